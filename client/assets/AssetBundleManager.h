@@ -46,18 +46,10 @@ struct AssetBundleInfo {
   bool isLoaded() const { return nobundle || bundle; }
 
   static void describe(auto& type) {
-    type.field("uncompressed", &AssetBundleInfo::uncompressed);
-    type.field("lz4compressed", &AssetBundleInfo::lz4compressed);
-    type.field("paths", &AssetBundleInfo::paths);
-    type.field("hash", &AssetBundleInfo::hash);
-    type.field("parent", &AssetBundleInfo::parent);
-    type.field("size", &AssetBundleInfo::size);
-    type.field("mount", &AssetBundleInfo::mount);
-    type.field("nobundle", &AssetBundleInfo::nobundle);
-    type.field("resources", &AssetBundleInfo::resources);
-    type.field("manifest", &AssetBundleInfo::manifest);
-    type.field("file", &AssetBundleInfo::file);
-    type.field("directory", &AssetBundleInfo::directory);
+    Fields<&AssetBundleInfo::uncompressed, &AssetBundleInfo::lz4compressed, &AssetBundleInfo::paths,
+                   &AssetBundleInfo::hash, &AssetBundleInfo::parent, &AssetBundleInfo::size, &AssetBundleInfo::mount,
+                   &AssetBundleInfo::nobundle, &AssetBundleInfo::resources, &AssetBundleInfo::manifest,
+                   &AssetBundleInfo::file, &AssetBundleInfo::directory>(type);
   }
 };
 

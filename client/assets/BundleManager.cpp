@@ -5,12 +5,9 @@
 
 #include "client/core/runtime/HubLink.h"
 #include "client/core/runtime/LoadTimeProfiler.h"
-#include "client/session/NetZentroFusionCog.h"
-#include "client/session/NoxCriticalError.h"
-#include "client/startup/StartupSequencer.h"
-#include "client/ui/window/critical/CriticalError.h"
 #include "engine/assets/BundleCache.h"
 #include "engine/core/Stream.h"
+#include "engine/core/TellAll.h"
 #include "engine/platform/Directories.h"
 #include "engine/platform/Platform.h"
 
@@ -47,11 +44,10 @@ void BundleManager::ResetQueues() {
 
 // ---- The start of the game
 
-void BundleManager::Begin() {
+void BundleManager::Begin(const std::string& server) {
   if (_state != State::Waiting && _state != State::Error) return;
   ResetQueues();
-  const auto* session = WylApp::NetZentroFusionCog::GetInstance();
-  _remoteLocation = RemoteLocation(session ? session->GetServerEndpoint() : "");
+  _remoteLocation = RemoteLocation(server);
   _webRequest = engine::WebRequest::Send({.url = engine::directories::RawFiles() + "/bundles.manifest"});
   _state = State::DownloadManifest;
 }
@@ -135,13 +131,10 @@ BundleManager::State BundleManager::StateOfQueues() const {
 void BundleManager::Fail() {
   _state = State::Error;
   log().Error("BundleManager is busted");
-  if (DoesStartWait()) return;  // and tells the player itself
-  Hux::CriticalError::Open("ID_FATAL_ERROR_HEADLINER", "ID_ZENTRO_FILESYSTEM_ERROR_UNKNOWN", false, {"OK"});
+  engine::TellAll("who tells the player that bundles have failed", OnFailed);
 }
 
-bool BundleManager::DoesStartWait() {
-  const auto* start = WylApp::StartupSequencer::GetInstance();
-  if (!start || !start->IsSequenceRunning()) return false;
+bool BundleManager::IsStartIncomplete() {
   return GetDownloadQueue(DownloadQueueType::Local).GetState() != DownloadQueue::State::Done ||
          ShouldWaitForRemoteAssets();
 }
@@ -149,7 +142,7 @@ bool BundleManager::DoesStartWait() {
 void BundleManager::CancelRemoteDownload() {
   StartRoutine([]() -> engine::Routine {
     co_await engine::Seconds(0.2f);
-    WylApp::NoxCriticalError::ShowDownloadRequired();
+    engine::TellAll("who asks for the download again", OnDownloadRefused);
   });
 }
 

@@ -50,7 +50,8 @@ class BundleManager : public engine::Component {
   }
 
   // ---- The start of the game
-  void Begin();  // once; again only after an error, for the bundles that have not come yet
+  // From the bundles of that server. Once; again only after an error, for those that have not come yet.
+  void Begin(const std::string& server = {});
   State GetState() const { return _state; }
   DownloadQueue& GetDownloadQueue(DownloadQueueType type) { return _downloadQueues[static_cast<std::size_t>(type)]; }
   std::string LocationToURL(const std::string& location) const;
@@ -62,6 +63,10 @@ class BundleManager : public engine::Component {
   static bool IsCellularMode() { return !IsWifiMode(); }
   static bool IsCached(const Hux::BundleManifestEntry& entry);
   static bool ShouldWaitForRemoteAssets();
+  bool IsStartIncomplete();  // whether something is missing without which nobody can play
+
+  // Whoever starts the game tells the player what went wrong here.
+  static inline Hux::Action<> OnFailed, OnDownloadRefused;
 
  protected:
   void OnCreate() override;
@@ -77,7 +82,6 @@ class BundleManager : public engine::Component {
   void CleanupCache() const;
   State StateOfQueues() const;
   void Fail();
-  bool DoesStartWait();
 
   const BundleTracker* FindTracker(const std::string& address) const;  // null when no bundle has it
   static engine::Texture* LoadImageFile(const std::string& path);

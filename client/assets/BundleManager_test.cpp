@@ -4,6 +4,7 @@
 
 #include "client/assets/AssetDelivery.h"
 #include "client/assets/BundleTest.h"
+#include "client/startup/fragments/StartFrags_Content.h"
 #include "client/ui/window/WindowTest.h"
 #include "engine/assets/BundleCache.h"
 
@@ -90,6 +91,7 @@ TEST_F(GameBundles, APictureIsAlsoLoadedFromItsFile) {
 struct BrokenBundles : Hux::WindowTest {
   BrokenBundles() {
     Settle();
+    WylApp::TellPlayerOfBundles();
     engine::directories::SetPackageData(package.Path());
   }
   ~BrokenBundles() override { engine::directories::SetPackageData(packageData); }

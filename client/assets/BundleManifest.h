@@ -16,12 +16,9 @@ struct BundleManifestEntry {
   std::vector<std::string> dependencies;
 
   static void describe(auto& type) {
-    type.field("location", &BundleManifestEntry::location);
-    type.field("name", &BundleManifestEntry::name);
-    type.field("addressables", &BundleManifestEntry::addressables);
-    type.field("databaseables", &BundleManifestEntry::databaseables);
-    type.field("size", &BundleManifestEntry::size);
-    type.field("dependencies", &BundleManifestEntry::dependencies);
+    Fields<&BundleManifestEntry::location, &BundleManifestEntry::name, &BundleManifestEntry::addressables,
+                   &BundleManifestEntry::databaseables, &BundleManifestEntry::size, &BundleManifestEntry::dependencies>(
+        type);
   }
 };
 
@@ -29,10 +26,7 @@ struct BundleManifest {
   std::vector<BundleManifestEntry> bundles;
   std::vector<std::string> files;
 
-  static void describe(auto& type) {
-    type.field("bundles", &BundleManifest::bundles);
-    type.field("files", &BundleManifest::files);
-  }
+  static void describe(auto& type) { Fields<&BundleManifest::bundles, &BundleManifest::files>(type); }
 };
 
 }  // namespace Hux

@@ -21,24 +21,18 @@ struct BundleDefinition {
   std::int32_t sharedBundleCountThreshold = 1;
 
   static void describe(auto& type) {
-    type.field("bundleName", &BundleDefinition::bundleName);
-    type.field("bundleTarget", &BundleDefinition::bundleTarget);
-    type.field("bundleType", &BundleDefinition::bundleType);
-    type.field("bundleFilterOverride", &BundleDefinition::bundleFilterOverride);
-    type.field("bundleInApp", &BundleDefinition::bundleInApp);
-    type.field("bundleDependencies", &BundleDefinition::bundleDependencies);
-    type.field("bundleDependenciesRecursive", &BundleDefinition::bundleDependenciesRecursive);
-    type.field("forcedAddressables", &BundleDefinition::forcedAddressables);
-    type.field("sharedBundles", &BundleDefinition::sharedBundles);
-    type.field("excludes", &BundleDefinition::excludes);
-    type.field("sharedBundleCountThreshold", &BundleDefinition::sharedBundleCountThreshold);
+    Fields<&BundleDefinition::bundleName, &BundleDefinition::bundleTarget, &BundleDefinition::bundleType,
+                   &BundleDefinition::bundleFilterOverride, &BundleDefinition::bundleInApp,
+                   &BundleDefinition::bundleDependencies, &BundleDefinition::bundleDependenciesRecursive,
+                   &BundleDefinition::forcedAddressables, &BundleDefinition::sharedBundles, &BundleDefinition::excludes,
+                   &BundleDefinition::sharedBundleCountThreshold>(type);
   }
 };
 
 struct BundlePackingList {
   std::vector<BundleDefinition> bundleDefinitions;
 
-  static void describe(auto& type) { type.field("bundleDefinitions", &BundlePackingList::bundleDefinitions); }
+  static void describe(auto& type) { Fields<&BundlePackingList::bundleDefinitions>(type); }
 };
 
 }  // namespace Hux

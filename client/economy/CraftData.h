@@ -12,10 +12,7 @@ struct CraftData {
   std::int64_t craftReadyTimestamp = 0;  // when the running one is finished, in milliseconds; 0: nothing runs
 
   static void describe(auto& type) {
-    type.field("craftRecipeId", &CraftData::craftRecipeId);
-    type.field("numReady", &CraftData::numReady);
-    type.field("numQueued", &CraftData::numQueued);
-    type.field("curDurationMS", &CraftData::curDurationMS);
-    type.field("craftReadyTimestamp", &CraftData::craftReadyTimestamp);
+    Fields<&CraftData::craftRecipeId, &CraftData::numReady, &CraftData::numQueued, &CraftData::curDurationMS,
+                   &CraftData::craftReadyTimestamp>(type);
   }
 };

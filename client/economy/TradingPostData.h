@@ -12,9 +12,7 @@ struct TradingPostOrderData {
   std::int32_t complete = 0;  // 1: delivered
 
   static void describe(auto& type) {
-    type.field("item", &TradingPostOrderData::item);
-    type.field("quantity", &TradingPostOrderData::quantity);
-    type.field("complete", &TradingPostOrderData::complete);
+    Fields<&TradingPostOrderData::item, &TradingPostOrderData::quantity, &TradingPostOrderData::complete>(type);
   }
 };
 
@@ -26,10 +24,8 @@ struct TradingPostCaravanData {
   std::int64_t availableTS = 0;  // when it is back, in seconds; 0: it is there
 
   static void describe(auto& type) {
-    type.field("orders", &TradingPostCaravanData::orders);
-    type.field("startingCaravanId", &TradingPostCaravanData::startingCaravanId);
-    type.field("boatId", &TradingPostCaravanData::boatId);
-    type.field("availableTS", &TradingPostCaravanData::availableTS);
+    Fields<&TradingPostCaravanData::orders, &TradingPostCaravanData::startingCaravanId,
+                   &TradingPostCaravanData::boatId, &TradingPostCaravanData::availableTS>(type);
   }
 };
 
@@ -40,8 +36,6 @@ struct TradingPostData {
   std::string lastStartingCaravan;  // of the first ones, which are fixed; "done" after the last of them
 
   static void describe(auto& type) {
-    type.field("caravans", &TradingPostData::caravans);
-    type.field("RNG", &TradingPostData::RNG);
-    type.field("lastStartingCaravan", &TradingPostData::lastStartingCaravan);
+    Fields<&TradingPostData::caravans, &TradingPostData::RNG, &TradingPostData::lastStartingCaravan>(type);
   }
 };

@@ -3,9 +3,9 @@
 #include <optional>
 #include <string>
 
-#include "client/modes/clock/VerdanceClock.h"
 #include "client/rules/data/Table.h"
 #include "client/session/SettingsUtils.h"
+#include "client/world/render/VerdanceClock.h"
 
 // What a game mode sounds like by day and by night.
 class AudioAmbience {

@@ -13,7 +13,7 @@ class AudioClipList : public engine::Component {
  public:
   std::vector<engine::Ref<engine::AudioClip>> Clips;
 
-  static void describe(auto& type) { type.field("Clips", &AudioClipList::Clips); }
+  static void describe(auto& type) { Fields<&AudioClipList::Clips>(type); }
 };
 
 // Keeps the sounds that were played, by their addresses. An address leads to a clip, or to a template whose AudioSource

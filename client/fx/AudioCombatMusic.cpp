@@ -3,11 +3,11 @@
 #include "client/fx/AudioCache.h"
 #include "client/fx/AudioManager.h"
 #include "client/kernel/MathUtility.h"
-#include "client/modes/clock/VerdanceClock.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/CombatRows.h"
 #include "client/rules/data/WorldRules.h"
 #include "client/rules/data/WorldRulesFacade.h"
+#include "client/world/render/VerdanceClock.h"
 
 using WylCombatSim::SimContextKnob;
 using WylGameplay::AudioManager;

@@ -16,9 +16,7 @@ class AudioEventHandler : public engine::Component {
   float GetStereoPanValue() const;             // from -1, left, to 1, right
 
   static void describe(auto& type) {
-    type.field("m_audioId", &AudioEventHandler::m_audioId);
-    type.field("m_delay", &AudioEventHandler::m_delay);
-    type.field("m_playOnStart", &AudioEventHandler::m_playOnStart);
+    Fields<&AudioEventHandler::m_audioId, &AudioEventHandler::m_delay, &AudioEventHandler::m_playOnStart>(type);
     type.method("PlayAudioEvent", &AudioEventHandler::PlayAudioEvent);
   }
 

@@ -10,9 +10,8 @@ class OffsetAnimation : public engine::Component {
   float randomSpeedValue = 0.25f;  // how much faster or slower, at most
 
   static void describe(auto& type) {
-    type.field("stateName", &OffsetAnimation::stateName);
-    type.field("randomSpeedMode", &OffsetAnimation::randomSpeedMode);
-    type.field("randomSpeedValue", &OffsetAnimation::randomSpeedValue);
+    Fields<&OffsetAnimation::stateName, &OffsetAnimation::randomSpeedMode, &OffsetAnimation::randomSpeedValue>(
+        type);
   }
 
  protected:

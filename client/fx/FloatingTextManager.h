@@ -61,7 +61,7 @@ class FloatingTextManager : public Hux::Window {
 
   void SetupWindow() override;
 
-  static void describe(auto& type) { type.field("MotionCurve", &FloatingTextManager::MotionCurve); }
+  static void describe(auto& type) { Fields<&FloatingTextManager::MotionCurve>(type); }
 
  private:
   using Item = std::shared_ptr<FloatingItem>;
@@ -89,9 +89,7 @@ class FloatingAnimator : public engine::Component {
   float speed = 1;  // there and back in a second
 
   static void describe(auto& type) {
-    type.field("from", &FloatingAnimator::from);
-    type.field("to", &FloatingAnimator::to);
-    type.field("speed", &FloatingAnimator::speed);
+    Fields<&FloatingAnimator::from, &FloatingAnimator::to, &FloatingAnimator::speed>(type);
   }
 
  private:

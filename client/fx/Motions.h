@@ -11,10 +11,7 @@ class Rotate : public engine::Component {
   engine::Vector3 Axis{0};
   float DegreesPerSecond = 0;
 
-  static void describe(auto& type) {
-    type.field("Axis", &Rotate::Axis);
-    type.field("DegreesPerSecond", &Rotate::DegreesPerSecond);
-  }
+  static void describe(auto& type) { Fields<&Rotate::Axis, &Rotate::DegreesPerSecond>(type); }
 
  protected:
   void OnStart() override;
@@ -31,9 +28,7 @@ class RandomRotate : public engine::Component {
   float AxisRangeX = 0, AxisRangeY = 0, AxisRangeZ = 0;
 
   static void describe(auto& type) {
-    type.field("AxisRangeX", &RandomRotate::AxisRangeX);
-    type.field("AxisRangeY", &RandomRotate::AxisRangeY);
-    type.field("AxisRangeZ", &RandomRotate::AxisRangeZ);
+    Fields<&RandomRotate::AxisRangeX, &RandomRotate::AxisRangeY, &RandomRotate::AxisRangeZ>(type);
   }
 
  protected:
@@ -46,10 +41,7 @@ class MoveCycle : public engine::Component {
   float MoveAmount = 1;  // to each side
   float Frequency = 1;   // slower, the higher it is: once in 2π times as many seconds
 
-  static void describe(auto& type) {
-    type.field("MoveAmount", &MoveCycle::MoveAmount);
-    type.field("Frequency", &MoveCycle::Frequency);
-  }
+  static void describe(auto& type) { Fields<&MoveCycle::MoveAmount, &MoveCycle::Frequency>(type); }
 
  protected:
   void OnStart() override;
@@ -67,10 +59,7 @@ class RandomMovement : public engine::Component {
   float Duration = 1;
 
   static void describe(auto& type) {
-    type.field("p0", &RandomMovement::p0);
-    type.field("p1", &RandomMovement::p1);
-    type.field("Curve", &RandomMovement::Curve);
-    type.field("Duration", &RandomMovement::Duration);
+    Fields<&RandomMovement::p0, &RandomMovement::p1, &RandomMovement::Curve, &RandomMovement::Duration>(type);
   }
 
  protected:
@@ -93,9 +82,7 @@ class RandomTranslation : public engine::Component {
   void SetDestination();
 
   static void describe(auto& type) {
-    type.field("RangeByAxis", &RandomTranslation::RangeByAxis);
-    type.field("Speed", &RandomTranslation::Speed);
-    type.field("WaitTime", &RandomTranslation::WaitTime);
+    Fields<&RandomTranslation::RangeByAxis, &RandomTranslation::Speed, &RandomTranslation::WaitTime>(type);
   }
 
  protected:
@@ -118,7 +105,7 @@ class FaceCamera : public engine::Component {
 
   void UpdateOrientation();
 
-  static void describe(auto& type) { type.field("Orientation", &FaceCamera::Orientation); }
+  static void describe(auto& type) { Fields<&FaceCamera::Orientation>(type); }
 
  protected:
   void OnStart() override { UpdateOrientation(); }
@@ -135,7 +122,7 @@ class SnapToFloor : public engine::Component {
 
   void Snap();
 
-  static void describe(auto& type) { type.field("FloorHeight", &SnapToFloor::FloorHeight); }
+  static void describe(auto& type) { Fields<&SnapToFloor::FloorHeight>(type); }
 
  protected:
   void OnCreate() override { Snap(); }

@@ -18,10 +18,9 @@ class PerlinAnimateMesh : public engine::Component {
   void AnimateMesh();
 
   static void describe(auto& type) {
-    type.field("perlinScale", &PerlinAnimateMesh::perlinScale);
+    Fields<&PerlinAnimateMesh::perlinScale>(type);
     type.prop("waveSpeed", &PerlinAnimateMesh::WaveSpeed, &PerlinAnimateMesh::SetWaveSpeed);
-    type.field("waveHeight", &PerlinAnimateMesh::waveHeight);
-    type.field("mesh", &PerlinAnimateMesh::mesh);
+    Fields<&PerlinAnimateMesh::waveHeight, &PerlinAnimateMesh::mesh>(type);
     type.method("StartAnimation", &PerlinAnimateMesh::StartAnimation);
     type.method("StopAnimation", &PerlinAnimateMesh::StopAnimation);
   }

@@ -73,7 +73,7 @@ class VFXManagerBehaviour : public engine::Component {
  public:
   VFXLOD LOD = VFXLOD::Medium;
 
-  static void describe(auto& type) { type.field("LOD", &VFXManagerBehaviour::LOD); }
+  static void describe(auto& type) { Fields<&VFXManagerBehaviour::LOD>(type); }
 
  protected:
   void OnCreate() override;
@@ -89,7 +89,7 @@ class VFXInstance : public engine::Component {
 
   static void describe(auto& type) {
     type.field("m_VFXPrefab", &VFXInstance::m_VFXPrefab).main();
-    type.field("m_attachHere", &VFXInstance::m_attachHere);
+    Fields<&VFXInstance::m_attachHere>(type);
   }
 
  protected:

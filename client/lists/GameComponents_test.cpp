@@ -1,3 +1,5 @@
+#include "client/sdk/hub/Config.h"
+#include "client/sdk/social/AlliancesManager.h"
 #include "client/session/GameComponents.h"
 
 #include <fmt/ranges.h>

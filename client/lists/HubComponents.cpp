@@ -91,15 +91,15 @@ void Hub::InitializeComponents() {
   add(DeepLinkingManager);
   add(CurvesManager);
   add(BookmarkManager);
-  if (_config.SkillTreesConfig.Enabled) add(SkillTreesManager);
+  if (_config->SkillTreesConfig.Enabled) add(SkillTreesManager);
   add(InvitesManager);
   add(BuffsManager);
   add(ProdderManager);
-  if (_config.UseGooglePlayGames) add(GooglePlayGamesManager);
-  if (_config.UseGameCenter) add(GameCenterManager);
-  if (_config.UsePush) add(PushManager);
-  if (_config.InventoryConfig.Enabled) add(InventoryManager);
-  for (const ManagerType make : _config.GameComponents) AddManager(make());
+  if (_config->UseGooglePlayGames) add(GooglePlayGamesManager);
+  if (_config->UseGameCenter) add(GameCenterManager);
+  if (_config->UsePush) add(PushManager);
+  if (_config->InventoryConfig.Enabled) add(InventoryManager);
+  for (const ManagerType make : _config->GameComponents) AddManager(make());
 }
 
 }  // namespace Hux::Zentro

@@ -17,9 +17,8 @@ struct InstanceParticipantData {
   Table<std::int32_t> buffs;    // levels that a unit has more, by its id
 
   static void describe(auto& type) {
-    type.field("uid", &InstanceParticipantData::uid);
-    type.field("unlocks", &InstanceParticipantData::unlocks);
-    type.field("buffs", &InstanceParticipantData::buffs);
+    Fields<&InstanceParticipantData::uid, &InstanceParticipantData::unlocks, &InstanceParticipantData::buffs>(
+        type);
   }
 };
 
@@ -30,9 +29,7 @@ struct InstanceData {
   std::map<std::int64_t, InstanceParticipantData> participants;  // by uid
 
   static void describe(auto& type) {
-    type.field("_id", &InstanceData::_id);
-    type.field("aveId", &InstanceData::aveId);
-    type.field("participants", &InstanceData::participants);
+    Fields<&InstanceData::_id, &InstanceData::aveId, &InstanceData::participants>(type);
   }
 };
 
@@ -43,9 +40,7 @@ struct RewardOptionData {
   bool isUnlock = false;   // else the unit gets so many levels more
 
   static void describe(auto& type) {
-    type.field("id", &RewardOptionData::id);
-    type.field("value", &RewardOptionData::value);
-    type.field("isUnlock", &RewardOptionData::isUnlock);
+    Fields<&RewardOptionData::id, &RewardOptionData::value, &RewardOptionData::isUnlock>(type);
   }
 };
 
@@ -57,10 +52,8 @@ struct CombatRewardOptionData {
   std::vector<RewardOptionData> rewardOptions;
 
   static void describe(auto& type) {
-    type.field("instanceId", &CombatRewardOptionData::instanceId);
-    type.field("nodeId", &CombatRewardOptionData::nodeId);
-    type.field("combatId", &CombatRewardOptionData::combatId);
-    type.field("rewardOptions", &CombatRewardOptionData::rewardOptions);
+    Fields<&CombatRewardOptionData::instanceId, &CombatRewardOptionData::nodeId,
+                   &CombatRewardOptionData::combatId, &CombatRewardOptionData::rewardOptions>(type);
   }
 };
 

@@ -11,11 +11,9 @@ struct AvEBuffSelectConfig {
   float CloseDelay = 0;                         // seconds from there to the end
 
   static void describe(auto& type) {
-    type.field("FloatingTextOffset", &AvEBuffSelectConfig::FloatingTextOffset);
-    type.field("FloatingTextSize", &AvEBuffSelectConfig::FloatingTextSize);
-    type.field("FadeOutDelay", &AvEBuffSelectConfig::FadeOutDelay);
-    type.field("FadeOutDuration", &AvEBuffSelectConfig::FadeOutDuration);
-    type.field("CloseDelay", &AvEBuffSelectConfig::CloseDelay);
+    Fields<&AvEBuffSelectConfig::FloatingTextOffset, &AvEBuffSelectConfig::FloatingTextSize,
+                   &AvEBuffSelectConfig::FadeOutDelay, &AvEBuffSelectConfig::FadeOutDuration,
+                   &AvEBuffSelectConfig::CloseDelay>(type);
   }
 };
 
@@ -26,5 +24,5 @@ class AvEUIConfig : public engine::Asset {
 
   static const AvEUIConfig& Instance();
 
-  static void describe(auto& type) { type.field("BuffSelectConfig", &AvEUIConfig::BuffSelectConfig); }
+  static void describe(auto& type) { Fields<&AvEUIConfig::BuffSelectConfig>(type); }
 };

@@ -37,32 +37,19 @@ struct GameModePropertiesConfig : engine::Asset {
 
   static void describe(auto& type) {
     using Config = GameModePropertiesConfig;
-    type.field("CamPosition", &Config::CamPosition);
-    type.field("CamRotation", &Config::CamRotation);
-    type.field("CamScale", &Config::CamScale);
-    type.field("CamOrthographic", &Config::CamOrthographic);
-    type.field("CamOrthographicSize", &Config::CamOrthographicSize);
-    type.field("CamClippingPlaneNear", &Config::CamClippingPlaneNear);
-    type.field("CamClippingPlaneFar", &Config::CamClippingPlaneFar);
-    type.field("CamDepth", &Config::CamDepth);
-    type.field("CamRenderingPath", &Config::CamRenderingPath);
-    type.field("CamOcclusionCulling", &Config::CamOcclusionCulling);
-    type.field("CamHDR", &Config::CamHDR);
-    type.field("CamMSAA", &Config::CamMSAA);
-    type.field("CamStereoSeparation", &Config::CamStereoSeparation);
-    type.field("CamStereoConvergence", &Config::CamStereoConvergence);
-    type.field("RenderSettingsAmbientMode", &Config::RenderSettingsAmbientMode);
-    type.field("RenderSettingsAmbientColor", &Config::RenderSettingsAmbientColor);
-    type.field("RenderSettingsAmbientColorGradientSky", &Config::RenderSettingsAmbientColorGradientSky);
+    Fields<&Config::CamPosition, &Config::CamRotation, &Config::CamScale, &Config::CamOrthographic,
+                   &Config::CamOrthographicSize, &Config::CamClippingPlaneNear, &Config::CamClippingPlaneFar,
+                   &Config::CamDepth, &Config::CamRenderingPath, &Config::CamOcclusionCulling, &Config::CamHDR,
+                   &Config::CamMSAA, &Config::CamStereoSeparation, &Config::CamStereoConvergence,
+                   &Config::RenderSettingsAmbientMode, &Config::RenderSettingsAmbientColor,
+                   &Config::RenderSettingsAmbientColorGradientSky>(type);
     type.field("RenderSettingsAmbientColorGradientEquatorColor",
                &Config::RenderSettingsAmbientColorGradientEquatorColor);
-    type.field("RenderSettingsAmbientColorGradientGroundColor", &Config::RenderSettingsAmbientColorGradientGroundColor);
-    type.field("RenderSettingsAmbientIntensity", &Config::RenderSettingsAmbientIntensity);
-    type.field("RenderSettingsReflectionSource", &Config::RenderSettingsReflectionSource);
+    Fields<&Config::RenderSettingsAmbientColorGradientGroundColor, &Config::RenderSettingsAmbientIntensity,
+                   &Config::RenderSettingsReflectionSource>(type);
     type.field("RenderSettingsReflectionSourceSkyboxResolution",
                &Config::RenderSettingsReflectionSourceSkyboxResolution);
-    type.field("RenderSettingsReflectionIntensity", &Config::RenderSettingsReflectionIntensity);
-    type.field("RenderSettingsReflectionBounces", &Config::RenderSettingsReflectionBounces);
-    type.field("QualityShadowDistance", &Config::QualityShadowDistance);
+    Fields<&Config::RenderSettingsReflectionIntensity, &Config::RenderSettingsReflectionBounces,
+                   &Config::QualityShadowDistance>(type);
   }
 };

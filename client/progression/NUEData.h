@@ -18,15 +18,8 @@ struct NUEData {
   std::int32_t version = 0;  // of the tutorial that the player began with; 0 counts as 1
 
   static void describe(auto& type) {
-    type.field("enabled", &NUEData::enabled);
-    type.field("chosenFaction", &NUEData::chosenFaction);
-    type.field("currentModule", &NUEData::currentModule);
-    type.field("currentStep", &NUEData::currentStep);
-    type.field("completed", &NUEData::completed);
-    type.field("currentHudVisibility", &NUEData::currentHudVisibility);
-    type.field("forceRelocated", &NUEData::forceRelocated);
-    type.field("limboed", &NUEData::limboed);
-    type.field("uiReady", &NUEData::uiReady);
-    type.field("version", &NUEData::version);
+    Fields<&NUEData::enabled, &NUEData::chosenFaction, &NUEData::currentModule, &NUEData::currentStep,
+                   &NUEData::completed, &NUEData::currentHudVisibility, &NUEData::forceRelocated, &NUEData::limboed,
+                   &NUEData::uiReady, &NUEData::version>(type);
   }
 };

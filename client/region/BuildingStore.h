@@ -72,3 +72,5 @@ class BuildingStore : public ReactiveViewLayer::Store<BuildingStore, BuildingSto
 
   std::string baseId;
 };
+
+// What becomes of taps is in BuildingTaps.cpp.

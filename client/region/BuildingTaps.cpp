@@ -1,8 +1,5 @@
 // What becomes of the player's taps on buildings.
 
-#include "client/army/commanders/CommanderListPopup.h"
-#include "client/army/recovery/CommanderRecoveryPopup.h"
-#include "client/army/units/ArmyLoadoutUI.h"
 #include "client/fx/AudioClick.h"
 #include "client/fx/AudioManager.h"
 #include "client/fx/FloatingTextManager.h"
@@ -12,6 +9,7 @@
 #include "client/progression/tutorial/NUEUtils.h"
 #include "client/progression/unlocks/UnlockPopup.h"
 #include "client/region/BuildingStore.h"
+#include "client/region/BuildingWindow.h"
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/region/data/RegionHarvestUtils.h"
 #include "client/region/data/RegionViewUtils.h"
@@ -27,14 +25,12 @@
 #include "client/session/commands/RegionCommands.h"
 #include "client/session/FeatureBlockerManager.h"
 #include "client/session/FeatureKillManager.h"
+#include "client/session/goods/BuffUtils.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/ZindleManager.h"
 #include "client/social/AllianceUtils.h"
 #include "client/social/InviteManager.h"
-#include "client/social/PromptUtils.h"
 #include "client/store/OffersManager.h"
-#include "client/ui/items/BuffUtils.h"
-#include "client/ui/items/buffs/BuffActivatorISDP.h"
 #include "client/ui/items/ItemSelectorPopup.h"
 #include "client/ui/UISurfaceQueueManager.h"
 #include "client/world/camera/CameraUtils.h"
@@ -61,19 +57,9 @@ void ShowUpgradeWindow(const std::shared_ptr<BuildingData>& building) {
 
 // False when buildings of that class have none, or none now.
 bool OpenOwnWindow(const std::shared_ptr<BuildingData>& building, std::string_view buildingClass) {
-  if (buildingClass == BuildingConfig::STORAGE && IsOn(GameElement::STORAGE)) {
-    PromptUtils::ShowInventoryPopup(building);
-  } else if (buildingClass == BuildingConfig::TRAINING && IsOn(GameElement::ARMY)) {
-    ArmyLoadoutUI::Open(building);
-  } else if (buildingClass == BuildingConfig::HOSPITAL && IsOn(GameElement::HOSPITAL)) {
-    CommanderRecoveryPopup::Open({});
-  } else if (buildingClass == BuildingConfig::COMMANDER && IsOn(GameElement::COMMANDER)) {
-    CommanderListPopup::Open();
-  } else if (buildingClass == BuildingConfig::BUFF_ACTIVATOR && IsOn(GameElement::BUFFACTIVATOR)) {
-    ItemSelectorPopup::Open(std::make_shared<BuffActivatorISDP>(building));
-  } else {
-    return false;
-  }
+  const BuildingWindow* window = BuildingWindow::Find(buildingClass);
+  if (!window || !IsOn(window->element)) return false;
+  window->open(building);
   return true;
 }
 

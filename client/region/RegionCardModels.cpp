@@ -1,14 +1,14 @@
 #include <algorithm>
 
-#include "client/army/SidebarConfig.h"
 #include "client/assets/Assets.h"
 #include "client/core/runtime/Util.h"
-#include "client/region/RegionManager.h"
 #include "client/region/harvest/Harvester.h"
+#include "client/region/RegionManager.h"
 #include "client/region/windows/BuildPopup.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/ui/kit/SidebarConfig.h"
 #include "engine/render/ParticleSystem.h"
 
 // One after the other, so that coming home does not stall.

@@ -2,16 +2,16 @@
 
 #include <typeinfo>
 
+#include "client/fx/CurveManager.h"
 #include "client/modes/GameModePropertiesInitializer.h"
-#include "client/region/RegionActions.h"
 #include "client/region/input/RegionGameModeDefault.h"
+#include "client/region/RegionActions.h"
 #include "client/region/scene/BuildingBlockerManager.h"
 #include "client/region/scene/GroundCoverManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/services/NotificationsManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/hud/MenuStore.h"
-#include "client/ui/kit/CurveManager.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/camera/CameraUtils.h"
 #include "client/world/camera/VistaViewCameraController.h"

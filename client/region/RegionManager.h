@@ -81,10 +81,8 @@ class RegionManager : public engine::Component {
   void ShowHudElements();
 
   static void describe(auto& type) {
-    type.field("CameraConfig", &RegionManager::CameraConfig);
-    type.field("CamMount", &RegionManager::CamMount);
-    type.field("MapController", &RegionManager::MapController);
-    type.field("RegionMap", &RegionManager::RegionMap);
+    Fields<&RegionManager::CameraConfig, &RegionManager::CamMount, &RegionManager::MapController,
+                   &RegionManager::RegionMap>(type);
   }
 
  protected:

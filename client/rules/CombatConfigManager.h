@@ -20,10 +20,7 @@ class CombatConfigManager : public ConfigManagerOf<CombatConfigManager> {
     engine::Vector3 Position;
     engine::Vector3 Rotation;
 
-    static void describe(auto& type) {
-      type.field("Position", &LightingData::Position);
-      type.field("Rotation", &LightingData::Rotation);
-    }
+    static void describe(auto& type) { Fields<&LightingData::Position, &LightingData::Rotation>(type); }
   };
 
   struct DamageModifierData {
@@ -32,9 +29,7 @@ class CombatConfigManager : public ConfigManagerOf<CombatConfigManager> {
     float Modifier = 0;
 
     static void describe(auto& type) {
-      type.field("Attacker", &DamageModifierData::Attacker);
-      type.field("Target", &DamageModifierData::Target);
-      type.field("Modifier", &DamageModifierData::Modifier);
+      Fields<&DamageModifierData::Attacker, &DamageModifierData::Target, &DamageModifierData::Modifier>(type);
     }
   };
 
@@ -89,50 +84,24 @@ class CombatConfigManager : public ConfigManagerOf<CombatConfigManager> {
     Table<std::vector<std::string>> FactionEmotes;
 
     static void describe(auto& type) {
-      type.field("Lighting", &ConfigData::Lighting);
-      type.field("DamageModifierMap", &ConfigData::DamageModifierMap);
-      type.field("EnableEnergyInCombat", &ConfigData::EnableEnergyInCombat);
-      type.field("EnergyMaxLevel", &ConfigData::EnergyMaxLevel);
-      type.field("EnergyInitialLevel", &ConfigData::EnergyInitialLevel);
-      type.field("EnergyInitialRate", &ConfigData::EnergyInitialRate);
-      type.field("EnergyOvertimeMult", &ConfigData::EnergyOvertimeMult);
-      type.field("SinglePlayerDeployDelaySeconds", &ConfigData::SinglePlayerDeployDelaySeconds);
-      type.field("MultiPlayerDeployDelaySeconds", &ConfigData::MultiPlayerDeployDelaySeconds);
-      type.field("MinWeaponRangeForDeployVisual", &ConfigData::MinWeaponRangeForDeployVisual);
-      type.field("ShowCoverIndicatorDuringDragOnly", &ConfigData::ShowCoverIndicatorDuringDragOnly);
-      type.field("RandomizeDeployLoadout", &ConfigData::RandomizeDeployLoadout);
-      type.field("BattleLineEnemyVisible", &ConfigData::BattleLineEnemyVisible);
-      type.field("DeployLoadoutHandSize", &ConfigData::DeployLoadoutHandSize);
-      type.field("DeployButtonInitialDelay", &ConfigData::DeployButtonInitialDelay);
-      type.field("DeployButtonReadySFX", &ConfigData::DeployButtonReadySFX);
-      type.field("DeployButtonReadyFlashDuration", &ConfigData::DeployButtonReadyFlashDuration);
-      type.field("DeployBarEdgeLayout", &ConfigData::DeployBarEdgeLayout);
-      type.field("DeployPreemptAllowance", &ConfigData::DeployPreemptAllowance);
-      type.field("DeployPreEnergyAllowance", &ConfigData::DeployPreEnergyAllowance);
-      type.field("DeployDragOffset", &ConfigData::DeployDragOffset);
-      type.field("DeploySnapSize", &ConfigData::DeploySnapSize);
-      type.field("FormationDistance", &ConfigData::FormationDistance);
-      type.field("CoverEnterTime", &ConfigData::CoverEnterTime);
-      type.field("SocialFeaturedBattleMinStartTime", &ConfigData::SocialFeaturedBattleMinStartTime);
-      type.field("DynamicOccupyRadiusMultiplier", &ConfigData::DynamicOccupyRadiusMultiplier);
-      type.field("AutoPanScreenPercent", &ConfigData::AutoPanScreenPercent);
-      type.field("AutoPanSpeed", &ConfigData::AutoPanSpeed);
-      type.field("DamageFlashDuration", &ConfigData::DamageFlashDuration);
-      type.field("DeathSinkSpeed", &ConfigData::DeathSinkSpeed);
-      type.field("BaseVisualHealth", &ConfigData::BaseVisualHealth);
-      type.field("TowerVisualHealth", &ConfigData::TowerVisualHealth);
-      type.field("HealthFlashTimeout", &ConfigData::HealthFlashTimeout);
-      type.field("EnableOutpostUnitGlaze", &ConfigData::EnableOutpostUnitGlaze);
-      type.field("BibsEnabled", &ConfigData::BibsEnabled);
-      type.field("LevelMapping", &ConfigData::LevelMapping);
-      type.field("SinkOnDeathDelay", &ConfigData::SinkOnDeathDelay);
-      type.field("DeathRewardsStarsObjectFilter", &ConfigData::DeathRewardsStarsObjectFilter);
-      type.field("ApplySinkOnDeath", &ConfigData::ApplySinkOnDeath);
-      type.field("ApplyRotatingSinkOnDeath", &ConfigData::ApplyRotatingSinkOnDeath);
-      type.field("NotApplySinkOnDeath", &ConfigData::NotApplySinkOnDeath);
-      type.field("MarkedIndicatorTargets", &ConfigData::MarkedIndicatorTargets);
-      type.field("RubbleMapping", &ConfigData::RubbleMapping);
-      type.field("FactionEmotes", &ConfigData::FactionEmotes);
+      Fields<
+          &ConfigData::Lighting, &ConfigData::DamageModifierMap, &ConfigData::EnableEnergyInCombat,
+          &ConfigData::EnergyMaxLevel, &ConfigData::EnergyInitialLevel, &ConfigData::EnergyInitialRate,
+          &ConfigData::EnergyOvertimeMult, &ConfigData::SinglePlayerDeployDelaySeconds,
+          &ConfigData::MultiPlayerDeployDelaySeconds, &ConfigData::MinWeaponRangeForDeployVisual,
+          &ConfigData::ShowCoverIndicatorDuringDragOnly, &ConfigData::RandomizeDeployLoadout,
+          &ConfigData::BattleLineEnemyVisible, &ConfigData::DeployLoadoutHandSize,
+          &ConfigData::DeployButtonInitialDelay, &ConfigData::DeployButtonReadySFX,
+          &ConfigData::DeployButtonReadyFlashDuration, &ConfigData::DeployBarEdgeLayout,
+          &ConfigData::DeployPreemptAllowance, &ConfigData::DeployPreEnergyAllowance, &ConfigData::DeployDragOffset,
+          &ConfigData::DeploySnapSize, &ConfigData::FormationDistance, &ConfigData::CoverEnterTime,
+          &ConfigData::SocialFeaturedBattleMinStartTime, &ConfigData::DynamicOccupyRadiusMultiplier,
+          &ConfigData::AutoPanScreenPercent, &ConfigData::AutoPanSpeed, &ConfigData::DamageFlashDuration,
+          &ConfigData::DeathSinkSpeed, &ConfigData::BaseVisualHealth, &ConfigData::TowerVisualHealth,
+          &ConfigData::HealthFlashTimeout, &ConfigData::EnableOutpostUnitGlaze, &ConfigData::BibsEnabled,
+          &ConfigData::LevelMapping, &ConfigData::SinkOnDeathDelay, &ConfigData::DeathRewardsStarsObjectFilter,
+          &ConfigData::ApplySinkOnDeath, &ConfigData::ApplyRotatingSinkOnDeath, &ConfigData::NotApplySinkOnDeath,
+          &ConfigData::MarkedIndicatorTargets, &ConfigData::RubbleMapping, &ConfigData::FactionEmotes>(type);
     }
   };
 

@@ -27,11 +27,8 @@ class CommanderLayoutConfigManager : public ConfigManagerOf<CommanderLayoutConfi
     float PosZ = 0;
 
     static void describe(auto& type) {
-      type.field("EntityID", &ConfigObject::EntityID);
-      type.field("Models", &ConfigObject::Models);
-      type.field("PersistentId", &ConfigObject::PersistentId);
-      type.field("PosX", &ConfigObject::PosX);
-      type.field("PosZ", &ConfigObject::PosZ);
+      Fields<&ConfigObject::EntityID, &ConfigObject::Models, &ConfigObject::PersistentId, &ConfigObject::PosX,
+                     &ConfigObject::PosZ>(type);
     }
   };
 
@@ -39,10 +36,7 @@ class CommanderLayoutConfigManager : public ConfigManagerOf<CommanderLayoutConfi
     std::vector<ConfigObject> Objects;
     std::string Extends;  // the layout that has what this one lacks
 
-    static void describe(auto& type) {
-      type.field("Objects", &ConfigData::Objects);
-      type.field("Extends", &ConfigData::Extends);
-    }
+    static void describe(auto& type) { Fields<&ConfigData::Objects, &ConfigData::Extends>(type); }
   };
 
   Table<ConfigData> Data;

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "client/combat/sim/MapConfigManager.h"
-#include "client/combat/sim/SpecialPowerConfigManager.h"
 #include "client/rules/CombatConfigManager.h"
 #include "client/rules/CommanderLayoutConfigManager.h"
 #include "client/rules/data/RulesFileLoader.h"
+#include "client/rules/MapConfigManager.h"
+#include "client/rules/SpecialPowerConfigManager.h"
 #include "engine/core/Log.h"
 #include "engine/core/RecordReader.h"
 #include "engine/core/Stream.h"

@@ -2,10 +2,10 @@
 
 #include <gmock/gmock.h>
 
-#include "client/combat/sim/MapConfigManager.h"
 #include "client/rules/CombatConfigManager.h"
 #include "client/rules/CommanderLayoutConfigManager.h"
 #include "client/rules/data/RulesFileLoader.h"
+#include "client/rules/MapConfigManager.h"
 #include "client/rules/RubricTag.h"
 #include "engine/core/Log.h"
 #include "engine/core/Stream.h"

@@ -1,7 +1,7 @@
 #include "client/rules/PyxLocalizationManager.h"
 
+#include "client/core/text/Localizer.h"
 #include "client/sdk/hub/Hub.h"
-#include "client/ui/text/Localizer.h"
 
 PyxLocalizationManager::PyxLocalizationManager()
     : RACRefreshingManager("pyxlocalization", AssetType::pyxlocalization,

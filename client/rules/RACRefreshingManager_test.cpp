@@ -4,16 +4,16 @@
 
 #include <chrono>
 
+#include "client/core/text/Localizer.h"
 #include "client/modes/GameModeCog.h"
-#include "client/rules/AssetClientCog.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/rules/data/RulesFileLoader.h"
 #include "client/rules/data/UnitRows.h"
 #include "client/rules/RulesManager.h"
 #include "client/sdk/hub/Hub.h"
+#include "client/session/AssetClientCog.h"
 #include "client/session/NetZentroFusionCog.h"
 #include "client/startup/ClientForTest.h"
-#include "client/ui/text/Localizer.h"
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
 #include "standins/backend/Backend.h"

@@ -20,8 +20,5 @@ struct ServerEnv {
   std::string Name, Url;
   static ServerEnv Packaged();  // with an empty Url when the package says none
 
-  static void describe(auto& type) {
-    type.field("Name", &ServerEnv::Name);
-    type.field("Url", &ServerEnv::Url);
-  }
+  static void describe(auto& type) { Fields<&ServerEnv::Name, &ServerEnv::Url>(type); }
 };

@@ -1,7 +1,7 @@
 #include "client/session/ClientLocalizer.h"
 
 #include "client/core/runtime/HubLink.h"
-#include "client/ui/text/Localizer.h"
+#include "client/core/text/Localizer.h"
 
 using Hux::Localizer;
 

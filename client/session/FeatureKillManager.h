@@ -82,10 +82,7 @@ class FeatureKillManager : public Hux::Zentro::AutoRefreshingManager {
     bool disabled = false;
     bool hidden = false;
 
-    static void describe(auto& type) {
-      type.field("disabled", &FeatureData::disabled);
-      type.field("hidden", &FeatureData::hidden);
-    }
+    static void describe(auto& type) { Fields<&FeatureData::disabled, &FeatureData::hidden>(type); }
   };
 
   static constexpr int APIVersion = 1;

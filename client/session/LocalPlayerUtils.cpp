@@ -26,6 +26,7 @@
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/login/User.h"
 #include "client/sdk/rewards/LevelRewardsManager.h"
+#include "client/sdk/social/AlliancesManager.h"
 #include "client/sdk/store/GameEntitlementsManager.h"
 #include "client/session/PlayerDataManager.h"
 #include "client/social/AllianceUtils.h"

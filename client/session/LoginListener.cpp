@@ -3,6 +3,7 @@
 #include "client/core/runtime/Coroutines.h"
 #include "client/core/runtime/LoadTimeProfiler.h"
 #include "client/core/runtime/Util.h"
+#include "client/core/text/Localizer.h"
 #include "client/modes/GameModeCog.h"
 #include "client/modes/StartupMode.h"
 #include "client/sdk/hub/Hub.h"
@@ -14,7 +15,6 @@
 #include "client/session/NetZentroFusionCog.h"
 #include "client/session/NoxCriticalError.h"
 #include "client/startup/StartupSequencer.h"
-#include "client/ui/text/Localizer.h"
 #include "engine/core/TellAll.h"
 
 using engine::TellAll;

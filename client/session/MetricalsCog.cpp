@@ -17,8 +17,7 @@ struct MetricEventsBatch {
   std::vector<MetricalEvent> listMetricEvents;
 
   static void describe(auto& type) {
-    type.field("verMetricals", &MetricEventsBatch::verMetricals);
-    type.field("listMetricEvents", &MetricEventsBatch::listMetricEvents);
+    Fields<&MetricEventsBatch::verMetricals, &MetricEventsBatch::listMetricEvents>(type);
   }
 };
 

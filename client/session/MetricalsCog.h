@@ -44,11 +44,8 @@ struct MetricalEvent {
   float valDec = 0;
 
   static void describe(auto& type) {
-    type.field("cat", &MetricalEvent::cat);
-    type.field("type", &MetricalEvent::type);
-    type.field("key", &MetricalEvent::key);
-    type.field("valInt", &MetricalEvent::valInt);
-    type.field("valDec", &MetricalEvent::valDec);
+    Fields<&MetricalEvent::cat, &MetricalEvent::type, &MetricalEvent::key, &MetricalEvent::valInt,
+                   &MetricalEvent::valDec>(type);
   }
 };
 

@@ -2,7 +2,9 @@
 
 #include "client/core/data/Hash.h"
 #include "client/core/runtime/BugsnagNox.h"
+#include "client/core/text/Localizer.h"
 #include "client/kernel/CogGooeyTree.h"
+#include "client/sdk/hub/Config.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/login/User.h"
@@ -14,7 +16,6 @@
 #include "client/session/NoxInventoryListener.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/session/ZentroNetworkStatusSurveillance.h"
-#include "client/ui/text/Localizer.h"
 #include "client/ui/window/WindowManager.h"
 #include "engine/core/Log.h"
 

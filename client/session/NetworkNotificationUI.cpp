@@ -1,6 +1,8 @@
 #include "client/session/NetworkNotificationUI.h"
 
 #include "client/session/LoadingOverlay.h"
+#include "client/startup/ProgressActions.h"
+#include "client/store/FullScreenBlockingSpinner.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowManager.h"

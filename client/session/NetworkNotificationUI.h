@@ -1,9 +1,14 @@
 #pragma once
 
-#include "client/startup/ProgressActions.h"
-#include "client/store/FullScreenBlockingSpinner.h"
 #include "client/ui/hud/SmallSpinner.h"
 #include "client/ui/window/Window.h"
+
+struct FullScreenBlockingSpinnerBegin;
+struct FullScreenBlockingSpinnerEnd;
+namespace WylApp {
+struct ProgressHideLoadingBarScreen;
+struct ProgressShowLoadingBarScreen;
+}  // namespace WylApp
 
 // Shows spinners for who waits for the backend. It is there from the start to the end of the game.
 class NetworkNotificationUI : public Hux::Window {
@@ -14,8 +19,7 @@ class NetworkNotificationUI : public Hux::Window {
   void SetupWindow() override;
 
   static void describe(auto& type) {
-    type.field("Spinner", &NetworkNotificationUI::Spinner);
-    type.field("FullScreenSpinner", &NetworkNotificationUI::FullScreenSpinner);
+    Fields<&NetworkNotificationUI::Spinner, &NetworkNotificationUI::FullScreenSpinner>(type);
   }
 
  protected:

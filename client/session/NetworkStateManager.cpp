@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "client/core/text/Localizer.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/NoxCriticalError.h"
-#include "client/ui/text/Localizer.h"
 #include "engine/core/TellAll.h"
 
 using Hux::Localizer;

@@ -54,13 +54,9 @@ class NoxCriticalError : public engine::Component {
   static void SetStoreLink(const std::string& link) { storeLink = link; }
 
   static void describe(auto& type) {
-    type.field("Title", &NoxCriticalError::Title);
-    type.field("MessageText", &NoxCriticalError::MessageText);
-    type.field("CtaGrid", &NoxCriticalError::CtaGrid);
-    type.field("LeftButtonLabel", &NoxCriticalError::LeftButtonLabel);
-    type.field("RightButtonLabel", &NoxCriticalError::RightButtonLabel);
-    type.field("leftButton", &NoxCriticalError::leftButton);
-    type.field("rightButton", &NoxCriticalError::rightButton);
+    Fields<&NoxCriticalError::Title, &NoxCriticalError::MessageText, &NoxCriticalError::CtaGrid,
+                   &NoxCriticalError::LeftButtonLabel, &NoxCriticalError::RightButtonLabel,
+                   &NoxCriticalError::leftButton, &NoxCriticalError::rightButton>(type);
   }
 
  protected:
@@ -95,7 +91,7 @@ class CriticalErrorWidgetLoader : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> Widget;
 
-  static void describe(auto& type) { type.field("Widget", &CriticalErrorWidgetLoader::Widget); }
+  static void describe(auto& type) { Fields<&CriticalErrorWidgetLoader::Widget>(type); }
 
  protected:
   void OnStart() override;

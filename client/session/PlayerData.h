@@ -4,29 +4,26 @@
 #include <string>
 #include <vector>
 
-#include "client/army/units/UnitData.h"
-#include "client/progression/AchievementLog.h"
-#include "client/progression/ChallengeLog.h"
-#include "client/progression/QuestLog.h"
+#include "client/rules/data/AchievementLog.h"
+#include "client/rules/data/ChallengeLog.h"
+#include "client/rules/data/ConsumableBuffData.h"
+#include "client/rules/data/QuestLog.h"
 #include "client/rules/data/Table.h"
-#include "client/session/ConsumableBuffData.h"
+#include "client/rules/data/UnitData.h"
 
 // How often something was bought whose price rises until the day is over.
 struct EscalatingCostData {
   std::int64_t ts = 0;     // of the last time, in milliseconds
   std::int32_t count = 0;  // on that day
 
-  static void describe(auto& type) {
-    type.field("ts", &EscalatingCostData::ts);
-    type.field("count", &EscalatingCostData::count);
-  }
+  static void describe(auto& type) { Fields<&EscalatingCostData::ts, &EscalatingCostData::count>(type); }
 };
 
 // What another account of the player's shows of itself.
 struct GameStats {
   std::int32_t cul = 0;  // its level
 
-  static void describe(auto& type) { type.field("cul", &GameStats::cul); }
+  static void describe(auto& type) { Fields<&GameStats::cul>(type); }
 };
 
 // What the backend holds of the player and no other service does. The player's commands change it in place.
@@ -46,18 +43,8 @@ struct PlayerData {
   std::vector<std::string> unlocks;
 
   static void describe(auto& type) {
-    type.field("ic", &PlayerData::ic);
-    type.field("t", &PlayerData::t);
-    type.field("hcl", &PlayerData::hcl);
-    type.field("pp", &PlayerData::pp);
-    type.field("ud", &PlayerData::ud);
-    type.field("sb", &PlayerData::sb);
-    type.field("vtt", &PlayerData::vtt);
-    type.field("acb", &PlayerData::acb);
-    type.field("ecd", &PlayerData::ecd);
-    type.field("qLog", &PlayerData::qLog);
-    type.field("cLog", &PlayerData::cLog);
-    type.field("otaLog", &PlayerData::otaLog);
-    type.field("unlocks", &PlayerData::unlocks);
+    Fields<&PlayerData::ic, &PlayerData::t, &PlayerData::hcl, &PlayerData::pp, &PlayerData::ud, &PlayerData::sb,
+                   &PlayerData::vtt, &PlayerData::acb, &PlayerData::ecd, &PlayerData::qLog, &PlayerData::cLog,
+                   &PlayerData::otaLog, &PlayerData::unlocks>(type);
   }
 };

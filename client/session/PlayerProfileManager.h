@@ -9,7 +9,7 @@
 #include "client/sdk/hub/Manager.h"
 #include "client/sdk/services/ISaveLoadInterface.h"
 #include "client/session/FeatureKillManager.h"
-#include "client/social/ModeType.h"
+#include "client/session/ModeType.h"
 
 // Holds what the player likes, and what was last switched off for him. The backend keeps it, as a part of the player's
 // document: it comes after each login, and goes back when somebody calls Save. Before that everything has its first

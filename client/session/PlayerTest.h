@@ -6,6 +6,7 @@
 #include "client/rules/data/TestData.h"
 #include "client/sdk/goods/InventoryManager.h"
 #include "client/sdk/goods/ResourcesManager.h"
+#include "client/sdk/hub/Config.h"
 #include "client/sdk/hub/TestSession.h"
 #include "client/sdk/rewards/BuffsManager.h"
 #include "client/sdk/rewards/LevelRewardsManager.h"

@@ -4,12 +4,12 @@
 #include <string>
 #include <vector>
 
+#include "client/core/text/Localizer.h"
 #include "client/modes/GameModeCog.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/NetworkStateManager.h"
 #include "client/session/NetZentroFusionCog.h"
 #include "client/startup/ClientForTest.h"
-#include "client/ui/text/Localizer.h"
 #include "client/ui/text/TextSetup.h"
 #include "client/ui/window/WindowTest.h"
 #include "engine/core/Time.h"

@@ -24,11 +24,7 @@ class SocialButton : public engine::Component {
   void SetButtonEnabled(bool enabled) { Button->SetEnabled(enabled); }
 
   static void describe(auto& type) {
-    type.field("FacebookIcon", &SocialButton::FacebookIcon);
-    type.field("GameCenterIcon", &SocialButton::GameCenterIcon);
-    type.field("GooglePlayIcon", &SocialButton::GooglePlayIcon);
-    type.field("AppleIcon", &SocialButton::AppleIcon);
-    type.field("Button", &SocialButton::Button);
-    type.field("ButtonText", &SocialButton::ButtonText);
+    Fields<&SocialButton::FacebookIcon, &SocialButton::GameCenterIcon, &SocialButton::GooglePlayIcon,
+                   &SocialButton::AppleIcon, &SocialButton::Button, &SocialButton::ButtonText>(type);
   }
 };

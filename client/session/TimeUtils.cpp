@@ -8,8 +8,8 @@
 
 #include "client/core/runtime/HubLink.h"
 #include "client/core/runtime/Time.h"
-#include "client/ui/text/Culture.h"
-#include "client/ui/text/Localizer.h"
+#include "client/core/text/Culture.h"
+#include "client/core/text/Localizer.h"
 #include "engine/core/Log.h"
 
 std::atomic<int> TimeUtils::m_sPauseCount = 0;

@@ -3,8 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "client/core/runtime/Time.h"
+#include "client/core/text/Localizer.h"
 #include "client/session/ClientClock.h"
-#include "client/ui/text/Localizer.h"
 #include "engine/core/Bytes.h"
 #include "engine/core/Time.h"
 

@@ -23,11 +23,11 @@ std::string ZindleCommand::type() const {
   return name;
 }
 
-const engine::Class& ZindleCommand::Fields() const {
+const engine::Class& ZindleCommand::Described() const {
   if (const engine::Class* description = engine::Class::Of(typeid(*this))) return *description;
   throw std::logic_error(ClassName() + " is not registered, so its fields are unknown");
 }
 
 std::string ZindleCommand::ToText() const {
-  return Hux::JSON::Stringify(engine::WriteFields(Fields(), dynamic_cast<const void*>(this)));
+  return Hux::JSON::Stringify(engine::WriteFields(Described(), dynamic_cast<const void*>(this)));
 }

@@ -33,11 +33,9 @@ struct ZindleCommand {
   std::string ClassName() const;        // "Zindle.Region.MoveBuilding"
   std::string type() const;             // "Region/MoveBuilding"
   std::string ToText() const;           // the fields, as JSON
-  const engine::Class& Fields() const;  // throws for a class that is not registered
+  const engine::Class& Described() const;  // throws for a class that is not registered
 
   static void describe(auto& type) {
-    type.field("uid", &ZindleCommand::uid);
-    type.field("tid", &ZindleCommand::tid);
-    type.field("nowMS", &ZindleCommand::nowMS);
+    Fields<&ZindleCommand::uid, &ZindleCommand::tid, &ZindleCommand::nowMS>(type);
   }
 };

@@ -4,13 +4,13 @@
 #include <stdexcept>
 
 #include "client/army/CommanderManager.h"
+#include "client/core/text/Localizer.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/kernel/WylLogger.h"
 #include "client/sdk/goods/InventoryManager.h"
 #include "client/sdk/goods/ResourcesManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/PlayerDataManager.h"
-#include "client/ui/text/Localizer.h"
 #include "engine/core/Log.h"
 
 namespace {
@@ -41,7 +41,7 @@ void ZindleManager::Initialize(const Hux::Zentro::Config&) { _api.emplace(*Hub()
 
 bool ZindleManager::queueCommand(const std::shared_ptr<ZindleCommand>& command, bool skipClient) {
   WylCommon::WylLogger::GetLogger<ZindleManager>().Info("QueueCommand {0}", command->ClassName());
-  command->Fields();  // before its effect: what cannot be sent must not have one
+  command->Described();  // before its effect: what cannot be sent must not have one
   if (State() != Hux::Zentro::SubSystemState::Connected) {
     engine::log::Warning("{} is dropped, as nobody is logged in", command->ClassName());
     return false;

@@ -16,7 +16,7 @@ struct Ring : ZindleCommand {
   void HandleResponse(const std::string& err, const engine::Json& data) override {
     if (heard) heard->push_back(bell + " " + err + data.ToText());
   }
-  static void describe(auto& type) { type.field("bell", &Ring::bell); }
+  static void describe(auto& type) { Fields<&Ring::bell>(type); }
 };
 REGISTER_CLASS(Ring, ZindleCommand);
 

@@ -18,12 +18,8 @@ class AllianceBadge : public engine::Component {
 
   static void describe(auto& type) {
     using Self = AllianceBadge;
-    type.field("IconTexture", &Self::IconTexture);
-    type.field("BackgroundTexture", &Self::BackgroundTexture);
-    type.field("FrameTexture", &Self::FrameTexture);
-    type.field("IconSprite", &Self::IconSprite);
-    type.field("BackgroundSprite", &Self::BackgroundSprite);
-    type.field("FrameSprite", &Self::FrameSprite);
+    Fields<&Self::IconTexture, &Self::BackgroundTexture, &Self::FrameTexture, &Self::IconSprite,
+                   &Self::BackgroundSprite, &Self::FrameSprite>(type);
   }
 
  private:

@@ -1,8 +1,8 @@
 #include "client/social/ChatUtils.h"
 
 #include "client/core/runtime/Time.h"
+#include "client/core/text/Localizer.h"
 #include "client/session/TimeUtils.h"
-#include "client/ui/text/Localizer.h"
 
 using Hux::Localizer;
 

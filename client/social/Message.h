@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "client/progression/levelups/LogEntryData.h"
+#include "client/session/logs/LogEntryData.h"
 #include "client/ui/view/GameObjectProperties.h"
 
 namespace SocialActivity {

@@ -1,10 +1,10 @@
 #include "client/startup/AccountSelectBox.h"
 
+#include "client/core/text/Localizer.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/hub/SubSystem.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/kit/PlayerFaction.h"
-#include "client/ui/text/Localizer.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 

@@ -29,12 +29,10 @@ class AccountSelectBox : public engine::Component {
   static std::string ConnectionCode(const std::vector<bool>& isConnected);
 
   static void describe(auto& type) {
-    type.field("progressBar", &AccountSelectBox::progressBar);
-    type.field("button", &AccountSelectBox::button);
+    Fields<&AccountSelectBox::progressBar, &AccountSelectBox::button>(type);
     type.field("buttonLabel", &AccountSelectBox::buttonLabel).ref("Button/Label");
     type.field("loadingLabel", &AccountSelectBox::loadingLabel).ref("LabelLoading");
-    type.field("vfxScroll", &AccountSelectBox::vfxScroll);
-    type.field("debugLabel", &AccountSelectBox::debugLabel);
+    Fields<&AccountSelectBox::vfxScroll, &AccountSelectBox::debugLabel>(type);
     type.method("OnSwitch", &AccountSelectBox::OnSwitch);
   }
 

@@ -11,15 +11,15 @@
 struct AccountSelectData {
   struct GameStats {
     int cul = 0;  // the level of the stronghold
-    static void describe(auto& type) { type.field("cul", &GameStats::cul); }
+    static void describe(auto& type) { Fields<&GameStats::cul>(type); }
   };
   struct Experience {
     int last_awarded_level = 0;
-    static void describe(auto& type) { type.field("last_awarded_level", &Experience::last_awarded_level); }
+    static void describe(auto& type) { Fields<&Experience::last_awarded_level>(type); }
   };
   struct LevelRewards {
     Experience xp;
-    static void describe(auto& type) { type.field("xp", &LevelRewards::xp); }
+    static void describe(auto& type) { Fields<&LevelRewards::xp>(type); }
   };
 
   std::string name;
@@ -28,10 +28,8 @@ struct AccountSelectData {
   LevelRewards levelrewards;
 
   static void describe(auto& type) {
-    type.field("name", &AccountSelectData::name);
-    type.field("cid", &AccountSelectData::cid);
-    type.field("gameStats", &AccountSelectData::gameStats);
-    type.field("levelrewards", &AccountSelectData::levelrewards);
+    Fields<&AccountSelectData::name, &AccountSelectData::cid, &AccountSelectData::gameStats,
+                   &AccountSelectData::levelrewards>(type);
   }
 };
 

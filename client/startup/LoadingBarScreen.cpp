@@ -1,6 +1,7 @@
 #include "client/startup/LoadingBarScreen.h"
 
 #include "client/core/runtime/Canvas.h"
+#include "client/core/text/Localizer.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/login/TosManager.h"
@@ -9,7 +10,6 @@
 #include "client/session/PlayerDataManager.h"
 #include "client/startup/ProgressCog.h"
 #include "client/ui/kit/PlayerFaction.h"
-#include "client/ui/text/Localizer.h"
 #include "client/ui/view/Dispatcher.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"

@@ -30,9 +30,9 @@ class LoadingBarScreen : public Hux::Window {
 
   static void describe(auto& type) {
     type.field("backgroundImage", &LoadingBarScreen::backgroundImage).ref("Background");
-    type.field("installBackgroundImage", &LoadingBarScreen::installBackgroundImage);
+    Fields<&LoadingBarScreen::installBackgroundImage>(type);
     type.field("bootBackgroundImage", &LoadingBarScreen::bootBackgroundImage).ref("BackgroundImage");
-    type.field("rebootSelect", &LoadingBarScreen::rebootSelect);
+    Fields<&LoadingBarScreen::rebootSelect>(type);
     type.field("tosContainer", &LoadingBarScreen::tosContainer).ref("RebootSelect/Container_TOS");
     type.field("commanderTextureA", &LoadingBarScreen::commanderTextureA).ref("RebootSelect/Slot1/Commander_Texture");
     type.field("labelTitleA", &LoadingBarScreen::labelTitleA).ref("RebootSelect/Slot1/Label_Title");
@@ -42,8 +42,7 @@ class LoadingBarScreen : public Hux::Window {
     type.field("labelPlayerLevelA", &LoadingBarScreen::labelPlayerLevelA).ref("RebootSelect/Slot1/Level_Number");
     type.field("highlightA", &LoadingBarScreen::highlightA).ref("RebootSelect/Slot1/Highlight");
     type.field("factionSpinnerA", &LoadingBarScreen::factionSpinnerA).ref("RebootSelect/Slot1/Spinner");
-    type.field("firstStyleA", &LoadingBarScreen::firstStyleA);
-    type.field("loadingBarAndSpinner", &LoadingBarScreen::loadingBarAndSpinner);
+    Fields<&LoadingBarScreen::firstStyleA, &LoadingBarScreen::loadingBarAndSpinner>(type);
     type.field("mainSpinner", &LoadingBarScreen::mainSpinner).ref("LoadingBarAndSpinner/Spinner");
     type.field("loadingBar", &LoadingBarScreen::loadingBar).ref("LoadingBarAndSpinner/ProgressBar");
     type.field("mainTitle", &LoadingBarScreen::mainTitle).ref("Title");

@@ -1,11 +1,11 @@
 #include "client/startup/ProgressCog.h"
 
 #include "client/core/runtime/Util.h"
+#include "client/core/text/Localizer.h"
 #include "client/startup/AccountSelectBox.h"
 #include "client/startup/LoadingBarScreen.h"
 #include "client/startup/LoadingScreen.h"
 #include "client/startup/StartupTest.h"
-#include "client/ui/text/Localizer.h"
 
 namespace WylApp {
 namespace {

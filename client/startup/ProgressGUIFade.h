@@ -14,7 +14,7 @@ class ProgressGUIFade : public engine::Component {
   // Null when it cannot be shown; the callback comes all the same.
   static engine::SceneObject* Begin(Type type, const Hux::Action<>& callback);
 
-  static void describe(auto& type) { type.field("fill", &ProgressGUIFade::fill); }
+  static void describe(auto& type) { Fields<&ProgressGUIFade::fill>(type); }
 
  protected:
   void OnUpdate() override;

@@ -17,9 +17,8 @@ class SceneLoaderUI : public Hux::Window {
   void SetupWindow() override;
 
   static void describe(auto& type) {
-    type.field("ButtonPrefab", &SceneLoaderUI::ButtonPrefab);
-    type.field("ButtonsContainer", &SceneLoaderUI::ButtonsContainer);
-    type.field("LoadingSceneOverlay", &SceneLoaderUI::LoadingSceneOverlay);
+    Fields<&SceneLoaderUI::ButtonPrefab, &SceneLoaderUI::ButtonsContainer, &SceneLoaderUI::LoadingSceneOverlay>(
+        type);
   }
 
  private:

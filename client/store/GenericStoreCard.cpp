@@ -1,9 +1,9 @@
 #include "client/store/GenericStoreCard.h"
 
+#include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/rules/data/GameData.h"
-#include "client/ui/text/Localizer.h"
 
 void GenericStoreCard::NotEnoughItems(std::string_view itemId) {
   AudioError::Play();

@@ -24,8 +24,7 @@ class Animation : public Animated {
 
   static void describe(auto& type) {
     type.field("clips", &Animation::clips).main();
-    type.field("playAutomatically", &Animation::playAutomatically);
-    type.field("speed", &Animation::speed);
+    Fields<&Animation::playAutomatically, &Animation::speed>(type);
   }
 
  protected:

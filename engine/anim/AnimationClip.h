@@ -28,11 +28,7 @@ class AnimationClip : public Asset {
     std::string call;
     std::string with;  // its argument; may be left out
 
-    static void describe(auto& type) {
-      type.field("time", &Event::time);
-      type.field("call", &Event::call);
-      type.field("with", &Event::with);
-    }
+    static void describe(auto& type) { Fields<&Event::time, &Event::call, &Event::with>(type); }
   };
 
   bool loop = false;
@@ -46,9 +42,7 @@ class AnimationClip : public Asset {
 
   void OnRead();
   static void describe(auto& type) {
-    type.field("loop", &AnimationClip::loop);
-    type.field("tracks", &AnimationClip::tracks);
-    type.field("events", &AnimationClip::events);
+    Fields<&AnimationClip::loop, &AnimationClip::tracks, &AnimationClip::events>(type);
   }
 
  private:

@@ -10,7 +10,7 @@ namespace {
 
 struct Lamp : Component {
   float light = 0;
-  static void describe(auto& type) { type.field("light", &Lamp::light); }
+  static void describe(auto& type) { Fields<&Lamp::light>(type); }
 };
 REGISTER_CLASS(Lamp, Component);
 

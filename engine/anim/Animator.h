@@ -38,7 +38,7 @@ class Animator : public Animated {
   void SetFloat(AnimatorParameter parameter, float value);
 
   static void describe(auto& type) {
-    type.field("speed", &Animator::speed);
+    Fields<&Animator::speed>(type);
     type.prop("controller", &Animator::Controller, &Animator::SetController).main();
   }
 

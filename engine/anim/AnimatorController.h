@@ -49,10 +49,8 @@ struct AnimatorTransition {
   float fade = 0;                       // seconds until only the new state is seen
 
   static void describe(auto& type) {
-    type.field("to", &AnimatorTransition::to);
-    type.field("when", &AnimatorTransition::when);
-    type.field("atEnd", &AnimatorTransition::atEnd);
-    type.field("fade", &AnimatorTransition::fade);
+    Fields<&AnimatorTransition::to, &AnimatorTransition::when, &AnimatorTransition::atEnd,
+                   &AnimatorTransition::fade>(type);
   }
 };
 
@@ -63,10 +61,8 @@ struct AnimatorState {
   std::vector<AnimatorTransition> transitions;
 
   static void describe(auto& type) {
-    type.field("clip", &AnimatorState::clip);
-    type.field("speed", &AnimatorState::speed);
-    type.field("offset", &AnimatorState::offset);
-    type.field("transitions", &AnimatorState::transitions);
+    Fields<&AnimatorState::clip, &AnimatorState::speed, &AnimatorState::offset, &AnimatorState::transitions>(
+        type);
   }
 };
 
@@ -79,10 +75,8 @@ class AnimatorController : public Asset {
   std::vector<AnimatorTransition> fromAny;  // looked at before those of the state
 
   static void describe(auto& type) {
-    type.field("start", &AnimatorController::start);
-    type.field("parameters", &AnimatorController::parameters);
-    type.field("states", &AnimatorController::states);
-    type.field("fromAny", &AnimatorController::fromAny);
+    Fields<&AnimatorController::start, &AnimatorController::parameters, &AnimatorController::states,
+                   &AnimatorController::fromAny>(type);
   }
 };
 
@@ -93,8 +87,7 @@ class AnimatorOverrideController : public AnimatorController {
   std::map<std::string, Held<AnimationClip>> clips;  // by the names of those whose place they take
 
   static void describe(auto& type) {
-    type.field("controller", &AnimatorOverrideController::controller);
-    type.field("clips", &AnimatorOverrideController::clips);
+    Fields<&AnimatorOverrideController::controller, &AnimatorOverrideController::clips>(type);
   }
 };
 

@@ -17,7 +17,7 @@ class AssetBundleManifest : public Asset {
   std::vector<std::string> Bundles() const;
   std::vector<std::string> Dependencies(std::string_view bundle) const;  // all of them, also those of dependencies
 
-  static void describe(auto& type) { type.field("bundles", &AssetBundleManifest::bundles_); }
+  static void describe(auto& type) { Fields<&AssetBundleManifest::bundles_>(type); }
 
  private:
   Json bundles_;

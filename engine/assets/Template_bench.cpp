@@ -16,11 +16,7 @@ struct Tree : Component {
   float height = 1;
   std::string kind;
   Ref<SceneObject> root;
-  static void describe(auto& type) {
-    type.field("height", &Tree::height);
-    type.field("kind", &Tree::kind);
-    type.field("root", &Tree::root);
-  }
+  static void describe(auto& type) { Fields<&Tree::height, &Tree::kind, &Tree::root>(type); }
 };
 REGISTER_CLASS(Tree, Component);
 

@@ -13,17 +13,14 @@ struct Banner : Component {
   int size = 10;
   static void describe(auto& type) {
     type.field("text", &Banner::text).main();
-    type.field("size", &Banner::size);
+    Fields<&Banner::size>(type);
   }
 };
 
 struct Style : Asset {
   int size = 0;
   Ref<TextAsset> words;
-  static void describe(auto& type) {
-    type.field("size", &Style::size);
-    type.field("words", &Style::words);
-  }
+  static void describe(auto& type) { Fields<&Style::size, &Style::words>(type); }
 };
 
 struct Popup : Component {
@@ -32,12 +29,9 @@ struct Popup : Component {
   std::vector<Ref<Banner>> rows;
   Ref<Style> style;
   static void describe(auto& type) {
-    type.field("m_titleLabel", &Popup::m_titleLabel);
+    Fields<&Popup::m_titleLabel>(type);
     type.field("closeButton", &Popup::closeButton).ref("Frame/Close");
-    type.field("frame", &Popup::frame);
-    type.field("item", &Popup::item);
-    type.field("rows", &Popup::rows);
-    type.field("style", &Popup::style);
+    Fields<&Popup::frame, &Popup::item, &Popup::rows, &Popup::style>(type);
   }
 };
 struct Sketch : Component {

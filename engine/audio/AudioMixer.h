@@ -19,7 +19,7 @@ class AudioMixer : public Asset {
   bool HasSnapshot(std::string_view name) const { return snapshots.contains(name); }
   void TransitionTo(std::string_view snapshot, float seconds) const;  // nothing when there is none of that name
 
-  static void describe(auto& type) { type.field("snapshots", &AudioMixer::snapshots); }
+  static void describe(auto& type) { Fields<&AudioMixer::snapshots>(type); }
 };
 
 }  // namespace engine

@@ -38,14 +38,9 @@ class AudioSource : public Component {
 
   static void describe(auto& type) {
     type.field("clip", &AudioSource::clip).main();
-    type.field("playOnAwake", &AudioSource::playOnAwake);
-    type.field("loop", &AudioSource::loop);
-    type.field("volume", &AudioSource::volume);
-    type.field("pitch", &AudioSource::pitch);
-    type.field("panStereo", &AudioSource::panStereo);
-    type.field("spatialBlend", &AudioSource::spatialBlend);
-    type.field("minDistance", &AudioSource::minDistance);
-    type.field("group", &AudioSource::group);
+    Fields<&AudioSource::playOnAwake, &AudioSource::loop, &AudioSource::volume, &AudioSource::pitch,
+                   &AudioSource::panStereo, &AudioSource::spatialBlend, &AudioSource::minDistance, &AudioSource::group>(
+        type);
   }
 
  protected:

@@ -39,16 +39,8 @@ struct SoundPart {
   float pan = 0;  // from -1, left, to 1, right
 
   static void describe(auto& type) {
-    type.field("wave", &SoundPart::wave);
-    type.field("notes", &SoundPart::notes);
-    type.field("beat", &SoundPart::beat);
-    type.field("attack", &SoundPart::attack);
-    type.field("decay", &SoundPart::decay);
-    type.field("release", &SoundPart::release);
-    type.field("slide", &SoundPart::slide);
-    type.field("soft", &SoundPart::soft);
-    type.field("volume", &SoundPart::volume);
-    type.field("pan", &SoundPart::pan);
+    Fields<&SoundPart::wave, &SoundPart::notes, &SoundPart::beat, &SoundPart::attack, &SoundPart::decay,
+                   &SoundPart::release, &SoundPart::slide, &SoundPart::soft, &SoundPart::volume, &SoundPart::pan>(type);
   }
 };
 
@@ -59,10 +51,7 @@ struct SoundRecipe {
   std::vector<SoundPart> parts;
 
   static void describe(auto& type) {
-    type.field("beat", &SoundRecipe::beat);
-    type.field("loop", &SoundRecipe::loop);
-    type.field("hall", &SoundRecipe::hall);
-    type.field("parts", &SoundRecipe::parts);
+    Fields<&SoundRecipe::beat, &SoundRecipe::loop, &SoundRecipe::hall, &SoundRecipe::parts>(type);
   }
 };
 

@@ -15,10 +15,11 @@
 // Classes that are found by name. Such a class lists, once, its fields and the few methods that are called by name:
 //
 //   struct HarvesterPopup : Window {
-//     Ref<Label> capacity;
+//     Ref<Label> title, rate, capacity;
 //     void OnCollect();
 //     static void describe(auto& type) {
-//       type.field("capacity", &HarvesterPopup::capacity).ref("CapacityLbl");
+//       Fields<&HarvesterPopup::title, &HarvesterPopup::rate>(type);                // by the names of the members
+//       type.field("capacity", &HarvesterPopup::capacity).ref("CapacityLbl");       // by another name, or with options
 //       type.method("OnCollect", &HarvesterPopup::OnCollect);
 //     }
 //   };
@@ -219,6 +220,21 @@ class Description {
 
   Class& class_;
 };
+
+// A member's own name, without the underscore that private ones end with.
+template <auto member>
+consteval std::string_view MemberName() {
+  std::string_view text = __PRETTY_FUNCTION__;
+  text = text.substr(0, text.find_first_of(";]", text.find("member = ")));
+  text = text.substr(text.rfind(':') + 1);
+  return text.ends_with('_') ? text.substr(0, text.size() - 1) : text;
+}
+
+// Describes members under their own names. Found by its argument, so a record needs no include for it.
+template <auto... members>
+void Fields(auto& type) {
+  (type.field(std::string(MemberName<members>()), members), ...);
+}
 
 template <class T, class Base>
 class Registration {

@@ -9,7 +9,7 @@ struct Corner {
   float x = 0, y = 0;
   static void describe(auto& type) {
     type.field("x", &Corner::x).main();
-    type.field("y", &Corner::y);
+    Fields<&Corner::y>(type);
   }
 };
 
@@ -24,10 +24,7 @@ struct Shape : Object {
   void Tell(const std::string& text) { told = text; }
   void Clear() { told.clear(); }
   static void describe(auto& type) {
-    type.field("sides", &Shape::sides);
-    type.field("centre", &Shape::centre);
-    type.field("corners", &Shape::corners);
-    type.field("place", &Shape::place);
+    Fields<&Shape::sides, &Shape::centre, &Shape::corners, &Shape::place>(type);
     type.prop("doubled", &Shape::Doubled, &Shape::SetDoubled);
     type.method("Tell", &Shape::Tell);
     type.method("Clear", &Shape::Clear);
@@ -42,7 +39,7 @@ struct Interface {
 // The described base lies behind another one, so its members are not where they are in a plain Shape.
 struct Box : Interface, Shape {
   Ref<Shape> inner;
-  static void describe(auto& type) { type.field("inner", &Box::inner); }
+  static void describe(auto& type) { Fields<&Box::inner>(type); }
 };
 
 struct Plain : Box {};

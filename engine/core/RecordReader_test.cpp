@@ -14,19 +14,13 @@ enum class Rarity { Common, Rare };
 struct Stage {
   int cost = 1;
   std::optional<float> hours;
-  static void describe(auto& type) {
-    type.field("cost", &Stage::cost);
-    type.field("hours", &Stage::hours);
-  }
+  static void describe(auto& type) { Fields<&Stage::cost, &Stage::hours>(type); }
 };
 
 struct Row {
   std::string id;
   int max_level = 3;
-  static void describe(auto& type) {
-    type.field("id", &Row::id);
-    type.field("max_level", &Row::max_level);
-  }
+  static void describe(auto& type) { Fields<&Row::id, &Row::max_level>(type); }
 };
 
 struct Unit : Row {
@@ -50,17 +44,8 @@ struct Unit : Row {
   static void describe(auto& type) {
     Row::describe(type);
     type.field("owner", &Unit::owner).tag("o").also("owner");
-    type.field("power", &Unit::power);
-    type.field("isNew", &Unit::isNew);
-    type.field("rarity", &Unit::rarity);
-    type.field("costs", &Unit::costs);
-    type.field("flags", &Unit::flags);
-    type.field("tags", &Unit::tags);
-    type.field("talentRanks", &Unit::talentRanks);
-    type.field("stages", &Unit::stages);
-    type.field("leader", &Unit::leader);
-    type.field("first", &Unit::first);
-    type.field("map", &Unit::map);
+    Fields<&Unit::power, &Unit::isNew, &Unit::rarity, &Unit::costs, &Unit::flags, &Unit::tags,
+                   &Unit::talentRanks, &Unit::stages, &Unit::leader, &Unit::first, &Unit::map>(type);
   }
 };
 
@@ -69,7 +54,7 @@ struct Own : Row {
   int Level() const { return max_level; }
   void SetLevel(int level) { max_level = level; }
   static void describe(auto& type) {
-    type.field("cost", &Own::cost);
+    Fields<&Own::cost>(type);
     type.prop("level", &Own::Level, &Own::SetLevel);
   }
 };
@@ -78,7 +63,7 @@ struct Whole : Row {
   int cost = 0;
   static void describe(auto& type) {
     Row::describe(type);
-    type.field("cost", &Whole::cost);
+    Fields<&Whole::cost>(type);
   }
 };
 

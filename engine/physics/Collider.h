@@ -28,7 +28,7 @@ class Collider : public Component {
   // Where the ray enters from outside. What it starts within is not hit.
   std::optional<RayHit> Hit(const Ray& ray, float maxLength = kEndless);
 
-  static void describe(auto& type) { type.field("isTrigger", &Collider::isTrigger); }
+  static void describe(auto& type) { Fields<&Collider::isTrigger>(type); }
 
  protected:
   // In its object's own space, where the ray's direction may have any length; `at` counts in that length.

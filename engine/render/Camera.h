@@ -62,17 +62,9 @@ class Camera : public Component {
   void Render();                           // once, now, whether it is on or not
 
   static void describe(auto& type) {
-    type.field("isOrthographic", &Camera::isOrthographic);
-    type.field("fieldOfView", &Camera::fieldOfView);
-    type.field("orthographicSize", &Camera::orthographicSize);
-    type.field("nearClip", &Camera::nearClip);
-    type.field("farClip", &Camera::farClip);
-    type.field("order", &Camera::order);
-    type.field("clear", &Camera::clear);
-    type.field("background", &Camera::background);
-    type.field("cullingMask", &Camera::cullingMask);
-    type.field("viewport", &Camera::viewport);
-    type.field("target", &Camera::target);
+    Fields<&Camera::isOrthographic, &Camera::fieldOfView, &Camera::orthographicSize, &Camera::nearClip,
+                   &Camera::farClip, &Camera::order, &Camera::clear, &Camera::background, &Camera::cullingMask,
+                   &Camera::viewport, &Camera::target>(type);
   }
 
  protected:

@@ -20,10 +20,8 @@ class DirectionalLight : public Component {
   static DirectionalLight* Sun();  // null: it is night
 
   static void describe(auto& type) {
-    type.field("color", &DirectionalLight::color);
-    type.field("intensity", &DirectionalLight::intensity);
-    type.field("shadows", &DirectionalLight::shadows);
-    type.field("shadowStrength", &DirectionalLight::shadowStrength);
+    Fields<&DirectionalLight::color, &DirectionalLight::intensity, &DirectionalLight::shadows,
+                   &DirectionalLight::shadowStrength>(type);
   }
 
  protected:

@@ -21,10 +21,8 @@ class LineRenderer : public Renderer {
 
   static void describe(auto& type) {
     type.prop("positions", &LineRenderer::Positions, &LineRenderer::SetPositions);
-    type.field("startWidth", &LineRenderer::startWidth);
-    type.field("endWidth", &LineRenderer::endWidth);
-    type.field("startColor", &LineRenderer::startColor);
-    type.field("endColor", &LineRenderer::endColor);
+    Fields<&LineRenderer::startWidth, &LineRenderer::endWidth, &LineRenderer::startColor,
+                   &LineRenderer::endColor>(type);
   }
 
  private:
@@ -40,10 +38,7 @@ class TrailRenderer : public LineRenderer {
 
   void Clear();
 
-  static void describe(auto& type) {
-    type.field("time", &TrailRenderer::time);
-    type.field("minVertexDistance", &TrailRenderer::minVertexDistance);
-  }
+  static void describe(auto& type) { Fields<&TrailRenderer::time, &TrailRenderer::minVertexDistance>(type); }
 
  protected:
   void OnLateUpdate() override;

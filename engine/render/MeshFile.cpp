@@ -34,17 +34,9 @@ struct ShapeEntry {
   bool open = false;  // without its underside
 
   static void describe(auto& type) {
-    type.field("shape", &ShapeEntry::shape);
-    type.field("pos", &ShapeEntry::pos);
-    type.field("rot", &ShapeEntry::rot);
-    type.field("scale", &ShapeEntry::scale);
-    type.field("color", &ShapeEntry::color);
-    type.field("sides", &ShapeEntry::sides);
-    type.field("top", &ShapeEntry::top);
-    type.field("mesh", &ShapeEntry::mesh);
-    type.field("points", &ShapeEntry::points);
-    type.field("faces", &ShapeEntry::faces);
-    type.field("open", &ShapeEntry::open);
+    Fields<&ShapeEntry::shape, &ShapeEntry::pos, &ShapeEntry::rot, &ShapeEntry::scale, &ShapeEntry::color,
+                   &ShapeEntry::sides, &ShapeEntry::top, &ShapeEntry::mesh, &ShapeEntry::points, &ShapeEntry::faces,
+                   &ShapeEntry::open>(type);
   }
 
   void Make(Mesh& made, Catalog& home) const {

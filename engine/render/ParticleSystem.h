@@ -14,10 +14,7 @@ class ParticleSystem : public Renderer {
   struct Burst {
     float time = 0;
     int count = 0;
-    static void describe(auto& type) {
-      type.field("time", &Burst::time);
-      type.field("count", &Burst::count);
-    }
+    static void describe(auto& type) { Fields<&Burst::time, &Burst::count>(type); }
   };
 
   // ---- When they come: over `duration` seconds, then, with `loop`, over again
@@ -51,23 +48,12 @@ class ParticleSystem : public Renderer {
   Mesh* DrawnMesh() override;
 
   static void describe(auto& type) {
-    type.field("duration", &ParticleSystem::duration);
-    type.field("loop", &ParticleSystem::loop);
-    type.field("playOnAwake", &ParticleSystem::playOnAwake);
-    type.field("startDelay", &ParticleSystem::startDelay);
-    type.field("rate", &ParticleSystem::rate);
-    type.field("bursts", &ParticleSystem::bursts);
-    type.field("maxParticles", &ParticleSystem::maxParticles);
-    type.field("lifetime", &ParticleSystem::lifetime);
-    type.field("speed", &ParticleSystem::speed);
-    type.field("size", &ParticleSystem::size);
-    type.field("spin", &ParticleSystem::spin);
-    type.field("radius", &ParticleSystem::radius);
-    type.field("spread", &ParticleSystem::spread);
-    type.field("pull", &ParticleSystem::pull);
-    type.field("colors", &ParticleSystem::colors);
-    type.field("sizeOverLife", &ParticleSystem::sizeOverLife);
-    type.field("inWorld", &ParticleSystem::inWorld);
+    Fields<&ParticleSystem::duration, &ParticleSystem::loop, &ParticleSystem::playOnAwake,
+                   &ParticleSystem::startDelay, &ParticleSystem::rate, &ParticleSystem::bursts,
+                   &ParticleSystem::maxParticles, &ParticleSystem::lifetime, &ParticleSystem::speed,
+                   &ParticleSystem::size, &ParticleSystem::spin, &ParticleSystem::radius, &ParticleSystem::spread,
+                   &ParticleSystem::pull, &ParticleSystem::colors, &ParticleSystem::sizeOverLife,
+                   &ParticleSystem::inWorld>(type);
   }
 
  protected:

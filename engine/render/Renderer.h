@@ -49,8 +49,7 @@ class Renderer : public Component {
 
   static void describe(auto& type) {
     type.prop("materials", &Renderer::SharedMaterials, &Renderer::SetSharedMaterials).main();
-    type.field("castShadows", &Renderer::castShadows);
-    type.field("receiveShadows", &Renderer::receiveShadows);
+    Fields<&Renderer::castShadows, &Renderer::receiveShadows>(type);
   }
 
  protected:

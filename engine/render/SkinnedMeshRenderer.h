@@ -15,10 +15,7 @@ class SkinnedMeshRenderer : public Renderer {
 
   Mesh* DrawnMesh() override;  // as the bones stand now
 
-  static void describe(auto& type) {
-    type.field("mesh", &SkinnedMeshRenderer::mesh);
-    type.field("bones", &SkinnedMeshRenderer::bones);
-  }
+  static void describe(auto& type) { Fields<&SkinnedMeshRenderer::mesh, &SkinnedMeshRenderer::bones>(type); }
 
  private:
   void TakeShape();

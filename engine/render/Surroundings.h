@@ -8,15 +8,10 @@ namespace engine {
 // How a scene wants its surroundings. They become so when it is switched on, and stay until others follow.
 struct Surroundings : Component, SceneSettings {
   static void describe(auto& type) {
-    type.field("skybox", &Surroundings::skybox);
-    type.field("ambientMode", &Surroundings::ambientMode);
-    type.field("ambientLight", &Surroundings::ambientLight);
-    type.field("ambientSky", &Surroundings::ambientSky);
-    type.field("ambientEquator", &Surroundings::ambientEquator);
-    type.field("ambientGround", &Surroundings::ambientGround);
-    type.field("ambientIntensity", &Surroundings::ambientIntensity);
-    type.field("reflection", &Surroundings::reflection);
-    type.field("reflectionIntensity", &Surroundings::reflectionIntensity);
+    Fields<&Surroundings::skybox, &Surroundings::ambientMode, &Surroundings::ambientLight,
+                   &Surroundings::ambientSky, &Surroundings::ambientEquator, &Surroundings::ambientGround,
+                   &Surroundings::ambientIntensity, &Surroundings::reflection, &Surroundings::reflectionIntensity>(
+        type);
   }
 
  protected:

@@ -151,10 +151,7 @@ struct Chest : Component, Shape {
   void Paint(std::string to) { color = to; }
   void Empty() { color = ""; }
   static void describe(auto& type) {
-    type.field("color", &Chest::color);
-    type.field("lid", &Chest::lid);
-    type.field("next", &Chest::next);
-    type.field("all", &Chest::all);
+    Fields<&Chest::color, &Chest::lid, &Chest::next, &Chest::all>(type);
     type.field("secret", &Chest::secret).ignore();
     type.prop("weight", &Chest::Weight, &Chest::SetWeight);
     type.method("Paint", &Chest::Paint);

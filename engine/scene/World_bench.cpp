@@ -10,11 +10,7 @@ struct Idle : Component {
   float speed = 1;
   std::string label = "label";
   Ref<SceneObject> target;
-  static void describe(auto& type) {
-    type.field("speed", &Idle::speed);
-    type.field("label", &Idle::label);
-    type.field("target", &Idle::target);
-  }
+  static void describe(auto& type) { Fields<&Idle::speed, &Idle::label, &Idle::target>(type); }
 };
 REGISTER_CLASS(Idle, Component);
 

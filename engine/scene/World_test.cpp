@@ -14,7 +14,7 @@ struct Resident : Component {
   bool hasStarted = false;
   void OnCreate() override { sawNeighbour = neighbour && neighbour->IsActiveInHierarchy(); }
   void OnStart() override { hasStarted = true; }
-  static void describe(auto& type) { type.field("neighbour", &Resident::neighbour); }
+  static void describe(auto& type) { Fields<&Resident::neighbour>(type); }
 };
 REGISTER_CLASS(Resident, Component);
 

@@ -32,12 +32,8 @@ struct Tables {
   Table<::CombatStateConfig> CombatStateConfig;
 
   static void describe(auto& type) {
-    type.field("EntityConfigs", &Tables::EntityConfigs);
-    type.field("AttackConfigs", &Tables::AttackConfigs);
-    type.field("SpawnConfigs", &Tables::SpawnConfigs);
-    type.field("PersistentEffectConfigs", &Tables::PersistentEffectConfigs);
-    type.field("ObjectFilterConfigs", &Tables::ObjectFilterConfigs);
-    type.field("CombatStateConfig", &Tables::CombatStateConfig);
+    Fields<&Tables::EntityConfigs, &Tables::AttackConfigs, &Tables::SpawnConfigs,
+                   &Tables::PersistentEffectConfigs, &Tables::ObjectFilterConfigs, &Tables::CombatStateConfig>(type);
   }
 };
 

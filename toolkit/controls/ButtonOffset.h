@@ -9,10 +9,7 @@ class ButtonOffset : public Feedback {
  public:
   Vector3 hover{0}, pressed{0, -3, 0};
 
-  static void describe(auto& type) {
-    type.field("hover", &ButtonOffset::hover);
-    type.field("pressed", &ButtonOffset::pressed);
-  }
+  static void describe(auto& type) { Fields<&ButtonOffset::hover, &ButtonOffset::pressed>(type); }
 
  protected:
   void Show(State state, float duration) override;

@@ -9,10 +9,7 @@ class ButtonScale : public Feedback {
  public:
   Vector3 hover{1}, pressed{0.95f, 0.95f, 1};  // times its own scale
 
-  static void describe(auto& type) {
-    type.field("hover", &ButtonScale::hover);
-    type.field("pressed", &ButtonScale::pressed);
-  }
+  static void describe(auto& type) { Fields<&ButtonScale::hover, &ButtonScale::pressed>(type); }
 
  protected:
   void Show(State state, float duration) override;

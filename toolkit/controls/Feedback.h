@@ -25,8 +25,7 @@ class Feedback : public Component {
   void OnDragStart();
 
   static void describe(auto& type) {
-    type.field("tweenTarget", &Feedback::tweenTarget);
-    type.field("duration", &Feedback::duration);
+    Fields<&Feedback::tweenTarget, &Feedback::duration>(type);
     type.method("OnPress", &Feedback::OnPress);
     type.method("OnHover", &Feedback::OnHover);
     type.method("OnDragStart", &Feedback::OnDragStart);

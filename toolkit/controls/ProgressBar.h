@@ -25,10 +25,7 @@ class ProgressBar : public Component {
   void Remember(engine::MadeState& made) override;
 
   static void describe(auto& type) {
-    type.field("foreground", &ProgressBar::foreground);
-    type.field("thumb", &ProgressBar::thumb);
-    type.field("direction", &ProgressBar::direction);
-    type.field("inset", &ProgressBar::inset);
+    Fields<&ProgressBar::foreground, &ProgressBar::thumb, &ProgressBar::direction, &ProgressBar::inset>(type);
     type.prop("value", &ProgressBar::Value, &ProgressBar::SetValue).main();
   }
 

@@ -15,7 +15,7 @@ class ScrollBar : public Slider {
   float SeenPart() const { return seenPart_; }  // from 0 to 1; when all is seen the bar is hidden
   void SetSeenPart(float part);
 
-  static void describe(auto& type) { type.field("scrollView", &ScrollBar::scrollView); }
+  static void describe(auto& type) { Fields<&ScrollBar::scrollView>(type); }
 
  protected:
   void Choose(float value) override;

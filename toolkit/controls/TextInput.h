@@ -43,11 +43,9 @@ class TextInput : public Component, public TouchGuard {
   bool TakesTouches() const override { return IsEnabled(); }
 
   static void describe(auto& type) {
-    type.field("label", &TextInput::label);
-    type.field("focused", &TextInput::focused);
-    type.field("characterLimit", &TextInput::characterLimit);
+    Fields<&TextInput::label, &TextInput::focused, &TextInput::characterLimit>(type);
     type.prop("isPassword", &TextInput::IsPassword, &TextInput::SetPassword);
-    type.field("layout", &TextInput::layout);
+    Fields<&TextInput::layout>(type);
     type.prop("value", &TextInput::Value, &TextInput::SetValue);
     type.prop("defaultText", &TextInput::DefaultText, &TextInput::SetDefaultText).main();
     type.method("OnPress", &TextInput::OnPress);

@@ -25,8 +25,7 @@ class Toggle : public ButtonColor, public TouchGuard {
   void Remember(engine::MadeState& made) override;
 
   static void describe(auto& type) {
-    type.field("on", &Toggle::on);
-    type.field("off", &Toggle::off);
+    Fields<&Toggle::on, &Toggle::off>(type);
     type.prop("value", &Toggle::Value, &Toggle::SetValue).main();
     type.method("OnClick", &Toggle::OnClick);
   }

@@ -18,7 +18,7 @@ class ToggleGroup : public Component {
 
   void Remember(engine::MadeState& made) override;
 
-  static void describe(auto& type) { type.field("canBeNone", &ToggleGroup::canBeNone); }
+  static void describe(auto& type) { Fields<&ToggleGroup::canBeNone>(type); }
 
  private:
   friend class Toggle;

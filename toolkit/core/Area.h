@@ -24,10 +24,7 @@ struct Anchor {
   bool IsTied() const { return toParent || target; }
 
   static void describe(auto& type) {
-    type.field("target", &Anchor::target);
-    type.field("relative", &Anchor::relative);
-    type.field("absolute", &Anchor::absolute);
-    type.field("toParent", &Anchor::toParent);
+    Fields<&Anchor::target, &Anchor::relative, &Anchor::absolute, &Anchor::toParent>(type);
   }
 };
 
@@ -66,10 +63,7 @@ class Area : public Component {
   void Remember(engine::MadeState& made) override;
 
   static void describe(auto& type) {
-    type.field("leftAnchor", &Area::leftAnchor);
-    type.field("bottomAnchor", &Area::bottomAnchor);
-    type.field("rightAnchor", &Area::rightAnchor);
-    type.field("topAnchor", &Area::topAnchor);
+    Fields<&Area::leftAnchor, &Area::bottomAnchor, &Area::rightAnchor, &Area::topAnchor>(type);
     type.method("ParentHasChanged", &Area::ParentHasChanged);
   }
 

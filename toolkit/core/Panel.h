@@ -55,13 +55,8 @@ class Panel : public Area {
   std::size_t BatchCount() const;
 
   static void describe(auto& type) {
-    type.field("depth", &Panel::depth);
-    type.field("alpha", &Panel::alpha);
-    type.field("clipping", &Panel::clipping);
-    type.field("baseClipRegion", &Panel::baseClipRegion);
-    type.field("clipOffset", &Panel::clipOffset);
-    type.field("clipSoftness", &Panel::clipSoftness);
-    type.field("widgetsAreStatic", &Panel::widgetsAreStatic);
+    Fields<&Panel::depth, &Panel::alpha, &Panel::clipping, &Panel::baseClipRegion, &Panel::clipOffset,
+                   &Panel::clipSoftness, &Panel::widgetsAreStatic>(type);
   }
 
  protected:

@@ -25,11 +25,7 @@ class Root : public Component {
   static void FitAll();                        // before widgets take their places
 
   static void describe(auto& type) {
-    type.field("manualWidth", &Root::manualWidth);
-    type.field("manualHeight", &Root::manualHeight);
-    type.field("camera", &Root::camera);
-    type.field("camera3D", &Root::camera3D);
-    type.field("cameraBG", &Root::cameraBG);
+    Fields<&Root::manualWidth, &Root::manualHeight, &Root::camera, &Root::camera3D, &Root::cameraBG>(type);
   }
 
  protected:

@@ -91,13 +91,11 @@ class Widget : public Area {
     type.prop("width", &Widget::Width, &Widget::SetWidth);
     type.prop("height", &Widget::Height, &Widget::SetHeight);
     type.prop("pivot", &Widget::GetPivot, &Widget::SetPivot);
-    type.field("keepAspectRatio", &Widget::keepAspectRatio);
-    type.field("aspectRatio", &Widget::aspectRatio);
-    type.field("autoResizeBoxCollider", &Widget::autoResizeBoxCollider);
+    Fields<&Widget::keepAspectRatio, &Widget::aspectRatio, &Widget::autoResizeBoxCollider>(type);
     type.prop("depth", &Widget::Depth, &Widget::SetDepth);
     type.prop("color", &Widget::GetColor, &Widget::SetColor);
     type.prop("isRendering", &Widget::IsRendering, &Widget::SetRendering);
-    type.field("colorLookupName", &Widget::colorLookupName_);
+    Fields<&Widget::colorLookupName_>(type);
   }
 
  protected:

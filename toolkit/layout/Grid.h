@@ -45,13 +45,8 @@ class Grid : public Component {
   void Remember(engine::MadeState& made) override;
 
   static void describe(auto& type) {
-    type.field("arrangement", &Grid::arrangement);
-    type.field("cellWidth", &Grid::cellWidth);
-    type.field("cellHeight", &Grid::cellHeight);
-    type.field("maxPerLine", &Grid::maxPerLine);
-    type.field("pivot", &Grid::pivot);
-    type.field("hideInactive", &Grid::hideInactive);
-    type.field("sorting", &Grid::sorting);
+    Fields<&Grid::arrangement, &Grid::cellWidth, &Grid::cellHeight, &Grid::maxPerLine, &Grid::pivot,
+                   &Grid::hideInactive, &Grid::sorting>(type);
   }
 
  protected:

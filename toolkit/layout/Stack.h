@@ -21,13 +21,8 @@ class Stack : public Layout {
   void Reposition();
 
   static void describe(auto& type) {
-    type.field("perLine", &Stack::perLine);
-    type.field("gap", &Stack::gap);
-    type.field("pad", &Stack::pad);
-    type.field("cell", &Stack::cell);
-    type.field("align", &Stack::align);
-    type.field("fitsWidth", &Stack::fitsWidth);
-    type.field("fitsHeight", &Stack::fitsHeight);
+    Fields<&Stack::perLine, &Stack::gap, &Stack::pad, &Stack::cell, &Stack::align, &Stack::fitsWidth,
+                   &Stack::fitsHeight>(type);
   }
 
  protected:

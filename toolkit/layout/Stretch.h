@@ -19,7 +19,7 @@ class Stretch : public Component {
 
   static void describe(auto& type) {
     type.field("style", &Stretch::style).main();
-    type.field("relativeSize", &Stretch::relativeSize);
+    Fields<&Stretch::relativeSize>(type);
   }
 
  protected:

@@ -43,12 +43,8 @@ class Tween : public engine::Component {
   void Remember(engine::MadeState& made) override;
 
   static void describe(auto& type) {
-    type.field("duration", &Tween::duration);
-    type.field("delay", &Tween::delay);
-    type.field("style", &Tween::style);
-    type.field("method", &Tween::method);
-    type.field("curve", &Tween::curve);
-    type.field("ignoreTimeScale", &Tween::ignoreTimeScale);
+    Fields<&Tween::duration, &Tween::delay, &Tween::style, &Tween::method, &Tween::curve,
+                   &Tween::ignoreTimeScale>(type);
   }
 
  protected:
@@ -90,10 +86,7 @@ class TweenOf : public Tween {
     made.Keep(from, to);
   }
 
-  static void describe(auto& type) {
-    type.field("from", &Kind::from);
-    type.field("to", &Kind::to);
-  }
+  static void describe(auto& type) { Fields<&Kind::from, &Kind::to>(type); }
 };
 
 }  // namespace toolkit

@@ -23,7 +23,7 @@ class CenterOnChild : public Component, public LongContent {
 
   void Remember(engine::MadeState& made) override;
 
-  static void describe(auto& type) { type.field("springStrength", &CenterOnChild::springStrength); }
+  static void describe(auto& type) { Fields<&CenterOnChild::springStrength>(type); }
 
  protected:
   void OnEnable() override;

@@ -75,11 +75,8 @@ class ScrollView : public Layout {
 
   static void describe(auto& type) {
     type.field("movement", &ScrollView::movement).main();
-    type.field("customMovement", &ScrollView::customMovement);
-    type.field("contentPivot", &ScrollView::contentPivot);
-    type.field("disableDragIfFits", &ScrollView::disableDragIfFits);
-    type.field("startsAtPivot", &ScrollView::startsAtPivot);
-    type.field("dampenStrength", &ScrollView::dampenStrength);
+    Fields<&ScrollView::customMovement, &ScrollView::contentPivot, &ScrollView::disableDragIfFits,
+                   &ScrollView::startsAtPivot, &ScrollView::dampenStrength>(type);
     type.method("OnHold", &ScrollView::Hold);
     type.method("OnDragStart", &ScrollView::StartDrag);
     type.method("OnDrag", &ScrollView::Drag);

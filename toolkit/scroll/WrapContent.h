@@ -24,9 +24,7 @@ class WrapContent : public Component, public LongContent {
   void Remember(engine::MadeState& made) override;
 
   static void describe(auto& type) {
-    type.field("itemSize", &WrapContent::itemSize);
-    type.field("minIndex", &WrapContent::minIndex);
-    type.field("maxIndex", &WrapContent::maxIndex);
+    Fields<&WrapContent::itemSize, &WrapContent::minIndex, &WrapContent::maxIndex>(type);
   }
 
  protected:

@@ -21,15 +21,9 @@ struct SpriteRecord {
   bool HasMultiSlicing() const { return slicedSpriteData && slicedSpriteData->hasMultiSlicing(); }
 
   static void describe(auto& type) {
-    type.field("name", &SpriteRecord::name);
-    type.field("x", &SpriteRecord::x);
-    type.field("y", &SpriteRecord::y);
-    type.field("width", &SpriteRecord::width);
-    type.field("height", &SpriteRecord::height);
-    type.field("borderLeft", &SpriteRecord::borderLeft);
-    type.field("borderRight", &SpriteRecord::borderRight);
-    type.field("borderTop", &SpriteRecord::borderTop);
-    type.field("borderBottom", &SpriteRecord::borderBottom);
+    Fields<&SpriteRecord::name, &SpriteRecord::x, &SpriteRecord::y, &SpriteRecord::width, &SpriteRecord::height,
+                   &SpriteRecord::borderLeft, &SpriteRecord::borderRight, &SpriteRecord::borderTop,
+                   &SpriteRecord::borderBottom>(type);
     type.prop("slicedSpriteData", &SpriteRecord::Slices, &SpriteRecord::SetSlices);
   }
 
@@ -65,10 +59,8 @@ class Atlas : public Component {
 
   static void describe(auto& type) {
     type.prop("sprites", &Atlas::OwnSprites, &Atlas::SetSprites);
-    type.field("pixelSize", &Atlas::pixelSize);
-    type.field("premultipliedAlpha", &Atlas::premultipliedAlpha);
-    type.field("replacement", &Atlas::replacement);
-    type.field("texture", &Atlas::texture_);
+    Fields<&Atlas::pixelSize, &Atlas::premultipliedAlpha, &Atlas::replacement>(type);
+    Fields<&Atlas::texture_>(type);
   }
 
  protected:

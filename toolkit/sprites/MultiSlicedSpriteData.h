@@ -23,10 +23,7 @@ struct MultiSlicedSpriteData {
     float startPos = 0;  // 0 to 1, from the left or from the top
 
     bool operator==(const Slice&) const = default;
-    static void describe(auto& type) {
-      type.field("style", &Slice::style);
-      type.field("startPos", &Slice::startPos);
-    }
+    static void describe(auto& type) { Fields<&Slice::style, &Slice::startPos>(type); }
   };
 
   std::vector<Slice> rows, columns;
@@ -42,8 +39,7 @@ struct MultiSlicedSpriteData {
   int GetDimension(Direction direction) const;  // of the whole sprite, in pixels
 
   static void describe(auto& type) {
-    type.field("rows", &MultiSlicedSpriteData::rows);
-    type.field("columns", &MultiSlicedSpriteData::columns);
+    Fields<&MultiSlicedSpriteData::rows, &MultiSlicedSpriteData::columns>(type);
   }
 };
 

@@ -17,13 +17,8 @@ class Relay : public engine::Component, public TouchChooser {
   bool HasUseFor(std::string_view method) const override;  // else drags go to what is around
 
   static void describe(auto& type) {
-    type.field("click", &Relay::click);
-    type.field("press", &Relay::press);
-    type.field("hover", &Relay::hover);
-    type.field("dragStart", &Relay::dragStart);
-    type.field("drag", &Relay::drag);
-    type.field("dragEnd", &Relay::dragEnd);
-    type.field("scroll", &Relay::scroll);
+    Fields<&Relay::click, &Relay::press, &Relay::hover, &Relay::dragStart, &Relay::drag, &Relay::dragEnd,
+                   &Relay::scroll>(type);
     type.method("OnClick", &Relay::OnClick);
     type.method("OnPress", &Relay::OnPress);
     type.method("OnHover", &Relay::OnHover);

@@ -16,7 +16,7 @@ struct Shop : Component {
   Ref<Widget> counter;
   void OnBuy() { ++bought; }
   static void describe(auto& type) {
-    type.field("counter", &Shop::counter);
+    Fields<&Shop::counter>(type);
     type.method("OnBuy", &Shop::OnBuy);
     type.method("OnClick", &Shop::OnBuy);
   }

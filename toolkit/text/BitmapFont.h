@@ -17,10 +17,7 @@ class BitmapFont : public engine::Component {
     std::string letters;
     engine::Held<engine::Texture> texture;
 
-    static void describe(auto& type) {
-      type.field("letters", &Symbol::letters);
-      type.field("texture", &Symbol::texture);
-    }
+    static void describe(auto& type) { Fields<&Symbol::letters, &Symbol::texture>(type); }
   };
 
   engine::Held<TrueTypeFont> dynamicFont;
@@ -37,11 +34,8 @@ class BitmapFont : public engine::Component {
 
   static void describe(auto& type) {
     type.field("dynamicFont", &BitmapFont::dynamicFont).main();
-    type.field("defaultSize", &BitmapFont::defaultSize);
-    type.field("isUpperCaseOnly", &BitmapFont::isUpperCaseOnly);
-    type.field("premultipliedAlpha", &BitmapFont::premultipliedAlpha);
-    type.field("material", &BitmapFont::material);
-    type.field("symbols", &BitmapFont::symbols);
+    Fields<&BitmapFont::defaultSize, &BitmapFont::isUpperCaseOnly, &BitmapFont::premultipliedAlpha,
+                   &BitmapFont::material, &BitmapFont::symbols>(type);
   }
 };
 

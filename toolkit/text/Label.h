@@ -100,7 +100,7 @@ class Label : public Widget, private GlyphAtlas::User {
   void Fill(Geometry& to) override;
 
   static void describe(auto& type) {
-    type.field("mEnableLocalization", &Label::mEnableLocalization);
+    Fields<&Label::mEnableLocalization>(type);
     type.prop("supportEncoding", &Label::SupportsEncoding, &Label::SetSupportsEncoding);
     type.prop("overflow", &Label::GetOverflow, &Label::SetOverflow);
     type.prop("useEllipsis", &Label::UsesEllipsis, &Label::SetUsesEllipsis);
@@ -114,15 +114,14 @@ class Label : public Widget, private GlyphAtlas::User {
     type.prop("spacing", &Label::Spacing, &Label::SetSpacing);
     type.prop("maxLineCount", &Label::MaxLineCount, &Label::SetMaxLineCount);
     type.prop("alignment", &Label::GetAlignment, &Label::SetAlignment);
-    type.field("minWidth", &Label::minWidth);
-    type.field("minHeight", &Label::minHeight);
+    Fields<&Label::minWidth, &Label::minHeight>(type);
     type.prop("effect", &Label::GetEffect, &Label::SetEffect);
     type.prop("effectColor", &Label::EffectColor, &Label::SetEffectColor);
     type.prop("effectDistance", &Label::EffectDistance, &Label::SetEffectDistance);
     type.prop("gradient", &Label::HasGradient, &Label::SetGradient);
     type.prop("gradientTop", &Label::GradientTop, &Label::SetGradientTop);
     type.prop("gradientBottom", &Label::GradientBottom, &Label::SetGradientBottom);
-    type.field("material", &Label::material_);
+    Fields<&Label::material_>(type);
     type.prop("forceRtLParsing", &Label::ForceRtLParsing, &Label::SetForceRtLParsing);
     type.prop("text", &Label::Text, &Label::SetText).main();
   }

@@ -22,9 +22,7 @@ class TrueTypeFont : public engine::Asset {
 
     static void describe(auto& type) {
       type.field("regular", &Files::regular).main();
-      type.field("bold", &Files::bold);
-      type.field("face", &Files::face);
-      type.field("fallbacks", &Files::fallbacks);
+      Fields<&Files::bold, &Files::face, &Files::fallbacks>(type);
     }
   };
   explicit TrueTypeFont(Files files) : files_(std::move(files)) {}

@@ -26,7 +26,7 @@ class TypewriterEffect : public engine::Component {
 
   void Remember(engine::MadeState& made) override;
 
-  static void describe(auto& type) { type.field("charsPerSecond", &TypewriterEffect::charsPerSecond); }
+  static void describe(auto& type) { Fields<&TypewriterEffect::charsPerSecond>(type); }
 
  protected:
   void OnCreate() override;

@@ -2,9 +2,9 @@
 #include <map>
 #include <set>
 
+#include "client/core/text/Localizer.h"
 #include "client/rules/data/RedeemerObject.h"
 #include "client/rules/data/Table.h"
-#include "client/ui/text/Localizer.h"
 #include "engine/assets/Resources.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Class.h"

@@ -1,5 +1,6 @@
 #include <set>
 
+#include "client/core/text/Localizer.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/EntityRows.h"
@@ -8,7 +9,6 @@
 #include "client/rules/data/UnitRows.h"
 #include "client/rules/data/UnlocksConfig.h"
 #include "client/rules/data/WorldMapRows.h"
-#include "client/ui/text/Localizer.h"
 #include "engine/core/Text.h"
 #include "tools/content_check/Checks.h"
 

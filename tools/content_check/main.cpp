@@ -4,7 +4,7 @@
 #include <filesystem>
 #include <string_view>
 
-#include "client/ui/text/Localizer.h"
+#include "client/core/text/Localizer.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Directories.h"
 #include "tools/content_check/Checks.h"

@@ -14,11 +14,11 @@
 #include "client/rules/world/MovementUtils.h"
 #include "client/rules/world/RallyUtils.h"
 #include "client/sdk/hub/Hub.h"
+#include "client/session/goods/BuffUtils.h"
+#include "client/session/goods/RedeemerUtil.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/social/AllianceUtils.h"
-#include "client/ui/items/BuffUtils.h"
 #include "client/ui/items/LocalItemUtils.h"
-#include "client/ui/items/RedeemerUtil.h"
 #include "client/world/data/ClientContinentContext.h"
 #include "engine/core/Saturate.h"
 

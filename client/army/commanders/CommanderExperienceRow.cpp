@@ -1,11 +1,11 @@
 #include "client/army/commanders/CommanderExperienceRow.h"
 
+#include "client/core/text/Localizer.h"
 #include "client/region/data/BuildingData.h"
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/ui/items/CostItemFactory.h"
 #include "client/ui/kit/UIHelper.h"
-#include "client/ui/text/Localizer.h"
 
 REGISTER_CLASS(CommanderExperienceRow, engine::Component);
 

@@ -22,10 +22,8 @@ class CommanderExperienceRow : public engine::Component {
                bool disableResourceFinder);
 
   static void describe(auto& type) {
-    type.field("Type", &CommanderExperienceRow::Type);
-    type.field("Level", &CommanderExperienceRow::Level);
-    type.field("CostsScrollView", &CommanderExperienceRow::CostsScrollView);
-    type.field("CostsGrid", &CommanderExperienceRow::CostsGrid);
+    Fields<&CommanderExperienceRow::Type, &CommanderExperienceRow::Level,
+                   &CommanderExperienceRow::CostsScrollView, &CommanderExperienceRow::CostsGrid>(type);
   }
 
  private:

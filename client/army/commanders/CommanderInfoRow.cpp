@@ -4,9 +4,9 @@
 
 #include "client/army/commanders/CommanderLevelUpConfig.h"
 #include "client/core/runtime/Util.h"
+#include "client/core/text/Localizer.h"
+#include "client/fx/CurveManager.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/ui/kit/CurveManager.h"
-#include "client/ui/text/Localizer.h"
 #include "engine/core/Format.h"
 #include "toolkit/motion/Tweens.h"
 

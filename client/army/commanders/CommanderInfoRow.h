@@ -43,10 +43,7 @@ class CommanderInfoRow : public engine::Component {
   void RefreshAsBlank();
   void Flash(float alpha, float duration, float delay);
 
-  static void describe(auto& type) {
-    type.field("Label", &CommanderInfoRow::Label);
-    type.field("FlashWidget", &CommanderInfoRow::FlashWidget);
-  }
+  static void describe(auto& type) { Fields<&CommanderInfoRow::Label, &CommanderInfoRow::FlashWidget>(type); }
 
  protected:
   void OnCreate() override { value_.Find(Owner()); }
@@ -73,9 +70,7 @@ class BaseInfoRow : public engine::Component {
   const Data& NextDefenseCardData() const { return nextData_; }
 
   static void describe(auto& type) {
-    type.field("FlashWidget", &BaseInfoRow::FlashWidget);
-    type.field("Label", &BaseInfoRow::Label);
-    type.field("Icon", &BaseInfoRow::Icon);
+    Fields<&BaseInfoRow::FlashWidget, &BaseInfoRow::Label, &BaseInfoRow::Icon>(type);
     type.method("OnPress", &BaseInfoRow::OnPress);
   }
 

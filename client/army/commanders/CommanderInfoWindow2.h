@@ -42,9 +42,8 @@ class CommanderInfoWindow2 : public NoxPopup {
   void WindowReEntry() override;
 
   static void describe(auto& type) {
-    type.field("LevelUpNumScale", &CommanderInfoWindow2::LevelUpNumScale);
-    type.field("LevelUpDuration", &CommanderInfoWindow2::LevelUpDuration);
-    type.field("Picture", &CommanderInfoWindow2::Picture);
+    Fields<&CommanderInfoWindow2::LevelUpNumScale, &CommanderInfoWindow2::LevelUpDuration,
+                   &CommanderInfoWindow2::Picture>(type);
     type.method("OnInfo", &CommanderInfoWindow2::OnInfo);
   }
 
@@ -130,7 +129,7 @@ class CommanderLevelUpInfoModal : public NoxModal {
   static void Open();
   void SetupWindow() override;
 
-  static void describe(auto& type) { type.field("Description", &CommanderLevelUpInfoModal::Description); }
+  static void describe(auto& type) { Fields<&CommanderLevelUpInfoModal::Description>(type); }
 
  private:
   engine::Ref<toolkit::Label> Description;

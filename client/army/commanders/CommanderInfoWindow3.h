@@ -41,46 +41,18 @@ class CommanderInfoWindow3 : public NoxPopup {
 
   static void describe(auto& type) {
     using Self = CommanderInfoWindow3;
-    type.field("CommanderVistaViewButton", &Self::CommanderVistaViewButton);
-    type.field("NavButtons", &Self::NavButtons);
-    type.field("NavRight", &Self::NavRight);
-    type.field("NavLeft", &Self::NavLeft);
-    type.field("NavLeftStoryAnchor", &Self::NavLeftStoryAnchor);
-    type.field("NavRightStoryAnchor", &Self::NavRightStoryAnchor);
-    type.field("NavTransitionAlpha", &Self::NavTransitionAlpha);
-    type.field("StoryModeCloseButton", &Self::StoryModeCloseButton);
-    type.field("Picture", &Self::Picture);
-    type.field("KeyArtFrame", &Self::KeyArtFrame);
-    type.field("LeftContainer", &Self::LeftContainer);
-    type.field("LeftContainerBg", &Self::LeftContainerBg);
-    type.field("CommanderLock", &Self::CommanderLock);
-    type.field("TagsContainer", &Self::TagsContainer);
-    type.field("TagsSection", &Self::TagsSection);
-    type.field("LevelUpCtaContainer", &Self::LevelUpCtaContainer);
-    type.field("EditDeck", &Self::EditDeck);
-    type.field("CommanderNameLabel", &Self::CommanderNameLabel);
-    type.field("CommanderLevelIndicator", &Self::CommanderLevelIndicator);
-    type.field("CommanderLevelLabel", &Self::CommanderLevelLabel);
-    type.field("CommanderRarityLabel", &Self::CommanderRarityLabel);
-    type.field("CommanderInfoLabel", &Self::CommanderInfoLabel);
-    type.field("CommanderStoryLabel", &Self::CommanderStoryLabel);
-    type.field("CommanderClassContainer", &Self::CommanderClassContainer);
-    type.field("CommanderClassIcon", &Self::CommanderClassIcon);
-    type.field("CommanderClassLabel", &Self::CommanderClassLabel);
-    type.field("CommanderLevelUpBadge", &Self::CommanderLevelUpBadge);
-    type.field("CommanderUnlockMeter", &Self::CommanderUnlockMeter);
-    type.field("CommanderShardRarityBorder", &Self::CommanderShardRarityBorder);
-    type.field("RightContainer", &Self::RightContainer);
-    type.field("TalentName", &Self::TalentName);
-    type.field("CurrentTalentDescription", &Self::CurrentTalentDescription);
-    type.field("TalentCards", &Self::TalentCards);
-    type.field("TalentHighlights", &Self::TalentHighlights);
-    type.field("TalentBadges", &Self::TalentBadges);
-    type.field("TalentCursor", &Self::TalentCursor);
-    type.field("TalentUpCtaContainer", &Self::TalentUpCtaContainer);
-    type.field("TalentCostsRow", &Self::TalentCostsRow);
-    type.field("TalentUnlockDescription", &Self::TalentUnlockDescription);
-    type.field("TalentLock", &Self::TalentLock);
+    Fields<&Self::CommanderVistaViewButton, &Self::NavButtons, &Self::NavRight, &Self::NavLeft,
+                   &Self::NavLeftStoryAnchor, &Self::NavRightStoryAnchor, &Self::NavTransitionAlpha,
+                   &Self::StoryModeCloseButton, &Self::Picture, &Self::KeyArtFrame, &Self::LeftContainer,
+                   &Self::LeftContainerBg, &Self::CommanderLock, &Self::TagsContainer, &Self::TagsSection,
+                   &Self::LevelUpCtaContainer, &Self::EditDeck, &Self::CommanderNameLabel,
+                   &Self::CommanderLevelIndicator, &Self::CommanderLevelLabel, &Self::CommanderRarityLabel,
+                   &Self::CommanderInfoLabel, &Self::CommanderStoryLabel, &Self::CommanderClassContainer,
+                   &Self::CommanderClassIcon, &Self::CommanderClassLabel, &Self::CommanderLevelUpBadge,
+                   &Self::CommanderUnlockMeter, &Self::CommanderShardRarityBorder, &Self::RightContainer,
+                   &Self::TalentName, &Self::CurrentTalentDescription, &Self::TalentCards, &Self::TalentHighlights,
+                   &Self::TalentBadges, &Self::TalentCursor, &Self::TalentUpCtaContainer, &Self::TalentCostsRow,
+                   &Self::TalentUnlockDescription, &Self::TalentLock>(type);
     type.method("OnBackground", &Self::OnBackground);
     type.method("OnVista", &Self::OnVista);
     type.method("OnStory", &Self::OnStory);
@@ -167,9 +139,8 @@ class CommanderClassModal : public NoxModal {
   void SetupWindow() override;
 
   static void describe(auto& type) {
-    type.field("Title", &CommanderClassModal::Title);
-    type.field("CommanderClassIcon", &CommanderClassModal::CommanderClassIcon);
-    type.field("Description", &CommanderClassModal::Description);
+    Fields<&CommanderClassModal::Title, &CommanderClassModal::CommanderClassIcon,
+                   &CommanderClassModal::Description>(type);
   }
 
  private:

@@ -23,26 +23,11 @@ class CommanderLevelUpConfig : public engine::Asset {
 
   static void describe(auto& type) {
     using Self = CommanderLevelUpConfig;
-    type.field("statTickDelay", &Self::statTickDelay);
-    type.field("statTickDur", &Self::statTickDur);
-    type.field("statDebugDelta", &Self::statDebugDelta);
-    type.field("beatSwoosh", &Self::beatSwoosh);
-    type.field("beatPop", &Self::beatPop);
-    type.field("beatDownSwoosh", &Self::beatDownSwoosh);
-    type.field("beatTrickle", &Self::beatTrickle);
-    type.field("trickleFlashAlpha", &Self::trickleFlashAlpha);
-    type.field("trickleFadeDur", &Self::trickleFadeDur);
-    type.field("trickleDelay", &Self::trickleDelay);
-    type.field("spendPulseCurve", &Self::spendPulseCurve);
-    type.field("spendPulseDur", &Self::spendPulseDur);
-    type.field("spendPulseAlpha", &Self::spendPulseAlpha);
-    type.field("sideSpendPulseTravel", &Self::sideSpendPulseTravel);
-    type.field("sideSpendPulseTravelDur", &Self::sideSpendPulseTravelDur);
-    type.field("sideSpendPulseMotionCurve", &Self::sideSpendPulseMotionCurve);
-    type.field("dooberSpreadX", &Self::dooberSpreadX);
-    type.field("dooberSpreadY", &Self::dooberSpreadY);
-    type.field("dooberScale", &Self::dooberScale);
-    type.field("statPopScale", &Self::statPopScale);
-    type.field("statPopDur", &Self::statPopDur);
+    Fields<&Self::statTickDelay, &Self::statTickDur, &Self::statDebugDelta, &Self::beatSwoosh, &Self::beatPop,
+                   &Self::beatDownSwoosh, &Self::beatTrickle, &Self::trickleFlashAlpha, &Self::trickleFadeDur,
+                   &Self::trickleDelay, &Self::spendPulseCurve, &Self::spendPulseDur, &Self::spendPulseAlpha,
+                   &Self::sideSpendPulseTravel, &Self::sideSpendPulseTravelDur, &Self::sideSpendPulseMotionCurve,
+                   &Self::dooberSpreadX, &Self::dooberSpreadY, &Self::dooberScale, &Self::statPopScale,
+                   &Self::statPopDur>(type);
   }
 };

@@ -5,16 +5,20 @@
 #include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/army/commanders/CommanderInfoWindow3.h"
 #include "client/army/commanders/CommanderUtils.h"
+#include "client/core/text/Localizer.h"
 #include "client/progression/tours/CalloutUI.h"
 #include "client/progression/tours/TourManager.h"
+#include "client/region/BuildingWindow.h"
+#include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/sdk/hub/Hub.h"
+#include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/ui/hud/HUDScreen.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/UIHelper.h"
 #include "client/ui/kit/UIUtils.h"
-#include "client/ui/text/Localizer.h"
 #include "client/ui/window/WindowManager.h"
 
 using DetailMode = CommanderWidget::DetailMode;
@@ -22,6 +26,10 @@ using Hux::Zentro::Hub;
 using ReactiveViewLayer::ViewStateTracker;
 
 REGISTER_CLASS(CommanderListPopup, Hux::Window);
+
+static const HUDScreen commanders(FeatureKillManager::COMMANDERS, [] { CommanderListPopup::Open(); });
+static const BuildingWindow commandersHall(BuildingConfig::COMMANDER, GameElement::COMMANDER,
+                                           [](const auto&) { CommanderListPopup::Open(); });
 
 Hux::WindowInfoPtr CommanderListPopup::Open() { return Open(InitInfo()); }
 

@@ -37,10 +37,8 @@ class CommanderListPopup : public NoxPopup {
   void TeardownWindow() override;
 
   static void describe(auto& type) {
-    type.field("TitleLabel", &CommanderListPopup::TitleLabel);
-    type.field("CommanderWidgetPrefab", &CommanderListPopup::CommanderWidgetPrefab);
-    type.field("GridCommanders", &CommanderListPopup::GridCommanders);
-    type.field("scrollView", &CommanderListPopup::scrollView);
+    Fields<&CommanderListPopup::TitleLabel, &CommanderListPopup::CommanderWidgetPrefab,
+                   &CommanderListPopup::GridCommanders, &CommanderListPopup::scrollView>(type);
     type.method("OnCloseButtonTapped", &CommanderListPopup::OnCloseButtonTapped);
   }
 

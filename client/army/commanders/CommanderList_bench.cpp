@@ -7,6 +7,7 @@
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/GameData.h"
 #include "client/sdk/goods/InventoryManager.h"
+#include "client/sdk/hub/Config.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/NoxInventoryListener.h"
 #include "client/startup/UiSetup.h"

@@ -1,6 +1,6 @@
 #include "client/army/commanders/CommanderPicture.h"
 
-#include "client/startup/KeyArtManager.h"
+#include "client/army/commanders/KeyArtManager.h"
 #include "toolkit/motion/Tweens.h"
 
 REGISTER_CLASS(CommanderPicture, engine::Component);

@@ -11,10 +11,8 @@ class CommanderPicture : public engine::Component {
   void Show(const std::string& tag, std::string_view faction);
 
   static void describe(auto& type) {
-    type.field("CommanderIcon", &CommanderPicture::CommanderIcon);
-    type.field("Spinner", &CommanderPicture::Spinner);
-    type.field("ImageFailedTehlani", &CommanderPicture::ImageFailedTehlani);
-    type.field("ImageFailedKovant", &CommanderPicture::ImageFailedKovant);
+    Fields<&CommanderPicture::CommanderIcon, &CommanderPicture::Spinner, &CommanderPicture::ImageFailedTehlani,
+                   &CommanderPicture::ImageFailedKovant>(type);
   }
 
  protected:

@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "client/army/commanders/ClientCommanderUtils.h"
+#include "client/core/text/Localizer.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/ui/items/LocalItemUtils.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/kit/UIUtils.h"
-#include "client/ui/text/Localizer.h"
 
 REGISTER_CLASS(ProgressBarAndLabel, engine::Component);
 REGISTER_CLASS(CommanderRequirementRow, ProgressBarAndLabel);

@@ -39,9 +39,8 @@ class ProgressBarAndLabel : public engine::Component {
   virtual void SetProgress(std::int32_t current, std::int32_t maximum);
 
   static void describe(auto& type) {
-    type.field("Label", &ProgressBarAndLabel::Label);
-    type.field("ProgressLabel", &ProgressBarAndLabel::ProgressLabel);
-    type.field("ProgressBar", &ProgressBarAndLabel::ProgressBar);
+    Fields<&ProgressBarAndLabel::Label, &ProgressBarAndLabel::ProgressLabel, &ProgressBarAndLabel::ProgressBar>(
+        type);
   }
 
  protected:
@@ -62,7 +61,7 @@ class CommanderRequirementRow : public ProgressBarAndLabel {
   void SetVisible(bool isVisible);
   void SetRequirementCost(const RedeemerObject& cost, std::int32_t level);  // of a later level
 
-  static void describe(auto& type) { type.field("RequirementLabel", &CommanderRequirementRow::RequirementLabel); }
+  static void describe(auto& type) { Fields<&CommanderRequirementRow::RequirementLabel>(type); }
 
  private:
   engine::Ref<toolkit::Label> RequirementLabel;
@@ -75,10 +74,7 @@ class CommanderShardWidget : public engine::Component {
   void SetCommander(const CommanderConfig& config);
   void SetIconAndTier(const std::string& iconPath, std::int32_t tier);
 
-  static void describe(auto& type) {
-    type.field("Icon", &CommanderShardWidget::Icon);
-    type.field("Frame", &CommanderShardWidget::Frame);
-  }
+  static void describe(auto& type) { Fields<&CommanderShardWidget::Icon, &CommanderShardWidget::Frame>(type); }
 
  private:
   engine::Ref<Hux::UITextureRef> Icon;
@@ -94,8 +90,7 @@ class CommanderShardsRow : public CommanderRequirementRow {
 
   static void describe(auto& type) {
     type.field("ShardContainer", &CommanderShardsRow::shard);
-    type.field("Type", &CommanderShardsRow::Type);
-    type.field("Level", &CommanderShardsRow::Level);
+    Fields<&CommanderShardsRow::Type, &CommanderShardsRow::Level>(type);
   }
 
  private:

@@ -19,9 +19,7 @@ class CommanderTalentCard : public engine::Component {
                const Hux::Action<std::int32_t>& tapped = {}, std::int32_t rank = -1);
 
   static void describe(auto& type) {
-    type.field("RankLabel", &CommanderTalentCard::RankLabel);
-    type.field("Icon", &CommanderTalentCard::Icon);
-    type.field("LockIcon", &CommanderTalentCard::LockIcon);
+    Fields<&CommanderTalentCard::RankLabel, &CommanderTalentCard::Icon, &CommanderTalentCard::LockIcon>(type);
     type.method("OnClick", &CommanderTalentCard::OnClick);
   }
 

@@ -21,22 +21,14 @@ class CommanderTalentUpgradeWidget : public engine::Component {
   void HideDimmer();  // for who darkens the screen himself
 
   static void describe(auto& type) {
-    type.field("TalentCard", &CommanderTalentUpgradeWidget::TalentCard);
-    type.field("TitleLabel", &CommanderTalentUpgradeWidget::TitleLabel);
-    type.field("NameLabel", &CommanderTalentUpgradeWidget::NameLabel);
-    type.field("NextRankLabel", &CommanderTalentUpgradeWidget::NextRankLabel);
-    type.field("CurrentRankLabel", &CommanderTalentUpgradeWidget::CurrentRankLabel);
-    type.field("CurrentRankDescLabel", &CommanderTalentUpgradeWidget::CurrentRankDescLabel);
-    type.field("NextRankDescLabel", &CommanderTalentUpgradeWidget::NextRankDescLabel);
-    type.field("ErrorLabel", &CommanderTalentUpgradeWidget::ErrorLabel);
-    type.field("TokenMeter", &CommanderTalentUpgradeWidget::TokenMeter);
-    type.field("buttonContainer", &CommanderTalentUpgradeWidget::buttonContainer);
-    type.field("BackgroundWidget", &CommanderTalentUpgradeWidget::BackgroundWidget);
-    type.field("NextRankContainer", &CommanderTalentUpgradeWidget::NextRankContainer);
-    type.field("DimmerWidget", &CommanderTalentUpgradeWidget::DimmerWidget);
-    type.field("DefaultHeight", &CommanderTalentUpgradeWidget::DefaultHeight);
-    type.field("MaxRankHeight", &CommanderTalentUpgradeWidget::MaxRankHeight);
-    type.field("LockedHeight", &CommanderTalentUpgradeWidget::LockedHeight);
+    Fields<&CommanderTalentUpgradeWidget::TalentCard, &CommanderTalentUpgradeWidget::TitleLabel,
+                   &CommanderTalentUpgradeWidget::NameLabel, &CommanderTalentUpgradeWidget::NextRankLabel,
+                   &CommanderTalentUpgradeWidget::CurrentRankLabel, &CommanderTalentUpgradeWidget::CurrentRankDescLabel,
+                   &CommanderTalentUpgradeWidget::NextRankDescLabel, &CommanderTalentUpgradeWidget::ErrorLabel,
+                   &CommanderTalentUpgradeWidget::TokenMeter, &CommanderTalentUpgradeWidget::buttonContainer,
+                   &CommanderTalentUpgradeWidget::BackgroundWidget, &CommanderTalentUpgradeWidget::NextRankContainer,
+                   &CommanderTalentUpgradeWidget::DimmerWidget, &CommanderTalentUpgradeWidget::DefaultHeight,
+                   &CommanderTalentUpgradeWidget::MaxRankHeight, &CommanderTalentUpgradeWidget::LockedHeight>(type);
   }
 
  protected:

@@ -8,9 +8,9 @@
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/GameData.h"
 #include "client/session/commands/ArmyCommands.h"
+#include "client/session/goods/ClientRedeemerService.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/ZindleManager.h"
-#include "client/ui/items/ClientRedeemerService.h"
 
 namespace {
 

@@ -1,11 +1,11 @@
 #include "client/army/commanders/CommanderTokenProgressMeter.h"
 
+#include "client/core/text/Localizer.h"
 #include "client/region/scene/HomeMapController.h"
 #include "client/rules/data/GameData.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/items/ItemHintOverlay.h"
 #include "client/ui/items/LocalItemUtils.h"
-#include "client/ui/text/Localizer.h"
 #include "engine/core/Text.h"
 
 REGISTER_CLASS(CommanderTokenProgressMeter, engine::Component);

@@ -22,12 +22,9 @@ class CommanderTokenProgressMeter : public engine::Component {
   void SetRequirementCost(const RedeemerObject& cost, std::int32_t level);
 
   static void describe(auto& type) {
-    type.field("TextLabel", &CommanderTokenProgressMeter::TextLabel);
-    type.field("CountLabel", &CommanderTokenProgressMeter::CountLabel);
-    type.field("Icon", &CommanderTokenProgressMeter::Icon);
-    type.field("ProgressBar", &CommanderTokenProgressMeter::ProgressBar);
-    type.field("RequirementLabel", &CommanderTokenProgressMeter::RequirementLabel);
-    type.field("Foreground", &CommanderTokenProgressMeter::Foreground);
+    Fields<&CommanderTokenProgressMeter::TextLabel, &CommanderTokenProgressMeter::CountLabel,
+                   &CommanderTokenProgressMeter::Icon, &CommanderTokenProgressMeter::ProgressBar,
+                   &CommanderTokenProgressMeter::RequirementLabel, &CommanderTokenProgressMeter::Foreground>(type);
     type.method("OnHintSwipe", &CommanderTokenProgressMeter::OnHintSwipe);
   }
 

@@ -49,33 +49,17 @@ class CommanderWidget : public engine::Component {
   void ShowTalentInfo(std::int32_t talentIndex);
 
   static void describe(auto& type) {
-    type.field("TalentCards", &CommanderWidget::TalentCards);
-    type.field("NameLabel", &CommanderWidget::NameLabel);
-    type.field("PortraitIcon", &CommanderWidget::PortraitIcon);
-    type.field("ClassIcon", &CommanderWidget::ClassIcon);
-    type.field("LevelBadgeAnchor", &CommanderWidget::LevelBadgeAnchor);
-    type.field("Frame", &CommanderWidget::Frame);
-    type.field("DimRect", &CommanderWidget::DimRect);
-    type.field("PowerRoot", &CommanderWidget::PowerRoot);
-    type.field("PowerLabel", &CommanderWidget::PowerLabel);
-    type.field("TalentsWidget", &CommanderWidget::TalentsWidget);
-    type.field("HealthWidget", &CommanderWidget::HealthWidget);
-    type.field("UnlockProgressAnchor", &CommanderWidget::UnlockProgressAnchor);
-    type.field("HealthSlider", &CommanderWidget::HealthSlider);
-    type.field("HealButton", &CommanderWidget::HealButton);
-    type.field("RecoverButton", &CommanderWidget::RecoverButton);
-    type.field("DefaultPortraitShader", &CommanderWidget::DefaultPortraitShader);
-    type.field("DisabledPortraitShader", &CommanderWidget::DisabledPortraitShader);
-    type.field("UnlockProgressPrefab", &CommanderWidget::UnlockProgressPrefab);
-    type.field("RecoveryProgressPrefab", &CommanderWidget::RecoveryProgressPrefab);
-    type.field("KnockedOutIcon", &CommanderWidget::KnockedOutIcon);
-    type.field("LockIcon", &CommanderWidget::LockIcon);
-    type.field("ReadyToUnlockLabel", &CommanderWidget::ReadyToUnlockLabel);
-    type.field("UpgradeIndicator", &CommanderWidget::UpgradeIndicator);
-    type.field("Sparkler", &CommanderWidget::Sparkler);
-    type.field("SparklerStart", &CommanderWidget::SparklerStart);
-    type.field("SparklerEnd", &CommanderWidget::SparklerEnd);
-    type.field("GlowBorderVfx", &CommanderWidget::GlowBorderVfx);
+    Fields<&CommanderWidget::TalentCards, &CommanderWidget::NameLabel, &CommanderWidget::PortraitIcon,
+                   &CommanderWidget::ClassIcon, &CommanderWidget::LevelBadgeAnchor, &CommanderWidget::Frame,
+                   &CommanderWidget::DimRect, &CommanderWidget::PowerRoot, &CommanderWidget::PowerLabel,
+                   &CommanderWidget::TalentsWidget, &CommanderWidget::HealthWidget,
+                   &CommanderWidget::UnlockProgressAnchor, &CommanderWidget::HealthSlider, &CommanderWidget::HealButton,
+                   &CommanderWidget::RecoverButton, &CommanderWidget::DefaultPortraitShader,
+                   &CommanderWidget::DisabledPortraitShader, &CommanderWidget::UnlockProgressPrefab,
+                   &CommanderWidget::RecoveryProgressPrefab, &CommanderWidget::KnockedOutIcon,
+                   &CommanderWidget::LockIcon, &CommanderWidget::ReadyToUnlockLabel, &CommanderWidget::UpgradeIndicator,
+                   &CommanderWidget::Sparkler, &CommanderWidget::SparklerStart, &CommanderWidget::SparklerEnd,
+                   &CommanderWidget::GlowBorderVfx>(type);
   }
 
  protected:

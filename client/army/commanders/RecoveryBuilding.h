@@ -14,8 +14,7 @@ class RecoveryBuilding : public BuildingViewBehaviour {
 
   static void describe(auto& type) {
     type.field("ActiveStateGO", &RecoveryBuilding::ActiveStateGO).main();
-    type.field("ActiveStateAnimator", &RecoveryBuilding::ActiveStateAnimator);
-    type.field("ActivationParameter", &RecoveryBuilding::ActivationParameter);
+    Fields<&RecoveryBuilding::ActiveStateAnimator, &RecoveryBuilding::ActivationParameter>(type);
   }
 
  protected:

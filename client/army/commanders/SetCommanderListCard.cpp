@@ -3,11 +3,11 @@
 #include <stdexcept>
 
 #include "client/army/commanders/CommanderUtils.h"
+#include "client/core/text/Localizer.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/ui/items/LocalItemUtils.h"
 #include "client/ui/kit/PlayerFaction.h"
-#include "client/ui/text/Localizer.h"
 
 using Hux::Localizer;
 

@@ -26,13 +26,10 @@ class SetCommanderListCard : public engine::Component {
   void OnTapped() { onCommanderCardTapped(config); }
 
   static void describe(auto& type) {
-    type.field("IconCommander", &SetCommanderListCard::IconCommander);
-    type.field("LabelLevel", &SetCommanderListCard::LabelLevel);
-    type.field("LabelName", &SetCommanderListCard::LabelName);
-    type.field("SpriteLocked", &SetCommanderListCard::SpriteLocked);
-    type.field("ProgressBar", &SetCommanderListCard::ProgressBar);
-    type.field("ProgressLabel", &SetCommanderListCard::ProgressLabel);
-    type.field("ReadyToUnlock", &SetCommanderListCard::ReadyToUnlock);
+    Fields<&SetCommanderListCard::IconCommander, &SetCommanderListCard::LabelLevel,
+                   &SetCommanderListCard::LabelName, &SetCommanderListCard::SpriteLocked,
+                   &SetCommanderListCard::ProgressBar, &SetCommanderListCard::ProgressLabel,
+                   &SetCommanderListCard::ReadyToUnlock>(type);
     type.method("OnTapped", &SetCommanderListCard::OnTapped);
   }
 

@@ -36,9 +36,8 @@ class HarvestableObject : public engine::Component {
   bool IsCooldownReady() const { return First() && First()->IsCooldownReady; }
 
   static void describe(auto& type) {
-    type.field("HarvestableObjPrefab", &HarvestableObject::HarvestableObjPrefab);
-    type.field("HarvestablePreloaded", &HarvestableObject::HarvestablePreloaded);
-    type.field("HarvestableObjectSpots", &HarvestableObject::HarvestableObjectSpots);
+    Fields<&HarvestableObject::HarvestableObjPrefab, &HarvestableObject::HarvestablePreloaded,
+                   &HarvestableObject::HarvestableObjectSpots>(type);
   }
 
  protected:

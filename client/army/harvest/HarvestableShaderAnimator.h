@@ -28,40 +28,23 @@ class HarvestableShaderAnimator : public engine::Component {
   float RimBaseStart = 0.5f, RimBaseEnd = 0.5f, RimBaseHarvested = 0.5f;
 
   static void describe(auto& type) {
-    type.field("AnimCurve", &HarvestableShaderAnimator::AnimCurve);
-    type.field("CycleDuration", &HarvestableShaderAnimator::CycleDuration);
-    type.field("Harvestable", &HarvestableShaderAnimator::Harvestable);
-    type.field("Meshes", &HarvestableShaderAnimator::Meshes);
-    type.field("ColorStart", &HarvestableShaderAnimator::ColorStart);
-    type.field("ColorEnd", &HarvestableShaderAnimator::ColorEnd);
-    type.field("ColorHarvested", &HarvestableShaderAnimator::ColorHarvested);
-    type.field("SpecColorStart", &HarvestableShaderAnimator::SpecColorStart);
-    type.field("SpecColorEnd", &HarvestableShaderAnimator::SpecColorEnd);
-    type.field("SpecColorHarvested", &HarvestableShaderAnimator::SpecColorHarvested);
-    type.field("ShininessStart", &HarvestableShaderAnimator::ShininessStart);
-    type.field("ShininessEnd", &HarvestableShaderAnimator::ShininessEnd);
-    type.field("ShininessHarvested", &HarvestableShaderAnimator::ShininessHarvested);
-    type.field("RefColorStart", &HarvestableShaderAnimator::RefColorStart);
-    type.field("RefColorEnd", &HarvestableShaderAnimator::RefColorEnd);
-    type.field("RefColorHarvested", &HarvestableShaderAnimator::RefColorHarvested);
-    type.field("RefPowerStart", &HarvestableShaderAnimator::RefPowerStart);
-    type.field("RefPowerEnd", &HarvestableShaderAnimator::RefPowerEnd);
-    type.field("RefPowerHarvested", &HarvestableShaderAnimator::RefPowerHarvested);
-    type.field("RimColorStart", &HarvestableShaderAnimator::RimColorStart);
-    type.field("RimColorEnd", &HarvestableShaderAnimator::RimColorEnd);
-    type.field("RimColorHarvested", &HarvestableShaderAnimator::RimColorHarvested);
-    type.field("RimMinStart", &HarvestableShaderAnimator::RimMinStart);
-    type.field("RimMinEnd", &HarvestableShaderAnimator::RimMinEnd);
-    type.field("RimMinHarvested", &HarvestableShaderAnimator::RimMinHarvested);
-    type.field("RimMaxStart", &HarvestableShaderAnimator::RimMaxStart);
-    type.field("RimMaxEnd", &HarvestableShaderAnimator::RimMaxEnd);
-    type.field("RimMaxHarvested", &HarvestableShaderAnimator::RimMaxHarvested);
-    type.field("RimFallOffStart", &HarvestableShaderAnimator::RimFallOffStart);
-    type.field("RimFallOffEnd", &HarvestableShaderAnimator::RimFallOffEnd);
-    type.field("RimFallOffHarvested", &HarvestableShaderAnimator::RimFallOffHarvested);
-    type.field("RimBaseStart", &HarvestableShaderAnimator::RimBaseStart);
-    type.field("RimBaseEnd", &HarvestableShaderAnimator::RimBaseEnd);
-    type.field("RimBaseHarvested", &HarvestableShaderAnimator::RimBaseHarvested);
+    Fields<&HarvestableShaderAnimator::AnimCurve, &HarvestableShaderAnimator::CycleDuration,
+                   &HarvestableShaderAnimator::Harvestable, &HarvestableShaderAnimator::Meshes,
+                   &HarvestableShaderAnimator::ColorStart, &HarvestableShaderAnimator::ColorEnd,
+                   &HarvestableShaderAnimator::ColorHarvested, &HarvestableShaderAnimator::SpecColorStart,
+                   &HarvestableShaderAnimator::SpecColorEnd, &HarvestableShaderAnimator::SpecColorHarvested,
+                   &HarvestableShaderAnimator::ShininessStart, &HarvestableShaderAnimator::ShininessEnd,
+                   &HarvestableShaderAnimator::ShininessHarvested, &HarvestableShaderAnimator::RefColorStart,
+                   &HarvestableShaderAnimator::RefColorEnd, &HarvestableShaderAnimator::RefColorHarvested,
+                   &HarvestableShaderAnimator::RefPowerStart, &HarvestableShaderAnimator::RefPowerEnd,
+                   &HarvestableShaderAnimator::RefPowerHarvested, &HarvestableShaderAnimator::RimColorStart,
+                   &HarvestableShaderAnimator::RimColorEnd, &HarvestableShaderAnimator::RimColorHarvested,
+                   &HarvestableShaderAnimator::RimMinStart, &HarvestableShaderAnimator::RimMinEnd,
+                   &HarvestableShaderAnimator::RimMinHarvested, &HarvestableShaderAnimator::RimMaxStart,
+                   &HarvestableShaderAnimator::RimMaxEnd, &HarvestableShaderAnimator::RimMaxHarvested,
+                   &HarvestableShaderAnimator::RimFallOffStart, &HarvestableShaderAnimator::RimFallOffEnd,
+                   &HarvestableShaderAnimator::RimFallOffHarvested, &HarvestableShaderAnimator::RimBaseStart,
+                   &HarvestableShaderAnimator::RimBaseEnd, &HarvestableShaderAnimator::RimBaseHarvested>(type);
   }
 
  protected:

@@ -1,14 +1,14 @@
 #include "client/army/loot/HarvestLogEntryView.h"
 
-#include "client/army/SidebarConfig.h"
-#include "client/progression/levelups/RewardIcon.h"
+#include "client/core/text/Localizer.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/session/TimeUtils.h"
 #include "client/social/ChatUtils.h"
+#include "client/ui/items/RewardIcon.h"
 #include "client/ui/kit/PlayerFaction.h"
-#include "client/ui/text/Localizer.h"
+#include "client/ui/kit/SidebarConfig.h"
 #include "client/world/map/objects/WorldTargetView.h"
 
 using Hux::Localizer;
@@ -48,7 +48,7 @@ ElementPtr HarvestLogEntryView::Render() {
 }
 
 bool HarvestLogEntryView::ShouldComponentUpdate(const Properties& newProps, const State&) {
-  return newProps.logEntry != props->logEntry || newProps.canClaim != props->canClaim || !(newProps == *props);
+  return !(newProps == *props);
 }
 
 void HarvestLogEntryView::UpdateFromProps() {

@@ -9,6 +9,8 @@
 struct HarvestLogEntryProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<HarvestLogData> logEntry;
   bool canClaim = false;
+
+  bool operator==(const HarvestLogEntryProperties&) const = default;
 };
 
 // A harvest in the player's log: who brought what, and what was lost on the way.

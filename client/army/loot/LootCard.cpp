@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "client/rules/data/GameData.h"
+#include "client/session/goods/RedeemerUtil.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/items/CostItemFactory.h"
 #include "client/ui/items/LocalItemUtils.h"
-#include "client/ui/items/RedeemerUtil.h"
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"

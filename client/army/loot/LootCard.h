@@ -22,10 +22,7 @@ class LootCard : public engine::Component {
   ::CostButton* CostButton() const { return costButton_.Get(); }  // null without that card
 
   static void describe(auto& type) {
-    type.field("Icon", &LootCard::Icon);
-    type.field("Label", &LootCard::Label);
-    type.field("SplashGlow", &LootCard::SplashGlow);
-    type.field("SplashRing", &LootCard::SplashRing);
+    Fields<&LootCard::Icon, &LootCard::Label, &LootCard::SplashGlow, &LootCard::SplashRing>(type);
   }
 
  private:

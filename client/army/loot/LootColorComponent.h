@@ -9,7 +9,7 @@ class LootColorComponent : public engine::Component {
  public:
   void SetState(std::int32_t newTier);  // from 1 on
 
-  static void describe(auto& type) { type.field("colorGO", &LootColorComponent::colorGO); }
+  static void describe(auto& type) { Fields<&LootColorComponent::colorGO>(type); }
 
  private:
   void UpdateColor();

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/progression/levelups/LogEntryData.h"
+#include "client/session/logs/LogEntryData.h"
 
 // An entry about loot, which the player has already.
 class LootLogData : public LogEntryData {

@@ -11,7 +11,7 @@ class LootTexture : public engine::Component {
   void InitializeWithIconPath(const std::string& iconPath) { Icon->SetBaseTexturePath(iconPath); }
   void InitializeWithItemId(std::string_view itemID);  // as the player's faction has it
 
-  static void describe(auto& type) { type.field("Icon", &LootTexture::Icon); }
+  static void describe(auto& type) { Fields<&LootTexture::Icon>(type); }
 
  private:
   engine::Ref<Hux::UITextureRef> Icon;

@@ -2,6 +2,7 @@
 
 #include "client/army/loot/ClientCombatRewardUtils.h"
 #include "client/army/select/ArmySelectConfig.h"
+#include "client/core/text/Localizer.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/CommanderRewards.h"
@@ -9,7 +10,6 @@
 #include "client/ui/kit/CTAButtonView.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/ReactModal.h"
-#include "client/ui/text/Localizer.h"
 #include "client/ui/view/GridViewComponent.h"
 #include "client/ui/window/WindowManager.h"
 #include "engine/core/Enum.h"

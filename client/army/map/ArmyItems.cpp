@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "client/army/commanders/ClientCommanderUtils.h"
+#include "client/core/text/Localizer.h"
 #include "client/economy/rush/LocalGameExchange.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/progression/NUEDataManager.h"
@@ -15,17 +16,16 @@
 #include "client/rules/world/MovementUtils.h"
 #include "client/rules/world/RallyUtils.h"
 #include "client/sdk/hub/Hub.h"
+#include "client/session/commands/PlayerCommands.h"
+#include "client/session/goods/ClientRedeemerService.h"
+#include "client/session/goods/RedeemerUtil.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/TimeUtils.h"
 #include "client/session/ZindleManager.h"
-#include "client/session/commands/PlayerCommands.h"
-#include "client/ui/items/ClientRedeemerService.h"
 #include "client/ui/items/ItemSelectorLeaveSolo.h"
 #include "client/ui/items/ItemSelectorPopup.h"
 #include "client/ui/items/ItemSelectorRemainingTime.h"
 #include "client/ui/items/ItemSelectorUtils.h"
-#include "client/ui/items/RedeemerUtil.h"
-#include "client/ui/text/Localizer.h"
 #include "client/world/data/WorldManager.h"
 
 using Progress = ItemSelectorSingleProgress::Progress;

@@ -1,9 +1,9 @@
 #include "client/army/map/ArmySidebarView.h"
 
-#include "client/army/SidebarConfig.h"
 #include "client/army/map/ArmySidebarElementView.h"
 #include "client/rules/world/MovementUtils.h"
 #include "client/ui/kit/ScreenRatioManager.h"
+#include "client/ui/kit/SidebarConfig.h"
 
 using ReactiveViewLayer::ElementPtr;
 

@@ -1,8 +1,8 @@
 #include "client/army/map/ArmyStatusText.h"
 
+#include "client/core/text/Localizer.h"
 #include "client/rules/world/HarvestUtils.h"
 #include "client/rules/world/HexRules.h"
-#include "client/ui/text/Localizer.h"
 #include "client/world/data/ClientContinentContext.h"
 #include "engine/core/Text.h"
 

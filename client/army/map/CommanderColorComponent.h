@@ -9,5 +9,5 @@ class CommanderColorComponent : public WMColorComponent {
 
   void SetState(std::int64_t uid, std::int64_t allianceId) { UpdateColor(StateOf(uid, allianceId)); }
 
-  static void describe(auto& type) { type.field("payload", &CommanderColorComponent::payload); }
+  static void describe(auto& type) { Fields<&CommanderColorComponent::payload>(type); }
 };

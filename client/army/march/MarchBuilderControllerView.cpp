@@ -7,12 +7,12 @@
 #include "client/army/select/ArmySelectView.h"
 #include "client/army/select/DeckSelectView.h"
 #include "client/combat/view/CombatViewUtils.h"
+#include "client/core/text/Localizer.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/world/HarvestUtils.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/kit/ReactPopup.h"
-#include "client/ui/text/Localizer.h"
 #include "engine/core/Enum.h"
 
 using ArmySelect::ArmySelectStore;

@@ -13,6 +13,7 @@
 #include "client/army/rallies/RallyTimeSelectPopup.h"
 #include "client/army/select/ArmySelectActions.h"
 #include "client/army/select/ArmySelectUtils.h"
+#include "client/core/text/Localizer.h"
 #include "client/progression/tutorial/NUEActions.h"
 #include "client/progression/tutorial/NUEUtils.h"
 #include "client/rules/data/CommanderRows.h"
@@ -22,10 +23,10 @@
 #include "client/session/FeatureBlockerManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/social/AllianceUtils.h"
-#include "client/ui/text/Localizer.h"
 #include "client/world/data/ClientContinentContext.h"
 #include "client/world/map/SelectionActions.h"
 
+using ArmySelect::TargetInfo;
 using Hux::Localizer;
 using ReactiveViewLayer::Dispatcher;
 

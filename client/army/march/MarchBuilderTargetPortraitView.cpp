@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "client/army/SidebarConfig.h"
 #include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/army/march/MarchBuilderTargetView.h"
 #include "client/army/select/ArmySelectConfig.h"
@@ -14,6 +13,7 @@
 #include "client/rules/world/HarvestUtils.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/TimeUtils.h"
+#include "client/ui/kit/SidebarConfig.h"
 #include "client/ui/kit/UIUtils.h"
 #include "client/world/map/objects/WorldTargetView.h"
 

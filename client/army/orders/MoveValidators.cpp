@@ -1,5 +1,6 @@
 #include "client/army/orders/MoveValidators.h"
 
+#include "client/core/text/Localizer.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/rules/world/AllianceHomeUtils.h"
 #include "client/rules/world/ContinentFacade.h"
@@ -11,7 +12,6 @@
 #include "client/rules/world/RallyUtils.h"
 #include "client/rules/world/WorldUtils.h"
 #include "client/ui/kit/GenericModal.h"
-#include "client/ui/text/Localizer.h"
 
 using WorldShared::EntityEnteredHexOutcome;
 using Result = EntityMoveValidatorResult;

@@ -6,6 +6,7 @@
 #include "client/combat/session/PlayerManager.h"
 #include "client/combat/sim/SimContextKnob.h"
 #include "client/combat/sim/SimulacrumDepot.h"
+#include "client/core/text/Localizer.h"
 #include "client/kernel/GameFlowEvents.h"
 #include "client/modes/GameModeCog.h"
 #include "client/modes/world/WorldModeInitData.h"
@@ -18,7 +19,6 @@
 #include "client/ui/kit/CTAButtonView.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/UIUtils.h"
-#include "client/ui/text/Localizer.h"
 #include "client/ui/window/WindowManager.h"
 
 using Hux::Localizer;

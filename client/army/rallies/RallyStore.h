@@ -27,17 +27,11 @@ struct RallyCombatOutcome {
   std::int32_t sacredSiteVictoryPoints = 0;
 
   static void describe(auto& type) {
-    type.field("rallyEid", &RallyCombatOutcome::rallyEid);
-    type.field("combatResult", &RallyCombatOutcome::combatResult);
-    type.field("attackerAid", &RallyCombatOutcome::attackerAid);
-    type.field("attackerUid", &RallyCombatOutcome::attackerUid);
-    type.field("attackerEid", &RallyCombatOutcome::attackerEid);
-    type.field("attackerCommanderId", &RallyCombatOutcome::attackerCommanderId);
-    type.field("defenderAid", &RallyCombatOutcome::defenderAid);
-    type.field("defenderUid", &RallyCombatOutcome::defenderUid);
-    type.field("defenderEid", &RallyCombatOutcome::defenderEid);
-    type.field("defenderCommanderId", &RallyCombatOutcome::defenderCommanderId);
-    type.field("sacredSiteVictoryPoints", &RallyCombatOutcome::sacredSiteVictoryPoints);
+    Fields<&RallyCombatOutcome::rallyEid, &RallyCombatOutcome::combatResult, &RallyCombatOutcome::attackerAid,
+                   &RallyCombatOutcome::attackerUid, &RallyCombatOutcome::attackerEid,
+                   &RallyCombatOutcome::attackerCommanderId, &RallyCombatOutcome::defenderAid,
+                   &RallyCombatOutcome::defenderUid, &RallyCombatOutcome::defenderEid,
+                   &RallyCombatOutcome::defenderCommanderId, &RallyCombatOutcome::sacredSiteVictoryPoints>(type);
   }
 };
 

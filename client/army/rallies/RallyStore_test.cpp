@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "client/army/rallies/RallyAPI.h"
+#include "client/sdk/social/AlliancesManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/session/SessionTest.h"

@@ -3,16 +3,17 @@
 #include <stdexcept>
 
 #include "client/army/march/MarchBuilderStore.h"
+#include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
 #include "client/rules/data/AllianceRows.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/GlobalValues.h"
 #include "client/rules/world/EntityUtils.h"
+#include "client/sdk/social/AlliancesManager.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/social/AllianceUtils.h"
 #include "client/social/PlayerOnlineHelper.h"
 #include "client/ui/kit/QueltWindowLayer.h"
-#include "client/ui/text/Localizer.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowManager.h"
 

@@ -22,15 +22,10 @@ class RallyTimeSelectPopup : public NoxPopup {
   void OnButton4Clicked() { OpenWarPartyPopup(3); }
 
   static void describe(auto& type) {
-    type.field("button1", &RallyTimeSelectPopup::button1);
-    type.field("button2", &RallyTimeSelectPopup::button2);
-    type.field("button3", &RallyTimeSelectPopup::button3);
-    type.field("button4", &RallyTimeSelectPopup::button4);
-    type.field("label1", &RallyTimeSelectPopup::label1);
-    type.field("label2", &RallyTimeSelectPopup::label2);
-    type.field("label3", &RallyTimeSelectPopup::label3);
-    type.field("label4", &RallyTimeSelectPopup::label4);
-    type.field("labelMembersOnline", &RallyTimeSelectPopup::labelMembersOnline);
+    Fields<&RallyTimeSelectPopup::button1, &RallyTimeSelectPopup::button2, &RallyTimeSelectPopup::button3,
+                   &RallyTimeSelectPopup::button4, &RallyTimeSelectPopup::label1, &RallyTimeSelectPopup::label2,
+                   &RallyTimeSelectPopup::label3, &RallyTimeSelectPopup::label4,
+                   &RallyTimeSelectPopup::labelMembersOnline>(type);
     type.method("OnButton1Clicked", &RallyTimeSelectPopup::OnButton1Clicked);
     type.method("OnButton2Clicked", &RallyTimeSelectPopup::OnButton2Clicked);
     type.method("OnButton3Clicked", &RallyTimeSelectPopup::OnButton3Clicked);

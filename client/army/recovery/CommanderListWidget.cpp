@@ -5,6 +5,7 @@
 #include <tuple>
 
 #include "client/core/runtime/Util.h"
+#include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
 #include "client/kernel/WylLogger.h"
 #include "client/rules/data/CommanderRows.h"
@@ -12,7 +13,6 @@
 #include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/kit/UIHelper.h"
-#include "client/ui/text/Localizer.h"
 #include "client/world/data/EntityStore.h"
 #include "client/world/data/WorldManager.h"
 #include "toolkit/input/Listener.h"

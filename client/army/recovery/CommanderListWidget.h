@@ -32,8 +32,7 @@ class CommanderListCard : public engine::Component {
   std::int64_t GetInitialRecoveryTime() const { return m_initialRecoveryTime; }  // in seconds
 
   static void describe(auto& type) {
-    type.field("DefaultShader", &CommanderListCard::DefaultShader);
-    type.field("DisabledShader", &CommanderListCard::DisabledShader);
+    Fields<&CommanderListCard::DefaultShader, &CommanderListCard::DisabledShader>(type);
   }
 
  protected:
@@ -72,9 +71,8 @@ class CommanderListWidget : public engine::Component {
   CommanderListCard* FindCard(std::string_view commanderId) const;  // or null
 
   static void describe(auto& type) {
-    type.field("Grid", &CommanderListWidget::Grid);
-    type.field("ScrollView", &CommanderListWidget::ScrollView);
-    type.field("CardPrefab", &CommanderListWidget::CardPrefab);
+    Fields<&CommanderListWidget::Grid, &CommanderListWidget::ScrollView, &CommanderListWidget::CardPrefab>(
+        type);
   }
 
  protected:

@@ -7,10 +7,12 @@
 #include "client/army/map/ArmyItems.h"
 #include "client/core/runtime/Time.h"
 #include "client/core/runtime/Util.h"
+#include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/kernel/WylLogger.h"
 #include "client/region/BaseManager.h"
+#include "client/region/BuildingWindow.h"
 #include "client/region/data/BuildingData.h"
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/region/scene/HomeMapController.h"
@@ -23,17 +25,16 @@
 #include "client/rules/world/MovementUtils.h"
 #include "client/rules/world/RallyUtils.h"
 #include "client/sdk/hub/Hub.h"
+#include "client/session/commands/ArmyCommands.h"
+#include "client/session/goods/BuffUtils.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/session/TimeUtils.h"
 #include "client/session/ZindleManager.h"
-#include "client/session/commands/ArmyCommands.h"
-#include "client/ui/items/BuffUtils.h"
 #include "client/ui/items/ItemSelectorPopup.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/kit/UIHelper.h"
-#include "client/ui/text/Localizer.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowManager.h"
 #include "client/world/data/WorldManager.h"
@@ -78,6 +79,9 @@ void RecoverySlotWidget::ShowAvailability(int index, bool isUnlocked) {
 }
 
 // ---- As it comes and goes
+
+static const BuildingWindow hospital(BuildingConfig::HOSPITAL, GameElement::HOSPITAL,
+                                     [](const auto&) { CommanderRecoveryPopup::Open({}); });
 
 Hux::WindowInfoPtr CommanderRecoveryPopup::Open(std::string_view commanderId) {
   const auto info = std::make_shared<Hux::WindowInitInfo>();

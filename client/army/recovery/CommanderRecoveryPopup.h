@@ -26,14 +26,10 @@ class CommanderRecoveryPopup : public NoxPopup {
   void TeardownWindow() override;
 
   static void describe(auto& type) {
-    type.field("SlotPrefab", &CommanderRecoveryPopup::SlotPrefab);
-    type.field("ListPrefab", &CommanderRecoveryPopup::ListPrefab);
-    type.field("SelectionPrefab", &CommanderRecoveryPopup::SelectionPrefab);
-    type.field("SlotGrid", &CommanderRecoveryPopup::SlotGrid);
-    type.field("ListAnchor", &CommanderRecoveryPopup::ListAnchor);
-    type.field("ButtonAnchor", &CommanderRecoveryPopup::ButtonAnchor);
-    type.field("InfoLabel", &CommanderRecoveryPopup::InfoLabel);
-    type.field("TimeLabel", &CommanderRecoveryPopup::TimeLabel);
+    Fields<&CommanderRecoveryPopup::SlotPrefab, &CommanderRecoveryPopup::ListPrefab,
+                   &CommanderRecoveryPopup::SelectionPrefab, &CommanderRecoveryPopup::SlotGrid,
+                   &CommanderRecoveryPopup::ListAnchor, &CommanderRecoveryPopup::ButtonAnchor,
+                   &CommanderRecoveryPopup::InfoLabel, &CommanderRecoveryPopup::TimeLabel>(type);
   }
 
  private:

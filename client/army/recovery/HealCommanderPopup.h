@@ -25,10 +25,8 @@ class HealItemWidget : public engine::Component {
   void AddTapVFX();                                      // where the finger is
 
   static void describe(auto& type) {
-    type.field("IconTexture", &HealItemWidget::IconTexture);
-    type.field("Label", &HealItemWidget::Label);
-    type.field("HealButtonContainer", &HealItemWidget::HealButtonContainer);
-    type.field("TapVfx", &HealItemWidget::TapVfx);
+    Fields<&HealItemWidget::IconTexture, &HealItemWidget::Label, &HealItemWidget::HealButtonContainer,
+                   &HealItemWidget::TapVfx>(type);
   }
 
  protected:
@@ -62,11 +60,9 @@ class HealCommanderPopup : public NoxPopup {
   void TeardownWindow() override;
 
   static void describe(auto& type) {
-    type.field("HealItemPrefab", &HealCommanderPopup::HealItemPrefab);
-    type.field("CommanderWidgetPrefab", &HealCommanderPopup::CommanderWidgetPrefab);
-    type.field("CommanderAnchor", &HealCommanderPopup::CommanderAnchor);
-    type.field("CardGrid", &HealCommanderPopup::CardGrid);
-    type.field("InputBlocker", &HealCommanderPopup::InputBlocker);
+    Fields<&HealCommanderPopup::HealItemPrefab, &HealCommanderPopup::CommanderWidgetPrefab,
+                   &HealCommanderPopup::CommanderAnchor, &HealCommanderPopup::CardGrid,
+                   &HealCommanderPopup::InputBlocker>(type);
   }
 
  private:

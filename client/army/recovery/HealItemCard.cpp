@@ -1,6 +1,6 @@
 #include "client/army/recovery/HealItemCard.h"
 
-#include "client/ui/text/Localizer.h"
+#include "client/core/text/Localizer.h"
 #include "toolkit/input/Listener.h"
 
 REGISTER_CLASS(HealItemCard, engine::Component);

@@ -22,15 +22,10 @@ class HealItemCard : public engine::Component {
   void InitButtonAsRevive(std::int32_t cost, bool canCover);
 
   static void describe(auto& type) {
-    type.field("PrimaryButton", &HealItemCard::PrimaryButton);
-    type.field("ButtonIcon", &HealItemCard::ButtonIcon);
-    type.field("ButtonLabel", &HealItemCard::ButtonLabel);
-    type.field("HealParticles", &HealItemCard::HealParticles);
-    type.field("CardLabel", &HealItemCard::CardLabel);
-    type.field("CardTexture", &HealItemCard::CardTexture);
-    type.field("CardAmountLabel", &HealItemCard::CardAmountLabel);
-    type.field("ColorHasItem", &HealItemCard::ColorHasItem);
-    type.field("ColorDoesNotHaveItem", &HealItemCard::ColorDoesNotHaveItem);
+    Fields<&HealItemCard::PrimaryButton, &HealItemCard::ButtonIcon, &HealItemCard::ButtonLabel,
+                   &HealItemCard::HealParticles, &HealItemCard::CardLabel, &HealItemCard::CardTexture,
+                   &HealItemCard::CardAmountLabel, &HealItemCard::ColorHasItem, &HealItemCard::ColorDoesNotHaveItem>(
+        type);
   }
 
  private:

@@ -17,12 +17,9 @@ class RecoveryProgressWidget : public engine::Component {
   UIState State() const { return state; }
 
   static void describe(auto& type) {
-    type.field("TimeRemainingLabel", &RecoveryProgressWidget::TimeRemainingLabel);
-    type.field("RushButton", &RecoveryProgressWidget::RushButton);
-    type.field("ProgressBar", &RecoveryProgressWidget::ProgressBar);
-    type.field("CompleteButton", &RecoveryProgressWidget::CompleteButton);
-    type.field("FreeButton", &RecoveryProgressWidget::FreeButton);
-    type.field("Pulse", &RecoveryProgressWidget::Pulse);
+    Fields<&RecoveryProgressWidget::TimeRemainingLabel, &RecoveryProgressWidget::RushButton,
+                   &RecoveryProgressWidget::ProgressBar, &RecoveryProgressWidget::CompleteButton,
+                   &RecoveryProgressWidget::FreeButton, &RecoveryProgressWidget::Pulse>(type);
   }
 
  protected:

@@ -15,8 +15,7 @@ class RecoverySlotWidget : public LockedContainerWidget<CommanderWidget, std::sh
 
   static void describe(auto& type) {
     LockedContainerWidget::describe(type);
-    type.field("InfoLabel", &RecoverySlotWidget::InfoLabel);
-    type.field("AvailableGroup", &RecoverySlotWidget::AvailableGroup);
+    Fields<&RecoverySlotWidget::InfoLabel, &RecoverySlotWidget::AvailableGroup>(type);
   }
 
  protected:

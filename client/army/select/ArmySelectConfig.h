@@ -17,9 +17,7 @@ struct TagInfo {
   bool showInArmySelect = true;
 
   static void describe(auto& type) {
-    type.field("TagId", &TagInfo::TagId);
-    type.field("BackgroundColor", &TagInfo::BackgroundColor);
-    type.field("showInArmySelect", &TagInfo::showInArmySelect);
+    Fields<&TagInfo::TagId, &TagInfo::BackgroundColor, &TagInfo::showInArmySelect>(type);
   }
 };
 
@@ -30,11 +28,8 @@ struct CombatInfoThreshold {
   engine::Color bgColor, textColor;
 
   static void describe(auto& type) {
-    type.field("difficultyId", &CombatInfoThreshold::difficultyId);
-    type.field("locKey", &CombatInfoThreshold::locKey);
-    type.field("aveLocKey", &CombatInfoThreshold::aveLocKey);
-    type.field("bgColor", &CombatInfoThreshold::bgColor);
-    type.field("textColor", &CombatInfoThreshold::textColor);
+    Fields<&CombatInfoThreshold::difficultyId, &CombatInfoThreshold::locKey, &CombatInfoThreshold::aveLocKey,
+                   &CombatInfoThreshold::bgColor, &CombatInfoThreshold::textColor>(type);
   }
 };
 
@@ -65,32 +60,20 @@ class ArmySelectConfig : public engine::Asset {
   static engine::Color GetTagColor(std::string_view tagId);  // gray when there is none
 
   static void describe(auto& type) {
-    type.field("CommanderGridToggleButtonSprite", &ArmySelectConfig::CommanderGridToggleButtonSprite);
-    type.field("CommanderPortraitToggleButtonSprite", &ArmySelectConfig::CommanderPortraitToggleButtonSprite);
-    type.field("TargetStatsToggleButtonSprite", &ArmySelectConfig::TargetStatsToggleButtonSprite);
-    type.field("TargetPortraitToggleButtonSprite", &ArmySelectConfig::TargetPortraitToggleButtonSprite);
-    type.field("UnitGridHorizontalSpacing", &ArmySelectConfig::UnitGridHorizontalSpacing);
-    type.field("UnitGridVerticalSpacing", &ArmySelectConfig::UnitGridVerticalSpacing);
-    type.field("StatsGridHorizontalSpacing", &ArmySelectConfig::StatsGridHorizontalSpacing);
-    type.field("StatsGridVerticalSpacing", &ArmySelectConfig::StatsGridVerticalSpacing);
-    type.field("StatsGridCardsPerRow", &ArmySelectConfig::StatsGridCardsPerRow);
-    type.field("StatsGridMinRows", &ArmySelectConfig::StatsGridMinRows);
-    type.field("CommanderGridHorizontalSpacing", &ArmySelectConfig::CommanderGridHorizontalSpacing);
-    type.field("CommanderGridVerticalSpacing", &ArmySelectConfig::CommanderGridVerticalSpacing);
-    type.field("CommanderGridCardsPerRow", &ArmySelectConfig::CommanderGridCardsPerRow);
-    type.field("CommanderGridMinRows", &ArmySelectConfig::CommanderGridMinRows);
-    type.field("CommanderIconDefaultShader", &ArmySelectConfig::CommanderIconDefaultShader);
-    type.field("CommanderIconMaskedShader", &ArmySelectConfig::CommanderIconMaskedShader);
-    type.field("CommanderIconDisabledShader", &ArmySelectConfig::CommanderIconDisabledShader);
-    type.field("NoCommanderPortraitTexturePath", &ArmySelectConfig::NoCommanderPortraitTexturePath);
-    type.field("RecomendationTypeSpriteNames", &ArmySelectConfig::RecomendationTypeSpriteNames);
-    type.field("PowerMeterRightClampRatio", &ArmySelectConfig::PowerMeterRightClampRatio);
-    type.field("PowerMeterLeftClampRatio", &ArmySelectConfig::PowerMeterLeftClampRatio);
-    type.field("PowerMeterMinFill", &ArmySelectConfig::PowerMeterMinFill);
-    type.field("CombatInfoThresholds", &ArmySelectConfig::CombatInfoThresholds);
-    type.field("CombatInfoFair", &ArmySelectConfig::CombatInfoFair);
-    type.field("CombatInfoGateUndefended", &ArmySelectConfig::CombatInfoGateUndefended);
-    type.field("CombatInfoRallyBattle", &ArmySelectConfig::CombatInfoRallyBattle);
-    type.field("TagInfos", &ArmySelectConfig::TagInfos);
+    Fields<&ArmySelectConfig::CommanderGridToggleButtonSprite,
+                   &ArmySelectConfig::CommanderPortraitToggleButtonSprite,
+                   &ArmySelectConfig::TargetStatsToggleButtonSprite,
+                   &ArmySelectConfig::TargetPortraitToggleButtonSprite, &ArmySelectConfig::UnitGridHorizontalSpacing,
+                   &ArmySelectConfig::UnitGridVerticalSpacing, &ArmySelectConfig::StatsGridHorizontalSpacing,
+                   &ArmySelectConfig::StatsGridVerticalSpacing, &ArmySelectConfig::StatsGridCardsPerRow,
+                   &ArmySelectConfig::StatsGridMinRows, &ArmySelectConfig::CommanderGridHorizontalSpacing,
+                   &ArmySelectConfig::CommanderGridVerticalSpacing, &ArmySelectConfig::CommanderGridCardsPerRow,
+                   &ArmySelectConfig::CommanderGridMinRows, &ArmySelectConfig::CommanderIconDefaultShader,
+                   &ArmySelectConfig::CommanderIconMaskedShader, &ArmySelectConfig::CommanderIconDisabledShader,
+                   &ArmySelectConfig::NoCommanderPortraitTexturePath, &ArmySelectConfig::RecomendationTypeSpriteNames,
+                   &ArmySelectConfig::PowerMeterRightClampRatio, &ArmySelectConfig::PowerMeterLeftClampRatio,
+                   &ArmySelectConfig::PowerMeterMinFill, &ArmySelectConfig::CombatInfoThresholds,
+                   &ArmySelectConfig::CombatInfoFair, &ArmySelectConfig::CombatInfoGateUndefended,
+                   &ArmySelectConfig::CombatInfoRallyBattle, &ArmySelectConfig::TagInfos>(type);
   }
 };

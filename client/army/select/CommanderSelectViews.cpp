@@ -7,6 +7,7 @@
 #include "client/army/select/ArmySelectActions.h"
 #include "client/army/select/ArmySelectConfig.h"
 #include "client/combat/view/HealthBarView.h"
+#include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
@@ -17,7 +18,6 @@
 #include "client/ui/kit/SimpleScrollViewComponent.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/kit/UIUtils.h"
-#include "client/ui/text/Localizer.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/view/GridViewComponent.h"
 

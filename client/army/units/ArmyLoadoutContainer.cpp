@@ -6,8 +6,8 @@
 #include "client/army/units/ArmyLoadoutUI.h"
 #include "client/army/units/UnitSlotCard.h"
 #include "client/core/runtime/Util.h"
+#include "client/core/text/Localizer.h"
 #include "client/ui/kit/InputPopup.h"
-#include "client/ui/text/Localizer.h"
 #include "toolkit/input/Listener.h"
 
 REGISTER_CLASS(ArmyLoadoutContainer, engine::Component);

@@ -33,20 +33,13 @@ class ArmyLoadoutContainer : public engine::Component {
   bool IsUpToDate() const;  // whether the cards show what is in the deck now
 
   static void describe(auto& type) {
-    type.field("Grid", &ArmyLoadoutContainer::Grid);
-    type.field("UnitSlotCardPrefab", &ArmyLoadoutContainer::UnitSlotCardPrefab);
-    type.field("DeckName", &ArmyLoadoutContainer::DeckName);
-    type.field("EditDeckNameButton", &ArmyLoadoutContainer::EditDeckNameButton);
-    type.field("DefaultDeckButton", &ArmyLoadoutContainer::DefaultDeckButton);
-    type.field("DefaultDeckCheck", &ArmyLoadoutContainer::DefaultDeckCheck);
-    type.field("CancelButton", &ArmyLoadoutContainer::CancelButton);
-    type.field("CancelButtonText", &ArmyLoadoutContainer::CancelButtonText);
-    type.field("PreviewSlotAligner", &ArmyLoadoutContainer::PreviewSlotAligner);
-    type.field("PreviewBorder", &ArmyLoadoutContainer::PreviewBorder);
-    type.field("PreviewTexture", &ArmyLoadoutContainer::PreviewTexture);
-    type.field("PreviewLabel", &ArmyLoadoutContainer::PreviewLabel);
-    type.field("EditNameIcon", &ArmyLoadoutContainer::EditNameIcon);
-    type.field("m_showDefaultButton", &ArmyLoadoutContainer::m_showDefaultButton);
+    Fields<&ArmyLoadoutContainer::Grid, &ArmyLoadoutContainer::UnitSlotCardPrefab,
+                   &ArmyLoadoutContainer::DeckName, &ArmyLoadoutContainer::EditDeckNameButton,
+                   &ArmyLoadoutContainer::DefaultDeckButton, &ArmyLoadoutContainer::DefaultDeckCheck,
+                   &ArmyLoadoutContainer::CancelButton, &ArmyLoadoutContainer::CancelButtonText,
+                   &ArmyLoadoutContainer::PreviewSlotAligner, &ArmyLoadoutContainer::PreviewBorder,
+                   &ArmyLoadoutContainer::PreviewTexture, &ArmyLoadoutContainer::PreviewLabel,
+                   &ArmyLoadoutContainer::EditNameIcon, &ArmyLoadoutContainer::m_showDefaultButton>(type);
     type.method("OnEditDeckName", &ArmyLoadoutContainer::OnEditDeckName);
   }
 

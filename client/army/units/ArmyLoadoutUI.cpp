@@ -9,21 +9,23 @@
 #include "client/army/commanders/CommanderUtils.h"
 #include "client/army/select/CommanderSelectViews.h"
 #include "client/army/units/PlayerArmyDataProvider.h"
-#include "client/army/units/UnitData.h"
 #include "client/army/units/UnitSlotCard.h"
 #include "client/core/runtime/Util.h"
+#include "client/core/text/Culture.h"
+#include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
 #include "client/progression/tours/CalloutUI.h"
 #include "client/progression/tutorial/NUEUtils.h"
+#include "client/region/BuildingWindow.h"
 #include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/ClientConfig.h"
 #include "client/rules/data/EntityRows.h"
 #include "client/rules/data/RulesFacade.h"
+#include "client/rules/data/UnitData.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/kit/QueltWindowLayer.h"
-#include "client/ui/text/Culture.h"
-#include "client/ui/text/Localizer.h"
 #include "client/ui/window/WindowManager.h"
 #include "client/world/data/EntityStore.h"
 #include "engine/core/TellAll.h"
@@ -37,6 +39,9 @@ using ReactiveViewLayer::Dispatcher;
 using ReactiveViewLayer::ViewStateTracker;
 
 // ---- As it comes and goes
+
+static const BuildingWindow trainingHall(BuildingConfig::TRAINING, GameElement::ARMY,
+                                         [](const auto& building) { ArmyLoadoutUI::Open(building); });
 
 Hux::WindowInfoPtr ArmyLoadoutUI::Open(const std::shared_ptr<::BuildingData>& buildingData,
                                        const std::shared_ptr<BasePlayerArmyDataProvider>& dataProvider,

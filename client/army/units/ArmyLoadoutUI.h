@@ -66,9 +66,8 @@ class ArmyLoadoutUI : public NoxPopup {
   void TeardownWindow() override;
 
   static void describe(auto& type) {
-    type.field("UnitSlotCardPrefab", &ArmyLoadoutUI::UnitSlotCardPrefab);
-    type.field("LoadoutContainerPrefab", &ArmyLoadoutUI::LoadoutContainerPrefab);
-    type.field("GenericContextMenuPrefab", &ArmyLoadoutUI::GenericContextMenuPrefab);
+    Fields<&ArmyLoadoutUI::UnitSlotCardPrefab, &ArmyLoadoutUI::LoadoutContainerPrefab,
+                   &ArmyLoadoutUI::GenericContextMenuPrefab>(type);
     type.method("OnClickClose", &ArmyLoadoutUI::OnClickClose);
     type.method("OnClickCancel", &ArmyLoadoutUI::OnClickCancel);
     type.method("InitOverlayCollider", &ArmyLoadoutUI::InitOverlayCollider);

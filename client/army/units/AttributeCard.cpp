@@ -1,7 +1,7 @@
 #include "client/army/units/AttributeCard.h"
 
+#include "client/core/text/Localizer.h"
 #include "client/ui/kit/StyleGuide.h"
-#include "client/ui/text/Localizer.h"
 
 REGISTER_CLASS(AttributeCard, engine::Component);
 

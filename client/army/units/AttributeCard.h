@@ -17,14 +17,9 @@ class AttributeCard : public engine::Component {
   void SetupAsBlank();  // it only fills its place
 
   static void describe(auto& type) {
-    type.field("AttrIcon", &AttributeCard::AttrIcon);
-    type.field("AttrSprite", &AttributeCard::AttrSprite);
-    type.field("NameLabel", &AttributeCard::NameLabel);
-    type.field("ValueLabel", &AttributeCard::ValueLabel);
-    type.field("UpgradeObj", &AttributeCard::UpgradeObj);
-    type.field("UpgradeValueLabel", &AttributeCard::UpgradeValueLabel);
-    type.field("LabelAlignment", &AttributeCard::LabelAlignment);
-    type.field("BotBar", &AttributeCard::BotBar);
+    Fields<&AttributeCard::AttrIcon, &AttributeCard::AttrSprite, &AttributeCard::NameLabel,
+                   &AttributeCard::ValueLabel, &AttributeCard::UpgradeObj, &AttributeCard::UpgradeValueLabel,
+                   &AttributeCard::LabelAlignment, &AttributeCard::BotBar>(type);
   }
 
  private:

@@ -5,9 +5,9 @@
 #include <string_view>
 #include <vector>
 
-#include "client/army/units/UnitData.h"
 #include "client/army/units/UnitSlotInfo.h"
 #include "client/rules/data/RedeemerObject.h"
+#include "client/rules/data/UnitData.h"
 
 struct UnitRankConfig;
 struct UnitTrainingConfig;

@@ -4,12 +4,12 @@
 #include "client/army/commanders/CommanderUtils.h"
 #include "client/army/select/ArmySelectUtils.h"
 #include "client/army/units/LocalUnitUtils.h"
+#include "client/core/text/Localizer.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
+#include "client/session/commands/ArmyCommands.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/ZindleManager.h"
-#include "client/session/commands/ArmyCommands.h"
-#include "client/ui/text/Localizer.h"
 #include "engine/core/Log.h"
 
 // ---- A deck

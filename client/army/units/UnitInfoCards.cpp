@@ -2,10 +2,10 @@
 
 #include <utility>
 
+#include "client/core/text/Culture.h"
+#include "client/core/text/Localizer.h"
 #include "client/session/TimeUtils.h"
 #include "client/ui/kit/StyleGuide.h"
-#include "client/ui/text/Culture.h"
-#include "client/ui/text/Localizer.h"
 #include "engine/core/Enum.h"
 
 using Hux::Localizer;

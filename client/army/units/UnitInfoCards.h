@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "client/army/units/UnitStatsViewData.h"
-#include "client/army/units/UnitTraits.h"
+#include "client/rules/data/UnitTraits.h"
 
 // What a card of the unit's window says.
 struct UnitInfoCard {

@@ -8,7 +8,7 @@
 
 #include "client/army/units/LocalUnitUtils.h"
 #include "client/army/units/UnitStatsViewData.h"
-#include "client/army/units/UnitTraits.h"
+#include "client/rules/data/UnitTraits.h"
 #include "client/ui/hud/WindowHeader.h"
 #include "client/ui/items/CostButton.h"
 #include "client/ui/kit/NoxPopup.h"
@@ -44,33 +44,16 @@ class UnitInfoPopup : public NoxPopup {
   void RefreshPage();  // the player's record may have changed
 
   static void describe(auto& type) {
-    type.field("TroopIcon", &UnitInfoPopup::TroopIcon);
-    type.field("TroopBorder", &UnitInfoPopup::TroopBorder);
-    type.field("TroopLevelContainer", &UnitInfoPopup::TroopLevelContainer);
-    type.field("TroopLevelLabel", &UnitInfoPopup::TroopLevelLabel);
-    type.field("TroopEnergyLabel", &UnitInfoPopup::TroopEnergyLabel);
-    type.field("TypeSprite", &UnitInfoPopup::TypeSprite);
-    type.field("TypeLabel", &UnitInfoPopup::TypeLabel);
-    type.field("DescLabel", &UnitInfoPopup::DescLabel);
-    type.field("RarityLabel", &UnitInfoPopup::RarityLabel);
-    type.field("InfoAttrGrid", &UnitInfoPopup::InfoAttrGrid);
-    type.field("AttrCardPrefab", &UnitInfoPopup::AttrCardPrefab);
-    type.field("LevelUpContainer", &UnitInfoPopup::LevelUpContainer);
-    type.field("LevelUpLabel", &UnitInfoPopup::LevelUpLabel);
-    type.field("NextLevelContainer", &UnitInfoPopup::NextLevelContainer);
-    type.field("NextLevelLabel", &UnitInfoPopup::NextLevelLabel);
-    type.field("LevelUpInstructions", &UnitInfoPopup::LevelUpInstructions);
-    type.field("MaxRankInfo", &UnitInfoPopup::MaxRankInfo);
-    type.field("UpgradeContainer", &UnitInfoPopup::UpgradeContainer);
-    type.field("UpgradeCTAButtonGuide", &UnitInfoPopup::UpgradeCTAButtonGuide);
-    type.field("ShardScrollView", &UnitInfoPopup::ShardScrollView);
-    type.field("CostsGrid", &UnitInfoPopup::CostsGrid);
-    type.field("TrainingContainer", &UnitInfoPopup::TrainingContainer);
-    type.field("TrainingCTAButtonGuide", &UnitInfoPopup::TrainingCTAButtonGuide);
-    type.field("TrainingScrollView", &UnitInfoPopup::TrainingScrollView);
-    type.field("TrainingCostGrid", &UnitInfoPopup::TrainingCostGrid);
-    type.field("LevelUpNumScale", &UnitInfoPopup::LevelUpNumScale);
-    type.field("LevelUpDuration", &UnitInfoPopup::LevelUpDuration);
+    Fields<&UnitInfoPopup::TroopIcon, &UnitInfoPopup::TroopBorder, &UnitInfoPopup::TroopLevelContainer,
+                   &UnitInfoPopup::TroopLevelLabel, &UnitInfoPopup::TroopEnergyLabel, &UnitInfoPopup::TypeSprite,
+                   &UnitInfoPopup::TypeLabel, &UnitInfoPopup::DescLabel, &UnitInfoPopup::RarityLabel,
+                   &UnitInfoPopup::InfoAttrGrid, &UnitInfoPopup::AttrCardPrefab, &UnitInfoPopup::LevelUpContainer,
+                   &UnitInfoPopup::LevelUpLabel, &UnitInfoPopup::NextLevelContainer, &UnitInfoPopup::NextLevelLabel,
+                   &UnitInfoPopup::LevelUpInstructions, &UnitInfoPopup::MaxRankInfo, &UnitInfoPopup::UpgradeContainer,
+                   &UnitInfoPopup::UpgradeCTAButtonGuide, &UnitInfoPopup::ShardScrollView, &UnitInfoPopup::CostsGrid,
+                   &UnitInfoPopup::TrainingContainer, &UnitInfoPopup::TrainingCTAButtonGuide,
+                   &UnitInfoPopup::TrainingScrollView, &UnitInfoPopup::TrainingCostGrid,
+                   &UnitInfoPopup::LevelUpNumScale, &UnitInfoPopup::LevelUpDuration>(type);
   }
 
  protected:

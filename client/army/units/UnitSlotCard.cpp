@@ -4,13 +4,13 @@
 
 #include "client/army/units/LocalUnitUtils.h"
 #include "client/core/runtime/Util.h"
+#include "client/core/text/Culture.h"
+#include "client/core/text/Localizer.h"
 #include "client/rules/data/EntityRows.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/rules/data/UnitRows.h"
 #include "client/ui/items/LocalItemUtils.h"
 #include "client/ui/kit/StyleGuide.h"
-#include "client/ui/text/Culture.h"
-#include "client/ui/text/Localizer.h"
 #include "toolkit/motion/Tweens.h"
 
 using engine::NextFrame;

@@ -58,32 +58,15 @@ class UnitSlotCard : public engine::Component {
   toolkit::Widget* Widget() const;
 
   static void describe(auto& type) {
-    type.field("IconAlive", &UnitSlotCard::IconAlive);
-    type.field("IconLocked", &UnitSlotCard::IconLocked);
-    type.field("IconPending", &UnitSlotCard::IconPending);
-    type.field("LevelLabel", &UnitSlotCard::LevelLabel);
-    type.field("EnergyLabel", &UnitSlotCard::EnergyLabel);
-    type.field("AliveContainer", &UnitSlotCard::AliveContainer);
-    type.field("LockedContainer", &UnitSlotCard::LockedContainer);
-    type.field("PendingContainer", &UnitSlotCard::PendingContainer);
-    type.field("EnergyContainer", &UnitSlotCard::EnergyContainer);
-    type.field("LockIcon", &UnitSlotCard::LockIcon);
-    type.field("Border", &UnitSlotCard::Border);
-    type.field("SelectedBackSplash", &UnitSlotCard::SelectedBackSplash);
-    type.field("Background", &UnitSlotCard::Background);
-    type.field("Flash", &UnitSlotCard::Flash);
-    type.field("UpgradeIcon", &UnitSlotCard::UpgradeIcon);
-    type.field("UnlockIcon", &UnitSlotCard::UnlockIcon);
-    type.field("ProgressBar", &UnitSlotCard::ProgressBar);
-    type.field("ProgressLabel", &UnitSlotCard::ProgressLabel);
-    type.field("ProgressBarSprite", &UnitSlotCard::ProgressBarSprite);
-    type.field("LockedColor", &UnitSlotCard::LockedColor);
-    type.field("PrimaryColor", &UnitSlotCard::PrimaryColor);
-    type.field("PendingColor", &UnitSlotCard::PendingColor);
-    type.field("ProgressBarLabelColor", &UnitSlotCard::ProgressBarLabelColor);
-    type.field("ProgressBarLabelPendingColor", &UnitSlotCard::ProgressBarLabelPendingColor);
-    type.field("ProgressBarBlue", &UnitSlotCard::ProgressBarBlue);
-    type.field("ProgressBarGreen", &UnitSlotCard::ProgressBarGreen);
+    Fields<
+        &UnitSlotCard::IconAlive, &UnitSlotCard::IconLocked, &UnitSlotCard::IconPending, &UnitSlotCard::LevelLabel,
+        &UnitSlotCard::EnergyLabel, &UnitSlotCard::AliveContainer, &UnitSlotCard::LockedContainer,
+        &UnitSlotCard::PendingContainer, &UnitSlotCard::EnergyContainer, &UnitSlotCard::LockIcon, &UnitSlotCard::Border,
+        &UnitSlotCard::SelectedBackSplash, &UnitSlotCard::Background, &UnitSlotCard::Flash, &UnitSlotCard::UpgradeIcon,
+        &UnitSlotCard::UnlockIcon, &UnitSlotCard::ProgressBar, &UnitSlotCard::ProgressLabel,
+        &UnitSlotCard::ProgressBarSprite, &UnitSlotCard::LockedColor, &UnitSlotCard::PrimaryColor,
+        &UnitSlotCard::PendingColor, &UnitSlotCard::ProgressBarLabelColor, &UnitSlotCard::ProgressBarLabelPendingColor,
+        &UnitSlotCard::ProgressBarBlue, &UnitSlotCard::ProgressBarGreen>(type);
   }
 
  protected:

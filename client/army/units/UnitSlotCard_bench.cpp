@@ -10,6 +10,7 @@
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/UnitRows.h"
 #include "client/sdk/goods/InventoryManager.h"
+#include "client/sdk/hub/Config.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/PlayerDataManager.h"
 #include "client/startup/UiSetup.h"

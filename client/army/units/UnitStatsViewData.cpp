@@ -5,11 +5,11 @@
 
 #include "client/combat/scene/EntityConfigManager.h"
 #include "client/combat/scene/EntityLinks.h"
+#include "client/core/text/Localizer.h"
 #include "client/rules/CombatConfigManager.h"
 #include "client/rules/data/CombatRows.h"
 #include "client/rules/data/EntityRows.h"
 #include "client/rules/data/RulesFacade.h"
-#include "client/ui/text/Localizer.h"
 #include "engine/core/Random.h"
 #include "engine/core/Saturate.h"
 #include "engine/core/Text.h"

@@ -5,8 +5,8 @@
 #include <string_view>
 #include <vector>
 
-#include "client/army/units/UnitTraits.h"
 #include "client/combat/view/CombatViewUtils.h"
+#include "client/rules/data/UnitTraits.h"
 
 struct SpawnConfig;
 

@@ -78,39 +78,18 @@ class CombatStateWindow : public CombatWindow {
     using Self = CombatStateWindow;
     type.method("OnPlayerChangeType", &Self::OnPlayerChangeType);
     type.method("OnRallySummaryButtonClicked", &Self::OnRallySummaryButtonClicked);
-    type.field("RallySummaryButton", &Self::RallySummaryButton);
-    type.field("HUDWidget", &Self::HUDWidget);
-    type.field("TimerLabel", &Self::TimerLabel);
-    type.field("FullScreenTimerLabel", &Self::FullScreenTimerLabel);
-    type.field("ObserversLabel", &Self::ObserversLabel);
-    type.field("AutoPlay", &Self::AutoPlay);
-    type.field("SpecialDeployRoot", &Self::SpecialDeployRoot);
-    type.field("SpecialDeployPrefab", &Self::SpecialDeployPrefab);
-    type.field("PhaseMessageWidget", &Self::PhaseMessageWidget);
-    type.field("PhaseMessageLabel", &Self::PhaseMessageLabel);
-    type.field("PhaseMessageLabelShadow", &Self::PhaseMessageLabelShadow);
-    type.field("PhaseMessageStartBattleColorTop", &Self::PhaseMessageStartBattleColorTop);
-    type.field("PhaseMessageStartBattleColorBot", &Self::PhaseMessageStartBattleColorBot);
-    type.field("PhaseMessageEnergyUpColorTop", &Self::PhaseMessageEnergyUpColorTop);
-    type.field("PhaseMessageEnergyUpColorBot", &Self::PhaseMessageEnergyUpColorBot);
-    type.field("PhaseMessageOvertimeColorTop", &Self::PhaseMessageOvertimeColorTop);
-    type.field("PhaseMessageOvertimeColorBot", &Self::PhaseMessageOvertimeColorBot);
-    type.field("PlayerRootContainers", &Self::PlayerRootContainers);
-    type.field("PlayerCommanderAnchors", &Self::PlayerCommanderAnchors);
-    type.field("PlayerNameAnchors", &Self::PlayerNameAnchors);
-    type.field("PlayerTypeIconAnchors", &Self::PlayerTypeIconAnchors);
-    type.field("PlayerRarityBorders", &Self::PlayerRarityBorders);
-    type.field("PlayerSkillPercents", &Self::PlayerSkillPercents);
-    type.field("PlayerTypeButtons", &Self::PlayerTypeButtons);
-    type.field("PlayerHealthColors", &Self::PlayerHealthColors);
-    type.field("PlayerShelfColorAnchors", &Self::PlayerShelfColorAnchors);
-    type.field("LocalColor", &Self::LocalColor);
-    type.field("EnemyColor", &Self::EnemyColor);
-    type.field("PlayerStarsAnchors", &Self::PlayerStarsAnchors);
-    type.field("vfxContainerLeft", &Self::vfxContainerLeft);
-    type.field("vfxContainerRight", &Self::vfxContainerRight);
-    type.field("CombatDooberMissilePrefab", &Self::CombatDooberMissilePrefab);
-    type.field("CombatDooberExplosionPrefab", &Self::CombatDooberExplosionPrefab);
+    Fields<&Self::RallySummaryButton, &Self::HUDWidget, &Self::TimerLabel, &Self::FullScreenTimerLabel,
+                   &Self::ObserversLabel, &Self::AutoPlay, &Self::SpecialDeployRoot, &Self::SpecialDeployPrefab,
+                   &Self::PhaseMessageWidget, &Self::PhaseMessageLabel, &Self::PhaseMessageLabelShadow,
+                   &Self::PhaseMessageStartBattleColorTop, &Self::PhaseMessageStartBattleColorBot,
+                   &Self::PhaseMessageEnergyUpColorTop, &Self::PhaseMessageEnergyUpColorBot,
+                   &Self::PhaseMessageOvertimeColorTop, &Self::PhaseMessageOvertimeColorBot,
+                   &Self::PlayerRootContainers, &Self::PlayerCommanderAnchors, &Self::PlayerNameAnchors,
+                   &Self::PlayerTypeIconAnchors, &Self::PlayerRarityBorders, &Self::PlayerSkillPercents,
+                   &Self::PlayerTypeButtons, &Self::PlayerHealthColors, &Self::PlayerShelfColorAnchors,
+                   &Self::LocalColor, &Self::EnemyColor, &Self::PlayerStarsAnchors, &Self::vfxContainerLeft,
+                   &Self::vfxContainerRight, &Self::CombatDooberMissilePrefab, &Self::CombatDooberExplosionPrefab>(
+        type);
   }
 
  protected:

@@ -21,9 +21,8 @@ class CombatUIWindow : public CombatWindow {
   void OnQuitClicked();
 
   static void describe(auto& type) {
-    type.field("QuitButtonListener", &CombatUIWindow::QuitButtonListener);
-    type.field("DebugMapNameString", &CombatUIWindow::DebugMapNameString);
-    type.field("DebugDeployToggleButton", &CombatUIWindow::DebugDeployToggleButton);
+    Fields<&CombatUIWindow::QuitButtonListener, &CombatUIWindow::DebugMapNameString,
+                   &CombatUIWindow::DebugDeployToggleButton>(type);
   }
 
  protected:

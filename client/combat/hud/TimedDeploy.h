@@ -23,9 +23,7 @@ class TimedDeploy : public engine::Component {
   void Set(const Data& data, int index);  // its place in the strip
 
   static void describe(auto& type) {
-    type.field("Flash", &TimedDeploy::Flash);
-    type.field("Timer", &TimedDeploy::Timer);
-    type.field("Image", &TimedDeploy::Image);
+    Fields<&TimedDeploy::Flash, &TimedDeploy::Timer, &TimedDeploy::Image>(type);
   }
 
  protected:

@@ -25,7 +25,7 @@ class CombatUIManager : public engine::Component {
   void OnTap(Vector2 screenPoint) { Handle(screenPoint, true); }
   void OnPress(Vector2 screenPoint) { Handle(screenPoint, false); }
 
-  static void describe(auto& type) { type.field("m_groundMask", &CombatUIManager::m_groundMask); }
+  static void describe(auto& type) { Fields<&CombatUIManager::m_groundMask>(type); }
 
  protected:
   void OnDestroy() override;

@@ -18,9 +18,8 @@ struct CombatLiveScoreQuery {
   std::vector<std::string> listUuidBattleKnobIds;
 
   static void describe(auto& type) {
-    type.field("verLiveScoreApi", &CombatLiveScoreQuery::verLiveScoreApi);
-    type.field("cidContinent", &CombatLiveScoreQuery::cidContinent);
-    type.field("listUuidBattleKnobIds", &CombatLiveScoreQuery::listUuidBattleKnobIds);
+    Fields<&CombatLiveScoreQuery::verLiveScoreApi, &CombatLiveScoreQuery::cidContinent,
+                   &CombatLiveScoreQuery::listUuidBattleKnobIds>(type);
   }
 };
 
@@ -30,8 +29,7 @@ struct CombatLiveScoreEntry {
     std::string uuidBattleKnobId;
 
     static void describe(auto& type) {
-      type.field("cidContinent", &IdentityInfo::cidContinent);
-      type.field("uuidBattleKnobId", &IdentityInfo::uuidBattleKnobId);
+      Fields<&IdentityInfo::cidContinent, &IdentityInfo::uuidBattleKnobId>(type);
     }
   };
   enum class enDeetStatus : std::int32_t { DEETSTAT_Newborn, DEETSTAT_Pending, DEETSTAT_Running, DEETSTAT_Complete };
@@ -44,10 +42,8 @@ struct CombatLiveScoreEntry {
     std::int32_t idxSequence = 0;
 
     static void describe(auto& type) {
-      type.field("verScorecard", &HeaderInfo::verScorecard);
-      type.field("statusScorecard", &HeaderInfo::statusScorecard);
-      type.field("utcScorecardUpdatedMillis", &HeaderInfo::utcScorecardUpdatedMillis);
-      type.field("idxSequence", &HeaderInfo::idxSequence);
+      Fields<&HeaderInfo::verScorecard, &HeaderInfo::statusScorecard, &HeaderInfo::utcScorecardUpdatedMillis,
+                     &HeaderInfo::idxSequence>(type);
     }
   };
   using eCombatPhase = SimBridge::eCombatPhase;
@@ -57,9 +53,8 @@ struct CombatLiveScoreEntry {
     eCombatPhase combatPhase = eCombatPhase::kCP_Uninitialized;
 
     static void describe(auto& type) {
-      type.field("utcMayhemBegunMillis", &CombatOverview::utcMayhemBegunMillis);
-      type.field("timeRemainingSecs", &CombatOverview::timeRemainingSecs);
-      type.field("combatPhase", &CombatOverview::combatPhase);
+      Fields<&CombatOverview::utcMayhemBegunMillis, &CombatOverview::timeRemainingSecs,
+                     &CombatOverview::combatPhase>(type);
     }
   };
   struct PlayerEntry {
@@ -69,10 +64,8 @@ struct CombatLiveScoreEntry {
     std::int32_t numStars = 0;
 
     static void describe(auto& type) {
-      type.field("uidPlayer", &PlayerEntry::uidPlayer);
-      type.field("isPlayerHuman", &PlayerEntry::isPlayerHuman);
-      type.field("commanderHealth", &PlayerEntry::commanderHealth);
-      type.field("numStars", &PlayerEntry::numStars);
+      Fields<&PlayerEntry::uidPlayer, &PlayerEntry::isPlayerHuman, &PlayerEntry::commanderHealth,
+                     &PlayerEntry::numStars>(type);
     }
   };
 
@@ -82,10 +75,8 @@ struct CombatLiveScoreEntry {
   std::vector<PlayerEntry> combatantStatus;
 
   static void describe(auto& type) {
-    type.field("identityInfo", &CombatLiveScoreEntry::identityInfo);
-    type.field("headerInfo", &CombatLiveScoreEntry::headerInfo);
-    type.field("combatOverview", &CombatLiveScoreEntry::combatOverview);
-    type.field("combatantStatus", &CombatLiveScoreEntry::combatantStatus);
+    Fields<&CombatLiveScoreEntry::identityInfo, &CombatLiveScoreEntry::headerInfo,
+                   &CombatLiveScoreEntry::combatOverview, &CombatLiveScoreEntry::combatantStatus>(type);
   }
 };
 
@@ -98,8 +89,7 @@ struct CombatLiveScoreReply {
   std::vector<std::shared_ptr<CombatLiveScoreEntry>> GetLiveScoreEntries() const;
 
   static void describe(auto& type) {
-    type.field("verLiveScoreApi", &CombatLiveScoreReply::verLiveScoreApi);
-    type.field("listUuidBattleKnobIds", &CombatLiveScoreReply::listUuidBattleKnobIds);
-    type.field("listLiveScoreJson", &CombatLiveScoreReply::listLiveScoreJson);
+    Fields<&CombatLiveScoreReply::verLiveScoreApi, &CombatLiveScoreReply::listUuidBattleKnobIds,
+                   &CombatLiveScoreReply::listLiveScoreJson>(type);
   }
 };

@@ -4,6 +4,7 @@
 
 #include "client/combat/session/BattleForTest.h"
 #include "client/rules/data/CombatRows.h"
+#include "client/sdk/hub/Config.h"
 #include "engine/app/Driver.h"
 #include "engine/core/Log.h"
 

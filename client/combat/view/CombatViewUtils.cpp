@@ -4,13 +4,13 @@
 #include <cmath>
 #include <stdexcept>
 
+#include "client/core/text/Localizer.h"
 #include "client/rules/CombatConfigManager.h"
 #include "client/rules/data/CombatRows.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/world/CombatUtils.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/ui/text/Localizer.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Saturate.h"
 

@@ -8,13 +8,13 @@
 #include "client/army/units/UnitStatsViewData.h"
 #include "client/combat/scene/EntityLinks.h"
 #include "client/combat/view/CombatViewUtils.h"
+#include "client/core/text/Culture.h"
+#include "client/core/text/Localizer.h"
 #include "client/rules/CombatConfigManager.h"
 #include "client/rules/data/CombatRows.h"
 #include "client/rules/data/EntityRows.h"
 #include "client/rules/data/LevelGrowth.h"
 #include "client/rules/data/RulesFacade.h"
-#include "client/ui/text/Culture.h"
-#include "client/ui/text/Localizer.h"
 #include "engine/core/Text.h"
 
 using Hux::Localizer;

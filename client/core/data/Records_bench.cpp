@@ -16,11 +16,7 @@ struct Level {
   int level = 1;
   std::int64_t cost = 0;
   float seconds = 0;
-  static void describe(auto& type) {
-    type.field("level", &Level::level);
-    type.field("cost", &Level::cost);
-    type.field("seconds", &Level::seconds);
-  }
+  static void describe(auto& type) { Fields<&Level::level, &Level::cost, &Level::seconds>(type); }
 };
 
 struct Unit {
@@ -33,26 +29,10 @@ struct Unit {
   std::vector<Level> levels;
   std::map<std::string, float> bonuses;
   static void describe(auto& type) {
-    type.field("id", &Unit::id);
-    type.field("name", &Unit::name);
-    type.field("prefab", &Unit::prefab);
-    type.field("icon", &Unit::icon);
-    type.field("faction", &Unit::faction);
-    type.field("tier", &Unit::tier);
-    type.field("slots", &Unit::slots);
-    type.field("health", &Unit::health);
-    type.field("unlockLevel", &Unit::unlockLevel);
-    type.field("damage", &Unit::damage);
-    type.field("range", &Unit::range);
-    type.field("speed", &Unit::speed);
-    type.field("cooldown", &Unit::cooldown);
-    type.field("radius", &Unit::radius);
-    type.field("isVisible", &Unit::isVisible);
-    type.field("isAir", &Unit::isAir);
-    type.field("waves", &Unit::waves);
-    type.field("tags", &Unit::tags);
-    type.field("levels", &Unit::levels);
-    type.field("bonuses", &Unit::bonuses);
+    Fields<&Unit::id, &Unit::name, &Unit::prefab, &Unit::icon, &Unit::faction, &Unit::tier, &Unit::slots,
+                   &Unit::health, &Unit::unlockLevel, &Unit::damage, &Unit::range, &Unit::speed, &Unit::cooldown,
+                   &Unit::radius, &Unit::isVisible, &Unit::isAir, &Unit::waves, &Unit::tags, &Unit::levels,
+                   &Unit::bonuses>(type);
   }
 };
 

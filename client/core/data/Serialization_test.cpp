@@ -14,10 +14,7 @@ enum class Style { Plain, Bold, Italic, Underlined = 4 };
 struct Mark {
   int x = 7;
   std::string note = "none";
-  static void describe(auto& type) {
-    type.field("x", &Mark::x);
-    type.field("note", &Mark::note);
-  }
+  static void describe(auto& type) { Fields<&Mark::x, &Mark::note>(type); }
 };
 
 struct Base {
@@ -39,15 +36,8 @@ struct Record : Base {
   int hidden = 1;
   static void describe(auto& type) {
     type.field("name", &Record::name).tag("display_name");
-    type.field("on", &Record::on);
-    type.field("count", &Record::count);
-    type.field("ratio", &Record::ratio);
-    type.field("style", &Record::style);
-    type.field("numbers", &Record::numbers);
-    type.field("marks", &Record::marks);
-    type.field("colour", &Record::colour);
-    type.field("turn", &Record::turn);
-    type.field("extra", &Record::extra);
+    Fields<&Record::on, &Record::count, &Record::ratio, &Record::style, &Record::numbers, &Record::marks,
+                   &Record::colour, &Record::turn, &Record::extra>(type);
     type.field("hidden", &Record::hidden).ignore();
   }
 };
@@ -62,11 +52,7 @@ struct Lasting {
   std::shared_ptr<Mark> shared;
   std::map<std::string, int> ranks;
   static void describe(auto& type) {
-    type.field("count", &Lasting::count);
-    type.field("colour", &Lasting::colour);
-    type.field("mark", &Lasting::mark);
-    type.field("shared", &Lasting::shared);
-    type.field("ranks", &Lasting::ranks);
+    Fields<&Lasting::count, &Lasting::colour, &Lasting::mark, &Lasting::shared, &Lasting::ranks>(type);
   }
 };
 
@@ -156,7 +142,7 @@ TEST(Serialization, RefusesWhatDoesNotFit) {
 
 struct Celsius {
   float degrees = 0;
-  static void describe(auto& type) { type.field("degrees", &Celsius::degrees); }
+  static void describe(auto& type) { Fields<&Celsius::degrees>(type); }
 };
 
 TEST(Serialization, TypesMayHaveConverters) {

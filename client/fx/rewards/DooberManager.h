@@ -90,12 +90,9 @@ class DooberManager : public Hux::Window {
   void SetupWindow() override;
 
   static void describe(auto& type) {
-    type.field("DooberLitePrefab", &DooberManager::DooberLitePrefab);
-    type.field("DooberTexturePrefab", &DooberManager::DooberTexturePrefab);
-    type.field("DoobeSpritePrefab", &DooberManager::DoobeSpritePrefab);
-    type.field("DooberTarget", &DooberManager::DooberTarget);
-    type.field("SharedUiAtlasSpriteIds", &DooberManager::SharedUiAtlasSpriteIds);
-    type.field("DebugLabel", &DooberManager::DebugLabel);
+    Fields<&DooberManager::DooberLitePrefab, &DooberManager::DooberTexturePrefab,
+                   &DooberManager::DoobeSpritePrefab, &DooberManager::DooberTarget,
+                   &DooberManager::SharedUiAtlasSpriteIds, &DooberManager::DebugLabel>(type);
   }
 
  private:

@@ -21,13 +21,9 @@ class UISparks : public engine::Component {
   float GetRandomScale() const;
 
   static void describe(auto& type) {
-    type.field("TweenAlphas", &UISparks::TweenAlphas);
-    type.field("TweenRotations", &UISparks::TweenRotations);
-    type.field("MainCurve", &UISparks::MainCurve);
-    type.field("RandomFlashCurves", &UISparks::RandomFlashCurves);
-    type.field("Scale", &UISparks::Scale);
-    type.field("ScaleVarianceMin", &UISparks::ScaleVarianceMin);
-    type.field("ScaleVarianceMax", &UISparks::ScaleVarianceMax);
+    Fields<&UISparks::TweenAlphas, &UISparks::TweenRotations, &UISparks::MainCurve,
+                   &UISparks::RandomFlashCurves, &UISparks::Scale, &UISparks::ScaleVarianceMin,
+                   &UISparks::ScaleVarianceMax>(type);
   }
 
  protected:

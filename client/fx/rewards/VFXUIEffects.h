@@ -17,7 +17,7 @@ class VFXUI_SuccessBlast : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> ShineAnimation;
 
-  static void describe(auto& type) { type.field("ShineAnimation", &VFXUI_SuccessBlast::ShineAnimation); }
+  static void describe(auto& type) { Fields<&VFXUI_SuccessBlast::ShineAnimation>(type); }
 
  protected:
   void OnCreate() override { StartRoutine(Shine()); }
@@ -34,5 +34,5 @@ class VFXUIOverlay : public engine::Component {
   // Below `container`, or this object without one. Without a target it stays where it is.
   void AddDooberVFX(const engine::Vector3& localPosition, engine::SceneObject* container, engine::SceneObject* target);
 
-  static void describe(auto& type) { type.field("DooberVFXPrefab", &VFXUIOverlay::DooberVFXPrefab); }
+  static void describe(auto& type) { Fields<&VFXUIOverlay::DooberVFXPrefab>(type); }
 };

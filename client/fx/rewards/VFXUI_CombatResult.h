@@ -27,28 +27,12 @@ class VFXUI_CombatResult : public engine::Component {
 
   static void describe(auto& type) {
     using Banner = VFXUI_CombatResult;
-    type.field("PrimaryLabel", &Banner::PrimaryLabel);
-    type.field("SecondaryLabel", &Banner::SecondaryLabel);
-    type.field("LeftContainer", &Banner::LeftContainer);
-    type.field("RightContainer", &Banner::RightContainer);
-    type.field("LeftIcon", &Banner::LeftIcon);
-    type.field("LeftIconGray", &Banner::LeftIconGray);
-    type.field("RightIcon", &Banner::RightIcon);
-    type.field("RightIconGray", &Banner::RightIconGray);
-    type.field("LeftOutline", &Banner::LeftOutline);
-    type.field("RightOutline", &Banner::RightOutline);
-    type.field("DefeatIcon", &Banner::DefeatIcon);
-    type.field("SmashMotionCurve", &Banner::SmashMotionCurve);
-    type.field("SmashMotionTweens", &Banner::SmashMotionTweens);
-    type.field("LeftDefeatTween", &Banner::LeftDefeatTween);
-    type.field("RightDefeatTween", &Banner::RightDefeatTween);
-    type.field("GoodColor", &Banner::GoodColor);
-    type.field("BadColor", &Banner::BadColor);
-    type.field("NeutralColor", &Banner::NeutralColor);
-    type.field("GoodSecondaryColor", &Banner::GoodSecondaryColor);
-    type.field("BadSecondaryColor", &Banner::BadSecondaryColor);
-    type.field("NeutralSecondaryColor", &Banner::NeutralSecondaryColor);
-    type.field("DebugIconPaths", &Banner::DebugIconPaths);
+    Fields<&Banner::PrimaryLabel, &Banner::SecondaryLabel, &Banner::LeftContainer, &Banner::RightContainer,
+                   &Banner::LeftIcon, &Banner::LeftIconGray, &Banner::RightIcon, &Banner::RightIconGray,
+                   &Banner::LeftOutline, &Banner::RightOutline, &Banner::DefeatIcon, &Banner::SmashMotionCurve,
+                   &Banner::SmashMotionTweens, &Banner::LeftDefeatTween, &Banner::RightDefeatTween, &Banner::GoodColor,
+                   &Banner::BadColor, &Banner::NeutralColor, &Banner::GoodSecondaryColor, &Banner::BadSecondaryColor,
+                   &Banner::NeutralSecondaryColor, &Banner::DebugIconPaths>(type);
   }
 
  protected:

@@ -22,12 +22,9 @@ class VFXUI_SparkleBlast : public UISparks {
 
   static void describe(auto& type) {
     UISparks::describe(type);
-    type.field("Target", &VFXUI_SparkleBlast::Target);
-    type.field("CollectionBursts", &VFXUI_SparkleBlast::CollectionBursts);
-    type.field("CollectionCurve", &VFXUI_SparkleBlast::CollectionCurve);
-    type.field("CollectionBurstScale", &VFXUI_SparkleBlast::CollectionBurstScale);
-    type.field("CollectionBurstDuration", &VFXUI_SparkleBlast::CollectionBurstDuration);
-    type.field("DestroyAfterCollect", &VFXUI_SparkleBlast::DestroyAfterCollect);
+    Fields<&VFXUI_SparkleBlast::Target, &VFXUI_SparkleBlast::CollectionBursts,
+                   &VFXUI_SparkleBlast::CollectionCurve, &VFXUI_SparkleBlast::CollectionBurstScale,
+                   &VFXUI_SparkleBlast::CollectionBurstDuration, &VFXUI_SparkleBlast::DestroyAfterCollect>(type);
   }
 
  protected:

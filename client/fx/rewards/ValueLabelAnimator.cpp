@@ -4,10 +4,10 @@
 #include <cmath>
 #include <utility>
 
+#include "client/core/text/Culture.h"
+#include "client/core/text/Localizer.h"
 #include "client/session/TimeUtils.h"
 #include "client/ui/kit/StyleGuide.h"
-#include "client/ui/text/Culture.h"
-#include "client/ui/text/Localizer.h"
 #include "engine/core/Format.h"
 #include "engine/core/Saturate.h"
 #include "engine/core/Time.h"

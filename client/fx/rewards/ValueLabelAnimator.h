@@ -44,7 +44,7 @@ class ValueLabelAnimator : public engine::Component {
   static std::string FormatIntegerPercent(double value);
   static std::string FormatClockNotation(double value);
 
-  static void describe(auto& type) { type.field("LocFormatter", &ValueLabelAnimator::LocFormatter); }
+  static void describe(auto& type) { Fields<&ValueLabelAnimator::LocFormatter>(type); }
 
  protected:
   void OnUpdate() override;

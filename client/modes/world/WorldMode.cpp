@@ -2,7 +2,6 @@
 
 #include "client/kernel/GameFlowEvents.h"
 #include "client/modes-extra/AvEActions.h"
-#include "client/modes/clock/VerdanceClock.h"
 #include "client/modes/GameModeCog.h"
 #include "client/modes/GameModePropertiesInitializer.h"
 #include "client/rules/data/BalanceDataFacade.h"
@@ -31,6 +30,7 @@
 #include "client/world/render/PerformanceManager.h"
 #include "client/world/render/SceneHelper.h"
 #include "client/world/render/TerrainChunkManager.h"
+#include "client/world/render/VerdanceClock.h"
 #include "engine/assets/Resources.h"
 #include "engine/core/Text.h"
 #include "engine/core/Time.h"

@@ -1,10 +1,10 @@
 #include "client/progression/levelups/ClaimCountdown.h"
 
 #include "client/core/runtime/Time.h"
+#include "client/core/text/Localizer.h"
 #include "client/fx/rewards/DooberManager.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/session/TimeUtils.h"
-#include "client/ui/text/Localizer.h"
 
 using Hux::Localizer;
 

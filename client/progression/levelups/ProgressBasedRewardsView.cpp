@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
+#include "client/core/text/Localizer.h"
 #include "client/rules/world/RallyUtils.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/logs/LogManager.h"
 #include "client/store/OfferItemModalWindow.h"
-#include "client/ui/text/Localizer.h"
 #include "client/ui/view/GridViewComponent.h"
 
 using Hux::Zentro::Hub;

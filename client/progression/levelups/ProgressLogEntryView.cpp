@@ -1,9 +1,9 @@
 #include "client/progression/levelups/ProgressLogEntryView.h"
 
+#include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
-#include "client/progression/levelups/RewardIcon.h"
 #include "client/social/ChatUtils.h"
-#include "client/ui/text/Localizer.h"
+#include "client/ui/items/RewardIcon.h"
 
 using Hux::Localizer;
 using ReactiveViewLayer::ElementPtr;
@@ -23,7 +23,7 @@ ElementPtr ProgressLogEntryView::Render() {
 }
 
 bool ProgressLogEntryView::ShouldComponentUpdate(const Properties& newProps, const State&) {
-  return newProps.logEntry != props->logEntry || !(newProps == *props);
+  return !(newProps == *props);
 }
 
 void ProgressLogEntryView::UpdateFromProps() {

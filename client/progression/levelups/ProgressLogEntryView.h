@@ -3,12 +3,14 @@
 #include <memory>
 
 #include "client/progression/levelups/ClaimCountdown.h"
-#include "client/progression/levelups/LogEntryData.h"
+#include "client/session/logs/LogEntryData.h"
 #include "client/ui/view/ViewComponent.h"
 #include "toolkit/layout/Grid.h"
 
 struct ProgressLogEntryProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<ProgressRewardLogData> logEntry;
+
+  bool operator==(const ProgressLogEntryProperties&) const = default;
 };
 
 // The reward for a milestone in the player's log, which he can claim until it expires.

@@ -1,11 +1,11 @@
 #include "client/progression/levelups/RewardLogEntryView.h"
 
+#include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
-#include "client/progression/levelups/RewardIcon.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/social/ChatUtils.h"
-#include "client/ui/text/Localizer.h"
+#include "client/ui/items/RewardIcon.h"
 
 using Hux::Localizer;
 using ReactiveViewLayer::ElementPtr;

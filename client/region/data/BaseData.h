@@ -31,12 +31,7 @@ struct BaseData {
 
   void OnRead() { std::erase(buildingData, nullptr); }
   static void describe(auto& type) {
-    type.field("buildingData", &BaseData::buildingData);
-    type.field("tradingPostData", &BaseData::tradingPostData);
-    type.field("techOrdersData", &BaseData::techOrdersData);
-    type.field("baseId", &BaseData::baseId);
-    type.field("uid", &BaseData::uid);
-    type.field("gateArmyId", &BaseData::gateArmyId);
-    type.field("gateCommanderId", &BaseData::gateCommanderId);
+    Fields<&BaseData::buildingData, &BaseData::tradingPostData, &BaseData::techOrdersData, &BaseData::baseId,
+                   &BaseData::uid, &BaseData::gateArmyId, &BaseData::gateCommanderId>(type);
   }
 };

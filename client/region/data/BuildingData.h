@@ -44,16 +44,9 @@ struct BuildingData {
   void SetLevel(std::int32_t newLevel, std::string configId);  // whatever it was, without an upgrade
 
   static void describe(auto& type) {
-    type.field("entityId", &BuildingData::entityId);
-    type.field("buildingConfigId", &BuildingData::buildingConfigId);
-    type.field("level", &BuildingData::level);
-    type.field("pos", &BuildingData::pos);
-    type.field("craftList", &BuildingData::craftList);
-    type.field("harvestData", &BuildingData::harvestData);
-    type.field("ts", &BuildingData::ts);
-    type.field("timerHelps", &BuildingData::timerHelps);
-    type.field("helpRequested", &BuildingData::helpRequested);
-    type.field("builderIndex", &BuildingData::builderIndex);
+    Fields<&BuildingData::entityId, &BuildingData::buildingConfigId, &BuildingData::level, &BuildingData::pos,
+                   &BuildingData::craftList, &BuildingData::harvestData, &BuildingData::ts, &BuildingData::timerHelps,
+                   &BuildingData::helpRequested, &BuildingData::builderIndex>(type);
   }
 
  private:

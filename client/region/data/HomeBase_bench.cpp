@@ -7,6 +7,7 @@
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/ClientConfig.h"
 #include "client/rules/data/GameData.h"
+#include "client/sdk/hub/Config.h"
 #include "client/sdk/hub/Hub.h"
 #include "engine/scene/World.h"
 

@@ -9,9 +9,9 @@
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/UnlocksConfig.h"
+#include "client/session/goods/RedeemerUtil.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/social/AllianceUtils.h"
-#include "client/ui/items/RedeemerUtil.h"
 #include "client/ui/kit/RequirementUtils.h"
 #include "engine/core/Saturate.h"
 

@@ -9,8 +9,8 @@
 #include "client/rules/data/RulesFacade.h"
 #include "client/rules/world/EntityAttributeUtils.h"
 #include "client/rules/world/EntityUtils.h"
+#include "client/session/goods/BuffUtils.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/ui/items/BuffUtils.h"
 #include "client/world/data/WorldManager.h"
 
 using WorldShared::EntityAttribute;

@@ -8,7 +8,6 @@ struct RegionHarvestData {
   std::int64_t lastHarvestTime = 0;  // in milliseconds; the rest has grown since then
 
   static void describe(auto& type) {
-    type.field("uncollected", &RegionHarvestData::uncollected);
-    type.field("lastHarvestTime", &RegionHarvestData::lastHarvestTime);
+    Fields<&RegionHarvestData::uncollected, &RegionHarvestData::lastHarvestTime>(type);
   }
 };

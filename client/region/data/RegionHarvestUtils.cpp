@@ -9,8 +9,8 @@
 #include "client/region/data/StorageUtils.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/GameData.h"
+#include "client/session/goods/BuffUtils.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/ui/items/BuffUtils.h"
 #include "engine/core/Saturate.h"
 
 const HarvesterConfig* RegionHarvestUtils::GetHarvesterConfig(const BuildingData* building) {

@@ -9,8 +9,8 @@
 #include "client/rules/data/CraftRows.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/GlobalValues.h"
+#include "client/session/goods/BuffUtils.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/ui/items/BuffUtils.h"
 #include "engine/core/Enum.h"
 
 std::int32_t StorageUtils::UNCAPPED_VALUE() {

@@ -18,10 +18,8 @@ class Harvester : public BuildingViewBehaviour {
   void ShowAllSlots();  // as if it were full
 
   static void describe(auto& type) {
-    type.field("FillStateLow", &Harvester::FillStateLow);
-    type.field("FillStateHalfFull", &Harvester::FillStateHalfFull);
-    type.field("FillStateFull", &Harvester::FillStateFull);
-    type.field("ActiveEffects", &Harvester::ActiveEffects);
+    Fields<&Harvester::FillStateLow, &Harvester::FillStateHalfFull, &Harvester::FillStateFull,
+                   &Harvester::ActiveEffects>(type);
   }
 
  protected:

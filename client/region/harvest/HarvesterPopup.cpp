@@ -4,22 +4,17 @@
 #include <stdexcept>
 
 #include "client/core/runtime/Time.h"
+#include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
+#include "client/fx/CurveManager.h"
 #include "client/region/BaseManager.h"
 #include "client/region/data/RegionHarvestUtils.h"
 #include "client/region/harvest/HarvestingManager.h"
 #include "client/region/RegionManager.h"
 #include "client/rules/data/BuildingRows.h"
-#include "client/sdk/hub/Hub.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/ui/kit/CurveManager.h"
-#include "client/ui/kit/QueltWindowLayer.h"
-#include "client/ui/text/Localizer.h"
 #include "client/ui/view/Dispatcher.h"
-#include "client/ui/window/WindowManager.h"
-
-using Hux::Zentro::Hub;
 
 REGISTER_CLASS(HarvesterPopup, NoxPopup);
 
@@ -30,22 +25,15 @@ void HarvesterPopup::Open(const Building& building) {
     region->MapController->OnOpenOverlayUI(*building, curves.DefaultBuildingZoomMount.y,
                                            curves.DefaultBuildingZoomMount.z, curves.DefaultBuildingZoomLookAt.y);
   }
-  auto info = std::make_shared<Hux::WindowInitInfo>();
-  info->sourceName = "HarvesterPopup.Open";
-  info->data = building;
-  Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), "HarvesterPopup", info);
+  Show<HarvesterPopup>(building);
 }
 
 void HarvesterPopup::SetupWindow() {
-  const Hux::WindowInitInfoPtr info = InitInfo();
-  const auto* given = info ? info->data.If<Building>() : nullptr;
-  if (!given || !*given) {
-    throw std::invalid_argument("HarvesterPopup > SetupWindow > initInfo data structure missing.");
-  }
-  buildingData = *given;
+  buildingData = InitData<Building>();
+  if (!buildingData) throw std::invalid_argument("HarvesterPopup > SetupWindow > initInfo data structure missing.");
   instance_ = this;
   SetHudState(HUDVisibilityFlags::MinimalNoBlur, HUDCurrencyFlags::Minimal, buildingData);
-  if (auto* bases = Hub::Find<BaseManager>()) bases->onBaseUpdated += {this, &HarvesterPopup::OnBaseUpdated};
+  Listen<BaseManager>(&BaseManager::onBaseUpdated, &HarvesterPopup::OnBaseUpdated);
   InitHarvester();
   NoxPopup::SetupWindow();
 }
@@ -53,7 +41,6 @@ void HarvesterPopup::SetupWindow() {
 void HarvesterPopup::TeardownWindow() {
   NoxPopup::TeardownWindow();
   instance_ = nullptr;
-  if (auto* bases = Hub::Find<BaseManager>()) bases->onBaseUpdated -= {this, &HarvesterPopup::OnBaseUpdated};
   const RegionManager* region = RegionManager::Instance();
   if (region && region->MapController) region->MapController->OnCloseOverlayUI(false);
   ReactiveViewLayer::Dispatcher::Dispatch(HarvesterPopupClose{});

@@ -26,8 +26,7 @@ class HarvesterPopup : public NoxPopup {
   void OnBoost();  // comes later
 
   static void describe(auto& type) {
-    type.field("capacityLbl", &HarvesterPopup::capacityLbl);
-    type.field("rateLbl", &HarvesterPopup::rateLbl);
+    Fields<&HarvesterPopup::capacityLbl, &HarvesterPopup::rateLbl>(type);
     type.method("OnCollect", &HarvesterPopup::OnCollect);
     type.method("OnBoost", &HarvesterPopup::OnBoost);
   }

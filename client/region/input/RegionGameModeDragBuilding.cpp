@@ -2,16 +2,16 @@
 
 #include <algorithm>
 
+#include "client/fx/CurveManager.h"
 #include "client/region/BuildingActions.h"
 #include "client/region/BuildingStore.h"
-#include "client/region/RegionManager.h"
 #include "client/region/data/RegionViewUtils.h"
+#include "client/region/RegionManager.h"
 #include "client/region/scene/GroundCoverManager.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/ClientConfig.h"
 #include "client/rules/data/GameData.h"
 #include "client/ui/hud/MenuStore.h"
-#include "client/ui/kit/CurveManager.h"
 #include "client/ui/view/Dispatcher.h"
 #include "engine/core/Screen.h"
 #include "engine/core/Time.h"

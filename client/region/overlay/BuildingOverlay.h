@@ -5,8 +5,8 @@
 #include <optional>
 
 #include "client/region/data/BuildingData.h"
-#include "client/region/GuitarPickState.h"
 #include "client/region/overlay/GuitarPick.h"
+#include "client/ui/kit/GuitarPickState.h"
 #include "client/ui/kit/UIPositionHelper.h"
 #include "client/ui/view/ViewComponent.h"
 #include "toolkit/text/Label.h"

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "client/region/data/BuildingData.h"
-#include "client/region/GuitarPickState.h"
+#include "client/ui/kit/GuitarPickState.h"
 #include "engine/anim/Curve.h"
 #include "engine/scene/SceneObject.h"
 #include "toolkit/layout/Grid.h"
@@ -38,17 +38,10 @@ class GuitarPick : public engine::Component {
   engine::Curve ScaleWithZoomCurve = engine::Curve::Linear(0, 0, 1, 1);
 
   static void describe(auto& type) {
-    type.field("ShelfParent", &GuitarPick::ShelfParent);
-    type.field("Shelf", &GuitarPick::Shelf);
-    type.field("ShelfGrid", &GuitarPick::ShelfGrid);
-    type.field("ShelfStack", &GuitarPick::ShelfStack);
-    type.field("PickBackgound", &GuitarPick::PickBackgound);
-    type.field("PickIcon", &GuitarPick::PickIcon);
-    type.field("GlowBorder", &GuitarPick::GlowBorder);
-    type.field("ScaleWithZoom", &GuitarPick::ScaleWithZoom);
-    type.field("ScaleWithZoomRange", &GuitarPick::ScaleWithZoomRange);
-    type.field("CamDistRange", &GuitarPick::CamDistRange);
-    type.field("ScaleWithZoomCurve", &GuitarPick::ScaleWithZoomCurve);
+    Fields<&GuitarPick::ShelfParent, &GuitarPick::Shelf, &GuitarPick::ShelfGrid, &GuitarPick::ShelfStack,
+                   &GuitarPick::PickBackgound, &GuitarPick::PickIcon, &GuitarPick::GlowBorder,
+                   &GuitarPick::ScaleWithZoom, &GuitarPick::ScaleWithZoomRange, &GuitarPick::CamDistRange,
+                   &GuitarPick::ScaleWithZoomCurve>(type);
   }
 
  private:

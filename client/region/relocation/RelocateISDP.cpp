@@ -4,9 +4,9 @@
 #include "client/region/relocation/BaseMoveActions.h"
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/data/DisplayableGood.h"
-#include "client/ui/items/ClientRedeemerService.h"
+#include "client/session/goods/ClientRedeemerService.h"
+#include "client/session/goods/RedeemerUtil.h"
 #include "client/ui/items/ItemSelectorRemainingTime.h"
-#include "client/ui/items/RedeemerUtil.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/map/SelectionActions.h"
 

@@ -11,8 +11,5 @@ class GridPatch : public engine::Component {
 
   engine::Rect GetRect() const;  // all cells that it touches
 
-  static void describe(auto& type) {
-    type.field("offset", &GridPatch::offset);
-    type.field("size", &GridPatch::size);
-  }
+  static void describe(auto& type) { Fields<&GridPatch::offset, &GridPatch::size>(type); }
 };

@@ -1,13 +1,13 @@
 #include "client/region/scene/HomeMapController.h"
 
 #include "client/fx/AudioManager.h"
+#include "client/fx/CurveManager.h"
 #include "client/region/BuildingActions.h"
-#include "client/region/RegionManager.h"
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/region/input/RegionGameModeDefault.h"
+#include "client/region/RegionManager.h"
 #include "client/region/scene/CraftEntityInfo.h"
 #include "client/ui/items/CraftDeficitPopup.h"
-#include "client/ui/kit/CurveManager.h"
 #include "client/ui/view/Dispatcher.h"
 
 using engine::Vector3;

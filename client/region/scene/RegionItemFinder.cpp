@@ -3,6 +3,7 @@
 #include <array>
 
 #include "client/army/commanders/CommanderUtils.h"
+#include "client/core/text/Localizer.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/kernel/WylLogger.h"
 #include "client/progression/tours/LocationInfo.h"
@@ -17,7 +18,6 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/items/LocalItemUtils.h"
 #include "client/ui/kit/NoxPopup.h"
-#include "client/ui/text/Localizer.h"
 #include "client/world/finder/LocateUtils.h"
 
 using Building = std::shared_ptr<BuildingData>;

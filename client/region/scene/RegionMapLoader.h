@@ -20,8 +20,7 @@ class RegionMapLoader : public engine::Component {
   bool IsTapOnCooldown() const;
 
   static void describe(auto& type) {
-    type.field("layermask", &RegionMapLoader::layermask);
-    type.field("RaycastMaxDistance", &RegionMapLoader::RaycastMaxDistance);
+    Fields<&RegionMapLoader::layermask, &RegionMapLoader::RaycastMaxDistance>(type);
   }
 
  protected:

@@ -4,6 +4,8 @@
 
 #include "client/core/runtime/SafeAction.h"
 #include "client/core/runtime/Util.h"
+#include "client/core/text/Localizer.h"
+#include "client/fx/CurveManager.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/kernel/WylLogger.h"
 #include "client/progression/tours/CalloutUI.h"
@@ -13,11 +15,10 @@
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/session/FeatureKillManager.h"
+#include "client/ui/hud/HUDScreen.h"
 #include "client/ui/items/CraftDeficitPopup.h"
-#include "client/ui/kit/CurveManager.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/UIUtils.h"
-#include "client/ui/text/Localizer.h"
 #include "client/ui/window/WindowManager.h"
 #include "client/world/camera/BackgroundManager.h"
 #include "client/world/render/ShaderLODController.h"
@@ -25,6 +26,7 @@
 #include "engine/input/Input.h"
 #include "toolkit/motion/Tweens.h"
 
+static const HUDScreen buildMenu(FeatureKillManager::BUILD_MENU, [] { BuildPopup::Open(); });
 REGISTER_CLASS(BuildPopup, NoxPopup);
 
 using toolkit::AlphaTween;

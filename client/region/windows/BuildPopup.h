@@ -38,16 +38,10 @@ class BuildPopup : public NoxPopup {
   void TeardownWindow() override;
 
   static void describe(auto& type) {
-    type.field("ScrollViewPanel", &BuildPopup::ScrollViewPanel);
-    type.field("ScrollView", &BuildPopup::ScrollView);
-    type.field("FilterButtons", &BuildPopup::FilterButtons);
-    type.field("FilterOpenPos", &BuildPopup::FilterOpenPos);
-    type.field("FilterClosedPos", &BuildPopup::FilterClosedPos);
-    type.field("OutroInputBlocker", &BuildPopup::OutroInputBlocker);
-    type.field("CardContainer", &BuildPopup::CardContainer);
-    type.field("BuildCardPrefab", &BuildPopup::BuildCardPrefab);
-    type.field("blankCard", &BuildPopup::blankCard);
-    type.field("noneLabel", &BuildPopup::noneLabel);
+    Fields<&BuildPopup::ScrollViewPanel, &BuildPopup::ScrollView, &BuildPopup::FilterButtons,
+                   &BuildPopup::FilterOpenPos, &BuildPopup::FilterClosedPos, &BuildPopup::OutroInputBlocker,
+                   &BuildPopup::CardContainer, &BuildPopup::BuildCardPrefab, &BuildPopup::blankCard,
+                   &BuildPopup::noneLabel>(type);
     type.method("OnClickFilter1", &BuildPopup::OnClickFilter1);
     type.method("OnClickFilter2", &BuildPopup::OnClickFilter2);
     type.method("OnClickFilter3", &BuildPopup::OnClickFilter3);

@@ -25,20 +25,11 @@ class BuildQueueCard : public engine::Component {
   void Init(int buildQueueIndex, BuildQueueModal& parent);
 
   static void describe(auto& type) {
-    type.field("ActiveContainer", &BuildQueueCard::ActiveContainer);
-    type.field("IdleContainer", &BuildQueueCard::IdleContainer);
-    type.field("IdleTempContainer", &BuildQueueCard::IdleTempContainer);
-    type.field("ActiveState", &BuildQueueCard::ActiveState);
-    type.field("ActiveTime", &BuildQueueCard::ActiveTime);
-    type.field("IdleTempTime", &BuildQueueCard::IdleTempTime);
-    type.field("ActiveProgress", &BuildQueueCard::ActiveProgress);
-    type.field("Icon", &BuildQueueCard::Icon);
-    type.field("Texture", &BuildQueueCard::Texture);
-    type.field("Button", &BuildQueueCard::Button);
-    type.field("ButtonLabel", &BuildQueueCard::ButtonLabel);
-    type.field("ButtonActive", &BuildQueueCard::ButtonActive);
-    type.field("ButtonActiveLabel", &BuildQueueCard::ButtonActiveLabel);
-    type.field("ButtonActiveTarget", &BuildQueueCard::ButtonActiveTarget);
+    Fields<&BuildQueueCard::ActiveContainer, &BuildQueueCard::IdleContainer, &BuildQueueCard::IdleTempContainer,
+                   &BuildQueueCard::ActiveState, &BuildQueueCard::ActiveTime, &BuildQueueCard::IdleTempTime,
+                   &BuildQueueCard::ActiveProgress, &BuildQueueCard::Icon, &BuildQueueCard::Texture,
+                   &BuildQueueCard::Button, &BuildQueueCard::ButtonLabel, &BuildQueueCard::ButtonActive,
+                   &BuildQueueCard::ButtonActiveLabel, &BuildQueueCard::ButtonActiveTarget>(type);
   }
 
  protected:

@@ -14,17 +14,11 @@
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/window/WindowManager.h"
 
 REGISTER_CLASS(BuildQueueModal, NoxModal);
 
-Hux::WindowInfoPtr BuildQueueModal::Open(Style style) {
-  const auto init = std::make_shared<Hux::WindowInitInfo>();
-  init->sourceName = "BuildQueueModal.Open";
-  init->data = InitInfo{style};
-  return Hux::WindowManager::Instance()->Open(QueltWindowLayer::Modal(), "BuildQueueModal", init);
-}
+Hux::WindowInfoPtr BuildQueueModal::Open(Style style) { return Show<BuildQueueModal>(InitInfo{style}); }
 
 void BuildQueueModal::SetupWindow() {
   constexpr int kMostCards = 2;

@@ -19,9 +19,7 @@ class BuildQueueModal : public NoxModal {
   void closeFromCard();  // with the sound of the back button
 
   static void describe(auto& type) {
-    type.field("Grid", &BuildQueueModal::Grid);
-    type.field("Title", &BuildQueueModal::Title);
-    type.field("CardPrefab", &BuildQueueModal::CardPrefab);
+    Fields<&BuildQueueModal::Grid, &BuildQueueModal::Title, &BuildQueueModal::CardPrefab>(type);
   }
 
  private:

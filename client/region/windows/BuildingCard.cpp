@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/core/runtime/Util.h"
+#include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
 #include "client/fx/VFXManager.h"
 #include "client/region/data/LocalBuildingUtils.h"
@@ -14,7 +15,6 @@
 #include "client/session/ZindleManager.h"
 #include "client/ui/items/DurationBuffUtils.h"
 #include "client/ui/kit/UIUtils.h"
-#include "client/ui/text/Localizer.h"
 #include "client/world/camera/CameraUtils.h"
 #include "client/world/render/ShaderLODController.h"
 #include "engine/render/ParticleSystem.h"

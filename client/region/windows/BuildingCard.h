@@ -42,30 +42,17 @@ class BuildingCard : public engine::Component {
 
   static void describe(auto& type) {
     using Card = BuildingCard;
-    type.field("ResizeToFitContent", &Card::ResizeToFitContent);
+    Fields<&Card::ResizeToFitContent>(type);
     type.field("bg", &Card::bg).ref("BG");
     type.field("infoContainerWidget", &Card::infoContainerWidget).ref("InfoContainer");
-    type.field("nameLabel", &Card::nameLabel);
-    type.field("moreInfoContainer", &Card::moreInfoContainer);
-    type.field("subtextLabelLong", &Card::subtextLabelLong);
-    type.field("bottomContainer", &Card::bottomContainer);
-    type.field("subtextLabel", &Card::subtextLabel);
-    type.field("neededLabel", &Card::neededLabel);
-    type.field("buildTimeContainer", &Card::buildTimeContainer);
-    type.field("buildTimeValueLabel", &Card::buildTimeValueLabel);
-    type.field("buildTimeIcon", &Card::buildTimeIcon);
+    Fields<&Card::nameLabel, &Card::moreInfoContainer, &Card::subtextLabelLong, &Card::bottomContainer,
+                   &Card::subtextLabel, &Card::neededLabel, &Card::buildTimeContainer, &Card::buildTimeValueLabel,
+                   &Card::buildTimeIcon>(type);
     type.field("requirementsContainer", &Card::requirementsContainer).ref("RequirementsGrid");
-    type.field("requirementsLabel", &Card::requirementsLabel);
-    type.field("jewelContainer", &Card::jewelContainer);
+    Fields<&Card::requirementsLabel, &Card::jewelContainer>(type);
     type.field("infoSprite", &Card::infoSprite).ref("InfoToggle");
-    type.field("buildingContainer", &Card::buildingContainer);
-    type.field("newBuildingVfx", &Card::newBuildingVfx);
-    type.field("glowBorderVfx", &Card::glowBorderVfx);
-    type.field("TapVfx", &Card::TapVfx);
-    type.field("StencilMask", &Card::StencilMask);
-    type.field("border", &Card::border);
-    type.field("spinner", &Card::spinner);
-    type.field("arrowReference", &Card::arrowReference);
+    Fields<&Card::buildingContainer, &Card::newBuildingVfx, &Card::glowBorderVfx, &Card::TapVfx,
+                   &Card::StencilMask, &Card::border, &Card::spinner, &Card::arrowReference>(type);
   }
 
  protected:

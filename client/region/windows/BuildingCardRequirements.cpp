@@ -1,6 +1,7 @@
 // What a building of the build menu needs: goods, other buildings, and a level of the player.
 #include <algorithm>
 
+#include "client/core/text/Localizer.h"
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/region/windows/BuildingCard.h"
 #include "client/rules/data/BuildingRows.h"
@@ -8,7 +9,6 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/items/CostItemFactory.h"
 #include "client/ui/items/LocalItemUtils.h"
-#include "client/ui/text/Localizer.h"
 #include "engine/core/Saturate.h"
 
 using Type = BuildingRequirementData::Type;

@@ -4,6 +4,8 @@
 #include <cstdint>
 
 #include "client/army/units/UnitStatsViewData.h"
+#include "client/core/text/Culture.h"
+#include "client/core/text/Localizer.h"
 #include "client/economy/LocalRecipeUtils.h"
 #include "client/economy/TradingPostUtils.h"
 #include "client/rules/data/BuildingRows.h"
@@ -13,12 +15,10 @@
 #include "client/rules/data/ProgressionRows.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/rewards/BuffsManager.h"
+#include "client/session/goods/BuffUtils.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/TimeUtils.h"
-#include "client/ui/items/BuffUtils.h"
 #include "client/ui/kit/PlayerFaction.h"
-#include "client/ui/text/Culture.h"
-#include "client/ui/text/Localizer.h"
 #include "engine/core/Saturate.h"
 #include "engine/core/Text.h"
 

@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "client/core/runtime/Util.h"
+#include "client/core/text/Localizer.h"
 #include "client/fx/AudioManager.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/kernel/WylLogger.h"
@@ -17,16 +18,15 @@
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/sdk/hub/Hub.h"
+#include "client/session/goods/RedeemerUtil.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxInventoryListener.h"
 #include "client/ui/items/CostItemFactory.h"
 #include "client/ui/items/CraftDeficitPopup.h"
 #include "client/ui/items/DurationBuffUtils.h"
 #include "client/ui/items/LocalItemUtils.h"
-#include "client/ui/items/RedeemerUtil.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/RequirementUtils.h"
-#include "client/ui/text/Localizer.h"
 #include "client/ui/window/WindowManager.h"
 #include "engine/core/Enum.h"
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/ClientConfig.h"
@@ -15,7 +16,6 @@
 #include "client/ui/kit/NoxTabsView.h"
 #include "client/ui/kit/SimpleScrollViewComponent.h"
 #include "client/ui/kit/StyleGuide.h"
-#include "client/ui/text/Localizer.h"
 #include "client/ui/window/WindowManager.h"
 #include "engine/core/Enum.h"
 

@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
+#include "client/core/text/Localizer.h"
 #include "client/region/data/BaseData.h"
 #include "client/region/data/BuildingData.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
+#include "client/session/goods/BuffUtils.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/ui/items/BuffUtils.h"
-#include "client/ui/text/Localizer.h"
 
 REGISTER_CLASS(SCBreakdown, engine::Component);
 

@@ -7,10 +7,7 @@
 class SCBreakdown : public engine::Component {
  public:
   static void describe(auto& type) {
-    type.field("Title", &SCBreakdown::Title);
-    type.field("Total", &SCBreakdown::Total);
-    type.field("Protected", &SCBreakdown::Protected);
-    type.field("Unprotected", &SCBreakdown::Unprotected);
+    Fields<&SCBreakdown::Title, &SCBreakdown::Total, &SCBreakdown::Protected, &SCBreakdown::Unprotected>(type);
   }
 
  protected:

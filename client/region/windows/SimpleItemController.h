@@ -13,11 +13,9 @@ class SimpleItemController : public engine::Component {
              std::string_view whiteValue);  // without the last one there is only one value
 
   static void describe(auto& type) {
-    type.field("ItemIcon", &SimpleItemController::ItemIcon);
-    type.field("ItemTitleLabel", &SimpleItemController::ItemTitleLabel);
-    type.field("ItemValueLabel", &SimpleItemController::ItemValueLabel);
-    type.field("ItemWhiteLabel", &SimpleItemController::ItemWhiteLabel);
-    type.field("Aligner", &SimpleItemController::Aligner);
+    Fields<&SimpleItemController::ItemIcon, &SimpleItemController::ItemTitleLabel,
+                   &SimpleItemController::ItemValueLabel, &SimpleItemController::ItemWhiteLabel,
+                   &SimpleItemController::Aligner>(type);
   }
 
  private:

@@ -1,10 +1,10 @@
 #include "client/region/windows/StorageGroupView.h"
 
+#include "client/core/text/Localizer.h"
 #include "client/rules/data/DisplayableGood.h"
-#include "client/ui/items/BuffUtils.h"
+#include "client/session/goods/BuffUtils.h"
 #include "client/ui/items/LocalItemUtils.h"
 #include "client/ui/kit/StyleGuide.h"
-#include "client/ui/text/Localizer.h"
 #include "client/ui/view/GridViewComponent.h"
 
 using Hux::Localizer;

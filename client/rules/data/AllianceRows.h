@@ -20,16 +20,10 @@ struct AllianceConfig {
   std::vector<RedeemerObject> kovantRedeemers;
 
   static void describe(auto& type) {
-    type.field("id", &AllianceConfig::id);
-    type.field("allianceXP", &AllianceConfig::allianceXP);
-    type.field("maxMembers", &AllianceConfig::maxMembers);
-    type.field("numElderspires", &AllianceConfig::numElderspires);
-    type.field("elderspireRadius", &AllianceConfig::elderspireRadius);
-    type.field("elderspireLevel", &AllianceConfig::elderspireLevel);
-    type.field("rallySize", &AllianceConfig::rallySize);
-    type.field("garrisonSize", &AllianceConfig::garrisonSize);
-    type.field("tehlaniRedeemers", &AllianceConfig::tehlaniRedeemers);
-    type.field("kovantRedeemers", &AllianceConfig::kovantRedeemers);
+    Fields<&AllianceConfig::id, &AllianceConfig::allianceXP, &AllianceConfig::maxMembers,
+                   &AllianceConfig::numElderspires, &AllianceConfig::elderspireRadius, &AllianceConfig::elderspireLevel,
+                   &AllianceConfig::rallySize, &AllianceConfig::garrisonSize, &AllianceConfig::tehlaniRedeemers,
+                   &AllianceConfig::kovantRedeemers>(type);
   }
 };
 
@@ -41,10 +35,8 @@ struct SacredSiteLevelupConfig {
   std::int32_t bountyPoints = 0;
 
   static void describe(auto& type) {
-    type.field("id", &SacredSiteLevelupConfig::id);
-    type.field("totalXP", &SacredSiteLevelupConfig::totalXP);
-    type.field("pointsPerMinute", &SacredSiteLevelupConfig::pointsPerMinute);
-    type.field("bountyPoints", &SacredSiteLevelupConfig::bountyPoints);
+    Fields<&SacredSiteLevelupConfig::id, &SacredSiteLevelupConfig::totalXP,
+                   &SacredSiteLevelupConfig::pointsPerMinute, &SacredSiteLevelupConfig::bountyPoints>(type);
   }
 };
 
@@ -59,12 +51,7 @@ struct SSConfig {
   std::int32_t shelvesUnlocked = 0;
 
   static void describe(auto& type) {
-    type.field("id", &SSConfig::id);
-    type.field("name", &SSConfig::name);
-    type.field("redeemsTehlani", &SSConfig::redeemsTehlani);
-    type.field("redeemsKovant", &SSConfig::redeemsKovant);
-    type.field("redeemsSeasonTehlani", &SSConfig::redeemsSeasonTehlani);
-    type.field("redeemsSeasonKovant", &SSConfig::redeemsSeasonKovant);
-    type.field("shelvesUnlocked", &SSConfig::shelvesUnlocked);
+    Fields<&SSConfig::id, &SSConfig::name, &SSConfig::redeemsTehlani, &SSConfig::redeemsKovant,
+                   &SSConfig::redeemsSeasonTehlani, &SSConfig::redeemsSeasonKovant, &SSConfig::shelvesUnlocked>(type);
   }
 };

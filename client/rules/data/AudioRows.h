@@ -43,16 +43,9 @@ struct AudioConfig {
   void OnRead();
 
   static void describe(auto& type) {
-    type.field("id", &AudioConfig::id);
-    type.field("url", &AudioConfig::url);
-    type.field("priority", &AudioConfig::priority);
-    type.field("max", &AudioConfig::max);
-    type.field("volume", &AudioConfig::volume);
-    type.field("pitch", &AudioConfig::pitch);
-    type.field("loop", &AudioConfig::loop);
-    type.field("randomStart", &AudioConfig::randomStart);
-    type.field("percent", &AudioConfig::percent);
-    type.field("music", &AudioConfig::music);
+    Fields<&AudioConfig::id, &AudioConfig::url, &AudioConfig::priority, &AudioConfig::max, &AudioConfig::volume,
+                   &AudioConfig::pitch, &AudioConfig::loop, &AudioConfig::randomStart, &AudioConfig::percent,
+                   &AudioConfig::music>(type);
   }
 
  private:
@@ -83,11 +76,7 @@ struct AudioSetConfig {
   std::string attack;
 
   static void describe(auto& type) {
-    type.field("id", &AudioSetConfig::id);
-    type.field("create", &AudioSetConfig::create);
-    type.field("deploy", &AudioSetConfig::deploy);
-    type.field("hit", &AudioSetConfig::hit);
-    type.field("die", &AudioSetConfig::die);
-    type.field("attack", &AudioSetConfig::attack);
+    Fields<&AudioSetConfig::id, &AudioSetConfig::create, &AudioSetConfig::deploy, &AudioSetConfig::hit,
+                   &AudioSetConfig::die, &AudioSetConfig::attack>(type);
   }
 };

@@ -16,9 +16,7 @@ struct AvENodeTypeConfig {
   Table<std::vector<std::string>> nodePrefabs;          // by the kind of node
 
   static void describe(auto& type) {
-    type.field("id", &AvENodeTypeConfig::id);
-    type.field("islandPrefabs", &AvENodeTypeConfig::islandPrefabs);
-    type.field("nodePrefabs", &AvENodeTypeConfig::nodePrefabs);
+    Fields<&AvENodeTypeConfig::id, &AvENodeTypeConfig::islandPrefabs, &AvENodeTypeConfig::nodePrefabs>(type);
   }
 };
 
@@ -34,12 +32,8 @@ struct AvERewardConfig {
   std::vector<RedeemerObject> rewards;
 
   static void describe(auto& type) {
-    type.field("id", &AvERewardConfig::id);
-    type.field("aveId", &AvERewardConfig::aveId);
-    type.field("rewardsType", &AvERewardConfig::rewardsType);
-    type.field("minProgress", &AvERewardConfig::minProgress);
-    type.field("maxProgress", &AvERewardConfig::maxProgress);
-    type.field("rewards", &AvERewardConfig::rewards);
+    Fields<&AvERewardConfig::id, &AvERewardConfig::aveId, &AvERewardConfig::rewardsType,
+                   &AvERewardConfig::minProgress, &AvERewardConfig::maxProgress, &AvERewardConfig::rewards>(type);
   }
 };
 
@@ -59,16 +53,9 @@ struct AvENPCConfig {
   std::vector<RedeemerObject> combatRewards;
 
   static void describe(auto& type) {
-    type.field("id", &AvENPCConfig::id);
-    type.field("aveId", &AvENPCConfig::aveId);
-    type.field("profileId", &AvENPCConfig::profileId);
-    type.field("weight", &AvENPCConfig::weight);
-    type.field("commanderId", &AvENPCConfig::commanderId);
-    type.field("commanderLv", &AvENPCConfig::commanderLv);
-    type.field("loadouts", &AvENPCConfig::loadouts);
-    type.field("layout", &AvENPCConfig::layout);
-    type.field("mapOverride", &AvENPCConfig::mapOverride);
-    type.field("combatStateConfig", &AvENPCConfig::combatStateConfig);
-    type.field("combatRewards", &AvENPCConfig::combatRewards);
+    Fields<&AvENPCConfig::id, &AvENPCConfig::aveId, &AvENPCConfig::profileId, &AvENPCConfig::weight,
+                   &AvENPCConfig::commanderId, &AvENPCConfig::commanderLv, &AvENPCConfig::loadouts,
+                   &AvENPCConfig::layout, &AvENPCConfig::mapOverride, &AvENPCConfig::combatStateConfig,
+                   &AvENPCConfig::combatRewards>(type);
   }
 };

@@ -7,9 +7,7 @@ BalanceData::BalanceData() = default;
 BalanceData::~BalanceData() = default;
 
 void BalanceData::describe(auto& type) {
-  type.field("versionHash", &BalanceData::versionHash);
-  type.field("credits", &BalanceData::credits);
-  type.field("emojis", &BalanceData::emojis);
+  Fields<&BalanceData::versionHash, &BalanceData::credits, &BalanceData::emojis>(type);
   DescribeClientConfig(type);
   DescribeGlobalValues(type);
   DescribeRewards(type);

@@ -28,15 +28,9 @@ struct Factioninfo {
   std::vector<std::string> FrameColors;
 
   static void describe(auto& type) {
-    type.field("IconSprites", &Factioninfo::IconSprites);
-    type.field("IconTextures", &Factioninfo::IconTextures);
-    type.field("IconColors", &Factioninfo::IconColors);
-    type.field("BackgroundSprites", &Factioninfo::BackgroundSprites);
-    type.field("BackgroundTextures", &Factioninfo::BackgroundTextures);
-    type.field("BackgroundColors", &Factioninfo::BackgroundColors);
-    type.field("FrameSprites", &Factioninfo::FrameSprites);
-    type.field("FrameTextures", &Factioninfo::FrameTextures);
-    type.field("FrameColors", &Factioninfo::FrameColors);
+    Fields<&Factioninfo::IconSprites, &Factioninfo::IconTextures, &Factioninfo::IconColors,
+                   &Factioninfo::BackgroundSprites, &Factioninfo::BackgroundTextures, &Factioninfo::BackgroundColors,
+                   &Factioninfo::FrameSprites, &Factioninfo::FrameTextures, &Factioninfo::FrameColors>(type);
   }
 };
 
@@ -46,9 +40,7 @@ struct Info {
   int NewMemberProbation = 0;   // seconds
 
   static void describe(auto& type) {
-    type.field("Factions", &Info::Factions);
-    type.field("MinSHLvlToJoin", &Info::MinSHLvlToJoin);
-    type.field("NewMemberProbation", &Info::NewMemberProbation);
+    Fields<&Info::Factions, &Info::MinSHLvlToJoin, &Info::NewMemberProbation>(type);
   }
 };
 
@@ -66,12 +58,8 @@ struct Info {
   int RallyCost = 0;
 
   static void describe(auto& type) {
-    type.field("DefaultCommanderHealth", &Info::DefaultCommanderHealth);
-    type.field("PVPAttackCost", &Info::PVPAttackCost);
-    type.field("NPCAttackCost", &Info::NPCAttackCost);
-    type.field("NPCRallyAttackCost", &Info::NPCRallyAttackCost);
-    type.field("FrayScuffleCost", &Info::FrayScuffleCost);
-    type.field("RallyCost", &Info::RallyCost);
+    Fields<&Info::DefaultCommanderHealth, &Info::PVPAttackCost, &Info::NPCAttackCost, &Info::NPCRallyAttackCost,
+                   &Info::FrayScuffleCost, &Info::RallyCost>(type);
   }
 };
 
@@ -90,13 +78,9 @@ struct CombatMusicSet {
   std::string BackgroundAvE;
 
   static void describe(auto& type) {
-    type.field("Intro", &CombatMusicSet::Intro);
-    type.field("Shepard", &CombatMusicSet::Shepard);
-    type.field("Main", &CombatMusicSet::Main);
-    type.field("Overtime", &CombatMusicSet::Overtime);
-    type.field("BackgroundDay", &CombatMusicSet::BackgroundDay);
-    type.field("BackgroundNight", &CombatMusicSet::BackgroundNight);
-    type.field("BackgroundAvE", &CombatMusicSet::BackgroundAvE);
+    Fields<&CombatMusicSet::Intro, &CombatMusicSet::Shepard, &CombatMusicSet::Main, &CombatMusicSet::Overtime,
+                   &CombatMusicSet::BackgroundDay, &CombatMusicSet::BackgroundNight, &CombatMusicSet::BackgroundAvE>(
+        type);
   }
 };
 
@@ -104,10 +88,7 @@ struct SnapshotInfo {
   std::string Snapshot;  // of the mixer; none when empty
   float Transition = 0;  // seconds
 
-  static void describe(auto& type) {
-    type.field("Snapshot", &SnapshotInfo::Snapshot);
-    type.field("Transition", &SnapshotInfo::Transition);
-  }
+  static void describe(auto& type) { Fields<&SnapshotInfo::Snapshot, &SnapshotInfo::Transition>(type); }
 };
 
 struct Info {
@@ -131,23 +112,11 @@ struct Info {
   std::string MixerUrl;
 
   static void describe(auto& type) {
-    type.field("WorldMusic", &Info::WorldMusic);
-    type.field("RegionMusic", &Info::RegionMusic);
-    type.field("AvEMusic", &Info::AvEMusic);
-    type.field("RegionDayAmbience", &Info::RegionDayAmbience);
-    type.field("RegionNightAmbience", &Info::RegionNightAmbience);
-    type.field("WorldDayAmbience", &Info::WorldDayAmbience);
-    type.field("WorldNightAmbience", &Info::WorldNightAmbience);
-    type.field("AvEAmbience", &Info::AvEAmbience);
-    type.field("WorldGotoDistances", &Info::WorldGotoDistances);
-    type.field("CombatMusicSets", &Info::CombatMusicSets);
-    type.field("TransitionOutMix", &Info::TransitionOutMix);
-    type.field("RegionMix", &Info::RegionMix);
-    type.field("WorldMix", &Info::WorldMix);
-    type.field("CombatMix", &Info::CombatMix);
-    type.field("CombatEndMix", &Info::CombatEndMix);
-    type.field("WorldSelection", &Info::WorldSelection);
-    type.field("MixerUrl", &Info::MixerUrl);
+    Fields<&Info::WorldMusic, &Info::RegionMusic, &Info::AvEMusic, &Info::RegionDayAmbience,
+                   &Info::RegionNightAmbience, &Info::WorldDayAmbience, &Info::WorldNightAmbience, &Info::AvEAmbience,
+                   &Info::WorldGotoDistances, &Info::CombatMusicSets, &Info::TransitionOutMix, &Info::RegionMix,
+                   &Info::WorldMix, &Info::CombatMix, &Info::CombatEndMix, &Info::WorldSelection, &Info::MixerUrl>(
+        type);
   }
 };
 
@@ -161,7 +130,7 @@ struct Info {
   // One of the biome's maps; the same for the same seed. Throws for a biome without maps.
   const std::string& GetMap(std::string_view biome, int seed) const;
 
-  static void describe(auto& type) { type.field("BiomeMapping", &Info::BiomeMapping); }
+  static void describe(auto& type) { Fields<&Info::BiomeMapping>(type); }
 };
 
 }  // namespace Biomes
@@ -172,10 +141,7 @@ struct DataPoint {
   float x = 0;  // a commander's health
   float y = 0;
 
-  static void describe(auto& type) {
-    type.field("x", &DataPoint::x);
-    type.field("y", &DataPoint::y);
-  }
+  static void describe(auto& type) { Fields<&DataPoint::x, &DataPoint::y>(type); }
 };
 
 struct HealthBackData {
@@ -184,9 +150,7 @@ struct HealthBackData {
   float HealthRefund = 0;
 
   static void describe(auto& type) {
-    type.field("Id", &HealthBackData::Id);
-    type.field("CombatTags", &HealthBackData::CombatTags);
-    type.field("HealthRefund", &HealthBackData::HealthRefund);
+    Fields<&HealthBackData::Id, &HealthBackData::CombatTags, &HealthBackData::HealthRefund>(type);
   }
 };
 
@@ -200,9 +164,7 @@ struct Info {
   const HealthBackData* GetMatchingHealthBackData(const std::vector<std::string>& combatTags) const;
 
   static void describe(auto& type) {
-    type.field("DurationCurve", &Info::DurationCurve);
-    type.field("CombatHealthBack", &Info::CombatHealthBack);
-    type.field("CombatHealthBackEnabled", &Info::CombatHealthBackEnabled);
+    Fields<&Info::DurationCurve, &Info::CombatHealthBack, &Info::CombatHealthBackEnabled>(type);
   }
 };
 
@@ -213,19 +175,19 @@ namespace EventScoring {
 struct WorldMapHarvesting {
   std::vector<int> pointsByRarity;
 
-  static void describe(auto& type) { type.field("pointsByRarity", &WorldMapHarvesting::pointsByRarity); }
+  static void describe(auto& type) { Fields<&WorldMapHarvesting::pointsByRarity>(type); }
 };
 
 struct Combat {
   std::vector<int> pointsByEnemyLevel;
 
-  static void describe(auto& type) { type.field("pointsByEnemyLevel", &Combat::pointsByEnemyLevel); }
+  static void describe(auto& type) { Fields<&Combat::pointsByEnemyLevel>(type); }
 };
 
 struct LootSteal {
   std::vector<int> pointsByRarity;
 
-  static void describe(auto& type) { type.field("pointsByRarity", &LootSteal::pointsByRarity); }
+  static void describe(auto& type) { Fields<&LootSteal::pointsByRarity>(type); }
 };
 
 struct Rally {
@@ -234,9 +196,7 @@ struct Rally {
   float participantScaler = 0;
 
   static void describe(auto& type) {
-    type.field("outpostVictoryByLevelAndParticipation", &Rally::outpostVictoryByLevelAndParticipation);
-    type.field("basePoints", &Rally::basePoints);
-    type.field("participantScaler", &Rally::participantScaler);
+    Fields<&Rally::outpostVictoryByLevelAndParticipation, &Rally::basePoints, &Rally::participantScaler>(type);
   }
 };
 
@@ -246,12 +206,7 @@ struct Info {
   LootSteal lootSteal;
   Rally rally;
 
-  static void describe(auto& type) {
-    type.field("wmh", &Info::wmh);
-    type.field("combat", &Info::combat);
-    type.field("lootSteal", &Info::lootSteal);
-    type.field("rally", &Info::rally);
-  }
+  static void describe(auto& type) { Fields<&Info::wmh, &Info::combat, &Info::lootSteal, &Info::rally>(type); }
 };
 
 }  // namespace EventScoring
@@ -268,10 +223,8 @@ struct Filter {
   std::string sourceContains;
 
   static void describe(auto& type) {
-    type.field("redeemerType", &Filter::redeemerType);
-    type.field("redeemerData", &Filter::redeemerData);
-    type.field("validAttributes", &Filter::validAttributes);
-    type.field("sourceContains", &Filter::sourceContains);
+    Fields<&Filter::redeemerType, &Filter::redeemerData, &Filter::validAttributes, &Filter::sourceContains>(
+        type);
   }
 };
 
@@ -280,8 +233,7 @@ struct WeightMultiplier {
   float multiplier = 0;
 
   static void describe(auto& type) {
-    type.field("lootSteal", &WeightMultiplier::lootSteal);
-    type.field("multiplier", &WeightMultiplier::multiplier);
+    Fields<&WeightMultiplier::lootSteal, &WeightMultiplier::multiplier>(type);
   }
 };
 
@@ -291,9 +243,7 @@ struct Phase {
   DistributionStrategy distribution = DistributionStrategy::Fixed;
 
   static void describe(auto& type) {
-    type.field("filter", &Phase::filter);
-    type.field("groupBySource", &Phase::groupBySource);
-    type.field("distribution", &Phase::distribution);
+    Fields<&Phase::filter, &Phase::groupBySource, &Phase::distribution>(type);
   }
 };
 
@@ -307,9 +257,7 @@ struct StealableCategory {
   std::int64_t GetInterpolatedLootSteal(std::int64_t lootSteal) const;
 
   static void describe(auto& type) {
-    type.field("filter", &StealableCategory::filter);
-    type.field("multipliers", &StealableCategory::multipliers);
-    type.field("phases", &StealableCategory::phases);
+    Fields<&StealableCategory::filter, &StealableCategory::multipliers, &StealableCategory::phases>(type);
   }
 };
 
@@ -321,11 +269,8 @@ struct Info {
   Table<int> sortingRubric;              // the rank of goods in costs
 
   static void describe(auto& type) {
-    type.field("playerBaseCategories", &Info::playerBaseCategories);
-    type.field("npcBaseCategories", &Info::npcBaseCategories);
-    type.field("harvestingCategories", &Info::harvestingCategories);
-    type.field("maxHarvestLootStealPercent", &Info::maxHarvestLootStealPercent);
-    type.field("sortingRubric", &Info::sortingRubric);
+    Fields<&Info::playerBaseCategories, &Info::npcBaseCategories, &Info::harvestingCategories,
+                   &Info::maxHarvestLootStealPercent, &Info::sortingRubric>(type);
   }
 };
 
@@ -349,10 +294,7 @@ struct CostTier {
   int t = 0;     // seconds that remain
   int cost = 0;  // in premium currency; the largest number means that there is no price
 
-  static void describe(auto& type) {
-    type.field("t", &CostTier::t);
-    type.field("cost", &CostTier::cost);
-  }
+  static void describe(auto& type) { Fields<&CostTier::t, &CostTier::cost>(type); }
 };
 
 struct Info {
@@ -361,9 +303,7 @@ struct Info {
   int FreeRushSecondsBuilding = 0;                           // the last seconds of building cost nothing
 
   static void describe(auto& type) {
-    type.field("ResourceCosts", &Info::ResourceCosts);
-    type.field("CostCurves", &Info::CostCurves);
-    type.field("FreeRushSecondsBuilding", &Info::FreeRushSecondsBuilding);
+    Fields<&Info::ResourceCosts, &Info::CostCurves, &Info::FreeRushSecondsBuilding>(type);
   }
 };
 
@@ -376,14 +316,11 @@ struct Info {
     std::vector<std::string> items;  // use one counter
     std::vector<int> costs;          // of the first use on a day, the second and so on; the last one stays
 
-    static void describe(auto& type) {
-      type.field("items", &Entry::items);
-      type.field("costs", &Entry::costs);
-    }
+    static void describe(auto& type) { Fields<&Entry::items, &Entry::costs>(type); }
   };
   Table<Entry> entries;
 
-  static void describe(auto& type) { type.field("entries", &Info::entries); }
+  static void describe(auto& type) { Fields<&Info::entries>(type); }
 };
 
 }  // namespace EscalatingCosts
@@ -401,13 +338,8 @@ struct Recipe {
   int XPValue = 0;
 
   static void describe(auto& type) {
-    type.field("Name", &Recipe::Name);
-    type.field("Texture", &Recipe::Texture);
-    type.field("Item1ID", &Recipe::Item1ID);
-    type.field("Item2ID", &Recipe::Item2ID);
-    type.field("Item1Quantity", &Recipe::Item1Quantity);
-    type.field("Item2Quantity", &Recipe::Item2Quantity);
-    type.field("XPValue", &Recipe::XPValue);
+    Fields<&Recipe::Name, &Recipe::Texture, &Recipe::Item1ID, &Recipe::Item2ID, &Recipe::Item1Quantity,
+                   &Recipe::Item2Quantity, &Recipe::XPValue>(type);
   }
 };
 
@@ -415,10 +347,7 @@ struct RecipeData {
   Table<Recipe> TehlaniRecipes;
   Table<Recipe> KovantRecipes;
 
-  static void describe(auto& type) {
-    type.field("TehlaniRecipes", &RecipeData::TehlaniRecipes);
-    type.field("KovantRecipes", &RecipeData::KovantRecipes);
-  }
+  static void describe(auto& type) { Fields<&RecipeData::TehlaniRecipes, &RecipeData::KovantRecipes>(type); }
 };
 
 struct Info {
@@ -429,11 +358,8 @@ struct Info {
   Table<std::string> HarvestablePrefabs;
 
   static void describe(auto& type) {
-    type.field("CombatVictoryPoints", &Info::CombatVictoryPoints);
-    type.field("OwnedTimeSeconds", &Info::OwnedTimeSeconds);
-    type.field("RecipeData", &Info::RecipeData);
-    type.field("CaravanCommanders", &Info::CaravanCommanders);
-    type.field("HarvestablePrefabs", &Info::HarvestablePrefabs);
+    Fields<&Info::CombatVictoryPoints, &Info::OwnedTimeSeconds, &Info::RecipeData, &Info::CaravanCommanders,
+                   &Info::HarvestablePrefabs>(type);
   }
 };
 
@@ -444,7 +370,7 @@ namespace Universal {
 struct Info {
   int TheNumber = 0;
 
-  static void describe(auto& type) { type.field("TheNumber", &Info::TheNumber); }
+  static void describe(auto& type) { Fields<&Info::TheNumber>(type); }
 };
 
 }  // namespace Universal
@@ -455,10 +381,7 @@ struct HarvestStatTier {
   float stat = 0;    // from here on
   float scaler = 0;  // this factor applies
 
-  static void describe(auto& type) {
-    type.field("stat", &HarvestStatTier::stat);
-    type.field("scaler", &HarvestStatTier::scaler);
-  }
+  static void describe(auto& type) { Fields<&HarvestStatTier::stat, &HarvestStatTier::scaler>(type); }
 };
 
 struct Info {
@@ -483,22 +406,12 @@ struct Info {
   int minSHToHarvest = 0;  // the lowest level of the commons
 
   static void describe(auto& type) {
-    type.field("secondsPerLootPerTier", &Info::secondsPerLootPerTier);
-    type.field("minCommanderLevels", &Info::minCommanderLevels);
-    type.field("skillReqs", &Info::skillReqs);
-    type.field("rallyQuantityPerTier", &Info::rallyQuantityPerTier);
-    type.field("quantityPerTier", &Info::quantityPerTier);
-    type.field("allianceXPPerRallyMember", &Info::allianceXPPerRallyMember);
-    type.field("rarityPerTier", &Info::rarityPerTier);
-    type.field("visualLootThreshold", &Info::visualLootThreshold);
-    type.field("visualRallyLootThreshold", &Info::visualRallyLootThreshold);
-    type.field("finderMaxCommonsLevelForLowTierHarvestables", &Info::finderMaxCommonsLevelForLowTierHarvestables);
-    type.field("finderMaxLowTier", &Info::finderMaxLowTier);
-    type.field("despawnPercent", &Info::despawnPercent);
-    type.field("rallyHarvestSpeedCurve", &Info::rallyHarvestSpeedCurve);
-    type.field("rallyHarvestSkillCurve", &Info::rallyHarvestSkillCurve);
-    type.field("rallyHarvestQuantityBonusCurve", &Info::rallyHarvestQuantityBonusCurve);
-    type.field("minSHToHarvest", &Info::minSHToHarvest);
+    Fields<&Info::secondsPerLootPerTier, &Info::minCommanderLevels, &Info::skillReqs,
+                   &Info::rallyQuantityPerTier, &Info::quantityPerTier, &Info::allianceXPPerRallyMember,
+                   &Info::rarityPerTier, &Info::visualLootThreshold, &Info::visualRallyLootThreshold,
+                   &Info::finderMaxCommonsLevelForLowTierHarvestables, &Info::finderMaxLowTier, &Info::despawnPercent,
+                   &Info::rallyHarvestSpeedCurve, &Info::rallyHarvestSkillCurve, &Info::rallyHarvestQuantityBonusCurve,
+                   &Info::minSHToHarvest>(type);
   }
 };
 
@@ -510,20 +423,14 @@ struct LootDrop {
   std::string cat;  // a category of the profile
   int count = 0;
 
-  static void describe(auto& type) {
-    type.field("cat", &LootDrop::cat);
-    type.field("count", &LootDrop::count);
-  }
+  static void describe(auto& type) { Fields<&LootDrop::cat, &LootDrop::count>(type); }
 };
 
 struct LootPattern {
   float weight = 0;
   std::vector<LootDrop> drops;
 
-  static void describe(auto& type) {
-    type.field("weight", &LootPattern::weight);
-    type.field("drops", &LootPattern::drops);
-  }
+  static void describe(auto& type) { Fields<&LootPattern::weight, &LootPattern::drops>(type); }
 };
 
 // One pattern is drawn; each of its drops gives one redeemer of every group of its category.
@@ -531,16 +438,13 @@ struct LootProfile {
   std::vector<LootPattern> patterns;
   Table<Table<std::vector<RedeemerObject>>> categories;  // lists by group by category
 
-  static void describe(auto& type) {
-    type.field("patterns", &LootProfile::patterns);
-    type.field("categories", &LootProfile::categories);
-  }
+  static void describe(auto& type) { Fields<&LootProfile::patterns, &LootProfile::categories>(type); }
 };
 
 struct Info {
   Table<LootProfile> lootProfiles;
 
-  static void describe(auto& type) { type.field("lootProfiles", &Info::lootProfiles); }
+  static void describe(auto& type) { Fields<&Info::lootProfiles>(type); }
 };
 
 }  // namespace WorldLootProfiles
@@ -562,10 +466,7 @@ struct SupplyCrateConfig {
   RewardType type = RewardType::ActionPoints;
   float weight = 0;
 
-  static void describe(auto& type) {
-    type.field("type", &SupplyCrateConfig::type);
-    type.field("weight", &SupplyCrateConfig::weight);
-  }
+  static void describe(auto& type) { Fields<&SupplyCrateConfig::type, &SupplyCrateConfig::weight>(type); }
 };
 
 struct RewardModifierConfig {
@@ -573,8 +474,7 @@ struct RewardModifierConfig {
   int delta = 0;
 
   static void describe(auto& type) {
-    type.field("filter", &RewardModifierConfig::filter);
-    type.field("delta", &RewardModifierConfig::delta);
+    Fields<&RewardModifierConfig::filter, &RewardModifierConfig::delta>(type);
   }
 };
 
@@ -585,9 +485,8 @@ struct RewardBracketConfig {
   std::vector<RewardModifierConfig> rewardModifiers;
 
   static void describe(auto& type) {
-    type.field("minRank", &RewardBracketConfig::minRank);
-    type.field("maxRank", &RewardBracketConfig::maxRank);
-    type.field("rewardModifiers", &RewardBracketConfig::rewardModifiers);
+    Fields<&RewardBracketConfig::minRank, &RewardBracketConfig::maxRank, &RewardBracketConfig::rewardModifiers>(
+        type);
   }
 };
 
@@ -597,9 +496,7 @@ struct EliteConfig {
   std::string combatPrefab;
 
   static void describe(auto& type) {
-    type.field("commanderId", &EliteConfig::commanderId);
-    type.field("archetypes", &EliteConfig::archetypes);
-    type.field("combatPrefab", &EliteConfig::combatPrefab);
+    Fields<&EliteConfig::commanderId, &EliteConfig::archetypes, &EliteConfig::combatPrefab>(type);
   }
 };
 
@@ -608,10 +505,7 @@ struct AvEDifficultyConfig {
     int min = 0;
     int max = 0;
 
-    static void describe(auto& type) {
-      type.field("min", &BuffAmountByTier::min);
-      type.field("max", &BuffAmountByTier::max);
-    }
+    static void describe(auto& type) { Fields<&BuffAmountByTier::min, &BuffAmountByTier::max>(type); }
   };
 
   std::string aveId;
@@ -637,27 +531,15 @@ struct AvEDifficultyConfig {
   int playerAttackRadius = 0;  // nodes
 
   static void describe(auto& type) {
-    type.field("aveId", &AvEDifficultyConfig::aveId);
-    type.field("displayName", &AvEDifficultyConfig::displayName);
-    type.field("difficultyHint", &AvEDifficultyConfig::difficultyHint);
-    type.field("startCost", &AvEDifficultyConfig::startCost);
-    type.field("ftrStat", &AvEDifficultyConfig::ftrStat);
-    type.field("disabled", &AvEDifficultyConfig::disabled);
-    type.field("duration", &AvEDifficultyConfig::duration);
-    type.field("instanceCount", &AvEDifficultyConfig::instanceCount);
-    type.field("participantCount", &AvEDifficultyConfig::participantCount);
-    type.field("maxCommanders", &AvEDifficultyConfig::maxCommanders);
-    type.field("maxElites", &AvEDifficultyConfig::maxElites);
-    type.field("userBuffs", &AvEDifficultyConfig::userBuffs);
-    type.field("commanders", &AvEDifficultyConfig::commanders);
-    type.field("crateDrops", &AvEDifficultyConfig::crateDrops);
-    type.field("buffAmountByTier", &AvEDifficultyConfig::buffAmountByTier);
-    type.field("starterBuffAmountMin", &AvEDifficultyConfig::starterBuffAmountMin);
-    type.field("starterBuffAmountMax", &AvEDifficultyConfig::starterBuffAmountMax);
-    type.field("teamBuffAmount", &AvEDifficultyConfig::teamBuffAmount);
-    type.field("towerBuffAmount", &AvEDifficultyConfig::towerBuffAmount);
-    type.field("bossPowerScaler", &AvEDifficultyConfig::bossPowerScaler);
-    type.field("playerAttackRadius", &AvEDifficultyConfig::playerAttackRadius);
+    Fields<&AvEDifficultyConfig::aveId, &AvEDifficultyConfig::displayName, &AvEDifficultyConfig::difficultyHint,
+                   &AvEDifficultyConfig::startCost, &AvEDifficultyConfig::ftrStat, &AvEDifficultyConfig::disabled,
+                   &AvEDifficultyConfig::duration, &AvEDifficultyConfig::instanceCount,
+                   &AvEDifficultyConfig::participantCount, &AvEDifficultyConfig::maxCommanders,
+                   &AvEDifficultyConfig::maxElites, &AvEDifficultyConfig::userBuffs, &AvEDifficultyConfig::commanders,
+                   &AvEDifficultyConfig::crateDrops, &AvEDifficultyConfig::buffAmountByTier,
+                   &AvEDifficultyConfig::starterBuffAmountMin, &AvEDifficultyConfig::starterBuffAmountMax,
+                   &AvEDifficultyConfig::teamBuffAmount, &AvEDifficultyConfig::towerBuffAmount,
+                   &AvEDifficultyConfig::bossPowerScaler, &AvEDifficultyConfig::playerAttackRadius>(type);
   }
 };
 
@@ -674,16 +556,10 @@ struct AvETypeConfig {
   std::vector<RewardBracketConfig> rewardBrackets;
 
   static void describe(auto& type) {
-    type.field("displayName", &AvETypeConfig::displayName);
-    type.field("subtitle", &AvETypeConfig::subtitle);
-    type.field("description", &AvETypeConfig::description);
-    type.field("unlockStat", &AvETypeConfig::unlockStat);
-    type.field("clearStat", &AvETypeConfig::clearStat);
-    type.field("eliteCommanderIds", &AvETypeConfig::eliteCommanderIds);
-    type.field("eliteCombatPrefabs", &AvETypeConfig::eliteCombatPrefabs);
-    type.field("eliteConfigs", &AvETypeConfig::eliteConfigs);
-    type.field("difficultyLevels", &AvETypeConfig::difficultyLevels);
-    type.field("rewardBrackets", &AvETypeConfig::rewardBrackets);
+    Fields<&AvETypeConfig::displayName, &AvETypeConfig::subtitle, &AvETypeConfig::description,
+                   &AvETypeConfig::unlockStat, &AvETypeConfig::clearStat, &AvETypeConfig::eliteCommanderIds,
+                   &AvETypeConfig::eliteCombatPrefabs, &AvETypeConfig::eliteConfigs, &AvETypeConfig::difficultyLevels,
+                   &AvETypeConfig::rewardBrackets>(type);
   }
 };
 
@@ -705,20 +581,10 @@ struct Info {
   Table<std::string> archetypeConfig;  // the icon of each boss's archetype
 
   static void describe(auto& type) {
-    type.field("initialActionPoints", &Info::initialActionPoints);
-    type.field("maxActionPoints", &Info::maxActionPoints);
-    type.field("actionRefreshDurationS", &Info::actionRefreshDurationS);
-    type.field("tickerDuration", &Info::tickerDuration);
-    type.field("pointsPerHeal", &Info::pointsPerHeal);
-    type.field("pointsPerRevive", &Info::pointsPerRevive);
-    type.field("healPromptThreshold", &Info::healPromptThreshold);
-    type.field("actionCost", &Info::actionCost);
-    type.field("actionPointCosts", &Info::actionPointCosts);
-    type.field("actionConsumable", &Info::actionConsumable);
-    type.field("aveTypes", &Info::aveTypes);
-    type.field("partialRevealRadius", &Info::partialRevealRadius);
-    type.field("towerRevealRadius", &Info::towerRevealRadius);
-    type.field("archetypeConfig", &Info::archetypeConfig);
+    Fields<&Info::initialActionPoints, &Info::maxActionPoints, &Info::actionRefreshDurationS,
+                   &Info::tickerDuration, &Info::pointsPerHeal, &Info::pointsPerRevive, &Info::healPromptThreshold,
+                   &Info::actionCost, &Info::actionPointCosts, &Info::actionConsumable, &Info::aveTypes,
+                   &Info::partialRevealRadius, &Info::towerRevealRadius, &Info::archetypeConfig>(type);
   }
 };
 

@@ -66,28 +66,13 @@ struct BuildingConfig : RequirementsConfig {
   void OnRead();
   static void describe(auto& type) {
     RequirementsConfig::describe(type);
-    type.field("id", &BuildingConfig::id);
-    type.field("Level", &BuildingConfig::Level);
-    type.field("BuildOption", &BuildingConfig::BuildOption);
-    type.field("CanMove", &BuildingConfig::CanMove);
-    type.field("PrefabId", &BuildingConfig::PrefabId);
-    type.field("UpgradePrefabId", &BuildingConfig::UpgradePrefabId);
-    type.field("Footprint", &BuildingConfig::Footprint);
-    type.field("Faction", &BuildingConfig::Faction);
-    type.field("RequiredEntitlements", &BuildingConfig::RequiredEntitlements);
-    type.field("BuildingType", &BuildingConfig::BuildingType);
-    type.field("BuildingClass", &BuildingConfig::BuildingClass);
-    type.field("UpgradesTo", &BuildingConfig::UpgradesTo);
-    type.field("duration", &BuildingConfig::duration);
-    type.field("ProtectedSC", &BuildingConfig::ProtectedSC);
-    type.field("UnlockOptions", &BuildingConfig::UnlockOptions);
-    type.field("MaxCraftCounts", &BuildingConfig::MaxCraftCounts);
-    type.field("ChaseScore", &BuildingConfig::ChaseScore);
-    type.field("spriteName", &BuildingConfig::spriteName);
-    type.field("EventPoints", &BuildingConfig::EventPoints);
-    type.field("BaseHealth", &BuildingConfig::BaseHealth);
-    type.field("Buffs", &BuildingConfig::Buffs);
-    type.field("Redeems", &BuildingConfig::Redeems);
+    Fields<&BuildingConfig::id, &BuildingConfig::Level, &BuildingConfig::BuildOption, &BuildingConfig::CanMove,
+                   &BuildingConfig::PrefabId, &BuildingConfig::UpgradePrefabId, &BuildingConfig::Footprint,
+                   &BuildingConfig::Faction, &BuildingConfig::RequiredEntitlements, &BuildingConfig::BuildingType,
+                   &BuildingConfig::BuildingClass, &BuildingConfig::UpgradesTo, &BuildingConfig::duration,
+                   &BuildingConfig::ProtectedSC, &BuildingConfig::UnlockOptions, &BuildingConfig::MaxCraftCounts,
+                   &BuildingConfig::ChaseScore, &BuildingConfig::spriteName, &BuildingConfig::EventPoints,
+                   &BuildingConfig::BaseHealth, &BuildingConfig::Buffs, &BuildingConfig::Redeems>(type);
   }
 
  private:
@@ -114,14 +99,9 @@ struct HarvesterConfig {
   }  // each second
 
   static void describe(auto& type) {
-    type.field("id", &HarvesterConfig::id);
-    type.field("Item", &HarvesterConfig::Item);
-    type.field("Level", &HarvesterConfig::Level);
-    type.field("BuildingTypeList", &HarvesterConfig::BuildingTypeList);
-    type.field("TimePerUnit", &HarvesterConfig::TimePerUnit);
-    type.field("TimeUntilPick", &HarvesterConfig::TimeUntilPick);
-    type.field("BasketCapacity", &HarvesterConfig::BasketCapacity);
-    type.field("BasketCount", &HarvesterConfig::BasketCount);
+    Fields<&HarvesterConfig::id, &HarvesterConfig::Item, &HarvesterConfig::Level,
+                   &HarvesterConfig::BuildingTypeList, &HarvesterConfig::TimePerUnit, &HarvesterConfig::TimeUntilPick,
+                   &HarvesterConfig::BasketCapacity, &HarvesterConfig::BasketCount>(type);
   }
 };
 
@@ -132,20 +112,13 @@ struct StorageConfig {
     std::string replacerItem;
     float replacerScaler = 0;
 
-    static void describe(auto& type) {
-      type.field("max", &Info::max);
-      type.field("replacerItem", &Info::replacerItem);
-      type.field("replacerScaler", &Info::replacerScaler);
-    }
+    static void describe(auto& type) { Fields<&Info::max, &Info::replacerItem, &Info::replacerScaler>(type); }
   };
 
   std::string id;
   std::vector<Info> byRarity;
 
-  static void describe(auto& type) {
-    type.field("id", &StorageConfig::id);
-    type.field("byRarity", &StorageConfig::byRarity);
-  }
+  static void describe(auto& type) { Fields<&StorageConfig::id, &StorageConfig::byRarity>(type); }
 };
 
 // How a base looks on the world map while its commons is at a level, which is the row's key.
@@ -156,10 +129,8 @@ struct CommonsToObjectLevelConfig {
   float wmShieldScale = 0;
 
   static void describe(auto& type) {
-    type.field("id", &CommonsToObjectLevelConfig::id);
-    type.field("wmBasePrefabTehlani", &CommonsToObjectLevelConfig::wmBasePrefabTehlani);
-    type.field("wmBasePrefabKovant", &CommonsToObjectLevelConfig::wmBasePrefabKovant);
-    type.field("wmShieldScale", &CommonsToObjectLevelConfig::wmShieldScale);
+    Fields<&CommonsToObjectLevelConfig::id, &CommonsToObjectLevelConfig::wmBasePrefabTehlani,
+                   &CommonsToObjectLevelConfig::wmBasePrefabKovant, &CommonsToObjectLevelConfig::wmShieldScale>(type);
   }
 };
 
@@ -173,11 +144,8 @@ struct CommanderHealingConfig {
   std::int32_t recoverySeconds = 0;
 
   static void describe(auto& type) {
-    type.field("id", &CommanderHealingConfig::id);
-    type.field("minLevel", &CommanderHealingConfig::minLevel);
-    type.field("maxLevel", &CommanderHealingConfig::maxLevel);
-    type.field("tehlaniOptions", &CommanderHealingConfig::tehlaniOptions);
-    type.field("kovantOptions", &CommanderHealingConfig::kovantOptions);
-    type.field("recoverySeconds", &CommanderHealingConfig::recoverySeconds);
+    Fields<&CommanderHealingConfig::id, &CommanderHealingConfig::minLevel, &CommanderHealingConfig::maxLevel,
+                   &CommanderHealingConfig::tehlaniOptions, &CommanderHealingConfig::kovantOptions,
+                   &CommanderHealingConfig::recoverySeconds>(type);
   }
 };

@@ -15,11 +15,7 @@ struct ChallengesConfig {
     float scaler = 0;
     std::int32_t subCategories = 0;  // how many are listed below it
 
-    static void describe(auto& type) {
-      type.field("tag", &TagInfo::tag);
-      type.field("scaler", &TagInfo::scaler);
-      type.field("subCategories", &TagInfo::subCategories);
-    }
+    static void describe(auto& type) { Fields<&TagInfo::tag, &TagInfo::scaler, &TagInfo::subCategories>(type); }
   };
 
   std::string id;
@@ -48,17 +44,10 @@ struct ChallengesConfig {
   std::string GetSubCategoryPoints(std::int32_t tagIndex, std::int32_t subIndex) const;
 
   static void describe(auto& type) {
-    type.field("id", &ChallengesConfig::id);
-    type.field("displayType", &ChallengesConfig::displayType);
-    type.field("faction", &ChallengesConfig::faction);
-    type.field("giverId", &ChallengesConfig::giverId);
-    type.field("subgiverId", &ChallengesConfig::subgiverId);
-    type.field("keyArtTehlani", &ChallengesConfig::keyArtTehlani);
-    type.field("keyArtKovant", &ChallengesConfig::keyArtKovant);
-    type.field("spawnConfigs", &ChallengesConfig::spawnConfigs);
-    type.field("spawnTargets", &ChallengesConfig::spawnTargets);
-    type.field("displayTags", &ChallengesConfig::displayTags);
-    type.field("tags", &ChallengesConfig::tags);
+    Fields<&ChallengesConfig::id, &ChallengesConfig::displayType, &ChallengesConfig::faction,
+                   &ChallengesConfig::giverId, &ChallengesConfig::subgiverId, &ChallengesConfig::keyArtTehlani,
+                   &ChallengesConfig::keyArtKovant, &ChallengesConfig::spawnConfigs, &ChallengesConfig::spawnTargets,
+                   &ChallengesConfig::displayTags, &ChallengesConfig::tags>(type);
   }
 };
 
@@ -67,7 +56,6 @@ struct ChallengesRewardConfig {
   Table<RedeemerObject> rewards;
 
   static void describe(auto& type) {
-    type.field("id", &ChallengesRewardConfig::id);
-    type.field("rewards", &ChallengesRewardConfig::rewards);
+    Fields<&ChallengesRewardConfig::id, &ChallengesRewardConfig::rewards>(type);
   }
 };

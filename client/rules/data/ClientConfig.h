@@ -23,13 +23,8 @@ struct Bookmark {
   std::string Color;
 
   static void describe(auto& type) {
-    type.field("Id", &Bookmark::Id);
-    type.field("SortPriority", &Bookmark::SortPriority);
-    type.field("IsUnique", &Bookmark::IsUnique);
-    type.field("ShowOnMap", &Bookmark::ShowOnMap);
-    type.field("Icon", &Bookmark::Icon);
-    type.field("Loca", &Bookmark::Loca);
-    type.field("Color", &Bookmark::Color);
+    Fields<&Bookmark::Id, &Bookmark::SortPriority, &Bookmark::IsUnique, &Bookmark::ShowOnMap, &Bookmark::Icon,
+                   &Bookmark::Loca, &Bookmark::Color>(type);
   }
 };
 
@@ -40,10 +35,7 @@ struct BookmarkSet {
   static int SortCategories(const Bookmark& a, const Bookmark& b);
   void OnRead();
 
-  static void describe(auto& type) {
-    type.field("Name", &BookmarkSet::Name);
-    type.field("Categories", &BookmarkSet::Categories);
-  }
+  static void describe(auto& type) { Fields<&BookmarkSet::Name, &BookmarkSet::Categories>(type); }
 };
 
 struct BookmarkConfig {
@@ -55,10 +47,8 @@ struct BookmarkConfig {
   const Bookmark* GetById(int id) const;  // null when there is none
 
   static void describe(auto& type) {
-    type.field("Personal", &BookmarkConfig::Personal);
-    type.field("Alliance", &BookmarkConfig::Alliance);
-    type.field("AvE", &BookmarkConfig::AvE);
-    type.field("WorldMapYOffset", &BookmarkConfig::WorldMapYOffset);
+    Fields<&BookmarkConfig::Personal, &BookmarkConfig::Alliance, &BookmarkConfig::AvE,
+                   &BookmarkConfig::WorldMapYOffset>(type);
   }
 };
 
@@ -70,10 +60,8 @@ struct RegionConfig {
   int BaseOriginY = 0;
 
   static void describe(auto& type) {
-    type.field("InitialBaseBoundsX", &RegionConfig::InitialBaseBoundsX);
-    type.field("InitialBaseBoundsY", &RegionConfig::InitialBaseBoundsY);
-    type.field("BaseOriginX", &RegionConfig::BaseOriginX);
-    type.field("BaseOriginY", &RegionConfig::BaseOriginY);
+    Fields<&RegionConfig::InitialBaseBoundsX, &RegionConfig::InitialBaseBoundsY, &RegionConfig::BaseOriginX,
+                   &RegionConfig::BaseOriginY>(type);
   }
 };
 
@@ -82,11 +70,7 @@ struct PingGrade {
   engine::Color Color;
   std::string Grade;
 
-  static void describe(auto& type) {
-    type.field("Value", &PingGrade::Value);
-    type.field("Color", &PingGrade::Color);
-    type.field("Grade", &PingGrade::Grade);
-  }
+  static void describe(auto& type) { Fields<&PingGrade::Value, &PingGrade::Color, &PingGrade::Grade>(type); }
 };
 
 struct MiniChatEmojis {
@@ -97,11 +81,8 @@ struct MiniChatEmojis {
   int MaxAgeSeconds = 0;   // older ones do not move
 
   static void describe(auto& type) {
-    type.field("Destination", &MiniChatEmojis::Destination);
-    type.field("AppearTime", &MiniChatEmojis::AppearTime);
-    type.field("IdleTime", &MiniChatEmojis::IdleTime);
-    type.field("RandomOffset", &MiniChatEmojis::RandomOffset);
-    type.field("MaxAgeSeconds", &MiniChatEmojis::MaxAgeSeconds);
+    Fields<&MiniChatEmojis::Destination, &MiniChatEmojis::AppearTime, &MiniChatEmojis::IdleTime,
+                   &MiniChatEmojis::RandomOffset, &MiniChatEmojis::MaxAgeSeconds>(type);
   }
 };
 
@@ -109,10 +90,7 @@ struct PurchaseError {
   int Code = 0;
   std::string Domain;
 
-  static void describe(auto& type) {
-    type.field("Code", &PurchaseError::Code);
-    type.field("Domain", &PurchaseError::Domain);
-  }
+  static void describe(auto& type) { Fields<&PurchaseError::Code, &PurchaseError::Domain>(type); }
 };
 
 struct Info {
@@ -188,66 +166,27 @@ struct Info {
   int CampaignMaxMembersPerNode = 0;
 
   static void describe(auto& type) {
-    type.field("AllianceJoinMinChaseScoreStep", &Info::AllianceJoinMinChaseScoreStep);
-    type.field("AllianceJoinMinChaseScoreMax", &Info::AllianceJoinMinChaseScoreMax);
-    type.field("MaxPrivateChats", &Info::MaxPrivateChats);
-    type.field("AutoClosePrivateChatsOlderThanSeconds", &Info::AutoClosePrivateChatsOlderThanSeconds);
-    type.field("UpdatePlayerActiveIntervalSeconds", &Info::UpdatePlayerActiveIntervalSeconds);
-    type.field("TimeDeltaPlayerConsideredOnlineSeconds", &Info::TimeDeltaPlayerConsideredOnlineSeconds);
-    type.field("SendChatIsTypingIntervalSeconds", &Info::SendChatIsTypingIntervalSeconds);
-    type.field("MiniChatEmojis", &Info::MiniChatEmojis);
-    type.field("SocialNotifAutoHideTimeout", &Info::SocialNotifAutoHideTimeout);
-    type.field("BookmarkConfig", &Info::BookmarkConfig);
-    type.field("ActiveSectorRefreshPeriod", &Info::ActiveSectorRefreshPeriod);
-    type.field("ObservedSectorRefreshPeriod", &Info::ObservedSectorRefreshPeriod);
-    type.field("MinSectorRefreshDelay", &Info::MinSectorRefreshDelay);
-    type.field("BatchingDelay", &Info::BatchingDelay);
-    type.field("StealableGoodsRequestThreshold", &Info::StealableGoodsRequestThreshold);
-    type.field("NPCBaseDisplayRewards", &Info::NPCBaseDisplayRewards);
-    type.field("GetMoreCommandersKeyArtTag", &Info::GetMoreCommandersKeyArtTag);
-    type.field("MaxCraftAmount", &Info::MaxCraftAmount);
-    type.field("RegionConfig", &Info::RegionConfig);
-    type.field("StorageCurrencies", &Info::StorageCurrencies);
-    type.field("CommanderTalentFormat", &Info::CommanderTalentFormat);
-    type.field("TroopTrainingGroundsDefaultSort", &Info::TroopTrainingGroundsDefaultSort);
-    type.field("CheasefireRunsOutWarnings", &Info::CheasefireRunsOutWarnings);
-    type.field("MinSHLevelForDailyPvPGlow", &Info::MinSHLevelForDailyPvPGlow);
-    type.field("MinSHLevelForGoToModeWithoutPointer", &Info::MinSHLevelForGoToModeWithoutPointer);
-    type.field("ChooseFactionBlockInputDelay", &Info::ChooseFactionBlockInputDelay);
-    type.field("CombatTypeToggleTimeout", &Info::CombatTypeToggleTimeout);
-    type.field("CombatOccupantPipDelay", &Info::CombatOccupantPipDelay);
-    type.field("CombatHealthBarMinSize", &Info::CombatHealthBarMinSize);
-    type.field("CombatHealthBarMaxSize", &Info::CombatHealthBarMaxSize);
-    type.field("CombatHealthBarApproxMax", &Info::CombatHealthBarApproxMax);
-    type.field("CombatSyncTickTimeout", &Info::CombatSyncTickTimeout);
-    type.field("CombatInputResponseTimeout", &Info::CombatInputResponseTimeout);
-    type.field("CombatReconnectTakeoverTimeout", &Info::CombatReconnectTakeoverTimeout);
-    type.field("CombatEnteredForegroundTakeoverTimeout", &Info::CombatEnteredForegroundTakeoverTimeout);
-    type.field("CombatSubscribeFailFetchTimeout", &Info::CombatSubscribeFailFetchTimeout);
-    type.field("CombatEnableMetricals", &Info::CombatEnableMetricals);
-    type.field("KetchupCallLimit", &Info::KetchupCallLimit);
-    type.field("PortalCombatCommsRequestTimeout", &Info::PortalCombatCommsRequestTimeout);
-    type.field("CombatTrailingMill", &Info::CombatTrailingMill);
-    type.field("CombatJitterMill", &Info::CombatJitterMill);
-    type.field("AMFastForwardFrameThresholdSecs", &Info::AMFastForwardFrameThresholdSecs);
-    type.field("CombatAllowCalibrate", &Info::CombatAllowCalibrate);
-    type.field("CombatHighPing", &Info::CombatHighPing);
-    type.field("AlertVibrateFrequency", &Info::AlertVibrateFrequency);
-    type.field("AlertVibrateCount", &Info::AlertVibrateCount);
-    type.field("NetWebRequestReadTimeout", &Info::NetWebRequestReadTimeout);
-    type.field("PingGrades", &Info::PingGrades);
-    type.field("WeakNetworkThresholdSec", &Info::WeakNetworkThresholdSec);
-    type.field("BadNetworkThresholdSec", &Info::BadNetworkThresholdSec);
-    type.field("WeakNetworkCooldownCombatSec", &Info::WeakNetworkCooldownCombatSec);
-    type.field("WeakNetworkCooldownNotCombatSec", &Info::WeakNetworkCooldownNotCombatSec);
-    type.field("PurchaseFailedIgnore", &Info::PurchaseFailedIgnore);
-    type.field("PurchaseFailedErrorTimeout", &Info::PurchaseFailedErrorTimeout);
-    type.field("CampaignNodeWaveFrequency", &Info::CampaignNodeWaveFrequency);
-    type.field("CampaignNodeWaveAmplitude", &Info::CampaignNodeWaveAmplitude);
-    type.field("CampaignNodeRandomHeight", &Info::CampaignNodeRandomHeight);
-    type.field("CampaignSpecialNodeScale", &Info::CampaignSpecialNodeScale);
-    type.field("CampaignSpecialNodeOffset", &Info::CampaignSpecialNodeOffset);
-    type.field("CampaignMaxMembersPerNode", &Info::CampaignMaxMembersPerNode);
+    Fields<
+        &Info::AllianceJoinMinChaseScoreStep, &Info::AllianceJoinMinChaseScoreMax, &Info::MaxPrivateChats,
+        &Info::AutoClosePrivateChatsOlderThanSeconds, &Info::UpdatePlayerActiveIntervalSeconds,
+        &Info::TimeDeltaPlayerConsideredOnlineSeconds, &Info::SendChatIsTypingIntervalSeconds, &Info::MiniChatEmojis,
+        &Info::SocialNotifAutoHideTimeout, &Info::BookmarkConfig, &Info::ActiveSectorRefreshPeriod,
+        &Info::ObservedSectorRefreshPeriod, &Info::MinSectorRefreshDelay, &Info::BatchingDelay,
+        &Info::StealableGoodsRequestThreshold, &Info::NPCBaseDisplayRewards, &Info::GetMoreCommandersKeyArtTag,
+        &Info::MaxCraftAmount, &Info::RegionConfig, &Info::StorageCurrencies, &Info::CommanderTalentFormat,
+        &Info::TroopTrainingGroundsDefaultSort, &Info::CheasefireRunsOutWarnings, &Info::MinSHLevelForDailyPvPGlow,
+        &Info::MinSHLevelForGoToModeWithoutPointer, &Info::ChooseFactionBlockInputDelay, &Info::CombatTypeToggleTimeout,
+        &Info::CombatOccupantPipDelay, &Info::CombatHealthBarMinSize, &Info::CombatHealthBarMaxSize,
+        &Info::CombatHealthBarApproxMax, &Info::CombatSyncTickTimeout, &Info::CombatInputResponseTimeout,
+        &Info::CombatReconnectTakeoverTimeout, &Info::CombatEnteredForegroundTakeoverTimeout,
+        &Info::CombatSubscribeFailFetchTimeout, &Info::CombatEnableMetricals, &Info::KetchupCallLimit,
+        &Info::PortalCombatCommsRequestTimeout, &Info::CombatTrailingMill, &Info::CombatJitterMill,
+        &Info::AMFastForwardFrameThresholdSecs, &Info::CombatAllowCalibrate, &Info::CombatHighPing,
+        &Info::AlertVibrateFrequency, &Info::AlertVibrateCount, &Info::NetWebRequestReadTimeout, &Info::PingGrades,
+        &Info::WeakNetworkThresholdSec, &Info::BadNetworkThresholdSec, &Info::WeakNetworkCooldownCombatSec,
+        &Info::WeakNetworkCooldownNotCombatSec, &Info::PurchaseFailedIgnore, &Info::PurchaseFailedErrorTimeout,
+        &Info::CampaignNodeWaveFrequency, &Info::CampaignNodeWaveAmplitude, &Info::CampaignNodeRandomHeight,
+        &Info::CampaignSpecialNodeScale, &Info::CampaignSpecialNodeOffset, &Info::CampaignMaxMembersPerNode>(type);
   }
 };
 

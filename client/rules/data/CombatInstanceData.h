@@ -41,19 +41,13 @@ struct WorldCombatParticipantData {
   std::vector<std::string> combatTags;
 
   static void describe(auto& type) {
-    type.field("uid", &WorldCombatParticipantData::uid);
-    type.field("eid", &WorldCombatParticipantData::eid);
-    type.field("armyId", &WorldCombatParticipantData::armyId);
-    type.field("commanderId", &WorldCombatParticipantData::commanderId);
-    type.field("allianceName", &WorldCombatParticipantData::allianceName);
-    type.field("allianceBadge", &WorldCombatParticipantData::allianceBadge);
-    type.field("commanderLevel", &WorldCombatParticipantData::commanderLevel);
-    type.field("gateLevel", &WorldCombatParticipantData::gateLevel);
-    type.field("name", &WorldCombatParticipantData::name);
-    type.field("persistentBuildingStates", &WorldCombatParticipantData::persistentBuildingStates);
-    type.field("buildingHealth", &WorldCombatParticipantData::buildingHealth);
-    type.field("combatBuffs", &WorldCombatParticipantData::combatBuffs);
-    type.field("combatTags", &WorldCombatParticipantData::combatTags);
+    Fields<&WorldCombatParticipantData::uid, &WorldCombatParticipantData::eid,
+                   &WorldCombatParticipantData::armyId, &WorldCombatParticipantData::commanderId,
+                   &WorldCombatParticipantData::allianceName, &WorldCombatParticipantData::allianceBadge,
+                   &WorldCombatParticipantData::commanderLevel, &WorldCombatParticipantData::gateLevel,
+                   &WorldCombatParticipantData::name, &WorldCombatParticipantData::persistentBuildingStates,
+                   &WorldCombatParticipantData::buildingHealth, &WorldCombatParticipantData::combatBuffs,
+                   &WorldCombatParticipantData::combatTags>(type);
   }
 };
 
@@ -75,20 +69,12 @@ struct WorldCombatData {
   int debugFlags = 0;
 
   static void describe(auto& type) {
-    type.field("cid", &WorldCombatData::cid);
-    type.field("battleKnobId", &WorldCombatData::battleKnobId);
-    type.field("pos", &WorldCombatData::pos);
-    type.field("participants", &WorldCombatData::participants);
-    type.field("tier", &WorldCombatData::tier);
-    type.field("mapName", &WorldCombatData::mapName);
-    type.field("enemyNpcId", &WorldCombatData::enemyNpcId);
-    type.field("combatStateConfigId", &WorldCombatData::combatStateConfigId);
-    type.field("entitiesInvolved", &WorldCombatData::entitiesInvolved);
-    type.field("armyPowers", &WorldCombatData::armyPowers);
-    type.field("towerLevels", &WorldCombatData::towerLevels);
-    type.field("combatType", &WorldCombatData::combatType);
-    type.field("matchmakerEntity", &WorldCombatData::matchmakerEntity);
-    type.field("debugFlags", &WorldCombatData::debugFlags);
+    Fields<&WorldCombatData::cid, &WorldCombatData::battleKnobId, &WorldCombatData::pos,
+                   &WorldCombatData::participants, &WorldCombatData::tier, &WorldCombatData::mapName,
+                   &WorldCombatData::enemyNpcId, &WorldCombatData::combatStateConfigId,
+                   &WorldCombatData::entitiesInvolved, &WorldCombatData::armyPowers, &WorldCombatData::towerLevels,
+                   &WorldCombatData::combatType, &WorldCombatData::matchmakerEntity, &WorldCombatData::debugFlags>(
+        type);
   }
 };
 
@@ -107,11 +93,8 @@ struct CombatInstanceData {
       std::string ObjectFilter;
 
       static void describe(auto& type) {
-        type.field("Type", &BuffData::Type);
-        type.field("Value", &BuffData::Value);
-        type.field("ValueStr", &BuffData::ValueStr);
-        type.field("ValueType", &BuffData::ValueType);
-        type.field("ObjectFilter", &BuffData::ObjectFilter);
+        Fields<&BuffData::Type, &BuffData::Value, &BuffData::ValueStr, &BuffData::ValueType,
+                       &BuffData::ObjectFilter>(type);
       }
     };
 
@@ -140,29 +123,12 @@ struct CombatInstanceData {
     float EnergyMultiplier = 1;
 
     static void describe(auto& type) {
-      type.field("Uid", &Player::Uid);
-      type.field("Name", &Player::Name);
-      type.field("Loadout", &Player::Loadout);
-      type.field("Layout", &Player::Layout);
-      type.field("BaseLayout", &Player::BaseLayout);
-      type.field("Buffs", &Player::Buffs);
-      type.field("SimplifiedBuffs", &Player::SimplifiedBuffs);
-      type.field("ArmyId", &Player::ArmyId);
-      type.field("CommanderId", &Player::CommanderId);
-      type.field("CommanderLevel", &Player::CommanderLevel);
-      type.field("AllianceName", &Player::AllianceName);
-      type.field("AllianceBadge", &Player::AllianceBadge);
-      type.field("GateLevel", &Player::GateLevel);
-      type.field("Type", &Player::Type);
-      type.field("Team", &Player::Team);
-      type.field("Side", &Player::Side);
-      type.field("AutoWin", &Player::AutoWin);
-      type.field("HeartbeatTimestamp", &Player::HeartbeatTimestamp);
-      type.field("Immortal", &Player::Immortal);
-      type.field("PersistentBuildingStates", &Player::PersistentBuildingStates);
-      type.field("BuildingHealth", &Player::BuildingHealth);
-      type.field("ActionTags", &Player::ActionTags);
-      type.field("EnergyMultiplier", &Player::EnergyMultiplier);
+      Fields<&Player::Uid, &Player::Name, &Player::Loadout, &Player::Layout, &Player::BaseLayout,
+                     &Player::Buffs, &Player::SimplifiedBuffs, &Player::ArmyId, &Player::CommanderId,
+                     &Player::CommanderLevel, &Player::AllianceName, &Player::AllianceBadge, &Player::GateLevel,
+                     &Player::Type, &Player::Team, &Player::Side, &Player::AutoWin, &Player::HeartbeatTimestamp,
+                     &Player::Immortal, &Player::PersistentBuildingStates, &Player::BuildingHealth, &Player::ActionTags,
+                     &Player::EnergyMultiplier>(type);
     }
   };
 
@@ -172,10 +138,7 @@ struct CombatInstanceData {
     std::string urlProdderr;  // of the server for the battle; empty: the usual one
     int idShard = SSGID_InvalidShardGroupId;
 
-    static void describe(auto& type) {
-      type.field("urlProdderr", &CombatShardInfo::urlProdderr);
-      type.field("idShard", &CombatShardInfo::idShard);
-    }
+    static void describe(auto& type) { Fields<&CombatShardInfo::urlProdderr, &CombatShardInfo::idShard>(type); }
   };
 
   std::vector<Player> Players;
@@ -212,31 +175,16 @@ struct CombatInstanceData {
   const Player* GetOpponent(std::int64_t myUID) const;
 
   static void describe(auto& type) {
-    type.field("Players", &CombatInstanceData::Players);
-    type.field("BattleKnobId", &CombatInstanceData::BattleKnobId);
-    type.field("BattleSeedId", &CombatInstanceData::BattleSeedId);
-    type.field("cid", &CombatInstanceData::cid);
-    type.field("configSet", &CombatInstanceData::configSet);
-    type.field("configSetVersion_BalanceData", &CombatInstanceData::configSetVersion_BalanceData);
-    type.field("configSetVersion_Combat", &CombatInstanceData::configSetVersion_Combat);
-    type.field("configSetVersion_Rules", &CombatInstanceData::configSetVersion_Rules);
-    type.field("configSetVersion_World", &CombatInstanceData::configSetVersion_World);
-    type.field("MapName", &CombatInstanceData::MapName);
-    type.field("StartTimestamp", &CombatInstanceData::StartTimestamp);
-    type.field("AttackerUid", &CombatInstanceData::AttackerUid);
-    type.field("CombatStateConfigId", &CombatInstanceData::CombatStateConfigId);
-    type.field("UseEnergy", &CombatInstanceData::UseEnergy);
-    type.field("ButtonsStartInactive", &CombatInstanceData::ButtonsStartInactive);
-    type.field("DebugFlags", &CombatInstanceData::DebugFlags);
-    type.field("WorldData", &CombatInstanceData::WorldData);
-    type.field("SacredSiteChallengePoints", &CombatInstanceData::SacredSiteChallengePoints);
-    type.field("SimId", &CombatInstanceData::SimId);
-    type.field("SimState", &CombatInstanceData::SimState);
-    type.field("CombatType", &CombatInstanceData::CombatType);
-    type.field("HostedCombatData", &CombatInstanceData::HostedCombatData);
-    type.field("shardInfo", &CombatInstanceData::shardInfo);
-    type.field("loadtestPersist", &CombatInstanceData::loadtestPersist);
-    type.field("oskelCombatInitGroup", &CombatInstanceData::oskelCombatInitGroup);
+    Fields<
+        &CombatInstanceData::Players, &CombatInstanceData::BattleKnobId, &CombatInstanceData::BattleSeedId,
+        &CombatInstanceData::cid, &CombatInstanceData::configSet, &CombatInstanceData::configSetVersion_BalanceData,
+        &CombatInstanceData::configSetVersion_Combat, &CombatInstanceData::configSetVersion_Rules,
+        &CombatInstanceData::configSetVersion_World, &CombatInstanceData::MapName, &CombatInstanceData::StartTimestamp,
+        &CombatInstanceData::AttackerUid, &CombatInstanceData::CombatStateConfigId, &CombatInstanceData::UseEnergy,
+        &CombatInstanceData::ButtonsStartInactive, &CombatInstanceData::DebugFlags, &CombatInstanceData::WorldData,
+        &CombatInstanceData::SacredSiteChallengePoints, &CombatInstanceData::SimId, &CombatInstanceData::SimState,
+        &CombatInstanceData::CombatType, &CombatInstanceData::HostedCombatData, &CombatInstanceData::shardInfo,
+        &CombatInstanceData::loadtestPersist, &CombatInstanceData::oskelCombatInitGroup>(type);
   }
 };
 
@@ -265,23 +213,14 @@ struct ArmyCombatResultData {
   engine::Json ToHashtable() const;
 
   static void describe(auto& type) {
-    type.field("uid", &ArmyCombatResultData::uid);
-    type.field("armyId", &ArmyCombatResultData::armyId);
-    type.field("gateTowersLost", &ArmyCombatResultData::gateTowersLost);
-    type.field("defenseTowersLost", &ArmyCombatResultData::defenseTowersLost);
-    type.field("mainBuildingsLost", &ArmyCombatResultData::mainBuildingsLost);
-    type.field("gateTowersKilled", &ArmyCombatResultData::gateTowersKilled);
-    type.field("defenseTowersKilled", &ArmyCombatResultData::defenseTowersKilled);
-    type.field("mainBuildingsKilled", &ArmyCombatResultData::mainBuildingsKilled);
-    type.field("numBuildingMaxHealths", &ArmyCombatResultData::numBuildingMaxHealths);
-    type.field("commanderHealth", &ArmyCombatResultData::commanderHealth);
-    type.field("autoDefeated", &ArmyCombatResultData::autoDefeated);
-    type.field("persistentBuildingsLost", &ArmyCombatResultData::persistentBuildingsLost);
-    type.field("persistentBuildingIds", &ArmyCombatResultData::persistentBuildingIds);
-    type.field("persistentBuildingHealth", &ArmyCombatResultData::persistentBuildingHealth);
-    type.field("buildingMaxHealths", &ArmyCombatResultData::buildingMaxHealths);
-    type.field("healthBackId", &ArmyCombatResultData::healthBackId);
-    type.field("healthBackHealth", &ArmyCombatResultData::healthBackHealth);
+    Fields<&ArmyCombatResultData::uid, &ArmyCombatResultData::armyId, &ArmyCombatResultData::gateTowersLost,
+                   &ArmyCombatResultData::defenseTowersLost, &ArmyCombatResultData::mainBuildingsLost,
+                   &ArmyCombatResultData::gateTowersKilled, &ArmyCombatResultData::defenseTowersKilled,
+                   &ArmyCombatResultData::mainBuildingsKilled, &ArmyCombatResultData::numBuildingMaxHealths,
+                   &ArmyCombatResultData::commanderHealth, &ArmyCombatResultData::autoDefeated,
+                   &ArmyCombatResultData::persistentBuildingsLost, &ArmyCombatResultData::persistentBuildingIds,
+                   &ArmyCombatResultData::persistentBuildingHealth, &ArmyCombatResultData::buildingMaxHealths,
+                   &ArmyCombatResultData::healthBackId, &ArmyCombatResultData::healthBackHealth>(type);
   }
 };
 
@@ -293,9 +232,8 @@ struct CombatParticipantResultData {
   engine::Json ToHashtable() const;
 
   static void describe(auto& type) {
-    type.field("outcome", &CombatParticipantResultData::outcome);
-    type.field("armyResult", &CombatParticipantResultData::armyResult);
-    type.field("stars", &CombatParticipantResultData::stars);
+    Fields<&CombatParticipantResultData::outcome, &CombatParticipantResultData::armyResult,
+                   &CombatParticipantResultData::stars>(type);
   }
 };
 
@@ -307,10 +245,8 @@ struct CombatDisplayRewards {
   std::vector<RedeemerObject> rewards;
 
   static void describe(auto& type) {
-    type.field("uid", &CombatDisplayRewards::uid);
-    type.field("battleKnobId", &CombatDisplayRewards::battleKnobId);
-    type.field("eid", &CombatDisplayRewards::eid);
-    type.field("rewards", &CombatDisplayRewards::rewards);
+    Fields<&CombatDisplayRewards::uid, &CombatDisplayRewards::battleKnobId, &CombatDisplayRewards::eid,
+                   &CombatDisplayRewards::rewards>(type);
   }
 };
 
@@ -318,7 +254,7 @@ struct CombatDisplayRewards {
 struct CombatInstanceCreatedEvent {
   CombatInstanceData instanceData;
 
-  static void describe(auto& type) { type.field("instanceData", &CombatInstanceCreatedEvent::instanceData); }
+  static void describe(auto& type) { Fields<&CombatInstanceCreatedEvent::instanceData>(type); }
 };
 
 // Pushed as "CombatRemoved".
@@ -333,14 +269,10 @@ struct CombatOutcomeEvent {
   std::optional<CombatDisplayRewards> rewardsData;
 
   static void describe(auto& type) {
-    type.field("battleKnobId", &CombatOutcomeEvent::battleKnobId);
-    type.field("opponentName", &CombatOutcomeEvent::opponentName);
-    type.field("commanderId", &CombatOutcomeEvent::commanderId);
-    type.field("healthBackId", &CombatOutcomeEvent::healthBackId);
-    type.field("commanderHealth", &CombatOutcomeEvent::commanderHealth);
-    type.field("healthBackHealth", &CombatOutcomeEvent::healthBackHealth);
-    type.field("outcome", &CombatOutcomeEvent::outcome);
-    type.field("rewardsData", &CombatOutcomeEvent::rewardsData);
+    Fields<&CombatOutcomeEvent::battleKnobId, &CombatOutcomeEvent::opponentName,
+                   &CombatOutcomeEvent::commanderId, &CombatOutcomeEvent::healthBackId,
+                   &CombatOutcomeEvent::commanderHealth, &CombatOutcomeEvent::healthBackHealth,
+                   &CombatOutcomeEvent::outcome, &CombatOutcomeEvent::rewardsData>(type);
   }
 };
 
@@ -351,9 +283,8 @@ struct CombatInstanceIncomingEvent {
   bool isBase = false;  // it is the player's base that is attacked
 
   static void describe(auto& type) {
-    type.field("attackerName", &CombatInstanceIncomingEvent::attackerName);
-    type.field("hexPos", &CombatInstanceIncomingEvent::hexPos);
-    type.field("isBase", &CombatInstanceIncomingEvent::isBase);
+    Fields<&CombatInstanceIncomingEvent::attackerName, &CombatInstanceIncomingEvent::hexPos,
+                   &CombatInstanceIncomingEvent::isBase>(type);
   }
 };
 
@@ -364,9 +295,8 @@ struct CombatReimbursmentEvent {
   RedeemerObject refund;
 
   static void describe(auto& type) {
-    type.field("targetName", &CombatReimbursmentEvent::targetName);
-    type.field("npcCommanderId", &CombatReimbursmentEvent::npcCommanderId);
-    type.field("refund", &CombatReimbursmentEvent::refund);
+    Fields<&CombatReimbursmentEvent::targetName, &CombatReimbursmentEvent::npcCommanderId,
+                   &CombatReimbursmentEvent::refund>(type);
   }
 };
 
@@ -377,9 +307,8 @@ struct CombatPrepareQueryReply {
   std::optional<std::string> combatToken;
 
   static void describe(auto& type) {
-    type.field("uidSender", &CombatPrepareQueryReply::uidSender);
-    type.field("uuidCombatConverterId", &CombatPrepareQueryReply::uuidCombatConverterId);
-    type.field("combatToken", &CombatPrepareQueryReply::combatToken);
+    Fields<&CombatPrepareQueryReply::uidSender, &CombatPrepareQueryReply::uuidCombatConverterId,
+                   &CombatPrepareQueryReply::combatToken>(type);
   }
 };
 
@@ -394,11 +323,8 @@ struct CombatTempoQueryReply {
   std::int64_t tymReplyReadMillis = 0;
 
   static void describe(auto& type) {
-    type.field("uuidInquiry", &CombatTempoQueryReply::uuidInquiry);
-    type.field("idxInquirySeq", &CombatTempoQueryReply::idxInquirySeq);
-    type.field("tymQuerySentMillis", &CombatTempoQueryReply::tymQuerySentMillis);
-    type.field("tymQueryReadMillis", &CombatTempoQueryReply::tymQueryReadMillis);
-    type.field("tymReplySentMillis", &CombatTempoQueryReply::tymReplySentMillis);
-    type.field("tymReplyReadMillis", &CombatTempoQueryReply::tymReplyReadMillis);
+    Fields<&CombatTempoQueryReply::uuidInquiry, &CombatTempoQueryReply::idxInquirySeq,
+                   &CombatTempoQueryReply::tymQuerySentMillis, &CombatTempoQueryReply::tymQueryReadMillis,
+                   &CombatTempoQueryReply::tymReplySentMillis, &CombatTempoQueryReply::tymReplyReadMillis>(type);
   }
 };

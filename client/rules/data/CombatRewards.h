@@ -20,9 +20,7 @@ struct Rewards {
   CombatRewards::Redeemers Redeemers;
 
   static void describe(auto& type) {
-    type.field("MinArmyPower", &Rewards::MinArmyPower);
-    type.field("MaxArmyPower", &Rewards::MaxArmyPower);
-    type.field("Redeemers", &Rewards::Redeemers);
+    Fields<&Rewards::MinArmyPower, &Rewards::MaxArmyPower, &Rewards::Redeemers>(type);
   }
 };
 
@@ -41,13 +39,9 @@ struct RewardCollection {
   static const Redeemers& GetRewards(const ByLevel& from, std::int32_t level);  // `from` must not be empty
 
   static void describe(auto& type) {
-    type.field("CombatTags", &RewardCollection::CombatTags);
-    type.field("UseMyArmyPower", &RewardCollection::UseMyArmyPower);
-    type.field("GateTower", &RewardCollection::GateTower);
-    type.field("SentryTower", &RewardCollection::SentryTower);
-    type.field("CommanderTower", &RewardCollection::CommanderTower);
-    type.field("Rewards", &RewardCollection::Rewards);
-    type.field("AllianceRewards", &RewardCollection::AllianceRewards);
+    Fields<&RewardCollection::CombatTags, &RewardCollection::UseMyArmyPower, &RewardCollection::GateTower,
+                   &RewardCollection::SentryTower, &RewardCollection::CommanderTower, &RewardCollection::Rewards,
+                   &RewardCollection::AllianceRewards>(type);
   }
 };
 
@@ -82,7 +76,7 @@ struct Info {
 
   RewardSet GetRewardSet(const std::vector<std::string>& combatTags) const;
 
-  static void describe(auto& type) { type.field("RewardCollections", &Info::RewardCollections); }
+  static void describe(auto& type) { Fields<&Info::RewardCollections>(type); }
 };
 
 }  // namespace CombatRewards

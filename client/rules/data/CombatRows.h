@@ -32,23 +32,14 @@ struct CombatStateConfig {
   std::int32_t CombatDurationSeconds() const { return engine::Saturate<std::int32_t>(0.0 + Combat1Seconds + Combat2Seconds); }
 
   static void describe(auto& type) {
-    type.field("id", &CombatStateConfig::id);
-    type.field("PreviewSeconds", &CombatStateConfig::PreviewSeconds);
-    type.field("PreviewEnergyMult", &CombatStateConfig::PreviewEnergyMult);
-    type.field("Combat1Seconds", &CombatStateConfig::Combat1Seconds);
-    type.field("Combat1EnergyMult", &CombatStateConfig::Combat1EnergyMult);
-    type.field("Combat2Seconds", &CombatStateConfig::Combat2Seconds);
-    type.field("Combat2EnergyMult", &CombatStateConfig::Combat2EnergyMult);
-    type.field("OvertimeSeconds", &CombatStateConfig::OvertimeSeconds);
-    type.field("OvertimeEnergyMult", &CombatStateConfig::OvertimeEnergyMult);
-    type.field("UnitHealthPerLevel", &CombatStateConfig::UnitHealthPerLevel);
-    type.field("UnitShieldHealthPerLevel", &CombatStateConfig::UnitShieldHealthPerLevel);
-    type.field("UnitDamagePerLevel", &CombatStateConfig::UnitDamagePerLevel);
-    type.field("ObjectsToHide", &CombatStateConfig::ObjectsToHide);
-    type.field("EnemyBaseHealthMult", &CombatStateConfig::EnemyBaseHealthMult);
-    type.field("AIEffectiveness", &CombatStateConfig::AIEffectiveness);
-    type.field("LocalPVE", &CombatStateConfig::LocalPVE);
-    type.field("ForceBase", &CombatStateConfig::ForceBase);
+    Fields<&CombatStateConfig::id, &CombatStateConfig::PreviewSeconds, &CombatStateConfig::PreviewEnergyMult,
+                   &CombatStateConfig::Combat1Seconds, &CombatStateConfig::Combat1EnergyMult,
+                   &CombatStateConfig::Combat2Seconds, &CombatStateConfig::Combat2EnergyMult,
+                   &CombatStateConfig::OvertimeSeconds, &CombatStateConfig::OvertimeEnergyMult,
+                   &CombatStateConfig::UnitHealthPerLevel, &CombatStateConfig::UnitShieldHealthPerLevel,
+                   &CombatStateConfig::UnitDamagePerLevel, &CombatStateConfig::ObjectsToHide,
+                   &CombatStateConfig::EnemyBaseHealthMult, &CombatStateConfig::AIEffectiveness,
+                   &CombatStateConfig::LocalPVE, &CombatStateConfig::ForceBase>(type);
   }
 };
 
@@ -61,10 +52,8 @@ struct StartingArmyConfig {
   std::string units;
 
   static void describe(auto& type) {
-    type.field("id", &StartingArmyConfig::id);
-    type.field("template", &StartingArmyConfig::template_);
-    type.field("faction", &StartingArmyConfig::faction);
-    type.field("commanderId", &StartingArmyConfig::commanderId);
-    type.field("units", &StartingArmyConfig::units);
+    Fields<&StartingArmyConfig::id>(type);
+    Fields<&StartingArmyConfig::template_>(type);
+    Fields<&StartingArmyConfig::faction, &StartingArmyConfig::commanderId, &StartingArmyConfig::units>(type);
   }
 };

@@ -28,19 +28,9 @@ struct CommanderData {
   std::vector<Deck> decks;
 
   static void describe(auto& type) {
-    type.field("_id", &CommanderData::_id);
-    type.field("uid", &CommanderData::uid);
-    type.field("commanderId", &CommanderData::commanderId);
-    type.field("state", &CommanderData::state);
-    type.field("level", &CommanderData::level);
-    type.field("rank", &CommanderData::rank);
-    type.field("trainingLevel", &CommanderData::trainingLevel);
-    type.field("health", &CommanderData::health);
-    type.field("talentRanks", &CommanderData::talentRanks);
-    type.field("buildingHealth", &CommanderData::buildingHealth);
-    type.field("recoverySlot", &CommanderData::recoverySlot);
-    type.field("recoverySeconds", &CommanderData::recoverySeconds);
-    type.field("recoveryEndTS", &CommanderData::recoveryEndTS);
-    type.field("decks", &CommanderData::decks);
+    Fields<&CommanderData::_id, &CommanderData::uid, &CommanderData::commanderId, &CommanderData::state,
+                   &CommanderData::level, &CommanderData::rank, &CommanderData::trainingLevel, &CommanderData::health,
+                   &CommanderData::talentRanks, &CommanderData::buildingHealth, &CommanderData::recoverySlot,
+                   &CommanderData::recoverySeconds, &CommanderData::recoveryEndTS, &CommanderData::decks>(type);
   }
 };

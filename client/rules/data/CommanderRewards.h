@@ -14,7 +14,7 @@ namespace CommanderRewards {
 struct CombatTokens {
   std::int32_t Amount = 0;
 
-  static void describe(auto& type) { type.field("Amount", &CombatTokens::Amount); }
+  static void describe(auto& type) { Fields<&CombatTokens::Amount>(type); }
 };
 
 // Holds beyond a ratio of army powers, the own by the enemy's.
@@ -22,20 +22,14 @@ struct RatioEntry {
   float ArmyPowerRatio = 0;
   float Value = 0;
 
-  static void describe(auto& type) {
-    type.field("ArmyPowerRatio", &RatioEntry::ArmyPowerRatio);
-    type.field("Value", &RatioEntry::Value);
-  }
+  static void describe(auto& type) { Fields<&RatioEntry::ArmyPowerRatio, &RatioEntry::Value>(type); }
 };
 
 struct Multiplier {
   std::vector<RatioEntry> Data;
   bool Visible = false;
 
-  static void describe(auto& type) {
-    type.field("Data", &Multiplier::Data);
-    type.field("Visible", &Multiplier::Visible);
-  }
+  static void describe(auto& type) { Fields<&Multiplier::Data, &Multiplier::Visible>(type); }
 };
 
 struct CombatLoot {
@@ -45,10 +39,7 @@ struct CombatLoot {
   // `defaultRatio` for what has no multipliers.
   float GetMultiplier(std::string_view combatLootId, float powerRatio, float defaultRatio) const;
 
-  static void describe(auto& type) {
-    type.field("CombatTokens", &CombatLoot::CombatTokens);
-    type.field("Multipliers", &CombatLoot::Multipliers);
-  }
+  static void describe(auto& type) { Fields<&CombatLoot::CombatTokens, &CombatLoot::Multipliers>(type); }
 };
 
 // Marks that a harvest earns by its length.
@@ -58,9 +49,7 @@ struct MarkInfo {
   Table<RedeemerObject> Redeemers;  // by the type of harvestable
 
   static void describe(auto& type) {
-    type.field("SecondsPerMark", &MarkInfo::SecondsPerMark);
-    type.field("AffectedByBuffs", &MarkInfo::AffectedByBuffs);
-    type.field("Redeemers", &MarkInfo::Redeemers);
+    Fields<&MarkInfo::SecondsPerMark, &MarkInfo::AffectedByBuffs, &MarkInfo::Redeemers>(type);
   }
 };
 
@@ -71,10 +60,7 @@ struct Info {
   MarkInfo NUEHarvestMarks;    // on maps of a player's own
 
   static void describe(auto& type) {
-    type.field("CombatLoot", &Info::CombatLoot);
-    type.field("HarvestMarks", &Info::HarvestMarks);
-    type.field("RallyHarvestMarks", &Info::RallyHarvestMarks);
-    type.field("NUEHarvestMarks", &Info::NUEHarvestMarks);
+    Fields<&Info::CombatLoot, &Info::HarvestMarks, &Info::RallyHarvestMarks, &Info::NUEHarvestMarks>(type);
   }
 };
 

@@ -20,10 +20,7 @@ struct CommanderConfig : DisplayableGood {
 
     std::string Name() const;
 
-    static void describe(auto& type) {
-      type.field("talentId", &TalentInfo::talentId);
-      type.field("unlockLevel", &TalentInfo::unlockLevel);
-    }
+    static void describe(auto& type) { Fields<&TalentInfo::talentId, &TalentInfo::unlockLevel>(type); }
   };
 
   std::string id;
@@ -50,22 +47,12 @@ struct CommanderConfig : DisplayableGood {
 
   static void describe(auto& type) {
     DisplayableGood::describe(type);
-    type.field("id", &CommanderConfig::id);
-    type.field("faction", &CommanderConfig::faction);
-    type.field("visible", &CommanderConfig::visible);
-    type.field("classId", &CommanderConfig::classId);
-    type.field("rarity", &CommanderConfig::rarity);
-    type.field("combatLayout", &CommanderConfig::combatLayout);
-    type.field("worldPrefab", &CommanderConfig::worldPrefab);
-    type.field("travelPrefab", &CommanderConfig::travelPrefab);
-    type.field("sound", &CommanderConfig::sound);
-    type.field("fullSpriteName", &CommanderConfig::fullSpriteName);
-    type.field("radialSpriteName", &CommanderConfig::radialSpriteName);
-    type.field("portraitFull", &CommanderConfig::portraitFull);
-    type.field("portraitTag", &CommanderConfig::portraitTag);
-    type.field("startsAtLevel", &CommanderConfig::startsAtLevel);
-    type.field("talents", &CommanderConfig::talents);
-    type.field("tags", &CommanderConfig::tags);
+    Fields<&CommanderConfig::id, &CommanderConfig::faction, &CommanderConfig::visible,
+                   &CommanderConfig::classId, &CommanderConfig::rarity, &CommanderConfig::combatLayout,
+                   &CommanderConfig::worldPrefab, &CommanderConfig::travelPrefab, &CommanderConfig::sound,
+                   &CommanderConfig::fullSpriteName, &CommanderConfig::radialSpriteName, &CommanderConfig::portraitFull,
+                   &CommanderConfig::portraitTag, &CommanderConfig::startsAtLevel, &CommanderConfig::talents,
+                   &CommanderConfig::tags>(type);
   }
 };
 
@@ -82,11 +69,8 @@ struct CommanderClassConfig {
   std::vector<std::string> validActions;
 
   static void describe(auto& type) {
-    type.field("id", &CommanderClassConfig::id);
-    type.field("icon", &CommanderClassConfig::icon);
-    type.field("faction", &CommanderClassConfig::faction);
-    type.field("displayStats", &CommanderClassConfig::displayStats);
-    type.field("validActions", &CommanderClassConfig::validActions);
+    Fields<&CommanderClassConfig::id, &CommanderClassConfig::icon, &CommanderClassConfig::faction,
+                   &CommanderClassConfig::displayStats, &CommanderClassConfig::validActions>(type);
   }
 };
 
@@ -99,11 +83,8 @@ struct CommanderLevelConfig {
   Table<float> stats;
 
   static void describe(auto& type) {
-    type.field("id", &CommanderLevelConfig::id);
-    type.field("level", &CommanderLevelConfig::level);
-    type.field("rarity", &CommanderLevelConfig::rarity);
-    type.field("classId", &CommanderLevelConfig::classId);
-    type.field("stats", &CommanderLevelConfig::stats);
+    Fields<&CommanderLevelConfig::id, &CommanderLevelConfig::level, &CommanderLevelConfig::rarity,
+                   &CommanderLevelConfig::classId, &CommanderLevelConfig::stats>(type);
   }
 };
 
@@ -118,13 +99,9 @@ struct CommanderRankConfig {
   std::vector<RedeemerObject> costData;
 
   static void describe(auto& type) {
-    type.field("id", &CommanderRankConfig::id);
-    type.field("level", &CommanderRankConfig::level);
-    type.field("requiredCmdrTraining", &CommanderRankConfig::requiredCmdrTraining);
-    type.field("commanderId", &CommanderRankConfig::commanderId);
-    type.field("requiredBldgLevel", &CommanderRankConfig::requiredBldgLevel);
-    type.field("requiredBldgType", &CommanderRankConfig::requiredBldgType);
-    type.field("costData", &CommanderRankConfig::costData);
+    Fields<&CommanderRankConfig::id, &CommanderRankConfig::level, &CommanderRankConfig::requiredCmdrTraining,
+                   &CommanderRankConfig::commanderId, &CommanderRankConfig::requiredBldgLevel,
+                   &CommanderRankConfig::requiredBldgType, &CommanderRankConfig::costData>(type);
   }
 };
 
@@ -139,13 +116,10 @@ struct CommanderTrainingConfig {
   std::vector<RedeemerObject> costData;
 
   static void describe(auto& type) {
-    type.field("id", &CommanderTrainingConfig::id);
-    type.field("level", &CommanderTrainingConfig::level);
-    type.field("requiredCmdrRank", &CommanderTrainingConfig::requiredCmdrRank);
-    type.field("commanderId", &CommanderTrainingConfig::commanderId);
-    type.field("requiredBldgLevel", &CommanderTrainingConfig::requiredBldgLevel);
-    type.field("requiredBldgType", &CommanderTrainingConfig::requiredBldgType);
-    type.field("costData", &CommanderTrainingConfig::costData);
+    Fields<&CommanderTrainingConfig::id, &CommanderTrainingConfig::level,
+                   &CommanderTrainingConfig::requiredCmdrRank, &CommanderTrainingConfig::commanderId,
+                   &CommanderTrainingConfig::requiredBldgLevel, &CommanderTrainingConfig::requiredBldgType,
+                   &CommanderTrainingConfig::costData>(type);
   }
 };
 
@@ -155,10 +129,7 @@ struct CommanderTalentConfig {
     InternedString buffId;
     std::int32_t amount = 0;
 
-    static void describe(auto& type) {
-      type.field("buffId", &BuffInfo::buffId);
-      type.field("amount", &BuffInfo::amount);
-    }
+    static void describe(auto& type) { Fields<&BuffInfo::buffId, &BuffInfo::amount>(type); }
   };
 
   std::string id;
@@ -193,16 +164,10 @@ struct CommanderTalentConfig {
   static std::string_view GetTalentFormatKey(std::string_view id);
 
   static void describe(auto& type) {
-    type.field("id", &CommanderTalentConfig::id);
-    type.field("talentId", &CommanderTalentConfig::talentId);
-    type.field("rank", &CommanderTalentConfig::rank);
-    type.field("reqCmdrLvl", &CommanderTalentConfig::reqCmdrLvl);
-    type.field("reqCmdrRank", &CommanderTalentConfig::reqCmdrRank);
-    type.field("reqCmdrTraining", &CommanderTalentConfig::reqCmdrTraining);
-    type.field("spriteName", &CommanderTalentConfig::spriteName);
-    type.field("global", &CommanderTalentConfig::global);
-    type.field("buffs", &CommanderTalentConfig::buffs);
-    type.field("costs", &CommanderTalentConfig::costs);
+    Fields<&CommanderTalentConfig::id, &CommanderTalentConfig::talentId, &CommanderTalentConfig::rank,
+                   &CommanderTalentConfig::reqCmdrLvl, &CommanderTalentConfig::reqCmdrRank,
+                   &CommanderTalentConfig::reqCmdrTraining, &CommanderTalentConfig::spriteName,
+                   &CommanderTalentConfig::global, &CommanderTalentConfig::buffs, &CommanderTalentConfig::costs>(type);
   }
 };
 

@@ -37,15 +37,10 @@ struct ConsumableConfigData {
 
   void OnRead();
   static void describe(auto& type) {
-    type.field("id", &ConsumableConfigData::id);
-    type.field("typeIcon", &ConsumableConfigData::typeIcon);
-    type.field("methods", &ConsumableConfigData::methods);
-    type.field("duration", &ConsumableConfigData::duration);
-    type.field("dataValue", &ConsumableConfigData::dataValue);
-    type.field("valueType", &ConsumableConfigData::valueType);
-    type.field("valueDisplay", &ConsumableConfigData::valueDisplay);
-    type.field("tags", &ConsumableConfigData::tags);
-    type.field("buffs", &ConsumableConfigData::buffs);
+    Fields<&ConsumableConfigData::id, &ConsumableConfigData::typeIcon, &ConsumableConfigData::methods,
+                   &ConsumableConfigData::duration, &ConsumableConfigData::dataValue, &ConsumableConfigData::valueType,
+                   &ConsumableConfigData::valueDisplay, &ConsumableConfigData::tags, &ConsumableConfigData::buffs>(
+        type);
   }
 
  private:

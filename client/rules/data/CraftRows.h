@@ -13,10 +13,7 @@ struct Recipe {
   RedeemerObject result;
   std::vector<RedeemerObject> craftReqs;  // what it uses up
 
-  static void describe(auto& type) {
-    type.field("result", &Recipe::result);
-    type.field("craftReqs", &Recipe::craftReqs);
-  }
+  static void describe(auto& type) { Fields<&Recipe::result, &Recipe::craftReqs>(type); }
 };
 
 struct CraftRecipe : Recipe {
@@ -29,12 +26,8 @@ struct CraftRecipe : Recipe {
 
   static void describe(auto& type) {
     Recipe::describe(type);
-    type.field("id", &CraftRecipe::id);
-    type.field("duration", &CraftRecipe::duration);
-    type.field("eventPoints", &CraftRecipe::eventPoints);
-    type.field("rushMultiplier", &CraftRecipe::rushMultiplier);
-    type.field("requiredBuffId", &CraftRecipe::requiredBuffId);
-    type.field("inventoryMax", &CraftRecipe::inventoryMax);
+    Fields<&CraftRecipe::id, &CraftRecipe::duration, &CraftRecipe::eventPoints, &CraftRecipe::rushMultiplier,
+                   &CraftRecipe::requiredBuffId, &CraftRecipe::inventoryMax>(type);
   }
 };
 
@@ -50,14 +43,10 @@ struct TradingPostCaravansDifficulty {
   std::vector<std::string> orders;
 
   static void describe(auto& type) {
-    type.field("id", &TradingPostCaravansDifficulty::id);
-    type.field("boatId", &TradingPostCaravansDifficulty::boatId);
-    type.field("strongholdLevel", &TradingPostCaravansDifficulty::strongholdLevel);
-    type.field("cooldown", &TradingPostCaravansDifficulty::cooldown);
-    type.field("required", &TradingPostCaravansDifficulty::required);
-    type.field("limit", &TradingPostCaravansDifficulty::limit);
-    type.field("weight", &TradingPostCaravansDifficulty::weight);
-    type.field("orders", &TradingPostCaravansDifficulty::orders);
+    Fields<&TradingPostCaravansDifficulty::id, &TradingPostCaravansDifficulty::boatId,
+                   &TradingPostCaravansDifficulty::strongholdLevel, &TradingPostCaravansDifficulty::cooldown,
+                   &TradingPostCaravansDifficulty::required, &TradingPostCaravansDifficulty::limit,
+                   &TradingPostCaravansDifficulty::weight, &TradingPostCaravansDifficulty::orders>(type);
   }
 };
 
@@ -71,13 +60,10 @@ struct StartingTradingPostCaravans {
   std::vector<std::string> items;
 
   static void describe(auto& type) {
-    type.field("id", &StartingTradingPostCaravans::id);
-    type.field("buildingType", &StartingTradingPostCaravans::buildingType);
-    type.field("gacha", &StartingTradingPostCaravans::gacha);
-    type.field("clan", &StartingTradingPostCaravans::clan);
-    type.field("boxIcon", &StartingTradingPostCaravans::boxIcon);
-    type.field("cooldown", &StartingTradingPostCaravans::cooldown);
-    type.field("items", &StartingTradingPostCaravans::items);
+    Fields<&StartingTradingPostCaravans::id, &StartingTradingPostCaravans::buildingType,
+                   &StartingTradingPostCaravans::gacha, &StartingTradingPostCaravans::clan,
+                   &StartingTradingPostCaravans::boxIcon, &StartingTradingPostCaravans::cooldown,
+                   &StartingTradingPostCaravans::items>(type);
   }
 };
 
@@ -94,10 +80,8 @@ struct TradingPostCaravansUnlocks {
       : id(std::move(id)), boatId(std::move(boatId)), gacha(starting.gacha), clan(starting.clan) {}
 
   static void describe(auto& type) {
-    type.field("id", &TradingPostCaravansUnlocks::id);
-    type.field("boatId", &TradingPostCaravansUnlocks::boatId);
-    type.field("gacha", &TradingPostCaravansUnlocks::gacha);
-    type.field("clan", &TradingPostCaravansUnlocks::clan);
+    Fields<&TradingPostCaravansUnlocks::id, &TradingPostCaravansUnlocks::boatId,
+                   &TradingPostCaravansUnlocks::gacha, &TradingPostCaravansUnlocks::clan>(type);
   }
 };
 
@@ -107,9 +91,7 @@ struct TradingPostOrders {
   Table<std::string> values;
 
   static void describe(auto& type) {
-    type.field("id", &TradingPostOrders::id);
-    type.field("strongholdLevel", &TradingPostOrders::strongholdLevel);
-    type.field("values", &TradingPostOrders::values);
+    Fields<&TradingPostOrders::id, &TradingPostOrders::strongholdLevel, &TradingPostOrders::values>(type);
   }
 };
 
@@ -119,8 +101,7 @@ struct TradingPostBuildingConfig {
   std::vector<std::string> unlocks;
 
   static void describe(auto& type) {
-    type.field("id", &TradingPostBuildingConfig::id);
-    type.field("unlocks", &TradingPostBuildingConfig::unlocks);
+    Fields<&TradingPostBuildingConfig::id, &TradingPostBuildingConfig::unlocks>(type);
   }
 };
 
@@ -131,9 +112,7 @@ struct TradeDifficultyFallbacks {
   std::int32_t count = 0;
 
   static void describe(auto& type) {
-    type.field("id", &TradeDifficultyFallbacks::id);
-    type.field("difficulty", &TradeDifficultyFallbacks::difficulty);
-    type.field("item", &TradeDifficultyFallbacks::item);
-    type.field("count", &TradeDifficultyFallbacks::count);
+    Fields<&TradeDifficultyFallbacks::id, &TradeDifficultyFallbacks::difficulty,
+                   &TradeDifficultyFallbacks::item, &TradeDifficultyFallbacks::count>(type);
   }
 };

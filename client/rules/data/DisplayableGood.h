@@ -32,11 +32,8 @@ struct DisplayableGood {
   static std::string_view GetSkinSuffix();  // of the player's faction
 
   static void describe(auto& type) {
-    type.field("spriteName", &DisplayableGood::spriteName);
-    type.field("skinned", &DisplayableGood::skinned);
-    type.field("flavorName", &DisplayableGood::flavorName);
-    type.field("flavorInfo", &DisplayableGood::flavorInfo);
-    type.field("strongholdAspirationalIcon", &DisplayableGood::strongholdAspirationalIcon);
+    Fields<&DisplayableGood::spriteName, &DisplayableGood::skinned, &DisplayableGood::flavorName,
+                   &DisplayableGood::flavorInfo, &DisplayableGood::strongholdAspirationalIcon>(type);
   }
 };
 
@@ -54,9 +51,7 @@ struct BaseItem : DisplayableGood {
 
   static void describe(auto& type) {
     DisplayableGood::describe(type);
-    type.field("id", &BaseItem::id);
-    type.field("faction", &BaseItem::faction);
-    type.field("storageBuildingConfigId", &BaseItem::storageBuildingConfigId);
+    Fields<&BaseItem::id, &BaseItem::faction, &BaseItem::storageBuildingConfigId>(type);
   }
 };
 
@@ -67,10 +62,7 @@ struct FactionSwapPair {
   std::string id;
   std::string factionSwap;
 
-  static void describe(auto& type) {
-    type.field("id", &FactionSwapPair::id);
-    type.field("factionSwap", &FactionSwapPair::factionSwap);
-  }
+  static void describe(auto& type) { Fields<&FactionSwapPair::id, &FactionSwapPair::factionSwap>(type); }
 };
 
 // What an inventory holds.
@@ -109,20 +101,10 @@ struct Item : BaseItem {
 
   static void describe(auto& type) {
     BaseItem::describe(type);
-    type.field("rarity", &Item::rarity);
-    type.field("type", &Item::type);
-    type.field("attributes", &Item::attributes);
-    type.field("calculatedValue", &Item::calculatedValue);
-    type.field("minSHLevelToDonate", &Item::minSHLevelToDonate);
-    type.field("minSHLevelToTrade", &Item::minSHLevelToTrade);
-    type.field("isRequestable", &Item::isRequestable);
-    type.field("isBuyable", &Item::isBuyable);
-    type.field("stealWeight", &Item::stealWeight);
-    type.field("factionSwap", &Item::factionSwap);
-    type.field("isPack", &Item::isPack);
-    type.field("packRedeemers", &Item::packRedeemers);
-    type.field("allianceDonationRewards", &Item::allianceDonationRewards);
-    type.field("playerDonationRewards", &Item::playerDonationRewards);
+    Fields<&Item::rarity, &Item::type, &Item::attributes, &Item::calculatedValue, &Item::minSHLevelToDonate,
+                   &Item::minSHLevelToTrade, &Item::isRequestable, &Item::isBuyable, &Item::stealWeight,
+                   &Item::factionSwap, &Item::isPack, &Item::packRedeemers, &Item::allianceDonationRewards,
+                   &Item::playerDonationRewards>(type);
   }
 };
 
@@ -159,9 +141,7 @@ struct RedeemerCollection : DisplayableGood {
 
   static void describe(auto& type) {
     DisplayableGood::describe(type);
-    type.field("id", &RedeemerCollection::id);
-    type.field("redeemers", &RedeemerCollection::redeemers);
-    type.field("keyArtTag", &RedeemerCollection::keyArtTag);
-    type.field("validForSeconds", &RedeemerCollection::validForSeconds);
+    Fields<&RedeemerCollection::id, &RedeemerCollection::redeemers, &RedeemerCollection::keyArtTag,
+                   &RedeemerCollection::validForSeconds>(type);
   }
 };

@@ -56,38 +56,17 @@ struct EntityConfig {
   void OnRead();
 
   static void describe(auto& type) {
-    type.field("id", &EntityConfig::id);
-    type.field("DeployCost", &EntityConfig::DeployCost);
-    type.field("MaxHealth", &EntityConfig::MaxHealth);
-    type.field("Damage", &EntityConfig::Damage);
-    type.field("FireRate", &EntityConfig::FireRate);
-    type.field("ClipSize", &EntityConfig::ClipSize);
-    type.field("AttackRange", &EntityConfig::AttackRange);
-    type.field("MinAttackRange", &EntityConfig::MinAttackRange);
-    type.field("ChooseTargetRange", &EntityConfig::ChooseTargetRange);
-    type.field("Speed", &EntityConfig::Speed);
-    type.field("ShieldHealth", &EntityConfig::ShieldHealth);
-    type.field("SquadSize", &EntityConfig::SquadSize);
-    type.field("LogicRadius", &EntityConfig::LogicRadius);
-    type.field("BattleLineStrength", &EntityConfig::BattleLineStrength);
-    type.field("Lifespan", &EntityConfig::Lifespan);
-    type.field("DeployDelay", &EntityConfig::DeployDelay);
-    type.field("DeathDuration", &EntityConfig::DeathDuration);
-    type.field("AttackConfig", &EntityConfig::AttackConfig);
-    type.field("Attributes", &EntityConfig::Attributes);
-    type.field("TargetAttributes", &EntityConfig::TargetAttributes);
-    type.field("IgnoreAttributes", &EntityConfig::IgnoreAttributes);
-    type.field("CoverAttributes", &EntityConfig::CoverAttributes);
-    type.field("MoveConfig", &EntityConfig::MoveConfig);
-    type.field("SpawnOnDeath", &EntityConfig::SpawnOnDeath);
-    type.field("SpawnOnBirth", &EntityConfig::SpawnOnBirth);
-    type.field("DeathDamage", &EntityConfig::DeathDamage);
-    type.field("SpawnConfig", &EntityConfig::SpawnConfig);
-    type.field("IntentRadius", &EntityConfig::IntentRadius);
-    type.field("ActionRadius", &EntityConfig::ActionRadius);
-    type.field("Capacity", &EntityConfig::Capacity);
-    type.field("EnergyAwardedOnDeath", &EntityConfig::EnergyAwardedOnDeath);
-    type.field("Children", &EntityConfig::Children);
+    Fields<&EntityConfig::id, &EntityConfig::DeployCost, &EntityConfig::MaxHealth, &EntityConfig::Damage,
+                   &EntityConfig::FireRate, &EntityConfig::ClipSize, &EntityConfig::AttackRange,
+                   &EntityConfig::MinAttackRange, &EntityConfig::ChooseTargetRange, &EntityConfig::Speed,
+                   &EntityConfig::ShieldHealth, &EntityConfig::SquadSize, &EntityConfig::LogicRadius,
+                   &EntityConfig::BattleLineStrength, &EntityConfig::Lifespan, &EntityConfig::DeployDelay,
+                   &EntityConfig::DeathDuration, &EntityConfig::AttackConfig, &EntityConfig::Attributes,
+                   &EntityConfig::TargetAttributes, &EntityConfig::IgnoreAttributes, &EntityConfig::CoverAttributes,
+                   &EntityConfig::MoveConfig, &EntityConfig::SpawnOnDeath, &EntityConfig::SpawnOnBirth,
+                   &EntityConfig::DeathDamage, &EntityConfig::SpawnConfig, &EntityConfig::IntentRadius,
+                   &EntityConfig::ActionRadius, &EntityConfig::Capacity, &EntityConfig::EnergyAwardedOnDeath,
+                   &EntityConfig::Children>(type);
   }
 
  private:
@@ -133,32 +112,16 @@ struct EntityFXConfig {
   void ParseHitFX();
 
   static void describe(auto& type) {
-    type.field("Material", &EntityFXConfig::Material);
-    type.field("Width", &EntityFXConfig::Width);
-    type.field("Length", &EntityFXConfig::Length);
-    type.field("Rotation", &EntityFXConfig::Rotation);
-    type.field("id", &EntityFXConfig::id);
-    type.field("DeployVFX", &EntityFXConfig::DeployVFX);
-    type.field("DeployVFXBone", &EntityFXConfig::DeployVFXBone);
-    type.field("DeathVFX", &EntityFXConfig::DeathVFX);
-    type.field("DeathVFXBone", &EntityFXConfig::DeathVFXBone);
-    type.field("FireProjVFX", &EntityFXConfig::FireProjVFX);
-    type.field("FireBone", &EntityFXConfig::FireBone);
-    type.field("FireMuzzleVFX", &EntityFXConfig::FireMuzzleVFX);
-    type.field("FireTrailVFX", &EntityFXConfig::FireTrailVFX);
-    type.field("FireParticlesVFX", &EntityFXConfig::FireParticlesVFX);
-    type.field("Amount", &EntityFXConfig::Amount);
-    type.field("Speed", &EntityFXConfig::Speed);
-    type.field("RandOffset", &EntityFXConfig::RandOffset);
-    type.field("Frequency", &EntityFXConfig::Frequency);
-    type.field("XZRandOffset", &EntityFXConfig::XZRandOffset);
-    type.field("Arc", &EntityFXConfig::Arc);
-    type.field("ArcHeightMult", &EntityFXConfig::ArcHeightMult);
-    type.field("ExpLerp", &EntityFXConfig::ExpLerp);
-    type.field("DoNotUseFireBoneTransform", &EntityFXConfig::DoNotUseFireBoneTransform);
-    type.field("HitFX_UseDamageRadius", &EntityFXConfig::HitFX_UseDamageRadius);
-    type.field("HitFX_CameraShake", &EntityFXConfig::HitFX_CameraShake);
-    type.field("HitFX", &EntityFXConfig::HitFX);
+    Fields<&EntityFXConfig::Material, &EntityFXConfig::Width, &EntityFXConfig::Length,
+                   &EntityFXConfig::Rotation, &EntityFXConfig::id, &EntityFXConfig::DeployVFX,
+                   &EntityFXConfig::DeployVFXBone, &EntityFXConfig::DeathVFX, &EntityFXConfig::DeathVFXBone,
+                   &EntityFXConfig::FireProjVFX, &EntityFXConfig::FireBone, &EntityFXConfig::FireMuzzleVFX,
+                   &EntityFXConfig::FireTrailVFX, &EntityFXConfig::FireParticlesVFX, &EntityFXConfig::Amount,
+                   &EntityFXConfig::Speed, &EntityFXConfig::RandOffset, &EntityFXConfig::Frequency,
+                   &EntityFXConfig::XZRandOffset, &EntityFXConfig::Arc, &EntityFXConfig::ArcHeightMult,
+                   &EntityFXConfig::ExpLerp, &EntityFXConfig::DoNotUseFireBoneTransform,
+                   &EntityFXConfig::HitFX_UseDamageRadius, &EntityFXConfig::HitFX_CameraShake, &EntityFXConfig::HitFX>(
+        type);
   }
 
  private:
@@ -179,16 +142,10 @@ struct EntitySetupConfig {
   std::string DeathPrefab;  // stays behind
 
   static void describe(auto& type) {
-    type.field("Release", &EntitySetupConfig::Release);
-    type.field("PrefabName", &EntitySetupConfig::PrefabName);
-    type.field("Scale", &EntitySetupConfig::Scale);
-    type.field("Mirror", &EntitySetupConfig::Mirror);
-    type.field("PortraitUrl", &EntitySetupConfig::PortraitUrl);
-    type.field("FXConfig", &EntitySetupConfig::FXConfig);
-    type.field("HealthBarHeight", &EntitySetupConfig::HealthBarHeight);
-    type.field("AudioSet", &EntitySetupConfig::AudioSet);
-    type.field("DeathRewardsStars", &EntitySetupConfig::DeathRewardsStars);
-    type.field("DeathPrefab", &EntitySetupConfig::DeathPrefab);
+    Fields<&EntitySetupConfig::Release, &EntitySetupConfig::PrefabName, &EntitySetupConfig::Scale,
+                   &EntitySetupConfig::Mirror, &EntitySetupConfig::PortraitUrl, &EntitySetupConfig::FXConfig,
+                   &EntitySetupConfig::HealthBarHeight, &EntitySetupConfig::AudioSet,
+                   &EntitySetupConfig::DeathRewardsStars, &EntitySetupConfig::DeathPrefab>(type);
   }
 };
 
@@ -212,23 +169,12 @@ struct AttackConfig {
   float ChargeDamageMult = 0;
 
   static void describe(auto& type) {
-    type.field("id", &AttackConfig::id);
-    type.field("ProjectileEntityConfig", &AttackConfig::ProjectileEntityConfig);
-    type.field("CreateEntityConfig", &AttackConfig::CreateEntityConfig);
-    type.field("Behavior", &AttackConfig::Behavior);
-    type.field("Type", &AttackConfig::Type);
-    type.field("PersistentEffectConfig", &AttackConfig::PersistentEffectConfig);
-    type.field("SourceOffset", &AttackConfig::SourceOffset);
-    type.field("PreFire", &AttackConfig::PreFire);
-    type.field("PreBurst", &AttackConfig::PreBurst);
-    type.field("PostBurst", &AttackConfig::PostBurst);
-    type.field("PostFire", &AttackConfig::PostFire);
-    type.field("PreChargeAttack", &AttackConfig::PreChargeAttack);
-    type.field("PostChargeAttack", &AttackConfig::PostChargeAttack);
-    type.field("IsMelee", &AttackConfig::IsMelee);
-    type.field("ConeDegrees", &AttackConfig::ConeDegrees);
-    type.field("RadiusAoE", &AttackConfig::RadiusAoE);
-    type.field("ChargeDamageMult", &AttackConfig::ChargeDamageMult);
+    Fields<&AttackConfig::id, &AttackConfig::ProjectileEntityConfig, &AttackConfig::CreateEntityConfig,
+                   &AttackConfig::Behavior, &AttackConfig::Type, &AttackConfig::PersistentEffectConfig,
+                   &AttackConfig::SourceOffset, &AttackConfig::PreFire, &AttackConfig::PreBurst,
+                   &AttackConfig::PostBurst, &AttackConfig::PostFire, &AttackConfig::PreChargeAttack,
+                   &AttackConfig::PostChargeAttack, &AttackConfig::IsMelee, &AttackConfig::ConeDegrees,
+                   &AttackConfig::RadiusAoE, &AttackConfig::ChargeDamageMult>(type);
   }
 };
 
@@ -253,14 +199,9 @@ struct SpawnConfig {
   void OnRead();
 
   static void describe(auto& type) {
-    type.field("id", &SpawnConfig::id);
-    type.field("DelaySeconds", &SpawnConfig::DelaySeconds);
-    type.field("EntitySequence", &SpawnConfig::EntitySequence);
-    type.field("SpawnCounts", &SpawnConfig::SpawnCounts);
-    type.field("RelativeLevels", &SpawnConfig::RelativeLevels);
-    type.field("Offset", &SpawnConfig::Offset);
-    type.field("OffsetType", &SpawnConfig::OffsetType);
-    type.field("IsCoverSpawn", &SpawnConfig::IsCoverSpawn);
+    Fields<&SpawnConfig::id, &SpawnConfig::DelaySeconds, &SpawnConfig::EntitySequence,
+                   &SpawnConfig::SpawnCounts, &SpawnConfig::RelativeLevels, &SpawnConfig::Offset,
+                   &SpawnConfig::OffsetType, &SpawnConfig::IsCoverSpawn>(type);
   }
 
  private:
@@ -280,13 +221,9 @@ struct PersistentEffectConfig {
   float WeaponSpeedModifier = 0;
 
   static void describe(auto& type) {
-    type.field("id", &PersistentEffectConfig::id);
-    type.field("Duration", &PersistentEffectConfig::Duration);
-    type.field("Interval", &PersistentEffectConfig::Interval);
-    type.field("Flags", &PersistentEffectConfig::Flags);
-    type.field("Damage", &PersistentEffectConfig::Damage);
-    type.field("MoveSpeedModifier", &PersistentEffectConfig::MoveSpeedModifier);
-    type.field("WeaponSpeedModifier", &PersistentEffectConfig::WeaponSpeedModifier);
+    Fields<&PersistentEffectConfig::id, &PersistentEffectConfig::Duration, &PersistentEffectConfig::Interval,
+                   &PersistentEffectConfig::Flags, &PersistentEffectConfig::Damage,
+                   &PersistentEffectConfig::MoveSpeedModifier, &PersistentEffectConfig::WeaponSpeedModifier>(type);
   }
 };
 
@@ -299,11 +236,8 @@ struct ObjectFilterConfig {
   std::string ForbiddenAttributes;
 
   static void describe(auto& type) {
-    type.field("id", &ObjectFilterConfig::id);
-    type.field("HasEntityName", &ObjectFilterConfig::HasEntityName);
-    type.field("HasAttributes", &ObjectFilterConfig::HasAttributes);
-    type.field("HasAttributesAny", &ObjectFilterConfig::HasAttributesAny);
-    type.field("ForbiddenAttributes", &ObjectFilterConfig::ForbiddenAttributes);
+    Fields<&ObjectFilterConfig::id, &ObjectFilterConfig::HasEntityName, &ObjectFilterConfig::HasAttributes,
+                   &ObjectFilterConfig::HasAttributesAny, &ObjectFilterConfig::ForbiddenAttributes>(type);
   }
 };
 
@@ -313,8 +247,6 @@ struct MovementConfig {
   float fallTime = 0;       // seconds that it falls when it dies
 
   static void describe(auto& type) {
-    type.field("id", &MovementConfig::id);
-    type.field("logicalHeight", &MovementConfig::logicalHeight);
-    type.field("fallTime", &MovementConfig::fallTime);
+    Fields<&MovementConfig::id, &MovementConfig::logicalHeight, &MovementConfig::fallTime>(type);
   }
 };

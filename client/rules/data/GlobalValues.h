@@ -16,8 +16,7 @@ struct ChaseFireCooldown {
   int CooldownSeconds = 0;
 
   static void describe(auto& type) {
-    type.field("ArmyPowerRatio", &ChaseFireCooldown::ArmyPowerRatio);
-    type.field("CooldownSeconds", &ChaseFireCooldown::CooldownSeconds);
+    Fields<&ChaseFireCooldown::ArmyPowerRatio, &ChaseFireCooldown::CooldownSeconds>(type);
   }
 };
 
@@ -25,10 +24,7 @@ struct ArmyPowerDifficulty {
   std::string Id;
   float Ratio = 0;
 
-  static void describe(auto& type) {
-    type.field("Id", &ArmyPowerDifficulty::Id);
-    type.field("Ratio", &ArmyPowerDifficulty::Ratio);
-  }
+  static void describe(auto& type) { Fields<&ArmyPowerDifficulty::Id, &ArmyPowerDifficulty::Ratio>(type); }
 };
 
 struct ArmyPowerModifier {
@@ -36,8 +32,7 @@ struct ArmyPowerModifier {
   float Mod = 0;
 
   static void describe(auto& type) {
-    type.field("EntitiesContaining", &ArmyPowerModifier::EntitiesContaining);
-    type.field("Mod", &ArmyPowerModifier::Mod);
+    Fields<&ArmyPowerModifier::EntitiesContaining, &ArmyPowerModifier::Mod>(type);
   }
 };
 
@@ -46,8 +41,7 @@ struct NPCRallyUnlock {
   int MinCommonsLevel = 0;
 
   static void describe(auto& type) {
-    type.field("CommanderLevel", &NPCRallyUnlock::CommanderLevel);
-    type.field("MinCommonsLevel", &NPCRallyUnlock::MinCommonsLevel);
+    Fields<&NPCRallyUnlock::CommanderLevel, &NPCRallyUnlock::MinCommonsLevel>(type);
   }
 };
 
@@ -57,9 +51,8 @@ struct FeaturedBattle {
   int MinCommonsLevel = 0;
 
   static void describe(auto& type) {
-    type.field("HighRankPercents", &FeaturedBattle::HighRankPercents);
-    type.field("MinFrequencySeconds", &FeaturedBattle::MinFrequencySeconds);
-    type.field("MinCommonsLevel", &FeaturedBattle::MinCommonsLevel);
+    Fields<&FeaturedBattle::HighRankPercents, &FeaturedBattle::MinFrequencySeconds,
+                   &FeaturedBattle::MinCommonsLevel>(type);
   }
 };
 
@@ -69,9 +62,8 @@ struct TravelTimeInfo {
   float SlowTimeMultiplier = 0;
 
   static void describe(auto& type) {
-    type.field("FastTravelDistance", &TravelTimeInfo::FastTravelDistance);
-    type.field("EfficiencyFalloffDistance", &TravelTimeInfo::EfficiencyFalloffDistance);
-    type.field("SlowTimeMultiplier", &TravelTimeInfo::SlowTimeMultiplier);
+    Fields<&TravelTimeInfo::FastTravelDistance, &TravelTimeInfo::EfficiencyFalloffDistance,
+                   &TravelTimeInfo::SlowTimeMultiplier>(type);
   }
 };
 
@@ -80,8 +72,8 @@ struct TradingPostInventoryCapPercentBySHLevel {
   Table<float> Caps;  // by attribute; an item's first one counts
 
   static void describe(auto& type) {
-    type.field("SHLevel", &TradingPostInventoryCapPercentBySHLevel::SHLevel);
-    type.field("Caps", &TradingPostInventoryCapPercentBySHLevel::Caps);
+    Fields<&TradingPostInventoryCapPercentBySHLevel::SHLevel, &TradingPostInventoryCapPercentBySHLevel::Caps>(
+        type);
   }
 };
 
@@ -100,17 +92,10 @@ struct StrategyPipInfo {
   std::string faction;
 
   static void describe(auto& type) {
-    type.field("sprite", &StrategyPipInfo::sprite);
-    type.field("sprites", &StrategyPipInfo::sprites);
-    type.field("prefab", &StrategyPipInfo::prefab);
-    type.field("scale", &StrategyPipInfo::scale);
-    type.field("type", &StrategyPipInfo::type);
-    type.field("subtype", &StrategyPipInfo::subtype);
-    type.field("rally", &StrategyPipInfo::rally);
-    type.field("player", &StrategyPipInfo::player);
-    type.field("local", &StrategyPipInfo::local);
-    type.field("color", &StrategyPipInfo::color);
-    type.field("faction", &StrategyPipInfo::faction);
+    Fields<&StrategyPipInfo::sprite, &StrategyPipInfo::sprites, &StrategyPipInfo::prefab,
+                   &StrategyPipInfo::scale, &StrategyPipInfo::type, &StrategyPipInfo::subtype, &StrategyPipInfo::rally,
+                   &StrategyPipInfo::player, &StrategyPipInfo::local, &StrategyPipInfo::color,
+                   &StrategyPipInfo::faction>(type);
   }
 };
 
@@ -218,88 +203,34 @@ struct Info {
   int NotifCrafterReminderSec = 0;
 
   static void describe(auto& type) {
-    type.field("ChatShoutCost", &Info::ChatShoutCost);
-    type.field("ChatShoutDurationSeconds", &Info::ChatShoutDurationSeconds);
-    type.field("ToastExpirationThreshold", &Info::ToastExpirationThreshold);
-    type.field("LBEntryCount", &Info::LBEntryCount);
-    type.field("PlayerRenameCost", &Info::PlayerRenameCost);
-    type.field("AllianceRenameCost", &Info::AllianceRenameCost);
-    type.field("AllianceMemberInactive", &Info::AllianceMemberInactive);
-    type.field("MaxTimerHelps", &Info::MaxTimerHelps);
-    type.field("TimerHelpDuration", &Info::TimerHelpDuration);
-    type.field("DonationRequestCount", &Info::DonationRequestCount);
-    type.field("DonationSendCount", &Info::DonationSendCount);
-    type.field("DonationRequestCooldown", &Info::DonationRequestCooldown);
-    type.field("MinSHLvForMOTD", &Info::MinSHLvForMOTD);
-    type.field("DefaultPlayerPortraits", &Info::DefaultPlayerPortraits);
-    type.field("BuffActivatorFreeSlotAmount", &Info::BuffActivatorFreeSlotAmount);
-    type.field("BuffActivatorPaidSlotDuration", &Info::BuffActivatorPaidSlotDuration);
-    type.field("BuffActivatorPaidSlotCost", &Info::BuffActivatorPaidSlotCost);
-    type.field("InventoryUncappedThreshold", &Info::InventoryUncappedThreshold);
-    type.field("ItemSelectorBuyThroughItem", &Info::ItemSelectorBuyThroughItem);
-    type.field("ItemFindMinStealAmount", &Info::ItemFindMinStealAmount);
-    type.field("ShardWeightExponent", &Info::ShardWeightExponent);
-    type.field("LongPressHintThreshold", &Info::LongPressHintThreshold);
-    type.field("LongPressThreshold", &Info::LongPressThreshold);
-    type.field("RallyDurations", &Info::RallyDurations);
-    type.field("SSRallyDurations", &Info::SSRallyDurations);
-    type.field("NPCRallyUnlocks", &Info::NPCRallyUnlocks);
-    type.field("WMPlayersPerGarrisonLevel", &Info::WMPlayersPerGarrisonLevel);
-    type.field("MinLevelForStealFinder", &Info::MinLevelForStealFinder);
-    type.field("MinLvToAtk", &Info::MinLvToAtk);
-    type.field("MinLvToBeAtkd", &Info::MinLvToBeAtkd);
-    type.field("BreakNUEShieldAtCommonsLevel", &Info::BreakNUEShieldAtCommonsLevel);
-    type.field("CeaseFireBreakCooldownSeconds", &Info::CeaseFireBreakCooldownSeconds);
-    type.field("CeaseFireCombatPowerPanaltyCooldownSeconds", &Info::CeaseFireCombatPowerPanaltyCooldownSeconds);
-    type.field("TravelTimeInfo", &Info::TravelTimeInfo);
-    type.field("GateTurretLevelMultiplier", &Info::GateTurretLevelMultiplier);
-    type.field("BaseTurretFreeRepairSeconds", &Info::BaseTurretFreeRepairSeconds);
-    type.field("BaseHealthCooldownSeconds", &Info::BaseHealthCooldownSeconds);
-    type.field("BaseHealthCriticalSeconds", &Info::BaseHealthCriticalSeconds);
-    type.field("AdvancedRelocateMinCommonsLv", &Info::AdvancedRelocateMinCommonsLv);
-    type.field("RelocateRandomMinCommonsLv", &Info::RelocateRandomMinCommonsLv);
-    type.field("EncampMinCommonsLv", &Info::EncampMinCommonsLv);
-    type.field("ArmyPower_LevelDiff", &Info::ArmyPower_LevelDiff);
-    type.field("ArmyPower_LvMult", &Info::ArmyPower_LvMult);
-    type.field("ArmyPower_TroopTotalMult", &Info::ArmyPower_TroopTotalMult);
-    type.field("ArmyPower_PowerNumberMultiplier", &Info::ArmyPower_PowerNumberMultiplier);
-    type.field("ArmyPower_PowerMultStrongest", &Info::ArmyPower_PowerMultStrongest);
-    type.field("ArmyPower_PowerMultCommander", &Info::ArmyPower_PowerMultCommander);
-    type.field("ArmyPower_PowerMultCommanderTower", &Info::ArmyPower_PowerMultCommanderTower);
-    type.field("ArmyPower_PowerMultSentryTower", &Info::ArmyPower_PowerMultSentryTower);
-    type.field("ArmyPower_PowerMultGate", &Info::ArmyPower_PowerMultGate);
-    type.field("ArmyPower_Modifiers", &Info::ArmyPower_Modifiers);
-    type.field("ArmyPowerDifficulties", &Info::ArmyPowerDifficulties);
-    type.field("CombatNoSnapshotTimeout", &Info::CombatNoSnapshotTimeout);
-    type.field("CombatNoSimIdTimeout", &Info::CombatNoSimIdTimeout);
-    type.field("CombatEnableSubscribeRetry", &Info::CombatEnableSubscribeRetry);
-    type.field("CommanderLevelObjectFilter", &Info::CommanderLevelObjectFilter);
-    type.field("FeaturedBattle", &Info::FeaturedBattle);
-    type.field("ShareCombatCooldownSec", &Info::ShareCombatCooldownSec);
-    type.field("RecoverySlotMax", &Info::RecoverySlotMax);
-    type.field("CampaignCollectLocalTimeOffset", &Info::CampaignCollectLocalTimeOffset);
-    type.field("CampaignChapterCompleteForPickCollect", &Info::CampaignChapterCompleteForPickCollect);
-    type.field("CampaignChapterStarts", &Info::CampaignChapterStarts);
-    type.field("TradingPostHCToSCMultiplier", &Info::TradingPostHCToSCMultiplier);
-    type.field("TradingPostHCToTPMultiplier", &Info::TradingPostHCToTPMultiplier);
-    type.field("TradingPostHCToXPMultiplier", &Info::TradingPostHCToXPMultiplier);
-    type.field("TradingPostMaxOrdersWithSameItem", &Info::TradingPostMaxOrdersWithSameItem);
-    type.field("TradingPostAdditionalRewards", &Info::TradingPostAdditionalRewards);
-    type.field("TradingPostAttributes", &Info::TradingPostAttributes);
-    type.field("TradingPostInventoryCapPercent", &Info::TradingPostInventoryCapPercent);
-    type.field("TradingPostTrashedCaravanCooldown", &Info::TradingPostTrashedCaravanCooldown);
-    type.field("OverviewMapEntityTapDistance", &Info::OverviewMapEntityTapDistance);
-    type.field("EntityStrategyPipInfos", &Info::EntityStrategyPipInfos);
-    type.field("ObjectStrategyPipInfos", &Info::ObjectStrategyPipInfos);
-    type.field("EntityOverviewPipInfos", &Info::EntityOverviewPipInfos);
-    type.field("AvEStrategyPipInfos", &Info::AvEStrategyPipInfos);
-    type.field("FinderDefaultCommander", &Info::FinderDefaultCommander);
-    type.field("FinderDefaultCommanderLv", &Info::FinderDefaultCommanderLv);
-    type.field("FinderMinSHLv", &Info::FinderMinSHLv);
-    type.field("NotifCollectorReminderSec", &Info::NotifCollectorReminderSec);
-    type.field("NotifBoatReminderSec", &Info::NotifBoatReminderSec);
-    type.field("NotifBoatMinGap", &Info::NotifBoatMinGap);
-    type.field("NotifCrafterReminderSec", &Info::NotifCrafterReminderSec);
+    Fields<
+        &Info::ChatShoutCost, &Info::ChatShoutDurationSeconds, &Info::ToastExpirationThreshold, &Info::LBEntryCount,
+        &Info::PlayerRenameCost, &Info::AllianceRenameCost, &Info::AllianceMemberInactive, &Info::MaxTimerHelps,
+        &Info::TimerHelpDuration, &Info::DonationRequestCount, &Info::DonationSendCount, &Info::DonationRequestCooldown,
+        &Info::MinSHLvForMOTD, &Info::DefaultPlayerPortraits, &Info::BuffActivatorFreeSlotAmount,
+        &Info::BuffActivatorPaidSlotDuration, &Info::BuffActivatorPaidSlotCost, &Info::InventoryUncappedThreshold,
+        &Info::ItemSelectorBuyThroughItem, &Info::ItemFindMinStealAmount, &Info::ShardWeightExponent,
+        &Info::LongPressHintThreshold, &Info::LongPressThreshold, &Info::RallyDurations, &Info::SSRallyDurations,
+        &Info::NPCRallyUnlocks, &Info::WMPlayersPerGarrisonLevel, &Info::MinLevelForStealFinder, &Info::MinLvToAtk,
+        &Info::MinLvToBeAtkd, &Info::BreakNUEShieldAtCommonsLevel, &Info::CeaseFireBreakCooldownSeconds,
+        &Info::CeaseFireCombatPowerPanaltyCooldownSeconds, &Info::TravelTimeInfo, &Info::GateTurretLevelMultiplier,
+        &Info::BaseTurretFreeRepairSeconds, &Info::BaseHealthCooldownSeconds, &Info::BaseHealthCriticalSeconds,
+        &Info::AdvancedRelocateMinCommonsLv, &Info::RelocateRandomMinCommonsLv, &Info::EncampMinCommonsLv,
+        &Info::ArmyPower_LevelDiff, &Info::ArmyPower_LvMult, &Info::ArmyPower_TroopTotalMult,
+        &Info::ArmyPower_PowerNumberMultiplier, &Info::ArmyPower_PowerMultStrongest,
+        &Info::ArmyPower_PowerMultCommander, &Info::ArmyPower_PowerMultCommanderTower,
+        &Info::ArmyPower_PowerMultSentryTower, &Info::ArmyPower_PowerMultGate, &Info::ArmyPower_Modifiers,
+        &Info::ArmyPowerDifficulties, &Info::CombatNoSnapshotTimeout, &Info::CombatNoSimIdTimeout,
+        &Info::CombatEnableSubscribeRetry, &Info::CommanderLevelObjectFilter, &Info::FeaturedBattle,
+        &Info::ShareCombatCooldownSec, &Info::RecoverySlotMax, &Info::CampaignCollectLocalTimeOffset,
+        &Info::CampaignChapterCompleteForPickCollect, &Info::CampaignChapterStarts, &Info::TradingPostHCToSCMultiplier,
+        &Info::TradingPostHCToTPMultiplier, &Info::TradingPostHCToXPMultiplier, &Info::TradingPostMaxOrdersWithSameItem,
+        &Info::TradingPostAdditionalRewards, &Info::TradingPostAttributes, &Info::TradingPostInventoryCapPercent,
+        &Info::TradingPostTrashedCaravanCooldown, &Info::OverviewMapEntityTapDistance, &Info::EntityStrategyPipInfos,
+        &Info::ObjectStrategyPipInfos, &Info::EntityOverviewPipInfos, &Info::AvEStrategyPipInfos,
+        &Info::FinderDefaultCommander, &Info::FinderDefaultCommanderLv, &Info::FinderMinSHLv,
+        &Info::NotifCollectorReminderSec, &Info::NotifBoatReminderSec, &Info::NotifBoatMinGap,
+        &Info::NotifCrafterReminderSec>(type);
   }
 };
 

@@ -19,9 +19,7 @@ struct HealthBackBuildingData {
   float GetHealthPercent(float cap) const { return GetCappedHealth(cap) / static_cast<float>(maxHp); }
 
   static void describe(auto& type) {
-    type.field("maxHp", &HealthBackBuildingData::maxHp);
-    type.field("curHp", &HealthBackBuildingData::curHp);
-    type.field("oldHp", &HealthBackBuildingData::oldHp);
-    type.field("id", &HealthBackBuildingData::id);
+    Fields<&HealthBackBuildingData::maxHp, &HealthBackBuildingData::curHp, &HealthBackBuildingData::oldHp,
+                   &HealthBackBuildingData::id>(type);
   }
 };

@@ -21,10 +21,7 @@ struct HexPos {
   static HexPos CreateFromHashCode(std::int32_t hashCode) { return {hashCode >> 16, hashCode & 0xFFFF}; }
   std::string ToString() const;  // "(12,-3)"
 
-  static void describe(auto& type) {
-    type.field("q", &HexPos::q);
-    type.field("r", &HexPos::r);
-  }
+  static void describe(auto& type) { Fields<&HexPos::q, &HexPos::r>(type); }
 };
 
 inline constexpr HexPos HexPos::Invalid{-1, -1};

@@ -24,19 +24,10 @@ struct MapInfo {
   std::vector<std::string> GridData;  // its rows
 
   static void describe(auto& type) {
-    type.field("PrefabName", &MapInfo::PrefabName);
-    type.field("SceneName", &MapInfo::SceneName);
-    type.field("BattleLineTemplate", &MapInfo::BattleLineTemplate);
-    type.field("EdgeLengthX", &MapInfo::EdgeLengthX);
-    type.field("EdgeLengthZ", &MapInfo::EdgeLengthZ);
-    type.field("AirHeight", &MapInfo::AirHeight);
-    type.field("GridWidth", &MapInfo::GridWidth);
-    type.field("GridHeight", &MapInfo::GridHeight);
-    type.field("OffsetX", &MapInfo::OffsetX);
-    type.field("OffsetZ", &MapInfo::OffsetZ);
-    type.field("Precision", &MapInfo::Precision);
-    type.field("Digits", &MapInfo::Digits);
-    type.field("GridData", &MapInfo::GridData);
+    Fields<&MapInfo::PrefabName, &MapInfo::SceneName, &MapInfo::BattleLineTemplate, &MapInfo::EdgeLengthX,
+                   &MapInfo::EdgeLengthZ, &MapInfo::AirHeight, &MapInfo::GridWidth, &MapInfo::GridHeight,
+                   &MapInfo::OffsetX, &MapInfo::OffsetZ, &MapInfo::Precision, &MapInfo::Digits, &MapInfo::GridData>(
+        type);
   }
 };
 
@@ -48,11 +39,8 @@ struct ObjectInfo {
   float PosZ = 0;
 
   static void describe(auto& type) {
-    type.field("Player", &ObjectInfo::Player);
-    type.field("EntityID", &ObjectInfo::EntityID);
-    type.field("PosX", &ObjectInfo::PosX);
-    type.field("PosY", &ObjectInfo::PosY);
-    type.field("PosZ", &ObjectInfo::PosZ);
+    Fields<&ObjectInfo::Player, &ObjectInfo::EntityID, &ObjectInfo::PosX, &ObjectInfo::PosY, &ObjectInfo::PosZ>(
+        type);
   }
 };
 
@@ -67,13 +55,8 @@ struct VisualObjectInfo {
   float RotZ = 0;
 
   static void describe(auto& type) {
-    type.field("Name", &VisualObjectInfo::Name);
-    type.field("PosX", &VisualObjectInfo::PosX);
-    type.field("PosY", &VisualObjectInfo::PosY);
-    type.field("PosZ", &VisualObjectInfo::PosZ);
-    type.field("RotX", &VisualObjectInfo::RotX);
-    type.field("RotY", &VisualObjectInfo::RotY);
-    type.field("RotZ", &VisualObjectInfo::RotZ);
+    Fields<&VisualObjectInfo::Name, &VisualObjectInfo::PosX, &VisualObjectInfo::PosY, &VisualObjectInfo::PosZ,
+                   &VisualObjectInfo::RotX, &VisualObjectInfo::RotY, &VisualObjectInfo::RotZ>(type);
   }
 };
 
@@ -83,9 +66,7 @@ struct MapConfig {
   std::vector<VisualObjectInfo> VisualObjects;
 
   static void describe(auto& type) {
-    type.field("Map", &MapConfig::Map);
-    type.field("Objects", &MapConfig::Objects);
-    type.field("VisualObjects", &MapConfig::VisualObjects);
+    Fields<&MapConfig::Map, &MapConfig::Objects, &MapConfig::VisualObjects>(type);
   }
 };
 

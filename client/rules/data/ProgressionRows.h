@@ -28,14 +28,9 @@ struct AchievementConfig {
   std::string GetTagDescription(int index) const;
 
   static void describe(auto& type) {
-    type.field("id", &AchievementConfig::id);
-    type.field("faction", &AchievementConfig::faction);
-    type.field("stat", &AchievementConfig::stat);
-    type.field("giverId", &AchievementConfig::giverId);
-    type.field("subgiverId", &AchievementConfig::subgiverId);
-    type.field("keyArtTag", &AchievementConfig::keyArtTag);
-    type.field("threshold", &AchievementConfig::threshold);
-    type.field("prizes", &AchievementConfig::prizes);
+    Fields<&AchievementConfig::id, &AchievementConfig::faction, &AchievementConfig::stat,
+                   &AchievementConfig::giverId, &AchievementConfig::subgiverId, &AchievementConfig::keyArtTag,
+                   &AchievementConfig::threshold, &AchievementConfig::prizes>(type);
   }
 };
 
@@ -65,17 +60,11 @@ struct AchievementBundleConfig {
   std::string GetTagDescription(int index) const;
 
   static void describe(auto& type) {
-    type.field("id", &AchievementBundleConfig::id);
-    type.field("faction", &AchievementBundleConfig::faction);
-    type.field("giverId", &AchievementBundleConfig::giverId);
-    type.field("subgiverId", &AchievementBundleConfig::subgiverId);
-    type.field("keyArtTehlani", &AchievementBundleConfig::keyArtTehlani);
-    type.field("keyArtKovant", &AchievementBundleConfig::keyArtKovant);
-    type.field("prizes", &AchievementBundleConfig::prizes);
-    type.field("duration", &AchievementBundleConfig::duration);
-    type.field("subAchievements", &AchievementBundleConfig::subAchievements);
-    type.field("sequence", &AchievementBundleConfig::sequence);
-    type.field("blockEvents", &AchievementBundleConfig::blockEvents);
+    Fields<&AchievementBundleConfig::id, &AchievementBundleConfig::faction, &AchievementBundleConfig::giverId,
+                   &AchievementBundleConfig::subgiverId, &AchievementBundleConfig::keyArtTehlani,
+                   &AchievementBundleConfig::keyArtKovant, &AchievementBundleConfig::prizes,
+                   &AchievementBundleConfig::duration, &AchievementBundleConfig::subAchievements,
+                   &AchievementBundleConfig::sequence, &AchievementBundleConfig::blockEvents>(type);
   }
 };
 
@@ -107,24 +96,12 @@ struct QuestsConfig {
   std::string FlavorIntro() const;
 
   static void describe(auto& type) {
-    type.field("id", &QuestsConfig::id);
-    type.field("subgiverId", &QuestsConfig::subgiverId);
-    type.field("prereq", &QuestsConfig::prereq);
-    type.field("altPrereq", &QuestsConfig::altPrereq);
-    type.field("subQuests", &QuestsConfig::subQuests);
-    type.field("twinQuest", &QuestsConfig::twinQuest);
-    type.field("displayName", &QuestsConfig::displayName);
-    type.field("description", &QuestsConfig::description);
-    type.field("introDialog", &QuestsConfig::introDialog);
-    type.field("type", &QuestsConfig::type);
-    type.field("items", &QuestsConfig::items);
-    type.field("overrideItemIcons", &QuestsConfig::overrideItemIcons);
-    type.field("requiredStatus", &QuestsConfig::requiredStatus);
-    type.field("itemCount", &QuestsConfig::itemCount);
-    type.field("rewardRedeemers", &QuestsConfig::rewardRedeemers);
-    type.field("giverId", &QuestsConfig::giverId);
-    type.field("onNueIsland", &QuestsConfig::onNueIsland);
-    type.field("closeOnComplete", &QuestsConfig::closeOnComplete);
+    Fields<&QuestsConfig::id, &QuestsConfig::subgiverId, &QuestsConfig::prereq, &QuestsConfig::altPrereq,
+                   &QuestsConfig::subQuests, &QuestsConfig::twinQuest, &QuestsConfig::displayName,
+                   &QuestsConfig::description, &QuestsConfig::introDialog, &QuestsConfig::type, &QuestsConfig::items,
+                   &QuestsConfig::overrideItemIcons, &QuestsConfig::requiredStatus, &QuestsConfig::itemCount,
+                   &QuestsConfig::rewardRedeemers, &QuestsConfig::giverId, &QuestsConfig::onNueIsland,
+                   &QuestsConfig::closeOnComplete>(type);
   }
 };
 
@@ -142,15 +119,10 @@ struct QuestGiversConfig {
   std::string FlavorName() const;
 
   static void describe(auto& type) {
-    type.field("id", &QuestGiversConfig::id);
-    type.field("isSubgiver", &QuestGiversConfig::isSubgiver);
-    type.field("prefab", &QuestGiversConfig::prefab);
-    type.field("questGiverName", &QuestGiversConfig::questGiverName);
-    type.field("questGiverSpriteName", &QuestGiversConfig::questGiverSpriteName);
-    type.field("uiIconTehlani", &QuestGiversConfig::uiIconTehlani);
-    type.field("kovantQuestGiverSpriteName", &QuestGiversConfig::kovantQuestGiverSpriteName);
-    type.field("uiIconKovant", &QuestGiversConfig::uiIconKovant);
-    type.field("faction", &QuestGiversConfig::faction);
+    Fields<&QuestGiversConfig::id, &QuestGiversConfig::isSubgiver, &QuestGiversConfig::prefab,
+                   &QuestGiversConfig::questGiverName, &QuestGiversConfig::questGiverSpriteName,
+                   &QuestGiversConfig::uiIconTehlani, &QuestGiversConfig::kovantQuestGiverSpriteName,
+                   &QuestGiversConfig::uiIconKovant, &QuestGiversConfig::faction>(type);
   }
 };
 
@@ -167,15 +139,10 @@ struct CampaignChapterConfig : RequirementsConfig {
 
   static void describe(auto& type) {
     RequirementsConfig::describe(type);
-    type.field("id", &CampaignChapterConfig::id);
-    type.field("first", &CampaignChapterConfig::first);
-    type.field("last", &CampaignChapterConfig::last);
-    type.field("EndTitle", &CampaignChapterConfig::EndTitle);
-    type.field("EndBody", &CampaignChapterConfig::EndBody);
-    type.field("ForegroundPrefab", &CampaignChapterConfig::ForegroundPrefab);
-    type.field("BackgroundPrefab", &CampaignChapterConfig::BackgroundPrefab);
-    type.field("SeparatorPrefab", &CampaignChapterConfig::SeparatorPrefab);
-    type.field("ChapterRewards", &CampaignChapterConfig::ChapterRewards);
+    Fields<&CampaignChapterConfig::id, &CampaignChapterConfig::first, &CampaignChapterConfig::last,
+                   &CampaignChapterConfig::EndTitle, &CampaignChapterConfig::EndBody,
+                   &CampaignChapterConfig::ForegroundPrefab, &CampaignChapterConfig::BackgroundPrefab,
+                   &CampaignChapterConfig::SeparatorPrefab, &CampaignChapterConfig::ChapterRewards>(type);
   }
 };
 
@@ -216,38 +183,17 @@ struct CampaignConfig {
   float armyPowerMultiplier = 0;  // 0: 1
 
   static void describe(auto& type) {
-    type.field("id", &CampaignConfig::id);
-    type.field("next", &CampaignConfig::next);
-    type.field("commanderId", &CampaignConfig::commanderId);
-    type.field("commanderLevel", &CampaignConfig::commanderLevel);
-    type.field("combatStateConfig", &CampaignConfig::combatStateConfig);
-    type.field("combatStateLostConfig", &CampaignConfig::combatStateLostConfig);
-    type.field("overrideIcon", &CampaignConfig::overrideIcon);
-    type.field("nodeOffsetX", &CampaignConfig::nodeOffsetX);
-    type.field("nodeOffsetY", &CampaignConfig::nodeOffsetY);
-    type.field("rewardFirstTime", &CampaignConfig::rewardFirstTime);
-    type.field("reward1Star", &CampaignConfig::reward1Star);
-    type.field("reward2Star", &CampaignConfig::reward2Star);
-    type.field("reward3Star", &CampaignConfig::reward3Star);
-    type.field("rewardReplay", &CampaignConfig::rewardReplay);
-    type.field("rewardDaily", &CampaignConfig::rewardDaily);
-    type.field("loadout", &CampaignConfig::loadout);
-    type.field("layout", &CampaignConfig::layout);
-    type.field("loadoutTitle", &CampaignConfig::loadoutTitle);
-    type.field("loadoutDescription", &CampaignConfig::loadoutDescription);
-    type.field("buffs", &CampaignConfig::buffs);
-    type.field("characterText", &CampaignConfig::characterText);
-    type.field("playerLoadout", &CampaignConfig::playerLoadout);
-    type.field("special", &CampaignConfig::special);
-    type.field("wallPainting2D", &CampaignConfig::wallPainting2D);
-    type.field("wallPainting3D", &CampaignConfig::wallPainting3D);
-    type.field("wallPaintingOffset", &CampaignConfig::wallPaintingOffset);
-    type.field("wallPaintingSize", &CampaignConfig::wallPaintingSize);
-    type.field("offerTrigger", &CampaignConfig::offerTrigger);
-    type.field("offerTriggerAfterWins", &CampaignConfig::offerTriggerAfterWins);
-    type.field("offerTriggerAfterLosses", &CampaignConfig::offerTriggerAfterLosses);
-    type.field("tieWins", &CampaignConfig::tieWins);
-    type.field("armyPowerMultiplier", &CampaignConfig::armyPowerMultiplier);
+    Fields<
+        &CampaignConfig::id, &CampaignConfig::next, &CampaignConfig::commanderId, &CampaignConfig::commanderLevel,
+        &CampaignConfig::combatStateConfig, &CampaignConfig::combatStateLostConfig, &CampaignConfig::overrideIcon,
+        &CampaignConfig::nodeOffsetX, &CampaignConfig::nodeOffsetY, &CampaignConfig::rewardFirstTime,
+        &CampaignConfig::reward1Star, &CampaignConfig::reward2Star, &CampaignConfig::reward3Star,
+        &CampaignConfig::rewardReplay, &CampaignConfig::rewardDaily, &CampaignConfig::loadout, &CampaignConfig::layout,
+        &CampaignConfig::loadoutTitle, &CampaignConfig::loadoutDescription, &CampaignConfig::buffs,
+        &CampaignConfig::characterText, &CampaignConfig::playerLoadout, &CampaignConfig::special,
+        &CampaignConfig::wallPainting2D, &CampaignConfig::wallPainting3D, &CampaignConfig::wallPaintingOffset,
+        &CampaignConfig::wallPaintingSize, &CampaignConfig::offerTrigger, &CampaignConfig::offerTriggerAfterWins,
+        &CampaignConfig::offerTriggerAfterLosses, &CampaignConfig::tieWins, &CampaignConfig::armyPowerMultiplier>(type);
   }
 };
 
@@ -260,10 +206,7 @@ struct ClanConfig {
   std::string IconPath() const { return "Bundles/UITextures/" + icon; }
 
   static void describe(auto& type) {
-    type.field("id", &ClanConfig::id);
-    type.field("faction", &ClanConfig::faction);
-    type.field("icon", &ClanConfig::icon);
-    type.field("color", &ClanConfig::color);
+    Fields<&ClanConfig::id, &ClanConfig::faction, &ClanConfig::icon, &ClanConfig::color>(type);
   }
 };
 
@@ -280,7 +223,6 @@ struct DisplayableResource : DisplayableGood {
 
   static void describe(auto& type) {
     DisplayableGood::describe(type);
-    type.field("id", &DisplayableResource::id);
-    type.field("xpValue", &DisplayableResource::xpValue);
+    Fields<&DisplayableResource::id, &DisplayableResource::xpValue>(type);
   }
 };

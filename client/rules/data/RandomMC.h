@@ -23,5 +23,5 @@ class RandomMC {
   static std::int64_t GetSeed(std::int64_t value);
   static std::int64_t GetSeed(std::int64_t value, std::int32_t cycleOffset);  // so many steps further on
 
-  static void describe(auto& type) { type.field("seed", &RandomMC::seed); }
+  static void describe(auto& type) { Fields<&RandomMC::seed>(type); }
 };

@@ -31,7 +31,7 @@ struct RedeemerObject {
     type.field("type", &RedeemerObject::type).also("t");
     type.field("data", &RedeemerObject::data).also("n");
     type.field("quantity", &RedeemerObject::quantity).also("q");
-    type.field("context", &RedeemerObject::context);
+    Fields<&RedeemerObject::context>(type);
     type.field("source", &RedeemerObject::source).also("s");
   }
 };
@@ -44,9 +44,7 @@ struct RedeemerPayload {
   std::vector<RedeemerObject> spends;
 
   static void describe(auto& type) {
-    type.field("name", &RedeemerPayload::name);
-    type.field("uid", &RedeemerPayload::uid);
-    type.field("redeems", &RedeemerPayload::redeems);
-    type.field("spends", &RedeemerPayload::spends);
+    Fields<&RedeemerPayload::name, &RedeemerPayload::uid, &RedeemerPayload::redeems, &RedeemerPayload::spends>(
+        type);
   }
 };

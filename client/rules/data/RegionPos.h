@@ -17,8 +17,5 @@ struct RegionPos {
   bool operator==(const RegionPos&) const = default;
   std::string ToString() const;  // "3,4"
 
-  static void describe(auto& type) {
-    type.field("px", &RegionPos::px);
-    type.field("py", &RegionPos::py);
-  }
+  static void describe(auto& type) { Fields<&RegionPos::px, &RegionPos::py>(type); }
 };

@@ -11,10 +11,8 @@ struct RegionLocatorConfig {
   std::string unlockConfigId;  // the unlock that reveals the place
 
   static void describe(auto& type) {
-    type.field("id", &RegionLocatorConfig::id);
-    type.field("position", &RegionLocatorConfig::position);
-    type.field("rotation", &RegionLocatorConfig::rotation);
-    type.field("unlockConfigId", &RegionLocatorConfig::unlockConfigId);
+    Fields<&RegionLocatorConfig::id, &RegionLocatorConfig::position, &RegionLocatorConfig::rotation,
+                   &RegionLocatorConfig::unlockConfigId>(type);
   }
 };
 
@@ -29,13 +27,8 @@ struct RegionObjects {
   std::string prefabLocatorId;  // the place where it stands
 
   static void describe(auto& type) {
-    type.field("id", &RegionObjects::id);
-    type.field("prefab", &RegionObjects::prefab);
-    type.field("faction", &RegionObjects::faction);
-    type.field("unlockId", &RegionObjects::unlockId);
-    type.field("buildingType", &RegionObjects::buildingType);
-    type.field("viewType", &RegionObjects::viewType);
-    type.field("prefabLocatorId", &RegionObjects::prefabLocatorId);
+    Fields<&RegionObjects::id, &RegionObjects::prefab, &RegionObjects::faction, &RegionObjects::unlockId,
+                   &RegionObjects::buildingType, &RegionObjects::viewType, &RegionObjects::prefabLocatorId>(type);
   }
 };
 
@@ -47,10 +40,8 @@ struct RadialMenuData {
   std::string kovantspriteName;
 
   static void describe(auto& type) {
-    type.field("id", &RadialMenuData::id);
-    type.field("title", &RadialMenuData::title);
-    type.field("spriteName", &RadialMenuData::spriteName);
-    type.field("kovantspriteName", &RadialMenuData::kovantspriteName);
+    Fields<&RadialMenuData::id, &RadialMenuData::title, &RadialMenuData::spriteName,
+                   &RadialMenuData::kovantspriteName>(type);
   }
 };
 
@@ -64,11 +55,7 @@ struct GuitarPickConfig {
   bool glow = false;
 
   static void describe(auto& type) {
-    type.field("id", &GuitarPickConfig::id);
-    type.field("background", &GuitarPickConfig::background);
-    type.field("icon", &GuitarPickConfig::icon);
-    type.field("iconColorLookup", &GuitarPickConfig::iconColorLookup);
-    type.field("scale", &GuitarPickConfig::scale);
-    type.field("glow", &GuitarPickConfig::glow);
+    Fields<&GuitarPickConfig::id, &GuitarPickConfig::background, &GuitarPickConfig::icon,
+                   &GuitarPickConfig::iconColorLookup, &GuitarPickConfig::scale, &GuitarPickConfig::glow>(type);
   }
 };

@@ -15,10 +15,8 @@ struct RequirementsConfig {
   std::vector<RedeemerObject> spends;
 
   static void describe(auto& type) {
-    type.field("RequiredPlayerLevel", &RequirementsConfig::RequiredPlayerLevel);
-    type.field("RequiredBuildingType", &RequirementsConfig::RequiredBuildingType);
-    type.field("RequiredBuildingClass", &RequirementsConfig::RequiredBuildingClass);
-    type.field("RequiredBuildingLevel", &RequirementsConfig::RequiredBuildingLevel);
-    type.field("spends", &RequirementsConfig::spends);
+    Fields<&RequirementsConfig::RequiredPlayerLevel, &RequirementsConfig::RequiredBuildingType,
+                   &RequirementsConfig::RequiredBuildingClass, &RequirementsConfig::RequiredBuildingLevel,
+                   &RequirementsConfig::spends>(type);
   }
 };

@@ -15,12 +15,7 @@ struct Hut {
   bool isOpen = false;
   std::vector<int> sizes;
   static void describe(auto& type) {
-    type.field("id", &Hut::id);
-    type.field("name", &Hut::name);
-    type.field("level", &Hut::level);
-    type.field("cost", &Hut::cost);
-    type.field("isOpen", &Hut::isOpen);
-    type.field("sizes", &Hut::sizes);
+    Fields<&Hut::id, &Hut::name, &Hut::level, &Hut::cost, &Hut::isOpen, &Hut::sizes>(type);
   }
 };
 
@@ -30,10 +25,7 @@ struct Village {
   std::optional<Hut> hall;
   std::string versionHash;
   static void describe(auto& type) {
-    type.field("Huts", &Village::Huts);
-    type.field("credits", &Village::credits);
-    type.field("hall", &Village::hall);
-    type.field("versionHash", &Village::versionHash);
+    Fields<&Village::Huts, &Village::credits, &Village::hall, &Village::versionHash>(type);
   }
 };
 

@@ -13,12 +13,8 @@ struct SettingsConfig {
   std::string featureKill;  // the feature without which it is hidden, if there is one
 
   static void describe(auto& type) {
-    type.field("id", &SettingsConfig::id);
-    type.field("page", &SettingsConfig::page);
-    type.field("group", &SettingsConfig::group);
-    type.field("header", &SettingsConfig::header);
-    type.field("defaultValue", &SettingsConfig::defaultValue);
-    type.field("featureKill", &SettingsConfig::featureKill);
+    Fields<&SettingsConfig::id, &SettingsConfig::page, &SettingsConfig::group, &SettingsConfig::header,
+                   &SettingsConfig::defaultValue, &SettingsConfig::featureKill>(type);
   }
 };
 
@@ -41,20 +37,10 @@ struct ZooCameraConfig {
   float use = 0;  // 1: the first camera
 
   static void describe(auto& type) {
-    type.field("id", &ZooCameraConfig::id);
-    type.field("configName", &ZooCameraConfig::configName);
-    type.field("distance", &ZooCameraConfig::distance);
-    type.field("rotation", &ZooCameraConfig::rotation);
-    type.field("bounds_position", &ZooCameraConfig::bounds_position);
-    type.field("min_bounds", &ZooCameraConfig::min_bounds);
-    type.field("max_bounds", &ZooCameraConfig::max_bounds);
-    type.field("is_ortho", &ZooCameraConfig::is_ortho);
-    type.field("orth_size", &ZooCameraConfig::orth_size);
-    type.field("pers_fov", &ZooCameraConfig::pers_fov);
-    type.field("angle_range", &ZooCameraConfig::angle_range);
-    type.field("zoom_extents", &ZooCameraConfig::zoom_extents);
-    type.field("zoom_start", &ZooCameraConfig::zoom_start);
-    type.field("zoom_range", &ZooCameraConfig::zoom_range);
-    type.field("use", &ZooCameraConfig::use);
+    Fields<&ZooCameraConfig::id, &ZooCameraConfig::configName, &ZooCameraConfig::distance,
+                   &ZooCameraConfig::rotation, &ZooCameraConfig::bounds_position, &ZooCameraConfig::min_bounds,
+                   &ZooCameraConfig::max_bounds, &ZooCameraConfig::is_ortho, &ZooCameraConfig::orth_size,
+                   &ZooCameraConfig::pers_fov, &ZooCameraConfig::angle_range, &ZooCameraConfig::zoom_extents,
+                   &ZooCameraConfig::zoom_start, &ZooCameraConfig::zoom_range, &ZooCameraConfig::use>(type);
   }
 };

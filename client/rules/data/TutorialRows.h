@@ -32,27 +32,15 @@ struct NUEModulesConfig {
   std::string tod;  // the time of day
 
   static void describe(auto& type) {
-    type.field("id", &NUEModulesConfig::id);
-    type.field("refId", &NUEModulesConfig::refId);
-    type.field("enabled", &NUEModulesConfig::enabled);
-    type.field("preReqIds", &NUEModulesConfig::preReqIds);
-    type.field("triggers", &NUEModulesConfig::triggers);
-    type.field("firstStepId", &NUEModulesConfig::firstStepId);
-    type.field("faction", &NUEModulesConfig::faction);
-    type.field("minPlayerLevel", &NUEModulesConfig::minPlayerLevel);
-    type.field("minCommonsLevel", &NUEModulesConfig::minCommonsLevel);
-    type.field("minAllianceLevel", &NUEModulesConfig::minAllianceLevel);
-    type.field("requiredMode", &NUEModulesConfig::requiredMode);
-    type.field("requiredStatus", &NUEModulesConfig::requiredStatus);
-    type.field("autoCompleteStatus", &NUEModulesConfig::autoCompleteStatus);
-    type.field("saveStart", &NUEModulesConfig::saveStart);
-    type.field("repeatable", &NUEModulesConfig::repeatable);
-    type.field("storeGachas", &NUEModulesConfig::storeGachas);
-    type.field("endingHudVisibility", &NUEModulesConfig::endingHudVisibility);
-    type.field("linkedModuleIds", &NUEModulesConfig::linkedModuleIds);
-    type.field("minResources", &NUEModulesConfig::minResources);
-    type.field("startModuleOnComplete", &NUEModulesConfig::startModuleOnComplete);
-    type.field("tod", &NUEModulesConfig::tod);
+    Fields<&NUEModulesConfig::id, &NUEModulesConfig::refId, &NUEModulesConfig::enabled,
+                   &NUEModulesConfig::preReqIds, &NUEModulesConfig::triggers, &NUEModulesConfig::firstStepId,
+                   &NUEModulesConfig::faction, &NUEModulesConfig::minPlayerLevel, &NUEModulesConfig::minCommonsLevel,
+                   &NUEModulesConfig::minAllianceLevel, &NUEModulesConfig::requiredMode,
+                   &NUEModulesConfig::requiredStatus, &NUEModulesConfig::autoCompleteStatus,
+                   &NUEModulesConfig::saveStart, &NUEModulesConfig::repeatable, &NUEModulesConfig::storeGachas,
+                   &NUEModulesConfig::endingHudVisibility, &NUEModulesConfig::linkedModuleIds,
+                   &NUEModulesConfig::minResources, &NUEModulesConfig::startModuleOnComplete, &NUEModulesConfig::tod>(
+        type);
   }
 };
 
@@ -103,49 +91,20 @@ struct NUEStepsConfig {
   std::vector<RedeemerObject> saveRedeemers;
 
   static void describe(auto& type) {
-    type.field("id", &NUEStepsConfig::id);
-    type.field("nextStepId", &NUEStepsConfig::nextStepId);
-    type.field("type", &NUEStepsConfig::type);
-    type.field("text", &NUEStepsConfig::text);
-    type.field("speakerName", &NUEStepsConfig::speakerName);
-    type.field("speakerTexture", &NUEStepsConfig::speakerTexture);
-    type.field("speakerPrefab3D", &NUEStepsConfig::speakerPrefab3D);
-    type.field("speaker3DPos", &NUEStepsConfig::speaker3DPos);
-    type.field("speaker3DRot", &NUEStepsConfig::speaker3DRot);
-    type.field("speaker3DScale", &NUEStepsConfig::speaker3DScale);
-    type.field("uiPrefab", &NUEStepsConfig::uiPrefab);
-    type.field("arrowPrefab", &NUEStepsConfig::arrowPrefab);
-    type.field("clickGO", &NUEStepsConfig::clickGO);
-    type.field("anchorObjType", &NUEStepsConfig::anchorObjType);
-    type.field("anchorObj", &NUEStepsConfig::anchorObj);
-    type.field("anchorGO", &NUEStepsConfig::anchorGO);
-    type.field("anchorDirection", &NUEStepsConfig::anchorDirection);
-    type.field("completionSfx", &NUEStepsConfig::completionSfx);
-    type.field("anchorOffset", &NUEStepsConfig::anchorOffset);
-    type.field("arrowGO", &NUEStepsConfig::arrowGO);
-    type.field("arrowAnchorDir", &NUEStepsConfig::arrowAnchorDir);
-    type.field("arrowOffset", &NUEStepsConfig::arrowOffset);
-    type.field("arrowRotation", &NUEStepsConfig::arrowRotation);
-    type.field("highlightGO", &NUEStepsConfig::highlightGO);
-    type.field("vfxGO", &NUEStepsConfig::vfxGO);
-    type.field("hudVisibilityFlags", &NUEStepsConfig::hudVisibilityFlags);
-    type.field("disabledFeatures", &NUEStepsConfig::disabledFeatures);
-    type.field("enabledFeatures", &NUEStepsConfig::enabledFeatures);
-    type.field("savePoint", &NUEStepsConfig::savePoint);
-    type.field("pauseGame", &NUEStepsConfig::pauseGame);
-    type.field("lockCamera", &NUEStepsConfig::lockCamera);
-    type.field("wantsClickBlocker", &NUEStepsConfig::wantsClickBlocker);
-    type.field("wantsScrim", &NUEStepsConfig::wantsScrim);
-    type.field("onTopOfScrim", &NUEStepsConfig::onTopOfScrim);
-    type.field("wantsTapFX", &NUEStepsConfig::wantsTapFX);
-    type.field("enterActionType", &NUEStepsConfig::enterActionType);
-    type.field("enterActionValue", &NUEStepsConfig::enterActionValue);
-    type.field("continueType", &NUEStepsConfig::continueType);
-    type.field("continueValue", &NUEStepsConfig::continueValue);
-    type.field("exitActionType", &NUEStepsConfig::exitActionType);
-    type.field("exitActionValue", &NUEStepsConfig::exitActionValue);
-    type.field("clickActionType", &NUEStepsConfig::clickActionType);
-    type.field("clickActionValue", &NUEStepsConfig::clickActionValue);
-    type.field("saveRedeemers", &NUEStepsConfig::saveRedeemers);
+    Fields<&NUEStepsConfig::id, &NUEStepsConfig::nextStepId, &NUEStepsConfig::type, &NUEStepsConfig::text,
+                   &NUEStepsConfig::speakerName, &NUEStepsConfig::speakerTexture, &NUEStepsConfig::speakerPrefab3D,
+                   &NUEStepsConfig::speaker3DPos, &NUEStepsConfig::speaker3DRot, &NUEStepsConfig::speaker3DScale,
+                   &NUEStepsConfig::uiPrefab, &NUEStepsConfig::arrowPrefab, &NUEStepsConfig::clickGO,
+                   &NUEStepsConfig::anchorObjType, &NUEStepsConfig::anchorObj, &NUEStepsConfig::anchorGO,
+                   &NUEStepsConfig::anchorDirection, &NUEStepsConfig::completionSfx, &NUEStepsConfig::anchorOffset,
+                   &NUEStepsConfig::arrowGO, &NUEStepsConfig::arrowAnchorDir, &NUEStepsConfig::arrowOffset,
+                   &NUEStepsConfig::arrowRotation, &NUEStepsConfig::highlightGO, &NUEStepsConfig::vfxGO,
+                   &NUEStepsConfig::hudVisibilityFlags, &NUEStepsConfig::disabledFeatures,
+                   &NUEStepsConfig::enabledFeatures, &NUEStepsConfig::savePoint, &NUEStepsConfig::pauseGame,
+                   &NUEStepsConfig::lockCamera, &NUEStepsConfig::wantsClickBlocker, &NUEStepsConfig::wantsScrim,
+                   &NUEStepsConfig::onTopOfScrim, &NUEStepsConfig::wantsTapFX, &NUEStepsConfig::enterActionType,
+                   &NUEStepsConfig::enterActionValue, &NUEStepsConfig::continueType, &NUEStepsConfig::continueValue,
+                   &NUEStepsConfig::exitActionType, &NUEStepsConfig::exitActionValue, &NUEStepsConfig::clickActionType,
+                   &NUEStepsConfig::clickActionValue, &NUEStepsConfig::saveRedeemers>(type);
   }
 };

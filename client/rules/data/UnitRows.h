@@ -19,9 +19,7 @@ struct UnitConfig : BaseItem {
 
   static void describe(auto& type) {
     BaseItem::describe(type);
-    type.field("rating", &UnitConfig::rating);
-    type.field("uiSorting", &UnitConfig::uiSorting);
-    type.field("startsAtLevel", &UnitConfig::startsAtLevel);
+    Fields<&UnitConfig::rating, &UnitConfig::uiSorting, &UnitConfig::startsAtLevel>(type);
   }
 };
 
@@ -32,8 +30,7 @@ struct UnitRating : BaseItem {
 
   static void describe(auto& type) {
     BaseItem::describe(type);
-    type.field("maxInArmy", &UnitRating::maxInArmy);
-    type.field("maxAllArmies", &UnitRating::maxAllArmies);
+    Fields<&UnitRating::maxInArmy, &UnitRating::maxAllArmies>(type);
   }
 };
 
@@ -47,12 +44,9 @@ struct UnitRankConfig {
   std::vector<RedeemerObject> upgradeCosts;
 
   static void describe(auto& type) {
-    type.field("id", &UnitRankConfig::id);
-    type.field("unitId", &UnitRankConfig::unitId);
-    type.field("requiredUnitTraining", &UnitRankConfig::requiredUnitTraining);
-    type.field("requiredBldgLevel", &UnitRankConfig::requiredBldgLevel);
-    type.field("requiredBldgType", &UnitRankConfig::requiredBldgType);
-    type.field("upgradeCosts", &UnitRankConfig::upgradeCosts);
+    Fields<&UnitRankConfig::id, &UnitRankConfig::unitId, &UnitRankConfig::requiredUnitTraining,
+                   &UnitRankConfig::requiredBldgLevel, &UnitRankConfig::requiredBldgType,
+                   &UnitRankConfig::upgradeCosts>(type);
   }
 };
 
@@ -66,11 +60,8 @@ struct UnitTrainingConfig {
   std::vector<RedeemerObject> upgradeCosts;
 
   static void describe(auto& type) {
-    type.field("id", &UnitTrainingConfig::id);
-    type.field("unitId", &UnitTrainingConfig::unitId);
-    type.field("requiredUnitRank", &UnitTrainingConfig::requiredUnitRank);
-    type.field("requiredBldgLevel", &UnitTrainingConfig::requiredBldgLevel);
-    type.field("requiredBldgType", &UnitTrainingConfig::requiredBldgType);
-    type.field("upgradeCosts", &UnitTrainingConfig::upgradeCosts);
+    Fields<&UnitTrainingConfig::id, &UnitTrainingConfig::unitId, &UnitTrainingConfig::requiredUnitRank,
+                   &UnitTrainingConfig::requiredBldgLevel, &UnitTrainingConfig::requiredBldgType,
+                   &UnitTrainingConfig::upgradeCosts>(type);
   }
 };

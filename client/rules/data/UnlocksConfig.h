@@ -29,16 +29,9 @@ struct UnlocksConfig : RequirementsConfig {
 
   static void describe(auto& type) {
     RequirementsConfig::describe(type);
-    type.field("id", &UnlocksConfig::id);
-    type.field("preReqId", &UnlocksConfig::preReqId);
-    type.field("tehlani_unlockedRedeemers", &UnlocksConfig::tehlani_unlockedRedeemers);
-    type.field("kovant_unlockedRedeemers", &UnlocksConfig::kovant_unlockedRedeemers);
-    type.field("title", &UnlocksConfig::title);
-    type.field("description", &UnlocksConfig::description);
-    type.field("aspirational", &UnlocksConfig::aspirational);
-    type.field("aspirationalTitle", &UnlocksConfig::aspirationalTitle);
-    type.field("autoUpgrade", &UnlocksConfig::autoUpgrade);
-    type.field("spriteName", &UnlocksConfig::spriteName);
-    type.field("featureKill", &UnlocksConfig::featureKill);
+    Fields<&UnlocksConfig::id, &UnlocksConfig::preReqId, &UnlocksConfig::tehlani_unlockedRedeemers,
+                   &UnlocksConfig::kovant_unlockedRedeemers, &UnlocksConfig::title, &UnlocksConfig::description,
+                   &UnlocksConfig::aspirational, &UnlocksConfig::aspirationalTitle, &UnlocksConfig::autoUpgrade,
+                   &UnlocksConfig::spriteName, &UnlocksConfig::featureKill>(type);
   }
 };

@@ -18,10 +18,7 @@ struct WorldGenConfig {
   std::string biome;
 
   static void describe(auto& type) {
-    type.field("id", &WorldGenConfig::id);
-    type.field("suffix", &WorldGenConfig::suffix);
-    type.field("prefab", &WorldGenConfig::prefab);
-    type.field("biome", &WorldGenConfig::biome);
+    Fields<&WorldGenConfig::id, &WorldGenConfig::suffix, &WorldGenConfig::prefab, &WorldGenConfig::biome>(type);
   }
 };
 
@@ -33,10 +30,8 @@ struct WorldTopperConfig {
   std::vector<std::string> prefabs;
 
   static void describe(auto& type) {
-    type.field("id", &WorldTopperConfig::id);
-    type.field("rotate", &WorldTopperConfig::rotate);
-    type.field("isStatic", &WorldTopperConfig::isStatic);
-    type.field("prefabs", &WorldTopperConfig::prefabs);
+    Fields<&WorldTopperConfig::id, &WorldTopperConfig::rotate, &WorldTopperConfig::isStatic,
+                   &WorldTopperConfig::prefabs>(type);
   }
 };
 
@@ -55,13 +50,8 @@ struct WorldHarvestableConfig : DisplayableGood {
     std::vector<RedeemerObject> allianceRallyRewards;
 
     static void describe(auto& type) {
-      type.field("type", &FactionData::type);
-      type.field("prefab", &FactionData::prefab);
-      type.field("sound", &FactionData::sound);
-      type.field("gameStatId", &FactionData::gameStatId);
-      type.field("reward", &FactionData::reward);
-      type.field("bonusRewards", &FactionData::bonusRewards);
-      type.field("allianceRallyRewards", &FactionData::allianceRallyRewards);
+      Fields<&FactionData::type, &FactionData::prefab, &FactionData::sound, &FactionData::gameStatId,
+                     &FactionData::reward, &FactionData::bonusRewards, &FactionData::allianceRallyRewards>(type);
     }
   };
 
@@ -80,15 +70,10 @@ struct WorldHarvestableConfig : DisplayableGood {
 
   static void describe(auto& type) {
     DisplayableGood::describe(type);
-    type.field("id", &WorldHarvestableConfig::id);
-    type.field("activity", &WorldHarvestableConfig::activity);
-    type.field("spawnType", &WorldHarvestableConfig::spawnType);
-    type.field("minCommonsLevel", &WorldHarvestableConfig::minCommonsLevel);
-    type.field("safeUntilTier", &WorldHarvestableConfig::safeUntilTier);
-    type.field("refreshTime", &WorldHarvestableConfig::refreshTime);
-    type.field("secondsPerLoot", &WorldHarvestableConfig::secondsPerLoot);
-    type.field("quantityPerTier", &WorldHarvestableConfig::quantityPerTier);
-    type.field("factionData", &WorldHarvestableConfig::factionData);
+    Fields<&WorldHarvestableConfig::id, &WorldHarvestableConfig::activity, &WorldHarvestableConfig::spawnType,
+                   &WorldHarvestableConfig::minCommonsLevel, &WorldHarvestableConfig::safeUntilTier,
+                   &WorldHarvestableConfig::refreshTime, &WorldHarvestableConfig::secondsPerLoot,
+                   &WorldHarvestableConfig::quantityPerTier, &WorldHarvestableConfig::factionData>(type);
   }
 };
 
@@ -97,15 +82,14 @@ struct WorldHarvestableSpawnRateConfig {
   struct BiomeSpawnRates {
     std::vector<float> tierRates;  // from tier 1
 
-    static void describe(auto& type) { type.field("tierRates", &BiomeSpawnRates::tierRates); }
+    static void describe(auto& type) { Fields<&BiomeSpawnRates::tierRates>(type); }
   };
 
   std::string id;
   Table<BiomeSpawnRates> biomes;
 
   static void describe(auto& type) {
-    type.field("id", &WorldHarvestableSpawnRateConfig::id);
-    type.field("biomes", &WorldHarvestableSpawnRateConfig::biomes);
+    Fields<&WorldHarvestableSpawnRateConfig::id, &WorldHarvestableSpawnRateConfig::biomes>(type);
   }
 };
 
@@ -113,10 +97,7 @@ struct TroopLoadout {
   std::string troop;  // a unit
   std::int32_t level = 0;
 
-  static void describe(auto& type) {
-    type.field("troop", &TroopLoadout::troop);
-    type.field("level", &TroopLoadout::level);
-  }
+  static void describe(auto& type) { Fields<&TroopLoadout::troop, &TroopLoadout::level>(type); }
 };
 
 struct WorldNPCConfig {
@@ -134,16 +115,10 @@ struct WorldNPCConfig {
   bool spawnFromSearch = false;
 
   static void describe(auto& type) {
-    type.field("id", &WorldNPCConfig::id);
-    type.field("lootProfileId", &WorldNPCConfig::lootProfileId);
-    type.field("commanderId", &WorldNPCConfig::commanderId);
-    type.field("tierMin", &WorldNPCConfig::tierMin);
-    type.field("tierMax", &WorldNPCConfig::tierMax);
-    type.field("commanderLv", &WorldNPCConfig::commanderLv);
-    type.field("loadouts", &WorldNPCConfig::loadouts);
-    type.field("combatStateConfig", &WorldNPCConfig::combatStateConfig);
-    type.field("radialSpriteOverride", &WorldNPCConfig::radialSpriteOverride);
-    type.field("spawnFromSearch", &WorldNPCConfig::spawnFromSearch);
+    Fields<&WorldNPCConfig::id, &WorldNPCConfig::lootProfileId, &WorldNPCConfig::commanderId,
+                   &WorldNPCConfig::tierMin, &WorldNPCConfig::tierMax, &WorldNPCConfig::commanderLv,
+                   &WorldNPCConfig::loadouts, &WorldNPCConfig::combatStateConfig, &WorldNPCConfig::radialSpriteOverride,
+                   &WorldNPCConfig::spawnFromSearch>(type);
   }
 };
 
@@ -156,10 +131,8 @@ struct WorldNPCBaseConfig {
   std::vector<std::string> npcIds;
 
   static void describe(auto& type) {
-    type.field("id", &WorldNPCBaseConfig::id);
-    type.field("tierMin", &WorldNPCBaseConfig::tierMin);
-    type.field("tierMax", &WorldNPCBaseConfig::tierMax);
-    type.field("npcIds", &WorldNPCBaseConfig::npcIds);
+    Fields<&WorldNPCBaseConfig::id, &WorldNPCBaseConfig::tierMin, &WorldNPCBaseConfig::tierMax,
+                   &WorldNPCBaseConfig::npcIds>(type);
   }
 };
 
@@ -170,9 +143,7 @@ struct WorldNPCBaseRewardsConfig {
     std::optional<RedeemerObject> allianceRewards;
 
     static void describe(auto& type) {
-      type.field("kills", &RewardTier::kills);
-      type.field("lootProfile", &RewardTier::lootProfile);
-      type.field("allianceRewards", &RewardTier::allianceRewards);
+      Fields<&RewardTier::kills, &RewardTier::lootProfile, &RewardTier::allianceRewards>(type);
     }
   };
 
@@ -180,8 +151,7 @@ struct WorldNPCBaseRewardsConfig {
   std::vector<RewardTier> rewards;
 
   static void describe(auto& type) {
-    type.field("id", &WorldNPCBaseRewardsConfig::id);
-    type.field("rewards", &WorldNPCBaseRewardsConfig::rewards);
+    Fields<&WorldNPCBaseRewardsConfig::id, &WorldNPCBaseRewardsConfig::rewards>(type);
   }
 };
 
@@ -190,10 +160,7 @@ struct WorldSpawnerConfig {
     std::string harvestableId;
     float weight = 0;
 
-    static void describe(auto& type) {
-      type.field("harvestableId", &WeightedSpawn::harvestableId);
-      type.field("weight", &WeightedSpawn::weight);
-    }
+    static void describe(auto& type) { Fields<&WeightedSpawn::harvestableId, &WeightedSpawn::weight>(type); }
   };
 
   std::string id;
@@ -210,18 +177,11 @@ struct WorldSpawnerConfig {
   std::vector<WeightedSpawn> spawnables;
 
   static void describe(auto& type) {
-    type.field("id", &WorldSpawnerConfig::id);
-    type.field("radius", &WorldSpawnerConfig::radius);
-    type.field("minSpawns", &WorldSpawnerConfig::minSpawns);
-    type.field("maxSpawns", &WorldSpawnerConfig::maxSpawns);
-    type.field("maxActiveSpawners", &WorldSpawnerConfig::maxActiveSpawners);
-    type.field("spawnDelay", &WorldSpawnerConfig::spawnDelay);
-    type.field("respawnDelay", &WorldSpawnerConfig::respawnDelay);
-    type.field("extraLifetimeMin", &WorldSpawnerConfig::extraLifetimeMin);
-    type.field("extraLifetimeMax", &WorldSpawnerConfig::extraLifetimeMax);
-    type.field("continuous", &WorldSpawnerConfig::continuous);
-    type.field("stomp", &WorldSpawnerConfig::stomp);
-    type.field("spawnables", &WorldSpawnerConfig::spawnables);
+    Fields<&WorldSpawnerConfig::id, &WorldSpawnerConfig::radius, &WorldSpawnerConfig::minSpawns,
+                   &WorldSpawnerConfig::maxSpawns, &WorldSpawnerConfig::maxActiveSpawners,
+                   &WorldSpawnerConfig::spawnDelay, &WorldSpawnerConfig::respawnDelay,
+                   &WorldSpawnerConfig::extraLifetimeMin, &WorldSpawnerConfig::extraLifetimeMax,
+                   &WorldSpawnerConfig::continuous, &WorldSpawnerConfig::stomp, &WorldSpawnerConfig::spawnables>(type);
   }
 };
 
@@ -230,8 +190,7 @@ struct WorldStaticSpawnTargetConfig {
   std::string targetName;
 
   static void describe(auto& type) {
-    type.field("id", &WorldStaticSpawnTargetConfig::id);
-    type.field("targetName", &WorldStaticSpawnTargetConfig::targetName);
+    Fields<&WorldStaticSpawnTargetConfig::id, &WorldStaticSpawnTargetConfig::targetName>(type);
   }
 };
 
@@ -249,9 +208,7 @@ struct WorldNUESpawnTargetConfig {
   std::string kovantConfigId;
 
   static void describe(auto& type) {
-    type.field("id", &WorldNUESpawnTargetConfig::id);
-    type.field("targetType", &WorldNUESpawnTargetConfig::targetType);
-    type.field("configId", &WorldNUESpawnTargetConfig::configId);
-    type.field("kovantConfigId", &WorldNUESpawnTargetConfig::kovantConfigId);
+    Fields<&WorldNUESpawnTargetConfig::id, &WorldNUESpawnTargetConfig::targetType,
+                   &WorldNUESpawnTargetConfig::configId, &WorldNUESpawnTargetConfig::kovantConfigId>(type);
   }
 };

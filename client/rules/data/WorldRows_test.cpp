@@ -4,6 +4,7 @@
 #include "client/rules/data/CombatRows.h"
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/data/TestLocalizer.h"
+#include "client/sdk/hub/Config.h"
 #include "engine/core/Class.h"
 
 TEST(ConsumableConfigData, KnowsItsUses) {

@@ -7,7 +7,7 @@ WorldRules::WorldRules() = default;
 WorldRules::~WorldRules() = default;
 
 void WorldRules::describe(auto& type) {
-  type.field("versionHash", &WorldRules::versionHash);
+  Fields<&WorldRules::versionHash>(type);
   DescribeGoods(type);
   DescribeCommanders(type);
   DescribeMap(type);

@@ -30,12 +30,9 @@ struct ActiveRallyData {
   HexPos GetTargetHexPos() const;
 
   static void describe(auto& type) {
-    type.field("leaderEntity", &ActiveRallyData::leaderEntity);
-    type.field("targetEntity", &ActiveRallyData::targetEntity);
-    type.field("targetObject", &ActiveRallyData::targetObject);
-    type.field("localEntity", &ActiveRallyData::localEntity);
-    type.field("enrouteEntities", &ActiveRallyData::enrouteEntities);
-    type.field("incomingEntities", &ActiveRallyData::incomingEntities);
+    Fields<&ActiveRallyData::leaderEntity, &ActiveRallyData::targetEntity, &ActiveRallyData::targetObject,
+                   &ActiveRallyData::localEntity, &ActiveRallyData::enrouteEntities,
+                   &ActiveRallyData::incomingEntities>(type);
   }
 };
 

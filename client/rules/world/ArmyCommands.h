@@ -31,18 +31,11 @@ struct MoveArmyCommand {
   std::int32_t debugFlags = 0;
 
   static void describe(auto& type) {
-    type.field("uid", &MoveArmyCommand::uid);
-    type.field("armyId", &MoveArmyCommand::armyId);
-    type.field("commanderId", &MoveArmyCommand::commanderId);
-    type.field("commanderLevel", &MoveArmyCommand::commanderLevel);
-    type.field("commanderHealth", &MoveArmyCommand::commanderHealth);
-    type.field("commanderTalents", &MoveArmyCommand::commanderTalents);
-    type.field("maxMarches", &MoveArmyCommand::maxMarches);
-    type.field("dest", &MoveArmyCommand::dest);
-    type.field("armyPowers", &MoveArmyCommand::armyPowers);
-    type.field("isJoiningRally", &MoveArmyCommand::isJoiningRally);
-    type.field("rallyLeaderEid", &MoveArmyCommand::rallyLeaderEid);
-    type.field("debugFlags", &MoveArmyCommand::debugFlags);
+    Fields<&MoveArmyCommand::uid, &MoveArmyCommand::armyId, &MoveArmyCommand::commanderId,
+                   &MoveArmyCommand::commanderLevel, &MoveArmyCommand::commanderHealth,
+                   &MoveArmyCommand::commanderTalents, &MoveArmyCommand::maxMarches, &MoveArmyCommand::dest,
+                   &MoveArmyCommand::armyPowers, &MoveArmyCommand::isJoiningRally, &MoveArmyCommand::rallyLeaderEid,
+                   &MoveArmyCommand::debugFlags>(type);
   }
 };
 
@@ -55,20 +48,14 @@ struct MoveArmyResponse : Response {
   MoveArmyResponse(std::string error, std::vector<std::shared_ptr<EntityData>> entities)
       : Response(std::move(error), std::nullopt, false), entities(std::move(entities)) {}
 
-  static void describe(auto& type) {
-    type.field("eid", &MoveArmyResponse::eid);
-    type.field("entities", &MoveArmyResponse::entities);
-  }
+  static void describe(auto& type) { Fields<&MoveArmyResponse::eid, &MoveArmyResponse::entities>(type); }
 };
 
 struct MoveArmyToBaseCommand {
   std::int64_t uid = 0;
   std::optional<std::string> eid;
 
-  static void describe(auto& type) {
-    type.field("uid", &MoveArmyToBaseCommand::uid);
-    type.field("eid", &MoveArmyToBaseCommand::eid);
-  }
+  static void describe(auto& type) { Fields<&MoveArmyToBaseCommand::uid, &MoveArmyToBaseCommand::eid>(type); }
 };
 
 struct MoveCaravanCommand {
@@ -80,12 +67,8 @@ struct MoveCaravanCommand {
   HexPos dest;
 
   static void describe(auto& type) {
-    type.field("uid", &MoveCaravanCommand::uid);
-    type.field("eid", &MoveCaravanCommand::eid);
-    type.field("commanderId", &MoveCaravanCommand::commanderId);
-    type.field("recipeId", &MoveCaravanCommand::recipeId);
-    type.field("maxMarches", &MoveCaravanCommand::maxMarches);
-    type.field("dest", &MoveCaravanCommand::dest);
+    Fields<&MoveCaravanCommand::uid, &MoveCaravanCommand::eid, &MoveCaravanCommand::commanderId,
+                   &MoveCaravanCommand::recipeId, &MoveCaravanCommand::maxMarches, &MoveCaravanCommand::dest>(type);
   }
 };
 
@@ -93,10 +76,7 @@ struct MoveEntityCommand {
   std::optional<std::string> eid;
   HexPos dest;
 
-  static void describe(auto& type) {
-    type.field("eid", &MoveEntityCommand::eid);
-    type.field("dest", &MoveEntityCommand::dest);
-  }
+  static void describe(auto& type) { Fields<&MoveEntityCommand::eid, &MoveEntityCommand::dest>(type); }
 };
 
 struct GetMoveCostCommand {
@@ -109,13 +89,9 @@ struct GetMoveCostCommand {
   bool isJoiningRally = false;
 
   static void describe(auto& type) {
-    type.field("uid", &GetMoveCostCommand::uid);
-    type.field("aid", &GetMoveCostCommand::aid);
-    type.field("commanderId", &GetMoveCostCommand::commanderId);
-    type.field("dest", &GetMoveCostCommand::dest);
-    type.field("maxMarches", &GetMoveCostCommand::maxMarches);
-    type.field("rallyLeaderEid", &GetMoveCostCommand::rallyLeaderEid);
-    type.field("isJoiningRally", &GetMoveCostCommand::isJoiningRally);
+    Fields<&GetMoveCostCommand::uid, &GetMoveCostCommand::aid, &GetMoveCostCommand::commanderId,
+                   &GetMoveCostCommand::dest, &GetMoveCostCommand::maxMarches, &GetMoveCostCommand::rallyLeaderEid,
+                   &GetMoveCostCommand::isJoiningRally>(type);
   }
 };
 
@@ -125,7 +101,7 @@ struct GetMoveCostResponse : Response {
   GetMoveCostResponse() = default;
   explicit GetMoveCostResponse(RedeemerObject Cost) : Cost(std::move(Cost)) {}
 
-  static void describe(auto& type) { type.field("Cost", &GetMoveCostResponse::Cost); }
+  static void describe(auto& type) { Fields<&GetMoveCostResponse::Cost>(type); }
 };
 
 struct StopAllArmiesCommand {
@@ -133,8 +109,7 @@ struct StopAllArmiesCommand {
   std::int32_t onlyCombats = 0;
 
   static void describe(auto& type) {
-    type.field("uid", &StopAllArmiesCommand::uid);
-    type.field("onlyCombats", &StopAllArmiesCommand::onlyCombats);
+    Fields<&StopAllArmiesCommand::uid, &StopAllArmiesCommand::onlyCombats>(type);
   }
 };
 
@@ -145,15 +120,13 @@ struct SetArmyPowersCommand {
     Table<std::int32_t> armyPowers;
 
     static void describe(auto& type) {
-      type.field("eid", &SetArmyPowersEntry::eid);
-      type.field("commanderId", &SetArmyPowersEntry::commanderId);
-      type.field("armyPowers", &SetArmyPowersEntry::armyPowers);
+      Fields<&SetArmyPowersEntry::eid, &SetArmyPowersEntry::commanderId, &SetArmyPowersEntry::armyPowers>(type);
     }
   };
 
   std::vector<SetArmyPowersEntry> entityData;
 
-  static void describe(auto& type) { type.field("entityData", &SetArmyPowersCommand::entityData); }
+  static void describe(auto& type) { Fields<&SetArmyPowersCommand::entityData>(type); }
 };
 
 struct UseItemCommand {
@@ -162,9 +135,7 @@ struct UseItemCommand {
   HexPos dest;
 
   static void describe(auto& type) {
-    type.field("eid", &UseItemCommand::eid);
-    type.field("itemId", &UseItemCommand::itemId);
-    type.field("dest", &UseItemCommand::dest);
+    Fields<&UseItemCommand::eid, &UseItemCommand::itemId, &UseItemCommand::dest>(type);
   }
 };
 
@@ -177,10 +148,7 @@ struct UseItemResponse : Response {
   UseItemResponse(std::optional<std::string> eid, std::shared_ptr<EntityData> entity)
       : eid(std::move(eid)), entity(std::move(entity)) {}
 
-  static void describe(auto& type) {
-    type.field("eid", &UseItemResponse::eid);
-    type.field("entity", &UseItemResponse::entity);
-  }
+  static void describe(auto& type) { Fields<&UseItemResponse::eid, &UseItemResponse::entity>(type); }
 };
 
 struct UpdateCommanderCommand {
@@ -193,13 +161,10 @@ struct UpdateCommanderCommand {
   Table<std::int32_t> commanderTalents;
 
   static void describe(auto& type) {
-    type.field("uid", &UpdateCommanderCommand::uid);
-    type.field("commanderId", &UpdateCommanderCommand::commanderId);
-    type.field("commanderHealth", &UpdateCommanderCommand::commanderHealth);
-    type.field("commanderLevel", &UpdateCommanderCommand::commanderLevel);
-    type.field("recoveryEndTS", &UpdateCommanderCommand::recoveryEndTS);
-    type.field("armyPowers", &UpdateCommanderCommand::armyPowers);
-    type.field("commanderTalents", &UpdateCommanderCommand::commanderTalents);
+    Fields<&UpdateCommanderCommand::uid, &UpdateCommanderCommand::commanderId,
+                   &UpdateCommanderCommand::commanderHealth, &UpdateCommanderCommand::commanderLevel,
+                   &UpdateCommanderCommand::recoveryEndTS, &UpdateCommanderCommand::armyPowers,
+                   &UpdateCommanderCommand::commanderTalents>(type);
   }
 };
 
@@ -209,9 +174,8 @@ struct UpdateCommanderRecoveryCommand {
   std::int64_t recoveryEndTS = 0;
 
   static void describe(auto& type) {
-    type.field("uid", &UpdateCommanderRecoveryCommand::uid);
-    type.field("commanderId", &UpdateCommanderRecoveryCommand::commanderId);
-    type.field("recoveryEndTS", &UpdateCommanderRecoveryCommand::recoveryEndTS);
+    Fields<&UpdateCommanderRecoveryCommand::uid, &UpdateCommanderRecoveryCommand::commanderId,
+                   &UpdateCommanderRecoveryCommand::recoveryEndTS>(type);
   }
 };
 
@@ -220,8 +184,7 @@ struct VerifyHealCommanderCommand {
   std::optional<std::string> commanderId;
 
   static void describe(auto& type) {
-    type.field("uid", &VerifyHealCommanderCommand::uid);
-    type.field("commanderId", &VerifyHealCommanderCommand::commanderId);
+    Fields<&VerifyHealCommanderCommand::uid, &VerifyHealCommanderCommand::commanderId>(type);
   }
 };
 
@@ -231,7 +194,7 @@ struct VerifyCanHealCommanderResponse : Response {
   VerifyCanHealCommanderResponse() = default;
   explicit VerifyCanHealCommanderResponse(bool canHeal) : canHeal(canHeal) {}
 
-  static void describe(auto& type) { type.field("canHeal", &VerifyCanHealCommanderResponse::canHeal); }
+  static void describe(auto& type) { Fields<&VerifyCanHealCommanderResponse::canHeal>(type); }
 };
 
 }  // namespace WorldShared

@@ -42,27 +42,13 @@ struct SyncBaseCommand {
   std::vector<RedeemerObject> stealableResources;
 
   static void describe(auto& type) {
-    type.field("faction", &SyncBaseCommand::faction);
-    type.field("uid", &SyncBaseCommand::uid);
-    type.field("aid", &SyncBaseCommand::aid);
-    type.field("aleader", &SyncBaseCommand::aleader);
-    type.field("baseId", &SyncBaseCommand::baseId);
-    type.field("armyId", &SyncBaseCommand::armyId);
-    type.field("commanderId", &SyncBaseCommand::commanderId);
-    type.field("pos", &SyncBaseCommand::pos);
-    type.field("level", &SyncBaseCommand::level);
-    type.field("baseHealth", &SyncBaseCommand::baseHealth);
-    type.field("baseMaxHealth", &SyncBaseCommand::baseMaxHealth);
-    type.field("commonsLevels", &SyncBaseCommand::commonsLevels);
-    type.field("gateLevels", &SyncBaseCommand::gateLevels);
-    type.field("armyPowers", &SyncBaseCommand::armyPowers);
-    type.field("allianceTag", &SyncBaseCommand::allianceTag);
-    type.field("allianceBadge", &SyncBaseCommand::allianceBadge);
-    type.field("allianceLevel", &SyncBaseCommand::allianceLevel);
-    type.field("playerName", &SyncBaseCommand::playerName);
-    type.field("isBot", &SyncBaseCommand::isBot);
-    type.field("postMaintenanceShieldDuration", &SyncBaseCommand::postMaintenanceShieldDuration);
-    type.field("stealableResources", &SyncBaseCommand::stealableResources);
+    Fields<&SyncBaseCommand::faction, &SyncBaseCommand::uid, &SyncBaseCommand::aid, &SyncBaseCommand::aleader,
+                   &SyncBaseCommand::baseId, &SyncBaseCommand::armyId, &SyncBaseCommand::commanderId,
+                   &SyncBaseCommand::pos, &SyncBaseCommand::level, &SyncBaseCommand::baseHealth,
+                   &SyncBaseCommand::baseMaxHealth, &SyncBaseCommand::commonsLevels, &SyncBaseCommand::gateLevels,
+                   &SyncBaseCommand::armyPowers, &SyncBaseCommand::allianceTag, &SyncBaseCommand::allianceBadge,
+                   &SyncBaseCommand::allianceLevel, &SyncBaseCommand::playerName, &SyncBaseCommand::isBot,
+                   &SyncBaseCommand::postMaintenanceShieldDuration, &SyncBaseCommand::stealableResources>(type);
   }
 };
 
@@ -76,9 +62,7 @@ struct TeleportBaseCommand {
   std::int32_t destinationType = DESTINATION_HEX;
 
   static void describe(auto& type) {
-    type.field("uid", &TeleportBaseCommand::uid);
-    type.field("dest", &TeleportBaseCommand::dest);
-    type.field("destinationType", &TeleportBaseCommand::destinationType);
+    Fields<&TeleportBaseCommand::uid, &TeleportBaseCommand::dest, &TeleportBaseCommand::destinationType>(type);
   }
 };
 
@@ -88,7 +72,7 @@ struct TeleportBaseResponse : Response {
   TeleportBaseResponse() = default;
   explicit TeleportBaseResponse(std::string err) : Response(std::move(err)) {}
 
-  static void describe(auto& type) { type.field("itemUsed", &TeleportBaseResponse::itemUsed); }
+  static void describe(auto& type) { Fields<&TeleportBaseResponse::itemUsed>(type); }
 };
 
 struct RepairBaseCommand {
@@ -97,16 +81,14 @@ struct RepairBaseCommand {
   std::int32_t maxHealth = 0;
 
   static void describe(auto& type) {
-    type.field("eid", &RepairBaseCommand::eid);
-    type.field("health", &RepairBaseCommand::health);
-    type.field("maxHealth", &RepairBaseCommand::maxHealth);
+    Fields<&RepairBaseCommand::eid, &RepairBaseCommand::health, &RepairBaseCommand::maxHealth>(type);
   }
 };
 
 struct RepairBaseTurretsCommand {
   std::int64_t uid = 0;
 
-  static void describe(auto& type) { type.field("uid", &RepairBaseTurretsCommand::uid); }
+  static void describe(auto& type) { Fields<&RepairBaseTurretsCommand::uid>(type); }
 };
 
 struct SetBaseDefenderCommand {
@@ -119,13 +101,10 @@ struct SetBaseDefenderCommand {
   Table<std::int32_t> armyPowers;
 
   static void describe(auto& type) {
-    type.field("uid", &SetBaseDefenderCommand::uid);
-    type.field("gateArmyId", &SetBaseDefenderCommand::gateArmyId);
-    type.field("gateCommanderId", &SetBaseDefenderCommand::gateCommanderId);
-    type.field("commanderHealth", &SetBaseDefenderCommand::commanderHealth);
-    type.field("commanderTalents", &SetBaseDefenderCommand::commanderTalents);
-    type.field("commanderLevel", &SetBaseDefenderCommand::commanderLevel);
-    type.field("armyPowers", &SetBaseDefenderCommand::armyPowers);
+    Fields<&SetBaseDefenderCommand::uid, &SetBaseDefenderCommand::gateArmyId,
+                   &SetBaseDefenderCommand::gateCommanderId, &SetBaseDefenderCommand::commanderHealth,
+                   &SetBaseDefenderCommand::commanderTalents, &SetBaseDefenderCommand::commanderLevel,
+                   &SetBaseDefenderCommand::armyPowers>(type);
   }
 };
 
@@ -135,9 +114,8 @@ struct SetBaseHealthCommand {
   std::int32_t gateMaxHealth = 0;
 
   static void describe(auto& type) {
-    type.field("eid", &SetBaseHealthCommand::eid);
-    type.field("percent", &SetBaseHealthCommand::percent);
-    type.field("gateMaxHealth", &SetBaseHealthCommand::gateMaxHealth);
+    Fields<&SetBaseHealthCommand::eid, &SetBaseHealthCommand::percent, &SetBaseHealthCommand::gateMaxHealth>(
+        type);
   }
 };
 
@@ -146,8 +124,8 @@ struct SetBaseStealableResourceStatCommand {
   std::vector<RedeemerObject> stealableResources;
 
   static void describe(auto& type) {
-    type.field("uid", &SetBaseStealableResourceStatCommand::uid);
-    type.field("stealableResources", &SetBaseStealableResourceStatCommand::stealableResources);
+    Fields<&SetBaseStealableResourceStatCommand::uid, &SetBaseStealableResourceStatCommand::stealableResources>(
+        type);
   }
 };
 
@@ -157,9 +135,8 @@ struct SetBaseTurretStateCommand {
   float state = 0;
 
   static void describe(auto& type) {
-    type.field("eid", &SetBaseTurretStateCommand::eid);
-    type.field("tid", &SetBaseTurretStateCommand::tid);
-    type.field("state", &SetBaseTurretStateCommand::state);
+    Fields<&SetBaseTurretStateCommand::eid, &SetBaseTurretStateCommand::tid, &SetBaseTurretStateCommand::state>(
+        type);
   }
 };
 
@@ -170,10 +147,8 @@ struct BaseGateLevelUpCommand {
   std::int32_t maxHealth = 0;
 
   static void describe(auto& type) {
-    type.field("uid", &BaseGateLevelUpCommand::uid);
-    type.field("baseId", &BaseGateLevelUpCommand::baseId);
-    type.field("level", &BaseGateLevelUpCommand::level);
-    type.field("maxHealth", &BaseGateLevelUpCommand::maxHealth);
+    Fields<&BaseGateLevelUpCommand::uid, &BaseGateLevelUpCommand::baseId, &BaseGateLevelUpCommand::level,
+                   &BaseGateLevelUpCommand::maxHealth>(type);
   }
 };
 
@@ -182,8 +157,7 @@ struct BaseHealthDoDamageCommand {
   std::int32_t damage = 0;
 
   static void describe(auto& type) {
-    type.field("eid", &BaseHealthDoDamageCommand::eid);
-    type.field("damage", &BaseHealthDoDamageCommand::damage);
+    Fields<&BaseHealthDoDamageCommand::eid, &BaseHealthDoDamageCommand::damage>(type);
   }
 };
 
@@ -193,9 +167,7 @@ struct CommonsLevelUpCommand {
   std::int32_t level = 0;
 
   static void describe(auto& type) {
-    type.field("uid", &CommonsLevelUpCommand::uid);
-    type.field("baseId", &CommonsLevelUpCommand::baseId);
-    type.field("level", &CommonsLevelUpCommand::level);
+    Fields<&CommonsLevelUpCommand::uid, &CommonsLevelUpCommand::baseId, &CommonsLevelUpCommand::level>(type);
   }
 };
 
@@ -207,11 +179,9 @@ struct UpdateBaseHealthCooldownCommand {
   std::int32_t autoRepair = 0;
 
   static void describe(auto& type) {
-    type.field("uid", &UpdateBaseHealthCooldownCommand::uid);
-    type.field("amountMS", &UpdateBaseHealthCooldownCommand::amountMS);
-    type.field("clientMS", &UpdateBaseHealthCooldownCommand::clientMS);
-    type.field("nowMS", &UpdateBaseHealthCooldownCommand::nowMS);
-    type.field("autoRepair", &UpdateBaseHealthCooldownCommand::autoRepair);
+    Fields<&UpdateBaseHealthCooldownCommand::uid, &UpdateBaseHealthCooldownCommand::amountMS,
+                   &UpdateBaseHealthCooldownCommand::clientMS, &UpdateBaseHealthCooldownCommand::nowMS,
+                   &UpdateBaseHealthCooldownCommand::autoRepair>(type);
   }
 };
 
@@ -220,8 +190,8 @@ struct UpdateBaseHealthCriticalCooldownCommand {
   std::int64_t amountMS = 0;
 
   static void describe(auto& type) {
-    type.field("eid", &UpdateBaseHealthCriticalCooldownCommand::eid);
-    type.field("amountMS", &UpdateBaseHealthCriticalCooldownCommand::amountMS);
+    Fields<&UpdateBaseHealthCriticalCooldownCommand::eid, &UpdateBaseHealthCriticalCooldownCommand::amountMS>(
+        type);
   }
 };
 
@@ -231,9 +201,8 @@ struct UpdateTurretHealthCooldownCommand {
   std::int64_t clientMS = 0;
 
   static void describe(auto& type) {
-    type.field("uid", &UpdateTurretHealthCooldownCommand::uid);
-    type.field("amountMS", &UpdateTurretHealthCooldownCommand::amountMS);
-    type.field("clientMS", &UpdateTurretHealthCooldownCommand::clientMS);
+    Fields<&UpdateTurretHealthCooldownCommand::uid, &UpdateTurretHealthCooldownCommand::amountMS,
+                   &UpdateTurretHealthCooldownCommand::clientMS>(type);
   }
 };
 
@@ -242,8 +211,7 @@ struct ReduceCeasefireCooldownCommand {
   float percent = 0;
 
   static void describe(auto& type) {
-    type.field("eid", &ReduceCeasefireCooldownCommand::eid);
-    type.field("percent", &ReduceCeasefireCooldownCommand::percent);
+    Fields<&ReduceCeasefireCooldownCommand::eid, &ReduceCeasefireCooldownCommand::percent>(type);
   }
 };
 
@@ -252,8 +220,7 @@ struct ReduceCeasefireDurationCommand {
   float percent = 0;
 
   static void describe(auto& type) {
-    type.field("eid", &ReduceCeasefireDurationCommand::eid);
-    type.field("percent", &ReduceCeasefireDurationCommand::percent);
+    Fields<&ReduceCeasefireDurationCommand::eid, &ReduceCeasefireDurationCommand::percent>(type);
   }
 };
 
@@ -262,15 +229,14 @@ struct SetMaintenanceShieldCommand {
   std::int32_t duration = 0;
 
   static void describe(auto& type) {
-    type.field("expTimeMS", &SetMaintenanceShieldCommand::expTimeMS);
-    type.field("duration", &SetMaintenanceShieldCommand::duration);
+    Fields<&SetMaintenanceShieldCommand::expTimeMS, &SetMaintenanceShieldCommand::duration>(type);
   }
 };
 
 struct GetUserEntitiesCommand {
   std::int64_t uid = 0;
 
-  static void describe(auto& type) { type.field("uid", &GetUserEntitiesCommand::uid); }
+  static void describe(auto& type) { Fields<&GetUserEntitiesCommand::uid>(type); }
 };
 
 struct GetUserEntitiesResponse : Response {
@@ -282,21 +248,20 @@ struct GetUserEntitiesResponse : Response {
       : entities(std::move(entities)), activeRallies(std::move(activeRallies)) {}
 
   static void describe(auto& type) {
-    type.field("entities", &GetUserEntitiesResponse::entities);
-    type.field("activeRallies", &GetUserEntitiesResponse::activeRallies);
+    Fields<&GetUserEntitiesResponse::entities, &GetUserEntitiesResponse::activeRallies>(type);
   }
 };
 
 struct RemoveUserEntitiesCommand {
   std::int64_t uid = 0;
 
-  static void describe(auto& type) { type.field("uid", &RemoveUserEntitiesCommand::uid); }
+  static void describe(auto& type) { Fields<&RemoveUserEntitiesCommand::uid>(type); }
 };
 
 struct GetObjectsByIdCommand {
   std::vector<std::string> oids;
 
-  static void describe(auto& type) { type.field("oids", &GetObjectsByIdCommand::oids); }
+  static void describe(auto& type) { Fields<&GetObjectsByIdCommand::oids>(type); }
 };
 
 struct GetObjectsByIdResponse : Response {
@@ -306,7 +271,7 @@ struct GetObjectsByIdResponse : Response {
   explicit GetObjectsByIdResponse(std::vector<std::shared_ptr<ObjectData>> objectData)
       : objectData(std::move(objectData)) {}
 
-  static void describe(auto& type) { type.field("objectData", &GetObjectsByIdResponse::objectData); }
+  static void describe(auto& type) { Fields<&GetObjectsByIdResponse::objectData>(type); }
 };
 
 }  // namespace WorldShared

@@ -20,20 +20,14 @@ struct HostCombatCommand {
     std::optional<std::string> troop;
     std::int32_t level = 0;
 
-    static void describe(auto& type) {
-      type.field("troop", &TroopInfo::troop);
-      type.field("level", &TroopInfo::level);
-    }
+    static void describe(auto& type) { Fields<&TroopInfo::troop, &TroopInfo::level>(type); }
   };
 
   struct ShardInfo {
     std::optional<std::string> urlProdderr;
     std::int32_t idShard = 0;
 
-    static void describe(auto& type) {
-      type.field("urlProdderr", &ShardInfo::urlProdderr);
-      type.field("idShard", &ShardInfo::idShard);
-    }
+    static void describe(auto& type) { Fields<&ShardInfo::urlProdderr, &ShardInfo::idShard>(type); }
   };
 
   struct ParticipantInfo {
@@ -51,18 +45,10 @@ struct HostCombatCommand {
     std::int32_t allianceBadge = 0;
 
     static void describe(auto& type) {
-      type.field("uid", &ParticipantInfo::uid);
-      type.field("commanderId", &ParticipantInfo::commanderId);
-      type.field("commanderLv", &ParticipantInfo::commanderLv);
-      type.field("loadouts", &ParticipantInfo::loadouts);
-      type.field("layout", &ParticipantInfo::layout);
-      type.field("buildingHealth", &ParticipantInfo::buildingHealth);
-      type.field("simplifiedBuffs", &ParticipantInfo::simplifiedBuffs);
-      type.field("buffs", &ParticipantInfo::buffs);
-      type.field("energyMultiplier", &ParticipantInfo::energyMultiplier);
-      type.field("name", &ParticipantInfo::name);
-      type.field("allianceName", &ParticipantInfo::allianceName);
-      type.field("allianceBadge", &ParticipantInfo::allianceBadge);
+      Fields<&ParticipantInfo::uid, &ParticipantInfo::commanderId, &ParticipantInfo::commanderLv,
+                     &ParticipantInfo::loadouts, &ParticipantInfo::layout, &ParticipantInfo::buildingHealth,
+                     &ParticipantInfo::simplifiedBuffs, &ParticipantInfo::buffs, &ParticipantInfo::energyMultiplier,
+                     &ParticipantInfo::name, &ParticipantInfo::allianceName, &ParticipantInfo::allianceBadge>(type);
     }
   };
 
@@ -75,13 +61,9 @@ struct HostCombatCommand {
   engine::Json extraData;
 
   static void describe(auto& type) {
-    type.field("battleKnobId", &HostCombatCommand::battleKnobId);
-    type.field("type", &HostCombatCommand::type);
-    type.field("mapName", &HostCombatCommand::mapName);
-    type.field("combatStateConfigId", &HostCombatCommand::combatStateConfigId);
-    type.field("participants", &HostCombatCommand::participants);
-    type.field("shardInfo", &HostCombatCommand::shardInfo);
-    type.field("extraData", &HostCombatCommand::extraData);
+    Fields<&HostCombatCommand::battleKnobId, &HostCombatCommand::type, &HostCombatCommand::mapName,
+                   &HostCombatCommand::combatStateConfigId, &HostCombatCommand::participants,
+                   &HostCombatCommand::shardInfo, &HostCombatCommand::extraData>(type);
   }
 };
 
@@ -91,7 +73,7 @@ struct HostCombatResponse : Response {
   HostCombatResponse() = default;
   explicit HostCombatResponse(std::optional<std::string> battleKnobId) : battleKnobId(std::move(battleKnobId)) {}
 
-  static void describe(auto& type) { type.field("battleKnobId", &HostCombatResponse::battleKnobId); }
+  static void describe(auto& type) { Fields<&HostCombatResponse::battleKnobId>(type); }
 };
 
 struct HostCombatLoaderCombatCommand {
@@ -99,8 +81,8 @@ struct HostCombatLoaderCombatCommand {
   CombatInstanceData combatInstanceData_ReadyToGo;
 
   static void describe(auto& type) {
-    type.field("type", &HostCombatLoaderCombatCommand::type);
-    type.field("combatInstanceData_ReadyToGo", &HostCombatLoaderCombatCommand::combatInstanceData_ReadyToGo);
+    Fields<&HostCombatLoaderCombatCommand::type, &HostCombatLoaderCombatCommand::combatInstanceData_ReadyToGo>(
+        type);
   }
 };
 
@@ -109,15 +91,15 @@ struct HostCombatLoaderCombatResponse : Response {
   CombatInstanceData revisedCombatInstanceData;
 
   static void describe(auto& type) {
-    type.field("battleKnobId", &HostCombatLoaderCombatResponse::battleKnobId);
-    type.field("revisedCombatInstanceData", &HostCombatLoaderCombatResponse::revisedCombatInstanceData);
+    Fields<&HostCombatLoaderCombatResponse::battleKnobId,
+                   &HostCombatLoaderCombatResponse::revisedCombatInstanceData>(type);
   }
 };
 
 struct FetchCombatResults {
   std::optional<std::string> battleKnobId;
 
-  static void describe(auto& type) { type.field("battleKnobId", &FetchCombatResults::battleKnobId); }
+  static void describe(auto& type) { Fields<&FetchCombatResults::battleKnobId>(type); }
 };
 
 struct FetchCombatResultsResponse : Response {
@@ -130,15 +112,15 @@ struct FetchCombatResultsResponse : Response {
       : battleKnobId(std::move(battleKnobId)), combatParticipantResultData(std::move(combatParticipantResultData)) {}
 
   static void describe(auto& type) {
-    type.field("battleKnobId", &FetchCombatResultsResponse::battleKnobId);
-    type.field("combatParticipantResultData", &FetchCombatResultsResponse::combatParticipantResultData);
+    Fields<&FetchCombatResultsResponse::battleKnobId, &FetchCombatResultsResponse::combatParticipantResultData>(
+        type);
   }
 };
 
 struct ChangeMatchTypeCommand {
   std::int32_t type = 0;
 
-  static void describe(auto& type) { type.field("type", &ChangeMatchTypeCommand::type); }
+  static void describe(auto& type) { Fields<&ChangeMatchTypeCommand::type>(type); }
 };
 
 }  // namespace WorldShared

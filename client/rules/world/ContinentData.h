@@ -13,11 +13,9 @@ struct ZoneBasedSpawningProperties {
   std::int32_t lifetimeMax = 0;
 
   static void describe(auto& type) {
-    type.field("spawnTargetId", &ZoneBasedSpawningProperties::spawnTargetId);
-    type.field("spawnConfigId", &ZoneBasedSpawningProperties::spawnConfigId);
-    type.field("maxActiveSpawnersPerZone", &ZoneBasedSpawningProperties::maxActiveSpawnersPerZone);
-    type.field("lifetimeMin", &ZoneBasedSpawningProperties::lifetimeMin);
-    type.field("lifetimeMax", &ZoneBasedSpawningProperties::lifetimeMax);
+    Fields<&ZoneBasedSpawningProperties::spawnTargetId, &ZoneBasedSpawningProperties::spawnConfigId,
+                   &ZoneBasedSpawningProperties::maxActiveSpawnersPerZone, &ZoneBasedSpawningProperties::lifetimeMin,
+                   &ZoneBasedSpawningProperties::lifetimeMax>(type);
   }
 };
 
@@ -29,20 +27,16 @@ struct AreaBasedSpawningProperties {
   std::int32_t lifetimeMax = 0;
 
   static void describe(auto& type) {
-    type.field("sourceId", &AreaBasedSpawningProperties::sourceId);
-    type.field("spawnableId", &AreaBasedSpawningProperties::spawnableId);
-    type.field("activeAreaPercent", &AreaBasedSpawningProperties::activeAreaPercent);
-    type.field("lifetimeMin", &AreaBasedSpawningProperties::lifetimeMin);
-    type.field("lifetimeMax", &AreaBasedSpawningProperties::lifetimeMax);
+    Fields<&AreaBasedSpawningProperties::sourceId, &AreaBasedSpawningProperties::spawnableId,
+                   &AreaBasedSpawningProperties::activeAreaPercent, &AreaBasedSpawningProperties::lifetimeMin,
+                   &AreaBasedSpawningProperties::lifetimeMax>(type);
   }
 };
 
 struct SacredSiteProperties {
   std::vector<RedeemerObject> AllianceVictoryRedeems;  // what an alliance gets for winning the site
 
-  static void describe(auto& type) {
-    type.field("AllianceVictoryRedeems", &SacredSiteProperties::AllianceVictoryRedeems);
-  }
+  static void describe(auto& type) { Fields<&SacredSiteProperties::AllianceVictoryRedeems>(type); }
 };
 
 // The size and the settings of a continent.
@@ -71,24 +65,14 @@ struct ContinentProperties {
   std::int32_t version = 0;
 
   static void describe(auto& type) {
-    type.field("width", &ContinentProperties::width);
-    type.field("height", &ContinentProperties::height);
-    type.field("sectorWidth", &ContinentProperties::sectorWidth);
-    type.field("sectorHeight", &ContinentProperties::sectorHeight);
-    type.field("isInstancedMap", &ContinentProperties::isInstancedMap);
-    type.field("userSoftCap", &ContinentProperties::userSoftCap);
-    type.field("userHardCap", &ContinentProperties::userHardCap);
-    type.field("overviewPrefab", &ContinentProperties::overviewPrefab);
-    type.field("zoneSize", &ContinentProperties::zoneSize);
-    type.field("areaSize", &ContinentProperties::areaSize);
-    type.field("zoneOffsetX", &ContinentProperties::zoneOffsetX);
-    type.field("zoneOffsetY", &ContinentProperties::zoneOffsetY);
-    type.field("minTierForRallySpawners", &ContinentProperties::minTierForRallySpawners);
-    type.field("zoneBasedSpawnerActivators", &ContinentProperties::zoneBasedSpawnerActivators);
-    type.field("harvestablePopulationControl", &ContinentProperties::harvestablePopulationControl);
-    type.field("attackablePopulationControl", &ContinentProperties::attackablePopulationControl);
-    type.field("sacredSites", &ContinentProperties::sacredSites);
-    type.field("version", &ContinentProperties::version);
+    Fields<
+        &ContinentProperties::width, &ContinentProperties::height, &ContinentProperties::sectorWidth,
+        &ContinentProperties::sectorHeight, &ContinentProperties::isInstancedMap, &ContinentProperties::userSoftCap,
+        &ContinentProperties::userHardCap, &ContinentProperties::overviewPrefab, &ContinentProperties::zoneSize,
+        &ContinentProperties::areaSize, &ContinentProperties::zoneOffsetX, &ContinentProperties::zoneOffsetY,
+        &ContinentProperties::minTierForRallySpawners, &ContinentProperties::zoneBasedSpawnerActivators,
+        &ContinentProperties::harvestablePopulationControl, &ContinentProperties::attackablePopulationControl,
+        &ContinentProperties::sacredSites, &ContinentProperties::version>(type);
   }
 };
 
@@ -121,16 +105,9 @@ struct ContinentData {
   void SetUserHardCap(std::int32_t cap) { properties.userHardCap = cap; }
 
   static void describe(auto& type) {
-    type.field("cid", &ContinentData::cid);
-    type.field("cat", &ContinentData::cat);
-    type.field("templateName", &ContinentData::templateName);
-    type.field("configSet", &ContinentData::configSet);
-    type.field("status", &ContinentData::status);
-    type.field("userCount", &ContinentData::userCount);
-    type.field("hexTypes", &ContinentData::hexTypes);
-    type.field("hexTiers", &ContinentData::hexTiers);
-    type.field("hexSpawnTargets", &ContinentData::hexSpawnTargets);
-    type.field("properties", &ContinentData::properties);
+    Fields<&ContinentData::cid, &ContinentData::cat, &ContinentData::templateName, &ContinentData::configSet,
+                   &ContinentData::status, &ContinentData::userCount, &ContinentData::hexTypes,
+                   &ContinentData::hexTiers, &ContinentData::hexSpawnTargets, &ContinentData::properties>(type);
   }
 };
 

@@ -19,9 +19,8 @@ struct DebugActivateSpawners {
   std::int64_t duration = 0;
 
   static void describe(auto& type) {
-    type.field("spawnConfigId", &DebugActivateSpawners::spawnConfigId);
-    type.field("spawnTargetId", &DebugActivateSpawners::spawnTargetId);
-    type.field("duration", &DebugActivateSpawners::duration);
+    Fields<&DebugActivateSpawners::spawnConfigId, &DebugActivateSpawners::spawnTargetId,
+                   &DebugActivateSpawners::duration>(type);
   }
 };
 
@@ -30,8 +29,7 @@ struct DebugDeactivateSpawners {
   std::optional<std::string> spawnTargetId;
 
   static void describe(auto& type) {
-    type.field("spawnConfigId", &DebugDeactivateSpawners::spawnConfigId);
-    type.field("spawnTargetId", &DebugDeactivateSpawners::spawnTargetId);
+    Fields<&DebugDeactivateSpawners::spawnConfigId, &DebugDeactivateSpawners::spawnTargetId>(type);
   }
 };
 
@@ -42,35 +40,33 @@ struct DebugCallAlliesToPosition {
   bool isRallyJoin = false;
 
   static void describe(auto& type) {
-    type.field("aid", &DebugCallAlliesToPosition::aid);
-    type.field("pos", &DebugCallAlliesToPosition::pos);
-    type.field("max", &DebugCallAlliesToPosition::max);
-    type.field("isRallyJoin", &DebugCallAlliesToPosition::isRallyJoin);
+    Fields<&DebugCallAlliesToPosition::aid, &DebugCallAlliesToPosition::pos, &DebugCallAlliesToPosition::max,
+                   &DebugCallAlliesToPosition::isRallyJoin>(type);
   }
 };
 
 struct DebugDefeatNextParticipant {
   std::optional<std::string> eid;
 
-  static void describe(auto& type) { type.field("eid", &DebugDefeatNextParticipant::eid); }
+  static void describe(auto& type) { Fields<&DebugDefeatNextParticipant::eid>(type); }
 };
 
 struct DebugDisbandGroupsAtHex {
   HexPos pos;
 
-  static void describe(auto& type) { type.field("pos", &DebugDisbandGroupsAtHex::pos); }
+  static void describe(auto& type) { Fields<&DebugDisbandGroupsAtHex::pos>(type); }
 };
 
 struct DebugEncamplBotsNearPos {
   HexPos pos;
 
-  static void describe(auto& type) { type.field("pos", &DebugEncamplBotsNearPos::pos); }
+  static void describe(auto& type) { Fields<&DebugEncamplBotsNearPos::pos>(type); }
 };
 
 struct DebugEndEventSSCommand {
   HexPos pos;
 
-  static void describe(auto& type) { type.field("pos", &DebugEndEventSSCommand::pos); }
+  static void describe(auto& type) { Fields<&DebugEndEventSSCommand::pos>(type); }
 };
 
 struct DebugFeatureNextBattle {
@@ -88,12 +84,7 @@ struct DebugFetchOutpostsResponse : Response {
     std::int32_t level = 0;
     std::int32_t distance = 0;
 
-    static void describe(auto& type) {
-      type.field("pos", &Item::pos);
-      type.field("name", &Item::name);
-      type.field("level", &Item::level);
-      type.field("distance", &Item::distance);
-    }
+    static void describe(auto& type) { Fields<&Item::pos, &Item::name, &Item::level, &Item::distance>(type); }
   };
 
   std::vector<Item> items;
@@ -101,23 +92,20 @@ struct DebugFetchOutpostsResponse : Response {
   DebugFetchOutpostsResponse() = default;
   explicit DebugFetchOutpostsResponse(std::vector<Item> items) : items(std::move(items)) {}
 
-  static void describe(auto& type) { type.field("items", &DebugFetchOutpostsResponse::items); }
+  static void describe(auto& type) { Fields<&DebugFetchOutpostsResponse::items>(type); }
 };
 
 struct DebugFormHive {
   std::int64_t uid = 0;
   std::int32_t max = 0;
 
-  static void describe(auto& type) {
-    type.field("uid", &DebugFormHive::uid);
-    type.field("max", &DebugFormHive::max);
-  }
+  static void describe(auto& type) { Fields<&DebugFormHive::uid, &DebugFormHive::max>(type); }
 };
 
 struct DebugGetPlayerStatsCommand {
   std::optional<std::string> searchValue;
 
-  static void describe(auto& type) { type.field("searchValue", &DebugGetPlayerStatsCommand::searchValue); }
+  static void describe(auto& type) { Fields<&DebugGetPlayerStatsCommand::searchValue>(type); }
 };
 
 struct DebugGetPlayerStatsResponse : Response {
@@ -126,7 +114,7 @@ struct DebugGetPlayerStatsResponse : Response {
   DebugGetPlayerStatsResponse() = default;
   explicit DebugGetPlayerStatsResponse(HexPos pos) : pos(pos) {}
 
-  static void describe(auto& type) { type.field("pos", &DebugGetPlayerStatsResponse::pos); }
+  static void describe(auto& type) { Fields<&DebugGetPlayerStatsResponse::pos>(type); }
 };
 
 struct DebugGetWorldStatsCommand {
@@ -141,10 +129,7 @@ struct DebugGetWorldStatsResponse : Response {
     bool State = false;
 
     static void describe(auto& type) {
-      type.field("Name", &WorldStat::Name);
-      type.field("Count", &WorldStat::Count);
-      type.field("Children", &WorldStat::Children);
-      type.field("State", &WorldStat::State);
+      Fields<&WorldStat::Name, &WorldStat::Count, &WorldStat::Children, &WorldStat::State>(type);
     }
   };
 
@@ -153,25 +138,25 @@ struct DebugGetWorldStatsResponse : Response {
   DebugGetWorldStatsResponse() = default;
   explicit DebugGetWorldStatsResponse(std::vector<WorldStat> stats) : stats(std::move(stats)) {}
 
-  static void describe(auto& type) { type.field("stats", &DebugGetWorldStatsResponse::stats); }
+  static void describe(auto& type) { Fields<&DebugGetWorldStatsResponse::stats>(type); }
 };
 
 struct DebugIncSSTimerCommand {
   std::int32_t seconds = 0;
 
-  static void describe(auto& type) { type.field("seconds", &DebugIncSSTimerCommand::seconds); }
+  static void describe(auto& type) { Fields<&DebugIncSSTimerCommand::seconds>(type); }
 };
 
 struct DebugLaunchAndSpeedUpAllyRallies {
   std::int64_t aid = 0;
 
-  static void describe(auto& type) { type.field("aid", &DebugLaunchAndSpeedUpAllyRallies::aid); }
+  static void describe(auto& type) { Fields<&DebugLaunchAndSpeedUpAllyRallies::aid>(type); }
 };
 
 struct DebugLaunchRallyCommand {
   std::optional<std::string> eid;
 
-  static void describe(auto& type) { type.field("eid", &DebugLaunchRallyCommand::eid); }
+  static void describe(auto& type) { Fields<&DebugLaunchRallyCommand::eid>(type); }
 };
 
 struct DebugLogRalliesCommand {
@@ -185,29 +170,27 @@ struct DebugRallyDonateCommand {
   std::int64_t uid = 0;
 
   static void describe(auto& type) {
-    type.field("recipeIds", &DebugRallyDonateCommand::recipeIds);
-    type.field("pos", &DebugRallyDonateCommand::pos);
-    type.field("aid", &DebugRallyDonateCommand::aid);
-    type.field("uid", &DebugRallyDonateCommand::uid);
+    Fields<&DebugRallyDonateCommand::recipeIds, &DebugRallyDonateCommand::pos, &DebugRallyDonateCommand::aid,
+                   &DebugRallyDonateCommand::uid>(type);
   }
 };
 
 struct DebugRallyNextRound {
   HexPos pos;
 
-  static void describe(auto& type) { type.field("pos", &DebugRallyNextRound::pos); }
+  static void describe(auto& type) { Fields<&DebugRallyNextRound::pos>(type); }
 };
 
 struct DebugRecallAllyArmies {
   std::int64_t aid = 0;
 
-  static void describe(auto& type) { type.field("aid", &DebugRecallAllyArmies::aid); }
+  static void describe(auto& type) { Fields<&DebugRecallAllyArmies::aid>(type); }
 };
 
 struct DebugRecallBotsNearPos {
   HexPos pos;
 
-  static void describe(auto& type) { type.field("pos", &DebugRecallBotsNearPos::pos); }
+  static void describe(auto& type) { Fields<&DebugRecallBotsNearPos::pos>(type); }
 };
 
 struct DebugRecruitBots {
@@ -218,24 +201,21 @@ struct DebugRecruitBots {
   std::int32_t maxLevel = -1;
 
   static void describe(auto& type) {
-    type.field("aid", &DebugRecruitBots::aid);
-    type.field("uid", &DebugRecruitBots::uid);
-    type.field("botCount", &DebugRecruitBots::botCount);
-    type.field("minLevel", &DebugRecruitBots::minLevel);
-    type.field("maxLevel", &DebugRecruitBots::maxLevel);
+    Fields<&DebugRecruitBots::aid, &DebugRecruitBots::uid, &DebugRecruitBots::botCount,
+                   &DebugRecruitBots::minLevel, &DebugRecruitBots::maxLevel>(type);
   }
 };
 
 struct DebugResetAllyRallyCooldowns {
   std::int64_t aid = 0;
 
-  static void describe(auto& type) { type.field("aid", &DebugResetAllyRallyCooldowns::aid); }
+  static void describe(auto& type) { Fields<&DebugResetAllyRallyCooldowns::aid>(type); }
 };
 
 struct DebugResetBotsNearPos {
   HexPos pos;
 
-  static void describe(auto& type) { type.field("pos", &DebugResetBotsNearPos::pos); }
+  static void describe(auto& type) { Fields<&DebugResetBotsNearPos::pos>(type); }
 };
 
 struct DebugResetControlPointsCommand {
@@ -253,7 +233,7 @@ struct DebugResetLeaderboardsCommand {
 struct DebugSendHome {
   std::optional<std::string> eid;
 
-  static void describe(auto& type) { type.field("eid", &DebugSendHome::eid); }
+  static void describe(auto& type) { Fields<&DebugSendHome::eid>(type); }
 };
 
 struct DebugSetExpirationTSCommand {
@@ -261,37 +241,33 @@ struct DebugSetExpirationTSCommand {
   std::int64_t newTS = 0;
 
   static void describe(auto& type) {
-    type.field("targetId", &DebugSetExpirationTSCommand::targetId);
-    type.field("newTS", &DebugSetExpirationTSCommand::newTS);
+    Fields<&DebugSetExpirationTSCommand::targetId, &DebugSetExpirationTSCommand::newTS>(type);
   }
 };
 
 struct DebugSetMoveSpeedScaler {
   float speedScaler = 0;
 
-  static void describe(auto& type) { type.field("speedScaler", &DebugSetMoveSpeedScaler::speedScaler); }
+  static void describe(auto& type) { Fields<&DebugSetMoveSpeedScaler::speedScaler>(type); }
 };
 
 struct DebugSetSSStateCommand {
   SacredSiteState state{};
 
-  static void describe(auto& type) { type.field("state", &DebugSetSSStateCommand::state); }
+  static void describe(auto& type) { Fields<&DebugSetSSStateCommand::state>(type); }
 };
 
 struct DebugStartRallyCommand {
   std::int64_t aid = 0;
   HexPos pos;
 
-  static void describe(auto& type) {
-    type.field("aid", &DebugStartRallyCommand::aid);
-    type.field("pos", &DebugStartRallyCommand::pos);
-  }
+  static void describe(auto& type) { Fields<&DebugStartRallyCommand::aid, &DebugStartRallyCommand::pos>(type); }
 };
 
 struct DebugStartSacredSiteSim {
   HexPos pos;
 
-  static void describe(auto& type) { type.field("pos", &DebugStartSacredSiteSim::pos); }
+  static void describe(auto& type) { Fields<&DebugStartSacredSiteSim::pos>(type); }
 };
 
 struct DebugTimingCommand {
@@ -306,18 +282,15 @@ struct DebugTransitionSSCommand {
   std::optional<std::string> rewardId;
 
   static void describe(auto& type) {
-    type.field("pos", &DebugTransitionSSCommand::pos);
-    type.field("aid", &DebugTransitionSSCommand::aid);
-    type.field("state", &DebugTransitionSSCommand::state);
-    type.field("faction", &DebugTransitionSSCommand::faction);
-    type.field("rewardId", &DebugTransitionSSCommand::rewardId);
+    Fields<&DebugTransitionSSCommand::pos, &DebugTransitionSSCommand::aid, &DebugTransitionSSCommand::state,
+                   &DebugTransitionSSCommand::faction, &DebugTransitionSSCommand::rewardId>(type);
   }
 };
 
 struct DebugUnstickEntitiesAtHexCommand {
   HexPos pos;
 
-  static void describe(auto& type) { type.field("pos", &DebugUnstickEntitiesAtHexCommand::pos); }
+  static void describe(auto& type) { Fields<&DebugUnstickEntitiesAtHexCommand::pos>(type); }
 };
 
 struct DebugUnstickEntitiesCommand {

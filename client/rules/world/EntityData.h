@@ -92,12 +92,8 @@ struct EntityAttribute {
   std::string source;             // who granted it
 
   static void describe(auto& type) {
-    type.field("type", &EntityAttribute::type);
-    type.field("data", &EntityAttribute::data);
-    type.field("expireTS", &EntityAttribute::expireTS);
-    type.field("stackType", &EntityAttribute::stackType);
-    type.field("tags", &EntityAttribute::tags);
-    type.field("source", &EntityAttribute::source);
+    Fields<&EntityAttribute::type, &EntityAttribute::data, &EntityAttribute::expireTS,
+                   &EntityAttribute::stackType, &EntityAttribute::tags, &EntityAttribute::source>(type);
   }
 };
 
@@ -128,12 +124,8 @@ struct EntityPosData {
       : prev(prev), next(next), prevTS(prevTS), nextTS(nextTS) {}
 
   static void describe(auto& type) {
-    type.field("prev", &EntityPosData::prev);
-    type.field("next", &EntityPosData::next);
-    type.field("prevTS", &EntityPosData::prevTS);
-    type.field("nextTS", &EntityPosData::nextTS);
-    type.field("offsetX", &EntityPosData::offsetX);
-    type.field("offsetY", &EntityPosData::offsetY);
+    Fields<&EntityPosData::prev, &EntityPosData::next, &EntityPosData::prevTS, &EntityPosData::nextTS,
+                   &EntityPosData::offsetX, &EntityPosData::offsetY>(type);
   }
 };
 
@@ -156,10 +148,7 @@ struct HarvestData {
     type.field("bonusFlags", &HarvestData::bonusFlags).tag("bf");
     type.field("initialQuantity", &HarvestData::initialQuantity).tag("iq");
     type.field("initialDuration", &HarvestData::initialDuration).tag("ims");
-    type.field("startTS", &HarvestData::startTS);
-    type.field("skill", &HarvestData::skill);
-    type.field("endTS", &HarvestData::endTS);
-    type.field("lootTS", &HarvestData::lootTS);
+    Fields<&HarvestData::startTS, &HarvestData::skill, &HarvestData::endTS, &HarvestData::lootTS>(type);
     type.field("lootQuantity", &HarvestData::lootQuantity).tag("lq");
     type.field("bonusQuantities", &HarvestData::bonusQuantities).tag("bq");
     type.field("tier", &HarvestData::tier).tag("ti");
@@ -215,23 +204,20 @@ struct EntityData {
       : cid(std::move(cid)), uid(uid), eid(std::move(eid)), faction(faction), type(type), pos(pos), level(level) {}
 
   static void describe(auto& type) {
-    type.field("cid", &EntityData::cid);
-    type.field("aid", &EntityData::aid);
-    type.field("uid", &EntityData::uid);
-    type.field("eid", &EntityData::eid);
+    Fields<&EntityData::cid, &EntityData::aid, &EntityData::uid, &EntityData::eid>(type);
     type.field("combatId", &EntityData::combatId).tag("kid");
     type.field("configId", &EntityData::configId).tag("c");
     type.field("commanderTalents", &EntityData::commanderTalents).tag("ct");
     type.field("faction", &EntityData::faction).tag("f");
     type.field("type", &EntityData::type).tag("t");
-    type.field("pos", &EntityData::pos);
+    Fields<&EntityData::pos>(type);
     type.field("moveCost", &EntityData::moveCost).tag("mc");
     type.field("moveIntent", &EntityData::moveIntent).tag("mi");
     type.field("moveTargetId", &EntityData::moveTargetId).tag("mtid");
     type.field("rallyLeaderEid", &EntityData::rallyLeaderEid).tag("meid");
     type.field("moveTargetType", &EntityData::moveTargetType).tag("mtt");
     type.field("level", &EntityData::level).tag("lvl");
-    type.field("ts", &EntityData::ts);
+    Fields<&EntityData::ts>(type);
     type.field("isSafe", &EntityData::isSafe).tag("s");
     type.field("sourceId", &EntityData::sourceId).tag("sid");
     type.field("armyId", &EntityData::armyId).tag("a");

@@ -38,10 +38,8 @@ struct WorldSearchResult {
   std::shared_ptr<ObjectData> objectData;
 
   static void describe(auto& type) {
-    type.field("targetType", &WorldSearchResult::targetType);
-    type.field("hexPos", &WorldSearchResult::hexPos);
-    type.field("entityData", &WorldSearchResult::entityData);
-    type.field("objectData", &WorldSearchResult::objectData);
+    Fields<&WorldSearchResult::targetType, &WorldSearchResult::hexPos, &WorldSearchResult::entityData,
+                   &WorldSearchResult::objectData>(type);
   }
 };
 
@@ -60,18 +58,10 @@ struct FindObjectCommand {
   std::optional<std::string> harvestableType = {};
 
   static void describe(auto& type) {
-    type.field("uid", &FindObjectCommand::uid);
-    type.field("searchPos", &FindObjectCommand::searchPos);
-    type.field("objectTypes", &FindObjectCommand::objectTypes);
-    type.field("faction", &FindObjectCommand::faction);
-    type.field("isRally", &FindObjectCommand::isRally);
-    type.field("configId", &FindObjectCommand::configId);
-    type.field("minTier", &FindObjectCommand::minTier);
-    type.field("maxTier", &FindObjectCommand::maxTier);
-    type.field("minQuality", &FindObjectCommand::minQuality);
-    type.field("armyPower", &FindObjectCommand::armyPower);
-    type.field("level", &FindObjectCommand::level);
-    type.field("harvestableType", &FindObjectCommand::harvestableType);
+    Fields<&FindObjectCommand::uid, &FindObjectCommand::searchPos, &FindObjectCommand::objectTypes,
+                   &FindObjectCommand::faction, &FindObjectCommand::isRally, &FindObjectCommand::configId,
+                   &FindObjectCommand::minTier, &FindObjectCommand::maxTier, &FindObjectCommand::minQuality,
+                   &FindObjectCommand::armyPower, &FindObjectCommand::level, &FindObjectCommand::harvestableType>(type);
   }
 };
 
@@ -83,11 +73,9 @@ struct FindAttackableCommand {
   EntityFaction faction{};
 
   static void describe(auto& type) {
-    type.field("uid", &FindAttackableCommand::uid);
-    type.field("harvestableId", &FindAttackableCommand::harvestableId);
-    type.field("combatPower", &FindAttackableCommand::combatPower);
-    type.field("aid", &FindAttackableCommand::aid);
-    type.field("faction", &FindAttackableCommand::faction);
+    Fields<&FindAttackableCommand::uid, &FindAttackableCommand::harvestableId,
+                   &FindAttackableCommand::combatPower, &FindAttackableCommand::aid, &FindAttackableCommand::faction>(
+        type);
   }
 };
 
@@ -98,10 +86,8 @@ struct FindEntityCommand {
   std::vector<EntityType> entityTypes;
 
   static void describe(auto& type) {
-    type.field("uid", &FindEntityCommand::uid);
-    type.field("isNPC", &FindEntityCommand::isNPC);
-    type.field("searchPos", &FindEntityCommand::searchPos);
-    type.field("entityTypes", &FindEntityCommand::entityTypes);
+    Fields<&FindEntityCommand::uid, &FindEntityCommand::isNPC, &FindEntityCommand::searchPos,
+                   &FindEntityCommand::entityTypes>(type);
   }
 };
 
@@ -110,8 +96,7 @@ struct FindHarvestableCommand {
   std::optional<std::string> harvestableId;
 
   static void describe(auto& type) {
-    type.field("uid", &FindHarvestableCommand::uid);
-    type.field("harvestableId", &FindHarvestableCommand::harvestableId);
+    Fields<&FindHarvestableCommand::uid, &FindHarvestableCommand::harvestableId>(type);
   }
 };
 
@@ -121,9 +106,8 @@ struct FindHarvestableTypeCommand {
   bool isRally = false;
 
   static void describe(auto& type) {
-    type.field("uid", &FindHarvestableTypeCommand::uid);
-    type.field("harvestableType", &FindHarvestableTypeCommand::harvestableType);
-    type.field("isRally", &FindHarvestableTypeCommand::isRally);
+    Fields<&FindHarvestableTypeCommand::uid, &FindHarvestableTypeCommand::harvestableType,
+                   &FindHarvestableTypeCommand::isRally>(type);
   }
 };
 
@@ -134,10 +118,8 @@ struct FindHarvestableAtTierCommand {
   std::int32_t spawnIfOutsideRadius = 0;
 
   static void describe(auto& type) {
-    type.field("uid", &FindHarvestableAtTierCommand::uid);
-    type.field("harvestableId", &FindHarvestableAtTierCommand::harvestableId);
-    type.field("tier", &FindHarvestableAtTierCommand::tier);
-    type.field("spawnIfOutsideRadius", &FindHarvestableAtTierCommand::spawnIfOutsideRadius);
+    Fields<&FindHarvestableAtTierCommand::uid, &FindHarvestableAtTierCommand::harvestableId,
+                   &FindHarvestableAtTierCommand::tier, &FindHarvestableAtTierCommand::spawnIfOutsideRadius>(type);
   }
 };
 
@@ -147,9 +129,8 @@ struct FindHexNearAllianceLeaderCommand {
   std::int64_t aleader = 0;  // the leader
 
   static void describe(auto& type) {
-    type.field("uid", &FindHexNearAllianceLeaderCommand::uid);
-    type.field("aid", &FindHexNearAllianceLeaderCommand::aid);
-    type.field("aleader", &FindHexNearAllianceLeaderCommand::aleader);
+    Fields<&FindHexNearAllianceLeaderCommand::uid, &FindHexNearAllianceLeaderCommand::aid,
+                   &FindHexNearAllianceLeaderCommand::aleader>(type);
   }
 };
 
@@ -160,10 +141,8 @@ struct FindItemCommand {
   std::int32_t combatPower = 0;
 
   static void describe(auto& type) {
-    type.field("uid", &FindItemCommand::uid);
-    type.field("type", &FindItemCommand::type);
-    type.field("itemId", &FindItemCommand::itemId);
-    type.field("combatPower", &FindItemCommand::combatPower);
+    Fields<&FindItemCommand::uid, &FindItemCommand::type, &FindItemCommand::itemId,
+                   &FindItemCommand::combatPower>(type);
   }
 };
 
@@ -173,9 +152,8 @@ struct FindNPCCommanderCommand {
   std::int32_t combatPower = 0;
 
   static void describe(auto& type) {
-    type.field("uid", &FindNPCCommanderCommand::uid);
-    type.field("commanderId", &FindNPCCommanderCommand::commanderId);
-    type.field("combatPower", &FindNPCCommanderCommand::combatPower);
+    Fields<&FindNPCCommanderCommand::uid, &FindNPCCommanderCommand::commanderId,
+                   &FindNPCCommanderCommand::combatPower>(type);
   }
 };
 
@@ -184,8 +162,7 @@ struct FindOutpostCommanderCommand {
   std::optional<std::string> commanderId;
 
   static void describe(auto& type) {
-    type.field("uid", &FindOutpostCommanderCommand::uid);
-    type.field("commanderId", &FindOutpostCommanderCommand::commanderId);
+    Fields<&FindOutpostCommanderCommand::uid, &FindOutpostCommanderCommand::commanderId>(type);
   }
 };
 
@@ -194,8 +171,7 @@ struct FindOutpostOfLevelCommand {
   std::int32_t level = 0;
 
   static void describe(auto& type) {
-    type.field("uid", &FindOutpostOfLevelCommand::uid);
-    type.field("level", &FindOutpostOfLevelCommand::level);
+    Fields<&FindOutpostOfLevelCommand::uid, &FindOutpostOfLevelCommand::level>(type);
   }
 };
 
@@ -208,12 +184,8 @@ struct FindStealableCommand {
   EntityFaction faction{};
 
   static void describe(auto& type) {
-    type.field("uid", &FindStealableCommand::uid);
-    type.field("itemId", &FindStealableCommand::itemId);
-    type.field("combatPower", &FindStealableCommand::combatPower);
-    type.field("aid", &FindStealableCommand::aid);
-    type.field("isRally", &FindStealableCommand::isRally);
-    type.field("faction", &FindStealableCommand::faction);
+    Fields<&FindStealableCommand::uid, &FindStealableCommand::itemId, &FindStealableCommand::combatPower,
+                   &FindStealableCommand::aid, &FindStealableCommand::isRally, &FindStealableCommand::faction>(type);
   }
 };
 
@@ -224,10 +196,8 @@ struct FindTargetsCommand {
   std::int64_t combatPower = 0;
 
   static void describe(auto& type) {
-    type.field("uid", &FindTargetsCommand::uid);
-    type.field("aid", &FindTargetsCommand::aid);
-    type.field("itemId", &FindTargetsCommand::itemId);
-    type.field("combatPower", &FindTargetsCommand::combatPower);
+    Fields<&FindTargetsCommand::uid, &FindTargetsCommand::aid, &FindTargetsCommand::itemId,
+                   &FindTargetsCommand::combatPower>(type);
   }
 };
 
@@ -237,9 +207,7 @@ struct FindAllCombatsCommand {
   std::int32_t combatPower = 0;
 
   static void describe(auto& type) {
-    type.field("uid", &FindAllCombatsCommand::uid);
-    type.field("aid", &FindAllCombatsCommand::aid);
-    type.field("combatPower", &FindAllCombatsCommand::combatPower);
+    Fields<&FindAllCombatsCommand::uid, &FindAllCombatsCommand::aid, &FindAllCombatsCommand::combatPower>(type);
   }
 };
 
@@ -249,7 +217,7 @@ struct FindObjectResponse : Response {
   FindObjectResponse() = default;
   explicit FindObjectResponse(HexPos pos) : pos(pos) {}
 
-  static void describe(auto& type) { type.field("pos", &FindObjectResponse::pos); }
+  static void describe(auto& type) { Fields<&FindObjectResponse::pos>(type); }
 };
 
 struct FindTargetsResponse : Response {
@@ -259,7 +227,7 @@ struct FindTargetsResponse : Response {
   explicit FindTargetsResponse(std::vector<WorldSearchResult> searchResults)
       : searchResults(std::move(searchResults)) {}
 
-  static void describe(auto& type) { type.field("searchResults", &FindTargetsResponse::searchResults); }
+  static void describe(auto& type) { Fields<&FindTargetsResponse::searchResults>(type); }
 };
 
 }  // namespace WorldShared

@@ -50,13 +50,9 @@ struct ParticipantData {
       : eid(std::move(eid)), uid(uid), stateTS(stateTS), state(state) {}
 
   static void describe(auto& type) {
-    type.field("eid", &ParticipantData::eid);
-    type.field("uid", &ParticipantData::uid);
-    type.field("stateTS", &ParticipantData::stateTS);
-    type.field("state", &ParticipantData::state);
-    type.field("buildingHealthData", &ParticipantData::buildingHealthData);
-    type.field("healthBackId", &ParticipantData::healthBackId);
-    type.field("preHealthBackHealth", &ParticipantData::preHealthBackHealth);
+    Fields<&ParticipantData::eid, &ParticipantData::uid, &ParticipantData::stateTS, &ParticipantData::state,
+                   &ParticipantData::buildingHealthData, &ParticipantData::healthBackId,
+                   &ParticipantData::preHealthBackHealth>(type);
   }
 };
 
@@ -75,14 +71,9 @@ struct GroupData {
   GroupData(GroupState state, std::int64_t stateTS, std::int32_t maxParticipants);  // with an id of its own
 
   static void describe(auto& type) {
-    type.field("groupId", &GroupData::groupId);
-    type.field("opponentId", &GroupData::opponentId);
-    type.field("state", &GroupData::state);
-    type.field("stateTS", &GroupData::stateTS);
-    type.field("participants", &GroupData::participants);
-    type.field("targetPos", &GroupData::targetPos);
-    type.field("targetId", &GroupData::targetId);
-    type.field("maxParticipants", &GroupData::maxParticipants);
+    Fields<&GroupData::groupId, &GroupData::opponentId, &GroupData::state, &GroupData::stateTS,
+                   &GroupData::participants, &GroupData::targetPos, &GroupData::targetId, &GroupData::maxParticipants>(
+        type);
   }
 };
 
@@ -91,10 +82,7 @@ struct IncomingRallyData {
   std::string eid;
   std::int64_t incTS = 0;
 
-  static void describe(auto& type) {
-    type.field("eid", &IncomingRallyData::eid);
-    type.field("incTS", &IncomingRallyData::incTS);
-  }
+  static void describe(auto& type) { Fields<&IncomingRallyData::eid, &IncomingRallyData::incTS>(type); }
 };
 
 // What a participant got back after a battle of its rally, as screens show it.
@@ -105,10 +93,8 @@ struct RallyHealthBackInfo {
   float healthTo = 0;
 
   static void describe(auto& type) {
-    type.field("eid", &RallyHealthBackInfo::eid);
-    type.field("healthBackId", &RallyHealthBackInfo::healthBackId);
-    type.field("healthFrom", &RallyHealthBackInfo::healthFrom);
-    type.field("healthTo", &RallyHealthBackInfo::healthTo);
+    Fields<&RallyHealthBackInfo::eid, &RallyHealthBackInfo::healthBackId, &RallyHealthBackInfo::healthFrom,
+                   &RallyHealthBackInfo::healthTo>(type);
   }
 };
 

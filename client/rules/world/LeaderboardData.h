@@ -18,11 +18,8 @@ struct ScoreData {
   std::int64_t scoreTS = 0;
 
   static void describe(auto& type) {
-    type.field("aid", &ScoreData::aid);
-    type.field("faction", &ScoreData::faction);
-    type.field("score", &ScoreData::score);
-    type.field("pointsPerMinute", &ScoreData::pointsPerMinute);
-    type.field("scoreTS", &ScoreData::scoreTS);
+    Fields<&ScoreData::aid, &ScoreData::faction, &ScoreData::score, &ScoreData::pointsPerMinute,
+                   &ScoreData::scoreTS>(type);
   }
 };
 
@@ -54,13 +51,10 @@ class LeaderboardData {
   void CalculateWinner(std::int64_t currentTS);
 
   static void describe(auto& type) {
-    type.field("lid", &LeaderboardData::lid);
-    type.field("cid", &LeaderboardData::cid);
-    type.field("scores", &LeaderboardData::scores);
-    type.field("owner", &LeaderboardData::owner);
+    Fields<&LeaderboardData::lid, &LeaderboardData::cid, &LeaderboardData::scores, &LeaderboardData::owner>(
+        type);
     type.prop("faction", &LeaderboardData::faction, &LeaderboardData::IgnoreFaction);
-    type.field("startTS", &LeaderboardData::startTS);
-    type.field("state", &LeaderboardData::state);
+    Fields<&LeaderboardData::startTS, &LeaderboardData::state>(type);
   }
 
  private:
@@ -75,9 +69,8 @@ struct ProgressRewardLogExtraData {
   std::string eid;
 
   static void describe(auto& type) {
-    type.field("milestone", &ProgressRewardLogExtraData::milestone);
-    type.field("progress", &ProgressRewardLogExtraData::progress);
-    type.field("eid", &ProgressRewardLogExtraData::eid);
+    Fields<&ProgressRewardLogExtraData::milestone, &ProgressRewardLogExtraData::progress,
+                   &ProgressRewardLogExtraData::eid>(type);
   }
 };
 

@@ -31,22 +31,21 @@ struct ObjectData {
       : cid(std::move(cid)), oid(std::move(oid)), configId(std::move(configId)), type(type), pos(pos) {}
 
   static void describe(auto& type) {
-    type.field("cid", &ObjectData::cid);
-    type.field("oid", &ObjectData::oid);
+    Fields<&ObjectData::cid, &ObjectData::oid>(type);
     type.field("configId", &ObjectData::configId).tag("c");
     type.field("type", &ObjectData::type).tag("t");
-    type.field("pos", &ObjectData::pos);
+    Fields<&ObjectData::pos>(type);
     type.field("quantity", &ObjectData::quantity).tag("q");
     type.field("radius", &ObjectData::radius).tag("r");
     type.field("sourceId", &ObjectData::sourceId).tag("s");
-    type.field("aid", &ObjectData::aid);
+    Fields<&ObjectData::aid>(type);
     type.field("expireTS", &ObjectData::expireTS).tag("ets");
     type.field("refreshTS", &ObjectData::refreshTS).tag("rts");
     type.field("lootData", &ObjectData::lootData).tag("ld");
     type.field("commanderId", &ObjectData::commanderId).tag("ci");
     type.field("commanderLv", &ObjectData::commanderLv).tag("cl");
     type.field("armyPower", &ObjectData::armyPower).tag("ap");
-    type.field("tier", &ObjectData::tier);
+    Fields<&ObjectData::tier>(type);
   }
 };
 

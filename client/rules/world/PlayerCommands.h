@@ -20,9 +20,7 @@ struct PlayerLevelUpCommand {
   std::int32_t level = 0;
 
   static void describe(auto& type) {
-    type.field("uid", &PlayerLevelUpCommand::uid);
-    type.field("aid", &PlayerLevelUpCommand::aid);
-    type.field("level", &PlayerLevelUpCommand::level);
+    Fields<&PlayerLevelUpCommand::uid, &PlayerLevelUpCommand::aid, &PlayerLevelUpCommand::level>(type);
   }
 };
 
@@ -31,8 +29,7 @@ struct UpdatePlayerNameCommand {
   std::optional<std::string> name;
 
   static void describe(auto& type) {
-    type.field("uid", &UpdatePlayerNameCommand::uid);
-    type.field("name", &UpdatePlayerNameCommand::name);
+    Fields<&UpdatePlayerNameCommand::uid, &UpdatePlayerNameCommand::name>(type);
   }
 };
 
@@ -44,11 +41,9 @@ struct UpdatePlayerAllianceCommand {
   std::int32_t allianceLevel = 0;
 
   static void describe(auto& type) {
-    type.field("uid", &UpdatePlayerAllianceCommand::uid);
-    type.field("aid", &UpdatePlayerAllianceCommand::aid);
-    type.field("tag", &UpdatePlayerAllianceCommand::tag);
-    type.field("badge", &UpdatePlayerAllianceCommand::badge);
-    type.field("allianceLevel", &UpdatePlayerAllianceCommand::allianceLevel);
+    Fields<&UpdatePlayerAllianceCommand::uid, &UpdatePlayerAllianceCommand::aid,
+                   &UpdatePlayerAllianceCommand::tag, &UpdatePlayerAllianceCommand::badge,
+                   &UpdatePlayerAllianceCommand::allianceLevel>(type);
   }
 };
 
@@ -60,10 +55,7 @@ struct SetUserBuffsCommand {
     std::optional<std::string> redeemers;
 
     static void describe(auto& type) {
-      type.field("type", &BuffParamData::type);
-      type.field("stat", &BuffParamData::stat);
-      type.field("tags", &BuffParamData::tags);
-      type.field("redeemers", &BuffParamData::redeemers);
+      Fields<&BuffParamData::type, &BuffParamData::stat, &BuffParamData::tags, &BuffParamData::redeemers>(type);
     }
   };
 
@@ -77,23 +69,19 @@ struct SetUserBuffsCommand {
     std::optional<std::string> valueType;
 
     static void describe(auto& type) {
-      type.field("id", &BuffData::id);
+      Fields<&BuffData::id>(type);
       type.field("expire", &BuffData::expire).tag("e");
       type.field("count", &BuffData::count).tag("c");
       type.field("sources", &BuffData::sources).tag("s");
       type.field("paramData", &BuffData::paramData).tag("p");
-      type.field("value", &BuffData::value);
-      type.field("valueType", &BuffData::valueType);
+      Fields<&BuffData::value, &BuffData::valueType>(type);
     }
   };
 
   std::int64_t uid = 0;
   std::vector<BuffData> buffs;
 
-  static void describe(auto& type) {
-    type.field("uid", &SetUserBuffsCommand::uid);
-    type.field("buffs", &SetUserBuffsCommand::buffs);
-  }
+  static void describe(auto& type) { Fields<&SetUserBuffsCommand::uid, &SetUserBuffsCommand::buffs>(type); }
 };
 
 struct VerifyBuffSourceValid {
@@ -101,8 +89,7 @@ struct VerifyBuffSourceValid {
   std::vector<std::string> source;
 
   static void describe(auto& type) {
-    type.field("aid", &VerifyBuffSourceValid::aid);
-    type.field("source", &VerifyBuffSourceValid::source);
+    Fields<&VerifyBuffSourceValid::aid, &VerifyBuffSourceValid::source>(type);
   }
 };
 
@@ -111,8 +98,7 @@ struct LevelUpAllianceCommand {
   std::int32_t allianceLevel = 0;
 
   static void describe(auto& type) {
-    type.field("aid", &LevelUpAllianceCommand::aid);
-    type.field("allianceLevel", &LevelUpAllianceCommand::allianceLevel);
+    Fields<&LevelUpAllianceCommand::aid, &LevelUpAllianceCommand::allianceLevel>(type);
   }
 };
 
@@ -120,10 +106,7 @@ struct DisbandAllianceCommand {
   std::int64_t uid = 0;
   std::int64_t aid = 0;
 
-  static void describe(auto& type) {
-    type.field("uid", &DisbandAllianceCommand::uid);
-    type.field("aid", &DisbandAllianceCommand::aid);
-  }
+  static void describe(auto& type) { Fields<&DisbandAllianceCommand::uid, &DisbandAllianceCommand::aid>(type); }
 };
 
 struct VerifyLeaveAllianceCommand {
@@ -131,8 +114,7 @@ struct VerifyLeaveAllianceCommand {
   std::int64_t aid = 0;
 
   static void describe(auto& type) {
-    type.field("uid", &VerifyLeaveAllianceCommand::uid);
-    type.field("aid", &VerifyLeaveAllianceCommand::aid);
+    Fields<&VerifyLeaveAllianceCommand::uid, &VerifyLeaveAllianceCommand::aid>(type);
   }
 };
 
@@ -142,7 +124,7 @@ struct VerifyCanLeaveAllianceResponse : Response {
   VerifyCanLeaveAllianceResponse() = default;
   explicit VerifyCanLeaveAllianceResponse(bool canLeave) : canLeave(canLeave) {}
 
-  static void describe(auto& type) { type.field("canLeave", &VerifyCanLeaveAllianceResponse::canLeave); }
+  static void describe(auto& type) { Fields<&VerifyCanLeaveAllianceResponse::canLeave>(type); }
 };
 
 struct ClaimAllianceHomeCommand {
@@ -151,9 +133,8 @@ struct ClaimAllianceHomeCommand {
   std::int32_t allianceLevel = 0;
 
   static void describe(auto& type) {
-    type.field("eid", &ClaimAllianceHomeCommand::eid);
-    type.field("aid", &ClaimAllianceHomeCommand::aid);
-    type.field("allianceLevel", &ClaimAllianceHomeCommand::allianceLevel);
+    Fields<&ClaimAllianceHomeCommand::eid, &ClaimAllianceHomeCommand::aid,
+                   &ClaimAllianceHomeCommand::allianceLevel>(type);
   }
 };
 
@@ -162,8 +143,7 @@ struct AbandonAllianceHomeCommand {
   std::int64_t aid = 0;
 
   static void describe(auto& type) {
-    type.field("eid", &AbandonAllianceHomeCommand::eid);
-    type.field("aid", &AbandonAllianceHomeCommand::aid);
+    Fields<&AbandonAllianceHomeCommand::eid, &AbandonAllianceHomeCommand::aid>(type);
   }
 };
 
@@ -175,7 +155,7 @@ struct HomeClaimedMessage : Message {
 
   static void describe(auto& type) {
     Message::describe(type);
-    type.field("claimedEntity", &HomeClaimedMessage::claimedEntity);
+    Fields<&HomeClaimedMessage::claimedEntity>(type);
   }
 };
 
@@ -187,26 +167,26 @@ struct HomeAbandonedMessage : Message {
 
   static void describe(auto& type) {
     Message::describe(type);
-    type.field("abandonedEntity", &HomeAbandonedMessage::abandonedEntity);
+    Fields<&HomeAbandonedMessage::abandonedEntity>(type);
   }
 };
 
 struct DeactivateNUEPlayerCommand {
   std::int64_t uid = 0;
 
-  static void describe(auto& type) { type.field("uid", &DeactivateNUEPlayerCommand::uid); }
+  static void describe(auto& type) { Fields<&DeactivateNUEPlayerCommand::uid>(type); }
 };
 
 struct LimboPlayerCommand {
   std::int64_t uid = 0;
 
-  static void describe(auto& type) { type.field("uid", &LimboPlayerCommand::uid); }
+  static void describe(auto& type) { Fields<&LimboPlayerCommand::uid>(type); }
 };
 
 struct RestartPlayerClientCommand {
   std::int64_t uid = 0;
 
-  static void describe(auto& type) { type.field("uid", &RestartPlayerClientCommand::uid); }
+  static void describe(auto& type) { Fields<&RestartPlayerClientCommand::uid>(type); }
 };
 
 struct SetBotProfileCommand {
@@ -216,10 +196,8 @@ struct SetBotProfileCommand {
   std::int64_t uidToSpawnAround = 0;
 
   static void describe(auto& type) {
-    type.field("uid", &SetBotProfileCommand::uid);
-    type.field("profileId", &SetBotProfileCommand::profileId);
-    type.field("armyId", &SetBotProfileCommand::armyId);
-    type.field("uidToSpawnAround", &SetBotProfileCommand::uidToSpawnAround);
+    Fields<&SetBotProfileCommand::uid, &SetBotProfileCommand::profileId, &SetBotProfileCommand::armyId,
+                   &SetBotProfileCommand::uidToSpawnAround>(type);
   }
 };
 
@@ -231,10 +209,8 @@ struct TradeOrderCommand {
   Table<std::int32_t> reqs;
 
   static void describe(auto& type) {
-    type.field("eid", &TradeOrderCommand::eid);
-    type.field("uid", &TradeOrderCommand::uid);
-    type.field("id", &TradeOrderCommand::id);
-    type.field("reqs", &TradeOrderCommand::reqs);
+    Fields<&TradeOrderCommand::eid, &TradeOrderCommand::uid, &TradeOrderCommand::id, &TradeOrderCommand::reqs>(
+        type);
   }
 };
 
@@ -244,9 +220,7 @@ struct ClaimOrderCommand {
   std::int32_t id = 0;
 
   static void describe(auto& type) {
-    type.field("eid", &ClaimOrderCommand::eid);
-    type.field("uid", &ClaimOrderCommand::uid);
-    type.field("id", &ClaimOrderCommand::id);
+    Fields<&ClaimOrderCommand::eid, &ClaimOrderCommand::uid, &ClaimOrderCommand::id>(type);
   }
 };
 

@@ -66,7 +66,7 @@ class PriorityQueue {
   Iterator begin() const { return {*this, 0}; }
   Iterator end() const { return {*this, heap_.size()}; }
 
-  static void describe(auto& type) { type.field("heap", &PriorityQueue::heap_); }
+  static void describe(auto& type) { Fields<&PriorityQueue::heap_>(type); }
 
  private:
   // Puts `item` into the hole at `place`, or above it.

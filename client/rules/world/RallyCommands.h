@@ -22,10 +22,7 @@ struct LaunchRallyCommand {
   std::int64_t uid = 0;
   std::optional<std::string> eid;  // the leader
 
-  static void describe(auto& type) {
-    type.field("uid", &LaunchRallyCommand::uid);
-    type.field("eid", &LaunchRallyCommand::eid);
-  }
+  static void describe(auto& type) { Fields<&LaunchRallyCommand::uid, &LaunchRallyCommand::eid>(type); }
 };
 
 struct StartRallyCommand {
@@ -43,18 +40,11 @@ struct StartRallyCommand {
   std::int32_t i = 0;
 
   static void describe(auto& type) {
-    type.field("uid", &StartRallyCommand::uid);
-    type.field("commanderId", &StartRallyCommand::commanderId);
-    type.field("armyId", &StartRallyCommand::armyId);
-    type.field("commanderLevel", &StartRallyCommand::commanderLevel);
-    type.field("commanderHealth", &StartRallyCommand::commanderHealth);
-    type.field("commanderTalents", &StartRallyCommand::commanderTalents);
-    type.field("pos", &StartRallyCommand::pos);
-    type.field("armyPowers", &StartRallyCommand::armyPowers);
-    type.field("resources", &StartRallyCommand::resources);
-    type.field("maxMarches", &StartRallyCommand::maxMarches);
-    type.field("cost", &StartRallyCommand::cost);
-    type.field("i", &StartRallyCommand::i);
+    Fields<&StartRallyCommand::uid, &StartRallyCommand::commanderId, &StartRallyCommand::armyId,
+                   &StartRallyCommand::commanderLevel, &StartRallyCommand::commanderHealth,
+                   &StartRallyCommand::commanderTalents, &StartRallyCommand::pos, &StartRallyCommand::armyPowers,
+                   &StartRallyCommand::resources, &StartRallyCommand::maxMarches, &StartRallyCommand::cost,
+                   &StartRallyCommand::i>(type);
   }
 };
 
@@ -64,23 +54,20 @@ struct StartRallyResponse : Response {
   StartRallyResponse() = default;
   explicit StartRallyResponse(std::optional<std::string> cost) : cost(std::move(cost)) {}
 
-  static void describe(auto& type) { type.field("cost", &StartRallyResponse::cost); }
+  static void describe(auto& type) { Fields<&StartRallyResponse::cost>(type); }
 };
 
 struct CancelRallyCommand {
   std::int64_t uid = 0;
   std::optional<std::string> eid;
 
-  static void describe(auto& type) {
-    type.field("uid", &CancelRallyCommand::uid);
-    type.field("eid", &CancelRallyCommand::eid);
-  }
+  static void describe(auto& type) { Fields<&CancelRallyCommand::uid, &CancelRallyCommand::eid>(type); }
 };
 
 struct GetActiveRalliesCommand {
   std::int64_t aid = 0;
 
-  static void describe(auto& type) { type.field("aid", &GetActiveRalliesCommand::aid); }
+  static void describe(auto& type) { Fields<&GetActiveRalliesCommand::aid>(type); }
 };
 
 struct GetActiveRalliesResponse : Response {
@@ -90,13 +77,13 @@ struct GetActiveRalliesResponse : Response {
   explicit GetActiveRalliesResponse(std::vector<ActiveRallyData> activeRallies)
       : activeRallies(std::move(activeRallies)) {}
 
-  static void describe(auto& type) { type.field("activeRallies", &GetActiveRalliesResponse::activeRallies); }
+  static void describe(auto& type) { Fields<&GetActiveRalliesResponse::activeRallies>(type); }
 };
 
 struct GetPendingRalliesCommand {
   std::int64_t aid = 0;
 
-  static void describe(auto& type) { type.field("aid", &GetPendingRalliesCommand::aid); }
+  static void describe(auto& type) { Fields<&GetPendingRalliesCommand::aid>(type); }
 };
 
 struct GetPendingRalliesResponse : Response {
@@ -106,7 +93,7 @@ struct GetPendingRalliesResponse : Response {
   explicit GetPendingRalliesResponse(std::vector<ActiveRallyData> pendingRallies)
       : pendingRallies(std::move(pendingRallies)) {}
 
-  static void describe(auto& type) { type.field("pendingRallies", &GetPendingRalliesResponse::pendingRallies); }
+  static void describe(auto& type) { Fields<&GetPendingRalliesResponse::pendingRallies>(type); }
 };
 
 struct RallyStartedMessage : Message {
@@ -119,9 +106,8 @@ struct RallyStartedMessage : Message {
 
   static void describe(auto& type) {
     Message::describe(type);
-    type.field("leaderEntity", &RallyStartedMessage::leaderEntity);
-    type.field("targetEntity", &RallyStartedMessage::targetEntity);
-    type.field("targetObject", &RallyStartedMessage::targetObject);
+    Fields<&RallyStartedMessage::leaderEntity, &RallyStartedMessage::targetEntity,
+                   &RallyStartedMessage::targetObject>(type);
   }
 };
 
@@ -134,8 +120,7 @@ struct RallyCanceledMessage : Message {
 
   static void describe(auto& type) {
     Message::describe(type);
-    type.field("eid", &RallyCanceledMessage::eid);
-    type.field("groupId", &RallyCanceledMessage::groupId);
+    Fields<&RallyCanceledMessage::eid, &RallyCanceledMessage::groupId>(type);
   }
 };
 
@@ -150,9 +135,8 @@ struct RallyEndedMessage : Message {
 
   static void describe(auto& type) {
     Message::describe(type);
-    type.field("winnerEid", &RallyEndedMessage::winnerEid);
-    type.field("attackerEntityBlob", &RallyEndedMessage::attackerEntityBlob);
-    type.field("defenderEntityBlob", &RallyEndedMessage::defenderEntityBlob);
+    Fields<&RallyEndedMessage::winnerEid, &RallyEndedMessage::attackerEntityBlob,
+                   &RallyEndedMessage::defenderEntityBlob>(type);
   }
 };
 

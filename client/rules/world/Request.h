@@ -29,12 +29,8 @@ struct Request {
   std::optional<std::string> replyTo;
 
   static void describe(auto& type) {
-    type.field("serviceId", &Request::serviceId);
-    type.field("requestId", &Request::requestId);
-    type.field("type", &Request::type);
-    type.field("data", &Request::data);
-    type.field("recvT", &Request::recvT);
-    type.field("replyTo", &Request::replyTo);
+    Fields<&Request::serviceId, &Request::requestId, &Request::type, &Request::data, &Request::recvT,
+                   &Request::replyTo>(type);
   }
 };
 
@@ -54,11 +50,7 @@ struct Response {
   static std::shared_ptr<Response> Read(const engine::Json& response);
 
   static void describe(auto& type) {
-    type.field("requestId", &Response::requestId);
-    type.field("type", &Response::type);
-    type.field("err", &Response::err);
-    type.field("msg", &Response::msg);
-    type.field("fatal", &Response::fatal);
+    Fields<&Response::requestId, &Response::type, &Response::err, &Response::msg, &Response::fatal>(type);
   }
 };
 
@@ -66,10 +58,7 @@ struct ErrorResponse {
   std::optional<std::string> err;
   std::optional<std::string> msg;
 
-  static void describe(auto& type) {
-    type.field("err", &ErrorResponse::err);
-    type.field("msg", &ErrorResponse::msg);
-  }
+  static void describe(auto& type) { Fields<&ErrorResponse::err, &ErrorResponse::msg>(type); }
 };
 
 struct Message {
@@ -77,7 +66,7 @@ struct Message {
 
   explicit Message(std::string_view msgType) : msgType(msgType) {}
 
-  static void describe(auto& type) { type.field("msgType", &Message::msgType); }
+  static void describe(auto& type) { Fields<&Message::msgType>(type); }
 };
 
 struct BadRequestException : std::runtime_error {

@@ -18,10 +18,7 @@ struct SectorPos {
   std::int32_t GetHashCode() const { return static_cast<std::int32_t>(static_cast<std::uint32_t>(y) * 46339u) ^ x; }
   std::string ToString() const { return fmt::format("({},{})", x, y); }
 
-  static void describe(auto& type) {
-    type.field("x", &SectorPos::x);
-    type.field("y", &SectorPos::y);
-  }
+  static void describe(auto& type) { Fields<&SectorPos::x, &SectorPos::y>(type); }
 };
 inline constexpr SectorPos SectorPos::Invalid{-1, -1};
 
@@ -35,10 +32,7 @@ struct SectorData {
   explicit SectorData(SectorPos pos) : pos(pos) {}
 
   static void describe(auto& type) {
-    type.field("pos", &SectorData::pos);
-    type.field("ts", &SectorData::ts);
-    type.field("entities", &SectorData::entities);
-    type.field("objects", &SectorData::objects);
+    Fields<&SectorData::pos, &SectorData::ts, &SectorData::entities, &SectorData::objects>(type);
   }
 };
 

@@ -10,23 +10,20 @@ namespace WorldShared {
 struct ShutdownCommand {
   std::int32_t waitSeconds = 0;
 
-  static void describe(auto& type) { type.field("waitSeconds", &ShutdownCommand::waitSeconds); }
+  static void describe(auto& type) { Fields<&ShutdownCommand::waitSeconds>(type); }
 };
 
 struct SetTimeMachineOffsetCommand {
   std::int64_t offset = 0;
 
-  static void describe(auto& type) { type.field("offset", &SetTimeMachineOffsetCommand::offset); }
+  static void describe(auto& type) { Fields<&SetTimeMachineOffsetCommand::offset>(type); }
 };
 
 struct UpdateMetadataCommand {
   std::optional<std::string> name;
   std::optional<std::string> hash;
 
-  static void describe(auto& type) {
-    type.field("name", &UpdateMetadataCommand::name);
-    type.field("hash", &UpdateMetadataCommand::hash);
-  }
+  static void describe(auto& type) { Fields<&UpdateMetadataCommand::name, &UpdateMetadataCommand::hash>(type); }
 };
 
 struct RefreshPopulationCapsCommand {
@@ -48,7 +45,7 @@ struct WakeUpBotsCommand {
 struct BedlamPurgeCommand {
   std::optional<std::string> cid;
 
-  static void describe(auto& type) { type.field("cid", &BedlamPurgeCommand::cid); }
+  static void describe(auto& type) { Fields<&BedlamPurgeCommand::cid>(type); }
 };
 
 }  // namespace WorldShared

@@ -33,11 +33,10 @@ struct SpawnerData {
       : cid(std::move(cid)), sid(std::move(sid)), spawnTargetId(std::move(spawnTargetId)), pos(pos) {}
 
   static void describe(auto& type) {
-    type.field("cid", &SpawnerData::cid);
-    type.field("sid", &SpawnerData::sid);
+    Fields<&SpawnerData::cid, &SpawnerData::sid>(type);
     type.field("spawnTargetId", &SpawnerData::spawnTargetId).tag("st");
     type.field("spawnConfigId", &SpawnerData::spawnConfigId).tag("c");
-    type.field("pos", &SpawnerData::pos);
+    Fields<&SpawnerData::pos>(type);
     type.field("expireTS", &SpawnerData::expireTS).tag("ets");
     type.field("nextSpawnTS", &SpawnerData::nextSpawnTS).tag("nts");
     type.field("initialSpawnsLeft", &SpawnerData::initialSpawnsLeft).tag("isl");

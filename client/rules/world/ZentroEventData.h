@@ -15,10 +15,7 @@ struct ZentroEventData {
     std::string configList;
     std::string challengeId;
 
-    static void describe(auto& type) {
-      type.field("configList", &ChallengeData::configList);
-      type.field("challengeId", &ChallengeData::challengeId);
-    }
+    static void describe(auto& type) { Fields<&ChallengeData::configList, &ChallengeData::challengeId>(type); }
   };
 
   struct SacredSiteEventData {
@@ -27,9 +24,8 @@ struct ZentroEventData {
     std::map<std::int32_t, std::string> sites;
 
     static void describe(auto& type) {
-      type.field("siteType", &SacredSiteEventData::siteType);
-      type.field("resetPendingSites", &SacredSiteEventData::resetPendingSites);
-      type.field("sites", &SacredSiteEventData::sites);
+      Fields<&SacredSiteEventData::siteType, &SacredSiteEventData::resetPendingSites,
+                     &SacredSiteEventData::sites>(type);
     }
   };
 
@@ -41,11 +37,9 @@ struct ZentroEventData {
     std::string gachaDrop;
 
     static void describe(auto& type) {
-      type.field("dropSource", &SetRedemptionData::dropSource);
-      type.field("dropSourceId", &SetRedemptionData::dropSourceId);
-      type.field("spawnConfigId", &SetRedemptionData::spawnConfigId);
-      type.field("spawnTarget", &SetRedemptionData::spawnTarget);
-      type.field("gachaDrop", &SetRedemptionData::gachaDrop);
+      Fields<&SetRedemptionData::dropSource, &SetRedemptionData::dropSourceId,
+                     &SetRedemptionData::spawnConfigId, &SetRedemptionData::spawnTarget, &SetRedemptionData::gachaDrop>(
+          type);
     }
   };
 
@@ -61,16 +55,10 @@ struct ZentroEventData {
   std::optional<SacredSiteEventData> sacredSiteData;
 
   static void describe(auto& type) {
-    type.field("id", &ZentroEventData::id);
-    type.field("createdTS", &ZentroEventData::createdTS);
-    type.field("dontDisplayUntilTS", &ZentroEventData::dontDisplayUntilTS);
-    type.field("startTS", &ZentroEventData::startTS);
-    type.field("endTS", &ZentroEventData::endTS);
-    type.field("graceSeconds", &ZentroEventData::graceSeconds);
-    type.field("finalTS", &ZentroEventData::finalTS);
-    type.field("displayUntilTS", &ZentroEventData::displayUntilTS);
-    type.field("challengeData", &ZentroEventData::challengeData);
-    type.field("sacredSiteData", &ZentroEventData::sacredSiteData);
+    Fields<&ZentroEventData::id, &ZentroEventData::createdTS, &ZentroEventData::dontDisplayUntilTS,
+                   &ZentroEventData::startTS, &ZentroEventData::endTS, &ZentroEventData::graceSeconds,
+                   &ZentroEventData::finalTS, &ZentroEventData::displayUntilTS, &ZentroEventData::challengeData,
+                   &ZentroEventData::sacredSiteData>(type);
   }
 };
 
@@ -78,31 +66,31 @@ struct ZentroEventData {
 struct ZentroEventPending {
   ZentroEventData eventData;
 
-  static void describe(auto& type) { type.field("eventData", &ZentroEventPending::eventData); }
+  static void describe(auto& type) { Fields<&ZentroEventPending::eventData>(type); }
 };
 
 struct ZentroEventStart {
   ZentroEventData eventData;
 
-  static void describe(auto& type) { type.field("eventData", &ZentroEventStart::eventData); }
+  static void describe(auto& type) { Fields<&ZentroEventStart::eventData>(type); }
 };
 
 struct ZentroEventGrace {
   ZentroEventData eventData;
 
-  static void describe(auto& type) { type.field("eventData", &ZentroEventGrace::eventData); }
+  static void describe(auto& type) { Fields<&ZentroEventGrace::eventData>(type); }
 };
 
 struct ZentroEventEnd {
   ZentroEventData eventData;
 
-  static void describe(auto& type) { type.field("eventData", &ZentroEventEnd::eventData); }
+  static void describe(auto& type) { Fields<&ZentroEventEnd::eventData>(type); }
 };
 
 struct ZentroEventRefresh {
   ZentroEventData eventData;
 
-  static void describe(auto& type) { type.field("eventData", &ZentroEventRefresh::eventData); }
+  static void describe(auto& type) { Fields<&ZentroEventRefresh::eventData>(type); }
 };
 
 }  // namespace WorldShared

@@ -1,6 +1,7 @@
 #include <filesystem>
 
 #include "client/sdk/hub/AutoRefreshingManager.h"
+#include "client/sdk/hub/Config.h"
 #include "client/sdk/hub/TestSession.h"
 #include "engine/core/Stream.h"
 #include "engine/platform/Directories.h"

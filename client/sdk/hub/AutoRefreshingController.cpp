@@ -6,6 +6,7 @@
 #include "client/core/runtime/Debug.h"
 #include "client/core/runtime/Time.h"
 #include "client/sdk/hub/AutoRefreshingManager.h"
+#include "client/sdk/hub/Config.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
 #include "engine/core/Log.h"

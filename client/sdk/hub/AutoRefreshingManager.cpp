@@ -3,10 +3,10 @@
 #include "client/core/data/Dot.h"
 #include "client/core/runtime/Debug.h"
 #include "client/core/runtime/Time.h"
+#include "client/core/text/Localizer.h"
 #include "client/sdk/hub/AutoRefreshingController.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
-#include "client/ui/text/Localizer.h"
 #include "engine/core/TellAll.h"
 #include "engine/core/Text.h"
 

@@ -1,3 +1,4 @@
+#include "client/sdk/hub/Config.h"
 #include "client/sdk/hub/HttpEndPoint.h"
 
 #include <fmt/ranges.h>
@@ -5,6 +6,7 @@
 #include "client/core/data/Dot.h"
 #include "client/core/data/JSON.h"
 #include "client/core/data/QueryString.h"
+#include "client/core/text/Localizer.h"
 #include "client/sdk/hub/HubTest.h"
 #include "client/sdk/hub/net/TestPeer.h"
 #include "client/sdk/hub/net/WebRequest.h"
@@ -13,7 +15,6 @@
 #include "client/sdk/hub/PushManager.h"
 #include "client/sdk/hub/Response.h"
 #include "client/sdk/login/LoginManager.h"
-#include "client/ui/text/Localizer.h"
 #include "engine/core/Class.h"
 #include "engine/core/Stream.h"
 

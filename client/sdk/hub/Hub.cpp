@@ -3,6 +3,8 @@
 #include "client/core/runtime/Debug.h"
 #include "client/core/runtime/LoadTimeProfiler.h"
 #include "client/core/runtime/Time.h"
+#include "client/core/text/Localizer.h"
+#include "client/sdk/hub/Config.h"
 #include "client/sdk/hub/EndPoint.h"
 #include "client/sdk/hub/EndPointFactory.h"
 #include "client/sdk/hub/net/TcpClientFactory.h"
@@ -14,7 +16,6 @@
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/login/User.h"
 #include "client/sdk/services/BenchmarkManager.h"
-#include "client/ui/text/Localizer.h"
 #include "engine/assets/WebTraffic.h"
 #include "engine/core/TellAll.h"
 #include "engine/core/Time.h"
@@ -74,13 +75,13 @@ void Hub::OnCreate() {
 }
 
 void Hub::Initialize(Zentro::Config config) {
-  _config = std::move(config);
-  const bool keepAlive = _config.ApiKeepAlive > 0;
+  _config = std::make_shared<const Zentro::Config>(std::move(config));
+  const bool keepAlive = _config->ApiKeepAlive > 0;
   _apiEndPoint =
-      EndPointFactory::Create(_config.ApiEndpoint, {.Key = _config.ApiKey.Value,
-                                                    .KeepAlive = keepAlive,
-                                                    .KeepAliveUrl = keepAlive ? "/util/ping" : "",
-                                                    .KeepAliveInterval = keepAlive ? _config.ApiKeepAlive : 0});
+      EndPointFactory::Create(_config->ApiEndpoint, {.Key = _config->ApiKey.Value,
+                                                     .KeepAlive = keepAlive,
+                                                     .KeepAliveUrl = keepAlive ? "/util/ping" : "",
+                                                     .KeepAliveInterval = keepAlive ? _config->ApiKeepAlive : 0});
   InitializeComponents();
 }
 
@@ -99,7 +100,7 @@ void Hub::OnDestroy() {
 }
 
 Manager* Hub::AddManager(std::unique_ptr<Manager> manager) {
-  manager->Initialize(_config);
+  manager->Initialize(*_config);
   const std::string name = engine::TypeName(typeid(*manager));
   Entry& entry = _managers.emplace_back(name.substr(name.rfind('.') + 1), std::move(manager));
   _cacheType2Manager.clear();
@@ -150,7 +151,7 @@ bool Hub::IsHavingNetworkProblems() const {
 }
 
 bool Hub::Tell(const Action<LoginListener&>& news) const {
-  LoginListener* listener = _config.LoginConfig.Listener.get();
+  LoginListener* listener = _config->LoginConfig.Listener.get();
   return !listener || engine::Guarded("the login listener", [&] { news(*listener); });
 }
 
@@ -238,7 +239,7 @@ void Hub::CheckProgress() {
     return ProdderManager->UpdateToken();
   }
   const bool isPlayersTurn = LoginManager && LoginManager->IsPlayersTurn();
-  if (waited_ < static_cast<float>(_config.LoginConfig.Patience * (isPlayersTurn ? kPlayersPatience : 1))) return;
+  if (waited_ < static_cast<float>(_config->LoginConfig.Patience * (isPlayersTurn ? kPlayersPatience : 1))) return;
   std::string missing;
   for (std::size_t i = 0; _state == HubState::Connecting && i < isConnected_.size(); ++i) {
     if (!isConnected_[i]) missing += " " + _subsystems[i]->Manager::Name();
@@ -312,7 +313,7 @@ void Hub::FatalError(const std::string& error) {
 }
 
 void Hub::OnPause(bool paused) {
-  if (_config.BackgroundOnPause) paused ? EnterBackground() : EnterForeground();
+  if (_config->BackgroundOnPause) paused ? EnterBackground() : EnterForeground();
 }
 
 void Hub::EnterBackground() {

@@ -11,13 +11,13 @@
 
 #include "client/core/runtime/Action.h"
 #include "client/core/runtime/HubLink.h"
-#include "client/sdk/hub/Config.h"
 #include "client/sdk/hub/Updatable.h"
 #include "client/sdk/login/LoginState.h"
 #include "engine/scene/Component.h"
 
 namespace Hux::Zentro {
 
+struct Config;
 class EndPoint;
 class LoginListener;
 class Manager;
@@ -100,7 +100,7 @@ class Hub : public engine::Component, public HubLink {
   class PushManager* PushManager{};
   class InventoryManager* InventoryManager{};
 
-  const Zentro::Config& Config() const { return _config; }
+  const Zentro::Config& Config() const { return *_config; }
   HubState State() const { return _state; }
   EndPoint* ApiEndPoint() const { return _apiEndPoint.get(); }
 
@@ -192,7 +192,7 @@ class Hub : public engine::Component, public HubLink {
   void EnterBackground();
   void EnterForeground();
 
-  Zentro::Config _config;
+  std::shared_ptr<const Zentro::Config> _config;
   HubState _state = HubState::Idle;
   std::unique_ptr<EndPoint> _apiEndPoint;
   std::vector<Entry> _managers;

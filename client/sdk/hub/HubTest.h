@@ -11,6 +11,7 @@
 #include <vector>
 
 #include "client/core/runtime/Time.h"
+#include "client/sdk/hub/Config.h"
 #include "client/sdk/hub/HttpEndPoint.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/DefaultLoginListener.h"

@@ -1,3 +1,4 @@
+#include "client/sdk/hub/Config.h"
 #include "client/sdk/hub/Hub.h"
 
 #include "client/sdk/hub/HubTest.h"

@@ -2,6 +2,7 @@
 
 #include "client/core/data/JSON.h"
 #include "client/sdk/hub/Hub.h"
+#include "engine/core/Text.h"
 #include "engine/core/TypeName.h"
 #include "engine/platform/Preferences.h"
 
@@ -10,6 +11,17 @@ namespace Hux::Zentro {
 std::string Manager::Name() const {
   const std::string name = engine::TypeName(typeid(*this));
   return name.substr(name.rfind('.') + 1);
+}
+
+void Manager::Async(const std::string& message, const Json& payload) {
+  const auto taker = takers_.find(engine::ToLower(message));
+  if (taker != takers_.end()) taker->second(payload);
+}
+
+void Manager::Take(std::string_view message, Taker taker) {
+  if (!takers_.emplace(engine::ToLower(message), std::move(taker)).second) {
+    throw std::logic_error(Name() + " takes the message twice: " + std::string(message));
+  }
 }
 
 std::string Manager::CacheName() const { return "cache_" + Manager::Name(); }

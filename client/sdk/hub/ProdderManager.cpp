@@ -6,6 +6,7 @@
 
 #include "client/core/data/Dot.h"
 #include "client/core/runtime/Debug.h"
+#include "client/sdk/hub/Config.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/hub/ProdderEnvelope.h"
 #include "client/sdk/login/LoginManager.h"

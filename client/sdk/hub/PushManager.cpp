@@ -6,6 +6,7 @@
 #include "client/core/data/Encoding.h"
 #include "client/core/data/JSON.h"
 #include "client/core/runtime/Debug.h"
+#include "client/sdk/hub/Config.h"
 #include "client/sdk/hub/EndPoint.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/hub/ProdderManager.h"

@@ -4,6 +4,7 @@
 #include <thread>
 
 #include "client/core/data/JSON.h"
+#include "client/sdk/hub/Config.h"
 #include "client/sdk/hub/EndPoint.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/hub/ProdderManager.h"

@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 
 #include "client/core/data/Dot.h"
+#include "client/sdk/hub/Config.h"
 #include "client/sdk/hub/TestSession.h"
 #include "standins/backend/MessageSocket.h"
 

@@ -10,7 +10,7 @@
 #include "client/core/data/Crypto.h"
 #include "client/core/runtime/Debug.h"
 #include "client/core/runtime/Time.h"
-#include "client/ui/text/Localizer.h"
+#include "client/core/text/Localizer.h"
 
 namespace Hux::Zentro {
 namespace {

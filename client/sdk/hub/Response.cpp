@@ -5,9 +5,9 @@
 #include "client/core/data/Dot.h"
 #include "client/core/data/JSON.h"
 #include "client/core/runtime/Debug.h"
+#include "client/core/text/Localizer.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/hub/net/WebRequest.h"
-#include "client/ui/text/Localizer.h"
 #include "engine/core/Stream.h"
 
 namespace Hux::Zentro {

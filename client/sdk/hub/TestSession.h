@@ -15,6 +15,7 @@
 #include "client/core/data/QueryString.h"
 #include "client/core/runtime/Time.h"
 #include "client/sdk/hub/AutoRefreshingController.h"
+#include "client/sdk/hub/Config.h"
 #include "client/sdk/hub/EndPoint.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/hub/Manager.h"

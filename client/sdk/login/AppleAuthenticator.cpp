@@ -1,7 +1,7 @@
 #include "client/sdk/login/AppleAuthenticator.h"
 
 #include "client/core/data/Dot.h"
-#include "client/ui/text/Localizer.h"
+#include "client/core/text/Localizer.h"
 
 namespace Hux::Zentro {
 namespace {

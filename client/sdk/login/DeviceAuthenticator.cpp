@@ -1,7 +1,7 @@
 #include "client/sdk/login/DeviceAuthenticator.h"
 
+#include "client/core/text/Localizer.h"
 #include "client/sdk/login/Device.h"
-#include "client/ui/text/Localizer.h"
 #include "engine/platform/SystemInfo.h"
 
 namespace Hux::Zentro {

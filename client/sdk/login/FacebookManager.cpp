@@ -8,9 +8,9 @@
 #include "client/core/data/Dot.h"
 #include "client/core/data/JSON.h"
 #include "client/core/runtime/Debug.h"
+#include "client/core/text/Localizer.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/TosManager.h"
-#include "client/ui/text/Localizer.h"
 #include "engine/core/Log.h"
 
 namespace Hux::Zentro {

@@ -3,14 +3,15 @@
 #include "client/core/data/Dot.h"
 #include "client/core/runtime/DeviceBridge.h"
 #include "client/core/runtime/Version.h"
+#include "client/core/text/Localizer.h"
 #include "client/sdk/hub/AutoRefreshingController.h"
+#include "client/sdk/hub/Config.h"
 #include "client/sdk/hub/HttpEndPoint.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/hub/Manager.h"
 #include "client/sdk/hub/Response.h"
 #include "client/sdk/login/Device.h"
 #include "client/sdk/services/BenchmarkManager.h"
-#include "client/ui/text/Localizer.h"
 #include "engine/platform/Platform.h"
 
 namespace Hux::Zentro {

@@ -4,6 +4,8 @@
 #include "client/core/runtime/BugReport.h"
 #include "client/core/runtime/Debug.h"
 #include "client/core/runtime/Telemetry.h"
+#include "client/core/text/Localizer.h"
+#include "client/sdk/hub/Config.h"
 #include "client/sdk/hub/EndPoint.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/Account.h"
@@ -12,7 +14,6 @@
 #include "client/sdk/login/Device.h"
 #include "client/sdk/login/LoginListener.h"
 #include "client/sdk/login/UserManager.h"
-#include "client/ui/text/Localizer.h"
 #include "engine/core/Text.h"
 #include "engine/platform/Preferences.h"
 

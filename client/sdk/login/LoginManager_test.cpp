@@ -1,3 +1,4 @@
+#include "client/sdk/hub/Config.h"
 #include "client/sdk/login/LoginManager.h"
 
 #include <filesystem>
@@ -6,13 +7,13 @@
 
 #include "client/assets/download/FetchFile.h"
 #include "client/core/runtime/BugReport.h"
+#include "client/core/text/Localizer.h"
 #include "client/sdk/hub/HttpEndPoint.h"
 #include "client/sdk/hub/net/WebRequest.h"
 #include "client/sdk/login/Account.h"
 #include "client/sdk/login/Device.h"
 #include "client/sdk/login/LoginTest.h"
 #include "client/session/BuildConstants.h"
-#include "client/ui/text/Localizer.h"
 #include "engine/core/Log.h"
 #include "engine/core/Stream.h"
 #include "engine/platform/Directories.h"

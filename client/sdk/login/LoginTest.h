@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/sdk/hub/Config.h"
 #include "client/sdk/hub/TestSession.h"
 #include "client/sdk/login/Authenticator.h"
 #include "client/sdk/login/DefaultLoginListener.h"

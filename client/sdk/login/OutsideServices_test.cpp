@@ -1,5 +1,7 @@
+#include "client/sdk/hub/Config.h"
 #include "client/sdk/login/OutsideServices.h"
 
+#include "client/core/text/Localizer.h"
 #include "client/sdk/hub/TestSession.h"
 #include "client/sdk/login/AppleAuthenticator.h"
 #include "client/sdk/login/FacebookAuthenticator.h"
@@ -9,7 +11,6 @@
 #include "client/sdk/login/GoogleAuthenticator.h"
 #include "client/sdk/login/GooglePlayGamesManager.h"
 #include "client/sdk/login/TosManager.h"
-#include "client/ui/text/Localizer.h"
 #include "engine/platform/Preferences.h"
 
 namespace Hux::Zentro {

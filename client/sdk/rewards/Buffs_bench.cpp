@@ -1,11 +1,12 @@
 #include <benchmark/benchmark.h>
 #include <fmt/format.h>
 
+#include "client/sdk/hub/Config.h"
 #include "client/sdk/hub/EndPoint.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/rewards/BuffsManager.h"
-#include "client/ui/items/BuffUtils.h"
+#include "client/session/goods/BuffUtils.h"
 #include "engine/core/Class.h"
 #include "engine/scene/World.h"
 

@@ -5,6 +5,7 @@
 #include "client/core/data/Dot.h"
 #include "client/core/runtime/Debug.h"
 #include "client/core/runtime/Time.h"
+#include "client/sdk/hub/Config.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/services/DataManager.h"

@@ -1,3 +1,4 @@
+#include "client/sdk/hub/Config.h"
 #include "client/sdk/services/SaveLoadManager.h"
 
 #include <gmock/gmock.h>

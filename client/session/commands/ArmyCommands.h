@@ -33,10 +33,8 @@ struct ReplaceSlotContent : ZindleCommand {
         unitId(std::move(unitId)) {}
   bool ExecuteClient() override;
   static void describe(auto& type) {
-    type.field("armyId", &ReplaceSlotContent::armyId);
-    type.field("commanderId", &ReplaceSlotContent::commanderId);
-    type.field("slotIndex", &ReplaceSlotContent::slotIndex);
-    type.field("unitId", &ReplaceSlotContent::unitId);
+    Fields<&ReplaceSlotContent::armyId, &ReplaceSlotContent::commanderId, &ReplaceSlotContent::slotIndex,
+                   &ReplaceSlotContent::unitId>(type);
   }
 };
 
@@ -46,10 +44,7 @@ struct SetDeckName : ZindleCommand {
 
   SetDeckName(std::string armyId, std::string deckName) : armyId(std::move(armyId)), deckName(std::move(deckName)) {}
   bool ExecuteClient() override;
-  static void describe(auto& type) {
-    type.field("armyId", &SetDeckName::armyId);
-    type.field("deckName", &SetDeckName::deckName);
-  }
+  static void describe(auto& type) { Fields<&SetDeckName::armyId, &SetDeckName::deckName>(type); }
 };
 
 struct SetDefaultDeck : ZindleCommand {
@@ -57,7 +52,7 @@ struct SetDefaultDeck : ZindleCommand {
 
   explicit SetDefaultDeck(std::string armyId) : armyId(std::move(armyId)) {}
   bool ExecuteClient() override;
-  static void describe(auto& type) { type.field("armyId", &SetDefaultDeck::armyId); }
+  static void describe(auto& type) { Fields<&SetDefaultDeck::armyId>(type); }
 };
 
 struct StopAllArmies : ZindleCommand {  // of those on the map
@@ -65,7 +60,7 @@ struct StopAllArmies : ZindleCommand {  // of those on the map
 
   explicit StopAllArmies(std::int32_t onlyCombats) : onlyCombats(onlyCombats) {}
   bool ExecuteClient() override { return true; }
-  static void describe(auto& type) { type.field("onlyCombats", &StopAllArmies::onlyCombats); }
+  static void describe(auto& type) { Fields<&StopAllArmies::onlyCombats>(type); }
 };
 
 }  // namespace Zindle::Army
@@ -83,10 +78,7 @@ struct StartRecovery : ZindleCommand {
       : commanderId(std::move(commanderId)), recoverySlot(recoverySlot) {}
   bool ExecuteClient() override { return true; }  // the server's push brings the recovery
   void HandleResponse(const std::string&, const engine::Json&) override { onAnswered(); }
-  static void describe(auto& type) {
-    type.field("commanderId", &StartRecovery::commanderId);
-    type.field("recoverySlot", &StartRecovery::recoverySlot);
-  }
+  static void describe(auto& type) { Fields<&StartRecovery::commanderId, &StartRecovery::recoverySlot>(type); }
 };
 
 struct FinishRecovery : ZindleCommand {  // at once, for "hc" where that costs something
@@ -95,10 +87,7 @@ struct FinishRecovery : ZindleCommand {  // at once, for "hc" where that costs s
 
   explicit FinishRecovery(std::string commanderId) : commanderId(std::move(commanderId)) {}
   bool ExecuteClient() override;
-  static void describe(auto& type) {
-    type.field("commanderId", &FinishRecovery::commanderId);
-    type.field("hcCost", &FinishRecovery::hcCost);
-  }
+  static void describe(auto& type) { Fields<&FinishRecovery::commanderId, &FinishRecovery::hcCost>(type); }
 };
 
 // The server's push brings the new end of the recovery.
@@ -110,10 +99,8 @@ struct UseItemOnRecoveringCommander : ZindleCommand {
   UseItemOnRecoveringCommander(const CommanderData& commander, std::string itemId, bool needsBuy);
   bool ExecuteClient() override;
   static void describe(auto& type) {
-    type.field("itemId", &UseItemOnRecoveringCommander::itemId);
-    type.field("commanderId", &UseItemOnRecoveringCommander::commanderId);
-    type.field("needsBuy", &UseItemOnRecoveringCommander::needsBuy);
-    type.field("hcCost", &UseItemOnRecoveringCommander::hcCost);
+    Fields<&UseItemOnRecoveringCommander::itemId, &UseItemOnRecoveringCommander::commanderId,
+                   &UseItemOnRecoveringCommander::needsBuy, &UseItemOnRecoveringCommander::hcCost>(type);
   }
 };
 
@@ -129,11 +116,8 @@ struct HealCommander : ZindleCommand {
                 std::int64_t quantity, bool buyMissingItems);
   bool ExecuteClient() override;
   static void describe(auto& type) {
-    type.field("commanderId", &HealCommander::commanderId);
-    type.field("optionIndex", &HealCommander::optionIndex);
-    type.field("commanderHealth", &HealCommander::commanderHealth);
-    type.field("buyMissingItems", &HealCommander::buyMissingItems);
-    type.field("quantity", &HealCommander::quantity);
+    Fields<&HealCommander::commanderId, &HealCommander::optionIndex, &HealCommander::commanderHealth,
+                   &HealCommander::buyMissingItems, &HealCommander::quantity>(type);
   }
 
  private:
@@ -152,9 +136,8 @@ struct UpgradeCommanderTalent : ZindleCommand {  // by one rank
         currentRank(currentRank) {}
   bool ExecuteClient() override;
   static void describe(auto& type) {
-    type.field("commanderId", &UpgradeCommanderTalent::commanderId);
-    type.field("talentId", &UpgradeCommanderTalent::talentId);
-    type.field("buyMissingIngredients", &UpgradeCommanderTalent::buyMissingIngredients);
+    Fields<&UpgradeCommanderTalent::commanderId, &UpgradeCommanderTalent::talentId,
+                   &UpgradeCommanderTalent::buyMissingIngredients>(type);
   }
 
  private:
@@ -169,9 +152,8 @@ struct SetCommanderHealth : ZindleCommand {
   SetCommanderHealth(std::string commanderId, float health);
   bool ExecuteClient() override { return true; }
   static void describe(auto& type) {
-    type.field("commanderId", &SetCommanderHealth::commanderId);
-    type.field("health", &SetCommanderHealth::health);
-    type.field("buildingHealth", &SetCommanderHealth::buildingHealth);
+    Fields<&SetCommanderHealth::commanderId, &SetCommanderHealth::health, &SetCommanderHealth::buildingHealth>(
+        type);
   }
 };
 
@@ -183,10 +165,8 @@ struct SetNUECommanderHealth : ZindleCommand {
   SetNUECommanderHealth(std::string nueModuleId, std::string stepId);
   bool ExecuteClient() override;
   static void describe(auto& type) {
-    type.field("nueModuleId", &SetNUECommanderHealth::nueModuleId);
-    type.field("stepId", &SetNUECommanderHealth::stepId);
-    type.field("commanderId", &SetNUECommanderHealth::commanderId);
-    type.field("health", &SetNUECommanderHealth::health);
+    Fields<&SetNUECommanderHealth::nueModuleId, &SetNUECommanderHealth::stepId,
+                   &SetNUECommanderHealth::commanderId, &SetNUECommanderHealth::health>(type);
   }
 };
 
@@ -198,9 +178,8 @@ struct Debug_SetCommanderTalent : ZindleCommand {
       : commanderId(std::move(commanderId)), talentId(std::move(talentId)), rank(rank) {}
   bool ExecuteClient() override;
   static void describe(auto& type) {
-    type.field("commanderId", &Debug_SetCommanderTalent::commanderId);
-    type.field("talentId", &Debug_SetCommanderTalent::talentId);
-    type.field("rank", &Debug_SetCommanderTalent::rank);
+    Fields<&Debug_SetCommanderTalent::commanderId, &Debug_SetCommanderTalent::talentId,
+                   &Debug_SetCommanderTalent::rank>(type);
   }
 };
 
@@ -217,10 +196,7 @@ struct UnlockUnits : ZindleCommand {
   UnlockUnits(std::vector<std::string> unitIds, bool buyMissingIngredients)
       : unitIds(std::move(unitIds)), buyMissingIngredients(buyMissingIngredients) {}
   bool ExecuteClient() override;
-  static void describe(auto& type) {
-    type.field("unitIds", &UnlockUnits::unitIds);
-    type.field("buyMissingIngredients", &UnlockUnits::buyMissingIngredients);
-  }
+  static void describe(auto& type) { Fields<&UnlockUnits::unitIds, &UnlockUnits::buyMissingIngredients>(type); }
 };
 
 struct UpgradeUnitRank : ZindleCommand {
@@ -232,9 +208,8 @@ struct UpgradeUnitRank : ZindleCommand {
       : unitId(std::move(unitId)), buyMissingIngredients(buyMissingIngredients), destinationRank(destinationRank) {}
   bool ExecuteClient() override;
   static void describe(auto& type) {
-    type.field("unitId", &UpgradeUnitRank::unitId);
-    type.field("buyMissingIngredients", &UpgradeUnitRank::buyMissingIngredients);
-    type.field("destinationRank", &UpgradeUnitRank::destinationRank);
+    Fields<&UpgradeUnitRank::unitId, &UpgradeUnitRank::buyMissingIngredients,
+                   &UpgradeUnitRank::destinationRank>(type);
   }
 };
 
@@ -249,9 +224,8 @@ struct UpgradeUnitTraining : ZindleCommand {
         destinationTrainingLevel(destinationTrainingLevel) {}
   bool ExecuteClient() override;
   static void describe(auto& type) {
-    type.field("unitId", &UpgradeUnitTraining::unitId);
-    type.field("buyMissingIngredients", &UpgradeUnitTraining::buyMissingIngredients);
-    type.field("destinationTrainingLevel", &UpgradeUnitTraining::destinationTrainingLevel);
+    Fields<&UpgradeUnitTraining::unitId, &UpgradeUnitTraining::buyMissingIngredients,
+                   &UpgradeUnitTraining::destinationTrainingLevel>(type);
   }
 };
 
@@ -260,7 +234,7 @@ struct Debug_UnlockUnits : ZindleCommand {  // for nothing
 
   explicit Debug_UnlockUnits(std::vector<std::string> unitIds) : unitIds(std::move(unitIds)) {}
   bool ExecuteClient() override;
-  static void describe(auto& type) { type.field("unitIds", &Debug_UnlockUnits::unitIds); }
+  static void describe(auto& type) { Fields<&Debug_UnlockUnits::unitIds>(type); }
 };
 
 struct Debug_UpgradeUnit : ZindleCommand {
@@ -271,9 +245,8 @@ struct Debug_UpgradeUnit : ZindleCommand {
       : unitId(std::move(unitId)), destinationRank(rank), destinationTraining(training) {}
   bool ExecuteClient() override;
   static void describe(auto& type) {
-    type.field("unitId", &Debug_UpgradeUnit::unitId);
-    type.field("destinationRank", &Debug_UpgradeUnit::destinationRank);
-    type.field("destinationTraining", &Debug_UpgradeUnit::destinationTraining);
+    Fields<&Debug_UpgradeUnit::unitId, &Debug_UpgradeUnit::destinationRank,
+                   &Debug_UpgradeUnit::destinationTraining>(type);
   }
 };
 

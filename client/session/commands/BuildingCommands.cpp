@@ -19,9 +19,9 @@
 #include "client/sdk/social/MessageManager.h"
 #include "client/session/commands/CommandParts.h"
 #include "client/session/commands/RegionCommands.h"
+#include "client/session/goods/ClientRedeemerService.h"
+#include "client/session/goods/RedeemerUtil.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/ui/items/ClientRedeemerService.h"
-#include "client/ui/items/RedeemerUtil.h"
 #include "client/ui/view/Dispatcher.h"
 #include "engine/core/Enum.h"
 

@@ -8,10 +8,10 @@
 #include "client/region/BaseManager.h"
 #include "client/rules/data/RedeemerObject.h"
 #include "client/sdk/hub/Hub.h"
+#include "client/session/goods/ClientRedeemerService.h"
+#include "client/session/goods/RedeemerUtil.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/ZindleCommand.h"
-#include "client/ui/items/ClientRedeemerService.h"
-#include "client/ui/items/RedeemerUtil.h"
 
 std::shared_ptr<BaseData> Zindle::FindBase(std::string_view baseId) {
   if (auto base = LocalPlayerUtils::GetBaseDataById(baseId)) return base;

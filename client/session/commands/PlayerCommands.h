@@ -25,11 +25,8 @@ struct ActivateBuffInSlot : ZindleCommand {
       : baseId(std::move(baseId)), itemId(std::move(itemId)), needsBuy(needsBuy), isHcSlot(isHcSlot), slot(slot) {}
   bool ExecuteClient() override;
   static void describe(auto& type) {
-    type.field("baseId", &ActivateBuffInSlot::baseId);
-    type.field("itemId", &ActivateBuffInSlot::itemId);
-    type.field("needsBuy", &ActivateBuffInSlot::needsBuy);
-    type.field("isHcSlot", &ActivateBuffInSlot::isHcSlot);
-    type.field("slot", &ActivateBuffInSlot::slot);
+    Fields<&ActivateBuffInSlot::baseId, &ActivateBuffInSlot::itemId, &ActivateBuffInSlot::needsBuy,
+                   &ActivateBuffInSlot::isHcSlot, &ActivateBuffInSlot::slot>(type);
   }
 
  private:
@@ -47,9 +44,7 @@ struct BuyActiveBuffSlot : ZindleCommand {
       : baseId(std::move(baseId)), slot(slot), cost(cost) {}
   bool ExecuteClient() override;
   static void describe(auto& type) {
-    type.field("baseId", &BuyActiveBuffSlot::baseId);
-    type.field("slot", &BuyActiveBuffSlot::slot);
-    type.field("cost", &BuyActiveBuffSlot::cost);
+    Fields<&BuyActiveBuffSlot::baseId, &BuyActiveBuffSlot::slot, &BuyActiveBuffSlot::cost>(type);
   }
 };
 
@@ -62,10 +57,7 @@ struct BuyItemToDonate : ZindleCommand {
   BuyItemToDonate(const std::string& inviteId, std::string itemId, OnComplete onComplete);
   bool ExecuteClient() override;
   void HandleResponse(const std::string& err, const engine::Json& data) override;
-  static void describe(auto& type) {
-    type.field("invitesData", &BuyItemToDonate::invitesData);
-    type.field("itemId", &BuyItemToDonate::itemId);
-  }
+  static void describe(auto& type) { Fields<&BuyItemToDonate::invitesData, &BuyItemToDonate::itemId>(type); }
 
  private:
   const OnComplete m_onComplete;
@@ -77,10 +69,7 @@ struct BuyResource : ZindleCommand {
 
   explicit BuyResource(std::string resourceId) : resourceId(std::move(resourceId)) {}
   bool ExecuteClient() override { return true; }
-  static void describe(auto& type) {
-    type.field("resourceId", &BuyResource::resourceId);
-    type.field("expectedCost", &BuyResource::expectedCost);
-  }
+  static void describe(auto& type) { Fields<&BuyResource::resourceId, &BuyResource::expectedCost>(type); }
 };
 
 struct BuyShout : ZindleCommand {  // a message to everybody
@@ -90,10 +79,7 @@ struct BuyShout : ZindleCommand {  // a message to everybody
   BuyShout(std::string message, engine::Json attributes)
       : message(std::move(message)), attributes(std::move(attributes)) {}
   bool ExecuteClient() override;
-  static void describe(auto& type) {
-    type.field("message", &BuyShout::message);
-    type.field("attributes", &BuyShout::attributes);
-  }
+  static void describe(auto& type) { Fields<&BuyShout::message, &BuyShout::attributes>(type); }
 };
 
 struct DoUnlock : ZindleCommand {
@@ -103,10 +89,7 @@ struct DoUnlock : ZindleCommand {
   DoUnlock(std::string unlockId, bool buyMissingIngredients)
       : unlockId(std::move(unlockId)), buyMissingIngredients(buyMissingIngredients) {}
   bool ExecuteClient() override;
-  static void describe(auto& type) {
-    type.field("unlockId", &DoUnlock::unlockId);
-    type.field("buyMissingIngredients", &DoUnlock::buyMissingIngredients);
-  }
+  static void describe(auto& type) { Fields<&DoUnlock::unlockId, &DoUnlock::buyMissingIngredients>(type); }
 };
 
 struct RemoveBaseItem : ZindleCommand {
@@ -115,10 +98,7 @@ struct RemoveBaseItem : ZindleCommand {
 
   RemoveBaseItem(std::string itemName, std::int32_t count) : itemName(std::move(itemName)), count(count) {}
   bool ExecuteClient() override { return true; }
-  static void describe(auto& type) {
-    type.field("itemName", &RemoveBaseItem::itemName);
-    type.field("count", &RemoveBaseItem::count);
-  }
+  static void describe(auto& type) { Fields<&RemoveBaseItem::itemName, &RemoveBaseItem::count>(type); }
 };
 
 struct SetProfilePicture : ZindleCommand {
@@ -126,7 +106,7 @@ struct SetProfilePicture : ZindleCommand {
 
   explicit SetProfilePicture(std::string profile) : profile(std::move(profile)) {}
   bool ExecuteClient() override;
-  static void describe(auto& type) { type.field("profile", &SetProfilePicture::profile); }
+  static void describe(auto& type) { Fields<&SetProfilePicture::profile>(type); }
 };
 
 struct UseConsumableBuff : ZindleCommand {  // without a slot: the server's pushes bring what it does
@@ -135,10 +115,7 @@ struct UseConsumableBuff : ZindleCommand {  // without a slot: the server's push
 
   UseConsumableBuff(std::string itemId, bool needsBuy) : itemId(std::move(itemId)), needsBuy(needsBuy) {}
   bool ExecuteClient() override;
-  static void describe(auto& type) {
-    type.field("itemId", &UseConsumableBuff::itemId);
-    type.field("needsBuy", &UseConsumableBuff::needsBuy);
-  }
+  static void describe(auto& type) { Fields<&UseConsumableBuff::itemId, &UseConsumableBuff::needsBuy>(type); }
 };
 
 struct UseResourceItem : ZindleCommand {  // likewise
@@ -152,11 +129,8 @@ struct UseResourceItem : ZindleCommand {  // likewise
   bool ExecuteClient() override;
   void HandleResponse(const std::string& err, const engine::Json& data) override;
   static void describe(auto& type) {
-    type.field("resourceId", &UseResourceItem::resourceId);
-    type.field("itemId", &UseResourceItem::itemId);
-    type.field("needsBuy", &UseResourceItem::needsBuy);
-    type.field("tz", &UseResourceItem::tz);
-    type.field("cost", &UseResourceItem::cost);
+    Fields<&UseResourceItem::resourceId, &UseResourceItem::itemId, &UseResourceItem::needsBuy,
+                   &UseResourceItem::tz, &UseResourceItem::cost>(type);
   }
 
  private:
@@ -173,9 +147,7 @@ struct CheatAddItemsByType : ZindleCommand {  // so many of each
       : itemType(std::move(itemType)), faction(std::move(faction)), amount(amount) {}
   bool ExecuteClient() override;
   static void describe(auto& type) {
-    type.field("itemType", &CheatAddItemsByType::itemType);
-    type.field("faction", &CheatAddItemsByType::faction);
-    type.field("amount", &CheatAddItemsByType::amount);
+    Fields<&CheatAddItemsByType::itemType, &CheatAddItemsByType::faction, &CheatAddItemsByType::amount>(type);
   }
 };
 
@@ -187,8 +159,7 @@ struct CheatAllianceRedeemers : ZindleCommand {
       : aid(aid), redeemerString(std::move(redeemerString)) {}
   bool ExecuteClient() override { return true; }
   static void describe(auto& type) {
-    type.field("aid", &CheatAllianceRedeemers::aid);
-    type.field("redeemerString", &CheatAllianceRedeemers::redeemerString);
+    Fields<&CheatAllianceRedeemers::aid, &CheatAllianceRedeemers::redeemerString>(type);
   }
 };
 
@@ -202,10 +173,7 @@ struct CheatDeltaResource : ZindleCommand {
 
   CheatDeltaResource(std::string res, std::int64_t count) : res(std::move(res)), count(count) {}
   bool ExecuteClient() override { return true; }
-  static void describe(auto& type) {
-    type.field("res", &CheatDeltaResource::res);
-    type.field("count", &CheatDeltaResource::count);
-  }
+  static void describe(auto& type) { Fields<&CheatDeltaResource::res, &CheatDeltaResource::count>(type); }
 };
 
 struct CheatHCPurchase : ZindleCommand {
@@ -214,10 +182,7 @@ struct CheatHCPurchase : ZindleCommand {
 
   CheatHCPurchase(std::int64_t amount, float spend) : amount(amount), spend(spend) {}
   bool ExecuteClient() override { return true; }
-  static void describe(auto& type) {
-    type.field("amount", &CheatHCPurchase::amount);
-    type.field("spend", &CheatHCPurchase::spend);
-  }
+  static void describe(auto& type) { Fields<&CheatHCPurchase::amount, &CheatHCPurchase::spend>(type); }
 };
 
 struct CheatRedeemers : ZindleCommand {
@@ -227,8 +192,7 @@ struct CheatRedeemers : ZindleCommand {
       : redeemerString(std::move(redeemerString)), spendString(std::move(spendString)) {}
   bool ExecuteClient() override { return true; }
   static void describe(auto& type) {
-    type.field("redeemerString", &CheatRedeemers::redeemerString);
-    type.field("spendString", &CheatRedeemers::spendString);
+    Fields<&CheatRedeemers::redeemerString, &CheatRedeemers::spendString>(type);
   }
 };
 

@@ -25,12 +25,8 @@ struct AddNewBuilding : ZindleCommand {
                  bool buyMissingIngredients);
   bool ExecuteClient() override;
   static void describe(auto& type) {
-    type.field("entityId", &AddNewBuilding::entityId);
-    type.field("baseId", &AddNewBuilding::baseId);
-    type.field("buildingConfigId", &AddNewBuilding::buildingConfigId);
-    type.field("pos", &AddNewBuilding::pos);
-    type.field("buyMissingIngredients", &AddNewBuilding::buyMissingIngredients);
-    type.field("builderIndex", &AddNewBuilding::builderIndex);
+    Fields<&AddNewBuilding::entityId, &AddNewBuilding::baseId, &AddNewBuilding::buildingConfigId,
+                   &AddNewBuilding::pos, &AddNewBuilding::buyMissingIngredients, &AddNewBuilding::builderIndex>(type);
   }
 };
 
@@ -43,10 +39,8 @@ struct StartBuildingUpgrade : ZindleCommand {
   StartBuildingUpgrade(std::string baseId, std::string entityId, bool buyMissingIngredients);
   bool ExecuteClient() override;
   static void describe(auto& type) {
-    type.field("entityId", &StartBuildingUpgrade::entityId);
-    type.field("baseId", &StartBuildingUpgrade::baseId);
-    type.field("buyMissingIngredients", &StartBuildingUpgrade::buyMissingIngredients);
-    type.field("builderIndex", &StartBuildingUpgrade::builderIndex);
+    Fields<&StartBuildingUpgrade::entityId, &StartBuildingUpgrade::baseId,
+                   &StartBuildingUpgrade::buyMissingIngredients, &StartBuildingUpgrade::builderIndex>(type);
   }
 };
 
@@ -58,10 +52,8 @@ struct FinalizeBuildingUpgrade : ZindleCommand {
   FinalizeBuildingUpgrade(std::string baseId, std::string entityId);
   bool ExecuteClient() override;
   static void describe(auto& type) {
-    type.field("entityId", &FinalizeBuildingUpgrade::entityId);
-    type.field("baseId", &FinalizeBuildingUpgrade::baseId);
-    type.field("expectedLevel", &FinalizeBuildingUpgrade::expectedLevel);
-    type.field("expectedCost", &FinalizeBuildingUpgrade::expectedCost);
+    Fields<&FinalizeBuildingUpgrade::entityId, &FinalizeBuildingUpgrade::baseId,
+                   &FinalizeBuildingUpgrade::expectedLevel, &FinalizeBuildingUpgrade::expectedCost>(type);
   }
 
  private:
@@ -76,10 +68,8 @@ struct UseItemOnBuildingUpgrade : ZindleCommand {
   UseItemOnBuildingUpgrade(std::string baseId, std::string entityId, std::string itemId, bool needsBuy);
   bool ExecuteClient() override;
   static void describe(auto& type) {
-    type.field("entityId", &UseItemOnBuildingUpgrade::entityId);
-    type.field("baseId", &UseItemOnBuildingUpgrade::baseId);
-    type.field("itemId", &UseItemOnBuildingUpgrade::itemId);
-    type.field("needsBuy", &UseItemOnBuildingUpgrade::needsBuy);
+    Fields<&UseItemOnBuildingUpgrade::entityId, &UseItemOnBuildingUpgrade::baseId,
+                   &UseItemOnBuildingUpgrade::itemId, &UseItemOnBuildingUpgrade::needsBuy>(type);
   }
 };
 
@@ -92,12 +82,8 @@ struct HarvestBuilding : ZindleCommand {
   HarvestBuilding(std::string baseId, std::string entityId);
   bool ExecuteClient() override;
   static void describe(auto& type) {
-    type.field("harvestAmount", &HarvestBuilding::harvestAmount);
-    type.field("entityId", &HarvestBuilding::entityId);
-    type.field("baseId", &HarvestBuilding::baseId);
-    type.field("leftOver", &HarvestBuilding::leftOver);
-    type.field("maxStorage", &HarvestBuilding::maxStorage);
-    type.field("curStorage", &HarvestBuilding::curStorage);
+    Fields<&HarvestBuilding::harvestAmount, &HarvestBuilding::entityId, &HarvestBuilding::baseId,
+                   &HarvestBuilding::leftOver, &HarvestBuilding::maxStorage, &HarvestBuilding::curStorage>(type);
   }
 
  private:
@@ -111,9 +97,7 @@ struct MoveBuilding : ZindleCommand {
   MoveBuilding(std::string baseId, std::string entityId, RegionPos pos);
   bool ExecuteClient() override;
   static void describe(auto& type) {
-    type.field("entityId", &MoveBuilding::entityId);
-    type.field("baseId", &MoveBuilding::baseId);
-    type.field("pos", &MoveBuilding::pos);
+    Fields<&MoveBuilding::entityId, &MoveBuilding::baseId, &MoveBuilding::pos>(type);
   }
 };
 
@@ -122,7 +106,7 @@ struct SeenBuilding : ZindleCommand {  // in the build menu
 
   explicit SeenBuilding(std::string buildingConfigId) : buildingConfigId(std::move(buildingConfigId)) {}
   bool ExecuteClient() override;
-  static void describe(auto& type) { type.field("buildingConfigId", &SeenBuilding::buildingConfigId); }
+  static void describe(auto& type) { Fields<&SeenBuilding::buildingConfigId>(type); }
 };
 
 struct SetBaseDefender : ZindleCommand {
@@ -132,8 +116,7 @@ struct SetBaseDefender : ZindleCommand {
       : gateArmyId(std::move(armyId)), gateCommanderId(std::move(commanderId)) {}
   bool ExecuteClient() override;
   static void describe(auto& type) {
-    type.field("gateArmyId", &SetBaseDefender::gateArmyId);
-    type.field("gateCommanderId", &SetBaseDefender::gateCommanderId);
+    Fields<&SetBaseDefender::gateArmyId, &SetBaseDefender::gateCommanderId>(type);
   }
 };
 
@@ -146,10 +129,8 @@ struct SetBuildingLevel : ZindleCommand {
   SetBuildingLevel(std::string baseId, std::string entityId, std::int32_t level);
   bool ExecuteClient() override;
   static void describe(auto& type) {
-    type.field("entityId", &SetBuildingLevel::entityId);
-    type.field("baseId", &SetBuildingLevel::baseId);
-    type.field("level", &SetBuildingLevel::level);
-    type.field("configAtLevelId", &SetBuildingLevel::configAtLevelId);
+    Fields<&SetBuildingLevel::entityId, &SetBuildingLevel::baseId, &SetBuildingLevel::level,
+                   &SetBuildingLevel::configAtLevelId>(type);
   }
 };
 
@@ -158,7 +139,7 @@ struct UseItemPack : ZindleCommand {
 
   explicit UseItemPack(std::string itemId) : itemId(std::move(itemId)) {}
   bool ExecuteClient() override;
-  static void describe(auto& type) { type.field("itemId", &UseItemPack::itemId); }
+  static void describe(auto& type) { Fields<&UseItemPack::itemId>(type); }
 };
 
 // ---- The base as it stands in the world. Without an item these buy the whole repair.
@@ -174,12 +155,9 @@ struct UseItemOnBaseHealth : ZindleCommand {
   UseItemOnBaseHealth(Context continent, std::int64_t remainingTimeMS, std::string itemId, bool needsBuy);
   bool ExecuteClient() override;
   static void describe(auto& type) {
-    type.field("itemId", &UseItemOnBaseHealth::itemId);
-    type.field("eid", &UseItemOnBaseHealth::eid);
-    type.field("needsBuy", &UseItemOnBaseHealth::needsBuy);
-    type.field("remainingTimeMS", &UseItemOnBaseHealth::remainingTimeMS);
-    type.field("hcCost", &UseItemOnBaseHealth::hcCost);
-    type.field("autoRepair", &UseItemOnBaseHealth::autoRepair);
+    Fields<&UseItemOnBaseHealth::itemId, &UseItemOnBaseHealth::eid, &UseItemOnBaseHealth::needsBuy,
+                   &UseItemOnBaseHealth::remainingTimeMS, &UseItemOnBaseHealth::hcCost,
+                   &UseItemOnBaseHealth::autoRepair>(type);
   }
 
  private:
@@ -196,10 +174,8 @@ struct UseItemOnTurretHealth : ZindleCommand {
   UseItemOnTurretHealth(Context continent, std::int64_t remainingTimeMS, std::string itemId, bool needsBuy);
   bool ExecuteClient() override;
   static void describe(auto& type) {
-    type.field("itemId", &UseItemOnTurretHealth::itemId);
-    type.field("remainingTimeMS", &UseItemOnTurretHealth::remainingTimeMS);
-    type.field("hcCost", &UseItemOnTurretHealth::hcCost);
-    type.field("needsBuy", &UseItemOnTurretHealth::needsBuy);
+    Fields<&UseItemOnTurretHealth::itemId, &UseItemOnTurretHealth::remainingTimeMS,
+                   &UseItemOnTurretHealth::hcCost, &UseItemOnTurretHealth::needsBuy>(type);
   }
 
  private:
@@ -222,10 +198,7 @@ struct BaseHealthDoDamage : ZindleCommand {
 
   explicit BaseHealthDoDamage(std::int32_t damage);
   bool ExecuteClient() override { return true; }
-  static void describe(auto& type) {
-    type.field("eid", &BaseHealthDoDamage::eid);
-    type.field("damage", &BaseHealthDoDamage::damage);
-  }
+  static void describe(auto& type) { Fields<&BaseHealthDoDamage::eid, &BaseHealthDoDamage::damage>(type); }
 };
 
 struct BaseHealthUpdateCooldown : ZindleCommand {
@@ -233,7 +206,7 @@ struct BaseHealthUpdateCooldown : ZindleCommand {
 
   explicit BaseHealthUpdateCooldown(std::int64_t amountMS) : amountMS(amountMS) {}
   bool ExecuteClient() override { return true; }
-  static void describe(auto& type) { type.field("amountMS", &BaseHealthUpdateCooldown::amountMS); }
+  static void describe(auto& type) { Fields<&BaseHealthUpdateCooldown::amountMS>(type); }
 };
 
 struct BaseHealthUpdateCriticalCooldown : ZindleCommand {
@@ -243,8 +216,7 @@ struct BaseHealthUpdateCriticalCooldown : ZindleCommand {
   explicit BaseHealthUpdateCriticalCooldown(std::int64_t amountMS);
   bool ExecuteClient() override { return true; }
   static void describe(auto& type) {
-    type.field("eid", &BaseHealthUpdateCriticalCooldown::eid);
-    type.field("amountMS", &BaseHealthUpdateCriticalCooldown::amountMS);
+    Fields<&BaseHealthUpdateCriticalCooldown::eid, &BaseHealthUpdateCriticalCooldown::amountMS>(type);
   }
 };
 

@@ -3,9 +3,9 @@
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/GameData.h"
 #include "client/session/commands/CommandParts.h"
+#include "client/session/goods/RedeemerUtil.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/social/AllianceUtils.h"
-#include "client/ui/items/RedeemerUtil.h"
 #include "client/world/data/ClientContinentContext.h"
 #include "client/world/data/WorldManager.h"
 

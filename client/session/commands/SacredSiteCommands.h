@@ -20,12 +20,8 @@ struct DonateItems : ZindleCommand {
   DonateItems(std::string recipeId, std::int32_t q, std::int32_t r, bool needsBuy);
   bool ExecuteClient() override;
   static void describe(auto& type) {
-    type.field("recipeId", &DonateItems::recipeId);
-    type.field("needsBuy", &DonateItems::needsBuy);
-    type.field("pos", &DonateItems::pos);
-    type.field("cid", &DonateItems::cid);
-    type.field("aid", &DonateItems::aid);
-    type.field("tz", &DonateItems::tz);
+    Fields<&DonateItems::recipeId, &DonateItems::needsBuy, &DonateItems::pos, &DonateItems::cid,
+                   &DonateItems::aid, &DonateItems::tz>(type);
   }
 };
 

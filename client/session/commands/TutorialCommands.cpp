@@ -10,9 +10,9 @@
 #include "client/rules/data/TutorialRows.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/commands/CommandParts.h"
+#include "client/session/goods/ClientRedeemerService.h"
+#include "client/session/goods/RedeemerUtil.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/ui/items/ClientRedeemerService.h"
-#include "client/ui/items/RedeemerUtil.h"
 #include "engine/core/Text.h"
 
 namespace Zindle::NUE {

@@ -14,10 +14,7 @@ struct StartNUEModule : ZindleCommand {
 
   explicit StartNUEModule(std::string nueModuleId) : nueModuleId(std::move(nueModuleId)) {}
   bool ExecuteClient() override;
-  static void describe(auto& type) {
-    type.field("nueModuleId", &StartNUEModule::nueModuleId);
-    type.field("firstStepId", &StartNUEModule::firstStepId);
-  }
+  static void describe(auto& type) { Fields<&StartNUEModule::nueModuleId, &StartNUEModule::firstStepId>(type); }
 };
 
 // Brings what the step gives, and the next one. The module ends with its last step, or where `setModuleComplete`.
@@ -31,10 +28,8 @@ struct SetNUEStepComplete : ZindleCommand {
         setModuleComplete(setModuleComplete) {}
   bool ExecuteClient() override;
   static void describe(auto& type) {
-    type.field("nextStepId", &SetNUEStepComplete::nextStepId);
-    type.field("completedStep", &SetNUEStepComplete::completedStep);
-    type.field("nueModuleId", &SetNUEStepComplete::nueModuleId);
-    type.field("setModuleComplete", &SetNUEStepComplete::setModuleComplete);
+    Fields<&SetNUEStepComplete::nextStepId, &SetNUEStepComplete::completedStep,
+                   &SetNUEStepComplete::nueModuleId, &SetNUEStepComplete::setModuleComplete>(type);
   }
 };
 
@@ -44,7 +39,7 @@ struct NUEVerifyMinResources : ZindleCommand {
 
   explicit NUEVerifyMinResources(std::string nueModuleId) : nueModuleId(std::move(nueModuleId)) {}
   bool ExecuteClient() override;
-  static void describe(auto& type) { type.field("nueModuleId", &NUEVerifyMinResources::nueModuleId); }
+  static void describe(auto& type) { Fields<&NUEVerifyMinResources::nueModuleId>(type); }
 };
 
 struct NUEFixupResources : ZindleCommand {
@@ -62,7 +57,7 @@ struct Debug_SetNUEModule : ZindleCommand {
 
   explicit Debug_SetNUEModule(std::string nueModuleId) : nueModuleId(std::move(nueModuleId)) {}
   bool ExecuteClient() override;
-  static void describe(auto& type) { type.field("nueModuleId", &Debug_SetNUEModule::nueModuleId); }
+  static void describe(auto& type) { Fields<&Debug_SetNUEModule::nueModuleId>(type); }
 };
 
 struct Debug_SetNUEModuleComplete : ZindleCommand {
@@ -70,7 +65,7 @@ struct Debug_SetNUEModuleComplete : ZindleCommand {
 
   explicit Debug_SetNUEModuleComplete(std::string nueModuleId) : nueModuleId(std::move(nueModuleId)) {}
   bool ExecuteClient() override;
-  static void describe(auto& type) { type.field("nueModuleId", &Debug_SetNUEModuleComplete::nueModuleId); }
+  static void describe(auto& type) { Fields<&Debug_SetNUEModuleComplete::nueModuleId>(type); }
 };
 
 struct Debug_SetNUEStep : ZindleCommand {
@@ -78,7 +73,7 @@ struct Debug_SetNUEStep : ZindleCommand {
 
   explicit Debug_SetNUEStep(std::string nueStepId) : nueStepId(std::move(nueStepId)) {}
   bool ExecuteClient() override;
-  static void describe(auto& type) { type.field("nueStepId", &Debug_SetNUEStep::nueStepId); }
+  static void describe(auto& type) { Fields<&Debug_SetNUEStep::nueStepId>(type); }
 };
 
 struct Debug_ToggleNUEEnabled : ZindleCommand {
@@ -86,7 +81,7 @@ struct Debug_ToggleNUEEnabled : ZindleCommand {
 
   explicit Debug_ToggleNUEEnabled(bool enabled) : enabled(enabled) {}
   bool ExecuteClient() override;
-  static void describe(auto& type) { type.field("enabled", &Debug_ToggleNUEEnabled::enabled); }
+  static void describe(auto& type) { Fields<&Debug_ToggleNUEEnabled::enabled>(type); }
 };
 
 }  // namespace Zindle::NUE

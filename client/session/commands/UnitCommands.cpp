@@ -9,9 +9,9 @@
 #include "client/rules/data/UnitRows.h"
 #include "client/session/commands/ArmyCommands.h"
 #include "client/session/commands/CommandParts.h"
+#include "client/session/goods/ClientRedeemerService.h"
+#include "client/session/goods/RedeemerUtil.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/ui/items/ClientRedeemerService.h"
-#include "client/ui/items/RedeemerUtil.h"
 
 namespace Zindle::Unit {
 
@@ -29,7 +29,7 @@ bool TakeStep(const ZindleCommand& command, const std::string& unitId, const Row
               std::int32_t destination, bool buyMissing, void (*finalize)(UnitData&)) {
   const UnitData* unit = LocalUnitUtils::GetUnitData(unitId);
   if (!unit) {
-    WylCommon::WylLogger::GetLogger<LocalUnitUtils>().Error("{} unitData == null", command.Fields().ShortName());
+    WylCommon::WylLogger::GetLogger<LocalUnitUtils>().Error("{} unitData == null", command.Described().ShortName());
     return false;
   }
   if (!row || unit->*track + 1 != destination) {

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "client/progression/levelups/LogEntryData.h"
+#include "client/session/logs/LogEntryData.h"
 
 // What happened to a player lately, in the order in which the backend lists it. What is new comes last.
 struct LogData {

@@ -3,14 +3,14 @@
 #include "client/combat/reports/log/CombatLogEntryView.h"
 #include "client/core/data/JSON.h"
 #include "client/core/runtime/Time.h"
+#include "client/progression/levelups/LogPopupControllerView.h"
 #include "client/progression/levelups/ProgressBasedRewardsView.h"
-#include "client/progression/levelups/RewardIcon.h"
 #include "client/progression/levelups/RewardLogEntryView.h"
 #include "client/rules/data/TestData.h"
 #include "client/session/logs/LogManager.h"
-#include "client/session/logs/LogPopupControllerView.h"
 #include "client/store/GachaModal.h"
 #include "client/ui/items/PurseTest.h"
+#include "client/ui/items/RewardIcon.h"
 #include "toolkit/controls/Button.h"
 
 namespace {

@@ -2,7 +2,6 @@
 
 #include "client/core/runtime/LoadTimeProfiler.h"
 #include "client/kernel/LaborPoolCog.h"
-#include "client/rules/AssetClientCog.h"
 #include "client/rules/BalanceDataManager.h"
 #include "client/rules/ConfigManager.h"
 #include "client/rules/data/BalanceData.h"
@@ -10,6 +9,7 @@
 #include "client/rules/PyxLocalizationManager.h"
 #include "client/rules/RulesManager.h"
 #include "client/rules/WorldRulesManager.h"
+#include "client/session/AssetClientCog.h"
 #include "client/session/NoxCriticalError.h"
 #include "client/startup/fragments/StartFrag_ZentroLogin.h"
 #include "client/startup/ProgressActions.h"

@@ -1,16 +1,29 @@
 #include "client/startup/fragments/StartFrags_Content.h"
 
 #include "client/assets/BundleManager.h"
+#include "client/session/NetZentroFusionCog.h"
 #include "client/session/NoxCriticalError.h"
 #include "client/startup/fragments/StartFrag_PrepareContinentContext.h"
 #include "client/startup/fragments/StartFrag_ZentroEndpointSelect.h"
 #include "client/startup/fragments/StartFrag_ZentroLogin.h"
 #include "client/startup/StartupSequencer.h"
+#include "client/ui/window/critical/CriticalError.h"
 
 namespace WylApp {
 
 using QueueType = BundleManager::DownloadQueueType;
 using BundleState = BundleManager::State;
+
+static void OnBundlesFailed() {
+  const auto* start = StartupSequencer::GetInstance();
+  if (start && start->IsSequenceRunning() && BundleManager::Instance()->IsStartIncomplete()) return;
+  Hux::CriticalError::Open("ID_FATAL_ERROR_HEADLINER", "ID_ZENTRO_FILESYSTEM_ERROR_UNKNOWN", false, {"OK"});
+}
+
+void TellPlayerOfBundles() {
+  BundleManager::OnFailed = OnBundlesFailed;
+  BundleManager::OnDownloadRefused = NoxCriticalError::ShowDownloadRequired;
+}
 
 bool BundlesStartFrag::StartFrag_UpdateUntilDone(StartupSequencer&, float) {
   BundleManager& bundles = *BundleManager::Instance();
@@ -25,7 +38,11 @@ void StartFrag_BundlesDownloadManifest::StartFrag_Init(StartupSequencer& cogStar
   cogStartSeq.AddDependency<StartFrag_ZentroLogin>(*this);
 }
 
-void StartFrag_BundlesDownloadManifest::StartFrag_Enter(StartupSequencer&) { BundleManager::Instance()->Begin(); }
+void StartFrag_BundlesDownloadManifest::StartFrag_Enter(StartupSequencer&) {
+  TellPlayerOfBundles();
+  const auto* session = NetZentroFusionCog::GetInstance();
+  BundleManager::Instance()->Begin(session ? session->GetServerEndpoint() : "");
+}
 
 bool StartFrag_BundlesDownloadManifest::IsDone(BundleManager& bundles) const {
   return bundles.GetState() > BundleState::DownloadManifest;

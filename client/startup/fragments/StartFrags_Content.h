@@ -6,6 +6,9 @@ class BundleManager;
 
 namespace WylApp {
 
+// The player hears of bundles that fail for good. While the start waits for them, it tells him itself.
+void TellPlayerOfBundles();
+
 // A step that waits for bundles. Should these fail for good, the player is asked to begin anew.
 class BundlesStartFrag : public IStartFrag {
  public:

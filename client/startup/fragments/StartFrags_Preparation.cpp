@@ -1,6 +1,7 @@
 #include "client/startup/fragments/StartFrags_Preparation.h"
 
 #include "client/core/runtime/Version.h"
+#include "client/core/text/Localizer.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/startup/fragments/StartFrag_DownloadGameRules.h"
 #include "client/startup/fragments/StartFrag_PrepareGameplayServices.h"
@@ -11,7 +12,6 @@
 #include "client/startup/StartupSequencer.h"
 #include "client/ui/items/CostItemFactory.h"
 #include "client/ui/kit/StyleGuide.h"
-#include "client/ui/text/Localizer.h"
 #include "client/ui/text/TextSetup.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/widgets/UIAtlasManager.h"

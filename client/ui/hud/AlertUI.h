@@ -27,18 +27,10 @@ class AlertUI : public engine::Component {
   void CancelCurrentToast() { m_state = State::Hidden; }  // it is gone at once
 
   static void describe(auto& type) {
-    type.field("Header", &AlertUI::Header);
-    type.field("AcceptButton", &AlertUI::AcceptButton);
-    type.field("IgnoreButton", &AlertUI::IgnoreButton);
-    type.field("AcceptButtonContainer", &AlertUI::AcceptButtonContainer);
-    type.field("IgnoreButtonContainer", &AlertUI::IgnoreButtonContainer);
-    type.field("HeaderAligner", &AlertUI::HeaderAligner);
-    type.field("Background", &AlertUI::Background);
-    type.field("BorderContainer", &AlertUI::BorderContainer);
-    type.field("BorderVignette", &AlertUI::BorderVignette);
-    type.field("ToasterMotion", &AlertUI::ToasterMotion);
-    type.field("ToasterIn", &AlertUI::ToasterIn);
-    type.field("ToasterOut", &AlertUI::ToasterOut);
+    Fields<&AlertUI::Header, &AlertUI::AcceptButton, &AlertUI::IgnoreButton, &AlertUI::AcceptButtonContainer,
+                   &AlertUI::IgnoreButtonContainer, &AlertUI::HeaderAligner, &AlertUI::Background,
+                   &AlertUI::BorderContainer, &AlertUI::BorderVignette, &AlertUI::ToasterMotion, &AlertUI::ToasterIn,
+                   &AlertUI::ToasterOut>(type);
   }
 
  protected:

@@ -1,10 +1,10 @@
 #include "client/ui/hud/PlayerCurrencyOverlay.h"
 
+#include "client/fx/CurrencyHUDResourceView.h"
 #include "client/sdk/goods/ResourcesManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/NoxInventoryListener.h"
-#include "client/ui/hud/CurrencyHUDResourceView.h"
 #include "client/ui/hud/CurrencyHUDShieldView.h"
 #include "client/ui/kit/ScreenRatioManager.h"
 #include "client/ui/view/GridViewComponent.h"

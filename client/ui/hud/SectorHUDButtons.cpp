@@ -3,21 +3,18 @@
 #include <algorithm>
 #include <array>
 
-#include "client/army/commanders/CommanderListPopup.h"
 #include "client/fx/AudioClick.h"
 #include "client/modes/GameModeCog.h"
 #include "client/progression/tutorial/NUEUtils.h"
-#include "client/region/windows/BuildPopup.h"
 #include "client/session/FeatureBlockerManager.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/session/logs/LogPopupControllerView.h"
-#include "client/store/StoreWindow.h"
-#include "client/ui/UISurfaceQueueManager.h"
+#include "client/ui/hud/HUDScreen.h"
 #include "client/ui/hud/MenuStore.h"
 #include "client/ui/hud/SectorHUDConfig.h"
 #include "client/ui/kit/ScreenRatioManager.h"
 #include "client/ui/kit/StyleGuide.h"
+#include "client/ui/UISurfaceQueueManager.h"
 #include "toolkit/input/Listener.h"
 #include "toolkit/sprites/Sprite.h"
 
@@ -27,7 +24,7 @@ using WylGameplay::GameModeCog;
 
 namespace {
 
-// A button that opens a screen.
+// A button that opens the screen which its feature's family has entered.
 struct ScreenButton {
   enum class Place { Anywhere, Base, World };
 
@@ -35,41 +32,32 @@ struct ScreenButton {
   HUDVisibilityFlags flag;
   std::string_view feature;
   GameElement element;
-  void (*open)();
   Place place = Place::Anywhere;
   bool (*isWanted)() = nullptr;
   bool waitsForSurfaces = true;  // it does nothing while a celebration is on its way
 };
 
 bool IsOffIsland() { return NUEUtils::IsNUEIslandComplete(); }
-void OpenBuildMenu() { BuildPopup::Open(); }
-void OpenCommanders() { CommanderListPopup::Open(); }
-void OpenLog() { LogPopupControllerView::Open(); }
-void OpenStore() { StoreWindow::Open(false, StoreTab::Offers); }
-
-// The screens that are still to come are hidden by their features.
-constexpr auto kToCome = &Switches::DisabledUI;
 
 constexpr auto kScreenButtons = std::to_array<ScreenButton>({
-    {"LeftAnchor/BuildButton", HUDVisibilityFlags::BuildUI, Switches::BUILD_MENU, GameElement::BUILD_UI, OpenBuildMenu,
+    {"LeftAnchor/BuildButton", HUDVisibilityFlags::BuildUI, Switches::BUILD_MENU, GameElement::BUILD_UI,
      ScreenButton::Place::Base},
-    {"LeftAnchor/Bookmarks", HUDVisibilityFlags::Bookmarks, Switches::BOOKMARKS, GameElement::BOOKMARKS, kToCome,
+    {"LeftAnchor/Bookmarks", HUDVisibilityFlags::Bookmarks, Switches::BOOKMARKS, GameElement::BOOKMARKS,
      ScreenButton::Place::World},
-    {"LeftAnchor/CommanderStore", HUDVisibilityFlags::Store, Switches::STORE, GameElement::MAIN_STORE, OpenStore},
-    {"LeftAnchor/Commanders", HUDVisibilityFlags::CommandersButton, Switches::COMMANDERS, GameElement::COMMANDER,
-     OpenCommanders},
-    {"LeftAnchor/Events", HUDVisibilityFlags::QuestsButton, Switches::EVENT_CENTER, GameElement::QUESTS, kToCome,
+    {"LeftAnchor/CommanderStore", HUDVisibilityFlags::Store, Switches::STORE, GameElement::MAIN_STORE},
+    {"LeftAnchor/Commanders", HUDVisibilityFlags::CommandersButton, Switches::COMMANDERS, GameElement::COMMANDER},
+    {"LeftAnchor/Events", HUDVisibilityFlags::QuestsButton, Switches::EVENT_CENTER, GameElement::QUESTS,
      ScreenButton::Place::Anywhere, NUEUtils::WantsEventsHUDButton},
-    {"LeftAnchor/OrderBoard", HUDVisibilityFlags::LogButton, Switches::LOG, GameElement::LOG_UI, OpenLog,
+    {"LeftAnchor/OrderBoard", HUDVisibilityFlags::LogButton, Switches::LOG, GameElement::LOG_UI,
      ScreenButton::Place::Anywhere, nullptr, false},
-    {"TopRightAnchor/Settings", HUDVisibilityFlags::Settings, Switches::SETTINGS_MENU, GameElement::SETTINGS, kToCome,
+    {"TopRightAnchor/Settings", HUDVisibilityFlags::Settings, Switches::SETTINGS_MENU, GameElement::SETTINGS,
      ScreenButton::Place::Anywhere, nullptr, false},
     {"BottomLeftAnchor/DailyObjectives", HUDVisibilityFlags::DailiesButton, Switches::DAILIES,
-     GameElement::DAILY_OBJECTIVES, kToCome},
+     GameElement::DAILY_OBJECTIVES},
     {"BottomRightAnchor/AllianceInfoButton", HUDVisibilityFlags::AllianceButton, Switches::ALLIANCE_MANAGEMENT,
-     GameElement::ALLIANCE_INFO, kToCome},
+     GameElement::ALLIANCE_INFO},
     {"BottomRightAnchor/RalliesButton", HUDVisibilityFlags::RalliesButton, Switches::PENDING_RALLIES,
-     GameElement::PENDING_RALLIES, kToCome, ScreenButton::Place::Anywhere, IsOffIsland},
+     GameElement::PENDING_RALLIES, ScreenButton::Place::Anywhere, IsOffIsland},
 });
 
 bool IsShown(const ScreenButton& button, bool isWorld) {
@@ -82,7 +70,8 @@ bool IsShown(const ScreenButton& button, bool isWorld) {
 void OpenScreen(const ScreenButton& button) {
   if (FeatureBlockerManager::Instance().IsElementDisabled(button.element)) return;
   if (button.waitsForSurfaces && UISurfaceQueueManager::IsRegionUIBlocked()) return;
-  Switches::IsFeatureActive(button.feature) ? button.open() : Switches::DisabledUI();
+  const HUDScreen* screen = HUDScreen::Find(button.feature);
+  screen&& Switches::IsFeatureActive(button.feature) ? screen->open() : Switches::DisabledUI();
 }
 
 // One by one, for the tutorial may allow others than the screen wants.

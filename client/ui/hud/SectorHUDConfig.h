@@ -10,9 +10,7 @@ struct SectorHUDConfig : engine::Asset {
   static const SectorHUDConfig& Instance();
 
   static void describe(auto& type) {
-    type.field("Slot0", &SectorHUDConfig::Slot0);
-    type.field("Slot1", &SectorHUDConfig::Slot1);
-    type.field("Slot2", &SectorHUDConfig::Slot2);
-    type.field("Slot3", &SectorHUDConfig::Slot3);
+    Fields<&SectorHUDConfig::Slot0, &SectorHUDConfig::Slot1, &SectorHUDConfig::Slot2, &SectorHUDConfig::Slot3>(
+        type);
   }
 };

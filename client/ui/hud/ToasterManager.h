@@ -61,13 +61,9 @@ class ToasterManager : public engine::Component {
   void UnitTestAddToasts();  // a few samples, one after the other
 
   static void describe(auto& type) {
-    type.field("DelayBetweenToasts", &ToasterManager::DelayBetweenToasts);
-    type.field("ErrorColor", &ToasterManager::ErrorColor);
-    type.field("AlertColor", &ToasterManager::AlertColor);
-    type.field("WarningColor", &ToasterManager::WarningColor);
-    type.field("NotificationColor", &ToasterManager::NotificationColor);
-    type.field("GoodColor", &ToasterManager::GoodColor);
-    type.field("AlertWidget", &ToasterManager::AlertWidget);
+    Fields<&ToasterManager::DelayBetweenToasts, &ToasterManager::ErrorColor, &ToasterManager::AlertColor,
+                   &ToasterManager::WarningColor, &ToasterManager::NotificationColor, &ToasterManager::GoodColor,
+                   &ToasterManager::AlertWidget>(type);
   }
 
  protected:

@@ -4,7 +4,7 @@
 #include <string>
 
 #include "client/core/runtime/Action.h"
-#include "client/region/windows/UpgradeBarViewComponent.h"
+#include "client/ui/hud/UpgradeBarViewComponent.h"
 #include "client/ui/kit/CTAButtonView.h"
 #include "client/ui/view/ViewComponent.h"
 

@@ -1,5 +1,6 @@
 #include "client/ui/items/AttackShieldISDP.h"
 
+#include "client/core/text/Localizer.h"
 #include "client/economy/AttackShieldActions.h"
 #include "client/economy/rush/LocalGameExchange.h"
 #include "client/fx/FloatingTextManager.h"
@@ -15,7 +16,6 @@
 #include "client/session/TimeUtils.h"
 #include "client/ui/items/ItemSelectorUtils.h"
 #include "client/ui/kit/GenericModal.h"
-#include "client/ui/text/Localizer.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/data/ClientContinentContext.h"
 #include "client/world/data/WorldManager.h"

@@ -4,6 +4,7 @@
 
 #include "client/assets/BundleManager.h"
 #include "client/core/runtime/Util.h"
+#include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
 #include "client/kernel/WylLogger.h"
 #include "client/rules/data/AllianceRows.h"
@@ -17,7 +18,6 @@
 #include "client/ui/items/ItemSelectorUtils.h"
 #include "client/ui/items/LocalItemUtils.h"
 #include "client/ui/kit/StyleGuide.h"
-#include "client/ui/text/Localizer.h"
 #include "engine/core/Saturate.h"
 #include "engine/physics/Collider.h"
 #include "toolkit/input/Listener.h"

@@ -48,8 +48,7 @@ class CostItemOverflow : public engine::Component {
                   const std::string& modalDescription);
 
   static void describe(auto& type) {
-    type.field("CountLabel", &CostItemOverflow::CountLabel);
-    type.field("TextLabel", &CostItemOverflow::TextLabel);
+    Fields<&CostItemOverflow::CountLabel, &CostItemOverflow::TextLabel>(type);
   }
 
  private:

@@ -1,9 +1,9 @@
 #include "client/ui/items/CurrencyWidgets.h"
 
+#include "client/core/text/Localizer.h"
 #include "client/sdk/goods/ResourcesManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/ui/text/Localizer.h"
 
 REGISTER_CLASS(CurrencyButton, engine::Component);
 REGISTER_CLASS(GemCostButton, engine::Component);

@@ -20,10 +20,8 @@ class CurrencyButton : public engine::Component {
                   const Hux::Action<>& callback);
 
   static void describe(auto& type) {
-    type.field("TextLabel", &CurrencyButton::TextLabel);
-    type.field("CostLabel", &CurrencyButton::CostLabel);
-    type.field("CostIcon", &CurrencyButton::CostIcon);
-    type.field("Aligner", &CurrencyButton::Aligner);
+    Fields<&CurrencyButton::TextLabel, &CurrencyButton::CostLabel, &CurrencyButton::CostIcon,
+                   &CurrencyButton::Aligner>(type);
     type.method("OnClick", &CurrencyButton::OnClick);
   }
 
@@ -42,7 +40,7 @@ class GemCostButton : public engine::Component {
   std::int32_t GemCost() const { return gemCost_; }
   void SetGemCost(std::int32_t cost);
 
-  static void describe(auto& type) { type.field("CostLabel", &GemCostButton::CostLabel); }
+  static void describe(auto& type) { Fields<&GemCostButton::CostLabel>(type); }
 
  private:
   engine::Ref<toolkit::Label> CostLabel;

@@ -28,9 +28,7 @@ class DisplayableItem : public engine::Component {
   void Remember(engine::MadeState& made) override;
 
   static void describe(auto& type) {
-    type.field("ItemImage", &DisplayableItem::ItemImage);
-    type.field("ItemCountText", &DisplayableItem::ItemCountText);
-    type.field("ItemNameText", &DisplayableItem::ItemNameText);
+    Fields<&DisplayableItem::ItemImage, &DisplayableItem::ItemCountText, &DisplayableItem::ItemNameText>(type);
   }
 
  private:

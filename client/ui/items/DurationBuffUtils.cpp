@@ -1,6 +1,7 @@
 #include "client/ui/items/DurationBuffUtils.h"
 
 #include "client/core/runtime/Time.h"
+#include "client/core/text/Localizer.h"
 #include "client/region/data/BaseData.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/CraftRows.h"
@@ -9,7 +10,6 @@
 #include "client/sdk/rewards/BuffsManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/TimeUtils.h"
-#include "client/ui/text/Localizer.h"
 #include "engine/core/Saturate.h"
 #include "toolkit/text/Label.h"
 

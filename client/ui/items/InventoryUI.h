@@ -16,11 +16,8 @@ class InventoryUI : public engine::Component {
   void ToggleInventory();
 
   static void describe(auto& type) {
-    type.field("HeaderText", &InventoryUI::HeaderText);
-    type.field("InventoryCardPrefab", &InventoryUI::InventoryCardPrefab);
-    type.field("InventoryCardContainer", &InventoryUI::InventoryCardContainer);
-    type.field("InventoryContainer", &InventoryUI::InventoryContainer);
-    type.field("Background", &InventoryUI::Background);
+    Fields<&InventoryUI::HeaderText, &InventoryUI::InventoryCardPrefab, &InventoryUI::InventoryCardContainer,
+                   &InventoryUI::InventoryContainer, &InventoryUI::Background>(type);
     type.method("ToggleInventory", &InventoryUI::ToggleInventory);
   }
 

@@ -1,5 +1,6 @@
 #include "client/ui/items/ItemHintOverlay.h"
 
+#include "client/core/text/Localizer.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/ProgressionRows.h"
@@ -7,7 +8,6 @@
 #include "client/sdk/rewards/Buff.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/kit/PlayerFaction.h"
-#include "client/ui/text/Localizer.h"
 #include "client/ui/widgets/UITextureRef.h"
 #include "toolkit/text/Label.h"
 

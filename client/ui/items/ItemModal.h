@@ -62,11 +62,8 @@ class ItemModal : public NoxModal {
   void TeardownWindow() override;
 
   static void describe(auto& type) {
-    type.field("Title", &ItemModal::Title);
-    type.field("InfoText", &ItemModal::InfoText);
-    type.field("ItemContainer", &ItemModal::ItemContainer);
-    type.field("RarityTag", &ItemModal::RarityTag);
-    type.field("RarityLabel", &ItemModal::RarityLabel);
+    Fields<&ItemModal::Title, &ItemModal::InfoText, &ItemModal::ItemContainer, &ItemModal::RarityTag,
+                   &ItemModal::RarityLabel>(type);
   }
 
  private:

@@ -1,17 +1,17 @@
 #include "client/ui/items/ItemModalDataProviders.h"
 
 #include "client/core/runtime/Time.h"
+#include "client/core/text/Localizer.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/sdk/goods/ResourcesManager.h"
 #include "client/sdk/hub/Hub.h"
+#include "client/session/goods/BuffUtils.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/TimeUtils.h"
-#include "client/ui/items/BuffUtils.h"
 #include "client/ui/items/ItemSelectorPopup.h"
 #include "client/ui/items/LocalItemUtils.h"
 #include "client/ui/items/StaminaISDP.h"
 #include "client/ui/kit/QueltWindowLayer.h"
-#include "client/ui/text/Localizer.h"
 #include "client/ui/window/WindowManager.h"
 
 using Hux::Localizer;

@@ -22,13 +22,10 @@ class ItemPackSelectorProgress : public ItemSelectorHeader {
   void SetActive(bool active) { ActiveRoot->SetActive(active); }
 
   static void describe(auto& type) {
-    type.field("ActiveRoot", &ItemPackSelectorProgress::ActiveRoot);
-    type.field("ProgressCurrent", &ItemPackSelectorProgress::ProgressCurrent);
-    type.field("ProgressNext", &ItemPackSelectorProgress::ProgressNext);
-    type.field("ValueCurrent", &ItemPackSelectorProgress::ValueCurrent);
-    type.field("ValueMax", &ItemPackSelectorProgress::ValueMax);
-    type.field("Info", &ItemPackSelectorProgress::Info);
-    type.field("IconContainer", &ItemPackSelectorProgress::IconContainer);
+    Fields<&ItemPackSelectorProgress::ActiveRoot, &ItemPackSelectorProgress::ProgressCurrent,
+                   &ItemPackSelectorProgress::ProgressNext, &ItemPackSelectorProgress::ValueCurrent,
+                   &ItemPackSelectorProgress::ValueMax, &ItemPackSelectorProgress::Info,
+                   &ItemPackSelectorProgress::IconContainer>(type);
   }
 
  protected:

@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "client/core/runtime/Util.h"
+#include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
 #include "client/region/scene/HomeMapController.h"
 #include "client/rules/data/ConsumableConfigData.h"
@@ -13,7 +14,6 @@
 #include "client/ui/items/ItemHintOverlay.h"
 #include "client/ui/items/ItemSelectorPopup.h"
 #include "client/ui/items/LocalItemUtils.h"
-#include "client/ui/text/Localizer.h"
 #include "engine/core/Saturate.h"
 #include "toolkit/input/Listener.h"
 

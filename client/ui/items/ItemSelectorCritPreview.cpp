@@ -4,15 +4,15 @@
 #include <cmath>
 
 #include "client/assets/BundleManager.h"
+#include "client/core/text/Localizer.h"
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/world/HarvestUtils.h"
+#include "client/session/goods/RedeemerUtil.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/items/CostItemFactory.h"
-#include "client/ui/items/RedeemerUtil.h"
 #include "client/ui/kit/UIHelper.h"
-#include "client/ui/text/Localizer.h"
 #include "engine/core/Log.h"
 
 REGISTER_CLASS(ItemSelectorCritPreview, engine::Component);

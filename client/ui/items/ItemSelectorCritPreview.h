@@ -21,9 +21,8 @@ class ItemSelectorCritPreview : public engine::Component {
                  const WorldShared::ObjectData& harvestable);
 
   static void describe(auto& type) {
-    type.field("Title", &ItemSelectorCritPreview::Title);
-    type.field("Value", &ItemSelectorCritPreview::Value);
-    type.field("rewardGrid", &ItemSelectorCritPreview::rewardGrid);
+    Fields<&ItemSelectorCritPreview::Title, &ItemSelectorCritPreview::Value,
+                   &ItemSelectorCritPreview::rewardGrid>(type);
   }
 
  private:

@@ -10,7 +10,7 @@
 // second, and a button on it explains it.
 class ItemSelectorHeader : public engine::Component {
  public:
-  static void describe(auto& type) { type.field("InfoObject", &ItemSelectorHeader::InfoObject); }
+  static void describe(auto& type) { Fields<&ItemSelectorHeader::InfoObject>(type); }
 
  protected:
   void SetInfo(const std::string& infoTitle, const std::string& info);

@@ -15,9 +15,7 @@ class ItemSelectorLeaveSolo : public engine::Component {
   void init(const ClientContinentContext& context, std::string_view entityId);
 
   static void describe(auto& type) {
-    type.field("Title", &ItemSelectorLeaveSolo::Title);
-    type.field("Grid", &ItemSelectorLeaveSolo::Grid);
-    type.field("Info", &ItemSelectorLeaveSolo::Info);
+    Fields<&ItemSelectorLeaveSolo::Title, &ItemSelectorLeaveSolo::Grid, &ItemSelectorLeaveSolo::Info>(type);
   }
 
  private:

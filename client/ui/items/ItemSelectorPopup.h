@@ -34,10 +34,8 @@ class ItemSelectorPopup : public NoxPopup {
   void OnBackClicked() override;
 
   static void describe(auto& type) {
-    type.field("GridItems", &ItemSelectorPopup::GridItems);
-    type.field("NoItemsLabel", &ItemSelectorPopup::NoItemsLabel);
-    type.field("CtaButtonBlocker", &ItemSelectorPopup::CtaButtonBlocker);
-    type.field("ItemSelectorButtonContainer", &ItemSelectorPopup::ItemSelectorButtonContainer);
+    Fields<&ItemSelectorPopup::GridItems, &ItemSelectorPopup::NoItemsLabel,
+                   &ItemSelectorPopup::CtaButtonBlocker, &ItemSelectorPopup::ItemSelectorButtonContainer>(type);
   }
 
  protected:

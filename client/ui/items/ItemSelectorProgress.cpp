@@ -1,10 +1,10 @@
 #include "client/ui/items/ItemSelectorProgress.h"
 
 #include "client/assets/BundleManager.h"
+#include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/store/GenericStoreCard.h"
-#include "client/ui/text/Localizer.h"
 #include "engine/core/Time.h"
 
 REGISTER_CLASS(ItemSelectorProgress, engine::Component);

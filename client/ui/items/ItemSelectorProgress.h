@@ -32,12 +32,8 @@ class ItemSelectorProgress : public engine::Component {
   const Progress& CurrentProgress() const { return progress; }
 
   static void describe(auto& type) {
-    type.field("ProgressBar", &ItemSelectorProgress::ProgressBar);
-    type.field("Title", &ItemSelectorProgress::Title);
-    type.field("Value", &ItemSelectorProgress::Value);
-    type.field("BuyValue", &ItemSelectorProgress::BuyValue);
-    type.field("Sprite", &ItemSelectorProgress::Sprite);
-    type.field("Buy", &ItemSelectorProgress::Buy);
+    Fields<&ItemSelectorProgress::ProgressBar, &ItemSelectorProgress::Title, &ItemSelectorProgress::Value,
+                   &ItemSelectorProgress::BuyValue, &ItemSelectorProgress::Sprite, &ItemSelectorProgress::Buy>(type);
     type.method("OnBuyThrough", &ItemSelectorProgress::OnBuyThrough);
   }
 

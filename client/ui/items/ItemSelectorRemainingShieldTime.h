@@ -16,9 +16,8 @@ class ItemSelectorRemainingShieldTime : public ItemSelectorRemainingTime {
               const OnRemainingTime& onRemainingTime);
 
   static void describe(auto& type) {
-    type.field("OrLabel", &ItemSelectorRemainingShieldTime::OrLabel);
-    type.field("MainIcon", &ItemSelectorRemainingShieldTime::MainIcon);
-    type.field("AltIcon", &ItemSelectorRemainingShieldTime::AltIcon);
+    Fields<&ItemSelectorRemainingShieldTime::OrLabel, &ItemSelectorRemainingShieldTime::MainIcon,
+                   &ItemSelectorRemainingShieldTime::AltIcon>(type);
   }
 
  protected:

@@ -23,18 +23,12 @@ class ItemSelectorRemainingTime : public ItemSelectorHeader {
     engine::Ref<engine::SceneObject> Root;
     engine::Ref<toolkit::Label> Desc, Time;
 
-    static void describe(auto& type) {
-      type.field("Root", &Entry::Root);
-      type.field("Desc", &Entry::Desc);
-      type.field("Time", &Entry::Time);
-    }
+    static void describe(auto& type) { Fields<&Entry::Root, &Entry::Desc, &Entry::Time>(type); }
   };
 
   static void describe(auto& type) {
-    type.field("Title", &ItemSelectorRemainingTime::Title);
-    type.field("Grid", &ItemSelectorRemainingTime::Grid);
-    type.field("Main", &ItemSelectorRemainingTime::Main);
-    type.field("Alt", &ItemSelectorRemainingTime::Alt);
+    Fields<&ItemSelectorRemainingTime::Title, &ItemSelectorRemainingTime::Grid,
+                   &ItemSelectorRemainingTime::Main, &ItemSelectorRemainingTime::Alt>(type);
   }
 
  protected:

@@ -19,13 +19,10 @@ class ItemSelectorSingleProgress : public ItemSelectorHeader {
   void RefreshUI() { Populate(); }
 
   static void describe(auto& type) {
-    type.field("DividerObject", &ItemSelectorSingleProgress::DividerObject);
-    type.field("ProgressCurrent", &ItemSelectorSingleProgress::ProgressCurrent);
-    type.field("ProgressNext", &ItemSelectorSingleProgress::ProgressNext);
-    type.field("ProgressEnd", &ItemSelectorSingleProgress::ProgressEnd);
-    type.field("ValueCurrent", &ItemSelectorSingleProgress::ValueCurrent);
-    type.field("ValueNext", &ItemSelectorSingleProgress::ValueNext);
-    type.field("Info", &ItemSelectorSingleProgress::Info);
+    Fields<&ItemSelectorSingleProgress::DividerObject, &ItemSelectorSingleProgress::ProgressCurrent,
+                   &ItemSelectorSingleProgress::ProgressNext, &ItemSelectorSingleProgress::ProgressEnd,
+                   &ItemSelectorSingleProgress::ValueCurrent, &ItemSelectorSingleProgress::ValueNext,
+                   &ItemSelectorSingleProgress::Info>(type);
   }
 
  protected:

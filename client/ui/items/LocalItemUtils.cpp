@@ -6,6 +6,7 @@
 #include <limits>
 #include <stdexcept>
 
+#include "client/region/data/StorageUtils.h"
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/LocalizerFacade.h"
@@ -35,6 +36,8 @@ std::int32_t LocalItemUtils::GetItemCount(std::string_view id) {
   if (IsValidItemId(id) || RulesFacade::Instance().GetUnitConfig(id)) return LocalPlayerUtils::GetInventoryCount(id);
   throw std::invalid_argument(fmt::format("ItemID: {} not recognized.", id));
 }
+
+std::int32_t LocalItemUtils::GetItemCap(std::string_view id) { return StorageUtils::GetMaxStorage(id); }
 
 std::vector<std::string> LocalItemUtils::ItemNames() {
   const auto* hub = Hux::Zentro::Hub::Instance();

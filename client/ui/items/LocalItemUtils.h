@@ -6,7 +6,6 @@
 #include <string_view>
 #include <vector>
 
-#include "client/region/data/StorageUtils.h"
 #include "client/rules/data/DisplayableGood.h"
 #include "client/ui/items/CostButton.h"
 
@@ -42,7 +41,7 @@ struct LocalItemUtils {
   // Resources, items and units. Throws for anything else.
   static std::int32_t GetItemCount(std::string_view id);
   static bool CanUseItem(std::string_view id, std::int64_t quantity) { return GetItemCount(id) >= quantity; }
-  static std::int32_t GetItemCap(std::string_view id) { return StorageUtils::GetMaxStorage(id); }
+  static std::int32_t GetItemCap(std::string_view id);
   static std::vector<std::string> ItemNames();  // of what the player has or had
 
   static bool HasAttribute(const Item& item, std::string_view attribute);

@@ -34,8 +34,7 @@ class LockedContainerWidget : public engine::Component {
   }
 
   static void describe(auto& type) {
-    type.field("WidgetPrefab", &LockedContainerWidget::WidgetPrefab);
-    type.field("LockIcon", &LockedContainerWidget::LockIcon);
+    Fields<&LockedContainerWidget::WidgetPrefab, &LockedContainerWidget::LockIcon>(type);
   }
 
  protected:

@@ -5,6 +5,7 @@
 #include "client/army/CommanderManager.h"
 #include "client/sdk/goods/InventoryManager.h"
 #include "client/sdk/goods/ResourcesManager.h"
+#include "client/sdk/hub/Config.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/NoxInventoryListener.h"
 #include "client/ui/kit/KitTest.h"

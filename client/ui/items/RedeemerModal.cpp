@@ -1,6 +1,6 @@
 #include "client/ui/items/RedeemerModal.h"
 
-#include "client/ui/items/ClientRedeemerUtils.h"
+#include "client/session/goods/ClientRedeemerUtils.h"
 #include "client/ui/items/CostItemFactory.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/window/WindowManager.h"

@@ -24,9 +24,7 @@ class RedeemerModal : public NoxModal {
   void SetupWindow() override;
 
   static void describe(auto& type) {
-    type.field("title", &RedeemerModal::title);
-    type.field("description", &RedeemerModal::description);
-    type.field("redeemerGrid", &RedeemerModal::redeemerGrid);
+    Fields<&RedeemerModal::title, &RedeemerModal::description, &RedeemerModal::redeemerGrid>(type);
   }
 
  private:

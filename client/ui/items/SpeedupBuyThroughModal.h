@@ -20,9 +20,8 @@ class SpeedupBuyThroughModal : public NoxModal {
   void TeardownWindow() override;
 
   static void describe(auto& type) {
-    type.field("ItemContainer", &SpeedupBuyThroughModal::ItemContainer);
-    type.field("ButtonContainerLeft", &SpeedupBuyThroughModal::ButtonContainerLeft);
-    type.field("ButtonContainerRight", &SpeedupBuyThroughModal::ButtonContainerRight);
+    Fields<&SpeedupBuyThroughModal::ItemContainer, &SpeedupBuyThroughModal::ButtonContainerLeft,
+                   &SpeedupBuyThroughModal::ButtonContainerRight>(type);
   }
 
  private:

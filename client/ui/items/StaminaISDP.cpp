@@ -1,18 +1,18 @@
 #include "client/ui/items/StaminaISDP.h"
 
 #include "client/core/runtime/Time.h"
+#include "client/core/text/Localizer.h"
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/sdk/goods/ResourcesManager.h"
 #include "client/sdk/hub/Hub.h"
+#include "client/session/commands/PlayerCommands.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerData.h"
 #include "client/session/TimeUtils.h"
 #include "client/session/ZindleManager.h"
-#include "client/session/commands/PlayerCommands.h"
 #include "client/ui/items/ItemSelectorUtils.h"
 #include "client/ui/kit/QueltWindowLayer.h"
-#include "client/ui/text/Localizer.h"
 #include "client/ui/window/blockers/BusyBlockerManager.h"
 
 using Hux::Localizer;

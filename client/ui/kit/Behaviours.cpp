@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "client/core/runtime/Util.h"
-#include "client/ui/text/Localizer.h"
+#include "client/core/text/Localizer.h"
 #include "client/ui/window/Window.h"
 #include "client/world/camera/MainGameCamera.h"
 #include "engine/core/Text.h"

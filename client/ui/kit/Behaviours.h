@@ -54,10 +54,8 @@ class LocalizeDialogue : public engine::Component {
   engine::Ref<toolkit::Label> label1, label2, label3, label4;
 
   static void describe(auto& type) {
-    type.field("label1", &LocalizeDialogue::label1);
-    type.field("label2", &LocalizeDialogue::label2);
-    type.field("label3", &LocalizeDialogue::label3);
-    type.field("label4", &LocalizeDialogue::label4);
+    Fields<&LocalizeDialogue::label1, &LocalizeDialogue::label2, &LocalizeDialogue::label3,
+                   &LocalizeDialogue::label4>(type);
   }
 
  protected:

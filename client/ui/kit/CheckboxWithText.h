@@ -29,9 +29,7 @@ class CheckboxWithText : public engine::Component {
   }
 
   static void describe(auto& type) {
-    type.field("Message", &CheckboxWithText::Message);
-    type.field("CheckSprite", &CheckboxWithText::CheckSprite);
-    type.field("CheckBox", &CheckboxWithText::CheckBox);
+    Fields<&CheckboxWithText::Message, &CheckboxWithText::CheckSprite, &CheckboxWithText::CheckBox>(type);
     type.method("OnToggle", &CheckboxWithText::OnToggle);
   }
 

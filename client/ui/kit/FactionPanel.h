@@ -18,11 +18,8 @@ class FactionPanel : public engine::Component {
   void TurnOffFancyStuff();
 
   static void describe(auto& type) {
-    type.field("PanelSprite", &FactionPanel::PanelSprite);
-    type.field("HexAnim", &FactionPanel::HexAnim);
-    type.field("HexStatic", &FactionPanel::HexStatic);
-    type.field("TehlaniNoise", &FactionPanel::TehlaniNoise);
-    type.field("GradientOverlay", &FactionPanel::GradientOverlay);
+    Fields<&FactionPanel::PanelSprite, &FactionPanel::HexAnim, &FactionPanel::HexStatic,
+                   &FactionPanel::TehlaniNoise, &FactionPanel::GradientOverlay>(type);
   }
 
  protected:

@@ -34,12 +34,9 @@ class GenericContextMenu : public engine::Component {
   int Height() const { return Background->Height(); }
 
   static void describe(auto& type) {
-    type.field("ButtonPrefab", &GenericContextMenu::ButtonPrefab);
-    type.field("DisabledButtons", &GenericContextMenu::DisabledButtons);
-    type.field("ButtonGrid", &GenericContextMenu::ButtonGrid);
-    type.field("Background", &GenericContextMenu::Background);
-    type.field("InputBlocker", &GenericContextMenu::InputBlocker);
-    type.field("Pointer", &GenericContextMenu::Pointer);
+    Fields<&GenericContextMenu::ButtonPrefab, &GenericContextMenu::DisabledButtons,
+                   &GenericContextMenu::ButtonGrid, &GenericContextMenu::Background, &GenericContextMenu::InputBlocker,
+                   &GenericContextMenu::Pointer>(type);
   }
 
  private:
@@ -64,9 +61,8 @@ class GenericContextMenuButton : public engine::Component {
   void SetHeight(int height) { Skin->SetHeight(height); }
 
   static void describe(auto& type) {
-    type.field("Label", &GenericContextMenuButton::Label);
-    type.field("Skin", &GenericContextMenuButton::Skin);
-    type.field("Button", &GenericContextMenuButton::Button);
+    Fields<&GenericContextMenuButton::Label, &GenericContextMenuButton::Skin,
+                   &GenericContextMenuButton::Button>(type);
     type.method("OnClick", &GenericContextMenuButton::OnClick);
   }
 

@@ -65,18 +65,10 @@ class GenericModal : public NoxModal {
   void OnClickBackground(SceneObject* clickedObject) override;
 
   static void describe(auto& type) {
-    type.field("Title", &GenericModal::Title);
-    type.field("Subtitle", &GenericModal::Subtitle);
-    type.field("MessageText", &GenericModal::MessageText);
-    type.field("CtaGrid", &GenericModal::CtaGrid);
-    type.field("Aligner", &GenericModal::Aligner);
-    type.field("IconSprite", &GenericModal::IconSprite);
-    type.field("IconTexture", &GenericModal::IconTexture);
-    type.field("IconContainer", &GenericModal::IconContainer);
-    type.field("RewardsContainer", &GenericModal::RewardsContainer);
-    type.field("RewardsGrid", &GenericModal::RewardsGrid);
-    type.field("ContentFrame", &GenericModal::ContentFrame);
-    type.field("Background", &GenericModal::Background);
+    Fields<&GenericModal::Title, &GenericModal::Subtitle, &GenericModal::MessageText, &GenericModal::CtaGrid,
+                   &GenericModal::Aligner, &GenericModal::IconSprite, &GenericModal::IconTexture,
+                   &GenericModal::IconContainer, &GenericModal::RewardsContainer, &GenericModal::RewardsGrid,
+                   &GenericModal::ContentFrame, &GenericModal::Background>(type);
   }
 
  private:

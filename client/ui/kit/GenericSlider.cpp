@@ -4,8 +4,8 @@
 #include <cmath>
 
 #include "client/core/runtime/Util.h"
-#include "client/ui/text/Culture.h"
-#include "client/ui/text/Localizer.h"
+#include "client/core/text/Culture.h"
+#include "client/core/text/Localizer.h"
 #include "engine/core/TellAll.h"
 #include "toolkit/input/Touch.h"
 

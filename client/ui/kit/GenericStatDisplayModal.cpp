@@ -1,10 +1,10 @@
 #include "client/ui/kit/GenericStatDisplayModal.h"
 
 #include "client/core/runtime/Util.h"
+#include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
 #include "client/ui/items/CostItemFactory.h"
 #include "client/ui/kit/QueltWindowLayer.h"
-#include "client/ui/text/Localizer.h"
 #include "client/ui/window/WindowManager.h"
 #include "engine/core/TellAll.h"
 

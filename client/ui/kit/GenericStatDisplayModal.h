@@ -21,9 +21,8 @@ class GenericStatDisplayModal : public NoxModal {
   void SetupWindow() override;
 
   static void describe(auto& type) {
-    type.field("Title", &GenericStatDisplayModal::Title);
-    type.field("InfoText", &GenericStatDisplayModal::InfoText);
-    type.field("ItemContainer", &GenericStatDisplayModal::ItemContainer);
+    Fields<&GenericStatDisplayModal::Title, &GenericStatDisplayModal::InfoText,
+                   &GenericStatDisplayModal::ItemContainer>(type);
   }
 
  private:

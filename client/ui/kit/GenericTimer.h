@@ -32,12 +32,8 @@ class GenericTimer : public engine::Component {
   void Remember(engine::MadeState& made) override;
 
   static void describe(auto& type) {
-    type.field("timerTitle", &GenericTimer::timerTitle);
-    type.field("timerLabel", &GenericTimer::timerLabel);
-    type.field("progressBar", &GenericTimer::progressBar);
-    type.field("timerState", &GenericTimer::timerState);
-    type.field("selfUpdate", &GenericTimer::selfUpdate);
-    type.field("shortFormat", &GenericTimer::shortFormat);
+    Fields<&GenericTimer::timerTitle, &GenericTimer::timerLabel, &GenericTimer::progressBar,
+                   &GenericTimer::timerState, &GenericTimer::selfUpdate, &GenericTimer::shortFormat>(type);
   }
 
  protected:

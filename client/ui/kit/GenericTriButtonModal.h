@@ -31,10 +31,8 @@ class GenericTriButtonModal : public NoxModal {
   void OnClickBackground(SceneObject* clickedObject) override;
 
   static void describe(auto& type) {
-    type.field("Title", &GenericTriButtonModal::Title);
-    type.field("MessageText", &GenericTriButtonModal::MessageText);
-    type.field("CtaGrid", &GenericTriButtonModal::CtaGrid);
-    type.field("RootWidget", &GenericTriButtonModal::RootWidget);
+    Fields<&GenericTriButtonModal::Title, &GenericTriButtonModal::MessageText, &GenericTriButtonModal::CtaGrid,
+                   &GenericTriButtonModal::RootWidget>(type);
   }
 
  private:

@@ -21,9 +21,7 @@ class InputPopup : public Hux::Window {
   void SetupWindow() override;
 
   static void describe(auto& type) {
-    type.field("titleLabel", &InputPopup::titleLabel);
-    type.field("confirmButton", &InputPopup::confirmButton);
-    type.field("inputField", &InputPopup::inputField);
+    Fields<&InputPopup::titleLabel, &InputPopup::confirmButton, &InputPopup::inputField>(type);
   }
 
  private:

@@ -2,7 +2,7 @@
 
 #include "client/assets/BundleManager.h"
 #include "client/core/runtime/Util.h"
-#include "client/ui/text/Localizer.h"
+#include "client/core/text/Localizer.h"
 #include "client/ui/text/TextSetup.h"
 #include "client/ui/window/WindowTest.h"
 

@@ -23,7 +23,7 @@ class MultiStateButton : public engine::Component {
   }
 
   static void describe(auto& type) {
-    type.field("ButtonLabel", &MultiStateButton::ButtonLabel);
+    Fields<&MultiStateButton::ButtonLabel>(type);
     type.method("AdvanceState", &MultiStateButton::AdvanceState);
   }
 

@@ -3,7 +3,9 @@
 #include <string>
 
 #include "client/ui/kit/CTAButton.h"
+#include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/window/Window.h"
+#include "engine/core/TypeName.h"
 #include "toolkit/layout/Grid.h"
 
 // The base of dialogs, which open on QueltWindowLayer::Modal(). All around it lies a background that takes taps and,
@@ -11,6 +13,12 @@
 class NoxModal : public Hux::Window {
  public:
   using SceneObject = engine::SceneObject;
+
+  // Opens the dialog of that class, whose template has its name. Its SetupWindow finds the data by InitData<...>().
+  template <class T>
+  static Hux::WindowInfoPtr Show(engine::Value data = {}) {
+    return Window::Show(QueltWindowLayer::Modal(), engine::TypeName<T>(), std::move(data));
+  }
 
   void OnAddedToStack() override;
   void SetupWindow() override;

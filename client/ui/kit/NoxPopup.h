@@ -5,7 +5,9 @@
 #include <string>
 
 #include "client/ui/hud/MenuStore.h"
+#include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/window/Window.h"
+#include "engine/core/TypeName.h"
 
 struct BuildingData;
 
@@ -20,6 +22,12 @@ class NoxPopup : public Hux::Window {
  public:
   using RightButtonMode = WindowHeader::Properties::RightButtonMode;
   using LeftButtonProps = std::optional<CTAButtonView::Properties>;
+
+  // Opens the popup of that class, whose template has its name. Its SetupWindow finds the data by InitData<...>().
+  template <class T>
+  static Hux::WindowInfoPtr Show(engine::Value data = {}) {
+    return Window::Show(QueltWindowLayer::Popup(), engine::TypeName<T>(), std::move(data));
+  }
 
   // Every popup and modal; the second event comes when the last popup has gone.
   static void CloseAllPopups();

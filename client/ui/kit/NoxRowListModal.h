@@ -35,12 +35,8 @@ class NoxRowListModal : public NoxModal {
   void SetupWindow() override;
 
   static void describe(auto& type) {
-    type.field("Title", &NoxRowListModal::Title);
-    type.field("SubTitle", &NoxRowListModal::SubTitle);
-    type.field("InfoText", &NoxRowListModal::InfoText);
-    type.field("HeaderRow", &NoxRowListModal::HeaderRow);
-    type.field("RowRoot", &NoxRowListModal::RowRoot);
-    type.field("RowTable", &NoxRowListModal::RowTable);
+    Fields<&NoxRowListModal::Title, &NoxRowListModal::SubTitle, &NoxRowListModal::InfoText,
+                   &NoxRowListModal::HeaderRow, &NoxRowListModal::RowRoot, &NoxRowListModal::RowTable>(type);
   }
 
  private:
@@ -59,13 +55,9 @@ class NoxRowListItem : public engine::Component {
   void UpdateView();
 
   static void describe(auto& type) {
-    type.field("BgColorHeader", &NoxRowListItem::BgColorHeader);
-    type.field("BgColorSelected", &NoxRowListItem::BgColorSelected);
-    type.field("BGColorOdd", &NoxRowListItem::BGColorOdd);
-    type.field("BGColorEven", &NoxRowListItem::BGColorEven);
-    type.field("DescriptionLabel", &NoxRowListItem::DescriptionLabel);
-    type.field("Labels", &NoxRowListItem::Labels);
-    type.field("Background", &NoxRowListItem::Background);
+    Fields<&NoxRowListItem::BgColorHeader, &NoxRowListItem::BgColorSelected, &NoxRowListItem::BGColorOdd,
+                   &NoxRowListItem::BGColorEven, &NoxRowListItem::DescriptionLabel, &NoxRowListItem::Labels,
+                   &NoxRowListItem::Background>(type);
   }
 
  private:

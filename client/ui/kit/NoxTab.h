@@ -40,24 +40,11 @@ class NoxTab : public engine::Component {
   engine::SceneObject& GetFace() const { return *Face; }  // all that is seen of it, which a press moves
 
   static void describe(auto& type) {
-    type.field("Container", &NoxTab::Container);
-    type.field("Face", &NoxTab::Face);
-    type.field("OneLine", &NoxTab::OneLine);
-    type.field("LabelSelected", &NoxTab::LabelSelected);
-    type.field("LabelUnselected", &NoxTab::LabelUnselected);
-    type.field("OneLineWithIcon", &NoxTab::OneLineWithIcon);
-    type.field("LabelSelectedWithIcon", &NoxTab::LabelSelectedWithIcon);
-    type.field("LabelUnselectedWithIcon", &NoxTab::LabelUnselectedWithIcon);
-    type.field("OneLineIcon", &NoxTab::OneLineIcon);
-    type.field("TabUnselected", &NoxTab::TabUnselected);
-    type.field("TabSelected", &NoxTab::TabSelected);
-    type.field("DropShadow", &NoxTab::DropShadow);
-    type.field("Badge", &NoxTab::Badge);
-    type.field("DividerLeft", &NoxTab::DividerLeft);
-    type.field("DividerRight", &NoxTab::DividerRight);
-    type.field("Flare", &NoxTab::Flare);
-    type.field("Banners", &NoxTab::Banners);
-    type.field("DropShadowOffset", &NoxTab::DropShadowOffset);
+    Fields<&NoxTab::Container, &NoxTab::Face, &NoxTab::OneLine, &NoxTab::LabelSelected,
+                   &NoxTab::LabelUnselected, &NoxTab::OneLineWithIcon, &NoxTab::LabelSelectedWithIcon,
+                   &NoxTab::LabelUnselectedWithIcon, &NoxTab::OneLineIcon, &NoxTab::TabUnselected, &NoxTab::TabSelected,
+                   &NoxTab::DropShadow, &NoxTab::Badge, &NoxTab::DividerLeft, &NoxTab::DividerRight, &NoxTab::Flare,
+                   &NoxTab::Banners, &NoxTab::DropShadowOffset>(type);
   }
 
  private:

@@ -20,11 +20,7 @@ class NoxTag : public engine::Component {
   int width() const { return Container->Width(); }
   int height() const { return Container->Height(); }
 
-  static void describe(auto& type) {
-    type.field("Container", &NoxTag::Container);
-    type.field("Label", &NoxTag::Label);
-    type.field("Background", &NoxTag::Background);
-  }
+  static void describe(auto& type) { Fields<&NoxTag::Container, &NoxTag::Label, &NoxTag::Background>(type); }
 
  private:
   static std::vector<NoxTag*> Make(engine::SceneObject& container, const std::vector<std::string>& tags);
@@ -47,11 +43,8 @@ class NoxTagRow : public engine::Component {
   int height() const { return Container->Height(); }
 
   static void describe(auto& type) {
-    type.field("Container", &NoxTagRow::Container);
-    type.field("TagNameLabel", &NoxTagRow::TagNameLabel);
-    type.field("InfoLabel", &NoxTagRow::InfoLabel);
-    type.field("Background", &NoxTagRow::Background);
-    type.field("TagBackground", &NoxTagRow::TagBackground);
+    Fields<&NoxTagRow::Container, &NoxTagRow::TagNameLabel, &NoxTagRow::InfoLabel, &NoxTagRow::Background,
+                   &NoxTagRow::TagBackground>(type);
   }
 
  private:

@@ -24,10 +24,8 @@ class NoxTagsModal : public NoxModal {
   void SetupWindow() override;
 
   static void describe(auto& type) {
-    type.field("Title", &NoxTagsModal::Title);
-    type.field("TagTable", &NoxTagsModal::TagTable);
-    type.field("TagList", &NoxTagsModal::TagList);
-    type.field("CtaContainer", &NoxTagsModal::CtaContainer);
+    Fields<&NoxTagsModal::Title, &NoxTagsModal::TagTable, &NoxTagsModal::TagList, &NoxTagsModal::CtaContainer>(
+        type);
   }
 
  private:

@@ -1,7 +1,7 @@
 #include "client/ui/kit/PlayerFaction.h"
 
+#include "client/core/text/Localizer.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/ui/text/Localizer.h"
 #include "engine/core/Text.h"
 
 std::string PlayerFaction::Name(std::string_view faction) {

@@ -1,5 +1,6 @@
 #include "client/region/BaseManager.h"
 #include "client/region/data/BuildingData.h"
+#include "client/sdk/hub/Config.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/ui/kit/KitTest.h"
 #include "client/ui/kit/NoxPopup.h"

@@ -22,7 +22,7 @@ class ReactModalLite : public Hux::Window {
   void SetupWindow() override;
   virtual void OnClickBackground(engine::SceneObject* clickedObject);
 
-  static void describe(auto& type) { type.field("Background", &ReactModalLite::Background); }
+  static void describe(auto& type) { Fields<&ReactModalLite::Background>(type); }
 
  private:
   static Hux::WindowInfoPtr Open(const std::shared_ptr<InitInfo>& info);

@@ -41,16 +41,11 @@ class RequirementsCard : public engine::Component {
   }
 
   static void describe(auto& type) {
-    type.field("HaveCount", &RequirementsCard::HaveCount);
-    type.field("RequiredCount", &RequirementsCard::RequiredCount);
-    type.field("RequirementsMetIcon", &RequirementsCard::RequirementsMetIcon);
-    type.field("RequirementsPendingIcon", &RequirementsCard::RequirementsPendingIcon);
-    type.field("RequirementsMetLabelColor", &RequirementsCard::RequirementsMetLabelColor);
-    type.field("RequirementsPendingLabelColor", &RequirementsCard::RequirementsPendingLabelColor);
-    type.field("IconTexture", &RequirementsCard::IconTexture);
-    type.field("BlankCard", &RequirementsCard::BlankCard);
-    type.field("ActiveCard", &RequirementsCard::ActiveCard);
-    type.field("CountAligner", &RequirementsCard::CountAligner);
+    Fields<&RequirementsCard::HaveCount, &RequirementsCard::RequiredCount,
+                   &RequirementsCard::RequirementsMetIcon, &RequirementsCard::RequirementsPendingIcon,
+                   &RequirementsCard::RequirementsMetLabelColor, &RequirementsCard::RequirementsPendingLabelColor,
+                   &RequirementsCard::IconTexture, &RequirementsCard::BlankCard, &RequirementsCard::ActiveCard,
+                   &RequirementsCard::CountAligner>(type);
   }
 
  protected:

@@ -21,10 +21,7 @@ class OverrideAspectRatio : public engine::Component {
  public:
   float width = 16, height = 9;
 
-  static void describe(auto& type) {
-    type.field("width", &OverrideAspectRatio::width);
-    type.field("height", &OverrideAspectRatio::height);
-  }
+  static void describe(auto& type) { Fields<&OverrideAspectRatio::width, &OverrideAspectRatio::height>(type); }
 
  protected:
   void OnStart() override;

@@ -50,8 +50,7 @@ class ScreenRatioManager : public engine::Component {
   Vector3 ScreenToUiPoint(const Vector3& screenPoint) const;
 
   static void describe(auto& type) {
-    type.field("standardWidth", &ScreenRatioManager::standardWidth);
-    type.field("standardHeight", &ScreenRatioManager::standardHeight);
+    Fields<&ScreenRatioManager::standardWidth, &ScreenRatioManager::standardHeight>(type);
   }
 
  protected:

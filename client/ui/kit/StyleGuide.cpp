@@ -5,11 +5,11 @@
 
 #include "client/army/commanders/CommanderUtils.h"
 #include "client/army/units/LocalUnitUtils.h"
+#include "client/core/text/Localizer.h"
 #include "client/kernel/WylLogger.h"
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/ui/text/Localizer.h"
 #include "client/ui/text/UIColorLookupTable.h"
 #include "client/ui/window/WindowManager.h"
 #include "engine/core/Text.h"

@@ -4,8 +4,8 @@
 #include <string>
 #include <string_view>
 
-#include "client/army/units/UnitTraits.h"
 #include "client/rules/data/DisplayableGood.h"
+#include "client/rules/data/UnitTraits.h"
 #include "client/ui/window/WindowInfo.h"
 #include "engine/core/Math.h"
 #include "engine/scene/Component.h"

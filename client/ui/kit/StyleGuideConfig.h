@@ -12,7 +12,6 @@ class StyleGuideConfig : public engine::Asset {
   static const StyleGuideConfig* Instance();  // null when its file is missing
 
   static void describe(auto& type) {
-    type.field("BlendColored", &StyleGuideConfig::BlendColored);
-    type.field("BlendColoredGreyscale", &StyleGuideConfig::BlendColoredGreyscale);
+    Fields<&StyleGuideConfig::BlendColored, &StyleGuideConfig::BlendColoredGreyscale>(type);
   }
 };

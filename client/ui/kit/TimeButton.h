@@ -31,13 +31,9 @@ class TimeButton : public engine::Component {
   }
 
   static void describe(auto& type) {
-    type.field("TextLabel", &TimeButton::TextLabel);
-    type.field("TimeLabel", &TimeButton::TimeLabel);
-    type.field("normalSprite", &TimeButton::normalSprite);
-    type.field("disabledSprite", &TimeButton::disabledSprite);
-    type.field("pressedSprite", &TimeButton::pressedSprite);
-    type.field("normalTextColor", &TimeButton::normalTextColor);
-    type.field("disabledTextColor", &TimeButton::disabledTextColor);
+    Fields<&TimeButton::TextLabel, &TimeButton::TimeLabel, &TimeButton::normalSprite,
+                   &TimeButton::disabledSprite, &TimeButton::pressedSprite, &TimeButton::normalTextColor,
+                   &TimeButton::disabledTextColor>(type);
     type.method("OnClick", &TimeButton::OnClick);
     type.method("OnPress", &TimeButton::OnPress);
   }
@@ -58,8 +54,7 @@ class RushCompleteFinishButton : public engine::Component {
   void ShowRushNode(bool bVisible) { RushNode->SetActive(bVisible); }
 
   static void describe(auto& type) {
-    type.field("MainLabel", &RushCompleteFinishButton::MainLabel);
-    type.field("RushAmountLabel", &RushCompleteFinishButton::RushAmountLabel);
-    type.field("RushNode", &RushCompleteFinishButton::RushNode);
+    Fields<&RushCompleteFinishButton::MainLabel, &RushCompleteFinishButton::RushAmountLabel,
+                   &RushCompleteFinishButton::RushNode>(type);
   }
 };

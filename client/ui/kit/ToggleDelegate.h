@@ -15,9 +15,7 @@ class ToggleDelegate : public engine::Component {
     engine::Ref<engine::Component> Target;  // of the other types
 
     static void describe(auto& type) {
-      type.field("Type", &ToggleTarget::Type);
-      type.field("Object", &ToggleTarget::Object);
-      type.field("Target", &ToggleTarget::Target);
+      Fields<&ToggleTarget::Type, &ToggleTarget::Object, &ToggleTarget::Target>(type);
     }
   };
   std::vector<ToggleTarget> TargetList;
@@ -25,7 +23,7 @@ class ToggleDelegate : public engine::Component {
   void Toggle(int TargetIndex);  // the nearest that there is
 
   static void describe(auto& type) {
-    type.field("TargetList", &ToggleDelegate::TargetList);
+    Fields<&ToggleDelegate::TargetList>(type);
     type.method("Toggle", &ToggleDelegate::Toggle);
   }
 

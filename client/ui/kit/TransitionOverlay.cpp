@@ -18,7 +18,7 @@ using OverlayPart = engine::Ref<toolkit::Widget>;
 // ---- Its parts
 
 static bool IsShowing(const OverlayPart& part) { return part->Owner().IsActive(); }
-static void Show(const OverlayPart& part) { part->Owner().SetActive(true); }
+static void ShowPart(const OverlayPart& part) { part->Owner().SetActive(true); }
 
 // What still moves it must not go on when it is seen again.
 static void Hide(const OverlayPart& part) {
@@ -96,7 +96,7 @@ void TransitionOverlay::Reset() {
 }
 
 void TransitionOverlay::EnableInput() { Hide(FullScreenInputBlocker); }
-void TransitionOverlay::DisableInput() { Show(FullScreenInputBlocker); }
+void TransitionOverlay::DisableInput() { ShowPart(FullScreenInputBlocker); }
 
 void TransitionOverlay::TellCovered() {
   engine::TellAll("who waits for a covered screen", std::exchange(m_screenCoveredCb, {}));
@@ -123,7 +123,7 @@ void TransitionOverlay::TransitionInOut(float fadeOutDur, float fadeHoldDur, flo
   const Times times{fadeOutDur, fadeHoldDur, fadeInDur};
   if (times.AreNone()) return;
   Begin(disableInput, screenCoveredCb);
-  Show(ForegroundFill);
+  ShowPart(ForegroundFill);
   FadeOver(ForegroundFill, fadeOutDur, fadeColor);
   StartRoutine(CoverAndUncover(ForegroundFill, times,
                                [this, fadeInDur] { AlphaTween::Begin(ForegroundFill->Owner(), fadeInDur, 0); }));
@@ -137,7 +137,7 @@ void TransitionOverlay::TransitionTextureInOut(float fadeOutDur, float fadeHoldD
   if (times.AreNone()) return;
   Begin(disableInput, screenCoveredCb);
   BgBlurred->Owner().SetLocalScale(zoomScaleBegin);
-  Show(BgBlurred);
+  ShowPart(BgBlurred);
   auto* zoom = toolkit::ScaleTween::Begin(BgBlurred->Owner(), fadeOutDur + fadeHoldDur + fadeInDur, zoomScaleEnd);
   zoom->curve = engine::Curve::EaseInOut(0, 0, 1, 1);
   BgBlurred->SetColor(WithAlpha(fadeColor, 0));
@@ -150,7 +150,7 @@ void TransitionOverlay::TransitionTextureInOut(float fadeOutDur, float fadeHoldD
 void TransitionOverlay::TransitionCrossfade(float fadeDur, bool disableInput, const Covered& screenCoveredCb) {
   if (fadeDur == 0) return;
   Begin(disableInput, screenCoveredCb);
-  Show(BgCapture);
+  ShowPart(BgCapture);
   BgCapture->SetAlpha(1);
   FadeTexture(BgCapture, fadeDur, WithAlpha(BgCapture->GetColor(), 0), toolkit::Tween::Method::EaseOut);
   StartRoutine(HideAfter(BgCapture, fadeDur));
@@ -163,7 +163,7 @@ void TransitionOverlay::TransitionWipeInOut(float fadeOutDur, float fadeHoldDur,
   const Times times{fadeOutDur, fadeHoldDur, fadeInDur};
   if (times.AreNone()) return;
   Begin(disableInput, screenCoveredCb);
-  Show(WipeFill);
+  ShowPart(WipeFill);
   WipeOver(WipeFill, fadeOutDur, fadeColor, wipeOutDirection);
   StartRoutine(CoverAndUncover(WipeFill, times,
                                [this, fadeInDur, wipeInDirection] { WipeAway(WipeFill, fadeInDur, wipeInDirection); }));
@@ -174,7 +174,7 @@ void TransitionOverlay::TransitionWipeInOut(float fadeOutDur, float fadeHoldDur,
 void TransitionOverlay::TransitionFadeOut(float fadeOutDur, const Color& fadeColor, bool disableInput) {
   if (IsShowing(ForegroundFill)) return;
   Begin(disableInput);
-  Show(ForegroundFill);
+  ShowPart(ForegroundFill);
   if (fadeOutDur <= 0) {
     ForegroundFill->SetColor(fadeColor);
   } else {
@@ -193,7 +193,7 @@ void TransitionOverlay::TransitionFadeIn(float fadeInDur) {
 void TransitionOverlay::TransitionWipeOut(float fadeOutDur, const Color& fadeColor, int wipeOutDir, bool disableInput) {
   if (IsShowing(WipeFill)) return;
   Begin(disableInput);
-  Show(WipeFill);
+  ShowPart(WipeFill);
   WipeOver(WipeFill, std::max(fadeOutDur, 0.0f), fadeColor, wipeOutDir);
 }
 
@@ -208,8 +208,8 @@ void TransitionOverlay::TransitionWipeIn(float fadeInDur, int wipeInDirection) {
 // ---- Bars
 
 void TransitionOverlay::ShowBars() {
-  Show(TopBar);
-  Show(BotBar);
+  ShowPart(TopBar);
+  ShowPart(BotBar);
 }
 
 engine::Routine TransitionOverlay::MoveBars(float top, float bottom, float seconds, bool hidesThem) {
@@ -236,7 +236,7 @@ void TransitionOverlay::TransitionSquintThenFadeIn(float fadeInDur, bool disable
   if (!IsShowing(ForegroundFill)) return TransitionSquint();
   Begin(disableInput && fadeInDur > 0);
   if (fadeInDur <= 0) return;
-  Show(ForegroundFill);
+  ShowPart(ForegroundFill);
   ShowBars();
   Place(TopBar, 0, TOP_BAR_ON);
   Place(BotBar, 0, BOT_BAR_ON);

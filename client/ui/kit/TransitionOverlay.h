@@ -59,14 +59,9 @@ class TransitionOverlay : public Hux::Window {
   void TeardownWindow() override;
 
   static void describe(auto& type) {
-    type.field("ForegroundFill", &TransitionOverlay::ForegroundFill);
-    type.field("FullScreenInputBlocker", &TransitionOverlay::FullScreenInputBlocker);
-    type.field("TopBar", &TransitionOverlay::TopBar);
-    type.field("BotBar", &TransitionOverlay::BotBar);
-    type.field("FullVignette", &TransitionOverlay::FullVignette);
-    type.field("WipeFill", &TransitionOverlay::WipeFill);
-    type.field("BgBlurred", &TransitionOverlay::BgBlurred);
-    type.field("BgCapture", &TransitionOverlay::BgCapture);
+    Fields<&TransitionOverlay::ForegroundFill, &TransitionOverlay::FullScreenInputBlocker,
+                   &TransitionOverlay::TopBar, &TransitionOverlay::BotBar, &TransitionOverlay::FullVignette,
+                   &TransitionOverlay::WipeFill, &TransitionOverlay::BgBlurred, &TransitionOverlay::BgCapture>(type);
   }
 
  private:

@@ -21,14 +21,9 @@ class UIFollowTarget : public engine::Component {
   void Follow();                  // now, for who cannot wait for the end of the frame
 
   static void describe(auto& type) {
-    type.field("target", &UIFollowTarget::target);
-    type.field("gameCamera", &UIFollowTarget::gameCamera);
-    type.field("uiCamera", &UIFollowTarget::uiCamera);
-    type.field("disableIfInvisible", &UIFollowTarget::disableIfInvisible);
-    type.field("autoDisableWhenInvisible", &UIFollowTarget::autoDisableWhenInvisible);
-    type.field("posZ", &UIFollowTarget::posZ);
-    type.field("targetWorldOffset", &UIFollowTarget::targetWorldOffset);
-    type.field("targetLocalOffset", &UIFollowTarget::targetLocalOffset);
+    Fields<&UIFollowTarget::target, &UIFollowTarget::gameCamera, &UIFollowTarget::uiCamera,
+                   &UIFollowTarget::disableIfInvisible, &UIFollowTarget::autoDisableWhenInvisible,
+                   &UIFollowTarget::posZ, &UIFollowTarget::targetWorldOffset, &UIFollowTarget::targetLocalOffset>(type);
   }
 
  protected:
@@ -50,12 +45,9 @@ class UIFollowWorldTarget : public engine::Component {
   engine::Ref<engine::Camera> mainCamera, uiCamera;
 
   static void describe(auto& type) {
-    type.field("target", &UIFollowWorldTarget::target);
-    type.field("targetPosition", &UIFollowWorldTarget::targetPosition);
-    type.field("worldOffset", &UIFollowWorldTarget::worldOffset);
-    type.field("localOffset", &UIFollowWorldTarget::localOffset);
-    type.field("mainCamera", &UIFollowWorldTarget::mainCamera);
-    type.field("uiCamera", &UIFollowWorldTarget::uiCamera);
+    Fields<&UIFollowWorldTarget::target, &UIFollowWorldTarget::targetPosition,
+                   &UIFollowWorldTarget::worldOffset, &UIFollowWorldTarget::localOffset,
+                   &UIFollowWorldTarget::mainCamera, &UIFollowWorldTarget::uiCamera>(type);
   }
 
  private:

@@ -7,8 +7,8 @@
 
 #include "client/assets/TextureUtils.h"
 #include "client/core/runtime/Util.h"
+#include "client/core/text/Localizer.h"
 #include "client/ui/kit/StyleGuide.h"
-#include "client/ui/text/Localizer.h"
 #include "engine/assets/Resources.h"
 #include "engine/core/Screen.h"
 #include "engine/render/Blit.h"

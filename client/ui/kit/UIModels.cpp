@@ -1,7 +1,7 @@
 // Models in scrolled lists: they are drawn with shaders that know where the list ends.
 #include <map>
 
-#include "client/army/SidebarConfig.h"
+#include "client/ui/kit/SidebarConfig.h"
 #include "client/ui/widgets/UIUtils.h"
 #include "engine/render/Renderer.h"
 #include "toolkit/core/Panel.h"

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "client/core/data/Id.h"
-#include "client/region/GuitarPickState.h"
+#include "client/ui/kit/GuitarPickState.h"
 #include "client/ui/widgets/UIUtils.h"
 #include "engine/render/Camera.h"
 #include "toolkit/core/Widget.h"
@@ -87,6 +87,8 @@ bool CanShowOnlineIndicator(const Zentro::Id& uid, bool alwaysShow, Color& color
 GuitarPickState GetGuitarPickState(std::string_view unlockId);
 // The label shows the level. Without such a commander it is hidden, and the picture is that of an undefended place.
 void SetCommanderPortrait(std::string_view commanderId, int level, UITextureRef& texture, toolkit::Label& label);
+
+// The bodies are in UIUtils.cpp, UIFacts.cpp and UIModels.cpp.
 
 }  // namespace UIUtils
 }  // namespace Hux

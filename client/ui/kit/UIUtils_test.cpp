@@ -1,8 +1,8 @@
 #include "client/ui/kit/UIUtils.h"
 
-#include "client/army/SidebarConfig.h"
-#include "client/ui/kit/CurveManager.h"
+#include "client/fx/CurveManager.h"
 #include "client/ui/kit/KitTest.h"
+#include "client/ui/kit/SidebarConfig.h"
 #include "client/ui/kit/UIFollowTarget.h"
 #include "client/ui/kit/UIHelper.h"
 #include "client/ui/kit/UIPositionHelper.h"

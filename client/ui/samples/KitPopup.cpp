@@ -114,10 +114,7 @@ class KitPopup : public Window {
   }
 
   static void describe(auto& type) {
-    type.field("slider", &KitPopup::slider);
-    type.field("checkbox", &KitPopup::checkbox);
-    type.field("sorting", &KitPopup::sorting);
-    type.field("tags", &KitPopup::tags);
+    Fields<&KitPopup::slider, &KitPopup::checkbox, &KitPopup::sorting, &KitPopup::tags>(type);
   }
 
  private:

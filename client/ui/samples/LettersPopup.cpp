@@ -2,7 +2,7 @@
 // page: the record and its store, the view, and the two windows.
 #include <algorithm>
 
-#include "client/ui/text/Localizer.h"
+#include "client/core/text/Localizer.h"
 #include "client/ui/view/Store.h"
 #include "client/ui/view/ViewComponent.h"
 #include "client/ui/window/WindowManager.h"
@@ -60,7 +60,7 @@ class QuestionModal : public Window {
   void OnYes() { CloseWindow(std::make_shared<WindowInitInfo>()); }
 
   static void describe(auto& type) {
-    type.field("question", &QuestionModal::question);
+    Fields<&QuestionModal::question>(type);
     type.method("OnYes", &QuestionModal::OnYes);
   }
 

@@ -20,7 +20,7 @@ class RenameShipModal : public Window {
   }
 
   static void describe(auto& type) {
-    type.field("nameInput", &RenameShipModal::nameInput);
+    Fields<&RenameShipModal::nameInput>(type);
     type.method("OnRename", &RenameShipModal::OnRename);
   }
 

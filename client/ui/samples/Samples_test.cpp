@@ -1,12 +1,11 @@
 #include <gmock/gmock.h>
 
-
 #include "client/core/runtime/Util.h"
+#include "client/core/text/Localizer.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/startup/ContentForTest.h"
 #include "client/ui/hud/MenuStore.h"
 #include "client/ui/samples/FleetStore.h"
-#include "client/ui/text/Localizer.h"
 #include "client/ui/text/TextSetup.h"
 #include "client/ui/window/WindowTest.h"
 #include "engine/core/Screen.h"

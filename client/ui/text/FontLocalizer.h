@@ -22,7 +22,7 @@ class FontLocalizer : public CustomFontBase, public LanguageFont {
 
   static void describe(auto& type) {
     LanguageFont::describe(type);
-    type.field("replacement", &FontLocalizer::replacement);
+    Fields<&FontLocalizer::replacement>(type);
   }
 
  private:

@@ -16,7 +16,7 @@ class FontSelector : public toolkit::LabelFontSelector, public LanguageFont {
 
   static void describe(auto& type) {
     LanguageFont::describe(type);
-    type.field("replacement", &FontSelector::replacement);
+    Fields<&FontSelector::replacement>(type);
   }
 
  private:

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "client/ui/text/Localizer.h"
+#include "client/core/text/Localizer.h"
 #include "engine/assets/Resources.h"
 
 namespace Hux {

@@ -19,9 +19,7 @@ class LanguageFont {
     engine::Vector2 lineSpacingOverride{0};  // between letters and between lines; 0, 0: the label's own
 
     static void describe(auto& type) {
-      type.field("language", &Mapping::language);
-      type.field("fontPath", &Mapping::fontPath);
-      type.field("lineSpacingOverride", &Mapping::lineSpacingOverride);
+      Fields<&Mapping::language, &Mapping::fontPath, &Mapping::lineSpacingOverride>(type);
     }
   };
   std::vector<Mapping> Fonts;
@@ -29,9 +27,9 @@ class LanguageFont {
   int defaultFontSize = 16;     // of true-type fonts
 
   static void describe(auto& type) {
-    type.field("Fonts", &LanguageFont::Fonts);
+    Fields<&LanguageFont::Fonts>(type);
     type.field("defaultFontPath", &LanguageFont::defaultFontPath).main();
-    type.field("defaultFontSize", &LanguageFont::defaultFontSize);
+    Fields<&LanguageFont::defaultFontSize>(type);
   }
 
  protected:

@@ -7,8 +7,8 @@
 #include <algorithm>
 #include <memory>
 
+#include "client/core/text/Localizer.h"
 #include "client/ui/text/EastAsianTextUtils.h"
-#include "client/ui/text/Localizer.h"
 #include "engine/core/Text.h"
 #include "toolkit/text/LabelConfig.h"
 #include "toolkit/text/TextPrinter.h"

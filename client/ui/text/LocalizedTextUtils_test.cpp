@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "client/core/text/Localizer.h"
 #include "client/ui/text/BBSEncoding.h"
-#include "client/ui/text/Localizer.h"
 #include "engine/core/Text.h"
 #include "engine/scene/World.h"
 #include "toolkit/text/Label.h"

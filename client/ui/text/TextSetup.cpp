@@ -1,8 +1,8 @@
 #include "client/ui/text/TextSetup.h"
 
 #include "client/core/data/Dot.h"
+#include "client/core/text/Localizer.h"
 #include "client/ui/text/LocalizedTextUtils.h"
-#include "client/ui/text/Localizer.h"
 #include "engine/app/Driver.h"
 #include "toolkit/text/Label.h"
 #include "toolkit/text/SeenText.h"

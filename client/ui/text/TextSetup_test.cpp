@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "client/core/text/Localizer.h"
 #include "client/ui/text/FontLocalizer.h"
-#include "client/ui/text/Localizer.h"
 #include "engine/app/Driver.h"
 #include "engine/assets/Resources.h"
 #include "toolkit/text/Label.h"

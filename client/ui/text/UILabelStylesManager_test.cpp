@@ -1,9 +1,9 @@
 #include "client/ui/text/UILabelStylesManager.h"
 
 #include "client/core/data/JSON.h"
+#include "client/core/text/Localizer.h"
 #include "client/ui/text/FontLocalizer.h"
 #include "client/ui/text/FontSelector.h"
-#include "client/ui/text/Localizer.h"
 #include "engine/assets/Resources.h"
 #include "toolkit/core/WidgetTest.h"
 

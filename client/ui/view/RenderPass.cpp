@@ -262,6 +262,7 @@ void RenderPass::UnmountAndDestroyNode(const NodePtr& node, PrefabPool* pool, bo
   ViewComponent* component = node->BackingViewComponent.get();
   if (component && object && (component->isMounted_ || !node->FailedToLoadPrefab)) {
     Try(*node, [&] { component->ComponentWillUnmount(); });
+    component->StopListening();
   }
   const bool isGone = component || !element.HasFlags(Flags::Binding);  // a bound object stays
   if (ViewComponent* parent = node->ParentViewComponent.Get(); parent && isGone) {

@@ -20,7 +20,7 @@ class ClickEventHandler : public engine::Component {
   void Remember(engine::MadeState& made) override;
 
   static void describe(auto& type) {
-    type.field("longPressTime", &ClickEventHandler::longPressTime);
+    Fields<&ClickEventHandler::longPressTime>(type);
     type.method("OnPress", &ClickEventHandler::OnPress);
     type.method("OnClick", &ClickEventHandler::OnClick);
   }

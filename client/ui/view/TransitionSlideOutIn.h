@@ -15,11 +15,9 @@ struct TransitionSlideOutInConfig {
   float durationIn = 0;
 
   static void describe(auto& type) {
-    type.field("distance", &TransitionSlideOutInConfig::distance);
-    type.field("durationOut", &TransitionSlideOutInConfig::durationOut);
-    type.field("alphaOut", &TransitionSlideOutInConfig::alphaOut);
-    type.field("durationPause", &TransitionSlideOutInConfig::durationPause);
-    type.field("durationIn", &TransitionSlideOutInConfig::durationIn);
+    Fields<&TransitionSlideOutInConfig::distance, &TransitionSlideOutInConfig::durationOut,
+                   &TransitionSlideOutInConfig::alphaOut, &TransitionSlideOutInConfig::durationPause,
+                   &TransitionSlideOutInConfig::durationIn>(type);
   }
 };
 

@@ -4,6 +4,7 @@
 #include <memory>
 #include <string>
 
+#include "client/ui/view/Listening.h"
 #include "client/ui/view/ViewContext.h"
 #include "engine/core/Log.h"
 #include "engine/core/TellAll.h"
@@ -42,7 +43,7 @@ class ViewField {
 };
 
 // A part of a screen. Views derive from View below; this is what the renderer sees of them.
-class ViewComponent : public engine::Object, public ViewContext {
+class ViewComponent : public engine::Object, public ViewContext, public Hux::Listening {
  public:
   // What it shows now; null for nothing. Comes again whenever something it depends on may have changed.
   virtual ElementPtr Render() = 0;

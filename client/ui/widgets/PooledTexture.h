@@ -38,7 +38,7 @@ class PooledTexture : public toolkit::TextureWidget, public UIDependency {
 
   static void describe(auto& type) {
     type.prop("baseTexturePath", &PooledTexture::baseTexturePath, &PooledTexture::SetBaseTexturePath).main();
-    type.field("fadeOnLoad", &PooledTexture::fadeOnLoad);
+    Fields<&PooledTexture::fadeOnLoad>(type);
   }
 
  protected:

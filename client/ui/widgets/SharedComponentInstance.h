@@ -29,8 +29,8 @@ class SharedComponentInstance : public engine::Component, public UIDependency {
 
   static void describe(auto& type) {
     type.field("template", &SharedComponentInstance::objectTemplate).main();
-    type.field("setTemplateLayerToParent", &SharedComponentInstance::setTemplateLayerToParent);
-    type.field("serializedProperties", &SharedComponentInstance::serializedProperties);
+    Fields<&SharedComponentInstance::setTemplateLayerToParent, &SharedComponentInstance::serializedProperties>(
+        type);
   }
 
  protected:

@@ -17,9 +17,7 @@ struct PriceTag : engine::Component {
   engine::Color color;
   int seller = 7;
   static void describe(auto& type) {
-    type.field("price", &PriceTag::price);
-    type.field("currency", &PriceTag::currency);
-    type.field("color", &PriceTag::color);
+    Fields<&PriceTag::price, &PriceTag::currency, &PriceTag::color>(type);
     type.field("seller", &PriceTag::seller).ignore();
   }
 };

@@ -17,8 +17,7 @@ class UIManagedAtlas : public toolkit::Atlas {
   toolkit::Shader* GetShader() const;
 
   static void describe(auto& type) {
-    type.field("TexturePath", &UIManagedAtlas::TexturePath);
-    type.field("OverrideShaderPath", &UIManagedAtlas::OverrideShaderPath);
+    Fields<&UIManagedAtlas::TexturePath, &UIManagedAtlas::OverrideShaderPath>(type);
   }
 };
 

@@ -9,7 +9,7 @@ namespace Hux {
 class UIMaskedSprite : public Masked<toolkit::Sprite> {
  public:
   void Fill(toolkit::Geometry& to) override;
-  static void describe(auto& type) { type.field("maskingTexture", &UIMaskedSprite::maskingTexture); }
+  static void describe(auto& type) { Fields<&UIMaskedSprite::maskingTexture>(type); }
 };
 
 }  // namespace Hux

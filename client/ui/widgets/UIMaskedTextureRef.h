@@ -14,8 +14,7 @@ class UIMaskedTextureRef : public Masked<UITextureRef> {
   void Fill(toolkit::Geometry& to) override;
 
   static void describe(auto& type) {
-    type.field("maskingTexture", &UIMaskedTextureRef::maskingTexture);
-    type.field("customShader", &UIMaskedTextureRef::customShader);
+    Fields<&UIMaskedTextureRef::maskingTexture, &UIMaskedTextureRef::customShader>(type);
   }
 
  protected:

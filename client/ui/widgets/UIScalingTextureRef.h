@@ -22,8 +22,7 @@ class UIScalingTextureRef : public PooledTexture {
   void MarkAsChanged() override;
 
   static void describe(auto& type) {
-    type.field("isImportant", &UIScalingTextureRef::isImportant);
-    type.field("externallyManaged", &UIScalingTextureRef::externallyManaged);
+    Fields<&UIScalingTextureRef::isImportant, &UIScalingTextureRef::externallyManaged>(type);
   }
 
  protected:

@@ -1,6 +1,6 @@
 #include "client/ui/widgets/UITextureRef.h"
 
-#include "client/ui/text/Localizer.h"
+#include "client/core/text/Localizer.h"
 #include "client/ui/widgets/UIResolutionManager.h"
 
 namespace Hux {

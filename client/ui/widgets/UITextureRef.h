@@ -29,7 +29,7 @@ class UITextureRef : public PooledTexture {
   void Start() override;
 
   static void describe(auto& type) {
-    type.field("bypassPostfix", &UITextureRef::bypassPostfix);
+    Fields<&UITextureRef::bypassPostfix>(type);
     type.prop("showMissingTexture", &UITextureRef::ShowMissingTexture, &UITextureRef::SetShowMissingTexture);
   }
 

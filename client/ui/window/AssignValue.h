@@ -23,8 +23,7 @@ class AssignValue : public engine::Component {
   void Load();        // finds the target
 
   static void describe(auto& type) {
-    type.field("serializedObject", &AssignValue::serializedObject);
-    type.field("serializedValues", &AssignValue::serializedValues);
+    Fields<&AssignValue::serializedObject, &AssignValue::serializedValues>(type);
   }
 
  protected:

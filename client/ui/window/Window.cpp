@@ -143,6 +143,13 @@ void Window::WindowReEntryExternal() {
 
 void Window::WindowReEntry() { ShowWindow(); }
 
+WindowInfoPtr Window::Show(const WindowLayer* layer, const std::string& className, engine::Value data) {
+  const auto info = std::make_shared<WindowInitInfo>();
+  info->sourceName = className.substr(className.rfind('.') + 1);
+  info->data = std::move(data);
+  return WindowManager::Instance()->Open(layer, info->sourceName, info);
+}
+
 void Window::OnIntroTransitionComplete() { TellFocus(); }
 void Window::OnOutroTransitionBegin() { TellFocus(); }
 void Window::OnOutroTransitionComplete() { Owner().SetActive(false); }
@@ -216,7 +223,10 @@ void Window::DestroyWindow(bool preventCloseCallback) {
   Util::Destroy(&Owner());
 }
 
-void Window::TeardownWindow() { ++wasTorndown; }
+void Window::TeardownWindow() {
+  StopListening();
+  ++wasTorndown;
+}
 
 // ---- What others see of it
 

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "client/ui/view/Listening.h"
 #include "client/ui/widgets/UIDependency.h"
 #include "client/ui/window/WindowInfo.h"
 #include "engine/scene/Component.h"
@@ -40,7 +41,7 @@ struct WindowClassConfig {
 //   REGISTER_CLASS(HarvesterPopup, Window);
 //
 // A window that only shows things, and closes, needs no class: { "Window": {} } and "on": { "click": "CloseWindow" }.
-class Window : public engine::Component {
+class Window : public engine::Component, public Listening {
  public:
   enum class State { Uninitialized, WaitingForDependencies, ReadyToShow, Animating, Open, Closed, Destroying };
   static inline WindowClassConfig Config;
@@ -102,6 +103,9 @@ class Window : public engine::Component {
   }
 
  protected:
+  // Opens the one whose template bears the name of that class.
+  static WindowInfoPtr Show(const WindowLayer* layer, const std::string& className, engine::Value data);
+
   using Transition = Action<WindowInfoPtr, Action<>>;
   static void DefaultIntroTransition(WindowInfoPtr windowInfo, Action<> completionCallback);
   static void DefaultOutroTransition(WindowInfoPtr windowInfo, Action<> completionCallback);

@@ -39,7 +39,7 @@ class WindowInputBlocker : public engine::Component {
   bool IsDisplayingWidgets() const { return isDisplayingWidgets; }  // a tint, to look for faults
   void DisplayWidgets(bool display);
 
-  static void describe(auto& type) { type.field("depthPerLayer", &WindowInputBlocker::depthPerLayer); }
+  static void describe(auto& type) { Fields<&WindowInputBlocker::depthPerLayer>(type); }
 
  protected:
   void OnCreate() override;

@@ -36,14 +36,11 @@ class BackgroundManager : public engine::Component {
   void SetMainCameraVisibility(bool on);  // of the scene's camera
 
   static void describe(auto& type) {
-    type.field("Background", &BackgroundManager::Background);
-    type.field("Vignette", &BackgroundManager::Vignette);
-    type.field("BackgroundParticles", &BackgroundManager::BackgroundParticles);
-    type.field("TextureRef", &BackgroundManager::TextureRef);
-    type.field("VignetteColor", &BackgroundManager::VignetteColor);
-    type.field("StaticBackgroundStore", &BackgroundManager::StaticBackgroundStore);
-    type.field("StaticBackgroundAVE_Kovant", &BackgroundManager::StaticBackgroundAVE_Kovant);
-    type.field("StaticBackgroundAVE_TEHLANI", &BackgroundManager::StaticBackgroundAVE_TEHLANI);
+    Fields<&BackgroundManager::Background, &BackgroundManager::Vignette,
+                   &BackgroundManager::BackgroundParticles, &BackgroundManager::TextureRef,
+                   &BackgroundManager::VignetteColor, &BackgroundManager::StaticBackgroundStore,
+                   &BackgroundManager::StaticBackgroundAVE_Kovant, &BackgroundManager::StaticBackgroundAVE_TEHLANI>(
+        type);
   }
 
  protected:

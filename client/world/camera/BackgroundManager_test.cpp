@@ -1,6 +1,6 @@
 #include "client/world/camera/BackgroundManager.h"
 
-#include "client/ui/kit/CurveManager.h"
+#include "client/fx/CurveManager.h"
 #include "client/ui/window/WindowTest.h"
 #include "client/world/camera/CameraCapture.h"
 #include "client/world/camera/CameraManager.h"

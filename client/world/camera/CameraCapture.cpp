@@ -5,7 +5,7 @@
 #include <utility>
 
 #include "client/assets/TextureUtils.h"
-#include "client/ui/kit/CurveManager.h"
+#include "client/fx/CurveManager.h"
 #include "engine/core/Screen.h"
 #include "engine/core/TellAll.h"
 #include "engine/render/Blit.h"

@@ -36,7 +36,7 @@ class CaptureCameraRenderer : public engine::Component {
   static CaptureCameraRenderer* Instance();
   engine::Ref<engine::Camera> cam;
 
-  static void describe(auto& type) { type.field("cam", &CaptureCameraRenderer::cam); }
+  static void describe(auto& type) { Fields<&CaptureCameraRenderer::cam>(type); }
 
  protected:
   void OnEnable() override;

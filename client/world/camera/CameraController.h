@@ -22,11 +22,8 @@ class CameraController : public engine::Component {
   Vector3 GetPointerWorldPosition(std::size_t index) const;  // of the ground under that finger, or the mouse
 
   static void describe(auto& type) {
-    type.field("MinZoom", &CameraController::MinZoom);
-    type.field("MaxZoom", &CameraController::MaxZoom);
-    type.field("ZoomSpeed", &CameraController::ZoomSpeed);
-    type.field("MaxTranslateX", &CameraController::MaxTranslateX);
-    type.field("MaxTranslateZ", &CameraController::MaxTranslateZ);
+    Fields<&CameraController::MinZoom, &CameraController::MaxZoom, &CameraController::ZoomSpeed,
+                   &CameraController::MaxTranslateX, &CameraController::MaxTranslateZ>(type);
     type.method("SuspendInput", &CameraController::SuspendInput);
     type.method("ResumeInput", &CameraController::ResumeInput);
   }

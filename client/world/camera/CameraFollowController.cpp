@@ -1,6 +1,6 @@
 #include "client/world/camera/CameraFollowController.h"
 
-#include "client/ui/kit/CurveManager.h"
+#include "client/fx/CurveManager.h"
 #include "engine/scene/World.h"
 
 void CameraFollowController::OnCreate() {

@@ -11,12 +11,9 @@ class CameraTargetGuide : public engine::Component {
   float IntroDuration = 0, OutroDuration = 0;
 
   static void describe(auto& type) {
-    type.field("Mount", &CameraTargetGuide::Mount);
-    type.field("LookAtTarget", &CameraTargetGuide::LookAtTarget);
-    type.field("IntroCurve", &CameraTargetGuide::IntroCurve);
-    type.field("OutroCurve", &CameraTargetGuide::OutroCurve);
-    type.field("IntroDuration", &CameraTargetGuide::IntroDuration);
-    type.field("OutroDuration", &CameraTargetGuide::OutroDuration);
+    Fields<&CameraTargetGuide::Mount, &CameraTargetGuide::LookAtTarget, &CameraTargetGuide::IntroCurve,
+                   &CameraTargetGuide::OutroCurve, &CameraTargetGuide::IntroDuration,
+                   &CameraTargetGuide::OutroDuration>(type);
   }
 
  protected:

@@ -28,7 +28,7 @@ class CameraToggle : public engine::Component {
   static bool shouldRotate(bool invert, const engine::SceneObject& transform);
   static void updateNow(bool invert);  // turns the camera of a scene that stays for the next battle
 
-  static void describe(auto& type) { type.field("IsZooScene", &CameraToggle::IsZooScene); }
+  static void describe(auto& type) { Fields<&CameraToggle::IsZooScene>(type); }
 
  protected:
   void OnStart() override;

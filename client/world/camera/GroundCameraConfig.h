@@ -45,51 +45,20 @@ struct GroundCameraSettings {
 
   static void describeSettings(auto& type) {
     using Settings = GroundCameraSettings;
-    type.field("DefaultFieldOfView", &Settings::DefaultFieldOfView);
-    type.field("MinDistance", &Settings::MinDistance);
-    type.field("MaxDistance", &Settings::MaxDistance);
-    type.field("MaxDistanceBonus", &Settings::MaxDistanceBonus);
-    type.field("IconDistanceThreshold", &Settings::IconDistanceThreshold);
-    type.field("TreeDistanceThreshold", &Settings::TreeDistanceThreshold);
-    type.field("CloudDistanceThreshold", &Settings::CloudDistanceThreshold);
-    type.field("ObjectStratDistanceThreshold", &Settings::ObjectStratDistanceThreshold);
-    type.field("ObjectOverviewDistanceThreshold", &Settings::ObjectOverviewDistanceThreshold);
-    type.field("MinAngle", &Settings::MinAngle);
-    type.field("MaxAngle", &Settings::MaxAngle);
-    type.field("AngleCurve", &Settings::AngleCurve);
-    type.field("ZoomInPenDistance", &Settings::ZoomInPenDistance);
-    type.field("ZoomOutPenDistance", &Settings::ZoomOutPenDistance);
-    type.field("ZoomDistancePerDelta", &Settings::ZoomDistancePerDelta);
-    type.field("ZoomDistanceCurve", &Settings::ZoomDistanceCurve);
-    type.field("LevelOutZoomExtents", &Settings::LevelOutZoomExtents);
-    type.field("UseDistanceCurveForZoomExtents", &Settings::UseDistanceCurveForZoomExtents);
-    type.field("LevelOutMinAngle", &Settings::LevelOutMinAngle);
-    type.field("LevelOutMaxAngle", &Settings::LevelOutMaxAngle);
-    type.field("m_zoomLerpFactor", &Settings::m_zoomLerpFactor);
-    type.field("GlideDampener", &Settings::GlideDampener);
-    type.field("MaxGlideSpeed", &Settings::MaxGlideSpeed);
-    type.field("GlideDeadZone", &Settings::GlideDeadZone);
-    type.field("GlideDeadZoneDampener", &Settings::GlideDeadZoneDampener);
-    type.field("m_swivel", &Settings::m_swivel);
-    type.field("ElasticClampFactor", &Settings::ElasticClampFactor);
-    type.field("ElasticClampRange", &Settings::ElasticClampRange);
-    type.field("ReturnToBoundsFactor", &Settings::ReturnToBoundsFactor);
-    type.field("OutOfBoundsGlideDampener", &Settings::OutOfBoundsGlideDampener);
-    type.field("BoundRotation", &Settings::BoundRotation);
-    type.field("XMin", &Settings::XMin);
-    type.field("XMax", &Settings::XMax);
-    type.field("YMin", &Settings::YMin);
-    type.field("YMax", &Settings::YMax);
-    type.field("CornerRadius0", &Settings::CornerRadius0);
-    type.field("CornerRadius1", &Settings::CornerRadius1);
-    type.field("CornerRadius2", &Settings::CornerRadius2);
-    type.field("CornerRadius3", &Settings::CornerRadius3);
-    type.field("BoundPosition", &Settings::BoundPosition);
-    type.field("UpdateBoundsEveryFrame", &Settings::UpdateBoundsEveryFrame);
-    type.field("InitialLookAtPosition", &Settings::InitialLookAtPosition);
-    type.field("InitialZoom", &Settings::InitialZoom);
-    type.field("DragGlideThreshold", &Settings::DragGlideThreshold);
-    type.field("DragGlideThresholdCurve", &Settings::DragGlideThresholdCurve);
+    Fields<
+        &Settings::DefaultFieldOfView, &Settings::MinDistance, &Settings::MaxDistance, &Settings::MaxDistanceBonus,
+        &Settings::IconDistanceThreshold, &Settings::TreeDistanceThreshold, &Settings::CloudDistanceThreshold,
+        &Settings::ObjectStratDistanceThreshold, &Settings::ObjectOverviewDistanceThreshold, &Settings::MinAngle,
+        &Settings::MaxAngle, &Settings::AngleCurve, &Settings::ZoomInPenDistance, &Settings::ZoomOutPenDistance,
+        &Settings::ZoomDistancePerDelta, &Settings::ZoomDistanceCurve, &Settings::LevelOutZoomExtents,
+        &Settings::UseDistanceCurveForZoomExtents, &Settings::LevelOutMinAngle, &Settings::LevelOutMaxAngle,
+        &Settings::m_zoomLerpFactor, &Settings::GlideDampener, &Settings::MaxGlideSpeed, &Settings::GlideDeadZone,
+        &Settings::GlideDeadZoneDampener, &Settings::m_swivel, &Settings::ElasticClampFactor,
+        &Settings::ElasticClampRange, &Settings::ReturnToBoundsFactor, &Settings::OutOfBoundsGlideDampener,
+        &Settings::BoundRotation, &Settings::XMin, &Settings::XMax, &Settings::YMin, &Settings::YMax,
+        &Settings::CornerRadius0, &Settings::CornerRadius1, &Settings::CornerRadius2, &Settings::CornerRadius3,
+        &Settings::BoundPosition, &Settings::UpdateBoundsEveryFrame, &Settings::InitialLookAtPosition,
+        &Settings::InitialZoom, &Settings::DragGlideThreshold, &Settings::DragGlideThresholdCurve>(type);
   }
 };
 
@@ -106,16 +75,8 @@ struct GroundCameraConfig : engine::Asset, GroundCameraSettings {
   static void describe(auto& type) {
     using Config = GroundCameraConfig;
     describeSettings(type);
-    type.field("BoundsPosition", &Config::BoundsPosition);
-    type.field("MinBounds", &Config::MinBounds);
-    type.field("MaxBounds", &Config::MaxBounds);
-    type.field("Rotation", &Config::Rotation);
-    type.field("PerspectiveFOV", &Config::PerspectiveFOV);
-    type.field("AngleRange", &Config::AngleRange);
-    type.field("ZoomStart", &Config::ZoomStart);
-    type.field("ZoomRage", &Config::ZoomRage);
-    type.field("ZoomExtends", &Config::ZoomExtends);
-    type.field("NearClipPlane", &Config::NearClipPlane);
-    type.field("FarClipPlane", &Config::FarClipPlane);
+    Fields<&Config::BoundsPosition, &Config::MinBounds, &Config::MaxBounds, &Config::Rotation,
+                   &Config::PerspectiveFOV, &Config::AngleRange, &Config::ZoomStart, &Config::ZoomRage,
+                   &Config::ZoomExtends, &Config::NearClipPlane, &Config::FarClipPlane>(type);
   }
 };

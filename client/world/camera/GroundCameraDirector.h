@@ -180,19 +180,11 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   static void describe(auto& type) {
     using Director = GroundCameraDirector;
     describeSettings(type);
-    type.field("Config", &Director::Config);
-    type.field("DragSqrThreshold", &Director::DragSqrThreshold);
-    type.field("InitOnAwake", &Director::InitOnAwake);
-    type.field("DebugText", &Director::DebugText);
-    type.field("RigGoalTransform", &Director::RigGoalTransform);
-    type.field("CurrentTransform", &Director::CurrentTransform);
-    type.field("RigGoalLookAtPoint", &Director::RigGoalLookAtPoint);
-    type.field("RigCurrentLookAtPoint", &Director::RigCurrentLookAtPoint);
-    type.field("GuideGoalLookAtPoint", &Director::GuideGoalLookAtPoint);
-    type.field("GuideCurrentLookAtPoint", &Director::GuideCurrentLookAtPoint);
-    type.field("GuideGoalTransform", &Director::GuideGoalTransform);
-    type.field("GuideCurrentTransform", &Director::GuideCurrentTransform);
-    type.field("CameraBoundTransforms", &Director::CameraBoundTransforms);
+    Fields<&Director::Config, &Director::DragSqrThreshold, &Director::InitOnAwake, &Director::DebugText,
+                   &Director::RigGoalTransform, &Director::CurrentTransform, &Director::RigGoalLookAtPoint,
+                   &Director::RigCurrentLookAtPoint, &Director::GuideGoalLookAtPoint,
+                   &Director::GuideCurrentLookAtPoint, &Director::GuideGoalTransform, &Director::GuideCurrentTransform,
+                   &Director::CameraBoundTransforms>(type);
   }
 
  protected:

@@ -14,8 +14,7 @@ class MatchSceneViewCameraInGameView : public engine::Component {
   void OnZoomChanged(float value);  // so far back: 1 is a long way
 
   static void describe(auto& type) {
-    type.field("target", &MatchSceneViewCameraInGameView::target);
-    type.field("enableMatching", &MatchSceneViewCameraInGameView::enableMatching);
+    Fields<&MatchSceneViewCameraInGameView::target, &MatchSceneViewCameraInGameView::enableMatching>(type);
     type.method("OnZoomChanged", &MatchSceneViewCameraInGameView::OnZoomChanged);
   }
 

@@ -15,11 +15,9 @@ class SimpleGroundCameraMode : public engine::Component {
   static SimpleGroundCameraMode* Instance();  // null without one
 
   static void describe(auto& type) {
-    type.field("InputManager", &SimpleGroundCameraMode::InputManager);
-    type.field("CameraDirector", &SimpleGroundCameraMode::CameraDirector);
-    type.field("CameraConfig", &SimpleGroundCameraMode::CameraConfig);
-    type.field("CamMount", &SimpleGroundCameraMode::CamMount);
-    type.field("DebugMouseZoomDeltaFactor", &SimpleGroundCameraMode::DebugMouseZoomDeltaFactor);
+    Fields<&SimpleGroundCameraMode::InputManager, &SimpleGroundCameraMode::CameraDirector,
+                   &SimpleGroundCameraMode::CameraConfig, &SimpleGroundCameraMode::CamMount,
+                   &SimpleGroundCameraMode::DebugMouseZoomDeltaFactor>(type);
   }
 
  protected:

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "client/ui/kit/CurveManager.h"
+#include "client/fx/CurveManager.h"
 
 REGISTER_CLASS(VistaViewCameraController, engine::Component);
 

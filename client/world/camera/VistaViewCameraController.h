@@ -18,10 +18,8 @@ class VistaViewCameraController : public engine::Component {
   bool InVistaView() const { return m_inView && m_camDirector && !m_camDirector->IsOnRig(); }
 
   static void describe(auto& type) {
-    type.field("MountHeight", &VistaViewCameraController::MountHeight);
-    type.field("LookAtHeight", &VistaViewCameraController::LookAtHeight);
-    type.field("ForwardDist", &VistaViewCameraController::ForwardDist);
-    type.field("MountBackDist", &VistaViewCameraController::MountBackDist);
+    Fields<&VistaViewCameraController::MountHeight, &VistaViewCameraController::LookAtHeight,
+                   &VistaViewCameraController::ForwardDist, &VistaViewCameraController::MountBackDist>(type);
     type.method("EnterVistaView", &VistaViewCameraController::EnterVistaView);
     type.method("ExitVistaView", &VistaViewCameraController::ExitVistaView);
   }

@@ -3,11 +3,11 @@
 #include <vector>
 
 #include "client/assets/Assets.h"
+#include "client/fx/CurveManager.h"
 #include "client/modes-extra/AvEUtils.h"
 #include "client/rules/world/MovementUtils.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/ui/hud/radial/RadialConfig.h"
-#include "client/ui/kit/CurveManager.h"
 #include "client/world/camera/BackgroundManager.h"
 #include "client/world/camera/CameraFollowController.h"
 #include "client/world/camera/CameraModeTransition.h"

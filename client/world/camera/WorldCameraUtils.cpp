@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "client/ui/kit/CurveManager.h"
+#include "client/fx/CurveManager.h"
 #include "client/world/data/HexGrid.h"
 
 namespace {

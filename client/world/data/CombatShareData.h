@@ -15,13 +15,9 @@ struct CombatShareData {
   std::int32_t enemyArmyPower = 0;
 
   static void describe(auto& type) {
-    type.field("battleId", &CombatShareData::battleId);
-    type.field("myUID", &CombatShareData::myUID);
-    type.field("myCommanderId", &CombatShareData::myCommanderId);
-    type.field("myCommanderLevel", &CombatShareData::myCommanderLevel);
-    type.field("theirCommanderId", &CombatShareData::theirCommanderId);
-    type.field("theirCommanderLevel", &CombatShareData::theirCommanderLevel);
-    type.field("myArmyPower", &CombatShareData::myArmyPower);
-    type.field("enemyArmyPower", &CombatShareData::enemyArmyPower);
+    Fields<&CombatShareData::battleId, &CombatShareData::myUID, &CombatShareData::myCommanderId,
+                   &CombatShareData::myCommanderLevel, &CombatShareData::theirCommanderId,
+                   &CombatShareData::theirCommanderLevel, &CombatShareData::myArmyPower,
+                   &CombatShareData::enemyArmyPower>(type);
   }
 };

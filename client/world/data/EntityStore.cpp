@@ -3,9 +3,10 @@
 #include <algorithm>
 #include <utility>
 
-#include "client/army/march/MarchActions.h"
 #include "client/army/map/ArmyItems.h"
+#include "client/army/march/MarchActions.h"
 #include "client/core/runtime/Time.h"
+#include "client/core/text/Localizer.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/rules/world/ArmyCommands.h"
 #include "client/rules/world/BaseCommands.h"
@@ -18,7 +19,6 @@
 #include "client/social/PlayerNameUtils.h"
 #include "client/ui/hud/ToasterManager.h"
 #include "client/ui/kit/GenericModal.h"
-#include "client/ui/text/Localizer.h"
 #include "client/world/camera/WorldCameraActions.h"
 #include "client/world/data/SectorDataRequester.h"
 #include "client/world/data/WorldManager.h"

@@ -10,6 +10,7 @@
 #include "client/kernel/WylLogger.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/hub/ProdderManager.h"
+#include "client/sdk/social/AlliancesManager.h"
 #include "client/social/AllianceUtils.h"
 #include "engine/core/Guid.h"
 #include "engine/core/TellAll.h"

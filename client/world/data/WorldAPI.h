@@ -54,7 +54,7 @@ class WorldAPI {
   struct FetchTargetInfoResult {
     std::vector<RedeemerObject> stealableResources;
 
-    static void describe(auto& type) { type.field("stealableResources", &FetchTargetInfoResult::stealableResources); }
+    static void describe(auto& type) { Fields<&FetchTargetInfoResult::stealableResources>(type); }
   };
 
   explicit WorldAPI(EndPoint& endPoint) : _api(endPoint) {}

@@ -41,10 +41,8 @@ class InputManager : public engine::Component {
   bool IsClearFilterForDragOnly() const { return clearFilterForDragOnly; }
 
   static void describe(auto& type) {
-    type.field("ScrollWheelZoomScale", &InputManager::ScrollWheelZoomScale);
-    type.field("TapSqrThreshold", &InputManager::TapSqrThreshold);
-    type.field("DragSqrThreshold", &InputManager::DragSqrThreshold);
-    type.field("PinchDragSqrThreshold", &InputManager::PinchDragSqrThreshold);
+    Fields<&InputManager::ScrollWheelZoomScale, &InputManager::TapSqrThreshold, &InputManager::DragSqrThreshold,
+                   &InputManager::PinchDragSqrThreshold>(type);
   }
 
  protected:

@@ -13,6 +13,7 @@
 #include "client/rules/world/HarvestUtils.h"
 #include "client/rules/world/MovementUtils.h"
 #include "client/rules/world/RallyUtils.h"
+#include "client/sdk/social/AlliancesManager.h"
 #include "client/session/FeatureBlockerManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerProfileManager.h"

@@ -19,7 +19,7 @@ class ContinentSelectPopup : public Hux::Window {
   void SetupWindow() override;
 
   static void describe(auto& type) {
-    type.field("buttonPrefab", &ContinentSelectPopup::buttonPrefab);
+    Fields<&ContinentSelectPopup::buttonPrefab>(type);
     type.method("GoBack", &ContinentSelectPopup::GoBack);
   }
 

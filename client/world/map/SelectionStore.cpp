@@ -2,6 +2,7 @@
 
 #include <limits>
 
+#include "client/core/text/Localizer.h"
 #include "client/fx/AudioManager.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/modes/GameModeCog.h"
@@ -19,7 +20,6 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/session/RemoteLogger.h"
-#include "client/ui/text/Localizer.h"
 #include "client/ui/view/ViewStateTracker.h"
 #include "client/world/camera/CameraModeTransition.h"
 #include "client/world/camera/WorldCameraStore.h"

@@ -7,7 +7,7 @@ class WorldModeOverlay : public Hux::Window {
  public:
   void SetupWindow() override;
 
-  static void describe(auto& type) { type.field("ShardDooberTarget", &WorldModeOverlay::ShardDooberTarget); }
+  static void describe(auto& type) { Fields<&WorldModeOverlay::ShardDooberTarget>(type); }
 
  private:
   engine::Ref<engine::SceneObject> ShardDooberTarget;

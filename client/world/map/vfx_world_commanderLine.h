@@ -16,8 +16,7 @@ class vfx_world_commanderLine : public engine::Component {
   void SetTextureAndColor(engine::Texture* texture, const engine::Color& color);
 
   static void describe(auto& type) {
-    type.field("Width", &vfx_world_commanderLine::Width);
-    type.field("EndBuffer", &vfx_world_commanderLine::EndBuffer);
+    Fields<&vfx_world_commanderLine::Width, &vfx_world_commanderLine::EndBuffer>(type);
     type.field("Material", &vfx_world_commanderLine::Material).main();
   }
 

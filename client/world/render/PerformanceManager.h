@@ -75,7 +75,7 @@ class PerformanceManagerTrigger : public engine::Component {
  public:
   engine::Ref<engine::Camera> Camera;  // null: the one beside it
 
-  static void describe(auto& type) { type.field("Camera", &PerformanceManagerTrigger::Camera); }
+  static void describe(auto& type) { Fields<&PerformanceManagerTrigger::Camera>(type); }
 
  protected:
   void OnEnable() override;

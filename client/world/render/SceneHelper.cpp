@@ -5,9 +5,9 @@
 #include <cmath>
 #include <vector>
 
-#include "client/modes/clock/VerdanceClock.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/render/PerformanceManager.h"
+#include "client/world/render/VerdanceClock.h"
 #include "engine/core/Time.h"
 #include "engine/render/Blit.h"
 #include "engine/render/Globals.h"

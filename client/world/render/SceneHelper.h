@@ -77,35 +77,15 @@ class SceneHelper : public engine::Component {
 
   static void describe(auto& type) {
     using Helper = SceneHelper;
-    type.field("DaySettingsUTC", &Helper::DaySettingsUTC);
-    type.field("NightSettingsUTC", &Helper::NightSettingsUTC);
-    type.field("todEditorIsDay", &Helper::todEditorIsDay);
-    type.field("timeOfDayOverride", &Helper::timeOfDayOverride);
-    type.field("KingLight", &Helper::KingLight);
-    type.field("reflection", &Helper::reflection);
-    type.field("worldCustomCubemap", &Helper::worldCustomCubemap);
-    type.field("VoxelShadingDarkestValue", &Helper::VoxelShadingDarkestValue);
-    type.field("RimWrapLightGlobalIntensity", &Helper::RimWrapLightGlobalIntensity);
-    type.field("environmentGradientTex", &Helper::environmentGradientTex);
-    type.field("scaleEnvironmentGradientTex", &Helper::scaleEnvironmentGradientTex);
-    type.field("stageLightingTexture", &Helper::stageLightingTexture);
-    type.field("stageLightingSize", &Helper::stageLightingSize);
-    type.field("stageLightingOrigin", &Helper::stageLightingOrigin);
-    type.field("cookieTexture", &Helper::cookieTexture);
-    type.field("cookieScale", &Helper::cookieScale);
-    type.field("cookieOffset", &Helper::cookieOffset);
-    type.field("cookieScrollSpeed", &Helper::cookieScrollSpeed);
-    type.field("cookieWindMultiplier", &Helper::cookieWindMultiplier);
-    type.field("canopyTexture", &Helper::canopyTexture);
-    type.field("topperOverlayTexture", &Helper::topperOverlayTexture);
-    type.field("topperOverlayScale", &Helper::topperOverlayScale);
-    type.field("waterCausticTexture", &Helper::waterCausticTexture);
-    type.field("waterNoiseTexture", &Helper::waterNoiseTexture);
-    type.field("WorldBounds", &Helper::WorldBounds);
-    type.field("UnfogSceneExtents", &Helper::UnfogSceneExtents);
-    type.field("playerCamera", &Helper::playerCamera);
-    type.field("overrideWithKingCamera", &Helper::overrideWithKingCamera);
-    type.field("RenderTargetResolution", &Helper::RenderTargetResolution);
+    Fields<
+        &Helper::DaySettingsUTC, &Helper::NightSettingsUTC, &Helper::todEditorIsDay, &Helper::timeOfDayOverride,
+        &Helper::KingLight, &Helper::reflection, &Helper::worldCustomCubemap, &Helper::VoxelShadingDarkestValue,
+        &Helper::RimWrapLightGlobalIntensity, &Helper::environmentGradientTex, &Helper::scaleEnvironmentGradientTex,
+        &Helper::stageLightingTexture, &Helper::stageLightingSize, &Helper::stageLightingOrigin, &Helper::cookieTexture,
+        &Helper::cookieScale, &Helper::cookieOffset, &Helper::cookieScrollSpeed, &Helper::cookieWindMultiplier,
+        &Helper::canopyTexture, &Helper::topperOverlayTexture, &Helper::topperOverlayScale,
+        &Helper::waterCausticTexture, &Helper::waterNoiseTexture, &Helper::WorldBounds, &Helper::UnfogSceneExtents,
+        &Helper::playerCamera, &Helper::overrideWithKingCamera, &Helper::RenderTargetResolution>(type);
   }
 
  protected:

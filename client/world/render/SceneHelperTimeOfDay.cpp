@@ -1,5 +1,5 @@
-#include "client/modes/clock/VerdanceClock.h"
 #include "client/world/render/SceneHelper.h"
+#include "client/world/render/VerdanceClock.h"
 #include "engine/core/Time.h"
 #include "engine/render/Globals.h"
 

@@ -2,8 +2,8 @@
 #include <epoxy/gl.h>
 #include <fmt/format.h>
 
-#include "client/modes/clock/VerdanceClock.h"
 #include "client/world/render/SceneHelper.h"
+#include "client/world/render/VerdanceClock.h"
 #include "engine/core/Time.h"
 #include "engine/render/Device.h"
 #include "engine/render/Globals.h"

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "client/modes/clock/VerdanceClock.h"
+#include "client/world/render/VerdanceClock.h"
 #include "engine/core/CountAllocations.h"
 #include "engine/core/Screen.h"
 #include "engine/core/Time.h"

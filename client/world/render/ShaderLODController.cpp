@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <vector>
 
-#include "client/army/SidebarConfig.h"
+#include "client/ui/kit/SidebarConfig.h"
 #include "engine/render/Renderer.h"
 
 using engine::Held;

@@ -35,33 +35,14 @@ struct TimeOfDayValues {
 
   static void describeValues(auto& type) {
     using Values = TimeOfDayValues;
-    type.field("sunDirection", &Values::sunDirection);
-    type.field("sunColor", &Values::sunColor);
-    type.field("sunIntensity", &Values::sunIntensity);
-    type.field("shadowStrength", &Values::shadowStrength);
-    type.field("shadowDistance", &Values::shadowDistance);
-    type.field("reflectionIntensity", &Values::reflectionIntensity);
-    type.field("reflectionTint", &Values::reflectionTint);
-    type.field("reflectionOverride", &Values::reflectionOverride);
-    type.field("reflectionColor", &Values::reflectionColor);
-    type.field("reflectionColorLerp", &Values::reflectionColorLerp);
-    type.field("verticalLightBoostMultiplier", &Values::verticalLightBoostMultiplier);
-    type.field("rimColor", &Values::rimColor);
-    type.field("rimUpDir", &Values::rimUpDir);
-    type.field("rimLerpHeight", &Values::rimLerpHeight);
-    type.field("rimNormalLift", &Values::rimNormalLift);
-    type.field("rimFresnelMin", &Values::rimFresnelMin);
-    type.field("rimFresnelMax", &Values::rimFresnelMax);
-    type.field("rimFresnelExponent", &Values::rimFresnelExponent);
-    type.field("fogColor", &Values::fogColor);
-    type.field("fogHeightStart", &Values::fogHeightStart);
-    type.field("fogHeightEnd", &Values::fogHeightEnd);
-    type.field("fogHeightExponent", &Values::fogHeightExponent);
-    type.field("fogDepthNear", &Values::fogDepthNear);
-    type.field("fogDepthFar", &Values::fogDepthFar);
-    type.field("fogPushMaxRange", &Values::fogPushMaxRange);
-    type.field("fogDepthExponent", &Values::fogDepthExponent);
-    type.field("emissiveIntensity", &Values::emissiveIntensity);
+    Fields<&Values::sunDirection, &Values::sunColor, &Values::sunIntensity, &Values::shadowStrength,
+                   &Values::shadowDistance, &Values::reflectionIntensity, &Values::reflectionTint,
+                   &Values::reflectionOverride, &Values::reflectionColor, &Values::reflectionColorLerp,
+                   &Values::verticalLightBoostMultiplier, &Values::rimColor, &Values::rimUpDir, &Values::rimLerpHeight,
+                   &Values::rimNormalLift, &Values::rimFresnelMin, &Values::rimFresnelMax, &Values::rimFresnelExponent,
+                   &Values::fogColor, &Values::fogHeightStart, &Values::fogHeightEnd, &Values::fogHeightExponent,
+                   &Values::fogDepthNear, &Values::fogDepthFar, &Values::fogPushMaxRange, &Values::fogDepthExponent,
+                   &Values::emissiveIntensity>(type);
   }
 };
 

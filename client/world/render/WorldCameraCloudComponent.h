@@ -21,7 +21,7 @@ class WorldCameraCloudController : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> CloudObj;
 
-  static void describe(auto& type) { type.field("CloudObj", &WorldCameraCloudController::CloudObj); }
+  static void describe(auto& type) { Fields<&WorldCameraCloudController::CloudObj>(type); }
 
  protected:
   void OnStart() override;

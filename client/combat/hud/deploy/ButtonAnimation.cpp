@@ -5,7 +5,7 @@
 #include <numbers>
 
 #include "client/fx/AudioManager.h"
-#include "client/ui/kit/CurveManager.h"
+#include "client/fx/CurveManager.h"
 #include "engine/core/Time.h"
 #include "toolkit/core/Widget.h"
 

@@ -72,13 +72,10 @@ class CombatDeployBar : public CombatWindow {
   void OnPause(bool paused) override;
 
   static void describe(auto& type) {
-    type.field("IconAtlasKovant", &CombatDeployBar::IconAtlasKovant);
-    type.field("IconAtlasTehlani", &CombatDeployBar::IconAtlasTehlani);
-    type.field("PreviewRarityBorder", &CombatDeployBar::PreviewRarityBorder);
-    type.field("EnergyUp1_Sparkles", &CombatDeployBar::EnergyUp1_Sparkles);
-    type.field("EnergyUp2_Sparkles", &CombatDeployBar::EnergyUp2_Sparkles);
-    type.field("EnergyVfxContainer", &CombatDeployBar::EnergyVfxContainer);
-    type.field("EnergyBurstTemplate", &CombatDeployBar::EnergyBurstTemplate);
+    Fields<&CombatDeployBar::IconAtlasKovant, &CombatDeployBar::IconAtlasTehlani,
+                   &CombatDeployBar::PreviewRarityBorder, &CombatDeployBar::EnergyUp1_Sparkles,
+                   &CombatDeployBar::EnergyUp2_Sparkles, &CombatDeployBar::EnergyVfxContainer,
+                   &CombatDeployBar::EnergyBurstTemplate>(type);
   }
 
  protected:

@@ -38,28 +38,13 @@ class EnergyBar : public engine::Component {
   const std::vector<toolkit::Sprite*>& SpendPips() const { return spendPips_; }
 
   static void describe(auto& type) {
-    type.field("PipTemplate", &EnergyBar::PipTemplate);
-    type.field("PulsePipTemplate", &EnergyBar::PulsePipTemplate);
-    type.field("Background", &EnergyBar::Background);
-    type.field("PipContainer", &EnergyBar::PipContainer);
-    type.field("FullIndicator", &EnergyBar::FullIndicator);
-    type.field("FullFrame", &EnergyBar::FullFrame);
-    type.field("Pulse", &EnergyBar::Pulse);
-    type.field("PulseHighlight", &EnergyBar::PulseHighlight);
-    type.field("PulseSprite", &EnergyBar::PulseSprite);
-    type.field("PreviewIndicator", &EnergyBar::PreviewIndicator);
-    type.field("PreviewHighlighter", &EnergyBar::PreviewHighlighter);
-    type.field("CursorCap", &EnergyBar::CursorCap);
-    type.field("SpendPulse", &EnergyBar::SpendPulse);
-    type.field("FullFrameColor1", &EnergyBar::FullFrameColor1);
-    type.field("FullFrameColor2", &EnergyBar::FullFrameColor2);
-    type.field("PulseColorAnimationCurve", &EnergyBar::PulseColorAnimationCurve);
-    type.field("PulseScaleAnimationCurve", &EnergyBar::PulseScaleAnimationCurve);
-    type.field("buffer", &EnergyBar::buffer);
-    type.field("highlightBuffer", &EnergyBar::highlightBuffer);
-    type.field("AlphaFull", &EnergyBar::AlphaFull);
-    type.field("AlphaPartial", &EnergyBar::AlphaPartial);
-    type.field("AlphaEmpty", &EnergyBar::AlphaEmpty);
+    Fields<&EnergyBar::PipTemplate, &EnergyBar::PulsePipTemplate, &EnergyBar::Background,
+                   &EnergyBar::PipContainer, &EnergyBar::FullIndicator, &EnergyBar::FullFrame, &EnergyBar::Pulse,
+                   &EnergyBar::PulseHighlight, &EnergyBar::PulseSprite, &EnergyBar::PreviewIndicator,
+                   &EnergyBar::PreviewHighlighter, &EnergyBar::CursorCap, &EnergyBar::SpendPulse,
+                   &EnergyBar::FullFrameColor1, &EnergyBar::FullFrameColor2, &EnergyBar::PulseColorAnimationCurve,
+                   &EnergyBar::PulseScaleAnimationCurve, &EnergyBar::buffer, &EnergyBar::highlightBuffer,
+                   &EnergyBar::AlphaFull, &EnergyBar::AlphaPartial, &EnergyBar::AlphaEmpty>(type);
   }
 
  protected:

@@ -15,7 +15,7 @@ class Pip : public engine::Component {
   void ClearPipState();
   void SetPipStateOn(const WylCombatSim::SimContextKnob& simKnob, bool on, std::int32_t playerIdx);
 
-  static void describe(auto& type) { type.field("m_texture", &Pip::m_texture); }
+  static void describe(auto& type) { Fields<&Pip::m_texture>(type); }
 
  protected:
   void OnStart() override { m_texture->SetEnabled(true); }

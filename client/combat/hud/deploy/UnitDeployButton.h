@@ -44,14 +44,9 @@ class UnitDeployButton : public engine::Component {
   bool IsSelected() const { return m_selected; }
 
   static void describe(auto& type) {
-    type.field("RadialFill", &UnitDeployButton::RadialFill);
-    type.field("UnitIcon", &UnitDeployButton::UnitIcon);
-    type.field("UnitIconDisabled", &UnitDeployButton::UnitIconDisabled);
-    type.field("EnergyIcon", &UnitDeployButton::EnergyIcon);
-    type.field("RarityBorder", &UnitDeployButton::RarityBorder);
-    type.field("LevelLabel", &UnitDeployButton::LevelLabel);
-    type.field("IconAtlasKovant", &UnitDeployButton::IconAtlasKovant);
-    type.field("IconAtlasTehlani", &UnitDeployButton::IconAtlasTehlani);
+    Fields<&UnitDeployButton::RadialFill, &UnitDeployButton::UnitIcon, &UnitDeployButton::UnitIconDisabled,
+                   &UnitDeployButton::EnergyIcon, &UnitDeployButton::RarityBorder, &UnitDeployButton::LevelLabel,
+                   &UnitDeployButton::IconAtlasKovant, &UnitDeployButton::IconAtlasTehlani>(type);
     type.method("OnPress", &UnitDeployButton::OnPress);
     type.method("OnClick", &UnitDeployButton::OnClick);
     type.method("OnDragStart", &UnitDeployButton::OnDragStart);

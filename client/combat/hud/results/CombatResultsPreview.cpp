@@ -3,7 +3,7 @@
 #include <array>
 
 #include "client/combat/hud/results/CombatResultsWidget.h"
-#include "client/ui/kit/CurveManager.h"
+#include "client/fx/CurveManager.h"
 #include "engine/core/Random.h"
 
 namespace {

@@ -17,76 +17,24 @@ using Hux::Zentro::Hub;
 
 void CombatResultsWidget::describe(auto& type) {
   using Self = CombatResultsWidget;
-  type.field("CollectionTarget", &Self::CollectionTarget);
-  type.field("Background", &Self::Background);
-  type.field("VfxStencil", &Self::VfxStencil);
-  type.field("TopGroup", &Self::TopGroup);
-  type.field("TieGroup", &Self::TieGroup);
-  type.field("StarsContainer", &Self::StarsContainer);
-  type.field("Star1Active", &Self::Star1Active);
-  type.field("Star2Active", &Self::Star2Active);
-  type.field("Star3Active", &Self::Star3Active);
-  type.field("TopLabel", &Self::TopLabel);
-  type.field("TipLabel", &Self::TipLabel);
-  type.field("TieLabel", &Self::TieLabel);
-  type.field("TieLabelShadow", &Self::TieLabelShadow);
-  type.field("RightPlayerInfoGroup", &Self::RightPlayerInfoGroup);
-  type.field("RightPlayerIcon", &Self::RightPlayerIcon);
-  type.field("RightPlayerRarity", &Self::RightPlayerRarity);
-  type.field("RightPlayerClanIcon", &Self::RightPlayerClanIcon);
-  type.field("RightPlayerName", &Self::RightPlayerName);
-  type.field("RightPlayerClanName", &Self::RightPlayerClanName);
-  type.field("RightCommanderName", &Self::RightCommanderName);
-  type.field("RightCommanderLevel", &Self::RightCommanderLevel);
-  type.field("RightNoClanIcon", &Self::RightNoClanIcon);
-  type.field("LeftPlayerIcon", &Self::LeftPlayerIcon);
-  type.field("LeftPlayerRarity", &Self::LeftPlayerRarity);
-  type.field("LeftPlayerClanIcon", &Self::LeftPlayerClanIcon);
-  type.field("LeftPlayerName", &Self::LeftPlayerName);
-  type.field("LeftPlayerClanName", &Self::LeftPlayerClanName);
-  type.field("LeftCommanderName", &Self::LeftCommanderName);
-  type.field("LeftCommanderLevel", &Self::LeftCommanderLevel);
-  type.field("LeftNoClanIcon", &Self::LeftNoClanIcon);
-  type.field("RewardsLabel", &Self::RewardsLabel);
-  type.field("RewardsLabelLeft", &Self::RewardsLabelLeft);
-  type.field("RewardsLabelRight", &Self::RewardsLabelRight);
-  type.field("RewardsGlow", &Self::RewardsGlow);
-  type.field("RewardsGlowLeft", &Self::RewardsGlowLeft);
-  type.field("RewardsGlowRight", &Self::RewardsGlowRight);
-  type.field("RewardsContainer", &Self::RewardsContainer);
-  type.field("RewardsContainerLeft", &Self::RewardsContainerLeft);
-  type.field("RewardsContainerRight", &Self::RewardsContainerRight);
-  type.field("RewardsOverflowPrefab", &Self::RewardsOverflowPrefab);
-  type.field("VsWidget", &Self::VsWidget);
-  type.field("VsSprite", &Self::VsSprite);
-  type.field("SmashGlow", &Self::SmashGlow);
-  type.field("PlayerLeft", &Self::PlayerLeft);
-  type.field("PlayerRight", &Self::PlayerRight);
-  type.field("LeftScoreWidget", &Self::LeftScoreWidget);
-  type.field("RightScoreWidget", &Self::RightScoreWidget);
-  type.field("LeftScoreResult", &Self::LeftScoreResult);
-  type.field("LeftScoreResultShadow", &Self::LeftScoreResultShadow);
-  type.field("RightScoreResult", &Self::RightScoreResult);
-  type.field("RightScoreResultShadow", &Self::RightScoreResultShadow);
-  type.field("LeftTowerGroup", &Self::LeftTowerGroup);
-  type.field("RightTowerGroup", &Self::RightTowerGroup);
-  type.field("LeftTowerTop", &Self::LeftTowerTop);
-  type.field("LeftTowerMid", &Self::LeftTowerMid);
-  type.field("LeftTowerBot", &Self::LeftTowerBot);
-  type.field("RightTowerTop", &Self::RightTowerTop);
-  type.field("RightTowerMid", &Self::RightTowerMid);
-  type.field("RightTowerBot", &Self::RightTowerBot);
-  type.field("LeftCrossOutTop", &Self::LeftCrossOutTop);
-  type.field("LeftCrossOutMid", &Self::LeftCrossOutMid);
-  type.field("LeftCrossOutBot", &Self::LeftCrossOutBot);
-  type.field("RightCrossOutTop", &Self::RightCrossOutTop);
-  type.field("RightCrossOutMid", &Self::RightCrossOutMid);
-  type.field("RightCrossOutBot", &Self::RightCrossOutBot);
-  type.field("LabelTapToSkip", &Self::LabelTapToSkip);
-  type.field("LabelTapToCollect", &Self::LabelTapToCollect);
-  type.field("UpgradeCTAGroup", &Self::UpgradeCTAGroup);
-  type.field("UpgradeUnitsCTAContainer", &Self::UpgradeUnitsCTAContainer);
-  type.field("UpgradeCommandersCTAContainer", &Self::UpgradeCommandersCTAContainer);
+  Fields<&Self::CollectionTarget, &Self::Background, &Self::VfxStencil, &Self::TopGroup, &Self::TieGroup,
+                 &Self::StarsContainer, &Self::Star1Active, &Self::Star2Active, &Self::Star3Active, &Self::TopLabel,
+                 &Self::TipLabel, &Self::TieLabel, &Self::TieLabelShadow, &Self::RightPlayerInfoGroup,
+                 &Self::RightPlayerIcon, &Self::RightPlayerRarity, &Self::RightPlayerClanIcon, &Self::RightPlayerName,
+                 &Self::RightPlayerClanName, &Self::RightCommanderName, &Self::RightCommanderLevel,
+                 &Self::RightNoClanIcon, &Self::LeftPlayerIcon, &Self::LeftPlayerRarity, &Self::LeftPlayerClanIcon,
+                 &Self::LeftPlayerName, &Self::LeftPlayerClanName, &Self::LeftCommanderName, &Self::LeftCommanderLevel,
+                 &Self::LeftNoClanIcon, &Self::RewardsLabel, &Self::RewardsLabelLeft, &Self::RewardsLabelRight,
+                 &Self::RewardsGlow, &Self::RewardsGlowLeft, &Self::RewardsGlowRight, &Self::RewardsContainer,
+                 &Self::RewardsContainerLeft, &Self::RewardsContainerRight, &Self::RewardsOverflowPrefab,
+                 &Self::VsWidget, &Self::VsSprite, &Self::SmashGlow, &Self::PlayerLeft, &Self::PlayerRight,
+                 &Self::LeftScoreWidget, &Self::RightScoreWidget, &Self::LeftScoreResult, &Self::LeftScoreResultShadow,
+                 &Self::RightScoreResult, &Self::RightScoreResultShadow, &Self::LeftTowerGroup, &Self::RightTowerGroup,
+                 &Self::LeftTowerTop, &Self::LeftTowerMid, &Self::LeftTowerBot, &Self::RightTowerTop,
+                 &Self::RightTowerMid, &Self::RightTowerBot, &Self::LeftCrossOutTop, &Self::LeftCrossOutMid,
+                 &Self::LeftCrossOutBot, &Self::RightCrossOutTop, &Self::RightCrossOutMid, &Self::RightCrossOutBot,
+                 &Self::LabelTapToSkip, &Self::LabelTapToCollect, &Self::UpgradeCTAGroup,
+                 &Self::UpgradeUnitsCTAContainer, &Self::UpgradeCommandersCTAContainer>(type);
 }
 
 REGISTER_CLASS(CombatResultsWidget, engine::Component);

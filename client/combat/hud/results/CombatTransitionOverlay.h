@@ -22,8 +22,8 @@ class CombatTransitionOverlay : public Hux::Window, public WylCommon::IGameFlowE
   void GameFlow_Event(WylCommon::enGameFlowEvent flowEvent) override;
 
   static void describe(auto& type) {
-    type.field("CombatResultsWidgetPrefab", &CombatTransitionOverlay::CombatResultsWidgetPrefab);
-    type.field("BackgroundClickObject", &CombatTransitionOverlay::BackgroundClickObject);
+    Fields<&CombatTransitionOverlay::CombatResultsWidgetPrefab,
+                   &CombatTransitionOverlay::BackgroundClickObject>(type);
   }
 
  protected:

@@ -16,13 +16,8 @@ class HealthFeedbackWidget : public engine::Component {
 
   static void describe(auto& type) {
     using Self = HealthFeedbackWidget;
-    type.field("Label", &Self::Label);
-    type.field("HealthBar1Container", &Self::HealthBar1Container);
-    type.field("HealthBar2Container", &Self::HealthBar2Container);
-    type.field("HealthBarSparkContainer", &Self::HealthBarSparkContainer);
-    type.field("HealthBar1", &Self::HealthBar1);
-    type.field("HealthBar2", &Self::HealthBar2);
-    type.field("HealthBarSpark", &Self::HealthBarSpark);
+    Fields<&Self::Label, &Self::HealthBar1Container, &Self::HealthBar2Container, &Self::HealthBarSparkContainer,
+                   &Self::HealthBar1, &Self::HealthBar2, &Self::HealthBarSpark>(type);
   }
 
  protected:

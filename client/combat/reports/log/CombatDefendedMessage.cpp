@@ -1,7 +1,7 @@
 #include "client/combat/reports/log/CombatDefendedMessage.h"
 
+#include "client/core/text/Localizer.h"
 #include "client/social/PlayerNameUtils.h"
-#include "client/ui/text/Localizer.h"
 
 using Hux::Dot;
 using Hux::Localizer;

@@ -6,10 +6,10 @@
 #include "client/army/select/ArmySelectConfig.h"
 #include "client/combat/session/CombatManager.h"
 #include "client/combat/view/CombatViewUtils.h"
+#include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/modes/GameModeCog.h"
-#include "client/progression/levelups/RewardIcon.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/CommanderRows.h"
@@ -21,8 +21,8 @@
 #include "client/social/ChatUtils.h"
 #include "client/social/PlayerNameUtils.h"
 #include "client/social/PromptUtils.h"
+#include "client/ui/items/RewardIcon.h"
 #include "client/ui/kit/UIUtils.h"
-#include "client/ui/text/Localizer.h"
 
 using Hux::Localizer;
 using ReactiveViewLayer::ElementPtr;
@@ -150,7 +150,7 @@ void CombatLogEntryView::AddHealth(ViewElement& root) const {
 }
 
 bool CombatLogEntryView::ShouldComponentUpdate(const Properties& newProps, const State&) {
-  return newProps.logEntry != props->logEntry || newProps.canClaim != props->canClaim || !(newProps == *props);
+  return !(newProps == *props);
 }
 
 void CombatLogEntryView::UpdateFromProps() {

@@ -11,6 +11,8 @@
 struct CombatLogEntryProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<CombatLogData> logEntry;
   bool canClaim = false;
+
+  bool operator==(const CombatLogEntryProperties&) const = default;
 };
 
 // A battle in the player's log: who fought whom, how it ended, what it brought and cost, and the way to see it again.

@@ -65,22 +65,14 @@ class ArrowStormController : public PowerController {
   const std::vector<Arrow>& Arrows() const { return m_arrows; }
 
   static void describe(auto& type) {
-    type.field("DebugEnabled", &ArrowStormController::DebugEnabled);
-    type.field("PlayerCamera", &ArrowStormController::PlayerCamera);
-    type.field("ArrowFallingMesh", &ArrowStormController::ArrowFallingMesh);
-    type.field("ArrowFallingScale", &ArrowStormController::ArrowFallingScale);
-    type.field("ArrowGroundMesh", &ArrowStormController::ArrowGroundMesh);
-    type.field("ArrowGroundScale", &ArrowStormController::ArrowGroundScale);
-    type.field("ArrowMaterialFalling", &ArrowStormController::ArrowMaterialFalling);
-    type.field("ArrowMaterialGround", &ArrowStormController::ArrowMaterialGround);
-    type.field("HitVFX", &ArrowStormController::HitVFX);
-    type.field("Radius", &ArrowStormController::Radius);
-    type.field("NumArrows", &ArrowStormController::NumArrows);
-    type.field("ArrowTimeToGround", &ArrowStormController::ArrowTimeToGround);
-    type.field("ArrowFireDuration", &ArrowStormController::ArrowFireDuration);
-    type.field("ArrowIdleDuration", &ArrowStormController::ArrowIdleDuration);
-    type.field("ArrowSinkDuration", &ArrowStormController::ArrowSinkDuration);
-    type.field("MaxHeight", &ArrowStormController::MaxHeight);
+    Fields<&ArrowStormController::DebugEnabled, &ArrowStormController::PlayerCamera,
+                   &ArrowStormController::ArrowFallingMesh, &ArrowStormController::ArrowFallingScale,
+                   &ArrowStormController::ArrowGroundMesh, &ArrowStormController::ArrowGroundScale,
+                   &ArrowStormController::ArrowMaterialFalling, &ArrowStormController::ArrowMaterialGround,
+                   &ArrowStormController::HitVFX, &ArrowStormController::Radius, &ArrowStormController::NumArrows,
+                   &ArrowStormController::ArrowTimeToGround, &ArrowStormController::ArrowFireDuration,
+                   &ArrowStormController::ArrowIdleDuration, &ArrowStormController::ArrowSinkDuration,
+                   &ArrowStormController::MaxHeight>(type);
   }
 
  protected:

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "client/ui/kit/CurveManager.h"
+#include "client/fx/CurveManager.h"
 #include "engine/core/Time.h"
 #include "engine/scene/SceneObject.h"
 

@@ -18,15 +18,9 @@ struct CombatDooberMotionConfig : engine::Asset {
 
   static void describe(auto& type) {
     using Self = CombatDooberMotionConfig;
-    type.field("FlightDuration", &Self::FlightDuration);
-    type.field("DeathDelay", &Self::DeathDelay);
-    type.field("xAmplitude", &Self::xAmplitude);
-    type.field("yAmplitude", &Self::yAmplitude);
-    type.field("zAmplitude", &Self::zAmplitude);
-    type.field("CombatDooberSpeedCurve", &Self::CombatDooberSpeedCurve);
-    type.field("CombatDooberYModifier", &Self::CombatDooberYModifier);
-    type.field("CombatDooberXModifier", &Self::CombatDooberXModifier);
-    type.field("CombatDooberZModifier", &Self::CombatDooberZModifier);
+    Fields<&Self::FlightDuration, &Self::DeathDelay, &Self::xAmplitude, &Self::yAmplitude, &Self::zAmplitude,
+                   &Self::CombatDooberSpeedCurve, &Self::CombatDooberYModifier, &Self::CombatDooberXModifier,
+                   &Self::CombatDooberZModifier>(type);
   }
 };
 

@@ -3,8 +3,8 @@
 #include <vector>
 
 #include "client/combat/scene/entity/EntityListeners.h"
-#include "client/combat/sim/SpecialPowerConfigManager.h"
 #include "client/core/simulation/FrameRecord.h"
+#include "client/rules/SpecialPowerConfigManager.h"
 #include "engine/core/Math.h"
 #include "engine/scene/SceneObject.h"
 
@@ -100,9 +100,7 @@ class CreateObject : public engine::Component {
   float Delay = 0, Lifetime = 0;  // seconds
 
   static void describe(auto& type) {
-    type.field("Prefab", &CreateObject::Prefab);
-    type.field("Delay", &CreateObject::Delay);
-    type.field("Lifetime", &CreateObject::Lifetime);
+    Fields<&CreateObject::Prefab, &CreateObject::Delay, &CreateObject::Lifetime>(type);
   }
 
  protected:
@@ -117,7 +115,7 @@ class SetToWeaponRange : public engine::Component {
   void Init(engine::SceneObject* parent);
 
   static void describe(auto& type) {
-    type.field("Target", &SetToWeaponRange::Target);
+    Fields<&SetToWeaponRange::Target>(type);
     type.method("Init", &SetToWeaponRange::Init);
   }
 };

@@ -17,10 +17,8 @@ class MissileController : public engine::Component {
   void Reset() { m_duration = m_timeLeft = 0; }
 
   static void describe(auto& type) {
-    type.field("index", &MissileController::index);
-    type.field("isGrownOnDeploy", &MissileController::isGrownOnDeploy);
-    type.field("isShrunkOnDeath", &MissileController::isShrunkOnDeath);
-    type.field("isFireOnlyOnce", &MissileController::isFireOnlyOnce);
+    Fields<&MissileController::index, &MissileController::isGrownOnDeploy, &MissileController::isShrunkOnDeath,
+                   &MissileController::isFireOnlyOnce>(type);
   }
 
  protected:

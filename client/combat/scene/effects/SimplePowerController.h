@@ -22,9 +22,8 @@ class SimplePowerController : public PowerController {
   void SetRadius(float radius) override { m_radius = radius; }
 
   static void describe(auto& type) {
-    type.field("m_VFXPrefab", &SimplePowerController::m_VFXPrefab);
-    type.field("m_enableVFXScaling", &SimplePowerController::m_enableVFXScaling);
-    type.field("m_radius", &SimplePowerController::m_radius);
+    Fields<&SimplePowerController::m_VFXPrefab, &SimplePowerController::m_enableVFXScaling,
+                   &SimplePowerController::m_radius>(type);
   }
 
  protected:

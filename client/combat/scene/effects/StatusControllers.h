@@ -21,9 +21,8 @@ class HealthController : public ConfigurableEntityComponent, public IEntityInfoL
     Particles ParticleSystemsToEnable, ParticleSystemsToDisable;
 
     static void describe(auto& type) {
-      type.field("delaySeconds", &DelayedObjects::delaySeconds);
-      type.field("ParticleSystemsToEnable", &DelayedObjects::ParticleSystemsToEnable);
-      type.field("ParticleSystemsToDisable", &DelayedObjects::ParticleSystemsToDisable);
+      Fields<&DelayedObjects::delaySeconds, &DelayedObjects::ParticleSystemsToEnable,
+                     &DelayedObjects::ParticleSystemsToDisable>(type);
     }
   };
   struct HealthStateSettings {
@@ -32,9 +31,8 @@ class HealthController : public ConfigurableEntityComponent, public IEntityInfoL
     std::vector<DelayedObjects> Delayed;
 
     static void describe(auto& type) {
-      type.field("ObjectsToEnable", &HealthStateSettings::ObjectsToEnable);
-      type.field("ObjectsToDisable", &HealthStateSettings::ObjectsToDisable);
-      type.field("ObjectsToCreate", &HealthStateSettings::ObjectsToCreate);
+      Fields<&HealthStateSettings::ObjectsToEnable, &HealthStateSettings::ObjectsToDisable,
+                     &HealthStateSettings::ObjectsToCreate>(type);
       type.field("DelayedObjects", &HealthStateSettings::Delayed);
     }
   };
@@ -43,9 +41,8 @@ class HealthController : public ConfigurableEntityComponent, public IEntityInfoL
     float FractionMin = 0;  // of its whole health
 
     static void describe(auto& type) {
-      type.field("ParticleSystemsToEnable", &HealthFractionSettings::ParticleSystemsToEnable);
-      type.field("ParticleSystemsToDisable", &HealthFractionSettings::ParticleSystemsToDisable);
-      type.field("FractionMin", &HealthFractionSettings::FractionMin);
+      Fields<&HealthFractionSettings::ParticleSystemsToEnable,
+                     &HealthFractionSettings::ParticleSystemsToDisable, &HealthFractionSettings::FractionMin>(type);
     }
   };
   HealthStateSettings SettingsAlive;  // whenever its health has changed
@@ -57,9 +54,8 @@ class HealthController : public ConfigurableEntityComponent, public IEntityInfoL
   void DisplayDeployPreview() override;
 
   static void describe(auto& type) {
-    type.field("SettingsAlive", &HealthController::SettingsAlive);
-    type.field("SettingsDead", &HealthController::SettingsDead);
-    type.field("StateSettings", &HealthController::StateSettings);
+    Fields<&HealthController::SettingsAlive, &HealthController::SettingsDead, &HealthController::StateSettings>(
+        type);
   }
 
  private:
@@ -83,9 +79,8 @@ class StatusController : public ConfigurableEntityComponent, public IEntityInfoL
     bool invertVisibility = false;  // seen while the flag is off
 
     static void describe(auto& type) {
-      type.field("EntityFlag", &ObjectVisibilityInfo::EntityFlag);
-      type.field("Transforms", &ObjectVisibilityInfo::Transforms);
-      type.field("invertVisibility", &ObjectVisibilityInfo::invertVisibility);
+      Fields<&ObjectVisibilityInfo::EntityFlag, &ObjectVisibilityInfo::Transforms,
+                     &ObjectVisibilityInfo::invertVisibility>(type);
     }
   };
   struct AttackStateParticlesInfo {
@@ -94,9 +89,8 @@ class StatusController : public ConfigurableEntityComponent, public IEntityInfoL
     engine::Ref<engine::SceneObject> Prefab;
 
     static void describe(auto& type) {
-      type.field("ParticleSystems", &AttackStateParticlesInfo::ParticleSystems);
-      type.field("Interval", &AttackStateParticlesInfo::Interval);
-      type.field("Prefab", &AttackStateParticlesInfo::Prefab);
+      Fields<&AttackStateParticlesInfo::ParticleSystems, &AttackStateParticlesInfo::Interval,
+                     &AttackStateParticlesInfo::Prefab>(type);
     }
   };
   struct StatusChangeFeedback {
@@ -105,9 +99,8 @@ class StatusController : public ConfigurableEntityComponent, public IEntityInfoL
     Objects Prefabs;
 
     static void describe(auto& type) {
-      type.field("EntityFlag", &StatusChangeFeedback::EntityFlag);
-      type.field("ParticleSystems", &StatusChangeFeedback::ParticleSystems);
-      type.field("Prefabs", &StatusChangeFeedback::Prefabs);
+      Fields<&StatusChangeFeedback::EntityFlag, &StatusChangeFeedback::ParticleSystems,
+                     &StatusChangeFeedback::Prefabs>(type);
     }
   };
   std::vector<ObjectVisibilityInfo> ObjectFlagVisibilityArray;
@@ -121,9 +114,8 @@ class StatusController : public ConfigurableEntityComponent, public IEntityInfoL
   void DisplayDeployPreview() override;
 
   static void describe(auto& type) {
-    type.field("ObjectFlagVisibilityArray", &StatusController::ObjectFlagVisibilityArray);
-    type.field("AttackStateParticles", &StatusController::AttackStateParticles);
-    type.field("StatusChangeActions", &StatusController::StatusChangeActions);
+    Fields<&StatusController::ObjectFlagVisibilityArray, &StatusController::AttackStateParticles,
+                   &StatusController::StatusChangeActions>(type);
   }
 
  protected:
@@ -151,13 +143,10 @@ class SimpleStatusController : public engine::Component, public IEntityInfoListe
     engine::Ref<engine::Component> EnableBehaviour, DisableBehaviour;
 
     static void describe(auto& type) {
-      type.field("EntityFlag", &StatusChangeFeedback::EntityFlag);
-      type.field("CreateVFX", &StatusChangeFeedback::CreateVFX);
-      type.field("PlayAnimation", &StatusChangeFeedback::PlayAnimation);
-      type.field("EnableObject", &StatusChangeFeedback::EnableObject);
-      type.field("DisableObject", &StatusChangeFeedback::DisableObject);
-      type.field("EnableBehaviour", &StatusChangeFeedback::EnableBehaviour);
-      type.field("DisableBehaviour", &StatusChangeFeedback::DisableBehaviour);
+      Fields<&StatusChangeFeedback::EntityFlag, &StatusChangeFeedback::CreateVFX,
+                     &StatusChangeFeedback::PlayAnimation, &StatusChangeFeedback::EnableObject,
+                     &StatusChangeFeedback::DisableObject, &StatusChangeFeedback::EnableBehaviour,
+                     &StatusChangeFeedback::DisableBehaviour>(type);
     }
   };
   std::vector<StatusChangeFeedback> m_statusChangeActions;
@@ -167,8 +156,8 @@ class SimpleStatusController : public engine::Component, public IEntityInfoListe
   void UpdateFromEntityInfo(const WylCombatSim::EntityInfo& entityInfo) override;
 
   static void describe(auto& type) {
-    type.field("m_statusChangeActions", &SimpleStatusController::m_statusChangeActions);
-    type.field("DisableObjectsOnDeath", &SimpleStatusController::DisableObjectsOnDeath);
+    Fields<&SimpleStatusController::m_statusChangeActions, &SimpleStatusController::DisableObjectsOnDeath>(
+        type);
   }
 
  protected:

@@ -23,10 +23,8 @@ class VFXHandler : public engine::Component {
     float Radius = 0;
 
     static void describe(auto& type) {
-      type.field("Attachment", &TargetRegion::Attachment);
-      type.field("Offset", &TargetRegion::Offset);
-      type.field("Height", &TargetRegion::Height);
-      type.field("Radius", &TargetRegion::Radius);
+      Fields<&TargetRegion::Attachment, &TargetRegion::Offset, &TargetRegion::Height, &TargetRegion::Radius>(
+          type);
     }
   };
 
@@ -44,7 +42,7 @@ class VFXHandler : public engine::Component {
   std::optional<Window> GetBestWindow(const Entity& passenger) const;
 
   static void describe(auto& type) {
-    type.field("TargetRegions", &VFXHandler::TargetRegions);
+    Fields<&VFXHandler::TargetRegions>(type);
     type.field("Bones", &VFXHandler::Bones).main();
   }
 

@@ -55,24 +55,15 @@ class VFXTearGasController : public PowerController {
   ControllerState State() const { return m_currentState; }
 
   static void describe(auto& type) {
-    type.field("InitialState", &VFXTearGasController::InitialState);
-    type.field("Duration", &VFXTearGasController::Duration);
-    type.field("Radius", &VFXTearGasController::Radius);
-    type.field("CanisterObject", &VFXTearGasController::CanisterObject);
-    type.field("NumBounces", &VFXTearGasController::NumBounces);
-    type.field("BounceHeight", &VFXTearGasController::BounceHeight);
-    type.field("BounceTime", &VFXTearGasController::BounceTime);
-    type.field("BounceRotationAmount", &VFXTearGasController::BounceRotationAmount);
-    type.field("Exponent", &VFXTearGasController::Exponent);
-    type.field("SprayRotationRampTime", &VFXTearGasController::SprayRotationRampTime);
-    type.field("SprayRotationRate", &VFXTearGasController::SprayRotationRate);
-    type.field("SinkDistance", &VFXTearGasController::SinkDistance);
-    type.field("SinkTime", &VFXTearGasController::SinkTime);
-    type.field("ReticleGradientMaterial", &VFXTearGasController::ReticleGradientMaterial);
-    type.field("ReticleLineMaterial", &VFXTearGasController::ReticleLineMaterial);
-    type.field("ReticleColor", &VFXTearGasController::ReticleColor);
-    type.field("m_particles", &VFXTearGasController::m_particles);
-    type.field("m_explosionParticles", &VFXTearGasController::m_explosionParticles);
+    Fields<&VFXTearGasController::InitialState, &VFXTearGasController::Duration, &VFXTearGasController::Radius,
+                   &VFXTearGasController::CanisterObject, &VFXTearGasController::NumBounces,
+                   &VFXTearGasController::BounceHeight, &VFXTearGasController::BounceTime,
+                   &VFXTearGasController::BounceRotationAmount, &VFXTearGasController::Exponent,
+                   &VFXTearGasController::SprayRotationRampTime, &VFXTearGasController::SprayRotationRate,
+                   &VFXTearGasController::SinkDistance, &VFXTearGasController::SinkTime,
+                   &VFXTearGasController::ReticleGradientMaterial, &VFXTearGasController::ReticleLineMaterial,
+                   &VFXTearGasController::ReticleColor, &VFXTearGasController::m_particles,
+                   &VFXTearGasController::m_explosionParticles>(type);
   }
 
  protected:

@@ -20,8 +20,7 @@ class EntityAnimBaseController : public ConfigurableEntityComponent, public IEnt
   void RegisterAngleTurned(float /*scale*/, float /*angleDelta*/) override {}
 
   static void describe(auto& type) {
-    type.field("AnimationMoveSpeed", &EntityAnimBaseController::AnimationMoveSpeed);
-    type.field("AnimationTurnSpeed", &EntityAnimBaseController::AnimationTurnSpeed);
+    Fields<&EntityAnimBaseController::AnimationMoveSpeed, &EntityAnimBaseController::AnimationTurnSpeed>(type);
   }
 };
 
@@ -33,19 +32,13 @@ class AnimationController : public EntityAnimBaseController, public IEntityInfoL
     engine::Held<engine::AnimationClip> clip;
     float chance = 0;  // of 1
 
-    static void describe(auto& type) {
-      type.field("clip", &ChanceClip::clip);
-      type.field("chance", &ChanceClip::chance);
-    }
+    static void describe(auto& type) { Fields<&ChanceClip::clip, &ChanceClip::chance>(type); }
   };
   struct ClipVariants {
     engine::Held<engine::AnimationClip> original;
     std::vector<ChanceClip> variants;
 
-    static void describe(auto& type) {
-      type.field("original", &ClipVariants::original);
-      type.field("variants", &ClipVariants::variants);
-    }
+    static void describe(auto& type) { Fields<&ClipVariants::original, &ClipVariants::variants>(type); }
   };
 
   float DeployOffsetMax = 0, CycleOffsetMax = 1;  // from which share of a clip on it may begin
@@ -62,12 +55,9 @@ class AnimationController : public EntityAnimBaseController, public IEntityInfoL
   void EntityPause(bool pause) { m_externalPause = pause; }
 
   static void describe(auto& type) {
-    type.field("DeployOffsetMax", &AnimationController::DeployOffsetMax);
-    type.field("CycleOffsetMax", &AnimationController::CycleOffsetMax);
-    type.field("SlowedMovementMultiplier", &AnimationController::SlowedMovementMultiplier);
-    type.field("HasDeployAnim", &AnimationController::HasDeployAnim);
-    type.field("Controllers", &AnimationController::Controllers);
-    type.field("m_DeathVariant", &AnimationController::m_DeathVariant);
+    Fields<&AnimationController::DeployOffsetMax, &AnimationController::CycleOffsetMax,
+                   &AnimationController::SlowedMovementMultiplier, &AnimationController::HasDeployAnim,
+                   &AnimationController::Controllers, &AnimationController::m_DeathVariant>(type);
     type.method("EntityPause", &AnimationController::EntityPause);
   }
 
@@ -109,10 +99,8 @@ class AnimationEventController : public ConfigurableEntityComponent {
     bool Manual = false;  // told by other components, and not by a clip
 
     static void describe(auto& type) {
-      type.field("EventName", &AnimationEventInfo::EventName);
-      type.field("ParticleSystems", &AnimationEventInfo::ParticleSystems);
-      type.field("AudioEvent", &AnimationEventInfo::AudioEvent);
-      type.field("Manual", &AnimationEventInfo::Manual);
+      Fields<&AnimationEventInfo::EventName, &AnimationEventInfo::ParticleSystems,
+                     &AnimationEventInfo::AudioEvent, &AnimationEventInfo::Manual>(type);
     }
   };
   std::vector<AnimationEventInfo> EventInfos;
@@ -124,7 +112,7 @@ class AnimationEventController : public ConfigurableEntityComponent {
   void FadeOut();
 
   static void describe(auto& type) {
-    type.field("EventInfos", &AnimationEventController::EventInfos);
+    Fields<&AnimationEventController::EventInfos>(type);
     type.method("WeaponFire", &AnimationEventController::WeaponFire);
     type.method("ManualWeaponFire", &AnimationEventController::ManualWeaponFire);
     type.method("DeployFX", &AnimationEventController::DeployFX);

@@ -17,8 +17,7 @@ class CoverComponent : public engine::Component {
   void UpdateIndicators(const Entity& entity, int occupants);
 
   static void describe(auto& type) {
-    type.field("m_indicatorPrefab", &CoverComponent::m_indicatorPrefab);
-    type.field("m_offsetObj", &CoverComponent::m_offsetObj);
+    Fields<&CoverComponent::m_indicatorPrefab, &CoverComponent::m_offsetObj>(type);
   }
 
  private:

@@ -46,19 +46,10 @@ class EntityAnimLegacyController : public EntityAnimBaseController,
 
   static void describe(auto& type) {
     using Self = EntityAnimLegacyController;
-    type.field("AnimClipIdle", &Self::AnimClipIdle);
-    type.field("AnimClipMove", &Self::AnimClipMove);
-    type.field("AnimClipCharge", &Self::AnimClipCharge);
-    type.field("AnimClipCheer", &Self::AnimClipCheer);
-    type.field("AnimClipDeploy", &Self::AnimClipDeploy);
-    type.field("AnimClipTurnLeft", &Self::AnimClipTurnLeft);
-    type.field("AnimClipTurnRight", &Self::AnimClipTurnRight);
-    type.field("AnimClipGlide", &Self::AnimClipGlide);
-    type.field("AnimClipAttack", &Self::AnimClipAttack);
-    type.field("AnimClipAttackAir", &Self::AnimClipAttackAir);
-    type.field("AnimClipAim", &Self::AnimClipAim);
-    type.field("AnimClipChannel", &Self::AnimClipChannel);
-    type.field("AnimClipDead", &Self::AnimClipDead);
+    Fields<&Self::AnimClipIdle, &Self::AnimClipMove, &Self::AnimClipCharge, &Self::AnimClipCheer,
+                   &Self::AnimClipDeploy, &Self::AnimClipTurnLeft, &Self::AnimClipTurnRight, &Self::AnimClipGlide,
+                   &Self::AnimClipAttack, &Self::AnimClipAttackAir, &Self::AnimClipAim, &Self::AnimClipChannel,
+                   &Self::AnimClipDead>(type);
   }
 
  protected:

@@ -22,8 +22,7 @@ class OffsetExporter : public engine::Component {
 
   static void describe(auto& type) {
     type.field("m_index", &OffsetExporter::m_index).main();
-    type.field("m_isVisualOnly", &OffsetExporter::m_isVisualOnly);
-    type.field("m_VFXBones", &OffsetExporter::m_VFXBones);
+    Fields<&OffsetExporter::m_isVisualOnly, &OffsetExporter::m_VFXBones>(type);
   }
 
  private:
@@ -40,9 +39,7 @@ class RecoilComponent : public engine::Component {
   void Activate(bool forceRestart);
 
   static void describe(auto& type) {
-    type.field("m_recoilVector", &RecoilComponent::m_recoilVector);
-    type.field("m_duration", &RecoilComponent::m_duration);
-    type.field("m_reps", &RecoilComponent::m_reps);
+    Fields<&RecoilComponent::m_recoilVector, &RecoilComponent::m_duration, &RecoilComponent::m_reps>(type);
   }
 
  protected:
@@ -76,9 +73,8 @@ class FreeAnimateComponent : public engine::Component {
   SimBridge::eEntityFlags m_trigger = SimBridge::kEF_Dead;
 
   static void describe(auto& type) {
-    type.field("m_prefab", &FreeAnimateComponent::m_prefab);
-    type.field("m_animClip", &FreeAnimateComponent::m_animClip);
-    type.field("m_trigger", &FreeAnimateComponent::m_trigger);
+    Fields<&FreeAnimateComponent::m_prefab, &FreeAnimateComponent::m_animClip,
+                   &FreeAnimateComponent::m_trigger>(type);
   }
 
  protected:
@@ -112,8 +108,7 @@ class VerticalRotationComponent : public engine::Component {
   void SetOwner(Entity& owner);
 
   static void describe(auto& type) {
-    type.field("Offset", &VerticalRotationComponent::Offset);
-    type.field("RotateAddition", &VerticalRotationComponent::RotateAddition);
+    Fields<&VerticalRotationComponent::Offset, &VerticalRotationComponent::RotateAddition>(type);
   }
 
  private:

@@ -17,10 +17,7 @@ class BattleLine : public engine::Component {
 
   void SetLinePos(const WylCombatSim::SimContextKnob& knob, int playerIndex, float x, float y);
 
-  static void describe(auto& type) {
-    type.field("NoDeployArea", &BattleLine::NoDeployArea);
-    type.field("LineObject", &BattleLine::LineObject);
-  }
+  static void describe(auto& type) { Fields<&BattleLine::NoDeployArea, &BattleLine::LineObject>(type); }
 
  protected:
   void OnCreate() override;

@@ -18,10 +18,8 @@ class CombatCameraIntroOutroManager : public engine::Component {
   void DoOutro(const Vector3& endMount, const Vector3& endLookAt);
 
   static void describe(auto& type) {
-    type.field("IntroCurve", &CombatCameraIntroOutroManager::IntroCurve);
-    type.field("IntroDuration", &CombatCameraIntroOutroManager::IntroDuration);
-    type.field("OutroCurve", &CombatCameraIntroOutroManager::OutroCurve);
-    type.field("OutroDuration", &CombatCameraIntroOutroManager::OutroDuration);
+    Fields<&CombatCameraIntroOutroManager::IntroCurve, &CombatCameraIntroOutroManager::IntroDuration,
+                   &CombatCameraIntroOutroManager::OutroCurve, &CombatCameraIntroOutroManager::OutroDuration>(type);
   }
 
  protected:

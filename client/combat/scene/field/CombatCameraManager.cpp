@@ -2,9 +2,9 @@
 
 #include <utility>
 
-#include "client/modes/clock/VerdanceClock.h"
 #include "client/world/camera/MainGameCamera.h"
 #include "client/world/input/InputManager.h"
+#include "client/world/render/VerdanceClock.h"
 
 REGISTER_CLASS(CombatCameraManager, engine::Component);
 

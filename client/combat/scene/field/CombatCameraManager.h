@@ -27,9 +27,8 @@ class CombatCameraManager : public engine::Component {
   void OnDragStart(Vector2 startPos, Vector2 curPos);
 
   static void describe(auto& type) {
-    type.field("CameraConfig", &CombatCameraManager::CameraConfig);
-    type.field("DebugMouseZoomDeltaFactor", &CombatCameraManager::DebugMouseZoomDeltaFactor);
-    type.field("m_dragEnabled", &CombatCameraManager::m_dragEnabled);
+    Fields<&CombatCameraManager::CameraConfig, &CombatCameraManager::DebugMouseZoomDeltaFactor,
+                   &CombatCameraManager::m_dragEnabled>(type);
   }
 
  protected:

@@ -29,13 +29,9 @@ class CombatGrid : public engine::Component {
   Vector3 posXY_RadiusZ{0};  // what is revealed: the x and z of its middle, and its radius
 
   static void describe(auto& type) {
-    type.field("m_birthDuration", &CombatGrid::m_birthDuration);
-    type.field("m_deathDuration", &CombatGrid::m_deathDuration);
-    type.field("m_growDuration", &CombatGrid::m_growDuration);
-    type.field("m_squareMesh", &CombatGrid::m_squareMesh);
-    type.field("m_normSquareMat", &CombatGrid::m_normSquareMat);
-    type.field("m_fullSquareMat", &CombatGrid::m_fullSquareMat);
-    type.field("m_occuSquareMat", &CombatGrid::m_occuSquareMat);
+    Fields<&CombatGrid::m_birthDuration, &CombatGrid::m_deathDuration, &CombatGrid::m_growDuration,
+                   &CombatGrid::m_squareMesh, &CombatGrid::m_normSquareMat, &CombatGrid::m_fullSquareMat,
+                   &CombatGrid::m_occuSquareMat>(type);
   }
 
  private:

@@ -13,11 +13,8 @@ class CombatGround : public engine::Component {
   void InitForPlainsBattle();
 
   static void describe(auto& type) {
-    type.field("NoBaseRoot", &CombatGround::NoBaseRoot);
-    type.field("BaseTehlaniLeftRoot", &CombatGround::BaseTehlaniLeftRoot);
-    type.field("BaseTehlaniRightRoot", &CombatGround::BaseTehlaniRightRoot);
-    type.field("BaseKovantLeftRoot", &CombatGround::BaseKovantLeftRoot);
-    type.field("BaseKovantRightRoot", &CombatGround::BaseKovantRightRoot);
+    Fields<&CombatGround::NoBaseRoot, &CombatGround::BaseTehlaniLeftRoot, &CombatGround::BaseTehlaniRightRoot,
+                   &CombatGround::BaseKovantLeftRoot, &CombatGround::BaseKovantRightRoot>(type);
   }
 
  protected:

@@ -36,71 +36,33 @@ struct CombatOutroConfig : engine::Asset {
   Curve RewardsFadeOutCurve = Curve::Linear(0, 0, 1, 1), RewardsOverflowFadeInOutCurve = Curve::Linear(0, 0, 1, 1);
 
   static void describe(auto& type) {
-    type.field("AutoClose", &CombatOutroConfig::AutoClose);
-    type.field("LeftColorTop", &CombatOutroConfig::LeftColorTop);
-    type.field("LeftColorBase", &CombatOutroConfig::LeftColorBase);
-    type.field("RightColorTop", &CombatOutroConfig::RightColorTop);
-    type.field("RightColorBase", &CombatOutroConfig::RightColorBase);
-    type.field("NeutralColorTop", &CombatOutroConfig::NeutralColorTop);
-    type.field("NeutralColorBase", &CombatOutroConfig::NeutralColorBase);
-    type.field("IntroDelay", &CombatOutroConfig::IntroDelay);
-    type.field("RewardsTimeout", &CombatOutroConfig::RewardsTimeout);
-    type.field("BackgroundFadeInDur", &CombatOutroConfig::BackgroundFadeInDur);
-    type.field("BackgroundFadeInAlpha", &CombatOutroConfig::BackgroundFadeInAlpha);
-    type.field("BeatBackgroundDur", &CombatOutroConfig::BeatBackgroundDur);
-    type.field("NamesIntroDur", &CombatOutroConfig::NamesIntroDur);
-    type.field("NamesFadeInDur", &CombatOutroConfig::NamesFadeInDur);
-    type.field("CommanderSmashDist", &CombatOutroConfig::CommanderSmashDist);
-    type.field("BeatNamesDur", &CombatOutroConfig::BeatNamesDur);
-    type.field("CommanderSmashCurve", &CombatOutroConfig::CommanderSmashCurve);
-    type.field("VsIntroDur", &CombatOutroConfig::VsIntroDur);
-    type.field("VsScaleStart", &CombatOutroConfig::VsScaleStart);
-    type.field("VsScaleEnd", &CombatOutroConfig::VsScaleEnd);
-    type.field("VsShockwaveScale", &CombatOutroConfig::VsShockwaveScale);
-    type.field("SmashGlowScaleMin", &CombatOutroConfig::SmashGlowScaleMin);
-    type.field("SmashGlowScaleMax", &CombatOutroConfig::SmashGlowScaleMax);
-    type.field("SmashGlowRotRate", &CombatOutroConfig::SmashGlowRotRate);
-    type.field("SmashGlowDur", &CombatOutroConfig::SmashGlowDur);
-    type.field("SmashGlowScaleCurve", &CombatOutroConfig::SmashGlowScaleCurve);
-    type.field("BeatVsDur", &CombatOutroConfig::BeatVsDur);
-    type.field("TowerGroupMoveDist", &CombatOutroConfig::TowerGroupMoveDist);
-    type.field("TowerGroupIntroDur", &CombatOutroConfig::TowerGroupIntroDur);
-    type.field("BeatTowerGroupDur", &CombatOutroConfig::BeatTowerGroupDur);
-    type.field("CrossOffAnimDur", &CombatOutroConfig::CrossOffAnimDur);
-    type.field("CrossOffStartScale", &CombatOutroConfig::CrossOffStartScale);
-    type.field("CrossOffEndScale", &CombatOutroConfig::CrossOffEndScale);
-    type.field("CrossOffColor", &CombatOutroConfig::CrossOffColor);
-    type.field("SideTowerShockwaveScale", &CombatOutroConfig::SideTowerShockwaveScale);
-    type.field("MidTowerShockwaveScale", &CombatOutroConfig::MidTowerShockwaveScale);
-    type.field("BeatCrossOff", &CombatOutroConfig::BeatCrossOff);
-    type.field("CrossOffTeamSwitchDelay", &CombatOutroConfig::CrossOffTeamSwitchDelay);
-    type.field("CrossOffEndDur", &CombatOutroConfig::CrossOffEndDur);
-    type.field("WinLabelDur", &CombatOutroConfig::WinLabelDur);
-    type.field("WinLabelScaleStart", &CombatOutroConfig::WinLabelScaleStart);
-    type.field("WinLabelScaleEnd", &CombatOutroConfig::WinLabelScaleEnd);
-    type.field("WinShockwaveScale", &CombatOutroConfig::WinShockwaveScale);
-    type.field("BeatWinDur", &CombatOutroConfig::BeatWinDur);
-    type.field("BeatRewardsLabel", &CombatOutroConfig::BeatRewardsLabel);
-    type.field("RewardsLabelDur", &CombatOutroConfig::RewardsLabelDur);
-    type.field("BeatGlowDur", &CombatOutroConfig::BeatGlowDur);
-    type.field("RewardsGlowDur", &CombatOutroConfig::RewardsGlowDur);
-    type.field("RewardsGlowScaleStart", &CombatOutroConfig::RewardsGlowScaleStart);
-    type.field("RewardsGlowScaleEnd", &CombatOutroConfig::RewardsGlowScaleEnd);
-    type.field("RewardsStartScale", &CombatOutroConfig::RewardsStartScale);
-    type.field("RewardsScale", &CombatOutroConfig::RewardsScale);
-    type.field("RewardsStartScaleMulti", &CombatOutroConfig::RewardsStartScaleMulti);
-    type.field("RewardsScaleMulti", &CombatOutroConfig::RewardsScaleMulti);
-    type.field("RewardsSpacing", &CombatOutroConfig::RewardsSpacing);
-    type.field("RewardsDropDist", &CombatOutroConfig::RewardsDropDist);
-    type.field("RewardsSpreadFactor", &CombatOutroConfig::RewardsSpreadFactor);
-    type.field("RewardsDropDur", &CombatOutroConfig::RewardsDropDur);
-    type.field("RewardsShowDelay", &CombatOutroConfig::RewardsShowDelay);
-    type.field("RewardsCollectDelay", &CombatOutroConfig::RewardsCollectDelay);
-    type.field("RewardsMotionDur", &CombatOutroConfig::RewardsMotionDur);
-    type.field("RewardsMax", &CombatOutroConfig::RewardsMax);
-    type.field("RewardsMaxMulti", &CombatOutroConfig::RewardsMaxMulti);
-    type.field("ExitDelay", &CombatOutroConfig::ExitDelay);
-    type.field("RewardsFadeOutCurve", &CombatOutroConfig::RewardsFadeOutCurve);
-    type.field("RewardsOverflowFadeInOutCurve", &CombatOutroConfig::RewardsOverflowFadeInOutCurve);
+    Fields<
+        &CombatOutroConfig::AutoClose, &CombatOutroConfig::LeftColorTop, &CombatOutroConfig::LeftColorBase,
+        &CombatOutroConfig::RightColorTop, &CombatOutroConfig::RightColorBase, &CombatOutroConfig::NeutralColorTop,
+        &CombatOutroConfig::NeutralColorBase, &CombatOutroConfig::IntroDelay, &CombatOutroConfig::RewardsTimeout,
+        &CombatOutroConfig::BackgroundFadeInDur, &CombatOutroConfig::BackgroundFadeInAlpha,
+        &CombatOutroConfig::BeatBackgroundDur, &CombatOutroConfig::NamesIntroDur, &CombatOutroConfig::NamesFadeInDur,
+        &CombatOutroConfig::CommanderSmashDist, &CombatOutroConfig::BeatNamesDur,
+        &CombatOutroConfig::CommanderSmashCurve, &CombatOutroConfig::VsIntroDur, &CombatOutroConfig::VsScaleStart,
+        &CombatOutroConfig::VsScaleEnd, &CombatOutroConfig::VsShockwaveScale, &CombatOutroConfig::SmashGlowScaleMin,
+        &CombatOutroConfig::SmashGlowScaleMax, &CombatOutroConfig::SmashGlowRotRate, &CombatOutroConfig::SmashGlowDur,
+        &CombatOutroConfig::SmashGlowScaleCurve, &CombatOutroConfig::BeatVsDur, &CombatOutroConfig::TowerGroupMoveDist,
+        &CombatOutroConfig::TowerGroupIntroDur, &CombatOutroConfig::BeatTowerGroupDur,
+        &CombatOutroConfig::CrossOffAnimDur, &CombatOutroConfig::CrossOffStartScale,
+        &CombatOutroConfig::CrossOffEndScale, &CombatOutroConfig::CrossOffColor,
+        &CombatOutroConfig::SideTowerShockwaveScale, &CombatOutroConfig::MidTowerShockwaveScale,
+        &CombatOutroConfig::BeatCrossOff, &CombatOutroConfig::CrossOffTeamSwitchDelay,
+        &CombatOutroConfig::CrossOffEndDur, &CombatOutroConfig::WinLabelDur, &CombatOutroConfig::WinLabelScaleStart,
+        &CombatOutroConfig::WinLabelScaleEnd, &CombatOutroConfig::WinShockwaveScale, &CombatOutroConfig::BeatWinDur,
+        &CombatOutroConfig::BeatRewardsLabel, &CombatOutroConfig::RewardsLabelDur, &CombatOutroConfig::BeatGlowDur,
+        &CombatOutroConfig::RewardsGlowDur, &CombatOutroConfig::RewardsGlowScaleStart,
+        &CombatOutroConfig::RewardsGlowScaleEnd, &CombatOutroConfig::RewardsStartScale,
+        &CombatOutroConfig::RewardsScale, &CombatOutroConfig::RewardsStartScaleMulti,
+        &CombatOutroConfig::RewardsScaleMulti, &CombatOutroConfig::RewardsSpacing, &CombatOutroConfig::RewardsDropDist,
+        &CombatOutroConfig::RewardsSpreadFactor, &CombatOutroConfig::RewardsDropDur,
+        &CombatOutroConfig::RewardsShowDelay, &CombatOutroConfig::RewardsCollectDelay,
+        &CombatOutroConfig::RewardsMotionDur, &CombatOutroConfig::RewardsMax, &CombatOutroConfig::RewardsMaxMulti,
+        &CombatOutroConfig::ExitDelay, &CombatOutroConfig::RewardsFadeOutCurve,
+        &CombatOutroConfig::RewardsOverflowFadeInOutCurve>(type);
   }
 };

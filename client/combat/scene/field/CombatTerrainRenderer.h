@@ -34,13 +34,10 @@ class CombatTerrainRenderer : public engine::Component {
   engine::Mesh* GetNavMesh() const { return m_floorMesh.Get(); }
 
   static void describe(auto& type) {
-    type.field("NumWidthCells", &CombatTerrainRenderer::NumWidthCells);
-    type.field("NumHeightCells", &CombatTerrainRenderer::NumHeightCells);
-    type.field("TemplateStraight", &CombatTerrainRenderer::TemplateStraight);
-    type.field("TemplateStraight4", &CombatTerrainRenderer::TemplateStraight4);
-    type.field("TemplateCornerOutside", &CombatTerrainRenderer::TemplateCornerOutside);
-    type.field("TemplateCornerInside", &CombatTerrainRenderer::TemplateCornerInside);
-    type.field("TemplateVoid", &CombatTerrainRenderer::TemplateVoid);
+    Fields<&CombatTerrainRenderer::NumWidthCells, &CombatTerrainRenderer::NumHeightCells,
+                   &CombatTerrainRenderer::TemplateStraight, &CombatTerrainRenderer::TemplateStraight4,
+                   &CombatTerrainRenderer::TemplateCornerOutside, &CombatTerrainRenderer::TemplateCornerInside,
+                   &CombatTerrainRenderer::TemplateVoid>(type);
   }
 
  private:

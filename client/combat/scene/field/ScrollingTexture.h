@@ -22,12 +22,8 @@ class ScrollingTexture : public engine::Component, public IEntityInfoListener {
   const engine::Vector2& Offset() const { return ScrollOffset; }
 
   static void describe(auto& type) {
-    type.field("TargetMesh", &ScrollingTexture::TargetMesh);
-    type.field("MaterialIndex", &ScrollingTexture::MaterialIndex);
-    type.field("TextureIDName", &ScrollingTexture::TextureIDName);
-    type.field("ScrollRate", &ScrollingTexture::ScrollRate);
-    type.field("ScrollMode", &ScrollingTexture::ScrollMode);
-    type.field("bForceOn", &ScrollingTexture::bForceOn);
+    Fields<&ScrollingTexture::TargetMesh, &ScrollingTexture::MaterialIndex, &ScrollingTexture::TextureIDName,
+                   &ScrollingTexture::ScrollRate, &ScrollingTexture::ScrollMode, &ScrollingTexture::bForceOn>(type);
   }
 
  protected:

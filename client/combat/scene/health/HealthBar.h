@@ -29,9 +29,8 @@ class HealthBar : public engine::Component {
     engine::Ref<toolkit::Image> ExtraBarTexture;  // stays empty; may be absent
 
     static void describe(auto& type) {
-      type.field("BarRootObject", &HealthBarComponents::BarRootObject);
-      type.field("BarTexture", &HealthBarComponents::BarTexture);
-      type.field("ExtraBarTexture", &HealthBarComponents::ExtraBarTexture);
+      Fields<&HealthBarComponents::BarRootObject, &HealthBarComponents::BarTexture,
+                     &HealthBarComponents::ExtraBarTexture>(type);
     }
   };
   engine::Ref<toolkit::Widget> m_mainSizeWidget;  // has the width
@@ -50,14 +49,10 @@ class HealthBar : public engine::Component {
   void UpdateOccupancy(const Knob& simKnob, int occupancy, int playerIdx);
 
   static void describe(auto& type) {
-    type.field("m_mainSizeWidget", &HealthBar::m_mainSizeWidget);
-    type.field("m_entityLevelWidget", &HealthBar::m_entityLevelWidget);
-    type.field("m_healthValueLabel", &HealthBar::m_healthValueLabel);
-    type.field("m_healthBarComponents", &HealthBar::m_healthBarComponents);
-    type.field("m_shieldBarComponents", &HealthBar::m_shieldBarComponents);
-    type.field("m_convertedIndicator", &HealthBar::m_convertedIndicator);
-    type.field("m_poisonedIndicator", &HealthBar::m_poisonedIndicator);
-    type.field("m_stunnedIndicator", &HealthBar::m_stunnedIndicator);
+    Fields<&HealthBar::m_mainSizeWidget, &HealthBar::m_entityLevelWidget, &HealthBar::m_healthValueLabel,
+                   &HealthBar::m_healthBarComponents, &HealthBar::m_shieldBarComponents,
+                   &HealthBar::m_convertedIndicator, &HealthBar::m_poisonedIndicator, &HealthBar::m_stunnedIndicator>(
+        type);
   }
 
  protected:

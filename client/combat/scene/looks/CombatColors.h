@@ -31,27 +31,14 @@ class CombatColors : public engine::Component {
   Color DeployInvalidZone = kMissing;
 
   static void describe(auto& type) {
-    type.field("UnitHealthBar_Local", &CombatColors::UnitHealthBar_Local);
-    type.field("UnitHealthBar_Enemy", &CombatColors::UnitHealthBar_Enemy);
-    type.field("UnitHealthBar_Neutral", &CombatColors::UnitHealthBar_Neutral);
-    type.field("UnitLevel_Normal", &CombatColors::UnitLevel_Normal);
-    type.field("UnitLevel_Buffed", &CombatColors::UnitLevel_Buffed);
-    type.field("UnitShieldBar", &CombatColors::UnitShieldBar);
-    type.field("HouseColor_Local", &CombatColors::HouseColor_Local);
-    type.field("HouseColor_Enemy", &CombatColors::HouseColor_Enemy);
-    type.field("HouseColor_Special", &CombatColors::HouseColor_Special);
-    type.field("HouseColor_Neutral", &CombatColors::HouseColor_Neutral);
-    type.field("Reticle_Aoe_Local", &CombatColors::Reticle_Aoe_Local);
-    type.field("Reticle_Aoe_Enemy", &CombatColors::Reticle_Aoe_Enemy);
-    type.field("DeployPreview", &CombatColors::DeployPreview);
-    type.field("DeployWillCover", &CombatColors::DeployWillCover);
-    type.field("FlashDamage_Local", &CombatColors::FlashDamage_Local);
-    type.field("FlashDamage_Enemy", &CombatColors::FlashDamage_Enemy);
-    type.field("BattleLine_Local", &CombatColors::BattleLine_Local);
-    type.field("BattleLine_Enemy", &CombatColors::BattleLine_Enemy);
-    type.field("Grid_Local", &CombatColors::Grid_Local);
-    type.field("Grid_Enemy", &CombatColors::Grid_Enemy);
-    type.field("DeployInvalidZone", &CombatColors::DeployInvalidZone);
+    Fields<
+        &CombatColors::UnitHealthBar_Local, &CombatColors::UnitHealthBar_Enemy, &CombatColors::UnitHealthBar_Neutral,
+        &CombatColors::UnitLevel_Normal, &CombatColors::UnitLevel_Buffed, &CombatColors::UnitShieldBar,
+        &CombatColors::HouseColor_Local, &CombatColors::HouseColor_Enemy, &CombatColors::HouseColor_Special,
+        &CombatColors::HouseColor_Neutral, &CombatColors::Reticle_Aoe_Local, &CombatColors::Reticle_Aoe_Enemy,
+        &CombatColors::DeployPreview, &CombatColors::DeployWillCover, &CombatColors::FlashDamage_Local,
+        &CombatColors::FlashDamage_Enemy, &CombatColors::BattleLine_Local, &CombatColors::BattleLine_Enemy,
+        &CombatColors::Grid_Local, &CombatColors::Grid_Enemy, &CombatColors::DeployInvalidZone>(type);
   }
 
  protected:

@@ -21,10 +21,8 @@ class CombatSelectionDecal : public engine::Component {
   float CurrentRadius() const { return m_currentRadius; }
 
   static void describe(auto& type) {
-    type.field("ID", &CombatSelectionDecal::ID);
-    type.field("IndividualSize", &CombatSelectionDecal::IndividualSize);
-    type.field("MaxGroupDistance", &CombatSelectionDecal::MaxGroupDistance);
-    type.field("Material", &CombatSelectionDecal::Material);
+    Fields<&CombatSelectionDecal::ID, &CombatSelectionDecal::IndividualSize,
+                   &CombatSelectionDecal::MaxGroupDistance, &CombatSelectionDecal::Material>(type);
   }
 
  protected:

@@ -17,12 +17,9 @@ class FadeController : public engine::Component {
   void SetTransparency(float percent);  // 1: all of it is seen
 
   static void describe(auto& type) {
-    type.field("m_fadeInTime", &FadeController::m_fadeInTime);
-    type.field("m_fadeOutTime", &FadeController::m_fadeOutTime);
-    type.field("m_autoFadeIn", &FadeController::m_autoFadeIn);
-    type.field("m_autoFadeOut", &FadeController::m_autoFadeOut);
-    type.field("m_detachOnFadeOut", &FadeController::m_detachOnFadeOut);
-    type.field("m_useAlphaFade", &FadeController::m_useAlphaFade);
+    Fields<&FadeController::m_fadeInTime, &FadeController::m_fadeOutTime, &FadeController::m_autoFadeIn,
+                   &FadeController::m_autoFadeOut, &FadeController::m_detachOnFadeOut, &FadeController::m_useAlphaFade>(
+        type);
   }
 
  protected:
@@ -46,7 +43,7 @@ class TintFade : public engine::Component {
  public:
   float Timeout = 0.5f;  // seconds
 
-  static void describe(auto& type) { type.field("Timeout", &TintFade::Timeout); }
+  static void describe(auto& type) { Fields<&TintFade::Timeout>(type); }
 
  protected:
   void OnStart() override;
@@ -73,7 +70,7 @@ class FadeOutAndDestroy : public TintFade {
   void Die(float delay);
 
   static void describe(auto& type) {
-    type.field("Additive", &FadeOutAndDestroy::Additive);
+    Fields<&FadeOutAndDestroy::Additive>(type);
     type.method("Die", &FadeOutAndDestroy::Die);
   }
 

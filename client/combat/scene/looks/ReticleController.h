@@ -25,12 +25,9 @@ class ReticleController : public engine::Component {
   void DestroyPreviewReticle();
 
   static void describe(auto& type) {
-    type.field("m_duration", &ReticleController::m_duration);
-    type.field("m_outerReticlePrefab", &ReticleController::m_outerReticlePrefab);
-    type.field("m_innerReticlePrefab", &ReticleController::m_innerReticlePrefab);
-    type.field("m_endVFXPrefab", &ReticleController::m_endVFXPrefab);
-    type.field("m_shrink", &ReticleController::m_shrink);
-    type.field("m_unSwipe", &ReticleController::m_unSwipe);
+    Fields<&ReticleController::m_duration, &ReticleController::m_outerReticlePrefab,
+                   &ReticleController::m_innerReticlePrefab, &ReticleController::m_endVFXPrefab,
+                   &ReticleController::m_shrink, &ReticleController::m_unSwipe>(type);
   }
 
  protected:

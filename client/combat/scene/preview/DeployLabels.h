@@ -28,10 +28,7 @@ class DeployTimer : public engine::Component {
 
   void StartTimer(float deployTime, float startDelay);  // seconds
 
-  static void describe(auto& type) {
-    type.field("m_wipeTexture", &DeployTimer::m_wipeTexture);
-    type.field("m_clockTexture", &DeployTimer::m_clockTexture);
-  }
+  static void describe(auto& type) { Fields<&DeployTimer::m_wipeTexture, &DeployTimer::m_clockTexture>(type); }
 
  protected:
   void OnCreate() override { ShowClock(false); }

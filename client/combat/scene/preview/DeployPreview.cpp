@@ -11,12 +11,12 @@
 #include "client/combat/scene/looks/ReticleController.h"
 #include "client/combat/scene/preview/DeployLabels.h"
 #include "client/combat/session/PlayerManager.h"
-#include "client/combat/sim/SpecialPowerConfigManager.h"
 #include "client/combat/view/CombatViewUtils.h"
 #include "client/core/runtime/Util.h"
 #include "client/kernel/GetComponent.h"
 #include "client/rules/CombatConfigManager.h"
 #include "client/rules/data/EntityRows.h"
+#include "client/rules/SpecialPowerConfigManager.h"
 #include "engine/core/Log.h"
 #include "engine/scene/World.h"
 

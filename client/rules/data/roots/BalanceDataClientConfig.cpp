@@ -2,6 +2,4 @@
 #include "client/rules/data/roots/Parts.h"
 #include "engine/core/Class.h"
 
-void DescribeClientConfig(engine::Description<BalanceData>& type) {
-  type.field("client_config", &BalanceData::client_config);
-}
+void DescribeClientConfig(engine::Description<BalanceData>& type) { Fields<&BalanceData::client_config>(type); }

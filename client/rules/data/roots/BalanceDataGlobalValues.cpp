@@ -2,6 +2,4 @@
 #include "client/rules/data/roots/Parts.h"
 #include "engine/core/Class.h"
 
-void DescribeGlobalValues(engine::Description<BalanceData>& type) {
-  type.field("global_values", &BalanceData::global_values);
-}
+void DescribeGlobalValues(engine::Description<BalanceData>& type) { Fields<&BalanceData::global_values>(type); }

@@ -3,8 +3,6 @@
 #include "engine/core/Class.h"
 
 void DescribeHarvesting(engine::Description<BalanceData>& type) {
-  type.field("world_harvesting", &BalanceData::world_harvesting);
-  type.field("sacred_sites", &BalanceData::sacred_sites);
-  type.field("rush_costs", &BalanceData::rush_costs);
-  type.field("escalating_costs", &BalanceData::escalating_costs);
+  Fields<&BalanceData::world_harvesting, &BalanceData::sacred_sites, &BalanceData::rush_costs,
+                 &BalanceData::escalating_costs>(type);
 }

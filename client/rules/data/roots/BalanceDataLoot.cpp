@@ -3,6 +3,5 @@
 #include "engine/core/Class.h"
 
 void DescribeLoot(engine::Description<BalanceData>& type) {
-  type.field("lootSteal", &BalanceData::lootSteal);
-  type.field("world_loot_profiles", &BalanceData::world_loot_profiles);
+  Fields<&BalanceData::lootSteal, &BalanceData::world_loot_profiles>(type);
 }

@@ -4,6 +4,5 @@
 #include "engine/core/Class.h"
 
 void DescribeRewards(engine::Description<BalanceData>& type) {
-  type.field("combatRewards", &BalanceData::combatRewards);
-  type.field("commanderRewards", &BalanceData::commanderRewards);
+  Fields<&BalanceData::combatRewards, &BalanceData::commanderRewards>(type);
 }

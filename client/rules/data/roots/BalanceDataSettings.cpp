@@ -3,11 +3,6 @@
 #include "engine/core/Class.h"
 
 void DescribeSettings(engine::Description<BalanceData>& type) {
-  type.field("alliance", &BalanceData::alliance);
-  type.field("army", &BalanceData::army);
-  type.field("audio", &BalanceData::audio);
-  type.field("biomes", &BalanceData::biomes);
-  type.field("commanderHealing", &BalanceData::commanderHealing);
-  type.field("event_scoring", &BalanceData::event_scoring);
-  type.field("universal", &BalanceData::universal);
+  Fields<&BalanceData::alliance, &BalanceData::army, &BalanceData::audio, &BalanceData::biomes,
+                 &BalanceData::commanderHealing, &BalanceData::event_scoring, &BalanceData::universal>(type);
 }

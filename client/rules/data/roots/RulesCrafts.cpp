@@ -3,11 +3,7 @@
 #include "engine/core/Class.h"
 
 void DescribeCrafts(engine::Description<Rules>& type) {
-  type.field("CraftRecipes", &Rules::CraftRecipes);
-  type.field("TradingPostCaravansDifficulty", &Rules::TradingPostCaravansDifficulty);
-  type.field("TradingPostCaravansUnlocks", &Rules::TradingPostCaravansUnlocks);
-  type.field("TradingPostOrders", &Rules::TradingPostOrders);
-  type.field("TradingPostBuildingConfig", &Rules::TradingPostBuildingConfig);
-  type.field("TradeDifficultyFallbacks", &Rules::TradeDifficultyFallbacks);
-  type.field("StartingTradingPostCaravans", &Rules::StartingTradingPostCaravans);
+  Fields<&Rules::CraftRecipes, &Rules::TradingPostCaravansDifficulty, &Rules::TradingPostCaravansUnlocks,
+                 &Rules::TradingPostOrders, &Rules::TradingPostBuildingConfig, &Rules::TradeDifficultyFallbacks,
+                 &Rules::StartingTradingPostCaravans>(type);
 }

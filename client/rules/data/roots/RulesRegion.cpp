@@ -6,17 +6,8 @@
 #include "engine/core/Class.h"
 
 void DescribeRegion(engine::Description<Rules>& type) {
-  type.field("BuildingConfigs", &Rules::BuildingConfigs);
-  type.field("HarvesterConfig", &Rules::HarvesterConfig);
-  type.field("CommanderHealing", &Rules::CommanderHealing);
-  type.field("RegionLocatorConfig", &Rules::RegionLocatorConfig);
-  type.field("RegionObjects", &Rules::RegionObjects);
-  type.field("AudioConfig", &Rules::AudioConfig);
-  type.field("AudioSetConfig", &Rules::AudioSetConfig);
-  type.field("RadialMenu", &Rules::RadialMenu);
-  type.field("StorageConfig", &Rules::StorageConfig);
-  type.field("ZooCameraConfig", &Rules::ZooCameraConfig);
-  type.field("CommonsToObjectLevelConfig", &Rules::CommonsToObjectLevelConfig);
-  type.field("GuitarPickConfig", &Rules::GuitarPickConfig);
-  type.field("SettingsConfig", &Rules::SettingsConfig);
+  Fields<&Rules::BuildingConfigs, &Rules::HarvesterConfig, &Rules::CommanderHealing,
+                 &Rules::RegionLocatorConfig, &Rules::RegionObjects, &Rules::AudioConfig, &Rules::AudioSetConfig,
+                 &Rules::RadialMenu, &Rules::StorageConfig, &Rules::ZooCameraConfig, &Rules::CommonsToObjectLevelConfig,
+                 &Rules::GuitarPickConfig, &Rules::SettingsConfig>(type);
 }

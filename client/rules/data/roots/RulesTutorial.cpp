@@ -2,7 +2,4 @@
 #include "client/rules/data/TutorialRows.h"
 #include "engine/core/Class.h"
 
-void DescribeTutorial(engine::Description<Rules>& type) {
-  type.field("NUEModules", &Rules::NUEModules);
-  type.field("NUESteps", &Rules::NUESteps);
-}
+void DescribeTutorial(engine::Description<Rules>& type) { Fields<&Rules::NUEModules, &Rules::NUESteps>(type); }

@@ -5,12 +5,7 @@
 #include "engine/core/Class.h"
 
 void DescribeAlliances(engine::Description<WorldRules>& type) {
-  type.field("AllianceConfig", &WorldRules::AllianceConfig);
-  type.field("SacredSiteLevelupConfig", &WorldRules::SacredSiteLevelupConfig);
-  type.field("Challenges", &WorldRules::Challenges);
-  type.field("ChallengesReward", &WorldRules::ChallengesReward);
-  type.field("AvENodeTypes", &WorldRules::AvENodeTypes);
-  type.field("AvERewards", &WorldRules::AvERewards);
-  type.field("AvENPCs", &WorldRules::AvENPCs);
-  type.field("SSConfigs", &WorldRules::SSConfigs);
+  Fields<&WorldRules::AllianceConfig, &WorldRules::SacredSiteLevelupConfig, &WorldRules::Challenges,
+                 &WorldRules::ChallengesReward, &WorldRules::AvENodeTypes, &WorldRules::AvERewards,
+                 &WorldRules::AvENPCs, &WorldRules::SSConfigs>(type);
 }

@@ -3,10 +3,6 @@
 #include "engine/core/Class.h"
 
 void DescribeCommanders(engine::Description<WorldRules>& type) {
-  type.field("Commanders", &WorldRules::Commanders);
-  type.field("CommanderLevels", &WorldRules::CommanderLevels);
-  type.field("CommanderRanks", &WorldRules::CommanderRanks);
-  type.field("CommanderClasses", &WorldRules::CommanderClasses);
-  type.field("CommanderTalents", &WorldRules::CommanderTalents);
-  type.field("CommanderTraining", &WorldRules::CommanderTraining);
+  Fields<&WorldRules::Commanders, &WorldRules::CommanderLevels, &WorldRules::CommanderRanks,
+                 &WorldRules::CommanderClasses, &WorldRules::CommanderTalents, &WorldRules::CommanderTraining>(type);
 }

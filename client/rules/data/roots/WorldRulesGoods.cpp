@@ -6,11 +6,7 @@
 #include "engine/core/Class.h"
 
 void DescribeGoods(engine::Description<WorldRules>& type) {
-  type.field("Unlocks", &WorldRules::Unlocks);
-  type.field("Items", &WorldRules::Items);
-  type.field("Consumables", &WorldRules::Consumables);
-  type.field("StartingArmyConfigs", &WorldRules::StartingArmyConfigs);
-  type.field("CombatStateConfig", &WorldRules::CombatStateConfig);
-  type.field("RedeemerCollection", &WorldRules::RedeemerCollection);
-  type.field("FactionSwapOverride", &WorldRules::FactionSwapOverride);
+  Fields<&WorldRules::Unlocks, &WorldRules::Items, &WorldRules::Consumables, &WorldRules::StartingArmyConfigs,
+                 &WorldRules::CombatStateConfig, &WorldRules::RedeemerCollection, &WorldRules::FactionSwapOverride>(
+      type);
 }

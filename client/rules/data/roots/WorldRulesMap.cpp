@@ -3,15 +3,8 @@
 #include "engine/core/Class.h"
 
 void DescribeMap(engine::Description<WorldRules>& type) {
-  type.field("WorldHarvestableSpawnRates", &WorldRules::WorldHarvestableSpawnRates);
-  type.field("WorldNPCSpawnRates", &WorldRules::WorldNPCSpawnRates);
-  type.field("WorldNPCs", &WorldRules::WorldNPCs);
-  type.field("WorldNPCBases", &WorldRules::WorldNPCBases);
-  type.field("WorldSpawners", &WorldRules::WorldSpawners);
-  type.field("WorldStaticSpawnTargets", &WorldRules::WorldStaticSpawnTargets);
-  type.field("WorldNUESpawnTargets", &WorldRules::WorldNUESpawnTargets);
-  type.field("WorldNPCBaseRewards", &WorldRules::WorldNPCBaseRewards);
-  type.field("WorldHarvestables", &WorldRules::WorldHarvestables);
-  type.field("WorldGen", &WorldRules::WorldGen);
-  type.field("WorldToppers", &WorldRules::WorldToppers);
+  Fields<&WorldRules::WorldHarvestableSpawnRates, &WorldRules::WorldNPCSpawnRates, &WorldRules::WorldNPCs,
+                 &WorldRules::WorldNPCBases, &WorldRules::WorldSpawners, &WorldRules::WorldStaticSpawnTargets,
+                 &WorldRules::WorldNUESpawnTargets, &WorldRules::WorldNPCBaseRewards, &WorldRules::WorldHarvestables,
+                 &WorldRules::WorldGen, &WorldRules::WorldToppers>(type);
 }

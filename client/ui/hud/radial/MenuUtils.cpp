@@ -14,6 +14,7 @@
 #include "client/rules/world/MovementUtils.h"
 #include "client/rules/world/RallyUtils.h"
 #include "client/rules/world/WorldUtils.h"
+#include "client/sdk/social/AlliancesManager.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NetZentroFusionCog.h"

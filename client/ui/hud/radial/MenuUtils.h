@@ -7,7 +7,8 @@
 
 #include "client/rules/world/CombatUtils.h"
 #include "client/ui/hud/radial/MenuItemData.h"
-#include "client/world/data/ClientContinentContext.h"
+
+class ClientContinentContext;
 
 // Whose entries a menu has. A menu with several kinds has them in this order.
 enum class MenuType {

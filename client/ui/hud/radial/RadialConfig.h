@@ -9,8 +9,5 @@ struct RadialConfig : engine::Asset {
 
   static const RadialConfig& Instance();
 
-  static void describe(auto& type) {
-    type.field("WorldOffsetZ", &RadialConfig::WorldOffsetZ);
-    type.field("MaxButtons", &RadialConfig::MaxButtons);
-  }
+  static void describe(auto& type) { Fields<&RadialConfig::WorldOffsetZ, &RadialConfig::MaxButtons>(type); }
 };

@@ -22,20 +22,13 @@ class RadialUIController : public engine::Component {
   void SetStartDelay(float delay) { StartDelay = m_startDelay = delay; }
 
   static void describe(auto& type) {
-    type.field("UseMeshA", &RadialUIController::UseMeshA);
-    type.field("UseMeshB", &RadialUIController::UseMeshB);
-    type.field("UseMeshC", &RadialUIController::UseMeshC);
-    type.field("StartDelay", &RadialUIController::StartDelay);
-    type.field("ResetTime", &RadialUIController::ResetTime);
-    type.field("LineWidth", &RadialUIController::LineWidth);
-    type.field("MeshARadius", &RadialUIController::MeshARadius);
-    type.field("MeshBRadius", &RadialUIController::MeshBRadius);
-    type.field("MeshCRadius", &RadialUIController::MeshCRadius);
+    Fields<&RadialUIController::UseMeshA, &RadialUIController::UseMeshB, &RadialUIController::UseMeshC,
+                   &RadialUIController::StartDelay, &RadialUIController::ResetTime, &RadialUIController::LineWidth,
+                   &RadialUIController::MeshARadius, &RadialUIController::MeshBRadius,
+                   &RadialUIController::MeshCRadius>(type);
     type.field("Material", &RadialUIController::Material).main();
-    type.field("Color", &RadialUIController::Color);
-    type.field("MeshAFade", &RadialUIController::MeshAFade);
-    type.field("MeshBFade", &RadialUIController::MeshBFade);
-    type.field("MeshCFade", &RadialUIController::MeshCFade);
+    Fields<&RadialUIController::Color, &RadialUIController::MeshAFade, &RadialUIController::MeshBFade,
+                   &RadialUIController::MeshCFade>(type);
   }
 
  protected:

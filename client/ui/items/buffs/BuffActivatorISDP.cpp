@@ -8,17 +8,25 @@
 #include "client/core/runtime/Util.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/region/BaseManager.h"
+#include "client/region/BuildingWindow.h"
 #include "client/region/data/LocalBuildingUtils.h"
+#include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/data/DisplayableGood.h"
 #include "client/sdk/hub/Hub.h"
+#include "client/session/commands/PlayerCommands.h"
+#include "client/session/goods/BuffUtils.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerDataManager.h"
 #include "client/session/ZindleManager.h"
-#include "client/session/commands/PlayerCommands.h"
-#include "client/ui/items/BuffUtils.h"
+#include "client/ui/items/ItemSelectorPopup.h"
 #include "client/ui/items/ItemSelectorUtils.h"
 #include "client/ui/kit/UIHelper.h"
+
+static const BuildingWindow buffActivator(BuildingConfig::BUFF_ACTIVATOR, GameElement::BUFFACTIVATOR,
+                                          [](const auto& building) {
+                                            ItemSelectorPopup::Open(std::make_shared<BuffActivatorISDP>(building));
+                                          });
 
 namespace {
 

@@ -21,11 +21,8 @@ class BuffSlotWidget : public LockedContainerWidget<BuffTimeWidget, std::optiona
 
   static void describe(auto& type) {
     Container::describe(type);
-    type.field("UnlockedConditional", &BuffSlotWidget::UnlockedConditional);
-    type.field("BuyButton", &BuffSlotWidget::BuyButton);
-    type.field("ConditionalText", &BuffSlotWidget::ConditionalText);
-    type.field("CostText", &BuffSlotWidget::CostText);
-    type.field("LockText", &BuffSlotWidget::LockText);
+    Fields<&BuffSlotWidget::UnlockedConditional, &BuffSlotWidget::BuyButton, &BuffSlotWidget::ConditionalText,
+                   &BuffSlotWidget::CostText, &BuffSlotWidget::LockText>(type);
   }
 
  private:

@@ -3,13 +3,13 @@
 #include <algorithm>
 
 #include "client/core/runtime/Time.h"
+#include "client/core/text/Localizer.h"
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/session/TimeUtils.h"
 #include "client/ui/items/LocalItemUtils.h"
-#include "client/ui/text/Localizer.h"
 
 REGISTER_CLASS(BuffTimeWidget, engine::Component);
 

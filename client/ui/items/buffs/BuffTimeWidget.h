@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/core/runtime/Action.h"
-#include "client/session/ConsumableBuffData.h"
+#include "client/rules/data/ConsumableBuffData.h"
 #include "client/ui/widgets/UITextureRef.h"
 #include "toolkit/controls/ProgressBar.h"
 #include "toolkit/text/Label.h"
@@ -15,10 +15,8 @@ class BuffTimeWidget : public engine::Component {
   bool SetData(const ActiveBuffSlotHC& data);  // false: none of it runs, or it makes no sense for this slot
 
   static void describe(auto& type) {
-    type.field("TextLabel", &BuffTimeWidget::TextLabel);
-    type.field("TimeRemainingLabel", &BuffTimeWidget::TimeRemainingLabel);
-    type.field("BuffTexture", &BuffTimeWidget::BuffTexture);
-    type.field("ProgressBar", &BuffTimeWidget::ProgressBar);
+    Fields<&BuffTimeWidget::TextLabel, &BuffTimeWidget::TimeRemainingLabel, &BuffTimeWidget::BuffTexture,
+                   &BuffTimeWidget::ProgressBar>(type);
   }
 
  protected:

@@ -10,10 +10,7 @@ struct ColumnData {
   float columnSize = 0;             // the gap behind the column
   bool lockToPreviousItem = false;  // the next item follows directly; what this one is narrower comes behind that
 
-  static void describe(auto& type) {
-    type.field("columnSize", &ColumnData::columnSize);
-    type.field("lockToPreviousItem", &ColumnData::lockToPreviousItem);
-  }
+  static void describe(auto& type) { Fields<&ColumnData::columnSize, &ColumnData::lockToPreviousItem>(type); }
 };
 
 // Makes a table of several rows: the items of each column start at the same distance in every row.
@@ -25,8 +22,7 @@ class AlignUIElementColumns : public engine::Component {
   void Reposition();
 
   static void describe(auto& type) {
-    type.field("aligners", &AlignUIElementColumns::aligners);
-    type.field("columnData", &AlignUIElementColumns::columnData);
+    Fields<&AlignUIElementColumns::aligners, &AlignUIElementColumns::columnData>(type);
     type.method("Reposition", &AlignUIElementColumns::Reposition);
   }
 

@@ -21,12 +21,9 @@ struct AlignedObject {
   bool IsActive() const;              // else it takes no room
 
   static void describe(auto& type) {
-    type.field("container", &AlignedObject::container);
-    type.field("widget", &AlignedObject::widget);
-    type.field("widgetHolder", &AlignedObject::widgetHolder);
-    type.field("overrideOffset", &AlignedObject::overrideOffset);
-    type.field("customOffset", &AlignedObject::customOffset);
-    type.field("labelUsesWidgetCorners", &AlignedObject::labelUsesWidgetCorners);
+    Fields<&AlignedObject::container, &AlignedObject::widget, &AlignedObject::widgetHolder,
+                   &AlignedObject::overrideOffset, &AlignedObject::customOffset,
+                   &AlignedObject::labelUsesWidgetCorners>(type);
   }
 };
 
@@ -65,12 +62,9 @@ class AlignUIElements : public toolkit::Layout, public UIDependency {
   void Remember(engine::MadeState& made) override;
 
   static void describe(auto& type) {
-    type.field("alignmentDirection", &AlignUIElements::alignmentDirection);
-    type.field("alignment", &AlignUIElements::alignment);
-    type.field("alignedObjects", &AlignUIElements::alignedObjects);
-    type.field("defaultOffset", &AlignUIElements::defaultOffset);
-    type.field("lastElementNeverHasOffset", &AlignUIElements::lastElementNeverHasOffset);
-    type.field("trackWidgetsChanged", &AlignUIElements::trackWidgetsChanged);
+    Fields<&AlignUIElements::alignmentDirection, &AlignUIElements::alignment, &AlignUIElements::alignedObjects,
+                   &AlignUIElements::defaultOffset, &AlignUIElements::lastElementNeverHasOffset,
+                   &AlignUIElements::trackWidgetsChanged>(type);
     type.method("Reposition", &AlignUIElements::Reposition);
   }
 

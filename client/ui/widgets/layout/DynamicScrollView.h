@@ -24,9 +24,7 @@ class DynamicScrollView : public engine::Component, public ControllerInputHandle
     int itemWidth = 0, itemHeight = 0;  // of a cell
     int maxItemsPerLine = 1;
     static void describe(auto& type) {
-      type.field("itemWidth", &AlignmentInfo::itemWidth);
-      type.field("itemHeight", &AlignmentInfo::itemHeight);
-      type.field("maxItemsPerLine", &AlignmentInfo::maxItemsPerLine);
+      Fields<&AlignmentInfo::itemWidth, &AlignmentInfo::itemHeight, &AlignmentInfo::maxItemsPerLine>(type);
     }
   };
   struct DynamicScrollViewConfig {
@@ -68,9 +66,8 @@ class DynamicScrollView : public engine::Component, public ControllerInputHandle
   static bool focusManagerControllerEnabled();
 
   static void describe(auto& type) {
-    type.field("scrollViewAlignmentInfo", &DynamicScrollView::scrollViewAlignmentInfo);
-    type.field("scrollItemTemplate", &DynamicScrollView::scrollItemTemplate);
-    type.field("itemPoolSkipGameActiveToggle", &DynamicScrollView::itemPoolSkipGameActiveToggle);
+    Fields<&DynamicScrollView::scrollViewAlignmentInfo, &DynamicScrollView::scrollItemTemplate,
+                   &DynamicScrollView::itemPoolSkipGameActiveToggle>(type);
   }
 
  protected:

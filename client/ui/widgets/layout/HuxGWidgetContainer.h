@@ -33,8 +33,7 @@ class HuxGWidgetContainer : public toolkit::Layout {
   void Remember(engine::MadeState& made) override;
 
   static void describe(auto& type) {
-    type.field("labelsUseWidgetCorners", &HuxGWidgetContainer::labelsUseWidgetCorners);
-    type.field("widgetsCheckIsVisible", &HuxGWidgetContainer::widgetsCheckIsVisible);
+    Fields<&HuxGWidgetContainer::labelsUseWidgetCorners, &HuxGWidgetContainer::widgetsCheckIsVisible>(type);
   }
 
  protected:

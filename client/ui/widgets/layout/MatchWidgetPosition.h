@@ -17,9 +17,8 @@ class MatchWidgetPosition : public engine::Component {
   void Reposition();
 
   static void describe(auto& type) {
-    type.field("widgetToMatch", &MatchWidgetPosition::widgetToMatch);
-    type.field("matchAnchor", &MatchWidgetPosition::matchAnchor);
-    type.field("offset", &MatchWidgetPosition::offset);
+    Fields<&MatchWidgetPosition::widgetToMatch, &MatchWidgetPosition::matchAnchor,
+                   &MatchWidgetPosition::offset>(type);
   }
 
  protected:

@@ -26,16 +26,11 @@ class MatchWidgetSize : public engine::Component, public UIDependency {
   bool IsReady() const override { return isMatched_; }
 
   static void describe(auto& type) {
-    type.field("widgetToMatch", &MatchWidgetSize::widgetToMatch);
-    type.field("containerToMatch", &MatchWidgetSize::containerToMatch);
-    type.field("matchDirection", &MatchWidgetSize::matchDirection);
-    type.field("whatToResize", &MatchWidgetSize::whatToResize);
-    type.field("resizeInWorldSpace", &MatchWidgetSize::resizeInWorldSpace);
-    type.field("labelUsesWidgetCorners", &MatchWidgetSize::labelUsesWidgetCorners);
-    type.field("minSize", &MatchWidgetSize::minSize);
-    type.field("maxSize", &MatchWidgetSize::maxSize);
-    type.field("tileSize", &MatchWidgetSize::tileSize);
-    type.field("offset", &MatchWidgetSize::offset);
+    Fields<
+        &MatchWidgetSize::widgetToMatch, &MatchWidgetSize::containerToMatch, &MatchWidgetSize::matchDirection,
+        &MatchWidgetSize::whatToResize, &MatchWidgetSize::resizeInWorldSpace, &MatchWidgetSize::labelUsesWidgetCorners,
+        &MatchWidgetSize::minSize, &MatchWidgetSize::maxSize, &MatchWidgetSize::tileSize, &MatchWidgetSize::offset>(
+        type);
   }
 
  protected:

@@ -18,8 +18,7 @@ class BusyBlocker : public Window {
     std::string blockerFlagName;
 
     static void describe(auto& type) {
-      type.field("customBlockingMode", &CustomState::customBlockingMode);
-      type.field("blockerFlagName", &CustomState::blockerFlagName);
+      Fields<&CustomState::customBlockingMode, &CustomState::blockerFlagName>(type);
     }
   };
 

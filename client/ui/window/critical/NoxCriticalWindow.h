@@ -13,7 +13,7 @@ class NoxCriticalWindow : public Window {
 
   std::string BugsnagData() const override;
 
-  static void describe(auto& type) { type.field("Widget", &NoxCriticalWindow::Widget); }
+  static void describe(auto& type) { Fields<&NoxCriticalWindow::Widget>(type); }
 
  protected:
   void OnStart() override;

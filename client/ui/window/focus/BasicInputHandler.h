@@ -26,9 +26,8 @@ class BasicInputHandler : public engine::Component, public ControllerInputHandle
   engine::SceneObject* sceneObject() const override { return &Owner(); }
 
   static void describe(auto& type) {
-    type.field("focusTransition", &BasicInputHandler::focusTransition);
-    type.field("activateWhenFocused", &BasicInputHandler::activateWhenFocused);
-    type.field("enabledTransition", &BasicInputHandler::enabledTransition);
+    Fields<&BasicInputHandler::focusTransition, &BasicInputHandler::activateWhenFocused,
+                   &BasicInputHandler::enabledTransition>(type);
   }
 
  protected:

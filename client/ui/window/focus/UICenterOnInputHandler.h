@@ -9,7 +9,7 @@ class UICenterOnInputHandler : public toolkit::CenterOnChild {
  public:
   bool recenterOnEnable = true;
 
-  static void describe(auto& type) { type.field("recenterOnEnable", &UICenterOnInputHandler::recenterOnEnable); }
+  static void describe(auto& type) { Fields<&UICenterOnInputHandler::recenterOnEnable>(type); }
 
  protected:
   void OnEnable() override;

@@ -36,9 +36,8 @@ class UIControlGraph : public UIGraph, public ControllerInputHandler {
   void Deserialize(const engine::Json& data) override;
 
   static void describe(auto& type) {
-    type.field("allowOffscreenControls", &UIControlGraph::allowOffscreenControls);
-    type.field("allowInactiveControls", &UIControlGraph::allowInactiveControls);
-    type.field("defaultInputHandler", &UIControlGraph::defaultInputHandler);
+    Fields<&UIControlGraph::allowOffscreenControls, &UIControlGraph::allowInactiveControls,
+                   &UIControlGraph::defaultInputHandler>(type);
   }
 
  protected:

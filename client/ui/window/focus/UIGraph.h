@@ -51,7 +51,7 @@ class UIGraph : public engine::Component {
   virtual engine::Json Serialize() const;
   virtual void Deserialize(const engine::Json& data);
 
-  static void describe(auto& type) { type.field("serializedData", &UIGraph::serializedData); }
+  static void describe(auto& type) { Fields<&UIGraph::serializedData>(type); }
 
  protected:
   virtual std::vector<GraphItem> GetGraphItems() = 0;   // without links

@@ -27,8 +27,7 @@ class HuxUI_Transition : public engine::Component {
 
     static void describe(auto& type) {
       type.field("transitionType", &TransitionPropertyInfo::transitionType).main();
-      type.field("duration", &TransitionPropertyInfo::duration);
-      type.field("delay", &TransitionPropertyInfo::delay);
+      Fields<&TransitionPropertyInfo::duration, &TransitionPropertyInfo::delay>(type);
     }
   };
 
@@ -47,8 +46,7 @@ struct HuxUI_TransitionInfo : engine::Component {
   HuxUI_Transition::TransitionPropertyInfo transition_intro, transition_outro;
 
   static void describe(auto& type) {
-    type.field("transition_intro", &HuxUI_TransitionInfo::transition_intro);
-    type.field("transition_outro", &HuxUI_TransitionInfo::transition_outro);
+    Fields<&HuxUI_TransitionInfo::transition_intro, &HuxUI_TransitionInfo::transition_outro>(type);
   }
 };
 

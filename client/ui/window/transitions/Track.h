@@ -58,29 +58,11 @@ class UITransition::Track {
   void Reset();                                  // before each play
 
   static void describe(auto& type) {
-    type.field("id", &Track::id);
-    type.field("Name", &Track::Name);
-    type.field("Type", &Track::Type);
-    type.field("Target", &Track::Target);
-    type.field("AlphaType", &Track::AlphaType);
-    type.field("ParticleTrackType", &Track::ParticleTrackType);
-    type.field("SpriteFillType", &Track::SpriteFillType);
-    type.field("Function", &Track::Function);
-    type.field("BoolValue", &Track::BoolValue);
-    type.field("StartTime", &Track::StartTime);
-    type.field("Duration", &Track::Duration);
-    type.field("TriggerUITransition", &Track::TriggerUITransition);
-    type.field("TriggerTransitionID", &Track::TriggerTransitionID);
-    type.field("TriggerTrackID", &Track::TriggerTrackID);
-    type.field("TriggerMode", &Track::TriggerMode);
-    type.field("AnimMode", &Track::AnimMode);
-    type.field("EasingType", &Track::EasingType);
-    type.field("StartVector3", &Track::StartVector3);
-    type.field("EndVector3", &Track::EndVector3);
-    type.field("StartFloat", &Track::StartFloat);
-    type.field("EndFloat", &Track::EndFloat);
-    type.field("StartColor", &Track::StartColor);
-    type.field("EndColor", &Track::EndColor);
+    Fields<&Track::id, &Track::Name, &Track::Type, &Track::Target, &Track::AlphaType, &Track::ParticleTrackType,
+                   &Track::SpriteFillType, &Track::Function, &Track::BoolValue, &Track::StartTime, &Track::Duration,
+                   &Track::TriggerUITransition, &Track::TriggerTransitionID, &Track::TriggerTrackID,
+                   &Track::TriggerMode, &Track::AnimMode, &Track::EasingType, &Track::StartVector3, &Track::EndVector3,
+                   &Track::StartFloat, &Track::EndFloat, &Track::StartColor, &Track::EndColor>(type);
   }
 
  private:

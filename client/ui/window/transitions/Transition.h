@@ -43,10 +43,7 @@ class UITransition::Transition {
   Track* GetTrackWithName(std::string_view name);
 
   static void describe(auto& type) {
-    type.field("id", &Transition::id);
-    type.field("Name", &Transition::Name);
-    type.field("IsLooping", &Transition::IsLooping);
-    type.field("Tracks", &Transition::Tracks);
+    Fields<&Transition::id, &Transition::Name, &Transition::IsLooping, &Transition::Tracks>(type);
   }
 
  private:

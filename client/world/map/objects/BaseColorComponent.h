@@ -20,8 +20,7 @@ class WMColorComponent : public engine::Component {
   void Remember(engine::MadeState& made) override;
 
   static void describe(auto& type) {
-    type.field("localColorGO", &WMColorComponent::localColorGO);
-    type.field("colorState", &WMColorComponent::colorState);
+    Fields<&WMColorComponent::localColorGO, &WMColorComponent::colorState>(type);
   }
 };
 

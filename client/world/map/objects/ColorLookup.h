@@ -17,15 +17,9 @@ class ColorLookup : public engine::Component {
   static const ColorLookup& Instance();
 
   static void describe(auto& type) {
-    type.field("Tier", &ColorLookup::Tier);
-    type.field("CommanderHealthBar", &ColorLookup::CommanderHealthBar);
-    type.field("AttackMarchColor", &ColorLookup::AttackMarchColor);
-    type.field("HEnemyColour", &ColorLookup::HEnemyColour);
-    type.field("HAllyColour", &ColorLookup::HAllyColour);
-    type.field("HPlayerColour", &ColorLookup::HPlayerColour);
-    type.field("ShieldActive", &ColorLookup::ShieldActive);
-    type.field("ShieldNotActive", &ColorLookup::ShieldNotActive);
-    type.field("ShieldInvalid", &ColorLookup::ShieldInvalid);
+    Fields<&ColorLookup::Tier, &ColorLookup::CommanderHealthBar, &ColorLookup::AttackMarchColor,
+                   &ColorLookup::HEnemyColour, &ColorLookup::HAllyColour, &ColorLookup::HPlayerColour,
+                   &ColorLookup::ShieldActive, &ColorLookup::ShieldNotActive, &ColorLookup::ShieldInvalid>(type);
   }
 
  protected:

@@ -4,6 +4,7 @@
 #include "client/rules/data/CombatRows.h"
 #include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/TestRules.h"
+#include "client/sdk/hub/Config.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/world/data/HexGrid.h"
 #include "client/world/data/TestClientContinent.h"

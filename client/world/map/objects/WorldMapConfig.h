@@ -52,29 +52,17 @@ class WorldMapConfig : public engine::Asset {
   float GetBaseOverlayOffset(const WorldShared::ContinentContext& context, WorldShared::EntityData& entity) const;
 
   static void describe(auto& type) {
-    type.field("DefaultTexture", &WorldMapConfig::DefaultTexture);
-    type.field("AttackTexture", &WorldMapConfig::AttackTexture);
-    type.field("RallyTexture", &WorldMapConfig::RallyTexture);
-    type.field("RallyAttackTexture", &WorldMapConfig::RallyAttackTexture);
-    type.field("GoHomeTexture", &WorldMapConfig::GoHomeTexture);
-    type.field("LocalDefaultColor", &WorldMapConfig::LocalDefaultColor);
-    type.field("AllyDefaultColor", &WorldMapConfig::AllyDefaultColor);
-    type.field("EnemyDefaultColor", &WorldMapConfig::EnemyDefaultColor);
-    type.field("LocalIncomingAttackColor", &WorldMapConfig::LocalIncomingAttackColor);
-    type.field("AllyIncomingAttackColor", &WorldMapConfig::AllyIncomingAttackColor);
-    type.field("LocalGoHomeColor", &WorldMapConfig::LocalGoHomeColor);
-    type.field("AllyGoHomeColor", &WorldMapConfig::AllyGoHomeColor);
-    type.field("EnemyGoHomeColor", &WorldMapConfig::EnemyGoHomeColor);
-    type.field("TehlaniBaseOverlayOffsets", &WorldMapConfig::TehlaniBaseOverlayOffsets);
-    type.field("KovantBaseOverlayOffsets", &WorldMapConfig::KovantBaseOverlayOffsets);
-    type.field("StratMapSacredSiteOverlayNameOffset", &WorldMapConfig::StratMapSacredSiteOverlayNameOffset);
-    type.field("StratMapSacredSiteOverlayTimerOffset", &WorldMapConfig::StratMapSacredSiteOverlayTimerOffset);
-    type.field("StratMapControlPointOverlayOffset", &WorldMapConfig::StratMapControlPointOverlayOffset);
-    type.field("TehlaniControlPointOverlayOffset", &WorldMapConfig::TehlaniControlPointOverlayOffset);
-    type.field("KovantControlPointOverlayOffset", &WorldMapConfig::KovantControlPointOverlayOffset);
-    type.field("TehlaniSacredSiteOverlayOffset", &WorldMapConfig::TehlaniSacredSiteOverlayOffset);
-    type.field("KovantSacredSiteOverlayOffset", &WorldMapConfig::KovantSacredSiteOverlayOffset);
-    type.field("SacredSiteTimerOverlayOffset", &WorldMapConfig::SacredSiteTimerOverlayOffset);
+    Fields<
+        &WorldMapConfig::DefaultTexture, &WorldMapConfig::AttackTexture, &WorldMapConfig::RallyTexture,
+        &WorldMapConfig::RallyAttackTexture, &WorldMapConfig::GoHomeTexture, &WorldMapConfig::LocalDefaultColor,
+        &WorldMapConfig::AllyDefaultColor, &WorldMapConfig::EnemyDefaultColor,
+        &WorldMapConfig::LocalIncomingAttackColor, &WorldMapConfig::AllyIncomingAttackColor,
+        &WorldMapConfig::LocalGoHomeColor, &WorldMapConfig::AllyGoHomeColor, &WorldMapConfig::EnemyGoHomeColor,
+        &WorldMapConfig::TehlaniBaseOverlayOffsets, &WorldMapConfig::KovantBaseOverlayOffsets,
+        &WorldMapConfig::StratMapSacredSiteOverlayNameOffset, &WorldMapConfig::StratMapSacredSiteOverlayTimerOffset,
+        &WorldMapConfig::StratMapControlPointOverlayOffset, &WorldMapConfig::TehlaniControlPointOverlayOffset,
+        &WorldMapConfig::KovantControlPointOverlayOffset, &WorldMapConfig::TehlaniSacredSiteOverlayOffset,
+        &WorldMapConfig::KovantSacredSiteOverlayOffset, &WorldMapConfig::SacredSiteTimerOverlayOffset>(type);
   }
 
  private:

@@ -22,9 +22,8 @@ class WorldObjectComponent : public engine::Component {
   void Remember(engine::MadeState& made) override;
 
   static void describe(auto& type) {
-    type.field("LocalLOD", &WorldObjectComponent::LocalLOD);
-    type.field("StrategyLOD", &WorldObjectComponent::StrategyLOD);
-    type.field("OverviewLOD", &WorldObjectComponent::OverviewLOD);
+    Fields<&WorldObjectComponent::LocalLOD, &WorldObjectComponent::StrategyLOD,
+                   &WorldObjectComponent::OverviewLOD>(type);
   }
 
  protected:

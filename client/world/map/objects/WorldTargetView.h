@@ -3,7 +3,7 @@
 #include <memory>
 #include <string>
 
-#include "client/army/SidebarConfig.h"
+#include "client/ui/kit/SidebarConfig.h"
 #include "client/ui/view/ViewComponent.h"
 #include "client/world/data/ClientContinentContext.h"
 #include "client/world/data/EntityStore.h"

@@ -7,6 +7,7 @@
 #include <unordered_map>
 
 #include "client/combat/session/CombatManager.h"
+#include "client/core/text/Localizer.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/ClientConfig.h"
@@ -20,12 +21,11 @@
 #include "client/rules/world/LootUtils.h"
 #include "client/rules/world/MovementUtils.h"
 #include "client/rules/world/RallyUtils.h"
+#include "client/session/goods/RedeemerUtil.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/TimeUtils.h"
 #include "client/social/AllianceUtils.h"
-#include "client/ui/items/RedeemerUtil.h"
 #include "client/ui/kit/UIHelper.h"
-#include "client/ui/text/Localizer.h"
 #include "client/world/data/ClientContinentContext.h"
 #include "client/world/map/objects/ColorLookup.h"
 #include "toolkit/core/Panel.h"

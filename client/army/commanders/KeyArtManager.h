@@ -1,0 +1,34 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <string_view>
+
+#include "client/sdk/hub/ManagerShell.h"
+#include "client/ui/widgets/ImageUtils.h"
+
+// Knows the promotional pictures, which do not ship with the game: the login names them by tags, by which screens show
+// them.
+class KeyArtManager : public Hux::Zentro::UpdatableShell {
+ public:
+  struct KAAsset {
+    std::string tag, path, url;  // path: where the device keeps it
+
+    static void describe(auto& type) { Fields<&KAAsset::tag, &KAAsset::path, &KAAsset::url>(type); }
+  };
+
+  static KeyArtManager& Instance();
+
+  bool IsValidTag(std::string_view tag) const { return GetAsset(tag) != nullptr; }
+  const KAAsset* GetAsset(std::string_view tag) const;  // or null
+  std::string GetPath(std::string_view tag) const;      // or nothing
+  // What comes back is the download, where there was need of one. Who was told of a picture unloads it in the end.
+  Hux::Coroutines::RoutineHandle LoadImage(std::string_view tag, const ImageUtils::Widget& texture,
+                                           const ImageUtils::Loaded& callback) const;
+  void UnloadImage(std::string_view tag, const ImageUtils::Widget& texture) const;
+
+  void Connect() override;
+
+ private:
+  std::map<std::string, KAAsset, std::less<>> m_assetPaths;
+};

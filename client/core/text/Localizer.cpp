@@ -1,0 +1,215 @@
+#include "client/core/text/Localizer.h"
+
+#include <algorithm>
+#include <optional>
+
+#include "client/core/runtime/Debug.h"
+#include "client/core/runtime/HubLink.h"
+#include "client/core/text/Culture.h"
+#include "engine/assets/Resources.h"
+#include "engine/assets/TextAsset.h"
+#include "engine/core/Csv.h"
+#include "engine/core/Enum.h"
+#include "engine/core/Json.h"
+#include "engine/core/Log.h"
+#include "engine/core/Stream.h"
+#include "engine/core/Text.h"
+#include "engine/scene/World.h"
+
+namespace Hux {
+namespace {
+
+Language current = Language::Unknown;
+std::optional<Culture> culture;  // of the current language, once it is needed
+
+std::mutex listenersMutex;
+Action<> OnLocalizationChanged;
+
+std::optional<Culture> FindCulture(const std::string& code) {
+  try {
+    return Culture(code);
+  } catch (const std::exception& fault) {
+    engine::log::Error("Failed to find culture information for language code {}, exception: {}", code, fault.what());
+    return {};
+  }
+}
+
+Culture GetDefaultCulture() {
+  if (current == Language::Unknown) return Culture("en-US");  // until one is set
+  std::string code = Localizer::GetLanguageCode(current);
+  if (code == "sv") code = "sv-SE";
+  const auto own = FindCulture(code);
+  if (!own) return Culture("en-US");
+  if (!own->IsNeutral()) return *own;
+  return FindCulture(Localizer::GetDefaultCulturalizedLanguageCode(code)).value_or(*own);
+}
+
+// The folder of a language's tables.
+std::string FolderOf(Language locale) {
+  const std::string code = Localizer::GetZentroLanguageCode(locale);
+  return code == "zh-Hans" ? "zhs" : code == "zh-Hant" ? "zht" : code;
+}
+
+void LoadFolder(const std::string& folder) {
+  Debug::Log("Loading {0}", folder);
+  for (engine::TextAsset* table : engine::resources::LoadAll<engine::TextAsset>(folder)) {
+    const std::string path = folder + "/" + table->Name();
+    engine::Guarded(path, [&] { Localizer::LoadCSV(table->GetBytes(), path); });
+    engine::DestroyNow(table);
+  }
+}
+
+std::string ReadEscapes(std::string_view text) {
+  constexpr std::pair<std::string_view, std::string_view> escapes[] = {
+      {"\\n", "\n"}, {"\\t", "\t"}, {"&copy;", "\u00A9"}};
+  std::string out;
+  out.reserve(text.size());
+  while (true) {
+    const auto plain = text.find_first_of("\\&");
+    out += text.substr(0, plain);
+    if (plain == std::string_view::npos) return out;
+    text.remove_prefix(plain);
+    const auto* found =
+        std::ranges::find_if(escapes, [&](const auto& escape) { return text.starts_with(escape.first); });
+    out += found == std::end(escapes) ? text.substr(0, 1) : found->second;
+    text.remove_prefix(found == std::end(escapes) ? 1 : found->first.size());
+  }
+}
+
+}  // namespace
+
+// ---- Texts
+
+StringTable& Localizer::Strings() {
+  static StringTable& strings = *new StringTable;  // other threads may still read it at the end
+  return strings;
+}
+
+std::string Localizer::GetString(std::string_view id) {
+  std::string value;
+  GetString(id, value);
+  return value;
+}
+
+bool Localizer::GetString(std::string_view id, std::string& value) {
+  if (id.empty()) {
+    engine::log::Error("empty or null string id");
+    value = "MS_NULL";
+    return false;
+  }
+  if (ShowStringIds || id.starts_with('^')) {
+    value = id.substr(ShowStringIds ? 0 : 1);
+    return true;
+  }
+  auto found = Strings().Find(id);
+  if (const HubLink* hub = found ? nullptr : HubLink::Instance()) {
+    const std::string faction = hub->LocalUserFaction();
+    if (!faction.empty()) found = Strings().Find(std::string(id) + "_" + engine::ToUpper(faction));
+  }
+  if (!found) {
+    engine::log::Warning("Missing String ({}) ", id);
+    value = id;
+    return false;
+  }
+  value = ShowTestSymbols ? "#" + *found + "#" : std::move(*found);
+  return true;
+}
+
+bool Localizer::HasString(std::string_view id) { return Strings().Has(id); }
+
+std::string Localizer::GetLocalization(const engine::Json& data) {
+  const engine::Json* text = &data;
+  if (data.IsTable()) {
+    const std::string code = GetZentroLanguageCode(current);
+    text = &data[data.Has(code) ? std::string_view(code) : "en"];
+  }
+  const std::string candidate = data.IsText() || data.IsTable() ? engine::Printable(*text).ToText() : "";
+  return candidate.starts_with(Symbols::LocIdPrefix) && HasString(candidate) ? GetString(candidate) : candidate;
+}
+
+// ---- Tables
+
+bool Localizer::LoadCSV(const std::filesystem::path& path) {
+  if (!std::filesystem::exists(path)) {
+    engine::log::Error("LoadCSV. Path not found: {}", path.string());
+    return false;
+  }
+  return LoadCSV(engine::ReadFile(path), path.string());
+}
+
+bool Localizer::LoadCSV(engine::BytesView data, std::string_view path) {
+  const std::string text = engine::DecodeText(engine::AsText(data));
+  engine::CsvReader records(text);
+  StringTable::Texts texts;
+  std::string previous;
+  for (std::vector<std::string> fields; records.Next(fields);) {
+    if (fields.size() < 2 || (fields[0].empty() && fields[1].empty())) continue;
+    if (fields[0].empty()) {
+      engine::log::Error("Empty loc key found. Prev key: {} path:{} next row:{}", previous, path, fields[1]);
+      continue;
+    }
+    previous = fields[0];
+    if (previous.starts_with(Symbols::LocIdPrefix)) texts.insert_or_assign(previous, ReadEscapes(fields[1]));
+  }
+  const bool hasAny = !texts.empty();
+  Strings().Merge(std::move(texts));
+  return hasAny;
+}
+
+StringTable& Localizer::LoadAllFromResources(Language locale, bool loadCommon) {
+  const std::string lang = FolderOf(locale);
+  Debug::Log("[Localizer.LoadAllFromResources] locale={0} lang={1}", engine::EnumName(locale), lang);
+  current = locale;
+  culture = GetDefaultCulture();
+  if (loadCommon) LoadFolder("Languages/common");
+  LoadFolder("Languages/" + lang);
+
+  std::unique_lock lock(listenersMutex);
+  const Action<> listeners = OnLocalizationChanged;
+  lock.unlock();
+  if (listeners) listeners();
+  return Strings();
+}
+
+// ---- The language
+
+Language Localizer::Current() { return current; }
+
+void Localizer::SetCurrentLanguage(Language language) {
+  Clear();
+  current = language;
+  culture = GetDefaultCulture();
+}
+
+void Localizer::AddLocalizationChanged(const Action<>& listener) {
+  std::lock_guard lock(listenersMutex);
+  OnLocalizationChanged += listener;
+}
+
+void Localizer::RemoveLocalizationChanged(const Action<>& listener) {
+  std::lock_guard lock(listenersMutex);
+  OnLocalizationChanged -= listener;
+}
+
+const Culture& Localizer::GetCultureInfo() {
+  if (!culture) culture = GetDefaultCulture();
+  return *culture;
+}
+
+bool Localizer::IsLanguageRightToLeft(Language lang) {
+  return std::ranges::find(Symbols::RightToLeftLanguages, lang) != std::end(Symbols::RightToLeftLanguages);
+}
+
+std::string Localizer::GetDefaultCulturalizedLanguageCode(std::string_view code) {
+  return std::string(Symbols::Find(Symbols::DefaultCultureLanguageCode, code, code));
+}
+
+Language Localizer::GetLanguageFromFBLocale(std::string_view fbLocale) {
+  return Symbols::Find(Symbols::FacebookLocaleCode, fbLocale, Language::English);
+}
+
+Country Localizer::GetCountryFromFBLocale(std::string_view fbLocale) {
+  return Symbols::Find(Symbols::CountryCode, fbLocale, Country::USA);
+}
+
+}  // namespace Hux

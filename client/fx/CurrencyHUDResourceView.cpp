@@ -1,0 +1,148 @@
+#include "client/fx/CurrencyHUDResourceView.h"
+
+#include <algorithm>
+#include <array>
+
+#include "client/fx/AudioClick.h"
+#include "client/fx/AudioManager.h"
+#include "client/fx/rewards/DooberManager.h"
+#include "client/fx/rewards/VFXUI_SparkleBlast.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/ui/kit/StyleGuide.h"
+#include "engine/core/Saturate.h"
+#include "engine/core/Time.h"
+#include "engine/scene/World.h"
+#include "toolkit/motion/Tweens.h"
+
+using ReactiveViewLayer::Dispatcher;
+
+static constexpr float kCountSeconds = 0.5f, kUsualDelay = 0.5f;
+
+const CurrencyDisplayInfo& CurrencyDisplayInfo::Of(HUDCurrencyType type) {
+  using Player = LocalPlayerUtils;
+  static constexpr bool kPlus = true, kCounts = true, kSparkles = true;
+  static constexpr std::array<CurrencyDisplayInfo, 10> infos = {{
+      {"hc", kPlus, false, false, &Player::hc},
+      {"sc", false, kCounts, kSparkles, &Player::sc},
+      {"ac", false, false, false, &Player::ac},
+      {"pvp", false, false, false, &Player::pvp},
+      {"cpvp", false, false, false, &Player::cpvp},
+      {"rally", false, false, false, &Player::rally},
+      {"camp", false, kCounts, false, &Player::camp},
+      {"pve", kPlus, false, false, &Player::pve},
+      {"aveap", kPlus, false, false, &Player::aveAP},
+      {"avec", false, false, false, [] { return std::int64_t{0}; }},  // alliances have none yet
+  }};
+  return infos.at(static_cast<std::size_t>(type));
+}
+
+// ---- What it shows
+
+static std::string SpriteOf(std::string_view goodId) {
+  const auto& goods = RulesFacade::Instance().rulesIndexer->displayableGoods;
+  const auto found = goods.find(goodId);
+  return found == goods.end() ? "" : "currency_" + found->second->SkinnedSpriteName(LocalPlayerUtils::Faction());
+}
+
+ReactiveViewLayer::ElementPtr CurrencyHUDResourceView::Render() {
+  auto root = GetComponentRoot();
+  auto card = root->Add(Prefab("ResourceCard", "UI/SharedComponents/UI01/ResourceCard",
+                               GOP().SetOnClick(this, &CurrencyHUDResourceView::OnTap), Flags::PooledUI));
+  auto text = GOP();
+  if (!IsCounting()) text.SetLabelText(StyleGuide::FormatInt(engine::Saturate<std::int32_t>(Info().GetValue()), true));
+  card->Add(Bind("Label", text));
+  card->Add(Bind("Icon", GOP().SetSpriteName(SpriteOf(Info().displayableGoodId))));
+  card->Add(Bind("Plus", GOP().SetIsRendering(Info().showsPlus)));
+  return root;
+}
+
+void CurrencyHUDResourceView::OnLabel(toolkit::Label* newLabel) {
+  engine::Destroy(labelAnimator);  // its label may go to another card
+  labelAnimator = newLabel && Info().animatesValue ? newLabel->Owner().Add<ValueLabelAnimator>() : nullptr;
+  if (labelAnimator) labelAnimator->SetCurrent(Info().GetValue(), ValueLabelAnimator::Format::IntegerAbbreviate);
+}
+
+void CurrencyHUDResourceView::OnTap() {
+  AudioClick::Play();
+  Dispatcher::Dispatch(HUDCurrencyTapped{props->currencyType, Info().displayableGoodId});
+}
+
+// ---- A new amount
+
+void CurrencyHUDResourceView::ComponentDidMount() {
+  lastValue = Info().GetValue();
+  NoxTimeManager::Instance().OnUpdate += {this, &CurrencyHUDResourceView::OnFrame};
+  Dispatcher::RegisterHandler(this, &CurrencyHUDResourceView::OnAnimationDelay);
+  Dispatcher::RegisterHandler(this, &CurrencyHUDResourceView::OnValue);
+  Dispatcher::RegisterHandler(this, &CurrencyHUDResourceView::OnSparkle);
+}
+
+void CurrencyHUDResourceView::ComponentWillUnmount() {
+  NoxTimeManager::Instance().OnUpdate -= {this, &CurrencyHUDResourceView::OnFrame};
+  Dispatcher::UnregisterHandler(this, &CurrencyHUDResourceView::OnAnimationDelay);
+  Dispatcher::UnregisterHandler(this, &CurrencyHUDResourceView::OnValue);
+  Dispatcher::UnregisterHandler(this, &CurrencyHUDResourceView::OnSparkle);
+}
+
+void CurrencyHUDResourceView::ComponentWillUpdate(const Properties&) {
+  const std::int64_t amount = Info().GetValue();
+  if (!Info().animatesValue || amount == lastValue) return;
+  needBlast = Info().blastValue && amount > lastValue;
+  lastValue = amount;
+  const float asked = std::exchange(nextDelayFeedback, 0);
+  delayFeedback = asked > 0 ? asked : std::max(delayFeedback, kUsualDelay);  // what is on its way may take longer
+}
+
+void CurrencyHUDResourceView::OnFrame() {
+  if (resourceCard && !std::exchange(isPlaced, true)) RegisterDooberAnchor();
+  if (delayFeedback > 0 && (delayFeedback -= engine::time::FrameTime()) <= 0) CountToAmount();
+}
+
+void CurrencyHUDResourceView::RegisterDooberAnchor() const {
+  const engine::Vector3 place = resourceCard->Owner().Position();
+  DooberManager::DooberAnchors.RegisterDooberAnchor(Info().displayableGoodId, place);
+  // What has no counter flies to where most rewards are counted.
+  if (props->currencyType == HUDCurrencyType::SC) {
+    DooberManager::DooberAnchors.RegisterDooberAnchor(DooberAnchorsContainer::DOOBER_TYPE_XP, place);
+  }
+}
+
+void CurrencyHUDResourceView::CountToAmount() {
+  constexpr float kGrown = 1.5f;
+  if (!labelAnimator || !resourceCard) return;
+  const std::int64_t amount = Info().GetValue();
+  needBlast = needBlast || (Info().blastValue && amount > lastValue);  // when somebody has set what it shows
+  lastValue = amount;
+  const double shown = std::trunc(labelAnimator->GetCurrent());
+  labelAnimator->Animate(shown, amount, kCountSeconds, 0, ValueLabelAnimator::Format::IntegerAbbreviate);
+  engine::SceneObject& card = resourceCard->Owner();
+  card.SetLocalScale(engine::Vector3(kGrown));
+  toolkit::ScaleTween::Begin(card, kCountSeconds, engine::Vector3(1))->method = toolkit::Tween::Method::BounceIn;
+  WylGameplay::AudioManager::Play(amount > shown ? "ui_softcurrency_hit" : "ui_token_hit");
+  if (std::exchange(needBlast, false)) Sparkle();
+}
+
+// ---- Who sends the currency flying says when it arrives
+
+void CurrencyHUDResourceView::OnAnimationDelay(const SetHUDCurrencyAnimationDelay& action) {
+  if (!Hux::Flag::IsSet(action.flags, FlagOf(props->currencyType))) return;
+  if (action.force) nextDelayFeedback = 0;
+  (action.force || delayFeedback > 0 ? delayFeedback : nextDelayFeedback) = action.delay;
+}
+
+void CurrencyHUDResourceView::OnValue(const SetHUDCurrencyValue& action) {
+  if (!labelAnimator) return;
+  lastValue = action.value;
+  labelAnimator->SetCurrent(action.value, ValueLabelAnimator::Format::IntegerAbbreviate);
+}
+
+void CurrencyHUDResourceView::OnSparkle(const SparkleHUDCurrencyIcons& action) {
+  if (resourceCard && Hux::Flag::IsSet(action.flags, FlagOf(props->currencyType))) Sparkle();
+}
+
+void CurrencyHUDResourceView::Sparkle() {
+  VFXUI_SparkleBlast::Play(resourceCard->Owner(), "UI/SharedComponents/VFXUI_SparkleBlast2");
+  WylGameplay::AudioManager::Play("ui_softcurrency_hit");
+}

@@ -1,0 +1,71 @@
+#include "client/fx/CurrencyHUDResourceView.h"
+
+#include "client/fx/rewards/DooberManager.h"
+#include "client/fx/rewards/VFXUI_SparkleBlast.h"
+#include "client/rules/data/TestData.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/ui/hud/PlayerCurrencyOverlay.h"
+#include "client/ui/items/PurseTest.h"
+#include "client/ui/view/ViewContext.h"
+#include "engine/core/Time.h"
+
+namespace {
+
+using ReactiveViewLayer::ViewContext;
+
+struct CurrencyHUDTest : PurseTest {
+  CurrencyHUDTest() { engine::time::SetFixedStep(0.05f); }
+  ~CurrencyHUDTest() override { engine::time::SetFixedStep(0); }
+
+  // Whether one more sparkle plays by the time that the new amount is counted to.
+  bool DoesSparkle(const char* good, int amount) {
+    const auto sparkles = [&] { return Hux::Util::FindAllComponents<VFXUI_SparkleBlast>(root).size(); };
+    const std::size_t before = sparkles();
+    Own(good, amount);
+    Seconds(1);
+    return sparkles() > before;
+  }
+
+  void Show(HUDCurrencyFlags currencies) {
+    const auto menu = std::make_shared<MenuState>();
+    menu->HUDCurrencyFlags = menu->NUECurrencyFlags = currencies;
+    bool isThere = false;
+    ViewContext::RenderHierarchy(ViewContext::Element<PlayerCurrencyOverlay>("Currencies", {.menuState = menu}), root,
+                                 {}, [&] { isThere = true; });
+    ASSERT_TRUE(Until([&] { return isThere; }));
+    game.Frames(3);
+  }
+  void Seconds(float seconds) {
+    for (int frame = 0; frame < seconds * 20; ++frame) {
+      game.Frames(1);
+      NoxTimeManager::Instance().OnUpdate();
+    }
+  }
+
+  engine::SceneObject* root = Create("HUD");
+};
+
+TEST_F(CurrencyHUDTest, MoreSoftCurrencySparkles) {
+  Own("sc", 900);
+  Own("camp", 5);
+  Show(HUDCurrencyFlags::SC | HUDCurrencyFlags::Camp);
+  EXPECT_TRUE(DoesSparkle("sc", 1500));
+  EXPECT_FALSE(DoesSparkle("sc", 1000));
+  EXPECT_FALSE(DoesSparkle("camp", 9));
+}
+
+TEST_F(CurrencyHUDTest, CoinsAreCountedWhenTheyLand) {
+  const TestData data{{"Items.json", R"({"sc": {"id": "sc", "spriteName": "icn_wood_01", "faction": "All"}})"}};
+  DooberManager::Initialize();
+  ASSERT_TRUE(Until([] { return DooberManager::Instance(); }));
+  Own("sc", 100);
+  Show(HUDCurrencyFlags::SC);
+  Own("sc", 700);
+  DooberManager::SpawnDoobersUI({0, -300, 0}, {{"inv", "sc", 600, {}, {}}});
+  Seconds(0.9f);
+  EXPECT_EQ(TextOf(*root, "Label"), "100") << "they are on their way";
+  Seconds(2);
+  EXPECT_EQ(TextOf(*root, "Label"), "700");
+}
+
+}  // namespace

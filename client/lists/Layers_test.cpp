@@ -1,0 +1,39 @@
+// Which folder of the client may use which: see ARCHITECTURE.md.
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+#include <regex>
+#include <string>
+#include <utility>
+
+namespace {
+
+int Floor(const std::string& file) {  // families, which are not named, stand at 5
+  static const std::pair<const char*, int> kFloors[] = {
+      {"core/", 0}, {"kernel/", 0},  {"assets/", 1},  {"sdk/", 1},   {"rules/", 2},
+      {"ui/", 3},   {"session/", 4}, {"startup/", 6}, {"lists/", 7}, {"main.cpp", 7}};
+  for (const auto& [start, floor] : kFloors) {
+    if (file.starts_with(std::string("client/") + start)) return floor;
+  }
+  return file.starts_with("standins/") ? 2 : 5;
+}
+
+TEST(LayersTest, IncludesPointDown) {
+  const std::regex ofTests("(_test|_bench)\\.cpp$|Test\\w*\\.h$|TestPeer");
+  for (const char* top : {"client", "standins"}) {
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(top)) {
+      const std::string file = entry.path().generic_string();
+      const int floor = Floor(file);
+      if (std::regex_search(file, ofTests) || (floor > 2 && !file.ends_with(".h"))) continue;
+      std::ifstream text(file);
+      for (std::string line; std::getline(text, line);) {
+        if (!line.starts_with("#include \"client/")) continue;
+        const std::string other = line.substr(10, line.size() - 11);
+        EXPECT_LE(Floor(other), floor) << file << " includes " << other;
+      }
+    }
+  }
+}
+
+}  // namespace

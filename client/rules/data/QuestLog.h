@@ -1,0 +1,42 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "client/rules/data/Table.h"
+
+// A running quest. Times are in milliseconds.
+struct QuestData {
+  std::string questId;
+  std::string giverId;
+  std::int64_t ts = 0;               // when it was started
+  bool bViewed = false;              // the player has accepted it
+  Table<std::int32_t> requirements;  // how often each was met: items, recipes, classes of commanders
+
+  static void describe(auto& type) {
+    Fields<&QuestData::questId, &QuestData::giverId, &QuestData::ts, &QuestData::bViewed,
+                   &QuestData::requirements>(type);
+  }
+};
+
+struct CompletedQuestData {
+  std::int32_t times = 0;
+  std::int64_t ts = 0;  // the last time
+
+  static void describe(auto& type) { Fields<&CompletedQuestData::times, &CompletedQuestData::ts>(type); }
+};
+
+// The player's quests. A push may replace the log at any time, so nobody keeps a part of it from one frame to the next.
+struct QuestLog {
+  std::vector<QuestData> active;
+  Table<CompletedQuestData> complete;
+  Table<std::string> perGiver;  // the last quest that each giver started
+  std::string lastMain;
+  std::int64_t ts = 0;  // when it changed last
+
+  static void describe(auto& type) {
+    Fields<&QuestLog::active, &QuestLog::complete, &QuestLog::perGiver, &QuestLog::lastMain, &QuestLog::ts>(
+        type);
+  }
+};

@@ -1,0 +1,83 @@
+#include "client/session/goods/ClientRedeemerService.h"
+
+#include <fmt/format.h>
+
+#include <stdexcept>
+
+#include "client/session/goods/RedeemerUtil.h"
+#include "client/session/LocalPlayerUtils.h"
+
+ClientRedeemerService& ClientRedeemerService::Instance() {
+  static ClientRedeemerService& service = *new ClientRedeemerService;
+  return service;
+}
+
+RedeemerBase* ClientRedeemerService::Find(const std::string& type) const {
+  const auto [found, isNew] = redeemers_.try_emplace(type);
+  if (isNew) found->second = RedeemerBase::Create(type);
+  return found->second.get();
+}
+
+RedeemerBase& ClientRedeemerService::Get(const std::string& type) const {
+  if (RedeemerBase* redeemer = Find(type)) return *redeemer;
+  throw std::invalid_argument("Redeemer not found for type: " + type);
+}
+
+static std::runtime_error CannotPay(const RedeemerObject& spend) {
+  return std::runtime_error(fmt::format("VerifySpend failed for type={} data={}", spend.type, spend.data));
+}
+
+void ClientRedeemerService::RedeemAndSpend(const RedeemerPayload& rp) {
+  if (rp.uid != LocalPlayerUtils::uid()) return;
+  const std::vector<Step> steps = Plan(rp);
+  Check(steps);
+  for (const Step& step : steps) step.isSpend ? step.redeemer->Spend(step.item) : step.redeemer->Redeem(step.item);
+}
+
+// Costs come before rewards, and items last: there a cost and a reward of one item make one step, or none.
+std::vector<ClientRedeemerService::Step> ClientRedeemerService::Plan(const RedeemerPayload& rp) const {
+  std::vector<Step> steps;
+  std::vector<RedeemerObject> items;  // what is taken is negative
+  const auto add = [&](const std::vector<RedeemerObject>& lines, bool isSpend) {
+    for (const RedeemerObject& line : lines) {
+      RedeemerBase& redeemer = Get(line.type);
+      if (isSpend && line.quantity < 0) throw CannotPay(line);
+      if (line.type != RedeemerUtil::INVENTORY_REDEEMER) {
+        steps.push_back({&redeemer, line, isSpend});
+      } else {
+        items.push_back(line);
+        if (isSpend) items.back().quantity = -line.quantity;
+      }
+    }
+  };
+  add(rp.spends, true);
+  add(rp.redeems, false);
+  for (RedeemerObject& item : RedeemerObject::Flatten(items)) {
+    const bool isSpend = item.quantity < 0;
+    if (isSpend) item.quantity = -item.quantity;
+    if (item.quantity != 0) steps.push_back({&Get(item.type), std::move(item), isSpend});
+  }
+  return steps;
+}
+
+void ClientRedeemerService::Check(const std::vector<Step>& steps) const {
+  std::vector<RedeemerObject> spends;
+  for (const Step& step : steps) {
+    if (step.isSpend) {
+      spends.push_back(step.item);
+    } else {
+      step.redeemer->CheckRedeem(step.item);
+    }
+  }
+  for (const RedeemerObject& sum : RedeemerObject::Flatten(spends)) {  // two may fit alone, but not together
+    if (!Get(sum.type).VerifySpend(sum)) throw CannotPay(sum);
+  }
+}
+
+bool ClientRedeemerService::VerifySpend(const std::vector<RedeemerObject>& spends) const {
+  for (const RedeemerObject& spend : RedeemerObject::Flatten(spends)) {
+    const RedeemerBase* redeemer = Find(spend.type);
+    if (redeemer && !redeemer->VerifySpend(spend)) return false;
+  }
+  return true;
+}

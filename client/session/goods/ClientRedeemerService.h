@@ -1,0 +1,40 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "client/rules/data/RedeemerObject.h"
+#include "client/session/goods/ClientRedeemers.h"
+
+// Applies what an action gives and takes to the player at once, before the backend has answered:
+//
+//   RedeemerPayload payload = RedeemerUtil::CreateSpendPayloadOfType("wood", 50);
+//   ClientRedeemerService::Instance().RedeemAndSpend(payload);
+//
+// Main thread.
+class ClientRedeemerService {
+ public:
+  static ClientRedeemerService& Instance();
+
+  // All of it or nothing: throws, and changes nothing, when a line cannot be applied. Items that are given and taken
+  // count by their difference. The payload of another player is passed over.
+  void RedeemAndSpend(const RedeemerPayload& rp);
+  bool VerifySpend(const std::vector<RedeemerObject>& spends) const;  // whether the player can pay all of them
+  bool VerifySpend(const RedeemerObject& spend) const { return VerifySpend(std::vector{spend}); }
+
+ private:
+  struct Step {
+    RedeemerBase* redeemer;
+    RedeemerObject item;
+    bool isSpend;
+  };
+  ClientRedeemerService() = default;
+  RedeemerBase* Find(const std::string& type) const;  // null for a kind that nobody knows
+  RedeemerBase& Get(const std::string& type) const;
+  std::vector<Step> Plan(const RedeemerPayload& rp) const;
+  void Check(const std::vector<Step>& steps) const;
+
+  mutable std::map<std::string, std::unique_ptr<RedeemerBase>> redeemers_;
+};

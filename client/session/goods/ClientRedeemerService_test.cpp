@@ -1,0 +1,67 @@
+#include "client/session/goods/ClientRedeemerService.h"
+
+#include <gmock/gmock.h>
+
+#include "client/session/goods/RedeemerUtil.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/PlayerTest.h"
+#include "client/ui/items/LocalItemUtils.h"
+
+namespace {
+
+using testing::HasSubstr;
+
+struct ClientRedeemerServiceTest : PlayerTest {
+  ClientRedeemerServiceTest() { Login(); }  // with 50 wood, 50 sc, 99 hc
+
+  // What went wrong, or nothing.
+  static std::string Apply(std::string_view spends, std::string_view redeems) {
+    RedeemerPayload payload;
+    payload.uid = LocalPlayerUtils::uid();
+    payload.spends = RedeemerObject::FromRedeemerString(spends);
+    payload.redeems = RedeemerObject::FromRedeemerString(redeems);
+    try {
+      ClientRedeemerService::Instance().RedeemAndSpend(payload);
+    } catch (const std::exception& problem) {
+      return problem.what();
+    }
+    return "";
+  }
+  static std::string Purse() {
+    return fmt::format("{} {} {}", LocalItemUtils::GetItemCount("wood"), LocalItemUtils::GetItemCount("sc"),
+                       LocalItemUtils::GetItemCount("hc"));
+  }
+};
+
+TEST_F(ClientRedeemerServiceTest, GivesAndTakesAllOrNothing) {
+  struct Case {
+    const char *spends, *redeems, *problem, *purse;
+  };
+  const Case cases[] = {
+      {"inv:wood:20", "inv:sc:5,res:hc:1", "", "30 55 100"},
+      {"inv:wood:60", "inv:wood:40", "", "10 55 100"},  // only the difference has to be there
+      {"res:hc:10,inv:wood:99", "inv:sc:5", "VerifySpend failed for type=inv data=wood", "10 55 100"},
+      {"res:hc:60,res:hc:60", "", "VerifySpend failed for type=res data=hc", "10 55 100"},
+      {"res:hc:200", "res:hc:200", "VerifySpend failed for type=res data=hc", "10 55 100"},
+      {"inv:wood:-5", "", "VerifySpend failed for type=inv data=wood", "10 55 100"},
+      {"inv:wood:5", "res:hc:0", "RES REDEEM must be a positive integer", "10 55 100"},
+      {"inv:wood:5", "chest:c1:1", "Redeemer not found for type: chest", "10 55 100"},
+      {"inv:wood:5", "shrd::1", "'Data' field for shrd redeemer cannot be empty", "10 55 100"},
+      {"uu:bow:1", "", "VerifySpend failed for type=uu data=bow", "10 55 100"},
+      {"gs:box:1", "buff:fast:1,cmdr:scout:1", "", "10 55 100"},  // the backend sees to these
+  };
+  for (const auto& [spends, redeems, problem, purse] : cases) {
+    EXPECT_THAT(Apply(spends, redeems), HasSubstr(problem)) << spends << " for " << redeems;
+    EXPECT_EQ(Purse(), purse) << spends << " for " << redeems;
+  }
+}
+
+TEST_F(ClientRedeemerServiceTest, CostsOfRulesAreWhatTheirIdsSay) {
+  const auto payload = RedeemerUtil::CreateRedeemerPayloadFromString("redeemer[inv:hc:5],redeemer[uu:bow:1]", true);
+  ASSERT_TRUE(payload);
+  EXPECT_EQ(RedeemerObject::ToRedeemerString(payload->spends), "redeemer[res:hc:5],redeemer[uu:bow:1]");
+  EXPECT_FALSE(RedeemerUtil::CreateRedeemerPayloadFromString("redeemer[res:hc:5],redeemer[res:hc]", true));
+  EXPECT_THROW(RedeemerUtil::GetTypeForItem("nothing"), std::invalid_argument);
+}
+
+}  // namespace

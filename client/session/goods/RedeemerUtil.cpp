@@ -1,0 +1,114 @@
+#include "client/session/goods/RedeemerUtil.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <array>
+#include <stdexcept>
+
+#include "client/rules/data/GameData.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/ui/items/LocalItemUtils.h"
+#include "engine/core/Log.h"
+#include "engine/core/Saturate.h"
+
+bool RedeemerUtil::IsResource(std::string_view id) {
+  static constexpr std::array kResourceIds = {XP_ID,          HARD_CURRENCY_ID,     PVP_CURRENCY_ID,
+                                              PVE_STAMINA_ID, CAMPAIGN_CURRENCY_ID, CPVP_CURRENCY_ID};
+  return std::ranges::find(kResourceIds, id) != kResourceIds.end();
+}
+
+std::string_view RedeemerUtil::GetTypeForItem(std::string_view id) {
+  if (IsResource(id)) return RESOURCE_REDEEMER;
+  if (RulesFacade::Instance().GetUnitConfig(id) || LocalItemUtils::IsValidItemId(id)) return INVENTORY_REDEEMER;
+  throw std::invalid_argument(fmt::format("Data type: \"{}\" not supported!", id));
+}
+
+RedeemerObject RedeemerUtil::CostDataToRedeemer(std::string_view id, std::int64_t quantity) {
+  return {.type = std::string(GetTypeForItem(id)),
+          .data = std::string(id),
+          .quantity = quantity,
+          .context = {},
+          .source = {}};
+}
+
+void RedeemerUtil::AddSpend(RedeemerPayload& payload, std::string_view id, std::int64_t count) {
+  payload.spends.push_back(CostDataToRedeemer(id, count));
+}
+
+void RedeemerUtil::AddRedeem(RedeemerPayload& payload, std::string_view id, std::int64_t count) {
+  payload.redeems.push_back(CostDataToRedeemer(id, count));
+}
+
+static RedeemerPayload PayloadOfPlayer() {
+  RedeemerPayload payload;
+  payload.uid = LocalPlayerUtils::uid();
+  return payload;
+}
+
+RedeemerPayload RedeemerUtil::CreateSpendPayloadOfType(std::string_view id, std::int64_t quantity) {
+  RedeemerPayload payload = PayloadOfPlayer();
+  AddSpend(payload, id, quantity);
+  return payload;
+}
+
+RedeemerPayload RedeemerUtil::CreateRewardPayloadOfType(std::string_view id, std::int64_t quantity) {
+  RedeemerPayload payload = PayloadOfPlayer();
+  AddRedeem(payload, id, quantity);
+  return payload;
+}
+
+// Rules may name any type: what is paid goes by its id. Draws and unlocked units are what they say.
+std::optional<RedeemerPayload> RedeemerUtil::CreateRedeemerPayloadFromString(std::string_view text, bool isSpends) {
+  if (text.empty()) return {};
+  Redeemers lines = RedeemerObject::FromRedeemerString(text);
+  if (std::ssize(lines) != std::ranges::count(text, ',') + 1) {
+    engine::log::Warning("Invalid redeemer string format: {}", text);
+    return {};
+  }
+  for (RedeemerObject& line : lines) {
+    if (line.type == GACHA_TYPE || line.type == UNIT_UNLOCK_ID) continue;
+    const std::string_view type = GetTypeForItem(line.data);
+    if (line.type != type) {
+      engine::log::Warning("invalid type specified: {} for item id: {}. It is taken as '{}'", line.type, line.data,
+                           type);
+    }
+    line.type = type;
+  }
+  RedeemerPayload payload = PayloadOfPlayer();
+  (isSpends ? payload.spends : payload.redeems) = std::move(lines);
+  return payload;
+}
+
+RedeemerObject RedeemerUtil::FactionSwapRedeemerObject(const RedeemerObject& redeemer, std::string_view source) {
+  const Item* item = RulesFacade::Instance().GetItemConfig(redeemer.data);
+  if (!item || item->faction == LocalPlayerUtils::Faction() || item->faction == LocalItemUtils::FACTION_ALL) {
+    return redeemer;
+  }
+  const std::string_view other = item->GetFactionSwap(source, RulesFacade::Instance().worldRules->FactionSwapOverride);
+  if (other.empty()) return redeemer;
+  return {
+      .type = redeemer.type, .data = std::string(other), .quantity = redeemer.quantity, .context = {}, .source = {}};
+}
+
+RedeemerUtil::Redeemers RedeemerUtil::FactionSwapRedeemerObjects(const Redeemers& redeemers, std::string_view source) {
+  Redeemers swapped;
+  swapped.reserve(redeemers.size());
+  for (const RedeemerObject& redeemer : redeemers) swapped.push_back(FactionSwapRedeemerObject(redeemer, source));
+  return swapped;
+}
+
+void RedeemerUtil::Multiply(Redeemers& redeemers, float factor) {
+  for (RedeemerObject& redeemer : redeemers) {
+    redeemer.quantity = engine::Saturate<std::int32_t>(static_cast<float>(redeemer.quantity) * factor);
+  }
+}
+
+bool RedeemerUtil::IsDisplayable(std::string_view type) {
+  return type != INC_STAT_REDEEMER && type != SET_STAT_REDEEMER && type != OFFER_PURCHASE;
+}
+
+std::int32_t RedeemerUtil::GetSCCost(const Redeemers& spends) {
+  const auto found = std::ranges::find(spends, SOFT_CURRENCY_ID, &RedeemerObject::data);
+  return found == spends.end() ? 0 : engine::Saturate<std::int32_t>(static_cast<double>(found->quantity));
+}

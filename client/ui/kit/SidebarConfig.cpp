@@ -1,0 +1,31 @@
+#include "client/ui/kit/SidebarConfig.h"
+
+#include <algorithm>
+
+#include "engine/assets/Resources.h"
+
+REGISTER_CLASS(ShaderReplaceConfig, engine::NoBase);
+REGISTER_CLASS(SidebarConfig, engine::Asset);
+
+const SidebarConfig* SidebarConfig::Instance() {
+  static engine::Held<SidebarConfig> config;
+  if (!config) config = engine::resources::Load<SidebarConfig>("Config/ScriptableObjects/SidebarConfig");
+  return config.Get();
+}
+
+engine::Shader* SidebarConfig::GetReplacementShader(const engine::Shader& shader) const {
+  const auto found = std::ranges::find(shaderReplacements, shader.Name(), &ShaderReplaceConfig::originalShaderName);
+  return found == shaderReplacements.end() ? nullptr : found->replacement.Get();
+}
+
+bool SidebarConfig::IsReplacementShader(const engine::Shader& shader) const {
+  return std::ranges::any_of(shaderReplacements, [&](const ShaderReplaceConfig& each) {
+    return each.replacement && each.replacement->Name() == shader.Name();
+  });
+}
+
+const SidebarConfig::ModelConfig& SidebarConfig::GetModelConfig(std::string_view prefabName,
+                                                                const ModelConfig& usual) const {
+  const auto found = std::ranges::find(objectModelOverrides, prefabName, &ObjectModelOverrideConfig::prefabName);
+  return found == objectModelOverrides.end() ? usual : found->config;
+}

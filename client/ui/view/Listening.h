@@ -1,0 +1,50 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "client/core/runtime/Action.h"
+#include "client/sdk/hub/Hub.h"
+
+namespace Hux {
+
+// What a screen listens to for as long as it is there. Windows and view components can do this, and need not think of
+// the end:
+//
+//   Listen<BaseManager>(&BaseManager::onBaseUpdated, &HarvesterPopup::OnBaseUpdated);
+//   Listen(NoxInventoryListener::OnInventoryChange, &HarvesterPopup::OnInventoryChange);
+class Listening {
+ protected:
+  Listening() = default;
+  ~Listening() { StopListening(); }
+  Listening(const Listening&) = delete;
+  Listening& operator=(const Listening&) = delete;
+
+  // To an event of a manager of the hub, if there is such a manager now.
+  template <class M, class Event, class Source, class Owner, class... Parameters>
+  void Listen(Event Source::*event, void (Owner::*method)(Parameters...)) {
+    M* manager = Zentro::Hub::Find<M>();
+    if (!manager) return;
+    const Event callback(static_cast<Owner*>(this), method);
+    manager->*event += callback;
+    ends_.push_back([event, callback] {
+      if (M* still = Zentro::Hub::Find<M>()) still->*event -= callback;
+    });
+  }
+  // To one that outlives the screen.
+  template <class Event, class Owner, class... Parameters>
+  void Listen(Event& event, void (Owner::*method)(Parameters...)) {
+    const Event callback(static_cast<Owner*>(this), method);
+    event += callback;
+    ends_.push_back([&event, callback] { event -= callback; });
+  }
+
+  void StopListening() {
+    for (const auto& end : std::exchange(ends_, {})) end();
+  }
+
+ private:
+  std::vector<std::function<void()>> ends_;
+};
+
+}  // namespace Hux

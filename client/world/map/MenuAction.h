@@ -1,0 +1,47 @@
+#pragma once
+
+#include <memory>
+
+#include "client/rules/world/EntityUtils.h"
+#include "client/ui/hud/radial/MenuItemData.h"
+#include "client/world/data/ClientContinentContext.h"
+#include "client/world/map/SelectionStore.h"
+#include "engine/core/Entry.h"
+
+// What an entry of the radial menu is about: itself, and what is selected on the map.
+struct MenuTap {
+  using EntityData = WorldShared::EntityData;
+
+  explicit MenuTap(MenuItemData item);
+
+  const MenuItemData item;
+  const std::shared_ptr<ClientContinentContext> context;  // null before the continent's map is there
+  const std::shared_ptr<const SelectionState> selection;
+  const HexPos pos;
+
+  std::shared_ptr<EntityData> Home() const { return context->GetHomeBaseEntity(); }
+  std::shared_ptr<EntityData> Owner() const { return context->continent().GetOwnerAt(pos); }
+  std::shared_ptr<WorldShared::ObjectData> Object() const { return context->continent().GetObjectAt(pos); }
+  bool IsOwnerSite() const {
+    const auto owner = Owner();
+    return owner && WorldShared::EntityUtils::IsSite(*owner);
+  }
+  bool IsOwnerSacredSite() const {
+    const auto owner = Owner();
+    return owner && owner->type == WorldShared::EntityType::SacredSite;
+  }
+
+  static void ClearSelection();
+};
+
+// What a tap on an entry of the radial menu does. The family that does it enters it by the name of the action:
+//
+//   const MenuAction encamp("EncampHex", [](const MenuTap& tap) { ... });
+//
+// An entry of the menu that nobody has entered here tells the player that it is closed for now.
+struct MenuAction : engine::Entry<MenuAction> {
+  using Run = void (*)(const MenuTap& tap);
+  MenuAction(std::string_view name, Run run) : Entry(name), run(run) {}
+
+  const Run run;
+};

@@ -1,0 +1,58 @@
+#pragma once
+
+#include <string>
+
+#include "client/core/runtime/Action.h"
+#include "engine/scene/Component.h"
+
+enum class DayPhase { Dawn, Day, Dusk, Night };
+
+// The day and night of the game's world. They pass quickly, and at the same time for every player.
+class VerdanceClock : public engine::Component {
+ public:
+  static VerdanceClock* Instance();  // null without one
+
+  Hux::Action<> NightHasStarted;
+  bool IsAlwaysSunny = false, IsAlwaysNight = false;  // whatever the time
+
+  int verdanceDaysPerDay = 1440;
+  float dawnDuration = 5, duskDuration = 5;  // seconds
+  // When dawn and dusk are over, as shares of the world's day.
+  float dayStartUTC = 0.3f, nightStartUTC = 0.85f;
+  float debugOffset = 0;  // seconds that it is ahead of the world's time
+
+  DayPhase DayPhaseUTC() const { return dayPhaseUTC_; }
+  float DawnLerpUTC() const { return dawnLerpUTC_; }  // from 0 to 1 while that phase lasts, else 0
+  float DuskLerpUTC() const { return duskLerpUTC_; }
+  float VerdanceDayPercent() const { return verdanceDayPercent_; }  // how much of the day has passed, from 0 to 1
+  float VerdanceHours() const { return verdanceDayPercent_ * 24; }
+
+  float SecondsPerVerdanceDay() const { return 86400 / static_cast<float>(verdanceDaysPerDay); }
+  float DawnStartUTC() const { return dayStartUTC - dawnDuration / SecondsPerVerdanceDay(); }
+  float DuskStartUTC() const { return nightStartUTC - duskDuration / SecondsPerVerdanceDay(); }
+  // Seconds from dawn to night, and from night to the next dawn.
+  float DayDuration() const { return (nightStartUTC - DawnStartUTC()) * SecondsPerVerdanceDay(); }
+  float NightDuration() const { return SecondsPerVerdanceDay() - DayDuration(); }
+
+  // For those who work on the game: both know day and night only, and stay where they are in between.
+  float GetTimeLeftInCurrentPhase() const;
+  void WarpToNextPhase();
+  std::string GetClockString() const;
+
+  static void describe(auto& type) {
+    Fields<&VerdanceClock::verdanceDaysPerDay, &VerdanceClock::dawnDuration, &VerdanceClock::duskDuration,
+                   &VerdanceClock::dayStartUTC, &VerdanceClock::nightStartUTC, &VerdanceClock::debugOffset>(type);
+  }
+
+ protected:
+  void OnCreate() override;
+  void OnUpdate() override;
+
+ private:
+  void CheckSettings() const;
+  DayPhase FindPhase() const;
+
+  DayPhase dayPhaseUTC_ = DayPhase::Dawn;
+  float dawnLerpUTC_ = 0, duskLerpUTC_ = 0;
+  float verdanceDayPercent_ = 0;
+};
