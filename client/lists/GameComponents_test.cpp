@@ -1,5 +1,3 @@
-#include "client/sdk/hub/Config.h"
-#include "client/sdk/social/AlliancesManager.h"
 #include "client/session/GameComponents.h"
 
 #include <fmt/ranges.h>
@@ -13,6 +11,7 @@
 #include "client/progression/NUEDataManager.h"
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/rules/world/ContinentData.h"
+#include "client/sdk/hub/Config.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/hub/Manager.h"
 #include "client/sdk/services/SaveLoadManager.h"
@@ -125,6 +124,35 @@ TEST_F(GameComponentsTest, ThePlayerIsAsTheBackendSays) {
   PlayerProfileManager::SetPreference("SOUND_MUSIC", true);
   Login(hub);
   EXPECT_TRUE(RunUntil([] { return !PlayerProfileManager::GetPreference("SOUND_MUSIC", true); }));
+}
+
+// Whoever sends it: no exception may come of it, as that ends the game.
+TEST_F(GameComponentsTest, APushThatDoesNotFitIsRefused) {
+  config.LoginConfig.Factions = {"Tehlani", "Kovant"};
+  Hub& hub = Hub::Create(config);
+  Login(hub);
+  std::string faults;
+  std::string push;
+  const auto listening = engine::log::Listen([&](const engine::log::Line& line) {
+    if (line.level == engine::log::Level::Exception) faults += push + ": " + line.text + "\n";
+  });
+  engine::log::ToConsole(false);
+  const Json payloads[] = {5, "text", Json::List({5}), Json::Table({{"result", 5}, {"faction", "Nobody"}}), {}};
+  for (const char* message :
+       {"add", "add-buffs", "base-harvesters-updated", "baseUpdated", "caravans-updated", "CombatCreated", "dataUpdated",
+        "harvested", "InstanceUpdated", "level-up", "load", "log-add", "log-claimed", "log-multi-claim", "modified", "move",
+        "newUnlock", "questUpdated", "remove-buffs", "save", "start-recovery", "startUpgrade", "sync", "update",
+        "update-buffs", "updateActiveConsumables", "updateECD", "updatePlayerData", "updateSectors", "updateUnits"}) {
+    for (Manager* manager : hub.Managers()) {
+      for (const Json& payload : payloads) {
+        push = manager->Name() + " " + message;
+        engine::Guarded(push, [&] { manager->AsyncOnChannel("channel", message, payload); });
+      }
+    }
+  }
+  engine::log::ToConsole(true);
+  EXPECT_EQ(faults, "");
+  EXPECT_NE(LocalPlayerUtils::Faction(), "Nobody");
 }
 
 }  // namespace

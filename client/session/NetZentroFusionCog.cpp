@@ -16,6 +16,7 @@
 #include "client/session/NoxInventoryListener.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/session/ZentroNetworkStatusSurveillance.h"
+#include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/window/WindowManager.h"
 #include "engine/core/Log.h"
 
@@ -35,6 +36,7 @@ void NetZentroFusionCog::ConfigureQueltZentroHubSubsystem() {
   config.Locale = Hux::Localizer::Current();
   const std::shared_ptr<LoginListener>& listener = LoginListener::Instance();
   config.LoginConfig.Listener = listener;
+  config.LoginConfig.Factions = {PlayerFaction::Tehlani, PlayerFaction::Kovant};
   config.InventoryConfig.Listener = std::make_shared<WYL::NoxInventoryListener>();
   config.GameComponents = GameComponents();
   static const ClientLocalizer localizer;

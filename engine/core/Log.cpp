@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/core/CallStack.h"
+#include "engine/core/RecordReader.h"
 #include "engine/core/TypeName.h"
 
 namespace engine::log {
@@ -65,8 +66,15 @@ std::string Describe(const std::exception_ptr& exception) {
   }
 }
 
+// Data that does not fit came from outside: that is an error like any other, and no fault of the program.
 void CurrentException(std::string_view place) {
   const std::exception_ptr exception = std::current_exception();
+  try {
+    std::rethrow_exception(exception);
+  } catch (const RecordError& error) {
+    return Write(Level::Error, fmt::format("{}: {}", place, error.what()));
+  } catch (...) {
+  }
   Write(Level::Exception, fmt::format("{}: {}", place, Describe(exception)), CallStackOf(exception));
 }
 

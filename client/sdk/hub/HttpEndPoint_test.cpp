@@ -1,4 +1,3 @@
-#include "client/sdk/hub/Config.h"
 #include "client/sdk/hub/HttpEndPoint.h"
 
 #include <fmt/ranges.h>
@@ -7,6 +6,7 @@
 #include "client/core/data/JSON.h"
 #include "client/core/data/QueryString.h"
 #include "client/core/text/Localizer.h"
+#include "client/sdk/hub/Config.h"
 #include "client/sdk/hub/HubTest.h"
 #include "client/sdk/hub/net/TestPeer.h"
 #include "client/sdk/hub/net/WebRequest.h"

@@ -1,6 +1,6 @@
-#include "client/sdk/hub/Config.h"
 #include "client/sdk/hub/Hub.h"
 
+#include "client/sdk/hub/Config.h"
 #include "client/sdk/hub/HubTest.h"
 #include "client/sdk/hub/SubSystem.h"
 

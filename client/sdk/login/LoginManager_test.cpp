@@ -1,4 +1,3 @@
-#include "client/sdk/hub/Config.h"
 #include "client/sdk/login/LoginManager.h"
 
 #include <filesystem>
@@ -8,6 +7,7 @@
 #include "client/assets/download/FetchFile.h"
 #include "client/core/runtime/BugReport.h"
 #include "client/core/text/Localizer.h"
+#include "client/sdk/hub/Config.h"
 #include "client/sdk/hub/HttpEndPoint.h"
 #include "client/sdk/hub/net/WebRequest.h"
 #include "client/sdk/login/Account.h"

@@ -1,7 +1,7 @@
-#include "client/sdk/hub/Config.h"
 #include "client/sdk/login/OutsideServices.h"
 
 #include "client/core/text/Localizer.h"
+#include "client/sdk/hub/Config.h"
 #include "client/sdk/hub/TestSession.h"
 #include "client/sdk/login/AppleAuthenticator.h"
 #include "client/sdk/login/FacebookAuthenticator.h"

@@ -1,8 +1,14 @@
 #include "client/sdk/login/UserManager.h"
 
+#include <algorithm>
+
 #include "client/core/data/Dot.h"
+#include "client/sdk/hub/Config.h"
+#include "engine/core/Log.h"
 
 namespace Hux::Zentro {
+
+void UserManager::Initialize(const Config& config) { factions_ = config.LoginConfig.Factions; }
 
 User* UserManager::operator[](Id id) const {
   const auto found = _users.find(id);
@@ -19,7 +25,12 @@ User* UserManager::GetUser(const Json& table) {
 }
 
 void UserManager::Async(const std::string& message, const Json& payload) {
-  if (message == "update") GetUser(payload);
+  if (message != "update") return;
+  const std::string faction = Dot::String("faction", payload);
+  if (!faction.empty() && !factions_.empty() && std::ranges::find(factions_, faction) == factions_.end()) {
+    return engine::log::Error("A player belongs to no faction that there is: {}", faction);
+  }
+  GetUser(payload);
 }
 
 }  // namespace Hux::Zentro

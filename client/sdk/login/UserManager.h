@@ -1,7 +1,9 @@
 #pragma once
 
 #include <memory>
+#include <string>
 #include <unordered_map>
+#include <vector>
 
 #include "client/core/data/Id.h"
 #include "client/sdk/hub/Manager.h"
@@ -12,7 +14,7 @@ namespace Hux::Zentro {
 // Keeps one record for each account that the client has heard of, until the game ends.
 class UserManager : public Manager {
  public:
-  void Initialize(const Config&) override {}
+  void Initialize(const Config& config) override;
   void Async(const std::string& message, const Json& payload) override;
 
   User* operator[](Id id) const;     // null when nobody has spoken of it
@@ -20,6 +22,7 @@ class UserManager : public Manager {
 
  private:
   std::unordered_map<Id, std::unique_ptr<User>> _users;
+  std::vector<std::string> factions_;  // none: any
 };
 
 }  // namespace Hux::Zentro

@@ -1,8 +1,8 @@
-#include "client/sdk/hub/Config.h"
 #include "client/sdk/services/SaveLoadManager.h"
 
 #include <gmock/gmock.h>
 
+#include "client/sdk/hub/Config.h"
 #include "client/sdk/hub/TestSession.h"
 #include "client/sdk/services/DataManager.h"
 
