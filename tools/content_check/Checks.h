@@ -53,6 +53,8 @@ void CheckReferences(const Sets& sets, Report& report);
 void CheckRules(const RulesFacade& rules, Report& report);
 // The names and explanations that rows are shown with.
 void CheckTexts(const RulesFacade& rules, Report& report);
+// What translations lack, or fill otherwise than the English text.
+void CheckLanguages(const engine::FileSet& content, Report& report);
 void CheckPictures(const Sets& sets, const engine::FileSet& content, Report& report);
 void CheckModels(const Sets& sets, const engine::FileSet& content, Report& report);
 void CheckSounds(const Sets& sets, Report& report);
