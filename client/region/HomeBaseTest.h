@@ -24,7 +24,8 @@ class HomeBaseTest : public PlayerTest {
   const TestData townRules{
       {"Items.json", R"({
         "sc": {"id": "sc"},
-        "wood": {"id": "wood", "type": 1, "rarity": 1, "calculatedValue": 2, "spriteName": "wood"},
+        "wood": {"id": "wood", "type": 1, "rarity": 1, "calculatedValue": 2, "spriteName": "wood",
+                 "isBuyable": true},
         "hour": {"id": "hour", "type": 5, "rarity": 1, "calculatedValue": 5, "spriteName": "hour"},
         "horn": {"id": "horn", "type": 5, "rarity": 1},
         "crate": {"id": "crate", "type": 5, "rarity": 1, "isPack": true,

@@ -106,16 +106,20 @@ TEST_F(ZindleTest, WhatARefusedCommandHasTakenComesBack) {
   Login();
   Reply("/resources/fetch", Hux::JSON::Parse(R"({"res": {"hc": {"v": 99}}})"));
   Reply("/inventory", Hux::JSON::Parse(R"({"wood": 50})"));
+  Reply("/bases/fetch", loginData["bases"]);
   Refuse("/world/zindleCommand/Trial/Ring", "^No.");
   const auto own = [] { return LocalPlayerUtils::hc() * 100 + LocalPlayerUtils::GetInventoryCount("wood"); };
+  const auto level = [] { return LocalPlayerUtils::HomeBase()->buildingData[0]->level; };
   const auto paid = Make("paid");
   paid->effect = [] {
+    LocalPlayerUtils::HomeBase()->buildingData[0]->SetLevel(3, "wood_03");
     Of<Hux::Zentro::ResourcesManager>().GetResource("hc")->UseInGame(30);
     return Of<Hux::Zentro::InventoryManager>().UseInGame("wood", 20);
   };
   ZindleManager::QueueCommand(paid);
   EXPECT_EQ(own(), 6930);
-  EXPECT_TRUE(RunUntil([&] { return own() == 9950; }));
+  EXPECT_EQ(level(), 3);
+  EXPECT_TRUE(RunUntil([&] { return own() == 9950 && level() == 2; }));
 }
 
 TEST_F(ZindleTest, WhatCannotBeSentHasNoEffect) {

@@ -6,8 +6,10 @@
 
 #include "client/army/CommanderManager.h"
 #include "client/combat/session/CombatManager.h"
+#include "client/core/runtime/Time.h"
 #include "client/kernel/WylLogger.h"
 #include "client/modes-extra/AvEManager.h"
+#include "client/rules/army/MarchRules.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/world/HarvestUtils.h"
@@ -16,6 +18,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/session/goods/BuffUtils.h"
 #include "client/session/goods/RedeemerUtil.h"
+#include "client/session/LocalPlayerFacts.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/social/AllianceUtils.h"
 #include "client/ui/items/LocalItemUtils.h"
@@ -183,7 +186,7 @@ CmdrDisplayStatus ClientCommanderUtils::GetGroupDisplayStatus(const EntityData& 
 // ---- How many armies can be out at once
 
 std::int32_t ClientCommanderUtils::GetNumMaxMarchBuffs() {
-  return CountMarches({"max_marches", "max_armies", kRental1, kRental2});
+  return MarchRules::MaxMarches(LocalPlayer(), Hux::Time::NowMS()) - 1;
 }
 
 std::int32_t ClientCommanderUtils::GetNumUnlockedMarches() { return 1 + CountMarches({"max_marches", "max_armies"}); }

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <charconv>
-#include <cmath>
 
 #include "client/army/CommanderManager.h"
 #include "client/army/commanders/ClientCommanderUtils.h"
@@ -10,19 +9,18 @@
 #include "client/army/recovery/CommanderRecoveryPopup.h"
 #include "client/combat/view/CombatViewUtils.h"
 #include "client/core/runtime/Time.h"
-#include "client/economy/rush/LocalGameExchange.h"
 #include "client/fx/AudioClick.h"
 #include "client/fx/AudioManager.h"
 #include "client/fx/FloatingTextManager.h"
-#include "client/kernel/WylLogger.h"
+#include "client/rules/army/RecoveryRules.h"
 #include "client/rules/CommanderLayoutConfigManager.h"
-#include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/EntityRows.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/world/EntityUtils.h"
 #include "client/session/goods/BuffUtils.h"
+#include "client/session/LocalPlayerFacts.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "client/world/data/ClientContinentContext.h"
@@ -105,16 +103,12 @@ std::int32_t ClientCommanderUtils::GetRushCost(const CommanderData& commander) {
   return GetRushCost(commander, Time::NowMS());
 }
 std::int32_t ClientCommanderUtils::GetRushCost(const CommanderData& commander, std::int64_t now) {
-  return LocalGameExchange::HCCostForSpeedup(GetRecoverySecondsRemaining(commander, now),
-                                             RushCost::RushCostType::CommanderRecovery);
+  return RecoveryRules::PriceToFinish(commander, LocalPlayer(), now);
 }
 
 std::int32_t ClientCommanderUtils::CalcCommanderRecoveryTime(CommanderData& commander) {
-  const CommanderHealingConfig& row = *RulesFacade::Instance().GetCommanderHealingConfig(commander.level);
-  const float seconds = GetCommanderHealingCurveValue(GetHealth(commander)) * static_cast<float>(row.recoverySeconds);
-  const CommanderConfig* config = WorldRulesFacade::Instance().GetCommanderConfig(commander.commanderId);
-  return BuffUtils::GetBuffedCommanderRecovery(engine::Saturate<std::int32_t>(double{std::ceil(seconds)}),
-                                               config ? std::string_view(config->classId) : std::string_view());
+  return RecoveryRules::SecondsFor(commander.commanderId, commander.level, GetHealth(commander), LocalPlayer(),
+                                   Time::NowMS());
 }
 
 // ---- Where they recover

@@ -3,14 +3,13 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "client/core/runtime/Time.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/GameData.h"
-#include "client/rules/data/GlobalValues.h"
-#include "client/session/goods/BuffUtils.h"
+#include "client/rules/region/BuildingRules.h"
+#include "client/session/LocalPlayerFacts.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/ui/items/DurationBuffUtils.h"
 #include "engine/core/Log.h"
-#include "engine/core/Saturate.h"
 #include "engine/core/Text.h"
 
 namespace {
@@ -54,25 +53,13 @@ const BuildingConfig* BuildingData::Config() const {
 }
 
 std::int64_t BuildingData::UpgradeDuration() const {
-  if (!Config()) return -1;
-  const float seconds = DurationBuffUtils::GetBuildDurationBuffInfoBuildingConfigId(buildingConfigId).duration;
-  return engine::Saturate<std::int64_t>(static_cast<double>(seconds) * 1000);
+  return Config() ? BuildingRules::UpgradeDuration(*Config(), LocalPlayer(), Hux::Time::NowMS()) : -1;
 }
 
 std::int64_t BuildingData::GetUpgradeCompleteTimestamp() const {
   if (timerHelps <= 0 && ts >= 0) return ts;  // most of the time
-  const GlobalValues::Info& values = BalanceDataFacade::Instance().global_values();
-  const std::int32_t bonus = BuffUtils::GetBuffAmount("timer_help_duration", values.TimerHelpDuration);
-  const std::int64_t duration = std::int64_t{values.TimerHelpDuration} + bonus;
-  const std::int64_t most =
-      std::int64_t{values.MaxTimerHelps} + BuffUtils::GetBuffAmount("max_timer_helps", values.MaxTimerHelps);
-  const std::int64_t helps = std::min<std::int64_t>(timerHelps, most);
-  if (ts < 0) {
-    engine::log::Error("GetUpgradeCompleteTimestamp helpCount={} duration={} durationFromBuffs={}", helps, duration,
-                       bonus);
-    engine::log::Error("You have corrupt building data!! config Id: {}", buildingConfigId);
-  }
-  return ts - helps * duration * 1000;
+  if (ts < 0) engine::log::Error("You have corrupt building data!! config Id: {}", buildingConfigId);
+  return BuildingRules::UpgradeEnd(ts, timerHelps, LocalPlayer(), Hux::Time::NowMS());
 }
 
 std::int64_t BuildingData::CurrentUpgradeDuration(std::int64_t now) const {
@@ -82,7 +69,7 @@ std::int64_t BuildingData::CurrentUpgradeDuration(std::int64_t now) const {
 
 bool BuildingData::StartUpgrade(std::int64_t now, std::int32_t slot) {
   if (IsUpgrading()) return false;
-  const std::int64_t duration = UpgradeDuration();
+  const std::int64_t duration = Config() ? BuildingRules::UpgradeDuration(*Config(), LocalPlayer(), now) : -1;
   if (duration <= 0) return false;
   if (now + duration <= 0) {
     throw std::logic_error(fmt::format(

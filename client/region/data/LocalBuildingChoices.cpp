@@ -3,17 +3,16 @@
 #include <algorithm>
 
 #include "client/core/runtime/Time.h"
-#include "client/economy/rush/LocalGameExchange.h"
 #include "client/region/data/LocalBuildingUtils.h"
-#include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/UnlocksConfig.h"
+#include "client/rules/region/BuildingRules.h"
 #include "client/session/goods/RedeemerUtil.h"
+#include "client/session/LocalPlayerFacts.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/social/AllianceUtils.h"
 #include "client/ui/kit/RequirementUtils.h"
-#include "engine/core/Saturate.h"
 
 namespace {
 
@@ -49,9 +48,7 @@ bool LocalBuildingUtils::FulfillsRequirementsForUpgrade(const BuildingData& buil
 }
 
 std::int32_t LocalBuildingUtils::GetCostToFinalize(const BuildingData& building, std::int64_t now) {
-  const std::int64_t seconds = building.CurrentUpgradeDuration(now) / 1000;
-  return LocalGameExchange::HCCostForSpeedup(engine::Saturate<std::int32_t>(static_cast<double>(seconds)),
-                                             RushCost::RushCostType::Building);
+  return BuildingRules::PriceToFinish(building.GetUpgradeCompleteTimestamp(), LocalPlayer(), now);
 }
 
 bool LocalBuildingUtils::CanFreeRushUpgrade(const BuildingData* building) {

@@ -10,7 +10,9 @@
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/RegionRows.h"
+#include "client/rules/region/BuildingRules.h"
 #include "client/session/goods/BuffUtils.h"
+#include "client/session/LocalPlayerFacts.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerData.h"
 #include "engine/core/Saturate.h"
@@ -209,12 +211,7 @@ Building LocalBuildingUtils::GetUpgradingBuilding(std::int32_t index) {
 }
 
 std::int32_t LocalBuildingUtils::GetFreeBuildSlot(const BuildingConfig& config) {
-  if (!GetUpgradingBuilding(0)) return 0;
-  std::int32_t slot = 0;
-  for (const auto& builder : TemporaryBuilders()) {
-    if (!GetUpgradingBuilding(++slot) && builder->GetExpiryCountdown() >= config.duration) return slot;
-  }
-  return -1;
+  return BuildingRules::FreeBuilder(config, LocalPlayer(), Hux::Time::NowMS());
 }
 
 std::int32_t LocalBuildingUtils::GetNumTempBuildQueues() { return BuffUtils::GetBuffAmount(TemporaryBuilders(), 1); }

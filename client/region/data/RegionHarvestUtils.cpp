@@ -1,6 +1,5 @@
 #include "client/region/data/RegionHarvestUtils.h"
 
-#include <algorithm>
 #include <cmath>
 #include <stdexcept>
 
@@ -9,7 +8,8 @@
 #include "client/region/data/StorageUtils.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/GameData.h"
-#include "client/session/goods/BuffUtils.h"
+#include "client/rules/region/HarvestRules.h"
+#include "client/session/LocalPlayerFacts.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "engine/core/Saturate.h"
 
@@ -22,14 +22,14 @@ const HarvesterConfig* RegionHarvestUtils::GetHarvesterConfig(const BuildingData
 
 std::int32_t RegionHarvestUtils::GetMaxYield(const BuildingData& building, const HarvesterConfig& config) {
   const BuildingConfig* row = building.Config();
-  return row ? BuffUtils::GetBuffedBuildingCapacity(row->BuildingType, config.GetMaxYield()) : config.GetMaxYield();
+  return row ? HarvestRules::MaxYield(*row, config, LocalPlayer(), Hux::Time::NowMS()) : config.GetMaxYield();
 }
 
 float RegionHarvestUtils::GetYield(const BuildingData& building, const HarvesterConfig& config, std::int64_t now) {
-  if (!building.harvestData) return 0;
-  const std::int64_t seconds = (now - building.harvestData->lastHarvestTime) / 1000;
-  const float yield = config.GetRate() * static_cast<float>(seconds) + building.harvestData->uncollected;
-  return std::min(yield, static_cast<float>(GetMaxYield(building, config)));
+  const BuildingConfig* row = building.Config();
+  if (!row || !building.harvestData) return 0;
+  const auto& [uncollected, lastHarvestTime] = *building.harvestData;
+  return HarvestRules::Yield(*row, config, uncollected, lastHarvestTime, LocalPlayer(), now);
 }
 
 RegionHarvestUtils::Harvest RegionHarvestUtils::CalculateYield(std::string_view baseId, std::string_view entityId,
@@ -48,10 +48,9 @@ RegionHarvestUtils::Harvest RegionHarvestUtils::CalculateYield(std::string_view 
     fail(fmt::format("no HarvesterConfig found with BuildingType={} level={}", std::string_view(row->BuildingType),
                      building->level));
   }
-  const float yield = GetYield(*building, *config, now);
-  const auto room = static_cast<float>(StorageUtils::GetStorageRemaining(config->Item));
-  const auto amount = engine::Saturate<std::int32_t>(std::floor(std::min(yield, room)));
-  return {amount, yield - static_cast<float>(amount)};
+  const auto [uncollected, lastHarvestTime] = building->harvestData.value_or(RegionHarvestData{.lastHarvestTime = now});
+  const auto taken = HarvestRules::Take(*row, *config, uncollected, lastHarvestTime, LocalPlayer(), now);
+  return {taken.amount, taken.leftOver};
 }
 
 bool RegionHarvestUtils::IsStorageFull(const HarvesterConfig& config) {

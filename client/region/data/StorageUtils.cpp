@@ -2,37 +2,23 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
 #include <stdexcept>
 
-#include "client/rules/data/BuildingRows.h"
+#include "client/core/runtime/Time.h"
 #include "client/rules/data/CraftRows.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/GlobalValues.h"
-#include "client/session/goods/BuffUtils.h"
-#include "client/session/LocalPlayerUtils.h"
-#include "engine/core/Enum.h"
+#include "client/rules/goods/StorageRules.h"
+#include "client/session/LocalPlayerFacts.h"
 
 std::int32_t StorageUtils::UNCAPPED_VALUE() {
   return BalanceDataFacade::Instance().global_values().InventoryUncappedThreshold;
 }
 
-std::int32_t StorageUtils::GetUnbuffedStorageCapForItem(const Item* item) {
-  if (!item) throw std::invalid_argument("itemConfig is null. Why would you pass in null itemConfig?");
-  const StorageConfig* storage = RulesFacade::Instance().GetStorageConfigForType(item->type);
-  const auto rarity = static_cast<std::size_t>(item->rarity);
-  if (!storage || rarity >= storage->byRarity.size()) {
-    throw std::invalid_argument(
-        fmt::format("Error: StorageUtils::GetUnbuffedStorageCapForItem no storageConfig for itemType={}",
-                    engine::EnumName(item->type)));
-  }
-  return storage->byRarity[rarity].max;
-}
+std::int32_t StorageUtils::GetUnbuffedStorageCapForItem(const Item* item) { return StorageRules::UnbuffedCapOf(item); }
 
 std::int32_t StorageUtils::StorageCapForItem(const Item* item) {
-  const std::int32_t cap = GetUnbuffedStorageCapForItem(item);
-  return BuffUtils::GetBuffedAmount("playerStat", {}, engine::EnumName(item->type), engine::EnumName(item->rarity),
-                                    cap);
+  return StorageRules::CapOf(item, LocalPlayer(), Hux::Time::NowMS());
 }
 
 std::int32_t StorageUtils::StorageCapForItem(std::string_view itemId) {
@@ -40,8 +26,7 @@ std::int32_t StorageUtils::StorageCapForItem(std::string_view itemId) {
 }
 
 std::int32_t StorageUtils::GetStorageRemaining(const Item* item) {
-  const std::int32_t cap = StorageCapForItem(item);
-  return std::max(0, cap - std::max(0, LocalPlayerUtils::GetInventoryCount(item->id)));
+  return StorageRules::RoomFor(item, LocalPlayer(), Hux::Time::NowMS());
 }
 
 std::int32_t StorageUtils::GetStorageRemaining(std::string_view itemId) {

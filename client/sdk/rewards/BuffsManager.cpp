@@ -9,6 +9,7 @@
 #include "client/sdk/goods/RedeemerItem.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
+#include "client/sdk/rewards/BuffLists.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Log.h"
 #include "engine/core/Saturate.h"
@@ -19,20 +20,6 @@ namespace Hux::Zentro {
 namespace {
 
 constexpr std::string_view kBuffListener = "a listener to buffs";
-
-bool Meets(const Buff& buff, std::string_view type, BuffsManager::FindParams conditions, std::string_view group) {
-  return (type.empty() || buff.buffType == type) && (group.empty() || buff.group == group) &&
-         std::ranges::all_of(conditions, [&](const BuffFindType& condition) {
-           return buff.GetParamValue(condition.param) == condition.val;
-         });
-}
-
-// Those that have not run out, and are `definition` or, if it counts, of its group.
-auto IsActive(const Buff& definition, bool checkGroup) {
-  return [&definition, checkGroup, now = Time::Now()](const std::shared_ptr<Buff>& buff) {
-    return (buff->id == definition.id || (checkGroup && buff->group == definition.group)) && !buff->IsExpired(now);
-  };
-}
 
 }  // namespace
 
@@ -61,13 +48,11 @@ BuffList BuffsManager::GetActiveBuffsForId(std::string_view id, bool checkGroup)
 }
 
 void BuffsManager::GetActiveBuffsForId(Id uid, std::string_view id, BuffList& outBuffs, bool checkGroup) const {
-  const Buff* definition = GetBuffDetails(id);
-  if (definition) std::ranges::copy_if(BuffsOf(uid), std::back_inserter(outBuffs), IsActive(*definition, checkGroup));
+  BuffLists::FindActive(BuffsOf(uid), GetBuffDetails(id), checkGroup, Time::Now(), outBuffs);
 }
 
 bool BuffsManager::HasActiveBuffForId(std::string_view id, bool checkGroup) const {
-  const Buff* definition = GetBuffDetails(id);
-  return definition && std::ranges::any_of(BuffsOf(LocalUserId()), IsActive(*definition, checkGroup));
+  return !GetActiveBuffsForId(id, checkGroup).empty();
 }
 
 BuffList BuffsManager::FindBuffs(Id uid, std::string_view type, FindParams findParams, std::string_view group) const {
@@ -78,8 +63,7 @@ BuffList BuffsManager::FindBuffs(Id uid, std::string_view type, FindParams findP
 
 void BuffsManager::FindBuffs(Id uid, std::string_view type, BuffList& found, FindParams findParams,
                              std::string_view group) const {
-  std::ranges::copy_if(BuffsOf(uid), std::back_inserter(found),
-                       [&](const auto& buff) { return Meets(*buff, type, findParams, group); });
+  BuffLists::Find(BuffsOf(uid), type, findParams, group, found);
 }
 
 BuffList BuffsManager::FindBuffsForModes(std::span<const std::string> modes, std::string_view type,
@@ -101,26 +85,7 @@ BuffList BuffsManager::GetDisplayableBuffs(Id uid) const {
 // ---- Any list
 
 std::int32_t BuffsManager::GetBuffAmount(const BuffList& buffs, float value, const SourceFilter& sourceFilter) {
-  float sum = 0;
-  if (buffs.empty()) return 0;
-  const std::int32_t now = Time::Now();
-  for (const auto& buff : buffs) {
-    if (buff->IsExpired(now)) continue;
-    auto count = static_cast<float>(buff->quantity);
-    if (sourceFilter && buff->sources) {
-      for (const auto& [source, amount] : *buff->sources) {
-        if (!sourceFilter(source)) count -= static_cast<float>(amount);
-      }
-    }
-    if (buff->valueType == Buff::ValueType::Percent) {
-      sum += buff->value / 100 * value * count;
-    } else if (buff->valueType == Buff::ValueType::Absolute) {
-      sum += buff->value * count;
-    } else if (buff->valueType != Buff::ValueType::String) {
-      engine::log::Warning("Unhandled Buff ValueType:{}", engine::EnumName(buff->valueType));
-    }
-  }
-  return engine::Saturate<std::int32_t>(std::floor(sum));
+  return buffs.empty() ? 0 : BuffLists::GetAmount(buffs, value, Time::Now(), sourceFilter);
 }
 
 std::vector<std::string> BuffsManager::GetBuffStrings(const BuffList& buffs) {

@@ -10,7 +10,7 @@
 #include "client/rules/CommanderLayoutConfigManager.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/GameData.h"
-#include "client/rules/data/TutorialRows.h"
+#include "client/rules/progression/TutorialRules.h"
 #include "client/session/commands/CommandParts.h"
 #include "client/session/goods/ClientRedeemerService.h"
 #include "client/session/goods/RedeemerUtil.h"
@@ -18,7 +18,6 @@
 #include "client/ui/items/CraftDeficitPopup.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Saturate.h"
-#include "engine/core/Text.h"
 
 // ---- Decks
 
@@ -85,7 +84,7 @@ void AddBuildings(Table<float>& buildings, const Layouts::ConfigData& layout, fl
 bool FinishRecovery::ExecuteClient() {
   const auto commander = FindCommander(commanderId);
   if (!ClientCommanderUtils::IsRecovering(*commander)) return false;  // it has ended by itself
-  hcCost = ClientCommanderUtils::GetRushCost(*commander);
+  hcCost = ClientCommanderUtils::GetRushCost(*commander, nowMS);
   RedeemerPayload payload = PayloadOf(*this);
   SpendHC(payload, hcCost);
   ClientRedeemerService::Instance().RedeemAndSpend(payload);
@@ -165,11 +164,10 @@ SetCommanderHealth::SetCommanderHealth(std::string id, float health) : commander
 
 SetNUECommanderHealth::SetNUECommanderHealth(std::string moduleId, std::string step)
     : nueModuleId(std::move(moduleId)), stepId(std::move(step)) {
-  const NUEStepsConfig* config = RulesFacade::Instance().GetNUEStepsConfig(stepId);
-  std::string_view value = config ? std::string_view(config->exitActionValue) : std::string_view();
-  if (value.find('|') == std::string_view::npos) return;
-  commanderId = engine::TakeUntil('|', value);
-  health = static_cast<float>(engine::TextToNumber(engine::TakeUntil('|', value)).value_or(0));
+  const auto wound = TutorialRules::WoundOf(stepId);
+  if (!wound) return;
+  commanderId = wound->commanderId;
+  health = wound->health;
 }
 
 bool SetNUECommanderHealth::ExecuteClient() {

@@ -1,6 +1,5 @@
 // The commands that build, upgrade and move.
 
-#include <algorithm>
 #include <stdexcept>
 
 #include "client/core/runtime/Telemetry.h"
@@ -15,12 +14,14 @@
 #include "client/region/data/RegionViewUtils.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/GameData.h"
+#include "client/rules/region/BuildingRules.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/social/MessageManager.h"
 #include "client/session/commands/CommandParts.h"
 #include "client/session/commands/RegionCommands.h"
 #include "client/session/goods/ClientRedeemerService.h"
 #include "client/session/goods/RedeemerUtil.h"
+#include "client/session/LocalPlayerFacts.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/view/Dispatcher.h"
 #include "engine/core/Enum.h"
@@ -39,16 +40,12 @@ REGISTER_CLASS(SetBuildingLevel, ZindleCommand);
 
 namespace {
 
-using BuildCheck = LocalPlayerUtils::BuildCheck;
+using Obstacle = BuildingRules::Obstacle;
 
 WylCommon::WylLogger& BuildingLog() { return WylCommon::WylLogger::GetLogger<MoveBuilding>(); }
 
-// The player can buy what he lacks of the costs, but nothing of this. The checks of the screens answer CannotAffordCost
-// before they come to all of it.
-BuildCheck CheckAllButCosts(std::string_view baseId, const BuildingConfig& config) {
-  if (!LocalPlayerUtils::SatisfiesBuildingPrereq(baseId, config)) return BuildCheck::InsufficientPrereq;
-  if (config.RequiredPlayerLevel > std::max(LocalPlayerUtils::Level(), 0)) return BuildCheck::InsufficientLevel;
-  return LocalBuildingUtils::IsBuildQueueAvailable(config) ? BuildCheck::Success : BuildCheck::BuildQueuesFull;
+[[noreturn]] void Refuse(std::string_view what, std::string_view check) {
+  throw std::runtime_error(fmt::format("Cannot {} building. Check Failure: {}", what, check));
 }
 
 // A new level may have brought news.
@@ -69,19 +66,19 @@ AddNewBuilding::AddNewBuilding(std::string baseId, std::string entityId, std::st
       buyMissingIngredients(buyMissingIngredients) {}
 
 bool AddNewBuilding::ExecuteClient() {
-  BuildCheck check = LocalPlayerUtils::CanBuildBuilding(baseId, buildingConfigId);
-  if (check == BuildCheck::CannotAffordCost && buyMissingIngredients) {
-    check = CheckAllButCosts(baseId, *RulesFacade::Instance().GetBuildingConfig(buildingConfigId, false));
-  }
-  if (check != BuildCheck::Success) {
-    throw std::runtime_error(fmt::format("Cannot build building. Check Failure: {}", engine::EnumName(check)));
+  const BuildingConfig* row = RulesFacade::Instance().GetBuildingConfig(buildingConfigId, false);
+  if (!row) Refuse("build", "NoConfig");
+  const BuildingConfig& config = *row;
+  const Obstacle obstacle = BuildingRules::ToBuild(config, LocalPlayer(), nowMS);
+  if (obstacle != Obstacle::None) Refuse("build", engine::EnumName(obstacle));
+  if (!buyMissingIngredients && !LocalPlayerUtils::CanApplySpends(config.spends, false)) {
+    Refuse("build", "CannotAffordCost");
   }
   const auto base = FindBase(baseId);
   if (!RegionViewUtils::CanMoveBuildingToPos(buildingConfigId, pos)) {
     throw std::runtime_error(fmt::format("Invalid pos {} for building {}", pos.ToString(), buildingConfigId));
   }
-  const BuildingConfig& config = *RulesFacade::Instance().GetBuildingConfig(buildingConfigId, false);
-  builderIndex = LocalBuildingUtils::GetFreeBuildSlot(config);
+  builderIndex = BuildingRules::FreeBuilder(config, LocalPlayer(), nowMS);
   PayFor(*this, config.spends, buyMissingIngredients);
 
   const auto building = LocalBuildingUtils::InitBuilding(entityId, buildingConfigId, pos, *base);
@@ -106,11 +103,9 @@ bool StartBuildingUpgrade::ExecuteClient() {
     return false;
   }
   const BuildingConfig& config = *building->Config();
-  const BuildCheck check = endsAtOnce ? BuildCheck::Success : CheckAllButCosts(baseId, config);
-  if (check != BuildCheck::Success) {
-    throw std::runtime_error(fmt::format("Cannot upgrade building. Check Failure: {}", engine::EnumName(check)));
-  }
-  builderIndex = LocalBuildingUtils::GetFreeBuildSlot(config);
+  const Obstacle obstacle = BuildingRules::ToUpgrade(config, LocalPlayer(), nowMS);
+  if (obstacle != Obstacle::None) Refuse("upgrade", engine::EnumName(obstacle));
+  builderIndex = BuildingRules::FreeBuilder(config, LocalPlayer(), nowMS);
   PayFor(*this, config.spends, buyMissingIngredients);
   building->StartUpgrade(nowMS, builderIndex);
   NotifyBases();

@@ -7,6 +7,7 @@
 #include "client/economy/rush/LocalGameExchange.h"
 #include "client/region/BaseManager.h"
 #include "client/rules/data/RedeemerObject.h"
+#include "client/rules/goods/Prices.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/goods/ClientRedeemerService.h"
 #include "client/session/goods/RedeemerUtil.h"
@@ -43,8 +44,16 @@ void Zindle::BuyToUse(RedeemerPayload& payload, const std::string& itemId, const
   SpendHC(payload, price);
 }
 
+std::vector<RedeemerObject> Zindle::SpendsFor(const std::vector<RedeemerObject>& costs, bool buyMissing) {
+  if (!buyMissing) return costs;
+  if (Prices::IsForSale(LocalGameExchange::CreateDeficitSpends(costs))) {
+    return LocalGameExchange::CreateAffordableSpendsWithHCDeficit(costs);
+  }
+  throw std::runtime_error("Not all that is missing is for sale");
+}
+
 void Zindle::PayFor(const ZindleCommand& command, const std::vector<RedeemerObject>& costs, bool buyMissing) {
   RedeemerPayload payload = PayloadOf(command);
-  payload.spends = buyMissing ? LocalGameExchange::CreateAffordableSpendsWithHCDeficit(costs) : costs;
+  payload.spends = SpendsFor(costs, buyMissing);
   ClientRedeemerService::Instance().RedeemAndSpend(payload);
 }

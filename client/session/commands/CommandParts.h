@@ -22,7 +22,9 @@ RedeemerPayload PayloadOf(const ZindleCommand& command);  // of who commands; no
 void SpendHC(RedeemerPayload& payload, std::int32_t price);
 // One of the item is bought and will be used; throws the refusal when the player cannot pay for it.
 void BuyToUse(RedeemerPayload& payload, const std::string& itemId, const char* refusal);
-// Throws when he cannot pay all of it, and takes nothing. `buyMissing`: what he lacks is paid in "hc".
+// The costs, or where `buyMissing`, what he has of them and the price of the rest in "hc". Throws what is not for sale.
+std::vector<RedeemerObject> SpendsFor(const std::vector<RedeemerObject>& costs, bool buyMissing);
+// Throws when he cannot pay all of it, and takes nothing.
 void PayFor(const ZindleCommand& command, const std::vector<RedeemerObject>& costs, bool buyMissing);
 
 }  // namespace Zindle

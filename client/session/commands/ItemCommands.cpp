@@ -1,7 +1,6 @@
 // The commands that collect, use and open.
 
 #include <algorithm>
-#include <array>
 #include <stdexcept>
 
 #include "client/core/runtime/Time.h"
@@ -15,6 +14,7 @@
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/data/GameData.h"
+#include "client/rules/region/BuildingRules.h"
 #include "client/rules/world/EntityAttributeUtils.h"
 #include "client/session/commands/CommandParts.h"
 #include "client/session/commands/RegionCommands.h"
@@ -110,7 +110,6 @@ UseItemOnBuildingUpgrade::UseItemOnBuildingUpgrade(std::string baseId, std::stri
     : entityId(std::move(entityId)), baseId(std::move(baseId)), itemId(std::move(itemId)), needsBuy(needsBuy) {}
 
 bool UseItemOnBuildingUpgrade::ExecuteClient() {
-  static constexpr std::array<std::string_view, 2> kMethods = {"upgrade_speedup", "building_upgrade_speedup"};
   const auto building = FindBuilding(baseId, entityId);
   if (!building || !building->IsUpgrading()) return false;
   RedeemerPayload payload = PayloadOf(*this);
@@ -118,7 +117,8 @@ bool UseItemOnBuildingUpgrade::ExecuteClient() {
     BuyToUse(payload, itemId, kTooDear);
   }
   const ConsumableConfigData& config = ConsumableOf(itemId);
-  if (!config.Intersects(kMethods)) {
+  const std::int64_t skipped = BuildingRules::SkippedBy(config);
+  if (skipped <= 0) {
     throw std::runtime_error(fmt::format("ConsumableConfigData method not upgrade speed={}", config.id));
   }
   if (!needsBuy && LocalPlayerUtils::GetInventoryCount(itemId) < 1) {
@@ -127,7 +127,7 @@ bool UseItemOnBuildingUpgrade::ExecuteClient() {
   RedeemerUtil::AddSpend(payload, itemId, 1);
   ClientRedeemerService::Instance().RedeemAndSpend(payload);
 
-  building->ReduceRemainingDuration(SkippedBy(config));
+  building->ReduceRemainingDuration(skipped);
   if (Hux::Time::NowMS() >= building->GetUpgradeCompleteTimestamp()) {
     // The item is used up whatever comes of this.
     engine::Guarded("the end of an upgrade",

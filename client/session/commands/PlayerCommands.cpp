@@ -16,6 +16,7 @@
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/GlobalValues.h"
 #include "client/rules/data/UnlocksConfig.h"
+#include "client/rules/progression/UnlockRules.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/rewards/BuffsManager.h"
 #include "client/sdk/social/InvitesManager.h"
@@ -24,6 +25,7 @@
 #include "client/session/goods/BuffUtils.h"
 #include "client/session/goods/ClientRedeemerService.h"
 #include "client/session/goods/RedeemerUtil.h"
+#include "client/session/LocalPlayerFacts.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerDataManager.h"
 #include "client/session/ZindleManager.h"
@@ -260,16 +262,12 @@ bool SetProfilePicture::ExecuteClient() {
 
 bool DoUnlock::ExecuteClient() {
   const UnlocksConfig* config = WorldRulesFacade::Instance().GetUnlocksConfig(unlockId);
-  if (!config || !RequirementUtils::FulfillsRequirements(*config) || LocalPlayerUtils::IsUnlocked(unlockId) ||
-      (!config->preReqId.empty() && !LocalPlayerUtils::IsUnlocked(config->preReqId))) {
-    Refuse("Slot unlock requirements not fulfilled");
-  }
+  if (!config || !UnlockRules::CanUnlock(*config, LocalPlayer())) Refuse("Slot unlock requirements not fulfilled");
   if (!buyMissingIngredients && !RequirementUtils::FulfillsCosts(*config)) {
     Refuse("Slot unlock requirements and costs not fulfilled");
   }
   RedeemerPayload payload = PayloadOf(*this);
-  payload.spends =
-      buyMissingIngredients ? LocalGameExchange::CreateAffordableSpendsWithHCDeficit(config->spends) : config->spends;
+  payload.spends = SpendsFor(config->spends, buyMissingIngredients);
   payload.redeems =
       LocalPlayerUtils::IsKovant() ? config->kovant_unlockedRedeemers : config->tehlani_unlockedRedeemers;
   ClientRedeemerService::Instance().RedeemAndSpend(payload);
@@ -293,9 +291,7 @@ void LocalPlayerUtils::DoUnlock(const std::string& unlockId, std::string entityI
     if (!found) return;
     entityId = found->entityId;
   }
-  const auto upgrade = std::make_shared<Zindle::Region::StartBuildingUpgrade>(base->baseId, entityId, false);
-  upgrade->endsAtOnce = true;
-  ZindleManager::QueueCommand(upgrade);
+  ZindleManager::QueueCommand(std::make_shared<Zindle::Region::StartBuildingUpgrade>(base->baseId, entityId, false));
   ZindleManager::QueueCommand(std::make_shared<Zindle::Region::FinalizeBuildingUpgrade>(base->baseId, entityId));
   if (const BuildingConfig* built = RulesFacade::Instance().GetBuildingConfig(config->autoUpgrade, true)) {
     QuestUtils::GiveBuildingQuestCredit(built->BuildingType, built->BuildingClass, 1);

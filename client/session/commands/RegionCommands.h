@@ -34,7 +34,6 @@ struct StartBuildingUpgrade : ZindleCommand {
   std::string entityId, baseId;
   bool buyMissingIngredients = false;
   std::int32_t builderIndex = 0;
-  bool endsAtOnce = false;  // part of an unlock, which has asked for what it needs and takes no builder; not sent
 
   StartBuildingUpgrade(std::string baseId, std::string entityId, bool buyMissingIngredients);
   bool ExecuteClient() override;

@@ -4,13 +4,14 @@
 #include <stdexcept>
 
 #include "client/army/units/LocalUnitUtils.h"
-#include "client/economy/rush/LocalGameExchange.h"
 #include "client/kernel/WylLogger.h"
 #include "client/rules/data/UnitRows.h"
+#include "client/rules/region/BuildingRules.h"
 #include "client/session/commands/ArmyCommands.h"
 #include "client/session/commands/CommandParts.h"
 #include "client/session/goods/ClientRedeemerService.h"
 #include "client/session/goods/RedeemerUtil.h"
+#include "client/session/LocalPlayerFacts.h"
 #include "client/session/LocalPlayerUtils.h"
 
 namespace Zindle::Unit {
@@ -32,7 +33,8 @@ bool TakeStep(const ZindleCommand& command, const std::string& unitId, const Row
     WylCommon::WylLogger::GetLogger<LocalUnitUtils>().Error("{} unitData == null", command.Described().ShortName());
     return false;
   }
-  if (!row || unit->*track + 1 != destination) {
+  if (!row || unit->*track + 1 != destination ||
+      !BuildingRules::HasBuilding(row->requiredBldgType, row->requiredBldgLevel, LocalPlayer())) {
     throw std::runtime_error(fmt::format("{} cannot go from {} to {}", unitId, unit->*track, destination));
   }
   PayFor(command, row->upgradeCosts, buyMissing);
@@ -58,8 +60,7 @@ bool UnlockUnits::ExecuteClient() {
     payload.redeems.push_back({std::string(RedeemerUtil::UNIT_UNLOCK_ID), id, 1, {}, {}});
   }
   // All at once: two that take the same thing may not both find it there.
-  payload.spends = buyMissingIngredients ? LocalGameExchange::CreateAffordableSpendsWithHCDeficit(payload.spends)
-                                         : RedeemerObject::Flatten(payload.spends);
+  payload.spends = SpendsFor(RedeemerObject::Flatten(payload.spends), buyMissingIngredients);
   ClientRedeemerService::Instance().RedeemAndSpend(payload);
   return true;
 }

@@ -1,11 +1,12 @@
 #include "client/ui/kit/RequirementUtils.h"
 
 #include <algorithm>
-#include <stdexcept>
 
 #include "client/region/data/BaseData.h"
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/rules/data/BuildingRows.h"
+#include "client/rules/region/BuildingRules.h"
+#include "client/session/LocalPlayerFacts.h"
 #include "client/session/LocalPlayerUtils.h"
 
 static const RequirementUtils::Buildings& BuildingsAtHome() {
@@ -31,19 +32,7 @@ bool RequirementUtils::HasBuildingClassRequirement(const Buildings& buildings, s
 }
 
 bool RequirementUtils::CheckBuildingRequirement(const RequirementsConfig& requirements) {
-  const bool byClass = !requirements.RequiredBuildingClass.empty();
-  const auto& names = byClass ? requirements.RequiredBuildingClass : requirements.RequiredBuildingType;
-  const auto& levels = requirements.RequiredBuildingLevel;
-  if (names.empty()) return true;
-  if (names.size() != levels.size()) {
-    throw std::runtime_error(fmt::format("RequiredBuilding{} RequiredBuildingLevel different counts ({}/{})",
-                                         byClass ? "Class" : "Type", names.size(), levels.size()));
-  }
-  const auto trait = byClass ? &BuildingConfig::BuildingClass : &BuildingConfig::BuildingType;
-  for (std::size_t i = 0; i < names.size(); ++i) {
-    if (!HasBuildingWith(BuildingsAtHome(), trait, names[i], levels[i])) return false;
-  }
-  return true;
+  return BuildingRules::HasBuildings(requirements, LocalPlayer());
 }
 
 bool RequirementUtils::CheckPlayerLevelRequirement(const RequirementsConfig& requirements) {
@@ -55,7 +44,7 @@ bool RequirementUtils::CheckCosts(const RequirementsConfig& requirements) {
 }
 
 bool RequirementUtils::FulfillsRequirements(const RequirementsConfig& requirements) {
-  return CheckBuildingRequirement(requirements) && CheckPlayerLevelRequirement(requirements);
+  return BuildingRules::Meets(requirements, LocalPlayer());
 }
 
 bool RequirementUtils::FulfillsRequirementsAndCosts(const RequirementsConfig& requirements) {

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "client/rules/data/CommanderData.h"
+#include "client/rules/PlayerFacts.h"
+
+// How long a commander recovers, and what it costs to end that at once, in "hc".
+struct RecoveryRules {
+  static std::int32_t SecondsFor(std::string_view commanderId, std::int32_t level, float health,
+                                 const PlayerFacts& player, std::int64_t now);
+  static std::int32_t PriceToFinish(const CommanderData& commander, const PlayerFacts& player, std::int64_t now);
+};

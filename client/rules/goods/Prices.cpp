@@ -1,0 +1,126 @@
+#include "client/rules/goods/Prices.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+#include <stdexcept>
+
+#include "client/rules/data/BalanceSections.h"
+#include "client/rules/data/GameData.h"
+#include "client/rules/goods/BuffRules.h"
+#include "engine/core/Enum.h"
+#include "engine/core/Log.h"
+#include "engine/core/Saturate.h"
+
+using RushCost::RushCostType;
+
+namespace {
+
+std::int32_t Whole(double price) { return engine::Saturate<std::int32_t>(price); }
+
+// On the line between the tiers around a duration; nothing beyond the last one.
+std::int32_t PriceOnCurve(const std::vector<RushCost::CostTier>& tiers, std::int32_t duration) {
+  const auto tier = std::ranges::find_if(tiers, [&](const auto& each) { return each.t >= duration; });
+  if (tier == tiers.end()) return Prices::kNoPrice;
+  if (tier == tiers.begin()) return tier->cost;
+  const RushCost::CostTier& before = *std::prev(tier);
+  const float share = static_cast<float>(duration - before.t) / static_cast<float>(tier->t - before.t);
+  const float price = share * static_cast<float>(tier->cost) + (1 - share) * static_cast<float>(before.cost);
+  return Whole(std::nearbyint(double{price}));  // halves go to the even neighbour
+}
+
+bool IsSameDay(std::int64_t moment, std::int64_t other, std::int32_t timezone) {
+  constexpr std::int64_t kDay = 86'400;
+  return (moment + timezone) / kDay == (other + timezone) / kDay;
+}
+
+// Those of one thing, and how many of them the player has.
+template <class Quantity>
+Prices::Redeemers PartsOf(const Prices::Redeemers& spends, const PlayerFacts& player, Quantity quantity) {
+  Prices::Redeemers parts;
+  for (const RedeemerObject& spend : RedeemerObject::Flatten(spends)) {
+    const std::int64_t count = quantity(spend.quantity, player.CountOf(spend.data));
+    if (count <= 0) continue;
+    parts.push_back({.type = spend.type, .data = spend.data, .quantity = count, .context = {}, .source = {}});
+  }
+  return parts;
+}
+
+}  // namespace
+
+std::int32_t Prices::FreeSeconds(RushCostType type, const PlayerFacts& player, std::int64_t now) {
+  if (type == RushCostType::Gate) return BuffRules::GetBuffAmount(player, "free_gate_duration", 1, now);
+  if (type == RushCostType::CommanderRecovery) {
+    return BuffRules::GetBuffAmount(player, "free_healing_duration", 1, now);
+  }
+  if (type != RushCostType::Building) return 0;
+  const std::int32_t seconds = BalanceDataFacade::Instance().Section(&BalanceData::rush_costs).FreeRushSecondsBuilding;
+  return Whole(0.0 + seconds + BuffRules::GetBuffAmount(player, "free_build_duration", seconds, now));
+}
+
+std::int32_t Prices::OfSpeedup(std::int32_t seconds, RushCostType type, const PlayerFacts& player, std::int64_t now) {
+  if (FreeSeconds(type, player, now) >= seconds) return 0;
+  const auto& curves = BalanceDataFacade::Instance().Section(&BalanceData::rush_costs).CostCurves;
+  const auto curve = curves.find(type);
+  const std::string_view name = engine::EnumName(type);
+  if (curve == curves.end()) {
+    engine::log::Error("[ERROR]: Specified CostTierType[{}] Does not exist in Data", name);
+    return kNoPrice;
+  }
+  const std::int32_t price = PriceOnCurve(curve->second, seconds);
+  if (price == kNoPrice) {
+    engine::log::Error("[ERROR]: HCCostForSpeedup cost not found on curve rushCostType={} duration={}", name, seconds);
+  }
+  return price;
+}
+
+std::int32_t Prices::OfItem(std::string_view itemId, float count, const PlayerFacts& player, std::int64_t now) {
+  const Item* item = WorldRulesFacade::Instance().GetItemConfig(itemId);
+  if (!item) throw std::invalid_argument(fmt::format("There is no item \"{}\" that could be bought", itemId));
+  return WithPurchases(*item, Whole(std::ceil(item->calculatedValue * count)), player, now);
+}
+
+std::int32_t Prices::WithPurchases(const Item& item, std::int32_t price, const PlayerFacts& player, std::int64_t now) {
+  for (const auto& [group, entry] : BalanceDataFacade::Instance().Section(&BalanceData::escalating_costs).entries) {
+    if (std::ranges::find(entry.items, item.id) == entry.items.end()) continue;
+    if (entry.costs.empty()) return kNoPrice;
+    const PlayerFacts::Purchases bought = player.PurchasesOf(group);
+    const bool isToday = bought.count > 0 && IsSameDay(now / 1000, bought.last, player.Timezone());
+    const std::int32_t last = static_cast<std::int32_t>(entry.costs.size()) - 1;
+    return entry.costs[static_cast<std::size_t>(isToday ? std::clamp(bought.count, 0, last) : 0)];
+  }
+  return price;
+}
+
+std::int32_t Prices::OfAll(const Redeemers& spends, const PlayerFacts& player, std::int64_t now) {
+  double sum = 0;
+  for (const RedeemerObject& spend : spends) {
+    sum += OfItem(spend.data, static_cast<float>(spend.quantity), player, now);
+  }
+  return Whole(sum);
+}
+
+Prices::Redeemers Prices::Affordable(const Redeemers& spends, const PlayerFacts& player) {
+  return PartsOf(spends, player, [](std::int64_t wanted, std::int64_t owned) { return std::min(wanted, owned); });
+}
+
+Prices::Redeemers Prices::Deficit(const Redeemers& spends, const PlayerFacts& player) {
+  return PartsOf(spends, player, [](std::int64_t wanted, std::int64_t owned) { return wanted - owned; });
+}
+
+bool Prices::IsForSale(const Redeemers& spends) {
+  return std::ranges::all_of(spends, [](const RedeemerObject& spend) {
+    const Item* item = WorldRulesFacade::Instance().GetItemConfig(spend.data);
+    return item && item->isBuyable;
+  });
+}
+
+Prices::Redeemers Prices::WithDeficitBought(const Redeemers& spends, const PlayerFacts& player, std::int64_t now) {
+  Redeemers payable = Affordable(spends, player);
+  const std::int32_t price = OfAll(Deficit(spends, player), player, now);
+  if (price > 0) {
+    payable.push_back({.type = "res", .data = "hc", .quantity = price, .context = {}, .source = {}});
+  }
+  return payable;
+}

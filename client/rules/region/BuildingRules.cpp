@@ -1,0 +1,138 @@
+#include "client/rules/region/BuildingRules.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <array>
+#include <stdexcept>
+
+#include "client/rules/data/BalanceSections.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/ConsumableConfigData.h"
+#include "client/rules/data/GameData.h"
+#include "client/rules/data/GlobalValues.h"
+#include "client/rules/data/UnlocksConfig.h"
+#include "client/rules/goods/BuffRules.h"
+#include "client/rules/goods/Prices.h"
+#include "client/rules/goods/TimerBuffs.h"
+#include "engine/core/Saturate.h"
+
+namespace {
+
+constexpr std::int32_t kMostOfOneType = 1;
+
+bool HasBuildingWith(InternedString BuildingConfig::*trait, std::string_view value, std::int32_t level,
+                     const PlayerFacts& player) {
+  return std::ranges::any_of(player.Buildings(), [&](const PlayerFacts::Building& building) {
+    return building.config->*trait == value && building.config->Level >= level;
+  });
+}
+
+// Where nobody noted the builder, the order of the upgrades tells.
+bool IsBusy(std::int32_t builder, const PlayerFacts& player) {
+  std::int32_t ordinal = 0;
+  for (const PlayerFacts::Building& building : player.Buildings()) {
+    if (building.ts <= 0) continue;
+    if ((building.builderIndex == -1 ? ordinal : building.builderIndex) == builder) return true;
+    ++ordinal;
+  }
+  return false;
+}
+
+// Builders are hired for a while.
+bool Stays(const Hux::Zentro::Buff& builder, std::int32_t seconds, std::int64_t now) {
+  return !builder.hasDuration || builder.expiry - BuffRules::Seconds(now) >= seconds;
+}
+
+BuildingRules::Obstacle ToBegin(const BuildingConfig& config, const PlayerFacts& player, std::int64_t now) {
+  using enum BuildingRules::Obstacle;
+  if (!BuildingRules::HasBuildings(config, player)) return InsufficientPrereq;
+  if (config.RequiredPlayerLevel > std::max(player.Level(), 0)) return InsufficientLevel;
+  return BuildingRules::FreeBuilder(config, player, now) == -1 ? BuildQueuesFull : None;
+}
+
+}  // namespace
+
+bool BuildingRules::HasBuilding(std::string_view type, std::int32_t level, const PlayerFacts& player) {
+  return type.empty() || HasBuildingWith(&BuildingConfig::BuildingType, type, level, player);
+}
+
+bool BuildingRules::HasBuildings(const RequirementsConfig& requirements, const PlayerFacts& player) {
+  const bool byClass = !requirements.RequiredBuildingClass.empty();
+  const auto& names = byClass ? requirements.RequiredBuildingClass : requirements.RequiredBuildingType;
+  const auto& levels = requirements.RequiredBuildingLevel;
+  if (names.empty()) return true;
+  if (names.size() != levels.size()) {
+    throw std::runtime_error(fmt::format("RequiredBuilding{} RequiredBuildingLevel different counts ({}/{})",
+                                         byClass ? "Class" : "Type", names.size(), levels.size()));
+  }
+  const auto trait = byClass ? &BuildingConfig::BuildingClass : &BuildingConfig::BuildingType;
+  for (std::size_t i = 0; i < names.size(); ++i) {
+    if (!HasBuildingWith(trait, names[i], levels[i], player)) return false;
+  }
+  return true;
+}
+
+bool BuildingRules::Meets(const RequirementsConfig& requirements, const PlayerFacts& player) {
+  return HasBuildings(requirements, player) && player.Level() >= requirements.RequiredPlayerLevel;
+}
+
+// ---- Beginning
+
+BuildingRules::Obstacle BuildingRules::ToBuild(const BuildingConfig& config, const PlayerFacts& player,
+                                               std::int64_t now) {
+  if (config.Level > 0 || config.Faction != player.Faction()) return Obstacle::NotOffered;
+  const auto count = std::ranges::count_if(player.Buildings(), [&](const PlayerFacts::Building& building) {
+    return building.config->BuildingType == config.BuildingType;
+  });
+  return count >= kMostOfOneType ? Obstacle::AtBuildingLimit : ToBegin(config, player, now);
+}
+
+BuildingRules::Obstacle BuildingRules::ToUpgrade(const BuildingConfig& config, const PlayerFacts& player,
+                                                 std::int64_t now) {
+  return ComesWithUnlock(config, player) ? Obstacle::None : ToBegin(config, player, now);
+}
+
+std::int32_t BuildingRules::FreeBuilder(const BuildingConfig& config, const PlayerFacts& player, std::int64_t now) {
+  if (!IsBusy(0, player)) return 0;
+  std::int32_t builder = 0;
+  for (const auto& hired : BuffRules::GetActiveGroup(player, "max_build_queues", now)) {
+    if (!IsBusy(++builder, player) && Stays(*hired, config.duration, now)) return builder;
+  }
+  return -1;
+}
+
+bool BuildingRules::ComesWithUnlock(const BuildingConfig& config, const PlayerFacts& player) {
+  return std::ranges::any_of(WorldRulesFacade::Instance().worldRules->Unlocks, [&](const auto& unlock) {
+    return unlock.row.autoUpgrade == config.id && player.HasUnlocked(unlock.key);
+  });
+}
+
+// ---- Time
+
+std::int64_t BuildingRules::UpgradeDuration(const BuildingConfig& config, const PlayerFacts& player, std::int64_t now) {
+  const auto whole = static_cast<float>(config.duration);
+  const DurationBuffInfo buffed = TimerBuffs::GetDurationBuffInfo(
+      player.Buffs(), "buildAndUpgradeTimer", {config.BuildingClass}, whole, BuffRules::Seconds(now));
+  return engine::Saturate<std::int64_t>(static_cast<double>(buffed.duration) * 1000);
+}
+
+std::int64_t BuildingRules::UpgradeEnd(std::int64_t ts, std::int32_t timerHelps, const PlayerFacts& player,
+                                       std::int64_t now) {
+  if (timerHelps <= 0) return ts;
+  const GlobalValues::Info& values = BalanceDataFacade::Instance().global_values();
+  const auto withBuffs = [&](const char* buff, std::int32_t value) {
+    return std::int64_t{value} + BuffRules::GetBuffAmount(player, buff, value, now);
+  };
+  const std::int64_t helps = std::min<std::int64_t>(timerHelps, withBuffs("max_timer_helps", values.MaxTimerHelps));
+  return ts - helps * withBuffs("timer_help_duration", values.TimerHelpDuration) * 1000;
+}
+
+std::int64_t BuildingRules::SkippedBy(const ConsumableConfigData& item) {
+  static constexpr std::array<std::string_view, 2> kMethods = {"upgrade_speedup", "building_upgrade_speedup"};
+  return item.Intersects(kMethods) ? engine::Saturate<std::int64_t>(static_cast<double>(item.dataValue) * 1000) : 0;
+}
+
+std::int32_t BuildingRules::PriceToFinish(std::int64_t end, const PlayerFacts& player, std::int64_t now) {
+  return Prices::OfSpeedup(BuffRules::Seconds(end - now), RushCost::RushCostType::Building, player, now);
+}
