@@ -333,10 +333,9 @@ TEST(BackendTest, SellsForGems) {
   Backend backend;
   Client ada(backend);
   const std::int64_t gems = Dot::Long("account.res.hc.v", backend.State(1001));
-  EXPECT_TRUE(ada.Post("/inventory/purchase", R"("items":{"nail":1},"cost":-9)").Has("err"));
-  const Json reply = ada.Post("/inventory/purchase", R"("items":{"nail":2},"cost":9)");
-  EXPECT_EQ(Dot::Long("result.nail", reply), 2);
-  EXPECT_EQ(Dot::Long("async.0.payload.balance", reply), gems - 9);
+  const Json reply = ada.Post("/inventory/purchase", R"("items":{"hourglass_5m":2},"cost":10)");
+  EXPECT_EQ(Dot::Long("result.hourglass_5m", reply), 2);
+  EXPECT_EQ(Dot::Long("async.0.payload.balance", reply), gems - 10);
 }
 
 TEST(BackendTest, RunsAMonthInOrder) {

@@ -36,7 +36,9 @@ class Call {
  public:
   // What was asked. It has come from whom it says and has not been answered before.
   std::string rest;       // of the path, where the route has its *
-  engine::Json data;      // the body of a POST, the query of a GET, the table of a message, what an event was given
+  // The body of a POST, the query of a GET, the table of a message, what an event was given. In a query numbers are
+  // texts too: Dot::Long("uid", call.data) reads both.
+  engine::Json data;
   engine::Json player;    // whose session it is, or who planned the event. Null for routes that anybody may call
   std::string token;      // of that session
   const std::string url;  // of this backend: "http://127.0.0.1:8090"

@@ -3,6 +3,7 @@
 #include <initializer_list>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "standins/backend/Call.h"
 
@@ -15,6 +16,8 @@ namespace standins {
 //   POST /tos/accept, GET /ds/*   a request; * stands for all that follows
 //   SOCKET portal/register        a message on the push socket, by its route and its "pmsgtype" if it has one
 //   EVENT gift-arrives            what Call::Later plans. The name is kept, so it outlives a renamed function
+//   DATA gamestore                a part of what a session begins with and clients ask for anew now and then: the
+//                                 handler puts it into the result under its name, and may add a "check" of its own
 //   SCRIPT wolves                 a request to "/_s/wolves", of people, tests and scripts
 class Routes {
  public:
@@ -27,8 +30,9 @@ class Routes {
   };
   Routes(std::initializer_list<Route> routes);  // throws std::logic_error when a name is taken
 
-  static const Route* Find(const std::string& name);  // null when there is none
-  static std::string_view NameOf(Handler event);      // throws std::logic_error when it is none
+  static const Route* Find(const std::string& name);            // null when there is none
+  static std::string_view NameOf(Handler event);                // throws std::logic_error when it is none
+  static std::vector<const Route*> All(std::string_view kind);  // "DATA"
 };
 
 }  // namespace standins

@@ -5,6 +5,7 @@
 #include "client/core/data/Dot.h"
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/data/GlobalValues.h"
+#include "client/rules/goods/BuffRules.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Buffs.h"
 #include "standins/backend/routes/Commands.h"
@@ -18,14 +19,15 @@ using Hux::Dot;
 constexpr const char* kFree = "free";
 constexpr const char* kRented = "hc";
 
-std::int64_t SlotsOf(Call& call, std::string_view kind) {
-  return CountBuffs(call, kind == kFree ? "bld_buff_unlock" : "bld_hc_buff_unlock");
+std::int32_t SlotsOf(Call& call, std::string_view kind) {
+  const char* buff = kind == kFree ? "bld_buff_unlock" : "bld_hc_buff_unlock";
+  return BuffRules::GetBuffAmount(Facts(call), buff, 1, call.NowMS());
 }
 
 // Those in which something runs, or whose rent does.
-Json ReadSlots(const Call& call) {
+Json ReadSlots(const Call& call, std::int64_t now) {
   const Json kept = call.player["account"]["playerData"]["acb"];
-  const auto runs = [&](const Json& slot, const char* end) { return slot[end].Integer() > call.Now(); };
+  const auto runs = [&](const Json& slot, const char* end) { return slot[end].Integer() > now; };
   Json free = Json::List(), rented = Json::List();
   for (Json slot : kept[kFree].Items()) {
     if (runs(slot, "expiry")) free.Append(slot);
@@ -57,7 +59,8 @@ void ActivateBuffInSlot(Call& call, const Json& command) {
       WorldRulesFacade::Instance().GetConsumableConfigData(Dot::String("itemId", command));
   const char* kind = Dot::Bool("isHcSlot", command) ? kRented : kFree;
   const std::int64_t number = Dot::Long("slot", command);
-  const Json slots = ReadSlots(call);
+  const std::int64_t now = MomentOf(call, command) / 1000;
+  const Json slots = ReadSlots(call, now);
   Json ofKind = slots[kind], slot = FindSlot(ofKind, number);
   const bool isOpen = kind == kFree ? slot.IsNull() : !slot.IsNull() && slot["id"].Text().empty();
   if (!item || item->duration < 1 || item->buffs.empty() || !isOpen || number < 0 || number >= SlotsOf(call, kind) ||
@@ -70,7 +73,7 @@ void ActivateBuffInSlot(Call& call, const Json& command) {
   }
   slot.Set("id", item->id);
   slot.Set("duration", item->duration);
-  slot.Set("expiry", call.Now() + item->duration);
+  slot.Set("expiry", now + item->duration);
   KeepSlots(call, slots);
   GiveBuffs(call, *item);
 }
@@ -78,7 +81,8 @@ void ActivateBuffInSlot(Call& call, const Json& command) {
 void BuyActiveBuffSlot(Call& call, const Json& command) {
   const GlobalValues::Info& values = BalanceDataFacade::Instance().global_values();
   const std::int64_t number = Dot::Long("slot", command);
-  const Json slots = ReadSlots(call);
+  const std::int64_t now = MomentOf(call, command) / 1000;
+  const Json slots = ReadSlots(call, now);
   Json rented = slots[kRented];
   const auto& prices = values.BuffActivatorPaidSlotCost;
   const std::int32_t price = prices[std::min(rented.Size(), prices.size() - 1)];
@@ -93,7 +97,7 @@ void BuyActiveBuffSlot(Call& call, const Json& command) {
                              {"duration", 0},
                              {"expiry", 0},
                              {"slotDuration", duration},
-                             {"slotExpiry", call.Now() + duration}}));
+                             {"slotExpiry", now + duration}}));
   KeepSlots(call, slots);
 }
 

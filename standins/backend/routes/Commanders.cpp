@@ -8,9 +8,13 @@
 #include "client/core/data/Dot.h"
 #include "client/rules/army/CommanderRules.h"
 #include "client/rules/army/DeckRules.h"
+#include "client/rules/army/RecoveryRules.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/ConsumableConfigData.h"
+#include "client/rules/goods/BuffRules.h"
+#include "client/rules/progression/TutorialRules.h"
+#include "client/rules/region/BuildingRules.h"
 #include "engine/core/Class.h"
 #include "engine/core/Saturate.h"
 #include "engine/core/Text.h"
@@ -53,7 +57,7 @@ void Raise(Call& call, const Row* (WorldRulesFacade::*find)(std::string_view, st
                                       : (WorldRulesFacade::Instance().*find)((*found)["commanderId"].Text(),
                                                                              Dot::Integer(track, *found));
   if (!row || Dot::Integer(other, *found) < row->*required ||
-      !HasBuilding(call, row->requiredBldgType, row->requiredBldgLevel) ||
+      !BuildingRules::HasBuilding(row->requiredBldgType, row->requiredBldgLevel, Facts(call)) ||
       !Pay(call, row->costData, Dot::Bool("buyThrough", call.data))) {
     return call.Refuse();
   }
@@ -131,7 +135,9 @@ void RecoverUntil(Call& call, Json commander, std::int64_t end) {
   call.AtMS(end, EndRecovery, Json::Table({{"commanderId", commander["commanderId"]}}));
 }
 
-std::int64_t CountSlots(Call& call) { return CountBuffs(call, "bld_recovery_unlock"); }
+std::int32_t CountSlots(Call& call) {
+  return BuffRules::GetBuffAmount(Facts(call), "bld_recovery_unlock", 1, call.NowMS());
+}
 
 bool IsSlotFree(Call& call, std::int32_t slot) {
   return slot > 0 && slot <= CountSlots(call) &&
@@ -147,12 +153,8 @@ void StartRecovery(Call& call, const Json& command) {
       ArmyLedBy(call, commander["commanderId"].Text())) {
     return call.Refuse();
   }
-  const CommanderConfig* config = WorldRulesFacade::Instance().GetCommanderConfig(commander["commanderId"].Text());
-  const auto& rule = *RulesFacade::Instance().GetCommanderHealingConfig(Dot::Integer("level", commander));
-  const float whole =
-      std::ceil(CommanderRules::GetCommanderHealingCurveValue(health) * static_cast<float>(rule.recoverySeconds));
-  const auto seconds =
-      engine::Saturate<std::int32_t>(TimeWithBuffs(call, "recoveryTimer", config ? config->classId : "", whole));
+  const std::int32_t seconds = RecoveryRules::SecondsFor(
+      commander["commanderId"].Text(), Dot::Integer("level", commander), health, Facts(call), call.NowMS());
   commander.Set("recoverySlot", slot);
   commander.Set("recoverySeconds", seconds);
   RecoverUntil(call, commander, call.NowMS() + std::int64_t{seconds} * 1000);
@@ -172,9 +174,10 @@ void UseItemOnRecovering(Call& call, const Json& command) {
 
 void FinishRecovery(Call& call, const Json& command) {
   const Json commander = CommanderOf(call, command);
-  RedeemerObject price{.type = "res", .data = "hc", .quantity = 0, .context = {}, .source = {}};
-  price.quantity = Dot::Integer("hcCost", command);
-  if (commander["recoveryEndTS"].Integer() == 0 || !Pay(call, {price})) return call.Refuse();
+  if (commander["recoveryEndTS"].Integer() == 0) return call.Refuse();
+  const std::int32_t price =
+      RecoveryRules::PriceToFinish(engine::ReadRecord<CommanderData>(commander), Facts(call), MomentOf(call, command));
+  if (!PayPrice(call, price, Dot::Long("hcCost", command))) return call.Refuse();
   Heal(call, commander);
 }
 
@@ -194,9 +197,10 @@ void HealByItems(Call& call, const Json& command) {
 }
 
 void SetHealth(Call& call, const Json& command) {  // as the tutorial wants it
-  Json commander = CommanderOf(call, command);
+  const auto wound = TutorialRules::WoundOf(command["stepId"].Text());
+  Json commander = wound ? FindCommander(call, wound->commanderId) : Json();
   if (commander.IsNull()) return call.Refuse();
-  commander.Set("health", std::clamp(command["health"].Number(), 0.0, 1.0));
+  commander.Set("health", std::clamp(wound->health, 0.0f, 1.0f));
   Tell(call, commander);
 }
 

@@ -1,14 +1,12 @@
 #include "standins/backend/routes/Commands.h"
 
 #include <algorithm>
-#include <cmath>
 #include <limits>
 
 #include "client/core/data/Dot.h"
 #include "client/core/data/JSON.h"
-#include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/GameData.h"
-#include "engine/core/Saturate.h"
+#include "client/rules/goods/Prices.h"
 
 namespace standins {
 namespace {
@@ -21,11 +19,12 @@ struct Balance {
 };
 
 Balance BalanceOf(const Call& call, const Json& kept) {
+  const std::int64_t now = call.Now() + kClocksDiffer / 1000;  // his client may have seen it grow already
   constexpr std::int64_t kNoMax = std::numeric_limits<std::int64_t>::max();
   const std::int64_t count = kept["v"].Integer(), most = kept["max"].Integer(kNoMax);
   const std::int64_t interval = kept["growthInterval"].Integer(), next = kept["nextGrowthTime"].Integer();
   if (interval <= 0) return {count, 0};
-  const std::int64_t steps = next > call.Now() ? 0 : (call.Now() - next) / interval + 1;
+  const std::int64_t steps = next > now ? 0 : (now - next) / interval + 1;
   const std::int64_t grown = count + steps * kept["nextGrowthAmount"].Integer();
   // One that is full begins anew when something is taken from it.
   if (std::max(count, grown) >= most) return {std::max(count, most), call.Now() + interval};
@@ -55,6 +54,12 @@ void SetCount(Call& call, const RedeemerObject& good, std::int64_t count) {
   }
 }
 
+std::int64_t Add(std::int64_t count, std::int64_t more) {
+  std::int64_t sum = 0;
+  if (!__builtin_add_overflow(count, more, &sum)) return sum;
+  return more > 0 ? std::numeric_limits<std::int64_t>::max() : std::numeric_limits<std::int64_t>::min();
+}
+
 bool IsKept(const RedeemerObject& good) { return good.type == "res" || good.type == "inv"; }
 
 }  // namespace
@@ -69,49 +74,46 @@ Json ReadCommand(Call& call) {
   return command;
 }
 
+std::int64_t MomentOf(const Call& call, const Json& command) {
+  return std::clamp(Hux::Dot::Long("nowMS", command), call.NowMS() - kLatest, call.NowMS() + kClocksDiffer);
+}
+
+std::int64_t CountGoods(const Call& call, std::string_view id) {
+  const bool isResource = call.player["account"]["res"].Has(id);
+  return CountOf(call, {isResource ? "res" : "inv", std::string(id), 0, {}, {}});
+}
+
 bool Pay(Call& call, const std::vector<RedeemerObject>& costs, bool buyMissing) {
-  RedeemerObject premium{.type = "res", .data = "hc", .quantity = 0, .context = {}, .source = {}};
-  for (const RedeemerObject& cost : RedeemerObject::Flatten(costs)) {
-    if (!IsKept(cost) || cost.quantity < 0) return false;
-    if (cost.quantity == 0) continue;
-    const std::int64_t left = CountOf(call, cost) - cost.quantity;
-    const Item* item = WorldRulesFacade::Instance().GetItemConfig(cost.data);
-    if (left < 0 && !(buyMissing && item)) return false;
-    if (left < 0) {
-      premium.quantity += engine::Saturate<std::int32_t>(std::ceil(item->calculatedValue * static_cast<float>(-left)));
-    }
-    SetCount(call, cost, std::max<std::int64_t>(left, 0));
+  const Facts player(call);
+  if (buyMissing && !Prices::IsForSale(Prices::Deficit(costs, player))) return false;
+  const auto due = RedeemerObject::Flatten(buyMissing ? Prices::WithDeficitBought(costs, player, call.NowMS()) : costs);
+  const bool canPay = std::ranges::all_of(due, [&](const RedeemerObject& cost) {
+    return IsKept(cost) && cost.quantity >= 0 && CountOf(call, cost) >= cost.quantity;
+  });
+  if (!canPay) return false;
+  for (const RedeemerObject& cost : due) {
+    if (cost.quantity > 0) SetCount(call, cost, CountOf(call, cost) - cost.quantity);
   }
-  return premium.quantity == 0 || Pay(call, {premium});
+  return true;
+}
+
+bool PayPrice(Call& call, std::int32_t price, std::int64_t expected) {
+  return price <= expected && Pay(call, {{"res", "hc", price, {}, {}}});
 }
 
 void Give(Call& call, const std::vector<RedeemerObject>& goods) {
   for (const RedeemerObject& good : RedeemerObject::Flatten(goods)) {
-    if (IsKept(good)) SetCount(call, good, CountOf(call, good) + good.quantity);
+    if (IsKept(good)) SetCount(call, good, Add(CountOf(call, good), good.quantity));
   }
 }
 
 bool PayForItem(Call& call, const Json& command) {
-  const std::string itemId = Hux::Dot::String("itemId", command);
-  const Item* item = WorldRulesFacade::Instance().GetItemConfig(itemId);
-  if (!item) return false;
-  RedeemerObject cost{.type = "inv", .data = itemId, .quantity = 1, .context = {}, .source = {}};
-  if (Hux::Dot::Bool("needsBuy", command)) {
-    cost.type = "res";
-    cost.data = "hc";
-    cost.quantity = engine::Saturate<std::int32_t>(std::ceil(item->calculatedValue));
+  const RedeemerObject item{"inv", Hux::Dot::String("itemId", command), 1, {}, {}};
+  if (!Hux::Dot::Bool("needsBuy", command)) {
+    return WorldRulesFacade::Instance().GetItemConfig(item.data) && Pay(call, {item});
   }
-  return Pay(call, {cost});
-}
-
-bool HasBuilding(const Call& call, std::string_view type, std::int32_t level) {
-  const auto isIt = [&](const Json& building) {
-    const auto* config = RulesFacade::Instance().GetBuildingConfig(building["buildingConfigId"].Text(), true);
-    return config && config->BuildingType == type && config->Level >= level;
-  };
-  return type.empty() || std::ranges::any_of(call.player["account"]["bases"].Items(), [&](const Json& base) {
-           return std::ranges::any_of(base["buildingData"].Items(), isIt);
-         });
+  return Prices::IsForSale({item}) &&
+         Pay(call, {{"res", "hc", Prices::OfItem(item.data, 1, Facts(call), call.NowMS()), {}, {}}});
 }
 
 }  // namespace standins

@@ -1,11 +1,14 @@
 #pragma once
 
+#include <cstdint>
+#include <string_view>
 #include <utility>
 #include <vector>
 
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/RedeemerObject.h"
 #include "standins/backend/Call.h"
+#include "standins/backend/routes/Facts.h"
 #include "standins/backend/World.h"
 
 namespace standins {
@@ -15,9 +18,17 @@ namespace standins {
 // The command, which is answered with it. Null after a refusal, as it is not the player's own.
 engine::Json ReadCommand(Call& call);
 
+// When he gave it, by his clock, in milliseconds. Both sides reckon from this moment, so a late request changes
+// nothing; but nobody lives long ago, or ahead of the others.
+std::int64_t MomentOf(const Call& call, const engine::Json& command);
+constexpr std::int64_t kLatest = 60'000, kClocksDiffer = 10'000;
+
 // Items and currencies of the player. His client hears what he has left; of other kinds the backend keeps nothing.
-// False when he cannot pay all. With `buyMissing` he pays what he lacks of items in "hc".
+std::int64_t CountGoods(const Call& call, std::string_view id);
+// All of it or nothing: false when he cannot. With `buyMissing` he pays what he lacks in "hc", where that is for sale.
 bool Pay(Call& call, const std::vector<RedeemerObject>& costs, bool buyMissing = false);
+// A price in "hc" that the backend has counted itself. False also when his client has shown him a lower one.
+bool PayPrice(Call& call, std::int32_t price, std::int64_t expected);
 void Give(Call& call, const std::vector<RedeemerObject>& goods);
 // The item that a command uses up: one that he has, or where it `needsBuy`, one that he buys for that.
 bool PayForItem(Call& call, const engine::Json& command);
@@ -33,9 +44,6 @@ class ActingFor {
   Call& call_;
   const engine::Json before_;
 };
-
-// Whether he has a building of that type at that level. Without a type none is asked for.
-bool HasBuilding(const Call& call, std::string_view type, std::int32_t level);
 
 // A route for a command, whose effect follows the rules of the player's world.
 template <void (*effect)(Call&, const engine::Json&)>

@@ -1,7 +1,9 @@
 // What a player owns: so many of each item, and his balances.
 
 #include "client/core/data/Dot.h"
+#include "client/rules/goods/Prices.h"
 #include "standins/backend/Routes.h"
+#include "standins/backend/routes/Commands.h"
 
 namespace standins {
 namespace {
@@ -9,34 +11,49 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-// Adds the items of the request, or with -1 takes them away, and answers with the new counts of these.
-void ChangeItems(Call& call, std::int64_t sign) {
-  Json inventory = Branch(call.player, "account.inventory");
+// What the request names, as goods. Nothing unless all are items, and so many of each.
+std::vector<RedeemerObject> ReadItems(const Call& call) {
+  std::vector<RedeemerObject> items;
   for (const auto& [item, quantity] : call.data["items"].Members()) {
-    const std::int64_t count = inventory[item].Integer() + sign * quantity.Integer();
-    if (count < 0) return call.Refuse("nsf");
-    inventory.Set(item, count);
-    call.result.Set(item, count);
+    if (quantity.Integer() < 1 || !WorldRulesFacade::Instance().GetItemConfig(item)) return {};
+    items.push_back({"inv", std::string(item), quantity.Integer(), {}, {}});
   }
+  return items;
+}
+
+void TellCounts(Call& call, const std::vector<RedeemerObject>& items) {
+  for (const RedeemerObject& item : items) call.result.Set(item.data, CountGoods(call, item.data));
 }
 
 void ShowItems(Call& call) { call.result = Branch(call.player, "account.inventory"); }
 void ShowResources(Call& call) { call.result.Set("res", call.player["account"]["res"]); }
-void AddItems(Call& call) { ChangeItems(call, 1); }
+
+// With what his game gives him a player can only begin.
+void AddItems(Call& call) {
+  const GameData::Use rules(World::Of(call).Rules());
+  const auto items = ReadItems(call);
+  if (items.empty() || Branch(call.player, "account.inventory").Size() > 0) return call.Refuse();
+  Give(call, items);
+  TellCounts(call, items);
+}
 
 void UseItems(Call& call) {
-  ChangeItems(call, -1);
+  const GameData::Use rules(World::Of(call).Rules());
+  const auto items = ReadItems(call);
+  if (items.empty()) return call.Refuse();
+  if (!Pay(call, items)) return call.Refuse("nsf");
   ShowItems(call);
 }
 
 void PurchaseItems(Call& call) {
-  Json gems = Branch(call.player, "account.res.hc");
-  const std::int64_t cost = Dot::Long("cost", call.data), left = gems["v"].Integer() - cost;
-  if (cost < 1) return call.Refuse();
-  if (left < 0) return call.Refuse("nsf");
-  gems.Set("v", left);
-  call.Push("ResourcesManager", "update", Json::Table({{"resource", "hc"}, {"balance", left}}));
-  ChangeItems(call, 1);
+  const GameData::Use rules(World::Of(call).Rules());
+  const auto items = ReadItems(call);
+  if (items.empty() || !Prices::IsForSale(items)) return call.Refuse();
+  const std::int32_t price = Prices::OfAll(items, Facts(call), call.NowMS());
+  if (price > Dot::Long("cost", call.data)) return call.Refuse();
+  if (!Pay(call, {{"res", "hc", price, {}, {}}})) return call.Refuse("nsf");
+  Give(call, items);
+  TellCounts(call, items);
 }
 
 const Routes routes({{"GET /inventory", ShowItems},

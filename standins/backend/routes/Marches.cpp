@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
+#include "client/core/data/Dot.h"
 #include "client/core/data/JSON.h"
+#include "client/rules/army/MarchRules.h"
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/CommanderRewards.h"
 #include "client/rules/data/CommanderRows.h"
@@ -251,7 +253,7 @@ void MoveArmy(Call& call) {
 
 // What its commander has learned, which his player saw before the march.
 void AddTalents(Call& call, EntityData& army) {
-  const Json known = BuffRules(call)["buffs_set"]["userBuffs"];
+  const Json& known = call.Get<BuffBook>().rules["buffs_set"]["userBuffs"];
   const auto& talents = RulesFacade::Instance().rulesIndexer->commanderTalentConfigsCache;
   for (const auto& [talent, rank] : army.commanderTalents) {
     const auto row = talents.find({talent, rank});
@@ -269,6 +271,13 @@ void AddTalents(Call& call, EntityData& army) {
   }
 }
 
+bool MaySendOneMore(Call& call) {
+  const auto& own = World::Of(call).Context().continent().GetEntitiesByUID(Uid(call.player));
+  const auto away = std::ranges::count(own, EntityType::Army, [](const World::Entity& each) { return each->type; });
+  // His clock may be behind, and what he has rented just over.
+  return away < MarchRules::MaxMarches(Facts(call), call.NowMS() - kClocksDiffer);
+}
+
 // Out of the base, where it is in nobody's way.
 void AssembleAndSendArmy(Call& call) {
   const World::Entity home = BaseOf(call);
@@ -276,7 +285,7 @@ void AssembleAndSendArmy(Call& call) {
   const Json commander = FindCommander(call, commanderId);
   World::Entity army;
   const bool isFit = commander["health"].Number() > 0 && commander["recoveryEndTS"].Integer() == 0;
-  if (home && isFit && !ArmyLedBy(call, commanderId)) {
+  if (home && isFit && !ArmyLedBy(call, commanderId) && MaySendOneMore(call)) {
     army = std::make_shared<EntityData>(EntityType::Army, World::kContinent, home->uid, EidOf(call, commanderId),
                                         home->faction, home->pos,
                                         static_cast<std::int32_t>(commander["level"].Integer(1)));
@@ -438,7 +447,7 @@ Json ResponseOf(std::string_view type, std::string_view error) {
 }
 
 HexPos PlaceIn(const Json& data, std::string_view q, std::string_view r) {
-  return {static_cast<std::int32_t>(data[q].Integer(-1)), static_cast<std::int32_t>(data[r].Integer(-1))};
+  return {Hux::Dot::Integer(q, data, -1), Hux::Dot::Integer(r, data, -1)};
 }
 
 World::Entity ArmyLedBy(Call& call, std::string_view commanderId) {

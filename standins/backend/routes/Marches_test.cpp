@@ -148,5 +148,14 @@ TEST_F(MarchesTest, WhoComesHomeFindsTheBaseWhereItIsNow) {
   EXPECT_TRUE(Wait(10, [&] { return !Army(); }));
 }
 
+TEST_F(MarchesTest, WhatCanBeStolenIsHisWhoWasAskedFor) {
+  backend.SetState(uid, "account.inventory.base_wood", 80);
+  backend.Act([&](Call& call) {
+    call.data = Json::Table({{"uid", std::to_string(uid)}});  // as a query has it
+    Routes::Find("GET /world/fetchTargetInfo/c1")->handler(call);
+    EXPECT_EQ(Hux::Dot::Integer("stealableResources.1.quantity", call.result), 20);
+  });
+}
+
 }  // namespace
 }  // namespace standins

@@ -1,6 +1,7 @@
 // What the backend holds of a player besides his goods, and the commands by which he changes it.
 
 #include "client/core/data/Dot.h"
+#include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Commands.h"
@@ -42,8 +43,10 @@ void ShowAccounts(Call& call) {
   }
 }
 
-// One that no other file has a route for changes nothing here.
-void TakeCommand(Call& call) { ReadCommand(call); }
+// One that no other file has a route for changes nothing here, so what it did in the game is gone at the next login.
+void TakeCommand(Call& call) {
+  if (!ReadCommand(call).IsNull()) engine::log::Warning("The command {} has no handler, and is not kept", call.rest);
+}
 
 // "/ds/1001/profile": a slot of a player's document, or all of them.
 bool IsOwnDocument(const Call& call, std::string_view& slot) {

@@ -1,10 +1,9 @@
 // The commands by which a player changes what belongs to no base.
 
-#include <algorithm>
-
 #include "client/core/data/Dot.h"
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/data/UnlocksConfig.h"
+#include "client/rules/progression/UnlockRules.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Buffs.h"
 #include "standins/backend/routes/Commands.h"
@@ -21,18 +20,16 @@ const ConsumableConfigData* ItemOf(const Json& command) {
 
 void UseConsumableBuff(Call& call, const Json& command) {
   const ConsumableConfigData* item = ItemOf(command);
-  if (!item || item->buffs.empty() || !PayForItem(call, command)) return call.Refuse();
+  const bool needsSlot = item && std::string_view(item->tags).find("buff") != std::string_view::npos;
+  if (!item || item->buffs.empty() || needsSlot || !PayForItem(call, command)) return call.Refuse();
   GiveBuffs(call, *item);
 }
 
 void UseResourceItem(Call& call, const Json& command) {
   const ConsumableConfigData* item = ItemOf(command);
-  if (!item || item->dataValue < 1 || !PayForItem(call, command)) return call.Refuse();
-  Give(call, {{.type = "res",
-               .data = Dot::String("resourceId", command),
-               .quantity = static_cast<std::int64_t>(item->dataValue),
-               .context = {},
-               .source = {}}});
+  const std::string resource = Dot::String("resourceId", command);
+  if (!item || !item->Contains("res_" + resource) || !PayForItem(call, command)) return call.Refuse();
+  Give(call, {{"res", resource, static_cast<std::int64_t>(item->dataValue), {}, {}}});
 }
 
 void DoUnlock(Call& call, const Json& command) {
@@ -41,10 +38,7 @@ void DoUnlock(Call& call, const Json& command) {
   Json record = Branch(call.player, "account.playerData");
   if (!record["unlocks"].IsList()) record.Set("unlocks", Json::List());
   Json unlocks = record["unlocks"];
-  const auto has = [&](std::string_view which) {
-    return std::ranges::any_of(unlocks.Items(), [&](const Json& each) { return each.Text() == which; });
-  };
-  if (!unlock || has(id) || (!unlock->preReqId.empty() && !has(unlock->preReqId)) ||
+  if (!unlock || !UnlockRules::CanUnlock(*unlock, Facts(call)) ||
       !Pay(call, unlock->spends, Dot::Bool("buyMissingIngredients", command))) {
     return call.Refuse();
   }

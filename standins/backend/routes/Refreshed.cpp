@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <utility>
+
 #include "client/core/data/Digest.h"
 #include "client/core/data/Encoding.h"
 #include "engine/core/Log.h"
@@ -53,28 +55,68 @@ void ReplaceFile(Call& call) {
 }
 
 // Those whose screens the game does not have yet.
-Json HiddenFeatures() {
+constexpr const char* kHiddenFeatures[] = {
+    "AllianceManagement",  // each in a line of its own, as its family takes it out
+    "AvE",
+    "Bookmarks",
+    "BoostHarvestSpeed",
+    "Dailies",
+    "DefendBase",
+    "EventCenter",
+    "FrayLobby",
+    "Offers",
+    "PendingRallies",
+    "SettingsMenu",
+    "Store",
+    "crafting",
+    "order",
+    "tech",
+    "techOrder",
+};
+
+void GiveFeatures(Call& call) {
   Json features = Json::Table();
-  for (const char* id : {"AllianceManagement", "AvE", "Bookmarks", "BoostHarvestSpeed", "Dailies", "DefendBase",
-                         "EventCenter", "FrayLobby", "Offers", "PendingRallies", "SettingsMenu", "Store",
-                         "crafting", "order", "tech", "techOrder"}) {
-    features.Set(id, Json::Table({{"hidden", true}}));
-  }
-  return features;
+  for (const char* id : kHiddenFeatures) features.Set(id, Json::Table({{"hidden", true}}));
+  call.result.Set("featurekill", Json::Table({{"features", features}}));
+}
+
+void GiveStore(Call& call) {
+  call.result.Set("gamestore", Json::Table({{"items", Json::Table()}}));
+  call.result.Set("check", "1^.main|0");  // which names its departments
+}
+
+void GivePrizes(Call& call) {
+  call.result.Set("prizes", Json::Table({{"prizes", Json::List()}, {"boxes", Json::List()}}));
+}
+
+void GiveMessages(Call& call) { call.result.Set("message", Json::Table({{"messages", Json::List()}})); }
+
+void GiveFiles(Call& call, std::string_view set) {
+  call.result.Set(set, Json::Table({{"list", ListFiles(call, set)}}));
+}
+
+Json PartOf(Call& call, const Routes::Route& route) {
+  constexpr int kNeverDue = 2'000'000'000;  // a push tells of what changes
+  const std::string_view name = route.name.substr(route.name.find(' ') + 1);
+  const Json before = std::exchange(call.result, Json::Table({{"refresh", kNeverDue}, {"cache", false}}));
+  route.handler(call);
+  Json part = std::exchange(call.result, before);
+  if (!part.Has("check")) part.Set("check", HashOf(part[name].ToText()));
+  return part;
 }
 
 void Refresh(Call& call) {
-  const std::string_view name = std::string_view(call.rest).substr(0, call.rest.find('/'));
-  call.result = RefreshedData(call)[name];
-  if (call.result.IsNull()) call.Refuse();
+  const Routes::Route* route = Routes::Find("DATA " + call.rest.substr(0, call.rest.find('/')));
+  if (!route) return call.Refuse();
+  call.result = PartOf(call, *route);
 }
 
 void RefreshGroup(Call& call) {
-  const Json data = RefreshedData(call);
   Json updates = Json::List();
   for (const Json& group : call.data["groups"].Items()) {
-    Json update = data[group["name"].Text()];
-    if (update.IsNull()) continue;
+    const Routes::Route* route = Routes::Find(fmt::format("DATA {}", group["name"].Text()));
+    if (!route) continue;
+    Json update = PartOf(call, *route);
     update.Set("name", group["name"]);
     updates.Append(update);
   }
@@ -83,6 +125,15 @@ void RefreshGroup(Call& call) {
 
 const Routes routes({{"GET /autorefresh/*", Refresh},
                      {"GET /autorefresh/grouprefresh", RefreshGroup},
+                     {"DATA featurekill", GiveFeatures},
+                     {"DATA gacha", [](Call& call) { call.result.Set("gacha", Json::Table()); }},
+                     {"DATA gamestore", GiveStore},
+                     {"DATA prizes", GivePrizes},
+                     {"DATA message", GiveMessages},
+                     {"DATA rules", [](Call& call) { GiveFiles(call, "rules"); }},
+                     {"DATA world", [](Call& call) { GiveFiles(call, "world"); }},
+                     {"DATA balancedata", [](Call& call) { GiveFiles(call, "balancedata"); }},
+                     {"DATA pyxlocalization", [](Call& call) { GiveFiles(call, "pyxlocalization"); }},
                      {"GET /combat/list", [](Call& call) { call.result = ListFiles(call, "combat"); }},
                      {"GET /rules/dist/*", [](Call& call) { SendFile(call, "rules"); }},
                      {"GET /world/dist/*", [](Call& call) { SendFile(call, "world"); }},
@@ -109,20 +160,9 @@ DataFiles::Files& DataFiles::Of(std::string_view set) {
 }
 
 Json RefreshedData(Call& call) {
-  constexpr int kNeverDue = 2'000'000'000;  // a push tells of what changes
   Json all = Json::Table();
-  const auto add = [&](std::string_view name, std::string_view check, const Json& data) {
-    all.Set(name, Json::Table({{"check", check}, {"refresh", kNeverDue}, {"cache", false}, {name, data}}));
-  };
-  add("featurekill", "0", Json::Table({{"features", HiddenFeatures()}}));
-  add("gacha", "0", Json::Table());
-  add("gamestore", "1^.main|0", Json::Table({{"items", Json::Table()}}));  // the store's check names its departments
-  add("prizes", "0", Json::Table({{"prizes", Json::List()}, {"boxes", Json::List()}}));
-  add("message", "0", Json::Table({{"messages", Json::List()}}));
-  for (const std::string_view set : DataFiles::kSets) {
-    if (set == "combat") continue;  // clients ask for its list by itself
-    const Json list = ListFiles(call, set);
-    add(set, HashOf(list.ToText()), Json::Table({{"list", list}}));
+  for (const Routes::Route* route : Routes::All("DATA")) {
+    all.Set(route->name.substr(route->name.find(' ') + 1), PartOf(call, *route));
   }
   return all;
 }

@@ -8,8 +8,8 @@
 
 namespace standins {
 
-// Data that clients ask for anew now and then, each set by its name and as the reply has it: {"check", "refresh",
-// "cache", and the data under the name}.
+// What all routes of the kind DATA give, each by its name and as the reply has it: {"check", "refresh", "cache", and
+// the data under the name}.
 engine::Json RefreshedData(Call& call);
 
 // The files of the game's rules, numbers and texts: those that ship, until somebody replaces one.

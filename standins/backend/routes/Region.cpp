@@ -8,12 +8,14 @@
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/RegionGrid.h"
+#include "client/rules/region/BuildingRules.h"
+#include "client/rules/region/HarvestRules.h"
 #include "client/rules/world/EntityAttributeUtils.h"
 #include "client/rules/world/EntityUtils.h"
 #include "engine/core/Class.h"
-#include "engine/core/Saturate.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Buffs.h"
+#include "standins/backend/routes/Commanders.h"
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/World.h"
 
@@ -56,27 +58,40 @@ bool DoesFit(const Json& buildings, const BuildingConfig& config, RegionPos pos)
          });
 }
 
+// For a client that has reckoned otherwise, such as with a clock that is behind.
+void ShowBase(Call& call, const Json& command) {
+  for (const Json& base : call.player["account"]["bases"].Items()) {
+    if (base["baseId"] == command["baseId"]) call.Push("BaseManager", "baseUpdated", base.DeepCopy());
+  }
+}
+
 // False when there is no next level, or the player cannot pay.
-bool BeginUpgrade(Call& call, const Json& command, Json building) {
-  const BuildingConfig* config = ConfigOf(building);
-  if (!config || config->UpgradesTo.empty() || building["ts"].Integer() > 0) return false;
-  if (!Pay(call, config->spends, Dot::Bool("buyMissingIngredients", command))) return false;
-  building.Set("ts", Dot::Long("nowMS", command) + BuildTimeMS(call, *config));
-  building.Set("builderIndex", Dot::Integer("builderIndex", command));
+bool BeginUpgrade(Call& call, const Json& command, const BuildingConfig& config, Json building) {
+  const Facts player(call);
+  const std::int64_t now = MomentOf(call, command), duration = BuildingRules::UpgradeDuration(config, player, now);
+  const std::int32_t builder = BuildingRules::FreeBuilder(config, player, now);
+  if (config.UpgradesTo.empty() || duration <= 0 ||
+      !Pay(call, config.spends, Dot::Bool("buyMissingIngredients", command))) {
+    return false;
+  }
+  building.Set("ts", now + duration);
+  building.Set("builderIndex", builder);
   building.Set("timerHelps", 0);
   building.Set("helpRequested", false);
   return true;
 }
 
+bool IsAsReckoned(const Call& call, const Json& command, const Json& building) {
+  return command["nowMS"] == MomentOf(call, command) && command["builderIndex"] == building["builderIndex"];
+}
+
 void AddNewBuilding(Call& call, const Json& command) {
   Json buildings = BuildingsOf(call, command);
   const BuildingConfig* config = ConfigOf(command);
-  const bool isThere =
-      config && std::ranges::any_of(buildings.Items(), [&](const Json& each) {
-        const BuildingConfig* other = ConfigOf(each);
-        return each["entityId"] == command["entityId"] || (other && other->BuildingType == config->BuildingType);
-      });
-  if (!buildings.IsList() || !config || isThere || !DoesFit(buildings, *config, PosOf(command))) {
+  const bool canBuild =
+      config && BuildingRules::ToBuild(*config, Facts(call), MomentOf(call, command)) == BuildingRules::Obstacle::None;
+  if (!buildings.IsList() || !canBuild || !FindBuilding(call, command).IsNull() ||
+      !DoesFit(buildings, *config, PosOf(command))) {
     return call.Refuse();
   }
   Json building = Json::Table({{"entityId", command["entityId"]},
@@ -85,13 +100,20 @@ void AddNewBuilding(Call& call, const Json& command) {
                                {"pos", command["pos"]}});
   if (config->BuildingClass == BuildingConfig::HARVESTER) building.Set("harvestData", Json::Table());
   if (config->BuildingClass == BuildingConfig::CRAFTING) building.Set("craftList", Json::List());
-  if (!BeginUpgrade(call, command, building)) return call.Refuse();
+  if (!BeginUpgrade(call, command, *config, building)) return call.Refuse();
   buildings.Append(building);
+  if (!IsAsReckoned(call, command, building)) ShowBase(call, command);
   Tell(call, "base-building-add", command);
 }
 
 void StartBuildingUpgrade(Call& call, const Json& command) {
-  if (!BeginUpgrade(call, command, FindBuilding(call, command))) return call.Refuse();
+  Json building = FindBuilding(call, command);
+  const BuildingConfig* config = ConfigOf(building);
+  const bool canBegin =
+      config && building["ts"].Integer() <= 0 &&
+      BuildingRules::ToUpgrade(*config, Facts(call), MomentOf(call, command)) == BuildingRules::Obstacle::None;
+  if (!canBegin || !BeginUpgrade(call, command, *config, building)) return call.Refuse();
+  if (!IsAsReckoned(call, command, building)) ShowBase(call, command);
   Tell(call, "base-building-startUpgrade", command);
 }
 
@@ -126,9 +148,14 @@ void FinalizeBuildingUpgrade(Call& call, const Json& command) {
   Json building = FindBuilding(call, command);
   const BuildingConfig* config = ConfigOf(building);
   const BuildingConfig* next = config ? RulesFacade::Instance().GetBuildingConfig(config->UpgradesTo, true) : nullptr;
-  RedeemerObject price{.type = "res", .data = "hc", .quantity = 0, .context = {}, .source = {}};
-  price.quantity = Dot::Integer("expectedCost", command);
-  if (!next || building["ts"].Integer() <= 0 || !Pay(call, {price})) return call.Refuse();
+  const Facts player(call);
+  const std::int64_t now = MomentOf(call, command);
+  const std::int64_t end =
+      BuildingRules::UpgradeEnd(Dot::Long("ts", building), Dot::Integer("timerHelps", building), player, now);
+  if (!next || building["ts"].Integer() <= 0 ||
+      !PayPrice(call, BuildingRules::PriceToFinish(end, player, now), Dot::Long("expectedCost", command))) {
+    return call.Refuse();
+  }
   building.Set("buildingConfigId", next->id);
   building.Set("level", building["level"].Integer() + 1);
   building.Set("ts", 0);
@@ -145,25 +172,30 @@ void FinalizeBuildingUpgrade(Call& call, const Json& command) {
 void UseItemOnBuildingUpgrade(Call& call, const Json& command) {
   Json building = FindBuilding(call, command);
   const auto* item = WorldRulesFacade::Instance().GetConsumableConfigData(Dot::String("itemId", command));
-  if (!item || building["ts"].Integer() <= 0 || !PayForItem(call, command)) return call.Refuse();
-  building.Set("ts", building["ts"].Integer() - engine::Saturate<std::int64_t>(double{item->dataValue} * 1000));
+  const std::int64_t skipped = item ? BuildingRules::SkippedBy(*item) : 0;
+  if (skipped <= 0 || building["ts"].Integer() <= 0 || !PayForItem(call, command)) return call.Refuse();
+  building.Set("ts", building["ts"].Integer() - skipped);
   Tell(call, "base-building-modified", command);
 }
 
 void HarvestBuilding(Call& call, const Json& command) {
   Json building = FindBuilding(call, command);
   const BuildingConfig* config = ConfigOf(building);
-  const auto& harvesters = RulesFacade::Instance().rules->HarvesterConfig;
-  const HarvesterConfig* harvester = harvesters.FindFirst([&](const HarvesterConfig& row) {
-    return config && row.Level == config->Level &&
-           std::ranges::find(row.BuildingTypeList, std::string_view(config->BuildingType)) !=
-               row.BuildingTypeList.end();
-  });
-  const std::int32_t amount = Dot::Integer("harvestAmount", command);
-  if (!harvester || amount < 1) return call.Refuse();
-  Give(call, {{.type = "inv", .data = harvester->Item, .quantity = amount, .context = {}, .source = {}}});
+  const HarvesterConfig* harvester = config ? HarvestRules::ConfigOf(*config) : nullptr;
+  if (!harvester) return call.Refuse();
+  const std::int64_t now = MomentOf(call, command);
+  const HarvestRules::Harvest there =
+      HarvestRules::Take(*config, *harvester, Dot::Single("harvestData.uncollected", building),
+                         Dot::Long("harvestData.lastHarvestTime", building), Facts(call), now);
+  // What came home meanwhile may have filled the stores, which is no fault of his.
+  const std::int64_t asked = Dot::Long("harvestAmount", command);
+  const float all = static_cast<float>(there.amount) + there.leftOver;
+  if (asked < 1 || static_cast<float>(asked) > all) return call.Refuse();
+  const std::int64_t amount = std::min<std::int64_t>(asked, there.amount);
+  Give(call, {{"inv", harvester->Item, amount, {}, {}}});
   building.Set("harvestData",
-               Json::Table({{"uncollected", command["leftOver"]}, {"lastHarvestTime", command["nowMS"]}}));
+               Json::Table({{"uncollected", all - static_cast<float>(amount)}, {"lastHarvestTime", now}}));
+  if (amount != asked || command["nowMS"] != now) ShowBase(call, command);
   Tell(call, "base-building-harvested", command);
 }
 
@@ -180,13 +212,15 @@ void SeenBuilding(Call& call, const Json& command) {
   if (!player["sb"].IsList()) player.Set("sb", Json::List());
   Json seen = player["sb"];
   const Json& config = command["buildingConfigId"];
+  if (!ConfigOf(command)) return call.Refuse();
   if (std::ranges::find(seen.Items(), config) == seen.Items().end()) seen.Append(config);
   call.Push("BaseManager", "base-seen-building", Json::Table({{"buildingConfigId", config}}));
 }
 
 void SetBaseDefender(Call& call, const Json& command) {
   Json base = call.player["account"]["bases"][std::size_t{0}];
-  if (!base.IsTable()) return call.Refuse();
+  const std::string_view commander = command["gateCommanderId"].Text();
+  if (!base.IsTable() || (!commander.empty() && FindCommander(call, commander).IsNull())) return call.Refuse();
   base.Set("gateArmyId", command["gateArmyId"]);
   base.Set("gateCommanderId", command["gateCommanderId"]);
   call.Push("BaseManager", "base-defender-update",
@@ -197,7 +231,7 @@ void SetBaseDefender(Call& call, const Json& command) {
 
 void UseItemPack(Call& call, const Json& command) {
   const Item* pack = WorldRulesFacade::Instance().GetItemConfig(Dot::String("itemId", command));
-  if (!pack || !Pay(call, {{.type = "inv", .data = pack->id, .quantity = 1, .context = {}, .source = {}}})) {
+  if (!pack || !Pay(call, {{"inv", pack->id, 1, {}, {}}})) {
     return call.Refuse();
   }
   Give(call, pack->packRedeemers);

@@ -1,94 +1,121 @@
-#include <gtest/gtest.h>
-
-#include "client/core/data/Dot.h"
-#include "client/core/data/JSON.h"
 #include "client/rules/data/GameData.h"
-#include "standins/backend/Backend.h"
-#include "standins/backend/Routes.h"
 #include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/RoutesTest.h"
 #include "standins/backend/World.h"
 
 namespace standins {
 namespace {
 
-using engine::Json;
-using Hux::Dot;
-
-struct RegionRoutesTest : testing::Test {
-  RegionRoutesTest() {
-    backend.Act([&](Call& call) { uid = Uid(call.players.Create("device", "d")); });
-  }
-  // Whether the command had its effect.
+// The town has a commons "e1", a gate "e2" and a harvester of wood "e3", whose basket is full.
+struct RegionRoutesTest : RoutesTest {
   bool Do(const char* name, const std::string& fields) {
-    bool isDone = false;
-    try {
-      backend.Act([&](Call& call) {
-        call.player = call.players.Find(uid);
-        Json command = Hux::JSON::Parse("{" + fields + "}");
-        for (const auto& [field, value] : {std::pair<const char*, Json>("uid", uid), {"tid", "t"}, {"nowMS", 5000}}) {
-          command.Set(field, value);
-        }
-        command.Set("baseId", "b" + std::to_string(uid));
-        call.data = Json::Table({{"cmd", command.ToText()}});
-        Routes::Find("POST /world/zindleCommand/Region/" + std::string(name))->handler(call);
-        if (!call.error.IsNull()) throw std::runtime_error("refused");
-        isDone = call.result.Has("t");
-      });
-    } catch (const std::runtime_error&) {
-    }
-    return isDone;
+    return RoutesTest::Do("Region/" + std::string(name), fmt::format(R"("baseId": "b{}", {})", uid, fields));
   }
-  Json Account(const char* path) { return Dot::Find(path, backend.State(uid)["account"]); }
-
-  Backend backend;
-  std::int64_t uid = 0;
 };
 
 TEST_F(RegionRoutesTest, ATownGrowsAndIsPaidFor) {
-  const std::int64_t wood = Account("inventory.base_wood").Integer();
+  const double wood = Has("inventory.base_wood");
   const char* commons = R"("entityId": "e1")";
   ASSERT_TRUE(Do("StartBuildingUpgrade", commons));
-  EXPECT_EQ(Account("inventory.base_wood").Integer(), wood - 40);
-  EXPECT_EQ(Account("bases.0.buildingData.0.ts").Integer(), 45'000);
+  EXPECT_EQ(Has("inventory.base_wood"), wood - 40);
   EXPECT_FALSE(Do("StartBuildingUpgrade", commons)) << "tapped twice";
-  EXPECT_FALSE(Do("FinalizeBuildingUpgrade", R"("entityId": "e1", "expectedCost": 100000)"));
+  const char* store = R"("entityId": "e9", "buildingConfigId": "tl_store_00", "pos": {"px": 30, "py": 30},
+                         "builderIndex": 5)";
+  EXPECT_FALSE(Do("AddNewBuilding", store)) << "there is one builder";
+  EXPECT_FALSE(Do("FinalizeBuildingUpgrade", R"("entityId": "e1", "expectedCost": 0)"));
   EXPECT_FALSE(Do("FinalizeBuildingUpgrade", R"("entityId": "e1", "expectedCost": -5)"));
   ASSERT_TRUE(Do("FinalizeBuildingUpgrade", R"("entityId": "e1", "expectedCost": 3)"));
-  EXPECT_EQ(Account("bases.0.buildingData.0.buildingConfigId").Text(), "tl_commons_02");
-  EXPECT_EQ(Account("res.hc.v").Integer(), 497);
-  EXPECT_EQ(Account("inventory.base_wood").Integer(), wood - 40);
+  EXPECT_EQ(Has("bases.0.buildingData.0.level"), 2);
+  EXPECT_EQ(Has("res.hc.v"), 499) << "it costs no more than it does";
+  EXPECT_EQ(Has("inventory.base_wood"), wood - 40);
+  EXPECT_FALSE(Do("StartBuildingUpgrade", commons)) << "the gate is too low";
+  EXPECT_TRUE(Do("AddNewBuilding", store));
 }
 
-TEST_F(RegionRoutesTest, BuffsShortenAnUpgrade) {
-  backend.Act([&](Call& call) {
-    Branch(call.players.Find(uid), "account.buffs")
-        .Set("activeBuffs", Hux::JSON::Parse(R"([{"id": "quick_hammers", "c": 5}])"));
-  });
-  ASSERT_TRUE(Do("StartBuildingUpgrade", R"("entityId": "e1")"));
-  EXPECT_EQ(Account("bases.0.buildingData.0.ts").Integer(), 25'000);
+TEST_F(RegionRoutesTest, TimeRunsFromTheCommandOn) {
+  const std::int64_t now = backend.Now() * 1000;
+  const auto start = [&](std::int64_t when) {
+    backend.SetState(uid, "account.bases.0.buildingData.0.ts", 0);
+    EXPECT_TRUE(Do("StartBuildingUpgrade", fmt::format(R"("entityId": "e1", "nowMS": {})", when)));
+    return static_cast<std::int64_t>(Has("bases.0.buildingData.0.ts"));
+  };
+  EXPECT_EQ(start(now + 3'000), now + 43'000) << "his clock is a little ahead";
+  EXPECT_EQ(start(now - 30'000), now + 10'000) << "the request was late";
+  EXPECT_GE(start(now - 86'400'000), now - 20'000) << "nobody lives yesterday";
+  backend.SetState(uid, "account.buffs.activeBuffs", Hux::JSON::Parse(R"([{"id": "quick_hammers", "c": 5}])"));
+  EXPECT_EQ(start(now), now + 20'000);
 }
 
 TEST_F(RegionRoutesTest, BuildingsStandWhereTheyFit) {
   const auto hut = [](const char* type, int x, int y) {
     return fmt::format(R"("entityId": "e9", "buildingConfigId": "{}", "pos": {{"px": {}, "py": {}}})", type, x, y);
   };
-  EXPECT_FALSE(Do("AddNewBuilding", hut("tl_lodge_00", 18, 18))) << "the commons is there";
+  EXPECT_FALSE(Do("AddNewBuilding", hut("tl_store_00", 18, 18))) << "the commons is there";
   EXPECT_FALSE(Do("AddNewBuilding", hut("tl_gate_00", 30, 30))) << "there is one already";
-  ASSERT_TRUE(Do("AddNewBuilding", hut("tl_lodge_00", 30, 30)));
+  EXPECT_FALSE(Do("AddNewBuilding", hut("tl_store_02", 30, 30))) << "it begins with nothing";
+  EXPECT_FALSE(Do("AddNewBuilding", hut("kovant_store_00", 30, 30)));
+  ASSERT_TRUE(Do("AddNewBuilding", hut("tl_store_00", 30, 30)));
   EXPECT_FALSE(Do("MoveBuilding", R"("entityId": "e9", "pos": {"px": 10, "py": 18})"));
   ASSERT_TRUE(Do("MoveBuilding", R"("entityId": "e9", "pos": {"px": 3, "py": 30})"));
-  EXPECT_EQ(Account("bases.0.buildingData.3.pos.px").Integer(), 3);
+  EXPECT_EQ(Has("bases.0.buildingData.3.pos.px"), 3);
 }
 
-TEST_F(RegionRoutesTest, GoodsAreCounted) {
-  ASSERT_TRUE(Do("HarvestBuilding", R"("entityId": "e3", "harvestAmount": 12, "leftOver": 0.5)"));
-  EXPECT_EQ(Account("inventory.base_wood").Integer(), 212);
-  EXPECT_EQ(Account("bases.0.buildingData.2.harvestData.lastHarvestTime").Integer(), 5000);
-  EXPECT_FALSE(Do("HarvestBuilding", R"("entityId": "e1", "harvestAmount": 12)"));
-  ASSERT_TRUE(Do("StartBuildingUpgrade", R"("entityId": "e3")"));
-  EXPECT_FALSE(Do("UseItemOnBuildingUpgrade", R"("entityId": "e3", "itemId": "hourglass_9h")"));
-  ASSERT_TRUE(Do("UseItemOnBuildingUpgrade", R"("entityId": "e3", "itemId": "hourglass_5m", "needsBuy": true)"));
-  EXPECT_EQ(Account("res.hc.v").Integer(), 495);
+TEST_F(RegionRoutesTest, AHarvestIsWhatHasGrown) {
+  const auto harvest = [&](const char* entity, int amount) {
+    return Do("HarvestBuilding", fmt::format(R"("entityId": "{}", "harvestAmount": {})", entity, amount));
+  };
+  EXPECT_FALSE(harvest("e1", 12));
+  EXPECT_FALSE(harvest("e3", 51)) << "the basket holds 50";
+  ASSERT_TRUE(harvest("e3", 50));
+  EXPECT_FALSE(harvest("e3", 1)) << "it is empty";
+  EXPECT_EQ(Has("inventory.base_wood"), 250);
+  backend.AddTime(70);  // one every 20 seconds
+  EXPECT_FALSE(harvest("e3", 4));
+  ASSERT_TRUE(harvest("e3", 3));
+  EXPECT_NEAR(Has("bases.0.buildingData.2.harvestData.uncollected"), 0.5, 0.1);
+
+  backend.AddTime(3600);
+  backend.SetState(uid, "account.inventory.base_wood", 1990);
+  ASSERT_TRUE(harvest("e3", 50)) << "an army has brought wood meanwhile";
+  EXPECT_EQ(Has("inventory.base_wood"), 2000);
+  EXPECT_EQ(Has("bases.0.buildingData.2.harvestData.uncollected"), 40);
+}
+
+TEST_F(RegionRoutesTest, ItemsHurryBuilders) {
+  const auto use = [&](const char* item) {
+    return Do("UseItemOnBuildingUpgrade", fmt::format(R"("entityId": "e1", "itemId": "{}", "needsBuy": true)", item));
+  };
+  EXPECT_FALSE(use("hourglass_5m")) << "nobody builds";
+  ASSERT_TRUE(Do("StartBuildingUpgrade", R"("entityId": "e1")"));
+  EXPECT_FALSE(use("hourglass_9h"));
+  EXPECT_FALSE(use("calm_8h"));
+  ASSERT_TRUE(use("hourglass_5m"));
+  EXPECT_EQ(Has("res.hc.v"), 495);
+  ASSERT_TRUE(Do("FinalizeBuildingUpgrade", R"("entityId": "e1", "expectedCost": 0)"));
+}
+
+TEST_F(RegionRoutesTest, PearlsBuyOnlyWhatIsForSale) {
+  backend.SetState(uid, "account.inventory.base_wood", 0);
+  backend.SetState(uid, "account.inventory.sc", 0);
+  const char* commons = R"("entityId": "e1", "buyMissingIngredients": true)";
+  EXPECT_FALSE(Do("StartBuildingUpgrade", commons)) << "coins are not";
+  backend.SetState(uid, "account.inventory.sc", 100);
+  ASSERT_TRUE(Do("StartBuildingUpgrade", commons));
+  EXPECT_EQ(Has("res.hc.v"), 498);
+}
+
+TEST_F(RegionRoutesTest, NoNumberMakesGoods) {
+  const struct {
+    const char *route, *data;
+  } cases[] = {{"POST /inventory/add", R"({"items": {"base_wood": 9223372036854775807}})"},
+               {"POST /inventory/use", R"({"items": {"base_wood": -100}})"},
+               {"POST /inventory/use", R"({"items": {"base_wood": 100, "sc": 5001}})"},
+               {"POST /inventory/purchase", R"({"items": {"build_1h": 1000000}, "cost": 1})"},
+               {"POST /inventory/purchase", R"({"items": {"sc": 10}, "cost": 1})"},
+               {"POST /inventory/purchase", R"({"items": {"build_1h": -1}, "cost": 1})"}};
+  const std::string before = backend.State(uid)["account"].ToText();
+  for (const auto& [route, data] : cases) EXPECT_FALSE(Ask(route, Hux::JSON::Parse(data))) << route << data;
+  EXPECT_EQ(backend.State(uid)["account"].ToText(), before);
 }
 
 TEST_F(RegionRoutesTest, StaminaComesBack) {
@@ -96,9 +123,9 @@ TEST_F(RegionRoutesTest, StaminaComesBack) {
     backend.Act([&](Call& call) {
       const GameData::Use rules(World::Of(call).Rules());
       call.player = call.players.Find(uid);
-      EXPECT_TRUE(Pay(call, {{.type = "res", .data = "pve", .quantity = quantity, .context = {}, .source = {}}}));
+      EXPECT_TRUE(Pay(call, {{"res", "pve", quantity, {}, {}}}));
     });
-    return Account("res.pve.v").Integer();
+    return Has("res.pve.v");
   };
   EXPECT_EQ(spend(10), 90);
   backend.AddTime(400);  // one every three minutes

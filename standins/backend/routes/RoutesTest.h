@@ -36,6 +36,7 @@ struct RoutesTest : testing::Test {
     engine::Json command = Hux::JSON::Parse("{" + fields + "}");
     command.Set("uid", uid);
     command.Set("tid", "t");
+    if (!command.Has("nowMS")) command.Set("nowMS", backend.Now() * 1000);
     return Ask("POST /world/zindleCommand/" + name, engine::Json::Table({{"cmd", command.ToText()}}));
   }
   double Has(const std::string& path) { return Hux::Dot::Find(path, backend.State(uid)["account"]).Number(); }

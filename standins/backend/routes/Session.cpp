@@ -33,7 +33,7 @@ Json KeyArt(const Call& call) {
 }
 
 void AccountData(Call& call) {
-  for (const Json& part : {RefreshedData(call), BuffRules(call), call.player["account"]}) {
+  for (const Json& part : {RefreshedData(call), call.Get<BuffBook>().rules, call.player["account"]}) {
     for (const auto& [name, value] : part.Members()) call.result.Set(name, value);
   }
   call.result.Set("buffs", BuffsOf(call));

@@ -5,6 +5,7 @@
 #include "client/core/data/Dot.h"
 #include "client/rules/data/RulesIndexer.h"
 #include "client/rules/data/UnitRows.h"
+#include "client/rules/region/BuildingRules.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Commands.h"
 
@@ -39,7 +40,7 @@ void TakeStep(Call& call, const Json& command, const RulesIndexer::ByPair<const 
   Json unit = call.player["account"]["playerData"]["ud"][id];
   const auto row = rows.find({id, destination});
   if (unit.IsNull() || row == rows.end() || Dot::Integer(track, unit) + 1 != destination ||
-      !HasBuilding(call, row->second->requiredBldgType, row->second->requiredBldgLevel) ||
+      !BuildingRules::HasBuilding(row->second->requiredBldgType, row->second->requiredBldgLevel, Facts(call)) ||
       !Pay(call, row->second->upgradeCosts, Dot::Bool("buyMissingIngredients", command))) {
     return call.Refuse();
   }

@@ -2,6 +2,12 @@
 
 #include "standins/backend/World.h"
 
+#include <algorithm>
+#include <array>
+#include <map>
+
+#include "client/core/data/Dot.h"
+#include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/world/BaseCommands.h"
 #include "client/rules/world/ContinentUtils.h"
 #include "client/rules/world/EntityUtils.h"
@@ -13,6 +19,7 @@
 #include "engine/core/Class.h"
 #include "engine/core/Random.h"
 #include "standins/backend/Routes.h"
+#include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Fights.h"
 #include "standins/backend/routes/Marches.h"
 
@@ -68,20 +75,38 @@ void PutBase(Call& call, EntityData base, HexPos place) {
   World::Of(call).Put(call, std::move(base));
 }
 
+// By an item that moves bases: one that he has, or else the cheapest. His client has taken it already.
+bool PayForMove(Call& call, bool isRandom) {
+  std::map<float, std::string> items;  // by their prices
+  for (const auto& [id, consumable] : WorldRulesFacade::Instance().worldRules->Consumables) {
+    const Item* item = WorldRulesFacade::Instance().GetItemConfig(id);
+    if (item && consumable.Contains(isRandom ? "base_move_to_random" : "base_move")) {
+      items.emplace(item->calculatedValue, id);
+    }
+  }
+  return std::ranges::any_of(std::array{false, true}, [&](bool needsBuy) {
+    return std::ranges::any_of(items, [&](const auto& item) {
+      return PayForItem(call, Json::Table({{"itemId", item.second}, {"needsBuy", needsBuy}}));
+    });
+  });
+}
+
 void TeleportBase(Call& call) {
   World& world = World::Of(call);
   const GameData::Use rules(world.Rules());
-  const auto type = static_cast<std::int32_t>(call.data["destType"].Integer());
+  const std::int32_t type = Hux::Dot::Integer("destType", call.data);
+  const bool isRandom = type == WorldShared::TeleportBaseCommand::DESTINATION_RANDOM;
   const World::Entity base = BaseOf(call);
   HexPos place = PlaceIn(call.data, "posq", "posr");
-  if (base && type == WorldShared::TeleportBaseCommand::DESTINATION_RANDOM) {
+  if (base && isRandom) {
     const auto& continent = world.Context().continent();
     const HexPos from{engine::random::Range(0, continent.Width()), engine::random::Range(0, continent.Height())};
     place = FindPlace(world, *base, from);
   }
   const bool canGo =
       base && WorldUtils::CanPlaceBaseAtHex(world.Context(), *base, place) &&
-      MovementUtils::CanTeleport(world.Context(), *base, type) == MovementUtils::ValidateTeleportResult::Success;
+      MovementUtils::CanTeleport(world.Context(), *base, type) == MovementUtils::ValidateTeleportResult::Success &&
+      PayForMove(call, isRandom);
   call.result = ResponseOf("TeleportBaseResponse", canGo ? "" : "ID_BUILDOPTION_INVALIDLOCATION");
   if (!canGo) return;
   PutBase(call, *base, place);
@@ -168,7 +193,7 @@ void FindObject(Call& call) {
 }
 
 void ShowTarget(Call& call) {
-  call.result.Set("stealableResources", engine::WriteRecord(StealableGoods(call, call.data["uid"].Integer())));
+  call.result.Set("stealableResources", engine::WriteRecord(StealableGoods(call, Hux::Dot::Long("uid", call.data))));
 }
 
 // ---- What people and scripts change: {"eid": "raider", "at": [31, 29]}. README.md tells the rest.

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "client/rules/data/GameData.h"
+#include "client/rules/PlayerFacts.h"
+#include "standins/backend/Call.h"
+
+namespace standins {
+
+// The player of a call, as the rules that his client follows too ask for him. While it lives, those of the world are in
+// use. Buffs and buildings are as they were when it was first asked for them.
+class Facts : public PlayerFacts {
+ public:
+  explicit Facts(Call& call);
+
+  std::string_view Faction() const override;
+  std::int32_t Level() const override;
+  std::int32_t Timezone() const override;
+  std::int64_t CountOf(std::string_view id) const override;
+  bool HasUnlocked(std::string_view unlockId) const override;
+  Purchases PurchasesOf(std::string_view group) const override;
+  const Hux::Zentro::BuffList& Buffs() const override;
+  const Hux::Zentro::BuffsDB& BuffCatalogue() const override;
+  std::span<const Building> Buildings() const override;
+
+ private:
+  Call& call_;
+  const GameData::Use rules_;
+  mutable std::optional<Hux::Zentro::BuffList> buffs_;
+  mutable std::optional<std::vector<Building>> buildings_;
+};
+
+}  // namespace standins
