@@ -7,6 +7,8 @@
 #include "client/session/NetworkStateWindow.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/session/SessionTest.h"
+#include "client/startup/ProgressActions.h"
+#include "client/store/FullScreenBlockingSpinner.h"
 #include "client/ui/kit/TransitionOverlay.h"
 #include "client/ui/view/Dispatcher.h"
 
