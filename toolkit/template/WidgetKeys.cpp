@@ -229,15 +229,22 @@ bool SetDepth(SceneObject& object, const Json& value) {
   return true;
 }
 
-// A name of the table of colors, or the color itself.
+// A name of the table of colors, with or without an alpha beside it, or the color itself.
 bool SetColor(SceneObject& object, const Json& value) {
   auto* widget = object.Get<Widget>();
-  if (value.IsText()) {
-    widget->SetColorLookupName(std::string(value.Text()));
+  const std::span<const Json> parts = value.Items();
+  const Json& name = parts.empty() ? value : parts[0];
+  if (name.IsText()) {
+    if (float alpha; !parts.empty()) {
+      if (parts.size() != 2 || !ReadAs(parts[1], alpha)) return false;
+      widget->SetAlpha(alpha);
+    }
+    widget->SetColorLookupName(std::string(name.Text()));
     return true;
   }
   Color color;
   if (!ReadAs(value, color)) return false;
+  widget->SetColorLookupName({});  // which the template may have that it starts from
   widget->SetColor(color);
   return true;
 }

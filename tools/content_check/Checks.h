@@ -5,6 +5,7 @@
 #include <cstdio>
 #include <memory>
 #include <optional>
+#include <set>
 #include <string>
 #include <utility>
 
@@ -55,6 +56,10 @@ void CheckRules(const RulesFacade& rules, Report& report);
 void CheckTexts(const RulesFacade& rules, Report& report);
 // What translations lack, or fill otherwise than the English text.
 void CheckLanguages(const engine::FileSet& content, Report& report);
+// The names of all sprites, each also with its atlas before it: "UI/ui_panel".
+std::set<std::string, std::less<>> DrawnSprites(const engine::FileSet& content);
+// How templates of screens keep to the look of the others: colors, styles, sprites.
+void CheckLook(const engine::FileSet& content, Report& report);
 void CheckPictures(const Sets& sets, const engine::FileSet& content, Report& report);
 void CheckModels(const Sets& sets, const engine::FileSet& content, Report& report);
 void CheckSounds(const Sets& sets, Report& report);

@@ -247,17 +247,8 @@ void CheckReferences(const Sets& sets, Report& report) {
 }
 
 void CheckPictures(const Sets& sets, const engine::FileSet& content, Report& report) {
-  std::set<std::string, std::less<>> drawn, missing;
-  for (const std::string& file : content.List()) {
-    if (!file.starts_with("sprites/")) continue;
-    const std::string_view name = std::string_view(file).substr(file.rfind('/') + 1);
-    drawn.emplace(name.substr(0, name.rfind('.')));
-    if (name != "atlas.json") continue;
-    const Json settings = engine::ReadJson(engine::AsText(content.Read(file))).value;
-    for (const auto& [drawing, others] : settings["alike"].Members()) {
-      for (const Json& other : others.Items()) drawn.emplace(other.Text());
-    }
-  }
+  const std::set<std::string, std::less<>> drawn = DrawnSprites(content);
+  std::set<std::string, std::less<>> missing;
   for (const std::string_view path :
        {"*.*.spriteName", "*.*.icon", "*.*.kovantspriteName", "*.*.typeIcon", "*.*.radialSpriteName",
         "EntitySetupConfigs.*.PortraitUrl", "GuitarPickConfig.*.background"}) {

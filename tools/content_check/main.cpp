@@ -22,6 +22,7 @@ void Check(const std::string& folder, const std::string& picture, Report& report
   const Sets sets = ReadSets(content, report);
   CheckReferences(sets, report);
   CheckLanguages(content, report);
+  CheckLook(content, report);
   CheckPictures(sets, content, report);
   CheckModels(sets, content, report);
   CheckSounds(sets, report);
