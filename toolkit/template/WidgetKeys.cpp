@@ -50,7 +50,8 @@ Anchor ToParent(float relative, float absolute) {
   return {.target = {}, .relative = relative, .absolute = absolute, .toParent = true};
 }
 
-// A number of units inwards from the same edge of what is around, [relative, absolute], or ["Target", relative, absolute].
+// A number of units inwards from the same edge of what is around, [relative, absolute], or ["Target", relative,
+// absolute].
 bool SetAnchor(const SceneObject& object, const Json& value, float edge, Anchor& anchor) {
   anchor = {};
   if (value.IsNull()) return true;

@@ -50,7 +50,6 @@ void CommanderListPopup::SetupWindow() {
   if (const auto given = Window::InitInfo(); given && !given->data.IsEmpty()) initInfo = InitData<InitInfo>();
   TitleLabel->SetText(initInfo.title);
   SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal, Hux::Localizer::GetString(initInfo.title));
-  GridCommanders->maxPerLine = initInfo.numRows;
   Initialize();
   m_viewState = ViewStateTracker::Instance()->Push(ViewStateTracker::ViewMode::CommanderList);
   NoxPopup::SetupWindow();
@@ -147,8 +146,8 @@ void CommanderListPopup::AddOwned(std::vector<Entry>& entries) const {
   });
   for (const Owned& each : owned) {
     const DetailMode mode = ClientCommanderUtils::IsInRecoverySlot(*each.commander) ? DetailMode::RecoveryProgress
-                            : each.health < 1                                      ? DetailMode::ShowHealth
-                                                                                   : DetailMode::None;
+                            : each.health < 1                                       ? DetailMode::ShowHealth
+                                                                                    : DetailMode::None;
     entries.push_back({each.commander->commanderId, each.commander, mode});
   }
 }
@@ -169,6 +168,18 @@ void CommanderListPopup::ShowCards(const std::vector<Entry>& entries) {
     card.SortIndex = static_cast<std::int32_t>(i);
   }
   for (std::size_t i = entries.size(); i < cards.size(); ++i) cards[i]->Owner().SetActive(false);
+  Arrange(static_cast<float>(entries.size()));
+}
+
+// A few stand in one line in the middle, as large as fits there.
+void CommanderListPopup::Arrange(float count) {
+  constexpr float kRoom = 1286, kLargest = 1.45f;
+  const float scale = std::min(kLargest, kRoom / (std::max(count, 1.0f) * GridCommanders->cellWidth));
+  const bool areFew = scale > 1;
+  GridCommanders->maxPerLine = areFew ? 1 : initInfo.numRows;
+  GridCommanders->Owner().SetLocalScale(engine::Vector3(areFew ? scale : 1));
+  scrollView->contentPivot = areFew ? toolkit::Pivot::Center : toolkit::Pivot::Left;
+  scrollView->InvalidateBounds();
   GridCommanders->Reposition();
 }
 

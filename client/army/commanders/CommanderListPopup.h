@@ -38,7 +38,7 @@ class CommanderListPopup : public NoxPopup {
 
   static void describe(auto& type) {
     Fields<&CommanderListPopup::TitleLabel, &CommanderListPopup::CommanderWidgetPrefab,
-                   &CommanderListPopup::GridCommanders, &CommanderListPopup::scrollView>(type);
+           &CommanderListPopup::GridCommanders, &CommanderListPopup::scrollView>(type);
     type.method("OnCloseButtonTapped", &CommanderListPopup::OnCloseButtonTapped);
   }
 
@@ -53,6 +53,7 @@ class CommanderListPopup : public NoxPopup {
   std::vector<Entry> FindEntries() const;
   void AddOwned(std::vector<Entry>& entries) const;
   void ShowCards(const std::vector<Entry>& entries);
+  void Arrange(float count);
   CommanderWidget& GetCard(std::size_t index);
   void OnCommandersChange(const CommanderManager::CommanderList&);
 

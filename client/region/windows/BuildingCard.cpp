@@ -228,6 +228,7 @@ void BuildingCard::RefreshViewState() {
   subtextLabelLong->SetColorLookupName(unlocked ? Guide::textLightAlpha70Id : Guide::textLightAlpha30Id);
   nameLabel->SetGradient(unlocked);
   bg->SetSpriteName(unlocked ? "ui_01_cardNormal_01" : "ui_01_cardDisabled_01");
+  landscape->SetShader(unlocked ? nullptr : engine::Shader::Find("HuxG/UI/BlendColoredGreyscale"));
   const bool isLore = m_infoTextModeTarget == InfoText::Lore;
   infoSprite->SetSpriteName(unlocked ? isLore ? "ui_01_infoPressed_01" : "ui_01_infoNormal_01"
                             : isLore ? "ui_01_infoFlatPressed_01"

@@ -46,13 +46,13 @@ class BuildingCard : public engine::Component {
     type.field("bg", &Card::bg).ref("BG");
     type.field("infoContainerWidget", &Card::infoContainerWidget).ref("InfoContainer");
     Fields<&Card::nameLabel, &Card::moreInfoContainer, &Card::subtextLabelLong, &Card::bottomContainer,
-                   &Card::subtextLabel, &Card::neededLabel, &Card::buildTimeContainer, &Card::buildTimeValueLabel,
-                   &Card::buildTimeIcon>(type);
+           &Card::subtextLabel, &Card::neededLabel, &Card::buildTimeContainer, &Card::buildTimeValueLabel,
+           &Card::buildTimeIcon>(type);
     type.field("requirementsContainer", &Card::requirementsContainer).ref("RequirementsGrid");
     Fields<&Card::requirementsLabel, &Card::jewelContainer>(type);
     type.field("infoSprite", &Card::infoSprite).ref("InfoToggle");
-    Fields<&Card::buildingContainer, &Card::newBuildingVfx, &Card::glowBorderVfx, &Card::TapVfx,
-                   &Card::StencilMask, &Card::border, &Card::spinner, &Card::arrowReference>(type);
+    Fields<&Card::buildingContainer, &Card::newBuildingVfx, &Card::glowBorderVfx, &Card::TapVfx, &Card::StencilMask,
+           &Card::landscape, &Card::border, &Card::spinner, &Card::arrowReference>(type);
   }
 
  protected:
@@ -130,7 +130,7 @@ class BuildingCard : public engine::Component {
   Ref<toolkit::Widget> widget, infoContainerWidget, moreInfoContainer, bottomContainer, buildTimeContainer,
       jewelContainer, glowBorderVfx;
   Ref<toolkit::Label> nameLabel, subtextLabelLong, subtextLabel, neededLabel, buildTimeValueLabel, requirementsLabel;
-  Ref<toolkit::Sprite> bg, buildTimeIcon, infoSprite, border;
+  Ref<toolkit::Sprite> bg, landscape, buildTimeIcon, infoSprite, border;
   Ref<toolkit::TextureWidget> StencilMask;
   Ref<engine::SceneObject> requirementsContainer, buildingContainer, newBuildingVfx, TapVfx, spinner, arrowReference;
 };

@@ -98,6 +98,11 @@ void GenericModal::SetupWindow() {
   for (CTAButton* button : {leftButton.Get(), rightButton.Get()}) {
     if (button) button->TurnOnVfx();
   }
+  const auto show = [this](const char* band, bool isFilled) {
+    if (SceneObject* found = Background->Owner().Find(band)) found->SetActive(isFilled);
+  };
+  show("Header", !info.title.empty());
+  show("Foot", leftButton || rightButton);
   SetUpIcon(info);
   SetUpRewards(info.rewards);
   Title->SetText(info.title);
