@@ -88,6 +88,17 @@ TEST_F(WidgetKeysTest, KeepChildrenInRowsColumnsAndGrids) {
   EXPECT_EQ(size(top), Vector2(150, 26));
 }
 
+TEST_F(WidgetKeysTest, TakeColorsByNameOrByNumbers) {
+  Write("templates/Named.json", R"({"color": ["ink", 0.5]})");
+  Write("templates/Grey.json", R"({"use": "Named", "color": [1, 1, 1, 0.25]})");
+  engine::resources::Reload();
+  const Widget &named = *LoadTemplate("Named")->Get<Widget>(), &grey = *LoadTemplate("Grey")->Get<Widget>();
+  EXPECT_EQ(named.ColorLookupName(), "ink");
+  EXPECT_EQ(named.Alpha(), 0.5f);
+  EXPECT_EQ(grey.ColorLookupName(), "");
+  EXPECT_EQ(grey.Alpha(), 0.25f);
+}
+
 TEST_F(WidgetKeysTest, HandEventsToMethodsAndWidgetsToFields) {
   const SceneObject* top = Show(R"({"Shop": {}, "kids": {"Counter": {"fill": 0, "kids": {
     "Buy": {"size": 80, "on": {"click": "OnBuy"}}}}}})");
