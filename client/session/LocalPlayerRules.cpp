@@ -5,9 +5,9 @@
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/GameData.h"
-#include "client/rules/data/GlobalValues.h"
 #include "client/rules/data/UnlocksConfig.h"
-#include "client/session/goods/BuffUtils.h"
+#include "client/rules/goods/SlotRules.h"
+#include "client/session/LocalPlayerFacts.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerData.h"
 #include "client/ui/items/LocalItemUtils.h"
@@ -161,20 +161,7 @@ void LocalPlayerUtils::GetMissingBuildingReqs(std::string_view, const BuildingCo
 // ---- Slots
 
 ConsumableBuffData LocalPlayerUtils::CleanupConsumableData() {
-  const auto isUsable = [](std::int32_t slot, std::string_view buff) {
-    return slot >= 0 && slot < BuffUtils::GetBuffAmount(buff, 1);
-  };
-  ConsumableBuffData cleaned;
-  for (const ActiveBuffSlot& buff : ActiveConsumableBuffs().free) {
-    if (isUsable(buff.slot, BUFF_ACTIVATOR_FREE_SLOT) && IsConsumableActive(buff)) cleaned.free.push_back(buff);
-  }
-  for (ActiveBuffSlotHC& buff : ActiveConsumableBuffs().hc) {
-    if (!isUsable(buff.slot, BUFF_ACTIVATOR_HC_SLOT)) continue;
-    const bool isRunning = IsConsumableActive(buff);
-    if (!isRunning) static_cast<ActiveBuffSlot&>(buff) = {buff.slot, {}, 0, 0};
-    if (isRunning || IsSlotActive(buff)) cleaned.hc.push_back(buff);
-  }
-  return cleaned;
+  return SlotRules::CleanUp(ActiveConsumableBuffs(), LocalPlayer(), Hux::Time::NowMS());
 }
 
 bool LocalPlayerUtils::IsConsumableActive(const ActiveBuffSlot& buff) { return IsRunning(buff.expiry); }
@@ -192,7 +179,5 @@ bool LocalPlayerUtils::CanBuySlot(std::int32_t slot, const ConsumableBuffData& c
 }
 
 std::int32_t LocalPlayerUtils::GetCurrentHcSlotCost(const ConsumableBuffData& cbd) {
-  const auto& prices = BalanceDataFacade::Instance().global_values().BuffActivatorPaidSlotCost;
-  if (prices.empty()) throw std::out_of_range("The balance data have no prices for slots");
-  return prices[std::min(cbd.hc.size(), prices.size() - 1)];
+  return SlotRules::PriceOfNext(cbd);
 }

@@ -16,6 +16,7 @@
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/GlobalValues.h"
 #include "client/rules/data/UnlocksConfig.h"
+#include "client/rules/goods/SlotRules.h"
 #include "client/rules/progression/UnlockRules.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/rewards/BuffsManager.h"
@@ -61,6 +62,10 @@ template <class... Args>
   throw std::runtime_error(fmt::format(message, std::forward<Args>(args)...));
 }
 
+void Expect(const std::string& fault) {  // none
+  if (!fault.empty()) throw std::runtime_error(fault);
+}
+
 bool IsBuff(const RedeemerObject& line) {
   const auto* buffs = Hux::Zentro::Hub::Find<Hux::Zentro::BuffsManager>();
   return buffs && buffs->GetBuffDetails(line.data);
@@ -75,27 +80,6 @@ void KeepSlots(ConsumableBuffData slots) {
 
 // ---- Slots for items that work for a while
 
-const ConsumableConfigData& ActivateBuffInSlot::FindBuffItem() const {
-  const ConsumableConfigData* item = WorldRulesFacade::Instance().GetConsumableConfigData(itemId);
-  if (!item) Refuse("ActivateBuffInSlot failed -- Unable to find ConsumableConfigData={}", itemId);
-  if (std::string_view(item->tags).find("buff") == std::string_view::npos) {
-    Refuse("ActivateBuffInSlot failed -- consumable is not tagged as a buff={}", itemId);
-  }
-  if (item->duration < 1) {
-    Refuse("ActivateBuffInSlot failed -- consumable does not have a duration > 0, item ={}", itemId);
-  }
-  if (slot < 0) {
-    Refuse("ActivateBuffInSlot failed -- Invalid slot number, Cannot insert into invalid slot {}", slot);
-  }
-  if (item->buffs.empty()) {
-    Refuse("ActivateBuffInSlot failed -- consumable does not provide redeemers for any buffs={}", itemId);
-  }
-  for (const RedeemerObject& buff : item->buffs) {
-    if (!IsBuff(buff)) Refuse("ActivateBuffInSlot Warning: Trying to activate Buff '{}' == null!", buff.data);
-  }
-  return *item;
-}
-
 bool ActivateBuffInSlot::ExecuteClient() {
   RedeemerPayload payload = PayloadOf(*this);
   if (needsBuy && WorldRulesFacade::Instance().GetItemConfig(itemId)) {
@@ -104,74 +88,21 @@ bool ActivateBuffInSlot::ExecuteClient() {
   if (!needsBuy && LocalPlayerUtils::GetInventoryCount(itemId) < 1) {
     Refuse("ActivateBuffInSlot failed -- localPlayer doesn't own enough = {}", itemId);
   }
-  const ConsumableConfigData& item = FindBuffItem();
   ConsumableBuffData slots = LocalPlayerUtils::CleanupConsumableData();
-  const std::int32_t freeSlots = BuffUtils::GetBuffAmount(LocalPlayerUtils::BUFF_ACTIVATOR_FREE_SLOT, 1);
-  if (std::ssize(slots.free) < freeSlots) {
-    FillFreeSlot(slots, item, freeSlots);
-  } else {
-    FillPaidSlot(slots, item);
-  }
+  Expect(SlotRules::Fill(slots, itemId, slot, isHcSlot, LocalPlayer(), nowMS));
   RedeemerUtil::AddSpend(payload, itemId, 1);
   ClientRedeemerService::Instance().RedeemAndSpend(payload);
   KeepSlots(std::move(slots));
   return true;
 }
 
-void ActivateBuffInSlot::FillFreeSlot(ConsumableBuffData& slots, const ConsumableConfigData& item,
-                                      std::int32_t freeSlots) const {
-  if (isHcSlot) Refuse("ActivateBuffInSlot failed - expecting free slot available, got paidslot");
-  if (slot >= freeSlots) {
-    Refuse("ActivateBuffInSlot failed - free slot {} is not unlocked yet due to building level.", slot);
-  }
-  if (!LocalPlayerUtils::CanInsertConsumable(slot, false, slots)) {
-    Refuse("ActivateBuffInSlot failed - free slot {} is not available.", slot);
-  }
-  slots.free.push_back({slot, item.id, item.duration, Hux::Time::Now() + item.duration});
-}
-
-void ActivateBuffInSlot::FillPaidSlot(ConsumableBuffData& slots, const ConsumableConfigData& item) const {
-  ActiveBuffSlotHC* bought = VerifyIsHcSlot(slots);
-  if (!bought) {
-    Refuse("ActivateBuffInSlot failed - could not find hc slot {}, has not been unlocked and/or purchased.", slot);
-  }
-  if (!isHcSlot) Refuse("ActivateBuffInSlot failed - expecting paid slot available, got freeslot");
-  static_cast<ActiveBuffSlot&>(*bought) = {slot, item.id, item.duration, Hux::Time::Now() + item.duration};
-}
-
-ActiveBuffSlotHC* ActivateBuffInSlot::VerifyIsHcSlot(ConsumableBuffData& slots) const {
-  if (slot >= BuffUtils::GetBuffAmount(LocalPlayerUtils::BUFF_ACTIVATOR_HC_SLOT, 1)) {
-    Refuse("ActivateBuffInSlot failed - paid slot {} is not unlocked yet due to building level.", slot);
-  }
-  const auto found = std::ranges::find(slots.hc, slot, &ActiveBuffSlotHC::slot);
-  if (found == slots.hc.end()) return nullptr;
-  if (found->expiry >= (nowMS + 999) / 1000) {
-    Refuse("ActivateBuffInSlot failed -- paid slot {} already has a non-expired consumable in it!", slot);
-  }
-  return &*found;
-}
-
 bool BuyActiveBuffSlot::ExecuteClient() {
   if (!LocalPlayerUtils::CanAffordHardCurrency(cost)) Refuse("Cannot afford to buy consumable to activate buff slot");
-  if (slot < 0 || slot >= BuffUtils::GetBuffAmount(LocalPlayerUtils::BUFF_ACTIVATOR_HC_SLOT, 1)) {
-    Refuse("BuyActiveBuffSlot failed -- Invalid slot number, Cannot unlock invalid slot {}", slot);
-  }
   ConsumableBuffData slots = LocalPlayerUtils::CleanupConsumableData();
-  if (const std::int32_t price = LocalPlayerUtils::GetCurrentHcSlotCost(slots); price != cost) {
-    Refuse("BuyActiveBuffSlot failed -- Expected cost for slot {} = {}, instead = {}", slot, price, cost);
-  }
-  if (!LocalPlayerUtils::CanBuySlot(slot, slots)) {
-    Refuse("BuyActiveBuffSlot failed -- Expected slot {} to have no ConsumableBuffData entry.", slot);
-  }
+  Expect(SlotRules::Buy(slots, slot, cost, LocalPlayer(), nowMS));
   RedeemerPayload payload = PayloadOf(*this);
   SpendHC(payload, cost);
   ClientRedeemerService::Instance().RedeemAndSpend(payload);
-
-  const std::int32_t duration = BalanceDataFacade::Instance().global_values().BuffActivatorPaidSlotDuration;
-  ActiveBuffSlotHC& bought = slots.hc.emplace_back();
-  bought.slot = slot;
-  bought.slotDuration = duration;
-  bought.slotExpiry = Hux::Time::Now() + duration;
   KeepSlots(std::move(slots));
   return true;
 }

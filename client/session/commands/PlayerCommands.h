@@ -7,10 +7,6 @@
 #include "client/core/runtime/Action.h"
 #include "client/session/ZindleCommand.h"
 
-struct ActiveBuffSlotHC;
-struct ConsumableBuffData;
-struct ConsumableConfigData;
-
 // What the player does with what belongs to him and to no base. As in his home base, each looks up, checks and pays
 // before it changes anything. `needsBuy`: the item is bought at once, with "hc".
 namespace Zindle::Player {
@@ -28,12 +24,6 @@ struct ActivateBuffInSlot : ZindleCommand {
     Fields<&ActivateBuffInSlot::baseId, &ActivateBuffInSlot::itemId, &ActivateBuffInSlot::needsBuy,
                    &ActivateBuffInSlot::isHcSlot, &ActivateBuffInSlot::slot>(type);
   }
-
- private:
-  const ConsumableConfigData& FindBuffItem() const;
-  void FillFreeSlot(ConsumableBuffData& slots, const ConsumableConfigData& item, std::int32_t freeSlots) const;
-  void FillPaidSlot(ConsumableBuffData& slots, const ConsumableConfigData& item) const;
-  ActiveBuffSlotHC* VerifyIsHcSlot(ConsumableBuffData& slots) const;  // null without such a one
 };
 
 struct BuyActiveBuffSlot : ZindleCommand {

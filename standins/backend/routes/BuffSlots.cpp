@@ -1,11 +1,9 @@
 // The slots in which items work for a while: some come with the player's building for them, others he rents.
 
-#include <algorithm>
-
 #include "client/core/data/Dot.h"
 #include "client/rules/data/ConsumableConfigData.h"
-#include "client/rules/data/GlobalValues.h"
-#include "client/rules/goods/BuffRules.h"
+#include "client/rules/goods/SlotRules.h"
+#include "engine/core/Class.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Buffs.h"
 #include "standins/backend/routes/Commands.h"
@@ -16,88 +14,36 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-constexpr const char* kFree = "free";
-constexpr const char* kRented = "hc";
-
-std::int32_t SlotsOf(Call& call, std::string_view kind) {
-  const char* buff = kind == kFree ? "bld_buff_unlock" : "bld_hc_buff_unlock";
-  return BuffRules::GetBuffAmount(Facts(call), buff, 1, call.NowMS());
+ConsumableBuffData ReadSlots(const Call& call, const PlayerFacts& player, std::int64_t now) {
+  auto kept = engine::ReadRecord<ConsumableBuffData>(call.player["account"]["playerData"]["acb"]);
+  return SlotRules::CleanUp(kept, player, now);
 }
 
-// Those in which something runs, or whose rent does.
-Json ReadSlots(const Call& call, std::int64_t now) {
-  const Json kept = call.player["account"]["playerData"]["acb"];
-  const auto runs = [&](const Json& slot, const char* end) { return slot[end].Integer() > now; };
-  Json free = Json::List(), rented = Json::List();
-  for (Json slot : kept[kFree].Items()) {
-    if (runs(slot, "expiry")) free.Append(slot);
-  }
-  for (Json slot : kept[kRented].Items()) {
-    const bool isFilled = runs(slot, "expiry");
-    if (!isFilled) {
-      slot.Set("id", "");
-      slot.Set("duration", 0);
-      slot.Set("expiry", 0);
-    }
-    if (isFilled || runs(slot, "slotExpiry")) rented.Append(slot);
-  }
-  return Json::Table({{kFree, free}, {kRented, rented}});
-}
-
-void KeepSlots(Call& call, const Json& slots) {
-  Branch(call.player, "account.playerData").Set("acb", slots);
-  call.Push("PlayerDataManager", "updateActiveConsumables", slots);
-}
-
-Json FindSlot(const Json& slots, std::int64_t number) {
-  const auto found = std::ranges::find_if(slots.Items(), [&](const Json& slot) { return slot["slot"] == number; });
-  return found == slots.Items().end() ? Json() : *found;
+void KeepSlots(Call& call, const ConsumableBuffData& slots) {
+  const Json record = engine::WriteRecord(slots);
+  Branch(call.player, "account.playerData").Set("acb", record);
+  call.Push("PlayerDataManager", "updateActiveConsumables", record);
 }
 
 void ActivateBuffInSlot(Call& call, const Json& command) {
-  const ConsumableConfigData* item =
-      WorldRulesFacade::Instance().GetConsumableConfigData(Dot::String("itemId", command));
-  const char* kind = Dot::Bool("isHcSlot", command) ? kRented : kFree;
-  const std::int64_t number = Dot::Long("slot", command);
-  const std::int64_t now = MomentOf(call, command) / 1000;
-  const Json slots = ReadSlots(call, now);
-  Json ofKind = slots[kind], slot = FindSlot(ofKind, number);
-  const bool isOpen = kind == kFree ? slot.IsNull() : !slot.IsNull() && slot["id"].Text().empty();
-  if (!item || item->duration < 1 || item->buffs.empty() || !isOpen || number < 0 || number >= SlotsOf(call, kind) ||
-      !PayForItem(call, command)) {
-    return call.Refuse();
-  }
-  if (slot.IsNull()) {
-    slot = Json::Table({{"slot", number}});
-    ofKind.Append(slot);
-  }
-  slot.Set("id", item->id);
-  slot.Set("duration", item->duration);
-  slot.Set("expiry", now + item->duration);
+  const Facts player(call);
+  const std::int64_t now = MomentOf(call, command);
+  const std::string itemId = Dot::String("itemId", command);
+  ConsumableBuffData slots = ReadSlots(call, player, now);
+  const std::string fault =
+      SlotRules::Fill(slots, itemId, Dot::Integer("slot", command, -1), Dot::Bool("isHcSlot", command), player, now);
+  if (!fault.empty() || !PayForItem(call, command)) return call.Refuse();
   KeepSlots(call, slots);
-  GiveBuffs(call, *item);
+  GiveBuffs(call, *WorldRulesFacade::Instance().GetConsumableConfigData(itemId));
 }
 
 void BuyActiveBuffSlot(Call& call, const Json& command) {
-  const GlobalValues::Info& values = BalanceDataFacade::Instance().global_values();
-  const std::int64_t number = Dot::Long("slot", command);
-  const std::int64_t now = MomentOf(call, command) / 1000;
-  const Json slots = ReadSlots(call, now);
-  Json rented = slots[kRented];
-  const auto& prices = values.BuffActivatorPaidSlotCost;
-  const std::int32_t price = prices[std::min(rented.Size(), prices.size() - 1)];
-  const bool isOffered = number >= 0 && number < SlotsOf(call, kRented) && FindSlot(rented, number).IsNull();
-  if (!isOffered || Dot::Long("cost", command) != price ||
-      !Pay(call, {{.type = "res", .data = "hc", .quantity = price, .context = {}, .source = {}}})) {
-    return call.Refuse();
-  }
-  const std::int32_t duration = values.BuffActivatorPaidSlotDuration;
-  rented.Append(Json::Table({{"slot", number},
-                             {"id", ""},
-                             {"duration", 0},
-                             {"expiry", 0},
-                             {"slotDuration", duration},
-                             {"slotExpiry", now + duration}}));
+  const Facts player(call);
+  const std::int64_t now = MomentOf(call, command);
+  const std::int32_t cost = Dot::Integer("cost", command);
+  ConsumableBuffData slots = ReadSlots(call, player, now);
+  const std::string fault = SlotRules::Buy(slots, Dot::Integer("slot", command, -1), cost, player, now);
+  if (!fault.empty() || !Pay(call, {{"res", "hc", cost, {}, {}}})) return call.Refuse();
   KeepSlots(call, slots);
 }
 

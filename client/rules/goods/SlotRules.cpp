@@ -1,0 +1,124 @@
+#include "client/rules/goods/SlotRules.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "client/rules/data/ConsumableConfigData.h"
+#include "client/rules/data/GameData.h"
+#include "client/rules/data/GlobalValues.h"
+#include "client/rules/goods/BuffRules.h"
+
+namespace {
+
+std::string FaultOf(const ConsumableConfigData* item, std::string_view itemId, std::int32_t slot,
+                    const PlayerFacts& player) {
+  if (!item) return fmt::format("ActivateBuffInSlot failed -- Unable to find ConsumableConfigData={}", itemId);
+  if (std::string_view(item->tags).find("buff") == std::string_view::npos) {
+    return fmt::format("ActivateBuffInSlot failed -- consumable is not tagged as a buff={}", itemId);
+  }
+  if (item->duration < 1) {
+    return fmt::format("ActivateBuffInSlot failed -- consumable does not have a duration > 0, item ={}", itemId);
+  }
+  if (slot < 0) {
+    return fmt::format("ActivateBuffInSlot failed -- Invalid slot number, Cannot insert into invalid slot {}", slot);
+  }
+  if (item->buffs.empty()) {
+    return fmt::format("ActivateBuffInSlot failed -- consumable does not provide redeemers for any buffs={}", itemId);
+  }
+  for (const RedeemerObject& buff : item->buffs) {
+    if (!player.BuffCatalogue().GetBuffDetails(buff.data)) {
+      return fmt::format("ActivateBuffInSlot Warning: Trying to activate Buff '{}' == null!", buff.data);
+    }
+  }
+  return {};
+}
+
+std::string FillFree(ConsumableBuffData& slots, const ActiveBuffSlot& filled, bool isHcSlot, std::int32_t freeSlots) {
+  if (isHcSlot) return "ActivateBuffInSlot failed - expecting free slot available, got paidslot";
+  if (filled.slot >= freeSlots) {
+    return fmt::format("ActivateBuffInSlot failed - free slot {} is not unlocked yet due to building level.",
+                       filled.slot);
+  }
+  if (std::ranges::find(slots.free, filled.slot, &ActiveBuffSlot::slot) != slots.free.end()) {
+    return fmt::format("ActivateBuffInSlot failed - free slot {} is not available.", filled.slot);
+  }
+  slots.free.push_back(filled);
+  return {};
+}
+
+std::string FillPaid(ConsumableBuffData& slots, const ActiveBuffSlot& filled, bool isHcSlot, std::int32_t paidSlots,
+                     std::int64_t now) {
+  if (filled.slot >= paidSlots) {
+    return fmt::format("ActivateBuffInSlot failed - paid slot {} is not unlocked yet due to building level.",
+                       filled.slot);
+  }
+  const auto bought = std::ranges::find(slots.hc, filled.slot, &ActiveBuffSlotHC::slot);
+  if (bought == slots.hc.end()) {
+    return fmt::format("ActivateBuffInSlot failed - could not find hc slot {}, has not been unlocked and/or purchased.",
+                       filled.slot);
+  }
+  if (bought->expiry >= (now + 999) / 1000) {
+    return fmt::format("ActivateBuffInSlot failed -- paid slot {} already has a non-expired consumable in it!",
+                       filled.slot);
+  }
+  if (!isHcSlot) return "ActivateBuffInSlot failed - expecting paid slot available, got freeslot";
+  static_cast<ActiveBuffSlot&>(*bought) = filled;
+  return {};
+}
+
+}  // namespace
+
+ConsumableBuffData SlotRules::CleanUp(ConsumableBuffData& slots, const PlayerFacts& player, std::int64_t now) {
+  const std::int32_t second = BuffRules::Seconds(now);
+  const auto isUsable = [&](std::int32_t slot, std::string_view buff) {
+    return slot >= 0 && slot < BuffRules::GetBuffAmount(player, buff, 1, now);
+  };
+  ConsumableBuffData cleaned;
+  for (const ActiveBuffSlot& buff : slots.free) {
+    if (isUsable(buff.slot, kFree) && second < buff.expiry) cleaned.free.push_back(buff);
+  }
+  for (ActiveBuffSlotHC& buff : slots.hc) {
+    if (!isUsable(buff.slot, kPaid)) continue;
+    const bool isRunning = second < buff.expiry;
+    if (!isRunning) static_cast<ActiveBuffSlot&>(buff) = {buff.slot, {}, 0, 0};
+    if (isRunning || second < buff.slotExpiry) cleaned.hc.push_back(buff);
+  }
+  return cleaned;
+}
+
+std::int32_t SlotRules::PriceOfNext(const ConsumableBuffData& cleaned) {
+  const auto& prices = BalanceDataFacade::Instance().global_values().BuffActivatorPaidSlotCost;
+  if (prices.empty()) throw std::out_of_range("The balance data have no prices for slots");
+  return prices[std::min(cleaned.hc.size(), prices.size() - 1)];
+}
+
+std::string SlotRules::Fill(ConsumableBuffData& cleaned, std::string_view itemId, std::int32_t slot, bool isHcSlot,
+                            const PlayerFacts& player, std::int64_t now) {
+  const ConsumableConfigData* item = WorldRulesFacade::Instance().GetConsumableConfigData(itemId);
+  if (std::string fault = FaultOf(item, itemId, slot, player); !fault.empty()) return fault;
+  const ActiveBuffSlot filled{slot, item->id, item->duration, BuffRules::Seconds(now) + item->duration};
+  const std::int32_t freeSlots = BuffRules::GetBuffAmount(player, kFree, 1, now);
+  if (std::ssize(cleaned.free) < freeSlots) return FillFree(cleaned, filled, isHcSlot, freeSlots);
+  return FillPaid(cleaned, filled, isHcSlot, BuffRules::GetBuffAmount(player, kPaid, 1, now), now);
+}
+
+std::string SlotRules::Buy(ConsumableBuffData& cleaned, std::int32_t slot, std::int32_t cost, const PlayerFacts& player,
+                           std::int64_t now) {
+  if (slot < 0 || slot >= BuffRules::GetBuffAmount(player, kPaid, 1, now)) {
+    return fmt::format("BuyActiveBuffSlot failed -- Invalid slot number, Cannot unlock invalid slot {}", slot);
+  }
+  if (const std::int32_t price = PriceOfNext(cleaned); price != cost) {
+    return fmt::format("BuyActiveBuffSlot failed -- Expected cost for slot {} = {}, instead = {}", slot, price, cost);
+  }
+  if (std::ranges::find(cleaned.hc, slot, &ActiveBuffSlotHC::slot) != cleaned.hc.end()) {
+    return fmt::format("BuyActiveBuffSlot failed -- Expected slot {} to have no ConsumableBuffData entry.", slot);
+  }
+  const std::int32_t duration = BalanceDataFacade::Instance().global_values().BuffActivatorPaidSlotDuration;
+  ActiveBuffSlotHC& bought = cleaned.hc.emplace_back();
+  bought.slot = slot;
+  bought.slotDuration = duration;
+  bought.slotExpiry = BuffRules::Seconds(now) + duration;
+  return {};
+}
