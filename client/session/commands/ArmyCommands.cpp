@@ -7,6 +7,7 @@
 #include "client/army/ArmyUtils.h"
 #include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/economy/rush/LocalGameExchange.h"
+#include "client/rules/army/TalentRules.h"
 #include "client/rules/CommanderLayoutConfigManager.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/GameData.h"
@@ -132,20 +133,11 @@ bool HealCommander::ExecuteClient() {
 
 bool UpgradeCommanderTalent::ExecuteClient() {
   const auto commander = FindCommander(commanderId);
-  const std::int32_t unlock = ClientCommanderUtils::GetTalentUnlockLevel(commanderId, talentId);
-  if (commander->level < unlock) {
-    throw std::runtime_error(fmt::format("commander level={} too low for skill unlock={}", commander->level, unlock));
-  }
-  const CommanderTalentConfig* row = ClientCommanderUtils::GetTalentConfig(talentId, currentRank);
-  if (!row || row->costs.empty())
-    throw std::runtime_error(fmt::format("There is no rank of {} after {}", talentId, currentRank));
-  if (commander->level < row->reqCmdrLvl) {
-    throw std::runtime_error(
-        fmt::format("commander level={} too low for talent reqCmdrLvl={}", commander->level, row->reqCmdrLvl));
-  }
+  const std::string fault = TalentRules::FaultOfRaising(*commander, talentId, currentRank);
+  if (!fault.empty()) throw std::runtime_error(fault);
   // Tapped twice: nobody pays for a rank that he has.
   if (ClientCommanderUtils::GetTalentRank(*commander, talentId) > currentRank) return false;
-  PayFor(*this, row->costs, buyMissingIngredients);
+  PayFor(*this, ClientCommanderUtils::GetTalentConfig(talentId, currentRank)->costs, buyMissingIngredients);
   ClientCommanderUtils::SetTalentRank(*commander, talentId, currentRank + 1);
   CraftDeficitPopup::Close();
   return true;

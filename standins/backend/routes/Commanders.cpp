@@ -9,6 +9,7 @@
 #include "client/rules/army/CommanderRules.h"
 #include "client/rules/army/DeckRules.h"
 #include "client/rules/army/RecoveryRules.h"
+#include "client/rules/army/TalentRules.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/ConsumableConfigData.h"
@@ -104,10 +105,8 @@ void UpgradeTalent(Call& call, const Json& command) {
   const auto data = engine::ReadRecord<CommanderData>(commander);
   const std::string talentId = Dot::String("talentId", command);
   const std::int32_t rank = CommanderRules::GetTalentRank(data, talentId);
-  const CommanderTalentConfig* row = CommanderRules::GetTalentConfig(talentId, rank);
-  const std::int32_t unlock = CommanderRules::GetTalentUnlockLevel(data.commanderId, talentId);
-  if (!row || row->costs.empty() || data.level < std::max(unlock, row->reqCmdrLvl) ||
-      !Pay(call, row->costs, Dot::Bool("buyMissingIngredients", command))) {
+  if (!TalentRules::FaultOfRaising(data, talentId, rank).empty() ||
+      !Pay(call, CommanderRules::GetTalentConfig(talentId, rank)->costs, Dot::Bool("buyMissingIngredients", command))) {
     return call.Refuse();
   }
   Branch(commander, "talentRanks").Set(talentId, rank + 1);
