@@ -172,6 +172,8 @@ constexpr Command kCommands[] = {
      [](ScriptPlayer& p, const Line& l) {
        if (!p.Picture(l.text)) throw ScriptFault("there is no picture");
      }},
+    {"counts", "", "FILE", "save what the next frame takes to draw: calls, triangles, pixels",
+     [](ScriptPlayer& p, const Line& l) { p.Counts(l.text); }},
 };
 
 struct Step {
@@ -283,6 +285,12 @@ void Driver::Resize(int width, int height) {
 }
 
 bool Driver::Picture(const std::string& file) { return render::SavePicture(file); }
+
+void Driver::Counts(const std::string& file) {
+  render::ReadScreenNext();
+  Frames(1);
+  std::ofstream(file) << render::LastCounts().ToText();
+}
 
 bool Driver::Play(const std::string& scriptFile) {
   std::ifstream script(scriptFile);

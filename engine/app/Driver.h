@@ -37,6 +37,7 @@ class Driver {
 
   void Resize(int width, int height);
   bool Picture(const std::string& file);  // of the last frame, as PNG
+  void Counts(const std::string& file);   // what the next frame takes to draw, as text
 
   // Does what a script says, one action a line. False, and a log line, when one of them fails; the script ends there.
   // What cannot be read is told of before anything is done.

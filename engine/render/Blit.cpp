@@ -2,6 +2,7 @@
 
 #include <epoxy/gl.h>
 
+#include "engine/render/Counts.h"
 #include "engine/render/Painter.h"
 
 namespace engine::render {
@@ -43,6 +44,7 @@ void Blit(Texture* source, RenderTexture* target, const Material* material, int 
   if (RenderTexture::BindActiveToDraw()) {
     const RenderTexture& into = target ? *target : RenderTexture::Screen();
     glViewport(0, 0, into.Width(), into.Height());
+    counted.pixels += into.Width() * into.Height();
     Cover(material ? *material : *PlainCopy(), pass, &input);
   }
   RenderTexture::SetActive(before);

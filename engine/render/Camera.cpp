@@ -149,6 +149,7 @@ void Camera::DrawSeen() const {
   if (area.width <= 0 || area.height <= 0 || !RenderTexture::BindActiveToDraw()) return;
   glViewport(static_cast<int>(area.x), static_cast<int>(area.y), static_cast<int>(area.width),
              static_cast<int>(area.height));
+  render::counted.pixels += static_cast<std::int64_t>(area.width * area.height);
   SetGlobals();
   ClearTarget(area);
   const Held<Material>& sky = SceneSettings::Instance().skybox;

@@ -116,7 +116,7 @@ void DrawList::Add(const Item& item, float distance) {
   } else {  // steps of a fifth of the distance
     const std::uint32_t step = item.material->enableInstancing ? kLastStep : Rank(distance) >> 21;
     rank |= static_cast<std::uint64_t>(step) << 37 | id(item.material->GetShader(), 8) << 29 |
-            id(item.material, 14) << 15 | id(item.mesh, 15);
+            id(item.material, 14) << 15 | id(item.mesh, 14) << 1 | (render::IsMirrored(*item.place) ? 1 : 0);
   }
   turns_.push_back({rank, static_cast<std::uint32_t>(items_.size())});
   items_.push_back(item);

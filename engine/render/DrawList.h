@@ -23,6 +23,7 @@ class DrawList {
 
   void Collect(const Camera& camera);
   void Draw();
+  int Count() const { return static_cast<int>(turns_.size()); }  // of what was collected
 
  private:
   struct Item {

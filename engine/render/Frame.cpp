@@ -60,12 +60,20 @@ void DrawCameras() {
 }
 
 bool isScreenSeen = true, isScreenRead = false;
+Counts lastCounts;
 
 }  // namespace
 
 bool IsScreenSeen() { return isScreenSeen; }
 
 void ReadScreenNext() { isScreenRead = true; }
+
+const Counts& LastCounts() { return lastCounts; }
+
+std::string Counts::ToText() const {
+  return fmt::format("calls {}\ncopies {}\ntriangles {}\nmaterials {}\ncasters {}\nbytes {}\npixels {}\n", calls, copies,
+                     triangles, materials, casters, bytes, pixels);
+}
 
 void DrawFrame(bool isSeen) {
   isScreenSeen = std::exchange(isScreenRead, false) || isSeen;
@@ -76,6 +84,7 @@ void DrawFrame(bool isSeen) {
   DrawCameras();  // without a device too: their notices matter to others
   if (isScreenSeen) DrawList::ForgetCalls();
   RenderTexture::FreeUnusedTemporaries();
+  lastCounts = std::exchange(counted, {});
   if (Device::Current() && Device::Current()->HasWindow()) RenderTexture::Screen().CopyToWindow();
 }
 

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/render/Camera.h"
+#include "engine/render/Counts.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 
@@ -15,6 +16,7 @@ void DrawFrame(bool isSeen = true);
 bool IsScreenSeen();  // in this frame
 void ReadScreenNext();  // somebody looks at the next one after all
 void ShowFrame();  // draws the last one now if it was not seen, so that the screen can be read
+const Counts& LastCounts();  // of the last frame; where nobody looked they tell of textures only
 
 // The last frame as a PNG file. False, and a log line, when there is none or it cannot be written.
 bool SavePicture(const std::string& file);

@@ -86,6 +86,22 @@ TEST_F(FrameTest, WhatStandsInTheSunThrowsItsShadow) {
   EXPECT_EQ(At(9, 16).r, inTheSun) << "the post itself is not seen";
 }
 
+TEST_F(FrameTest, CountsWhatItTakes) {
+  Material* many = MakeMaterial("Lit", kRed);
+  many->enableInstancing = true;
+  for (const float x : {-1.0f, 0.0f, 1.0f}) Add(many, {x, 0, 0});
+  Add(MakeMaterial("Unlit", kBlue), {0, 0, 4});
+  Middle();
+  Middle();
+  const render::Counts& counts = render::LastCounts();
+  EXPECT_EQ(counts.calls, 2);
+  EXPECT_EQ(counts.copies, 4);
+  EXPECT_EQ(counts.triangles, 4 * 12);
+  EXPECT_EQ(counts.casters, 0);
+  EXPECT_EQ(counts.bytes, 3 * static_cast<std::int64_t>(sizeof(Matrix))) << "meshes stay on the device";
+  EXPECT_EQ(counts.pixels, 32 * 32);
+}
+
 TEST_F(FrameTest, ShowsFrontsOnly) {
   MeshRenderer* plane = Add(MakeMaterial("Unlit", kRed), {0, 0, 0}, "Primitives/Plane");
   plane->Owner().SetLocalRotation(FromEuler({-90, 0, 0}));  // its upper side towards the camera

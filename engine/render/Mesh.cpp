@@ -7,6 +7,7 @@
 
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
+#include "engine/render/Counts.h"
 
 namespace engine {
 
@@ -218,6 +219,7 @@ void Mesh::Upload() {
   add(colors_);
   glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, cornerBuffer_.Name());
   glBufferData(GL_ELEMENT_ARRAY_BUFFER, bytes(corners_), corners_.data(), usage);
+  render::counted.bytes += start + bytes(corners_);
 }
 
 void Mesh::DrawBound(int submesh, int copies) const {
@@ -225,6 +227,9 @@ void Mesh::DrawBound(int submesh, int copies) const {
   const Submesh& part = submeshes_[static_cast<std::size_t>(submesh)];
   if (part.count == 0) return;
   const auto count = static_cast<GLsizei>(part.count);
+  ++render::counted.calls;
+  render::counted.copies += copies;
+  render::counted.triangles += copies * count / 3;
   const auto* start = reinterpret_cast<void*>(static_cast<std::uintptr_t>(part.start) * sizeof(std::uint32_t));
   if (copies == 1) {
     glDrawElements(GL_TRIANGLES, count, GL_UNSIGNED_INT, start);

@@ -2,6 +2,7 @@
 
 #include <epoxy/gl.h>
 
+#include "engine/render/Counts.h"
 #include "engine/render/Globals.h"
 
 namespace engine::render {
@@ -26,6 +27,7 @@ void BindPlaces(std::span<const Matrix> places) {
   if (!buffer) buffer.Make();
   glBindBuffer(GL_ARRAY_BUFFER, buffer.Name());
   glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(places.size_bytes()), places.data(), GL_STREAM_DRAW);
+  counted.bytes += static_cast<std::int64_t>(places.size_bytes());
   for (GLuint column = 0; column < 4; ++column) {
     glVertexAttribPointer(kFirst + column, 4, GL_FLOAT, GL_FALSE, sizeof(Matrix),
                           reinterpret_cast<void*>(column * sizeof(Vector4)));
@@ -71,6 +73,7 @@ bool Painter::Prepare(const Material& material, int pass, const PropertyBlock* b
   Shader* shader = material.GetShader();
   program_ = shader && pass < shader->PassCount() ? shader->Program(pass, material.Choice() | words) : nullptr;
   if (!program_) return false;
+  ++counted.materials;
   material_ = &material;
   block_ = block;
   pass_ = pass;

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/render/Counts.h"
 #include "engine/render/DirectionalLight.h"
 #include "engine/render/DrawList.h"
 #include "engine/render/Globals.h"
@@ -79,6 +80,8 @@ void DrawShadows(const Camera& camera) {
   Globals().SetMatrix(toScreen, worldToMap);
   view.casters.Collect(view.camera);
   view.casters.Draw();
+  counted.casters += view.casters.Count();
+  counted.pixels += kPixels * kPixels;
 
   Globals().SetTexture(map, view.picture);
   Globals().SetMatrix(toMap, worldToMap);

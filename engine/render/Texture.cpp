@@ -10,6 +10,7 @@
 #include "engine/assets/Resources.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
+#include "engine/render/Counts.h"
 #include "engine/render/RenderTexture.h"
 
 namespace engine {
@@ -151,11 +152,14 @@ void Texture::Upload() {
   gl::BindTexture(isNew ? texture_.Make() : texture_.Name());
   if (isNew) {
     SetUpSampling();
+    firstChanged_ = 0;
+    endChanged_ = Height();
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, Width(), Height(), 0, GL_RGBA, GL_UNSIGNED_BYTE, picture_.pixels.data());
   } else if (firstChanged_ < endChanged_) {
     glTexSubImage2D(GL_TEXTURE_2D, 0, 0, firstChanged_, Width(), endChanged_ - firstChanged_, GL_RGBA, GL_UNSIGNED_BYTE,
                     &picture_.At(0, firstChanged_));
   }
+  render::counted.bytes += static_cast<std::int64_t>(endChanged_ - firstChanged_) * Width() * 4;
   if (hasMipLevels_) glGenerateMipmap(GL_TEXTURE_2D);
   isApplied_ = false;
   firstChanged_ = endChanged_ = 0;

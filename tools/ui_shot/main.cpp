@@ -1,4 +1,4 @@
-// ui_shot TEMPLATE OUT.png [--language German] [switches of the client]: a picture of any template, on its own screen.
+// ui_shot TEMPLATE OUT.png [--language German] [--counts] [switches of the client]: a picture of any template, on its own screen.
 // For TEMPLATE also the results of a battle that nobody fought, such as initFake2to1.
 
 #include <fmt/format.h>
@@ -19,6 +19,7 @@
 #include "engine/core/Enum.h"
 #include "engine/core/Log.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Frame.h"
 #include "engine/render/QualitySettings.h"
 #include "engine/scene/World.h"
 
@@ -70,8 +71,9 @@ static bool Show(const std::string& address, engine::App& app) {
 
 int main(int argc, char** argv) {
   if (argc < 3) {
-    fmt::print("Usage: ui_shot TEMPLATE OUT.png [--language German] [--size WIDTHxHEIGHT] [--script FILE] ...\n"
+    fmt::print("Usage: ui_shot TEMPLATE OUT.png [--language German] [--counts] [--size WIDTHxHEIGHT] [--script FILE] ...\n"
                "Shows content/templates/TEMPLATE.json and saves the picture. All switches of play can follow.\n"
+               "--counts prints what the picture took to draw.\n"
                "TEMPLATE can also be the results of a battle, from initFake0to0 to initFake3to2.\n");
     return 2;
   }
@@ -85,6 +87,7 @@ int main(int argc, char** argv) {
     language = engine::ParseEnum<Hux::Language>(at[1]).value_or(language);
     switches.erase(at, at + 2);
   }
+  const bool isCounted = std::erase(switches, std::string_view("--counts")) > 0;
 
   engine::Options options;
   if (const auto exitCode = options.Read(switches)) return *exitCode;
@@ -99,5 +102,6 @@ int main(int argc, char** argv) {
   while (isGood && !Hux::Assets::IsInitialized()) app.RunFrame();
   if (!Show(address, app)) return 1;
   const int exitCode = app.Run();
+  if (isCounted) fmt::print("{}", engine::render::LastCounts().ToText());
   return isGood ? exitCode : 1;
 }
