@@ -26,6 +26,7 @@ void Check(const std::string& folder, const std::string& picture, Report& report
   CheckPictures(sets, content, report);
   CheckModels(sets, content, report);
   CheckSounds(sets, report);
+  CheckMeshes(content, report);
   if (!sets.game) return;
   const GameData::Use use(*sets.game);
   const RulesFacade& rules = sets.game->GetRules();

@@ -1,0 +1,70 @@
+#include <algorithm>
+
+#include "engine/assets/Resources.h"
+#include "engine/render/Mesh.h"
+#include "tools/content_check/Checks.h"
+
+namespace {
+
+// The most triangles of a mesh, by how its address begins; the last one that fits counts.
+struct Limit {
+  std::string_view address;
+  std::size_t most;
+};
+constexpr Limit kLimits[] = {
+    {"", 700},
+    {"Battle/", 16'000},
+    {"Boats/", 1500},
+    {"Bosses/", 1400},
+    {"Mounts/", 850},
+    {"Region/", 2400},
+    {"Region/KovantCommons", 3400},
+    {"Region/TehlaniCommons", 3400},
+    {"Region/KovantAround", 45'000},  // and what they are made of
+    {"Region/KovantWoods", 45'000},
+    {"Region/TehlaniAround", 45'000},
+    {"Region/TehlaniWoods", 45'000},
+    {"Region/Meadow", 45'000},
+    {"Region/Ground", 5000},
+    {"Region/Shelf", 5000},
+    {"Sites/", 1200},
+    {"Towers/", 1200},
+    {"World/", 400},
+    {"World/Clouds", 4000},
+    {"World/Kovant/", 1200},
+    {"World/Tehlani/", 1200},
+};
+
+// Paint is never black, and never purer than this. What shines may be, and clouds keep places in their colors.
+bool IsPaint(const engine::Color& color) {
+  const auto [least, most] = std::minmax({color.r, color.g, color.b});
+  return color.a < 0.5f || (most >= 0.08f && most - least <= 0.86f * most);
+}
+
+void CheckMesh(const std::string& address, Report& report) {
+  const auto* mesh = engine::resources::Load<engine::Mesh>(address);
+  if (!mesh) return;
+  const Limit* limit = nullptr;
+  for (const Limit& it : kLimits) {
+    if (address.starts_with(it.address)) limit = &it;
+  }
+  const std::size_t triangles = mesh->Corners().size() / 3;
+  if (triangles > limit->most) {
+    report.Fault("meshes/{}: {} triangles, and {} are enough", address, triangles, limit->most);
+  }
+  const auto odd = std::ranges::find_if_not(mesh->Colors(), IsPaint);
+  if (odd != mesh->Colors().end() && address != "World/Clouds") {
+    report.Fault("meshes/{}: the color {:.2f} {:.2f} {:.2f} is no paint", address, odd->r, odd->g, odd->b);
+  }
+}
+
+}  // namespace
+
+void CheckMeshes(const engine::FileSet& content, Report& report) {
+  constexpr std::string_view kFolder = "meshes/", kEnding = ".json";
+  for (const std::string& file : content.List()) {
+    if (!file.starts_with(kFolder)) continue;
+    const std::string address = file.substr(kFolder.size(), file.size() - kFolder.size() - kEnding.size());
+    report.Try(file, [&] { CheckMesh(address, report); });
+  }
+}

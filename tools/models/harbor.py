@@ -1,0 +1,213 @@
+"""What swims and flies for the Tehlani, and where it lands."""
+from shapes import *
+
+# --- A flying mount. It is made as it flies; clips fold its wings.
+m = Model("Mounts/SkyreaverBody", "A skyreaver: trunk, tail, legs and saddle. Head and wings are parts of their own.",
+    1, most=420)
+m.turned(0, 0, -1.15, [(0, .5, CREAM), (.3, .95, TEAL), (1, 1.18, TEAL), (1.9, .9, shade(TEAL, .86)), (2.6, .4)], TEAL,
+    sides=8, deep=.92, tilt=90)
+m.turned(0, -.16, -1.12, [(0, .5), (.5, .9), (1.2, .95), (1.9, .4)], CREAM, sides=7, deep=.8, tilt=90)  # belly
+for i, a in enumerate((-34, -17, 0, 17, 34)):  # tail
+    with m.at(0, .02 + .05 * (i % 2), 1.2, a):
+        m.sheet([(-.12, 0, 0), (-.24, -.02, 1.5), (0, -.02, 1.95 - abs(a) / 60), (.24, -.02, 1.5), (.12, 0, 0)],
+            (TEAL, GOLD, BRICK, GOLD, TEAL)[i])
+for e in (-1, 1):
+    m.bar((e * .3, -.3, .2), (e * .36, -.9, .3), .28, CREAM, end=.5, sides=5)
+    m.bar((e * .36, -.88, .3), (e * .36, -1.3, .1), .12, GOLD, sides=5)
+    for t in (-.14, .14, 0):
+        m.bar((e * .36 + t, -1.28, .12), (e * .36 + t * 2, -1.36, -.24 if t else .4), .1, GOLD, end=.3)
+m.box(0, .5, -.2, .82, .16, 1.15, BRICK, top=(.86, .94))
+m.box(0, .62, .3, .66, .42, .16, BEAM, tilt=14)
+m.box(0, .62, -.66, .3, .26, .14, GOLD)
+for e in (-1, 1):
+    m.box(e * .62, .02, -.1, .14, .6, .7, GOLD, roll=e * -14)
+    m.box(e * .68, -.2, -.1, .12, .26, .5, BRICK, roll=e * -10)
+m.write()
+
+m = Model("Mounts/SkyreaverHead", "Its neck and head, from the shoulders on.", 2, most=220)
+m.turned(0, -.1, .1, [(0, .72, TEAL), (.5, .56, CREAM), (.95, .46, TEAL), (1.05, .6), (1.35, .62), (1.6, .34)], TEAL,
+    sides=8, tilt=-38)
+with m.at(0, 1.0, -.86):
+    m.bar((0, .02, -.12), (0, -.08, -.72), .36, GOLD, end=.55, sides=6)
+    m.bar((0, -.04, -.7), (0, -.42, -.86), .22, shade(GOLD, .85), end=0, sides=5)
+    for e in (-1, 1):
+        m.box(e * .26, .06, -.16, .06, .13, .13, EYE)
+        m.box(e * .24, .2, -.2, .12, .06, .34, CREAM, tilt=10)
+    for i, c in enumerate((BRICK, GOLD, BRICK)):
+        m.sheet([(-.1 + .1 * i, .24, .05), (-.34 + .34 * i, .5 + .1 * (i == 1), .95 + .2 * (i == 1)),
+            (.02 + .04 * i, .18, .3)], c)
+m.write()
+
+m = Model("Mounts/SkyreaverWing", "The right wing to its elbow, from the shoulder on.", 3, most=80)
+for i in range(5):
+    x = .1 + i * .48
+    m.sheet([(x - .08, -.03, -.2), (x + .5, -.03, -.3), (x + .46, -.08, 1.3 + .05 * i), (x + .16, -.08, 1.5 + .05 * i),
+        (x - .06, -.08, 1.3 + .05 * i)], CREAM if i % 2 else shade(CREAM, .9))
+for i in range(4):
+    x = .0 + i * .6
+    m.sheet([(x, .05, -.35), (x + .64, .05, -.42), (x + .6, .0, .6), (x + .3, 0, .75), (x, .0, .6)],
+        shade(TEAL, (1, 1.14)[i % 2]))
+m.bar((0, .03, -.3), (2.5, .06, -.5), .3, TEAL, end=.6, sides=5)
+m.write()
+
+m = Model("Mounts/SkyreaverTip", "The right wing from its elbow on.", 4, most=80)
+for i in range(6):
+    with m.at(.02, -.03 - .012 * i, -.1, 8 - i * 15):
+        l = 2.9 - .2 * i
+        m.sheet([(0, 0, -.16), (l * .8, 0, -.2), (l, -.02, .04), (l * .8, 0, .2), (0, 0, .16)],
+            (GOLD, BRICK, CREAM, CREAM, shade(CREAM, .9), CREAM)[i])
+for i in range(3):
+    with m.at(0, .05, -.12, -i * 22):
+        m.sheet([(0, 0, -.2), (1.2, 0, -.18), (1.4, 0, 0), (1.2, 0, .2), (0, 0, .2)], shade(TEAL, (1, 1.14, 1)[i]))
+m.bar((0, .05, -.2), (1.5, .05, -.2), .2, TEAL, end=.4, sides=5)
+m.write()
+
+m = Model("Mounts/TehlaniPerch", "Where a skyreaver sits, with a ladder, a nest of cloth and a lantern.", 5, most=540)
+m.turned(0, 0, 0, [(0, 2.4), (.2, 2.3), (.35, 1.6)], STONE, sides=7, wild=.05)
+m.turned(0, .2, 0, [(0, .95), (.5, .66), (2, .5, BRICK), (2.25, .5, shade(BEAM, 1.15)), (3.3, .56)], shade(BEAM, 1.15),
+    sides=7)
+m.bar((-2.1, 3.35, 0), (2.1, 3.35, 0), .42, WOOD, sides=6)
+m.bar((-1.7, 3.3, 0), (0, 2.1, 0), .22, BEAM)
+m.bar((1.7, 3.3, 0), (0, 2.1, 0), .22, BEAM)
+for e in (-1, 1):
+    m.turned(e * 1.2, 3.1, 0, [(0, .54), (.5, .54)], ROPE, sides=6, roll=0)
+    m.turned(e * 2.15, 3.35, 0, [(0, .3), (.2, .5), (.34, .1)], GOLD, sides=6, roll=-90 * e, low=True)
+m.bar((-2, 3.2, 0), (-2, 2.7, 0), .04, ROPE)
+m.lantern(-2, 2.05, 0, .9)
+m.sheet([(1.45, 3.15, -.24), (2, 3.15, -.24), (2, 1.9, -.3), (1.72, 1.6, -.3), (1.45, 1.9, -.3)], BRICK)
+for e in (-1, 1):
+    m.bar((e * .3, 0, -1.5), (e * .3, 3.2, -.45), .1, PLANK)
+for i in range(6):
+    m.bar((-.34, .45 + i * .46, -1.36 + i * .15), (.34, .45 + i * .46, -1.36 + i * .15), .08, PLANK)
+m.barrel(1.3, .05, .8, .8)
+m.sack(-1.3, .05, .7, .9)
+m.write()
+
+# --- Boats
+m = Model("Boats/RowingBoat", "A rowing boat. Its oars and crates are parts of their own.", 6, most=260)
+m.hull(0, -.25, 0, 1.7, 4.6, [(0, .45, .7, BEAM), (.25, .8, .88, BRICK), (.5, .95, .97, CREAM), (.62, 1, 1, PLANK),
+    (.7, 1, 1.01, PLANK), (.7, .86, .92, shade(WOOD, .85)), (.28, .7, .8)], WOOD, rise=.22)
+for z in (-.95, .2, 1.35):
+    m.box(0, .28, z, 1.3, .08, .34, PLANK)
+for e in (-1, 1):
+    m.box(e * .82, .44, .5, .1, .2, .12, BEAM)
+m.bar((0, .5, -2.2), (0, 1.15, -2.5), .12, BEAM)
+m.lantern(0, .72, -2.72, .7)
+m.write()
+m = Model("Boats/Oar", "The right oar, from the rim on. It dips as it turns about z, and sweeps about y.", most=40)
+m.bar((-.75, .12, 0), (1.55, -.3, 0), .07, PLANK, sides=5)
+m.sheet([(1.45, -.26, -.07), (2.2, -.42, -.17), (2.25, -.43, .17), (1.45, -.26, .07)], BRICK)
+m.write()
+m = Model("Boats/TehlaniCargo", "What a boat of the trading post brings.", 7, most=220)
+m.crate(-.25, .04, .75, .78, 6)
+m.crate(.3, .04, 1.35, .72, 24, PLANK, BRICK)
+m.sack(.42, .04, .62, .8)
+m.barrel(-.35, .04, -.35, .7)
+m.crate(-.02, .62, .95, .55, 40, WOOD, TEAL)
+m.write()
+
+m = Model("Boats/TehlaniShip", "A ship for long ways: two masts, a house at the stern, lanterns.", 8, most=1500)
+m.hull(0, -.9, 0, 4.8, 15, [(0, .35, .72, shade(BEAM, .8)), (.75, .78, .86, BEAM), (1.3, .94, .94, (.56, .36, .22)),
+    (1.75, 1, .98, TEAL), (2.05, 1.03, 1, PLANK), (2.3, 1.04, 1.02, BEAM), (2.36, .96, .95, shade(WOOD, .9)), (1.75,
+    .94, .93, PLANK), (1.74, .1, .1)], WOOD, rise=.75)
+m.hull(0, .9, 3.0, 4.1, 7.4, [(0, .9, .9), (.1, .9, .9)], PLANK, rise=0)
+m.box(0, 1.0, 5.0, 3.6, 1.8, 3.2, PLASTER, top=(1.05, 1.04))
+m.roof(0, 2.8, 5, 3.3, 3.7, 1.15, BRICK, rows=3, over=.35, turn=90, odd=1)
+for x in (-.95, .95):
+    m.box(x, 1.65, 3.36, .7, .75, .1, BEAM)
+    m.box(x, 1.73, 3.32, .52, .58, .1, PANE)
+m.box(0, 1, 3.34, .7, 1.35, .12, BEAM)
+for e in (-1, 1):
+    for z in (4.2, 5.4):
+        m.box(e * 1.86, 1.75, z, .1, .62, .6, PANE)
+    for z in (-3.6, -1.9, -.2, 1.5):
+        m.box(e * 2.36 * (1 - (z / 11) ** 2), .62 + .9 * (z / 7.5) ** 2, z, .14, .36, .36, GOLD, turn=0)
+m.bar((0, 2.3, -7.2), (0, 4.1, -10.4), .26, BEAM, end=.5, sides=6)  # bowsprit, and a golden bird's head
+m.bar((0, 1.2, -6.5), (0, 2.5, -8.1), .6, GOLD, end=.8, sides=6)
+m.box(0, 2.3, -8.25, .5, .5, .7, GOLD, low=True, tilt=8)
+m.bar((0, 2.55, -8.55), (0, 2.3, -9.2), .3, BRICK, end=.1, sides=5)
+for z, h, w, k in ((-2.8, 10.5, 5.4, 1), (1.6, 12.4, 6.2, 1.12)):
+    m.bar((0, .6, z), (0, h, z), .38, BEAM, end=.45, sides=7)
+    with m.at(0, 0, z, 26):  # braced, so that one sees them from the side too
+        m.bar((-w / 2, h - 2.3, -.2), (w / 2, h - 2.3, -.2), .18, WOOD, sides=5)
+        m.bar((-w * .56, 3.5, -.2), (w * .56, 3.5, -.2), .18, WOOD, sides=5)
+        m.sail(0, h - 2.35, -.25, w * 1.08, h - 5.9, [CREAM, TEAL if k > 1 else CREAM, TEAL, CREAM, shade(CREAM, .96)],
+            belly=1.5)
+    m.turned(0, h - 1.5, z, [(0, .6), (.12, 1), (.62, 1.1), (.64, .9)], WOOD, sides=7, low=True)
+    m.sheet([(.08, h + .6, z), (1.9, h + .3, z + .2), (.08, h, z)], BRICK)
+    m.bar((0, h, z), (0, h + .7, z), .1, GOLD)
+    for e in (-1, 1):
+        m.bar((e * 2.2, 1.5, z + .7), (0, h - 1.6, z), .06, ROPE, sides=3, caps=False)
+        m.bar((e * 2.2, 1.5, z + 1.5), (0, h - 1.6, z), .06, ROPE, sides=3, caps=False)
+m.sheet([(0, 8, -3.3), (0, 4.2, -10), (1.1, 3.7, -4.6)], (.93, .46, .32), (.93, .46, .32))
+m.lantern(0, 3.9, 6.8, 1.3)
+m.lantern(-1.9, 2.6, 3.3, .9)
+m.lantern(1.9, 2.6, 3.3, .9)
+m.crate(-1, .95, .2, 1, 10)
+m.barrel(1.1, .95, -.3, .9)
+m.crate(.2, .95, -4.2, .9, 30, PLANK, BRICK)
+m.sack(-1, .95, -1.1, 1)
+m.write()
+
+# --- The trading post, at the shore
+m = Model("Region/TehlaniOrder",
+    "A trading post on piles, with a crane, a striped awning and goods. Its jetty is a part of its own.", 9, most=1800)
+for x in (-3.8, -1.3, 1.3, 3.8):
+    for z in (-2.9, 1.7):
+        m.bar((x, -2.4, z), (x, .35, z), .34, BEAM, sides=6)
+for i in range(9):
+    m.box(-3.75 + i * .94, .22, -.6, .88, .16, 5.6, shade(PLANK, (1, .92, .97)[i % 3]), low=True)
+with m.at(-.9, .38, .9):
+    m.box(0, 0, 0, 5.3, .35, 3.3, STONE)
+    m.box(0, .35, 0, 5, 2.5, 3, PLASTER)
+    for x in (-2.5, -.6, 2.5):
+        m.box(x, .35, -1.5, .22, 2.5, .2, BEAM)
+    for x in (-2.5, 2.5):
+        m.box(x, .35, 1.5, .22, 2.5, .2, BEAM)
+    m.box(0, 2.68, 0, 5.2, .22, 3.2, BEAM)
+    m.roof(0, 2.85, 0, 5, 3, 2.1, TEAL, rows=5, odd=3)
+    m.box(-1.55, .35, -1.54, 1, 1.85, .12, BEAM)
+    m.box(-1.55, .35, -1.6, .78, 1.68, .1, shade(BEAM, .75))
+    # the counter
+    m.box(1, 1.05, -1.54, 2.5, 1.2, .12, BEAM)
+    m.box(1, 1.15, -1.6, 2.3, 1, .1, PANE)
+    m.box(1, .95, -1.85, 2.7, .12, .6, WOOD, low=True)
+    # awning
+    for i in range(6):
+        m.box(-.25 + i * .5, 1.95, -2.0, .5, 1.25, .09, (CREAM, BRICK)[i % 2], tilt=58, low=True)
+    for x in (-.45, 2.45):
+        m.bar((x, 0, -2.45), (x, 2, -2.45), .1, WOOD)
+    for i, c in enumerate((GOLD, LEAF, BRICK, GOLD)):
+        m.turned(.2 + i * .52, 1.07, -1.85, [(0, .34), (.16, .42), (.3, .14)], c, sides=6)
+    m.box(1.7, 4.0, .5, .7, 1.6, .7, STONE)
+    m.box(1.7, 5.55, .5, .9, .18, .9, shade(STONE, .75))
+with m.at(3.3, .38, .4, -38):  # the crane
+    m.turned(0, 0, 0, [(0, 1.1), (.25, 1)], STONE, sides=8)
+    m.bar((0, .2, 0), (0, 3.9, 0), .34, BEAM, sides=6)
+    m.bar((0, 3.7, .9), (0, 4.7, -3), .26, WOOD)
+    m.bar((0, 1.8, 0), (0, 4.2, -1.2), .16, WOOD)
+    m.box(0, 3.2, .9, .6, .6, .5, STONE)
+    m.bar((0, 4.65, -2.9), (0, 2.4, -2.9), .05, ROPE)
+    m.sack(0, 1.7, -2.9, 1.1)
+    m.turned(.18, 1.2, -.1, [(0, .8), (.16, .8)], GOLD, sides=8, roll=-90, low=True)
+m.crate(-3.6, .38, -2.1, 1, 8)
+m.crate(-2.7, .38, -2.5, .85, 30, PLANK, BRICK)
+m.crate(-3.5, 1.16, -2.15, .75, 25, PLANK, TEAL)
+m.barrel(-3.9, .38, -.9)
+m.barrel(1, .38, -2.7, .9)
+m.barrel(1.75, .38, -2.9, .8)
+m.sack(-1.7, .38, -2.7, .9)
+m.lantern(-4.2, 2.3, -3.2, 1.1)
+m.bar((-4.2, .3, -3.2), (-4.2, 2.3, -3.2), .16, BEAM, sides=5)
+m.flag(-3.6, 3, 1.1, 3.4, BRICK, w=1.3)
+m.write()
+m = Model("Region/TehlaniOrderJetty", "Where the boats of the trading post lie. It leads to the south.", 10, most=540)
+for i in range(12):
+    m.box(0, .2, -.4 - i * .8, 1.9 + (i % 3 == 0) * .12, .14, .74, shade(PLANK, (1, .9, .96, 1.04)[i % 4]), low=True)
+for i in range(4):
+    for e in (-1, 1):
+        m.bar((e * 1, -2.6, -.8 - i * 2.7), (e * 1, .75, -.8 - i * 2.7), .26, BEAM, sides=6)
+        m.turned(e, .5, -.8 - i * 2.7, [(0, .36), (.16, .36)], ROPE, sides=6)
+m.lantern(-1, .78, -8.9, 1)
+m.lantern(1, .78, -3.5, 1)
+m.write()
