@@ -5,7 +5,7 @@ uniform sampler2D _MainTex;
 uniform vec4 _MainTex_ST;
 uniform vec4 _Color;
 uniform vec4 _ColorTint;
-uniform vec4 _HouseColor;  // of those whose thing it is, while that keyword is on
+uniform vec4 _HouseColor;  // of those whose thing it is, in place of `_Color` while that keyword is on
 
 varying vec3 worldNormal;
 varying vec3 point;
@@ -18,11 +18,12 @@ void main() {
   worldNormal = normalToWorld(normal);
   point = toWorld(position);
   place = uv * _MainTex_ST.xy + _MainTex_ST.zw;
-  tint = vec4(color.rgb, 1.0) * _Color * _ColorTint;
-  shine = 1.0 - color.a;
 #ifdef _ENABLE_HOUSE_COLOR
-  tint.rgb *= _HouseColor.rgb;
+  tint = vec4(color.rgb * _HouseColor.rgb, _Color.a) * _ColorTint;
+#else
+  tint = vec4(color.rgb, 1.0) * _Color * _ColorTint;
 #endif
+  shine = 1.0 - color.a;
   gl_Position = toScreen(point);
 }
 #endif

@@ -8,6 +8,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/view/GenericMessageListener.h"
+#include "client/world/map/objects/BaseColorComponent.h"
 #include "client/world/map/objects/WorldViewUtils.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Renderer.h"
@@ -104,11 +105,28 @@ void WorldTargetView::UpdateFromProps() {
   for (auto* collider : Hux::Util::FindAllComponents<engine::Collider>(refGameObject)) {
     collider->SetEnabled(false);  // taps are for what is behind it
   }
+  ColorByOwner();
   ShowAmongWidgets();
   const auto& context = *continentContext;
   const auto target = context ? context->continent().TryGetEntity(props->targetId) : nullptr;
   const bool isSite = target && WorldShared::EntityUtils::IsSite(*target);
   refGameObject->SetLocalScale(engine::Vector3(isSite ? 1 : props->scale));
+}
+
+// In the color of who is marched on, or of who marches.
+void WorldTargetView::ColorByOwner() {
+  auto* color = refGameObject->GetInChildren<BaseColorComponent>(true);
+  if (!color) return;
+  const auto& army = props->entity;
+  const MoveTargetType type = army ? army->moveTargetType : props->targetType;
+  const std::string& id = army ? army->moveTargetId : props->targetId;
+  EntityPtr owner = type == MoveTargetType::Entity && !id.empty() ? EntityStore::Instance().GetEntity(id) : nullptr;
+  if (!owner) owner = army;
+  if (owner) {
+    color->SetState(owner->uid, owner->aid);
+  } else if (type == MoveTargetType::Encamp) {
+    color->SetState(LocalPlayerUtils::uid(), 0);
+  }
 }
 
 // What lies beyond the quad is cut off.

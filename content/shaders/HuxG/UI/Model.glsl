@@ -11,6 +11,7 @@
 uniform sampler2D _MainTex;
 uniform vec4 _MainTex_ST;
 uniform vec4 _Color;
+uniform vec4 _HouseColor;  // of those whose thing it is, in place of `_Color` while that keyword is on
 uniform vec4 _ClipRange0;  // from the world to -1 to 1 across the region
 uniform vec4 _ClipArgs0;   // how steeply it fades at the border
 
@@ -24,7 +25,11 @@ void main() {
   vec3 world = toWorld(position);
   worldNormal = normalToWorld(normal);
   place = uv * _MainTex_ST.xy + _MainTex_ST.zw;
+#ifdef _ENABLE_HOUSE_COLOR
+  tint = color * _HouseColor;
+#else
   tint = color * _Color;
+#endif
   clip = world.xy * _ClipRange0.zw + _ClipRange0.xy;
   gl_Position = toScreen(world);
 }
