@@ -29,7 +29,7 @@ void main() {
   vec3 mirrored = reflect(normalize(seen), normal);
   float shine = pow(max(dot(mirrored, -_SunDirection), 0.0), 90.0);
   float sky = pow(1.0 - max(mirrored.y, 0.0), 3.0);
-  vec3 horizon = mix(_HorizonColor.rgb, fogColor(), _FogColor.a);
+  vec3 horizon = mix(_HorizonColor.rgb, _FogColor.rgb, _FogColor.a);
   vec3 sun = sunlight(point, normal);
   vec3 water = mix(_Color.rgb * (skylight(normal) + sun), horizon, sky * 0.6) + sun * shine * 0.5;
   result = vec4(mix(water, horizon, far * far), mix(0.68, 1.0, max(sky, far)));

@@ -9,10 +9,11 @@ REGISTER_CLASS(GroundCoverManager, engine::Component);
 
 void GroundCoverManager::Initialize() {
   groundCovers.clear();
-  if (const auto* root = engine::World::Instance().Find("GO_GroundCover")) {
+  for (const auto* root : engine::World::Instance().AllObjects()) {
+    if (root->Name() != "GO_GroundCover") continue;
     std::vector<GroundCover*> found;
     root->GetAllInChildren(found, true);
-    groundCovers.assign(found.begin(), found.end());
+    groundCovers.insert(groundCovers.end(), found.begin(), found.end());
   }
   UpdateVisibility();
 }

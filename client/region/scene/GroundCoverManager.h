@@ -10,7 +10,7 @@ struct BuildingConfig;
 // Flowers, bushes and the like: gone where a building stands.
 class GroundCover : public GridPatch {};
 
-// Hides them there. They lie below the object "GO_GroundCover".
+// Hides them there. They lie below objects named "GO_GroundCover", one in each scene that has some.
 class GroundCoverManager : public engine::Component {
  public:
   static GroundCoverManager* Instance() { return instance_.Get(); }  // null elsewhere

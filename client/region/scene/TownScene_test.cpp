@@ -10,6 +10,7 @@
 #include "client/region/scene/GateBehavior.h"
 #include "client/region/scene/GroundCoverManager.h"
 #include "client/region/scene/RegionGameObjectStore.h"
+#include "client/region/scene/TownGround.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/world/EntityAttributeUtils.h"
 #include "client/ui/view/Dispatcher.h"
@@ -17,6 +18,7 @@
 #include "client/world/data/WorldManager.h"
 #include "engine/assets/ContentTest.h"
 #include "engine/physics/Collider.h"
+#include "engine/render/Renderer.h"
 #include "toolkit/controls/Button.h"
 #include "toolkit/text/Label.h"
 
@@ -189,6 +191,24 @@ TEST_F(TownSceneTest, FlowersMakeWayForBuildings) {
   covers->UpdateVisibility();
   EXPECT_TRUE(below->IsActive()) << "its building is on the move";
   EXPECT_TRUE(beside->IsActive());
+}
+
+TEST_F(TownSceneTest, WaysLeadToTheDoorsOfAllBuildingsThatStand) {
+  SceneObject* ground = SceneObject::Create("Ground");
+  auto* renderer = ground->Add<engine::MeshRenderer>();
+  renderer->SetSharedMaterial(engine::MakeAsset<engine::Material>());
+  auto* painter = ground->Add<TownGround>();
+  painter->ends = {{24, 0}};
+  painter->area = {0, 0, 50, 50};
+  const auto isWay = [&](float x, float z) {
+    return renderer->OwnMaterial()->GetTexture("_MainTex")->Sample(x / 50, z / 50).r >= 0.5f;
+  };
+  RunFrames(1);
+  EXPECT_TRUE(isWay(24, 1));
+  EXPECT_TRUE(isWay(6, 3)) << "before the grove";
+  EXPECT_FALSE(isWay(6, 14));
+  Dispatcher::Dispatch(SetBuildingGhostState{"grove", true});
+  EXPECT_FALSE(isWay(6, 3)) << "the player carries it";
 }
 
 TEST_F(TownSceneTest, TheGateShowsWhoDefendsIt) {

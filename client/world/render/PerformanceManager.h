@@ -15,6 +15,9 @@ class PerformanceManager;  // the hub's, which counts frames: whoever knows both
 // profile, so do settings that suit most devices.
 class PerformanceManager {
  public:
+  PerformanceManager() {
+    for (::EnvironmentInfo& environment : info_.Environments) environment.decalQuality = eDECAL_QUALITY::On;
+  }
   static PerformanceManager& Instance();
   static bool IsInitialized();  // somebody has asked for it
 

@@ -40,6 +40,7 @@ class SceneHelper : public engine::Component {
 
   // ---- The time of day
   engine::Held<TimeOfDaySettings> DaySettingsUTC, NightSettingsUTC;
+  engine::Held<TimeOfDaySettings> DuskSettingsUTC;    // halfway between them, at dawn too; may be left out
   bool todEditorIsDay = true;                         // which of them holds while no clock runs
   engine::Held<TimeOfDaySettings> timeOfDayOverride;  // or else this one
   // Another day and night in place of the scene's, faded in and out within so many seconds. One at a time: while one is
@@ -78,7 +79,8 @@ class SceneHelper : public engine::Component {
   static void describe(auto& type) {
     using Helper = SceneHelper;
     Fields<
-        &Helper::DaySettingsUTC, &Helper::NightSettingsUTC, &Helper::todEditorIsDay, &Helper::timeOfDayOverride,
+        &Helper::DaySettingsUTC, &Helper::NightSettingsUTC, &Helper::DuskSettingsUTC, &Helper::todEditorIsDay,
+        &Helper::timeOfDayOverride,
         &Helper::KingLight, &Helper::reflection, &Helper::worldCustomCubemap, &Helper::VoxelShadingDarkestValue,
         &Helper::RimWrapLightGlobalIntensity, &Helper::environmentGradientTex, &Helper::scaleEnvironmentGradientTex,
         &Helper::stageLightingTexture, &Helper::stageLightingSize, &Helper::stageLightingOrigin, &Helper::cookieTexture,

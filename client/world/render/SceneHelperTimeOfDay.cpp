@@ -17,12 +17,15 @@ float Darkness(const VerdanceClock& clock) {
   }
 }
 
-// One of them serves for both when the other is missing.
-std::optional<TimeOfDayValues> MixRecords(const Record& day, const Record& night, float darkness) {
+// One of them serves for both when the other is missing. With `dusk` the light goes by way of that.
+std::optional<TimeOfDayValues> MixRecords(const Record& day, const Record& night, float darkness,
+                                          const Record& dusk = nullptr) {
   if (!day && !night) return {};
   if (!night || (day && darkness <= 0)) return *day;
   if (!day || darkness >= 1) return *night;
-  return TimeOfDayValues::Lerp(*day, *night, darkness);
+  if (!dusk) return TimeOfDayValues::Lerp(*day, *night, darkness);
+  return darkness < 0.5f ? TimeOfDayValues::Lerp(*day, *dusk, darkness * 2)
+                         : TimeOfDayValues::Lerp(*dusk, *night, darkness * 2 - 1);
 }
 
 }  // namespace
@@ -36,7 +39,7 @@ std::optional<TimeOfDayValues> SceneHelper::GetTodSettingsUTC() {
   static const int timeOfDay = engine::Property("_timeOfDay").Id();
   const float darkness = Darkness(*VerdanceClock::Instance());
   engine::render::Globals().SetFloat(timeOfDay, darkness);
-  const auto base = MixRecords(DaySettingsUTC, NightSettingsUTC, darkness);
+  const auto base = MixRecords(DaySettingsUTC, NightSettingsUTC, darkness, DuskSettingsUTC);
   if (!override_) return base;
   const float strength = override_->Strength();
   if (strength <= 0 && override_->isLeft) override_.reset();

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "client/core/runtime/Time.h"
 #include "client/world/render/VerdanceClock.h"
 #include "engine/core/CountAllocations.h"
 #include "engine/core/Screen.h"
@@ -65,6 +66,18 @@ TEST_F(SceneHelperTest, LightFollowsTheClockAndOverridesFadeInAndOut) {
   EXPECT_EQ(Frame(6), 100);
   SceneHelper::SetTodOverride(Record(900), nullptr, 0);
   EXPECT_EQ(Frame(), 900);
+}
+
+TEST_F(SceneHelperTest, DuskHasALightOfItsOwn) {
+  helper.DuskSettingsUTC = Record(500);
+  clock.IsAlwaysSunny = false;
+  clock.verdanceDaysPerDay = 1;
+  clock.dawnDuration = clock.duskDuration = 7200;
+  // Half of the dusk has passed: in the middle of the last two hours before the night.
+  const double now = static_cast<double>(Hux::Time::NowMS() % 86'400'000) / 1000;
+  clock.debugOffset = static_cast<float>(86400 * clock.nightStartUTC - 3600 - now);
+  if (clock.debugOffset < 0) clock.debugOffset += 86400;
+  EXPECT_NEAR(Frame(), 500, 5);
 }
 
 TEST_F(SceneHelperTest, ValuesAreSetOnceAFrameWhoeverAsks) {

@@ -1,0 +1,194 @@
+#include "client/region/scene/TownGround.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <limits>
+
+#include "client/region/BuildingStore.h"
+#include "client/region/data/RegionViewUtils.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/RegionGrid.h"
+#include "engine/render/Renderer.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/World.h"
+
+using engine::Rect;
+using engine::Vector2;
+
+REGISTER_CLASS(TownGround, engine::Component);
+
+namespace {
+
+constexpr int kPixels = 256;
+
+// A picture of distances: half of full is an edge, so that it is sharp from near too, and full lies `kReach` inside.
+class GroundPicture {
+ public:
+  explicit GroundPicture(const Rect& area) : area_(area) {
+    for (engine::Pixel& pixel : picture_.pixels) pixel = {0, 0, 0};
+  }
+
+  void Way(Vector2 from, Vector2 to, float width) {
+    const Vector2 way = to - from;
+    const float length = std::max(glm::dot(way, way), 1e-6f);
+    Draw(&engine::Pixel::r, glm::min(from, to) - width / 2, glm::max(from, to) + width / 2, [&](Vector2 at) {
+      const float share = std::clamp(glm::dot(at - from, way) / length, 0.0f, 1.0f);
+      return glm::distance(at, from + way * share) - width / 2;
+    });
+  }
+  void Square(Vector2 middle, float radius) {
+    Draw(&engine::Pixel::g, middle - radius, middle + radius,
+         [&](Vector2 at) { return glm::distance(at, middle) - radius; });
+  }
+  void Field(Vector2 middle, Vector2 half, float turn) {
+    const Vector2 along(std::cos(turn), std::sin(turn)), across(-along.y, along.x);
+    const float most = glm::length(half);
+    Draw(&engine::Pixel::b, middle - most, middle + most, [&](Vector2 at) {
+      const Vector2 place(glm::dot(at - middle, along), glm::dot(at - middle, across));
+      const Vector2 beyond = glm::abs(place) - half;
+      return glm::length(glm::max(beyond, 0.0f)) + std::min(std::max(beyond.x, beyond.y), 0.0f);
+    });
+  }
+  engine::Picture Take() { return std::move(picture_); }
+
+ private:
+  template <class Distance>
+  void Draw(std::uint8_t engine::Pixel::*color, Vector2 from, Vector2 to, const Distance& outside) {
+    constexpr float kReach = 5;
+    const Vector2 corner(area_.x, area_.y), pixel = Vector2(area_.width, area_.height) / static_cast<float>(kPixels);
+    const glm::ivec2 first = glm::clamp(glm::ivec2((from - kReach - corner) / pixel), 0, kPixels - 1);
+    const glm::ivec2 last = glm::clamp(glm::ivec2((to + kReach - corner) / pixel), 0, kPixels - 1);
+    for (int y = first.y; y <= last.y; ++y) {
+      for (int x = first.x; x <= last.x; ++x) {
+        const float share = 0.5f - outside(corner + (Vector2(x, y) + 0.5f) * pixel) / (2 * kReach);
+        std::uint8_t& value = picture_.At(x, y).*color;
+        value = std::max(value, static_cast<std::uint8_t>(std::clamp(share, 0.0f, 1.0f) * 255));
+      }
+    }
+  }
+
+  Rect area_;
+  engine::Picture picture_{kPixels, kPixels};
+};
+
+using House = TownGround::House;
+
+std::vector<House> HousesOf(const BuildingStoreState& town) {
+  std::vector<House> houses;
+  for (const auto& building : town.buildings) {
+    const BuildingConfig* config = building == town.ghostedBuilding ? nullptr : building->Config();
+    if (!config || !config->CanMove) continue;  // the gate stands on a way
+    const engine::Vector3 from = RegionViewUtils::MapPositionForRegionPos(building->pos);
+    const engine::Vector3 size = RegionViewUtils::MapPositionForRegionPos(RegionGrid::SizeOf(*config));
+    houses.push_back({{from.x, from.z, size.x, size.z},
+                      config->BuildingClass == BuildingConfig::COMMONS,
+                      std::string_view(config->BuildingType).starts_with("HarvesterFood")});
+  }
+  return houses;
+}
+
+using Curve = std::array<Vector2, 9>;
+
+Curve Bend(Vector2 from, Vector2 fromWay, Vector2 toWay, Vector2 to) {
+  Curve points;
+  for (std::size_t i = 0; i < points.size(); ++i) {
+    const float t = static_cast<float>(i) / static_cast<float>(points.size() - 1), s = 1 - t;
+    points[i] = from * (s * s * s) + (from + fromWay) * (3 * s * s * t) + (to + toWay) * (3 * s * t * t) + to * (t * t * t);
+  }
+  return points;
+}
+
+// Ways from door to door that keep out of yards where they can.
+class Ways {
+ public:
+  Ways(GroundPicture& picture, const std::vector<House>& houses) : picture_(picture), houses_(houses) {}
+
+  void Add(const Curve& curve, float width) {
+    for (std::size_t i = 0; i + 1 < curve.size(); ++i) {
+      picture_.Way(curve[i], curve[i + 1], width);
+      ends_.push_back((curve[i] + curve[i + 1]) * 0.5f);
+      ends_.push_back(curve[i + 1]);
+    }
+  }
+
+  // To the nearest place of all ways so far.
+  void LeadTo(const House& house) {
+    constexpr float kWidth = 2.2f, kDetour = 15;  // which a way takes rather than cross a yard
+    const Vector2 door = house.Door() - Vector2(0, 0.5f);
+    float least = std::numeric_limits<float>::max();
+    Curve best{};
+    for (const Vector2 end : ends_) {
+      const float length = glm::distance(door, end);
+      if (length >= least) continue;
+      const Vector2 out(0, -std::min(length * 0.4f, 4.0f));
+      const Curve curve = Bend(door, out, (door + out - end) * 0.3f, end);
+      const auto isInYard = [&](Vector2 at) {
+        return std::ranges::any_of(houses_, [&](const House& it) { return !it.isHall && it.yard.Contains(at); });
+      };
+      const float cost = length + kDetour * static_cast<float>(std::ranges::count_if(curve, isInYard));
+      if (cost < least) {
+        least = cost;
+        best = curve;
+      }
+    }
+    if (!ends_.empty()) Add(best, kWidth);
+  }
+
+ private:
+  GroundPicture& picture_;
+  const std::vector<House>& houses_;
+  std::vector<Vector2> ends_;
+};
+
+}  // namespace
+
+void TownGround::OnStart() {
+  BuildingStore::Instance().onChanged += {this, &TownGround::OnBuildings};
+  houses_ = HousesOf(*BuildingStore::Instance().GetState());
+  Paint();
+}
+
+void TownGround::OnDestroy() {
+  BuildingStore::Instance().onChanged -= {this, &TownGround::OnBuildings};
+  engine::Destroy(texture_);
+}
+
+void TownGround::OnBuildings() {
+  std::vector<House> houses = HousesOf(*BuildingStore::Instance().GetState());
+  if (houses == houses_) return;
+  houses_ = std::move(houses);
+  Paint();
+}
+
+void TownGround::Paint() {
+  const auto hall = std::ranges::find_if(houses_, &House::isHall);
+  const Vector2 square =
+      hall != houses_.end() ? hall->Middle() : Vector2(area.x + area.width / 2, area.y + area.height / 2);
+  GroundPicture picture(area);
+  if (hall != houses_.end()) picture.Square(square, 9.3f);
+
+  Ways ways(picture, houses_);
+  float width = 4.6f, aside = 0.24f;
+  for (const Vector2 end : ends) {
+    const Vector2 way = square - end, bend = Vector2(-way.y, way.x) * aside;
+    ways.Add(Bend(end, way * 0.33f + bend, way * -0.33f - bend, square), width);
+    width = 3.4f;
+    aside = -aside;
+  }
+  // Who lives near the square had his way first, and others join it.
+  std::vector<House> houses = houses_;
+  std::ranges::sort(houses, {}, [&](const House& house) { return glm::distance(house.Middle(), square); });
+  for (const House& house : houses) {
+    if (!house.isHall) ways.LeadTo(house);
+    if (!house.hasFields) continue;
+    const float side = house.Middle().x > area.x + area.width * 0.7f ? -1 : 1;
+    picture.Field(house.Middle() + Vector2(8.5f * side, 0), {4.2f, 3.2f}, 0.3f);
+    picture.Field(house.Middle() + Vector2(9 * side, 9.5f), {4.6f, 3.4f}, 0.12f);
+  }
+
+  engine::Destroy(texture_);
+  texture_ = engine::MakeAsset<engine::Texture>(picture.Take());
+  texture_->SetWrap(engine::Texture::Wrap::Clamp);
+  if (auto* renderer = Owner().Get<engine::Renderer>()) renderer->OwnMaterial()->SetTexture("_MainTex", texture_);
+}

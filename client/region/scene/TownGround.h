@@ -1,0 +1,37 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/core/Math.h"
+#include "engine/render/Texture.h"
+#include "engine/scene/Component.h"
+
+// Paints what people made of a town's ground, anew whenever a building comes, goes or moves: the square around the hall,
+// ways from there to the ends of the land and to each door, and the fields of farms. The shader of the renderer beside it
+// makes earth, stone and corn of that.
+class TownGround : public engine::Component {
+ public:
+  struct House {
+    engine::Rect yard;
+    bool isHall = false, hasFields = false;
+    engine::Vector2 Middle() const { return {yard.x + yard.width / 2, yard.y + yard.height / 2}; }
+    engine::Vector2 Door() const { return {yard.x + yard.width / 2, yard.y}; }  // fronts look south
+    bool operator==(const House&) const = default;
+  };
+
+  std::vector<engine::Vector2> ends;  // where ways leave the land, the widest first
+  engine::Rect area{0, 0, 100, 100};  // that the texture covers
+
+  static void describe(auto& type) { Fields<&TownGround::ends, &TownGround::area>(type); }
+
+ protected:
+  void OnStart() override;
+  void OnDestroy() override;
+
+ private:
+  void OnBuildings();
+  void Paint();
+
+  std::vector<House> houses_;
+  engine::Held<engine::Texture> texture_;
+};
