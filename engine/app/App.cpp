@@ -10,7 +10,6 @@
 #include "engine/core/Screen.h"
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
-#include "engine/platform/Directories.h"
 #include "engine/platform/Platform.h"
 #include "engine/platform/Preferences.h"
 #include "engine/render/Frame.h"
@@ -37,7 +36,6 @@ void QuitOnSignals() {
 }  // namespace
 
 App::App(Options options) : options_(std::move(options)) {
-  if (!options_.data.empty()) directories::SetWritable(options_.data);
   preferences::Reload();
   input::Reset();
   SceneSettings::Instance() = {};

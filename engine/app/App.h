@@ -16,7 +16,7 @@ namespace engine {
 // The running game. It alone knows in which order the rooms of the engine take their turns.
 class App {
  public:
-  explicit App(Options options);
+  explicit App(Options options);  // throws what the player should read when there is no window to be had
   ~App();
   App(const App&) = delete;
   App& operator=(const App&) = delete;

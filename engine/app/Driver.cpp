@@ -4,6 +4,7 @@
 #include <array>
 #include <chrono>
 #include <condition_variable>
+#include <cstdlib>
 #include <deque>
 #include <fstream>
 #include <mutex>
@@ -66,20 +67,35 @@ class ScriptPlayer : public Driver {
 
   void Leave(float seconds) {
     Window::TellPause(true);
-    std::this_thread::sleep_for(std::chrono::duration<float>(seconds));
+    const auto end = Clock::now() + std::chrono::duration<float>(seconds);
+    while (Clock::now() < end && !platform::IsQuitting()) std::this_thread::sleep_for(kPace);
     Window::TellPause(false);
   }
 
   void UntilLogged(const std::string& text) {
-    Await("the log", text, [&](Clock::time_point next) { return IsLogged(text, next); });
+    Await("the log said: " + text, [&](Clock::time_point next) { return IsLogged(text, next); });
   }
   void UntilSeen(const std::string& text) {
-    Await("the screen", text, [&](Clock::time_point next) { return Find(text, false, next).has_value(); });
+    Await("the screen said: " + text, [&](Clock::time_point next) { return Find(text, false, next).has_value(); });
+  }
+  // To the player's half of a battlefield, near the middle of the screen.
+  void Carry(const std::string& name) { Drag(Reach(name), ScreenSize() * 0.45f, 24); }
+  // Where a touch meets it. What lies beyond an edge, or under a widget there, is brought to the middle first.
+  Vector2 Reach(const std::string& name) {
+    std::optional<Vector2> last, place;
+    Await("a touch could reach " + name, [&](Clock::time_point next) {
+      std::this_thread::sleep_until(next);
+      const auto target = findTarget ? findTarget(name) : std::nullopt;
+      last = std::exchange(place, target && target->isFree ? std::optional(target->at) : std::nullopt);
+      if (target && !target->isFree && !target->isWidget) BringToMiddle(target->at);
+      return place && last && glm::distance(*last, *place) < kStill;
+    });
+    return *place;
   }
   // What still moves is not touched yet.
   void Choose(const std::string& text) {
     std::optional<Vector2> last, place;
-    Await("the screen", text, [&](Clock::time_point next) {
+    Await("the screen said: " + text, [&](Clock::time_point next) {
       last = std::exchange(place, Find(text, true, next));
       return place && last == place;
     });
@@ -88,14 +104,21 @@ class ScriptPlayer : public Driver {
 
  private:
   using Clock = std::chrono::steady_clock;
+  static constexpr float kStill = 2;  // pixels a frame, as armies walk
+
+  static Vector2 ScreenSize() { return {screen::Width(), screen::Height()}; }
+  void BringToMiddle(Vector2 at) {
+    const Vector2 size = ScreenSize(), from = size * Vector2(0.5f, 0.67f);
+    Drag(from, glm::clamp(from + size / 2.0f - at, size * 0.25f, size * 0.75f), 20);
+  }
+
   // Plays on as fast as a person would, since what is waited for takes real time. `hasCome` may take until the next
   // frame.
-  void Await(std::string_view who, const std::string& text,
-             const std::function<bool(Clock::time_point next)>& hasCome) {
+  void Await(const std::string& what, const std::function<bool(Clock::time_point next)>& hasCome) {
     const Clock::time_point end = Clock::now() + kLongestWait;
     for (Clock::time_point next = Clock::now(); !hasCome(next); next = Clock::now() + kPace) {
-      if (platform::IsQuitting()) throw ScriptFault(fmt::format("the game ended before {} said: {}", who, text));
-      if (Clock::now() > end) throw ScriptFault(fmt::format("{} still does not say: {}", who, text));
+      if (platform::IsQuitting()) throw ScriptFault("the game ended before " + what);
+      if (Clock::now() > end) throw ScriptFault("two minutes have passed before " + what);
       Frames(1);
     }
   }
@@ -164,8 +187,18 @@ constexpr Command kCommands[] = {
      [](ScriptPlayer& p, const Line& l) { p.UntilSeen(l.text); }},
     {"choose", "", "TEXT", "see a text that can be touched, and touch it",
      [](ScriptPlayer& p, const Line& l) { p.Choose(l.text); }},
+    {"touch", "", "NAME", "wait for the widget, building, camp or army of that name, and touch its middle",
+     [](ScriptPlayer& p, const Line& l) { p.Tap(p.Reach(l.text)); }},
+    {"carry", "", "NAME", "the same, but drag it onto the player's half of a battle",
+     [](ScriptPlayer& p, const Line& l) { p.Carry(l.text); }},
+    {"names", "", "", "log what touch could reach now; any part of a path is a name",
+     [](ScriptPlayer&, const Line&) { log::Info("{}", Driver::listTargets ? Driver::listTargets() : ""); }},
     {"away", "SECONDS", "", "leave the game for so long, as when its window is minimized",
      [](ScriptPlayer& p, const Line& l) { p.Leave(l.number[0]); }},
+    {"run", "", "COMMAND", "have the shell run that, and fail when it does",
+     [](ScriptPlayer&, const Line& l) {
+       if (std::system(l.text.c_str()) != 0) throw ScriptFault("the command failed: " + l.text);
+     }},
     {"size", "WIDTH HEIGHT", "", "give the picture another size",
      [](ScriptPlayer& p, const Line& l) { p.Resize(l.Whole(0), l.Whole(1)); }},
     {"picture", "", "FILE", "save the last frame as a PNG file",

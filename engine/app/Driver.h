@@ -47,6 +47,14 @@ class Driver {
   // Where the screen says just that, if it does; `isTouchable` asks for a text that takes a touch. Who draws texts says
   // how.
   static inline std::optional<Vector2> (*findText)(std::string_view text, bool isTouchable) = nullptr;
+  // The same for an object of the scene that bears a name.
+  struct Target {
+    Vector2 at{0};           // its middle, which may lie beyond the edges
+    bool isWidget = false;   // and not in the scene behind them, which can be dragged
+    bool isFree = false;     // a touch there reaches it
+  };
+  static inline std::optional<Target> (*findTarget)(std::string_view name) = nullptr;
+  static inline std::string (*listTargets)() = nullptr;  // their paths, a line for each
 
  private:
   App& app_;

@@ -4,7 +4,7 @@
 #include <cstdio>
 
 #include "engine/app/Driver.h"
-#include "engine/core/Log.h"
+#include "engine/platform/Directories.h"
 
 namespace engine {
 namespace {
@@ -52,15 +52,20 @@ constexpr Switch kSwitches[] = {
      [](Options& options, std::string_view value) { return !(options.script = value).empty(); }},
     {"--data", "FOLDER", "keep settings and downloads there; without a window they are dropped otherwise",
      [](Options& options, std::string_view value) { return !(options.data = value).empty(); }},
+    {"--backend", "ADDRESS", "play on that one; ./play --backend http://127.0.0.1:8091 starts it there",
+     [](Options& options, std::string_view value) { return !(options.backend = value).empty(); }},
     {"--scene", "NAME", "begin with another scene",
      [](Options& options, std::string_view value) { return !(options.scene = value).empty(); }},
 };
+
+std::string LogFile() { return directories::Persistent() + "/log.txt"; }
 
 void ShowHelp() {
   fmt::print("Usage: play [switches]\n\n");
   for (const Switch& known : kSwitches)
     fmt::print("  {:<24}{}\n", fmt::format("{} {}", known.name, known.value), known.help);
-  fmt::print("  {:<24}{}\n\n{}", "--help", "show this", Driver::Help());
+  fmt::print("  {:<24}{}\n\n", "--help", "show this");
+  fmt::print("What goes wrong stands in {}; without a window in the terminal.\n\n{}", LogFile(), Driver::Help());
 }
 
 int Misunderstood(std::string_view argument) {
@@ -87,13 +92,20 @@ std::optional<int> ReadAll(std::span<const char* const> arguments, Options& opti
 
 }  // namespace
 
-std::optional<int> Options::Read(std::span<const char* const> arguments) {
-  const auto exitCode = ReadAll(arguments, *this);
-  if (!exitCode && headless && data.empty()) {  // a trial run leaves the player's own settings alone
+std::optional<int> Options::Read(std::span<const char* const> arguments) try {
+  if (const auto exitCode = ReadAll(arguments, *this)) return exitCode;
+  if (headless && data.empty()) {  // a trial run leaves the player's own settings alone
     temporaryData = std::make_shared<TemporaryFolder>();
     data = temporaryData->Path();
   }
-  return exitCode;
+  if (!data.empty()) directories::SetWritable(data);
+  directories::Require(directories::Persistent());
+  directories::Require(directories::TemporaryCache());
+  if (!headless) directories::SendErrorsTo(LogFile());
+  return std::nullopt;
+} catch (const std::exception& fault) {
+  fmt::print(stderr, "{}\n", fault.what());
+  return 1;
 }
 
 }  // namespace engine

@@ -22,9 +22,10 @@ struct Options {
   std::string picture = {};        // a file for the last frame
   std::string sound = {};          // a file for what is heard, without a window
   std::string data = {};           // a folder for what the game keeps, if not the usual one
+  std::string backend = {};        // the address of the one to play on, if not the usual one
 
-  // Takes the program's arguments. An exit code means that the program should end now: it has shown its help, or said
-  // what it does not understand.
+  // Takes the program's arguments, and sees to the folders that the game writes into. With a window the log goes there
+  // too. An exit code means that the program should end now: it has shown its help, or said what is wrong.
   std::optional<int> Read(std::span<const char* const> arguments);
 
   std::shared_ptr<TemporaryFolder> temporaryData = {};  // made by Read for a run without a window that names no `data`

@@ -2,6 +2,7 @@
 
 #include "engine/physics/Collider.h"
 #include "toolkit/core/WidgetTest.h"
+#include "toolkit/input/Reach.h"
 #include "toolkit/text/Label.h"
 
 namespace toolkit {
@@ -25,6 +26,7 @@ TEST_F(SeenTextTest, FindsWhatCanBeReadAndTouched) {
   ASSERT_TRUE(place);
   EXPECT_LT(glm::distance(*place, PixelAt({100, 50})), 1);
   EXPECT_FALSE(FindSeenText("Us", false));
+  EXPECT_TRUE(FindTarget("Button")->isFree);
 
   SceneObject* cover = SceneObject::Create("Cover", &Make("Window", {0, 0}, {2, 2})->Owner());
   auto* shade = cover->Add<Widget>();
@@ -34,6 +36,7 @@ TEST_F(SeenTextTest, FindsWhatCanBeReadAndTouched) {
   game.Frames(2);
   EXPECT_TRUE(FindSeenText("Use", false));
   EXPECT_FALSE(FindSeenText("Use", true)) << "something else takes the touch";
+  EXPECT_FALSE(FindTarget("Button")->isFree);
 
   button->Get<Widget>()->SetAlpha(0.2f);
   EXPECT_FALSE(FindSeenText("Use", false)) << "it fades";

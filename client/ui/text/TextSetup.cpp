@@ -4,6 +4,7 @@
 #include "client/core/text/Localizer.h"
 #include "client/ui/text/LocalizedTextUtils.h"
 #include "engine/app/Driver.h"
+#include "toolkit/input/Reach.h"
 #include "toolkit/text/Label.h"
 #include "toolkit/text/SeenText.h"
 
@@ -19,6 +20,8 @@ void SetUpTexts(Language language) {
   };
   hooks.wrapRightToLeft = UI::LocalizedTextUtils::WrapTextRightToLeft;
   engine::Driver::findText = toolkit::FindSeenText;
+  engine::Driver::findTarget = toolkit::FindTarget;
+  engine::Driver::listTargets = toolkit::ListTargets;
   Localizer::RemoveLocalizationChanged(toolkit::Label::RenewAll);  // it may be here from before
   Localizer::AddLocalizationChanged(toolkit::Label::RenewAll);
 

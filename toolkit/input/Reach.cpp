@@ -1,0 +1,54 @@
+#include "toolkit/input/Reach.h"
+
+#include <algorithm>
+#include <vector>
+
+#include "engine/physics/Collider.h"
+#include "engine/scene/World.h"
+#include "toolkit/input/HitTest.h"
+#include "toolkit/input/TouchCamera.h"
+
+namespace toolkit {
+
+using engine::Driver;
+
+// The middle of a part of `object`, as the first camera sees it that shows it.
+static std::optional<Driver::Target> Aim(const engine::Collider& part, const SceneObject& object) {
+  const std::vector<engine::Camera*> ofWidgets = TouchCamera::All();
+  for (engine::Camera* camera : engine::Camera::All()) {
+    if (camera->target || !camera->cullingMask.Has(part.Owner().Layer())) continue;
+    const engine::Vector3 place = camera->WorldToScreen(part.WorldBounds().center);
+    if (place.z < 0) continue;
+    const bool isWidget = std::ranges::find(ofWidgets, camera) != ofWidgets.end();
+    const SceneObject* touched = HitTest(engine::Vector2(place)).object;
+    const bool isFree = isWidget ? touched && touched->IsBelow(object) : !touched;
+    return Driver::Target{engine::Vector2(place), isWidget, isFree && camera->PixelRect().Contains(engine::Vector2(place))};
+  }
+  return std::nullopt;
+}
+
+std::optional<Driver::Target> FindTarget(std::string_view name) {
+  std::optional<Driver::Target> found;
+  for (const SceneObject* object : engine::World::Instance().AllObjects()) {
+    if (object->Name() != name) continue;
+    std::vector<engine::Collider*> parts;
+    object->GetAllInChildren(parts);
+    for (const engine::Collider* part : parts) {
+      const auto target = part->IsActiveAndEnabled() ? Aim(*part, *object) : std::nullopt;
+      if (target && target->isFree) return target;
+      if (!found) found = target;
+    }
+  }
+  return found;
+}
+
+std::string ListTargets() {
+  std::string paths;
+  for (const engine::Collider* part : engine::World::Instance().FindComponents<engine::Collider>()) {
+    const auto target = part->IsActiveAndEnabled() ? Aim(*part, part->Owner()) : std::nullopt;
+    if (target && (target->isFree || !target->isWidget)) paths += part->Owner().Path() + "\n";
+  }
+  return paths;
+}
+
+}  // namespace toolkit
