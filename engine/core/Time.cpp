@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <atomic>
 #include <chrono>
+#include <cmath>
 
 namespace engine::time {
 namespace {
@@ -59,11 +60,13 @@ void BeginFrame() {
   ++frameNumber;
 }
 
+// From a whole second on, steps add up without rounding, and a run is the same each time.
 void SetFixedStep(float seconds) {
-  const double now = Now();
+  const double now = std::ceil(Now());
   fixedStep = seconds;
   fixedNow = now;
   isFixed = seconds > 0;
+  if (isFixed) game = std::ceil(game);
   frameStart = Now();
 }
 

@@ -62,12 +62,14 @@ void Scheduler::Step(RoutineRun& run) {
 }
 
 bool Scheduler::IsMet(const RoutineRun& run) {
+  // What the clocks lose as they are rounded costs no frame.
+  const float rounding = time::UnscaledFrameTime() / 100;
   if (run.since == time::FrameNumber() && !run.mayEndAtOnce) return false;
   const Wait& wait = run.routine.Waiting();
   switch (wait.kind) {
-    case Wait::Kind::Seconds: return time::Game() >= run.due;
-    case Wait::Kind::RealSeconds: return time::Real() >= run.due;
-    case Wait::Kind::Until: return wait.condition() || (wait.seconds > 0 && time::Real() >= run.due);
+    case Wait::Kind::Seconds: return time::Game() + rounding >= run.due;
+    case Wait::Kind::RealSeconds: return time::Real() + rounding >= run.due;
+    case Wait::Kind::Until: return wait.condition() || (wait.seconds > 0 && time::Real() + rounding >= run.due);
     case Wait::Kind::Operation: return !wait.operation || wait.operation->IsDone();
     case Wait::Kind::Handle: return !wait.run || wait.run->ended;
     case Wait::Kind::Frame:

@@ -39,7 +39,7 @@ static void AwaitDueFrame(const SimContextKnob& knob) {
   };
   if (!engine::time::IsStepped() || knob.IsNetworkedCombat() || TimeUtils::IsPaused()) return;
   using Clock = std::chrono::steady_clock;
-  const auto latest = Clock::now() + std::chrono::seconds(1);
+  const auto latest = Clock::now() + std::chrono::seconds(10);  // a busy machine takes its time
   while (isMissing() && Clock::now() < latest) std::this_thread::sleep_for(std::chrono::microseconds(50));
 }
 

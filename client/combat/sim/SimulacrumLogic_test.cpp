@@ -5,6 +5,7 @@
 #include "client/rules/data/TestData.h"
 #include "client/session/TimeUtils.h"
 #include "engine/core/CountAllocations.h"
+#include "engine/core/DateTime.h"
 #include "engine/core/Log.h"
 
 namespace WylCombatSim {
@@ -159,12 +160,14 @@ TEST_F(SimulationTest, WhoJoinsABattleOnAServerLateLeapsToIt) {
   thread().StopThread();
   SimContextKnob late(nullptr, depot().framesPool, 9, knob.combatInitData, knob.simContextType, nullptr);
   late.epochInfo.PrepareForBattle(true);
+  engine::SetUtcNow(engine::UtcNow());
   const std::int64_t now = Hux::Time::NowCombatMS();
   late.epochInfo.SnapshotReceived(300, now - 20250);
   EXPECT_FLOAT_EQ(late.epochInfo.gameTimePerEngine, 9.9f);
   late.epochInfo.MarchGameTime(0);
   EXPECT_NEAR(late.epochInfo.gameTimePerEngine, 20, 1);
   EXPECT_NEAR(late.epochInfo.GetFastForwardFrame(true), 600, 30);
+  engine::SetUtcNow({});
 }
 
 TEST_F(SimulationTest, ASnapshotWaitsUntilItFits) {

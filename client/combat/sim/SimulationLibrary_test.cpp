@@ -102,9 +102,12 @@ TEST(SimulationLibrary, FightsSeveralBattlesForWhoeverCallsItByName) {
 // What the player's finger asks in each frame, while the simulation's thread runs far ahead.
 TEST(SimulationLibrary, AnswersWhileItThinks) {
   RealBattle battle;
-  std::atomic<int> frame = 0;
+  std::atomic<int> frame = 0, previews = 0;
   std::thread thinking([&] {
-    while (frame < 900) battle.Step(++frame);
+    while (frame < 900) {
+      battle.Step(++frame);
+      if (frame == 450) previews.wait(0);  // on a busy machine it could be done before it is asked anything
+    }
   });
   const Vec3 place{-15, 0, 5};
   std::array<Vec3, 3> units;
@@ -112,9 +115,9 @@ TEST(SimulationLibrary, AnswersWhileItThinks) {
   std::array<std::uint64_t, 50> threats;
   Vec3 landing;
   SimChassisBridge bridge;
-  int previews = 0;
   while (frame < 900) {
     previews += bridge.LibSimGetDeployPreview(battle.id, units, cover, landing, place, 0, 0);
+    previews.notify_one();
     bridge.LibSimGetDeployThreats(battle.id, threats, place, 0, 0);
     EXPECT_GE(PlayerManagerBridge::LibraryPlayerManagerGetEnergy(battle.id, 0), 0);
     if (InputBridge::LibSimValidForDeploy(battle.id, 0, 0, place)) {
@@ -122,7 +125,6 @@ TEST(SimulationLibrary, AnswersWhileItThinks) {
     }
   }
   thinking.join();
-  EXPECT_GT(previews, 0);
 }
 
 TEST(SimulationLibrary, HearsWhatHappensAroundBattles) {
