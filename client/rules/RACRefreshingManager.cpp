@@ -87,6 +87,7 @@ Hux::Coroutines::Routine RACRefreshingManager::LoadFiles(Json list, std::shared_
     progress = files->progress;
     Hub().OnLoginProgress();  // a slow server that is asked again and again is no reason to give up
   }
+  if (files->isCutOff) co_return;
   reading->files = files->files;
   auto task = std::make_shared<LaborTask>(loadDataThreaded_, reading);
   const std::weak_ptr<LaborTask> underWay = task;

@@ -11,7 +11,8 @@
 
 // A set of the game's data that the backend may change while the game runs. A notice of the backend lists its files;
 // they are brought up to date, read on a worker thread and then put to use together. What cannot be fetched or read is
-// logged and left out: it never stops a login.
+// logged and left out: it never stops a login. Only a set that the backend fell silent over is asked for again, while
+// the one before stays in use.
 class RACRefreshingManager : public Hux::Zentro::AutoRefreshingManager {
  public:
   static constexpr int APIVersion = 1;

@@ -113,7 +113,7 @@ void RemoteAssetClient::OnList(Hux::Zentro::Response& response, Hux::Action<bool
   }
   StartRoutine([load, cbOnFinished]() -> engine::Routine {
     co_await engine::Until([&] { return !load || !load->Active; });
-    if (cbOnFinished) cbOnFinished(load != nullptr);
+    if (cbOnFinished) cbOnFinished(load && !load->isCutOff);
   });
 }
 
@@ -175,7 +175,10 @@ void RemoteAssetClient::Update(Load& load) {
     bool isBackendThere = true;
     engine::Guarded("The file " + file.id, [&] { isBackendThere = Fetch(file, load); });
     if (file.status == kLocal) UpdateEntryInDB(file);
-    if (!isBackendThere) return;
+    if (!isBackendThere) {
+      load.isCutOff = true;
+      return;
+    }
   }
 }
 
@@ -255,8 +258,11 @@ bool RemoteAssetClient::Fetch(RemoteAssetClientEntry& file, Load& load) {
     if (!request->Wait(stop_.get_token())) return request->Stop(), false;
     const bool hasCome = request->error().empty();
     const std::string hash = hasCome ? ComputeLocalContentHashStr(temporary) : "";
-    const bool isRight = hasCome && hash == file.hash;
-    if (!isRight && retry < MaxRetry) continue;
+    const bool isRight = hasCome && hash == file.hash, isSilent = request->statusCode() == 0;
+    if (!isRight && retry < MaxRetry) {
+      if (isSilent && !Pause(firstPause * (1 << retry))) return false;
+      continue;
+    }
     if (!isRight) {
       log.Error("Failed to download item={0} entryUrl={1} entryDest={2} viaTemp={3}: {4}", file.id, file.url,
                 target.string(), temporary.string(), hasCome ? "its hash is " + hash : request->error());
@@ -266,8 +272,14 @@ bool RemoteAssetClient::Fetch(RemoteAssetClientEntry& file, Load& load) {
              [&] { fs::rename(temporary, target); });
     }
     if (isRight) file.status = kLocal;
-    return !file.url.empty() || request->statusCode() != 0;
+    return !file.url.empty() || !isSilent;
   }
+}
+
+bool RemoteAssetClient::Pause(std::chrono::milliseconds length) {
+  std::unique_lock lock(m_activityMutex);
+  m_activity.wait_for(lock, stop_.get_token(), length, [] { return false; });
+  return !stop_.stop_requested();
 }
 
 std::shared_ptr<WebRequest> RemoteAssetClient::RequestFile(const RemoteAssetClientEntry& file, const fs::path& into) {

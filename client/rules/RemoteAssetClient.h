@@ -1,6 +1,7 @@
 #pragma once
 
 #include <atomic>
+#include <chrono>
 #include <condition_variable>
 #include <deque>
 #include <filesystem>
@@ -50,6 +51,7 @@ class RemoteAssetClient : public engine::Component {
     std::vector<RemoteAssetClientEntry> files;
     std::atomic<bool> Active = true;
     std::atomic<int> progress = 0;  // the attempts to fetch something so far
+    bool isCutOff = false;          // the backend fell silent, so that some are as they were, or missing
   };
   using LoadPtr = std::shared_ptr<Load>;
 
@@ -61,9 +63,11 @@ class RemoteAssetClient : public engine::Component {
   // Of a list of tables with "name", "path", "hash" and "url". Files of the set that it lacks are deleted. It ends
   // whatever becomes of it; what cannot be fetched stays as it was, and stands in the log.
   LoadPtr LoadLatest(const engine::Json& assets);
-  // The same for the list that the backend has now. Without one, all stays as it is, and the callback hears false.
+  // The same for the list that the backend has now. The callback hears false without one, when all stays as it is, and
+  // when the load was cut off.
   void RequestList(Hux::Action<bool> cbOnFinished);
   int FetchCount() const { return fetchCount_; }  // of all that it has begun to fetch, also again
+  std::chrono::milliseconds firstPause{500};      // when nobody answers; each further one is twice as long
   void Done();                                    // ends the worker, and all loads
 
  protected:
@@ -85,6 +89,7 @@ class RemoteAssetClient : public engine::Component {
   void SetupDBFile();
   void Plan(Entries& files);
   bool Fetch(RemoteAssetClientEntry& file, Load& load);
+  bool Pause(std::chrono::milliseconds length);  // false when all is to end
   std::shared_ptr<Hux::Net::WebRequest> RequestFile(const RemoteAssetClientEntry& file,
                                                     const std::filesystem::path& into);
   void Remove(std::filesystem::path path) const;

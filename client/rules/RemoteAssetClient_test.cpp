@@ -31,10 +31,11 @@ struct RemoteAssetClientTest : testing::Test {
   }
   ~RemoteAssetClientTest() override { engine::log::ToConsole(true); }
 
-  RemoteAssetClient& Begin() {  // as a new run of the game
+  RemoteAssetClient& Begin(Hux::Zentro::HttpEndPoint* other = nullptr) {  // as a new run of the game
     if (client) engine::DestroyNow(client);
     client = engine::SceneObject::Create("client")->Add<RemoteAssetClient>();
-    client->Init(endPoint, RemoteAssetClient::AssetType::rules);
+    client->firstPause = std::chrono::milliseconds(1);
+    client->Init(other ? *other : endPoint, RemoteAssetClient::AssetType::rules);
     return *client;
   }
   // Returns what was asked for meanwhile.
@@ -138,6 +139,17 @@ TEST_F(RemoteAssetClientTest, AnAddressThatNobodyServesCostsNoOtherFile) {
   Json(list.Items()[1]).Set("url", "no address");
   Fetch(list);
   EXPECT_THAT(status, ElementsAre("A.json remote", "B.json remote", "C.json local"));
+}
+
+TEST_F(RemoteAssetClientTest, TellsWhenTheBackendFellSilent) {
+  Hux::Zentro::HttpEndPoint nowhere{"http://127.0.0.1:1", {}};
+  Begin(&nowhere);
+  files = {{"A.json", "1"}, {"B.json", "1"}};
+  const RemoteAssetClient::LoadPtr load = client->LoadLatest(List());
+  while (load->Active) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  EXPECT_TRUE(load->isCutOff);
+  EXPECT_EQ(client->FetchCount(), 4) << "and none for the other file";
+  client->Done();  // before the endpoint goes
 }
 
 TEST_F(RemoteAssetClientTest, AFolderCanBecomeAFileAndAFileAFolder) {

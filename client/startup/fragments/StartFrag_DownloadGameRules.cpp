@@ -82,6 +82,7 @@ bool StartFrag_DownloadGameRules::DownloadSuccessful() const {
 // The window's button begins the start anew.
 void StartFrag_DownloadGameRules::Fail() {
   statFragment = enFragmentStates::DownloadError;
+  LoadTimeProfiler::LoadAbort("ColdBoot");  // it would count what the player does meanwhile
   NoxCriticalError::ShowRulesDownloadFailed();
 }
 
