@@ -1,4 +1,9 @@
+#include <fmt/format.h>
+
+#include <exception>
+
 #include "client/core/runtime/Version.h"
+#include "client/session/BuildConstants.h"
 #include "client/startup/ContentSetup.h"
 #include "client/startup/UiSetup.h"
 #include "client/ui/text/TextSetup.h"
@@ -6,10 +11,11 @@
 #include "engine/render/QualitySettings.h"
 #include "engine/scene/World.h"
 
-int main(int argc, char** argv) {
+int main(int argc, char** argv) try {
   engine::Options options{.scene = "Start"};
   if (const auto exitCode = options.Read({argv + 1, argv + argc})) return *exitCode;
   if (!Hux::HasContent()) return 1;
+  BuildConstants::backend = options.backend;
   engine::QualitySettings::Instance().multisampling = 4;
   engine::App app(std::move(options));
   Hux::SetUpTexts(Hux::Version::GetDefaultLanguageFromLanguageCode());
@@ -17,4 +23,7 @@ int main(int argc, char** argv) {
   Hux::MountContent();
   engine::World::Instance().buildScenes = {"Start", "1_loader"};
   return app.Run();
+} catch (const std::exception& fault) {  // of the start: a sentence for the player
+  fmt::print("{}\n", fault.what());
+  return 1;
 }

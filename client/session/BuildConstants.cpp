@@ -16,7 +16,7 @@ static std::string ServiceSetting(std::string_view name) {
   return std::string(Hux::JSON::Parse(ReadText("services"))[name].Text());
 }
 
-std::string BuildConstants::ConnectionCheckUrl() { return ReadText("connection_check"); }
+std::string BuildConstants::ConnectionCheckUrl() { return backend.empty() ? ReadText("connection_check") : backend; }
 std::string BuildConstants::ZentroApiKey() { return ReadText("api_key"); }
 std::string BuildConstants::AppsflyerKey() { return ServiceSetting("AppsflyerKey"); }
 std::string BuildConstants::AdjustAppToken() { return ServiceSetting("AdjustAppToken"); }
@@ -28,6 +28,7 @@ std::string BuildConstants::NotificationSenderId() { return ServiceSetting("Noti
 ServerEnv ServerEnv::Packaged() {
   ServerEnv env;
   Hux::Serialization::Deserialize(Hux::JSON::Parse(ReadText("env")), env);
+  if (!BuildConstants::backend.empty()) env.Url = BuildConstants::backend;
   if (env.Url.empty()) engine::log::Error("Destination unknown");
   return env;
 }

@@ -5,6 +5,8 @@
 // What differs from one build to another. The texts ship with the game; that of a service which the build goes without
 // is empty.
 struct BuildConstants {
+  static inline std::string backend;  // the address of another one to play on, if somebody says so
+
   static std::string ConnectionCheckUrl();  // any answer from there shows that the device is online
   static std::string ZentroApiKey();        // signs what goes to the backend
   static std::string AppsflyerKey();

@@ -27,6 +27,11 @@ void NetworkStateManager::FixProps(IssueState state, IssueProps& props) {
     props.ButtonCallback = NoxCriticalError::OnRestartApp;
     return;
   }
+  if (props.Description == Hub::ERROR_DUPLICATE_LOGIN) {
+    props.Title = "ID_DUPLICATE_LOGIN_HEADLINER";
+    props.ButtonLabel = "ID_FATAL_BUTTON_RESTART";  // which takes the game back from there
+    return;
+  }
   if (!props.Description.empty()) {
     const bool isText = Localizer::HasText(props.Description);
     props.DeveloperText = isText ? Localizer::GetString(props.Description)

@@ -1,9 +1,14 @@
 #include "engine/platform/Directories.h"
 
+#include <fcntl.h>
+#include <fmt/format.h>
+#include <unistd.h>
+
+#include <cerrno>
 #include <cstdlib>
 #include <filesystem>
-
-#include "engine/core/Log.h"
+#include <stdexcept>
+#include <system_error>
 
 namespace engine::directories {
 namespace {
@@ -28,9 +33,8 @@ struct Writable {
 
 Writable WritableIn(const fs::path& persistent, const fs::path& temporaryCache) {
   for (const fs::path& folder : {persistent, temporaryCache}) {
-    std::error_code error;
-    fs::create_directories(folder, error);
-    if (error) log::Error("nothing can be kept in {}: {}", folder.string(), error.message());
+    std::error_code ignored;  // programs that people start call Require
+    fs::create_directories(folder, ignored);
   }
   return {persistent, temporaryCache};
 }
@@ -56,6 +60,28 @@ const std::string& PackageData() { return ThePackage().all; }
 const std::string& RawFiles() { return ThePackage().raw; }
 const std::string& Persistent() { return TheWritable().persistent; }
 const std::string& TemporaryCache() { return TheWritable().temporaryCache; }
+
+void Require(const std::string& folder, std::string_view instead) {
+  constexpr std::uintmax_t kLeastSpace = 32 << 20;
+  std::error_code error;
+  fs::create_directories(folder, error);
+  if (!error && access(folder.c_str(), W_OK | X_OK) != 0) error = {errno, std::generic_category()};
+  const fs::space_info disk = error ? fs::space_info{} : fs::space(folder, error);
+  if (!error && disk.available < kLeastSpace) error = std::make_error_code(std::errc::no_space_on_device);
+  if (!error) return;
+  throw std::runtime_error(fmt::format("Nothing can be kept in {}: {}. Mend that, or choose another folder with {}.",
+                                       folder, error.message(), instead));
+}
+
+void SendErrorsTo(const std::string& file) {
+  std::error_code ignored;
+  const fs::path path(file);
+  fs::rename(path, path.parent_path() / ("before-" + path.filename().string()), ignored);
+  const int opened = open(file.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_APPEND | O_CLOEXEC, 0644);
+  if (opened < 0) return;
+  dup2(opened, STDERR_FILENO);
+  close(opened);
+}
 
 void SetPackageData(const std::string& folder) { ThePackage() = PackageAt(folder); }
 

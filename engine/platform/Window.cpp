@@ -1,11 +1,12 @@
 #include "engine/platform/Window.h"
 
+#include <fmt/format.h>
 #include <SDL.h>
 
 #include <algorithm>
 #include <cstdlib>
+#include <stdexcept>
 
-#include "engine/core/Log.h"
 #include "engine/core/Screen.h"
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
@@ -29,22 +30,18 @@ void PostKey(bool isDown, Key key) {
 
 std::unique_ptr<Window> Window::Open(const std::string& title, int width, int height) {
   std::unique_ptr<Window> window(new Window);
-  if (!window->Make(title, width, height)) {
-    log::Warning("there is no window: {}", SDL_GetError());
-    return nullptr;
-  }
+  window->Make(title, width, height);
   return window;
 }
 
-bool Window::Make(const std::string& title, int width, int height) {
+void Window::Make(const std::string& title, int width, int height) {
   SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
   SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
-  // Without a display the window is drawn all the same, only nobody sees it.
-  SDL_SetHint(SDL_HINT_VIDEODRIVER, std::getenv("WAYLAND_DISPLAY") ? "x11,wayland,offscreen" : "x11,offscreen");
-  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
-  if (std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen")
-    log::Warning("there is no display to show the game on");
+  SDL_SetHint(SDL_HINT_VIDEODRIVER, std::getenv("WAYLAND_DISPLAY") ? "x11,wayland" : "x11");
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
+    throw std::runtime_error("There is no display to show the game on. Start it on a desktop, or with --headless.");
+  }
   SDL_InitSubSystem(SDL_INIT_JOYSTICK);  // the game does without
 
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
@@ -54,15 +51,17 @@ bool Window::Make(const std::string& title, int width, int height) {
   SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
   window_ = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                              SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
-  if (!window_) return false;
-  context_ = SDL_GL_CreateContext(window_);
-  if (!context_) return false;
+  if (window_) context_ = SDL_GL_CreateContext(window_);
+  if (!context_) {
+    throw std::runtime_error(fmt::format(
+        "This display cannot draw the game, which needs OpenGL 3.3: {}. Look for a newer graphics driver.",
+        SDL_GetError()));
+  }
 
   float density = 0;
   if (SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(window_), &density, nullptr, nullptr) == 0)
     screen::SetDensity(density);
   MeasureSize();
-  return true;
 }
 
 Window::~Window() {

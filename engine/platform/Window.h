@@ -16,7 +16,7 @@ namespace engine {
 // engine/input and tells the world of pause and focus.
 class Window {
  public:
-  // Null, and a log line, when there is no display or it cannot draw.
+  // Throws what the player should read when there is no display, or it cannot draw.
   static std::unique_ptr<Window> Open(const std::string& title, int width, int height);
   ~Window();
   Window(const Window&) = delete;
@@ -32,7 +32,7 @@ class Window {
 
  private:
   Window() = default;
-  bool Make(const std::string& title, int width, int height);
+  void Make(const std::string& title, int width, int height);
   void MeasureSize();
   void Take(const SDL_Event& event);
   void TakeWindowEvent(std::uint8_t event);

@@ -4,11 +4,12 @@
 #include <spawn.h>
 #include <sys/wait.h>
 
-#include <algorithm>
+#include <chrono>
 #include <csignal>
 #include <cstdio>
 #include <system_error>
 
+#include "engine/assets/WebStream.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Text.h"
 #include "engine/platform/Directories.h"
@@ -23,7 +24,7 @@ constexpr int kFailed = 1, kMisunderstood = 2, kPortIsTaken = 3;
 
 constexpr std::string_view kHelp =
     "Usage: backend [switches] [-- COMMAND...]\n\n"
-    "  --port NUMBER           listen there; 8090 otherwise, which is where the game looks for it\n"
+    "  --port NUMBER           listen there, or with 0 at one that is free; 8090 otherwise, where the game looks for it\n"
     "  --state FOLDER          keep players and world there; beside what the game keeps otherwise\n"
     "  --town NAME             of content/text/standins, for who begins: town, city or kovant_city\n"
     "  --battle LENGTH         who begins is in a battle: default, or quick for a short one\n"
@@ -32,9 +33,9 @@ constexpr std::string_view kHelp =
     "  --tls                   speak https and wss, with a certificate made now\n"
     "  --files FOLDER          also serve the files of that folder, on the next port\n"
     "  --help                  show this\n\n"
-    "With a command it runs as long as that does, and ends with its code. Without one it ends with code 3 when "
-    "another\n"
-    "program has the port or the folder, which may be one like this; a command then makes do with that one.\n";
+    "With a command it runs as long as that does, and ends with its code; what it logs then goes to log.txt in the\n"
+    "folder of its state. When another program has the port or the folder it ends with code 3, unless there is a command\n"
+    "and that program is one like this: then the command makes do with that one.\n";
 
 struct Settings {
   Backend::Options backend{.port = 8090};
@@ -44,7 +45,7 @@ struct Settings {
 
 bool Take(std::string_view name, std::string_view value, Settings& settings) {
   Backend::Options& backend = settings.backend;
-  if (name == "--port") return (backend.port = engine::TextToInteger(value).value_or(0)) > 0;
+  if (name == "--port") return (backend.port = engine::TextToInteger(value).value_or(-1)) >= 0;
   if (name == "--state") return !(backend.state = value).empty();
   if (name == "--town") return !(backend.town = value).empty();
   if (name == "--battle") return !(backend.battle = value).empty();
@@ -66,15 +67,16 @@ sigset_t HoldSignals() {
 }
 
 // Until somebody wants it to end, or the command has ended. Returns the exit code.
-int Wait(const sigset_t& held, char** command) {
+int Wait(const sigset_t& held, const Settings& settings) {
   pid_t child = 0;
-  if (command) {
+  if (settings.command) {
     posix_spawnattr_t attributes;
     posix_spawnattr_init(&attributes);
     posix_spawnattr_setflags(&attributes, POSIX_SPAWN_SETSIGMASK);  // to none: the command hears its signals
-    const int fault = posix_spawnp(&child, command[0], nullptr, &attributes, command, environ);
+    const int fault = posix_spawnp(&child, settings.command[0], nullptr, &attributes, settings.command, environ);
     posix_spawnattr_destroy(&attributes);
-    if (fault != 0) throw std::system_error(fault, std::generic_category(), command[0]);
+    if (fault != 0) throw std::system_error(fault, std::generic_category(), settings.command[0]);
+    engine::directories::SendErrorsTo(settings.backend.state / "log.txt");  // the terminal is the command's
   }
   for (int signal = 0, status = 0;;) {
     sigwait(&held, &signal);
@@ -88,17 +90,40 @@ int Wait(const sigset_t& held, char** command) {
   }
 }
 
+// Whether a program like this listens there. Others may accept a call and say nothing.
+bool IsBackendAt(int port) {
+  try {
+    const engine::WebStream answer({.url = fmt::format("http://127.0.0.1:{}/_s/clock", port)}, {}, std::chrono::seconds(2));
+    return answer.Code() == 200;
+  } catch (const std::exception&) {
+    return false;
+  }
+}
+
+// What a player should read who has no backend to play on.
+void TellWhatIsTaken(const Backend::Options& wanted, const std::system_error& fault) {
+  if (fault.code() == std::errc::address_in_use) {
+    fmt::print(stderr, "Port {0} is taken by another program. End that, or play on another one: --backend http://127.0.0.1:{1}\n",
+               wanted.port, wanted.port + 1);
+  } else {
+    fmt::print(stderr, "The game runs already, with what is kept in {}. End that, or choose another folder: --data FOLDER\n",
+               wanted.state.string());
+  }
+}
+
 int Serve(const Settings& settings, const sigset_t& held) {
   std::optional<Backend> backend;
   try {
     backend.emplace(settings.backend);
-    fmt::print("The backend listens at {}\n", backend->Url());
+    if (!settings.command) fmt::print("The backend listens at {}\n", backend->Url());
   } catch (const std::system_error& fault) {
     const bool isRunning =
         fault.code() == std::errc::address_in_use || fault.code() == std::errc::device_or_resource_busy;
     if (!isRunning) throw;
-    fmt::print(stderr, "{}, perhaps by a backend that goes on\n", fault.what());
-    if (!settings.command) return kPortIsTaken;
+    if (!settings.command || !IsBackendAt(settings.backend.port)) {
+      TellWhatIsTaken(settings.backend, fault);
+      return kPortIsTaken;
+    }
   }
   std::optional<standins::FileServer> files;
   if (!settings.files.empty()) {
@@ -106,7 +131,7 @@ int Serve(const Settings& settings, const sigset_t& held) {
     fmt::print("{} serves {}\n", files->Url(), settings.files);
   }
   std::fflush(stdout);
-  return Wait(held, settings.command);
+  return Wait(held, settings);
 }
 
 }  // namespace
@@ -129,7 +154,9 @@ int main(int count, char** words) {
   }
   if (settings.backend.state.empty()) settings.backend.state = engine::directories::Persistent() + "/backend";
 
+
   try {
+    engine::directories::Require(settings.backend.state, settings.command ? "--data" : "--state");
     return Serve(settings, HoldSignals());
   } catch (const std::exception& fault) {
     fmt::print(stderr, "{}\n", fault.what());

@@ -31,7 +31,8 @@ bool Uri::Parse(std::string_view url) {
     if (drive != std::string_view::npos && drive > 0) rest.remove_prefix(drive + 1);
   }
 
-  if (const auto at = rest.find('@'); at < rest.find('/')) {
+  // Names of users may hold an @, names of hosts may not.
+  if (const auto at = rest.substr(0, rest.find('/')).rfind('@'); at != std::string_view::npos) {
     const std::string_view user = rest.substr(0, at);
     const auto end = std::min(user.find(':'), user.size());
     SetComponent(Component::User, user.substr(0, end));
@@ -94,7 +95,7 @@ std::string Uri::PathAndQuery() const { return Query().empty() ? Path() : fmt::f
 
 std::string Uri::ToString() const {
   std::string user = User();
-  if (!user.empty() && !Password().empty()) user += ":" + Password();
+  if (!Password().empty()) user += ":" + Password();
   if (!user.empty()) user += "@";
   return fmt::format("{}://{}{}{}", Protocol(), user, HostAndPort(), PathAndQuery());
 }

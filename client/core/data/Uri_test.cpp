@@ -17,6 +17,8 @@ TEST(Uri, TakesUrlsApart) {
       {"ws://h:80/", "", "", "h", "/", "", "ws://h/"},
       {"ftp://u:p@h/x", "u", "p", "h", "/x", "", nullptr},
       {"ws://u@h", "u", "", "h", "/", "", "ws://u@h/"},
+      {"ftp://@u@h/x", "@u", "", "h", "/x", "", nullptr},
+      {"ftp://:p@h/x", "", "p", "h", "/x", "", nullptr},
       {"ws://h/a@b:c", "", "", "h", "/a@b:c", "", nullptr},
       {"ws://h?a=1", "", "", "h", "/a=1", "", "ws://h/a=1"},
       {"file://C:/folder/x", "", "", "", "/folder/x", "", "file:///folder/x"},

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <atomic>
 #include <cmath>
 #include <stdexcept>
 
@@ -28,6 +29,14 @@ std::int32_t PriceOnCurve(const std::vector<RushCost::CostTier>& tiers, std::int
   const float share = static_cast<float>(duration - before.t) / static_cast<float>(tier->t - before.t);
   const float price = share * static_cast<float>(tier->cost) + (1 - share) * static_cast<float>(before.cost);
   return Whole(std::nearbyint(double{price}));  // halves go to the even neighbour
+}
+
+// Whether it is the first time: screens ask in each frame for a price that the data lack, and once told is enough. Any
+// thread.
+bool IsNews(RushCostType type) {
+  static std::atomic<unsigned> told = 0;
+  const unsigned bit = 1u << static_cast<unsigned>(type);
+  return !(told.fetch_or(bit) & bit);
 }
 
 bool IsSameDay(std::int64_t moment, std::int64_t other, std::int32_t timezone) {
@@ -65,11 +74,11 @@ std::int32_t Prices::OfSpeedup(std::int32_t seconds, RushCostType type, const Pl
   const auto curve = curves.find(type);
   const std::string_view name = engine::EnumName(type);
   if (curve == curves.end()) {
-    engine::log::Error("[ERROR]: Specified CostTierType[{}] Does not exist in Data", name);
+    if (IsNews(type)) engine::log::Error("[ERROR]: Specified CostTierType[{}] Does not exist in Data", name);
     return kNoPrice;
   }
   const std::int32_t price = PriceOnCurve(curve->second, seconds);
-  if (price == kNoPrice) {
+  if (price == kNoPrice && IsNews(type)) {
     engine::log::Error("[ERROR]: HCCostForSpeedup cost not found on curve rushCostType={} duration={}", name, seconds);
   }
   return price;
