@@ -10,7 +10,7 @@
 #include "client/sdk/login/DefaultLoginListener.h"
 
 // The game's ear at the login: keeps the session cog up to date and tells whoever listens. When a session ends, the
-// game begins anew, by itself or when the player says so; what only the player can mend, the player sees.
+// game begins anew, by itself or when he says so; what only he can mend, he sees. Hux::Zentro's is what the hub calls.
 class LoginListener : public Hux::Zentro::DefaultLoginListener {
  public:
   static const std::shared_ptr<LoginListener>& Instance();

@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-// Shows offers of the store when they suit what the player does. There are none yet.
+// Shows offers of the store when they suit what the player does; there are none yet. Hux::Zentro's holds them.
 struct OffersManager {
   static void MaybeShowOfferForTrigger(std::string_view /*trigger*/) {}
 };

@@ -6,7 +6,7 @@
 
 namespace WorldShared {
 
-// A value for each cell of a map. The map repeats over a larger continent.
+// A value for each cell of a map, which repeats over a larger continent. The global HexGrid knows where cells lie.
 template <class Value>
 class HexGrid {
  public:

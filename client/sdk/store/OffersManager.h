@@ -4,7 +4,7 @@
 
 namespace Hux::Zentro {
 
-// Holds the offers made to this player.
+// Holds the offers made to this player. The global OffersManager shows them.
 class OffersManager : public SubSystemShell {};
 
 }  // namespace Hux::Zentro

@@ -8,7 +8,7 @@ class ContinentContext;
 struct EntityData;
 }  // namespace WorldShared
 
-// Where the cells of the world map lie in its scene, on the ground.
+// Where the cells of the world map lie in its scene, on the ground. WorldShared::HexGrid holds a value for each cell.
 struct HexGrid {
   static constexpr float HEX_SIZE = 10;  // from the middle of a cell to its corners
   static constexpr float ROOT_3 = 1.7320508f;
