@@ -10,6 +10,8 @@
 namespace toolkit {
 namespace {
 
+constexpr char16_t kLeftToRightMark = 0x200E;  // keeps a sign before its number, and is not seen
+
 bool IsMark(char16_t letter) { return (U_GET_GC_MASK(letter) & U_GC_M_MASK) != 0; }
 
 class Writer {
@@ -31,7 +33,7 @@ class Writer {
 
  private:
   void Add(char16_t letter, std::size_t at) {
-    if (letter == kJoinedBefore) return;
+    if (letter == kJoinedBefore || letter == kLeftToRightMark) return;
     to_.letters += letter;
     to_.from.push_back(static_cast<int>(start_ + at));
   }
@@ -80,8 +82,9 @@ std::u16string JoinLetters(std::u16string_view line) {
 
 VisualText ToVisual(std::u16string_view logical) {
   const std::unique_ptr<UBiDi, decltype(&ubidi_close)> directions(ubidi_open(), ubidi_close);
+  // Numbers alone, such as "+10", read from left to right everywhere.
   const bool isLeftToRight =
-      ubidi_getBaseDirection(logical.data(), static_cast<std::int32_t>(logical.size())) == UBIDI_LTR;
+      ubidi_getBaseDirection(logical.data(), static_cast<std::int32_t>(logical.size())) != UBIDI_RTL;
   VisualText visual;
   for (std::size_t start = 0;;) {
     const std::size_t end = std::min(logical.find(u'\n', start), logical.size());
