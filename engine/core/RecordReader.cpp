@@ -87,9 +87,10 @@ void RecordReader::RefuseKind(const Json& data, const char* wanted) {
                        : fmt::format("{} stands where {} should", NameOf(data), wanted));
 }
 
+// Who checks the data hears of each null, here and below: nobody writes one on purpose.
 bool RecordReader::IsAbsent(const Json& data) {
   if (!data.IsNull()) return false;
-  if (!place_) Refuse("there is no data");
+  if (!place_ || findings_) Refuse("there is no data");
   return true;
 }
 
@@ -101,12 +102,12 @@ std::span<const Json> RecordReader::ItemsOf(const Json& data) {
     for (auto i = rest.empty() ? 1 : 0; i <= commas; ++i) pieces_.Append(TakeUntil(',', rest));
     return pieces_.Items();
   }
-  if (!data.IsList() && !data.IsNull()) RefuseKind(data, "a list");
+  if (!data.IsList() && (findings_ || !data.IsNull())) RefuseKind(data, "a list");
   return data.Items();
 }
 
 std::span<const Json::Member> RecordReader::MembersOf(const Json& data) {
-  if (!data.IsTable() && !data.IsNull()) RefuseKind(data, "a table");
+  if (!data.IsTable() && (findings_ || !data.IsNull())) RefuseKind(data, "a table");
   return data.Members();
 }
 
@@ -154,9 +155,9 @@ template void RecordReader::FillNumber(float&, const Json&);
 template void RecordReader::FillNumber(double&, const Json&);
 
 void RecordReader::FillText(std::string& value, const Json& data) {
-  if (data.IsText() || data.IsNull()) {
+  if (data.IsText() || (data.IsNull() && !findings_)) {
     value = data.Text();
-  } else if (data.IsList() || data.IsTable()) {
+  } else if (data.IsList() || data.IsTable() || data.IsNull()) {
     RefuseKind(data, "a text");
   } else {
     value = Printable(data).ToText();

@@ -40,20 +40,20 @@ struct Tables {
 constexpr const char* kTables[] = {"EntityConfigs",           "AttackConfigs",       "SpawnConfigs",
                                    "PersistentEffectConfigs", "ObjectFilterConfigs", "CombatStateConfig"};
 
-// One file, or the several ones of a folder, which together make up the table.
+// A file, those of a folder, or both, which together make up the table.
 std::vector<fs::path> FilesOfTable(const fs::path& folder, const std::string& table) {
+  std::vector<fs::path> files;
   for (const char* set : {"", "rules", "world"}) {
     for (const char* ending : {".csv", ".json"}) {
-      const fs::path file = folder / set / (table + ending);
-      if (fs::is_regular_file(file)) return {file};
+      if (const fs::path file = folder / set / (table + ending); fs::is_regular_file(file)) files.push_back(file);
     }
     if (const fs::path parts = folder / set / table; fs::is_directory(parts)) {
-      std::vector<fs::path> files(fs::directory_iterator(parts), {});
-      std::ranges::sort(files);
-      return files;
+      std::ranges::copy(fs::directory_iterator(parts), std::back_inserter(files));
     }
+    if (!files.empty()) break;
   }
-  return {};
+  std::ranges::sort(files, {}, &fs::path::native);  // as whoever hands them out joins them
+  return files;
 }
 
 fs::path SettingsFile(const fs::path& folder) { return folder / "combat" / "config.json"; }

@@ -30,7 +30,7 @@ struct Rows {
 };
 
 void ReadJsonRows(const Rows& rows, const Json& data) {
-  if (data.IsNull()) rows.reader.Refuse("there is no data");
+  if (data.IsNull()) return rows.reader.Refuse("there is no data");
   for (const auto& [key, row] : rows.reader.MembersOf(data)) {
     if (key.empty() && rows.findings) rows.reader.Refuse("a row has no key");
     if (key.empty()) continue;  // who looks for no row must find none

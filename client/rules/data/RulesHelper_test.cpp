@@ -112,9 +112,11 @@ TEST(RulesHelperTest, WhoChecksContentHearsOfAllThatIsWrong) {
   RulesHelper::PopulateTable(village, R"({"c": {"height": 1}})", "Huts.json", &findings);
   RulesHelper::PopulateTable(village, "{", "hall.json", &findings);
   RulesHelper::PopulateTable(village, "{}", "Hall.json", &findings);
+  RulesHelper::PopulateTable(village, R"({"d": {"sizes": null}})", "Huts.json", &findings);
   EXPECT_THAT(findings.unknown, ElementsAre("Huts.csv: height", "Huts.json: c.height", "Hall.json"));
   EXPECT_THAT(findings.faults, ElementsAre(testing::HasSubstr("Huts.csv: a.level:"), testing::HasSubstr("line 3:"),
-                                           testing::StartsWith("hall.json: ")));
+                                           testing::StartsWith("hall.json: "),
+                                           "Huts.json: d.sizes: nothing stands where a list should"));
 }
 
 }  // namespace
