@@ -47,6 +47,23 @@ Point PointOf(const Vec3& place) {
 }
 Vec3 VectorOf(Point place) { return {static_cast<float>(place.x) / kOne, 0, static_cast<float>(place.z) / kOne}; }
 
+// Into the buffer that the client lends. Without room for all of it there is no text.
+void HandOver(const Snapshot& snapshot, WylCombatSim::FablerInfo& fabler) {
+  constexpr std::string_view kEncoding = Snapshot::kEncoding;
+  char* const buffer = static_cast<char*>(fabler.ptrSymbioteBuffer);
+  const bool fits = buffer && snapshot.text.size() < WylCombatSim::FablerInfo::SIZE_SYMBIOTE;
+  fabler.numSnapBufBytesUsed = 0;
+  if (!fits) return LogError("There is no room for a snapshot of {} bytes", snapshot.text.size());
+  buffer[snapshot.text.copy(buffer, snapshot.text.size())] = '\0';
+  fabler.oskelSnapshotVersion = WylCombatSim::FablerInfo::SIMBLOB_VERSION;
+  fabler.numSnapBufBytesUsed = static_cast<std::int32_t>(snapshot.text.size());
+  fabler.bytSnapEncodeModeLabel[kEncoding.copy(fabler.bytSnapEncodeModeLabel, kEncoding.size())] = '\0';
+  fabler.lenSnapEncodeModeLabel = static_cast<std::int32_t>(kEncoding.size());
+  fabler.numBytesCompressed = snapshot.sizeCompressed;
+  fabler.numBytesUncompressed = snapshot.sizeUncompressed;
+  fabler.valCrc32 = snapshot.crc32;
+}
+
 }  // namespace
 
 // ---- The thread that steps
@@ -172,6 +189,8 @@ void Battle::Process(WylCombatSim::SimLogicStruct& frame, WylCombatSim::FablerIn
   self.Publish();
   self.Write(frame);
   frame.entitiesSnapshot.m_deserialized = isLoaded;
+  if (self.rules && (fabler.flagsJsonDesires & WylCombatSim::FablerInfo::SNAPACT_GenerateJson))
+    HandOver(Save(), fabler);
 }
 
 void Battle::Write(WylCombatSim::SimLogicStruct& frame) const { impl_->Write(frame); }
@@ -419,9 +438,7 @@ bool Battle::IsValidForDeploy(int player, int slot, const Vec3& position) const 
     const Kind* card = view.CardAt(player, slot);
     if (!card || !DeployRules::IsOpen(view.phase) || view.victory != SimBridge::kVS_None) return false;
     const std::int32_t line = view.PlayerAt(player)->battleLine;
-    const Point place = PointOf(position);
-    return DeployRules::IsOnOwnSide(*card, player, line, place) &&
-           DeployRules::FindPlace(*view.map, *card, player, line, place).has_value();
+    return DeployRules::FindPlace(*view.map, *card, player, line, PointOf(position)).has_value();
   });
 }
 
@@ -431,9 +448,8 @@ bool Battle::GetDeployPreview(int player, int slot, const Vec3& position, std::s
     const Kind* card = view.CardAt(player, slot);
     if (!card) return false;
     const Player& owner = *view.PlayerAt(player);
-    const Point wanted = view.map->Clamp(PointOf(position));
-    const Point place =
-        DeployRules::FindPlace(*view.map, *card, player, owner.battleLine, wanted, 1000 * kMetre).value_or(wanted);
+    const Point wanted = PointOf(position);
+    const Point place = DeployRules::FindPlace(*view.map, *card, player, owner.battleLine, wanted).value_or(wanted);
     fixedPosition = VectorOf(place);
     for (std::size_t i = 0; i < units.size(); ++i) {
       units[i] =

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <atomic>
+#include <cstring>
 #include <functional>
 #include <random>
 #include <set>
@@ -103,16 +104,17 @@ TEST_F(BattleTest, ACardCostsEnergyAndAnotherTakesItsPlace) {
   EXPECT_FALSE(battle.IsValidForDeploy(0, 0, {-5, 0, 0})) << "nobody plays yet";
   StepTo(kBegin);
   EXPECT_TRUE(battle.IsValidForDeploy(0, 0, {-5, 0, 0}));
-  EXPECT_FALSE(battle.IsValidForDeploy(0, 0, {5, 0, 0})) << "the enemy's side";
-  EXPECT_TRUE(battle.IsValidForDeploy(0, 3, {5, 0, 0})) << "but powers reach it";
   Vec3 places[3], fixed;
-  ASSERT_TRUE(battle.GetDeployPreview(0, 0, {5, 0, 1.5f}, places, fixed));
-  EXPECT_LE(fixed.x, 0) << "the nearest place where it can stand";
-  ASSERT_TRUE(battle.GetDeployPreview(0, 0, {-5, 0, 1.5f}, places, fixed));
+  ASSERT_TRUE(battle.GetDeployPreview(0, 3, {5, 0, 0}, places, fixed));
+  EXPECT_EQ(fixed.x, 5) << "powers reach the enemy's side";
+  const Vec3 wanted = {15, 0, 1.5f};
+  ASSERT_TRUE(battle.GetDeployPreview(0, 0, wanted, places, fixed));
+  EXPECT_LE(fixed.x, 0) << "others stand as near to it as they can";
+  EXPECT_TRUE(battle.IsValidForDeploy(0, 0, wanted));
 
   const int before = Hand(0).m_deploySlotInfos[0].m_id;
   const float energy = battle.Energy(0);
-  EXPECT_TRUE(battle.Deploy(0, 0, {-5, 0, 1.5f}, kBegin + 15));
+  EXPECT_TRUE(battle.Deploy(0, 0, wanted, kBegin + 15));
   EXPECT_FALSE(battle.Deploy(0, 8, {}, 1));
   EXPECT_FALSE(battle.Deploy(0, 0, {std::nanf(""), 0, 0}, 1));
   StepTo(kBegin + 14);
@@ -124,6 +126,7 @@ TEST_F(BattleTest, ACardCostsEnergyAndAnotherTakesItsPlace) {
   const std::vector<EntityInfo> squad = All("spear");
   ASSERT_EQ(squad.size(), 3u);
   for (std::size_t i = 0; i < 3; ++i) {
+    EXPECT_EQ(squad[i].position.x, places[i].x) << "it comes down where it was shown";
     EXPECT_EQ(squad[i].position.z, places[i].z);
     EXPECT_EQ(squad[i].health, 100) << "rounded up, as windows show it";
     EXPECT_TRUE(HasFlag(squad[i].flags, kEF_Deploying));
@@ -355,6 +358,37 @@ TEST_F(BattleTest, FramesFollowTheClientAlsoWhenItPausesOrLeaps) {
   EXPECT_NEAR(record.simCombatState.durationRemaining, left - 1 / 30.f, 1e-4);
   process(online, 101);
   EXPECT_NEAR(record.simCombatState.durationRemaining, left - 51 / 30.f, 1e-4) << "one that a server leads catches up";
+}
+
+TEST_F(BattleTest, ATableIsAFileAndAFolder) {
+  rules.Write("EntityConfigs/40-more.json", R"({"ram": {"Attributes": "Unit.Ground", "MaxHealth": 30}})");
+  rules.Prepare(battle, "ram|1,spear|1");
+  StepTo(1);
+  EXPECT_EQ(Hand(0).m_numDeploySlotInfos, 2);
+}
+
+TEST_F(BattleTest, WritesItsStateWhereTheClientWantsIt) {
+  rules.Prepare(battle);
+  Battle other;
+  rules.Prepare(other);
+  std::string buffer(FablerInfo::SIZE_SYMBIOTE, 'x');
+  FablerInfo fabler;
+  fabler.ptrSymbioteBuffer = buffer.data();
+  fabler.flagsJsonDesires = FablerInfo::SNAPACT_GenerateJson;
+  record.tickInfo.tickFrame = 50;
+  record.timeWarpInfo.fastForwardFrame = -1;
+  battle.Process(record, fabler);
+  EXPECT_EQ(fabler.numSnapBufBytesUsed, static_cast<int>(std::strlen(buffer.c_str())));
+  EXPECT_STREQ(fabler.bytSnapEncodeModeLabel, Snapshot::kEncoding);
+  fabler.flagsJsonDesires = FablerInfo::SNAPACT_LoadFromJson;
+  other.Process(record, fabler);
+  EXPECT_EQ(other.Hash(), battle.Hash());
+  fabler.ptrSymbioteBuffer = nullptr;
+  fabler.flagsJsonDesires = FablerInfo::SNAPACT_GenerateJson;
+  engine::log::ToConsole(false);
+  battle.Process(record, fabler);
+  engine::log::ToConsole(true);
+  EXPECT_EQ(fabler.numSnapBufBytesUsed, 0);
 }
 
 TEST_F(BattleTest, OthersAskAndCommandWhileItSteps) {

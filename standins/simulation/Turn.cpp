@@ -35,15 +35,13 @@ bool State::AreEnemies(std::int32_t player, std::int32_t other) const {
 
 bool DeployRules::IsOpen(eCombatPhase phase) { return phase >= kCP_Combat1 && phase <= kCP_Overtime; }
 
-bool DeployRules::IsOnOwnSide(const Kind& kind, int player, std::int32_t battleLine, Point place) {
-  return kind.isPower || (player % 2 == 0 ? place.x <= battleLine : place.x >= battleLine);
-}
-
 std::optional<Point> DeployRules::FindPlace(const Map& map, const Kind& kind, int player, std::int32_t battleLine,
-                                            Point wanted, std::int32_t reach) {
-  if (kind.isPower) return map.IsInside(wanted) ? std::optional(wanted) : std::nullopt;
+                                            Point wanted) {
+  constexpr std::int32_t kAnywhere = 1000 * kMetre;
+  const Point inside = map.Clamp(wanted);
+  if (kind.isPower) return inside;
   const bool isEven = player % 2 == 0;
-  return map.NearestPlace(wanted, kind.isAir, reach, isEven ? std::numeric_limits<std::int32_t>::min() : battleLine,
+  return map.NearestPlace(inside, kind.isAir, kAnywhere, isEven ? std::numeric_limits<std::int32_t>::min() : battleLine,
                           isEven ? battleLine : std::numeric_limits<std::int32_t>::max());
 }
 

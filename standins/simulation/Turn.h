@@ -19,12 +19,10 @@ struct Happenings {
 
 // Where players may put their cards, and how squads stand; the same for those who drag a card, and for the step.
 struct DeployRules {
-  static constexpr std::int32_t kReach = 3 * kMetre;  // a card that is put on an obstacle lands beside it
-
   static bool IsOpen(SimBridge::eCombatPhase phase);  // whether cards are played now
-  static bool IsOnOwnSide(const Kind& kind, int player, std::int32_t battleLine, Point place);
+  // Where a card lands: the nearest place to `wanted` on which it may stand. None where there is no such place at all.
   static std::optional<Point> FindPlace(const Map& map, const Kind& kind, int player, std::int32_t battleLine,
-                                        Point wanted, std::int32_t reach = kReach);
+                                        Point wanted);
   static Point PlaceInSquad(const Map& map, const Rules& rules, const Kind& kind, int side, Point middle, int member);
 };
 
