@@ -41,16 +41,21 @@ static std::string_view SeedOf(std::string_view line) {
   return isDevelopers ? std::string_view() : seed;
 }
 
+static const engine::TextAsset& Shipped(std::string_view address) {
+  const auto* text = engine::resources::Load<engine::TextAsset>(address);
+  if (!text) throw std::runtime_error(fmt::format("the package has no \"{}\"", address));
+  return *text;
+}
+
 void SimChassis::SeedBaselineFiles() {
-  const std::string list = engine::resources::Load<engine::TextAsset>("Baseline/SeedList")->Text();
+  std::string list;
+  ReportFailure("Seed list failure", [&] { list = Shipped("Baseline/SeedList").Text(); });
   for (std::string_view rest = list; !rest.empty();) {
     const std::string_view seed = SeedOf(engine::TakeUntil('\n', rest));
     if (seed.empty()) continue;
     const fs::path target = fs::path(WylPlatformUtils::GetPerisistentSaveDir_Private()) / seed;
-    ReportFailure("Seed asset failure: " + target.native(), [&] {
-      const std::string_view address = seed.substr(0, seed.rfind('.'));
-      engine::WriteFile(target, engine::resources::Load<engine::TextAsset>(address)->GetBytes());
-    });
+    ReportFailure("Seed asset failure: " + target.native(),
+                  [&] { engine::WriteFile(target, Shipped(seed.substr(0, seed.rfind('.'))).GetBytes()); });
   }
 }
 
