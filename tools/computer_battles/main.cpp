@@ -1,40 +1,53 @@
-// Lets the computer fight itself, to see whether battles are fair, long enough, and the same on every machine.
+// Fights battles, to see whether they are fair, long enough, as hard as they should be, and the same on every machine.
 
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <random>
 #include <string>
 #include <vector>
 
 #include "client/kernel/HashUtils.h"
-#include "client/rules/data/CombatInstanceData.h"
+#include "client/rules/data/BalanceData.h"
+#include "client/rules/data/GameData.h"
+#include "client/rules/data/Rules.h"
+#include "client/rules/data/RulesHelper.h"
+#include "client/rules/data/WorldMapRows.h"
+#include "client/rules/data/WorldRules.h"
+#include "engine/assets/FileSet.h"
 #include "engine/core/Text.h"
-#include "standins/simulation/Battle.h"
+#include "standins/backend/routes/Battles.h"
+#include "standins/backend/RulesSets.h"
 #include "standins/simulation/Rules.h"
 
 namespace {
 
 using Units = std::vector<std::string>;
+using Player = CombatInstanceData::Player;
 
 constexpr const char* kUsage =
-    "Usage: battles [COUNT] [FACTION] [FACTION] [LEVEL] [MAP]\n"
+    "Usage: battles [COUNT] [SIDE] [SIDE] [LEVEL] [MAP]\n"
     "       battles --troops [COUNT]\n\n"
     "  COUNT      of battles; 100 otherwise\n"
-    "  FACTION    of each side: tl or kovant; tl against kovant otherwise\n"
-    "  LEVEL      of all who fight; 1 otherwise\n"
+    "  SIDE       tl or kovant, with eight of their troops; a row of WorldNPCs, such as npc_ashmane_1; or a town of\n"
+    "             content/text/standins, with what a player has who begins there. Otherwise tl against kovant.\n"
+    "             The computer plays, unless another name stands before it: beginner:town plays any card that he can\n"
+    "             pay, every 6 to 12 seconds, anywhere on his ground; watcher:town only looks on\n"
+    "  LEVEL      of the troops of tl and kovant; 1 otherwise\n"
     "  MAP        a file of content/rules/combat/maps; PlainsA otherwise\n"
     "  --troops   how often an army wins in which three of eight cards are one troop, for each of them\n";
 
 constexpr const char* kRules = "content/rules";
 
 struct Side {
-  Units units;
-  std::string layout;
+  Player army;
+  bool isMixed = true;      // his cards come in any order
+  std::string course = {};  // a row of CombatStateConfig that he fights by
+  enum { Computer, Beginner, Watcher } mind = Computer;
 };
 
 struct Plan {
   Side sides[2];
-  int level = 1;
   std::string map = "PlainsA";
 };
 
@@ -44,32 +57,119 @@ struct Outcome {
   std::uint64_t hash = 0;
 };
 
-Outcome Fight(const Plan& plan, std::string_view seed) {
-  constexpr int kLongest = 30 * 60 * 10;  // frames; no battle lasts so long
-  Simulation::Battle battle;
-  if (!battle.LoadRules(kRules)) return {};
-  battle.SetRandomSeed(WylCommon::HashUtils::sGenHash(seed));
-  battle.SetMapName(plan.map);
-  for (const int side : {0, 1}) battle.AddPlayer(static_cast<int>(CombatPlayerType::PLAYER_TYPE_AI), side);
-  for (const int side : {0, 1}) {
-    std::string loadout;
-    for (const std::string& unit : plan.sides[side].units) loadout += fmt::format("{}|{},", unit, plan.level);
-    battle.InitLoadout(side, 4, loadout, true);
-    battle.SetCommander(side, plan.sides[side].layout, "", plan.level, 0);
+// ---- Players
+
+class Beginner {
+ public:
+  Beginner(int player, std::uint32_t seed) : player_(player), random_(seed) { Wait(0); }
+
+  void Play(Simulation::Battle& battle) {
+    if (battle.Frame() < next_ || battle.Phase() < SimBridge::kCP_Combat1) return;
+    WylCombatSim::SimLogicStruct seen;
+    battle.Write(seen);
+    const WylCombatSim::LoadoutInfo& hand = seen.playerFrameDataInfo.m_loadouts[player_];
+    std::vector<int> paid;
+    for (int slot = 0; slot < hand.m_numDeploySlotInfos; ++slot) {
+      if (hand.m_deploySlotInfos[slot].m_prepFraction == 0) paid.push_back(slot);
+    }
+    if (paid.empty()) return;
+    const auto grid = battle.GetGrid();
+    const float width = static_cast<float>(grid->width) * grid->precision / 2;
+    const float x = Any(width), z = grid->offsetZ + Any(static_cast<float>(grid->height) * grid->precision);
+    const int slot = paid[random_() % paid.size()];
+    constexpr int kDelay = 15;  // of every client
+    battle.Deploy(player_, slot, {player_ == 0 ? -x : x, 0, z}, battle.Frame() + kDelay);
+    Wait(battle.Frame());
   }
-  while (battle.Victory() == SimBridge::kVS_None && battle.Frame() < kLongest) battle.Step();
+
+ private:
+  float Any(float most) { return most * static_cast<float>(random_() % 1000) / 1000; }
+  void Wait(int from) { next_ = from + 30 * 6 + static_cast<int>(random_() % (30 * 6)); }
+
+  const int player_;
+  std::mt19937 random_;  // gives the same on every machine
+  int next_ = 0;
+};
+
+Outcome Fight(const Plan& plan, const std::string& seed) {
+  constexpr int kLongest = 30 * 60 * 10;  // frames; no battle lasts so long
+  standins::BattleSetup setup{.battle = {}, .rules = kRules};
+  setup.battle.BattleKnobId = seed;
+  setup.battle.CombatStateConfigId = "default";
+  setup.battle.MapName = plan.map;
+  std::vector<Beginner> beginners;
+  for (int i = 0; i < 2; ++i) {
+    const Side& side = plan.sides[i];
+    Player& player = setup.battle.Players.emplace_back(side.army);
+    player.Side = i;
+    player.Type = static_cast<int>(side.mind == Side::Computer ? CombatPlayerType::PLAYER_TYPE_AI
+                                                               : CombatPlayerType::PLAYER_TYPE_HUMAN);
+    if (side.mind == Side::Beginner) beginners.emplace_back(i, WylCommon::HashUtils::sGenHash(seed));
+    if (!side.course.empty()) setup.battle.CombatStateConfigId = side.course;
+    setup.isHandShuffled |= side.isMixed;
+  }
+  Simulation::Battle battle;
+  if (!setup.Prepare(battle)) return {};
+  while (battle.Victory() == SimBridge::kVS_None && battle.Frame() < kLongest) {
+    for (Beginner& beginner : beginners) beginner.Play(battle);
+    battle.Step();
+  }
   return {battle.Winner(), battle.Frame() / 30, battle.Hash()};
 }
 
-Side SideOf(const std::string& faction) {
-  const Units names =
-      faction == "tl"
-          ? Units{"thornspear", "mudskipper", "reedbow", "netcaster", "dartwasp", "mossback", "gustwing", "emberbow"}
-          : Units{"rigger", "stoker", "boltgun", "harpooner", "gnat", "hauler", "kite", "flaregun"};
-  Side side{{}, fmt::format("lay_{}_camp", faction)};
-  for (const std::string& name : names) side.units.push_back(fmt::format("{}_unit_{}", faction, name));
+// ---- Their armies
+
+Side MixedSide(const Units& units, int level, const char* layout) {
+  Side side;
+  for (const std::string& unit : units) side.army.Loadout += fmt::format("{}|{},", unit, level);
+  side.army.Layout = layout;
+  side.army.CommanderLevel = level;
   return side;
 }
+
+Side SideOfFaction(bool isKovant, int level) {
+  return isKovant
+             ? MixedSide({"kovant_unit_rigger", "kovant_unit_stoker", "kovant_unit_boltgun", "kovant_unit_harpooner",
+                          "kovant_unit_gnat", "kovant_unit_hauler", "kovant_unit_kite", "kovant_unit_flaregun"},
+                         level, "lay_kovant_camp")
+             : MixedSide({"tl_unit_thornspear", "tl_unit_mudskipper", "tl_unit_reedbow", "tl_unit_netcaster",
+                          "tl_unit_dartwasp", "tl_unit_mossback", "tl_unit_gustwing", "tl_unit_emberbow"},
+                         level, "lay_tl_camp");
+}
+
+// Throws when there is no such side.
+Side ReadSide(std::string_view name, int level) {
+  std::string_view who = name;
+  const bool isBeginner = name.starts_with("beginner:"), isWatcher = name.starts_with("watcher:");
+  if (isBeginner || isWatcher) engine::TakeUntil(':', who);
+  Side side;
+  if (who == "tl" || who == "kovant") {
+    side = SideOfFaction(who == "kovant", level);
+  } else if (const auto* camp = WorldRulesFacade::Instance().worldRules->WorldNPCs.Find(who)) {
+    side.isMixed = false;
+    side.course = camp->combatStateConfig;
+    standins::TakePlace(side.army, *camp);
+  } else {
+    side.isMixed = false;
+    const std::string file = fmt::format("text/standins/{}.json", who);
+    standins::TakePlace(side.army, engine::ReadJson(engine::AsText(engine::Folder("content").Read(file))).value);
+  }
+  if (isBeginner) side.mind = Side::Beginner;
+  if (isWatcher) side.mind = Side::Watcher;
+  return side;
+}
+
+template <class Root>
+std::shared_ptr<const Root> ReadSet(std::string_view set) {
+  const auto root = std::make_shared<Root>();
+  RulesHelper::Findings findings;  // tools/content_check tells them
+  for (const auto& [name, text] : standins::JoinSet(engine::Folder("content"), set).files) {
+    RulesHelper::PopulateTable(*root, text, name, &findings);
+  }
+  return root;
+}
+
+// ---- What is compared
 
 void CompareSides(const Plan& plan, int count, const std::string& first, const std::string& second) {
   int wins[2] = {}, ties = 0;
@@ -91,14 +191,14 @@ void CompareSides(const Plan& plan, int count, const std::string& first, const s
 
 // Each against the same mixed army, from both sides in turn.
 void CompareTroops(int count) {
-  const Side mixed = {{"tl_unit_thornspear", "tl_unit_reedbow", "tl_unit_dartwasp", "tl_unit_mossback",
-                       "kovant_unit_rigger", "kovant_unit_boltgun", "kovant_unit_kite", "kovant_unit_hauler"},
-                      "lay_tl_camp"};
+  const Side mixed = MixedSide({"tl_unit_thornspear", "tl_unit_reedbow", "tl_unit_dartwasp", "tl_unit_mossback",
+                                "kovant_unit_rigger", "kovant_unit_boltgun", "kovant_unit_kite", "kovant_unit_hauler"},
+                               1, "lay_tl_camp");
   for (const Simulation::Kind& kind : Simulation::Rules::Read(kRules)->kinds) {
     if (!kind.Has("Unit")) continue;
-    const Side own = {{kind.id, kind.id, kind.id, "tl_unit_thornspear", "tl_unit_reedbow", "tl_unit_dartwasp",
-                       "kovant_unit_rigger", "kovant_unit_boltgun"},
-                      "lay_tl_camp"};
+    const Side own = MixedSide({kind.id, kind.id, kind.id, "tl_unit_thornspear", "tl_unit_reedbow", "tl_unit_dartwasp",
+                                "kovant_unit_rigger", "kovant_unit_boltgun"},
+                               1, "lay_tl_camp");
     int wins = 0, decided = 0;
     for (int i = 0; i < count; ++i) {
       const Plan plan = i % 2 ? Plan{{mixed, own}} : Plan{{own, mixed}};
@@ -123,5 +223,12 @@ int main(int argumentCount, char** arguments) {
   if (!Simulation::Rules::Read(kRules)) return 1;
   if (isForTroops) return CompareTroops(count), 0;
   const std::string first = text(1, "tl"), second = text(2, "kovant");
-  CompareSides({{SideOf(first), SideOf(second)}, level, text(4, "PlainsA")}, count, first, second);
+  try {
+    const GameData data(ReadSet<Rules>("rules"), ReadSet<WorldRules>("world"), ReadSet<BalanceData>("balancedata"));
+    const GameData::Use use(data);
+    CompareSides({{ReadSide(first, level), ReadSide(second, level)}, text(4, "PlainsA")}, count, first, second);
+  } catch (const std::exception& fault) {
+    fmt::print(stderr, "{}\n", fault.what());
+    return 1;
+  }
 }

@@ -70,7 +70,7 @@ BattleRoom::Reports BattleRoom::GetReports() const {
 void BattleRoom::Run() {
   constexpr std::int64_t kNearly = 200;  // milliseconds
   std::unique_lock lock(mutex_);
-  const bool isReady = Assemble();
+  const bool isReady = setup_.Prepare(battle_);
   const auto untilNext = [this] {  // milliseconds
     const std::int64_t next = std::int64_t{battle_.Frame() + 1} * 1000 / kFramesPerSecond;
     return setup_.begun + setup_.delay + next - MachineMillis();
@@ -85,7 +85,7 @@ void BattleRoom::Run() {
     if (untilNext() > -kNearly) SendSnapshots();  // not while it makes up for time in which nobody was there
     if (lastFrame >= 0 || battle_.Victory() == SimBridge::kVS_None) continue;
     lastFrame = battle_.Frame() + kAftermath;
-    const Results results = GetResults();
+    const BattleResults results = setup_.ResultsOf(battle_);
     const Json replay = GetReplay();
     engine::log::Info("Battle {} has ended after {} frames: {} reports were right, {} wrong",
                       setup_.battle.BattleKnobId, battle_.Frame(), reports_.same, reports_.different);
@@ -94,31 +94,6 @@ void BattleRoom::Run() {
     lock.lock();
   }
   isOver_ = true;
-}
-
-// The calls that clients make, in their order.
-bool BattleRoom::Assemble() {
-  const CombatInstanceData& data = setup_.battle;
-  if (!battle_.LoadRules(setup_.rules)) return false;
-  battle_.SetRandomSeed(HashUtils::sGenHash(data.BattleKnobId));
-  battle_.SetConfig(HashUtils::sGenHash(data.CombatStateConfigId));
-  battle_.SetMapName(data.MapName.empty() ? "GroundA13" : data.MapName);
-  battle_.EnableEnergy(setup_.usesEnergy);
-  for (const CombatInstanceData::Player& player : data.Players) battle_.AddPlayer(player.Type, player.Side);
-  int index = 0;
-  for (const CombatInstanceData::Player& player : data.Players) {
-    if (!player.Loadout.empty()) battle_.InitLoadout(index, setup_.handSize, player.Loadout, setup_.isHandShuffled);
-    if (!player.Buffs.empty()) battle_.InitBuffs(index, player.Buffs);
-    battle_.SetEnergyRateMultiplier(index, player.EnergyMultiplier);
-    if (!player.Layout.empty())
-      battle_.SetCommander(index, player.Layout, player.BaseLayout, player.CommanderLevel, player.GateLevel);
-    for (const int id : player.PersistentBuildingStates) battle_.SetPersistentBuildingState(index, id, 0);
-    for (const auto& [id, health] : player.BuildingHealth) {
-      battle_.SetPersistentBuildingHealth(index, engine::TextToInteger(id).value_or(0), health);
-    }
-    ++index;
-  }
-  return true;
 }
 
 void BattleRoom::Step() {
@@ -331,37 +306,6 @@ void BattleRoom::TellAll(const std::string& type, const Json& payload) const {
 }
 
 // ---- The end
-
-BattleRoom::Results BattleRoom::GetResults() {
-  frame_.Resetenizer();
-  battle_.Write(frame_);
-  Results results;
-  for (int player = 0; player < std::ssize(seats_); ++player) {
-    const CombatInstanceData::Player& who = setup_.battle.Players[static_cast<std::size_t>(player)];
-    if (who.Uid == CombatInstanceData::UID_NEUTRAL) continue;
-    const WylCombatSim::PlayerInfo& info = frame_.playerFrameDataInfo.m_players[player];
-    CombatParticipantResultData& result = results[who.Uid];
-    result.outcome = battle_.Winner() < 0         ? CombatOutcome::Tie
-                     : battle_.Winner() == player ? CombatOutcome::Victory
-                                                  : CombatOutcome::Defeat;
-    result.stars = static_cast<int>(info.NumStars);
-    ArmyCombatResultData& army = result.armyResult;
-    army.uid = who.Uid;
-    army.armyId = who.ArmyId;
-    army.gateTowersLost = info.GateTowersDestroyed;
-    army.defenseTowersLost = info.DefensiveTowersDestroyed;
-    army.mainBuildingsLost = info.MainBuildingsDestroyed;
-    army.commanderHealth = info.CommanderHealth;
-    for (int i = 0; i < WylCombatSim::PlayerInfo::NUM_PERSISTENT_BUILDINGS; ++i) {
-      if (info.PersistentBuildingsDestroyed[i] != 0)
-        army.persistentBuildingsLost.push_back(info.PersistentBuildingsDestroyed[i]);
-      if (info.PersistentBuildingIds[i] == 0) continue;
-      army.persistentBuildingIds.push_back(info.PersistentBuildingIds[i]);
-      army.persistentBuildingHealth.push_back(info.PersistentBuildingHealth[i]);
-    }
-  }
-  return results;
-}
 
 Json BattleRoom::GetReplay() const {
   std::vector<Deed> deeds = deeds_;

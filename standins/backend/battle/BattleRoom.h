@@ -2,7 +2,6 @@
 
 #include <condition_variable>
 #include <cstdint>
-#include <filesystem>
 #include <functional>
 #include <map>
 #include <mutex>
@@ -11,10 +10,9 @@
 #include <thread>
 #include <vector>
 
-#include "client/rules/data/CombatInstanceData.h"
 #include "engine/core/Json.h"
+#include "standins/backend/battle/BattleSetup.h"
 #include "standins/backend/Outbox.h"
-#include "standins/simulation/Battle.h"
 
 namespace standins {
 
@@ -36,19 +34,13 @@ struct BattleClient {
 class BattleRoom {
  public:
   using Json = engine::Json;
-  using Results = std::map<std::int64_t, CombatParticipantResultData>;  // by uid
 
-  struct Setup {
-    CombatInstanceData battle;
-    std::filesystem::path rules;  // their folder
-    int handSize = 4;
-    bool isHandShuffled = false;
-    bool usesEnergy = true;
+  struct Setup : BattleSetup {
     std::int64_t begun = 0;  // by the machine's clock, in milliseconds
     int delay = 0;           // after which a frame is seen. Deploys are here before it is their time
-    std::function<bool(const std::string& type)> isLost;  // whether the next message of that type is
+    std::function<bool(const std::string& type)> isLost = {};  // whether the next message of that type is
     // Called once, on the battle's thread, with all that was done in it for those who want to see it again.
-    std::function<void(const Results&, const Json& replay)> onEnd;
+    std::function<void(const BattleResults&, const Json& replay)> onEnd = {};
   };
   explicit BattleRoom(Setup setup);
   ~BattleRoom();
@@ -81,7 +73,6 @@ class BattleRoom {
   };
 
   void Run();
-  bool Assemble();  // false: there are no rules
   void Step();
   void CompareDigests();
   void SendSnapshots();
@@ -98,7 +89,6 @@ class BattleRoom {
   Json AboutThis() const;              // with which each message begins
   int SeatOf(std::int64_t uid) const;  // -1: he only watches
 
-  Results GetResults();
   Json GetReplay() const;
 
   const Setup setup_;

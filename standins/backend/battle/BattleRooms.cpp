@@ -119,25 +119,25 @@ BattleRooms::Room BattleRooms::FindRoom(Backend& backend, const std::string& bat
   return room;
 }
 
-BattleRooms::Room BattleRooms::Open(Call& call, const Json& record) {
-  const std::int64_t ahead = call.NowMS() - ServerMillis();  // of this machine's clock, as somebody has moved it
+BattleSetup BattleRooms::SetupOf(Call& call, const Json& record) const {
   WriteRules(call);
-  const GameData::Use data(World::Of(call).Rules());
-  const ClientConfig::Info& timing = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
   const auto config = engine::ReadRecordText<config::CombatConfigManager::ConfigData>(
       call.Get<DataFiles>().Of("combat").at("combat/config.json"), "combat/config.json");
+  auto battle = engine::ReadRecord<CombatInstanceData>(record);
+  const bool usesEnergy = battle.UseEnergy != 0 || config.EnableEnergyInCombat;
+  return {std::move(battle), rules_.Path(), config.DeployLoadoutHandSize, config.RandomizeDeployLoadout, usesEnergy};
+}
 
-  BattleRoom::Setup setup;
-  setup.battle = engine::ReadRecord<CombatInstanceData>(record);
-  setup.rules = rules_.Path();
-  setup.handSize = config.DeployLoadoutHandSize;
-  setup.isHandShuffled = config.RandomizeDeployLoadout;
-  setup.usesEnergy = setup.battle.UseEnergy != 0 || config.EnableEnergyInCombat;
+BattleRooms::Room BattleRooms::Open(Call& call, const Json& record) {
+  const std::int64_t ahead = call.NowMS() - ServerMillis();  // of this machine's clock, as somebody has moved it
+  const GameData::Use data(World::Of(call).Rules());
+  const ClientConfig::Info& timing = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
+  BattleRoom::Setup setup{SetupOf(call, record)};
   setup.begun = setup.battle.StartTimestamp - ahead;
   setup.delay = timing.CombatJitterMill + timing.CombatTrailingMill;
   Backend& backend = call.backend;
   setup.isLost = [&backend](const std::string& type) { return backend.TakeFault("/battle/" + type).has_value(); };
-  setup.onEnd = [&backend, id = setup.battle.BattleKnobId](const BattleRoom::Results& results, const Json& replay) {
+  setup.onEnd = [&backend, id = setup.battle.BattleKnobId](const BattleResults& results, const Json& replay) {
     backend.Act([&](Call& end) {
       KeepReplay(end, id, replay);
       EndBattle(end, id, results);

@@ -18,6 +18,8 @@ class BattleRooms : public Service {
  public:
   void Serve(Backend& backend, MessageSocket& socket);  // on the connection's thread, until it has ended
   void DropSockets();
+  // The battle of that record with the rules of now.
+  BattleSetup SetupOf(Call& call, const engine::Json& record) const;
 
  private:
   using Room = std::shared_ptr<BattleRoom>;

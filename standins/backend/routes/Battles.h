@@ -1,19 +1,17 @@
 #pragma once
 
-#include <map>
 #include <string>
 #include <string_view>
 
 #include "client/rules/data/CombatInstanceData.h"
 #include "client/rules/data/WorldMapRows.h"
+#include "standins/backend/battle/BattleSetup.h"
 #include "standins/backend/Call.h"
 
 namespace standins {
 
 // Battles that players join. Who has a part in one finds its record in his "account.combats"; what came of it is known
 // for an hour.
-
-using BattleResults = std::map<std::int64_t, CombatParticipantResultData>;  // by uid
 
 // A new one, as text/standins/battle.json has it, with an id of its own. It is there once it begins.
 CombatInstanceData NewBattle(Call& call);

@@ -1,0 +1,78 @@
+#include "standins/backend/battle/BattleSetup.h"
+
+#include "client/kernel/HashUtils.h"
+#include "engine/core/Text.h"
+
+namespace standins {
+
+using WylCommon::HashUtils;
+using Player = CombatInstanceData::Player;
+
+// The calls that clients make, in their order.
+bool BattleSetup::Prepare(Simulation::Battle& into) const {
+  if (!into.LoadRules(rules)) return false;
+  into.SetRandomSeed(HashUtils::sGenHash(battle.BattleKnobId));
+  into.SetConfig(HashUtils::sGenHash(battle.CombatStateConfigId));
+  into.SetMapName(battle.MapName.empty() ? "GroundA13" : battle.MapName);
+  into.EnableEnergy(usesEnergy);
+  for (const Player& player : battle.Players) into.AddPlayer(player.Type, player.Side);
+  int index = 0;
+  for (const Player& player : battle.Players) {
+    if (!player.Loadout.empty()) into.InitLoadout(index, handSize, player.Loadout, isHandShuffled);
+    if (!player.Buffs.empty()) into.InitBuffs(index, player.Buffs);
+    into.SetEnergyRateMultiplier(index, player.EnergyMultiplier);
+    if (!player.Layout.empty())
+      into.SetCommander(index, player.Layout, player.BaseLayout, player.CommanderLevel, player.GateLevel);
+    for (const int id : player.PersistentBuildingStates) into.SetPersistentBuildingState(index, id, 0);
+    for (const auto& [id, health] : player.BuildingHealth) {
+      into.SetPersistentBuildingHealth(index, engine::TextToInteger(id).value_or(0), health);
+    }
+    ++index;
+  }
+  return true;
+}
+
+BattleResults BattleSetup::ResultsOf(const Simulation::Battle& fought) const {
+  WylCombatSim::SimLogicStruct frame;
+  fought.Write(frame);
+  BattleResults results;
+  for (int index = 0; index < std::ssize(battle.Players); ++index) {
+    const Player& player = battle.Players[static_cast<std::size_t>(index)];
+    if (player.Uid == CombatInstanceData::UID_NEUTRAL) continue;
+    const WylCombatSim::PlayerInfo& info = frame.playerFrameDataInfo.m_players[index];
+    CombatParticipantResultData& result = results[player.Uid];
+    result.outcome = fought.Winner() < 0        ? CombatOutcome::Tie
+                     : fought.Winner() == index ? CombatOutcome::Victory
+                                                : CombatOutcome::Defeat;
+    result.stars = static_cast<int>(info.NumStars);
+    ArmyCombatResultData& army = result.armyResult;
+    army.uid = player.Uid;
+    army.armyId = player.ArmyId;
+    army.gateTowersLost = info.GateTowersDestroyed;
+    army.defenseTowersLost = info.DefensiveTowersDestroyed;
+    army.mainBuildingsLost = info.MainBuildingsDestroyed;
+    army.commanderHealth = info.CommanderHealth;
+    for (int i = 0; i < WylCombatSim::PlayerInfo::NUM_PERSISTENT_BUILDINGS; ++i) {
+      if (info.PersistentBuildingsDestroyed[i] != 0)
+        army.persistentBuildingsLost.push_back(info.PersistentBuildingsDestroyed[i]);
+      if (info.PersistentBuildingIds[i] == 0) continue;
+      army.persistentBuildingIds.push_back(info.PersistentBuildingIds[i]);
+      army.persistentBuildingHealth.push_back(info.PersistentBuildingHealth[i]);
+    }
+  }
+  return results;
+}
+
+BattleResults BattleSetup::PlayOut() const {
+  constexpr std::int32_t kLongest = 30 * 60 * 30;  // frames; no battle lasts so long
+  BattleSetup unattended = *this;
+  for (Player& player : unattended.battle.Players) {
+    if (CombatInstanceData::IsPlayer(player.Uid)) player.Type = static_cast<int>(CombatPlayerType::PLAYER_TYPE_AI);
+  }
+  Simulation::Battle fought;
+  if (!unattended.Prepare(fought)) return {};
+  while (fought.Victory() == SimBridge::kVS_None && fought.Frame() < kLongest) fought.Step();
+  return fought.Victory() == SimBridge::kVS_None ? BattleResults() : ResultsOf(fought);
+}
+
+}  // namespace standins
