@@ -24,6 +24,7 @@ namespace standins {
 namespace {
 
 using engine::Json;
+using WorldShared::ArmyPowerUtils;
 using WorldShared::ContinentUtils;
 using WorldShared::EntityAttribute;
 using WorldShared::EntityData;
@@ -57,6 +58,15 @@ EntityData MakeEntity(WorldShared::EntityType type, std::int64_t uid, std::strin
   entity.playerName = drawn["name"].Text();
   entity.ts = 1;
   return entity;
+}
+
+// Of an army of such troops, and the towers behind it, which are all of one level.
+std::int32_t PowerOf(const Json& kinds, std::int32_t level, std::int32_t gate) {
+  constexpr std::size_t kTroops = 8;
+  std::vector<std::string> troops;
+  for (std::size_t i = 0; i < kTroops && kinds.Size() > 0; ++i) troops.emplace_back(kinds[i % kinds.Size()].Text());
+  const std::vector<std::int32_t> levels(troops.size(), level);
+  return ArmyPowerUtils::CalculateArmyPower(RulesFacade::Instance().rules, troops, levels, level, level, gate);
 }
 
 }  // namespace
@@ -100,7 +110,7 @@ void World::AddObjects(const Json& objects) {
       if (camp) {
         object->commanderId = camp->commanderId;
         object->commanderLv = camp->commanderLv;
-        object->armyPower = WorldShared::ArmyPowerUtils::CalculateArmyPower(rules_->GetRules().rules, *camp);
+        object->armyPower = ArmyPowerUtils::CalculateArmyPower(rules_->GetRules().rules, *camp);
         engine::random::Seed(static_cast<std::uint64_t>(pos.GetHashCode()));  // it has the same after a new start
         object->lootData = WorldShared::LootUtils::GenerateWorldNPCLoot(camp->lootProfileId);
       }
@@ -111,6 +121,7 @@ void World::AddObjects(const Json& objects) {
 
 // A base and the armies that go out from it.
 void World::AddNeighbor(std::int64_t uid, const Json& neighbor) {
+  const GameData::Use use(*rules_);
   const HexPos home = ReadPlace(neighbor["pos"]);
   EntityData base = MakeEntity(WorldShared::EntityType::Base, uid, fmt::format("B-{}", uid), neighbor, home);
   base.baseId = base.eid;
@@ -124,6 +135,8 @@ void World::AddNeighbor(std::int64_t uid, const Json& neighbor) {
   add(EntityAttribute::COMMONS_LEVEL, neighbor["commons"].Number());
   add(EntityAttribute::BASE_GATE_LEVEL, neighbor["gate"].Number());
   if (neighbor["shield"].Bool()) add(WorldShared::CombatUtils::METHOD_ATTACK_SHIELD, 1);
+  const auto gate = static_cast<std::int32_t>(neighbor["gate"].Integer());
+  ArmyPowerUtils::WriteArmyPower(base, PowerOf(neighbor["troops"], gate, gate));
   ground_->Add(std::make_shared<EntityData>(base));
   for (const Json& patrol : neighbor["patrols"].Items()) {
     const HexPos start = ReadPlace(patrol["way"][std::size_t{0}]);
@@ -131,6 +144,7 @@ void World::AddNeighbor(std::int64_t uid, const Json& neighbor) {
     EntityData army = MakeEntity(WorldShared::EntityType::Army, uid, eid, neighbor, start);
     army.configId = patrol["commander"].Text();
     army.level = static_cast<std::int32_t>(patrol["level"].Integer(1));
+    ArmyPowerUtils::WriteArmyPower(army, PowerOf(neighbor["troops"], army.level, 0));
     ground_->Add(std::make_shared<EntityData>(army));
     for (const Json& place : patrol["way"].Items()) patrols[eid].push_back(ReadPlace(place));
   }
@@ -138,8 +152,13 @@ void World::AddNeighbor(std::int64_t uid, const Json& neighbor) {
 
 void World::TakeChanges(Call& call) {
   for (const std::string& part : call.world.Names(kEntity)) {
-    if (const auto old = FindEntity(part.substr(kEntity.size()))) ground_->Remove(old);
     const auto entity = engine::ReadRecord<Entity>(call.world[part]);
+    if (const auto old = FindEntity(part.substr(kEntity.size()))) {
+      // Earlier ones were kept without a power.
+      const std::int32_t power = ArmyPowerUtils::GetHighestArmyPower(*ground_, *old);
+      if (ArmyPowerUtils::GetHighestArmyPower(*ground_, *entity) == 0) ArmyPowerUtils::WriteArmyPower(*entity, power);
+      ground_->Remove(old);
+    }
     if (!entity->eid.empty()) ground_->Add(entity);
   }
   for (const std::string& part : call.world.Names(kObject)) {

@@ -9,6 +9,7 @@
 #include "client/rules/world/ArmyPowerUtils.h"
 #include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/EntityAttributeUtils.h"
+#include "client/rules/world/EntityUtils.h"
 #include "client/rules/world/HexRules.h"
 #include "client/rules/world/LootUtils.h"
 #include "engine/core/Class.h"
@@ -24,39 +25,50 @@ namespace standins {
 namespace {
 
 using engine::Json;
+using WorldShared::ArmyPowerUtils;
 using WorldShared::CombatUtils;
 using WorldShared::EntityData;
+using WorldShared::EntityType;
 using Goods = std::vector<RedeemerObject>;
 
 constexpr double kFight = 10;  // seconds, where nobody can join
 
-std::int32_t PowerOf(Call& call, const EntityData& army) {
+std::int32_t GateOf(const WorldShared::ContinentContext& ground, EntityData& entity) {
+  using WorldShared::EntityAttribute;
+  return WorldShared::EntityAttributeUtils::GetValueAsInt(ground, entity, EntityAttribute::BASE_GATE_LEVEL);
+}
+
+// An army, or a base with those who man its gate. Of the computer's only what is written on them is known.
+std::int32_t PowerOf(Call& call, EntityData entity) {
+  const WorldShared::ContinentContext& ground = World::Of(call).Context();
+  const Json owner = call.players.Find(entity.uid), base = owner["account"]["bases"][std::size_t{0}];
+  if (owner.IsNull()) return ArmyPowerUtils::GetHighestArmyPower(ground, entity);
+  const bool isBase = entity.type == EntityType::Base;
+  const std::string_view commander = isBase ? base["gateCommanderId"].Text() : entity.configId;
   CombatInstanceData::Player side;
-  if (const Json owner = call.players.Find(army.uid); !owner.IsNull())
-    TakePlace(side, owner, army.configId, army.armyId);
-  if (side.Loadout.empty()) return 0;
+  if (!commander.empty()) TakePlace(side, owner, commander, isBase ? base["gateArmyId"].Text() : entity.armyId);
   std::vector<std::string> units;
   std::vector<std::int32_t> levels;
   const auto size = static_cast<std::int32_t>(std::ranges::count(side.Loadout, '|'));
-  WorldShared::ArmyPowerUtils::GetTroops(side.Loadout, size, units, levels);
-  return WorldShared::ArmyPowerUtils::CalculateArmyPower(RulesFacade::Instance().rules, units, levels, army.level,
-                                                         army.level, 0);
+  ArmyPowerUtils::GetTroops(side.Loadout, size, units, levels);
+  return ArmyPowerUtils::CalculateArmyPower(RulesFacade::Instance().rules, units, levels, side.CommanderLevel,
+                                            side.CommanderLevel, isBase ? GateOf(ground, entity) : 0);
 }
 
 // Whom the army has met: a camp, or else another army or a base. Both are null when he has left meanwhile.
 struct Enemy {
-  Enemy(const World& world, const EntityData& army)
-      : camp(world.Context().continent().GetObjectAt(army.pos.next)),
-        entity(WorldShared::HexRules::GetFirstDefendingEntity(world.Context(), army, army.pos.next)) {
+  Enemy(Call& call, const EntityData& army) {
+    const WorldShared::ContinentContext& ground = World::Of(call).Context();
+    camp = ground.continent().GetObjectAt(army.pos.next);
+    entity = WorldShared::HexRules::GetFirstDefendingEntity(ground, army, army.pos.next);
     if (camp && !CombatUtils::IsNPC(*camp)) camp = nullptr;
     if (camp) {
       power = camp->armyPower;
       level = camp->commanderLv;
     } else if (entity) {
-      power = WorldShared::ArmyPowerUtils::GetArmyPower(world.Context(), *entity);
+      power = PowerOf(call, *entity);
       level = entity->level;
-      gate = WorldShared::EntityAttributeUtils::GetValueAsInt(world.Context(), *entity,
-                                                              WorldShared::EntityAttribute::BASE_GATE_LEVEL);
+      gate = GateOf(ground, *entity);
     }
   }
   World::Object camp;
@@ -84,15 +96,20 @@ void TakeFrom(Call& call, std::int64_t uid, const Goods& goods) {
   if (!call.player.IsNull()) Pay(call, goods);
 }
 
-// Another player's army that gathered goes home, wounded, with what was left to it.
+// Another army that was beaten goes home, wounded, with what was left to it. One that has no home is no more.
 void DriveAway(Call& call, EntityData army, const Goods& kept) {
+  World& world = World::Of(call);
   const ActingFor owner(call, call.players.Find(army.uid));
-  if (call.player.IsNull()) return;
-  const auto load = army.lootData;
-  StopHarvest(call, army);
-  army.lootData = load;
-  Load(army, kept);
+  if (army.harvestData) {
+    const auto load = army.lootData;
+    StopHarvest(call, army);
+    army.lootData = load;
+    Load(army, kept);
+  }
   Wound(call, army.configId, 0);
+  if (!WorldShared::EntityUtils::GetHomeBase(world.Context(), army.uid)) {
+    return world.Remove(call, world.FindEntity(army.eid));
+  }
   GoHome(call, army);
 }
 
@@ -107,7 +124,7 @@ void TakeSpoils(Call& call, EntityData& army, const Enemy& enemy, Spoils& spoils
     const Goods* loot = LootUtils::CalcStolenLootRedeemsForNPC(world.Context(), *enemy.camp, army);
     if (loot) spoils.loot = *loot;
     TakeAway(call, enemy.camp, kCampReturns);
-  } else if (enemy.entity->type == WorldShared::EntityType::Base) {
+  } else if (enemy.entity->type == EntityType::Base) {
     const auto tags = LootUtils::LootStealTags(enemy.entity.get(), nullptr, army.faction);
     const std::int64_t room = LootUtils::GetLootSteal(world.Context(), army, tags);
     spoils.loot = LootUtils::CalcStolenLootRedeemsForBase(StealableGoods(call, enemy.entity->uid), room, true);
@@ -115,13 +132,13 @@ void TakeSpoils(Call& call, EntityData& army, const Enemy& enemy, Spoils& spoils
   } else {
     Goods kept;
     LootUtils::CalcStolenLootRedeemsForHarvester(world.Context(), *enemy.entity, army, kept, spoils.loot);
-    if (enemy.entity->harvestData) DriveAway(call, *enemy.entity, kept);
+    DriveAway(call, *enemy.entity, kept);
   }
 }
 
 Spoils Leave(Call& call, EntityData army, bool isWon, double health) {
   army.combatId.clear();
-  const Enemy enemy(World::Of(call), army);
+  const Enemy enemy(call, army);
   Spoils spoils{army.eid, {}, {}};
   {
     const ActingFor owner(call, call.players.Find(army.uid));
@@ -138,7 +155,7 @@ void LogAttack(Call& call, const EntityData& own, std::int32_t ownPower, const E
                std::int32_t otherPower, bool isAttacker, bool isWon, const Spoils& spoils) {
   if (call.players.Find(own.uid).IsNull()) return;
   const bool isNPC = CombatUtils::IsNPC(other);
-  const bool isBase = (isAttacker ? other : own).type == WorldShared::EntityType::Base;
+  const bool isBase = (isAttacker ? other : own).type == EntityType::Base;
   const int health = isAttacker == isWon ? 1 : 0;
   const Json combat = Json::Table({{"myCommander", own.configId},
                                    {"myCommanderLevel", own.level},
@@ -170,13 +187,12 @@ void EndUnseen(Call& call) {
   const GameData::Use rules(world.Rules());
   const World::Entity army = world.FindEntity(call.data["eid"].Text());
   if (!army || army->combatId.empty()) return;
-  const Enemy enemy(world, *army);
+  const Enemy enemy(call, *army);
   const std::int32_t power = PowerOf(call, *army);
   const bool isWon = power >= enemy.power;
   const Spoils spoils = Leave(call, *army, isWon, isWon ? 1 : 0);
   if (!enemy.entity) return;
   LogAttack(call, *army, power, *enemy.entity, enemy.power, true, isWon, spoils);
-  if (enemy.entity->type != WorldShared::EntityType::Base && !enemy.entity->harvestData) return;
   LogAttack(call, *enemy.entity, enemy.power, *army, power, false, isWon, spoils);
 }
 
@@ -220,9 +236,11 @@ std::vector<RedeemerObject> StealableGoods(Call& call, std::int64_t uid) {
   return goods;
 }
 
+void ShowPower(Call& call, EntityData& entity) { ArmyPowerUtils::WriteArmyPower(entity, PowerOf(call, entity)); }
+
 void BeginFight(Call& call, EntityData army) {
   World& world = World::Of(call);
-  const Enemy enemy(world, army);
+  const Enemy enemy(call, army);
   if (enemy.camp && !call.players.Find(army.uid).IsNull()) {
     const CombatInstanceData battle = BattleOf(call, army, *enemy.camp);
     army.combatId = battle.BattleKnobId;

@@ -11,6 +11,7 @@ namespace standins {
 
 // Armies that meet: the winner takes what there is, and all go home. Against a camp a player can fight himself.
 
+void ShowPower(Call& call, WorldShared::EntityData& entity);  // of a player's army or base, for others to see
 void BeginFight(Call& call, WorldShared::EntityData army);  // where it stands
 // What can be taken from that player's base: a part of what he has. Strangers have a little too.
 std::vector<RedeemerObject> StealableGoods(Call& call, std::int64_t uid);

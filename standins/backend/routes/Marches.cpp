@@ -295,6 +295,7 @@ void AssembleAndSendArmy(Call& call) {
     army->commanderTalents = engine::ReadRecord<Table<std::int32_t>>(commander["talentRanks"]);
     const GameData::Use rules(World::Of(call).Rules());
     AddTalents(call, *army);
+    ShowPower(call, *army);
   }
   MarchTo(call, army, PlaceIn(call.data, "dest_q", "dest_r"));
 }

@@ -17,6 +17,8 @@
 #include "standins/backend/routes/Buffs.h"
 #include "standins/backend/routes/Commanders.h"
 #include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/Fights.h"
+#include "standins/backend/routes/Marches.h"
 #include "standins/backend/World.h"
 
 namespace standins {
@@ -131,6 +133,7 @@ void ShowOnMap(Call& call, const BuildingConfig& config) {
   level.data = config.Level;
   level.source = EntityAttribute::SOURCE_BASE;
   WorldShared::EntityAttributeUtils::UpdateAttribute(changed, level);
+  ShowPower(call, changed);
   world.Put(call, changed);
 }
 
@@ -223,6 +226,11 @@ void SetBaseDefender(Call& call, const Json& command) {
   if (!base.IsTable() || (!commander.empty() && FindCommander(call, commander).IsNull())) return call.Refuse();
   base.Set("gateArmyId", command["gateArmyId"]);
   base.Set("gateCommanderId", command["gateCommanderId"]);
+  if (const World::Entity home = BaseOf(call)) {
+    WorldShared::EntityData changed = *home;
+    ShowPower(call, changed);
+    World::Of(call).Put(call, changed);
+  }
   call.Push("BaseManager", "base-defender-update",
             Json::Table({{"baseId", base["baseId"]},
                          {"armyId", command["gateArmyId"]},

@@ -1,0 +1,70 @@
+#include "standins/backend/routes/Fights.h"
+
+#include "standins/backend/routes/RoutesTest.h"
+#include "standins/backend/World.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+
+// Two players, one of whom attacks the other's army in open country.
+struct FightsTest : RoutesTest {
+  FightsTest() {
+    backend.Act([&](Call& call) {
+      call.player = call.players.Create("device", "e");
+      defender = Uid(call.player);
+      Routes::Find("GET /world/data")->handler(call);
+    });
+  }
+  void SendOut(std::int64_t who) {
+    uid = who;
+    ASSERT_TRUE(
+        Ask("POST /world/assembleAndSendArmy/c1",
+            Hux::JSON::Parse(R"({"commanderId": "cmdr_tl_sahri", "armyId": "0", "dest_q": 28, "dest_r": 28})")));
+    for (int i = 0; i < 100 && !IsThere(who); ++i) backend.AddTime(5);
+    ASSERT_TRUE(IsThere(who));
+  }
+  World::Entity Army(std::int64_t who) {
+    World::Entity army;
+    backend.Act([&](Call& call) { army = World::Of(call).FindEntity(fmt::format("A-{}-cmdr_tl_sahri", who)); });
+    return army;
+  }
+  bool IsThere(std::int64_t who) {
+    const World::Entity army = Army(who);
+    return army && army->pos.prev == HexPos(28, 28) && army->pos.next == HexPos(28, 28);
+  }
+  Json LastNews(std::int64_t who) {
+    const Json logs = backend.State(who)["account"]["Log"]["logs"];
+    return logs[logs.Size() - 1]["combatData"];
+  }
+  std::int64_t attacker = uid, defender = 0;
+};
+
+TEST_F(FightsTest, WhoCampsAndLosesGoesHomeAndReadsOfIt) {
+  SendOut(defender);
+  SendOut(attacker);
+  backend.AddTime(15);
+  EXPECT_FALSE(IsThere(defender)) << "nobody beats him there again";
+  for (const std::int64_t who : {attacker, defender}) {
+    EXPECT_EQ(LastNews(who)["combatWon"], true) << "by the attacker";
+    EXPECT_EQ(LastNews(who)["isAttacker"], who == attacker);
+    EXPECT_GT(LastNews(who)["enemyArmyPower"].Integer(), 0);
+  }
+}
+
+TEST_F(FightsTest, TheStrongerArmyWinsAlsoWhenItDefends) {
+  backend.Act([&](Call& call) {
+    for (const auto& [name, unit] : call.players.Find(defender)["account"]["playerData"]["ud"].Members()) {
+      Json(unit).Set("upgradeLevel", 5);
+    }
+  });
+  SendOut(defender);
+  SendOut(attacker);
+  backend.AddTime(15);
+  EXPECT_TRUE(IsThere(defender));
+  for (const std::int64_t who : {attacker, defender}) EXPECT_EQ(LastNews(who)["combatWon"], false);
+}
+
+}  // namespace
+}  // namespace standins
