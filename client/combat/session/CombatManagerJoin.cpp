@@ -49,6 +49,14 @@ std::shared_ptr<CombatLordContext> FindLordContext(const std::string& battleKnob
   return knob ? lords->GetContextForSimKnob(knob.get()) : nullptr;
 }
 
+// From now on the backend relies on this client to say what comes of a battle that nobody else sees.
+void TellOfPresence(CombatManager& battles, const std::string& battleKnobId) {
+  CombatPrepareQueryReply query;
+  query.uidSender = LocalPlayerUtils::uid();
+  query.uuidCombatConverterId = battleKnobId;
+  battles.CombatServicePrepQuery(query, [](const auto&...) {});
+}
+
 void TellOfDesync(std::string_view type, const std::string& battleKnobId) {
   const std::string text =
       engine::Format("Error, a combat desync occurred. See server log for details (Search for '{0}', knobId='{1}')",
@@ -96,6 +104,7 @@ void CombatManager::EnterBattle(const Combat& combat, const CombatJoinInit& requ
   init->PositionHash = request.PositionHash;
   init->CombatType = ContextTypeOf(*combat, request);
   init->combatData = std::make_shared<CombatInstanceData>(*combat);
+  if (init->CombatType == SimBridge::SIMCTXT_Combat_Local) TellOfPresence(*this, request.BattleKnobId);
   engine::TellAll("a listener to battles", OnJoinedCombat, combat);
   EnterCombatMode(std::move(init));
 }

@@ -20,6 +20,7 @@
 #include "engine/core/Guid.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Backend.h"
+#include "standins/backend/battle/BattleRooms.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Fights.h"
 #include "standins/backend/routes/Logs.h"
@@ -51,18 +52,30 @@ std::int32_t PowerOf(const CombatInstanceData& battle, const Player& player) {
   return power ? *power : 0;
 }
 
-// Nobody has told what came of it: the stronger army has won.
+// Only his client knew how a battle stood that a player has fought alone.
+bool HasFled(Call& call, const Json& battle, std::int64_t uid) {
+  const std::string name = NameOf(battle["BattleKnobId"].Text());
+  const bool isFoughtAlone = battle["SimState"].Integer() == 0;
+  return isFoughtAlone && call.world.Has(name) && call.world[name]["tokens"].Has(std::to_string(uid));
+}
+
+// Nobody has told what came of it: the computer has fought for who never came, and who came and left has lost.
 void TimeOut(Call& call) {
   const std::string id(call.data["battle"].Text());
   const Json record = FindBattle(call, id);
   if (record.IsNull()) return;
-  const auto battle = engine::ReadRecord<CombatInstanceData>(record);
-  const bool isWon = PowerOf(battle, battle.Players[0]) >= PowerOf(battle, battle.Players[1]);
+  const BattleSetup setup = call.Get<BattleRooms>().SetupOf(call, record);
   BattleResults results;
-  results[battle.Players[0].Uid].outcome = isWon ? CombatOutcome::Victory : CombatOutcome::Defeat;
-  results[battle.Players[1].Uid].outcome = isWon ? CombatOutcome::Defeat : CombatOutcome::Victory;
-  for (auto& [uid, result] : results) result.armyResult.commanderHealth = result.outcome == CombatOutcome::Victory;
-  EndBattle(call, id, results);
+  for (const Player& player : setup.battle.Players) {
+    if (!HasFled(call, record, player.Uid)) continue;
+    for (const Player& other : setup.battle.Players) {
+      CombatParticipantResultData& result = results[other.Uid];
+      const bool isWon = other.Side != player.Side;
+      result.outcome = isWon ? CombatOutcome::Victory : CombatOutcome::Defeat;
+      result.armyResult.commanderHealth = isWon;
+    }
+  }
+  EndBattle(call, id, results.empty() ? setup.PlayOut() : results);
 }
 
 void Forget(Call& call) { call.world[NameOf(call.data["battle"].Text())] = {}; }

@@ -18,7 +18,6 @@ struct BattlesTest : RoutesTest {
             Hux::JSON::Parse(R"({"commanderId": "cmdr_tl_sahri", "armyId": "0", "dest_q": 27, "dest_r": 25})")));
     for (int steps = 0; steps < 1000 && Battles().Size() == 0; ++steps) backend.AddTime(10);
   }
-  Json Battles() { return backend.State(uid)["account"]["combats"]; }
   bool HasCamp() {
     bool isThere = false;
     backend.Act([&](Call& call) { isThere = !!World::Of(call).Context().continent().GetObjectAt({27, 25}); });
@@ -29,14 +28,9 @@ struct BattlesTest : RoutesTest {
     backend.Act([&](Call& call) { army = World::Of(call).FindEntity(fmt::format("A-{}-cmdr_tl_sahri", uid)); });
     return army;
   }
-  // As the player's client does after the battle.
-  void End(CombatOutcome outcome) {
-    CombatParticipantResultData result;
-    result.outcome = outcome;
-    result.armyResult.commanderHealth = 0.5f;
-    ASSERT_TRUE(Ask("POST /combat/end",
-                    Json::Table({{"battleKnobId", Battles()[std::size_t{0}]["BattleKnobId"]},
-                                 {"results", Json::Table({{std::to_string(uid), result.ToHashtable()}})}})));
+  Json LastNews() {
+    const Json logs = backend.State(uid)["account"]["Log"]["logs"];
+    return logs[logs.Size() - 1];
   }
 };
 
@@ -49,10 +43,9 @@ TEST_F(BattlesTest, AWonBattleClearsTheCamp) {
   EXPECT_EQ(std::ranges::count(battle.Players[1].Loadout, '|'), 8);
   EXPECT_EQ(battle.Players[2].Uid, CombatInstanceData::UID_NEUTRAL) << "clients look for it in the last place";
   const double coins = Has("inventory.sc");
-  End(CombatOutcome::Victory);
+  EndBattle(CombatOutcome::Victory);
   EXPECT_EQ(Battles().Size(), 0u);
-  const Json logs = backend.State(uid)["account"]["Log"]["logs"];
-  const Json& entry = logs[logs.Size() - 1];
+  const Json entry = LastNews();
   EXPECT_EQ(entry["combatData"]["battleId"].Text(), "") << "nobody recorded it";
   EXPECT_EQ(entry["combatData"]["result"].Integer(), 1);
   EXPECT_EQ(entry["combatData"]["myCommanderHealth"].Number(), 0.5);
@@ -67,15 +60,26 @@ TEST_F(BattlesTest, AWonBattleClearsTheCamp) {
 
 TEST_F(BattlesTest, ALostBattleLeavesTheCamp) {
   ASSERT_EQ(Battles().Size(), 1u);
-  End(CombatOutcome::Defeat);
+  EndBattle(CombatOutcome::Defeat);
   EXPECT_TRUE(HasCamp());
   EXPECT_TRUE(Army()->combatId.empty() && !Army()->lootData);
 }
 
-TEST_F(BattlesTest, OneThatNobodyFightsDecidesItself) {
+TEST_F(BattlesTest, TheComputerFightsForWhoNeverCame) {
   backend.AddTime(600);
   EXPECT_EQ(Battles().Size(), 0u);
-  EXPECT_FALSE(HasCamp());
+  EXPECT_EQ(HasCamp(), LastNews()["combatData"]["result"].Integer() != 1) << "whoever has won";
+}
+
+TEST_F(BattlesTest, WhoComesAndLeavesHasLost) {
+  ASSERT_TRUE(Ask(
+      "POST /combat/combatPrepare",
+      Json::Table(
+          {{"query", Json::Table({{"uuidCombatConverterId", Battles()[std::size_t{0}]["BattleKnobId"]}}).ToText()}})));
+  backend.AddTime(600);
+  EXPECT_TRUE(HasCamp());
+  EXPECT_EQ(LastNews()["combatData"]["result"].Integer(), 2);
+  EXPECT_EQ(LastNews()["combatData"]["myCommanderHealth"].Number(), 0);
 }
 
 }  // namespace

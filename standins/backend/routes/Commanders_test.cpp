@@ -1,5 +1,4 @@
 #include "standins/backend/routes/RoutesTest.h"
-#include "standins/backend/World.h"
 
 namespace standins {
 namespace {
@@ -66,14 +65,10 @@ TEST_F(CommandersTest, CommandersAndUnitsRiseAndArePaidFor) {
 }
 
 TEST_F(CommandersTest, TheBeatenComeHomeWounded) {
-  backend.Act([&](Call& call) {
-    World& world = World::Of(call);
-    WorldShared::ObjectData camp = *world.Context().continent().GetObjectAt({27, 25});
-    camp.armyPower = 1'000'000;
-    world.Put(call, camp);
-  });
   const Json order = Json::Table({{"commanderId", "cmdr_tl_ombo"}, {"armyId", "0"}, {"dest_q", 27}, {"dest_r", 25}});
   ASSERT_TRUE(Ask("POST /world/assembleAndSendArmy/c1", order));
+  for (int i = 0; i < 100 && Battles().Size() == 0; ++i) backend.AddTime(10);
+  ASSERT_TRUE(Do("Army/StopAllArmies", R"("onlyCombats": 1)")) << "who calls his army off has lost";
   backend.AddTime(3600);
   EXPECT_EQ(Has("commanders.1.health"), 0.3);
   EXPECT_TRUE(Do("Commander/StartRecovery", R"("commanderId": "cmdr_tl_ombo", "recoverySlot": 1)")) << "he is at home";

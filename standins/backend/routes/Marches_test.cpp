@@ -86,8 +86,9 @@ TEST_F(MarchesTest, AFightIsPaidForAndPays) {
   for (RedeemerObject& good : loot) good.quantity += count(good);
   ASSERT_EQ(SendOut(27, 25), "");
   EXPECT_EQ(Has("res.pve.v"), stamina - 1);
-  for (int minutes = 0; minutes < 600 && Army(); ++minutes) backend.AddTime(60);
-  ASSERT_FALSE(Army());
+  ASSERT_TRUE(Wait(10, [&] { return Battles().Size() > 0; }));
+  EndBattle(CombatOutcome::Victory);
+  ASSERT_TRUE(Wait(60, [&] { return !Army(); }));
   EXPECT_GT(Has("inventory.sc"), coins);
   for (const RedeemerObject& good : loot) EXPECT_GE(count(good), good.quantity) << good.data;
 }
@@ -102,7 +103,9 @@ TEST_F(MarchesTest, ItemsHurryAnArmyAndCallItHome) {
   EXPECT_EQ(Has("res.pve.v"), stamina + 1) << "what the march has cost comes back";
 
   ASSERT_EQ(SendOut(27, 25), "");
-  ASSERT_TRUE(Wait(1, [&] { return Army()->lootData.has_value(); }));
+  ASSERT_TRUE(Wait(1, [&] { return Battles().Size() > 0; }));
+  EndBattle(CombatOutcome::Victory);
+  ASSERT_TRUE(Army()->lootData);
   Use("call_home");
   EXPECT_FALSE(Army());
   EXPECT_EQ(Has("res.pve.v"), stamina) << "it has fought for that";

@@ -4,6 +4,7 @@
 
 #include "client/core/data/Dot.h"
 #include "client/core/data/JSON.h"
+#include "client/rules/data/CombatInstanceData.h"
 #include "standins/backend/Backend.h"
 #include "standins/backend/Routes.h"
 
@@ -38,6 +39,17 @@ struct RoutesTest : testing::Test {
     command.Set("tid", "t");
     if (!command.Has("nowMS")) command.Set("nowMS", backend.Now() * 1000);
     return Ask("POST /world/zindleCommand/" + name, engine::Json::Table({{"cmd", command.ToText()}}));
+  }
+  engine::Json Battles() { return backend.State(uid)["account"]["combats"]; }
+  // As the player's client does after his first battle.
+  void EndBattle(CombatOutcome outcome) {
+    CombatParticipantResultData result;
+    result.outcome = outcome;
+    result.armyResult.commanderHealth = 0.5f;
+    ASSERT_TRUE(
+        Ask("POST /combat/end",
+            engine::Json::Table({{"battleKnobId", Battles()[std::size_t{0}]["BattleKnobId"]},
+                                 {"results", engine::Json::Table({{std::to_string(uid), result.ToHashtable()}})}})));
   }
   double Has(const std::string& path) { return Hux::Dot::Find(path, backend.State(uid)["account"]).Number(); }
 
