@@ -82,13 +82,12 @@ void WorldCombatRewardsManager::OnCombatOutcome(const CombatOutcomeEvent& outcom
 
 WorldCombatRewardsManager::Event WorldCombatRewardsManager::GetBufferedEvent(std::string_view battleKnobId) {
   if (!Instance()) return nullptr;
-  // The oldest first: of a battle that this client fought alone, its own comes before the backend's.
-  const auto& events = Instance()->recentCombatOutcomeEvents;
-  for (std::size_t i = 0; i < events.size(); ++i) {
-    const Event& event = events.at((Instance()->recentCombatOutcomeEventIndex + i) % events.size());
-    if (event && event->battleKnobId == battleKnobId) return event;
+  // Of a battle that this client fought alone there are two: its own, and the backend's, which knows the rewards.
+  Event found;
+  for (const Event& event : Instance()->recentCombatOutcomeEvents) {
+    if (event && event->battleKnobId == battleKnobId && (!found || event->rewardsData)) found = event;
   }
-  return nullptr;
+  return found;
 }
 
 // ---- Battles whose rewards the player sees elsewhere

@@ -29,6 +29,22 @@ TEST_F(BattleRewardsTest, RemembersTheLastThreeBattles) {
   }
 }
 
+TEST_F(BattleRewardsTest, TheWordOfTheBackendCountsAsItKnowsTheRewards) {
+  Login();
+  WorldCombatRewardsManager::Init();
+  auto& battles = *Hux::Zentro::Hub::Find<CombatManager>();
+  CombatOutcomeEvent own;
+  own.battleKnobId = "fought here";
+  CombatOutcomeEvent told = own;
+  told.rewardsData.emplace().rewards.emplace_back();
+  battles.CombatOutcome(own);
+  battles.CombatOutcome(told);
+  battles.CombatOutcome(own);
+  const auto event = WorldCombatRewardsManager::GetBufferedEvent("fought here");
+  ASSERT_TRUE(event && event->rewardsData);
+  EXPECT_EQ(event->rewardsData->rewards.size(), 1u);
+}
+
 struct BattleDoobersTest : PurseTest {
   BattleDoobersTest() {
     engine::time::SetFixedStep(0.05f);

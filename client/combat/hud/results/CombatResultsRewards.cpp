@@ -38,7 +38,9 @@ void CombatResultsWidget::FindRewards() {
   WorldCombatRewardsManager::AddIgnoredCombatResults(id);
   const auto* logs = Hub::Find<LogManager>();
   const auto log = logs ? logs->GetCombatLog(id) : nullptr;
-  if (outcome) {
+  // What this client has told of its own battle says nothing of rewards.
+  const bool isOwn = m_initInfo->simContextType == SimBridge::SIMCTXT_Combat_Local && outcome && !outcome->rewardsData;
+  if (outcome && !isOwn) {
     SetRewardsFromCombatOutcome(*outcome);
   } else if (log) {
     SetRewardsFromCombatOutcome(*log);

@@ -222,6 +222,15 @@ void CombatResultsWidget::StarUp(SceneObject& star, const SceneObject& sourceTow
 
 // ---- Who has won
 
+// A frame for the winner, and no colour for who has lost.
+static void MarkCard(const engine::SceneObject& player, bool isWinner, float seconds) {
+  engine::Shader* grey = engine::Shader::Find("HuxG/UI/BlendColoredGreyscale");
+  engine::SceneObject *frame = player.Find("Card/Frame"), *picture = player.Find("Card/Picture");
+  if (isWinner && frame) AlphaTween::Begin(*frame, seconds, 1);
+  auto* image = !isWinner && picture ? picture->Get<toolkit::Image>() : nullptr;
+  if (image) image->SetShader(grey);
+}
+
 void CombatResultsWidget::ShowWinner() {
   const auto outcome = m_initInfo->victoryState;
   const bool isWon = outcome == SimBridge::kVS_PlayerWon, isTie = outcome == SimBridge::kVS_PlayersTied;
@@ -233,6 +242,10 @@ void CombatResultsWidget::ShowWinner() {
   const Label& label = isWon ? *LeftScoreResult : isTie ? *TieLabel : *RightScoreResult;
 
   const float seconds = CheckHurry(m_config->WinLabelDur);
+  if (!isTie) {
+    MarkCard(PlayerLeft->Owner(), isWon, seconds);
+    MarkCard(PlayerRight->Owner(), isLost, seconds);
+  }
   if (!TopLabel->Text().empty()) FadePart(*TopGroup, 1, m_config->TowerGroupIntroDur);
   AlphaTween::Begin(group.Owner(), seconds, 1)->method = Tween::Method::EaseOut;
   auto* landing = Grow(group.Owner(), m_config->WinLabelScaleStart, m_config->WinLabelScaleEnd, seconds);
@@ -304,11 +317,24 @@ Routine CombatResultsWidget::ShowRow(RewardRow row) {
   }
 }
 
+// Where nothing is gained, the rest moves to the middle.
+void CombatResultsWidget::SettleInTheMiddle() {
+  constexpr float kDown = 80, kSeconds = 0.4f;
+  for (const auto& part : {TopGroup, PlayerLeft, PlayerRight, VsWidget, LeftScoreWidget, TieGroup, RightScoreWidget,
+                           LeftTowerGroup, RightTowerGroup, StarsContainer}) {
+    const Vector3 place = part->Owner().LocalPosition();
+    PositionTween::Begin(part->Owner(), CheckHurry(kSeconds), place - Vector3(0, kDown, 0))->method =
+        Tween::Method::EaseInOut;
+  }
+}
+
 Routine CombatResultsWidget::AnimateExitNoRewards() {
-  if (m_pendingResults && engine::time::Game() > m_rewardsTimeout) {
+  if (m_pendingResults && m_rewardsTimeout > 0 && engine::time::Game() > m_rewardsTimeout) {
     WylCommon::WylLogger::GetLogger<CombatResultsWidget>().Warn("Rewards Timed Out");
+    TipLabel->SetText("ID_COMBAT_RESULTS_KEPT");
   }
   ReactiveViewLayer::Dispatcher::Dispatch(CombatResultsNoRewards{});
+  if (!IsLostCampaign()) SettleInTheMiddle();
   FadePart(*LabelTapToSkip, 0, kQuickFade);
   if (!m_autoClose && !TipLabel->Text().empty()) FadePart(*TipLabel, 1, kPromptFade);
   const std::string_view prompt = IsLostCampaign() ? "" : "ID_COMBAT_TAP_TO_CONTINUE";

@@ -125,14 +125,16 @@ void CombatResultsWidget::SetupTower(Picture& texture, const std::string& factio
   }
 }
 
+// How it was decided, as the player sees it; a draw was not.
 void CombatResultsWidget::ShowTopLabel() {
   const CombatResultsWidgetInfo& info = *m_initInfo;
   const bool isTie = info.victoryState == SimBridge::kVS_PlayersTied;
+  const bool isWon = info.victoryState == SimBridge::kVS_PlayerWon;
   const bool wasTie = info.victoryStateOriginal == SimBridge::kVS_PlayersTied;
-  TopLabel->SetText(wasTie && !isTie      ? "ID_RALLY_TIE_RESULT"
-                    : info.isSuddenDeath  ? "ID_SUDDEN_DEATH"
-                    : info.isTotalVictory ? "ID_TOTAL_VICTORY"
-                                          : std::string_view(info.topLabel));
+  TopLabel->SetText(wasTie && !isTie                ? "ID_RALLY_TIE_RESULT"
+                    : info.isSuddenDeath && !isTie  ? "ID_SUDDEN_DEATH"
+                    : info.isTotalVictory && !isTie ? (isWon ? "ID_TOTAL_VICTORY" : "ID_TOTAL_DEFEAT")
+                                                    : std::string_view(info.topLabel));
 }
 
 // ---- Who has fought
