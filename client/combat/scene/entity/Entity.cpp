@@ -313,10 +313,13 @@ void Entity::AddLooks() {
   const PlayerManager& players = *PlayerManager::GetInstance();
   const bool isNeutral = players.GetPlayerTypeByIndex(*m_simKnob, m_playerIndex) == PlayerManager::PLAYER_TYPE_NEUTRAL;
   const bool isFriend = m_playerIndex < 6 && m_playerIndex % 2 == players.LocalPlayerIndex() % 2;
-  // The player's side wears its own colours, except where many fight.
   const CombatColors& colors = CombatColors::Instance();
-  const CombatColors::HouseColors* house = isFriend ? &colors.HouseColor_Local : &colors.HouseColor_Enemy;
-  if (isNeutral || (isFriend && m_simKnob->simContextType != SimBridge::SIMCTXT_Combat_Fray)) house = nullptr;
+  const CombatColors::HouseColors neutral{colors.HouseColor_Neutral};
+  const CombatColors::HouseColors* house = isNeutral  ? &neutral
+                                           : isFriend ? &colors.HouseColor_Local
+                                                      : &colors.HouseColor_Enemy;
+  // The player's side wears what its materials have, except where many fight.
+  if (isFriend && !isNeutral && m_simKnob->simContextType != SimBridge::SIMCTXT_Combat_Fray) house = nullptr;
 
   m_matEffect = Owner().Add<CombatMaterialEffects>();
   m_matEffect->InitForEntity(*m_visualRoot, house, m_playerIndex / 2, IsOutpostEntity());
@@ -345,7 +348,7 @@ void Entity::DisplayAsPreview(const EntityConfig& config) {
 }
 
 void Entity::OnDestroy() {
-  if (m_healthBar) engine::Destroy(&m_healthBar->Owner());
+  if (m_healthBar) m_healthBar->Leave(Id());
   engine::Destroy(m_threatIndicator);
   engine::Destroy(m_coverIndicator);
 }

@@ -234,8 +234,7 @@ void Entity::UpdateHealthBar(const EntityInfo& info) {
     m_playerIndex = info.playerIdx;
     m_healthBar->UpdateColor(m_playerIndex);
   }
-  const bool isDamaged = HasFlag(info.flags, SimBridge::kEF_Damaged);
-  m_healthBar->UpdateValues(info.health, info.shieldAmount, HasFlag(info.flags, SimBridge::kEF_Stun), false, isDamaged);
+  m_healthBar->Update(info);
 }
 
 void Entity::UpdateFlags(int changed, int flags) {

@@ -20,6 +20,7 @@
 #include "client/rules/data/EntityRows.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/session/PlayerProfileManager.h"
+#include "client/ui/kit/UIFollowTarget.h"
 #include "engine/assets/Resources.h"
 #include "engine/scene/World.h"
 #include "toolkit/motion/Tweens.h"
@@ -49,21 +50,21 @@ void HealthBar::Bar::SetValue(float currentHealth) {
 
 // ---- As it comes
 
-void HealthBar::CreateHealthBarForEntity(SceneObject& container, Entity& entity, const WylCombatSim::EntityInfo& info,
-                                         WylGameplay::AssetCache& assetCache) {
+HealthBar* HealthBar::CreateHealthBarForEntity(SceneObject& container, Entity& entity,
+                                               const WylCombatSim::EntityInfo& info,
+                                               WylGameplay::AssetCache& assetCache) {
   const EntitySetupConfig* setup = RulesFacade::Instance().rules->EntitySetupConfigs.Find(entity.Config()->id);
   SceneObject* prefab = setup ? assetCache.get("UI/HealthBar") : nullptr;
   HealthBar* bar = prefab ? Hux::Util::AddChild(&container, prefab)->Get<HealthBar>() : nullptr;
-  if (!bar) return;
-  bar->Initialize(entity, info, assetCache);
+  if (!bar) return nullptr;
   const float flies = entity.Movement() ? entity.Movement()->logicalHeight : 0;
   HealthBarWindow::Follow(bar->Owner(), entity.Owner(), {0, setup->HealthBarHeight + flies, 0});
-  entity.SetHealthBar(bar);
+  bar->Initialize(entity, info, assetCache);
+  return bar;
 }
 
 void HealthBar::Initialize(Entity& entity, const WylCombatSim::EntityInfo& info, WylGameplay::AssetCache& assetCache) {
   m_entityConfig = entity.Config();
-  m_ownerId = info.id;
   m_isLocal = entity.IsLocalPlayer();
   m_isTower = m_entityConfig->HasAttribute("PrimaryDefensive") || m_entityConfig->HasAttribute("MainBuilding");
 
@@ -86,8 +87,83 @@ void HealthBar::Initialize(Entity& entity, const WylCombatSim::EntityInfo& info,
     if (indicator) indicator->SetActive(false);
   }
   ShowLevel(info.playerIdx, info.level);
-  UpdateValues(m_maxHealth, m_maxShields, false, true, false);
+  Add(entity, info);
   if (m_entityConfig->Capacity >= 1 && !entity.Owner().GetInChildren<CoverComponent>(true)) CreatePips(assetCache);
+}
+
+// ---- Who shares it
+
+constexpr std::int32_t kShownStates = 1 << SimBridge::kEF_Deploying | 1 << SimBridge::kEF_Stun;
+
+bool HealthBar::Join(Entity& entity, const WylCombatSim::EntityInfo& info) {
+  constexpr float kWidest = 12;  // metres across a squad: after a snapshot several of a kind come at once
+  const Entity* first = m_members.empty() ? nullptr : m_members.front().entity.Get();
+  if (!first || entity.Config() != m_entityConfig || entity.CreationFrame() != first->CreationFrame() ||
+      info.playerIdx != first->PlayerIndex() || info.spawnerId != first->SpawnerId() ||
+      (!info.spawnerId && std::ssize(m_members) >= m_entityConfig->SquadSize) ||
+      glm::distance(entity.Owner().Position(), first->Owner().Position()) > kWidest) {
+    return false;
+  }
+  const auto count = static_cast<float>(m_members.size());
+  m_maxHealth += m_maxHealth / count;
+  m_maxShields += m_maxShields / count;
+  m_healthBar.SetMax(m_maxHealth);
+  m_shieldBar.SetMax(m_maxShields);
+  Add(entity, info);
+  return true;
+}
+
+void HealthBar::Add(Entity& entity, const WylCombatSim::EntityInfo& info) {
+  const auto count = static_cast<float>(m_members.size() + 1);
+  m_members.push_back({info.id, &entity, m_maxHealth / count, m_maxShields / count, info.flags & kShownStates});
+  entity.SetHealthBar(this);
+  UpdateValues(m_maxHealth, m_maxShields, false, true, false);
+  Place();
+}
+
+std::vector<HealthBar::Member>::iterator HealthBar::Find(WylCombatSim::EntityId id) {
+  return std::ranges::find(m_members, id, &Member::id);
+}
+
+void HealthBar::Leave(WylCombatSim::EntityId id) {
+  const auto member = Find(id);
+  if (member != m_members.end()) m_members.erase(member);
+  m_members.empty() ? engine::Destroy(&Owner()) : Place();
+}
+
+// Whoever still drops has none: it would lie on the empty ground.
+void HealthBar::Place() {
+  const auto seen = std::ranges::count_if(m_members, &Member::IsSeen);
+  Owner().SetActive(seen > 0);
+  auto left = seen / 2;
+  for (const Member& member : m_members) {
+    if (!member.IsSeen() || left-- > 0) continue;
+    if (auto* follow = Owner().Get<UIFollowWorldTarget>()) follow->target = &member.entity->Owner();
+    return;
+  }
+}
+
+void HealthBar::Update(const WylCombatSim::EntityInfo& info) {
+  const auto member = Find(info.id);
+  const std::int32_t state = info.flags & kShownStates;
+  if (member == m_members.end() ||
+      (member->health == info.health && member->shields == info.shieldAmount && member->state == state)) {
+    return;
+  }
+  const bool wasSeen = member->IsSeen();
+  member->health = info.health;
+  member->shields = info.shieldAmount;
+  member->state = state;
+  if (member->IsSeen() != wasSeen) Place();
+  float health = 0, shields = 0;
+  std::int32_t states = 0;
+  for (const Member& each : m_members) {
+    health += std::max(each.health, 0.0f);
+    shields += each.shields;
+    states |= each.state;
+  }
+  UpdateValues(health, shields, SimBridge::HasFlag(states, SimBridge::kEF_Stun), false,
+               SimBridge::HasFlag(info.flags, SimBridge::kEF_Damaged));
 }
 
 // The player knows the levels of his own units, and buildings all have that of their commander.
@@ -227,9 +303,15 @@ void HealthBar::OnDestroy() {
 }
 
 void HealthBar::onUnitDeath(const WylCombatSim::EntityId& id) {
-  if (id == m_ownerId) Owner().SetActive(false);
+  const auto member = Find(id);
+  if (member == m_members.end()) return;
+  member->isAlive = false;
+  Place();
 }
 
 void HealthBar::onUnitVisibility(const EventManager::UnitVisibility& data) {
-  if (data.id == m_ownerId) Owner().SetActive(data.isVisible);
+  const auto member = Find(data.id);
+  if (member == m_members.end()) return;
+  member->isVisible = data.isVisible;
+  Place();
 }

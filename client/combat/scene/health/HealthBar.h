@@ -16,7 +16,8 @@ class AssetCache;
 }
 
 // What a unit or a building has left, over its head. Healthy units show nothing, towers always do. The more a unit can
-// bear, the wider is its bar.
+// bear, the wider is its bar. A squad that came together has one bar and one level, over the middle one of those who
+// are left.
 class HealthBar : public engine::Component {
  public:
   using SceneObject = engine::SceneObject;
@@ -40,10 +41,15 @@ class HealthBar : public engine::Component {
   engine::Ref<SceneObject> m_convertedIndicator, m_poisonedIndicator, m_stunnedIndicator;
 
   // Makes the bar of an entity below `container`, and tells the entity of it. One without a row of its own has none.
-  static void CreateHealthBarForEntity(SceneObject& container, Entity& entity, const WylCombatSim::EntityInfo& info,
-                                       WylGameplay::AssetCache& assetCache);
+  static HealthBar* CreateHealthBarForEntity(SceneObject& container, Entity& entity,
+                                             const WylCombatSim::EntityInfo& info, WylGameplay::AssetCache& assetCache);
 
-  // True when something has changed. `forced`: also where it looks the same.
+  // ---- Who shares it
+  bool Join(Entity& entity, const WylCombatSim::EntityInfo& info);  // false: he is not of that squad
+  void Leave(WylCombatSim::EntityId id);                            // the last one takes it with him
+  void Update(const WylCombatSim::EntityInfo& info);                // what the simulation says of one of them
+
+  // Of all of them. True when something has changed. `forced`: also where it looks the same.
   bool UpdateValues(float health, float shieldAmount, bool stunned, bool forced, bool damaged);
   void UpdateColor(int playerIndex);  // for who owns it now
   void UpdateOccupancy(const Knob& simKnob, int occupancy, int playerIdx);
@@ -65,6 +71,7 @@ class HealthBar : public engine::Component {
     Bar() = default;
     Bar(HealthBarComponents components, float maxValue)
         : m_components(components), m_maxValue(std::max(maxValue, 1.0f)) {}
+    void SetMax(float maxValue) { m_maxValue = std::max(maxValue, 1.0f); }
     bool SetVisible(bool visible, bool forced);  // whether that has changed it
     void SetValue(float currentHealth);
 
@@ -74,7 +81,20 @@ class HealthBar : public engine::Component {
     bool m_isVisible = false;
   };
 
+  struct Member {
+    WylCombatSim::EntityId id;
+    engine::Ref<Entity> entity;
+    float health = 0, shields = 0;
+    std::int32_t state = 0;  // of his flags those that count here
+    bool isAlive = true, isVisible = true;
+
+    bool IsSeen() const { return isAlive && isVisible && !SimBridge::HasFlag(state, SimBridge::kEF_Deploying); }
+  };
+
   void Initialize(Entity& entity, const WylCombatSim::EntityInfo& info, WylGameplay::AssetCache& assetCache);
+  void Add(Entity& entity, const WylCombatSim::EntityInfo& info);
+  std::vector<Member>::iterator Find(WylCombatSim::EntityId id);
+  void Place();
   void ShowLevel(int playerIndex, int level);
   void EnableLevelFade(bool enable);
   void CreatePips(WylGameplay::AssetCache& assetCache);
@@ -86,11 +106,11 @@ class HealthBar : public engine::Component {
   void onUnitVisibility(const WylGameplay::EventManager::UnitVisibility& data);
 
   const EntityConfig* m_entityConfig = nullptr;
-  WylCombatSim::EntityId m_ownerId;
+  std::vector<Member> m_members;  // dead ones too, until their views are gone
   Bar m_healthBar, m_shieldBar;
   std::vector<engine::Ref<Pip>> m_pips;
   float m_health = -1, m_shields = -1;  // last shown
-  float m_maxHealth = 0, m_maxShields = 0;
+  float m_maxHealth = 0, m_maxShields = 0;  // of one, and then of all
   bool m_isLocal = false;
   bool m_isTower = false;  // whose bar is always seen
 };

@@ -6,6 +6,7 @@
 #include "client/combat/scene/looks/MarkedIndicator.h"
 
 class Entity;
+class HealthBar;
 struct EntityConfig;
 namespace WylGameplay {
 class AssetCache;
@@ -37,4 +38,5 @@ class HealthBarWindow : public CombatWindow {
                               WylGameplay::AssetCache& assetCache);
 
   std::optional<MarkedIndicator> m_marks;
+  engine::Ref<HealthBar> m_latestBar;
 };
