@@ -34,6 +34,7 @@ class DeployPreview {
 
   const std::vector<engine::Ref<SceneObject>>& GetGhostObjects() const { return m_unitGhostObjs; }
   void UpdateObjectPositions(const Vector3& position);
+  void ShowWhetherAllowed(bool isAllowed) const;  // to come down there
   void DragReleased();  // the unit is on its way
   void DragCancelled();
   void Show(bool show);

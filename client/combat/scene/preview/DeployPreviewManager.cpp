@@ -82,12 +82,14 @@ engine::Vector3 DeployPreviewManager::ApplyPreviewPositions(const EntityConfig& 
   for (std::size_t i = 0; i < ghosts.size(); ++i) {
     if (ghosts[i]) ghosts[i]->SetPosition((isKnown ? data.positions[i] : position) + lift);
   }
+  const bool isRefused = isKnown && !data.isAllowed;
+  preview.ShowWhetherAllowed(!isRefused);
   if (m_ghostMaterial) {
     const auto& colors = config::CombatColors::Instance();
     const bool willCover = isKnown && !data.willCover.empty() && data.willCover.back();
-    m_ghostMaterial->SetColor("_ColorTint", isKnown && !data.isAllowed ? colors.DeployInvalidZone
-                                            : willCover                ? colors.DeployWillCover
-                                                                       : colors.DeployPreview);
+    m_ghostMaterial->SetColor("_ColorTint", isRefused   ? colors.DeployInvalidZone
+                                            : willCover ? colors.DeployWillCover
+                                                        : colors.DeployPreview);
   }
   return isKnown ? data.fixedPos : position;  // what the simulation does not know stays under the finger
 }
