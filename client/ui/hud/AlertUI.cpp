@@ -20,6 +20,7 @@ void AlertUI::OnCreate() {
   m_tweenColorBg = Background->Owner().Get<toolkit::ColorTween>();
   m_tweenColorBorder = BorderVignette->Owner().Get<toolkit::ColorTween>();
   BorderContainer->Get<toolkit::Widget>()->SetAlpha(0);
+  if (ToasterMotion) m_place = ToasterMotion->to;
   Enter(State::Hidden);
 }
 
@@ -40,6 +41,10 @@ void AlertUI::Initialize(const std::string& message, const Color& color, Hux::Ac
   HeaderAligner->Reposition();
   Background->UpdateAnchors();
   SetColor(color);
+}
+
+void AlertUI::Lower(float units) {
+  if (ToasterMotion) ToasterMotion->to = m_place - engine::Vector3(0, units, 0);
 }
 
 static void Pulse(const engine::Ref<toolkit::ColorTween>& tween, const engine::Color& from, const engine::Color& to) {

@@ -24,6 +24,7 @@ class AlertUI : public engine::Component {
   // `duration` counts from the moment at which it begins to slide in.
   void Initialize(const std::string& message, const Color& color, Hux::Action<> ignoreCb = {},
                   Hux::Action<> acceptCb = {}, float duration = 3, bool showBorder = true, bool shouldVibrate = false);
+  void Lower(float units);  // than its template has it, from the next message on
   void CancelCurrentToast() { m_state = State::Hidden; }  // it is gone at once
 
   static void describe(auto& type) {
@@ -57,6 +58,7 @@ class AlertUI : public engine::Component {
   engine::Ref<toolkit::PositionTween> ToasterMotion;
   engine::Curve ToasterIn = engine::Curve::EaseInOut(0, 0, 1, 1), ToasterOut = engine::Curve::EaseInOut(0, 1, 1, 0);
 
+  engine::Vector3 m_place{0};  // where it rests by its template
   engine::Ref<toolkit::Widget> m_alignerWidget;
   engine::Ref<toolkit::ColorTween> m_tweenColorBg, m_tweenColorBorder;
 

@@ -8,6 +8,7 @@
 #include "client/rules/data/GlobalValues.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/ui/hud/AlertUI.h"
+#include "client/ui/view/ViewStateTracker.h"
 #include "engine/assets/Resources.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Text.h"
@@ -45,7 +46,14 @@ void ToasterManager::QueueToaster(const std::string& msg, Hux::Action<> ignoreCb
   Queue({msg, std::move(ignoreCb), std::move(acceptCb), priority, duration, style, ShouldShowBorder(style)});
 }
 
+static bool IsInBattle() {
+  using Tracker = ReactiveViewLayer::ViewStateTracker;
+  const Tracker* tracker = Tracker::Instance();
+  return tracker && tracker->CurrentState().GMode == Tracker::GameMode::Combat;
+}
+
 void ToasterManager::Queue(ToastData toast) {
+  if (IsInBattle()) ClearAllToasts();  // there only the latest news counts
   toast.EnqueueTS = Game();
   m_toastQueue.push_back(std::move(toast));
   ProcessToaster();
@@ -104,6 +112,8 @@ static void PlayToastSound(AlertStyle style) {
 void ToasterManager::ShowToast(const ToastData& toast) {
   PlayToastSound(toast.Style);
   if (!AlertWidget) return;
+  constexpr float kBelowTheClock = 62;
+  AlertWidget->Lower(IsInBattle() ? kBelowTheClock : 0);
   AlertWidget->Initialize(toast.Message, GetColorFromStyle(toast.Style), toast.IgnoreActionCb, toast.AcceptActionCb,
                           toast.Duration, toast.ShowBorder, toast.Style == AlertStyle::Alert);
 }

@@ -4,6 +4,7 @@
 #include "client/session/NoxTimeManager.h"
 #include "client/ui/hud/AlertUI.h"
 #include "client/ui/kit/KitTest.h"
+#include "client/ui/view/ViewStateTracker.h"
 #include "engine/core/Time.h"
 #include "engine/platform/Platform.h"
 
@@ -54,6 +55,17 @@ TEST_F(ToasterTest, TheMostUrgentOneComesFirstAndTheOthersInTheirOrder) {
   EXPECT_EQ(order, "bcad");
   Seconds(1.3f);
   EXPECT_EQ(Shown(), "");
+}
+
+TEST_F(ToasterTest, InABattleOnlyTheLatestCounts) {
+  using Tracker = ReactiveViewLayer::ViewStateTracker;
+  Tracker* tracker = Tracker::Instance() ? Tracker::Instance() : Create("Tracker")->Add<Tracker>();
+  tracker->Push(Tracker::GameMode::Combat);
+  ToasterManager::Toast("a", Notification, 10);
+  Seconds(1);
+  ToasterManager::Toast("b", Notification, 10);
+  Seconds(0.6f);
+  EXPECT_EQ(Shown(), "b");
 }
 
 TEST_F(ToasterTest, AnUrgentOneCutsTheOtherShort) {
