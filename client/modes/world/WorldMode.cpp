@@ -14,6 +14,7 @@
 #include "client/ui/hud/SharedHUD.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/UIUtils.h"
+#include "client/ui/UISurfaceQueueManager.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/view/ViewStateTracker.h"
 #include "client/ui/window/WindowManager.h"
@@ -86,6 +87,8 @@ engine::Routine WorldMode::Prepare(TransitionStatePtr state) {
   initData = given ? std::optional(*given) : std::nullopt;
   Dispatcher::Dispatch(SetInstanceData());
   InitTerrainAndCameraForPrimaryContinent(context);
+  constexpr float kFirstLook = 2;  // seconds, which nothing covers that the player has not asked for
+  if (auto* surfaces = UISurfaceQueueManager::Instance()) surfaces->PauseQueue(kFirstLook);
   Ready = false;
   WylCommon::GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_HideCombatUI);
   co_await InitViewLayer(context);
