@@ -102,7 +102,9 @@ ElementPtr BlockInteractionWidget::Render() {
   auto container = root->Add(Bind("Container"));
   container->Add(Bind("BlockerImage", GOP().SetIsRendering(props->showVisualBlock)));
   container->Add(Bind("BlockerTap", GOP().SetActive(props->blockInput)));
-  auto layout = container->Add(Bind("MessageScreenLayout"));
+  // Who can go on sees what he does.
+  const auto place = props->blockInput ? GOP() : GOP().SetLocalPosition({0, 235, 0});
+  auto layout = container->Add(Bind("MessageScreenLayout", place));
   layout->Add(Bind("MessageDesc", GOP().SetActive(props->showMessage).SetLabelText(props->description)));
   layout->Add(Bind("Icon", GOP().SetSpriteName(props->iconPath)));
   return root;

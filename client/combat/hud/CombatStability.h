@@ -5,7 +5,7 @@
 // Tells the player of the worst that is wrong with a battle's connection.
 class CombatStability {
  public:
-  static constexpr int STATE_MISSING_SYNC = 0, STATE_HIGH_PING = 1, STATE_NO_ERROR = 2, STATE_MAX = 3;
+  static constexpr int STATE_MISSING_SYNC = 0, STATE_HIGH_PING = 1, STATE_NO_ERROR = 2, STATE_OFFLINE = 3, STATE_MAX = 4;
 
   void UpdateState(int newState, bool set);  // whether that is so now
   void Dispose() { SetState(STATE_NO_ERROR); }
@@ -13,6 +13,6 @@ class CombatStability {
  private:
   void SetState(int state);
 
-  std::array<bool, STATE_MAX> m_states{false, false, true};
+  std::array<bool, STATE_MAX> m_states{false, false, true, false};
   int m_lastState = -1;  // -1: nothing was told yet
 };

@@ -12,8 +12,11 @@
 #include "client/rules/data/BalanceData.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/ClientConfig.h"
+#include "client/sdk/hub/Hub.h"
 #include "client/session/FeatureKillManager.h"
+#include "client/session/NetworkStateManager.h"
 #include "client/ui/hud/SharedHUD.h"
+#include "client/ui/kit/GenericModal.h"
 #include "client/world/camera/CameraToggle.h"
 #include "client/world/camera/MainGameCamera.h"
 #include "engine/core/Enum.h"
@@ -67,6 +70,24 @@ void CombatUIWindow::OnQuitClicked() {
   WylCommon::GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_CloseCombatUI);
 }
 
+void CombatUIWindow::AskToLeave(const Hux::Action<>& leave) {
+  const auto isFighting = [](const std::shared_ptr<WylGameplay::CombatLordContext>& battle) {
+    return battle && battle->IsLocalPlayerInvolved() && !battle->IsCombatComplete() && !battle->HasError() &&
+           battle->m_combatModeInit->CombatType != SimBridge::SIMCTXT_Combat_Replay;
+  };
+  const auto present = WylGameplay::CombatLordContext::CurrentCombatContext();
+  if (!isFighting(present)) return leave();
+  GenericModal::Open({.title = "ID_COMBAT_LEAVE_TITLE",
+                      .msg = present->CombatIsNetworkCombat() ? "ID_COMBAT_LEAVE" : "ID_COMBAT_LEAVE_ALONE",
+                      .leftButtonText = "ID_QUIT",
+                      .rightButtonText = "ID_CLOSE_APP_BUTTON_NO",
+                      .leftButtonStyleColor = GenericModal::StyleColor::Secondary,
+                      .rightButtonStyleColor = GenericModal::StyleColor::Primary},
+                     [=, battle = std::weak_ptr(present)](bool isLeaving) {
+                       if (isLeaving && isFighting(battle.lock())) leave();  // else he sees its results
+                     });
+}
+
 // ---- The HUD
 
 void CombatUIWindow::CreateSharedHUD() {
@@ -98,8 +119,16 @@ void CombatUIWindow::OnUpdate() {
   const auto context = Context();
   // Nobody is being connected again once an error says so.
   const bool isGoingOn = m_simKnob && !m_gameEnded && !(context && context->IsErrorShown());
+  m_combatStability.UpdateState(CombatStability::STATE_OFFLINE, isGoingOn && IsBackendAway());
   m_combatStability.UpdateState(CombatStability::STATE_HIGH_PING, isGoingOn && IsPingHigh());
   m_combatStability.UpdateState(CombatStability::STATE_MISSING_SYNC, isGoingOn && IsSyncMissing());
+}
+
+// The battle goes on without it.
+bool CombatUIWindow::IsBackendAway() {
+  using Network = NetworkStateManager;
+  const auto* network = Hux::Zentro::Hub::Find<Network>();
+  return network && network->GetIssueState(Network::Category::Zentro) >= Network::IssueState::Bad;
 }
 
 bool CombatUIWindow::IsPingHigh() const {

@@ -12,6 +12,9 @@ class CombatUIWindow : public CombatWindow {
  public:
   static void Create(std::shared_ptr<Knob> simKnob) { Open("CombatUIWindow", std::move(simKnob)); }
 
+  // Calls `leave`, which takes the player elsewhere. In the middle of a battle of his own he is asked first.
+  static void AskToLeave(const Hux::Action<>& leave);
+
   engine::Ref<toolkit::Button> QuitButtonListener;
   engine::Ref<toolkit::Label> DebugMapNameString;
   engine::Ref<engine::SceneObject> DebugDeployToggleButton;
@@ -34,6 +37,7 @@ class CombatUIWindow : public CombatWindow {
  private:
   HomeButtonType GetHomeButtonType() const;
   void CreateSharedHUD();
+  static bool IsBackendAway();
   bool IsPingHigh() const;
   bool IsSyncMissing();
 

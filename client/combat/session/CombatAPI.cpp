@@ -22,10 +22,16 @@ void CombatAPI::FetchCombatReplay(const std::string& battleId, OnData callback) 
 }
 
 void CombatAPI::EndCombat(const std::string& cid, const std::string& battleKnobId, const Json& results,
-                          OnData callback) {
-  _api.Post("/combat/end",
-            {{"api", CombatAPIVersion}, {"cid", cid}, {"battleKnobId", battleKnobId}, {"results", results}},
-            std::move(callback));
+                          Hux::Action<bool, const Json&> callback) {
+  const Hux::Zentro::RequestPtr request = _api.Post("/combat/end");
+  request->AddData(Hux::Zentro::RequestData(
+                       {{"api", CombatAPIVersion}, {"cid", cid}, {"battleKnobId", battleKnobId}, {"results", results}})
+                       .table);
+  request->mayFail = true;
+  request->numRetries = 0;  // nobody shall wait behind it; the caller asks again
+  _api.Service(request, [callback = std::move(callback)](Response& reply) {
+    callback(!reply.response.IsNull() && !reply.sessionError, reply.result);
+  });
 }
 
 void CombatAPI::FetchCombatPrepare(const CombatPrepareQueryReply& query, OnData callback) {

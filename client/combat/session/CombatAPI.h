@@ -26,7 +26,9 @@ class CombatAPI {
   void FetchCombats(OnData callback);
   void FetchCombat(const std::string& battleKnobId, bool includeDebugCombats, OnData callback);
   void FetchCombatReplay(const std::string& battleId, OnData callback);
-  void EndCombat(const std::string& cid, const std::string& battleKnobId, const Json& results, OnData callback);
+  // It is not sent again when it fails, nor does that end the session. The callback hears whether there was an answer, and which.
+  void EndCombat(const std::string& cid, const std::string& battleKnobId, const Json& results,
+                 Hux::Action<bool, const Json&> callback);
   // Neither is sent again when it fails, nor does that end the session.
   void FetchCombatPrepare(const CombatPrepareQueryReply& query, OnData callback);
   void FetchCombatLiveScore(const CombatLiveScoreQuery& query, OnLiveScore callback);

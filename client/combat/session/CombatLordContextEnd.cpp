@@ -57,7 +57,8 @@ void CombatLordContext::SendCommand(engine::Json command) const {
 void CombatLordContext::OnEnteredBackground() {
   SetInDanger(false);  // the system may end the game now
   if (!simKnob) return;
-  m_unpauseOnForeground = m_humanWhenBackgrounding = m_takeOverFromAI = false;
+  m_unpauseOnForeground = false;
+  m_humanWhenBackgrounding = std::exchange(m_takeOverFromAI, false);  // his side was about to be given back to him
   m_backgroundedTime = Hux::Time::NowMS();
   if (!simKnob->IsNetworkedCombat()) {
     m_unpauseOnForeground = !simKnob->IsGamePaused();
@@ -66,9 +67,11 @@ void CombatLordContext::OnEnteredBackground() {
   }
   if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::COMBAT_LEAVE_ON_BACKGROUND)) return;
   WylApp::CombatDesyncDetection::GetInstance()->PauseUntilNextSnapshot();
-  if (PlayerManager::GetInstance()->EndCombatForLocalPlayer(*simKnob, m_humanWhenBackgrounding)) {
+  bool wasHuman = false;
+  if (PlayerManager::GetInstance()->EndCombatForLocalPlayer(*simKnob, wasHuman)) {
     GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_EnteredBackground);
   }
+  m_humanWhenBackgrounding |= wasHuman;
 }
 
 void CombatLordContext::OnEnteredForeground() {

@@ -162,10 +162,17 @@ void CombatManager::Initialize(const Hux::Zentro::Config&) {
 }
 
 void CombatManager::Connect() {
+  SendKeptResults({});
   const Json list = Hub().LoginManager->LoginData()["combats"];
   if (!list.IsList()) return Sync([this](const auto&) { SetState(SubSystemState::Connected); });
   OnFetchedCombats({}, list);
   SetState(SubSystemState::Connected);
+}
+
+// Nobody answers any more to what was asked in this session.
+void CombatManager::Disconnect(bool) {
+  m_fetchesInProgress.clear();
+  m_failedFetches.clear();
 }
 
 void CombatManager::Sync(Hux::Action<const std::vector<Combat>&> callback) {
@@ -179,7 +186,9 @@ void CombatManager::OnFetchedCombats(const std::string& error, const Json& list)
   RemoveAllNonLocalCombats();
   if (!error.empty()) engine::log::Error("OnFetchedCombats {}", error);
   if (list.IsList()) {
-    for (const Json& combat : list.Items()) AddCombatFromFetch(combat);
+    for (const Json& combat : list.Items()) {
+      if (!IsOverHere(combat["BattleKnobId"].Text())) AddCombatFromFetch(combat);
+    }
   }
   engine::TellAll(kCombatListener, OnFetchedCombatsComplete, combats);
 }
@@ -194,7 +203,9 @@ void CombatManager::FetchCombat(const std::string& battleKnobId, bool includeDeb
   }
   m_fetchesInProgress.insert(battleKnobId);
   _api->FetchCombat(battleKnobId, includeDebugCombats,
-                    [this, battleKnobId, callback = std::move(callback)](const std::string&, const Json& result) {
+                    [this, battleKnobId, callback = std::move(callback), session = Hub().Session()](
+                        const std::string&, const Json& result) {
+                      if (session != Hub().Session()) return callback ? callback(nullptr) : void();
                       m_fetchesInProgress.erase(battleKnobId);
                       const bool isFound = result["BattleKnobId"].Text() == battleKnobId;
                       const Combat combat = isFound ? AddCombatFromFetch(result) : nullptr;

@@ -83,7 +83,8 @@ class CombatManager : public Hux::Zentro::SubSystem {
                   SimContextType type = SimBridge::SIMCTXT_None, Hux::Action<bool> callback = {});
   void JoinCombat(const WylGameplay::CombatJoinInit& request);
   void LeaveCombat(std::string_view battleKnobId);
-  // Tells the backend what came of the battle, unless `results` is null or a server knows better, and forgets it.
+  // Tells the backend what came of the battle, unless `results` is null or a server knows better, and forgets it. Where
+  // nobody answers, the device keeps that and tells again, if need be in another run; `callback` hears of the answer.
   void EndActiveCombat(const Results* results, Hux::Action<> callback);
   bool TryToEndActiveLocalCombat(const std::string& battleKnobId);  // true: the player was in it
 
@@ -99,7 +100,7 @@ class CombatManager : public Hux::Zentro::SubSystem {
   // ---- For the hub
   void Initialize(const Hux::Zentro::Config& config) override;
   void Connect() override;
-  void Disconnect(bool /*isLogout*/) override {}
+  void Disconnect(bool isLogout) override;
   void OnEnteredBackground() override;
   void OnEnteredForeground() override;
   void Async(const std::string& message, const Json& payload) override;
@@ -108,6 +109,8 @@ class CombatManager : public Hux::Zentro::SubSystem {
  private:
   void OnFetchedCombats(const std::string& error, const Json& list);
   void EnterBattle(const Combat& combat, const WylGameplay::CombatJoinInit& request);
+  void SendKeptResults(const Hux::Action<>& callback);
+  static bool IsOverHere(std::string_view battleKnobId);  // and the backend has not heard of it yet
 
   std::vector<Combat> combats;
   std::map<std::string, Combat, std::less<>> localCombatsByCommanderId;

@@ -2,14 +2,18 @@
 #include "client/combat/session/CombatLordContext.h"
 #include "client/combat/session/CombatManager.h"
 #include "client/combat/sim/SimulacrumDepot.h"
+#include "client/core/data/JSON.h"
+#include "client/core/runtime/Coroutines.h"
 #include "client/core/text/Localizer.h"
 #include "client/modes/GameModeCog.h"
+#include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/kit/GenericModal.h"
 #include "engine/core/Class.h"
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
 #include "engine/core/TellAll.h"
+#include "engine/platform/Preferences.h"
 
 using WylGameplay::CombatJoinInit;
 using WylGameplay::CombatLordCog;
@@ -115,6 +119,44 @@ void CombatManager::LeaveCombat(std::string_view battleKnobId) {
   if (activeBattleKnobId == battleKnobId) activeBattleKnobId.clear();
 }
 
+// What came of a battle that was fought here stays on the device until the backend has heard of it, so that neither a lost
+// connection nor the end of the game costs the player his victory.
+static constexpr const char* kKeptResults = "combat.keptResults";
+
+static engine::Json KeptResults() {
+  const engine::Json kept = Hux::JSON::Parse(engine::preferences::Text(kKeptResults));
+  return kept["uid"].Integer() == LocalPlayerUtils::uid() ? kept : engine::Json();
+}
+
+bool CombatManager::IsOverHere(std::string_view battleKnobId) {
+  return !battleKnobId.empty() && KeptResults()["battleKnobId"] == Json(battleKnobId);
+}
+
+// Again and again within a session; the next one begins with it.
+void CombatManager::SendKeptResults(const Hux::Action<>& callback) {
+  const Json kept = KeptResults();
+  if (kept.IsNull()) return;
+  const std::string id(kept["battleKnobId"].Text());
+  const auto onAnswer = [id, callback, session = Hub().Session()](bool isHeard, const Json& reply) {
+    constexpr int kPause = 5000;  // milliseconds
+    if (!isHeard) {
+      const auto sendAgain = [callback, session] {
+        const auto* hub = Hux::Zentro::Hub::Instance();
+        if (hub && hub->Session() == session) hub->Find<CombatManager>()->SendKeptResults(callback);
+      };
+      Hux::Coroutines::SetTimeout(sendAgain, kPause);
+      return;
+    }
+    if (IsOverHere(id)) {
+      engine::preferences::Delete(kKeptResults);
+      engine::preferences::Save();
+    }
+    if (const std::string_view type = reply["desyncType"].Text(); !type.empty()) TellOfDesync(type, id);
+    if (callback) callback();
+  };
+  _api->EndCombat(std::string(kept["cid"].Text()), id, kept["results"], onAnswer);
+}
+
 void CombatManager::EndActiveCombat(const Results* results, Hux::Action<> callback) {
   if (activeBattleKnobId.empty()) return;
   const std::string id = activeBattleKnobId;
@@ -124,12 +166,13 @@ void CombatManager::EndActiveCombat(const Results* results, Hux::Action<> callba
   } else if (!results || combat->SimState != CombatInstanceData::ServerSimState::None) {
     if (callback) callback();
   } else {
-    _api->EndCombat(combat->cid, id, engine::WriteRecord(*results),
-                    [id, callback = std::move(callback)](const std::string&, const Json& reply) {
-                      if (const std::string_view type = reply["desyncType"].Text(); !type.empty())
-                        TellOfDesync(type, id);
-                      if (callback) callback();
-                    });
+    const Json kept = Json::Table({{"uid", LocalPlayerUtils::uid()},
+                                   {"cid", combat->cid},
+                                   {"battleKnobId", id},
+                                   {"results", engine::WriteRecord(*results)}});
+    engine::preferences::SetText(kKeptResults, kept.ToText());
+    engine::preferences::Save();
+    SendKeptResults(callback);
   }
   RemoveCombat(id);
 }

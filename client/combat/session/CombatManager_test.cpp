@@ -5,6 +5,7 @@
 #include "client/rules/data/TestData.h"
 #include "client/sdk/hub/TestSession.h"
 #include "engine/core/Log.h"
+#include "engine/platform/Preferences.h"
 
 namespace {
 
@@ -94,6 +95,39 @@ TEST_F(CombatManagerTest, AsksOnceForABattleThatItDoesNotKnow) {
     ASSERT_TRUE(RunUntil([&] { return answers == 1; }));
     combats.FetchCombat(id, false, onFetched);
     EXPECT_EQ(answers, 2) << "it does not ask again";
+  }
+}
+
+TEST_F(CombatManagerTest, AFetchThatNobodyAnswersEndsWithItsSession) {
+  CombatManager& combats = Enter(Json::List());
+  Hold("/combat/fetchCombat");
+  combats.FetchCombat("a", false, {});
+  ASSERT_TRUE(RunUntil([&] { return Calls("/combat/fetchCombat").size() == 1; }));
+  Hux::Zentro::Hub::Instance()->Disconnect(false);
+  Hold("");
+  Login();
+  Reply("/combat/fetchCombat", Battle("a"));
+  bool isThere = false;
+  combats.FetchCombat("a", false, [&](const CombatManager::Combat& combat) { isThere = combat != nullptr; });
+  EXPECT_TRUE(RunUntil([&] { return isThere; }));
+}
+
+TEST_F(CombatManagerTest, WhatABattleCameToWaitsForABackendThatListens) {
+  const Json kept = Json::Table({{"uid", 7}, {"cid", "c1"}, {"battleKnobId", "won"}, {"results", Json::Table({{"7", 1}})}});
+  engine::preferences::SetText("combat.keptResults", kept.ToText());
+  ReplyText("/combat/end", "");  // it hears nothing
+  const CombatManager& combats = Enter(Json::List({Battle("won", true), Battle("b")}));
+  EXPECT_EQ(Ids(combats), "b ") << "nobody is led into a battle that he has won";
+  ASSERT_TRUE(RunUntil([&] { return Calls("/combat/end").size() == 1; }));
+  RunFrames(5);
+  EXPECT_TRUE(Hux::Zentro::Hub::Instance()->IsConnected());
+
+  Reply("/combat/end", Json::Table());
+  Hux::Zentro::Hub::Instance()->Disconnect(false);
+  Login();
+  EXPECT_TRUE(RunUntil([] { return !engine::preferences::Has("combat.keptResults"); }));
+  for (const Call& call : TakeCalls()) {
+    if (call.path == "/combat/end") EXPECT_EQ(call.body["results"], kept["results"]);
   }
 }
 

@@ -16,6 +16,7 @@
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BalanceSections.h"
 #include "client/sdk/hub/Hub.h"
+#include "client/session/NetworkStateManager.h"
 #include "client/startup/ProgressActions.h"
 #include "client/ui/hud/ToasterManager.h"
 #include "client/ui/kit/NoxPopup.h"
@@ -153,8 +154,21 @@ WylStateMachine::State::Result CombatMode::Update(float dt) {
   return Result::Continue;
 }
 
+// What the button would do that a lost session shows elsewhere. In the battle its player has read of it.
+static bool BeginAnewAfterDisconnection() {
+  using Network = NetworkStateManager;
+  const auto* network = Hux::Zentro::Hub::Find<Network>();
+  const std::array categories{Network::Category::Zentro};
+  const auto* issue = network ? network->GetFirstIssueProps(categories, Network::IssueState::Disconnected) : nullptr;
+  if (!issue || !issue->ButtonCallback) return false;
+  const Hux::Action<> beginAnew = issue->ButtonCallback;
+  beginAnew();
+  return true;
+}
+
 // Where the player came from.
 void CombatMode::ExitCombatMode() {
+  if (BeginAnewAfterDisconnection()) return;
   GameModeCog& modes = *GameModeCog::GetInstance();
   if (m_enteredFrom == eEnteredFrom::Campaign) return modes.TransitionTo(GameModeCog::MODE_CAMPAIGN);
   if (m_enteredFrom == eEnteredFrom::Loader) return modes.TransitionTo(GameModeCog::MODE_COMBAT_LOADER);

@@ -63,7 +63,7 @@ static bool JoinActiveCombat() {
   const std::string id = combats->GetCombatByUid(uid)->BattleKnobId;
   if (WylGameplay::CombatLordContext::IsIllFated(id)) return false;
   combats->JoinCombat(id, false, 0);
-  return true;
+  return GameModeCog::GetInstance()->IsTransitioning();
 }
 
 static void EnterTutorial(const NUEData& tutorial) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "client/combat/hud/CombatUIWindow.h"
 #include "client/fx/AudioClick.h"
 #include "client/modes/GameModeCog.h"
 #include "client/progression/tutorial/NUEUtils.h"
@@ -168,5 +169,6 @@ void SectorHUDButtons::UpdateFromProps() {
 void SectorHUDButtons::OnBaseToggle(SceneObject*) {
   const GameElement way = props->InitFromWorld ? GameElement::TO_REGION : GameElement::TO_WORLD;
   if (FeatureBlockerManager::Instance().IsElementDisabled(way)) return;
-  GameModeCog::GetInstance()->TransitionTo(HomeButtonOf(props->HomeButtonType).mode);
+  CombatUIWindow::AskToLeave(
+      [mode = HomeButtonOf(props->HomeButtonType).mode] { GameModeCog::GetInstance()->TransitionTo(mode); });
 }
