@@ -124,6 +124,7 @@ int BaseViewComponent::GetNPCBaseVisualState(const EntityData& base) {
   const auto all = std::ssize(participants), third = all / 3;
   const auto done = std::ranges::count_if(participants, &WorldShared::RallyUtils::IsParicipantDone);
   if (done == all) return 3;
+  if (done == 0) return 0;  // one or two have no thirds
   return done >= 2 * third ? 2 : done >= third ? 1 : 0;
 }
 

@@ -195,6 +195,9 @@ TEST_F(MapObjectsTest, OutpostsFallToPieces) {
     const SceneObject* view = Show<BaseViewComponent>({.data = outpost});
     EXPECT_THAT(ShownIn(*view->Find("Model")), ElementsAre(part, "Level_loc"));
   }
+  WorldShared::EntityData fresh;
+  fresh.groupData.emplace().participants.resize(2);
+  EXPECT_EQ(BaseViewComponent::GetNPCBaseVisualState(fresh), 0) << "with less than three to defend it";
 }
 
 TEST_F(MapObjectsTest, MoreDefendersHaveStrongerTowers) {
