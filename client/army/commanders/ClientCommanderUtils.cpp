@@ -134,6 +134,7 @@ bool ClientCommanderUtils::IsDefendingGate(std::string_view commanderId) {
 }
 
 CmdrDisplayStatus ClientCommanderUtils::GetDisplayStatus(const Context& context, std::string_view commanderId) {
+  if (IsDefendingGate(commanderId)) return CmdrDisplayStatus::DefendingGate;
   const Entity army = context.continent().GetEntityByCommanderId(LocalPlayerUtils::uid(), commanderId);
   return GetDisplayStatus(context, commanderId, army.get());
 }
@@ -141,7 +142,6 @@ CmdrDisplayStatus ClientCommanderUtils::GetDisplayStatus(const Context& context,
 CmdrDisplayStatus ClientCommanderUtils::GetDisplayStatus(const Context& context, std::string_view commanderId,
                                                          EntityData* entity) {
   using enum CmdrDisplayStatus;
-  if (IsDefendingGate(commanderId)) return DefendingGate;
   if (!entity) return Locked;
   if (RallyUtils::HasGroup(*entity) && IsEntityAtHome(context, *entity)) return RallyWaiting;
   const HexPos hex = entity->pos.next;
