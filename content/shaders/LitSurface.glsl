@@ -1,5 +1,6 @@
 // A texture and a color in the light of the world. For shaders that differ only in how they blend.
 #include "Light"
+#include "Stipple"
 
 uniform sampler2D _MainTex;
 uniform vec4 _MainTex_ST;
@@ -30,6 +31,7 @@ void main() {
 
 #ifdef FRAGMENT
 void main() {
+  stipple();
   vec4 surface = texture(_MainTex, place) * tint;
   vec3 seen = lit(surface.rgb, point, normalize(worldNormal));
   result = vec4(seen + surface.rgb * shine * _timeOfDay * _EmissiveIntensity, surface.a);

@@ -4,8 +4,10 @@
 #include <cmath>
 
 #include "client/army/map/CommanderColorComponent.h"
+#include "client/combat/scene/looks/FadeMaterialComponent.h"
 #include "client/rules/data/RandomMC.h"
 #include "client/rules/world/EntityAttributeUtils.h"
+#include "client/rules/world/HexRules.h"
 #include "client/rules/world/MovementUtils.h"
 #include "client/world/data/HexGrid.h"
 #include "client/world/map/PathUtils.h"
@@ -26,6 +28,7 @@ void CommanderPathFollower::OnCreate() {
   SetCycleOffset(engine::random::Value());
   gait = Owner().GetInChildren<engine::Animation>(true);
   if (gait) gait->SetEnabled(false);
+  fade = &Owner().GetOrAdd<FadeMaterialComponent>();
   const auto* flag = Owner().GetInChildren<CommanderColorComponent>(true);
   if (!flag || !flag->payload) return;
   payload = flag->payload;
@@ -96,6 +99,11 @@ Quaternion CommanderPathFollower::CalcCurrentRotation() const {
 
 void CommanderPathFollower::UpdateState(AnimationState newState) {
   state = newState;
+  Pose(newState);
+  Dissolve(WantsToDissolve(newState));
+}
+
+void CommanderPathFollower::Pose(AnimationState newState) {
   switch (newState) {
     case AnimationState::Idle: return SetFlying(false);
     case AnimationState::Flying: return SetFlying(true);
@@ -108,6 +116,20 @@ void CommanderPathFollower::UpdateState(AnimationState newState) {
     case AnimationState::Harvest: return SetBool("Harvesting", true);
     default: return;
   }
+}
+
+// Who has come to where he works leaves his beast; who has come to fight is still seen.
+bool CommanderPathFollower::WantsToDissolve(AnimationState newState) const {
+  using enum AnimationState;
+  const bool rests = newState == Idle || newState == HarvestRallyIdle || newState == HarvestRally || newState == Harvest;
+  return rests && entityData->moveIntent != WorldShared::EntityEnteredHexOutcome::None &&
+         !WorldShared::HexRules::IsCombatOutcome(entityData->moveIntent);
+}
+
+void CommanderPathFollower::Dissolve(bool isWanted) {
+  constexpr float kSeconds = 1;
+  fade->SetEnabled(isWanted);
+  isWanted ? fade->StartFade(kSeconds, 0) : fade->Disable();
 }
 
 void CommanderPathFollower::SetFlying(bool value) {

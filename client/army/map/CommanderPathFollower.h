@@ -8,6 +8,8 @@
 #include "engine/anim/Animator.h"
 #include "engine/scene/SceneObject.h"
 
+class FadeMaterialComponent;
+
 // Moves a commander's model along the march of its army, turns it to where it goes, and lets it fly, fight or wait.
 class CommanderPathFollower : public engine::Component {
  public:
@@ -40,6 +42,9 @@ class CommanderPathFollower : public engine::Component {
   void Turn();
   engine::Quaternion CalcCurrentRotation() const;
   void UpdateState(AnimationState newState);
+  void Pose(AnimationState newState);
+  bool WantsToDissolve(AnimationState newState) const;
+  void Dissolve(bool isWanted);
   void SetFlying(bool value);
   void SetPvPCombat(bool value);
   void FaceOpponent();
@@ -49,6 +54,7 @@ class CommanderPathFollower : public engine::Component {
 
   engine::Ref<engine::Animator> animator;
   engine::Ref<engine::Animation> gait;  // of who stands, it rests
+  engine::Ref<FadeMaterialComponent> fade;
   engine::Ref<engine::SceneObject> payload;
   std::shared_ptr<ClientContinentContext> continentContext;
   std::shared_ptr<EntityData> entityData;  // null until SetParams

@@ -1,0 +1,6 @@
+/*
+{ "properties": { "_MainTex": "White", "_Color": [1, 1, 1, 1], "_ColorTint": [1, 1, 1, 1], "_HouseColor": [1, 1, 1, 1],
+                  "_enable_stipple": 0, "StippleTime": 0 } }
+*/
+// Who marches over the map: as Lit, and he can dissolve in dots.
+#include "LitSurface"
