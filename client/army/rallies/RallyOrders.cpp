@@ -140,7 +140,8 @@ void RallyStore::OnRallyGotoClicked(const RallyGotoClicked& action) {
   using WylGameplay::GameModeCog;
   GameModeCog::GetInstance()->TransitionTo(
       GameModeCog::MODE_WORLD,
-      WorldModeInitData{WorldType::PrimaryContinent, "hex", std::to_string(action.pos.GetHashCode())});
+      WorldModeInitData{WorldType::PrimaryContinent, "hex", std::to_string(action.pos.GetHashCode())},
+      WylGameplay::TransitionType::None);
 }
 
 // The window opens once the stores of the march have the target.

@@ -69,7 +69,9 @@ std::pair<HexPos, HexPos> WorldMode::GetMinMaxHex(const ClientContinentContext& 
 HexPos WorldMode::GetInitialLookAtHex(const std::optional<WorldModeInitData>& init,
                                       const ClientContinentContext& context) {
   if (init && init->param1 == "hex") {
-    if (const auto code = engine::TextToInteger<std::int32_t>(init->param2)) return HexPos::CreateFromHashCode(*code);
+    const auto code = engine::TextToInteger<std::int32_t>(init->param2);
+    const HexPos hex = code ? HexPos::CreateFromHashCode(*code) : HexPos::Invalid;
+    if (WorldShared::ContinentUtils::IsValidPos(context, hex)) return hex;
   }
   if (const auto home = context.GetHomeBaseEntity()) return home->pos.next;
   return {context.continent().Width() / 2, context.continent().Height() / 2};

@@ -23,6 +23,7 @@ TEST_F(WorldModeTest, TheMapOpensWhereItIsAskedToOrElseAtHome) {
   EXPECT_EQ(WorldMode::GetInitialLookAtHex({}, *context), (HexPos{3, 5}));
   EXPECT_EQ(LookAt(*context, "hex", std::to_string(HexPos{11, 2}.GetHashCode())), "(11,2)");
   EXPECT_EQ(LookAt(*context, "hex", "there"), "(3,5)");
+  EXPECT_EQ(LookAt(*context, "hex", std::to_string(HexPos{11, 16}.GetHashCode())), "(3,5)") << "beyond the continent";
   EXPECT_EQ(LookAt(*context, "entity", "a"), "(3,5)");
 }
 

@@ -13,6 +13,7 @@
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
+#include "client/rules/world/ContinentUtils.h"
 #include "client/rules/world/MovementUtils.h"
 #include "client/rules/world/WorldUtils.h"
 #include "client/session/FeatureBlockerManager.h"
@@ -241,7 +242,7 @@ void SelectionStore::OnSelectAndFollowEntity(const SelectAndFollowEntity& action
 
 void SelectionStore::OnSelectAndCenterOnHex(const SelectAndCenterOnHex& action) {
   if (!IsAtWorld()) return OpenWorldAt("hex", std::to_string(action.pos.GetHashCode()));
-  if (AreTapsIgnored() || !context) return;
+  if (AreTapsIgnored() || !context || !WorldShared::ContinentUtils::IsValidPos(*context, action.pos)) return;
   SelectHex(action.pos, false);
   Dispatcher::Dispatch(CenterOnHex{action.pos});
 }
