@@ -41,8 +41,12 @@ LogPopupState LogPopupControllerView::GetState() {
 ElementPtr LogPopupControllerView::Render() {
   auto root = GetComponentRoot();
   auto background = root->Add(Prefab("LogWidget", "UI/SharedComponents/LogWidget"))->Add(Bind("BG"));
-  background->Add(
-      Bind("ClaimAllButton", GOP().SetButtonEnabled(CanClaim()).SetOnClick(this, &LogPopupControllerView::OnClaimAll)));
+  const bool isEmpty = state->logEntries.empty();
+  background->Add(Bind("Nothing", GOP().SetActive(isEmpty)));
+  background->Add(Bind("ClaimAllButton", GOP()
+                                             .SetActive(!isEmpty)
+                                             .SetButtonEnabled(CanClaim())
+                                             .SetOnClick(this, &LogPopupControllerView::OnClaimAll)));
   auto scroller =
       background->Add(Bind("ScrollContainer"))
           ->Add(Element<ScrollViewComponent>(

@@ -6,6 +6,7 @@ namespace {
 using engine::Json;
 
 struct LogsTest : RoutesTest {
+  LogsTest() : RoutesTest("city") {}
   bool Claim(const char* entry) {
     return Ask("POST /user_logs/claimReward", Json::Table({{"rewardId", fmt::format("log-{}-{}", entry, uid)}}));
   }

@@ -37,11 +37,19 @@ std::string CombatLogEntryView::GetCombatTypeFromTags(const CombatLogData& entry
   if (has("npc")) return Localizer::GetString(has("rally") ? "ID_LOG_RALLY_OUTPOST" : "ID_LOG_PATROL");
   if (entry.bCampaign) return Localizer::GetString("ID_LOG_TRIAL");
   std::string text;
-  if (has("rally")) text += Localizer::GetString("ID_LOG_RALLY");
-  if (has("base")) text += Localizer::GetString("ID_LOG_BASE");
-  if (has("harvest")) text += Localizer::GetString("ID_LOG_RESOURCE");
-  if (has("attacking")) return text + " " + Localizer::GetString("ID_LOG_ATTACK");
-  return has("defending") ? text + " " + Localizer::GetString("ID_LOG_DEFENSE") : text;
+  const auto add = [&text](const char* id) {
+    if (!text.empty() && !text.ends_with(' ')) text += ' ';
+    text += Localizer::GetString(id);
+  };
+  if (has("rally")) add("ID_LOG_RALLY");
+  if (has("base")) add("ID_LOG_BASE");
+  if (has("harvest")) add("ID_LOG_RESOURCE");
+  if (has("attacking")) {
+    add("ID_LOG_ATTACK");
+  } else if (has("defending")) {
+    add("ID_LOG_DEFENSE");
+  }
+  return text;
 }
 
 static std::string TypeText(const CombatLogData& entry) {
@@ -54,7 +62,7 @@ static std::string TypeText(const CombatLogData& entry) {
   if (!config) return text;
   const bool isEven = entry.myArmyPower == entry.enemyArmyPower;  // two unknown ones too
   const float ratio = isEven ? 1 : WorldShared::CombatUtils::GetArmyPowerRatio(entry.myArmyPower, entry.enemyArmyPower);
-  return text + "      (" + Localizer::GetString(config->GetCombatInfo(ratio).locKey) + ")";
+  return text + " (" + Localizer::GetString(config->GetCombatInfo(ratio).locKey) + ")";
 }
 
 // ---- What is seen
