@@ -78,9 +78,11 @@ void ArmySidebarElementView::AddActiveState(ReactiveViewLayer::ViewElement& face
   show("Selected", props->isSelected && !isInDanger);
   show("SelectedCombat", props->isSelected && isInDanger);
   show("RallyIndicator", props->entity && RallyUtils::HasGroup(*props->entity));
-  face.Add(
-      Bind("StatusLabel",
-           GOP().SetLabelText(StatusText()).SetWidgetColor(isInDanger ? StyleGuide::red() : StyleGuide::secondary())));
+  const std::string status = StatusText();
+  face.Add(Bind("StatusLabel", GOP()
+                                   .SetActive(!status.empty())
+                                   .SetLabelText(status)
+                                   .SetWidgetColor(isInDanger ? StyleGuide::red() : StyleGuide::secondary())));
   face.Add(Bind("TimerLabel", GOP().SetLabelText(TimerText())));
   face.Add(Bind(
       "JoinButton",

@@ -7,6 +7,26 @@
 
 using ReactiveViewLayer::ElementPtr;
 
+static engine::Ref<ArmySidebarView> latestSidebar;
+
+ArmySidebarView* ArmySidebarView::Instance() { return latestSidebar.Get(); }
+
+void ArmySidebarView::ComponentDidMount() { latestSidebar = this; }
+
+std::vector<toolkit::Widget*> ArmySidebarView::ShownParts() const {
+  std::vector<toolkit::Widget*> parts;
+  const auto add = [&parts](const engine::SceneObject* part) {
+    if (part && part->IsActiveInHierarchy()) parts.push_back(part->Get<toolkit::Widget>());
+  };
+  for (const auto& place : refGameObject->Children()) {
+    for (const auto& face : place->Find("StatusDisplay")->Children()) {
+      add(face.get());
+      for (const char* beside : {"StatusLabel", "JoinButton"}) add(face->Find(beside));
+    }
+  }
+  return parts;
+}
+
 ElementPtr ArmySidebarView::Render() {
   auto root = GetComponentRoot();
   for (const SidebarData& element : sidebar->sidebarElements) root->Add(CreateArmyStatusDisplay(element));

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "client/army/map/SidebarStore.h"
 #include "client/ui/view/ViewComponent.h"
 #include "client/world/map/SelectionStore.h"
@@ -11,7 +13,11 @@ struct ArmySidebarProperties : ReactiveViewLayer::GameObjectProperties {
 // The column at the right edge of the screen with the places for the player's armies.
 class ArmySidebarView : public ReactiveViewLayer::View<ArmySidebarProperties> {
  public:
+  static ArmySidebarView* Instance();                  // null when there is none
+  std::vector<toolkit::Widget*> ShownParts() const;  // for who must not cover them
+
   ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentDidMount() override;
 
  private:
   ReactiveViewLayer::ElementPtr CreateArmyStatusDisplay(const SidebarData& element) const;

@@ -16,5 +16,5 @@ std::string ArmyStatusText::Moving(const ClientContinentContext& context, const 
 
 std::string ArmyStatusText::Harvesting(const ClientContinentContext& context, const WorldShared::EntityData& army) {
   const std::string type = WorldShared::HarvestUtils::GetHarvestableTypeAtEntity(context, army);
-  return Hux::Localizer::ToUpper(Hux::Localizer::GetString("ID_UI_HARVESTTYPE_PP_" + engine::ToUpper(type)));
+  return "ID_UI_HARVESTTYPE_PP_" + engine::ToUpper(type);
 }

@@ -1,7 +1,9 @@
 #include "client/world/map/PanelPlace.h"
 
 #include <algorithm>
+#include <iterator>
 
+#include "client/army/map/ArmySidebarView.h"
 #include "client/ui/hud/SectorHUDButtons.h"
 #include "client/ui/widgets/UIUtils.h"
 #include "engine/core/Screen.h"
@@ -57,8 +59,11 @@ PanelPlace PanelPlace::Now(const engine::SceneObject& part, const engine::Camera
   const float margin = kMargin * room.unit;
   room.screen = {room.screen.x + margin, room.screen.y + margin, room.screen.width - 2 * margin,
                  room.screen.height - 2 * margin};
-  const SectorHUDButtons* hud = SectorHUDButtons::Instance();
-  for (toolkit::Widget* shown : hud ? hud->ShownParts() : std::vector<toolkit::Widget*>()) {
+  const SectorHUDButtons* buttons = SectorHUDButtons::Instance();
+  const ArmySidebarView* armies = ArmySidebarView::Instance();
+  std::vector<toolkit::Widget*> hud = buttons ? buttons->ShownParts() : std::vector<toolkit::Widget*>();
+  if (armies) std::ranges::copy(armies->ShownParts(), std::back_inserter(hud));
+  for (toolkit::Widget* shown : hud) {
     const engine::Bounds bounds = Hux::UIUtils::GetWidgetWorldBounds(shown);
     const Vector2 from(eye.WorldToScreen(bounds.Min())), to(eye.WorldToScreen(bounds.Max()));
     room.taken.push_back({from.x, from.y, to.x - from.x, to.y - from.y});
