@@ -1,5 +1,6 @@
 #include "client/fx/Motions.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/core/Random.h"
@@ -16,6 +17,7 @@ REGISTER_CLASS(MoveCycle, engine::Component);
 REGISTER_CLASS(RandomMovement, engine::Component);
 REGISTER_CLASS(RandomTranslation, engine::Component);
 REGISTER_CLASS(FaceCamera, engine::Component);
+REGISTER_CLASS(LimitSize, engine::Component);
 REGISTER_CLASS(SnapToFloor, engine::Component);
 
 void Rotate::OnStart() {
@@ -90,6 +92,13 @@ void FaceCamera::OnUpdate() {
   const engine::Camera* camera = engine::Camera::Main();
   const Vector3 direction = camera ? camera->Owner().Position() - Owner().Position() : Owner().Forward();
   Owner().SetRotation(engine::LookRotation(direction, m_forward));
+}
+
+void LimitSize::OnUpdate() {
+  const engine::Camera* camera = engine::Camera::Main();
+  const float distance = camera ? glm::distance(camera->Owner().Position(), Owner().Position()) : Distance;
+  const Vector3 scale(std::min(distance / Distance, 1.0f));
+  if (scale != Owner().LocalScale()) Owner().SetLocalScale(scale);
 }
 
 void SnapToFloor::Snap() {

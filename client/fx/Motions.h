@@ -115,6 +115,17 @@ class FaceCamera : public engine::Component {
   engine::Vector3 m_forward{0};
 };
 
+// Grows no further on the screen when the camera comes nearer than that.
+class LimitSize : public engine::Component {
+ public:
+  float Distance = 50;
+
+  static void describe(auto& type) { type.field("Distance", &LimitSize::Distance); }
+
+ protected:
+  void OnUpdate() override;
+};
+
 // Stays at one height of the world, wherever it goes.
 class SnapToFloor : public engine::Component {
  public:
