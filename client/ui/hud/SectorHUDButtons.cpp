@@ -155,11 +155,6 @@ void SectorHUDButtons::UpdateFromProps() {
   Find("BottomRightAnchor/ViewBase")->SetActive(showsHome);
   Find("BottomBarBackground")->SetActive(showsHome && NUEUtils::IsNUEOnRails() &&
                                          menu.IsFlagSet(HUDVisibilityFlags::NUEBaseWorldBG));
-  using Part = HUDVisibilityFlags;
-  Find("LeftBarBackground")
-      ->SetActive(IsAnySet(menu, Part::Store, Part::QuestsButton, Part::CommandersButton, Part::AvEOverviewButton,
-                           Part::AvEBuffsButton, Part::AvEDeckButton, Part::LogButton) ||
-                  (!props->InitFromWorld && menu.IsFlagSet(Part::BuildUI)));
   using Currency = HUDCurrencyFlags;
   const bool showsCurrency =
       IsAnySet(menu, Currency::HC, Currency::PvP, Currency::SC, Currency::PvE, HUDVisibilityFlags::Settings);

@@ -15,6 +15,7 @@
 #include "client/world/data/HexGrid.h"
 #include "client/world/map/PanelPlace.h"
 #include "client/world/map/SelectionActions.h"
+#include "client/world/map/WorldDetailsPopup.h"
 #include "engine/core/Screen.h"
 #include "toolkit/motion/Tweens.h"
 
@@ -44,8 +45,10 @@ ElementPtr RadialMenu::Render() {
   const auto menu =
       root->Add(Prefab("Radial", "UI/SharedComponents/Widgets/ui_radialMenu_01_pre", {}, Flags::PooledUI));
   const ElementPtr icon = HeaderIcon();
-  const auto header = menu->Add(
-      Bind("HeaderIconContainer", GOP().SetActive(icon != nullptr).SetOnClick(this, &RadialMenu::OnHeaderTapped)));
+  const auto header = menu->Add(Bind("HeaderIconContainer", GOP()
+                                                                .SetActive(icon != nullptr)
+                                                                .SetColliderEnabled(WorldDetailsPopup::IsThere())
+                                                                .SetOnClick(this, &RadialMenu::OnHeaderTapped)));
   if (icon) header->Add(icon);
   // What has no button is not seen.
   const auto buttons = static_cast<std::size_t>(RadialConfig::Instance().MaxButtons);
