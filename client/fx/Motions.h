@@ -120,7 +120,7 @@ class LimitSize : public engine::Component {
  public:
   float Distance = 50;
 
-  static void describe(auto& type) { type.field("Distance", &LimitSize::Distance); }
+  static void describe(auto& type) { Fields<&LimitSize::Distance>(type); }
 
  protected:
   void OnUpdate() override;

@@ -10,6 +10,7 @@
 #include "client/army/recovery/RecoveryProgressWidget.h"
 #include "client/army/select/ArmySelectConfig.h"
 #include "client/core/runtime/Util.h"
+#include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
 #include "client/fx/AudioManager.h"
 #include "client/rules/data/CommanderRows.h"
@@ -154,7 +155,7 @@ toolkit::Label& CommanderWidget::LevelLabel() {
 
 void CommanderWidget::SetPower(std::int32_t power) {
   PowerRoot->SetActive(true);
-  PowerLabel->SetText(std::to_string(power));
+  PowerLabel->SetText(Hux::Localizer::FormatLong(power));
 }
 
 // ---- The one thing more

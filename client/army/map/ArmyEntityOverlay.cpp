@@ -25,7 +25,7 @@ using WorldShared::MovementUtils;
 
 static constexpr Vector3 kAboveWorldOffset{0, 14, 0}, kFrontWorldOffset{0, 0, -3.75f};
 static constexpr Vector3 kLevelIndicatorScale{0.55f, 0.55f, 0.55f};
-static constexpr float kIconStep = 65, nameOffsetY = -70, nameOffsetYMoving = -15;  // in units of the screen
+static constexpr float kIconStep = 65, nameOffsetY = -70, nameOffsetYMoving = -45;  // in units of the screen
 
 // ---- What is seen
 

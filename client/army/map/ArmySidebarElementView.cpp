@@ -83,7 +83,9 @@ void ArmySidebarElementView::AddActiveState(ReactiveViewLayer::ViewElement& face
                                    .SetActive(!status.empty())
                                    .SetLabelText(status)
                                    .SetWidgetColor(isInDanger ? StyleGuide::red() : StyleGuide::secondary())));
-  face.Add(Bind("TimerLabel", GOP().SetLabelText(TimerText())));
+  const std::string time = TimerText();
+  show("TimerPlate", !time.empty());
+  face.Add(Bind("TimerLabel", GOP().SetLabelText(time)));
   face.Add(Bind(
       "JoinButton",
       GOP().SetActive(props->displayStatus == Combat).SetOnClick(this, &ArmySidebarElementView::JoinButtonClicked)));

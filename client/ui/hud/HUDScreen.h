@@ -6,7 +6,7 @@
 //
 //   const HUDScreen log(FeatureKillManager::LOG, [] { LogPopupControllerView::Open(); });
 //
-// A button without an entry tells the player that it is closed for now.
+// There is no button without an entry.
 struct HUDScreen : engine::Entry<HUDScreen> {
   using Open = void (*)();
   HUDScreen(std::string_view feature, Open open) : Entry(feature), open(open) {}

@@ -25,7 +25,7 @@ using WylGameplay::GameModeCog;
 
 namespace {
 
-// A button that opens the screen which its feature's family has entered.
+// A button that opens the screen which its feature's family has entered; until then there is none.
 struct ScreenButton {
   enum class Place { Anywhere, Base, World };
 
@@ -63,7 +63,8 @@ constexpr auto kScreenButtons = std::to_array<ScreenButton>({
 
 bool IsShown(const ScreenButton& button, bool isWorld) {
   using Place = ScreenButton::Place;
-  return MenuStore::Instance().GetState()->IsFlagSet(button.flag) && !Switches::IsFeatureHidden(button.feature) &&
+  return HUDScreen::Find(button.feature) && MenuStore::Instance().GetState()->IsFlagSet(button.flag) &&
+         !Switches::IsFeatureHidden(button.feature) &&
          (button.place == Place::Anywhere || button.place == (isWorld ? Place::World : Place::Base)) &&
          (!button.isWanted || button.isWanted());
 }
@@ -71,8 +72,7 @@ bool IsShown(const ScreenButton& button, bool isWorld) {
 void OpenScreen(const ScreenButton& button) {
   if (FeatureBlockerManager::Instance().IsElementDisabled(button.element)) return;
   if (button.waitsForSurfaces && UISurfaceQueueManager::IsRegionUIBlocked()) return;
-  const HUDScreen* screen = HUDScreen::Find(button.feature);
-  screen&& Switches::IsFeatureActive(button.feature) ? screen->open() : Switches::DisabledUI();
+  Switches::IsFeatureActive(button.feature) ? HUDScreen::Find(button.feature)->open() : Switches::DisabledUI();
 }
 
 // One by one, for the tutorial may allow others than the screen wants.

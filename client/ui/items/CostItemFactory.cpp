@@ -220,7 +220,7 @@ void LocalItemUtils::AddSacredSiteRewardsToGrids(const SSConfig* site, engine::S
 // ---- What does not fit
 
 void CostItemOverflow::Initialize(int count) {
-  CountLabel->SetText("+" + std::to_string(count));
+  CountLabel->SetText("+" + Hux::Localizer::FormatLong(count));
   TextLabel->SetText("ID_UI_MORE");
   SetTappable(false);
 }

@@ -15,7 +15,7 @@ void CurrencyButton::Initialize(std::string_view text, std::int32_t cost, const 
   CostLabel->Owner().SetActive(cost > 0);
   CostIcon->Owner().SetActive(cost > 0);
   if (cost > 0) {
-    CostLabel->SetText(std::to_string(cost));
+    CostLabel->SetText(Hux::Localizer::FormatLong(cost));
     CostIcon->SetBaseTexturePath(costTexturePath);
   }
   Aligner->Reposition();
@@ -24,7 +24,7 @@ void CurrencyButton::Initialize(std::string_view text, std::int32_t cost, const 
 
 void GemCostButton::SetGemCost(std::int32_t cost) {
   gemCost_ = cost;
-  CostLabel->SetText(std::to_string(cost));
+  CostLabel->SetText(Hux::Localizer::FormatLong(cost));
   CostLabel->SetColor(LocalPlayerUtils::CanAffordHardCurrency(cost) ? engine::Color(1) : engine::Color(1, 0, 0, 1));
 }
 

@@ -1,5 +1,6 @@
 #include "client/ui/kit/TimeButton.h"
 
+#include "client/core/text/Localizer.h"
 #include "client/kernel/WylLogger.h"
 #include "client/session/TimeUtils.h"
 #include "engine/core/TellAll.h"
@@ -60,6 +61,6 @@ void RushCompleteFinishButton::Initialize() {
 }
 
 void RushCompleteFinishButton::SetRushAmount(int rushAmount) {
-  RushAmountLabel->SetText(std::to_string(rushAmount));
+  RushAmountLabel->SetText(Hux::Localizer::FormatLong(rushAmount));
   ShowRushNode(rushAmount != 0);
 }

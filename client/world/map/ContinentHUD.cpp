@@ -21,6 +21,7 @@
 #include "client/ui/hud/radial/MenuUtils.h"
 #include "client/world/data/HexGrid.h"
 #include "client/world/map/HexInfoOverlay.h"
+#include "client/world/map/MenuAction.h"
 #include "client/world/map/NPCInfoOverlay.h"
 #include "client/world/map/PathUtils.h"
 #include "client/world/map/PreviewActionText.h"
@@ -91,7 +92,9 @@ std::vector<MenuItemData> ContinentHUD::GetMenuItems(const ClientContinentContex
   if (NUEUtils::IsNUEInWorldFreePan()) return ItemsOfFreePan(context);
   std::vector<MenuItemData> items;
   for (const MenuType menu : MenusOfSelection(context)) {
-    for (MenuItemData& item : MenuUtils::GetValidMenuItems(menu, context)) items.push_back(std::move(item));
+    for (MenuItemData& item : MenuUtils::GetValidMenuItems(menu, context)) {
+      if (MenuAction::Find(item.actionName)) items.push_back(std::move(item));
+    }
   }
   return items;
 }

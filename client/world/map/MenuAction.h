@@ -38,7 +38,7 @@ struct MenuTap {
 //
 //   const MenuAction encamp("EncampHex", [](const MenuTap& tap) { ... });
 //
-// An entry of the menu that nobody has entered here tells the player that it is closed for now.
+// What nobody has entered here is not offered.
 struct MenuAction : engine::Entry<MenuAction> {
   using Run = void (*)(const MenuTap& tap);
   MenuAction(std::string_view name, Run run) : Entry(name), run(run) {}

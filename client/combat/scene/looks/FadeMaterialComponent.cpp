@@ -30,6 +30,7 @@ void FadeMaterialComponent::StartFade(float duration, float delay) {
   for (const auto& shadow : m_propertyCollection->m_shadowDecalRenderers) {
     if (shadow) shadow->SetEnabled(false);
   }
+  SetShadows(engine::Renderer::Shadows::Off);
 }
 
 // What has dissolved stays so.
@@ -65,7 +66,15 @@ void FadeMaterialComponent::Enable() {
 }
 
 void FadeMaterialComponent::Disable() {
-  if (m_propertyCollection) Show(false, 0);
+  if (!m_propertyCollection) return;  // it has never dissolved
+  Show(false, 0);
+  SetShadows(engine::Renderer::Shadows::On);
+}
+
+void FadeMaterialComponent::SetShadows(engine::Renderer::Shadows shadows) {
+  std::vector<engine::Renderer*> renderers;
+  Owner().GetAllInChildren(renderers, true);
+  for (engine::Renderer* renderer : renderers) renderer->castShadows = shadows;
 }
 
 void FadeMaterialComponent::Reset() {

@@ -16,6 +16,7 @@ class FadeMaterialComponent : public engine::Component {
   void OnUpdate() override;
   void Collect();
   void Show(bool isActive, float time);
+  void SetShadows(engine::Renderer::Shadows shadows);
 
   std::optional<RenderHelpers::PropertyCollection> m_propertyCollection;
   float m_timeElapsed = 0, m_fadeDelay = 0;
