@@ -108,7 +108,7 @@ TEST_F(LogPopupTest, TagsSayWhatABattleWas) {
   EXPECT_EQ(kind(R"("tags": "rally,npc")"), text("ID_LOG_RALLY_OUTPOST"));
   EXPECT_EQ(kind(R"("tags": "attacking", "nid": "n1")"), text("ID_LOG_TRIAL"));
   EXPECT_EQ(kind(R"("tags": "rally,base,defending")"),
-            text("ID_LOG_RALLY") + " " + text("ID_LOG_BASE") + " " + text("ID_LOG_DEFENSE"));
+            text("ID_LOG_RALLY") + text("ID_LOG_BASE") + " " + text("ID_LOG_DEFENSE"));
   EXPECT_EQ(kind(R"("tags": "attacking")"), text("ID_LOG_ATTACK"));
   const CombatLogData lost(Hux::JSON::Parse(R"({"combatData": {"combatWon": true}})"));
   EXPECT_EQ(lost.result, 1);

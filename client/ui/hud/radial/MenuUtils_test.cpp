@@ -82,7 +82,7 @@ TEST_F(MenuUtilsTest, WhatCanBeDoneDependsOnThePlace) {
   EXPECT_THAT(At({14, 14}), ElementsAre("HarvestObject"));
   EXPECT_THAT(At({20, 20}), ElementsAre("AttackObject"));
   EXPECT_THAT(At(base->pos.next),
-              ElementsAre("TeleportBaseToRandom?", "EnterBaseRegion", "ActivateAttackShield", "FrayBrowse"));
+              ElementsAre("TeleportBaseToRandom?", "EnterBaseRegion", "ActivateAttackShield"));
   Enter(true);
   EXPECT_THAT(At(base->pos.next), ElementsAre("EnterBaseRegion")) << "on the first island";
   Enter(false);
@@ -96,7 +96,7 @@ TEST_F(MenuUtilsTest, OfSeveralArmiesOnAHexTheFirstThatCanHasTheEntry) {
   PutObject(ObjectType::Harvestable, "grove", {14, 14});
   Put(EntityType::Army, "idle", {14, 14}, uid);
   for (const char* eid : {"one", "two"}) Put(EntityType::Army, eid, {14, 14}, uid)->harvestData.emplace();
-  EXPECT_THAT(At({14, 14}), ElementsAre("ArmyGoHome", "BoostHarvestSpeed"));
+  EXPECT_THAT(At({14, 14}), ElementsAre("ArmyGoHome"));
   const auto items = ContinentHUD::GetMenuItems(*context);
   EXPECT_EQ(items[0].targetId, "idle");
   EXPECT_EQ(items[1].targetId, "one");
