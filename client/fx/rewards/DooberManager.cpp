@@ -8,6 +8,7 @@
 #include "client/fx/AudioManager.h"
 #include "client/fx/CurveManager.h"
 #include "client/fx/FloatingTextManager.h"
+#include "client/region/harvest/CollectionTargetRack.h"
 #include "client/rules/data/DisplayableGood.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/session/goods/RedeemerUtil.h"
@@ -46,6 +47,7 @@ void DooberManager::SetupWindow() {
   m_chipPoolContainer = SceneObject::Create("ChipPool", &Owner());
   m_chipPoolContainer->SetPosition({0, 0, -10000});
   DooberAnchors = {};
+  CollectionTargetRack::CreateInstance(Owner());
 }
 
 // ---- What flies

@@ -1,7 +1,10 @@
 #include "client/fx/rewards/DooberManager.h"
 
+#include "client/fx/FloatingTextManager.h"
 #include "client/fx/rewards/DooberProjectile.h"
 #include "client/fx/rewards/Easing.h"
+#include "client/region/data/RegionViewUtils.h"
+#include "client/region/harvest/CollectionTargetRack.h"
 #include "client/rules/data/TestData.h"
 #include "client/ui/items/PurseTest.h"
 #include "client/world/input/InputManager.h"
@@ -37,6 +40,21 @@ TEST_F(DooberTest, RewardsFlyToTheirCounterAndGo) {
   EXPECT_GT(card->LocalPosition().y, -200);
   game.Frames(57);
   EXPECT_EQ(manager->Owner().ChildCount(), before);
+}
+
+TEST_F(DooberTest, AHarvestFliesToACounterOfItsGood) {
+  FloatingTextManager::Initialize();
+  ASSERT_TRUE(Until([] { return FloatingTextManager::Instance(); }));
+  const SceneObject& sky = *FloatingTextManager::Instance()->GetContainer();
+  const std::size_t before = sky.ChildCount();
+  RegionViewUtils::SpawnDoobers("sc", 25, {0, -200, 0}, 1);
+  EXPECT_EQ(sky.ChildCount(), before + 10) << "a few stand for many";
+  SceneObject& counter = *CollectionTargetRack::Instance()->Owner().Find("ResourceWidgets/First");
+  game.Frames(50);
+  EXPECT_EQ(TextOf(counter, "Label"), "+25");
+  EXPECT_EQ(sky.ChildCount(), before);
+  game.Frames(20);
+  EXPECT_FALSE(counter.Get<toolkit::Widget>()->IsRendering()) << "no more comes";
 }
 
 TEST_F(DooberTest, PicturesAreUsedAgain) {

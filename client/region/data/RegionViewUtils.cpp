@@ -4,9 +4,14 @@
 #include <cmath>
 
 #include "client/core/runtime/Time.h"
+#include "client/fx/CurveManager.h"
+#include "client/fx/FloatingTextManager.h"
+#include "client/fx/rewards/DooberManager.h"
 #include "client/region/BuildingStore.h"
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/region/data/RegionHarvestUtils.h"
+#include "client/region/harvest/CollectionTargetRack.h"
+#include "client/region/harvest/HarvesterPopup.h"
 #include "client/region/RegionManager.h"
 #include "client/region/scene/BuildingBlockerManager.h"
 #include "client/rules/data/BuildingRows.h"
@@ -15,7 +20,9 @@
 #include "client/rules/data/UnlocksConfig.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/kit/RequirementUtils.h"
+#include "client/ui/kit/ScreenRatioManager.h"
 #include "client/world/camera/CameraUtils.h"
+#include "engine/core/Random.h"
 #include "engine/core/Saturate.h"
 
 static const ClientConfig::RegionConfig& BuildableRegion() {
@@ -141,6 +148,49 @@ bool RegionViewUtils::ShouldShowPick(const BuildingData& building) {
   if (!config || !building.harvestData) return false;
   return Hux::Time::NowMS() / 1000 - building.harvestData->lastHarvestTime / 1000 > config->TimeUntilPick;
 }
+
+// ---- What was harvested
+
+void RegionViewUtils::SpawnDoobers(const std::string& item, std::int32_t amount, const engine::Vector3& uiWorldPos,
+                                   float scaleMultiplier) {
+  const CurveManager& curves = CurveManager::Instance();
+  const float angle = std::min(curves.dr_anglePerItem * static_cast<float>(amount), curves.dr_angleRange);
+  if (amount > 0) SpawnHarvestItemDoober(uiWorldPos, item, amount, angle, 0, scaleMultiplier);
+}
+
+void RegionViewUtils::SpawnHarvestItemDoober(const engine::Vector3& uiWorldPos, const std::string& itemId,
+                                             std::int32_t count, float angleRange, float angleOffset,
+                                             float scaleMultiplier) {
+  constexpr int kMost = 10;
+  constexpr float kStep = 0.005f, kAnyStep = 0.05f;
+  const CurveManager& curves = CurveManager::Instance();
+  auto* rack = CollectionTargetRack::Instance();
+  auto* doobers = DooberManager::Instance();
+  const auto* texts = FloatingTextManager::Instance();
+  if (!rack || !doobers || !texts) return;
+  engine::SceneObject& container = *texts->GetContainer();
+  const float way = glm::distance(engine::Vector2(uiWorldPos), engine::Vector2(rack->Owner().Position())) /
+                    ScreenRatioManager::Instance().uiHalfHeight();
+  const engine::Vector3 target = container.ToLocal(
+      rack->QueueDelta(DooberManager::GetCollectionSpriteName(itemId), count,
+                       curves.dr_explosionDurationFudge + way * curves.dr_movementDurationFudge));
+  const engine::Vector3 start = HarvesterPopup::IsOpen() ? engine::Vector3(0) : container.ToLocal(uiWorldPos);
+
+  auto [small, medium, large] = DooberManager::GetDooberAmounts(count);
+  const int shown = std::min(small + medium + large, kMost);
+  for (int i = 0; i < shown; ++i) {
+    const float delay = curves.dr_sitDelay + static_cast<float>(i) * kStep + engine::random::Range(0.f, kAnyStep);
+    auto* doober = doobers->SpawnDoober(
+        start, container, {itemId, 1, true, DooberManager::PrefabType::Texture},
+        {target, angleRange, angleOffset, delay, DooberManager::DooberMotionFlavor::Region,
+         DooberManager::DooberTrail::Trail});
+    const float size = large-- > 0 ? curves.dr_scaleLarge : medium-- > 0 ? curves.dr_scaleMedium : curves.dr_scaleSmall;
+    const float variance = engine::random::Range(-curves.dr_scaleVariance, curves.dr_scaleVariance);
+    doober->SetLocalScale(engine::Vector3(size * scaleMultiplier * (1 + variance)));
+  }
+}
+
+// ---- Armies
 
 bool RegionViewUtils::IsSlotUnlockable(std::string_view slotId) {
   const UnlocksConfig* slot = RulesFacade::Instance().GetUnlocksConfig(slotId);

@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <optional>
+#include <string>
 #include <string_view>
 
 #include "client/region/data/BaseData.h"
@@ -35,6 +36,12 @@ struct RegionViewUtils {
 
   static std::shared_ptr<BuildingData> GetUpgradingBuilding();  // the first one, or null
   static bool ShouldShowPick(const BuildingData& building);     // a harvester has gathered for long enough
+
+  // What was harvested flies from a place in the world of widgets to where it is counted, a few pictures for many.
+  static void SpawnDoobers(const std::string& item, std::int32_t amount, const engine::Vector3& uiWorldPos,
+                           float scaleMultiplier);
+  static void SpawnHarvestItemDoober(const engine::Vector3& uiWorldPos, const std::string& itemId, std::int32_t count,
+                                     float angleRange, float angleOffset, float scaleMultiplier);
 
   // A place for another army could be unlocked now.
   static bool IsSlotUnlockable(std::string_view slotId);

@@ -18,6 +18,10 @@ void Harvester::OnCreate() {
   ReactiveViewLayer::Dispatcher::RegisterHandler(this, &Harvester::OnHarvesterPopupClose);
 }
 
+void Harvester::OnDestroy() {
+  ReactiveViewLayer::Dispatcher::UnregisterHandler(this, &Harvester::OnHarvesterPopupClose);
+}
+
 void Harvester::OnEnable() {
   NoxTimeManager::Instance().OnHuxTick += {this, &Harvester::Refresh};
   HarvestingManager::Instance().OnHarvest += {this, &Harvester::OnHarvest};

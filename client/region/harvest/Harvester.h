@@ -26,6 +26,7 @@ class Harvester : public BuildingViewBehaviour {
   void OnCreate() override;
   void OnEnable() override;
   void OnDisable() override;
+  void OnDestroy() override;
 
  private:
   enum class FillState { Empty = -1, Low, HalfFull, Full };

@@ -6,9 +6,11 @@
 #include "client/core/runtime/Time.h"
 #include "client/economy/rush/LocalGameExchange.h"
 #include "client/fx/CurveManager.h"
+#include "client/fx/rewards/DooberManager.h"
 #include "client/fx/VFXManager.h"
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/region/data/RegionHarvestUtils.h"
+#include "client/region/data/RegionViewUtils.h"
 #include "client/region/data/StorageUtils.h"
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/BuildingRows.h"
@@ -159,7 +161,10 @@ bool HarvestBuilding::ExecuteClient() {
 
   const auto most = static_cast<float>(std::max(1, RegionHarvestUtils::GetMaxYield(*building, config)));
   const float share = std::clamp(static_cast<float>(harvestAmount) / most, 0.0f, 1.0f);
-  engine::Guarded("the look of a harvest", [&] { PlayBuildingCelebrationVFX(*building, share); });
+  engine::Guarded("the look of a harvest", [&] {
+    RegionViewUtils::SpawnDoobers(config.Item, harvestAmount, DooberManager::LastTappedWorldUiPos, 1);
+    PlayBuildingCelebrationVFX(*building, share);
+  });
   return true;
 }
 

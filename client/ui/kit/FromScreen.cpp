@@ -1,0 +1,31 @@
+#include "client/ui/kit/FromScreen.h"
+
+#include <utility>
+
+#include "client/ui/view/ViewComponent.h"
+#include "engine/core/Screen.h"
+#include "engine/core/TellAll.h"
+#include "engine/scene/FrameTurn.h"
+
+static engine::Vector2 ScreenSize() { return {engine::screen::Width(), engine::screen::Height()}; }
+
+static engine::Vector2 sizeBefore = ScreenSize();
+
+static const engine::FrameTurn tellOfScreen(engine::FrameTurn::When::AfterInput, "the size of the screen", [] {
+  const engine::Vector2 now = ScreenSize();
+  if (std::exchange(sizeBefore, now) == now) return;
+  toolkit::Root::FitAll();  // cameras come first
+  engine::TellAll("who takes a place from the screen's size", FromScreen::OnResize());
+});
+
+engine::Action<>& FromScreen::OnResize() {
+  static engine::Action<> onResize;
+  return onResize;
+}
+
+FromScreen::FromScreen(ReactiveViewLayer::ViewComponent* owner)
+    : markDirty_(owner, &ReactiveViewLayer::ViewComponent::MarkDirty) {
+  OnResize() += markDirty_;
+}
+
+FromScreen::~FromScreen() { OnResize() -= markDirty_; }
