@@ -14,7 +14,6 @@
 #include "client/rules/data/RulesFacade.h"
 #include "client/ui/kit/CTAButtonView.h"
 #include "client/ui/kit/ReactModalLite.h"
-#include "client/ui/kit/ScreenRatioManager.h"
 #include "client/ui/view/Dispatcher.h"
 #include "engine/core/Random.h"
 #include "toolkit/motion/Tweens.h"
@@ -40,7 +39,7 @@ ElementPtr AvESelectBuffView::Render() {
   auto root = GetComponentRoot();
   auto prompt = root->Add(Prefab("AvESelectBuffPrompt", "UI/Modals/AvESelectBuffPrompt"));
   auto top = prompt->Add(Bind("TopContainer", GOP().SetActive(!isChosen).SetLocalPosition(
-                                                  {0, ScreenRatioManager::Instance().Top() - kBelowTop, 0})));
+                                                  {0, screen->Top() - kBelowTop, 0})));
   top->Add(Bind("ButtonClose", GOP().SetOnClick(this, &AvESelectBuffView::OnCloseClicked)));
   auto center = top->Add(Bind("ContainerCenter"));
   center->Add(Bind("Label1", GOP().SetLabelText(props->showUnlockHeader ? "ID_AVE_SELECT_UNLOCK_PROMPT_TITLE"

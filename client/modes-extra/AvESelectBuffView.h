@@ -5,6 +5,7 @@
 
 #include "client/core/runtime/Action.h"
 #include "client/modes-extra/AvEData.h"
+#include "client/ui/kit/FromScreen.h"
 #include "client/ui/view/ViewComponent.h"
 #include "client/ui/window/Window.h"
 #include "engine/scene/Routine.h"
@@ -35,6 +36,7 @@ class AvESelectBuffView : public ReactiveViewLayer::View<AvESelectBuffProperties
   bool AreAllOptionsInvalid() const;
 
   ReactiveViewLayer::Context<engine::Ref<Hux::Window>> window{this, "window"};
+  FromScreen screen{this};
   int selectedRewardIndex = -1;
   bool isTold_ = false;
   bool areAllOptionsInvalid_ = false;  // nobody can tell any more when the session ends

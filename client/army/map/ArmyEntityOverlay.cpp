@@ -10,6 +10,7 @@
 #include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
+#include "client/ui/kit/FromScreen.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/camera/GroundCameraDirector.h"
 #include "client/world/camera/WorldCameraStore.h"
@@ -89,12 +90,14 @@ void ArmyEntityOverlay::ComponentDidMount() {
       [this] { return PathUtils::CalcCurrentWorldPosition(**continentContext, *props->data) + Vector3(0, 0.5f, 0); },
       refGameObject);
   NoxTimeManager::Instance().OnLateUpdate += {this, &ArmyEntityOverlay::Tick};
+  FromScreen::OnResize() += {this, &ArmyEntityOverlay::UpdatePos};
   NoxTimeManager::Instance().OnHuxTick += {this, &ArmyEntityOverlay::UpdateNodeProgressTimer};
   UpdateFromProps();
 }
 
 void ArmyEntityOverlay::ComponentWillUnmount() {
   NoxTimeManager::Instance().OnLateUpdate -= {this, &ArmyEntityOverlay::Tick};
+  FromScreen::OnResize() -= {this, &ArmyEntityOverlay::UpdatePos};
   NoxTimeManager::Instance().OnHuxTick -= {this, &ArmyEntityOverlay::UpdateNodeProgressTimer};
   timer_.CancelAll();
 }

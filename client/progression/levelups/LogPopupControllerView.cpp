@@ -50,7 +50,9 @@ ElementPtr LogPopupControllerView::Render() {
   auto scroller =
       background->Add(Bind("ScrollContainer"))
           ->Add(Element<ScrollViewComponent>(
-              "Scroller", {.elementSize = kElementHeight, .width = kScrollerViewWidth, .height = kScrollViewHeight}));
+              "Scroller", {.elementSize = kElementHeight,
+                           .width = kScrollerViewWidth,
+                           .height = kScrollViewHeight + 2 * screen->VerticalMargin()}));
   for (auto entry = state->logEntries.rbegin(); entry != state->logEntries.rend(); ++entry) {
     if (ElementPtr card = CreateCard(*entry)) scroller->Add(std::move(card));
   }

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "client/session/logs/LogData.h"
+#include "client/ui/kit/FromScreen.h"
 #include "client/ui/view/ViewComponent.h"
 #include "client/world/data/ClientContinentContext.h"
 
@@ -36,4 +37,5 @@ class LogPopupControllerView : public ReactiveViewLayer::View<ReactiveViewLayer:
 
   ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
   std::shared_ptr<ClientContinentContext> watched_;  // whose entities it listens to
+  FromScreen screen{this};
 };

@@ -37,9 +37,7 @@ ReactiveViewLayer::ElementPtr PlayerCurrencyOverlay::Render() {
 engine::Vector3 PlayerCurrencyOverlay::Place() const {
   constexpr float kButtonWidth = 86;
   const ScreenRatioManager& screen = ScreenRatioManager::Instance();
-  float fromCorner = screen.HorizontalMargin() + kButtonWidth;
-  if (!props->menuState->IsFlagSet(HUDVisibilityFlags::WindowHeader)) fromCorner -= screen.LeftMarginPixels();
-  return screen.uiTopRight() - engine::Vector3(fromCorner, 0, 0);
+  return {screen.RightWithSafeZone() - kButtonWidth, screen.Top(), 0};
 }
 
 static Hux::Zentro::ResourcesManager* Resources() {

@@ -120,7 +120,6 @@ ReactiveViewLayer::ElementPtr SectorHUDButtons::Render() { return GetComponentRo
 
 void SectorHUDButtons::ComponentDidMount() {
   sectorButtons = this;
-  PlaceAnchors();
   for (const ScreenButton& button : kScreenButtons) {
     toolkit::Listener::Get(*Find(button.path)).onClick +=
         AudioClick::Add([&button](SceneObject*) { OpenScreen(button); });
@@ -149,6 +148,7 @@ void SectorHUDButtons::PlaceAnchors() {
 
 // Hidden widgets would still take taps, so buttons are switched off.
 void SectorHUDButtons::UpdateFromProps() {
+  PlaceAnchors();
   for (const ScreenButton& button : kScreenButtons) Find(button.path)->SetActive(IsShown(button, props->InitFromWorld));
   const MenuState& menu = *MenuStore::Instance().GetState();
   const bool showsHome = menu.IsFlagSet(HUDVisibilityFlags::ViewBaseOrWorld);

@@ -7,7 +7,6 @@
 #include "client/region/windows/BuildQueueDisplay.h"
 #include "client/session/NoxCriticalError.h"
 #include "client/ui/hud/PlayerCurrencyOverlay.h"
-#include "client/ui/kit/ScreenRatioManager.h"
 #include "client/ui/window/WindowManager.h"
 #include "client/world/camera/MainGameCamera.h"
 #include "client/world/camera/WorldCameraStore.h"
@@ -22,10 +21,9 @@ ReactiveViewLayer::ElementPtr SharedHUD::Render() {
   root->Add(Element<PlayerCurrencyOverlay>("PlayerCurrencyOverlay",
                                            {.menuState = MenuStore::Instance().GetState(),
                                             .isRendering = menu_->IsFlagSet(HUDVisibilityFlags::Currency)}));
-  const ScreenRatioManager& screen = ScreenRatioManager::Instance();
   const auto builders = GOP()
                             .SetActive(menu_->IsFlagSet(HUDVisibilityFlags::BuildQueue))
-                            .SetLocalPosition({screen.LeftWithSafeZone() + 157, screen.Top() - 65, 0});
+                            .SetLocalPosition({screen->LeftWithSafeZone() + 157, screen->Top() - 65, 0});
   root->Add(Element<BuildQueueDisplay>("BuildQueueDisplay", "UI/SharedComponents/HUD/BuildQueueDisplay", builders));
   root->Add(Element<ArmySidebarView>("ArmyButtons",
                                      {.wantsLockedArmies = menu_->IsFlagSet(HUDVisibilityFlags::LockedArmies),

@@ -2,6 +2,7 @@
 
 #include "client/ui/hud/MenuStore.h"
 #include "client/ui/hud/SectorHUDButtons.h"
+#include "client/ui/kit/FromScreen.h"
 
 struct SharedHUDProperties : ReactiveViewLayer::GameObjectProperties {
   bool isWorldMode = false;
@@ -21,5 +22,6 @@ class SharedHUD : public ReactiveViewLayer::View<SharedHUDProperties> {
   void UpdateBackdrop();
 
   ReactiveViewLayer::FromStore<MenuStore> menu_{this};
+  FromScreen screen{this};
   HUDVisibilityFlags backdrop_ = HUDVisibilityFlags::None;
 };

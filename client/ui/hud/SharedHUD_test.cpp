@@ -44,6 +44,18 @@ TEST_F(HeaderTest, TitlesStandInTheMiddleAndTheLevelBesideThem) {
   EXPECT_TRUE(header.Find("ContainerMain/ContainerCenter/Middle"));
 }
 
+TEST_F(HeaderTest, ItsButtonsKeepToTheEdgesOfTheScreen) {
+  WindowHeader::Properties props;
+  props.wantsNavButtons = true;
+  const auto& screen = ScreenRatioManager::Instance();
+  for (const auto& [width, height] : {std::pair(2400, 1080), {1024, 768}, {1334, 750}}) {
+    game.Resize(width, height);
+    const engine::SceneObject& header = Show(props);
+    EXPECT_EQ(header.Find("ButtonBack")->LocalPosition(), Vector3(screen.LeftWithSafeZone() + 48, screen.Top() - 44, 0));
+    EXPECT_EQ(header.Find("ButtonClose")->LocalPosition(), Vector3(screen.RightWithSafeZone() - 48, screen.Top() - 44, 0));
+  }
+}
+
 TEST_F(HeaderTest, OnlyWhatIsSeenTakesTaps) {
   struct Case {
     bool isRendering, wantsButtons, hasLeftButton, hasBack, hasClose;

@@ -31,7 +31,9 @@ std::string WindowHeader::GetUpgradeBuildingType() const {
   return building && building->Config() ? std::string(building->Config()->BuildingType) : "";
 }
 
-// ---- What it shows
+// ---- What it shows. The HUD around it renders it anew when the screen changes.
+
+static constexpr float kHeaderMiddle = 44;  // below the upper edge
 
 // A gate has one also at its last level, where its window tells of its defence.
 static bool HasUpgradeBar(const BuildingData& building) {
@@ -40,12 +42,17 @@ static bool HasUpgradeBar(const BuildingData& building) {
 }
 
 ReactiveViewLayer::ElementPtr WindowHeader::Render() {
+  constexpr float kButton = 48, kLeftButton = 144;  // from the sides
+  const ScreenRatioManager& screen = ScreenRatioManager::Instance();
+  const float left = screen.LeftWithSafeZone(), right = screen.RightWithSafeZone(), middle = screen.Top() - kHeaderMiddle;
   auto root = GetComponentRoot();
+  root->Add(Bind("ButtonBack", GOP().SetLocalPosition({left + kButton, middle, 0})));
+  root->Add(Bind("ButtonClose", GOP().SetLocalPosition({right - kButton, middle, 0})));
   auto main = root->Add(Bind("ContainerMain"));
-  auto left = main->Add(Bind("LeftButtonContainer"));
+  auto place = main->Add(Bind("LeftButtonContainer", GOP().SetLocalPosition({left + kLeftButton, 0, 0})));
   if (auto button = props->leftButtonProps) {
     button->useContainerBounds = true;
-    left->Add(CTAButtonView::Element("LeftButton", *button));
+    place->Add(CTAButtonView::Element("LeftButton", *button));
   }
   auto center = main->Add(Bind("ContainerCenter"));
   center->Add(Bind("Label1"));
@@ -67,9 +74,7 @@ ReactiveViewLayer::ElementPtr WindowHeader::Render() {
 }
 
 void WindowHeader::ComponentDidMount() {
-  constexpr float kMiddle = 44;  // below the upper edge
   windowHeader = this;
-  containerMainGO->SetLocalPosition({0, ScreenRatioManager::Instance().Top() - kMiddle, 0});
   const auto onClick = [this](const char* name, Hux::Action<> act) {
     toolkit::Listener::Get(*refGameObject->Find(name)).onClick += [act](SceneObject*) { act(); };
   };
@@ -85,6 +90,7 @@ void WindowHeader::ComponentDidMount() {
 }
 
 void WindowHeader::UpdateFromProps() {
+  containerMainGO->SetLocalPosition({0, ScreenRatioManager::Instance().Top() - kHeaderMiddle, 0});
   refGameObject->SetActive(props->isRendering);  // a hidden widget would still take taps
   refGameObject->Find("ButtonBack")->SetActive(props->wantsNavButtons && !props->leftButtonProps);
   refGameObject->Find("ButtonClose")->SetActive(props->wantsNavButtons);

@@ -2,7 +2,7 @@
 
 #include "engine/scene/Component.h"
 
-// These fit a part of a screen to the display, once, as it starts.
+// These fit a part of a screen to the display, as it starts and whenever the display changes.
 
 // Keeps a widget out of what is left to cut-outs at the sides.
 class UIWidgetSafeZoneAdjuster : public engine::Component {
@@ -10,10 +10,15 @@ class UIWidgetSafeZoneAdjuster : public engine::Component {
   enum class SideToAdjust { Left, Right, LeftAndRight };  // which it moves away from; both: it becomes narrower
   SideToAdjust sideToAdjust = SideToAdjust::Left;
 
+  void Remember(engine::MadeState& made) override;
+
   static void describe(auto& type) { type.field("sideToAdjust", &UIWidgetSafeZoneAdjuster::sideToAdjust).main(); }
 
  protected:
-  void OnStart() override;
+  void OnUpdate() override;
+
+ private:
+  float margin_ = 0;  // that its widget keeps now
 };
 
 // On displays that are narrower than this, the camera beside it leaves bars above and below.
@@ -24,7 +29,7 @@ class OverrideAspectRatio : public engine::Component {
   static void describe(auto& type) { Fields<&OverrideAspectRatio::width, &OverrideAspectRatio::height>(type); }
 
  protected:
-  void OnStart() override;
+  void OnUpdate() override;
 };
 
 // Scales its object as the screen is wider than it was made for.
@@ -35,5 +40,5 @@ class UIScaleToFitWidth : public engine::Component {
   static void describe(auto& type) { type.field("OrigWidth", &UIScaleToFitWidth::OrigWidth).main(); }
 
  protected:
-  void OnStart() override;
+  void OnUpdate() override;
 };
