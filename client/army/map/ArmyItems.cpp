@@ -26,6 +26,7 @@
 #include "client/ui/items/ItemSelectorPopup.h"
 #include "client/ui/items/ItemSelectorRemainingTime.h"
 #include "client/ui/items/ItemSelectorUtils.h"
+#include "client/ui/kit/GenericModal.h"
 #include "client/world/data/WorldManager.h"
 
 using Progress = ItemSelectorSingleProgress::Progress;
@@ -269,7 +270,23 @@ void ArmySlotRentalISDP::OnSelected(const Item& item, bool needsBuy) {
   m_close = true;
 }
 
+static bool IsAnybodyFree() {
+  const auto continent = WorldManager::PrimaryContinentContext();
+  return !continent || std::ranges::any_of(LocalPlayerUtils::GetCommanders(), [&](const auto& commander) {
+    return !ClientCommanderUtils::IsBusy(*continent, *commander, true) &&
+           !ClientCommanderUtils::IsIncapacitated(*commander);
+  });
+}
+
 void Hux::UIUtils::ShowArmyRentalItemSelector(const std::string& slotId, const ArmySlotRentalISDP::OnRented& onSelected) {
   if (NUEDataManager::Tutorial() && !NUEUtils::IsNUEIslandComplete()) return FloatingTextManager::SpawnTextUI("ID_UI_AVAILABLE_SOON");
-  ItemSelectorPopup::Open(std::make_shared<ArmySlotRentalISDP>(slotId, onSelected));
+  const auto open = [slotId, onSelected] { ItemSelectorPopup::Open(std::make_shared<ArmySlotRentalISDP>(slotId, onSelected)); };
+  if (IsAnybodyFree()) return open();
+  GenericModal::Open({.title = "ID_UI_ARMY_RENTAL_TITLE",
+                      .msg = "ID_HIRE_WITHOUT_COMMANDER",
+                      .leftButtonText = "ID_UI_DO_IT_ANYWAY",
+                      .rightButtonText = "ID_CANCEL"},
+                     [open](bool isConfirmed) {
+                       if (isConfirmed) open();
+                     });
 }

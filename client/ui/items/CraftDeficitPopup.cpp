@@ -307,7 +307,7 @@ void CraftDeficitPopup::AddButtons(bool canBuy, bool canFind, bool hasPack) {
   if (hasPack) ReactiveViewLayer::Dispatcher::Dispatch(DeficitPackOffering());
   if (canBuy) {
     ctaBuy = AddButton(*container++, {}, {this, &CraftDeficitPopup::OnPurchaseButton});
-    ctaBuy->SetMode(CTAButton::Mode::OneLineWithIcon);
+    ctaBuy->SetMode(CTAButton::Mode::TwoLinesWithIcon);
     ctaBuy->SetDisableAudio(true);
   }
   if (canFind) ctaFind = AddButton(*container++, "ID_FIND", {this, &CraftDeficitPopup::OnFindButton});
@@ -331,7 +331,7 @@ CTAButton* CraftDeficitPopup::AddButton(std::string_view container, std::string_
 void CraftDeficitPopup::updateState() {
   if (!ctaBuy) return;
   ctaBuy->Owner().SetActive(m_gemCost != LocalGameExchange::kNoPrice);
-  ctaBuy->SetStateForPurchase(Localizer::FormatInteger(m_gemCost), {}, StyleGuide::HC_ICON_PATH(), true,
+  ctaBuy->SetStateForPurchase("ID_BUY_MISSING", Localizer::FormatInteger(m_gemCost), StyleGuide::HC_ICON_PATH(), true,
                               LocalPlayerUtils::hc() >= m_gemCost);
 }
 

@@ -102,6 +102,7 @@ void ItemSelectorPopup::OnUpdate() {
   if (m_selectedCard && m_selectedCard->IsBuyThrough) {
     ShowButton();
   } else if (m_dataProvider->WantsButtonState(m_buttonLabel, isActive)) {
+    CtaButton->SetMode(CTAButton::Mode::OneLineWithIcon);
     CtaButton->SetState(m_buttonLabel, {}, {}, isActive ? CTAButton::Style::Active : CTAButton::Style::Disabled);
   }
   if (m_dataProvider->WantsRefresh()) RefreshCards();
@@ -168,12 +169,18 @@ void ItemSelectorPopup::UpdateButton() {
 void ItemSelectorPopup::ShowButton() {
   if (!m_selectedCard) return;
   if (m_selectedCard->IsBuyThrough) return ShowPrice(m_dataProvider->GetBuyThroughCost());
-  if (m_buttonState == ItemButtonState::Use) return CtaButton->SetState("ID_USE");
+  if (m_buttonState == ItemButtonState::Use) {
+    CtaButton->SetMode(CTAButton::Mode::OneLineWithIcon);
+    return CtaButton->SetState("ID_USE");
+  }
   ShowPrice(LocalGameExchange::HCCostForItem(m_selectedCard->Item().id, 1));
 }
 
+// With what the player gets for it.
 void ItemSelectorPopup::ShowPrice(std::int32_t price) {
-  CtaButton->SetStateForPurchase(std::to_string(price), {}, m_hcIcon, true,
+  CtaButton->SetMode(CTAButton::Mode::TwoLinesWithIcon);
+  const std::string good = m_selectedCard->IsBuyThrough ? "ID_finish_now" : m_selectedCard->Item().FlavorName();
+  CtaButton->SetStateForPurchase(good, std::to_string(price), m_hcIcon, true,
                                  LocalPlayerUtils::CanAffordHardCurrency(price));
 }
 

@@ -66,7 +66,10 @@ struct ItemSelectorTest : PurseTest {
   static std::string Offer(const ItemSelectorPopup& popup) {
     const auto* button = Hux::Util::FindComponent<CTAButton>(&popup.Owner());
     if (!button->Owner().IsActiveInHierarchy()) return "nothing";
-    return Hux::Util::FindComponentUnder<toolkit::Label>(&button->Owner(), "OneLineWithIcon/Label1")->Text();
+    using Hux::Util::FindComponentUnder;
+    const bool isPrice = FindComponentUnder<toolkit::Widget>(&button->Owner(), "TwoLinesWithIcon")->IsRendering();
+    const char* label = isPrice ? "TwoLinesWithIcon/Label2" : "OneLineWithIcon/Label1";
+    return FindComponentUnder<toolkit::Label>(&button->Owner(), label)->Text();
   }
   void TapButton(const ItemSelectorPopup& popup) {
     TapOn(Hux::Util::FindComponent<CTAButton>(&popup.Owner())->Owner());

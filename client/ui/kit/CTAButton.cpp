@@ -59,6 +59,7 @@ void CTAButton::Remember(engine::MadeState& made) {
 
 void CTAButton::SetMode(Mode newMode) {
   Initialize();
+  if (mode == newMode && CurrentLayout().object->IsRendering()) return;
   isModeDirty = true;
   mode = newMode;
   HideAllModes();
