@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
 #include "client/fx/AudioManager.h"
 #include "client/fx/rewards/DooberManager.h"
@@ -40,6 +41,13 @@ const CurrencyDisplayInfo& CurrencyDisplayInfo::Of(HUDCurrencyType type) {
 
 // ---- What it shows
 
+// Whole as far as there is room, so that small changes show.
+static std::string AmountText(double amount, const engine::Value& = {}) {
+  constexpr int kFirstShortened = 100'000;
+  const auto whole = engine::Saturate<std::int32_t>(std::trunc(amount));
+  return StyleGuide::FormatInt(whole, whole >= kFirstShortened);
+}
+
 static std::string SpriteOf(std::string_view goodId) {
   const auto& goods = RulesFacade::Instance().rulesIndexer->displayableGoods;
   const auto found = goods.find(goodId);
@@ -51,8 +59,9 @@ ReactiveViewLayer::ElementPtr CurrencyHUDResourceView::Render() {
   auto card = root->Add(Prefab("ResourceCard", "UI/SharedComponents/UI01/ResourceCard",
                                GOP().SetOnClick(this, &CurrencyHUDResourceView::OnTap), Flags::PooledUI));
   auto text = GOP();
-  if (!IsCounting()) text.SetLabelText(StyleGuide::FormatInt(engine::Saturate<std::int32_t>(Info().GetValue()), true));
+  if (!IsCounting()) text.SetLabelText(AmountText(static_cast<double>(Info().GetValue())));
   card->Add(Bind("Label", text));
+  card->Add(Bind("Change"));
   card->Add(Bind("Icon", GOP().SetSpriteName(SpriteOf(Info().displayableGoodId))));
   card->Add(Bind("Plus", GOP().SetIsRendering(Info().showsPlus)));
   return root;
@@ -61,7 +70,9 @@ ReactiveViewLayer::ElementPtr CurrencyHUDResourceView::Render() {
 void CurrencyHUDResourceView::OnLabel(toolkit::Label* newLabel) {
   engine::Destroy(labelAnimator);  // its label may go to another card
   labelAnimator = newLabel && Info().animatesValue ? newLabel->Owner().Add<ValueLabelAnimator>() : nullptr;
-  if (labelAnimator) labelAnimator->SetCurrent(Info().GetValue(), ValueLabelAnimator::Format::IntegerAbbreviate);
+  if (!labelAnimator) return;
+  labelAnimator->SetFormatter(&AmountText, {});
+  labelAnimator->SetCurrent(Info().GetValue(), ValueLabelAnimator::Format::Integer);
 }
 
 void CurrencyHUDResourceView::OnTap() {
@@ -88,7 +99,8 @@ void CurrencyHUDResourceView::ComponentWillUnmount() {
 
 void CurrencyHUDResourceView::ComponentWillUpdate(const Properties&) {
   const std::int64_t amount = Info().GetValue();
-  if (!Info().animatesValue || amount == lastValue) return;
+  if (amount == lastValue) return;
+  if (!Info().animatesValue) return TellChange(amount - std::exchange(lastValue, amount));
   needBlast = Info().blastValue && amount > lastValue;
   lastValue = amount;
   const float asked = std::exchange(nextDelayFeedback, 0);
@@ -116,12 +128,23 @@ void CurrencyHUDResourceView::CountToAmount() {
   needBlast = needBlast || (Info().blastValue && amount > lastValue);  // when somebody has set what it shows
   lastValue = amount;
   const double shown = std::trunc(labelAnimator->GetCurrent());
-  labelAnimator->Animate(shown, amount, kCountSeconds, 0, ValueLabelAnimator::Format::IntegerAbbreviate);
+  labelAnimator->Animate(shown, amount, kCountSeconds, 0, ValueLabelAnimator::Format::Integer);
+  TellChange(amount - static_cast<std::int64_t>(shown));
   engine::SceneObject& card = resourceCard->Owner();
   card.SetLocalScale(engine::Vector3(kGrown));
   toolkit::ScaleTween::Begin(card, kCountSeconds, engine::Vector3(1))->method = toolkit::Tween::Method::BounceIn;
   WylGameplay::AudioManager::Play(amount > shown ? "ui_softcurrency_hit" : "ui_token_hit");
   if (std::exchange(needBlast, false)) Sparkle();
+}
+
+// For a moment below the amount.
+void CurrencyHUDResourceView::TellChange(std::int64_t change) {
+  constexpr float kSeen = 2, kFade = 0.5f;
+  if (change == 0 || !changeLabel) return;
+  const std::string number = Hux::Localizer::FormatLong(change);
+  changeLabel->SetText(change > 0 ? Hux::Localizer::Substitute("ID_GENERIC_APPLY", "number", number) : number);
+  changeLabel->SetAlpha(1);
+  toolkit::AlphaTween::Begin(changeLabel->Owner(), kFade, 0)->delay = kSeen;
 }
 
 // ---- Who sends the currency flying says when it arrives
@@ -135,7 +158,7 @@ void CurrencyHUDResourceView::OnAnimationDelay(const SetHUDCurrencyAnimationDela
 void CurrencyHUDResourceView::OnValue(const SetHUDCurrencyValue& action) {
   if (!labelAnimator) return;
   lastValue = action.value;
-  labelAnimator->SetCurrent(action.value, ValueLabelAnimator::Format::IntegerAbbreviate);
+  labelAnimator->SetCurrent(action.value, ValueLabelAnimator::Format::Integer);
 }
 
 void CurrencyHUDResourceView::OnSparkle(const SparkleHUDCurrencyIcons& action) {

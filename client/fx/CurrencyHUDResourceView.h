@@ -38,6 +38,7 @@ class CurrencyHUDResourceView : public ReactiveViewLayer::View<CurrencyHUDResour
   void OnLabel(toolkit::Label* label);
   void OnFrame();
   void CountToAmount();
+  void TellChange(std::int64_t change);
   void RegisterDooberAnchor() const;
   void OnAnimationDelay(const SetHUDCurrencyAnimationDelay& action);
   void OnValue(const SetHUDCurrencyValue& action);
@@ -53,4 +54,5 @@ class CurrencyHUDResourceView : public ReactiveViewLayer::View<CurrencyHUDResour
   engine::Ref<ValueLabelAnimator> labelAnimator;
   ReactiveViewLayer::Child<toolkit::Widget> resourceCard{this, "ResourceCard"};
   ReactiveViewLayer::Child<toolkit::Label> label{this, "Label", &CurrencyHUDResourceView::OnLabel};
+  ReactiveViewLayer::Child<toolkit::Label> changeLabel{this, "Change"};
 };
