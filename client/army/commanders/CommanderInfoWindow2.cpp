@@ -12,6 +12,7 @@
 #include "client/fx/AudioManager.h"
 #include "client/fx/CurveManager.h"
 #include "client/fx/FloatingTextManager.h"
+#include "client/fx/rewards/DooberManager.h"
 #include "client/fx/rewards/VFXUI_SparkleBlast.h"
 #include "client/fx/VFXManager.h"
 #include "client/kernel/WylLogger.h"
@@ -31,6 +32,8 @@
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/window/WindowManager.h"
+#include "engine/core/Enum.h"
+#include "engine/core/Random.h"
 #include "engine/core/Time.h"
 #include "toolkit/motion/Tweens.h"
 
@@ -114,6 +117,8 @@ void CommanderInfoWindow2::FindParts() {
   }
   find(baseInfoRows[0], "CommanderBaseInfoGrid/BaseInfoRow1");
   find(baseInfoRows[1], "CommanderBaseInfoGrid/BaseInfoRow2");
+
+  DooberPanel = Owner().Find("DooberPanel");
 
   const auto findWay = [&](Way& way, const char* side, const char* counter, const char* row, const char* button,
                            const char* title, float pulseFrom) {
@@ -301,7 +306,7 @@ void CommanderInfoWindow2::RefreshLevelUpInfo() {
   LevelUpInstructionsLabel->SetText(!commander_          ? "ID_USE_SHARDS_TO_UNLOCK"
                                     : canRank && canTrain ? "ID_SELECT_WHICH_TO_USE"
                                                           : "");
-  LevelUpLabel->SetText(!commander_ ? "ID_UI_UNLOCK" : isAtMost ? "ID_MAX_RANK" : "ID_LEVELUP_LABEL");
+  LevelUpLabel->SetText(!commander_ ? "ID_UI_UNLOCK" : isAtMost ? "ID_MAX_RANK" : "ID_LEVEL");
   const std::int32_t rank = commander_ ? commander_->rank : 0, training = commander_ ? commander_->trainingLevel : 0;
   if (m_setLevelNum || m_animState == LevelUpAnimState::idle) LevelNumLabel->SetText(std::to_string(rank + training));
   m_setLevelNum = false;
@@ -315,21 +320,23 @@ void CommanderInfoWindow2::RefreshLevelUpInfo() {
 void CommanderInfoWindow2::OnRankUp() {
   if (!m_rankConfig || !commander_ || rankWay_.isPending || rankWay_.cooldown > 0) return;
   rankWay_.isPending = true;
-  CommanderUtils::RankUp(commander_->_id, *m_rankConfig, [window = engine::Ref<CommanderInfoWindow2>(this)](bool isDone) {
-    if (window) window->OnLevelUp(window->rankWay_, isDone);
-  });
+  CommanderUtils::RankUp(commander_->_id, *m_rankConfig,
+                         [window = engine::Ref<CommanderInfoWindow2>(this), costs = m_rankConfig->costData](bool isDone) {
+                           if (window) window->OnLevelUp(window->rankWay_, costs, isDone);
+                         });
 }
 
 void CommanderInfoWindow2::OnTrainUp() {
   if (!m_trainingConfig || !commander_ || trainingWay_.isPending || trainingWay_.cooldown > 0) return;
   trainingWay_.isPending = true;
   CommanderUtils::TrainUp(commander_->_id, *m_trainingConfig,
-                          [window = engine::Ref<CommanderInfoWindow2>(this)](bool isDone) {
-                            if (window) window->OnLevelUp(window->trainingWay_, isDone);
+                          [window = engine::Ref<CommanderInfoWindow2>(this), costs = m_trainingConfig->costData](
+                              bool isDone) {
+                            if (window) window->OnLevelUp(window->trainingWay_, costs, isDone);
                           });
 }
 
-void CommanderInfoWindow2::OnLevelUp(Way& way, bool isDone) {
+void CommanderInfoWindow2::OnLevelUp(Way& way, const Costs& costs, bool isDone) {
   constexpr float kCooldown = 0.2f;
   way.isPending = false;
   if (!isDone) return;
@@ -337,6 +344,7 @@ void CommanderInfoWindow2::OnLevelUp(Way& way, bool isDone) {
   const std::int32_t level = commander_->rank + commander_->trainingLevel;
   if (m_animState != LevelUpAnimState::idle) LevelNumLabel->SetText(std::to_string(level - 1));
   AnimateWay(way);
+  SpawnCostDoobers(way, costs);
   m_animState = LevelUpAnimState::start;
   m_levelUpAnimTimer = 0;
   OnChange();
@@ -359,6 +367,32 @@ void CommanderInfoWindow2::AnimateWay(Way& way) {
   const CommanderLevelUpConfig& times = LevelUpTimes();
   way.pulseLeft = times.sideSpendPulseTravelDur;
   Travel(way.pulse->Owner(), way.pulseHome + Vector3(way.pulseFrom * times.sideSpendPulseTravel, 0, 0), way.pulseHome);
+}
+
+// Chips fly from the costs to the level, in the colors of the goods.
+void CommanderInfoWindow2::SpawnCostDoobers(const Way& way, const Costs& costs) const {
+  constexpr float kStep = 0.05f, kCone = 60, kSmallest = 0.65f;
+  constexpr int kFirstWithColor = 2;
+  using engine::random::Range;
+  auto* doobers = DooberManager::Instance();
+  if (!doobers) return;
+  const CommanderLevelUpConfig& look = LevelUpTimes();
+  const Vector3 origin = DooberPanel->ToLocal(way.row->Owner().Position());
+  const Vector3 target = DooberPanel->ToLocal(LevelNumLabel->Owner().Position());
+  for (const RedeemerObject& cost : costs) {
+    const Item* item = RulesFacade::Instance().GetItemConfig(cost.data);
+    const bool hasColor = item && StyleGuide::GetRarityNum(item->rarity) >= kFirstWithColor;
+    const std::string chip = fmt::format("ui_01_{}_chip_{}_01", way.chip,
+                                         engine::EnumName(hasColor ? item->rarity : ItemRarity::common));
+    const auto count = static_cast<int>(std::clamp<std::int64_t>(cost.quantity, 1, way.mostChips));
+    for (int i = 1; i <= count; ++i) {
+      const Vector3 aside(Range(-look.dooberSpreadX, look.dooberSpreadX), Range(-look.dooberSpreadY, look.dooberSpreadY), 0);
+      engine::SceneObject* doober = doobers->SpawnDoober(
+          origin + aside, *DooberPanel, {.itemId = chip, .prefab = DooberManager::PrefabType::Sprite},
+          {target, kCone, 0, kStep * static_cast<float>(i), DooberManager::DooberMotionFlavor::Region});
+      doober->SetLocalScale(Vector3(look.dooberScale * Range(kSmallest, 1.f)));
+    }
+  }
 }
 
 // ---- The celebration, beat by beat

@@ -63,6 +63,8 @@ class CommanderInfoWindow2 : public NoxPopup {
     engine::Ref<toolkit::Widget> pulse;
     engine::Vector3 pulseHome{0};
     float pulseFrom = 0;  // the side that it comes from
+    const char* chip;     // what its costs fly to the level as, and at most so many for each
+    int mostChips;
     float pulseLeft = 0, cooldown = 0;
     bool isPending = false;
   };
@@ -89,8 +91,9 @@ class CommanderInfoWindow2 : public NoxPopup {
 
   void OnRankUp();
   void OnTrainUp();
-  void OnLevelUp(Way& way, bool isDone);
+  void OnLevelUp(Way& way, const Costs& costs, bool isDone);
   void AnimateWay(Way& way);
+  void SpawnCostDoobers(const Way& way, const Costs& costs) const;
   void OnUnlock();
   void OnUnlocked(bool isDone);
   void OnInfo();
@@ -109,12 +112,13 @@ class CommanderInfoWindow2 : public NoxPopup {
   std::array<BaseInfoRow::Data, 2> m_defenseCardData, m_nextDefenseCardData;
 
   bool m_initialized = false;
-  Way rankWay_, trainingWay_;
+  Way rankWay_{.chip = "cmdr", .mostChips = 5}, trainingWay_{.chip = "mat", .mostChips = 3};
   std::array<engine::Ref<CommanderInfoRow>, 4> commanderInfoRows;
   std::array<engine::Ref<BaseInfoRow>, 2> baseInfoRows;
   engine::Ref<toolkit::Label> CommanderName, LevelNumLabel, LevelUpInstructionsLabel, LevelUpLabel;
   engine::Ref<Hux::AlignUIElements> LevelUpContainer;
   engine::Ref<toolkit::Widget> SpendPulse;
+  engine::Ref<engine::SceneObject> DooberPanel;
   engine::Vector3 spendPulseHome_{0};
 
   LevelUpAnimState m_animState = LevelUpAnimState::idle;

@@ -419,6 +419,12 @@ void CommanderInfoWindow3::OnCloseStory() {
   ChangeView(ViewMode::Info, true);
 }
 
+// The back key leads out one step at a time.
+void CommanderInfoWindow3::OnBackClicked() {
+  if (m_viewMode == ViewMode::Info) return NoxPopup::OnBackClicked();
+  m_viewMode == ViewMode::Vista ? OnBackground() : OnCloseStory();
+}
+
 void CommanderInfoWindow3::ChangeView(ViewMode mode, bool movesArrows) {
   m_viewMode = mode;
   const bool isInfo = mode == ViewMode::Info;

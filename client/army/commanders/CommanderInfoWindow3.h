@@ -36,6 +36,7 @@ class CommanderInfoWindow3 : public NoxPopup {
 
   void SetupWindow() override;
   void TeardownWindow() override;
+  void OnBackClicked() override;
   void WindowReEntry() override;
   std::int32_t GetTalentRank(std::string_view talentId) const;  // throws for one that he does not have
 

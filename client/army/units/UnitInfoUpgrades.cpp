@@ -156,7 +156,7 @@ void UnitInfoPopup::RefreshLayout(bool hasRank, bool hasTraining) {
   }
   LevelUpInstructions->Owner().SetActive(hasBoth);
   MaxRankInfo->Owner().SetActive(!hasRank && !hasTraining);
-  LevelUpLabel->SetText(!IsOwned() ? "ID_UI_LOCKED" : hasRank || hasTraining ? "ID_LEVELUP_LABEL" : "ID_MAX_RANK");
+  LevelUpLabel->SetText(!IsOwned() ? "ID_UI_LOCKED" : hasRank || hasTraining ? "ID_LEVEL" : "ID_MAX_RANK");
   LevelUpContainer->Reposition();
 }
 
