@@ -1,6 +1,7 @@
 #include "client/ui/widgets/ImageUtils.h"
 
 #include <filesystem>
+#include <utility>
 
 #include "client/assets/download/Download.h"
 #include "engine/assets/AssetKind.h"
@@ -48,11 +49,17 @@ engine::Routine ImageUtils::LoadImageFromURLCor(std::string key, std::string url
                                                 Loaded callback) {
   const auto request = engine::WebRequest::Send({.url = location, .asset = engine::AssetKind::Find(typeid(Texture))});
   co_await Done(request);
-  const engine::Held<Texture> texture = request->IsOk() ? request->Make<Texture>() : nullptr;
+  engine::Held<Texture> texture = request->IsOk() ? request->Make<Texture>() : nullptr;
   if (texture) {
     texture->SetWrap(Texture::Wrap::Clamp);
     texture->Apply(false);
-    m_WebArtCache.try_emplace(key, TextureRef{texture, 1});  // another load may have been faster
+    TextureRef& image = m_WebArtCache[key];
+    if (image.texture) {  // another load was faster
+      engine::Destroy(std::exchange(texture, image.texture).Get());
+    } else {
+      image.texture = texture;
+    }
+    ++image.refCount;
     if (widget) widget->SetMainTexture(texture);
   } else {
     DeleteImageFile(location);

@@ -52,6 +52,16 @@ TEST_F(WebImages, AreLoadedOnceAndLiveWhileSomebodyUsesThem) {
   EXPECT_FALSE(texture);
 }
 
+TEST_F(WebImages, EachOfTwoLoadsAtOnceCounts) {
+  ImageUtils::LoadCachedImageFromURL("art", Url("art.png"), widget, Note());
+  ImageUtils::LoadCachedImageFromURL("art", Url("art.png"), nullptr, Note());
+  WaitFor(2);
+  ImageUtils::Unload("art", nullptr);  // the second is not wanted any more
+  world.RunFrame();
+  EXPECT_TRUE(widget->MainTexture());
+  EXPECT_EQ(Users("art"), 1);
+}
+
 TEST_F(WebImages, WhatIsNoImageIsFetchedAgain) {
   Serve("broken.png", "<?xml version='1.0'?><Error>not yet</Error>");
   ImageUtils::LoadCachedImageFromURL(Url("broken.png"), widget, Note());
