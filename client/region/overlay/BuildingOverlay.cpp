@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "client/army/commanders/ClientCommanderUtils.h"
+#include "client/army/units/LocalUnitUtils.h"
 #include "client/core/runtime/Time.h"
 #include "client/fx/AudioClick.h"
 #include "client/fx/AudioManager.h"
@@ -17,6 +19,7 @@
 #include "client/session/FeatureBlockerManager.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/session/TimeUtils.h"
+#include "client/ui/kit/FromScreen.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/input/InputManager.h"
 #include "toolkit/input/Listener.h"
@@ -52,6 +55,14 @@ GuitarPickState GetNonUpgradingGuitarPickState(const BuildingData& building) {
   if (buildingClass == BuildingConfig::CRAFTING && building.craftList) {
     const bool isReady = std::ranges::any_of(*building.craftList, [](const CraftData& it) { return it.numReady > 0; });
     return isReady ? GuitarPickState::CraftReady : GuitarPickState::None;
+  }
+  if (buildingClass == BuildingConfig::HOSPITAL) {
+    const bool isNeeded = ClientCommanderUtils::RecoveryBuildingRequiresAttention();
+    return isNeeded ? GuitarPickState::RecoveryNeeded : GuitarPickState::None;
+  }
+  if (buildingClass == BuildingConfig::TRAINING) {
+    const bool isReady = LocalUnitUtils::CanUpgradeAnyUnit() || LocalUnitUtils::CanUnlockAnyUnit();
+    return isReady ? GuitarPickState::UnitReady : GuitarPickState::None;
   }
   return buildingClass == BuildingConfig::GATE ? GetGatePickState() : GuitarPickState::None;
 }
@@ -99,6 +110,7 @@ void BuildingOverlay::ComponentDidMount() {
       *worldCamera, *uiCamera, [this] { return cachedWorldPos; }, refGameObject);
   NoxTimeManager::Instance().OnHuxTick += {this, &BuildingOverlay::UpdateState};
   NoxTimeManager::Instance().OnLateUpdate += {this, &BuildingOverlay::Tick};
+  FromScreen::OnResize() += {this, &BuildingOverlay::SetViewElementPositions};
   UpdateFromProps();
 }
 
@@ -107,6 +119,7 @@ void BuildingOverlay::ComponentDidUpdate() { UpdateFromProps(); }
 void BuildingOverlay::ComponentWillUnmount() {
   NoxTimeManager::Instance().OnHuxTick -= {this, &BuildingOverlay::UpdateState};
   NoxTimeManager::Instance().OnLateUpdate -= {this, &BuildingOverlay::Tick};
+  FromScreen::OnResize() -= {this, &BuildingOverlay::SetViewElementPositions};
 }
 
 void BuildingOverlay::UpdateFromProps() {

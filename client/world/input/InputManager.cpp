@@ -108,7 +108,8 @@ void InputManager::FollowDrag(const Touch& touch) {
 
 void InputManager::FollowLongPress(const Touch& touch) {
   if (drag_.isActive || !press_.isActive || isLongPress_ || m_longPressThreshold <= 0) return;
-  m_longPressDuration += engine::time::FrameTime();
+  // A finger must be down in three frames: where each takes long, two of them are a short tap.
+  m_longPressDuration += std::min(engine::time::FrameTime(), m_longPressThreshold / 2.5f);
   if (m_longPressDuration > m_longPressThreshold) {
     isLongPress_ = true;
     m_dispatcher.LongPress(touch.position);

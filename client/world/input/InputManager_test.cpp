@@ -89,6 +89,13 @@ TEST_F(InputManagerTest, AFingerThatRestsPressesLongAndStillTaps) {
   EXPECT_THAT(Up({600, 100}), IsEmpty()) << "who hears of the long press may take the touch over";
 }
 
+TEST_F(InputManagerTest, AShortTapIsNoHoldWhereFramesTakeLong) {
+  engine::time::SetFixedStep(0.3f);
+  Down({600, 100});
+  EXPECT_THAT(Frame(), IsEmpty());
+  EXPECT_THAT(Up({600, 100}), ElementsAre("release 600,100", "tap 600,100"));
+}
+
 TEST_F(InputManagerTest, ADragBeginsBeyondItsThresholdAndGoesOnToTheEnd) {
   Down({600, 100});
   EXPECT_THAT(Move({608, 100}), IsEmpty());
