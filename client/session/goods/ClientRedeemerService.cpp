@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+#include <iterator>
 #include <stdexcept>
 
 #include "client/session/goods/RedeemerUtil.h"
@@ -34,24 +36,28 @@ void ClientRedeemerService::RedeemAndSpend(const RedeemerPayload& rp) {
   for (const Step& step : steps) step.isSpend ? step.redeemer->Spend(step.item) : step.redeemer->Redeem(step.item);
 }
 
-// Costs come before rewards, and items last: there a cost and a reward of one item make one step, or none.
+// Costs come before rewards. Items come last, and there it is the other way round: a cost and a reward of one item make
+// one step, or none.
 std::vector<ClientRedeemerService::Step> ClientRedeemerService::Plan(const RedeemerPayload& rp) const {
   std::vector<Step> steps;
-  std::vector<RedeemerObject> items;  // what is taken is negative
+  std::vector<RedeemerObject> items, costs;  // what is taken is negative
   const auto add = [&](const std::vector<RedeemerObject>& lines, bool isSpend) {
     for (const RedeemerObject& line : lines) {
       RedeemerBase& redeemer = Get(line.type);
       if (isSpend && line.quantity < 0) throw CannotPay(line);
       if (line.type != RedeemerUtil::INVENTORY_REDEEMER) {
         steps.push_back({&redeemer, line, isSpend});
+      } else if (isSpend) {
+        costs.push_back(line);
+        costs.back().quantity = -line.quantity;
       } else {
         items.push_back(line);
-        if (isSpend) items.back().quantity = -line.quantity;
       }
     }
   };
   add(rp.spends, true);
   add(rp.redeems, false);
+  std::ranges::move(costs, std::back_inserter(items));
   for (RedeemerObject& item : RedeemerObject::Flatten(items)) {
     const bool isSpend = item.quantity < 0;
     if (isSpend) item.quantity = -item.quantity;
