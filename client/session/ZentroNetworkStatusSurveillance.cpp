@@ -25,8 +25,8 @@ static HttpEndPoint* WatchedEndPoint() {
   return hub ? dynamic_cast<HttpEndPoint*>(hub->ApiEndPoint()) : nullptr;
 }
 
-static NetworkStateManager::IssueProps BlockingNotice(const char* text) {
-  return {.Description = text, .IconSpriteName = "ui_02_icn_wifi_01", .VisualBlock = true, .UIInputBlock = true};
+static NetworkStateManager::IssueProps BlockingNotice(const char* text, const char* icon) {
+  return {.Description = text, .IconSpriteName = icon, .VisualBlock = true, .UIInputBlock = true};
 }
 
 void ZentroNetworkStatusSurveillance::Initialize() {
@@ -75,7 +75,7 @@ void ZentroNetworkStatusSurveillance::OnTimerThreshold() {
 
 void ZentroNetworkStatusSurveillance::OnLongTimerThreshold() {
   if (IsCurrentRequestRetryDueToError()) return;
-  Judge(IssueState::Bad, BlockingNotice("ID_NETWORK_STATE_ISSUE_REQUEST_QUEUE"));
+  Judge(IssueState::Bad, BlockingNotice("ID_NETWORK_STATE_ISSUE_REQUEST_QUEUE", "ui_02_icn_wifi_01"));
   ReportBusyNetwork();
 }
 
@@ -139,7 +139,7 @@ bool ZentroNetworkStatusSurveillance::IsCutOff() {
 
 void ZentroNetworkStatusSurveillance::TellCutOff() {
   engine::log::Warning("The backend cannot be reached");
-  SetState(IssueState::Bad, BlockingNotice("ID_UI_SERVER_CANNOT_CONNECT"));
+  SetState(IssueState::Bad, BlockingNotice("ID_UI_SERVER_CANNOT_CONNECT", "ui_02_icn_wifiOff_01"));
   // The backend hears of it as soon as it can be reached. If it has forgotten the session, that ends here too.
   Hux::Zentro::EndPoint& endPoint = *Hub::Instance()->ApiEndPoint();
   if (Hub::Instance()->IsConnected()) endPoint.Service(endPoint.Post("/util/ping"));

@@ -180,9 +180,12 @@ void ArmySidebarElementView::Unlock() const {
     }
   }
   const UnlocksConfig* unlock = RulesFacade::Instance().GetUnlocksConfig(own);
-  if (!unlock || unlock->RequiredBuildingLevel.empty()) return;
+  if (!unlock || unlock->RequiredBuildingLevel.empty() || unlock->RequiredBuildingType.empty()) return;
+  const std::string building =
+      RulesFacade::Instance().GetFlavorNameFromBuildingType(unlock->RequiredBuildingType.front());
   FloatingTextManager::SpawnTextUI(
-      Localizer::Substitute("ID_COMMAND_SLOT_LOCKED", "lvl", std::to_string(unlock->RequiredBuildingLevel.front())));
+      Localizer::Substitute("ID_COMMAND_SLOT_LOCKED", {{"lvl", std::to_string(unlock->RequiredBuildingLevel.front())},
+                                                       {"building", building}}));
 }
 
 // To whom he can attack or what he can gather.

@@ -12,6 +12,7 @@
 #include "client/progression/tutorial/NUEActions.h"
 #include "client/progression/tutorial/NUEUtils.h"
 #include "client/region/scene/HomeMapController.h"
+#include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/world/CombatUtils.h"
@@ -41,10 +42,16 @@ static bool Refuse(const std::string& text) {
   return true;
 }
 
+static std::string CommonsName() {
+  const BuildingConfig* commons = LocalPlayerUtils::GetCommonsConfig();
+  return commons ? commons->FlavorName() : "";
+}
+
 static bool RefuseLevel(const ClientContinentContext& context, HexPos hex, std::int32_t required) {
   const std::string verb = Localizer::ToLower(HarvestUtils::GetHarvestTypeVerbText(context, hex));
   return Refuse(Localizer::Substitute("ID_COMMONS_LEVEL_REQUIRED")
                     .Param("number", std::to_string(required))
+                    .Param("building", CommonsName())
                     .Param("harvestType", verb)
                     .Build());
 }
@@ -126,7 +133,8 @@ bool MarchBuilderStore::TryToShowInvalidTargetPrompts(HexPos hex, TargetType mov
   const std::int32_t required = WorldShared::RallyUtils::GetMinCommonsLevelForNPCRally(owner->level);
   const bool isAttack = moveType == TargetType::StartAttackRally || moveType == TargetType::Attack;
   if (!isAttack || LocalPlayerUtils::GetCommonsLevel() >= required) return false;
-  return Refuse(Localizer::Substitute("ID_RALLY_COMMONS_LEVEL_REQUIRED", "level", required));
+  return Refuse(Localizer::Substitute("ID_RALLY_COMMONS_LEVEL_REQUIRED",
+                                      {{"level", std::to_string(required)}, {"building", CommonsName()}}));
 }
 
 bool MarchBuilderStore::TryToShowInvalidHarvestablePrompts(const WorldShared::ObjectData& object, HexPos hex,
@@ -195,7 +203,7 @@ bool MarchBuilderStore::TryToPromptUserToRentArmySlot() const {
   }
 
   const bool hasAll = unlocked == 3;
-  const std::string commons = Localizer::GetString("ID_COMMONS");
+  const std::string commons = CommonsName();
   GenericModal::InitInfo question{.title = "ID_NO_ARMIES_AVAILABLE_TITLE"};
   question.msg = (hasAll ? Localizer::GetString("ID_UNLOCKED_ALL_PERMANENT_ARMIES")
                          : Localizer::Substitute("ID_UNLOCK_PERMANENT_ARMY", "buildingName", commons)) +
