@@ -25,6 +25,7 @@ Backend::Fault FaultOf(const Json& data) {
 Json Do(Backend& backend, std::string_view what, const Json& data) {
   const std::int64_t uid = Dot::Long("uid", data);
   if (what == "calls") return backend.Calls();
+  if (what == "folder") return std::filesystem::weakly_canonical(backend.Settings().state).string();
   if (what == "drop") return backend.DropSockets(), Json();
   if (what == "clock") {
     data.Has("until") ? backend.RunUntil(Dot::Long("until", data)) : backend.AddTime(Dot::Long("add", data));

@@ -4,9 +4,11 @@
 #include <spawn.h>
 #include <sys/wait.h>
 
+#include <array>
 #include <chrono>
 #include <csignal>
 #include <cstdio>
+#include <filesystem>
 #include <system_error>
 
 #include "engine/assets/WebStream.h"
@@ -90,11 +92,16 @@ int Wait(const sigset_t& held, const Settings& settings) {
   }
 }
 
-// Whether a program like this listens there. Others may accept a call and say nothing.
-bool IsBackendAt(int port) {
+// Whether a program like this listens there, and keeps the same towns. Others may accept a call and say nothing, or
+// answer whatever they are asked.
+bool IsSameBackend(const Backend::Options& wanted) {
   try {
-    const engine::WebStream answer({.url = fmt::format("http://127.0.0.1:{}/_s/clock", port)}, {}, std::chrono::seconds(2));
-    return answer.Code() == 200;
+    engine::WebStream answer({.url = fmt::format("http://127.0.0.1:{}/_s/folder", wanted.port)}, {},
+                             std::chrono::seconds(2));
+    std::array<std::uint8_t, 4096> text;
+    const std::size_t size = answer.Read(text);
+    const std::string folder(engine::ReadJson(engine::AsText({text.data(), size})).value.Text());
+    return answer.Code() == 200 && folder == std::filesystem::weakly_canonical(wanted.state).string();
   } catch (const std::exception&) {
     return false;
   }
@@ -120,7 +127,7 @@ int Serve(const Settings& settings, const sigset_t& held) {
     const bool isRunning =
         fault.code() == std::errc::address_in_use || fault.code() == std::errc::device_or_resource_busy;
     if (!isRunning) throw;
-    if (!settings.command || !IsBackendAt(settings.backend.port)) {
+    if (!settings.command || !IsSameBackend(settings.backend)) {
       TellWhatIsTaken(settings.backend, fault);
       return kPortIsTaken;
     }

@@ -37,7 +37,8 @@ struct Prizes : DataSet {
   Prizes() : DataSet("prizes", 3) {}
 };
 struct Events : DataSet {
-  Events() : DataSet("events", 1) {}
+  Events() : DataSet("events", 1) { On<std::string>("Begun", &Events::OnBegun); }
+  void OnBegun(const std::string& name) { text = name; }
 };
 struct Offers : DataSet {
   Offers() : DataSet("offers", 1) {}
@@ -190,6 +191,13 @@ TEST_F(AutoRefresh, OneThatFailsOrTakesLongCostsNoOtherItsTurn) {
   Get<Offers>().late(true);
   Wait(21);
   EXPECT_THAT(Asked(2), ElementsAre("offers#o2"));
+}
+
+TEST_F(AutoRefresh, OtherPushesReachWhoTakesThem) {
+  Login();
+  Get<Events>().Async("begun", "the flood");
+  EXPECT_EQ(Get<Events>().text, "the flood");
+  EXPECT_THROW(Get<Events>().Async("begun", Json::List()), engine::RecordError);
 }
 
 TEST_F(AutoRefresh, OneThatIsAskedForDuringAnotherFollowsIt) {

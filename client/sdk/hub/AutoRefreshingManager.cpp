@@ -141,7 +141,8 @@ bool AutoRefreshingManager::CompleteRefresh(const AutoRefreshingUpdate* update) 
 }
 
 void AutoRefreshingManager::Async(const std::string& message, const Json& payload) {
-  if (engine::ToLower(message) == "refresh") RefreshNow(Dot::Bool("immediate", payload));
+  if (engine::ToLower(message) == "refresh") return RefreshNow(Dot::Bool("immediate", payload));
+  SubSystem::Async(message, payload);
 }
 
 void AutoRefreshingManager::Disconnect(bool /*isLogout*/) {

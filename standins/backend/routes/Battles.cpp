@@ -52,8 +52,8 @@ std::int32_t PowerOf(const CombatInstanceData& battle, const Player& player) {
   return power ? *power : 0;
 }
 
-// Only his client knew how a battle stood that a player has fought alone.
-bool HasFled(Call& call, const Json& battle, std::int64_t uid) {
+// Whether the player has entered a battle that he fights alone: only his client knows how it stands.
+bool HasComeAlone(Call& call, const Json& battle, std::int64_t uid) {
   const std::string name = NameOf(battle["BattleKnobId"].Text());
   const bool isFoughtAlone = battle["SimState"].Integer() == 0;
   return isFoughtAlone && call.world.Has(name) && call.world[name]["tokens"].Has(std::to_string(uid));
@@ -67,7 +67,7 @@ void TimeOut(Call& call) {
   const BattleSetup setup = call.Get<BattleRooms>().SetupOf(call, record);
   BattleResults results;
   for (const Player& player : setup.battle.Players) {
-    if (!HasFled(call, record, player.Uid)) continue;
+    if (!HasComeAlone(call, record, player.Uid)) continue;
     for (const Player& other : setup.battle.Players) {
       CombatParticipantResultData& result = results[other.Uid];
       const bool isWon = other.Side != player.Side;
@@ -171,7 +171,7 @@ void TakeResults(Call& call) {
   const Json battle = FindBattle(call, id);
   const std::int64_t uid = Uid(call.player);
   const bool isHis = std::ranges::any_of(battle["Players"].Items(), [&](const Json& it) { return it["Uid"] == uid; });
-  if (!isHis || battle["SimState"].Integer() != 0) return;
+  if (!isHis || !HasComeAlone(call, battle, uid)) return;
   EndBattle(call, id, engine::ReadRecord<BattleResults>(call.data["results"], "the results of a battle"));
 }
 

@@ -91,7 +91,8 @@ void AddNewBuilding(Call& call, const Json& command) {
   Json buildings = BuildingsOf(call, command);
   const BuildingConfig* config = ConfigOf(command);
   const bool canBuild =
-      config && BuildingRules::ToBuild(*config, Facts(call), MomentOf(call, command)) == BuildingRules::Obstacle::None;
+      config && !command["entityId"].Text().empty() &&
+      BuildingRules::ToBuild(*config, Facts(call), MomentOf(call, command)) == BuildingRules::Obstacle::None;
   if (!buildings.IsList() || !canBuild || !FindBuilding(call, command).IsNull() ||
       !DoesFit(buildings, *config, PosOf(command))) {
     return call.Refuse();
