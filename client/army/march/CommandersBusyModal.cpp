@@ -18,11 +18,13 @@
 #include "client/rules/world/HarvestUtils.h"
 #include "client/rules/world/MovementUtils.h"
 #include "client/rules/world/RallyUtils.h"
+#include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/session/TimeUtils.h"
 #include "client/store/OffersManager.h"
 #include "client/store/StoreWindow.h"
+#include "client/ui/hud/HUDScreen.h"
 #include "client/ui/kit/CTAButtonView.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/ReactModal.h"
@@ -193,8 +195,10 @@ ReactiveViewLayer::ElementPtr CommandersBusyModal::Render() {
   auto content = root->Add(Bind("Content"));
   content->Add(Bind("ButtonLeftContainer"))
       ->Add(button("GoButton", "ID_UI_GOTO_BUTTON", {this, &CommandersBusyModal::OnGotoClicked}));
-  content->Add(Bind("ButtonRightContainer"))
-      ->Add(button("GetMoreButton", "ID_UI_GACHA_ONLY_CMDR_DESC", {this, &CommandersBusyModal::OnGetMoreClicked}));
+  if (HUDScreen::Find(FeatureKillManager::STORE)) {
+    content->Add(Bind("ButtonRightContainer"))
+        ->Add(button("GetMoreButton", "ID_UI_GACHA_ONLY_CMDR_DESC", {this, &CommandersBusyModal::OnGetMoreClicked}));
+  }
   auto left = content->Add(Bind("ContentLeftContainer"));
   left->Add(Bind("CommanderContainer"))->Add(Element<CommanderIconSquareView>("BusyCommanderView", std::move(icon)));
   content->Add(Bind("ContentRightContainer"))->Add(Bind("PremiumGachaArt"));

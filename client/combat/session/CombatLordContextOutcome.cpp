@@ -67,6 +67,7 @@ void CombatLordContext::HandleVictoryCondition(const SimLogicFrame& frame) {
   const auto* hub = Hux::Zentro::Hub::Instance();
   if (hub && hub->IsConnected()) ReportBattle(players);
   Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Popup());
+  Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Modal());  // such as whether to leave the battle
   WylCommon::GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_HideCombatUI);
   if (auto* window = CombatStateWindow::Instance()) window->CombatEnded(*simKnob, initInfo);
 }

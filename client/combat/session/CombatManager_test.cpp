@@ -127,7 +127,9 @@ TEST_F(CombatManagerTest, WhatABattleCameToWaitsForABackendThatListens) {
   Login();
   EXPECT_TRUE(RunUntil([] { return !engine::preferences::Has("combat.keptResults"); }));
   for (const Call& call : TakeCalls()) {
-    if (call.path == "/combat/end") EXPECT_EQ(call.body["results"], kept["results"]);
+    if (call.path == "/combat/end") {
+      EXPECT_EQ(call.body["results"], kept["results"]);
+    }
   }
 }
 

@@ -27,6 +27,9 @@ class SectorHUDButtons : public ReactiveViewLayer::View<SectorHUDButtonsProps> {
   // For who must not cover them.
   std::vector<toolkit::Widget*> ShownParts() const;
 
+  // The way between base and map, or out of a battle.
+  void OnBaseToggle(engine::SceneObject* = nullptr);
+
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
   void ComponentDidUpdate() override { UpdateFromProps(); }
@@ -34,7 +37,6 @@ class SectorHUDButtons : public ReactiveViewLayer::View<SectorHUDButtonsProps> {
  private:
   void PlaceAnchors();
   void UpdateFromProps();
-  void OnBaseToggle(engine::SceneObject*);
 
   engine::Ref<engine::SceneObject> Find(const char* path) const { return refGameObject->Find(path); }
 };

@@ -1,6 +1,7 @@
 #include "client/ui/hud/SharedHUD.h"
 
 #include "client/army/map/ArmySidebarView.h"
+#include "client/combat/session/CombatLordContext.h"
 #include "client/region/BuildingPlacementButtons.h"
 #include "client/region/relocation/BaseMoveActions.h"
 #include "client/region/relocation/BaseMoveStore.h"
@@ -60,6 +61,8 @@ static bool GiveUpOnMap() {
 
 // No window has the back button.
 static void OnAppWantsClose() {
+  auto* buttons = SectorHUDButtons::Instance();
+  if (buttons && WylGameplay::CombatLordContext::CurrentCombatContext()) return buttons->OnBaseToggle();
   if (!BuildingPlacementButtons::GiveUp() && !GiveUpOnMap()) WylApp::NoxCriticalError::ShowQuitApp();
 }
 
