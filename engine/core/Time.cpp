@@ -62,11 +62,12 @@ void BeginFrame() {
 
 // From a whole second on, steps add up without rounding, and a run is the same each time.
 void SetFixedStep(float seconds) {
-  const double now = std::ceil(Now());
+  const bool begins = seconds > 0 && !isFixed;
+  const double now = begins ? std::ceil(Now()) : Now();
   fixedStep = seconds;
   fixedNow = now;
   isFixed = seconds > 0;
-  if (isFixed) game = std::ceil(game);
+  if (begins) game = std::ceil(game);
   frameStart = Now();
 }
 

@@ -10,8 +10,6 @@
 namespace toolkit {
 namespace {
 
-constexpr char16_t kLeftToRightMark = 0x200E;  // keeps a sign before its number, and is not seen
-
 bool IsMark(char16_t letter) { return (U_GET_GC_MASK(letter) & U_GC_M_MASK) != 0; }
 
 class Writer {
@@ -33,7 +31,7 @@ class Writer {
 
  private:
   void Add(char16_t letter, std::size_t at) {
-    if (letter == kJoinedBefore || letter == kLeftToRightMark) return;
+    if (letter == kJoinedBefore || u_hasBinaryProperty(letter, UCHAR_BIDI_CONTROL)) return;
     to_.letters += letter;
     to_.from.push_back(static_cast<int>(start_ + at));
   }

@@ -20,8 +20,9 @@ std::string Symbol(const icu::DecimalFormatSymbols& symbols, icu::DecimalFormatS
 
 Culture::Culture(const std::string& code) {
   UErrorCode error = U_ZERO_ERROR;
-  const icu::Locale locale = icu::Locale::forLanguageTag(code, error);
+  icu::Locale locale = icu::Locale::forLanguageTag(code, error);
   if (U_FAILURE(error) || !*locale.getISO3Language()) throw std::invalid_argument("there is no such language");
+  locale.setKeywordValue("numbers", "latn", error);  // digits are 0 to 9 in every language
   locale_ = locale.getName();
   isNeutral_ = !*locale.getCountry();
   const icu::DecimalFormatSymbols symbols(locale, error);

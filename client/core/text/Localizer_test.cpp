@@ -101,7 +101,8 @@ TEST_F(LocalizerTest, EveryLanguageWritesNumbersAndDatesItsOwnWay) {
       {Language::Turkish, "-1.234,50", "03.12.2026", "FİLİSS"},
       {Language::ChineseTraditional, "-1,234.50", "2026/12/3", "FILISS"},
       {Language::Thai, "-1,234.50", "3/12/2569", "FILISS"},
-      {Language::Arabic, "-1,234.50", "12/3/2026", "FILISS", true},
+      {Language::Arabic, "\u200E-1,234.50", "3\u200F/12\u200F/2026", "FILISS"},
+      {Language::Dutch, "-1,234.50", "12/3/2026", "FILISS", true},
   };
   for (const auto& at : cases) {
     Localizer::SetCurrentLanguage(at.language);

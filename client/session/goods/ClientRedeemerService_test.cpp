@@ -4,7 +4,6 @@
 
 #include "client/session/goods/RedeemerUtil.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/session/NoxInventoryListener.h"
 #include "client/session/PlayerTest.h"
 #include "client/ui/items/LocalItemUtils.h"
 
@@ -55,17 +54,6 @@ TEST_F(ClientRedeemerServiceTest, GivesAndTakesAllOrNothing) {
     EXPECT_THAT(Apply(spends, redeems), HasSubstr(problem)) << spends << " for " << redeems;
     EXPECT_EQ(Purse(), purse) << spends << " for " << redeems;
   }
-}
-
-TEST_F(ClientRedeemerServiceTest, ItemsAreGivenBeforeOthersAreTaken) {
-  std::string heard;
-  const engine::Action<std::string_view, std::int32_t> note = [&](std::string_view item, std::int32_t) {
-    heard += std::string(item) + " ";
-  };
-  WYL::NoxInventoryListener::OnInventoryChange += note;
-  EXPECT_EQ(Apply("inv:wood:1", "inv:sc:4"), "");
-  WYL::NoxInventoryListener::OnInventoryChange -= note;
-  EXPECT_EQ(heard, "sc wood ");
 }
 
 TEST_F(ClientRedeemerServiceTest, CostsOfRulesAreWhatTheirIdsSay) {

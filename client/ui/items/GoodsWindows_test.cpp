@@ -45,7 +45,7 @@ struct GoodsWindowTest : PurseTest {
       if (!button->Owner().IsActiveInHierarchy()) continue;
       std::string text;
       for (auto* label : Hux::Util::FindAllComponents<toolkit::Label>(&button->Owner())) {
-        if (text.empty() && label->Owner().IsActiveInHierarchy()) text = label->Text();
+        if (label->Owner().IsActiveInHierarchy() && !label->Text().empty()) text = label->Text();  // the last one: a price
       }
       all += text + "@" + button->Owner().Parent()->Name() + " ";
     }

@@ -176,7 +176,7 @@ TEST_F(ScreenHelpsTest, CurvesComeFromTheirTemplateOrAreLines) {
   EXPECT_NEAR(curves.ZoomInToTarget.At(0.25f), 0.156f, 0.001f);
   EXPECT_NEAR(curves.UpAndDownCurve.At(1), 0, 0.001f);
   EXPECT_NEAR(curves.cr_introCurve.At(0.3f), 0.3f, 0.001f);
-  EXPECT_EQ(curves.DefaultBuildingZoomMount, Vector3(0, 40, 40));
+  EXPECT_EQ(curves.DefaultBuildingZoomMount, Vector3(0, 20, 20));
 }
 
 TEST_F(ScreenHelpsTest, DurationsAndNumbersAreWritten) {

@@ -107,7 +107,7 @@ void InputManager::FollowDrag(const Touch& touch) {
 }
 
 void InputManager::FollowLongPress(const Touch& touch) {
-  if (drag_.isActive || !press_.isActive || isLongPress_ || m_longPressThreshold <= 0) return;
+  if (drag_.isActive || !press_.isActive || isLongPress_ || m_longPressThreshold <= 0 || touch.IsOver()) return;
   // A finger must be down in three frames: where each takes long, two of them are a short tap.
   m_longPressDuration += std::min(engine::time::FrameTime(), m_longPressThreshold / 2.5f);
   if (m_longPressDuration > m_longPressThreshold) {

@@ -92,7 +92,7 @@ TEST_F(InputManagerTest, AFingerThatRestsPressesLongAndStillTaps) {
 TEST_F(InputManagerTest, AShortTapIsNoHoldWhereFramesTakeLong) {
   engine::time::SetFixedStep(0.3f);
   Down({600, 100});
-  EXPECT_THAT(Frame(), IsEmpty());
+  EXPECT_THAT(Frame(), ElementsAre("hint 600,100 0.8"));
   EXPECT_THAT(Up({600, 100}), ElementsAre("release 600,100", "tap 600,100"));
 }
 

@@ -72,10 +72,7 @@ TEST_F(BattlesTest, TheComputerFightsForWhoNeverCame) {
 }
 
 TEST_F(BattlesTest, WhoComesAndLeavesHasLost) {
-  ASSERT_TRUE(Ask(
-      "POST /combat/combatPrepare",
-      Json::Table(
-          {{"query", Json::Table({{"uuidCombatConverterId", Battles()[std::size_t{0}]["BattleKnobId"]}}).ToText()}})));
+  EnterBattle();
   backend.AddTime(600);
   EXPECT_TRUE(HasCamp());
   EXPECT_EQ(LastNews()["combatData"]["result"].Integer(), 2);

@@ -42,7 +42,14 @@ struct RoutesTest : testing::Test {
   }
   engine::Json Battles() { return backend.State(uid)["account"]["combats"]; }
   // As the player's client does after his first battle.
+  // Only who has entered a battle can tell what came of it.
+  void EnterBattle() {
+    const engine::Json id = Battles()[std::size_t{0}]["BattleKnobId"];
+    ASSERT_TRUE(Ask("POST /combat/combatPrepare",
+                    engine::Json::Table({{"query", engine::Json::Table({{"uuidCombatConverterId", id}}).ToText()}})));
+  }
   void EndBattle(CombatOutcome outcome) {
+    EnterBattle();
     CombatParticipantResultData result;
     result.outcome = outcome;
     result.armyResult.commanderHealth = 0.5f;
