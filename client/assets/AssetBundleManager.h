@@ -47,9 +47,9 @@ struct AssetBundleInfo {
 
   static void describe(auto& type) {
     Fields<&AssetBundleInfo::uncompressed, &AssetBundleInfo::lz4compressed, &AssetBundleInfo::paths,
-                   &AssetBundleInfo::hash, &AssetBundleInfo::parent, &AssetBundleInfo::size, &AssetBundleInfo::mount,
-                   &AssetBundleInfo::nobundle, &AssetBundleInfo::resources, &AssetBundleInfo::manifest,
-                   &AssetBundleInfo::file, &AssetBundleInfo::directory>(type);
+           &AssetBundleInfo::hash, &AssetBundleInfo::parent, &AssetBundleInfo::size, &AssetBundleInfo::mount,
+           &AssetBundleInfo::nobundle, &AssetBundleInfo::resources, &AssetBundleInfo::manifest,
+           &AssetBundleInfo::file, &AssetBundleInfo::directory>(type);
   }
 };
 

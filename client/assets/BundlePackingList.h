@@ -22,10 +22,10 @@ struct BundleDefinition {
 
   static void describe(auto& type) {
     Fields<&BundleDefinition::bundleName, &BundleDefinition::bundleTarget, &BundleDefinition::bundleType,
-                   &BundleDefinition::bundleFilterOverride, &BundleDefinition::bundleInApp,
-                   &BundleDefinition::bundleDependencies, &BundleDefinition::bundleDependenciesRecursive,
-                   &BundleDefinition::forcedAddressables, &BundleDefinition::sharedBundles, &BundleDefinition::excludes,
-                   &BundleDefinition::sharedBundleCountThreshold>(type);
+           &BundleDefinition::bundleFilterOverride, &BundleDefinition::bundleInApp,
+           &BundleDefinition::bundleDependencies, &BundleDefinition::bundleDependenciesRecursive,
+           &BundleDefinition::forcedAddressables, &BundleDefinition::sharedBundles, &BundleDefinition::excludes,
+           &BundleDefinition::sharedBundleCountThreshold>(type);
   }
 };
 

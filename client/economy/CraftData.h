@@ -13,6 +13,6 @@ struct CraftData {
 
   static void describe(auto& type) {
     Fields<&CraftData::craftRecipeId, &CraftData::numReady, &CraftData::numQueued, &CraftData::curDurationMS,
-                   &CraftData::craftReadyTimestamp>(type);
+           &CraftData::craftReadyTimestamp>(type);
   }
 };

@@ -25,7 +25,7 @@ struct TradingPostCaravanData {
 
   static void describe(auto& type) {
     Fields<&TradingPostCaravanData::orders, &TradingPostCaravanData::startingCaravanId,
-                   &TradingPostCaravanData::boatId, &TradingPostCaravanData::availableTS>(type);
+           &TradingPostCaravanData::boatId, &TradingPostCaravanData::availableTS>(type);
   }
 };
 

@@ -53,7 +53,7 @@ struct CombatRewardOptionData {
 
   static void describe(auto& type) {
     Fields<&CombatRewardOptionData::instanceId, &CombatRewardOptionData::nodeId,
-                   &CombatRewardOptionData::combatId, &CombatRewardOptionData::rewardOptions>(type);
+           &CombatRewardOptionData::combatId, &CombatRewardOptionData::rewardOptions>(type);
   }
 };
 

@@ -12,8 +12,8 @@ struct AvEBuffSelectConfig {
 
   static void describe(auto& type) {
     Fields<&AvEBuffSelectConfig::FloatingTextOffset, &AvEBuffSelectConfig::FloatingTextSize,
-                   &AvEBuffSelectConfig::FadeOutDelay, &AvEBuffSelectConfig::FadeOutDuration,
-                   &AvEBuffSelectConfig::CloseDelay>(type);
+           &AvEBuffSelectConfig::FadeOutDelay, &AvEBuffSelectConfig::FadeOutDuration,
+           &AvEBuffSelectConfig::CloseDelay>(type);
   }
 };
 

@@ -38,18 +38,18 @@ struct GameModePropertiesConfig : engine::Asset {
   static void describe(auto& type) {
     using Config = GameModePropertiesConfig;
     Fields<&Config::CamPosition, &Config::CamRotation, &Config::CamScale, &Config::CamOrthographic,
-                   &Config::CamOrthographicSize, &Config::CamClippingPlaneNear, &Config::CamClippingPlaneFar,
-                   &Config::CamDepth, &Config::CamRenderingPath, &Config::CamOcclusionCulling, &Config::CamHDR,
-                   &Config::CamMSAA, &Config::CamStereoSeparation, &Config::CamStereoConvergence,
-                   &Config::RenderSettingsAmbientMode, &Config::RenderSettingsAmbientColor,
-                   &Config::RenderSettingsAmbientColorGradientSky>(type);
+           &Config::CamOrthographicSize, &Config::CamClippingPlaneNear, &Config::CamClippingPlaneFar,
+           &Config::CamDepth, &Config::CamRenderingPath, &Config::CamOcclusionCulling, &Config::CamHDR,
+           &Config::CamMSAA, &Config::CamStereoSeparation, &Config::CamStereoConvergence,
+           &Config::RenderSettingsAmbientMode, &Config::RenderSettingsAmbientColor,
+           &Config::RenderSettingsAmbientColorGradientSky>(type);
     type.field("RenderSettingsAmbientColorGradientEquatorColor",
                &Config::RenderSettingsAmbientColorGradientEquatorColor);
     Fields<&Config::RenderSettingsAmbientColorGradientGroundColor, &Config::RenderSettingsAmbientIntensity,
-                   &Config::RenderSettingsReflectionSource>(type);
+           &Config::RenderSettingsReflectionSource>(type);
     type.field("RenderSettingsReflectionSourceSkyboxResolution",
                &Config::RenderSettingsReflectionSourceSkyboxResolution);
     Fields<&Config::RenderSettingsReflectionIntensity, &Config::RenderSettingsReflectionBounces,
-                   &Config::QualityShadowDistance>(type);
+           &Config::QualityShadowDistance>(type);
   }
 };

@@ -19,7 +19,7 @@ struct NUEData {
 
   static void describe(auto& type) {
     Fields<&NUEData::enabled, &NUEData::chosenFaction, &NUEData::currentModule, &NUEData::currentStep,
-                   &NUEData::completed, &NUEData::currentHudVisibility, &NUEData::forceRelocated, &NUEData::limboed,
-                   &NUEData::uiReady, &NUEData::version>(type);
+           &NUEData::completed, &NUEData::currentHudVisibility, &NUEData::forceRelocated, &NUEData::limboed,
+           &NUEData::uiReady, &NUEData::version>(type);
   }
 };

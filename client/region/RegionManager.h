@@ -82,7 +82,7 @@ class RegionManager : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&RegionManager::CameraConfig, &RegionManager::CamMount, &RegionManager::MapController,
-                   &RegionManager::RegionMap>(type);
+           &RegionManager::RegionMap>(type);
   }
 
  protected:

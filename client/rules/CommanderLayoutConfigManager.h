@@ -28,7 +28,7 @@ class CommanderLayoutConfigManager : public ConfigManagerOf<CommanderLayoutConfi
 
     static void describe(auto& type) {
       Fields<&ConfigObject::EntityID, &ConfigObject::Models, &ConfigObject::PersistentId, &ConfigObject::PosX,
-                     &ConfigObject::PosZ>(type);
+             &ConfigObject::PosZ>(type);
     }
   };
 

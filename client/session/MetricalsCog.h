@@ -45,7 +45,7 @@ struct MetricalEvent {
 
   static void describe(auto& type) {
     Fields<&MetricalEvent::cat, &MetricalEvent::type, &MetricalEvent::key, &MetricalEvent::valInt,
-                   &MetricalEvent::valDec>(type);
+           &MetricalEvent::valDec>(type);
   }
 };
 

@@ -44,7 +44,7 @@ struct PlayerData {
 
   static void describe(auto& type) {
     Fields<&PlayerData::ic, &PlayerData::t, &PlayerData::hcl, &PlayerData::pp, &PlayerData::ud, &PlayerData::sb,
-                   &PlayerData::vtt, &PlayerData::acb, &PlayerData::ecd, &PlayerData::qLog, &PlayerData::cLog,
-                   &PlayerData::otaLog, &PlayerData::unlocks>(type);
+           &PlayerData::vtt, &PlayerData::acb, &PlayerData::ecd, &PlayerData::qLog, &PlayerData::cLog,
+           &PlayerData::otaLog, &PlayerData::unlocks>(type);
   }
 };

@@ -25,6 +25,6 @@ class SocialButton : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&SocialButton::FacebookIcon, &SocialButton::GameCenterIcon, &SocialButton::GooglePlayIcon,
-                   &SocialButton::AppleIcon, &SocialButton::Button, &SocialButton::ButtonText>(type);
+           &SocialButton::AppleIcon, &SocialButton::Button, &SocialButton::ButtonText>(type);
   }
 };

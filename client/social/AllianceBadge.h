@@ -19,7 +19,7 @@ class AllianceBadge : public engine::Component {
   static void describe(auto& type) {
     using Self = AllianceBadge;
     Fields<&Self::IconTexture, &Self::BackgroundTexture, &Self::FrameTexture, &Self::IconSprite,
-                   &Self::BackgroundSprite, &Self::FrameSprite>(type);
+           &Self::BackgroundSprite, &Self::FrameSprite>(type);
   }
 
  private:

@@ -29,7 +29,7 @@ struct AccountSelectData {
 
   static void describe(auto& type) {
     Fields<&AccountSelectData::name, &AccountSelectData::cid, &AccountSelectData::gameStats,
-                   &AccountSelectData::levelrewards>(type);
+           &AccountSelectData::levelrewards>(type);
   }
 };
 

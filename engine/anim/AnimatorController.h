@@ -50,7 +50,7 @@ struct AnimatorTransition {
 
   static void describe(auto& type) {
     Fields<&AnimatorTransition::to, &AnimatorTransition::when, &AnimatorTransition::atEnd,
-                   &AnimatorTransition::fade>(type);
+           &AnimatorTransition::fade>(type);
   }
 };
 
@@ -76,7 +76,7 @@ class AnimatorController : public Asset {
 
   static void describe(auto& type) {
     Fields<&AnimatorController::start, &AnimatorController::parameters, &AnimatorController::states,
-                   &AnimatorController::fromAny>(type);
+           &AnimatorController::fromAny>(type);
   }
 };
 

@@ -39,7 +39,7 @@ class AudioSource : public Component {
   static void describe(auto& type) {
     type.field("clip", &AudioSource::clip).main();
     Fields<&AudioSource::playOnAwake, &AudioSource::loop, &AudioSource::volume, &AudioSource::pitch,
-                   &AudioSource::panStereo, &AudioSource::spatialBlend, &AudioSource::minDistance, &AudioSource::group>(
+           &AudioSource::panStereo, &AudioSource::spatialBlend, &AudioSource::minDistance, &AudioSource::group>(
         type);
   }
 

@@ -40,7 +40,7 @@ struct SoundPart {
 
   static void describe(auto& type) {
     Fields<&SoundPart::wave, &SoundPart::notes, &SoundPart::beat, &SoundPart::attack, &SoundPart::decay,
-                   &SoundPart::release, &SoundPart::slide, &SoundPart::soft, &SoundPart::volume, &SoundPart::pan>(type);
+           &SoundPart::release, &SoundPart::slide, &SoundPart::soft, &SoundPart::volume, &SoundPart::pan>(type);
   }
 };
 

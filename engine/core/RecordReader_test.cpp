@@ -45,7 +45,7 @@ struct Unit : Row {
     Row::describe(type);
     type.field("owner", &Unit::owner).tag("o").also("owner");
     Fields<&Unit::power, &Unit::isNew, &Unit::rarity, &Unit::costs, &Unit::flags, &Unit::tags,
-                   &Unit::talentRanks, &Unit::stages, &Unit::leader, &Unit::first, &Unit::map>(type);
+           &Unit::talentRanks, &Unit::stages, &Unit::leader, &Unit::first, &Unit::map>(type);
   }
 };
 

@@ -63,8 +63,8 @@ class Camera : public Component {
 
   static void describe(auto& type) {
     Fields<&Camera::isOrthographic, &Camera::fieldOfView, &Camera::orthographicSize, &Camera::nearClip,
-                   &Camera::farClip, &Camera::order, &Camera::clear, &Camera::background, &Camera::cullingMask,
-                   &Camera::viewport, &Camera::target>(type);
+           &Camera::farClip, &Camera::order, &Camera::clear, &Camera::background, &Camera::cullingMask,
+           &Camera::viewport, &Camera::target>(type);
   }
 
  protected:

@@ -21,7 +21,7 @@ class DirectionalLight : public Component {
 
   static void describe(auto& type) {
     Fields<&DirectionalLight::color, &DirectionalLight::intensity, &DirectionalLight::shadows,
-                   &DirectionalLight::shadowStrength>(type);
+           &DirectionalLight::shadowStrength>(type);
   }
 
  protected:

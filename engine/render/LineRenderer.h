@@ -22,7 +22,7 @@ class LineRenderer : public Renderer {
   static void describe(auto& type) {
     type.prop("positions", &LineRenderer::Positions, &LineRenderer::SetPositions);
     Fields<&LineRenderer::startWidth, &LineRenderer::endWidth, &LineRenderer::startColor,
-                   &LineRenderer::endColor>(type);
+           &LineRenderer::endColor>(type);
   }
 
  private:

@@ -35,8 +35,8 @@ struct ShapeEntry {
 
   static void describe(auto& type) {
     Fields<&ShapeEntry::shape, &ShapeEntry::pos, &ShapeEntry::rot, &ShapeEntry::scale, &ShapeEntry::color,
-                   &ShapeEntry::sides, &ShapeEntry::top, &ShapeEntry::mesh, &ShapeEntry::points, &ShapeEntry::faces,
-                   &ShapeEntry::open>(type);
+           &ShapeEntry::sides, &ShapeEntry::top, &ShapeEntry::mesh, &ShapeEntry::points, &ShapeEntry::faces,
+           &ShapeEntry::open>(type);
   }
 
   void Make(Mesh& made, Catalog& home) const {

@@ -49,11 +49,11 @@ class ParticleSystem : public Renderer {
 
   static void describe(auto& type) {
     Fields<&ParticleSystem::duration, &ParticleSystem::loop, &ParticleSystem::playOnAwake,
-                   &ParticleSystem::startDelay, &ParticleSystem::rate, &ParticleSystem::bursts,
-                   &ParticleSystem::maxParticles, &ParticleSystem::lifetime, &ParticleSystem::speed,
-                   &ParticleSystem::size, &ParticleSystem::spin, &ParticleSystem::radius, &ParticleSystem::spread,
-                   &ParticleSystem::pull, &ParticleSystem::colors, &ParticleSystem::sizeOverLife,
-                   &ParticleSystem::inWorld>(type);
+           &ParticleSystem::startDelay, &ParticleSystem::rate, &ParticleSystem::bursts,
+           &ParticleSystem::maxParticles, &ParticleSystem::lifetime, &ParticleSystem::speed,
+           &ParticleSystem::size, &ParticleSystem::spin, &ParticleSystem::radius, &ParticleSystem::spread,
+           &ParticleSystem::pull, &ParticleSystem::colors, &ParticleSystem::sizeOverLife,
+           &ParticleSystem::inWorld>(type);
   }
 
  protected:

@@ -9,8 +9,8 @@ namespace engine {
 struct Surroundings : Component, SceneSettings {
   static void describe(auto& type) {
     Fields<&Surroundings::skybox, &Surroundings::ambientMode, &Surroundings::ambientLight,
-                   &Surroundings::ambientSky, &Surroundings::ambientEquator, &Surroundings::ambientGround,
-                   &Surroundings::ambientIntensity, &Surroundings::reflection, &Surroundings::reflectionIntensity>(
+           &Surroundings::ambientSky, &Surroundings::ambientEquator, &Surroundings::ambientGround,
+           &Surroundings::ambientIntensity, &Surroundings::reflection, &Surroundings::reflectionIntensity>(
         type);
   }
 

@@ -33,7 +33,7 @@ struct Tables {
 
   static void describe(auto& type) {
     Fields<&Tables::EntityConfigs, &Tables::AttackConfigs, &Tables::SpawnConfigs,
-                   &Tables::PersistentEffectConfigs, &Tables::ObjectFilterConfigs, &Tables::CombatStateConfig>(type);
+           &Tables::PersistentEffectConfigs, &Tables::ObjectFilterConfigs, &Tables::CombatStateConfig>(type);
   }
 };
 

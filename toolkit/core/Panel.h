@@ -56,7 +56,7 @@ class Panel : public Area {
 
   static void describe(auto& type) {
     Fields<&Panel::depth, &Panel::alpha, &Panel::clipping, &Panel::baseClipRegion, &Panel::clipOffset,
-                   &Panel::clipSoftness, &Panel::widgetsAreStatic>(type);
+           &Panel::clipSoftness, &Panel::widgetsAreStatic>(type);
   }
 
  protected:

@@ -46,7 +46,7 @@ class Grid : public Component {
 
   static void describe(auto& type) {
     Fields<&Grid::arrangement, &Grid::cellWidth, &Grid::cellHeight, &Grid::maxPerLine, &Grid::pivot,
-                   &Grid::hideInactive, &Grid::sorting>(type);
+           &Grid::hideInactive, &Grid::sorting>(type);
   }
 
  protected:

@@ -22,7 +22,7 @@ class Stack : public Layout {
 
   static void describe(auto& type) {
     Fields<&Stack::perLine, &Stack::gap, &Stack::pad, &Stack::cell, &Stack::align, &Stack::fitsWidth,
-                   &Stack::fitsHeight>(type);
+           &Stack::fitsHeight>(type);
   }
 
  protected:

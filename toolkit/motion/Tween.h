@@ -44,7 +44,7 @@ class Tween : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&Tween::duration, &Tween::delay, &Tween::style, &Tween::method, &Tween::curve,
-                   &Tween::ignoreTimeScale>(type);
+           &Tween::ignoreTimeScale>(type);
   }
 
  protected:

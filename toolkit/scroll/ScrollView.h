@@ -76,7 +76,7 @@ class ScrollView : public Layout {
   static void describe(auto& type) {
     type.field("movement", &ScrollView::movement).main();
     Fields<&ScrollView::customMovement, &ScrollView::contentPivot, &ScrollView::disableDragIfFits,
-                   &ScrollView::startsAtPivot, &ScrollView::dampenStrength>(type);
+           &ScrollView::startsAtPivot, &ScrollView::dampenStrength>(type);
     type.method("OnHold", &ScrollView::Hold);
     type.method("OnDragStart", &ScrollView::StartDrag);
     type.method("OnDrag", &ScrollView::Drag);

@@ -22,8 +22,8 @@ struct SpriteRecord {
 
   static void describe(auto& type) {
     Fields<&SpriteRecord::name, &SpriteRecord::x, &SpriteRecord::y, &SpriteRecord::width, &SpriteRecord::height,
-                   &SpriteRecord::borderLeft, &SpriteRecord::borderRight, &SpriteRecord::borderTop,
-                   &SpriteRecord::borderBottom>(type);
+           &SpriteRecord::borderLeft, &SpriteRecord::borderRight, &SpriteRecord::borderTop,
+           &SpriteRecord::borderBottom>(type);
     type.prop("slicedSpriteData", &SpriteRecord::Slices, &SpriteRecord::SetSlices);
   }
 

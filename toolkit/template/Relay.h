@@ -18,7 +18,7 @@ class Relay : public engine::Component, public TouchChooser {
 
   static void describe(auto& type) {
     Fields<&Relay::click, &Relay::press, &Relay::hover, &Relay::dragStart, &Relay::drag, &Relay::dragEnd,
-                   &Relay::scroll>(type);
+           &Relay::scroll>(type);
     type.method("OnClick", &Relay::OnClick);
     type.method("OnPress", &Relay::OnPress);
     type.method("OnHover", &Relay::OnHover);

@@ -35,7 +35,7 @@ class BitmapFont : public engine::Component {
   static void describe(auto& type) {
     type.field("dynamicFont", &BitmapFont::dynamicFont).main();
     Fields<&BitmapFont::defaultSize, &BitmapFont::isUpperCaseOnly, &BitmapFont::premultipliedAlpha,
-                   &BitmapFont::material, &BitmapFont::symbols>(type);
+           &BitmapFont::material, &BitmapFont::symbols>(type);
   }
 };
 

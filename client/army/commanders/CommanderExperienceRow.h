@@ -23,7 +23,7 @@ class CommanderExperienceRow : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&CommanderExperienceRow::Type, &CommanderExperienceRow::Level,
-                   &CommanderExperienceRow::CostsScrollView, &CommanderExperienceRow::CostsGrid>(type);
+           &CommanderExperienceRow::CostsScrollView, &CommanderExperienceRow::CostsGrid>(type);
   }
 
  private:

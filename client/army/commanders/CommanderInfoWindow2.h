@@ -43,7 +43,7 @@ class CommanderInfoWindow2 : public NoxPopup {
 
   static void describe(auto& type) {
     Fields<&CommanderInfoWindow2::LevelUpNumScale, &CommanderInfoWindow2::LevelUpDuration,
-                   &CommanderInfoWindow2::Picture>(type);
+           &CommanderInfoWindow2::Picture>(type);
     type.method("OnInfo", &CommanderInfoWindow2::OnInfo);
   }
 

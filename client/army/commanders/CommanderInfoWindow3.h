@@ -43,17 +43,17 @@ class CommanderInfoWindow3 : public NoxPopup {
   static void describe(auto& type) {
     using Self = CommanderInfoWindow3;
     Fields<&Self::CommanderVistaViewButton, &Self::NavButtons, &Self::NavRight, &Self::NavLeft,
-                   &Self::NavLeftStoryAnchor, &Self::NavRightStoryAnchor, &Self::NavTransitionAlpha,
-                   &Self::StoryModeCloseButton, &Self::Picture, &Self::KeyArtFrame, &Self::LeftContainer,
-                   &Self::LeftContainerBg, &Self::CommanderLock, &Self::TagsContainer, &Self::TagsSection,
-                   &Self::LevelUpCtaContainer, &Self::EditDeck, &Self::CommanderNameLabel,
-                   &Self::CommanderLevelIndicator, &Self::CommanderLevelLabel, &Self::CommanderRarityLabel,
-                   &Self::CommanderInfoLabel, &Self::CommanderStoryLabel, &Self::CommanderClassContainer,
-                   &Self::CommanderClassIcon, &Self::CommanderClassLabel, &Self::CommanderLevelUpBadge,
-                   &Self::CommanderUnlockMeter, &Self::CommanderShardRarityBorder, &Self::RightContainer,
-                   &Self::TalentName, &Self::CurrentTalentDescription, &Self::TalentCards, &Self::TalentHighlights,
-                   &Self::TalentBadges, &Self::TalentCursor, &Self::TalentUpCtaContainer, &Self::TalentCostsRow,
-                   &Self::TalentUnlockDescription, &Self::TalentLock>(type);
+           &Self::NavLeftStoryAnchor, &Self::NavRightStoryAnchor, &Self::NavTransitionAlpha,
+           &Self::StoryModeCloseButton, &Self::Picture, &Self::KeyArtFrame, &Self::LeftContainer,
+           &Self::LeftContainerBg, &Self::CommanderLock, &Self::TagsContainer, &Self::TagsSection,
+           &Self::LevelUpCtaContainer, &Self::EditDeck, &Self::CommanderNameLabel,
+           &Self::CommanderLevelIndicator, &Self::CommanderLevelLabel, &Self::CommanderRarityLabel,
+           &Self::CommanderInfoLabel, &Self::CommanderStoryLabel, &Self::CommanderClassContainer,
+           &Self::CommanderClassIcon, &Self::CommanderClassLabel, &Self::CommanderLevelUpBadge,
+           &Self::CommanderUnlockMeter, &Self::CommanderShardRarityBorder, &Self::RightContainer,
+           &Self::TalentName, &Self::CurrentTalentDescription, &Self::TalentCards, &Self::TalentHighlights,
+           &Self::TalentBadges, &Self::TalentCursor, &Self::TalentUpCtaContainer, &Self::TalentCostsRow,
+           &Self::TalentUnlockDescription, &Self::TalentLock>(type);
     type.method("OnBackground", &Self::OnBackground);
     type.method("OnVista", &Self::OnVista);
     type.method("OnStory", &Self::OnStory);
@@ -141,7 +141,7 @@ class CommanderClassModal : public NoxModal {
 
   static void describe(auto& type) {
     Fields<&CommanderClassModal::Title, &CommanderClassModal::CommanderClassIcon,
-                   &CommanderClassModal::Description>(type);
+           &CommanderClassModal::Description>(type);
   }
 
  private:

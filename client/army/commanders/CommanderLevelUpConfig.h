@@ -24,10 +24,10 @@ class CommanderLevelUpConfig : public engine::Asset {
   static void describe(auto& type) {
     using Self = CommanderLevelUpConfig;
     Fields<&Self::statTickDelay, &Self::statTickDur, &Self::statDebugDelta, &Self::beatSwoosh, &Self::beatPop,
-                   &Self::beatDownSwoosh, &Self::beatTrickle, &Self::trickleFlashAlpha, &Self::trickleFadeDur,
-                   &Self::trickleDelay, &Self::spendPulseCurve, &Self::spendPulseDur, &Self::spendPulseAlpha,
-                   &Self::sideSpendPulseTravel, &Self::sideSpendPulseTravelDur, &Self::sideSpendPulseMotionCurve,
-                   &Self::dooberSpreadX, &Self::dooberSpreadY, &Self::dooberScale, &Self::statPopScale,
-                   &Self::statPopDur>(type);
+           &Self::beatDownSwoosh, &Self::beatTrickle, &Self::trickleFlashAlpha, &Self::trickleFadeDur,
+           &Self::trickleDelay, &Self::spendPulseCurve, &Self::spendPulseDur, &Self::spendPulseAlpha,
+           &Self::sideSpendPulseTravel, &Self::sideSpendPulseTravelDur, &Self::sideSpendPulseMotionCurve,
+           &Self::dooberSpreadX, &Self::dooberSpreadY, &Self::dooberScale, &Self::statPopScale,
+           &Self::statPopDur>(type);
   }
 };

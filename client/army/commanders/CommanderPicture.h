@@ -12,7 +12,7 @@ class CommanderPicture : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&CommanderPicture::CommanderIcon, &CommanderPicture::Spinner, &CommanderPicture::ImageFailedTehlani,
-                   &CommanderPicture::ImageFailedKovant>(type);
+           &CommanderPicture::ImageFailedKovant>(type);
   }
 
  protected:

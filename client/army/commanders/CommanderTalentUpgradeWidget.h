@@ -22,13 +22,13 @@ class CommanderTalentUpgradeWidget : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&CommanderTalentUpgradeWidget::TalentCard, &CommanderTalentUpgradeWidget::TitleLabel,
-                   &CommanderTalentUpgradeWidget::NameLabel, &CommanderTalentUpgradeWidget::NextRankLabel,
-                   &CommanderTalentUpgradeWidget::CurrentRankLabel, &CommanderTalentUpgradeWidget::CurrentRankDescLabel,
-                   &CommanderTalentUpgradeWidget::NextRankDescLabel, &CommanderTalentUpgradeWidget::ErrorLabel,
-                   &CommanderTalentUpgradeWidget::TokenMeter, &CommanderTalentUpgradeWidget::buttonContainer,
-                   &CommanderTalentUpgradeWidget::BackgroundWidget, &CommanderTalentUpgradeWidget::NextRankContainer,
-                   &CommanderTalentUpgradeWidget::DimmerWidget, &CommanderTalentUpgradeWidget::DefaultHeight,
-                   &CommanderTalentUpgradeWidget::MaxRankHeight, &CommanderTalentUpgradeWidget::LockedHeight>(type);
+           &CommanderTalentUpgradeWidget::NameLabel, &CommanderTalentUpgradeWidget::NextRankLabel,
+           &CommanderTalentUpgradeWidget::CurrentRankLabel, &CommanderTalentUpgradeWidget::CurrentRankDescLabel,
+           &CommanderTalentUpgradeWidget::NextRankDescLabel, &CommanderTalentUpgradeWidget::ErrorLabel,
+           &CommanderTalentUpgradeWidget::TokenMeter, &CommanderTalentUpgradeWidget::buttonContainer,
+           &CommanderTalentUpgradeWidget::BackgroundWidget, &CommanderTalentUpgradeWidget::NextRankContainer,
+           &CommanderTalentUpgradeWidget::DimmerWidget, &CommanderTalentUpgradeWidget::DefaultHeight,
+           &CommanderTalentUpgradeWidget::MaxRankHeight, &CommanderTalentUpgradeWidget::LockedHeight>(type);
   }
 
  protected:

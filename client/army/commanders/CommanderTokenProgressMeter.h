@@ -23,8 +23,8 @@ class CommanderTokenProgressMeter : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&CommanderTokenProgressMeter::TextLabel, &CommanderTokenProgressMeter::CountLabel,
-                   &CommanderTokenProgressMeter::Icon, &CommanderTokenProgressMeter::ProgressBar,
-                   &CommanderTokenProgressMeter::RequirementLabel, &CommanderTokenProgressMeter::Foreground>(type);
+           &CommanderTokenProgressMeter::Icon, &CommanderTokenProgressMeter::ProgressBar,
+           &CommanderTokenProgressMeter::RequirementLabel, &CommanderTokenProgressMeter::Foreground>(type);
     type.method("OnHintSwipe", &CommanderTokenProgressMeter::OnHintSwipe);
   }
 

@@ -50,16 +50,16 @@ class CommanderWidget : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&CommanderWidget::TalentCards, &CommanderWidget::NameLabel, &CommanderWidget::PortraitIcon,
-                   &CommanderWidget::ClassIcon, &CommanderWidget::LevelBadgeAnchor, &CommanderWidget::Frame,
-                   &CommanderWidget::DimRect, &CommanderWidget::PowerRoot, &CommanderWidget::PowerLabel,
-                   &CommanderWidget::TalentsWidget, &CommanderWidget::HealthWidget,
-                   &CommanderWidget::UnlockProgressAnchor, &CommanderWidget::HealthSlider, &CommanderWidget::HealButton,
-                   &CommanderWidget::RecoverButton, &CommanderWidget::DefaultPortraitShader,
-                   &CommanderWidget::DisabledPortraitShader, &CommanderWidget::UnlockProgressPrefab,
-                   &CommanderWidget::RecoveryProgressPrefab, &CommanderWidget::KnockedOutIcon,
-                   &CommanderWidget::LockIcon, &CommanderWidget::ReadyToUnlockLabel, &CommanderWidget::UpgradeIndicator,
-                   &CommanderWidget::Sparkler, &CommanderWidget::SparklerStart, &CommanderWidget::SparklerEnd,
-                   &CommanderWidget::GlowBorderVfx>(type);
+           &CommanderWidget::ClassIcon, &CommanderWidget::LevelBadgeAnchor, &CommanderWidget::Frame,
+           &CommanderWidget::DimRect, &CommanderWidget::PowerRoot, &CommanderWidget::PowerLabel,
+           &CommanderWidget::TalentsWidget, &CommanderWidget::HealthWidget,
+           &CommanderWidget::UnlockProgressAnchor, &CommanderWidget::HealthSlider, &CommanderWidget::HealButton,
+           &CommanderWidget::RecoverButton, &CommanderWidget::DefaultPortraitShader,
+           &CommanderWidget::DisabledPortraitShader, &CommanderWidget::UnlockProgressPrefab,
+           &CommanderWidget::RecoveryProgressPrefab, &CommanderWidget::KnockedOutIcon,
+           &CommanderWidget::LockIcon, &CommanderWidget::ReadyToUnlockLabel, &CommanderWidget::UpgradeIndicator,
+           &CommanderWidget::Sparkler, &CommanderWidget::SparklerStart, &CommanderWidget::SparklerEnd,
+           &CommanderWidget::GlowBorderVfx>(type);
   }
 
  protected:

@@ -27,9 +27,9 @@ class SetCommanderListCard : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&SetCommanderListCard::IconCommander, &SetCommanderListCard::LabelLevel,
-                   &SetCommanderListCard::LabelName, &SetCommanderListCard::SpriteLocked,
-                   &SetCommanderListCard::ProgressBar, &SetCommanderListCard::ProgressLabel,
-                   &SetCommanderListCard::ReadyToUnlock>(type);
+           &SetCommanderListCard::LabelName, &SetCommanderListCard::SpriteLocked,
+           &SetCommanderListCard::ProgressBar, &SetCommanderListCard::ProgressLabel,
+           &SetCommanderListCard::ReadyToUnlock>(type);
     type.method("OnTapped", &SetCommanderListCard::OnTapped);
   }
 

@@ -37,7 +37,7 @@ class HarvestableObject : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&HarvestableObject::HarvestableObjPrefab, &HarvestableObject::HarvestablePreloaded,
-                   &HarvestableObject::HarvestableObjectSpots>(type);
+           &HarvestableObject::HarvestableObjectSpots>(type);
   }
 
  protected:

@@ -29,22 +29,22 @@ class HarvestableShaderAnimator : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&HarvestableShaderAnimator::AnimCurve, &HarvestableShaderAnimator::CycleDuration,
-                   &HarvestableShaderAnimator::Harvestable, &HarvestableShaderAnimator::Meshes,
-                   &HarvestableShaderAnimator::ColorStart, &HarvestableShaderAnimator::ColorEnd,
-                   &HarvestableShaderAnimator::ColorHarvested, &HarvestableShaderAnimator::SpecColorStart,
-                   &HarvestableShaderAnimator::SpecColorEnd, &HarvestableShaderAnimator::SpecColorHarvested,
-                   &HarvestableShaderAnimator::ShininessStart, &HarvestableShaderAnimator::ShininessEnd,
-                   &HarvestableShaderAnimator::ShininessHarvested, &HarvestableShaderAnimator::RefColorStart,
-                   &HarvestableShaderAnimator::RefColorEnd, &HarvestableShaderAnimator::RefColorHarvested,
-                   &HarvestableShaderAnimator::RefPowerStart, &HarvestableShaderAnimator::RefPowerEnd,
-                   &HarvestableShaderAnimator::RefPowerHarvested, &HarvestableShaderAnimator::RimColorStart,
-                   &HarvestableShaderAnimator::RimColorEnd, &HarvestableShaderAnimator::RimColorHarvested,
-                   &HarvestableShaderAnimator::RimMinStart, &HarvestableShaderAnimator::RimMinEnd,
-                   &HarvestableShaderAnimator::RimMinHarvested, &HarvestableShaderAnimator::RimMaxStart,
-                   &HarvestableShaderAnimator::RimMaxEnd, &HarvestableShaderAnimator::RimMaxHarvested,
-                   &HarvestableShaderAnimator::RimFallOffStart, &HarvestableShaderAnimator::RimFallOffEnd,
-                   &HarvestableShaderAnimator::RimFallOffHarvested, &HarvestableShaderAnimator::RimBaseStart,
-                   &HarvestableShaderAnimator::RimBaseEnd, &HarvestableShaderAnimator::RimBaseHarvested>(type);
+           &HarvestableShaderAnimator::Harvestable, &HarvestableShaderAnimator::Meshes,
+           &HarvestableShaderAnimator::ColorStart, &HarvestableShaderAnimator::ColorEnd,
+           &HarvestableShaderAnimator::ColorHarvested, &HarvestableShaderAnimator::SpecColorStart,
+           &HarvestableShaderAnimator::SpecColorEnd, &HarvestableShaderAnimator::SpecColorHarvested,
+           &HarvestableShaderAnimator::ShininessStart, &HarvestableShaderAnimator::ShininessEnd,
+           &HarvestableShaderAnimator::ShininessHarvested, &HarvestableShaderAnimator::RefColorStart,
+           &HarvestableShaderAnimator::RefColorEnd, &HarvestableShaderAnimator::RefColorHarvested,
+           &HarvestableShaderAnimator::RefPowerStart, &HarvestableShaderAnimator::RefPowerEnd,
+           &HarvestableShaderAnimator::RefPowerHarvested, &HarvestableShaderAnimator::RimColorStart,
+           &HarvestableShaderAnimator::RimColorEnd, &HarvestableShaderAnimator::RimColorHarvested,
+           &HarvestableShaderAnimator::RimMinStart, &HarvestableShaderAnimator::RimMinEnd,
+           &HarvestableShaderAnimator::RimMinHarvested, &HarvestableShaderAnimator::RimMaxStart,
+           &HarvestableShaderAnimator::RimMaxEnd, &HarvestableShaderAnimator::RimMaxHarvested,
+           &HarvestableShaderAnimator::RimFallOffStart, &HarvestableShaderAnimator::RimFallOffEnd,
+           &HarvestableShaderAnimator::RimFallOffHarvested, &HarvestableShaderAnimator::RimBaseStart,
+           &HarvestableShaderAnimator::RimBaseEnd, &HarvestableShaderAnimator::RimBaseHarvested>(type);
   }
 
  protected:

@@ -28,10 +28,10 @@ struct RallyCombatOutcome {
 
   static void describe(auto& type) {
     Fields<&RallyCombatOutcome::rallyEid, &RallyCombatOutcome::combatResult, &RallyCombatOutcome::attackerAid,
-                   &RallyCombatOutcome::attackerUid, &RallyCombatOutcome::attackerEid,
-                   &RallyCombatOutcome::attackerCommanderId, &RallyCombatOutcome::defenderAid,
-                   &RallyCombatOutcome::defenderUid, &RallyCombatOutcome::defenderEid,
-                   &RallyCombatOutcome::defenderCommanderId, &RallyCombatOutcome::sacredSiteVictoryPoints>(type);
+           &RallyCombatOutcome::attackerUid, &RallyCombatOutcome::attackerEid,
+           &RallyCombatOutcome::attackerCommanderId, &RallyCombatOutcome::defenderAid,
+           &RallyCombatOutcome::defenderUid, &RallyCombatOutcome::defenderEid,
+           &RallyCombatOutcome::defenderCommanderId, &RallyCombatOutcome::sacredSiteVictoryPoints>(type);
   }
 };
 

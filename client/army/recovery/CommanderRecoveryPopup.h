@@ -27,9 +27,9 @@ class CommanderRecoveryPopup : public NoxPopup {
 
   static void describe(auto& type) {
     Fields<&CommanderRecoveryPopup::SlotPrefab, &CommanderRecoveryPopup::ListPrefab,
-                   &CommanderRecoveryPopup::SelectionPrefab, &CommanderRecoveryPopup::SlotGrid,
-                   &CommanderRecoveryPopup::ListAnchor, &CommanderRecoveryPopup::ButtonAnchor,
-                   &CommanderRecoveryPopup::InfoLabel, &CommanderRecoveryPopup::TimeLabel>(type);
+           &CommanderRecoveryPopup::SelectionPrefab, &CommanderRecoveryPopup::SlotGrid,
+           &CommanderRecoveryPopup::ListAnchor, &CommanderRecoveryPopup::ButtonAnchor,
+           &CommanderRecoveryPopup::InfoLabel, &CommanderRecoveryPopup::TimeLabel>(type);
   }
 
  private:

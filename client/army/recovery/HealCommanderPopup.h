@@ -26,7 +26,7 @@ class HealItemWidget : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&HealItemWidget::IconTexture, &HealItemWidget::Label, &HealItemWidget::HealButtonContainer,
-                   &HealItemWidget::TapVfx>(type);
+           &HealItemWidget::TapVfx>(type);
   }
 
  protected:
@@ -61,8 +61,8 @@ class HealCommanderPopup : public NoxPopup {
 
   static void describe(auto& type) {
     Fields<&HealCommanderPopup::HealItemPrefab, &HealCommanderPopup::CommanderWidgetPrefab,
-                   &HealCommanderPopup::CommanderAnchor, &HealCommanderPopup::CardGrid,
-                   &HealCommanderPopup::InputBlocker>(type);
+           &HealCommanderPopup::CommanderAnchor, &HealCommanderPopup::CardGrid,
+           &HealCommanderPopup::InputBlocker>(type);
   }
 
  private:

@@ -18,8 +18,8 @@ class RecoveryProgressWidget : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&RecoveryProgressWidget::TimeRemainingLabel, &RecoveryProgressWidget::RushButton,
-                   &RecoveryProgressWidget::ProgressBar, &RecoveryProgressWidget::CompleteButton,
-                   &RecoveryProgressWidget::FreeButton, &RecoveryProgressWidget::Pulse>(type);
+           &RecoveryProgressWidget::ProgressBar, &RecoveryProgressWidget::CompleteButton,
+           &RecoveryProgressWidget::FreeButton, &RecoveryProgressWidget::Pulse>(type);
   }
 
  protected:

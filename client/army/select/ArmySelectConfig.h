@@ -29,7 +29,7 @@ struct CombatInfoThreshold {
 
   static void describe(auto& type) {
     Fields<&CombatInfoThreshold::difficultyId, &CombatInfoThreshold::locKey, &CombatInfoThreshold::aveLocKey,
-                   &CombatInfoThreshold::bgColor, &CombatInfoThreshold::textColor>(type);
+           &CombatInfoThreshold::bgColor, &CombatInfoThreshold::textColor>(type);
   }
 };
 
@@ -61,19 +61,19 @@ class ArmySelectConfig : public engine::Asset {
 
   static void describe(auto& type) {
     Fields<&ArmySelectConfig::CommanderGridToggleButtonSprite,
-                   &ArmySelectConfig::CommanderPortraitToggleButtonSprite,
-                   &ArmySelectConfig::TargetStatsToggleButtonSprite,
-                   &ArmySelectConfig::TargetPortraitToggleButtonSprite, &ArmySelectConfig::UnitGridHorizontalSpacing,
-                   &ArmySelectConfig::UnitGridVerticalSpacing, &ArmySelectConfig::StatsGridHorizontalSpacing,
-                   &ArmySelectConfig::StatsGridVerticalSpacing, &ArmySelectConfig::StatsGridCardsPerRow,
-                   &ArmySelectConfig::StatsGridMinRows, &ArmySelectConfig::CommanderGridHorizontalSpacing,
-                   &ArmySelectConfig::CommanderGridVerticalSpacing, &ArmySelectConfig::CommanderGridCardsPerRow,
-                   &ArmySelectConfig::CommanderGridMinRows, &ArmySelectConfig::CommanderIconDefaultShader,
-                   &ArmySelectConfig::CommanderIconMaskedShader, &ArmySelectConfig::CommanderIconDisabledShader,
-                   &ArmySelectConfig::NoCommanderPortraitTexturePath, &ArmySelectConfig::RecomendationTypeSpriteNames,
-                   &ArmySelectConfig::PowerMeterRightClampRatio, &ArmySelectConfig::PowerMeterLeftClampRatio,
-                   &ArmySelectConfig::PowerMeterMinFill, &ArmySelectConfig::CombatInfoThresholds,
-                   &ArmySelectConfig::CombatInfoFair, &ArmySelectConfig::CombatInfoGateUndefended,
-                   &ArmySelectConfig::CombatInfoRallyBattle, &ArmySelectConfig::TagInfos>(type);
+           &ArmySelectConfig::CommanderPortraitToggleButtonSprite,
+           &ArmySelectConfig::TargetStatsToggleButtonSprite,
+           &ArmySelectConfig::TargetPortraitToggleButtonSprite, &ArmySelectConfig::UnitGridHorizontalSpacing,
+           &ArmySelectConfig::UnitGridVerticalSpacing, &ArmySelectConfig::StatsGridHorizontalSpacing,
+           &ArmySelectConfig::StatsGridVerticalSpacing, &ArmySelectConfig::StatsGridCardsPerRow,
+           &ArmySelectConfig::StatsGridMinRows, &ArmySelectConfig::CommanderGridHorizontalSpacing,
+           &ArmySelectConfig::CommanderGridVerticalSpacing, &ArmySelectConfig::CommanderGridCardsPerRow,
+           &ArmySelectConfig::CommanderGridMinRows, &ArmySelectConfig::CommanderIconDefaultShader,
+           &ArmySelectConfig::CommanderIconMaskedShader, &ArmySelectConfig::CommanderIconDisabledShader,
+           &ArmySelectConfig::NoCommanderPortraitTexturePath, &ArmySelectConfig::RecomendationTypeSpriteNames,
+           &ArmySelectConfig::PowerMeterRightClampRatio, &ArmySelectConfig::PowerMeterLeftClampRatio,
+           &ArmySelectConfig::PowerMeterMinFill, &ArmySelectConfig::CombatInfoThresholds,
+           &ArmySelectConfig::CombatInfoFair, &ArmySelectConfig::CombatInfoGateUndefended,
+           &ArmySelectConfig::CombatInfoRallyBattle, &ArmySelectConfig::TagInfos>(type);
   }
 };

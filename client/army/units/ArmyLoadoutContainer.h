@@ -34,12 +34,12 @@ class ArmyLoadoutContainer : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&ArmyLoadoutContainer::Grid, &ArmyLoadoutContainer::UnitSlotCardPrefab,
-                   &ArmyLoadoutContainer::DeckName, &ArmyLoadoutContainer::EditDeckNameButton,
-                   &ArmyLoadoutContainer::DefaultDeckButton, &ArmyLoadoutContainer::DefaultDeckCheck,
-                   &ArmyLoadoutContainer::CancelButton, &ArmyLoadoutContainer::CancelButtonText,
-                   &ArmyLoadoutContainer::PreviewSlotAligner, &ArmyLoadoutContainer::PreviewBorder,
-                   &ArmyLoadoutContainer::PreviewTexture, &ArmyLoadoutContainer::PreviewLabel,
-                   &ArmyLoadoutContainer::EditNameIcon, &ArmyLoadoutContainer::m_showDefaultButton>(type);
+           &ArmyLoadoutContainer::DeckName, &ArmyLoadoutContainer::EditDeckNameButton,
+           &ArmyLoadoutContainer::DefaultDeckButton, &ArmyLoadoutContainer::DefaultDeckCheck,
+           &ArmyLoadoutContainer::CancelButton, &ArmyLoadoutContainer::CancelButtonText,
+           &ArmyLoadoutContainer::PreviewSlotAligner, &ArmyLoadoutContainer::PreviewBorder,
+           &ArmyLoadoutContainer::PreviewTexture, &ArmyLoadoutContainer::PreviewLabel,
+           &ArmyLoadoutContainer::EditNameIcon, &ArmyLoadoutContainer::m_showDefaultButton>(type);
     type.method("OnEditDeckName", &ArmyLoadoutContainer::OnEditDeckName);
   }
 

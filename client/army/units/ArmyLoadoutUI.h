@@ -67,7 +67,7 @@ class ArmyLoadoutUI : public NoxPopup {
 
   static void describe(auto& type) {
     Fields<&ArmyLoadoutUI::UnitSlotCardPrefab, &ArmyLoadoutUI::LoadoutContainerPrefab,
-                   &ArmyLoadoutUI::GenericContextMenuPrefab>(type);
+           &ArmyLoadoutUI::GenericContextMenuPrefab>(type);
     type.method("OnClickClose", &ArmyLoadoutUI::OnClickClose);
     type.method("OnClickCancel", &ArmyLoadoutUI::OnClickCancel);
     type.method("InitOverlayCollider", &ArmyLoadoutUI::InitOverlayCollider);

@@ -18,8 +18,8 @@ class AttributeCard : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&AttributeCard::AttrIcon, &AttributeCard::AttrSprite, &AttributeCard::NameLabel,
-                   &AttributeCard::ValueLabel, &AttributeCard::UpgradeObj, &AttributeCard::UpgradeValueLabel,
-                   &AttributeCard::LabelAlignment, &AttributeCard::BotBar>(type);
+           &AttributeCard::ValueLabel, &AttributeCard::UpgradeObj, &AttributeCard::UpgradeValueLabel,
+           &AttributeCard::LabelAlignment, &AttributeCard::BotBar>(type);
   }
 
  private:

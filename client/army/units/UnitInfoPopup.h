@@ -45,15 +45,15 @@ class UnitInfoPopup : public NoxPopup {
 
   static void describe(auto& type) {
     Fields<&UnitInfoPopup::TroopIcon, &UnitInfoPopup::TroopBorder, &UnitInfoPopup::TroopLevelContainer,
-                   &UnitInfoPopup::TroopLevelLabel, &UnitInfoPopup::TroopEnergyLabel, &UnitInfoPopup::TypeSprite,
-                   &UnitInfoPopup::TypeLabel, &UnitInfoPopup::DescLabel, &UnitInfoPopup::RarityLabel,
-                   &UnitInfoPopup::InfoAttrGrid, &UnitInfoPopup::AttrCardPrefab, &UnitInfoPopup::LevelUpContainer,
-                   &UnitInfoPopup::LevelUpLabel, &UnitInfoPopup::NextLevelContainer, &UnitInfoPopup::NextLevelLabel,
-                   &UnitInfoPopup::LevelUpInstructions, &UnitInfoPopup::MaxRankInfo, &UnitInfoPopup::UpgradeContainer,
-                   &UnitInfoPopup::UpgradeCTAButtonGuide, &UnitInfoPopup::ShardScrollView, &UnitInfoPopup::CostsGrid,
-                   &UnitInfoPopup::TrainingContainer, &UnitInfoPopup::TrainingCTAButtonGuide,
-                   &UnitInfoPopup::TrainingScrollView, &UnitInfoPopup::TrainingCostGrid,
-                   &UnitInfoPopup::LevelUpNumScale, &UnitInfoPopup::LevelUpDuration>(type);
+           &UnitInfoPopup::TroopLevelLabel, &UnitInfoPopup::TroopEnergyLabel, &UnitInfoPopup::TypeSprite,
+           &UnitInfoPopup::TypeLabel, &UnitInfoPopup::DescLabel, &UnitInfoPopup::RarityLabel,
+           &UnitInfoPopup::InfoAttrGrid, &UnitInfoPopup::AttrCardPrefab, &UnitInfoPopup::LevelUpContainer,
+           &UnitInfoPopup::LevelUpLabel, &UnitInfoPopup::NextLevelContainer, &UnitInfoPopup::NextLevelLabel,
+           &UnitInfoPopup::LevelUpInstructions, &UnitInfoPopup::MaxRankInfo, &UnitInfoPopup::UpgradeContainer,
+           &UnitInfoPopup::UpgradeCTAButtonGuide, &UnitInfoPopup::ShardScrollView, &UnitInfoPopup::CostsGrid,
+           &UnitInfoPopup::TrainingContainer, &UnitInfoPopup::TrainingCTAButtonGuide,
+           &UnitInfoPopup::TrainingScrollView, &UnitInfoPopup::TrainingCostGrid,
+           &UnitInfoPopup::LevelUpNumScale, &UnitInfoPopup::LevelUpDuration>(type);
   }
 
  protected:

@@ -79,16 +79,16 @@ class CombatStateWindow : public CombatWindow {
     type.method("OnPlayerChangeType", &Self::OnPlayerChangeType);
     type.method("OnRallySummaryButtonClicked", &Self::OnRallySummaryButtonClicked);
     Fields<&Self::RallySummaryButton, &Self::HUDWidget, &Self::TimerLabel, &Self::FullScreenTimerLabel,
-                   &Self::ObserversLabel, &Self::AutoPlay, &Self::SpecialDeployRoot, &Self::SpecialDeployPrefab,
-                   &Self::PhaseMessageWidget, &Self::PhaseMessageLabel, &Self::PhaseMessageLabelShadow,
-                   &Self::PhaseMessageStartBattleColorTop, &Self::PhaseMessageStartBattleColorBot,
-                   &Self::PhaseMessageEnergyUpColorTop, &Self::PhaseMessageEnergyUpColorBot,
-                   &Self::PhaseMessageOvertimeColorTop, &Self::PhaseMessageOvertimeColorBot,
-                   &Self::PlayerRootContainers, &Self::PlayerCommanderAnchors, &Self::PlayerNameAnchors,
-                   &Self::PlayerTypeIconAnchors, &Self::PlayerRarityBorders, &Self::PlayerSkillPercents,
-                   &Self::PlayerTypeButtons, &Self::PlayerHealthColors, &Self::PlayerShelfColorAnchors,
-                   &Self::LocalColor, &Self::EnemyColor, &Self::PlayerStarsAnchors, &Self::vfxContainerLeft,
-                   &Self::vfxContainerRight, &Self::CombatDooberMissilePrefab, &Self::CombatDooberExplosionPrefab>(
+           &Self::ObserversLabel, &Self::AutoPlay, &Self::SpecialDeployRoot, &Self::SpecialDeployPrefab,
+           &Self::PhaseMessageWidget, &Self::PhaseMessageLabel, &Self::PhaseMessageLabelShadow,
+           &Self::PhaseMessageStartBattleColorTop, &Self::PhaseMessageStartBattleColorBot,
+           &Self::PhaseMessageEnergyUpColorTop, &Self::PhaseMessageEnergyUpColorBot,
+           &Self::PhaseMessageOvertimeColorTop, &Self::PhaseMessageOvertimeColorBot,
+           &Self::PlayerRootContainers, &Self::PlayerCommanderAnchors, &Self::PlayerNameAnchors,
+           &Self::PlayerTypeIconAnchors, &Self::PlayerRarityBorders, &Self::PlayerSkillPercents,
+           &Self::PlayerTypeButtons, &Self::PlayerHealthColors, &Self::PlayerShelfColorAnchors,
+           &Self::LocalColor, &Self::EnemyColor, &Self::PlayerStarsAnchors, &Self::vfxContainerLeft,
+           &Self::vfxContainerRight, &Self::CombatDooberMissilePrefab, &Self::CombatDooberExplosionPrefab>(
         type);
   }
 

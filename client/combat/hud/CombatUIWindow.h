@@ -25,7 +25,7 @@ class CombatUIWindow : public CombatWindow {
 
   static void describe(auto& type) {
     Fields<&CombatUIWindow::QuitButtonListener, &CombatUIWindow::DebugMapNameString,
-                   &CombatUIWindow::DebugDeployToggleButton>(type);
+           &CombatUIWindow::DebugDeployToggleButton>(type);
   }
 
  protected:

@@ -19,7 +19,7 @@ struct CombatLiveScoreQuery {
 
   static void describe(auto& type) {
     Fields<&CombatLiveScoreQuery::verLiveScoreApi, &CombatLiveScoreQuery::cidContinent,
-                   &CombatLiveScoreQuery::listUuidBattleKnobIds>(type);
+           &CombatLiveScoreQuery::listUuidBattleKnobIds>(type);
   }
 };
 
@@ -43,7 +43,7 @@ struct CombatLiveScoreEntry {
 
     static void describe(auto& type) {
       Fields<&HeaderInfo::verScorecard, &HeaderInfo::statusScorecard, &HeaderInfo::utcScorecardUpdatedMillis,
-                     &HeaderInfo::idxSequence>(type);
+             &HeaderInfo::idxSequence>(type);
     }
   };
   using eCombatPhase = SimBridge::eCombatPhase;
@@ -54,7 +54,7 @@ struct CombatLiveScoreEntry {
 
     static void describe(auto& type) {
       Fields<&CombatOverview::utcMayhemBegunMillis, &CombatOverview::timeRemainingSecs,
-                     &CombatOverview::combatPhase>(type);
+             &CombatOverview::combatPhase>(type);
     }
   };
   struct PlayerEntry {
@@ -65,7 +65,7 @@ struct CombatLiveScoreEntry {
 
     static void describe(auto& type) {
       Fields<&PlayerEntry::uidPlayer, &PlayerEntry::isPlayerHuman, &PlayerEntry::commanderHealth,
-                     &PlayerEntry::numStars>(type);
+             &PlayerEntry::numStars>(type);
     }
   };
 
@@ -76,7 +76,7 @@ struct CombatLiveScoreEntry {
 
   static void describe(auto& type) {
     Fields<&CombatLiveScoreEntry::identityInfo, &CombatLiveScoreEntry::headerInfo,
-                   &CombatLiveScoreEntry::combatOverview, &CombatLiveScoreEntry::combatantStatus>(type);
+           &CombatLiveScoreEntry::combatOverview, &CombatLiveScoreEntry::combatantStatus>(type);
   }
 };
 
@@ -90,6 +90,6 @@ struct CombatLiveScoreReply {
 
   static void describe(auto& type) {
     Fields<&CombatLiveScoreReply::verLiveScoreApi, &CombatLiveScoreReply::listUuidBattleKnobIds,
-                   &CombatLiveScoreReply::listLiveScoreJson>(type);
+           &CombatLiveScoreReply::listLiveScoreJson>(type);
   }
 };

@@ -37,7 +37,7 @@ struct Record : Base {
   static void describe(auto& type) {
     type.field("name", &Record::name).tag("display_name");
     Fields<&Record::on, &Record::count, &Record::ratio, &Record::style, &Record::numbers, &Record::marks,
-                   &Record::colour, &Record::turn, &Record::extra>(type);
+           &Record::colour, &Record::turn, &Record::extra>(type);
     type.field("hidden", &Record::hidden).ignore();
   }
 };

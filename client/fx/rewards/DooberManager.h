@@ -91,8 +91,8 @@ class DooberManager : public Hux::Window {
 
   static void describe(auto& type) {
     Fields<&DooberManager::DooberLitePrefab, &DooberManager::DooberTexturePrefab,
-                   &DooberManager::DoobeSpritePrefab, &DooberManager::DooberTarget,
-                   &DooberManager::SharedUiAtlasSpriteIds, &DooberManager::DebugLabel>(type);
+           &DooberManager::DoobeSpritePrefab, &DooberManager::DooberTarget,
+           &DooberManager::SharedUiAtlasSpriteIds, &DooberManager::DebugLabel>(type);
   }
 
  private:

@@ -22,8 +22,8 @@ class UISparks : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&UISparks::TweenAlphas, &UISparks::TweenRotations, &UISparks::MainCurve,
-                   &UISparks::RandomFlashCurves, &UISparks::Scale, &UISparks::ScaleVarianceMin,
-                   &UISparks::ScaleVarianceMax>(type);
+           &UISparks::RandomFlashCurves, &UISparks::Scale, &UISparks::ScaleVarianceMin,
+           &UISparks::ScaleVarianceMax>(type);
   }
 
  protected:

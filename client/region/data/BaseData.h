@@ -32,6 +32,6 @@ struct BaseData {
   void OnRead() { std::erase(buildingData, nullptr); }
   static void describe(auto& type) {
     Fields<&BaseData::buildingData, &BaseData::tradingPostData, &BaseData::techOrdersData, &BaseData::baseId,
-                   &BaseData::uid, &BaseData::gateArmyId, &BaseData::gateCommanderId>(type);
+           &BaseData::uid, &BaseData::gateArmyId, &BaseData::gateCommanderId>(type);
   }
 };

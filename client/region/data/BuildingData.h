@@ -45,8 +45,8 @@ struct BuildingData {
 
   static void describe(auto& type) {
     Fields<&BuildingData::entityId, &BuildingData::buildingConfigId, &BuildingData::level, &BuildingData::pos,
-                   &BuildingData::craftList, &BuildingData::harvestData, &BuildingData::ts, &BuildingData::timerHelps,
-                   &BuildingData::helpRequested, &BuildingData::builderIndex>(type);
+           &BuildingData::craftList, &BuildingData::harvestData, &BuildingData::ts, &BuildingData::timerHelps,
+           &BuildingData::helpRequested, &BuildingData::builderIndex>(type);
   }
 
  private:

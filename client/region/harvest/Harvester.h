@@ -19,7 +19,7 @@ class Harvester : public BuildingViewBehaviour {
 
   static void describe(auto& type) {
     Fields<&Harvester::FillStateLow, &Harvester::FillStateHalfFull, &Harvester::FillStateFull,
-                   &Harvester::ActiveEffects>(type);
+           &Harvester::ActiveEffects>(type);
   }
 
  protected:

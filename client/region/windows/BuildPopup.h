@@ -39,9 +39,9 @@ class BuildPopup : public NoxPopup {
 
   static void describe(auto& type) {
     Fields<&BuildPopup::ScrollViewPanel, &BuildPopup::ScrollView, &BuildPopup::FilterButtons,
-                   &BuildPopup::FilterOpenPos, &BuildPopup::FilterClosedPos, &BuildPopup::OutroInputBlocker,
-                   &BuildPopup::CardContainer, &BuildPopup::BuildCardPrefab, &BuildPopup::blankCard,
-                   &BuildPopup::noneLabel>(type);
+           &BuildPopup::FilterOpenPos, &BuildPopup::FilterClosedPos, &BuildPopup::OutroInputBlocker,
+           &BuildPopup::CardContainer, &BuildPopup::BuildCardPrefab, &BuildPopup::blankCard,
+           &BuildPopup::noneLabel>(type);
     type.method("OnClickFilter1", &BuildPopup::OnClickFilter1);
     type.method("OnClickFilter2", &BuildPopup::OnClickFilter2);
     type.method("OnClickFilter3", &BuildPopup::OnClickFilter3);

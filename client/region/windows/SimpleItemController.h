@@ -14,8 +14,8 @@ class SimpleItemController : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&SimpleItemController::ItemIcon, &SimpleItemController::ItemTitleLabel,
-                   &SimpleItemController::ItemValueLabel, &SimpleItemController::ItemWhiteLabel,
-                   &SimpleItemController::Aligner>(type);
+           &SimpleItemController::ItemValueLabel, &SimpleItemController::ItemWhiteLabel,
+           &SimpleItemController::Aligner>(type);
   }
 
  private:

@@ -21,9 +21,9 @@ struct AllianceConfig {
 
   static void describe(auto& type) {
     Fields<&AllianceConfig::id, &AllianceConfig::allianceXP, &AllianceConfig::maxMembers,
-                   &AllianceConfig::numElderspires, &AllianceConfig::elderspireRadius, &AllianceConfig::elderspireLevel,
-                   &AllianceConfig::rallySize, &AllianceConfig::garrisonSize, &AllianceConfig::tehlaniRedeemers,
-                   &AllianceConfig::kovantRedeemers>(type);
+           &AllianceConfig::numElderspires, &AllianceConfig::elderspireRadius, &AllianceConfig::elderspireLevel,
+           &AllianceConfig::rallySize, &AllianceConfig::garrisonSize, &AllianceConfig::tehlaniRedeemers,
+           &AllianceConfig::kovantRedeemers>(type);
   }
 };
 
@@ -36,7 +36,7 @@ struct SacredSiteLevelupConfig {
 
   static void describe(auto& type) {
     Fields<&SacredSiteLevelupConfig::id, &SacredSiteLevelupConfig::totalXP,
-                   &SacredSiteLevelupConfig::pointsPerMinute, &SacredSiteLevelupConfig::bountyPoints>(type);
+           &SacredSiteLevelupConfig::pointsPerMinute, &SacredSiteLevelupConfig::bountyPoints>(type);
   }
 };
 
@@ -52,6 +52,6 @@ struct SSConfig {
 
   static void describe(auto& type) {
     Fields<&SSConfig::id, &SSConfig::name, &SSConfig::redeemsTehlani, &SSConfig::redeemsKovant,
-                   &SSConfig::redeemsSeasonTehlani, &SSConfig::redeemsSeasonKovant, &SSConfig::shelvesUnlocked>(type);
+           &SSConfig::redeemsSeasonTehlani, &SSConfig::redeemsSeasonKovant, &SSConfig::shelvesUnlocked>(type);
   }
 };

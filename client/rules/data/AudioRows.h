@@ -44,8 +44,8 @@ struct AudioConfig {
 
   static void describe(auto& type) {
     Fields<&AudioConfig::id, &AudioConfig::url, &AudioConfig::priority, &AudioConfig::max, &AudioConfig::volume,
-                   &AudioConfig::pitch, &AudioConfig::loop, &AudioConfig::randomStart, &AudioConfig::percent,
-                   &AudioConfig::music>(type);
+           &AudioConfig::pitch, &AudioConfig::loop, &AudioConfig::randomStart, &AudioConfig::percent,
+           &AudioConfig::music>(type);
   }
 
  private:
@@ -77,6 +77,6 @@ struct AudioSetConfig {
 
   static void describe(auto& type) {
     Fields<&AudioSetConfig::id, &AudioSetConfig::create, &AudioSetConfig::deploy, &AudioSetConfig::hit,
-                   &AudioSetConfig::die, &AudioSetConfig::attack>(type);
+           &AudioSetConfig::die, &AudioSetConfig::attack>(type);
   }
 };

@@ -29,8 +29,8 @@ struct Factioninfo {
 
   static void describe(auto& type) {
     Fields<&Factioninfo::IconSprites, &Factioninfo::IconTextures, &Factioninfo::IconColors,
-                   &Factioninfo::BackgroundSprites, &Factioninfo::BackgroundTextures, &Factioninfo::BackgroundColors,
-                   &Factioninfo::FrameSprites, &Factioninfo::FrameTextures, &Factioninfo::FrameColors>(type);
+           &Factioninfo::BackgroundSprites, &Factioninfo::BackgroundTextures, &Factioninfo::BackgroundColors,
+           &Factioninfo::FrameSprites, &Factioninfo::FrameTextures, &Factioninfo::FrameColors>(type);
   }
 };
 
@@ -59,7 +59,7 @@ struct Info {
 
   static void describe(auto& type) {
     Fields<&Info::DefaultCommanderHealth, &Info::PVPAttackCost, &Info::NPCAttackCost, &Info::NPCRallyAttackCost,
-                   &Info::FrayScuffleCost, &Info::RallyCost>(type);
+           &Info::FrayScuffleCost, &Info::RallyCost>(type);
   }
 };
 
@@ -79,7 +79,7 @@ struct CombatMusicSet {
 
   static void describe(auto& type) {
     Fields<&CombatMusicSet::Intro, &CombatMusicSet::Shepard, &CombatMusicSet::Main, &CombatMusicSet::Overtime,
-                   &CombatMusicSet::BackgroundDay, &CombatMusicSet::BackgroundNight, &CombatMusicSet::BackgroundAvE>(
+           &CombatMusicSet::BackgroundDay, &CombatMusicSet::BackgroundNight, &CombatMusicSet::BackgroundAvE>(
         type);
   }
 };
@@ -113,9 +113,9 @@ struct Info {
 
   static void describe(auto& type) {
     Fields<&Info::WorldMusic, &Info::RegionMusic, &Info::AvEMusic, &Info::RegionDayAmbience,
-                   &Info::RegionNightAmbience, &Info::WorldDayAmbience, &Info::WorldNightAmbience, &Info::AvEAmbience,
-                   &Info::WorldGotoDistances, &Info::CombatMusicSets, &Info::TransitionOutMix, &Info::RegionMix,
-                   &Info::WorldMix, &Info::CombatMix, &Info::CombatEndMix, &Info::WorldSelection, &Info::MixerUrl>(
+           &Info::RegionNightAmbience, &Info::WorldDayAmbience, &Info::WorldNightAmbience, &Info::AvEAmbience,
+           &Info::WorldGotoDistances, &Info::CombatMusicSets, &Info::TransitionOutMix, &Info::RegionMix,
+           &Info::WorldMix, &Info::CombatMix, &Info::CombatEndMix, &Info::WorldSelection, &Info::MixerUrl>(
         type);
   }
 };
@@ -270,7 +270,7 @@ struct Info {
 
   static void describe(auto& type) {
     Fields<&Info::playerBaseCategories, &Info::npcBaseCategories, &Info::harvestingCategories,
-                   &Info::maxHarvestLootStealPercent, &Info::sortingRubric>(type);
+           &Info::maxHarvestLootStealPercent, &Info::sortingRubric>(type);
   }
 };
 
@@ -339,7 +339,7 @@ struct Recipe {
 
   static void describe(auto& type) {
     Fields<&Recipe::Name, &Recipe::Texture, &Recipe::Item1ID, &Recipe::Item2ID, &Recipe::Item1Quantity,
-                   &Recipe::Item2Quantity, &Recipe::XPValue>(type);
+           &Recipe::Item2Quantity, &Recipe::XPValue>(type);
   }
 };
 
@@ -359,7 +359,7 @@ struct Info {
 
   static void describe(auto& type) {
     Fields<&Info::CombatVictoryPoints, &Info::OwnedTimeSeconds, &Info::RecipeData, &Info::CaravanCommanders,
-                   &Info::HarvestablePrefabs>(type);
+           &Info::HarvestablePrefabs>(type);
   }
 };
 
@@ -407,11 +407,11 @@ struct Info {
 
   static void describe(auto& type) {
     Fields<&Info::secondsPerLootPerTier, &Info::minCommanderLevels, &Info::skillReqs,
-                   &Info::rallyQuantityPerTier, &Info::quantityPerTier, &Info::allianceXPPerRallyMember,
-                   &Info::rarityPerTier, &Info::visualLootThreshold, &Info::visualRallyLootThreshold,
-                   &Info::finderMaxCommonsLevelForLowTierHarvestables, &Info::finderMaxLowTier, &Info::despawnPercent,
-                   &Info::rallyHarvestSpeedCurve, &Info::rallyHarvestSkillCurve, &Info::rallyHarvestQuantityBonusCurve,
-                   &Info::minSHToHarvest>(type);
+           &Info::rallyQuantityPerTier, &Info::quantityPerTier, &Info::allianceXPPerRallyMember,
+           &Info::rarityPerTier, &Info::visualLootThreshold, &Info::visualRallyLootThreshold,
+           &Info::finderMaxCommonsLevelForLowTierHarvestables, &Info::finderMaxLowTier, &Info::despawnPercent,
+           &Info::rallyHarvestSpeedCurve, &Info::rallyHarvestSkillCurve, &Info::rallyHarvestQuantityBonusCurve,
+           &Info::minSHToHarvest>(type);
   }
 };
 
@@ -532,14 +532,14 @@ struct AvEDifficultyConfig {
 
   static void describe(auto& type) {
     Fields<&AvEDifficultyConfig::aveId, &AvEDifficultyConfig::displayName, &AvEDifficultyConfig::difficultyHint,
-                   &AvEDifficultyConfig::startCost, &AvEDifficultyConfig::ftrStat, &AvEDifficultyConfig::disabled,
-                   &AvEDifficultyConfig::duration, &AvEDifficultyConfig::instanceCount,
-                   &AvEDifficultyConfig::participantCount, &AvEDifficultyConfig::maxCommanders,
-                   &AvEDifficultyConfig::maxElites, &AvEDifficultyConfig::userBuffs, &AvEDifficultyConfig::commanders,
-                   &AvEDifficultyConfig::crateDrops, &AvEDifficultyConfig::buffAmountByTier,
-                   &AvEDifficultyConfig::starterBuffAmountMin, &AvEDifficultyConfig::starterBuffAmountMax,
-                   &AvEDifficultyConfig::teamBuffAmount, &AvEDifficultyConfig::towerBuffAmount,
-                   &AvEDifficultyConfig::bossPowerScaler, &AvEDifficultyConfig::playerAttackRadius>(type);
+           &AvEDifficultyConfig::startCost, &AvEDifficultyConfig::ftrStat, &AvEDifficultyConfig::disabled,
+           &AvEDifficultyConfig::duration, &AvEDifficultyConfig::instanceCount,
+           &AvEDifficultyConfig::participantCount, &AvEDifficultyConfig::maxCommanders,
+           &AvEDifficultyConfig::maxElites, &AvEDifficultyConfig::userBuffs, &AvEDifficultyConfig::commanders,
+           &AvEDifficultyConfig::crateDrops, &AvEDifficultyConfig::buffAmountByTier,
+           &AvEDifficultyConfig::starterBuffAmountMin, &AvEDifficultyConfig::starterBuffAmountMax,
+           &AvEDifficultyConfig::teamBuffAmount, &AvEDifficultyConfig::towerBuffAmount,
+           &AvEDifficultyConfig::bossPowerScaler, &AvEDifficultyConfig::playerAttackRadius>(type);
   }
 };
 
@@ -557,9 +557,9 @@ struct AvETypeConfig {
 
   static void describe(auto& type) {
     Fields<&AvETypeConfig::displayName, &AvETypeConfig::subtitle, &AvETypeConfig::description,
-                   &AvETypeConfig::unlockStat, &AvETypeConfig::clearStat, &AvETypeConfig::eliteCommanderIds,
-                   &AvETypeConfig::eliteCombatPrefabs, &AvETypeConfig::eliteConfigs, &AvETypeConfig::difficultyLevels,
-                   &AvETypeConfig::rewardBrackets>(type);
+           &AvETypeConfig::unlockStat, &AvETypeConfig::clearStat, &AvETypeConfig::eliteCommanderIds,
+           &AvETypeConfig::eliteCombatPrefabs, &AvETypeConfig::eliteConfigs, &AvETypeConfig::difficultyLevels,
+           &AvETypeConfig::rewardBrackets>(type);
   }
 };
 
@@ -582,9 +582,9 @@ struct Info {
 
   static void describe(auto& type) {
     Fields<&Info::initialActionPoints, &Info::maxActionPoints, &Info::actionRefreshDurationS,
-                   &Info::tickerDuration, &Info::pointsPerHeal, &Info::pointsPerRevive, &Info::healPromptThreshold,
-                   &Info::actionCost, &Info::actionPointCosts, &Info::actionConsumable, &Info::aveTypes,
-                   &Info::partialRevealRadius, &Info::towerRevealRadius, &Info::archetypeConfig>(type);
+           &Info::tickerDuration, &Info::pointsPerHeal, &Info::pointsPerRevive, &Info::healPromptThreshold,
+           &Info::actionCost, &Info::actionPointCosts, &Info::actionConsumable, &Info::aveTypes,
+           &Info::partialRevealRadius, &Info::towerRevealRadius, &Info::archetypeConfig>(type);
   }
 };
 

@@ -67,12 +67,12 @@ struct BuildingConfig : RequirementsConfig {
   static void describe(auto& type) {
     RequirementsConfig::describe(type);
     Fields<&BuildingConfig::id, &BuildingConfig::Level, &BuildingConfig::BuildOption, &BuildingConfig::CanMove,
-                   &BuildingConfig::PrefabId, &BuildingConfig::UpgradePrefabId, &BuildingConfig::Footprint,
-                   &BuildingConfig::Faction, &BuildingConfig::RequiredEntitlements, &BuildingConfig::BuildingType,
-                   &BuildingConfig::BuildingClass, &BuildingConfig::UpgradesTo, &BuildingConfig::duration,
-                   &BuildingConfig::ProtectedSC, &BuildingConfig::UnlockOptions, &BuildingConfig::MaxCraftCounts,
-                   &BuildingConfig::ChaseScore, &BuildingConfig::spriteName, &BuildingConfig::EventPoints,
-                   &BuildingConfig::BaseHealth, &BuildingConfig::Buffs, &BuildingConfig::Redeems>(type);
+           &BuildingConfig::PrefabId, &BuildingConfig::UpgradePrefabId, &BuildingConfig::Footprint,
+           &BuildingConfig::Faction, &BuildingConfig::RequiredEntitlements, &BuildingConfig::BuildingType,
+           &BuildingConfig::BuildingClass, &BuildingConfig::UpgradesTo, &BuildingConfig::duration,
+           &BuildingConfig::ProtectedSC, &BuildingConfig::UnlockOptions, &BuildingConfig::MaxCraftCounts,
+           &BuildingConfig::ChaseScore, &BuildingConfig::spriteName, &BuildingConfig::EventPoints,
+           &BuildingConfig::BaseHealth, &BuildingConfig::Buffs, &BuildingConfig::Redeems>(type);
   }
 
  private:
@@ -100,8 +100,8 @@ struct HarvesterConfig {
 
   static void describe(auto& type) {
     Fields<&HarvesterConfig::id, &HarvesterConfig::Item, &HarvesterConfig::Level,
-                   &HarvesterConfig::BuildingTypeList, &HarvesterConfig::TimePerUnit, &HarvesterConfig::TimeUntilPick,
-                   &HarvesterConfig::BasketCapacity, &HarvesterConfig::BasketCount>(type);
+           &HarvesterConfig::BuildingTypeList, &HarvesterConfig::TimePerUnit, &HarvesterConfig::TimeUntilPick,
+           &HarvesterConfig::BasketCapacity, &HarvesterConfig::BasketCount>(type);
   }
 };
 
@@ -130,7 +130,7 @@ struct CommonsToObjectLevelConfig {
 
   static void describe(auto& type) {
     Fields<&CommonsToObjectLevelConfig::id, &CommonsToObjectLevelConfig::wmBasePrefabTehlani,
-                   &CommonsToObjectLevelConfig::wmBasePrefabKovant, &CommonsToObjectLevelConfig::wmShieldScale>(type);
+           &CommonsToObjectLevelConfig::wmBasePrefabKovant, &CommonsToObjectLevelConfig::wmShieldScale>(type);
   }
 };
 
@@ -145,7 +145,7 @@ struct CommanderHealingConfig {
 
   static void describe(auto& type) {
     Fields<&CommanderHealingConfig::id, &CommanderHealingConfig::minLevel, &CommanderHealingConfig::maxLevel,
-                   &CommanderHealingConfig::tehlaniOptions, &CommanderHealingConfig::kovantOptions,
-                   &CommanderHealingConfig::recoverySeconds>(type);
+           &CommanderHealingConfig::tehlaniOptions, &CommanderHealingConfig::kovantOptions,
+           &CommanderHealingConfig::recoverySeconds>(type);
   }
 };

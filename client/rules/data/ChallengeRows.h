@@ -45,9 +45,9 @@ struct ChallengesConfig {
 
   static void describe(auto& type) {
     Fields<&ChallengesConfig::id, &ChallengesConfig::displayType, &ChallengesConfig::faction,
-                   &ChallengesConfig::giverId, &ChallengesConfig::subgiverId, &ChallengesConfig::keyArtTehlani,
-                   &ChallengesConfig::keyArtKovant, &ChallengesConfig::spawnConfigs, &ChallengesConfig::spawnTargets,
-                   &ChallengesConfig::displayTags, &ChallengesConfig::tags>(type);
+           &ChallengesConfig::giverId, &ChallengesConfig::subgiverId, &ChallengesConfig::keyArtTehlani,
+           &ChallengesConfig::keyArtKovant, &ChallengesConfig::spawnConfigs, &ChallengesConfig::spawnTargets,
+           &ChallengesConfig::displayTags, &ChallengesConfig::tags>(type);
   }
 };
 

@@ -24,7 +24,7 @@ struct Bookmark {
 
   static void describe(auto& type) {
     Fields<&Bookmark::Id, &Bookmark::SortPriority, &Bookmark::IsUnique, &Bookmark::ShowOnMap, &Bookmark::Icon,
-                   &Bookmark::Loca, &Bookmark::Color>(type);
+           &Bookmark::Loca, &Bookmark::Color>(type);
   }
 };
 
@@ -48,7 +48,7 @@ struct BookmarkConfig {
 
   static void describe(auto& type) {
     Fields<&BookmarkConfig::Personal, &BookmarkConfig::Alliance, &BookmarkConfig::AvE,
-                   &BookmarkConfig::WorldMapYOffset>(type);
+           &BookmarkConfig::WorldMapYOffset>(type);
   }
 };
 
@@ -61,7 +61,7 @@ struct RegionConfig {
 
   static void describe(auto& type) {
     Fields<&RegionConfig::InitialBaseBoundsX, &RegionConfig::InitialBaseBoundsY, &RegionConfig::BaseOriginX,
-                   &RegionConfig::BaseOriginY>(type);
+           &RegionConfig::BaseOriginY>(type);
   }
 };
 
@@ -82,7 +82,7 @@ struct MiniChatEmojis {
 
   static void describe(auto& type) {
     Fields<&MiniChatEmojis::Destination, &MiniChatEmojis::AppearTime, &MiniChatEmojis::IdleTime,
-                   &MiniChatEmojis::RandomOffset, &MiniChatEmojis::MaxAgeSeconds>(type);
+           &MiniChatEmojis::RandomOffset, &MiniChatEmojis::MaxAgeSeconds>(type);
   }
 };
 

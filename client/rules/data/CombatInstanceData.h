@@ -42,12 +42,12 @@ struct WorldCombatParticipantData {
 
   static void describe(auto& type) {
     Fields<&WorldCombatParticipantData::uid, &WorldCombatParticipantData::eid,
-                   &WorldCombatParticipantData::armyId, &WorldCombatParticipantData::commanderId,
-                   &WorldCombatParticipantData::allianceName, &WorldCombatParticipantData::allianceBadge,
-                   &WorldCombatParticipantData::commanderLevel, &WorldCombatParticipantData::gateLevel,
-                   &WorldCombatParticipantData::name, &WorldCombatParticipantData::persistentBuildingStates,
-                   &WorldCombatParticipantData::buildingHealth, &WorldCombatParticipantData::combatBuffs,
-                   &WorldCombatParticipantData::combatTags>(type);
+           &WorldCombatParticipantData::armyId, &WorldCombatParticipantData::commanderId,
+           &WorldCombatParticipantData::allianceName, &WorldCombatParticipantData::allianceBadge,
+           &WorldCombatParticipantData::commanderLevel, &WorldCombatParticipantData::gateLevel,
+           &WorldCombatParticipantData::name, &WorldCombatParticipantData::persistentBuildingStates,
+           &WorldCombatParticipantData::buildingHealth, &WorldCombatParticipantData::combatBuffs,
+           &WorldCombatParticipantData::combatTags>(type);
   }
 };
 
@@ -70,10 +70,10 @@ struct WorldCombatData {
 
   static void describe(auto& type) {
     Fields<&WorldCombatData::cid, &WorldCombatData::battleKnobId, &WorldCombatData::pos,
-                   &WorldCombatData::participants, &WorldCombatData::tier, &WorldCombatData::mapName,
-                   &WorldCombatData::enemyNpcId, &WorldCombatData::combatStateConfigId,
-                   &WorldCombatData::entitiesInvolved, &WorldCombatData::armyPowers, &WorldCombatData::towerLevels,
-                   &WorldCombatData::combatType, &WorldCombatData::matchmakerEntity, &WorldCombatData::debugFlags>(
+           &WorldCombatData::participants, &WorldCombatData::tier, &WorldCombatData::mapName,
+           &WorldCombatData::enemyNpcId, &WorldCombatData::combatStateConfigId,
+           &WorldCombatData::entitiesInvolved, &WorldCombatData::armyPowers, &WorldCombatData::towerLevels,
+           &WorldCombatData::combatType, &WorldCombatData::matchmakerEntity, &WorldCombatData::debugFlags>(
         type);
   }
 };
@@ -94,7 +94,7 @@ struct CombatInstanceData {
 
       static void describe(auto& type) {
         Fields<&BuffData::Type, &BuffData::Value, &BuffData::ValueStr, &BuffData::ValueType,
-                       &BuffData::ObjectFilter>(type);
+               &BuffData::ObjectFilter>(type);
       }
     };
 
@@ -124,11 +124,11 @@ struct CombatInstanceData {
 
     static void describe(auto& type) {
       Fields<&Player::Uid, &Player::Name, &Player::Loadout, &Player::Layout, &Player::BaseLayout,
-                     &Player::Buffs, &Player::SimplifiedBuffs, &Player::ArmyId, &Player::CommanderId,
-                     &Player::CommanderLevel, &Player::AllianceName, &Player::AllianceBadge, &Player::GateLevel,
-                     &Player::Type, &Player::Team, &Player::Side, &Player::AutoWin, &Player::HeartbeatTimestamp,
-                     &Player::Immortal, &Player::PersistentBuildingStates, &Player::BuildingHealth, &Player::ActionTags,
-                     &Player::EnergyMultiplier>(type);
+             &Player::Buffs, &Player::SimplifiedBuffs, &Player::ArmyId, &Player::CommanderId,
+             &Player::CommanderLevel, &Player::AllianceName, &Player::AllianceBadge, &Player::GateLevel,
+             &Player::Type, &Player::Team, &Player::Side, &Player::AutoWin, &Player::HeartbeatTimestamp,
+             &Player::Immortal, &Player::PersistentBuildingStates, &Player::BuildingHealth, &Player::ActionTags,
+             &Player::EnergyMultiplier>(type);
     }
   };
 
@@ -214,13 +214,13 @@ struct ArmyCombatResultData {
 
   static void describe(auto& type) {
     Fields<&ArmyCombatResultData::uid, &ArmyCombatResultData::armyId, &ArmyCombatResultData::gateTowersLost,
-                   &ArmyCombatResultData::defenseTowersLost, &ArmyCombatResultData::mainBuildingsLost,
-                   &ArmyCombatResultData::gateTowersKilled, &ArmyCombatResultData::defenseTowersKilled,
-                   &ArmyCombatResultData::mainBuildingsKilled, &ArmyCombatResultData::numBuildingMaxHealths,
-                   &ArmyCombatResultData::commanderHealth, &ArmyCombatResultData::autoDefeated,
-                   &ArmyCombatResultData::persistentBuildingsLost, &ArmyCombatResultData::persistentBuildingIds,
-                   &ArmyCombatResultData::persistentBuildingHealth, &ArmyCombatResultData::buildingMaxHealths,
-                   &ArmyCombatResultData::healthBackId, &ArmyCombatResultData::healthBackHealth>(type);
+           &ArmyCombatResultData::defenseTowersLost, &ArmyCombatResultData::mainBuildingsLost,
+           &ArmyCombatResultData::gateTowersKilled, &ArmyCombatResultData::defenseTowersKilled,
+           &ArmyCombatResultData::mainBuildingsKilled, &ArmyCombatResultData::numBuildingMaxHealths,
+           &ArmyCombatResultData::commanderHealth, &ArmyCombatResultData::autoDefeated,
+           &ArmyCombatResultData::persistentBuildingsLost, &ArmyCombatResultData::persistentBuildingIds,
+           &ArmyCombatResultData::persistentBuildingHealth, &ArmyCombatResultData::buildingMaxHealths,
+           &ArmyCombatResultData::healthBackId, &ArmyCombatResultData::healthBackHealth>(type);
   }
 };
 
@@ -233,7 +233,7 @@ struct CombatParticipantResultData {
 
   static void describe(auto& type) {
     Fields<&CombatParticipantResultData::outcome, &CombatParticipantResultData::armyResult,
-                   &CombatParticipantResultData::stars>(type);
+           &CombatParticipantResultData::stars>(type);
   }
 };
 
@@ -246,7 +246,7 @@ struct CombatDisplayRewards {
 
   static void describe(auto& type) {
     Fields<&CombatDisplayRewards::uid, &CombatDisplayRewards::battleKnobId, &CombatDisplayRewards::eid,
-                   &CombatDisplayRewards::rewards>(type);
+           &CombatDisplayRewards::rewards>(type);
   }
 };
 
@@ -270,9 +270,9 @@ struct CombatOutcomeEvent {
 
   static void describe(auto& type) {
     Fields<&CombatOutcomeEvent::battleKnobId, &CombatOutcomeEvent::opponentName,
-                   &CombatOutcomeEvent::commanderId, &CombatOutcomeEvent::healthBackId,
-                   &CombatOutcomeEvent::commanderHealth, &CombatOutcomeEvent::healthBackHealth,
-                   &CombatOutcomeEvent::outcome, &CombatOutcomeEvent::rewardsData>(type);
+           &CombatOutcomeEvent::commanderId, &CombatOutcomeEvent::healthBackId,
+           &CombatOutcomeEvent::commanderHealth, &CombatOutcomeEvent::healthBackHealth,
+           &CombatOutcomeEvent::outcome, &CombatOutcomeEvent::rewardsData>(type);
   }
 };
 
@@ -284,7 +284,7 @@ struct CombatInstanceIncomingEvent {
 
   static void describe(auto& type) {
     Fields<&CombatInstanceIncomingEvent::attackerName, &CombatInstanceIncomingEvent::hexPos,
-                   &CombatInstanceIncomingEvent::isBase>(type);
+           &CombatInstanceIncomingEvent::isBase>(type);
   }
 };
 
@@ -296,7 +296,7 @@ struct CombatReimbursmentEvent {
 
   static void describe(auto& type) {
     Fields<&CombatReimbursmentEvent::targetName, &CombatReimbursmentEvent::npcCommanderId,
-                   &CombatReimbursmentEvent::refund>(type);
+           &CombatReimbursmentEvent::refund>(type);
   }
 };
 
@@ -308,7 +308,7 @@ struct CombatPrepareQueryReply {
 
   static void describe(auto& type) {
     Fields<&CombatPrepareQueryReply::uidSender, &CombatPrepareQueryReply::uuidCombatConverterId,
-                   &CombatPrepareQueryReply::combatToken>(type);
+           &CombatPrepareQueryReply::combatToken>(type);
   }
 };
 
@@ -324,7 +324,7 @@ struct CombatTempoQueryReply {
 
   static void describe(auto& type) {
     Fields<&CombatTempoQueryReply::uuidInquiry, &CombatTempoQueryReply::idxInquirySeq,
-                   &CombatTempoQueryReply::tymQuerySentMillis, &CombatTempoQueryReply::tymQueryReadMillis,
-                   &CombatTempoQueryReply::tymReplySentMillis, &CombatTempoQueryReply::tymReplyReadMillis>(type);
+           &CombatTempoQueryReply::tymQuerySentMillis, &CombatTempoQueryReply::tymQueryReadMillis,
+           &CombatTempoQueryReply::tymReplySentMillis, &CombatTempoQueryReply::tymReplyReadMillis>(type);
   }
 };

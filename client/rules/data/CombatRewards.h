@@ -40,8 +40,8 @@ struct RewardCollection {
 
   static void describe(auto& type) {
     Fields<&RewardCollection::CombatTags, &RewardCollection::UseMyArmyPower, &RewardCollection::GateTower,
-                   &RewardCollection::SentryTower, &RewardCollection::CommanderTower, &RewardCollection::Rewards,
-                   &RewardCollection::AllianceRewards>(type);
+           &RewardCollection::SentryTower, &RewardCollection::CommanderTower, &RewardCollection::Rewards,
+           &RewardCollection::AllianceRewards>(type);
   }
 };
 

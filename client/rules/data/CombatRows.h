@@ -33,13 +33,13 @@ struct CombatStateConfig {
 
   static void describe(auto& type) {
     Fields<&CombatStateConfig::id, &CombatStateConfig::PreviewSeconds, &CombatStateConfig::PreviewEnergyMult,
-                   &CombatStateConfig::Combat1Seconds, &CombatStateConfig::Combat1EnergyMult,
-                   &CombatStateConfig::Combat2Seconds, &CombatStateConfig::Combat2EnergyMult,
-                   &CombatStateConfig::OvertimeSeconds, &CombatStateConfig::OvertimeEnergyMult,
-                   &CombatStateConfig::UnitHealthPerLevel, &CombatStateConfig::UnitShieldHealthPerLevel,
-                   &CombatStateConfig::UnitDamagePerLevel, &CombatStateConfig::ObjectsToHide,
-                   &CombatStateConfig::EnemyBaseHealthMult, &CombatStateConfig::AIEffectiveness,
-                   &CombatStateConfig::LocalPVE, &CombatStateConfig::ForceBase>(type);
+           &CombatStateConfig::Combat1Seconds, &CombatStateConfig::Combat1EnergyMult,
+           &CombatStateConfig::Combat2Seconds, &CombatStateConfig::Combat2EnergyMult,
+           &CombatStateConfig::OvertimeSeconds, &CombatStateConfig::OvertimeEnergyMult,
+           &CombatStateConfig::UnitHealthPerLevel, &CombatStateConfig::UnitShieldHealthPerLevel,
+           &CombatStateConfig::UnitDamagePerLevel, &CombatStateConfig::ObjectsToHide,
+           &CombatStateConfig::EnemyBaseHealthMult, &CombatStateConfig::AIEffectiveness,
+           &CombatStateConfig::LocalPVE, &CombatStateConfig::ForceBase>(type);
   }
 };
 

@@ -29,8 +29,8 @@ struct CommanderData {
 
   static void describe(auto& type) {
     Fields<&CommanderData::_id, &CommanderData::uid, &CommanderData::commanderId, &CommanderData::state,
-                   &CommanderData::level, &CommanderData::rank, &CommanderData::trainingLevel, &CommanderData::health,
-                   &CommanderData::talentRanks, &CommanderData::buildingHealth, &CommanderData::recoverySlot,
-                   &CommanderData::recoverySeconds, &CommanderData::recoveryEndTS, &CommanderData::decks>(type);
+           &CommanderData::level, &CommanderData::rank, &CommanderData::trainingLevel, &CommanderData::health,
+           &CommanderData::talentRanks, &CommanderData::buildingHealth, &CommanderData::recoverySlot,
+           &CommanderData::recoverySeconds, &CommanderData::recoveryEndTS, &CommanderData::decks>(type);
   }
 };

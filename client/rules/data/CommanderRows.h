@@ -48,11 +48,11 @@ struct CommanderConfig : DisplayableGood {
   static void describe(auto& type) {
     DisplayableGood::describe(type);
     Fields<&CommanderConfig::id, &CommanderConfig::faction, &CommanderConfig::visible,
-                   &CommanderConfig::classId, &CommanderConfig::rarity, &CommanderConfig::combatLayout,
-                   &CommanderConfig::worldPrefab, &CommanderConfig::travelPrefab, &CommanderConfig::sound,
-                   &CommanderConfig::fullSpriteName, &CommanderConfig::radialSpriteName, &CommanderConfig::portraitFull,
-                   &CommanderConfig::portraitTag, &CommanderConfig::startsAtLevel, &CommanderConfig::talents,
-                   &CommanderConfig::tags>(type);
+           &CommanderConfig::classId, &CommanderConfig::rarity, &CommanderConfig::combatLayout,
+           &CommanderConfig::worldPrefab, &CommanderConfig::travelPrefab, &CommanderConfig::sound,
+           &CommanderConfig::fullSpriteName, &CommanderConfig::radialSpriteName, &CommanderConfig::portraitFull,
+           &CommanderConfig::portraitTag, &CommanderConfig::startsAtLevel, &CommanderConfig::talents,
+           &CommanderConfig::tags>(type);
   }
 };
 
@@ -70,7 +70,7 @@ struct CommanderClassConfig {
 
   static void describe(auto& type) {
     Fields<&CommanderClassConfig::id, &CommanderClassConfig::icon, &CommanderClassConfig::faction,
-                   &CommanderClassConfig::displayStats, &CommanderClassConfig::validActions>(type);
+           &CommanderClassConfig::displayStats, &CommanderClassConfig::validActions>(type);
   }
 };
 
@@ -84,7 +84,7 @@ struct CommanderLevelConfig {
 
   static void describe(auto& type) {
     Fields<&CommanderLevelConfig::id, &CommanderLevelConfig::level, &CommanderLevelConfig::rarity,
-                   &CommanderLevelConfig::classId, &CommanderLevelConfig::stats>(type);
+           &CommanderLevelConfig::classId, &CommanderLevelConfig::stats>(type);
   }
 };
 
@@ -100,8 +100,8 @@ struct CommanderRankConfig {
 
   static void describe(auto& type) {
     Fields<&CommanderRankConfig::id, &CommanderRankConfig::level, &CommanderRankConfig::requiredCmdrTraining,
-                   &CommanderRankConfig::commanderId, &CommanderRankConfig::requiredBldgLevel,
-                   &CommanderRankConfig::requiredBldgType, &CommanderRankConfig::costData>(type);
+           &CommanderRankConfig::commanderId, &CommanderRankConfig::requiredBldgLevel,
+           &CommanderRankConfig::requiredBldgType, &CommanderRankConfig::costData>(type);
   }
 };
 
@@ -117,9 +117,9 @@ struct CommanderTrainingConfig {
 
   static void describe(auto& type) {
     Fields<&CommanderTrainingConfig::id, &CommanderTrainingConfig::level,
-                   &CommanderTrainingConfig::requiredCmdrRank, &CommanderTrainingConfig::commanderId,
-                   &CommanderTrainingConfig::requiredBldgLevel, &CommanderTrainingConfig::requiredBldgType,
-                   &CommanderTrainingConfig::costData>(type);
+           &CommanderTrainingConfig::requiredCmdrRank, &CommanderTrainingConfig::commanderId,
+           &CommanderTrainingConfig::requiredBldgLevel, &CommanderTrainingConfig::requiredBldgType,
+           &CommanderTrainingConfig::costData>(type);
   }
 };
 
@@ -165,9 +165,9 @@ struct CommanderTalentConfig {
 
   static void describe(auto& type) {
     Fields<&CommanderTalentConfig::id, &CommanderTalentConfig::talentId, &CommanderTalentConfig::rank,
-                   &CommanderTalentConfig::reqCmdrLvl, &CommanderTalentConfig::reqCmdrRank,
-                   &CommanderTalentConfig::reqCmdrTraining, &CommanderTalentConfig::spriteName,
-                   &CommanderTalentConfig::global, &CommanderTalentConfig::buffs, &CommanderTalentConfig::costs>(type);
+           &CommanderTalentConfig::reqCmdrLvl, &CommanderTalentConfig::reqCmdrRank,
+           &CommanderTalentConfig::reqCmdrTraining, &CommanderTalentConfig::spriteName,
+           &CommanderTalentConfig::global, &CommanderTalentConfig::buffs, &CommanderTalentConfig::costs>(type);
   }
 };
 

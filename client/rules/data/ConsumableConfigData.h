@@ -38,8 +38,8 @@ struct ConsumableConfigData {
   void OnRead();
   static void describe(auto& type) {
     Fields<&ConsumableConfigData::id, &ConsumableConfigData::typeIcon, &ConsumableConfigData::methods,
-                   &ConsumableConfigData::duration, &ConsumableConfigData::dataValue, &ConsumableConfigData::valueType,
-                   &ConsumableConfigData::valueDisplay, &ConsumableConfigData::tags, &ConsumableConfigData::buffs>(
+           &ConsumableConfigData::duration, &ConsumableConfigData::dataValue, &ConsumableConfigData::valueType,
+           &ConsumableConfigData::valueDisplay, &ConsumableConfigData::tags, &ConsumableConfigData::buffs>(
         type);
   }
 

@@ -27,7 +27,7 @@ struct CraftRecipe : Recipe {
   static void describe(auto& type) {
     Recipe::describe(type);
     Fields<&CraftRecipe::id, &CraftRecipe::duration, &CraftRecipe::eventPoints, &CraftRecipe::rushMultiplier,
-                   &CraftRecipe::requiredBuffId, &CraftRecipe::inventoryMax>(type);
+           &CraftRecipe::requiredBuffId, &CraftRecipe::inventoryMax>(type);
   }
 };
 
@@ -44,9 +44,9 @@ struct TradingPostCaravansDifficulty {
 
   static void describe(auto& type) {
     Fields<&TradingPostCaravansDifficulty::id, &TradingPostCaravansDifficulty::boatId,
-                   &TradingPostCaravansDifficulty::strongholdLevel, &TradingPostCaravansDifficulty::cooldown,
-                   &TradingPostCaravansDifficulty::required, &TradingPostCaravansDifficulty::limit,
-                   &TradingPostCaravansDifficulty::weight, &TradingPostCaravansDifficulty::orders>(type);
+           &TradingPostCaravansDifficulty::strongholdLevel, &TradingPostCaravansDifficulty::cooldown,
+           &TradingPostCaravansDifficulty::required, &TradingPostCaravansDifficulty::limit,
+           &TradingPostCaravansDifficulty::weight, &TradingPostCaravansDifficulty::orders>(type);
   }
 };
 
@@ -61,9 +61,9 @@ struct StartingTradingPostCaravans {
 
   static void describe(auto& type) {
     Fields<&StartingTradingPostCaravans::id, &StartingTradingPostCaravans::buildingType,
-                   &StartingTradingPostCaravans::gacha, &StartingTradingPostCaravans::clan,
-                   &StartingTradingPostCaravans::boxIcon, &StartingTradingPostCaravans::cooldown,
-                   &StartingTradingPostCaravans::items>(type);
+           &StartingTradingPostCaravans::gacha, &StartingTradingPostCaravans::clan,
+           &StartingTradingPostCaravans::boxIcon, &StartingTradingPostCaravans::cooldown,
+           &StartingTradingPostCaravans::items>(type);
   }
 };
 
@@ -81,7 +81,7 @@ struct TradingPostCaravansUnlocks {
 
   static void describe(auto& type) {
     Fields<&TradingPostCaravansUnlocks::id, &TradingPostCaravansUnlocks::boatId,
-                   &TradingPostCaravansUnlocks::gacha, &TradingPostCaravansUnlocks::clan>(type);
+           &TradingPostCaravansUnlocks::gacha, &TradingPostCaravansUnlocks::clan>(type);
   }
 };
 
@@ -113,6 +113,6 @@ struct TradeDifficultyFallbacks {
 
   static void describe(auto& type) {
     Fields<&TradeDifficultyFallbacks::id, &TradeDifficultyFallbacks::difficulty,
-                   &TradeDifficultyFallbacks::item, &TradeDifficultyFallbacks::count>(type);
+           &TradeDifficultyFallbacks::item, &TradeDifficultyFallbacks::count>(type);
   }
 };

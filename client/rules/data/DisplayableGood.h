@@ -33,7 +33,7 @@ struct DisplayableGood {
 
   static void describe(auto& type) {
     Fields<&DisplayableGood::spriteName, &DisplayableGood::skinned, &DisplayableGood::flavorName,
-                   &DisplayableGood::flavorInfo, &DisplayableGood::strongholdAspirationalIcon>(type);
+           &DisplayableGood::flavorInfo, &DisplayableGood::strongholdAspirationalIcon>(type);
   }
 };
 
@@ -102,9 +102,9 @@ struct Item : BaseItem {
   static void describe(auto& type) {
     BaseItem::describe(type);
     Fields<&Item::rarity, &Item::type, &Item::attributes, &Item::calculatedValue, &Item::minSHLevelToDonate,
-                   &Item::minSHLevelToTrade, &Item::isRequestable, &Item::isBuyable, &Item::stealWeight,
-                   &Item::factionSwap, &Item::isPack, &Item::packRedeemers, &Item::allianceDonationRewards,
-                   &Item::playerDonationRewards>(type);
+           &Item::minSHLevelToTrade, &Item::isRequestable, &Item::isBuyable, &Item::stealWeight,
+           &Item::factionSwap, &Item::isPack, &Item::packRedeemers, &Item::allianceDonationRewards,
+           &Item::playerDonationRewards>(type);
   }
 };
 
@@ -142,6 +142,6 @@ struct RedeemerCollection : DisplayableGood {
   static void describe(auto& type) {
     DisplayableGood::describe(type);
     Fields<&RedeemerCollection::id, &RedeemerCollection::redeemers, &RedeemerCollection::keyArtTag,
-                   &RedeemerCollection::validForSeconds>(type);
+           &RedeemerCollection::validForSeconds>(type);
   }
 };

@@ -57,16 +57,16 @@ struct EntityConfig {
 
   static void describe(auto& type) {
     Fields<&EntityConfig::id, &EntityConfig::DeployCost, &EntityConfig::MaxHealth, &EntityConfig::Damage,
-                   &EntityConfig::FireRate, &EntityConfig::ClipSize, &EntityConfig::AttackRange,
-                   &EntityConfig::MinAttackRange, &EntityConfig::ChooseTargetRange, &EntityConfig::Speed,
-                   &EntityConfig::ShieldHealth, &EntityConfig::SquadSize, &EntityConfig::LogicRadius,
-                   &EntityConfig::BattleLineStrength, &EntityConfig::Lifespan, &EntityConfig::DeployDelay,
-                   &EntityConfig::DeathDuration, &EntityConfig::AttackConfig, &EntityConfig::Attributes,
-                   &EntityConfig::TargetAttributes, &EntityConfig::IgnoreAttributes, &EntityConfig::CoverAttributes,
-                   &EntityConfig::MoveConfig, &EntityConfig::SpawnOnDeath, &EntityConfig::SpawnOnBirth,
-                   &EntityConfig::DeathDamage, &EntityConfig::SpawnConfig, &EntityConfig::IntentRadius,
-                   &EntityConfig::ActionRadius, &EntityConfig::Capacity, &EntityConfig::EnergyAwardedOnDeath,
-                   &EntityConfig::Children>(type);
+           &EntityConfig::FireRate, &EntityConfig::ClipSize, &EntityConfig::AttackRange,
+           &EntityConfig::MinAttackRange, &EntityConfig::ChooseTargetRange, &EntityConfig::Speed,
+           &EntityConfig::ShieldHealth, &EntityConfig::SquadSize, &EntityConfig::LogicRadius,
+           &EntityConfig::BattleLineStrength, &EntityConfig::Lifespan, &EntityConfig::DeployDelay,
+           &EntityConfig::DeathDuration, &EntityConfig::AttackConfig, &EntityConfig::Attributes,
+           &EntityConfig::TargetAttributes, &EntityConfig::IgnoreAttributes, &EntityConfig::CoverAttributes,
+           &EntityConfig::MoveConfig, &EntityConfig::SpawnOnDeath, &EntityConfig::SpawnOnBirth,
+           &EntityConfig::DeathDamage, &EntityConfig::SpawnConfig, &EntityConfig::IntentRadius,
+           &EntityConfig::ActionRadius, &EntityConfig::Capacity, &EntityConfig::EnergyAwardedOnDeath,
+           &EntityConfig::Children>(type);
   }
 
  private:
@@ -113,14 +113,14 @@ struct EntityFXConfig {
 
   static void describe(auto& type) {
     Fields<&EntityFXConfig::Material, &EntityFXConfig::Width, &EntityFXConfig::Length,
-                   &EntityFXConfig::Rotation, &EntityFXConfig::id, &EntityFXConfig::DeployVFX,
-                   &EntityFXConfig::DeployVFXBone, &EntityFXConfig::DeathVFX, &EntityFXConfig::DeathVFXBone,
-                   &EntityFXConfig::FireProjVFX, &EntityFXConfig::FireBone, &EntityFXConfig::FireMuzzleVFX,
-                   &EntityFXConfig::FireTrailVFX, &EntityFXConfig::FireParticlesVFX, &EntityFXConfig::Amount,
-                   &EntityFXConfig::Speed, &EntityFXConfig::RandOffset, &EntityFXConfig::Frequency,
-                   &EntityFXConfig::XZRandOffset, &EntityFXConfig::Arc, &EntityFXConfig::ArcHeightMult,
-                   &EntityFXConfig::ExpLerp, &EntityFXConfig::DoNotUseFireBoneTransform,
-                   &EntityFXConfig::HitFX_UseDamageRadius, &EntityFXConfig::HitFX_CameraShake, &EntityFXConfig::HitFX>(
+           &EntityFXConfig::Rotation, &EntityFXConfig::id, &EntityFXConfig::DeployVFX,
+           &EntityFXConfig::DeployVFXBone, &EntityFXConfig::DeathVFX, &EntityFXConfig::DeathVFXBone,
+           &EntityFXConfig::FireProjVFX, &EntityFXConfig::FireBone, &EntityFXConfig::FireMuzzleVFX,
+           &EntityFXConfig::FireTrailVFX, &EntityFXConfig::FireParticlesVFX, &EntityFXConfig::Amount,
+           &EntityFXConfig::Speed, &EntityFXConfig::RandOffset, &EntityFXConfig::Frequency,
+           &EntityFXConfig::XZRandOffset, &EntityFXConfig::Arc, &EntityFXConfig::ArcHeightMult,
+           &EntityFXConfig::ExpLerp, &EntityFXConfig::DoNotUseFireBoneTransform,
+           &EntityFXConfig::HitFX_UseDamageRadius, &EntityFXConfig::HitFX_CameraShake, &EntityFXConfig::HitFX>(
         type);
   }
 
@@ -143,9 +143,9 @@ struct EntitySetupConfig {
 
   static void describe(auto& type) {
     Fields<&EntitySetupConfig::Release, &EntitySetupConfig::PrefabName, &EntitySetupConfig::Scale,
-                   &EntitySetupConfig::Mirror, &EntitySetupConfig::PortraitUrl, &EntitySetupConfig::FXConfig,
-                   &EntitySetupConfig::HealthBarHeight, &EntitySetupConfig::AudioSet,
-                   &EntitySetupConfig::DeathRewardsStars, &EntitySetupConfig::DeathPrefab>(type);
+           &EntitySetupConfig::Mirror, &EntitySetupConfig::PortraitUrl, &EntitySetupConfig::FXConfig,
+           &EntitySetupConfig::HealthBarHeight, &EntitySetupConfig::AudioSet,
+           &EntitySetupConfig::DeathRewardsStars, &EntitySetupConfig::DeathPrefab>(type);
   }
 };
 
@@ -170,11 +170,11 @@ struct AttackConfig {
 
   static void describe(auto& type) {
     Fields<&AttackConfig::id, &AttackConfig::ProjectileEntityConfig, &AttackConfig::CreateEntityConfig,
-                   &AttackConfig::Behavior, &AttackConfig::Type, &AttackConfig::PersistentEffectConfig,
-                   &AttackConfig::SourceOffset, &AttackConfig::PreFire, &AttackConfig::PreBurst,
-                   &AttackConfig::PostBurst, &AttackConfig::PostFire, &AttackConfig::PreChargeAttack,
-                   &AttackConfig::PostChargeAttack, &AttackConfig::IsMelee, &AttackConfig::ConeDegrees,
-                   &AttackConfig::RadiusAoE, &AttackConfig::ChargeDamageMult>(type);
+           &AttackConfig::Behavior, &AttackConfig::Type, &AttackConfig::PersistentEffectConfig,
+           &AttackConfig::SourceOffset, &AttackConfig::PreFire, &AttackConfig::PreBurst,
+           &AttackConfig::PostBurst, &AttackConfig::PostFire, &AttackConfig::PreChargeAttack,
+           &AttackConfig::PostChargeAttack, &AttackConfig::IsMelee, &AttackConfig::ConeDegrees,
+           &AttackConfig::RadiusAoE, &AttackConfig::ChargeDamageMult>(type);
   }
 };
 
@@ -200,8 +200,8 @@ struct SpawnConfig {
 
   static void describe(auto& type) {
     Fields<&SpawnConfig::id, &SpawnConfig::DelaySeconds, &SpawnConfig::EntitySequence,
-                   &SpawnConfig::SpawnCounts, &SpawnConfig::RelativeLevels, &SpawnConfig::Offset,
-                   &SpawnConfig::OffsetType, &SpawnConfig::IsCoverSpawn>(type);
+           &SpawnConfig::SpawnCounts, &SpawnConfig::RelativeLevels, &SpawnConfig::Offset,
+           &SpawnConfig::OffsetType, &SpawnConfig::IsCoverSpawn>(type);
   }
 
  private:
@@ -222,8 +222,8 @@ struct PersistentEffectConfig {
 
   static void describe(auto& type) {
     Fields<&PersistentEffectConfig::id, &PersistentEffectConfig::Duration, &PersistentEffectConfig::Interval,
-                   &PersistentEffectConfig::Flags, &PersistentEffectConfig::Damage,
-                   &PersistentEffectConfig::MoveSpeedModifier, &PersistentEffectConfig::WeaponSpeedModifier>(type);
+           &PersistentEffectConfig::Flags, &PersistentEffectConfig::Damage,
+           &PersistentEffectConfig::MoveSpeedModifier, &PersistentEffectConfig::WeaponSpeedModifier>(type);
   }
 };
 
@@ -237,7 +237,7 @@ struct ObjectFilterConfig {
 
   static void describe(auto& type) {
     Fields<&ObjectFilterConfig::id, &ObjectFilterConfig::HasEntityName, &ObjectFilterConfig::HasAttributes,
-                   &ObjectFilterConfig::HasAttributesAny, &ObjectFilterConfig::ForbiddenAttributes>(type);
+           &ObjectFilterConfig::HasAttributesAny, &ObjectFilterConfig::ForbiddenAttributes>(type);
   }
 };
 

@@ -52,7 +52,7 @@ struct FeaturedBattle {
 
   static void describe(auto& type) {
     Fields<&FeaturedBattle::HighRankPercents, &FeaturedBattle::MinFrequencySeconds,
-                   &FeaturedBattle::MinCommonsLevel>(type);
+           &FeaturedBattle::MinCommonsLevel>(type);
   }
 };
 
@@ -63,7 +63,7 @@ struct TravelTimeInfo {
 
   static void describe(auto& type) {
     Fields<&TravelTimeInfo::FastTravelDistance, &TravelTimeInfo::EfficiencyFalloffDistance,
-                   &TravelTimeInfo::SlowTimeMultiplier>(type);
+           &TravelTimeInfo::SlowTimeMultiplier>(type);
   }
 };
 
@@ -93,9 +93,9 @@ struct StrategyPipInfo {
 
   static void describe(auto& type) {
     Fields<&StrategyPipInfo::sprite, &StrategyPipInfo::sprites, &StrategyPipInfo::prefab,
-                   &StrategyPipInfo::scale, &StrategyPipInfo::type, &StrategyPipInfo::subtype, &StrategyPipInfo::rally,
-                   &StrategyPipInfo::player, &StrategyPipInfo::local, &StrategyPipInfo::color,
-                   &StrategyPipInfo::faction>(type);
+           &StrategyPipInfo::scale, &StrategyPipInfo::type, &StrategyPipInfo::subtype, &StrategyPipInfo::rally,
+           &StrategyPipInfo::player, &StrategyPipInfo::local, &StrategyPipInfo::color,
+           &StrategyPipInfo::faction>(type);
   }
 };
 

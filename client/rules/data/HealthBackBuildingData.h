@@ -20,6 +20,6 @@ struct HealthBackBuildingData {
 
   static void describe(auto& type) {
     Fields<&HealthBackBuildingData::maxHp, &HealthBackBuildingData::curHp, &HealthBackBuildingData::oldHp,
-                   &HealthBackBuildingData::id>(type);
+           &HealthBackBuildingData::id>(type);
   }
 };

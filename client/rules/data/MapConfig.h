@@ -25,8 +25,8 @@ struct MapInfo {
 
   static void describe(auto& type) {
     Fields<&MapInfo::PrefabName, &MapInfo::SceneName, &MapInfo::BattleLineTemplate, &MapInfo::EdgeLengthX,
-                   &MapInfo::EdgeLengthZ, &MapInfo::AirHeight, &MapInfo::GridWidth, &MapInfo::GridHeight,
-                   &MapInfo::OffsetX, &MapInfo::OffsetZ, &MapInfo::Precision, &MapInfo::Digits, &MapInfo::GridData>(
+           &MapInfo::EdgeLengthZ, &MapInfo::AirHeight, &MapInfo::GridWidth, &MapInfo::GridHeight,
+           &MapInfo::OffsetX, &MapInfo::OffsetZ, &MapInfo::Precision, &MapInfo::Digits, &MapInfo::GridData>(
         type);
   }
 };
@@ -56,7 +56,7 @@ struct VisualObjectInfo {
 
   static void describe(auto& type) {
     Fields<&VisualObjectInfo::Name, &VisualObjectInfo::PosX, &VisualObjectInfo::PosY, &VisualObjectInfo::PosZ,
-                   &VisualObjectInfo::RotX, &VisualObjectInfo::RotY, &VisualObjectInfo::RotZ>(type);
+           &VisualObjectInfo::RotX, &VisualObjectInfo::RotY, &VisualObjectInfo::RotZ>(type);
   }
 };
 

@@ -29,8 +29,8 @@ struct AchievementConfig {
 
   static void describe(auto& type) {
     Fields<&AchievementConfig::id, &AchievementConfig::faction, &AchievementConfig::stat,
-                   &AchievementConfig::giverId, &AchievementConfig::subgiverId, &AchievementConfig::keyArtTag,
-                   &AchievementConfig::threshold, &AchievementConfig::prizes>(type);
+           &AchievementConfig::giverId, &AchievementConfig::subgiverId, &AchievementConfig::keyArtTag,
+           &AchievementConfig::threshold, &AchievementConfig::prizes>(type);
   }
 };
 
@@ -61,10 +61,10 @@ struct AchievementBundleConfig {
 
   static void describe(auto& type) {
     Fields<&AchievementBundleConfig::id, &AchievementBundleConfig::faction, &AchievementBundleConfig::giverId,
-                   &AchievementBundleConfig::subgiverId, &AchievementBundleConfig::keyArtTehlani,
-                   &AchievementBundleConfig::keyArtKovant, &AchievementBundleConfig::prizes,
-                   &AchievementBundleConfig::duration, &AchievementBundleConfig::subAchievements,
-                   &AchievementBundleConfig::sequence, &AchievementBundleConfig::blockEvents>(type);
+           &AchievementBundleConfig::subgiverId, &AchievementBundleConfig::keyArtTehlani,
+           &AchievementBundleConfig::keyArtKovant, &AchievementBundleConfig::prizes,
+           &AchievementBundleConfig::duration, &AchievementBundleConfig::subAchievements,
+           &AchievementBundleConfig::sequence, &AchievementBundleConfig::blockEvents>(type);
   }
 };
 
@@ -97,11 +97,11 @@ struct QuestsConfig {
 
   static void describe(auto& type) {
     Fields<&QuestsConfig::id, &QuestsConfig::subgiverId, &QuestsConfig::prereq, &QuestsConfig::altPrereq,
-                   &QuestsConfig::subQuests, &QuestsConfig::twinQuest, &QuestsConfig::displayName,
-                   &QuestsConfig::description, &QuestsConfig::introDialog, &QuestsConfig::type, &QuestsConfig::items,
-                   &QuestsConfig::overrideItemIcons, &QuestsConfig::requiredStatus, &QuestsConfig::itemCount,
-                   &QuestsConfig::rewardRedeemers, &QuestsConfig::giverId, &QuestsConfig::onNueIsland,
-                   &QuestsConfig::closeOnComplete>(type);
+           &QuestsConfig::subQuests, &QuestsConfig::twinQuest, &QuestsConfig::displayName,
+           &QuestsConfig::description, &QuestsConfig::introDialog, &QuestsConfig::type, &QuestsConfig::items,
+           &QuestsConfig::overrideItemIcons, &QuestsConfig::requiredStatus, &QuestsConfig::itemCount,
+           &QuestsConfig::rewardRedeemers, &QuestsConfig::giverId, &QuestsConfig::onNueIsland,
+           &QuestsConfig::closeOnComplete>(type);
   }
 };
 
@@ -120,9 +120,9 @@ struct QuestGiversConfig {
 
   static void describe(auto& type) {
     Fields<&QuestGiversConfig::id, &QuestGiversConfig::isSubgiver, &QuestGiversConfig::prefab,
-                   &QuestGiversConfig::questGiverName, &QuestGiversConfig::questGiverSpriteName,
-                   &QuestGiversConfig::uiIconTehlani, &QuestGiversConfig::kovantQuestGiverSpriteName,
-                   &QuestGiversConfig::uiIconKovant, &QuestGiversConfig::faction>(type);
+           &QuestGiversConfig::questGiverName, &QuestGiversConfig::questGiverSpriteName,
+           &QuestGiversConfig::uiIconTehlani, &QuestGiversConfig::kovantQuestGiverSpriteName,
+           &QuestGiversConfig::uiIconKovant, &QuestGiversConfig::faction>(type);
   }
 };
 
@@ -140,9 +140,9 @@ struct CampaignChapterConfig : RequirementsConfig {
   static void describe(auto& type) {
     RequirementsConfig::describe(type);
     Fields<&CampaignChapterConfig::id, &CampaignChapterConfig::first, &CampaignChapterConfig::last,
-                   &CampaignChapterConfig::EndTitle, &CampaignChapterConfig::EndBody,
-                   &CampaignChapterConfig::ForegroundPrefab, &CampaignChapterConfig::BackgroundPrefab,
-                   &CampaignChapterConfig::SeparatorPrefab, &CampaignChapterConfig::ChapterRewards>(type);
+           &CampaignChapterConfig::EndTitle, &CampaignChapterConfig::EndBody,
+           &CampaignChapterConfig::ForegroundPrefab, &CampaignChapterConfig::BackgroundPrefab,
+           &CampaignChapterConfig::SeparatorPrefab, &CampaignChapterConfig::ChapterRewards>(type);
   }
 };
 

@@ -16,7 +16,7 @@ struct QuestData {
 
   static void describe(auto& type) {
     Fields<&QuestData::questId, &QuestData::giverId, &QuestData::ts, &QuestData::bViewed,
-                   &QuestData::requirements>(type);
+           &QuestData::requirements>(type);
   }
 };
 

@@ -12,7 +12,7 @@ struct RegionLocatorConfig {
 
   static void describe(auto& type) {
     Fields<&RegionLocatorConfig::id, &RegionLocatorConfig::position, &RegionLocatorConfig::rotation,
-                   &RegionLocatorConfig::unlockConfigId>(type);
+           &RegionLocatorConfig::unlockConfigId>(type);
   }
 };
 
@@ -28,7 +28,7 @@ struct RegionObjects {
 
   static void describe(auto& type) {
     Fields<&RegionObjects::id, &RegionObjects::prefab, &RegionObjects::faction, &RegionObjects::unlockId,
-                   &RegionObjects::buildingType, &RegionObjects::viewType, &RegionObjects::prefabLocatorId>(type);
+           &RegionObjects::buildingType, &RegionObjects::viewType, &RegionObjects::prefabLocatorId>(type);
   }
 };
 
@@ -41,7 +41,7 @@ struct RadialMenuData {
 
   static void describe(auto& type) {
     Fields<&RadialMenuData::id, &RadialMenuData::title, &RadialMenuData::spriteName,
-                   &RadialMenuData::kovantspriteName>(type);
+           &RadialMenuData::kovantspriteName>(type);
   }
 };
 
@@ -56,6 +56,6 @@ struct GuitarPickConfig {
 
   static void describe(auto& type) {
     Fields<&GuitarPickConfig::id, &GuitarPickConfig::background, &GuitarPickConfig::icon,
-                   &GuitarPickConfig::iconColorLookup, &GuitarPickConfig::scale, &GuitarPickConfig::glow>(type);
+           &GuitarPickConfig::iconColorLookup, &GuitarPickConfig::scale, &GuitarPickConfig::glow>(type);
   }
 };

@@ -16,7 +16,7 @@ struct RequirementsConfig {
 
   static void describe(auto& type) {
     Fields<&RequirementsConfig::RequiredPlayerLevel, &RequirementsConfig::RequiredBuildingType,
-                   &RequirementsConfig::RequiredBuildingClass, &RequirementsConfig::RequiredBuildingLevel,
-                   &RequirementsConfig::spends>(type);
+           &RequirementsConfig::RequiredBuildingClass, &RequirementsConfig::RequiredBuildingLevel,
+           &RequirementsConfig::spends>(type);
   }
 };

@@ -14,7 +14,7 @@ struct SettingsConfig {
 
   static void describe(auto& type) {
     Fields<&SettingsConfig::id, &SettingsConfig::page, &SettingsConfig::group, &SettingsConfig::header,
-                   &SettingsConfig::defaultValue, &SettingsConfig::featureKill>(type);
+           &SettingsConfig::defaultValue, &SettingsConfig::featureKill>(type);
   }
 };
 
@@ -38,9 +38,9 @@ struct ZooCameraConfig {
 
   static void describe(auto& type) {
     Fields<&ZooCameraConfig::id, &ZooCameraConfig::configName, &ZooCameraConfig::distance,
-                   &ZooCameraConfig::rotation, &ZooCameraConfig::bounds_position, &ZooCameraConfig::min_bounds,
-                   &ZooCameraConfig::max_bounds, &ZooCameraConfig::is_ortho, &ZooCameraConfig::orth_size,
-                   &ZooCameraConfig::pers_fov, &ZooCameraConfig::angle_range, &ZooCameraConfig::zoom_extents,
-                   &ZooCameraConfig::zoom_start, &ZooCameraConfig::zoom_range, &ZooCameraConfig::use>(type);
+           &ZooCameraConfig::rotation, &ZooCameraConfig::bounds_position, &ZooCameraConfig::min_bounds,
+           &ZooCameraConfig::max_bounds, &ZooCameraConfig::is_ortho, &ZooCameraConfig::orth_size,
+           &ZooCameraConfig::pers_fov, &ZooCameraConfig::angle_range, &ZooCameraConfig::zoom_extents,
+           &ZooCameraConfig::zoom_start, &ZooCameraConfig::zoom_range, &ZooCameraConfig::use>(type);
   }
 };

@@ -33,13 +33,13 @@ struct NUEModulesConfig {
 
   static void describe(auto& type) {
     Fields<&NUEModulesConfig::id, &NUEModulesConfig::refId, &NUEModulesConfig::enabled,
-                   &NUEModulesConfig::preReqIds, &NUEModulesConfig::triggers, &NUEModulesConfig::firstStepId,
-                   &NUEModulesConfig::faction, &NUEModulesConfig::minPlayerLevel, &NUEModulesConfig::minCommonsLevel,
-                   &NUEModulesConfig::minAllianceLevel, &NUEModulesConfig::requiredMode,
-                   &NUEModulesConfig::requiredStatus, &NUEModulesConfig::autoCompleteStatus,
-                   &NUEModulesConfig::saveStart, &NUEModulesConfig::repeatable, &NUEModulesConfig::storeGachas,
-                   &NUEModulesConfig::endingHudVisibility, &NUEModulesConfig::linkedModuleIds,
-                   &NUEModulesConfig::minResources, &NUEModulesConfig::startModuleOnComplete, &NUEModulesConfig::tod>(
+           &NUEModulesConfig::preReqIds, &NUEModulesConfig::triggers, &NUEModulesConfig::firstStepId,
+           &NUEModulesConfig::faction, &NUEModulesConfig::minPlayerLevel, &NUEModulesConfig::minCommonsLevel,
+           &NUEModulesConfig::minAllianceLevel, &NUEModulesConfig::requiredMode,
+           &NUEModulesConfig::requiredStatus, &NUEModulesConfig::autoCompleteStatus,
+           &NUEModulesConfig::saveStart, &NUEModulesConfig::repeatable, &NUEModulesConfig::storeGachas,
+           &NUEModulesConfig::endingHudVisibility, &NUEModulesConfig::linkedModuleIds,
+           &NUEModulesConfig::minResources, &NUEModulesConfig::startModuleOnComplete, &NUEModulesConfig::tod>(
         type);
   }
 };
@@ -92,19 +92,19 @@ struct NUEStepsConfig {
 
   static void describe(auto& type) {
     Fields<&NUEStepsConfig::id, &NUEStepsConfig::nextStepId, &NUEStepsConfig::type, &NUEStepsConfig::text,
-                   &NUEStepsConfig::speakerName, &NUEStepsConfig::speakerTexture, &NUEStepsConfig::speakerPrefab3D,
-                   &NUEStepsConfig::speaker3DPos, &NUEStepsConfig::speaker3DRot, &NUEStepsConfig::speaker3DScale,
-                   &NUEStepsConfig::uiPrefab, &NUEStepsConfig::arrowPrefab, &NUEStepsConfig::clickGO,
-                   &NUEStepsConfig::anchorObjType, &NUEStepsConfig::anchorObj, &NUEStepsConfig::anchorGO,
-                   &NUEStepsConfig::anchorDirection, &NUEStepsConfig::completionSfx, &NUEStepsConfig::anchorOffset,
-                   &NUEStepsConfig::arrowGO, &NUEStepsConfig::arrowAnchorDir, &NUEStepsConfig::arrowOffset,
-                   &NUEStepsConfig::arrowRotation, &NUEStepsConfig::highlightGO, &NUEStepsConfig::vfxGO,
-                   &NUEStepsConfig::hudVisibilityFlags, &NUEStepsConfig::disabledFeatures,
-                   &NUEStepsConfig::enabledFeatures, &NUEStepsConfig::savePoint, &NUEStepsConfig::pauseGame,
-                   &NUEStepsConfig::lockCamera, &NUEStepsConfig::wantsClickBlocker, &NUEStepsConfig::wantsScrim,
-                   &NUEStepsConfig::onTopOfScrim, &NUEStepsConfig::wantsTapFX, &NUEStepsConfig::enterActionType,
-                   &NUEStepsConfig::enterActionValue, &NUEStepsConfig::continueType, &NUEStepsConfig::continueValue,
-                   &NUEStepsConfig::exitActionType, &NUEStepsConfig::exitActionValue, &NUEStepsConfig::clickActionType,
-                   &NUEStepsConfig::clickActionValue, &NUEStepsConfig::saveRedeemers>(type);
+           &NUEStepsConfig::speakerName, &NUEStepsConfig::speakerTexture, &NUEStepsConfig::speakerPrefab3D,
+           &NUEStepsConfig::speaker3DPos, &NUEStepsConfig::speaker3DRot, &NUEStepsConfig::speaker3DScale,
+           &NUEStepsConfig::uiPrefab, &NUEStepsConfig::arrowPrefab, &NUEStepsConfig::clickGO,
+           &NUEStepsConfig::anchorObjType, &NUEStepsConfig::anchorObj, &NUEStepsConfig::anchorGO,
+           &NUEStepsConfig::anchorDirection, &NUEStepsConfig::completionSfx, &NUEStepsConfig::anchorOffset,
+           &NUEStepsConfig::arrowGO, &NUEStepsConfig::arrowAnchorDir, &NUEStepsConfig::arrowOffset,
+           &NUEStepsConfig::arrowRotation, &NUEStepsConfig::highlightGO, &NUEStepsConfig::vfxGO,
+           &NUEStepsConfig::hudVisibilityFlags, &NUEStepsConfig::disabledFeatures,
+           &NUEStepsConfig::enabledFeatures, &NUEStepsConfig::savePoint, &NUEStepsConfig::pauseGame,
+           &NUEStepsConfig::lockCamera, &NUEStepsConfig::wantsClickBlocker, &NUEStepsConfig::wantsScrim,
+           &NUEStepsConfig::onTopOfScrim, &NUEStepsConfig::wantsTapFX, &NUEStepsConfig::enterActionType,
+           &NUEStepsConfig::enterActionValue, &NUEStepsConfig::continueType, &NUEStepsConfig::continueValue,
+           &NUEStepsConfig::exitActionType, &NUEStepsConfig::exitActionValue, &NUEStepsConfig::clickActionType,
+           &NUEStepsConfig::clickActionValue, &NUEStepsConfig::saveRedeemers>(type);
   }
 };

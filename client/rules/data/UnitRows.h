@@ -45,8 +45,8 @@ struct UnitRankConfig {
 
   static void describe(auto& type) {
     Fields<&UnitRankConfig::id, &UnitRankConfig::unitId, &UnitRankConfig::requiredUnitTraining,
-                   &UnitRankConfig::requiredBldgLevel, &UnitRankConfig::requiredBldgType,
-                   &UnitRankConfig::upgradeCosts>(type);
+           &UnitRankConfig::requiredBldgLevel, &UnitRankConfig::requiredBldgType,
+           &UnitRankConfig::upgradeCosts>(type);
   }
 };
 
@@ -61,7 +61,7 @@ struct UnitTrainingConfig {
 
   static void describe(auto& type) {
     Fields<&UnitTrainingConfig::id, &UnitTrainingConfig::unitId, &UnitTrainingConfig::requiredUnitRank,
-                   &UnitTrainingConfig::requiredBldgLevel, &UnitTrainingConfig::requiredBldgType,
-                   &UnitTrainingConfig::upgradeCosts>(type);
+           &UnitTrainingConfig::requiredBldgLevel, &UnitTrainingConfig::requiredBldgType,
+           &UnitTrainingConfig::upgradeCosts>(type);
   }
 };

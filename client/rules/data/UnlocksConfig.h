@@ -30,8 +30,8 @@ struct UnlocksConfig : RequirementsConfig {
   static void describe(auto& type) {
     RequirementsConfig::describe(type);
     Fields<&UnlocksConfig::id, &UnlocksConfig::preReqId, &UnlocksConfig::tehlani_unlockedRedeemers,
-                   &UnlocksConfig::kovant_unlockedRedeemers, &UnlocksConfig::title, &UnlocksConfig::description,
-                   &UnlocksConfig::aspirational, &UnlocksConfig::aspirationalTitle, &UnlocksConfig::autoUpgrade,
-                   &UnlocksConfig::spriteName, &UnlocksConfig::featureKill>(type);
+           &UnlocksConfig::kovant_unlockedRedeemers, &UnlocksConfig::title, &UnlocksConfig::description,
+           &UnlocksConfig::aspirational, &UnlocksConfig::aspirationalTitle, &UnlocksConfig::autoUpgrade,
+           &UnlocksConfig::spriteName, &UnlocksConfig::featureKill>(type);
   }
 };

@@ -31,7 +31,7 @@ struct WorldTopperConfig {
 
   static void describe(auto& type) {
     Fields<&WorldTopperConfig::id, &WorldTopperConfig::rotate, &WorldTopperConfig::isStatic,
-                   &WorldTopperConfig::prefabs>(type);
+           &WorldTopperConfig::prefabs>(type);
   }
 };
 
@@ -51,7 +51,7 @@ struct WorldHarvestableConfig : DisplayableGood {
 
     static void describe(auto& type) {
       Fields<&FactionData::type, &FactionData::prefab, &FactionData::sound, &FactionData::gameStatId,
-                     &FactionData::reward, &FactionData::bonusRewards, &FactionData::allianceRallyRewards>(type);
+             &FactionData::reward, &FactionData::bonusRewards, &FactionData::allianceRallyRewards>(type);
     }
   };
 
@@ -71,9 +71,9 @@ struct WorldHarvestableConfig : DisplayableGood {
   static void describe(auto& type) {
     DisplayableGood::describe(type);
     Fields<&WorldHarvestableConfig::id, &WorldHarvestableConfig::activity, &WorldHarvestableConfig::spawnType,
-                   &WorldHarvestableConfig::minCommonsLevel, &WorldHarvestableConfig::safeUntilTier,
-                   &WorldHarvestableConfig::refreshTime, &WorldHarvestableConfig::secondsPerLoot,
-                   &WorldHarvestableConfig::quantityPerTier, &WorldHarvestableConfig::factionData>(type);
+           &WorldHarvestableConfig::minCommonsLevel, &WorldHarvestableConfig::safeUntilTier,
+           &WorldHarvestableConfig::refreshTime, &WorldHarvestableConfig::secondsPerLoot,
+           &WorldHarvestableConfig::quantityPerTier, &WorldHarvestableConfig::factionData>(type);
   }
 };
 
@@ -116,9 +116,9 @@ struct WorldNPCConfig {
 
   static void describe(auto& type) {
     Fields<&WorldNPCConfig::id, &WorldNPCConfig::lootProfileId, &WorldNPCConfig::commanderId,
-                   &WorldNPCConfig::tierMin, &WorldNPCConfig::tierMax, &WorldNPCConfig::commanderLv,
-                   &WorldNPCConfig::loadouts, &WorldNPCConfig::combatStateConfig, &WorldNPCConfig::radialSpriteOverride,
-                   &WorldNPCConfig::spawnFromSearch>(type);
+           &WorldNPCConfig::tierMin, &WorldNPCConfig::tierMax, &WorldNPCConfig::commanderLv,
+           &WorldNPCConfig::loadouts, &WorldNPCConfig::combatStateConfig, &WorldNPCConfig::radialSpriteOverride,
+           &WorldNPCConfig::spawnFromSearch>(type);
   }
 };
 
@@ -132,7 +132,7 @@ struct WorldNPCBaseConfig {
 
   static void describe(auto& type) {
     Fields<&WorldNPCBaseConfig::id, &WorldNPCBaseConfig::tierMin, &WorldNPCBaseConfig::tierMax,
-                   &WorldNPCBaseConfig::npcIds>(type);
+           &WorldNPCBaseConfig::npcIds>(type);
   }
 };
 
@@ -178,10 +178,10 @@ struct WorldSpawnerConfig {
 
   static void describe(auto& type) {
     Fields<&WorldSpawnerConfig::id, &WorldSpawnerConfig::radius, &WorldSpawnerConfig::minSpawns,
-                   &WorldSpawnerConfig::maxSpawns, &WorldSpawnerConfig::maxActiveSpawners,
-                   &WorldSpawnerConfig::spawnDelay, &WorldSpawnerConfig::respawnDelay,
-                   &WorldSpawnerConfig::extraLifetimeMin, &WorldSpawnerConfig::extraLifetimeMax,
-                   &WorldSpawnerConfig::continuous, &WorldSpawnerConfig::stomp, &WorldSpawnerConfig::spawnables>(type);
+           &WorldSpawnerConfig::maxSpawns, &WorldSpawnerConfig::maxActiveSpawners,
+           &WorldSpawnerConfig::spawnDelay, &WorldSpawnerConfig::respawnDelay,
+           &WorldSpawnerConfig::extraLifetimeMin, &WorldSpawnerConfig::extraLifetimeMax,
+           &WorldSpawnerConfig::continuous, &WorldSpawnerConfig::stomp, &WorldSpawnerConfig::spawnables>(type);
   }
 };
 
@@ -209,6 +209,6 @@ struct WorldNUESpawnTargetConfig {
 
   static void describe(auto& type) {
     Fields<&WorldNUESpawnTargetConfig::id, &WorldNUESpawnTargetConfig::targetType,
-                   &WorldNUESpawnTargetConfig::configId, &WorldNUESpawnTargetConfig::kovantConfigId>(type);
+           &WorldNUESpawnTargetConfig::configId, &WorldNUESpawnTargetConfig::kovantConfigId>(type);
   }
 };

@@ -32,10 +32,10 @@ struct MoveArmyCommand {
 
   static void describe(auto& type) {
     Fields<&MoveArmyCommand::uid, &MoveArmyCommand::armyId, &MoveArmyCommand::commanderId,
-                   &MoveArmyCommand::commanderLevel, &MoveArmyCommand::commanderHealth,
-                   &MoveArmyCommand::commanderTalents, &MoveArmyCommand::maxMarches, &MoveArmyCommand::dest,
-                   &MoveArmyCommand::armyPowers, &MoveArmyCommand::isJoiningRally, &MoveArmyCommand::rallyLeaderEid,
-                   &MoveArmyCommand::debugFlags>(type);
+           &MoveArmyCommand::commanderLevel, &MoveArmyCommand::commanderHealth,
+           &MoveArmyCommand::commanderTalents, &MoveArmyCommand::maxMarches, &MoveArmyCommand::dest,
+           &MoveArmyCommand::armyPowers, &MoveArmyCommand::isJoiningRally, &MoveArmyCommand::rallyLeaderEid,
+           &MoveArmyCommand::debugFlags>(type);
   }
 };
 
@@ -68,7 +68,7 @@ struct MoveCaravanCommand {
 
   static void describe(auto& type) {
     Fields<&MoveCaravanCommand::uid, &MoveCaravanCommand::eid, &MoveCaravanCommand::commanderId,
-                   &MoveCaravanCommand::recipeId, &MoveCaravanCommand::maxMarches, &MoveCaravanCommand::dest>(type);
+           &MoveCaravanCommand::recipeId, &MoveCaravanCommand::maxMarches, &MoveCaravanCommand::dest>(type);
   }
 };
 
@@ -90,8 +90,8 @@ struct GetMoveCostCommand {
 
   static void describe(auto& type) {
     Fields<&GetMoveCostCommand::uid, &GetMoveCostCommand::aid, &GetMoveCostCommand::commanderId,
-                   &GetMoveCostCommand::dest, &GetMoveCostCommand::maxMarches, &GetMoveCostCommand::rallyLeaderEid,
-                   &GetMoveCostCommand::isJoiningRally>(type);
+           &GetMoveCostCommand::dest, &GetMoveCostCommand::maxMarches, &GetMoveCostCommand::rallyLeaderEid,
+           &GetMoveCostCommand::isJoiningRally>(type);
   }
 };
 
@@ -162,9 +162,9 @@ struct UpdateCommanderCommand {
 
   static void describe(auto& type) {
     Fields<&UpdateCommanderCommand::uid, &UpdateCommanderCommand::commanderId,
-                   &UpdateCommanderCommand::commanderHealth, &UpdateCommanderCommand::commanderLevel,
-                   &UpdateCommanderCommand::recoveryEndTS, &UpdateCommanderCommand::armyPowers,
-                   &UpdateCommanderCommand::commanderTalents>(type);
+           &UpdateCommanderCommand::commanderHealth, &UpdateCommanderCommand::commanderLevel,
+           &UpdateCommanderCommand::recoveryEndTS, &UpdateCommanderCommand::armyPowers,
+           &UpdateCommanderCommand::commanderTalents>(type);
   }
 };
 
@@ -175,7 +175,7 @@ struct UpdateCommanderRecoveryCommand {
 
   static void describe(auto& type) {
     Fields<&UpdateCommanderRecoveryCommand::uid, &UpdateCommanderRecoveryCommand::commanderId,
-                   &UpdateCommanderRecoveryCommand::recoveryEndTS>(type);
+           &UpdateCommanderRecoveryCommand::recoveryEndTS>(type);
   }
 };
 

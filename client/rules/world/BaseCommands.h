@@ -43,12 +43,12 @@ struct SyncBaseCommand {
 
   static void describe(auto& type) {
     Fields<&SyncBaseCommand::faction, &SyncBaseCommand::uid, &SyncBaseCommand::aid, &SyncBaseCommand::aleader,
-                   &SyncBaseCommand::baseId, &SyncBaseCommand::armyId, &SyncBaseCommand::commanderId,
-                   &SyncBaseCommand::pos, &SyncBaseCommand::level, &SyncBaseCommand::baseHealth,
-                   &SyncBaseCommand::baseMaxHealth, &SyncBaseCommand::commonsLevels, &SyncBaseCommand::gateLevels,
-                   &SyncBaseCommand::armyPowers, &SyncBaseCommand::allianceTag, &SyncBaseCommand::allianceBadge,
-                   &SyncBaseCommand::allianceLevel, &SyncBaseCommand::playerName, &SyncBaseCommand::isBot,
-                   &SyncBaseCommand::postMaintenanceShieldDuration, &SyncBaseCommand::stealableResources>(type);
+           &SyncBaseCommand::baseId, &SyncBaseCommand::armyId, &SyncBaseCommand::commanderId,
+           &SyncBaseCommand::pos, &SyncBaseCommand::level, &SyncBaseCommand::baseHealth,
+           &SyncBaseCommand::baseMaxHealth, &SyncBaseCommand::commonsLevels, &SyncBaseCommand::gateLevels,
+           &SyncBaseCommand::armyPowers, &SyncBaseCommand::allianceTag, &SyncBaseCommand::allianceBadge,
+           &SyncBaseCommand::allianceLevel, &SyncBaseCommand::playerName, &SyncBaseCommand::isBot,
+           &SyncBaseCommand::postMaintenanceShieldDuration, &SyncBaseCommand::stealableResources>(type);
   }
 };
 
@@ -102,9 +102,9 @@ struct SetBaseDefenderCommand {
 
   static void describe(auto& type) {
     Fields<&SetBaseDefenderCommand::uid, &SetBaseDefenderCommand::gateArmyId,
-                   &SetBaseDefenderCommand::gateCommanderId, &SetBaseDefenderCommand::commanderHealth,
-                   &SetBaseDefenderCommand::commanderTalents, &SetBaseDefenderCommand::commanderLevel,
-                   &SetBaseDefenderCommand::armyPowers>(type);
+           &SetBaseDefenderCommand::gateCommanderId, &SetBaseDefenderCommand::commanderHealth,
+           &SetBaseDefenderCommand::commanderTalents, &SetBaseDefenderCommand::commanderLevel,
+           &SetBaseDefenderCommand::armyPowers>(type);
   }
 };
 
@@ -148,7 +148,7 @@ struct BaseGateLevelUpCommand {
 
   static void describe(auto& type) {
     Fields<&BaseGateLevelUpCommand::uid, &BaseGateLevelUpCommand::baseId, &BaseGateLevelUpCommand::level,
-                   &BaseGateLevelUpCommand::maxHealth>(type);
+           &BaseGateLevelUpCommand::maxHealth>(type);
   }
 };
 
@@ -180,8 +180,8 @@ struct UpdateBaseHealthCooldownCommand {
 
   static void describe(auto& type) {
     Fields<&UpdateBaseHealthCooldownCommand::uid, &UpdateBaseHealthCooldownCommand::amountMS,
-                   &UpdateBaseHealthCooldownCommand::clientMS, &UpdateBaseHealthCooldownCommand::nowMS,
-                   &UpdateBaseHealthCooldownCommand::autoRepair>(type);
+           &UpdateBaseHealthCooldownCommand::clientMS, &UpdateBaseHealthCooldownCommand::nowMS,
+           &UpdateBaseHealthCooldownCommand::autoRepair>(type);
   }
 };
 
@@ -202,7 +202,7 @@ struct UpdateTurretHealthCooldownCommand {
 
   static void describe(auto& type) {
     Fields<&UpdateTurretHealthCooldownCommand::uid, &UpdateTurretHealthCooldownCommand::amountMS,
-                   &UpdateTurretHealthCooldownCommand::clientMS>(type);
+           &UpdateTurretHealthCooldownCommand::clientMS>(type);
   }
 };
 

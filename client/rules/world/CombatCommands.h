@@ -46,9 +46,9 @@ struct HostCombatCommand {
 
     static void describe(auto& type) {
       Fields<&ParticipantInfo::uid, &ParticipantInfo::commanderId, &ParticipantInfo::commanderLv,
-                     &ParticipantInfo::loadouts, &ParticipantInfo::layout, &ParticipantInfo::buildingHealth,
-                     &ParticipantInfo::simplifiedBuffs, &ParticipantInfo::buffs, &ParticipantInfo::energyMultiplier,
-                     &ParticipantInfo::name, &ParticipantInfo::allianceName, &ParticipantInfo::allianceBadge>(type);
+             &ParticipantInfo::loadouts, &ParticipantInfo::layout, &ParticipantInfo::buildingHealth,
+             &ParticipantInfo::simplifiedBuffs, &ParticipantInfo::buffs, &ParticipantInfo::energyMultiplier,
+             &ParticipantInfo::name, &ParticipantInfo::allianceName, &ParticipantInfo::allianceBadge>(type);
     }
   };
 
@@ -62,8 +62,8 @@ struct HostCombatCommand {
 
   static void describe(auto& type) {
     Fields<&HostCombatCommand::battleKnobId, &HostCombatCommand::type, &HostCombatCommand::mapName,
-                   &HostCombatCommand::combatStateConfigId, &HostCombatCommand::participants,
-                   &HostCombatCommand::shardInfo, &HostCombatCommand::extraData>(type);
+           &HostCombatCommand::combatStateConfigId, &HostCombatCommand::participants,
+           &HostCombatCommand::shardInfo, &HostCombatCommand::extraData>(type);
   }
 };
 
@@ -92,7 +92,7 @@ struct HostCombatLoaderCombatResponse : Response {
 
   static void describe(auto& type) {
     Fields<&HostCombatLoaderCombatResponse::battleKnobId,
-                   &HostCombatLoaderCombatResponse::revisedCombatInstanceData>(type);
+           &HostCombatLoaderCombatResponse::revisedCombatInstanceData>(type);
   }
 };
 

@@ -14,8 +14,8 @@ struct ZoneBasedSpawningProperties {
 
   static void describe(auto& type) {
     Fields<&ZoneBasedSpawningProperties::spawnTargetId, &ZoneBasedSpawningProperties::spawnConfigId,
-                   &ZoneBasedSpawningProperties::maxActiveSpawnersPerZone, &ZoneBasedSpawningProperties::lifetimeMin,
-                   &ZoneBasedSpawningProperties::lifetimeMax>(type);
+           &ZoneBasedSpawningProperties::maxActiveSpawnersPerZone, &ZoneBasedSpawningProperties::lifetimeMin,
+           &ZoneBasedSpawningProperties::lifetimeMax>(type);
   }
 };
 
@@ -28,8 +28,8 @@ struct AreaBasedSpawningProperties {
 
   static void describe(auto& type) {
     Fields<&AreaBasedSpawningProperties::sourceId, &AreaBasedSpawningProperties::spawnableId,
-                   &AreaBasedSpawningProperties::activeAreaPercent, &AreaBasedSpawningProperties::lifetimeMin,
-                   &AreaBasedSpawningProperties::lifetimeMax>(type);
+           &AreaBasedSpawningProperties::activeAreaPercent, &AreaBasedSpawningProperties::lifetimeMin,
+           &AreaBasedSpawningProperties::lifetimeMax>(type);
   }
 };
 
@@ -106,8 +106,8 @@ struct ContinentData {
 
   static void describe(auto& type) {
     Fields<&ContinentData::cid, &ContinentData::cat, &ContinentData::templateName, &ContinentData::configSet,
-                   &ContinentData::status, &ContinentData::userCount, &ContinentData::hexTypes,
-                   &ContinentData::hexTiers, &ContinentData::hexSpawnTargets, &ContinentData::properties>(type);
+           &ContinentData::status, &ContinentData::userCount, &ContinentData::hexTypes,
+           &ContinentData::hexTiers, &ContinentData::hexSpawnTargets, &ContinentData::properties>(type);
   }
 };
 

@@ -20,7 +20,7 @@ struct DebugActivateSpawners {
 
   static void describe(auto& type) {
     Fields<&DebugActivateSpawners::spawnConfigId, &DebugActivateSpawners::spawnTargetId,
-                   &DebugActivateSpawners::duration>(type);
+           &DebugActivateSpawners::duration>(type);
   }
 };
 
@@ -41,7 +41,7 @@ struct DebugCallAlliesToPosition {
 
   static void describe(auto& type) {
     Fields<&DebugCallAlliesToPosition::aid, &DebugCallAlliesToPosition::pos, &DebugCallAlliesToPosition::max,
-                   &DebugCallAlliesToPosition::isRallyJoin>(type);
+           &DebugCallAlliesToPosition::isRallyJoin>(type);
   }
 };
 
@@ -171,7 +171,7 @@ struct DebugRallyDonateCommand {
 
   static void describe(auto& type) {
     Fields<&DebugRallyDonateCommand::recipeIds, &DebugRallyDonateCommand::pos, &DebugRallyDonateCommand::aid,
-                   &DebugRallyDonateCommand::uid>(type);
+           &DebugRallyDonateCommand::uid>(type);
   }
 };
 
@@ -202,7 +202,7 @@ struct DebugRecruitBots {
 
   static void describe(auto& type) {
     Fields<&DebugRecruitBots::aid, &DebugRecruitBots::uid, &DebugRecruitBots::botCount,
-                   &DebugRecruitBots::minLevel, &DebugRecruitBots::maxLevel>(type);
+           &DebugRecruitBots::minLevel, &DebugRecruitBots::maxLevel>(type);
   }
 };
 
@@ -283,7 +283,7 @@ struct DebugTransitionSSCommand {
 
   static void describe(auto& type) {
     Fields<&DebugTransitionSSCommand::pos, &DebugTransitionSSCommand::aid, &DebugTransitionSSCommand::state,
-                   &DebugTransitionSSCommand::faction, &DebugTransitionSSCommand::rewardId>(type);
+           &DebugTransitionSSCommand::faction, &DebugTransitionSSCommand::rewardId>(type);
   }
 };
 

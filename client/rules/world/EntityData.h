@@ -93,7 +93,7 @@ struct EntityAttribute {
 
   static void describe(auto& type) {
     Fields<&EntityAttribute::type, &EntityAttribute::data, &EntityAttribute::expireTS,
-                   &EntityAttribute::stackType, &EntityAttribute::tags, &EntityAttribute::source>(type);
+           &EntityAttribute::stackType, &EntityAttribute::tags, &EntityAttribute::source>(type);
   }
 };
 
@@ -125,7 +125,7 @@ struct EntityPosData {
 
   static void describe(auto& type) {
     Fields<&EntityPosData::prev, &EntityPosData::next, &EntityPosData::prevTS, &EntityPosData::nextTS,
-                   &EntityPosData::offsetX, &EntityPosData::offsetY>(type);
+           &EntityPosData::offsetX, &EntityPosData::offsetY>(type);
   }
 };
 

@@ -39,7 +39,7 @@ struct WorldSearchResult {
 
   static void describe(auto& type) {
     Fields<&WorldSearchResult::targetType, &WorldSearchResult::hexPos, &WorldSearchResult::entityData,
-                   &WorldSearchResult::objectData>(type);
+           &WorldSearchResult::objectData>(type);
   }
 };
 
@@ -59,9 +59,9 @@ struct FindObjectCommand {
 
   static void describe(auto& type) {
     Fields<&FindObjectCommand::uid, &FindObjectCommand::searchPos, &FindObjectCommand::objectTypes,
-                   &FindObjectCommand::faction, &FindObjectCommand::isRally, &FindObjectCommand::configId,
-                   &FindObjectCommand::minTier, &FindObjectCommand::maxTier, &FindObjectCommand::minQuality,
-                   &FindObjectCommand::armyPower, &FindObjectCommand::level, &FindObjectCommand::harvestableType>(type);
+           &FindObjectCommand::faction, &FindObjectCommand::isRally, &FindObjectCommand::configId,
+           &FindObjectCommand::minTier, &FindObjectCommand::maxTier, &FindObjectCommand::minQuality,
+           &FindObjectCommand::armyPower, &FindObjectCommand::level, &FindObjectCommand::harvestableType>(type);
   }
 };
 
@@ -74,7 +74,7 @@ struct FindAttackableCommand {
 
   static void describe(auto& type) {
     Fields<&FindAttackableCommand::uid, &FindAttackableCommand::harvestableId,
-                   &FindAttackableCommand::combatPower, &FindAttackableCommand::aid, &FindAttackableCommand::faction>(
+           &FindAttackableCommand::combatPower, &FindAttackableCommand::aid, &FindAttackableCommand::faction>(
         type);
   }
 };
@@ -87,7 +87,7 @@ struct FindEntityCommand {
 
   static void describe(auto& type) {
     Fields<&FindEntityCommand::uid, &FindEntityCommand::isNPC, &FindEntityCommand::searchPos,
-                   &FindEntityCommand::entityTypes>(type);
+           &FindEntityCommand::entityTypes>(type);
   }
 };
 
@@ -107,7 +107,7 @@ struct FindHarvestableTypeCommand {
 
   static void describe(auto& type) {
     Fields<&FindHarvestableTypeCommand::uid, &FindHarvestableTypeCommand::harvestableType,
-                   &FindHarvestableTypeCommand::isRally>(type);
+           &FindHarvestableTypeCommand::isRally>(type);
   }
 };
 
@@ -119,7 +119,7 @@ struct FindHarvestableAtTierCommand {
 
   static void describe(auto& type) {
     Fields<&FindHarvestableAtTierCommand::uid, &FindHarvestableAtTierCommand::harvestableId,
-                   &FindHarvestableAtTierCommand::tier, &FindHarvestableAtTierCommand::spawnIfOutsideRadius>(type);
+           &FindHarvestableAtTierCommand::tier, &FindHarvestableAtTierCommand::spawnIfOutsideRadius>(type);
   }
 };
 
@@ -130,7 +130,7 @@ struct FindHexNearAllianceLeaderCommand {
 
   static void describe(auto& type) {
     Fields<&FindHexNearAllianceLeaderCommand::uid, &FindHexNearAllianceLeaderCommand::aid,
-                   &FindHexNearAllianceLeaderCommand::aleader>(type);
+           &FindHexNearAllianceLeaderCommand::aleader>(type);
   }
 };
 
@@ -142,7 +142,7 @@ struct FindItemCommand {
 
   static void describe(auto& type) {
     Fields<&FindItemCommand::uid, &FindItemCommand::type, &FindItemCommand::itemId,
-                   &FindItemCommand::combatPower>(type);
+           &FindItemCommand::combatPower>(type);
   }
 };
 
@@ -153,7 +153,7 @@ struct FindNPCCommanderCommand {
 
   static void describe(auto& type) {
     Fields<&FindNPCCommanderCommand::uid, &FindNPCCommanderCommand::commanderId,
-                   &FindNPCCommanderCommand::combatPower>(type);
+           &FindNPCCommanderCommand::combatPower>(type);
   }
 };
 
@@ -185,7 +185,7 @@ struct FindStealableCommand {
 
   static void describe(auto& type) {
     Fields<&FindStealableCommand::uid, &FindStealableCommand::itemId, &FindStealableCommand::combatPower,
-                   &FindStealableCommand::aid, &FindStealableCommand::isRally, &FindStealableCommand::faction>(type);
+           &FindStealableCommand::aid, &FindStealableCommand::isRally, &FindStealableCommand::faction>(type);
   }
 };
 
@@ -197,7 +197,7 @@ struct FindTargetsCommand {
 
   static void describe(auto& type) {
     Fields<&FindTargetsCommand::uid, &FindTargetsCommand::aid, &FindTargetsCommand::itemId,
-                   &FindTargetsCommand::combatPower>(type);
+           &FindTargetsCommand::combatPower>(type);
   }
 };
 

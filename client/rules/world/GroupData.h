@@ -51,8 +51,8 @@ struct ParticipantData {
 
   static void describe(auto& type) {
     Fields<&ParticipantData::eid, &ParticipantData::uid, &ParticipantData::stateTS, &ParticipantData::state,
-                   &ParticipantData::buildingHealthData, &ParticipantData::healthBackId,
-                   &ParticipantData::preHealthBackHealth>(type);
+           &ParticipantData::buildingHealthData, &ParticipantData::healthBackId,
+           &ParticipantData::preHealthBackHealth>(type);
   }
 };
 
@@ -72,7 +72,7 @@ struct GroupData {
 
   static void describe(auto& type) {
     Fields<&GroupData::groupId, &GroupData::opponentId, &GroupData::state, &GroupData::stateTS,
-                   &GroupData::participants, &GroupData::targetPos, &GroupData::targetId, &GroupData::maxParticipants>(
+           &GroupData::participants, &GroupData::targetPos, &GroupData::targetId, &GroupData::maxParticipants>(
         type);
   }
 };
@@ -94,7 +94,7 @@ struct RallyHealthBackInfo {
 
   static void describe(auto& type) {
     Fields<&RallyHealthBackInfo::eid, &RallyHealthBackInfo::healthBackId, &RallyHealthBackInfo::healthFrom,
-                   &RallyHealthBackInfo::healthTo>(type);
+           &RallyHealthBackInfo::healthTo>(type);
   }
 };
 

@@ -19,7 +19,7 @@ struct ScoreData {
 
   static void describe(auto& type) {
     Fields<&ScoreData::aid, &ScoreData::faction, &ScoreData::score, &ScoreData::pointsPerMinute,
-                   &ScoreData::scoreTS>(type);
+           &ScoreData::scoreTS>(type);
   }
 };
 
@@ -70,7 +70,7 @@ struct ProgressRewardLogExtraData {
 
   static void describe(auto& type) {
     Fields<&ProgressRewardLogExtraData::milestone, &ProgressRewardLogExtraData::progress,
-                   &ProgressRewardLogExtraData::eid>(type);
+           &ProgressRewardLogExtraData::eid>(type);
   }
 };
 

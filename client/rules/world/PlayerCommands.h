@@ -42,8 +42,8 @@ struct UpdatePlayerAllianceCommand {
 
   static void describe(auto& type) {
     Fields<&UpdatePlayerAllianceCommand::uid, &UpdatePlayerAllianceCommand::aid,
-                   &UpdatePlayerAllianceCommand::tag, &UpdatePlayerAllianceCommand::badge,
-                   &UpdatePlayerAllianceCommand::allianceLevel>(type);
+           &UpdatePlayerAllianceCommand::tag, &UpdatePlayerAllianceCommand::badge,
+           &UpdatePlayerAllianceCommand::allianceLevel>(type);
   }
 };
 
@@ -134,7 +134,7 @@ struct ClaimAllianceHomeCommand {
 
   static void describe(auto& type) {
     Fields<&ClaimAllianceHomeCommand::eid, &ClaimAllianceHomeCommand::aid,
-                   &ClaimAllianceHomeCommand::allianceLevel>(type);
+           &ClaimAllianceHomeCommand::allianceLevel>(type);
   }
 };
 
@@ -197,7 +197,7 @@ struct SetBotProfileCommand {
 
   static void describe(auto& type) {
     Fields<&SetBotProfileCommand::uid, &SetBotProfileCommand::profileId, &SetBotProfileCommand::armyId,
-                   &SetBotProfileCommand::uidToSpawnAround>(type);
+           &SetBotProfileCommand::uidToSpawnAround>(type);
   }
 };
 

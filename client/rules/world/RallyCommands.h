@@ -41,10 +41,10 @@ struct StartRallyCommand {
 
   static void describe(auto& type) {
     Fields<&StartRallyCommand::uid, &StartRallyCommand::commanderId, &StartRallyCommand::armyId,
-                   &StartRallyCommand::commanderLevel, &StartRallyCommand::commanderHealth,
-                   &StartRallyCommand::commanderTalents, &StartRallyCommand::pos, &StartRallyCommand::armyPowers,
-                   &StartRallyCommand::resources, &StartRallyCommand::maxMarches, &StartRallyCommand::cost,
-                   &StartRallyCommand::i>(type);
+           &StartRallyCommand::commanderLevel, &StartRallyCommand::commanderHealth,
+           &StartRallyCommand::commanderTalents, &StartRallyCommand::pos, &StartRallyCommand::armyPowers,
+           &StartRallyCommand::resources, &StartRallyCommand::maxMarches, &StartRallyCommand::cost,
+           &StartRallyCommand::i>(type);
   }
 };
 
@@ -107,7 +107,7 @@ struct RallyStartedMessage : Message {
   static void describe(auto& type) {
     Message::describe(type);
     Fields<&RallyStartedMessage::leaderEntity, &RallyStartedMessage::targetEntity,
-                   &RallyStartedMessage::targetObject>(type);
+           &RallyStartedMessage::targetObject>(type);
   }
 };
 
@@ -136,7 +136,7 @@ struct RallyEndedMessage : Message {
   static void describe(auto& type) {
     Message::describe(type);
     Fields<&RallyEndedMessage::winnerEid, &RallyEndedMessage::attackerEntityBlob,
-                   &RallyEndedMessage::defenderEntityBlob>(type);
+           &RallyEndedMessage::defenderEntityBlob>(type);
   }
 };
 

@@ -30,7 +30,7 @@ struct Request {
 
   static void describe(auto& type) {
     Fields<&Request::serviceId, &Request::requestId, &Request::type, &Request::data, &Request::recvT,
-                   &Request::replyTo>(type);
+           &Request::replyTo>(type);
   }
 };
 

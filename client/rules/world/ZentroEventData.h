@@ -25,7 +25,7 @@ struct ZentroEventData {
 
     static void describe(auto& type) {
       Fields<&SacredSiteEventData::siteType, &SacredSiteEventData::resetPendingSites,
-                     &SacredSiteEventData::sites>(type);
+             &SacredSiteEventData::sites>(type);
     }
   };
 
@@ -38,7 +38,7 @@ struct ZentroEventData {
 
     static void describe(auto& type) {
       Fields<&SetRedemptionData::dropSource, &SetRedemptionData::dropSourceId,
-                     &SetRedemptionData::spawnConfigId, &SetRedemptionData::spawnTarget, &SetRedemptionData::gachaDrop>(
+             &SetRedemptionData::spawnConfigId, &SetRedemptionData::spawnTarget, &SetRedemptionData::gachaDrop>(
           type);
     }
   };
@@ -56,9 +56,9 @@ struct ZentroEventData {
 
   static void describe(auto& type) {
     Fields<&ZentroEventData::id, &ZentroEventData::createdTS, &ZentroEventData::dontDisplayUntilTS,
-                   &ZentroEventData::startTS, &ZentroEventData::endTS, &ZentroEventData::graceSeconds,
-                   &ZentroEventData::finalTS, &ZentroEventData::displayUntilTS, &ZentroEventData::challengeData,
-                   &ZentroEventData::sacredSiteData>(type);
+           &ZentroEventData::startTS, &ZentroEventData::endTS, &ZentroEventData::graceSeconds,
+           &ZentroEventData::finalTS, &ZentroEventData::displayUntilTS, &ZentroEventData::challengeData,
+           &ZentroEventData::sacredSiteData>(type);
   }
 };
 

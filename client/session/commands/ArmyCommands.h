@@ -34,7 +34,7 @@ struct ReplaceSlotContent : ZindleCommand {
   bool ExecuteClient() override;
   static void describe(auto& type) {
     Fields<&ReplaceSlotContent::armyId, &ReplaceSlotContent::commanderId, &ReplaceSlotContent::slotIndex,
-                   &ReplaceSlotContent::unitId>(type);
+           &ReplaceSlotContent::unitId>(type);
   }
 };
 
@@ -100,7 +100,7 @@ struct UseItemOnRecoveringCommander : ZindleCommand {
   bool ExecuteClient() override;
   static void describe(auto& type) {
     Fields<&UseItemOnRecoveringCommander::itemId, &UseItemOnRecoveringCommander::commanderId,
-                   &UseItemOnRecoveringCommander::needsBuy, &UseItemOnRecoveringCommander::hcCost>(type);
+           &UseItemOnRecoveringCommander::needsBuy, &UseItemOnRecoveringCommander::hcCost>(type);
   }
 };
 
@@ -117,7 +117,7 @@ struct HealCommander : ZindleCommand {
   bool ExecuteClient() override;
   static void describe(auto& type) {
     Fields<&HealCommander::commanderId, &HealCommander::optionIndex, &HealCommander::commanderHealth,
-                   &HealCommander::buyMissingItems, &HealCommander::quantity>(type);
+           &HealCommander::buyMissingItems, &HealCommander::quantity>(type);
   }
 
  private:
@@ -137,7 +137,7 @@ struct UpgradeCommanderTalent : ZindleCommand {  // by one rank
   bool ExecuteClient() override;
   static void describe(auto& type) {
     Fields<&UpgradeCommanderTalent::commanderId, &UpgradeCommanderTalent::talentId,
-                   &UpgradeCommanderTalent::buyMissingIngredients>(type);
+           &UpgradeCommanderTalent::buyMissingIngredients>(type);
   }
 
  private:
@@ -166,7 +166,7 @@ struct SetNUECommanderHealth : ZindleCommand {
   bool ExecuteClient() override;
   static void describe(auto& type) {
     Fields<&SetNUECommanderHealth::nueModuleId, &SetNUECommanderHealth::stepId,
-                   &SetNUECommanderHealth::commanderId, &SetNUECommanderHealth::health>(type);
+           &SetNUECommanderHealth::commanderId, &SetNUECommanderHealth::health>(type);
   }
 };
 
@@ -179,7 +179,7 @@ struct Debug_SetCommanderTalent : ZindleCommand {
   bool ExecuteClient() override;
   static void describe(auto& type) {
     Fields<&Debug_SetCommanderTalent::commanderId, &Debug_SetCommanderTalent::talentId,
-                   &Debug_SetCommanderTalent::rank>(type);
+           &Debug_SetCommanderTalent::rank>(type);
   }
 };
 
@@ -209,7 +209,7 @@ struct UpgradeUnitRank : ZindleCommand {
   bool ExecuteClient() override;
   static void describe(auto& type) {
     Fields<&UpgradeUnitRank::unitId, &UpgradeUnitRank::buyMissingIngredients,
-                   &UpgradeUnitRank::destinationRank>(type);
+           &UpgradeUnitRank::destinationRank>(type);
   }
 };
 
@@ -225,7 +225,7 @@ struct UpgradeUnitTraining : ZindleCommand {
   bool ExecuteClient() override;
   static void describe(auto& type) {
     Fields<&UpgradeUnitTraining::unitId, &UpgradeUnitTraining::buyMissingIngredients,
-                   &UpgradeUnitTraining::destinationTrainingLevel>(type);
+           &UpgradeUnitTraining::destinationTrainingLevel>(type);
   }
 };
 
@@ -246,7 +246,7 @@ struct Debug_UpgradeUnit : ZindleCommand {
   bool ExecuteClient() override;
   static void describe(auto& type) {
     Fields<&Debug_UpgradeUnit::unitId, &Debug_UpgradeUnit::destinationRank,
-                   &Debug_UpgradeUnit::destinationTraining>(type);
+           &Debug_UpgradeUnit::destinationTraining>(type);
   }
 };
 

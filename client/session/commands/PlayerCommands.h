@@ -22,7 +22,7 @@ struct ActivateBuffInSlot : ZindleCommand {
   bool ExecuteClient() override;
   static void describe(auto& type) {
     Fields<&ActivateBuffInSlot::baseId, &ActivateBuffInSlot::itemId, &ActivateBuffInSlot::needsBuy,
-                   &ActivateBuffInSlot::isHcSlot, &ActivateBuffInSlot::slot>(type);
+           &ActivateBuffInSlot::isHcSlot, &ActivateBuffInSlot::slot>(type);
   }
 };
 
@@ -120,7 +120,7 @@ struct UseResourceItem : ZindleCommand {  // likewise
   void HandleResponse(const std::string& err, const engine::Json& data) override;
   static void describe(auto& type) {
     Fields<&UseResourceItem::resourceId, &UseResourceItem::itemId, &UseResourceItem::needsBuy,
-                   &UseResourceItem::tz, &UseResourceItem::cost>(type);
+           &UseResourceItem::tz, &UseResourceItem::cost>(type);
   }
 
  private:

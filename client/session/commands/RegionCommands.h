@@ -26,7 +26,7 @@ struct AddNewBuilding : ZindleCommand {
   bool ExecuteClient() override;
   static void describe(auto& type) {
     Fields<&AddNewBuilding::entityId, &AddNewBuilding::baseId, &AddNewBuilding::buildingConfigId,
-                   &AddNewBuilding::pos, &AddNewBuilding::buyMissingIngredients, &AddNewBuilding::builderIndex>(type);
+           &AddNewBuilding::pos, &AddNewBuilding::buyMissingIngredients, &AddNewBuilding::builderIndex>(type);
   }
 };
 
@@ -39,7 +39,7 @@ struct StartBuildingUpgrade : ZindleCommand {
   bool ExecuteClient() override;
   static void describe(auto& type) {
     Fields<&StartBuildingUpgrade::entityId, &StartBuildingUpgrade::baseId,
-                   &StartBuildingUpgrade::buyMissingIngredients, &StartBuildingUpgrade::builderIndex>(type);
+           &StartBuildingUpgrade::buyMissingIngredients, &StartBuildingUpgrade::builderIndex>(type);
   }
 };
 
@@ -52,7 +52,7 @@ struct FinalizeBuildingUpgrade : ZindleCommand {
   bool ExecuteClient() override;
   static void describe(auto& type) {
     Fields<&FinalizeBuildingUpgrade::entityId, &FinalizeBuildingUpgrade::baseId,
-                   &FinalizeBuildingUpgrade::expectedLevel, &FinalizeBuildingUpgrade::expectedCost>(type);
+           &FinalizeBuildingUpgrade::expectedLevel, &FinalizeBuildingUpgrade::expectedCost>(type);
   }
 
  private:
@@ -68,7 +68,7 @@ struct UseItemOnBuildingUpgrade : ZindleCommand {
   bool ExecuteClient() override;
   static void describe(auto& type) {
     Fields<&UseItemOnBuildingUpgrade::entityId, &UseItemOnBuildingUpgrade::baseId,
-                   &UseItemOnBuildingUpgrade::itemId, &UseItemOnBuildingUpgrade::needsBuy>(type);
+           &UseItemOnBuildingUpgrade::itemId, &UseItemOnBuildingUpgrade::needsBuy>(type);
   }
 };
 
@@ -82,7 +82,7 @@ struct HarvestBuilding : ZindleCommand {
   bool ExecuteClient() override;
   static void describe(auto& type) {
     Fields<&HarvestBuilding::harvestAmount, &HarvestBuilding::entityId, &HarvestBuilding::baseId,
-                   &HarvestBuilding::leftOver, &HarvestBuilding::maxStorage, &HarvestBuilding::curStorage>(type);
+           &HarvestBuilding::leftOver, &HarvestBuilding::maxStorage, &HarvestBuilding::curStorage>(type);
   }
 
  private:
@@ -129,7 +129,7 @@ struct SetBuildingLevel : ZindleCommand {
   bool ExecuteClient() override;
   static void describe(auto& type) {
     Fields<&SetBuildingLevel::entityId, &SetBuildingLevel::baseId, &SetBuildingLevel::level,
-                   &SetBuildingLevel::configAtLevelId>(type);
+           &SetBuildingLevel::configAtLevelId>(type);
   }
 };
 
@@ -155,8 +155,8 @@ struct UseItemOnBaseHealth : ZindleCommand {
   bool ExecuteClient() override;
   static void describe(auto& type) {
     Fields<&UseItemOnBaseHealth::itemId, &UseItemOnBaseHealth::eid, &UseItemOnBaseHealth::needsBuy,
-                   &UseItemOnBaseHealth::remainingTimeMS, &UseItemOnBaseHealth::hcCost,
-                   &UseItemOnBaseHealth::autoRepair>(type);
+           &UseItemOnBaseHealth::remainingTimeMS, &UseItemOnBaseHealth::hcCost,
+           &UseItemOnBaseHealth::autoRepair>(type);
   }
 
  private:
@@ -174,7 +174,7 @@ struct UseItemOnTurretHealth : ZindleCommand {
   bool ExecuteClient() override;
   static void describe(auto& type) {
     Fields<&UseItemOnTurretHealth::itemId, &UseItemOnTurretHealth::remainingTimeMS,
-                   &UseItemOnTurretHealth::hcCost, &UseItemOnTurretHealth::needsBuy>(type);
+           &UseItemOnTurretHealth::hcCost, &UseItemOnTurretHealth::needsBuy>(type);
   }
 
  private:

@@ -21,7 +21,7 @@ struct DonateItems : ZindleCommand {
   bool ExecuteClient() override;
   static void describe(auto& type) {
     Fields<&DonateItems::recipeId, &DonateItems::needsBuy, &DonateItems::pos, &DonateItems::cid,
-                   &DonateItems::aid, &DonateItems::tz>(type);
+           &DonateItems::aid, &DonateItems::tz>(type);
   }
 };
 

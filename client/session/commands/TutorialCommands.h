@@ -29,7 +29,7 @@ struct SetNUEStepComplete : ZindleCommand {
   bool ExecuteClient() override;
   static void describe(auto& type) {
     Fields<&SetNUEStepComplete::nextStepId, &SetNUEStepComplete::completedStep,
-                   &SetNUEStepComplete::nueModuleId, &SetNUEStepComplete::setModuleComplete>(type);
+           &SetNUEStepComplete::nueModuleId, &SetNUEStepComplete::setModuleComplete>(type);
   }
 };
 

@@ -62,8 +62,8 @@ class ToasterManager : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&ToasterManager::DelayBetweenToasts, &ToasterManager::ErrorColor, &ToasterManager::AlertColor,
-                   &ToasterManager::WarningColor, &ToasterManager::NotificationColor, &ToasterManager::GoodColor,
-                   &ToasterManager::AlertWidget>(type);
+           &ToasterManager::WarningColor, &ToasterManager::NotificationColor, &ToasterManager::GoodColor,
+           &ToasterManager::AlertWidget>(type);
   }
 
  protected:

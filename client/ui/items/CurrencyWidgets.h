@@ -21,7 +21,7 @@ class CurrencyButton : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&CurrencyButton::TextLabel, &CurrencyButton::CostLabel, &CurrencyButton::CostIcon,
-                   &CurrencyButton::Aligner>(type);
+           &CurrencyButton::Aligner>(type);
     type.method("OnClick", &CurrencyButton::OnClick);
   }
 

@@ -17,7 +17,7 @@ class InventoryUI : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&InventoryUI::HeaderText, &InventoryUI::InventoryCardPrefab, &InventoryUI::InventoryCardContainer,
-                   &InventoryUI::InventoryContainer, &InventoryUI::Background>(type);
+           &InventoryUI::InventoryContainer, &InventoryUI::Background>(type);
     type.method("ToggleInventory", &InventoryUI::ToggleInventory);
   }
 

@@ -63,7 +63,7 @@ class ItemModal : public NoxModal {
 
   static void describe(auto& type) {
     Fields<&ItemModal::Title, &ItemModal::InfoText, &ItemModal::ItemContainer, &ItemModal::RarityTag,
-                   &ItemModal::RarityLabel>(type);
+           &ItemModal::RarityLabel>(type);
   }
 
  private:

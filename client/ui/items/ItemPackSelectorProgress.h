@@ -23,9 +23,9 @@ class ItemPackSelectorProgress : public ItemSelectorHeader {
 
   static void describe(auto& type) {
     Fields<&ItemPackSelectorProgress::ActiveRoot, &ItemPackSelectorProgress::ProgressCurrent,
-                   &ItemPackSelectorProgress::ProgressNext, &ItemPackSelectorProgress::ValueCurrent,
-                   &ItemPackSelectorProgress::ValueMax, &ItemPackSelectorProgress::Info,
-                   &ItemPackSelectorProgress::IconContainer>(type);
+           &ItemPackSelectorProgress::ProgressNext, &ItemPackSelectorProgress::ValueCurrent,
+           &ItemPackSelectorProgress::ValueMax, &ItemPackSelectorProgress::Info,
+           &ItemPackSelectorProgress::IconContainer>(type);
   }
 
  protected:

@@ -22,7 +22,7 @@ class ItemSelectorCritPreview : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&ItemSelectorCritPreview::Title, &ItemSelectorCritPreview::Value,
-                   &ItemSelectorCritPreview::rewardGrid>(type);
+           &ItemSelectorCritPreview::rewardGrid>(type);
   }
 
  private:

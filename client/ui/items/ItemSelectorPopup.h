@@ -35,7 +35,7 @@ class ItemSelectorPopup : public NoxPopup {
 
   static void describe(auto& type) {
     Fields<&ItemSelectorPopup::GridItems, &ItemSelectorPopup::NoItemsLabel,
-                   &ItemSelectorPopup::CtaButtonBlocker, &ItemSelectorPopup::ItemSelectorButtonContainer>(type);
+           &ItemSelectorPopup::CtaButtonBlocker, &ItemSelectorPopup::ItemSelectorButtonContainer>(type);
   }
 
  protected:

@@ -33,7 +33,7 @@ class ItemSelectorProgress : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&ItemSelectorProgress::ProgressBar, &ItemSelectorProgress::Title, &ItemSelectorProgress::Value,
-                   &ItemSelectorProgress::BuyValue, &ItemSelectorProgress::Sprite, &ItemSelectorProgress::Buy>(type);
+           &ItemSelectorProgress::BuyValue, &ItemSelectorProgress::Sprite, &ItemSelectorProgress::Buy>(type);
     type.method("OnBuyThrough", &ItemSelectorProgress::OnBuyThrough);
   }
 

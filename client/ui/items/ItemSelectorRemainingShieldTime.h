@@ -17,7 +17,7 @@ class ItemSelectorRemainingShieldTime : public ItemSelectorRemainingTime {
 
   static void describe(auto& type) {
     Fields<&ItemSelectorRemainingShieldTime::OrLabel, &ItemSelectorRemainingShieldTime::MainIcon,
-                   &ItemSelectorRemainingShieldTime::AltIcon>(type);
+           &ItemSelectorRemainingShieldTime::AltIcon>(type);
   }
 
  protected:

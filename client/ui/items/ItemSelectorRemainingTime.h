@@ -28,7 +28,7 @@ class ItemSelectorRemainingTime : public ItemSelectorHeader {
 
   static void describe(auto& type) {
     Fields<&ItemSelectorRemainingTime::Title, &ItemSelectorRemainingTime::Grid,
-                   &ItemSelectorRemainingTime::Main, &ItemSelectorRemainingTime::Alt>(type);
+           &ItemSelectorRemainingTime::Main, &ItemSelectorRemainingTime::Alt>(type);
   }
 
  protected:

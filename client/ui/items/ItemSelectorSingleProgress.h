@@ -20,9 +20,9 @@ class ItemSelectorSingleProgress : public ItemSelectorHeader {
 
   static void describe(auto& type) {
     Fields<&ItemSelectorSingleProgress::DividerObject, &ItemSelectorSingleProgress::ProgressCurrent,
-                   &ItemSelectorSingleProgress::ProgressNext, &ItemSelectorSingleProgress::ProgressEnd,
-                   &ItemSelectorSingleProgress::ValueCurrent, &ItemSelectorSingleProgress::ValueNext,
-                   &ItemSelectorSingleProgress::Info>(type);
+           &ItemSelectorSingleProgress::ProgressNext, &ItemSelectorSingleProgress::ProgressEnd,
+           &ItemSelectorSingleProgress::ValueCurrent, &ItemSelectorSingleProgress::ValueNext,
+           &ItemSelectorSingleProgress::Info>(type);
   }
 
  protected:

@@ -21,7 +21,7 @@ class SpeedupBuyThroughModal : public NoxModal {
 
   static void describe(auto& type) {
     Fields<&SpeedupBuyThroughModal::ItemContainer, &SpeedupBuyThroughModal::ButtonContainerLeft,
-                   &SpeedupBuyThroughModal::ButtonContainerRight>(type);
+           &SpeedupBuyThroughModal::ButtonContainerRight>(type);
   }
 
  private:

@@ -55,7 +55,7 @@ class LocalizeDialogue : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&LocalizeDialogue::label1, &LocalizeDialogue::label2, &LocalizeDialogue::label3,
-                   &LocalizeDialogue::label4>(type);
+           &LocalizeDialogue::label4>(type);
   }
 
  protected:

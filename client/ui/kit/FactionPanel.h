@@ -19,7 +19,7 @@ class FactionPanel : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&FactionPanel::PanelSprite, &FactionPanel::HexAnim, &FactionPanel::HexStatic,
-                   &FactionPanel::TehlaniNoise, &FactionPanel::GradientOverlay>(type);
+           &FactionPanel::TehlaniNoise, &FactionPanel::GradientOverlay>(type);
   }
 
  protected:

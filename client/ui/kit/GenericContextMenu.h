@@ -35,8 +35,8 @@ class GenericContextMenu : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&GenericContextMenu::ButtonPrefab, &GenericContextMenu::DisabledButtons,
-                   &GenericContextMenu::ButtonGrid, &GenericContextMenu::Background, &GenericContextMenu::InputBlocker,
-                   &GenericContextMenu::Pointer>(type);
+           &GenericContextMenu::ButtonGrid, &GenericContextMenu::Background, &GenericContextMenu::InputBlocker,
+           &GenericContextMenu::Pointer>(type);
   }
 
  private:
@@ -62,7 +62,7 @@ class GenericContextMenuButton : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&GenericContextMenuButton::Label, &GenericContextMenuButton::Skin,
-                   &GenericContextMenuButton::Button>(type);
+           &GenericContextMenuButton::Button>(type);
     type.method("OnClick", &GenericContextMenuButton::OnClick);
   }
 

@@ -22,7 +22,7 @@ class GenericStatDisplayModal : public NoxModal {
 
   static void describe(auto& type) {
     Fields<&GenericStatDisplayModal::Title, &GenericStatDisplayModal::InfoText,
-                   &GenericStatDisplayModal::ItemContainer>(type);
+           &GenericStatDisplayModal::ItemContainer>(type);
   }
 
  private:

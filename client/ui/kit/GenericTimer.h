@@ -33,7 +33,7 @@ class GenericTimer : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&GenericTimer::timerTitle, &GenericTimer::timerLabel, &GenericTimer::progressBar,
-                   &GenericTimer::timerState, &GenericTimer::selfUpdate, &GenericTimer::shortFormat>(type);
+           &GenericTimer::timerState, &GenericTimer::selfUpdate, &GenericTimer::shortFormat>(type);
   }
 
  protected:

@@ -32,7 +32,7 @@ class GenericTriButtonModal : public NoxModal {
 
   static void describe(auto& type) {
     Fields<&GenericTriButtonModal::Title, &GenericTriButtonModal::MessageText, &GenericTriButtonModal::CtaGrid,
-                   &GenericTriButtonModal::RootWidget>(type);
+           &GenericTriButtonModal::RootWidget>(type);
   }
 
  private:

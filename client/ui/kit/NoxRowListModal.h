@@ -36,7 +36,7 @@ class NoxRowListModal : public NoxModal {
 
   static void describe(auto& type) {
     Fields<&NoxRowListModal::Title, &NoxRowListModal::SubTitle, &NoxRowListModal::InfoText,
-                   &NoxRowListModal::HeaderRow, &NoxRowListModal::RowRoot, &NoxRowListModal::RowTable>(type);
+           &NoxRowListModal::HeaderRow, &NoxRowListModal::RowRoot, &NoxRowListModal::RowTable>(type);
   }
 
  private:
@@ -56,8 +56,8 @@ class NoxRowListItem : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&NoxRowListItem::BgColorHeader, &NoxRowListItem::BgColorSelected, &NoxRowListItem::BGColorOdd,
-                   &NoxRowListItem::BGColorEven, &NoxRowListItem::DescriptionLabel, &NoxRowListItem::Labels,
-                   &NoxRowListItem::Background>(type);
+           &NoxRowListItem::BGColorEven, &NoxRowListItem::DescriptionLabel, &NoxRowListItem::Labels,
+           &NoxRowListItem::Background>(type);
   }
 
  private:

@@ -41,10 +41,10 @@ class NoxTab : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&NoxTab::Container, &NoxTab::Face, &NoxTab::OneLine, &NoxTab::LabelSelected,
-                   &NoxTab::LabelUnselected, &NoxTab::OneLineWithIcon, &NoxTab::LabelSelectedWithIcon,
-                   &NoxTab::LabelUnselectedWithIcon, &NoxTab::OneLineIcon, &NoxTab::TabUnselected, &NoxTab::TabSelected,
-                   &NoxTab::DropShadow, &NoxTab::Badge, &NoxTab::DividerLeft, &NoxTab::DividerRight, &NoxTab::Flare,
-                   &NoxTab::Banners, &NoxTab::DropShadowOffset>(type);
+           &NoxTab::LabelUnselected, &NoxTab::OneLineWithIcon, &NoxTab::LabelSelectedWithIcon,
+           &NoxTab::LabelUnselectedWithIcon, &NoxTab::OneLineIcon, &NoxTab::TabUnselected, &NoxTab::TabSelected,
+           &NoxTab::DropShadow, &NoxTab::Badge, &NoxTab::DividerLeft, &NoxTab::DividerRight, &NoxTab::Flare,
+           &NoxTab::Banners, &NoxTab::DropShadowOffset>(type);
   }
 
  private:

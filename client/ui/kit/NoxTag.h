@@ -44,7 +44,7 @@ class NoxTagRow : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&NoxTagRow::Container, &NoxTagRow::TagNameLabel, &NoxTagRow::InfoLabel, &NoxTagRow::Background,
-                   &NoxTagRow::TagBackground>(type);
+           &NoxTagRow::TagBackground>(type);
   }
 
  private:

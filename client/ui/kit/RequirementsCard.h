@@ -42,10 +42,10 @@ class RequirementsCard : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&RequirementsCard::HaveCount, &RequirementsCard::RequiredCount,
-                   &RequirementsCard::RequirementsMetIcon, &RequirementsCard::RequirementsPendingIcon,
-                   &RequirementsCard::RequirementsMetLabelColor, &RequirementsCard::RequirementsPendingLabelColor,
-                   &RequirementsCard::IconTexture, &RequirementsCard::BlankCard, &RequirementsCard::ActiveCard,
-                   &RequirementsCard::CountAligner>(type);
+           &RequirementsCard::RequirementsMetIcon, &RequirementsCard::RequirementsPendingIcon,
+           &RequirementsCard::RequirementsMetLabelColor, &RequirementsCard::RequirementsPendingLabelColor,
+           &RequirementsCard::IconTexture, &RequirementsCard::BlankCard, &RequirementsCard::ActiveCard,
+           &RequirementsCard::CountAligner>(type);
   }
 
  protected:

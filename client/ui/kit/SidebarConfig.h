@@ -56,10 +56,10 @@ class SidebarConfig : public engine::Asset {
 
   static void describe(auto& type) {
     Fields<&SidebarConfig::HorizontalPadding, &SidebarConfig::VerticalOffset, &SidebarConfig::ButtonSize,
-                   &SidebarConfig::ButtonVerticalSpacing, &SidebarConfig::StencilQuadSize,
-                   &SidebarConfig::MarchBuilderTargetViewScale, &SidebarConfig::npcModel, &SidebarConfig::baseModel,
-                   &SidebarConfig::harvestableModel, &SidebarConfig::rallyHarvestableModel, &SidebarConfig::encampModel,
-                   &SidebarConfig::objectModelOverrides, &SidebarConfig::shaderReplacements,
-                   &SidebarConfig::tagsToHide>(type);
+           &SidebarConfig::ButtonVerticalSpacing, &SidebarConfig::StencilQuadSize,
+           &SidebarConfig::MarchBuilderTargetViewScale, &SidebarConfig::npcModel, &SidebarConfig::baseModel,
+           &SidebarConfig::harvestableModel, &SidebarConfig::rallyHarvestableModel, &SidebarConfig::encampModel,
+           &SidebarConfig::objectModelOverrides, &SidebarConfig::shaderReplacements,
+           &SidebarConfig::tagsToHide>(type);
   }
 };

@@ -32,8 +32,8 @@ class TimeButton : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&TimeButton::TextLabel, &TimeButton::TimeLabel, &TimeButton::normalSprite,
-                   &TimeButton::disabledSprite, &TimeButton::pressedSprite, &TimeButton::normalTextColor,
-                   &TimeButton::disabledTextColor>(type);
+           &TimeButton::disabledSprite, &TimeButton::pressedSprite, &TimeButton::normalTextColor,
+           &TimeButton::disabledTextColor>(type);
     type.method("OnClick", &TimeButton::OnClick);
     type.method("OnPress", &TimeButton::OnPress);
   }
@@ -55,6 +55,6 @@ class RushCompleteFinishButton : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&RushCompleteFinishButton::MainLabel, &RushCompleteFinishButton::RushAmountLabel,
-                   &RushCompleteFinishButton::RushNode>(type);
+           &RushCompleteFinishButton::RushNode>(type);
   }
 };

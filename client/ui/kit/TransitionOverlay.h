@@ -60,8 +60,8 @@ class TransitionOverlay : public Hux::Window {
 
   static void describe(auto& type) {
     Fields<&TransitionOverlay::ForegroundFill, &TransitionOverlay::FullScreenInputBlocker,
-                   &TransitionOverlay::TopBar, &TransitionOverlay::BotBar, &TransitionOverlay::FullVignette,
-                   &TransitionOverlay::WipeFill, &TransitionOverlay::BgBlurred, &TransitionOverlay::BgCapture>(type);
+           &TransitionOverlay::TopBar, &TransitionOverlay::BotBar, &TransitionOverlay::FullVignette,
+           &TransitionOverlay::WipeFill, &TransitionOverlay::BgBlurred, &TransitionOverlay::BgCapture>(type);
   }
 
  private:

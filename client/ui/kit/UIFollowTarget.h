@@ -22,8 +22,8 @@ class UIFollowTarget : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&UIFollowTarget::target, &UIFollowTarget::gameCamera, &UIFollowTarget::uiCamera,
-                   &UIFollowTarget::disableIfInvisible, &UIFollowTarget::autoDisableWhenInvisible,
-                   &UIFollowTarget::posZ, &UIFollowTarget::targetWorldOffset, &UIFollowTarget::targetLocalOffset>(type);
+           &UIFollowTarget::disableIfInvisible, &UIFollowTarget::autoDisableWhenInvisible,
+           &UIFollowTarget::posZ, &UIFollowTarget::targetWorldOffset, &UIFollowTarget::targetLocalOffset>(type);
   }
 
  protected:
@@ -46,8 +46,8 @@ class UIFollowWorldTarget : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&UIFollowWorldTarget::target, &UIFollowWorldTarget::targetPosition,
-                   &UIFollowWorldTarget::worldOffset, &UIFollowWorldTarget::localOffset,
-                   &UIFollowWorldTarget::mainCamera, &UIFollowWorldTarget::uiCamera>(type);
+           &UIFollowWorldTarget::worldOffset, &UIFollowWorldTarget::localOffset,
+           &UIFollowWorldTarget::mainCamera, &UIFollowWorldTarget::uiCamera>(type);
   }
 
  private:

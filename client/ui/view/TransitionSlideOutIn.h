@@ -16,8 +16,8 @@ struct TransitionSlideOutInConfig {
 
   static void describe(auto& type) {
     Fields<&TransitionSlideOutInConfig::distance, &TransitionSlideOutInConfig::durationOut,
-                   &TransitionSlideOutInConfig::alphaOut, &TransitionSlideOutInConfig::durationPause,
-                   &TransitionSlideOutInConfig::durationIn>(type);
+           &TransitionSlideOutInConfig::alphaOut, &TransitionSlideOutInConfig::durationPause,
+           &TransitionSlideOutInConfig::durationIn>(type);
   }
 };
 

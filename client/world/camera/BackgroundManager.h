@@ -37,9 +37,9 @@ class BackgroundManager : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&BackgroundManager::Background, &BackgroundManager::Vignette,
-                   &BackgroundManager::BackgroundParticles, &BackgroundManager::TextureRef,
-                   &BackgroundManager::VignetteColor, &BackgroundManager::StaticBackgroundStore,
-                   &BackgroundManager::StaticBackgroundAVE_Kovant, &BackgroundManager::StaticBackgroundAVE_TEHLANI>(
+           &BackgroundManager::BackgroundParticles, &BackgroundManager::TextureRef,
+           &BackgroundManager::VignetteColor, &BackgroundManager::StaticBackgroundStore,
+           &BackgroundManager::StaticBackgroundAVE_Kovant, &BackgroundManager::StaticBackgroundAVE_TEHLANI>(
         type);
   }
 

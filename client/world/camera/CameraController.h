@@ -23,7 +23,7 @@ class CameraController : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&CameraController::MinZoom, &CameraController::MaxZoom, &CameraController::ZoomSpeed,
-                   &CameraController::MaxTranslateX, &CameraController::MaxTranslateZ>(type);
+           &CameraController::MaxTranslateX, &CameraController::MaxTranslateZ>(type);
     type.method("SuspendInput", &CameraController::SuspendInput);
     type.method("ResumeInput", &CameraController::ResumeInput);
   }

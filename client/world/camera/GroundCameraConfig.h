@@ -76,7 +76,7 @@ struct GroundCameraConfig : engine::Asset, GroundCameraSettings {
     using Config = GroundCameraConfig;
     describeSettings(type);
     Fields<&Config::BoundsPosition, &Config::MinBounds, &Config::MaxBounds, &Config::Rotation,
-                   &Config::PerspectiveFOV, &Config::AngleRange, &Config::ZoomStart, &Config::ZoomRage,
-                   &Config::ZoomExtends, &Config::NearClipPlane, &Config::FarClipPlane>(type);
+           &Config::PerspectiveFOV, &Config::AngleRange, &Config::ZoomStart, &Config::ZoomRage,
+           &Config::ZoomExtends, &Config::NearClipPlane, &Config::FarClipPlane>(type);
   }
 };

@@ -181,10 +181,10 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
     using Director = GroundCameraDirector;
     describeSettings(type);
     Fields<&Director::Config, &Director::DragSqrThreshold, &Director::InitOnAwake, &Director::DebugText,
-                   &Director::RigGoalTransform, &Director::CurrentTransform, &Director::RigGoalLookAtPoint,
-                   &Director::RigCurrentLookAtPoint, &Director::GuideGoalLookAtPoint,
-                   &Director::GuideCurrentLookAtPoint, &Director::GuideGoalTransform, &Director::GuideCurrentTransform,
-                   &Director::CameraBoundTransforms>(type);
+           &Director::RigGoalTransform, &Director::CurrentTransform, &Director::RigGoalLookAtPoint,
+           &Director::RigCurrentLookAtPoint, &Director::GuideGoalLookAtPoint,
+           &Director::GuideCurrentLookAtPoint, &Director::GuideGoalTransform, &Director::GuideCurrentTransform,
+           &Director::CameraBoundTransforms>(type);
   }
 
  protected:

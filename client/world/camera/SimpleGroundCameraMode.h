@@ -16,8 +16,8 @@ class SimpleGroundCameraMode : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&SimpleGroundCameraMode::InputManager, &SimpleGroundCameraMode::CameraDirector,
-                   &SimpleGroundCameraMode::CameraConfig, &SimpleGroundCameraMode::CamMount,
-                   &SimpleGroundCameraMode::DebugMouseZoomDeltaFactor>(type);
+           &SimpleGroundCameraMode::CameraConfig, &SimpleGroundCameraMode::CamMount,
+           &SimpleGroundCameraMode::DebugMouseZoomDeltaFactor>(type);
   }
 
  protected:

@@ -19,7 +19,7 @@ class VistaViewCameraController : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&VistaViewCameraController::MountHeight, &VistaViewCameraController::LookAtHeight,
-                   &VistaViewCameraController::ForwardDist, &VistaViewCameraController::MountBackDist>(type);
+           &VistaViewCameraController::ForwardDist, &VistaViewCameraController::MountBackDist>(type);
     type.method("EnterVistaView", &VistaViewCameraController::EnterVistaView);
     type.method("ExitVistaView", &VistaViewCameraController::ExitVistaView);
   }

@@ -42,7 +42,7 @@ class InputManager : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&InputManager::ScrollWheelZoomScale, &InputManager::TapSqrThreshold, &InputManager::DragSqrThreshold,
-                   &InputManager::PinchDragSqrThreshold>(type);
+           &InputManager::PinchDragSqrThreshold>(type);
   }
 
  protected:

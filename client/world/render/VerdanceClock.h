@@ -41,7 +41,7 @@ class VerdanceClock : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&VerdanceClock::verdanceDaysPerDay, &VerdanceClock::dawnDuration, &VerdanceClock::duskDuration,
-                   &VerdanceClock::dayStartUTC, &VerdanceClock::nightStartUTC, &VerdanceClock::debugOffset>(type);
+           &VerdanceClock::dayStartUTC, &VerdanceClock::nightStartUTC, &VerdanceClock::debugOffset>(type);
   }
 
  protected:

@@ -15,8 +15,8 @@ class VerdanceClockUI : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&VerdanceClockUI::PhaseContainer, &VerdanceClockUI::DawnPhase, &VerdanceClockUI::DayPhase,
-                   &VerdanceClockUI::DuskPhase, &VerdanceClockUI::NightPhase, &VerdanceClockUI::TimeLabel,
-                   &VerdanceClockUI::ShowTimeLabel>(type);
+           &VerdanceClockUI::DuskPhase, &VerdanceClockUI::NightPhase, &VerdanceClockUI::TimeLabel,
+           &VerdanceClockUI::ShowTimeLabel>(type);
   }
 
  protected:

@@ -73,9 +73,9 @@ class CombatDeployBar : public CombatWindow {
 
   static void describe(auto& type) {
     Fields<&CombatDeployBar::IconAtlasKovant, &CombatDeployBar::IconAtlasTehlani,
-                   &CombatDeployBar::PreviewRarityBorder, &CombatDeployBar::EnergyUp1_Sparkles,
-                   &CombatDeployBar::EnergyUp2_Sparkles, &CombatDeployBar::EnergyVfxContainer,
-                   &CombatDeployBar::EnergyBurstTemplate>(type);
+           &CombatDeployBar::PreviewRarityBorder, &CombatDeployBar::EnergyUp1_Sparkles,
+           &CombatDeployBar::EnergyUp2_Sparkles, &CombatDeployBar::EnergyVfxContainer,
+           &CombatDeployBar::EnergyBurstTemplate>(type);
   }
 
  protected:

@@ -39,12 +39,12 @@ class EnergyBar : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&EnergyBar::PipTemplate, &EnergyBar::PulsePipTemplate, &EnergyBar::Background,
-                   &EnergyBar::PipContainer, &EnergyBar::FullIndicator, &EnergyBar::FullFrame, &EnergyBar::Pulse,
-                   &EnergyBar::PulseHighlight, &EnergyBar::PulseSprite, &EnergyBar::PreviewIndicator,
-                   &EnergyBar::PreviewHighlighter, &EnergyBar::CursorCap, &EnergyBar::SpendPulse,
-                   &EnergyBar::FullFrameColor1, &EnergyBar::FullFrameColor2, &EnergyBar::PulseColorAnimationCurve,
-                   &EnergyBar::PulseScaleAnimationCurve, &EnergyBar::buffer, &EnergyBar::highlightBuffer,
-                   &EnergyBar::AlphaFull, &EnergyBar::AlphaPartial, &EnergyBar::AlphaEmpty>(type);
+           &EnergyBar::PipContainer, &EnergyBar::FullIndicator, &EnergyBar::FullFrame, &EnergyBar::Pulse,
+           &EnergyBar::PulseHighlight, &EnergyBar::PulseSprite, &EnergyBar::PreviewIndicator,
+           &EnergyBar::PreviewHighlighter, &EnergyBar::CursorCap, &EnergyBar::SpendPulse,
+           &EnergyBar::FullFrameColor1, &EnergyBar::FullFrameColor2, &EnergyBar::PulseColorAnimationCurve,
+           &EnergyBar::PulseScaleAnimationCurve, &EnergyBar::buffer, &EnergyBar::highlightBuffer,
+           &EnergyBar::AlphaFull, &EnergyBar::AlphaPartial, &EnergyBar::AlphaEmpty>(type);
   }
 
  protected:

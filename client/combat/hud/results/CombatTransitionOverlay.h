@@ -23,7 +23,7 @@ class CombatTransitionOverlay : public Hux::Window, public WylCommon::IGameFlowE
 
   static void describe(auto& type) {
     Fields<&CombatTransitionOverlay::CombatResultsWidgetPrefab,
-                   &CombatTransitionOverlay::BackgroundClickObject>(type);
+           &CombatTransitionOverlay::BackgroundClickObject>(type);
   }
 
  protected:

@@ -17,7 +17,7 @@ class HealthFeedbackWidget : public engine::Component {
   static void describe(auto& type) {
     using Self = HealthFeedbackWidget;
     Fields<&Self::Label, &Self::HealthBar1Container, &Self::HealthBar2Container, &Self::HealthBarSparkContainer,
-                   &Self::HealthBar1, &Self::HealthBar2, &Self::HealthBarSpark>(type);
+           &Self::HealthBar1, &Self::HealthBar2, &Self::HealthBarSpark>(type);
   }
 
  protected:

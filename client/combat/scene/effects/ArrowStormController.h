@@ -66,13 +66,13 @@ class ArrowStormController : public PowerController {
 
   static void describe(auto& type) {
     Fields<&ArrowStormController::DebugEnabled, &ArrowStormController::PlayerCamera,
-                   &ArrowStormController::ArrowFallingMesh, &ArrowStormController::ArrowFallingScale,
-                   &ArrowStormController::ArrowGroundMesh, &ArrowStormController::ArrowGroundScale,
-                   &ArrowStormController::ArrowMaterialFalling, &ArrowStormController::ArrowMaterialGround,
-                   &ArrowStormController::HitVFX, &ArrowStormController::Radius, &ArrowStormController::NumArrows,
-                   &ArrowStormController::ArrowTimeToGround, &ArrowStormController::ArrowFireDuration,
-                   &ArrowStormController::ArrowIdleDuration, &ArrowStormController::ArrowSinkDuration,
-                   &ArrowStormController::MaxHeight>(type);
+           &ArrowStormController::ArrowFallingMesh, &ArrowStormController::ArrowFallingScale,
+           &ArrowStormController::ArrowGroundMesh, &ArrowStormController::ArrowGroundScale,
+           &ArrowStormController::ArrowMaterialFalling, &ArrowStormController::ArrowMaterialGround,
+           &ArrowStormController::HitVFX, &ArrowStormController::Radius, &ArrowStormController::NumArrows,
+           &ArrowStormController::ArrowTimeToGround, &ArrowStormController::ArrowFireDuration,
+           &ArrowStormController::ArrowIdleDuration, &ArrowStormController::ArrowSinkDuration,
+           &ArrowStormController::MaxHeight>(type);
   }
 
  protected:

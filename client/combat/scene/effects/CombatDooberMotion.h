@@ -19,8 +19,8 @@ struct CombatDooberMotionConfig : engine::Asset {
   static void describe(auto& type) {
     using Self = CombatDooberMotionConfig;
     Fields<&Self::FlightDuration, &Self::DeathDelay, &Self::xAmplitude, &Self::yAmplitude, &Self::zAmplitude,
-                   &Self::CombatDooberSpeedCurve, &Self::CombatDooberYModifier, &Self::CombatDooberXModifier,
-                   &Self::CombatDooberZModifier>(type);
+           &Self::CombatDooberSpeedCurve, &Self::CombatDooberYModifier, &Self::CombatDooberXModifier,
+           &Self::CombatDooberZModifier>(type);
   }
 };
 

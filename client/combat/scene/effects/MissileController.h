@@ -18,7 +18,7 @@ class MissileController : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&MissileController::index, &MissileController::isGrownOnDeploy, &MissileController::isShrunkOnDeath,
-                   &MissileController::isFireOnlyOnce>(type);
+           &MissileController::isFireOnlyOnce>(type);
   }
 
  protected:

@@ -23,7 +23,7 @@ class SimplePowerController : public PowerController {
 
   static void describe(auto& type) {
     Fields<&SimplePowerController::m_VFXPrefab, &SimplePowerController::m_enableVFXScaling,
-                   &SimplePowerController::m_radius>(type);
+           &SimplePowerController::m_radius>(type);
   }
 
  protected:

@@ -22,7 +22,7 @@ class HealthController : public ConfigurableEntityComponent, public IEntityInfoL
 
     static void describe(auto& type) {
       Fields<&DelayedObjects::delaySeconds, &DelayedObjects::ParticleSystemsToEnable,
-                     &DelayedObjects::ParticleSystemsToDisable>(type);
+             &DelayedObjects::ParticleSystemsToDisable>(type);
     }
   };
   struct HealthStateSettings {
@@ -32,7 +32,7 @@ class HealthController : public ConfigurableEntityComponent, public IEntityInfoL
 
     static void describe(auto& type) {
       Fields<&HealthStateSettings::ObjectsToEnable, &HealthStateSettings::ObjectsToDisable,
-                     &HealthStateSettings::ObjectsToCreate>(type);
+             &HealthStateSettings::ObjectsToCreate>(type);
       type.field("DelayedObjects", &HealthStateSettings::Delayed);
     }
   };
@@ -42,7 +42,7 @@ class HealthController : public ConfigurableEntityComponent, public IEntityInfoL
 
     static void describe(auto& type) {
       Fields<&HealthFractionSettings::ParticleSystemsToEnable,
-                     &HealthFractionSettings::ParticleSystemsToDisable, &HealthFractionSettings::FractionMin>(type);
+             &HealthFractionSettings::ParticleSystemsToDisable, &HealthFractionSettings::FractionMin>(type);
     }
   };
   HealthStateSettings SettingsAlive;  // whenever its health has changed
@@ -80,7 +80,7 @@ class StatusController : public ConfigurableEntityComponent, public IEntityInfoL
 
     static void describe(auto& type) {
       Fields<&ObjectVisibilityInfo::EntityFlag, &ObjectVisibilityInfo::Transforms,
-                     &ObjectVisibilityInfo::invertVisibility>(type);
+             &ObjectVisibilityInfo::invertVisibility>(type);
     }
   };
   struct AttackStateParticlesInfo {
@@ -90,7 +90,7 @@ class StatusController : public ConfigurableEntityComponent, public IEntityInfoL
 
     static void describe(auto& type) {
       Fields<&AttackStateParticlesInfo::ParticleSystems, &AttackStateParticlesInfo::Interval,
-                     &AttackStateParticlesInfo::Prefab>(type);
+             &AttackStateParticlesInfo::Prefab>(type);
     }
   };
   struct StatusChangeFeedback {
@@ -100,7 +100,7 @@ class StatusController : public ConfigurableEntityComponent, public IEntityInfoL
 
     static void describe(auto& type) {
       Fields<&StatusChangeFeedback::EntityFlag, &StatusChangeFeedback::ParticleSystems,
-                     &StatusChangeFeedback::Prefabs>(type);
+             &StatusChangeFeedback::Prefabs>(type);
     }
   };
   std::vector<ObjectVisibilityInfo> ObjectFlagVisibilityArray;
@@ -115,7 +115,7 @@ class StatusController : public ConfigurableEntityComponent, public IEntityInfoL
 
   static void describe(auto& type) {
     Fields<&StatusController::ObjectFlagVisibilityArray, &StatusController::AttackStateParticles,
-                   &StatusController::StatusChangeActions>(type);
+           &StatusController::StatusChangeActions>(type);
   }
 
  protected:
@@ -144,9 +144,9 @@ class SimpleStatusController : public engine::Component, public IEntityInfoListe
 
     static void describe(auto& type) {
       Fields<&StatusChangeFeedback::EntityFlag, &StatusChangeFeedback::CreateVFX,
-                     &StatusChangeFeedback::PlayAnimation, &StatusChangeFeedback::EnableObject,
-                     &StatusChangeFeedback::DisableObject, &StatusChangeFeedback::EnableBehaviour,
-                     &StatusChangeFeedback::DisableBehaviour>(type);
+             &StatusChangeFeedback::PlayAnimation, &StatusChangeFeedback::EnableObject,
+             &StatusChangeFeedback::DisableObject, &StatusChangeFeedback::EnableBehaviour,
+             &StatusChangeFeedback::DisableBehaviour>(type);
     }
   };
   std::vector<StatusChangeFeedback> m_statusChangeActions;

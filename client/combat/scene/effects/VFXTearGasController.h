@@ -56,14 +56,14 @@ class VFXTearGasController : public PowerController {
 
   static void describe(auto& type) {
     Fields<&VFXTearGasController::InitialState, &VFXTearGasController::Duration, &VFXTearGasController::Radius,
-                   &VFXTearGasController::CanisterObject, &VFXTearGasController::NumBounces,
-                   &VFXTearGasController::BounceHeight, &VFXTearGasController::BounceTime,
-                   &VFXTearGasController::BounceRotationAmount, &VFXTearGasController::Exponent,
-                   &VFXTearGasController::SprayRotationRampTime, &VFXTearGasController::SprayRotationRate,
-                   &VFXTearGasController::SinkDistance, &VFXTearGasController::SinkTime,
-                   &VFXTearGasController::ReticleGradientMaterial, &VFXTearGasController::ReticleLineMaterial,
-                   &VFXTearGasController::ReticleColor, &VFXTearGasController::m_particles,
-                   &VFXTearGasController::m_explosionParticles>(type);
+           &VFXTearGasController::CanisterObject, &VFXTearGasController::NumBounces,
+           &VFXTearGasController::BounceHeight, &VFXTearGasController::BounceTime,
+           &VFXTearGasController::BounceRotationAmount, &VFXTearGasController::Exponent,
+           &VFXTearGasController::SprayRotationRampTime, &VFXTearGasController::SprayRotationRate,
+           &VFXTearGasController::SinkDistance, &VFXTearGasController::SinkTime,
+           &VFXTearGasController::ReticleGradientMaterial, &VFXTearGasController::ReticleLineMaterial,
+           &VFXTearGasController::ReticleColor, &VFXTearGasController::m_particles,
+           &VFXTearGasController::m_explosionParticles>(type);
   }
 
  protected:

@@ -56,8 +56,8 @@ class AnimationController : public EntityAnimBaseController, public IEntityInfoL
 
   static void describe(auto& type) {
     Fields<&AnimationController::DeployOffsetMax, &AnimationController::CycleOffsetMax,
-                   &AnimationController::SlowedMovementMultiplier, &AnimationController::HasDeployAnim,
-                   &AnimationController::Controllers, &AnimationController::m_DeathVariant>(type);
+           &AnimationController::SlowedMovementMultiplier, &AnimationController::HasDeployAnim,
+           &AnimationController::Controllers, &AnimationController::m_DeathVariant>(type);
     type.method("EntityPause", &AnimationController::EntityPause);
   }
 
@@ -100,7 +100,7 @@ class AnimationEventController : public ConfigurableEntityComponent {
 
     static void describe(auto& type) {
       Fields<&AnimationEventInfo::EventName, &AnimationEventInfo::ParticleSystems,
-                     &AnimationEventInfo::AudioEvent, &AnimationEventInfo::Manual>(type);
+             &AnimationEventInfo::AudioEvent, &AnimationEventInfo::Manual>(type);
     }
   };
   std::vector<AnimationEventInfo> EventInfos;

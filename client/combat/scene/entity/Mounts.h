@@ -74,7 +74,7 @@ class FreeAnimateComponent : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&FreeAnimateComponent::m_prefab, &FreeAnimateComponent::m_animClip,
-                   &FreeAnimateComponent::m_trigger>(type);
+           &FreeAnimateComponent::m_trigger>(type);
   }
 
  protected:

@@ -19,7 +19,7 @@ class CombatCameraIntroOutroManager : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&CombatCameraIntroOutroManager::IntroCurve, &CombatCameraIntroOutroManager::IntroDuration,
-                   &CombatCameraIntroOutroManager::OutroCurve, &CombatCameraIntroOutroManager::OutroDuration>(type);
+           &CombatCameraIntroOutroManager::OutroCurve, &CombatCameraIntroOutroManager::OutroDuration>(type);
   }
 
  protected:

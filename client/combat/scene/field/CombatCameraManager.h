@@ -28,7 +28,7 @@ class CombatCameraManager : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&CombatCameraManager::CameraConfig, &CombatCameraManager::DebugMouseZoomDeltaFactor,
-                   &CombatCameraManager::m_dragEnabled>(type);
+           &CombatCameraManager::m_dragEnabled>(type);
   }
 
  protected:

@@ -30,8 +30,8 @@ class CombatGrid : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&CombatGrid::m_birthDuration, &CombatGrid::m_deathDuration, &CombatGrid::m_growDuration,
-                   &CombatGrid::m_squareMesh, &CombatGrid::m_normSquareMat, &CombatGrid::m_fullSquareMat,
-                   &CombatGrid::m_occuSquareMat>(type);
+           &CombatGrid::m_squareMesh, &CombatGrid::m_normSquareMat, &CombatGrid::m_fullSquareMat,
+           &CombatGrid::m_occuSquareMat>(type);
   }
 
  private:

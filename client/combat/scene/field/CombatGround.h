@@ -14,7 +14,7 @@ class CombatGround : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&CombatGround::NoBaseRoot, &CombatGround::BaseTehlaniLeftRoot, &CombatGround::BaseTehlaniRightRoot,
-                   &CombatGround::BaseKovantLeftRoot, &CombatGround::BaseKovantRightRoot>(type);
+           &CombatGround::BaseKovantLeftRoot, &CombatGround::BaseKovantRightRoot>(type);
   }
 
  protected:

@@ -35,9 +35,9 @@ class CombatTerrainRenderer : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&CombatTerrainRenderer::NumWidthCells, &CombatTerrainRenderer::NumHeightCells,
-                   &CombatTerrainRenderer::TemplateStraight, &CombatTerrainRenderer::TemplateStraight4,
-                   &CombatTerrainRenderer::TemplateCornerOutside, &CombatTerrainRenderer::TemplateCornerInside,
-                   &CombatTerrainRenderer::TemplateVoid>(type);
+           &CombatTerrainRenderer::TemplateStraight, &CombatTerrainRenderer::TemplateStraight4,
+           &CombatTerrainRenderer::TemplateCornerOutside, &CombatTerrainRenderer::TemplateCornerInside,
+           &CombatTerrainRenderer::TemplateVoid>(type);
   }
 
  private:

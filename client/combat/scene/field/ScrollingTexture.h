@@ -23,7 +23,7 @@ class ScrollingTexture : public engine::Component, public IEntityInfoListener {
 
   static void describe(auto& type) {
     Fields<&ScrollingTexture::TargetMesh, &ScrollingTexture::MaterialIndex, &ScrollingTexture::TextureIDName,
-                   &ScrollingTexture::ScrollRate, &ScrollingTexture::ScrollMode, &ScrollingTexture::bForceOn>(type);
+           &ScrollingTexture::ScrollRate, &ScrollingTexture::ScrollMode, &ScrollingTexture::bForceOn>(type);
   }
 
  protected:

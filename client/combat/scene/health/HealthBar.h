@@ -31,7 +31,7 @@ class HealthBar : public engine::Component {
 
     static void describe(auto& type) {
       Fields<&HealthBarComponents::BarRootObject, &HealthBarComponents::BarTexture,
-                     &HealthBarComponents::ExtraBarTexture>(type);
+             &HealthBarComponents::ExtraBarTexture>(type);
     }
   };
   engine::Ref<toolkit::Widget> m_mainSizeWidget;  // has the width
@@ -56,8 +56,8 @@ class HealthBar : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&HealthBar::m_mainSizeWidget, &HealthBar::m_entityLevelWidget, &HealthBar::m_healthValueLabel,
-                   &HealthBar::m_healthBarComponents, &HealthBar::m_shieldBarComponents,
-                   &HealthBar::m_convertedIndicator, &HealthBar::m_poisonedIndicator, &HealthBar::m_stunnedIndicator>(
+           &HealthBar::m_healthBarComponents, &HealthBar::m_shieldBarComponents,
+           &HealthBar::m_convertedIndicator, &HealthBar::m_poisonedIndicator, &HealthBar::m_stunnedIndicator>(
         type);
   }
 

@@ -22,7 +22,7 @@ class CombatSelectionDecal : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&CombatSelectionDecal::ID, &CombatSelectionDecal::IndividualSize,
-                   &CombatSelectionDecal::MaxGroupDistance, &CombatSelectionDecal::Material>(type);
+           &CombatSelectionDecal::MaxGroupDistance, &CombatSelectionDecal::Material>(type);
   }
 
  protected:

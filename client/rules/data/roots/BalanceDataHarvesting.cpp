@@ -4,5 +4,5 @@
 
 void DescribeHarvesting(engine::Description<BalanceData>& type) {
   Fields<&BalanceData::world_harvesting, &BalanceData::sacred_sites, &BalanceData::rush_costs,
-                 &BalanceData::escalating_costs>(type);
+         &BalanceData::escalating_costs>(type);
 }

@@ -4,5 +4,5 @@
 
 void DescribeSettings(engine::Description<BalanceData>& type) {
   Fields<&BalanceData::alliance, &BalanceData::army, &BalanceData::audio, &BalanceData::biomes,
-                 &BalanceData::commanderHealing, &BalanceData::event_scoring, &BalanceData::universal>(type);
+         &BalanceData::commanderHealing, &BalanceData::event_scoring, &BalanceData::universal>(type);
 }

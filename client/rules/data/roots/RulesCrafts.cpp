@@ -4,6 +4,6 @@
 
 void DescribeCrafts(engine::Description<Rules>& type) {
   Fields<&Rules::CraftRecipes, &Rules::TradingPostCaravansDifficulty, &Rules::TradingPostCaravansUnlocks,
-                 &Rules::TradingPostOrders, &Rules::TradingPostBuildingConfig, &Rules::TradeDifficultyFallbacks,
-                 &Rules::StartingTradingPostCaravans>(type);
+         &Rules::TradingPostOrders, &Rules::TradingPostBuildingConfig, &Rules::TradeDifficultyFallbacks,
+         &Rules::StartingTradingPostCaravans>(type);
 }

@@ -4,6 +4,6 @@
 
 void DescribeProgression(engine::Description<Rules>& type) {
   Fields<&Rules::CampaignChapterConfig, &Rules::CampaignConfig, &Rules::ClanConfig, &Rules::QuestsKovant,
-                 &Rules::QuestsTehlani, &Rules::QuestGivers, &Rules::DisplayableResources, &Rules::Achievements,
-                 &Rules::AchievementBundles>(type);
+         &Rules::QuestsTehlani, &Rules::QuestGivers, &Rules::DisplayableResources, &Rules::Achievements,
+         &Rules::AchievementBundles>(type);
 }

@@ -7,7 +7,7 @@
 
 void DescribeRegion(engine::Description<Rules>& type) {
   Fields<&Rules::BuildingConfigs, &Rules::HarvesterConfig, &Rules::CommanderHealing,
-                 &Rules::RegionLocatorConfig, &Rules::RegionObjects, &Rules::AudioConfig, &Rules::AudioSetConfig,
-                 &Rules::RadialMenu, &Rules::StorageConfig, &Rules::ZooCameraConfig, &Rules::CommonsToObjectLevelConfig,
-                 &Rules::GuitarPickConfig, &Rules::SettingsConfig>(type);
+         &Rules::RegionLocatorConfig, &Rules::RegionObjects, &Rules::AudioConfig, &Rules::AudioSetConfig,
+         &Rules::RadialMenu, &Rules::StorageConfig, &Rules::ZooCameraConfig, &Rules::CommonsToObjectLevelConfig,
+         &Rules::GuitarPickConfig, &Rules::SettingsConfig>(type);
 }

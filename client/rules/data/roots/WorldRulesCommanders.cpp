@@ -4,5 +4,5 @@
 
 void DescribeCommanders(engine::Description<WorldRules>& type) {
   Fields<&WorldRules::Commanders, &WorldRules::CommanderLevels, &WorldRules::CommanderRanks,
-                 &WorldRules::CommanderClasses, &WorldRules::CommanderTalents, &WorldRules::CommanderTraining>(type);
+         &WorldRules::CommanderClasses, &WorldRules::CommanderTalents, &WorldRules::CommanderTraining>(type);
 }

@@ -4,7 +4,7 @@
 
 void DescribeMap(engine::Description<WorldRules>& type) {
   Fields<&WorldRules::WorldHarvestableSpawnRates, &WorldRules::WorldNPCSpawnRates, &WorldRules::WorldNPCs,
-                 &WorldRules::WorldNPCBases, &WorldRules::WorldSpawners, &WorldRules::WorldStaticSpawnTargets,
-                 &WorldRules::WorldNUESpawnTargets, &WorldRules::WorldNPCBaseRewards, &WorldRules::WorldHarvestables,
-                 &WorldRules::WorldGen, &WorldRules::WorldToppers>(type);
+         &WorldRules::WorldNPCBases, &WorldRules::WorldSpawners, &WorldRules::WorldStaticSpawnTargets,
+         &WorldRules::WorldNUESpawnTargets, &WorldRules::WorldNPCBaseRewards, &WorldRules::WorldHarvestables,
+         &WorldRules::WorldGen, &WorldRules::WorldToppers>(type);
 }

@@ -22,7 +22,7 @@ class BuffSlotWidget : public LockedContainerWidget<BuffTimeWidget, std::optiona
   static void describe(auto& type) {
     Container::describe(type);
     Fields<&BuffSlotWidget::UnlockedConditional, &BuffSlotWidget::BuyButton, &BuffSlotWidget::ConditionalText,
-                   &BuffSlotWidget::CostText, &BuffSlotWidget::LockText>(type);
+           &BuffSlotWidget::CostText, &BuffSlotWidget::LockText>(type);
   }
 
  private:

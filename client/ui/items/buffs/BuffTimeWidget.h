@@ -16,7 +16,7 @@ class BuffTimeWidget : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&BuffTimeWidget::TextLabel, &BuffTimeWidget::TimeRemainingLabel, &BuffTimeWidget::BuffTexture,
-                   &BuffTimeWidget::ProgressBar>(type);
+           &BuffTimeWidget::ProgressBar>(type);
   }
 
  protected:

@@ -22,8 +22,8 @@ struct AlignedObject {
 
   static void describe(auto& type) {
     Fields<&AlignedObject::container, &AlignedObject::widget, &AlignedObject::widgetHolder,
-                   &AlignedObject::overrideOffset, &AlignedObject::customOffset,
-                   &AlignedObject::labelUsesWidgetCorners>(type);
+           &AlignedObject::overrideOffset, &AlignedObject::customOffset,
+           &AlignedObject::labelUsesWidgetCorners>(type);
   }
 };
 
@@ -63,8 +63,8 @@ class AlignUIElements : public toolkit::Layout, public UIDependency {
 
   static void describe(auto& type) {
     Fields<&AlignUIElements::alignmentDirection, &AlignUIElements::alignment, &AlignUIElements::alignedObjects,
-                   &AlignUIElements::defaultOffset, &AlignUIElements::lastElementNeverHasOffset,
-                   &AlignUIElements::trackWidgetsChanged>(type);
+           &AlignUIElements::defaultOffset, &AlignUIElements::lastElementNeverHasOffset,
+           &AlignUIElements::trackWidgetsChanged>(type);
     type.method("Reposition", &AlignUIElements::Reposition);
   }
 

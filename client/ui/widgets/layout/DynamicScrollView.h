@@ -67,7 +67,7 @@ class DynamicScrollView : public engine::Component, public ControllerInputHandle
 
   static void describe(auto& type) {
     Fields<&DynamicScrollView::scrollViewAlignmentInfo, &DynamicScrollView::scrollItemTemplate,
-                   &DynamicScrollView::itemPoolSkipGameActiveToggle>(type);
+           &DynamicScrollView::itemPoolSkipGameActiveToggle>(type);
   }
 
  protected:

@@ -18,7 +18,7 @@ class MatchWidgetPosition : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&MatchWidgetPosition::widgetToMatch, &MatchWidgetPosition::matchAnchor,
-                   &MatchWidgetPosition::offset>(type);
+           &MatchWidgetPosition::offset>(type);
   }
 
  protected:

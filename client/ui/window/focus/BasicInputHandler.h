@@ -27,7 +27,7 @@ class BasicInputHandler : public engine::Component, public ControllerInputHandle
 
   static void describe(auto& type) {
     Fields<&BasicInputHandler::focusTransition, &BasicInputHandler::activateWhenFocused,
-                   &BasicInputHandler::enabledTransition>(type);
+           &BasicInputHandler::enabledTransition>(type);
   }
 
  protected:

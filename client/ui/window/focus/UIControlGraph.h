@@ -37,7 +37,7 @@ class UIControlGraph : public UIGraph, public ControllerInputHandler {
 
   static void describe(auto& type) {
     Fields<&UIControlGraph::allowOffscreenControls, &UIControlGraph::allowInactiveControls,
-                   &UIControlGraph::defaultInputHandler>(type);
+           &UIControlGraph::defaultInputHandler>(type);
   }
 
  protected:

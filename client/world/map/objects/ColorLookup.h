@@ -18,8 +18,8 @@ class ColorLookup : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&ColorLookup::Tier, &ColorLookup::CommanderHealthBar, &ColorLookup::AttackMarchColor,
-                   &ColorLookup::HEnemyColour, &ColorLookup::HAllyColour, &ColorLookup::HPlayerColour,
-                   &ColorLookup::ShieldActive, &ColorLookup::ShieldNotActive, &ColorLookup::ShieldInvalid>(type);
+           &ColorLookup::HEnemyColour, &ColorLookup::HAllyColour, &ColorLookup::HPlayerColour,
+           &ColorLookup::ShieldActive, &ColorLookup::ShieldNotActive, &ColorLookup::ShieldInvalid>(type);
   }
 
  protected:

@@ -23,7 +23,7 @@ class WorldObjectComponent : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&WorldObjectComponent::LocalLOD, &WorldObjectComponent::StrategyLOD,
-                   &WorldObjectComponent::OverviewLOD>(type);
+           &WorldObjectComponent::OverviewLOD>(type);
   }
 
  protected:
