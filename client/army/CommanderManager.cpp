@@ -158,10 +158,10 @@ void CommanderManager::OnEnteredForeground() {
 
 void CommanderManager::Sync(Hux::Action<const CommanderList&> callback) {
   Hub().ApiEndPoint()->Get("/commanders/fetch", {{"api", kCommanderApi}},
-                           [this, callback = std::move(callback)](const std::string& error, const Json& fetched) {
+                           InSession([this, callback = std::move(callback)](const std::string& error, const Json& fetched) {
                              OnFetchedCommanders(error, fetched);
                              if (callback) callback(commanders);
-                           });
+                           }));
 }
 
 void CommanderManager::Async(const std::string& message, const Json& payload) {

@@ -36,10 +36,10 @@ void NUEDataManager::Connect() {
 void NUEDataManager::Disconnect(bool) { SetState(SubSystemState::Disconnected); }
 
 void NUEDataManager::Sync(Hux::Action<const Record&> callback) {
-  _api->FetchNUEData([this, callback = std::move(callback)](const std::string& error, const Json& table) {
+  _api->FetchNUEData(InSession([this, callback = std::move(callback)](const std::string& error, const Json& table) {
     OnFetched(error, table);
     if (callback) callback(nueData);
-  });
+  }));
 }
 
 void NUEDataManager::OnFetched(const std::string& error, const Json& table) {

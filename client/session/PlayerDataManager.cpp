@@ -64,17 +64,17 @@ void PlayerDataManager::OnEnteredForeground() {
 }
 
 void PlayerDataManager::Sync(Hux::Action<const Record&> cb) {
-  _api->FetchPlayerData([this, cb = std::move(cb)](const std::string& error, const Json& table) {
+  _api->FetchPlayerData(InSession([this, cb = std::move(cb)](const std::string& error, const Json& table) {
     OnFetchedPlayerData(error, table);
     if (cb) cb(playerData);
-  });
+  }));
 }
 
 void PlayerDataManager::FetchChallenges(Hux::Action<const Record&> cb) {
-  _api->FetchChallenges([this, cb = std::move(cb)](const std::string& error, const Json& table) {
+  _api->FetchChallenges(InSession([this, cb = std::move(cb)](const std::string& error, const Json& table) {
     OnFetchedPlayerData(error, table);
     if (error.empty() && cb) cb(playerData);
-  });
+  }));
 }
 
 // What does not fit leaves the old record, and no login waits for it.

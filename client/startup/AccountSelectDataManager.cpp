@@ -18,9 +18,9 @@ void AccountSelectDataManager::Connect() {
 void AccountSelectDataManager::Disconnect(bool) { SetState(SubSystemState::Disconnected); }
 
 void AccountSelectDataManager::Sync(const Hux::Action<const Json&>& callback) {
-  _api->FetchAccountSelectData([this, callback](const std::string& error, const Json& reply) {
+  _api->FetchAccountSelectData(InSession([this, callback](const std::string& error, const Json& reply) {
     OnFetchedAccountData(callback, error, reply);
-  });
+  }));
 }
 
 void AccountSelectDataManager::OnFetchedAccountData(const Hux::Action<const Json&>& callback, const std::string& error,

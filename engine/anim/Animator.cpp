@@ -70,6 +70,15 @@ void Animator::SetFloat(AnimatorParameter parameter, float value) {
   }
 }
 
+void Animator::SetTrigger(AnimatorParameter parameter) {
+  SetBool(parameter, true);
+  if (std::ranges::find(triggers_, parameter) == triggers_.end()) triggers_.push_back(parameter);
+}
+
+void Animator::ResetTrigger(AnimatorParameter parameter) {
+  if (std::erase(triggers_, parameter) > 0) SetBool(parameter, false);
+}
+
 // ---- States
 
 void Animator::OnEnable() {
@@ -106,12 +115,17 @@ bool Animator::IsTaken(const AnimatorTransition& transition) const {
   });
 }
 
+void Animator::Take(const AnimatorTransition& transition) {
+  for (const AnimatorCondition& condition : transition.when) ResetTrigger(condition.parameter);
+  Enter(transition.to, 0, transition.fade);
+}
+
 void Animator::TakeTransition() {
   for (const AnimatorTransition& transition : states_->fromAny) {
-    if (transition.to != stateName_ && IsTaken(transition)) return Enter(transition.to, 0, transition.fade);
+    if (transition.to != stateName_ && IsTaken(transition)) return Take(transition);
   }
   for (const AnimatorTransition& transition : state_->transitions) {
-    if (IsTaken(transition)) return Enter(transition.to, 0, transition.fade);
+    if (IsTaken(transition)) return Take(transition);
   }
 }
 

@@ -36,6 +36,9 @@ class Animator : public Animated {
   float Float(AnimatorParameter parameter) const;
   void SetBool(AnimatorParameter parameter, bool value) { SetFloat(parameter, value ? 1 : 0); }
   void SetFloat(AnimatorParameter parameter, float value);
+  // True until a transition that asks for it is taken.
+  void SetTrigger(AnimatorParameter parameter);
+  void ResetTrigger(AnimatorParameter parameter);
 
   static void describe(auto& type) {
     Fields<&Animator::speed>(type);
@@ -62,6 +65,7 @@ class Animator : public Animated {
   void Move(float seconds) override;
   void TakeTransition();
   bool IsTaken(const AnimatorTransition& transition) const;
+  void Take(const AnimatorTransition& transition);
   void Enter(std::string_view state, float from, float fade);
   AnimationClip* ClipOf(const AnimatorState& state) const;
   void TakeClip();  // that of the state
@@ -72,6 +76,7 @@ class Animator : public Animated {
   Ref<AnimatorController> states_;  // whose states count
   std::map<std::string, Held<AnimationClip>, std::less<>> replaced_;
   std::vector<std::pair<AnimatorParameter, float>> parameters_;
+  std::vector<AnimatorParameter> triggers_;  // that are set
 
   const AnimatorState* state_ = nullptr;
   std::string stateName_;

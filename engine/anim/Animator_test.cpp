@@ -71,6 +71,18 @@ TEST_F(AnimatorTest, ItsParametersLeadFromOneClipToTheNext) {
   EXPECT_FLOAT_EQ(Leg(), 0);  // no clip that runs moves it
 }
 
+TEST_F(AnimatorTest, ATriggerOpensOneTransition) {
+  animator->SetTrigger("Move");
+  Step();
+  EXPECT_EQ(animator->State(), "Walk");
+  Step();
+  EXPECT_EQ(animator->State(), "Rest");
+  animator->SetTrigger("Move");
+  animator->ResetTrigger("Move");
+  Step();
+  EXPECT_EQ(animator->State(), "Rest");
+}
+
 TEST_F(AnimatorTest, AClipTellsItsEventsOnceAndLeadsOnAtItsEnd) {
   animator->SetFloat("AttackState", 2);
   Step();

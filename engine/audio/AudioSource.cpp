@@ -56,7 +56,7 @@ void AudioSource::OnLateUpdate() {
 }
 
 audio::VoiceSettings AudioSource::Settings(bool isLooped) const {
-  audio::VoiceSettings settings{volume, pitch, panStereo, isLooped, group};
+  audio::VoiceSettings settings{isMuted ? 0 : volume, pitch, panStereo, isLooped, group};
   if (spatialBlend <= 0 || !listener) return settings;
   const Vector3 place = listener->Owner().ToLocal(Owner().Position());
   const float distance = glm::length(place);

@@ -23,6 +23,7 @@ class AudioSource : public Component {
   bool playOnAwake = false;  // as soon as it is there
   bool loop = false;
   float volume = 1;
+  bool isMuted = false;  // it goes on unheard
   float pitch = 1;
   float panStereo = 0;     // from -1, left, to 1, right
   float spatialBlend = 0;  // 0: the same everywhere; 1: all depends on the place
@@ -38,9 +39,9 @@ class AudioSource : public Component {
 
   static void describe(auto& type) {
     type.field("clip", &AudioSource::clip).main();
-    Fields<&AudioSource::playOnAwake, &AudioSource::loop, &AudioSource::volume, &AudioSource::pitch,
-           &AudioSource::panStereo, &AudioSource::spatialBlend, &AudioSource::minDistance, &AudioSource::group>(
-        type);
+    Fields<&AudioSource::playOnAwake, &AudioSource::loop, &AudioSource::volume, &AudioSource::isMuted,
+           &AudioSource::pitch, &AudioSource::panStereo, &AudioSource::spatialBlend, &AudioSource::minDistance,
+           &AudioSource::group>(type);
   }
 
  protected:

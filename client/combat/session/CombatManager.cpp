@@ -176,10 +176,10 @@ void CombatManager::Disconnect(bool) {
 }
 
 void CombatManager::Sync(Hux::Action<const std::vector<Combat>&> callback) {
-  _api->FetchCombats([this, callback = std::move(callback)](const std::string& error, const Json& list) {
+  _api->FetchCombats(InSession([this, callback = std::move(callback)](const std::string& error, const Json& list) {
     OnFetchedCombats(error, list);
     if (callback) callback(combats);
-  });
+  }));
 }
 
 void CombatManager::OnFetchedCombats(const std::string& error, const Json& list) {

@@ -154,11 +154,11 @@ void RedeemerManager::Update() {
 void RedeemerManager::Refresh(Action<bool> callback) {
   constexpr int RedeemerAPIVersion = 6;
   isRefreshing_ = true;
-  Hub().ApiEndPoint()->Get("/redeemers/refresh", {{"api", RedeemerAPIVersion}, {"hash", CheckHash}},
-                           [this, callback = std::move(callback), session = Hub().Session()](
-                               const std::string& error, const Json& data) {
-                             if (session == Hub().Session()) OnRefreshed(callback, error, data);
-                           });
+  Hub().ApiEndPoint()->Get(
+      "/redeemers/refresh", {{"api", RedeemerAPIVersion}, {"hash", CheckHash}},
+      InSession([this, callback = std::move(callback)](const std::string& error, const Json& data) {
+        OnRefreshed(callback, error, data);
+      }));
 }
 
 void RedeemerManager::OnRefreshed(const Action<bool>& callback, const std::string& error, const Json& data) {

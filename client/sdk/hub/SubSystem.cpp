@@ -11,4 +11,10 @@ void SubSystem::FatalError(const std::string& error) {
   Hub().FatalError(error);
 }
 
+SubSystem::OnAnswer SubSystem::InSession(OnAnswer callback) {
+  return [callback = std::move(callback), session = Hub().Session()](const std::string& error, const Json& answer) {
+    if (session == Hub().Session()) callback(error, answer);
+  };
+}
+
 }  // namespace Hux::Zentro

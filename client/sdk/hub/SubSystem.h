@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string>
+
+#include "client/core/runtime/Action.h"
 #include "client/sdk/hub/Manager.h"
 
 namespace Hux::Zentro {
@@ -21,6 +24,11 @@ class SubSystem : public Manager {
 
  protected:
   void FatalError(const std::string& error);  // ends the session
+
+  // Hears the answer to a request, but not after the end of the session, or the login, that asked: the next player may
+  // be another one.
+  using OnAnswer = Action<const std::string&, const Json&>;
+  static OnAnswer InSession(OnAnswer callback);
 
  private:
   SubSystemState _state = SubSystemState::Disconnected;

@@ -28,10 +28,10 @@ void LogManager::OnEnteredForeground() {
 }
 
 void LogManager::Sync(Hux::Action<const LogData&> callback) {
-  _api->FetchLog([this, callback = std::move(callback)](const std::string& error, const Json& table) {
+  _api->FetchLog(InSession([this, callback = std::move(callback)](const std::string& error, const Json& table) {
     OnFetchedLog(error, table);
     if (callback) callback(logData);
-  });
+  }));
 }
 
 void LogManager::OnFetchedLog(const std::string& error, const Json& table) {
