@@ -4,7 +4,7 @@
 #include <string>
 
 #include "client/rules/data/Table.h"
-#include "client/session/SettingsUtils.h"
+#include "client/session/settings/SettingsUtils.h"
 #include "client/world/render/VerdanceClock.h"
 
 // What a game mode sounds like by day and by night.

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "client/fx/AudioChannel.h"
-#include "client/session/SettingsUtils.h"
+#include "client/session/settings/SettingsUtils.h"
 
 namespace WylGameplay::audio {
 

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "client/session/SettingsUtils.h"
+#include "client/session/settings/SettingsUtils.h"
 
 // The music of a game mode.
 class AudioMusic {

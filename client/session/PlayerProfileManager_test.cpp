@@ -5,7 +5,7 @@
 #include "client/rules/data/BuildingRows.h"
 #include "client/session/FeatureBlockerManager.h"
 #include "client/session/PlayerTest.h"
-#include "client/session/SettingsUtils.h"
+#include "client/session/settings/SettingsUtils.h"
 
 namespace {
 

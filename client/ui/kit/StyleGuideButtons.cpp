@@ -1,6 +1,6 @@
 #include "client/assets/BundleManager.h"
 #include "client/core/runtime/Util.h"
-#include "client/session/SocialButton.h"
+#include "client/session/settings/SocialButton.h"
 #include "client/ui/items/CostItemFactory.h"
 #include "client/ui/kit/CTAButton.h"
 #include "client/ui/kit/StyleGuide.h"

@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "client/session/SettingsUtils.h"
+#include "client/session/settings/SettingsUtils.h"
 #include "client/world/render/EnvironmentInfo.h"
 #include "client/world/render/TimeOfDaySettings.h"
 #include "engine/render/Camera.h"

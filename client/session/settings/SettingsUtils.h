@@ -4,7 +4,7 @@
 
 #include "client/session/PlayerProfileManager.h"
 
-// What the player has switched on and off.
+// The settings: what the player has switched on and off, and the ways to every page of them.
 struct SettingsUtils {
   struct SettingsChanged {};  // an action: the player has saved other settings
 
@@ -29,4 +29,23 @@ struct SettingsUtils {
   static bool IsSoundFXEnabled() { return PlayerProfileManager::GetPreference(kSoundFXPrefID, true); }
   static bool IsMusicEnabled() { return PlayerProfileManager::GetPreference(kSoundMusicPrefID, true); }
   static bool Is60FPSEnabled() { return PlayerProfileManager::GetPreference(k60FPSPrefID, false); }
+
+  static void BuildSettingsMenu();  // opens the menu that leads to all of these
+  static void ShowGeneralSettings();
+  static void ShowNotificationSettings();
+  static void ShowAccount();
+  static void ShowBlockedUsers();
+  static void ShowSupport();
+  static void ShowCredits();
+  static void ShowLegal();
+
+  // Pages that the backend names. Without an address nothing opens.
+  static void ShowTermsOfUse();
+  static void ShowGenericTermsOfUse() { ShowTermsOfUse(); }
+  static void ShowPrivacyPolicy();
+  static void ShowGenericPrivacyPolicy() { ShowPrivacyPolicy(); }
+  static void ShowAdChoices();
+  static void ShowAttributions();
+  static void ShowFurtherNotice();
+  static void ShowDontSellInfo();
 };

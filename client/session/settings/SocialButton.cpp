@@ -1,4 +1,4 @@
-#include "client/session/SocialButton.h"
+#include "client/session/settings/SocialButton.h"
 
 #include <array>
 

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <string>
+
+#include "engine/input/OnScreenKeyboard.h"
+
+// The keyboard for messages and names, one for the whole game. Who opens it asks each frame how it stands:
+//
+//   ChatKeyboard::Open(draft);
+//   ...
+//   if (ChatKeyboard::status() == ChatKeyboard::Status::Done) Send(ChatKeyboard::text());
+//
+// It closes when the game is paused.
+class ChatKeyboard {
+ public:
+  using Status = engine::OnScreenKeyboard::Status;
+  using Layout = engine::OnScreenKeyboard::Layout;
+
+  static void Open(std::string text, Layout layout = Layout::Ascii);  // in place of the one before
+  static void Hide();
+  static std::string text();
+  static void SetText(std::string text);
+  static Status status();  // Cancelled before the first one
+  static engine::Rect area() { return engine::OnScreenKeyboard::CoveredArea(); }  // of the screen
+};
