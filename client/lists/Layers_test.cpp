@@ -12,7 +12,8 @@ namespace {
 int Floor(const std::string& file) {  // families, which are not named, stand at 5
   static const std::pair<const char*, int> kFloors[] = {
       {"core/", 0}, {"kernel/", 0},  {"assets/", 1},  {"sdk/", 1},   {"rules/", 2},
-      {"ui/", 3},   {"session/", 4}, {"startup/", 6}, {"lists/", 7}, {"main.cpp", 7}};
+      {"ui/", 3},   {"session/", 4}, {"startup/cinematics/", 5},  // which all families play
+      {"startup/", 6}, {"lists/", 7}, {"main.cpp", 7}};
   for (const auto& [start, floor] : kFloors) {
     if (file.starts_with(std::string("client/") + start)) return floor;
   }

@@ -1,6 +1,6 @@
 #include "client/startup/MovieCog.h"
 
-#include "client/startup/CinematicStore.h"
+#include "client/startup/cinematics/CinematicStore.h"
 #include "client/startup/Overlay.h"
 #include "engine/core/Log.h"
 #include "engine/scene/World.h"

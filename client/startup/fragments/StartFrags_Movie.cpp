@@ -8,7 +8,8 @@
 #include "client/session/FeatureKillManager.h"
 #include "client/session/NetZentroFusionCog.h"
 #include "client/session/PlayerDataManager.h"
-#include "client/startup/CinematicStore.h"
+#include "client/startup/cinematics/CinematicManager.h"
+#include "client/startup/cinematics/CinematicStore.h"
 #include "client/startup/fragments/StartFrag_ShowAgeGateTOS.h"
 #include "client/startup/fragments/StartFrag_ZentroLogin.h"
 #include "client/startup/fragments/StartFrags_Content.h"
@@ -92,7 +93,7 @@ void StartFrag_MovieAwaitFinish::StartFrag_Init(StartupSequencer& cogStartSeq) {
 }
 
 void StartFrag_MovieAwaitFinish::StartFrag_Enter(StartupSequencer&) {
-  Dispatcher::Dispatch(CinematicStarted{INITIAL_INTRO_MOVIE});
+  Dispatcher::Dispatch(CinematicStarted{std::string(CinematicManager::INITIAL_INTRO_MOVIE)});
 }
 
 bool StartFrag_MovieAwaitFinish::StartFrag_UpdateUntilDone(StartupSequencer&, float) {
@@ -122,7 +123,7 @@ void StartFrag_MovieAwaitFinish::StartFrag_Exit(StartupSequencer&) {
   if (auto* player = Hub::Find<PlayerDataManager>(); player && m_wasPlaying) {
     player->IncrementNUEMovieStat(CinematicStore::ShouldSkip() ? "intro_movie_abort" : "intro_movie_ended", {});
   }
-  Dispatcher::Dispatch(CinematicEnded{INITIAL_INTRO_MOVIE});
+  Dispatcher::Dispatch(CinematicEnded{std::string(CinematicManager::INITIAL_INTRO_MOVIE)});
 }
 
 }  // namespace WylApp

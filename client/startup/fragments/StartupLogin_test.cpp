@@ -6,7 +6,7 @@
 #include "client/sdk/login/User.h"
 #include "client/session/NetZentroFusionCog.h"
 #include "client/session/NoxCriticalError.h"
-#include "client/startup/CinematicStore.h"
+#include "client/startup/cinematics/CinematicStore.h"
 #include "client/startup/MovieCog.h"
 #include "client/startup/ProgressCog.h"
 #include "client/startup/StartupTest.h"

@@ -14,8 +14,11 @@ struct CinematicEnded {
   std::string cinematicName;
 };
 struct SkipCinematic {};  // the player has seen enough; what shows the cinematic ends it
-
-inline constexpr const char* INITIAL_INTRO_MOVIE = "IntroCinematic";
+struct ResetCinematicData {};
+struct MovieFinished {  // a film on the way from the first island to the continent
+  std::string movieName;
+};
+struct SelectedFaction {};  // the player belongs to one now
 
 struct CinematicState {
   std::string cinematicName;  // that began or ended last; empty when the player has skipped it
@@ -27,13 +30,15 @@ class CinematicStore : public ReactiveViewLayer::Store<CinematicStore, Cinematic
  public:
   CinematicStore();
 
+  static std::string CinematicName() { return Instance().GetState()->cinematicName; }
   static bool IsPlaying() { return Instance().GetState()->isPlaying; }
   static bool ShouldSkip() { return Instance().GetState()->shouldSkip; }
 
  private:
   void OnStarted(const CinematicStarted& action) { SetState({action.cinematicName, true, false}); }
-  void OnEnded(const CinematicEnded& action) { SetState({action.cinematicName, false, false}); }
+  void OnEnded(const CinematicEnded& action);
   void OnSkip(const SkipCinematic&) { SetState({"", false, true}); }
+  void OnReset(const ResetCinematicData&) { SetState({}); }
 };
 
 }  // namespace WylApp

@@ -1,0 +1,72 @@
+#include "client/startup/cinematics/CinematicController.h"
+
+#include "client/startup/cinematics/CinematicManager.h"
+#include "client/startup/cinematics/CinematicTracks.h"
+#include "engine/scene/World.h"
+
+namespace WylApp {
+
+REGISTER_CLASS(CinematicController, engine::Component);
+
+using ReactiveViewLayer::Dispatcher;
+
+CinematicTracks* CinematicController::Tracks() const { return Owner().Get<CinematicTracks>(); }
+
+// Who ends all films, as a mode that is left, tells of the end himself.
+void CinematicController::OnCreate() { Dispatcher::RegisterHandler(this, &CinematicController::OnEnded); }
+
+void CinematicController::OnEnded(const CinematicEnded& action) {
+  if (hasToldStart_ && action.cinematicName == sceneName) hasToldEnd_ = true;
+}
+
+void CinematicController::OnStart() {
+  if (sceneName.empty()) sceneName = CinematicManager::Instance().currentCinematic;
+  state_ = DirectorState::PrepareToPlay;
+}
+
+void CinematicController::OnUpdate() {
+  CinematicTracks* tracks = Tracks();
+  if (state_ == DirectorState::PrepareToPlay && IsReady()) {
+    state_ = DirectorState::Playing;
+    Begin();
+    if (tracks) tracks->Play();
+    TellStart();
+  } else if (state_ == DirectorState::Playing) {
+    const bool isSkipped = CinematicStore::ShouldSkip();
+    if (!isSkipped && tracks && tracks->IsPlaying()) return;
+    state_ = DirectorState::Idle;
+    isSkipped ? Skip() : Finish();
+  }
+}
+
+void CinematicController::OnDestroy() {
+  Dispatcher::UnregisterHandler(this, &CinematicController::OnEnded);
+  if (sceneName.empty()) return;
+  TellStart();
+  TellEnd(sceneName);
+}
+
+void CinematicController::TellStart() {
+  if (!std::exchange(hasToldStart_, true)) Dispatcher::Dispatch(CinematicStarted{sceneName});
+}
+
+void CinematicController::TellEnd(const std::string& name) {
+  if (!std::exchange(hasToldEnd_, true)) Dispatcher::Dispatch(CinematicEnded{name});
+}
+
+void CinematicController::End(const std::string& name) {
+  isOver_ = true;
+  if (CinematicTracks* tracks = Tracks()) tracks->Stop();
+  TellEnd(name);
+  engine::World& world = engine::World::Instance();
+  if (world.IsLoaded(sceneName)) world.UnloadScene(sceneName);
+}
+
+void CinematicController::After(float seconds, std::function<void()> step) {
+  StartRoutine([this, seconds, step = std::move(step)]() -> engine::Routine {
+    co_await engine::Seconds(seconds);
+    if (!isOver_) step();
+  });
+}
+
+}  // namespace WylApp

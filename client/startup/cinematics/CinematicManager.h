@@ -1,0 +1,77 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "engine/core/Operation.h"
+#include "engine/core/Value.h"
+
+namespace engine {
+class SceneObject;
+}
+
+namespace WylApp {
+
+class CinematicTracks;
+
+// Knows the films of the player's faction. Each is a scene, which is loaded over what runs:
+//
+//   CinematicManager& films = CinematicManager::Instance();
+//   films.Play(films.WORLD_PAN_CINE_01, WorldIntroData{town, camera.Parent()});
+//
+// The CinematicStore tells when it begins and ends.
+class CinematicManager {
+ public:
+  // ---- The same for both factions
+  static constexpr std::string_view INITIAL_INTRO_MOVIE = "IntroCinematic";
+  static constexpr std::string_view INITIAL_LOAD_SCENE = "AccountSelect";
+  static constexpr std::string_view SH_UNLOCK_CINE = "StrongholdUnlockCinematic";
+  static constexpr std::string_view SKYREAVER_UNLOCK_CINE = "SkyreaverUnlockCinematic";
+  static constexpr std::string_view AVE_INTRO_TRANSITION = "AvE_IntroCine";
+
+ private:
+  const std::string prefix_;  // of all that follow
+
+ public:
+  const std::string FACTION_SELECT_CINE_01 = prefix_ + "factionSelect_01";
+  const std::string FACTION_SELECT_CINE_02 = prefix_ + "factionSelect_02";
+  const std::string FACTION_SELECT_CINE_03 = prefix_ + "factionSelect_03";
+  const std::string REGION_PAN_CINE_01 = prefix_ + "regionPan_01";
+  const std::string WORLD_PAN_CINE_01 = prefix_ + "worldPan_01";
+  const std::string WORLD_PAN_CINE_02 = prefix_ + "worldPan_02";
+  const std::string WORLD_PAN_CINE_03 = prefix_ + "worldPan_03";
+  const std::string WORLD_PAN_CINE_04 = prefix_ + "worldPan_04";
+  const std::string WORLD_PAN_CINE_05 = prefix_ + "worldPan_05";
+  const std::string NUE_MIGRATING_CINE_00 = prefix_ + "nueMigrating_00";
+  const std::string NUE_MIGRATING_CINE_01 = prefix_ + "nueMigrating_01";
+  const std::string NUE_MIGRATING_CINE_02 = prefix_ + "nueMigrating_02";
+  const std::string NUE_MIGRATING_CINE_03 = prefix_ + "nueMigrating_03";
+  const std::string NUE_MIGRATE_TRANSITION_MOVIE = prefix_ + "nueMigrating_TransitionMovie";
+  const std::string COMMANDER_UNLOCK_CINE = prefix_ + "commanderUnlock_01";
+  const std::string CHALLENGER_UNLOCK_CINE_01 = prefix_ + "challengerUnlock_01";
+  const std::string CHALLENGER_UNLOCK_CINE_02 = prefix_ + "challengerUnlock_02";
+  const std::string CHALLENGER_UNLOCK_CINE_03 = prefix_ + "challengerUnlock_03";
+  const std::string CHALLENGER_UNLOCK_CINE_04 = prefix_ + "challengerUnlock_04";
+  const std::string CHALLENGER_UNLOCK_CINE_05 = prefix_ + "challengerUnlock_05";
+  const std::string CHALLENGER_UNLOCK_CINE_06 = prefix_ + "challengerUnlock_06";
+
+  explicit CinematicManager(std::string_view faction);
+
+  // Until a faction is known, that of the Tehlani.
+  static CinematicManager& Instance();
+  static void InitializeToFactionSelected(std::string_view faction);
+
+  // Loads the film over what runs. `data` is what it expects; without any it finds that of the last one that has not
+  // ended. Null where there is no such film: who waits for its end hears of that in the next frame.
+  std::shared_ptr<engine::Operation> Play(std::string_view sceneName, engine::Value data = {});
+  // Lets a film move `parent`, such as the camera, and heard is only what the player's faction and settings call for.
+  void InitTimeline(CinematicTracks& director, engine::SceneObject* parent);
+  // For who leaves what it runs over: ends the film that plays, if there is one.
+  void StopCurrentCinematic();
+
+  engine::Value cinematicData;  // until a film ends
+  std::string currentCinematic;
+};
+
+}  // namespace WylApp

@@ -1,0 +1,19 @@
+#include "client/startup/cinematics/CinematicStore.h"
+
+#include "client/startup/cinematics/CinematicManager.h"
+
+namespace WylApp {
+
+CinematicStore::CinematicStore() {
+  RegisterHandler(&CinematicStore::OnStarted);
+  RegisterHandler(&CinematicStore::OnEnded);
+  RegisterHandler(&CinematicStore::OnSkip);
+  RegisterHandler(&CinematicStore::OnReset);
+}
+
+void CinematicStore::OnEnded(const CinematicEnded& action) {
+  CinematicManager::Instance().cinematicData = {};
+  SetState({action.cinematicName, false, false});
+}
+
+}  // namespace WylApp

@@ -1,0 +1,124 @@
+#include "client/startup/cinematics/CinematicTracks.h"
+
+#include <algorithm>
+
+#include "client/fx/AudioManager.h"
+#include "engine/anim/Animator.h"
+#include "engine/anim/ClipTracks.h"
+#include "engine/scene/World.h"
+
+namespace WylApp {
+
+REGISTER_CLASS(CinematicTracks, engine::Component);
+
+using engine::SceneObject;
+
+void CinematicTracks::OnCreate() {
+  animation_ = Owner().Get<engine::Animation>();
+  for (const auto& child : Owner().Children()) {
+    tracks_.push_back({.object = child.get(),
+                       .source = child->Get<engine::AudioSource>(),
+                       .lens = child->Get<engine::Camera>()});
+  }
+}
+
+void CinematicTracks::OnStart() {
+  for (const auto& [track, name] : cast) Bind(track, engine::World::Instance().Find(name));
+  if (playAutomatically) Play();
+}
+
+CinematicTracks::Track* CinematicTracks::Find(std::string_view track) {
+  const auto found =
+      std::ranges::find_if(tracks_, [&](const Track& own) { return own.object && own.Name() == track; });
+  return found == tracks_.end() ? nullptr : &*found;
+}
+
+void CinematicTracks::Free(Track& track) {
+  if (track.boundCamera) track.boundCamera->fieldOfView = track.fieldOfView;
+  track.bound = nullptr;
+  track.boundCamera = nullptr;
+}
+
+void CinematicTracks::Bind(std::string_view track, SceneObject* object) {
+  Track* own = Find(track);
+  if (!own) return;
+  Free(*own);
+  own->bound = object;
+  if (!object || !own->lens) return;
+  own->boundCamera = object->GetInChildren<engine::Camera>(true);
+  if (own->boundCamera) own->fieldOfView = own->boundCamera->fieldOfView;
+}
+
+void CinematicTracks::Mute(std::string_view track, bool isMuted) {
+  if (const Track* own = Find(track); own && own->source) own->source->isMuted = isMuted;
+}
+
+void CinematicTracks::Play() {
+  if (!animation_) return;
+  animation_->Play();
+  SetEnabled(true);
+}
+
+void CinematicTracks::Stop() {
+  if (animation_) animation_->Stop();
+}
+
+bool CinematicTracks::IsPlaying() const { return animation_ && animation_->IsPlaying(); }
+
+float CinematicTracks::Length() const {
+  return animation_ && !animation_->clips.empty() && animation_->clips.front() ? animation_->clips.front()->Length()
+                                                                              : 0;
+}
+
+// Its last frame is shown, too.
+void CinematicTracks::OnLateUpdate() {
+  for (const Track& track : tracks_) {
+    if (!track.bound || !track.object) continue;
+    engine::Placement::Of(*track.object).Give(*track.bound);
+    if (track.boundCamera) track.boundCamera->fieldOfView = track.lens->fieldOfView;
+  }
+  if (!IsPlaying()) SetEnabled(false);
+}
+
+void CinematicTracks::OnDestroy() { std::ranges::for_each(tracks_, &CinematicTracks::Free); }
+
+// ---- What the clip's events call
+
+SceneObject* CinematicTracks::ActorOf(std::string_view track) {
+  const Track* own = Find(track);
+  if (!own) {
+    engine::log::Error("The film {} has no track {}", Owner().Path(), track);
+    return nullptr;
+  }
+  return own->bound ? own->bound.Get() : own->object.Get();
+}
+
+void CinematicTracks::Sound(const std::string& id) {
+  if (const Track* own = Find(id); own && own->source) {
+    own->source->Play();
+  } else {
+    WylGameplay::AudioManager::Play(id);
+  }
+}
+
+void CinematicTracks::Act(const std::string& what) {
+  const std::size_t slash = what.find('/');
+  const SceneObject* actor = ActorOf(what.substr(0, slash));
+  if (!actor || slash == std::string::npos) return;
+  const std::string act = what.substr(slash + 1);
+  if (auto* animator = actor->GetInChildren<engine::Animator>()) {
+    animator->Play(act);
+  } else if (auto* animation = actor->GetInChildren<engine::Animation>()) {
+    animation->Play(act);
+  }
+}
+
+void CinematicTracks::Show(const std::string& track) {
+  if (SceneObject* actor = ActorOf(track)) actor->SetActive(true);
+}
+
+void CinematicTracks::Hide(const std::string& track) {
+  if (SceneObject* actor = ActorOf(track)) actor->SetActive(false);
+}
+
+}  // namespace WylApp
