@@ -1,0 +1,40 @@
+#include "client/social/profile/SwitchUserWidget.h"
+
+#include "client/core/text/Localizer.h"
+#include "client/fx/AudioClick.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/PlayerDataManager.h"
+#include "client/startup/AccountSelectDataManager.h"
+#include "client/ui/kit/PlayerFaction.h"
+#include "client/ui/kit/UIUtils.h"
+#include "client/ui/widgets/UITextureRef.h"
+#include "toolkit/input/Listener.h"
+#include "toolkit/text/Label.h"
+
+using engine::SceneObject;
+using Hux::Zentro::Hub;
+
+void SwitchUserWidget::Populate(SceneObject& widget, const std::string& faction, const AccountSelectData* account) {
+  const std::string side = PlayerFaction::Name(faction);
+  widget.Find("Commander_Texture")
+      ->Get<Hux::UITextureRef>()
+      ->SetBaseTexturePath(PlayerFaction::IsTehlani(faction) ? defaultTehlaniCommander : defaultKovantCommander);
+  widget.Find("Label_Name")->Get<toolkit::Label>()->SetText(account && !account->name.empty() ? account->name : side);
+
+  const engine::Ref<SceneObject> button = widget.Find("Button"), spinner = widget.Find("Spinner");
+  button->GetInChildren<toolkit::Label>(true)->SetText(
+      Hux::Localizer::Substitute("ID_CHOOSE_FACTION_SWITCH", "faction", side));
+  toolkit::Listener::Get(*button).onClick = AudioClick::Add([button, spinner, faction](SceneObject*) {
+    button->SetActive(false);
+    spinner->SetActive(true);
+    CreateNewUser(faction);
+  });
+}
+
+void SwitchUserWidget::CreateNewUser(const std::string& faction) {
+  UIUtils::AddBlocker();
+  Hub::Find<PlayerDataManager>()->SwitchFaction(faction, "NUE", "nue", [](const std::string& error, const auto*) {
+    UIUtils::RemoveBlocker();
+    if (error.empty()) Hub::Instance()->Disconnect(false);
+  });
+}
