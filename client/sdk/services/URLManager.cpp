@@ -1,0 +1,133 @@
+#include "client/sdk/services/URLManager.h"
+
+#include <fmt/format.h>
+#include <unicode/regex.h>
+
+#include <algorithm>
+#include <array>
+#include <stdexcept>
+
+#include "client/core/data/Dot.h"
+#include "client/core/data/QueryString.h"
+#include "client/core/runtime/Canvas.h"
+#include "client/core/runtime/Telemetry.h"
+#include "engine/core/Log.h"
+
+namespace Hux::Zentro {
+
+using engine::Json;
+
+std::string URLRequest::GetString(const std::string& name, const std::string& defaultValue) const {
+  return Dot::String(name, data, defaultValue);
+}
+std::int32_t URLRequest::GetInt(const std::string& name, std::int32_t defaultValue) const {
+  return Dot::Integer(name, data, defaultValue);
+}
+std::int64_t URLRequest::GetLong(const std::string& name, std::int64_t defaultValue) const {
+  return Dot::Long(name, data, defaultValue);
+}
+
+struct URLManager::Rule {
+  std::string path = {};
+  std::unique_ptr<icu::RegexMatcher> regex = {};
+  std::vector<std::string> keys = {};
+  Handler callback;
+  Filter isValid = {};
+  bool external = false;
+};
+
+// ---- Patterns
+
+static std::string ToUtf8(const icu::UnicodeString& text) {
+  std::string utf8;
+  return text.toUTF8String(utf8);
+}
+
+// The expression for paths that fit the pattern. Its groups are the parameters, whose names go to `keys`.
+static icu::UnicodeString ExpressionOf(const std::string& path, std::vector<std::string>& keys) {
+  UErrorCode fault = U_ZERO_ERROR;
+  const icu::UnicodeString pattern = icu::UnicodeString::fromUTF8(path + "/?");
+  icu::RegexMatcher parameters(R"((/)?(\.)?:(\w+)(\(.*?\))?(\?)?)", pattern, 0, fault);
+  icu::UnicodeString expression("^");
+  std::int32_t end = 0;
+  while (parameters.find(fault)) {
+    const auto group = [&](int number) { return parameters.group(number, fault); };
+    const icu::UnicodeString slash = group(1), dot = group(2), custom = group(4), optional = group(5);
+    keys.push_back(ToUtf8(group(3)));
+    expression.append(pattern, end, parameters.start(fault) - end);
+    expression += optional.isEmpty() ? slash + "(?:" : "(?:" + slash;
+    expression += dot + (custom.isEmpty() ? icu::UnicodeString("([^/]+?)") : custom) + ")" + optional;
+    end = parameters.end(fault);
+  }
+  return expression.append(pattern, end, pattern.length() - end) + "$";
+}
+
+URLManager::URLManager()
+    : _otherProtocols(new Rule{.callback = [](const URLRequest& request) { Canvas::OpenURL(request.url); },
+                               .external = true}) {}
+URLManager::~URLManager() = default;
+
+void URLManager::Register(const std::string& path, Handler callback, Filter isValid) {
+  Rule rule{.path = path, .callback = std::move(callback), .isValid = std::move(isValid)};
+  UErrorCode fault = U_ZERO_ERROR;
+  rule.regex = std::make_unique<icu::RegexMatcher>(ExpressionOf(path, rule.keys), UREGEX_CASE_INSENSITIVE, fault);
+  if (U_FAILURE(fault)) throw std::invalid_argument("No pattern of addresses: " + path);
+  _rules.push_back(std::make_unique<Rule>(std::move(rule)));
+}
+
+std::vector<std::string> URLManager::GetValidRulesUrls() const {
+  std::vector<std::string> paths;
+  for (const auto& rule : _rules) paths.push_back(rule->path);
+  return paths;
+}
+
+// ---- Addresses
+
+const URLManager::Rule* URLManager::FindRule(URLRequest& request) const {
+  static constexpr std::array<std::string_view, 7> kOutside = {"http", "https",     "ws",    "wss",
+                                                               "file", "itms-apps", "mailto"};
+  constexpr std::size_t kLongest = 2048;  // they come from anywhere
+  if (request.url.size() > kLongest || !request.uri.Parse(request.url)) {
+    engine::log::Warning("URLManager failed to parse: {}", std::string_view(request.url).substr(0, kLongest));
+    return nullptr;
+  }
+  request.data = QueryString::Parse(request.uri.Query());
+  if (std::ranges::find(kOutside, request.uri.Scheme()) != kOutside.end()) return _otherProtocols.get();
+  const icu::UnicodeString path = icu::UnicodeString::fromUTF8(request.uri.Path());
+  for (const auto& rule : _rules) {
+    UErrorCode fault = U_ZERO_ERROR;
+    if (!rule->regex->reset(path).matches(fault)) continue;
+    for (std::size_t i = 0; i < rule->keys.size(); ++i) {
+      request.data.Set(rule->keys[i], ToUtf8(rule->regex->group(static_cast<std::int32_t>(i) + 1, fault)));
+    }
+    return rule.get();
+  }
+  return nullptr;
+}
+
+bool URLManager::HandleUrl(const std::string& url, const std::string& from) {
+  URLRequest request{.url = url};
+  const Rule* rule = FindRule(request);
+  Json event = Json::Table({{"url", url}, {"from", from}});
+  if (!rule) {
+    Telemetry::Event("cta/clicked", 1, event);
+    const bool isMail = url.starts_with("mailto:");
+    if (isMail) Canvas::OpenURL(url);
+    return isMail;
+  }
+  event.Set("rule", rule->external ? Json() : Json(rule->path));
+  event.Set("external", rule->external);
+  Telemetry::Event("cta/clicked", 1, event);
+  const bool isFollowed = (!rule->isValid || rule->isValid(request)) &&
+                          engine::Guarded("what follows " + url, [&] { rule->callback(request); });
+  Telemetry::Event(isFollowed ? "cta/followed" : "cta/invalid", 1, event);
+  return true;
+}
+
+bool URLManager::IsValid(const std::string& url) const {
+  URLRequest request{.url = url};
+  const Rule* rule = FindRule(request);
+  return rule && (!rule->isValid || rule->isValid(request));
+}
+
+}  // namespace Hux::Zentro
