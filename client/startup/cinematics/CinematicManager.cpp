@@ -2,7 +2,7 @@
 
 #include "client/core/runtime/Coroutines.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/session/SettingsUtils.h"
+#include "client/session/settings/SettingsUtils.h"
 #include "client/startup/cinematics/CinematicStore.h"
 #include "client/startup/cinematics/CinematicTracks.h"
 #include "client/ui/kit/PlayerFaction.h"
