@@ -18,6 +18,8 @@ using WorldShared::EntityData;
 
 RallySummaryStore::RallySummaryStore() {
   RegisterHandler(&RallySummaryStore::OnContinentContextChanged);
+  RegisterHandler(&RallySummaryStore::OnInit);
+  RegisterHandler(&RallySummaryStore::OnTransitionStart);
   RegisterHandler(&RallySummaryStore::OnTransitionComplete);
   RegisterHandler(&RallySummaryStore::OnExit);
   RegisterHandler(&RallySummaryStore::OnCombatPhase);
@@ -69,6 +71,11 @@ void RallySummaryStore::Observe(std::optional<WorldShared::SectorPos> sector) {
   if (observed_) sectors->AddObservedSectorRef(*observed_);
 }
 
+void RallySummaryStore::ObservePlace(HexPos pos) {
+  if (!context || !WorldShared::ContinentUtils::IsValidPos(*context, pos)) return;
+  Observe(WorldShared::ContinentUtils::HexToSector(*context, pos));
+}
+
 void RallySummaryStore::Forget() {
   Observe({});
   SetState({});
@@ -82,17 +89,29 @@ void RallySummaryStore::OnJoinedCombat(const Combat& combat) {
   if (place.matchmakerEntity.empty()) return Forget();
   State state = *GetState();
   if (place.matchmakerEntity == state.MatchmakerEID) {
-    state.ShouldShowSummaryOnJoin = combat->GetPlayerByUid(LocalPlayerUtils::uid()) != nullptr;
+    state.ShouldShowSummaryOnJoin = state.DidAutoJoin || combat->GetPlayerByUid(LocalPlayerUtils::uid());
     return SetState(std::move(state));
   }
   state = {};
   state.MatchmakerEID = place.matchmakerEntity;
+  state.Pos = place.pos;
   FindSides(state);
   const auto isAlone = [](const State::Side& side) { return side && side->groupData->maxParticipants == 1; };
   if (isAlone(state.Entity) || isAlone(state.OpponentGroup)) return Forget();
-  if (context && WorldShared::ContinentUtils::IsValidPos(*context, place.pos)) {
-    Observe(WorldShared::ContinentUtils::HexToSector(*context, place.pos));
-  }
+  ObservePlace(state.Pos);
+  SetState(std::move(state));
+}
+
+void RallySummaryStore::OnInit(const InitRallySummaryMode&) {
+  State state = *GetState();
+  ObservePlace(state.Pos);
+  state.CanPlayNow = state.IsObserving = state.DidAutoJoin = state.IsCombatInProgress = false;
+  SetState(std::move(state));
+}
+
+void RallySummaryStore::OnTransitionStart(const RallySummaryToCombatTransitionStart&) {
+  State state = *GetState();
+  state.DidAutoJoin = true;
   SetState(std::move(state));
 }
 

@@ -13,16 +13,20 @@
 #include "client/world/data/PortalManager.h"
 #include "client/world/data/WorldActions.h"
 
-struct RallySummaryToCombatTransitionComplete {};  // the player can fight in the next battle of the rally
+struct InitRallySummaryMode {};                    // the player waits for the next battle of the rally
+struct RallySummaryToCombatTransitionStart {};     // he is taken there
+struct RallySummaryToCombatTransitionComplete {};  // he can fight in it
 struct ExitRallySummaryMode {};                    // he looks at the rally no longer
 
 struct RallySummaryState {
   using Side = std::shared_ptr<WorldShared::EntityData>;
 
-  std::string MatchmakerEID;   // of the entity whose group fights; empty: the player is in no rally
-  Side Entity, OpponentGroup;  // that entity, and the one whose group is against it; null while unknown
-  std::string WinnerEid;       // one of them, once the rally is over
+  HexPos Pos = HexPos::Invalid;  // where the rally fights
+  std::string MatchmakerEID;     // of the entity whose group fights; empty: the player is in no rally
+  Side Entity, OpponentGroup;    // that entity, and the one whose group is against it; null while unknown
+  std::string WinnerEid;         // one of them, once the rally is over
   bool CanPlayNow = false, IsObserving = false;
+  bool DidAutoJoin = false;  // he need not ask for the next battle
   bool IsCombatInProgress = false;
   bool ShouldShowSummaryOnJoin = true;
 
@@ -41,6 +45,8 @@ class RallySummaryStore : public ReactiveViewLayer::Store<RallySummaryStore, Ral
   void OnContinentContextChanged(const ContinentContextChanged& action);
   void OnJoinedCombat(const Combat& combat);
   void OnRallyEnded(const PortalManager::Properties&, const WorldShared::RallyEndedMessage& message);
+  void OnInit(const InitRallySummaryMode&);
+  void OnTransitionStart(const RallySummaryToCombatTransitionStart&);
   void OnTransitionComplete(const RallySummaryToCombatTransitionComplete&);
   void OnExit(const ExitRallySummaryMode&) { Observe({}); }
   void OnCombatPhase(const CombatPhase& action);
@@ -50,6 +56,7 @@ class RallySummaryStore : public ReactiveViewLayer::Store<RallySummaryStore, Ral
   void FollowSides();
   bool FindSides(State& state) const;  // whether there is news of them
   void Observe(std::optional<WorldShared::SectorPos> sector);
+  void ObservePlace(HexPos pos);
 
   std::shared_ptr<ClientContinentContext> context;
   std::optional<WorldShared::SectorPos> observed_;  // kept fresh, as both sides are there

@@ -1,14 +1,19 @@
 #pragma once
 
+#include "client/army/rallies/RallySummaryStore.h"
 #include "client/ui/window/Window.h"
 
-// Hosts the HUD over the map, and has the place where shards rest that the player wins there.
+// Hosts the HUD over the map, and has the place where shards rest that the player wins there. Between two battles of a
+// rally it goes once the player is in the next one.
 class WorldModeOverlay : public Hux::Window {
  public:
   void SetupWindow() override;
+  void TeardownWindow() override;
 
   static void describe(auto& type) { Fields<&WorldModeOverlay::ShardDooberTarget>(type); }
 
  private:
+  void HandleRallySummaryToCombatTransitionComplete(const RallySummaryToCombatTransitionComplete&) { CloseWindow(); }
+
   engine::Ref<engine::SceneObject> ShardDooberTarget;
 };
