@@ -2,10 +2,13 @@
 
 #include <stdexcept>
 
-#include "client/modes/AvEMode.h"
+#include "client/modes/ave/AvEMode.h"
+#include "client/modes/campaign/CampaignMode.h"
 #include "client/modes/combat/CombatMode.h"
+#include "client/modes/combat/CombatRallySummaryMode.h"
 #include "client/modes/DebugModes.h"
 #include "client/modes/LaterModes.h"
+#include "client/modes/LoaderModes.h"
 #include "client/modes/ModeSelectMode.h"
 #include "client/modes/NoneMode.h"
 #include "client/modes/region/RegionMode.h"

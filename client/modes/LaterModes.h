@@ -6,13 +6,8 @@
 namespace WylGameplay {
 
 class NUEChooseFactionMode : public ModeSelectMode {};
-class CampaignMode : public ModeSelectMode {};
 
 class UserSelectMode : public GameMode {};
 class MigratingContinentMode : public GameMode {};
-class CombatRallySummaryMode : public GameMode {};
-class CombatLoaderMode : public GameMode {};
-class ZooMode : public GameMode {};
-class ZooLoaderMode : public GameMode {};
 
 }  // namespace WylGameplay

@@ -9,7 +9,7 @@
 
 namespace WylGameplay {
 
-static engine::Ref<toolkit::Panel> PanelOf(const Hux::WindowInfo& window) {
+engine::Ref<toolkit::Panel> ModeHud::PanelOf(const Hux::WindowInfo& window) {
   return window.screenObject ? window.screenObject->Get<toolkit::Panel>() : nullptr;
 }
 
@@ -31,10 +31,16 @@ void ModeHud::Render(const ReactiveViewLayer::ElementPtr& element, const Object&
   ReactiveViewLayer::ViewContext::RenderHierarchy(element, parent, parameters, [missing = missing_] { --*missing; });
 }
 
-void ModeHud::FadeIn() {
+void ModeHud::Show() const {
+  for (const auto& window : windows_) {
+    if (const auto panel = PanelOf(*window)) panel->alpha = 1;
+  }
+}
+
+void ModeHud::FadeIn(int frameDelay) const {
   std::vector<engine::Ref<toolkit::Panel>> panels;
   for (const auto& window : std::views::reverse(windows_)) panels.push_back(PanelOf(*window));
-  Hux::UIUtils::FadeInPanels(std::move(panels), 0);
+  Hux::UIUtils::FadeInPanels(std::move(panels), frameDelay);
 }
 
 ModeHud::Object ModeHud::RootIn(const Hux::WindowInfo& window, std::string name) {

@@ -24,7 +24,9 @@ class ModeHud {
   Hux::WindowInfoPtr Open(const Hux::WindowLayer* layer, const std::string& name, std::string sourceName = {});
   void Render(const ReactiveViewLayer::ElementPtr& element, const Object& parent, const Parameters& parameters);
   bool IsComplete() const { return *missing_ == 0; }  // all windows and views that were asked for are there
-  void FadeIn();                                      // the window that was opened last comes first
+  void Show() const;                                  // at once
+  void FadeIn(int frameDelay = 0) const;              // the window that was opened last comes first
+  static engine::Ref<toolkit::Panel> PanelOf(const Hux::WindowInfo& window);  // for who shows one by itself
 
   // An object of its own in a window, for a tree of views.
   static Object RootIn(const Hux::WindowInfo& window, std::string name);

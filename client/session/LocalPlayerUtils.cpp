@@ -8,7 +8,7 @@
 #include "client/army/ArmyUtils.h"
 #include "client/army/CommanderManager.h"
 #include "client/core/runtime/Time.h"
-#include "client/modes-extra/AvEUtils.h"
+#include "client/modes-extra/ave/rules/AvEUtils.h"
 #include "client/region/BaseManager.h"
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/rules/data/BalanceSections.h"

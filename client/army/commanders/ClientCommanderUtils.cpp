@@ -8,7 +8,7 @@
 #include "client/combat/session/CombatManager.h"
 #include "client/core/runtime/Time.h"
 #include "client/kernel/WylLogger.h"
-#include "client/modes-extra/AvEManager.h"
+#include "client/modes-extra/ave/data/AvEManager.h"
 #include "client/rules/army/MarchRules.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/GameData.h"

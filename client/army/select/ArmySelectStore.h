@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "client/army/select/ArmySelectActions.h"
-#include "client/modes-extra/AvEActions.h"
+#include "client/modes-extra/ave/data/AvEActions.h"
 #include "client/ui/view/Store.h"
 #include "client/world/data/WorldActions.h"
 

@@ -7,7 +7,7 @@
 #include "client/combat/session/CombatStateManager.h"
 #include "client/combat/sim/SimContextKnob.h"
 #include "client/kernel/WylLogger.h"
-#include "client/modes-extra/AvEUtils.h"
+#include "client/modes-extra/ave/rules/AvEUtils.h"
 #include "client/modes/ModeHud.h"
 #include "client/rules/data/BalanceData.h"
 #include "client/rules/data/BalanceDataFacade.h"

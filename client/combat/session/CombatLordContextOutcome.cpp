@@ -8,7 +8,7 @@
 #include "client/combat/session/CombatManager.h"
 #include "client/combat/session/PlayerManager.h"
 #include "client/kernel/GameFlowEvents.h"
-#include "client/modes-extra/CampaignManager.h"
+#include "client/progression/campaign/CampaignManager.h"
 #include "client/progression/levelups/WorldCombatRewardsManager.h"
 #include "client/rules/CommanderLayoutConfigManager.h"
 #include "client/rules/data/CommanderRows.h"

@@ -9,13 +9,19 @@
 #include "client/combat/session/CombatManager.h"
 #include "client/fx/AudioManager.h"
 #include "client/kernel/GameFlowEvents.h"
-#include "client/modes-extra/AvEActions.h"
+#include "client/modes-extra/ave/data/AvEActions.h"
+#include "client/modes-extra/ave/rules/AvEUtils.h"
+#include "client/modes/ave/AvEModeInitData.h"
+#include "client/modes/combat/CombatRallySummaryMode.h"
 #include "client/modes/GameModeCog.h"
 #include "client/modes/world/WorldModeInitData.h"
+#include "client/progression/campaign/CampaignManager.h"
 #include "client/progression/tutorial/NUEUtils.h"
+#include "client/rules/ave/AvEData.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BalanceSections.h"
 #include "client/sdk/hub/Hub.h"
+#include "client/session/FeatureKillManager.h"
 #include "client/session/NetworkStateManager.h"
 #include "client/startup/ProgressActions.h"
 #include "client/ui/hud/ToasterManager.h"
@@ -65,7 +71,8 @@ engine::Routine CombatMode::Prepare(TransitionStatePtr state) {
   if (state->FromModeName == GameModeCog::MODE_NONE || state->FromModeName == GameModeCog::MODE_STARTUP) {
     // The loading screen is a popup, and stays. What is behind it has no place before the camera yet.
     if (const auto* camera = MainGameCamera::Instance()) camera->Camera()->SetEnabled(false);
-  } else if (state->FromModeName != GameModeCog::MODE_COMBAT_LOADER) {
+  } else if (state->FromModeName != GameModeCog::MODE_COMBAT_LOADER &&
+             !RallySummaryStore::Instance().GetState()->DidAutoJoin) {
     Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Popup());
   }
   co_await CreateContext(state);
@@ -87,7 +94,7 @@ engine::Routine CombatMode::CreateContext(TransitionStatePtr state) {
     flags = Hux::Flag::Set(flags, HUDVisibilityFlags::ReplaySpeedButton);
   }
   if (!NUEUtils::IsNUEIslandComplete()) flags = HUDVisibilityFlags::None;
-  NoxPopup::SetHudWithoutPopups(flags);
+  if (state->FromModeName != GameModeCog::MODE_COMBAT_RALLY_SUMMARY) NoxPopup::SetHudWithoutPopups(flags);
   while (combatContext->lordState < enLordState::LORD_MayhemBloodAndGore || combatContext->HasError()) {
     if (!combatContext->Update(engine::time::FrameTime())) break;
     loadingScreen_.Update(!combatContext->HasError() && !combatContext->IsErrorShown());
@@ -128,7 +135,7 @@ engine::Routine CombatMode::OnTransitioningIn(TransitionStatePtr state) {
 void CombatMode::Register(TransitionStatePtr) {
   if (!combatContext) return;
   if (combatContext->m_combatModeInit->combatData->CombatType != ::CombatType::AvE)
-    Dispatcher::Dispatch(SetInstanceData());
+    Dispatcher::Dispatch(AvE::SetInstanceData());
   if (!combatContext->IsCombatComplete()) combatContext->UIAlpha = 1;
   const auto rally = RallySummaryStore::Instance().GetState();
   if (rally->Entity && rally->ShouldShowSummaryOnJoin) {
@@ -169,15 +176,37 @@ static bool BeginAnewAfterDisconnection() {
 // Where the player came from.
 void CombatMode::ExitCombatMode() {
   if (BeginAnewAfterDisconnection()) return;
-  GameModeCog& modes = *GameModeCog::GetInstance();
-  if (m_enteredFrom == eEnteredFrom::Campaign) return modes.TransitionTo(GameModeCog::MODE_CAMPAIGN);
-  if (m_enteredFrom == eEnteredFrom::Loader) return modes.TransitionTo(GameModeCog::MODE_COMBAT_LOADER);
-  const CombatInstanceData* data = combatContext ? combatContext->m_combatModeInit->combatData.get() : nullptr;
-  if (!data || data->CombatType != ::CombatType::World || !data->WorldData) {
-    return modes.TransitionTo(GameModeCog::MODE_WORLD);
+  switch (m_enteredFrom) {
+    case eEnteredFrom::Campaign: return CampaignManager::OpenCampaign();
+    case eEnteredFrom::Loader: return GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_COMBAT_LOADER);
+    default: return ExitToWorld();
   }
+}
+
+// The map of the continent or of an alliance, or the next battle of a rally.
+void CombatMode::ExitToWorld() {
+  GameModeCog& modes = *GameModeCog::GetInstance();
+  if (!combatContext) return modes.TransitionTo(GameModeCog::MODE_WORLD);
+  if (ShouldTransitionToRallySummary(*combatContext)) {
+    return modes.TransitionTo(GameModeCog::MODE_COMBAT_RALLY_SUMMARY, CombatRallySummaryInit{combatContext});
+  }
+  const CombatModeInit& init = *combatContext->m_combatModeInit;
+  const CombatInstanceData& data = *init.combatData;
+  if (data.CombatType == ::CombatType::AvE) {
+    const auto place = engine::ReadRecord<AvE::HostedCombatData>(data.HostedCombatData, "the place of a battle");
+    if (init.CombatType != SimBridge::SIMCTXT_Combat_Replay || place.instanceId == AvEUtils::ActiveInstanceId()) {
+      return modes.TransitionTo(GameModeCog::MODE_AVE, AvEModeInitData{.aveInstanceId = place.instanceId});
+    }
+  }
+  if (data.CombatType != ::CombatType::World || !data.WorldData) return modes.TransitionTo(GameModeCog::MODE_WORLD);
   modes.TransitionTo(GameModeCog::MODE_WORLD,
-                     WorldModeInitData{.param1 = "hex", .param2 = std::to_string(data->WorldData->pos.GetHashCode())});
+                     WorldModeInitData{.param1 = "hex", .param2 = std::to_string(data.WorldData->pos.GetHashCode())});
+}
+
+bool CombatMode::ShouldTransitionToRallySummary(const CombatLordContext& context) {
+  return FeatureKillManager::IsFeatureActive(FeatureKillManager::COMBAT_RALLY_SUMMARY_MODE) &&
+         context.m_combatModeInit->CombatType != SimBridge::SIMCTXT_Combat_Replay && !context.HasError() &&
+         RallySummaryStore::Instance().GetState()->Entity;
 }
 
 void CombatMode::startAudio() {
@@ -220,8 +249,9 @@ void CombatMode::Unregister(TransitionStatePtr state) {
   GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_Temp_TransitionFromCombatView);
   MainGameCamera::ExitForCombat();
   Dispatcher::Dispatch(CombatShutdown());
-  if (state->ToModeName != GameModeCog::MODE_AVE) Dispatcher::Dispatch(SetInstanceData());
-  if (auto* windows = Hux::WindowManager::Instance()) windows->CloseAll();
+  if (state->ToModeName != GameModeCog::MODE_AVE) Dispatcher::Dispatch(AvE::SetInstanceData());
+  auto* windows = Hux::WindowManager::Instance();
+  if (windows && state->ToModeName != GameModeCog::MODE_COMBAT_RALLY_SUMMARY) windows->CloseAll();
 }
 
 engine::Routine CombatMode::OnTransitioningOut(TransitionStatePtr state) {
@@ -234,12 +264,15 @@ engine::Routine CombatMode::OnTransitioningOut(TransitionStatePtr state) {
 engine::Routine CombatMode::Cleanup(TransitionStatePtr state) {
   CombatManager& battles = *Hux::Zentro::Hub::Find<CombatManager>();
   const bool isNextBattle = state->ToModeName == GameModeCog::MODE_COMBAT;
+  const bool isInRally = state->ToModeName == GameModeCog::MODE_COMBAT_RALLY_SUMMARY;  // which keeps the ground
   if (transitionOutCombatContext) {
     transitionOutCombatContext->DestroyStage();
-    if (!battles.UseExistingScene) transitionOutCombatContext->UnloadScene();
+    if (!battles.UseExistingScene && !isInRally) transitionOutCombatContext->UnloadScene();
   }
   if (!isNextBattle) {
     if (auto* surfaces = UISurfaceQueueManager::Instance()) surfaces->Finish(std::exchange(m_sequenceId, -1));
+  }
+  if (!isNextBattle && !isInRally) {
     battles.CachedCombatContext = nullptr;
     battles.ClearActiveBattlePosition();
   }

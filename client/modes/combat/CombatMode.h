@@ -17,6 +17,8 @@ class CombatMode : public GameMode {
  public:
   using eEnteredFrom = WylGameplay::eEnteredFrom;
   eEnteredFrom EnteredFrom() const { return m_enteredFrom; }
+  // Whether the player, when this battle is over, waits for the next one of its rally.
+  static bool ShouldTransitionToRallySummary(const CombatLordContext& context);
 
   Result Update(float dt) override;
   void Unregister(TransitionStatePtr state) override;
@@ -44,6 +46,7 @@ class CombatMode : public GameMode {
   Routine CreateContext(TransitionStatePtr state);
   int GetTransitionError(const TransitionState& state) const;  // 0: the battle can be shown
   void ExitCombatMode();
+  void ExitToWorld();
   std::shared_ptr<CombatLordContext> LeaveBattle();  // whose field is still seen; null for none
   void startAudio();
   void stopAudio(std::string_view toMode);

@@ -1,9 +1,9 @@
 #include "client/modes/world/WorldMode.h"
 
 #include "client/kernel/GameFlowEvents.h"
-#include "client/modes-extra/AvEActions.h"
+#include "client/modes-extra/ave/data/AvEActions.h"
 #include "client/modes/GameModeCog.h"
-#include "client/modes/GameModePropertiesInitializer.h"
+#include "client/modes/world/MapScene.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/world/ContinentUtils.h"
@@ -29,13 +29,10 @@
 #include "client/world/map/ContinentHUD.h"
 #include "client/world/map/PathUtils.h"
 #include "client/world/render/PerformanceManager.h"
-#include "client/world/render/SceneHelper.h"
 #include "client/world/render/TerrainChunkManager.h"
-#include "client/world/render/VerdanceClock.h"
-#include "engine/assets/Resources.h"
 #include "engine/core/Text.h"
 #include "engine/core/Time.h"
-#include "engine/render/Globals.h"
+#include "engine/render/SceneSettings.h"
 #include "engine/scene/World.h"
 
 namespace WylGameplay {
@@ -44,8 +41,6 @@ using engine::Vector3;
 using ReactiveViewLayer::Dispatcher;
 using ReactiveViewLayer::ViewContext;
 using ReactiveViewLayer::ViewStateTracker;
-
-static const char* const kWorldLightModel = "USE_NEW_WORLD_LIGHT_MODEL";  // how shaders light the map
 
 // ---- What is seen first
 
@@ -87,7 +82,7 @@ engine::Routine WorldMode::Prepare(TransitionStatePtr state) {
   gameObject = engine::SceneObject::Create("WorldModeComponents");
   const auto* given = state->Data.If<WorldModeInitData>();
   initData = given ? std::optional(*given) : std::nullopt;
-  Dispatcher::Dispatch(SetInstanceData());
+  Dispatcher::Dispatch(AvE::SetInstanceData());
   InitTerrainAndCameraForPrimaryContinent(context);
   constexpr float kFirstLook = 2;  // seconds, which nothing covers that the player has not asked for
   if (auto* surfaces = UISurfaceQueueManager::Instance()) surfaces->PauseQueue(kFirstLook);
@@ -144,37 +139,15 @@ engine::Routine WorldMode::InitViewLayer(Continent context) {
   co_await engine::NextFrame();
 }
 
-// The map lies in daylight for as long as it is seen.
-static void SetAlwaysSunny(bool isSunny) {
-  if (auto* clock = VerdanceClock::Instance()) clock->IsAlwaysSunny = isSunny;
-}
-
 engine::Routine WorldMode::OnTransitioningIn(TransitionStatePtr) {
-  SetAlwaysSunny(true);
   const WorldCameraStore& cameras = WorldCameraStore::Instance();
-  GameModePropertiesInitializer::Instance()->Initialize(
-      *engine::resources::Load<GameModePropertiesConfig>("Config/ScriptableObjects/WorldGameModePropertiesConfig"), {},
-      cameras.Camera());
-  InitLighting();
+  MapScene::Light(*gameObject, "UI/SharedComponents/Widgets/WorldLightSettings");
   cameras.CameraDirector()->SetCurrentDistanceImmediate(10);  // from where it rises over the map
   TerrainChunkManager::GetInstance()->StartRendering(cameras.Camera());
   co_await engine::NextFrame();
 
-  cameras.Camera()->SetEnabled(true);
-  if (auto* camera = MainGameCamera::Instance()) camera->Camera()->SetEnabled(false);
-  WorldCameraStore::HideBackground();
-  MainGameCamera::HideBackground();
+  MapScene::TakeCamera();
   Dispatcher::Dispatch(WorldReady());
-}
-
-void WorldMode::InitLighting() {
-  engine::SceneObject* light =
-      engine::resources::LoadTemplate("UI/SharedComponents/Widgets/WorldLightSettings")->Instantiate(gameObject.Get());
-  auto* helper = light->GetInChildren<SceneHelper>();
-  helper->overrideWithKingCamera = false;
-  helper->playerCamera = WorldCameraStore::Instance().Camera();
-  helper->ReloadLighting();
-  engine::render::GlobalKeywords().Set(kWorldLightModel, true);
 }
 
 // A hex is where the camera has begun.
@@ -223,16 +196,14 @@ void WorldMode::Unregister(TransitionStatePtr state) {
 engine::Routine WorldMode::OnTransitioningOut(TransitionStatePtr state) {
   auto* director = transitioningOutGameObject ? transitioningOutGameObject->Get<GroundCameraDirector>() : nullptr;
   if (!director) co_return;
-  const Vector3 lookAt = director->CurrentLookAtPoint();
   if (state->TransitionType == TransitionType::PushIn) {
-    constexpr float kHeight = 20;
-    const float distance = kHeight / std::sin(glm::radians(director->MinAngle));
-    director->MoveTo({lookAt.x, kHeight, lookAt.z}, director->GetZoomFromDistanceWithPen(distance), 0.75f);
+    MapScene::Dive(*director);
   } else if (state->TransitionType == TransitionType::PullOut) {
     const engine::SceneObject& rig = *director->CameraRigTransform();
     const auto ease = engine::Curve::EaseInOut(0, 0, 1, 1);
     director->DisableInput();
-    director->MoveToGuides(rig.Position() - rig.Forward() * 100.0f, lookAt, 0.5f, 0.5f, ease, ease);
+    director->MoveToGuides(rig.Position() - rig.Forward() * 100.0f, director->CurrentLookAtPoint(), 0.5f, 0.5f, ease,
+                           ease);
   }
 }
 
@@ -241,12 +212,8 @@ engine::Routine WorldMode::Cleanup(TransitionStatePtr state) {
   Hux::Zentro::Hub::Find<WorldManager>()->Shutdown();
   TerrainChunkManager::GetInstance()->StopRendering();
   engine::Destroy(transitioningOutGameObject);
-  if (auto* camera = MainGameCamera::Instance()) {
-    if (state->ToModeName != GameModeCog::MODE_AVE) camera->Camera()->SetEnabled(true);
-  }
+  MapScene::GiveBackCamera(state->ToModeName != GameModeCog::MODE_AVE);
   if (auto* camera = WorldCameraStore::Instance().Camera()) camera->SetEnabled(false);
-  engine::render::GlobalKeywords().Set(kWorldLightModel, false);
-  SetAlwaysSunny(false);
   if (!isAnotherMap) Dispatcher::Dispatch(WorldShutdown());
   co_return;
 }

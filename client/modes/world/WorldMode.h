@@ -37,7 +37,6 @@ class WorldMode : public GameMode {
 
   void InitTerrainAndCameraForPrimaryContinent(const Continent& context);
   void InitCamera(HexPos minHex, HexPos maxHex, HexPos lookAt);
-  void InitLighting();
   Routine InitViewLayer(Continent context);
   bool ShowsContinent() const { return !initData || initData->worldType == WorldType::PrimaryContinent; }
 

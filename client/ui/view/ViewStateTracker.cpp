@@ -3,7 +3,7 @@
 #include <fmt/format.h>
 
 #include "client/core/runtime/BugsnagNox.h"
-#include "client/modes/AvEMode.h"
+#include "client/modes/ave/AvEMode.h"
 #include "client/modes/world/WorldMode.h"
 #include "client/region/RegionManager.h"
 #include "engine/core/Enum.h"

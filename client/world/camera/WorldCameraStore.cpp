@@ -4,7 +4,7 @@
 
 #include "client/assets/Assets.h"
 #include "client/fx/CurveManager.h"
-#include "client/modes-extra/AvEUtils.h"
+#include "client/modes-extra/ave/rules/AvEUtils.h"
 #include "client/rules/world/MovementUtils.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/ui/hud/radial/RadialConfig.h"

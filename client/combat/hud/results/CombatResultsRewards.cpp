@@ -10,7 +10,7 @@
 #include "client/combat/reports/log/CombatLogData.h"
 #include "client/combat/session/CombatManager.h"
 #include "client/fx/CurveManager.h"
-#include "client/modes-extra/CampaignManager.h"
+#include "client/progression/campaign/CampaignManager.h"
 #include "client/progression/levelups/WorldCombatRewardsManager.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/sdk/hub/Hub.h"

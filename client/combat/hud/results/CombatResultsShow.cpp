@@ -7,9 +7,9 @@
 #include "client/fx/CurveManager.h"
 #include "client/fx/VFXManager.h"
 #include "client/kernel/WylLogger.h"
-#include "client/modes-extra/AvEActions.h"
-#include "client/modes-extra/AvEManager.h"
-#include "client/modes-extra/AvESelectBuffView.h"
+#include "client/modes-extra/ave/data/AvEActions.h"
+#include "client/modes-extra/ave/data/AvEManager.h"
+#include "client/modes-extra/ave/screens/AvESelectBuffView.h"
 #include "client/progression/levelups/WorldCombatRewardsManager.h"
 #include "client/rules/data/BalanceData.h"
 #include "client/rules/data/BalanceDataFacade.h"
@@ -398,7 +398,7 @@ void CombatResultsWidget::OnAvEBuffSelected(int rewardIndex) {
   auto* runs = isQuitting ? nullptr : Hux::Zentro::Hub::Find<AvEManager>();
   if (const auto options = runs ? runs->ActiveCombatRewardOptions() : nullptr) {
     runs->ClearActiveCombatRewardOptions();
-    ReactiveViewLayer::Dispatcher::Dispatch(SelectReward{options->instanceId, options->nodeId, rewardIndex});
+    ReactiveViewLayer::Dispatcher::Dispatch(AvE::SelectReward{options->instanceId, options->nodeId, rewardIndex});
   }
   OnAvEBuffModalClosed();
 }

@@ -1,6 +1,6 @@
 #include "client/core/text/Localizer.h"
 #include "client/fx/FloatingTextManager.h"
-#include "client/modes/AvEMode.h"
+#include "client/modes/ave/AvEMode.h"
 #include "client/progression/unlocks/UnlockPopup.h"
 #include "client/region/RegionActions.h"
 #include "client/region/relocation/BaseMoveStore.h"

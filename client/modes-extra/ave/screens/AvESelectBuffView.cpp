@@ -1,4 +1,4 @@
-#include "client/modes-extra/AvESelectBuffView.h"
+#include "client/modes-extra/ave/screens/AvESelectBuffView.h"
 
 #include <algorithm>
 
@@ -8,9 +8,9 @@
 #include "client/core/text/Localizer.h"
 #include "client/fx/AudioManager.h"
 #include "client/fx/FloatingTextManager.h"
-#include "client/modes-extra/AvEActions.h"
-#include "client/modes-extra/AvEUIConfig.h"
-#include "client/modes-extra/AvEUtils.h"
+#include "client/modes-extra/ave/data/AvEActions.h"
+#include "client/modes-extra/ave/rules/AvEUtils.h"
+#include "client/modes-extra/ave/screens/AvEUIConfig.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/ui/kit/CTAButtonView.h"
 #include "client/ui/kit/ReactModalLite.h"
@@ -65,7 +65,7 @@ ElementPtr AvESelectBuffView::Render() {
 
 void AvESelectBuffView::ComponentDidMount() {
   areAllOptionsInvalid_ = AreAllOptionsInvalid();
-  Dispatcher::Dispatch(SelectBuffOpened());
+  Dispatcher::Dispatch(AvE::SelectBuffOpened());
 }
 
 // Whoever closes the window, what was chosen counts. He who cannot take any of them gets one nevertheless.

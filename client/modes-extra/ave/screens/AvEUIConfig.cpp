@@ -1,4 +1,4 @@
-#include "client/modes-extra/AvEUIConfig.h"
+#include "client/modes-extra/ave/screens/AvEUIConfig.h"
 
 #include "engine/assets/Resources.h"
 

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "client/core/runtime/Action.h"
-#include "client/modes-extra/AvEData.h"
+#include "client/rules/ave/AvEData.h"
 #include "client/ui/kit/FromScreen.h"
 #include "client/ui/view/ViewComponent.h"
 #include "client/ui/window/Window.h"

@@ -21,8 +21,9 @@ struct AvEBuffSelectConfig {
 class AvEUIConfig : public engine::Asset {
  public:
   AvEBuffSelectConfig BuffSelectConfig;
+  float PostCombatRevealDelay = 0.6f;  // seconds that the player sees the map before it shows what a battle brought
 
   static const AvEUIConfig& Instance();
 
-  static void describe(auto& type) { Fields<&AvEUIConfig::BuffSelectConfig>(type); }
+  static void describe(auto& type) { Fields<&AvEUIConfig::BuffSelectConfig, &AvEUIConfig::PostCombatRevealDelay>(type); }
 };

@@ -1,4 +1,4 @@
-#include "client/modes-extra/AvESelectBuffView.h"
+#include "client/modes-extra/ave/screens/AvESelectBuffView.h"
 
 #include "client/core/data/JSON.h"
 #include "client/region/BaseManager.h"

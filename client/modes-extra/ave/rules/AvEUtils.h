@@ -11,6 +11,8 @@ namespace AvE {
 struct AvEData;
 struct AvEParticipantData;
 struct InstanceData;
+struct InstanceParticipantData;
+struct NodeData;
 }  // namespace AvE
 
 // What screens and rules ask about the mode that the members of an alliance play together.
@@ -20,9 +22,18 @@ struct AvEUtils {
     std::shared_ptr<AvE::AvEParticipantData> participant;
   };
   static RelevantLocalData GetRelevantLocalData() { return {}; }
-  static bool IsModeActive() { return false; }          // whether the player looks at a run
-  static std::string ActiveInstanceId() { return {}; }  // of that run
+  static bool IsModeActive();             // whether the player looks at a map
+  static std::string ActiveInstanceId();  // of that map
   static std::int32_t GetAvailableActions(const AvE::AvEData*, const AvE::AvEParticipantData*) { return 0; }
+
+  static const AvE::InstanceParticipantData* GetParticipant(const AvE::InstanceData& instance, std::int64_t uid);
+  static bool IsLocalPlayerParticipating(const AvE::InstanceData& instance);
+  static std::string GetInstanceIdWithLocalParticipant(const AvE::AvEData& run);  // empty: he is in no squad
+  static const AvE::NodeData* FindStartNode(const AvE::InstanceData& instance);   // null without one
+
+  // Whether something has happened there that the player has not seen, and since when.
+  static bool ShouldShowReplay(const AvE::InstanceData& /*instance*/) { return false; }
+  static std::int32_t GetLastObservedTS(const AvE::InstanceData& instance);
 
   // The player's units in a run; without one, as they are elsewhere.
   static bool DoesLocalPlayerHaveUnitUnlocked(const AvE::InstanceData* instance, std::string_view unitId);

@@ -1,0 +1,3 @@
+#include "client/devtools/zoo/ZooMap.h"
+
+REGISTER_CLASS(ZooMap, engine::Component);

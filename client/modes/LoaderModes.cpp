@@ -1,0 +1,79 @@
+#include "client/modes/LoaderModes.h"
+
+#include "client/devtools/combat-loader/CombatLoaderPopup.h"
+#include "client/devtools/zoo/ZooLoader.h"
+#include "client/devtools/zoo/ZooMap.h"
+#include "client/kernel/GameFlowEvents.h"
+#include "client/modes/GameModePropertiesInitializer.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/window/WindowManager.h"
+#include "client/world/camera/MainGameCamera.h"
+#include "engine/assets/Resources.h"
+#include "engine/scene/World.h"
+
+namespace WylGameplay {
+
+static engine::SceneObject* MakeCamera(std::string name) {
+  engine::SceneObject* object = engine::SceneObject::Create(std::move(name));
+  object->Add<engine::Camera>();
+  return object;
+}
+
+// ---- Battles
+
+engine::Routine CombatLoaderMode::OnTransitioningIn(TransitionStatePtr) {
+  camera = MakeCamera("CombatLoaderCamera");
+  CombatLoaderPopup::Open();
+  co_return;
+}
+
+engine::Routine CombatLoaderMode::OnTransitioningOut(TransitionStatePtr) {
+  engine::Destroy(camera);
+  co_return;
+}
+
+// ---- Units
+
+engine::Routine ZooLoaderMode::OnTransitioningIn(TransitionStatePtr) {
+  camera = MakeCamera("ZooLoaderCamera");
+  ZooLoader::Show();
+  co_return;
+}
+
+engine::Routine ZooLoaderMode::OnTransitioningOut(TransitionStatePtr) {
+  ZooLoader::Hide();
+  engine::Destroy(camera);
+  co_return;
+}
+
+std::string ZooModeInit::GetMapName() const { return MapName.empty() ? "SimTempFirstMission_A01" : MapName; }
+
+engine::Routine ZooMode::OnTransitioningIn(TransitionStatePtr state) {
+  const ZooModeInit init = state->Data.As<ZooModeInit>();
+  engine::World& world = engine::World::Instance();
+  world.LoadScene(init.SceneName, engine::World::Mode::Additive);
+  MainGameCamera::InitForZoo();
+  auto* camera = MainGameCamera::Instance();
+  GameModePropertiesInitializer::Instance()->Initialize(
+      *engine::resources::Load<GameModePropertiesConfig>("Config/ScriptableObjects/ZooGameModePropertiesConfig"), {},
+      camera ? camera->Camera() : nullptr);
+  engine::Ref<ZooMap> map;
+  while (!map || !map->IsReady()) {
+    co_await engine::NextFrame();
+    const auto* object = world.Find("ZooMap");
+    map = object ? object->Get<ZooMap>() : nullptr;
+  }
+  map->Init();
+  Hux::WindowManager::Instance()->Open(QueltWindowLayer::Overlay(), "ZooHUDGlim");
+  for (int frame = 0; frame < 2; ++frame) co_await engine::NextFrame();
+  WylCommon::GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_Temp_TransitionToZooView);
+  co_await engine::NextFrame();
+}
+
+engine::Routine ZooMode::OnTransitioningOut(TransitionStatePtr) {
+  WylCommon::GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_Temp_TransitionFromZooView);
+  MainGameCamera::ExitForZoo();
+  co_return;
+}
+
+}  // namespace WylGameplay

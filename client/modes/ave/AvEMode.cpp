@@ -1,0 +1,292 @@
+#include "client/modes/ave/AvEMode.h"
+
+#include <utility>
+
+#include "client/core/runtime/Coroutines.h"
+#include "client/kernel/GameFlowEvents.h"
+#include "client/modes-extra/ave/data/AvEManager.h"
+#include "client/modes-extra/ave/hud/AvEHUD.h"
+#include "client/modes-extra/ave/map/AvEControllerView.h"
+#include "client/modes-extra/ave/rules/AvEUtils.h"
+#include "client/modes-extra/ave/screens/AvEUIConfig.h"
+#include "client/modes-extra/ave/store/AvEStore.h"
+#include "client/modes/GameModeCog.h"
+#include "client/modes/world/MapScene.h"
+#include "client/progression/tours/TourManager.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/BalanceSections.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/startup/cinematics/CinematicManager.h"
+#include "client/startup/cinematics/WorldIntroData.h"
+#include "client/startup/ProgressActions.h"
+#include "client/store/OffersManager.h"
+#include "client/ui/hud/MenuStore.h"
+#include "client/ui/hud/radial/RadialConfig.h"
+#include "client/ui/hud/SharedHUD.h"
+#include "client/ui/hud/SmallSpinner.h"
+#include "client/ui/hud/ToasterManager.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/kit/UIUtils.h"
+#include "client/ui/UISurfaceQueueManager.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/ui/view/ViewStateTracker.h"
+#include "client/ui/window/WindowManager.h"
+#include "client/world/camera/GroundCameraDirector.h"
+#include "client/world/camera/MainGameCamera.h"
+#include "client/world/camera/WorldCameraStore.h"
+#include "client/world/map/PathUtils.h"
+#include "client/world/render/PerformanceManager.h"
+#include "engine/core/Text.h"
+#include "engine/render/SceneSettings.h"
+#include "engine/scene/World.h"
+
+namespace WylGameplay {
+
+using engine::Vector3;
+using ReactiveViewLayer::Dispatcher;
+using ReactiveViewLayer::ViewContext;
+using ReactiveViewLayer::ViewStateTracker;
+using WylApp::CinematicManager;
+
+static constexpr const char* kIslandSky = "env_ave_sky_01_scn";
+static constexpr const char* kCinematicOverlay = "CinematicOverlay";
+
+static std::shared_ptr<const AvEState> Shown() { return AvEStore::Instance().GetState(); }
+
+// The player still chooses with whom he goes, and where to.
+static bool IsChoosing() {
+  const AvEViewState state = Shown()->ViewState();
+  return state == AvEViewState::TeamSelect || state == AvEViewState::CommanderSelect;
+}
+
+AvEMode::AvEMode() {
+  Dispatcher::RegisterHandler(this, &AvEMode::OnIntroCinematicComplete);
+  Dispatcher::RegisterHandler(this, &AvEMode::OnReplayComplete);
+}
+
+AvEMode::~AvEMode() {
+  Dispatcher::UnregisterHandler(this, &AvEMode::OnIntroCinematicComplete);
+  Dispatcher::UnregisterHandler(this, &AvEMode::OnReplayComplete);
+}
+
+// ---- Which map, and what is seen of it first
+
+std::string AvEMode::ChooseInstance(const TransitionState& state) {
+  if (const auto* given = state.Data.If<AvEModeInitData>()) return given->aveInstanceId;
+  if (AvEUtils::IsModeActive()) return AvEUtils::ActiveInstanceId();
+  const auto run = Hux::Zentro::Hub::Find<AvEManager>()->GetNextEndingAvEData();
+  return run ? AvEUtils::GetInstanceIdWithLocalParticipant(*run) : "";
+}
+
+engine::Routine AvEMode::FetchInstance(std::string id) {
+  fetchedData = nullptr;
+  if (id.empty()) {
+    engine::log::Info("AvEMode can't start without an instanceId");
+    co_return;
+  }
+  struct Reply {
+    bool hasCome = false;
+    AvEManager::Instance instance;
+  };
+  const auto reply = std::make_shared<Reply>();  // which may come when nobody waits any more
+  Hux::Zentro::Hub::Find<AvEManager>()->FetchInstance(
+      id, [reply](const std::string&, const AvEManager::Instance& instance) { *reply = {true, instance}; });
+  while (!reply->hasCome) co_await engine::NextFrame();
+  fetchedData = reply->instance;
+}
+
+HexPos AvEMode::GetAvEInitialLookAt(const AvE::InstanceData& instance) {
+  if (Shown()->ActiveCombatPos != HexPos::Invalid) return Shown()->ActiveCombatPos;
+  const auto* player = AvEUtils::GetParticipant(instance, LocalPlayerUtils::uid());
+  if (player && player->pos != HexPos::Invalid) return player->pos;
+  const auto* start = AvEUtils::FindStartNode(instance);
+  return start ? start->pos : HexPos{instance.mapWidth / 2, instance.mapHeight / 2};
+}
+
+// Back from a battle, the player sees what came of that, and nothing else.
+void AvEMode::ChooseReplay(const TransitionState& state) {
+  showReplay = false;
+  replayStartTS = 0;
+  if (state.FromModeName == GameModeCog::MODE_COMBAT && AvEUtils::IsModeActive()) return;
+  showReplay = AvEUtils::ShouldShowReplay(*fetchedData);
+  if (showReplay) replayStartTS = AvEUtils::GetLastObservedTS(*fetchedData);
+  Dispatcher::Dispatch(AvE::SetInstanceData{fetchedData});
+  if (showReplay) Dispatcher::Dispatch(AvE::StartReplay{replayStartTS});
+}
+
+// ---- On the way to the islands
+
+engine::Routine AvEMode::Prepare(TransitionStatePtr state) {
+  // Whoever shows the map hears of its end before the next one begins.
+  if (state->FromModeName == GameModeCog::MODE_AVE) Dispatcher::Dispatch(AvE::ModeShutdown());
+  if (auto* tracker = ViewStateTracker::Instance()) tracker->Push(ViewStateTracker::GameMode::AvE);
+  Dispatcher::Dispatch(SmallSpinnerBegin());
+  Ready = false;
+  co_await FetchInstance(ChooseInstance(*state));
+  if (!fetchedData) co_return;
+  gameObject = engine::SceneObject::Create("AvEModeComponents");
+  ChooseReplay(*state);
+  InitCameraForAvE();
+  constexpr float kFirstLook = 2;  // seconds, which nothing covers that the player has not asked for
+  if (auto* surfaces = UISurfaceQueueManager::Instance()) surfaces->PauseQueue(kFirstLook);
+  WylCommon::GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_HideCombatUI);
+
+  engine::World& world = engine::World::Instance();
+  const auto sky = world.IsLoaded(kIslandSky) ? nullptr : world.LoadScene(kIslandSky, engine::World::Mode::Additive);
+  co_await InitViewLayer();
+  while (sky && !sky->IsDone()) co_await engine::NextFrame();
+  engine::SceneSettings::Instance().reflectionMode = engine::SceneSettings::ReflectionMode::Custom;
+  Dispatcher::Dispatch(AvE::ModeReady());
+  const auto* given = state->Data.If<AvEModeInitData>();
+  if (const auto code = given ? engine::TextToInteger<std::int32_t>(given->destinationHexPos) : std::nullopt) {
+    Dispatcher::Dispatch(CenterOnAvEHex{HexPos::CreateFromHashCode(*code)});
+  }
+  co_await engine::NextFrame();
+}
+
+void AvEMode::InitCameraForAvE() {
+  static const std::string kConfig = "Config/ScriptableObjects/WorldMapAvECameraConfig";
+  MainGameCamera::InitForAvE();
+  const Vector3 aside(0, 0, RadialConfig::Instance().WorldOffsetZ);
+  WorldCameraStore& cameras = WorldCameraStore::Instance();
+  cameras.Init(*gameObject, AvEUtils::HexToWorld({0, 0}),
+               AvEUtils::HexToWorld({fetchedData->mapWidth - 1, fetchedData->mapHeight - 1}),
+               AvEUtils::HexToWorld(GetAvEInitialLookAt(*fetchedData)) + aside, WorldCameraMode::Strategy,
+               {kConfig, kConfig, kConfig});
+  cameras.Camera()->SetEnabled(false);  // until the map is shown
+}
+
+engine::Routine AvEMode::InitViewLayer() {
+  hud_ = {};
+  sharedHUD_ = hud_.Open(QueltWindowLayer::Overlay(), "WorldModeOverlay");
+  gameplay_ = hud_.Open(QueltWindowLayer::GameplayOverlay(), "HUDOverlay", "HUDOverlayWorld");
+  while (!hud_.IsComplete()) co_await engine::NextFrame();
+
+  const auto hudContext = ModeHud::ContextOf(WorldCameraStore::Instance().Camera());
+  hud_.Render(ViewContext::Element<AvEControllerView>("AvEControllerView"), gameObject, {});
+  hud_.Render(ViewContext::Element<AvEHUD>("AvEHUD"), ModeHud::RootIn(*gameplay_, "ViewRootContinentHUD"), hudContext);
+  hud_.Render(
+      ViewContext::Element<SharedHUD>("SharedHUD", {.isWorldMode = true, .homeButtonType = HomeButtonType::Region}),
+      ModeHud::RootIn(*sharedHUD_, "ViewRootSharedHUD"), hudContext);
+  while (!hud_.IsComplete()) co_await engine::NextFrame();
+  co_await engine::NextFrame();
+}
+
+engine::Routine AvEMode::OnTransitioningIn(TransitionStatePtr state) {
+  if (!fetchedData) co_return;
+  MapScene::Light(*gameObject, "UI/SharedComponents/Widgets/AvE_LightSettings");
+  GroundCameraDirector& director = *WorldCameraStore::Instance().CameraDirector();
+  const float distance = showReplay ? director.MaxDistance : director.MinDistance;
+  director.SetCurrentDistanceImmediate(distance);
+  director.SetTargetDistanceImmediate(distance);
+  MapScene::TakeCamera();
+  isIntroPlaying_ = false;
+  if (state->FromModeName != GameModeCog::MODE_COMBAT && IsChoosing()) co_await PlayIntro();
+  if (showReplay) {
+    if (const auto panel = ModeHud::PanelOf(*gameplay_)) panel->alpha = 1;
+    Dispatcher::Dispatch(SetCameraMode{WorldCameraMode::Strategy});
+  }
+  for (int frame = 0; frame < 3; ++frame) co_await engine::NextFrame();
+  Dispatcher::Dispatch(WylApp::ProgressHideLoadingBarScreen{.fadeDuration = 0.3f});
+}
+
+// The film takes the camera along, from where it stands.
+engine::Routine AvEMode::PlayIntro() {
+  engine::SceneObject& camera = WorldCameraStore::Instance().Camera()->Owner();
+  engine::SceneObject* place = engine::SceneObject::Create("AvETransitionParent", gameObject.Get());
+  place->SetPosition(camera.Position());
+  Hux::WindowManager::Instance()->Open(QueltWindowLayer::Overlay(), kCinematicOverlay);
+  const auto film = CinematicManager::Instance().Play(CinematicManager::AVE_INTRO_TRANSITION,
+                                                      WylApp::WorldIntroData{place, camera.Parent()});
+  isIntroPlaying_ = film != nullptr;
+  while (film && !film->IsDone()) co_await engine::NextFrame();
+}
+
+void AvEMode::Register(TransitionStatePtr state) {
+  Dispatcher::Dispatch(SmallSpinnerEnd());
+  if (!fetchedData) return;
+  const auto& sounds = BalanceDataFacade::Instance().Section(&BalanceData::audio);
+  audio_.startAudio(sounds.AvEMusic, sounds.AvEAmbience, sounds.AvEAmbience, sounds.WorldMix);
+  Ready = true;
+  const auto shown = Shown();
+  const bool isMember = shown->InstanceData && AvEUtils::IsLocalPlayerParticipating(*shown->InstanceData);
+  Dispatcher::Dispatch(SetHUDVisibilityFlags{isMember                      ? HUDVisibilityFlags::AvE
+                                             : shown->IsPreviewingInstance ? HUDVisibilityFlags::AvE_Preview
+                                                                           : HUDVisibilityFlags::AvE_ViewOnly});
+  Dispatcher::Dispatch(SetHUDCurrencyFlags{HUDCurrencyFlags::AvE});
+  if (state->FromModeName == GameModeCog::MODE_COMBAT) {
+    ReturnFromCombat();
+  } else if (!isIntroPlaying_ && !showReplay) {
+    hud_.FadeIn(1);
+  }
+  PerformanceManager::Instance().LevelStarted();
+  WorldCameraStore::Instance().RegisterHandlers();
+  if (showReplay) Dispatcher::Dispatch(AvE::PlayReplay());
+}
+
+void AvEMode::ReturnFromCombat() {
+  hud_.FadeIn();
+  const auto reveal = [visit = gameObject, instance = fetchedData] {
+    if (!visit) return;
+    Dispatcher::Dispatch(AvE::TransitionFromCombat{instance});
+    ::OffersManager::MaybeShowOfferForTrigger("ave_post_battle");
+  };
+  Hux::Coroutines::SetTimeout(reveal, static_cast<int>(AvEUIConfig::Instance().PostCombatRevealDelay * 1000));
+}
+
+void AvEMode::OnIntroCinematicComplete(const AvE::IntroTransitionComplete&) {
+  if (!std::exchange(isIntroPlaying_, false)) return;
+  if (auto* windows = Hux::WindowManager::Instance()) windows->Close(QueltWindowLayer::Overlay(), kCinematicOverlay);
+  hud_.FadeIn();
+}
+
+void AvEMode::OnReplayComplete(const AvE::ReplayComplete&) {
+  if (Ready) Hux::UIUtils::FadeInPanels({ModeHud::PanelOf(*sharedHUD_)}, 0);
+}
+
+WylStateMachine::State::Result AvEMode::Update(float dt) {
+  audio_.update();
+  if (!fetchedData) {  // there is nothing here, not even a button
+    ToasterManager::Toast("ID_AVE_NO_WAY");
+    GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_REGION);
+  }
+  return GameMode::Update(dt);
+}
+
+// ---- On the way out
+
+void AvEMode::Unregister(TransitionStatePtr state) {
+  if (!fetchedData) return;
+  const std::string& to = state->ToModeName;
+  if (to != GameModeCog::MODE_COMBAT) Dispatcher::Dispatch(AvE::SetInstanceData());
+  CinematicManager::Instance().StopCurrentCinematic();
+  PerformanceManager::Instance().LevelEnded();
+  Ready = false;
+  TourManager::Instance().HidePreviousPointer();
+  audio_.stopAudio(to == GameModeCog::MODE_COMBAT || to == GameModeCog::MODE_REGION);
+  WorldCameraStore::HideBackground();
+  transitioningOutGameObject = std::exchange(gameObject, nullptr);
+  PathUtils::OnWorldTransitionOut();
+  if (auto* windows = Hux::WindowManager::Instance()) windows->CloseAll();
+  WorldCameraStore::Instance().CloseWorldCamera();
+  MainGameCamera::ExitForAvE();
+}
+
+engine::Routine AvEMode::OnTransitioningOut(TransitionStatePtr) {
+  auto* director = transitioningOutGameObject ? transitioningOutGameObject->Get<GroundCameraDirector>() : nullptr;
+  if (director) MapScene::Dive(*director);
+  co_return;
+}
+
+engine::Routine AvEMode::Cleanup(TransitionStatePtr state) {
+  if (!transitioningOutGameObject) co_return;
+  engine::Destroy(transitioningOutGameObject);
+  const std::string& to = state->ToModeName;
+  MapScene::GiveBackCamera(to != GameModeCog::MODE_WORLD);
+  if (to == GameModeCog::MODE_AVE && fetchedData) co_return;  // the next map lies under the same sky
+  engine::World::Instance().UnloadScene(kIslandSky);
+  if (to != GameModeCog::MODE_AVE) Dispatcher::Dispatch(AvE::ModeShutdown());
+}
+
+}  // namespace WylGameplay

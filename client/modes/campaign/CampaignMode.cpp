@@ -1,0 +1,105 @@
+#include "client/modes/campaign/CampaignMode.h"
+
+#include <utility>
+
+#include "client/fx/VFXManager.h"
+#include "client/modes/GameModeCog.h"
+#include "client/progression/campaign/CampaignActions.h"
+#include "client/progression/campaign/CampaignManager.h"
+#include "client/progression/campaign/CampaignPopup.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/BalanceSections.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/store/OffersManager.h"
+#include "client/ui/hud/MenuStore.h"
+#include "client/ui/hud/SharedHUD.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/ui/view/ViewStateTracker.h"
+#include "client/ui/window/WindowManager.h"
+#include "client/world/camera/WorldCameraStore.h"
+#include "engine/scene/World.h"
+
+namespace WylGameplay {
+
+using Hux::WindowManager;
+using ReactiveViewLayer::Dispatcher;
+using ReactiveViewLayer::ViewContext;
+using ReactiveViewLayer::ViewStateTracker;
+
+static constexpr const char* kCampaignPopup = "CampaignPopup";
+
+static const Table<std::string> kSilence;  // nothing lives around a map of paper
+
+static CampaignManager& Campaign() { return *Hux::Zentro::Hub::Find<CampaignManager>(); }
+
+// ---- On the way to the campaign
+
+engine::Routine CampaignMode::Prepare(TransitionStatePtr state) {
+  if (auto* tracker = ViewStateTracker::Instance()) tracker->Push(ViewStateTracker::GameMode::Campaign);
+  Dispatcher::Dispatch(SetHUDVisibilityFlags{HUDVisibilityFlags::Campaign});
+  Dispatcher::Dispatch(SetHUDCurrencyFlags{HUDCurrencyFlags::Minimal});
+  ::OffersManager::MaybeShowOfferForTrigger("campaign_update");
+  const std::string& from = state->FromModeName;
+  if (from == GameModeCog::MODE_WORLD || from == GameModeCog::MODE_REGION) Campaign().FromModeName = from;
+  isLeft_ = false;
+  co_return;
+}
+
+engine::Routine CampaignMode::OnTransitioningIn(TransitionStatePtr state) {
+  const auto& sounds = BalanceDataFacade::Instance().Section(&BalanceData::audio);
+  m_audioMusic.startAudio(sounds.WorldMusic, kSilence, kSilence, sounds.WorldMix);
+  Dispatcher::Dispatch(CampaignInitialized());
+  Campaign().EnterMode();
+  gameObject = engine::SceneObject::Create("CampaignModeComponents");
+  gameObject->Add<VFXManagerBehaviour>()->LOD = VFXLOD::High;
+  co_await InitViewLayer();
+
+  const auto* given = state->Data.If<CampaignModeInitData>();
+  std::string nid = std::exchange(Campaign().HighlightNID, {});
+  if (nid.empty() && given) nid = given->nid;
+  CampaignPopup::Open({this, &CampaignMode::OnCombatPopupClosed}, nid, state->FromModeName);
+}
+
+engine::Routine CampaignMode::InitViewLayer() {
+  hud_ = {};
+  const auto overlay = hud_.Open(QueltWindowLayer::Overlay(), "WorldModeOverlay");
+  while (!hud_.IsComplete()) co_await engine::NextFrame();
+  hud_.Render(ViewContext::Element<SharedHUD>("SharedHUD", {.homeButtonType = HomeButtonType::Region}),
+              ModeHud::RootIn(*overlay, "ViewRootSharedHUD"), ModeHud::ContextOf(WorldCameraStore::Instance().Camera()));
+  while (!hud_.IsComplete()) co_await engine::NextFrame();
+  hud_.Show();
+  co_await engine::NextFrame();
+}
+
+// ---- On the way out
+
+void CampaignMode::OnCombatPopupClosed(bool isEnteringCombat) { isLeft_ = !isEnteringCombat; }
+
+// Not at once, as no change of modes begins while another is under way.
+WylStateMachine::State::Result CampaignMode::Update(float dt) {
+  if (std::exchange(isLeft_, false)) {
+    const std::string& from = Campaign().FromModeName;
+    GameModeCog::GetInstance()->TransitionTo(from.empty() ? GameModeCog::MODE_REGION : std::string_view(from));
+  }
+  return GameMode::Update(dt);
+}
+
+// The map stays for the change.
+void CampaignMode::Unregister(TransitionStatePtr) {
+  if (auto* windows = WindowManager::Instance()) windows->CloseAll({}, false, QueltWindowLayer::GameplayOverlay());
+}
+
+engine::Routine CampaignMode::OnTransitioningOut(TransitionStatePtr state) {
+  const std::string& to = state->ToModeName;
+  m_audioMusic.stopAudio(to == GameModeCog::MODE_COMBAT || to == GameModeCog::MODE_REGION);
+  engine::Destroy(gameObject);
+  co_return;
+}
+
+engine::Routine CampaignMode::Cleanup(TransitionStatePtr) {
+  if (auto* windows = WindowManager::Instance()) windows->Close(QueltWindowLayer::GameplayOverlay(), kCampaignPopup);
+  co_return;
+}
+
+}  // namespace WylGameplay

@@ -1,0 +1,92 @@
+#include "client/modes/combat/CombatRallySummaryMode.h"
+
+#include "client/army/rallies/RallySummaryStore.h"
+#include "client/combat/hud/results/CombatRallySummaryPopup.h"
+#include "client/combat/session/CombatLordContext.h"
+#include "client/combat/session/CombatManager.h"
+#include "client/modes/GameModeCog.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/ui/hud/SharedHUD.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/ui/window/WindowManager.h"
+#include "client/world/camera/WorldCameraStore.h"
+
+namespace WylGameplay {
+
+using Hux::Zentro::Hub;
+using ReactiveViewLayer::Dispatcher;
+using ReactiveViewLayer::ViewContext;
+
+engine::Routine CombatRallySummaryMode::OnTransitioningIn(TransitionStatePtr state) {
+  m_init = state->Data.As<CombatRallySummaryInit>();
+  m_hasJoinedCombat = false;
+  missingBattle_.clear();
+  Hub::Find<CombatManager>()->CachedCombatContext = m_init.CombatContext;
+  Dispatcher::Dispatch(InitRallySummaryMode());
+  hud_ = {};
+  const auto overlay = hud_.Open(QueltWindowLayer::Overlay(), "WorldModeOverlay");
+  while (!hud_.IsComplete()) co_await engine::NextFrame();
+  hud_.Render(ViewContext::Element<SharedHUD>("SharedHUD", {.homeButtonType = HomeButtonType::World}),
+              ModeHud::RootIn(*overlay, "ViewRootSharedHUD"), ModeHud::ContextOf(WorldCameraStore::Instance().Camera()));
+  while (!hud_.IsComplete()) co_await engine::NextFrame();
+  hud_.Show();
+  CombatRallySummaryPopup::Open();
+}
+
+// ---- The next battle
+
+WylStateMachine::State::Result CombatRallySummaryMode::Update(float dt) {
+  const bool isOver = RallySummaryStore::Instance().GetState()->HasOutcome();
+  if (!m_hasJoinedCombat && !isOver && !GameModeCog::GetInstance()->IsTransitioning()) {
+    if (const std::string next = FindNextLocalCombat(); !next.empty()) JoinCombat(next);
+  }
+  return GameMode::Update(dt);
+}
+
+bool CombatRallySummaryMode::IsNew(const std::string& battleKnobId) const {
+  return battleKnobId != m_init.CombatContext->m_combatModeInit->combatData->BattleKnobId &&
+         battleKnobId != missingBattle_;
+}
+
+std::string CombatRallySummaryMode::FindNextLocalCombat() const {
+  const auto rally = RallySummaryStore::Instance().GetState();
+  for (const auto& battle : Hub::Find<CombatManager>()->Combats()) {
+    const bool isHere = battle->WorldData && battle->WorldData->pos == rally->Pos;
+    if (isHere && IsNew(battle->BattleKnobId) && battle->GetPlayerByUid(LocalPlayerUtils::uid())) {
+      return battle->BattleKnobId;
+    }
+  }
+  const bool isBase = rally->Entity && rally->Entity->type == WorldShared::EntityType::Base;
+  return isBase && IsNew(rally->Entity->combatId) ? rally->Entity->combatId : "";
+}
+
+void CombatRallySummaryMode::JoinCombat(const std::string& battleKnobId) {
+  m_hasJoinedCombat = true;
+  Dispatcher::Dispatch(RallySummaryToCombatTransitionStart());
+  const auto onAnswer = [this, battleKnobId](bool isThere) {
+    m_hasJoinedCombat = isThere;
+    if (!isThere) missingBattle_ = battleKnobId;
+  };
+  Hub::Find<CombatManager>()->JoinCombat({.BattleKnobId = battleKnobId, .Callback = onAnswer});
+}
+
+// ---- On the way out
+
+void CombatRallySummaryMode::Unregister(TransitionStatePtr state) {
+  auto* windows = Hux::WindowManager::Instance();
+  if (windows && state->ToModeName != GameModeCog::MODE_COMBAT) windows->CloseAll();
+}
+
+// The next battle takes over the ground.
+engine::Routine CombatRallySummaryMode::OnTransitioningOut(TransitionStatePtr state) {
+  if (state->ToModeName != GameModeCog::MODE_COMBAT) {
+    Hub::Find<CombatManager>()->CachedCombatContext = nullptr;
+    m_init.CombatContext->UnloadScene();
+  }
+  m_init = {};
+  co_return;
+}
+
+}  // namespace WylGameplay

@@ -1,0 +1,3 @@
+#pragma once
+
+struct CampaignInitialized {};  // the player is on his way to the campaign's map
