@@ -35,11 +35,20 @@ struct Switch {
   bool (*take)(Options& options, std::string_view value);
 };
 
-constexpr Switch kSwitches[] = {
-    {"--headless", "", "run without a window, with a clock that moves by the same step each frame",
-     [](Options& options, std::string_view) { return options.headless = true; }},
+// ./play --help reads these rows here, so each begins a line with all three texts.
+constexpr Switch kToPlay[] = {
+    {"--data", "FOLDER", "keep settings and downloads there; without a window they are dropped otherwise",
+     [](Options& options, std::string_view value) { return !(options.data = value).empty(); }},
+    {"--backend", "ADDRESS", "play on that one; ./play --backend http://127.0.0.1:8091 starts it there",
+     [](Options& options, std::string_view value) { return !(options.backend = value).empty(); }},
     {"--size", "WIDTHxHEIGHT", "the size of the picture in pixels",
      [](Options& options, std::string_view value) { return ReadSize(value, options); }},
+};
+constexpr Switch kToTry[] = {
+    {"--headless", "", "run without a window, with a clock that moves by the same step each frame",
+     [](Options& options, std::string_view) { return options.headless = true; }},
+    {"--script", "FILE", "play first what the file says, see below",
+     [](Options& options, std::string_view value) { return !(options.script = value).empty(); }},
     {"--frames", "COUNT", "end after that many frames",
      [](Options& options, std::string_view value) {
        return (options.frames = ReadNumber(value, 0, kMostFrames)).has_value();
@@ -48,22 +57,28 @@ constexpr Switch kSwitches[] = {
      [](Options& options, std::string_view value) { return !(options.picture = value).empty(); }},
     {"--sound", "FILE", "save all that is heard as a WAV file; without a window only",
      [](Options& options, std::string_view value) { return !(options.sound = value).empty(); }},
-    {"--script", "FILE", "play first what the file says, see below",
-     [](Options& options, std::string_view value) { return !(options.script = value).empty(); }},
-    {"--data", "FOLDER", "keep settings and downloads there; without a window they are dropped otherwise",
-     [](Options& options, std::string_view value) { return !(options.data = value).empty(); }},
-    {"--backend", "ADDRESS", "play on that one; ./play --backend http://127.0.0.1:8091 starts it there",
-     [](Options& options, std::string_view value) { return !(options.backend = value).empty(); }},
     {"--scene", "NAME", "begin with another scene",
      [](Options& options, std::string_view value) { return !(options.scene = value).empty(); }},
+    {"--developer", "PLACE", "have the developers' menu at F1, and begin there: Select, a mode, or a window",
+     [](Options& options, std::string_view value) { return !(options.developer = value).empty(); }},
 };
+
+const Switch* FindSwitch(std::string_view name) {
+  for (const std::span<const Switch> table : {std::span<const Switch>(kToPlay), std::span<const Switch>(kToTry)}) {
+    const auto known = std::ranges::find(table, name, &Switch::name);
+    if (known != table.end()) return &*known;
+  }
+  return nullptr;
+}
 
 std::string LogFile() { return directories::Persistent() + "/log.txt"; }
 
 void ShowHelp() {
   fmt::print("Usage: play [switches]\n\n");
-  for (const Switch& known : kSwitches)
-    fmt::print("  {:<24}{}\n", fmt::format("{} {}", known.name, known.value), known.help);
+  for (const std::span<const Switch> table : {std::span<const Switch>(kToPlay), std::span<const Switch>(kToTry)}) {
+    for (const Switch& known : table)
+      fmt::print("  {:<24}{}\n", fmt::format("{} {}", known.name, known.value), known.help);
+  }
   fmt::print("  {:<24}{}\n\n", "--help", "show this");
   fmt::print("What goes wrong stands in {}; without a window in the terminal.\n\n{}", LogFile(), Driver::Help());
 }
@@ -80,8 +95,8 @@ std::optional<int> ReadAll(std::span<const char* const> arguments, Options& opti
       ShowHelp();
       return 0;
     }
-    const auto known = std::ranges::find(kSwitches, name, &Switch::name);
-    if (known == std::end(kSwitches)) return Misunderstood(name);
+    const Switch* known = FindSwitch(name);
+    if (!known) return Misunderstood(name);
     const bool hasValue = !known->value.empty();
     if (hasValue && i + 1 == arguments.size()) return Misunderstood(name);
     const std::string_view value = hasValue ? arguments[++i] : "";

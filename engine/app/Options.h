@@ -23,6 +23,7 @@ struct Options {
   std::string sound = {};          // a file for what is heard, without a window
   std::string data = {};           // a folder for what the game keeps, if not the usual one
   std::string backend = {};        // the address of the one to play on, if not the usual one
+  std::string developer = {};      // where developers begin; without it there is no menu of theirs
 
   // Takes the program's arguments, and sees to the folders that the game writes into. With a window the log goes there
   // too. An exit code means that the program should end now: it has shown its help, or said what is wrong.

@@ -32,6 +32,11 @@ class Backend {
     std::filesystem::path state = {};  // the folder where all is kept; without it, all lasts as long as the backend
     std::string town = "town";  // with which a new player begins: "city" and others of content/text/standins/ do too
     std::string battle = {};    // a row of CombatStateConfig: a new player is in a battle like that
+    bool hasTerms = false;      // who has not agreed to them yet is asked for his age and consent
+    bool hasNews = false;
+    bool hasContent = false;    // there is some to download while the game runs
+    bool allowsCheats = false;
+    std::string device = {};    // what a client is told of its machine: "weak", "usual" or "strong"
     std::string key = {};       // signs requests; without it, the one that the game ships with
     Signatures signatures = Signatures::Strict;
     std::optional<Certificate> certificate = {};  // with it, https and wss are spoken

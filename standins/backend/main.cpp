@@ -4,11 +4,14 @@
 #include <spawn.h>
 #include <sys/wait.h>
 
+#include <algorithm>
 #include <array>
+#include <charconv>
 #include <chrono>
 #include <csignal>
 #include <cstdio>
 #include <filesystem>
+#include <span>
 #include <system_error>
 
 #include "engine/assets/WebStream.h"
@@ -24,39 +27,121 @@ using standins::Backend;
 
 constexpr int kFailed = 1, kMisunderstood = 2, kPortIsTaken = 3;
 
-constexpr std::string_view kHelp =
-    "Usage: backend [switches] [-- COMMAND...]\n\n"
-    "  --port NUMBER           listen there, or with 0 at one that is free; 8090 otherwise, where the game looks for it\n"
-    "  --state FOLDER          keep players and world there; beside what the game keeps otherwise\n"
-    "  --town NAME             of content/text/standins, for who begins: town, city or kovant_city\n"
-    "  --battle LENGTH         who begins is in a battle: default, or quick for a short one\n"
-    "  --key TEXT              signs the requests; the game's own otherwise\n"
-    "  --signatures HOW        strict, warn or off\n"
-    "  --tls                   speak https and wss, with a certificate made now\n"
-    "  --files FOLDER          also serve the files of that folder, on the next port\n"
-    "  --help                  show this\n\n"
+struct Settings {
+  Backend::Options backend{.port = 8090};
+  std::string files = {};
+  char** command = nullptr;
+};
+
+struct Switch {
+  std::string_view name, value, help;  // `value` is empty when nothing stands behind the switch
+  bool (*take)(Settings& settings, std::string_view value);
+};
+
+// What the game is like. These may also stand in the command, which does not see them then: so ./play has them all. Its
+// --help reads them here, so each begins a line with all three texts.
+constexpr Switch kToPlay[] = {
+    {"--town", "NAME", "of content/text/standins, for who begins: town, city or kovant_city",
+     [](Settings& s, std::string_view value) { return !(s.backend.town = value).empty(); }},
+    {"--battle", "LENGTH", "who begins is in a battle: default, or quick for a short one",
+     [](Settings& s, std::string_view value) { return !(s.backend.battle = value).empty(); }},
+};
+constexpr Switch kToTry[] = {
+    {"--terms", "", "ask who has not agreed yet for his age and consent",
+     [](Settings& s, std::string_view) { return s.backend.hasTerms = true; }},
+    {"--news", "", "have news for the player",
+     [](Settings& s, std::string_view) { return s.backend.hasNews = true; }},
+    {"--device", "KIND", "what the game takes this machine for: weak, usual or strong",
+     [](Settings& s, std::string_view value) { return !(s.backend.device = value).empty(); }},
+    {"--odr", "", "let the game download a part of its content while it runs",
+     [](Settings& s, std::string_view) { return s.backend.hasContent = true; }},
+    {"--cheats", "", "do what developers' commands ask for",
+     [](Settings& s, std::string_view) { return s.backend.allowsCheats = true; }},
+};
+
+// Those of this program alone.
+constexpr Switch kToServe[] = {
+    {"--port", "NUMBER", "listen there, or with 0 at one that is free; 8090 otherwise, where the game looks for it",
+     [](Settings& s, std::string_view value) {
+       return (s.backend.port = engine::TextToInteger(value).value_or(-1)) >= 0;
+     }},
+    {"--state", "FOLDER", "keep players and world there; beside what the game keeps otherwise",
+     [](Settings& s, std::string_view value) { return !(s.backend.state = value).empty(); }},
+    {"--key", "TEXT", "signs the requests; the game's own otherwise",
+     [](Settings& s, std::string_view value) { return !(s.backend.key = value).empty(); }},
+    {"--signatures", "HOW", "strict, warn or off",
+     [](Settings& s, std::string_view value) {
+       const auto signatures = engine::ParseEnum<Backend::Signatures>(value);
+       s.backend.signatures = signatures.value_or(s.backend.signatures);
+       return signatures.has_value();
+     }},
+    {"--tls", "", "speak https and wss, with a certificate made now",
+     [](Settings& s, std::string_view) { return (s.backend.certificate = standins::Certificate::Make()).has_value(); }},
+    {"--files", "FOLDER", "also serve the files of that folder, on the next port",
+     [](Settings& s, std::string_view value) { return !(s.files = value).empty(); }},
+};
+
+// Switches of the game's client that tell something here too. They stay in the command.
+constexpr Switch kToHeed[] = {
+    {"--backend", "ADDRESS", "listen at its port",
+     [](Settings& s, std::string_view value) {
+       value.remove_prefix(value.rfind(':') + 1);
+       std::from_chars(value.data(), value.data() + value.size(), s.backend.port);  // unless it names none
+       return true;
+     }},
+    {"--data", "FOLDER", "keep players and world below it",
+     [](Settings& s, std::string_view value) { return !(s.backend.state = fmt::format("{}/backend", value)).empty(); }},
+    {"--developer", "PLACE", "allow cheats",
+     [](Settings& s, std::string_view) { return s.backend.allowsCheats = true; }},
+};
+
+constexpr std::string_view kAboutCommand =
     "With a command it runs as long as that does, and ends with its code; what it logs then goes to log.txt in the\n"
     "folder of its state. When another program has the port or the folder it ends with code 3, unless there is a command\n"
     "and that program is one like this: then the command makes do with that one.\n";
 
-struct Settings {
-  Backend::Options backend{.port = 8090};
-  std::string files;
-  char** command = nullptr;
+void ShowHelp() {
+  const auto list = [](std::span<const Switch> switches) {
+    for (const Switch& known : switches)
+      fmt::print("  {:<24}{}\n", fmt::format("{} {}", known.name, known.value), known.help);
+  };
+  fmt::print("Usage: backend [switches] [-- COMMAND...]\n\n");
+  list(kToServe);
+  fmt::print("\nWhat the game is like. These may stand in the command, too:\n\n");
+  list(kToPlay);
+  list(kToTry);
+  fmt::print("\n{}", kAboutCommand);
+}
+
+struct Misunderstood {
+  std::string words;
 };
 
-bool Take(std::string_view name, std::string_view value, Settings& settings) {
-  Backend::Options& backend = settings.backend;
-  if (name == "--port") return (backend.port = engine::TextToInteger(value).value_or(-1)) >= 0;
-  if (name == "--state") return !(backend.state = value).empty();
-  if (name == "--town") return !(backend.town = value).empty();
-  if (name == "--battle") return !(backend.battle = value).empty();
-  if (name == "--key") return !(backend.key = value).empty();
-  if (name == "--files") return !(settings.files = value).empty();
-  const auto signatures = engine::ParseEnum<Backend::Signatures>(value);
-  if (name != "--signatures" || !signatures) return false;
-  backend.signatures = *signatures;
-  return true;
+// Takes the switch at `words`, with its value if it has one, and says how many words these are; 0 when no table has it.
+std::size_t Take(std::initializer_list<std::span<const Switch>> tables, char** words, Settings& settings) {
+  for (const std::span<const Switch> table : tables) {
+    const auto known = std::ranges::find(table, std::string_view(*words), &Switch::name);
+    if (known == table.end()) continue;
+    const bool hasValue = !known->value.empty();
+    const std::string_view value = hasValue && words[1] ? words[1] : "";
+    if ((hasValue && !words[1]) || !known->take(settings, value)) throw Misunderstood{fmt::format("{} {}", *words, value)};
+    return hasValue ? 2 : 1;
+  }
+  return 0;
+}
+
+// Takes out of the command what is not its own. Its first word is the program's name.
+void TakeFromCommand(Settings& settings) {
+  char** kept = settings.command + 1;
+  for (char** word = kept; *word;) {
+    if (const std::size_t taken = Take({kToPlay, kToTry}, word, settings)) {
+      word += taken;
+    } else {
+      for (std::size_t heeded = Take({kToHeed}, word, settings); heeded > 1; --heeded) *kept++ = *word++;
+      *kept++ = *word++;
+    }
+  }
+  *kept = nullptr;
 }
 
 // Takes signals one after the other, in place of all threads that follow.
@@ -143,30 +228,27 @@ int Serve(const Settings& settings, const sigset_t& held) {
 
 }  // namespace
 
-int main(int count, char** words) {
+int main(int, char** words) try {
   Settings settings;
-  for (int i = 1; i < count; ++i) {
-    const std::string_view name = words[i];
-    if (name == "--help") return fmt::print("{}", kHelp), 0;
-    if (name == "--" && i + 1 < count) {
-      settings.command = words + i + 1;
+  while (*++words) {
+    const std::string_view name = *words;
+    if (name == "--help") return ShowHelp(), 0;
+    if (name == "--" && words[1]) {
+      settings.command = words + 1;
+      TakeFromCommand(settings);
       break;
     }
-    if (name == "--tls") {
-      settings.backend.certificate = standins::Certificate::Make();
-    } else if (++i == count || !Take(name, words[i], settings)) {
-      fmt::print(stderr, "{} is not understood here; --help lists what is\n", name);
-      return kMisunderstood;
-    }
+    const std::size_t taken = Take({kToPlay, kToTry, kToServe}, words, settings);
+    if (taken == 0) throw Misunderstood{*words};
+    words += taken - 1;
   }
   if (settings.backend.state.empty()) settings.backend.state = engine::directories::Persistent() + "/backend";
-
-
-  try {
-    engine::directories::Require(settings.backend.state, settings.command ? "--data" : "--state");
-    return Serve(settings, HoldSignals());
-  } catch (const std::exception& fault) {
-    fmt::print(stderr, "{}\n", fault.what());
-    return kFailed;
-  }
+  engine::directories::Require(settings.backend.state, settings.command ? "--data" : "--state");
+  return Serve(settings, HoldSignals());
+} catch (const Misunderstood& fault) {
+  fmt::print(stderr, "{} is not understood here; --help lists what is\n", fault.words);
+  return kMisunderstood;
+} catch (const std::exception& fault) {
+  fmt::print(stderr, "{}\n", fault.what());
+  return kFailed;
 }
