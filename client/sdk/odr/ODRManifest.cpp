@@ -1,0 +1,213 @@
+#include "client/sdk/odr/ODRManifest.h"
+
+#include <algorithm>
+#include <stdexcept>
+#include <unordered_set>
+
+#include "client/core/data/Dot.h"
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
+
+namespace Hux::Zentro {
+
+using engine::Json;
+
+// ---- What an archive holds
+
+ZentroZipEntry::ZentroZipEntry(const Json& entry)
+    : Name(entry["name"].Text()),
+      Offset(static_cast<std::uint64_t>(std::max<std::int64_t>(Dot::Long("offset", entry), 0))),
+      Index(Dot::Long("index", entry, -1)) {
+  if (Name.empty()) throw std::runtime_error("an entry of an archive has no name: " + entry.ToText());
+}
+
+AssetBundleData::AssetBundleData(const Json& entry) : ZentroZipEntry(entry) {
+  const Json& needed = entry["deps"];
+  if (!needed.IsNull() && !needed.IsList()) {
+    engine::log::Error("AssetBundle: {} has dependencies that are not an ArrayList", Name);
+  }
+  for (const Json& name : needed.Items()) {
+    if (name.IsNull()) continue;
+    if (!name.IsText()) throw std::runtime_error("a bundle needs something that is no name: " + entry.ToText());
+    Dependencies.emplace_back(name.Text());
+  }
+}
+
+RawData::RawData(const Json& entry) : ZentroZipEntry(entry), Size(Dot::Long("size", entry, -1)) {}
+
+RawDataMount::RawDataMount(const Json& entry) : Path(entry["name"].Text()), Url(entry["url"].Text()) {
+  if (Path.empty()) throw std::runtime_error("a file has no path: " + entry.ToText());
+  if (Url.empty()) engine::log::Error("RawDataMount: Path: {} has null URL - for data: {}", Path, entry.ToText());
+}
+
+WADManifest::WADManifest(const Json& wad)
+    : Name(Dot::String("name", wad)),
+      Url(wad["url"].Text()),
+      ZipSize(Dot::Long("zip_size", wad)),
+      Filename(wad["filename"].Text()),
+      Size(Dot::Long("size", wad)),
+      Crc(Dot::Long("crc", wad)) {
+  if (Name.empty()) engine::log::Error("WadManifest has no name! {}", wad.ToText());
+  constexpr std::string_view leader = "\u2024";  // whoever publishes keeps the names apart from paths by it
+  for (std::size_t at = 0; (at = Name.find(leader, at)) != Name.npos;) Name.replace(at, leader.size(), ".");
+  for (const Json& entry : wad["bundles"].Items()) {
+    if (entry.IsTable()) AssetBundles.Set(AssetBundleData(entry));
+  }
+  for (const Json& entry : wad["tocs"].Items()) Tocs.emplace_back(entry);
+  for (const Json& entry : wad["raw"].Items()) RawDataEntries.emplace_back(entry);
+  for (const Json& entry : wad["mount_direct"].Items()) RawDataMounts.emplace_back(entry);
+  if (Url.empty()) engine::log::Error("WADManifest: WAD: {} is missing a valid URL", Name);
+}
+
+// ---- A build
+
+ODRManifest::ODRManifest(const Json& build)
+    : BuildConfig(Dot::String("build_config", build)),
+      CL(Dot::String("cl", build)),
+      Platform(Dot::String("platform", build)),
+      BuildMachine(Dot::String("build_machine", build)) {
+  const Json& wads = build["manifest"];
+  if (!wads.IsList()) engine::log::Error("ODRManifest: published build is missing manifest data");
+  for (const Json& each : wads.Items()) {
+    if (!each.IsTable()) {
+      engine::log::Error("wad: has null manifest");
+      continue;
+    }
+    WADManifest wad(each);
+    AllWadsSize += wad.Size;
+    WadManifests.Set(std::move(wad));
+  }
+  for (WADManifest& wad : WadManifests) Index(wad);
+}
+
+// Of two with one name the later one is found.
+void ODRManifest::Index(WADManifest& wad) {
+  for (const AssetBundleData& bundle : wad.AssetBundles) {
+    AssetBundlesToWads[bundle.Name] = &wad;
+    auto& entries = bundles_[bundle.Name];
+    entries.push_back(&bundle);
+    if (entries.size() == 2) engine::log::Error("ODRManifest: several WADs hold the bundle {}", bundle.Name);
+  }
+  for (const RawData& raw : wad.RawDataEntries) {
+    const std::string path = engine::ToLower(raw.Name);
+    RawDataNoFileExtMap[std::string(GetFilePathWithoutExtension(path))] = {&wad, &raw};
+    RawDataMap[path] = {&wad, &raw};
+  }
+  for (const RawDataMount& mount : wad.RawDataMounts) {
+    RawDataMountMap[mount.Path] = RawDataMountNoFileExtMap[GetFilePathWithoutExtension(mount.Path)] = &mount;
+  }
+}
+
+WADManifest* ODRManifest::GetWadForAssetBundle(std::string_view bundle) const {
+  const auto found = AssetBundlesToWads.find(bundle);
+  return found == AssetBundlesToWads.end() ? nullptr : found->second;
+}
+
+ODRManifest::RawFile ODRManifest::FindRawFile(std::string_view path) const {
+  const std::string key = engine::ToLower(path);
+  for (const auto* files : {&RawDataMap, &RawDataNoFileExtMap}) {
+    if (const auto found = files->find(key); found != files->end()) return found->second;
+  }
+  return {};
+}
+
+const RawDataMount* ODRManifest::FindMount(std::string_view path) const {
+  for (const auto* mounts : {&RawDataMountMap, &RawDataMountNoFileExtMap}) {
+    if (const auto found = mounts->find(path); found != mounts->end()) return found->second;
+  }
+  return nullptr;
+}
+
+std::string_view ODRManifest::GetFilePathWithoutExtension(std::string_view path) {
+  const std::size_t dot = path.rfind('.');
+  const bool isExtension = dot != path.npos && dot + 1 < path.size() && path.find('/', dot) == path.npos;
+  return isExtension ? path.substr(0, dot) : path;
+}
+
+// ---- What bundles need
+
+static constexpr std::size_t kMostNames = 10'000;  // where many share what they need, each way to it would count anew
+
+// False when there are too many names.
+bool ODRManifest::BuildChain(const AssetBundleData& bundle, std::vector<std::string_view>& branch, std::size_t& names,
+                             Chain& chain) const {
+  if (names += bundle.Dependencies.size(); names > kMostNames) return false;
+  chain.push_back(&bundle.Dependencies);
+  branch.push_back(bundle.Name);
+  for (const std::string& name : bundle.Dependencies) {
+    if (std::ranges::find(branch, name) != branch.end()) {
+      engine::log::Error(
+          "RecurseAssetBundleDependencyChain: dreaded cyclic dependencies!! for AssetBundle: {} when about to add: {} "
+          "dependencies: {}",
+          bundle.Name, name, Json(branch).ToText());
+      continue;
+    }
+    const auto found = bundles_.find(name);
+    if (found == bundles_.end()) continue;
+    for (const AssetBundleData* needed : found->second) {
+      if (!needed->Dependencies.empty() && !BuildChain(*needed, branch, names, chain)) return false;
+    }
+  }
+  branch.pop_back();
+  return true;
+}
+
+std::vector<std::string> ODRManifest::EachDependencyOnce(const AssetBundleData& bundle) const {
+  struct Step {
+    const AssetBundleData* bundle;
+    std::size_t next = 0;  // of its dependencies
+  };
+  std::vector<std::string> names;
+  std::unordered_set<std::string_view> seen{bundle.Name};
+  for (std::vector<Step> steps{{&bundle}}; !steps.empty();) {
+    Step& step = steps.back();
+    if (step.next == step.bundle->Dependencies.size()) {
+      if (steps.size() > 1) names.push_back(step.bundle->Name);
+      steps.pop_back();
+      continue;
+    }
+    const std::string& name = step.bundle->Dependencies[step.next++];
+    if (!seen.insert(name).second) continue;
+    if (const auto found = bundles_.find(name); found != bundles_.end()) {
+      steps.push_back({found->second.front()});
+    } else {
+      names.push_back(name);
+    }
+  }
+  return names;
+}
+
+std::vector<std::string> ODRManifest::GetFlattenedAssetBundleDependencies(std::string_view bundle, bool addSelf) const {
+  const auto found = bundles_.find(bundle);
+  if (found == bundles_.end()) return {};
+  const AssetBundleData& root = *found->second.front();
+  std::vector<std::string> names;
+  std::vector<std::string_view> branch;
+  std::size_t count = 0;
+  Chain chain;
+  if (BuildChain(root, branch, count, chain)) {
+    names.reserve(count + 1);
+    std::for_each(chain.rbegin(), chain.rend(),
+                  [&](const auto* level) { names.insert(names.end(), level->begin(), level->end()); });
+  } else {
+    engine::log::Info("ODRManifest: {} needs the same bundles in too many ways; each counts once", bundle);
+    names = EachDependencyOnce(root);
+  }
+  if (addSelf) names.emplace_back(bundle);
+  return names;
+}
+
+std::vector<std::string> ODRManifest::GetFlattenedAssetBundleDependencies() const {
+  std::vector<std::string> all;
+  std::unordered_set<std::string_view> done;
+  for (const WADManifest& wad : WadManifests) {
+    for (const AssetBundleData& bundle : wad.AssetBundles) {
+      if (!done.insert(bundle.Name).second) continue;  // another WAD has it, too
+      const auto names = GetFlattenedAssetBundleDependencies(bundle.Name, true);
+      all.insert(all.end(), names.begin(), names.end());
+    }
+  }
+  return all;
+}
+
+}  // namespace Hux::Zentro
