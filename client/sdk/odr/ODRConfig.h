@@ -1,7 +1,14 @@
 #pragma once
 
+#include <memory>
+
 namespace Hux::Zentro {
 
-struct ODRConfig {};
+class ODRListener;
+
+struct ODRConfig {
+  bool Enabled = true;                    // whether the backend has content for this build
+  std::shared_ptr<ODRListener> Listener;  // hears of downloads; null: a DefaultODRListener
+};
 
 }  // namespace Hux::Zentro

@@ -1,0 +1,123 @@
+#include "client/sdk/odr/ODRManager.h"
+
+#include <algorithm>
+#include <filesystem>
+
+#include "client/assets/download/Cache.h"
+#include "client/assets/download/DownloadExtractor.h"
+#include "client/assets/download/DriveInfo.h"
+#include "client/core/runtime/Telemetry.h"
+#include "client/core/runtime/Version.h"
+#include "client/sdk/hub/Config.h"
+#include "client/sdk/odr/ODRListener.h"
+#include "engine/core/Log.h"
+#include "engine/core/TellAll.h"
+#include "engine/core/Text.h"
+#include "engine/platform/Directories.h"
+
+namespace Hux::Zentro {
+
+ODRManager::~ODRManager() {
+  if (_instance == this) _instance = nullptr;
+}
+
+void ODRManager::Initialize(const Config& config) {
+  _config = config.ODRConfig;
+  if (!_config.Listener) _config.Listener = std::make_shared<DefaultODRListener>();
+  _downloadPath = engine::directories::TemporaryCache() + "/odr";
+  std::error_code fault;
+  std::filesystem::create_directories(_downloadPath, fault);
+  if (fault) engine::log::Error("ODRManager.Initialize failed to create download directory: {}", fault.message());
+  _instance = this;
+  ODRLink::Install(this);
+}
+
+std::string ODRManager::GetOutputPath(const std::string& url) const {
+  return std::filesystem::path(Cache::GetCacheFile(url)).parent_path();
+}
+
+// ---- What there is
+
+void ODRManager::OnData(const Json& data, Action<bool> callback) {
+  _config.Enabled = _odrManifest || data["build"].IsList();
+  if (_odrManifest || !_config.Enabled) {
+    if (!_odrManifest) engine::log::Error("ODRManager.OnData: no build in data");
+    return callback(_odrManifest != nullptr);  // what is loaded came from the first one, so that holds
+  }
+  for (const Json& build : data["build"].Items()) {
+    if (build.IsNull()) continue;
+    engine::Guarded("content on demand of a build",
+                    [&] { _odrManifests.push_back(std::make_unique<ODRManifest>(build)); });
+  }
+  _receivedDataFromServer = true;
+  _odrManifest = GetMatchingWadManifest();
+  if (_odrManifest) {
+    _tocWadProcessed = !_odrManifest->WadManifests.Find(TOC_WAD_NAME);
+    CheckAvailableDiskSpaceForWads();
+  }
+  callback(_odrManifest != nullptr);
+}
+
+// That of this build's machine, if it comes before that of this build itself. Who builds for himself takes the first.
+ODRManifest* ODRManager::GetMatchingWadManifest() {
+  const auto running = engine::TextToInteger(Version::GetChangeList());
+  if (!running) engine::log::Error("the build has no number, and so no content on demand: {}", Version::GetVersion());
+  if (!running || _odrManifests.empty()) return nullptr;
+  const std::string machine = Version::GetBuildMachine();
+  ODRManifest* ofMachine = nullptr;
+  for (const auto& manifest : _odrManifests) {
+    if (manifest->BuildMachine == machine) ofMachine = manifest.get();
+    if (*running == 0 || engine::TextToInteger(manifest->CL) == running) return ofMachine ? ofMachine : manifest.get();
+  }
+  if (ofMachine) return ofMachine;
+  ODRManifest* first = _odrManifests.front().get();
+  engine::log::Info("failed to find an ODR Manifest that matches: CL: {} so falling back to manifest with CL: {}",
+                    *running, first->CL);
+  return first;
+}
+
+void ODRManager::CheckAvailableDiskSpaceForWads() const {
+  const std::int64_t space = DriveInfo::GetAvailableSpaceInBytes(GetOutputPath(""));
+  if (space - FILE_SPACE_SAFETY_MARGIN >= _odrManifest->AllWadsSize) return;
+  const ODRAllWadsError error(ODRError::InsufficientSpace, static_cast<int>(_odrManifest->WadManifests.size()),
+                              _odrManifest->AllWadsSize);
+  engine::TellAll("a listener to faults of content on demand", ErrorHandlerEvent, error);
+}
+
+WADManifest* ODRManager::GetWadForAssetBundle(std::string_view bundle) const {
+  return _odrManifest ? _odrManifest->GetWadForAssetBundle(bundle) : nullptr;
+}
+
+ODRManager::Routine ODRManager::InitializedAndLoaded() {
+  for (int i = 0; i < MAX_ITERATIONS_FOR_INIT && ODREnabled() && !(_receivedDataFromServer && _tocWadProcessed); ++i)
+    co_await engine::NextFrame();
+}
+
+// ---- Room for other traffic
+
+void ODRManager::SetYieldFactor(float yieldFactor, const std::string& requestorName) {
+  if (requestorName.empty()) {
+    engine::log::Error("ODRManager.SetYieldFactor: requestorName not provided - ignoring request!");
+    return;
+  }
+  _yieldRequestedBy = requestorName;
+  _yieldFactor = std::clamp(yieldFactor, 0.0f, 1.0f);
+  const float applied = HasRequests() ? 0 : _yieldFactor;
+  for (const auto& [url, extractor] : _webRequestExtractors) {
+    Telemetry::Event("odr/SetYieldFactor", 1,
+                     Json::Table({{"yield_factor_requested", yieldFactor},
+                                  {"yield_factor", applied},
+                                  {"name", requestorName}}));
+    extractor->SetYieldingFactor(applied);
+  }
+  if (_yieldFactor == 0) _yieldRequestedBy.clear();
+}
+
+// ---- Bundles
+
+ODRManager::Routine ODRManager::LoadAssetBundle(std::string, Action<AssetBundle*> callback) {
+  callback(nullptr);
+  co_return;
+}
+
+}  // namespace Hux::Zentro
