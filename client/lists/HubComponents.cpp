@@ -8,6 +8,7 @@
 #include "client/sdk/goods/RedeemerManager.h"
 #include "client/sdk/goods/ResourcesManager.h"
 #include "client/sdk/hub/AutoRefreshingController.h"
+#include "client/sdk/hub/Config.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/hub/ProdderManager.h"
 #include "client/sdk/hub/PushManager.h"

@@ -11,6 +11,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/services/NotificationsManager.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxMOTDManager.h"
 #include "client/ui/hud/MenuStore.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/camera/CameraUtils.h"
@@ -61,7 +62,10 @@ void RegionManager::RefreshMapPost(std::string_view) {
   Dispatcher::Dispatch(RegionManagerInit());
   if (auto* notifications = Hux::Zentro::Hub::Find<Hux::Zentro::NotificationsManager>()) {
     notifications->OnLaunchedLocalNotification += {this, &RegionManager::HandleLocalNotification};
+    notifications->HandleNotificationCallToAction(true);
+    notifications->ProcessLocalNotifications(true);  // which leads there once
   }
+  NoxMOTDManager::Instance().MaybeShowMOTD();
 }
 
 void RegionManager::RegionShutdown() {

@@ -4,7 +4,18 @@
 
 namespace WylApp {
 
-// Brings push notifications that opened the game into it.
-class DeviceNotifCog : public WylCommon::Cog<DeviceNotifCog> {};
+struct StartupRuntimeInfo;
+
+// Brings a player whom a notification has called into the game to where it points: a battle, a place on the map, a base.
+class DeviceNotifCog : public WylCommon::Cog<DeviceNotifCog> {
+ public:
+  // Whether a notification decides how the game is entered.
+  bool ForStartup_ExaminePendingNotifs(StartupRuntimeInfo& info) const { return HasGameEntry(info); }
+  // Follows it, once. False when it leads nowhere.
+  bool ProcessNotifs(StartupRuntimeInfo& info) const;
+
+ private:
+  static bool HasGameEntry(StartupRuntimeInfo& info);
+};
 
 }  // namespace WylApp

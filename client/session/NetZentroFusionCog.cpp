@@ -11,6 +11,7 @@
 #include "client/session/BuildConstants.h"
 #include "client/session/ClientLocalizer.h"
 #include "client/session/GameComponents.h"
+#include "client/session/DeepLinkManager.h"
 #include "client/session/LoginListener.h"
 #include "client/session/NetworkStateWindow.h"
 #include "client/session/NoxInventoryListener.h"
@@ -45,6 +46,7 @@ void NetZentroFusionCog::ConfigureQueltZentroHubSubsystem() {
   Hub::Create(std::move(config));
   flagZentroConfigured = true;
   listener->onSoftMaintenance += {this, &NetZentroFusionCog::OnSoftMaintenance};
+  DeepLinkManager::RegisterPlaces(*Hub::Instance()->URLManager);
   ZentroNetworkStatusSurveillance::Initialize();
   if (Hux::WindowManager::Instance()) NetworkStateWindow::Initialize();  // from here on a session can end
   Tell([](IZentroStatusEarlobe& ear) { ear.ZENTROSTAT_ZentroHubInitialized(); });

@@ -10,6 +10,8 @@
 #include "client/session/DeviceState.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NetworkNotificationUI.h"
+#include "client/session/NoxMOTDManager.h"
+#include "client/session/RateMyApp.h"
 #include "client/session/ZentroNetworkStatusSurveillance.h"
 #include "client/ui/hud/ToasterManager.h"
 #include "client/ui/items/ItemModal.h"
@@ -38,6 +40,8 @@ void PrepareGameContext() {
   InputManager::ConfigureFromConfig();
   ItemModal::Init();
   BackgroundManager::Initialize();
+  NoxMOTDManager::Instance();
+  RateMyApp::ListenToTriggers();
   if (LocalPlayerUtils::HasBase()) Telemetry::SetUserLevel(LocalPlayerUtils::GetCommonsLevel());
 }
 

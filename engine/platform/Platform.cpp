@@ -4,6 +4,8 @@
 #include <SDL_error.h>
 #include <SDL_misc.h>
 #include <SDL_power.h>
+#include <spawn.h>
+#include <sys/wait.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -11,6 +13,8 @@
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
+#include <mutex>
+#include <thread>
 
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
@@ -20,6 +24,8 @@ namespace {
 
 bool hasWindow = false;
 std::vector<std::string> openedUrls;
+std::mutex noticesMutex;
+std::vector<std::string> notices;
 int vibrations = 0;
 std::atomic<bool> isQuitting = false;
 std::atomic<int> exitCode = 0;
@@ -101,6 +107,23 @@ bool OpenUrl(const std::string& url) {
 }
 const std::vector<std::string>& OpenedUrls() { return openedUrls; }
 
+void Notify(const std::string& text) {
+  log::Info("a note for the player: {}", text);
+  {
+    const std::lock_guard lock(noticesMutex);
+    notices.push_back(text);
+  }
+  if (!hasWindow) return;
+  const char* const words[] = {"notify-send", "--", text.c_str(), nullptr};
+  pid_t child = 0;
+  if (posix_spawnp(&child, words[0], nullptr, nullptr, const_cast<char* const*>(words), environ) != 0) return;
+  std::thread([child] { waitpid(child, nullptr, 0); }).detach();
+}
+std::vector<std::string> Notices() {
+  const std::lock_guard lock(noticesMutex);
+  return notices;
+}
+
 void Vibrate() { ++vibrations; }
 int Vibrations() { return vibrations; }
 
@@ -117,6 +140,8 @@ void Begin(bool withWindow) {
   exitCode = 0;
   vibrations = 0;
   openedUrls.clear();
+  const std::lock_guard lock(noticesMutex);
+  notices.clear();
 }
 
 }  // namespace engine::platform

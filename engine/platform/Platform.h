@@ -30,6 +30,10 @@ Memory GetMemory();
 bool OpenUrl(const std::string& url);
 const std::vector<std::string>& OpenedUrls();
 
+// Tells the player something while he is away, by the desktop's own notes. Without a window it is only listed. Any thread.
+void Notify(const std::string& text);
+std::vector<std::string> Notices();
+
 void Vibrate();  // one pulse, on devices that can
 int Vibrations();
 

@@ -15,15 +15,11 @@ class CommanderPicture : public engine::Component {
            &CommanderPicture::ImageFailedKovant>(type);
   }
 
- protected:
-  void OnDestroy() override { Unload(); }
-
  private:
-  void OnLoaded(const std::string& tag, bool isLoaded, engine::Texture* texture);
-  void Unload();
+  void OnLoaded(bool isLoaded);
 
   engine::Ref<toolkit::TextureWidget> CommanderIcon;
   engine::Ref<toolkit::Widget> Spinner, ImageFailedTehlani, ImageFailedKovant;
   std::string tag_;  // of the picture that is shown, or on its way
-  bool isTehlani_ = false, isLoaded_ = false, isAsked_ = false;
+  bool isTehlani_ = false, isAsked_ = false;
 };

@@ -14,6 +14,7 @@
 #include "client/sdk/login/Device.h"
 #include "client/sdk/login/LoginListener.h"
 #include "client/sdk/login/UserManager.h"
+#include "client/sdk/services/NotificationsManager.h"
 #include "engine/core/Text.h"
 #include "engine/platform/Preferences.h"
 
@@ -293,7 +294,14 @@ Coroutines::Routine LoginManager::HandlePreLoginData(Json data) {
 }
 
 void LoginManager::_PostLogin() {
-  _api->LoginData(std::exchange(loginDataRequestAppendData, Json()), Next([this](const Json& data) {
+  Json more = std::exchange(loginDataRequestAppendData, Json());
+  const auto* notifications = Hub().NotificationsManager;
+  if (const auto* note = notifications ? notifications->PrioritizedLocalNotification() : nullptr) {
+    more.Set("nid", note->Id);
+    more.Set("ncat", note->Category);
+    if (!note->CallToAction.empty()) more.Set("ncta", note->CallToAction);
+  }
+  _api->LoginData(more, Next([this](const Json& data) {
                     if (data.IsTable()) _loginData = data;
                     _UpdateUserHasFaction();
                     UserHasFaction ? _WorldJoin() : void(SetState(LoggedIn));

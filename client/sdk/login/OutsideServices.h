@@ -8,6 +8,7 @@
 
 #include "client/core/runtime/Action.h"
 #include "client/core/runtime/PlatformService.h"
+#include "engine/core/Json.h"
 
 // Services of others that know the player. On a platform without them nobody is signed in there. Every callback comes
 // once, at once or later, on the main thread.
@@ -104,6 +105,7 @@ class MarketingProfile : public PlatformService<MarketingProfile> {
   virtual void SetEmailSubscription(bool /*isSubscribed*/) {}
   virtual void SetCustomAttribute(const std::string& /*name*/, bool /*value*/) {}
   virtual void SetFacebookData(const FacebookData& /*data*/) {}
+  virtual void LogCustomEvent(const std::string& /*name*/, const engine::Json& /*properties*/) {}
 };
 
 // A way of signing in from which that profile learns the player's name and address.

@@ -2,6 +2,8 @@
 
 namespace Hux::Zentro {
 
-struct MOTDConfig {};
+struct MOTDConfig {
+  bool UseSecureEndpoint = false, TemplatesWithStatus = false;
+};
 
 }  // namespace Hux::Zentro

@@ -2,6 +2,8 @@
 
 namespace Hux::Zentro {
 
-struct RateMyAppConfig {};
+struct RateMyAppConfig {
+  bool InvalidIfNoRewards = false;  // nobody is asked for nothing
+};
 
 }  // namespace Hux::Zentro

@@ -9,6 +9,8 @@
 #include "client/rules/data/RulesFacade.h"
 #include "client/rules/data/TutorialRows.h"
 #include "client/sdk/hub/Hub.h"
+#include "client/sdk/services/NotificationsManager.h"
+#include "client/session/DeviceNotifCog.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NetZentroFusionCog.h"
@@ -99,13 +101,24 @@ void StartFrag_LaunchGameplay::StartFrag_Enter(StartupSequencer&) {
   Dispatcher::Dispatch(ProgressDisableRebootSelector());
 }
 
-bool StartFrag_LaunchGameplay::StartFrag_UpdateUntilDone(StartupSequencer&, float) {
+// Where a notification points by which the player came.
+static bool FollowNotification(StartupRuntimeInfo& info) {
+  if (auto* notifications = Hux::Zentro::Hub::Find<Hux::Zentro::NotificationsManager>()) {
+    notifications->RegisterForNotifications();
+  }
+  const auto* routes = DeviceNotifCog::GetInstance();
+  return routes->ForStartup_ExaminePendingNotifs(info) && routes->ProcessNotifs(info);
+}
+
+bool StartFrag_LaunchGameplay::StartFrag_UpdateUntilDone(StartupSequencer& cogStartSeq, float) {
   if (GameModeCog::GetInstance()->IsTransitioning()) return false;  // after a quick restart; it would not listen
   const auto* players = Hux::Zentro::Hub::Find<PlayerDataManager>();
   if (players && players->IsSwitchingFaction()) return false;
   if (ProgressCog::GetInstance()->SwitchingFactions()) {
     Dispatcher::Dispatch(ProgressSwitchingFactions{.switchingFactions = false});
     GoTo(GameModeCog::MODE_STARTUP);  // signs the player out, and in again to the other account
+  } else if (FollowNotification(cogStartSeq.SharedStartupRuntimeInfo())) {
+    return true;
   } else if (const auto tutorial = NUEDataManager::Tutorial()) {
     EnterTutorial(*tutorial);
   } else if (NetZentroFusionCog::GetInstance()->ReleaseMode() && engine::input::Touches().empty()) {

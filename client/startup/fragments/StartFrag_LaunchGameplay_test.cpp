@@ -36,6 +36,18 @@ TEST_F(LaunchTest, PlayersBeginInTheirTownAndDevelopersWhereTheyLike) {
   wanted.clear();
 }
 
+TEST_F(LaunchTest, ANotificationLeadsWhereItPointsOnce) {
+  LogIn();
+  cog().SetReleaseMode(true);
+  WylApp::StartupRuntimeInfo& info = WylApp::StartupSequencer::GetInstance()->SharedStartupRuntimeInfo();
+  info.entryMode = "World";
+  info.worldHex = "12";
+  EXPECT_EQ(Launched(), "t_to_world");
+  EXPECT_EQ(Launched(), "t_to_region");
+  info.entryMode = "Moon";
+  EXPECT_EQ(Launched(), "t_to_region") << "the usual way, where it leads nowhere";
+}
+
 TEST_F(LaunchTest, WhoHasLeftABattleIsBackInIt) {
   LogIn();
   cog().SetReleaseMode(true);

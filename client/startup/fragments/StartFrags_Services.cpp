@@ -7,9 +7,11 @@
 #include "client/sdk/login/User.h"
 #include "client/session/BuildConstants.h"
 #include "client/startup/OutsideServices.h"
+#include "client/startup/PyxAttributionManager.h"
 #include "client/startup/StartupSequencer.h"
 #include "client/startup/fragments/StartFrag_ZentroLogin.h"
 #include "client/startup/fragments/StartFrags_Permissions.h"
+#include "engine/scene/World.h"
 
 namespace WylApp {
 
@@ -35,6 +37,13 @@ void StartFrag_InitAdjust::StartFrag_Enter(StartupSequencer& cogStartSeq) {
     if (!advertisingId.empty()) adjust.AddSessionCallbackParameter("advertising_id", advertisingId);
     adjust.Start(BuildConstants::AdjustAppToken());
   });
+}
+
+void StartFrag_InitAppsFlyer::StartFrag_Enter(StartupSequencer&) {
+  if (engine::World::Instance().Find(AppsFlyerCallbacks::kName)) return;
+  engine::SceneObject* object = engine::SceneObject::Create(AppsFlyerCallbacks::kName);
+  object->KeepAcrossScenes();
+  object->Add<AppsFlyerCallbacks>();
 }
 
 void StartFrag_InitHelpshift::StartFrag_Init(StartupSequencer& cogStartSeq) {

@@ -10,10 +10,14 @@ namespace WylApp {
 // Outside services may fail without ending the start: that is only reported.
 void TryService(std::string_view what, const std::function<void()>& step);
 
-// Places in the order of the start: the crash reporter runs since the first frame, and the second service that learns
-// how players come to the game starts with the session.
+// A place in the order of the start: the crash reporter runs since the first frame.
 class StartFrag_InitBugsnag : public IStartFrag {};
-class StartFrag_InitAppsFlyer : public IStartFrag {};
+
+// Makes ready to hear the second service that learns how players come to the game. It starts with the session.
+class StartFrag_InitAppsFlyer : public IStartFrag {
+ public:
+  void StartFrag_Enter(StartupSequencer& cogStartSeq) override;
+};
 
 // Starts the service that learns which advertisement brought the player.
 class StartFrag_InitAdjust : public IStartFrag {

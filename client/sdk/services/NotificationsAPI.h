@@ -1,0 +1,27 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "client/core/runtime/Action.h"
+#include "client/sdk/services/NotificationNotes.h"
+
+namespace Hux::Zentro {
+
+class EndPoint;
+
+// Callbacks take what went wrong, or nothing.
+class NotificationsAPI {
+ public:
+  explicit NotificationsAPI(EndPoint& endPoint) : endPoint_(endPoint) {}
+  void RegisterPushToken(const std::string& token, Action<const std::string&, bool> callback);
+  // Tells which categories the player wants.
+  void AdjustNotificationFilters(const std::vector<NotificationCategory>& categories,
+                                 Action<const std::string&, const engine::Json&> callback);
+
+ private:
+  static constexpr int NotificationsAPIVersion = 3;
+  EndPoint& endPoint_;
+};
+
+}  // namespace Hux::Zentro

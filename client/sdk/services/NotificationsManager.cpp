@@ -1,0 +1,194 @@
+#include "client/sdk/services/NotificationsManager.h"
+
+#include <algorithm>
+
+#include "client/core/data/Dot.h"
+#include "client/core/runtime/Telemetry.h"
+#include "client/sdk/hub/Config.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/login/LoginManager.h"
+#include "client/sdk/login/OutsideServices.h"
+#include "client/sdk/login/TosManager.h"
+#include "client/sdk/services/LocalNotificationService.h"
+#include "client/sdk/services/URLManager.h"
+#include "engine/core/TellAll.h"
+#include "engine/core/Text.h"
+#include "engine/scene/SceneObject.h"
+
+namespace Hux::Zentro {
+
+static LocalNotificationService& NoteService() { return LocalNotificationService::Instance(); }
+
+// ---- The session
+
+void NotificationsManager::Initialize(const Config&) {
+  Api.emplace(*Hub().ApiEndPoint());
+  Hub().Owner().Add<NotificationWatch>();
+  ProcessLocalNotifications(true);
+}
+
+void NotificationsManager::Connect() {
+  RegisteredAppToken = false;
+  if (const Id player = Hub().LoginManager->LocalUserId(); std::exchange(owner_, player) != player) {
+    CancelScheduledNotifications();
+    ScheduledLocalNotifications.clear();
+  }
+  if (const Json data = Dot::Object("notify", Hub().LoginManager->LoginData()); data.IsTable()) {
+    LocalNotifications.clear();
+    if (NotificationParams launch(data["launch"]); launch.IsValid()) LocalNotifications.push_back(std::move(launch));
+    _NotificationCategories = Dot::List<NotificationCategory>("categories", data);
+    const auto* global = FindCategory("global");
+    GlobalCategory = global ? std::optional(*global) : std::nullopt;
+    NotificationStackingGroups = Dot::List<NotificationStackingGroup>("stackingGroups", data);
+  }
+  SetState(SubSystemState::Connected);
+}
+
+void NotificationsManager::Disconnect(bool /*isLogout*/) {
+  PushTokenToRegister.clear();
+  LocalNotifications.clear();
+  _NotificationCategories.clear();
+  NotificationStackingGroups.clear();
+  SetState(SubSystemState::Disconnected);
+}
+
+void NotificationsManager::Update() {
+  if (std::exchange(RescheduleNextFrame, false)) RescheduleAllLocalNotifications();
+  if (!std::exchange(RegisteredAppToken, true)) RescheduleNextFrame = true;  // the device may have forgotten them
+}
+
+void NotificationsManager::OnEnteredBackground() {
+  engine::TellAll("who hears that the player has left", onEnteredBackground);
+}
+void NotificationsManager::OnEnteredForeground() {
+  engine::TellAll("who hears that the player is back", onEnteredForeground);
+}
+
+// ---- Notes
+
+const NotificationCategory* NotificationsManager::FindCategory(std::string_view name) const {
+  const auto found = std::ranges::find(_NotificationCategories, name, &NotificationCategory::Category);
+  return found == _NotificationCategories.end() ? nullptr : &*found;
+}
+
+std::optional<LocalNotificationNote> NotificationsManager::ScheduleClientLocalNotification(
+    const std::string& categoryName, const std::string& name, const std::string& message, int when,
+    const std::string& callToAction, const std::string& action, int badge) {
+  const auto* category = FindCategory(categoryName);
+  if (!category && GlobalCategory) category = &*GlobalCategory;
+  if (!category || !category->Enabled) return {};
+  LocalNotificationNote note(category->Category, name, message, badge, action, when, callToAction);
+  if (!note.IsValid()) return {};
+  ScheduleLocalNotification(note);
+  return note;
+}
+
+void NotificationsManager::ScheduleLocalNotification(const LocalNotificationNote& note) {
+  if (note.IsValid()) {
+    ScheduledLocalNotifications.insert_or_assign(note.UniqueName(), note);
+  } else {
+    RemoveLocalNotification(note.UniqueName());
+  }
+  RescheduleNextFrame = true;
+}
+
+void NotificationsManager::RemoveLocalNotification(const std::string& uniqueName) {
+  if (ScheduledLocalNotifications.erase(uniqueName) > 0) NoteService().CancelNotification(uniqueName);
+  RescheduleNextFrame = true;
+}
+
+void NotificationsManager::RemoveAllClientLocalNotifications() {
+  std::vector<std::string> names;
+  for (const auto& [name, note] : ScheduledLocalNotifications) {
+    if (note.FromClient || !note.IsValid()) names.push_back(name);
+  }
+  for (const std::string& name : names) RemoveLocalNotification(name);
+  RescheduleNextFrame = true;
+}
+
+void NotificationsManager::RescheduleAllLocalNotifications() {
+  ClearNotifications(false);
+  CancelScheduledNotifications();
+  for (const auto& [name, note] : ScheduledLocalNotifications) {
+    if (!note.IsValid()) continue;
+    const auto group = std::ranges::find_if(NotificationStackingGroups, [&note = note](const auto& each) {
+      return std::ranges::find(each.Categories, note.Category) != each.Categories.end();
+    });
+    NoteService().ScheduleLocalNotification(note, group == NotificationStackingGroups.end() ? nullptr : &*group);
+  }
+}
+
+void NotificationsManager::CancelScheduledNotifications() {
+  std::vector<std::string> names;
+  for (const auto& [name, note] : ScheduledLocalNotifications) names.push_back(name);
+  CancelScheduledNotificationIds(names);
+}
+
+void NotificationsManager::CancelScheduledNotificationIds(const std::vector<std::string>& uniqueNames) {
+  NoteService().CancelNotifications(uniqueNames);
+}
+
+void NotificationsManager::ClearNotifications(bool /*clearRemote*/) { NoteService().ClearAllNotifications(); }
+
+// ---- The note by which the player came
+
+const NotificationParams* NotificationsManager::PrioritizedLocalNotification() const {
+  return LocalNotifications.empty() ? nullptr : &LocalNotifications.front();
+}
+
+void NotificationsManager::ProcessLocalNotifications(bool fromLogin) {
+  LocalNotifications.clear();
+  ClearNotifications(false);
+  LocalNotificationsFromLogin = fromLogin;
+}
+
+bool NotificationsManager::HandleNotificationCallToAction(bool allowToExecute) {
+  if (!LocalNotificationsFromLogin) ProcessLocalNotifications(false);
+  LocalNotificationsFromLogin = true;
+  const auto* launch = PrioritizedLocalNotification();
+  const bool isHandled = launch && allowToExecute && !launch->CallToAction.empty() &&
+                         Hub().URLManager->HandleUrl(std::string(launch->CallToAction), "notification");
+  ClearNotifications(false);
+  return isHandled;
+}
+
+// ---- Messages from outside
+
+void NotificationsManager::PushNotificationOpened(const Json& trackingData) {
+  Telemetry::Event("notification/opened", 1, trackingData);
+}
+
+void NotificationsManager::AdjustNotificationFilters(const Action<const std::string&, bool>& callback) {
+  Api->AdjustNotificationFilters(_NotificationCategories,
+                                 InSession([callback](const std::string& error, const Json&) { callback(error, false); }));
+}
+
+void NotificationsManager::Async(const std::string& message, const Json& payload) {
+  const std::string what = engine::ToLower(message);
+  if (what == "update") {
+    const bool isNote = payload.IsTable() && !LocalNotificationNote(payload).Name.empty();
+    TakeNotes(isNote ? Json::List({payload}) : payload);
+  } else if (what == "update-multi") {
+    TakeNotes(payload);
+  } else if (what == "remove") {
+    RemoveLocalNotification(LocalNotificationNote(payload).UniqueName());
+  } else if (what == "braze-event") {
+    ForwardEvent(payload);
+  }
+}
+
+void NotificationsManager::TakeNotes(const Json& notes) {
+  if (!notes.IsList()) Debug::LogWarning("Async notifications weren't a list");
+  for (const Json& each : notes.Items()) {
+    if (const LocalNotificationNote note(each); !note.Name.empty()) ScheduleLocalNotification(note);
+  }
+}
+
+// To the service by which the studio writes to players, for those who agreed.
+void NotificationsManager::ForwardEvent(const Json& payload) {
+  if (!payload["event"].IsNull() && Hub().LoginManager->TrackingInitComplete && !Hub().TosManager->GetOptout3P()) {
+    MarketingProfile::Instance().LogCustomEvent(Dot::String("event", payload), payload["properties"]);
+  }
+}
+
+}  // namespace Hux::Zentro

@@ -1,0 +1,53 @@
+#include "client/session/DeepLinkManager.h"
+
+#include <map>
+
+#include "client/kernel/WylLogger.h"
+#include "client/progression/events/EventCenterPopup.h"
+#include "client/sdk/services/URLManager.h"
+#include "client/session/FeatureKillManager.h"
+#include "client/social/leaderboards/LBOverviewPopup.h"
+#include "client/store/StoreWindow.h"
+#include "engine/core/Text.h"
+
+static WylCommon::WylLogger& DeepLinkLog() { return WylCommon::WylLogger::GetLogger<DeepLinkManager>(); }
+
+void DeepLinkManager::DoAction(std::string_view action) {
+  std::string_view rest = action;
+  const std::string_view place = engine::TakeUntil('|', rest);
+  if (place == "leaderboards") {
+    HandleLeaderboard();
+  } else if (place == "events") {
+    HandleEvents();
+  } else if (place != "store") {
+    DeepLinkLog().Error("No deep link handler for action= {0}", action);
+  } else if (action.size() == place.size()) {
+    DeepLinkLog().Error("Cannot open Store page without tab parameter.");
+  } else {
+    HandleStore(engine::TakeUntil('|', rest));
+  }
+}
+
+void DeepLinkManager::RegisterPlaces(Hux::Zentro::URLManager& urls) {
+  urls.Register("/:place(store|events|leaderboards)/:what?", [](const Hux::Zentro::URLRequest& request) {
+    const std::string what = request.GetString("what");
+    DoAction(request.GetString("place") + (what.empty() ? "" : '|' + what));
+  });
+}
+
+void DeepLinkManager::HandleLeaderboard() {
+  if (FeatureKillManager::IsFeatureActive(FeatureKillManager::LEADERBOARDS_V2)) LBOverviewPopup::Open();
+}
+
+void DeepLinkManager::HandleEvents() { EventCenterPopup::Open(false); }
+
+void DeepLinkManager::HandleStore(std::string_view tab) {
+  static const std::map<std::string_view, StoreTab> tabs = {
+      {"offers", StoreTab::Offers}, {"daily_deals", StoreTab::DailyDeals}, {"gachas", StoreTab::Recruits},
+      {"items", StoreTab::Items},   {"honor", StoreTab::HonorStore},       {"social", StoreTab::AllianceStore}};
+  if (const auto found = tabs.find(tab); found != tabs.end()) {
+    StoreWindow::Open(false, found->second);
+  } else {
+    DeepLinkLog().Error("No support for store tab= {0}", tab);
+  }
+}

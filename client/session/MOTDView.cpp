@@ -1,0 +1,144 @@
+#include "client/session/MOTDView.h"
+
+#include <algorithm>
+#include <map>
+
+#include "client/army/commanders/KeyArtTexture.h"
+#include "client/core/runtime/Coroutines.h"
+#include "client/kernel/WylLogger.h"
+#include "client/progression/tours/CalloutUI.h"
+#include "client/session/DeepLinkManager.h"
+#include "client/ui/kit/CTAButtonView.h"
+#include "client/ui/kit/PaginationView.h"
+#include "client/ui/kit/TimerOverlay.h"
+#include "client/world/data/WorldManager.h"
+#include "toolkit/motion/Tweens.h"
+#include "toolkit/text/Markup.h"
+
+using ReactiveViewLayer::ElementPtr;
+
+static WylCommon::WylLogger& MOTDLog() { return WylCommon::WylLogger::GetLogger<MOTDView>(); }
+
+static std::string PrefabOfMOTD(const std::string& name) {
+  static const std::map<std::string, std::string> kPrefabs = {
+      {"motd_generic", "UI/SharedComponents/Motd_GenericView"},
+      {"motd_troop_cmdr", "UI/SharedComponents/Motd_TroopCmdrView"},
+      {"motd_upcoming_ss", "UI/SharedComponents/Motd_UpcomingSacredSite"}};
+  const auto found = kPrefabs.find(name);
+  if (found != kPrefabs.end()) return found->second;
+  MOTDLog().Error("No MOTD Prefab found for template name= {0}", name);
+  return {};
+}
+
+// Of "#RRGGBB"; anything else is white.
+static engine::Color ColorOfMOTD(const std::string& text) {
+  const auto tag = toolkit::TagAt('[' + text.substr(text.starts_with('#')) + ']', 0);
+  return tag.kind == toolkit::TagKind::Color ? engine::Color(tag.color) : engine::Color(1);
+}
+
+// ---- What is seen
+
+ElementPtr MOTDView::Render() {
+  auto root = GetComponentRoot();
+  if (props->templates.empty()) return root;
+  const Template& shown = Shown();
+  const std::string prefab = PrefabOfMOTD(shown.Name);
+  if (prefab.empty()) return root;
+  auto page = root->Add(Prefab("MotdWidget", prefab, GOP(), Flags::LoadPrefabSync));
+  page->Add(Bind("LabelTitle", GOP().SetLabelText(shown.Title).SetWidgetColor(ColorOfMOTD(shown.TitleColour))));
+  page->Add(Bind("TitleScrim"));
+  page->Add(Bind("LabelSubtitle", GOP().SetActive(!shown.Subject.empty()).SetLabelText(shown.Subject)));
+  page->Add(Bind("ScrollingText"))->Add(Bind("LabelBody", GOP().SetLabelText(shown.Body)));
+  page->Add(Bind("ButtonForward", GOP().SetOnClick(this, &MOTDView::Turn, 1)));
+  page->Add(Bind("ButtonPrevious", GOP().SetOnClick(this, &MOTDView::Turn, -1)));
+  page->Add(Bind("InputBlocker"));
+  page->Add(Bind("Backing", GOP().SetActive(!shown.IsFullscreen)));
+  page->Add(Bind("GlowBorderVfx", GOP().SetActive(!shown.IsFullscreen)));
+  page->Add(Bind("ButtonClose", GOP().SetActive(bool(*window)).SetOnClick(this, &MOTDView::Close)));
+  if (!shown.CallToAction.empty()) {
+    CTAButtonProperties action;
+    action.label1 = shown.CTAText;
+    action.onClick = {this, &MOTDView::OnAction};
+    page->Add(Bind("ButtonContainer"))->Add(CTAButtonView::OneLineContainerSized("CTAButton", std::move(action)));
+  }
+  page->Add(Bind("PaginationContainer"))
+      ->Add(PaginationListView::Element(
+          {.count = static_cast<int>(props->templates.size()), .activeIndex = static_cast<int>(index)}));
+  page->Add(Bind("SpriteKeyart"));
+  if (const auto seconds = SecondsToNextSite(); seconds && shown.Name == "motd_upcoming_ss") {
+    TimerOverlayProperties timer;
+    timer.secondsRemaining = *seconds;
+    timer.shortFormat = false;
+    timer.style = TimerOverlay::Style::MOTDTimer;
+    page->Add(Bind("SSTimerCountdown"))->Add(TimerOverlay::Element("Timer", std::move(timer)));
+  }
+  return root;
+}
+
+std::optional<int> MOTDView::SecondsToNextSite() const {
+  std::int64_t next = 0;
+  for (const auto& site : entities) {
+    const bool isUpcoming = site->type == WorldShared::EntityType::SacredSite &&
+                            site->ssState == WorldShared::SacredSiteState::Inactive && site->expireTS > 0;
+    if (isUpcoming && (next == 0 || site->expireTS < next)) next = site->expireTS;
+  }
+  if (next == 0 || !*continentContext) return {};
+  return static_cast<int>((next - (*continentContext)->clock().GetTime()) / 1000);
+}
+
+// ---- What the player does
+
+void MOTDView::Turn(int pages) {
+  const auto count = props->templates.size();
+  index = (index + count + pages) % count;
+  MarkDirty();
+}
+
+void MOTDView::Close() {
+  if (const auto& host = *window) host->CloseWindow();
+}
+
+void MOTDView::OnAction() {
+  const std::string action = Shown().CallToAction;
+  Close();
+  DeepLinkManager::DoAction(action);
+}
+
+// ---- What comes later than the page
+
+void MOTDView::ComponentDidMount() {
+  CalloutUI::HidePointers();
+  UpdateFromProps();
+  auto* world = Hux::Zentro::Hub::Find<WorldManager>();
+  if (!world || props->templates.empty()) return;
+  world->GetEntitiesByType(world->CID, static_cast<std::int32_t>(WorldShared::EntityType::SacredSite),
+                           {this, &MOTDView::OnSites});
+}
+
+void MOTDView::OnSites(const Entities* sites) {
+  if (!sites) return;
+  entities = *sites;
+  MarkDirty();
+}
+
+void MOTDView::UpdateFromProps() {
+  if (props->templates.empty()) return MOTDLog().Info("No MOTD data, not showing MOTD");
+  if (!keyArtTexture || std::exchange(shownIndex_, index) == index) return;
+  const std::string& tag = Shown().KeyArtTag;
+  KeyArtTexture::Show(*keyArtTexture, tag, [tag](bool isLoaded) {
+    if (!isLoaded) MOTDLog().Error("Failed to load store card image backgroundTag={0}", tag);
+  });
+  for (toolkit::Label* label : Texts()) label->SetAlpha(0);
+  Hux::Coroutines::NextFrame({this, &MOTDView::FadeTextsIn});
+}
+
+// Once the page has its size, one after the other.
+void MOTDView::FadeTextsIn() {
+  constexpr float kFade = 0.3f, kBetween = 0.05f;
+  float delay = 0;
+  scroller->ResetPosition();
+  for (const toolkit::Label* label : Texts()) {
+    toolkit::AlphaTween::Begin(label->Owner(), kFade, 1)->delay = delay;
+    delay += kBetween;
+  }
+}

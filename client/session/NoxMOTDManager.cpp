@@ -1,0 +1,89 @@
+#include "client/session/NoxMOTDManager.h"
+
+#include <algorithm>
+
+#include "client/core/runtime/Coroutines.h"
+#include "client/core/runtime/Time.h"
+#include "client/progression/NUEDataManager.h"
+#include "client/progression/tutorial/NUEUtils.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/GlobalValues.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/services/MOTDManager.h"
+#include "client/session/FeatureKillManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/LoginListener.h"
+#include "client/session/MOTDView.h"
+#include "client/session/PlayerProfileManager.h"
+#include "client/ui/kit/ReactModalLite.h"
+#include "client/ui/UISurfaceQueueManager.h"
+
+using Hux::Zentro::MOTDManager;
+
+NoxMOTDManager& NoxMOTDManager::Instance() {
+  static NoxMOTDManager instance;
+  return instance;
+}
+
+NoxMOTDManager::NoxMOTDManager() {
+  LoginListener::Instance()->onLoggedIn += {this, &NoxMOTDManager::OnLoggedIn};
+  LoginListener::Instance()->onDisconnected += {this, &NoxMOTDManager::OnDisconnected};
+  OnLoggedIn();
+}
+
+void NoxMOTDManager::OnLoggedIn() {
+  OnDisconnected("");
+  if (auto* news = Hux::Zentro::Hub::Find<MOTDManager>()) news->DataChanged += {this, &NoxMOTDManager::MaybeShowMOTD};
+}
+
+void NoxMOTDManager::OnDisconnected(const std::string&) {
+  if (auto* news = Hux::Zentro::Hub::Find<MOTDManager>()) news->DataChanged -= {this, &NoxMOTDManager::MaybeShowMOTD};
+}
+
+// ---- When
+
+static bool MayReadNews() {
+  const auto tutorial = NUEDataManager::Tutorial();
+  const auto& values = BalanceDataFacade::Instance().Section(&BalanceData::global_values);
+  return NUEUtils::IsNUEIslandComplete() && (!tutorial || tutorial->currentModule.empty()) &&
+         FeatureKillManager::IsFeatureActive(FeatureKillManager::MOTD) &&
+         LocalPlayerUtils::GetHomeBaseStrongholdLevel() >= values.MinSHLvForMOTD;
+}
+
+static bool HasForcedNews(const MOTDManager& news) {
+  return std::ranges::any_of(news.Templates(), &Hux::Zentro::MOTDTemplate::ForceRefresh) &&
+         PlayerProfileManager::GetMOTDHash() != news.Hash();
+}
+
+void NoxMOTDManager::MaybeShowMOTD() {
+  const auto* news = Hux::Zentro::Hub::Find<MOTDManager>();
+  if (!news || news->Templates().empty() || !MayReadNews()) return;
+  if (HasForcedNews(*news)) {
+    PlayerProfileManager::SetMOTDHash(news->Hash());
+  } else if (PlayerProfileManager::GetMOTDViewedTS() >= Hux::Time::Midnight()) {
+    return;
+  }
+  PlayerProfileManager::SetMOTDViewedTS(Hux::Time::Now());
+  PlayerProfileManager::Save();
+  DisplayMOTD();
+}
+
+void NoxMOTDManager::DisplayMOTD() {
+  using Flags = UISurfaceQueueManager::TriggerFlags;
+  UISurfaceQueueManager::Instance()->Add({this, &NoxMOTDManager::ShowMOTD}, 1, UISurfaceQueueManager::kNoTimeout, {},
+                                         Flags::WaitForIdleView | Flags::WaitTillOutOfCombatMode);
+}
+
+// One that cannot open never closes, and no other screen would come by itself any more.
+static engine::Routine EndIfMissing(Hux::WindowInfoPtr info, engine::Action<> done) {
+  while (info->state == Hux::WindowInfo::State::Loading) co_await engine::NextFrame();
+  if (!info->window) done();
+}
+
+void NoxMOTDManager::ShowMOTD(const engine::Value&, const engine::Action<>& done) {
+  const auto* news = Hux::Zentro::Hub::Find<MOTDManager>();
+  if (!news) return done();
+  const auto info = ReactModalLite::Open<MOTDView>({.templates = news->Templates()}, true);
+  info->AddListenerOnce(Hux::WindowInfo::Event::Closed, [done](const Hux::WindowInfoPtr&) { done(); });
+  Hux::Coroutines::Run(EndIfMissing(info, done));
+}

@@ -1,0 +1,103 @@
+#include "client/session/RateMyApp.h"
+
+#include "client/army/commanders/KeyArtTexture.h"
+#include "client/progression/tours/CalloutUI.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/login/LoginManager.h"
+#include "client/sdk/services/RateMyAppManager.h"
+#include "client/session/FeatureKillManager.h"
+#include "client/ui/UISurfaceQueueManager.h"
+#include "client/ui/kit/CTAButtonView.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/kit/ReactHost.h"
+#include "client/ui/window/WindowManager.h"
+#include "engine/platform/Platform.h"
+#include "toolkit/motion/Tweens.h"
+
+REGISTER_CLASS(RateMyApp, Hux::Window);
+
+using Hux::Zentro::Hub;
+using Hux::Zentro::RateMyAppManager;
+
+// ---- When
+
+static void TellRatingWish(bool wantsToRate, const engine::Action<>& done) {
+  auto* manager = Hub::Find<RateMyAppManager>();
+  if (wantsToRate && manager && manager->HasOSRateMyApp()) {
+    manager->DisplayOSRateMyApp();
+  } else if (wantsToRate) {
+    engine::platform::OpenUrl("market://details?id=" + Hub::Instance()->LoginManager->AppsflyerAppId());
+  }
+  Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Modal());
+  done();
+}
+
+static void ShowRatingPrompt(const engine::Value&, const engine::Action<>& done) {
+  RateMyApp::Open({.title = "ID_UI_RATEMYAPP_TITLE",
+                   .description = "ID_UI_RATEMYAPP_BODY",
+                   .leftButton = "ID_YES",
+                   .rightButton = "ID_NO",
+                   .keyArtTag = "rateus_popup",
+                   .leftCb = [done] { TellRatingWish(true, done); },
+                   .rightCb = [done] { TellRatingWish(false, done); }});
+  Hub::Find<RateMyAppManager>()->ResetTrigger();
+}
+
+static void OfferToRate() {
+  if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::RATE_MY_APP)) return;
+  if (!Hub::Find<RateMyAppManager>()->Trigger.IsValid()) return;
+  constexpr float kDelay = 1.5f;
+  UISurfaceQueueManager::Instance()->Add(&ShowRatingPrompt, kDelay, UISurfaceQueueManager::kNoTimeout, {},
+                                         UISurfaceQueueManager::TriggerFlags::WaitForIdleView);
+}
+
+void RateMyApp::ListenToTriggers() {
+  auto* manager = Hub::Find<RateMyAppManager>();
+  if (manager) manager->OnTriggerUpdated = &OfferToRate;
+}
+
+// ---- What is seen
+
+Hux::WindowInfoPtr RateMyApp::Open(RateMyAppProperties properties) {
+  const auto info = std::make_shared<Hux::WindowInitInfo>();
+  info->sourceName = "RateMyApp";
+  info->data = std::move(properties);
+  return Hux::WindowManager::Instance()->Open(QueltWindowLayer::Modal(), "RateMyApp", info);
+}
+
+void RateMyApp::SetupWindow() {
+  ReactHost::Render(*this, ReactHost::Element<RateMyAppView>("RateMyAppWindow", kPrefab, InitData<RateMyAppProperties>()));
+  CalloutUI::HidePointers();
+  Window::SetupWindow();
+}
+
+ReactiveViewLayer::ElementPtr RateMyAppView::Render() {
+  const auto button = [](std::string id, const std::string& label, const Hux::Action<>& onClick,
+                         CTAButton::StyleColor color) {
+    constexpr int kButtonWidth = 200, kButtonHeight = 64;
+    CTAButtonProperties look;
+    look.label1 = label;
+    look.color = color;
+    look.width = kButtonWidth;
+    look.height = kButtonHeight;
+    look.onClick = onClick;
+    return CTAButtonView::Element(std::move(id), std::move(look));
+  };
+  auto root = GetComponentRoot();
+  root->Add(Bind("TitleLabel", GOP().SetLabelText(props->title)));
+  root->Add(Bind("DescriptionLabel", GOP().SetLabelText(props->description)));
+  root->Add(Bind("KeyArt"));
+  root->Add(Bind("LeftButtonContainer"))
+      ->Add(button("ButtonLeft", props->leftButton, props->leftCb, CTAButton::StyleColor::Primary));
+  root->Add(Bind("RightButtonContainer"))
+      ->Add(button("ButtonRight", props->rightButton, props->rightCb, CTAButton::StyleColor::Secondary));
+  return root;
+}
+
+void RateMyAppView::ComponentDidMount() {
+  keyArt->SetAlpha(0);
+  KeyArtTexture::Show(*keyArt, props->keyArtTag, [art = engine::Ref<toolkit::TextureWidget>(keyArt)](bool isLoaded) {
+    constexpr float kFade = 0.33f;
+    isLoaded ? void(toolkit::AlphaTween::Begin(art->Owner(), kFade, 1)) : art->Owner().SetActive(false);
+  });
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <string>
+
+#include "client/ui/view/ViewComponent.h"
+#include "client/ui/window/Window.h"
+#include "toolkit/sprites/TextureWidget.h"
+
+struct RateMyAppProperties : ReactiveViewLayer::GameObjectProperties {
+  std::string title, description, leftButton, rightButton;  // keys of texts
+  std::string keyArtTag;
+  Hux::Action<> leftCb, rightCb;
+};
+
+class RateMyAppView : public ReactiveViewLayer::View<RateMyAppProperties> {
+ public:
+  ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentDidMount() override;
+
+ private:
+  ReactiveViewLayer::Child<toolkit::TextureWidget> keyArt{this, "KeyArt"};
+};
+
+// Asks the player whether he wants to rate the game.
+class RateMyApp : public Hux::Window {
+ public:
+  static constexpr const char* kPrefab = "UI/SharedComponents/RateMyAppModal";
+
+  static Hux::WindowInfoPtr Open(RateMyAppProperties properties);
+  static void ListenToTriggers();  // opens it, in its turn, when the backend wants that
+
+  void SetupWindow() override;
+};

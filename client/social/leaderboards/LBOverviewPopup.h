@@ -1,0 +1,8 @@
+#pragma once
+
+#include "client/session/FeatureKillManager.h"
+
+// Who is the best at what.
+struct LBOverviewPopup {
+  static void Open() { FeatureKillManager::DisabledUI(); }
+};

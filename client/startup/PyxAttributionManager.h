@@ -1,0 +1,52 @@
+#pragma once
+
+#include <string>
+
+#include "client/core/runtime/Action.h"
+#include "engine/core/Json.h"
+#include "engine/scene/Component.h"
+
+namespace WylApp {
+
+// Tells the backend which campaign brought the player, so that he gets what that promises: once for each campaign and
+// device. `text` is the attribution service's JSON.
+struct PyxAttributionManager {
+  static void AppsFlyerOnConversionData(bool isError, const std::string& text);   // how the game was installed
+  static void AppsFlyerOnAttributionData(bool isError, const std::string& text);  // by which link it was opened
+
+ private:
+  static void ClaimAppsFlyerReward(const char* source, engine::Json claimData);
+};
+
+// Hears the attribution service, which finds it by the name of its object.
+class AppsFlyerCallbacks : public engine::Component {
+ public:
+  static constexpr const char* kName = "AppsFlyerCallbacks";
+
+  static void describe(auto& type) {
+    type.method("onConversionDataSuccess", &AppsFlyerCallbacks::onConversionDataSuccess);
+    type.method("onConversionDataFail", &AppsFlyerCallbacks::onConversionDataFail);
+    type.method("onAppOpenAttribution", &AppsFlyerCallbacks::onAppOpenAttribution);
+    type.method("onAppOpenAttributionFailure", &AppsFlyerCallbacks::onAppOpenAttributionFailure);
+    type.method("didFinishValidateReceipt", &AppsFlyerCallbacks::didFinishValidateReceipt);
+    type.method("didFinishValidateReceiptWithError", &AppsFlyerCallbacks::didFinishValidateReceiptWithError);
+    type.method("onInAppBillingSuccess", &AppsFlyerCallbacks::onInAppBillingSuccess);
+    type.method("onInAppBillingFailure", &AppsFlyerCallbacks::onInAppBillingFailure);
+    type.method("onInviteLinkGenerated", &AppsFlyerCallbacks::onInviteLinkGenerated);
+    type.method("onOpenStoreLinkGenerated", &AppsFlyerCallbacks::onOpenStoreLinkGenerated);
+  }
+
+ private:
+  void onConversionDataSuccess(const std::string& data);
+  void onConversionDataFail(const std::string& error);
+  void onAppOpenAttribution(const std::string& data);
+  void onAppOpenAttributionFailure(const std::string& error);
+  void didFinishValidateReceipt(const std::string& result);
+  void didFinishValidateReceiptWithError(const std::string& error);
+  void onInAppBillingSuccess();
+  void onInAppBillingFailure(const std::string& error);
+  void onInviteLinkGenerated(const std::string& link);
+  void onOpenStoreLinkGenerated(const std::string& link);
+};
+
+}  // namespace WylApp

@@ -1,0 +1,49 @@
+#include "client/startup/PyxAttributionManager.h"
+
+#include "client/sdk/hub/TestSession.h"
+#include "engine/core/Log.h"
+#include "engine/platform/Preferences.h"
+
+namespace Hux::Zentro {
+namespace {
+
+using WylApp::PyxAttributionManager;
+
+struct AttributionTest : TestSession {
+  AttributionTest() { engine::preferences::DeleteAll(); }
+
+  // What the backend hears of it.
+  Json Claimed(void (*tell)(bool, const std::string&), const std::string& text) {
+    TakeCalls();
+    tell(false, text);
+    RunUntil([] { return Hub::Instance()->ApiEndPoint()->IsIdle(); });
+    const auto calls = TakeCalls();
+    return calls.empty() ? Json() : calls.back().body;
+  }
+};
+
+TEST_F(AttributionTest, ACampaignIsClaimedOnceOnADevice) {
+  Login();
+  const auto installed = &PyxAttributionManager::AppsFlyerOnConversionData;
+  EXPECT_TRUE(Claimed(installed, R"({"af_status": "Organic", "campaign": "fair"})").IsNull());
+  const std::string paid = R"({"af_status": "Non-organic", "campaign": "fair", "media_source": "m"})";
+  Refuse("/attribution/appsflyer", "^Not now.");
+  engine::log::ToConsole(false);
+  EXPECT_EQ(Claimed(installed, paid)["media_source"].Text(), "m");
+  engine::log::ToConsole(true);
+  Reply("/attribution/appsflyer", Json::Table());
+  EXPECT_EQ(Claimed(installed, paid)["campaign"].Text(), "fair") << "the backend had not taken it";
+  EXPECT_TRUE(Claimed(installed, paid).IsNull());
+}
+
+TEST_F(AttributionTest, ALinkNamesItsCampaign) {
+  Login();
+  const Json claim = Claimed(&PyxAttributionManager::AppsFlyerOnAttributionData,
+                             R"({"link": "https://play.test/to/town?x=1&c=spring&c=late"})");
+  EXPECT_EQ(claim["campaign"].Text(), "spring");
+  EXPECT_EQ(claim["path"].Text(), "totown");
+  EXPECT_EQ(claim["query"].Text(), "?x=1&c=spring&c=late");
+}
+
+}  // namespace
+}  // namespace Hux::Zentro
