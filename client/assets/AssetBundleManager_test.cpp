@@ -23,6 +23,7 @@ struct TestODR : ODRLink {
     co_await engine::NextFrame();
     callback(isReady ? engine::AssetBundle::FromMemory(engine::Zip({{"text/a.txt", "a"}}), id) : nullptr);
   }
+  std::string GetUrl(const std::string&) override { return ""; }
   std::string asked;
   bool isReady = true;
 };

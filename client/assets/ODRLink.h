@@ -20,6 +20,9 @@ class ODRLink {
   virtual engine::Routine InitializedAndLoaded() = 0;
   // Hands over the bundle. When it cannot, it hands over null or ends without a call.
   virtual engine::Routine LoadAssetBundle(std::string id, Action<engine::AssetBundle*> callback) = 0;
+  // Where a file of the content can be loaded from. Empty when there is none, or as long as it has not come, which is
+  // soon then.
+  virtual std::string GetUrl(const std::string& path) = 0;
 
   static ODRLink* Instance();  // null when there is none
   static void Install(ODRLink* odr);

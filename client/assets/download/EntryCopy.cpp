@@ -2,11 +2,14 @@
 
 namespace Hux {
 
-constexpr std::size_t kSlice = 1'232'896;
-
 EntryCopy::EntryCopy(std::shared_ptr<const engine::ZipArchive> archive, const engine::ZipArchive::Entry& entry,
-                     std::filesystem::path path, std::int64_t hash)
-    : archive_(std::move(archive)), entry_(entry), path_(std::move(path)), hash_(hash), hashFile_(path_) {}
+                     std::filesystem::path path, std::int64_t hash, std::size_t slice)
+    : archive_(std::move(archive)),
+      entry_(entry),
+      path_(std::move(path)),
+      hash_(hash),
+      slice_(slice),
+      hashFile_(path_) {}
 
 bool EntryCopy::IsNeeded() const {
   std::error_code absent;
@@ -17,7 +20,7 @@ bool EntryCopy::Step() {
   if (!file_) {
     source_ = archive_->Open(entry_.name);
     file_ = std::make_unique<engine::NewFile>(path_);
-    buffer_.resize(kSlice);
+    buffer_.resize(slice_);
   }
   const std::size_t count = source_->Read(buffer_);
   file_->Write({buffer_.data(), count});

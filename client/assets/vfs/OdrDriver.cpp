@@ -2,11 +2,14 @@
 
 #include <algorithm>
 
+#include "client/assets/ODRLink.h"
+#include "client/assets/vfs/Manager.h"
+
 namespace Hux::FileSystem {
 
-bool OdrDriver::Exists(const std::string& /*filename*/, std::string& url, FindOptions /*options*/) {
-  url.clear();
-  return false;
+bool OdrDriver::Exists(const std::string& filename, std::string& url, FindOptions /*options*/) {
+  url = ODRLink::Instance() ? ODRLink::Instance()->GetUrl(Manager::StripScheme(filename)) : "";
+  return !url.empty();
 }
 
 void OdrDriver::AddTags(const std::vector<std::string>& tags) {

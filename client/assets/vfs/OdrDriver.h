@@ -8,8 +8,7 @@
 
 namespace Hux::FileSystem {
 
-// Stands for on-demand content: it has no files itself, and bundles that lie with it are loaded by the on-demand
-// resources.
+// Stands for on-demand content, which knows where its files are. Bundles that lie there are loaded by it, too.
 class OdrDriver : public Driver {
  public:
   static constexpr std::string_view ODR_SCHEMA = "odr://";

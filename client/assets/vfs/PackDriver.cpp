@@ -136,10 +136,12 @@ Routine PackDriver::_Mount(std::string name, std::string basePath, SearchOrder o
   info->name = std::move(name);
   info->basePath = std::move(basePath);
 
-  // Whatever the base path: the storage that has this name first has the pack's files.
+  // Whatever the base path: the storage that has this name first has the pack's files, unless they come on demand.
   std::string url;
-  info->driver = _manager.Find(kToc, url, toc.IsTable() ? FindOptions::None : FindOptions::Required);
-  if (info->driver == this) info->driver = Find(kToc, FindOptions::None).pack->driver;
+  if (!OdrDriver::IsOdrSchema(info->basePath)) {
+    info->driver = _manager.Find(kToc, url, toc.IsTable() ? FindOptions::None : FindOptions::Required);
+    if (info->driver == this) info->driver = Find(kToc, FindOptions::None).pack->driver;
+  }
   if (!info->driver) info->driver = _manager.GetDriver<OdrDriver>();
 
   if (!toc.IsTable()) {

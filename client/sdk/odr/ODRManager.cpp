@@ -103,21 +103,15 @@ void ODRManager::SetYieldFactor(float yieldFactor, const std::string& requestorN
   _yieldRequestedBy = requestorName;
   _yieldFactor = std::clamp(yieldFactor, 0.0f, 1.0f);
   const float applied = HasRequests() ? 0 : _yieldFactor;
-  for (const auto& [url, extractor] : _webRequestExtractors) {
-    Telemetry::Event("odr/SetYieldFactor", 1,
-                     Json::Table({{"yield_factor_requested", yieldFactor},
-                                  {"yield_factor", applied},
-                                  {"name", requestorName}}));
+  for (const auto& [url, running] : _webRequestExtractors) {
+    const auto extractor = running.lock();
+    if (!extractor) continue;
+    Telemetry::Event(
+        "odr/SetYieldFactor", 1,
+        Json::Table({{"yield_factor_requested", yieldFactor}, {"yield_factor", applied}, {"name", requestorName}}));
     extractor->SetYieldingFactor(applied);
   }
   if (_yieldFactor == 0) _yieldRequestedBy.clear();
-}
-
-// ---- Bundles
-
-ODRManager::Routine ODRManager::LoadAssetBundle(std::string, Action<AssetBundle*> callback) {
-  callback(nullptr);
-  co_return;
 }
 
 }  // namespace Hux::Zentro

@@ -15,10 +15,8 @@
 #include "client/sdk/odr/ODRError.h"
 #include "client/sdk/odr/ODRManifest.h"
 #include "engine/assets/AssetBundle.h"
+#include "engine/assets/ZipArchive.h"
 
-namespace engine {
-class Stream;
-}
 namespace Hux {
 class DownloadExtractor;
 class ICRCBypassStore;
@@ -26,8 +24,8 @@ class ICRCBypassStore;
 
 namespace Hux::Zentro {
 
-// Content that does not come with the game: archives, called WADs, which it fetches and opens while it runs. The backend
-// says which there are for each build; the manifest that fits this build holds until the program ends.
+// Content that does not come with the game: archives, called WADs, which it fetches and opens while it runs. The
+// backend says which there are for each build; the manifest that fits this build holds until the program ends.
 //
 // Whoever needs a bundle asks AssetBundleManager, which asks here. Main thread; the routines run with the hub.
 class ODRManager : public AutoRefreshingManager, public ODRLink {
@@ -35,26 +33,19 @@ class ODRManager : public AutoRefreshingManager, public ODRLink {
   using Routine = engine::Routine;
   using AssetBundle = engine::AssetBundle;
 
-  // What is done with the entries of an archive when it is opened.
-  enum class OpenArchiveOptions : std::uint32_t {
-    None = 0,
-    Extract = 1,  // to files
-    LoadAssetBundles = 2,
-    LoadInline = 4,  // from within the archive
-    LoadTocs = 8,
-    RawFiles = 16,
-  };
+  // What of an archive is taken out when it is opened.
+  enum class OpenArchiveOptions : std::uint32_t { None = 0, LoadAssetBundles = 2, LoadTocs = 8, RawFiles = 16 };
 
   ODRManager() : AutoRefreshingManager("odr", APIVersion) {}
   ~ODRManager() override;
   static ODRManager* Instance() { return _instance; }  // null before the hub has one
 
   static inline Action<const ODRErrorDetails&> ErrorHandlerEvent;
-  static inline Action<const std::string&, const std::string&> TocLoaded;  // a table's file name and its text
+  // A table's file name and its text. It is mounted, and so are the bundles and files that it lists.
+  static Action<const std::string&, const std::string&> TocLoaded;
 
   // ---- What there is (ODRManager.cpp)
   void Initialize(const Config& config) override;
-  void Connect() override;
   bool Optional() const override { return true; }
   void OnData(const Json& data, Action<bool> callback) override;
 
@@ -65,31 +56,30 @@ class ODRManager : public AutoRefreshingManager, public ODRLink {
   bool ODREnabled() const { return !_isDisabledInPlayer; }
   void SetODREnabled(bool value) { _isDisabledInPlayer = !value; }
   ODRListener& GetODRListener() const { return *_config.Listener; }
-  std::string GetOutputPath(const std::string& url) const;  // the folder for what comes from there
+  std::string GetOutputPath(const std::string& url) const;                     // the folder for what comes from there
   void SetCRCBypassStore(ICRCBypassStore* store) { mCRCBypassStore = store; }  // null: none
   // From 0, as fast as it can, to 1: makes room for other traffic. What somebody waits for comes at full speed.
   void SetYieldFactor(float yieldFactor, const std::string& requestorName);
 
   Routine InitializedAndLoaded() override;
 
-  // ---- Downloads (ODRDownload.cpp)
+  // ---- Archives (ODRWads.cpp)
+  // All of them, once it is known which there are. What somebody waits for comes before the rest.
   Routine DownloadAndOpenWads(bool loadAssetBundles);
   Routine DownloadAndOpenWad(WADManifest* wad, OpenArchiveOptions options);
-  Routine DownloadWad(WADManifest* wad);  // its DownloadedFile is empty afterwards when it failed
+  Routine DownloadWad(WADManifest* wad);         // its DownloadedFile is empty afterwards when it failed
+  Routine OpenWads(OpenArchiveOptions options);  // those that have come
+  Routine LoadAllTocs() { return OpenWads(OpenArchiveOptions::LoadTocs); }
 
-  // ---- Files within archives (ODRFiles.cpp)
-  // Where a file of the content lies, or its address; empty as long as it has not come, and when there is none. What is
-  // missing is fetched meanwhile.
-  std::string GetExtractedFilePath(const std::string& path, bool extract, bool& alreadyCached);
-  static std::string FormatAssetBundleName(std::string_view name);
-
-  // ---- Opened archives (ODRArchives.cpp)
-  Routine LoadAllTocs(bool loadInline);
-  const std::map<std::string, std::string>& LoadedTocs() const { return _loadedTocs; }
-
-  // ---- Bundles (ODRBundles.cpp)
+  // ---- What the game gets from them (ODRContent.cpp)
+  // Hands over the bundle once it and all that it needs is loaded; null when it cannot be had.
   Routine LoadAssetBundle(std::string id, Action<AssetBundle*> callback) override;
-  bool HasRequests() const { return !_requestedAssetBundles.empty() || !_requestedWads.empty(); }
+  bool HasRequests() const { return !_requestedAssetBundles.empty(); }
+  std::string GetUrl(const std::string& path) override;
+  // Hands over the path of a copy on this device; nothing when there is no such file. A file that lies in no archive
+  // has an address instead.
+  Routine GetExtractedFilePath(std::string path, Action<const std::string&> callback);
+  static std::string FormatAssetBundleName(std::string_view name);  // as it is known here, from any path to it
 
  private:
   static constexpr int APIVersion = 1;
@@ -97,15 +87,32 @@ class ODRManager : public AutoRefreshingManager, public ODRLink {
   static constexpr std::int64_t FILE_SPACE_SAFETY_MARGIN = 5 * 1024 * 1024;
   static constexpr std::string_view TOC_WAD_NAME = "toc";  // has the tables of contents
 
-  struct ODRAssetBundle {
-    std::string file;  // it lies in, which is the archive when `isInArchive`
-    engine::Held<AssetBundle> bundle;
-    std::string wadName;
-    bool isInArchive = false;
-  };
+  static constexpr std::string_view AssetBundleFileExtension = ".assetbundle";
+  static constexpr std::size_t MEMORY_TO_FILESYSTEM_BUFFER_SIZE = 10'240, READ_ZIP_FILE_BUFFER = 16'384;  // in a frame
+  static constexpr int kMostOpenings = 3;  // of an archive for a bundle that does not load
+
+  using Archive = std::shared_ptr<const engine::ZipArchive>;
+  using Entry = engine::ZipArchive::Entry;
 
   ODRManifest* GetMatchingWadManifest();
   void CheckAvailableDiskSpaceForWads() const;
+
+  void OnODRDownloadStarted(const std::string& url, std::int64_t size, bool background);
+  void OnODRDownloadFinished(WADManifest& wad, const std::string& fault, ODRError error, bool isNew);
+  static Archive GetZipFile(const WADManifest& wad);  // null, and a log line, when there is none
+  // Of bundles only the one of that name, if there is a name.
+  Routine OpenWad(WADManifest* wad, OpenArchiveOptions options, std::string bundle = {});
+  Routine LoadToc(Archive archive, const Entry* entry);
+  Routine LoadInlineAssetBundle(WADManifest* wad, Archive archive, const Entry* entry);
+  // These belong to the routine that waits for them, and so may point into that one. What they fill stays empty when
+  // they fail.
+  Routine ExtractEntryBytes(Archive archive, const Entry* entry, engine::Bytes* bytes);
+  Routine ExtractEntry(Archive archive, const Entry* entry, std::string* file);
+
+  AssetBundle* FindLoaded(const std::string& name) const;  // null when there is none, or none any more
+  void RequestAssetBundle(const std::string& name);
+  bool IsRequested(const std::string& name) const;
+  Routine ProcessRequestedAssetBundles();
 
   static inline ODRManager* _instance = nullptr;
 
@@ -116,24 +123,19 @@ class ODRManager : public AutoRefreshingManager, public ODRLink {
   bool _receivedDataFromServer = false;
   std::string _downloadPath;  // of files that were unpacked
 
-  // Downloads
-  std::vector<WADManifest*> _requestedWads;  // while DownloadAndOpenWads goes through all of them
-  bool _postProcessingManifest = false;      // that is now
-  std::map<std::string, std::string> _wadFilePaths;                                 // by file names
-  std::map<std::string, std::shared_ptr<DownloadExtractor>> _webRequestExtractors;  // by addresses: they run
+  std::map<std::string, std::weak_ptr<DownloadExtractor>> _webRequestExtractors;  // by addresses, while they run
   float _yieldFactor = 0;
   std::string _yieldRequestedBy;
   ICRCBypassStore* mCRCBypassStore = nullptr;
 
-  // What was unpacked, by paths in the content
-  std::map<std::string, std::string> _loadedRawData, _loadedRawDataNoFileExt, _assetBundleFiles;
-  std::set<std::string> _filePathLocks;  // are being written
+  std::map<std::string, std::string> _loadedRawData;  // the copies of files, by their paths in the content
+  std::set<std::string> _filePathLocks;               // copies that are being written
+  std::map<std::string, std::string> _loadedTocs;     // texts by file names
+  bool _tocWadProcessed = true;                       // false while the one of the manifest has yet to be opened
 
-  std::map<std::string, std::string> _loadedTocs;  // by file names
-  bool _tocWadProcessed = true;                    // false while the one of the manifest has yet to be opened
-
-  std::map<std::string, ODRAssetBundle> _loadedAssetBundles;
-  std::set<std::string> _requestedAssetBundles;
+  std::map<std::string, engine::Ref<AssetBundle>> _loadedAssetBundles;
+  std::vector<std::string> _requestedAssetBundles;  // what one needs stands before it
+  engine::RoutineHandle processing_;                // of these
 };
 
 constexpr ODRManager::OpenArchiveOptions operator|(ODRManager::OpenArchiveOptions a, ODRManager::OpenArchiveOptions b) {

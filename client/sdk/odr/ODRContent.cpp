@@ -1,0 +1,96 @@
+// What the game gets from content on demand: bundles and files.
+
+#include "client/assets/AssetBundleManager.h"
+#include "client/assets/vfs/OdrDriver.h"
+#include "client/sdk/odr/ODRManager.h"
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
+
+namespace Hux::Zentro {
+
+using Routine = ODRManager::Routine;
+
+// ---- Bundles
+
+std::string ODRManager::FormatAssetBundleName(std::string_view name) {
+  name.remove_prefix(name.rfind('/') + 1);
+  if (name.ends_with(AssetBundleFileExtension)) name.remove_suffix(AssetBundleFileExtension.size());
+  return engine::ToLower(name);
+}
+
+ODRManager::AssetBundle* ODRManager::FindLoaded(const std::string& name) const {
+  const auto found = _loadedAssetBundles.find(name);
+  return found == _loadedAssetBundles.end() ? nullptr : found->second.Get();
+}
+
+void ODRManager::RequestAssetBundle(const std::string& name) {
+  const bool isNeeded = GetWadForAssetBundle(name) && !FindLoaded(name) && !IsRequested(name) &&
+                        !AssetBundleManager::Instance().IsBundleLoaded(name);
+  if (isNeeded) _requestedAssetBundles.push_back(name);
+}
+
+bool ODRManager::IsRequested(const std::string& name) const {
+  return std::ranges::find(_requestedAssetBundles, name) != _requestedAssetBundles.end();
+}
+
+Routine ODRManager::LoadAssetBundle(std::string id, Action<AssetBundle*> callback) {
+  const std::string name = FormatAssetBundleName(id);
+  if (_odrManifest) {
+    // What it needs stands before it.
+    for (const std::string& each : _odrManifest->GetFlattenedAssetBundleDependencies(name, true)) {
+      RequestAssetBundle(each);
+    }
+  }
+  while (IsRequested(name)) {
+    if (!processing_.IsRunning()) processing_ = StartRoutine(ProcessRequestedAssetBundles());
+    co_await engine::NextFrame();
+  }
+  AssetBundle* bundle = FindLoaded(name);
+  if (!bundle) engine::log::Error("ODRManager.LoadAssetBundle: returning null for: {}", name);
+  if (callback) callback(bundle);
+}
+
+// One after the other, in the order in which they were asked for. What does not load leaves the requests, too.
+Routine ODRManager::ProcessRequestedAssetBundles() {
+  while (!_requestedAssetBundles.empty()) {
+    const std::string name = _requestedAssetBundles.front();
+    WADManifest* wad = GetWadForAssetBundle(name);
+    for (int openings = 0; openings < kMostOpenings && !FindLoaded(name); ++openings) {
+      co_await DownloadWad(wad);
+      co_await OpenWad(wad, OpenArchiveOptions::LoadAssetBundles, name);
+      co_await engine::NextFrame();
+    }
+    std::erase(_requestedAssetBundles, name);
+  }
+}
+
+// ---- Files
+
+std::string ODRManager::GetUrl(const std::string& path) {
+  if (!_odrManifest) return "";
+  if (path.ends_with(AssetBundleFileExtension)) {
+    return GetWadForAssetBundle(FormatAssetBundleName(path)) ? std::string(FileSystem::OdrDriver::ODR_SCHEMA) + path
+                                                             : "";
+  }
+  if (const RawDataMount* mount = _odrManifest->FindMount(path)) return mount->Url;
+  const auto [wad, raw] = _odrManifest->FindRawFile(path);
+  if (!wad) return "";
+  if (!wad->DownloadedFile.empty()) return "jar:file://" + wad->DownloadedFile + "!/" + raw->Name;
+  StartRoutine(DownloadWad(wad));
+  return "";
+}
+
+Routine ODRManager::GetExtractedFilePath(std::string path, Action<const std::string&> callback) {
+  std::string file;
+  if (const RawDataMount* mount = _odrManifest ? _odrManifest->FindMount(path) : nullptr) {
+    file = mount->Url;
+  } else if (const auto [wad, raw] = _odrManifest ? _odrManifest->FindRawFile(path) : ODRManifest::RawFile(); wad) {
+    co_await DownloadWad(wad);
+    const Archive archive = wad->DownloadedFile.empty() ? nullptr : GetZipFile(*wad);
+    const Entry* entry = archive ? archive->Find(raw->Name) : nullptr;
+    if (entry) co_await ExtractEntry(archive, entry, &file);
+  }
+  callback(file);
+}
+
+}  // namespace Hux::Zentro

@@ -1,0 +1,134 @@
+#include <zlib.h>
+
+#include "client/assets/AssetBundleManager.h"
+#include "client/assets/vfs/Manager.h"
+#include "client/sdk/hub/TestSession.h"
+#include "client/sdk/odr/ODRManager.h"
+#include "engine/assets/TextAsset.h"
+#include "engine/assets/WebRequest.h"
+#include "engine/assets/Zip.h"
+#include "engine/core/Log.h"
+#include "engine/core/NewFile.h"
+#include "engine/platform/TemporaryFolder.h"
+#include "standins/backend/FileServer.h"
+
+namespace Hux::Zentro {
+namespace {
+
+using Files = std::vector<std::pair<std::string, std::string>>;
+using Needs = std::map<std::string, std::vector<std::string>>;  // bundles by bundles
+
+std::string Pack(const Files& files) { return std::string(engine::AsText(engine::Zip(files, false))); }
+
+// A server has archives for the game, and the backend tells of them.
+struct ODRContentTest : TestSession {
+  ODRContentTest() {
+    engine::log::ToConsole(false);
+    config.GameComponents = {ManagerOf<ODRManager>};
+  }
+  ~ODRContentTest() override { engine::log::ToConsole(true); }
+
+  void Publish(const std::string& name, const Files& files, const Needs& needs = {}) {
+    const std::string wad = Pack(files), filename = name + ".wad", zip = Pack({{filename, wad}});
+    engine::WriteFile(served.Path() + "/" + name + ".zip", engine::AsBytes(zip));
+    Json bundles, tocs, raw;
+    for (const auto& [file, text] : files) {
+      if (file.ends_with(".assetbundle")) {
+        const std::string bundle = ODRManager::FormatAssetBundleName(file);
+        const auto found = needs.find(bundle);
+        const Json needed = found == needs.end() ? Json() : Json(found->second);
+        bundles.Append(Json::Table({{"name", bundle}, {"offset", wad.find(text)}, {"deps", needed}}));
+      } else {
+        (file == "toc.txt" ? tocs : raw).Append(Json::Table({{"name", file}, {"size", text.size()}}));
+      }
+    }
+    const auto crc = crc32_z(0, reinterpret_cast<const Bytef*>(wad.data()), wad.size());
+    wads.Append(Json::Table({{"name", name},
+                             {"url", server.Url() + "/" + name + ".zip"},
+                             {"zip_size", zip.size()},
+                             {"filename", filename},
+                             {"size", wad.size()},
+                             {"crc", crc},
+                             {"bundles", bundles},
+                             {"tocs", tocs},
+                             {"raw", raw}}));
+  }
+  ODRManager& Begin() {
+    const Json data = Json::Table({{"build", Json::List({Json::Table({{"manifest", wads}})})}});
+    loginData.Set("odr", Json::Table({{"check", "1"}, {"refresh", 0}, {"odr", data}}));
+    Login();
+    return *ODRManager::Instance();
+  }
+  void Finish(engine::Routine routine) {
+    const auto running = Coroutines::Run(std::move(routine));
+    EXPECT_TRUE(RunUntil([&] { return !running.IsRunning(); }));
+  }
+  // What the text of the bundle says, or what came instead.
+  std::string Load(const std::string& bundle) {
+    std::string heard;
+    Finish(ODRManager::Instance()->LoadAssetBundle(bundle, [&](engine::AssetBundle* loaded) {
+      heard += loaded ? loaded->Load<engine::TextAsset>("a")->Text() : "nothing";
+    }));
+    return heard;
+  }
+  std::string Read(const std::string& url) {
+    const auto request = engine::WebRequest::Send({.url = url});
+    EXPECT_TRUE(RunUntil([&] { return request->IsDone(); }));
+    return std::string(request->Text());
+  }
+
+  const engine::TemporaryFolder served;
+  standins::FileServer server{served.Path()};
+  Json wads = Json::List();
+};
+
+TEST_F(ODRContentTest, ABundleComesWithWhatItNeedsAndWhatDoesNotLoadIsToldOnce) {
+  Publish("fleet",
+          {{"Build/Ships.assetbundle", Pack({{"text/a.txt", "ships"}})}, {"broken.assetbundle", "no archive at all"}},
+          {{"ships", {"flags", "of the game"}}});
+  Publish("cloth", {{"flags.assetbundle", Pack({{"text/a.txt", "flags"}})}});
+  Begin();
+  EXPECT_EQ(Load("UI/Ships.assetbundle"), "ships");
+  EXPECT_EQ(server.Answers(), 2);
+  EXPECT_EQ(Load("flags"), "flags");
+  EXPECT_EQ(Load("broken"), "nothing");
+  EXPECT_EQ(Load("unknown"), "nothing");
+  EXPECT_EQ(server.Answers(), 2) << "all that there is had come before";
+
+  ODRManager::Instance()->LoadAssetBundle("ships", [](engine::AssetBundle* ships) { ships->Unload(true); }).Step();
+  EXPECT_EQ(Load("ships"), "ships") << "again, as somebody has unloaded it";
+}
+
+TEST_F(ODRContentTest, WhatTablesListIsFoundByItsPath) {
+  Publish("toc", {{"toc.txt", R"({"files": ["Season/Hero.txt"],
+                                  "bundles": {"Ships": {"paths": {"ui/ship": "a"}}, "Missing": {}}})"}});
+  Publish("season", {{"Season/Hero.txt", "a hero"}, {"ships.assetbundle", Pack({{"text/a.txt", "ships"}})}});
+  ODRManager& odr = Begin();
+  EXPECT_FALSE(odr.TocWadLoaded());
+  Finish(odr.DownloadAndOpenWads(false));
+  EXPECT_TRUE(odr.TocWadLoaded());
+
+  std::string ship;
+  AssetBundleManager::Instance().LoadAsync<engine::TextAsset>(
+      "UI/Ship", [&](engine::TextAsset* text) { ship = text ? text->Text() : "nothing"; });
+  EXPECT_TRUE(RunUntil([&] { return !ship.empty(); }));
+  EXPECT_EQ(ship, "ships");
+  EXPECT_FALSE(AssetBundleManager::Instance().LoadBundle("Missing"));
+  EXPECT_EQ(Read(FileSystem::Manager::Instance().GetUrl(
+                "season/hero", FileSystem::FindOptions::IgnoreCase | FileSystem::FindOptions::IgnoreExt)),
+            "a hero");
+
+  std::string copy;
+  Finish(odr.GetExtractedFilePath("Season/Hero", [&](const std::string& path) { copy = path; }));
+  EXPECT_EQ(engine::AsText(engine::ReadFile(copy)), "a hero");
+}
+
+TEST_F(ODRContentTest, NoNameLeadsOutOfTheFolder) {
+  Publish("evil", {{"../../escaped.txt", "evil"}});
+  std::string copy = "not heard";
+  Finish(Begin().GetExtractedFilePath("../../escaped.txt", [&](const std::string& path) { copy = path; }));
+  EXPECT_EQ(copy, "");
+}
+
+}  // namespace
+}  // namespace Hux::Zentro

@@ -1,0 +1,75 @@
+#include "client/sdk/odr/ODRManifest.h"
+
+#include <gmock/gmock.h>
+
+#include "client/core/data/JSON.h"
+#include "engine/core/Log.h"
+
+namespace Hux::Zentro {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+struct ODRManifestTest : testing::Test {
+  ODRManifestTest() { engine::log::ToConsole(false); }
+  ~ODRManifestTest() override { engine::log::ToConsole(true); }
+
+  std::string logged;
+  engine::log::Subscription listening = engine::log::Listen([this](const auto& line) { logged += line.text + "\n"; });
+};
+
+TEST_F(ODRManifestTest, WhatOthersNeedComesBeforeThem) {
+  const ODRManifest build(JSON::Parse(R"({"manifest": [
+    {"name": "one", "url": "u", "bundles": [
+      {"name": "A", "deps": ["B", "C"]}, {"name": "B", "deps": ["D"]}, {"name": "C", "deps": ["E", "D"]}, {"name": "D"},
+      {"name": "egg", "deps": ["hen"]}]},
+    {"name": "two", "url": "u", "bundles": [{"name": "hen", "deps": ["egg"]}, {"name": "self", "deps": ["self"]}]}]})"));
+  EXPECT_THAT(build.GetFlattenedAssetBundleDependencies("A", true), ElementsAre("E", "D", "D", "B", "C", "A"));
+  EXPECT_THAT(build.GetFlattenedAssetBundleDependencies("D", false), IsEmpty());
+  EXPECT_THAT(build.GetFlattenedAssetBundleDependencies("nobody", true), IsEmpty());
+  EXPECT_EQ(logged, "");
+  EXPECT_THAT(build.GetFlattenedAssetBundleDependencies("egg", false), ElementsAre("egg", "hen"));
+  EXPECT_THAT(build.GetFlattenedAssetBundleDependencies("self", false), ElementsAre("self"));
+  EXPECT_THAT(logged, HasSubstr("cyclic dependencies!! for AssetBundle: hen when about to add: egg"));
+}
+
+// 25 diamonds in a row lead to the last one in 33 million ways.
+TEST_F(ODRManifestTest, WhatManyShareIsNamedOnceWhenTheWaysToItAreTooMany) {
+  engine::Json bundles;
+  const auto add = [&](const std::string& name, const std::vector<std::string>& needed) {
+    bundles.Append(engine::Json::Table({{"name", name}, {"deps", needed}}));
+  };
+  for (int i = 0; i < 25; ++i) {
+    const std::string number = std::to_string(i), next = "top" + std::to_string(i + 1);
+    add("top" + number, {"left" + number, "right" + number});
+    add("left" + number, {next});
+    add("right" + number, {next});
+  }
+  const engine::Json wad = engine::Json::Table({{"name", "w"}, {"url", "u"}, {"bundles", bundles}});
+  const ODRManifest build(engine::Json::Table({{"manifest", engine::Json::List({wad})}}));
+  const auto names = build.GetFlattenedAssetBundleDependencies("top0", true);
+  ASSERT_EQ(names.size(), 76u);
+  EXPECT_EQ(names.front(), "top25");
+  EXPECT_EQ(names.back(), "top0");
+}
+
+TEST_F(ODRManifestTest, FilesAreFoundInAnyCaseAndWithoutTheirExtension) {
+  const ODRManifest build(JSON::Parse(R"({"cl": 123456, "manifest": [null,
+    {"name": "ui․atlas", "url": "u", "size": "40", "raw": [{"name": "Images/A.png"}, {"name": "images/b.tar.gz"}]},
+    {"name": "late", "url": "u", "size": 2, "raw": [{"name": "images/a.PNG", "size": 7}],
+     "mount_direct": [{"name": "Films/Intro.mp4", "url": "https://films"}]}]})"));
+  EXPECT_EQ(build.CL, "123456");
+  EXPECT_EQ(build.AllWadsSize, 42);
+  EXPECT_TRUE(build.WadManifests.Find("ui.atlas"));
+  EXPECT_EQ(build.FindRawFile("IMAGES/a.png").wad->Name, "late") << "the later one counts";
+  EXPECT_EQ(build.FindRawFile("images/A").raw->Size, 7);
+  EXPECT_EQ(build.FindRawFile("images/b.tar").wad->Name, "ui.atlas");
+  EXPECT_FALSE(build.FindRawFile("images").wad);
+  EXPECT_EQ(build.FindMount("Films/Intro")->Url, "https://films");
+  EXPECT_FALSE(build.FindMount("films/Intro"));
+}
+
+}  // namespace
+}  // namespace Hux::Zentro

@@ -1,0 +1,191 @@
+// The archives of content on demand: how they come, and what is taken out of them.
+
+#include <filesystem>
+
+#include "client/assets/download/DownloadExtractor.h"
+#include "client/assets/download/EntryCopy.h"
+#include "client/assets/vfs/Manager.h"
+#include "client/assets/vfs/PackDriver.h"
+#include "client/sdk/odr/ODRListener.h"
+#include "client/sdk/odr/ODRManager.h"
+#include "engine/core/Log.h"
+#include "engine/core/PathInside.h"
+#include "engine/core/TellAll.h"
+
+namespace Hux::Zentro {
+
+using engine::NextFrame;
+using Options = ODRManager::OpenArchiveOptions;
+using Routine = ODRManager::Routine;
+
+// ---- Downloads
+
+static bool IsWhole(const WADManifest& wad) {
+  std::error_code absent;
+  return std::filesystem::file_size(wad.DownloadedFile, absent) == static_cast<std::uintmax_t>(wad.Size) && !absent;
+}
+
+Routine ODRManager::DownloadAndOpenWads(bool loadAssetBundles) {
+  while (!_odrManifest) co_await NextFrame();
+  const Options options = loadAssetBundles ? Options::LoadTocs | Options::LoadAssetBundles : Options::LoadTocs;
+  WADManifest* toc = _odrManifest->WadManifests.Find(TOC_WAD_NAME);
+  if (toc) co_await DownloadAndOpenWad(toc, options);
+  for (WADManifest& wad : _odrManifest->WadManifests) {
+    if (&wad == toc && _tocWadProcessed) continue;
+    while (HasRequests()) co_await NextFrame();  // somebody waits for these
+    co_await DownloadAndOpenWad(&wad, options);
+  }
+  _tocWadProcessed = true;  // or it cannot be had, and nobody needs to wait for it any longer
+}
+
+Routine ODRManager::DownloadAndOpenWad(WADManifest* wad, OpenArchiveOptions options) {
+  co_await DownloadWad(wad);
+  if (!wad->DownloadedFile.empty()) co_await OpenWad(wad, options);
+}
+
+Routine ODRManager::DownloadWad(WADManifest* wad) {
+  while (!_webRequestExtractors[wad->Url].expired()) co_await NextFrame();
+  if (IsWhole(*wad)) co_return;
+  wad->DownloadedFile.clear();
+  const auto extractor = std::make_shared<DownloadExtractor>(
+      wad->Url, wad->ZipSize, GetOutputPath(wad->Url),
+      std::vector<DownloadExtractor::FileDescriptor>{{wad->Filename, wad->Size, wad->Crc}}, nullptr,
+      DownloadExtractor::OnStart(this, &ODRManager::OnODRDownloadStarted),
+      [this](const std::string& url, const std::string& file, float progress) {
+        GetODRListener().OnODRDownloadProgress(url, file, progress);
+      },
+      [this, wad](const std::string& fault, DownloadExtractor::DownloadError error, bool, const auto&, bool isNew) {
+        OnODRDownloadFinished(*wad, fault, static_cast<ODRError>(error), isNew);
+      },
+      -1);
+  extractor->SetCRCBypassStore(mCRCBypassStore);
+  extractor->SetYieldingFactor(HasRequests() ? 0 : _yieldFactor);
+  _webRequestExtractors[wad->Url] = extractor;
+  co_await extractor->Start();
+}
+
+void ODRManager::OnODRDownloadStarted(const std::string& url, std::int64_t size, bool background) {
+  std::vector<std::string> awaited;
+  for (const std::string& bundle : _requestedAssetBundles) {
+    const WADManifest* wad = GetWadForAssetBundle(bundle);
+    const bool isAwaited = wad->DownloadedFile.empty();
+    if (isAwaited && std::ranges::find(awaited, wad->Name) == awaited.end()) awaited.push_back(wad->Name);
+  }
+  GetODRListener().OnODRJobQueueUpdated(awaited);
+  GetODRListener().OnODRDownloadStarted(url, size, HasRequests(), background, false);
+}
+
+void ODRManager::OnODRDownloadFinished(WADManifest& wad, const std::string& fault, ODRError error, bool isNew) {
+  if (isNew) GetODRListener().OnODRDownloadFinished(wad.Url);
+  if (error == ODRError::None) {
+    wad.DownloadedFile = engine::PathInside(GetOutputPath(wad.Url), wad.Filename).value_or("");
+    if (mCRCBypassStore) mCRCBypassStore->SetCRC(wad.Filename, wad.Crc);
+  } else {
+    engine::log::Error("{} cannot be downloaded: {}", wad.Name, fault);
+    engine::TellAll("a listener to faults of content on demand", ErrorHandlerEvent, ODRWadError(error, wad.Url));
+  }
+}
+
+// ---- Opened archives
+
+Routine ODRManager::OpenWads(OpenArchiveOptions options) {
+  if (!_odrManifest) co_return;
+  for (WADManifest& wad : _odrManifest->WadManifests) {
+    if (IsWhole(wad)) co_await OpenWad(&wad, options);
+  }
+}
+
+ODRManager::Archive ODRManager::GetZipFile(const WADManifest& wad) {
+  Archive archive;
+  engine::Guarded("the archive " + wad.Name,
+                  [&] { archive = std::make_shared<engine::ZipArchive>(wad.DownloadedFile); });
+  return archive;
+}
+
+Routine ODRManager::OpenWad(WADManifest* wad, OpenArchiveOptions options, std::string bundle) {
+  const Archive archive = GetZipFile(*wad);
+  if (!archive) co_return;
+  for (const Entry& entry : archive->Entries()) {
+    if (entry.name.ends_with(AssetBundleFileExtension)) {
+      const bool isWanted = bundle.empty() || FormatAssetBundleName(entry.name) == bundle;
+      if (isWanted && HasOption(options, Options::LoadAssetBundles))
+        co_await LoadInlineAssetBundle(wad, archive, &entry);
+    } else if (entry.name.ends_with("toc.txt")) {
+      if (HasOption(options, Options::LoadTocs)) co_await LoadToc(archive, &entry);
+    } else if (HasOption(options, Options::RawFiles)) {
+      std::string file;
+      co_await ExtractEntry(archive, &entry, &file);
+    }
+  }
+  if (wad->Name == TOC_WAD_NAME && HasOption(options, Options::LoadTocs)) _tocWadProcessed = true;
+}
+
+Action<const std::string&, const std::string&> ODRManager::TocLoaded = [](const auto& file, const auto& text) {
+  FileSystem::Manager::Instance().GetDriver<FileSystem::PackDriver>()->MountOdr(file, text);
+};
+
+Routine ODRManager::LoadToc(Archive archive, const Entry* entry) {
+  engine::Bytes bytes;
+  co_await ExtractEntryBytes(archive, entry, &bytes);
+  std::string& text = _loadedTocs[entry->name];
+  if (text == engine::AsText(bytes)) co_return;  // it counts already
+  text = engine::AsText(bytes);
+  engine::TellAll("a listener to tables of contents", TocLoaded, entry->name, text);
+}
+
+Routine ODRManager::LoadInlineAssetBundle(WADManifest* wad, Archive archive, const Entry* entry) {
+  co_await NextFrame();  // each takes a while, so that a frame has time for one
+  const std::string name = FormatAssetBundleName(entry->name);
+  const AssetBundleData* known = wad->AssetBundles.Find(name);
+  AssetBundle* bundle = FindLoaded(name);
+  if (!bundle && entry->isStored && known && known->Offset > 0) {
+    bundle = AssetBundle::FromFile(wad->DownloadedFile, known->Offset);
+  }
+  if (!bundle) {
+    engine::Bytes bytes;
+    co_await ExtractEntryBytes(archive, entry, &bytes);
+    bundle = FindLoaded(name);  // by somebody else, meanwhile
+    if (!bundle && !bytes.empty()) bundle = AssetBundle::FromMemory(std::move(bytes), name);
+  }
+  if (!bundle) co_return;
+  bundle->SetName(name);
+  _loadedAssetBundles[name] = bundle;
+}
+
+// ---- What is taken out of them, a little in each frame
+
+Routine ODRManager::ExtractEntryBytes(Archive archive, const Entry* entry, engine::Bytes* bytes) {
+  try {
+    const auto source = archive->Open(entry->name);
+    engine::Bytes part(READ_ZIP_FILE_BUFFER);
+    while (const std::size_t count = source->Read(part)) {
+      bytes->insert(bytes->end(), part.begin(), part.begin() + static_cast<std::ptrdiff_t>(count));
+      co_await NextFrame();
+    }
+  } catch (const std::exception& fault) {
+    engine::log::Error("{} cannot be read: {}", archive->Name(), fault.what());
+    bytes->clear();
+  }
+}
+
+Routine ODRManager::ExtractEntry(Archive archive, const Entry* entry, std::string* file) {
+  const std::string path = engine::PathInside(_downloadPath, entry->name).value_or("");
+  while (_filePathLocks.contains(path)) co_await NextFrame();  // somebody else is at it
+  if (!_loadedRawData.contains(entry->name)) {
+    _filePathLocks.insert(path);
+    try {
+      if (path.empty()) throw std::runtime_error("its name leads out of the folder");
+      EntryCopy copy(archive, *entry, path, entry->crc, MEMORY_TO_FILESYSTEM_BUFFER_SIZE);
+      if (copy.IsNeeded()) {
+        while (copy.Step()) co_await NextFrame();
+      }
+      _loadedRawData[entry->name] = path;
+    } catch (const std::exception& fault) {
+      engine::log::Error("ExtractToFile: failed to write out file: {} exception: {}", entry->name, fault.what());
+    }
+    _filePathLocks.erase(path);
+  }
+  if (_loadedRawData.contains(entry->name)) *file = path;
+}
+
+}  // namespace Hux::Zentro
