@@ -12,7 +12,7 @@
 #include "client/core/runtime/Util.h"
 #include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
-#include "client/fx/AudioManager.h"
+#include "client/fx/UIVFX_GlowmoteCelebration.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/sdk/hub/Hub.h"
@@ -266,7 +266,7 @@ void CommanderWidget::ShowHealthBar(float health) {
 
 void CommanderWidget::OnHealComplete() {
   if (commanderData) SetHealth(ClientCommanderUtils::GetHealth(*commanderData));
-  WylGameplay::AudioManager::Play("ui_heal");
+  UIVFX_GlowmoteCelebration::Play(Owner(), "ui_heal");
 }
 
 void CommanderWidget::AnimateHealthDelta(float from, float to, float duration) {

@@ -6,18 +6,16 @@
 #include "client/army/commanders/CommanderUtils.h"
 #include "client/army/map/ArmyActions.h"
 #include "client/army/map/ArmyItems.h"
-#include "client/fx/AudioManager.h"
-#include "client/fx/VFXManager.h"
+#include "client/fx/UIVFX_GlowmoteCelebration.h"
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/rules/world/HarvestUtils.h"
 #include "client/rules/world/MovementUtils.h"
 #include "client/session/FeatureBlockerManager.h"
-#include "client/world/map/MenuAction.h"
 #include "client/ui/items/ItemSelectorPopup.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/data/WorldManager.h"
-#include "client/world/map/PathUtils.h"
+#include "client/world/map/MenuAction.h"
 
 namespace {
 
@@ -46,10 +44,7 @@ void OnArmyItemSelected(const Item* item, const std::string& eid, bool /*needsBu
   const auto context = WorldManager::PrimaryContinentContext();
   const auto army = context ? context->continent().TryGetEntity(eid) : nullptr;
   if (!item || !army) return;
-  constexpr float kSeconds = 2;
-  WylGameplay::AudioManager::Play("ui_boost");
-  WorldVFXUtils::FireAndForget("UIVFX_GlowmoteCelebration", PathUtils::CalcCurrentWorldPosition(*context, *army),
-                               kSeconds);
+  UIVFX_GlowmoteCelebration::SingleShot(*context, *army, "ui_boost");
 }
 
 // With somebody on his way to rob it, an army leaves only for an item, where there are items for that.

@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "client/army/map/CommanderColorComponent.h"
-#include "client/combat/scene/looks/FadeMaterialComponent.h"
+#include "client/fx/FadePrefabMaterialComponent.h"
 #include "client/rules/data/RandomMC.h"
 #include "client/rules/world/EntityAttributeUtils.h"
 #include "client/rules/world/HexRules.h"
@@ -28,7 +28,7 @@ void CommanderPathFollower::OnCreate() {
   SetCycleOffset(engine::random::Value());
   gait = Owner().GetInChildren<engine::Animation>(true);
   if (gait) gait->SetEnabled(false);
-  fade = &Owner().GetOrAdd<FadeMaterialComponent>();
+  fade = &Owner().GetOrAdd<FadePrefabMaterialComponent>();
   const auto* flag = Owner().GetInChildren<CommanderColorComponent>(true);
   if (!flag || !flag->payload) return;
   payload = flag->payload;
@@ -129,7 +129,7 @@ bool CommanderPathFollower::WantsToDissolve(AnimationState newState) const {
 void CommanderPathFollower::Dissolve(bool isWanted) {
   constexpr float kSeconds = 1;
   fade->SetEnabled(isWanted);
-  isWanted ? fade->StartFade(kSeconds, 0) : fade->Disable();
+  isWanted ? fade->StartFadeOut(kSeconds, 0) : fade->Disable();
 }
 
 void CommanderPathFollower::SetFlying(bool value) {

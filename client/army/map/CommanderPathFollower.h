@@ -8,7 +8,7 @@
 #include "engine/anim/Animator.h"
 #include "engine/scene/SceneObject.h"
 
-class FadeMaterialComponent;
+class FadePrefabMaterialComponent;
 
 // Moves a commander's model along the march of its army, turns it to where it goes, and lets it fly, fight or wait.
 class CommanderPathFollower : public engine::Component {
@@ -54,7 +54,7 @@ class CommanderPathFollower : public engine::Component {
 
   engine::Ref<engine::Animator> animator;
   engine::Ref<engine::Animation> gait;  // of who stands, it rests
-  engine::Ref<FadeMaterialComponent> fade;
+  engine::Ref<FadePrefabMaterialComponent> fade;
   engine::Ref<engine::SceneObject> payload;
   std::shared_ptr<ClientContinentContext> continentContext;
   std::shared_ptr<EntityData> entityData;  // null until SetParams

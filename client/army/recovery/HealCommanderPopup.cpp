@@ -8,6 +8,7 @@
 #include "client/core/runtime/Util.h"
 #include "client/core/text/Localizer.h"
 #include "client/fx/AudioManager.h"
+#include "client/fx/UIVFX_GlowmoteCelebration.h"
 #include "client/fx/VFXManager.h"
 #include "client/kernel/WylLogger.h"
 #include "client/progression/tutorial/NUEStore.h"
@@ -191,7 +192,7 @@ engine::Routine HealCommanderPopup::PlayHealing() {
   co_await engine::Seconds(kDuration);
   commanderWidget->AnimateHealthDelta(before, 1, kDuration);
   co_await engine::Seconds(kDuration + 0.15f);
-  AudioManager::Play("ui_heal");
+  UIVFX_GlowmoteCelebration::Play(commanderWidget->Owner(), "ui_heal");
   co_await engine::Seconds(1.5f);
   CloseWindow();
 }

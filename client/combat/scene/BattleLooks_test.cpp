@@ -6,12 +6,12 @@
 #include "client/combat/scene/entity/Entity.h"
 #include "client/combat/scene/health/HealthBar.h"
 #include "client/combat/scene/looks/CombatMaterialEffects.h"
-#include "client/combat/scene/looks/FadeMaterialComponent.h"
 #include "client/combat/scene/looks/MarkedIndicator.h"
 #include "client/combat/scene/looks/ReticleController.h"
 #include "client/combat/scene/preview/DeployPreview.h"
 #include "client/combat/scene/preview/DeployPreviewManager.h"
 #include "client/combat/session/BattleForTest.h"
+#include "client/fx/FadePrefabMaterialComponent.h"
 #include "client/ui/kit/KitTest.h"
 #include "client/ui/kit/UIFollowTarget.h"
 
@@ -246,15 +246,23 @@ TEST_F(MaterialLooksTest, AUnitWearsItsSidesColourAgainWhenAGlazeEnds) {
 }
 
 TEST_F(MaterialLooksTest, WhoHasDissolvedStaysSo) {
-  auto* fade = unit->Add<FadeMaterialComponent>();
-  fade->StartFade(0.5f, 0.5f);
+  const auto gone = [this] { return model->SharedMaterial()->GetFloat("StippleTime"); };
+  auto* fade = unit->Add<FadePrefabMaterialComponent>();
+  fade->StartFadeOut(0.5f, 0.5f);
   Seconds(0.4f);
   EXPECT_FALSE(Is("ENABLE_STIPPLE"));
   Seconds(0.35f);
-  EXPECT_NEAR(Value("StippleTime").r, 0.5f, 0.1f);
+  EXPECT_NEAR(gone(), 0.5f, 0.1f);
   Seconds(1);
-  EXPECT_EQ(Value("StippleTime").r, 1);
+  EXPECT_EQ(gone(), 1);
   EXPECT_TRUE(Is("ENABLE_STIPPLE"));
+  EXPECT_EQ(model->castShadows, engine::Renderer::Shadows::Off);
+  fade->StartFadeIn(0.5f, 0);
+  Seconds(0.25f);
+  EXPECT_NEAR(gone(), 0.5f, 0.1f);
+  Seconds(1);
+  EXPECT_FALSE(Is("ENABLE_STIPPLE"));
+  EXPECT_EQ(model->castShadows, engine::Renderer::Shadows::On);
 }
 
 // ---- Marks

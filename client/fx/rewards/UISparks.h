@@ -19,6 +19,8 @@ class UISparks : public engine::Component {
   void StartTweens(float duration, const engine::Curve* curveOverride = nullptr);
   void StopTweens();  // nothing is seen
   float GetRandomScale() const;
+  // An effect is drawn over all that a screen shows, and goes after so many seconds.
+  static void LetGoLater(engine::SceneObject& effect, float seconds);
 
   static void describe(auto& type) {
     Fields<&UISparks::TweenAlphas, &UISparks::TweenRotations, &UISparks::MainCurve,
@@ -31,8 +33,6 @@ class UISparks : public engine::Component {
 
   // Throws when there is no template at the address.
   static engine::SceneObject& LoadEffect(std::string_view path);
-  // It is drawn over all that a screen shows, and goes after so many seconds.
-  static void LetGoLater(engine::SceneObject& effect, float seconds);
 
  private:
   std::vector<toolkit::Tween*> Tweens() const;  // those that fade come first

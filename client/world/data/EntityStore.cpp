@@ -8,6 +8,7 @@
 #include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
 #include "client/fx/FloatingTextManager.h"
+#include "client/fx/UIVFX_GlowmoteCelebration.h"
 #include "client/rules/world/ArmyCommands.h"
 #include "client/rules/world/BaseCommands.h"
 #include "client/rules/world/CombatUtils.h"
@@ -239,9 +240,12 @@ void EntityStore::OnMoveBaseToHex(const MoveBaseToHex& action) {
 void EntityStore::OnActivateAttackShield(const ActivateAttackShield& action) {
   if (!context || !World()) return;
   const auto use = action.needsBuy ? &WorldManager::BuyAndUseItem : &WorldManager::UseItem;
-  (World()->*use)(context, action.itemId, action.eid, HexPos::Invalid, [](const std::string& error) {
-    if (!error.empty()) FloatingTextManager::SpawnTextUI("ID_WORLD_RADIAL_SHIELD_" + error);
-  });
+  (World()->*use)(context, action.itemId, action.eid, HexPos::Invalid,
+                  [from = context, action](const std::string& error) {
+                    if (!error.empty()) return FloatingTextManager::SpawnTextUI("ID_WORLD_RADIAL_SHIELD_" + error);
+                    const Entity shielded = from->continent().TryGetEntity(action.eid);
+                    if (shielded) UIVFX_GlowmoteCelebration::SingleShot(*from, *shielded, "ui_shield");
+                  });
 }
 
 // An army that leaves its rally, its host or its work does so when the player has said yes.

@@ -6,9 +6,9 @@
 
 #include "client/combat/scene/effects/VFXTracer.h"
 #include "client/combat/scene/entity/Entity.h"
-#include "client/combat/scene/looks/FadeMaterialComponent.h"
 #include "client/combat/sim/SimContextKnob.h"
 #include "client/fx/AudioManager.h"
+#include "client/fx/FadePrefabMaterialComponent.h"
 #include "client/fx/VFXManager.h"
 #include "client/rules/data/EntityRows.h"
 #include "engine/core/Log.h"
@@ -238,4 +238,4 @@ void AnimationEventController::SwapToDamageMesh() {
   damaged->SetActive(true);
 }
 
-void AnimationEventController::FadeOut() { Owner().Add<FadeMaterialComponent>(); }
+void AnimationEventController::FadeOut() { Owner().Add<FadePrefabMaterialComponent>(); }

@@ -6,8 +6,8 @@
 #include "client/combat/scene/entity/Entity.h"
 #include "client/combat/scene/entity/Mounts.h"
 #include "client/combat/scene/EventManager.h"
-#include "client/combat/scene/looks/FadeMaterialComponent.h"
 #include "client/fx/AudioManager.h"
+#include "client/fx/FadePrefabMaterialComponent.h"
 #include "client/kernel/GetComponent.h"
 #include "client/rules/data/EntityRows.h"
 #include "client/rules/data/RulesFacade.h"
@@ -101,7 +101,7 @@ void Entity::UpdateDead(const EntityInfo& info) {
 // It dissolves in the second half of its death.
 void Entity::FadeOut() {
   const float half = m_entityConfig->DeathDuration * 0.5f;
-  m_visualRoot->Add<FadeMaterialComponent>()->StartFade(half, half);
+  m_visualRoot->Add<FadePrefabMaterialComponent>()->StartFadeOut(half, half);
 }
 
 void Entity::EnsureDead() {

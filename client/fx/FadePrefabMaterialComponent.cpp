@@ -1,0 +1,87 @@
+#include "client/fx/FadePrefabMaterialComponent.h"
+
+#include <algorithm>
+
+#include "engine/core/Time.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/World.h"
+
+using engine::Renderer;
+
+REGISTER_CLASS(FadePrefabMaterialComponent, engine::Component);
+
+static const int kStippled = engine::Property("_enable_stipple").Id(),
+                 kStippleTime = engine::Property("StippleTime").Id(),
+                 kStippleKeyword = engine::Property("ENABLE_STIPPLE").Id();
+
+void FadePrefabMaterialComponent::Collect() {
+  if (std::exchange(isCollected_, true)) return;
+  std::vector<Renderer*> renderers;
+  Owner().GetAllInChildren(renderers, true);
+  for (Renderer* renderer : renderers) {
+    m_shadows.emplace_back(renderer, renderer->castShadows);
+    if (renderer->castShadows == Renderer::Shadows::Only) continue;
+    const engine::Material* first = renderer->SharedMaterial();
+    const engine::Shader* shader = first ? first->GetShader() : nullptr;
+    if (shader && shader->Name().starts_with("Quillwave/ShadowDecal")) m_shadowDecals.emplace_back(renderer);
+    const auto canDissolve = [](const auto& material) { return material && material->Has(kStippled); };
+    if (std::ranges::none_of(renderer->SharedMaterials(), canDissolve)) continue;  // it goes on sharing them
+    std::ranges::copy_if(renderer->OwnMaterials(), std::back_inserter(m_materials), canDissolve);
+  }
+}
+
+void FadePrefabMaterialComponent::Start(bool isFadingOut, float duration, float delay) {
+  Collect();
+  m_fadeOut = isFadingOut;
+  m_timeElapsed = 0;
+  m_fadeDuration = duration;
+  m_fadeDelay = delay;
+  if (isFadingOut) ShowShadows(false);
+}
+
+void FadePrefabMaterialComponent::OnUpdate() {
+  if (m_fadeDuration <= 0) return;
+  m_timeElapsed += engine::time::FrameTime();
+  const float share = (m_timeElapsed - m_fadeDelay) / m_fadeDuration;
+  if (share <= 0) return;
+  if (share >= 1) m_fadeDuration = 0;
+  if (share >= 1 && !m_fadeOut) return Disable();
+  Show(m_fadeOut ? std::min(share, 1.f) : 1 - share);
+}
+
+void FadePrefabMaterialComponent::Show(float gone) {
+  for (const auto& material : m_materials) {
+    if (!material) continue;
+    material->EnableKeyword(kStippleKeyword);
+    material->SetFloat(kStippleTime, gone);
+  }
+}
+
+void FadePrefabMaterialComponent::ShowShadows(bool isShown) {
+  for (const auto& [renderer, shadows] : m_shadows) {
+    if (renderer) renderer->castShadows = isShown ? shadows : Renderer::Shadows::Off;
+  }
+  for (const auto& decal : m_shadowDecals) {
+    if (decal) decal->SetEnabled(isShown);
+  }
+}
+
+void FadePrefabMaterialComponent::Enable() {
+  Collect();
+  Show(0);
+}
+
+void FadePrefabMaterialComponent::Disable() {
+  m_fadeDuration = 0;
+  if (!isCollected_) return;  // it has never dissolved
+  Show(0);
+  for (const auto& material : m_materials) {
+    if (material) material->DisableKeyword(kStippleKeyword);
+  }
+  ShowShadows(true);
+}
+
+void FadePrefabMaterialComponent::Reset() {
+  Disable();
+  engine::Destroy(this);
+}

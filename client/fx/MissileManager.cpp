@@ -1,0 +1,140 @@
+#include "client/fx/MissileManager.h"
+
+#include "client/core/runtime/Util.h"
+#include "client/fx/VFXManager.h"
+#include "engine/core/Random.h"
+#include "engine/core/Time.h"
+#include "engine/render/LineRenderer.h"
+
+REGISTER_CLASS(MissileManager, engine::Component);
+REGISTER_CLASS(MissileAnimEvent, engine::Component);
+
+using engine::SceneObject;
+using engine::Vector3;
+
+enum class MissileState { Fire, Track, Detonate };
+
+struct Missile {
+  explicit Missile(const SceneObject& look)
+      : m_go(look.Instantiate()), m_trailRenderer(m_go->GetInChildren<engine::TrailRenderer>(true)) {
+    m_go->SetActive(false);
+  }
+  void Init(const SceneObject& bone, const Vector3& target);
+  void Track(const MissileManager& launcher);
+
+  engine::Ref<SceneObject> m_go;
+  engine::Ref<engine::TrailRenderer> m_trailRenderer;
+  Vector3 m_targetPos{0};
+  float m_maxLifeTimer = 0, m_retireDelay = 0;  // seconds of flight, and since its end
+  MissileState m_currentState = MissileState::Fire;
+};
+
+void Missile::Init(const SceneObject& bone, const Vector3& target) {
+  m_targetPos = target;
+  m_maxLifeTimer = m_retireDelay = 0;
+  m_currentState = MissileState::Fire;
+  m_go->SetPosition(bone.Position());
+  m_go->SetRotation(bone.Rotation());
+  if (m_go->Layer() != bone.Layer()) Hux::Util::SetLayerRecursive(m_go, bone.Layer());
+}
+
+void Missile::Track(const MissileManager& launcher) {
+  const float seconds = engine::time::FrameTime(), step = launcher.MissileSpeed * seconds;
+  m_maxLifeTimer += seconds;
+  const Vector3 place = m_go->Position(), way = m_targetPos - place;
+  if (glm::length(way) < step || m_maxLifeTimer >= launcher.MissileMaxLifeTime) {
+    m_currentState = MissileState::Detonate;
+    VFXManager::CreateFX(launcher.ExplosionTemplate, place);
+    return;
+  }
+  const engine::Quaternion turned =
+      engine::RotateTowards(m_go->Rotation(), engine::LookRotation(way), launcher.MissileCorrectionAmount * seconds);
+  m_go->SetPosition(place + turned * Vector3(0, 0, step));
+  m_go->SetRotation(turned);
+}
+
+// ---- The launcher
+
+static std::vector<std::unique_ptr<Missile>>& MissilePool() {
+  static auto& pool = *new std::vector<std::unique_ptr<Missile>>;
+  return pool;
+}
+
+MissileManager::MissileManager() = default;
+MissileManager::~MissileManager() = default;
+
+void MissileManager::OnStart() {
+  const auto* trail = MissileTemplate ? MissileTemplate->GetInChildren<engine::TrailRenderer>(true) : nullptr;
+  m_retireDelay = trail ? trail->time : 0;
+}
+
+void MissileManager::AnimEvent() {
+  m_firing = true;
+  m_numMissilesFired = 0;
+}
+
+void MissileManager::OnUpdate() {
+  if (m_firing) Fire();
+  for (auto& missile : m_active) {
+    if (!Step(*missile)) Retire(missile);
+  }
+  std::erase(m_active, nullptr);
+}
+
+void MissileManager::Fire() {
+  const VFXLOD quality = VFXManager::LOD();
+  const float share = quality == VFXLOD::High ? 1 : quality == VFXLOD::Medium ? 0.66f : 0.33f;
+  m_timer += engine::time::FrameTime();
+  m_firing = m_numMissilesFired < static_cast<int>(static_cast<float>(NumMissiles) * share);
+  if (m_firing && m_timer > MissileFireDelay / share * static_cast<float>(m_numMissilesFired)) FireMissile();
+}
+
+void MissileManager::FireMissile() {
+  const SceneObject* aim = Owner().Parent();
+  if (!FireBone || !MissileTemplate || !aim) {
+    m_firing = false;
+    return;
+  }
+  auto& pool = MissilePool();
+  while (!pool.empty() && !pool.back()->m_go) pool.pop_back();  // their scene has gone
+  if (pool.empty()) pool.push_back(std::make_unique<Missile>(*MissileTemplate));
+  m_active.push_back(std::move(pool.back()));
+  pool.pop_back();
+
+  const auto miss = [](float range) { return engine::random::Range(-range, range); };
+  const Vector3 missed(miss(TargetRandom.x), miss(TargetRandom.y), miss(TargetRandom.z));
+  m_active.back()->Init(*FireBone, aim->Position() + missed + TargetOffset);
+  m_timer = 0;
+  ++m_numMissilesFired;
+}
+
+// False: it is over.
+bool MissileManager::Step(Missile& missile) const {
+  if (!missile.m_go) return false;
+  switch (missile.m_currentState) {
+    case MissileState::Fire:
+      missile.m_go->SetActive(true);
+      if (missile.m_trailRenderer) missile.m_trailRenderer->Clear();
+      missile.m_currentState = MissileState::Track;
+      return true;
+    case MissileState::Track: return missile.Track(*this), true;
+    case MissileState::Detonate:
+      missile.m_retireDelay += engine::time::FrameTime();
+      return missile.m_retireDelay <= m_retireDelay;
+  }
+  return false;
+}
+
+void MissileManager::Retire(std::unique_ptr<Missile>& missile) {
+  if (missile->m_go) missile->m_go->SetActive(false);
+  MissilePool().push_back(std::move(missile));
+}
+
+void MissileManager::OnDisable() {
+  for (auto& missile : m_active) Retire(missile);
+  m_active.clear();
+}
+
+void MissileAnimEvent::OnEnable() {
+  if (MissileManager) MissileManager->AnimEvent();
+}

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "client/rules/world/EntityData.h"
+#include "engine/render/ParticleSystem.h"
+#include "toolkit/motion/Tweens.h"
+
+namespace WorldShared {
+class ContinentContext;
+}
+
+// Motes of light that rise where something good has happened: a shield, a boost, somebody healed.
+//
+//   UIVFX_GlowmoteCelebration::SingleShot(*context, *army, "ui_boost");
+class UIVFX_GlowmoteCelebration : public engine::Component {
+ public:
+  using SceneObject = engine::SceneObject;
+
+  // Once, over the map. Without a sound's id it has its usual one.
+  static void SingleShot(const WorldShared::ContinentContext& context, const WorldShared::EntityData& entity,
+                         const std::string& audioOverride = {});
+  static void SingleShot(const HexPos& hex);
+  static void SingleShot(const engine::Vector3& worldPosition, const std::string& audioOverride = {});
+  // Once, over a part of a screen; it goes by itself.
+  static SceneObject* Play(SceneObject& parent, const std::string& audioOverride = {});
+
+  std::vector<engine::Ref<engine::ParticleSystem>> Particles;
+  engine::Ref<SceneObject> VFXContainer;  // all that is seen of it
+  float DisableDelay = 1;                 // seconds for which that is so
+  engine::Ref<toolkit::AlphaTween> LenseFlairBloomTweenAlpha, LenseFlairColorTweenAlpha;
+  engine::Ref<toolkit::ScaleTween> LenseFlairBloomTweenScale, LenseFlairColorTweenScale;
+  engine::Ref<toolkit::RotationTween> LenseFlairBloomTweenRotation, LenseFlairColorTweenRotation;
+
+  void Animate();  // from the beginning
+
+  static void describe(auto& type) {
+    Fields<&UIVFX_GlowmoteCelebration::Particles, &UIVFX_GlowmoteCelebration::VFXContainer,
+           &UIVFX_GlowmoteCelebration::DisableDelay, &UIVFX_GlowmoteCelebration::LenseFlairBloomTweenAlpha,
+           &UIVFX_GlowmoteCelebration::LenseFlairBloomTweenScale,
+           &UIVFX_GlowmoteCelebration::LenseFlairBloomTweenRotation,
+           &UIVFX_GlowmoteCelebration::LenseFlairColorTweenAlpha, &UIVFX_GlowmoteCelebration::LenseFlairColorTweenScale,
+           &UIVFX_GlowmoteCelebration::LenseFlairColorTweenRotation>(type);
+  }
+
+ protected:
+  void OnCreate() override;
+
+ private:
+  static SceneObject& Begin(SceneObject& parent, SceneObject& prefab, const std::string& audioOverride, float seconds);
+  engine::Routine AnimateCor();
+};

@@ -1,0 +1,190 @@
+#include "client/fx/VFXSync.h"
+
+#include <algorithm>
+
+#include "client/fx/VFXManager.h"
+#include "engine/scene/SceneObject.h"
+
+namespace VFXSync {
+
+using engine::Material;
+using engine::Property;
+using engine::Ref;
+using engine::Renderer;
+
+REGISTER_CLASS(VFXSyncFadeMaterial, engine::Component);
+REGISTER_CLASS(VFXSyncTint, engine::Component);
+REGISTER_CLASS(VFXSyncScalar, engine::Component);
+REGISTER_CLASS(VFXSyncParticle, engine::Component);
+REGISTER_CLASS(VFXSyncMeshRender, engine::Component);
+
+namespace {
+
+std::vector<Ref<Renderer>> RenderersOf(const engine::SceneObject& object, bool childrenToo) {
+  std::vector<Renderer*> found;
+  if (childrenToo) {
+    object.GetAllInChildren(found);
+  } else if (Renderer* own = object.Get<Renderer>()) {
+    found.push_back(own);
+  }
+  return {found.begin(), found.end()};
+}
+
+float Along(const engine::Curve& curve, float time) {
+  const float length = curve.LastTime() - curve.FirstTime();
+  return length > 0 ? (time - curve.FirstTime()) / length : time;
+}
+
+void Blend(Material& material) {
+  constexpr int kSourceAlpha = 5, kOneMinusSourceAlpha = 10, kAfterOpaque = 3000;
+  material.SetOverrideTag("RenderType", "Transparent");
+  material.SetInt("_SrcBlend", kSourceAlpha);
+  material.SetInt("_DstBlend", kOneMinusSourceAlpha);
+  material.SetInt("_ZWrite", 0);
+  material.DisableKeyword("_ALPHATEST_ON");
+  material.EnableKeyword("_ALPHABLEND_ON");
+  material.DisableKeyword("_ALPHAPREMULTIPLY_ON");
+  material.SetRenderQueue(kAfterOpaque);
+}
+
+}  // namespace
+
+// ---- Fades
+
+void VFXSyncFadeMaterial::OnCreate() {
+  m_renderers = RenderersOf(Owner(), AffectChildren);
+  if (AffectChildren && !Filter.empty()) {
+    std::erase_if(m_renderers, [this](const Ref<Renderer>& renderer) {
+      return std::ranges::none_of(
+          Filter, [&](const auto& part) { return renderer->ObjectName().find(part) != std::string::npos; });
+    });
+  }
+  ForEachMaterial([this](Material& material) { m_originalRenderQueues.push_back(material.RenderQueue()); });
+}
+
+void VFXSyncFadeMaterial::ForEachMaterial(const auto& change) {
+  for (const auto& renderer : m_renderers) {
+    if (!renderer) continue;
+    for (const auto& material : renderer->OwnMaterials()) {
+      if (material) change(*material);
+    }
+  }
+}
+
+void VFXSyncFadeMaterial::Sync(float normalizedTime) {
+  static const int kFadeAmount = Property("_FadeAmount").Id();
+  UpdateMaterials(FadeCurve.At(normalizedTime), kFadeAmount);
+}
+
+void VFXSyncFadeMaterial::UpdateMaterials(float value, Property property) {
+  ForEachMaterial([&](Material& material) { material.SetFloat(property, value); });
+}
+void VFXSyncFadeMaterial::UpdateMaterials(const engine::Vector3& value, Property property) {
+  ForEachMaterial([&](Material& material) { material.SetVector(property, {value, 0}); });
+}
+void VFXSyncFadeMaterial::UpdateMaterials(const engine::Color& value, Property property) {
+  ForEachMaterial([&](Material& material) { material.SetColor(property, value); });
+}
+void VFXSyncFadeMaterial::UpdateMaterials(const Ref<engine::Texture>& value, Property property) {
+  ForEachMaterial([&](Material& material) { material.SetTexture(property, value); });
+}
+
+void VFXSyncFadeMaterial::UpdateKeyword(Property keyword, bool enabled) {
+  ForEachMaterial(
+      [&](Material& material) { enabled ? material.EnableKeyword(keyword) : material.DisableKeyword(keyword); });
+}
+
+void VFXSyncFadeMaterial::UpdateShader(engine::Shader& shader) {
+  auto queue = m_originalRenderQueues.begin();
+  ForEachMaterial([&](Material& material) {
+    const int original = queue == m_originalRenderQueues.end() ? -1 : *queue++;
+    if (material.GetShader() == &shader) return;
+    const bool isBlended = material.Has("_BlendMode") && material.GetInt("_BlendMode") != Opaque;
+    material.SetShader(&shader);
+    material.SetRenderQueue(original);
+    material.SetColor("_FireColor", {0, 0, 0, 1});
+    if (isBlended) Blend(material);
+  });
+}
+
+// ---- Tints
+
+void VFXSyncTint::OnStart() {
+  m_renderers = RenderersOf(Owner(), AffectChildren);
+  Reset();
+}
+
+void VFXSyncTint::Reset() { Show(ColorCurve.At(0)); }
+void VFXSyncTint::Sync(float normalizedTime) { Show(ColorCurve.At(Along(ColorCurve, normalizedTime))); }
+
+void VFXSyncTint::Show(float share) {
+  static const int kColorTint = Property("_ColorTint").Id();
+  const engine::Color color = engine::Lerp(StartColor, EndColor, share);
+  for (const auto& renderer : m_renderers) {
+    Material* material = renderer ? renderer->OwnMaterial() : nullptr;
+    if (material) material->SetColor(kColorTint, color);
+  }
+}
+
+// ---- Sizes
+
+void VFXSyncScalar::Reset() { Owner().SetLocalScale(engine::Vector3(ScaleCurve.At(0))); }
+
+void VFXSyncScalar::Sync(float normalizedTime) {
+  Owner().SetLocalScale(engine::Vector3(ScaleCurve.At(Along(ScaleCurve, normalizedTime)) * ScaleMultipler));
+}
+
+// ---- Particles
+
+void VFXSyncParticle::OnStart() {
+  m_particle = Owner().Get<engine::ParticleSystem>();
+  if (!m_particle) return;
+  m_baseRadius = m_particle->radius;
+  m_baseEmissionRate = m_particle->rate;
+  for (auto& burst : m_particle->bursts) {
+    burst.count = static_cast<int>(static_cast<float>(burst.count) * QualityMultiplier());
+  }
+  m_isEnabled = true;
+}
+
+float VFXSyncParticle::QualityMultiplier() const {
+  switch (VFXManager::LOD()) {
+    case VFXLOD::Medium: return MediumRateMultiplier;
+    case VFXLOD::Low: return LowRateMultiplier;
+    default: return 1;
+  }
+}
+
+void VFXSyncParticle::Sync(float normalizedTime) {
+  if (!m_isEnabled || !m_particle || !IsActiveAndEnabled()) return;
+  m_isEnabled = normalizedTime < EmissionEndTime;
+  if (!m_isEnabled) {
+    m_particle->rate = 0;
+    return;
+  }
+  float rate = m_baseEmissionRate * QualityMultiplier();
+  if (StartRadius != EndRadius) {
+    const float radius = engine::Lerp(StartRadius, EndRadius, Along(RadiusCurve, normalizedTime));
+    m_particle->radius = radius * m_baseRadius;
+    rate *= std::max(radius, 0.f);  // as close together in a larger ball
+  }
+  m_particle->rate = rate;
+}
+
+// ---- Meshes
+
+void VFXSyncMeshRender::OnStart() {
+  m_renderers = RenderersOf(Owner(), AffectChildren);
+  m_isEnabled = !StartEnabled;
+  Show(StartEnabled);
+}
+
+void VFXSyncMeshRender::Show(bool isShown) {
+  if (isShown == m_isEnabled) return;
+  m_isEnabled = isShown;
+  for (const auto& renderer : m_renderers) {
+    if (renderer) renderer->SetEnabled(isShown);
+  }
+}
+
+}  // namespace VFXSync
