@@ -19,6 +19,8 @@ REGISTER_CLASS(RandomTranslation, engine::Component);
 REGISTER_CLASS(FaceCamera, engine::Component);
 REGISTER_CLASS(LimitSize, engine::Component);
 REGISTER_CLASS(SnapToFloor, engine::Component);
+REGISTER_CLASS(VFXBillBoard, engine::Component);
+REGISTER_CLASS(VelocityOrient, engine::Component);
 
 void Rotate::OnStart() {
   if (Axis == Vector3(0)) return SetEnabled(false);
@@ -105,4 +107,23 @@ void SnapToFloor::Snap() {
   Vector3 place = Owner().Position();
   place.y = FloorHeight;
   Owner().SetPosition(place);
+}
+
+void VFXBillBoard::OnUpdate() {
+  if (const auto* camera = engine::Camera::Main()) Owner().SetRotation(camera->Owner().Rotation());
+}
+
+// What brings each side to the front, in the order of the sides.
+static const Vector3 kToFront[] = {{0, -90, 0}, {0, 90, 0}, {90, 0, 0}, {-90, 0, 0}, {0, 0, 0}, {0, 180, 0}};
+
+void VelocityOrient::OnStart() {
+  m_previousPosition = Owner().Position();
+  turn_ = engine::FromEuler(kToFront[static_cast<std::size_t>(Orient)]);
+}
+
+void VelocityOrient::OnUpdate() {
+  const Vector3 place = Owner().Position();
+  if (place == m_previousPosition) return;
+  Owner().SetRotation(engine::LookRotation(place - m_previousPosition) * turn_);
+  m_previousPosition = place;
 }

@@ -140,3 +140,26 @@ class SnapToFloor : public engine::Component {
   void OnStart() override { Snap(); }
   void OnUpdate() override { Snap(); }
 };
+
+// Is always turned as the camera is.
+class VFXBillBoard : public engine::Component {
+ protected:
+  void OnUpdate() override;
+};
+
+// Turns one of its sides to where it goes.
+class VelocityOrient : public engine::Component {
+ public:
+  using OrientAxis = FaceCamera::OrientationAxis;
+  OrientAxis Orient = OrientAxis::X;
+
+  static void describe(auto& type) { Fields<&VelocityOrient::Orient>(type); }
+
+ protected:
+  void OnStart() override;
+  void OnUpdate() override;
+
+ private:
+  engine::Quaternion turn_ = engine::kNoRotation;
+  engine::Vector3 m_previousPosition{0};
+};

@@ -82,8 +82,8 @@ engine::Routine UIVFX_GlowmoteCelebration::AnimateCor() {
                                                 LenseFlairColorTweenScale,    LenseFlairColorTweenRotation};
   for (const auto& tween : tweens) {
     if (!tween) continue;
-    tween->PlayForward();
     tween->ResetToBeginning();
+    tween->PlayForward();
   }
   co_await engine::Seconds(DisableDelay);
   if (VFXContainer) VFXContainer->SetActive(false);

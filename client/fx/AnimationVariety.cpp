@@ -1,0 +1,78 @@
+#include "client/fx/AnimationVariety.h"
+
+#include <algorithm>
+
+#include "engine/anim/Animator.h"
+#include "engine/core/Random.h"
+#include "engine/scene/World.h"
+
+REGISTER_CLASS(AnimStagger, engine::Component);
+REGISTER_CLASS(AnimationVariants, engine::Component);
+REGISTER_CLASS(AnimationClipPlayer, engine::Component);
+REGISTER_CLASS(RandomizeAnimationStart, engine::Component);
+REGISTER_CLASS(RandomizeAnimatorStart, engine::Component);
+
+using engine::Animation;
+using engine::random::Range;
+
+void AnimStagger::OnCreate() { StartRoutine(StandStill()); }
+
+engine::Routine AnimStagger::StandStill() {
+  const engine::Ref<engine::Animator> animator = Owner().Get<engine::Animator>();
+  if (!animator) co_return;
+  animator->speed = 0;
+  co_await engine::Seconds(Range(0.f, animLength));
+  if (animator) animator->speed = 1;
+}
+
+void AnimationVariants::OnCreate() {
+  auto* animation = Owner().Get<Animation>();
+  std::erase_if(VariantClips, [](const AnimationVariant& variant) { return !variant.Clip; });
+  if (!animation || VariantClips.empty()) return;
+  float sum = 0;
+  for (const AnimationVariant& variant : VariantClips) sum += variant.PlayChance;
+  float drawn = Range(0.f, sum);
+  const auto chosen =
+      std::ranges::find_if(VariantClips, [&](const auto& one) { return (drawn -= one.PlayChance) <= 0; });
+  for (const AnimationVariant& variant : VariantClips) animation->clips.push_back(variant.Clip);
+  const auto& first = chosen == VariantClips.end() ? VariantClips.back() : *chosen;
+  animation->clips.insert(animation->clips.begin(), first.Clip);  // the one that plays by itself
+  if (animation->playAutomatically) animation->Play();
+}
+
+void AnimationClipPlayer::Play() {
+  Stop();
+  for (const AnimClipSettings& settings : AnimationClips) {
+    if (!settings.Clip) continue;
+    if (settings.SuppressEvents) settings.Clip->events.clear();
+    const float offset = settings.RandomizeOffset ? Range(0.f, settings.StartOffset) : settings.StartOffset;
+    auto* player = Owner().Add<Animation>();
+    player->clips = {settings.Clip};
+    player->speed = settings.RandomizeSpeed ? Range(0.f, settings.PlaySpeed) : settings.PlaySpeed;
+    player->Play({}, settings.Clip->Length() > 0 ? offset / settings.Clip->Length() : 0);
+    players_.emplace_back(player);
+  }
+}
+
+void AnimationClipPlayer::Stop() {
+  for (const auto& player : players_) engine::Destroy(player);
+  players_.clear();
+}
+
+bool AnimationClipPlayer::isPlaying() const {
+  return std::ranges::any_of(players_, [](const auto& player) { return player && player->IsPlaying(); });
+}
+
+void RandomizeAnimationStart::OnStart() {
+  SetEnabled(false);
+  std::vector<Animation*> animations;
+  Owner().GetAllInChildren(animations, true);
+  for (Animation* animation : animations) {
+    animation->speed = Range(0.8f, 1.2f);
+    if (animation->IsPlaying()) animation->Play({}, engine::random::Value());
+  }
+}
+
+void RandomizeAnimatorStart::OnStart() {
+  if (auto* animator = Owner().Get<engine::Animator>()) animator->Play(animator->State(), engine::random::Value());
+}

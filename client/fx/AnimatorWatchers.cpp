@@ -1,0 +1,44 @@
+#include "client/fx/AnimatorWatchers.h"
+
+#include "engine/core/Time.h"
+#include "engine/scene/SceneObject.h"
+
+REGISTER_CLASS(CalcBlendParameter, engine::Component);
+REGISTER_CLASS(StateMachineCooldownGate, engine::Component);
+REGISTER_CLASS(AnimatorLayerWeight, engine::Component);
+
+using engine::Animator;
+
+void CalcBlendParameter::OnUpdate() {
+  auto* animator = Owner().Get<Animator>();
+  if (!animator) return;
+  float value = 0;
+  for (std::size_t i = 0; i < InputParameters.size(); ++i) {
+    const bool isTrue = !InputParameters[i].empty() && animator->Bool(InputParameters[i]);
+    if (isTrue) value = static_cast<float>(i + 1) / static_cast<float>(InputParameters.size());
+  }
+  const float now = animator->Float(TargetFloatParameterName), seconds = engine::time::FrameTime();
+  if (value != std::exchange(TargetValue, value)) InterpTimeRemaining = InterpTime;
+  if (now == value) return;
+  const float share = InterpTimeRemaining > seconds ? seconds / InterpTimeRemaining : 1;
+  InterpTimeRemaining -= seconds;
+  animator->SetFloat(TargetFloatParameterName, engine::Lerp(now, value, share));
+}
+
+void StateMachineCooldownGate::OnUpdate() {
+  auto* animator = Owner().Get<Animator>();
+  if (!animator || animator->State() == state_) return;
+  if (state_ == ReopenStateName && animator->Bool(CooldownFlagName)) Raise(*animator, false);
+  state_ = animator->State();
+  if (state_ == GatedStateName) {
+    Raise(*animator, true);
+    LastGateTime = engine::time::Game();
+  }
+  const bool isOver = engine::time::Game() - LastGateTime >= CoolDownTime;
+  if (isOver && animator->Bool(CooldownFlagName)) Raise(*animator, false);
+}
+
+void StateMachineCooldownGate::Raise(Animator& animator, bool isUp) const {
+  if (!isTrigger) return animator.SetBool(CooldownFlagName, isUp);
+  isUp ? animator.SetTrigger(CooldownFlagName) : animator.ResetTrigger(CooldownFlagName);
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <charconv>
+#include <string_view>
+#include <vector>
+
+// What the events of clips bring along is text.
+namespace ClipEvents {
+
+inline int Number(std::string_view with) {  // -1 when it is none
+  int number = -1;
+  std::from_chars(with.data(), with.data() + with.size(), number);
+  return number;
+}
+
+template <class Item>
+Item* Find(std::vector<Item>& items, int index) {  // null beyond its ends
+  return index >= 0 && index < std::ssize(items) ? &items[static_cast<std::size_t>(index)] : nullptr;
+}
+
+}  // namespace ClipEvents

@@ -1,0 +1,27 @@
+#include "client/fx/DecalController.h"
+
+#include "client/world/render/GraphicsUtils.h"
+#include "engine/render/Frame.h"
+#include "engine/scene/SceneObject.h"
+
+REGISTER_CLASS(DecalController, engine::Component);
+REGISTER_CLASS(RadialDecalController, DecalController);
+
+void RadialDecalController::SetRadius(float radius) {
+  m_isDirty |= radius != Radius;
+  Radius = radius;
+}
+
+void RadialDecalController::OnUpdate() {
+  constexpr int kPieces = 64;
+  constexpr float kAboveGround = 0.1f;
+  if (std::exchange(m_isDirty, false)) {
+    m_radialMesh = Rendering::GraphicsUtils::CreateRadialMesh(Radius, LineWidth, kPieces, Color, Color);
+  }
+  if (!m_radialMesh || !Material) return;
+  const engine::Vector3 place = Owner().Position();
+  engine::render::Draw(
+      {.mesh = m_radialMesh,
+       .material = Material,
+       .place = engine::Compose({place.x, kAboveGround, place.z}, engine::kNoRotation, engine::Vector3(1))});
+}

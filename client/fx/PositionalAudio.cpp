@@ -1,0 +1,44 @@
+#include "client/fx/PositionalAudio.h"
+
+#include "client/fx/ClipEvents.h"
+#include "client/kernel/WylLogger.h"
+#include "client/session/settings/SettingsUtils.h"
+#include "client/world/map/objects/WorldViewUtils.h"
+#include "engine/core/Random.h"
+#include "engine/scene/SceneObject.h"
+
+REGISTER_CLASS(PositionalAmbientAudio, engine::Component);
+REGISTER_CLASS(PositionalAudioByEvents, engine::Component);
+
+using WylCommon::WylLogger;
+
+// The first source on or below the object, in its place.
+static engine::AudioSource* PlaceSource(const engine::SceneObject& object) {
+  auto* source = object.GetInChildren<engine::AudioSource>();
+  if (source && &source->Owner() != &object) {
+    source->Owner().SetLocalPosition(object.DirectionToLocal(WorldViewUtils::GetWorldCameraPositionOffset()));
+  }
+  return source;
+}
+
+void PositionalAmbientAudio::OnStart() {
+  engine::AudioSource* source = PlaceSource(Owner());
+  if (!source) return WylLogger::GetLogger<PositionalAmbientAudio>().Error("audiosource == null go=" + ObjectName());
+  SettingsUtils::IsSoundFXEnabled() ? source->Play() : source->Stop();
+}
+
+void PositionalAudioByEvents::OnStart() { audioSource = PlaceSource(Owner()); }
+
+void PositionalAudioByEvents::PlayAudioEvent(const std::string& playEvent) {
+  if (!SettingsUtils::IsSoundFXEnabled()) return;
+  const int index = ClipEvents::Number(playEvent) - 1;
+  const PositionalAudioEvent* event = ClipEvents::Find(positionalAudioEvents, index);
+  if (!event) {
+    return WylLogger::GetLogger<PositionalAudioByEvents>().Error("{} has no sound {}: out of bounds", ObjectName(),
+                                                                 index);
+  }
+  if (!audioSource || event->eventAudioClips.empty() || engine::random::Value() < event->chanceToPlayBlankAudio) return;
+  const int which = engine::random::Range(0, static_cast<int>(event->eventAudioClips.size()));
+  const auto& clip = event->eventAudioClips[static_cast<std::size_t>(which)];
+  if (clip) audioSource->PlayOneShot(*clip);
+}

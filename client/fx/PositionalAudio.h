@@ -1,0 +1,42 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/audio/AudioSource.h"
+
+// Sounds of what stands on the map. Their source lies as far from the camera as the object does from the place that the
+// camera looks at: what is in the middle of the screen is loudest, however high the camera is.
+
+// A sound that is always there, unless the player has switched sounds off.
+class PositionalAmbientAudio : public engine::Component {
+ protected:
+  void OnStart() override;
+};
+
+// Sounds for the events of the object's clips.
+class PositionalAudioByEvents : public engine::Component {
+ public:
+  struct PositionalAudioEvent {
+    std::vector<engine::Held<engine::AudioClip>> eventAudioClips;  // one of them is played
+    float chanceToPlayBlankAudio = 0;                              // 0 to 1
+
+    static void describe(auto& type) {
+      Fields<&PositionalAudioEvent::eventAudioClips, &PositionalAudioEvent::chanceToPlayBlankAudio>(type);
+    }
+  };
+  std::vector<PositionalAudioEvent> positionalAudioEvents;
+
+  void PlayAudioEvent(const std::string& playEvent);  // its number, from 1 on
+
+  static void describe(auto& type) {
+    Fields<&PositionalAudioByEvents::positionalAudioEvents>(type);
+    type.method("PlayAudioEvent", &PositionalAudioByEvents::PlayAudioEvent);
+  }
+
+ protected:
+  void OnStart() override;
+
+ private:
+  engine::Ref<engine::AudioSource> audioSource;
+};

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <array>
+#include <string_view>
+#include <vector>
+
+#include "engine/render/Renderer.h"
+#include "engine/scene/SceneObject.h"
+
+// Smears a figure along the way that it took in the last frames, while it is told to by the message
+// "StreakHelperUpdateState".
+class StreakHelper : public engine::Component {
+ public:
+  static constexpr const char* SHADER_PBR = "Quillwave/PBR";
+  static constexpr const char* SHADER_STREAK = "Quillwave/PBRStreak";
+  using Materials = std::vector<engine::Held<engine::Material>>;
+
+  float StreakMultiplier = 1;
+
+  void StreakHelperUpdateState(bool isStreaking) { isStreaking ? Init() : Deinit(); }
+  void Init();
+  void Deinit();  // it fades away
+
+  // Gives the materials on and below an object that have the first shader the second one. Returns all that have it now.
+  static Materials ReplaceShader(const engine::SceneObject& object, std::string_view name,
+                                 std::string_view replacement);
+
+  static void describe(auto& type) {
+    Fields<&StreakHelper::StreakMultiplier>(type);
+    type.method("StreakHelperUpdateState", &StreakHelper::StreakHelperUpdateState);
+  }
+
+ private:
+  enum class State { INIT, ACTIVE, RAMP_DOWN, IDLE };
+  static constexpr int NUM_VALUES = 10;
+
+  void OnUpdate() override;
+  void Begin();
+  void Smear(const engine::Vector3& lastStep);
+
+  std::array<engine::Vector3, NUM_VALUES> m_vectorArray{};  // the last steps, each pointing backwards
+  int m_arrayIndex = 0, m_rampDownIndex = 0;
+  engine::Vector3 m_previousPos{0};
+  Materials m_materials;
+  State m_state = State::IDLE;
+};

@@ -1,0 +1,83 @@
+#include "client/fx/VectorFieldManager.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "client/fx/TouchBehavior.h"
+#include "engine/render/Globals.h"
+#include "engine/scene/World.h"
+
+REGISTER_CLASS(VectorFieldManager, engine::Component);
+
+using engine::Clamp01;
+using engine::Vector3;
+
+VectorFieldManager::Point VectorFieldManager::World2Coord(const Vector3& position) {
+  return {static_cast<int>(position.x / FIELD_RATIO), static_cast<int>(position.z / FIELD_RATIO)};
+}
+
+Vector3 VectorFieldManager::Coord2World(int x, int y) {
+  return Vector3(static_cast<float>(x), 0, static_cast<float>(y)) * FIELD_RATIO;
+}
+
+void VectorFieldManager::OnStart() {
+  m_vfxObj = engine::World::Instance().Find("BioVFX");
+  std::ranges::fill(pixels_.pixels, engine::Pixel(engine::Color{0.5f, 0.5f, 0, 1}));
+  m_texture = engine::MakeAsset<engine::Texture>(FIELD_SIZE, FIELD_SIZE, engine::Texture::Format::RGBA32, false);
+  m_texture->SetWrap(engine::Texture::Wrap::Clamp);
+  m_texture->SetPixels(pixels_);
+  m_texture->Apply();
+  engine::render::Globals().SetTexture("_VectorFieldTexture", m_texture);
+  TouchBehavior::Instance().OnTouchMove += {this, &VectorFieldManager::OnTouch};
+}
+
+void VectorFieldManager::OnDestroy() { TouchBehavior::Instance().OnTouchMove -= {this, &VectorFieldManager::OnTouch}; }
+
+void VectorFieldManager::OnTouch(const Vector3& position) {
+  constexpr float kIntensity = 1, kRange = 0.75f;
+  if (engine::Near(position, m_previousPosition)) return;
+  m_previousPosition = position;
+  ApplyForce({position, kIntensity, kRange});
+  if (m_vfxObj) m_vfxObj->SetPosition(position);
+}
+
+void VectorFieldManager::ApplyForce(const VectorForce& force) {
+  const int reach = static_cast<int>(std::ceil(force.Range));
+  const Point middle = World2Coord(force.Center);
+  const int right = std::min(middle.X + reach, FIELD_SIZE), top = std::min(middle.Y + reach, FIELD_SIZE);
+  for (int y = std::max(middle.Y - reach, 0); y < top; ++y) {
+    for (int x = std::max(middle.X - reach, 0); x < right; ++x) {
+      const auto place = static_cast<std::size_t>(y * FIELD_SIZE + x);
+      VectorInstance& cell = m_field[place];
+      const auto normalized = [](const Vector3& way) { return way == Vector3(0) ? way : glm::normalize(way); };
+      const Vector3 away = Coord2World(x, y) - force.Center;
+      const float nearness = force.Range - glm::length(away);
+      cell.m_direction = normalized(cell.m_direction + normalized(away));
+      cell.m_bioIntensity = Clamp01(cell.m_bioIntensity + nearness);
+      cell.m_intensity = std::clamp(cell.m_intensity + nearness * force.Intensity, 0.f, 2.f);
+      cell.m_perbutationIntensity = Clamp01(cell.m_intensity);
+      if (!std::exchange(cell.isActive, true)) m_activeInstances.push_back(place);
+    }
+  }
+}
+
+bool VectorFieldManager::Step(VectorInstance& cell, engine::Pixel& pixel) {
+  constexpr float kIntensityKept = 0.97f, kWaveLost = 0.02f, kGlowLost = 0.00625f, kStill = 0.01f, kWaves = 10;
+  cell.m_intensity *= kIntensityKept;
+  cell.m_perbutationIntensity -= kWaveLost;
+  cell.m_bioIntensity = std::max(cell.m_bioIntensity - kGlowLost, 0.f);
+  cell.isActive = cell.m_bioIntensity > 0 || cell.m_intensity > kStill;
+  if (!cell.isActive) cell.m_intensity = 0;
+  const float push = std::sin(cell.m_perbutationIntensity * kWaves) * cell.m_intensity;
+  const auto byte = [](float value) { return static_cast<std::uint8_t>(value * 255 + 0.5f); };
+  pixel = {byte(cell.m_direction.x * push / 4 + 0.5f), byte(cell.m_direction.z * push / 4 + 0.5f),
+           byte(cell.m_bioIntensity)};
+  return cell.isActive;
+}
+
+void VectorFieldManager::OnUpdate() {
+  if (IsAtRest()) return;
+  std::erase_if(m_activeInstances, [this](std::size_t place) { return !Step(m_field[place], pixels_.pixels[place]); });
+  m_texture->SetPixels(pixels_);
+  m_texture->Apply();
+}

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <array>
+#include <vector>
+
+#include "engine/render/Texture.h"
+#include "engine/scene/Component.h"
+
+// Lets the ground glow and ripple where the player drags his finger. Materials with the shader World/Ripples show it:
+// they read the texture "_VectorFieldTexture", which covers the world from 0 to 10 along x and z.
+class VectorFieldManager : public engine::Component {
+ public:
+  using Vector3 = engine::Vector3;
+  static constexpr int FIELD_SIZE = 32;        // cells along each side
+  static constexpr float FIELD_COVERAGE = 10;  // units along each side
+  static constexpr float FIELD_RATIO = FIELD_COVERAGE / FIELD_SIZE;
+
+  struct Point {
+    int X = 0, Y = 0;
+    bool operator==(const Point&) const = default;
+  };
+  struct VectorForce {
+    Vector3 Center{0};
+    float Intensity = 0, Range = 0;
+  };
+
+  void ApplyForce(const VectorForce& force);
+  void OnTouch(const Vector3& position);
+  static Point World2Coord(const Vector3& position);
+  static Vector3 Coord2World(int x, int y);
+
+  bool IsAtRest() const { return m_activeInstances.empty(); }
+  const engine::Texture* Field() const { return m_texture.Get(); }  // each value v of a direction as v / 4 + 0.5
+
+ protected:
+  void OnStart() override;
+  void OnUpdate() override;
+  void OnDestroy() override;
+
+ private:
+  struct VectorInstance {  // a cell
+    Vector3 m_direction{0};
+    float m_intensity = 0, m_perbutationIntensity = 0, m_bioIntensity = 0;
+    bool isActive = false;
+  };
+  static bool Step(VectorInstance& cell, engine::Pixel& pixel);  // false: it is at rest
+
+  std::array<VectorInstance, FIELD_SIZE * FIELD_SIZE> m_field;  // row by row
+  std::vector<std::size_t> m_activeInstances;                   // the places of those that move
+  engine::Picture pixels_{FIELD_SIZE, FIELD_SIZE};
+  engine::Held<engine::Texture> m_texture;
+  engine::Ref<engine::SceneObject> m_vfxObj;  // goes where the finger is
+  Vector3 m_previousPosition{0};
+};
