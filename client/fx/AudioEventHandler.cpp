@@ -1,8 +1,13 @@
 #include "client/fx/AudioEventHandler.h"
 
+#include "client/combat/scene/entity/Entity.h"
+#include "client/core/runtime/Time.h"
 #include "client/fx/AudioManager.h"
+#include "client/fx/FloatingTextManager.h"
 #include "client/kernel/WylLogger.h"
 #include "client/rules/data/AudioRows.h"
+#include "client/rules/data/EntityRows.h"
+#include "client/session/PlayerProfileManager.h"
 #include "engine/core/Time.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
@@ -27,12 +32,19 @@ void AudioEventHandler::OnUpdate() {
 }
 
 void AudioEventHandler::PlayAudioEvent(const std::string& id) {
+  const auto* entity = Owner().GetInParents<Entity>();
+  if (PlayerProfileManager::GetDebugShowAudioDebug()) {
+    engine::log::Info("Audio: [AudioEventHandler] Queueing AudioEvent={} | Entity={} | time={}", id,
+                      entity ? entity->ObjectName() : "-", Hux::Time::NowMS());
+    FloatingTextManager::SpawnText(FloatingTextManager::Appearance::WorldEntity, id, Owner().Position());
+  }
   if (!id.empty()) {
     WylGameplay::AudioManager::Play(id, GetStereoPanValue());
-  } else {
-    WylCommon::WylLogger::GetLogger<AudioEventHandler>().Error("AudioEventHandler empty id in gameobject=" +
-                                                               ObjectName());
+    return;
   }
+  const std::string whose =
+      entity && entity->Config() ? "entity=" + entity->Config()->id : "gameobject=" + ObjectName();
+  WylCommon::WylLogger::GetLogger<AudioEventHandler>().Error("AudioEventHandler empty id in " + whose);
 }
 
 float AudioEventHandler::GetStereoPanValue() const {

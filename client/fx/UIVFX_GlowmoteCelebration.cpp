@@ -6,8 +6,8 @@
 #include "client/core/runtime/Coroutines.h"
 #include "client/core/runtime/Util.h"
 #include "client/fx/AudioEventHandler.h"
+#include "client/fx/FloatingTextManager.h"
 #include "client/fx/rewards/UISparks.h"
-#include "client/ui/widgets/UiRoot.h"
 #include "client/world/data/HexGrid.h"
 #include "client/world/map/objects/WorldViewUtils.h"
 #include "client/world/map/PathUtils.h"
@@ -31,11 +31,11 @@ void UIVFX_GlowmoteCelebration::SingleShot(const HexPos& hex) { SingleShot(HexGr
 void UIVFX_GlowmoteCelebration::SingleShot(const Vector3& worldPosition, const std::string& audioOverride) {
   const Vector3 place = WorldViewUtils::WorldToUI(worldPosition);
   BundleManager::LoadAsync<SceneObject>(kGlowMoteAnimation, [place, audioOverride](SceneObject* prefab) {
-    SceneObject* root = Hux::UiRoot::Get();
-    if (!prefab || !root) return;
+    const auto* screen = FloatingTextManager::Instance();
+    if (!prefab || !screen) return;
     constexpr float kLife = 2;
-    SceneObject& effect = Begin(*root, *prefab, audioOverride, kLife);
-    if (SceneObject* shown = effect.Find("HealedAnimation")) shown->SetLocalPosition(root->ToLocal(place));
+    SceneObject& effect = Begin(*screen->GetContainer(), *prefab, audioOverride, kLife);
+    if (SceneObject* shown = effect.Find("HealedAnimation")) shown->SetPosition(place);
   });
 }
 
