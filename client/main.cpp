@@ -7,6 +7,7 @@
 #include "client/startup/ContentSetup.h"
 #include "client/startup/UiSetup.h"
 #include "client/ui/text/TextSetup.h"
+#include "client/world/render/DeveloperSettings.h"
 #include "engine/app/App.h"
 #include "engine/render/QualitySettings.h"
 #include "engine/scene/World.h"
@@ -16,6 +17,9 @@ int main(int argc, char** argv) try {
   if (const auto exitCode = options.Read({argv + 1, argv + argc})) return *exitCode;
   if (!Hux::HasContent()) return 1;
   BuildConstants::backend = options.backend;
+  DeveloperSettings& developer = DeveloperSettings::Instance();
+  developer.isOn = !options.developer.empty();
+  if (options.developer != "Select") developer.defaultModeOrScene = options.developer;
   engine::QualitySettings::Instance().multisampling = 4;
   engine::App app(std::move(options));
   Hux::SetUpTexts(Hux::Version::GetDefaultLanguageFromLanguageCode());

@@ -8,6 +8,7 @@
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowTest.h"
 #include "client/world/input/InputEventDispatcher.h"
+#include "client/world/render/DeveloperSettings.h"
 #include "engine/core/Log.h"
 
 namespace WylGameplay {
@@ -20,6 +21,7 @@ struct ModesTest : Hux::WindowTest, WylCommon::IApparatus {
   GameModeCog* modes;
 
   ModesTest() {
+    DeveloperSettings::Instance().isOn = true;
     SetLive(this);
     cogs.CogMgr_RegisterCog<WylApp::MovieCog>(WylCommon::WANT_None);
     cogs.CogMgr_RegisterCog<WylApp::StartupSequencer>(WylCommon::WANT_None);
@@ -29,6 +31,7 @@ struct ModesTest : Hux::WindowTest, WylCommon::IApparatus {
     VisualTransitionCog::GetInstance()->Cog_Prepare(cogs);
   }
   ~ModesTest() override {
+    DeveloperSettings::Instance().isOn = false;
     cogs.AbandonCampaign();
     SetLive(nullptr);
   }

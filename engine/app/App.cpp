@@ -52,6 +52,7 @@ App::App(Options options) : options_(std::move(options)) {
   sound_.emplace(window_ != nullptr, options_.sound);
   world_.emplace();
   world_->findScene = resources::FindScene;
+  if (!options_.developer.empty()) gui_.emplace();
   if (!options_.scene.empty()) world_->LoadScene(options_.scene);
 }
 
@@ -83,6 +84,7 @@ void App::RunFrame() {
   render::ForgetDraws();
   time::BeginFrame();
   input::BeginFrame();
+  if (gui_) gui_->TakeInput();
   world_->DeliverMessages();
   StepPhysics();
   world_->Update();
@@ -91,6 +93,7 @@ void App::RunFrame() {
   world_->LateUpdate();
   world_->CarryOutDestructions();
   FrameTurn::TakeAll(FrameTurn::When::BeforeDrawing);
+  if (gui_) gui_->Draw();
   render::DrawFrame(!options_.headless);
   sound_->TakeTurn(time::FrameTime());
   world_->EndFrame();

@@ -7,6 +7,7 @@
 
 #include "engine/app/Options.h"
 #include "engine/audio/Output.h"
+#include "engine/gui/DevGui.h"
 #include "engine/platform/Window.h"
 #include "engine/render/Device.h"
 #include "engine/scene/World.h"
@@ -34,6 +35,7 @@ class App {
   std::unique_ptr<render::Device> device_;
   std::optional<audio::Output> sound_;
   std::optional<World> world_;
+  std::optional<DevGui> gui_;  // for developers only
   float physicsDue_ = 0;  // game time that the physics steps have not covered yet
   std::chrono::steady_clock::time_point frameStart_{};
 };

@@ -15,6 +15,8 @@
 #include "engine/core/Log.h"
 #include "engine/core/Screen.h"
 #include "engine/core/Text.h"
+#include "engine/gui/DevGui.h"
+#include "engine/gui/DevMenu.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Platform.h"
 #include "engine/platform/Window.h"
@@ -125,7 +127,8 @@ class ScriptPlayer : public Driver {
 
   static std::optional<Vector2> Find(const std::string& text, bool isTouchable, Clock::time_point next) {
     std::this_thread::sleep_until(next);
-    return findText ? findText(text, isTouchable) : std::nullopt;
+    const auto inTools = DevGui::FindText(text, isTouchable);
+    return inTools || !findText ? inTools : findText(text, isTouchable);
   }
 
   static constexpr std::chrono::seconds kLongestWait{120};
@@ -191,6 +194,13 @@ constexpr Command kCommands[] = {
      [](ScriptPlayer& p, const Line& l) { p.Tap(p.Reach(l.text)); }},
     {"carry", "", "NAME", "the same, but drag it onto the player's half of a battle",
      [](ScriptPlayer& p, const Line& l) { p.Carry(l.text); }},
+    {"tool", "", "NAME", "open that entry of the developers' menu, such as Battle/Deploy anything",
+     [](ScriptPlayer&, const Line& l) {
+       const auto entry = DevMenu::All().find(l.text);
+       if (!DevGui::IsOn()) throw ScriptFault("only --developer brings tools");
+       if (entry == DevMenu::All().end()) throw ScriptFault("there is no tool " + l.text);
+       entry->second();
+     }},
     {"names", "", "", "log what touch could reach now; any part of a path is a name",
      [](ScriptPlayer&, const Line&) { log::Info("{}", Driver::listTargets ? Driver::listTargets() : ""); }},
     {"away", "SECONDS", "", "leave the game for so long, as when its window is minimized",

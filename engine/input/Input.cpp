@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "engine/core/Screen.h"
+#include "engine/input/Capture.h"
 #include "engine/input/OnScreenKeyboard.h"
 
 namespace engine::input {
@@ -22,7 +23,7 @@ struct Switch {
 
 struct State {
   std::vector<Event> coming;
-  std::vector<Touch> touches;
+  std::vector<Touch> touches, taken;
   bool isMirrored = false;  // finger 1 is the mirror image of finger 0
   Vector2 pointer{0};
   bool isHovering = false;
@@ -35,8 +36,11 @@ struct State {
   Switch& Of(Key key) { return switches[static_cast<std::size_t>(key)]; }
 
   Touch* Find(int finger) {
-    const auto found = std::ranges::find(touches, finger, &Touch::finger);
-    return found == touches.end() ? nullptr : &*found;
+    for (std::vector<Touch>* list : {&touches, &taken}) {
+      const auto found = std::ranges::find(*list, finger, &Touch::finger);
+      if (found != list->end()) return &*found;
+    }
+    return nullptr;
   }
 
   void Turn(Key key, bool on) {
@@ -114,10 +118,12 @@ struct State {
   }
 
   void ForgetLastFrame() {
-    std::erase_if(touches, &Touch::IsOver);
-    for (Touch& touch : touches) {
-      touch.phase = Phase::Stationary;
-      touch.delta = Vector2(0);
+    for (std::vector<Touch>* list : {&touches, &taken}) {
+      std::erase_if(*list, &Touch::IsOver);
+      for (Touch& touch : *list) {
+        touch.phase = Phase::Stationary;
+        touch.delta = Vector2(0);
+      }
     }
     for (Switch& key : switches) key.wentDown = key.wentUp = key.wasStruck = false;
     typed.clear();
@@ -196,6 +202,24 @@ float Axis(std::string_view name) {
   if (!name.ends_with(" axis")) return 0;
   const int number = name[0] == 'X' ? 1 : name[0] == 'Y' ? 2 : NumberIn(name, 0);
   return number >= 1 && number <= static_cast<int>(kAxes) ? state.axes[static_cast<std::size_t>(number) - 1] : 0;
+}
+
+void Take(int finger) {
+  State& state = All();
+  const auto found = std::ranges::find(state.touches, finger, &Touch::finger);
+  if (found != state.touches.end()) {
+    state.taken.push_back(*found);
+    state.touches.erase(found);
+  }
+  if (finger != 0) return;
+  state.isHovering = false;
+  state.wheel = 0;
+}
+
+void CancelTouches() {
+  for (const auto* list : {&All().touches, &All().taken}) {
+    for (const Touch& touch : *list) Post({Event::Kind::TouchCancel, touch.finger, touch.position});
+  }
 }
 
 void Post(Event event) { All().coming.push_back(std::move(event)); }

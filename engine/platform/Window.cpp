@@ -9,6 +9,7 @@
 
 #include "engine/core/Screen.h"
 #include "engine/core/Time.h"
+#include "engine/input/Capture.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Platform.h"
 #include "engine/scene/World.h"
@@ -153,9 +154,7 @@ void Window::Pause(bool paused) {
 }
 
 void Window::TellPause(bool paused) {
-  for (const input::Touch& touch : input::Touches()) {  // nobody may ever tell that the finger was lifted
-    if (paused) input::Post({Kind::TouchCancel, touch.finger, touch.position});
-  }
+  if (paused) input::CancelTouches();
   World::Instance().Pause(paused);
 }
 

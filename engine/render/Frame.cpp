@@ -13,6 +13,7 @@
 #include "engine/render/DirectionalLight.h"
 #include "engine/render/DrawList.h"
 #include "engine/render/Globals.h"
+#include "engine/render/GuiPainter.h"
 #include "engine/render/SceneSettings.h"
 #include "engine/scene/SceneObject.h"
 
@@ -82,7 +83,10 @@ void DrawFrame(bool isSeen) {
   SetLight();
   ClearScreen();
   DrawCameras();  // without a device too: their notices matter to others
-  if (isScreenSeen) DrawList::ForgetCalls();
+  if (isScreenSeen) {
+    DrawGui();
+    DrawList::ForgetCalls();
+  }
   RenderTexture::FreeUnusedTemporaries();
   lastCounts = std::exchange(counted, {});
   if (Device::Current() && Device::Current()->HasWindow()) RenderTexture::Screen().CopyToWindow();

@@ -27,7 +27,6 @@
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/render/DeveloperSettings.h"
 #include "engine/core/Log.h"
-#include "engine/input/Input.h"
 
 namespace WylApp {
 
@@ -78,15 +77,10 @@ static void EnterTutorial(const NUEData& tutorial) {
 
 // Who works on the game may say where it begins; others get a choice.
 static void EnterAsDeveloper() {
-  const DeveloperSettings& settings = DeveloperSettings::Instance();
-  if (!settings.testWindowName.empty()) {
-    GoTo(GameModeCog::MODE_DEBUG_WINDOW,
-         WylGameplay::DebugWindowMode::DebugWindowModeData{.windowName = settings.testWindowName});
-  } else if (!settings.defaultModeOrScene.empty()) {
-    GoTo(settings.defaultModeOrScene);
-  } else {
-    GoTo(GameModeCog::MODE_MODE_SELECT);
-  }
+  const std::string& place = DeveloperSettings::Instance().defaultModeOrScene;
+  if (place.empty()) return GoTo(GameModeCog::MODE_MODE_SELECT);
+  if (GameModeCog::GetInstance()->getMode(place)) return GoTo(place);
+  GoTo(GameModeCog::MODE_DEBUG_WINDOW, WylGameplay::DebugWindowMode::DebugWindowModeData{.windowName = place});
 }
 
 void StartFrag_LaunchGameplay::StartFrag_Init(StartupSequencer& cogStartSeq) {
@@ -121,7 +115,7 @@ bool StartFrag_LaunchGameplay::StartFrag_UpdateUntilDone(StartupSequencer& cogSt
     return true;
   } else if (const auto tutorial = NUEDataManager::Tutorial()) {
     EnterTutorial(*tutorial);
-  } else if (NetZentroFusionCog::GetInstance()->ReleaseMode() && engine::input::Touches().empty()) {
+  } else if (NetZentroFusionCog::GetInstance()->ReleaseMode()) {
     if (!JoinActiveCombat()) GoTo(GameModeCog::MODE_REGION);
   } else {
     EnterAsDeveloper();

@@ -27,13 +27,16 @@ struct LaunchTest : SessionTest {
 
 TEST_F(LaunchTest, PlayersBeginInTheirTownAndDevelopersWhereTheyLike) {
   LogIn();
-  std::string& wanted = DeveloperSettings::Instance().defaultModeOrScene;
+  DeveloperSettings& settings = DeveloperSettings::Instance();
+  settings.isOn = true;
   EXPECT_EQ(Launched(), "t_to_mode_select");
-  wanted = "Zoo";
+  settings.defaultModeOrScene = "Zoo";
   EXPECT_EQ(Launched(), "t_to_zoo");
-  cog().SetReleaseMode(true);
-  EXPECT_EQ(Launched(), "t_to_region");
-  wanted.clear();
+  settings.defaultModeOrScene = "LettersPopup";
+  EXPECT_EQ(Launched(), "t_to_debug_window");
+  settings.isOn = false;
+  EXPECT_EQ(Launched(), "t_to_region");  // whatever else stands there
+  settings = {};
 }
 
 TEST_F(LaunchTest, ANotificationLeadsWhereItPointsOnce) {

@@ -10,6 +10,7 @@
 #include "client/startup/ProgressActions.h"
 #include "client/startup/StartupSequencer.h"
 #include "client/ui/view/Dispatcher.h"
+#include "client/world/render/DeveloperSettings.h"
 
 namespace WylApp {
 
@@ -23,7 +24,7 @@ bool StartFrag_ZentroEndpointSelect::StartFrag_UpdateUntilDone(StartupSequencer&
   const ServerEnv env = ServerEnv::Packaged();
   if (env.Url.empty()) throw std::runtime_error("the package names no backend");
   NetZentroFusionCog& session = *NetZentroFusionCog::GetInstance();
-  session.SetReleaseMode(true);
+  session.SetReleaseMode(!DeveloperSettings::Instance().isOn);
   BugsnagNox::ReleaseStage(env.Name);
   session.SetServerEndpoint(env.Url);
   return true;

@@ -9,11 +9,12 @@ struct DeveloperSettings {
     return settings;
   }
 
+  bool isOn = false;  // without it, nothing that is for developers can be reached
+
   enum class DayPhaseOverride { None, AlwaysDay, AlwaysNight };
 
   bool disableAudio = false;          // the game is silent
   bool writeLoginDataToDisk = false;  // beside what the game keeps, as loginData_ID.json
-  std::string testWindowName;         // a popup that the game begins with
-  std::string defaultModeOrScene;     // or a mode
+  std::string defaultModeOrScene;     // the mode or the popup that the game begins with; empty: a choice
   DayPhaseOverride dayPhaseOverride = DayPhaseOverride::None;
 };

@@ -1,0 +1,23 @@
+/*
+{ "queue": 4000, "cull": "Off", "depthTest": "Off", "depthWrite": "Off",
+  "sourceBlend": "SourceAlpha", "targetBlend": "OneMinusSourceAlpha", "properties": { "_MainTex": "White" } }
+*/
+// The developers' tools, which lie flat on the screen whatever camera there is.
+#include "Common"
+
+uniform sampler2D _MainTex;
+
+varying vec2 place;
+varying vec4 tint;
+
+#ifdef VERTEX
+void main() {
+  place = uv;
+  tint = color;
+  gl_Position = vec4(toWorld(position).xy, 0.0, 1.0);
+}
+#endif
+
+#ifdef FRAGMENT
+void main() { result = texture(_MainTex, place) * tint; }
+#endif

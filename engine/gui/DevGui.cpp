@@ -1,0 +1,151 @@
+#include "engine/gui/DevGui.h"
+
+#include <imgui/imgui.h>
+#include <imgui/imgui_internal.h>
+
+#include <algorithm>
+#include <filesystem>
+#include <utility>
+#include <vector>
+
+#include "engine/core/Screen.h"
+#include "engine/core/TellAll.h"
+#include "engine/core/Time.h"
+#include "engine/gui/DevMenu.h"
+#include "engine/input/Capture.h"
+#include "engine/input/Input.h"
+#include "engine/render/Texture.h"
+
+namespace engine {
+namespace {
+
+constexpr const char* kLetters = "/usr/share/fonts/truetype/noto/NotoSans-Regular.ttf";
+constexpr float kLetterSize = 18;
+
+struct Said {
+  std::string text;
+  Vector2 place{0};
+  bool isTouchable = false;
+};
+std::vector<Said> said;  // in the last frame
+
+constexpr std::pair<ImGuiKey_, Key> kKeys[] = {
+    {ImGuiKey_Tab, Key::Tab},       {ImGuiKey_LeftArrow, Key::Left},      {ImGuiKey_RightArrow, Key::Right},
+    {ImGuiKey_UpArrow, Key::Up},    {ImGuiKey_DownArrow, Key::Down},      {ImGuiKey_Home, Key::Home},
+    {ImGuiKey_End, Key::End},       {ImGuiKey_Delete, Key::Delete},       {ImGuiKey_Backspace, Key::Backspace},
+    {ImGuiKey_Enter, Key::Return},  {ImGuiKey_Escape, Key::Escape},       {ImGuiKey_A, Key::A},
+    {ImGuiKey_C, Key::C},           {ImGuiKey_V, Key::V},                 {ImGuiKey_X, Key::X},
+};
+
+ImVec2 FromAbove(Vector2 place) { return {place.x, static_cast<float>(screen::Height()) - place.y}; }
+
+}  // namespace
+
+DevGui::DevGui() {
+  IMGUI_CHECKVERSION();
+  ImGui::CreateContext();
+  ImGuiIO& io = ImGui::GetIO();
+  io.IniFilename = nullptr;
+  for (const auto& [theirs, ours] : kKeys) io.KeyMap[theirs] = static_cast<int>(ours);
+  if (std::filesystem::exists(kLetters)) io.Fonts->AddFontFromFileTTF(kLetters, kLetterSize);
+  io.Fonts->Build();
+  ImGui::GetStyle().WindowRounding = 6;
+  ImGui::GetStyle().FrameRounding = 3;
+}
+
+DevGui::~DevGui() {
+  said.clear();
+  ImGui::DestroyContext();
+}
+
+bool DevGui::IsOn() { return ImGui::GetCurrentContext() != nullptr; }
+
+void DevGui::TakeInput() {
+  if (input::WentDown(Key::F1)) isMenuOpen_ = !isMenuOpen_;
+  ImGuiIO& io = ImGui::GetIO();
+  io.DisplaySize = {static_cast<float>(screen::Width()), static_cast<float>(screen::Height())};
+  io.DeltaTime = std::max(time::UnscaledFrameTime(), 1e-4f);
+  io.MousePos = FromAbove(input::PointerPosition());
+  io.MouseDown[0] = input::IsHeld(Key::Mouse0);
+  io.MouseDown[1] = input::IsHeld(Key::Mouse1);
+  io.MouseWheel += input::Axis("Mouse ScrollWheel") * 10;  // in notches
+  for (const auto& [theirs, ours] : kKeys) io.KeysDown[static_cast<int>(ours)] = input::IsHeld(ours);
+  io.KeyCtrl = input::IsHeld(Key::LeftCtrl) || input::IsHeld(Key::RightCtrl);
+  io.KeyShift = input::IsHeld(Key::LeftShift) || input::IsHeld(Key::RightShift);
+  for (const char letter : input::TypedText()) {
+    if (static_cast<unsigned char>(letter) >= ' ') io.AddInputCharactersUTF8(std::string(1, letter).c_str());
+  }
+  ImGui::NewFrame();
+  if (io.WantCaptureMouse) input::Take(0);
+}
+
+void DevGui::Draw() {
+  said.clear();
+  if (isMenuOpen_) DrawMenu();
+  TellAll("a developers' tool", OnDraw);
+  ImGui::ErrorCheckEndFrameRecover(nullptr);  // where one of them threw
+  ImGui::Render();
+}
+
+// Entries of one folder stand under its name.
+void DevGui::DrawMenu() {
+  const Panel panel("Developers", {16, static_cast<float>(screen::Height()) - 16});
+  std::string folder;
+  for (const auto& [path, open] : DevMenu::All()) {
+    const std::size_t slash = path.rfind('/');
+    const std::string own = slash == std::string::npos ? "" : path.substr(0, slash);
+    if (std::exchange(folder, own) != own) Text(own);
+    if (!Button(path.substr(slash + 1))) continue;
+    isMenuOpen_ = false;
+    Guarded("the tool " + path, open);
+  }
+}
+
+DevMenu::Entries& DevMenu::Table() {
+  static Entries table;
+  return table;
+}
+
+// ---- What tools are made of
+
+DevGui::Panel::Panel(const std::string& title, Vector2 corner) {
+  ImGui::SetNextWindowPos(FromAbove(corner), ImGuiCond_FirstUseEver);
+  ImGui::Begin(title.c_str(), nullptr, ImGuiWindowFlags_AlwaysAutoResize);
+}
+DevGui::Panel::~Panel() { ImGui::End(); }
+
+void DevGui::Text(const std::string& text) {
+  ImGui::TextUnformatted(text.data(), text.data() + text.size());
+  Remember(text, false);
+}
+
+bool DevGui::Button(const std::string& text) {
+  const bool isClicked = ImGui::Button(text.c_str());
+  Remember(text, true);
+  return isClicked;
+}
+
+bool DevGui::Toggle(const std::string& text, bool& isOn) {
+  const bool isChanged = ImGui::Checkbox(text.c_str(), &isOn);
+  Remember(text, true);
+  return isChanged;
+}
+
+void DevGui::Picture(Texture& texture, Vector2 size) {
+  ImGui::Image(&texture, {size.x, size.y}, {0, 1}, {1, 0});  // whose rows go upwards
+}
+
+void DevGui::Remember(const std::string& text, bool isTouchable) {
+  if (!ImGui::IsItemVisible()) return;
+  const ImVec2 least = ImGui::GetItemRectMin(), most = ImGui::GetItemRectMax();
+  const ImVec2 place = FromAbove({(least.x + most.x) / 2, (least.y + most.y) / 2});
+  said.push_back({text, {place.x, place.y}, isTouchable});
+}
+
+std::optional<Vector2> DevGui::FindText(std::string_view text, bool isTouchable) {
+  const auto found =
+      std::ranges::find_if(said, [&](const Said& one) { return one.text == text && (one.isTouchable || !isTouchable); });
+  return found == said.end() ? std::nullopt : std::optional(found->place);
+}
+
+}  // namespace engine

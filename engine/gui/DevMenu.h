@@ -1,0 +1,25 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <string>
+
+namespace engine {
+
+// An entry of the developers' menu, by its path there. Each tool enters itself, beside its code:
+//
+//   const DevMenu entry("Battle/Deploy anything", [] { DeployTool::Open(); });
+//
+// The action "tool Battle/Deploy anything" of a script does the same as a click.
+struct DevMenu {
+  using Open = void (*)();
+  using Entries = std::map<std::string, Open, std::less<>>;
+
+  DevMenu(const std::string& path, Open open) { Table()[path] = open; }
+  static const Entries& All() { return Table(); }
+
+ private:
+  static Entries& Table();
+};
+
+}  // namespace engine

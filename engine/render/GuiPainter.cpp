@@ -1,0 +1,100 @@
+#include "engine/render/GuiPainter.h"
+
+#include <epoxy/gl.h>
+#include <imgui/imgui.h>
+
+#include <span>
+
+#include "engine/render/Painter.h"
+#include "engine/render/RenderTexture.h"
+
+namespace engine::render {
+namespace {
+
+// The letters, and all that is drawn without a texture of its own. The first row of these pixels is the upper one, which
+// suits the places that the library counts from there.
+Texture* MakeLetters() {
+  unsigned char* bytes = nullptr;
+  int width = 0, height = 0;
+  ImGui::GetIO().Fonts->GetTexDataAsRGBA32(&bytes, &width, &height);
+  Picture picture(width, height);
+  for (std::size_t i = 0; i < picture.pixels.size(); ++i, bytes += 4)
+    picture.pixels[i] = Pixel(bytes[0], bytes[1], bytes[2], bytes[3]);
+  auto* letters = MakeAsset<Texture>(width, height, Texture::Format::RGBA32, false);
+  letters->keep = true;
+  letters->SetPixels(picture);
+  letters->Apply();
+  return letters;
+}
+
+Color ToColor(ImU32 packed) {
+  const ImVec4 color = ImGui::ColorConvertU32ToFloat4(packed);
+  return {color.x, color.y, color.z, color.w};
+}
+
+Mesh* MakeLaidOut() {
+  auto* mesh = MakeAsset<Mesh>();
+  mesh->keep = true;
+  mesh->MarkDynamic();
+  return mesh;
+}
+
+// A submesh for each command.
+void Fill(Mesh& mesh, const ImDrawList& list) {
+  std::vector<Vector3> points;
+  std::vector<Vector2> places;
+  std::vector<Color> colors;
+  for (const ImDrawVert& vertex : list.VtxBuffer) {
+    points.emplace_back(vertex.pos.x, vertex.pos.y, 0);
+    places.emplace_back(vertex.uv.x, vertex.uv.y);
+    colors.push_back(ToColor(vertex.col));
+  }
+  mesh.Clear();
+  mesh.SetVertices(points);
+  mesh.SetUv(places);
+  mesh.SetColors(colors);
+  mesh.SetSubmeshCount(list.CmdBuffer.Size);
+  std::vector<std::uint32_t> corners;
+  for (int i = 0; i < list.CmdBuffer.Size; ++i) {
+    const ImDrawCmd& command = list.CmdBuffer[i];
+    const std::span chosen(list.IdxBuffer.Data + command.IdxOffset, command.ElemCount);
+    corners.assign(chosen.begin(), chosen.end());
+    for (std::uint32_t& corner : corners) corner += command.VtxOffset;
+    mesh.SetTriangles(corners, i);
+  }
+}
+
+}  // namespace
+
+void DrawGui() {
+  const ImDrawData* drawn = ImGui::GetCurrentContext() ? ImGui::GetDrawData() : nullptr;
+  if (!drawn || drawn->TotalVtxCount == 0 || !gl::HasDevice()) return;
+  static Mesh& mesh = *MakeLaidOut();
+  static const Ref<Texture> letters = MakeLetters();
+  static const Held<Material> material = MakeAsset<Material>(Shader::Find("Developer/Gui"));
+
+  const float height = drawn->DisplaySize.y;
+  const Matrix toScreen = glm::scale(glm::translate(Matrix(1), Vector3(-1, 1, 0)),
+                                     Vector3(2 / drawn->DisplaySize.x, -2 / height, 1));
+  RenderTexture::SetActive(nullptr);
+  if (!RenderTexture::BindActiveToDraw()) return;
+  glViewport(0, 0, static_cast<GLsizei>(drawn->DisplaySize.x), static_cast<GLsizei>(height));
+  glEnable(GL_SCISSOR_TEST);
+  for (const ImDrawList* list : std::span(drawn->CmdLists, static_cast<std::size_t>(drawn->CmdListsCount))) {
+    Fill(mesh, *list);
+    for (int i = 0; i < list->CmdBuffer.Size; ++i) {
+      const ImDrawCmd& command = list->CmdBuffer[i];
+      const ImVec4& clip = command.ClipRect;  // left, upper, right and lower edge
+      glScissor(static_cast<GLint>(clip.x), static_cast<GLint>(height - clip.w),
+                static_cast<GLsizei>(std::max(clip.z - clip.x, 0.0f)),
+                static_cast<GLsizei>(std::max(clip.w - clip.y, 0.0f)));
+      PropertyBlock values;
+      auto* own = static_cast<Texture*>(command.GetTexID());
+      values.SetTexture("_MainTex", own ? own : letters.Get());
+      Painter().DrawPass(mesh, i, *material, 0, toScreen, &values);
+    }
+  }
+  glDisable(GL_SCISSOR_TEST);
+}
+
+}  // namespace engine::render
