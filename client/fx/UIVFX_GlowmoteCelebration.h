@@ -42,6 +42,7 @@ class UIVFX_GlowmoteCelebration : public engine::Component {
            &UIVFX_GlowmoteCelebration::LenseFlairBloomTweenRotation,
            &UIVFX_GlowmoteCelebration::LenseFlairColorTweenAlpha, &UIVFX_GlowmoteCelebration::LenseFlairColorTweenScale,
            &UIVFX_GlowmoteCelebration::LenseFlairColorTweenRotation>(type);
+    type.method("Animate", &UIVFX_GlowmoteCelebration::Animate);
   }
 
  protected:
