@@ -1,13 +1,10 @@
 #pragma once
 
-#include "client/modes/ModeSelectMode.h"
+#include "client/modes/GameMode.h"
 
-// Modes that show nothing of their own yet. From those to which a start leads the game goes on to the base.
+// Modes that show nothing of their own yet.
 namespace WylGameplay {
 
-class NUEChooseFactionMode : public ModeSelectMode {};
-
 class UserSelectMode : public GameMode {};
-class MigratingContinentMode : public GameMode {};
 
 }  // namespace WylGameplay

@@ -49,10 +49,9 @@ void NUEDataManager::OnFetched(const std::string& error, const Json& table) {
   engine::TellAll(kNUEListener, OnNUEDataChanged, nueData);
 }
 
-// While nobody listens there is no tutorial, and the next login brings the record anew.
 void NUEDataManager::Async(const std::string& message, const Json& payload) {
   const bool isUpdate = message == "dataUpdated";
-  if ((!isUpdate && message != "debugDataUpdated") || !OnNUEDataChanged) return;
+  if (!isUpdate && message != "debugDataUpdated") return;
   const std::string moduleBefore = nueData ? nueData->currentModule : std::string();
   nueData = ReadProgress(payload);
   if (isUpdate && nueData->currentModule == moduleBefore) return;

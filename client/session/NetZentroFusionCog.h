@@ -46,6 +46,7 @@ class NetZentroFusionCog : public WylCommon::Cog<NetZentroFusionCog> {
   void ConfigureQueltZentroHubSubsystem();     // makes the hub; once
   void ForStartup_BeginZentroSetupAndLogin();  // in place of a session, or a login, that there is
   void SetDesiredUserName(const std::string& name) { desiredUserName = name; }  // for a new player, after the login
+  void NameUser();  // who has no name yet
   bool IsConnected() const { return statConnected == CONNECT_Connected; }
   bool SoftMaintenance() const { return softMaintenance; }  // nothing long should begin
 
@@ -61,7 +62,6 @@ class NetZentroFusionCog : public WylCommon::Cog<NetZentroFusionCog> {
   template <class Notice>
   void Tell(Notice notice);
   void ZentroPostLoginActions();
-  void NameUser();
 
   std::string strServerApiEndpointName;
   bool releaseMode = false;

@@ -13,6 +13,7 @@
 #include "client/session/NoxMOTDManager.h"
 #include "client/session/RateMyApp.h"
 #include "client/session/ZentroNetworkStatusSurveillance.h"
+#include "client/startup/cinematics/CinematicManager.h"
 #include "client/ui/hud/ToasterManager.h"
 #include "client/ui/items/ItemModal.h"
 #include "client/ui/kit/TransitionOverlay.h"
@@ -42,6 +43,7 @@ void PrepareGameContext() {
   BackgroundManager::Initialize();
   NoxMOTDManager::Instance();
   RateMyApp::ListenToTriggers();
+  if (!LocalPlayerUtils::IsFactionless()) CinematicManager::InitializeToFactionSelected(LocalPlayerUtils::Faction());
   if (LocalPlayerUtils::HasBase()) Telemetry::SetUserLevel(LocalPlayerUtils::GetCommonsLevel());
 }
 

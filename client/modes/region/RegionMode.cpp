@@ -11,10 +11,12 @@
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BalanceSections.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/startup/cinematics/CinematicManager.h"
 #include "client/startup/ProgressActions.h"
 #include "client/ui/hud/MenuStore.h"
 #include "client/ui/hud/SharedHUD.h"
 #include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/kit/TransitionOverlay.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/view/ViewStateTracker.h"
 #include "client/ui/window/WindowManager.h"
@@ -199,6 +201,7 @@ void RegionMode::Register(TransitionStatePtr state) {
   audio_.startAudio(sounds.RegionMusic, sounds.RegionDayAmbience, sounds.RegionNightAmbience, sounds.RegionMix);
   Dispatcher::Dispatch(WylApp::ProgressHideLoadingBarScreen{.fadeDuration = 1});
   hud_.FadeIn();
+  if (auto* overlay = TransitionOverlay::Instance()) overlay->TransitionFadeIn(1);  // films end in black
   PerformanceManager::Instance().SceneWillActivate(
       fmt::format("Region_{}_{}", GetRegionSceneName(), GetFactionSceneName()));
   PerformanceManager::Instance().LevelStarted();
@@ -214,6 +217,7 @@ WylStateMachine::State::Result RegionMode::Update(float dt) {
 
 void RegionMode::Unregister(TransitionStatePtr state) {
   const std::string& to = state->ToModeName;
+  WylApp::CinematicManager::Instance().StopCurrentCinematic();
   PerformanceManager::Instance().LevelEnded();
   if (auto* region = RegionManager::Instance()) region->RegionShutdown();
   audio_.stopAudio(to == GameModeCog::MODE_COMBAT || to == GameModeCog::MODE_WORLD || to == GameModeCog::MODE_AVE ||

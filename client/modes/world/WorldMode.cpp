@@ -8,6 +8,7 @@
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/world/ContinentUtils.h"
 #include "client/sdk/hub/Hub.h"
+#include "client/startup/cinematics/CinematicManager.h"
 #include "client/startup/ProgressActions.h"
 #include "client/ui/hud/MenuStore.h"
 #include "client/ui/hud/radial/RadialConfig.h"
@@ -180,6 +181,7 @@ WylStateMachine::State::Result WorldMode::Update(float dt) {
 
 void WorldMode::Unregister(TransitionStatePtr state) {
   const std::string& to = state->ToModeName;
+  WylApp::CinematicManager::Instance().StopCurrentCinematic();
   PerformanceManager::Instance().LevelEnded();
   Ready = false;
   SectorDataRequester::GetInstance()->StopRequestingActiveSectors();

@@ -14,6 +14,8 @@ class NUEStore : public ReactiveViewLayer::Store<NUEStore, NUEState> {
  public:
   NUEStore();
 
+  static void SetModuleComplete() {}  // that which runs: the player has skipped what it shows
+
  private:
   void OnRegion(const RegionInitialized&) { AllowAll(); }
   void OnWorld(const WorldInitialized&) { AllowAll(); }

@@ -7,6 +7,7 @@
 #include "client/region/input/RegionGameModeDefault.h"
 #include "client/region/RegionManager.h"
 #include "client/region/scene/CraftEntityInfo.h"
+#include "client/startup/cinematics/SceneParts.h"
 #include "client/ui/items/CraftDeficitPopup.h"
 #include "client/ui/view/Dispatcher.h"
 
@@ -59,7 +60,10 @@ void HomeMapController::OnCloseOverlayUI(bool dragToExit) {
 
 void HomeMapController::MapObjectTapped(engine::SceneObject& hitObject) {
   const auto* info = hitObject.GetInChildren<CraftEntityInfo>();
-  if (!info) return;
+  if (!info) {
+    if (auto* prop = hitObject.Get<TransitionOnTouch>()) prop->DoClickAction();
+    return;
+  }
   if (info->EntityKey.empty()) {
     return engine::log::Error("MapObjectTapped null EntityKey obj={}", hitObject.Name());
   }

@@ -24,6 +24,8 @@ class AlliancesManager : public UpdatableShell {
                        const Action<const std::string&, const AllianceDB&>& callback) {
     callback("no alliance", DB);
   }
+  // Fetches all of it. The callback hears the same.
+  void Refresh(const Action<const std::string&, const AllianceDB&>& callback) { callback("no alliance", DB); }
 };
 
 }  // namespace Hux::Zentro

@@ -5,6 +5,9 @@
 namespace Hux::Zentro {
 
 // Talks with the chat server, and holds the rooms and what was said in them.
-class ChatManager : public UpdatableShell {};
+class ChatManager : public UpdatableShell {
+ public:
+  void Reconnect() {}  // the player is on another continent
+};
 
 }  // namespace Hux::Zentro

@@ -3,8 +3,10 @@
 #include <algorithm>
 
 #include "client/fx/AudioManager.h"
+#include "client/world/render/SceneHelper.h"
 #include "engine/anim/Animator.h"
 #include "engine/anim/ClipTracks.h"
+#include "engine/core/Text.h"
 #include "engine/scene/World.h"
 
 namespace WylApp {
@@ -22,8 +24,15 @@ void CinematicTracks::OnCreate() {
   }
 }
 
+// "Town/Lights" may be switched off, as long as the town is not.
+static SceneObject* FindInGame(std::string_view path) {
+  const std::string_view top = engine::TakeUntil('/', path);
+  SceneObject* found = engine::World::Instance().Find(top);
+  return found && !path.empty() ? found->Find(path) : found;
+}
+
 void CinematicTracks::OnStart() {
-  for (const auto& [track, name] : cast) Bind(track, engine::World::Instance().Find(name));
+  for (const auto& [track, path] : cast) Bind(track, FindInGame(path));
   if (playAutomatically) Play();
 }
 
@@ -56,11 +65,13 @@ void CinematicTracks::Mute(std::string_view track, bool isMuted) {
 void CinematicTracks::Play() {
   if (!animation_) return;
   animation_->Play();
+  isMoving_ = true;
   SetEnabled(true);
 }
 
 void CinematicTracks::Stop() {
   if (animation_) animation_->Stop();
+  isMoving_ = false;
 }
 
 bool CinematicTracks::IsPlaying() const { return animation_ && animation_->IsPlaying(); }
@@ -72,15 +83,24 @@ float CinematicTracks::Length() const {
 
 // Its last frame is shown, too.
 void CinematicTracks::OnLateUpdate() {
+  if (!isMoving_) return SetEnabled(false);
   for (const Track& track : tracks_) {
     if (!track.bound || !track.object) continue;
     engine::Placement::Of(*track.object).Give(*track.bound);
     if (track.boundCamera) track.boundCamera->fieldOfView = track.lens->fieldOfView;
   }
-  if (!IsPlaying()) SetEnabled(false);
+  if (light) {
+    SceneHelper::SetTodOverride(light, light, 0);  // again and again, as the film may bring the scene that it lights
+    lit_ = this;
+  }
+  isMoving_ = IsPlaying();
 }
 
-void CinematicTracks::OnDestroy() { std::ranges::for_each(tracks_, &CinematicTracks::Free); }
+void CinematicTracks::OnDestroy() {
+  constexpr float kFadeSeconds = 1;
+  std::ranges::for_each(tracks_, &CinematicTracks::Free);
+  if (lit_ == this) SceneHelper::ExitTodOverride(kFadeSeconds);  // else the next film goes on with it
+}
 
 // ---- What the clip's events call
 

@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "client/world/render/TimeOfDaySettings.h"
 #include "engine/anim/Animation.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/render/Camera.h"
@@ -54,16 +55,18 @@ class CinematicTracks : public engine::Component {
   void Hide(const std::string& track);
 
   static void describe(auto& type) {
-    Fields<&CinematicTracks::playAutomatically, &CinematicTracks::cast>(type);
+    Fields<&CinematicTracks::light, &CinematicTracks::playAutomatically, &CinematicTracks::cast>(type);
     type.method("Sound", &CinematicTracks::Sound);
     type.method("Act", &CinematicTracks::Act);
     type.method("Show", &CinematicTracks::Show);
     type.method("Hide", &CinematicTracks::Hide);
   }
 
-  // ---- For a film that nobody controls
+  engine::Held<TimeOfDaySettings> light;  // as long as its scene is there; may be left out
+
+  // ---- For what no code sees to
   bool playAutomatically = false;           // as soon as it is there
-  std::map<std::string, std::string> cast;  // what its tracks move, by the names of objects of the running game
+  std::map<std::string, std::string> cast;  // what is bound to its tracks, by the paths of objects of the running game
 
  protected:
   void OnCreate() override;
@@ -78,6 +81,8 @@ class CinematicTracks : public engine::Component {
 
   std::vector<Track> tracks_;
   engine::Ref<engine::Animation> animation_;
+  bool isMoving_ = false;
+  static inline engine::Ref<CinematicTracks> lit_;  // the last one that had a light of its own
 };
 
 }  // namespace WylApp

@@ -1,0 +1,212 @@
+#include "client/modes/NUEChooseFactionMode.h"
+
+#include <algorithm>
+
+#include "client/fx/AudioManager.h"
+#include "client/modes/GameModeCog.h"
+#include "client/modes/region/RegionMode.h"
+#include "client/progression/NUEDataManager.h"
+#include "client/progression/tutorial/NUEStore.h"
+#include "client/region/data/BaseData.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/BalanceSections.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/startup/AccountSelectBox.h"
+#include "client/startup/cinematics/CinematicManager.h"
+#include "client/startup/cinematics/CinematicStore.h"
+#include "client/startup/cinematics/CinematicTracks.h"
+#include "client/startup/faction/FactionSelectManager.h"
+#include "client/startup/faction/FactionSelectScreen.h"
+#include "client/startup/MovieCog.h"
+#include "client/startup/ProgressActions.h"
+#include "client/startup/ProgressCog.h"
+#include "client/ui/kit/PlayerFaction.h"
+#include "client/ui/kit/TransitionOverlay.h"
+#include "client/world/camera/MainGameCamera.h"
+#include "client/world/data/WorldManager.h"
+#include "client/world/input/InputManager.h"
+#include "engine/core/Time.h"
+
+namespace WylGameplay {
+
+using ReactiveViewLayer::Dispatcher;
+using WylApp::CinematicManager;
+using WylApp::CinematicStore;
+
+static constexpr float kBarBefore = 0.3f, kBarBehind = 0.9f;
+
+// ---- On the way in
+
+NUEChooseFactionMode::Loading NUEChooseFactionMode::LoadScene(std::string_view name) {
+  m_loadedScenes.emplace_back(name);
+  return engine::World::Instance().LoadScene(name, engine::World::Mode::Additive);
+}
+
+static void SetGameCamera(bool isOn) {
+  if (auto* camera = MainGameCamera::Instance()) camera->Camera()->SetEnabled(isOn);
+}
+
+// One that is missing keeps nobody waiting.
+static bool IsThere(const std::shared_ptr<engine::World::Loading>& scene) { return !scene || scene->Progress() >= 0.9f; }
+
+void NUEChooseFactionMode::ProgBarDispatch() {
+  percentProgress += (kBarBehind - kBarBefore) / static_cast<float>(totalScenesToLoad);
+  Dispatcher::Dispatch(WylApp::ProgressBarUpdateAction{percentProgress});
+}
+
+engine::Routine NUEChooseFactionMode::OnTransitioningIn(TransitionStatePtr) {
+  constexpr float kShortestLook = 3;  // in seconds, at the loading screen
+  WylApp::ProgressCog& progress = *WylApp::ProgressCog::GetInstance();
+  progress.StartTimer();
+  prepareContinentWorker.Enter();
+  worldManager = Hux::Zentro::Hub::Find<WorldManager>();
+  percentProgress = kBarBefore;
+  totalScenesToLoad = 3;
+  m_loadedScenes.clear();
+  homeAt_.reset();
+  const Loading stage = LoadScene(CinematicManager::INITIAL_LOAD_SCENE);
+  while (stage && !stage->IsDone()) co_await engine::NextFrame();
+  for (const std::string_view name : {RegionMode::GetRegionSceneName(), RegionMode::GetFactionSceneName()}) {
+    ProgBarDispatch();
+    const Loading scene = LoadScene(name);
+    while (!IsThere(scene)) co_await engine::NextFrame();
+  }
+  ProgBarDispatch();
+  Dispatcher::Dispatch(WylApp::AccountSelectInitialized());
+  co_await engine::NextFrame();
+  WylApp::MovieCog::GetInstance()->Stop();
+  startAudio();
+  while (progress.CheckTimer() <= kShortestLook) co_await engine::NextFrame();
+  progress.StopTimer();
+  Dispatcher::Dispatch(WylApp::ProgressHideLoadingBarScreen{.fadeDuration = 4});
+  Dispatcher::Dispatch(WylApp::ProgressHideSplashScreensAction());
+  SetGameCamera(false);  // the scene has its own
+  if (auto* camera = MainGameCamera::Instance()) {
+    camera->Owner().SetPosition(camera->Owner().Position() + engine::Vector3(0, 300, 0));
+  }
+  ShowChoice();
+}
+
+void NUEChooseFactionMode::ShowChoice() {
+  const auto tutorial = NUEDataManager::Tutorial();
+  isTownThere_ = hasFactionAlready = tutorial && tutorial->chosenFaction;
+  if (!hasFactionAlready) return Dispatcher::Dispatch(WylApp::ProgressShowFactionSelectScreen());
+  const auto* stage = WylApp::FactionSelectManager::Instance();
+  if (stage && stage->Scrims) stage->Scrims->SetActive(false);
+  PlayIntroCinematic();
+  if (tutorial->currentStep.empty()) Dispatcher::Dispatch(WylApp::SelectedFaction());
+}
+
+void NUEChooseFactionMode::PlayIntroCinematic() {
+  CinematicManager& films = CinematicManager::Instance();
+  films.Play(films.FACTION_SELECT_CINE_01);
+}
+
+void NUEChooseFactionMode::startAudio() {
+  const auto& sounds = BalanceDataFacade::Instance().Section(&BalanceData::audio);
+  const std::string* music = sounds.WorldMusic.Find(PlayerFaction::Tehlani);
+  m_audioMusic = std::make_unique<AudioMusic>(music ? *music : std::string());
+  m_audioMusic->start();
+  AudioManager::GetInstance()->TransitionIn(sounds.WorldMix);
+}
+
+// ---- While he chooses
+
+NUEChooseFactionMode::Result NUEChooseFactionMode::Update(float dt) {
+  PrepareTown();
+  WatchLastFilm();
+  if (isTownThere_ && homeAt_ && engine::time::Game() >= *homeAt_) {
+    homeAt_.reset();
+    GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_REGION,
+                                             RegionModeInitData{.currentBaseId = LocalPlayerUtils::HomeBase()->baseId},
+                                             TransitionType::None);
+  }
+  return GameMode::Update(dt);
+}
+
+// What there was before the choice is nobody's.
+void NUEChooseFactionMode::PrepareTown() {
+  if (isTownThere_ || worldManager->MapId.empty() || !WylApp::FactionSelectScreen::UserHasBeenCreated()) return;
+  const std::string_view scene = RegionMode::GetFactionSceneName();
+  if (std::ranges::find(m_loadedScenes, scene) == m_loadedScenes.end()) LoadScene(scene);
+  isTownThere_ = prepareContinentWorker.UpdateUntilDone();
+}
+
+// Where no tutorial leads on, he comes home when it is over, or when he taps.
+void NUEChooseFactionMode::WatchLastFilm() {
+  if (homeAt_ || NUEStore::Instance().GetState()->NUEActive) return;
+  const std::string& film = CinematicManager::Instance().FACTION_SELECT_CINE_02;
+  if (!lastFilm_) {
+    if (CinematicStore::IsPlaying() || CinematicStore::CinematicName() != film) return;
+    lastFilm_ = engine::World::Instance().FindComponent<WylApp::CinematicTracks>();
+    if (lastFilm_) ListenToTaps(true);
+  } else if (!lastFilm_->IsPlaying()) {
+    GoHome();
+  }
+}
+
+void NUEChooseFactionMode::ListenToTaps(bool on) {
+  auto* input = InputManager::Instance();
+  if (!input) return;
+  const engine::Action<engine::Vector2> listener(this, &NUEChooseFactionMode::OnTap);
+  input->EventDispatcher().OnTap -= listener;
+  if (on) input->EventDispatcher().OnTap += listener;
+}
+
+void NUEChooseFactionMode::OnTap(engine::Vector2) {
+  if (lastFilm_) lastFilm_->Stop();
+}
+
+void NUEChooseFactionMode::GoHome() {
+  constexpr float kFadeSeconds = 0.8f;
+  if (auto* overlay = TransitionOverlay::Instance()) {
+    overlay->TransitionFadeOut(kFadeSeconds, engine::Color(0, 0, 0, 1), true);
+  }
+  homeAt_ = engine::time::Game() + kFadeSeconds;
+}
+
+// ---- On the way out
+
+void NUEChooseFactionMode::Unregister(TransitionStatePtr) {
+  ListenToTaps(false);
+  const std::string other(RegionMode::GetOtherFactionSceneName());
+  if (std::erase(m_loadedScenes, other)) UnloadScenes({other});
+}
+
+void NUEChooseFactionMode::UnloadScenes(const std::vector<std::string>& scenes) {
+  for (const std::string& scene : scenes) engine::World::Instance().UnloadScene(scene);
+}
+
+engine::Routine NUEChooseFactionMode::OnTransitioningOut(TransitionStatePtr state) {
+  const std::string& to = state->ToModeName;
+  prepareContinentWorker.Exit();
+  engine::World& world = engine::World::Instance();
+  const CinematicManager& films = CinematicManager::Instance();
+  for (const std::string& film : {films.FACTION_SELECT_CINE_02, films.FACTION_SELECT_CINE_03}) {
+    if (world.IsLoaded(film)) world.UnloadScene(film);  // they stay open until the game goes on
+  }
+  if (to == GameModeCog::MODE_WORLD || to == GameModeCog::MODE_REGION) {
+    const auto unloading = world.UnloadScene(CinematicManager::INITIAL_LOAD_SCENE);
+    if (unloading && !unloading->IsDone()) co_await engine::NextFrame();
+  } else {
+    CinematicManager::Instance().StopCurrentCinematic();
+    UnloadScenes(m_loadedScenes);
+    SetGameCamera(true);
+    Dispatcher::Dispatch(WylApp::ProgressHideFactionSelectScreen());
+    if (auto* overlay = TransitionOverlay::Instance()) overlay->TransitionUnSquint(0.5f);
+  }
+  stopAudio(to);
+}
+
+void NUEChooseFactionMode::stopAudio(std::string_view targetMode) {
+  if (!m_audioMusic) return;
+  if (targetMode == GameModeCog::MODE_STARTUP) {
+    AudioManager::GetInstance()->TransitionOut(m_audioMusic->AudioID());
+  } else {
+    m_audioMusic->stop();
+  }
+  m_audioMusic = nullptr;
+}
+
+}  // namespace WylGameplay

@@ -1,0 +1,52 @@
+#include "client/startup/cinematics/FactionSelectCinematics.h"
+
+#include "client/modes/NUEChooseFactionMode.h"
+#include "client/progression/tutorial/NUEStore.h"
+#include "client/startup/cinematics/CinematicManager.h"
+#include "client/startup/cinematics/CinematicTracks.h"
+#include "client/startup/faction/FactionSelectManager.h"
+#include "client/ui/kit/TransitionOverlay.h"
+#include "engine/scene/World.h"
+
+namespace WylApp {
+
+REGISTER_CLASS(FactionSelectCinematic, CinematicController);
+REGISTER_CLASS(FactionSelectCinematic_01, FactionSelectCinematic);
+REGISTER_CLASS(FactionSelectCinematic_03, FactionSelectCinematic);
+
+void FactionSelectCinematic::OnStart() {
+  CinematicController::OnStart();
+  const auto* stage = FactionSelectManager::Instance();
+  if (Tracks()) CinematicManager::Instance().InitTimeline(*Tracks(), stage ? stage->CameraWiggler.Get() : nullptr);
+}
+
+void FactionSelectCinematic::Skip() {
+  constexpr float kUntilBlack = 0.8f;
+  WylGameplay::NUEChooseFactionMode::GoHome();
+  After(kUntilBlack, [this] {
+    NUEStore::SetModuleComplete();
+    End();
+  });
+}
+
+void FactionSelectCinematic_01::OnStart() {
+  sceneName = CinematicManager::Instance().FACTION_SELECT_CINE_01;
+  FactionSelectCinematic::OnStart();
+  if (auto* overlay = TransitionOverlay::Instance()) overlay->TransitionSquint(0.75f);
+}
+
+// The second one counts as over at once, as the game may go on at any time.
+void FactionSelectCinematic_01::Finish() {
+  const std::string& next = CinematicManager::Instance().FACTION_SELECT_CINE_02;
+  engine::World::Instance().LoadScene(next, engine::World::Mode::Additive);
+  End(next);
+}
+
+void FactionSelectCinematic_03::OnStart() {
+  FactionSelectCinematic::OnStart();
+  const std::string& last = CinematicManager::Instance().FACTION_SELECT_CINE_02;
+  engine::World& world = engine::World::Instance();
+  if (world.IsLoaded(last)) world.UnloadScene(last);
+}
+
+}  // namespace WylApp

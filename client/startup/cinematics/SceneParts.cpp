@@ -1,0 +1,45 @@
+#include "client/startup/cinematics/SceneParts.h"
+
+#include "engine/scene/World.h"
+
+REGISTER_CLASS(TransitionOnTouch, engine::Component);
+REGISTER_CLASS(AdditiveLoadHelper, engine::Component);
+REGISTER_CLASS(ActiveSceneObjectUtil, engine::Component);
+
+// ---- TransitionOnTouch
+
+static const engine::AnimatorParameter kTouched = "Touched";
+
+void TransitionOnTouch::OnCreate() {
+  animator = Owner().Get<engine::Animator>();
+  collider = Owner().Get<engine::Collider>();
+}
+
+void TransitionOnTouch::DoClickAction() {
+  if (collider) collider->SetEnabled(false);
+  if (animator) animator->SetBool(kTouched, true);
+  StopRoutine("Rest");
+  StartRoutine(Rest(), "Rest");
+}
+
+engine::Routine TransitionOnTouch::Rest() {
+  co_await engine::Seconds(3);
+  if (animator) animator->SetBool(kTouched, false);
+  if (collider) collider->SetEnabled(true);
+}
+
+// ---- The others
+
+void AdditiveLoadHelper::OnStart() {
+  engine::World& world = engine::World::Instance();
+  if (world.IsLoaded(additiveLoadScene)) return engine::log::Info("Already loaded: {}", additiveLoadScene);
+  engine::log::Info("NOT Already loaded: {}. Adding it now.", additiveLoadScene);
+  world.LoadScene(additiveLoadScene, engine::World::Mode::Additive);
+}
+
+void ActiveSceneObjectUtil::OnCreate() {
+  const engine::Scene* active = engine::World::Instance().ActiveScene();
+  if (active && active->Name() == sceneName) return;
+  engine::log::Info("{} is turned off in {}", ObjectName(), sceneName);
+  Owner().SetActive(false);
+}

@@ -1,0 +1,128 @@
+#include "client/startup/cinematics/WorldPanCinematics.h"
+
+#include "client/fx/VFXManager.h"
+#include "client/progression/tutorial/ActivateNUECommanders.h"
+#include "client/progression/tutorial/NUEStore.h"
+#include "client/rules/world/EntityUtils.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/startup/cinematics/CinematicManager.h"
+#include "client/startup/cinematics/CinematicTracks.h"
+#include "client/startup/cinematics/WorldIntroData.h"
+#include "client/ui/kit/TransitionOverlay.h"
+#include "client/world/camera/GroundCameraDirector.h"
+#include "client/world/camera/WorldCameraStore.h"
+#include "client/world/data/HexGrid.h"
+#include "client/world/data/WorldManager.h"
+#include "client/world/render/TerrainChunkManager.h"
+#include "engine/scene/World.h"
+
+namespace WylApp {
+
+REGISTER_CLASS(ActivateNUECommanders, engine::Component);
+REGISTER_CLASS(WorldPanCinematic, CinematicController);
+REGISTER_CLASS(WorldPanCinematic_01, WorldPanCinematic);
+REGISTER_CLASS(WorldPanCinematic_02, WorldPanCinematic);
+REGISTER_CLASS(ActivateDustCloudsOnBase, engine::Component);
+
+using engine::SceneObject;
+
+// Of the whole game.
+static void Hide(std::string_view name) {
+  if (SceneObject* object = engine::World::Instance().Find(name)) object->SetActive(false);
+}
+
+// ---- The camera of the map, which flies for a while
+
+void WorldPanCinematic::OnStart() {
+  CinematicController::OnStart();
+  const WorldCameraStore& cameras = WorldCameraStore::Instance();
+  groundCamera = cameras.CameraDirector();
+  mainCamera = cameras.Camera() ? &cameras.Camera()->Owner() : nullptr;
+  CinematicManager& films = CinematicManager::Instance();
+  if (Tracks()) films.InitTimeline(*Tracks(), mainCamera.Get());
+  const auto* data = films.cinematicData.If<WorldIntroData>();
+  if (!data || !data->homebaseTransform) {
+    return engine::log::Error("cinematicData for the {} is not of type WorldIntroData or doesn't exist", logName_);
+  }
+  originalCameraParent = data->originalCameraParent;
+  if (mainCamera) {
+    mainCamera->SetParent(data->homebaseTransform.Get());
+    hasCamera_ = true;
+  }
+  if (stagedProps) {
+    stagedProps->SetParent(data->homebaseTransform.Get());
+    stagedProps->SetLocalPosition(engine::Vector3(0));
+  }
+}
+
+bool WorldPanCinematic::IsReady() { return groundCamera && groundCamera->CameraRigTransform(); }
+void WorldPanCinematic::Begin() { groundCamera->Disable(); }
+
+void WorldPanCinematic::GiveBackCamera() {
+  engine::Destroy(stagedProps);
+  TerrainChunkManager::GetInstance()->ResetDimensions();
+  if (!std::exchange(hasCamera_, false)) return;
+  if (mainCamera) mainCamera->SetParent(originalCameraParent.Get());
+  if (!groundCamera) return;
+  groundCamera->Enable();
+  groundCamera->ReturnToRig(-1);
+}
+
+void WorldPanCinematic::Skip() {
+  constexpr float kUntilBlack = 0.6f;
+  if (auto* overlay = TransitionOverlay::Instance()) {
+    overlay->TransitionInOut(0.8f, 0.5f, 1, engine::Color(0, 0, 0, 1), true);
+  }
+  After(kUntilBlack, [this] {
+    Owner().Add<ActivateNUECommanders>();
+    GiveBackCamera();
+    NUEStore::SetModuleComplete();
+    End();
+  });
+  TellEnd(sceneName);
+}
+
+// Whatever ends the scene, the camera does not hang below the base any more when that goes.
+void WorldPanCinematic::OnDestroy() {
+  if (hasCamera_) GiveBackCamera();
+  CinematicController::OnDestroy();
+}
+
+// ---- The first of several
+
+void WorldPanCinematic_01::OnStart() {
+  WorldPanCinematic::OnStart();
+  if (sceneName == CinematicManager::Instance().WORLD_PAN_CINE_01) Hide("CloudMesh");
+  TerrainChunkManager::GetInstance()->OverrideDimensions(39, 39);
+}
+
+void WorldPanCinematic_01::Finish() {
+  hasCamera_ = false;
+  engine::Destroy(stagedProps);
+  End();
+}
+
+// ---- The last one
+
+void WorldPanCinematic_02::OnStart() {
+  WorldPanCinematic::OnStart();
+  if (sceneName == CinematicManager::Instance().WORLD_PAN_CINE_04) Hide("pce_kovant_baseCommanderVehicle_01_pre");
+}
+
+void WorldPanCinematic_02::Finish() {
+  if (auto* overlay = TransitionOverlay::Instance()) overlay->TransitionUnSquint(0.5f);
+  GiveBackCamera();
+  End();
+}
+
+// ---- Dust
+
+void ActivateDustCloudsOnBase::OnStart() {
+  const auto context = WorldManager::PrimaryContinentContext();
+  const auto base = context ? WorldShared::EntityUtils::GetHomeBase(*context, LocalPlayerUtils::uid()) : nullptr;
+  if (!base) return;
+  VFXManager::CreateFX("vfx_deployDust_generic_01_pre", HexGrid::HexToWorld(base->pos.next), engine::kNoRotation,
+                       {1, 5, 1}, {}, 1000, false);
+}
+
+}  // namespace WylApp

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "client/startup/cinematics/CinematicController.h"
+
+class GroundCameraDirector;
+
+namespace WylApp {
+
+// A film over the map: its camera flies around the player's base. Its data is a WorldIntroData.
+class WorldPanCinematic : public CinematicController {
+ public:
+  explicit WorldPanCinematic(const char* logName = "WorldIntroCinematic") : logName_(logName) {}
+
+  engine::Ref<engine::SceneObject> stagedProps;  // of the scene, that stand around the base; may be left out
+
+  static void describe(auto& type) { Fields<&WorldPanCinematic::stagedProps>(type); }
+
+ protected:
+  void OnStart() override;
+  bool IsReady() override;
+  void Begin() override;
+  void Skip() override;
+  void OnDestroy() override;
+
+  void GiveBackCamera();
+
+  engine::Ref<GroundCameraDirector> groundCamera;
+  engine::Ref<engine::SceneObject> mainCamera, originalCameraParent;
+  bool hasCamera_ = false;  // which somebody waits for
+
+ private:
+  const char* const logName_;
+};
+
+// The next film goes on where this one leaves the camera.
+class WorldPanCinematic_01 : public WorldPanCinematic {
+ public:
+  WorldPanCinematic_01() : WorldPanCinematic("WorldIntroCinematic_01") {}
+
+ protected:
+  void OnStart() override;
+  void Finish() override;
+};
+
+// The player looks around by himself from there on.
+class WorldPanCinematic_02 : public WorldPanCinematic {
+ public:
+  WorldPanCinematic_02() : WorldPanCinematic("WorldIntroCinematic_02") {}
+
+ protected:
+  void OnStart() override;
+  void Finish() override;
+};
+
+// Stirs up dust around the player's base as soon as it is there.
+class ActivateDustCloudsOnBase : public engine::Component {
+ protected:
+  void OnStart() override;
+};
+
+}  // namespace WylApp

@@ -1,0 +1,277 @@
+#include "client/startup/faction/FactionSelectScreen.h"
+
+#include <array>
+#include <utility>
+
+#include "client/army/CommanderManager.h"
+#include "client/fx/AudioManager.h"
+#include "client/progression/campaign/CampaignManager.h"
+#include "client/progression/NUEDataManager.h"
+#include "client/region/BaseManager.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/ClientConfig.h"
+#include "client/rules/world/ContinentData.h"
+#include "client/sdk/goods/InventoryManager.h"
+#include "client/sdk/goods/ResourcesManager.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/login/LoginManager.h"
+#include "client/sdk/login/User.h"
+#include "client/sdk/social/ChatManager.h"
+#include "client/session/FeatureKillManager.h"
+#include "client/session/NetZentroFusionCog.h"
+#include "client/session/PlayerDataManager.h"
+#include "client/startup/cinematics/CinematicManager.h"
+#include "client/startup/cinematics/CinematicStore.h"
+#include "client/startup/faction/FactionSelectManager.h"
+#include "client/startup/faction/FactionSelectOverlay.h"
+#include "client/startup/ProgressActions.h"
+#include "client/ui/kit/GenericModal.h"
+#include "client/ui/kit/PlayerFaction.h"
+#include "client/ui/kit/StyleGuide.h"
+#include "client/ui/widgets/UIAtlasManager.h"
+#include "client/world/data/WorldManager.h"
+#include "client/world/input/InputManager.h"
+#include "engine/core/Time.h"
+#include "engine/physics/Rays.h"
+#include "engine/scene/World.h"
+#include "toolkit/motion/Tweens.h"
+
+namespace WylApp {
+
+REGISTER_CLASS(FactionSelectScreen, engine::Component);
+
+using engine::SceneObject;
+using engine::Vector3;
+using Hux::Zentro::Hub;
+using ReactiveViewLayer::Dispatcher;
+using toolkit::PositionTween;
+using WylGameplay::AudioManager;
+
+// ---- The figures come
+
+void FactionSelectScreen::OnStart() {
+  constexpr float kUntilSlideIn = 20;  // at most
+  if (StyleGuide::IsLowEndDevice()) SwapToLowRes();
+  for (engine::Animator* figure : {walkerFrameAnimator.Get(), tehlaniWarriorAnimator.Get()}) {
+    if (figure) figure->speed = 0;
+  }
+  for (const auto& part : Parts()) rests_.push_back({part, part ? part->LocalPosition() : Vector3(0)});
+  tapSelectDelay = kUntilSlideIn;
+  if (const SceneObject* renderManagerObject = engine::World::Instance().Find("RenderManager")) {
+    factionSelectTransition = renderManagerObject->Get<FactionSelectTransition>();
+  }
+  After(delayTodOverrideStart, [this] {
+    if (factionSelectTransition) factionSelectTransition->EnteringFactionSelect();
+  });
+  After(delayCharactersDropIn, [this] { DropIn(); });
+  After(delayMenuSlideIn, [this] { SlideMenuIn(); });
+  ListenToTaps(true);
+}
+
+void FactionSelectScreen::After(float seconds, std::function<void()> step) {
+  StartRoutine([seconds, step = std::move(step)]() -> engine::Routine {
+    co_await engine::Seconds(seconds);
+    step();
+  });
+}
+
+void FactionSelectScreen::OnUpdate() {
+  if (tapSelectDelay > 0) tapSelectDelay -= engine::time::FrameTime();
+  if (!prevLowEndState && StyleGuide::IsLowEndDevice()) SwapToLowRes();
+}
+
+void FactionSelectScreen::OnDestroy() { ListenToTaps(false); }
+
+void FactionSelectScreen::SwapToLowRes() {
+  prevLowEndState = true;
+  if (!lowResTehlaniMaterial || !lowResKovantMaterial || !kovantMeshRenderer || !tehlaniMeshRenderer) {
+    return engine::log::Warning("Missing low res materials for faction select screen when using low end device");
+  }
+  const auto swap = [](engine::Renderer* renderer, const engine::Held<engine::Material>& material) {
+    if (renderer && material) renderer->SetSharedMaterial(material);
+  };
+  const auto firstBelow = [](const Ref<SceneObject>& label) {
+    return label ? label->GetInChildren<engine::Renderer>() : nullptr;
+  };
+  swap(tehlaniMeshRenderer.Get(), lowResTehlaniMaterial);
+  swap(tehlaniShield.Get(), lowResTehlaniShield);
+  swap(tehlaniSpear.Get(), lowResTehlaniSpear);
+  swap(firstBelow(tehlaniLabel), lowResTehlaniLabel);
+  swap(kovantMeshRenderer.Get(), lowResKovantMaterial);
+  swap(firstBelow(kovantLabel), lowResKovantLabel);
+}
+
+void FactionSelectScreen::DropIn() {
+  AudioManager::Play("ui_faction_select_slide_in");
+  if (tehlaniLabel) PositionTween::Begin(*tehlaniLabel, 1, {31, 22, -1075});
+  if (kovantLabel) PositionTween::Begin(*kovantLabel, 1, {5, 29, -1149});
+}
+
+void FactionSelectScreen::SlideMenuIn() {
+  for (engine::Animator* figure : {walkerFrameAnimator.Get(), tehlaniWarriorAnimator.Get()}) {
+    if (figure) figure->speed = animatorPlaySpeed;
+  }
+  factionSelectOverlay = FactionSelectOverlay::Open();
+  tapSelectDelay = BalanceDataFacade::Instance().Section(&BalanceData::client_config).ChooseFactionBlockInputDelay;
+}
+
+void FactionSelectScreen::CloseHintOverlay() {
+  if (std::exchange(factionSelectOverlay, nullptr)) FactionSelectOverlay::Close();
+}
+
+// ---- The player taps one
+
+void FactionSelectScreen::ListenToTaps(bool on) {
+  auto* input = InputManager::Instance();
+  if (!input) {
+    return engine::log::Error("Event Dispatcher system does not exist{}", on ? " yet" : "");
+  }
+  auto& taps = input->EventDispatcher().OnTap;
+  const engine::Action<engine::Vector2> listener(this, &FactionSelectScreen::OnTap);
+  taps -= listener;
+  if (on) taps += listener;
+}
+
+void FactionSelectScreen::OnTap(engine::Vector2 place) {
+  const auto* scene = FactionSelectManager::Instance();
+  if (tapSelectDelay > 0 || !scene || !scene->Camera) return;
+  const auto hit = engine::CastRay(scene->Camera->ScreenToRay(place), RaycastMaxDistance);
+  if (!hit) return;
+  const std::string& name = hit->collider->ObjectName();
+  if (name == "TehlaniButtonCollider") ChooseTehlani();
+  if (name == "KovantButtonCollider") ChooseKovant();
+}
+
+void FactionSelectScreen::ChooseTehlani() {
+  if (!FeatureKillManager::IsFeatureDisabled(FeatureKillManager::NUE_TEHLANI)) Choose(PlayerFaction::Tehlani);
+}
+
+void FactionSelectScreen::ChooseKovant() {
+  if (!FeatureKillManager::IsFeatureDisabled(FeatureKillManager::NUE_KOVANT)) Choose(PlayerFaction::Kovant);
+}
+
+void FactionSelectScreen::Choose(const std::string& chosen) {
+  ListenToTaps(false);
+  const auto* scene = FactionSelectManager::Instance();
+  if (scene && scene->Scrims) scene->Scrims->SetActive(false);
+  CloseHintOverlay();
+  faction = chosen;
+  StartRoutine(ChooseFaction());
+}
+
+// The backend is asked while the figure takes his leave: no film has begun when it refuses.
+engine::Routine FactionSelectScreen::ChooseFaction() {
+  CreateUser();
+  const bool isStaged = walkerFrameAnimator && tehlaniWarriorAnimator && KovantFactionButton && TEHLANIFactionButton;
+  if (isStaged) {
+    PlaySelectionAnimation();
+    co_await engine::Seconds(1);
+  } else {
+    engine::log::Error("{} lacks animators or name plates: nothing is seen of the choice", Owner().Path());
+  }
+  while (creation_ == Creation::Pending) co_await engine::NextFrame();
+  if (creation_ == Creation::Refused) {
+    AskAgain();
+    co_return;
+  }
+  if (isStaged) {
+    CinematicManager::InitializeToFactionSelected(faction);
+    CinematicManager& films = CinematicManager::Instance();
+    films.Play(films.FACTION_SELECT_CINE_01);
+    if (factionSelectTransition) factionSelectTransition->ExitingFactionSelect();
+  }
+  while (!UserHasBeenCreated()) co_await engine::NextFrame();
+  Dispatcher::Dispatch(SelectedFaction());
+  co_await engine::Seconds(5);
+  Dispatcher::Dispatch(ProgressHideFactionSelectScreen());
+}
+
+// He who was chosen goes ahead, the other one leaves with his plate.
+void FactionSelectScreen::PlaySelectionAnimation() {
+  static const engine::AnimatorParameter kExit = "Exit";
+  const auto leave = [](SceneObject& part, const Vector3& place) { PositionTween::Begin(part, 0.5f, place); };
+  const bool isTehlani = PlayerFaction::IsTehlani(faction);
+  AudioManager::Play(isTehlani ? "ui_faction_select_select_tehlani" : "ui_faction_select_select_kovant");
+  if (isTehlani) {
+    tehlaniWarriorAnimator->SetTrigger(kExit);
+    leave(walkerFrameAnimator->Owner(), {400, 0, 0});
+    leave(*KovantFactionButton, {770, 0, -1150});
+  } else {
+    walkerFrameAnimator->SetTrigger(kExit);
+    leave(tehlaniWarriorAnimator->Owner(), {-400, 0, 0});
+    leave(*TEHLANIFactionButton, {-540, 0, -1075});
+  }
+}
+
+std::vector<FactionSelectScreen::Ref<SceneObject>> FactionSelectScreen::Parts() const {
+  std::vector<Ref<SceneObject>> parts{KovantFactionButton, TEHLANIFactionButton};
+  for (const auto& figure : {walkerFrameAnimator, tehlaniWarriorAnimator}) {
+    parts.push_back(figure ? &figure->Owner() : nullptr);
+  }
+  return parts;
+}
+
+// Both stand there again, once the player has read why.
+void FactionSelectScreen::AskAgain() {
+  GenericModal::Open({.title = "ID_ERROR", .msg = refusal_, .leftButtonText = "ID_UI_OK", .closingIsNo = true},
+                     [screen = Ref<FactionSelectScreen>(this)](bool) {
+                       if (!screen) return;
+                       for (const auto& [part, place] : screen->rests_) {
+                         if (part) PositionTween::Begin(*part, 0.5f, place);
+                       }
+                       for (const auto& figure : {screen->walkerFrameAnimator, screen->tehlaniWarriorAnimator}) {
+                         if (figure) figure->Play(figure->Controller()->start);
+                       }
+                       const auto* scene = FactionSelectManager::Instance();
+                       if (scene && scene->Scrims) scene->Scrims->SetActive(true);
+                       screen->SlideMenuIn();
+                       screen->ListenToTaps(true);
+                     });
+}
+
+// ---- What the backend makes of it
+
+bool FactionSelectScreen::UserHasBeenCreated() {
+  const auto tutorial = NUEDataManager::Tutorial();
+  return tutorial && tutorial->chosenFaction;
+}
+
+void FactionSelectScreen::CreateUser() {
+  creation_ = Creation::Pending;
+  auto* player = Hub::Find<PlayerDataManager>();
+  player->SwitchFaction(faction, "NUE", "",
+                        [screen = Ref<FactionSelectScreen>(this)](const std::string& error, const auto* continent) {
+                          if (screen) screen->OnCreated(error, continent);
+                        });
+}
+
+// All that he owns is that of his faction now, and is fetched anew.
+void FactionSelectScreen::OnCreated(const std::string& error,
+                                    const WorldShared::PrepareContinentContextData* continent) {
+  if (!continent) {
+    refusal_ = error;
+    creation_ = Creation::Refused;
+    return;
+  }
+  if (auto* user = Hub::Instance()->LoginManager->LocalUser()) {
+    user->Faction = faction;
+    if (!user->HasName()) NetZentroFusionCog::GetInstance()->NameUser();
+  }
+  Hux::UIAtlasManager::Instance()->RunConfig("FrontEnd", faction);
+  Hub::Find<CampaignManager>()->IndexRules();
+  Hub::Find<WorldManager>()->SetWorldData(*continent);
+  Hub::Instance()->ChatManager->Reconnect();
+
+  Hub::Instance()->ResourcesManager->Fetch();
+  Hub::Instance()->InventoryManager->Sync();
+  const auto missing = std::make_shared<int>(4);
+  const auto onFetched = [missing, screen = Ref<FactionSelectScreen>(this)](const auto&) {
+    if (--*missing == 0 && screen) screen->creation_ = Creation::Done;
+  };
+  Hub::Find<BaseManager>()->Sync(onFetched);
+  Hub::Find<CommanderManager>()->Sync(onFetched);
+  Hub::Find<PlayerDataManager>()->Sync(onFetched);
+  Hub::Find<NUEDataManager>()->Sync(onFetched);
+}
+
+}  // namespace WylApp

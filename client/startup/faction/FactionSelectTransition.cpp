@@ -1,0 +1,49 @@
+#include "client/startup/faction/FactionSelectTransition.h"
+
+#include "client/world/render/SceneHelper.h"
+#include "engine/core/Time.h"
+#include "engine/render/Renderer.h"
+
+namespace WylApp {
+
+REGISTER_CLASS(FactionSelectTransition, engine::Component);
+
+static const int kTint = engine::Property("_ColorTint").Id();
+
+static engine::Material* TintOf(const engine::Ref<engine::SceneObject>& object) {
+  auto* renderer = object ? object->Get<engine::Renderer>() : nullptr;
+  return renderer ? renderer->OwnMaterial() : nullptr;
+}
+
+void FactionSelectTransition::EnteringFactionSelect() {
+  t = 0;
+  factionLightTransition = FactionLightTransition::Entering;
+  for (const auto& object : FadeObjects) {
+    if (const engine::Material* material = TintOf(object)) {
+      originalAlphaValues[object->Name()] = material->GetColor(kTint).a;
+    }
+  }
+  if (todOverride) SceneHelper::SetTodOverride(todOverride, todOverride, todInLength);
+}
+
+void FactionSelectTransition::ExitingFactionSelect() {
+  t = 0;
+  factionLightTransition = FactionLightTransition::Exiting;
+  if (todOverride) SceneHelper::ExitTodOverride(todOutLength);
+}
+
+void FactionSelectTransition::OnUpdate() {
+  if (factionLightTransition == FactionLightTransition::None || t >= 1) return;
+  const bool isEntering = factionLightTransition == FactionLightTransition::Entering;
+  for (const auto& object : FadeObjects) {
+    engine::Material* material = TintOf(object);
+    if (!material) continue;
+    const float own = originalAlphaValues[object->Name()];
+    engine::Color color = material->GetColor(kTint);
+    color.a = isEntering ? glm::mix(own, valueToFadeTo, t) : glm::mix(valueToFadeTo, own, t);
+    material->SetColor(kTint, color);
+    t += engine::time::FrameTime();
+  }
+}
+
+}  // namespace WylApp

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "client/world/render/TimeOfDaySettings.h"
+#include "engine/scene/SceneObject.h"
+
+namespace WylApp {
+
+enum class FactionLightTransition { None = 0, Entering = 1, Exiting = 2 };
+
+// Gives the choice of a faction a light of its own, and lets what would be in its way fade.
+class FactionSelectTransition : public engine::Component {
+ public:
+  std::vector<engine::Ref<engine::SceneObject>> FadeObjects;
+  float valueToFadeTo = 0;                     // their alpha meanwhile
+  engine::Held<TimeOfDaySettings> todOverride;  // may be left out
+  float todInLength = 0, todOutLength = 0;     // in seconds
+
+  void EnteringFactionSelect();
+  void ExitingFactionSelect();
+
+  static void describe(auto& type) {
+    Fields<&FactionSelectTransition::FadeObjects, &FactionSelectTransition::valueToFadeTo,
+           &FactionSelectTransition::todOverride, &FactionSelectTransition::todInLength,
+           &FactionSelectTransition::todOutLength>(type);
+  }
+
+ protected:
+  void OnUpdate() override;
+
+ private:
+  std::map<std::string, float> originalAlphaValues;  // by the object's name
+  float t = 0;
+  FactionLightTransition factionLightTransition = FactionLightTransition::None;
+};
+
+}  // namespace WylApp
