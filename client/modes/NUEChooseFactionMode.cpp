@@ -26,6 +26,7 @@
 #include "client/world/camera/MainGameCamera.h"
 #include "client/world/data/WorldManager.h"
 #include "client/world/input/InputManager.h"
+#include "client/world/render/VerdanceClock.h"
 #include "engine/core/Time.h"
 
 namespace WylGameplay {
@@ -45,6 +46,11 @@ NUEChooseFactionMode::Loading NUEChooseFactionMode::LoadScene(std::string_view n
 
 static void SetGameCamera(bool isOn) {
   if (auto* camera = MainGameCamera::Instance()) camera->Camera()->SetEnabled(isOn);
+}
+
+// Films bring their own light, and no night falls into it.
+static void SetAlwaysSunny(bool isSunny) {
+  if (auto* clock = VerdanceClock::Instance()) clock->IsAlwaysSunny = isSunny;
 }
 
 // One that is missing keeps nobody waiting.
@@ -81,6 +87,7 @@ engine::Routine NUEChooseFactionMode::OnTransitioningIn(TransitionStatePtr) {
   progress.StopTimer();
   Dispatcher::Dispatch(WylApp::ProgressHideLoadingBarScreen{.fadeDuration = 4});
   Dispatcher::Dispatch(WylApp::ProgressHideSplashScreensAction());
+  SetAlwaysSunny(true);
   SetGameCamera(false);  // the scene has its own
   if (auto* camera = MainGameCamera::Instance()) {
     camera->Owner().SetPosition(camera->Owner().Position() + engine::Vector3(0, 300, 0));
@@ -181,6 +188,7 @@ void NUEChooseFactionMode::UnloadScenes(const std::vector<std::string>& scenes) 
 engine::Routine NUEChooseFactionMode::OnTransitioningOut(TransitionStatePtr state) {
   const std::string& to = state->ToModeName;
   prepareContinentWorker.Exit();
+  SetAlwaysSunny(false);
   engine::World& world = engine::World::Instance();
   const CinematicManager& films = CinematicManager::Instance();
   for (const std::string& film : {films.FACTION_SELECT_CINE_02, films.FACTION_SELECT_CINE_03}) {

@@ -43,18 +43,12 @@ m.write()
 
 # --- The Kovant: a walking frame with its driver.
 ORANGE = (.9, .5, .18)
-m = Model("Films/WalkerFrame", "A walking frame of the Kovant, with its driver and her goggles.", 5, most=1000)
+m = Model("Films/WalkerFrame", "A walking frame of the Kovant.", 5, most=700)
 m.box(0, 1.12, .02, .84, .2, .7, IRON, top=(1.15, 1.1))
 m.box(0, 1.3, .02, 1.1, .12, .86, RUST)
 m.box(0, 1.34, -.42, 1.0, .44, .12, ORANGE, top=(.92, 1), tilt=8)  # what keeps her in
 m.box(0, 1.42, -.5, .3, .3, .04, CREAM, tilt=8)
 m.box(0, 1.5, -.53, .16, .14, .04, RED, tilt=8)
-with m.at(0, .86, .02):
-    m.person((.33, .42, .5), PALE, sleeve=CANVAS, belt=RUST, hands=((-.36, .74, -.34), (.36, .74, -.34)), hair=(.55, .3, .16))
-    m.turned(0, 1.06, 0, [(0, .46), (.08, .44), (.14, .26)], RED, deep=.85)  # a scarf
-    for e in (-1, 1):
-        m.turned(e * .09, 1.37, -.2, [(0, .15, IRON), (.03, .13)], GLASS, sides=6, tilt=-90, low=True)
-    m.turned(0, 1.47, .01, [(0, .46, IRON), (.05, .46, ORANGE), (.17, .36), (.22, .14)], ORANGE, low=True)
 for e in (-1, 1):
     m.bar((e * .5, 1.4, -.38), (e * .56, 2.5, -.2), .08, ORANGE)  # the cage
     m.bar((e * .56, 2.5, -.2), (e * .5, 2.45, .42), .08, ORANGE)
@@ -67,6 +61,14 @@ m.turned(0, 1.3, .62, [(0, .6, IRON), (.1, .74, COPPER), (.5, .74, IRON), (.58, 
          COPPER, sides=9)  # the boiler
 m.pipe([(-.26, 2.2, .72), (-.26, 2.62, .72), (-.26, 2.95, .86)], .15, STEEL)
 m.turned(.22, 2.3, .62, [(0, .16), (.3, .12, RED), (.36, .2)], METAL, sides=6)
+m.write()
+
+m = Model("Films/Driver", "Who drives it, with goggles and a scarf, from the hips up.", 6, most=440)
+m.person((.33, .42, .5), PALE, sleeve=CANVAS, belt=RUST, hands=((-.36, .74, -.34), (.36, .74, -.34)), hair=(.55, .3, .16))
+m.turned(0, 1.06, 0, [(0, .46), (.08, .44), (.14, .26)], RED, deep=.85)  # a scarf
+for e in (-1, 1):
+    m.turned(e * .09, 1.37, -.2, [(0, .15, IRON), (.03, .13)], GLASS, sides=6, tilt=-90, low=True)
+m.turned(0, 1.47, .01, [(0, .46, IRON), (.05, .46, ORANGE), (.17, .36), (.22, .14)], ORANGE, low=True)
 m.write()
 
 m = Model("Films/FrameLeg", "A leg of the frame, from the hip down.", most=170)
