@@ -155,8 +155,8 @@ TEST_F(ModesTest, OneChangeAtATime) {
 }
 
 TEST_F(ModesTest, NoStartEndsInAModeThatShowsNothing) {
-  modes->TransitionTo(GameModeCog::MODE_NUE_CHOOSE_FACTION);
-  ASSERT_TRUE(Arrives(GameModeCog::MODE_NUE_CHOOSE_FACTION));
+  modes->TransitionTo(GameModeCog::MODE_MODE_SELECT);
+  ASSERT_TRUE(Arrives(GameModeCog::MODE_MODE_SELECT));
   Frame();
   EXPECT_EQ(modes->GetCurrentStateName(), GameModeCog::TRANSITION_TO_REGION);
 }

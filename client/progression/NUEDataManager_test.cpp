@@ -16,6 +16,8 @@ TEST_F(TutorialRecordTest, TellsOfAnotherModule) {
   Login();
   NUEDataManager& tutorial = Of<NUEDataManager>();
   EXPECT_EQ(tutorial.Data()->currentModule, "m1");
+  Push("dataUpdated", R"({"currentModule": "m1", "chosenFaction": true})");
+  EXPECT_TRUE(tutorial.Data()->chosenFaction);  // also while nobody listens
   int changes = 0;
   tutorial.OnNUEDataChanged = [&](const auto&) { ++changes; };
   Push("dataUpdated", R"({"currentModule": "m1", "currentStep": "s2"})");

@@ -232,8 +232,8 @@ void FactionSelectScreen::AskAgain() {
 // ---- What the backend makes of it
 
 bool FactionSelectScreen::UserHasBeenCreated() {
-  const auto tutorial = NUEDataManager::Tutorial();
-  return tutorial && tutorial->chosenFaction;
+  const auto* manager = Hub::Find<NUEDataManager>();
+  return manager && manager->Data() && manager->Data()->chosenFaction;
 }
 
 void FactionSelectScreen::CreateUser() {

@@ -1,0 +1,66 @@
+#include <benchmark/benchmark.h>
+
+#include "client/startup/cinematics/CinematicTracks.h"
+#include "engine/core/Time.h"
+#include "engine/scene/World.h"
+
+// A frame of a film that moves eight objects, beside copying as many places by hand.
+namespace WylApp {
+namespace {
+
+using engine::SceneObject;
+
+struct Set {
+  Set() {
+    engine::time::SetFixedStep(1e-6f);
+    for (int i = 0; i < 8; ++i) {
+      tracks.push_back(SceneObject::Create("Track" + std::to_string(i), film));
+      actors.push_back(SceneObject::Create("Actor"));
+      tracks.back()->SetLocalPosition({i, 1, 2});
+    }
+    auto* clip = engine::MakeAsset<engine::AnimationClip>();
+    clip->tracks["Track0"]["pos.x"] = engine::Curve::Linear(0, 0, 1000, 1);
+    clip->OnRead();
+    auto* animation = film->Add<engine::Animation>();
+    animation->playAutomatically = false;
+    animation->clips = {clip};
+    player = film->Add<CinematicTracks>();
+    for (std::size_t i = 0; i < actors.size(); ++i) player->Bind(tracks[i]->Name(), actors[i]);
+    world.Update();
+  }
+  ~Set() { engine::time::SetFixedStep(0); }
+
+  engine::World world;
+  SceneObject* film = SceneObject::Create("Film");
+  std::vector<SceneObject*> tracks, actors;
+  CinematicTracks* player;
+};
+
+void BM_FilmMovesEight(benchmark::State& state) {
+  Set set;
+  set.player->Play();
+  for (auto _ : state) set.world.LateUpdate();
+}
+BENCHMARK(BM_FilmMovesEight);
+
+void BM_EightMovedByHand(benchmark::State& state) {
+  Set set;
+  for (auto _ : state) {
+    for (std::size_t i = 0; i < set.actors.size(); ++i) {
+      set.actors[i]->SetLocalPosition(set.tracks[i]->LocalPosition());
+      set.actors[i]->SetLocalRotation(set.tracks[i]->LocalRotation());
+      set.actors[i]->SetLocalScale(set.tracks[i]->LocalScale());
+    }
+  }
+}
+BENCHMARK(BM_EightMovedByHand);
+
+void BM_FilmAtRest(benchmark::State& state) {
+  Set set;
+  set.world.LateUpdate();
+  for (auto _ : state) set.world.LateUpdate();
+}
+BENCHMARK(BM_FilmAtRest);
+
+}  // namespace
+}  // namespace WylApp

@@ -1,0 +1,172 @@
+#include <gmock/gmock.h>
+
+#include "client/startup/cinematics/CinematicController.h"
+#include "client/startup/cinematics/CinematicManager.h"
+#include "client/startup/cinematics/CinematicTracks.h"
+#include "client/startup/cinematics/SceneParts.h"
+#include "engine/anim/Animated.h"
+#include "engine/assets/ContentTest.h"
+#include "engine/core/Time.h"
+
+namespace WylApp {
+namespace {
+
+using engine::SceneObject;
+using engine::Vector3;
+using testing::ElementsAre;
+
+// Writes down what becomes of it.
+struct TestFilm : CinematicController {
+  static inline std::string diary;
+  void Begin() override { diary += "begin "; }
+  void Skip() override {
+    diary += "skip ";
+    TellEnd(sceneName);
+    After(0.2f, [this] {
+      diary += "later ";
+      End();
+    });
+  }
+  void Finish() override {
+    diary += "finish ";
+    End();
+  }
+};
+REGISTER_CLASS(TestFilm, CinematicController);
+
+// A film of one second, in steps of a tenth.
+struct CinematicTest : engine::ContentTest {
+  CinematicTest() {
+    Write("animations/Flight.json", R"({ "tracks": {
+        "Camera": { "pos.x": [[0, 0], [1, 10]], "Camera.fieldOfView": [[0, 40], [1, 20]] } },
+      "events": [{ "time": 0.45, "call": "Show", "with": "Flag" }] })");
+    engine::time::SetFixedStep(0.1f);
+    CinematicStore::EnsureInstance();
+    world.findScene = [this](std::string_view name) { return name == "film" ? film : nullptr; };
+    Frame();
+    SceneObject* object = SceneObject::Create("Film", film);
+    SceneObject::Create("Camera", object)->Add<engine::Camera>()->SetEnabled(false);
+    SceneObject::Create("Flag", object)->SetActive(false);
+    auto* animation = object->Add<engine::Animation>();
+    animation->clips = {engine::resources::Load<engine::AnimationClip>("Flight")};
+    animation->playAutomatically = false;
+    object->Add<CinematicTracks>();
+  }
+  ~CinematicTest() override {
+    engine::time::SetFixedStep(0);
+    ReactiveViewLayer::Dispatcher::Dispatch(ResetCinematicData());
+  }
+
+  void Frame() {
+    engine::time::BeginFrame();
+    world.Update();
+    world.ResumeRoutines();
+    engine::Animated::MoveAll();
+    world.LateUpdate();
+    world.CarryOutDestructions();
+    world.EndFrame();
+  }
+  void Frames(int count) {
+    for (int i = 0; i < count; ++i) Frame();
+  }
+  static void Skip() { ReactiveViewLayer::Dispatcher::Dispatch(SkipCinematic()); }
+
+  SceneObject* film = SceneObject::CreateTemplate("film");
+};
+
+TEST_F(CinematicTest, WhatIsBoundFollowsItsTrackBelowItsOwnParent) {
+  world.LoadScene("film", engine::World::Mode::Additive);
+  Frame();
+  auto* tracks = world.FindComponent<CinematicTracks>();
+  SceneObject* town = SceneObject::Create("Town");
+  town->SetPosition({100, 0, 0});
+  SceneObject* rig = SceneObject::Create("Rig", town);
+  auto* camera = SceneObject::Create("Eye", rig)->Add<engine::Camera>();
+  camera->fieldOfView = 55;
+  rig->SetLocalPosition({0, 7, 0});
+  tracks->Bind("Camera", rig);
+  Frames(2);
+  EXPECT_EQ(rig->LocalPosition(), Vector3(0, 7, 0));  // it does not play yet
+
+  tracks->Play();
+  Frames(3);
+  EXPECT_NEAR(rig->Position().x, 103, 1e-3);
+  EXPECT_NEAR(camera->fieldOfView, 34, 1e-3);
+  EXPECT_FALSE(world.Find("Flag"));
+  Frames(10);
+  EXPECT_NEAR(rig->Position().x, 110, 1e-3);  // its last picture, too
+  EXPECT_TRUE(world.Find("Flag"));
+  EXPECT_FALSE(tracks->IsPlaying());
+  tracks->Bind("Camera", nullptr);
+  EXPECT_EQ(camera->fieldOfView, 55);
+}
+
+// Whatever ends a film, everybody hears once that it began and once that it ended, and its scene goes.
+struct Ending {
+  const char* name;
+  int frames;  // that it plays before
+  std::function<void(engine::World&)> end;
+  const char* diary;
+};
+struct CinematicEndingTest : CinematicTest, testing::WithParamInterface<Ending> {};
+
+TEST_P(CinematicEndingTest, IsToldOnce) {
+  struct Ear {
+    std::vector<std::string> heard;
+    void OnStarted(const CinematicStarted& action) { heard.push_back("+" + action.cinematicName); }
+    void OnEnded(const CinematicEnded& action) { heard.push_back("-" + action.cinematicName); }
+  } ear;
+  using ReactiveViewLayer::Dispatcher;
+  Dispatcher::RegisterHandler(&ear, &Ear::OnStarted);
+  Dispatcher::RegisterHandler(&ear, &Ear::OnEnded);
+  TestFilm::diary.clear();
+  film->Child(0)->Add<TestFilm>();
+
+  CinematicManager& films = CinematicManager::Instance();
+  EXPECT_TRUE(films.Play("film", 7));
+  Frames(GetParam().frames);
+  GetParam().end(world);
+  Frames(20);
+  EXPECT_THAT(ear.heard, ElementsAre("+film", "-film"));
+  EXPECT_EQ(TestFilm::diary, GetParam().diary);
+  EXPECT_FALSE(world.IsLoaded("film"));
+  EXPECT_TRUE(films.cinematicData.IsEmpty());
+  Dispatcher::UnregisterHandler(&ear, &Ear::OnStarted);
+  Dispatcher::UnregisterHandler(&ear, &Ear::OnEnded);
+}
+
+const auto nothing = [](engine::World&) {};
+const auto skip = [](engine::World&) { CinematicTest::Skip(); };
+INSTANTIATE_TEST_SUITE_P(
+    Each, CinematicEndingTest,
+    testing::Values(Ending{"Watched", 0, nothing, "begin finish "}, Ending{"SkippedAtOnce", 2, skip, "begin skip later "},
+                    Ending{"SkippedInItsLastFrame", 10, skip, "begin skip later "},
+                    Ending{"ItsSceneGoes", 3, [](engine::World& world) { world.UnloadScene("film"); }, "begin "},
+                    Ending{"ItsModeIsLeft", 3,
+                           [](engine::World&) { CinematicManager::Instance().StopCurrentCinematic(); }, "begin "}),
+    [](const auto& info) { return info.param.name; });
+
+TEST_F(CinematicTest, OneThatIsNotThereCountsAsPlayed) {
+  CinematicManager& films = CinematicManager::Instance();
+  EXPECT_FALSE(films.Play("lost", 7));
+  EXPECT_THAT(TakeLog(), testing::HasSubstr("Scene with name lost could not be found"));
+  Frames(2);
+  EXPECT_EQ(CinematicStore::CinematicName(), "lost");
+  EXPECT_FALSE(CinematicStore::IsPlaying());
+}
+
+TEST_F(CinematicTest, APropThatIsTouchedRestsBeforeTheNextTouch) {
+  SceneObject* gate = SceneObject::Create("Gate");
+  auto* collider = gate->Add<engine::BoxCollider>();
+  auto* animator = gate->Add<engine::Animator>();
+  auto* prop = gate->Add<TransitionOnTouch>();
+  prop->DoClickAction();
+  EXPECT_TRUE(animator->Bool("Touched"));
+  EXPECT_FALSE(collider->IsEnabled());
+  Frames(32);
+  EXPECT_FALSE(animator->Bool("Touched"));
+  EXPECT_TRUE(collider->IsEnabled());
+}
+
+}  // namespace
+}  // namespace WylApp
