@@ -11,6 +11,7 @@
 #include "engine/core/Time.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
+#include "toolkit/core/Root.h"
 
 REGISTER_CLASS(AudioEventHandler, engine::Component);
 
@@ -48,6 +49,7 @@ void AudioEventHandler::PlayAudioEvent(const std::string& id) {
 }
 
 float AudioEventHandler::GetStereoPanValue() const {
+  if (toolkit::Root::Of(Owner())) return 0;  // on a screen
   const engine::Camera* camera = engine::Camera::Main();
   const bool isSeenFromBehind = camera && camera->Owner().Position().z >= 1;
   const float pan = Owner().Position().x / AudioConfig::COMBAT_MAP_MAX_X_POSITION;

@@ -58,6 +58,7 @@ struct MissileTest : EffectsTest {
 };
 
 TEST_F(MissileTest, ASalvoFliesHomeAndItsObjectsFlyAgain) {
+  launcher->MissileSpeed = 5;  // all are out before the first one is back
   launcher->AnimEvent();
   std::vector<int> waits;
   for (int frame = 0, last = 0; frame < 128; ++frame) {
@@ -70,10 +71,11 @@ TEST_F(MissileTest, ASalvoFliesHomeAndItsObjectsFlyAgain) {
   EXPECT_NEAR(waits[2], 32, 1);
   EXPECT_NEAR(waits[3], 48, 1);
   const auto made = Missiles();
-  EXPECT_LT(glm::distance(made[0]->Position(), Vector3(0, 0, 20)), 1);
-  Seconds(2);
-  for (const SceneObject* missile : made) EXPECT_FALSE(missile->IsActive());
-
+  Seconds(5);
+  for (const SceneObject* missile : made) {
+    EXPECT_LT(glm::distance(missile->Position(), Vector3(0, 0, 20)), 1);
+    EXPECT_FALSE(missile->IsActive());
+  }
   launcher->AnimEvent();
   Seconds(4);
   EXPECT_EQ(Missiles(), made);

@@ -52,22 +52,23 @@ void Blend(Material& material) {
 // ---- Fades
 
 void VFXSyncFadeMaterial::OnCreate() {
-  m_renderers = RenderersOf(Owner(), AffectChildren);
-  if (AffectChildren && !Filter.empty()) {
-    std::erase_if(m_renderers, [this](const Ref<Renderer>& renderer) {
-      return std::ranges::none_of(
-          Filter, [&](const auto& part) { return renderer->ObjectName().find(part) != std::string::npos; });
-    });
+  const auto isWanted = [this](const std::string& name) {
+    const auto isIn = [&](const std::string& part) { return name.find(part) != std::string::npos; };
+    return !AffectChildren || Filter.empty() || std::ranges::any_of(Filter, isIn);
+  };
+  for (const auto& renderer : RenderersOf(Owner(), AffectChildren)) {
+    if (!isWanted(renderer->ObjectName())) continue;
+    for (const auto& material : renderer->OwnMaterials()) {
+      if (!material) continue;
+      m_materials.push_back(material);
+      m_originalRenderQueues.push_back(material->RenderQueue());
+    }
   }
-  ForEachMaterial([this](Material& material) { m_originalRenderQueues.push_back(material.RenderQueue()); });
 }
 
-void VFXSyncFadeMaterial::ForEachMaterial(const auto& change) {
-  for (const auto& renderer : m_renderers) {
-    if (!renderer) continue;
-    for (const auto& material : renderer->OwnMaterials()) {
-      if (material) change(*material);
-    }
+void VFXSyncFadeMaterial::ForEachMaterial(const auto& change) const {
+  for (const auto& material : m_materials) {
+    if (material) change(*material);
   }
 }
 
@@ -95,16 +96,15 @@ void VFXSyncFadeMaterial::UpdateKeyword(Property keyword, bool enabled) {
 }
 
 void VFXSyncFadeMaterial::UpdateShader(engine::Shader& shader) {
-  auto queue = m_originalRenderQueues.begin();
-  ForEachMaterial([&](Material& material) {
-    const int original = queue == m_originalRenderQueues.end() ? -1 : *queue++;
-    if (material.GetShader() == &shader) return;
+  for (std::size_t i = 0; i < m_materials.size(); ++i) {
+    if (!m_materials[i] || m_materials[i]->GetShader() == &shader) continue;
+    Material& material = *m_materials[i];
     const bool isBlended = material.Has("_BlendMode") && material.GetInt("_BlendMode") != Opaque;
     material.SetShader(&shader);
-    material.SetRenderQueue(original);
+    material.SetRenderQueue(m_originalRenderQueues[i]);
     material.SetColor("_FireColor", {0, 0, 0, 1});
     if (isBlended) Blend(material);
-  });
+  }
 }
 
 // ---- Tints

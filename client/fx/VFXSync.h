@@ -51,10 +51,10 @@ class VFXSyncFadeMaterial : public engine::Component, public IVFXSync {
   void OnCreate() override;
 
  private:
-  void ForEachMaterial(const auto& change);
+  void ForEachMaterial(const auto& change) const;
 
-  std::vector<engine::Ref<engine::Renderer>> m_renderers;
-  std::vector<int> m_originalRenderQueues;  // of all their materials in turn
+  std::vector<engine::Held<engine::Material>> m_materials;  // each renderer's own
+  std::vector<int> m_originalRenderQueues;                  // of each
 };
 
 // Tints materials.
