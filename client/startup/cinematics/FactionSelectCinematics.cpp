@@ -35,11 +35,15 @@ void FactionSelectCinematic_01::OnStart() {
   if (auto* overlay = TransitionOverlay::Instance()) overlay->TransitionSquint(0.75f);
 }
 
-// The second one counts as over at once, as the game may go on at any time.
+// The second one counts as over at once, as the game may go on at any time. It has begun when this one goes: nothing is
+// seen between them.
 void FactionSelectCinematic_01::Finish() {
-  const std::string& next = CinematicManager::Instance().FACTION_SELECT_CINE_02;
-  engine::World::Instance().LoadScene(next, engine::World::Mode::Additive);
-  End(next);
+  StartRoutine([this]() -> engine::Routine {
+    const std::string next = CinematicManager::Instance().FACTION_SELECT_CINE_02;
+    engine::World::Instance().LoadScene(next, engine::World::Mode::Additive);
+    co_await engine::NextFrame();
+    End(next);
+  });
 }
 
 void FactionSelectCinematic_03::OnStart() {

@@ -60,7 +60,7 @@ void WorldPanCinematic::Begin() { groundCamera->Disable(); }
 
 void WorldPanCinematic::GiveBackCamera() {
   engine::Destroy(stagedProps);
-  TerrainChunkManager::GetInstance()->ResetDimensions();
+  if (auto* terrain = TerrainChunkManager::GetInstance()) terrain->ResetDimensions();
   if (!std::exchange(hasCamera_, false)) return;
   if (mainCamera) mainCamera->SetParent(originalCameraParent.Get());
   if (!groundCamera) return;
@@ -93,7 +93,7 @@ void WorldPanCinematic::OnDestroy() {
 void WorldPanCinematic_01::OnStart() {
   WorldPanCinematic::OnStart();
   if (sceneName == CinematicManager::Instance().WORLD_PAN_CINE_01) Hide("CloudMesh");
-  TerrainChunkManager::GetInstance()->OverrideDimensions(39, 39);
+  if (auto* terrain = TerrainChunkManager::GetInstance()) terrain->OverrideDimensions(39, 39);
 }
 
 void WorldPanCinematic_01::Finish() {

@@ -21,8 +21,10 @@ class FactionSelectManager : public engine::Component {
  protected:
   void OnCreate() override { instance_ = this; }
   void OnStart() override;
+  void OnUpdate() override;
 
  private:
+  float fieldOfView_ = 0;  // on displays of the usual form
   static inline engine::Ref<FactionSelectManager> instance_;
 };
 

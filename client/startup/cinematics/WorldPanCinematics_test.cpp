@@ -1,0 +1,103 @@
+#include <gtest/gtest.h>
+
+#include "client/startup/cinematics/CinematicManager.h"
+#include "client/startup/cinematics/CinematicStore.h"
+#include "client/startup/cinematics/WorldIntroData.h"
+#include "client/ui/kit/PlayerFaction.h"
+#include "client/world/camera/GroundCameraDirector.h"
+#include "client/world/camera/WorldCameraStore.h"
+#include "client/world/input/InputManager.h"
+#include "engine/anim/Animated.h"
+#include "engine/assets/Resources.h"
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
+#include "engine/scene/World.h"
+
+namespace WylApp {
+namespace {
+
+using engine::SceneObject;
+
+// The films over the map, as the game ships them, in steps of a tenth of a second.
+struct WorldPanTest : testing::Test {
+  WorldPanTest() {
+    engine::log::ToConsole(false);
+    engine::time::SetFixedStep(0.1f);
+    CinematicStore::EnsureInstance();
+    world.findScene = engine::resources::FindScene;
+    SceneObject::Create("Input")->Add<InputManager>();
+    const std::string settings = "Config/ScriptableObjects/WorldMapCameraConfig";
+    cameras.Init(*map, {0, 0, 0}, {300, 0, 300}, {150, 0, 150}, WorldCameraMode::Local, {settings, settings, settings});
+    home->SetPosition({150, 0, 150});
+    Frames(2);
+  }
+  ~WorldPanTest() override {
+    cameras.UnregisterHandlers();
+    engine::time::SetFixedStep(0);
+    engine::log::ToConsole(true);
+  }
+
+  void Frames(int count) {
+    for (int i = 0; i < count; ++i) {
+      engine::time::BeginFrame();
+      world.Update();
+      world.ResumeRoutines();
+      engine::Animated::MoveAll();
+      world.LateUpdate();
+      world.CarryOutDestructions();
+      world.EndFrame();
+    }
+  }
+  void Play(const std::string& film) {
+    CinematicManager::Instance().Play(film, WorldIntroData{home, cameras.OriginalCameraRoot()});
+    Frames(2);
+    EXPECT_TRUE(CinematicStore::IsPlaying()) << film;
+    EXPECT_EQ(cameras.Camera()->Owner().Parent(), home) << film;
+  }
+  void ExpectAllAsBefore(const std::string& film) {
+    EXPECT_FALSE(CinematicStore::IsPlaying()) << film;
+    EXPECT_FALSE(world.IsLoaded(film)) << film;
+    EXPECT_EQ(cameras.Camera()->Owner().Parent(), map) << film;
+    EXPECT_TRUE(cameras.CameraDirector()->IsEnabled()) << film;
+    EXPECT_EQ(home->ChildCount(), 0u) << film;
+  }
+
+  engine::World world;
+  SceneObject* map = SceneObject::Create("Map");
+  SceneObject* home = SceneObject::Create("Home");
+  WorldCameraStore& cameras = WorldCameraStore::Instance();
+};
+
+constexpr int kWhole = 80;  // frames, longer than any of them
+
+TEST_F(WorldPanTest, TheCameraIsGivenBackWhereverAFilmEnds) {
+  for (const char* faction : {PlayerFaction::Tehlani, PlayerFaction::Kovant}) {
+    CinematicManager::InitializeToFactionSelected(faction);
+    const CinematicManager& films = CinematicManager::Instance();
+    for (const std::string& film : {films.WORLD_PAN_CINE_01, films.WORLD_PAN_CINE_02, films.WORLD_PAN_CINE_03,
+                                    films.WORLD_PAN_CINE_04, films.WORLD_PAN_CINE_05}) {
+      for (const int frames : {0, 1, 55}) {
+        Play(film);
+        Frames(frames);
+        ReactiveViewLayer::Dispatcher::Dispatch(SkipCinematic());
+        Frames(12);
+        ExpectAllAsBefore(film);
+      }
+      Play(film);
+      Frames(kWhole);
+      if (film == films.WORLD_PAN_CINE_01) continue;  // the next one goes on where it leaves the camera
+      ExpectAllAsBefore(film);
+    }
+  }
+}
+
+TEST_F(WorldPanTest, TheCameraDoesNotGoWithTheScene) {
+  const std::string film = CinematicManager::Instance().WORLD_PAN_CINE_02;
+  Play(film);
+  CinematicManager::Instance().StopCurrentCinematic();
+  Frames(2);
+  ExpectAllAsBefore(film);
+}
+
+}  // namespace
+}  // namespace WylApp
