@@ -7,6 +7,7 @@
 #include "client/progression/NUEDataManager.h"
 #include "client/startup/AccountSelectBox.h"
 #include "client/startup/BlackLoadingBackground.h"
+#include "client/startup/faction/FactionSelectScreen.h"
 #include "client/startup/LoadingBarScreen.h"
 #include "client/startup/Overlay.h"
 #include "client/startup/ProgressGUIFade.h"
@@ -137,7 +138,11 @@ void ProgressCog::OnShowFactionSelect(const ProgressShowFactionSelectScreen&) {
   if (factionSelectPrefab_) factionSelectObj = ShowOverlay(std::exchange(factionSelectPrefab_, {}).Get());
 }
 
-void ProgressCog::OnHideFactionSelect(const ProgressHideFactionSelectScreen&) { engine::Destroy(factionSelectObj); }
+void ProgressCog::OnHideFactionSelect(const ProgressHideFactionSelectScreen&) {
+  if (!factionSelectObj) return;
+  if (auto* screen = factionSelectObj->Get<FactionSelectScreen>()) screen->CloseHintOverlay();
+  engine::Destroy(factionSelectObj);
+}
 
 // A fade takes the place of the last one, which may still hold the screen black.
 void ProgressCog::OnFade(const ProgressFadeAction& action) {
