@@ -1,17 +1,30 @@
 #include "client/startup/ODRCRCStore.h"
 
+#include <filesystem>
+
+#include "client/assets/download/Cache.h"
 #include "client/core/data/SecurePrefs.h"
 #include "engine/core/Text.h"
 
 static constexpr std::string_view kCRCPrefix = "crcStore:";
 
+// When the file was last written: what has changed since then is read again.
+static std::string TimeOf(const std::string& relativePath) {
+  std::error_code absent;
+  const auto time = std::filesystem::last_write_time(Hux::Cache::CacheFolder() + "/" + relativePath, absent);
+  return absent ? "" : std::to_string(time.time_since_epoch().count());
+}
+
 bool ODRCRCStore::GetCRC(const std::string& relativePath, std::int64_t& crc) {
-  const auto stored =
-      engine::TextToInteger<std::int64_t>(Hux::SecurePrefs::GetString(std::string(kCRCPrefix) + relativePath));
-  crc = stored.value_or(0);
-  return stored.has_value();
+  const std::string kept = Hux::SecurePrefs::GetString(std::string(kCRCPrefix) + relativePath);
+  std::string_view time = kept;
+  const auto stored = engine::TextToInteger<std::int64_t>(engine::TakeUntil(' ', time));
+  const bool isKnown = stored && time == TimeOf(relativePath);
+  crc = isKnown ? *stored : 0;
+  return isKnown;
 }
 
 void ODRCRCStore::SetCRC(const std::string& relativePath, std::int64_t crc) {
-  Hux::SecurePrefs::SetString(std::string(kCRCPrefix) + relativePath, std::to_string(crc));
+  Hux::SecurePrefs::SetString(std::string(kCRCPrefix) + relativePath,
+                              std::to_string(crc) + " " + TimeOf(relativePath));
 }

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "client/assets/download/Cache.h"
 #include "client/core/runtime/DeviceBridge.h"
 #include "client/core/runtime/Version.h"
 #include "client/startup/fragments/StartFrag_CheckNetwork.h"
@@ -8,6 +9,7 @@
 #include "client/startup/StartupSequencer.h"
 #include "engine/app/Driver.h"
 #include "engine/core/Log.h"
+#include "engine/core/NewFile.h"
 #include "standins/backend/Backend.h"
 
 namespace WylApp {
@@ -66,9 +68,13 @@ TEST_F(PreparationTest, ChecksumsOfUnpackedFilesAreKept) {
   std::int64_t crc = 7;
   EXPECT_FALSE(store.GetCRC("never/stored", crc));
   EXPECT_EQ(crc, 0);
+  const std::filesystem::path file = Hux::Cache::CacheFolder() + "/a/b.pack";
+  engine::WriteFile(file, {});
   store.SetCRC("a/b.pack", 0x1'0000'0001);
   EXPECT_TRUE(ODRCRCStore().GetCRC("a/b.pack", crc));
   EXPECT_EQ(crc, 0x1'0000'0001);
+  std::filesystem::last_write_time(file, std::filesystem::last_write_time(file) + std::chrono::seconds(1));
+  EXPECT_FALSE(store.GetCRC("a/b.pack", crc)) << "somebody has changed it";
 }
 
 }  // namespace

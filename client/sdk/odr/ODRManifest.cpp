@@ -16,8 +16,7 @@ using engine::Json;
 
 ZentroZipEntry::ZentroZipEntry(const Json& entry)
     : Name(entry["name"].Text()),
-      Offset(static_cast<std::uint64_t>(std::max<std::int64_t>(Dot::Long("offset", entry), 0))),
-      Index(Dot::Long("index", entry, -1)) {
+      Offset(static_cast<std::uint64_t>(std::max<std::int64_t>(Dot::Long("offset", entry), 0))) {
   if (Name.empty()) throw std::runtime_error("an entry of an archive has no name: " + entry.ToText());
 }
 
@@ -83,15 +82,13 @@ ODRManifest::ODRManifest(const Json& build)
 // Of two with one name the later one is found.
 void ODRManifest::Index(WADManifest& wad) {
   for (const AssetBundleData& bundle : wad.AssetBundles) {
-    AssetBundlesToWads[bundle.Name] = &wad;
-    auto& entries = bundles_[bundle.Name];
-    entries.push_back(&bundle);
-    if (entries.size() == 2) engine::log::Error("ODRManifest: several WADs hold the bundle {}", bundle.Name);
+    WADManifest*& holder = AssetBundlesToWads[bundle.Name];
+    if (holder)
+      engine::log::Error("ODRManifest: both {} and {} hold the bundle {}", holder->Name, wad.Name, bundle.Name);
+    holder = &wad;
   }
   for (const RawData& raw : wad.RawDataEntries) {
-    const std::string path = engine::ToLower(raw.Name);
-    RawDataNoFileExtMap[std::string(GetFilePathWithoutExtension(path))] = {&wad, &raw};
-    RawDataMap[path] = {&wad, &raw};
+    RawDataMap[raw.Name] = RawDataNoFileExtMap[GetFilePathWithoutExtension(raw.Name)] = {&wad, &raw};
   }
   for (const RawDataMount& mount : wad.RawDataMounts) {
     RawDataMountMap[mount.Path] = RawDataMountNoFileExtMap[GetFilePathWithoutExtension(mount.Path)] = &mount;
@@ -103,10 +100,20 @@ WADManifest* ODRManifest::GetWadForAssetBundle(std::string_view bundle) const {
   return found == AssetBundlesToWads.end() ? nullptr : found->second;
 }
 
+const AssetBundleData* ODRManifest::FindBundle(std::string_view name) const {
+  const WADManifest* wad = GetWadForAssetBundle(name);
+  return wad ? wad->AssetBundles.Find(name) : nullptr;
+}
+
+std::size_t ODRManifest::IgnoringCase::operator()(std::string_view path) const {
+  std::uint64_t hash = 0xcbf29ce484222325;
+  for (const char letter : path) hash = (hash ^ (static_cast<std::uint8_t>(letter) | 0x20)) * 0x100000001b3;
+  return hash;
+}
+
 ODRManifest::RawFile ODRManifest::FindRawFile(std::string_view path) const {
-  const std::string key = engine::ToLower(path);
   for (const auto* files : {&RawDataMap, &RawDataNoFileExtMap}) {
-    if (const auto found = files->find(key); found != files->end()) return found->second;
+    if (const auto found = files->find(path); found != files->end()) return found->second;
   }
   return {};
 }
@@ -142,11 +149,8 @@ bool ODRManifest::BuildChain(const AssetBundleData& bundle, std::vector<std::str
           bundle.Name, name, Json(branch).ToText());
       continue;
     }
-    const auto found = bundles_.find(name);
-    if (found == bundles_.end()) continue;
-    for (const AssetBundleData* needed : found->second) {
-      if (!needed->Dependencies.empty() && !BuildChain(*needed, branch, names, chain)) return false;
-    }
+    const AssetBundleData* needed = FindBundle(name);
+    if (needed && !needed->Dependencies.empty() && !BuildChain(*needed, branch, names, chain)) return false;
   }
   branch.pop_back();
   return true;
@@ -168,8 +172,8 @@ std::vector<std::string> ODRManifest::EachDependencyOnce(const AssetBundleData& 
     }
     const std::string& name = step.bundle->Dependencies[step.next++];
     if (!seen.insert(name).second) continue;
-    if (const auto found = bundles_.find(name); found != bundles_.end()) {
-      steps.push_back({found->second.front()});
+    if (const AssetBundleData* needed = FindBundle(name)) {
+      steps.push_back({needed});
     } else {
       names.push_back(name);
     }
@@ -178,36 +182,22 @@ std::vector<std::string> ODRManifest::EachDependencyOnce(const AssetBundleData& 
 }
 
 std::vector<std::string> ODRManifest::GetFlattenedAssetBundleDependencies(std::string_view bundle, bool addSelf) const {
-  const auto found = bundles_.find(bundle);
-  if (found == bundles_.end()) return {};
-  const AssetBundleData& root = *found->second.front();
+  const AssetBundleData* root = FindBundle(bundle);
+  if (!root) return {};
   std::vector<std::string> names;
   std::vector<std::string_view> branch;
   std::size_t count = 0;
   Chain chain;
-  if (BuildChain(root, branch, count, chain)) {
+  if (BuildChain(*root, branch, count, chain)) {
     names.reserve(count + 1);
     std::for_each(chain.rbegin(), chain.rend(),
                   [&](const auto* level) { names.insert(names.end(), level->begin(), level->end()); });
   } else {
     engine::log::Info("ODRManifest: {} needs the same bundles in too many ways; each counts once", bundle);
-    names = EachDependencyOnce(root);
+    names = EachDependencyOnce(*root);
   }
   if (addSelf) names.emplace_back(bundle);
   return names;
-}
-
-std::vector<std::string> ODRManifest::GetFlattenedAssetBundleDependencies() const {
-  std::vector<std::string> all;
-  std::unordered_set<std::string_view> done;
-  for (const WADManifest& wad : WadManifests) {
-    for (const AssetBundleData& bundle : wad.AssetBundles) {
-      if (!done.insert(bundle.Name).second) continue;  // another WAD has it, too
-      const auto names = GetFlattenedAssetBundleDependencies(bundle.Name, true);
-      all.insert(all.end(), names.begin(), names.end());
-    }
-  }
-  return all;
 }
 
 }  // namespace Hux::Zentro

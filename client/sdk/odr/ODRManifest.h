@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/core/Json.h"
+#include "engine/core/Text.h"
 
 // What the backend says of the content that a build fetches on demand: archives, called WADs, and what each holds.
 // These records throw when they are made from data that lacks what they cannot do without.
@@ -17,7 +18,6 @@ namespace Hux::Zentro {
 struct ZentroZipEntry {
   std::string Name;          // in the archive
   std::uint64_t Offset = 0;  // in the archive's file, where its data begins; 0: not told
-  std::int64_t Index = -1;   // its place in the archive's directory; -1: not told
 
   explicit ZentroZipEntry(const engine::Json& entry);
 };
@@ -25,9 +25,6 @@ struct AssetBundleData : ZentroZipEntry {
   std::vector<std::string> Dependencies;  // the bundles that it needs
 
   explicit AssetBundleData(const engine::Json& entry);
-};
-struct TocData : ZentroZipEntry {
-  using ZentroZipEntry::ZentroZipEntry;
 };
 struct RawData : ZentroZipEntry {
   std::int64_t Size = -1;  // -1: not told
@@ -86,7 +83,7 @@ struct WADManifest {
   std::string DownloadedFile;  // where the archive lies on this device; empty until it has come
 
   NamedRecords<AssetBundleData> AssetBundles;
-  std::vector<TocData> Tocs;
+  std::vector<ZentroZipEntry> Tocs;
   std::vector<RawData> RawDataEntries;
   std::vector<RawDataMount> RawDataMounts;
 
@@ -118,7 +115,6 @@ class ODRManifest {
 
   // What a bundle needs, directly or not; what others need comes before them, and may come several times.
   std::vector<std::string> GetFlattenedAssetBundleDependencies(std::string_view bundle, bool addSelf) const;
-  std::vector<std::string> GetFlattenedAssetBundleDependencies() const;  // of each bundle in turn, with itself
 
   static std::string_view GetFilePathWithoutExtension(std::string_view path);
 
@@ -127,12 +123,17 @@ class ODRManifest {
   using Chain = std::vector<const std::vector<std::string>*>;
 
   void Index(WADManifest& wad);
+  const AssetBundleData* FindBundle(std::string_view name) const;
   bool BuildChain(const AssetBundleData& bundle, std::vector<std::string_view>& branch, std::size_t& names,
                   Chain& chain) const;
   std::vector<std::string> EachDependencyOnce(const AssetBundleData& bundle) const;
 
-  std::unordered_map<std::string_view, std::vector<const AssetBundleData*>> bundles_;  // an entry of each WAD with it
-  std::unordered_map<std::string, RawFile> RawDataMap, RawDataNoFileExtMap;            // by paths in lower case
+  // Paths in any case of the letters A to Z.
+  struct IgnoringCase {
+    std::size_t operator()(std::string_view path) const;
+    bool operator()(std::string_view a, std::string_view b) const { return engine::EqualsIgnoringCase(a, b); }
+  };
+  std::unordered_map<std::string_view, RawFile, IgnoringCase, IgnoringCase> RawDataMap, RawDataNoFileExtMap;
   std::unordered_map<std::string_view, const RawDataMount*> RawDataMountMap, RawDataMountNoFileExtMap;
 };
 
