@@ -8,6 +8,7 @@
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/session/FeatureBlockerManager.h"
+#include "client/ui/hud/BackKey.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/kit/UIFollowTarget.h"
 #include "client/ui/view/Updaters.h"
@@ -98,3 +99,5 @@ bool BuildingPlacementButtons::GiveUp() {
   region->CancelBuildingMode();
   return true;
 }
+
+static const BackKey placementBackKey(&BuildingPlacementButtons::GiveUp);

@@ -15,8 +15,10 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/NetworkStateManager.h"
+#include "client/ui/hud/BackKey.h"
 #include "client/ui/hud/SharedHUD.h"
 #include "client/ui/kit/GenericModal.h"
+#include "client/ui/window/WindowManager.h"
 #include "client/world/camera/CameraToggle.h"
 #include "client/world/camera/MainGameCamera.h"
 #include "engine/core/Enum.h"
@@ -29,6 +31,8 @@ using WylGameplay::ModeHud;
 static const ClientConfig::Info& BattleSettings() {
   return BalanceDataFacade::Instance().Section(&BalanceData::client_config);
 }
+
+static std::weak_ptr<Hux::WindowInfo> leaveQuestion;
 
 // ---- Its life
 
@@ -86,7 +90,20 @@ void CombatUIWindow::AskToLeave(const Hux::Action<>& leave) {
                      [=, battle = std::weak_ptr(present)](bool isLeaving) {
                        if (isLeaving && isFighting(battle.lock())) leave();  // else he sees its results
                      });
+  leaveQuestion = Hux::WindowManager::Instance()->Peek(QueltWindowLayer::Modal());
 }
+
+void CombatUIWindow::StopAsking() {
+  const auto asked = std::exchange(leaveQuestion, {}).lock();
+  if (asked) Hux::WindowManager::Instance()->Close(asked->layer, asked->name, asked->initData->sourceName);
+}
+
+static const BackKey battleBackKey([] {
+  auto* buttons = SectorHUDButtons::Instance();
+  const bool isInBattle = buttons && WylGameplay::CombatLordContext::CurrentCombatContext();
+  if (isInBattle) buttons->OnBaseToggle();
+  return isInBattle;
+});
 
 // ---- The HUD
 

@@ -14,6 +14,7 @@ class CombatUIWindow : public CombatWindow {
 
   // Calls `leave`, which takes the player elsewhere. In the middle of a battle of his own he is asked first.
   static void AskToLeave(const Hux::Action<>& leave);
+  static void StopAsking();  // there is no battle any more
 
   engine::Ref<toolkit::Button> QuitButtonListener;
   engine::Ref<toolkit::Label> DebugMapNameString;

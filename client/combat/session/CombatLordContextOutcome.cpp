@@ -3,6 +3,7 @@
 #include "client/combat/channel/CombatSubscriber.h"
 #include "client/combat/hud/CombatResultsWidgetInfo.h"
 #include "client/combat/hud/CombatStateWindow.h"
+#include "client/combat/hud/CombatUIWindow.h"
 #include "client/combat/reports/log/CombatLogData.h"
 #include "client/combat/session/CombatLordContext.h"
 #include "client/combat/session/CombatManager.h"
@@ -67,7 +68,7 @@ void CombatLordContext::HandleVictoryCondition(const SimLogicFrame& frame) {
   const auto* hub = Hux::Zentro::Hub::Instance();
   if (hub && hub->IsConnected()) ReportBattle(players);
   Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Popup());
-  Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Modal());  // such as whether to leave the battle
+  CombatUIWindow::StopAsking();
   WylCommon::GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_HideCombatUI);
   if (auto* window = CombatStateWindow::Instance()) window->CombatEnded(*simKnob, initInfo);
 }

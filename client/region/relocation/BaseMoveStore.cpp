@@ -5,6 +5,7 @@
 #include "client/army/map/ArmyActions.h"
 #include "client/session/FeatureBlockerManager.h"
 #include "client/session/NoxTimeManager.h"
+#include "client/ui/hud/BackKey.h"
 #include "client/world/camera/WorldCameraActions.h"
 #include "client/world/data/HexGrid.h"
 #include "client/world/map/SelectionActions.h"
@@ -85,3 +86,9 @@ void BaseMoveStore::SetCanMove(bool canMove) {
 void BaseMoveStore::SetDraggingState(BaseMoveState::DragPosition dragPos) {
   SetState({GetState()->BaseEntityID, GetState()->GetBaseMoveHex(), std::move(dragPos), GetState()->CanMove});
 }
+
+static const BackKey baseMoveBackKey([] {
+  const bool isMoving = BaseMoveStore::Instance().GetState()->IsMovingBase();
+  if (isMoving) Dispatcher::Dispatch(StopBaseMove());
+  return isMoving;
+});

@@ -4,6 +4,7 @@
 
 #include "client/session/goods/RedeemerUtil.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxInventoryListener.h"
 #include "client/session/PlayerTest.h"
 #include "client/ui/items/LocalItemUtils.h"
 
@@ -12,7 +13,10 @@ namespace {
 using testing::HasSubstr;
 
 struct ClientRedeemerServiceTest : PlayerTest {
-  ClientRedeemerServiceTest() { Login(); }  // with 50 wood, 50 sc, 99 hc
+  ClientRedeemerServiceTest() {  // with 50 wood, 50 sc, 99 hc
+    config.InventoryConfig.Listener = std::make_shared<WYL::NoxInventoryListener>();
+    Login();
+  }
 
   // What went wrong, or nothing.
   static std::string Apply(std::string_view spends, std::string_view redeems) {
@@ -54,6 +58,18 @@ TEST_F(ClientRedeemerServiceTest, GivesAndTakesAllOrNothing) {
     EXPECT_THAT(Apply(spends, redeems), HasSubstr(problem)) << spends << " for " << redeems;
     EXPECT_EQ(Purse(), purse) << spends << " for " << redeems;
   }
+}
+
+TEST_F(ClientRedeemerServiceTest, ItemsAreGivenBeforeOthersAreTaken) {
+  std::string heard;
+  const engine::Action<std::string_view, std::int32_t> note = [&](std::string_view item, std::int32_t used) {
+    heard += fmt::format("{} {} ", item, -used);
+  };
+  WYL::NoxInventoryListener::OnInventoryChange += note;
+  EXPECT_EQ(Apply("inv:sc:4", "inv:wood:1"), "");
+  EXPECT_EQ(Apply("inv:wood:1", "inv:sc:4"), "");
+  WYL::NoxInventoryListener::OnInventoryChange -= note;
+  EXPECT_EQ(heard, "wood 1 sc -4 sc 4 wood -1 ");
 }
 
 TEST_F(ClientRedeemerServiceTest, CostsOfRulesAreWhatTheirIdsSay) {

@@ -158,7 +158,7 @@ void SectorHUDButtons::UpdateFromProps() {
   using Currency = HUDCurrencyFlags;
   const bool showsCurrency =
       IsAnySet(menu, Currency::HC, Currency::PvP, Currency::SC, Currency::PvE, HUDVisibilityFlags::Settings);
-  Find("TopRightAnchor/PlayerCurrencyBackground")->SetActive(menu.IsFlagSet(HUDVisibilityFlags::Currency) && showsCurrency);
+  Find("PlayerCurrencyBackground")->SetActive(menu.IsFlagSet(HUDVisibilityFlags::Currency) && showsCurrency);
 }
 
 void SectorHUDButtons::OnBaseToggle(SceneObject*) {

@@ -1,18 +1,13 @@
 #include "client/ui/hud/SharedHUD.h"
 
 #include "client/army/map/ArmySidebarView.h"
-#include "client/combat/session/CombatLordContext.h"
-#include "client/region/BuildingPlacementButtons.h"
-#include "client/region/relocation/BaseMoveActions.h"
-#include "client/region/relocation/BaseMoveStore.h"
 #include "client/region/windows/BuildQueueDisplay.h"
 #include "client/session/NoxCriticalError.h"
+#include "client/ui/hud/BackKey.h"
 #include "client/ui/hud/PlayerCurrencyOverlay.h"
 #include "client/ui/window/WindowManager.h"
 #include "client/world/camera/MainGameCamera.h"
 #include "client/world/camera/WorldCameraStore.h"
-#include "client/world/map/SelectionActions.h"
-#include "client/world/map/SelectionStore.h"
 
 ReactiveViewLayer::ElementPtr SharedHUD::Render() {
   auto root = GetComponentRoot();
@@ -48,22 +43,9 @@ ReactiveViewLayer::ElementPtr SharedHUD::Header() const {
   return Element<WindowHeader>("WindowHeader", "UI/SharedComponents/HUD/WindowHeader", std::move(header));
 }
 
-// What the player has begun on the map.
-static bool GiveUpOnMap() {
-  using ReactiveViewLayer::Dispatcher;
-  const auto selected = SelectionStore::Instance().GetState();
-  const bool isMovingBase = BaseMoveStore::Instance().GetState()->IsMovingBase();
-  if (isMovingBase) Dispatcher::Dispatch(StopBaseMove());
-  if (!isMovingBase && !selected->IsHexSelected() && !selected->IsEntitySelected()) return false;
-  Dispatcher::Dispatch(ClearSelectionAction());
-  return true;
-}
-
 // No window has the back button.
 static void OnAppWantsClose() {
-  auto* buttons = SectorHUDButtons::Instance();
-  if (buttons && WylGameplay::CombatLordContext::CurrentCombatContext()) return buttons->OnBaseToggle();
-  if (!BuildingPlacementButtons::GiveUp() && !GiveUpOnMap()) WylApp::NoxCriticalError::ShowQuitApp();
+  if (!BackKey::GiveUp()) WylApp::NoxCriticalError::ShowQuitApp();
 }
 
 void SharedHUD::ComponentDidMount() {

@@ -17,6 +17,7 @@ REGISTER_CLASS(InputManagerFilterAllGui, engine::Component);
 
 static constexpr float kZoomPerScreenWidth = 3;
 static constexpr float kWheelRestSeconds = 0.2f;
+static constexpr float kDoubleTapSeconds = 0.5f;
 
 static engine::Ref<InputManager> latestInputManager;
 
@@ -82,11 +83,18 @@ void InputManager::FollowFinger(const Touch& touch) {
   if (touch.IsOver()) Lift(touch);
 }
 
-// The filter is asked once, when the finger lands: what it touched may go before it does.
+// The filter is asked once, when the finger lands: what it touched may go before it does. Who taps a button twice does
+// not mean what lies behind it either.
 bool InputManager::BeganOnWidget(const Touch& touch) {
   if (touch.phase == Touch::Phase::Began) {
     std::erase(widgetFingers_, touch.finger);
-    if (!ShouldProcessTouch(touch.finger, touch.position)) widgetFingers_.push_back(touch.finger);
+    const bool isSecondTap = engine::time::Real() - widgetTapTime_ < kDoubleTapSeconds &&
+                             SqrLength(touch.position - widgetTap_) < TapSqrThreshold;
+    if (isSecondTap || !ShouldProcessTouch(touch.finger, touch.position)) {
+      widgetFingers_.push_back(touch.finger);
+      widgetTap_ = touch.position;
+      widgetTapTime_ = engine::time::Real();
+    }
   }
   return std::ranges::find(widgetFingers_, touch.finger) != widgetFingers_.end();
 }

@@ -79,6 +79,8 @@ class InputManager : public engine::Component {
   Gesture press_, drag_;
   Pair pair_;
   std::vector<int> widgetFingers_;  // those on the screen that began on a widget
+  Vector2 widgetTap_{0};            // where the last of them did, and when
+  float widgetTapTime_ = -1;
   bool isLongPress_ = false;
   float m_longPressDuration = 0;  // how long the finger has rested, in seconds
   float m_longPressHintThreshold = -1, m_longPressThreshold = -1;

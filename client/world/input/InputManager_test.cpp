@@ -124,6 +124,18 @@ TEST_F(InputManagerTest, AWidgetKeepsItsTouchUnlessItLetsItDrag) {
   EXPECT_THAT(Down({100, 100}), IsEmpty()) << "the next touch is the widget's again";
 }
 
+TEST_F(InputManagerTest, WhoTapsAButtonTwiceDoesNotMeanWhatLiesBehindIt) {
+  Down({100, 100});
+  Up({100, 100});
+  InputManager::SetGlobalTouchFilter(nullptr);  // the button has gone
+  EXPECT_THAT(Down({105, 100}), IsEmpty());
+  EXPECT_THAT(Up({105, 100}), IsEmpty());
+  EXPECT_THAT(Down({300, 100}), ElementsAre("press 300,100")) << "elsewhere";
+  Up({300, 100});
+  for (int i = 0; i < 4; ++i) Frame();
+  EXPECT_THAT(Down({105, 100}), ElementsAre("press 105,100")) << "later";
+}
+
 TEST_F(InputManagerTest, ASecondFingerEndsTheDragAndZooms) {
   Down({600, 100});
   Move({650, 100});

@@ -21,6 +21,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/session/RemoteLogger.h"
+#include "client/ui/hud/BackKey.h"
 #include "client/ui/view/ViewStateTracker.h"
 #include "client/world/camera/CameraModeTransition.h"
 #include "client/world/camera/WorldCameraStore.h"
@@ -363,3 +364,10 @@ void SelectionStore::OnLogSelectedHexData(const LogSelectedHexData&) {
       object ? engine::WriteRecord(*object).ToText() : "null", entities.Size() == 0 ? "null" : entities.ToText());
   CopyAndLog(text, text);
 }
+
+static const BackKey selectionBackKey([] {
+  const auto selected = SelectionStore::Instance().GetState();
+  const bool isAny = selected->IsHexSelected() || selected->IsEntitySelected();
+  if (isAny) Dispatcher::Dispatch(ClearSelectionAction());
+  return isAny;
+});
