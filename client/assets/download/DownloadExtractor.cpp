@@ -190,6 +190,8 @@ engine::Routine DownloadExtractor::_Start(std::shared_ptr<DownloadExtractor> /*s
                                    _retryAttempt),
                        DownloadError::ExceededMaxRetries, isFinished ? attempt->ExtractedFiles : Files());
     }
+    // A server that goes on refusing is not asked in every frame.
+    co_await engine::RealSeconds(static_cast<float>(std::clamp(_retryAttempt - 2, 0, 30)));
   }
 }
 
