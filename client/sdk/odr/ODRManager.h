@@ -63,15 +63,16 @@ class ODRManager : public AutoRefreshingManager, public ODRLink {
 
   Routine InitializedAndLoaded() override;
 
-  // ---- Archives (ODRWads.cpp)
+  // ---- Archives (ODRManagerArchives.cpp)
   // All of them, once it is known which there are. What somebody waits for comes before the rest.
   Routine DownloadAndOpenWads(bool loadAssetBundles);
-  Routine DownloadAndOpenWad(WADManifest* wad, OpenArchiveOptions options);
+  // Of bundles only the one of that name is loaded, if there is a name.
+  Routine DownloadAndOpenWad(WADManifest* wad, OpenArchiveOptions options, std::string bundle = {});
   Routine DownloadWad(WADManifest* wad);         // its DownloadedFile is empty afterwards when it failed
   Routine OpenWads(OpenArchiveOptions options);  // those that have come
   Routine LoadAllTocs() { return OpenWads(OpenArchiveOptions::LoadTocs); }
 
-  // ---- What the game gets from them (ODRContent.cpp)
+  // ---- What the game gets from them (ODRManagerContent.cpp)
   // Hands over the bundle once it and all that it needs is loaded; null when it cannot be had.
   Routine LoadAssetBundle(std::string id, Action<AssetBundle*> callback) override;
   bool HasRequests() const { return !_requestedAssetBundles.empty(); }
@@ -100,7 +101,6 @@ class ODRManager : public AutoRefreshingManager, public ODRLink {
   void OnODRDownloadStarted(const std::string& url, std::int64_t size, bool background);
   void OnODRDownloadFinished(WADManifest& wad, const std::string& fault, ODRError error, bool isNew);
   static Archive GetZipFile(const WADManifest& wad);  // null, and a log line, when there is none
-  // Of bundles only the one of that name, if there is a name.
   Routine OpenWad(WADManifest* wad, OpenArchiveOptions options, std::string bundle = {});
   Routine LoadToc(Archive archive, const Entry* entry);
   Routine LoadInlineAssetBundle(WADManifest* wad, Archive archive, const Entry* entry);

@@ -56,8 +56,7 @@ Routine ODRManager::ProcessRequestedAssetBundles() {
     const std::string name = _requestedAssetBundles.front();
     WADManifest* wad = GetWadForAssetBundle(name);
     for (int openings = 0; openings < kMostOpenings && !FindLoaded(name); ++openings) {
-      co_await DownloadWad(wad);
-      co_await OpenWad(wad, OpenArchiveOptions::LoadAssetBundles, name);
+      co_await DownloadAndOpenWad(wad, OpenArchiveOptions::LoadAssetBundles, name);
       co_await engine::NextFrame();
     }
     std::erase(_requestedAssetBundles, name);

@@ -21,12 +21,12 @@ using Needs = std::map<std::string, std::vector<std::string>>;  // bundles by bu
 std::string Pack(const Files& files) { return std::string(engine::AsText(engine::Zip(files, false))); }
 
 // A server has archives for the game, and the backend tells of them.
-struct ODRContentTest : TestSession {
-  ODRContentTest() {
+struct ODRManagerContentTest : TestSession {
+  ODRManagerContentTest() {
     engine::log::ToConsole(false);
     config.GameComponents = {ManagerOf<ODRManager>};
   }
-  ~ODRContentTest() override { engine::log::ToConsole(true); }
+  ~ODRManagerContentTest() override { engine::log::ToConsole(true); }
 
   void Publish(const std::string& name, const Files& files, const Needs& needs = {}) {
     const std::string wad = Pack(files), filename = name + ".wad", zip = Pack({{filename, wad}});
@@ -82,7 +82,7 @@ struct ODRContentTest : TestSession {
   Json wads = Json::List();
 };
 
-TEST_F(ODRContentTest, ABundleComesWithWhatItNeedsAndWhatDoesNotLoadIsToldOnce) {
+TEST_F(ODRManagerContentTest, ABundleComesWithWhatItNeedsAndWhatDoesNotLoadIsToldOnce) {
   Publish("fleet",
           {{"Build/Ships.assetbundle", Pack({{"text/a.txt", "ships"}})}, {"broken.assetbundle", "no archive at all"}},
           {{"ships", {"flags", "of the game"}}});
@@ -99,14 +99,22 @@ TEST_F(ODRContentTest, ABundleComesWithWhatItNeedsAndWhatDoesNotLoadIsToldOnce) 
   EXPECT_EQ(Load("ships"), "ships") << "again, as somebody has unloaded it";
 }
 
-TEST_F(ODRContentTest, WhatTablesListIsFoundByItsPath) {
+TEST_F(ODRManagerContentTest, WhatTablesListIsFoundByItsPath) {
   Publish("toc", {{"toc.txt", R"({"files": ["Season/Hero.txt"],
                                   "bundles": {"Ships": {"paths": {"ui/ship": "a"}}, "Missing": {}}})"}});
-  Publish("season", {{"Season/Hero.txt", "a hero"}, {"ships.assetbundle", Pack({{"text/a.txt", "ships"}})}});
+  Publish("season", {{"Season/Hero.txt", "a hero"},
+                     {"Season/Map.txt", "a map"},
+                     {"ships.assetbundle", Pack({{"text/a.txt", "ships"}})}});
   ODRManager& odr = Begin();
+  int tables = 0;
+  const Action<const std::string&, const std::string&> count = [&](const auto&, const auto&) { ++tables; };
+  ODRManager::TocLoaded += count;
   EXPECT_FALSE(odr.TocWadLoaded());
   Finish(odr.DownloadAndOpenWads(false));
   EXPECT_TRUE(odr.TocWadLoaded());
+  Finish(odr.LoadAllTocs());
+  ODRManager::TocLoaded -= count;
+  EXPECT_EQ(tables, 1) << "one that is the same as before is mounted already";
 
   std::string ship;
   AssetBundleManager::Instance().LoadAsync<engine::TextAsset>(
@@ -121,9 +129,11 @@ TEST_F(ODRContentTest, WhatTablesListIsFoundByItsPath) {
   std::string copy;
   Finish(odr.GetExtractedFilePath("Season/Hero", [&](const std::string& path) { copy = path; }));
   EXPECT_EQ(engine::AsText(engine::ReadFile(copy)), "a hero");
+  Finish(odr.OpenWads(ODRManager::OpenArchiveOptions::RawFiles));
+  EXPECT_EQ(engine::AsText(engine::ReadFile(std::filesystem::path(copy).replace_filename("Map.txt"))), "a map");
 }
 
-TEST_F(ODRContentTest, NoNameLeadsOutOfTheFolder) {
+TEST_F(ODRManagerContentTest, NoNameLeadsOutOfTheFolder) {
   Publish("evil", {{"../../escaped.txt", "evil"}});
   std::string copy = "not heard";
   Finish(Begin().GetExtractedFilePath("../../escaped.txt", [&](const std::string& path) { copy = path; }));

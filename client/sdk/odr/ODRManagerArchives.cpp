@@ -38,12 +38,13 @@ Routine ODRManager::DownloadAndOpenWads(bool loadAssetBundles) {
   _tocWadProcessed = true;  // or it cannot be had, and nobody needs to wait for it any longer
 }
 
-Routine ODRManager::DownloadAndOpenWad(WADManifest* wad, OpenArchiveOptions options) {
+Routine ODRManager::DownloadAndOpenWad(WADManifest* wad, OpenArchiveOptions options, std::string bundle) {
   co_await DownloadWad(wad);
-  if (!wad->DownloadedFile.empty()) co_await OpenWad(wad, options);
+  if (!wad->DownloadedFile.empty()) co_await OpenWad(wad, options, std::move(bundle));
 }
 
 Routine ODRManager::DownloadWad(WADManifest* wad) {
+  if (wad->Url.empty()) co_return;
   while (!_webRequestExtractors[wad->Url].expired()) co_await NextFrame();
   if (IsWhole(*wad)) co_return;
   wad->DownloadedFile.clear();
@@ -107,9 +108,9 @@ Routine ODRManager::OpenWad(WADManifest* wad, OpenArchiveOptions options, std::s
   if (!archive) co_return;
   for (const Entry& entry : archive->Entries()) {
     if (entry.name.ends_with(AssetBundleFileExtension)) {
-      const bool isWanted = bundle.empty() || FormatAssetBundleName(entry.name) == bundle;
-      if (isWanted && HasOption(options, Options::LoadAssetBundles))
-        co_await LoadInlineAssetBundle(wad, archive, &entry);
+      const bool isWanted = HasOption(options, Options::LoadAssetBundles) &&
+                            (bundle.empty() || FormatAssetBundleName(entry.name) == bundle);
+      if (isWanted) co_await LoadInlineAssetBundle(wad, archive, &entry);
     } else if (entry.name.ends_with("toc.txt")) {
       if (HasOption(options, Options::LoadTocs)) co_await LoadToc(archive, &entry);
     } else if (HasOption(options, Options::RawFiles)) {
