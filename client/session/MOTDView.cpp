@@ -70,7 +70,7 @@ ElementPtr MOTDView::Render() {
     timer.secondsRemaining = *seconds;
     timer.shortFormat = false;
     timer.style = TimerOverlay::Style::MOTDTimer;
-    page->Add(Bind("SSTimerCountdown"))->Add(TimerOverlay::Element("Timer", std::move(timer)));
+    page->Add(Bind("SSTimerCountdown", GOP().SetActive(true)))->Add(TimerOverlay::Element("Timer", std::move(timer)));
   }
   return root;
 }
@@ -82,8 +82,9 @@ std::optional<int> MOTDView::SecondsToNextSite() const {
                             site->ssState == WorldShared::SacredSiteState::Inactive && site->expireTS > 0;
     if (isUpcoming && (next == 0 || site->expireTS < next)) next = site->expireTS;
   }
-  if (next == 0 || !*continentContext) return {};
-  return static_cast<int>((next - (*continentContext)->clock().GetTime()) / 1000);
+  const auto continent = WorldManager::PrimaryContinentContext();
+  if (next == 0 || !continent) return {};
+  return static_cast<int>((next - continent->clock().GetTime()) / 1000);
 }
 
 // ---- What the player does

@@ -6,10 +6,10 @@
 #include <string>
 #include <vector>
 
+#include "client/rules/world/EntityData.h"
 #include "client/sdk/services/MOTDManager.h"
 #include "client/ui/view/ViewComponent.h"
 #include "client/ui/window/Window.h"
-#include "client/world/data/ClientContinentContext.h"
 #include "toolkit/scroll/ScrollView.h"
 #include "toolkit/sprites/TextureWidget.h"
 
@@ -41,7 +41,6 @@ class MOTDView : public ReactiveViewLayer::View<MOTDViewProperties> {
   std::array<toolkit::Label*, 3> Texts() const { return {titleLabel.Get(), subtitleLabel.Get(), bodyLabel.Get()}; }
 
   ReactiveViewLayer::Context<engine::Ref<Hux::Window>> window{this, "window"};
-  ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
   Child<toolkit::ScrollView> scroller{this, "ScrollingText"};
   Child<toolkit::Label> titleLabel{this, "LabelTitle"}, subtitleLabel{this, "LabelSubtitle"}, bodyLabel{this, "LabelBody"};
   Child<toolkit::TextureWidget> keyArtTexture{this, "SpriteKeyart"};

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "client/core/runtime/Coroutines.h"
 #include "client/core/runtime/Time.h"
 #include "client/progression/NUEDataManager.h"
 #include "client/progression/tutorial/NUEUtils.h"
@@ -74,16 +73,8 @@ void NoxMOTDManager::DisplayMOTD() {
                                          Flags::WaitForIdleView | Flags::WaitTillOutOfCombatMode);
 }
 
-// One that cannot open never closes, and no other screen would come by itself any more.
-static engine::Routine EndIfMissing(Hux::WindowInfoPtr info, engine::Action<> done) {
-  while (info->state == Hux::WindowInfo::State::Loading) co_await engine::NextFrame();
-  if (!info->window) done();
-}
-
 void NoxMOTDManager::ShowMOTD(const engine::Value&, const engine::Action<>& done) {
   const auto* news = Hux::Zentro::Hub::Find<MOTDManager>();
   if (!news) return done();
-  const auto info = ReactModalLite::Open<MOTDView>({.templates = news->Templates()}, true);
-  info->AddListenerOnce(Hux::WindowInfo::Event::Closed, [done](const Hux::WindowInfoPtr&) { done(); });
-  Hux::Coroutines::Run(EndIfMissing(info, done));
+  UISurfaceQueueManager::FinishWith(ReactModalLite::Open<MOTDView>({.templates = news->Templates()}, true), done);
 }

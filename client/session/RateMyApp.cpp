@@ -21,25 +21,27 @@ using Hux::Zentro::RateMyAppManager;
 
 // ---- When
 
-static void TellRatingWish(bool wantsToRate, const engine::Action<>& done) {
+static void CloseRatingPrompt() { Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Modal()); }
+
+static void RateInStore() {
   auto* manager = Hub::Find<RateMyAppManager>();
-  if (wantsToRate && manager && manager->HasOSRateMyApp()) {
+  if (manager && manager->HasOSRateMyApp()) {
     manager->DisplayOSRateMyApp();
-  } else if (wantsToRate) {
+  } else {
     engine::platform::OpenUrl("market://details?id=" + Hub::Instance()->LoginManager->AppsflyerAppId());
   }
-  Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Modal());
-  done();
+  CloseRatingPrompt();
 }
 
 static void ShowRatingPrompt(const engine::Value&, const engine::Action<>& done) {
-  RateMyApp::Open({.title = "ID_UI_RATEMYAPP_TITLE",
-                   .description = "ID_UI_RATEMYAPP_BODY",
-                   .leftButton = "ID_YES",
-                   .rightButton = "ID_NO",
-                   .keyArtTag = "rateus_popup",
-                   .leftCb = [done] { TellRatingWish(true, done); },
-                   .rightCb = [done] { TellRatingWish(false, done); }});
+  const auto window = RateMyApp::Open({.title = "ID_UI_RATEMYAPP_TITLE",
+                                       .description = "ID_UI_RATEMYAPP_BODY",
+                                       .leftButton = "ID_YES",
+                                       .rightButton = "ID_NO",
+                                       .keyArtTag = "rateus_popup",
+                                       .leftCb = &RateInStore,
+                                       .rightCb = &CloseRatingPrompt});
+  UISurfaceQueueManager::FinishWith(window, done);
   Hub::Find<RateMyAppManager>()->ResetTrigger();
 }
 

@@ -2,9 +2,11 @@
 
 #include <algorithm>
 
+#include "client/core/runtime/Coroutines.h"
 #include "client/progression/tours/TourManager.h"
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/view/ViewStateTracker.h"
+#include "client/ui/window/WindowInfo.h"
 #include "engine/core/Time.h"
 
 using Hux::Flag;
@@ -26,6 +28,16 @@ int UISurfaceQueueManager::PauseQueue(float autoTimeout) {
 void UISurfaceQueueManager::Finish(int id) {
   if (m_currentActive && m_currentActive->id == id) m_currentActive.reset();
   std::erase_if(m_queue, [id](const QueueItem& item) { return item.id == id; });
+}
+
+static engine::Routine FinishWithout(Hux::WindowInfoPtr window, engine::Action<> done) {
+  while (window->state == Hux::WindowInfo::State::Loading) co_await engine::NextFrame();
+  if (!window->window) done();
+}
+
+void UISurfaceQueueManager::FinishWith(const Hux::WindowInfoPtr& window, const DoneCallback& done) {
+  window->AddListenerOnce(Hux::WindowInfo::Event::Closed, [done](const Hux::WindowInfoPtr&) { done(); });
+  Hux::Coroutines::Run(FinishWithout(window, done));
 }
 
 bool UISurfaceQueueManager::HasPropertyFlag(PropertyFlags flag) const {

@@ -2,12 +2,17 @@
 
 #include <deque>
 #include <limits>
+#include <memory>
 #include <optional>
 
 #include "client/core/runtime/Flag.h"
 #include "client/kernel/Cog.h"
 #include "engine/core/Callback.h"
 #include "engine/core/Value.h"
+
+namespace Hux {
+class WindowInfo;
+}
 
 // Shows one full-screen surface at a time, such as a celebration, an offer or a message of the day. Who wants to show one
 // hands over a callback, which is called when the surface may appear, and says when it is over:
@@ -46,6 +51,8 @@ class UISurfaceQueueManager : public WylCommon::Cog<UISurfaceQueueManager> {
   // For who plays a sequence of his own: nothing appears until Finish, and the present surface has its turn again then.
   int PauseQueue(float autoTimeout);
   void Finish(int id);  // an unknown one is harmless
+  // For a surface that is a window: it is over when that has closed, or could not open.
+  static void FinishWith(const std::shared_ptr<Hux::WindowInfo>& window, const DoneCallback& done);
 
   bool HasPropertyFlag(PropertyFlags flag) const;  // of the present surface, or one that waits
   bool IsQueueEmpty() const { return m_queue.empty(); }  // whether no surface waits for its turn

@@ -5,6 +5,7 @@
 #include "client/modes/GameModeCog.h"
 #include "client/progression/NUEDataManager.h"
 #include "client/session/PlayerDataManager.h"
+#include "client/session/DeviceNotifCog.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/SessionTest.h"
 #include "client/startup/ProgressCog.h"
@@ -41,14 +42,15 @@ TEST_F(LaunchTest, PlayersBeginInTheirTownAndDevelopersWhereTheyLike) {
 
 TEST_F(LaunchTest, ANotificationLeadsWhereItPointsOnce) {
   LogIn();
-  cog().SetReleaseMode(true);
+  const auto& notifications = *WylApp::DeviceNotifCog::GetInstance();
   WylApp::StartupRuntimeInfo& info = WylApp::StartupSequencer::GetInstance()->SharedStartupRuntimeInfo();
+  info.entryMode = "Moon";
+  EXPECT_TRUE(notifications.ForStartup_ExaminePendingNotifs(info));
+  EXPECT_FALSE(notifications.ProcessNotifs(info)) << "so the start goes its usual way";
   info.entryMode = "World";
   info.worldHex = "12";
   EXPECT_EQ(Launched(), "t_to_world");
-  EXPECT_EQ(Launched(), "t_to_region");
-  info.entryMode = "Moon";
-  EXPECT_EQ(Launched(), "t_to_region") << "the usual way, where it leads nowhere";
+  EXPECT_FALSE(notifications.ForStartup_ExaminePendingNotifs(info));
 }
 
 TEST_F(LaunchTest, WhoHasLeftABattleIsBackInIt) {

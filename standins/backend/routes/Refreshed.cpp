@@ -64,6 +64,7 @@ constexpr const char* kHiddenFeatures[] = {
     "DefendBase",
     "EventCenter",
     "FrayLobby",
+    "LeaderboardsV2",
     "Offers",
     "PendingRallies",
     "SettingsMenu",

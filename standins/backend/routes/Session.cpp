@@ -4,6 +4,7 @@
 
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Buffs.h"
+#include "standins/backend/routes/News.h"
 #include "standins/backend/routes/Refreshed.h"
 
 namespace standins {
@@ -16,15 +17,15 @@ Json PushToken(const Call& call) {
   return Json::Table({{"websocket", fmt::format("ws{}/push?t={}", address, call.token)}});
 }
 
-// One picture for a commander serves all windows that show him whole.
+// One picture for a commander serves all windows that show him whole; others go by their names.
 Json KeyArt(const Call& call) {
   constexpr std::string_view kFolder = "textures/KeyArt/";
   Json assets = Json::List();
   for (const std::string& file : call.package.List()) {
     if (!file.starts_with(kFolder)) continue;
     const std::string name = file.substr(kFolder.size()), commander = name.substr(0, name.find('.'));
-    for (const char* window : {"full", "window"}) {
-      assets.Append(Json::Table({{"tag", fmt::format("{}_{}", commander, window)},
+    for (const char* window : {"", "_full", "_window"}) {
+      assets.Append(Json::Table({{"tag", commander + window},
                                  {"path", "KeyArt/" + name},
                                  {"url", fmt::format("{}/art/{}", call.url, name)}}));
     }
@@ -38,6 +39,7 @@ void AccountData(Call& call) {
   }
   call.result.Set("buffs", BuffsOf(call));
   call.result.Set("keyart", KeyArt(call));
+  call.result.Set("notify", NotificationsOf(call));
   call.result.Set("push", PushToken(call));
 }
 

@@ -167,6 +167,13 @@ void SendById(Call& call) {
   }
 }
 
+void SendByType(Call& call) {
+  call.result = Json::List();
+  for (const auto& entity : World::Of(call).Context().continent().GetAllEntities()) {
+    if (std::to_string(static_cast<int>(entity->type)) == call.rest) call.result.Append(engine::WriteRecord(entity));
+  }
+}
+
 // The nearest to the player's base, of the first type that there is anything of.
 HexPos FindNearest(const World& world, const EntityData& base, const WorldShared::FindObjectCommand& wanted) {
   const auto& continent = world.Context().continent();
@@ -258,6 +265,7 @@ const Routes routes({{"GET /world/data", ShowPlace},
                      {"GET /world/continent/hexTiers/*", SendMap<&World::hexTiers>},
                      {"GET /world/map/hexTypes/*", SendMap<&World::hexTypes>},
                      {"GET /world/entitiesById/*", SendById<&World::FindEntity>},
+                     {"GET /world/entitiesByType/*", SendByType},
                      {"GET /world/objectsById/*", SendById<&World::FindObject>},
                      {"GET /world/fetchTargetInfo/*", ShowTarget},
                      {"POST /world/cmd/FindObjectCommand/*", FindObject},

@@ -1,0 +1,90 @@
+// What the studio tells players, and asks them: messages of the day, notes on their devices, what they think of the game.
+#include "standins/backend/routes/News.h"
+
+#include "client/core/data/Dot.h"
+#include "standins/backend/Backend.h"
+#include "standins/backend/Routes.h"
+#include "standins/backend/routes/Commands.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+using Hux::Dot;
+
+// ---- Messages of the day
+
+void GiveNews(Call& call) {
+  Json news = Json::Table();
+  if (const std::int64_t edition = call.world["news"]["edition"].Integer(); edition > 0 || call.backend.Settings().hasNews) {
+    news = engine::ReadJson(engine::AsText(call.package.Read("text/standins/news.json"))).value;
+    news.Set("hash", fmt::format("{}.{}", news["hash"].Text(), edition));
+    for (Json page : news["templates"].Items()) page.Set("forceRefresh", call.world["news"]["force"].Bool());
+  }
+  call.result.Set("motd", news);
+}
+
+void PublishNews(Call& call) {
+  Json news = call.world["news"];
+  news.Set("edition", news["edition"].Integer() + 1);
+  news.Set("force", Dot::Bool("force", call.data));
+  call.Push(Call::kEverybody, "MOTDManager", "refresh", Json::Table({{"immediate", true}}));
+}
+
+// ---- Notes on the player's device
+
+// The next login finds that he has come by this one.
+void LaunchByNote(Call& call) {
+  call.player.Set("launch", Json::Table({{"nid", Dot::String("nid", call.data, "note")},
+                                         {"cat", Dot::String("cat", call.data, "global")},
+                                         {"cta", Dot::String("cta", call.data)}}));
+}
+
+// ---- What he thinks of the game
+
+constexpr std::int64_t kThanks = 5;
+
+void AskForRating(Call& call) {
+  const Json rewards = Json::List({Json::Table({{"t", "res"}, {"n", "hc"}, {"q", kThanks}})});
+  call.Push("RateMyAppManager", "trigger",
+            Json::Table({{"hash", "rate-1"}, {"set", "usual"}, {"askHappy", false}, {"url", "market://details"},
+                         {"suggest", "mailto:"}, {"rrewards", rewards}, {"srewards", rewards}}));
+}
+
+// He is thanked once for each time that he was asked, when he has said something.
+void TakeRating(Call& call) {
+  Json asked = Branch(call.player, "ratings");
+  const std::string hash = Dot::String("hash", call.data);
+  if ((call.rest != "rate/complete" && call.rest != "nothappy") || asked[hash].Bool()) return;
+  asked.Set(hash, true);
+  Give(call, {{"res", "hc", kThanks, {}, {}}});
+  call.result.Set("awarded", Json::List({Json::Table({{"t", "res"}, {"n", "hc"}, {"q", kThanks}})}));
+}
+
+void TakeNotice(Call&) {}  // it has only to go well
+
+const Routes routes({{"DATA motd", GiveNews},
+                     {"SCRIPT news", PublishNews},
+                     {"SCRIPT notify", LaunchByNote},
+                     {"SCRIPT rate", AskForRating},
+                     {"POST /ratemyapp/*", TakeRating},
+                     {"POST /notifications/registertoken", TakeNotice},
+                     {"POST /notifications/adjust_filters", TakeNotice},
+                     {"POST /attribution/appsflyer", TakeNotice}});
+
+}  // namespace
+
+Json NotificationsOf(Call& call) {
+  const auto category = [](const char* name) { return Json::Table({{"n", name}, {"e", true}}); };
+  Json notes = Json::Table({{"categories", Json::List({category("global"), category("battle")})},
+                            {"stackingGroups", Json::List({Json::Table({{"name", "battles"},
+                                                                        {"summaryText", "Battles"},
+                                                                        {"categories", Json::List({"battle"})}})})}});
+  if (call.player.Has("launch")) {
+    notes.Set("launch", call.player["launch"]);
+    call.player.Remove("launch");
+  }
+  return notes;
+}
+
+}  // namespace standins

@@ -1,0 +1,40 @@
+#include "standins/backend/routes/News.h"
+
+#include "standins/backend/routes/RoutesTest.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+
+TEST_F(RoutesTest, PlayersAreThankedOnceForARating) {
+  const double before = Has("res.hc.v");
+  const Json asked = Json::Table({{"hash", "h"}});
+  const auto answer = [&](const char* what) {
+    backend.Act([&](Call& call) {
+      call.player = call.players.Find(uid);
+      call.data = asked;
+      call.rest = what;
+      Routes::Find("POST /ratemyapp/*")->handler(call);
+    });
+  };
+  for (const char* what : {"happy", "rate/complete", "rate/complete"}) answer(what);
+  EXPECT_EQ(Has("res.hc.v"), before + 5);
+}
+
+TEST_F(RoutesTest, ANoteBringsAPlayerInOnce) {
+  ASSERT_TRUE(Ask("SCRIPT notify", Json::Table({{"cta", "nox://game/store/offers"}})));
+  const auto launch = [&] {
+    Json notes;
+    backend.Act([&](Call& call) {
+      call.player = call.players.Find(uid);
+      notes = NotificationsOf(call).DeepCopy();
+    });
+    return notes["launch"];
+  };
+  EXPECT_EQ(launch()["cta"].Text(), "nox://game/store/offers");
+  EXPECT_TRUE(launch().IsNull());
+}
+
+}  // namespace
+}  // namespace standins
