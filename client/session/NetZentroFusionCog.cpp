@@ -19,6 +19,7 @@
 #include "client/session/ZentroNetworkStatusSurveillance.h"
 #include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/window/WindowManager.h"
+#include "client/world/render/PerformanceManager.h"
 #include "engine/core/Log.h"
 
 namespace WylApp {
@@ -39,6 +40,10 @@ void NetZentroFusionCog::ConfigureQueltZentroHubSubsystem() {
   config.LoginConfig.Listener = listener;
   config.LoginConfig.Factions = {PlayerFaction::Tehlani, PlayerFaction::Kovant};
   config.InventoryConfig.Listener = std::make_shared<WYL::NoxInventoryListener>();
+  config.PerformanceConfig.DataLoadedHandler = [](const engine::Json& data) {
+    PerformanceManager::Instance().DataLoaded(data);
+  };
+  config.PerformanceConfig.GetPlatformHandler = PerformanceManager::GetPlatform;
   config.GameComponents = GameComponents();
   static const ClientLocalizer localizer;
   LocalizerFacade::Init(&localizer);

@@ -1,20 +1,60 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
-#include "client/sdk/hub/ManagerShell.h"
+#include "client/core/runtime/Action.h"
+#include "client/sdk/hub/SubSystem.h"
+#include "client/sdk/services/FPSCounter.h"
+#include "client/sdk/services/PerformanceConfig.h"
 
 namespace Hux::Zentro {
 
-// Is to fetch the quality settings for this device, and to count and report how smoothly each mode runs with them.
-class PerformanceManager : public SubSystemShell {
+class EndPoint;
+
+// Asks the backend which quality settings suit a device.
+class PerformanceAPI {
  public:
-  void Update() {}  // each frame
-  void LevelStarted() {}
-  void LevelPaused() {}
-  void LevelUnPaused() {}
-  void LevelEnded(const std::string& /*currentScene*/, const std::string& /*currentProfileId*/,
-                  const std::string& /*currentEnvironment*/, bool /*reportStats*/, const Json& /*extraStats*/) {}
+  explicit PerformanceAPI(EndPoint& endPoint) : _endPoint(endPoint) {}
+  void Fetch(const std::string& device, const std::string& CPU, const std::string& GPU, int platform, int memory,
+             Action<const std::string&, const engine::Json&> callback);
+
+ private:
+  EndPoint& _endPoint;
+};
+
+// Brings the game the quality settings for this device, and tells the backend how smoothly each of its modes ran.
+class PerformanceManager : public SubSystem {
+ public:
+  using FetchCallback = Action<const std::string&, const Json&>;
+
+  const PerformanceConfig& Config() const { return _config; }
+  FPSCounter& FPS() { return _FPS; }
+
+  // The settings for another device when one is named.
+  void Fetch(FetchCallback cb = {}, const std::string& forceDevice = {}, const std::string& forceCPU = {},
+             const std::string& forceGPU = {}, bool forceHighMemory = false);
+
+  void Update() { _FPS.Update(); }  // once a frame
+  void LevelStarted() { _FPS.ResetAndStartCounter(); }
+  void LevelPaused() { _FPS.PauseCounter(); }
+  void LevelUnPaused() { _FPS.UnPauseCounter(); }
+  void LevelEnded(const std::string& currentScene, const std::string& currentProfileId,
+                  const std::string& currentEnvironment, bool reportStats, const Json& extraStats);
+  void ReportStats(const std::string& scene, const std::string& profileId, const std::string& environment,
+                   const Json& extraStats);
+
+  void Initialize(const Zentro::Config& config) override;
+  void Connect() override;
+  void Disconnect(bool) override { SetState(SubSystemState::Disconnected); }
+
+ private:
+  void OnFetch(const std::string& err, const Json& data);
+
+  PerformanceConfig _config;
+  std::optional<PerformanceAPI> _api;
+  FPSCounter _FPS;
+  static inline int count = 0;  // reports of this run
 };
 
 }  // namespace Hux::Zentro

@@ -1,0 +1,65 @@
+#include "client/sdk/services/FPSCounter.h"
+
+#include <span>
+#include <utility>
+
+#include "client/core/runtime/Debug.h"
+#include "engine/core/Enum.h"
+#include "engine/core/Time.h"
+
+namespace Hux::Zentro {
+
+static constexpr float kLongFrame = 1.0f / 3;  // in seconds
+
+void FPSCounter::ResetAndStartCounter() {
+  _Paused = false;
+  _Frames = _AccumFrames = 0;
+  _DTAccum = 0;
+  _StartTime = engine::time::Real();
+  _ElapsedTime = 0;
+  _BucketedFrames = {};
+}
+
+void FPSCounter::Update() {
+  constexpr int kMostLongFrames = 30;
+  if (_Paused) return;
+  const float dt = engine::time::UnscaledFrameTime();
+  if (dt > kLongFrame && _maxDTCounter < kMostLongFrames) {
+    ++_maxDTCounter;
+    Debug::LogWarning("** Performance: delta time was large, dt = {0}", dt);
+    return;
+  }
+  if (_maxDTCounter > 1) {  // one that stood alone counts towards the next row of them
+    _maxDTCounter = 0;
+    if (dt > kLongFrame) _DTAccum = _AccumFrames = 0;
+    Debug::LogWarning(
+        "** Performance: _maxDTCounter is being reset due to multiple consecutive low fps frames!, slow frames = {0}",
+        _BucketedFrames[0]);
+  }
+  ++_Frames;
+  ++_AccumFrames;
+  _DTAccum += dt;
+  static const std::span buckets = engine::EnumMembers<FRAME_BUCKETS>();
+  std::size_t bucket = buckets.size() - 1;
+  while (bucket > 0 && 1 / dt < static_cast<float>(buckets[bucket].value)) --bucket;
+  ++_BucketedFrames[bucket];
+}
+
+void FPSCounter::PauseCounter() {
+  if (std::exchange(_Paused, true)) return;
+  _ElapsedTime += engine::time::Real() - _StartTime;
+}
+
+void FPSCounter::UnPauseCounter() {
+  if (std::exchange(_Paused, false)) _StartTime = engine::time::Real();
+}
+
+float FPSCounter::GetCurrentFPS() const {
+  constexpr int kEnoughFrames = 11;
+  constexpr float kEnoughTime = 5;  // in seconds
+  if (_AccumFrames >= kEnoughFrames && _DTAccum > 0) return static_cast<float>(_AccumFrames / _DTAccum);
+  const float elapsed = _ElapsedTime + (_Paused ? 0 : engine::time::Real() - _StartTime);
+  return elapsed >= kEnoughTime ? static_cast<float>(_Frames) / elapsed : -1;
+}
+
+}  // namespace Hux::Zentro

@@ -1,0 +1,58 @@
+#pragma once
+
+#include <array>
+#include <cstddef>
+
+namespace Hux::Zentro {
+
+// Whole frames a second: each bucket counts the frames that were that fast, and no faster.
+enum class FRAME_BUCKETS {
+  Slow = 0,
+  Over_11 = 11,
+  Over_13 = 13,
+  Over_15 = 15,
+  Over_17 = 17,
+  Over_19 = 19,
+  Over_21 = 21,
+  Over_23 = 23,
+  Over_25 = 25,
+  Over_27 = 27,
+  Over_29 = 29,
+  Over_31 = 31,
+  Over_33 = 33,
+  Over_35 = 35,
+  Over_37 = 37,
+  Over_39 = 39,
+  Over_41 = 41,
+  Over_43 = 43,
+  Over_45 = 45,
+};
+
+// Counts frames by how long they took in real time, whatever the game's clock does. A pause of the game shows as a few
+// long frames, which do not count, unless there is no end of them.
+class FPSCounter {
+ public:
+  static constexpr std::size_t kBuckets = 19;
+
+  FPSCounter() { ResetAndStartCounter(); }
+  void ResetAndStartCounter();
+  void Update();  // once a frame
+  void PauseCounter();
+  void UnPauseCounter();
+
+  float GetCurrentFPS() const;  // -1: there is too little to tell
+  int GetTotalFrames() const { return _Frames; }
+  const std::array<int, kBuckets>& GetCurrentFrameBuckets() const { return _BucketedFrames; }  // the slowest first
+
+ private:
+  bool _Paused = false;
+  int _Frames = 0;
+  int _AccumFrames = 0;  // and their time: what the average is made of
+  double _DTAccum = 0;
+  float _StartTime = 0;    // when counting began or went on
+  float _ElapsedTime = 0;  // before that
+  std::array<int, kBuckets> _BucketedFrames{};
+  int _maxDTCounter = 0;  // long frames in a row
+};
+
+}  // namespace Hux::Zentro
