@@ -1,10 +1,37 @@
 #pragma once
 
-#include "client/sdk/hub/ManagerShell.h"
+#include <map>
+#include <string>
+#include <string_view>
+
+#include "client/sdk/hub/SubSystem.h"
 
 namespace Hux::Zentro {
 
-// Puts texts that the backend has changed in place of those that ship with the game.
-class LocalizationManager : public SubSystemShell {};
+// Puts texts that the backend has changed in place of those that ship with the game. Others stay with it by the system
+// that they belong to, and its data names them by keys: "#!#" + system + "." + name.
+class LocalizationManager : public SubSystem {
+ public:
+  LocalizationManager() { On<Json>("loc-cache-update", &LocalizationManager::LoadCache); }
+
+  // How Dot::Loc reads: a text, an identifier, a table by languages or such a key.
+  std::string L(std::string_view name, const Json& obj, std::string_view defaultValue) const;
+  std::string GetCachedString(std::string_view key, std::string_view defaultValue) const;
+  std::string GetLocHash(const std::string& system) const;  // the version of a system's texts
+  static bool isCacheKey(std::string_view text) { return text.starts_with(kCacheKey); }
+
+  void Initialize(const Config& config) override;
+  void Connect() override;
+  void Disconnect(bool) override { SetState(SubSystemState::Disconnected); }
+  void Dispose() override;
+
+ private:
+  static constexpr std::string_view kCacheKey = "#!#";
+
+  void LoadCaches(const Json& data, bool isTop);
+  void LoadCache(const Json& systems);
+
+  std::map<std::string, Json, std::less<>> locCache;  // by system
+};
 
 }  // namespace Hux::Zentro

@@ -1,0 +1,71 @@
+#include "client/sdk/services/LocalizationManager.h"
+
+#include "client/core/data/Dot.h"
+#include "client/core/text/Localizer.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/login/LoginManager.h"
+#include "engine/core/Log.h"
+
+namespace Hux::Zentro {
+
+void LocalizationManager::Initialize(const Config&) {
+  Dot::LocOverride = [this](std::string_view name, const Json& obj, std::string_view defaultValue) {
+    return L(name, obj, defaultValue);
+  };
+}
+void LocalizationManager::Dispose() { Dot::LocOverride = nullptr; }
+
+void LocalizationManager::Connect() {
+  const Json& data = Hub().LoginManager->LoginData();
+  for (const Json& entry : data["loc"].Items()) {
+    const std::string key = Dot::String("k", entry), value = Dot::Loc("v", entry);
+    if (!key.empty() && !value.empty()) Localizer::Strings().Set(key, value);
+  }
+  LoadCaches(data, true);
+  SetState(SubSystemState::Connected);
+}
+
+// They stand at the top of the login's data, or in one of its parts.
+void LocalizationManager::LoadCaches(const Json& data, bool isTop) {
+  for (const auto& [name, value] : data.Members()) {
+    if (!value.IsTable()) continue;
+    if (name == "__loc") {
+      LoadCache(value);
+    } else if (isTop) {
+      LoadCaches(value, false);
+    }
+  }
+}
+
+void LocalizationManager::LoadCache(const Json& systems) {
+  for (const auto& [system, texts] : systems.Members()) {
+    if (texts.IsTable()) locCache[std::string(system)] = texts;
+  }
+}
+
+std::string LocalizationManager::L(std::string_view name, const Json& obj, std::string_view defaultValue) const {
+  const Json& localized = Dot::Find(std::string(name) + "_loc", obj);
+  const Json& found = localized.IsNull() ? Dot::Find(name, obj) : localized;
+  if (found.IsNull()) return std::string(defaultValue);
+  const std::string text = Localizer::GetLocalization(found);
+  return isCacheKey(text) ? GetCachedString(text, defaultValue) : text;
+}
+
+std::string LocalizationManager::GetCachedString(std::string_view key, std::string_view defaultValue) const {
+  if (!isCacheKey(key)) return std::string(defaultValue);
+  const std::string_view system = key.substr(kCacheKey.size(), key.find('.') - kCacheKey.size());
+  const auto cache = locCache.find(system);
+  if (cache == locCache.end()) {
+    engine::log::Error("[Localization Manager] request for unknown cache {}", system);
+    return std::string(defaultValue);
+  }
+  const Json& text = cache->second[key];
+  return text.IsNull() ? std::string(defaultValue) : engine::Printable(text).ToText();
+}
+
+std::string LocalizationManager::GetLocHash(const std::string& system) const {
+  const auto cache = locCache.find(system);
+  return cache == locCache.end() ? "" : std::string(cache->second["_hash"].Text());
+}
+
+}  // namespace Hux::Zentro
