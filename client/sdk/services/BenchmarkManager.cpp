@@ -1,16 +1,43 @@
 #include "client/sdk/services/BenchmarkManager.h"
 
+#include <algorithm>
+#include <chrono>
+
+#include "client/core/data/Dot.h"
+#include "client/core/runtime/Telemetry.h"
+#include "client/core/runtime/ThreadPool.h"
+#include "client/core/runtime/Time.h"
 #include "client/sdk/hub/EndPoint.h"
 #include "client/sdk/hub/Hub.h"
+#include "client/sdk/login/LoginManager.h"
+#include "client/sdk/login/User.h"
+#include "client/sdk/services/Benchmarks.h"
+#include "engine/core/Log.h"
+#include "engine/platform/Directories.h"
+#include "engine/platform/Preferences.h"
 #include "engine/platform/SystemInfo.h"
 #include "engine/render/Device.h"
 
 namespace Hux::Zentro {
 
-engine::Json BenchmarkManager::GetDeviceBenchmarks() {
+using engine::Json;
+using Clock = std::chrono::steady_clock;
+
+static constexpr std::string_view kWhenMeasured = "benchmark";  // the preference for that
+
+static std::optional<Clock::time_point> boot;
+
+static std::int64_t MillisecondsSince(Clock::time_point start) {
+  return std::chrono::duration_cast<std::chrono::milliseconds>(Clock::now() - start).count();
+}
+
+std::int64_t BenchmarkManager::GetElapsedMSSinceBoot() { return boot ? MillisecondsSince(*boot) : 0; }
+
+// How its owner calls the device stays there: it is often his name.
+Json BenchmarkManager::GetDeviceBenchmarks() {
+  const Clock::time_point start = Clock::now();
   const engine::SystemInfo& system = engine::SystemInfo::Get();
   Json table = Json::Table({{"u_device_model", system.model},
-                            {"u_device_name", system.name},
                             {"u_operating_system", system.operatingSystem},
                             {"u_processor_count", system.processorCount},
                             {"u_processor_type", system.processor},
@@ -20,11 +47,71 @@ engine::Json BenchmarkManager::GetDeviceBenchmarks() {
     table.Set("u_graphics_device_vendor", graphics->Vendor());
     table.Set("u_graphics_device_version", graphics->Version());
     table.Set("u_graphics_memory_size", graphics->MemoryMegabytes());
+    table.Set("u_supported_render_target_count", graphics->MaxTargets());
+    table.Set("u_supports_compute_shaders", graphics->HasComputeShaders());
   }
+  table.Set("time", MillisecondsSince(start));
   return table;
 }
 
+// ---- The session
+
+void BenchmarkManager::Initialize(const Config&) { boot = Clock::now(); }
+
+void BenchmarkManager::Connect() {
+  const Json& settings = Hub().LoginManager->LoginData()["benchmark"];
+  _enablePerformanceBenchmarks = Dot::Bool("performance", settings, _enablePerformanceBenchmarks);
+  _enableLoadTimes = Dot::Bool("loadtimes", settings, _enableLoadTimes);
+  _enableProcesses = Dot::Bool("processes", settings, _enableProcesses);
+  _benchmarkDayDelay = Dot::Integer("daydelay", settings, _benchmarkDayDelay);
+  _benchmarkHooks = Dot::StringList("hooks", settings, _benchmarkHooks);
+  PerformanceBenchmark("login");
+  // What else runs on the device is nobody's business.
+  if (_enableProcesses) Hub().ApiEndPoint()->Post("/benchmark/processes", {{"processes", Json::Table()}});
+  SetState(SubSystemState::Connected);
+}
+
+// ---- How fast the device is
+
+std::string_view BenchmarkManager::ReasonAgainst(std::string_view hook) const {
+  constexpr int kDay = 86400;  // in seconds
+  if (!_enablePerformanceBenchmarks) return "disabled";
+  if (engine::preferences::Has(kWhenMeasured)) return "already run on this device";
+  if (std::ranges::find(_benchmarkHooks, hook) == _benchmarkHooks.end()) return "inactive hook";
+  const User* user = Hub().LoginManager->LocalUser();
+  const bool isNew = user && (std::int64_t{Time::Now()} - user->CohortDate) / kDay < _benchmarkDayDelay;
+  return _benchmarkDayDelay > 0 && isNew ? "haven't been a user for long enough" : "";
+}
+
+void BenchmarkManager::PerformanceBenchmark(std::string_view hook) {
+  if (const std::string_view reason = ReasonAgainst(hook); !reason.empty()) {
+    engine::log::Info("Not running benchmarks: {}", reason);
+    return;
+  }
+  engine::preferences::SetInteger(kWhenMeasured, Time::Now());
+  engine::preferences::Save();
+  StartRoutine(RunPerformanceBenchmarks());
+}
+
+Coroutines::Routine BenchmarkManager::RunPerformanceBenchmarks() {
+  const auto results = std::make_shared<Json>();
+  ThreadPool worker(1);
+  const auto task =
+      worker.Queue([results, folder = engine::directories::Persistent()] { *results = RunBenchmarks(folder); });
+  while (!task->done) co_await engine::NextFrame();
+  if (task->exception) std::rethrow_exception(task->exception);
+  Hub().ApiEndPoint()->Post("/benchmark/performance",
+                            {{"u_device_model", engine::SystemInfo::Get().model}, {"benchmark", *results}});
+}
+
+// ---- How long the game takes to load
+
+void BenchmarkManager::ReportLoadtime(const Json& loadtime) {
+  if (_enableLoadTimes) Telemetry::Event("benchmark_loadtimes/loadtimes", 1, loadtime);
+}
+
 void BenchmarkManager::ReportLoadtimeDetails(const std::string& payload) {
+  if (!_enableLoadTimes) return;
   Hub().ApiEndPoint()->Post("/benchmark/loadtime",
                             {{"u_device_model", engine::SystemInfo::Get().model}, {"data", payload}});
 }
