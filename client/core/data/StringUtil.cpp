@@ -1,10 +1,22 @@
 #include "client/core/data/StringUtil.h"
 
+#include <algorithm>
+#include <cstdint>
+
 #include "engine/core/Text.h"
 
 namespace Hux {
 
 std::string StringUtil::SafeKey(std::string_view src, std::string_view validChars) {
+  if (std::ranges::all_of(src, [](char letter) { return static_cast<std::uint8_t>(letter) < 0x80; })) {
+    std::string key;
+    key.reserve(src.size());
+    for (char letter : src) {
+      if (letter >= 'A' && letter <= 'Z') letter |= 0x20;
+      if (validChars.find(letter) != validChars.npos) key += letter;
+    }
+    return key;
+  }
   std::u16string key = engine::ToUtf16(engine::ToLower(src));
   const std::u16string kept = engine::ToUtf16(validChars);
   std::erase_if(key, [&](char16_t letter) { return kept.find(letter) == kept.npos; });

@@ -48,6 +48,9 @@ class EndPoint {
   virtual int Service(RequestPtr request, ReplyCallback callback = {}) = 0;
   virtual bool IsDone(int id) const = 0;
 
+  // What must go out although the session ends: the next login drops what waits by then. Nobody hears what comes of it.
+  virtual void SendLast(std::string_view path, const RequestData& data) { Post(path, data); }
+
   static bool HasInternetConnectivity();
 
  protected:

@@ -72,6 +72,12 @@ int HttpEndPoint::Service(RequestPtr request, ReplyCallback callback) {
   return id;
 }
 
+void HttpEndPoint::SendLast(std::string_view path, const RequestData& data) {
+  const RequestPtr request = Prepare(Post(path));
+  request->AddData(data.table);
+  Generate(request, std::make_shared<Response>(request), 0);
+}
+
 void HttpEndPoint::ServiceNext() {
   if (_current) return;
   if (_queue.empty()) {

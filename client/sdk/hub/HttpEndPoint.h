@@ -26,6 +26,7 @@ class HttpEndPoint : public EndPoint {
 
   int Service(RequestPtr request, ReplyCallback callback = {}) override;
   bool IsDone(int id) const override { return _doneId >= id; }
+  void SendLast(std::string_view path, const RequestData& data) override;
   bool IsIdle() const override { return !_current; }
   // Also gives what is on its way a few seconds to end. The callbacks of what it drops are never called.
   void Clear() override;

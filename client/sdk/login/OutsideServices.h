@@ -106,6 +106,8 @@ class MarketingProfile : public PlatformService<MarketingProfile> {
   virtual void SetCustomAttribute(const std::string& /*name*/, bool /*value*/) {}
   virtual void SetFacebookData(const FacebookData& /*data*/) {}
   virtual void LogCustomEvent(const std::string& /*name*/, const engine::Json& /*properties*/) {}
+  virtual void LogPurchase(const std::string& /*productId*/, const std::string& /*currency*/, float /*price*/,
+                           int /*quantity*/, const engine::Json& /*properties*/) {}
 };
 
 // A way of signing in from which that profile learns the player's name and address.

@@ -17,4 +17,8 @@ void DataAPI::Save(Id userId, const engine::Json& data, Action<const std::string
   _api.Post(fmt::format("/ds/{}", userId.Value()), {{"data", data}}, std::move(callback));
 }
 
+void DataAPI::SaveLast(Id userId, const engine::Json& data) {
+  _api.SendLast(fmt::format("/ds/{}", userId.Value()), {{"data", data}});
+}
+
 }  // namespace Hux::Zentro

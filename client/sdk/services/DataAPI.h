@@ -18,6 +18,7 @@ class DataAPI {
   // One slot of a player's document, or with an empty key all of them.
   void Load(Id userId, std::string_view key, Action<const std::string&, const engine::Json&> callback);
   void Save(Id userId, const engine::Json& data, Action<const std::string&> callback);
+  void SaveLast(Id userId, const engine::Json& data);  // as the session ends
 
  private:
   EndPoint& _api;

@@ -77,4 +77,9 @@ void DataManager::Save(Id userId, const Json& obj, Action<const std::string&> ca
   });
 }
 
+void DataManager::SaveLast(Id userId, const Json& obj) {
+  const Json delta = GetData(userId).Delta(obj);
+  if (delta.Size() > 0) _api->SaveLast(userId, delta);
+}
+
 }  // namespace Hux::Zentro

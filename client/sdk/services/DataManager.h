@@ -41,6 +41,7 @@ class DataManager : public Manager {
   void Load(Id userId, std::string_view key, OnLoaded callback, bool ignoreLoginData);
   // Without a session nothing is sent, which is no error.
   void Save(Id userId, const Json& obj, Action<const std::string&> callback);
+  void SaveLast(Id userId, const Json& obj);  // as the session ends, and with it all that is kept here
 
  private:
   std::optional<DataAPI> _api;

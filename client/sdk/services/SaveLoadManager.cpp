@@ -80,13 +80,29 @@ Coroutines::RoutineHandle SaveLoadManager::Wait(std::int32_t saveId) {
 
 void SaveLoadManager::Connect() {
   SetState(SubSystemState::Connecting);
-  Load(LocalId(), false);
+  ownId_ = LocalId();
+  Load(ownId_, false);
 }
 
-void SaveLoadManager::Disconnect(bool) {
+void SaveLoadManager::Disconnect(bool isLogout) {
+  if (isLogout && waiting_ && State() == SubSystemState::Connected && _loadedId == ownId_) SaveLast();
   SetState(SubSystemState::Disconnected);
   Reset();
   Hub().DataManager->Reset();
+}
+
+// What was asked for just before. An object that needs several frames comes too late.
+void SaveLoadManager::SaveLast() {
+  const Json all = Json::Table();
+  turns_ = waiting_->interfaces;
+  while (ISaveLoadInterface* object = Next()) StartRoutine(SavePart(object, ownId_, all));
+  AddDetails(all);
+  Hub().DataManager->SaveLast(ownId_, all);
+}
+
+void SaveLoadManager::AddDetails(Json all) const {
+  all.Set(kVersionKey, std::to_string(Version()));
+  all.Set("platform", "Android");
 }
 
 void SaveLoadManager::Reset() {
@@ -146,9 +162,7 @@ Coroutines::Routine SaveLoadManager::SaveAll(SaveInfo save) {
   Json all = Json::Table();
   turns_ = save.interfaces;
   while (ISaveLoadInterface* object = Next()) co_await SavePart(object, id, all);
-  all.Set(kVersionKey, std::to_string(Version()));
-  all.Set("platform", "Android");
-
+  AddDetails(all);
   const auto isWritten = std::make_shared<bool>(false);
   const auto onSaved = [=, this, session = session_, isStrict = !save.ignoreSaveError](const std::string& error) {
     *isWritten = true;

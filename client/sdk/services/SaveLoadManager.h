@@ -54,6 +54,8 @@ class SaveLoadManager : public SubSystem, public Updatable {
 
   Id LocalId() const;
   void Reset();
+  void SaveLast();
+  void AddDetails(Json all) const;
   void Fail(int session, const std::string& error);  // ends that session, if it is still the present one
   bool SaveWhenDue();                                // true when it has begun, or waits for more
   Coroutines::Routine SaveAll(SaveInfo save);
@@ -67,6 +69,7 @@ class SaveLoadManager : public SubSystem, public Updatable {
   SaveLoadManagerConfig _config;
   bool _doLoad = false, _ignoreLoginData = false;
   Id _loadId, _loadedId;
+  Id ownId_;  // of the player of this session
   float _saveDelay = 0;
   bool isLoading_ = false, isSaving_ = false;
   std::optional<SaveInfo> waiting_;

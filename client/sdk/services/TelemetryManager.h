@@ -1,10 +1,58 @@
 #pragma once
 
-#include "client/sdk/hub/ManagerShell.h"
+#include <string>
+#include <vector>
+
+#include "client/core/data/Collections.h"
+#include "client/core/runtime/Telemetry.h"
+#include "client/sdk/hub/SubSystem.h"
+#include "client/sdk/hub/Updatable.h"
 
 namespace Hux::Zentro {
 
-// Collects what happens in the game and sends it to the backend in batches.
-class TelemetryManager : public UpdatableShell {};
+// Collects what happens in the game and sends it to the backend in batches; what happens before there is a session
+// waits for it. The game speaks to the facade Telemetry. What others may hear of a player, because he agreed, goes to
+// them from here as well.
+class TelemetryManager : public SubSystem, public Updatable {
+ public:
+  using AppOpenType = ::Telemetry::AppOpenType;
+
+  static void Event(const std::string& name, int value, const Json& eventData = {});
+  static void EventInternal(int time, const std::string& name, int value, const Json& eventData);
+  static bool IsFiltered(const std::string& name);  // the backend does not want it
+  static inline int UserLevel = 0;                  // goes with every event
+
+  void Flush();
+  void AppOpen(AppOpenType type);
+  void OnEnteredForeground() override { AppOpen(::Telemetry::WarmStart); }
+  void OnEnteredBackground() override;
+
+  void TutorialComplete(const std::string& tutorialId);
+  void LevelUp(int level);
+  void AchievementClaimed(const std::string& achievementId);
+  void Payment(const IAP::Item& item, const IAP::Transaction& transaction);
+  void Login();
+  void OfferView(const std::string& offerId);
+  static void trackRichEvent(const std::string& eventName, Json eventValues);  // a table of texts, which gets the level
+
+  void Initialize(const Config& config) override;
+  void Connect() override;
+  void Disconnect(bool isLogout) override;
+  void Update() override;
+
+ private:
+  struct Record {
+    int time = 0;
+    std::string name;
+    int value = 0, level = 0;
+    Json data;
+  };
+  static Collections::CircularBuffer<Record>& Buffer();
+  static Json TakeRecords();
+
+  static inline std::vector<std::string> _filter;  // what names begin with
+  static inline float _flushInterval = 60;         // in seconds
+  static inline float _flushTimer = 0;
+};
 
 }  // namespace Hux::Zentro

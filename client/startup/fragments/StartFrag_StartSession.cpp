@@ -9,8 +9,8 @@
 #include "client/sdk/login/OutsideServices.h"
 #include "client/sdk/login/TosManager.h"
 #include "client/sdk/login/User.h"
+#include "client/sdk/services/AttributionServices.h"
 #include "client/session/LoginListener.h"
-#include "client/startup/OutsideServices.h"
 #include "client/startup/StartupSequencer.h"
 #include "client/startup/fragments/StartFrag_ShowAgeGateTOS.h"
 #include "client/startup/fragments/StartFrag_ZentroLogin.h"
@@ -20,6 +20,9 @@
 
 namespace WylApp {
 
+using Hux::Zentro::AdjustService;
+using Hux::Zentro::AppsFlyerService;
+using Hux::Zentro::FirebaseService;
 using Hux::Zentro::Hub;
 using Hux::Zentro::LoginManager;
 

@@ -5,8 +5,8 @@
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/login/OutsideServices.h"
 #include "client/sdk/login/User.h"
+#include "client/sdk/services/AttributionServices.h"
 #include "client/session/BuildConstants.h"
-#include "client/startup/OutsideServices.h"
 #include "client/startup/PyxAttributionManager.h"
 #include "client/startup/StartupSequencer.h"
 #include "client/startup/fragments/StartFrag_ZentroLogin.h"
@@ -30,7 +30,7 @@ void StartFrag_InitAdjust::StartFrag_Init(StartupSequencer& cogStartSeq) {
 void StartFrag_InitAdjust::StartFrag_Enter(StartupSequencer& cogStartSeq) {
   if (cogStartSeq.WasDoneBefore(*this)) return;
   TryService("the attribution service", [] {
-    AdjustService& adjust = AdjustService::Instance();
+    auto& adjust = Hux::Zentro::AdjustService::Instance();
     adjust.AddSessionCallbackParameter("mac_address", Hux::Version::GetMACAddress());
     adjust.AddSessionCallbackParameter("android_id", Hux::Version::GetAndroidDeviceID());
     const std::string& advertisingId = Hux::Version::AndroidAdvertisingId;
@@ -57,7 +57,7 @@ void StartFrag_InitHelpshift::StartFrag_Enter(StartupSequencer& cogStartSeq) {
     auto& support = Hux::Zentro::SupportService::Instance();
     support.Start("ShellOptionsPopup");
     support.Login(user->EidHS, user->Name);
-    const std::string token = FirebaseService::Instance().PushToken();
+    const std::string token = Hux::Zentro::FirebaseService::Instance().PushToken();
     if (!token.empty()) support.RegisterDeviceToken(token);
   });
 }

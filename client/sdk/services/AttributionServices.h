@@ -3,18 +3,20 @@
 #include <string>
 
 #include "client/core/runtime/PlatformService.h"
+#include "engine/core/Json.h"
 
 // Services of others that learn how players come to the game. Who tells them of a player makes sure that the player
 // agreed. The platform's form of each brings the game's keys to it.
-namespace WylApp {
+namespace Hux::Zentro {
 
-class AppsFlyerService : public Hux::PlatformService<AppsFlyerService> {
+class AppsFlyerService : public PlatformService<AppsFlyerService> {
  public:
   virtual void SetCustomerUserId(const std::string& /*userId*/) {}
   virtual void Start(const std::string& /*appId*/) {}
+  virtual void SendEvent(const std::string& /*name*/, const engine::Json& /*values*/) {}  // a table of texts
 };
 
-class AdjustService : public Hux::PlatformService<AdjustService> {
+class AdjustService : public PlatformService<AdjustService> {
  public:
   // What goes with all that is told from then on.
   virtual void AddSessionCallbackParameter(const std::string& /*key*/, const std::string& /*value*/) {}
@@ -25,10 +27,11 @@ class AdjustService : public Hux::PlatformService<AdjustService> {
   virtual void Start(const std::string& /*appToken*/) {}
 };
 
-class FirebaseService : public Hux::PlatformService<FirebaseService> {
+class FirebaseService : public PlatformService<FirebaseService> {
  public:
   virtual void SetUserId(const std::string& /*userId*/) {}
+  virtual void LogEvent(const std::string& /*name*/, const engine::Json& /*parameters*/) {}  // a table of texts
   virtual std::string PushToken() const { return {}; }  // of this device; empty when there is none
 };
 
-}  // namespace WylApp
+}  // namespace Hux::Zentro

@@ -1,0 +1,222 @@
+#include "client/sdk/services/TelemetryManager.h"
+
+#include <algorithm>
+
+#include "client/core/data/Dot.h"
+#include "client/core/data/StringUtil.h"
+#include "client/core/runtime/Debug.h"
+#include "client/core/runtime/Time.h"
+#include "client/core/runtime/Version.h"
+#include "client/sdk/hub/EndPoint.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/login/LoginManager.h"
+#include "client/sdk/login/OutsideServices.h"
+#include "client/sdk/login/TosManager.h"
+#include "client/sdk/services/AttributionServices.h"
+#include "client/sdk/store/BillingRecords.h"
+#include "engine/core/Guid.h"
+#include "engine/core/Log.h"
+
+namespace Hux::Zentro {
+
+using engine::Json;
+
+namespace {
+
+class Facade : public ::Telemetry::Manager {
+ public:
+  Facade() { ::Telemetry::Install(this); }
+
+  void SetUserLevel(int level) override { TelemetryManager::UserLevel = level; }
+  void Event(const std::string& name, int value, const Json& eventData) override {
+    TelemetryManager::Event(name, value, eventData);
+  }
+  void Flush() override { Tell(&TelemetryManager::Flush); }
+  void AppOpen(::Telemetry::AppOpenType type) override { Tell(&TelemetryManager::AppOpen, type); }
+  void TutorialComplete(const std::string& id) override { Tell(&TelemetryManager::TutorialComplete, id); }
+  void LevelUp(int level) override { Tell(&TelemetryManager::LevelUp, level); }
+  void AchievementClaimed(const std::string& id) override { Tell(&TelemetryManager::AchievementClaimed, id); }
+  void Payment(const IAP::Item& item, const IAP::Transaction& transaction) override {
+    Tell(&TelemetryManager::Payment, item, transaction);
+  }
+  void Login() override { Tell(&TelemetryManager::Login); }
+  void OfferView(const std::string& id) override { Tell(&TelemetryManager::OfferView, id); }
+
+ private:
+  template <class... Parameters, class... Args>
+  static void Tell(void (TelemetryManager::*method)(Parameters...), const Args&... args) {
+    if (TelemetryManager* manager = Hub::Instance()->TelemetryManager) (manager->*method)(args...);
+  }
+};
+const Facade facade;
+
+}  // namespace
+
+// ---- What waits to be sent
+
+Collections::CircularBuffer<TelemetryManager::Record>& TelemetryManager::Buffer() {
+  static auto& buffer = *new Collections::CircularBuffer<Record>(256);  // events come until the very end
+  return buffer;
+}
+
+void TelemetryManager::Event(const std::string& name, int value, const Json& eventData) {
+  EventInternal(Time::Now(), name, value, eventData);
+}
+
+void TelemetryManager::EventInternal(int time, const std::string& name, int value, const Json& eventData) {
+  static constexpr std::string_view _valid = "abcdefghijklmnopqrstuvwxyz0123456789/_-";
+  const bool isPath = name.find('/') != std::string::npos;
+  std::string cleaned = StringUtil::SafeKey(name, isPath ? _valid : StringUtil::valid);
+  if (IsFiltered(cleaned)) {
+    Debug::Log("[ZentroEvent] filtering out event {0}", cleaned);
+    return;
+  }
+  Debug::Log("[ZentroEvent] Event: '{0}' '{1}' '{2}'", cleaned, value, eventData);
+  Buffer().Push({time, std::move(cleaned), value, UserLevel, eventData});
+  if (_flushTimer < 0) _flushTimer = 0.5f;
+}
+
+bool TelemetryManager::IsFiltered(const std::string& name) {
+  return std::ranges::any_of(_filter, [&](const std::string& start) { return name.starts_with(start); });
+}
+
+Json TelemetryManager::TakeRecords() {
+  Json records = Json::List();
+  for (std::size_t i = 0; i < Buffer().Count(); ++i) {
+    const auto& [time, name, value, level, data] = Buffer()[i];
+    records.Append(Json::List({time, name, value, level, data}));
+  }
+  Buffer().Clear();
+  return records;
+}
+
+void TelemetryManager::Flush() {
+  if (Buffer().Count() == 0 || !Hub().IsConnected()) {
+    _flushTimer = 1;
+    return;
+  }
+  Hub().ApiEndPoint()->Post("/telemetry", {{"events", TakeRecords()}});
+  _flushTimer = _flushInterval;
+}
+
+// ---- The session
+
+void TelemetryManager::Initialize(const Config&) { UserLevel = 1; }
+
+void TelemetryManager::Connect() {
+  const Json& settings = Hub().LoginManager->LoginData()["tele"];
+  _flushInterval = Dot::Single("interval", settings, _flushInterval);
+  _flushTimer = Buffer().Count() > 0 ? 0 : _flushInterval;
+  if (settings["filter"].IsList()) _filter = Dot::StringList("filter", settings);
+  SetState(SubSystemState::Connected);
+}
+
+void TelemetryManager::Disconnect(bool isLogout) {
+  const bool isOpen = isLogout && State() == SubSystemState::Connected;
+  if (isOpen && Buffer().Count() > 0) Hub().ApiEndPoint()->SendLast("/telemetry", {{"events", TakeRecords()}});
+  Buffer().Clear();
+  SetState(SubSystemState::Disconnected);
+}
+
+void TelemetryManager::Update() {
+  _flushTimer -= Time::deltaTime();
+  if (_flushTimer < 0) Flush();
+}
+
+// ---- The game opens and closes
+
+static Json AppDetails() {
+  return Json::Table({{"app_version", Version::GetVersion()},
+                      {"user_id", Hub::Instance()->LoginManager->LocalUserId().ToString()},
+                      {"uuid", engine::Guid::New().ToString()}});
+}
+
+void TelemetryManager::AppOpen(AppOpenType type) {
+  static constexpr std::string_view kTypes[] = {"cold_start", "warm_start", "warm_restart"};
+  Json data = AppDetails();
+  data.Set("type", kTypes[type]);
+  Event("app_open", 1, data);
+}
+
+void TelemetryManager::OnEnteredBackground() { Event("app_close", 1, AppDetails()); }
+
+// ---- Services of others
+
+// They hear of nobody who has not agreed, or has changed his mind.
+static bool MayTellOthers() {
+  const Hub& hub = *Hub::Instance();
+  const LoginManager& login = *hub.LoginManager;
+  return login.AppsflyerEnabled() && login.TrackingInitComplete && !hub.TosManager->GetOptout3P();
+}
+
+static void TellOthers(std::string_view what, const Action<>& tell) {
+  if (MayTellOthers()) engine::Guarded([&] { return "telling others of " + std::string(what); }, tell);
+}
+
+void TelemetryManager::trackRichEvent(const std::string& eventName, Json eventValues) {
+  eventValues.Set("level", std::to_string(UserLevel));
+  AppsFlyerService::Instance().SendEvent(eventName, eventValues);
+  FirebaseService::Instance().LogEvent(eventName, eventValues);
+}
+
+// The event goes to our own backend as well.
+static void TrackWithCopy(const std::string& name, const Json& values) {
+  TelemetryManager::trackRichEvent(name, values);
+  TelemetryManager::Event(name, 1, values);
+}
+
+void TelemetryManager::TutorialComplete(const std::string& tutorialId) {
+  const std::string id = tutorialId.empty() ? "NUE" : tutorialId;
+  TellOthers("a tutorial", [&] {
+    TrackWithCopy("af_tutorial_completion",
+                  Json::Table({{"af_success", "1"}, {"af_content_type", "tutorial"}, {"af_content_id", id}}));
+  });
+  TellOthers("a tutorial", [&] { MarketingProfile::Instance().LogCustomEvent("tutorial_completed_" + id, {}); });
+}
+
+void TelemetryManager::LevelUp(int level) {
+  TellOthers("a level", [&] {
+    trackRichEvent("af_level_achieved", Json::Table({{"af_level", std::to_string(level)}}));
+  });
+}
+
+void TelemetryManager::AchievementClaimed(const std::string& achievementId) {
+  TellOthers("an achievement", [&] {
+    TrackWithCopy("af_achievement_unlocked", Json::Table({{"af_content_type", "achievement"},
+                                                          {"af_content_id", achievementId},
+                                                          {"af_description", achievementId}}));
+  });
+}
+
+void TelemetryManager::Payment(const IAP::Item& item, const IAP::Transaction& transaction) {
+  constexpr std::string_view kShop = "googleapp";
+  const float price = item.cents / 100;
+  const std::string priceText = fmt::format("{}", price);
+  TellOthers("a purchase", [&] {
+    trackRichEvent("af_purchase", Json::Table({{"af_content_type", "product"},
+                                               {"af_content_id", item.productId},
+                                               {"af_currency", item.currencyCode},
+                                               {"af_revenue", priceText},
+                                               {"af_price", priceText},
+                                               {"af_quantity", "1"},
+                                               {"af_receipt_id", transaction.transactionId},
+                                               {"af_param_1", kShop}}));
+  });
+  TellOthers("a purchase", [&] {
+    MarketingProfile::Instance().LogPurchase(
+        item.productId, item.currencyCode, price, 1,
+        Json::Table({{"transaction_id", transaction.transactionId}, {"paymentProvider", kShop}}));
+  });
+}
+
+void TelemetryManager::Login() {
+  TellOthers("a login", [] { TrackWithCopy("af_login", Json::Table()); });
+}
+
+void TelemetryManager::OfferView(const std::string& offerId) {
+  TellOthers("an offer", [&] {
+    trackRichEvent("af_content_view", Json::Table({{"af_content_id", offerId}, {"af_content_type", "offer"}}));
+  });
+}
+
+}  // namespace Hux::Zentro
