@@ -4,7 +4,6 @@
 #include <chrono>
 
 #include "client/core/data/Dot.h"
-#include "client/core/runtime/Telemetry.h"
 #include "client/core/runtime/ThreadPool.h"
 #include "client/core/runtime/Time.h"
 #include "client/sdk/hub/EndPoint.h"
@@ -25,14 +24,6 @@ using Clock = std::chrono::steady_clock;
 
 static constexpr std::string_view kWhenMeasured = "benchmark";  // the preference for that
 
-static std::optional<Clock::time_point> boot;
-
-static std::int64_t MillisecondsSince(Clock::time_point start) {
-  return std::chrono::duration_cast<std::chrono::milliseconds>(Clock::now() - start).count();
-}
-
-std::int64_t BenchmarkManager::GetElapsedMSSinceBoot() { return boot ? MillisecondsSince(*boot) : 0; }
-
 // How its owner calls the device stays there: it is often his name.
 Json BenchmarkManager::GetDeviceBenchmarks() {
   const Clock::time_point start = Clock::now();
@@ -50,13 +41,11 @@ Json BenchmarkManager::GetDeviceBenchmarks() {
     table.Set("u_supported_render_target_count", graphics->MaxTargets());
     table.Set("u_supports_compute_shaders", graphics->HasComputeShaders());
   }
-  table.Set("time", MillisecondsSince(start));
+  table.Set("time", std::chrono::duration_cast<std::chrono::milliseconds>(Clock::now() - start).count());
   return table;
 }
 
 // ---- The session
-
-void BenchmarkManager::Initialize(const Config&) { boot = Clock::now(); }
 
 void BenchmarkManager::Connect() {
   const Json& settings = Hub().LoginManager->LoginData()["benchmark"];
@@ -105,10 +94,6 @@ Coroutines::Routine BenchmarkManager::RunPerformanceBenchmarks() {
 }
 
 // ---- How long the game takes to load
-
-void BenchmarkManager::ReportLoadtime(const Json& loadtime) {
-  if (_enableLoadTimes) Telemetry::Event("benchmark_loadtimes/loadtimes", 1, loadtime);
-}
 
 void BenchmarkManager::ReportLoadtimeDetails(const std::string& payload) {
   if (!_enableLoadTimes) return;

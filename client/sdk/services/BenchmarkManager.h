@@ -1,6 +1,5 @@
 #pragma once
 
-#include <cstdint>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -14,13 +13,11 @@ namespace Hux::Zentro {
 class BenchmarkManager : public SubSystem {
  public:
   static Json GetDeviceBenchmarks();  // a table that goes with every login
-  static std::int64_t GetElapsedMSSinceBoot();
 
   void PerformanceBenchmark(std::string_view hook);  // a moment at which it may measure
-  void ReportLoadtime(const Json& loadtime);
   void ReportLoadtimeDetails(const std::string& payload);
 
-  void Initialize(const Config& config) override;
+  void Initialize(const Config&) override {}
   void Connect() override;
   void Disconnect(bool) override { SetState(SubSystemState::Disconnected); }
 

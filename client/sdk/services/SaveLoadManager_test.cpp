@@ -15,7 +15,7 @@ struct Diary : ISaveLoadInterface {
   explicit Diary(std::string key) : key(std::move(key)) {}
   std::string_view Key() const override { return key; }
   Coroutines::Routine Save(Id, engine::Json data) override {
-    co_await engine::NextFrame();
+    if (!isQuick) co_await engine::NextFrame();
     data.Set("page", page);
   }
   Coroutines::Routine Load(Id, engine::Json data) override {
@@ -26,7 +26,7 @@ struct Diary : ISaveLoadInterface {
   }
   std::string key;
   int page = 0, loads = 0;
-  bool isBroken = false;
+  bool isBroken = false, isQuick = false;
 };
 
 struct SaveLoadTest : TestSession {
@@ -92,6 +92,16 @@ TEST_F(SaveLoadTest, ALateAnswerLeavesTheNextSessionAlone) {
   RunFrames(2);
   Hold("");
   EXPECT_TRUE(RunUntil([] { return Hub::Instance()->IsConnected(); }));
+}
+
+TEST_F(SaveLoadTest, WhatWasToBeSavedGoesOutWithALogOut) {
+  Login();
+  red.isQuick = true;
+  red.page = 9;
+  saves->Save({&red});
+  Hub::Instance()->Logout();
+  Login();
+  EXPECT_THAT(Written(), ElementsAre(R"({"red":{"page":9},"platform":"Android"})"));
 }
 
 TEST_F(SaveLoadTest, WhoLeavesIsNotAsked) {

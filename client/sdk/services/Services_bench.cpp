@@ -1,0 +1,56 @@
+#include <benchmark/benchmark.h>
+
+#include "client/core/runtime/Telemetry.h"
+#include "client/core/runtime/Time.h"
+#include "client/sdk/services/FPSCounter.h"
+#include "client/sdk/services/URLManager.h"
+#include "engine/core/Time.h"
+
+namespace Hux::Zentro {
+namespace {
+
+void PushARecord(benchmark::State& state) {
+  struct Record {
+    int time;
+    std::string name;
+    int value, level;
+    engine::Json data;
+  };
+  const std::string name = "benchmark_loadtimes/loadtimes";
+  const engine::Json data = engine::Json::Table({{"a", 1}});
+  std::vector<Record> records;
+  for (auto _ : state) {
+    if (records.size() == 255) records.clear();
+    records.push_back({Time::Now(), name, 1, 1, data});
+  }
+}
+BENCHMARK(PushARecord);
+
+void RecordAnEvent(benchmark::State& state) {
+  const std::string name = "benchmark_loadtimes/loadtimes";
+  const engine::Json data = engine::Json::Table({{"a", 1}});
+  for (auto _ : state) Telemetry::Event(name, 1, data);
+}
+BENCHMARK(RecordAnEvent);
+
+void FollowTheLastOfThirtyPatterns(benchmark::State& state) {
+  URLManager urls;
+  for (int i = 0; i < 29; ++i) urls.Register("/gacha/store" + std::to_string(i) + "/:type/:data", [](const auto&) {});
+  int followed = 0;
+  urls.Register("/gacha/store/:type/:data", [&](const URLRequest&) { ++followed; });
+  for (auto _ : state) urls.HandleUrl("nox://game/gacha/store/gold/big?from=mail", "bench");
+  if (followed == 0) state.SkipWithError("nobody followed");
+}
+BENCHMARK(FollowTheLastOfThirtyPatterns);
+
+void CountAFrame(benchmark::State& state) {
+  engine::time::SetFixedStep(1 / 60.0f);
+  engine::time::BeginFrame();
+  FPSCounter counter;
+  for (auto _ : state) counter.Update();
+  engine::time::SetFixedStep(0);
+}
+BENCHMARK(CountAFrame);
+
+}  // namespace
+}  // namespace Hux::Zentro

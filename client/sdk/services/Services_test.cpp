@@ -1,0 +1,137 @@
+#include "client/core/data/Dot.h"
+#include "client/core/runtime/Telemetry.h"
+#include "client/core/text/Localizer.h"
+#include "client/sdk/hub/TestSession.h"
+#include "client/sdk/services/BenchmarkManager.h"
+#include "client/sdk/services/LocalizationManager.h"
+#include "client/sdk/services/PerformanceManager.h"
+#include "client/sdk/services/TelemetryManager.h"
+#include "engine/platform/Directories.h"
+#include "engine/platform/Preferences.h"
+
+namespace Hux::Zentro {
+namespace {
+
+using testing::ElementsAre;
+
+struct ServicesTest : TestSession {
+  template <class T>
+  T& Start() {
+    config.GameComponents = {ManagerOf<T>};
+    return *Hub::Create(config).template GetManager<T>();
+  }
+  // The bodies that came to a route.
+  std::vector<Json> Bodies(const std::string& path) {
+    std::vector<Json> bodies;
+    for (const Call& call : TakeCalls()) {
+      if (call.path == path) bodies.push_back(call.body);
+    }
+    return bodies;
+  }
+  Json NextBody(const std::string& path) {
+    std::vector<Json> bodies;
+    EXPECT_TRUE(RunUntil([&] { return !(bodies = Bodies(path)).empty(); })) << path;
+    return bodies.empty() ? Json() : bodies.front();
+  }
+};
+
+struct TelemetryTest : ServicesTest {
+  TelemetryTest() { Start<TelemetryManager>(); }
+  static std::vector<std::string> NamesIn(const Json& body) {
+    std::vector<std::string> names;
+    for (const Json& event : body["events"].Items()) names.push_back(Dot::String("1", event));
+    return names;
+  }
+};
+
+TEST_F(TelemetryTest, SendsTheLatestWhenThereIsASession) {
+  for (int i = 0; i < 300; ++i) Telemetry::Event("Early " + std::to_string(i), 1);
+  Telemetry::SetUserLevel(4);
+  Telemetry::Event("Odr/Set-Yield!", 2, Json::Table({{"a", 1}}));
+  Login();
+  const Json events = NextBody("/telemetry")["events"];
+  ASSERT_EQ(events.Size(), 255u);
+  EXPECT_THAT(Dot::String("0.1", events), "early46");
+  Json last = events.Items().back();
+  last.Remove(std::size_t{0});  // its time
+  EXPECT_EQ(last.ToText(), R"(["odr/set-yield",2,4,{"a":1}])");
+}
+
+TEST_F(TelemetryTest, KeepsToWhatTheBackendWants) {
+  loginData = JSON::Parse(R"({"tele": {"interval": 5, "filter": ["odr/"]}})");
+  Login();
+  Telemetry::Event("odr/x", 1);
+  Telemetry::Event("door", 1);
+  RunFrames(45);
+  EXPECT_TRUE(Bodies("/telemetry").empty());
+  EXPECT_THAT(NamesIn(NextBody("/telemetry")), ElementsAre("door"));
+
+  // What is left goes out with a log-out, though the next login follows at once. A lost session takes it along.
+  Telemetry::Event("last", 1);
+  Hub::Instance()->Logout();
+  Login();
+  EXPECT_THAT(NamesIn(NextBody("/telemetry")), ElementsAre("last"));
+  Telemetry::Event("lost", 1);
+  Hub::Instance()->Disconnect(false);
+  Login();
+  RunFrames(60);
+  EXPECT_TRUE(Bodies("/telemetry").empty());
+}
+
+TEST_F(ServicesTest, QualitySettingsComeWithTheLoginOrAreAskedFor) {
+  std::vector<std::string> loaded;
+  config.PerformanceConfig.DataLoadedHandler = [&](const Json& data) { loaded.push_back(data.ToText()); };
+  config.PerformanceConfig.GetPlatformHandler = [] { return 1; };
+  Start<PerformanceManager>();
+  loginData = JSON::Parse(R"({"performance": {"a": 1}})");
+  Login();
+  EXPECT_TRUE(Calls("/performance/profile").empty());
+  Hub::Instance()->Logout();
+
+  loginData = Json::Table();
+  Reply("/performance/profile", Json::Table({{"b", 2}}));
+  Login();
+  EXPECT_EQ(Calls("/performance/profile").at(0)["platform"].Text(), "1");
+  Hub::Instance()->Logout();
+  Refuse("/performance/profile", "^No.");
+  Login();
+  EXPECT_THAT(loaded, ElementsAre(R"({"a":1})", R"({"b":2})"));
+}
+
+TEST_F(ServicesTest, TheBackendChangesTexts) {
+  auto& texts = Start<LocalizationManager>();
+  loginData = JSON::Parse(R"({
+      "loc": [{"k": "ID_SUN", "v": {"en": "Sun", "de": "Sonne"}}, {"k": "ID_MOON", "v": {"en": ""}}, {"k": "", "v": "x"}],
+      "shop": {"__loc": {"shop": {"_hash": "h1", "#!#shop.bow": "Bow"}}, "deeper": {"__loc": {"lost": {}}}}})");
+  Login();
+  EXPECT_EQ(Localizer::GetString("ID_SUN"), "Sun");
+  EXPECT_FALSE(Localizer::HasString("ID_MOON"));
+  EXPECT_EQ(texts.GetLocHash("shop"), "h1");
+
+  const Json offer = JSON::Parse(R"({"name": "plain", "name_loc": "#!#shop.bow", "text": "#!#shop.arrow", "old": "#!#lost.x"})");
+  EXPECT_EQ(Dot::Loc("name", offer), "Bow");
+  EXPECT_EQ(Dot::Loc("text", offer, "none"), "none");
+  EXPECT_EQ(Dot::Loc("old", offer, "none"), "none");
+  texts.Async("Loc-Cache-Update", JSON::Parse(R"({"shop": {"#!#shop.arrow": "Arrow"}})"));
+  EXPECT_EQ(Dot::Loc("text", offer), "Arrow");
+  EXPECT_EQ(Dot::Loc("name", offer, "none"), "none") << "a system's texts are replaced whole";
+}
+
+TEST_F(ServicesTest, TheDeviceIsMeasuredOnce) {
+  engine::preferences::Delete("benchmark");
+  Start<BenchmarkManager>();
+  loginData = JSON::Parse(R"({"benchmark": {"hooks": ["login"], "processes": true}})");
+  Login();
+  const Json results = NextBody("/benchmark/performance")["benchmark"];
+  for (const char* name : {"write", "read", "integermath", "fpmath", "memcopy"}) {
+    EXPECT_GE(results[name].Integer(-1), 0) << name;
+  }
+  EXPECT_FALSE(std::filesystem::exists(engine::directories::Persistent() + "/0.file"));
+  Hub::Instance()->Logout();
+  Login();
+  RunFrames(5);
+  EXPECT_TRUE(Bodies("/benchmark/performance").empty());
+}
+
+}  // namespace
+}  // namespace Hux::Zentro
