@@ -8,8 +8,10 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/login/User.h"
+#include "client/sdk/services/URLManager.h"
 #include "client/session/BuildConstants.h"
 #include "client/session/ClientLocalizer.h"
+#include "client/session/DeepLinkManager.h"
 #include "client/session/GameComponents.h"
 #include "client/session/DeepLinkManager.h"
 #include "client/session/LoginListener.h"
@@ -30,6 +32,12 @@ NetZentroFusionCog::~NetZentroFusionCog() {
   LoginListener::Instance()->onSoftMaintenance -= {this, &NetZentroFusionCog::OnSoftMaintenance};
 }
 
+// An address such as nox://game/store/gachas leads where the action "store|gachas" does.
+static void FollowToScreen(const Hux::Zentro::URLRequest& request) {
+  const std::string part = request.GetString("part");
+  DeepLinkManager::DoAction(request.GetString("place") + (part.empty() ? "" : "|" + part));
+}
+
 void NetZentroFusionCog::ConfigureQueltZentroHubSubsystem() {
   if (flagZentroConfigured) return;
   Hux::Zentro::Config config;
@@ -44,11 +52,12 @@ void NetZentroFusionCog::ConfigureQueltZentroHubSubsystem() {
     PerformanceManager::Instance().DataLoaded(data);
   };
   config.PerformanceConfig.GetPlatformHandler = PerformanceManager::GetPlatform;
+  config.NotificationConfig.SenderID = BuildConstants::NotificationSenderId();
   config.GameComponents = GameComponents();
   static const ClientLocalizer localizer;
   LocalizerFacade::Init(&localizer);
   WylApp::CogGooeyTree::GetInstance()->CreateGooey<NoxTimeManagerBehaviour>("Runtime:Managers:NoxTimeManager");
-  Hub::Create(std::move(config));
+  Hub::Create(std::move(config)).URLManager->Register("/:place(store|events|leaderboards)/:part?", FollowToScreen);
   flagZentroConfigured = true;
   listener->onSoftMaintenance += {this, &NetZentroFusionCog::OnSoftMaintenance};
   DeepLinkManager::RegisterPlaces(*Hub::Instance()->URLManager);

@@ -1,11 +1,11 @@
 #include "client/startup/LoadingBarScreen.h"
 
-#include "client/core/runtime/Canvas.h"
 #include "client/core/text/Localizer.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/login/TosManager.h"
 #include "client/sdk/login/User.h"
+#include "client/sdk/services/URLManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerDataManager.h"
 #include "client/startup/ProgressCog.h"
@@ -153,7 +153,10 @@ void LoadingBarScreen::FillSlot(const AccountSelectData& account, const std::str
   commanderTextureA->SetBaseTexturePath(commander);
 }
 
-void LoadingBarScreen::OnTerms() { Hux::Canvas::OpenURL(Hub::Instance()->TosManager->GetToSLink()); }
+void LoadingBarScreen::OnTerms() {
+  const Hub& hub = *Hub::Instance();
+  hub.URLManager->HandleUrl(hub.TosManager->GetToSLink(), "options.termsOfUse");
+}
 
 void LoadingBarScreen::DissolveRebootSelector() { accountSelectBox->HideButton(); }
 

@@ -3,6 +3,7 @@
 #include "client/core/runtime/LoadTimeProfiler.h"
 #include "client/modes/GameModeCog.h"
 #include "client/modes/GameModePropertiesInitializer.h"
+#include "client/progression/NUEDataManager.h"
 #include "client/region/data/BaseData.h"
 #include "client/region/RegionActions.h"
 #include "client/region/RegionControllerView.h"
@@ -10,6 +11,8 @@
 #include "client/region/RegionManager.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BalanceSections.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/login/DeepLinkingManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/startup/cinematics/CinematicManager.h"
 #include "client/startup/ProgressActions.h"
@@ -208,8 +211,15 @@ void RegionMode::Register(TransitionStatePtr state) {
   if (LoadTimeProfiler::IsTrackingLoad("ColdBoot")) LoadTimeProfiler::LoadEnd("ColdBoot");  // not after a restart
 }
 
+// Links that opened the game lead on from here, unless the tutorial does.
+static void FollowLinks() {
+  const auto* hub = Hux::Zentro::Hub::Instance();
+  if (hub && hub->DeepLinkingManager && !NUEDataManager::Tutorial()) hub->DeepLinkingManager->HandleDeepLinks();
+}
+
 WylStateMachine::State::Result RegionMode::Update(float dt) {
   audio_.update();
+  FollowLinks();
   return GameMode::Update(dt);
 }
 

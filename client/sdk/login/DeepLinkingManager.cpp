@@ -3,6 +3,7 @@
 #include "client/core/data/Dot.h"
 #include "client/core/data/QueryString.h"
 #include "client/sdk/hub/Hub.h"
+#include "client/sdk/services/URLManager.h"
 
 namespace Hux::Zentro {
 
@@ -64,6 +65,14 @@ engine::Json DeepLinkingManager::ConsumePendingReferrers() { return std::exchang
 
 std::vector<std::string> DeepLinkingManager::GetPendingDeepLinkRedirects(bool flush) {
   return flush ? std::exchange(_PendingRedirects, {}) : _PendingRedirects;
+}
+
+void DeepLinkingManager::HandleDeepLinks(const Action<bool>& completion) {
+  for (const std::string& link : GetPendingDeepLinkRedirects(true)) {
+    const bool isHandled = Hub().URLManager && Hub().URLManager->HandleUrl(link, "deeplink");
+    if (isHandled && completion) return completion(true);
+  }
+  if (completion) completion(false);
 }
 
 }  // namespace Hux::Zentro

@@ -28,6 +28,8 @@ class DeepLinkingManager : public SubSystem {
 
   Json ConsumePendingReferrers();  // that the backend has not heard of; null when there are none
   std::vector<std::string> GetPendingDeepLinkRedirects(bool flush);
+  // Follows those. With a callback only up to the first that leads anywhere, and it hears whether there was one.
+  void HandleDeepLinks(const Action<bool>& completion = {});
 
  private:
   void OnSetupComplete();

@@ -2,6 +2,7 @@
 
 #include "client/core/runtime/DeviceBridge.h"
 #include "client/sdk/login/LoginTest.h"
+#include "client/sdk/services/URLManager.h"
 
 namespace Hux::Zentro {
 namespace {
@@ -68,6 +69,22 @@ TEST_F(DeepLinkTest, ADeviceThatDoesNotAnswerDelaysTheLoginOnlyForAWhile) {
   device->Say("OnDeferredDeepLink", "game://x?referrer=ada");
   ASSERT_TRUE(RunUntil([&] { return !Calls("/deeplinking/referrers").empty(); }));
   EXPECT_THAT(TakeReferrers(), ElementsAre(R"(/deeplinking/referrers {"referrer":"ada","install":true})"));
+}
+
+TEST_F(DeepLinkTest, TheFirstLinkThatLeadsAnywhereIsFollowed) {
+  ASSERT_TRUE(Login());
+  URLManager urls;
+  std::vector<std::string> followed;
+  for (const char* path : {"/b", "/c"}) {
+    urls.Register(path, [&](const URLRequest& request) { followed.push_back(request.url); });
+  }
+  hub->URLManager = &urls;
+  for (const char* link : {"game://x/a", "game://x/b", "game://x/c"}) hub->DeepLinkingManager->OnDeepLink(link, false);
+  std::vector<bool> told;
+  for (int i = 0; i < 2; ++i) hub->DeepLinkingManager->HandleDeepLinks([&](bool handled) { told.push_back(handled); });
+  EXPECT_THAT(followed, ElementsAre("game://x/b"));
+  EXPECT_THAT(told, ElementsAre(true, false));
+  hub->URLManager = nullptr;
 }
 
 }  // namespace
