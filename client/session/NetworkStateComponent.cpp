@@ -26,7 +26,7 @@ static bool IsBattleMode(std::string_view mode) {
          mode == GameModeCog::MODE_COMBAT_RALLY_SUMMARY;
 }
 
-static BlockInteractionDisconnectedProperties DisconnectedProperties(const Network::IssueProps& issue) {
+static BlockInteractionDisconnectedProperties PropertiesWithButton(const Network::IssueProps& issue) {
   BlockInteractionDisconnectedProperties props;
   props.title = TextOr(issue.Title, "ID_NETWORK_STATE_GENERIC_TITLE_DISCONNECTED");
   props.description = TextOr(issue.Description, "ID_FATAL_ERROR_MESSAGE");
@@ -62,9 +62,11 @@ ElementPtr NetworkStateComponent::Render() {
     const Network::IssueProps* props = network->GetFirstIssueProps(categories, state);
     return props ? *props : Network::IssueProps();
   };
-  if (network->HasCategoriesWithIssueState(categories, Disconnected)) {
+  const Network::IssueState withButton =
+      network->HasCategoriesWithIssueState(categories, Disconnected) || !propsOf(Bad).ButtonCallback ? Disconnected : Bad;
+  if (network->HasCategoriesWithIssueState(categories, withButton)) {
     root->Add(Element<BlockInteractionDisconnectedWidget>("BlockInteractionDisconnectedWidget",
-                                                          DisconnectedProperties(propsOf(Disconnected)), Flags::UI));
+                                                          PropertiesWithButton(propsOf(withButton)), Flags::UI));
   } else if (network->HasCategoriesWithIssueState(categories, Bad)) {
     root->Add(Element<BlockInteractionWidget>("BlockInteractionWidget", BadProperties(propsOf(Bad)), Flags::UI));
   } else if (network->HasCategoriesWithIssueState(categories, Weak)) {

@@ -106,4 +106,20 @@ TEST_F(NetworkViews, ALostBackendIsToldUntilItComesBack) {
   EXPECT_TRUE(hub().IsConnected());
 }
 
+TEST_F(NetworkViews, WhoGetsNoPushesCanPlayOn) {
+  ASSERT_TRUE(Until([] { return hub().ApiEndPoint()->IsIdle() && BalanceDataFacade::Instance().IsReady(); }));
+  engine::time::SetFixedStep(0.5f);
+  backend.Fail({.route = "/push", .times = 1000, .status = 503});
+  backend.DropSockets();
+  EXPECT_TRUE(Until([&] { return IsShown("DisconnectedOverlay"); }));
+  const IssueProps* notice = network().GetFirstIssueProps(std::array{Category::Zentro}, Bad);
+  ASSERT_TRUE(notice);
+  const Hux::Action<> close = notice->ButtonCallback;
+  close();
+  EXPECT_TRUE(Until([&] { return !IsShown("DisconnectedOverlay"); }));
+  game.Frames(300);
+  EXPECT_EQ(network().GetIssueState(Category::Zentro), Good);
+  EXPECT_TRUE(hub().IsConnected());
+}
+
 }  // namespace

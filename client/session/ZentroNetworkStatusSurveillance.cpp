@@ -84,9 +84,10 @@ bool ZentroNetworkStatusSurveillance::IsCurrentRequestRetryDueToError() {
   return endPoint && endPoint->DidCurrentRequestReturnErrors();
 }
 
-// How requests fare does not count while the backend is out of reach: the notice of that stays until it is back.
+// How requests fare does not count while the backend is out of reach: the notice of that stays until it is back, or the
+// player has closed it.
 void ZentroNetworkStatusSurveillance::Judge(IssueState state, std::optional<NetworkStateManager::IssueProps> props) {
-  if (cutOffFor_ < kPatience) SetState(state, std::move(props));
+  if (cutOffFor_ < kPatience || goesOnWithout_) SetState(state, std::move(props));
 }
 
 // A disconnection, of which the player has to dispose, stays.
@@ -119,7 +120,9 @@ void ZentroNetworkStatusSurveillance::OnUpdate() {
   if (IsCutOff()) {
     const float before = std::exchange(cutOffFor_, cutOffFor_ + engine::time::FrameTime());
     if (before < kPatience && cutOffFor_ >= kPatience) TellCutOff();
+    if (before < kLongPatience && cutOffFor_ >= kLongPatience) LetPlayerGoOn();
   } else if (std::exchange(cutOffFor_, 0.0f) >= kPatience) {
+    goesOnWithout_ = false;
     engine::log::Info("The backend can be reached again");
     SetState(IssueState::Good);
   }
@@ -143,4 +146,26 @@ void ZentroNetworkStatusSurveillance::TellCutOff() {
   // The backend hears of it as soon as it can be reached. If it has forgotten the session, that ends here too.
   Hux::Zentro::EndPoint& endPoint = *Hub::Instance()->ApiEndPoint();
   if (Hub::Instance()->IsConnected()) endPoint.Service(endPoint.Post("/util/ping"));
+}
+
+// Some networks let requests pass and sockets never.
+void ZentroNetworkStatusSurveillance::LetPlayerGoOn() {
+  const Hub& hub = *Hub::Instance();
+  if (!hub.IsConnected() || hub.ApiEndPoint()->IsHavingNetworkProblems()) {
+    cutOffFor_ = kPatience;  // and another minute
+    return;
+  }
+  SetState(IssueState::Good);  // another notice of the same state would not show
+  SetState(IssueState::Bad, NetworkStateManager::IssueProps{.Title = "ID_NETWORK_STATE_NO_NEWS_TITLE",
+                                                            .Description = "ID_NETWORK_STATE_NO_NEWS",
+                                                            .IconSpriteName = "ui_02_icn_wifiOff_01",
+                                                            .ButtonLabel = "ID_DISMISS",
+                                                            .ButtonCallback = {this, &ZentroNetworkStatusSurveillance::GoOn},
+                                                            .VisualBlock = true,
+                                                            .UIInputBlock = true});
+}
+
+void ZentroNetworkStatusSurveillance::GoOn() {
+  goesOnWithout_ = true;
+  SetState(IssueState::Good);
 }

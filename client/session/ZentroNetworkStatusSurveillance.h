@@ -18,7 +18,8 @@ class ZentroNetworkStatusSurveillance : public engine::Component {
 
  private:
   using IssueState = NetworkStateManager::IssueState;
-  static constexpr float kPatience = 1;  // in seconds: for so long a lost connection is no news
+  static constexpr float kPatience = 1;      // in seconds: for so long a lost connection is no news
+  static constexpr float kLongPatience = 60;  // and for so long the player has to wait for it
 
   void OnNetworkOccupied();
   void OnNetworkActivity() { StartTimers(); }
@@ -30,6 +31,8 @@ class ZentroNetworkStatusSurveillance : public engine::Component {
   void ReportBusyNetwork();
   static bool IsCutOff();
   static void TellCutOff();
+  void LetPlayerGoOn();
+  void GoOn();
   static bool IsCurrentRequestRetryDueToError();
   void Judge(IssueState state, std::optional<NetworkStateManager::IssueProps> props = {});
   static void SetState(IssueState state, std::optional<NetworkStateManager::IssueProps> props = {});
@@ -38,4 +41,5 @@ class ZentroNetworkStatusSurveillance : public engine::Component {
   bool m_networkFree = true;              // nothing is on its way, and nothing waits
   float shortTimer = -1, longTimer = -1;  // seconds until the network counts as weak, and as bad
   float cutOffFor_ = 0;                   // in seconds
+  bool goesOnWithout_ = false;            // the player plays on, though pushes do not come
 };

@@ -351,6 +351,7 @@ void Backend::RunClock() {
 // ---- Pushes
 
 void Backend::ServeSocket(const HttpRequest& request, HttpAnswer& answer) {
+  if (const auto fault = TakeFault(request.path); fault && fault->status != 200) return answer.Send(fault->status, "");
   const std::string token(Hux::QueryString::Parse(request.query)["t"].Text());
   std::int64_t uid = 0;
   Act([&](Call& call) { uid = Uid(call.players.FindBySession(token)); });
