@@ -59,7 +59,7 @@ Json Players::Find(std::int64_t uid) const {
 Json Players::FindByIdentity(std::string_view authenticator, std::string_view id) const {
   Json chosen;
   for (const Json& player : All()) {
-    if (player["auth"][authenticator]["id"].Text() != id) continue;
+    if (player["auth"][authenticator]["id"].Text() != id || player["hasLeft"].Bool()) continue;
     if (chosen.IsNull() || player["chosen"].Integer() > chosen["chosen"].Integer()) chosen = player;
   }
   return chosen;
@@ -72,17 +72,36 @@ Json Players::FindBySession(std::string_view token) const {
   return player["session"].Text() == DigestOf(token) ? player : Json();
 }
 
-Json Players::Create(std::string_view authenticator, std::string_view id) {
-  std::int64_t uid = kFirstUid;
-  for (const Json& player : All()) uid = std::max(uid, Uid(player) + 1);
-  const std::string file = fmt::format("text/standins/{}.json", town_);
+std::vector<Json> Players::Accounts(const Json& player) const {
+  std::vector<Json> accounts;
+  for (const Json& other : All()) {
+    const auto isShared = [&](const Json::Member& identity) {
+      return other["auth"][identity.name]["id"] == identity.value["id"];
+    };
+    if (!other["hasLeft"].Bool() && std::ranges::any_of(player["auth"].Members(), isShared)) accounts.push_back(other);
+  }
+  return accounts;
+}
+
+Json Players::ReadTown(std::string_view town, std::int64_t uid) const {
+  const std::string file = fmt::format("text/standins/{}.json", town);
   std::string text(engine::AsText(package_.Read(file)));
   ReplaceAll(text, "\"{uid}\"", std::to_string(uid));
   ReplaceAll(text, "{uid}", std::to_string(uid));
-  const engine::JsonText town = engine::ReadJson(text);
-  if (!town.value.IsTable()) throw std::runtime_error(fmt::format("{}: {}", file, town.fault));
-  Json& player = state_[NameOf(uid)] = town.value;
-  player.Set("auth", Json::Table({{authenticator, Json::Table({{"id", id}})}}));
+  const engine::JsonText read = engine::ReadJson(text);
+  if (!read.value.IsTable()) throw std::runtime_error(fmt::format("{}: {}", file, read.fault));
+  return read.value;
+}
+
+Json Players::Create(std::string_view authenticator, std::string_view id) {
+  return CreateIn(town_, Json::Table({{authenticator, Json::Table({{"id", id}})}}));
+}
+
+Json Players::CreateIn(std::string_view town, Json identities) {
+  std::int64_t uid = kFirstUid;
+  for (const Json& player : All()) uid = std::max(uid, Uid(player) + 1);
+  Json& player = state_[NameOf(uid)] = ReadTown(town, uid);
+  player.Set("auth", std::move(identities));
   Choose(player);
   return player;
 }

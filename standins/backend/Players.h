@@ -16,6 +16,8 @@ namespace standins {
 //   auth       the identities that he signs in with, by authenticator
 //   account    his part of the reply to "/account/data"
 //   world      his part of the reply to "/world/data"
+//
+// One who "hasLeft" stays, but nobody signs in as him.
 class Players {
  public:
   Players(State& state, const engine::FileSet& package, const std::string& town)
@@ -29,7 +31,12 @@ class Players {
   engine::Json FindByIdentity(std::string_view authenticator, std::string_view id) const;  // the one chosen last
   engine::Json FindBySession(std::string_view token) const;
 
+  // The accounts of the person whose player this is: those that share an identity with him.
+  std::vector<engine::Json> Accounts(const engine::Json& player) const;
+
   engine::Json Create(std::string_view authenticator, std::string_view id);
+  engine::Json CreateIn(std::string_view town, engine::Json identities);
+  engine::Json ReadTown(std::string_view town, std::int64_t uid) const;  // with which that player begins
   void Choose(engine::Json player) const;               // among those of one identity
   std::string BeginSession(engine::Json player) const;  // ends the one before, and returns the token
   void EndSession(engine::Json player) const;

@@ -32,7 +32,7 @@ void Check(const std::string& folder, const std::string& picture, Report& report
   const RulesFacade& rules = sets.game->GetRules();
   CheckRules(rules, report);
   CheckTexts(rules, report);
-  for (const char* town : {"town", "city", "kovant_city"}) {
+  for (const char* town : {"town", "kovant_town", "city", "kovant_city"}) {
     report.Try(town, [&] { CheckTown(rules, content, fmt::format("text/standins/{}.json", town), report); });
   }
   report.Try("the continent", [&] { CheckContinent(rules, content, picture, report); });

@@ -1,10 +1,13 @@
 // Signing in, and the players that one identity may have.
 
+#include <algorithm>
+
 #include "client/core/data/Dot.h"
 #include "standins/backend/Backend.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Battles.h"
 #include "standins/backend/routes/Logs.h"
+#include "standins/backend/routes/Marches.h"
 
 namespace standins {
 namespace {
@@ -41,15 +44,21 @@ void Enumerate(Call& call) {
 
 void PreLogin(Call&) {}
 
+// Who has no side yet has no army for a battle.
+void Begin(Call& call) {
+  BeginLog(call);
+  const std::string& battle = call.backend.Settings().battle;
+  const bool hasSide = !call.player["user"]["faction"].Text().empty();
+  if (hasSide && !battle.empty()) StartBattle(call, Json::Table({{"state", battle}}));
+}
+
 void Login(Call& call) {
   const Identity identity(call.data);
   if (!identity.IsValid()) return call.Refuse();
   call.player = call.players.FindByIdentity(identity.authenticator, identity.id);
   if (call.player.IsNull()) {
     call.player = call.players.Create(identity.authenticator, identity.id);
-    BeginLog(call);
-    const std::string& battle = call.backend.Settings().battle;
-    if (!battle.empty()) StartBattle(call, Json::Table({{"state", battle}}));
+    Begin(call);
   }
   call.player.Set("lang", call.data["lang"]);
   call.result = Json::Table({{"stoken", call.players.BeginSession(call.player)},
@@ -69,7 +78,8 @@ void AddPlayer(Call& call) {
 void SwitchPlayer(Call& call) {
   const Identity identity(call.data);
   const Json target = call.players.Find(Dot::Long("target", call.data));
-  if (!identity.IsValid() || target["auth"][identity.authenticator]["id"].Text() != identity.id) {
+  const bool isHis = target["auth"][identity.authenticator]["id"].Text() == identity.id && !target["hasLeft"].Bool();
+  if (!identity.IsValid() || !isHis) {
     return call.Refuse();
   }
   call.players.Choose(target);
@@ -80,12 +90,62 @@ void ListPlayers(Call& call) {
   const Identity identity(call.data);
   Json accounts = Json::List();
   for (const Json& player : call.players.All()) {
-    if (identity.IsValid() && player["auth"][identity.authenticator]["id"].Text() == identity.id) {
-      accounts.Append(AccountOf(player));
-    }
+    const bool isHis = player["auth"][identity.authenticator]["id"].Text() == identity.id;
+    if (identity.IsValid() && isHis && !player["hasLeft"].Bool()) accounts.Append(AccountOf(player));
   }
   call.result.Set("accounts", accounts);
 }
+
+// The accounts of the player's owner, one for each side.
+void ShowAccounts(Call& call) {
+  for (const Json& other : call.players.Accounts(call.player)) {
+    const Json &user = other["user"], &account = other["account"];
+    const int level = Dot::Integer("levelrewards.xp.last_awarded_level", account);
+    const Json summary = Json::Table({{"name", user["name"]},
+                                      {"cid", other["world"]["cid"]},
+                                      {"gameStats", Json::Table({{"cul", level}})},
+                                      {"levelrewards", account["levelrewards"]}});
+    if (user["faction"].Text() == "Tehlani") call.result.Set("tehlaniAccount", summary);
+    if (user["faction"].Text() == "Kovant") call.result.Set("kovantAccount", summary);
+  }
+}
+
+// He begins there. His settings, and the name that he may have, stay.
+void TakeSide(Call& call, std::string_view faction, std::string_view town) {
+  const Json start = call.players.ReadTown(town, Uid(call.player));
+  Json account = start["account"];
+  account.Set("ds", call.player["account"]["ds"]);
+  call.player.Set("account", account);
+  call.player.Set("world", start["world"]);
+  Json(call.player["user"]).Set("faction", faction);
+  Begin(call);
+  call.Push("NUEDataManager", "dataUpdated", account["nueData"]);
+}
+
+// Who has no side yet takes one. Others go on with their account on that side, which begins when they have none.
+void SwitchFaction(Call& call) {
+  const std::string faction = Dot::String("faction", call.data);
+  const std::string_view town = faction == "Tehlani" ? "town" : faction == "Kovant" ? "kovant_town" : "";
+  if (town.empty()) return call.Refuse();
+  const bool isUndecided = call.player["user"]["faction"].Text().empty();
+  const std::vector<Json> accounts = call.players.Accounts(call.player);
+  const auto known =
+      std::ranges::find(accounts, faction, [](const Json& account) { return account["user"]["faction"].Text(); });
+  if (known != accounts.end()) {
+    if (isUndecided) call.players.EndSession(call.player);  // his client has to sign in anew
+    call.player = *known;
+    call.players.Choose(call.player);
+  } else if (isUndecided) {
+    TakeSide(call, faction, town);
+  } else {
+    call.player = call.players.CreateIn(town, call.player["auth"].DeepCopy());
+    Begin(call);
+  }
+  ShowPlace(call);
+}
+
+// Nobody signs in as him any more. His session goes on until he has chosen whom to play now.
+void LeavePlayer(Call& call) { call.player.Set("hasLeft", true); }
 
 // ---- Several identities of one player
 
@@ -123,6 +183,9 @@ const Routes routes({{"POST /auth/init", Init, Routes::Anybody},
                      {"POST /auth/users/new", AddPlayer},
                      {"POST /auth/users/switch", SwitchPlayer},
                      {"GET /auth/users/list", ListPlayers},
+                     {"GET /player/fetchAccountSelectData", ShowAccounts},
+                     {"POST /player/switch_faction", SwitchFaction},
+                     {"POST /account/deactivateUid", LeavePlayer},
                      {"GET /account", ListIdentities},
                      {"POST /account/link", Link},
                      {"POST /account/unlink", Unlink}});

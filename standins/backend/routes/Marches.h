@@ -25,5 +25,6 @@ engine::Json ResponseOf(std::string_view type, std::string_view error = {});  //
 HexPos PlaceIn(const engine::Json& data, std::string_view q, std::string_view r);
 World::Entity ArmyLedBy(Call& call, std::string_view commanderId);  // of the player's; null while he is at home
 World::Entity BaseOf(Call& call);                                   // the player's; null before he has a place
+void ShowPlace(Call& call);  // answers with what the player has on the continent, where it gets a place first
 
 }  // namespace standins

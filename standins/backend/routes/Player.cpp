@@ -19,30 +19,6 @@ void ShowPart(Call& call) {
 constexpr char kPlayerData[] = "playerData", kTutorial[] = "nueData", kCampaign[] = "campaign", kBases[] = "bases",
                kCommanders[] = "commanders";
 
-// He goes on where he is.
-void SwitchFaction(Call& call) {
-  const Json& world = call.player["world"];
-  call.result =
-      Json::Table({{"cid", world["cid"]}, {"mapId", world["mapId"]}, {"userEntities", "[]"}, {"activeRallies", "[]"}});
-}
-
-// The accounts to which the player's device leads, one for each faction.
-void ShowAccounts(Call& call) {
-  for (const auto& [authenticator, identity] : call.player["auth"].Members()) {
-    for (const Json& other : call.players.All()) {
-      const Json &user = other["user"], &account = other["account"];
-      if (other["auth"][authenticator]["id"] != identity["id"]) continue;
-      const int level = Dot::Integer("levelrewards.xp.last_awarded_level", account);
-      const Json summary = Json::Table({{"name", user["name"]},
-                                        {"cid", other["world"]["cid"]},
-                                        {"gameStats", Json::Table({{"cul", level}})},
-                                        {"levelrewards", account["levelrewards"]}});
-      if (user["faction"].Text() == "Tehlani") call.result.Set("tehlaniAccount", summary);
-      if (user["faction"].Text() == "Kovant") call.result.Set("kovantAccount", summary);
-    }
-  }
-}
-
 // One that no other file has a route for changes nothing here, so what it did in the game is gone at the next login.
 void TakeCommand(Call& call) {
   if (!ReadCommand(call).IsNull()) engine::log::Warning("The command {} has no handler, and is not kept", call.rest);
@@ -77,8 +53,6 @@ const Routes routes({{"GET /player/fetch", ShowPart<kPlayerData>},
                      {"GET /player/fetchCampaign", ShowPart<kCampaign>},
                      {"GET /bases/fetch", ShowPart<kBases>},
                      {"GET /commanders/fetch", ShowPart<kCommanders>},
-                     {"GET /player/fetchAccountSelectData", ShowAccounts},
-                     {"POST /player/switch_faction", SwitchFaction},
                      {"POST /player/updateBlockedUsers", HearPlayer},
                      {"POST /player/nueStats", HearPlayer},
                      {"POST /world/zindleCommand/*", TakeCommand},

@@ -5,6 +5,7 @@
 #include "client/core/data/Dot.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Routes.h"
+#include "standins/backend/World.h"
 
 namespace standins {
 namespace {
@@ -24,6 +25,14 @@ void SetName(Call& call) {
   CheckName(call);
   if (!call.error.IsNull()) return;
   Json(call.player["user"]).Set("name", call.data["name"]);
+  World& world = World::Of(call);
+  for (const Json& own : call.player["world"]["userEntities"].DeepCopy().Items()) {
+    const World::Entity entity = world.FindEntity(own["eid"].Text());
+    if (!entity) continue;
+    WorldShared::EntityData renamed = *entity;
+    renamed.playerName = call.data["name"].Text();
+    world.Put(call, renamed);
+  }
   call.result.Set("user", call.player["user"]);
 }
 

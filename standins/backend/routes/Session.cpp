@@ -2,6 +2,9 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
+#include "standins/backend/Backend.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Buffs.h"
 #include "standins/backend/routes/News.h"
@@ -33,6 +36,26 @@ Json KeyArt(const Call& call) {
   return Json::Table({{"assets", assets}});
 }
 
+// The quality settings that suit the player's device. Unless --device tells of it, the game's own hold.
+Json PerformanceProfile(const Call& call) {
+  struct Device {
+    std::string_view name;
+    int shadows, villagers, resolution;
+  };
+  constexpr Device kDevices[] = {{"weak", 0, 2, 50}, {"usual", 1, 4, 75}, {"strong", 2, 8, 100}};
+  const std::string& device = call.backend.Settings().device;
+  const auto known = std::ranges::find(kDevices, device, &Device::name);
+  Json levels = Json::Table();
+  if (known != std::end(kDevices)) {
+    levels = Json::Table({{"sq", known->shadows}, {"vc", known->villagers}, {"grr", 1}, {"grp", known->resolution}});
+  }
+  return Json::Table({{"profile", Json::Table({{"_id", device},
+                                               {"name", device},
+                                               {"World", levels},
+                                               {"Combat", levels},
+                                               {"Region", levels}})}});
+}
+
 void AccountData(Call& call) {
   for (const Json& part : {RefreshedData(call), call.Get<BuffBook>().rules, call.player["account"]}) {
     for (const auto& [name, value] : part.Members()) call.result.Set(name, value);
@@ -41,12 +64,25 @@ void AccountData(Call& call) {
   call.result.Set("keyart", KeyArt(call));
   call.result.Set("notify", NotificationsOf(call));
   call.result.Set("push", PushToken(call));
+  call.result.Set("performance", PerformanceProfile(call));
+  call.result.Set("tele", Json::Table({{"interval", 10}, {"filter", Json::List()}}));
 }
 
 void RenewPushToken(Call& call) { call.result = PushToken(call); }
 
 void Acknowledge(Call& call) {
   for (const Json& push : call.data.Items()) call.players.Acknowledge(Uid(call.player), push.Text());
+}
+
+// The latest of a player's events can be looked at.
+void KeepEvents(Call& call) {
+  constexpr std::size_t kMostEvents = 1000;
+  if (call.player.IsNull()) return;
+  Json kept = call.world[fmt::format("telemetry-{}", Uid(call.player))];
+  if (!kept["events"].IsList()) kept.Set("events", Json::List());
+  Json events = kept["events"];
+  for (const Json& event : call.data["events"].Items()) events.Append(event);
+  while (events.Size() > kMostEvents) events.Remove(std::size_t{0});
 }
 
 // What only has to go well: nothing is for sale, nothing to be claimed, and nobody reads the reports.
@@ -59,9 +95,11 @@ const Routes routes({{"GET /account/data", AccountData},
                      {"GET /payments/payouts", TakeNote},
                      {"GET /gamestats/check-login-achievements", TakeNote},
                      {"POST /deeplinking/referrers", TakeNote},
-                     {"POST /telemetry", TakeNote, Routes::Anybody},
+                     {"POST /telemetry", KeepEvents, Routes::Anybody},
                      {"POST /log/batch", TakeNote, Routes::Anybody},
                      {"POST /benchmark/loadtime", TakeNote},
+                     {"POST /benchmark/performance", TakeNote},
+                     {"POST /benchmark/processes", TakeNote},
                      {"POST /metricals_routes/mets_sseq", TakeNote}});
 
 }  // namespace

@@ -113,8 +113,9 @@ void TeleportBase(Call& call) {
   call.Push("WorldManager", "EntityTeleported", engine::WriteRecord(world.FindEntity(base->eid)));
 }
 
-// What the player has there; lists travel as text. A base that has no place yet comes to a free one, and an army that
-// has none is on its way there.
+}  // namespace
+
+// Lists travel as text. A base that has no place yet comes to a free one, and an army that has none is on its way there.
 void ShowPlace(Call& call) {
   const Json& place = call.player["world"];
   World& world = World::Of(call);
@@ -135,6 +136,8 @@ void ShowPlace(Call& call) {
     call.result.Set(name, value.IsList() ? Json(value.ToText()) : value);
   }
 }
+
+namespace {
 
 // ---- What clients look at
 
