@@ -12,6 +12,7 @@
 #include "client/rules/data/BalanceSections.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxCriticalError.h"
 #include "client/startup/AccountSelectBox.h"
 #include "client/startup/cinematics/CinematicManager.h"
 #include "client/startup/cinematics/CinematicStore.h"
@@ -125,6 +126,10 @@ NUEChooseFactionMode::Result NUEChooseFactionMode::Update(float dt) {
   WatchLastFilm();
   if (isTownThere_ && homeAt_ && engine::time::Game() >= *homeAt_) {
     homeAt_.reset();
+    if (!LocalPlayerUtils::HasBase()) {  // it could not be fetched
+      WylApp::NoxCriticalError::ShowError();
+      return Result::Continue;
+    }
     GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_REGION,
                                              RegionModeInitData{.currentBaseId = LocalPlayerUtils::HomeBase()->baseId},
                                              TransitionType::None);
@@ -140,17 +145,17 @@ void NUEChooseFactionMode::PrepareTown() {
   isTownThere_ = prepareContinentWorker.UpdateUntilDone();
 }
 
-// Where no tutorial leads on, he comes home when it is over, or when he taps.
+// Where no tutorial leads on, he comes home when it is over, or when he taps. One that is missing keeps nobody here.
 void NUEChooseFactionMode::WatchLastFilm() {
-  if (homeAt_ || NUEStore::Instance().GetState()->NUEActive) return;
-  const std::string& film = CinematicManager::Instance().FACTION_SELECT_CINE_02;
+  if (homeAt_ || CinematicStore::IsPlaying() || NUEStore::Instance().GetState()->NUEActive) return;
+  const CinematicManager& films = CinematicManager::Instance();
+  const std::string film = CinematicStore::CinematicName();
+  if (film != films.FACTION_SELECT_CINE_01 && film != films.FACTION_SELECT_CINE_02) return;
   if (!lastFilm_) {
-    if (CinematicStore::IsPlaying() || CinematicStore::CinematicName() != film) return;
     lastFilm_ = engine::World::Instance().FindComponent<WylApp::CinematicTracks>();
-    if (lastFilm_) ListenToTaps(true);
-  } else if (!lastFilm_->IsPlaying()) {
-    GoHome();
+    ListenToTaps(true);
   }
+  if (!lastFilm_ || !lastFilm_->IsPlaying()) GoHome();
 }
 
 void NUEChooseFactionMode::ListenToTaps(bool on) {
