@@ -1,5 +1,6 @@
 #include "client/modes/DebugModes.h"
 
+#include "client/startup/MultiUidsScreen.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/window/WindowManager.h"
 #include "client/world/render/PerformanceManager.h"
@@ -11,6 +12,11 @@ engine::Routine DebugSceneMode::OnTransitioningIn(TransitionStatePtr state) {
   const std::string scene = state->Data.As<DebugSceneModeData>().desiredSceneName;
   PerformanceManager::Instance().SceneWillActivate(scene);
   engine::World::Instance().LoadScene(scene);
+  co_return;
+}
+
+engine::Routine UserSelectMode::OnTransitioningIn(TransitionStatePtr state) {
+  MultiUidsScreen::Show(state->FromModeName);
   co_return;
 }
 

@@ -13,6 +13,12 @@ class DebugSceneMode : public GameMode {
   Routine OnTransitioningIn(TransitionStatePtr state) override;  // throws without such data
 };
 
+// Shows the players that the device may sign in as, and leads back.
+class UserSelectMode : public GameMode {
+ public:
+  Routine OnTransitioningIn(TransitionStatePtr state) override;
+};
+
 // Shows one window.
 class DebugWindowMode : public GameMode {
  public:

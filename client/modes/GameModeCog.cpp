@@ -8,7 +8,6 @@
 #include "client/modes/combat/CombatMode.h"
 #include "client/modes/combat/CombatRallySummaryMode.h"
 #include "client/modes/DebugModes.h"
-#include "client/modes/LaterModes.h"
 #include "client/modes/LoaderModes.h"
 #include "client/modes/MigratingContinentMode.h"
 #include "client/modes/ModeSelectMode.h"

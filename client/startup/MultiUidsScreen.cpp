@@ -1,0 +1,142 @@
+#include "client/startup/MultiUidsScreen.h"
+
+#include <fmt/format.h>
+
+#include "client/core/runtime/SafeAction.h"
+#include "client/core/runtime/Util.h"
+#include "client/devtools/debug/NewUserPopup.h"
+#include "client/modes/GameModeCog.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/login/LoginManager.h"
+#include "client/sdk/login/User.h"
+#include "client/session/LoginListener.h"
+#include "client/session/NetZentroFusionCog.h"
+#include "client/startup/MovieCog.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/widgets/UIUtils.h"
+#include "client/ui/window/blockers/BusyBlockerManager.h"
+#include "client/ui/window/WindowManager.h"
+#include "client/world/data/WorldManager.h"
+#include "client/world/map/ContinentSelectPopup.h"
+#include "engine/core/Text.h"
+#include "toolkit/input/Listener.h"
+#include "toolkit/scroll/CenterOnChild.h"
+
+REGISTER_CLASS(MultiUidsScreen, Hux::Window);
+
+using Hux::WindowManager;
+using Hux::Zentro::Hub;
+using Hux::Zentro::Id;
+
+void MultiUidsScreen::Show(const std::string& prevMode) {
+  Window::Show(QueltWindowLayer::Popup(), "MultiUidsScreen", InitData{prevMode});
+}
+
+void MultiUidsScreen::Hide() { WindowManager::Instance()->CloseTop(QueltWindowLayer::Popup()); }
+
+// Null unless somebody is signed in.
+static Hux::Zentro::LoginManager* Logins() {
+  const Hub* hub = Hub::Instance();
+  auto* logins = hub ? hub->LoginManager : nullptr;
+  return logins && logins->State() == Hux::Zentro::SubSystemState::Connected ? logins : nullptr;
+}
+
+void MultiUidsScreen::SetupWindow() {
+  Window::SetupWindow();
+  buttonGrid = Hux::Util::FindComponentUnder<toolkit::Grid>(&Owner(), "ButtonGridContainer");
+  buttonScrollView = Hux::Util::FindComponentUnder<toolkit::ScrollView>(&Owner(), "ButtonGridContainer");
+  buttonGrid->onCustomSort = [](const SceneObject& a, const SceneObject& b) {  // the newest first
+    return engine::TextToInteger<std::int64_t>(a.Name()) > engine::TextToInteger<std::int64_t>(b.Name());
+  };
+  LoadData();
+}
+
+// ---- Who there is
+
+void MultiUidsScreen::LoadData() {
+  if (!Logins()) return;
+  Logins()->ListUids(
+      Hux::SafeAction::Wrap(this, [this](const std::string& error, const std::vector<Hux::Zentro::Account>& accounts) {
+        if (!error.empty()) return;
+        LoginListener::Instance()->UpdateAccounts(accounts);
+        RefreshUI();
+      }));
+}
+
+void MultiUidsScreen::RefreshUI() {
+  for (SceneObject* button : buttonGrid->GetChildList()) Hux::Util::Destroy(button);
+  SceneObject* own = nullptr;
+  const auto& accounts = LoginListener::Instance()->Accounts();
+  for (const auto& account : accounts) {
+    SceneObject* item = CreateMenuItem(*account.User);
+    if (Logins() && account.User->Id == Logins()->LocalUserId()) own = item;
+  }
+  buttonGrid->Reposition();
+  buttonScrollView->ResetPosition();
+  constexpr std::size_t kMostInSight = 7;
+  if (own && accounts.size() > kMostInSight) buttonGrid->Owner().GetOrAdd<toolkit::CenterOnChild>().CenterOn(own);
+}
+
+engine::SceneObject* MultiUidsScreen::CreateMenuItem(const Hux::Zentro::User& user) {
+  SceneObject* item = Hux::Util::AddChild(&buttonGrid->Owner(), buttonPrefab);
+  item->SetName(user.Id.ToString());
+  const std::string level = user.Level > 0 ? fmt::format("lvl {} ", user.Level) : "";
+  Hux::UIUtils::SetLabelContents(item, "Label",
+                                 fmt::format("{} {}({})", user.HasName() ? user.Name : user.Id.ToString(), level,
+                                             user.Faction.empty() ? "*No Faction*" : user.Faction),
+                                 false);
+  if (Logins() && user.Id == Logins()->LocalUserId()) {
+    Hux::Util::FindComponentUnder<toolkit::Widget>(item, "SpriteBackground")->SetColor({90 / 255.f, 208 / 255.f, 1, 1});
+  } else {
+    toolkit::Listener::Get(*item).onClick +=
+        [self = engine::Ref<MultiUidsScreen>(this), uid = user.Id](SceneObject*) { self->SwitchToUser(uid); };
+  }
+  return item;
+}
+
+// ---- What can be done
+
+// The game signs in anew then, and tells the player what went wrong.
+Hux::Action<const std::string&> MultiUidsScreen::CloseWhenDone() {
+  return Hux::BlockingUiAction::Wrap(this, QueltBlockerFlag::BlockingCommunication(),
+                                     Hux::Action<const std::string&>([this](const std::string&) { CloseWindow(); }));
+}
+
+void MultiUidsScreen::SwitchToUser(Id uid) {
+  if (Logins()) Logins()->SwitchUid(uid, CloseWhenDone());
+}
+
+void MultiUidsScreen::OnAddUid() {
+  if (Logins()) NewUserPopup::Show("New User", kDefaultPlayerNameText, {this, &MultiUidsScreen::CreateNewUser});
+}
+
+void MultiUidsScreen::CreateNewUser(const std::string& name, const std::string& faction,
+                                    const std::string& startTemplate, const std::string& continentId, bool nueEnabled) {
+  if (!Logins()) return;
+  Logins()->loginDataRequestAppendData = engine::Json::Table({{"desiredFactionHack", faction},
+                                                              {"desiredContinentHack", continentId},
+                                                              {"desiredTemplateHack", startTemplate},
+                                                              {"disableNUE", !nueEnabled}});
+  if (!name.empty() && name != kDefaultPlayerNameText) {
+    WylApp::NetZentroFusionCog::GetInstance()->SetDesiredUserName(name);
+  }
+  WylApp::MovieCog::GetInstance()->NewUser();
+  Logins()->AddUid(CloseWhenDone());
+}
+
+void MultiUidsScreen::OnChangeCid() {
+  if (!Logins()) return;
+  ContinentSelectPopup::Show([](const std::string& continentId) {
+    engine::log::Info("Continent selected: {}", continentId);
+    if (auto* world = Hub::Find<WorldManager>()) world->ChangeContinent(continentId, true, {});
+  });
+}
+
+void MultiUidsScreen::GoBack() {
+  const auto given = InitInfo();
+  const auto* data = given ? given->data.If<InitData>() : nullptr;
+  const std::string prevMode = data ? data->prevMode : "";
+  CloseWindow();
+  using WylGameplay::GameModeCog;
+  if (!prevMode.empty()) GameModeCog::GetInstance()->TransitionTo(prevMode, {}, WylGameplay::TransitionType::None);
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <string>
+
+#include "client/ui/window/WindowInfo.h"
+#include "engine/scene/Component.h"
+
+namespace Hux {
+
+class WindowManager;
+
+// Lists all layers and the windows on them, over all screens, for who works on the game.
+class WindowManagerDebug : public engine::Component {
+ public:
+  static constexpr const char* AssetPath = "UI/Framework/WindowManagerDebug";
+  static WindowManagerDebug* Create(WindowManager& manager);  // hidden
+
+  void Show(bool show) { Owner().SetActive(show); }
+  bool IsShowing() const { return Owner().IsActive(); }
+
+  static void describe(auto& type) { type.method("OnClose", &WindowManagerDebug::OnClose); }
+
+ protected:
+  void OnStart() override;
+  void OnUpdate() override;
+
+ private:
+  void OnClose() { Show(false); }
+  std::string Describe() const;
+  std::string Describe(const WindowInfo& entry, std::size_t place) const;
+
+  engine::Ref<WindowManager> windowManager;
+  std::string lastTxt;
+};
+
+}  // namespace Hux
