@@ -1,0 +1,93 @@
+#include "client/ui/widgets/UIVectorArt.h"
+
+#include <algorithm>
+#include <cmath>
+
+REGISTER_CLASS(UIVectorArt, toolkit::Widget);
+
+using engine::Material;
+using engine::Vector3;
+
+// It lives for as long as somebody is drawn with it.
+static engine::Held<Material> GetSharedMaterial(const char* shaderName) {
+  static std::vector<engine::Ref<Material>> shared;
+  engine::Shader* shader = engine::Shader::Find(shaderName);
+  std::erase_if(shared, [](const auto& material) { return !material; });
+  const auto known = std::ranges::find(shared, shader, [](const auto& material) { return material->GetShader(); });
+  if (known != shared.end()) return known->Get();
+  return shared.emplace_back(engine::MakeAsset<Material>(shader)).Get();
+}
+
+void UIVectorArt::RegenerateMaterial() {
+  material_ = GetSharedMaterial(_ignoreAlpha ? "HuxG/UI/OpaqueFlat" : "HuxG/UI/BlendFlat");
+  MarkAsChanged();
+}
+
+void UIVectorArt::OnEnable() {
+  Widget::OnEnable();
+  RegenerateMaterial();
+}
+
+void UIVectorArt::OnDisable() {
+  Widget::OnDisable();
+  material_ = nullptr;
+}
+
+void UIVectorArt::SetIgnoreAlpha(bool on) {
+  if (std::exchange(_ignoreAlpha, on) != on && material_) RegenerateMaterial();
+}
+
+void UIVectorArt::SetHasCustomVertColors(bool on) {
+  if (on == HasCustomVertColors()) return;
+  colorsPerVert.assign(on ? vertData.size() : 0, engine::Color());
+  MarkAsChanged();
+}
+
+void UIVectorArt::Fill(toolkit::Geometry& to) {
+  if (vertData.size() % 4 != 0) return;
+  to.vertices.insert(to.vertices.end(), vertData.begin(), vertData.end());
+  to.uvs.resize(to.uvs.size() + vertData.size(), engine::Vector2(0));
+  const engine::Color& all = GetColor();
+  if (!HasCustomVertColors()) return to.colors.resize(to.colors.size() + vertData.size(), all);
+  for (const auto& [r, g, b, a] : colorsPerVert) to.colors.push_back({r * all.r, g * all.g, b * all.b, a * all.a});
+}
+
+// ---- Its size
+
+void UIVectorArt::ScaleDimensions(int width, int height) {
+  const int oldWidth = Width(), oldHeight = Height();
+  if (width == oldWidth && height == oldHeight) return;
+  if (keepAspectRatio == AspectRatio::Free && height != 0) {
+    aspectRatio = static_cast<float>(width) / static_cast<float>(height);
+  }
+  SetDimensions(width, height);
+  if (oldWidth == 0 || oldHeight == 0) return;  // there is nothing to grow from
+  const Vector3 scale(static_cast<float>(Width()) / static_cast<float>(oldWidth),
+                      static_cast<float>(Height()) / static_cast<float>(oldHeight), 1);
+  for (Vector3& corner : vertData) corner *= scale;
+  MarkAsChanged();
+}
+
+void UIVectorArt::UpdateBounds() {
+  Vector3 low(0), high(0);
+  for (const Vector3& corner : vertData) {
+    low = glm::min(low, corner);
+    high = glm::max(high, corner);
+  }
+  SetDimensions(static_cast<int>(std::lrint(high.x - low.x)), static_cast<int>(std::lrint(high.y - low.y)));
+}
+
+void UIVectorArt::CenterOnQuads() {
+  if (!vertData.empty()) {
+    Vector3 low = vertData.front(), high = low;
+    for (const Vector3& corner : vertData) {
+      low = glm::min(low, corner);
+      high = glm::max(high, corner);
+    }
+    const Vector3 middle = (low + high) * 0.5f, moved(std::rint(middle.x), std::rint(middle.y), middle.z);
+    Owner().SetLocalPosition(Owner().LocalPosition() + moved);
+    for (Vector3& corner : vertData) corner -= moved;
+  }
+  MarkAsChanged();
+  UpdateBounds();
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <vector>
+
+#include "toolkit/core/Widget.h"
+#include "toolkit/layout/Stretch.h"
+
+// Shapes of one color, or one for each of their corners, without any texture. All that share a shader are drawn
+// together. It grows with the screen where a Stretch is beside it.
+class UIVectorArt : public toolkit::Widget, public toolkit::Scalable {
+ public:
+  std::vector<engine::Vector3> vertData;     // the corners of quads, four each, around the object
+  std::vector<engine::Color> colorsPerVert;  // counts where there is one for each corner
+
+  bool HasCustomVertColors() const { return !colorsPerVert.empty() && colorsPerVert.size() == vertData.size(); }
+  void SetHasCustomVertColors(bool on);  // white ones
+  bool IgnoreAlpha() const { return _ignoreAlpha; }
+  void SetIgnoreAlpha(bool on);
+
+  void ScaleDimensions(int width, int height) override;
+  // For who makes a screen: takes the size of the shapes, and stands in their middle.
+  void UpdateBounds();
+  void CenterOnQuads();
+
+  engine::Material* GetMaterial() const override { return material_.Get(); }
+  void Fill(toolkit::Geometry& to) override;
+
+  static void describe(auto& type) {
+    Fields<&UIVectorArt::vertData, &UIVectorArt::colorsPerVert>(type);
+    type.prop("IgnoreAlpha", &UIVectorArt::IgnoreAlpha, &UIVectorArt::SetIgnoreAlpha);
+  }
+
+ protected:
+  void OnEnable() override;
+  void OnDisable() override;
+
+ private:
+  void RegenerateMaterial();
+
+  bool _ignoreAlpha = false;
+  engine::Held<engine::Material> material_;  // shared; null while it is off
+};

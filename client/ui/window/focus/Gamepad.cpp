@@ -1,0 +1,172 @@
+#include "client/ui/window/focus/Gamepad.h"
+
+#include <algorithm>
+
+#include "engine/core/TellAll.h"
+#include "engine/input/Input.h"
+
+namespace Hux {
+
+REGISTER_CLASS(Gamepad, engine::Component);
+
+using engine::Key;
+using engine::Vector2;
+
+static engine::Ref<Gamepad> latestGamepad;
+
+Gamepad* Gamepad::Instance() { return latestGamepad.Get(); }
+
+// ---- Where each controller has its buttons
+
+namespace {
+
+// One button, two for both directions, or an axis.
+struct PadSource {
+  int button = -1, less = -1;
+  std::string_view axis = {};
+  bool isTrigger = false;  // it rests at -1
+  float sign = 1;
+
+  float Read() const {
+    const auto isHeld = [](int number) {
+      return number >= 0 && engine::input::IsHeld(static_cast<Key>(static_cast<int>(Key::Joystick0) + number));
+    };
+    if (axis.empty()) return isHeld(less) ? -1.f : isHeld(button) ? 1.f : 0.f;
+    const float value = engine::input::Axis(axis);
+    if (isTrigger) return value == 0 ? 0 : (value + 1) / 2;  // it has not told of itself before it is touched
+    return value * sign;
+  }
+  bool IsKnown() const { return button >= 0 || !axis.empty(); }
+};
+
+constexpr PadSource Button(int button) { return {.button = button}; }
+constexpr PadSource Pair(int less, int more) { return {.button = more, .less = less}; }
+constexpr PadSource Along(std::string_view axis) { return {.axis = axis}; }
+constexpr PadSource Against(std::string_view axis) { return {.axis = axis, .sign = -1}; }
+constexpr PadSource Trigger(std::string_view axis) { return {.axis = axis, .isTrigger = true}; }
+
+using PadLayout = std::array<PadSource, 15>;  // by button
+constexpr PadLayout kNullPad{};
+constexpr PadLayout kAndroidPad{Along("5th axis"), Against("6th axis"), Button(0),         Button(1),
+                                Button(2),         Button(3),           Button(4),         Button(5),
+                                Along("X axis"),   Against("Y axis"),   Along("3rd axis"), Against("4th axis"),
+                                Along("7th axis"), Along("8th axis")};
+constexpr PadLayout k360Pad{Along("7th axis"),   Against("8th axis"), Button(0),         Button(1),
+                            Button(2),           Button(3),           Button(4),         Button(5),
+                            Along("X axis"),     Against("Y axis"),   Along("4th axis"), Against("5th axis"),
+                            Trigger("3rd axis"), Trigger("6th axis"), Button(7)};
+constexpr PadLayout kExtendedPad{Pair(7, 5),        Pair(6, 4),          Button(14), Button(13),      Button(15),
+                                 Button(12),        Button(8),           Button(9),  Along("X axis"), Against("Y axis"),
+                                 Along("3rd axis"), Against("4th axis"), Button(10), Button(11),      Button(0)};
+constexpr PadLayout kBasicPad{Along("X axis"), Against("Y axis"), Button(14), Button(13), Button(15), Button(12),
+                              Button(8),       Button(9),         {},         {},         {},         {},
+                              Button(10),      Button(11),        Button(0)};
+
+struct PadMapping {
+  std::string_view identification;  // a part of its name
+  const PadLayout& layout;
+  Gamepad::GAMEPAD_TYPE type;
+};
+constexpr PadMapping kKnownPads[] = {
+    {"null", kNullPad, Gamepad::GAMEPAD_TYPE::NONE},
+    {"NVIDIA Corporation NVIDIA Controller v01", kAndroidPad, Gamepad::GAMEPAD_TYPE::EXTENDED_GAMEPAD},
+    {"360", k360Pad, Gamepad::GAMEPAD_TYPE::EXTENDED_GAMEPAD},
+    {"extended", kExtendedPad, Gamepad::GAMEPAD_TYPE::EXTENDED_GAMEPAD},
+    {"basic", kBasicPad, Gamepad::GAMEPAD_TYPE::GAMEPAD},
+    {"Broadcom Bluetooth HID", kAndroidPad, Gamepad::GAMEPAD_TYPE::EXTENDED_GAMEPAD},
+};
+
+// By button; those of both directions are the arrows.
+constexpr std::array<Key, 15> kGamepadKeyboardMap{Key::None, Key::None, Key::S, Key::D,    Key::A,
+                                                  Key::W,    Key::K,    Key::L, Key::None, Key::None,
+                                                  Key::None, Key::None, Key::I, Key::O,    Key::P};
+
+bool AskKeyboard(Gamepad::GAMEPAD_BUTTON button, bool (*ask)(Key)) {
+  if (button == Gamepad::GAMEPAD_BUTTON::DPAD_X) return ask(Key::Left) || ask(Key::Right);
+  if (button == Gamepad::GAMEPAD_BUTTON::DPAD_Y) return ask(Key::Up) || ask(Key::Down);
+  return ask(kGamepadKeyboardMap[static_cast<std::size_t>(button)]);
+}
+
+}  // namespace
+
+// ---- Each frame
+
+void Gamepad::OnCreate() {
+  latestGamepad = this;
+  DetermineGamepad();
+}
+
+void Gamepad::DetermineGamepad() {
+  const auto& names = engine::input::JoystickNames();
+  mGamepadType = GAMEPAD_TYPE::NONE;
+  _gamepadCount = names.size();
+  if (names.empty()) return;
+  const auto known = std::ranges::find_if(
+      kKnownPads, [&](const PadMapping& pad) { return names.front().find(pad.identification) != std::string::npos; });
+  if (known == std::end(kKnownPads)) return;
+  _readPadIdx = static_cast<std::size_t>(known - std::begin(kKnownPads));
+  mGamepadType = known->type;
+}
+
+void Gamepad::OnUpdate() {
+  if (engine::input::JoystickNames().size() != _gamepadCount) {
+    DetermineGamepad();
+    engine::TellAll("a change of controllers", OnControllerConnectionChanged);
+  }
+  mCurrentSnapshotIndex = (mCurrentSnapshotIndex + 1) % SNAPSHOT_BUFFER_SIZE;
+  Snapshot& now = mHuxGamepadData[static_cast<std::size_t>(mCurrentSnapshotIndex)];
+  const PadLayout& layout = kKnownPads[_readPadIdx].layout;
+  for (std::size_t button = 0; button < now.size(); ++button) {
+    if (layout[button].IsKnown()) now[button] = layout[button].Read();
+  }
+}
+
+// ---- What the player does
+
+float Gamepad::GetGamepadButtonValue(GAMEPAD_BUTTON button, int framesBack) const {
+  if (mGamepadType == GAMEPAD_TYPE::NONE) return 0;
+  const int at = (mCurrentSnapshotIndex - framesBack + SNAPSHOT_BUFFER_SIZE) % SNAPSHOT_BUFFER_SIZE;
+  return mHuxGamepadData[static_cast<std::size_t>(at)][static_cast<std::size_t>(button)];
+}
+
+bool Gamepad::ButtonDown(GAMEPAD_BUTTON button) const {
+  if (mGamepadType == GAMEPAD_TYPE::KEYBOARD) return AskKeyboard(button, engine::input::IsHeld);
+  return GetGamepadButtonValue(button, 0) != 0;
+}
+
+bool Gamepad::ButtonPressed(GAMEPAD_BUTTON button) const {
+  if (mGamepadType == GAMEPAD_TYPE::KEYBOARD) return AskKeyboard(button, engine::input::WentDown);
+  return GetGamepadButtonValue(button, 2) == 0 && GetGamepadButtonValue(button, 1) == 0 && ButtonDown(button);
+}
+
+bool Gamepad::ButtonReleased(GAMEPAD_BUTTON button) const {
+  if (mGamepadType == GAMEPAD_TYPE::KEYBOARD) return AskKeyboard(button, engine::input::WentUp);
+  return GetGamepadButtonValue(button, 1) != 0 && !ButtonDown(button);
+}
+
+float Gamepad::ButtonValue(GAMEPAD_BUTTON button) const {
+  if (mGamepadType != GAMEPAD_TYPE::KEYBOARD) return GetGamepadButtonValue(button, 0);
+  const auto between = [](Key less, Key more) {
+    return static_cast<float>(engine::input::IsHeld(more)) - static_cast<float>(engine::input::IsHeld(less));
+  };
+  if (button == GAMEPAD_BUTTON::DPAD_X) return between(Key::Left, Key::Right);
+  if (button == GAMEPAD_BUTTON::DPAD_Y) return between(Key::Down, Key::Up);
+  return ButtonDown(button) ? 1 : 0;
+}
+
+Vector2 Gamepad::LeftStick() const {
+  if (mGamepadType != GAMEPAD_TYPE::EXTENDED_GAMEPAD) return Vector2(0);
+  return {ButtonValue(GAMEPAD_BUTTON::LEFT_THUMBSTICK_X), ButtonValue(GAMEPAD_BUTTON::LEFT_THUMBSTICK_Y)};
+}
+
+Vector2 Gamepad::RightStick() const {
+  if (mGamepadType != GAMEPAD_TYPE::EXTENDED_GAMEPAD) return Vector2(0);
+  return {ButtonValue(GAMEPAD_BUTTON::RIGHT_THUMBSTICK_X), ButtonValue(GAMEPAD_BUTTON::RIGHT_THUMBSTICK_Y)};
+}
+
+Vector2 Gamepad::DPad() const {
+  if (mGamepadType == GAMEPAD_TYPE::KEYBOARD) return Vector2(0);
+  return {ButtonValue(GAMEPAD_BUTTON::DPAD_X), ButtonValue(GAMEPAD_BUTTON::DPAD_Y)};
+}
+
+}  // namespace Hux

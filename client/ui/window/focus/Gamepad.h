@@ -1,0 +1,68 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <string_view>
+
+#include "client/core/runtime/Action.h"
+#include "engine/core/Math.h"
+#include "engine/scene/Component.h"
+
+namespace Hux {
+
+// What the player does with the first controller of the machine, or with keys in its place. It knows controllers by
+// their names; with an unknown one every answer is no.
+class Gamepad : public engine::Component {
+ public:
+  enum class GAMEPAD_TYPE { NONE, GAMEPAD, EXTENDED_GAMEPAD, KEYBOARD };  // only an extended one has sticks
+  enum class GAMEPAD_BUTTON {
+    DPAD_X,
+    DPAD_Y,
+    BUTTON_A,
+    BUTTON_B,
+    BUTTON_X,
+    BUTTON_Y,
+    LEFT_SHOULDER,
+    RIGHT_SHOULDER,
+    LEFT_THUMBSTICK_X,
+    LEFT_THUMBSTICK_Y,
+    RIGHT_THUMBSTICK_X,
+    RIGHT_THUMBSTICK_Y,
+    LEFT_TRIGGER,
+    RIGHT_TRIGGER,
+    BUTTON_PAUSE,
+  };
+
+  static Gamepad* Instance();  // the latest one; null when there is none
+  static GAMEPAD_TYPE TheGamepadType() { return Instance() ? Instance()->GamepadType() : GAMEPAD_TYPE::NONE; }
+
+  GAMEPAD_TYPE GamepadType() const { return mGamepadType; }
+  void ToggleKeyboardGamepadType(bool enable) { mGamepadType = enable ? GAMEPAD_TYPE::KEYBOARD : GAMEPAD_TYPE::NONE; }
+  Action<> OnControllerConnectionChanged;  // one has come or gone
+
+  bool ButtonDown(GAMEPAD_BUTTON button) const;
+  bool ButtonPressed(GAMEPAD_BUTTON button) const;   // in this frame, after two without it
+  bool ButtonReleased(GAMEPAD_BUTTON button) const;  // in this frame
+  float ButtonValue(GAMEPAD_BUTTON button) const;    // up and right are positive
+  engine::Vector2 LeftStick() const;
+  engine::Vector2 RightStick() const;
+  engine::Vector2 DPad() const;
+
+ protected:
+  void OnCreate() override;
+  void OnUpdate() override;
+
+ private:
+  static constexpr int SNAPSHOT_BUFFER_SIZE = 3;
+  using Snapshot = std::array<float, 15>;  // by button
+
+  void DetermineGamepad();
+  float GetGamepadButtonValue(GAMEPAD_BUTTON button, int framesBack) const;
+
+  std::array<Snapshot, SNAPSHOT_BUFFER_SIZE> mHuxGamepadData{};
+  int mCurrentSnapshotIndex = 0;
+  GAMEPAD_TYPE mGamepadType = GAMEPAD_TYPE::NONE;
+  std::size_t _readPadIdx = 0, _gamepadCount = 0;
+};
+
+}  // namespace Hux
