@@ -4,6 +4,7 @@
 
 #include "client/combat/hud/results/CombatRallySummaryPopup.h"
 #include "client/combat/session/CombatManager.h"
+#include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/SessionTest.h"
 #include "client/ui/kit/QueltWindowLayer.h"
@@ -21,6 +22,7 @@ using WorldShared::ParticipantState;
 struct RallySummaryTest : SessionTest {
   RallySummaryTest() {
     LogIn();
+    hub().GetManager<FeatureKillManager>()->SwitchFeature(FeatureKillManager::COMBAT_RALLY_SUMMARY_MODE, {});
     Dispatcher::Dispatch(ContinentContextChanged{context});
     Dispatcher::Dispatch(WorldInitialized());
   }

@@ -38,6 +38,7 @@
 #include "client/world/map/PathUtils.h"
 #include "client/world/render/PerformanceManager.h"
 #include "engine/core/Text.h"
+#include "engine/core/Time.h"
 #include "engine/render/SceneSettings.h"
 #include "engine/scene/World.h"
 
@@ -181,6 +182,7 @@ engine::Routine AvEMode::OnTransitioningIn(TransitionStatePtr state) {
   director.SetCurrentDistanceImmediate(distance);
   director.SetTargetDistanceImmediate(distance);
   MapScene::TakeCamera();
+  ::OffersManager::EnableOffersListener(true);
   isIntroPlaying_ = false;
   if (state->FromModeName != GameModeCog::MODE_COMBAT && IsChoosing()) co_await PlayIntro();
   if (showReplay) {
@@ -223,6 +225,7 @@ void AvEMode::Register(TransitionStatePtr state) {
   PerformanceManager::Instance().LevelStarted();
   WorldCameraStore::Instance().RegisterHandlers();
   if (showReplay) Dispatcher::Dispatch(AvE::PlayReplay());
+  engine::log::Info("AvEMode transition complete {}", engine::time::Real());
 }
 
 void AvEMode::ReturnFromCombat() {
@@ -274,6 +277,7 @@ void AvEMode::Unregister(TransitionStatePtr state) {
 }
 
 engine::Routine AvEMode::OnTransitioningOut(TransitionStatePtr) {
+  ::OffersManager::EnableOffersListener(false);
   auto* director = transitioningOutGameObject ? transitioningOutGameObject->Get<GroundCameraDirector>() : nullptr;
   if (director) MapScene::Dive(*director);
   co_return;

@@ -58,6 +58,7 @@ engine::Routine CampaignMode::OnTransitioningIn(TransitionStatePtr state) {
   const auto* given = state->Data.If<CampaignModeInitData>();
   std::string nid = std::exchange(Campaign().HighlightNID, {});
   if (nid.empty() && given) nid = given->nid;
+  ::OffersManager::EnableOffersListener(true);
   CampaignPopup::Open({this, &CampaignMode::OnCombatPopupClosed}, nid, state->FromModeName);
 }
 
@@ -94,6 +95,10 @@ engine::Routine CampaignMode::OnTransitioningOut(TransitionStatePtr state) {
   const std::string& to = state->ToModeName;
   m_audioMusic.stopAudio(to == GameModeCog::MODE_COMBAT || to == GameModeCog::MODE_REGION);
   engine::Destroy(gameObject);
+  const auto* windows = WindowManager::Instance();
+  const auto map = windows ? windows->GetWindow(QueltWindowLayer::GameplayOverlay(), kCampaignPopup) : nullptr;
+  if (map && map->window) map->window->HandleBroadcastEvent("OnTransitioningOut", {});
+  ::OffersManager::EnableOffersListener(false);
   co_return;
 }
 

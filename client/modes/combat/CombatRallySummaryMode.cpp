@@ -22,7 +22,7 @@ using ReactiveViewLayer::ViewContext;
 engine::Routine CombatRallySummaryMode::OnTransitioningIn(TransitionStatePtr state) {
   m_init = state->Data.As<CombatRallySummaryInit>();
   m_hasJoinedCombat = false;
-  missingBattle_.clear();
+  known_ = {m_init.CombatContext->m_combatModeInit->combatData->BattleKnobId};
   Hub::Find<CombatManager>()->CachedCombatContext = m_init.CombatContext;
   Dispatcher::Dispatch(InitRallySummaryMode());
   hud_ = {};
@@ -38,28 +38,25 @@ engine::Routine CombatRallySummaryMode::OnTransitioningIn(TransitionStatePtr sta
 // ---- The next battle
 
 WylStateMachine::State::Result CombatRallySummaryMode::Update(float dt) {
-  const bool isOver = RallySummaryStore::Instance().GetState()->HasOutcome();
-  if (!m_hasJoinedCombat && !isOver && !GameModeCog::GetInstance()->IsTransitioning()) {
-    if (const std::string next = FindNextLocalCombat(); !next.empty()) JoinCombat(next);
+  const auto rally = RallySummaryStore::Instance().GetState();
+  if (!m_hasJoinedCombat && !rally->HasOutcome() && !GameModeCog::GetInstance()->IsTransitioning()) {
+    const std::string next = FindNextLocalCombatOnHex(*rally, Hub::Find<CombatManager>()->Combats(), known_);
+    if (!next.empty()) JoinCombat(next);
   }
   return GameMode::Update(dt);
 }
 
-bool CombatRallySummaryMode::IsNew(const std::string& battleKnobId) const {
-  return battleKnobId != m_init.CombatContext->m_combatModeInit->combatData->BattleKnobId &&
-         battleKnobId != missingBattle_;
-}
-
-std::string CombatRallySummaryMode::FindNextLocalCombat() const {
-  const auto rally = RallySummaryStore::Instance().GetState();
-  for (const auto& battle : Hub::Find<CombatManager>()->Combats()) {
-    const bool isHere = battle->WorldData && battle->WorldData->pos == rally->Pos;
-    if (isHere && IsNew(battle->BattleKnobId) && battle->GetPlayerByUid(LocalPlayerUtils::uid())) {
+std::string CombatRallySummaryMode::FindNextLocalCombatOnHex(
+    const RallySummaryState& rally, const std::vector<std::shared_ptr<const CombatInstanceData>>& battles,
+    const std::set<std::string>& known) {
+  for (const auto& battle : battles) {
+    const bool isHere = battle->WorldData && battle->WorldData->pos == rally.Pos;
+    if (isHere && !known.contains(battle->BattleKnobId) && battle->GetPlayerByUid(LocalPlayerUtils::uid())) {
       return battle->BattleKnobId;
     }
   }
-  const bool isBase = rally->Entity && rally->Entity->type == WorldShared::EntityType::Base;
-  return isBase && IsNew(rally->Entity->combatId) ? rally->Entity->combatId : "";
+  const bool isBase = rally.Entity && rally.Entity->type == WorldShared::EntityType::Base;
+  return isBase && !known.contains(rally.Entity->combatId) ? rally.Entity->combatId : "";
 }
 
 void CombatRallySummaryMode::JoinCombat(const std::string& battleKnobId) {
@@ -67,7 +64,7 @@ void CombatRallySummaryMode::JoinCombat(const std::string& battleKnobId) {
   Dispatcher::Dispatch(RallySummaryToCombatTransitionStart());
   const auto onAnswer = [this, battleKnobId](bool isThere) {
     m_hasJoinedCombat = isThere;
-    if (!isThere) missingBattle_ = battleKnobId;
+    if (!isThere) known_.insert(battleKnobId);
   };
   Hub::Find<CombatManager>()->JoinCombat({.BattleKnobId = battleKnobId, .Callback = onAnswer});
 }

@@ -1,10 +1,15 @@
 #pragma once
 
 #include <memory>
+#include <set>
 #include <string>
+#include <vector>
 
 #include "client/modes/GameMode.h"
 #include "client/modes/ModeHud.h"
+
+struct CombatInstanceData;
+struct RallySummaryState;
 
 namespace WylGameplay {
 
@@ -24,14 +29,17 @@ class CombatRallySummaryMode : public GameMode {
   Routine OnTransitioningOut(TransitionStatePtr state) override;
   Routine OnTransitioningIn(TransitionStatePtr state) override;  // throws without a CombatRallySummaryInit
 
+  // The id of the player's next battle in that rally; empty: there is none yet.
+  static std::string FindNextLocalCombatOnHex(const RallySummaryState& rally,
+                                         const std::vector<std::shared_ptr<const CombatInstanceData>>& battles,
+                                         const std::set<std::string>& known);
+
  private:
-  std::string FindNextLocalCombat() const;  // empty: there is none yet
-  bool IsNew(const std::string& battleKnobId) const;
   void JoinCombat(const std::string& battleKnobId);
 
   CombatRallySummaryInit m_init;
   bool m_hasJoinedCombat = false;
-  std::string missingBattle_;  // that was announced, and is not there
+  std::set<std::string> known_;  // the battle that is over, and what was announced and is not there
   ModeHud hud_;
 };
 

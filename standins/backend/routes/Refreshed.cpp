@@ -60,6 +60,7 @@ constexpr const char* kHiddenFeatures[] = {
     "AvE",
     "Bookmarks",
     "BoostHarvestSpeed",
+    "CombatRallySummaryMode",
     "Dailies",
     "DefendBase",
     "EventCenter",

@@ -1,0 +1,25 @@
+#include "client/modes/GameModeCog.h"
+#include "client/progression/campaign/CampaignManager.h"
+#include "engine/core/Log.h"
+#include "engine/gui/DevMenu.h"
+#include "engine/scene/World.h"
+
+// Ways for who works on the game to modes that players do not reach yet, or never.
+namespace WylGameplay {
+
+using engine::DevMenu;
+
+const DevMenu campaign("Modes/Campaign", [] { CampaignManager::OpenCampaign(); });
+const DevMenu islands("Modes/Islands", [] { GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_AVE); });
+const DevMenu battles("Modes/Battle loader",
+                      [] { GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_COMBAT_LOADER); });
+const DevMenu players("Modes/Players of this device",
+                      [] { GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_USER_SELECT); });
+const DevMenu town("Modes/Town", [] { GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_REGION); });
+
+// What a mode has left behind shows when one comes and goes a few times.
+const DevMenu objects("Log/Objects", [] {
+  engine::log::Info("There are {} objects", engine::World::Instance().AllObjects(true).size());
+});
+
+}  // namespace WylGameplay
