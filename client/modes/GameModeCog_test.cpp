@@ -146,12 +146,12 @@ TEST_F(ModesTest, OneChangeAtATime) {
   EXPECT_THROW(modes->TransitionTo("None"), std::runtime_error);
   EXPECT_THROW(modes->TransitionTo("Maintenance"), std::runtime_error);
 
-  modes->TransitionTo(GameModeCog::MODE_CAMPAIGN);
+  modes->TransitionTo(GameModeCog::MODE_USER_SELECT);
   EXPECT_TRUE(modes->IsTransitioning());
-  modes->TransitionTo(GameModeCog::MODE_ZOO);  // not heard
-  EXPECT_TRUE(Arrives("Campaign"));
-  modes->TransitionTo(GameModeCog::MODE_ZOO);
-  EXPECT_TRUE(Arrives("Zoo"));
+  modes->TransitionTo(GameModeCog::MODE_MODE_SELECT);  // not heard
+  EXPECT_TRUE(Arrives("UserSelect"));
+  modes->TransitionTo(GameModeCog::MODE_MODE_SELECT);
+  EXPECT_TRUE(Arrives("ModeSelect"));
 }
 
 TEST_F(ModesTest, NoStartEndsInAModeThatShowsNothing) {
@@ -169,9 +169,7 @@ TEST_F(ModesTest, TheScreenIsCoveredAndUncoveredAgain) {
       frames += cover->IsTransitionPlaying();
     return modes->GetCurrentStateName() == mode && !cover->IsTransitionPlaying() && frames > 30;
   };
-  modes->TransitionTo("Campaign");
-  ASSERT_TRUE(Arrives("Campaign"));
-  EXPECT_TRUE(covers("AvE"));
+  EXPECT_TRUE(covers("UserSelect"));
   EXPECT_FALSE(windows->IsLoadingScreenOpen());
 }
 
