@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "client/session/NoxTimeManager.h"
+#include "client/ui/hud/BackKey.h"
 #include "client/world/camera/GroundCameraDirector.h"
 #include "client/world/camera/WorldCameraStore.h"
 #include "client/world/data/HexGrid.h"
@@ -103,8 +104,9 @@ TEST_F(BaseMoveTest, ADragBesideTheBaseMovesTheCamera) {
   EXPECT_FALSE(State().IsDragging());
   EXPECT_NE(camera.CameraDirector()->CurrentLookAtPoint(), view);
   EXPECT_EQ(State().BaseMoveHex, HexPos(7, 8));
-  Dispatcher::Dispatch(StopBaseMove());
+  EXPECT_TRUE(BackKey::GiveUp());
   EXPECT_FALSE(State().IsMovingBase());
+  EXPECT_FALSE(BackKey::GiveUp()) << "now the key asks whether to leave the game";
 }
 
 }  // namespace
