@@ -43,9 +43,15 @@ void WylLogger::Error(std::string_view message) {
   if (IsErrorEnabled()) LogErr(ComposeFullString(WYLLOG_Error, message));
 }
 
+// Places without a number are taken in turn.
 std::string WylLogger::Fill(std::string_view message, std::initializer_list<engine::Printable> args) {
+  std::string numbered(message);
+  int next = 0;
+  for (std::size_t at = 0; (at = numbered.find("{}", at)) != std::string::npos;) {
+    numbered.insert(at + 1, std::to_string(next++));
+  }
   try {
-    return engine::FormatList(message, args);
+    return engine::FormatList(numbered, args);
   } catch (const engine::FormatError&) {
     return std::string(message);  // a badly written message still beats none
   }

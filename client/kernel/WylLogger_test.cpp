@@ -30,9 +30,11 @@ TEST_F(LoggerTest, WritesOnlyErrorsWithThreadAndClass) {
   log.Error("{braces}");
   engine::StartThread("Labor_00", [&] { log.Error("{0} of {1:X2}", "one", 255); }).join();
   log.Error("{3}", 1);
+  log.Error("{} of {}", 3, 4);
   EXPECT_EQ(lines, (std::vector<std::string>{"(unknown)[.................Backman]|E|: {braces}",
                                              "(Labor_00)[.................Backman]|E|: one of FF",
-                                             "(unknown)[.................Backman]|E|: {3}"}));
+                                             "(unknown)[.................Backman]|E|: {3}",
+                                             "(unknown)[.................Backman]|E|: 3 of 4"}));
 }
 
 TEST_F(LoggerTest, ReportsExceptionsToTheCrashReporterToo) {
