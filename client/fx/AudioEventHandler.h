@@ -4,7 +4,8 @@
 
 #include "engine/scene/Component.h"
 
-// Gives an effect its sound each time it is switched on. It comes from where the effect lies on the battlefield.
+// Gives an effect its sound each time it is switched on. It comes from where the effect lies on the battlefield; on a
+// screen, from the middle.
 class AudioEventHandler : public engine::Component {
  public:
   std::string m_audioId;       // of AudioConfig

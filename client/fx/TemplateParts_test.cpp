@@ -193,4 +193,44 @@ TEST_F(TemplatePartsTest, MaterialsComeNearerToTheirValue) {
   EXPECT_EQ(mesh->SharedMaterial()->GetColor("_ColorTint").g, 0.5f);
 }
 
+TEST_F(TemplatePartsTest, SetsShowOneAfterTheOther) {
+  auto* sets = object->Add<ToggleCharacterSets>();
+  for (const char* name : {"A", "B", "C"})
+    sets->objects.emplace_back(SceneObject::Create(name, object))->SetActive(false);
+  sets->objects[0]->SetActive(true);
+  SceneObject* cover = SceneObject::Create("Cover");
+  sets->groundCoverGOString = "Cover";
+  std::string shown;
+  for (int i = 0; i < 4; ++i) {
+    sets->Toggle();
+    for (const auto& one : sets->objects) shown += one->IsActive() ? one->Name() : "";
+    EXPECT_EQ(cover->IsActive(), i > 0);
+    cover->SetActive(true);
+  }
+  EXPECT_EQ(shown, "BCAB");
+}
+
+TEST_F(TemplatePartsTest, SoundsOfEventsCountFromOne) {
+  std::vector<std::string> errors;
+  const auto listening = engine::log::Listen([&](const engine::log::Line& line) {
+    if (line.level == engine::log::Level::Error) errors.emplace_back(line.text);
+  });
+  object->Add<engine::AudioSource>();
+  object->Add<PositionalAudioByEvents>()->positionalAudioEvents.resize(2);
+  game.Frames(1);
+  for (const char* event : {"1", "2", "0", "3"}) object->Send("PlayAudioEvent", event);
+  ASSERT_EQ(errors.size(), 2u);
+  EXPECT_NE(errors[0].find("-1"), std::string::npos);
+}
+
+TEST_F(TemplatePartsTest, ATextureDarkensWithItsPanel) {
+  auto* panel = object->Add<toolkit::Panel>();
+  auto* texture = SceneObject::Create("Picture", object)->Add<toolkit::TextureWidget>();
+  texture->SetColor({0.5f, 0.5f, 0.5f, 1});
+  texture->Owner().Add<ColorMatchAlpha>();
+  panel->alpha = 0.5f;
+  game.Frames(1);
+  EXPECT_EQ(texture->GetColor(), (engine::Color{0.25f, 0.25f, 0.25f, 1}));
+}
+
 }  // namespace

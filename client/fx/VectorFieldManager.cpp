@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "client/fx/TouchBehavior.h"
+#include "engine/gui/DevGui.h"
 #include "engine/render/Globals.h"
 #include "engine/scene/World.h"
 
@@ -31,6 +32,8 @@ void VectorFieldManager::OnStart() {
   TouchBehavior::Instance().OnTouchMove += {this, &VectorFieldManager::OnTouch};
 }
 
+void VectorFieldManager::OnEnable() { engine::DevGui::OnDraw += {this, &VectorFieldManager::Draw}; }
+void VectorFieldManager::OnDisable() { engine::DevGui::OnDraw -= {this, &VectorFieldManager::Draw}; }
 void VectorFieldManager::OnDestroy() { TouchBehavior::Instance().OnTouchMove -= {this, &VectorFieldManager::OnTouch}; }
 
 void VectorFieldManager::OnTouch(const Vector3& position) {
@@ -77,7 +80,18 @@ bool VectorFieldManager::Step(VectorInstance& cell, engine::Pixel& pixel) {
 
 void VectorFieldManager::OnUpdate() {
   if (IsAtRest()) return;
+  const auto begin = std::chrono::steady_clock::now();
   std::erase_if(m_activeInstances, [this](std::size_t place) { return !Step(m_field[place], pixels_.pixels[place]); });
   m_texture->SetPixels(pixels_);
   m_texture->Apply();
+  elapsed_ = std::chrono::steady_clock::now() - begin;
+}
+
+void VectorFieldManager::Draw() {
+  if (!m_texture) return;
+  using Ticks = std::chrono::duration<std::int64_t, std::ratio<1, 10'000'000>>;
+  const engine::DevGui::Panel panel("Ripples", {16, 600});
+  engine::DevGui::Picture(*m_texture, {256, 256});
+  engine::DevGui::Text("Active Instances: " + std::to_string(m_activeInstances.size()));
+  engine::DevGui::Text("Elapsed Ticks: " + std::to_string(std::chrono::duration_cast<Ticks>(elapsed_).count()));
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <chrono>
 #include <vector>
 
 #include "engine/render/Texture.h"
@@ -34,7 +35,9 @@ class VectorFieldManager : public engine::Component {
 
  protected:
   void OnStart() override;
+  void OnEnable() override;
   void OnUpdate() override;
+  void OnDisable() override;
   void OnDestroy() override;
 
  private:
@@ -44,6 +47,7 @@ class VectorFieldManager : public engine::Component {
     bool isActive = false;
   };
   static bool Step(VectorInstance& cell, engine::Pixel& pixel);  // false: it is at rest
+  void Draw();                                                   // for developers
 
   std::array<VectorInstance, FIELD_SIZE * FIELD_SIZE> m_field;  // row by row
   std::vector<std::size_t> m_activeInstances;                   // the places of those that move
@@ -51,4 +55,5 @@ class VectorFieldManager : public engine::Component {
   engine::Held<engine::Texture> m_texture;
   engine::Ref<engine::SceneObject> m_vfxObj;  // goes where the finger is
   Vector3 m_previousPosition{0};
+  std::chrono::steady_clock::duration elapsed_{};  // in the last frame in which something moved
 };
