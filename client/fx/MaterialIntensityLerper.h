@@ -14,6 +14,9 @@ class MaterialIntensityLerper : public engine::Component {
     Fields<&MaterialIntensityLerper::TargetValue, &MaterialIntensityLerper::Mesh>(type);
   }
 
+ protected:
+  void OnStart() override { SetCurrentValue(m_currentValue); }
+
  private:
   void OnUpdate() override;
 
