@@ -29,6 +29,7 @@ Json BenchmarkManager::GetDeviceBenchmarks() {
   const Clock::time_point start = Clock::now();
   const engine::SystemInfo& system = engine::SystemInfo::Get();
   Json table = Json::Table({{"u_device_model", system.model},
+                            {"u_device_type", "Desktop"},
                             {"u_operating_system", system.operatingSystem},
                             {"u_processor_count", system.processorCount},
                             {"u_processor_type", system.processor},
@@ -38,8 +39,16 @@ Json BenchmarkManager::GetDeviceBenchmarks() {
     table.Set("u_graphics_device_vendor", graphics->Vendor());
     table.Set("u_graphics_device_version", graphics->Version());
     table.Set("u_graphics_memory_size", graphics->MemoryMegabytes());
+    table.Set("u_graphics_shader_level", graphics->IsEs() ? 35 : 40);
+    table.Set("u_npot_support", "Full");
     table.Set("u_supported_render_target_count", graphics->MaxTargets());
     table.Set("u_supports_compute_shaders", graphics->HasComputeShaders());
+    for (const char* known : {"3d_textures", "image_effects", "render_to_cubemap", "shadows"}) {
+      table.Set(fmt::format("u_supports_{}", known), true);
+    }
+  }
+  for (const char* missing : {"accelerometer", "gyroscope", "location_service", "sparse_textures", "vibration"}) {
+    table.Set(fmt::format("u_supports_{}", missing), false);
   }
   table.Set("time", std::chrono::duration_cast<std::chrono::milliseconds>(Clock::now() - start).count());
   return table;

@@ -149,8 +149,8 @@ static bool MayTellOthers() {
   return login.AppsflyerEnabled() && login.TrackingInitComplete && !hub.TosManager->GetOptout3P();
 }
 
-static void TellOthers(std::string_view what, const Action<>& tell) {
-  if (MayTellOthers()) engine::Guarded([&] { return "telling others of " + std::string(what); }, tell);
+static void TellOthers(std::string_view fault, const Action<>& tell) {
+  if (MayTellOthers()) engine::Guarded([&] { return "[ZentroTelemetryManager] " + std::string(fault); }, tell);
 }
 
 void TelemetryManager::trackRichEvent(const std::string& eventName, Json eventValues) {
@@ -167,21 +167,22 @@ static void TrackWithCopy(const std::string& name, const Json& values) {
 
 void TelemetryManager::TutorialComplete(const std::string& tutorialId) {
   const std::string id = tutorialId.empty() ? "NUE" : tutorialId;
-  TellOthers("a tutorial", [&] {
+  TellOthers("failed to send AppsFlyer event for TutorialComplate", [&] {
     TrackWithCopy("af_tutorial_completion",
                   Json::Table({{"af_success", "1"}, {"af_content_type", "tutorial"}, {"af_content_id", id}}));
   });
-  TellOthers("a tutorial", [&] { MarketingProfile::Instance().LogCustomEvent("tutorial_completed_" + id, {}); });
+  TellOthers("issue on logging achievement event to Appboy",
+             [&] { MarketingProfile::Instance().LogCustomEvent("tutorial_completed_" + id, {}); });
 }
 
 void TelemetryManager::LevelUp(int level) {
-  TellOthers("a level", [&] {
+  TellOthers("issue on logging level up event to AppsFlyer", [&] {
     trackRichEvent("af_level_achieved", Json::Table({{"af_level", std::to_string(level)}}));
   });
 }
 
 void TelemetryManager::AchievementClaimed(const std::string& achievementId) {
-  TellOthers("an achievement", [&] {
+  TellOthers("issue on logging achievement event to AppsFlyer", [&] {
     TrackWithCopy("af_achievement_unlocked", Json::Table({{"af_content_type", "achievement"},
                                                           {"af_content_id", achievementId},
                                                           {"af_description", achievementId}}));
@@ -192,7 +193,7 @@ void TelemetryManager::Payment(const IAP::Item& item, const IAP::Transaction& tr
   constexpr std::string_view kShop = "googleapp";
   const float price = item.cents / 100;
   const std::string priceText = fmt::format("{}", price);
-  TellOthers("a purchase", [&] {
+  TellOthers("issue logging payment to AppsFlyer", [&] {
     trackRichEvent("af_purchase", Json::Table({{"af_content_type", "product"},
                                                {"af_content_id", item.productId},
                                                {"af_currency", item.currencyCode},
@@ -202,7 +203,7 @@ void TelemetryManager::Payment(const IAP::Item& item, const IAP::Transaction& tr
                                                {"af_receipt_id", transaction.transactionId},
                                                {"af_param_1", kShop}}));
   });
-  TellOthers("a purchase", [&] {
+  TellOthers("issue logging payment to Appboy", [&] {
     MarketingProfile::Instance().LogPurchase(
         item.productId, item.currencyCode, price, 1,
         Json::Table({{"transaction_id", transaction.transactionId}, {"paymentProvider", kShop}}));
@@ -210,11 +211,11 @@ void TelemetryManager::Payment(const IAP::Item& item, const IAP::Transaction& tr
 }
 
 void TelemetryManager::Login() {
-  TellOthers("a login", [] { TrackWithCopy("af_login", Json::Table()); });
+  TellOthers("issue logging login event to AppsFlyer", [] { TrackWithCopy("af_login", Json::Table()); });
 }
 
 void TelemetryManager::OfferView(const std::string& offerId) {
-  TellOthers("an offer", [&] {
+  TellOthers("issue on logging offer view event to AppsFlyer", [&] {
     trackRichEvent("af_content_view", Json::Table({{"af_content_id", offerId}, {"af_content_type", "offer"}}));
   });
 }

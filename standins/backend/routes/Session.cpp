@@ -49,8 +49,9 @@ Json PerformanceProfile(const Call& call) {
   if (known != std::end(kDevices)) {
     levels = Json::Table({{"sq", known->shadows}, {"vc", known->villagers}, {"grr", 1}, {"grp", known->resolution}});
   }
-  return Json::Table({{"profile", Json::Table({{"_id", device},
-                                               {"name", device},
+  const std::string_view name = known == std::end(kDevices) ? "unknown" : known->name;
+  return Json::Table({{"profile", Json::Table({{"_id", name},
+                                               {"name", name},
                                                {"World", levels},
                                                {"Combat", levels},
                                                {"Region", levels}})}});

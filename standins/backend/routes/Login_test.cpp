@@ -1,0 +1,47 @@
+#include "standins/backend/routes/RoutesTest.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+
+struct Sides : RoutesTest {
+  Sides() : RoutesTest("undecided") {}
+  bool Choose(const char* faction) {
+    return Ask("POST /player/switch_faction", Json::Table({{"faction", faction}}));
+  }
+  // Whom the device leads to now.
+  std::int64_t Chosen() {
+    std::int64_t chosen = 0;
+    backend.Act([&](Call& call) { chosen = Uid(call.players.FindByIdentity("device", "d")); });
+    return chosen;
+  }
+  std::string FactionOf(std::int64_t player) { return Hux::Dot::String("user.faction", backend.State(player)); }
+};
+
+TEST_F(Sides, EachPersonHasAPlayerOnEither) {
+  backend.SetState(uid, "account.ds.profile", Json::Table({{"music", false}}));
+  EXPECT_FALSE(Choose("Nobody"));
+  ASSERT_TRUE(Choose("Kovant"));
+  EXPECT_EQ(Chosen(), uid);
+  EXPECT_EQ(FactionOf(uid), "Kovant");
+  EXPECT_EQ(Hux::Dot::String("account.bases.0.buildingData.0.buildingConfigId", backend.State(uid)), "kovant_commons_01");
+  EXPECT_GT(Hux::Dot::Long("world.userEntities.0.ts", backend.State(uid)), 0) << "the base has a place";
+  EXPECT_TRUE(Hux::Dot::Find("account.ds.profile", backend.State(uid)).IsTable()) << "settings stay";
+
+  ASSERT_TRUE(Choose("Tehlani"));
+  const std::int64_t other = Chosen();
+  EXPECT_EQ(FactionOf(other), "Tehlani");
+  EXPECT_EQ(FactionOf(uid), "Kovant");
+  ASSERT_TRUE(Choose("Kovant"));
+  EXPECT_EQ(Chosen(), uid);
+
+  // Who leaves his player begins anew on that side.
+  ASSERT_TRUE(Ask("POST /account/deactivateUid", Json::Table()));
+  EXPECT_EQ(Chosen(), other);
+  ASSERT_TRUE(Choose("Kovant"));
+  EXPECT_GT(Chosen(), other);
+}
+
+}  // namespace
+}  // namespace standins
