@@ -112,7 +112,7 @@ TEST_F(GameComponentsTest, ThePlayerIsAsTheBackendSays) {
   std::string continent;
   players.Sync({});
   tutorial.Sync({});
-  players.SwitchFaction("Kovant", "NUE", "nue", [&](const std::string&, const auto* to) { continent = to->cid; });
+  players.SwitchFaction("Tehlani", "NUE", "nue", [&](const std::string&, const auto* to) { continent = to->cid; });
   EXPECT_TRUE(RunUntil([&] { return !continent.empty(); }));
   EXPECT_EQ(players.Data()->hcl, 9);
   EXPECT_EQ(tutorial.Data()->version, 3);

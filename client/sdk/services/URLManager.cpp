@@ -88,7 +88,7 @@ const URLManager::Rule* URLManager::FindRule(URLRequest& request) const {
                                                                "file", "itms-apps", "mailto"};
   constexpr std::size_t kLongest = 2048;  // they come from anywhere
   if (request.url.size() > kLongest || !request.uri.Parse(request.url)) {
-    engine::log::Warning("URLManager failed to parse: {}", std::string_view(request.url).substr(0, kLongest));
+    engine::log::Info("URLManager failed to parse: {}", std::string_view(request.url).substr(0, kLongest));
     return nullptr;
   }
   request.data = QueryString::Parse(request.uri.Query());
