@@ -6,7 +6,8 @@ namespace WylApp {
 
 struct StartupRuntimeInfo;
 
-// Brings a player whom a notification has called into the game to where it points: a battle, a place on the map, a base.
+// Brings a player whom a notification has called into the game to where it points: a battle, a place on the map, a
+// base.
 class DeviceNotifCog : public WylCommon::Cog<DeviceNotifCog> {
  public:
   // Whether a notification decides how the game is entered.

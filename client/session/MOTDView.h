@@ -42,7 +42,8 @@ class MOTDView : public ReactiveViewLayer::View<MOTDViewProperties> {
 
   ReactiveViewLayer::Context<engine::Ref<Hux::Window>> window{this, "window"};
   Child<toolkit::ScrollView> scroller{this, "ScrollingText"};
-  Child<toolkit::Label> titleLabel{this, "LabelTitle"}, subtitleLabel{this, "LabelSubtitle"}, bodyLabel{this, "LabelBody"};
+  Child<toolkit::Label> titleLabel{this, "LabelTitle"}, subtitleLabel{this, "LabelSubtitle"},
+      bodyLabel{this, "LabelBody"};
   Child<toolkit::TextureWidget> keyArtTexture{this, "SpriteKeyart"};
 
   Entities entities;  // the continent's sacred sites

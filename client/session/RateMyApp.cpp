@@ -6,10 +6,10 @@
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/services/RateMyAppManager.h"
 #include "client/session/FeatureKillManager.h"
-#include "client/ui/UISurfaceQueueManager.h"
 #include "client/ui/kit/CTAButtonView.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/ReactHost.h"
+#include "client/ui/UISurfaceQueueManager.h"
 #include "client/ui/window/WindowManager.h"
 #include "engine/platform/Platform.h"
 #include "toolkit/motion/Tweens.h"
@@ -68,7 +68,8 @@ Hux::WindowInfoPtr RateMyApp::Open(RateMyAppProperties properties) {
 }
 
 void RateMyApp::SetupWindow() {
-  ReactHost::Render(*this, ReactHost::Element<RateMyAppView>("RateMyAppWindow", kPrefab, InitData<RateMyAppProperties>()));
+  ReactHost::Render(*this,
+                    ReactHost::Element<RateMyAppView>("RateMyAppWindow", kPrefab, InitData<RateMyAppProperties>()));
   CalloutUI::HidePointers();
   Window::SetupWindow();
 }

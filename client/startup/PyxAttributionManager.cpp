@@ -24,7 +24,8 @@ void PyxAttributionManager::AppsFlyerOnConversionData(bool isError, const std::s
   if (isError) return engine::log::Error("[AppsFlyerOnConversionData] Error: {}", text);
   engine::log::Info("[AppsFlyerOnConversionData] Data: {}", text);
   const auto [data, fault] = engine::ReadJson(text);
-  if (!fault.empty()) return engine::log::Error("[AppsFlyerOnConversionData] Error processing conversion data: {}", fault);
+  if (!fault.empty())
+    return engine::log::Error("[AppsFlyerOnConversionData] Error processing conversion data: {}", fault);
   if (data["af_status"].Text() != "Non-organic") return;
   ClaimAppsFlyerReward("AppsFlyerOnConversionData", Json::Table({{"installType", data["af_status"]},
                                                                  {"campaign", Dot::String("campaign", data)},
@@ -38,12 +39,13 @@ void PyxAttributionManager::AppsFlyerOnAttributionData(bool isError, const std::
   const std::string link = Dot::String("link", engine::ReadJson(text).value);
   Hux::Uri uri;
   if (!uri.Parse(link) || uri.Query().empty()) {
-    return engine::log::Error("[AppsFlyerOnAttributionData] Error processing attribution data: no campaign in {}", link);
+    return engine::log::Error("[AppsFlyerOnAttributionData] Error processing attribution data: no campaign in {}",
+                              link);
   }
   std::string path = uri.Path();
   std::erase(path, '/');
-  Json claimData = Json::Table(
-      {{"link", link}, {"host", uri.Host()}, {"path", path}, {"query", '?' + uri.Query()}, {"raw", text}});
+  Json claimData =
+      Json::Table({{"link", link}, {"host", uri.Host()}, {"path", path}, {"query", '?' + uri.Query()}, {"raw", text}});
   for (std::string_view rest = uri.Query(); !rest.empty();) {
     const std::string_view part = engine::TakeUntil('&', rest);
     if (!part.starts_with("c=")) continue;
@@ -65,7 +67,8 @@ void PyxAttributionManager::ClaimAppsFlyerReward(const char* source, Json claimD
   Hux::Zentro::Hub::Instance()->ApiEndPoint()->Post(
       "/attribution/appsflyer", claimData, [marker, claimData](Hux::Zentro::Response& response) {
         if (!response.sucessful || response.result.IsNull()) {
-          return engine::log::Error("[ClaimAppsFlyerReward] Error sending attribution data: {}", response.localizedError());
+          return engine::log::Error("[ClaimAppsFlyerReward] Error sending attribution data: {}",
+                                    response.localizedError());
         }
         if (!marker.empty()) {
           engine::preferences::SetInteger(marker, 1);

@@ -12,8 +12,8 @@
 
 namespace Hux {
 
-// Shows notes on the player's device at their time. This is a desktop's: it keeps them as long as the game runs, and the
-// player sees those whose time comes while he is elsewhere.
+// Shows notes on the player's device at their time. This is a desktop's: it keeps them as long as the game runs, and
+// the player sees those whose time comes while he is elsewhere.
 class LocalNotificationService : public PlatformService<LocalNotificationService> {
  public:
   using Note = Zentro::LocalNotificationNote;

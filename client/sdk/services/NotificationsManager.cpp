@@ -159,8 +159,9 @@ void NotificationsManager::PushNotificationOpened(const Json& trackingData) {
 }
 
 void NotificationsManager::AdjustNotificationFilters(const Action<const std::string&, bool>& callback) {
-  Api->AdjustNotificationFilters(_NotificationCategories,
-                                 InSession([callback](const std::string& error, const Json&) { callback(error, false); }));
+  Api->AdjustNotificationFilters(_NotificationCategories, InSession([callback](const std::string& error, const Json&) {
+                                   callback(error, false);
+                                 }));
 }
 
 void NotificationsManager::Async(const std::string& message, const Json& payload) {

@@ -27,8 +27,8 @@ struct RateMyAppTrigger {
   bool IsValid() const;
 };
 
-// Holds that wish, and takes the answers to the backend. Callbacks take what went wrong, or nothing; "tgr_inv" without a
-// valid trigger.
+// Holds that wish, and takes the answers to the backend. Callbacks take what went wrong, or nothing; "tgr_inv" without
+// a valid trigger.
 class RateMyAppManager : public SubSystem {
  public:
   using Done = Action<const std::string&>;

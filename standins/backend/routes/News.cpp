@@ -1,4 +1,5 @@
-// What the studio tells players, and asks them: messages of the day, notes on their devices, what they think of the game.
+// What the studio tells players, and asks them: messages of the day, notes on their devices, what they think of the
+// game.
 #include "standins/backend/routes/News.h"
 
 #include "client/core/data/Dot.h"
@@ -16,7 +17,8 @@ using Hux::Dot;
 
 void GiveNews(Call& call) {
   Json news = Json::Table();
-  if (const std::int64_t edition = call.world["news"]["edition"].Integer(); edition > 0 || call.backend.Settings().hasNews) {
+  if (const std::int64_t edition = call.world["news"]["edition"].Integer();
+      edition > 0 || call.backend.Settings().hasNews) {
     news = engine::ReadJson(engine::AsText(call.package.Read("text/standins/news.json"))).value;
     news.Set("hash", fmt::format("{}.{}", news["hash"].Text(), edition));
     for (Json page : news["templates"].Items()) page.Set("forceRefresh", call.world["news"]["force"].Bool());
@@ -47,8 +49,13 @@ constexpr std::int64_t kThanks = 5;
 void AskForRating(Call& call) {
   const Json rewards = Json::List({Json::Table({{"t", "res"}, {"n", "hc"}, {"q", kThanks}})});
   call.Push("RateMyAppManager", "trigger",
-            Json::Table({{"hash", "rate-1"}, {"set", "usual"}, {"askHappy", false}, {"url", "market://details"},
-                         {"suggest", "mailto:"}, {"rrewards", rewards}, {"srewards", rewards}}));
+            Json::Table({{"hash", "rate-1"},
+                         {"set", "usual"},
+                         {"askHappy", false},
+                         {"url", "market://details"},
+                         {"suggest", "mailto:"},
+                         {"rrewards", rewards},
+                         {"srewards", rewards}}));
 }
 
 // He is thanked once for each time that he was asked, when he has said something.
@@ -76,10 +83,11 @@ const Routes routes({{"DATA motd", GiveNews},
 
 Json NotificationsOf(Call& call) {
   const auto category = [](const char* name) { return Json::Table({{"n", name}, {"e", true}}); };
-  Json notes = Json::Table({{"categories", Json::List({category("global"), category("battle")})},
-                            {"stackingGroups", Json::List({Json::Table({{"name", "battles"},
-                                                                        {"summaryText", "Battles"},
-                                                                        {"categories", Json::List({"battle"})}})})}});
+  Json notes =
+      Json::Table({{"categories", Json::List({category("global"), category("battle")})},
+                   {"stackingGroups",
+                    Json::List({Json::Table(
+                        {{"name", "battles"}, {"summaryText", "Battles"}, {"categories", Json::List({"battle"})}})})}});
   if (call.player.Has("launch")) {
     notes.Set("launch", call.player["launch"]);
     call.player.Remove("launch");
