@@ -19,6 +19,7 @@
 #include "engine/platform/Directories.h"
 #include "standins/backend/battle/BattleRooms.h"
 #include "standins/backend/Control.h"
+#include "standins/backend/Pages.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Refreshed.h"
 
@@ -90,6 +91,7 @@ void Backend::Serve(const HttpRequest& request, HttpAnswer& answer) {
     return request.path == "/battle" ? ServeBattle(request, answer) : ServeSocket(request, answer);
   if (request.path.starts_with("/_s/")) return Control(*this, request, answer);
   if (request.path.starts_with("/art/")) return SendPicture(request, answer);
+  if (request.path.starts_with(kPages)) return SendPage(*package_, request, answer);
   Fault fault;
   const Reply reply = Answer(request, fault);
   if (fault.delay > 0 && !answer.Wait(fault.delay)) return;

@@ -43,6 +43,12 @@ Json Branch(Json tree, std::string_view path) {
   return tree;
 }
 
+Json ReadTable(const engine::FileSet& package, const std::string& file) {
+  const engine::JsonText read = engine::ReadJson(engine::AsText(package.Read(file)));
+  if (!read.value.IsTable()) throw std::runtime_error(fmt::format("{}: {}", file, read.fault));
+  return read.value;
+}
+
 std::string Players::NameOf(std::int64_t uid) { return fmt::format("player-{}", uid); }
 
 std::vector<Json> Players::All() const {

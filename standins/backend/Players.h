@@ -58,4 +58,7 @@ std::int64_t Uid(const engine::Json& player);
 // The table there, by dotted path, which is made where it is missing: a player may be older than what he can own.
 engine::Json Branch(engine::Json tree, std::string_view path);
 
+// A table that ships with the game: "text/standins/buffs.json". Throws where that is none.
+engine::Json ReadTable(const engine::FileSet& package, const std::string& file);
+
 }  // namespace standins

@@ -46,6 +46,9 @@ void DefaultLoginListener::TellSublisteners(Tell tell) {
 // ---- The choice of an account
 
 std::string DefaultLoginListener::PreferredAuthenticatorName() { return SecurePrefs::GetString(kPreferred); }
+void DefaultLoginListener::SetPreferredAuthenticatorName(const std::string& name) {
+  SecurePrefs::SetString(kPreferred, name);
+}
 std::string DefaultLoginListener::PlatformName() { return std::string(GoogleAuthenticator::AuthName); }
 Authenticator* DefaultLoginListener::GetAuthenticator(std::string_view name) { return Logins().GetAuthenticator(name); }
 

@@ -29,13 +29,15 @@ class DefaultLoginListener : public LoginListener {
   void OnBannedUser(const std::string& error) override;
   void OnSoftMaintenance(bool active) override;
 
+  static std::string PreferredAuthenticatorName();  // of the last login; empty when there was none
+  static void SetPreferredAuthenticatorName(const std::string& name);  // for the next one
+
  protected:
   // There are several accounts, or one that this device alone does not lead to.
   virtual void SelectAccount(const std::vector<Account>& accounts);
   virtual void SelectNewOrContinue(const Account& account);
   virtual void Login(Authenticator* authenticator);  // null: with the device
 
-  static std::string PreferredAuthenticatorName();  // of the last login; empty when there was none
   static std::string PlatformName();
   static Authenticator* GetAuthenticator(std::string_view name);
   // Of the first account that has such an identity; null when none has.

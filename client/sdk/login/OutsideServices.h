@@ -87,6 +87,7 @@ class SupportService : public PlatformService<SupportService> {
   virtual void Start(const std::string& /*receiver*/) {}
   virtual void Login(const std::string& /*userId*/, const std::string& /*name*/) {}
   virtual void RegisterDeviceToken(const std::string& /*token*/) {}  // for notices of answers
+  virtual bool ShowFAQs(const engine::Json& /*settings*/) { return false; }  // whether it shows them
 };
 
 // What the studio's mail to the player goes by. Who writes a person's data here makes sure that the player agreed.

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "client/core/runtime/Action.h"
 #include "engine/scene/SceneObject.h"
 
 struct AccountSelectData;
@@ -13,5 +14,6 @@ struct SwitchUserWidget {
 
   // Fills a copy of UI/SharedComponents/SwitchUser. `account` is null where there is none yet.
   static void Populate(engine::SceneObject& widget, const std::string& faction, const AccountSelectData* account);
-  static void CreateNewUser(const std::string& faction);  // the game begins anew with the account on that side
+  // The game begins anew with the account on that side, or with a new one. Else the second call is made.
+  static void CreateNewUser(const std::string& faction, const Hux::Action<>& onFailed = {});
 };

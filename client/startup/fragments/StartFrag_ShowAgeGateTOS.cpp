@@ -1,15 +1,74 @@
 #include "client/startup/fragments/StartFrag_ShowAgeGateTOS.h"
 
+#include "client/core/runtime/Telemetry.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/startup/AgeGateModal.h"
+#include "client/startup/ConsentModal.h"
 #include "client/startup/fragments/StartFrags_Preparation.h"
 #include "client/startup/fragments/StartFrags_Splash.h"
 #include "client/startup/StartupSequencer.h"
 
 namespace WylApp {
 
+static Hux::Zentro::TosManager& Terms() { return *Hux::Zentro::Hub::Instance()->TosManager; }
+
 void StartFrag_ShowAgeGateTOS::StartFrag_Init(StartupSequencer& cogStartSeq) {
   cogStartSeq
       .AddDependency<StartFrag_ShowSplashScreens, StartFrag_PrepareAtlasManager, StartFrag_PreloadSessionPrefabs>(
           *this);
+}
+
+// When the game begins anew another player may sit there: what the last one was asked, and said, is of no account.
+void StartFrag_ShowAgeGateTOS::StartFrag_Enter(StartupSequencer&) {
+  if (window_ && window_->window) window_->window->CloseWindow();
+  window_ = nullptr;
+  statFragment = FRAGSTAT_Init;
+}
+
+// Each state takes a frame. The answers lead on from those that wait.
+bool StartFrag_ShowAgeGateTOS::StartFrag_UpdateUntilDone(StartupSequencer&, float) {
+  switch (statFragment) {
+    case FRAGSTAT_Init:
+      statFragment = Terms().ShouldPresentAgeGate() ? FRAGSTAT_PromptUser_AgeGate : FRAGSTAT_PromptUser_TOS;
+      break;
+    case FRAGSTAT_PromptUser_AgeGate:
+      statFragment = FRAGSTAT_QueryAwait_AgeGate;
+      ShowPrompt_AgeGate();
+      break;
+    case FRAGSTAT_PromptUser_TOS:
+      statFragment = Terms().ShouldPresentToS() ? FRAGSTAT_QueryAwait_TOS : FRAGSTAT_Success;
+      if (statFragment == FRAGSTAT_QueryAwait_TOS) ShowPrompt_TOS();
+      break;
+    case FRAGSTAT_QueryAwait_AgeGate:
+    case FRAGSTAT_QueryAwait_TOS: break;
+    case FRAGSTAT_Success: return true;
+  }
+  return false;
+}
+
+void StartFrag_ShowAgeGateTOS::ShowPrompt_AgeGate() {
+  Telemetry::Event("consent/start", 1);
+  window_ = AgeGateModal::Open([this](bool) {
+    Telemetry::Event("consent/age", 1,
+                     engine::Json::Table({{"ageGate", Terms().GetAgeGate()}, {"retries", Terms().GetRetries()}}));
+    statFragment = FRAGSTAT_PromptUser_TOS;
+  });
+}
+
+void StartFrag_ShowAgeGateTOS::ShowPrompt_TOS() {
+  if (!Terms().GetToSSequence().empty()) return ShowPrompt_TOSSequence(0);
+  window_ = ConsentModal::Open(Terms().GetToSMessages(), {this, &StartFrag_ShowAgeGateTOS::OnConsentGiven});
+}
+
+void StartFrag_ShowAgeGateTOS::ShowPrompt_TOSSequence(std::size_t idx) {
+  const auto& pages = Terms().GetToSSequence();
+  if (idx >= pages.size()) return OnConsentGiven();
+  window_ = ConsentModal::Open(pages[idx].Messages, [this, idx] { ShowPrompt_TOSSequence(idx + 1); });
+}
+
+void StartFrag_ShowAgeGateTOS::OnConsentGiven() {
+  Terms().Accept();
+  statFragment = FRAGSTAT_Success;
 }
 
 }  // namespace WylApp

@@ -1,13 +1,36 @@
 #pragma once
 
+#include <cstddef>
+
 #include "client/startup/IStartFrag.h"
+#include "client/ui/window/WindowInfo.h"
 
 namespace WylApp {
 
-// Asks for the player's age and consent.
+// Asks for the player's age and consent, as the backend wants it. Who is too young never gets past it.
 class StartFrag_ShowAgeGateTOS : public IStartFrag {
  public:
   void StartFrag_Init(StartupSequencer& cogStartSeq) override;
+  void StartFrag_Enter(StartupSequencer& cogStartSeq) override;
+  bool StartFrag_UpdateUntilDone(StartupSequencer& cogStartSeq, float dt) override;
+
+ private:
+  enum enFragState {
+    FRAGSTAT_Init,
+    FRAGSTAT_PromptUser_AgeGate,
+    FRAGSTAT_QueryAwait_AgeGate,
+    FRAGSTAT_PromptUser_TOS,
+    FRAGSTAT_QueryAwait_TOS,
+    FRAGSTAT_Success
+  };
+
+  void ShowPrompt_AgeGate();
+  void ShowPrompt_TOS();
+  void ShowPrompt_TOSSequence(std::size_t idx);
+  void OnConsentGiven();
+
+  enFragState statFragment = FRAGSTAT_Init;
+  Hux::WindowInfoPtr window_;  // that asks now
 };
 
 }  // namespace WylApp

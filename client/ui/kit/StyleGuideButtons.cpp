@@ -48,7 +48,9 @@ CTAButton* StyleGuide::AddCtaButtonSecondaryNarrow(SceneObject& container, float
 }
 
 SocialButton* StyleGuide::AddSocialButton(toolkit::Widget& containerWidget) {
-  return AddFrom<SocialButton>(SocialButtonPrefab, containerWidget.Owner());
+  auto* button = AddFrom<SocialButton>(SocialButtonPrefab, containerWidget.Owner());
+  button->Owner().Get<toolkit::Widget>()->SetDimensions(containerWidget.Width(), containerWidget.Height());
+  return button;
 }
 
 CostButton* StyleGuide::AddCostButton(SceneObject& container) {

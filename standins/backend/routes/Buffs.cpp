@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <stdexcept>
 
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/ConsumableConfigData.h"
@@ -33,10 +32,7 @@ Json Running(const Call& call, const Json& buffs) {
 
 void BuffBook::Load(Call& call) {
   if (!rules.IsNull()) return;  // it never changes
-  constexpr const char* kBuffs = "text/standins/buffs.json";
-  const engine::JsonText buffs = engine::ReadJson(engine::AsText(call.package.Read(kBuffs)));
-  if (!buffs.value.IsTable()) throw std::runtime_error(fmt::format("{}: {}", kBuffs, buffs.fault));
-  rules = buffs.value;
+  rules = ReadTable(call.package, "text/standins/buffs.json");
   known = Hux::Zentro::BuffsDB(rules["buffs_set"]);
 }
 

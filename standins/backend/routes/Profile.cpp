@@ -1,4 +1,4 @@
-// How a player is called, and what he agreed to.
+// How a player is called.
 
 #include <algorithm>
 
@@ -48,32 +48,9 @@ void ShowProfile(Call& call) {
                              {"playerData", Json::Table({{"pp", player["account"]["playerData"]["pp"]}})}});
 }
 
-// A player without a record of terms is never asked to agree to any.
-Json TermsOf(const Call& call) {
-  const Json& terms = call.player["account"]["tos"];
-  return terms.IsTable() ? terms : Json::Table();
-}
-
-void ShowTerms(Call& call) { call.result = TermsOf(call); }
-
-void AcceptTerms(Call& call) {
-  if (Json terms = TermsOf(call); terms.Size() > 0) terms.Set("accepted", true);
-}
-
-void ChooseMail(Call& call) {
-  Json terms = TermsOf(call);
-  terms.Set("email_optin", call.data["opt"]);
-  terms.Set("email_optin_3p", call.data["opt3p"]);
-  Json(call.player["account"]).Set("tos", terms);
-  call.result = terms;
-}
-
 const Routes routes({{"POST /account/check-name", CheckName},
                      {"POST /account/name", SetName},
-                     {"POST /userprofile/", ShowProfile},
-                     {"GET /tos", ShowTerms},
-                     {"POST /tos/accept", AcceptTerms},
-                     {"POST /tos/email_optin", ChooseMail}});
+                     {"POST /userprofile/", ShowProfile}});
 
 }  // namespace
 }  // namespace standins

@@ -58,6 +58,7 @@ void ReplaceFile(Call& call) {
 constexpr const char* kHiddenFeatures[] = {
     "AllianceManagement",  // each in a line of its own, as its family takes it out
     "AvE",
+    "BlockChatUser",
     "Bookmarks",
     "BoostHarvestSpeed",
     "CombatRallySummaryMode",
@@ -68,7 +69,6 @@ constexpr const char* kHiddenFeatures[] = {
     "LeaderboardsV2",
     "Offers",
     "PendingRallies",
-    "SettingsMenu",
     "Store",
     "crafting",
     "order",

@@ -9,6 +9,7 @@
 #include "standins/backend/routes/Buffs.h"
 #include "standins/backend/routes/News.h"
 #include "standins/backend/routes/Refreshed.h"
+#include "standins/backend/routes/Terms.h"
 
 namespace standins {
 namespace {
@@ -67,6 +68,7 @@ void AccountData(Call& call) {
   call.result.Set("push", PushToken(call));
   call.result.Set("performance", PerformanceProfile(call));
   call.result.Set("tele", Json::Table({{"interval", 10}, {"filter", Json::List()}}));
+  call.result.Set("tos", TermsOf(call));
 }
 
 void RenewPushToken(Call& call) { call.result = PushToken(call); }
@@ -93,6 +95,7 @@ const Routes routes({{"GET /account/data", AccountData},
                      {"GET /push/token", RenewPushToken},
                      {"SOCKET push", Acknowledge},
                      {"POST /util/ping", TakeNote},
+                     {"POST /world/debug-timing/*", [](Call& call) { call.result.Set("t", call.data["t"]); }},
                      {"GET /payments/payouts", TakeNote},
                      {"GET /gamestats/check-login-achievements", TakeNote},
                      {"POST /deeplinking/referrers", TakeNote},

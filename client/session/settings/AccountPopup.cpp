@@ -1,0 +1,228 @@
+#include "client/session/settings/AccountPopup.h"
+
+#include "client/core/text/Localizer.h"
+#include "client/modes/GameModeCog.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/login/FacebookAuthenticator.h"
+#include "client/sdk/login/FacebookManager.h"
+#include "client/sdk/login/GoogleAuthenticator.h"
+#include "client/sdk/login/GooglePlayGamesManager.h"
+#include "client/sdk/login/LoginManager.h"
+#include "client/sdk/login/TosManager.h"
+#include "client/sdk/login/User.h"
+#include "client/session/FeatureKillManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/LoginListener.h"
+#include "client/session/NoxCriticalError.h"
+#include "client/session/settings/SettingsUtils.h"
+#include "client/social/profile/SwitchUserWidget.h"
+#include "client/startup/AccountSelectDataManager.h"
+#include "client/ui/kit/GenericModal.h"
+#include "client/ui/kit/PlayerFaction.h"
+#include "client/ui/kit/StyleGuide.h"
+
+REGISTER_CLASS(AccountPopup, NoxPopup);
+
+using Hux::Localizer;
+using namespace Hux::Zentro;
+using Color = CTAButton::StyleColor;
+using Listener = ::LoginListener;
+
+struct AccountPopup::Service {
+  SocialButton::ButtonType type;
+  std::string_view name;  // of its authenticator
+  const char *connect, *connected;
+  bool (User::*hasId)() const;
+  void (*signOut)();
+  bool emptyErrorIsNo;  // a link that fails without a reason: the player did not want to
+};
+
+constinit const std::array<AccountPopup::Service, 2> AccountPopup::kServices = {{
+    {SocialButton::ButtonType::Facebook, FacebookAuthenticator::AuthName, "ID_AUTH_FACEBOOK_CONNECT",
+     "ID_AUTH_FACEBOOK_CONNECTED", &User::HasFacebookId,
+     [] {
+       Hub::Find<FacebookManager>()->LogOut();
+       Listener::SetPreferredAuthenticatorName("");
+     },
+     true},
+    {SocialButton::ButtonType::GooglePlay, GoogleAuthenticator::AuthName, "ID_AUTH_GOOGLE_PLAY_CONNECT",
+     "ID_AUTH_GOOGLE_PLAY_CONNECTED", &User::HasGoogleId, [] { Hub::Find<GooglePlayGamesManager>()->Logout(); }, false},
+}};
+
+void AccountPopup::SetupWindow() {
+  SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::None, "ID_ACCOUNT_TITLE");
+  NoxPopup::SetupWindow();
+  SetupConsent();
+  SetupButtons();
+  SetupSwitchUser();
+
+  FacebookAuthenticator::Enable();
+  AddService(*FacebookContainer, kServices[0]);
+  AddService(*GooglePlayContainer, kServices[1]);
+  Listener& login = *Listener::Instance();
+  Listen(login.onLinkSuccess, &AccountPopup::OnAuthLinkSuccess);
+  Listen(login.onLinkAlreadyLinked, &AccountPopup::OnAuthLinkAlreadyLinked);
+  Listen(login.onLinkFailed, &AccountPopup::OnAuthLinkFailure);
+}
+
+// ---- Mail
+
+void AccountPopup::SetupConsent() {
+  const TosManager& tos = *Hub::Instance()->TosManager;
+  const std::string usual = tos.GetMarketingConsentToken("default"), ours = tos.GetMarketingConsentToken("pembrook"),
+                    others = tos.GetMarketingConsentToken("affiliates");
+  m_modeGDPR = !ours.empty() && !others.empty();
+  const auto show = [this](CheckboxWithText& line, const std::string& text, bool isTicked, bool canTick = true) {
+    line.Owner().SetActive(!text.empty());
+    line.Init(text, canTick);
+    if (!canTick) return;
+    line.SetState(isTicked);
+    line.onToggle += {this, &AccountPopup::MaybeUpdateEmailConsent};
+  };
+  const std::string text = usual.empty() ? "" : Localizer::Substitute(usual, "csEmail", tos.GetSupportCSEmail());
+  show(*NonGDPR, text, tos.GetEmailOptin(), !m_modeGDPR);
+  show(*Pembrook, m_modeGDPR ? Localizer::GetString(ours) : "", tos.GetEmailOptin());
+  show(*Affiliates, m_modeGDPR ? Localizer::GetString(others) : "", tos.GetEmailOptin3P());
+}
+
+// Of all that know the player's address.
+static void TellMailProfiles(void (IUseAppboy::*change)()) {
+  const Hub& hub = *Hub::Instance();
+  const auto tell = [&](auto* service) {
+    if (auto* profile = dynamic_cast<IUseAppboy*>(service)) (profile->*change)();
+  };
+  for (SubSystem* system : hub.SubSystems()) tell(system);
+  for (Authenticator* authenticator : hub.LoginManager->Authenticators()) tell(authenticator);
+}
+
+void AccountPopup::MaybeUpdateEmailConsent(bool) {
+  const bool opt = (m_modeGDPR ? Pembrook : NonGDPR)->IsChecked(), opt3p = m_modeGDPR ? Affiliates->IsChecked() : opt;
+  Hub::Instance()->TosManager->UpdateEmailOptin(opt, opt3p, [opt](bool) {
+    TellMailProfiles(opt ? &IUseAppboy::MaybeUpdateAppboy : &IUseAppboy::MaybeClearAppboy);
+  });
+}
+
+// ---- Pages, and the other side
+
+static CTAButton* AddButton(toolkit::Widget& place, const char* text, const Hux::Action<>& onClick) {
+  CTAButton* button = StyleGuide::AddCtaButton(place);
+  button->SetMode(CTAButton::Mode::OneLine);
+  button->SetState(text, {}, {}, CTAButton::Style::Active, Color::Secondary);
+  button->SetOnClickCallback(onClick);
+  return button;
+}
+
+void AccountPopup::SetupButtons() {
+  AddButton(*CTAContainerL, "ID_SETTINGS_PRIVACY_POLICY", &SettingsUtils::ShowGenericPrivacyPolicy);
+  AddButton(*CTAContainerR, "ID_SETTINGS_TERMS_OF_USE", &SettingsUtils::ShowGenericTermsOfUse);
+  if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::CLIENT_ACCOUNT_UNLINK)) return;
+  ResetAccountCTA =
+      AddButton(*ThanosButtonContainer, "ID_SETTINGS_ACCOUNT_UNLINK", {this, &AccountPopup::OnFingerSnap});
+}
+
+void AccountPopup::SetupSwitchUser() {
+  const auto* accounts = Hub::Find<AccountSelectDataManager>();
+  const std::string other = PlayerFaction::Opposite(LocalPlayerUtils::Faction());
+  const auto account = PlayerFaction::IsTehlani(other) ? accounts->TehlaniData() : accounts->KovantData();
+  SwitchUserWidget::Populate(*SwitchUser, other, account.get());
+}
+
+// ---- Beginning anew
+
+void AccountPopup::Ask(const char* title, const char* text, void (AccountPopup::*onYes)()) {
+  GenericModal::Open({.title = title, .msg = text, .leftButtonText = "ID_YES", .rightButtonText = "ID_NO", .closingIsNo = true},
+                     [self = Ref<AccountPopup>(this), onYes](bool isYes) {
+                       if (!self) return;
+                       isYes ? (self.Get()->*onYes)() : self->ResetAccountCTA->SetButtonEnabled(true);
+                     });
+}
+
+void AccountPopup::OnFingerSnap() {
+  ResetAccountCTA->SetButtonEnabled(false);
+  Ask("ID_ACCOUNT_UNLINK_TITLE", "ID_ACCOUNT_UNLINK_BODY", &AccountPopup::OnFingerSnapFinal);
+}
+
+void AccountPopup::OnFingerSnapFinal() {
+  StartRoutine([this]() -> engine::Routine {
+    co_await engine::Seconds(0.05f);
+    Ask("ID_ACCOUNT_UNLINK_TITLE_2", "ID_ACCOUNT_UNLINK_BODY_2", &AccountPopup::Deactivate);
+  });
+}
+
+// From the first answer on the account is gone: whatever fails then, the game must begin anew.
+void AccountPopup::Deactivate() {
+  Hub::Instance()->LoginManager->DeactivateUID([](const std::string& error) {
+    const auto fail = [] { WylApp::NoxCriticalError::ShowError(); };
+    if (error.empty()) return SwitchUserWidget::CreateNewUser(LocalPlayerUtils::Faction(), fail);
+    engine::log::Error("The account stays: {}", error);
+    fail();
+  });
+}
+
+// ---- Other services
+
+static void Restart() {
+  using Modes = WylGameplay::GameModeCog;
+  Modes::GetInstance()->TransitionTo(Modes::MODE_STARTUP, {}, WylGameplay::TransitionType::None);
+}
+
+void AccountPopup::AddService(toolkit::Widget& place, const Service& service) {
+  SocialButton* button = StyleGuide::AddSocialButton(place);
+  socialButtons_[&service - kServices.data()] = button;
+  button->Init(service.type, "", [self = Ref<AccountPopup>(this), &service] {
+    if (self) self->OnServiceClicked(service);
+  });
+  ShowService(service);
+}
+
+void AccountPopup::ShowService(const Service& service) {
+  const Authenticator* authenticator = Hub::Instance()->LoginManager->GetAuthenticator(service.name);
+  const User* user = Hub::Instance()->LoginManager->LocalUser();
+  const bool isConnected = authenticator && authenticator->IsLoggedIn() && user && (user->*service.hasId)();
+  SocialButton& button = *socialButtons_[&service - kServices.data()];
+  button.SetText(isConnected ? service.connected : service.connect);
+  button.SetButtonEnabled(authenticator != nullptr);
+}
+
+void AccountPopup::OnServiceClicked(const Service& service) {
+  LoginManager& logins = *Hub::Instance()->LoginManager;
+  const Authenticator* authenticator = logins.GetAuthenticator(service.name);
+  if (!authenticator) return;
+  if (authenticator->IsLoggedIn()) {
+    service.signOut();
+    return Restart();
+  }
+  socialButtons_[&service - kServices.data()]->SetButtonEnabled(false);  // until the answer
+  if (service.type == SocialButton::ButtonType::GooglePlay) GoogleAuthenticator::Cancelled.Set(false);
+  logins.Link(std::string(service.name));
+}
+
+void AccountPopup::OnAuthLinkSuccess(const std::string& name) {
+  for (const Service& service : kServices) {
+    if (service.name == name) ShowService(service);
+  }
+  TellMailProfiles(&IUseAppboy::MaybeUpdateAppboy);
+}
+
+void AccountPopup::OnAuthLinkAlreadyLinked(const std::string& name) {
+  OnAuthLinkSuccess(name);
+  GenericModal::Open({.title = "ID_AUTH_LINK_ALREADY_LINKED_TITLE",
+                      .msg = "ID_AUTH_LINK_ALREADY_LINKED",
+                      .leftButtonText = "ID_YES",
+                      .rightButtonText = "ID_NO"},
+                     [name](bool isYes) {
+                       if (!isYes) return;
+                       Listener::SetPreferredAuthenticatorName(name);
+                       Restart();
+                     });
+}
+
+void AccountPopup::OnAuthLinkFailure(const std::string& name, const std::string& error) {
+  if (error == Hub::ERROR_LINK_ALREADY_LINKED) return OnAuthLinkAlreadyLinked(name);
+  for (const Service& service : kServices) {
+    if (service.name != name) continue;
+    ShowService(service);
+    if (error.empty() && service.emptyErrorIsNo) return;
+  }
+  GenericModal::Open({.title = "ID_FATAL_ERROR_HEADLINER", .msg = "ID_AUTH_LINK_FAILED"});
+}

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <array>
+#include <string>
+
+#include "client/session/settings/SocialButton.h"
+#include "client/ui/kit/CheckboxWithText.h"
+#include "client/ui/kit/CTAButton.h"
+#include "client/ui/kit/NoxPopup.h"
+
+// The player's account: who may write to him, where else he is known, his other side, and the way to begin anew.
+class AccountPopup : public NoxPopup {
+ public:
+  static void Open() { Show<AccountPopup>(); }
+
+  void SetupWindow() override;
+
+  static void describe(auto& type) {
+    Fields<&AccountPopup::NonGDPR, &AccountPopup::Pembrook, &AccountPopup::Affiliates,
+           &AccountPopup::FacebookContainer, &AccountPopup::GooglePlayContainer, &AccountPopup::SwitchUser,
+           &AccountPopup::CTAContainerL, &AccountPopup::CTAContainerR, &AccountPopup::ThanosButtonContainer>(type);
+  }
+
+ private:
+  // Who may write to the player
+  void SetupConsent();
+  void MaybeUpdateEmailConsent(bool);
+
+  void SetupButtons();
+  void SetupSwitchUser();
+
+  // Beginning anew, which the player is asked about twice
+  void OnFingerSnap();
+  void OnFingerSnapFinal();
+  void Deactivate();
+  void Ask(const char* title, const char* text, void (AccountPopup::*onYes)());
+
+  // Other services that know the player
+  struct Service;
+  static const std::array<Service, 2> kServices;
+  void AddService(toolkit::Widget& place, const Service& service);
+  void ShowService(const Service& service);
+  void OnServiceClicked(const Service& service);
+  void OnAuthLinkSuccess(const std::string& authenticatorName);
+  void OnAuthLinkAlreadyLinked(const std::string& authenticatorName);
+  void OnAuthLinkFailure(const std::string& authenticatorName, const std::string& error);
+
+  template <class T>
+  using Ref = engine::Ref<T>;
+
+  Ref<CheckboxWithText> NonGDPR, Pembrook, Affiliates;
+  Ref<toolkit::Widget> FacebookContainer, GooglePlayContainer, CTAContainerL, CTAContainerR, ThanosButtonContainer;
+  Ref<engine::SceneObject> SwitchUser;
+  std::array<Ref<SocialButton>, 2> socialButtons_;  // of each service
+  Ref<CTAButton> ResetAccountCTA;  // null where the backend does not allow that
+  bool m_modeGDPR = false;         // mail of others is a question of its own
+};

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "client/ui/kit/NoxPopup.h"
+#include "toolkit/text/Label.h"
+
+// Leads to the terms, and to what else players have a right to read.
+class LegalPopup : public NoxPopup {
+ public:
+  static void Open() { Show<LegalPopup>(); }
+
+  void SetupWindow() override;
+
+  static void describe(auto& type) {
+    Fields<&LegalPopup::OptionalButton, &LegalPopup::PrimaryLabel, &LegalPopup::ClientInfo>(type);
+    type.method("OnTerms", &LegalPopup::OnTerms);
+    type.method("OnPrivacy", &LegalPopup::OnPrivacy);
+    type.method("OnAdChoices", &LegalPopup::OnAdChoices);
+    type.method("OnAttributions", &LegalPopup::OnAttributions);
+    type.method("OnOptional", &LegalPopup::OnOptional);
+  }
+
+ private:
+  void OnTerms();
+  void OnPrivacy();
+  void OnAdChoices();
+  void OnAttributions();
+  void OnOptional();  // some countries want more pages: both, where there are two
+
+  engine::Ref<engine::SceneObject> OptionalButton;
+  engine::Ref<toolkit::Label> PrimaryLabel;  // of that button
+  engine::Ref<toolkit::Label> ClientInfo;
+};

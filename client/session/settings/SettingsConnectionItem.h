@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "toolkit/text/Label.h"
+#include "toolkit/sprites/Sprite.h"
+
+// Shows how fast the world server answers, and asks it now and then.
+class SettingsConnectionItem : public engine::Component {
+ public:
+  static inline float PING_TIMEOUT_SECONDS = 2;  // between two questions
+
+  static void describe(auto& type) {
+    type.field("m_sprite", &SettingsConnectionItem::m_sprite).ref("Color");
+    type.field("m_label", &SettingsConnectionItem::m_label).ref("Value");
+  }
+
+ protected:
+  void OnCreate() override;
+  void OnUpdate() override;
+
+ private:
+  void OnAnswer(float sent);
+
+  engine::Ref<toolkit::Sprite> m_sprite;
+  engine::Ref<toolkit::Label> m_label;
+  float m_updateTimeout = 0;  // until the next question, in seconds
+};

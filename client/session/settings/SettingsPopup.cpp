@@ -1,0 +1,130 @@
+#include "client/session/settings/SettingsPopup.h"
+
+#include <algorithm>
+
+#include "client/assets/BundleManager.h"
+#include "client/core/runtime/Util.h"
+#include "client/fx/AudioClick.h"
+#include "client/session/FeatureKillManager.h"
+#include "client/session/PlayerProfileManager.h"
+#include "client/session/settings/SettingsUtils.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/ui/window/WindowManager.h"
+#include "toolkit/input/Listener.h"
+#include "toolkit/motion/Tween.h"
+#include "toolkit/text/Label.h"
+
+REGISTER_CLASS(SettingsPopup, NoxPopup);
+
+using engine::SceneObject;
+
+void SettingsPopup::Open(const std::string& title, std::vector<PrefItem> prefs) {
+  const auto info = std::make_shared<Hux::WindowInitInfo>();
+  info->sourceName = "SettingsPopup." + title;
+  info->data = InitInfo{title, std::move(prefs)};
+  Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), "SettingsPopup", info);
+}
+
+void SettingsPopup::SetupWindow() {
+  initInfo = InitData<InitInfo>();
+  SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal, initInfo.title);
+  NoxPopup::SetupWindow();
+  for (PrefItem& item : initInfo.prefs) AddSettingsItem(item);
+}
+
+void SettingsPopup::TeardownWindow() {
+  NoxPopup::TeardownWindow();
+  bool isChanged = false;
+  for (const PrefItem& item : initInfo.prefs) {
+    if (PlayerProfileManager::GetPreference(item.pref, item.defaultValue) == item.displayValue) continue;
+    PlayerProfileManager::SetPreference(item.pref, item.displayValue);
+    isChanged = true;
+  }
+  if (!isChanged) return;
+  PlayerProfileManager::Save();
+  ReactiveViewLayer::Dispatcher::Dispatch(SettingsUtils::SettingsChanged());
+}
+
+// ---- Its rows, which stay as long as the page: a folded group is switched off
+
+void SettingsPopup::AddSettingsItem(PrefItem& item) {
+  using Switches = FeatureKillManager;
+  item.displayValue = PlayerProfileManager::GetPreference(item.pref, item.defaultValue);
+  const bool isConnection = item.group == "connection";
+  if (isConnection && Switches::IsFeatureHidden(Switches::SETTINGS_CONNECTION_STATUS)) return;
+  SceneObject* row = Hux::Util::AddChild(
+      grid.Get(), BundleManager::Load(item.header ? "UI/SharedComponents/SettingsItem" : "UI/SharedComponents/SettingsSubItem"));
+  item.row = row;
+  row->SetName(item.pref);
+  row->SetActive(item.header);
+  row->GetInChildren<toolkit::Label>(true)->SetText("ID_" + item.pref);
+
+  SceneObject *radio = row->Find("Radio"), *tree = row->Find("TreeButton");
+  const bool unfolds = item.header && !isConnection && std::ranges::any_of(initInfo.prefs, [&](const PrefItem& other) {
+    return !other.header && other.group == item.group;
+  });
+  if (tree) tree->SetActive(unfolds);
+  radio->SetActive(!isConnection);
+  if (isConnection) {
+    SceneObject* quality = Hux::Util::AddChild(row, BundleManager::Load("UI/SharedComponents/SettingsConnectionItem"));
+    quality->SetLocalPosition(radio->LocalPosition() - engine::Vector3(15, 0, 0));
+    return;
+  }
+  const auto call = [this, &item](auto method) {
+    return AudioClick::Add([self = engine::Ref<SettingsPopup>(this), &item, method](SceneObject*) { (self.Get()->*method)(item); });
+  };
+  toolkit::Listener::Get(*radio).onClick = call(&SettingsPopup::OnClick);
+  if (unfolds) toolkit::Listener::Get(*tree).onClick = call(&SettingsPopup::OnExpand);
+  if (!item.displayValue) return;
+  std::vector<toolkit::Tween*> tweens;
+  row->GetAllInChildren(tweens, true);
+  for (toolkit::Tween* tween : tweens) {
+    tween->SetFactor(1);
+    tween->Sample(1);
+  }
+}
+
+void SettingsPopup::Set(PrefItem& item, bool value) {
+  if (std::exchange(item.displayValue, value) == value || !item.row) return;
+  std::vector<toolkit::Tween*> tweens;
+  item.row->GetAllInChildren(tweens, true);
+  for (toolkit::Tween* tween : tweens) value ? tween->PlayForward() : tween->PlayReverse();
+}
+
+void SettingsPopup::OnClick(PrefItem& item) {
+  Set(item, !item.displayValue);
+  item.header ? ToggleGroup(item.group, item.displayValue) : MaybeToggleHeader(item.group, item.displayValue);
+}
+
+void SettingsPopup::ToggleGroup(std::string_view group, bool value) {
+  for (PrefItem& item : initInfo.prefs) {
+    if (item.group == group) Set(item, value);
+  }
+}
+
+// The first switch that goes on takes it along, and so does the last one that goes off.
+void SettingsPopup::MaybeToggleHeader(std::string_view group, bool value) {
+  PrefItem* header = nullptr;
+  bool isAnyOn = false;
+  for (PrefItem& item : initInfo.prefs) {
+    if (item.group != group) continue;
+    if (item.header) header = &item;
+    else isAnyOn |= item.displayValue;
+  }
+  if (header && isAnyOn == value) Set(*header, value);
+}
+
+void SettingsPopup::OnExpand(const PrefItem& tapped) {
+  const bool show = !tapped.show;
+  for (PrefItem& item : initInfo.prefs) {
+    if (item.group != tapped.group) continue;
+    item.show = show;
+    if (!item.row) continue;
+    if (!item.header) {
+      item.row->SetActive(show);
+    } else if (SceneObject* arrow = item.row->Find("TreeButton/Plus")) {
+      arrow->SetLocalRotation(engine::FromEuler({0, 0, show ? -90 : 0}));
+    }
+  }
+  scrollView->RestrictWithinBounds(false);
+}

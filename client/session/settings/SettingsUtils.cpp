@@ -1,0 +1,118 @@
+#include "client/session/settings/SettingsUtils.h"
+
+#include "client/core/runtime/Time.h"
+#include "client/core/runtime/Version.h"
+#include "client/core/text/Localizer.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/rules/data/SettingsRows.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/login/LoginManager.h"
+#include "client/sdk/login/OutsideServices.h"
+#include "client/sdk/login/TosManager.h"
+#include "client/sdk/login/User.h"
+#include "client/sdk/services/URLManager.h"
+#include "client/session/FeatureBlockerManager.h"
+#include "client/session/FeatureKillManager.h"
+#include "client/session/settings/AccountPopup.h"
+#include "client/session/settings/CreditsPopup.h"
+#include "client/session/settings/LegalPopup.h"
+#include "client/session/settings/SettingsPopup.h"
+#include "client/social/AllianceUtils.h"
+#include "client/ui/hud/HUDScreen.h"
+#include "client/ui/kit/ContextMenuView.h"
+
+using Hux::Zentro::Hub;
+using Hux::Zentro::TosManager;
+using Switches = FeatureKillManager;
+
+static const HUDScreen settingsMenu(Switches::SETTINGS_MENU, &SettingsUtils::BuildSettingsMenu);
+
+void SettingsUtils::BuildSettingsMenu() {
+  if (FeatureBlockerManager::Instance().IsElementDisabled(GameElement::SETTINGS)) return;
+  ContextMenuView::Builder menu(2);
+  auto group = menu.StartGroup();
+  group.AddButton("ID_SETTINGS_GENERAL", &ShowGeneralSettings)
+      .AddButton("ID_SETTINGS_ACCOUNT", &ShowAccount)
+      .AddButton("ID_SETTINGS_NOTIFICATIONS", &ShowNotificationSettings)
+      .AddButton("ID_SETTINGS_BLOCKED_USERS", &ShowBlockedUsers)
+      .AddButton("ID_SETTINGS_SUPPORT", &ShowSupport);
+  if (!Switches::IsFeatureHidden(Switches::CREDITS)) group.AddButton("ID_SETTINGS_CREDITS", &ShowCredits);
+  group.AddButton("ID_SETTINGS_LEGAL", &ShowLegal);
+  ContextMenuView::Open("ID_SETTINGS_TITLE",
+                        Hux::Localizer::Substitute("ID_VERSION", "version", Hux::Version::GetVersion()), menu.Build());
+}
+
+// ---- Pages of the game
+
+static void OpenPage(const char* title, std::string_view page) {
+  std::vector<SettingsPopup::PrefItem> prefs;
+  for (const SettingsConfig* row : RulesFacade::Instance().GetSettingsForPage(page)) {
+    if (!row->featureKill.empty() && !Switches::IsFeatureActive(row->featureKill)) continue;
+    prefs.push_back({row->id, row->defaultValue, row->group, row->header});
+  }
+  SettingsPopup::Open(title, std::move(prefs));
+}
+
+void SettingsUtils::ShowGeneralSettings() { OpenPage("ID_SETTINGS_GENERAL", KGeneralPage); }
+void SettingsUtils::ShowNotificationSettings() { OpenPage("ID_SETTINGS_NOTIFICATIONS", kNotificationsPage); }
+void SettingsUtils::ShowAccount() { AccountPopup::Open(); }
+void SettingsUtils::ShowLegal() { LegalPopup::Open(); }
+
+void SettingsUtils::ShowCredits() {
+  if (!Switches::IsFeatureDisabled(Switches::CREDITS)) CreditsPopup::Open();
+}
+
+void SettingsUtils::ShowBlockedUsers() { Switches::DisabledUI(); }  // nobody can be blocked yet
+
+// ---- Pages outside
+
+static void Follow(std::string (TosManager::*link)() const, const char* from) {
+  const std::string url = (Hub::Instance()->TosManager->*link)();
+  if (!url.empty()) Hub::Instance()->URLManager->HandleUrl(url, from);
+}
+
+void SettingsUtils::ShowTermsOfUse() { Follow(&TosManager::GetToSLink, "options.termsOfUse"); }
+void SettingsUtils::ShowPrivacyPolicy() { Follow(&TosManager::GetPrivacyPolicyLink, "options.privacyPolicy"); }
+void SettingsUtils::ShowAdChoices() { Follow(&TosManager::GetAdChoiceLink, "options.adChoices"); }
+void SettingsUtils::ShowAttributions() { Follow(&TosManager::GetAttributionsLink, "options.attribution"); }
+void SettingsUtils::ShowFurtherNotice() { Follow(&TosManager::GetFurtherNoticeLink, "options.furtherNotice"); }
+void SettingsUtils::ShowDontSellInfo() { Follow(&TosManager::GetDontSellInfoLink, "options.dontSellInfo"); }
+
+// ---- Help
+
+static engine::Json SupportTags(const Hux::Zentro::User& user) {
+  constexpr int kNewFor = 7 * Hux::Localizer::SecondsInDay;
+  const int revenue = user.Revenue;
+  engine::Json tags;
+  tags.Append(revenue > 300100 ? "platinum_vip" : revenue > 30100 ? "vip" : revenue < 1 ? "unpaid" : "customer");
+  if (Hux::Time::Since(user.JoinDate) <= kNewFor) tags.Append("new_player");
+  if (user.CurrentRegular) tags.Append("regulars");
+  return tags;
+}
+
+// What those who answer should know of the player.
+static engine::Json SupportFacts(const Hux::Zentro::User& user) {
+  auto facts = engine::Json::Table({{"user_name", user.Name},
+                                    {"pid", user.Puid},
+                                    {"euid_hs", user.EidHS},
+                                    {"level", user.Level},
+                                    {"faction", user.Faction},
+                                    {"revenue", user.Revenue},
+                                    {"last_revenue", user.RevenueDate},
+                                    {"gamecenter_id", user.GameCenterId},
+                                    {"facebook_id", user.FacebookId}});
+  if (const std::int64_t alliance = AllianceUtils::LocalAID()) facts.Set("alliance_id", std::to_string(alliance));
+  facts.Set("current_login_streak", user.CurrentLoginStreak);
+  facts.Set("max_login_streak", user.MaxLoginStreak);
+  facts.Set("hs-tags", SupportTags(user));
+  return facts;
+}
+
+void SettingsUtils::ShowSupport() {
+  const Hub& hub = *Hub::Instance();
+  const Hux::Zentro::User* user = hub.LoginManager->LocalUser();
+  if (!user) return;
+  if (Hux::Zentro::SupportService::Instance().ShowFAQs(engine::Json::Table({{"hs-custom-metadata", SupportFacts(*user)}}))) return;
+  const std::string mail = hub.TosManager->GetSupportCSEmail();
+  if (!mail.empty()) hub.URLManager->HandleUrl("mailto:" + mail, "options.support");
+}

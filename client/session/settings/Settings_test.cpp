@@ -1,0 +1,170 @@
+#include <gmock/gmock.h>
+
+#include "client/core/runtime/Time.h"
+#include "client/sdk/login/LoginManager.h"
+#include "client/sdk/login/OutsideServices.h"
+#include "client/sdk/login/User.h"
+#include "client/session/LoginListener.h"
+#include "client/session/SessionTest.h"
+#include "client/session/settings/AccountPopup.h"
+#include "client/session/settings/LocalizationModal.h"
+#include "client/session/settings/SettingsPopup.h"
+#include "client/session/settings/SettingsUtils.h"
+#include "client/ui/text/FontLocalizer.h"
+#include "engine/assets/Resources.h"
+
+namespace {
+
+using engine::SceneObject;
+using Hux::Zentro::User;
+
+struct SettingsTest : SessionTest {
+  SceneObject& Top(std::string_view layer) { return *windows->Peek(Layer(layer))->screenObject; }
+  void Close(std::string_view layer) {
+    Top(layer).Get<Hux::Window>()->CloseWindow();
+    Settle();
+  }
+  bool HasModal() { return windows->Peek(Layer("Modal")) != nullptr; }
+};
+
+TEST_F(SettingsTest, SwitchesCountOnceTheirPageHasClosed) {
+  LogIn();
+  const std::string rows = "Panel/Rows/List/Rows/";
+  const auto open = [&] {
+    SettingsPopup::Open("ID_SETTINGS_GENERAL", {{"SOUND", true, "sound", true},
+                                                {"SOUND_MUSIC", true, "sound"},
+                                                {"SOUND_FX", true, "sound"},
+                                                {"60_FPS", false, "picture", true}});
+    Settle();
+  };
+  int changes = 0;
+  ReactiveViewLayer::Dispatcher::RegisterHandler<SettingsUtils::SettingsChanged>(this, [&](const auto&) { ++changes; });
+  open();
+  const SceneObject* music = Top("Popup").Find(rows + "SOUND_MUSIC");
+  EXPECT_FALSE(music->IsActive()) << "it is folded up";
+  EXPECT_FALSE(Top("Popup").Find(rows + "60_FPS/TreeButton")->IsActive()) << "it heads nothing";
+  Tap("Popup", rows + "SOUND/TreeButton");
+  EXPECT_TRUE(music->IsActive());
+  Tap("Popup", rows + "SOUND_MUSIC/Radio");
+  Tap("Popup", rows + "SOUND_FX/Radio");
+  EXPECT_TRUE(ComesToRest());
+  EXPECT_TRUE(SettingsUtils::IsMusicEnabled());
+  Close("Popup");
+  EXPECT_FALSE(SettingsUtils::IsMusicEnabled());
+  EXPECT_FALSE(PlayerProfileManager::GetPreference("SOUND", true)) << "its last switch took it along";
+  EXPECT_EQ(changes, 1);
+
+  open();
+  Tap("Popup", rows + "SOUND/Radio");
+  Close("Popup");
+  EXPECT_TRUE(SettingsUtils::IsMusicEnabled());
+  EXPECT_TRUE(SettingsUtils::IsSoundFXEnabled());
+  open();
+  Close("Popup");
+  EXPECT_EQ(changes, 2) << "nothing was touched";
+  ReactiveViewLayer::Dispatcher::UnregisterHandler<SettingsUtils::SettingsChanged>(this, nullptr);
+}
+
+TEST_F(SettingsTest, WhoHelpsLearnsWithWhomHeSpeaks) {
+  struct Desk : Hux::Zentro::SupportService {
+    bool ShowFAQs(const engine::Json& settings) override {
+      tags = settings["hs-custom-metadata"]["hs-tags"].ToText();
+      return true;
+    }
+    std::string tags;
+  };
+  Desk* desk = new Desk;
+  Hux::Zentro::SupportService::Install(std::unique_ptr<Desk>(desk));
+  LogIn();
+  User& user = *hub().LoginManager->LocalUser();
+  const struct {
+    int revenue, age;
+    bool isRegular;
+    const char* tags;
+  } cases[] = {{0, 1, false, R"(["unpaid","new_player"])"},
+               {30100, 8, true, R"(["customer","regulars"])"},
+               {300100, 8, false, R"(["vip"])"},
+               {300101, 8, false, R"(["platinum_vip"])"}};
+  for (const auto& [revenue, age, isRegular, tags] : cases) {
+    user.Revenue = revenue;
+    user.JoinDate = Hux::Time::Now() - age * Hux::Localizer::SecondsInDay;
+    user.CurrentRegular = isRegular;
+    SettingsUtils::ShowSupport();
+    EXPECT_EQ(desk->tags, tags);
+  }
+  Hux::Zentro::SupportService::Install(std::make_unique<Hux::Zentro::SupportService>());
+}
+
+TEST_F(SettingsTest, AnAccountIsGivenUpAfterTwoAnswers) {
+  LogIn();
+  AccountPopup::Open();
+  Settle();
+  const auto answer = [&](int button) {
+    ASSERT_TRUE(Until([&] { return HasModal(); }));
+    Settle();
+    SceneObject& grid = *Top("Modal").Find("ContentFrame/CtaGrid");
+    grid.Child(button)->Get<CTAButton>()->TriggerOnClick();
+    Settle();
+  };
+  const auto begin = [&] {
+    Top("Popup").Find("Panel/Column/ThanosButtonContainer")->GetInChildren<CTAButton>()->TriggerOnClick();
+  };
+  begin();
+  answer(1);
+  EXPECT_FALSE(HasModal());
+  begin();
+  answer(0);
+  answer(1);
+  EXPECT_TRUE(CallsOf("/account/deactivateUid").empty());
+  const std::int64_t before = hub().LocalUserId();
+  begin();
+  answer(0);
+  answer(0);
+  EXPECT_TRUE(Until([&] { return !cog().IsConnected(); }));
+  EXPECT_EQ(CallsOf("/account/deactivateUid").size(), 1);
+  LogIn();
+  EXPECT_NE(hub().LocalUserId(), before);
+}
+
+TEST_F(SettingsTest, ALinkThatFailsIsToldOfUnlessThePlayerTurnedItAway) {
+  LogIn();
+  AccountPopup::Open();
+  Settle();
+  const struct {
+    const char *service, *error, *title;
+  } cases[] = {{"facebook", "", ""},
+               {"facebook", "^No.", "ID_FATAL_ERROR_HEADLINER"},
+               {"google", "", "ID_FATAL_ERROR_HEADLINER"},
+               {"google", "ID_ZENTRO_ERROR_LINK_ALREADY_LINKED", "ID_AUTH_LINK_ALREADY_LINKED_TITLE"}};
+  for (const auto& [service, error, title] : cases) {
+    SCOPED_TRACE(error);
+    LoginListener::Instance()->OnLinkFailed(service, error);
+    Settle();
+    ASSERT_EQ(HasModal(), *title != 0);
+    if (!HasModal()) continue;
+    EXPECT_EQ(Top("Modal").Find("ContentFrame/Title")->Get<toolkit::Label>()->Text(), title);
+    Close("Modal");
+  }
+  Close("Popup");
+  LoginListener::Instance()->OnLinkSuccess("facebook");  // which nobody shows any more
+}
+
+TEST_F(SettingsTest, LanguagesAreShownInEachFont) {
+  auto* font = engine::resources::LoadTemplate("UI/Fonts/Text")->Get<Hux::FontLocalizer>();
+  LocalizationModal::Open({"en", "ja"}, {font, font});
+  Settle();
+  const auto seen = [&] { return Top("Modal").Find("Body/Title")->Get<toolkit::Label>()->Text(); };
+  const auto choose = [&](int button) {
+    Top("Modal").Find("Body/CtaGrid")->Child(button)->Get<CTAButton>()->TriggerOnClick();
+    return seen();
+  };
+  EXPECT_EQ(choose(1), "^EN");
+  EXPECT_EQ(choose(1), "^UNICODE_JA");
+  EXPECT_EQ(Top("Modal").Find("Body/Texts/List/Rows")->ChildCount(), 2);
+  EXPECT_EQ(choose(1), "^Localization");
+  Top("Modal").Find("Body/CtaGrid")->Child(0)->Get<CTAButton>()->TriggerOnClick();
+  Settle();
+  EXPECT_FALSE(HasModal());
+}
+
+}  // namespace

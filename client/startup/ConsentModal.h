@@ -1,0 +1,48 @@
+#pragma once
+
+#include <vector>
+
+#include "client/sdk/login/TosManager.h"
+#include "client/ui/kit/CheckboxWithText.h"
+#include "client/ui/kit/NoxModal.h"
+
+namespace WylApp {
+
+// A page of what the player has to know, to read and to agree to. It closes once he has.
+class ConsentModal : public NoxModal {
+ public:
+  using Messages = std::vector<Hux::Zentro::TosManager::TOSMessage>;
+  struct InitInfo {
+    Messages messages;
+    Hux::Action<> callback;
+  };
+
+  static Hux::WindowInfoPtr Open(Messages messages, const Hux::Action<>& callback) {
+    return Show<ConsentModal>(InitInfo{std::move(messages), callback});
+  }
+
+  void SetupWindow() override;
+  void OnClickBackground(SceneObject*) override {}
+  bool CanGoBack() override { return false; }
+
+  static void describe(auto& type) {
+    Fields<&ConsentModal::Title, &ConsentModal::TabGrid, &ConsentModal::CtaGrid, &ConsentModal::ContentGrid,
+           &ConsentModal::ScrollView, &ConsentModal::CheckBoxWithTextPrefab>(type);
+  }
+
+ private:
+  void AddMessage(const std::string& token, bool hasCheckbox);
+  void AddLink(const char* label, const std::string& url, const char* from);
+  void RefreshButton(bool = true);
+  void OnAccept();
+
+  engine::Ref<toolkit::Label> Title;
+  engine::Ref<toolkit::Grid> CtaGrid;
+  engine::Ref<SceneObject> TabGrid, ContentGrid, CheckBoxWithTextPrefab;
+  engine::Ref<toolkit::ScrollView> ScrollView;
+  engine::Ref<CTAButton> button;
+  Hux::Action<> callback;
+  std::vector<engine::Ref<CheckboxWithText>> consentCheckboxes;
+};
+
+}  // namespace WylApp

@@ -1,0 +1,82 @@
+#include "client/startup/fragments/StartFrag_ShowAgeGateTOS.h"
+
+#include "client/session/SessionTest.h"
+#include "client/ui/kit/CTAButton.h"
+#include "toolkit/controls/Slider.h"
+
+namespace WylApp {
+namespace {
+
+struct TermsTest : SessionTest {
+  TermsTest() { cog().SetServerEndpoint(asking.Url()); }
+
+  // Whether the start goes on.
+  bool Passes() {
+    for (int i = 0; i < 5; ++i) {
+      if (step.StartFrag_UpdateUntilDone(*StartupSequencer::GetInstance(), 0)) return true;
+    }
+    Settle();
+    return false;
+  }
+  engine::SceneObject& Window() { return *windows->Peek(Layer("Modal"))->screenObject; }
+  void Confirm() {
+    game.Frames(2);
+    const auto* eye = windows->GetUiRoot()->Get<engine::Camera>();
+    game.Tap(engine::Vector2(eye->WorldToScreen(Window().Find("Body/CtaGrid")->Child(0)->Position())));
+    Settle();
+  }
+  void ChooseAge(float hundredths) { Window().Find("Body/SliderBar")->Get<toolkit::Slider>()->SetValue(hundredths); }
+  void Tick(int row) {
+    Window().Find("Body/Messages/List/Rows")->Child(row)->Get<CheckboxWithText>()->OnToggle();
+  }
+  int Acceptances() {
+    int count = 0;
+    const engine::Json calls = asking.Calls();
+    for (const engine::Json& call : calls.Items()) count += call["path"].Text() == "/tos/accept";
+    return count;
+  }
+
+  standins::Backend asking{{.hasTerms = true}};
+  StartFrag_ShowAgeGateTOS step;
+};
+
+TEST_F(TermsTest, NobodyPlaysWithoutAgeAndConsent) {
+  StartupSequencer& start = *StartupSequencer::GetInstance();
+  LogIn();
+  step.StartFrag_Enter(start);
+  EXPECT_FALSE(Passes());
+  Confirm();
+  ASSERT_EQ(Window().name, "AgeGateModal") << "no age was chosen yet";
+  ChooseAge(0.12f);
+  Confirm();
+  game.Tap(engine::Key::Escape);
+  EXPECT_FALSE(Passes()) << "too young";
+  ChooseAge(0.3f);
+  Confirm();
+  EXPECT_FALSE(Passes()) << "and no second try";
+
+  step.StartFrag_Enter(start);  // the game begins anew
+  Settle();
+  EXPECT_FALSE(Passes());
+  ChooseAge(0.13f);
+  Confirm();
+  EXPECT_FALSE(Passes());
+  Confirm();
+  Tick(1);
+  Confirm();
+  EXPECT_EQ(Window().Find("Body/Messages/List/Rows")->ChildCount(), 3) << "one tick lacks";
+  Tick(2);
+  Confirm();
+  EXPECT_EQ(Window().Find("Body/Messages/List/Rows")->ChildCount(), 1) << "the second page";
+  EXPECT_FALSE(Passes());
+  Confirm();
+  EXPECT_TRUE(Passes());
+  EXPECT_TRUE(Until([&] { return Acceptances() == 1; }));
+
+  LogIn();
+  step.StartFrag_Enter(start);
+  EXPECT_TRUE(Passes()) << "he is not asked again";
+}
+
+}  // namespace
+}  // namespace WylApp

@@ -1,0 +1,28 @@
+#include "client/ui/kit/ChatKeyboard.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/app/Driver.h"
+#include "engine/scene/World.h"
+
+namespace {
+
+using Status = ChatKeyboard::Status;
+
+TEST(ChatKeyboard, TellsOfTheLatestAndGoesWhenTheGamePauses) {
+  engine::Headless game;
+  ChatKeyboard::Open("Wait");
+  ChatKeyboard::Open("Come");
+  game.Type("!");
+  EXPECT_EQ(ChatKeyboard::text(), "Come!");
+  game.Tap(engine::Key::Return);
+  EXPECT_EQ(ChatKeyboard::status(), Status::Done);
+  ChatKeyboard::Hide();
+  EXPECT_EQ(ChatKeyboard::status(), Status::Done) << "what was written counts";
+
+  ChatKeyboard::Open("");
+  engine::World::Instance().Pause(true);
+  EXPECT_EQ(ChatKeyboard::status(), Status::Cancelled);
+}
+
+}  // namespace

@@ -1,0 +1,48 @@
+#include "standins/backend/Pages.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+namespace standins {
+namespace {
+
+// Empty where there is no such page.
+std::string FileOf(std::string_view path, const engine::FileSet& package) {
+  std::string file = fmt::format("text/standins{}.txt", path);
+  const std::vector<std::string> files = package.List();
+  return std::ranges::find(files, file) == files.end() ? "" : file;
+}
+
+std::string Escape(std::string_view text) {
+  std::string escaped;
+  for (const char letter : text) {
+    if (letter == '<') escaped += "&lt;";
+    else if (letter == '&') escaped += "&amp;";
+    else escaped += letter;
+  }
+  return escaped;
+}
+
+}  // namespace
+
+std::string PageIn(std::string_view language, std::string_view path, const engine::FileSet& package) {
+  std::string translated = fmt::format("{}{}/{}", kPages, language, path.substr(kPages.size()));
+  return FileOf(translated, package).empty() ? std::string(path) : translated;
+}
+
+void SendPage(const engine::FileSet& package, const HttpRequest& request, HttpAnswer& answer) {
+  const std::string file = FileOf(request.path, package);
+  if (file.empty()) return answer.Send(404, "");
+  const engine::Bytes bytes = package.Read(file);
+  const std::string text = Escape(engine::AsText(bytes));
+  const std::size_t end = text.find('\n');
+  constexpr const char* kPage =
+      "<!doctype html><meta charset=utf-8><meta name=viewport content='width=device-width'><title>{0}</title>"
+      "<style>body{{max-width:40em;margin:2em auto;padding:0 1em;font:1.1em/1.5 sans-serif;white-space:pre-line}}"
+      "</style><body dir=auto><h1>{0}</h1>{1}";
+  answer.Send(200, fmt::format(kPage, text.substr(0, end), text.substr(std::min(end, text.size()))),
+              {{"content-type", "text/html; charset=utf-8"}});
+}
+
+}  // namespace standins

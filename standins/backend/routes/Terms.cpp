@@ -1,0 +1,54 @@
+// What a player must know, and agree to.
+
+#include "standins/backend/routes/Terms.h"
+
+#include "standins/backend/Backend.h"
+#include "standins/backend/Pages.h"
+#include "standins/backend/Routes.h"
+
+namespace standins {
+
+using engine::Json;
+
+namespace {
+
+// What somebody answers holds for all players that he has.
+std::string_view PersonOf(const Call& call) {
+  const auto identities = call.player["auth"].Members();
+  return identities.empty() ? "" : identities[0].value["id"].Text();
+}
+
+void Answer(const Call& call, std::string_view question, const Json& answer) {
+  Json people = call.world["terms"];
+  const std::string_view person = PersonOf(call);
+  if (!people[person].IsTable()) people.Set(person, Json::Table());
+  Json(people[person]).Set(question, answer);
+}
+
+void ShowTerms(Call& call) { call.result = TermsOf(call); }
+void AcceptTerms(Call& call) { Answer(call, "accepted", true); }
+
+void ChooseMail(Call& call) {
+  Answer(call, "email_optin", call.data["opt"]);
+  Answer(call, "email_optin_3p", call.data["opt3p"]);
+  ShowTerms(call);
+}
+
+const Routes routes({{"GET /tos", ShowTerms},
+                     {"POST /tos/accept", AcceptTerms},
+                     {"POST /tos/email_optin", ChooseMail}});
+
+}  // namespace
+
+Json TermsOf(const Call& call) {
+  Json terms = ReadTable(call.package, "text/standins/terms.json");
+  for (const auto& [name, value] : terms.DeepCopy().Members()) {
+    if (!value.Text().starts_with(kPages)) continue;
+    terms.Set(name, call.url + PageIn(call.player["lang"].Text(), value.Text(), call.package));
+  }
+  if (!call.backend.Settings().hasTerms) terms.Set("accepted", true);
+  for (const auto& [name, value] : call.world["terms"][PersonOf(call)].Members()) terms.Set(name, value);
+  return terms;
+}
+
+}  // namespace standins

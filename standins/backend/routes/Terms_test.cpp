@@ -1,0 +1,44 @@
+#include "engine/assets/WebStream.h"
+#include "standins/backend/routes/RoutesTest.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+
+struct Terms : RoutesTest {
+  Json Read() {
+    Json terms;
+    backend.Act([&](Call& call) {
+      call.player = call.players.Find(uid);
+      Routes::Find("GET /tos")->handler(call);
+      terms = call.result;
+    });
+    return terms;
+  }
+};
+
+TEST_F(Terms, HavePagesInThePlayersLanguage) {
+  for (const char* language : {"de", "xx"}) {
+    backend.SetState(uid, "lang", language);
+    engine::WebStream page({.url = std::string(Read()["tosLink"].Text())});
+    std::array<std::uint8_t, 4096> text;
+    const std::size_t size = page.Read(text);
+    EXPECT_EQ(page.Code(), 200);
+    const char* title = language == std::string("de") ? "<h1>Nutzungsbedingungen</h1>" : "<h1>Terms of use</h1>";
+    EXPECT_NE(engine::AsText({text.data(), size}).find(title), std::string_view::npos);
+  }
+  for (const char* other : {"/pages/../town", "/pages/none", "/pages/"}) {
+    EXPECT_EQ(engine::WebStream({.url = backend.Url() + other}).Code(), 404) << other;
+  }
+}
+
+TEST_F(Terms, HoldForAllPlayersOfAPerson) {
+  EXPECT_TRUE(Read()["accepted"].Bool()) << "nobody is asked unless that is wanted";
+  ASSERT_TRUE(Ask("POST /tos/email_optin", Json::Table({{"opt", true}, {"opt3p", false}})));
+  backend.Act([&](Call& call) { uid = Uid(call.players.Create("device", "d")); });
+  EXPECT_TRUE(Read()["email_optin"].Bool());
+}
+
+}  // namespace
+}  // namespace standins
