@@ -12,7 +12,7 @@ class CreditsPopup : public NoxPopup {
 };
 
 struct CreditsPopupControllerView : ReactiveViewLayer::View<> {
-  static constexpr float kElementHeight = 50, kScrollerViewWidth = 1304, kScrollViewHeight = 542;
+  static constexpr float kElementHeight = 50, kScrollerViewWidth = 902, kScrollViewHeight = 494;
 
   ReactiveViewLayer::ElementPtr Render() override;
 };
