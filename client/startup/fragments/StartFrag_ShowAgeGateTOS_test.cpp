@@ -1,7 +1,7 @@
 #include "client/startup/fragments/StartFrag_ShowAgeGateTOS.h"
 
 #include "client/session/SessionTest.h"
-#include "client/ui/kit/CTAButton.h"
+#include "client/ui/kit/CheckboxWithText.h"
 #include "toolkit/controls/Slider.h"
 
 namespace WylApp {
@@ -46,7 +46,7 @@ TEST_F(TermsTest, NobodyPlaysWithoutAgeAndConsent) {
   step.StartFrag_Enter(start);
   EXPECT_FALSE(Passes());
   Confirm();
-  ASSERT_EQ(Window().name, "AgeGateModal") << "no age was chosen yet";
+  ASSERT_EQ(Window().Name(), "AgeGateModal") << "no age was chosen yet";
   ChooseAge(0.12f);
   Confirm();
   game.Tap(engine::Key::Escape);
