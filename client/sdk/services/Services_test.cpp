@@ -2,6 +2,8 @@
 #include "client/core/runtime/Telemetry.h"
 #include "client/core/text/Localizer.h"
 #include "client/sdk/hub/TestSession.h"
+#include "client/sdk/login/TosManager.h"
+#include "client/sdk/services/AttributionServices.h"
 #include "client/sdk/services/BenchmarkManager.h"
 #include "client/sdk/services/LocalizationManager.h"
 #include "client/sdk/services/PerformanceManager.h"
@@ -76,6 +78,30 @@ TEST_F(TelemetryTest, KeepsToWhatTheBackendWants) {
   Login();
   RunFrames(60);
   EXPECT_TRUE(Bodies("/telemetry").empty());
+}
+
+TEST_F(ServicesTest, OthersHearOnlyOfWhoHasAgreed) {
+  struct Attribution : AppsFlyerService {
+    explicit Attribution(std::vector<std::string>& told) : told(told) {}
+    void SendEvent(const std::string& name, const Json& values) override { told.push_back(name + values.ToText()); }
+    std::vector<std::string>& told;
+  };
+  std::vector<std::string> told;
+  AppsFlyerService::Install(std::make_unique<Attribution>(told));
+  config.GameComponents = {ManagerOf<TosManager>, ManagerOf<TelemetryManager>};
+  Hub& hub = Hub::Create(config);
+  hub.TosManager = hub.GetManager<TosManager>();
+  hub.TelemetryManager = hub.GetManager<TelemetryManager>();
+  for (const bool hasOptedOut : {false, true}) {
+    loginData.Set("tos", Json::Table({{"optout_3p", hasOptedOut}}));
+    Login();
+    Telemetry::TrackLevelUp(3);
+    hub.LoginManager->TrackingInitComplete = true;
+    Telemetry::TrackLevelUp(4);
+    hub.Logout();
+  }
+  EXPECT_THAT(told, ElementsAre(R"(af_level_achieved{"af_level":"4","level":"1"})"));
+  AppsFlyerService::Install(std::make_unique<AppsFlyerService>());
 }
 
 TEST_F(ServicesTest, QualitySettingsComeWithTheLoginOrAreAskedFor) {

@@ -142,11 +142,11 @@ void TelemetryManager::OnEnteredBackground() { Event("app_close", 1, AppDetails(
 
 // ---- Services of others
 
-// They hear of nobody who has not agreed, or has changed his mind.
+// They hear of nobody who has not agreed, or has changed his mind. Before there is a session nobody knows.
 static bool MayTellOthers() {
   const Hub& hub = *Hub::Instance();
   const LoginManager& login = *hub.LoginManager;
-  return login.AppsflyerEnabled() && login.TrackingInitComplete && !hub.TosManager->GetOptout3P();
+  return hub.IsConnected() && login.AppsflyerEnabled() && login.TrackingInitComplete && !hub.TosManager->GetOptout3P();
 }
 
 static void TellOthers(std::string_view fault, const Action<>& tell) {
