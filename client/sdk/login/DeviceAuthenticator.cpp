@@ -15,10 +15,10 @@ struct DefaultAuthData : AuthData {
 
 }  // namespace
 
+// How its owner calls the device is often his own name, and stays there.
 void DeviceAuthenticator::Authenticate(bool /*silent*/, Action<const std::string&, const Json&> callback) {
-  const engine::SystemInfo& system = engine::SystemInfo::Get();
-  callback("", Json::Table(
-                   {{"udid", Device::UniqueIdentifier()}, {"deviceModel", system.model}, {"deviceName", system.name}}));
+  const std::string& model = engine::SystemInfo::Get().model;
+  callback("", Json::Table({{"udid", Device::UniqueIdentifier()}, {"deviceModel", model}, {"deviceName", model}}));
 }
 
 std::shared_ptr<AuthData> DeviceAuthenticator::GetAuthData(const Json& record) {
