@@ -133,9 +133,9 @@ TEST_F(SettingsTest, ALinkThatFailsIsToldOfUnlessThePlayerTurnedItAway) {
   const struct {
     const char *service, *error, *title;
   } cases[] = {{"facebook", "", ""},
-               {"facebook", "^No.", "ID_FATAL_ERROR_HEADLINER"},
-               {"google", "", "ID_FATAL_ERROR_HEADLINER"},
-               {"google", "ID_ZENTRO_ERROR_LINK_ALREADY_LINKED", "ID_AUTH_LINK_ALREADY_LINKED_TITLE"}};
+               {"facebook", "^No.", "Something went wrong"},
+               {"google", "", "Something went wrong"},
+               {"google", "ID_ZENTRO_ERROR_LINK_ALREADY_LINKED", "Another village?"}};
   for (const auto& [service, error, title] : cases) {
     SCOPED_TRACE(error);
     LoginListener::Instance()->OnLinkFailed(service, error);

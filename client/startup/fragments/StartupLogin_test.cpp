@@ -42,8 +42,7 @@ TEST_F(StartupLoginTest, MaintenanceEndsByItself) {
   game.Frames(1);
   EXPECT_FALSE(Shown("maintanance_mode_pre"));
   EXPECT_EQ(CountCalls("/auth/login"), 3);
-  const std::string userId = Hux::Zentro::Hub::Instance()->LoginManager->LocalUser()->Id.ToString();
-  EXPECT_EQ(engine::preferences::Text("adjust.uid"), userId);
+  EXPECT_EQ(engine::preferences::Text("adjust.uid"), "") << "the player's data stay here";
 }
 
 TEST_F(StartupLoginTest, AFailedLoginWaitsForThePlayer) {

@@ -28,7 +28,7 @@ TEST_F(Terms, HavePagesInThePlayersLanguage) {
     const char* title = language == std::string("de") ? "<h1>Nutzungsbedingungen</h1>" : "<h1>Terms of use</h1>";
     EXPECT_NE(engine::AsText({text.data(), size}).find(title), std::string_view::npos);
   }
-  for (const char* other : {"/pages/../town", "/pages/none", "/pages/"}) {
+  for (const char* other : {"/pages/%2e%2e/town", "/pages/none", "/pages/"}) {
     EXPECT_EQ(engine::WebStream({.url = backend.Url() + other}).Code(), 404) << other;
   }
 }
