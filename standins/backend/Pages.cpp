@@ -17,9 +17,7 @@ std::string FileOf(std::string_view path, const engine::FileSet& package) {
 std::string Escape(std::string_view text) {
   std::string escaped;
   for (const char letter : text) {
-    if (letter == '<') escaped += "&lt;";
-    else if (letter == '&') escaped += "&amp;";
-    else escaped += letter;
+    escaped += letter == '<' ? "&lt;" : letter == '&' ? "&amp;" : std::string(1, letter);
   }
   return escaped;
 }

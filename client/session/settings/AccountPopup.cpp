@@ -130,11 +130,12 @@ void AccountPopup::SetupSwitchUser() {
 // ---- Beginning anew
 
 void AccountPopup::Ask(const char* title, const char* text, void (AccountPopup::*onYes)()) {
-  GenericModal::Open({.title = title, .msg = text, .leftButtonText = "ID_YES", .rightButtonText = "ID_NO", .closingIsNo = true},
-                     [self = Ref<AccountPopup>(this), onYes](bool isYes) {
-                       if (!self) return;
-                       isYes ? (self.Get()->*onYes)() : self->ResetAccountCTA->SetButtonEnabled(true);
-                     });
+  GenericModal::Open(
+      {.title = title, .msg = text, .leftButtonText = "ID_YES", .rightButtonText = "ID_NO", .closingIsNo = true},
+      [self = Ref<AccountPopup>(this), onYes](bool isYes) {
+        if (!self) return;
+        isYes ? (self.Get()->*onYes)() : self->ResetAccountCTA->SetButtonEnabled(true);
+      });
 }
 
 void AccountPopup::OnFingerSnap() {

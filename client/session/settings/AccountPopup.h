@@ -16,9 +16,9 @@ class AccountPopup : public NoxPopup {
   void SetupWindow() override;
 
   static void describe(auto& type) {
-    Fields<&AccountPopup::NonGDPR, &AccountPopup::Pembrook, &AccountPopup::Affiliates,
-           &AccountPopup::FacebookContainer, &AccountPopup::GooglePlayContainer, &AccountPopup::SwitchUser,
-           &AccountPopup::CTAContainerL, &AccountPopup::CTAContainerR, &AccountPopup::ThanosButtonContainer>(type);
+    Fields<&AccountPopup::NonGDPR, &AccountPopup::Pembrook, &AccountPopup::Affiliates, &AccountPopup::FacebookContainer,
+           &AccountPopup::GooglePlayContainer, &AccountPopup::SwitchUser, &AccountPopup::CTAContainerL,
+           &AccountPopup::CTAContainerR, &AccountPopup::ThanosButtonContainer>(type);
   }
 
  private:

@@ -9,16 +9,16 @@ REGISTER_CLASS(CreditsPopup, NoxPopup);
 void CreditsPopup::SetupWindow() {
   SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::None, "ID_SETTINGS_CREDITS");
   ReactHost::Render(*this, ReactHost::Element<CreditsPopupControllerView>("CreditsPopupView",
-                                                                         "UI/SharedComponents/CreditsWidget", {}));
+                                                                          "UI/SharedComponents/CreditsWidget", {}));
   NoxPopup::SetupWindow();
 }
 
 ReactiveViewLayer::ElementPtr CreditsPopupControllerView::Render() {
   auto root = GetComponentRoot();
-  auto list = root->Add(Bind("ScrollContainer"))
-                  ->Add(Element<ScrollViewComponent>("Scroller", {.elementSize = kElementHeight,
-                                                                  .width = kScrollerViewWidth,
-                                                                  .height = kScrollViewHeight}));
+  auto list =
+      root->Add(Bind("ScrollContainer"))
+          ->Add(Element<ScrollViewComponent>(
+              "Scroller", {.elementSize = kElementHeight, .width = kScrollerViewWidth, .height = kScrollViewHeight}));
   int row = 0;
   const auto add = [&](const char* piece, const std::string& text) {
     const std::string path = std::string("UI/SharedComponents/") + piece;

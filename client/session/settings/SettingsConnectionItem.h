@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/scene/Component.h"
-#include "toolkit/text/Label.h"
 #include "toolkit/sprites/Sprite.h"
+#include "toolkit/text/Label.h"
 
 // Shows how fast the world server answers, and asks it now and then.
 class SettingsConnectionItem : public engine::Component {

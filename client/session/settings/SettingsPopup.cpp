@@ -53,7 +53,8 @@ void SettingsPopup::AddSettingsItem(PrefItem& item) {
   const bool isConnection = item.group == "connection";
   if (isConnection && Switches::IsFeatureHidden(Switches::SETTINGS_CONNECTION_STATUS)) return;
   SceneObject* row = Hux::Util::AddChild(
-      grid.Get(), BundleManager::Load(item.header ? "UI/SharedComponents/SettingsItem" : "UI/SharedComponents/SettingsSubItem"));
+      grid.Get(),
+      BundleManager::Load(item.header ? "UI/SharedComponents/SettingsItem" : "UI/SharedComponents/SettingsSubItem"));
   item.row = row;
   row->SetName(item.pref);
   row->SetActive(item.header);
@@ -61,8 +62,8 @@ void SettingsPopup::AddSettingsItem(PrefItem& item) {
 
   SceneObject *radio = row->Find("Radio"), *tree = row->Find("TreeButton");
   const bool unfolds = item.header && !isConnection && std::ranges::any_of(initInfo.prefs, [&](const PrefItem& other) {
-    return !other.header && other.group == item.group;
-  });
+                         return !other.header && other.group == item.group;
+                       });
   if (tree) tree->SetActive(unfolds);
   radio->SetActive(!isConnection);
   if (isConnection) {
@@ -71,7 +72,9 @@ void SettingsPopup::AddSettingsItem(PrefItem& item) {
     return;
   }
   const auto call = [this, &item](auto method) {
-    return AudioClick::Add([self = engine::Ref<SettingsPopup>(this), &item, method](SceneObject*) { (self.Get()->*method)(item); });
+    return AudioClick::Add([self = engine::Ref<SettingsPopup>(this), &item, method](SceneObject*) {
+      if (self) (self.Get()->*method)(item);
+    });
   };
   toolkit::Listener::Get(*radio).onClick = call(&SettingsPopup::OnClick);
   if (unfolds) toolkit::Listener::Get(*tree).onClick = call(&SettingsPopup::OnExpand);
@@ -109,7 +112,7 @@ void SettingsPopup::MaybeToggleHeader(std::string_view group, bool value) {
   for (PrefItem& item : initInfo.prefs) {
     if (item.group != group) continue;
     if (item.header) header = &item;
-    else isAnyOn |= item.displayValue;
+    isAnyOn |= !item.header && item.displayValue;
   }
   if (header && isAnyOn == value) Set(*header, value);
 }

@@ -14,10 +14,10 @@ class SettingsPopup : public NoxPopup {
     std::string pref;  // the id of the setting
     bool defaultValue = false;
     std::string group;
-    bool header = false;                       // stands for its group, and is always seen
-    bool show = false;                         // its group is unfolded
-    bool displayValue = false;                 // as the switch stands
-    engine::Ref<engine::SceneObject> row = {}; // null where it has none
+    bool header = false;                        // stands for its group, and is always seen
+    bool show = false;                          // its group is unfolded
+    bool displayValue = false;                  // as the switch stands
+    engine::Ref<engine::SceneObject> row = {};  // null where it has none
   };
   struct InitInfo {
     std::string title;
@@ -29,9 +29,7 @@ class SettingsPopup : public NoxPopup {
   void SetupWindow() override;
   void TeardownWindow() override;
 
-  static void describe(auto& type) {
-    Fields<&SettingsPopup::grid, &SettingsPopup::scrollView>(type);
-  }
+  static void describe(auto& type) { Fields<&SettingsPopup::grid, &SettingsPopup::scrollView>(type); }
 
  private:
   void AddSettingsItem(PrefItem& item);

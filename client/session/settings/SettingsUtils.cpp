@@ -112,7 +112,8 @@ void SettingsUtils::ShowSupport() {
   const Hub& hub = *Hub::Instance();
   const Hux::Zentro::User* user = hub.LoginManager->LocalUser();
   if (!user) return;
-  if (Hux::Zentro::SupportService::Instance().ShowFAQs(engine::Json::Table({{"hs-custom-metadata", SupportFacts(*user)}}))) return;
+  const auto settings = engine::Json::Table({{"hs-custom-metadata", SupportFacts(*user)}});
+  if (Hux::Zentro::SupportService::Instance().ShowFAQs(settings)) return;
   const std::string mail = hub.TosManager->GetSupportCSEmail();
   if (!mail.empty()) hub.URLManager->HandleUrl("mailto:" + mail, "options.support");
 }

@@ -1,17 +1,21 @@
 #include <gmock/gmock.h>
 
+#include "client/core/data/JSON.h"
 #include "client/core/runtime/Time.h"
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/login/OutsideServices.h"
+#include "client/sdk/login/TosManager.h"
 #include "client/sdk/login/User.h"
 #include "client/session/LoginListener.h"
 #include "client/session/SessionTest.h"
 #include "client/session/settings/AccountPopup.h"
+#include "client/session/settings/LegalPopup.h"
 #include "client/session/settings/LocalizationModal.h"
 #include "client/session/settings/SettingsPopup.h"
 #include "client/session/settings/SettingsUtils.h"
 #include "client/ui/text/FontLocalizer.h"
 #include "engine/assets/Resources.h"
+#include "engine/platform/Platform.h"
 
 namespace {
 
@@ -147,6 +151,37 @@ TEST_F(SettingsTest, ALinkThatFailsIsToldOfUnlessThePlayerTurnedItAway) {
   }
   Close("Popup");
   LoginListener::Instance()->OnLinkSuccess("facebook");  // which nobody shows any more
+}
+
+TEST_F(SettingsTest, SomeCountriesWantMoreLegalPages) {
+  LogIn();
+  const struct {
+    const char *links, *text;
+    std::vector<std::string> opened;
+  } cases[] = {{"{}", "", {}},
+               {R"({"furtherNoticeLink": "https://a"})", "Further notices", {"https://a"}},
+               {R"({"furtherNoticeLink": "https://a", "dontSellInfoLink": "https://b"})",
+                "Do not sell my data",
+                {"https://a", "https://b"}}};
+  for (const auto& [links, text, opened] : cases) {
+    SCOPED_TRACE(links);
+    backend.Fail({.route = "/tos/email_optin", .reply = engine::Json::Table({{"result", Hux::JSON::Parse(links)}})});
+    bool isThere = false;
+    hub().TosManager->UpdateEmailOptin(false, false, [&](bool) { isThere = true; });
+    ASSERT_TRUE(Until([&] { return isThere; }));
+    LegalPopup::Open();
+    Settle();
+    const SceneObject* button = Top("Popup").Find("Panel/Buttons/OptionalButton");
+    ASSERT_EQ(button->IsActive(), *text != 0);
+    const std::size_t before = engine::platform::OpenedUrls().size();
+    if (button->IsActive()) {
+      EXPECT_EQ(button->GetInChildren<toolkit::Label>()->Text(), text);
+      Tap("Popup", "Panel/Buttons/OptionalButton");
+    }
+    const auto& urls = engine::platform::OpenedUrls();
+    EXPECT_EQ(std::vector<std::string>(urls.begin() + static_cast<std::ptrdiff_t>(before), urls.end()), opened);
+    Close("Popup");
+  }
 }
 
 TEST_F(SettingsTest, LanguagesAreShownInEachFont) {

@@ -33,9 +33,10 @@ void SwitchUserWidget::Populate(SceneObject& widget, const std::string& faction,
 
 void SwitchUserWidget::CreateNewUser(const std::string& faction, const Hux::Action<>& onFailed) {
   UIUtils::AddBlocker();
-  Hub::Find<PlayerDataManager>()->SwitchFaction(faction, "NUE", "nue", [onFailed](const std::string& error, const auto*) {
+  const auto onSwitched = [onFailed](const std::string& error, const auto*) {
     UIUtils::RemoveBlocker();
-    if (error.empty()) Hub::Instance()->Disconnect(false);
-    else if (onFailed) onFailed();
-  });
+    if (error.empty()) return Hub::Instance()->Disconnect(false);
+    if (onFailed) onFailed();
+  };
+  Hub::Find<PlayerDataManager>()->SwitchFaction(faction, "NUE", "nue", onSwitched);
 }

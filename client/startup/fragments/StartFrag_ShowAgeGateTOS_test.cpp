@@ -26,9 +26,7 @@ struct TermsTest : SessionTest {
     Settle();
   }
   void ChooseAge(float hundredths) { Window().Find("Body/SliderBar")->Get<toolkit::Slider>()->SetValue(hundredths); }
-  void Tick(int row) {
-    Window().Find("Body/Messages/List/Rows")->Child(row)->Get<CheckboxWithText>()->OnToggle();
-  }
+  void Tick(int row) { Window().Find("Body/Messages/List/Rows")->Child(row)->Get<CheckboxWithText>()->OnToggle(); }
   int Acceptances() {
     int count = 0;
     const engine::Json calls = asking.Calls();

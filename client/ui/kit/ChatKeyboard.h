@@ -21,5 +21,7 @@ class ChatKeyboard {
   static std::string text();
   static void SetText(std::string text);
   static Status status();  // Cancelled before the first one
-  static engine::Rect area() { return engine::OnScreenKeyboard::CoveredArea(); }  // of the screen
+
+  // What it covers of the screen.
+  static engine::Rect area() { return engine::OnScreenKeyboard::CoveredArea(); }
 };
