@@ -1,7 +1,13 @@
 #pragma once
 
+#include <memory>
+
 namespace Hux::Zentro {
 
-struct OTAConfig {};
+class OTAListener;
+
+struct OTAConfig {
+  std::shared_ptr<OTAListener> Listener;  // hears of downloads; null: nobody does
+};
 
 }  // namespace Hux::Zentro

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "client/sdk/hub/AutoRefreshingManager.h"
+
+namespace Hux::Zentro {
+
+// What the operator announces. This game's hub has none: its news come by MOTDManager.
+class AnnouncementManager : public AutoRefreshingManager {
+ public:
+  struct AnnouncementMsg {
+    std::string id, url, name, msg, desc, header;
+    std::int32_t time = 0;
+
+    static void describe(auto& type) {
+      Fields<&AnnouncementMsg::id, &AnnouncementMsg::url, &AnnouncementMsg::name, &AnnouncementMsg::msg,
+             &AnnouncementMsg::desc, &AnnouncementMsg::header, &AnnouncementMsg::time>(type);
+    }
+  };
+
+  AnnouncementManager() : AutoRefreshingManager("announcement", 1) {}
+  bool Optional() const override { return true; }
+  void OnData(const Json& data, Action<bool> callback) override {
+    _messages = engine::ReadRecord<std::vector<AnnouncementMsg>>(data["msgs"], "announcement");
+    callback(true);
+  }
+  const std::vector<AnnouncementMsg>& Messages() const { return _messages; }
+
+ private:
+  std::vector<AnnouncementMsg> _messages;
+};
+
+}  // namespace Hux::Zentro

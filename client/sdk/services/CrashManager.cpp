@@ -1,0 +1,41 @@
+#include "client/sdk/services/CrashManager.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "client/core/runtime/BugReport.h"
+
+namespace Hux::Zentro {
+
+constexpr std::pair<std::string_view, void (*)()> kWaysToCrash[] = {
+    {"hard", BugReport::ForceHardCrash},
+    {"hard2", BugReport::ForceHardCrash2},
+    {"hard3", BugReport::ForceHardCrash3},
+    {"exception_coroutine", BugReport::ThrowUncaughtExceptionInCoroutine},
+    {"signal", BugReport::RaiseSignal},
+    {"abort_signal", BugReport::RaiseAbortSignal},
+    {"sigpipe_signal", BugReport::RaiseSigpipeSignal},
+    {"nonfatal_user_signal", BugReport::RaiseSafeNonFatalUserSignal},
+    {"out_of_memory", BugReport::OutOfMemoryTest},
+    {"exception_thread", BugReport::ThrowUncaughtExceptionOnThread},
+    {"nativeexception_nativethread", BugReport::ThrowUncaughtNativeExceptionOnNativeThread},
+    {"nativeexception_thread", BugReport::ThrowUncaughtNativeExceptionOnThread},
+    {"exception_application", BugReport::ThrowApplicationException},
+    {"null_object", BugReport::NullReferenceToSceneObject},
+};
+
+void CrashManager::OnForceCrash(const Json& payload) {
+  if (IsTrial) PendingCrash = payload["crash_type"].Text();
+}
+
+// Not where the push is heard, whose faults cost nobody else anything.
+void CrashManager::Update() { ProcessForceCrash(std::exchange(PendingCrash, {})); }
+
+bool CrashManager::ProcessForceCrash(const std::string& type) {
+  const auto found = std::ranges::find(kWaysToCrash, type, &std::pair<std::string_view, void (*)()>::first);
+  if (found == std::end(kWaysToCrash)) return false;
+  found->second();
+  return true;
+}
+
+}  // namespace Hux::Zentro
