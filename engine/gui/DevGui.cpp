@@ -20,7 +20,7 @@ namespace engine {
 namespace {
 
 constexpr const char* kLetters = "/usr/share/fonts/truetype/noto/NotoSans-Regular.ttf";
-constexpr float kLetterSize = 18;
+constexpr float kLetterSize = 18, kLeastWidth = 200;
 
 struct Said {
   std::string text;
@@ -30,11 +30,21 @@ struct Said {
 std::vector<Said> said;  // in the last frame
 
 constexpr std::pair<ImGuiKey_, Key> kKeys[] = {
-    {ImGuiKey_Tab, Key::Tab},       {ImGuiKey_LeftArrow, Key::Left},      {ImGuiKey_RightArrow, Key::Right},
-    {ImGuiKey_UpArrow, Key::Up},    {ImGuiKey_DownArrow, Key::Down},      {ImGuiKey_Home, Key::Home},
-    {ImGuiKey_End, Key::End},       {ImGuiKey_Delete, Key::Delete},       {ImGuiKey_Backspace, Key::Backspace},
-    {ImGuiKey_Enter, Key::Return},  {ImGuiKey_Escape, Key::Escape},       {ImGuiKey_A, Key::A},
-    {ImGuiKey_C, Key::C},           {ImGuiKey_V, Key::V},                 {ImGuiKey_X, Key::X},
+    {ImGuiKey_Tab, Key::Tab},
+    {ImGuiKey_LeftArrow, Key::Left},
+    {ImGuiKey_RightArrow, Key::Right},
+    {ImGuiKey_UpArrow, Key::Up},
+    {ImGuiKey_DownArrow, Key::Down},
+    {ImGuiKey_Home, Key::Home},
+    {ImGuiKey_End, Key::End},
+    {ImGuiKey_Delete, Key::Delete},
+    {ImGuiKey_Backspace, Key::Backspace},
+    {ImGuiKey_Enter, Key::Return},
+    {ImGuiKey_Escape, Key::Escape},
+    {ImGuiKey_A, Key::A},
+    {ImGuiKey_C, Key::C},
+    {ImGuiKey_V, Key::V},
+    {ImGuiKey_X, Key::X},
 };
 
 ImVec2 FromAbove(Vector2 place) { return {place.x, static_cast<float>(screen::Height()) - place.y}; }
@@ -110,6 +120,7 @@ DevMenu::Entries& DevMenu::Table() {
 
 DevGui::Panel::Panel(const std::string& title, Vector2 corner) {
   ImGui::SetNextWindowPos(FromAbove(corner), ImGuiCond_FirstUseEver);
+  ImGui::SetNextWindowSizeConstraints({kLeastWidth, 0}, {FLT_MAX, FLT_MAX});
   ImGui::Begin(title.c_str(), nullptr, ImGuiWindowFlags_AlwaysAutoResize);
 }
 DevGui::Panel::~Panel() { ImGui::End(); }
@@ -143,8 +154,8 @@ void DevGui::Remember(const std::string& text, bool isTouchable) {
 }
 
 std::optional<Vector2> DevGui::FindText(std::string_view text, bool isTouchable) {
-  const auto found =
-      std::ranges::find_if(said, [&](const Said& one) { return one.text == text && (one.isTouchable || !isTouchable); });
+  const auto found = std::ranges::find_if(
+      said, [&](const Said& one) { return one.text == text && (one.isTouchable || !isTouchable); });
   return found == said.end() ? std::nullopt : std::optional(found->place);
 }
 

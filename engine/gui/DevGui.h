@@ -44,7 +44,7 @@ class DevGui {
     Panel& operator=(const Panel&) = delete;
   };
   static void Text(const std::string& text);
-  static bool Button(const std::string& text);             // whether it was clicked
+  static bool Button(const std::string& text);              // whether it was clicked
   static bool Toggle(const std::string& text, bool& isOn);  // whether it changed
   static void Picture(Texture& texture, Vector2 size);
 

@@ -11,8 +11,8 @@
 namespace engine::render {
 namespace {
 
-// The letters, and all that is drawn without a texture of its own. The first row of these pixels is the upper one, which
-// suits the places that the library counts from there.
+// The letters, and all that is drawn without a texture of its own. The first row of these pixels is the upper one,
+// which suits the places that the library counts from there.
 Texture* MakeLetters() {
   unsigned char* bytes = nullptr;
   int width = 0, height = 0;
@@ -74,8 +74,8 @@ void DrawGui() {
   static const Held<Material> material = MakeAsset<Material>(Shader::Find("Developer/Gui"));
 
   const float height = drawn->DisplaySize.y;
-  const Matrix toScreen = glm::scale(glm::translate(Matrix(1), Vector3(-1, 1, 0)),
-                                     Vector3(2 / drawn->DisplaySize.x, -2 / height, 1));
+  const Matrix toScreen =
+      glm::scale(glm::translate(Matrix(1), Vector3(-1, 1, 0)), Vector3(2 / drawn->DisplaySize.x, -2 / height, 1));
   RenderTexture::SetActive(nullptr);
   if (!RenderTexture::BindActiveToDraw()) return;
   glViewport(0, 0, static_cast<GLsizei>(drawn->DisplaySize.x), static_cast<GLsizei>(height));

@@ -26,19 +26,26 @@ struct LaunchTest : SessionTest {
   }
 };
 
-TEST_F(LaunchTest, PlayersBeginInTheirTownAndDevelopersWhereTheyLike) {
+struct DevelopersStart {
+  bool isDeveloper;
+  const char* place;
+  const char* mode;
+};
+struct DeveloperLaunchTest : LaunchTest, testing::WithParamInterface<DevelopersStart> {
+  ~DeveloperLaunchTest() override { DeveloperSettings::Instance() = {}; }
+};
+
+TEST_P(DeveloperLaunchTest, PlayersBeginInTheirTownAndDevelopersWhereTheyLike) {
   LogIn();
-  DeveloperSettings& settings = DeveloperSettings::Instance();
-  settings.isOn = true;
-  EXPECT_EQ(Launched(), "t_to_mode_select");
-  settings.defaultModeOrScene = "Zoo";
-  EXPECT_EQ(Launched(), "t_to_zoo");
-  settings.defaultModeOrScene = "LettersPopup";
-  EXPECT_EQ(Launched(), "t_to_debug_window");
-  settings.isOn = false;
-  EXPECT_EQ(Launched(), "t_to_region");  // whatever else stands there
-  settings = {};
+  DeveloperSettings::Instance().isOn = GetParam().isDeveloper;
+  DeveloperSettings::Instance().defaultModeOrScene = GetParam().place;
+  EXPECT_EQ(Launched(), GetParam().mode);
 }
+INSTANTIATE_TEST_SUITE_P(Places, DeveloperLaunchTest,
+                         testing::Values(DevelopersStart{true, "", "t_to_mode_select"},
+                                         DevelopersStart{true, "Zoo", "t_to_zoo"},
+                                         DevelopersStart{true, "LettersPopup", "t_to_debug_window"},
+                                         DevelopersStart{false, "Zoo", "t_to_region"}));
 
 TEST_F(LaunchTest, ANotificationLeadsWhereItPointsOnce) {
   LogIn();

@@ -1,0 +1,71 @@
+#include "engine/gui/DevGui.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/app/Driver.h"
+#include "engine/gui/DevMenu.h"
+#include "engine/input/Input.h"
+
+namespace engine {
+namespace {
+
+int opened = 0;
+const DevMenu entry("Tests/Count", [] { ++opened; });
+
+struct DevGuiTest : testing::Test {
+  DevGuiTest() { DevGui::OnDraw += {this, &DevGuiTest::Draw}; }
+  ~DevGuiTest() override { DevGui::OnDraw -= {this, &DevGuiTest::Draw}; }
+  void Draw() {
+    const DevGui::Panel panel("Detail", {100, 300});
+    DevGui::Text("Choose one");
+    clicks += DevGui::Button("High");
+    DevGui::Toggle("Fog", hasFog);
+  }
+  int clicks = 0;
+  bool hasFog = false;
+};
+
+TEST_F(DevGuiTest, WhatAToolHasUnderTheFingerReachesNobodyElse) {
+  Headless game({.width = 800, .height = 600, .developer = "Select"});
+  game.Frames(3);
+  const auto button = DevGui::FindText("High", true), toggle = DevGui::FindText("Fog", true);
+  ASSERT_TRUE(button && toggle);
+  EXPECT_TRUE(DevGui::FindText("Choose one", false));
+  EXPECT_FALSE(DevGui::FindText("Choose one", true));
+
+  game.Press(*button);
+  game.Frames(1);
+  EXPECT_TRUE(input::Touches().empty());
+  game.Release(*button);
+  game.Frames(1);
+  EXPECT_EQ(clicks, 1);
+  game.Tap(*toggle);
+  EXPECT_TRUE(hasFog);
+
+  game.Press({700, 500});
+  game.Frames(1);
+  EXPECT_EQ(input::Touches().size(), 1u);
+}
+
+TEST_F(DevGuiTest, TheMenuOpensWhatToolsHaveEntered) {
+  Headless game({.developer = "Select"});
+  EXPECT_FALSE(DevGui::FindText("Count", true));
+  game.Tap(Key::F1);
+  game.Frames(2);
+  const auto place = DevGui::FindText("Count", true);
+  ASSERT_TRUE(place);
+  game.Tap(*place);
+  EXPECT_EQ(opened, 1);
+  game.Frames(1);
+  EXPECT_FALSE(DevGui::FindText("Count", true));  // it has closed
+}
+
+TEST_F(DevGuiTest, PlayersHaveNothingOfIt) {
+  Headless game;
+  game.Tap(Key::F1);
+  EXPECT_FALSE(DevGui::IsOn());
+  EXPECT_FALSE(DevGui::FindText("High", false));
+}
+
+}  // namespace
+}  // namespace engine
