@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "client/core/text/Localizer.h"
+#include "client/sdk/odr/ODRManager.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 
@@ -41,7 +43,22 @@ void LoadingScreen::SetAlpha(float alpha) {
   if (panel) panel->SetAlpha(alpha);
 }
 
+void LoadingScreen::ShowDownloads() {
+  const auto* odr = Zentro::ODRManager::Instance();
+  const auto* listener = odr ? dynamic_cast<const Zentro::DefaultODRListener*>(&odr->GetODRListener()) : nullptr;
+  if (!listener || !progress) return;
+  listener->GetDownloadingODRs(downloads_);
+  progress->Owner().SetActive(!downloads_.empty());
+  if (downloads_.empty()) return;
+  float done = 0;
+  for (const auto& download : downloads_) done += download->Progress;
+  const int percent = static_cast<int>(done * 100 / static_cast<float>(downloads_.size()));
+  if (std::exchange(percent_, percent) == percent) return;
+  progress->SetText(Localizer::Substitute("ID_LOADINGSCREEN_DOWNLOADING", "percent", percent));
+}
+
 void LoadingScreen::OnUpdate() {
+  ShowDownloads();
   if (currentState != State::FadeIn && currentState != State::FadeOut) return;
   const float elapsed = GetTimeInState();
   const float share = elapsed < fadeDuration ? elapsed / fadeDuration : 1;

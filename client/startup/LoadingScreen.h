@@ -1,7 +1,9 @@
 #pragma once
 
+#include "client/sdk/odr/ODRListener.h"
 #include "client/ui/window/Window.h"
 #include "toolkit/core/Panel.h"
+#include "toolkit/text/Label.h"
 
 namespace Hux {
 
@@ -19,6 +21,8 @@ class LoadingScreen : public Window {
   float GetTimeInState() const;  // in seconds, since the last fade began
   void SetAlpha(float alpha);
 
+  static void describe(auto& type) { type.field("progress", &LoadingScreen::progress).ref("Progress"); }
+
  protected:
   void SetupWindow() override;
   void WindowReady() override { HideWindow(); }
@@ -27,10 +31,14 @@ class LoadingScreen : public Window {
 
  private:
   void Fade(State state, float seconds);
+  void ShowDownloads();
 
   static inline engine::Ref<LoadingScreen> instance_;
 
   engine::Ref<toolkit::Panel> panel;
+  engine::Ref<toolkit::Label> progress;  // of what comes in
+  Zentro::DefaultODRListener::ODRInfos downloads_;
+  int percent_ = -1;  // that it shows
   State currentState = State::None;
   float fadeStartTime = 0, fadeDuration = 0;  // in seconds of real time
 };

@@ -57,6 +57,7 @@ Json ErrorOf(std::string_view error, Json result) {
 Backend::Backend(Options options)
     : options_(std::move(options)),
       package_(engine::OpenPackage(engine::directories::PackageData())),
+      content_(std::filesystem::path(engine::directories::PackageData()).parent_path() / "OnDemand"),
       key_(Hux::Crypto::CreateKey(options_.key.empty() ? PackagedKey(*package_) : options_.key)),
       state_(options_.state),
       server_(
@@ -90,7 +91,7 @@ void Backend::Serve(const HttpRequest& request, HttpAnswer& answer) {
   if (request.headers.contains("upgrade"))
     return request.path == "/battle" ? ServeBattle(request, answer) : ServeSocket(request, answer);
   if (request.path.starts_with("/_s/")) return Control(*this, request, answer);
-  if (request.path.starts_with("/art/")) return SendPicture(request, answer);
+  if (request.path.starts_with("/art/") || request.path.starts_with("/content/")) return SendFile(request, answer);
   if (request.path.starts_with(kPages)) return SendPage(*package_, request, answer);
   Fault fault;
   const Reply reply = Answer(request, fault);
@@ -100,12 +101,14 @@ void Backend::Serve(const HttpRequest& request, HttpAnswer& answer) {
 }
 
 // Anybody may have them, as from the web: nothing of it is signed.
-void Backend::SendPicture(const HttpRequest& request, HttpAnswer& answer) const {
-  const std::string file = "textures/KeyArt" + request.path.substr(request.path.rfind('/'));
-  const std::vector<std::string> files = package_->List();
+void Backend::SendFile(const HttpRequest& request, HttpAnswer& answer) const {
+  const bool isPicture = request.path.starts_with("/art/");
+  const engine::FileSet& set = isPicture ? *package_ : content_;
+  const std::string file = (isPicture ? "textures/KeyArt/" : "") + request.path.substr(request.path.rfind('/') + 1);
+  const std::vector<std::string> files = set.List();
   if (std::ranges::find(files, file) == files.end()) return answer.Send(404, "");
-  const engine::Bytes picture = package_->Read(file);
-  answer.Send(200, engine::AsText(picture), {{"content-type", "image/png"}});
+  const engine::Bytes bytes = set.Read(file);
+  answer.Send(200, engine::AsText(bytes), {{"content-type", isPicture ? "image/png" : "application/zip"}});
 }
 
 // ---- Calls

@@ -47,6 +47,7 @@ class Backend {
 
   const std::string& Url() const { return url_; }  // "http://127.0.0.1:8090"
   const Options& Settings() const { return options_; }
+  const engine::FileSet& Downloads() const { return content_; }  // below "/content/"
 
   // The next requests of a route go wrong, or their replies take another form.
   struct Fault {
@@ -98,7 +99,7 @@ class Backend {
     std::string_view type = "application/json";
   };
   void Serve(const HttpRequest& request, HttpAnswer& answer);
-  void SendPicture(const HttpRequest& request, HttpAnswer& answer) const;
+  void SendFile(const HttpRequest& request, HttpAnswer& answer) const;
   Reply Answer(const HttpRequest& request, Fault& fault);
   engine::Json Run(const std::string& name, const std::string& id, Call& call);
   bool IsSigned(const HttpRequest& request, const engine::Json& query) const;
@@ -121,6 +122,7 @@ class Backend {
 
   const Options options_;
   const std::shared_ptr<const engine::FileSet> package_;
+  const engine::Folder content_;
   const engine::Bytes key_;
   std::string url_;
 

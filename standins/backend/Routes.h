@@ -17,7 +17,8 @@ namespace standins {
 //   SOCKET portal/register        a message on the push socket, by its route and its "pmsgtype" if it has one
 //   EVENT gift-arrives            what Call::Later plans. The name is kept, so it outlives a renamed function
 //   DATA gamestore                a part of what a session begins with and clients ask for anew now and then: the
-//                                 handler puts it into the result under its name, and may add a "check" of its own
+//                                 handler puts it into the result under its name, and may add a "check" of its own;
+//                                 without it the client hears of no such part
 //   SCRIPT wolves                 a request to "/_s/wolves", of people, tests and scripts
 class Routes {
  public:

@@ -124,7 +124,8 @@ std::size_t Take(std::initializer_list<std::span<const Switch>> tables, char** w
     if (known == table.end()) continue;
     const bool hasValue = !known->value.empty();
     const std::string_view value = hasValue && words[1] ? words[1] : "";
-    if ((hasValue && !words[1]) || !known->take(settings, value)) throw Misunderstood{fmt::format("{} {}", *words, value)};
+    const bool isGood = (!hasValue || words[1]) && known->take(settings, value);
+    if (!isGood) throw Misunderstood{fmt::format("{} {}", *words, value)};
     return hasValue ? 2 : 1;
   }
   return 0;

@@ -1,6 +1,11 @@
 // make_package PACKAGE FOLDER...: packs the folders, which are laid out as content/ is, into the archive PACKAGE. Each
-// folder in their bundles/ becomes an asset bundle in it. "assets/packs.txt" and "assets/toc.txt" tell the game of these,
-// of the other files in assets/, and of the pictures in textures/.
+// folder in their bundles/ becomes an asset bundle in it. "assets/packs.txt" and "assets/toc.txt" tell the game of
+// these, of the other files in assets/, and of the pictures in textures/.
+//
+// make_package --wad TARGET FOLDER: makes content on demand of what lies in FOLDER, as files that a backend publishes
+// from TARGET. Each folder in it becomes an archive, with a zip file around it that is downloaded: its bundles/ are
+// asset bundles there, and its assets/ files as they are. "needs.json" beside these names the bundles that each bundle
+// needs. One archive more, "toc", tells the game of all; "manifest.json" tells the backend.
 
 #include <cstdio>
 #include <filesystem>
@@ -12,6 +17,7 @@
 #include "engine/core/Json.h"
 #include "engine/core/NewFile.h"
 #include "engine/core/Text.h"
+#include "engine/platform/Directories.h"
 
 namespace {
 
@@ -19,7 +25,7 @@ namespace fs = std::filesystem;
 using engine::Json;
 using Files = std::vector<std::pair<std::string, std::string>>;
 
-constexpr std::string_view kRaw = "assets/", kPictures = "textures/";
+constexpr std::string_view kRaw = "assets/", kPictures = "textures/", kOnDemand = "OnDemand";
 
 // Without the notes for people, the drawings that have become atlases, and the bundles.
 Files Read(const fs::path& path) {
@@ -33,9 +39,25 @@ Files Read(const fs::path& path) {
   return files;
 }
 
+std::set<fs::path> Folders(const fs::path& folder) {
+  std::error_code absent;
+  const fs::directory_iterator found(folder, absent);
+  std::set<fs::path> folders(begin(found), end(found));
+  std::erase_if(folders, [](const fs::path& each) { return !fs::is_directory(each); });
+  return folders;
+}
+
 struct Package {
-  Files files;
+  const char* mount = "Auto";  // when bundles are loaded: with the package, or for "None" when they are needed
+  Files files = {};
   Json bundles = Json::Table(), scenes = Json::Table();
+
+  void Add(const fs::path& folder) {
+    for (auto& file : Read(folder)) files.push_back(std::move(file));
+    for (const fs::path& bundle : Folders(folder / "bundles")) {
+      if (bundle.filename() != kOnDemand) AddBundle(bundle);
+    }
+  }
 
   void AddBundle(const fs::path& folder) {
     const Files inside = Read(folder);
@@ -44,47 +66,92 @@ struct Package {
     Json paths = Json::Table();
     const auto catalog = std::make_shared<engine::Catalog>(std::make_shared<engine::ZipArchive>(archive, name));
     for (const std::string& address : catalog->Addresses()) paths.Set(address, address);
-    bundles.Set(name, Json::Table({{"file", file}, {"mount", "Auto"}, {"paths", paths}}));
+    bundles.Set(name, Json::Table({{"file", file}, {"mount", mount}, {"paths", paths}}));
     for (const auto& [path, text] : inside) {
       if (path.starts_with("templates/Scenes/")) scenes.Set(fs::path(path).stem().string(), file);
     }
     files.emplace_back(std::string(kRaw) + file, engine::AsText(archive));
   }
 
-  void AddTables() {
+  Json Toc() const {
     Json names = Json::List();
     for (const auto& [file, text] : files) {
       if (file.starts_with(kRaw)) names.Append(file.substr(kRaw.size()));
       if (file.starts_with(kPictures)) names.Append(file.substr(kPictures.size()));
     }
-    const Json toc = Json::Table({{"files", names}, {"bundles", bundles}, {"scenes", scenes}});
-    const Json packs = Json::Table({{"packs", Json::Table({{"Content", ""}})}});
-    files.emplace_back("assets/toc.txt", toc.ToText());
-    files.emplace_back("assets/packs.txt", packs.ToText());
+    return Json::Table({{"files", names}, {"bundles", bundles}, {"scenes", scenes}});
   }
 };
 
 void Pack(const fs::path& target, const std::vector<fs::path>& folders) {
   Package package;
-  for (const fs::path& folder : folders) {
-    for (auto& file : Read(folder)) package.files.push_back(std::move(file));
-    std::error_code absent;
-    const fs::directory_iterator bundles(folder / "bundles", absent);
-    for (const fs::path& bundle : std::set<fs::path>(begin(bundles), end(bundles))) package.AddBundle(bundle);
-  }
-  package.AddTables();
+  for (const fs::path& folder : folders) package.Add(folder);
+  package.files.emplace_back("assets/toc.txt", package.Toc().ToText());
+  package.files.emplace_back("assets/packs.txt", Json::Table({{"packs", Json::Table({{"Content", ""}})}}).ToText());
   engine::WriteFile(target, engine::Zip(package.files, false));  // a game that is running keeps the one it has
+}
+
+// ---- Content on demand
+
+// Writes the archive of these files, and gives what the backend says of it.
+Json Publish(const fs::path& target, const std::string& name, const Files& files, const Json& needs) {
+  const std::string file = name + ".wad";
+  const engine::Bytes wad = engine::Zip(files, false);
+  const engine::Bytes download = engine::Zip({{file, std::string(engine::AsText(wad))}});
+  engine::WriteFile(target / (name + ".zip"), download);
+  Json bundles = Json::List(), tocs = Json::List(), raw = Json::List();
+  for (std::size_t i = 0; i < files.size(); ++i) {
+    const auto& [path, text] = files[i];
+    const std::string stem = fs::path(path).stem();
+    Json entry = Json::Table({{"name", path}, {"offset", engine::AsText(wad).find(text)}, {"index", i}});
+    if (path.ends_with(".assetbundle")) {
+      entry.Set("name", stem);
+      entry.Set("deps", needs[stem].IsList() ? needs[stem] : Json::List());
+      bundles.Append(entry);
+    } else if (path.ends_with("toc.txt")) {
+      tocs.Append(entry);
+    } else {
+      entry.Set("size", text.size());
+      raw.Append(entry);
+    }
+  }
+  const engine::ZipArchive outer(download, file);
+  return Json::Table({{"name", name}, {"url", name + ".zip"}, {"zip_size", download.size()}, {"filename", file},
+                      {"size", wad.size()}, {"crc", outer.Find(file)->crc}, {"bundles", bundles}, {"tocs", tocs},
+                      {"raw", raw}});
+}
+
+void PublishAll(const fs::path& target, const fs::path& folder) {
+  engine::directories::Require(target);
+  Json wads = Json::List();
+  Package all{.mount = "None"};
+  for (const fs::path& place : Folders(folder)) {
+    const std::size_t first = all.files.size();
+    all.Add(place);
+    Files inside(all.files.begin() + static_cast<std::ptrdiff_t>(first), all.files.end());
+    for (auto& [path, text] : inside) path.erase(0, kRaw.size());
+    const auto notes = fs::exists(place / "needs.json") ? engine::Folder(place).Read("needs.json") : engine::Bytes();
+    const Json needs = engine::ReadJson(engine::AsText(notes)).value;
+    wads.Append(Publish(target, engine::ToLower(place.filename().string()), inside, needs));
+  }
+  wads.Append(Publish(target, "toc", {{"toc.txt", all.Toc().ToText()}}, {}));
+  const std::string manifest = wads.ToText();
+  engine::WriteFile(target / "manifest.json", engine::AsBytes(manifest));
 }
 
 }  // namespace
 
 int main(int argc, char** argv) {
   if (argc < 3) {
-    std::fputs("make_package PACKAGE FOLDER...\n", stderr);
+    std::fputs("make_package PACKAGE FOLDER...\nmake_package --wad TARGET FOLDER\n", stderr);
     return 2;
   }
   try {
-    Pack(argv[1], {argv + 2, argv + argc});
+    if (argv[1] == std::string_view("--wad")) {
+      PublishAll(argv[2], argv[argc - 1]);
+    } else {
+      Pack(argv[1], {argv + 2, argv + argc});
+    }
     return 0;
   } catch (const std::exception& fault) {
     std::fprintf(stderr, "%s: %s\n", argv[1], fault.what());

@@ -7,9 +7,13 @@
 #include "client/assets/vfs/Manager.h"
 #include "client/assets/vfs/PackDriver.h"
 #include "client/assets/vfs/ZipDriver.h"
+#include "engine/assets/AssetBundle.h"
 #include "engine/assets/ContentTest.h"
 #include "engine/assets/TextAsset.h"
 #include "engine/assets/WebRequest.h"
+#include "engine/assets/ZipArchive.h"
+#include "engine/core/NewFile.h"
+#include "engine/core/Stream.h"
 
 namespace {
 
@@ -53,6 +57,36 @@ TEST(MakePackageTest, TheGameFindsItsContentInThePackage) {
   EXPECT_EQ(textAt("films/intro"), "a film");
   EXPECT_EQ(textAt("star"), "a picture");
   EXPECT_EQ(textAt("drawing"), "nowhere");
+  EXPECT_EQ(files.TakeLog(), "");
+}
+
+TEST(MakePackageTest, ContentOnDemandIsPublishedWithWhatTheBackendSaysOfIt) {
+  OwnContent files;
+  files.Write("Season/bundles/Ships/text/a.txt", "ships");
+  files.Write("Season/bundles/Flags/text/a.txt", "flags");
+  files.Write("Season/assets/Films/Intro.txt", "a film");
+  files.Write("Season/needs.json", R"({"ships": ["flags"]})");
+  const TemporaryFolder target;
+  const std::string tool = std::filesystem::path(files.packageData).parent_path() / "make_package";
+  ASSERT_EQ(std::system((tool + " --wad " + target.Path() + " " + files.content.Path()).c_str()), 0);
+
+  const Json wads = ReadJson(AsText(ReadFile(target.Path() + "/manifest.json"))).value;
+  ASSERT_EQ(wads.Items().size(), 2u);
+  const Json& season = wads.Items().front();
+  const ZipArchive download(target.Path() + "/" + std::string(season["url"].Text()));
+  const std::string wad = target.Path() + "/season.wad";
+  WriteFile(wad, download.Read("season.wad"));
+  EXPECT_EQ(season["size"].Integer(), static_cast<std::int64_t>(std::filesystem::file_size(wad)));
+  World world;
+  for (const Json& bundle : season["bundles"].Items()) {
+    AssetBundle* loaded = AssetBundle::FromFile(wad, static_cast<std::uint64_t>(bundle["offset"].Integer()));
+    ASSERT_TRUE(loaded);
+    EXPECT_EQ(loaded->Load<TextAsset>("a")->Text(), bundle["name"].Text());
+  }
+  EXPECT_EQ(season["raw"].Items().front()["name"].Text(), "Films/Intro.txt");
+  const ZipArchive tables(ZipArchive(target.Path() + "/toc.zip").Read("toc.wad"), "toc");
+  const Json toc = ReadJson(AsText(tables.Read("toc.txt"))).value;
+  EXPECT_EQ(toc["bundles"]["Ships"]["file"].Text(), "ships.assetbundle");
   EXPECT_EQ(files.TakeLog(), "");
 }
 

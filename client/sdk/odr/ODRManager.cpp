@@ -66,7 +66,7 @@ ODRManifest* ODRManager::GetMatchingWadManifest() {
   const std::string machine = Version::GetBuildMachine();
   ODRManifest* ofMachine = nullptr;
   for (const auto& manifest : _odrManifests) {
-    if (manifest->BuildMachine == machine) ofMachine = manifest.get();
+    if (!machine.empty() && manifest->BuildMachine == machine) ofMachine = manifest.get();
     if (*running == 0 || engine::TextToInteger(manifest->CL) == running) return ofMachine ? ofMachine : manifest.get();
   }
   if (ofMachine) return ofMachine;

@@ -2,12 +2,15 @@
 
 #include "client/assets/BundleManager.h"
 #include "client/session/NetZentroFusionCog.h"
+#include "client/sdk/odr/ODRManager.h"
 #include "client/session/NoxCriticalError.h"
 #include "client/startup/fragments/StartFrag_PrepareContinentContext.h"
 #include "client/startup/fragments/StartFrag_ZentroEndpointSelect.h"
 #include "client/startup/fragments/StartFrag_ZentroLogin.h"
+#include "client/startup/ODRCRCStore.h"
 #include "client/startup/StartupSequencer.h"
 #include "client/ui/window/critical/CriticalError.h"
+#include "engine/core/Screen.h"
 
 namespace WylApp {
 
@@ -75,6 +78,25 @@ bool StartFrag_BundlesMountRemote::IsDone(BundleManager& bundles) const {
 
 void StartFrag_DownloadOdr::StartFrag_Init(StartupSequencer& cogStartSeq) {
   cogStartSeq.AddDependency<StartFrag_ZentroEndpointSelect, StartFrag_ZentroLogin>(*this);
+}
+
+// The display stays lit until all is there.
+static engine::Routine DownloadContent() {
+  Hux::Zentro::ODRManager& content = *Hux::Zentro::ODRManager::Instance();
+  static ODRCRCStore checksums;
+  content.SetCRCBypassStore(&checksums);
+  const int timeout = engine::screen::SleepTimeout();
+  engine::screen::SetSleepTimeout(engine::screen::kNeverSleep);
+  co_await content.DownloadAndOpenWads(true);
+  engine::screen::SetSleepTimeout(timeout);
+  content.SetCRCBypassStore(nullptr);
+}
+
+void StartFrag_DownloadOdr::StartFrag_Enter(StartupSequencer& cogStartSeq) {
+  const auto* content = Hux::Zentro::ODRManager::Instance();
+  if (content && content->SelectedOdrManifest() && !cogStartSeq.WasDoneBefore(*this)) {
+    Hux::Coroutines::Run(DownloadContent());
+  }
 }
 
 void StartFrag_DownloadOdrWait::StartFrag_Init(StartupSequencer& cogStartSeq) {

@@ -56,11 +56,13 @@ class StartFrag_BundlesMountRemote : public BundlesStartFrag {
   bool IsDone(BundleManager& bundles) const override;
 };
 
-// Places in the order of the start for resources on demand: these are there once both have passed.
+// Begins to fetch what content on demand there is. The start goes on meanwhile, and so does the game.
 class StartFrag_DownloadOdr : public IStartFrag {
  public:
   void StartFrag_Init(StartupSequencer& cogStartSeq) override;
+  void StartFrag_Enter(StartupSequencer& cogStartSeq) override;
 };
+// A place in the order of the start, for what will have to wait for some of it.
 class StartFrag_DownloadOdrWait : public IStartFrag {
  public:
   void StartFrag_Init(StartupSequencer& cogStartSeq) override;

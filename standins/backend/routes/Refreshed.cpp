@@ -164,7 +164,9 @@ DataFiles::Files& DataFiles::Of(std::string_view set) {
 Json RefreshedData(Call& call) {
   Json all = Json::Table();
   for (const Routes::Route* route : Routes::All("DATA")) {
-    all.Set(route->name.substr(route->name.find(' ') + 1), PartOf(call, *route));
+    const std::string_view name = route->name.substr(route->name.find(' ') + 1);
+    const Json part = PartOf(call, *route);
+    if (part.Has(name)) all.Set(name, part);
   }
   return all;
 }

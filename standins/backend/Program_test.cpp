@@ -1,0 +1,48 @@
+#include <gmock/gmock.h>
+
+#include <cstdio>
+#include <filesystem>
+#include <memory>
+#include <sstream>
+
+#include "engine/platform/Directories.h"
+#include "engine/platform/TemporaryFolder.h"
+
+namespace standins {
+namespace {
+
+using testing::HasSubstr;
+
+std::string OutputOf(const std::string& command) {
+  const std::unique_ptr<FILE, int (*)(FILE*)> pipe(popen((command + " 2>&1").c_str(), "r"), pclose);
+  std::string said;
+  for (int letter = 0; (letter = std::fgetc(pipe.get())) != EOF;) said += static_cast<char>(letter);
+  return said;
+}
+
+std::string Program(const std::string& name) {  // one that was built beside the package
+  return std::filesystem::path(engine::directories::PackageData()).parent_path() / name;
+}
+
+TEST(BackendProgram, TakesItsOwnSwitchesOutOfTheCommand) {
+  const engine::TemporaryFolder folder;
+  const std::string start = Program("backend") + " --port 0 --news -- /bin/echo --data " + folder.Path();
+  EXPECT_EQ(OutputOf(start + " --town city --headless --terms"), "--data " + folder.Path() + " --headless\n");
+  EXPECT_TRUE(std::filesystem::exists(folder.Path() + "/backend"));
+  EXPECT_THAT(OutputOf(start + " --town"), HasSubstr("--town  is not understood here"));
+}
+
+// Its help is read from the sources, so that it needs no build.
+TEST(PlayScript, TellsOfEverySwitch) {
+  const std::string help = OutputOf("./play --help");
+  std::istringstream known(OutputOf(Program("client") + " --help") +
+                           OutputOf(Program("backend") + " --help | sed '1,/^What/d'"));
+  for (std::string line; std::getline(known, line);) {
+    const std::string name = line.substr(0, line.find(' ', 2));
+    if (!name.starts_with("  ") || name == "  --help") continue;
+    EXPECT_THAT(help, HasSubstr(name + " "));
+  }
+}
+
+}  // namespace
+}  // namespace standins

@@ -1,0 +1,27 @@
+#include "client/core/runtime/Version.h"
+#include "standins/backend/Backend.h"
+#include "standins/backend/Routes.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+
+// Archives that the client fetches while it runs, as tools/make_package has published them.
+void GiveContent(Call& call) {
+  if (!call.backend.Settings().hasContent) return;
+  const engine::Bytes manifest = call.backend.Downloads().Read("manifest.json");
+  Json wads = Json::List();
+  for (const Json& published : engine::ReadJson(engine::AsText(manifest)).value.Items()) {
+    Json wad = published;
+    wad.Set("url", call.backend.Url() + "/content/" + std::string(wad["url"].Text()));
+    wads.Append(wad);
+  }
+  const Json build = Json::Table({{"cl", Hux::Version::GetChangeList()}, {"manifest", wads}});
+  call.result.Set("odr", Json::Table({{"build", Json::List({build})}}));
+}
+
+const Routes routes({{"DATA odr", GiveContent}});
+
+}  // namespace
+}  // namespace standins
