@@ -86,7 +86,7 @@ void SendErrorsTo(const std::string& file) {
 void SetPackageData(const std::string& folder) { ThePackage() = PackageAt(folder); }
 
 void SetWritable(const std::string& root) {
-  otherRoot = root;
+  otherRoot = std::filesystem::absolute(root);  // which all who look at the drive need
   TheWritable() = WritableIn(otherRoot / "data", otherRoot / "cache");
 }
 
