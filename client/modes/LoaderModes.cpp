@@ -9,6 +9,7 @@
 #include "client/ui/window/WindowManager.h"
 #include "client/world/camera/MainGameCamera.h"
 #include "engine/assets/Resources.h"
+#include "engine/core/Time.h"
 #include "engine/scene/World.h"
 
 namespace WylGameplay {
@@ -57,13 +58,19 @@ engine::Routine ZooMode::OnTransitioningIn(TransitionStatePtr state) {
   GameModePropertiesInitializer::Instance()->Initialize(
       *engine::resources::Load<GameModePropertiesConfig>("Config/ScriptableObjects/ZooGameModePropertiesConfig"), {},
       camera ? camera->Camera() : nullptr);
+  constexpr float kPatience = 10;  // seconds
+  const float end = engine::time::Real() + kPatience;
   engine::Ref<ZooMap> map;
-  while (!map || !map->IsReady()) {
+  while ((!map || !map->IsReady()) && engine::time::Real() < end) {
     co_await engine::NextFrame();
     const auto* object = world.Find("ZooMap");
     map = object ? object->Get<ZooMap>() : nullptr;
   }
-  map->Init();
+  if (map) {
+    map->Init();
+  } else {
+    engine::log::Error("The scene {} has no ZooMap", init.SceneName);
+  }
   Hux::WindowManager::Instance()->Open(QueltWindowLayer::Overlay(), "ZooHUDGlim");
   for (int frame = 0; frame < 2; ++frame) co_await engine::NextFrame();
   WylCommon::GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_Temp_TransitionToZooView);

@@ -9,6 +9,7 @@
 #include "client/combat/session/CombatManager.h"
 #include "client/combat/session/PlayerManager.h"
 #include "client/kernel/GameFlowEvents.h"
+#include "client/modes/combat/CombatMode.h"
 #include "client/progression/campaign/CampaignManager.h"
 #include "client/progression/levelups/WorldCombatRewardsManager.h"
 #include "client/rules/CommanderLayoutConfigManager.h"
@@ -261,6 +262,7 @@ CombatResultsWidgetInfo CombatLordContext::GetCombatResults(PlayerFrameDataInfo&
   const Player* opponent = players.GetCombatInstanceDataPlayerByIndex(*simKnob, otherIndex);
 
   CombatResultsWidgetInfo results;
+  results.wantsAutoClose = CombatMode::ShouldTransitionToRallySummary(*this);
   results.battleKnobId = simKnob->GetFriendlyIdent().PackToString();
   results.isSuddenDeath = simKnob->userData.combatState.phase == SimBridge::kCP_Overtime;
   results.simContextType = m_combatModeInit->CombatType;

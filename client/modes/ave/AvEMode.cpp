@@ -201,7 +201,8 @@ engine::Routine AvEMode::PlayIntro() {
   Hux::WindowManager::Instance()->Open(QueltWindowLayer::Overlay(), kCinematicOverlay);
   const auto film = CinematicManager::Instance().Play(CinematicManager::AVE_INTRO_TRANSITION,
                                                       WylApp::WorldIntroData{place, camera.Parent()});
-  isIntroPlaying_ = film != nullptr;
+  isIntroPlaying_ = true;
+  if (!film) Dispatcher::Dispatch(AvE::IntroTransitionComplete());  // nobody else would say so
   while (film && !film->IsDone()) co_await engine::NextFrame();
 }
 

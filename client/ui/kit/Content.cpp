@@ -2,8 +2,10 @@
 
 engine::SceneObject* Content::Load() {
   if (m_instance) return m_instance.Get();
-  if (!m_cache.IsLoaded(PrefabPath)) m_cache.LoadPrototype(PrefabPath, m_loadAsync);
-  if (!m_cache.IsLoaded(PrefabPath)) return nullptr;
+  if (!m_cache.IsLoaded(PrefabPath)) {
+    m_cache.LoadPrototype(PrefabPath, m_loadAsync);
+    if (m_loadAsync || !m_cache.IsLoaded(PrefabPath)) return nullptr;
+  }
   m_instance = m_cache.PickInstance(PrefabPath);
   if (m_instance) m_instance->SetActive(true);
   return m_instance.Get();
