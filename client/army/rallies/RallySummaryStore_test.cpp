@@ -22,7 +22,9 @@ using WorldShared::ParticipantState;
 struct RallySummaryTest : SessionTest {
   RallySummaryTest() {
     LogIn();
-    hub().GetManager<FeatureKillManager>()->SwitchFeature(FeatureKillManager::COMBAT_RALLY_SUMMARY_MODE, {});
+    hub().GetManager<FeatureKillManager>()->OnData(
+        engine::Json::Table({{"features", engine::Json::Table({{"CombatRallySummaryMode", engine::Json::Table()}})}}),
+        [](bool) {});
     Dispatcher::Dispatch(ContinentContextChanged{context});
     Dispatcher::Dispatch(WorldInitialized());
   }

@@ -1,0 +1,64 @@
+#include "client/modes/combat/CombatRallySummaryMode.h"
+
+#include "client/army/rallies/RallySummaryStore.h"
+#include "client/combat/hud/results/CombatRallySummaryPopup.h"
+#include "client/combat/session/CombatLordContext.h"
+#include "client/combat/session/CombatManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/SessionTest.h"
+#include "client/world/data/TestClientContinent.h"
+
+namespace WylGameplay {
+namespace {
+
+struct RallyModeTest : SessionTest {
+  static std::shared_ptr<CombatInstanceData> Battle(const char* id, HexPos place, std::int64_t fighter) {
+    auto battle = std::make_shared<CombatInstanceData>();
+    battle->BattleKnobId = id;
+    battle->WorldData.emplace().pos = place;
+    battle->Players.emplace_back().Uid = fighter;
+    return battle;
+  }
+  void GoTo(std::string_view mode, engine::Value data = {}) {
+    auto& modes = *GameModeCog::GetInstance();
+    modes.TransitionTo(mode, std::move(data), TransitionType::None);
+    ASSERT_TRUE(Until([&] { return !modes.IsTransitioning(); }));
+  }
+};
+
+TEST_F(RallyModeTest, ThePlayerGoesOnWithHisOwnBattlesOfTheSameRally) {
+  LogIn();
+  const std::int64_t me = LocalPlayerUtils::uid(), other = me + 1;
+  const HexPos here{3, 4}, there{4, 4};
+  RallySummaryState rally;
+  rally.Pos = here;
+  const std::vector<std::shared_ptr<const CombatInstanceData>> battles{
+      Battle("last", here, me), Battle("far", there, me), Battle("others", here, other), Battle("next", here, me)};
+  const auto next = [&](const std::set<std::string>& known) {
+    return CombatRallySummaryMode::FindNextLocalCombatOnHex(rally, battles, known);
+  };
+  EXPECT_EQ(next({"last"}), "next");
+  EXPECT_EQ(next({"last", "next"}), "");
+  rally.Entity = TestEntity(WorldShared::EntityType::Base, "b", here, other);
+  rally.Entity->combatId = "gate";
+  EXPECT_EQ(next({"last", "next"}), "gate") << "the base says what it is in";
+  EXPECT_EQ(next({"last", "next", "gate"}), "");
+}
+
+TEST_F(RallyModeTest, TheGroundStaysUntilHeLeavesTheRally) {
+  LogIn();
+  auto init = std::make_shared<CombatModeInit>();
+  init->combatData = Battle("last", {3, 4}, LocalPlayerUtils::uid());
+  const auto battle = std::make_shared<CombatLordContext>(init);
+  const auto& combats = *hub().GetManager<CombatManager>();
+  GoTo(GameModeCog::MODE_COMBAT_RALLY_SUMMARY, CombatRallySummaryInit{battle});
+  EXPECT_EQ(combats.CachedCombatContext, battle);
+  EXPECT_TRUE(Until([] { return CombatRallySummaryPopup::IsShowing(); }));
+  GoTo(GameModeCog::MODE_STARTUP);
+  EXPECT_FALSE(combats.CachedCombatContext);
+  EXPECT_FALSE(CombatRallySummaryPopup::IsShowing());
+  battle->Dispose();
+}
+
+}  // namespace
+}  // namespace WylGameplay

@@ -1,0 +1,42 @@
+#include "client/ui/text/TypeWriter.h"
+
+#include "engine/core/Time.h"
+#include "toolkit/core/WidgetTest.h"
+
+namespace {
+
+struct TypeWriterTest : toolkit::WidgetTest {
+  TypeWriterTest() { engine::time::SetFixedStep(0.03f); }
+  ~TypeWriterTest() override { engine::time::SetFixedStep(0); }
+
+  engine::Ref<TypeWriter> Type(const char* text) {
+    label->SetText(text);
+    auto* writer = label->Owner().Add<TypeWriter>();
+    writer->staticallySized = false;
+    return writer;
+  }
+  toolkit::Label* label = Make<toolkit::Label>("Body", {0, 0}, {400, 100});
+};
+
+TEST_F(TypeWriterTest, PausesAfterSentencesAndGoesAtTheEnd) {
+  const auto writer = Type("Нet. So");
+  std::string steps;
+  for (int i = 0; i < 12 && writer; ++i) {
+    game.Frames(1);
+    steps += label->Text() + "|";
+  }
+  EXPECT_EQ(steps, "Н|Нe|Нet|Нet.|Нet.|Нet.|Нet.|Нet. |Нet. S|Нet. So|Нet. So|Нet. So|");
+  game.Frames(2);
+  EXPECT_FALSE(writer);
+}
+
+TEST_F(TypeWriterTest, KeepsTheRoomOfWhatIsToCome) {
+  const auto writer = Type("[FF0000]a[-]bc");
+  writer->staticallySized = true;
+  game.Frames(1);
+  EXPECT_EQ(label->Text(), "[FF0000]a[00000000]bc");
+  writer->Complete();
+  EXPECT_EQ(label->Text(), "[FF0000]a[-]bc");
+}
+
+}  // namespace

@@ -1,0 +1,28 @@
+#include "client/ui/window/WindowManagerDebug.h"
+
+#include "client/ui/kit/KitTest.h"
+#include "client/ui/widgets/UIUtils.h"
+
+namespace Hux {
+namespace {
+
+using WindowManagerDebugTest = KitTest;
+
+TEST_F(WindowManagerDebugTest, SaysWhichWindowsThereAre) {
+  WindowManagerDebug* overlay = WindowManagerDebug::Create(*windows);
+  const auto text = [&] { return UIUtils::GetLabelContents(&overlay->Owner(), "DebugLabel"); };
+  AddWindow("Popup", "Letters");
+  Open("Popup", "Letters");
+  Settle();
+  EXPECT_EQ(text(), "") << "nobody looks";
+  overlay->Show(true);
+  game.Frames(2);
+  EXPECT_NE(text().find("[c0c0c0] [0] Letters (Open) ("), std::string::npos) << text();
+  windows->SetLayerEnabled(Layer("Popup"), false, "test");
+  game.Frames(2);
+  EXPECT_NE(text().find("Popup ([808080]disabled[-])[-]\n[808080]"), std::string::npos) << text();
+  windows->ResetLayersEnabled();
+}
+
+}  // namespace
+}  // namespace Hux
