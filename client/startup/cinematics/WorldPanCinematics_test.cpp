@@ -99,5 +99,13 @@ TEST_F(WorldPanTest, TheCameraDoesNotGoWithTheScene) {
   ExpectAllAsBefore(film);
 }
 
+TEST_F(WorldPanTest, TheCameraGoesWithItsMapThoughTheNextFilmNeverComes) {
+  Play(CinematicManager::Instance().WORLD_PAN_CINE_01);
+  Frames(kWhole);
+  EXPECT_EQ(cameras.Camera()->Owner().Parent(), home);
+  cameras.CloseWorldCamera();
+  EXPECT_EQ(cameras.Camera()->Owner().Parent(), map);
+}
+
 }  // namespace
 }  // namespace WylApp

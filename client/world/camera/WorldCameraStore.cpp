@@ -104,7 +104,10 @@ void WorldCameraStore::UnregisterHandlers() {
 }
 
 void WorldCameraStore::CloseWorldCamera() {
-  if (auto* listener = camera_ ? camera_->Owner().Get<engine::AudioListener>() : nullptr) listener->SetEnabled(false);
+  if (camera_) {
+    camera_->Owner().SetParent(originalCameraRoot_.Get());  // it goes with its map, wherever a film has left it
+    if (auto* listener = camera_->Owner().Get<engine::AudioListener>()) listener->SetEnabled(false);
+  }
   UnregisterHandlers();
 }
 

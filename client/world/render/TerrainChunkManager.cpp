@@ -54,6 +54,7 @@ void TerrainChunkManager::StartRendering(const engine::Ref<engine::Camera>& came
 void TerrainChunkManager::StopRendering() {
   camera_ = nullptr;
   shouldRender_ = false;
+  ResetDimensions();  // a film may have widened the window for the next one
   ReleaseObjects();
   if (ground_) ground_->SetActive(false);
 }
