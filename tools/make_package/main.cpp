@@ -142,13 +142,14 @@ void PublishAll(const fs::path& target, const fs::path& folder) {
 }  // namespace
 
 int main(int argc, char** argv) {
-  if (argc < 3) {
+  const bool isOnDemand = argc > 1 && argv[1] == std::string_view("--wad");
+  if (argc < 3 || (isOnDemand && argc != 4)) {
     std::fputs("make_package PACKAGE FOLDER...\nmake_package --wad TARGET FOLDER\n", stderr);
     return 2;
   }
   try {
-    if (argv[1] == std::string_view("--wad")) {
-      PublishAll(argv[2], argv[argc - 1]);
+    if (isOnDemand) {
+      PublishAll(argv[2], argv[3]);
     } else {
       Pack(argv[1], {argv + 2, argv + argc});
     }

@@ -38,7 +38,7 @@ Routine ODRManager::LoadAssetBundle(std::string id, Action<AssetBundle*> callbac
   if (_odrManifest) {
     // What it needs stands before it.
     for (const std::string& each : _odrManifest->GetFlattenedAssetBundleDependencies(name, true)) {
-      RequestAssetBundle(each);
+      RequestAssetBundle(FormatAssetBundleName(each));
     }
   }
   while (IsRequested(name)) {

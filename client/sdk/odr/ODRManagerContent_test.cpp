@@ -85,7 +85,7 @@ struct ODRManagerContentTest : TestSession {
 TEST_F(ODRManagerContentTest, ABundleComesWithWhatItNeedsAndWhatDoesNotLoadIsToldOnce) {
   Publish("fleet",
           {{"Build/Ships.assetbundle", Pack({{"text/a.txt", "ships"}})}, {"broken.assetbundle", "no archive at all"}},
-          {{"ships", {"flags", "of the game"}}});
+          {{"ships", {"UI/Flags.assetbundle", "of the game"}}});
   Publish("cloth", {{"flags.assetbundle", Pack({{"text/a.txt", "flags"}})}});
   Begin();
   EXPECT_EQ(Load("UI/Ships.assetbundle"), "ships");

@@ -25,6 +25,7 @@
 #include "client/startup/faction/FactionSelectManager.h"
 #include "client/startup/faction/FactionSelectOverlay.h"
 #include "client/startup/ProgressActions.h"
+#include "client/ui/hud/SmallSpinner.h"
 #include "client/ui/kit/GenericModal.h"
 #include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/kit/StyleGuide.h"
@@ -169,7 +170,9 @@ engine::Routine FactionSelectScreen::ChooseFaction() {
   } else {
     engine::log::Error("{} lacks animators or name plates: nothing is seen of the choice", Owner().Path());
   }
+  if (creation_ == Creation::Pending) Dispatcher::Dispatch(SmallSpinnerBegin());
   while (creation_ == Creation::Pending) co_await engine::NextFrame();
+  Dispatcher::Dispatch(SmallSpinnerEnd());
   if (creation_ == Creation::Refused) {
     AskAgain();
     co_return;
