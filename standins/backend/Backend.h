@@ -32,6 +32,7 @@ class Backend {
     std::filesystem::path state = {};  // the folder where all is kept; without it, all lasts as long as the backend
     std::string town = "town";  // with which a new player begins: "city" and others of content/text/standins/ do too
     std::string battle = {};    // a row of CombatStateConfig: a new player is in a battle like that
+    std::string alliance = {};  // a new player is in one of his side's, with that rank
     bool hasTerms = false;      // who has not agreed to them yet is asked for his age and consent
     bool hasNews = false;
     bool hasContent = false;    // there is some to download while the game runs

@@ -15,8 +15,6 @@ namespace {
 
 using engine::Json;
 
-constexpr std::int64_t kFirstUid = 1001;
-
 std::string PushesOf(std::int64_t uid) { return fmt::format("push-{}-", uid); }
 
 // Who reads the state of a player cannot go on with his session.

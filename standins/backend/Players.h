@@ -23,6 +23,7 @@ class Players {
   Players(State& state, const engine::FileSet& package, const std::string& town)
       : state_(state), package_(package), town_(town) {}
 
+  static constexpr std::int64_t kFirstUid = 1001;  // who is below it never signs in
   static std::string NameOf(std::int64_t uid);
 
   std::vector<engine::Json> All() const;

@@ -192,8 +192,7 @@ void World::Put(Call& call, EntityData entity) {
   entity.ts = std::max(call.NowMS(), old ? old->ts + 1 : 1);
   const Sectors past = old ? SectorsOf(*old) : Sectors();
   const Json record = engine::WriteRecord(entity);
-  if (const Json player = call.players.Find(entity.uid); !player.IsNull()) {
-    Json own = player["world"]["userEntities"];
+  if (Json own = call.players.Find(entity.uid)["world"]["userEntities"]; own.IsList()) {
     const auto same = std::ranges::find(own.Items(), entity.eid, [](const Json& other) { return other["eid"].Text(); });
     own.Set(static_cast<std::size_t>(same - own.Items().begin()), record);
   } else {
@@ -204,8 +203,7 @@ void World::Put(Call& call, EntityData entity) {
 }
 
 void World::Remove(Call& call, const Entity& entity) {
-  if (const Json player = call.players.Find(entity->uid); !player.IsNull()) {
-    Json own = player["world"]["userEntities"];
+  if (Json own = call.players.Find(entity->uid)["world"]["userEntities"]; own.IsList()) {
     for (std::size_t i = own.Size(); i-- > 0;) {
       if (own[i]["eid"].Text() == entity->eid) own.Remove(i);
     }

@@ -47,6 +47,11 @@ constexpr Switch kToPlay[] = {
      [](Settings& s, std::string_view value) { return !(s.backend.battle = value).empty(); }},
 };
 constexpr Switch kToTry[] = {
+    {"--alliance", "RANK", "who begins is in an alliance, as recruit, member, officer or leader",
+     [](Settings& s, std::string_view value) {
+       constexpr std::string_view kRanks[] = {"recruit", "member", "officer", "leader"};
+       return std::ranges::find(kRanks, s.backend.alliance = value) != std::end(kRanks);
+     }},
     {"--terms", "", "ask who has not agreed yet for his age and consent",
      [](Settings& s, std::string_view) { return s.backend.hasTerms = true; }},
     {"--news", "", "have news for the player",

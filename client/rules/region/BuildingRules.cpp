@@ -117,15 +117,20 @@ std::int64_t BuildingRules::UpgradeDuration(const BuildingConfig& config, const 
   return engine::Saturate<std::int64_t>(static_cast<double>(buffed.duration) * 1000);
 }
 
+static std::int64_t WithBuffs(const char* buff, std::int32_t value, const PlayerFacts& player, std::int64_t now) {
+  return std::int64_t{value} + BuffRules::GetBuffAmount(player, buff, value, now);
+}
+
 std::int64_t BuildingRules::UpgradeEnd(std::int64_t ts, std::int32_t timerHelps, const PlayerFacts& player,
                                        std::int64_t now) {
   if (timerHelps <= 0) return ts;
-  const GlobalValues::Info& values = BalanceDataFacade::Instance().global_values();
-  const auto withBuffs = [&](const char* buff, std::int32_t value) {
-    return std::int64_t{value} + BuffRules::GetBuffAmount(player, buff, value, now);
-  };
-  const std::int64_t helps = std::min<std::int64_t>(timerHelps, withBuffs("max_timer_helps", values.MaxTimerHelps));
-  return ts - helps * withBuffs("timer_help_duration", values.TimerHelpDuration) * 1000;
+  const std::int64_t helps = std::min<std::int64_t>(timerHelps, MostHelps(player, now));
+  const std::int32_t seconds = BalanceDataFacade::Instance().global_values().TimerHelpDuration;
+  return ts - helps * WithBuffs("timer_help_duration", seconds, player, now) * 1000;
+}
+
+std::int64_t BuildingRules::MostHelps(const PlayerFacts& player, std::int64_t now) {
+  return WithBuffs("max_timer_helps", BalanceDataFacade::Instance().global_values().MaxTimerHelps, player, now);
 }
 
 std::int64_t BuildingRules::SkippedBy(const ConsumableConfigData& item) {

@@ -38,11 +38,11 @@ std::int32_t GateOf(const WorldShared::ContinentContext& ground, EntityData& ent
   return WorldShared::EntityAttributeUtils::GetValueAsInt(ground, entity, EntityAttribute::BASE_GATE_LEVEL);
 }
 
-// An army, or a base with those who man its gate. Of the computer's only what is written on them is known.
+// An army, or a base with those who man its gate. Of those that nobody plays only what is written on them is known.
 std::int32_t PowerOf(Call& call, EntityData entity) {
   const WorldShared::ContinentContext& ground = World::Of(call).Context();
   const Json owner = call.players.Find(entity.uid), base = owner["account"]["bases"][std::size_t{0}];
-  if (owner.IsNull()) return ArmyPowerUtils::GetHighestArmyPower(ground, entity);
+  if (entity.uid < Players::kFirstUid || owner.IsNull()) return ArmyPowerUtils::GetHighestArmyPower(ground, entity);
   const bool isBase = entity.type == EntityType::Base;
   const std::string_view commander = isBase ? base["gateCommanderId"].Text() : entity.configId;
   CombatInstanceData::Player side;
@@ -241,7 +241,7 @@ void ShowPower(Call& call, EntityData& entity) { ArmyPowerUtils::WriteArmyPower(
 void BeginFight(Call& call, EntityData army) {
   World& world = World::Of(call);
   const Enemy enemy(call, army);
-  if (enemy.camp && !call.players.Find(army.uid).IsNull()) {
+  if (enemy.camp && army.uid >= Players::kFirstUid) {
     const CombatInstanceData battle = BattleOf(call, army, *enemy.camp);
     army.combatId = battle.BattleKnobId;
     world.Put(call, army);

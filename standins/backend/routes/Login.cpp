@@ -5,6 +5,7 @@
 #include "client/core/data/Dot.h"
 #include "standins/backend/Backend.h"
 #include "standins/backend/Routes.h"
+#include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Battles.h"
 #include "standins/backend/routes/Logs.h"
 #include "standins/backend/routes/Marches.h"
@@ -44,12 +45,14 @@ void Enumerate(Call& call) {
 
 void PreLogin(Call&) {}
 
-// Who has no side yet has no army for a battle.
+// Who has no side yet has no army for a battle, nor an alliance.
 void Begin(Call& call) {
   BeginLog(call);
   const std::string& battle = call.backend.Settings().battle;
   const bool hasSide = !call.player["user"]["faction"].Text().empty();
   if (hasSide && !battle.empty()) StartBattle(call, Json::Table({{"state", battle}}));
+  const std::string& rank = call.backend.Settings().alliance;
+  if (hasSide && !rank.empty()) Membership(call, Uid(call.player), PublicAllianceFor(call, Uid(call.player)), rank);
 }
 
 void Login(Call& call) {

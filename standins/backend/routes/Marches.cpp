@@ -23,6 +23,7 @@
 #include "engine/core/Saturate.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Routes.h"
+#include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Battles.h"
 #include "standins/backend/routes/Buffs.h"
 #include "standins/backend/routes/Commanders.h"
@@ -292,6 +293,7 @@ void AssembleAndSendArmy(Call& call) {
     army->configId = commanderId;
     army->armyId = call.data["armyId"].Text();
     army->playerName = home->playerName;
+    ShowAlliance(call, *army);
     army->commanderTalents = engine::ReadRecord<Table<std::int32_t>>(commander["talentRanks"]);
     const GameData::Use rules(World::Of(call).Rules());
     AddTalents(call, *army);

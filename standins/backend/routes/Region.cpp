@@ -16,6 +16,7 @@
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Buffs.h"
 #include "standins/backend/routes/Commanders.h"
+#include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Fights.h"
 #include "standins/backend/routes/Marches.h"
@@ -136,6 +137,7 @@ void ShowOnMap(Call& call, const BuildingConfig& config) {
   WorldShared::EntityAttributeUtils::UpdateAttribute(changed, level);
   ShowPower(call, changed);
   world.Put(call, changed);
+  TellMember(call, home->uid);
 }
 
 void GiveQueues(Json building, const BuildingConfig& config) {

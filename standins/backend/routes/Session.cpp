@@ -6,7 +6,10 @@
 
 #include "standins/backend/Backend.h"
 #include "standins/backend/Routes.h"
+#include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Buffs.h"
+#include "standins/backend/routes/Deeds.h"
+#include "standins/backend/routes/Invites.h"
 #include "standins/backend/routes/News.h"
 #include "standins/backend/routes/Refreshed.h"
 #include "standins/backend/routes/Terms.h"
@@ -62,6 +65,9 @@ void AccountData(Call& call) {
   for (const Json& part : {RefreshedData(call), call.Get<BuffBook>().rules, call.player["account"]}) {
     for (const auto& [name, value] : part.Members()) call.result.Set(name, value);
   }
+  GoOnWith(call);
+  call.result.Set("alliance", AllianceLogin(call));
+  for (const auto& [name, value] : InvitesFor(call).Members()) call.result.Set(name, value);
   call.result.Set("buffs", BuffsOf(call));
   call.result.Set("keyart", KeyArt(call));
   call.result.Set("notify", NotificationsOf(call));

@@ -19,6 +19,7 @@
 #include "engine/core/Class.h"
 #include "engine/core/Random.h"
 #include "standins/backend/Routes.h"
+#include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Fights.h"
 #include "standins/backend/routes/Marches.h"
@@ -122,6 +123,7 @@ void ShowPlace(Call& call) {
   for (const Json& entity : place["userEntities"].DeepCopy().Items()) {
     if (world.FindEntity(entity["eid"].Text())) continue;
     auto record = engine::ReadRecord<EntityData>(entity);
+    ShowAlliance(call, record);
     const HexPos free = FindPlace(world, record, record.pos.next);
     if (free == HexPos::Invalid) throw std::runtime_error("the continent is full");
     if (record.type == EntityType::Base) {

@@ -1,0 +1,308 @@
+// What players ask of alliances: to found, find, join, edit and leave them, and who has which rank.
+
+#include <algorithm>
+
+#include "client/core/data/Dot.h"
+#include "client/rules/data/AllianceRows.h"
+#include "client/rules/data/GameData.h"
+#include "client/rules/data/GlobalValues.h"
+#include "engine/core/Class.h"
+#include "engine/core/Text.h"
+#include "standins/backend/Backend.h"
+#include "standins/backend/Routes.h"
+#include "standins/backend/routes/Alliances.h"
+#include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/Deeds.h"
+#include "standins/backend/routes/Invites.h"
+#include "standins/backend/routes/People.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+using Hux::Dot;
+
+const Json& Settings(Call& call) { return call.Get<PeopleBook>().text["config"]; }
+
+// The player's own, where he has that right in it. Null after a refusal.
+Json OwnWith(Call& call, std::string_view right) {
+  const Json own = AllianceOf(call, Uid(call.player));
+  if (!own.IsNull() && HasRight(call, Uid(call.player), right)) return own;
+  call.Refuse("no_right");
+  return {};
+}
+
+Json Wanted(Call& call) { return FindAlliance(call, Dot::Long("aid", call.data)); }
+std::int64_t Target(const Call& call) { return Dot::Long({"targetUid", "target"}, call.data); }
+void Answer(Call& call) { call.result = AllianceReplyFor(call, Uid(call.player)); }
+
+// ---- What it is like
+
+bool Fits(Call& call, std::string_view what, std::string_view text) {
+  const auto limit = [&](const char* end) { return Dot::Long(fmt::format("{}_{}_len", what, end), Settings(call)); };
+  const auto length = std::ranges::count_if(text, [](char each) { return (each & 0xC0) != 0x80; });  // in letters
+  const bool isClean = std::ranges::none_of(text, [](char each) { return each >= 0 && each < ' ' && each != '\n'; });
+  return isClean && length >= limit("min") && length <= limit("max") && engine::Trim(text) == text;
+}
+
+bool IsTaken(Call& call, const char* what, std::string_view text, const Json& own) {
+  return std::ranges::any_of(call.world["alliances"].Members(), [&](const Json::Member& other) {
+    return other.name != std::to_string(Aid(own)) && engine::ToLower(other.value[what].Text()) == engine::ToLower(text);
+  });
+}
+
+// Takes what the player wishes, as far as an alliance can be so. A change of its name or letters is `isRenamed`.
+std::string_view Edit(Call& call, Json alliance, bool& isRenamed) {
+  for (const char* what : {"name", "tag"}) {
+    const std::string text = Dot::String(what, call.data, alliance[what].Text());
+    if (text == alliance[what].Text() && !text.empty()) continue;
+    if (!Fits(call, what, text)) return "bad_name";
+    if (IsTaken(call, what, text, alliance)) return what == std::string_view("tag") ? "tag_taken" : "name_taken";
+    alliance.Set(what, text);
+    isRenamed = true;
+  }
+  const std::string message = Dot::String("msg", call.data);
+  if (!Fits(call, "msg", message)) return "bad_name";
+  if (!message.empty() || !alliance.Has("msg")) alliance.Set("msg", message);
+  if (const std::string type = Dot::String("pubType", call.data); Settings(call)["pubTypes"].Has(type)) {
+    alliance.Set("pubType", type);
+  }
+  alliance.Set("aveTog", Dot::Bool("aveTog", call.data, alliance["aveTog"].Bool(true)));
+  // All else in it is the backend's own: homes, and how often the name may change for nothing.
+  if (const int badge = Dot::Integer("data.badge", call.data)) Branch(alliance, "data").Set("badge", badge);
+  if (!call.data.Has("joinReqs")) return {};
+  Json wanted = Json::List();
+  for (const Json& each : call.data["joinReqs"].Items()) {
+    if (wanted.Size() > 0 || Dot::Long("val", each) <= 0) continue;
+    wanted.Append(Json::Table({{"path", "gamestats.pcs"}, {"val", Dot::Long("val", each)}}));
+  }
+  alliance.Set("mjr", wanted);
+  return {};
+}
+
+void Create(Call& call) {
+  const std::int64_t uid = Uid(call.player);
+  const GameData::Use rules(World::Of(call).Rules());
+  Json alliance = Json::Table({{"faction", call.player["user"]["faction"]}, {"lang", Dot::String("lang", call.data)}});
+  bool isRenamed = false;
+  std::string_view refusal = Edit(call, alliance, isRenamed);
+  if (IsInRally(call, uid)) refusal = "in_rally";
+  if (!IsOldEnough(call, uid)) refusal = "no_right";
+  if (!refusal.empty()) return call.Refuse(refusal);
+  constexpr int kFreeEdits = 1;
+  Branch(alliance, "data").Set("numFreeEdits", kFreeEdits);
+  Membership(call, uid, Aid(BeginAlliance(call, alliance)), "leader", Hears::ByReply);
+  HearOfAlliance(call);
+  Answer(call);
+}
+
+void Update(Call& call) {
+  const Json own = OwnWith(call, "change_data");
+  if (own.IsNull()) return;
+  const GameData::Use rules(World::Of(call).Rules());
+  bool isRenamed = false;
+  if (const std::string_view refusal = Edit(call, own, isRenamed); !refusal.empty()) return call.Refuse(refusal);
+  if (Json data = Branch(own, "data"); isRenamed) {
+    const std::int64_t free = data["numFreeEdits"].Integer();
+    const std::string& price = BalanceDataFacade::Instance().global_values().AllianceRenameCost;
+    if (free > 0) {
+      data.Set("numFreeEdits", free - 1);
+    } else if (!Pay(call, RedeemerObject::FromRedeemerString(price))) {
+      return call.Refuse("cannot_afford");
+    }
+  }
+  TellChange(call, own);
+  call.result.Set("alliance", AllianceFor(call, Uid(call.player), own));
+}
+
+// ---- Which there are
+
+void Show(Call& call) {
+  const Json alliance = Wanted(call);
+  if (alliance.IsNull()) return call.Refuse("no_member");
+  call.result.Set("alliance", AllianceFor(call, Uid(call.player), alliance));
+  call.result.Set("members", MembersFor(call, alliance));
+}
+
+template <class Condition>
+void List(Call& call, std::int64_t most, const Condition& isWanted) {
+  Json found = Json::List();
+  for (const auto& [aid, summary] : call.world["alliances"].Members()) {
+    if (static_cast<std::int64_t>(found.Size()) >= most) break;
+    if (!isWanted(summary)) continue;
+    const Json alliance = FindAlliance(call, engine::TextToInteger<std::int64_t>(aid).value_or(0));
+    found.Append(AllianceFor(call, Uid(call.player), alliance, true));
+  }
+  call.result.Set("alliances", found);
+}
+
+void Search(Call& call) {
+  constexpr std::int64_t kMost = 25;
+  const std::string name = engine::ToLower(Dot::String("name", call.data)), faction = Dot::String("faction", call.data);
+  const std::string tag = engine::ToLower(Dot::String("tag", call.data)), type = Dot::String("pub", call.data);
+  const bool isExact = Dot::Bool("exact", call.data), excludesFull = Dot::Bool("excludeFull", call.data, true);
+  const auto fits = [&](const std::string& wanted, const Json& text) {
+    if (wanted.empty()) return false;
+    const std::string found = engine::ToLower(text.Text());
+    return isExact ? found == wanted : found.find(wanted) != found.npos;
+  };
+  FindAlliance(call, 0);  // so that there are some
+  List(call, std::min(Dot::Long("maxResults", call.data, kMost), kMost), [&](const Json& each) {
+    return (faction.empty() || each["faction"].Text() == faction) && (type.empty() || each["pubType"].Text() == type) &&
+           !(excludesFull && each["isFull"].Bool()) &&
+           ((name.empty() && tag.empty()) || fits(name, each["name"]) || fits(tag, each["tag"]));
+  });
+}
+
+void Recommend(Call& call) {
+  constexpr std::int64_t kMost = 10, kLasts = 600;
+  const std::string faction = Dot::String("faction", call.data);
+  FindAlliance(call, 0);
+  List(call, kMost, [&](const Json& each) {
+    return each["faction"].Text() == faction && !each["isFull"].Bool() &&
+           Settings(call)["pubTypes"][each["pubType"].Text()]["allowRequests"].Bool();
+  });
+  call.result.Set("expiry", call.Now() + kLasts);
+}
+
+// ---- Coming and going
+
+void Join(Call& call) {
+  const std::int64_t uid = Uid(call.player);
+  const Json alliance = Wanted(call);
+  std::string_view refusal = WhyNotJoin(call, uid, alliance, HasInvite(alliance, "inv", uid));
+  if (!AllianceOf(call, uid).IsNull() && !Dot::Bool("allowSwitchAlliance", call.data)) refusal = "no_right";
+  if (!refusal.empty()) return call.Refuse(refusal);
+  Membership(call, uid, Aid(alliance), "recruit", Hears::ByReply);
+  Answer(call);
+}
+
+// The first public one of his side that has room. Who has one keeps it.
+void AutoJoin(Call& call) {
+  const std::int64_t uid = Uid(call.player);
+  if (AllianceOf(call, uid).IsNull()) {
+    const std::int64_t aid = PublicAllianceFor(call, uid);
+    if (aid == 0) return call.Refuse("full");
+    Membership(call, uid, aid, "recruit", Hears::ByReply);
+  }
+  Answer(call);
+}
+
+void Leave(Call& call) {
+  const std::int64_t uid = Uid(call.player);
+  if (IsInRally(call, uid)) return call.Refuse("in_rally");
+  Membership(call, uid, 0);
+}
+
+void Kick(Call& call) {
+  const std::int64_t target = Target(call);
+  const Json own = OwnWith(call, "kick");
+  if (own.IsNull()) return;
+  if (!own["members"].Has(std::to_string(target))) return call.Refuse("no_member");
+  if (RankValueOf(call, target) >= RankValueOf(call, Uid(call.player))) return call.Refuse("no_right");
+  if (IsInRally(call, target)) return call.Refuse("in_rally");
+  Branch(own, "kickedMembers").Set(std::to_string(target), call.Now());
+  Membership(call, target, 0);
+}
+
+// ---- Ranks
+
+template <int way>  // up or down
+void SetRank(Call& call) {
+  const std::int64_t target = Target(call), own = RankValueOf(call, Uid(call.player));
+  const Json alliance = OwnWith(call, way > 0 ? "promote" : "demote");
+  if (alliance.IsNull()) return;
+  if (!alliance["members"].Has(std::to_string(target))) return call.Refuse("no_member");
+  const std::string rank = Dot::String("rank", call.data);
+  const Json& row = Settings(call)["ranks"][rank];
+  const std::int64_t before = RankValueOf(call, target), after = row["value"].Integer();
+  const auto holders = std::ranges::count(alliance["members"].Members(), rank,
+                                          [](const Json::Member& each) { return each.value["rank"].Text(); });
+  const bool hasRoom = way < 0 || holders < row["max"].Integer();
+  if (after == 0 || before >= own || after >= own || (after - before) * way <= 0 || !hasRoom) {
+    return call.Refuse("no_right");
+  }
+  Membership(call, target, Aid(alliance), rank);
+  call.result = MemberFor(call, target);
+}
+
+void AssignOwner(Call& call) {
+  const std::int64_t target = Target(call);
+  const Json own = OwnWith(call, "ownership");
+  if (own.IsNull()) return;
+  if (!own["members"].Has(std::to_string(target))) return call.Refuse("no_member");
+  if (!HasRight(call, target, "become_owner")) return call.Refuse("no_right");
+  Membership(call, target, Aid(own), own["members"][std::to_string(Uid(call.player))]["rank"].Text());
+  call.result = Json::Table({{"updatedTarget", MemberFor(call, target)}, {"updatedUser", MemberFor(call, Uid(call.player))}});
+}
+
+// ---- What keeps it together
+
+// The others who are there hear that he is, too.
+void Ping(Call& call) {
+  constexpr std::int64_t kRecently = 120;
+  const Json own = AllianceOf(call, Uid(call.player));
+  for (Json::Member each : own["members"].Members()) {
+    if (each.name == std::to_string(Uid(call.player))) each.value.Set("active", call.Now());
+    if (each.value["active"].Integer() < call.Now() - kRecently) continue;
+    call.result.Set(each.name, MemberFor(call, engine::TextToInteger<std::int64_t>(each.name).value_or(0)));
+  }
+}
+
+void ListBuffs(Call& call) { call.result = Json::List(); }  // there are none yet
+
+void ForgetNothing(Call& call) {
+  if (!call.backend.Settings().allowsCheats) call.Refuse();
+}
+
+void ShowEntities(Call& call) {
+  call.result = Json::List();
+  for (const std::int64_t uid : MembersOf(call, Aid(AllianceOf(call, Uid(call.player))))) {
+    for (const World::Entity& entity : World::Of(call).Context().continent().GetEntitiesByUID(uid)) {
+      call.result.Append(engine::WriteRecord(entity));
+    }
+  }
+}
+
+// ---- Homes on the map
+
+template <bool claims>
+void ChangeHome(Call& call) {
+  const Json own = OwnWith(call, "elderspire");
+  if (own.IsNull()) return;
+  World& world = World::Of(call);
+  const std::string eid = Dot::String("eid", call.data);
+  const std::vector<World::Entity> held = HomesOf(call, Aid(own)), candidates = claims ? HomesOf(call, 0) : held;
+  const auto home = std::ranges::find(candidates, eid, [](const World::Entity& each) { return each->eid; });
+  const bool hasRoom = !claims || static_cast<std::int32_t>(held.size()) < LevelOf(call, own).numElderspires;
+  if (home == candidates.end() || !hasRoom) return call.Refuse("no_right");
+  GiveHome(call, *home, claims ? own : Json());
+  const Json message = Json::Table({{claims ? "claimedEntity" : "abandonedEntity", engine::WriteRecord(world.FindEntity(eid))}});
+  for (const std::int64_t uid : MembersOf(call, Aid(own))) {
+    call.Push(uid, "AlliancesManager", "update", Json::Table({{"alliance", AllianceFor(call, uid, own)}}));
+    call.Tell(uid, claims ? "homeClaimed" : "homeAbandoned", message);
+  }
+}
+
+const Routes routes({{"POST /alliances/refresh", Answer},
+                     {"POST /alliances/create", Create},
+                     {"POST /alliances/update", Update},
+                     {"POST /alliances/details", Show},
+                     {"POST /alliances/find", Search},
+                     {"POST /alliances/find-recommended", Recommend},
+                     {"POST /alliances/join", Join},
+                     {"POST /alliances/leave", Leave},
+                     {"POST /alliances/kick", Kick},
+                     {"POST /alliances/promote", SetRank<1>},
+                     {"POST /alliances/demote", SetRank<-1>},
+                     {"POST /alliances/assignOwner", AssignOwner},
+                     {"POST /alliances_nox/autoJoin", AutoJoin},
+                     {"POST /alliances_nox/ping", Ping},
+                     {"POST /alliances_nox/getBuffs", ListBuffs},
+                     {"POST /alliances_nox/removeseasonbuffs", ForgetNothing},
+                     {"POST /alliances_nox/claimHome/*", ChangeHome<true>},
+                     {"POST /alliances_nox/abandonHome/*", ChangeHome<false>},
+                     {"GET /world/allianceEntities/*", ShowEntities}});
+
+}  // namespace
+}  // namespace standins

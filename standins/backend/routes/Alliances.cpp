@@ -1,0 +1,400 @@
+#include "standins/backend/routes/Alliances.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "client/core/data/Dot.h"
+#include "client/rules/data/AllianceRows.h"
+#include "client/rules/data/BalanceSections.h"
+#include "client/rules/data/GameData.h"
+#include "client/rules/world/EntityAttributeUtils.h"
+#include "client/rules/world/EntityUtils.h"
+#include "client/rules/world/RallyUtils.h"
+#include "engine/core/Class.h"
+#include "engine/core/Text.h"
+#include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/Invites.h"
+#include "standins/backend/routes/People.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+using Hux::Dot;
+using WorldShared::EntityData;
+using WorldShared::EntityType;
+
+// "alliances" has what a search asks for, and "members" the alliance of each player who is in one.
+constexpr std::string_view kList = "alliances", kMembers = "members";
+constexpr std::int64_t kFirstAid = 20'000'000'001, kWeek = 7 * 24 * 3600;
+
+std::string PartOf(std::int64_t aid) { return fmt::format("alliance-{}", aid); }
+
+const Json& RankOf(Call& call, std::string_view rank) { return call.Get<PeopleBook>().text["config"]["ranks"][rank]; }
+
+bool Gives(const Json& rank, std::string_view right) {
+  return std::ranges::any_of(rank["entitlements"].Items(), [&](const Json& each) { return each.Text() == right; });
+}
+
+std::int32_t NumberOf(const AllianceConfig& level) { return engine::TextToInteger(level.id).value_or(1); }
+
+// A search reads no more than this.
+void List(Call& call, const Json& alliance) {
+  Json summary = Json::Table({{"isFull", alliance["members"].Size() >= static_cast<std::size_t>(LevelOf(call, alliance).maxMembers)}});
+  for (const char* name : {"name", "tag", "faction", "pubType"}) summary.Set(name, alliance[name]);
+  call.world[kList].Set(std::to_string(Aid(alliance)), summary);
+}
+
+// ---- Those that are there from the beginning
+
+void Found(Call& call, std::string_view tag, const Json& drawn) {
+  const GameData::Use rules(World::Of(call).Rules());
+  const int level = Dot::Integer("level", drawn);
+  const std::int64_t xp = level > 1 ? WorldRulesFacade::Instance().GetAllianceConfigForLevel(level - 1)->allianceXP : 0;
+  Json alliance = Json::Table({{"tag", tag}, {"res", Json::Table({{"xp", Json::Table({{"v", xp}})}})}});
+  for (const char* name : {"name", "faction", "pubType", "msg", "lang"}) alliance.Set(name, drawn[name]);
+  if (drawn["declines"].Bool()) alliance.Set("declines", true);
+  alliance.Set("data", Json::Table({{"badge", drawn["badge"]}}));
+  if (drawn.Has("minScore")) {
+    alliance.Set("mjr", Json::List({Json::Table({{"path", "gamestats.pcs"}, {"val", drawn["minScore"]}})}));
+  }
+  alliance = BeginAlliance(call, alliance);
+  for (const Person& person : call.Get<PeopleBook>().people) {
+    if (person.alliance != tag) continue;
+    const std::int64_t came = call.Now() - kWeek * (10 - RankOf(call, person.rank)["value"].Integer());
+    Branch(alliance, "members").Set(std::to_string(person.uid), Json::Table({{"rank", person.rank}, {"joined", came}, {"active", came + kWeek}}));
+    call.world[kMembers].Set(std::to_string(person.uid), Aid(alliance));
+  }
+  List(call, alliance);
+}
+
+void Mark(Call& call, EntityData& entity, const Json& alliance) {
+  entity.aid = Aid(alliance);
+  entity.allianceTag = alliance["tag"].Text();
+  entity.allianceBadge = Dot::Integer("data.badge", alliance);
+  entity.allianceLevel = alliance.IsNull() ? 0 : NumberOf(LevelOf(call, alliance));
+}
+
+void ShowOnMap(Call& call, std::int64_t uid) {
+  World& world = World::Of(call);
+  std::vector<World::Entity> own;
+  world.Context().continent().GetEntitiesByUID(uid, own);
+  for (const World::Entity& entity : own) {
+    EntityData changed = *entity;
+    ShowAlliance(call, changed);
+    world.Put(call, changed);
+  }
+}
+
+void ShowHomes(Call& call, std::int64_t aid, const Json& holder) {
+  for (const World::Entity& home : HomesOf(call, aid)) GiveHome(call, home, holder);
+}
+
+void BeginAll(Call& call) {
+  if (call.world.Has(kList)) return;
+  const Json& drawn = call.Get<PeopleBook>().text["alliances"];
+  for (const auto& [tag, alliance] : drawn.Members()) Found(call, tag, alliance);
+  for (const Person& person : call.Get<PeopleBook>().people) {
+    if (!person.alliance.empty()) ShowOnMap(call, person.uid);
+  }
+}
+
+// ---- Who is in one
+
+std::int32_t CommonsOf(Call& call, std::int64_t uid) {
+  const GameData::Use rules(World::Of(call).Rules());
+  const WorldShared::ContinentContext& ground = World::Of(call).Context();
+  const World::Entity home = WorldShared::EntityUtils::GetHomeBase(ground, uid);
+  const Person* person = call.Get<PeopleBook>().Find(uid);
+  if (!home) return person ? person->commons : 1;
+  using WorldShared::EntityAttribute;
+  return WorldShared::EntityAttributeUtils::GetValueAsInt(ground, *home, EntityAttribute::COMMONS_LEVEL);
+}
+
+std::int64_t ScoreOf(Call& call, std::int64_t uid, std::string_view path = "gamestats.pcs") {
+  constexpr std::int64_t kOfCommons = 60;
+  const Person* person = call.Get<PeopleBook>().Find(uid);
+  return person ? kOfCommons * person->commons : Dot::Long(path, call.players.Find(uid)["account"]);
+}
+
+void SetRank(Call& call, const Json& alliance, std::int64_t uid, std::string_view rank) {
+  Json member = alliance["members"][std::to_string(uid)];
+  const auto value = [&](std::string_view of) { return RankOf(call, of)["value"].Integer(); };
+  const std::int64_t before = value(member["rank"].Text()), after = value(rank);
+  if (before == after) return;
+  member.Set("rank", rank);
+  TellMembers(call, alliance, after > before ? "promote" : "demote", Json::Table({{"member", MemberFor(call, uid)}}));
+}
+
+std::string_view Highest(Call& call, std::int64_t below) {
+  std::string_view highest;
+  std::int64_t most = 0;
+  for (const auto& [name, rank] : call.Get<PeopleBook>().text["config"]["ranks"].Members()) {
+    if (const std::int64_t value = rank["value"].Integer(); value < below && value > most) {
+      most = value;
+      highest = name;
+    }
+  }
+  return highest;
+}
+
+// There is one leader, as long as there is anybody. The highest of those who came first follows him.
+void ChooseLeader(Call& call, const Json& alliance) {
+  const std::vector<std::int64_t> members = MembersOf(call, Aid(alliance));
+  if (members.empty() || LeaderOf(call, alliance) != 0) return;
+  const auto next = std::ranges::max_element(members, {}, [&](std::int64_t uid) { return RankValueOf(call, uid); });
+  SetRank(call, alliance, *next, Highest(call, INT64_MAX));
+}
+
+void MakeRoomFor(Call& call, const Json& alliance, std::int64_t next) {
+  const std::int64_t leader = LeaderOf(call, alliance);
+  if (leader != 0 && leader != next) SetRank(call, alliance, leader, Highest(call, RankValueOf(call, leader)));
+}
+
+// Who was let go is on the list of those who may not come back.
+void Leave(Call& call, std::int64_t uid, Json alliance) {
+  const std::string key = std::to_string(uid);
+  const bool isKicked = alliance["kickedMembers"].Has(key);
+  LapseInvites(call, uid);
+  TellMembers(call, alliance, isKicked ? "kick" : "leave", Json::Table({{"aid", Aid(alliance)}, {"member", MemberFor(call, uid)}}));
+  Branch(alliance, "members").Remove(key);
+  call.world[kMembers].Remove(key);
+  if (alliance["members"].Size() > 0) {
+    ChooseLeader(call, alliance);
+    return List(call, alliance);
+  }
+  const std::int64_t aid = Aid(alliance);
+  ShowHomes(call, aid, {});
+  call.world[kList].Remove(std::to_string(aid));
+  call.world[fmt::format("marks-{}", aid)] = {};
+  call.world[PartOf(aid)] = {};
+}
+
+void Enter(Call& call, std::int64_t uid, Json alliance, std::string_view rank, Hears he) {
+  const std::string key = std::to_string(uid);
+  LapseInvites(call, uid);
+  Branch(alliance, "kickedMembers").Remove(key);
+  Branch(alliance, "members").Set(key, Json::Table({{"rank", rank}, {"joined", call.Now()}, {"active", call.Now()}}));
+  call.world[kMembers].Set(key, Aid(alliance));
+  List(call, alliance);
+  const Json member = Json::Table({{"member", MemberFor(call, uid)}});
+  for (const std::int64_t other : MembersOf(call, Aid(alliance))) {
+    if (other != uid) call.Push(other, "AlliancesManager", "join", member.DeepCopy());
+  }
+  if (he == Hears::ByPush) call.Push(uid, "AlliancesManager", "local-join", AllianceReplyFor(call, uid));
+  const Json player = call.players.Find(uid);
+  if (player.IsNull() || player["hasJoined"].Bool()) return;
+  Json(player).Set("hasJoined", true);
+  const ActingFor acting(call, player);
+  Give(call, engine::ReadRecord<std::vector<RedeemerObject>>(call.Get<PeopleBook>().text["set"]["firstJoinReward"]["redeemers"]));
+}
+
+}  // namespace
+
+std::int64_t Aid(const Json& alliance) { return alliance["uid"].Integer(); }
+
+Json FindAlliance(Call& call, std::int64_t aid) {
+  BeginAll(call);
+  return call.world.Has(PartOf(aid)) ? call.world[PartOf(aid)] : Json();
+}
+
+Json AllianceOf(Call& call, std::int64_t uid) {
+  BeginAll(call);
+  return FindAlliance(call, call.world[kMembers][std::to_string(uid)].Integer());
+}
+
+Json BeginAlliance(Call& call, Json alliance) {
+  std::int64_t aid = std::max(kFirstAid, call.world["next-alliance"]["aid"].Integer());
+  call.world["next-alliance"].Set("aid", aid + 1);
+  alliance.Set("uid", aid);
+  alliance.Set("cid", World::kContinent);
+  alliance.Set("time_join", call.Now());
+  return call.world[PartOf(aid)] = alliance;
+}
+
+bool HasRight(Call& call, std::int64_t uid, std::string_view right) {
+  const Json alliance = AllianceOf(call, uid);
+  return Gives(RankOf(call, alliance["members"][std::to_string(uid)]["rank"].Text()), right);
+}
+
+void TellMember(Call& call, std::int64_t uid) {
+  const Json alliance = AllianceOf(call, uid);
+  if (!alliance.IsNull()) {
+    TellMembers(call, alliance, "member-updated", Json::Table({{"member", MemberFor(call, uid)}}));
+  }
+}
+
+std::int32_t RankValueOf(Call& call, std::int64_t uid) {
+  const std::string rank = Dot::String(fmt::format("members.{}.rank", uid), AllianceOf(call, uid));
+  return Dot::Integer("value", RankOf(call, rank));
+}
+
+bool IsInRally(Call& call, std::int64_t uid) {
+  const Json alliance = AllianceOf(call, uid);
+  return !alliance.IsNull() &&
+         WorldShared::RallyUtils::IsUserInAnyNonBaseGroup(World::Of(call).Context(), uid, Aid(alliance));
+}
+
+std::int64_t LeaderOf(Call& call, const Json& alliance) {
+  for (const std::int64_t uid : MembersOf(call, Aid(alliance))) {
+    if (HasRight(call, uid, "ownership")) return uid;
+  }
+  return 0;
+}
+
+void Membership(Call& call, std::int64_t uid, std::int64_t aid, std::string_view rank, Hears he) {
+  const Json past = AllianceOf(call, uid), next = FindAlliance(call, aid);
+  if (!next.IsNull() && Gives(RankOf(call, rank), "ownership")) MakeRoomFor(call, next, uid);
+  if (!past.IsNull() && past.IsSameTree(next)) {
+    SetRank(call, next, uid, rank);
+  } else {
+    if (!past.IsNull()) Leave(call, uid, past);
+    if (!next.IsNull()) Enter(call, uid, next, rank, he);
+    ShowOnMap(call, uid);
+  }
+  if (!next.IsNull()) ChooseLeader(call, next);
+}
+
+bool IsOldEnough(Call& call, std::int64_t uid) {
+  const GameData::Use rules(World::Of(call).Rules());
+  return CommonsOf(call, uid) >= BalanceDataFacade::Instance().Section(&BalanceData::alliance).MinSHLvlToJoin;
+}
+
+std::string_view WhyNotJoin(Call& call, std::int64_t uid, const Json& alliance, bool isInvited) {
+  if (alliance.IsNull()) return "no_member";
+  const Json& type = call.Get<PeopleBook>().text["config"]["pubTypes"][alliance["pubType"].Text()];
+  const auto isTooLow = [&](const Json& wanted) {
+    return ScoreOf(call, uid, wanted["path"].Text()) < Dot::Long("val", wanted);
+  };
+  if (FactionOf(call, uid) != alliance["faction"].Text()) return "faction";
+  if (!isInvited && alliance["kickedMembers"].Has(std::to_string(uid))) return "banned";
+  if (!isInvited && !type["pub"].Bool()) return "closed";
+  if (alliance["members"].Size() >= static_cast<std::size_t>(LevelOf(call, alliance).maxMembers)) return "full";
+  if (alliance["members"].Has(std::to_string(uid))) return "no_right";
+  if (!IsOldEnough(call, uid)) return "low_score";
+  if (!isInvited && std::ranges::any_of(alliance["mjr"].Items(), isTooLow)) return "low_score";
+  return IsInRally(call, uid) ? "in_rally" : "";
+}
+
+std::int64_t AllianceByTag(Call& call, std::string_view tag) {
+  BeginAll(call);
+  for (const auto& [aid, summary] : call.world[kList].Members()) {
+    if (summary["tag"].Text() == tag) return engine::TextToInteger<std::int64_t>(aid).value_or(0);
+  }
+  return 0;
+}
+
+std::int64_t PublicAllianceFor(Call& call, std::int64_t uid) {
+  BeginAll(call);
+  for (const auto& [aid, summary] : call.world[kList].Members()) {
+    const bool isOpen = summary["pubType"].Text() == "o" && !summary["isFull"].Bool();
+    if (isOpen && summary["faction"].Text() == FactionOf(call, uid)) return engine::TextToInteger<std::int64_t>(aid).value_or(0);
+  }
+  return 0;
+}
+
+void TellMembers(Call& call, const Json& alliance, std::string_view message, const Json& payload) {
+  for (const std::int64_t uid : MembersOf(call, Aid(alliance))) {
+    call.Push(uid, "AlliancesManager", message, payload.DeepCopy());
+  }
+}
+
+void TellChange(Call& call, const Json& alliance, std::string_view message) {
+  List(call, alliance);
+  for (const std::int64_t uid : MembersOf(call, Aid(alliance))) {
+    call.Push(uid, "AlliancesManager", message, Json::Table({{"alliance", AllianceFor(call, uid, alliance)}}));
+    ShowOnMap(call, uid);
+  }
+  ShowHomes(call, Aid(alliance), alliance);
+}
+
+void AddAllianceXP(Call& call, Json alliance, std::int64_t xp) {
+  const std::string before = LevelOf(call, alliance).id;
+  Json kept = Branch(alliance, "res.xp");
+  kept.Set("v", kept["v"].Integer() + xp);
+  TellMembers(call, alliance, "update_a", Json::Table({{"resource", "xp"}, {"balance", kept["v"]}}));
+  const AllianceConfig& level = LevelOf(call, alliance);
+  if (level.id == before) return;
+  TellChange(call, alliance, "level-up");
+  for (const std::int64_t uid : MembersOf(call, Aid(alliance))) {
+    const ActingFor member(call, call.players.Find(uid));
+    const bool isKovant = alliance["faction"].Text() == "Kovant";
+    if (!call.player.IsNull()) Give(call, isKovant ? level.kovantRedeemers : level.tehlaniRedeemers);
+  }
+}
+
+const AllianceConfig& LevelOf(Call& call, const Json& alliance) {
+  const GameData::Use rules(World::Of(call).Rules());
+  return *WorldRulesFacade::Instance().GetAllianceConfigForXP(Dot::Integer("res.xp.v", alliance));
+}
+
+std::vector<World::Entity> HomesOf(Call& call, std::int64_t aid) {
+  std::vector<World::Entity> homes;
+  for (const World::Entity& entity : World::Of(call).Context().continent().GetAllEntities()) {
+    if (entity->type == EntityType::AllianceHome && entity->aid == aid) homes.push_back(entity);
+  }
+  return homes;
+}
+
+void GiveHome(Call& call, const World::Entity& home, const Json& alliance) {
+  EntityData changed = *home;
+  Mark(call, changed, alliance);
+  World::Of(call).Put(call, changed);
+}
+
+void ShowAlliance(Call& call, EntityData& entity) { Mark(call, entity, AllianceOf(call, entity.uid)); }
+
+// ---- What clients hear
+
+Json MemberFor(Call& call, std::int64_t uid) {
+  const Json kept = AllianceOf(call, uid)["members"][std::to_string(uid)];
+  const Json stats = Json::Table({{"lvl", CommonsOf(call, uid)}, {"pcs", ScoreOf(call, uid)}});
+  return Json::Table({{"uid", uid},
+                      {"name", NameOf(call, uid)},
+                      {"rank", kept["rank"]},
+                      {"time_join", kept["joined"]},
+                      {"login_time_last", kept["active"]},
+                      {"time_last_active", kept["active"]},
+                      {"stats", stats}});
+}
+
+Json MembersFor(Call& call, const Json& alliance) {
+  Json members = Json::List();
+  for (const std::int64_t uid : MembersOf(call, Aid(alliance))) members.Append(MemberFor(call, uid));
+  return members;
+}
+
+Json AllianceFor(Call& call, std::int64_t uid, const Json& alliance, bool hasMembers) {
+  Json told = Json::Table({{"count", alliance["members"].Size()}});
+  for (const auto& [name, value] : alliance.Members()) {
+    if (name != "members" && name != "invites" && name != "declines") told.Set(name, value.DeepCopy());
+  }
+  const std::string lang = Dot::String("lang", call.players.Find(uid));
+  told.Set("msg", call.Get<PeopleBook>().TextFor(lang, alliance["msg"].Text()));
+  Json homes = Json::List();
+  for (const World::Entity& home : HomesOf(call, Aid(alliance))) homes.Append(home->eid);
+  Branch(told, "data").Set("elderspires", homes);
+  told.Set("isUserBanned", alliance["kickedMembers"].Has(std::to_string(uid)));
+  if (hasMembers) told.Set("members", MembersFor(call, alliance));
+  return told;
+}
+
+Json AllianceReplyFor(Call& call, std::int64_t uid) {
+  constexpr int kRefresh = 300;  // seconds, at least, between two that a screen asks for
+  Json reply = Json::Table({{"amri", kRefresh}});
+  const Json alliance = AllianceOf(call, uid);
+  if (alliance.IsNull()) return reply;
+  reply.Set("alliance", AllianceFor(call, uid, alliance));
+  reply.Set("members", MembersFor(call, alliance));
+  return reply;
+}
+
+Json AllianceLogin(Call& call) {
+  const Json alliance = AllianceOf(call, Uid(call.player));
+  Json told = alliance.IsNull() ? Json::Table() : AllianceFor(call, Uid(call.player), alliance, true);
+  for (const char* name : {"config", "set"}) told.Set(name, call.Get<PeopleBook>().text[name]);
+  return told;
+}
+
+}  // namespace standins

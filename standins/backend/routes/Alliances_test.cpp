@@ -1,0 +1,237 @@
+#include "standins/backend/routes/Alliances.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/core/Class.h"
+#include "engine/platform/TemporaryFolder.h"
+#include "standins/backend/routes/People.h"
+#include "standins/backend/routes/RoutesTest.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+using Hux::Dot;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+constexpr std::int64_t kReed = 20'000'000'001, kHush = kReed + 1, kMoon = kReed + 2, kRust = kReed + 3;
+
+// Two players who have come far enough for an alliance, each with a session.
+struct AlliancesTest : RoutesTest {
+  AlliancesTest() : RoutesTest("city") {
+    backend.Act([&](Call& call) {
+      call.player = call.players.Create("device", "other");
+      other = Uid(call.player);
+      Routes::Find("GET /world/data")->handler(call);
+      for (const std::int64_t each : {uid, other}) call.players.BeginSession(call.players.Find(each));
+    });
+  }
+  // What a request says, or why it was refused.
+  Json As(std::int64_t who, const std::string& route, const std::string& data = "") {
+    Json result;
+    try {
+      backend.Act([&](Call& call) {
+        call.player = call.players.Find(who);
+        call.data = Hux::JSON::Parse("{" + data + "}");
+        Routes::Find(route)->handler(call);
+        if (!call.error.IsNull()) throw std::runtime_error(std::string(call.error.Text()));
+        result = call.result.DeepCopy();
+      });
+    } catch (const std::runtime_error& refusal) {
+      return refusal.what();
+    }
+    return result;
+  }
+  void Found() {
+    const Json reply = As(uid, "POST /alliances/create",
+                          R"("name": "Dry Feet", "tag": "DRY", "pubType": "p", "data": {"badge": 7, "numFreeEdits": 99})");
+    ASSERT_EQ(reply["alliance"]["tag"].Text(), "DRY") << reply.ToText();
+    own = reply["alliance"]["uid"].Integer();
+  }
+  std::vector<std::int64_t> Members(std::int64_t aid) {
+    std::vector<std::int64_t> members;
+    backend.Act([&](Call& call) { members = MembersOf(call, aid); });
+    return members;
+  }
+  // "join, member-updated": since the last time.
+  std::string Hears(std::int64_t who) {
+    std::string heard;
+    backend.Act([&](Call& call) {
+      for (const Json& push : call.players.Pushes(who)) {
+        heard += (heard.empty() ? "" : " ") + std::string(push["message"].Text());
+        call.players.Acknowledge(who, push["id"].Text());
+      }
+    });
+    return heard;
+  }
+  std::string Answering(const std::string& list = "invites") {  // all that the player was asked
+    return "\"invites\": " + As(uid, "POST /invites/refresh")[list].ToText();
+  }
+
+  std::int64_t other = 0, own = 0;
+};
+
+TEST_F(AlliancesTest, AFounderChoosesWhoComesAndWhoLeads) {
+  Found();
+  backend.AddTime(89);
+  EXPECT_EQ(As(uid, "POST /invites/refresh")["invites"].Size(), 1u);
+  backend.AddTime(2);
+  const Json asking = As(uid, "POST /invites/refresh")["invites"];
+  ASSERT_EQ(asking.Size(), 2u);
+  EXPECT_EQ(As(uid, "POST /invites/accept", Answering())["remove"].Size(), 2u);
+  const std::int64_t first = asking[std::size_t{0}]["s_uid"].Integer(), second = asking[std::size_t{1}]["s_uid"].Integer();
+  EXPECT_THAT(Members(own), ElementsAre(uid, first, second));
+
+  const std::string target = fmt::format("\"targetUid\": \"{}\"", first);
+  EXPECT_EQ(As(uid, "POST /alliances/promote", target + R"(, "rank": "leader")").Text(), "no_right");
+  EXPECT_EQ(As(uid, "POST /alliances/promote", target + R"(, "rank": "officer")")["rank"].Text(), "officer");
+  EXPECT_EQ(As(uid, "POST /alliances/assignOwner", target)["updatedUser"]["rank"].Text(), "officer");
+  EXPECT_EQ(As(uid, "POST /alliances/kick", target).Text(), "no_right");  // he leads now
+  EXPECT_EQ(As(uid, "POST /alliances/kick", fmt::format("\"targetUid\": \"{}\"", second)), Json::Table());
+  EXPECT_THAT(Members(own), ElementsAre(uid, first));
+  EXPECT_EQ(As(second, "POST /alliances/request-join", fmt::format("\"aid\": \"{}\"", own)).Text(), "banned");
+}
+
+TEST_F(AlliancesTest, SaysWhyNot) {
+  const auto join = [&](std::int64_t aid) {
+    return As(uid, "POST /alliances/join", fmt::format("\"aid\": \"{}\"", aid)).Text();
+  };
+  EXPECT_EQ(join(kMoon), "full");
+  EXPECT_EQ(join(kHush), "closed");
+  EXPECT_EQ(join(kRust), "faction");
+  EXPECT_EQ(join(5), "no_member");
+  const auto found = [&](const char* name, const char* tag) {
+    return As(uid, "POST /alliances/create", fmt::format(R"("name": "{}", "tag": "{}")", name, tag)).Text();
+  };
+  EXPECT_EQ(found("Reed And Root", "NEW"), "name_taken");
+  EXPECT_EQ(found("Something New", "reed"), "tag_taken");
+  EXPECT_EQ(found("X", "NEW"), "bad_name");
+  EXPECT_EQ(found("Something New", "TOOLONG"), "bad_name");
+
+  As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "REED", "rank": "member")", uid));
+  EXPECT_EQ(As(uid, "POST /alliances/update", R"("msg": "Mine")").Text(), "no_right");
+  EXPECT_EQ(As(uid, "POST /alliances/kick", R"("targetUid": "16")").Text(), "no_right");
+  EXPECT_EQ(As(uid, "POST /bookmarks/create", fmt::format(R"("uid": {}, "q": 3, "r": 4)", kReed)).Text(), "no_right");
+  EXPECT_EQ(As(other, "POST /bookmarks/fetch", fmt::format(R"("uid": {})", uid)).Text(), "no_right");
+}
+
+TEST_F(AlliancesTest, AnEditCostsAndKeepsWhatIsTheBackends) {
+  Found();
+  const std::int64_t before = static_cast<std::int64_t>(Has("res.hc.v"));
+  const Json renamed = As(uid, "POST /alliances/update", R"("tag": "WET", "data": {"badge": 8, "numFreeEdits": 9})");
+  EXPECT_EQ(renamed["alliance"]["data"]["numFreeEdits"].Integer(), 0);
+  EXPECT_EQ(Has("res.hc.v"), before);
+  EXPECT_EQ(As(uid, "POST /alliances/update", R"("name": "Wet Feet")")["alliance"]["data"]["badge"].Integer(), 8);
+  EXPECT_EQ(Has("res.hc.v"), before - 50);
+  backend.SetState(uid, "account.res.hc.v", 0);
+  EXPECT_EQ(As(uid, "POST /alliances/update", R"("name": "Cold Feet")").Text(), "cannot_afford");
+  EXPECT_EQ(As(uid, "POST /alliances/refresh")["alliance"]["name"].Text(), "Wet Feet");
+}
+
+TEST_F(AlliancesTest, MembersHelpABuilding) {
+  As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "REED")", uid));
+  As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "REED")", other));
+  const std::string wish = R"("category": "timer_help", "data": {"entityId": "e3"})";
+  EXPECT_EQ(As(uid, "POST /alliances/request-all", wish).Text(), "no_right");  // it rests
+  const std::string building = "account.bases.0.buildingData.2";
+  backend.SetState(uid, building + ".ts", (backend.Now() + 3600) * 1000);
+  Hears(uid);
+  EXPECT_TRUE(As(uid, "POST /alliances/request-all", wish).Has("members"));
+  EXPECT_EQ(As(uid, "POST /alliances/request-all", wish).Text(), "no_right");  // once for each upgrade
+  EXPECT_EQ(Hears(uid), "req timer-help");
+
+  const std::string answer = "\"invites\": " + As(other, "POST /invites/refresh")["invites"].ToText();
+  As(other, "POST /invites/accept", answer);
+  As(other, "POST /invites/accept", answer);  // and once for each member
+  const auto helps = [&] { return Dot::Integer(building + ".timerHelps", backend.State(uid)); };
+  EXPECT_EQ(helps(), 1);
+  EXPECT_THAT(Hears(uid), HasSubstr("timer-help"));
+  backend.AddTime(61);
+  EXPECT_EQ(helps(), 4);
+  As(uid, "SCRIPT people", fmt::format(R"("uid": 9, "does": "help", "to": {})", uid));
+  EXPECT_EQ(helps(), 5);
+  EXPECT_EQ(As(uid, "POST /invites/refresh")["sentInvites"].Size(), 0u);  // more would be in vain
+}
+
+TEST_F(AlliancesTest, TheMapAndAllMembersSeeWhoIsWhere) {
+  const engine::TemporaryFolder folder;
+  const auto tagOf = [&](const std::string& eid) {
+    std::string tag;
+    backend.Act([&](Call& call) { tag = World::Of(call).FindEntity(eid)->allianceTag; });
+    return tag;
+  };
+  As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "REED")", other));
+  Hears(other);
+  EXPECT_EQ(As(uid, "POST /alliances/join", fmt::format("\"aid\": \"{}\"", kReed))["members"].Size(), 16u);
+  EXPECT_EQ(Hears(uid), "update");  // the first one brings a present; the reply tells the rest
+  EXPECT_EQ(Hears(other), "join");
+  EXPECT_EQ(tagOf(fmt::format("B-{}", uid)), "REED");
+  EXPECT_EQ(tagOf("B-4"), "REED");
+  const Json entities = As(uid, "GET /world/allianceEntities/*");
+  EXPECT_GE(entities.Size(), 4u);
+
+  As(uid, "SCRIPT world", R"("eid": "tree", "at": [32, 21], "record": {"t": 2, "f": 0})");
+  As(uid, "SCRIPT world", R"("eid": "tree2", "at": [26, 42], "record": {"t": 2, "f": 0})");
+  EXPECT_EQ(As(uid, "POST /alliances_nox/claimHome/*", R"("eid": "tree")").Text(), "no_right");
+  As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "REED", "rank": "leader")", uid));
+  As(uid, "POST /alliances_nox/claimHome/*", R"("eid": "tree")");
+  EXPECT_EQ(tagOf("tree"), "REED");
+  EXPECT_EQ(As(uid, "POST /alliances_nox/claimHome/*", R"("eid": "tree2")").Text(), "no_right");  // one for each
+  EXPECT_EQ(As(uid, "POST /alliances/refresh")["alliance"]["data"]["elderspires"], Json::List({"tree"}));
+
+  As(uid, "POST /alliances/leave");
+  EXPECT_EQ(Hears(other), "update update demote leave promote");
+  EXPECT_EQ(tagOf(fmt::format("B-{}", uid)), "");
+}
+
+TEST_F(AlliancesTest, PeopleRestWhileNobodyIsThere) {
+  As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "REED")", uid));
+  const auto planned = [&] {
+    std::size_t count = 0;
+    backend.Act([&](Call& call) {
+      for (const std::string& due : call.world.Names("due-")) count += call.world[due]["event"].Text().starts_with("people");
+    });
+    return count;
+  };
+  EXPECT_EQ(planned(), 0u);
+  backend.SetState(uid, "lang", "de");
+  const Json login = As(uid, "GET /account/data");
+  EXPECT_EQ(login["alliance"]["members"].Size(), 15u);
+  EXPECT_EQ(login["alliance"]["msg"].Text(), "Neue willkommen. Suppe bei Sonnenuntergang.");
+  EXPECT_TRUE(login["alliance"]["config"]["ranks"].Has("officer"));
+  EXPECT_EQ(planned(), 1u);
+  As(uid, "GET /account/data");
+  EXPECT_EQ(planned(), 1u);
+  backend.AddTime(3600);
+  EXPECT_EQ(planned(), 0u);
+}
+
+TEST_F(AlliancesTest, MarksAreSharedByOfficers) {
+  Found();
+  As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "DRY")", other));
+  Hears(other);
+  const std::string place = fmt::format(R"("uid": {}, "id": 10, "name": "Here", "q": 3, "r": 4)", own);
+  const Json guid = As(uid, "POST /bookmarks/create", place);
+  EXPECT_EQ(Hears(other), "bookmark-added");
+  const std::string ofAll = fmt::format("\"uid\": {}", own);
+  EXPECT_EQ(As(other, "POST /bookmarks/fetch", ofAll)[std::size_t{0}]["guid"], guid);
+  As(uid, "POST /bookmarks/delete", ofAll + ", \"guid\": " + guid.ToText());
+  EXPECT_EQ(As(other, "POST /bookmarks/fetch", ofAll).Size(), 0u);
+}
+
+TEST(PeopleTest, StayInTheirAlliancesAfterARestart) {
+  const engine::TemporaryFolder folder;
+  for (int start = 0; start < 2; ++start) {
+    Backend backend({.state = folder.Path()});
+    backend.Act([](Call& call) {
+      EXPECT_EQ(MembersOf(call, kReed).size(), 14u);
+      EXPECT_EQ(MembersOf(call, kMoon).size(), 20u);
+      EXPECT_EQ(World::Of(call).FindEntity("B-4")->aid, kReed);
+      EXPECT_EQ(Find(call, 4)["user"]["name"].Text(), "Reed Sila");  // whose account begins here
+    });
+  }
+}
+
+}  // namespace
+}  // namespace standins

@@ -1,0 +1,211 @@
+#include "standins/backend/routes/Deeds.h"
+
+#include <algorithm>
+
+#include "client/core/data/Dot.h"
+#include "engine/core/Text.h"
+#include "standins/backend/Backend.h"
+#include "standins/backend/Routes.h"
+#include "standins/backend/routes/Alliances.h"
+#include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/Invites.h"
+#include "standins/backend/routes/People.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+using Hux::Dot;
+
+constexpr double kFirstApplies = 20, kSecondApplies = 90, kNextApplies = 600;  // seconds
+constexpr double kAccepts = 10, kLetsIn = 15, kAsksAgain = 240, kHelps[] = {5, 20, 60};
+constexpr std::int64_t kBuildsMS = 600'000;
+constexpr std::size_t kLately = 2;  // so many of an alliance were there lately, when a player comes
+
+using Uids = std::vector<std::int64_t>;
+
+const Person* FindPerson(Call& call, std::int64_t uid) { return call.Get<PeopleBook>().Find(uid); }
+
+Uids PeopleIn(Call& call, const Json& alliance) {
+  Uids members = MembersOf(call, Aid(alliance));
+  std::erase_if(members, [&](std::int64_t uid) { return !FindPerson(call, uid); });
+  return members;
+}
+
+void Request(Call& call, std::int64_t uid, const char* route, const Json& data) {
+  const ActingFor person(call, Find(call, uid));
+  call.data = data;
+  Routes::Find(route)->handler(call);
+}
+
+void Respond(Call& call, std::int64_t uid, const Json& invite, bool accepts) {
+  Request(call, uid, accepts ? "POST /invites/accept" : "POST /invites/reject",
+          Json::Table({{"invites", Json::List({invite})}}));
+}
+
+void Apply(Call& call, std::int64_t uid, const Json& alliance) {
+  Request(call, uid, "POST /alliances/request-join", Json::Table({{"aid", Aid(alliance)}}));
+}
+
+// He begins to build something, which takes a while.
+void AskForHelp(Call& call, std::int64_t uid) {
+  const Json player = Find(call, uid), base = player["account"]["bases"][std::size_t{0}];
+  Json building = base["buildingData"][std::size_t{0}];
+  building.Set("ts", call.NowMS() + kBuildsMS);
+  building.Set("timerHelps", 0);
+  building.Set("helpRequested", false);
+  const Json wish = Json::Table({{"entityId", building["entityId"]},
+                                 {"baseId", base["baseId"]},
+                                 {"playerName", player["user"]["name"]},
+                                 {"buildingConfigId", building["buildingConfigId"]},
+                                 {"buildingLvl", building["level"].Integer() + 1}});
+  Request(call, uid, "POST /alliances/request-all", Json::Table({{"category", kTimerHelp}, {"data", wish}}));
+}
+
+// ---- By themselves
+
+void AnswerInvite(Call& call) {
+  const Json answer = call.data;
+  Respond(call, answer["uid"].Integer(), answer["invite"], answer["accepts"].Bool());
+}
+
+// What goes on while somebody of an alliance is there, and begins anew when one comes. "deeds" keeps it from being
+// planned twice.
+void PlanDeed(Call& call, const char* name, Call::Handler deed, double seconds, std::int64_t aid) {
+  Json underWay = call.world["deeds"];
+  const std::string key = fmt::format("{}-{}", name, aid);
+  if (underWay.Has(key)) return;
+  underWay.Set(key, true);
+  call.Later(seconds, deed, Json::Table({{"aid", aid}}));
+}
+
+// Null when nobody is there.
+Json BeginDeed(Call& call, const char* name) {
+  const Json alliance = FindAlliance(call, call.data["aid"].Integer());
+  call.world["deeds"].Remove(fmt::format("{}-{}", name, call.data["aid"].Integer()));
+  const Uids members = MembersOf(call, Aid(alliance));
+  const auto isThere = [&](std::int64_t uid) { return call.backend.IsConnected(uid); };
+  return std::ranges::any_of(members, isThere) ? alliance : Json();
+}
+
+// Somebody of its side who has no alliance, nor was in this one.
+void SendApplicant(Call& call, const Json& alliance) {
+  for (const Person& person : call.Get<PeopleBook>().people) {
+    if (person.faction == alliance["faction"].Text() && AllianceOf(call, person.uid).IsNull() &&
+        !HasInvite(alliance, "req", person.uid) && !alliance["kickedMembers"].Has(std::to_string(person.uid))) {
+      return Apply(call, person.uid, alliance);
+    }
+  }
+}
+
+void FirstApply(Call& call) { SendApplicant(call, FindAlliance(call, call.data["aid"].Integer())); }
+
+void NextApplies(Call& call) {
+  const Json alliance = BeginDeed(call, "apply");
+  if (alliance.IsNull()) return;
+  PlanDeed(call, "apply", NextApplies, kNextApplies, Aid(alliance));
+  SendApplicant(call, alliance);
+}
+
+void MemberAsks(Call& call) {
+  const Json alliance = BeginDeed(call, "ask");
+  const Uids people = PeopleIn(call, alliance);
+  if (people.empty()) return;
+  PlanDeed(call, "ask", MemberAsks, kAsksAgain, Aid(alliance));
+  AskForHelp(call, people[static_cast<std::size_t>(call.Now() / kAsksAgain) % people.size()]);
+}
+
+// ---- At once, for tests and scripts
+
+// Lets in who has asked him, helps, or comes where he was invited.
+void AcceptFrom(Call& call, std::int64_t uid, std::int64_t sender) {
+  Json received;
+  {
+    const ActingFor person(call, Find(call, uid));
+    received = InvitesFor(call)["invites"];
+  }
+  const auto invite = std::ranges::find(received.Items(), sender, [](const Json& each) { return each["s_uid"].Integer(); });
+  if (invite == received.Items().end()) return call.Refuse("he was asked nothing");
+  Respond(call, uid, *invite, true);
+}
+
+struct Deed {
+  std::string_view name;
+  void (*act)(Call& call, std::int64_t uid, std::int64_t to);
+};
+constexpr Deed kDeeds[] = {
+    {"apply", [](Call& call, std::int64_t uid, std::int64_t to) { Apply(call, uid, AllianceOf(call, to)); }},
+    {"accept", AcceptFrom},
+    {"help", AcceptFrom},
+    {"join", [](Call& call, std::int64_t uid, std::int64_t to) { Membership(call, uid, Aid(AllianceOf(call, to))); }},
+    {"leave", [](Call& call, std::int64_t uid, std::int64_t) { Membership(call, uid, 0); }},
+    {"ask", [](Call& call, std::int64_t uid, std::int64_t) { AskForHelp(call, uid); }},
+};
+
+void Act(Call& call) {
+  const std::int64_t uid = Dot::Long("uid", call.data), to = Dot::Long("to", call.data);
+  const auto deed = std::ranges::find(kDeeds, Dot::String("does", call.data), &Deed::name);
+  if (deed == std::end(kDeeds) || !FindPerson(call, uid)) return call.Refuse("who \"does\" what?");
+  deed->act(call, uid, to);
+  call.result = Json::Table();
+}
+
+// Without a tag, into none.
+void PutIntoAlliance(Call& call) {
+  const std::int64_t uid = Dot::Long("uid", call.data);
+  const std::string tag = Dot::String("tag", call.data), rank = Dot::String("rank", call.data, "member");
+  const std::int64_t aid = AllianceByTag(call, tag);
+  if (Find(call, uid).IsNull() || (aid == 0 && !tag.empty())) return call.Refuse("there is no such player or alliance");
+  Membership(call, uid, aid, rank);
+  call.result = AllianceReplyFor(call, uid);
+}
+
+const Routes routes({{"EVENT people-answer", AnswerInvite},
+                     {"EVENT people-apply", FirstApply},
+                     {"EVENT people-apply-again", NextApplies},
+                     {"EVENT people-ask", MemberAsks},
+                     {"SCRIPT people", Act},
+                     {"SCRIPT alliance", PutIntoAlliance}});
+
+}  // namespace
+
+void HearOfAlliance(Call& call) {
+  const std::int64_t aid = Aid(AllianceOf(call, Uid(call.player)));
+  for (const double seconds : {kFirstApplies, kSecondApplies}) {
+    call.Later(seconds, FirstApply, Json::Table({{"aid", aid}}));
+  }
+  PlanDeed(call, "apply", NextApplies, kSecondApplies + kNextApplies, aid);
+}
+
+void AnswerLater(Call& call, const Json& alliance, const Json& invite) {
+  if (FindPerson(call, invite["s_uid"].Integer())) return;  // that is for players
+  const bool isToJoin = invite["c"].Text() == kJoin, isInvited = isToJoin && invite["t"].Text() == "inv";
+  Uids targets;
+  for (const Json& target : invite["t_uids"].Items()) {
+    if (FindPerson(call, target.Integer())) targets.push_back(target.Integer());
+  }
+  const auto plan = [&](double seconds, std::int64_t uid, bool accepts) {
+    const Json answer = Json::Table({{"_id", invite["_id"]}, {"o_id", invite["o_id"]}});
+    call.Later(seconds, AnswerInvite, Json::Table({{"uid", uid}, {"invite", answer}, {"accepts", accepts}}));
+  };
+  if (isInvited && !targets.empty()) return plan(kAccepts, targets[0], AllianceOf(call, targets[0]).IsNull());
+  if (isToJoin) {  // their leader decides, not those whom a player has let in
+    const auto leader = std::ranges::find_if(targets, [&](std::int64_t uid) { return HasRight(call, uid, "ownership"); });
+    if (leader != targets.end()) plan(kLetsIn, *leader, !alliance["declines"].Bool());
+  } else if (invite["c"].Text() == kTimerHelp) {
+    for (std::size_t i = 0; i < std::min(std::size(kHelps), targets.size()); ++i) plan(kHelps[i], targets[i], true);
+  }
+}
+
+void GoOnWith(Call& call) {
+  const Json alliance = AllianceOf(call, Uid(call.player));
+  if (alliance.IsNull()) return;
+  Uids people = PeopleIn(call, alliance);
+  people.resize(std::min(people.size(), kLately));
+  for (const std::int64_t uid : people) Json(alliance["members"][std::to_string(uid)]).Set("active", call.Now() - 60);
+  Json(alliance["members"][std::to_string(Uid(call.player))]).Set("active", call.Now());
+  PlanDeed(call, "ask", MemberAsks, kAsksAgain, Aid(alliance));
+  if (!FindPerson(call, LeaderOf(call, alliance))) PlanDeed(call, "apply", NextApplies, kNextApplies, Aid(alliance));
+}
+
+}  // namespace standins

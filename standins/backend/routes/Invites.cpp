@@ -1,0 +1,337 @@
+#include "standins/backend/routes/Invites.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "client/core/data/Dot.h"
+#include "client/rules/data/GameData.h"
+#include "client/rules/region/BuildingRules.h"
+#include "engine/core/Text.h"
+#include "standins/backend/Routes.h"
+#include "standins/backend/routes/Alliances.h"
+#include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/Deeds.h"
+#include "standins/backend/routes/Facts.h"
+#include "standins/backend/routes/People.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+using Hux::Dot;
+
+constexpr std::int64_t kHour = 3600;
+struct Kind {
+  std::string_view category, type;
+  std::int64_t lasts;  // in seconds
+  int most;            // that a client keeps
+};
+constexpr Kind kKinds[] = {{kJoin, "inv", 7 * 24 * kHour, 50},
+                           {kJoin, "req", 7 * 24 * kHour, 50},
+                           {"friend_join", "inv", 7 * 24 * kHour, 50},
+                           {kTimerHelp, "req", 60 * kHour, 100},
+                           {kItemHelp, "req", 24 * kHour, 100}};
+
+std::string PartOfOutsider(std::int64_t uid) { return fmt::format("invites-{}", uid); }
+
+bool Names(const Json& uids, std::int64_t uid) { return std::ranges::find(uids.Items(), Json(uid)) != uids.Items().end(); }
+
+void TakeOff(Json uids, std::int64_t uid) {
+  for (std::size_t i = uids.Size(); i-- > 0;) {
+    if (uids[i].Integer() == uid) uids.Remove(i);
+  }
+}
+
+bool IsOver(const Call& call, const Json& invite) { return invite["e"].Integer() <= call.Now(); }
+
+// All who may have it in a list.
+void TellHolders(Call& call, const Json& invite, std::string_view message) {
+  std::vector<std::int64_t> holders{invite["s_uid"].Integer()};
+  for (const Json& target : invite["t_uids"].Items()) holders.push_back(target.Integer());
+  for (const std::int64_t uid : holders) call.Push(uid, "InvitesManager", message, invite.DeepCopy());
+}
+
+// The player has answered.
+void Note(Call& call, const Json& invite, const char* answers, std::string_view message) {
+  TakeOff(invite["t_uids"], Uid(call.player));
+  Json(invite[answers]).Append(Uid(call.player));
+  TellHolders(call, invite, message);
+}
+
+void Drop(Call& call, Json alliance, const Json& invite) {
+  TellHolders(call, invite, "remove");
+  const std::string id(invite["_id"].Text());
+  for (const Json& uid : Json::List({invite["s_uid"], invite["t_uids"][std::size_t{0}]}).Items()) {
+    if (const std::string part = PartOfOutsider(uid.Integer()); call.world.Has(part)) call.world[part].Remove(id);
+  }
+  Json(alliance["invites"]).Remove(id);
+}
+
+// Those that the player has sent or was sent, each with its alliance.
+std::vector<std::pair<Json, Json>> InvitesOf(Call& call, std::int64_t uid) {
+  std::vector<std::pair<Json, Json>> found;
+  const Json own = AllianceOf(call, uid);
+  for (const auto& [id, invite] : own["invites"].Members()) {
+    if (invite["s_uid"].Integer() == uid || Names(invite["t_uids"], uid)) found.emplace_back(own, invite);
+  }
+  if (!call.world.Has(PartOfOutsider(uid))) return found;
+  for (const auto& [id, aid] : call.world[PartOfOutsider(uid)].Members()) {
+    const Json alliance = FindAlliance(call, aid.Integer());
+    if (alliance["invites"].Has(id)) found.emplace_back(alliance, alliance["invites"][id]);
+  }
+  return found;
+}
+
+// ---- What they lead to
+
+Json FindHelped(const Json& player, const Json& wish) {
+  for (const Json& building : player["account"]["bases"][std::size_t{0}]["buildingData"].Items()) {
+    if (building["entityId"] == wish["entityId"]) return building;
+  }
+  return {};
+}
+
+// `helper` is 0 when somebody has only asked for help.
+void TellHelps(Call& call, const Json& player, const Json& building, std::int64_t helper) {
+  const int helps = Dot::Integer("timerHelps", building);
+  call.Push(Uid(player), "BaseManager", "timer-help",
+            Json::Table({{"uid", Uid(player)},
+                         {"bid", player["account"]["bases"][std::size_t{0}]["baseId"]},
+                         {"eid", building["entityId"]},
+                         {"prev", helper == 0 ? helps : helps - 1},
+                         {"helps", helps},
+                         {"sent", true},
+                         {"source", helper}}));
+}
+
+// Whether the building of who asks can still be helped.
+bool CanHelp(Call& call, const Json& player, const Json& building) {
+  const ActingFor asking(call, player);
+  const Facts facts(call);
+  const std::int32_t helps = Dot::Integer("timerHelps", building);
+  const std::int64_t end = BuildingRules::UpgradeEnd(Dot::Long("ts", building), helps, facts, call.NowMS());
+  return end > call.NowMS() && helps < BuildingRules::MostHelps(facts, call.NowMS());
+}
+
+bool HelpBuilding(Call& call, const Json& invite) {
+  const Json player = Find(call, invite["s_uid"].Integer());
+  Json building = FindHelped(player, invite["d"]["data"]);
+  if (!CanHelp(call, player, building)) return false;
+  building.Set("timerHelps", Dot::Integer("timerHelps", building) + 1);
+  TellHelps(call, player, building, Uid(call.player));
+  return true;
+}
+
+bool GiveItem(Call& call, const Json& invite) {
+  const std::string id = Dot::String("d.data.id", invite);
+  const std::vector<RedeemerObject> item{{"inv", id, 1, {}, {}}};
+  if (!Pay(call, item)) return false;
+  const std::int64_t helper = Uid(call.player), uid = invite["s_uid"].Integer();
+  const ActingFor asking(call, Find(call, uid));
+  Give(call, item);
+  call.Push(uid, "BaseManager", "item-help", Json::Table({{"uid", uid}, {"source", helper}, {"itemId", id}}));
+  return true;
+}
+
+// Those who are let in leave where they are. What somebody has asked who is elsewhere by now is over.
+std::string_view LetIn(Call& call, const Json& alliance, const Json& invite) {
+  const bool isRequest = invite["t"].Text() == "req";
+  const std::int64_t uid = isRequest ? invite["s_uid"].Integer() : Uid(call.player);
+  if (isRequest && !HasRight(call, Uid(call.player), "invite")) return "no_right";
+  if (isRequest && !AllianceOf(call, uid).IsNull()) return "no_member";
+  if (const std::string_view refusal = WhyNotJoin(call, uid, alliance, true); !refusal.empty()) return refusal;
+  Note(call, invite, "a", "accept");
+  Membership(call, uid, Aid(alliance));
+  return {};
+}
+
+// ---- Answers
+
+// What the player was asked, and can still answer. Whatever comes of it, his client forgets it.
+std::vector<std::pair<Json, Json>> AnsweredBy(Call& call) {
+  std::vector<std::pair<Json, Json>> answered;
+  Json removed = Json::Table();
+  for (const Json& answer : call.data["invites"].Items()) {
+    const std::string id = Dot::String("_id", answer);
+    const Json alliance = FindAlliance(call, Dot::Long("o_id", answer)), invite = alliance["invites"][id];
+    removed.Set(id, true);
+    if (Names(invite["t_uids"], Uid(call.player)) && !IsOver(call, invite)) answered.emplace_back(alliance, invite);
+  }
+  call.result.Set("remove", removed);
+  return answered;
+}
+
+void Help(Call& call, const Json& alliance, const Json& invite) {
+  constexpr std::int64_t kThanks = 10;
+  const bool isItem = invite["c"].Text() == kItemHelp;
+  const bool isDone = isItem ? GiveItem(call, invite) : HelpBuilding(call, invite);
+  if (isItem && !isDone) return call.Refuse("cannot_afford");
+  if (isDone) {
+    Note(call, invite, "a", "accept");
+    AddAllianceXP(call, alliance, kThanks);
+  }
+  const Json player = Find(call, invite["s_uid"].Integer());
+  if (isItem || !CanHelp(call, player, FindHelped(player, invite["d"]["data"]))) Drop(call, alliance, invite);
+}
+
+void Accept(Call& call) {
+  for (const auto& [alliance, invite] : AnsweredBy(call)) {
+    if (invite["c"].Text() != kJoin) {
+      Help(call, alliance, invite);
+    } else if (const std::string_view refusal = LetIn(call, alliance, invite); !refusal.empty()) {
+      return call.Refuse(refusal);
+    }
+  }
+  call.result.Set("acceptReward", Json::List());
+}
+
+void Reject(Call& call) {
+  for (const auto& [alliance, invite] : AnsweredBy(call)) {
+    Note(call, invite, "r", "reject");
+    if (invite["c"].Text() == kJoin) Drop(call, alliance, invite);
+  }
+}
+
+// ---- Asking
+
+void InviteToJoin(Call& call) {
+  const std::int64_t uid = Uid(call.player), target = Dot::Long("target", call.data);
+  const Json own = AllianceOf(call, uid);
+  if (!HasRight(call, uid, "invite")) return call.Refuse("no_right");
+  if (NameOf(call, target).empty()) return call.Refuse("no_member");
+  if (FactionOf(call, target) != own["faction"].Text()) return call.Refuse("faction");
+  if (!call.players.Find(target)["privacy"]["alliance_join.inv"].Bool(true)) return call.Refuse("closed");
+  if (!AllianceOf(call, target).IsSameTree(own) && !HasInvite(own, "inv", target)) SendInvite(call, own, kJoin, "inv", {target});
+}
+
+void AskToJoin(Call& call) {
+  const std::int64_t uid = Uid(call.player);
+  const Json alliance = FindAlliance(call, Dot::Long("aid", call.data));
+  const Json& type = call.Get<PeopleBook>().text["config"]["pubTypes"][alliance["pubType"].Text()];
+  std::string_view refusal = WhyNotJoin(call, uid, alliance, true);
+  if (alliance["kickedMembers"].Has(std::to_string(uid))) refusal = "banned";
+  if (!type["allowRequests"].Bool()) refusal = "closed";
+  if (!refusal.empty()) return call.Refuse(refusal);
+  std::vector<std::int64_t> judges = MembersOf(call, Aid(alliance));
+  std::erase_if(judges, [&](std::int64_t member) { return !HasRight(call, member, "invite"); });
+  if (!HasInvite(alliance, "req", uid)) SendInvite(call, alliance, kJoin, "req", judges);
+}
+
+// All members, for help.
+void AskAll(Call& call) {
+  const std::int64_t uid = Uid(call.player);
+  const Json own = AllianceOf(call, uid), wish = call.data["data"];
+  const std::string category = Dot::String({"category", "request_cat"}, call.data);
+  Json building = FindHelped(call.player, wish);
+  const bool isItem = category == kItemHelp && !Dot::String("id", wish).empty();
+  const bool isBuilding = category == kTimerHelp && !building["helpRequested"].Bool() && CanHelp(call, call.player, building);
+  if (own.IsNull() || (!isItem && !isBuilding)) return call.Refuse("no_right");
+  std::vector<std::int64_t> others = MembersOf(call, Aid(own));
+  std::erase(others, uid);
+  Json asked = wish.DeepCopy();
+  asked.Set("max", isItem ? 1 : BuildingRules::MostHelps(Facts(call), call.NowMS()));
+  const std::int64_t built = Dot::Long("ts", building) / 1000;
+  SendInvite(call, own, category, "req", others, asked, isItem ? 0 : built);
+  if (isBuilding) {
+    building.Set("helpRequested", true);
+    TellHelps(call, call.player, building, 0);
+  }
+  call.result = AllianceReplyFor(call, uid);
+}
+
+void TakeBack(Call& call) {
+  const Json alliance = FindAlliance(call, Dot::Long("orgId", call.data));
+  const Json invite = alliance["invites"][Dot::String("inviteId", call.data)];
+  if (invite.IsNull() || invite["s_uid"].Integer() != Uid(call.player)) return call.Refuse();
+  call.result = Json::List({invite.DeepCopy()});
+  Drop(call, alliance, invite);
+}
+
+void ChoosePrivacy(Call& call) {
+  const std::string category = Dot::String("category", call.data);
+  Json privacy = Branch(call.player, "privacy");
+  if (std::ranges::find(kKinds, category, &Kind::category) == std::end(kKinds)) return call.Refuse();
+  privacy.Set(category + ".inv", Dot::Bool("allowInv", call.data));
+  privacy.Set(category + ".req", Dot::Bool("allowReq", call.data));
+  call.result = privacy.DeepCopy();
+}
+
+const Routes routes({{"POST /invites/refresh", [](Call& call) { call.result = InvitesFor(call); }},
+                     {"POST /invites/accept", Accept},
+                     {"POST /invites/reject", Reject},
+                     {"POST /invites/privacy", ChoosePrivacy},
+                     {"POST /invites/remove-invite", TakeBack},
+                     {"POST /alliances/invite", InviteToJoin},
+                     {"POST /alliances/request-join", AskToJoin},
+                     {"POST /alliances/request-all", AskAll},
+                     {"POST /alliances/request-members", AskAll}});
+
+}  // namespace
+
+void SendInvite(Call& call, Json alliance, std::string_view category, std::string_view type,
+                const std::vector<std::int64_t>& targets, const Json& data, std::int64_t until) {
+  const auto kind = std::ranges::find_if(kKinds, [&](const Kind& each) { return each.category == category && each.type == type; });
+  const std::int64_t uid = Uid(call.player);
+  const std::string id = std::to_string(call.world.NewNumber());
+  const Json invite = Json::Table({{"_id", id},
+                                   {"c", category},
+                                   {"t", type},
+                                   {"s_name", NameOf(call, uid)},
+                                   {"s_uid", uid},
+                                   {"o_id", Aid(alliance)},
+                                   {"ts", call.Now()},
+                                   {"e", until > 0 ? until : call.Now() + kind->lasts},
+                                   {"d", Json::Table({{"data", data.DeepCopy()}})},
+                                   {"t_uids", targets},
+                                   {"a", Json::List()},
+                                   {"r", Json::List()}});
+  Branch(alliance, "invites").Set(id, invite);
+  if (category == kJoin) call.world[PartOfOutsider(type == "inv" ? targets[0] : uid)].Set(id, Aid(alliance));
+  TellHolders(call, invite, type);
+  AnswerLater(call, alliance, invite);
+}
+
+bool HasInvite(const Json& alliance, std::string_view type, std::int64_t outsider) {
+  return std::ranges::any_of(alliance["invites"].Members(), [&](const Json::Member& each) {
+    const Json& invite = each.value;
+    const bool isHis = type == "inv" ? Names(invite["t_uids"], outsider) : invite["s_uid"].Integer() == outsider;
+    return isHis && invite["c"].Text() == kJoin && invite["t"].Text() == type;
+  });
+}
+
+void LapseInvites(Call& call, std::int64_t uid) {
+  for (const auto& [alliance, invite] : InvitesOf(call, uid)) {
+    const bool isOthers = invite["s_uid"].Integer() != uid && invite["t_uids"].Size() > 1;
+    if (!isOthers) {
+      Drop(call, alliance, invite);
+      continue;
+    }
+    TakeOff(invite["t_uids"], uid);
+    call.Push(uid, "InvitesManager", "remove-target", Json::Table({{"_id", invite["_id"]}, {"target", uid}}));
+  }
+}
+
+Json InvitesFor(Call& call) {
+  constexpr int kRefresh = 300;
+  const std::int64_t uid = Uid(call.player);
+  Json limits = Json::Table(), received = Json::List(), sent = Json::List();
+  for (const Kind& kind : kKinds) {
+    Branch(limits, kind.category).Set(kind.type, Json::Table({{"max", kind.most}, {"expiry", kind.lasts}}));
+  }
+  for (const auto& [alliance, invite] : InvitesOf(call, uid)) {
+    if (IsOver(call, invite)) {
+      Drop(call, alliance, invite);
+    } else {
+      (invite["s_uid"].Integer() == uid ? sent : received).Append(invite.DeepCopy());
+    }
+  }
+  return Json::Table({{"invite_max_helps", 1},
+                      {"invitesDB", limits},
+                      {"invites", received},
+                      {"sentInvites", sent},
+                      {"imri", kRefresh},
+                      {"privacySettings", Branch(call.player, "privacy").DeepCopy()}});
+}
+
+}  // namespace standins

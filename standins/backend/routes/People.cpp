@@ -1,0 +1,116 @@
+#include "standins/backend/routes/People.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "client/core/data/Dot.h"
+#include "engine/core/Csv.h"
+#include "engine/core/Text.h"
+#include "standins/backend/routes/Alliances.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+using Hux::Dot;
+
+// His side's small town, as far as he has built it up. What he has on the map is drawn there, not listed with him.
+void BeginAccount(Call& call, const Person& person) {
+  const std::string town = person.faction == "Kovant" ? "kovant_town" : "town";
+  const Json player = call.world[Players::NameOf(person.uid)] = call.players.ReadTown(town, person.uid);
+  Json(player["user"]).Set("name", person.name);
+  Json(player["account"]["playerData"]).Set("pp", person.picture);
+  for (Json building : player["account"]["bases"][std::size_t{0}]["buildingData"].Items()) {
+    const std::string_view first = building["buildingConfigId"].Text();
+    building.Set("buildingConfigId", fmt::format("{}{:02}", first.substr(0, first.size() - 2), person.commons));
+    building.Set("level", person.commons);
+  }
+  for (Json commander : player["account"]["commanders"].Items()) commander.Set("level", person.commons);
+  Json(player["world"]).Remove("userEntities");
+}
+
+}  // namespace
+
+void PeopleBook::Load(Call& call) {
+  if (!people.empty()) return;  // it never changes
+  constexpr std::string_view kLanguages = "text/Languages/", kFile = "/people.csv";
+  for (const std::string& file : call.package.List()) {
+    if (!file.starts_with(kLanguages) || !file.ends_with(kFile)) continue;
+    const engine::Bytes bytes = call.package.Read(file);
+    engine::CsvReader rows(engine::AsText(bytes));
+    const std::string folder = file.substr(kLanguages.size(), file.size() - kLanguages.size() - kFile.size());
+    for (std::vector<std::string> row; rows.Next(row);) texts_[folder + "/" + row[0]] = row.size() > 1 ? row[1] : "";
+  }
+  const engine::JsonText read = engine::ReadJson(engine::AsText(call.package.Read("text/standins/alliances.json")));
+  if (!read.value.IsTable()) throw std::runtime_error("text/standins/alliances.json: " + read.fault);
+  text = read.value;
+  for (const Json& each : text["people"].Items()) {
+    people.push_back({.uid = Dot::Long("uid", each),
+                      .name = Dot::String("name", each),
+                      .faction = Dot::String("faction", each),
+                      .alliance = Dot::String("alliance", each),
+                      .rank = Dot::String("rank", each),
+                      .picture = Dot::String("pp", each),
+                      .character = Dot::String("character", each),
+                      .commons = Dot::Integer("commons", each, 1)});
+  }
+  // The others take after those, and first fill the alliances that want more.
+  const std::vector<Person> models = people;
+  std::int64_t uid = people.back().uid;
+  for (const auto& [faction, names] : text["others"].Members()) {
+    std::vector<std::string> places;
+    for (const auto& [tag, alliance] : text["alliances"].Members()) {
+      if (alliance["faction"].Text() == faction) places.insert(places.end(), alliance["others"].Integer(), std::string(tag));
+    }
+    for (std::size_t i = 0; i < names.Size(); ++i) {
+      auto model = models.begin() + static_cast<std::ptrdiff_t>(i % models.size());
+      while (model->faction != faction) model = std::next(model) == models.end() ? models.begin() : std::next(model);
+      Person& other = people.emplace_back(*model);
+      other.uid = ++uid;
+      other.name = names[i].Text();
+      other.alliance = i < places.size() ? places[i] : "";
+      other.rank = i < places.size() ? "member" : "";
+      other.commons = std::min(other.commons, 3);
+    }
+  }
+}
+
+const Person* PeopleBook::Find(std::int64_t uid) const {
+  const auto found = std::ranges::lower_bound(people, uid, {}, &Person::uid);
+  return found == people.end() || found->uid != uid ? nullptr : &*found;
+}
+
+std::string PeopleBook::TextFor(std::string_view language, std::string_view text) const {
+  const std::string_view folder = language == "zh-Hans" ? "zhs" : language == "zh-Hant" ? "zht" : language;
+  for (const std::string_view each : {folder, std::string_view("common")}) {
+    if (const auto found = texts_.find(fmt::format("{}/{}", each, text)); found != texts_.end()) return found->second;
+  }
+  return std::string(text);
+}
+
+Json Find(Call& call, std::int64_t uid) {
+  const Person* person = call.Get<PeopleBook>().Find(uid);
+  if (person && call.players.Find(uid).IsNull()) BeginAccount(call, *person);
+  return call.players.Find(uid);
+}
+
+std::string NameOf(Call& call, std::int64_t uid) {
+  const Person* person = call.Get<PeopleBook>().Find(uid);
+  return person ? person->name : Dot::String("user.name", call.players.Find(uid));
+}
+
+std::string FactionOf(Call& call, std::int64_t uid) {
+  const Person* person = call.Get<PeopleBook>().Find(uid);
+  return person ? person->faction : Dot::String("user.faction", call.players.Find(uid));
+}
+
+std::vector<std::int64_t> MembersOf(Call& call, std::int64_t aid) {
+  std::vector<std::int64_t> members;
+  for (const auto& [uid, member] : FindAlliance(call, aid)["members"].Members()) {
+    members.push_back(engine::TextToInteger<std::int64_t>(uid).value_or(0));
+  }
+  return members;
+}
+
+}  // namespace standins
