@@ -18,6 +18,7 @@
 #include "engine/core/Random.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Backend.h"
+#include "standins/backend/routes/People.h"
 #include "standins/backend/routes/Refreshed.h"
 
 namespace standins {
@@ -51,11 +52,11 @@ std::shared_ptr<const Root> ReadSet(Call& call, std::string_view set) {
   return root;
 }
 
-EntityData MakeEntity(WorldShared::EntityType type, std::int64_t uid, std::string eid, const Json& drawn, HexPos pos) {
+EntityData MakeEntity(WorldShared::EntityType type, const Person& person, std::string eid, HexPos pos) {
   using WorldShared::EntityFaction;
-  const auto faction = drawn["faction"].Text() == "Kovant" ? EntityFaction::Kovant : EntityFaction::Tehlani;
-  EntityData entity(type, World::kContinent, uid, std::move(eid), faction, EntityPosData(pos, pos, 0, 0), 1);
-  entity.playerName = drawn["name"].Text();
+  const auto faction = person.faction == "Kovant" ? EntityFaction::Kovant : EntityFaction::Tehlani;
+  EntityData entity(type, World::kContinent, person.uid, std::move(eid), faction, EntityPosData(pos, pos, 0, 0), 1);
+  entity.playerName = person.name;
   entity.ts = 1;
   return entity;
 }
@@ -87,8 +88,17 @@ void World::Load(Call& call) {
   ground_ = std::make_unique<Ground>(drawn, kContinent);
   patrols.clear();
   AddObjects(drawn.data["objects"]);
-  std::int64_t uid = WorldShared::CombatUtils::kNPCUID;  // theirs come after it, and before those of players
-  for (const Json& neighbor : drawn.data["neighbors"].Items()) AddNeighbor(++uid, neighbor);
+  if (!call.backend.Settings().alliance.empty()) {
+    Json places = drawn.data["forAlliances"].DeepCopy();
+    for (const Json& place : places["homes"].Items()) AddAllianceHome(ReadPlace(place));
+    places.Remove("homes");
+    AddObjects(places);
+  }
+  for (const Json& neighbor : drawn.data["neighbors"].Items()) {
+    const Person* person = call.Get<PeopleBook>().Find(neighbor["uid"].Integer());
+    if (!person) throw std::runtime_error(fmt::format("nobody is {}", neighbor["uid"].ToText()));
+    AddNeighbor(*person, neighbor);
+  }
   TakeChanges(call);
 }
 
@@ -119,11 +129,18 @@ void World::AddObjects(const Json& objects) {
   }
 }
 
+void World::AddAllianceHome(HexPos pos) {
+  EntityData home(WorldShared::EntityType::AllianceHome, kContinent, 0, "H" + pos.ToString(),
+                  WorldShared::EntityFaction::Neutral, EntityPosData(pos, pos, 0, 0), 1);
+  home.ts = 1;
+  ground_->Add(std::make_shared<EntityData>(home));
+}
+
 // A base and the armies that go out from it.
-void World::AddNeighbor(std::int64_t uid, const Json& neighbor) {
+void World::AddNeighbor(const Person& person, const Json& neighbor) {
   const GameData::Use use(*rules_);
   const HexPos home = ReadPlace(neighbor["pos"]);
-  EntityData base = MakeEntity(WorldShared::EntityType::Base, uid, fmt::format("B-{}", uid), neighbor, home);
+  EntityData base = MakeEntity(WorldShared::EntityType::Base, person, fmt::format("B-{}", person.uid), home);
   base.baseId = base.eid;
   const auto add = [&](std::string_view type, double value) {
     EntityAttribute attribute;
@@ -132,7 +149,7 @@ void World::AddNeighbor(std::int64_t uid, const Json& neighbor) {
     attribute.source = EntityAttribute::SOURCE_BASE;
     WorldShared::EntityAttributeUtils::AddAttribute(base, attribute);
   };
-  add(EntityAttribute::COMMONS_LEVEL, neighbor["commons"].Number());
+  add(EntityAttribute::COMMONS_LEVEL, person.commons);
   add(EntityAttribute::BASE_GATE_LEVEL, neighbor["gate"].Number());
   if (neighbor["shield"].Bool()) add(WorldShared::CombatUtils::METHOD_ATTACK_SHIELD, 1);
   const auto gate = static_cast<std::int32_t>(neighbor["gate"].Integer());
@@ -140,8 +157,8 @@ void World::AddNeighbor(std::int64_t uid, const Json& neighbor) {
   ground_->Add(std::make_shared<EntityData>(base));
   for (const Json& patrol : neighbor["patrols"].Items()) {
     const HexPos start = ReadPlace(patrol["way"][std::size_t{0}]);
-    const std::string eid = fmt::format("A-{}-{}", uid, patrol["commander"].Text());
-    EntityData army = MakeEntity(WorldShared::EntityType::Army, uid, eid, neighbor, start);
+    const std::string eid = fmt::format("A-{}-{}", person.uid, patrol["commander"].Text());
+    EntityData army = MakeEntity(WorldShared::EntityType::Army, person, eid, start);
     army.configId = patrol["commander"].Text();
     army.level = static_cast<std::int32_t>(patrol["level"].Integer(1));
     ArmyPowerUtils::WriteArmyPower(army, PowerOf(neighbor["troops"], army.level, 0));

@@ -14,6 +14,8 @@
 
 namespace standins {
 
+struct Person;
+
 // The continent on which everybody plays, as it is drawn and as it has become since. Records never change: a change is a
 // new one, which Put keeps and shows to those who look there.
 class World : public Service {
@@ -52,7 +54,8 @@ class World : public Service {
 
  private:
   void AddObjects(const engine::Json& objects);
-  void AddNeighbor(std::int64_t uid, const engine::Json& neighbor);
+  void AddAllianceHome(HexPos pos);
+  void AddNeighbor(const Person& person, const engine::Json& neighbor);
   void TakeChanges(Call& call);
   void AddOfPlayer(const Entity& entity);
   Sectors SectorsOf(const WorldShared::EntityData& entity) const;  // those that its way crosses

@@ -183,8 +183,8 @@ int Wait(const sigset_t& held, const Settings& settings) {
   }
 }
 
-// Whether a program like this listens there, and keeps the same towns. Others may accept a call and say nothing, or
-// answer whatever they are asked.
+// Whether a program like this listens there, and keeps the same towns; or any, for who has none yet and so begins among
+// them. Others may accept a call and say nothing, or answer whatever they are asked.
 bool IsSameBackend(const Backend::Options& wanted) {
   try {
     engine::WebStream answer({.url = fmt::format("http://127.0.0.1:{}/_s/folder", wanted.port)}, {},
@@ -192,7 +192,9 @@ bool IsSameBackend(const Backend::Options& wanted) {
     std::array<std::uint8_t, 4096> text;
     const std::size_t size = answer.Read(text);
     const std::string folder(engine::ReadJson(engine::AsText({text.data(), size})).value.Text());
-    return answer.Code() == 200 && folder == std::filesystem::weakly_canonical(wanted.state).string();
+    const bool hasTown = std::filesystem::exists(wanted.state / "state.log");
+    const bool isSame = folder == std::filesystem::weakly_canonical(wanted.state).string();
+    return answer.Code() == 200 && !folder.empty() && (isSame || !hasTown);
   } catch (const std::exception&) {
     return false;
   }

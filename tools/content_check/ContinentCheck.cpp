@@ -109,7 +109,7 @@ void CheckContinent(const RulesFacade& rules, const engine::FileSet& content, co
   if (!WorldUtils::CanPlaceBaseAtHex(world, 1, "", 0, home))
     report.Fault("{}: new players cannot settle at {}", file, home.ToString());
   for (const Json& neighbor : drawn.data["neighbors"].Items()) {
-    const std::string name(neighbor["name"].Text());
+    const std::string name = fmt::format("neighbor {}", neighbor["uid"].Integer());
     const HexPos pos = standins::ReadPlace(neighbor["pos"]);
     if (!WorldUtils::CanPlaceBaseAtHex(world, 2, "", 0, pos))
       report.Fault("{}: {} cannot settle at {}", file, name, pos.ToString());

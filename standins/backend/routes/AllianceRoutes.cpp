@@ -232,8 +232,10 @@ void AssignOwner(Call& call) {
   if (own.IsNull()) return;
   if (!own["members"].Has(std::to_string(target))) return call.Refuse("no_member");
   if (!HasRight(call, target, "become_owner")) return call.Refuse("no_right");
-  Membership(call, target, Aid(own), own["members"][std::to_string(Uid(call.player))]["rank"].Text());
-  call.result = Json::Table({{"updatedTarget", MemberFor(call, target)}, {"updatedUser", MemberFor(call, Uid(call.player))}});
+  const std::string rank(own["members"][std::to_string(Uid(call.player))]["rank"].Text());  // which he loses
+  Membership(call, target, Aid(own), rank);
+  call.result =
+      Json::Table({{"updatedTarget", MemberFor(call, target)}, {"updatedUser", MemberFor(call, Uid(call.player))}});
 }
 
 // ---- What keeps it together
@@ -277,7 +279,8 @@ void ChangeHome(Call& call) {
   const bool hasRoom = !claims || static_cast<std::int32_t>(held.size()) < LevelOf(call, own).numElderspires;
   if (home == candidates.end() || !hasRoom) return call.Refuse("no_right");
   GiveHome(call, *home, claims ? own : Json());
-  const Json message = Json::Table({{claims ? "claimedEntity" : "abandonedEntity", engine::WriteRecord(world.FindEntity(eid))}});
+  const Json message =
+      Json::Table({{claims ? "claimedEntity" : "abandonedEntity", engine::WriteRecord(world.FindEntity(eid))}});
   for (const std::int64_t uid : MembersOf(call, Aid(own))) {
     call.Push(uid, "AlliancesManager", "update", Json::Table({{"alliance", AllianceFor(call, uid, own)}}));
     call.Tell(uid, claims ? "homeClaimed" : "homeAbandoned", message);

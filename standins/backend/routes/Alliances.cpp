@@ -41,7 +41,8 @@ std::int32_t NumberOf(const AllianceConfig& level) { return engine::TextToIntege
 
 // A search reads no more than this.
 void List(Call& call, const Json& alliance) {
-  Json summary = Json::Table({{"isFull", alliance["members"].Size() >= static_cast<std::size_t>(LevelOf(call, alliance).maxMembers)}});
+  Json summary = Json::Table(
+      {{"isFull", alliance["members"].Size() >= static_cast<std::size_t>(LevelOf(call, alliance).maxMembers)}});
   for (const char* name : {"name", "tag", "faction", "pubType"}) summary.Set(name, alliance[name]);
   call.world[kList].Set(std::to_string(Aid(alliance)), summary);
 }
@@ -63,7 +64,9 @@ void Found(Call& call, std::string_view tag, const Json& drawn) {
   for (const Person& person : call.Get<PeopleBook>().people) {
     if (person.alliance != tag) continue;
     const std::int64_t came = call.Now() - kWeek * (10 - RankOf(call, person.rank)["value"].Integer());
-    Branch(alliance, "members").Set(std::to_string(person.uid), Json::Table({{"rank", person.rank}, {"joined", came}, {"active", came + kWeek}}));
+    Branch(alliance, "members")
+        .Set(std::to_string(person.uid),
+             Json::Table({{"rank", person.rank}, {"joined", came}, {"active", came + kWeek}}));
     call.world[kMembers].Set(std::to_string(person.uid), Aid(alliance));
   }
   List(call, alliance);
@@ -157,7 +160,8 @@ void Leave(Call& call, std::int64_t uid, Json alliance) {
   const std::string key = std::to_string(uid);
   const bool isKicked = alliance["kickedMembers"].Has(key);
   LapseInvites(call, uid);
-  TellMembers(call, alliance, isKicked ? "kick" : "leave", Json::Table({{"aid", Aid(alliance)}, {"member", MemberFor(call, uid)}}));
+  TellMembers(call, alliance, isKicked ? "kick" : "leave",
+              Json::Table({{"aid", Aid(alliance)}, {"member", MemberFor(call, uid)}}));
   Branch(alliance, "members").Remove(key);
   call.world[kMembers].Remove(key);
   if (alliance["members"].Size() > 0) {
@@ -184,10 +188,11 @@ void Enter(Call& call, std::int64_t uid, Json alliance, std::string_view rank, H
   }
   if (he == Hears::ByPush) call.Push(uid, "AlliancesManager", "local-join", AllianceReplyFor(call, uid));
   const Json player = call.players.Find(uid);
-  if (player.IsNull() || player["hasJoined"].Bool()) return;
+  if (uid < Players::kFirstUid || player["hasJoined"].Bool()) return;
   Json(player).Set("hasJoined", true);
   const ActingFor acting(call, player);
-  Give(call, engine::ReadRecord<std::vector<RedeemerObject>>(call.Get<PeopleBook>().text["set"]["firstJoinReward"]["redeemers"]));
+  Give(call, engine::ReadRecord<std::vector<RedeemerObject>>(
+                 call.Get<PeopleBook>().text["set"]["firstJoinReward"]["redeemers"]));
 }
 
 }  // namespace
@@ -289,7 +294,8 @@ std::int64_t PublicAllianceFor(Call& call, std::int64_t uid) {
   BeginAll(call);
   for (const auto& [aid, summary] : call.world[kList].Members()) {
     const bool isOpen = summary["pubType"].Text() == "o" && !summary["isFull"].Bool();
-    if (isOpen && summary["faction"].Text() == FactionOf(call, uid)) return engine::TextToInteger<std::int64_t>(aid).value_or(0);
+    if (isOpen && summary["faction"].Text() == FactionOf(call, uid))
+      return engine::TextToInteger<std::int64_t>(aid).value_or(0);
   }
   return 0;
 }

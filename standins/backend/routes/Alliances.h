@@ -19,9 +19,9 @@ namespace standins {
 // What it has marked on the map is in "marks-20000000001", as what a player has is in "marks-1001".
 
 std::int64_t Aid(const engine::Json& alliance);
-engine::Json FindAlliance(Call& call, std::int64_t aid);  // null when there is none
-engine::Json AllianceOf(Call& call, std::int64_t uid);    // that a player is in; null without one
-engine::Json BeginAlliance(Call& call, engine::Json alliance);  // which gets its id here, and has no members yet
+engine::Json FindAlliance(Call& call, std::int64_t aid);              // null when there is none
+engine::Json AllianceOf(Call& call, std::int64_t uid);                // that a player is in; null without one
+engine::Json BeginAlliance(Call& call, engine::Json alliance);        // which gets its id here, and has no members yet
 bool HasRight(Call& call, std::int64_t uid, std::string_view right);  // in his alliance, by his rank
 std::int32_t RankValueOf(Call& call, std::int64_t uid);  // a promotion makes it greater; 0 without an alliance
 bool IsInRally(Call& call, std::int64_t uid);            // then he can neither come nor go
@@ -48,7 +48,7 @@ void AddAllianceXP(Call& call, engine::Json alliance, std::int64_t xp);
 const AllianceConfig& LevelOf(Call& call, const engine::Json& alliance);
 std::vector<World::Entity> HomesOf(Call& call, std::int64_t aid);  // on the map; with 0, those that are free
 void GiveHome(Call& call, const World::Entity& home, const engine::Json& alliance);  // to nobody with null
-void ShowAlliance(Call& call, WorldShared::EntityData& entity);  // of its owner, for others to see
+void ShowAlliance(Call& call, WorldShared::EntityData& entity);                      // of its owner, for others to see
 
 // What clients hear. Who is in an alliance is told beside it, except where several are listed.
 engine::Json MemberFor(Call& call, std::int64_t uid);

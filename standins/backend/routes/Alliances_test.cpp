@@ -44,8 +44,9 @@ struct AlliancesTest : RoutesTest {
     return result;
   }
   void Found() {
-    const Json reply = As(uid, "POST /alliances/create",
-                          R"("name": "Dry Feet", "tag": "DRY", "pubType": "p", "data": {"badge": 7, "numFreeEdits": 99})");
+    const Json reply =
+        As(uid, "POST /alliances/create",
+           R"("name": "Dry Feet", "tag": "DRY", "pubType": "p", "data": {"badge": 7, "numFreeEdits": 99})");
     ASSERT_EQ(reply["alliance"]["tag"].Text(), "DRY") << reply.ToText();
     own = reply["alliance"]["uid"].Integer();
   }
@@ -80,7 +81,8 @@ TEST_F(AlliancesTest, AFounderChoosesWhoComesAndWhoLeads) {
   const Json asking = As(uid, "POST /invites/refresh")["invites"];
   ASSERT_EQ(asking.Size(), 2u);
   EXPECT_EQ(As(uid, "POST /invites/accept", Answering())["remove"].Size(), 2u);
-  const std::int64_t first = asking[std::size_t{0}]["s_uid"].Integer(), second = asking[std::size_t{1}]["s_uid"].Integer();
+  const std::int64_t first = asking[std::size_t{0}]["s_uid"].Integer(),
+                     second = asking[std::size_t{1}]["s_uid"].Integer();
   EXPECT_THAT(Members(own), ElementsAre(uid, first, second));
 
   const std::string target = fmt::format("\"targetUid\": \"{}\"", first);
@@ -181,7 +183,7 @@ TEST_F(AlliancesTest, TheMapAndAllMembersSeeWhoIsWhere) {
   EXPECT_EQ(As(uid, "POST /alliances/refresh")["alliance"]["data"]["elderspires"], Json::List({"tree"}));
 
   As(uid, "POST /alliances/leave");
-  EXPECT_EQ(Hears(other), "update update demote leave promote");
+  EXPECT_EQ(Hears(other), "demote promote update leave promote");
   EXPECT_EQ(tagOf(fmt::format("B-{}", uid)), "");
 }
 
@@ -190,7 +192,8 @@ TEST_F(AlliancesTest, PeopleRestWhileNobodyIsThere) {
   const auto planned = [&] {
     std::size_t count = 0;
     backend.Act([&](Call& call) {
-      for (const std::string& due : call.world.Names("due-")) count += call.world[due]["event"].Text().starts_with("people");
+      for (const std::string& due : call.world.Names("due-"))
+        count += call.world[due]["event"].Text().starts_with("people");
     });
     return count;
   };

@@ -88,11 +88,11 @@ Json BeginDeed(Call& call, const char* name) {
   return std::ranges::any_of(members, isThere) ? alliance : Json();
 }
 
-// Somebody of its side who has no alliance, nor was in this one.
+// Somebody who has no alliance, and could come.
 void SendApplicant(Call& call, const Json& alliance) {
   for (const Person& person : call.Get<PeopleBook>().people) {
-    if (person.faction == alliance["faction"].Text() && AllianceOf(call, person.uid).IsNull() &&
-        !HasInvite(alliance, "req", person.uid) && !alliance["kickedMembers"].Has(std::to_string(person.uid))) {
+    if (AllianceOf(call, person.uid).IsNull() && !HasInvite(alliance, "req", person.uid) &&
+        WhyNotAsk(call, person.uid, alliance).empty()) {
       return Apply(call, person.uid, alliance);
     }
   }
@@ -124,7 +124,8 @@ void AcceptFrom(Call& call, std::int64_t uid, std::int64_t sender) {
     const ActingFor person(call, Find(call, uid));
     received = InvitesFor(call)["invites"];
   }
-  const auto invite = std::ranges::find(received.Items(), sender, [](const Json& each) { return each["s_uid"].Integer(); });
+  const auto invite =
+      std::ranges::find(received.Items(), sender, [](const Json& each) { return each["s_uid"].Integer(); });
   if (invite == received.Items().end()) return call.Refuse("he was asked nothing");
   Respond(call, uid, *invite, true);
 }
@@ -190,7 +191,8 @@ void AnswerLater(Call& call, const Json& alliance, const Json& invite) {
   };
   if (isInvited && !targets.empty()) return plan(kAccepts, targets[0], AllianceOf(call, targets[0]).IsNull());
   if (isToJoin) {  // their leader decides, not those whom a player has let in
-    const auto leader = std::ranges::find_if(targets, [&](std::int64_t uid) { return HasRight(call, uid, "ownership"); });
+    const auto leader =
+        std::ranges::find_if(targets, [&](std::int64_t uid) { return HasRight(call, uid, "ownership"); });
     if (leader != targets.end()) plan(kLetsIn, *leader, !alliance["declines"].Bool());
   } else if (invite["c"].Text() == kTimerHelp) {
     for (std::size_t i = 0; i < std::min(std::size(kHelps), targets.size()); ++i) plan(kHelps[i], targets[i], true);

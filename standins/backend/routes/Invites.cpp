@@ -35,7 +35,9 @@ constexpr Kind kKinds[] = {{kJoin, "inv", 7 * 24 * kHour, 50},
 
 std::string PartOfOutsider(std::int64_t uid) { return fmt::format("invites-{}", uid); }
 
-bool Names(const Json& uids, std::int64_t uid) { return std::ranges::find(uids.Items(), Json(uid)) != uids.Items().end(); }
+bool Names(const Json& uids, std::int64_t uid) {
+  return std::ranges::find(uids.Items(), Json(uid)) != uids.Items().end();
+}
 
 void TakeOff(Json uids, std::int64_t uid) {
   for (std::size_t i = uids.Size(); i-- > 0;) {
@@ -62,9 +64,11 @@ void Note(Call& call, const Json& invite, const char* answers, std::string_view 
 void Drop(Call& call, Json alliance, const Json& invite) {
   TellHolders(call, invite, "remove");
   const std::string id(invite["_id"].Text());
-  for (const Json& uid : Json::List({invite["s_uid"], invite["t_uids"][std::size_t{0}]}).Items()) {
+  const auto forget = [&](const Json& uid) {
     if (const std::string part = PartOfOutsider(uid.Integer()); call.world.Has(part)) call.world[part].Remove(id);
-  }
+  };
+  forget(invite["s_uid"]);
+  for (const char* list : {"t_uids", "a", "r"}) forget(invite[list][std::size_t{0}]);
   Json(alliance["invites"]).Remove(id);
 }
 
@@ -202,17 +206,14 @@ void InviteToJoin(Call& call) {
   if (NameOf(call, target).empty()) return call.Refuse("no_member");
   if (FactionOf(call, target) != own["faction"].Text()) return call.Refuse("faction");
   if (!call.players.Find(target)["privacy"]["alliance_join.inv"].Bool(true)) return call.Refuse("closed");
-  if (!AllianceOf(call, target).IsSameTree(own) && !HasInvite(own, "inv", target)) SendInvite(call, own, kJoin, "inv", {target});
+  if (!AllianceOf(call, target).IsSameTree(own) && !HasInvite(own, "inv", target))
+    SendInvite(call, own, kJoin, "inv", {target});
 }
 
 void AskToJoin(Call& call) {
   const std::int64_t uid = Uid(call.player);
   const Json alliance = FindAlliance(call, Dot::Long("aid", call.data));
-  const Json& type = call.Get<PeopleBook>().text["config"]["pubTypes"][alliance["pubType"].Text()];
-  std::string_view refusal = WhyNotJoin(call, uid, alliance, true);
-  if (alliance["kickedMembers"].Has(std::to_string(uid))) refusal = "banned";
-  if (!type["allowRequests"].Bool()) refusal = "closed";
-  if (!refusal.empty()) return call.Refuse(refusal);
+  if (const std::string_view refusal = WhyNotAsk(call, uid, alliance); !refusal.empty()) return call.Refuse(refusal);
   std::vector<std::int64_t> judges = MembersOf(call, Aid(alliance));
   std::erase_if(judges, [&](std::int64_t member) { return !HasRight(call, member, "invite"); });
   if (!HasInvite(alliance, "req", uid)) SendInvite(call, alliance, kJoin, "req", judges);
@@ -225,7 +226,8 @@ void AskAll(Call& call) {
   const std::string category = Dot::String({"category", "request_cat"}, call.data);
   Json building = FindHelped(call.player, wish);
   const bool isItem = category == kItemHelp && !Dot::String("id", wish).empty();
-  const bool isBuilding = category == kTimerHelp && !building["helpRequested"].Bool() && CanHelp(call, call.player, building);
+  const bool isBuilding =
+      category == kTimerHelp && !building["helpRequested"].Bool() && CanHelp(call, call.player, building);
   if (own.IsNull() || (!isItem && !isBuilding)) return call.Refuse("no_right");
   std::vector<std::int64_t> others = MembersOf(call, Aid(own));
   std::erase(others, uid);
@@ -271,7 +273,8 @@ const Routes routes({{"POST /invites/refresh", [](Call& call) { call.result = In
 
 void SendInvite(Call& call, Json alliance, std::string_view category, std::string_view type,
                 const std::vector<std::int64_t>& targets, const Json& data, std::int64_t until) {
-  const auto kind = std::ranges::find_if(kKinds, [&](const Kind& each) { return each.category == category && each.type == type; });
+  const auto kind =
+      std::ranges::find_if(kKinds, [&](const Kind& each) { return each.category == category && each.type == type; });
   const std::int64_t uid = Uid(call.player);
   const std::string id = std::to_string(call.world.NewNumber());
   const Json invite = Json::Table({{"_id", id},
@@ -298,6 +301,12 @@ bool HasInvite(const Json& alliance, std::string_view type, std::int64_t outside
     const bool isHis = type == "inv" ? Names(invite["t_uids"], outsider) : invite["s_uid"].Integer() == outsider;
     return isHis && invite["c"].Text() == kJoin && invite["t"].Text() == type;
   });
+}
+
+std::string_view WhyNotAsk(Call& call, std::int64_t uid, const Json& alliance) {
+  const Json& type = call.Get<PeopleBook>().text["config"]["pubTypes"][alliance["pubType"].Text()];
+  if (!alliance.IsNull() && !type["allowRequests"].Bool()) return "closed";
+  return alliance["kickedMembers"].Has(std::to_string(uid)) ? "banned" : WhyNotJoin(call, uid, alliance, true);
 }
 
 void LapseInvites(Call& call, std::int64_t uid) {

@@ -21,6 +21,7 @@ void SendInvite(Call& call, engine::Json alliance, std::string_view category, st
                 std::int64_t until = 0);
 // Whether somebody who is not in an alliance was invited there, or has asked to join it.
 bool HasInvite(const engine::Json& alliance, std::string_view type, std::int64_t outsider);
+std::string_view WhyNotAsk(Call& call, std::int64_t uid, const engine::Json& alliance);  // to join it; empty: he may
 // Takes off what somebody has sent who comes or goes, and what he was asked.
 void LapseInvites(Call& call, std::int64_t uid);
 engine::Json InvitesFor(Call& call);  // what a session begins with

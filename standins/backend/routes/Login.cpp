@@ -52,7 +52,11 @@ void Begin(Call& call) {
   const bool hasSide = !call.player["user"]["faction"].Text().empty();
   if (hasSide && !battle.empty()) StartBattle(call, Json::Table({{"state", battle}}));
   const std::string& rank = call.backend.Settings().alliance;
-  if (hasSide && !rank.empty()) Membership(call, Uid(call.player), PublicAllianceFor(call, Uid(call.player)), rank);
+  if (!hasSide || rank.empty()) return;
+  const std::int64_t uid = Uid(call.player);
+  const bool isThere = call.player.Has("session");  // otherwise he reads of it when he is
+  call.player.Set("hasJoined", true);               // so it brings him nothing
+  Membership(call, uid, PublicAllianceFor(call, uid), rank, isThere ? Hears::ByPush : Hears::ByReply);
 }
 
 void Login(Call& call) {
@@ -148,7 +152,10 @@ void SwitchFaction(Call& call) {
 }
 
 // Nobody signs in as him any more. His session goes on until he has chosen whom to play now.
-void LeavePlayer(Call& call) { call.player.Set("hasLeft", true); }
+void LeavePlayer(Call& call) {
+  call.player.Set("hasLeft", true);
+  Membership(call, Uid(call.player), 0);
+}
 
 // ---- Several identities of one player
 

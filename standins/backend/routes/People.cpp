@@ -61,7 +61,8 @@ void PeopleBook::Load(Call& call) {
   for (const auto& [faction, names] : text["others"].Members()) {
     std::vector<std::string> places;
     for (const auto& [tag, alliance] : text["alliances"].Members()) {
-      if (alliance["faction"].Text() == faction) places.insert(places.end(), alliance["others"].Integer(), std::string(tag));
+      if (alliance["faction"].Text() == faction)
+        places.insert(places.end(), alliance["others"].Integer(), std::string(tag));
     }
     for (std::size_t i = 0; i < names.Size(); ++i) {
       auto model = models.begin() + static_cast<std::ptrdiff_t>(i % models.size());
@@ -71,7 +72,7 @@ void PeopleBook::Load(Call& call) {
       other.name = names[i].Text();
       other.alliance = i < places.size() ? places[i] : "";
       other.rank = i < places.size() ? "member" : "";
-      other.commons = std::min(other.commons, 3);
+      other.commons = std::clamp(other.commons, 2, 3);
     }
   }
 }

@@ -26,8 +26,8 @@ class PeopleBook : public Service {
  public:
   void Load(Call& call) override;
 
-  engine::Json text;           // the file
-  std::vector<Person> people;  // by their uids
+  engine::Json text;                           // the file
+  std::vector<Person> people;                  // by their uids
   const Person* Find(std::int64_t uid) const;  // null when he is none of them
   // What an alliance of theirs says, in a player's language. What players have written stays as it is.
   std::string TextFor(std::string_view language, std::string_view text) const;
