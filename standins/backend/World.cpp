@@ -88,7 +88,7 @@ void World::Load(Call& call) {
   ground_ = std::make_unique<Ground>(drawn, kContinent);
   patrols.clear();
   AddObjects(drawn.data["objects"]);
-  if (!call.backend.Settings().alliance.empty()) {
+  if (!call.backend.Settings().alliance.empty()) {  // others could do nothing with these
     Json places = drawn.data["forAlliances"].DeepCopy();
     for (const Json& place : places["homes"].Items()) AddAllianceHome(ReadPlace(place));
     places.Remove("homes");

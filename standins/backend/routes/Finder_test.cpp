@@ -1,0 +1,48 @@
+#include "standins/backend/routes/RoutesTest.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+
+// A player whose base stands at 30,30.
+struct FinderTest : RoutesTest {
+  Json Find(const std::string& route, const std::string& data) {
+    Json result;
+    backend.Act([&](Call& call) {
+      call.player = call.players.Find(uid);
+      call.data = Hux::JSON::Parse("{" + data + "}");
+      Routes::Find("POST /world/" + route + "/*")->handler(call);
+      result = call.result.DeepCopy();
+    });
+    return result;
+  }
+  std::string Nearest(const std::string& command, const std::string& fields) {
+    const Json pos = Find("cmd/" + command, R"("cmdData": )" + Json("{" + fields + "}").ToText())["pos"];
+    return fmt::format("{},{}", pos["q"].Integer(), pos["r"].Integer());
+  }
+};
+
+TEST_F(FinderTest, LeadsToTheNearestOfEach) {
+  const Json found = Find("findTargets", R"("itemId": "base_wood", "combatPower": 0)")["searchResults"];
+  std::map<std::int64_t, int> counts;
+  for (const Json& place : found.Items()) ++counts[place["targetType"].Integer()];
+  EXPECT_EQ(counts[0], 3) << found.ToText();  // woods
+  EXPECT_GE(counts[3], 1);                    // bases that have some
+  EXPECT_EQ(found[std::size_t{0}]["objectData"]["c"].Text(), "wmh_timber");
+  for (const Json& place : Find("findAllCombats", R"("combatPower": 1)")["searchResults"].Items()) {
+    ADD_FAILURE() << "nobody is so weak: " << place.ToText();
+  }
+}
+
+TEST_F(FinderTest, AnswersEachCommand) {
+  EXPECT_EQ(Nearest("FindHarvestableCommand", R"("harvestableId": "wmh_grove")"), "44,26");
+  EXPECT_EQ(Nearest("FindHarvestableTypeCommand", R"("harvestableType": "", "isRally": true)"), "44,26");
+  EXPECT_EQ(Nearest("FindNPCCommanderCommand", R"("commanderId": "nobody")"),
+            Nearest("FindOutpostOfLevelCommand", R"("level": 1)"));
+  EXPECT_NE(Nearest("FindItemCommand", R"("type": 0, "itemId": "base_wood")"),
+            Nearest("FindOutpostOfLevelCommand", ""));
+}
+
+}  // namespace
+}  // namespace standins
