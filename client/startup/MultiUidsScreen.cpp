@@ -96,10 +96,11 @@ engine::SceneObject* MultiUidsScreen::CreateMenuItem(const Hux::Zentro::User& us
 
 // ---- What can be done
 
-// The game signs in anew then, and tells the player what went wrong.
+// The game signs in anew then. Where that was refused, it goes back to where the player came from.
 Hux::Action<const std::string&> MultiUidsScreen::CloseWhenDone() {
-  return Hux::BlockingUiAction::Wrap(this, QueltBlockerFlag::BlockingCommunication(),
-                                     Hux::Action<const std::string&>([this](const std::string&) { CloseWindow(); }));
+  return Hux::BlockingUiAction::Wrap(
+      this, QueltBlockerFlag::BlockingCommunication(),
+      Hux::Action<const std::string&>([this](const std::string& error) { error.empty() ? CloseWindow() : GoBack(); }));
 }
 
 void MultiUidsScreen::SwitchToUser(Id uid) {

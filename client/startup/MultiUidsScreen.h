@@ -22,6 +22,7 @@ class MultiUidsScreen : public Hux::Window {
   static void Hide();
 
   void SetupWindow() override;
+  void OnBackClicked() override { GoBack(); }
 
   static void describe(auto& type) {
     Fields<&MultiUidsScreen::buttonPrefab>(type);
