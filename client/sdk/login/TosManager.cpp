@@ -53,7 +53,7 @@ void TosManager::UpdateEmailOptin(bool opt, bool opt3p, Action<bool> callback) {
     if (record.IsTable()) SetData(record);
     if (callback) callback(error.empty());
   };
-  Hub().ApiEndPoint()->Post("/tos/email_optin", {{"opt", opt}, {"opt3p", opt3p}}, onReply);
+  Hub().ApiEndPoint()->Post("/tos/email_optin", {{"opt", opt}, {"opt3p", opt3p}}, InSession(onReply));
 }
 
 void TosManager::GetToS(Action<const std::string&, const Json&> callback) {
