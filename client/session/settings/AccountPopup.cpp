@@ -153,10 +153,10 @@ void AccountPopup::OnFingerSnapFinal() {
 // From the first answer on the account is gone: whatever fails then, the game must begin anew.
 void AccountPopup::Deactivate() {
   Hub::Instance()->LoginManager->DeactivateUID([](const std::string& error) {
-    const auto fail = [] { WylApp::NoxCriticalError::ShowError(); };
+    const auto fail = [](const std::string&) { WylApp::NoxCriticalError::ShowError(); };
     if (error.empty()) return SwitchUserWidget::CreateNewUser(LocalPlayerUtils::Faction(), fail);
     engine::log::Error("The account stays: {}", error);
-    fail();
+    fail(error);
   });
 }
 

@@ -130,6 +130,18 @@ TEST_F(SettingsTest, AnAccountIsGivenUpAfterTwoAnswers) {
   EXPECT_NE(hub().LocalUserId(), before);
 }
 
+TEST_F(SettingsTest, WhoMayNotChangeSidesHearsWhy) {
+  LogIn();
+  AccountPopup::Open();
+  Settle();
+  backend.Fail({.route = "/player/switch_faction",
+                .reply = Hux::JSON::Parse(R"({"err": "^The bridge is up.", "result": {"fatal": false}})")});
+  const SceneObject* button = Top("Popup").Find("SwitchUser/Button");
+  Tap("Popup", "SwitchUser/Button");
+  ASSERT_TRUE(Until([&] { return HasModal(); }));
+  EXPECT_TRUE(button->IsActive()) << "and may try again";
+}
+
 TEST_F(SettingsTest, ALinkThatFailsIsToldOfUnlessThePlayerTurnedItAway) {
   LogIn();
   AccountPopup::Open();

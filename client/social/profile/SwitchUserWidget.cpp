@@ -5,6 +5,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/session/PlayerDataManager.h"
 #include "client/startup/AccountSelectDataManager.h"
+#include "client/ui/kit/GenericModal.h"
 #include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/widgets/UITextureRef.h"
@@ -24,19 +25,26 @@ void SwitchUserWidget::Populate(SceneObject& widget, const std::string& faction,
   const engine::Ref<SceneObject> button = widget.Find("Button"), spinner = widget.Find("Spinner");
   button->GetInChildren<toolkit::Label>(true)->SetText(
       Hux::Localizer::Substitute("ID_CHOOSE_FACTION_SWITCH", "faction", side));
-  toolkit::Listener::Get(*button).onClick = AudioClick::Add([button, spinner, faction](SceneObject*) {
-    button->SetActive(false);
-    spinner->SetActive(true);
-    CreateNewUser(faction);
+  const auto wait = [button, spinner](bool isWaiting) {
+    if (!button) return;
+    button->SetActive(!isWaiting);
+    spinner->SetActive(isWaiting);
+  };
+  toolkit::Listener::Get(*button).onClick = AudioClick::Add([wait, faction](SceneObject*) {
+    wait(true);
+    CreateNewUser(faction, [wait](const std::string& error) {
+      wait(false);
+      GenericModal::Open({.title = "ID_ERROR", .msg = error, .leftButtonText = "ID_UI_OK"});
+    });
   });
 }
 
-void SwitchUserWidget::CreateNewUser(const std::string& faction, const Hux::Action<>& onFailed) {
+void SwitchUserWidget::CreateNewUser(const std::string& faction, const Hux::Action<const std::string&>& onFailed) {
   UIUtils::AddBlocker();
   const auto onSwitched = [onFailed](const std::string& error, const auto*) {
     UIUtils::RemoveBlocker();
     if (error.empty()) return Hub::Instance()->Disconnect(false);
-    if (onFailed) onFailed();
+    onFailed(error);
   };
   Hub::Find<PlayerDataManager>()->SwitchFaction(faction, "NUE", "nue", onSwitched);
 }

@@ -14,6 +14,6 @@ struct SwitchUserWidget {
 
   // Fills a copy of UI/SharedComponents/SwitchUser. `account` is null where there is none yet.
   static void Populate(engine::SceneObject& widget, const std::string& faction, const AccountSelectData* account);
-  // The game begins anew with the account on that side, or with a new one. Else the second call is made.
-  static void CreateNewUser(const std::string& faction, const Hux::Action<>& onFailed = {});
+  // The game begins anew with the account on that side, or with a new one. Else `onFailed` hears why not.
+  static void CreateNewUser(const std::string& faction, const Hux::Action<const std::string&>& onFailed);
 };
