@@ -31,7 +31,7 @@ void DeepLinkManager::DoAction(std::string_view action) {
 void DeepLinkManager::RegisterPlaces(Hux::Zentro::URLManager& urls) {
   urls.Register("/:place(store|events|leaderboards)/:what?", [](const Hux::Zentro::URLRequest& request) {
     const std::string what = request.GetString("what");
-    DoAction(request.GetString("place") + (what.empty() ? "" : '|' + what));
+    DoAction(engine::ToLower(request.GetString("place") + (what.empty() ? "" : '|' + what)));
   });
 }
 

@@ -13,7 +13,6 @@
 #include "client/session/ClientLocalizer.h"
 #include "client/session/DeepLinkManager.h"
 #include "client/session/GameComponents.h"
-#include "client/session/DeepLinkManager.h"
 #include "client/session/LoginListener.h"
 #include "client/session/NetworkStateWindow.h"
 #include "client/session/NoxInventoryListener.h"
@@ -30,12 +29,6 @@ using Hux::Zentro::Hub;
 
 NetZentroFusionCog::~NetZentroFusionCog() {
   LoginListener::Instance()->onSoftMaintenance -= {this, &NetZentroFusionCog::OnSoftMaintenance};
-}
-
-// An address such as nox://game/store/gachas leads where the action "store|gachas" does.
-static void FollowToScreen(const Hux::Zentro::URLRequest& request) {
-  const std::string part = request.GetString("part");
-  DeepLinkManager::DoAction(request.GetString("place") + (part.empty() ? "" : "|" + part));
 }
 
 void NetZentroFusionCog::ConfigureQueltZentroHubSubsystem() {
@@ -57,10 +50,9 @@ void NetZentroFusionCog::ConfigureQueltZentroHubSubsystem() {
   static const ClientLocalizer localizer;
   LocalizerFacade::Init(&localizer);
   WylApp::CogGooeyTree::GetInstance()->CreateGooey<NoxTimeManagerBehaviour>("Runtime:Managers:NoxTimeManager");
-  Hub::Create(std::move(config)).URLManager->Register("/:place(store|events|leaderboards)/:part?", FollowToScreen);
+  DeepLinkManager::RegisterPlaces(*Hub::Create(std::move(config)).URLManager);
   flagZentroConfigured = true;
   listener->onSoftMaintenance += {this, &NetZentroFusionCog::OnSoftMaintenance};
-  DeepLinkManager::RegisterPlaces(*Hub::Instance()->URLManager);
   ZentroNetworkStatusSurveillance::Initialize();
   if (Hux::WindowManager::Instance()) NetworkStateWindow::Initialize();  // from here on a session can end
   Tell([](IZentroStatusEarlobe& ear) { ear.ZENTROSTAT_ZentroHubInitialized(); });
