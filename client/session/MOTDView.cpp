@@ -136,6 +136,7 @@ void MOTDView::UpdateFromProps() {
 // Once the page has its size, one after the other.
 void MOTDView::FadeTextsIn() {
   constexpr float kFade = 0.3f, kBetween = 0.05f;
+  if (!scroller) return;  // the next page is here already, and unknown
   float delay = 0;
   scroller->ResetPosition();
   for (const toolkit::Label* label : Texts()) {

@@ -75,6 +75,6 @@ void NoxMOTDManager::DisplayMOTD() {
 
 void NoxMOTDManager::ShowMOTD(const engine::Value&, const engine::Action<>& done) {
   const auto* news = Hux::Zentro::Hub::Find<MOTDManager>();
-  if (!news) return done();
+  if (!news || news->Templates().empty()) return done();  // another session, which has none
   UISurfaceQueueManager::FinishWith(ReactModalLite::Open<MOTDView>({.templates = news->Templates()}, true), done);
 }

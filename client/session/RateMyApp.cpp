@@ -3,15 +3,14 @@
 #include "client/army/commanders/KeyArtTexture.h"
 #include "client/progression/tours/CalloutUI.h"
 #include "client/sdk/hub/Hub.h"
-#include "client/sdk/login/LoginManager.h"
 #include "client/sdk/services/RateMyAppManager.h"
 #include "client/session/FeatureKillManager.h"
+#include "client/session/NoxCriticalError.h"
 #include "client/ui/kit/CTAButtonView.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/ReactHost.h"
 #include "client/ui/UISurfaceQueueManager.h"
 #include "client/ui/window/WindowManager.h"
-#include "engine/platform/Platform.h"
 #include "toolkit/motion/Tweens.h"
 
 REGISTER_CLASS(RateMyApp, Hux::Window);
@@ -28,12 +27,14 @@ static void RateInStore() {
   if (manager && manager->HasOSRateMyApp()) {
     manager->DisplayOSRateMyApp();
   } else {
-    engine::platform::OpenUrl("market://details?id=" + Hub::Instance()->LoginManager->AppsflyerAppId());
+    WylApp::NoxCriticalError::OnUpdateApp();
   }
   CloseRatingPrompt();
 }
 
 static void ShowRatingPrompt(const engine::Value&, const engine::Action<>& done) {
+  auto* manager = Hub::Find<RateMyAppManager>();
+  if (!manager || !manager->Trigger.IsValid()) return done();  // he was asked twice, and has answered
   const auto window = RateMyApp::Open({.title = "ID_UI_RATEMYAPP_TITLE",
                                        .description = "ID_UI_RATEMYAPP_BODY",
                                        .leftButton = "ID_YES",
@@ -42,7 +43,7 @@ static void ShowRatingPrompt(const engine::Value&, const engine::Action<>& done)
                                        .leftCb = &RateInStore,
                                        .rightCb = &CloseRatingPrompt});
   UISurfaceQueueManager::FinishWith(window, done);
-  Hub::Find<RateMyAppManager>()->ResetTrigger();
+  manager->ResetTrigger();
 }
 
 static void OfferToRate() {
