@@ -47,6 +47,7 @@ void LaunchByNote(Call& call) {
 constexpr std::int64_t kThanks = 5;
 
 void AskForRating(Call& call) {
+  if (Json asked = Branch(call.player, "ratings"); !asked.Has("rate-1")) asked.Set("rate-1", false);
   const Json rewards = Json::List({Json::Table({{"t", "res"}, {"n", "hc"}, {"q", kThanks}})});
   call.Push("RateMyAppManager", "trigger",
             Json::Table({{"hash", "rate-1"},
@@ -58,11 +59,12 @@ void AskForRating(Call& call) {
                          {"srewards", rewards}}));
 }
 
-// He is thanked once for each time that he was asked, when he has said something.
+// He is thanked once for what he was asked, when he has said something.
 void TakeRating(Call& call) {
   Json asked = Branch(call.player, "ratings");
   const std::string hash = Dot::String("hash", call.data);
-  if ((call.rest != "rate/complete" && call.rest != "nothappy") || asked[hash].Bool()) return;
+  const bool isAnswer = call.rest == "rate/complete" || call.rest == "nothappy";
+  if (!isAnswer || !asked.Has(hash) || asked[hash].Bool()) return;
   asked.Set(hash, true);
   Give(call, {{"res", "hc", kThanks, {}, {}}});
   call.result.Set("awarded", Json::List({Json::Table({{"t", "res"}, {"n", "hc"}, {"q", kThanks}})}));

@@ -9,7 +9,7 @@ using engine::Json;
 
 TEST_F(RoutesTest, PlayersAreThankedOnceForARating) {
   const double before = Has("res.hc.v");
-  const Json asked = Json::Table({{"hash", "h"}});
+  const Json asked = Json::Table({{"hash", "rate-1"}});
   const auto answer = [&](const char* what) {
     backend.Act([&](Call& call) {
       call.player = call.players.Find(uid);
@@ -18,7 +18,12 @@ TEST_F(RoutesTest, PlayersAreThankedOnceForARating) {
       Routes::Find("POST /ratemyapp/*")->handler(call);
     });
   };
+  answer("rate/complete");
+  EXPECT_EQ(Has("res.hc.v"), before) << "nobody had asked him";
+  ASSERT_TRUE(Ask("SCRIPT rate", Json::Table()));
   for (const char* what : {"happy", "rate/complete", "rate/complete"}) answer(what);
+  ASSERT_TRUE(Ask("SCRIPT rate", Json::Table()));
+  answer("rate/complete");
   EXPECT_EQ(Has("res.hc.v"), before + 5);
 }
 
