@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/core/runtime/Coroutines.h"
 #include "engine/anim/Animator.h"
 #include "engine/core/Random.h"
 #include "engine/scene/World.h"
@@ -15,14 +16,14 @@ REGISTER_CLASS(RandomizeAnimatorStart, engine::Component);
 using engine::Animation;
 using engine::random::Range;
 
-void AnimStagger::OnCreate() { StartRoutine(StandStill()); }
-
-engine::Routine AnimStagger::StandStill() {
+void AnimStagger::OnCreate() {
   const engine::Ref<engine::Animator> animator = Owner().Get<engine::Animator>();
-  if (!animator) co_return;
+  if (!animator) return;
   animator->speed = 0;
-  co_await engine::Seconds(Range(0.f, animLength));
-  if (animator) animator->speed = 1;
+  const auto go = [animator] {  // also when the object is switched off meanwhile
+    if (animator) animator->speed = 1;
+  };
+  Hux::Coroutines::SetTimeout(go, static_cast<int>(Range(0.f, animLength) * 1000));
 }
 
 void AnimationVariants::OnCreate() {

@@ -16,9 +16,6 @@ class AnimStagger : public engine::Component {
 
  protected:
   void OnCreate() override;
-
- private:
-  engine::Routine StandStill();
 };
 
 // The Animation beside it plays one of these clips.

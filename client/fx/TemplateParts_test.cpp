@@ -77,6 +77,8 @@ TEST_F(TemplatePartsTest, ClipsBeginSomewhereAndAnimatorsWait) {
   engine::Animator& animator = AddAnimator();
   object->Add<AnimStagger>()->animLength = 1;
   EXPECT_EQ(animator.speed, 0);
+  object->SetActive(false);
+  object->SetActive(true);
   game.Frames(50);
   EXPECT_EQ(animator.speed, 1);
 }
