@@ -5,7 +5,6 @@
 #include "client/modes/region/RegionModeInitData.h"
 #include "client/modes/world/WorldModeInitData.h"
 #include "client/sdk/hub/Hub.h"
-#include "client/startup/StartupRuntimeInfo.h"
 
 namespace WylApp {
 
@@ -16,6 +15,11 @@ bool DeviceNotifCog::HasGameEntry(StartupRuntimeInfo& info) {
   if (info.entryMode.empty()) return false;
   info.useLaunchPointGameMode = info.entryMode;
   return true;
+}
+
+void DeviceNotifCog::Cog_UpdateTickMain(WylCommon::CogManager&, float) {
+  auto info = std::exchange(notifInfo, {});
+  if (info && HasGameEntry(*info)) ProcessNotifs(*info);
 }
 
 bool DeviceNotifCog::ProcessNotifs(StartupRuntimeInfo& info) const {

@@ -1,7 +1,11 @@
 #include "client/sdk/services/MOTDManager.h"
 
+#include <fmt/format.h>
+
 #include "client/core/data/Dot.h"
 #include "client/core/data/Uri.h"
+#include "client/sdk/hub/EndPoint.h"
+#include "engine/core/TypeName.h"
 
 namespace Hux::Zentro {
 
@@ -36,6 +40,21 @@ void MOTDStatus::Clear() {
   NumMOTDs = 0;
   Url.clear();
   Templates.clear();
+}
+
+std::string MOTDStatus::ToString() const {
+  return fmt::format("Active:{} Url:{} Templates:{}", Active() ? "True" : "False", Url, Templates.size());
+}
+
+MOTDTemplateA::MOTDTemplateA(std::string cdn, const engine::Json& table)
+    : CDN(table.IsTable() ? Dot::String("cdn", table) : std::move(cdn)) {}
+
+std::string MOTDTemplateA::ToString() const {
+  return fmt::format("Type:{} CDN:{}", engine::TypeName(typeid(*this)), CDN);
+}
+
+void MOTDAPI::FetchStatus(bool templates, Action<const std::string&, const engine::Json&> callback) {
+  endPoint_.Get("/motd/status", {{"api", MOTDAPIVersion}, {"templates", templates}}, std::move(callback));
 }
 
 void MOTDManager::Disconnect(bool isLogout) {

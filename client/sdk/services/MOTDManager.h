@@ -8,6 +8,8 @@
 
 namespace Hux::Zentro {
 
+class EndPoint;
+
 // A page of news.
 struct MOTDTemplate {
   std::string Name;  // how it is laid out
@@ -31,6 +33,36 @@ struct MOTDStatus {
   explicit MOTDStatus(const engine::Json& table);
   bool Active() const { return !Url.empty(); }
   void Clear();  // but for the hash
+  std::string ToString() const;
+};
+
+// Pages that have a form of their own, and come with their pictures' address.
+struct MOTDTemplateA {
+  std::string CDN;
+
+  MOTDTemplateA(std::string cdn, const engine::Json& table);
+  virtual ~MOTDTemplateA() = default;
+  virtual bool IsValid() const = 0;
+  std::string ToString() const;
+};
+struct TiltedSale : MOTDTemplateA {
+  using MOTDTemplateA::MOTDTemplateA;
+  bool IsValid() const override { return true; }
+};
+struct OneImage : MOTDTemplateA {
+  using MOTDTemplateA::MOTDTemplateA;
+  bool IsValid() const override { return true; }
+};
+
+// Asks the backend for them outside the refreshes that the manager has. The callback takes what went wrong, or nothing.
+class MOTDAPI {
+ public:
+  explicit MOTDAPI(EndPoint& endPoint) : endPoint_(endPoint) {}
+  void FetchStatus(bool templates, Action<const std::string&, const engine::Json&> callback);
+
+ private:
+  static constexpr int MOTDAPIVersion = 3;
+  EndPoint& endPoint_;
 };
 
 // Holds the messages of the day.

@@ -24,6 +24,19 @@ TEST_F(TestSession, NewsComeWithTheLoginAndGoWithIt) {
   Login();  // which does without
 }
 
+TEST_F(TestSession, NewsCanBeAskedFor) {
+  Login();
+  Reply("/motd/status", JSON::Parse(R"({"hash": "h2", "url": "u"})"));
+  std::string status;
+  MOTDAPI(*Hub::Instance()->ApiEndPoint()).FetchStatus(true, [&](const std::string& error, const Json& result) {
+    status = error + MOTDStatus(result).ToString();
+  });
+  EXPECT_TRUE(RunUntil([&] { return !status.empty(); }));
+  EXPECT_EQ(status, "Active:True Url:u Templates:0");
+  EXPECT_EQ(OneImage("https://cdn.test", Json::Table()).CDN, "");
+  EXPECT_EQ(TiltedSale("https://cdn.test", {}).CDN, "https://cdn.test");
+}
+
 TEST_F(TestSession, WhoWasAskedForARatingAnswersTheBackend) {
   config.GameComponents = {ManagerOf<RateMyAppManager>};
   Login();

@@ -66,4 +66,7 @@ std::string LocalNotificationNote::ToString() const {
                      CallToAction);
 }
 
+RemoteNotificationNote::RemoteNotificationNote(const engine::Json& table)
+    : Message(Dot::String("t", table)), Badge(Dot::Integer("b", table, 1)), UserData(Dot::Object("data", table)) {}
+
 }  // namespace Hux::Zentro

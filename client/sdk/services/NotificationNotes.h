@@ -59,4 +59,14 @@ struct LocalNotificationNote {
   std::string ToString() const;
 };
 
+// What comes from the studio's own service, by way of the device's.
+struct RemoteNotificationNote {
+  std::string Message;
+  int Badge = 1;
+  engine::Json UserData;
+
+  explicit RemoteNotificationNote(const engine::Json& table);
+  bool IsValid() const { return !Message.empty(); }
+};
+
 }  // namespace Hux::Zentro

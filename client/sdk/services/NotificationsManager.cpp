@@ -40,6 +40,7 @@ void NotificationsManager::Connect() {
     const auto* global = FindCategory("global");
     GlobalCategory = global ? std::optional(*global) : std::nullopt;
     NotificationStackingGroups = Dot::List<NotificationStackingGroup>("stackingGroups", data);
+    ActiveRegistrationHooks = Dot::StringList("regHooks", data, ActiveRegistrationHooks);
   }
   SetState(SubSystemState::Connected);
 }

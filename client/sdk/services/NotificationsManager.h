@@ -42,6 +42,9 @@ class NotificationsManager : public SubSystem, public Updatable {
   void ClearNotifications(bool clearRemote);  // that the device shows
   void SetBadgeNumber(int /*number*/) {}      // this device has none
   void RegisterForNotifications() {}          // it asks nobody
+  // Moments after which the backend would have a device ask whether it may show notes. This one may at any.
+  std::vector<std::string> ActiveRegistrationHooks = {"FTEComplete"};
+  bool PushNotificationRegistrationHook(const std::string& /*key*/) const { return true; }
   std::vector<NotificationCategory> NotificationCategories() const { return _NotificationCategories; }
 
   // ---- The note by which the player came

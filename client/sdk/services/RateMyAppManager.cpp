@@ -1,5 +1,7 @@
 #include "client/sdk/services/RateMyAppManager.h"
 
+#include <fmt/format.h>
+
 #include "client/core/data/Dot.h"
 #include "client/sdk/hub/Config.h"
 #include "client/sdk/hub/EndPoint.h"
@@ -22,6 +24,13 @@ RateMyAppTrigger::RateMyAppTrigger(const engine::Json& table, bool invalidIfNoRe
 bool RateMyAppTrigger::IsValid() const {
   if (InvalidIfNoRewards && (RateRewards.empty() || SuggestRewards.empty())) return false;
   return !Version.empty() && !Set.empty() && !RateUrl.empty() && !SuggestUrl.empty();
+}
+
+std::string RateMyAppTrigger::ToString() const {
+  return fmt::format(
+      "Valid:{} AskHappy:{} RateUrl:{} RateRewards:{} SuggestionUrl:{} SuggestionRewards:{} Version:{} Set:{}",
+      IsValid() ? "True" : "False", AskHappy ? "True" : "False", RateUrl, RateRewards.size(), SuggestUrl,
+      SuggestRewards.size(), Version, Set);
 }
 
 void RateMyAppManager::Initialize(const Zentro::Config& config) { Config = config.RateMyAppConfig; }

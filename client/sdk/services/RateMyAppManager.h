@@ -25,6 +25,7 @@ struct RateMyAppTrigger {
   RateMyAppTrigger() = default;
   RateMyAppTrigger(const engine::Json& table, bool invalidIfNoRewards);
   bool IsValid() const;
+  std::string ToString() const;
 };
 
 // Holds that wish, and takes the answers to the backend. Callbacks take what went wrong, or nothing; "tgr_inv" without

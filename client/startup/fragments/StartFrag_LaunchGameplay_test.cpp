@@ -2,6 +2,7 @@
 
 #include "client/combat/session/CombatLordContext.h"
 #include "client/combat/session/CombatManager.h"
+#include "client/kernel/CogManager.h"
 #include "client/modes/GameModeCog.h"
 #include "client/progression/NUEDataManager.h"
 #include "client/session/PlayerDataManager.h"
@@ -58,6 +59,15 @@ TEST_F(LaunchTest, ANotificationLeadsWhereItPointsOnce) {
   info.worldHex = "12";
   EXPECT_EQ(Launched(), "t_to_world");
   EXPECT_FALSE(notifications.ForStartup_ExaminePendingNotifs(info));
+}
+
+TEST_F(LaunchTest, ANotificationLeadsAwayFromAGameThatRuns) {
+  LogIn();
+  WylCommon::CogManager cogs(*WylCommon::IApparatus::Live());
+  auto& notifications = *WylApp::DeviceNotifCog::GetInstance();
+  notifications.notifInfo.emplace().entryMode = "World";
+  notifications.Cog_UpdateTickMain(cogs, 0);
+  EXPECT_EQ(GameModeCog::GetInstance()->GetCurrentStateName(), "t_to_world");
 }
 
 TEST_F(LaunchTest, WhoHasLeftABattleIsBackInIt) {
