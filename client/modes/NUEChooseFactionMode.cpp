@@ -97,13 +97,13 @@ engine::Routine NUEChooseFactionMode::OnTransitioningIn(TransitionStatePtr) {
 }
 
 void NUEChooseFactionMode::ShowChoice() {
-  const auto tutorial = NUEDataManager::Tutorial();
-  isTownThere_ = hasFactionAlready = tutorial && tutorial->chosenFaction;
+  isTownThere_ = hasFactionAlready = WylApp::FactionSelectScreen::UserHasBeenCreated();
   if (!hasFactionAlready) return Dispatcher::Dispatch(WylApp::ProgressShowFactionSelectScreen());
   const auto* stage = WylApp::FactionSelectManager::Instance();
   if (stage && stage->Scrims) stage->Scrims->SetActive(false);
   PlayIntroCinematic();
-  if (tutorial->currentStep.empty()) Dispatcher::Dispatch(WylApp::SelectedFaction());
+  const auto tutorial = NUEDataManager::Tutorial();
+  if (tutorial && tutorial->currentStep.empty()) Dispatcher::Dispatch(WylApp::SelectedFaction());
 }
 
 void NUEChooseFactionMode::PlayIntroCinematic() {

@@ -78,6 +78,7 @@ void ODRManager::OnODRDownloadStarted(const std::string& url, std::int64_t size,
 
 void ODRManager::OnODRDownloadFinished(WADManifest& wad, const std::string& fault, ODRError error, bool isNew) {
   if (isNew) GetODRListener().OnODRDownloadFinished(wad.Url);
+  wad.HasFailed = error != ODRError::None;
   if (error == ODRError::None) {
     wad.DownloadedFile = engine::PathInside(GetOutputPath(wad.Url), wad.Filename).value_or("");
     if (mCRCBypassStore) mCRCBypassStore->SetCRC(wad.Filename, wad.Crc);

@@ -75,7 +75,8 @@ std::string ODRManager::GetUrl(const std::string& path) {
   const auto [wad, raw] = _odrManifest->FindRawFile(path);
   if (!wad) return "";
   if (!wad->DownloadedFile.empty()) return "jar:file://" + wad->DownloadedFile + "!/" + raw->Name;
-  if (_webRequestExtractors[wad->Url].expired()) StartRoutine(DownloadWad(wad));  // some ask in every frame
+  const bool isComing = !_webRequestExtractors[wad->Url].expired();
+  if (!isComing && !wad->HasFailed) StartRoutine(DownloadWad(wad));  // some ask in every frame
   return "";
 }
 

@@ -133,6 +133,20 @@ TEST_F(ODRManagerContentTest, WhatTablesListIsFoundByItsPath) {
   EXPECT_EQ(engine::AsText(engine::ReadFile(std::filesystem::path(copy).replace_filename("Map.txt"))), "a map");
 }
 
+TEST_F(ODRManagerContentTest, AnArchiveThatIsNotWhatItShouldBeIsNotFetchedInEveryFrame) {
+  Publish("season", {{"Season/Hero.txt", "a hero"}});
+  Json season = wads.Items().front();
+  season.Set("crc", 1);
+  wads = Json::List({season});
+  ODRManager& odr = Begin();
+  int frames = 0;
+  RunUntil([&] {
+    odr.GetUrl("Season/Hero.txt");
+    return ++frames == 300;
+  });
+  EXPECT_EQ(server.Answers(), 1);
+}
+
 TEST_F(ODRManagerContentTest, NoNameLeadsOutOfTheFolder) {
   Publish("evil", {{"../../escaped.txt", "evil"}});
   std::string copy = "not heard";

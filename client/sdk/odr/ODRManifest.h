@@ -81,6 +81,7 @@ struct WADManifest {
   std::string Filename;      // the archive's in the download
   std::int64_t Size = 0, Crc = 0;
   std::string DownloadedFile;  // where the archive lies on this device; empty until it has come
+  bool HasFailed = false;      // to come, the last time
 
   NamedRecords<AssetBundleData> AssetBundles;
   std::vector<ZentroZipEntry> Tocs;
@@ -90,7 +91,7 @@ struct WADManifest {
   explicit WADManifest(const engine::Json& wad);
 };
 
-// All content of one published build. Only WADManifest::DownloadedFile ever changes.
+// All content of one published build. Only what has come of it ever changes.
 class ODRManifest {
  public:
   struct RawFile {
