@@ -69,11 +69,14 @@ void NoxMOTDManager::MaybeShowMOTD() {
 
 void NoxMOTDManager::DisplayMOTD() {
   using Flags = UISurfaceQueueManager::TriggerFlags;
-  UISurfaceQueueManager::Instance()->Add({this, &NoxMOTDManager::ShowMOTD}, 1, UISurfaceQueueManager::kNoTimeout, {},
-                                         Flags::WaitForIdleView | Flags::WaitTillOutOfCombatMode);
+  auto* surfaces = UISurfaceQueueManager::Instance();
+  surfaces->Finish(waiting_);  // else he would read the same twice
+  waiting_ = surfaces->Add({this, &NoxMOTDManager::ShowMOTD}, 1, UISurfaceQueueManager::kNoTimeout, {},
+                           Flags::WaitForIdleView | Flags::WaitTillOutOfCombatMode);
 }
 
 void NoxMOTDManager::ShowMOTD(const engine::Value&, const engine::Action<>& done) {
+  waiting_ = 0;
   const auto* news = Hux::Zentro::Hub::Find<MOTDManager>();
   if (!news || news->Templates().empty()) return done();  // another session, which has none
   UISurfaceQueueManager::FinishWith(ReactModalLite::Open<MOTDView>({.templates = news->Templates()}, true), done);

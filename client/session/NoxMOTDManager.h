@@ -19,4 +19,6 @@ class NoxMOTDManager {
   void OnDisconnected(const std::string& message);
   void DisplayMOTD();
   void ShowMOTD(const engine::Value& customData, const engine::Action<>& done);
+
+  int waiting_ = 0;  // the surface that waits for its turn
 };
