@@ -44,10 +44,10 @@ void WorldPanCinematic::OnStart() {
   if (!data || !data->homebaseTransform) {
     return engine::log::Error("cinematicData for the {} is not of type WorldIntroData or doesn't exist", logName_);
   }
-  originalCameraParent = data->originalCameraParent;
+  originalCameraParent = holder_ ? holder_->originalCameraParent : data->originalCameraParent;
   if (mainCamera) {
     mainCamera->SetParent(data->homebaseTransform.Get());
-    hasCamera_ = true;
+    holder_ = this;
   }
   if (stagedProps) {
     stagedProps->SetParent(data->homebaseTransform.Get());
@@ -60,8 +60,9 @@ void WorldPanCinematic::Begin() { groundCamera->Disable(); }
 
 void WorldPanCinematic::GiveBackCamera() {
   engine::Destroy(stagedProps);
+  if (holder_ && holder_ != this) return;  // while the screen was black the next film has begun
   if (auto* terrain = TerrainChunkManager::GetInstance()) terrain->ResetDimensions();
-  if (!std::exchange(hasCamera_, false)) return;
+  if (!std::exchange(holder_, nullptr)) return;
   if (mainCamera) mainCamera->SetParent(originalCameraParent.Get());
   if (!groundCamera) return;
   groundCamera->Enable();
@@ -84,7 +85,7 @@ void WorldPanCinematic::Skip() {
 
 // Whatever ends the scene, the camera does not hang below the base any more when that goes.
 void WorldPanCinematic::OnDestroy() {
-  if (hasCamera_) GiveBackCamera();
+  if (holder_ == this) GiveBackCamera();
   CinematicController::OnDestroy();
 }
 
@@ -97,7 +98,7 @@ void WorldPanCinematic_01::OnStart() {
 }
 
 void WorldPanCinematic_01::Finish() {
-  hasCamera_ = false;
+  holder_ = nullptr;
   engine::Destroy(stagedProps);
   End();
 }

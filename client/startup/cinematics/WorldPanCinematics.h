@@ -26,7 +26,7 @@ class WorldPanCinematic : public CinematicController {
 
   engine::Ref<GroundCameraDirector> groundCamera;
   engine::Ref<engine::SceneObject> mainCamera, originalCameraParent;
-  bool hasCamera_ = false;  // which somebody waits for
+  static inline engine::Ref<WorldPanCinematic> holder_;  // the one that has to give the camera back
 
  private:
   const char* const logName_;

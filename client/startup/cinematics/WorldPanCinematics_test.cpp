@@ -99,6 +99,19 @@ TEST_F(WorldPanTest, TheCameraDoesNotGoWithTheScene) {
   ExpectAllAsBefore(film);
 }
 
+TEST_F(WorldPanTest, TheNextFilmKeepsTheCameraWhenTheLastOneWasSkipped) {
+  const CinematicManager& films = CinematicManager::Instance();
+  Play(films.WORLD_PAN_CINE_02);
+  ReactiveViewLayer::Dispatcher::Dispatch(SkipCinematic());
+  Frames(1);
+  Play(films.WORLD_PAN_CINE_03);
+  Frames(12);
+  EXPECT_EQ(cameras.Camera()->Owner().Parent(), home);
+  EXPECT_FALSE(cameras.CameraDirector()->IsEnabled());
+  Frames(kWhole);
+  ExpectAllAsBefore(films.WORLD_PAN_CINE_03);
+}
+
 TEST_F(WorldPanTest, TheCameraGoesWithItsMapThoughTheNextFilmNeverComes) {
   Play(CinematicManager::Instance().WORLD_PAN_CINE_01);
   Frames(kWhole);
