@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Screen.h"
 #include "engine/core/TellAll.h"
 #include "engine/input/Input.h"
 
@@ -94,6 +95,7 @@ bool AskKeyboard(Gamepad::GAMEPAD_BUTTON button, bool (*ask)(Key)) {
 void Gamepad::OnCreate() {
   latestGamepad = this;
   DetermineGamepad();
+  if (mGamepadType != GAMEPAD_TYPE::NONE) engine::screen::SetSleepTimeout(engine::screen::kNeverSleep);
 }
 
 void Gamepad::DetermineGamepad() {
