@@ -7,6 +7,7 @@
 #include "client/startup/fragments/StartFrags_Preparation.h"
 #include "client/startup/fragments/StartFrags_Splash.h"
 #include "client/startup/StartupSequencer.h"
+#include "client/ui/window/WindowManager.h"
 
 namespace WylApp {
 
@@ -18,11 +19,9 @@ void StartFrag_ShowAgeGateTOS::StartFrag_Init(StartupSequencer& cogStartSeq) {
           *this);
 }
 
-// When the game begins anew another player may sit there: what the last one was asked, and said, is of no account.
-void StartFrag_ShowAgeGateTOS::StartFrag_Enter(StartupSequencer&) {
-  if (window_ && window_->window) window_->window->CloseWindow();
-  window_ = nullptr;
-  statFragment = FRAGSTAT_Init;
+// Another player may sit there then, and is asked by another one of these: nobody would hear an answer to this one.
+void StartFrag_ShowAgeGateTOS::StartFrag_Abort(StartupSequencer&) {
+  if (window_) Hux::WindowManager::Instance()->Close(window_->layer, window_->name);
 }
 
 // Each state takes a frame. The answers lead on from those that wait.

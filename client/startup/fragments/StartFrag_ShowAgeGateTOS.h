@@ -11,7 +11,7 @@ namespace WylApp {
 class StartFrag_ShowAgeGateTOS : public IStartFrag {
  public:
   void StartFrag_Init(StartupSequencer& cogStartSeq) override;
-  void StartFrag_Enter(StartupSequencer& cogStartSeq) override;
+  void StartFrag_Abort(StartupSequencer& cogStartSeq) override;
   bool StartFrag_UpdateUntilDone(StartupSequencer& cogStartSeq, float dt) override;
 
  private:

@@ -10,10 +10,15 @@ namespace {
 struct TermsTest : SessionTest {
   TermsTest() { cog().SetServerEndpoint(asking.Url()); }
 
+  void BeginAnew() {
+    auto next = std::make_unique<StartFrag_ShowAgeGateTOS>();  // elsewhere than the last one
+    step->StartFrag_Abort(*StartupSequencer::GetInstance());
+    step = std::move(next);
+  }
   // Whether the start goes on.
   bool Passes() {
     for (int i = 0; i < 5; ++i) {
-      if (step.StartFrag_UpdateUntilDone(*StartupSequencer::GetInstance(), 0)) return true;
+      if (step->StartFrag_UpdateUntilDone(*StartupSequencer::GetInstance(), 0)) return true;
     }
     Settle();
     return false;
@@ -35,13 +40,11 @@ struct TermsTest : SessionTest {
   }
 
   standins::Backend asking{{.hasTerms = true}};
-  StartFrag_ShowAgeGateTOS step;
+  std::unique_ptr<StartFrag_ShowAgeGateTOS> step = std::make_unique<StartFrag_ShowAgeGateTOS>();
 };
 
 TEST_F(TermsTest, NobodyPlaysWithoutAgeAndConsent) {
-  StartupSequencer& start = *StartupSequencer::GetInstance();
   LogIn();
-  step.StartFrag_Enter(start);
   EXPECT_FALSE(Passes());
   Confirm();
   ASSERT_EQ(Window().Name(), "AgeGateModal") << "no age was chosen yet";
@@ -53,8 +56,7 @@ TEST_F(TermsTest, NobodyPlaysWithoutAgeAndConsent) {
   Confirm();
   EXPECT_FALSE(Passes()) << "and no second try";
 
-  step.StartFrag_Enter(start);  // the game begins anew
-  Settle();
+  BeginAnew();
   EXPECT_FALSE(Passes());
   ChooseAge(0.13f);
   Confirm();
@@ -72,7 +74,7 @@ TEST_F(TermsTest, NobodyPlaysWithoutAgeAndConsent) {
   EXPECT_TRUE(Until([&] { return Acceptances() == 1; }));
 
   LogIn();
-  step.StartFrag_Enter(start);
+  BeginAnew();
   EXPECT_TRUE(Passes()) << "he is not asked again";
 }
 
