@@ -2,11 +2,13 @@
 
 #include <cstdio>
 #include <filesystem>
+#include <fstream>
 #include <memory>
 #include <sstream>
 
 #include "engine/platform/Directories.h"
 #include "engine/platform/TemporaryFolder.h"
+#include "standins/backend/Backend.h"
 
 namespace standins {
 namespace {
@@ -30,6 +32,16 @@ TEST(BackendProgram, TakesItsOwnSwitchesOutOfTheCommand) {
   EXPECT_EQ(OutputOf(start + " --town city --headless --terms"), "--data " + folder.Path() + " --headless\n");
   EXPECT_TRUE(std::filesystem::exists(folder.Path() + "/backend"));
   EXPECT_THAT(OutputOf(start + " --town"), HasSubstr("--town  is not understood here"));
+}
+
+TEST(BackendProgram, LetsWhoHasNoTownYetPlayWithTheFirst) {
+  const engine::TemporaryFolder first, second;
+  const Backend backend({.state = first.Path()});
+  const std::string start =
+      Program("backend") + " -- /bin/echo --backend " + backend.Url() + " --data " + second.Path();
+  EXPECT_THAT(OutputOf(start), HasSubstr("--data " + second.Path()));
+  std::ofstream(second.Path() + "/backend/state.log") << "a town of his own";
+  EXPECT_THAT(OutputOf(start), HasSubstr("is taken"));
 }
 
 // Its help is read from the sources, so that it needs no build.

@@ -41,7 +41,9 @@ void Answer(Call& call) { call.result = AllianceReplyFor(call, Uid(call.player))
 bool Fits(Call& call, std::string_view what, std::string_view text) {
   const auto limit = [&](const char* end) { return Dot::Long(fmt::format("{}_{}_len", what, end), Settings(call)); };
   const auto length = std::ranges::count_if(text, [](char each) { return (each & 0xC0) != 0x80; });  // in letters
-  const bool isClean = std::ranges::none_of(text, [](char each) { return each >= 0 && each < ' ' && each != '\n'; });
+  const bool mayHaveLines = what == "msg";
+  const bool isClean =
+      std::ranges::none_of(text, [&](char each) { return each >= 0 && each < ' ' && !(mayHaveLines && each == '\n'); });
   return isClean && length >= limit("min") && length <= limit("max") && engine::Trim(text) == text;
 }
 
@@ -83,7 +85,8 @@ std::string_view Edit(Call& call, Json alliance, bool& isRenamed) {
 void Create(Call& call) {
   const std::int64_t uid = Uid(call.player);
   const GameData::Use rules(World::Of(call).Rules());
-  Json alliance = Json::Table({{"faction", call.player["user"]["faction"]}, {"lang", Dot::String("lang", call.data)}});
+  Json alliance = Json::Table(
+      {{"faction", call.player["user"]["faction"]}, {"lang", Dot::String("lang", call.data)}, {"pubType", "o"}});
   bool isRenamed = false;
   std::string_view refusal = Edit(call, alliance, isRenamed);
   if (IsInRally(call, uid)) refusal = "in_rally";
@@ -253,8 +256,10 @@ void Ping(Call& call) {
 
 void ListBuffs(Call& call) { call.result = Json::List(); }  // there are none yet
 
-void ForgetNothing(Call& call) {
-  if (!call.backend.Settings().allowsCheats) call.Refuse();
+// For developers: there is neither probation here, nor a season's buffs.
+void ShowMember(Call& call) {
+  if (!call.backend.Settings().allowsCheats) return call.Refuse();
+  call.result = MemberFor(call, Uid(call.player));
 }
 
 void ShowEntities(Call& call) {
@@ -302,7 +307,8 @@ const Routes routes({{"POST /alliances/refresh", Answer},
                      {"POST /alliances_nox/autoJoin", AutoJoin},
                      {"POST /alliances_nox/ping", Ping},
                      {"POST /alliances_nox/getBuffs", ListBuffs},
-                     {"POST /alliances_nox/removeseasonbuffs", ForgetNothing},
+                     {"POST /alliances_nox/removeseasonbuffs", ShowMember},
+                     {"POST /alliances_nox/debugRemoveAllianceProbation", ShowMember},
                      {"POST /alliances_nox/claimHome/*", ChangeHome<true>},
                      {"POST /alliances_nox/abandonHome/*", ChangeHome<false>},
                      {"GET /world/allianceEntities/*", ShowEntities}});

@@ -31,9 +31,9 @@ bool IsInRally(Call& call, std::int64_t uid);            // then he can neither 
 enum class Hears { ByPush, ByReply };  // he has asked himself, and the reply tells him of his new alliance
 void Membership(Call& call, std::int64_t uid, std::int64_t aid, std::string_view rank = "recruit",
                 Hears he = Hears::ByPush);
+bool IsOldEnough(Call& call, std::int64_t uid);  // for any alliance, by his commons
 // Why a player may not join, as clients have texts for it; empty when he may. Those who are invited may come where
 // others have to ask.
-bool IsOldEnough(Call& call, std::int64_t uid);  // for any alliance, by his commons
 std::string_view WhyNotJoin(Call& call, std::int64_t uid, const engine::Json& alliance, bool isInvited);
 
 std::int64_t LeaderOf(Call& call, const engine::Json& alliance);

@@ -49,16 +49,11 @@ void Apply(Call& call, std::int64_t uid, const Json& alliance) {
 
 // He begins to build something, which takes a while.
 void AskForHelp(Call& call, std::int64_t uid) {
-  const Json player = Find(call, uid), base = player["account"]["bases"][std::size_t{0}];
-  Json building = base["buildingData"][std::size_t{0}];
+  Json building = Find(call, uid)["account"]["bases"][std::size_t{0}]["buildingData"][std::size_t{0}];
   building.Set("ts", call.NowMS() + kBuildsMS);
   building.Set("timerHelps", 0);
   building.Set("helpRequested", false);
-  const Json wish = Json::Table({{"entityId", building["entityId"]},
-                                 {"baseId", base["baseId"]},
-                                 {"playerName", player["user"]["name"]},
-                                 {"buildingConfigId", building["buildingConfigId"]},
-                                 {"buildingLvl", building["level"].Integer() + 1}});
+  const Json wish = Json::Table({{"entityId", building["entityId"]}});
   Request(call, uid, "POST /alliances/request-all", Json::Table({{"category", kTimerHelp}, {"data", wish}}));
 }
 

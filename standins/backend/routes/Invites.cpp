@@ -219,23 +219,30 @@ void AskToJoin(Call& call) {
   if (!HasInvite(alliance, "req", uid)) SendInvite(call, alliance, kJoin, "req", judges);
 }
 
-// All members, for help.
+// All members, for help. What they read of it is what the backend knows.
 void AskAll(Call& call) {
   const std::int64_t uid = Uid(call.player);
   const Json own = AllianceOf(call, uid), wish = call.data["data"];
-  const std::string category = Dot::String({"category", "request_cat"}, call.data);
-  Json building = FindHelped(call.player, wish);
-  const bool isItem = category == kItemHelp && !Dot::String("id", wish).empty();
-  const bool isBuilding =
-      category == kTimerHelp && !building["helpRequested"].Bool() && CanHelp(call, call.player, building);
-  if (own.IsNull() || (!isItem && !isBuilding)) return call.Refuse("no_right");
+  const std::string category = Dot::String({"category", "request_cat"}, call.data), item = Dot::String("id", wish);
+  const Facts facts(call);
+  Json building = FindHelped(call.player, wish), asked;
+  if (category == kItemHelp && WorldRulesFacade::Instance().GetItemConfig(item)) {
+    asked = Json::Table({{"id", item}, {"max", 1}, {"ts", call.Now()}});
+  } else if (category == kTimerHelp && !building["helpRequested"].Bool() && CanHelp(call, call.player, building)) {
+    const std::int64_t most = BuildingRules::MostHelps(facts, call.NowMS());
+    asked = Json::Table({{"entityId", building["entityId"]},
+                         {"baseId", call.player["account"]["bases"][std::size_t{0}]["baseId"]},
+                         {"playerName", call.player["user"]["name"]},
+                         {"buildingConfigId", building["buildingConfigId"]},
+                         {"buildingLvl", building["level"].Integer() + 1},
+                         {"maxHelps", most},
+                         {"max", most}});
+  }
+  if (own.IsNull() || asked.IsNull()) return call.Refuse("no_right");
   std::vector<std::int64_t> others = MembersOf(call, Aid(own));
   std::erase(others, uid);
-  Json asked = wish.DeepCopy();
-  asked.Set("max", isItem ? 1 : BuildingRules::MostHelps(Facts(call), call.NowMS()));
-  const std::int64_t built = Dot::Long("ts", building) / 1000;
-  SendInvite(call, own, category, "req", others, asked, isItem ? 0 : built);
-  if (isBuilding) {
+  SendInvite(call, own, category, "req", others, asked, Dot::Long("ts", building) / 1000);
+  if (category == kTimerHelp) {
     building.Set("helpRequested", true);
     TellHelps(call, call.player, building, 0);
   }
