@@ -173,11 +173,15 @@ void BuildingStore::Finalize(const Building& building) {
   QuestUtils::GiveBuildingQuestCredit(config.BuildingType, config.BuildingClass, building->level);
 }
 
+static void OnHelpRequested(const std::string& error, const Hux::Zentro::AlliancesDB&) {
+  if (!error.empty()) engine::log::Warning("The alliance was not asked for help: {}", error);
+}
+
 void BuildingStore::AskForHelp(const BuildingData& building) const {
   const BuildingConfig& config = *building.Config();
   const std::int32_t usual = BalanceDataFacade::Instance().global_values().MaxTimerHelps;
   AllianceUtils::RequestTimerHelp(baseId, building.entityId, LocalPlayerUtils::Name(), config.id, config.Level + 1,
-                                  usual + BuffUtils::GetBuffAmount("max_timer_helps", 1));
+                                  usual + BuffUtils::GetBuffAmount("max_timer_helps", 1), &OnHelpRequested);
 }
 
 void BuildingStore::HandleMoveBuilding(const MoveBuilding& action) {

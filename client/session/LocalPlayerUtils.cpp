@@ -296,7 +296,7 @@ bool LocalPlayerUtils::HasFulfilledNewMemberProbationPeriod(const Hux::Zentro::A
   if (!entitlements || !entitlements->HasEntitlements("first_ave_joined")) return true;
   const auto* user = LocalUser();
   if (!user || user->Aids.size() < 2) return true;
-  const Hux::Zentro::AllianceMember* member = alliance->GetLocalMember();
+  const Hux::Zentro::Alliance::Member& member = alliance->GetLocalMember();
   if (!member) return false;
   const std::int64_t probation = BalanceDataFacade::Instance().Section(&BalanceData::alliance).NewMemberProbation;
   const bool isFounder = member->joinTime < alliance->creationTime + 2 * probation;

@@ -4,6 +4,9 @@
 #include "client/core/runtime/BugsnagNox.h"
 #include "client/core/text/Localizer.h"
 #include "client/kernel/CogGooeyTree.h"
+#include "client/rules/data/BalanceData.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/ClientConfig.h"
 #include "client/sdk/hub/Config.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
@@ -46,6 +49,10 @@ void NetZentroFusionCog::ConfigureQueltZentroHubSubsystem() {
   };
   config.PerformanceConfig.GetPlatformHandler = PerformanceManager::GetPlatform;
   config.NotificationConfig.SenderID = BuildConstants::NotificationSenderId();
+  config.AlliancesConfig.ActiveInterval = [] {
+    const BalanceData* balance = BalanceDataFacade::Instance().balancedata;
+    return balance && balance->client_config ? balance->client_config->UpdatePlayerActiveIntervalSeconds : 0;
+  };
   config.GameComponents = GameComponents();
   static const ClientLocalizer localizer;
   LocalizerFacade::Init(&localizer);

@@ -2,53 +2,313 @@
 
 #include <algorithm>
 
+#include "client/combat/reports/log/CombatLogData.h"
+#include "client/combat/view/CombatViewUtils.h"
+#include "client/core/data/Dot.h"
+#include "client/core/runtime/Time.h"
+#include "client/core/text/Localizer.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/rules/data/AllianceRows.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/BalanceSections.h"
+#include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/GlobalValues.h"
 #include "client/rules/data/WorldRulesFacade.h"
+#include "client/rules/world/RallyUtils.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/social/AlliancesManager.h"
+#include "client/session/FeatureBlockerManager.h"
 #include "client/session/FeatureKillManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/social/alliance/AllianceActions.h"
+#include "client/social/chat/ChatPersistanceUtils.h"
+#include "client/social/PlayerNameUtils.h"
+#include "client/ui/kit/GenericInputModal.h"
+#include "client/ui/kit/GenericModal.h"
+#include "client/ui/kit/ReactModal.h"
+#include "client/ui/UISurfaceQueueManager.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/world/data/WorldManager.h"
+#include "engine/core/Log.h"
+#include "engine/core/Saturate.h"
+#include "engine/core/TellAll.h"
+#include "toolkit/text/Markup.h"
 
+using Hux::Dot;
+using Hux::Localizer;
 using Hux::Zentro::Alliance;
 using Hux::Zentro::AllianceMember;
+using Hux::Zentro::AlliancesDB;
+using Hux::Zentro::AlliancesManager;
+using Hux::Zentro::Hub;
+using ReactiveViewLayer::Dispatcher;
+
+Hux::Action<const std::shared_ptr<Alliance>&> AllianceUtils::OnAllianceDetails;
+
+namespace {
+
+const Alliance* LocalAlliance() {
+  const AlliancesManager* alliances = AlliancesManager::Instance();
+  return alliances ? alliances->DB.currentAlliance.get() : nullptr;
+}
+
+std::int32_t MinLevel() { return BalanceDataFacade::Instance().Section(&BalanceData::alliance).MinSHLvlToJoin; }
+
+}  // namespace
+
+// ---- The player's own, and who is in it
 
 std::shared_ptr<Alliance> AllianceUtils::GetLocalAlliance() {
-  const auto* alliances = Hux::Zentro::Hub::Find<Hux::Zentro::AlliancesManager>();
+  const AlliancesManager* alliances = AlliancesManager::Instance();
   return alliances ? alliances->DB.currentAlliance : nullptr;
 }
 
 std::int64_t AllianceUtils::LocalAID() {
-  const auto alliance = GetLocalAlliance();
+  const Alliance* alliance = LocalAlliance();
   return alliance ? alliance->aid.Value() : 0;
 }
 
-void AllianceUtils::RequestTimerHelp(std::string_view, std::string_view, std::string_view, std::string_view,
-                                     std::int32_t, std::int32_t) {
-  FeatureKillManager::DisabledUI();
+bool AllianceUtils::IsAlly(std::int64_t uid) {
+  const Alliance* alliance = LocalAlliance();
+  return alliance && GetMember(*alliance, uid);
 }
 
 const AllianceMember* AllianceUtils::GetMember(const Alliance& alliance, std::int64_t uid) {
-  const auto found = std::ranges::find(alliance.members, Hux::Zentro::Id(uid), &AllianceMember::uid);
-  return found == alliance.members.end() || uid == 0 ? nullptr : &*found;
+  return uid == 0 ? nullptr : alliance.GetMember(uid).get();
 }
 
-bool AllianceUtils::IsAlly(std::int64_t uid) {
-  const auto alliance = GetLocalAlliance();
-  return alliance && GetMember(*alliance, uid);
+const AllianceMember* AllianceUtils::GetLeader(const Alliance& alliance) {
+  const auto found = std::ranges::find_if(alliance.members(), [](const auto& member) { return member->IsOwner(); });
+  return found == alliance.members().end() ? nullptr : found->get();
+}
+
+bool AllianceUtils::HasEntitlement(std::int64_t uid, const Alliance& alliance, std::string_view entitlement) {
+  const AllianceMember* member = GetMember(alliance, uid);
+  return member && member->HasEntitlement(entitlement);
+}
+
+bool AllianceUtils::IsOfficerOrHigher() {
+  const Alliance* alliance = LocalAlliance();
+  return alliance && HasEntitlement(LocalPlayerUtils::uid(), *alliance, "officers_chat");
+}
+
+std::string AllianceUtils::GetAllianceRank(const AllianceMember* member) {
+  return member ? Localizer::GetString("ID_ALLIANCE_RANK_" + member->rank) : "";
+}
+
+std::string AllianceUtils::GetAllianceRankByUid(std::int64_t uid, const Alliance& alliance) {
+  return GetAllianceRank(GetMember(alliance, uid));
+}
+
+// ---- What it has achieved
+
+std::int32_t AllianceUtils::GetAllianceXP(const Alliance& alliance) {
+  return engine::Saturate<std::int32_t>(static_cast<double>(alliance.resourcesStatus.GetAmount("xp")));
 }
 
 const AllianceConfig* AllianceUtils::GetAllianceConfig(const Alliance& alliance) {
   const WorldRulesFacade& rules = WorldRulesFacade::Instance();
-  return rules.worldRules->AllianceConfig.empty() ? nullptr : rules.GetAllianceConfigForXP(alliance.xp);
+  return rules.worldRules->AllianceConfig.empty() ? nullptr : rules.GetAllianceConfigForXP(GetAllianceXP(alliance));
+}
+
+std::int32_t AllianceUtils::GetLevel(const Alliance& alliance) {
+  const AllianceConfig* config = GetAllianceConfig(alliance);
+  return config ? Dot::Integer("", config->id, 1) : 1;
+}
+
+std::int32_t AllianceUtils::GetChaseScore(const Alliance& alliance) { return alliance.GetAggregateStatInt("pcs", 1); }
+
+std::int32_t AllianceUtils::GetMinJoinRequirement(const Alliance& alliance, std::string_view stat) {
+  return Dot::Integer("", alliance.GetMemberJoinRequirement("gamestats." + std::string(stat)));
+}
+
+std::int64_t AllianceUtils::GetLocalAllianceAVECurrency() {
+  const Alliance* alliance = LocalAlliance();
+  return alliance ? alliance->resourcesStatus.GetAmount("avec") : 0;
+}
+
+std::int32_t AllianceUtils::GetNumFreeEdits(const Alliance& alliance) {
+  return Dot::Integer("numFreeEdits", alliance.data);
+}
+
+// ---- Names and badges
+
+std::string AllianceUtils::GetAllianceTagName(const Alliance& alliance) {
+  return "[" + alliance.tag + "] " + alliance.name;
+}
+
+std::string AllianceUtils::GetPlayerNameWithTag(const WorldShared::EntityData& entity) {
+  if (entity.playerName.empty()) {
+    engine::log::Error("Player name not does not exist for entity eid= {}", entity.eid);
+    return "ERROR 451";
+  }
+  if (entity.allianceTag.empty() && entity.aid != 0) {
+    engine::log::Error("Entity has no alliance tag eid= {} aid= {}", entity.eid, entity.aid);
+  }
+  return PlayerNameUtils::BuildName(entity.allianceTag, entity.playerName);
+}
+
+std::int32_t AllianceUtils::GetAllianceBadgeId(const Alliance& alliance) {
+  return Dot::Integer("badge", alliance.data);
+}
+
+// ---- Details of any alliance
+
+void AllianceUtils::GetAlliance(std::int64_t aid, Hux::Action<const std::shared_ptr<Alliance>&> callback) {
+  AlliancesManager* alliances = AlliancesManager::Instance();
+  if (!alliances) return;
+  const auto tell = [callback = std::move(callback)](const std::shared_ptr<Alliance>& alliance) {
+    engine::TellAll("who looks at alliances", OnAllianceDetails, alliance);
+    if (callback) callback(alliance);
+  };
+  if (const auto known = alliances->DB.GetAlliance(aid)) return tell(known);
+  alliances->GetAllianceDetails(aid, [aid, tell](const std::string& error, const AlliancesDB& db) {
+    if (!error.empty()) return engine::log::Error("The alliance {} does not come: {}", aid, error);
+    tell(db.GetAlliance(aid));
+  });
+}
+
+void AllianceUtils::FetchAllianceMembers(Hux::Action<> cb) {
+  const auto context = WorldManager::PrimaryContinentContext();
+  if (!context) return;
+  const auto take = [context, cb = std::move(cb)](const WorldManager::Entities* entities) {
+    if (entities) {
+      for (const auto& entity : *entities) context->caches().AddOrUpdate(entity);
+    }
+    if (cb) cb();
+  };
+  Hub::Find<WorldManager>()->GetAllianceEntities(LocalPlayerUtils::cid(), take);
+}
+
+// ---- Joining and leaving
+
+bool AllianceUtils::CanJoinAlliance() { return LocalAID() > 0 || LocalPlayerUtils::GetCommonsLevel() >= MinLevel(); }
+
+void AllianceUtils::ShowCantJoinAllianceModal() {
+  GenericModal::Open({.title = "ID_MIN_LEVEL_JOIN_ALLIANCE_TITLE",
+                      .msg = Localizer::Substitute("ID_MIN_LEVEL_JOIN_ALLIANCE_DESC", "level", MinLevel())});
+}
+
+bool AllianceUtils::CanLeaveCurrentAlliance() {
+  const Alliance* alliance = LocalAlliance();
+  const auto context = WorldManager::PrimaryContinentContext();
+  return alliance && context && CanLeaveAlliance(*context, *alliance);
+}
+
+bool AllianceUtils::CanLeaveAlliance(const WorldShared::ContinentContext& context, const Alliance& alliance,
+                                     const AllianceMember* member) {
+  const std::int64_t uid = member ? member->uid.Value() : LocalPlayerUtils::uid();
+  return !WorldShared::RallyUtils::IsUserInAnyNonBaseGroup(context, uid, alliance.aid.Value());
+}
+
+void AllianceUtils::JoinAlliance(std::int64_t aid, Callback cb) {
+  if (IsInAlliance() && !CanLeaveCurrentAlliance()) {
+    return GenericModal::OpenSingle("ID_ERROR", "ID_ALLIANCE_LEAVE_RALLY_ERROR", "ID_UI_OKAY");
+  }
+  if (!CanJoinAlliance()) return ShowCantJoinAllianceModal();
+  const auto ask = [aid, cb = std::move(cb)](const std::string& error, const AlliancesDB& db) {
+    const auto alliance = db.GetAlliance(aid);
+    if (!error.empty() || !alliance || alliance->faction != LocalPlayerUtils::Faction()) return;
+    const auto joined = [cb](const std::string& refusal, const AlliancesDB& now) {
+      OnAllianceJoined(refusal, now, cb);
+    };
+    if (!IsInAlliance() || LocalAID() == aid) return AlliancesManager::Instance()->JoinAlliance(aid, joined);
+    GenericModal::Open({.title = "ID_SWITCH_ALLIANCE_TITLE",
+                        .msg = "ID_SWITCH_ALLIANCE_DESC",
+                        .leftButtonText = "ID_OK",
+                        .rightButtonText = "ID_CANCEL"},
+                       [aid, joined](bool isSure) {
+                         if (isSure) AlliancesManager::Instance()->SwitchAlliance(aid, joined);
+                       });
+  };
+  AlliancesManager::Instance()->GetAllianceDetails(aid, ask);
+}
+
+void AllianceUtils::OnAllianceJoined(const std::string& error, const AlliancesDB& db, const Callback& cb) {
+  FetchAllianceMembers();
+  if (error.empty()) NotifyJoined(db.currentAlliance ? db.currentAlliance->aid.Value() : 0);
+  if (cb) cb(error, db);
+}
+
+void AllianceUtils::RequestJoin(std::int64_t aid, LocalizedCallback cb) {
+  if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::ALLIANCE_JOIN)) return FeatureKillManager::DisabledUI();
+  const auto hear = [cb = std::move(cb)](const std::string& error, const std::string& text, const AlliancesDB& db) {
+    if (error.empty()) FloatingTextManager::SpawnTextUI("ID_REQUEST_SENT");
+    if (cb) cb(error, text, db);
+  };
+  AlliancesManager::Instance()->RequestJoinAlliance(aid, hear);
+}
+
+void AllianceUtils::NotifyJoined(std::int64_t aid) {
+  Dispatcher::Dispatch(AllianceActions::AllianceJoined{aid > 0 ? aid : LocalAID()});
+}
+
+// ---- Asking and telling its members
+
+void AllianceUtils::RequestTimerHelp(std::string_view baseId, std::string_view entityId, std::string_view name,
+                                     std::string_view buildingConfigId, std::int32_t buildingLvl, std::int32_t maxHelps,
+                                     Callback cb) {
+  constexpr std::int32_t kPatience = 60 * 60 * 60;
+  AlliancesManager::Instance()->SendRequestToAll(LocalAID(), "timer_help", Hux::Time::Now() + kPatience,
+                                                 engine::Json::Table({{"entityId", entityId},
+                                                                      {"baseId", baseId},
+                                                                      {"playerName", name},
+                                                                      {"buildingConfigId", buildingConfigId},
+                                                                      {"buildingLvl", buildingLvl},
+                                                                      {"maxHelps", maxHelps}}),
+                                                 std::move(cb));
+}
+
+int AllianceUtils::GetShareCooldownSeconds() {
+  const int pause = BalanceDataFacade::Instance().global_values().ShareCombatCooldownSec;
+  return std::max(ChatPersistanceUtils::GetLastTimeSharedCombatTS() + pause - Hux::Time::Now(), 0);
+}
+
+void AllianceUtils::ShareCombat(const CombatLogData& battle) {
+  if (!battle.battleId.empty()) ShareCombat(GetStartingDescription(battle), battle.GetShareData());
+}
+
+std::string AllianceUtils::GetStartingDescription(const CombatLogData& battle) {
+  const CommanderConfig* commander = WorldRulesFacade::Instance().GetCommanderConfig(battle.theirCommanderId);
+  const std::string name = !battle.enemyName.empty() ? CombatViewUtils::GetPlayerName(battle.enemyName)
+                           : commander               ? commander->FlavorName()
+                                                     : "";
+  const char* text = battle.result == CombatLogData::Tie ? "ID_DEFAULT_COMBAT_DESCRIPTION_TIE"
+                     : battle.WasVictorious()            ? "ID_DEFAULT_COMBAT_DESCRIPTION_WON"
+                                                         : "ID_DEFAULT_COMBAT_DESCRIPTION_LOST";
+  return Localizer::Substitute(text, "playerName", toolkit::StripTags(name));
+}
+
+void AllianceUtils::ShareCombat(const std::string& description, const CombatShareData& battle) {
+  if (battle.battleId.empty() || !FeatureBlockerManager::Instance().IsElementEnabled(GameElement::SHARE_COMBAT)) return;
+  if (!IsInAlliance()) return FloatingTextManager::SpawnTextUI("ID_NEED_ALLIANCE_TO_SHARE_COMBAT");
+  if (GetShareCooldownSeconds() > 0) return FloatingTextManager::SpawnTextUI("ID_WAIT_TO_SHARE_COMBAT_AGAIN");
+  GenericInputModalProperties props;
+  props.defaultText = description;
+  props.description = "ID_SHARE_COMBAT_REPLAY_DESC";
+  props.closeCB = [battle](bool isConfirmed, const std::string& text) {
+    if (!isConfirmed || text.empty()) return;
+    Hub::Find<WorldManager>()->AllianceShareCombat(battle, text, [] {
+      ChatPersistanceUtils::SetSharedCombatTS();
+      UISurfaceQueueManager::Instance()->Add(
+          [](const engine::Value&, const auto&) { FloatingTextManager::SpawnTextUI("ID_COMBAT_SHARED"); }, 0, 1);
+    });
+  };
+  ReactModal::Open<GenericInputModal>("ID_SHARE_COMBAT_REPLAY", "", "UI/Modals/InputPrompt", std::move(props));
+}
+
+// ---- Alliance homes
+
+engine::Json AllianceUtils::GetElderspireList(const Alliance& alliance) {
+  return Dot::Array("elderspires", alliance.data);
+}
+
+std::int32_t AllianceUtils::GetNumClaimedElderspires(const Alliance& alliance) {
+  return static_cast<std::int32_t>(GetElderspireList(alliance).Size());
 }
 
 bool AllianceUtils::CanClaimElderspire(const Alliance& alliance) {
   const AllianceConfig* config = GetAllianceConfig(alliance);
-  const AllianceMember* member = alliance.GetLocalMember();
-  return config && config->numElderspires > 0 && member &&
-         std::ranges::find(member->entitlements, "elderspire") != member->entitlements.end();
-}
-
-void AllianceUtils::ShareCombat(const CombatLogData&) {
-  FloatingTextManager::SpawnTextUI(LocalAID() > 0 ? "ID_UI_AVAILABLE_SOON" : "ID_NEED_ALLIANCE_TO_SHARE_COMBAT");
+  const Alliance::Member& member = alliance.GetLocalMember();
+  return config && config->numElderspires > 0 && member && member->HasEntitlement("elderspire");
 }

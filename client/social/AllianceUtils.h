@@ -2,29 +2,94 @@
 
 #include <cstdint>
 #include <memory>
+#include <string>
 #include <string_view>
+
+#include "client/core/runtime/Action.h"
 
 struct AllianceConfig;
 class CombatLogData;
+struct CombatShareData;
+namespace engine {
+class Json;
+}
+namespace WorldShared {
+class ContinentContext;
+struct EntityData;
+}  // namespace WorldShared
 namespace Hux::Zentro {
 struct Alliance;
 struct AllianceMember;
+class AlliancesDB;
 }  // namespace Hux::Zentro
 
-// What screens and rules ask about alliances.
+// What screens and rules ask about alliances, and what a player does there with a single tap. What a rank allows is an
+// entitlement: see AllianceMember.
 struct AllianceUtils {
   using Alliance = Hux::Zentro::Alliance;
   using AllianceMember = Hux::Zentro::AllianceMember;
+  using Callback = Hux::Action<const std::string&, const Hux::Zentro::AlliancesDB&>;
+  using LocalizedCallback = Hux::Action<const std::string&, const std::string&, const Hux::Zentro::AlliancesDB&>;
 
-  static std::shared_ptr<Alliance> GetLocalAlliance();  // the player's; null without one
+  // ---- The player's own, and who is in it
+  static std::shared_ptr<Alliance> GetLocalAlliance();  // null without one
   static std::int64_t LocalAID();                       // 0 without one
-  static bool CanRequestHelp() { return GetLocalAlliance() != nullptr; }
-  // Asks all members to shorten a building's upgrade. They cannot be asked yet.
-  static void RequestTimerHelp(std::string_view baseId, std::string_view entityId, std::string_view name,
-                               std::string_view buildingConfigId, std::int32_t buildingLvl, std::int32_t maxHelps);
+  static bool IsInAlliance() { return LocalAID() != 0; }
+  static bool CanRequestHelp() { return IsInAlliance(); }
+  static bool IsAlly(std::int64_t uid);                                                // a member of the same alliance
   static const AllianceMember* GetMember(const Alliance& alliance, std::int64_t uid);  // null when he is none
-  static const AllianceConfig* GetAllianceConfig(const Alliance& alliance);            // its level; null without rules
+  static const AllianceMember* GetLeader(const Alliance& alliance);                    // null without one
+  static bool HasEntitlement(std::int64_t uid, const Alliance& alliance, std::string_view entitlement);
+  static bool IsOfficerOrHigher();                                   // the player, in his alliance
+  static std::string GetAllianceRank(const AllianceMember* member);  // its name; "" for nobody
+  static std::string GetAllianceRankByUid(std::int64_t uid, const Alliance& alliance);
+
+  // ---- What it has achieved
+  static std::int32_t GetAllianceXP(const Alliance& alliance);
+  static const AllianceConfig* GetAllianceConfig(const Alliance& alliance);  // its level; null without rules
+  static std::int32_t GetLevel(const Alliance& alliance);
+  static std::int32_t GetChaseScore(const Alliance& alliance);
+  static std::int32_t GetMinJoinRequirement(const Alliance& alliance, std::string_view stat);
+  static std::int64_t GetLocalAllianceAVECurrency();
+  static std::int32_t GetNumFreeEdits(const Alliance& alliance);
+
+  // ---- Names and badges
+  static std::string GetAllianceTagName(const Alliance& alliance);  // "[TAG] Name"
+  static std::string GetPlayerNameWithTag(const WorldShared::EntityData& entity);
+  static std::int32_t GetAllianceBadgeId(const Alliance& alliance);
+  static constexpr std::string_view GetAllianceIconBasePath() { return "Bundles/UITextures/"; }
+
+  // ---- Details of any alliance
+  // Hears of each that somebody has asked for, before him.
+  static Hux::Action<const std::shared_ptr<Alliance>&> OnAllianceDetails;
+  // At once when it is known. After an error nobody hears anything.
+  static void GetAlliance(std::int64_t aid, Hux::Action<const std::shared_ptr<Alliance>&> callback);
+  static void FetchAllianceMembers(Hux::Action<> cb = {});  // their bases and armies, onto the map
+
+  // ---- Joining and leaving. The player hears why he cannot.
+  static bool CanJoinAlliance();
+  static void ShowCantJoinAllianceModal();
+  static bool CanLeaveCurrentAlliance();  // nobody leaves in the midst of a rally
+  static bool CanLeaveAlliance(const WorldShared::ContinentContext& context, const Alliance& alliance,
+                               const AllianceMember* member = nullptr);  // null: the player
+  static void JoinAlliance(std::int64_t aid, Callback cb);               // asks him first when he has another one
+  static void RequestJoin(std::int64_t aid, LocalizedCallback cb);
+  static void NotifyJoined(std::int64_t aid);  // 0: his own
+
+  // ---- Asking and telling its members
+  static void RequestTimerHelp(std::string_view baseId, std::string_view entityId, std::string_view name,
+                               std::string_view buildingConfigId, std::int32_t buildingLvl, std::int32_t maxHelps,
+                               Callback cb);
+  static int GetShareCooldownSeconds();
+  static void ShareCombat(const CombatLogData& battle);
+  static void ShareCombat(const std::string& description, const CombatShareData& battle);
+  static std::string GetStartingDescription(const CombatLogData& battle);
+
+  // ---- Alliance homes
+  static engine::Json GetElderspireList(const Alliance& alliance);  // their ids on the map
+  static std::int32_t GetNumClaimedElderspires(const Alliance& alliance);
   static bool CanClaimElderspire(const Alliance& alliance);  // the player may claim homes for it, or give them up
-  static void ShareCombat(const CombatLogData& battle);      // with all members, who cannot see it yet
-  static bool IsAlly(std::int64_t uid);                      // a member of the same alliance
+
+ private:
+  static void OnAllianceJoined(const std::string& error, const Hux::Zentro::AlliancesDB& db, const Callback& cb);
 };

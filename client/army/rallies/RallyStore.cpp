@@ -99,7 +99,7 @@ void RallyStore::Listen(bool isListening) {
   ListenTo(context->caches().objectLookup.onChanged, markDirty, isListening);
   ListenTo(NoxTimeManager::Instance().OnHuxTick, Hux::Action<>{this, &RallyStore::OncePerSecond}, isListening);
   if (auto* alliances = Hub::Find<AlliancesManager>()) {
-    using Event = AlliancesManager::LocalUserEvent;
+    using Event = AlliancesManager::AllianceLocalUserEventDel;
     ListenTo(alliances->OnLocalUserLeft, Event{this, &RallyStore::OnLeaveAlliance}, isListening);
     ListenTo(alliances->OnLocalUserKicked, Event{this, &RallyStore::OnLeaveAlliance}, isListening);
     ListenTo(alliances->OnLocalUserChangedAlliance, Event{this, &RallyStore::OnAllianceChanged}, isListening);

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <limits>
 #include <stdexcept>
 
 #include "client/rules/data/AllianceRows.h"
@@ -21,15 +22,6 @@ std::int32_t LevelNumber(std::string_view key) {
   if (key.empty()) return 0;
   if (const auto level = engine::TextToInteger(key)) return *level;
   throw std::runtime_error(fmt::format("AllianceConfig: \"{}\" is no level", key));
-}
-
-// Never empty.
-std::vector<const Table<AllianceConfig>::Entry*> AllianceLevels(const Table<AllianceConfig>& table) {
-  std::vector<const Table<AllianceConfig>::Entry*> levels;
-  for (const auto& entry : table) levels.push_back(&entry);
-  if (levels.empty()) throw std::runtime_error("AllianceConfig: there are no levels");
-  std::ranges::sort(levels, [](auto* a, auto* b) { return WorldRulesFacade::AllianceSorter(a->key, b->key) < 0; });
-  return levels;
 }
 
 }  // namespace
@@ -125,10 +117,13 @@ int WorldRulesFacade::AllianceSorter(std::string_view a, std::string_view b) {
 }
 
 const AllianceConfig* WorldRulesFacade::GetAllianceConfigForXP(std::int32_t xp) const {
-  const auto levels = AllianceLevels(worldRules->AllianceConfig);
-  const auto lasts = [xp](const auto* level) { return level->row.allianceXP > xp; };
-  const auto found = std::ranges::find_if(levels, lasts);
-  return &(found == levels.end() ? levels.back() : *found)->row;
+  const Table<AllianceConfig>::Entry *lasting = nullptr, *highest = nullptr;
+  for (const auto& level : worldRules->AllianceConfig) {
+    if (!highest || AllianceSorter(highest->key, level.key) < 0) highest = &level;
+    if (level.row.allianceXP > xp && (!lasting || AllianceSorter(level.key, lasting->key) < 0)) lasting = &level;
+  }
+  if (!highest) throw std::runtime_error("AllianceConfig: there are no levels");
+  return &(lasting ? lasting : highest)->row;
 }
 
 const AllianceConfig* WorldRulesFacade::GetAllianceConfigForLevel(std::int32_t lvl) const {
@@ -142,7 +137,7 @@ const AllianceConfig* WorldRulesFacade::GetAllianceConfigForLevel(std::int32_t l
 }
 
 std::int32_t WorldRulesFacade::GetMaxRallySize() const {
-  return AllianceLevels(worldRules->AllianceConfig).back()->row.rallySize;
+  return GetAllianceConfigForXP(std::numeric_limits<std::int32_t>::max())->rallySize;
 }
 
 const SSConfig* WorldRulesFacade::GetSSConfig(std::string_view configId) const {

@@ -247,7 +247,7 @@ void CostButton::SetHandleFind(bool canFind) {
   if (itemHintOverlay) itemHintOverlay->SetHandleFind(canFind);
 }
 
-static void OnItemHelpRequested(const std::string& error, const Hux::Zentro::AlliancesManager::AllianceDB&) {
+static void OnItemHelpRequested(const std::string& error, const Hux::Zentro::AlliancesDB&) {
   if (error.empty()) return FloatingTextManager::SpawnTextUI("ID_MISSING_ITEM_REQUESTED");
   GenericModal::OpenSingle("ID_ERROR", Localizer::Substitute("ID_ERROR_WITH_TEXT", "text", error), "ID_UI_OKAY");
 }
@@ -255,7 +255,7 @@ static void OnItemHelpRequested(const std::string& error, const Hux::Zentro::All
 void CostButton::OnAllianceHelpClick(SceneObject*) {
   if (AllianceUtils::GetLocalAlliance() && RedeemData()) {
     Hux::Zentro::Hub::Find<Hux::Zentro::AlliancesManager>()->RequestItemHelp(
-        LocalPlayerUtils::uid(), AllianceUtils::LocalAID(), RedeemData()->data, &OnItemHelpRequested);
+        AllianceUtils::LocalAID(), RedeemData()->data, &OnItemHelpRequested);
   }
   engine::TellAll("who shows a good", OnAllianceItemHelpButtonTapped, this);
 }

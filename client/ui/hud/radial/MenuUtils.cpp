@@ -405,8 +405,9 @@ MenuItems MenuUtils::GetValidMenuItemsForAllianceHome(const Context& context) {
     return items;
   }
   const std::int32_t most = AllianceUtils::GetAllianceConfig(*alliance)->numElderspires;
-  engine::log::Info("trees owned : {} max {}", alliance->elderspires.size(), most);
-  if (std::ssize(alliance->elderspires) >= most) {
+  const std::int32_t claimed = AllianceUtils::GetNumClaimedElderspires(*alliance);
+  engine::log::Info("trees owned : {} max {}", claimed, most);
+  if (claimed >= most) {
     engine::log::Info("Already have alliance home tree");
   } else {
     AddMenuItem(MenuItemData("ClaimHome").SetEntityId(tree.eid), items);

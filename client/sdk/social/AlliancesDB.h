@@ -1,0 +1,49 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "client/sdk/social/Alliance.h"
+
+namespace Hux::Zentro {
+
+// The alliances that the client knows: the player's own, what he has searched for, and those that he has looked at.
+class AlliancesDB {
+ public:
+  using AlliancePtr = std::shared_ptr<Alliance>;
+  using Alliances = std::vector<AlliancePtr>;
+
+  AlliancePtr currentAlliance;  // the player's; null without one
+  Alliances searchResults, recommendedResults;
+  std::int32_t recommendedExpiry = 0;  // until when these are good, for whom
+  std::string recommendedCid, recommendedFaction;
+  std::map<Id, AlliancePtr> cachedResults;
+  std::shared_ptr<const AlliancesConfig> config;  // null until the first login; each login may bring another
+  std::int32_t AllianceMinRefreshInterval = 300;  // in seconds
+
+  AlliancePtr GetAlliance(Id aid) const;  // null when it is unknown
+  bool IsInAlliance() const { return currentAlliance != nullptr; }
+  void ClearAlliance() { currentAlliance = nullptr; }
+  void ClearAllAlliances();
+
+  // What is no alliance changes nothing.
+  void SetCurrentAlliance(const engine::Json& alliance, bool keepExistingMembers);
+  void SetAlliance(const engine::Json& alliance, const engine::Json& members);  // wherever it is, and in the cache
+  void SetRecommendedExpiryData(std::int32_t expiry, std::string faction, std::string cid);
+  void SetConfig(const engine::Json& data, const engine::Json& setData);
+
+  // ---- Ranks. Null when there is none.
+  void ApplyRanks();  // tells all members what theirs allows
+  const AllianceRank* GetRank(std::string_view name) const;
+  const AllianceRank* GetNextRank(const AllianceRank& rank) const;      // the lowest above it
+  const AllianceRank* GetPreviousRank(const AllianceRank& rank) const;  // the highest below it
+
+ private:
+  void ApplyRanks(const AlliancePtr& alliance) const;
+};
+
+}  // namespace Hux::Zentro

@@ -1,0 +1,394 @@
+#include "client/sdk/social/AlliancesManager.h"
+
+#include <algorithm>
+
+#include "client/core/data/Dot.h"
+#include "client/core/runtime/Time.h"
+#include "client/sdk/goods/ResourcesManager.h"
+#include "client/sdk/hub/Config.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/hub/ProdderManager.h"
+#include "client/sdk/login/LoginManager.h"
+#include "client/sdk/rewards/BuffsManager.h"
+#include "client/sdk/services/URLManager.h"
+#include "client/sdk/social/ChatManager.h"
+#include "engine/core/Log.h"
+#include "engine/core/TellAll.h"
+
+namespace Hux::Zentro {
+namespace {
+
+AlliancesManager* manager = nullptr;
+
+constexpr const char* kListener = "a listener to alliances";
+
+AlliancesDB::Alliances ReadAlliances(const engine::Json& reply) {
+  AlliancesDB::Alliances alliances;
+  for (const engine::Json& alliance : reply["alliances"].Items()) {
+    if (alliance.IsTable()) alliances.push_back(std::make_shared<Alliance>(alliance));
+  }
+  return alliances;
+}
+
+void TakeNothing(const engine::Json&) {}
+
+}  // namespace
+
+AlliancesManager* AlliancesManager::Instance() { return manager; }
+
+AlliancesManager::AlliancesManager() {
+  manager = this;
+  On<Json>("update", &AlliancesManager::OnUpdate);
+  On<Json>("level-up", &AlliancesManager::OnLevelUp);
+  On<Json>("local-join", &AlliancesManager::OnLocalJoin);
+  On<Json>("join", &AlliancesManager::OnJoin);
+  On<Json>("leave", &AlliancesManager::OnLeave);
+  On<Json>("kick", &AlliancesManager::OnKick);
+  On<Json>("promote", &AlliancesManager::OnPromote);
+  On<Json>("demote", &AlliancesManager::OnDemote);
+  On<Json>("member-updated", &AlliancesManager::OnMemberNews);
+  On<Json>("update_a", &AlliancesManager::OnResources);
+}
+
+AlliancesManager::~AlliancesManager() { manager = nullptr; }
+
+void AlliancesManager::Initialize(const Config&) {
+  _api.emplace(*Hub().ApiEndPoint());
+  if (!Hub().URLManager) return;
+  Hub().URLManager->Register("/alliances/:aid", {this, &AlliancesManager::FollowLink},
+                             [](const URLRequest&) { return bool{Hub().Config().AlliancesConfig.JumpToAllianceNav}; });
+}
+
+void AlliancesManager::FollowLink(const URLRequest& request) {
+  const AlliancesConfig& game = Hub().Config().AlliancesConfig;
+  const std::int64_t aid = request.GetLong("aid");
+  aid > 0 && game.JumpToAlliance ? game.JumpToAlliance(aid) : game.JumpToAllianceNav();
+}
+
+void AlliancesManager::Connect() {
+  const Json login = Dot::Object("alliance", Hub().LoginManager->LoginData());
+  DB.ClearAlliance();
+  DB.SetCurrentAlliance(login, false);
+  if (login["config"].IsTable()) DB.SetConfig(login["config"], login["set"]);
+  DB.ApplyRanks();
+  nextUpdatePlayerActiveTime = 0;
+  SetState(SubSystemState::Connected);
+}
+
+void AlliancesManager::Disconnect(bool) {
+  DB.ClearAllAlliances();
+  DB.AllianceMinRefreshInterval = -1;
+  isJoining = false;  // nobody hears the answer
+}
+
+void AlliancesManager::OnEnteredForeground() {
+  if (State() == SubSystemState::Connected) Refresh([](const std::string&, const AlliancesDB&) {});
+}
+
+// ---- Requests
+
+SubSystem::OnAnswer AlliancesManager::Then(Take take, LocalizedCallback callback, Refused refused) {
+  return InSession([=, this](const std::string& error, const Json& answer) {
+    if (error.empty()) {
+      take(answer);
+      return callback("", "", DB);
+    }
+    const auto tell = [=, this, text = std::string(answer.Text())] { callback(error, text, DB); };
+    if (refused == Refused::Tell) return tell();
+    Refresh([tell](const std::string&, const AlliancesDB&) { tell(); });
+  });
+}
+
+SubSystem::OnAnswer AlliancesManager::Then(Take take, Callback callback, Refused refused) {
+  const auto tell = [callback = std::move(callback)](const std::string& error, const std::string&,
+                                                     const AlliancesDB& db) { callback(error, db); };
+  return Then(std::move(take), LocalizedCallback(tell), refused);
+}
+
+AlliancesManager::Take AlliancesManager::TakeAlliance() {
+  return [this](const Json& reply) { OnAllianceData(CurrentId(), reply); };
+}
+
+AlliancesManager::Take AlliancesManager::TakeMember(Id uid) {
+  return [this, uid](const Json& member) {
+    if (DB.currentAlliance && member.IsTable()) DB.currentAlliance->UpdateMember(uid, member);
+    DB.ApplyRanks();
+  };
+}
+
+void AlliancesManager::GetAllianceDetails(Id aid, Callback callback) {
+  if (aid == CurrentId()) return callback("", DB);
+  const auto take = [this](const Json& reply) {
+    DB.SetAlliance(reply["alliance"], reply["members"]);
+    DB.ApplyRanks();
+  };
+  _api->GetAllianceDetails(aid, Then(take, std::move(callback)));
+}
+
+void AlliancesManager::GetAllianceBuffs(Id aid, Action<const BuffList*> callback) {
+  const auto take = [callback = std::move(callback)](const std::string& error, const Json& reply) {
+    if (!error.empty()) return callback(nullptr);
+    const auto* known = Hub().BuffsManager;
+    BuffList buffs;
+    for (const Json& buff : reply.Items()) {
+      buffs.push_back(std::make_shared<Buff>(buff, "", known ? &known->DB() : nullptr));
+    }
+    callback(&buffs);
+  };
+  _api->GetAllianceBuffs(aid, InSession(take));
+}
+
+void AlliancesManager::FindAlliances(const AllianceSearchData& search, Callback callback) {
+  const auto take = [this](const Json& reply) {
+    DB.searchResults = ReadAlliances(reply);
+    DB.ApplyRanks();
+  };
+  _api->FindAlliances(search, Then(take, std::move(callback)));
+}
+
+void AlliancesManager::FindRecommendedAlliances(const std::string& faction, const std::string& cid, Callback callback) {
+  const bool areTheirs = DB.recommendedFaction == faction && DB.recommendedCid == cid;
+  if (areTheirs && DB.recommendedExpiry > Time::Now()) return callback("", DB);
+  const auto take = [this, faction, cid](const Json& reply) {
+    DB.recommendedResults = ReadAlliances(reply);
+    DB.SetRecommendedExpiryData(DB.recommendedResults.empty() ? 0 : Dot::Integer("expiry", reply), faction, cid);
+    DB.ApplyRanks();
+  };
+  _api->FindRecommendedAlliances(faction, cid, Then(take, std::move(callback)));
+}
+
+void AlliancesManager::Join(Id aid, bool allowSwitchAlliance, Callback callback) {
+  if (std::exchange(isJoining, true)) return;
+  const OnAnswer then = Then(TakeAlliance(), std::move(callback));
+  _api->JoinAlliance(aid, allowSwitchAlliance, InSession([this, then](const std::string& error, const Json& reply) {
+                       isJoining = false;
+                       then(error, reply);
+                     }));
+}
+
+void AlliancesManager::RequestJoinAlliance(Id aid, LocalizedCallback callback) {
+  _api->RequestJoinAlliance(aid, Then(&TakeNothing, std::move(callback)));
+}
+
+void AlliancesManager::AutoJoinAlliance(LocalizedCallback callback) {
+  _api->AutoJoinAlliance(Then(TakeAlliance(), std::move(callback)));
+}
+
+void AlliancesManager::CreateAlliance(const AllianceCreateData& data, Callback callback) {
+  if (Hub().Config().AlliancesConfig.gamestore_create_join_cost) return callback("missingPricing", DB);
+  CreateAllianceWithPricing(data, nullptr, std::move(callback));
+}
+
+void AlliancesManager::CreateAllianceWithPricing(const AllianceCreateData& data, const GameStorePricing* pricing,
+                                                 Callback callback) {
+  _api->CreateAlliance(data, pricing, Then(TakeAlliance(), std::move(callback)));
+}
+
+void AlliancesManager::Refresh(Callback callback) {
+  const auto take = [this, previous = CurrentId()](const Json& reply) {
+    LastRefresh = Time::Now();
+    DB.ClearAlliance();
+    OnAllianceData(previous, reply);
+  };
+  _api->Refresh(Then(take, std::move(callback)));
+}
+
+bool AlliancesManager::RefreshOnScreenEnter() const {
+  return LastRefresh < 0 || Time::Now() > LastRefresh + DB.AllianceMinRefreshInterval;
+}
+
+void AlliancesManager::LeaveAlliance(Callback callback) {
+  const auto take = [this](const Json&) { OnLeft(); };
+  _api->LeaveAlliance(CurrentId(), Then(take, std::move(callback), Refused::RefreshFirst));
+}
+
+void AlliancesManager::UpdateAlliance(const AllianceCreateData& data, Callback callback) {
+  const auto take = [this](const Json& reply) { DB.SetCurrentAlliance(reply["alliance"], true); };
+  _api->UpdateAlliance(CurrentId(), data, Then(take, std::move(callback), Refused::RefreshFirst));
+}
+
+void AlliancesManager::InviteJoinAlliance(Id uid, LocalizedCallback callback) {
+  _api->InviteJoinAlliance(CurrentId(), uid, Then(&TakeNothing, std::move(callback), Refused::RefreshFirst));
+}
+
+void AlliancesManager::KickMember(Id uid, LocalizedCallback callback) {
+  const auto take = [this, uid](const Json&) {
+    if (DB.currentAlliance) DB.currentAlliance->RemoveMember(uid);
+  };
+  _api->KickMember(CurrentId(), uid, Then(take, std::move(callback), Refused::RefreshFirst));
+}
+
+void AlliancesManager::PromoteMember(Id uid, std::string_view rank, LocalizedCallback callback) {
+  _api->PromoteMember(CurrentId(), uid, rank, Then(TakeMember(uid), std::move(callback), Refused::RefreshFirst));
+}
+
+void AlliancesManager::DemoteMember(Id uid, std::string_view rank, LocalizedCallback callback) {
+  _api->DemoteMember(CurrentId(), uid, rank, Then(TakeMember(uid), std::move(callback), Refused::RefreshFirst));
+}
+
+void AlliancesManager::AssignOwner(Id uid, LocalizedCallback callback) {
+  const auto take = [this, uid](const Json& reply) {
+    TakeMember(uid)(reply["updatedTarget"]);
+    TakeMember(Hub().LocalUserId())(reply["updatedUser"]);
+  };
+  _api->AssignOwner(CurrentId(), uid, Then(take, std::move(callback), Refused::RefreshFirst));
+}
+
+void AlliancesManager::RequestMembers(std::string_view category, const Json& data, LocalizedCallback callback) {
+  _api->RequestMembers(CurrentId(), category, data, Then(&TakeNothing, std::move(callback), Refused::RefreshFirst));
+}
+
+void AlliancesManager::SendRequestToAll(Id aid, std::string_view category, std::int32_t expiry, const Json& data,
+                                        Callback callback) {
+  _api->SendRequestToAll(aid, category, expiry, data, Then(TakeAlliance(), std::move(callback)));
+}
+
+void AlliancesManager::RequestItemHelp(Id aid, std::string_view itemId, Callback callback) {
+  SendRequestToAll(aid, "item_help", 0, Json::Table({{"id", itemId}}), std::move(callback));
+}
+
+bool AlliancesManager::CanIssueItemRequest() const {
+  const auto* resources = Hub().ResourcesManager;
+  return resources && resources->GetAmount("item-requests") > 0;
+}
+
+void AlliancesManager::Debug_RemoveSeasonBuffsFromAlliance(Id aid) {
+  _api->Debug_RemoveSeasonBuffs(aid, [](const std::string&, const Json&) {});
+}
+
+void AlliancesManager::Debug_RemoveAllianceProbation(Id uid) {
+  const auto hear = [](const std::string&, const AlliancesDB&) {};
+  _api->Debug_RemoveAllianceProbation(Then(TakeMember(uid), Callback(hear), Refused::RefreshFirst));
+}
+
+// ---- What comes of them
+
+void AlliancesManager::OnAllianceData(Id previous, const Json& reply) {
+  DB.SetCurrentAlliance(reply["alliance"], false);
+  if (DB.currentAlliance) DB.currentAlliance->AddMembers(reply["members"]);
+  DB.AllianceMinRefreshInterval = Dot::Integer("amri", reply, DB.AllianceMinRefreshInterval);
+  DB.ApplyRanks();
+  if (CurrentId() == previous) return;
+  engine::TellAll(kListener, OnLocalUserChangedAlliance, AlliancePtr(DB.currentAlliance));
+  Reconnect();
+}
+
+// Pushes and the chat's rooms depend on the alliance.
+void AlliancesManager::Reconnect() {
+  if (Hub().ProdderManager) Hub().ProdderManager->UpdateToken();
+  if (Hub().ChatManager) Hub().ChatManager->Reconnect();
+}
+
+// Others see in this way that the player is there, and he sees them.
+void AlliancesManager::Update() {
+  if (!DB.currentAlliance || Time::Now() < nextUpdatePlayerActiveTime) return;
+  const auto& interval = Hub().Config().AlliancesConfig.ActiveInterval;
+  const std::int32_t seconds = interval ? interval() : 0;
+  if (seconds <= 0 || !DB.currentAlliance->GetLocalMember()) return;
+  nextUpdatePlayerActiveTime = Time::Now() + std::max(seconds, 60);
+  _api->UpdateMemberActive(CurrentId(), InSession([this](const std::string& error, const Json& members) {
+                             if (error.empty()) OnMembersUpdated(members);
+                           }));
+}
+
+void AlliancesManager::OnMembersUpdated(const Json& members) {
+  const AlliancePtr alliance = DB.currentAlliance;
+  if (!alliance) return;
+  std::vector<Alliance::Member> updated;
+  for (const auto& [uid, member] : members.Members()) {
+    if (const auto known = alliance->UpdateMember(Id(Json(uid)), member)) updated.push_back(known);
+  }
+  DB.ApplyRanks();
+  for (const Alliance::Member& member : updated) engine::TellAll(kListener, OnMemberUpdated, member, alliance);
+}
+
+// ---- Pushes
+
+void AlliancesManager::OnUpdate(const Json& payload) {
+  DB.SetCurrentAlliance(payload["alliance"], true);
+  engine::TellAll(kListener, OnLocalUserAllianceUpdated, AlliancePtr(DB.currentAlliance));
+}
+
+void AlliancesManager::OnLevelUp(const Json& payload) {
+  OnUpdate(payload);
+  engine::TellAll(kListener, OnLocalUserAllianceLevelUp, AlliancePtr(DB.currentAlliance));
+}
+
+void AlliancesManager::OnLocalJoin(const Json& payload) {
+  DB.SetCurrentAlliance(payload["alliance"], false);
+  if (DB.currentAlliance) DB.currentAlliance->AddMembers(payload["members"]);
+  DB.ApplyRanks();
+  Reconnect();
+  engine::TellAll(kListener, OnLocalUserJoined, AlliancePtr(DB.currentAlliance));
+}
+
+void AlliancesManager::OnJoin(const Json& payload) {
+  const AlliancePtr alliance = DB.currentAlliance;
+  const Alliance::Member member = alliance ? alliance->AddMember(payload["member"]) : nullptr;
+  if (!member) return;
+  DB.ApplyRanks();
+  engine::TellAll(kListener, OnMemberJoined, member, alliance);
+}
+
+void AlliancesManager::OnLeave(const Json& payload) {
+  const AlliancePtr alliance = DB.currentAlliance;
+  if (!alliance || Dot::ZentroId("aid", payload) != alliance->aid || !payload["member"].IsTable()) return;
+  const AllianceMember gone(payload["member"]);
+  if (gone.IsLocal()) return OnLeft();
+  engine::TellAll(kListener, OnMemberLeft, alliance->RemoveMember(gone.uid), alliance);
+}
+
+// The answer to the player's wish and a push both tell of it, in any order.
+void AlliancesManager::OnLeft() {
+  const AlliancePtr alliance = std::exchange(DB.currentAlliance, nullptr);
+  if (!alliance) return;
+  Reconnect();
+  engine::TellAll(kListener, OnLocalUserLeft, alliance);
+}
+
+void AlliancesManager::OnKick(const Json& payload) {
+  const AlliancePtr alliance = DB.currentAlliance;
+  if (!alliance || !payload["member"].IsTable()) return;
+  const AllianceMember gone(payload["member"]);
+  if (!gone.IsLocal()) return engine::TellAll(kListener, OnMemberKicked, alliance->RemoveMember(gone.uid), alliance);
+  engine::TellAll(kListener, OnLocalUserKicked, alliance);
+  DB.ClearAlliance();
+  Reconnect();
+  engine::TellAll(kListener, OnLocalUserChangedAlliance, AlliancePtr());
+}
+
+void AlliancesManager::OnPromote(const Json& payload) { OnRank(payload, OnLocalUserPromoted, OnMemberPromoted); }
+void AlliancesManager::OnDemote(const Json& payload) { OnRank(payload, OnLocalUserDemoted, OnMemberDemoted); }
+
+void AlliancesManager::OnRank(const Json& payload, const AllianceLocalUserEventDel& local,
+                              const AllianceEventDel& other) {
+  const AlliancePtr alliance = DB.currentAlliance;
+  const Json& data = payload["member"];
+  const Alliance::Member member = alliance && data.IsTable() ? alliance->UpdateMember(Id(data["uid"]), data) : nullptr;
+  if (!member) return;
+  DB.ApplyRanks();
+  if (!member->IsLocal()) return engine::TellAll(kListener, other, member, alliance);
+  Reconnect();  // the rank opens rooms, and closes them
+  engine::TellAll(kListener, local, alliance);
+}
+
+void AlliancesManager::OnMemberNews(const Json& payload) {
+  const AlliancePtr alliance = DB.currentAlliance;
+  const Json& data = payload["member"];
+  if (!alliance || !data.IsTable()) return;
+  Alliance::Member member = alliance->UpdateMember(Id(data["uid"]), data);
+  if (!member) member = std::make_shared<AllianceMember>(data);
+  DB.ApplyRanks();
+  if (member->IsLocal()) return engine::TellAll(kListener, OnLocalUserUpdated, alliance);
+  engine::TellAll(kListener, OnMemberUpdated, member, alliance);
+}
+
+void AlliancesManager::OnResources(const Json& payload) {
+  const AlliancePtr alliance = DB.currentAlliance;
+  if (!alliance) return engine::log::Error("OnResourcesUpdate _db.currentAlliance == null");
+  if (payload.IsTable()) ResourcesManager::UpdateResource(alliance->resourcesStatus, payload);
+  for (const Json& update : payload.Items()) ResourcesManager::UpdateResource(alliance->resourcesStatus, update);
+  engine::TellAll(kListener, OnResourceChange, alliance->resourcesStatus);
+}
+
+}  // namespace Hux::Zentro
