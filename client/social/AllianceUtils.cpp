@@ -70,7 +70,7 @@ std::int64_t AllianceUtils::LocalAID() {
 
 bool AllianceUtils::IsAlly(std::int64_t uid) {
   const Alliance* alliance = LocalAlliance();
-  return alliance && GetMember(*alliance, uid);
+  return alliance && uid != 0 && alliance->GetMember(uid);
 }
 
 const AllianceMember* AllianceUtils::GetMember(const Alliance& alliance, std::int64_t uid) {
@@ -192,7 +192,7 @@ void AllianceUtils::ShowCantJoinAllianceModal() {
 bool AllianceUtils::CanLeaveCurrentAlliance() {
   const Alliance* alliance = LocalAlliance();
   const auto context = WorldManager::PrimaryContinentContext();
-  return alliance && context && CanLeaveAlliance(*context, *alliance);
+  return alliance && (!context || CanLeaveAlliance(*context, *alliance));  // without a map the backend knows
 }
 
 bool AllianceUtils::CanLeaveAlliance(const WorldShared::ContinentContext& context, const Alliance& alliance,

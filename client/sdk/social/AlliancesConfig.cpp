@@ -25,7 +25,7 @@ AlliancePubType::AlliancePubType(std::string_view id, const engine::Json& data)
       displayText(Dot::Loc("text", data)),
       isPublic(Dot::Bool("pub", data, true)),
       allowRequests(Dot::Bool("allowRequests", data, true)),
-      displayOrder(Dot::Integer("displayOrder", data, displayOrder)) {}
+      displayOrder(Dot::Integer("displayOrder", data, std::numeric_limits<std::int32_t>::max())) {}
 
 AlliancesConfig::AlliancesConfig(const engine::Json& data, const engine::Json& setData)
     : gamestore_create_join_cost(Dot::Bool("gamestore_create_join_cost", data)),

@@ -1,0 +1,82 @@
+#include <benchmark/benchmark.h>
+#include <fmt/format.h>
+#include <rapidjson/document.h>
+
+#include <unordered_set>
+
+#include "client/core/data/JSON.h"
+#include "client/sdk/social/AlliancesManager.h"
+#include "client/social/AllianceUtils.h"
+
+// What the map asks of the player's alliance, and what a reply about it costs.
+namespace Hux::Zentro {
+namespace {
+
+constexpr int kMembers = 100;
+constexpr std::int64_t kFirst = 1'000'000;
+
+// As the backend sends it, with ten statistics of each member.
+std::string AllianceText() {
+  std::string members;
+  for (int i = 0; i < kMembers; ++i) {
+    members += fmt::format(
+        R"({}{{"uid":"{}","name":"Player {}","rank":"{}","login_time_last":1766620000,"time_last_active":1766620100,)"
+        R"("time_join":1766000000,"stats":{{"lvl":{},"pcs":{},"camp":{},"davec":{},"pvp":{},"cpvp":{},"ac":{},)"
+        R"("won":{},"lost":{},"power":{}}}}})",
+        i ? "," : "", kFirst + i * 7, i, i == 0 ? "leader" : "member", 1 + i % 30, i * 17, -1234567 * i, i * 3, i * 5,
+        i, i * 2, i * 11, i * 9, i * 1000);
+  }
+  return R"({"alliance":{"uid":"20000000001","tag":"REED","name":"Reeds","count":100,"pubType":"o","data":)"
+         R"({"badge":1118481},"res":{"xp":{"v":4000}}},"members":[)" +
+         members + "]}";
+}
+
+void IsAllyOfAThousand(benchmark::State& state) {
+  AlliancesManager alliances;
+  const engine::Json reply = JSON::Parse(AllianceText());
+  alliances.DB.SetCurrentAlliance(reply["alliance"], false);
+  alliances.DB.currentAlliance->AddMembers(reply["members"]);
+  for (auto _ : state) {
+    int allies = 0;
+    for (int i = 0; i < 1000; ++i) allies += AllianceUtils::IsAlly(kFirst + i);
+    benchmark::DoNotOptimize(allies);
+  }
+}
+BENCHMARK(IsAllyOfAThousand);
+
+void HashSetOfTheirIds(benchmark::State& state) {
+  std::unordered_set<std::int64_t> uids;
+  for (int i = 0; i < kMembers; ++i) uids.insert(kFirst + i * 7);
+  for (auto _ : state) {
+    int allies = 0;
+    for (int i = 0; i < 1000; ++i) allies += static_cast<int>(uids.count(kFirst + i));
+    benchmark::DoNotOptimize(allies);
+  }
+}
+BENCHMARK(HashSetOfTheirIds);
+
+void AllianceFromItsReply(benchmark::State& state) {
+  const std::string text = AllianceText();
+  AlliancesDB db;
+  db.SetConfig(JSON::Parse(R"({"ranks": {"leader": {"entitlements": ["ownership"]}, "member": {}}})"), {});
+  for (auto _ : state) {
+    const engine::Json reply = JSON::Parse(text);
+    db.SetCurrentAlliance(reply["alliance"], false);
+    db.currentAlliance->AddMembers(reply["members"]);
+    db.ApplyRanks();
+  }
+}
+BENCHMARK(AllianceFromItsReply);
+
+void RapidJsonReadsTheText(benchmark::State& state) {
+  const std::string text = AllianceText();
+  for (auto _ : state) {
+    rapidjson::Document document;
+    document.Parse(text.data(), text.size());
+    benchmark::DoNotOptimize(document.MemberCount());
+  }
+}
+BENCHMARK(RapidJsonReadsTheText);
+
+}  // namespace
+}  // namespace Hux::Zentro
