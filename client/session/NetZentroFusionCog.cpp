@@ -114,7 +114,8 @@ void NetZentroFusionCog::NameUser() {
   const Hux::Zentro::User& user = *logins.LocalUser();
   std::string name = std::exchange(desiredUserName, "");
   if (name.empty() && !user.Faction.empty()) {
-    const std::string id = std::to_string(Hux::Hash::StringHash(std::string_view(user.Puid).substr(0, 5)));
+    const std::int32_t hash = Hux::Hash::StringHash(std::string_view(user.Puid).substr(0, 5));
+    const std::string id = std::to_string(hash & 0x7FFFFFFF);  // nobody is called "Settler -5"
     name = Hux::Localizer::Substitute("ID_NEW_PLAYER", "id", id);
   }
   if (!name.empty()) logins.SetName(name, false, [](const std::string&) {});

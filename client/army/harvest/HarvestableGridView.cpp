@@ -58,7 +58,7 @@ CostButton::InitData CardOf(const RedeemerObject& line, CostButton::LabelStyle u
 ElementPtr HarvestableGridView::Element(const Loot& loot, int maxItemsToCenter, CostButton::LabelStyle labelStyle) {
   const bool fits = std::ssize(loot) <= maxItemsToCenter;
   auto grid = ReactiveViewLayer::ViewContext::Element<ReactiveViewLayer::GridViewComponent>(
-      "GridView", {.elementWidth = 90,
+      "GridView", {.elementWidth = 100,
                    .elementHeight = 100,
                    .pivot = fits ? toolkit::Pivot::Top : toolkit::Pivot::TopLeft});
   for (const RedeemerObject& line : loot) {

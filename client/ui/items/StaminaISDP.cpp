@@ -67,8 +67,8 @@ bool StaminaISDP::OnProgress(ItemSelectorSingleProgress::Progress& progress) {
   progress.NextAmount = std::to_string(next);
   progress.NextPercent = m_currentAmount < 1 ? 0 : share(next);
   const std::int64_t growsAt = stamina->EstimateNextGrowthTime();
-  progress.Info =
-      growsAt > now ? Localizer::Substitute("ID_ITEM_SELECTOR_STAMINA_NEXT", "time", duration(growsAt)) : "";
+  const bool grows = growsAt > now && amount < stamina->Max;
+  progress.Info = grows ? Localizer::Substitute("ID_ITEM_SELECTOR_STAMINA_NEXT", "time", duration(growsAt)) : "";
 
   const auto player = LocalPlayerUtils::PlayerData();
   const EscalatingCostData* bought = player ? player->ecd.Find("st") : nullptr;

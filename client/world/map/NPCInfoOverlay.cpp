@@ -9,7 +9,7 @@
 #include "client/ui/kit/SimpleScrollViewComponent.h"
 #include "client/world/map/objects/WorldViewUtils.h"
 
-static constexpr int kMostCentred = 5;
+static constexpr int kMostCentred = 4;
 
 ReactiveViewLayer::ElementPtr NPCInfoOverlay::CreateElement(const HexOverlayProperties& generalProps) {
   NPCInfoOverlayProperties props{generalProps};
