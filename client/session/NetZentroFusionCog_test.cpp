@@ -61,7 +61,7 @@ TEST_F(SessionTest, WhoHasNoNameGetsTheDesiredOneOrElseOneOfTheirOwn) {
   EXPECT_EQ(name(), "Osric");
   ASSERT_TRUE(logInNameless());
   EXPECT_NE(name(), "Osric");
-  EXPECT_EQ(name().find('{'), std::string::npos) << name();
+  EXPECT_EQ(name().find_first_of("{-"), std::string::npos) << name();
 }
 
 }  // namespace
