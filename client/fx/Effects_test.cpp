@@ -45,7 +45,7 @@ struct MissileTest : EffectsTest {
   // The missiles that are out, or have been.
   std::vector<SceneObject*> Missiles() const {
     std::vector<SceneObject*> found;
-    for (const auto& root : bone->GetScene()->Roots()) {
+    for (const auto& root : site->GetScene()->Roots()) {
       if (root->Name() == "Missile(Clone)") found.push_back(root.get());
     }
     return found;

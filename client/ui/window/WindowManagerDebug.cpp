@@ -36,6 +36,7 @@ const engine::DevMenu windowListEntry("Screens/Windows", &ToggleWindowList);
 
 // Above the windows of all layers.
 void WindowManagerDebug::OnStart() {
+  if (!windowManager) return;
   std::vector<toolkit::Panel*> panels;
   Owner().GetAllInChildren(panels, true);
   const int layers = static_cast<int>(WindowManager::GetWindowLayers().size());

@@ -9,6 +9,7 @@
 #include "standins/backend/routes/Battles.h"
 #include "standins/backend/routes/Logs.h"
 #include "standins/backend/routes/Marches.h"
+#include "standins/backend/World.h"
 
 namespace standins {
 namespace {
@@ -151,10 +152,15 @@ void SwitchFaction(Call& call) {
   ShowPlace(call);
 }
 
-// Nobody signs in as him any more. His session goes on until he has chosen whom to play now.
+// Nobody signs in as him any more, and nothing of his stays on the map. His session goes on until he has chosen whom to
+// play now.
 void LeavePlayer(Call& call) {
   call.player.Set("hasLeft", true);
   Membership(call, Uid(call.player), 0);
+  World& world = World::Of(call);
+  for (const Json& own : Json(call.player["world"]["userEntities"].DeepCopy()).Items()) {
+    if (const World::Entity entity = world.FindEntity(own["eid"].Text())) world.Remove(call, entity);
+  }
 }
 
 // ---- Several identities of one player

@@ -38,6 +38,7 @@ TEST_F(Sides, EachPersonHasAPlayerOnEither) {
 
   // Who leaves his player begins anew on that side.
   ASSERT_TRUE(Ask("POST /account/deactivateUid", Json::Table()));
+  EXPECT_EQ(Hux::Dot::Find("world.userEntities", backend.State(uid)).Size(), 0u) << "nothing stays on the map";
   EXPECT_EQ(Chosen(), other);
   ASSERT_TRUE(Choose("Kovant"));
   EXPECT_GT(Chosen(), other);

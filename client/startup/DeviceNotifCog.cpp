@@ -1,4 +1,4 @@
-#include "client/session/DeviceNotifCog.h"
+#include "client/startup/DeviceNotifCog.h"
 
 #include "client/combat/session/CombatManager.h"
 #include "client/modes/GameModeCog.h"
