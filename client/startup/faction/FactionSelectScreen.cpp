@@ -125,7 +125,7 @@ void FactionSelectScreen::CloseHintOverlay() {
 void FactionSelectScreen::ListenToTaps(bool on) {
   auto* input = InputManager::Instance();
   if (!input) {
-    return engine::log::Error("Event Dispatcher system does not exist{}", on ? " yet" : "");
+    return engine::log::Info("Event Dispatcher system does not exist{}", on ? " yet" : "");
   }
   auto& taps = input->EventDispatcher().OnTap;
   const engine::Action<engine::Vector2> listener(this, &FactionSelectScreen::OnTap);
