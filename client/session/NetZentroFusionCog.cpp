@@ -2,6 +2,7 @@
 
 #include "client/core/data/Hash.h"
 #include "client/core/runtime/BugsnagNox.h"
+#include "client/core/runtime/Canvas.h"
 #include "client/core/text/Localizer.h"
 #include "client/kernel/CogGooeyTree.h"
 #include "client/rules/data/BalanceData.h"
@@ -21,6 +22,7 @@
 #include "client/session/NoxInventoryListener.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/session/ZentroNetworkStatusSurveillance.h"
+#include "client/ui/kit/GenericModal.h"
 #include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/window/WindowManager.h"
 #include "client/world/render/PerformanceManager.h"
@@ -29,6 +31,12 @@
 namespace WylApp {
 
 using Hux::Zentro::Hub;
+
+static void ShowAddress(const std::string& url) {
+  constexpr std::string_view kMail = "mailto:";
+  const std::string address = url.substr(url.starts_with(kMail) ? kMail.size() : 0);
+  GenericModal::OpenSingle({}, Hux::Localizer::Substitute("ID_ADDRESS_NOT_OPENED", "address", address), "ID_UI_OK");
+}
 
 NetZentroFusionCog::~NetZentroFusionCog() {
   LoginListener::Instance()->onSoftMaintenance -= {this, &NetZentroFusionCog::OnSoftMaintenance};
@@ -58,6 +66,7 @@ void NetZentroFusionCog::ConfigureQueltZentroHubSubsystem() {
   LocalizerFacade::Init(&localizer);
   WylApp::CogGooeyTree::GetInstance()->CreateGooey<NoxTimeManagerBehaviour>("Runtime:Managers:NoxTimeManager");
   DeepLinkManager::RegisterPlaces(*Hub::Create(std::move(config)).URLManager);
+  Hux::Canvas::NotOpened = &ShowAddress;
   flagZentroConfigured = true;
   listener->onSoftMaintenance += {this, &NetZentroFusionCog::OnSoftMaintenance};
   ZentroNetworkStatusSurveillance::Initialize();

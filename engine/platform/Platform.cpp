@@ -1,7 +1,6 @@
 #include "engine/platform/Platform.h"
 
 #include <malloc.h>
-#include <SDL_error.h>
 #include <SDL_misc.h>
 #include <SDL_power.h>
 #include <spawn.h>
@@ -48,6 +47,16 @@ bool MayOpen(std::string_view url) {
   return isKnown && url.size() > scheme.size() && std::ranges::none_of(url, [](char letter) {
            return static_cast<unsigned char>(letter) <= ' ' || letter == '\x7F';
          });
+}
+
+// SDL starts this program for each page, and never hears that it is missing.
+bool HasOpener() {
+  const char* set = std::getenv("PATH");
+  for (std::string_view folders = set ? set : ""; !folders.empty();) {
+    const std::string program = std::string(TakeUntil(':', folders)) + "/xdg-open";
+    if (access(program.c_str(), X_OK) == 0) return true;
+  }
+  return false;
 }
 
 }  // namespace
@@ -101,8 +110,11 @@ bool OpenUrl(const std::string& url) {
     log::Warning("this is no page to open: {}", url);
     return false;
   }
+  if (hasWindow && (!HasOpener() || SDL_OpenURL(url.c_str()) != 0)) {
+    log::Warning("nothing here can open {}", url);
+    return false;
+  }
   openedUrls.push_back(url);
-  if (hasWindow && SDL_OpenURL(url.c_str()) != 0) log::Warning("nothing here can open {}: {}", url, SDL_GetError());
   return true;
 }
 const std::vector<std::string>& OpenedUrls() { return openedUrls; }

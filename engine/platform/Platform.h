@@ -25,8 +25,8 @@ struct Memory {
 };
 Memory GetMemory();
 
-// Hands a web page, a mail address or a store page to the program that shows such. False when it is none of these. What
-// was opened is also listed; without a window it is only listed.
+// Hands a web page, a mail address or a store page to the program that shows such. False when it is none of these, or
+// there is no such program. What was opened is also listed; without a window it is only listed.
 bool OpenUrl(const std::string& url);
 const std::vector<std::string>& OpenedUrls();
 

@@ -33,6 +33,14 @@ TEST(Platform, OpensPagesAndNothingElse) {
     EXPECT_FALSE(platform::OpenUrl(other)) << other;
   }
   EXPECT_EQ(platform::OpenedUrls().size(), 2u);
+
+  const std::string programs = std::getenv("PATH");
+  setenv("PATH", "/nowhere::/nor/here", 1);
+  platform::Begin(true);
+  EXPECT_FALSE(platform::OpenUrl("https://example.com")) << "no program is there for it";
+  EXPECT_TRUE(platform::OpenedUrls().empty());
+  platform::Begin(false);
+  setenv("PATH", programs.c_str(), 1);
 }
 
 TEST(Platform, KnowsTheMachine) {

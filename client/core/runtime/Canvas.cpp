@@ -7,8 +7,8 @@ namespace Hux {
 
 void Canvas::OpenURL(const std::string& url) {
   if (url.empty()) return;
-  engine::platform::OpenUrl(url);
   Debug::Log("Hux.Canvas > OpenURL: {0}", url);
+  if (!engine::platform::OpenUrl(url)) NotOpened(url);
 }
 
 }  // namespace Hux

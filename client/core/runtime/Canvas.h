@@ -2,11 +2,15 @@
 
 #include <string>
 
+#include "client/core/runtime/Action.h"
+
 namespace Hux {
 
 struct Canvas {
   // Opens the page in the program that the platform has for it. An empty address does nothing.
   static void OpenURL(const std::string& url);
+
+  static inline Action<std::string> NotOpened;  // nothing here can show this address: the player has to hear of it
 };
 
 }  // namespace Hux

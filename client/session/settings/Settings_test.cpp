@@ -6,6 +6,7 @@
 #include "client/sdk/login/OutsideServices.h"
 #include "client/sdk/login/TosManager.h"
 #include "client/sdk/login/User.h"
+#include "client/sdk/services/URLManager.h"
 #include "client/session/LoginListener.h"
 #include "client/session/SessionTest.h"
 #include "client/session/settings/AccountPopup.h"
@@ -194,6 +195,20 @@ TEST_F(SettingsTest, SomeCountriesWantMoreLegalPages) {
     EXPECT_EQ(std::vector<std::string>(urls.begin() + static_cast<std::ptrdiff_t>(before), urls.end()), opened);
     Close("Popup");
   }
+}
+
+TEST_F(SettingsTest, AnAddressThatNothingOpensIsRead) {
+  LogIn();
+  const std::string programs = std::getenv("PATH");
+  setenv("PATH", "/nowhere", 1);
+  engine::platform::Begin(true);
+  hub().URLManager->HandleUrl("mailto:help@example.com", "");
+  engine::platform::Begin(false);
+  setenv("PATH", programs.c_str(), 1);
+  Settle();
+  ASSERT_TRUE(HasModal());
+  EXPECT_THAT(Top("Modal").Find("ContentFrame/Middle/Aligner/MessageText")->Get<toolkit::Label>()->Text(),
+              testing::EndsWith("\nhelp@example.com"));
 }
 
 TEST_F(SettingsTest, LanguagesAreShownInEachFont) {
