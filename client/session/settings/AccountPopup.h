@@ -3,13 +3,13 @@
 #include <array>
 #include <string>
 
+#include "client/session/settings/SettingsPage.h"
 #include "client/session/settings/SocialButton.h"
 #include "client/ui/kit/CheckboxWithText.h"
 #include "client/ui/kit/CTAButton.h"
-#include "client/ui/kit/NoxPopup.h"
 
 // The player's account: who may write to him, where else he is known, his other side, and the way to begin anew.
-class AccountPopup : public NoxPopup {
+class AccountPopup : public SettingsPage {
  public:
   static void Open() { Show<AccountPopup>(); }
 

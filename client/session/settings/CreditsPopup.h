@@ -1,10 +1,10 @@
 #pragma once
 
-#include "client/ui/kit/NoxPopup.h"
+#include "client/session/settings/SettingsPage.h"
 #include "client/ui/view/ViewComponent.h"
 
 // Names all who made the game, and what it is built on.
-class CreditsPopup : public NoxPopup {
+class CreditsPopup : public SettingsPage {
  public:
   static void Open() { Show<CreditsPopup>(); }
 

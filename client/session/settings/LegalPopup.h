@@ -1,10 +1,10 @@
 #pragma once
 
-#include "client/ui/kit/NoxPopup.h"
+#include "client/session/settings/SettingsPage.h"
 #include "toolkit/text/Label.h"
 
 // Leads to the terms, and to what else players have a right to read.
-class LegalPopup : public NoxPopup {
+class LegalPopup : public SettingsPage {
  public:
   static void Open() { Show<LegalPopup>(); }
 

@@ -4,11 +4,11 @@
 #include <string_view>
 #include <vector>
 
-#include "client/ui/kit/NoxPopup.h"
+#include "client/session/settings/SettingsPage.h"
 #include "toolkit/scroll/ScrollView.h"
 
 // A page of switches in groups that unfold. What the player has changed counts once he closes it.
-class SettingsPopup : public NoxPopup {
+class SettingsPopup : public SettingsPage {
  public:
   struct PrefItem {
     std::string pref;  // the id of the setting

@@ -211,6 +211,19 @@ TEST_F(SettingsTest, AnAddressThatNothingOpensIsRead) {
               testing::EndsWith("\nhelp@example.com"));
 }
 
+TEST_F(SettingsTest, TheWayBackFromAPageLeadsToTheMenu) {
+  LogIn();
+  LegalPopup::Open();
+  Settle();
+  windows->HandleBackButton();
+  Settle();
+  EXPECT_FALSE(windows->Peek(Layer("Popup")));
+  ASSERT_TRUE(HasModal());
+  windows->HandleBackButton();
+  Settle();
+  EXPECT_FALSE(HasModal()) << "and from there to the game";
+}
+
 TEST_F(SettingsTest, LanguagesAreShownInEachFont) {
   auto* font = engine::resources::LoadTemplate("UI/Fonts/Text")->Get<Hux::FontLocalizer>();
   LocalizationModal::Open({"en", "ja"}, {font, font});
