@@ -117,8 +117,10 @@ std::vector<std::pair<const AssetBundleInfo*, std::string_view>> AssetBundleMana
   return found;
 }
 
+// What ships with the game waits for no table, which may be out of reach.
 Routine AssetBundleManager::LoadBundleOf(std::string path) {
-  if (!FindBundleInfo(path) && ODRLink::Instance()) co_await ODRLink::Instance()->InitializedAndLoaded();
+  const bool isKnown = FindBundleInfo(path) || !engine::resources::Content().UrlOf<engine::Object>(path).empty();
+  if (!isKnown && ODRLink::Instance()) co_await ODRLink::Instance()->InitializedAndLoaded();
   const AssetBundleInfo* info = FindBundleInfo(path);
   const RoutineHandle loading = info ? LoadBundle(info->id) : RoutineHandle();
   if (loading) co_await engine::Ended(loading);

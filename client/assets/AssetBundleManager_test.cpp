@@ -17,7 +17,9 @@ struct AssetBundleManagerTest : BundleTest {};
 // Hands over empty bundles, and keeps which ones.
 struct TestODR : ODRLink {
   TestODR() { Install(this); }
-  engine::Routine InitializedAndLoaded() override { co_return; }
+  engine::Routine InitializedAndLoaded() override {
+    while (!isKnown) co_await engine::NextFrame();
+  }
   engine::Routine LoadAssetBundle(std::string id, Action<engine::AssetBundle*> callback) override {
     asked += id + " ";
     co_await engine::NextFrame();
@@ -25,7 +27,7 @@ struct TestODR : ODRLink {
   }
   std::string GetUrl(const std::string&) override { return ""; }
   std::string asked;
-  bool isReady = true;
+  bool isKnown = true, isReady = true;
 };
 
 TEST_F(AssetBundleManagerTest, TheFirstBundleOfANameAndTheLastOfAPathCount) {
@@ -56,6 +58,22 @@ TEST_F(AssetBundleManagerTest, OnlyLoadAsyncLoadsTheBundleToo) {
   EXPECT_FALSE(bundles.IsBundleLoaded("star"));
   bundles.LoadAsync<TextAsset>("Texts/Moon", [&](TextAsset* asset) { text = asset ? "some" : "none"; });
   EXPECT_EQ(text, "none");
+}
+
+TEST_F(AssetBundleManagerTest, OnlyWhatDoesNotShipWithTheGameWaitsForContentOnDemand) {
+  Write("text/Texts/Own.txt", "its own");
+  TestODR odr;
+  odr.isKnown = false;
+  std::string heard;
+  const auto hear = [&](TextAsset* asset) { heard += asset ? asset->Text() : "none, "; };
+  bundles.LoadAsync<TextAsset>("Texts/Star", hear);
+  bundles.LoadAsync<TextAsset>("Texts/Own", hear);
+  for (int i = 0; i < 3; ++i) world.RunFrame();
+  EXPECT_EQ(heard, "none, ") << "no bundle has the game's own, and the other may come yet";
+  AddBundle("star");
+  odr.isKnown = true;
+  ASSERT_TRUE(Until([&] { return heard != "none, "; }));
+  EXPECT_EQ(heard, "none, this is star");
 }
 
 TEST_F(AssetBundleManagerTest, WhatABundleNeedsIsLoadedBeforeIt) {

@@ -52,6 +52,7 @@ void ODRManager::OnData(const Json& data, Action<bool> callback) {
   _receivedDataFromServer = true;
   _odrManifest = GetMatchingWadManifest();
   if (_odrManifest) {
+    SetODREnabled(true);
     _tocWadProcessed = !_odrManifest->WadManifests.Find(TOC_WAD_NAME);
     CheckAvailableDiskSpaceForWads();
   }

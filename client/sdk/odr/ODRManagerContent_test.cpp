@@ -110,15 +110,15 @@ TEST_F(ODRManagerContentTest, WhatTablesListIsFoundByItsPath) {
   const Action<const std::string&, const std::string&> count = [&](const auto&, const auto&) { ++tables; };
   ODRManager::TocLoaded += count;
   EXPECT_FALSE(odr.TocWadLoaded());
+  std::string ship;  // asked for before its table has come
+  AssetBundleManager::Instance().LoadAsync<engine::TextAsset>(
+      "UI/Ship", [&](engine::TextAsset* text) { ship = text ? text->Text() : "nothing"; });
   Finish(odr.DownloadAndOpenWads(false));
   EXPECT_TRUE(odr.TocWadLoaded());
   Finish(odr.LoadAllTocs());
   ODRManager::TocLoaded -= count;
   EXPECT_EQ(tables, 1) << "one that is the same as before is mounted already";
 
-  std::string ship;
-  AssetBundleManager::Instance().LoadAsync<engine::TextAsset>(
-      "UI/Ship", [&](engine::TextAsset* text) { ship = text ? text->Text() : "nothing"; });
   EXPECT_TRUE(RunUntil([&] { return !ship.empty(); }));
   EXPECT_EQ(ship, "ships");
   EXPECT_FALSE(AssetBundleManager::Instance().LoadBundle("Missing"));

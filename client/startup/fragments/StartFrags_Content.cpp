@@ -80,22 +80,30 @@ void StartFrag_DownloadOdr::StartFrag_Init(StartupSequencer& cogStartSeq) {
   cogStartSeq.AddDependency<StartFrag_ZentroEndpointSelect, StartFrag_ZentroLogin>(*this);
 }
 
-// The display stays lit until all is there.
 static engine::Routine DownloadContent() {
   Hux::Zentro::ODRManager& content = *Hux::Zentro::ODRManager::Instance();
   static ODRCRCStore checksums;
   content.SetCRCBypassStore(&checksums);
+  co_await content.DownloadAndOpenWads(true);
+  content.SetCRCBypassStore(nullptr);
+}
+
+// The display stays lit until all is there, or the start is over: what cannot be reached is tried for ever.
+static engine::Routine KeepDisplayLit(Hux::Coroutines::RoutineHandle download) {
   const int timeout = engine::screen::SleepTimeout();
   engine::screen::SetSleepTimeout(engine::screen::kNeverSleep);
-  co_await content.DownloadAndOpenWads(true);
+  const auto isStarting = [] {
+    const auto* start = StartupSequencer::GetInstance();
+    return start && start->IsSequenceRunning();
+  };
+  while (download.IsRunning() && isStarting()) co_await engine::NextFrame();
   engine::screen::SetSleepTimeout(timeout);
-  content.SetCRCBypassStore(nullptr);
 }
 
 void StartFrag_DownloadOdr::StartFrag_Enter(StartupSequencer& cogStartSeq) {
   const auto* content = Hux::Zentro::ODRManager::Instance();
   if (content && content->SelectedOdrManifest() && !cogStartSeq.WasDoneBefore(*this)) {
-    Hux::Coroutines::Run(DownloadContent());
+    Hux::Coroutines::Run(KeepDisplayLit(Hux::Coroutines::Run(DownloadContent())));
   }
 }
 

@@ -4,6 +4,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/login/User.h"
+#include "client/sdk/odr/ODRManager.h"
 #include "client/session/NetZentroFusionCog.h"
 #include "client/session/NoxCriticalError.h"
 #include "client/startup/cinematics/CinematicStore.h"
@@ -12,8 +13,10 @@
 #include "client/startup/StartupTest.h"
 #include "client/startup/fragments/StartFrag_StartSession.h"
 #include "client/startup/fragments/StartFrag_ZentroLogin.h"
+#include "client/startup/fragments/StartFrags_Content.h"
 #include "client/startup/fragments/StartFrags_Movie.h"
 #include "client/ui/widgets/UIUtils.h"
+#include "engine/core/Screen.h"
 #include "engine/platform/Preferences.h"
 #include "standins/backend/Backend.h"
 
@@ -55,6 +58,19 @@ TEST_F(StartupLoginTest, AFailedLoginWaitsForThePlayer) {
   EXPECT_EQ(CountCalls("/auth/login"), 1);
   Hux::Util::GetObjectExactMatch(notice, "LeftButton")->Send("OnClick");
   EXPECT_TRUE(HasCompleted());
+}
+
+TEST_F(StartupLoginTest, ContentThatCannotBeHadKeepsTheDisplayLitNoLongerThanTheStart) {
+  Begin<StartFrag_ZentroLogin, StartFrag_StartSession>();
+  ASSERT_TRUE(HasCompleted());
+  const char* const builds = R"({"build": [{"manifest": [{"name": "toc", "url": "http://127.0.0.1:1/toc.zip"}]}]})";
+  Hux::Zentro::ODRManager::Instance()->OnData(Hux::JSON::Parse(builds), [](bool) {});
+  engine::screen::SetSleepTimeout(engine::screen::kSystemSleep);
+  Begin<StartFrag_DownloadOdr>();
+  EXPECT_TRUE(Until([] { return engine::screen::SleepTimeout() == engine::screen::kNeverSleep; }));
+  ASSERT_TRUE(HasCompleted());
+  game.Frames(1);
+  EXPECT_EQ(engine::screen::SleepTimeout(), engine::screen::kSystemSleep);
 }
 
 TEST_F(StartupLoginTest, TheAccountThatLoadsIsShownAndCanBeChanged) {
