@@ -19,6 +19,12 @@ class CinematicTracks;
 
 namespace WylGameplay {
 
+// What a change to that mode may carry: nothing yet, and the scenes that are to go with it.
+struct NUEChooseFactionModeData {};
+struct NUEChooseFactionModeTransition {
+  std::vector<std::string> ScenesToUnload;
+};
+
 // The first mode of a new player. He chooses a faction, or sees its first film if he has chosen already; meanwhile the
 // scenes of his town are loaded, and his continent is prepared.
 class NUEChooseFactionMode : public GameMode {

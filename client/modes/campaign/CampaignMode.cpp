@@ -103,8 +103,12 @@ engine::Routine CampaignMode::OnTransitioningOut(TransitionStatePtr state) {
 }
 
 engine::Routine CampaignMode::Cleanup(TransitionStatePtr) {
-  if (auto* windows = WindowManager::Instance()) windows->Close(QueltWindowLayer::GameplayOverlay(), kCampaignPopup);
+  CampaignModeTransition().TransitionComplete();
   co_return;
+}
+
+void CampaignModeTransition::TransitionComplete() const {
+  if (auto* windows = WindowManager::Instance()) windows->Close(QueltWindowLayer::GameplayOverlay(), kCampaignPopup);
 }
 
 }  // namespace WylGameplay

@@ -9,6 +9,11 @@
 
 namespace WylGameplay {
 
+// What is left of the campaign when the next mode is there: its map, which goes.
+struct CampaignModeTransition {
+  void TransitionComplete() const;
+};
+
 // The mode of the battles that the player fights alone. Their map is a window, the CampaignPopup; who closes it goes
 // back to where he came from. It may take a CampaignModeInitData.
 class CampaignMode : public GameMode {

@@ -17,6 +17,7 @@
 #include "client/sdk/login/User.h"
 #include "client/sdk/services/BenchmarkManager.h"
 #include "engine/assets/WebTraffic.h"
+#include "engine/core/Enum.h"
 #include "engine/core/TellAll.h"
 #include "engine/core/Time.h"
 #include "engine/core/TypeName.h"
@@ -104,6 +105,7 @@ Manager* Hub::AddManager(std::unique_ptr<Manager> manager) {
   const std::string name = engine::TypeName(typeid(*manager));
   Entry& entry = _managers.emplace_back(name.substr(name.rfind('.') + 1), std::move(manager));
   _cacheType2Manager.clear();
+  BenchmarkManager::GlobalLoadTimer.AddLabel("AddManager", entry.className);
   if (auto* subSystem = dynamic_cast<SubSystem*>(entry.manager.get())) _subsystems.push_back(subSystem);
   if (auto* updatable = dynamic_cast<Updatable*>(entry.manager.get())) _update.push_back(updatable);
   return entry.manager.get();
@@ -173,6 +175,7 @@ void Hub::SubSystemStartup() {
 }
 
 void Hub::OnLoginStateChanged(LoginState state) {
+  BenchmarkManager::GlobalLoadTimer.AddLabel(fmt::format("LoginState.{}", engine::EnumName(state)));
   waited_ = 0;
   switch (state) {
     case LoginState::Initializing:
@@ -198,6 +201,7 @@ void Hub::SubSystemConnect() {
     isConnected_.push_back(false);
     subSystem->SetState(SubSystemState::Connecting);
     if (!Guarded(*subSystem, [&] { subSystem->Connect(); })) subSystem->SetState(SubSystemState::Error);
+    BenchmarkManager::GlobalLoadTimer.AddLabel("SubSystemConnect", subSystem->Manager::Name());
     if (_state != HubState::Connecting) return;  // it could not, and that ended the session
   }
 }
@@ -251,12 +255,14 @@ void Hub::CheckProgress() {
 void Hub::OnConnected() {
   Debug::Log("[ZentroHub] SubSystemConnected");
   _state = HubState::Connected;
+  BenchmarkManager::GlobalLoadTimer.AddLabel("HubState.Connected");
   EndConnectingSegments(isConnected_, _subsystems);
   _apiEndPoint->StartKeepAlive();
   Tell([](LoginListener& listener) { listener.OnLoggedIn(); });
   for (Manager* manager : Managers()) {
     if (_state != HubState::Connected) return;  // somebody who heard of it has left
     Guarded(*manager, [&] { manager->OnLoggedIn(); });
+    BenchmarkManager::GlobalLoadTimer.AddLabel("OnLoggedIn", manager->Name());
   }
 }
 
@@ -313,6 +319,7 @@ void Hub::FatalError(const std::string& error) {
 }
 
 void Hub::OnPause(bool paused) {
+  BenchmarkManager::GlobalLoadTimer.Pause(paused);
   if (_config->BackgroundOnPause) paused ? EnterBackground() : EnterForeground();
 }
 

@@ -85,6 +85,11 @@ void ODRManager::CheckAvailableDiskSpaceForWads() const {
   engine::TellAll("a listener to faults of content on demand", ErrorHandlerEvent, error);
 }
 
+bool ODRManager::HasManifestFor(std::string_view operation) const {
+  if (!_odrManifest) engine::log::Error("{}: ODR Manifest not yet processed or unavailable", operation);
+  return _odrManifest != nullptr;
+}
+
 WADManifest* ODRManager::GetWadForAssetBundle(std::string_view bundle) const {
   return _odrManifest ? _odrManifest->GetWadForAssetBundle(bundle) : nullptr;
 }

@@ -70,11 +70,18 @@ class ODRManager : public AutoRefreshingManager, public ODRLink {
   Routine DownloadAndOpenWad(WADManifest* wad, OpenArchiveOptions options, std::string bundle = {});
   Routine DownloadWad(WADManifest* wad);         // its DownloadedFile is empty afterwards when it failed
   Routine OpenWads(OpenArchiveOptions options);  // those that have come
+  // These log an error while it is not known which archives there are.
+  Routine DownloadWads();
+  Routine DownloadWadForFile(std::string path);
+  Routine DownloadWadForAssetBundle(std::string bundle);
+  Routine ExtractAllRawFiles();  // of those that have come
+  Routine LoadAllAssets();       // the same for bundles
   Routine LoadAllTocs() { return OpenWads(OpenArchiveOptions::LoadTocs); }
 
   // ---- What the game gets from them (ODRManagerContent.cpp)
   // Hands over the bundle once it and all that it needs is loaded; null when it cannot be had.
   Routine LoadAssetBundle(std::string id, Action<AssetBundle*> callback) override;
+  Routine LoadAllAssetsInDependencyOrder();  // all bundles that there are, also those that have yet to come
   bool HasRequests() const { return !_requestedAssetBundles.empty(); }
   std::string GetUrl(const std::string& path) override;
   // Hands over the path of a copy on this device; nothing when there is no such file. A file that lies in no archive
@@ -96,6 +103,7 @@ class ODRManager : public AutoRefreshingManager, public ODRLink {
   using Entry = engine::ZipArchive::Entry;
 
   ODRManifest* GetMatchingWadManifest();
+  bool HasManifestFor(std::string_view operation) const;  // or logs that it has none
   void CheckAvailableDiskSpaceForWads() const;
 
   void OnODRDownloadStarted(const std::string& url, std::int64_t size, bool background);

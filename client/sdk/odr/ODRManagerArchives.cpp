@@ -65,6 +65,27 @@ Routine ODRManager::DownloadWad(WADManifest* wad) {
   co_await extractor->Start();
 }
 
+Routine ODRManager::DownloadWads() {
+  if (!HasManifestFor("DownloadWads")) co_return;
+  for (WADManifest& wad : _odrManifest->WadManifests) co_await DownloadWad(&wad);
+}
+
+Routine ODRManager::DownloadWadForFile(std::string path) {
+  if (!HasManifestFor("DownloadWadForFile")) co_return;
+  WADManifest* wad = _odrManifest->FindRawFile(path).wad;
+  if (wad) co_return co_await DownloadWad(wad);
+  engine::log::Error("DownloadWadForFile: failed to locate a WAD corresponding to path: {}", path);
+}
+
+Routine ODRManager::DownloadWadForAssetBundle(std::string bundle) {
+  if (!HasManifestFor("DownloadWadForAssetBundle")) co_return;
+  const std::string name = FormatAssetBundleName(bundle);
+  if (FindLoaded(name)) co_return;
+  WADManifest* wad = GetWadForAssetBundle(name);
+  if (wad) co_return co_await DownloadWad(wad);
+  engine::log::Error("DownloadWadForAssetBundle: ODR does not know about AssetBundle: {}", name);
+}
+
 void ODRManager::OnODRDownloadStarted(const std::string& url, std::int64_t size, bool background) {
   std::vector<std::string> awaited;
   for (const std::string& bundle : _requestedAssetBundles) {
@@ -95,6 +116,14 @@ Routine ODRManager::OpenWads(OpenArchiveOptions options) {
   for (WADManifest& wad : _odrManifest->WadManifests) {
     if (IsWhole(wad)) co_await OpenWad(&wad, options);
   }
+}
+
+Routine ODRManager::ExtractAllRawFiles() {
+  if (HasManifestFor("ExtractAllRawFiles")) co_await OpenWads(Options::RawFiles);
+}
+
+Routine ODRManager::LoadAllAssets() {
+  if (HasManifestFor("LoadAllAssets")) co_await OpenWads(Options::LoadAssetBundles);
 }
 
 ODRManager::Archive ODRManager::GetZipFile(const WADManifest& wad) {

@@ -50,6 +50,13 @@ Routine ODRManager::LoadAssetBundle(std::string id, Action<AssetBundle*> callbac
   if (callback) callback(bundle);
 }
 
+Routine ODRManager::LoadAllAssetsInDependencyOrder() {
+  if (!HasManifestFor("LoadAllAssetsInDependencyOrder")) co_return;
+  for (const WADManifest& wad : _odrManifest->WadManifests) {
+    for (const AssetBundleData& bundle : wad.AssetBundles) co_await LoadAssetBundle(bundle.Name, {});
+  }
+}
+
 // One after the other, in the order in which they were asked for. What does not load leaves the requests, too.
 Routine ODRManager::ProcessRequestedAssetBundles() {
   while (!_requestedAssetBundles.empty()) {

@@ -133,6 +133,26 @@ TEST_F(ODRManagerContentTest, WhatTablesListIsFoundByItsPath) {
   EXPECT_EQ(engine::AsText(engine::ReadFile(std::filesystem::path(copy).replace_filename("Map.txt"))), "a map");
 }
 
+TEST_F(ODRManagerContentTest, AnArchiveComesByWhatItHolds) {
+  Publish("files", {{"Season/Map.txt", "a map"}});
+  Publish("bundles", {{"ships.assetbundle", Pack({{"text/a.txt", "ships"}})}});
+  ODRManager& odr = Begin();
+  const auto come = [&] {
+    std::string names;
+    for (const WADManifest& wad : odr.SelectedOdrManifest()->WadManifests) {
+      if (!wad.DownloadedFile.empty()) names += wad.Name + " ";
+    }
+    return names;
+  };
+  Finish(odr.DownloadWadForFile("Season/None"));
+  Finish(odr.DownloadWadForAssetBundle("none"));
+  EXPECT_EQ(come(), "");
+  Finish(odr.DownloadWadForAssetBundle("ui/Ships.assetbundle"));
+  EXPECT_EQ(come(), "bundles ");
+  Finish(odr.DownloadWadForFile("Season/Map"));
+  EXPECT_EQ(come(), "files bundles ");
+}
+
 TEST_F(ODRManagerContentTest, AnArchiveThatIsNotWhatItShouldBeIsNotFetchedInEveryFrame) {
   Publish("season", {{"Season/Hero.txt", "a hero"}});
   Json season = wads.Items().front();

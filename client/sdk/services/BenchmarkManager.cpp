@@ -4,6 +4,7 @@
 #include <chrono>
 
 #include "client/core/data/Dot.h"
+#include "client/core/runtime/Telemetry.h"
 #include "client/core/runtime/ThreadPool.h"
 #include "client/core/runtime/Time.h"
 #include "client/sdk/hub/EndPoint.h"
@@ -56,6 +57,8 @@ Json BenchmarkManager::GetDeviceBenchmarks() {
 
 // ---- The session
 
+void BenchmarkManager::Initialize(const Config&) { boot_ = Clock::now(); }
+
 void BenchmarkManager::Connect() {
   const Json& settings = Hub().LoginManager->LoginData()["benchmark"];
   _enablePerformanceBenchmarks = Dot::Bool("performance", settings, _enablePerformanceBenchmarks);
@@ -103,6 +106,61 @@ Coroutines::Routine BenchmarkManager::RunPerformanceBenchmarks() {
 }
 
 // ---- How long the game takes to load
+
+static std::int64_t Milliseconds(Clock::duration time) {
+  return std::chrono::duration_cast<std::chrono::milliseconds>(time).count();
+}
+
+BenchmarkManager::LoadTimer BenchmarkManager::GlobalLoadTimer("Global", false);
+
+std::int64_t BenchmarkManager::GetElapsedMSSinceBoot() { return boot_ ? Milliseconds(Clock::now() - *boot_) : 0; }
+
+void BenchmarkManager::LoadTimer::Reset(std::string name, bool start) {
+  _name = std::move(name);
+  _events = {};
+  _startTime = GetElapsedMSSinceBoot();
+  _elapsed = {};
+  runsSince_.reset();
+  if (start) Start();
+}
+
+std::int64_t BenchmarkManager::LoadTimer::ElapsedMilliseconds() const {
+  return Milliseconds(runsSince_ ? _elapsed + (Clock::now() - *runsSince_) : _elapsed);
+}
+
+void BenchmarkManager::LoadTimer::Pause(bool pause) {
+  if (pause != runsSince_.has_value()) return;
+  if (pause) {
+    _elapsed += Clock::now() - *runsSince_;
+    runsSince_.reset();
+  } else {
+    runsSince_ = Clock::now();
+  }
+}
+
+void BenchmarkManager::LoadTimer::AddLabel(std::string_view name, std::string_view metadata) {
+  Json label = Json::Table({{"n", name}, {"t", ElapsedMilliseconds()}});
+  if (!metadata.empty()) label.Set("m", metadata);
+  _events.Append(std::move(label));
+}
+
+void BenchmarkManager::LoadTimer::End() {
+  if (!runsSince_) return engine::log::Error("End() called either twice or without starting LoadTime {}", _name);
+  Pause(true);
+  auto* manager = Zentro::Hub::Find<BenchmarkManager>();
+  if (!manager) return;
+  manager->ReportLoadtime(Json::Table({{"name", _name},
+                                       {"start", _startTime},
+                                       {"time", ElapsedMilliseconds()},
+                                       {"freq", std::int64_t{Clock::period::den / Clock::period::num}},
+                                       {"highres", true},
+                                       {"u_device_model", engine::SystemInfo::Get().model},
+                                       {"events", _events}}));
+}
+
+void BenchmarkManager::ReportLoadtime(const Json& summary) {
+  if (_enableLoadTimes) Telemetry::Event("benchmark_loadtimes/loadtimes", 1, summary);
+}
 
 void BenchmarkManager::ReportLoadtimeDetails(const std::string& payload) {
   if (!_enableLoadTimes) return;

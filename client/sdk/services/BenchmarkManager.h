@@ -1,5 +1,8 @@
 #pragma once
 
+#include <chrono>
+#include <cstdint>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -12,16 +15,41 @@ namespace Hux::Zentro {
 // how fast the device is: once, and beside the game.
 class BenchmarkManager : public SubSystem {
  public:
+  // Measures one stretch of time with named moments in it, and can be halted. Main thread.
+  class LoadTimer {
+   public:
+    LoadTimer(std::string name, bool start) { Reset(std::move(name), start); }
+    void Reset(std::string name, bool start);
+    void Start() { Pause(false); }
+    void Pause(bool pause);
+    void AddLabel(std::string_view name, std::string_view metadata = {});
+    void End();  // reports it
+
+   private:
+    std::int64_t ElapsedMilliseconds() const;
+
+    std::string _name;
+    Json _events;
+    std::int64_t _startTime = 0;                                      // since boot, in milliseconds
+    std::chrono::steady_clock::duration _elapsed{};                   // before it was last started
+    std::optional<std::chrono::steady_clock::time_point> runsSince_;  // nothing while it is halted
+  };
+  static LoadTimer GlobalLoadTimer;  // for the hub's way to a session
+
+  static std::int64_t GetElapsedMSSinceBoot();  // 0 before there is such a manager
   static Json GetDeviceBenchmarks();  // a table that goes with every login
 
   void PerformanceBenchmark(std::string_view hook);  // a moment at which it may measure
+  void ReportLoadtime(const Json& summary);
   void ReportLoadtimeDetails(const std::string& payload);
 
-  void Initialize(const Config&) override {}
+  void Initialize(const Config&) override;
   void Connect() override;
   void Disconnect(bool) override { SetState(SubSystemState::Disconnected); }
 
  private:
+  static inline std::optional<std::chrono::steady_clock::time_point> boot_;
+
   std::string_view ReasonAgainst(std::string_view hook) const;
   Coroutines::Routine RunPerformanceBenchmarks();
 

@@ -5,6 +5,7 @@
 REGISTER_CLASS(TransitionOnTouch, engine::Component);
 REGISTER_CLASS(AdditiveLoadHelper, engine::Component);
 REGISTER_CLASS(ActiveSceneObjectUtil, engine::Component);
+REGISTER_CLASS(CinematicObject, engine::Component);
 
 // ---- TransitionOnTouch
 

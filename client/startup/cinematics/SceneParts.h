@@ -4,6 +4,7 @@
 
 #include "engine/anim/Animator.h"
 #include "engine/physics/Collider.h"
+#include "engine/render/SkinnedMeshRenderer.h"
 
 // Small parts of scenes that are staged, each with one thing to do.
 
@@ -47,4 +48,13 @@ class ActiveSceneObjectUtil : public engine::Component {
 
  protected:
   void OnCreate() override;
+};
+
+// Names the figure of a film, for those who stage it.
+class CinematicObject : public engine::Component {
+ public:
+  engine::Ref<engine::SceneObject> model;
+  engine::Ref<engine::SkinnedMeshRenderer> meshRenderer;
+
+  static void describe(auto& type) { Fields<&CinematicObject::model, &CinematicObject::meshRenderer>(type); }
 };

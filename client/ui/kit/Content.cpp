@@ -1,5 +1,7 @@
 #include "client/ui/kit/Content.h"
 
+REGISTER_CLASS(PooledObject, engine::Component);
+
 engine::SceneObject* Content::Load() {
   if (m_instance) return m_instance.Get();
   if (!m_cache.IsLoaded(PrefabPath)) {

@@ -5,6 +5,7 @@
 
 #include "client/ui/kit/GameObjectCache.h"
 #include "engine/core/Value.h"
+#include "engine/scene/Component.h"
 
 // A piece of a large scene that is there only while it is in sight. Its copy comes from a cache that many pieces share,
 // and goes back there.
@@ -30,4 +31,12 @@ class Content {
   GameObjectCache& m_cache;
   const bool m_loadAsync;
   engine::Ref<engine::SceneObject> m_instance;
+};
+
+// Says on a copy which template it was made from.
+class PooledObject : public engine::Component {
+ public:
+  std::string prefabPath;
+
+  static void describe(auto& type) { Fields<&PooledObject::prefabPath>(type); }
 };
