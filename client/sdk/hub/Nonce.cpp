@@ -1,17 +1,19 @@
 #include "client/sdk/hub/Nonce.h"
 
+#include <random>
+
 #include "client/core/data/Buffer.h"
 #include "client/core/data/Hash.h"
 #include "client/core/runtime/Time.h"
 #include "client/sdk/login/Device.h"
-#include "engine/core/Random.h"
 #include "engine/core/Text.h"
 
 namespace Hux::Zentro {
 
 std::string Nonce::Generate() {
   static const std::int32_t device = Hash::FNV32(Device::UniqueIdentifier());
-  static const auto pid = static_cast<std::uint16_t>(engine::random::Range(1, 32767));
+  // Not by engine::random: two games without a window draw the same numbers from that.
+  static const auto pid = static_cast<std::uint16_t>(1 + std::random_device()() % 32766);
   static std::uint16_t inc = 0;
   Buffer buffer(12);
   buffer.WriteInt32BE(Time::Now());
