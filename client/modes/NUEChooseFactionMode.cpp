@@ -58,7 +58,8 @@ static void SetAlwaysSunny(bool isSunny) {
 static bool IsThere(const std::shared_ptr<engine::World::Loading>& scene) { return !scene || scene->Progress() >= 0.9f; }
 
 void NUEChooseFactionMode::ProgBarDispatch() {
-  percentProgress += (kBarBehind - kBarBefore) / static_cast<float>(totalScenesToLoad);
+  constexpr float kScenes = 3;
+  percentProgress += (kBarBehind - kBarBefore) / kScenes;
   Dispatcher::Dispatch(WylApp::ProgressBarUpdateAction{percentProgress});
 }
 
@@ -69,7 +70,6 @@ engine::Routine NUEChooseFactionMode::OnTransitioningIn(TransitionStatePtr) {
   prepareContinentWorker.Enter();
   worldManager = Hux::Zentro::Hub::Find<WorldManager>();
   percentProgress = kBarBefore;
-  totalScenesToLoad = 3;
   m_loadedScenes.clear();
   homeAt_.reset();
   const Loading stage = LoadScene(CinematicManager::INITIAL_LOAD_SCENE);
@@ -97,8 +97,8 @@ engine::Routine NUEChooseFactionMode::OnTransitioningIn(TransitionStatePtr) {
 }
 
 void NUEChooseFactionMode::ShowChoice() {
-  isTownThere_ = hasFactionAlready = WylApp::FactionSelectScreen::UserHasBeenCreated();
-  if (!hasFactionAlready) return Dispatcher::Dispatch(WylApp::ProgressShowFactionSelectScreen());
+  isTownThere_ = WylApp::FactionSelectScreen::UserHasBeenCreated();
+  if (!isTownThere_) return Dispatcher::Dispatch(WylApp::ProgressShowFactionSelectScreen());
   const auto* stage = WylApp::FactionSelectManager::Instance();
   if (stage && stage->Scrims) stage->Scrims->SetActive(false);
   PlayIntroCinematic();

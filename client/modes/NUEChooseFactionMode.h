@@ -53,11 +53,9 @@ class NUEChooseFactionMode : public GameMode {
 
   std::vector<std::string> m_loadedScenes;  // in order
   std::unique_ptr<AudioMusic> m_audioMusic;
-  int totalScenesToLoad = 3;
   float percentProgress = 0;  // of the loading bar
   PrepareContinentContextWorker prepareContinentWorker;
   WorldManager* worldManager = nullptr;
-  bool hasFactionAlready = false;
   engine::Ref<WylApp::CinematicTracks> lastFilm_;
   bool isTownThere_ = false;                     // and the continent is known
   static inline std::optional<float> homeAt_;  // when the screen is black

@@ -62,10 +62,7 @@ void RateMyApp::ListenToTriggers() {
 // ---- What is seen
 
 Hux::WindowInfoPtr RateMyApp::Open(RateMyAppProperties properties) {
-  const auto info = std::make_shared<Hux::WindowInitInfo>();
-  info->sourceName = "RateMyApp";
-  info->data = std::move(properties);
-  return Hux::WindowManager::Instance()->Open(QueltWindowLayer::Modal(), "RateMyApp", info);
+  return Window::Show(QueltWindowLayer::Modal(), "RateMyApp", std::move(properties));
 }
 
 void RateMyApp::SetupWindow() {

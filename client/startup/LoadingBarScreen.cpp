@@ -5,9 +5,9 @@
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/login/TosManager.h"
 #include "client/sdk/login/User.h"
-#include "client/sdk/services/URLManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerDataManager.h"
+#include "client/session/settings/SettingsUtils.h"
 #include "client/startup/ProgressCog.h"
 #include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/view/Dispatcher.h"
@@ -153,10 +153,7 @@ void LoadingBarScreen::FillSlot(const AccountSelectData& account, const std::str
   commanderTextureA->SetBaseTexturePath(commander);
 }
 
-void LoadingBarScreen::OnTerms() {
-  const Hub& hub = *Hub::Instance();
-  hub.URLManager->HandleUrl(hub.TosManager->GetToSLink(), "options.termsOfUse");
-}
+void LoadingBarScreen::OnTerms() { SettingsUtils::ShowTermsOfUse(); }
 
 void LoadingBarScreen::DissolveRebootSelector() { accountSelectBox->HideButton(); }
 

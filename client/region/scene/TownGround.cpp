@@ -25,9 +25,7 @@ constexpr int kPixels = 256;
 // A picture of distances: half of full is an edge, so that it is sharp from near too, and full lies `kReach` inside.
 class GroundPicture {
  public:
-  explicit GroundPicture(const Rect& area) : area_(area) {
-    for (engine::Pixel& pixel : picture_.pixels) pixel = {0, 0, 0};
-  }
+  explicit GroundPicture(const Rect& area) : area_(area) {}
 
   void Way(Vector2 from, Vector2 to, float width) {
     const Vector2 way = to - from;

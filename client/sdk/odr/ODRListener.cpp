@@ -6,7 +6,6 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/login/User.h"
-#include "client/sdk/services/BenchmarkManager.h"
 #include "engine/platform/Platform.h"
 
 namespace Hux::Zentro {
@@ -37,8 +36,6 @@ void DefaultODRListener::ODRInfo::InformComplete() {
                                             {"size", FileSize},
                                             {"required", DownloadRequired},
                                             {"requestTag", IsRequestTag}});
-  const engine::Json signal = BenchmarkManager::GetDeviceBenchmarks()["wifi_signal_strength"];
-  if (!signal.IsNull()) event.Set("wifi_strength", signal);
   event.Set("cellular", engine::platform::GetReachability() == Reachability::MobileData);
   const Hub* hub = Hub::Instance();
   const User* user = hub && hub->LoginManager ? hub->LoginManager->LocalUser() : nullptr;

@@ -25,6 +25,10 @@ using Clock = std::chrono::steady_clock;
 
 static constexpr std::string_view kWhenMeasured = "benchmark";  // the preference for that
 
+static std::int64_t Milliseconds(Clock::duration time) {
+  return std::chrono::duration_cast<std::chrono::milliseconds>(time).count();
+}
+
 // How its owner calls the device stays there: it is often his name.
 Json BenchmarkManager::GetDeviceBenchmarks() {
   const Clock::time_point start = Clock::now();
@@ -51,7 +55,7 @@ Json BenchmarkManager::GetDeviceBenchmarks() {
   for (const char* missing : {"accelerometer", "gyroscope", "location_service", "sparse_textures", "vibration"}) {
     table.Set(fmt::format("u_supports_{}", missing), false);
   }
-  table.Set("time", std::chrono::duration_cast<std::chrono::milliseconds>(Clock::now() - start).count());
+  table.Set("time", Milliseconds(Clock::now() - start));
   return table;
 }
 
@@ -106,10 +110,6 @@ Coroutines::Routine BenchmarkManager::RunPerformanceBenchmarks() {
 }
 
 // ---- How long the game takes to load
-
-static std::int64_t Milliseconds(Clock::duration time) {
-  return std::chrono::duration_cast<std::chrono::milliseconds>(time).count();
-}
 
 BenchmarkManager::LoadTimer BenchmarkManager::GlobalLoadTimer("Global", false);
 

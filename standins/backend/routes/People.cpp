@@ -42,9 +42,7 @@ void PeopleBook::Load(Call& call) {
     const std::string folder = file.substr(kLanguages.size(), file.size() - kLanguages.size() - kFile.size());
     for (std::vector<std::string> row; rows.Next(row);) texts_[folder + "/" + row[0]] = row.size() > 1 ? row[1] : "";
   }
-  const engine::JsonText read = engine::ReadJson(engine::AsText(call.package.Read("text/standins/alliances.json")));
-  if (!read.value.IsTable()) throw std::runtime_error("text/standins/alliances.json: " + read.fault);
-  text = read.value;
+  text = ReadTable(call.package, "text/standins/alliances.json");
   for (const Json& each : text["people"].Items()) {
     people.push_back({.uid = Dot::Long("uid", each),
                       .name = Dot::String("name", each),
