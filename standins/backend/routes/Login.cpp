@@ -23,6 +23,9 @@ struct Identity {
       : authenticator(Dot::String("authenticator", data)),
         id(Dot::String({"credentials.udid", "credentials.id"}, data)) {}
   bool IsValid() const { return !authenticator.empty() && !id.empty(); }
+  bool Has(const Json& player) const {  // and has not left him
+    return IsValid() && player["auth"][authenticator]["id"].Text() == id && !player["hasLeft"].Bool();
+  }
   Json Data() const { return Json::Table({{"id", id}}); }
 
   const std::string authenticator, id;
@@ -86,10 +89,7 @@ void AddPlayer(Call& call) {
 void SwitchPlayer(Call& call) {
   const Identity identity(call.data);
   const Json target = call.players.Find(Dot::Long("target", call.data));
-  const bool isHis = target["auth"][identity.authenticator]["id"].Text() == identity.id && !target["hasLeft"].Bool();
-  if (!identity.IsValid() || !isHis) {
-    return call.Refuse();
-  }
+  if (!identity.Has(target)) return call.Refuse();
   call.players.Choose(target);
   call.result.Set("disconnect", true);
 }
@@ -98,8 +98,7 @@ void ListPlayers(Call& call) {
   const Identity identity(call.data);
   Json accounts = Json::List();
   for (const Json& player : call.players.All()) {
-    const bool isHis = player["auth"][identity.authenticator]["id"].Text() == identity.id;
-    if (identity.IsValid() && isHis && !player["hasLeft"].Bool()) accounts.Append(AccountOf(player));
+    if (identity.Has(player)) accounts.Append(AccountOf(player));
   }
   call.result.Set("accounts", accounts);
 }
