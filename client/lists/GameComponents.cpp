@@ -20,7 +20,7 @@
 #include "client/session/PlayerDataManager.h"
 #include "client/session/PlayerProfileManager.h"
 #include "client/session/ZindleManager.h"
-#include "client/social/FriendlyBattlesManager.h"
+#include "client/social/chat/FriendlyBattlesManager.h"
 #include "client/startup/AccountSelectDataManager.h"
 #include "client/store/StoreManager.h"
 #include "client/world/data/ParticipantStateManager.h"

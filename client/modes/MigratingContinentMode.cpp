@@ -3,7 +3,7 @@
 #include "client/modes/GameModeCog.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/social/AlliancesManager.h"
-#include "client/sdk/social/ChatManager.h"
+#include "client/sdk/chat/ChatManager.h"
 
 namespace WylGameplay {
 

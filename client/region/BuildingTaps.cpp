@@ -29,7 +29,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/ZindleManager.h"
 #include "client/social/AllianceUtils.h"
-#include "client/social/InviteManager.h"
+#include "client/social/chat/InviteManager.h"
 #include "client/store/OffersManager.h"
 #include "client/ui/items/ItemSelectorPopup.h"
 #include "client/ui/UISurfaceQueueManager.h"

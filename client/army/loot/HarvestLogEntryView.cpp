@@ -5,7 +5,7 @@
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/session/TimeUtils.h"
-#include "client/social/ChatUtils.h"
+#include "client/social/chat/ChatUtils.h"
 #include "client/ui/items/RewardIcon.h"
 #include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/kit/SidebarConfig.h"

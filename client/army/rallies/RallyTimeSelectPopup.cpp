@@ -12,7 +12,7 @@
 #include "client/sdk/social/AlliancesManager.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/social/AllianceUtils.h"
-#include "client/social/PlayerOnlineHelper.h"
+#include "client/social/chat/PlayerOnlineHelper.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowManager.h"

@@ -2,7 +2,7 @@
 
 #include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
-#include "client/social/ChatUtils.h"
+#include "client/social/chat/ChatUtils.h"
 #include "client/ui/items/RewardIcon.h"
 
 using Hux::Localizer;

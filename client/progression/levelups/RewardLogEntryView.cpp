@@ -4,7 +4,7 @@
 #include "client/fx/AudioClick.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/WorldRulesFacade.h"
-#include "client/social/ChatUtils.h"
+#include "client/social/chat/ChatUtils.h"
 #include "client/ui/items/RewardIcon.h"
 
 using Hux::Localizer;

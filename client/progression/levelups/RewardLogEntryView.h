@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/progression/levelups/ClaimCountdown.h"
-#include "client/social/Message.h"
+#include "client/social/chat/Message.h"
 #include "client/ui/view/ViewComponent.h"
 #include "toolkit/layout/Grid.h"
 

@@ -11,7 +11,7 @@
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/rewards/BuffsManager.h"
 #include "client/sdk/services/URLManager.h"
-#include "client/sdk/social/ChatManager.h"
+#include "client/sdk/chat/ChatManager.h"
 #include "engine/core/Log.h"
 #include "engine/core/TellAll.h"
 

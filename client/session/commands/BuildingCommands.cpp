@@ -16,7 +16,7 @@
 #include "client/rules/data/GameData.h"
 #include "client/rules/region/BuildingRules.h"
 #include "client/sdk/hub/Hub.h"
-#include "client/sdk/social/MessageManager.h"
+#include "client/sdk/chat/MessageManager.h"
 #include "client/session/commands/CommandParts.h"
 #include "client/session/commands/RegionCommands.h"
 #include "client/session/goods/ClientRedeemerService.h"

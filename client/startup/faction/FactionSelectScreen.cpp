@@ -16,7 +16,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/login/User.h"
-#include "client/sdk/social/ChatManager.h"
+#include "client/sdk/chat/ChatManager.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/NetZentroFusionCog.h"
 #include "client/session/PlayerDataManager.h"

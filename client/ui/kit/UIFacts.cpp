@@ -6,7 +6,7 @@
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/social/PlayerOnlineHelper.h"
+#include "client/social/chat/PlayerOnlineHelper.h"
 #include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/kit/RequirementUtils.h"
 #include "client/ui/kit/StyleGuide.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/social/GameMessage.h"
+#include "client/social/chat/GameMessage.h"
 
 // Tells the player that his base was attacked and held.
 class CombatDefendedMessage : public GameMessage {

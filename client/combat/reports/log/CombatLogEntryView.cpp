@@ -18,7 +18,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/social/AllianceUtils.h"
-#include "client/social/ChatUtils.h"
+#include "client/social/chat/ChatUtils.h"
 #include "client/social/PlayerNameUtils.h"
 #include "client/social/PromptUtils.h"
 #include "client/ui/items/RewardIcon.h"

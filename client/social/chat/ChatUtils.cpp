@@ -1,4 +1,4 @@
-#include "client/social/ChatUtils.h"
+#include "client/social/chat/ChatUtils.h"
 
 #include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
