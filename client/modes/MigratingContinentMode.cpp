@@ -1,9 +1,9 @@
 #include "client/modes/MigratingContinentMode.h"
 
 #include "client/modes/GameModeCog.h"
+#include "client/sdk/chat/ChatManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/social/AlliancesManager.h"
-#include "client/sdk/chat/ChatManager.h"
 
 namespace WylGameplay {
 

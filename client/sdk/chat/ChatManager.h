@@ -7,6 +7,7 @@ namespace Hux::Zentro {
 // Talks with the chat server, and holds the rooms and what was said in them.
 class ChatManager : public UpdatableShell {
  public:
+  bool Enabled() const { return false; }
   void Reconnect() {}  // the player is on another continent
 };
 

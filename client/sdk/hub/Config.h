@@ -5,6 +5,8 @@
 #include <vector>
 
 #include "client/core/runtime/Symbols.h"
+#include "client/sdk/chat/ChatConfig.h"
+#include "client/sdk/chat/MessageConfig.h"
 #include "client/sdk/events/EventsConfig.h"
 #include "client/sdk/events/LeaderboardS3Config.h"
 #include "client/sdk/goods/GachaConfig.h"
@@ -25,9 +27,7 @@
 #include "client/sdk/services/RateMyAppConfig.h"
 #include "client/sdk/services/SaveLoadManagerConfig.h"
 #include "client/sdk/social/AlliancesConfig.h"
-#include "client/sdk/chat/ChatConfig.h"
 #include "client/sdk/social/InviteManagerConfig.h"
-#include "client/sdk/chat/MessageConfig.h"
 #include "client/sdk/store/GameStoreConfig.h"
 #include "client/sdk/store/OffersConfig.h"
 #include "client/sdk/store/PaymentsConfig.h"

@@ -4,6 +4,7 @@
 
 #include "client/core/data/Dot.h"
 #include "client/core/runtime/Time.h"
+#include "client/sdk/chat/ChatManager.h"
 #include "client/sdk/goods/ResourcesManager.h"
 #include "client/sdk/hub/Config.h"
 #include "client/sdk/hub/Hub.h"
@@ -11,7 +12,6 @@
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/rewards/BuffsManager.h"
 #include "client/sdk/services/URLManager.h"
-#include "client/sdk/chat/ChatManager.h"
 #include "engine/core/Log.h"
 #include "engine/core/TellAll.h"
 

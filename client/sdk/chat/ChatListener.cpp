@@ -1,0 +1,49 @@
+#include "client/sdk/chat/ChatListener.h"
+
+#include "client/sdk/chat/ChatConfig.h"
+#include "client/sdk/chat/ChatManager.h"
+#include "client/sdk/hub/Hub.h"
+#include "engine/core/Log.h"
+
+namespace Hux::Zentro {
+
+std::shared_ptr<ChatListener> ChatConfig::DefaultListener() { return std::make_shared<DefaultChatListener>(); }
+
+DefaultChatListener::~DefaultChatListener() {
+  if (instance_ == this) instance_ = nullptr;
+}
+
+void DefaultChatListener::Register(const Listener& listener) {
+  Unregister(listener);
+  if (!listener) return;
+  listeners_.push_back(listener);
+  const ChatManager* chat = Hub::Find<ChatManager>();
+  listener->OnChatEnabled(chat && chat->Enabled());
+}
+
+void DefaultChatListener::Tell(const auto& what) const {
+  for (const Listener& listener : std::vector(listeners_)) {
+    engine::Guarded("A listener to the chat", [&] { what(*listener); });
+  }
+}
+
+void DefaultChatListener::OnChatEnabled(bool enable) {
+  Tell([&](ChatListener& each) { each.OnChatEnabled(enable); });
+}
+void DefaultChatListener::OnConnected() {
+  Tell([](ChatListener& each) { each.OnConnected(); });
+}
+void DefaultChatListener::OnDisconnected(const std::string& error) {
+  Tell([&](ChatListener& each) { each.OnDisconnected(error); });
+}
+void DefaultChatListener::OnUpdated(const std::string& channel) {
+  Tell([&](ChatListener& each) { each.OnUpdated(channel); });
+}
+void DefaultChatListener::OnJoin(const std::string& channel) {
+  Tell([&](ChatListener& each) { each.OnJoin(channel); });
+}
+void DefaultChatListener::OnLeave(const std::string& channel) {
+  Tell([&](ChatListener& each) { each.OnLeave(channel); });
+}
+
+}  // namespace Hux::Zentro
