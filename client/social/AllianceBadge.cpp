@@ -1,6 +1,7 @@
 #include "client/social/AllianceBadge.h"
 
 #include <algorithm>
+#include <random>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -8,39 +9,75 @@
 #include "client/rules/data/BalanceData.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BalanceSections.h"
+#include "client/session/LocalPlayerUtils.h"
 #include "client/ui/kit/UIHelper.h"
 #include "engine/core/Text.h"
+#include "engine/scene/MadeState.h"
+#include "engine/scene/World.h"
 
 REGISTER_CLASS(AllianceBadge, engine::Component);
 
-namespace {
+using SharedModels::Alliance::Factioninfo;
 
-enum BadgeField { kIcon, kGround, kIconColor, kGroundColor, kFaction, kFrame, kFrameColor };
+// ---- The number
 
-std::size_t ReadBadge(std::int32_t id, BadgeField field) { return static_cast<std::size_t>(id >> 4 * field & 15); }
-
-// The last one for places beyond the list.
-std::string PartOfBadge(const std::vector<std::string>& parts, std::size_t index) {
-  return parts.empty() ? "" : parts[std::min(index, parts.size() - 1)];
+const Factioninfo* AllianceBadge::Lists(std::string_view faction) {
+  const BalanceData* balance = BalanceDataFacade::Instance().balancedata;
+  return balance && balance->alliance ? balance->alliance->Factions.Find(faction) : nullptr;
 }
 
-engine::Color BadgeColor(const std::vector<std::string>& colors, std::size_t index) {
-  const std::string text = PartOfBadge(colors, index);
-  std::string_view rest = text;
+engine::Color AllianceBadge::GetColor(std::string_view text) {
   const auto next = [&] {
-    return static_cast<float>(engine::TextToInteger(engine::TakeUntil('|', rest)).value_or(255)) / 255;
+    return static_cast<float>(engine::TextToInteger(engine::TakeUntil('|', text)).value_or(255)) / 255;
   };
   const float red = next(), green = next(), blue = next();
   return {red, green, blue, 1};
 }
 
-}  // namespace
+std::int32_t AllianceBadge::Random() {
+  const std::string& faction = LocalPlayerUtils::Faction();
+  const std::int32_t id = SetFaction(0, convertToFactionIndex(faction));
+  const Factioninfo* lists = Lists(faction);
+  if (!lists) return id;
+  static std::minstd_rand random{std::random_device{}()};
+  const auto any = [](const std::vector<std::string>& list) {
+    return static_cast<std::int32_t>(random() % std::clamp<std::size_t>(list.size(), 1, 16));
+  };
+  const std::int32_t icon = any(lists->IconTextures);
+  const std::int32_t parts = SetBackground(SetFrame(SetIcon(id, icon), icon), any(lists->BackgroundTextures));
+  return SetFrameColor(SetBackgroundColor(SetIconColor(parts, any(lists->IconColors)), any(lists->BackgroundColors)),
+                       any(lists->FrameColors));
+}
+
+// ---- What is seen
 
 AllianceBadge* AllianceBadge::Create(toolkit::Widget& parent, std::int32_t id) {
   auto* badge =
       UIHelper::InstantiateUIChild("UI/SharedComponents/Badge/AllianceBadge", &parent.Owner())->Get<AllianceBadge>();
-  badge->SetId(static_cast<float>(parent.Width()), id);
+  badge->SetId(&parent, id);
   return badge;
+}
+
+void AllianceBadge::Remove(const toolkit::Widget& parent) {
+  if (auto* badge = parent.Owner().GetInChildren<AllianceBadge>(true)) engine::DestroyNow(&badge->Owner());
+}
+
+void AllianceBadge::Remember(engine::MadeState& made) {
+  Component::Remember(made);
+  made.Keep(m_cachedBadgeId, shown_);
+}
+
+void AllianceBadge::SetId(const toolkit::Widget* parent, std::int32_t id) {
+  constexpr int kWidthAlone = 64;
+  if (id == m_cachedBadgeId) return;
+  m_cachedBadgeId = id;
+  SetId(static_cast<float>(parent ? parent->Width() : kWidthAlone), id);
+  if (!parent) return;
+  for (toolkit::Widget* part : std::initializer_list<toolkit::Widget*>{
+           BackgroundTexture.Get(), IconTexture.Get(), FrameTexture.Get(), BackgroundSprite.Get(), IconSprite.Get(),
+           FrameSprite.Get()}) {
+    part->SetDepth(parent->Depth());  // above it, as these come later in the tree
+  }
 }
 
 void AllianceBadge::SetId(float width, std::int32_t id) {
@@ -48,28 +85,31 @@ void AllianceBadge::SetId(float width, std::int32_t id) {
   const bool isLarge = width >= kSmallest;
   const float own = static_cast<float>(Owner().Get<toolkit::Widget>()->Width());
   Owner().SetLocalScale(engine::Vector3(width / own));
-  const BalanceData* balance = BalanceDataFacade::Instance().balancedata;
-  const auto* lists =
-      balance && balance->alliance
-          ? balance->alliance->Factions.Find(ReadBadge(id, kFaction) == KovantIndex ? "Kovant" : "Tehlani")
-          : nullptr;
+  const Factioninfo* lists = Lists(GetFactionString(id));
   if (!lists) return;  // it looks as in its template
 
-  const auto show = [&](Hux::UITextureRef& texture, toolkit::Sprite& sprite, const std::vector<std::string>& textures,
-                        const std::vector<std::string>& sprites, BadgeField part,
-                        const std::vector<std::string>& colors, BadgeField color) {
+  const auto pick = [&](const std::vector<std::string>& list, int part) -> std::string {
+    if (list.empty()) return "";
+    id = Set(id, part, std::min(Get(id, part), static_cast<std::int32_t>(list.size()) - 1));
+    return list[static_cast<std::size_t>(Get(id, part))];
+  };
+  const auto show = [&](Hux::UITextureRef& texture, toolkit::Sprite& sprite, const std::string& name,
+                        const std::string& color) {
     texture.SetEnabled(isLarge);
     sprite.SetEnabled(!isLarge);
     if (isLarge) {
-      texture.SetBaseTexturePath("Bundles/UITextures/" + PartOfBadge(textures, ReadBadge(id, part)));
+      texture.SetBaseTexturePath("Bundles/UITextures/" + name);
     } else {
-      sprite.SetSpriteName(PartOfBadge(sprites, ReadBadge(id, part)));
+      sprite.SetSpriteName(name);
     }
-    toolkit::Widget& shown = isLarge ? static_cast<toolkit::Widget&>(texture) : sprite;
-    shown.SetColor(BadgeColor(colors, ReadBadge(id, color)));
+    (isLarge ? static_cast<toolkit::Widget&>(texture) : sprite).SetColor(GetColor(color));
   };
-  show(*IconTexture, *IconSprite, lists->IconTextures, lists->IconSprites, kIcon, lists->IconColors, kIconColor);
-  show(*BackgroundTexture, *BackgroundSprite, lists->BackgroundTextures, lists->BackgroundSprites, kGround,
-       lists->BackgroundColors, kGroundColor);
-  show(*FrameTexture, *FrameSprite, lists->FrameTextures, lists->FrameSprites, kFrame, lists->FrameColors, kFrameColor);
+  show(*IconTexture, *IconSprite, pick(isLarge ? lists->IconTextures : lists->IconSprites, kIcon),
+       pick(lists->IconColors, kIconColor));
+  show(*BackgroundTexture, *BackgroundSprite,
+       pick(isLarge ? lists->BackgroundTextures : lists->BackgroundSprites, kBackground),
+       pick(lists->BackgroundColors, kBackgroundColor));
+  show(*FrameTexture, *FrameSprite, pick(isLarge ? lists->FrameTextures : lists->FrameSprites, kFrame),
+       pick(lists->FrameColors, kFrameColor));
+  shown_ = id;
 }

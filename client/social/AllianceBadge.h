@@ -1,20 +1,59 @@
 #pragma once
 
 #include <cstdint>
+#include <string_view>
 
 #include "client/ui/widgets/UITextureRef.h"
 #include "toolkit/sprites/Sprite.h"
 
+namespace SharedModels::Alliance {
+struct Factioninfo;
+}
+
 // The badge of an alliance: an icon on a ground with a frame around it, each in a color of its own. One number says
-// which of them, by their places in the lists of the balance data: four bits each for icon, ground, the icon's color,
-// the ground's, the faction whose lists these are, the frame and its color.
+// which of them, by their places in the lists of the balance data. The frame is mostly the one of the icon's place.
 class AllianceBadge : public engine::Component {
  public:
   static constexpr std::int32_t TehlaniIndex = 0, KovantIndex = 1;
 
-  static AllianceBadge* Create(toolkit::Widget& parent, std::int32_t id);  // in it, and as wide
+  // ---- The number, with four bits for each part. What is set is from 0 to 15.
+  static constexpr std::int32_t GetIcon(std::int32_t id) { return Get(id, kIcon); }
+  static constexpr std::int32_t GetBackground(std::int32_t id) { return Get(id, kBackground); }
+  static constexpr std::int32_t GetIconColor(std::int32_t id) { return Get(id, kIconColor); }
+  static constexpr std::int32_t GetBackgroundColor(std::int32_t id) { return Get(id, kBackgroundColor); }
+  static constexpr std::int32_t GetFaction(std::int32_t id) { return Get(id, kFaction); }  // whose lists these are
+  static constexpr std::int32_t GetFrame(std::int32_t id) { return Get(id, kFrame); }
+  static constexpr std::int32_t GetFrameColor(std::int32_t id) { return Get(id, kFrameColor); }
+  static constexpr std::int32_t SetIcon(std::int32_t id, std::int32_t value) { return Set(id, kIcon, value); }
+  static constexpr std::int32_t SetBackground(std::int32_t id, std::int32_t value) { return Set(id, kBackground, value); }
+  static constexpr std::int32_t SetIconColor(std::int32_t id, std::int32_t value) { return Set(id, kIconColor, value); }
+  static constexpr std::int32_t SetBackgroundColor(std::int32_t id, std::int32_t value) { return Set(id, kBackgroundColor, value); }
+  static constexpr std::int32_t SetFaction(std::int32_t id, std::int32_t value) { return Set(id, kFaction, value); }
+  static constexpr std::int32_t SetFrame(std::int32_t id, std::int32_t value) { return Set(id, kFrame, value); }
+  static constexpr std::int32_t SetFrameColor(std::int32_t id, std::int32_t value) { return Set(id, kFrameColor, value); }
 
+  static constexpr std::string_view convertToFactionString(std::int32_t faction) {
+    return faction == KovantIndex ? "Kovant" : "Tehlani";
+  }
+  static constexpr std::int32_t convertToFactionIndex(std::string_view faction) {
+    return faction == "Kovant" ? KovantIndex : TehlaniIndex;
+  }
+  static constexpr std::string_view GetFactionString(std::int32_t id) { return convertToFactionString(GetFaction(id)); }
+
+  static std::int32_t Random();  // one of the player's faction
+  static const SharedModels::Alliance::Factioninfo* Lists(std::string_view faction);  // null without rules
+  static engine::Color GetColor(std::string_view text);  // "255|128|0"; what is missing is full
+
+  // ---- In `parent`, and as wide
+  static AllianceBadge* Create(toolkit::Widget& parent, std::int32_t id);
+  static void Remove(const toolkit::Widget& parent);  // the one on or below it, if any
+
+  // Does nothing when it shows that one already, even if the parent has another width now.
+  void SetId(const toolkit::Widget* parent, std::int32_t id);
   void SetId(float width, std::int32_t id);
+  std::int32_t GetId() const { return shown_; }  // with the last of a list for what was beyond it
+
+  void Remember(engine::MadeState& made) override;
 
   static void describe(auto& type) {
     using Self = AllianceBadge;
@@ -23,6 +62,14 @@ class AllianceBadge : public engine::Component {
   }
 
  private:
+  enum Part { kIcon, kBackground, kIconColor, kBackgroundColor, kFaction, kFrame, kFrameColor };
+  static constexpr std::int32_t Get(std::int32_t id, int part) { return id >> 4 * part & 15; }
+  static constexpr std::int32_t Set(std::int32_t id, int part, std::int32_t value) {
+    return (id & ~(15 << 4 * part)) | value << 4 * part;
+  }
+
   engine::Ref<Hux::UITextureRef> IconTexture, BackgroundTexture, FrameTexture;  // for large badges
   engine::Ref<toolkit::Sprite> IconSprite, BackgroundSprite, FrameSprite;       // for small ones
+  std::int32_t m_cachedBadgeId = -1;                                            // the last one for a parent
+  std::int32_t shown_ = 0;
 };

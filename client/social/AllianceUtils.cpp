@@ -21,6 +21,7 @@
 #include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/social/alliance/AllianceActions.h"
+#include "client/social/AllianceBadge.h"
 #include "client/social/chat/ChatPersistanceUtils.h"
 #include "client/social/PlayerNameUtils.h"
 #include "client/ui/kit/GenericInputModal.h"
@@ -151,6 +152,21 @@ std::string AllianceUtils::GetPlayerNameWithTag(const WorldShared::EntityData& e
 std::int32_t AllianceUtils::GetAllianceBadgeId(const Alliance& alliance) {
   return Dot::Integer("badge", alliance.data);
 }
+
+void AllianceUtils::AddAllianceBadge(const Alliance& alliance, toolkit::Widget& parent) {
+  AllianceBadge::Create(parent, GetAllianceBadgeId(alliance));
+}
+
+void AllianceUtils::AddOrUpdateAllianceBadge(const Alliance& alliance, toolkit::Widget& parent) {
+  AddOrUpdateAllianceBadge(GetAllianceBadgeId(alliance), parent);
+}
+
+void AllianceUtils::AddOrUpdateAllianceBadge(std::int32_t badgeId, toolkit::Widget& parent) {
+  if (auto* badge = parent.Owner().GetInChildren<AllianceBadge>(true)) return badge->SetId(&parent, badgeId);
+  AllianceBadge::Create(parent, badgeId);
+}
+
+void AllianceUtils::RemoveAllianceBadge(const toolkit::Widget& parent) { AllianceBadge::Remove(parent); }
 
 // ---- Details of any alliance
 

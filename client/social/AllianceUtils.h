@@ -13,6 +13,9 @@ struct CombatShareData;
 namespace engine {
 class Json;
 }
+namespace toolkit {
+class Widget;
+}
 namespace WorldShared {
 class ContinentContext;
 struct EntityData;
@@ -58,6 +61,10 @@ struct AllianceUtils {
   static std::string GetPlayerNameWithTag(const WorldShared::EntityData& entity);
   static std::int32_t GetAllianceBadgeId(const Alliance& alliance);
   static constexpr std::string_view GetAllianceIconBasePath() { return "Bundles/UITextures/"; }
+  static void AddAllianceBadge(const Alliance& alliance, toolkit::Widget& parent);  // in it, and as wide
+  static void AddOrUpdateAllianceBadge(const Alliance& alliance, toolkit::Widget& parent);
+  static void AddOrUpdateAllianceBadge(std::int32_t badgeId, toolkit::Widget& parent);
+  static void RemoveAllianceBadge(const toolkit::Widget& parent);
 
   // ---- Details of any alliance
   // Hears of each that somebody has asked for, before him.

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+
+#include "client/social/AllianceBadge.h"
+#include "client/social/alliance/AllianceStore.h"
+#include "client/ui/view/ViewComponent.h"
+
+struct AllianceBadgeViewProps : ReactiveViewLayer::GameObjectProperties {
+  std::optional<std::int64_t> aid;      // of an alliance, ...
+  std::optional<std::int32_t> badgeId;  // ... or a badge
+  int width = 0;                        // 0: that of the widget around it
+};
+
+// The badge of an alliance on a screen that a view describes, also of one that is not known yet:
+//
+//   root->Add(Bind("Icon"))->Add(AllianceBadgeView::Element({.aid = aid}));
+class AllianceBadgeView : public ReactiveViewLayer::View<AllianceBadgeViewProps> {
+ public:
+  static ReactiveViewLayer::ElementPtr Element(Properties props);
+
+  ReactiveViewLayer::ElementPtr Render() override { return GetComponentRoot(); }
+  void ComponentDidMount() override { Show(); }
+  void ComponentDidUpdate() override { Show(); }
+
+ private:
+  void Show();
+
+  ReactiveViewLayer::FromStore<AllianceStore> alliances{this};
+};

@@ -1,0 +1,96 @@
+#include "client/social/alliance/AllianceStore.h"
+
+#include "client/core/text/Localizer.h"
+#include "client/fx/FloatingTextManager.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/social/AlliancesManager.h"
+#include "client/social/AllianceUtils.h"
+#include "client/social/PlayerNameUtils.h"
+#include "client/ui/kit/GenericModal.h"
+
+using Hux::Zentro::AlliancesDB;
+using Hux::Zentro::AlliancesManager;
+
+AllianceStore::AllianceStore() {
+  RegisterHandler(&AllianceStore::OnContinentContextChanged);
+  RegisterHandler(&AllianceStore::HandleAllianceJoined);
+  RegisterHandler(&AllianceStore::HandleJoinAlliance);
+  RegisterHandler(&AllianceStore::HandleRequestJoinAlliance);
+  RegisterHandler(&AllianceStore::HandleShowEditDetails);
+  RegisterHandler(&AllianceStore::HandleShowCreateDetails);
+}
+
+// The first moment at which there are alliances to listen to, and again whenever they are others.
+void AllianceStore::OnContinentContextChanged(const ContinentContextChanged&) {
+  pendingRequests.clear();  // who asked in a session that has ended is not answered
+  AlliancesManager* alliances = AlliancesManager::Instance();
+  if (!alliances) return;
+  const auto listen = [this](AlliancesManager::AllianceLocalUserEventDel& event,
+                             void (AllianceStore::*handler)(const AlliancePtr&)) {
+    event -= {this, handler};
+    event += {this, handler};
+  };
+  listen(alliances->OnLocalUserJoined, &AllianceStore::HandleLocalUserJoined);
+  listen(alliances->OnLocalUserLeft, &AllianceStore::HandleAllianceQuit);
+  listen(alliances->OnLocalUserKicked, &AllianceStore::HandleAllianceQuit);
+}
+
+void AllianceStore::HandleLocalUserJoined(const AlliancePtr& alliance) {
+  SetState({alliance ? alliance->aid.Value() : 0});
+}
+
+// ---- Joining
+
+void AllianceStore::ShowError(const std::string& textId) {
+  FloatingTextManager::SpawnTextUI(Hux::Localizer::GetString(textId), engine::Color(1, 0.5f, 0, 1));
+}
+
+static void ShowRallyError() {
+  GenericModal::OpenSingle("ID_ERROR", "ID_ALLIANCE_LEAVE_RALLY_ERROR", "ID_UI_OKAY");
+}
+
+void AllianceStore::HandleJoinAlliance(const AllianceActions::TryToJoinAlliance& action) {
+  AllianceUtils::JoinAlliance(action.aid, [](const std::string& error, const AlliancesDB&) {
+    if (!error.empty()) ShowError("ID_ALLIANCE_JOIN_ERR_" + error);
+  });
+}
+
+void AllianceStore::HandleRequestJoinAlliance(const AllianceActions::RequestJoinAlliance& action) {
+  if (!AllianceUtils::CanJoinAlliance()) return AllianceUtils::ShowCantJoinAllianceModal();
+  if (AllianceUtils::IsInAlliance() && !AllianceUtils::CanLeaveCurrentAlliance()) return ShowRallyError();
+  AllianceUtils::RequestJoin(action.aid, [](const std::string& error, const std::string&, const AlliancesDB&) {
+    if (!error.empty()) ShowError("ID_ALLIANCE_JOIN_ERR_" + error);
+  });
+}
+
+void AllianceStore::HandleShowEditDetails(const AllianceActions::ShowEditDetails&) {}
+
+void AllianceStore::HandleShowCreateDetails(const AllianceActions::ShowCreateDetails&) {}
+
+// ---- Any alliance
+
+std::string AllianceStore::GetAllianceName(std::int64_t aid) {
+  const AlliancePtr alliance = Find(aid);
+  return alliance ? PlayerNameUtils::BuildName(alliance->tag, alliance->name) : "";
+}
+
+std::int32_t AllianceStore::GetAlliancBadge(std::int64_t aid) {
+  const AlliancePtr alliance = Find(aid);
+  return alliance ? AllianceUtils::GetAllianceBadgeId(*alliance) : 0;
+}
+
+AllianceStore::AlliancePtr AllianceStore::Find(std::int64_t aid) {
+  AlliancesManager* alliances = AlliancesManager::Instance();
+  if (!alliances || aid == 0) return nullptr;
+  AlliancePtr known = alliances->DB.GetAlliance(aid);
+  if (!known) QueryAlliance(aid);
+  return known;
+}
+
+void AllianceStore::QueryAlliance(std::int64_t aid) {
+  if (!pendingRequests.insert(aid).second) return;
+  AlliancesManager::Instance()->GetAllianceDetails(aid, [this, aid](const std::string& error, const AlliancesDB&) {
+    pendingRequests.erase(aid);
+    if (error.empty()) Notify();
+  });
+}
