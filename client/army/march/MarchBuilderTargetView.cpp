@@ -23,7 +23,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/social/AllianceUtils.h"
 #include "client/ui/kit/ToggleButtonView.h"
-#include "client/world/map/WorldDetailsPopup.h"
+#include "client/world/details/WorldDetailsPopup.h"
 #include "engine/core/Enum.h"
 
 using ArmySelect::TargetInfo;

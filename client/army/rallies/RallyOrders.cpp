@@ -23,7 +23,7 @@
 #include "client/world/camera/WorldCameraActions.h"
 #include "client/world/data/WorldManager.h"
 #include "client/world/map/SelectionActions.h"
-#include "client/world/map/WorldDetailsPopup.h"
+#include "client/world/details/WorldDetailsPopup.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Text.h"
 

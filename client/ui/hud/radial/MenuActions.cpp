@@ -18,7 +18,7 @@
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/data/WorldManager.h"
 #include "client/world/map/SelectionStore.h"
-#include "client/world/map/WorldDetailsPopup.h"
+#include "client/world/details/WorldDetailsPopup.h"
 
 using ReactiveViewLayer::Dispatcher;
 using WorldShared::EntityType;

@@ -15,7 +15,7 @@
 #include "client/world/data/HexGrid.h"
 #include "client/world/map/PanelPlace.h"
 #include "client/world/map/SelectionActions.h"
-#include "client/world/map/WorldDetailsPopup.h"
+#include "client/world/details/WorldDetailsPopup.h"
 #include "engine/core/Screen.h"
 #include "toolkit/motion/Tweens.h"
 

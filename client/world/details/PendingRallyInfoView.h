@@ -1,0 +1,40 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+
+#include "client/world/data/ClientContinentContext.h"
+#include "client/world/details/DetailsView.h"
+
+struct WorldHarvestableConfig;
+
+struct PendingRallyInfoProperties : ReactiveViewLayer::GameObjectProperties {
+  std::shared_ptr<WorldShared::EntityData> groupEntity;  // who leads it
+};
+
+// A rally that gathers: how many it has, how long its way is, when it leaves; and the way into it, or its end.
+class PendingRallyInfoView : public ReactiveViewLayer::View<PendingRallyInfoProperties> {
+ public:
+  using Entity = std::shared_ptr<WorldShared::EntityData>;
+  static constexpr const char* kPrefab = "UI/SharedComponents/WorldDetails/PendingRallyInfoWidget";
+
+  static ReactiveViewLayer::ElementPtr CreateElement(const Entity& groupEntity);
+
+  ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentDidMount() override;
+  void ComponentDidUpdate() override { OncePerSecond(); }
+
+ private:
+  using Card = StatCardView::Properties;
+
+  Card GetParticipantCount() const;
+  Card GetTravelTime() const;
+  Card GetHarvestSpeedCardProps(const WorldHarvestableConfig& config) const;
+  Card GetHarvestSkillCardProps(const WorldHarvestableConfig& config) const;
+  std::optional<CTAButtonView::Properties> GetButton();  // none for who takes part
+  void OnButtonClicked();
+  void OncePerSecond();
+
+  ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
+  ReactiveViewLayer::Child<toolkit::Label> label2{this, "Label2"};
+};
