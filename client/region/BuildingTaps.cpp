@@ -1,5 +1,6 @@
 // What becomes of the player's taps on buildings.
 
+#include "client/core/runtime/Time.h"
 #include "client/fx/AudioClick.h"
 #include "client/fx/AudioManager.h"
 #include "client/fx/FloatingTextManager.h"
@@ -21,11 +22,11 @@
 #include "client/region/windows/BuildingUpgradePopup.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/GameData.h"
-#include "client/rules/data/GlobalValues.h"
+#include "client/rules/region/BuildingRules.h"
 #include "client/session/commands/RegionCommands.h"
 #include "client/session/FeatureBlockerManager.h"
 #include "client/session/FeatureKillManager.h"
-#include "client/session/goods/BuffUtils.h"
+#include "client/session/LocalPlayerFacts.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/ZindleManager.h"
 #include "client/social/AllianceUtils.h"
@@ -179,9 +180,9 @@ static void OnHelpRequested(const std::string& error, const Hux::Zentro::Allianc
 
 void BuildingStore::AskForHelp(const BuildingData& building) const {
   const BuildingConfig& config = *building.Config();
-  const std::int32_t usual = BalanceDataFacade::Instance().global_values().MaxTimerHelps;
+  const auto most = static_cast<std::int32_t>(BuildingRules::MostHelps(LocalPlayer(), Hux::Time::NowMS()));
   AllianceUtils::RequestTimerHelp(baseId, building.entityId, LocalPlayerUtils::Name(), config.id, config.Level + 1,
-                                  usual + BuffUtils::GetBuffAmount("max_timer_helps", 1), &OnHelpRequested);
+                                  most, &OnHelpRequested);
 }
 
 void BuildingStore::HandleMoveBuilding(const MoveBuilding& action) {

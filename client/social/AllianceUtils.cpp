@@ -15,6 +15,7 @@
 #include "client/rules/data/GlobalValues.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/rules/world/RallyUtils.h"
+#include "client/sdk/chat/UserProfile.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/social/AlliancesManager.h"
 #include "client/session/FeatureBlockerManager.h"
@@ -23,6 +24,7 @@
 #include "client/social/alliance/AllianceActions.h"
 #include "client/social/AllianceBadge.h"
 #include "client/social/chat/ChatPersistanceUtils.h"
+#include "client/social/chat/InviteManager.h"
 #include "client/social/PlayerNameUtils.h"
 #include "client/ui/kit/GenericInputModal.h"
 #include "client/ui/kit/GenericModal.h"
@@ -42,6 +44,7 @@ using Hux::Zentro::AllianceMember;
 using Hux::Zentro::AlliancesDB;
 using Hux::Zentro::AlliancesManager;
 using Hux::Zentro::Hub;
+using Hux::Zentro::UserProfile;
 using ReactiveViewLayer::Dispatcher;
 
 Hux::Action<const std::shared_ptr<Alliance>&> AllianceUtils::OnAllianceDetails;
@@ -248,6 +251,7 @@ void AllianceUtils::OnAllianceJoined(const std::string& error, const AlliancesDB
 
 void AllianceUtils::RequestJoin(std::int64_t aid, LocalizedCallback cb) {
   if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::ALLIANCE_JOIN)) return FeatureKillManager::DisabledUI();
+  if (InviteManager::HasSentRequestToAlliance(aid)) return FloatingTextManager::SpawnTextUI("ID_REQUEST_SENT");
   const auto hear = [cb = std::move(cb)](const std::string& error, const std::string& text, const AlliancesDB& db) {
     if (error.empty()) FloatingTextManager::SpawnTextUI("ID_REQUEST_SENT");
     if (cb) cb(error, text, db);
@@ -257,6 +261,29 @@ void AllianceUtils::RequestJoin(std::int64_t aid, LocalizedCallback cb) {
 
 void AllianceUtils::NotifyJoined(std::int64_t aid) {
   Dispatcher::Dispatch(AllianceActions::AllianceJoined{aid > 0 ? aid : LocalAID()});
+}
+
+// ---- Letting others in
+
+bool AllianceUtils::CanLocalPlayerInvite(const UserProfile& player) {
+  const Alliance* alliance = LocalAlliance();
+  return alliance && FeatureKillManager::IsFeatureActive(FeatureKillManager::ALLIANCE_JOIN) &&
+         HasEntitlement(LocalPlayerUtils::uid(), *alliance, "invite") && !IsAlly(player.uid.Value()) &&
+         player.faction == LocalPlayerUtils::Faction() && player.cid == LocalPlayerUtils::cid();
+}
+
+void AllianceUtils::InvitePlayer(const UserProfile& player, Hux::Action<bool> cb) {
+  const auto tell = [cb = std::move(cb)](const std::string& text, bool isInvited) {
+    if (!text.empty()) GenericModal::Open({.title = "ID_INVITE_SEND_TITLE", .msg = text});
+    if (cb) cb(isInvited);
+  };
+  if (!CanLocalPlayerInvite(player)) return tell("", false);
+  if (InviteManager::HasSentInviteToPlayer(player.uid.Value())) return tell("ID_INVITE_ALREADY_SEND_DESC", true);
+  const auto hear = [tell](const std::string& error, const std::string& text, const AlliancesDB&) {
+    if (error.empty()) return tell("ID_INVITE_SEND_DESC", true);
+    tell(text.empty() ? "ID_INVITE_ERR" : text, false);
+  };
+  AlliancesManager::Instance()->InviteJoinAlliance(player.uid, hear);
 }
 
 // ---- Asking and telling its members

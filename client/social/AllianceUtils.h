@@ -23,6 +23,7 @@ struct EntityData;
 namespace Hux::Zentro {
 struct Alliance;
 struct AllianceMember;
+struct UserProfile;
 class AlliancesDB;
 }  // namespace Hux::Zentro
 
@@ -82,6 +83,11 @@ struct AllianceUtils {
   static void JoinAlliance(std::int64_t aid, Callback cb);               // asks him first when he has another one
   static void RequestJoin(std::int64_t aid, LocalizedCallback cb);
   static void NotifyJoined(std::int64_t aid);  // 0: his own
+
+  // ---- Letting others in
+  static bool CanLocalPlayerInvite(const Hux::Zentro::UserProfile& player);
+  // The callback, if any, hears whether he is invited now, also by an earlier one.
+  static void InvitePlayer(const Hux::Zentro::UserProfile& player, Hux::Action<bool> cb = {});
 
   // ---- Asking and telling its members
   static void RequestTimerHelp(std::string_view baseId, std::string_view entityId, std::string_view name,

@@ -4,8 +4,8 @@
 
 namespace Hux::Zentro {
 
-void AlliancesAPI::Post(std::string_view path, const RequestData& data, Callback callback) {
-  _endPoint.Post(path, data, [callback = std::move(callback)](Response& response) {
+void AlliancesAPI::Post(EndPoint& endPoint, std::string_view path, const RequestData& data, Callback callback) {
+  endPoint.Post(path, data, [callback = std::move(callback)](Response& response) {
     if (response.sucessful) return callback("", response.result);
     callback(response.errorStr(), response.isLocalized() ? Json(response.localizedError()) : Json());
   });

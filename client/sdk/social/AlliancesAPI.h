@@ -48,9 +48,14 @@ class AlliancesAPI {
   }
   void Debug_RemoveAllianceProbation(Callback cb);
 
+  // How everything social is asked for.
+  static void Post(EndPoint& endPoint, std::string_view path, const RequestData& data, Callback callback);
+
  private:
   static Json Of(Id aid);
-  void Post(std::string_view path, const RequestData& data, Callback callback);
+  void Post(std::string_view path, const RequestData& data, Callback callback) {
+    Post(_endPoint, path, data, std::move(callback));
+  }
 
   EndPoint& _endPoint;
 };

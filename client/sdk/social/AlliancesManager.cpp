@@ -5,6 +5,7 @@
 #include "client/core/data/Dot.h"
 #include "client/core/runtime/Time.h"
 #include "client/sdk/chat/ChatManager.h"
+#include "client/sdk/chat/UserProfileManager.h"
 #include "client/sdk/goods/ResourcesManager.h"
 #include "client/sdk/hub/Config.h"
 #include "client/sdk/hub/Hub.h"
@@ -12,6 +13,8 @@
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/rewards/BuffsManager.h"
 #include "client/sdk/services/URLManager.h"
+#include "client/sdk/social/BookmarkManager.h"
+#include "client/sdk/social/InvitesManager.h"
 #include "engine/core/Log.h"
 #include "engine/core/TellAll.h"
 
@@ -48,6 +51,8 @@ AlliancesManager::AlliancesManager() {
   On<Json>("demote", &AlliancesManager::OnDemote);
   On<Json>("member-updated", &AlliancesManager::OnMemberNews);
   On<Json>("update_a", &AlliancesManager::OnResources);
+  On<Json>("bookmark-added", &AlliancesManager::OnBookmarkAdded);
+  On<Json>("bookmark-deleted", &AlliancesManager::OnBookmarkDeleted);
 }
 
 AlliancesManager::~AlliancesManager() { manager = nullptr; }
@@ -252,6 +257,13 @@ bool AlliancesManager::CanIssueItemRequest() const {
   return resources && resources->GetAmount("item-requests") > 0;
 }
 
+bool AlliancesManager::HasPendingItemRequest(Id uid) const {
+  const auto* invites = Hub().InvitesManager;
+  return invites && std::ranges::any_of(invites->sentRequests(), [&](const auto& request) {
+           return request->category == "item_help" && request->sender == uid && request->GetExpiryCountdown() > 0;
+         });
+}
+
 void AlliancesManager::Debug_RemoveSeasonBuffsFromAlliance(Id aid) {
   _api->Debug_RemoveSeasonBuffs(aid, [](const std::string&, const Json&) {});
 }
@@ -268,15 +280,34 @@ void AlliancesManager::OnAllianceData(Id previous, const Json& reply) {
   if (DB.currentAlliance) DB.currentAlliance->AddMembers(reply["members"]);
   DB.AllianceMinRefreshInterval = Dot::Integer("amri", reply, DB.AllianceMinRefreshInterval);
   DB.ApplyRanks();
+  UpdateUserProfiles();
   if (CurrentId() == previous) return;
   engine::TellAll(kListener, OnLocalUserChangedAlliance, AlliancePtr(DB.currentAlliance));
   Reconnect();
+  FetchBookmarks(previous);
 }
 
 // Pushes and the chat's rooms depend on the alliance.
 void AlliancesManager::Reconnect() {
   if (Hub().ProdderManager) Hub().ProdderManager->UpdateToken();
   if (Hub().ChatManager) Hub().ChatManager->Reconnect();
+}
+
+void AlliancesManager::UpdateUserProfile(Id uid, const AlliancePtr& alliance) const {
+  const auto* profiles = Hub().UserProfileManager;
+  const auto profile = profiles ? profiles->GetCachedProfile(uid) : nullptr;
+  if (profile) profile->UpdateAllianceData(alliance ? alliance->aid : Id::Null, alliance ? alliance->tag : "", alliance);
+}
+
+void AlliancesManager::UpdateUserProfiles() const {
+  if (!DB.currentAlliance) return;
+  for (const auto& member : DB.currentAlliance->members()) UpdateUserProfile(member->uid, DB.currentAlliance);
+}
+
+void AlliancesManager::FetchBookmarks(Id previous) const {
+  if (!Hub().BookmarkManager) return;
+  Hub().BookmarkManager->RemoveAllFromCache(previous.Value());
+  if (CurrentId().Valid()) Hub().BookmarkManager->FetchBookmarks(CurrentId().Value());
 }
 
 // Others see in this way that the player is there, and he sees them.
@@ -319,6 +350,8 @@ void AlliancesManager::OnLocalJoin(const Json& payload) {
   if (DB.currentAlliance) DB.currentAlliance->AddMembers(payload["members"]);
   DB.ApplyRanks();
   Reconnect();
+  UpdateUserProfiles();
+  FetchBookmarks(Id::Null);
   engine::TellAll(kListener, OnLocalUserJoined, AlliancePtr(DB.currentAlliance));
 }
 
@@ -327,6 +360,7 @@ void AlliancesManager::OnJoin(const Json& payload) {
   const Alliance::Member member = alliance ? alliance->AddMember(payload["member"]) : nullptr;
   if (!member) return;
   DB.ApplyRanks();
+  UpdateUserProfile(member->uid, alliance);
   engine::TellAll(kListener, OnMemberJoined, member, alliance);
 }
 
@@ -335,6 +369,7 @@ void AlliancesManager::OnLeave(const Json& payload) {
   if (!alliance || Dot::ZentroId("aid", payload) != alliance->aid || !payload["member"].IsTable()) return;
   const AllianceMember gone(payload["member"]);
   if (gone.IsLocal()) return OnLeft();
+  UpdateUserProfile(gone.uid, nullptr);
   engine::TellAll(kListener, OnMemberLeft, alliance->RemoveMember(gone.uid), alliance);
 }
 
@@ -343,6 +378,7 @@ void AlliancesManager::OnLeft() {
   const AlliancePtr alliance = std::exchange(DB.currentAlliance, nullptr);
   if (!alliance) return;
   Reconnect();
+  UpdateUserProfile(Hub().LocalUserId(), nullptr);
   engine::TellAll(kListener, OnLocalUserLeft, alliance);
 }
 
@@ -350,6 +386,7 @@ void AlliancesManager::OnKick(const Json& payload) {
   const AlliancePtr alliance = DB.currentAlliance;
   if (!alliance || !payload["member"].IsTable()) return;
   const AllianceMember gone(payload["member"]);
+  UpdateUserProfile(gone.uid, nullptr);
   if (!gone.IsLocal()) return engine::TellAll(kListener, OnMemberKicked, alliance->RemoveMember(gone.uid), alliance);
   engine::TellAll(kListener, OnLocalUserKicked, alliance);
   DB.ClearAlliance();
@@ -389,6 +426,16 @@ void AlliancesManager::OnResources(const Json& payload) {
   if (payload.IsTable()) ResourcesManager::UpdateResource(alliance->resourcesStatus, payload);
   for (const Json& update : payload.Items()) ResourcesManager::UpdateResource(alliance->resourcesStatus, update);
   engine::TellAll(kListener, OnResourceChange, alliance->resourcesStatus);
+}
+
+void AlliancesManager::OnBookmarkAdded(const Json& payload) {
+  if (!DB.currentAlliance || !Hub().BookmarkManager || !payload.IsTable()) return;
+  Hub().BookmarkManager->AddToCache(CurrentId().Value(), engine::ReadRecord<Bookmark>(payload, "bookmark-added"));
+}
+
+void AlliancesManager::OnBookmarkDeleted(const Json& payload) {
+  if (!DB.currentAlliance || !Hub().BookmarkManager) return;
+  Hub().BookmarkManager->RemoveFromCache(CurrentId().Value(), payload.Text());
 }
 
 }  // namespace Hux::Zentro

@@ -82,6 +82,7 @@ class AlliancesManager : public SubSystem, public Updatable {
   void SendRequestToAll(Id aid, std::string_view category, std::int32_t expiry, const Json& data, Callback callback);
   void RequestItemHelp(Id aid, std::string_view itemId, Callback callback);
   bool CanIssueItemRequest() const;
+  bool HasPendingItemRequest(Id uid) const;  // somebody in the alliance, as far as the player knows
 
   // ---- For developers, where the backend lets them
   void Debug_RemoveSeasonBuffsFromAlliance(Id aid);
@@ -109,6 +110,9 @@ class AlliancesManager : public SubSystem, public Updatable {
   void OnAllianceData(Id previous, const Json& reply);
   void OnMembersUpdated(const Json& members);
   void Reconnect();
+  void UpdateUserProfile(Id uid, const AlliancePtr& alliance) const;  // null: he has none now
+  void UpdateUserProfiles() const;
+  void FetchBookmarks(Id previous) const;  // the alliance until now
   void FollowLink(const URLRequest& request);
 
   // ---- What others did, as the backend tells it
@@ -123,6 +127,8 @@ class AlliancesManager : public SubSystem, public Updatable {
   void OnDemote(const Json& payload);
   void OnMemberNews(const Json& payload);
   void OnResources(const Json& payload);
+  void OnBookmarkAdded(const Json& payload);
+  void OnBookmarkDeleted(const Json& payload);
   void OnRank(const Json& payload, const AllianceLocalUserEventDel& local, const AllianceEventDel& other);
 
   std::optional<AlliancesAPI> _api;

@@ -1,7 +1,26 @@
 #pragma once
 
+#include <map>
+#include <memory>
+#include <string>
+
+namespace engine {
+class Json;
+}
+
 namespace Hux::Zentro {
 
-struct InviteManagerConfig {};
+struct Invite;
+
+// Which record each category of invitations has.
+struct InviteManagerConfig {
+  using Make = std::shared_ptr<Invite> (*)(const engine::Json& table);
+  using Mapping = std::map<std::string, Make, std::less<>>;
+
+  Mapping InviteTypeMapping = Usual();
+
+ private:
+  static Mapping Usual();
+};
 
 }  // namespace Hux::Zentro

@@ -1,20 +1,113 @@
 #pragma once
 
+#include <array>
+#include <cstdint>
+#include <map>
+#include <memory>
 #include <string>
+#include <string_view>
 #include <vector>
 
-#include "client/sdk/hub/ManagerShell.h"
-#include "engine/core/Json.h"
+#include "client/sdk/hub/SubSystem.h"
+#include "client/sdk/hub/Updatable.h"
+#include "client/sdk/social/Invite.h"
 
 namespace Hux::Zentro {
 
-// Holds invitations and requests for help, sent and received.
-class InvitesManager : public UpdatableShell {
+struct InviteManagerConfig;
+
+// Holds invitations and requests for help, sent and received, and answers them:
+//
+//   Hub::Find<InvitesManager>()->Accept(invite->id, {this, &InviteRow::OnAccepted});
+//
+// Screens keep an id and ask GetInvite for it whenever they render. A callback hears an error, as the backend names it,
+// or "", and its text for the player, if there is one; after an error the lists are as the backend has them. Nobody
+// hears anything once the session has ended.
+class InvitesManager : public SubSystem, public Updatable {
  public:
-  // What an answer says of the invitations that it is for. It holds none yet.
-  static engine::Json BuildAnswerInviteData(const std::vector<std::string>& /*inviteIds*/) {
-    return engine::Json::List();
-  }
+  using InvitePtr = std::shared_ptr<Invite>;
+  using Invites = std::vector<InvitePtr>;
+  using Callback = Action<const std::string&, const std::string&>;
+
+  // ---- In the order in which they came
+  const Invites& invites() const { return _invites; }    // to join something
+  const Invites& requests() const { return _requests; }  // of others
+  const Invites& sentInvites() const { return _sentInvites; }
+  const Invites& sentRequests() const { return _sentRequests; }
+  InvitePtr GetInvite(std::string_view inviteId) const;  // of any list; null when there is none
+  InvitePtr GetInvite(Id uid) const;                     // the first that this player has not answered
+
+  // ---- What has happened to one of them. The record is the latest, also of one that has gone.
+  using InviteInfoDel = Action<const InvitePtr&>;
+  InviteInfoDel OnInviteAdded, OnInviteAccepted, OnInviteRejected, OnInviteRemoved, OnInviteUpdated;
+  Action<const InvitesManager&> OnInvitesRefreshed;  // all of them are new
+  Action<const std::vector<RedeemerItem>&> onAcceptRewards;
+
+  // ---- Rules
+  std::int32_t MaxHelpsPerRequest() const { return _maxHelpsPerRequest; }
+  const InvitesConfig* GetConfig(std::string_view category, std::string_view type) const;  // null without one
+  std::int32_t GetTimeout(std::string_view category, std::string_view type) const;         // in seconds
+  std::int32_t CalculateTimestamp(const Invite& invite) const;                             // when it was made
+  bool InvitePrivacySetting(std::string_view category, std::string_view type) const;       // others may ask the player
+
+  void PruneInvites(std::string_view type, std::string_view category);  // keeps the latest, fewer than its `max`
+
+  // ---- Asking the backend
+  void Refresh(Callback callback = {});
+  bool RefreshOnScreenEnter() const;  // it is time for that
+  void Accept(const std::string& inviteId, Callback callback) { AcceptList({inviteId}, std::move(callback)); }
+  void AcceptList(const std::vector<std::string>& inviteIds, Callback callback);
+  void Reject(const std::string& inviteId, Callback callback) { RejectList({inviteId}, std::move(callback)); }
+  void RejectList(const std::vector<std::string>& inviteIds, Callback callback);
+  void RejectAllOfCategory(std::string_view category, Callback callback);  // invitations, not requests
+  void UpdatePrivacy(std::string_view category, bool allowInv, bool allowReq, Callback callback);
+  void RemoveInvite(const Json& invite, Callback callback);  // its table, or some of it: {"_id": id}
+
+  // Other requests answer invitations on their way: what they say of them, and what is to be done with the reply.
+  Json BuildAnswerInviteData(const std::vector<std::string>& inviteIds) const;
+  void AcceptResponse(const std::string& error, const std::string& localizedError, const Json& result,
+                      const Callback& callback);
+
+  // ---- For the hub
+  InvitesManager();
+  void Initialize(const Config& config) override;
+  void Connect() override;
+  void Disconnect(bool isLogout) override;
+  void OnEnteredForeground() override;
+  void Update() override;
+
+ private:
+  using Taker = Action<const std::string&, const std::string&, const Json&>;  // the error, its text, the reply
+  void Ask(std::string_view path, const Json& data, Taker take);
+  void TakeAnswers(const std::string& error, const std::string& localizedError, const Json& result,
+                   const Callback& callback);
+
+  std::array<Invites*, 4> Lists() { return {&_invites, &_requests, &_sentInvites, &_sentRequests}; }
+  InvitePtr* Find(std::string_view inviteId);  // where it is kept; null when it is not
+  InvitePtr CreateInviteObj(const Json& table) const;
+  InvitePtr AddInvite(const Json& table);       // null when it is not kept
+  InvitePtr Forget(std::string_view inviteId);  // what it was; null when there was none
+  void OnInviteData(const Json& data);
+  void TakePrivacy(const Json& settings);
+
+  // ---- What others did
+  void OnRefresh(const Json&) { triggerRefresh = true; }
+  void OnNew(const Json& payload);
+  void OnAccept(const Json& payload) { OnAnswered(payload, OnInviteAccepted); }
+  void OnReject(const Json& payload) { OnAnswered(payload, OnInviteRejected); }
+  void OnAnswered(const Json& payload, const InviteInfoDel& answered);
+  void OnRemove(const Json& payload);
+  void OnRemoveTarget(const Json& payload);
+  void OnUpdated(const Json& payload);
+
+  const InviteManagerConfig* config_ = nullptr;
+  std::map<std::string, InvitesDB, std::less<>> invitesDB;  // by categories
+  Invites _invites, _requests, _sentInvites, _sentRequests;
+  std::map<std::string, bool, std::less<>> privacySettings;  // by "category.type"
+  std::int32_t _maxHelpsPerRequest = 1;
+  std::int32_t InvitesMinRefreshInterval = 300;  // in seconds
+  std::int32_t LastRefresh = -1;                 // when; -1: never
+  bool triggerRefresh = false;
 };
 
 }  // namespace Hux::Zentro

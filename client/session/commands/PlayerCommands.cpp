@@ -18,6 +18,7 @@
 #include "client/rules/data/UnlocksConfig.h"
 #include "client/rules/goods/SlotRules.h"
 #include "client/rules/progression/UnlockRules.h"
+#include "client/sdk/chat/UserProfileManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/rewards/BuffsManager.h"
 #include "client/sdk/social/InvitesManager.h"
@@ -110,7 +111,7 @@ bool BuyActiveBuffSlot::ExecuteClient() {
 // ---- Items
 
 BuyItemToDonate::BuyItemToDonate(const std::string& inviteId, std::string itemId, OnComplete onComplete)
-    : invitesData(Hux::Zentro::InvitesManager::BuildAnswerInviteData({inviteId})),
+    : invitesData(Hux::Zentro::Hub::Find<Hux::Zentro::InvitesManager>()->BuildAnswerInviteData({inviteId})),
       itemId(std::move(itemId)),
       m_onComplete(std::move(onComplete)) {}
 
@@ -187,6 +188,8 @@ bool SetProfilePicture::ExecuteClient() {
   auto* data = PlayerDataManager::Instance();
   if (!data || !data->Data()) return false;
   data->Data()->pp = profile;
+  const auto* profiles = Hux::Zentro::Hub::Find<Hux::Zentro::UserProfileManager>();
+  if (profiles && profiles->localProfile) profiles->localProfile->UpdateProfileSprite(profile);
   data->PortraitChanged();
   return true;
 }

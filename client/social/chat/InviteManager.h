@@ -1,8 +1,31 @@
 #pragma once
 
+#include <cstdint>
+#include <memory>
+#include <string>
 #include <string_view>
 
-// The player's requests to his alliance. None can be sent yet.
+#include "client/core/runtime/Action.h"
+
+namespace Hux::Zentro {
+struct Invite;
+}
+
+// What the player's invitations and requests say of an alliance, a player or a building, and what he does with them.
+// It keeps none itself: InvitesManager has them. Null: there is none.
 struct InviteManager {
-  static void RemoveTimerHelp(std::string_view /*entityId*/) {}  // the building needs no help any more
+  using Invite = std::shared_ptr<Hux::Zentro::Invite>;
+
+  // ---- To join an alliance
+  static Invite GetInviteFromAlliance(std::int64_t aid);
+  static bool HasInviteFromAlliance(std::int64_t aid) { return GetInviteFromAlliance(aid) != nullptr; }
+  static Invite GetSentRequestToAlliance(std::int64_t aid);
+  static bool HasSentRequestToAlliance(std::int64_t aid) { return GetSentRequestToAlliance(aid) != nullptr; }
+  static bool HasSentInviteToPlayer(std::int64_t uid);
+  static void AcceptInvite(std::int64_t aid);
+  static Hux::Action<const Invite&> OnInviteAccepted;  // once the backend agrees
+
+  // ---- For help with a building
+  static Invite GetTimerHelpSentForBuilding(std::string_view entityId);
+  static void RemoveTimerHelp(std::string_view entityId);  // it needs none any more
 };

@@ -1,0 +1,116 @@
+#include "client/sdk/chat/UserProfileManager.h"
+
+#include <algorithm>
+
+#include "client/core/data/Dot.h"
+#include "client/core/runtime/Time.h"
+#include "client/sdk/hub/EndPoint.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/login/LoginManager.h"
+#include "client/sdk/login/User.h"
+#include "engine/core/Log.h"
+
+namespace Hux::Zentro {
+namespace {
+
+bool IsOlder(const UserProfile& profile, std::int32_t seconds) {
+  return seconds >= 0 && profile.fetched + std::int64_t{seconds} < Time::Now();
+}
+
+}  // namespace
+
+void UserProfileManager::Connect() {
+  const LoginManager& login = *Hub().LoginManager;
+  const Json& settings = login.LoginData()["userprofile"];
+  cached_max = Dot::Integer("cached_max", settings, cached_max);
+  profile_stale_time = Dot::Integer("profile_stale_time", settings, profile_stale_time);
+  abbrivated_profile_stale_time =
+      Dot::Integer("abbrivated_profile_stale_time", settings, abbrivated_profile_stale_time);
+  for (const auto& [uid, profile] : LoadCache().Members()) Keep(profile, false);
+  if (login.UserHasFaction) GetProfile(login.LocalUserId(), false, [](const std::string&, const Profile&) {});
+  SetState(SubSystemState::Connected);
+}
+
+void UserProfileManager::Disconnect(bool) {
+  cachedProfiles.clear();
+  localProfile = nullptr;  // the next player may be another one
+}
+
+void UserProfileManager::GetProfile(Id uid, bool forceRefresh, Action<const std::string&, const Profile&> callback) {
+  const Profile known = GetCachedProfile(uid);
+  if (known && !forceRefresh && !known->isAbbreviated && !IsOlder(*known, profile_stale_time)) {
+    return callback("", known);
+  }
+  const auto take = [this, callback = std::move(callback)](const std::string& error, const Json& reply) {
+    if (!error.empty()) return callback(error, nullptr);
+    const Profile profile = Keep(reply, false);
+    Save();
+    callback(profile ? "" : "notFound", profile);
+  };
+  Hub().ApiEndPoint()->Post("/userprofile/", {{"api", 1}, {"uid", uid.ToString()}}, RawError(InSession(take)));
+}
+
+void UserProfileManager::GetProfilesBulk(const std::vector<Id>& uids, bool forceRefresh,
+                                         Action<const std::string&, const Profiles&> callback) {
+  Profiles profiles;
+  Json unknown = Json::List();
+  for (const Id uid : uids) {
+    const Profile known = GetCachedProfile(uid);
+    if (known && !forceRefresh && !IsOlder(*known, abbrivated_profile_stale_time)) {
+      profiles[uid] = known;
+    } else {
+      unknown.Append(uid);
+    }
+  }
+  if (unknown.Size() == 0) return callback("", profiles);
+  const auto take = [this, profiles, callback = std::move(callback)](const std::string& error, const Json& reply) {
+    if (!error.empty()) return callback(error, {});
+    Profiles all = profiles;
+    for (const Json& user : reply["users"].Items()) {
+      if (const Profile profile = Keep(user, true)) all[profile->uid] = profile;
+    }
+    Save();
+    callback("", all);
+  };
+  Hub().ApiEndPoint()->Post("/userprofile/bulk", {{"api", 1}, {"uids", unknown}}, RawError(InSession(take)));
+}
+
+UserProfileManager::Profile UserProfileManager::GetCachedProfile(Id uid) const {
+  const auto found = cachedProfiles.find(uid);
+  if (found == cachedProfiles.end()) return nullptr;
+  const User* user = Hub().LoginManager->LocalUser();
+  if (user && user->Id == uid) found->second->name = user->Name;  // he may have changed it since
+  return found->second;
+}
+
+// ---- What is kept
+
+UserProfileManager::Profile UserProfileManager::Keep(const Json& data, bool isAbbreviated) {
+  const auto profile = std::make_shared<UserProfile>(data, isAbbreviated);
+  if (!profile->IsValid()) return nullptr;
+  cachedProfiles[profile->uid] = profile;
+  if (profile->IsLocal()) localProfile = profile;
+  if (std::ssize(cachedProfiles) > cached_max + 1) {
+    const auto byAge = [](const auto& each) { return std::pair(each.second->IsLocal(), each.second->fetched); };
+    cachedProfiles.erase(std::ranges::min_element(cachedProfiles, {}, byAge));
+  }
+  return profile;
+}
+
+void UserProfileManager::Save() const {
+  Json kept = Json::Table();
+  for (const auto& [uid, profile] : cachedProfiles) {
+    if (IsOlder(*profile, abbrivated_profile_stale_time)) continue;
+    profile->gameData.Set("_createTime", profile->fetched);
+    profile->gameData.Set("_abbrivated", profile->isAbbreviated);
+    kept.Set(uid.ToString(), profile->gameData);
+  }
+  SaveCache(kept);
+}
+
+void UserProfileManager::OnUpdate(const Json& payload) {
+  if (!Keep(payload, false)) return engine::log::Error("A profile came that is nobody's");
+  Save();
+}
+
+}  // namespace Hux::Zentro

@@ -1,0 +1,100 @@
+#include "client/sdk/social/BookmarkManager.h"
+
+#include <algorithm>
+
+#include "client/sdk/hub/EndPoint.h"
+#include "client/sdk/hub/Hub.h"
+#include "engine/core/TellAll.h"
+
+namespace Hux::Zentro {
+namespace {
+
+constexpr const char* kHearsOfMarks = "a listener to marks";
+
+}  // namespace
+
+const BookmarkManager::Bookmarks& BookmarkManager::Get(std::int64_t owner) const {
+  static const Bookmarks none;
+  const auto found = bookmarkCache.find(owner);
+  return found == bookmarkCache.end() ? none : found->second;
+}
+
+bool BookmarkManager::HasBookmarkAt(std::int64_t owner, std::int32_t q, std::int32_t r) const {
+  return std::ranges::any_of(Get(owner), [&](const Bookmark& mark) { return mark.q == q && mark.r == r; });
+}
+
+bool BookmarkManager::HasBookmarkFromId(std::int64_t owner, std::int32_t category) const {
+  return std::ranges::count(Get(owner), category, &Bookmark::id) > 0;
+}
+
+bool BookmarkManager::CanManageAllianceBookmarks(const AlliancesDB& db, const AllianceMember* member) {
+  const AllianceRank* rank = member ? db.GetRank(member->rank) : nullptr;
+  const AllianceRank* officer = db.GetRank("officer");
+  return rank && officer && rank->value >= officer->value;
+}
+
+// ---- Requests
+
+void BookmarkManager::FetchBookmarks(std::int64_t owner) {
+  if (DisableFetch) return;
+  const auto take = [this, owner](const std::string& error, const Json& marks) {
+    if (!error.empty() || !marks.IsList()) return;
+    bookmarkCache[owner] = engine::ReadRecord<Bookmarks>(marks, "bookmarks");
+    engine::TellAll(kHearsOfMarks, onChanged);
+  };
+  Hub().ApiEndPoint()->Post("/bookmarks/fetch", {{"uid", owner}}, RawError(InSession(take)));
+}
+
+void BookmarkManager::FetchBookmarks(std::int64_t player, std::int64_t alliance) {
+  FetchBookmarks(player);
+  if (alliance != 0) FetchBookmarks(alliance);
+}
+
+void BookmarkManager::CreateBookmark(std::int64_t owner, std::int64_t player, const Bookmark& mark,
+                                     Action<bool> onComplete) {
+  const auto take = [this, owner, mark, onComplete = std::move(onComplete)](const std::string&, const Json& guid) {
+    const bool isDone = guid.IsText() && !guid.Text().empty();
+    if (isDone) {
+      Bookmark made = mark;
+      made.guid = guid.Text();
+      AddToCache(owner, made);
+    }
+    onComplete(isDone);
+  };
+  Hub().ApiEndPoint()->Post(
+      "/bookmarks/create",
+      {{"uid", owner}, {"triggeruid", player}, {"id", mark.id}, {"name", mark.name}, {"q", mark.q}, {"r", mark.r}},
+      RawError(InSession(take)));
+}
+
+void BookmarkManager::DeleteBookmark(std::int64_t owner, std::int64_t player, const std::string& guid,
+                                     Action<bool> onComplete) {
+  const auto take = [this, owner, guid, onComplete = std::move(onComplete)](const std::string& error, const Json&) {
+    if (error.empty()) RemoveFromCache(owner, guid);
+    onComplete(error.empty());
+  };
+  Hub().ApiEndPoint()->Post("/bookmarks/delete", {{"uid", owner}, {"triggeruid", player}, {"guid", guid}},
+                            RawError(InSession(take)));
+}
+
+// ---- What is known
+
+void BookmarkManager::AddToCache(std::int64_t owner, const Bookmark& mark) {
+  Bookmarks& marks = bookmarkCache[owner];
+  if (std::ranges::count(marks, mark.guid, &Bookmark::guid) > 0) return;  // the answer and a push both tell of it
+  marks.push_back(mark);
+  engine::TellAll(kHearsOfMarks, onChanged);
+}
+
+void BookmarkManager::RemoveFromCache(std::int64_t owner, std::string_view guid) {
+  const auto marks = bookmarkCache.find(owner);
+  if (marks == bookmarkCache.end()) return;
+  std::erase_if(marks->second, [&](const Bookmark& mark) { return mark.guid == guid; });
+  engine::TellAll(kHearsOfMarks, onChanged);
+}
+
+void BookmarkManager::RemoveAllFromCache(std::int64_t owner) {
+  if (bookmarkCache.erase(owner) > 0) engine::TellAll(kHearsOfMarks, onChanged);
+}
+
+}  // namespace Hux::Zentro

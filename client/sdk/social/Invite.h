@@ -1,0 +1,84 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "client/core/data/Id.h"
+#include "client/sdk/goods/RedeemerItem.h"
+#include "engine/core/Json.h"
+
+// Times are in seconds of the server's clock.
+namespace Hux::Zentro {
+
+// What a player asks of others, and who has answered: to join an alliance, or to help him. InvitesManager has those of
+// the player of this device, whom more news may bring another record of the same one.
+struct Invite {
+  static constexpr std::string_view kInvitation = "inv", kRequest = "req";  // types
+
+  std::string id;
+  std::string category;  // "alliance_join", "friend_join", "timer_help", "item_help"
+  std::string type;
+  std::string senderName;
+  Id sender, organization;           // the latter is the alliance that it is about
+  std::int32_t ts = 0, expiry = 0;   // 0: it never ends
+  engine::Json data;                 // what its category has to say
+  std::vector<Id> remainingTargets;  // who has not answered yet
+  std::vector<Id> acceptedTargets;   // somebody may be there several times
+  std::vector<Id> rejectedTargets;
+
+  explicit Invite(const engine::Json& table);
+  virtual ~Invite() = default;
+
+  virtual bool CanUserAccept(Id /*uid*/) const { return !IsFulfilled(); }
+  virtual std::int32_t GetMaxAccepts() const;
+  std::int32_t GetMaxRejects() const;
+  std::int32_t GetTotalTargets() const;
+  bool IsFulfilled() const;
+  bool IsExpired() const;
+  std::int32_t GetExpiryCountdown() const;  // 0 when it never ends
+  bool IsValid() const { return !IsFulfilled() && !IsExpired(); }
+  bool IsFromLocal() const;  // the player of this device
+  bool IsToLocal() const;    // who has not answered yet
+  void RemoveTarget(Id uid);
+};
+
+// A wish for help: with a building, or for an item.
+struct InviteItemHelp : Invite {
+  explicit InviteItemHelp(const engine::Json& table);
+
+  bool CanUserAccept(Id uid) const override;
+  std::int32_t GetMaxAccepts() const override { return m_max; }
+  bool ItemAvailableInInventory() const;
+  const std::string& GetItemId() const { return m_itemId; }  // "" when it is about a building
+  std::int64_t GetTimestamp() const { return m_timestamp; }
+  std::int32_t GetNumAccepts() const { return static_cast<std::int32_t>(acceptedTargets.size()); }
+  std::int32_t GetNumAcceptsForUser(Id uid) const;
+
+ private:
+  std::int32_t m_max;
+  std::string m_itemId;
+  std::int64_t m_timestamp;
+};
+
+// What the backend allows of one category and type.
+struct InvitesConfig {
+  static constexpr std::int32_t kAllTargets = -1;
+
+  std::int32_t max = 50;                                              // see InvitesManager::PruneInvites
+  std::int32_t max_accepts = kAllTargets, max_rejects = kAllTargets;  // then it is answered
+  std::int32_t expiry = 0;                                            // how long one lasts
+
+  explicit InvitesConfig(const engine::Json& table);
+};
+
+// Of one category, by types.
+struct InvitesDB {
+  std::map<std::string, InvitesConfig, std::less<>> configs;
+
+  explicit InvitesDB(const engine::Json& table);
+};
+
+}  // namespace Hux::Zentro

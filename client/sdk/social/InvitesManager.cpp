@@ -1,0 +1,311 @@
+#include "client/sdk/social/InvitesManager.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "client/core/data/Dot.h"
+#include "client/core/runtime/Time.h"
+#include "client/sdk/hub/Config.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/login/LoginManager.h"
+#include "client/sdk/social/AlliancesAPI.h"
+#include "engine/core/Log.h"
+#include "engine/core/TellAll.h"
+
+namespace Hux::Zentro {
+namespace {
+
+constexpr const char* kHearsOfInvites = "a listener to invitations";
+
+std::string PrivacyKey(std::string_view category, std::string_view type) {
+  return std::string(category).append(".").append(type);
+}
+
+}  // namespace
+
+InvitesManager::InvitesManager() {
+  On<Json>("refresh", &InvitesManager::OnRefresh);
+  On<Json>("inv", &InvitesManager::OnNew);
+  On<Json>("req", &InvitesManager::OnNew);
+  On<Json>("accept", &InvitesManager::OnAccept);
+  On<Json>("reject", &InvitesManager::OnReject);
+  On<Json>("remove", &InvitesManager::OnRemove);
+  On<Json>("remove-target", &InvitesManager::OnRemoveTarget);
+  On<Json>("updated", &InvitesManager::OnUpdated);
+  On<Json>("privacy-changed", &InvitesManager::TakePrivacy);
+}
+
+void InvitesManager::Initialize(const Config& config) { config_ = &config.InvitesConfig; }
+
+void InvitesManager::Connect() {
+  OnInviteData(Hub().LoginManager->LoginData());
+  SetState(SubSystemState::Connected);
+}
+
+void InvitesManager::Disconnect(bool) {
+  for (Invites* list : Lists()) list->clear();
+  InvitesMinRefreshInterval = -1;
+}
+
+void InvitesManager::OnEnteredForeground() {
+  if (State() == SubSystemState::Connected) Refresh();
+}
+
+void InvitesManager::Update() {
+  if (!triggerRefresh) return;
+  Refresh(
+      [this](const std::string&, const std::string&) { engine::TellAll(kHearsOfInvites, OnInvitesRefreshed, *this); });
+}
+
+// ---- The lists
+
+InvitesManager::InvitePtr* InvitesManager::Find(std::string_view inviteId) {
+  for (Invites* list : Lists()) {
+    const auto found = std::ranges::find(*list, inviteId, [](const InvitePtr& each) { return each->id; });
+    if (found != list->end()) return &*found;
+  }
+  return nullptr;
+}
+
+InvitesManager::InvitePtr InvitesManager::GetInvite(std::string_view inviteId) const {
+  const InvitePtr* found = const_cast<InvitesManager*>(this)->Find(inviteId);
+  return found ? *found : nullptr;
+}
+
+InvitesManager::InvitePtr InvitesManager::GetInvite(Id uid) const {
+  for (const Invites* list : const_cast<InvitesManager*>(this)->Lists()) {
+    const auto found = std::ranges::find_if(
+        *list, [&](const InvitePtr& each) { return std::ranges::count(each->remainingTargets, uid) > 0; });
+    if (found != list->end()) return *found;
+  }
+  return nullptr;
+}
+
+std::int32_t InvitesManager::CalculateTimestamp(const Invite& invite) const {
+  return invite.expiry - GetTimeout(invite.category, invite.type);
+}
+
+InvitesManager::InvitePtr InvitesManager::CreateInviteObj(const Json& table) const {
+  const std::string category = Dot::String("c", table);
+  const auto kind = config_->InviteTypeMapping.find(category);
+  if (kind != config_->InviteTypeMapping.end()) return kind->second(table);
+  engine::log::Error("InvitesManager: invalid category {} used to create invite object!", category);
+  return std::make_shared<Invite>(table);
+}
+
+InvitesManager::InvitePtr InvitesManager::AddInvite(const Json& table) {
+  if (!table.IsTable()) return nullptr;
+  const InvitePtr invite = CreateInviteObj(table);
+  if (InvitePtr* known = Find(invite->id)) return *known = invite;
+  if (!GetConfig(invite->category, invite->type)) return nullptr;
+  const bool isInvitation = invite->type == Invite::kInvitation;
+  Invites& list =
+      invite->IsFromLocal() ? (isInvitation ? _sentInvites : _sentRequests) : (isInvitation ? _invites : _requests);
+  list.push_back(invite);
+  return invite;
+}
+
+InvitesManager::InvitePtr InvitesManager::Forget(std::string_view inviteId) {
+  const InvitePtr invite = GetInvite(inviteId);
+  for (Invites* list : Lists()) std::erase(*list, invite);
+  return invite;
+}
+
+void InvitesManager::PruneInvites(std::string_view type, std::string_view category) {
+  const InvitesConfig* config = GetConfig(category, type);
+  if (!config) return;
+  const bool isInvitation = type == Invite::kInvitation;
+  for (Invites* list : {isInvitation ? &_sentInvites : &_sentRequests, isInvitation ? &_invites : &_requests}) {
+    const auto isMeant = [&](const InvitePtr& each) { return each->type == type && each->category == category; };
+    std::int64_t tooMany = std::ranges::count_if(*list, isMeant) - config->max + 1;
+    std::erase_if(*list, [&](const InvitePtr& each) { return isMeant(each) && tooMany-- > 0; });
+  }
+}
+
+void InvitesManager::OnInviteData(const Json& data) {
+  _maxHelpsPerRequest = Dot::Integer("invite_max_helps", data, _maxHelpsPerRequest);
+  for (const auto& [category, limits] : data["invitesDB"].Members()) {
+    invitesDB.insert_or_assign(std::string(category), InvitesDB(limits));
+  }
+  for (const char* list : {"invites", "sentInvites"}) {
+    for (const Json& invite : data[list].Items()) AddInvite(invite);
+  }
+  InvitesMinRefreshInterval = Dot::Integer("imri", data, InvitesMinRefreshInterval);
+  if (data["privacySettings"].IsTable()) {
+    privacySettings.clear();
+    TakePrivacy(data["privacySettings"]);
+  }
+}
+
+// ---- Rules
+
+const InvitesConfig* InvitesManager::GetConfig(std::string_view category, std::string_view type) const {
+  const auto db = invitesDB.find(category);
+  if (db == invitesDB.end()) return nullptr;
+  const auto config = db->second.configs.find(type);
+  return config == db->second.configs.end() ? nullptr : &config->second;
+}
+
+std::int32_t InvitesManager::GetTimeout(std::string_view category, std::string_view type) const {
+  constexpr std::int32_t kWeek = 7 * 24 * 60 * 60;
+  const InvitesConfig* config = GetConfig(category, type);
+  return config ? config->expiry : kWeek;
+}
+
+bool InvitesManager::InvitePrivacySetting(std::string_view category, std::string_view type) const {
+  const auto setting = privacySettings.find(PrivacyKey(category, type));
+  return setting == privacySettings.end() || setting->second;
+}
+
+void InvitesManager::TakePrivacy(const Json& settings) {
+  for (const auto& [key, isAllowed] : settings.Members()) {
+    if (isAllowed.GetKind() == Json::Kind::Bool) privacySettings.insert_or_assign(std::string(key), isAllowed.Bool());
+  }
+}
+
+// ---- Requests
+
+void InvitesManager::Ask(std::string_view path, const Json& data, Taker take) {
+  AlliancesAPI::Post(*Hub().ApiEndPoint(), path, data, InSession([=](const std::string& error, const Json& answer) {
+    if (error.empty()) return take("", "", answer);
+    take(error, std::string(answer.Text()), {});
+  }));
+}
+
+void InvitesManager::Refresh(Callback callback) {
+  triggerRefresh = false;
+  Ask("/invites/refresh", Json::Table(),
+      [=, this](const std::string& error, const std::string& text, const Json& data) {
+        if (error.empty()) {
+          for (Invites* list : Lists()) list->clear();
+          OnInviteData(data);
+        }
+        LastRefresh = Time::Now();
+        if (callback) callback(error, text);
+      });
+}
+
+bool InvitesManager::RefreshOnScreenEnter() const {
+  return LastRefresh < 0 || Time::Now() > LastRefresh + InvitesMinRefreshInterval;
+}
+
+engine::Json InvitesManager::BuildAnswerInviteData(const std::vector<std::string>& inviteIds) const {
+  Json answers = Json::List();
+  for (const std::string& id : inviteIds) {
+    const InvitePtr invite = GetInvite(id);
+    if (!invite) continue;
+    answers.Append(Json::Table({{"_id", id},
+                                {"s_uid", invite->sender},
+                                {"c", invite->category},
+                                {"d", invite->data},
+                                {"o_id", invite->organization}}));
+  }
+  return answers;
+}
+
+void InvitesManager::AcceptList(const std::vector<std::string>& inviteIds, Callback callback) {
+  Ask("/invites/accept", Json::Table({{"api", 2}, {"invites", BuildAnswerInviteData(inviteIds)}}),
+      [=, this](const std::string& error, const std::string& text, const Json& result) {
+        AcceptResponse(error, text, result, callback);
+      });
+}
+
+void InvitesManager::AcceptResponse(const std::string& error, const std::string& localizedError, const Json& result,
+                                    const Callback& callback) {
+  engine::TellAll(kHearsOfInvites, onAcceptRewards, Dot::List<RedeemerItem>("acceptReward", result));
+  TakeAnswers(error, localizedError, result, callback);
+}
+
+void InvitesManager::RejectList(const std::vector<std::string>& inviteIds, Callback callback) {
+  Ask("/invites/reject", Json::Table({{"api", 2}, {"invites", BuildAnswerInviteData(inviteIds)}}),
+      [=, this](const std::string& error, const std::string& text, const Json& result) {
+        TakeAnswers(error, text, result, callback);
+      });
+}
+
+void InvitesManager::RejectAllOfCategory(std::string_view category, Callback callback) {
+  std::vector<std::string> ids;
+  for (const InvitePtr& invite : _invites) {
+    if (invite->category == category) ids.push_back(invite->id);
+  }
+  RejectList(ids, std::move(callback));
+}
+
+// What the player saw may have been old when the backend refuses.
+void InvitesManager::TakeAnswers(const std::string& error, const std::string& localizedError, const Json& result,
+                                 const Callback& callback) {
+  for (const auto& [id, isGone] : result["remove"].Members()) {
+    if (isGone.Bool()) Forget(id);
+  }
+  if (error.empty()) return callback("", "");
+  Refresh([=](const std::string&, const std::string&) { callback(error, localizedError); });
+}
+
+void InvitesManager::UpdatePrivacy(std::string_view category, bool allowInv, bool allowReq, Callback callback) {
+  Ask("/invites/privacy",
+      Json::Table({{"api", 2}, {"category", category}, {"allowInv", allowInv}, {"allowReq", allowReq}}),
+      [=, this](const std::string& error, const std::string& text, const Json& settings) {
+        TakePrivacy(settings);
+        callback(error, text);
+      });
+}
+
+void InvitesManager::RemoveInvite(const Json& invite, Callback callback) {
+  Json data = Json::Table({{"api", 2}});
+  for (const auto& [key, name] : std::initializer_list<std::pair<const char*, const char*>>{
+           {"c", "category"}, {"t", "type"}, {"_id", "inviteId"}, {"s_uid", "senderId"}, {"o_id", "orgId"}}) {
+    if (invite.Has(key)) data.Set(name, invite[key]);
+  }
+  Ask("/invites/remove-invite", data,
+      [=, this](const std::string& error, const std::string& text, const Json& removed) {
+        for (const Json& each : removed.Items()) {
+          const InvitePtr gone = CreateInviteObj(each);
+          Forget(gone->id);
+          engine::TellAll(kHearsOfInvites, OnInviteRemoved, gone);
+        }
+        callback(error, text);
+      });
+}
+
+// ---- Pushes
+
+void InvitesManager::OnNew(const Json& payload) {
+  if (const InvitePtr invite = AddInvite(payload)) engine::TellAll(kHearsOfInvites, OnInviteAdded, invite);
+}
+
+// What others have sent goes once enough have answered; who sent it keeps it.
+void InvitesManager::OnAnswered(const Json& payload, const InviteInfoDel& answered) {
+  const InvitePtr invite = CreateInviteObj(payload);
+  if (!GetInvite(invite->id)) return;
+  const bool isOver = invite->IsFulfilled() && !invite->IsFromLocal();
+  isOver ? Forget(invite->id) : AddInvite(payload);
+  engine::TellAll(kHearsOfInvites, answered, invite);
+  if (isOver) engine::TellAll(kHearsOfInvites, OnInviteRemoved, invite);
+}
+
+void InvitesManager::OnRemove(const Json& payload) {
+  const InvitePtr gone = CreateInviteObj(payload);
+  if (Forget(gone->id)) engine::TellAll(kHearsOfInvites, OnInviteRemoved, gone);
+}
+
+void InvitesManager::OnRemoveTarget(const Json& payload) {
+  const InvitePtr invite = GetInvite(Dot::String("_id", payload));
+  const Id target = Dot::ZentroId("target", payload);
+  if (!invite) return;
+  if (target == Id(Hub().LocalUserId())) {
+    Forget(invite->id);
+    engine::TellAll(kHearsOfInvites, OnInviteRemoved, invite);
+  } else {
+    invite->RemoveTarget(target);
+    engine::TellAll(kHearsOfInvites, OnInviteUpdated, invite);
+  }
+}
+
+void InvitesManager::OnUpdated(const Json& payload) {
+  if (!payload.IsTable()) return;
+  const InvitePtr invite = CreateInviteObj(payload);
+  AddInvite(payload);
+  engine::TellAll(kHearsOfInvites, OnInviteUpdated, invite);
+}
+
+}  // namespace Hux::Zentro
