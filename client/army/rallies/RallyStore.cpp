@@ -5,8 +5,7 @@
 #include <utility>
 
 #include "client/army/commanders/ClientCommanderUtils.h"
-#include "client/army/rallies/PendingRallyListControllerView.h"
-#include "client/core/text/Localizer.h"
+#include "client/army/rallies/RallyNews.h"
 #include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/ContinentUtils.h"
 #include "client/sdk/hub/Hub.h"
@@ -14,8 +13,6 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/social/AllianceUtils.h"
-#include "client/social/PlayerNameUtils.h"
-#include "client/ui/hud/ToasterManager.h"
 #include "client/world/data/EntityStore.h"
 #include "client/world/data/SectorDataRequester.h"
 #include "client/world/data/WorldManager.h"
@@ -113,7 +110,10 @@ void RallyStore::Listen(bool isListening) {
   };
   hear("rallyStarted", &RallyStore::OnRallyStarted);
   hear("rallyCanceled", &RallyStore::OnRallyCanceled);
+  hear("rallyIncoming", &RallyStore::OnRallyIncoming);
+  hear("controlPointClaimed", &RallyStore::OnControlPointClaimed);
   hear("rallyCombatOutcome", &RallyStore::OnCombatOutcome);
+  RallyNews::Listen(*portal, isListening);
 }
 
 // ---- What there is
@@ -148,11 +148,7 @@ void RallyStore::OnRallyStarted(const PortalManager::Properties&, const WorldSha
   const Data rally(message.leaderEntity, message.targetEntity, message.targetObject);
   Add(KindOf(rally), rally);
   Publish();
-  if (ToasterManager* toaster = ToasterManager::Instance()) {
-    const std::string text = Hux::Localizer::Substitute("ID_UI_RALLY_STARTED", "playerName",
-                                                        PlayerNameUtils::UIFormat(message.leaderEntity->playerName));
-    toaster->QueueToaster(text, {}, &PendingRallyListControllerView::Open);
-  }
+  RallyNews::TellOfStart(*message.leaderEntity);
 }
 
 void RallyStore::OnRallyCanceled(const PortalManager::Properties&, const WorldShared::RallyCanceledMessage& message) {
@@ -162,6 +158,37 @@ void RallyStore::OnRallyCanceled(const PortalManager::Properties&, const WorldSh
   });
   if (found == lists_[Pending].end()) return;
   Remove(Pending, static_cast<std::size_t>(found - lists_[Pending].begin()));
+  Publish();
+}
+
+static void FetchNow() {
+  if (auto* sectors = SectorDataRequester::GetInstance()) sectors->ForceRefresh();
+}
+
+void RallyStore::OnRallyIncoming(const PortalManager::Properties&, const WorldShared::RallyIncomingMessage& message) {
+  const Entity &target = message.rallyTarget, &enemy = message.rallyInitiator;
+  if (!context || !target || !enemy) return;
+  context->caches().AddOrUpdate(target);
+  context->caches().AddOrUpdate(enemy);
+  FetchNow();
+  RallyNews::TellOfEnemy(*enemy, message.targetName.empty() ? target->playerName : message.targetName);
+  if (target->type != EntityType::Base || !AllianceUtils::IsInAlliance() || target->aid != AllianceUtils::LocalAID()) {
+    return;
+  }
+  Add(BaseDefense, Data(target, enemy, nullptr));
+  Publish();
+}
+
+void RallyStore::OnControlPointClaimed(const PortalManager::Properties&,
+                                       const WorldShared::ControlPointClaimedMessage& message) {
+  const Entity& site = message.controlPoint;
+  if (!context || !site) return;
+  context->caches().AddOrUpdate(site);
+  FetchNow();
+  if (!AllianceUtils::IsInAlliance() || site->aid != AllianceUtils::LocalAID()) return;
+  const Data rally(site, nullptr, nullptr);
+  if (KindOf(rally) != SSDefense) return;
+  Add(SSDefense, rally);
   Publish();
 }
 
@@ -359,6 +386,11 @@ bool RallyStore::ExpirePendingRallies() {
 }
 
 // ---- Battles. Those of one rally are told one after the other.
+
+void RallyStore::OnCombatOutcome(const PortalManager::Properties&, const RallyCombatOutcome& outcome) {
+  Queue(outcome);
+  RallyNews::TellOfOutcome(outcome);
+}
 
 void RallyStore::Queue(RallyCombatOutcome outcome) {
   State next = *GetState();

@@ -86,6 +86,8 @@ class RallyStore : public ReactiveViewLayer::Store<RallyStore, RallyState> {
   void OnSetPendingRallies(const SetPendingRallies& action);
   void OnRallyStarted(const PortalManager::Properties&, const WorldShared::RallyStartedMessage& message);
   void OnRallyCanceled(const PortalManager::Properties&, const WorldShared::RallyCanceledMessage& message);
+  void OnRallyIncoming(const PortalManager::Properties&, const WorldShared::RallyIncomingMessage& message);
+  void OnControlPointClaimed(const PortalManager::Properties&, const WorldShared::ControlPointClaimedMessage& message);
   void OnLeaveAlliance(const Alliance&);
   void OnAllianceChanged(const Alliance& alliance);
   Kind KindOf(const Data& rally) const;
@@ -104,7 +106,7 @@ class RallyStore : public ReactiveViewLayer::Store<RallyStore, RallyState> {
   std::vector<Entity> RetrieveIncomingRalllies(const WorldShared::EntityData& leader) const;
   bool ExpirePendingRallies();
 
-  void OnCombatOutcome(const PortalManager::Properties&, const RallyCombatOutcome& outcome) { Queue(outcome); }
+  void OnCombatOutcome(const PortalManager::Properties&, const RallyCombatOutcome& outcome);
   void OnTestCombatOutcome(const TestCombatOutcome& action);
   void Queue(RallyCombatOutcome outcome);
   void DropOutcomes();

@@ -1,12 +1,17 @@
 #include "client/army/rallies/RallySummaryStore.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "client/combat/session/CombatManager.h"
 #include "client/combat/sim/SimContextKnob.h"
 #include "client/combat/sim/SimulacrumDepot.h"
 #include "client/core/data/JSON.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/BalanceSections.h"
+#include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/ContinentUtils.h"
+#include "client/rules/world/RallyUtils.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"
@@ -23,6 +28,7 @@ RallySummaryStore::RallySummaryStore() {
   RegisterHandler(&RallySummaryStore::OnTransitionComplete);
   RegisterHandler(&RallySummaryStore::OnExit);
   RegisterHandler(&RallySummaryStore::OnCombatPhase);
+  RegisterHandler(&RallySummaryStore::OnSetMode);
   RegisterHandler(&RallySummaryStore::OnWorldInitialized);
   RegisterHandler(&RallySummaryStore::OnRegionInitialized);
 }
@@ -81,6 +87,20 @@ void RallySummaryStore::Forget() {
   SetState({});
 }
 
+// A base whose defenders are all done is next itself.
+static RallySummaryMode ModeFor(const RallySummaryState::Side& side) {
+  const bool isBase = side && side->type == WorldShared::EntityType::Base;
+  return isBase && std::ranges::all_of(side->groupData->participants, &WorldShared::RallyUtils::IsParicipantDone)
+             ? RallySummaryMode::Base
+             : RallySummaryMode::Participants;
+}
+
+void RallySummaryStore::OnSetMode(const SetRallySummaryMode& action) {
+  State state = *GetState();
+  state.Mode = action.mode;
+  SetState(std::move(state));
+}
+
 // ---- Its battles
 
 void RallySummaryStore::OnJoinedCombat(const Combat& combat) {
@@ -90,6 +110,7 @@ void RallySummaryStore::OnJoinedCombat(const Combat& combat) {
   State state = *GetState();
   if (place.matchmakerEntity == state.MatchmakerEID) {
     state.ShouldShowSummaryOnJoin = state.DidAutoJoin || combat->GetPlayerByUid(LocalPlayerUtils::uid());
+    state.Mode = ModeFor(state.Entity);
     return SetState(std::move(state));
   }
   state = {};
@@ -99,12 +120,15 @@ void RallySummaryStore::OnJoinedCombat(const Combat& combat) {
   const auto isAlone = [](const State::Side& side) { return side && side->groupData->maxParticipants == 1; };
   if (isAlone(state.Entity) || isAlone(state.OpponentGroup)) return Forget();
   ObservePlace(state.Pos);
+  state.Mode = ModeFor(state.Entity);
   SetState(std::move(state));
 }
 
 void RallySummaryStore::OnInit(const InitRallySummaryMode&) {
   State state = *GetState();
   ObservePlace(state.Pos);
+  state.Mode = ModeFor(state.Entity);
+  state.ShowNextRoundTimer = !state.HasOutcome();
   state.CanPlayNow = state.IsObserving = state.DidAutoJoin = state.IsCombatInProgress = false;
   SetState(std::move(state));
 }
@@ -112,6 +136,7 @@ void RallySummaryStore::OnInit(const InitRallySummaryMode&) {
 void RallySummaryStore::OnTransitionStart(const RallySummaryToCombatTransitionStart&) {
   State state = *GetState();
   state.DidAutoJoin = true;
+  state.ShowNextRoundTimer = false;
   SetState(std::move(state));
 }
 
@@ -135,15 +160,34 @@ static RallySummaryState::Side ReadSide(const std::string& text) {
   return std::make_shared<EntityData>(engine::ReadRecord<EntityData>(Hux::JSON::Parse(text), "a side of a rally"));
 }
 
+// What the commanders of one side got back; and for which of the rules' reasons, if any of them gave something.
+static std::string AddHealthBack(RallySummaryState& state, const EntityData& side) {
+  const auto& healing = BalanceDataFacade::Instance().Section(&BalanceData::commanderHealing);
+  std::string reason;
+  if (!side.groupData) return reason;
+  for (const WorldShared::ParticipantData& participant : side.groupData->participants) {
+    if (participant.healthBackId.empty()) continue;
+    const auto* refund = healing.GetHealthBackData(participant.healthBackId);
+    const float health = WorldShared::CombatUtils::CalculateCommanderHealth(participant.buildingHealthData, refund);
+    state.HealthBackData[participant.eid] = {participant.eid, participant.healthBackId, participant.preHealthBackHealth,
+                                             health};
+    if (reason.empty() && refund && refund->HealthRefund > 0) reason = participant.healthBackId;
+  }
+  return reason;
+}
+
 void RallySummaryStore::OnRallyEnded(const PortalManager::Properties&, const WorldShared::RallyEndedMessage& message) {
   State state = *GetState();
   if (!state.Entity || !state.OpponentGroup || state.HasOutcome()) return;
   if (message.winnerEid != state.Entity->eid && message.winnerEid != state.OpponentGroup->eid) return;
   State::Side attacker = ReadSide(message.attackerEntityBlob), defender = ReadSide(message.defenderEntityBlob);
+  state.HealthBackData.clear();
+  state.HealthBackIdAttacker = AddHealthBack(state, *attacker);
+  state.HealthBackIdDefender = AddHealthBack(state, *defender);
   if (state.OpponentGroup->eid != attacker->eid) std::swap(attacker, defender);
   state.OpponentGroup = std::move(attacker);
   state.Entity = std::move(defender);
   state.WinnerEid = message.winnerEid;
-  state.CanPlayNow = state.IsCombatInProgress = false;
+  state.CanPlayNow = state.ShowNextRoundTimer = state.IsCombatInProgress = false;
   SetState(std::move(state));
 }

@@ -7,6 +7,7 @@
 #include "client/combat/hud/CombatActions.h"
 #include "client/region/RegionActions.h"
 #include "client/rules/world/EntityData.h"
+#include "client/rules/world/EntityLookup.h"
 #include "client/rules/world/RallyCommands.h"
 #include "client/rules/world/SectorData.h"
 #include "client/ui/view/Store.h"
@@ -18,6 +19,11 @@ struct RallySummaryToCombatTransitionStart {};     // he is taken there
 struct RallySummaryToCombatTransitionComplete {};  // he can fight in it
 struct ExitRallySummaryMode {};                    // he looks at the rally no longer
 
+enum class RallySummaryMode { Participants, Base };  // of a base that is defended: its defenders, or itself
+struct SetRallySummaryMode {
+  RallySummaryMode mode{};
+};
+
 struct RallySummaryState {
   using Side = std::shared_ptr<WorldShared::EntityData>;
 
@@ -25,10 +31,15 @@ struct RallySummaryState {
   std::string MatchmakerEID;     // of the entity whose group fights; empty: the player is in no rally
   Side Entity, OpponentGroup;    // that entity, and the one whose group is against it; null while unknown
   std::string WinnerEid;         // one of them, once the rally is over
+  RallySummaryMode Mode = RallySummaryMode::Participants;
   bool CanPlayNow = false, IsObserving = false;
+  bool ShowNextRoundTimer = false;  // he waits for the next battle
   bool DidAutoJoin = false;  // he need not ask for the next battle
   bool IsCombatInProgress = false;
   bool ShouldShowSummaryOnJoin = true;
+  // Once it is over, what the commanders got back, by their armies; and why, for each side: a row of the rules or empty.
+  WorldShared::ById<WorldShared::RallyHealthBackInfo> HealthBackData;
+  std::string HealthBackIdAttacker, HealthBackIdDefender;
 
   bool HasOutcome() const { return !WinnerEid.empty(); }
 };
@@ -50,6 +61,7 @@ class RallySummaryStore : public ReactiveViewLayer::Store<RallySummaryStore, Ral
   void OnTransitionComplete(const RallySummaryToCombatTransitionComplete&);
   void OnExit(const ExitRallySummaryMode&) { Observe({}); }
   void OnCombatPhase(const CombatPhase& action);
+  void OnSetMode(const SetRallySummaryMode& action);
   void OnWorldInitialized(const WorldInitialized&) { Forget(); }
   void OnRegionInitialized(const RegionInitialized&) { Forget(); }
   void Forget();

@@ -124,6 +124,33 @@ struct RallyCanceledMessage : Message {
   }
 };
 
+struct RallyIncomingMessage : Message {
+  static constexpr std::string_view MSG_TYPE = "rallyIncoming";
+  std::shared_ptr<EntityData> rallyTarget;
+  std::shared_ptr<EntityData> rallyInitiator;  // who leads it
+  std::string targetName;                      // empty: the target says it
+
+  RallyIncomingMessage() : Message(MSG_TYPE) {}
+
+  static void describe(auto& type) {
+    Message::describe(type);
+    Fields<&RallyIncomingMessage::rallyTarget, &RallyIncomingMessage::rallyInitiator,
+           &RallyIncomingMessage::targetName>(type);
+  }
+};
+
+struct ControlPointClaimedMessage : Message {
+  static constexpr std::string_view MSG_TYPE = "controlPointClaimed";
+  std::shared_ptr<EntityData> controlPoint;  // or a sacred site
+
+  ControlPointClaimedMessage() : Message(MSG_TYPE) {}
+
+  static void describe(auto& type) {
+    Message::describe(type);
+    Fields<&ControlPointClaimedMessage::controlPoint>(type);
+  }
+};
+
 struct RallyEndedMessage : Message {
   static constexpr std::string_view MSG_TYPE = "rallyEnded";
   std::string winnerEid;

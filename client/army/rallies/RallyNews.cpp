@@ -1,0 +1,210 @@
+#include "client/army/rallies/RallyNews.h"
+
+#include <utility>
+
+#include "client/army/rallies/LumoraTVEvent.h"
+#include "client/army/rallies/PendingRallyListControllerView.h"
+#include "client/army/rallies/RallyStore.h"
+#include "client/combat/session/CombatManager.h"
+#include "client/combat/view/CombatViewUtils.h"
+#include "client/core/data/Dot.h"
+#include "client/core/text/Localizer.h"
+#include "client/fx/UIVFX_GlowmoteCelebration.h"
+#include "client/rules/data/AllianceRows.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/rules/world/CombatUtils.h"
+#include "client/rules/world/RallyUtils.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/FeatureKillManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/social/AllianceUtils.h"
+#include "client/social/PlayerNameUtils.h"
+#include "client/social/SacredSiteActions.h"
+#include "client/ui/hud/ToasterManager.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/world/data/WorldManager.h"
+#include "engine/core/Text.h"
+
+using engine::Json;
+using Hux::Dot;
+using Hux::Localizer;
+using Hux::Zentro::Alliance;
+using Properties = PortalManager::Properties;
+using ReactiveViewLayer::Dispatcher;
+
+// ---- Rallies
+
+void RallyNews::TellOfStart(const WorldShared::EntityData& leader) {
+  ToasterManager* toaster = ToasterManager::Instance();
+  if (!toaster) return;
+  toaster->QueueToaster(
+      Localizer::Substitute("ID_UI_RALLY_STARTED", "playerName", PlayerNameUtils::UIFormat(leader.playerName)), {},
+      &PendingRallyListControllerView::Open);
+}
+
+void RallyNews::TellOfEnemy(const WorldShared::EntityData& leader, std::string_view targetName) {
+  ToasterManager* toaster = ToasterManager::Instance();
+  if (!toaster) return;
+  toaster->QueueToaster(Localizer::Substitute("ID_UI_RALLY_INCOMING")
+                            .Param("playerName", AllianceUtils::GetPlayerNameWithTag(leader))
+                            .Param("targetName", CombatViewUtils::LocalizePlayerName(targetName))
+                            .Build(),
+                        false, {}, &PendingRallyListControllerView::Open, AlertStyle::Warning);
+}
+
+// Of another member of the player's alliance; empty for everybody else.
+static std::string NameOfMate(std::int64_t uid) {
+  const auto alliance = AllianceUtils::GetLocalAlliance();
+  const auto* member = alliance && uid != LocalPlayerUtils::uid() ? AllianceUtils::GetMember(*alliance, uid) : nullptr;
+  return member ? PlayerNameUtils::UIFormat(member->name) : "";
+}
+
+void RallyNews::TellOfOutcome(const RallyCombatOutcome& outcome) {
+  const bool isAttacker = outcome.combatResult == CombatResult::AttackerWon;
+  if (outcome.sacredSiteVictoryPoints == 0 || (!isAttacker && outcome.combatResult != CombatResult::DefenderWon)) return;
+  const std::string winner = NameOfMate(isAttacker ? outcome.attackerUid : outcome.defenderUid);
+  if (winner.empty()) return;
+  ToasterManager::Toast(Localizer::Substitute("ID_RALLY_POPUP_ORDER_COMBAT_WON")
+                            .Param("playerName", winner)
+                            .Param("amount", std::to_string(outcome.sacredSiteVictoryPoints))
+                            .Build(),
+                        AlertStyle::Good);
+}
+
+// ---- Sacred sites
+
+static std::shared_ptr<WorldShared::EntityData> FindEntity(std::string_view eid) {
+  const auto context = WorldManager::PrimaryContinentContext();
+  return context ? context->continent().TryGetEntity(eid) : nullptr;
+}
+
+static void OnSiteOutcome(const Properties&, const Json& message) {
+  UIVFX_GlowmoteCelebration::SingleShot(HexPos{Dot::Integer("q", message), Dot::Integer("r", message)});
+}
+
+// Whose a site is now.
+static void TellOfSite(std::string text, std::int64_t aid, std::string siteNumber) {
+  AllianceUtils::GetAlliance(aid, [text, siteNumber](const std::shared_ptr<Alliance>& alliance) {
+    if (!alliance) return;
+    ToasterManager::Toast(Localizer::Substitute(text)
+                              .Param("allianceName", AllianceUtils::GetAllianceTagName(*alliance))
+                              .Param("siteNumber", siteNumber)
+                              .Build(),
+                          AlertStyle::Notification, 5, 0);
+  });
+}
+
+static void OnSiteEnded(const Properties&, const Json& message) {
+  for (const std::string& id : Dot::StringList("combatIds", message)) {
+    Hux::Zentro::Hub::Find<CombatManager>()->TryToEndActiveLocalCombat(id);
+  }
+  const std::string eid = Dot::String("eid", message);
+  const auto site = FindEntity(eid);
+  const SSConfig* config = site ? WorldRulesFacade::Instance().GetSSConfig(site->configId) : nullptr;
+  if (config) TellOfSite("ID_UI_SS_CLAIMED", Dot::Long("aid", message), Localizer::GetString(config->name));
+  Dispatcher::Dispatch(SacredSiteEnded{eid});
+}
+
+static void OnSiteChangedOwners(const Properties&, const Json& message) {
+  const auto site = FindEntity(Dot::String("eid", message));
+  const auto number = site ? engine::TextToInteger<std::int32_t>(site->configId) : std::nullopt;
+  if (number) TellOfSite("ID_UI_SS_CHANGED_OWNERS", Dot::Long("aid", message), std::to_string(*number + 1));
+}
+
+static void OnSiteXPAdded(const Properties&, const Json& message) {
+  const std::int64_t me = LocalPlayerUtils::uid(), uid = Dot::Long("uid", message);
+  std::string name = uid == me ? Localizer::GetString("ID_RALLY_POPUP_ORDER_SELF") : "";
+  if (name.empty()) {
+    const auto site = FindEntity(Dot::String("eid", message));
+    if (site && WorldShared::RallyUtils::IsUserInvolved(*site, me)) name = NameOfMate(uid);
+  }
+  const std::string amount = Dot::String("amount", message);
+  if (name.empty() || amount.empty()) return;
+  ToasterManager::Toast(
+      Localizer::Substitute("ID_RALLY_TOAST_XP_ADDED").Param("playerName", name).Param("amount", amount).Build(),
+      AlertStyle::Good);
+}
+
+// `hasLoserBuilt`: the building that it was about is that of the side that lost.
+static void TellOfSiteRally(const std::string& text, bool hasLoserBuilt, const Json& message) {
+  const auto own = AllianceUtils::GetLocalAlliance();
+  if (!own) return;
+  const std::int64_t winner = Dot::Long("winnerAid", message);
+  const bool isWon = winner == own->aid;
+  const std::int64_t other = isWon ? Dot::Long("loserAid", message) : winner;
+  const auto tell = [text, isWon, isOwn = isWon != hasLoserBuilt,
+                     faction = own->faction](const std::shared_ptr<Alliance>& opponent) {
+    if (!opponent) return;
+    const std::string building = "ID_SS_BUILDING_" + engine::ToUpper(isOwn ? faction : opponent->faction);
+    ToasterManager::Toast(Localizer::Substitute(text + (isWon ? "_WINNER" : "_LOSER"))
+                              .Param("alianceName", opponent->name)
+                              .Param("buildingName", Localizer::GetString(building))
+                              .Build(),
+                          isWon ? AlertStyle::Good : AlertStyle::Warning, 3, 0);
+  };
+  AllianceUtils::GetAlliance(other, tell);
+}
+
+static void OnSiteRallyDestroyed(const Properties&, const Json& message) {
+  TellOfSiteRally("ID_UI_SS_RALLY_DESTROYED", true, message);
+}
+static void OnSiteRallyDefended(const Properties&, const Json& message) {
+  TellOfSiteRally("ID_UI_SS_RALLY_DEFENDED", false, message);
+}
+
+// ---- What members do
+
+static void OnAllianceMessage(const Properties&, const Json& message) {
+  const std::string name = NameOfMate(Dot::Long("uid", message));
+  if (name.empty()) return;
+  const auto tell = [](const std::string& text) { ToasterManager::Toast(text, AlertStyle::Good); };
+  if (message.Has("level")) {
+    return tell(Localizer::Substitute("ID_ALLIANCE_TOAST_LEVELUP")
+                    .Param("playerName", name)
+                    .Param("number", std::to_string(Dot::Integer("level", message)))
+                    .Build());
+  }
+  for (const auto& [key, text] : {std::pair("defeated", "ID_ALLIANCE_TOAST_DEFEATED"),
+                                  std::pair("defended", "ID_ALLIANCE_TOAST_DEFENDED")}) {
+    if (!message.Has(key)) continue;
+    const std::string other = CombatViewUtils::LocalizePlayerName(Dot::String(key, message));
+    return tell(Localizer::Substitute(text)
+                    .Param("playerName1", name)
+                    .Param("playerName2", PlayerNameUtils::UIFormat(other))
+                    .Build());
+  }
+  if (!message.Has("rallyjoined") || Dot::Long("rallyjoined", message) != LocalPlayerUtils::uid()) return;
+  const auto joined = FindEntity(Dot::String("eid", message));
+  const bool isDefense = joined && joined->type == WorldShared::EntityType::Base;
+  tell(Localizer::Substitute(isDefense ? "ID_ALLIANCE_TOAST_DEFENSEJOINED" : "ID_ALLIANCE_TOAST_RALLYJOINED",
+                             "playerName", name));
+}
+
+static void OnLumoraTVMessage(const Properties&, const Json& message) {
+  if (Dot::String("subType", message) != WorldShared::CombatUtils::SOCIAL_FEATURED_BATTLE) return;
+  if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::SOCIAL_FEATURED_BATTLE)) return;
+  const Json& players = message["players"];
+  const std::string battle = Dot::String("battleKnobId", message);
+  if (battle.empty() || players.Size() != 2) return;
+  const auto read = [](const Json& player) {
+    return LumoraTVEvent::Player{Dot::String("name", player), Dot::String("aTag", player), Dot::Long("uid", player)};
+  };
+  Dispatcher::Dispatch(LumoraTVEvent{battle, read(players.Items()[0]), read(players.Items()[1])});
+}
+
+void RallyNews::Listen(PortalManager& portal, bool isListening) {
+  using Handler = void (*)(const Properties&, const Json&);
+  for (const auto& [type, handler] : std::initializer_list<std::pair<const char*, Handler>>{
+           {"sacredSiteOutcome", OnSiteOutcome},
+           {"sacredSiteEventEnd", OnSiteEnded},
+           {"sacredSiteChangedOwners", OnSiteChangedOwners},
+           {"sacredSiteXPAdded", OnSiteXPAdded},
+           {"sacredSiteRallyDestroyed", OnSiteRallyDestroyed},
+           {"sacredSiteRallyDefended", OnSiteRallyDefended},
+           {"sacredSiteRallyCaptured", OnSiteRallyDefended},
+           {"allianceMessage", OnAllianceMessage},
+           {"qtv", OnLumoraTVMessage}}) {
+    const PortalManager::MessageHandler<Json> callback{handler};
+    isListening ? portal.Subscribe(type, callback) : portal.Unsubscribe(type, callback);
+  }
+}
