@@ -105,7 +105,7 @@ InviteManagerConfig::Mapping InviteManagerConfig::Usual() {
 }
 
 InvitesConfig::InvitesConfig(const Json& table)
-    : max(Dot::Integer("max", table, max)),
+    : max(Dot::Integer("max", table, 50)),
       max_accepts(Dot::Integer("max_accept", table, kAllTargets)),
       max_rejects(Dot::Integer("max_rejects", table, kAllTargets)),
       expiry(Dot::Integer("expiry", table)) {}

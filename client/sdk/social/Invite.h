@@ -67,7 +67,7 @@ struct InviteItemHelp : Invite {
 struct InvitesConfig {
   static constexpr std::int32_t kAllTargets = -1;
 
-  std::int32_t max = 50;                                              // see InvitesManager::PruneInvites
+  std::int32_t max;                                                   // see InvitesManager::PruneInvites
   std::int32_t max_accepts = kAllTargets, max_rejects = kAllTargets;  // then it is answered
   std::int32_t expiry = 0;                                            // how long one lasts
 
