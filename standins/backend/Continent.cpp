@@ -4,6 +4,7 @@
 
 #include <stdexcept>
 
+#include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/HexType.h"
 #include "client/rules/world/HexUtils.h"
 #include "engine/core/Class.h"
@@ -94,6 +95,8 @@ Ground::Ground(const Continent& drawn, const std::string& cid)
               std::make_unique<WorldShared::ArrayEntityMap>(data_.Width(), data_.Height()),
               std::make_unique<WorldShared::ArrayObjectMap>(data_.Width(), data_.Height())),
       facade_(*this, cid, data_, caches_) {}
+
+bool Ground::IsInCombat(EntityData& entity) const { return WorldShared::CombatUtils::IsInCombat(*this, entity); }
 
 void Ground::Add(const std::shared_ptr<ObjectData>& object) {
   if (const auto known = caches_.objectLookup.Get(object->oid)) Remove(known);

@@ -25,7 +25,7 @@ class Ground : public WorldShared::ContinentContext {
 
   const WorldShared::ContinentFacade& continent() const override { return facade_; }
   const WorldShared::IClock& clock() const override { return clock_; }
-  bool IsInCombat(WorldShared::EntityData& entity) const override { return !entity.combatId.empty(); }
+  bool IsInCombat(WorldShared::EntityData& entity) const override;
 
   // In place of what has the same id. What does not fit on the map throws.
   void Add(const std::shared_ptr<WorldShared::ObjectData>& object);

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "client/core/data/GzipStream.h"
+#include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/RulesHelper.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/world/ArmyPowerUtils.h"
@@ -88,6 +89,7 @@ void World::Load(Call& call) {
   ground_ = std::make_unique<Ground>(drawn, kContinent);
   patrols.clear();
   AddObjects(drawn.data["objects"]);
+  for (const Json& outpost : drawn.data["outposts"].Items()) AddOutpost(outpost);
   if (!call.backend.Settings().alliance.empty()) {  // others could do nothing with these
     Json places = drawn.data["forAlliances"].DeepCopy();
     for (const Json& place : places["homes"].Items()) AddAllianceHome(ReadPlace(place));
@@ -134,6 +136,44 @@ void World::AddAllianceHome(HexPos pos) {
                   WorldShared::EntityFaction::Neutral, EntityPosData(pos, pos, 0, 0), 1);
   home.ts = 1;
   ground_->Add(std::make_shared<EntityData>(home));
+}
+
+// A base of the computer's, and who defends it: rows of WorldNPCs. The last one holds it to the end.
+void World::AddOutpost(const Json& outpost) {
+  const GameData::Use use(*rules_);
+  const HexPos pos = ReadPlace(outpost["pos"]);
+  const std::string name = "U" + pos.ToString();
+  Person raiders;
+  raiders.uid = WorldShared::CombatUtils::kNPCUID;
+  raiders.name = "ID_OUTPOST";
+  raiders.faction = outpost["faction"].Text();
+  const auto make = [&](WorldShared::EntityType type, const Json& npc, const std::string& eid) {
+    const WorldNPCConfig& row = rules_->GetRules().worldRules->WorldNPCs.At(npc.Text());
+    EntityData entity = MakeEntity(type, raiders, eid, pos);
+    entity.sourceId = npc.Text();
+    entity.configId = row.commanderId;
+    entity.level = row.commanderLv;
+    ArmyPowerUtils::WriteArmyPower(entity, ArmyPowerUtils::CalculateArmyPower(rules_->GetRules().rules, row));
+    return entity;
+  };
+  const auto& defenders = outpost["defenders"].Items();
+  EntityData base = make(WorldShared::EntityType::Base, defenders.back(), name);
+  base.baseId = base.eid;
+  base.rewardData = engine::ReadRecord<std::vector<WorldShared::RewardData>>(outpost["rewards"]);
+  const auto size = static_cast<std::int32_t>(defenders.size()) - 1;
+  base.groupData.emplace(WorldShared::GroupState::Ready, 0, size).groupId = name;
+  engine::random::Seed(static_cast<std::uint64_t>(pos.GetHashCode()));
+  base.lootData = WorldShared::LootUtils::GenerateWorldNPCLoot(
+      rules_->GetRules().worldRules->WorldNPCs.At(base.sourceId).lootProfileId);
+  for (std::int32_t i = 0; i < size; ++i) {
+    EntityData army =
+        make(WorldShared::EntityType::Army, defenders[static_cast<std::size_t>(i)], fmt::format("{}-{}", name, i));
+    army.allianceTag = fmt::format("Bundles/UITextures/{}",
+                                   WorldRulesFacade::Instance().GetCommanderConfig(army.configId)->spriteName);
+    base.groupData->participants.emplace_back(army.eid, army.uid, 0, WorldShared::ParticipantState::Waiting);
+    ground_->Add(std::make_shared<EntityData>(army));
+  }
+  ground_->Add(std::make_shared<EntityData>(base));
 }
 
 // A base and the armies that go out from it.

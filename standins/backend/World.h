@@ -55,6 +55,7 @@ class World : public Service {
  private:
   void AddObjects(const engine::Json& objects);
   void AddAllianceHome(HexPos pos);
+  void AddOutpost(const engine::Json& outpost);
   void AddNeighbor(const Person& person, const engine::Json& neighbor);
   void TakeChanges(Call& call);
   void AddOfPlayer(const Entity& entity);

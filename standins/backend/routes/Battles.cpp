@@ -24,6 +24,7 @@
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Fights.h"
 #include "standins/backend/routes/Logs.h"
+#include "standins/backend/routes/Sieges.h"
 #include "standins/backend/World.h"
 
 namespace standins {
@@ -357,6 +358,8 @@ void EndBattle(Call& call, std::string_view battleId, const BattleResults& resul
   lost.outcome = CombatOutcome::Defeat;
   const std::string name = NameOf(battle.BattleKnobId);
   const bool isRecorded = call.world.Has(name) && call.world[name].Has("replay");
+  const bool isOfGroups = battle.WorldData && !battle.WorldData->matchmakerEntity.empty();
+  BattleResults ended;
   for (const Player& player : battle.Players) {
     Json battles = call.players.Find(player.Uid)["account"]["combats"];
     for (std::size_t i = battles.Size(); i-- > 0;) {
@@ -367,7 +370,10 @@ void EndBattle(Call& call, std::string_view battleId, const BattleResults& resul
     CombatParticipantResultData result = found == results.end() ? lost : found->second;
     GiveHealthBack(call.players.Find(player.Uid)["account"]["commanders"], battle, player, result);
     const bool isWon = result.outcome == CombatOutcome::Victory;
-    const Spoils spoils = EndFight(call, player.Uid, battle.BattleKnobId, isWon, result.armyResult.healthBackHealth);
+    const double health = result.armyResult.healthBackHealth;
+    const Spoils spoils = isOfGroups ? PayRound(call, battle, player, isWon)
+                                     : EndFight(call, player.Uid, battle.BattleKnobId, isWon, health);
+    ended[player.Uid] = result;
     AddToLog(call, player.Uid, EntryOf(battle, player, result, results, spoils, isRecorded));
     TellOutcome(call, battle, player, result, spoils);
   }
@@ -376,10 +382,10 @@ void EndBattle(Call& call, std::string_view battleId, const BattleResults& resul
                               {"battleKnobId", battle.BattleKnobId},
                               {"combatParticipantResultData", engine::WriteRecord(results)}}));
   call.Later(kMemory, Forget, Json::Table({{"battle", battle.BattleKnobId}}));
+  if (isOfGroups) EndRound(call, battle, ended);
 }
 
-// The second player fights from his base, behind a gate of that level.
-static void DefendBase(CombatInstanceData& battle, int gateLevel) {
+void DefendBase(CombatInstanceData& battle, int gateLevel) {
   Player& defender = battle.Players[1];
   const CommanderConfig* commander = WorldRulesFacade::Instance().GetCommanderConfig(defender.CommanderId);
   const bool isKovant = commander && std::string_view(commander->faction).find("Kovant") != std::string_view::npos;
@@ -387,6 +393,16 @@ static void DefendBase(CombatInstanceData& battle, int gateLevel) {
   defender.GateLevel = gateLevel;
   battle.WorldData->towerLevels[defender.ArmyId] = {gateLevel, defender.CommanderLevel, defender.CommanderLevel};
   battle.MapName = isKovant ? "GroundBase_kovant" : "GroundBase_tl";
+}
+
+void RunHere(const Call& call, CombatInstanceData& battle) {
+  battle.SimState = CombatInstanceData::ServerSimState::Established;
+  battle.SimId = engine::Guid::New().ToString();
+  battle.shardInfo.urlProdderr = fmt::format("ws{}/battle", std::string_view(call.url).substr(4));
+  battle.shardInfo.idShard = 1;
+  for (Player& player : battle.Players) {  // the computer plays for them until they come
+    if (player.Uid > CombatInstanceData::UID_NPC) player.Type = static_cast<int>(CombatPlayerType::PLAYER_TYPE_AI);
+  }
 }
 
 Json StartBattle(Call& call, const Json& wishes) {
@@ -403,14 +419,8 @@ Json StartBattle(Call& call, const Json& wishes) {
   // The second player sees only the ground of a scene from his own side.
   battle.MapName = wishes["map"].Text(isNetworked ? "GroundA13" : battle.MapName);
   if (isNetworked) {
-    battle.SimState = CombatInstanceData::ServerSimState::Established;
-    battle.SimId = engine::Guid::New().ToString();
-    battle.shardInfo.urlProdderr = fmt::format("ws{}/battle", std::string_view(call.url).substr(4));
-    battle.shardInfo.idShard = 1;
+    RunHere(call, battle);
     battle.WorldData->combatType = WorldCombatType::PVP;
-    for (Player& player : battle.Players) {  // the computer plays for them until they come
-      if (player.Uid > CombatInstanceData::UID_NPC) player.Type = static_cast<int>(CombatPlayerType::PLAYER_TYPE_AI);
-    }
   }
   BeginBattle(call, battle);
   return engine::WriteRecord(battle);

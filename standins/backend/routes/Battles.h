@@ -19,6 +19,9 @@ CombatInstanceData NewBattle(Call& call);
 void TakePlace(CombatInstanceData::Player& place, const engine::Json& player, std::string_view commanderId = {},
                std::string_view deck = "0");
 void TakePlace(CombatInstanceData::Player& place, const WorldNPCConfig& camp);
+// The second player fights from his base, behind a gate of that level.
+void DefendBase(CombatInstanceData& battle, int gateLevel);
+void RunHere(const Call& call, CombatInstanceData& battle);  // for several to join; else a player's client fights it alone
 
 void BeginBattle(Call& call, const CombatInstanceData& battle);                 // its players hear of it
 engine::Json FindBattle(const Call& call, std::string_view battleId);           // its record; null once it is over

@@ -3,10 +3,12 @@
 #include <algorithm>
 
 #include "client/core/data/Dot.h"
+#include "client/rules/world/RallyUtils.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Backend.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
+#include "standins/backend/routes/Allies.h"
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Invites.h"
 #include "standins/backend/routes/People.h"
@@ -18,7 +20,7 @@ using engine::Json;
 using Hux::Dot;
 
 constexpr double kFirstApplies = 20, kSecondApplies = 90, kNextApplies = 600;  // seconds
-constexpr double kAccepts = 10, kLetsIn = 15, kAsksAgain = 240, kHelps[] = {5, 20, 60};
+constexpr double kAccepts = 10, kLetsIn = 15, kAsksAgain = 240, kRalliesAgain = 480, kHelps[] = {5, 20, 60};
 constexpr std::int64_t kBuildsMS = 600'000;
 constexpr std::size_t kLately = 2;  // so many of an alliance were there lately, when a player comes
 
@@ -110,7 +112,24 @@ void MemberAsks(Call& call) {
   AskForHelp(call, people[static_cast<std::size_t>(call.Now() / kAsksAgain) % people.size()]);
 }
 
+// Unless one gathers already. Who cannot lead one leaves it to the next.
+void MemberRallies(Call& call) {
+  const Json alliance = BeginDeed(call, "rally");
+  if (alliance.IsNull()) return;
+  PlanDeed(call, "rally", MemberRallies, kRalliesAgain, Aid(alliance));
+  const auto& ground = World::Of(call).Context();
+  const auto leads = [&](std::int64_t uid) { return WorldShared::RallyUtils::HasPendingRally(ground, uid); };
+  if (std::ranges::any_of(MembersOf(call, Aid(alliance)), leads)) return;
+  for (const std::int64_t uid : PeopleIn(call, alliance)) {
+    if (RallySomewhere(call, uid).empty()) return;
+  }
+}
+
 // ---- At once, for tests and scripts
+
+void Tell(Call& call, const std::string& refusal) {
+  if (!refusal.empty()) call.Refuse(refusal);
+}
 
 // Lets in who has asked him, helps, or comes where he was invited.
 void AcceptFrom(Call& call, std::int64_t uid, std::int64_t sender) {
@@ -125,6 +144,13 @@ void AcceptFrom(Call& call, std::int64_t uid, std::int64_t sender) {
   Respond(call, uid, *invite, true);
 }
 
+// Into his alliance; who is in it already comes with his rally.
+void Join(Call& call, std::int64_t uid, std::int64_t to) {
+  const Json alliance = AllianceOf(call, to);
+  if (alliance.IsNull() || !alliance["members"].Has(std::to_string(uid))) return Membership(call, uid, Aid(alliance));
+  Tell(call, JoinRallyOf(call, uid, to));
+}
+
 struct Deed {
   std::string_view name;
   void (*act)(Call& call, std::int64_t uid, std::int64_t to);
@@ -133,9 +159,12 @@ constexpr Deed kDeeds[] = {
     {"apply", [](Call& call, std::int64_t uid, std::int64_t to) { Apply(call, uid, AllianceOf(call, to)); }},
     {"accept", AcceptFrom},
     {"help", AcceptFrom},
-    {"join", [](Call& call, std::int64_t uid, std::int64_t to) { Membership(call, uid, Aid(AllianceOf(call, to))); }},
+    {"join", Join},
     {"leave", [](Call& call, std::int64_t uid, std::int64_t) { Membership(call, uid, 0); }},
     {"ask", [](Call& call, std::int64_t uid, std::int64_t) { AskForHelp(call, uid); }},
+    {"rally", [](Call& call, std::int64_t uid, std::int64_t) { Tell(call, RallySomewhere(call, uid)); }},
+    {"reinforce", [](Call& call, std::int64_t uid, std::int64_t to) { Tell(call, HelpBaseOf(call, uid, to)); }},
+    {"attack", [](Call& call, std::int64_t uid, std::int64_t to) { Tell(call, RallyAgainst(call, uid, to)); }},
 };
 
 void Act(Call& call) {
@@ -160,6 +189,7 @@ const Routes routes({{"EVENT people-answer", AnswerInvite},
                      {"EVENT people-apply", FirstApply},
                      {"EVENT people-apply-again", NextApplies},
                      {"EVENT people-ask", MemberAsks},
+                     {"EVENT people-rally", MemberRallies},
                      {"SCRIPT people", Act},
                      {"SCRIPT alliance", PutIntoAlliance}});
 
@@ -202,6 +232,7 @@ void GoOnWith(Call& call) {
   for (const std::int64_t uid : people) Json(alliance["members"][std::to_string(uid)]).Set("active", call.Now() - 60);
   Json(alliance["members"][std::to_string(Uid(call.player))]).Set("active", call.Now());
   PlanDeed(call, "ask", MemberAsks, kAsksAgain, Aid(alliance));
+  PlanDeed(call, "rally", MemberRallies, kRalliesAgain, Aid(alliance));
   if (!FindPerson(call, LeaderOf(call, alliance))) PlanDeed(call, "apply", NextApplies, kNextApplies, Aid(alliance));
 }
 

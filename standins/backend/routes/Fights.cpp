@@ -18,6 +18,7 @@
 #include "standins/backend/routes/Battles.h"
 #include "standins/backend/routes/Commanders.h"
 #include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/Harvests.h"
 #include "standins/backend/routes/Logs.h"
 #include "standins/backend/routes/Marches.h"
 
@@ -38,30 +39,14 @@ std::int32_t GateOf(const WorldShared::ContinentContext& ground, EntityData& ent
   return WorldShared::EntityAttributeUtils::GetValueAsInt(ground, entity, EntityAttribute::BASE_GATE_LEVEL);
 }
 
-// An army, or a base with those who man its gate. Of those that nobody plays only what is written on them is known.
-std::int32_t PowerOf(Call& call, EntityData entity) {
-  const WorldShared::ContinentContext& ground = World::Of(call).Context();
-  const Json owner = call.players.Find(entity.uid), base = owner["account"]["bases"][std::size_t{0}];
-  if (entity.uid < Players::kFirstUid || owner.IsNull()) return ArmyPowerUtils::GetHighestArmyPower(ground, entity);
-  const bool isBase = entity.type == EntityType::Base;
-  const std::string_view commander = isBase ? base["gateCommanderId"].Text() : entity.configId;
-  CombatInstanceData::Player side;
-  if (!commander.empty()) TakePlace(side, owner, commander, isBase ? base["gateArmyId"].Text() : entity.armyId);
-  std::vector<std::string> units;
-  std::vector<std::int32_t> levels;
-  const auto size = static_cast<std::int32_t>(std::ranges::count(side.Loadout, '|'));
-  ArmyPowerUtils::GetTroops(side.Loadout, size, units, levels);
-  return ArmyPowerUtils::CalculateArmyPower(RulesFacade::Instance().rules, units, levels, side.CommanderLevel,
-                                            side.CommanderLevel, isBase ? GateOf(ground, entity) : 0);
-}
-
 // Whom the army has met: a camp, or else another army or a base. Both are null when he has left meanwhile.
-struct Enemy {
+struct Enemy : Foe {
   Enemy(Call& call, const EntityData& army) {
     const WorldShared::ContinentContext& ground = World::Of(call).Context();
     camp = ground.continent().GetObjectAt(army.pos.next);
     entity = WorldShared::HexRules::GetFirstDefendingEntity(ground, army, army.pos.next);
     if (camp && !CombatUtils::IsNPC(*camp)) camp = nullptr;
+    isNPC = camp != nullptr;
     if (camp) {
       power = camp->armyPower;
       level = camp->commanderLv;
@@ -73,28 +58,7 @@ struct Enemy {
   }
   World::Object camp;
   World::Entity entity;
-  std::int32_t power = 0, level = 0, gate = 0;
 };
-
-Goods RewardsFor(std::int32_t power, const Enemy& enemy) {
-  const auto tags =
-      CombatUtils::GetCombatActionTags(CombatOutcome::Victory, enemy.camp != nullptr, false, nullptr, false);
-  const auto rewards = BalanceDataFacade::Instance().Section(&BalanceData::combatRewards).GetRewardSet(tags);
-  Goods won;
-  rewards.AddRedeemers(won, power, enemy.power);
-  for (int i = 0; i < 2; ++i) {
-    if (!enemy.camp) rewards.AddRedeemersForDestroyedGateTower(won, enemy.gate);
-    rewards.AddRedeemersForDestroyedSentryTower(won, enemy.level);
-  }
-  rewards.AddRedeemersForDestroyedCommanderTower(won, enemy.level);
-  if (!enemy.camp) won = CombatRewards::RewardSet::GetClampedRewards(won, power, enemy.power);
-  return CombatRewards::RewardSet::Flatten(won);
-}
-
-void TakeFrom(Call& call, std::int64_t uid, const Goods& goods) {
-  const ActingFor owner(call, call.players.Find(uid));
-  if (!call.player.IsNull()) Pay(call, goods);
-}
 
 // Another army that was beaten goes home, wounded, with what was left to it. One that has no home is no more.
 void DriveAway(Call& call, EntityData army, const Goods& kept) {
@@ -234,6 +198,44 @@ std::vector<RedeemerObject> StealableGoods(Call& call, std::int64_t uid) {
     if (amount > 0) goods.push_back({.type = "inv", .data = item, .quantity = amount, .context = {}, .source = {}});
   }
   return goods;
+}
+
+// Of what is drawn on the map only what is written on it is known.
+std::int32_t PowerOf(Call& call, EntityData entity) {
+  const WorldShared::ContinentContext& ground = World::Of(call).Context();
+  const Json owner = call.players.Find(entity.uid), base = owner["account"]["bases"][std::size_t{0}];
+  const std::int32_t written = ArmyPowerUtils::GetHighestArmyPower(ground, entity);
+  if (owner.IsNull() || (entity.uid < Players::kFirstUid && written > 0)) return written;
+  const bool isBase = entity.type == EntityType::Base;
+  const std::string_view commander = isBase ? base["gateCommanderId"].Text() : entity.configId;
+  CombatInstanceData::Player side;
+  if (!commander.empty()) TakePlace(side, owner, commander, isBase ? base["gateArmyId"].Text() : entity.armyId);
+  std::vector<std::string> units;
+  std::vector<std::int32_t> levels;
+  const auto size = static_cast<std::int32_t>(std::ranges::count(side.Loadout, '|'));
+  ArmyPowerUtils::GetTroops(side.Loadout, size, units, levels);
+  return ArmyPowerUtils::CalculateArmyPower(RulesFacade::Instance().rules, units, levels, side.CommanderLevel,
+                                            side.CommanderLevel, isBase ? GateOf(ground, entity) : 0);
+}
+
+Goods RewardsFor(std::int32_t power, const Foe& enemy) {
+  const auto tags =
+      CombatUtils::GetCombatActionTags(CombatOutcome::Victory, enemy.isNPC, enemy.isRally, nullptr, false);
+  const auto rewards = BalanceDataFacade::Instance().Section(&BalanceData::combatRewards).GetRewardSet(tags);
+  Goods won;
+  rewards.AddRedeemers(won, power, enemy.power);
+  for (int i = 0; i < 2; ++i) {
+    if (!enemy.isNPC) rewards.AddRedeemersForDestroyedGateTower(won, enemy.gate);
+    rewards.AddRedeemersForDestroyedSentryTower(won, enemy.level);
+  }
+  rewards.AddRedeemersForDestroyedCommanderTower(won, enemy.level);
+  if (!enemy.isNPC) won = CombatRewards::RewardSet::GetClampedRewards(won, power, enemy.power);
+  return CombatRewards::RewardSet::Flatten(won);
+}
+
+void TakeFrom(Call& call, std::int64_t uid, const Goods& goods) {
+  const ActingFor owner(call, call.players.Find(uid));
+  if (!call.player.IsNull()) Pay(call, goods);
 }
 
 void ShowPower(Call& call, EntityData& entity) { ArmyPowerUtils::WriteArmyPower(entity, PowerOf(call, entity)); }

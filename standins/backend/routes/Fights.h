@@ -12,9 +12,17 @@ namespace standins {
 // Armies that meet: the winner takes what there is, and all go home. Against a camp a player can fight himself.
 
 void ShowPower(Call& call, WorldShared::EntityData& entity);  // of a player's army or base, for others to see
+std::int32_t PowerOf(Call& call, WorldShared::EntityData entity);  // an army's, or that of a base with its gate
+// Whom an army beats, as far as its reward goes by that.
+struct Foe {
+  std::int32_t power = 0, level = 0, gate = 0;
+  bool isNPC = false, isRally = false;
+};
+std::vector<RedeemerObject> RewardsFor(std::int32_t power, const Foe& foe);
 void BeginFight(Call& call, WorldShared::EntityData army);  // where it stands
 // What can be taken from that player's base: a part of what he has. Strangers have a little too.
 std::vector<RedeemerObject> StealableGoods(Call& call, std::int64_t uid);
+void TakeFrom(Call& call, std::int64_t uid, const std::vector<RedeemerObject>& goods);
 // What a player's army has won. The owner has it at once, while the army takes home what it found.
 struct Spoils {
   std::string eid;  // empty without an army

@@ -14,9 +14,9 @@
 #include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/ContinentUtils.h"
 #include "client/rules/world/EntityUtils.h"
-#include "client/rules/world/HarvestUtils.h"
 #include "client/rules/world/HexRules.h"
 #include "client/rules/world/MovementUtils.h"
+#include "client/rules/world/RallyUtils.h"
 #include "client/rules/world/WorldUtils.h"
 #include "engine/core/Class.h"
 #include "engine/core/Enum.h"
@@ -29,7 +29,9 @@
 #include "standins/backend/routes/Commanders.h"
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Fights.h"
-#include "standins/backend/routes/Logs.h"
+#include "standins/backend/routes/Harvests.h"
+#include "standins/backend/routes/Rallies.h"
+#include "standins/backend/routes/Sieges.h"
 
 namespace standins {
 namespace {
@@ -40,9 +42,9 @@ using WorldShared::EntityData;
 using WorldShared::EntityPosData;
 using WorldShared::EntityType;
 using WorldShared::EntityUtils;
-using WorldShared::HarvestUtils;
 using WorldShared::HexRules;
 using WorldShared::MovementUtils;
+using WorldShared::RallyUtils;
 using Outcome = WorldShared::EntityEnteredHexOutcome;
 using Goods = std::vector<RedeemerObject>;
 
@@ -62,91 +64,6 @@ void Unload(Call& call, const EntityData& army) {
   if (!army.lootData || owner.IsNull()) return;
   const ActingFor acting(call, owner);
   for (const auto& [faction, goods] : *army.lootData) Give(call, goods);
-}
-
-// ---- Harvests
-
-// What grows there again comes back after a while, and whole. While somebody is in its place it waits.
-void BringBack(Call& call) {
-  World& world = World::Of(call);
-  const GameData::Use rules(world.Rules());
-  auto object = engine::ReadRecord<WorldShared::ObjectData>(call.data["object"]);
-  const auto& continent = world.Context().continent();
-  if (world.FindObject(object.oid) || continent.GetObjectAt(object.pos)) return;
-  if (continent.GetOwnerAt(object.pos)) return void(call.Later(kCampReturns, BringBack, call.data));
-  const auto* config = WorldRulesFacade::Instance().GetWorldHarvestableConfig(object.configId);
-  if (config) object.quantity = HarvestUtils::GetInitialQuantity(*config, object.tier);
-  world.Put(call, object);
-}
-
-// Better places have more, for those who know enough.
-std::size_t CountBonuses(const WorldShared::ContinentContext& ground, const WorldShared::ObjectData& object,
-                         const EntityData& army) {
-  const auto& levels = BalanceDataFacade::Instance().Section(&BalanceData::world_harvesting).minCommanderLevels;
-  const auto tooHigh = std::ranges::find_if(levels, [&army](int level) { return level > army.level; });
-  return std::min(HarvestUtils::GetAvailableBonusLoot(ground, object, army.faction).size(),
-                  static_cast<std::size_t>(tooHigh - levels.begin()));
-}
-
-void EndHarvest(Call& call);
-
-void BeginHarvest(Call& call, EntityData army) {
-  World& world = World::Of(call);
-  const World::Object object = world.Context().continent().GetObjectAt(army.pos.next);
-  const auto& config = WorldRulesFacade::Instance().worldRules->WorldHarvestables.At(object->configId);
-  WorldShared::HarvestData& harvest = army.harvestData.emplace();
-  harvest.harvestableId = object->configId;
-  harvest.tier = object->tier;
-  harvest.initialQuantity = HarvestUtils::GetInitialQuantityIncludingBonus(
-      *object, HarvestUtils::GetHarvestQuantityBonus(world.Context(), army, config));
-  harvest.skill = static_cast<float>(HarvestUtils::GetHarvestSkill(world.Context(), army, config));
-  const std::size_t bonuses = CountBonuses(world.Context(), *object, army);
-  harvest.bonusQuantities.resize(bonuses);
-  harvest.bonusFlags = (1 << bonuses) - 1;
-  harvest.initialDuration = engine::Saturate<std::int32_t>(
-      static_cast<double>(HarvestUtils::GetHarvestDurationMS(world.Context(), *object, army)));
-  harvest.startTS = call.NowMS();
-  harvest.endTS = harvest.startTS + harvest.initialDuration;
-  world.Put(call, army);
-  call.AtMS(harvest.endTS, EndHarvest, Naming(army.eid));
-}
-
-// The player has the marks for it at once, and reads of it in his log.
-void PayHarvest(Call& call, const EntityData& army, const WorldShared::ObjectData& object, std::int32_t taken,
-                Goods gathered) {
-  const Json owner = call.players.Find(army.uid);
-  const auto* config = WorldRulesFacade::Instance().GetWorldHarvestableConfig(object.configId);
-  if (owner.IsNull() || !config || gathered.empty()) return;
-  const WorldShared::HarvestData& harvest = *army.harvestData;
-  Goods marks;
-  HarvestUtils::CalcHarvestMarkRewards(
-      1, HarvestUtils::GetSecondsPerLoot(*config, object.tier) * taken,
-      BalanceDataFacade::Instance().Section(&BalanceData::commanderRewards).HarvestMarks,
-      HarvestUtils::GetHarvestableType(*config, army.faction), marks);
-  {
-    const ActingFor acting(call, owner);
-    Give(call, marks);
-  }
-  gathered.insert(gathered.end(), marks.begin(), marks.end());
-  AddToLog(call, army.uid,
-           Json::Table({{"type", "harvest"},
-                        {"hexPos", engine::WriteRecord(object.pos)},
-                        {"rewards", engine::WriteRecord(gathered)},
-                        {"harvestData",
-                         Json::Table({{"commanderId", army.configId},
-                                      {"commanderLevel", army.level},
-                                      {"harvestableId", object.configId},
-                                      {"tier", object.tier},
-                                      {"duration", std::min(call.NowMS(), harvest.endTS) - harvest.startTS}})}}));
-}
-
-void EndHarvest(Call& call) {
-  const World::Entity army = ArmyOf(call);
-  const GameData::Use rules(World::Of(call).Rules());
-  if (!army || !HarvestUtils::IsHarvestComplete(World::Of(call).Context(), *army)) return;
-  EntityData done = *army;
-  StopHarvest(call, done);
-  GoHome(call, done);
 }
 
 // ---- Arrivals
@@ -178,14 +95,19 @@ void Arrive(Call& call) {
                                                              HexRules::HexOutcomeLocation::MoveComplete);
       // The base has moved on meanwhile.
       if (army->moveIntent == Outcome::ArrivedAtBase && outcome != army->moveIntent) return GoHome(call, there);
+      if (army->moveIntent == Outcome::JoinGroup) return JoinRally(call, there);
+      if (RallyUtils::HasGroup(there)) ComeTogether(call, there);
       switch (outcome) {
         case Outcome::ArrivedAtBase: Unload(call, there); return world.Remove(call, army);
-        case Outcome::StartHarvest: return BeginHarvest(call, there);
+        case Outcome::StartHarvest:
+        case Outcome::StartGroupHarvest: return BeginHarvest(call, there);
         case Outcome::StartPVECombat:
-        case Outcome::StartPVPCombat:
-        case Outcome::StartGroupCombat: return BeginFight(call, there);
+        case Outcome::StartPVPCombat: return BeginFight(call, there);
+        case Outcome::StartGroupCombat: return BeginSiege(call, there);
+        case Outcome::ReinforceBase:
+        case Outcome::ReinforceControlPoint: return Reinforce(call, there);
         case Outcome::None: return world.Put(call, there);
-        default: return GoHome(call, there);  // what alliances do together is still to come
+        default: return GoHome(call, there);
       }
     }
   }
@@ -209,26 +131,27 @@ std::string_view BeginMarch(Call& call, EntityData& army, HexPos to) {
     return "cannot_move";
   }
   if (!MovementUtils::IsMoving(army) && to == army.pos.next) return "cannot_move";  // it is there
-  army.moveIntent = HexRules::GetEnteredHexOutcome(ground, army, to, HexRules::HexOutcomeLocation::MoveStart);
+  HexPos target = to;
+  army.rallyLeaderEid.clear();
+  if (Hux::Dot::Bool("isJoiningRally", call.data)) {
+    EntityData* leader = RallyUtils::GetPendingRallyAt(ground, to, army.aid, call.data["rallyLeaderEid"].Text());
+    if (!leader || RallyUtils::CanJoinGroup(ground, *leader, army) != WorldShared::RallyJoinOutcome::Success) {
+      return "cannot_move";
+    }
+    army.moveIntent = Outcome::JoinGroup;
+    army.rallyLeaderEid = leader->eid;
+    target = leader->groupData->targetPos;  // he pays as if he went there himself
+  } else {
+    army.moveIntent = HexRules::GetEnteredHexOutcome(ground, army, to, HexRules::HexOutcomeLocation::MoveStart);
+  }
   if (army.moveIntent == Outcome::MoveToHome) return "cannot_move";
-  const auto cost = MovementUtils::GetMoveRedeemer(ground, army, to);
+  const auto cost = MovementUtils::GetMoveRedeemer(ground, army, target);
   if (cost && !Pay(call, {*cost})) return "cannot_afford";
+  LeaveGroup(call, army);
   army.moveCost = cost;
   HexRules::GetMoveTargetId(ground, army, to, army.moveTargetId, army.moveTargetType);
   if (army.harvestData) StopHarvest(call, army);
   return {};
-}
-
-// Anew, or with 0 no longer.
-void ShieldBase(Call& call, EntityData base, std::int32_t seconds) {
-  std::erase_if(base.attributes, [](const auto& each) { return each.type == CombatUtils::METHOD_ATTACK_SHIELD; });
-  if (seconds > 0) {
-    WorldShared::EntityAttribute& shield = base.attributes.emplace_back();
-    shield.type = CombatUtils::METHOD_ATTACK_SHIELD;
-    shield.data = seconds;
-    shield.expireTS = call.NowMS() + std::int64_t{seconds} * 1000;
-  }
-  World::Of(call).Put(call, base);
 }
 
 void MarchTo(Call& call, const World::Entity& army, HexPos to) {
@@ -238,7 +161,8 @@ void MarchTo(Call& call, const World::Entity& army, HexPos to) {
   call.result = ResponseOf("MoveArmyResponse", refusal);
   if (!refusal.empty()) return;
   const WorldShared::ContinentContext& ground = World::Of(call).Context();
-  if (CombatUtils::WillMoveOrderBreakShield(ground, leaving.uid, leaving.aid, to, leaving.moveIntent)) {
+  if (CombatUtils::WillMoveOrderBreakShield(ground, leaving.uid, leaving.aid, to, leaving.moveIntent,
+                                            leaving.rallyLeaderEid)) {
     ShieldBase(call, *BaseOf(call), 0);
   }
   World::Of(call).March(call, leaving, to);
@@ -279,28 +203,7 @@ bool MaySendOneMore(Call& call) {
   return away < MarchRules::MaxMarches(Facts(call), call.NowMS() - kClocksDiffer);
 }
 
-// Out of the base, where it is in nobody's way.
-void AssembleAndSendArmy(Call& call) {
-  const World::Entity home = BaseOf(call);
-  const std::string_view commanderId = call.data["commanderId"].Text();
-  const Json commander = FindCommander(call, commanderId);
-  World::Entity army;
-  const bool isFit = commander["health"].Number() > 0 && commander["recoveryEndTS"].Integer() == 0;
-  if (home && isFit && !ArmyLedBy(call, commanderId) && MaySendOneMore(call)) {
-    army = std::make_shared<EntityData>(EntityType::Army, World::kContinent, home->uid, EidOf(call, commanderId),
-                                        home->faction, home->pos,
-                                        static_cast<std::int32_t>(commander["level"].Integer(1)));
-    army->configId = commanderId;
-    army->armyId = call.data["armyId"].Text();
-    army->playerName = home->playerName;
-    ShowAlliance(call, *army);
-    army->commanderTalents = engine::ReadRecord<Table<std::int32_t>>(commander["talentRanks"]);
-    const GameData::Use rules(World::Of(call).Rules());
-    AddTalents(call, *army);
-    ShowPower(call, *army);
-  }
-  MarchTo(call, army, PlaceIn(call.data, "dest_q", "dest_r"));
-}
+void AssembleAndSendArmy(Call& call) { MarchTo(call, Assemble(call), PlaceIn(call.data, "dest_q", "dest_r")); }
 
 void StopAllArmies(Call& call, const Json& command) {
   const Json own = call.player["world"]["userEntities"].DeepCopy();
@@ -340,12 +243,14 @@ void HurryArmy(Call& call, EntityData army, float percent) {
 
 void CallHome(Call& call, const World::Entity& army) {
   Unload(call, *army);
-  if (army->moveCost) Give(call, {*army->moveCost});
+  RefundMarch(call, *army);
   World::Of(call).Remove(call, army);
 }
 
 bool IsFor(const EntityData& target, const ConsumableConfigData& item) {
   if (target.type == EntityType::Base) return item.Contains(CombatUtils::METHOD_ATTACK_SHIELD);
+  const bool isForRallies = std::string_view(item.tags).find("rally") != std::string_view::npos;
+  if (isForRallies != RallyUtils::HasGroup(target)) return false;
   return MovementUtils::IsMoving(target) && (item.Contains("march_speedup") || item.Contains("army_go_home"));
 }
 
@@ -358,7 +263,10 @@ void UseItem(Call& call) {
   const auto* item = WorldRulesFacade::Instance().GetConsumableConfigData(itemId);
   call.result = ResponseOf("UseItemResponse");
   call.result.Set("eid", eid);
-  if (!target || target->uid != Uid(call.player) || !item || !IsFor(*target, *item) ||
+  const bool isHis =
+      target && (target->uid == Uid(call.player) ||
+                 (target->type == EntityType::Army && RallyUtils::IsUserInvolved(*target, Uid(call.player))));
+  if (!isHis || !item || !IsFor(*target, *item) ||
       !PayForItem(call, Json::Table({{"itemId", itemId}, {"needsBuy", needsBuy}}))) {
     return call.result.Set("msg", "ID_ZENTRO_ERROR_UNKNOWN");
   }
@@ -381,29 +289,39 @@ const Routes routes({{"POST /world/moveArmy/*", MoveArmy},
                      {"POST /world/sendArmyHome/*", SendArmyHome},
                      {"POST /world/zindleCommand/Army/StopAllArmies", DoCommand<StopAllArmies>},
                      {"EVENT army-arrives", Arrive},
-                     {"EVENT army-has-harvested", EndHarvest},
-                     {"EVENT object-returns", BringBack},
                      {"EVENT patrol-sets-out", SetOut}});
 
 }  // namespace
 
-void StopHarvest(Call& call, EntityData& army) {
-  World& world = World::Of(call);
-  const Goods gathered = HarvestUtils::CalcLootRedeems(world.Context(), army);
-  Load(army, gathered);
-  const std::int32_t taken = HarvestUtils::GetQuantityCollected(world.Context(), army);
-  const bool isAll = HarvestUtils::IsHarvestComplete(world.Context(), army);
-  const World::Object object = world.Context().continent().GetObjectAt(army.pos.next);
-  if (object) PayHarvest(call, army, *object, std::min(taken, object->quantity), gathered);
-  army.harvestData.reset();
-  if (!object) return;
-  if (!isAll && taken < object->quantity) {
-    WorldShared::ObjectData rest = *object;
-    rest.quantity -= taken;
-    return world.Put(call, rest);
+World::Entity Assemble(Call& call) {
+  const World::Entity home = BaseOf(call);
+  const std::string_view commanderId = call.data["commanderId"].Text();
+  const Json commander = FindCommander(call, commanderId);
+  const bool isFit = commander["health"].Number() > 0 && commander["recoveryEndTS"].Integer() == 0;
+  if (!home || !isFit || ArmyLedBy(call, commanderId) || !MaySendOneMore(call)) return nullptr;
+  const auto army =
+      std::make_shared<EntityData>(EntityType::Army, World::kContinent, home->uid, EidOf(call, commanderId),
+                                   home->faction, home->pos, static_cast<std::int32_t>(commander["level"].Integer(1)));
+  army->configId = commanderId;
+  army->armyId = call.data["armyId"].Text();
+  army->playerName = home->playerName;
+  ShowAlliance(call, *army);
+  army->commanderTalents = engine::ReadRecord<Table<std::int32_t>>(commander["talentRanks"]);
+  const GameData::Use rules(World::Of(call).Rules());
+  AddTalents(call, *army);
+  ShowPower(call, *army);
+  return army;
+}
+
+void ShieldBase(Call& call, EntityData base, std::int32_t seconds) {
+  std::erase_if(base.attributes, [](const auto& each) { return each.type == CombatUtils::METHOD_ATTACK_SHIELD; });
+  if (seconds > 0) {
+    WorldShared::EntityAttribute& shield = base.attributes.emplace_back();
+    shield.type = CombatUtils::METHOD_ATTACK_SHIELD;
+    shield.data = seconds;
+    shield.expireTS = call.NowMS() + std::int64_t{seconds} * 1000;
   }
-  const auto* config = WorldRulesFacade::Instance().GetWorldHarvestableConfig(object->configId);
-  TakeAway(call, object, config ? config->refreshTime : kCampReturns);
+  World::Of(call).Put(call, base);
 }
 
 void Load(EntityData& army, const Goods& goods) {
@@ -416,19 +334,25 @@ void Load(EntityData& army, const Goods& goods) {
 
 void GoHome(Call& call, const EntityData& army) {
   World& world = World::Of(call);
+  if (RallyUtils::HasGroup(army)) return Disband(call, army);
   const World::Entity home = EntityUtils::GetHomeBase(world.Context(), army.uid);
   if (!home) return world.Put(call, army);
   EntityData leaving = army;
+  LeaveGroup(call, leaving);
+  if (MovementUtils::IsAtPos(leaving, home->pos.next)) {
+    Unload(call, leaving);
+    return world.Remove(call, world.FindEntity(leaving.eid));
+  }
+  leaving.rallyLeaderEid.clear();
   leaving.moveIntent = Outcome::ArrivedAtBase;
   leaving.moveCost.reset();  // that of the way there is spent
   world.March(call, leaving, home->pos.next);
   PlanArrival(call, army.eid);
 }
 
-void TakeAway(Call& call, const World::Object& object, double returns) {
-  const Json record = engine::WriteRecord(*object);
-  World::Of(call).Remove(call, object);
-  call.Later(returns, BringBack, Json::Table({{"object", record}}));
+void RefundMarch(Call& call, const EntityData& army) {
+  const ActingFor owner(call, call.players.Find(army.uid));
+  if (army.moveCost && !call.player.IsNull()) Give(call, {*army.moveCost});
 }
 
 void PlanArrival(Call& call, const std::string& eid) {

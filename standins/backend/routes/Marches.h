@@ -12,12 +12,11 @@ namespace standins {
 
 // Armies on the map: they go where they are sent, do there what the rules say, and come home with what they won.
 
-constexpr double kCampReturns = 600;  // seconds after it was beaten
-
 void Load(WorldShared::EntityData& army, const std::vector<RedeemerObject>& goods);
-void GoHome(Call& call, const WorldShared::EntityData& army);
-void StopHarvest(Call& call, WorldShared::EntityData& army);             // it keeps what it has by then
-void TakeAway(Call& call, const World::Object& object, double returns);  // in so many seconds it is there again
+World::Entity Assemble(Call& call);  // the army that the player asks for, in his base; null when it may not march
+void GoHome(Call& call, const WorldShared::EntityData& army);       // a rally parts, and each of its armies goes
+void RefundMarch(Call& call, const WorldShared::EntityData& army);  // what it has cost its owner
+void ShieldBase(Call& call, WorldShared::EntityData base, std::int32_t seconds);  // anew, or with 0 no longer
 void PlanArrival(Call& call, const std::string& eid);
 void PlanPatrol(Call& call, const World::Entity& army);  // of an army that goes its round
 
@@ -26,5 +25,6 @@ HexPos PlaceIn(const engine::Json& data, std::string_view q, std::string_view r)
 World::Entity ArmyLedBy(Call& call, std::string_view commanderId);  // of the player's; null while he is at home
 World::Entity BaseOf(Call& call);                                   // the player's; null before he has a place
 void ShowPlace(Call& call);  // answers with what the player has on the continent, where it gets a place first
+World::Entity Settle(Call& call, const Person& person, HexPos near);  // the base of one who had none on the map
 
 }  // namespace standins

@@ -1,36 +1,307 @@
-// What members of an alliance do together. There are no alliances yet.
+#include "standins/backend/routes/Rallies.h"
 
+#include <algorithm>
+
+#include "client/core/data/Dot.h"
+#include "client/core/data/JSON.h"
+#include "client/rules/data/AllianceRows.h"
+#include "client/rules/world/CombatUtils.h"
+#include "client/rules/world/EntityUtils.h"
+#include "client/rules/world/HexRules.h"
+#include "client/rules/world/MovementUtils.h"
+#include "client/rules/world/RallyCommands.h"
+#include "client/rules/world/RallyUtils.h"
+#include "engine/core/Class.h"
 #include "standins/backend/Routes.h"
+#include "standins/backend/routes/Alliances.h"
+#include "standins/backend/routes/Allies.h"
+#include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Marches.h"
-#include "standins/backend/World.h"
+#include "standins/backend/routes/People.h"
 
 namespace standins {
 namespace {
 
 using engine::Json;
+using Hux::Dot;
+using WorldShared::ActiveRallyData;
+using WorldShared::CombatUtils;
+using WorldShared::EntityData;
+using WorldShared::EntityType;
+using WorldShared::EntityUtils;
+using WorldShared::GroupData;
+using WorldShared::GroupState;
+using WorldShared::HexRules;
+using WorldShared::ParticipantState;
+using WorldShared::RallyUtils;
+using Outcome = WorldShared::EntityEnteredHexOutcome;
 
-void ListNone(Call& call) {
-  call.result = ResponseOf("GetActiveRalliesResponse");
-  call.result.Set("activeRallies", Json::List());
+void TellAlliance(Call& call, std::int64_t aid, const auto& message) {
+  const Json record = engine::WriteRecord(message);
+  for (const std::int64_t uid : MembersOf(call, aid)) call.Tell(uid, message.msgType, record);
 }
 
-void ListNoneThatGather(Call& call) {
-  call.result = ResponseOf("GetPendingRalliesResponse");
-  call.result.Set("pendingRallies", Json::List());
+World::Entity TargetOf(const World& world, const EntityData& leader) {
+  return world.FindEntity(leader.groupData->targetId);
 }
 
-void Refuse(Call& call) { call.result = ResponseOf("StartRallyResponse", "ID_RALLY_ALLIANCE_REQUIRED"); }
+void AddTo(Call& call, EntityData group, const EntityData& army) {
+  group.groupData->participants.emplace_back(army.eid, army.uid, call.NowMS(), ParticipantState::Waiting);
+  World::Of(call).Put(call, army);
+  World::Of(call).Put(call, group);
+  Json news = Json::Table({{"uid", std::to_string(army.uid)}, {"rallyjoined", group.uid}});
+  if (group.type == EntityType::Base) news.Set("eid", group.eid);
+  call.Tell(group.uid, "allianceMessage", news);
+}
+
+// ---- Against whom one goes: he and his alliance see it come
+
+void Warn(Call& call, const EntityData& leader) {
+  const World::Entity target = TargetOf(World::Of(call), leader);
+  if (!target || CombatUtils::IsNPC(*target)) return;
+  EntityData warned = *target;
+  warned.incomingRallies.push_back({leader.eid, call.NowMS()});
+  World::Of(call).Put(call, warned);
+  const Json news = Json::Table({{"rallyTarget", engine::WriteRecord(warned)},
+                                 {"rallyInitiator", engine::WriteRecord(leader)},
+                                 {"targetName", warned.playerName}});
+  std::vector<std::int64_t> friends = MembersOf(call, warned.aid);
+  if (warned.aid == 0) friends = {warned.uid};
+  for (const std::int64_t uid : friends) call.Tell(uid, "rallyIncoming", news);
+  HearOfAttack(call, warned);
+}
+
+void CallOffWarning(Call& call, const EntityData& leader) {
+  const World::Entity target = TargetOf(World::Of(call), leader);
+  if (!target || RallyUtils::GetIncomingRallyTS(*target, leader.eid) == 0) return;
+  EntityData calm = *target;
+  std::erase_if(calm.incomingRallies, [&](const auto& each) { return each.eid == leader.eid; });
+  World::Of(call).Put(call, calm);
+}
+
+// ---- It gathers, and leaves
+
+// Everybody gets back what he has paid.
+void Cancel(Call& call, const EntityData& leader) {
+  WorldShared::RallyCanceledMessage message;
+  message.eid = leader.eid;
+  message.groupId = leader.groupData->groupId;
+  for (const World::Entity& army : CompanionsOf(call, leader)) GoHome(call, *army);
+  RefundMarch(call, leader);
+  Disband(call, *World::Of(call).FindEntity(leader.eid));  // the others are off his list
+  TellAlliance(call, leader.aid, message);
+}
+
+// Nobody goes alone, nor where there is nothing left to do.
+void SetOut(Call& call, EntityData leader) {
+  World& world = World::Of(call);
+  GroupData& group = *leader.groupData;
+  leader.moveIntent =
+      HexRules::GetEnteredHexOutcome(world.Context(), leader, group.targetPos, HexRules::HexOutcomeLocation::MoveStart);
+  if (group.participants.size() < 2 || leader.moveIntent == Outcome::MoveToHome) return Cancel(call, leader);
+  group.state = GroupState::Traveling;
+  for (auto& participant : group.participants) participant.state = ParticipantState::Ready;
+  group.stateTS = call.NowMS();
+  world.March(call, leader, group.targetPos);
+  PlanArrival(call, leader.eid);
+}
+
+void TimeIsUp(Call& call) {
+  const GameData::Use rules(World::Of(call).Rules());
+  const World::Entity leader = World::Of(call).FindEntity(call.data["eid"].Text());
+  const bool isSame =
+      leader && RallyUtils::IsGathering(*leader) && leader->groupData->groupId == call.data["group"].Text();
+  if (isSame) SetOut(call, *leader);
+}
+
+// Why it cannot begin; empty when it can, and has been paid.
+std::string_view BeginRally(Call& call, EntityData& leader, HexPos to) {
+  const WorldShared::ContinentContext& ground = World::Of(call).Context();
+  if (!RallyUtils::IsAllowedToStartRallies(leader.aid)) return "ID_RALLY_ALLIANCE_REQUIRED";
+  if (RallyUtils::HasPendingRally(ground, leader.uid) ||
+      RallyUtils::CanStartRallyAt(ground, to, leader.uid, leader.aid) != RallyUtils::CanRally::Success) {
+    return "cannot_move";
+  }
+  const World::Entity target = ground.continent().GetOwnerAt(to);
+  if (target && CombatUtils::IsNPC(*target) &&
+      EntityUtils::GetCommonsLevel(ground, leader.uid) < RallyUtils::GetMinCommonsLevelForNPCRally(target->level)) {
+    return "cannot_move";
+  }
+  const std::vector<int>& durations = EntityUtils::GetRallyDurationsForTarget(target ? *target : leader);
+  const auto chosen = std::clamp<std::int64_t>(Dot::Long("i", call.data), 0, std::ssize(durations) - 1);
+  GroupData& group = leader.groupData.emplace(GroupState::Waiting, call.NowMS() + durations[chosen] * 1000LL,
+                                              LevelOf(call, FindAlliance(call, leader.aid)).rallySize);
+  group.participants.emplace_back(leader.eid, leader.uid, call.NowMS(), ParticipantState::Waiting);
+  group.targetPos = to;
+  HexRules::GetMoveTargetId(ground, leader, to, leader.moveTargetId, leader.moveTargetType);
+  group.targetId = leader.moveTargetId;
+  const Outcome outcome = HexRules::GetEnteredHexOutcome(ground, leader, to, HexRules::HexOutcomeLocation::MoveStart);
+  if (outcome != Outcome::StartGroupHarvest && outcome != Outcome::StartGroupCombat) return "cannot_move";
+  leader.moveCost = WorldShared::MovementUtils::GetMoveRedeemer(ground, leader, to);
+  return leader.moveCost && !Pay(call, {*leader.moveCost}) ? "cannot_afford" : "";
+}
+
+void StartRally(Call& call) {
+  World& world = World::Of(call);
+  const GameData::Use rules(world.Rules());
+  const World::Entity leader = Assemble(call);
+  const HexPos to = PlaceIn(call.data, "q", "r");
+  const std::string_view refusal = leader ? BeginRally(call, *leader, to) : "cannot_move";
+  call.result = ResponseOf("StartRallyResponse", refusal);
+  if (!refusal.empty()) return;
+  if (CombatUtils::WillRallyStartBreakShield(world.Context(), leader->uid, leader->aid, to)) {
+    ShieldBase(call, *BaseOf(call), 0);
+  }
+  world.Put(call, *leader);
+  call.AtMS(leader->groupData->stateTS, TimeIsUp,
+            Json::Table({{"eid", leader->eid}, {"group", leader->groupData->groupId}}));
+  WorldShared::RallyStartedMessage message;
+  message.leaderEntity = world.FindEntity(leader->eid);
+  message.targetEntity = TargetOf(world, *leader);
+  message.targetObject = message.targetEntity ? nullptr : world.Context().continent().GetObjectAt(to);
+  TellAlliance(call, leader->aid, message);
+  Warn(call, *leader);
+  HearOfRally(call, *leader);
+}
+
+// Null unless the player leads one that gathers.
+World::Entity OwnRally(Call& call, std::string_view eid) {
+  const World::Entity leader = World::Of(call).FindEntity(eid);
+  return leader && leader->uid == Uid(call.player) && leader->type == EntityType::Army &&
+                 RallyUtils::IsGathering(*leader)
+             ? leader
+             : nullptr;
+}
+
+void Launch(Call& call) {
+  const GameData::Use rules(World::Of(call).Rules());
+  const Json command = Hux::JSON::Parse(call.data["cmdData"].Text());
+  const World::Entity leader = OwnRally(call, command["eid"].Text());
+  const bool canLeave = leader && RallyUtils::CanLaunchNow(World::Of(call).Context(), leader.get());
+  call.result = ResponseOf("StartRallyResponse", canLeave ? "" : "cannot_move");
+  if (canLeave) SetOut(call, *leader);
+}
+
+void CancelOwn(Call& call) {
+  const GameData::Use rules(World::Of(call).Rules());
+  const World::Entity leader = OwnRally(call, call.data["eid"].Text());
+  leader ? Cancel(call, *leader) : call.Refuse();
+}
+
+// ---- What there is
+
+std::vector<ActiveRallyData> RalliesOf(Call& call, std::int64_t aid) {
+  const World& world = World::Of(call);
+  std::vector<ActiveRallyData> rallies;
+  if (aid == 0) return rallies;
+  for (const World::Entity& entity : world.Context().continent().GetEntitiesByAID(aid)) {
+    if (entity->type == EntityType::Base) {
+      for (const auto& incoming : entity->incomingRallies) {
+        const World::Entity enemy = world.FindEntity(incoming.eid);
+        if (enemy && RallyUtils::HasGroup(*enemy)) rallies.emplace_back(entity, enemy, nullptr);
+      }
+    } else if (RallyUtils::HasGroup(*entity)) {
+      const World::Entity target = TargetOf(world, *entity);
+      rallies.emplace_back(entity, target,
+                           target ? nullptr : world.Context().continent().GetObjectAt(entity->groupData->targetPos));
+    }
+  }
+  return rallies;
+}
+
+template <bool isGathering>
+void ListRallies(Call& call) {
+  std::vector<ActiveRallyData> rallies = RalliesOf(call, Aid(AllianceOf(call, Uid(call.player))));
+  if (isGathering) {
+    std::erase_if(rallies, [](const ActiveRallyData& each) {
+      return each.IsDefenseRally() || !RallyUtils::IsGathering(*each.leaderEntity);
+    });
+  }
+  call.result = ResponseOf(isGathering ? "GetPendingRalliesResponse" : "GetActiveRalliesResponse");
+  call.result.Set(isGathering ? "pendingRallies" : "activeRallies", engine::WriteRecord(rallies));
+}
 
 void Ignore(Call& call) { call.result = Json::Table({}); }
 
-const Routes routes({{"GET /world/activeRallies", ListNone},
-                     {"GET /world/pendingRallies", ListNoneThatGather},
-                     {"GET /rally/fetch", [](Call& call) { call.result = Json::List(); }},
-                     {"POST /rally/assembleAndStart/*", Refuse},
-                     {"POST /rally/changeMatchType/*", Refuse},
-                     {"POST /world/cmd/LaunchRallyCommand/*", Refuse},
-                     {"POST /world/cancelRally/*", Ignore},
-                     {"POST /world/allianceShareHex/*", Ignore}});
+const Routes routes({{"GET /world/activeRallies", ListRallies<false>},
+                     {"GET /world/pendingRallies", ListRallies<true>},
+                     {"GET /rally/fetch", [](Call& call) { call.result = ActiveRallies(call); }},
+                     {"POST /rally/assembleAndStart/*", StartRally},
+                     {"POST /rally/changeMatchType/*", [](Call& call) { call.result = ResponseOf("Response"); }},
+                     {"POST /world/cmd/LaunchRallyCommand/*", Launch},
+                     {"POST /world/cancelRally/*", CancelOwn},
+                     {"POST /world/allianceShareHex/*", Ignore},
+                     {"EVENT rally-leaves", TimeIsUp}});
 
 }  // namespace
+
+void JoinRally(Call& call, EntityData army) {
+  World& world = World::Of(call);
+  const World::Entity leader = world.FindEntity(army.rallyLeaderEid);
+  // Another one may gather there by now.
+  const bool isSame = leader && RallyUtils::IsGathering(*leader) && leader->pos.next == army.pos.next &&
+                      leader->groupData->participants.front().stateTS <= army.pos.prevTS;
+  if (isSame && RallyUtils::CanJoinGroup(world.Context(), *leader, army) == WorldShared::RallyJoinOutcome::Success) {
+    return AddTo(call, *leader, army);
+  }
+  RefundMarch(call, army);
+  GoHome(call, army);
+}
+
+void Reinforce(Call& call, EntityData army) {
+  const WorldShared::ContinentContext& ground = World::Of(call).Context();
+  EntityData place = *ground.continent().GetOwnerAt(army.pos.next);
+  if (!RallyUtils::HasGroup(place)) {
+    place.groupData.emplace(GroupState::Ready, call.NowMS(), LevelOf(call, FindAlliance(call, army.aid)).garrisonSize);
+  }
+  const bool canHelp = RallyUtils::CanJoinGroup(ground, place, army) == WorldShared::RallyJoinOutcome::Success;
+  canHelp ? AddTo(call, place, army) : GoHome(call, army);
+}
+
+void LeaveGroup(Call& call, const EntityData& army) {
+  World& world = World::Of(call);
+  if (WorldShared::MovementUtils::IsMoving(army)) return;
+  EntityData known = army;
+  const EntityData* group = RallyUtils::FindGroupWithParticipant(world.Context(), army.pos.next, army.eid);
+  if (!group) group = RallyUtils::GetRallyEntity(world.Context(), known);
+  if (!group || group->eid == army.eid) return;
+  EntityData rest = *group;
+  if (RallyUtils::IsGathering(rest)) RefundMarch(call, army);
+  std::erase_if(rest.groupData->participants, [&](const auto& each) { return each.eid == army.eid; });
+  if (rest.groupData->participants.empty()) rest.groupData.reset();
+  world.Put(call, rest);
+}
+
+void ComeTogether(Call& call, EntityData& leader) {
+  const HexPos here = leader.pos.next;
+  for (const World::Entity& army : CompanionsOf(call, leader)) {
+    EntityData there = *army;
+    there.pos = WorldShared::EntityPosData(here, here, leader.pos.prevTS, leader.pos.nextTS + 1);  // so that he owns it
+    World::Of(call).Put(call, there);
+  }
+  leader.groupData->state = GroupState::Ready;
+  leader.groupData->stateTS = call.NowMS();
+}
+
+void Disband(Call& call, const EntityData& leader) {
+  const std::vector<World::Entity> others = CompanionsOf(call, leader);
+  CallOffWarning(call, leader);
+  EntityData alone = leader;
+  alone.groupData.reset();
+  GoHome(call, alone);
+  for (const World::Entity& army : others) GoHome(call, *army);
+}
+
+std::vector<World::Entity> CompanionsOf(Call& call, const EntityData& leader) {
+  std::vector<World::Entity> others;
+  if (!RallyUtils::HasGroup(leader)) return others;
+  for (const auto& participant : leader.groupData->participants) {
+    const World::Entity army = World::Of(call).FindEntity(participant.eid);
+    if (army && army->eid != leader.eid) others.push_back(army);
+  }
+  return others;
+}
+
+Json ActiveRallies(Call& call) { return engine::WriteRecord(RalliesOf(call, Aid(AllianceOf(call, Uid(call.player))))); }
+
 }  // namespace standins

@@ -23,6 +23,8 @@
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Fights.h"
 #include "standins/backend/routes/Marches.h"
+#include "standins/backend/routes/People.h"
+#include "standins/backend/routes/Rallies.h"
 
 namespace standins {
 namespace {
@@ -137,6 +139,31 @@ void ShowPlace(Call& call) {
   for (const auto& [name, value] : place.Members()) {
     call.result.Set(name, value.IsList() ? Json(value.ToText()) : value);
   }
+  call.result.Set("activeRallies", ActiveRallies(call).ToText());
+}
+
+// Like that of a neighbor of his side.
+World::Entity Settle(Call& call, const Person& person, HexPos near) {
+  using WorldShared::EntityAttribute;
+  World& world = World::Of(call);
+  const auto isLike = [&](const World::Entity& entity) {
+    const Person* other = call.Get<PeopleBook>().Find(entity->uid);
+    return entity->type == EntityType::Base && other && other->faction == person.faction;
+  };
+  const auto entities = world.Context().continent().GetAllEntities();
+  const auto model = std::ranges::find_if(entities, isLike);
+  if (model == entities.end()) throw std::runtime_error("nobody of his side lives here");
+  EntityData base = **model;
+  base.uid = person.uid;
+  base.eid = base.baseId = fmt::format("B-{}", person.uid);
+  base.playerName = person.name;
+  base.groupData.reset();
+  base.incomingRallies.clear();
+  const auto commons = std::ranges::find(base.attributes, EntityAttribute::COMMONS_LEVEL, &EntityAttribute::type);
+  if (commons != base.attributes.end()) commons->data = person.commons;
+  ShowAlliance(call, base);
+  PutBase(call, base, FindPlace(world, base, near));
+  return world.FindEntity(base.eid);
 }
 
 namespace {

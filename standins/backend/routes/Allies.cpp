@@ -1,0 +1,152 @@
+#include "standins/backend/routes/Allies.h"
+
+#include <algorithm>
+
+#include "client/rules/world/CombatUtils.h"
+#include "client/rules/world/EntityUtils.h"
+#include "client/rules/world/HarvestUtils.h"
+#include "client/rules/world/HexUtils.h"
+#include "client/rules/world/RallyUtils.h"
+#include "standins/backend/Routes.h"
+#include "standins/backend/routes/Alliances.h"
+#include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/Marches.h"
+#include "standins/backend/routes/People.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+using WorldShared::CombatUtils;
+using WorldShared::EntityData;
+using WorldShared::EntityType;
+using WorldShared::HexUtils;
+using WorldShared::RallyUtils;
+
+constexpr double kJoins[] = {5, 20}, kHelps = 15;  // seconds
+
+World::Entity HomeOf(Call& call, std::int64_t uid) {
+  return WorldShared::EntityUtils::GetHomeBase(World::Of(call).Context(), uid);
+}
+
+Json OrderTo(HexPos pos) { return Json::Table({{"dest_q", pos.q}, {"dest_r", pos.r}}); }
+
+// Has him give an order for an army that he has at home. Where he has no home yet, it is near that place.
+std::string March(Call& call, std::int64_t uid, HexPos near, const char* route, Json order) {
+  const Person* person = call.Get<PeopleBook>().Find(uid);
+  if (!person) return "he is none of the people";
+  const ActingFor acting(call, Find(call, uid));
+  if (!BaseOf(call)) Settle(call, *person, near);
+  const auto& commanders = call.player["account"]["commanders"].Items();
+  const auto free = std::ranges::find_if(commanders, [&](const Json& commander) {
+    return commander["health"].Number() > 0 && !ArmyLedBy(call, commander["commanderId"].Text());
+  });
+  if (free == commanders.end()) return "his armies are away";
+  constexpr int kEnough = 10;
+  for (const char* cost : {"pve", "rally"}) {  // nobody refills theirs
+    Branch(call.player, std::string("account.res.") + cost).Set("v", kEnough);
+  }
+  order.Set("commanderId", (*free)["commanderId"]);
+  order.Set("armyId", "0");
+  call.data = order;
+  Routes::Find(route)->handler(call);
+  return std::string(call.result["err"].Text());
+}
+
+std::string Join(Call& call, std::int64_t uid, const EntityData& leader) {
+  Json order = OrderTo(leader.pos.next);
+  order.Set("isJoiningRally", true);
+  order.Set("rallyLeaderEid", leader.eid);
+  return March(call, uid, leader.pos.next, "POST /world/assembleAndSendArmy/*", order);
+}
+
+std::string Help(Call& call, std::int64_t uid, const EntityData& base) {
+  return March(call, uid, base.pos.next, "POST /world/assembleAndSendArmy/*", OrderTo(base.pos.next));
+}
+
+std::string Rally(Call& call, std::int64_t uid, HexPos near, HexPos to) {
+  return March(call, uid, near, "POST /rally/assembleAndStart/*", Json::Table({{"q", to.q}, {"r", to.r}, {"i", 0}}));
+}
+
+// One of those who live nearest and have an army there. Who has no home yet would come to live near.
+void SendSomebody(Call& call, const World::Entity& to, std::string (*send)(Call&, std::int64_t, const EntityData&)) {
+  constexpr int kNear = 8;
+  std::vector<std::pair<int, std::int64_t>> people;
+  for (const std::int64_t uid : MembersOf(call, to->aid)) {
+    if (uid == to->uid || !call.Get<PeopleBook>().Find(uid)) continue;
+    const World::Entity home = HomeOf(call, uid);
+    people.emplace_back(home ? HexUtils::GetHexDistance(home->pos.next, to->pos.next) : kNear, uid);
+  }
+  std::ranges::stable_sort(people, {}, &std::pair<int, std::int64_t>::first);
+  for (const auto& [distance, uid] : people) {
+    if (send(call, uid, *to).empty()) return;
+  }
+}
+
+void MemberJoins(Call& call) {
+  const World::Entity leader = World::Of(call).FindEntity(call.data["eid"].Text());
+  if (leader && RallyUtils::IsGathering(*leader)) SendSomebody(call, leader, Join);
+}
+
+void MemberHelps(Call& call) {
+  const World::Entity base = World::Of(call).FindEntity(call.data["eid"].Text());
+  if (base && !base->incomingRallies.empty()) SendSomebody(call, base, Help);
+}
+
+const Routes routes({{"EVENT people-join-rally", MemberJoins}, {"EVENT people-reinforce", MemberHelps}});
+
+}  // namespace
+
+void HearOfRally(Call& call, const EntityData& leader) {
+  for (const double seconds : kJoins) call.Later(seconds, MemberJoins, Json::Table({{"eid", leader.eid}}));
+}
+
+void HearOfAttack(Call& call, const EntityData& target) {
+  if (target.type == EntityType::Base) call.Later(kHelps, MemberHelps, Json::Table({{"eid", target.eid}}));
+}
+
+std::string JoinRallyOf(Call& call, std::int64_t uid, std::int64_t leader) {
+  const World::Entity rally =
+      World::Of(call).Context().continent().GetEntitiesByUID(leader).Find(RallyUtils::IsGathering);
+  return rally ? Join(call, uid, *rally) : "no rally gathers there";
+}
+
+std::string HelpBaseOf(Call& call, std::int64_t uid, std::int64_t owner) {
+  const World::Entity base = HomeOf(call, owner);
+  return base ? Help(call, uid, *base) : "he has no base";
+}
+
+std::string RallyAgainst(Call& call, std::int64_t uid, std::int64_t owner) {
+  const World::Entity base = HomeOf(call, owner);
+  return base ? Rally(call, uid, base->pos.next, base->pos.next) : "he has no base";
+}
+
+// To the nearest outpost, or to gather something, in turn.
+std::string RallySomewhere(Call& call, std::int64_t uid) {
+  const World& world = World::Of(call);
+  const GameData::Use rules(world.Rules());
+  const WorldShared::ContinentContext& ground = world.Context();
+  const Person* person = call.Get<PeopleBook>().Find(uid);
+  if (!person || person->commons < WorldRulesFacade::Instance().GetUnlockLevelForNPCRally()) return "he is not ready";
+  const World::Entity home = HomeOf(call, uid);
+  const HexPos from = home ? home->pos.next : HexPos(ground.continent().Width() / 2, ground.continent().Height() / 2);
+  const auto find = [&](bool isOutpost) {
+    const auto fits = [&](HexPos pos) {
+      const World::Entity owner = ground.continent().GetOwnerAt(pos);
+      return isOutpost ? owner && CombatUtils::IsNPCBase(*owner) : RallyUtils::CanStartRallyHarvest(ground, pos);
+    };
+    return HexUtils::IterateBFS(from, fits, nullptr, ground.continent().Width());
+  };
+  const bool isOutpostFirst = call.world["rallies"]["count"].Integer() % 2 == 0;
+  std::string refusal = "there is nowhere to go";
+  for (const bool isOutpost : {isOutpostFirst, !isOutpostFirst}) {
+    const HexPos to = find(isOutpost);
+    if (to == HexPos::Invalid) continue;
+    refusal = Rally(call, uid, from, to);
+    if (refusal.empty()) break;
+  }
+  if (refusal.empty()) call.world["rallies"].Set("count", call.world["rallies"]["count"].Integer() + 1);
+  return refusal;
+}
+
+}  // namespace standins

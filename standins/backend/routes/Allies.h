@@ -1,0 +1,21 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "standins/backend/World.h"
+
+namespace standins {
+
+// The armies that the people send out: with a player's rally, to help him, and against him. They do it as players do.
+
+void HearOfRally(Call& call, const WorldShared::EntityData& leader);   // which gathers: two of his alliance join it
+void HearOfAttack(Call& call, const WorldShared::EntityData& target);  // on its way: one of its alliance helps
+
+// At once, for tests and scripts. Why it cannot be done; empty when it is.
+std::string JoinRallyOf(Call& call, std::int64_t uid, std::int64_t leader);
+std::string HelpBaseOf(Call& call, std::int64_t uid, std::int64_t owner);
+std::string RallyAgainst(Call& call, std::int64_t uid, std::int64_t owner);
+std::string RallySomewhere(Call& call, std::int64_t uid);
+
+}  // namespace standins

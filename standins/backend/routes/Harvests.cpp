@@ -1,0 +1,160 @@
+#include "standins/backend/routes/Harvests.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "client/rules/data/BalanceSections.h"
+#include "client/rules/data/CommanderRewards.h"
+#include "client/rules/data/WorldMapRows.h"
+#include "client/rules/world/HarvestUtils.h"
+#include "client/rules/world/RallyUtils.h"
+#include "engine/core/Class.h"
+#include "engine/core/Enum.h"
+#include "engine/core/Saturate.h"
+#include "standins/backend/Routes.h"
+#include "standins/backend/routes/Alliances.h"
+#include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/Logs.h"
+#include "standins/backend/routes/Marches.h"
+#include "standins/backend/routes/Rallies.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+using WorldShared::EntityData;
+using WorldShared::HarvestUtils;
+using WorldShared::RallyUtils;
+using Goods = std::vector<RedeemerObject>;
+
+// What grows there again comes back after a while, and whole. While somebody is in its place it waits.
+void BringBack(Call& call) {
+  World& world = World::Of(call);
+  const GameData::Use rules(world.Rules());
+  auto object = engine::ReadRecord<WorldShared::ObjectData>(call.data["object"]);
+  const auto& continent = world.Context().continent();
+  if (world.FindObject(object.oid) || continent.GetObjectAt(object.pos)) return;
+  if (continent.GetOwnerAt(object.pos)) return void(call.Later(kCampReturns, BringBack, call.data));
+  const auto* config = WorldRulesFacade::Instance().GetWorldHarvestableConfig(object.configId);
+  if (config) object.quantity = HarvestUtils::GetInitialQuantity(*config, object.tier);
+  world.Put(call, object);
+}
+
+// Better places have more, for those who know enough.
+std::size_t CountBonuses(const WorldShared::ContinentContext& ground, const WorldShared::ObjectData& object,
+                         const EntityData& army) {
+  const auto& levels = BalanceDataFacade::Instance().Section(&BalanceData::world_harvesting).minCommanderLevels;
+  const auto tooHigh = std::ranges::find_if(levels, [&army](int level) { return level > army.level; });
+  return std::min(HarvestUtils::GetAvailableBonusLoot(ground, object, army.faction).size(),
+                  static_cast<std::size_t>(tooHigh - levels.begin()));
+}
+
+// The player has the marks for it at once, and what alliances give for a rally, and reads of it in his log.
+void PayHarvest(Call& call, const EntityData& army, const WorldShared::HarvestData& harvest,
+                const WorldShared::ObjectData& object, std::int32_t taken, Goods gathered) {
+  const Json owner = call.players.Find(army.uid);
+  const auto* config = WorldRulesFacade::Instance().GetWorldHarvestableConfig(object.configId);
+  if (owner.IsNull() || !config || gathered.empty()) return;
+  Goods marks;
+  if (config->activity == WorldHarvestableActivity::RallyOnly) {
+    marks = config->factionData.At(engine::EnumName(army.faction)).allianceRallyRewards;
+  }
+  HarvestUtils::CalcHarvestMarkRewards(
+      1, HarvestUtils::GetSecondsPerLoot(*config, object.tier) * taken,
+      BalanceDataFacade::Instance().Section(&BalanceData::commanderRewards).HarvestMarks,
+      HarvestUtils::GetHarvestableType(*config, army.faction), marks);
+  {
+    const ActingFor acting(call, owner);
+    Give(call, marks);
+  }
+  gathered.insert(gathered.end(), marks.begin(), marks.end());
+  AddToLog(call, army.uid,
+           Json::Table({{"type", "harvest"},
+                        {"hexPos", engine::WriteRecord(object.pos)},
+                        {"rewards", engine::WriteRecord(gathered)},
+                        {"harvestData",
+                         Json::Table({{"commanderId", army.configId},
+                                      {"commanderLevel", army.level},
+                                      {"harvestableId", object.configId},
+                                      {"tier", object.tier},
+                                      {"duration", std::min(call.NowMS(), harvest.endTS) - harvest.startTS}})}}));
+}
+
+// An alliance learns by what its members gather together.
+void RaiseAlliance(Call& call, const EntityData& leader, std::int32_t tier) {
+  const auto& gains = BalanceDataFacade::Instance().Section(&BalanceData::world_harvesting).allianceXPPerRallyMember;
+  const Json alliance = FindAlliance(call, leader.aid);
+  if (alliance.IsNull() || gains.empty()) return;
+  const auto last = static_cast<std::int32_t>(gains.size()) - 1;
+  AddAllianceXP(call, alliance, gains[std::clamp(tier - 1, 0, last)] * std::ssize(leader.groupData->participants));
+}
+
+void EndHarvest(Call& call) {
+  const World::Entity army = World::Of(call).FindEntity(call.data["eid"].Text());
+  const GameData::Use rules(World::Of(call).Rules());
+  if (!army || !HarvestUtils::IsHarvestComplete(World::Of(call).Context(), *army)) return;
+  EntityData done = *army;
+  StopHarvest(call, done);
+  GoHome(call, done);
+}
+
+const Routes routes({{"EVENT army-has-harvested", EndHarvest}, {"EVENT object-returns", BringBack}});
+
+}  // namespace
+
+void BeginHarvest(Call& call, EntityData army) {
+  World& world = World::Of(call);
+  const World::Object object = world.Context().continent().GetObjectAt(army.pos.next);
+  const auto& config = WorldRulesFacade::Instance().worldRules->WorldHarvestables.At(object->configId);
+  WorldShared::HarvestData& harvest = army.harvestData.emplace();
+  harvest.harvestableId = object->configId;
+  harvest.tier = object->tier;
+  harvest.initialQuantity = HarvestUtils::GetInitialQuantityIncludingBonus(
+      *object, HarvestUtils::GetHarvestQuantityBonus(world.Context(), army, config));
+  harvest.skill = static_cast<float>(HarvestUtils::GetHarvestSkill(world.Context(), army, config));
+  const std::size_t bonuses = CountBonuses(world.Context(), *object, army);
+  harvest.bonusQuantities.resize(bonuses);
+  harvest.bonusFlags = (1 << bonuses) - 1;
+  harvest.initialDuration = engine::Saturate<std::int32_t>(
+      static_cast<double>(HarvestUtils::GetHarvestDurationMS(world.Context(), *object, army)));
+  harvest.startTS = call.NowMS();
+  harvest.endTS = harvest.startTS + harvest.initialDuration;
+  world.Put(call, army);
+  call.AtMS(harvest.endTS, EndHarvest, Json::Table({{"eid", army.eid}}));
+}
+
+void StopHarvest(Call& call, EntityData& army) {
+  World& world = World::Of(call);
+  const Goods gathered = HarvestUtils::CalcLootRedeems(world.Context(), army);  // of a rally, for each
+  const std::int32_t taken = HarvestUtils::GetQuantityCollected(world.Context(), army);
+  const bool isAll = HarvestUtils::IsHarvestComplete(world.Context(), army);
+  const World::Object object = world.Context().continent().GetObjectAt(army.pos.next);
+  const WorldShared::HarvestData harvest = *std::exchange(army.harvestData, std::nullopt);
+  const auto end = [&](EntityData& harvester) {
+    Load(harvester, gathered);
+    if (object) PayHarvest(call, harvester, harvest, *object, std::min(taken, object->quantity), gathered);
+  };
+  end(army);
+  for (const World::Entity& other : CompanionsOf(call, army)) {
+    EntityData loaded = *other;
+    end(loaded);
+    world.Put(call, loaded);
+  }
+  if (!object) return;
+  if (isAll && RallyUtils::HasGroup(army)) RaiseAlliance(call, army, object->tier);
+  if (!isAll && taken < object->quantity) {
+    WorldShared::ObjectData rest = *object;
+    rest.quantity -= taken;
+    return world.Put(call, rest);
+  }
+  const auto* config = WorldRulesFacade::Instance().GetWorldHarvestableConfig(object->configId);
+  TakeAway(call, object, config ? config->refreshTime : kCampReturns);
+}
+
+void TakeAway(Call& call, const World::Object& object, double returns) {
+  const Json record = engine::WriteRecord(*object);
+  World::Of(call).Remove(call, object);
+  call.Later(returns, BringBack, Json::Table({{"object", record}}));
+}
+
+}  // namespace standins

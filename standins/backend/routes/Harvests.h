@@ -1,0 +1,15 @@
+#pragma once
+
+#include "standins/backend/World.h"
+
+namespace standins {
+
+// What armies gather, alone or as a rally, whose armies each get as much as one alone.
+
+constexpr double kCampReturns = 600;  // seconds after it was beaten
+
+void BeginHarvest(Call& call, WorldShared::EntityData army);             // where it stands
+void StopHarvest(Call& call, WorldShared::EntityData& army);             // it keeps what it has by then
+void TakeAway(Call& call, const World::Object& object, double returns);  // in so many seconds it is there again
+
+}  // namespace standins

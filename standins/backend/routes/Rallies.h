@@ -1,0 +1,22 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "standins/backend/World.h"
+
+namespace standins {
+
+// What members of an alliance do together. A rally is an army whose record holds a group; it gathers at the base of its
+// leader, and only he marches: the others stay there until he has arrived. Who defends a base, or another place, is in
+// the group of that one.
+
+void JoinRally(Call& call, WorldShared::EntityData army);          // which has come to do so
+void Reinforce(Call& call, WorldShared::EntityData army);          // the place where it stands
+void LeaveGroup(Call& call, const WorldShared::EntityData& army);  // that it belongs to without leading it, if any
+void ComeTogether(Call& call, WorldShared::EntityData& leader);    // where he has just arrived
+void Disband(Call& call, const WorldShared::EntityData& leader);   // all go home
+std::vector<World::Entity> CompanionsOf(Call& call, const WorldShared::EntityData& leader);  // without himself
+engine::Json ActiveRallies(Call& call);  // that concern the alliance of the player
+
+}  // namespace standins

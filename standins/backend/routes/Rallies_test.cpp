@@ -1,0 +1,145 @@
+#include "standins/backend/routes/Rallies.h"
+
+#include "client/rules/world/RallyUtils.h"
+#include "standins/backend/routes/Alliances.h"
+#include "standins/backend/routes/Marches.h"
+#include "standins/backend/routes/RoutesTest.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+using WorldShared::EntityData;
+using WorldShared::GroupState;
+using WorldShared::RallyUtils;
+
+constexpr HexPos kGrove{44, 26}, kOutpost{25, 35};
+constexpr std::int64_t kHelper = 7, kFoe = 24;  // an officer of his alliance, and one of another
+
+// An officer with a commons of level 3, whose alliance has people who march with him.
+struct RalliesTest : RoutesTest {
+  RalliesTest() : RoutesTest("city") {
+    backend.Act([&](Call& call) { Membership(call, uid, AllianceByTag(call, "REED"), "officer"); });
+  }
+  std::string Send(const std::string& route, const Json& data) {  // why not, or nothing
+    std::string error;
+    backend.Act([&](Call& call) {
+      call.player = call.players.Find(uid);
+      call.data = data;
+      Routes::Find(route)->handler(call);
+      error = call.result["err"].Text();
+    });
+    return error;
+  }
+  std::string Start(HexPos to) {
+    return Send("POST /rally/assembleAndStart/c1",
+                Json::Table({{"commanderId", "cmdr_tl_sahri"}, {"armyId", "0"}, {"q", to.q}, {"r", to.r}, {"i", 0}}));
+  }
+  void Do(std::int64_t who, const char* does) {
+    backend.Act([&](Call& call) {
+      call.data = Json::Table({{"uid", who}, {"does", does}, {"to", uid}});
+      Routes::Find("SCRIPT people")->handler(call);
+      EXPECT_TRUE(call.error.IsNull()) << call.error.ToText();
+    });
+  }
+  World::Entity Find(const std::function<bool(EntityData&)>& fits) {
+    World::Entity found;
+    backend.Act([&](Call& call) {
+      for (const World::Entity& entity : World::Of(call).Context().continent().GetAllEntities()) {
+        if (fits(*entity)) found = entity;
+      }
+    });
+    return found;
+  }
+  World::Entity Leader() {
+    return Find([&](EntityData& each) { return each.uid == uid && RallyUtils::HasGroup(each); });
+  }
+  World::Entity Base() {
+    return Find([&](EntityData& each) { return each.uid == uid && each.type == WorldShared::EntityType::Base; });
+  }
+  bool IsSomebodyAway(std::int64_t whose) {
+    return Find([&](EntityData& each) { return each.uid == whose && each.type == WorldShared::EntityType::Army; }) !=
+           nullptr;
+  }
+  template <class Condition>
+  bool Wait(std::int64_t seconds, const Condition& isSo) {  // in steps of so many
+    for (int steps = 0; steps < 1000 && !isSo(); ++steps) backend.AddTime(seconds);
+    return isSo();
+  }
+  std::int64_t Has(std::int64_t whose, const char* path) {
+    return Hux::Dot::Find(path, backend.State(whose)["account"]).Integer();
+  }
+  Json LastLog(std::string_view type) {
+    Json last;
+    for (const Json& entry : backend.State(uid)["account"]["Log"]["logs"].Items()) {
+      if (entry["type"].Text() == type) last = entry;
+    }
+    return last;
+  }
+};
+
+TEST_F(RalliesTest, ArmiesGatherHarvestAndComeHome) {
+  ASSERT_EQ(Start(kGrove), "");
+  EXPECT_NE(Start(kGrove), "") << "there is one already";
+  ASSERT_TRUE(Wait(10, [&] { return Leader()->groupData->participants.size() == 3; }));
+  const std::int64_t other = Leader()->groupData->participants[1].uid;
+  const std::int64_t own = Has(uid, "inventory.base_wood"), theirs = Has(other, "inventory.base_wood");
+  EXPECT_EQ(Leader()->groupData->state, GroupState::Waiting);
+  backend.Act([&](Call& call) { EXPECT_TRUE(IsInRally(call, other)); });
+  ASSERT_TRUE(Wait(10, [&] { return Leader()->harvestData.has_value(); }));
+  ASSERT_TRUE(Wait(60, [&] { return !Leader(); }));
+  ASSERT_TRUE(Wait(60, [&] { return !IsSomebodyAway(other); }));
+  ASSERT_TRUE(Wait(60, [&] { return Has(uid, "inventory.base_wood") > own; }));
+  EXPECT_EQ(Has(uid, "inventory.base_wood") - own, Has(other, "inventory.base_wood") - theirs);
+  EXPECT_GT(Has(uid, "res.ac.v"), 0);
+}
+
+TEST_F(RalliesTest, ACancelledOneCostsNothing) {
+  const std::int64_t stamina = Has(uid, "res.rally.v");
+  ASSERT_EQ(Start(kOutpost), "");
+  EXPECT_LT(Has(uid, "res.rally.v"), stamina);
+  ASSERT_TRUE(Wait(10, [&] { return Leader()->groupData->participants.size() == 3; }));
+  const std::int64_t other = Leader()->groupData->participants[1].uid;
+  Send("POST /world/cancelRally/c1", Json::Table({{"eid", Leader()->eid}}));
+  EXPECT_FALSE(Leader());
+  EXPECT_EQ(Has(uid, "res.rally.v"), stamina);
+  EXPECT_TRUE(Wait(10, [&] { return !IsSomebodyAway(other); }));
+}
+
+TEST_F(RalliesTest, AnOutpostFallsAfterItsDefenders) {
+  ASSERT_EQ(Start(kOutpost), "");
+  ASSERT_TRUE(Wait(10, [&] { return Leader()->groupData->participants.size() == 3; }));
+  ASSERT_EQ(Send("POST /world/cmd/LaunchRallyCommand/c1",
+                 Json::Table({{"cmdData", Json::Table({{"eid", Leader()->eid}}).ToText()}})),
+            "");
+  ASSERT_TRUE(Wait(5, [&] { return Leader()->groupData->state == GroupState::Fighting; }));
+  const auto outpost = [&] {
+    return Find(
+        [](EntityData& each) { return each.pos.next == kOutpost && each.type == WorldShared::EntityType::Base; });
+  };
+  EXPECT_EQ(outpost()->groupData->opponentId, Leader()->eid);
+  ASSERT_TRUE(Wait(5, [&] { return !Leader(); }));
+  const Json entry = LastLog("rally");
+  ASSERT_EQ(entry["hexPos"]["q"], kOutpost.q);
+  EXPECT_TRUE(entry["rallyData"]["won"].Bool());
+  EXPECT_EQ(LastLog("progress")["rewardData"]["milestone"], 3);
+  EXPECT_FALSE(outpost());
+  EXPECT_TRUE(Wait(600, [&] { return outpost() != nullptr; }));
+}
+
+TEST_F(RalliesTest, WhoIsAttackedIsWarnedAndHelped) {
+  Do(kFoe, "attack");
+  ASSERT_EQ(Base()->incomingRallies.size(), 1U);
+  const std::string enemy = Base()->incomingRallies[0].eid;
+  ASSERT_TRUE(Wait(5, [&] { return Base()->groupData.has_value(); })) << "somebody comes";
+  Do(kHelper, "reinforce");
+  ASSERT_TRUE(Wait(5, [&] { return Base()->groupData->participants.size() == 2; }));
+  ASSERT_TRUE(Wait(5, [&] { return Base()->groupData && Base()->groupData->state == GroupState::Fighting; }));
+  ASSERT_TRUE(Wait(5, [&] { return !Base()->groupData || Base()->groupData->state != GroupState::Fighting; }));
+  EXPECT_EQ(LastLog("rally")["hexPos"]["q"], Base()->pos.next.q);
+  EXPECT_TRUE(Base()->incomingRallies.empty());
+  EXPECT_TRUE(Wait(10, [&] { return !Find([&](EntityData& each) { return each.eid == enemy; }); }));
+}
+
+}  // namespace
+}  // namespace standins

@@ -1,0 +1,508 @@
+#include "standins/backend/routes/Sieges.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "client/rules/data/AllianceRows.h"
+#include "client/rules/data/BalanceSections.h"
+#include "client/rules/data/WorldMapRows.h"
+#include "client/rules/world/CombatUtils.h"
+#include "client/rules/world/EntityAttributeUtils.h"
+#include "client/rules/world/EntityUtils.h"
+#include "client/rules/world/HarvestUtils.h"
+#include "client/rules/world/HexRules.h"
+#include "client/rules/world/LootUtils.h"
+#include "client/rules/world/RallyCommands.h"
+#include "client/rules/world/RallyUtils.h"
+#include "engine/core/Class.h"
+#include "engine/core/Enum.h"
+#include "standins/backend/Backend.h"
+#include "standins/backend/Routes.h"
+#include "standins/backend/routes/Alliances.h"
+#include "standins/backend/routes/Battles.h"
+#include "standins/backend/routes/Commanders.h"
+#include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/Harvests.h"
+#include "standins/backend/routes/Logs.h"
+#include "standins/backend/routes/Marches.h"
+#include "standins/backend/routes/People.h"
+#include "standins/backend/routes/Rallies.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+using WorldShared::CombatUtils;
+using WorldShared::EntityData;
+using WorldShared::EntityType;
+using WorldShared::EntityUtils;
+using WorldShared::GroupState;
+using WorldShared::HarvestUtils;
+using WorldShared::LootTable;
+using WorldShared::LootUtils;
+using WorldShared::ParticipantData;
+using WorldShared::ParticipantState;
+using WorldShared::RallyUtils;
+using Goods = std::vector<RedeemerObject>;
+
+constexpr double kPause = 10, kUnseen = 10;  // seconds before a battle, and for one that nobody can join
+constexpr double kOutpostReturns = 1'800;
+
+// Two groups, or what is left of them, and who fights for each. Without a fighter a side has lost.
+struct Siege {
+  Siege(Call& call, std::string_view attackerEid, std::string_view defenderEid)
+      : attacker(World::Of(call).FindEntity(attackerEid)), defender(World::Of(call).FindEntity(defenderEid)) {
+    if (!IsOn()) return;
+    first = FighterOf(call, attacker);
+    second = FighterOf(call, defender);
+  }
+  bool IsOn() const {
+    return attacker && defender && RallyUtils::HasGroup(*attacker) && RallyUtils::HasGroup(*defender) &&
+           attacker->groupData->opponentId == defender->eid && defender->groupData->opponentId == attacker->eid;
+  }
+  // A base comes last itself.
+  static World::Entity FighterOf(Call& call, const World::Entity& group) {
+    for (const ParticipantData& participant : group->groupData->participants) {
+      const World::Entity army = World::Of(call).FindEntity(participant.eid);
+      if (army && !RallyUtils::IsParicipantDone(participant)) return army;
+    }
+    return group->type == EntityType::Base ? group : nullptr;
+  }
+  World::Entity attacker, defender, first, second;
+};
+
+// How one of the two comes out of a battle, or goes into it.
+struct Shape {
+  ParticipantState state{};
+  std::string combatId;
+  double health = 1;
+  std::string healthBackId;
+};
+
+void Show(Call& call, const std::string& groupEid, const std::string& eid, const Shape& shape) {
+  World& world = World::Of(call);
+  EntityData fighter = *world.FindEntity(eid);
+  const double before = EntityUtils::GetHealth(world.Context(), fighter);
+  fighter.combatId = shape.combatId;
+  if (fighter.type == EntityType::Army) {
+    EntityUtils::UpdateCommander(fighter, fighter.configId, fighter.level, static_cast<float>(shape.health),
+                                 fighter.commanderTalents);
+  }
+  world.Put(call, fighter);
+  EntityData group = *world.FindEntity(groupEid);
+  ParticipantData* participant = RallyUtils::FindParticipant(group, eid);
+  if (!participant) return;
+  RallyUtils::SetParticipantState(world.Context(), *participant, shape.state);
+  if (!shape.healthBackId.empty()) {
+    constexpr double kFull = 1000;
+    const auto points = [](double health) { return static_cast<std::int32_t>(health * kFull); };
+    participant->healthBackId = shape.healthBackId;
+    participant->preHealthBackHealth = static_cast<float>(shape.health);
+    participant->buildingHealthData = {{points(1), points(shape.health), points(before), 1}};
+  }
+  world.Put(call, group);
+}
+
+void Tell(Call& call, const Siege& siege, std::string_view type, const Json& message) {
+  for (const World::Entity& side : {siege.attacker, siege.defender}) {
+    for (const std::int64_t uid : side->aid != 0 ? MembersOf(call, side->aid) : std::vector{side->uid}) {
+      call.Tell(uid, type, message);
+    }
+  }
+}
+
+// ---- What there is to win
+
+// For each of the winners, by what he can carry.
+std::vector<Goods> Plunder(Call& call, const Siege& siege, const std::vector<World::Entity>& winners) {
+  const WorldShared::ContinentContext& ground = World::Of(call).Context();
+  const EntityData& loser = *siege.defender;
+  LootUtils::Amounts room;
+  for (const World::Entity& army : winners) {
+    room.push_back(LootUtils::GetLootSteal(ground, *army, LootUtils::LootStealTags(&loser, nullptr, army->faction)));
+  }
+  if (CombatUtils::IsNPCBase(loser)) {
+    const LootTable none;
+    const LootTable& loot = loser.lootData ? *loser.lootData : none;
+    const Goods* shared = loot.Find(engine::EnumName(siege.attacker->faction));
+    const Goods* each = loot.Find(RallyUtils::kPerParticipantLootID);
+    std::vector<Goods> shares = LootUtils::CalcStolenLootRedeemsForBase(shared ? *shared : Goods(), room, false);
+    for (Goods& share : shares) {
+      if (each) share.insert(share.end(), each->begin(), each->end());
+    }
+    return shares;
+  }
+  if (loser.type == EntityType::Base) {
+    std::vector<Goods> shares = LootUtils::CalcStolenLootRedeemsForBase(StealableGoods(call, loser.uid), room, true);
+    for (const Goods& share : shares) TakeFrom(call, loser.uid, share);
+    return shares;
+  }
+  if (!loser.harvestData) return {};
+  Goods gathered;
+  HarvestUtils::SplitRedeemers(
+      HarvestUtils::CalcLootRedeems(ground, loser),
+      BalanceDataFacade::Instance().Section(&BalanceData::lootSteal).maxHarvestLootStealPercent, gathered);
+  for (RedeemerObject& line : gathered) line.quantity *= std::ssize(loser.groupData->participants);
+  return LootUtils::CalcStolenLootRedeemsForHarvest(gathered, room);
+}
+
+// A rally that is driven off its harvest keeps what was not taken from it, each the same.
+void DriveOff(Call& call, EntityData leader, const Goods& taken) {
+  World& world = World::Of(call);
+  StopHarvest(call, leader);
+  world.Put(call, leader);
+  std::vector<World::Entity> armies = CompanionsOf(call, leader);
+  armies.push_back(world.FindEntity(leader.eid));
+  Goods loss;
+  HarvestUtils::SplitRedeemers(taken, 1 / static_cast<float>(armies.size()), loss);
+  for (const World::Entity& army : armies) {
+    EntityData robbed = *army;
+    if (!robbed.lootData) continue;
+    for (auto& [faction, goods] : *robbed.lootData) LootUtils::Subtract(goods, loss);
+    world.Put(call, robbed);
+  }
+}
+
+// What the outpost pays for as many as were beaten there, once to each player.
+void PayProgress(Call& call, const Siege& siege, std::int64_t uid, bool isWon) {
+  const EntityData& outpost = *siege.defender;
+  const auto beaten = std::ranges::count_if(outpost.groupData->participants, RallyUtils::IsParicipantDone) + isWon;
+  const Json log = call.players.Find(uid)["account"]["Log"]["logs"];
+  for (std::size_t i = 0; i < outpost.rewardData.size() && outpost.rewardData[i].requirement <= beaten; ++i) {
+    const auto milestone = static_cast<std::int64_t>(i + 1);
+    const auto isIt = [&](const Json& entry) {
+      return entry["rewardData"]["eid"].Text() == outpost.eid && entry["rewardData"]["milestone"] == milestone;
+    };
+    if (std::ranges::any_of(log.Items(), isIt)) continue;
+    AddToLog(call, uid,
+             Json::Table({{"type", "progress"},
+                          {"expireAt", "2099-01-01T00:00:00Z"},
+                          {"hexPos", engine::WriteRecord(outpost.pos.next)},
+                          {"rewards", engine::WriteRecord(outpost.rewardData[i].lootRewards)},
+                          {"rewardData", Json::Table({{"rewardSource", "rally"},
+                                                      {"milestone", milestone},
+                                                      {"progress", beaten},
+                                                      {"eid", outpost.eid},
+                                                      {"claimed", false}})}}));
+  }
+}
+
+void Log(Call& call, const EntityData& group, const EntityData& enemy, std::int64_t uid, const std::string& eid,
+         bool isWon, const Goods& rewards, const Goods& lost) {
+  if (call.players.Find(uid).IsNull()) return;
+  EntityData own = group;
+  const ParticipantData* participant = RallyUtils::FindParticipant(own, eid);
+  AddToLog(call, uid,
+           Json::Table({{"type", "rally"},
+                        {"hexPos", engine::WriteRecord(group.pos.next)},
+                        {"rewards", engine::WriteRecord(rewards)},
+                        {"lost", engine::WriteRecord(lost)},
+                        {"rallyData", Json::Table({{"enemyAid", enemy.aid},
+                                                   {"won", isWon},
+                                                   {"healthBackId", participant ? participant->healthBackId : ""}})}}));
+}
+
+// ---- An outpost that fell is there again later, as a new one
+
+void OutpostReturns(Call& call) {
+  World& world = World::Of(call);
+  const auto entities = engine::ReadRecord<std::vector<EntityData>>(call.data["entities"]);
+  const auto& continent = world.Context().continent();
+  if (continent.GetOwnerAt(entities.front().pos.next))
+    return void(call.Later(kOutpostReturns, OutpostReturns, call.data));
+  for (const EntityData& entity : entities) world.Put(call, entity);
+}
+
+void TakeDown(Call& call, const World::Entity& outpost) {
+  World& world = World::Of(call);
+  const std::string name = outpost->eid.substr(0, outpost->eid.find('~')), later = fmt::format("~{}", call.Now());
+  const auto renamed = [&](std::string_view eid) {
+    return name + later + std::string(eid.substr(outpost->eid.size()));
+  };
+  std::vector<EntityData> entities{*outpost};
+  for (const World::Entity& army : CompanionsOf(call, *outpost)) entities.push_back(*army);
+  for (EntityData& entity : entities) {
+    world.Remove(call, world.FindEntity(entity.eid));
+    entity.eid = renamed(entity.eid);
+    entity.incomingRallies.clear();
+    EntityUtils::FinishCommanderRecovery(entity);
+  }
+  for (ParticipantData& participant : entities.front().groupData->participants) {
+    participant = {renamed(participant.eid), participant.uid, 0, ParticipantState::Waiting};
+  }
+  entities.front().groupData->state = GroupState::Ready;
+  entities.front().groupData->opponentId.clear();
+  call.Later(kOutpostReturns, OutpostReturns, Json::Table({{"entities", engine::WriteRecord(entities)}}));
+}
+
+// ---- How it goes on
+
+// Those who were beaten go home, the others stay. The computer's are as they were.
+void Recover(Call& call, const std::string& eid) {
+  World& world = World::Of(call);
+  EntityData group = *world.FindEntity(eid);
+  group.groupData->state = GroupState::Ready;
+  group.groupData->opponentId.clear();
+  std::vector<World::Entity> beaten;
+  for (ParticipantData& participant : group.groupData->participants) {
+    if (RallyUtils::IsParicipantDone(participant)) beaten.push_back(world.FindEntity(participant.eid));
+    participant.state = ParticipantState::Waiting;
+  }
+  if (group.groupData->participants.empty()) group.groupData.reset();
+  world.Put(call, group);
+  for (const World::Entity& army : beaten) {
+    if (!army || army->eid == eid) continue;
+    if (!CombatUtils::IsNPC(*army)) {
+      GoHome(call, *army);
+      continue;
+    }
+    EntityData healed = *army;
+    EntityUtils::FinishCommanderRecovery(healed);
+    world.Put(call, healed);
+  }
+}
+
+void End(Call& call, const Siege& siege, bool isWon) {
+  const EntityData &attacker = *siege.attacker, &defender = *siege.defender;
+  WorldShared::RallyEndedMessage message;
+  message.winnerEid = isWon ? attacker.eid : defender.eid;
+  message.attackerEntityBlob = engine::WriteRecord(attacker).ToText();
+  message.defenderEntityBlob = engine::WriteRecord(defender).ToText();
+  Tell(call, siege, message.msgType, engine::WriteRecord(message));
+
+  std::vector<World::Entity> armies = CompanionsOf(call, attacker);
+  armies.insert(armies.begin(), siege.attacker);
+  const std::vector<Goods> shares = isWon ? Plunder(call, siege, armies) : std::vector<Goods>();
+  Goods lost;  // by the defenders, in their own goods
+  for (std::size_t i = 0; i < armies.size(); ++i) {
+    Goods share = i < shares.size() ? shares[i] : Goods();
+    lost.insert(lost.end(), share.begin(), share.end());
+    if (CombatUtils::IsPlayer(defender) && armies[i]->faction != defender.faction) {
+      share = LootUtils::FactionSwapLootRedeems(share);
+    }
+    EntityData loaded = *armies[i];
+    Load(loaded, share);
+    World::Of(call).Put(call, loaded);
+    Log(call, attacker, defender, loaded.uid, loaded.eid, isWon, share, {});
+    if (CombatUtils::IsNPCBase(defender) && loaded.uid >= Players::kFirstUid)
+      PayProgress(call, siege, loaded.uid, isWon);
+  }
+  if (defender.type == EntityType::Base) {
+    Log(call, defender, attacker, defender.uid, defender.eid, !isWon, {}, RedeemerObject::Flatten(lost));
+  }
+  for (const ParticipantData& helper : defender.groupData->participants) {
+    Log(call, defender, attacker, helper.uid, helper.eid, !isWon, {}, {});
+  }
+
+  GoHome(call, *World::Of(call).FindEntity(attacker.eid));
+  const World::Entity left = World::Of(call).FindEntity(defender.eid);
+  if (!isWon || CombatUtils::IsPlayerBase(defender)) return Recover(call, left->eid);
+  if (CombatUtils::IsNPCBase(defender)) return TakeDown(call, left);
+  if (left->harvestData) DriveOff(call, *left, RedeemerObject::Flatten(lost));
+  GoHome(call, *World::Of(call).FindEntity(defender.eid));
+}
+
+Json Naming(const Siege& siege) {
+  return Json::Table({{"attacker", siege.attacker->eid}, {"defender", siege.defender->eid}});
+}
+
+void NextRound(Call& call);
+
+void PlanRound(Call& call, const Siege& siege) {
+  for (const World::Entity& side : {siege.attacker, siege.defender}) {
+    EntityData group = *World::Of(call).FindEntity(side->eid);
+    group.groupData->stateTS = call.NowMS() + static_cast<std::int64_t>(kPause * 1000);
+    World::Of(call).Put(call, group);
+  }
+  call.Later(kPause, NextRound, Naming(siege));
+}
+
+// After a draw the attacker is exhausted, so that it comes to an end.
+void Decide(Call& call, const Siege& siege, CombatOutcome outcome, Shape first, Shape second) {
+  const bool isWon = outcome == CombatOutcome::Victory;
+  first.state = isWon                              ? ParticipantState::Ready
+                : outcome == CombatOutcome::Defeat ? ParticipantState::Defeated
+                                                   : ParticipantState::Exhausted;
+  second.state = isWon ? ParticipantState::Defeated : ParticipantState::Ready;
+  Show(call, siege.attacker->eid, siege.first->eid, first);
+  Show(call, siege.defender->eid, siege.second->eid, second);
+  for (const auto& [army, shape] : {std::pair(siege.first, &first), std::pair(siege.second, &second)}) {
+    const ActingFor owner(call, call.players.Find(army->uid));
+    if (army->type == EntityType::Army && !call.player.IsNull()) Wound(call, army->configId, shape->health);
+  }
+  const auto result = isWon                              ? CombatResult::AttackerWon
+                      : outcome == CombatOutcome::Defeat ? CombatResult::DefenderWon
+                                                         : CombatResult::Tie;
+  Tell(call, siege, "rallyCombatOutcome",
+       Json::Table({{"rallyEid", siege.attacker->eid},
+                    {"combatResult", static_cast<int>(result)},
+                    {"attackerAid", siege.first->aid},
+                    {"attackerUid", siege.first->uid},
+                    {"attackerEid", siege.first->eid},
+                    {"attackerCommanderId", siege.first->configId},
+                    {"defenderAid", siege.second->aid},
+                    {"defenderUid", siege.second->uid},
+                    {"defenderEid", siege.second->eid},
+                    {"defenderCommanderId", siege.second->configId},
+                    {"sacredSiteVictoryPoints", 0}}));
+  const Siege now(call, siege.attacker->eid, siege.defender->eid);
+  const bool hasFallen = isWon && siege.second->eid == siege.defender->eid && siege.defender->type == EntityType::Base;
+  if (hasFallen || !now.first || !now.second) return End(call, now, hasFallen || now.first);
+  PlanRound(call, now);
+}
+
+// The stronger one wins, and it has cost him something.
+void EndUnseenRound(Call& call) {
+  World& world = World::Of(call);
+  const GameData::Use rules(world.Rules());
+  const Siege siege(call, call.data["attacker"].Text(), call.data["defender"].Text());
+  if (!siege.IsOn() || !siege.first || !siege.second || siege.first->combatId != call.data["battle"].Text()) return;
+  const double health[] = {EntityUtils::GetHealth(world.Context(), *siege.first),
+                           EntityUtils::GetHealth(world.Context(), *siege.second)};
+  // Who is wounded still fights well.
+  const double power[] = {PowerOf(call, *siege.first) * (1 + health[0]),
+                          PowerOf(call, *siege.second) * (1 + health[1])};
+  const bool isWon = power[0] >= power[1];
+  const double left = 1 - std::min(power[0], power[1]) / std::max({power[0], power[1], 1.0}) / 3;
+  Shape first, second;
+  first.health = isWon ? health[0] * left : 0;
+  second.health = isWon ? 0 : health[1] * left;
+  Decide(call, siege, isWon ? CombatOutcome::Victory : CombatOutcome::Defeat, first, second);
+}
+
+// ---- A battle that players can join
+
+void TakePlace(Call& call, CombatInstanceData& battle, std::size_t side, const EntityData& army) {
+  CombatInstanceData::Player& place = battle.Players[side];
+  const bool isBase = army.type == EntityType::Base;
+  const Json owner = call.players.Find(army.uid), base = owner["account"]["bases"][std::size_t{0}];
+  const auto gate = static_cast<int>(WorldShared::EntityAttributeUtils::GetValueAsInt(
+      World::Of(call).Context(), *World::Of(call).FindEntity(army.eid), WorldShared::EntityAttribute::BASE_GATE_LEVEL));
+  if (!owner.IsNull()) {
+    standins::TakePlace(place, owner, isBase ? base["gateCommanderId"].Text() : std::string_view(army.configId),
+                        isBase ? base["gateArmyId"].Text() : std::string_view(army.armyId));
+  } else if (const auto* row = WorldRulesFacade::Instance().worldRules->WorldNPCs.Find(army.sourceId)) {
+    standins::TakePlace(place, *row);
+    if (!row->combatStateConfig.empty()) battle.CombatStateConfigId = row->combatStateConfig;
+  }
+  place.Uid = army.uid;
+  place.ArmyId = army.eid;
+  place.AllianceName = army.allianceTag;
+  place.AllianceBadge = army.allianceBadge;
+  battle.WorldData->entitiesInvolved.push_back(army.eid);
+  battle.WorldData->armyPowers[place.ArmyId] = PowerOf(call, army);
+  battle.WorldData->towerLevels[place.ArmyId] = {0, place.CommanderLevel, place.CommanderLevel};
+  if (isBase) DefendBase(battle, std::max(gate, 1));
+}
+
+CombatInstanceData BattleOf(Call& call, const Siege& siege) {
+  CombatInstanceData battle = NewBattle(call);
+  WorldCombatData& place = *battle.WorldData;
+  place.pos = siege.defender->pos.next;
+  place.entitiesInvolved.clear();
+  place.armyPowers = {};
+  place.towerLevels = {};
+  place.combatType = WorldCombatType::Rally;
+  place.matchmakerEntity = siege.defender->eid;
+  TakePlace(call, battle, 0, *siege.first);
+  TakePlace(call, battle, 1, *siege.second);
+  battle.AttackerUid = battle.Players[0].Uid;
+  RunHere(call, battle);
+  return battle;
+}
+
+void NextRound(Call& call) {
+  const GameData::Use rules(World::Of(call).Rules());
+  const Siege siege(call, call.data["attacker"].Text(), call.data["defender"].Text());
+  if (!siege.IsOn()) return;
+  if (!siege.first || !siege.second) return End(call, siege, siege.first != nullptr);
+  const bool isSeen = call.backend.IsConnected(siege.first->uid) || call.backend.IsConnected(siege.second->uid);
+  Shape shape{.state = ParticipantState::Fighting,
+              .combatId = fmt::format("K-{}-{}", siege.first->eid, call.NowMS()),
+              .healthBackId = {}};
+  CombatInstanceData battle;
+  if (isSeen) {
+    battle = BattleOf(call, siege);
+    shape.combatId = battle.BattleKnobId;
+  }
+  for (const auto& [group, army] : {std::pair(siege.attacker, siege.first), std::pair(siege.defender, siege.second)}) {
+    shape.health = EntityUtils::GetHealth(World::Of(call).Context(), *army);
+    Show(call, group->eid, army->eid, shape);
+  }
+  if (isSeen) return BeginBattle(call, battle);
+  Json round = Naming(siege);
+  round.Set("battle", shape.combatId);
+  call.Later(kUnseen, EndUnseenRound, round);
+}
+
+const Routes routes({{"EVENT siege-goes-on", NextRound},
+                     {"EVENT siege-round-ends", EndUnseenRound},
+                     {"EVENT outpost-returns", OutpostReturns}});
+
+}  // namespace
+
+void BeginSiege(Call& call, EntityData attacker) {
+  World& world = World::Of(call);
+  const World::Entity met =
+      WorldShared::HexRules::GetFirstDefendingEntity(world.Context(), attacker, attacker.pos.next);
+  if (!met) return GoHome(call, attacker);
+  const EntityData* group = RallyUtils::HasGroup(*met) ? met.get() : RallyUtils::GetRallyEntity(world.Context(), *met);
+  EntityData defender = group ? *group : *met;
+  const auto oppose = [&](EntityData& side, const EntityData& enemy, std::int32_t most) {
+    if (!side.groupData) side.groupData.emplace(GroupState::Fighting, call.NowMS(), most);
+    side.groupData->state = GroupState::Fighting;
+    side.groupData->opponentId = enemy.eid;
+  };
+  const bool isAlone = !RallyUtils::HasGroup(attacker);
+  oppose(attacker, defender, 1);
+  if (isAlone)
+    attacker.groupData->participants.emplace_back(attacker.eid, attacker.uid, call.NowMS(), ParticipantState::Ready);
+  oppose(defender, attacker, isAlone ? 1 : LevelOf(call, FindAlliance(call, defender.aid)).garrisonSize);
+  world.Put(call, attacker);
+  world.Put(call, defender);
+  PlanRound(call, Siege(call, attacker.eid, defender.eid));
+}
+
+Spoils PayRound(Call& call, const CombatInstanceData& battle, const CombatInstanceData::Player& player, bool isWon) {
+  Spoils spoils{player.ArmyId, {}, {}};
+  const CombatInstanceData::Player* enemy = battle.GetOpponent(player.Uid);
+  if (!isWon || !enemy) return spoils;
+  const WorldCombatData& place = *battle.WorldData;
+  const auto power = [&](const std::string& army) {
+    return place.armyPowers.Find(army) ? *place.armyPowers.Find(army) : 0;
+  };
+  spoils.rewards = RewardsFor(power(player.ArmyId), {.power = power(enemy->ArmyId),
+                                                     .level = enemy->CommanderLevel,
+                                                     .gate = enemy->GateLevel,
+                                                     .isNPC = enemy->Uid == CombatInstanceData::UID_NPC,
+                                                     .isRally = true});
+  const ActingFor owner(call, call.players.Find(player.Uid));
+  Give(call, spoils.rewards);
+  return spoils;
+}
+
+void EndRound(Call& call, const CombatInstanceData& battle, const BattleResults& results) {
+  const World::Entity defender = World::Of(call).FindEntity(battle.WorldData->matchmakerEntity);
+  if (!defender || !RallyUtils::HasGroup(*defender)) return;
+  const Siege siege(call, defender->groupData->opponentId, defender->eid);
+  if (!siege.IsOn() || !siege.first || !siege.second || siege.first->combatId != battle.BattleKnobId) return;
+  const auto own = results.find(siege.first->uid), theirs = results.find(siege.second->uid);
+  const auto outcome = own != results.end()                               ? own->second.outcome
+                       : theirs == results.end()                          ? CombatOutcome::Tie
+                       : theirs->second.outcome == CombatOutcome::Victory ? CombatOutcome::Defeat
+                       : theirs->second.outcome == CombatOutcome::Defeat  ? CombatOutcome::Victory
+                                                                          : CombatOutcome::Tie;
+  const auto shapeOf = [&](auto result, const World::Entity& army, bool isWon) {
+    Shape shape;
+    shape.health = isWon ? EntityUtils::GetHealth(World::Of(call).Context(), *army) : 0;
+    if (result == results.end()) return shape;
+    shape.health = result->second.armyResult.healthBackHealth;
+    shape.healthBackId = result->second.armyResult.healthBackId.value_or("");
+    return shape;
+  };
+  Decide(call, siege, outcome, shapeOf(own, siege.first, outcome == CombatOutcome::Victory),
+         shapeOf(theirs, siege.second, outcome != CombatOutcome::Victory));
+}
+
+}  // namespace standins
