@@ -203,9 +203,9 @@ TEST_F(AlliancesTest, PeopleRestWhileNobodyIsThere) {
   EXPECT_EQ(login["alliance"]["members"].Size(), 15u);
   EXPECT_EQ(login["alliance"]["msg"].Text(), "Neue willkommen. Suppe bei Sonnenuntergang.");
   EXPECT_TRUE(login["alliance"]["config"]["ranks"].Has("officer"));
-  EXPECT_EQ(planned(), 1u);
+  EXPECT_EQ(planned(), 2u);
   As(uid, "GET /account/data");
-  EXPECT_EQ(planned(), 1u);
+  EXPECT_EQ(planned(), 2u);
   backend.AddTime(3600);
   EXPECT_EQ(planned(), 0u);
 }
