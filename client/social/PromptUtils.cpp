@@ -1,17 +1,185 @@
 #include "client/social/PromptUtils.h"
 
+#include <fmt/format.h>
+
+#include "client/core/text/Localizer.h"
+#include "client/fx/AudioClick.h"
 #include "client/fx/FloatingTextManager.h"
+#include "client/progression/tours/LocationInfo.h"
+#include "client/progression/tours/TourManager.h"
 #include "client/region/BuildingWindow.h"
 #include "client/region/data/BuildingData.h"
 #include "client/region/windows/PlayerStorageView.h"
 #include "client/rules/data/BuildingRows.h"
+#include "client/rules/world/EntityUtils.h"
+#include "client/sdk/chat/UserProfileManager.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/social/AlliancesManager.h"
+#include "client/session/FeatureKillManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/social/alliance/AllianceInfoPopup.h"
+#include "client/social/AllianceUtils.h"
+#include "client/social/profile/PlayerInfoPopup.h"
+#include "client/ui/kit/GenericModal.h"
 #include "client/ui/kit/ReactPopup.h"
+#include "client/ui/window/WindowManager.h"
+#include "client/world/data/WorldManager.h"
+
+using Hux::Localizer;
+using Hux::Zentro::Alliance;
+using Hux::Zentro::AllianceMember;
+using Hux::Zentro::AllianceRank;
+using Hux::Zentro::AlliancesDB;
+using Hux::Zentro::AlliancesManager;
+using Hux::Zentro::UserProfile;
+using Hux::Zentro::UserProfileManager;
 
 static const BuildingWindow storage(BuildingConfig::STORAGE, GameElement::STORAGE, &PromptUtils::ShowInventoryPopup);
+
+// ---- What can be done with a player
+
+void PromptUtils::ShowPlayerContextMenu(std::int64_t uid, const Properties& props) {
+  if (uid == LocalPlayerUtils::uid()) return;
+  Buttons buttons = {{"ID_PROFILE", [uid] { ShowPlayerInfoPopup(uid); }}};
+  if (props.showFindOnMap && AllianceUtils::IsAlly(uid)) {
+    buttons.push_back({"ID_MEMBER_FIND", [uid, props] { CenterOnMember(uid, props); }});
+  }
+  ShowPlayerContextMenu(uid, std::move(buttons));
+}
+
+void PromptUtils::ShowPlayerContextMenu(std::int64_t uid, Buttons buttons) {
+  auto* profiles = Hux::Zentro::Hub::Find<UserProfileManager>();
+  if (!profiles) return;
+  const auto open = [buttons = std::move(buttons)](const std::string& error,
+                                                   const UserProfileManager::Profile& player) {
+    if (!error.empty() || !player) return;
+    ContextMenuView::Properties menu;
+    menu.buttonGroups.push_back({buttons});
+    const Alliance* alliance = player->alliance.get();
+    ContextMenuView::Open(player->name, alliance ? AllianceUtils::GetAllianceTagName(*alliance) : "", menu);
+  };
+  profiles->GetProfile(uid, false, open);
+}
+
+static void AddRankButtons(PromptUtils::Buttons& buttons, const AlliancesDB& db, const AllianceMember& own,
+                           const AllianceMember& other) {
+  const AllianceRank *ownRank = db.GetRank(own.rank), *rank = db.GetRank(other.rank);
+  if (!ownRank || !rank) return;
+  const std::int64_t uid = other.uid.Value();
+  const AllianceRank *next = db.GetNextRank(*rank), *previous = db.GetPreviousRank(*rank);
+  const bool isBelow = rank->value < ownRank->value;
+  if (next && next->value < ownRank->value && own.HasEntitlement("promote")) {
+    buttons.push_back({"ID_PROMOTE", [uid, to = next->name] { PromptUtils::PromoteAllianceMember(uid, to); }});
+  } else if (own.HasEntitlement("promote") && own.IsOwner() && other.HasEntitlement("become_owner")) {
+    buttons.push_back({"ID_MAKE_LEADER", [other] { PromptUtils::MakeLeader(other); }});
+  }
+  if (previous && isBelow && own.HasEntitlement("demote")) {
+    buttons.push_back({"ID_DEMOTE", [uid, to = previous->name] { PromptUtils::DemoteAllianceMember(uid, to); }});
+  }
+  if (isBelow && own.HasEntitlement("kick")) {
+    buttons.push_back({"ID_KICK", [uid] { PromptUtils::KickAllianceMember(uid); }});
+  }
+}
+
+void PromptUtils::ShowPlayerAllianceListContextMenu(std::int64_t uid) {
+  Buttons buttons = {{"ID_PROFILE", [uid] { ShowPlayerInfoPopup(uid); }}};
+  if (const auto alliance = AllianceUtils::GetLocalAlliance()) {
+    const AllianceMember *own = alliance->GetLocalMember().get(), *other = AllianceUtils::GetMember(*alliance, uid);
+    if (own && other) {
+      if (own != other) buttons.push_back({"ID_MEMBER_FIND", [uid] { CenterOnMember(uid, {}); }});
+      AddRankButtons(buttons, AlliancesManager::Instance()->DB, *own, *other);
+    }
+  }
+  ShowPlayerContextMenu(uid, std::move(buttons));
+}
+
+// ---- Ranks
+
+// A text for that very error, where there is one.
+static void ShowRankError(const std::string& text, const std::string& error) {
+  if (error.empty()) return;
+  constexpr engine::Color kOrange(1, 0.5f, 0, 1);
+  const std::string own = text + "_" + error;
+  AudioError::Play();
+  FloatingTextManager::SpawnTextUI(Localizer::HasString(own) ? own : text, kOrange);
+}
+
+static void AskAndDo(const std::string& question, const Hux::Action<>& onYes) {
+  GenericModal::Open({.msg = question, .leftButtonText = "ID_YES", .rightButtonText = "ID_NO"}, [onYes](bool isSure) {
+    if (isSure) onYes();
+  });
+}
+
+void PromptUtils::MakeLeader(const AllianceMember& member) {
+  AskAndDo(Localizer::Substitute("ID_ALLIANCE_MAKE_LEADER_CONFIRM", "name", member.name), [uid = member.uid] {
+    AlliancesManager::Instance()->AssignOwner(uid, [](const std::string& error, const std::string&, const auto&) {
+      ShowRankError("ID_ALLIANCE_MAKE_LEADER_ERR", error);
+    });
+  });
+}
+
+void PromptUtils::PromoteAllianceMember(std::int64_t uid, std::string_view rank) {
+  AlliancesManager::Instance()->PromoteMember(uid, rank, {});
+}
+
+void PromptUtils::DemoteAllianceMember(std::int64_t uid, std::string_view rank) {
+  AlliancesManager::Instance()->DemoteMember(uid, rank, {});
+}
+
+void PromptUtils::KickAllianceMember(std::int64_t uid) {
+  const auto alliance = AllianceUtils::GetLocalAlliance();
+  const AllianceMember* member = alliance ? AllianceUtils::GetMember(*alliance, uid) : nullptr;
+  const auto context = WorldManager::PrimaryContinentContext();
+  if (!member) return;  // he has left while the menu was open
+  if (context && !AllianceUtils::CanLeaveAlliance(*context, *alliance, member)) {
+    return GenericModal::OpenSingle("ID_ERROR", "ID_ALLIANCE_KICKMEMBER_IN_RALLIES", "ID_UI_OKAY");
+  }
+  AskAndDo("ID_ALLIANCE_KICKMEMBER_CONFIRM", [uid] {
+    AlliancesManager::Instance()->KickMember(uid, [](const std::string& error, const std::string&, const auto&) {
+      ShowRankError("ID_ALLIANCE_KICK_ERR", error);
+    });
+  });
+}
+
+// ---- Where a player lives
+
+HexPos PromptUtils::GetMemberPos(std::int64_t uid) {
+  const auto context = WorldManager::PrimaryContinentContext();
+  if (!context) return HexPos::Invalid;
+  const auto base = WorldShared::EntityUtils::GetHomeBase(*context, uid);
+  return base ? base->pos.next : HexPos::Invalid;
+}
+
+void PromptUtils::CenterOnMember(std::int64_t uid, const Properties& props) {
+  const HexPos hex = GetMemberPos(uid);
+  if (hex == HexPos::Invalid) {
+    if (props.fetch) AllianceUtils::FetchAllianceMembers([uid] { CenterOnMember(uid, {.fetch = false}); });
+    return;
+  }
+  LocationInfo location;
+  location.itemType = LocationInfo::ItemType::WorldPos;
+  location.instance = hex;
+  NoxPopup::CloseAllPopups();
+  TourManager::Instance().GoThere(location);
+}
+
+// ---- Screens
+
+void PromptUtils::ShowPlayerInfoPopup(std::int64_t uid) { NoxPopup::Show<PlayerInfoPopup>(uid); }
+
+void PromptUtils::ShowAllianceInfoPopup(std::int64_t aid, const Hux::Action<>& onClosed) {
+  if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::ALLIANCE_MANAGEMENT))
+    return FeatureKillManager::DisabledUI();
+  const auto top = Hux::WindowManager::Instance()->Peek(QueltWindowLayer::Popup());
+  if (top && top->name == "AllianceInfoPopup") return;
+  const auto info = std::make_shared<AllianceInfoPopup::InitInfo>();
+  info->sourceName = fmt::format("AllianceInfo_{}", aid);
+  info->aid = aid;
+  info->confirmationCallback = onClosed;
+  Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), "AllianceInfoPopup", info);
+}
 
 void PromptUtils::ShowInventoryPopup(const std::shared_ptr<BuildingData>& building) {
   ReactPopup::Open<PlayerStorageView>("PlayerStoragePopup", "", HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal,
                                       {}, building);
 }
-
-void PromptUtils::ShowPlayerContextMenu(std::int64_t) { FloatingTextManager::SpawnTextUI("ID_UI_AVAILABLE_SOON"); }

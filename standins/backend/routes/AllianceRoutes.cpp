@@ -40,11 +40,7 @@ void Answer(Call& call) { call.result = AllianceReplyFor(call, Uid(call.player))
 
 bool Fits(Call& call, std::string_view what, std::string_view text) {
   const auto limit = [&](const char* end) { return Dot::Long(fmt::format("{}_{}_len", what, end), Settings(call)); };
-  const auto length = std::ranges::count_if(text, [](char each) { return (each & 0xC0) != 0x80; });  // in letters
-  const bool mayHaveLines = what == "msg";
-  const bool isClean =
-      std::ranges::none_of(text, [&](char each) { return each >= 0 && each < ' ' && !(mayHaveLines && each == '\n'); });
-  return isClean && length >= limit("min") && length <= limit("max") && engine::Trim(text) == text;
+  return IsSound(text, limit("min"), limit("max"), what == "msg");
 }
 
 bool IsTaken(Call& call, const char* what, std::string_view text, const Json& own) {

@@ -8,14 +8,14 @@
 #include "client/rules/data/AllianceRows.h"
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/GameData.h"
-#include "client/rules/world/EntityAttributeUtils.h"
-#include "client/rules/world/EntityUtils.h"
+#include "client/rules/world/ContinentFacade.h"
 #include "client/rules/world/RallyUtils.h"
 #include "engine/core/Class.h"
 #include "engine/core/Text.h"
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Invites.h"
 #include "standins/backend/routes/People.h"
+#include "standins/backend/routes/Stats.h"
 
 namespace standins {
 namespace {
@@ -104,22 +104,6 @@ void BeginAll(Call& call) {
 }
 
 // ---- Who is in one
-
-std::int32_t CommonsOf(Call& call, std::int64_t uid) {
-  const GameData::Use rules(World::Of(call).Rules());
-  const WorldShared::ContinentContext& ground = World::Of(call).Context();
-  const World::Entity home = WorldShared::EntityUtils::GetHomeBase(ground, uid);
-  const Person* person = call.Get<PeopleBook>().Find(uid);
-  if (!home) return person ? person->commons : 1;
-  using WorldShared::EntityAttribute;
-  return WorldShared::EntityAttributeUtils::GetValueAsInt(ground, *home, EntityAttribute::COMMONS_LEVEL);
-}
-
-std::int64_t ScoreOf(Call& call, std::int64_t uid, std::string_view path = "gamestats.pcs") {
-  constexpr std::int64_t kOfCommons = 60;
-  const Person* person = call.Get<PeopleBook>().Find(uid);
-  return person ? kOfCommons * person->commons : Dot::Long(path, call.players.Find(uid)["account"]);
-}
 
 void SetRank(Call& call, const Json& alliance, std::int64_t uid, std::string_view rank) {
   Json member = alliance["members"][std::to_string(uid)];
@@ -263,14 +247,15 @@ void Membership(Call& call, std::int64_t uid, std::int64_t aid, std::string_view
 
 bool IsOldEnough(Call& call, std::int64_t uid) {
   const GameData::Use rules(World::Of(call).Rules());
-  return CommonsOf(call, uid) >= BalanceDataFacade::Instance().Section(&BalanceData::alliance).MinSHLvlToJoin;
+  return StatsOf(call, uid)["lvl"].Integer() >= BalanceDataFacade::Instance().Section(&BalanceData::alliance).MinSHLvlToJoin;
 }
 
 std::string_view WhyNotJoin(Call& call, std::int64_t uid, const Json& alliance, bool isInvited) {
   if (alliance.IsNull()) return "no_member";
   const Json& type = call.Get<PeopleBook>().text["config"]["pubTypes"][alliance["pubType"].Text()];
+  const Json counted = Json::Table({{"gamestats", StatsOf(call, uid)}});
   const auto isTooLow = [&](const Json& wanted) {
-    return ScoreOf(call, uid, wanted["path"].Text()) < Dot::Long("val", wanted);
+    return Dot::Long(wanted["path"].Text(), counted) < Dot::Long("val", wanted);
   };
   if (FactionOf(call, uid) != alliance["faction"].Text()) return "faction";
   if (!isInvited && alliance["kickedMembers"].Has(std::to_string(uid))) return "banned";
@@ -355,14 +340,13 @@ void ShowAlliance(Call& call, EntityData& entity) { Mark(call, entity, AllianceO
 
 Json MemberFor(Call& call, std::int64_t uid) {
   const Json kept = AllianceOf(call, uid)["members"][std::to_string(uid)];
-  const Json stats = Json::Table({{"lvl", CommonsOf(call, uid)}, {"pcs", ScoreOf(call, uid)}});
   return Json::Table({{"uid", uid},
                       {"name", NameOf(call, uid)},
                       {"rank", kept["rank"]},
                       {"time_join", kept["joined"]},
                       {"login_time_last", kept["active"]},
                       {"time_last_active", kept["active"]},
-                      {"stats", stats}});
+                      {"stats", StatsOf(call, uid)}});
 }
 
 Json MembersFor(Call& call, const Json& alliance) {

@@ -104,6 +104,13 @@ std::string FactionOf(Call& call, std::int64_t uid) {
   return person ? person->faction : Dot::String("user.faction", call.players.Find(uid));
 }
 
+bool IsSound(std::string_view text, std::int64_t min, std::int64_t max, bool mayHaveLines) {
+  const auto length = std::ranges::count_if(text, [](char each) { return (each & 0xC0) != 0x80; });
+  const bool isClean =
+      std::ranges::none_of(text, [&](char each) { return each >= 0 && each < ' ' && !(mayHaveLines && each == '\n'); });
+  return isClean && length >= min && length <= max && engine::Trim(text) == text;
+}
+
 std::vector<std::int64_t> MembersOf(Call& call, std::int64_t aid) {
   std::vector<std::int64_t> members;
   for (const auto& [uid, member] : FindAlliance(call, aid)["members"].Members()) {

@@ -42,6 +42,8 @@ engine::Json Find(Call& call, std::int64_t uid);
 // These begin no account.
 std::string NameOf(Call& call, std::int64_t uid);  // empty when there is no such player
 std::string FactionOf(Call& call, std::int64_t uid);
+// Whether players may write this, by its number of letters.
+bool IsSound(std::string_view text, std::int64_t min, std::int64_t max, bool mayHaveLines = false);
 // Who is in that alliance, in the order in which they came.
 std::vector<std::int64_t> MembersOf(Call& call, std::int64_t aid);
 

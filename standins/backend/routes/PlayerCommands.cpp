@@ -50,14 +50,9 @@ void DoUnlock(Call& call, const Json& command) {
   call.Push("PlayerDataManager", "newUnlock", Json::Table({{"unlockId", id}, {"unlocks", unlocks}}));
 }
 
-void SetProfilePicture(Call& call, const Json& command) {
-  Branch(call.player, "account.playerData").Set("pp", command["profile"]);
-}
-
 const Routes routes({{"POST /world/zindleCommand/Player/UseConsumableBuff", DoCommand<UseConsumableBuff>},
                      {"POST /world/zindleCommand/Player/UseResourceItem", DoCommand<UseResourceItem>},
-                     {"POST /world/zindleCommand/Player/DoUnlock", DoCommand<DoUnlock>},
-                     {"POST /world/zindleCommand/Player/SetProfilePicture", DoCommand<SetProfilePicture>}});
+                     {"POST /world/zindleCommand/Player/DoUnlock", DoCommand<DoUnlock>}});
 
 }  // namespace
 }  // namespace standins

@@ -1,12 +1,18 @@
-// How a player is called.
+// How a player is called, and what others see of him.
 
 #include <algorithm>
 
 #include "client/core/data/Dot.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/GlobalValues.h"
+#include "client/rules/data/WorldRulesFacade.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
+#include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/People.h"
+#include "standins/backend/routes/Stats.h"
 #include "standins/backend/World.h"
 
 namespace standins {
@@ -22,11 +28,26 @@ void CheckName(Call& call) {
     return !player.IsSameTree(call.player) && isSame(player["user"]["name"].Text());
   });
   const bool isPerson = std::ranges::any_of(call.Get<PeopleBook>().people, isSame, &Person::name);
-  if (name.empty() || isTaken || isPerson) call.Refuse("^This name cannot be had.");
+  constexpr int kShortest = 2, kLongest = 24;
+  if (!IsSound(name, kShortest, kLongest)) return call.Refuse("ID_NEW_NAME_ERR_BAD");
+  if (isTaken || isPerson) call.Refuse("ID_NEW_NAME_ERR_TAKEN");
+}
+
+// The one that he began with counts, and the next is free.
+void PayForName(Call& call) {
+  constexpr int kFree = 2;
+  Json user = call.player["user"];
+  const int before = Dot::Integer("numNames", user, 1);
+  const GameData::Use rules(World::Of(call).Rules());
+  const std::string& price = BalanceDataFacade::Instance().global_values().PlayerRenameCost;
+  if (before >= kFree && !Pay(call, RedeemerObject::FromRedeemerString(price)))
+    return call.Refuse("ID_NEW_NAME_ERR_PRICE");
+  user.Set("numNames", before + 1);
 }
 
 void SetName(Call& call) {
   CheckName(call);
+  if (call.error.IsNull()) PayForName(call);
   if (!call.error.IsNull()) return;
   Json(call.player["user"]).Set("name", call.data["name"]);
   World& world = World::Of(call);
@@ -47,10 +68,15 @@ Json ProfileOf(Call& call, std::int64_t uid) {
   if (name.empty()) return {};
   const Json player = call.players.Find(uid), alliance = AllianceOf(call, uid);
   const Person* person = call.Get<PeopleBook>().Find(uid);
+  const Json levels = person ? Json::Table({{"xp", Json::Table({{"last_awarded_level", person->commons}})}})
+                             : player["account"]["levelrewards"];
   const Json picture = person ? Json(person->picture) : player["account"]["playerData"]["pp"];
   Json profile = Json::Table({{"uid", uid},
                               {"name", name},
                               {"puid", fmt::format("P{}", uid)},
+                              {"lang", player["lang"]},
+                              {"gamestats", StatsOf(call, uid)},
+                              {"levelrewards", levels},
                               {"cid", person ? Json(World::kContinent) : player["world"]["cid"]},
                               {"faction", Json::Table({{"id", FactionOf(call, uid)}})},
                               {"playerData", Json::Table({{"pp", picture}})}});
@@ -75,10 +101,22 @@ void ShowProfiles(Call& call) {
   call.result.Set("users", profiles);
 }
 
+// The face of one of his commanders.
+void SetPicture(Call& call, const Json& command) {
+  const auto isHis = [&](const Json& commander) {
+    const auto* row = WorldRulesFacade::Instance().GetCommanderConfig(commander["commanderId"].Text());
+    return row && row->radialSpriteName == command["profile"].Text();
+  };
+  if (std::ranges::none_of(call.player["account"]["commanders"].Items(), isHis)) return call.Refuse();
+  Branch(call.player, "account.playerData").Set("pp", command["profile"]);
+  call.Push("UserProfileManager", "update", ProfileOf(call, Uid(call.player)));
+}
+
 const Routes routes({{"POST /account/check-name", CheckName},
                      {"POST /account/name", SetName},
                      {"POST /userprofile/", ShowProfile},
-                     {"POST /userprofile/bulk", ShowProfiles}});
+                     {"POST /userprofile/bulk", ShowProfiles},
+                     {"POST /world/zindleCommand/Player/SetProfilePicture", DoCommand<SetPicture>}});
 
 }  // namespace
 }  // namespace standins

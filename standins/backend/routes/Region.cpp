@@ -20,6 +20,7 @@
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Fights.h"
 #include "standins/backend/routes/Marches.h"
+#include "standins/backend/routes/Stats.h"
 #include "standins/backend/World.h"
 
 namespace standins {
@@ -138,6 +139,7 @@ void ShowOnMap(Call& call, const BuildingConfig& config) {
   ShowPower(call, changed);
   world.Put(call, changed);
   TellMember(call, home->uid);
+  if (isCommons) TellStats(call, home->uid);
 }
 
 void GiveQueues(Json building, const BuildingConfig& config) {

@@ -12,6 +12,7 @@
 #include "standins/backend/routes/Invites.h"
 #include "standins/backend/routes/News.h"
 #include "standins/backend/routes/Refreshed.h"
+#include "standins/backend/routes/Stats.h"
 #include "standins/backend/routes/Terms.h"
 
 namespace standins {
@@ -69,12 +70,14 @@ void AccountData(Call& call) {
   call.result.Set("alliance", AllianceLogin(call));
   for (const auto& [name, value] : InvitesFor(call).Members()) call.result.Set(name, value);
   call.result.Set("buffs", BuffsOf(call));
+  call.result.Set("gamestats", StatsLogin(call));
   call.result.Set("keyart", KeyArt(call));
   call.result.Set("notify", NotificationsOf(call));
   call.result.Set("push", PushToken(call));
   call.result.Set("performance", PerformanceProfile(call));
   call.result.Set("tele", Json::Table({{"interval", 10}, {"filter", Json::List()}}));
   call.result.Set("tos", TermsOf(call));
+  call.result.Set("userprofile", Json::Table({{"cached_max", 400}}));  // a ranking alone shows a hundred
 }
 
 void RenewPushToken(Call& call) { call.result = PushToken(call); }

@@ -17,6 +17,8 @@
 #include "client/rules/world/CombatUtils.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/FeatureKillManager.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/session/TimeUtils.h"
 #include "client/social/AllianceUtils.h"
 #include "client/social/chat/ChatUtils.h"
 #include "client/social/PlayerNameUtils.h"
@@ -98,6 +100,7 @@ ElementPtr CombatLogEntryView::Render() {
                                     .SetSpriteName(AllianceUtils::LocalAID() > 0 ? "ui_01_secondaryButtonNormal_01"
                                                                                  : "ui_01_primaryButtonDisabled_01")
                                     .SetOnClick(this, &CombatLogEntryView::OnShare)));
+  root->Add(Bind("ShareButton/Text"));
   return root;
 }
 
@@ -161,7 +164,19 @@ bool CombatLogEntryView::ShouldComponentUpdate(const Properties& newProps, const
   return !(newProps == *props);
 }
 
+void CombatLogEntryView::ComponentDidMount() {
+  Listen(NoxTimeManager::Instance().OnHuxTick, &CombatLogEntryView::UpdateShareLabel);
+  UpdateFromProps();
+}
+
+// Each battle that was shared bars the next one for a while.
+void CombatLogEntryView::UpdateShareLabel() {
+  const int seconds = AllianceUtils::GetShareCooldownSeconds();
+  if (shareLbl) shareLbl->SetText(seconds < 1 ? "ID_SHARE" : TimeUtils::GameFormatSeconds(seconds));
+}
+
 void CombatLogEntryView::UpdateFromProps() {
+  UpdateShareLabel();
   const CombatLogData& entry = *props->logEntry;
   if (icon1 && icon1Lbl) UIUtils::SetCommanderPortrait(entry.myCommanderId, entry.myCommanderLevel, *icon1, *icon1Lbl);
   if (icon2 && icon2Lbl) {

@@ -21,7 +21,7 @@ class CombatLogEntryView : public ReactiveViewLayer::View<CombatLogEntryProperti
   static std::string GetCombatTypeFromTags(const CombatLogData& entry);
 
   ReactiveViewLayer::ElementPtr Render() override;
-  void ComponentDidMount() override { UpdateFromProps(); }
+  void ComponentDidMount() override;
   void ComponentDidUpdate() override { UpdateFromProps(); }
 
  protected:
@@ -33,6 +33,7 @@ class CombatLogEntryView : public ReactiveViewLayer::View<CombatLogEntryProperti
                std::int32_t armyPower) const;
   void AddHealth(ReactiveViewLayer::ViewElement& root) const;
   void UpdateFromProps();
+  void UpdateShareLabel();
   void OnReplay();
   void OnReplayFetched(const engine::Json& replay);
   void OnShare();
@@ -40,7 +41,7 @@ class CombatLogEntryView : public ReactiveViewLayer::View<CombatLogEntryProperti
   template <class T>
   using Child = ReactiveViewLayer::Child<T>;
   Child<Hux::UITextureRef> icon1{this, "Icon1Texture"}, icon2{this, "Icon2Texture"};
-  Child<toolkit::Label> icon1Lbl{this, "Icon1Lbl"}, icon2Lbl{this, "Icon2Lbl"};
+  Child<toolkit::Label> icon1Lbl{this, "Icon1Lbl"}, icon2Lbl{this, "Icon2Lbl"}, shareLbl{this, "ShareButton/Text"};
   Child<toolkit::Grid> lootGrid{this, "LootGrid"}, rewardsGrid{this, "RewardGrid"};
   Child<engine::SceneObject> claimButton{this, "ClaimButton"};
 };

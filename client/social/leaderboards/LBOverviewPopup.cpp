@@ -1,0 +1,136 @@
+#include "client/social/leaderboards/LBOverviewPopup.h"
+
+#include <algorithm>
+
+#include "client/core/text/Localizer.h"
+#include "client/fx/AudioClick.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/GlobalValues.h"
+#include "client/sdk/events/LeaderboardS3Manager.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/social/alliance/AllianceBadgeView.h"
+#include "client/social/AllianceUtils.h"
+#include "client/social/leaderboards/LeaderboardView.h"
+#include "client/social/PlayerNameUtils.h"
+#include "client/ui/kit/GenericModal.h"
+#include "client/ui/kit/NoxTabsView.h"
+#include "client/ui/kit/ReactPopup.h"
+#include "client/ui/kit/SimpleScrollViewComponent.h"
+#include "client/ui/view/GridViewComponent.h"
+
+using Hux::Localizer;
+using Hux::Zentro::LeaderboardS3;
+using Hux::Zentro::LeaderboardS3Entry;
+using ReactiveViewLayer::ElementPtr;
+
+void LBOverviewPopup::Open() {
+  const auto flags =
+      HUDVisibilityFlags::WindowHeaderBar | HUDVisibilityFlags::StaticBackgroundA | HUDVisibilityFlags::WindowHeaderNav;
+  ReactPopup::Open<LBOverviewPopup>("ID_LB_OVERVIEW_TITLE", "", flags, HUDCurrencyFlags::Minimal);
+}
+
+ElementPtr LBOverviewPopup::Render() {
+  auto top = GetComponentRoot();
+  auto root = top->Add(Prefab("Root", "UI/SharedComponents/Leaderboards/LBOverviewWidget"));
+  NoxTabsProperties tabs;
+  tabs.tabInfos = {{"local", "ID_LB_TAB_LOCAL"}, {"global", "ID_LB_TAB_GLOBAL"}};
+  tabs.onClickTab = {this, &LBOverviewPopup::OnTabSelected};
+  root->Add(Bind("Tabs"))->Add(NoxTabsView::Element("TabsView", std::move(tabs)));
+  auto cards = root->Add(Bind("ScrollContainer"))
+                   ->Add(Element<SimpleScrollViewComponent>("LBCardScroller",
+                                                            {.movement = toolkit::ScrollView::Movement::Horizontal,
+                                                             .width = 1334,
+                                                             .height = 506,
+                                                             .softness = {16, 0}}))
+                   ->Add(Element<ReactiveViewLayer::GridViewComponent>(
+                       "GridView", {.maxPerLine = 2,
+                                    .elementWidth = 408,
+                                    .elementHeight = 236,
+                                    .pivot = toolkit::Pivot::Center,
+                                    .arrangement = toolkit::Cells::Arrangement::Vertical}));
+  const auto* manager = Hux::Zentro::Hub::Find<Hux::Zentro::LeaderboardS3Manager>();
+  if (!manager) return top;
+  for (const auto& board : manager->Leaderboards()) {
+    if (board->IsContinentLeaderboard() != state->isLocal) continue;
+    cards->Add(Element<LBCardView>(board->id(), "UI/SharedComponents/Leaderboards/LBCardWidget",
+                                   {.leaderboard = board, .isLocal = state->isLocal}));
+  }
+  return top;
+}
+
+// ---- One of them
+
+void LBCardView::ComponentDidMount() {
+  const int count = BalanceDataFacade::Instance().global_values().LBEntryCount;
+  props->leaderboard->GetPage(1, count, !props->isLocal, {this, &LBCardView::OnPage});
+}
+
+void LBCardView::OnPage(const std::string&, const Entries& entries) {
+  known_.fetchComplete = true;
+  if (!entries.empty()) known_.leader = entries.front();
+  SetState(known_);
+  const LeaderboardS3& board = *props->leaderboard;
+  if (entries.empty() || TakeOwn(entries) || (board.IsAllianceLeaderboard() && !AllianceUtils::IsInAlliance())) return;
+  const std::int32_t score = board.GetLocalScore();
+  if (score != 0) props->leaderboard->GetPageForScore(score, 0, 0, !props->isLocal, {this, &LBCardView::OnOwnPlace});
+}
+
+void LBCardView::OnOwnPlace(const std::string&, const Entries& entries) { TakeOwn(entries); }
+
+bool LBCardView::TakeOwn(const Entries& entries) {
+  const std::int64_t own =
+      props->leaderboard->IsAllianceLeaderboard() ? AllianceUtils::LocalAID() : LocalPlayerUtils::uid();
+  const auto found = std::ranges::find(entries, own, [](const LeaderboardS3Entry& entry) { return entry.uid.Value(); });
+  if (own == 0 || found == entries.end()) return false;
+  known_.localEntry = *found;
+  SetState(known_);
+  return true;
+}
+
+std::string LBCardView::TextOfOwnPlace() const {
+  const auto alliance = AllianceUtils::GetLocalAlliance();
+  const bool isOfAlliances = props->leaderboard->IsAllianceLeaderboard();
+  if (state->leader && isOfAlliances && !alliance) return "ID_NO_RANK";
+  if (!state->localEntry) return "ID_UNRANKED";
+  return Localizer::SubstitutionHelper("ID_LB_CARD_RANK_PLAYER_TITLE")
+      .Param("rank", std::to_string(state->localEntry->rank))
+      .Param("name", isOfAlliances ? AllianceUtils::GetAllianceTagName(*alliance) : LocalPlayerUtils::Name())
+      .Build();
+}
+
+ElementPtr LBCardView::Render() {
+  const LeaderboardS3& board = *props->leaderboard;
+  const auto& leader = state->leader;
+  auto card = GetComponentRoot();
+  card->Add(Bind("Face", GOP().SetOnClick(this, &LBCardView::OpenBoard)));
+  card->Add(Bind("LabelHeader", GOP().SetLabelText(board.title)));
+  card->Add(Bind("ButtonInfo", GOP().SetOnClick(this, &LBCardView::ShowInfo)));
+  card->Add(Bind("Spinner", GOP().SetActive(!state->fetchComplete)));
+  card->Add(Bind(
+      "LabelTopPlayer",
+      GOP().SetLabelText(!state->fetchComplete ? ""
+                         : !leader             ? "ID_NO_RANKINGS"
+                                               : Localizer::Substitute("ID_LB_CARD_RANK_ONE_TITLE", "name",
+                                                                       PlayerNameUtils::BuildName(leader->tag, leader->name)))));
+  card->Add(Bind("LabelPlayerYou", GOP().SetLabelText(state->fetchComplete ? TextOfOwnPlace() : "")));
+  const bool showsBadge = leader && board.IsAllianceLeaderboard();
+  const std::string picture =
+      leader && !showsBadge
+          ? UserProfileStore::GetPicturePath(UserProfileStore::Instance().GetUserPicture(leader->uid.Value()))
+          : "";
+  auto icon = card->Add(Bind("IconRef", GOP().SetTexturePath(picture)));
+  if (showsBadge) icon->Add(AllianceBadgeView::Element({.aid = leader->uid.Value()}));
+  return card;
+}
+
+void LBCardView::ShowInfo() {
+  AudioClick::Play();
+  GenericModal::Open({.title = props->leaderboard->title, .msg = props->leaderboard->description});
+}
+
+void LBCardView::OpenBoard() {
+  AudioClick::Play();
+  LeaderboardView::Open(
+      {.leaderboard = props->leaderboard, .isLocal = props->isLocal, .localEntry = state->localEntry});
+}

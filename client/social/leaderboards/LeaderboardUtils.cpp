@@ -1,0 +1,17 @@
+#include "client/social/leaderboards/LeaderboardUtils.h"
+
+#include "client/progression/tutorial/NUEUtils.h"
+#include "client/sdk/events/LeaderboardS3Manager.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/FeatureBlockerManager.h"
+#include "client/session/FeatureKillManager.h"
+#include "client/social/leaderboards/LBOverviewPopup.h"
+
+void LeaderboardUtils::OpenLeaderboardPopup() {
+  const auto* boards = Hux::Zentro::Hub::Find<Hux::Zentro::LeaderboardS3Manager>();
+  if (!boards || boards->Leaderboards().empty() || !NUEUtils::IsNUEIslandComplete()) return;
+  if (!FeatureBlockerManager::Instance().IsElementEnabled(GameElement::LEADERBOARD)) return;
+  if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::LEADERBOARDS_V2))
+    return FeatureKillManager::DisabledUI();
+  LBOverviewPopup::Open();
+}

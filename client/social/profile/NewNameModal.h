@@ -1,0 +1,42 @@
+#pragma once
+
+#include <string>
+
+#include "client/ui/kit/NoxModal.h"
+#include "toolkit/controls/TextInput.h"
+
+struct PlayerRenamed {};  // the player of this device has another name
+
+// The player chooses how he is called. The first time is free.
+class NewNameModal : public NoxModal {
+ public:
+  using OnClosed = Hux::Action<const std::string&>;  // with the new name, or "" when he keeps his own
+
+  static Hux::WindowInfoPtr Open(const OnClosed& onClosed);
+
+  void SetupWindow() override;
+  void OnBackClicked() override { Finish(""); }
+  void OnClickBackground(SceneObject*) override { Finish(""); }
+
+  static void describe(auto& type) {
+    Fields<&NewNameModal::ButtonContainer, &NewNameModal::InputField, &NewNameModal::Errors>(type);
+    type.method("OnTerms", &NewNameModal::OnTerms);
+    type.method("OnPrivacy", &NewNameModal::OnPrivacy);
+  }
+
+ private:
+  void ShowButton();
+  void OnConfirm();
+  void OnAnswer(const std::string& error);
+  void Finish(const std::string& newName);
+  void OnTerms();
+  void OnPrivacy();
+
+  engine::Ref<toolkit::Widget> ButtonContainer;
+  engine::Ref<toolkit::TextInput> InputField;
+  engine::Ref<toolkit::Label> Errors;
+  engine::Ref<CTAButton> button;
+  std::string currentName, requestedName;
+  bool isBusy = false;  // the backend has not answered yet
+  bool freeRename = false;
+};

@@ -1,0 +1,57 @@
+#include "client/social/profile/UserProfileStore.h"
+
+#include <algorithm>
+
+#include "client/core/runtime/Time.h"
+#include "client/sdk/chat/UserProfileManager.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/ui/kit/PlayerFaction.h"
+
+using Hux::Zentro::Id;
+using Hux::Zentro::UserProfile;
+using Hux::Zentro::UserProfileManager;
+
+UserProfileStore::UserProfileStore() { NoxTimeManager::Instance().OnUpdate += {this, &UserProfileStore::Update}; }
+
+std::string UserProfileStore::GetUserName(std::int64_t uid) {
+  const auto profile = Find(uid);
+  return profile ? profile->name : "";
+}
+
+std::string UserProfileStore::GetUserPicture(std::int64_t uid) {
+  const auto profile = Find(uid);
+  return profile ? profile->profileSprite : "";
+}
+
+std::string UserProfileStore::GetPicturePath(std::string_view picture) {
+  const auto isPartOfName = [](char letter) {
+    return letter == '_' || (letter >= '0' && letter <= '9') || (letter >= 'A' && letter <= 'Z') ||
+           (letter >= 'a' && letter <= 'z');
+  };
+  const bool isName = !picture.empty() && std::ranges::all_of(picture, isPartOfName);
+  return isName ? PlayerFaction::IconTexturePathForCurrentFaction(picture) : "";
+}
+
+std::shared_ptr<const UserProfile> UserProfileStore::Find(std::int64_t uid) {
+  const auto* profiles = Hux::Zentro::Hub::Find<UserProfileManager>();
+  auto profile = profiles && uid != 0 ? profiles->GetCachedProfile(uid) : nullptr;
+  if (!profile && uid != 0) pendingRequests.insert(uid);
+  return profile;
+}
+
+// Runs only while somebody is logged in, so what was asked before waits for that.
+void UserProfileStore::Update() {
+  const std::int64_t now = Hux::Time::NowMS();
+  if (now <= nextUpdateTS) return;
+  nextUpdateTS = now + kCheckInterval;
+  auto* profiles = Hux::Zentro::Hub::Find<UserProfileManager>();
+  if (pendingRequests.empty() || !profiles) return;
+  queuedRequests.merge(pendingRequests);
+  pendingRequests.clear();
+  const auto take = [this](const std::string& error, const UserProfileManager::Profiles& known) {
+    for (const auto& [uid, profile] : known) queuedRequests.erase(uid.Value());
+    if (error.empty()) Notify();
+  };
+  profiles->GetProfilesBulk({queuedRequests.begin(), queuedRequests.end()}, true, take);
+}

@@ -1,0 +1,111 @@
+// Who is the best at what, of all players and people, and of all alliances.
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <vector>
+
+#include "client/core/data/Dot.h"
+#include "engine/core/Text.h"
+#include "standins/backend/Routes.h"
+#include "standins/backend/routes/Alliances.h"
+#include "standins/backend/routes/People.h"
+#include "standins/backend/routes/Stats.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+using Hux::Dot;
+
+constexpr std::string_view kPlayers = "players", kAlliances = "alliances";
+constexpr std::int64_t kGoodFor = 60;
+
+Json RowOfPlayer(Call& call, std::int64_t uid) {
+  const Json alliance = AllianceOf(call, uid);
+  return Json::Table({{"n", NameOf(call, uid)},
+                      {"t", alliance["tag"]},
+                      {"u", uid},
+                      {"a", alliance.IsNull() ? 0 : Aid(alliance)},
+                      {"s", StatsOf(call, uid)["pcs"]}});
+}
+
+Json RowOfAlliance(Call& call, std::int64_t aid) {
+  const Json alliance = FindAlliance(call, aid);
+  std::int64_t score = 0;
+  for (const std::int64_t uid : MembersOf(call, aid)) score += StatsOf(call, uid)["pcs"].Integer();
+  return Json::Table({{"n", alliance["name"]}, {"t", alliance["tag"]}, {"u", aid}, {"s", score}});
+}
+
+std::vector<Json> RowsOf(Call& call, std::string_view board) {
+  std::vector<Json> rows;
+  if (board == kAlliances) {
+    FindAlliance(call, 0);  // the first question founds those that are always there
+    for (const auto& [aid, summary] : call.world["alliances"].Members()) {
+      rows.push_back(RowOfAlliance(call, engine::TextToInteger<std::int64_t>(aid).value_or(0)));
+    }
+  } else {
+    for (const Person& person : call.Get<PeopleBook>().people) rows.push_back(RowOfPlayer(call, person.uid));
+    for (const Json& player : call.players.All()) {
+      if (Uid(player) >= Players::kFirstUid && !FactionOf(call, Uid(player)).empty()) {
+        rows.push_back(RowOfPlayer(call, Uid(player)));
+      }
+    }
+  }
+  std::ranges::stable_sort(rows, std::greater(), [](const Json& row) { return row["s"].Integer(); });
+  return rows;
+}
+
+void SendBoard(Call& call) {
+  const std::vector<Json> rows = RowsOf(call, std::string_view(call.rest).substr(0, call.rest.find('-')));
+  Json ranks = Json::List();
+  for (Json row : rows) {
+    row.Set("r", ranks.Size() + 1);
+    ranks.Append(row);
+  }
+  const std::int64_t most = rows.empty() ? 0 : rows.front()["s"].Integer();
+  const std::string text = Json::Table({{"version", 1},
+                                        {"_ts", call.Now()},
+                                        {"minRank", 1},
+                                        {"maxRank", ranks.Size()},
+                                        {"minScore", 0},
+                                        {"maxScore", most},
+                                        {"ranks", ranks}})
+                               .ToText();
+  const engine::BytesView bytes = engine::AsBytes(text);
+  call.file.emplace(bytes.begin(), bytes.end());
+}
+
+// One file has all places. It gets another name as soon as it may say something new.
+void NameFile(Call& call) {
+  const std::string board = call.rest.substr(0, call.rest.find('/'));
+  call.result.Set("file", fmt::format("{}-{}.json", board, call.Now() / kGoodFor));
+}
+
+void GiveBoards(Call& call) {
+  Json boards = Json::List();
+  for (const char* grouping : {"Continent", "Global"}) {
+    for (const std::string_view of : {kPlayers, kAlliances}) {
+      const bool isOfAlliances = of == kAlliances;
+      boards.Append(Json::Table({{"_id", of},
+                                 {"instanceId", of},
+                                 {"title", isOfAlliances ? "ID_LB_ALLIANCES" : "ID_LB_PLAYERS"},
+                                 {"description", isOfAlliances ? "ID_LB_ALLIANCES_INFO" : "ID_LB_PLAYERS_INFO"},
+                                 {"category", isOfAlliances ? "AllianceStats" : "UserStats"},
+                                 {"stat", "pcs"},
+                                 {"aggregateMembers", isOfAlliances},
+                                 {"timeframe", "AllTime"},
+                                 {"grouping", grouping},
+                                 {"staleTime", kGoodFor}}));
+    }
+  }
+  call.result.Set("leaderboardS3", Json::Table({{"s3Bucket", call.url + "/boards"}, {"leaderboards", boards}}));
+}
+
+const Routes routes({{"DATA leaderboardS3", GiveBoards},
+                     {"GET /leaderboardss3/file-for-rank/*", NameFile},
+                     {"GET /leaderboardss3/file-for-score/*", NameFile},
+                     {"GET /boards/*", SendBoard, Routes::Anybody}});
+
+}  // namespace
+}  // namespace standins
