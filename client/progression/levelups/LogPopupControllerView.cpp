@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/army/loot/HarvestLogEntryView.h"
+#include "client/army/loot/RallyLogEntryView.h"
 #include "client/combat/reports/log/CombatLogEntryView.h"
 #include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
@@ -77,6 +78,9 @@ ElementPtr LogPopupControllerView::CreateCard(const LogData::Entry& entry) const
   if (const auto combat = std::dynamic_pointer_cast<CombatLogData>(entry)) {
     combat->MarkSeen();
     return NewCard<CombatLogEntryView>("UI/SharedComponents/LogCombatItem", combat, context);
+  }
+  if (const auto rally = std::dynamic_pointer_cast<RallyLogData>(entry)) {
+    return NewCard<RallyLogEntryView>("UI/SharedComponents/LogRallyItem", rally, context);
   }
   if (const auto progress = std::dynamic_pointer_cast<ProgressRewardLogData>(entry)) {
     return NewCard<ProgressLogEntryView>("UI/SharedComponents/LogProgressItem", progress, context);

@@ -15,6 +15,7 @@
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Invites.h"
 #include "standins/backend/routes/People.h"
+#include "standins/backend/routes/Rallies.h"
 #include "standins/backend/routes/Stats.h"
 
 namespace standins {
@@ -144,6 +145,7 @@ void Leave(Call& call, std::int64_t uid, Json alliance) {
   const std::string key = std::to_string(uid);
   const bool isKicked = alliance["kickedMembers"].Has(key);
   LapseInvites(call, uid);
+  PartWith(call, uid);
   TellMembers(call, alliance, isKicked ? "kick" : "leave",
               Json::Table({{"aid", Aid(alliance)}, {"member", MemberFor(call, uid)}}));
   Branch(alliance, "members").Remove(key);

@@ -36,9 +36,9 @@ using WorldShared::ParticipantState;
 using WorldShared::RallyUtils;
 using Outcome = WorldShared::EntityEnteredHexOutcome;
 
-void TellAlliance(Call& call, std::int64_t aid, const auto& message) {
+void TellAllies(Call& call, const EntityData& of, const auto& message) {
   const Json record = engine::WriteRecord(message);
-  for (const std::int64_t uid : MembersOf(call, aid)) call.Tell(uid, message.msgType, record);
+  for (const std::int64_t uid : AlliesOf(call, of)) call.Tell(uid, message.msgType, record);
 }
 
 World::Entity TargetOf(const World& world, const EntityData& leader) {
@@ -62,12 +62,11 @@ void Warn(Call& call, const EntityData& leader) {
   EntityData warned = *target;
   warned.incomingRallies.push_back({leader.eid, call.NowMS()});
   World::Of(call).Put(call, warned);
-  const Json news = Json::Table({{"rallyTarget", engine::WriteRecord(warned)},
-                                 {"rallyInitiator", engine::WriteRecord(leader)},
-                                 {"targetName", warned.playerName}});
-  std::vector<std::int64_t> friends = MembersOf(call, warned.aid);
-  if (warned.aid == 0) friends = {warned.uid};
-  for (const std::int64_t uid : friends) call.Tell(uid, "rallyIncoming", news);
+  WorldShared::RallyIncomingMessage message;
+  message.rallyTarget = World::Of(call).FindEntity(warned.eid);
+  message.rallyInitiator = World::Of(call).FindEntity(leader.eid);
+  message.targetName = warned.playerName;
+  TellAllies(call, warned, message);
   HearOfAttack(call, warned);
 }
 
@@ -89,7 +88,7 @@ void Cancel(Call& call, const EntityData& leader) {
   for (const World::Entity& army : CompanionsOf(call, leader)) GoHome(call, *army);
   RefundMarch(call, leader);
   Disband(call, *World::Of(call).FindEntity(leader.eid));  // the others are off his list
-  TellAlliance(call, leader.aid, message);
+  TellAllies(call, leader, message);
 }
 
 // Nobody goes alone, nor where there is nothing left to do.
@@ -159,7 +158,7 @@ void StartRally(Call& call) {
   message.leaderEntity = world.FindEntity(leader->eid);
   message.targetEntity = TargetOf(world, *leader);
   message.targetObject = message.targetEntity ? nullptr : world.Context().continent().GetObjectAt(to);
-  TellAlliance(call, leader->aid, message);
+  TellAllies(call, *leader, message);
   Warn(call, *leader);
   HearOfRally(call, *leader);
 }
@@ -272,6 +271,19 @@ void LeaveGroup(Call& call, const EntityData& army) {
   world.Put(call, rest);
 }
 
+void PartWith(Call& call, std::int64_t uid) {
+  const auto bases = World::Of(call).Context().continent().GetEntitiesByAID(Aid(AllianceOf(call, uid)));  // as they are
+  for (const World::Entity& base : bases) {
+    if (base->type != EntityType::Base) continue;
+    for (const World::Entity& army : CompanionsOf(call, *base)) {
+      if ((base->uid == uid) == (army->uid == uid)) continue;
+      EntityData leaving = *army;
+      leaving.combatId.clear();
+      GoHome(call, leaving);
+    }
+  }
+}
+
 void ComeTogether(Call& call, EntityData& leader) {
   const HexPos here = leader.pos.next;
   for (const World::Entity& army : CompanionsOf(call, leader)) {
@@ -290,6 +302,10 @@ void Disband(Call& call, const EntityData& leader) {
   alone.groupData.reset();
   GoHome(call, alone);
   for (const World::Entity& army : others) GoHome(call, *army);
+}
+
+std::vector<std::int64_t> AlliesOf(Call& call, const EntityData& entity) {
+  return entity.aid != 0 ? MembersOf(call, entity.aid) : std::vector{entity.uid};
 }
 
 std::vector<World::Entity> CompanionsOf(Call& call, const EntityData& leader) {

@@ -14,9 +14,11 @@ namespace standins {
 void JoinRally(Call& call, WorldShared::EntityData army);          // which has come to do so
 void Reinforce(Call& call, WorldShared::EntityData army);          // the place where it stands
 void LeaveGroup(Call& call, const WorldShared::EntityData& army);  // that it belongs to without leading it, if any
+void PartWith(Call& call, std::int64_t uid);  // who leaves his alliance: neither defends the bases of the other
 void ComeTogether(Call& call, WorldShared::EntityData& leader);    // where he has just arrived
 void Disband(Call& call, const WorldShared::EntityData& leader);   // all go home
 std::vector<World::Entity> CompanionsOf(Call& call, const WorldShared::EntityData& leader);  // without himself
+std::vector<std::int64_t> AlliesOf(Call& call, const WorldShared::EntityData& entity);  // its owner, and his alliance
 engine::Json ActiveRallies(Call& call);  // that concern the alliance of the player
 
 }  // namespace standins

@@ -1,6 +1,9 @@
 #include "standins/backend/routes/Rallies.h"
 
+#include <filesystem>
+
 #include "client/rules/world/RallyUtils.h"
+#include "engine/platform/TemporaryFolder.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Marches.h"
 #include "standins/backend/routes/RoutesTest.h"
@@ -134,11 +137,41 @@ TEST_F(RalliesTest, WhoIsAttackedIsWarnedAndHelped) {
   ASSERT_TRUE(Wait(5, [&] { return Base()->groupData.has_value(); })) << "somebody comes";
   Do(kHelper, "reinforce");
   ASSERT_TRUE(Wait(5, [&] { return Base()->groupData->participants.size() == 2; }));
+  Do(kHelper, "leave");
+  EXPECT_EQ(Base()->groupData->participants.size(), 1U) << "he defends no strangers";
   ASSERT_TRUE(Wait(5, [&] { return Base()->groupData && Base()->groupData->state == GroupState::Fighting; }));
   ASSERT_TRUE(Wait(5, [&] { return !Base()->groupData || Base()->groupData->state != GroupState::Fighting; }));
   EXPECT_EQ(LastLog("rally")["hexPos"]["q"], Base()->pos.next.q);
   EXPECT_TRUE(Base()->incomingRallies.empty());
   EXPECT_TRUE(Wait(10, [&] { return !Find([&](EntityData& each) { return each.eid == enemy; }); }));
+}
+
+TEST(RalliesAfterRestart, GoOn) {
+  const engine::TemporaryFolder folder, left;
+  const auto leader = [](Backend& backend) {
+    World::Entity found;
+    backend.Act([&](Call& call) {
+      found = World::Of(call).Context().continent().GetEntitiesByUID(kHelper).Find(RallyUtils::HasGroup);
+    });
+    return found;
+  };
+  const auto isOver = [](Backend& backend, const auto& hasEnded) {
+    for (int steps = 0; steps < 1000 && !hasEnded(); ++steps) backend.AddTime(5);
+    return hasEnded();
+  };
+  Backend first({.state = folder.Path()});
+  first.Act([&](Call& call) {
+    call.data = Json::Table({{"uid", kHelper}, {"does", "rally"}});
+    Routes::Find("SCRIPT people")->handler(call);
+  });
+  ASSERT_TRUE(leader(first));
+  ASSERT_TRUE(isOver(first, [&] { return leader(first)->groupData->state == GroupState::Fighting; }));
+  std::filesystem::copy(folder.Path(), left.Path());
+  Backend second({.state = left.Path()});
+  second.AddTime(first.Now() - second.Now());
+  ASSERT_TRUE(leader(second));
+  EXPECT_EQ(leader(second)->groupData->state, GroupState::Fighting);
+  EXPECT_TRUE(isOver(second, [&] { return !leader(second); }));
 }
 
 }  // namespace

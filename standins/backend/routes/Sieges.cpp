@@ -26,7 +26,6 @@
 #include "standins/backend/routes/Harvests.h"
 #include "standins/backend/routes/Logs.h"
 #include "standins/backend/routes/Marches.h"
-#include "standins/backend/routes/People.h"
 #include "standins/backend/routes/Rallies.h"
 
 namespace standins {
@@ -60,6 +59,9 @@ struct Siege {
   bool IsOn() const {
     return attacker && defender && RallyUtils::HasGroup(*attacker) && RallyUtils::HasGroup(*defender) &&
            attacker->groupData->opponentId == defender->eid && defender->groupData->opponentId == attacker->eid;
+  }
+  bool FightsIn(std::string_view battle) const {
+    return first && second && first->combatId == battle && second->combatId == battle;
   }
   // A base comes last itself.
   static World::Entity FighterOf(Call& call, const World::Entity& group) {
@@ -106,9 +108,7 @@ void Show(Call& call, const std::string& groupEid, const std::string& eid, const
 
 void Tell(Call& call, const Siege& siege, std::string_view type, const Json& message) {
   for (const World::Entity& side : {siege.attacker, siege.defender}) {
-    for (const std::int64_t uid : side->aid != 0 ? MembersOf(call, side->aid) : std::vector{side->uid}) {
-      call.Tell(uid, type, message);
-    }
+    for (const std::int64_t uid : AlliesOf(call, *side)) call.Tell(uid, type, message);
   }
 }
 
@@ -303,6 +303,16 @@ void End(Call& call, const Siege& siege, bool isWon) {
   GoHome(call, *World::Of(call).FindEntity(defender.eid));
 }
 
+// One of the two has gone, so nobody fights any more.
+void BreakOff(Call& call, const Siege& siege) {
+  const auto waitsFor = [](const World::Entity& side, const World::Entity& enemy) {
+    return side && RallyUtils::HasGroup(*side) && side->groupData->state == GroupState::Fighting &&
+           (!enemy || side->groupData->opponentId == enemy->eid);
+  };
+  if (waitsFor(siege.attacker, siege.defender)) GoHome(call, *siege.attacker);
+  if (waitsFor(siege.defender, siege.attacker)) Recover(call, siege.defender->eid);
+}
+
 Json Naming(const Siege& siege) {
   return Json::Table({{"attacker", siege.attacker->eid}, {"defender", siege.defender->eid}});
 }
@@ -357,7 +367,8 @@ void EndUnseenRound(Call& call) {
   World& world = World::Of(call);
   const GameData::Use rules(world.Rules());
   const Siege siege(call, call.data["attacker"].Text(), call.data["defender"].Text());
-  if (!siege.IsOn() || !siege.first || !siege.second || siege.first->combatId != call.data["battle"].Text()) return;
+  if (!siege.IsOn()) return BreakOff(call, siege);
+  if (!siege.FightsIn(call.data["battle"].Text())) return PlanRound(call, siege);
   const double health[] = {EntityUtils::GetHealth(world.Context(), *siege.first),
                            EntityUtils::GetHealth(world.Context(), *siege.second)};
   // Who is wounded still fights well.
@@ -415,8 +426,9 @@ CombatInstanceData BattleOf(Call& call, const Siege& siege) {
 void NextRound(Call& call) {
   const GameData::Use rules(World::Of(call).Rules());
   const Siege siege(call, call.data["attacker"].Text(), call.data["defender"].Text());
-  if (!siege.IsOn()) return;
+  if (!siege.IsOn()) return BreakOff(call, siege);
   if (!siege.first || !siege.second) return End(call, siege, siege.first != nullptr);
+  if (!siege.first->combatId.empty() && siege.first->combatId == siege.second->combatId) return;  // they are at it
   const bool isSeen = call.backend.IsConnected(siege.first->uid) || call.backend.IsConnected(siege.second->uid);
   Shape shape{.state = ParticipantState::Fighting,
               .combatId = fmt::format("K-{}-{}", siege.first->eid, call.NowMS()),
@@ -486,7 +498,8 @@ void EndRound(Call& call, const CombatInstanceData& battle, const BattleResults&
   const World::Entity defender = World::Of(call).FindEntity(battle.WorldData->matchmakerEntity);
   if (!defender || !RallyUtils::HasGroup(*defender)) return;
   const Siege siege(call, defender->groupData->opponentId, defender->eid);
-  if (!siege.IsOn() || !siege.first || !siege.second || siege.first->combatId != battle.BattleKnobId) return;
+  if (!siege.IsOn()) return BreakOff(call, siege);
+  if (!siege.FightsIn(battle.BattleKnobId)) return PlanRound(call, siege);
   const auto own = results.find(siege.first->uid), theirs = results.find(siege.second->uid);
   const auto outcome = own != results.end()                               ? own->second.outcome
                        : theirs == results.end()                          ? CombatOutcome::Tie
