@@ -42,7 +42,10 @@ struct Switch {
 // --help reads them here, so each begins a line with all three texts.
 constexpr Switch kToPlay[] = {
     {"--town", "NAME", "of content/text/standins, for who begins: town, city or kovant_city, or undecided",
-     [](Settings& s, std::string_view value) { return !(s.backend.town = value).empty(); }},
+     [](Settings& s, std::string_view value) {
+       if (value.ends_with("city") && s.backend.alliance.empty()) s.backend.alliance = "officer";
+       return !(s.backend.town = value).empty();
+     }},
     {"--battle", "LENGTH", "who begins is in a battle: default, or quick for a short one",
      [](Settings& s, std::string_view value) { return !(s.backend.battle = value).empty(); }},
 };

@@ -15,6 +15,9 @@ namespace {
 using engine::Json;
 
 constexpr std::size_t kLongest = 100;
+constexpr std::int64_t kHour = 3'600, kWeek = 7 * 24 * kHour;
+
+std::string InAWeek(const Call& call) { return fmt::format("{:%FT%TZ}", fmt::gmtime(call.Now() + kWeek)); }
 
 bool IsMissed(const Call& call, const Json& entry) {
   const auto end = Hux::ReadDateText(entry["expireAt"].Text());
@@ -59,12 +62,11 @@ const Routes routes({{"GET /user_logs/fetch", ShowLog},
 }  // namespace
 
 void BeginLog(Call& call) {
-  constexpr std::int64_t kHour = 3'600, kWeek = 7 * 24 * kHour;
   const Json& entries = call.player["account"]["Log"]["logs"];
   auto hoursAgo = static_cast<std::int64_t>(entries.Size());
   for (Json entry : entries.Items()) {
     entry.Set("added", call.Now() - kHour * hoursAgo--);
-    if (!IsMissed(call, entry)) entry.Set("expireAt", fmt::format("{:%FT%TZ}", fmt::gmtime(call.Now() + kWeek)));
+    if (!IsMissed(call, entry)) entry.Set("expireAt", InAWeek(call));
   }
 }
 
@@ -74,6 +76,7 @@ void AddToLog(Call& call, std::int64_t uid, Json entry) {
   Json logs = log["logs"];
   entry.Set("_id", engine::Guid::New().ToString());
   entry.Set("added", call.Now());
+  if (entry.Has("rewardData")) entry.Set("expireAt", InAWeek(call));
   logs.Append(entry);
   for (std::size_t i = 0; logs.Size() > kLongest && i < logs.Size();) {
     const Json& reward = logs[i]["rewardData"];

@@ -177,7 +177,6 @@ void PayProgress(Call& call, const Siege& siege, std::int64_t uid, bool isWon) {
     if (std::ranges::any_of(log.Items(), isIt)) continue;
     AddToLog(call, uid,
              Json::Table({{"type", "progress"},
-                          {"expireAt", "2099-01-01T00:00:00Z"},
                           {"hexPos", engine::WriteRecord(outpost.pos.next)},
                           {"rewards", engine::WriteRecord(outpost.rewardData[i].lootRewards)},
                           {"rewardData", Json::Table({{"rewardSource", "rally"},

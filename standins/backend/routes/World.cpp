@@ -9,6 +9,7 @@
 #include "client/core/data/Dot.h"
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/world/BaseCommands.h"
+#include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/ContinentUtils.h"
 #include "client/rules/world/EntityUtils.h"
 #include "client/rules/world/FindCommands.h"
@@ -159,6 +160,8 @@ World::Entity Settle(Call& call, const Person& person, HexPos near) {
   base.playerName = person.name;
   base.groupData.reset();
   base.incomingRallies.clear();
+  std::erase_if(base.attributes,
+                [](const auto& each) { return each.type == WorldShared::CombatUtils::METHOD_ATTACK_SHIELD; });
   const auto commons = std::ranges::find(base.attributes, EntityAttribute::COMMONS_LEVEL, &EntityAttribute::type);
   if (commons != base.attributes.end()) commons->data = person.commons;
   ShowAlliance(call, base);
