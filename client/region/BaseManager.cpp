@@ -5,12 +5,17 @@
 
 #include "client/core/data/Dot.h"
 #include "client/core/runtime/Debug.h"
+#include "client/core/text/Localizer.h"
 #include "client/region/BuildingActions.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/GameData.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
+#include "client/sdk/social/Alliance.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/social/AllianceUtils.h"
+#include "client/social/PlayerNameUtils.h"
+#include "client/ui/hud/ToasterManager.h"
 #include "client/ui/view/Dispatcher.h"
 #include "engine/core/Class.h"
 #include "engine/core/TellAll.h"
@@ -27,6 +32,17 @@ RecordPtr<BaseData> ReadBase(const engine::Json& data) {
   RecordPtr<BaseData> base;
   engine::Guarded("a base of the player's", [&] { base = engine::ReadRecord<RecordPtr<BaseData>>(data, "bases"); });
   return base;
+}
+
+// Tells who of the alliance has helped, and with what.
+void ThankFor(const engine::Json& payload, const char* text, const char* place, const auto* what) {
+  const auto alliance = AllianceUtils::GetLocalAlliance();
+  const auto* helper = alliance ? AllianceUtils::GetMember(*alliance, Dot::Long("source", payload)) : nullptr;
+  if (!helper || !what) return;
+  const auto toast = Hux::Localizer::Substitute(text)
+                         .Param("playerName", PlayerNameUtils::UIFormat(helper->name))
+                         .Param(place, what->FlavorName());
+  ToasterManager::Toast(toast.Build(), AlertStyle::Good);
 }
 
 }  // namespace
@@ -109,6 +125,8 @@ void BaseManager::Async(const std::string& message, const Json& payload) {
     TellOfBuilding(message, payload);
   } else if (message.find("timer-help") != message.npos) {
     OnTimerHelp(payload);
+  } else if (message == "item-help") {
+    OnItemHelp(payload);
   }
 }
 
@@ -212,4 +230,12 @@ void BaseManager::OnTimerHelp(const Json& payload) {
   }
   building->timerHelps = Dot::Integer("helps", payload, -1);
   building->helpRequested = Dot::Bool("sent", payload);
+  if (building->timerHelps > 0) {
+    ThankFor(payload, "ID_ALLIANCE_TOAST_TIMERHELP", "buildingName", RulesFacade::Instance().GetBuildingConfig(building->buildingConfigId, true));
+  }
+}
+
+void BaseManager::OnItemHelp(const Json& payload) {
+  if (Dot::Long("uid", payload, -1) != LocalPlayerUtils::uid()) return;
+  ThankFor(payload, "ID_ALLIANCE_TOAST_ITEMHELP", "itemName", WorldRulesFacade::Instance().GetItemConfig(Dot::String("itemId", payload)));
 }

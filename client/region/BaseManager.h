@@ -56,6 +56,7 @@ class BaseManager : public Hux::Zentro::SubSystem {
   void ChangeDefender(const Json& payload);
   void TellOfBuilding(const std::string& message, const Json& payload);
   void OnTimerHelp(const Json& payload);
+  static void OnItemHelp(const Json& payload);
 
   BaseList bases;
   Hux::Zentro::Id owner_;

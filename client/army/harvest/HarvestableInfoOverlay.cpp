@@ -9,6 +9,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/social/AllianceUtils.h"
+#include "client/social/bookmarks/BookmarkOptionsView.h"
 #include "client/ui/kit/GenericModal.h"
 
 using ReactiveViewLayer::ElementPtr;
@@ -18,7 +19,6 @@ ElementPtr HarvestableInfoOverlay::Render() {
   const auto panel =
       root->Add(Prefab("Panel", "UI/SharedComponents/Widgets/ui_generalHexOverlay_01_pre", {}, Flags::PooledUI));
   panel->Add(Bind("ContentFrame/Grid"))->Add(Loot());
-  panel->Add(Bind("ContentFrame/ShareButton", GOP().SetActive(false)));  // places cannot be shared yet
   const std::string& id = props->objectData->configId;
   const auto* config = WorldRulesFacade::Instance().worldRules->WorldHarvestables.Find(id);
   if (!config) {
@@ -26,6 +26,7 @@ ElementPtr HarvestableInfoOverlay::Render() {
     return root;
   }
   panel->Add(Bind("ContentFrame/Title", GOP().SetLabelText(config->FlavorName())));
+  panel->Add(BookmarkOptionsView::ShareButton("ContentFrame/ShareButton", config->FlavorName(), props->objectData->pos));
   panel->Add(Bind("ContentFrame/LootLabel", GOP().SetLabelText(LootText(*config))));
   if (props->objectData->tier < config->safeUntilTier) {
     panel->Add(Bind("ContentFrame/InfoContainer"))

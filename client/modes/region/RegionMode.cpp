@@ -14,6 +14,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/DeepLinkingManager.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/social/bookmarks/BookmarkUtils.h"
 #include "client/startup/cinematics/CinematicManager.h"
 #include "client/startup/ProgressActions.h"
 #include "client/ui/hud/MenuStore.h"
@@ -113,6 +114,7 @@ engine::Routine RegionMode::Prepare(TransitionStatePtr state) {
     Dispatcher::Dispatch(SetHUDVisibilityFlags{HUDVisibilityFlags::Default});
     Dispatcher::Dispatch(SetHUDCurrencyFlags{HUDCurrencyFlags::Region});
     Dispatcher::Dispatch(RegionInitialized{baseId});
+    BookmarkUtils::FollowSwitch();
   }
   {
     const LoadTimeProfiler::Segment segment("RegionMode.Prepare.InitViewLayer");

@@ -8,6 +8,7 @@
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/world/ContinentUtils.h"
 #include "client/sdk/hub/Hub.h"
+#include "client/social/bookmarks/BookmarkUtils.h"
 #include "client/startup/cinematics/CinematicManager.h"
 #include "client/startup/ProgressActions.h"
 #include "client/ui/hud/MenuStore.h"
@@ -84,6 +85,7 @@ engine::Routine WorldMode::Prepare(TransitionStatePtr state) {
   const auto* given = state->Data.If<WorldModeInitData>();
   initData = given ? std::optional(*given) : std::nullopt;
   Dispatcher::Dispatch(AvE::SetInstanceData());
+  BookmarkUtils::Fetch();
   InitTerrainAndCameraForPrimaryContinent(context);
   constexpr float kFirstLook = 2;  // seconds, which nothing covers that the player has not asked for
   if (auto* surfaces = UISurfaceQueueManager::Instance()) surfaces->PauseQueue(kFirstLook);

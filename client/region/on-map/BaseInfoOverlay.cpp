@@ -4,6 +4,7 @@
 #include "client/progression/tutorial/NUEUtils.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/social/bookmarks/BookmarkOptionsView.h"
 #include "client/world/data/WorldManager.h"
 #include "client/world/map/objects/WorldViewUtils.h"
 
@@ -22,7 +23,8 @@ ElementPtr BaseInfoOverlay::Render() {
   const char* loot = lootList.empty() ? "ID_NO_STEALABLE_RESOURCES" : "ID_STEALABLE_RESOURCES";
   panel->Add(Bind("ContentFrame/Title", GOP().SetLabelText(isOffIsland ? GetTitle() : "ID_NUE_YOUR_BASE")));
   panel->Add(Bind("ContentFrame/LootLabel", GOP().SetLabelText(isOffIsland ? loot : "")));
-  panel->Add(Bind("ContentFrame/ShareButton", GOP().SetActive(false)));  // places cannot be shared yet
+  panel->Add(BookmarkOptionsView::ShareButton("ContentFrame/ShareButton", props->entity->playerName,
+                                              props->entity->pos.next));
   if (!lootList.empty()) {
     panel->Add(Bind("ContentFrame/Grid"))
         ->Add(HarvestableGridView::Element(lootList, kMostCentred, CostButton::LabelStyle::Reward));

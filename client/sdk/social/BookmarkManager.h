@@ -19,6 +19,7 @@ struct Bookmark {
   std::string name;
   std::int32_t q = 0, r = 0;  // its hex
 
+  bool operator==(const Bookmark&) const = default;
   static void describe(auto& type) {
     Fields<&Bookmark::guid, &Bookmark::id, &Bookmark::name, &Bookmark::q, &Bookmark::r>(type);
   }

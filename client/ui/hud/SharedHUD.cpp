@@ -1,13 +1,19 @@
 #include "client/ui/hud/SharedHUD.h"
 
 #include "client/army/map/ArmySidebarView.h"
+#include "client/fx/rewards/DooberManager.h"
 #include "client/region/windows/BuildQueueDisplay.h"
+#include "client/sdk/social/InvitesManager.h"
+#include "client/session/FeatureKillManager.h"
 #include "client/session/NoxCriticalError.h"
+#include "client/social/bookmarks/BookmarkWorldUI.h"
 #include "client/ui/hud/BackKey.h"
 #include "client/ui/hud/PlayerCurrencyOverlay.h"
 #include "client/ui/window/WindowManager.h"
 #include "client/world/camera/MainGameCamera.h"
 #include "client/world/camera/WorldCameraStore.h"
+
+using Hux::Zentro::InvitesManager;
 
 ReactiveViewLayer::ElementPtr SharedHUD::Render() {
   auto root = GetComponentRoot();
@@ -25,6 +31,11 @@ ReactiveViewLayer::ElementPtr SharedHUD::Render() {
                                      {.wantsLockedArmies = menu_->IsFlagSet(HUDVisibilityFlags::LockedArmies),
                                       .wantsArmyRentals = menu_->IsFlagSet(HUDVisibilityFlags::ArmyRentals),
                                       .wantsUnlockedSlots = menu_->IsFlagSet(HUDVisibilityFlags::UnlockedArmies)}));
+  if (props->isWorldMode) {
+    const bool isHidden = FeatureKillManager::IsFeatureHidden(FeatureKillManager::BOOKMARKS);
+    root->Add(Element<BookmarkWorldUI>("BookmarkWorld",
+                                       {.visible = !isHidden && menu_->IsFlagSet(HUDVisibilityFlags::Bookmarks)}));
+  }
   return root;
 }
 
@@ -50,12 +61,19 @@ static void OnAppWantsClose() {
 
 void SharedHUD::ComponentDidMount() {
   MenuStore::Instance().onChanged += {this, &SharedHUD::UpdateBackdrop};
+  Listen<InvitesManager>(&InvitesManager::onAcceptRewards, &SharedHUD::OnRewarded);
   Hux::WindowManager::Instance()->AppWantsCloseNotification += &OnAppWantsClose;
 }
 
 void SharedHUD::ComponentWillUnmount() {
   MenuStore::Instance().onChanged -= {this, &SharedHUD::UpdateBackdrop};
   Hux::WindowManager::Instance()->AppWantsCloseNotification -= &OnAppWantsClose;
+}
+
+void SharedHUD::OnRewarded(const std::vector<Hux::Zentro::RedeemerItem>& rewards) {
+  std::vector<RedeemerObject> given;
+  for (const auto& reward : rewards) given.push_back({reward.Type, reward.Data, reward.Quantity, {}, {}});
+  DooberManager::SpawnDoobersUI(engine::Vector3(0), given);
 }
 
 // ---- What is behind screens that cover the scene

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/sdk/goods/RedeemerItem.h"
 #include "client/ui/hud/MenuStore.h"
 #include "client/ui/hud/SectorHUDButtons.h"
 #include "client/ui/kit/FromScreen.h"
@@ -20,6 +21,7 @@ class SharedHUD : public ReactiveViewLayer::View<SharedHUDProperties> {
  private:
   ReactiveViewLayer::ElementPtr Header() const;
   void UpdateBackdrop();
+  void OnRewarded(const std::vector<Hux::Zentro::RedeemerItem>& rewards);  // for an invitation that was accepted
 
   ReactiveViewLayer::FromStore<MenuStore> menu_{this};
   FromScreen screen{this};

@@ -14,10 +14,13 @@
 #include "client/rules/world/MovementUtils.h"
 #include "client/rules/world/RallyUtils.h"
 #include "client/sdk/social/AlliancesManager.h"
+#include "client/sdk/social/BookmarkManager.h"
 #include "client/session/FeatureBlockerManager.h"
+#include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerProfileManager.h"
 #include "client/social/AllianceUtils.h"
+#include "client/social/bookmarks/BookmarkOverlay.h"
 #include "client/ui/hud/radial/MenuUtils.h"
 #include "client/world/data/HexGrid.h"
 #include "client/world/map/HexInfoOverlay.h"
@@ -29,6 +32,7 @@
 #include "engine/core/Enum.h"
 #include "toolkit/core/Root.h"
 
+using Hux::Zentro::BookmarkManager;
 using ReactiveViewLayer::ElementPtr;
 using ReactiveViewLayer::ViewElement;
 using WorldShared::CombatUtils;
@@ -151,6 +155,7 @@ ElementPtr ContinentHUD::Render() {
     AddEntitySelection(*root);
   }
   if (baseMove->IsMovingBase()) AddBaseMove(*root);
+  AddBookmarks(*root);
   if (camera->mode != WorldCameraMode::Local) return root;
   const std::string describedId = described ? described->eid : "";
   for (const auto& sector : sectors->ActiveSectors) {
@@ -160,6 +165,21 @@ ElementPtr ContinentHUD::Render() {
   const auto home = Continent().GetHomeBaseEntity();
   if (home && home->eid != describedId) entityGroup->Add(BaseOverlay::CreateElement(*continentContext, home));
   return root;
+}
+
+void ContinentHUD::ComponentDidMount() { Listen<BookmarkManager>(&BookmarkManager::onChanged, &ContinentHUD::MarkDirty); }
+
+// What the alliance has marked, while nothing is selected.
+void ContinentHUD::AddBookmarks(ViewElement& root) const {
+  const auto* marks = Hux::Zentro::Hub::Find<BookmarkManager>();
+  const bool isBusy = selection->IsHexSelected() || selection->IsEntitySelected() || !selection->SelectedLineEntityID.empty();
+  if (!marks || isBusy || !AllianceUtils::IsInAlliance() ||
+      FeatureKillManager::IsFeatureHidden(FeatureKillManager::BOOKMARKS)) {
+    return;
+  }
+  root.Add(Element<BookmarkOverlay>("Bookmarks", {.bookmarks = marks->Get(AllianceUtils::LocalAID()),
+                                                  .getWorldPos = &HexGrid::HexToWorld,
+                                                  .mode = camera->mode}));
 }
 
 void ContinentHUD::AddBaseMove(ViewElement& root) const {
@@ -250,6 +270,7 @@ static HexInfoOverlayProperties HexInfoOf(const ClientContinentContext& context,
   const std::string biome(engine::EnumName(context.continent().GetBiomeAt(hex)));
   info.title = "ID_BIOME_NAME_" + biome;
   info.description = "ID_BIOME_DESC_" + biome;
+  info.hexPos = hex;
   return info;
 }
 

@@ -22,6 +22,7 @@ class ContinentHUD : public ReactiveViewLayer::View<> {
   static constexpr float kHexOverlayOffset = -156;  // of the panel that describes a hex, in units
 
   ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentDidMount() override;
 
   // What can be done with what is selected, and its sign for the middle of the menu.
   static std::vector<MenuItemData> GetMenuItems(const ClientContinentContext& context);
@@ -37,6 +38,7 @@ class ContinentHUD : public ReactiveViewLayer::View<> {
   void AddEntitySelection(ReactiveViewLayer::ViewElement& root) const;
   void AddBaseMove(ReactiveViewLayer::ViewElement& root) const;
   void AddArmies(ReactiveViewLayer::ViewElement& group) const;
+  void AddBookmarks(ReactiveViewLayer::ViewElement& root) const;
   ElementPtr CreateArmyEntityOverlay(const std::shared_ptr<WorldShared::EntityData>& army) const;
   ElementPtr CreateRadialMenu(const char* id, std::vector<MenuItemData> items, RadialIcon icon,
                               GetWorldPos getWorldPos) const;

@@ -1,5 +1,7 @@
 #include "client/world/map/HexInfoOverlay.h"
 
+#include "client/social/bookmarks/BookmarkOptionsView.h"
+
 ReactiveViewLayer::ElementPtr HexInfoOverlay::Render() {
   auto root = GetComponentRoot();
   const auto panel = root->Add(Prefab("Panel", "UI/SharedComponents/Widgets/ui_hexInfo_01_pre", {}, Flags::PooledUI));
@@ -12,6 +14,7 @@ ReactiveViewLayer::ElementPtr HexInfoOverlay::Render() {
     const auto line = additional->Add(Bind(i == 0 ? "Add1" : "Add2", GOP().SetActive(i < lines.size())));
     if (i < lines.size()) line->Add(Bind("Desc", GOP().SetLabelText(lines[i])));
   }
-  for (const char* unused : {"ShareButton", "GridBG", "Grid"}) panel->Add(Bind(unused, GOP().SetActive(false)));
+  panel->Add(BookmarkOptionsView::ShareButton("ShareButton", props->title, props->hexPos));
+  for (const char* unused : {"GridBG", "Grid"}) panel->Add(Bind(unused, GOP().SetActive(false)));
   return root;
 }

@@ -6,6 +6,7 @@
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/rules/world/LootUtils.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/social/bookmarks/BookmarkOptionsView.h"
 #include "client/ui/kit/SimpleScrollViewComponent.h"
 #include "client/world/map/objects/WorldViewUtils.h"
 
@@ -41,6 +42,7 @@ ReactiveViewLayer::ElementPtr NPCInfoOverlay::Render() {
                                                             .movement = toolkit::ScrollView::Movement::Horizontal,
                                                             .contentPivot = toolkit::Pivot::Left}))
       ->Add(HarvestableGridView::Element(props->lootList, kMostCentred, CostButton::LabelStyle::Reward));
-  panel->Add(Bind("ContentFrame/ShareButton", GOP().SetActive(false)));  // places cannot be shared yet
+  const HexPos hex = props->objectData ? props->objectData->pos : props->entity->pos.prev;
+  panel->Add(BookmarkOptionsView::ShareButton("ContentFrame/ShareButton", props->name, hex));
   return root;
 }

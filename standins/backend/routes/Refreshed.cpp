@@ -59,7 +59,6 @@ constexpr const char* kHiddenFeatures[] = {
     "AllianceManagement",  // each in a line of its own, as its family takes it out
     "AvE",
     "BlockChatUser",
-    "Bookmarks",
     "BoostHarvestSpeed",
     "CombatRallySummaryMode",
     "Dailies",

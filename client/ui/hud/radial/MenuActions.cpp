@@ -6,7 +6,11 @@
 #include "client/region/relocation/BaseMoveStore.h"
 #include "client/rules/data/AllianceRows.h"
 #include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/GlobalValues.h"
+#include "client/rules/data/WorldMapRows.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/rules/world/WorldUtils.h"
 #include "client/sdk/social/AlliancesManager.h"
 #include "client/session/FeatureBlockerManager.h"
 #include "client/session/FeatureKillManager.h"
@@ -17,6 +21,7 @@
 #include "client/ui/kit/GenericModal.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/data/WorldManager.h"
+#include "client/world/map/objects/WorldViewUtils.h"
 #include "client/world/map/SelectionStore.h"
 #include "client/world/details/WorldDetailsPopup.h"
 
@@ -85,6 +90,31 @@ void OnShowSelectionDetails(const ShowSelectionDetails&) {
   if (entity) WorldDetailsPopup::Open(entity->type, entity->eid);
 }
 
+std::string NameOf(const WorldShared::ObjectData& object) {
+  const WorldRulesFacade& rules = WorldRulesFacade::Instance();
+  if (object.type == ObjectType::Attackable) {
+    const auto* commander = rules.GetCommanderConfig(object.commanderId);
+    return commander ? commander->FlavorName() : "";
+  }
+  const auto* harvest = rules.worldRules->WorldHarvestables.Find(object.configId);
+  return harvest ? harvest->FlavorName() : "";
+}
+
+// The alliance reads in its chat what is there.
+void OnShareHex(const ShareHex& action) {
+  const MenuTap tap{MenuItemData()};
+  if (IsBlocked(GameElement::SHARE_HEX) || !tap.context) return;
+  std::string kind, name = action.name;
+  if (name.empty()) {
+    const auto entity = WorldShared::WorldUtils::GetPrioritizedEntityAtHex(*tap.context, action.hexPos);
+    const auto object = entity ? nullptr : tap.context->continent().GetObjectAt(action.hexPos);
+    if (entity) kind = engine::EnumName(entity->type);
+    if (object) kind = engine::EnumName(object->type);
+    name = entity ? WorldViewUtils::GetDisplayName(*entity) : object ? NameOf(*object) : "";
+  }
+  Hux::Zentro::Hub::Find<WorldManager>()->AllianceShareHex(LocalPlayerUtils::cid(), action.hexPos, kind, name, {});
+}
+
 void OnChallengeGiverClicked(const ChallengeGiverClicked&) {
   if (IsBlocked(GameElement::CHALLENGES)) return;
   const std::string_view unlockId = LocalPlayerUtils::IsTehlani() ? "challenges" : "challengesKovant";
@@ -108,6 +138,7 @@ void OnSelectionChanged() {
 void MenuStore::ListenToMap() {
   Dispatcher::RegisterHandler<MenuItemTapped>(this, &OnMenuItemTapped);
   Dispatcher::RegisterHandler<ShowSelectionDetails>(this, &OnShowSelectionDetails);
+  Dispatcher::RegisterHandler<ShareHex>(this, &OnShareHex);
   Dispatcher::RegisterHandler<ChallengeGiverClicked>(this, &OnChallengeGiverClicked);
   SelectionStore::Instance().onChanged += &OnSelectionChanged;
 }

@@ -1,0 +1,71 @@
+#include <gmock/gmock.h>
+
+#include "client/sdk/chat/UserProfileManager.h"
+#include "client/sdk/hub/TestSession.h"
+#include "engine/platform/Preferences.h"
+
+namespace Hux::Zentro {
+namespace {
+
+struct UserProfilesTest : TestSession {
+  UserProfilesTest() {
+    engine::log::ToConsole(false);
+    engine::preferences::DeleteAll();
+    config.GameComponents = {ManagerOf<UserProfileManager>};
+    loginData = JSON::Parse(R"({"userprofile": {"cached_max": 1}})");
+    Reply("/userprofile/", Profile(8, "Bo"));
+    Reply("/userprofile/bulk", Json::Table({{"users", Json::List({Profile(8, "Bo"), Json::Table(), Profile(9, "Cy")})}}));
+    Login();
+    profiles = Hub::Find<UserProfileManager>();
+  }
+  ~UserProfilesTest() override { engine::log::ToConsole(true); }
+
+  static Json Profile(int uid, const char* name) {
+    return Json::Table({{"uid", uid}, {"name", name}, {"gamestats", Json::Table({{"pcs", 12}})}});
+  }
+  std::string NameOf(Id uid) {
+    std::string name;
+    profiles->GetProfile(uid, false, [&](const std::string& error, const UserProfileManager::Profile& profile) {
+      name = error + (profile ? profile->name : "");
+    });
+    EXPECT_TRUE(RunUntil([&] { return !name.empty(); }));
+    return name;
+  }
+  void FetchBoth() {
+    std::size_t count = 0;
+    profiles->GetProfilesBulk({8, 9}, false, [&](const std::string&, const auto& all) { count = all.size(); });
+    ASSERT_TRUE(RunUntil([&] { return count == 2; }));
+  }
+
+  UserProfileManager* profiles = nullptr;
+};
+
+TEST_F(UserProfilesTest, AreFetchedOnlyWhileTheyAreNotKnownWellEnough) {
+  FetchBoth();
+  EXPECT_EQ(NameOf(8), "Bo");
+  EXPECT_EQ(NameOf(8), "Bo");
+  EXPECT_EQ(Calls("/userprofile/").size(), 1u) << "one of many tells less";
+  FetchBoth();
+  EXPECT_EQ(Calls("/userprofile/bulk").size(), 1u);
+  EXPECT_EQ(profiles->GetCachedProfile(9)->GetIntStat("pcs"), 12);
+  EXPECT_EQ(profiles->GetCachedProfile(9)->GetIntStat("odd", 3), 3);
+  Time::SetNow(Time::Now() + 301);
+  EXPECT_EQ(NameOf(8), "Bo");
+  EXPECT_EQ(Calls("/userprofile/").size(), 2u);
+}
+
+TEST_F(UserProfilesTest, OutliveTheRunButForTheOldest) {
+  FetchBoth();
+  Time::SetNow(Time::Now() + 10);
+  profiles->Async("update", Profile(7, "Ana"));
+  EXPECT_EQ(profiles->localProfile->uid, Id(7));
+  EXPECT_FALSE(profiles->GetCachedProfile(8) && profiles->GetCachedProfile(9));
+  profiles->Disconnect(true);
+  EXPECT_EQ(profiles->localProfile, nullptr);
+  EXPECT_EQ(profiles->GetCachedProfile(7), nullptr);
+  profiles->Connect();
+  EXPECT_NE(profiles->GetCachedProfile(7), nullptr);
+}
+
+}  // namespace
+}  // namespace Hux::Zentro

@@ -1,0 +1,35 @@
+#include "client/social/bookmarks/BookmarkCreateStore.h"
+
+#include <algorithm>
+
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/social/BookmarkManager.h"
+
+BookmarkCreateStore::BookmarkCreateStore() {
+  RegisterHandler(&BookmarkCreateStore::OnSelectBookmarkMode);
+  RegisterHandler(&BookmarkCreateStore::OnSelectBookmarkId);
+}
+
+const ClientConfig::BookmarkSet& BookmarkCreateState::Set() const {
+  const auto& config = BalanceDataFacade::Instance().Section(&BalanceData::client_config).BookmarkConfig;
+  switch (Type) {
+    case BookmarkStateType::Alliance: return config.Alliance;
+    case BookmarkStateType::AvE: return config.AvE;
+    default: return config.Personal;
+  }
+}
+
+bool BookmarkCreateState::CanBeSelected(const ClientConfig::Bookmark& category, std::int64_t owner) {
+  const auto* marks = Hux::Zentro::Hub::Find<Hux::Zentro::BookmarkManager>();
+  return !category.IsUnique || !marks || !marks->HasBookmarkFromId(owner, category.Id);
+}
+
+std::int32_t BookmarkCreateState::SelectedId(std::int64_t owner) const {
+  const auto& categories = Set().Categories;
+  const auto canBe = [&](const ClientConfig::Bookmark& category) { return CanBeSelected(category, owner); };
+  const auto chosen = std::ranges::find(categories, Chosen, &ClientConfig::Bookmark::Id);
+  if (chosen != categories.end() && canBe(*chosen)) return chosen->Id;
+  const auto first = std::ranges::find_if(categories, canBe);
+  return first == categories.end() ? 0 : first->Id;
+}

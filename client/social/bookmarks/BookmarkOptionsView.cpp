@@ -1,0 +1,63 @@
+#include "client/social/bookmarks/BookmarkOptionsView.h"
+
+#include "client/fx/AudioClick.h"
+#include "client/progression/tutorial/NUEUtils.h"
+#include "client/session/FeatureBlockerManager.h"
+#include "client/session/FeatureKillManager.h"
+#include "client/social/bookmarks/BookmarkPopupControllerView.h"
+#include "client/social/bookmarks/BookmarkUtils.h"
+#include "client/ui/kit/CTAButtonView.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/kit/ReactModal.h"
+#include "client/ui/window/WindowManager.h"
+
+using ReactiveViewLayer::ElementPtr;
+
+static bool CanBookmark() { return !FeatureKillManager::IsFeatureHidden(FeatureKillManager::BOOKMARKS); }
+
+void BookmarkOptionsView::Open(const std::string& name, HexPos hexPos) {
+  if (FeatureBlockerManager::Instance().IsElementDisabled(GameElement::WM_SHARE)) return;
+  if (!BookmarkUtils::CanShare()) return BookmarkPopupControllerView::Open(name, hexPos);
+  if (!CanBookmark()) return BookmarkUtils::ShareBookmark("", hexPos);
+  ReactModal::Open<BookmarkOptionsView>(name, "", "UI/SharedComponents/BookmarkOptionsPrompt",
+                                        {.name = name, .hexPos = hexPos});
+}
+
+ElementPtr BookmarkOptionsView::ShareButton(std::string path, const std::string& name, HexPos hexPos) {
+  const bool isWanted = NUEUtils::IsNUEIslandComplete() && (CanBookmark() || BookmarkUtils::CanShare());
+  return Bind(std::move(path), GOP().SetActive(isWanted).SetOnClick([name, hexPos] {
+    AudioClick::Play();
+    Open(name, hexPos);
+  }));
+}
+
+ElementPtr BookmarkOptionsView::Render() {
+  const auto button = [](const char* text, Hux::Action<> onClick) {
+    CTAButtonProperties props;
+    props.label1 = text;
+    props.color = CTAButton::StyleColor::Secondary;
+    props.onClick = std::move(onClick);
+    return props;
+  };
+  auto root = GetComponentRoot();
+  root->Add(Bind("Coord/Label", GOP().SetLabelText(BookmarkUtils::Coordinates(props->hexPos))));
+  root->Add(Bind("BookmarkButtonContainer"))
+      ->Add(CTAButtonView::OneLineContainerSized("BookmarkButton",
+                                                 button("ID_BOOKMARK", {this, &BookmarkOptionsView::OnBookmark})));
+  root->Add(Bind("ShareButtonContainer"))
+      ->Add(CTAButtonView::OneLineContainerSized("ShareButton",
+                                                 button("ID_SHARE", {this, &BookmarkOptionsView::OnShare})));
+  return root;
+}
+
+void BookmarkOptionsView::OnBookmark() {
+  const auto [name, hexPos] = std::pair(props->name, props->hexPos);
+  Hux::WindowManager::Instance()->CloseTop(QueltWindowLayer::Modal());
+  BookmarkPopupControllerView::Open(name, hexPos);
+}
+
+void BookmarkOptionsView::OnShare() {
+  const HexPos hexPos = props->hexPos;
+  Hux::WindowManager::Instance()->CloseTop(QueltWindowLayer::Modal());
+  BookmarkUtils::ShareBookmark("", hexPos);
+}

@@ -1,0 +1,51 @@
+#include "client/social/bookmarks/BookmarkOverlay.h"
+
+#include "client/social/bookmarks/BookmarkUtils.h"
+#include "client/ui/view/Updaters.h"
+
+using Hux::Zentro::Bookmark;
+using ReactiveViewLayer::ElementPtr;
+
+ElementPtr BookmarkOverlay::Render() {
+  constexpr auto kFlags = Flags::PooledUI | Flags::RequiresReference;
+  auto root = GetComponentRoot();
+  for (const Bookmark& mark : props->bookmarks) {
+    const ClientConfig::Bookmark* category = BookmarkUtils::Config().GetById(mark.id);
+    if (!category || !category->ShowOnMap) continue;
+    auto pin = root->Add(Prefab(mark.guid, "UI/SharedComponents/Widgets/ui_bookmarkIcon_01_pre", {}, kFlags));
+    const auto near = pin->Add(Bind("Container", GOP().SetActive(props->mode == WorldCameraMode::Local)));
+    near->Add(Bind("Name", GOP().SetLabelText(mark.name)));
+    near->Add(Bind("CategoryIcon", BookmarkUtils::Icon(*category)));
+    const auto far = pin->Add(Bind("Strat", GOP().SetActive(props->mode == WorldCameraMode::Strategy)));
+    far->Add(Bind("StrategyIcon", BookmarkUtils::Icon(*category)));
+  }
+  return root;
+}
+
+void BookmarkOverlay::ComponentDidMount() {
+  ComponentDidUpdate();
+  refGameObject->GetOrAdd<ReactiveViewLayer::GenericUpdater>().onLateUpdate = {this, &BookmarkOverlay::Follow};
+}
+
+void BookmarkOverlay::ComponentDidUpdate() {
+  const float height = props->mode == WorldCameraMode::Local ? BookmarkUtils::Config().WorldMapYOffset : 0;
+  pins_.clear();
+  for (const Bookmark& mark : props->bookmarks) {
+    auto* object = dynamic_cast<engine::SceneObject*>(refs.Get(mark.guid));
+    if (object) pins_.push_back({object, props->getWorldPos({mark.q, mark.r}) + engine::Vector3(0, height, 0)});
+  }
+  seenFrom_ = engine::Matrix(0);
+  Follow();
+}
+
+void BookmarkOverlay::Follow() {
+  const auto& [world, ui] = std::tie(*worldCamera, *uiCamera);
+  if (!world || !ui || pins_.empty()) return;
+  const engine::Matrix from = world->Projection() * world->WorldToCamera();
+  if (std::exchange(seenFrom_, from) == from) return;
+  for (const Pin& pin : pins_) {
+    engine::Vector3 seen = world->WorldToViewport(pin.place);
+    if (seen.z <= 0) seen.y = -1;  // what lies behind the camera would be seen mirrored
+    if (pin.object) pin.object->SetPosition(ui->ViewportToWorld({seen.x, seen.y, 0}));
+  }
+}

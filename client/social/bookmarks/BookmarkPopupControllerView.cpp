@@ -1,0 +1,104 @@
+#include "client/social/bookmarks/BookmarkPopupControllerView.h"
+
+#include "client/core/text/Localizer.h"
+#include "client/fx/FloatingTextManager.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/social/AlliancesManager.h"
+#include "client/sdk/social/BookmarkManager.h"
+#include "client/session/FeatureKillManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/social/AllianceUtils.h"
+#include "client/social/bookmarks/BookmarkIconListView.h"
+#include "client/social/bookmarks/BookmarkUtils.h"
+#include "client/ui/kit/CTAButtonView.h"
+#include "client/ui/kit/NoxTabsView.h"
+#include "client/ui/kit/ReactPopup.h"
+
+using Hux::Zentro::BookmarkManager;
+using Hux::Zentro::Hub;
+using ReactiveViewLayer::ElementPtr;
+
+void BookmarkPopupControllerView::Open(const std::string& name, HexPos pos) {
+  if (BookmarkCreateStore::Instance().GetState()->Type == BookmarkStateType::AvE) {  // from another map
+    ReactiveViewLayer::Dispatcher::Dispatch(SelectBookmarkMode{BookmarkStateType::Personal});
+  }
+  ReactPopup::Open<BookmarkPopupControllerView>("ID_BOOKMARK_LOCATION", "", HUDVisibilityFlags::Minimal,
+                                                HUDCurrencyFlags::Minimal, {.name = name, .pos = pos});
+}
+
+std::int64_t BookmarkPopupControllerView::Owner() const {
+  return store->Type == BookmarkStateType::Personal ? LocalPlayerUtils::uid() : AllianceUtils::LocalAID();
+}
+
+// For the alliance only those may who lead it.
+bool BookmarkPopupControllerView::CanCreate() const {
+  if (store->Type == BookmarkStateType::Personal) return true;
+  const auto alliance = AllianceUtils::GetLocalAlliance();
+  return alliance && BookmarkManager::CanManageAllianceBookmarks(Hux::Zentro::AlliancesManager::Instance()->DB,
+                                                                 alliance->GetLocalMember().get());
+}
+
+ElementPtr BookmarkPopupControllerView::Render() {
+  constexpr int kScrollViewWidth = 880, kScrollViewHeight = 196;
+  auto root = GetComponentRoot();
+  auto widget = root->Add(Prefab("CreateBookmark", "UI/SharedComponents/Bookmarks/CreateBookmarkWidget"));
+  const ClientConfig::BookmarkConfig& config = BookmarkUtils::Config();
+  NoxTabsProperties tabs;
+  tabs.tabInfos = {{config.Personal.Name, config.Personal.Name}, {config.Alliance.Name, config.Alliance.Name}};
+  tabs.activeIndex = store->Type == BookmarkStateType::Personal ? 0 : 1;
+  tabs.onClickTab = {this, &BookmarkPopupControllerView::OnTab};
+  tabs.tabWidth = 320;
+  tabs.tabHeight = 64;
+  tabs.margin = 8;
+  tabs.fontSize = 21;
+  widget->Add(Bind("Tabbar"))->Add(NoxTabsView::Element("Tabs", std::move(tabs)));
+  widget->Add(Bind("CategoryContainer"))
+      ->Add(Element<BookmarkIconListView>(
+          "BookmarkIconView",
+          {.scrollWidth = kScrollViewWidth, .scrollHeight = kScrollViewHeight, .uid = Owner()}));
+  widget->Add(Bind("Location/LocationCoordsLabel", GOP().SetLabelText(BookmarkUtils::Coordinates(props->pos))));
+  widget->Add(Bind("Location/BookmarkNameInput"));
+  widget->Add(Bind("RestrictionsLabel", GOP().SetActive(!CanCreate())));
+  CTAButtonProperties create;
+  create.label1 = "ID_CREATE_BOOKMARK";
+  create.onClick = {this, &BookmarkPopupControllerView::OnCreateTapped};
+  widget->Add(Bind("ButtonContainer", GOP().SetActive(CanCreate())))
+      ->Add(CTAButtonView::OneLineContainerSized("PersonalButton", std::move(create)));
+  return root;
+}
+
+void BookmarkPopupControllerView::ComponentDidMount() {
+  nameInput->SetValue(UsualName());
+  Listen<BookmarkManager>(&BookmarkManager::onChanged, &BookmarkPopupControllerView::MarkDirty);
+}
+
+void BookmarkPopupControllerView::OnTab(int index) {
+  ReactiveViewLayer::Dispatcher::Dispatch(SelectBookmarkMode{static_cast<BookmarkStateType>(index)});
+}
+
+std::string BookmarkPopupControllerView::UsualName() const {
+  std::string text;
+  return Hux::Localizer::GetString(props->name, text) ? text : props->name;
+}
+
+// What the player has left as it was, others read in their own language.
+std::string BookmarkPopupControllerView::Name() const {
+  const std::string& written = nameInput->Value();
+  return written.empty() || written == UsualName() ? props->name : written;
+}
+
+void BookmarkPopupControllerView::OnCreateTapped() {
+  auto* marks = Hub::Find<BookmarkManager>();
+  if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::BOOKMARKS)) return FeatureKillManager::DisabledUI();
+  if (marks->HasBookmarkAt(Owner(), props->pos.q, props->pos.r)) {
+    return FloatingTextManager::SpawnTextUI("ID_BOOKMARK_ALREADY_EXISTS");
+  }
+  const bool isShared = store->Type != BookmarkStateType::Personal;
+  const auto tell = [isShared, name = Name(), pos = props->pos](bool isDone) {
+    BookmarkUtils::Tell(isDone ? "ID_BOOKMARK_CREATED" : "ID_BOOKMARK_ERR");
+    if (isDone && isShared) BookmarkUtils::ShareBookmark(name, pos);
+  };
+  marks->CreateBookmark(Owner(), LocalPlayerUtils::uid(),
+                        {.id = store->SelectedId(Owner()), .name = Name(), .q = props->pos.q, .r = props->pos.r}, tell);
+  ReactPopup::Close<BookmarkPopupControllerView>();
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <string>
+
+#include "client/rules/data/HexPos.h"
+#include "client/social/bookmarks/BookmarkCreateStore.h"
+#include "client/ui/view/ViewComponent.h"
+#include "toolkit/controls/TextInput.h"
+
+struct BookmarkPopupProps : ReactiveViewLayer::GameObjectProperties {
+  std::string name;  // or its identifier
+  HexPos pos;
+};
+
+// The player marks a place of the map, for himself or for his alliance.
+class BookmarkPopupControllerView : public ReactiveViewLayer::View<BookmarkPopupProps> {
+ public:
+  static void Open(const std::string& name, HexPos pos);
+
+  ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentDidMount() override;
+
+ private:
+  std::int64_t Owner() const;
+  bool CanCreate() const;
+  std::string UsualName() const;
+  std::string Name() const;
+  void OnTab(int index);
+  void OnCreateTapped();
+
+  ReactiveViewLayer::FromStore<BookmarkCreateStore> store{this};
+  ReactiveViewLayer::Child<toolkit::TextInput> nameInput{this, "Location/BookmarkNameInput"};
+};

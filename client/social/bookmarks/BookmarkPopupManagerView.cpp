@@ -1,0 +1,130 @@
+#include "client/social/bookmarks/BookmarkPopupManagerView.h"
+
+#include "client/fx/AudioClick.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/social/AlliancesManager.h"
+#include "client/sdk/social/BookmarkManager.h"
+#include "client/session/FeatureKillManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/social/AllianceUtils.h"
+#include "client/social/bookmarks/BookmarkUtils.h"
+#include "client/ui/hud/HUDScreen.h"
+#include "client/ui/kit/GenericModal.h"
+#include "client/ui/kit/NoxTabsView.h"
+#include "client/ui/kit/ReactPopup.h"
+#include "client/ui/kit/ScrollViewComponent.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/world/camera/WorldCameraActions.h"
+
+using Hux::Zentro::BookmarkManager;
+using Hux::Zentro::Hub;
+using ReactiveViewLayer::ElementPtr;
+
+static const HUDScreen marksScreen(FeatureKillManager::BOOKMARKS, &BookmarkPopupManagerView::Open);
+
+void BookmarkPopupManagerView::Open() {
+  ReactPopup::Open<BookmarkPopupManagerView>("ID_BOOKMARKS", "", HUDVisibilityFlags::Minimal,
+                                             HUDCurrencyFlags::Minimal);
+}
+
+static const std::vector<ClientConfig::Bookmark>& OwnCategories() { return BookmarkUtils::Config().Personal.Categories; }
+
+bool BookmarkPopupManagerView::IsOfAlliance() { return tab_ >= std::ssize(OwnCategories()); }
+std::int64_t BookmarkPopupManagerView::Owner() {
+  return IsOfAlliance() ? AllianceUtils::LocalAID() : LocalPlayerUtils::uid();
+}
+
+bool BookmarkPopupManagerView::CanDelete() const {
+  if (!IsOfAlliance()) return true;
+  const auto alliance = AllianceUtils::GetLocalAlliance();
+  return alliance && BookmarkManager::CanManageAllianceBookmarks(Hux::Zentro::AlliancesManager::Instance()->DB,
+                                                                 alliance->GetLocalMember().get());
+}
+
+// ---- What is seen
+
+ElementPtr BookmarkPopupManagerView::Render() {
+  constexpr float kElementHeight = 104, kScrollViewWidth = 1080, kScrollViewHeight = 440;
+  auto root = GetComponentRoot();
+  auto widget = root->Add(Prefab("ManageBookmarks", "UI/SharedComponents/Bookmarks/ManagerBookmarksWidget"));
+  widget->Add(Bind("Tabbar"))->Add(Tabs());
+  auto rows = widget->Add(Bind("CategoryContainer"))
+                  ->Add(Element<ScrollViewComponent>("BookmarkScroller" + std::to_string(tab_),
+                                                     {.elementSize = kElementHeight,
+                                                      .width = kScrollViewWidth,
+                                                      .height = kScrollViewHeight + 2 * screen->VerticalMargin()}));
+  bool isEmpty = true;
+  const auto& marks = Hub::Find<BookmarkManager>()->Get(Owner());
+  for (auto mark = marks.rbegin(); mark != marks.rend(); ++mark) {
+    if (!IsOfAlliance() && mark->id != OwnCategories()[static_cast<std::size_t>(tab_)].Id) continue;
+    rows->Add(Row(*mark));
+    isEmpty = false;
+  }
+  widget->Add(Bind("EmptyContent", GOP().SetActive(isEmpty)));
+  return root;
+}
+
+ElementPtr BookmarkPopupManagerView::Tabs() {
+  NoxTabsProperties tabs;
+  for (const auto& category : OwnCategories()) tabs.tabInfos.emplace_back(category.Loca, category.Loca);
+  tabs.tabInfos.emplace_back("ID_ALLIANCE", "ID_ALLIANCE");
+  tabs.activeIndex = tab_;
+  tabs.onClickTab = {this, &BookmarkPopupManagerView::OnTab};
+  tabs.tabWidth = 208;
+  tabs.tabHeight = 64;
+  tabs.margin = 8;
+  tabs.fontSize = 21;
+  return NoxTabsView::Element("Tabs", std::move(tabs));
+}
+
+ElementPtr BookmarkPopupManagerView::Row(const Bookmark& mark) {
+  const HexPos hex{mark.q, mark.r};
+  auto row = Prefab(mark.guid, "UI/SharedComponents/Bookmarks/BookmarkWidget", GOP(), Flags::PooledUI);
+  const ClientConfig::Bookmark* category = BookmarkUtils::Config().GetById(mark.id);
+  row->Add(Bind("BookmarkIcon", category ? BookmarkUtils::Icon(*category) : GOP()));
+  row->Add(Bind("Name", GOP().SetLabelText(mark.name)));
+  row->Add(Bind("Location", GOP().SetLabelText(BookmarkUtils::Coordinates(hex))));
+  row->Add(Bind("ShareIcon", GOP()
+                                 .SetActive(BookmarkUtils::CanShare())
+                                 .SetOnClick(this, &BookmarkPopupManagerView::OnShare, mark.name, hex)));
+  row->Add(Bind("DeleteIcon", GOP()
+                                  .SetButtonEnabled(CanDelete())
+                                  .SetOnClick(this, &BookmarkPopupManagerView::OnDelete, mark.guid)));
+  row->Add(Bind("Button", GOP().SetOnClick(this, &BookmarkPopupManagerView::OnGoTo, hex)));
+  return row;
+}
+
+void BookmarkPopupManagerView::ComponentDidMount() {
+  Listen<BookmarkManager>(&BookmarkManager::onChanged, &BookmarkPopupManagerView::MarkDirty);
+}
+
+// ---- What is done there
+
+void BookmarkPopupManagerView::OnTab(int index) {
+  tab_ = index;
+  MarkDirty();
+}
+
+void BookmarkPopupManagerView::OnGoTo(HexPos hex) {
+  AudioClick::Play();
+  ReactPopup::Close<BookmarkPopupManagerView>();
+  ReactiveViewLayer::Dispatcher::Dispatch(CenterOnHex{hex});
+}
+
+void BookmarkPopupManagerView::OnShare(const std::string& name, HexPos hex) {
+  AudioClick::Play();
+  ReactPopup::Close<BookmarkPopupManagerView>();
+  BookmarkUtils::ShareBookmark(name, hex);
+}
+
+void BookmarkPopupManagerView::OnDelete(const std::string& guid) {
+  AudioClick::Play();
+  if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::BOOKMARKS)) return FeatureKillManager::DisabledUI();
+  const auto forget = [guid, owner = Owner()](bool isSure) {
+    if (!isSure) return;
+    Hub::Find<BookmarkManager>()->DeleteBookmark(owner, LocalPlayerUtils::uid(), guid, [](bool isDone) {
+      if (!isDone) BookmarkUtils::Tell("ID_BOOKMARK_ERR");
+    });
+  };
+  GenericModal::Open({.msg = "ID_DELETE_BOOKMARK", .leftButtonText = "ID_YES", .rightButtonText = "ID_NO"}, forget);
+}

@@ -1,0 +1,38 @@
+#include "client/social/bookmarks/BookmarkWorldUI.h"
+
+#include "client/fx/AudioClick.h"
+#include "client/session/FeatureBlockerManager.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/ui/kit/ScreenRatioManager.h"
+#include "client/world/map/JumpToWorldPositionView.h"
+#include "client/world/map/objects/WorldViewUtils.h"
+#include "engine/core/Format.h"
+
+ReactiveViewLayer::ElementPtr BookmarkWorldUI::Render() {
+  constexpr float kAboveEdge = 124;
+  auto root = GetComponentRoot();
+  auto widget = root->Add(Prefab(
+      "BookmarkWorldUIWidget", "UI/SharedComponents/Widgets/BookmarkWorldUI",
+      GOP().SetActive(props->visible).SetLocalPosition({0, ScreenRatioManager::Instance().Bottom() + kAboveEdge, 0})));
+  const bool isKnown = lastHexPos != HexPos::Invalid;
+  widget->Add(Bind("HexPosLabel", GOP()
+                                      .SetLabelText(isKnown ? engine::Format("{0},{1}", lastHexPos.q, lastHexPos.r) : "")
+                                      .SetOnClick(this, &BookmarkWorldUI::OnTapped)));
+  return root;
+}
+
+void BookmarkWorldUI::ComponentDidMount() {
+  Listen(NoxTimeManager::Instance().OnHuxTick, &BookmarkWorldUI::OncePerSecond);
+}
+
+void BookmarkWorldUI::OncePerSecond() {
+  const HexPos centre = WorldViewUtils::GetViewedHexPosition();
+  if (std::exchange(lastHexPos, centre) != centre) MarkDirty();
+}
+
+void BookmarkWorldUI::OnTapped() {
+  const HexPos centre = WorldViewUtils::GetViewedHexPosition();
+  if (FeatureBlockerManager::Instance().IsElementDisabled(GameElement::BOOKMARKS) || centre == HexPos::Invalid) return;
+  AudioClick::Play();
+  JumpToWorldPositionView::Open({.InitX = centre.q, .InitY = centre.r});
+}

@@ -1,0 +1,46 @@
+#include "client/world/map/JumpToWorldPositionView.h"
+
+#include <algorithm>
+
+#include "client/ui/kit/CTAButtonView.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/kit/ReactModal.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/ui/window/WindowManager.h"
+#include "client/world/camera/WorldCameraActions.h"
+#include "client/world/data/WorldManager.h"
+#include "engine/core/Text.h"
+
+void JumpToWorldPositionView::Open(const Properties& props) {
+  ReactModal::Open<JumpToWorldPositionView>("ID_JUMP_TO_WORLD_POSITION_TITLE", "ID_ENTER_LOCATION",
+                                            "UI/SharedComponents/JumpToWorldPositionPrompt", props);
+}
+
+ReactiveViewLayer::ElementPtr JumpToWorldPositionView::Render() {
+  CTAButtonProperties go;
+  go.label1 = "ID_UI_GOTO_BUTTON";
+  go.onClick = {this, &JumpToWorldPositionView::OnGotoClicked};
+  auto root = GetComponentRoot();
+  root->Add(Bind("XCoord/XInput"));
+  root->Add(Bind("YCoord/YInput"));
+  root->Add(Bind("GoButtonContainer"))->Add(CTAButtonView::OneLineContainerSized("GoButton", std::move(go)));
+  return root;
+}
+
+void JumpToWorldPositionView::ComponentDidMount() {
+  xInput->SetValue(std::to_string(props->InitX));
+  yInput->SetValue(std::to_string(props->InitY));
+}
+
+// What is no number is 0, and what lies beyond the continent is its edge.
+static std::int32_t PlaceIn(const toolkit::TextInput& input, std::int32_t size) {
+  return std::clamp(engine::TextToInteger<std::int32_t>(input.Value()).value_or(0), 0, size - 1);
+}
+
+void JumpToWorldPositionView::OnGotoClicked() {
+  const auto context = WorldManager::PrimaryContinentContext();
+  if (!context) return;
+  const HexPos hex{PlaceIn(*xInput, context->continent().Width()), PlaceIn(*yInput, context->continent().Height())};
+  Hux::WindowManager::Instance()->CloseTop(QueltWindowLayer::Modal());
+  ReactiveViewLayer::Dispatcher::Dispatch(CenterOnHex{hex});
+}
