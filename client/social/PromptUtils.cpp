@@ -19,7 +19,6 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/social/alliance/AllianceInfoPopup.h"
 #include "client/social/AllianceUtils.h"
-#include "client/social/profile/PlayerInfoPopup.h"
 #include "client/ui/kit/GenericModal.h"
 #include "client/ui/kit/ReactPopup.h"
 #include "client/ui/window/WindowManager.h"
@@ -153,8 +152,8 @@ HexPos PromptUtils::GetMemberPos(std::int64_t uid) {
 void PromptUtils::CenterOnMember(std::int64_t uid, const Properties& props) {
   const HexPos hex = GetMemberPos(uid);
   if (hex == HexPos::Invalid) {
-    if (props.fetch) AllianceUtils::FetchAllianceMembers([uid] { CenterOnMember(uid, {.fetch = false}); });
-    return;
+    if (!props.fetch) return FloatingTextManager::SpawnTextUI("ID_MEMBER_NOT_FOUND");
+    return AllianceUtils::FetchAllianceMembers([uid] { CenterOnMember(uid, {.fetch = false}); });
   }
   LocationInfo location;
   location.itemType = LocationInfo::ItemType::WorldPos;
@@ -165,7 +164,13 @@ void PromptUtils::CenterOnMember(std::int64_t uid, const Properties& props) {
 
 // ---- Screens
 
-void PromptUtils::ShowPlayerInfoPopup(std::int64_t uid) { NoxPopup::Show<PlayerInfoPopup>(uid); }
+// One for each player, above each other.
+void PromptUtils::ShowPlayerInfoPopup(std::int64_t uid) {
+  const auto info = std::make_shared<Hux::WindowInitInfo>();
+  info->sourceName = fmt::format("PlayerInfo_{}", uid);
+  info->data = uid;
+  Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), "PlayerInfoPopup", info);
+}
 
 void PromptUtils::ShowAllianceInfoPopup(std::int64_t aid, const Hux::Action<>& onClosed) {
   if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::ALLIANCE_MANAGEMENT))

@@ -31,6 +31,7 @@ using Hux::Dot;
 
 constexpr std::size_t kMostAnswered = 1000, kMostCalls = 10'000;
 constexpr std::string_view kGood = "ok", kBadSignature = "bad signature";
+constexpr std::string_view kOpen = "/open/";  // what routes below it give anybody may read, as from the web
 constexpr std::string_view kAnswered = "answered-";  // the last request of each player that changed anything
 
 std::string PackagedKey(const engine::FileSet& package) {
@@ -169,7 +170,7 @@ Backend::Reply Backend::Answer(const HttpRequest& request, Fault& fault) {
   const Json query = Hux::QueryString::Parse(request.query);
   const Json body = isPost ? Hux::JSON::Parse(engine::AsText(request.body)) : Json::Table();
   if (!body.IsTable()) return {400, "the body is no JSON object"};
-  const bool isSigned = IsSigned(request, query), isRetry = query.Has("retry");
+  const bool isSigned = request.path.starts_with(kOpen) || IsSigned(request, query), isRetry = query.Has("retry");
 
   const std::lock_guard lock(mutex_);
   fault = TakeFault(request.path).value_or(Fault());

@@ -31,6 +31,14 @@ Culture::Culture(const std::string& code) {
   minus_ = Symbol(symbols, icu::DecimalFormatSymbols::kMinusSignSymbol);
 }
 
+std::string Culture::NameOf(const std::string& code) {
+  const icu::Locale language(code.c_str());
+  icu::UnicodeString name;
+  std::string text;
+  language.getDisplayName(language, name).toTitle(nullptr, language).toUTF8String(text);
+  return text;
+}
+
 std::string Culture::Number(const engine::Printable& value, std::string_view format) const {
   std::string text;
   for (const char c : value.ToText(format)) {

@@ -12,6 +12,7 @@ namespace Hux {
 class Culture {
  public:
   explicit Culture(const std::string& code);  // "de" or "de-AT"; throws when there is no such language
+  static std::string NameOf(const std::string& code);  // "Deutsch" for "de": as who speaks it calls it
 
   bool IsNeutral() const { return isNeutral_; }  // of a language, whatever the region
   const std::string& DecimalSeparator() const { return decimal_; }

@@ -13,11 +13,13 @@
 #include "client/sdk/services/URLManager.h"
 #include "client/session/FeatureBlockerManager.h"
 #include "client/session/FeatureKillManager.h"
+#include "client/session/LocalPlayerUtils.h"
 #include "client/session/settings/AccountPopup.h"
 #include "client/session/settings/CreditsPopup.h"
 #include "client/session/settings/LegalPopup.h"
 #include "client/session/settings/SettingsPopup.h"
 #include "client/social/AllianceUtils.h"
+#include "client/social/PromptUtils.h"
 #include "client/ui/hud/HUDScreen.h"
 #include "client/ui/kit/ContextMenuView.h"
 
@@ -31,7 +33,8 @@ void SettingsUtils::BuildSettingsMenu() {
   if (FeatureBlockerManager::Instance().IsElementDisabled(GameElement::SETTINGS)) return;
   ContextMenuView::Builder menu(2);
   auto group = menu.StartGroup();
-  group.AddButton("ID_SETTINGS_GENERAL", &ShowGeneralSettings)
+  group.AddButton("ID_PROFILE", [] { PromptUtils::ShowPlayerInfoPopup(LocalPlayerUtils::uid()); })
+      .AddButton("ID_SETTINGS_GENERAL", &ShowGeneralSettings)
       .AddButton("ID_SETTINGS_ACCOUNT", &ShowAccount)
       .AddButton("ID_SETTINGS_NOTIFICATIONS", &ShowNotificationSettings)
       .AddButton("ID_SETTINGS_BLOCKED_USERS", &ShowBlockedUsers)

@@ -17,6 +17,7 @@
 #include "client/ui/kit/NoxTabsView.h"
 #include "client/ui/kit/ReactPopup.h"
 #include "client/ui/kit/SimpleScrollViewComponent.h"
+#include "client/ui/kit/UIUtils.h"
 #include "client/ui/view/GridViewComponent.h"
 
 using Hux::Localizer;
@@ -36,6 +37,10 @@ ElementPtr LBOverviewPopup::Render() {
   NoxTabsProperties tabs;
   tabs.tabInfos = {{"local", "ID_LB_TAB_LOCAL"}, {"global", "ID_LB_TAB_GLOBAL"}};
   tabs.onClickTab = {this, &LBOverviewPopup::OnTabSelected};
+  tabs.tabWidth = 280;
+  tabs.tabHeight = 60;
+  tabs.margin = 8;
+  tabs.fontSize = 24;
   root->Add(Bind("Tabs"))->Add(NoxTabsView::Element("TabsView", std::move(tabs)));
   auto cards = root->Add(Bind("ScrollContainer"))
                    ->Add(Element<SimpleScrollViewComponent>("LBCardScroller",
@@ -73,7 +78,10 @@ void LBCardView::OnPage(const std::string&, const Entries& entries) {
   const LeaderboardS3& board = *props->leaderboard;
   if (entries.empty() || TakeOwn(entries) || (board.IsAllianceLeaderboard() && !AllianceUtils::IsInAlliance())) return;
   const std::int32_t score = board.GetLocalScore();
-  if (score != 0) props->leaderboard->GetPageForScore(score, 0, 0, !props->isLocal, {this, &LBCardView::OnOwnPlace});
+  constexpr std::int32_t kAlike = 100;  // who has as much may stand before him
+  if (score != 0) {
+    props->leaderboard->GetPageForScore(score, 0, kAlike, !props->isLocal, {this, &LBCardView::OnOwnPlace});
+  }
 }
 
 void LBCardView::OnOwnPlace(const std::string&, const Entries& entries) { TakeOwn(entries); }
@@ -115,10 +123,12 @@ ElementPtr LBCardView::Render() {
                                                                        PlayerNameUtils::BuildName(leader->tag, leader->name)))));
   card->Add(Bind("LabelPlayerYou", GOP().SetLabelText(state->fetchComplete ? TextOfOwnPlace() : "")));
   const bool showsBadge = leader && board.IsAllianceLeaderboard();
-  const std::string picture =
-      leader && !showsBadge
-          ? UserProfileStore::GetPicturePath(UserProfileStore::Instance().GetUserPicture(leader->uid.Value()))
-          : "";
+  std::string picture;
+  if (leader && !showsBadge) {
+    picture = UserProfileStore::Instance().GetUserPicturePath(leader->uid.Value());
+  } else if (!leader && state->fetchComplete) {
+    picture = UIUtils::GetUITexturePath("icn_trophy_01");
+  }
   auto icon = card->Add(Bind("IconRef", GOP().SetTexturePath(picture)));
   if (showsBadge) icon->Add(AllianceBadgeView::Element({.aid = leader->uid.Value()}));
   return card;

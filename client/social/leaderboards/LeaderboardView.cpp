@@ -93,8 +93,7 @@ ElementPtr LBEntryView::Render() {
   };
   auto left = GOP(), right = GOP().SetActive(!props->isAlliance).SetOnClick(showAlliance);
   props->isAlliance ? left.SetOnClick(showAlliance) : left.SetOnClick(showPlayer);
-  const std::string picture =
-      props->isAlliance ? "" : UserProfileStore::GetPicturePath(UserProfileStore::Instance().GetUserPicture(uid));
+  const std::string picture = props->isAlliance ? "" : UserProfileStore::Instance().GetUserPicturePath(uid);
   auto leftSide = root->Add(Bind("ContainerL", std::move(left))),
        rightSide = root->Add(Bind("ContainerR", std::move(right)));
   leftSide->Add(Bind("LabelL", GOP().SetLabelText(props->name)));

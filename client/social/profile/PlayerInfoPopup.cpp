@@ -2,8 +2,8 @@
 
 #include <fmt/format.h>
 
-#include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/core/runtime/Time.h"
+#include "client/core/text/Culture.h"
 #include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
 #include "client/fx/FloatingTextManager.h"
@@ -72,7 +72,8 @@ void PlayerInfoPopup::OnProfile(const std::string& error, const Profile& loaded)
   PlayerName->SetText(PlayerNameUtils::UIFormat(profile->name));
   PlayerID->SetText(Localizer::Substitute("ID_PLAYER_PROFILE_ID", "id", profile->puid));
   League->SetText(Localizer::Substitute("ID_CONTINENT_LOADING", "id", profile->cid));
-  Language->SetText(profile->language);
+  Language->Owner().SetActive(!profile->language.empty());
+  Language->SetText(Hux::Culture::NameOf(profile->language));
   PlayerLevel->SetText(std::to_string(profile->levelRewards.Level));
   BuildingHeader->SetText("ID_BASE_Commons" + profile->faction);
   BuildingValue->SetText(std::to_string(profile->GetIntStat("cul")));
@@ -96,9 +97,7 @@ void PlayerInfoPopup::Refresh() {
 }
 
 void PlayerInfoPopup::ShowPortrait() {
-  if (!profile) return;
-  const std::string path = UserProfileStore::GetPicturePath(UserProfileStore::Instance().GetUserPicture(uid));
-  PlayerProfile->SetBaseTexturePath(path.empty() ? ClientCommanderUtils::GetStrongestCommanderSprite(uid) : path);
+  if (profile) PlayerProfile->SetBaseTexturePath(UserProfileStore::Instance().GetUserPicturePath(uid));
 }
 
 void PlayerInfoPopup::ShowAlliance(const std::shared_ptr<Hux::Zentro::Alliance>& alliance) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/core/runtime/Time.h"
 #include "client/sdk/chat/UserProfileManager.h"
 #include "client/sdk/hub/Hub.h"
@@ -22,6 +23,12 @@ std::string UserProfileStore::GetUserName(std::int64_t uid) {
 std::string UserProfileStore::GetUserPicture(std::int64_t uid) {
   const auto profile = Find(uid);
   return profile ? profile->profileSprite : "";
+}
+
+std::string UserProfileStore::GetUserPicturePath(std::int64_t uid) {
+  const auto profile = Find(uid);
+  const std::string path = profile ? GetPicturePath(profile->profileSprite) : "";
+  return profile && path.empty() ? ClientCommanderUtils::GetStrongestCommanderSprite(uid) : path;
 }
 
 std::string UserProfileStore::GetPicturePath(std::string_view picture) {

@@ -27,7 +27,9 @@ class UserProfileStore : public ReactiveViewLayer::Store<UserProfileStore, UserP
   std::string GetUserName(std::int64_t uid);     // "" until it is known
   std::string GetUserPicture(std::int64_t uid);  // the same; also for who has chosen none
 
-  // Where the texture of such a picture lies; "" for none, and for what can be no name of one: others have sent it.
+  // Where its texture lies. Who has chosen none has that of his strongest commander, or a usual one.
+  std::string GetUserPicturePath(std::int64_t uid);
+  // "" for none, and for what can be no name of one: others have sent it.
   static std::string GetPicturePath(std::string_view picture);
 
  private:

@@ -99,13 +99,13 @@ void GiveBoards(Call& call) {
                                  {"staleTime", kGoodFor}}));
     }
   }
-  call.result.Set("leaderboardS3", Json::Table({{"s3Bucket", call.url + "/boards"}, {"leaderboards", boards}}));
+  call.result.Set("leaderboardS3", Json::Table({{"s3Bucket", call.url + "/open/boards"}, {"leaderboards", boards}}));
 }
 
 const Routes routes({{"DATA leaderboardS3", GiveBoards},
                      {"GET /leaderboardss3/file-for-rank/*", NameFile},
                      {"GET /leaderboardss3/file-for-score/*", NameFile},
-                     {"GET /boards/*", SendBoard, Routes::Anybody}});
+                     {"GET /open/boards/*", SendBoard, Routes::Anybody}});
 
 }  // namespace
 }  // namespace standins

@@ -65,7 +65,6 @@ constexpr const char* kHiddenFeatures[] = {
     "DefendBase",
     "EventCenter",
     "FrayLobby",
-    "LeaderboardsV2",
     "Offers",
     "PendingRallies",
     "Store",
