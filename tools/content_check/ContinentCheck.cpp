@@ -115,6 +115,17 @@ void CheckContinent(const RulesFacade& rules, const engine::FileSet& content, co
       report.Fault("{}: {} cannot settle at {}", file, name, pos.ToString());
     report.Try(file, [&] { world.Add(MakeBase(name, pos)); });
   }
+  for (const Json& outpost : drawn.data["outposts"].Items()) {
+    const HexPos pos = standins::ReadPlace(outpost["pos"]);
+    if (!WorldUtils::CanPlaceBaseAtHex(world, 2, "", 0, pos)) {
+      report.Fault("{}: there is no room for an outpost at {}", file, pos.ToString());
+    }
+    for (const Json& defender : outpost["defenders"].Items()) {
+      if (rules.worldRules->WorldNPCs.Find(defender.Text())) continue;
+      report.Fault("{}: there is no {} in WorldNPCs", file, defender.Text());
+    }
+    report.Try(file, [&] { world.Add(MakeBase("outpost " + pos.ToString(), pos)); });
+  }
   for (const auto& [configId, places] : drawn.data["objects"].Members()) {
     const bool isHarvestable = rules.GetWorldHarvestableConfig(configId);
     if (!isHarvestable && !rules.worldRules->WorldNPCs.Find(configId)) {

@@ -68,9 +68,9 @@ std::string Rally(Call& call, std::int64_t uid, HexPos near, HexPos to) {
   return March(call, uid, near, "POST /rally/assembleAndStart/*", Json::Table({{"q", to.q}, {"r", to.r}, {"i", 0}}));
 }
 
-// One of those who live nearest and have an army there. Who has no home yet would come to live near.
+// One of those who live nearest and have an army there. Only when there are none near does somebody come to live there.
 void SendSomebody(Call& call, const World::Entity& to, std::string (*send)(Call&, std::int64_t, const EntityData&)) {
-  constexpr int kNear = 8;
+  constexpr int kNear = 20;
   std::vector<std::pair<int, std::int64_t>> people;
   for (const std::int64_t uid : MembersOf(call, to->aid)) {
     if (uid == to->uid || !call.Get<PeopleBook>().Find(uid)) continue;

@@ -86,7 +86,8 @@ void Arrive(Call& call) {
   if (!army || army->pos.nextTS > call.NowMS()) return;  // it was sent elsewhere meanwhile
   if (MovementUtils::IsMoving(*army)) {
     EntityData there = *army;
-    there.pos = EntityPosData(army->pos.next, army->pos.next, army->pos.prevTS, army->pos.nextTS);
+    // As it is there already, it owns the place also where clocks are a little behind.
+    there.pos = EntityPosData(army->pos.next, army->pos.next, army->pos.nextTS, army->pos.nextTS);
     there.moveIntent = Outcome::None;
     if (world.patrols.contains(army->eid)) {
       world.Put(call, there);

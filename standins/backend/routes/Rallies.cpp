@@ -237,9 +237,10 @@ const Routes routes({{"GET /world/activeRallies", ListRallies<false>},
 void JoinRally(Call& call, EntityData army) {
   World& world = World::Of(call);
   const World::Entity leader = world.FindEntity(army.rallyLeaderEid);
+  const std::int64_t setOut = world.FindEntity(army.eid)->pos.prevTS;
   // Another one may gather there by now.
   const bool isSame = leader && RallyUtils::IsGathering(*leader) && leader->pos.next == army.pos.next &&
-                      leader->groupData->participants.front().stateTS <= army.pos.prevTS;
+                      leader->groupData->participants.front().stateTS <= setOut;
   if (isSame && RallyUtils::CanJoinGroup(world.Context(), *leader, army) == WorldShared::RallyJoinOutcome::Success) {
     return AddTo(call, *leader, army);
   }
@@ -288,7 +289,8 @@ void ComeTogether(Call& call, EntityData& leader) {
   const HexPos here = leader.pos.next;
   for (const World::Entity& army : CompanionsOf(call, leader)) {
     EntityData there = *army;
-    there.pos = WorldShared::EntityPosData(here, here, leader.pos.prevTS, leader.pos.nextTS + 1);  // so that he owns it
+    const std::int64_t after = leader.pos.nextTS + 1;  // so that he owns it
+    there.pos = WorldShared::EntityPosData(here, here, after, after);
     World::Of(call).Put(call, there);
   }
   leader.groupData->state = GroupState::Ready;
