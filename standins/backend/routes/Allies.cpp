@@ -31,12 +31,23 @@ World::Entity HomeOf(Call& call, std::int64_t uid) {
 
 Json OrderTo(HexPos pos) { return Json::Table({{"dest_q", pos.q}, {"dest_r", pos.r}}); }
 
-// Has him give an order for an army that he has at home. Where he has no home yet, it is near that place.
+// Who has no home yet settles near a friend, whoever of them lives nearest to that place.
+HexPos PlaceAmongFriends(Call& call, std::int64_t uid, HexPos near) {
+  HexPos best = HexPos::Invalid;
+  for (const std::int64_t other : MembersOf(call, Aid(AllianceOf(call, uid)))) {
+    const World::Entity home = HomeOf(call, other);
+    const auto distance = [&](HexPos pos) { return HexUtils::GetHexDistance(pos, near); };
+    if (home && (best == HexPos::Invalid || distance(home->pos.next) < distance(best))) best = home->pos.next;
+  }
+  return best == HexPos::Invalid ? near : best;
+}
+
+// Has him give an order for an army that he has at home.
 std::string March(Call& call, std::int64_t uid, HexPos near, const char* route, Json order) {
   const Person* person = call.Get<PeopleBook>().Find(uid);
   if (!person) return "he is none of the people";
   const ActingFor acting(call, Find(call, uid));
-  if (!BaseOf(call)) Settle(call, *person, near);
+  if (!BaseOf(call)) Settle(call, *person, PlaceAmongFriends(call, uid, near));
   const auto& commanders = call.player["account"]["commanders"].Items();
   const auto free = std::ranges::find_if(commanders, [&](const Json& commander) {
     return commander["health"].Number() > 0 && !ArmyLedBy(call, commander["commanderId"].Text());

@@ -62,7 +62,6 @@ constexpr const char* kHiddenFeatures[] = {
     "BoostHarvestSpeed",
     "CombatRallySummaryMode",
     "Dailies",
-    "DefendBase",
     "EventCenter",
     "FrayLobby",
     "Offers",
