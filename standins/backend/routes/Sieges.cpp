@@ -419,6 +419,8 @@ CombatInstanceData BattleOf(Call& call, const Siege& siege) {
   TakePlace(call, battle, 1, *siege.second);
   battle.AttackerUid = battle.Players[0].Uid;
   RunHere(call, battle);
+  // Who defends himself sees the ground from his own side, which not all scenes have.
+  if (call.backend.IsConnected(siege.second->uid)) battle.MapName = "GroundA13";
   return battle;
 }
 
