@@ -90,12 +90,10 @@ void World::Load(Call& call) {
   patrols.clear();
   AddObjects(drawn.data["objects"]);
   for (const Json& outpost : drawn.data["outposts"].Items()) AddOutpost(outpost);
-  if (!call.backend.Settings().alliance.empty()) {  // others could do nothing with these
-    Json places = drawn.data["forAlliances"].DeepCopy();
-    for (const Json& place : places["homes"].Items()) AddAllianceHome(ReadPlace(place));
-    places.Remove("homes");
-    AddObjects(places);
-  }
+  Json forAlliances = drawn.data["forAlliances"].DeepCopy();
+  for (const Json& place : forAlliances["homes"].Items()) AddAllianceHome(ReadPlace(place));
+  forAlliances.Remove("homes");
+  AddObjects(forAlliances);
   for (const Json& neighbor : drawn.data["neighbors"].Items()) {
     const Person* person = call.Get<PeopleBook>().Find(neighbor["uid"].Integer());
     if (!person) throw std::runtime_error(fmt::format("nobody is {}", neighbor["uid"].ToText()));

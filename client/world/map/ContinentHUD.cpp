@@ -4,6 +4,7 @@
 
 #include "client/army/harvest/HarvestableInfoOverlay.h"
 #include "client/army/map/ArmyEntityOverlay.h"
+#include "client/core/text/Localizer.h"
 #include "client/progression/tutorial/NUEUtils.h"
 #include "client/region/on-map/BaseInfoOverlay.h"
 #include "client/region/on-map/BaseOverlay.h"
@@ -19,6 +20,7 @@
 #include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerProfileManager.h"
+#include "client/social/alliance/AllianceStore.h"
 #include "client/social/AllianceUtils.h"
 #include "client/social/bookmarks/BookmarkOverlay.h"
 #include "client/ui/hud/radial/MenuUtils.h"
@@ -267,6 +269,13 @@ static HexInfoOverlayProperties HexInfoOf(const ClientContinentContext& context,
                                           HexPos hex) {
   HexInfoOverlayProperties info;
   static_cast<PinnedProperties&>(info) = general;
+  if (general.entity && general.entity->type == EntityType::AllianceHome) {
+    const std::string holder = AllianceStore::Instance().GetAllianceName(general.entity->aid);
+    info.title = "ID_ALLIANCE_HOME";
+    info.description = holder.empty() ? "ID_ALLIANCE_HOME_FREE"
+                                      : Hux::Localizer::Substitute("ID_ALLIANCE_HOME_CLAIMED", "allianceName", holder);
+    return info;
+  }
   const std::string biome(engine::EnumName(context.continent().GetBiomeAt(hex)));
   info.title = "ID_BIOME_NAME_" + biome;
   info.description = "ID_BIOME_DESC_" + biome;

@@ -7,6 +7,7 @@
 #include "client/rules/world/ContinentUtils.h"
 #include "client/rules/world/HexType.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/social/alliance/AllianceHomeComponent.h"
 #include "client/world/data/HexGrid.h"
 #include "client/world/data/SectorStore.h"
 #include "client/world/map/objects/BaseViewComponent.h"
@@ -29,9 +30,11 @@ ElementPtr SectorView::Render() {
 }
 
 void SectorView::AddEntities(ViewElement& group) const {
-  if (props->cameraMode != WorldCameraMode::Local || !WorldViewUtils::IsEntityTypeVisible(EntityType::Base)) return;
+  if (props->cameraMode != WorldCameraMode::Local) return;
   const bool isHomeHidden = NUEUtils::WantsHiddenHomeBase();
   for (const auto& [eid, entity] : props->sectorData->entities) {
+    if (!WorldViewUtils::IsEntityTypeVisible(entity->type)) continue;
+    if (entity->type == EntityType::AllianceHome) group.Add(Element<AllianceHomeComponent>(eid, {.entity = entity}));
     if (isHomeHidden && entity->uid == LocalPlayerUtils::uid()) continue;
     if (entity->type == EntityType::Base) group.Add(Element<BaseViewComponent>(eid, {.data = entity}));
   }

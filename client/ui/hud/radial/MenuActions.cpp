@@ -128,9 +128,9 @@ void OnSelectionChanged() {
   const auto owner = tap.Owner();
   if (!owner || owner->type != EntityType::AllianceHome) return;
   const auto alliance = AllianceUtils::GetLocalAlliance();
-  if (!alliance) return Notice("Join an alliance to claim a home tree");
+  if (!alliance) return Notice("ID_ALLIANCE_HOME_JOIN_FIRST");
   const AllianceConfig* config = AllianceUtils::GetAllianceConfig(*alliance);
-  if (config && config->numElderspires == 0) Notice("Level up your alliance to unlock claiming home trees");
+  if (config && config->numElderspires == 0) Notice("ID_ALLIANCE_HOME_LEVEL_FIRST");
 }
 
 }  // namespace

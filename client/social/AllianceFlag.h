@@ -1,0 +1,34 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+
+#include "client/assets/TextureUse.h"
+#include "engine/scene/SceneObject.h"
+
+// A flag in the world with the badge of an alliance, see AllianceBadge. Its parts are objects with a renderer.
+class AllianceFlag : public engine::Component {
+ public:
+  engine::Ref<engine::SceneObject> Background, Icon, Frame;
+
+  void SetBadgeId(std::int32_t id);
+  void Hide();  // its parts; what they hang on stays
+
+  void Remember(engine::MadeState& made) override;
+
+  static void describe(auto& type) {
+    Fields<&AllianceFlag::Background, &AllianceFlag::Icon, &AllianceFlag::Frame>(type);
+  }
+
+ private:
+  void Show(std::size_t part, const std::string& texture, const engine::Color& color);
+
+  std::int32_t m_lastBadgeId = -1;  // -1: none is seen
+  std::array<Hux::TextureUse, 3> textures_;
+};
+
+// That of the player's own alliance, as long as he has one.
+class LocalAllianceFlag : public AllianceFlag {
+ protected:
+  void OnUpdate() override;
+};

@@ -1,0 +1,86 @@
+#include "client/social/alliance/AllianceHomeComponent.h"
+
+#include <algorithm>
+
+#include "client/core/runtime/Time.h"
+#include "client/rules/data/AllianceRows.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/rules/world/EntityData.h"
+#include "client/social/AllianceFlag.h"
+#include "client/ui/view/Updaters.h"
+#include "client/world/data/HexGrid.h"
+#include "client/world/map/AreaOutline.h"
+#include "client/world/map/objects/WorldObjectComponent.h"
+#include "engine/render/Property.h"
+#include "engine/scene/World.h"
+
+REGISTER_CLASS(AllianceRing, engine::Component);
+
+using ReactiveViewLayer::ElementPtr;
+using ReactiveViewLayer::GenericUpdater;
+
+bool AllianceHomeComponent::IsClaimed() const { return props->entity->aid != 0; }
+
+int AllianceHomeComponent::Radius() const {
+  constexpr int kUsual = 5;
+  const WorldRulesFacade& rules = WorldRulesFacade::Instance();
+  if (rules.worldRules->AllianceConfig.empty()) return kUsual;
+  return rules.GetAllianceConfigForLevel(props->entity->allianceLevel)->elderspireRadius;
+}
+
+ElementPtr AllianceHomeComponent::Render() {
+  const bool isKovant = props->entity->faction == WorldShared::EntityFaction::Kovant;
+  const char* model = isKovant      ? "pce_kovant_AvAMiningPit_01_pre"
+                      : IsClaimed() ? "pce_tl_AvAElderspire_Active_01_pre"
+                                    : "pce_tl_AvAElderspire_01_pre";
+  const HexPos hex = props->entity->pos.next;
+  auto root = GetComponentRoot();
+  root->Add(Prefab("Model", model, GOP().SetGlobalPosition(HexGrid::HexToWorld(hex)), Flags::UsePooledPrefab));
+  if (IsClaimed()) root->Add(Element<AreaOutline>("Outline", {.centerHex = hex, .radius = Radius()}));
+  return root;
+}
+
+void AllianceHomeComponent::ComponentDidMount() {
+  refGameObject->GetOrAdd<GenericUpdater>().onUpdate += {this, &AllianceHomeComponent::OnUpdate};
+  UpdateFromProps();
+}
+
+void AllianceHomeComponent::UpdateFromProps() {
+  if (!mainModel) return;
+  WorldObjectComponent::SetUp(*mainModel, WorldObjectType::Entity, props->entity->eid);
+  auto* flag = mainModel->GetInChildren<AllianceFlag>(true);
+  if (flag) IsClaimed() ? flag->SetBadgeId(props->entity->allianceBadge) : flag->Hide();
+}
+
+void AllianceHomeComponent::OnUpdate() {
+  if (!IsClaimed() || Hux::Time::Now() - lastRingTime <= RING_SPAWN_TIME) return;
+  const auto* ring = mainModel ? mainModel->Find("vfx_AllianceRing") : nullptr;
+  if (!ring) return;
+  lastRingTime = Hux::Time::Now();
+  const float width = 2 * static_cast<float>(Radius());  // a ring of 1 is as wide as a hex
+  engine::SceneObject* copy = ring->Instantiate(ring->Position(), ring->Rotation(), refGameObject.Get());
+  copy->Add<AllianceRing>()->Init(width, width - 1);
+  copy->SetActive(true);
+}
+
+// ---- The ring
+
+void AllianceRing::Init(float endScale, float seconds) {
+  endScale_ = endScale;
+  duration_ = std::max(seconds, 1.0f);
+  engine::Destroy(&Owner(), duration_);
+}
+
+void AllianceRing::OnUpdate() {
+  static const int kTint = engine::Property("_ColorTint").Id();
+  age_ += Hux::Time::deltaTime();
+  const float share = std::min(age_ / duration_, 1.0f), scale = std::lerp(1.0f, endScale_, share);
+  Owner().SetLocalScale({scale, 1, scale});
+  auto* renderer = Owner().Get<engine::Renderer>();
+  if (!renderer || !renderer->SharedMaterial()) return;
+  engine::Color tint = renderer->SharedMaterial()->GetColor(kTint);
+  tint.a *= 1 - share;  // as its line grows wider
+  engine::PropertyBlock block;
+  block.SetColor(kTint, tint);
+  renderer->SetPropertyBlock(&block);
+}

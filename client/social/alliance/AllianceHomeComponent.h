@@ -1,0 +1,47 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+#include "client/ui/view/ViewComponent.h"
+#include "engine/render/Renderer.h"
+
+namespace WorldShared {
+struct EntityData;
+}
+
+struct AllianceHomeProps : ReactiveViewLayer::GameObjectProperties {
+  std::shared_ptr<WorldShared::EntityData> entity;
+};
+
+// The home of an alliance on the map, or a tree that waits for one. Around a home lies its land, over which a ring runs
+// from time to time.
+class AllianceHomeComponent : public ReactiveViewLayer::View<AllianceHomeProps> {
+ public:
+  static constexpr int RING_SPAWN_TIME = 4;  // at least so many seconds lie between two rings
+
+  ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentDidMount() override;
+  void ComponentDidUpdate() override { UpdateFromProps(); }
+
+ private:
+  bool IsClaimed() const;
+  int Radius() const;  // of its land, in hexes
+  void UpdateFromProps();
+  void OnUpdate();
+
+  ReactiveViewLayer::Child<engine::SceneObject> mainModel{this, "Model"};
+  int lastRingTime = 0;
+};
+
+// A ring that grows, fades and goes.
+class AllianceRing : public engine::Component {
+ public:
+  void Init(float endScale, float seconds);
+
+ private:
+  void OnUpdate() override;
+
+  float endScale_ = 1, duration_ = 1, age_ = 0;  // in seconds
+};

@@ -1,0 +1,80 @@
+#include "client/social/alliance/AllianceHomeStore.h"
+
+#include "client/sdk/hub/Hub.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/social/AllianceUtils.h"
+#include "client/ui/hud/ToasterManager.h"
+#include "client/world/data/ClientContinentContext.h"
+#include "client/world/data/WorldManager.h"
+#include "client/world/map/MenuAction.h"
+#include "client/world/map/SelectionActions.h"
+
+using Hux::Zentro::Hub;
+using ReactiveViewLayer::Dispatcher;
+using WorldShared::HomeAbandonedMessage;
+using WorldShared::HomeClaimedMessage;
+
+AllianceHomeStore::AllianceHomeStore() {
+  RegisterHandler(&AllianceHomeStore::OnContinentContextChanged);
+  RegisterHandler(&AllianceHomeStore::HandleClaimAllianceHome);
+  RegisterHandler(&AllianceHomeStore::HandleAbandonAllianceHome);
+  RegisterHandler(&AllianceHomeStore::HandleGotoHome);
+}
+
+void AllianceHomeStore::OnContinentContextChanged(const ContinentContextChanged& action) {
+  context = action.context;
+  auto* portal = Hub::Find<PortalManager>();
+  if (!portal) return;
+  const PortalManager::MessageHandler<HomeClaimedMessage> claim{this, &AllianceHomeStore::HandleHomeClaimedMessage};
+  const PortalManager::MessageHandler<HomeAbandonedMessage> abandon{this,
+                                                                    &AllianceHomeStore::HandleHomeAbandonedMessage};
+  portal->Unsubscribe("homeClaimed", claim);
+  portal->Subscribe("homeClaimed", claim);
+  portal->Unsubscribe("homeAbandoned", abandon);
+  portal->Subscribe("homeAbandoned", abandon);
+}
+
+// ---- What the player wants
+
+template <class Action>
+static void SendTapped(const MenuTap& tap) {
+  Dispatcher::Dispatch(Action{tap.item.targetId});
+  MenuTap::ClearSelection();
+}
+static const MenuAction allianceHomeActions[] = {{"ClaimHome", SendTapped<ClaimAllianceHome>},
+                                                 {"AbandonHome", SendTapped<AbandonAllianceHome>}};
+
+void AllianceHomeStore::HandleClaimAllianceHome(const ClaimAllianceHome& action) {
+  if (!context || !AllianceUtils::IsInAlliance()) return;
+  Hub::Find<WorldManager>()->ClaimAllianceHome(LocalPlayerUtils::cid(), action.eid, AllianceUtils::LocalAID(), [](bool) {});
+}
+
+void AllianceHomeStore::HandleAbandonAllianceHome(const AbandonAllianceHome& action) {
+  if (!context || !AllianceUtils::IsInAlliance()) return;
+  Hub::Find<WorldManager>()->AbandonAllianceHome(LocalPlayerUtils::cid(), action.eid, AllianceUtils::LocalAID(), [](bool) {});
+}
+
+void AllianceHomeStore::HandleGotoHome(const GoToAllianceHome&) {
+  const auto alliance = AllianceUtils::GetLocalAlliance();
+  if (!context || !alliance) return;
+  const engine::Json homes = AllianceUtils::GetElderspireList(*alliance);
+  const auto home = homes.Size() > 0 ? context->continent().TryGetEntity(homes[std::size_t{0}].Text()) : nullptr;
+  if (home) Dispatcher::Dispatch(SelectAndCenterOnHex{home->pos.next});
+}
+
+// ---- What has become of them
+
+void AllianceHomeStore::HandleHomeClaimedMessage(const PortalManager::Properties&, const HomeClaimedMessage& message) {
+  if (!context || !message.claimedEntity) return;
+  context->caches().AddOrUpdate(message.claimedEntity);
+  if (auto* toasts = ToasterManager::Instance()) {
+    toasts->QueueToaster("ID_ALLIANCE_CLAIMED_HOME", {}, [] { Dispatcher::Dispatch(GoToAllianceHome()); });
+  }
+}
+
+void AllianceHomeStore::HandleHomeAbandonedMessage(const PortalManager::Properties&,
+                                                   const HomeAbandonedMessage& message) {
+  if (!context || !message.abandonedEntity) return;
+  context->caches().AddOrUpdate(message.abandonedEntity);
+  ToasterManager::Toast("ID_ALLIANCE_ABANDONED_HOME");
+}
