@@ -2,10 +2,12 @@
 #include <fmt/format.h>
 #include <rapidjson/document.h>
 
+#include <algorithm>
 #include <unordered_set>
 
 #include "client/core/data/JSON.h"
 #include "client/sdk/social/AlliancesManager.h"
+#include "client/social/alliance/AllianceMemberListPopup.h"
 #include "client/social/AllianceUtils.h"
 
 // What the map asks of the player's alliance, and what a reply about it costs.
@@ -77,6 +79,26 @@ void RapidJsonReadsTheText(benchmark::State& state) {
   }
 }
 BENCHMARK(RapidJsonReadsTheText);
+
+void MembersByAnotherStatistic(benchmark::State& state) {
+  AlliancesManager alliances;
+  const engine::Json reply = JSON::Parse(AllianceText());
+  Alliance alliance(reply["alliance"]);
+  alliance.AddMembers(reply["members"]);
+  for (auto _ : state) benchmark::DoNotOptimize(AllianceMemberListPopup::GetSortedList(alliance, "power"));
+}
+BENCHMARK(MembersByAnotherStatistic);
+
+void SortOfAHundredPairs(benchmark::State& state) {
+  std::vector<std::pair<std::int32_t, int>> scores;
+  for (int i = 0; i < kMembers; ++i) scores.emplace_back(i * 1000, i);
+  for (auto _ : state) {
+    auto sorted = scores;
+    std::ranges::stable_sort(sorted, std::greater());
+    benchmark::DoNotOptimize(sorted);
+  }
+}
+BENCHMARK(SortOfAHundredPairs);
 
 }  // namespace
 }  // namespace Hux::Zentro

@@ -96,9 +96,12 @@ SubSystem::OnAnswer AlliancesManager::Then(Take take, LocalizedCallback callback
   return InSession([=, this](const std::string& error, const Json& answer) {
     if (error.empty()) {
       take(answer);
-      return callback("", "", DB);
+      if (callback) callback("", "", DB);
+      return;
     }
-    const auto tell = [=, this, text = std::string(answer.Text())] { callback(error, text, DB); };
+    const auto tell = [=, this, text = std::string(answer.Text())] {
+      if (callback) callback(error, text, DB);
+    };
     if (refused == Refused::Tell) return tell();
     Refresh([tell](const std::string&, const AlliancesDB&) { tell(); });
   });
@@ -106,7 +109,9 @@ SubSystem::OnAnswer AlliancesManager::Then(Take take, LocalizedCallback callback
 
 SubSystem::OnAnswer AlliancesManager::Then(Take take, Callback callback, Refused refused) {
   const auto tell = [callback = std::move(callback)](const std::string& error, const std::string&,
-                                                     const AlliancesDB& db) { callback(error, db); };
+                                                     const AlliancesDB& db) {
+    if (callback) callback(error, db);
+  };
   return Then(std::move(take), LocalizedCallback(tell), refused);
 }
 

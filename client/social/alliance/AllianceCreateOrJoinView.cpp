@@ -1,5 +1,62 @@
 #include "client/social/alliance/AllianceCreateOrJoinView.h"
 
+#include "client/sdk/social/AlliancesManager.h"
 #include "client/session/FeatureKillManager.h"
+#include "client/social/alliance/AllianceActions.h"
+#include "client/social/alliance/AllianceStore.h"
+#include "client/social/AllianceUtils.h"
+#include "client/social/PromptUtils.h"
+#include "client/ui/kit/CTAButtonView.h"
+#include "client/ui/kit/ReactModal.h"
 
-void AllianceCreateOrJoinView::Open(bool) { FeatureKillManager::DisabledUI(); }
+using Hux::Zentro::AlliancesDB;
+using Hux::Zentro::AlliancesManager;
+using ReactiveViewLayer::Dispatcher;
+using ReactiveViewLayer::ElementPtr;
+
+void AllianceCreateOrJoinView::Open(bool disableButtons) {
+  if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::ALLIANCE_JOIN)) return FeatureKillManager::DisabledUI();
+  ReactModal::Open<AllianceCreateOrJoinView>("ID_ALLIANCE_CREATE_OR_JOIN_PROMPT_TITLE", "",
+                                             "UI/SharedComponents/AllianceCreateOrJoinPrompt",
+                                             {.disabledButtons = disableButtons});
+}
+
+ElementPtr AllianceCreateOrJoinView::Render() {
+  auto root = GetComponentRoot();
+  const bool canAct = !props->disabledButtons && AllianceUtils::CanJoinAlliance();
+  const auto add = [&](const char* container, const char* id, const char* label, Hux::Action<> onClick) {
+    CTAButtonProperties button;
+    button.label1 = label;
+    button.color = CTAButton::StyleColor::Secondary;
+    button.style = canAct ? CTAButton::Style::Active : CTAButton::Style::Disabled;
+    button.onClick = std::move(onClick);
+    root->Add(Bind(container))->Add(CTAButtonView::OneLineContainerSized(id, std::move(button)));
+  };
+  add("CreateButtonContainer", "CreateButton", "ID_CREATE", {this, &AllianceCreateOrJoinView::OnCreate});
+  add("JoinButtonContainer", "JoinButton", "ID_JOIN", {this, &AllianceCreateOrJoinView::OnJoin});
+  return root;
+}
+
+void AllianceCreateOrJoinView::OnCreate() {
+  if (props->disabledButtons) return;
+  Close();
+  Dispatcher::Dispatch(AllianceActions::ShowCreateDetails());  // says why he cannot
+}
+
+// The backend knows who would suit him.
+void AllianceCreateOrJoinView::OnJoin() {
+  if (props->disabledButtons) return;
+  Close();
+  if (!AllianceUtils::CanJoinAlliance()) return AllianceUtils::ShowCantJoinAllianceModal();
+  const auto hear = [](const std::string& error, const std::string&, const AlliancesDB&) {
+    if (!error.empty()) return AllianceStore::ShowError("ID_ALLIANCE_JOIN_ERR_" + error);
+    AllianceUtils::FetchAllianceMembers();
+    AllianceUtils::NotifyJoined(0);
+    PromptUtils::ShowAllianceInfoPopup(AllianceUtils::LocalAID());
+  };
+  AlliancesManager::Instance()->AutoJoinAlliance(hear);
+}
+
+void AllianceCreateOrJoinView::Close() {
+  if (*window) (*window)->CloseWindow();
+}

@@ -1,6 +1,23 @@
 #pragma once
 
+#include "client/ui/view/ViewComponent.h"
+#include "client/ui/window/Window.h"
+
+struct AllianceCreateOrJoinProps : ReactiveViewLayer::GameObjectProperties {
+  bool disabledButtons = false;
+};
+
 // What a player without an alliance sees where one is needed.
-struct AllianceCreateOrJoinView {
+class AllianceCreateOrJoinView : public ReactiveViewLayer::View<AllianceCreateOrJoinProps> {
+ public:
   static void Open(bool disableButtons = false);
+
+  ReactiveViewLayer::ElementPtr Render() override;
+
+ private:
+  void OnCreate();
+  void OnJoin();
+  void Close();
+
+  ReactiveViewLayer::Context<engine::Ref<Hux::Window>> window{this, "window"};
 };

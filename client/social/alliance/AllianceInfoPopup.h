@@ -11,4 +11,7 @@ class AllianceInfoPopup : public NoxPopup {
     Hux::Zentro::Id aid;
     Hux::Action<> confirmationCallback;  // the player has left that alliance
   };
+
+  void SetupWindow() override;
+  void ClosePopup();  // as he has left it
 };

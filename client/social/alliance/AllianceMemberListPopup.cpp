@@ -1,7 +1,156 @@
 #include "client/social/alliance/AllianceMemberListPopup.h"
 
-#include "client/session/FeatureKillManager.h"
+#include <algorithm>
+#include <array>
 
-void AllianceMemberListPopup::Open(const Hux::Zentro::Alliance&, const std::string&) {
-  FeatureKillManager::DisabledUI();
+#include "client/core/text/Localizer.h"
+#include "client/fx/AudioClick.h"
+#include "client/sdk/events/StatsManager.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/social/AlliancesManager.h"
+#include "client/session/FeatureKillManager.h"
+#include "client/social/AllianceUtils.h"
+#include "client/social/chat/ChatUtils.h"
+#include "client/social/PromptUtils.h"
+#include "client/ui/kit/CTAButtonView.h"
+#include "client/ui/kit/ReactPopup.h"
+#include "client/ui/kit/ScrollViewComponent.h"
+#include "client/ui/kit/SelectFromListModal.h"
+#include "engine/core/Text.h"
+
+using Hux::Localizer;
+using Hux::Zentro::Alliance;
+using Hux::Zentro::AlliancesManager;
+using ReactiveViewLayer::ElementPtr;
+
+void AllianceMemberListPopup::Open(const Alliance& alliance, const std::string& defaultStat) {
+  ReactPopup::Open<AllianceMemberListPopup>(
+      alliance.name, "", HUDVisibilityFlags::WindowHeader | HUDVisibilityFlags::StaticBackgroundA,
+      HUDCurrencyFlags::Minimal,
+      {.aid = alliance.aid, .defaultStat = defaultStat});
+}
+
+void AllianceMemberListPopup::ComponentDidMount() {
+  using Manager = AlliancesManager;
+  for (const auto event : {&Manager::OnLocalUserAllianceUpdated, &Manager::OnLocalUserChangedAlliance,
+                           &Manager::OnLocalUserPromoted, &Manager::OnLocalUserDemoted, &Manager::OnLocalUserUpdated}) {
+    Listen<Manager>(event, &AllianceMemberListPopup::OnAllianceChange);
+  }
+  for (const auto event : {&Manager::OnMemberJoined, &Manager::OnMemberLeft, &Manager::OnMemberKicked,
+                           &Manager::OnMemberPromoted, &Manager::OnMemberDemoted, &Manager::OnMemberUpdated}) {
+    Listen<Manager>(event, &AllianceMemberListPopup::OnMemberChange);
+  }
+}
+
+// ---- Their order
+
+std::vector<std::pair<std::int32_t, Alliance::Member>> AllianceMemberListPopup::GetSortedList(const Alliance& alliance,
+                                                                                              const std::string& stat) {
+  const auto score = [&](const Hux::Zentro::AllianceMember& member) {
+    if (stat != RANK_STAT) return member.stats[stat].intValue();
+    const auto* rank = AlliancesManager::Instance()->DB.GetRank(member.rank);
+    return rank ? rank->value : 0;
+  };
+  std::vector<std::pair<std::int32_t, Alliance::Member>> sorted;
+  sorted.reserve(alliance.members().size());
+  for (const Alliance::Member& member : alliance.members()) sorted.emplace_back(score(*member), member);
+  std::ranges::stable_sort(sorted, std::greater(), &std::pair<std::int32_t, Alliance::Member>::first);
+  return sorted;
+}
+
+static std::string GetStatLoca(std::string_view stat) {
+  return "ID_ALLIANCE_MEMBER_SORT_STAT_" + engine::ToUpper(stat);
+}
+
+void AllianceMemberListPopup::OnSelectStat() {
+  std::vector<const Hux::Zentro::StatObject*> stats;
+  if (const auto* manager = Hux::Zentro::Hub::Find<Hux::Zentro::StatsManager>()) {
+    for (const auto& [id, stat] : manager->StatObjectDict()) {
+      const bool isOff = !stat.FeatureKill.empty() && !FeatureKillManager::IsFeatureActive(stat.FeatureKill);
+      if (stat.AllianceSort && !isOff && id != RANK_STAT) stats.push_back(&stat);
+    }
+  }
+  std::ranges::stable_sort(stats, {}, &Hux::Zentro::StatObject::UIPriority);
+  std::vector<std::pair<std::string, std::string>> choices = {{RANK_STAT, GetStatLoca(RANK_STAT)}};
+  for (const auto* stat : stats) choices.emplace_back(stat->Id, GetStatLoca(stat->Id));
+  SelectFromListModal::Open("ID_SELECT_SORT_ALLIANCE_LIST_TITLE", "", std::move(choices),
+                            {this, &AllianceMemberListPopup::OnStatSelected});
+}
+
+void AllianceMemberListPopup::OnStatSelected(const std::string& stat) {
+  if (stat.empty()) return;  // he has chosen none
+  currentStat = stat;
+  MarkDirty();
+}
+
+// ---- What is seen
+
+ElementPtr AllianceMemberListPopup::Render() {
+  constexpr float kRowHeight = 74, kWidth = 1000, kHeight = 516;
+  constexpr float kHigher = 36;  // than a ranking, which also shows the player's own place
+  auto root = GetComponentRoot();
+  auto content = root->Add(Prefab("LeaderboardView", "UI/SharedComponents/Leaderboards/LeaderboardWidget"))
+                     ->Add(Bind("ContentContainer"));
+  auto header = content->Add(Bind("Header"));
+  header->Add(Bind("RankLabel", GOP().SetLabelText("ID_UI_SS_LEADERBOARD_HEADER_RANK")));
+  header->Add(Bind("LabelL", GOP().SetLabelText("ID_MEMBER_LIST_PLAYER_NAME_LABEL")));
+  header->Add(Bind("LabelR", GOP().SetLabelText("ID_LAST_ONLINE_LABEL")));
+  header->Add(Bind("ScoreLabel", GOP().SetActive(false)));
+  CTAButtonProperties select;
+  select.label1 = GetStatLoca(currentStat);
+  select.color = CTAButton::StyleColor::Secondary;
+  select.onClick = {this, &AllianceMemberListPopup::OnSelectStat};
+  header->Add(Bind("ButtonContainer"))->Add(CTAButtonView::OneLineContainerSized("SelectCategoryButton", select));
+
+  auto list = content->Add(Bind("ScrollContainer"))
+                  ->Add(Element<ScrollViewComponent>("NavListScroller", {.contentID = currentStat,
+                                                                         .elementSize = kRowHeight,
+                                                                         .width = kWidth,
+                                                                         .height = kHeight},
+                                                     GOP().SetLocalPosition({0, kHigher, 0})));
+  const AlliancesManager* manager = AlliancesManager::Instance();
+  const AlliancePtr alliance = manager ? manager->DB.GetAlliance(props->aid) : nullptr;
+  if (!alliance) return root;
+  const bool isByRank = currentStat == RANK_STAT;
+  AllianceMemberEntryProps row;
+  for (const auto& [score, member] : GetSortedList(*alliance, currentStat)) {
+    ++row.rank;
+    row.rankLabels = !isByRank;
+    row.name = member->name;
+    row.score = isByRank ? AllianceUtils::GetAllianceRank(member.get()) : Localizer::FormatInteger(score);
+    row.uid = member->uid.Value();
+    row.lastActive = member->lastActive;
+    list->Add(Element<AllianceMemberEntryView>(member->uid.ToString(), row));
+  }
+  return root;
+}
+
+ElementPtr AllianceMemberEntryView::Render() {
+  static constexpr auto kMedals = std::to_array<engine::Color>(
+      {{1, 193 / 255.0f, 7 / 255.0f, 1}, {158 / 255.0f, 158 / 255.0f, 158 / 255.0f, 1},
+       {193 / 255.0f, 79 / 255.0f, 21 / 255.0f, 1}});
+  constexpr float kHalfHeight = 33;  // lists place a row by its lower edge
+  const bool hasMedal = props->rankLabels && props->rank <= static_cast<std::int32_t>(kMedals.size());
+  auto root = GetComponentRoot();
+  auto row = root->Add(Prefab("LBEntryWidget", "UI/SharedComponents/Leaderboards/LBEntryWidget",
+                              GOP().SetLocalPosition({0, kHalfHeight, 0}), Flags::PooledUI));
+  row->Add(Bind("RibbonBg", GOP().SetActive(false)));
+  auto rank = row->Add(Bind("Rank"));
+  rank->Add(Bind("RankLabel", GOP().SetLabelText(std::to_string(props->rank))));
+  auto medal = GOP().SetIsRendering(hasMedal);
+  if (hasMedal) medal.SetWidgetColor(kMedals.at(static_cast<std::size_t>(props->rank - 1)));
+  rank->Add(Bind("Bg", medal));
+  auto& players = UserProfileStore::Instance();
+  auto left = row->Add(Bind("ContainerL", GOP().SetOnClick(this, &AllianceMemberEntryView::OnTapped)));
+  left->Add(Bind("LabelL", GOP().SetLabelText(props->name)));
+  left->Add(Bind("IconL", GOP().SetTexturePath(UserProfileStore::GetPicturePath(players.GetUserPicture(props->uid)))));
+  row->Add(Bind("ContainerR/LabelR", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(props->lastActive))));
+  row->Add(Bind("ScoreContainer/Label", GOP().SetLabelText(props->score)));
+  row->Add(Bind("ScoreContainer/Icon", GOP().SetActive(props->rankLabels)));
+  return root;
+}
+
+void AllianceMemberEntryView::OnTapped() {
+  AudioClick::Play();
+  PromptUtils::ShowPlayerAllianceListContextMenu(props->uid);
 }

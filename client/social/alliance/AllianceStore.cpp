@@ -2,11 +2,23 @@
 
 #include "client/core/text/Localizer.h"
 #include "client/fx/FloatingTextManager.h"
-#include "client/sdk/hub/Hub.h"
+#include "client/progression/tutorial/NUEUtils.h"
 #include "client/sdk/social/AlliancesManager.h"
+#include "client/session/FeatureKillManager.h"
+#include "client/social/alliance/AllianceCreateOrJoinView.h"
+#include "client/social/alliance/EditAllianceDetailsView.h"
 #include "client/social/AllianceUtils.h"
 #include "client/social/PlayerNameUtils.h"
+#include "client/social/PromptUtils.h"
+#include "client/ui/hud/HUDScreen.h"
 #include "client/ui/kit/GenericModal.h"
+#include "client/ui/kit/ReactPopup.h"
+
+static void OpenAlliance() {
+  if (AllianceUtils::IsInAlliance()) return PromptUtils::ShowAllianceInfoPopup(AllianceUtils::LocalAID());
+  AllianceCreateOrJoinView::Open(!NUEUtils::IsNUEIslandComplete());
+}
+static const HUDScreen allianceScreen(FeatureKillManager::ALLIANCE_MANAGEMENT, &OpenAlliance);
 
 using Hux::Zentro::AlliancesDB;
 using Hux::Zentro::AlliancesManager;
@@ -33,6 +45,7 @@ void AllianceStore::OnContinentContextChanged(const ContinentContextChanged&) {
   listen(alliances->OnLocalUserJoined, &AllianceStore::HandleLocalUserJoined);
   listen(alliances->OnLocalUserLeft, &AllianceStore::HandleAllianceQuit);
   listen(alliances->OnLocalUserKicked, &AllianceStore::HandleAllianceQuit);
+  listen(alliances->OnLocalUserAllianceUpdated, &AllianceStore::HandleAllianceUpdated);
 }
 
 void AllianceStore::HandleLocalUserJoined(const AlliancePtr& alliance) {
@@ -63,9 +76,17 @@ void AllianceStore::HandleRequestJoinAlliance(const AllianceActions::RequestJoin
   });
 }
 
-void AllianceStore::HandleShowEditDetails(const AllianceActions::ShowEditDetails&) {}
+void AllianceStore::HandleShowEditDetails(const AllianceActions::ShowEditDetails&) {
+  ReactPopup::Open<EditAllianceControllerView>("ID_ALLIANCE_MANAGE_EDIT", "", HUDVisibilityFlags::Minimal,
+                                               HUDCurrencyFlags::Minimal);
+}
 
-void AllianceStore::HandleShowCreateDetails(const AllianceActions::ShowCreateDetails&) {}
+void AllianceStore::HandleShowCreateDetails(const AllianceActions::ShowCreateDetails&) {
+  if (AllianceUtils::IsInAlliance() && !AllianceUtils::CanLeaveCurrentAlliance()) return ShowRallyError();
+  if (!AllianceUtils::CanJoinAlliance()) return AllianceUtils::ShowCantJoinAllianceModal();
+  ReactPopup::Open<CreateAllianceControllerView>("ID_ALLIANCE_MANAGE_CREATE", "", HUDVisibilityFlags::Minimal,
+                                                 HUDCurrencyFlags::Minimal);
+}
 
 // ---- Any alliance
 

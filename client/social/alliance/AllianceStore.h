@@ -35,6 +35,7 @@ class AllianceStore : public ReactiveViewLayer::Store<AllianceStore, AllianceSta
   void OnContinentContextChanged(const ContinentContextChanged& action);
   void HandleAllianceQuit(const AlliancePtr&) { SetState({}); }
   void HandleLocalUserJoined(const AlliancePtr& alliance);
+  void HandleAllianceUpdated(const AlliancePtr&) { Notify(); }
   void HandleAllianceJoined(const AllianceActions::AllianceJoined& action) { SetState({action.aid}); }
   void HandleJoinAlliance(const AllianceActions::TryToJoinAlliance& action);
   void HandleRequestJoinAlliance(const AllianceActions::RequestJoinAlliance& action);

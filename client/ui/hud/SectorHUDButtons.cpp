@@ -10,6 +10,8 @@
 #include "client/session/FeatureBlockerManager.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/social/alliance/AllianceBadgeView.h"
+#include "client/social/AllianceUtils.h"
 #include "client/ui/hud/HUDScreen.h"
 #include "client/ui/hud/MenuStore.h"
 #include "client/ui/hud/SectorHUDConfig.h"
@@ -116,10 +118,20 @@ std::vector<toolkit::Widget*> SectorHUDButtons::ShownParts() const {
   return parts;
 }
 
-ReactiveViewLayer::ElementPtr SectorHUDButtons::Render() { return GetComponentRoot(); }
+// Who is in an alliance sees its badge.
+ReactiveViewLayer::ElementPtr SectorHUDButtons::Render() {
+  constexpr int kBadgeWidth = 62;
+  const std::int64_t aid = AllianceUtils::LocalAID();
+  auto root = GetComponentRoot();
+  auto face = root->Add(Bind("BottomRightAnchor/AllianceInfoButton/Face"));
+  face->Add(Bind("Icon", GOP().SetIsRendering(aid == 0)));
+  if (aid != 0) face->Add(AllianceBadgeView::Element({.aid = aid, .width = kBadgeWidth}));
+  return root;
+}
 
 void SectorHUDButtons::ComponentDidMount() {
   sectorButtons = this;
+  Listen(AllianceStore::Instance().onChanged, &SectorHUDButtons::OnAllianceChanged);
   for (const ScreenButton& button : kScreenButtons) {
     toolkit::Listener::Get(*Find(button.path)).onClick +=
         AudioClick::Add([&button](SceneObject*) { OpenScreen(button); });

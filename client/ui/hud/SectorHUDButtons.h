@@ -35,6 +35,7 @@ class SectorHUDButtons : public ReactiveViewLayer::View<SectorHUDButtonsProps> {
   void ComponentDidUpdate() override { UpdateFromProps(); }
 
  private:
+  void OnAllianceChanged() { MarkDirty(); }
   void PlaceAnchors();
   void UpdateFromProps();
 

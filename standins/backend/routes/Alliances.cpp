@@ -364,6 +364,7 @@ Json AllianceFor(Call& call, std::int64_t uid, const Json& alliance, bool hasMem
   }
   const std::string lang = Dot::String("lang", call.players.Find(uid));
   told.Set("msg", call.Get<PeopleBook>().TextFor(lang, alliance["msg"].Text()));
+  if (alliance["lang"].Text().empty()) told.Set("lang", lang);  // the people speak with everybody
   Json homes = Json::List();
   for (const World::Entity& home : HomesOf(call, Aid(alliance))) homes.Append(home->eid);
   Branch(told, "data").Set("elderspires", homes);

@@ -56,8 +56,7 @@ void ReplaceFile(Call& call) {
 
 // Those whose screens the game does not have yet.
 constexpr const char* kHiddenFeatures[] = {
-    "AllianceManagement",  // each in a line of its own, as its family takes it out
-    "AvE",
+    "AvE",  // each in a line of its own, as its family takes it out
     "BlockChatUser",
     "BoostHarvestSpeed",
     "CombatRallySummaryMode",

@@ -1,0 +1,28 @@
+#include "client/social/alliance/AllianceBadgeIconList.h"
+
+#include "client/social/AllianceUtils.h"
+#include "client/ui/view/GridViewComponent.h"
+
+using ReactiveViewLayer::ElementPtr;
+
+ElementPtr AllianceBadgeIconList::Render() {
+  constexpr int kSize = 120, kPerLine = 4;
+  const std::string folder(AllianceUtils::GetAllianceIconBasePath());
+  auto root = GetComponentRoot();
+  auto grid = root->Add(Element<ReactiveViewLayer::GridViewComponent>(
+      "Icons", {.maxPerLine = kPerLine, .elementWidth = kSize, .elementHeight = kSize, .pivot = toolkit::Pivot::Center}));
+  for (int i = 0; const IconPropeties& icon : props->icons) {
+    auto tile = grid->Add(Prefab(std::to_string(i), "UI/SharedComponents/AllianceBadgeIconWidget",
+                                 GOP().SetOnClick(this, &AllianceBadgeIconList::OnTapped, i), Flags::PooledUI));
+    tile->Add(Bind("SelectionIndicator", GOP().SetActive(i == props->selectedIndex)));
+    tile->Add(Bind("BG", GOP().SetTexturePath(folder + icon.texture).SetWidgetColor(icon.color)));
+    tile->Add(Bind("FG", GOP().SetActive(!icon.overlay.empty())
+                             .SetTexturePath(icon.overlay.empty() ? "" : folder + icon.overlay)));
+    ++i;
+  }
+  return root;
+}
+
+void AllianceBadgeIconList::OnTapped(int index) {
+  if (index != props->selectedIndex && props->onSelectionChanged) props->onSelectionChanged(index);
+}

@@ -1,0 +1,44 @@
+#include "client/social/alliance/AllianceDetails.h"
+
+#include "client/core/text/Localizer.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/ClientConfig.h"
+#include "client/rules/data/GlobalValues.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/social/AllianceUtils.h"
+
+AllianceDetails::AllianceDetails(const Hux::Zentro::Alliance& alliance)
+    : badgeId(AllianceUtils::GetAllianceBadgeId(alliance)),
+      pubType(alliance.pubType),
+      allianceName(alliance.name),
+      allianceTag(alliance.tag),
+      allianceMessage(alliance.msg),
+      minChaseScore(AllianceUtils::GetMinJoinRequirement(alliance, "pcs")),
+      numFreeEdits(AllianceUtils::GetNumFreeEdits(alliance)),
+      aveAnyoneKickoff(alliance.aveTog) {}
+
+void AllianceDetails::StepMinChaseScore() {
+  const auto& config = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
+  const int step = config.AllianceJoinMinChaseScoreStep, end = config.AllianceJoinMinChaseScoreMax + step;
+  if (end > 0) minChaseScore = (minChaseScore + step) % end;
+}
+
+std::vector<RedeemerObject> AllianceDetails::RenameCost() {
+  return RedeemerObject::FromRedeemerString(BalanceDataFacade::Instance().global_values().AllianceRenameCost);
+}
+
+Hux::Zentro::AllianceCreateData AllianceDetails::ToAllianceCreateData(const Hux::Zentro::Alliance* from) const {
+  using engine::Json;
+  Hux::Zentro::AllianceCreateData data;
+  data.name = allianceName;
+  data.tag = allianceTag;
+  data.msg = allianceMessage;
+  data.faction = LocalPlayerUtils::Faction();
+  data.pubType = pubType;
+  data.lang = Hux::Localizer::GetZentroLanguageCode(Hux::Localizer::Current());
+  data.joinReqs.Append(Json::Table({{"path", kMemberJoinRequirementChaseScorePath}, {"val", minChaseScore}}));
+  if (from) data.data = from->data.DeepCopy();
+  data.data.Set("badge", badgeId);
+  data.aveAnyoneKickoff = aveAnyoneKickoff;
+  return data;
+}

@@ -1,0 +1,23 @@
+#include "client/social/alliance/AllianceInfoPopup.h"
+
+#include "client/social/alliance/AllianceInfoView.h"
+#include "client/social/AllianceUtils.h"
+#include "client/ui/kit/ReactHost.h"
+
+REGISTER_CLASS(AllianceInfoPopup, NoxPopup);
+
+void AllianceInfoPopup::SetupWindow() {
+  const auto info = ReactHost::InitInfo<InitInfo>(*this);
+  const bool isOwn = info->aid == AllianceUtils::LocalAID();
+  SetHudState(HUDVisibilityFlags::Minimal, isOwn ? HUDCurrencyFlags::AllianceInfo : HUDCurrencyFlags::Minimal,
+              "ID_ALLIANCE_PROFILE");
+  NoxPopup::SetupWindow();
+  ReactHost::Render(*this, ReactiveViewLayer::ViewContext::Element<AllianceInfoView>("AllianceInfoView",
+                                                                                     {.aid = info->aid}));
+}
+
+void AllianceInfoPopup::ClosePopup() {
+  const auto info = std::dynamic_pointer_cast<InitInfo>(Info()->initData);
+  if (info && info->confirmationCallback) info->confirmationCallback();
+  CloseWindow(std::make_shared<Hux::WindowInitInfo>());
+}

@@ -1,0 +1,248 @@
+#include "client/social/alliance/AllianceInfoView.h"
+
+#include <unicode/locid.h>
+
+#include <algorithm>
+
+#include "client/core/text/Localizer.h"
+#include "client/fx/FloatingTextManager.h"
+#include "client/rules/data/AllianceRows.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/sdk/rewards/Buff.h"
+#include "client/sdk/social/AlliancesManager.h"
+#include "client/sdk/social/InvitesManager.h"
+#include "client/session/FeatureKillManager.h"
+#include "client/session/goods/BuffUtils.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/social/alliance/AllianceBadgeView.h"
+#include "client/social/alliance/AllianceDetails.h"
+#include "client/social/alliance/AllianceMemberListPopup.h"
+#include "client/social/AllianceUtils.h"
+#include "client/social/chat/InviteManager.h"
+#include "client/store/StoreWindow.h"
+#include "client/ui/kit/ContextMenuView.h"
+#include "client/ui/kit/GenericModal.h"
+#include "client/ui/window/blockers/BusyBlockerManager.h"
+
+using Hux::Localizer;
+using Hux::Zentro::AlliancesDB;
+using Hux::Zentro::AlliancesManager;
+using Hux::Zentro::InvitesManager;
+using ReactiveViewLayer::Dispatcher;
+using ReactiveViewLayer::ElementPtr;
+using Switches = FeatureKillManager;
+
+// ---- What is known
+
+AllianceInfoView::AlliancePtr AllianceInfoView::Shown() const {
+  const AlliancesManager* manager = AlliancesManager::Instance();
+  return manager ? manager->DB.GetAlliance(props->aid) : nullptr;
+}
+
+bool AllianceInfoView::IsOwn() const { return props->aid == AllianceUtils::LocalAID(); }
+
+bool AllianceInfoView::CanEditAllianceInfo() const {
+  const AlliancePtr alliance = Shown();
+  return alliance && AllianceUtils::HasEntitlement(LocalPlayerUtils::uid(), *alliance, "change_data");
+}
+
+void AllianceInfoView::ComponentDidMount() {
+  announcement->onSubmit += {this, &AllianceInfoView::SubmitAnnouncement};
+  using Manager = AlliancesManager;
+  Listen<Manager>(&Manager::OnResourceChange, &AllianceInfoView::OnResourceChange);
+  Listen<Manager>(&Manager::OnLocalUserAllianceUpdated, &AllianceInfoView::OnAllianceChange);
+  Listen<Manager>(&Manager::OnLocalUserChangedAlliance, &AllianceInfoView::OnAllianceChange);
+  Listen<Manager>(&Manager::OnLocalUserLeft, &AllianceInfoView::OnLeft);
+  for (const auto event : {&Manager::OnMemberJoined, &Manager::OnMemberLeft, &Manager::OnMemberKicked,
+                           &Manager::OnMemberPromoted, &Manager::OnMemberDemoted}) {
+    Listen<Manager>(event, &AllianceInfoView::OnMemberChange);
+  }
+  Manager* manager = Manager::Instance();
+  if (!manager) return;
+  const Manager::Callback hear = Hux::BlockingUiAction::Wrap(
+      this, QueltBlockerFlag::BlockingCommunication(), Manager::Callback(this, &AllianceInfoView::OnDetails));
+  IsOwn() && manager->RefreshOnScreenEnter() ? manager->Refresh(hear) : manager->GetAllianceDetails(props->aid, hear);
+}
+
+void AllianceInfoView::OnDetails(const std::string&, const AlliancesDB& db) {
+  if (!db.GetAlliance(props->aid)) {
+    FloatingTextManager::SpawnTextUI("ID_ALLIANCE_MANAGE_ERROR_FETCH");
+    return (*window)->CloseWindow();
+  }
+  MarkDirty();
+  AlliancesManager::Instance()->GetAllianceBuffs(
+      props->aid, [self = engine::Ref(this)](const Hux::Zentro::BuffList* buffs) {
+        if (!self || !buffs) return;
+        for (const auto& buff : *buffs) {
+          const DisplayableGood* good = RulesFacade::Instance().GetDisplayableGoodById(buff->id, {});
+          auto& lines = BuffUtils::IsSeasonBuff(buff.get()) ? self->seasonBuffs_ : self->otherBuffs_;
+          lines.push_back(fmt::format("{} +{}", good->FlavorName(), buff->quantity));
+        }
+        self->MarkDirty();
+      });
+}
+
+void AllianceInfoView::OnLeft(const AlliancePtr& alliance) {
+  auto* popup = dynamic_cast<AllianceInfoPopup*>(window->Get());
+  if (popup && alliance && alliance->aid == props->aid) popup->ClosePopup();
+}
+
+// ---- What is seen
+
+// "Deutsch" for "de": as who speaks it calls it.
+static std::string NameOfLanguage(const std::string& code) {
+  if (code.empty()) return "";
+  const icu::Locale language(code.c_str());
+  icu::UnicodeString name;
+  std::string text;
+  language.getDisplayName(language, name).toTitle(nullptr, language).toUTF8String(text);
+  return text;
+}
+
+ElementPtr AllianceInfoView::Render() {
+  auto root = GetComponentRoot();
+  auto page = root->Add(Prefab("AllianceInfoWidget", "UI/SharedComponents/AllianceInfoWidget"));
+  page->Add(Bind("Announcement", GOP().SetActive(CanEditAllianceInfo())));
+  const AlliancePtr alliance = Shown();
+  if (!alliance) return root;
+
+  const auto say = [&](const char* label, const std::string& text) { page->Add(Bind(label, GOP().SetLabelText(text))); };
+  const auto* leader = AllianceUtils::GetLeader(*alliance);
+  const AllianceConfig* level = AllianceUtils::GetAllianceConfig(*alliance);
+  say("AllianceName", AllianceUtils::GetAllianceTagName(*alliance));
+  say("LeaderName", leader ? leader->name : "");
+  say("ChaseScore", Localizer::FormatInteger(AllianceUtils::GetChaseScore(*alliance)));
+  say("MinChaseScore", Localizer::FormatInteger(AllianceUtils::GetMinJoinRequirement(*alliance, "pcs")));
+  say("Members", Localizer::Substitute("ID_BASIC_RATIO")
+                     .Param("number1", std::to_string(alliance->GetMemberCount(1, "")))
+                     .Param("number2", std::to_string(level ? level->maxMembers : 0))
+                     .Build());
+  say("AllianceType", alliance->IsPublic()         ? "ID_PUBLIC"
+                      : alliance->AllowsRequests() ? "ID_INVITE_ONLY"
+                                                   : "ID_CLOSED");
+  say("Language", NameOfLanguage(alliance->language));
+  say("AnnouncementLabel", alliance->msg);
+  page->Add(Bind("Icon"))->Add(AllianceBadgeView::Element({.badgeId = AllianceUtils::GetAllianceBadgeId(*alliance)}));
+  AddLevel(page, *alliance);
+  AddBuffs(page);
+
+  const auto add = [&](const char* container, CTAButtonProperties button) {
+    page->Add(Bind(container))->Add(CTAButtonView::OneLineContainerSized("Button", std::move(button)));
+  };
+  CTAButtonProperties members;
+  members.label1 = "ID_MEMBERS";
+  members.color = CTAButton::StyleColor::Secondary;
+  members.onClick = {this, &AllianceInfoView::OpenMemberList};
+  add("MemberListButton", members);
+  if (IsOwn()) {
+    CTAButtonProperties manage;
+    manage.label1 = CanEditAllianceInfo() ? "ID_ALLIANCE_MANAGE_MANAGE" : "ID_ALLIANCE_MANAGE_LEAVE";
+    manage.color = CTAButton::StyleColor::Secondary;
+    manage.onClick = {this, &AllianceInfoView::ShowManageMenu};
+    add("ManageButton", manage);
+  } else if (Switches::IsFeatureActive(Switches::ALLIANCE_JOIN) && alliance->cid == LocalPlayerUtils::cid() &&
+             alliance->faction == LocalPlayerUtils::Faction()) {
+    add("JoinButton", JoinButton(*alliance));
+  }
+  return root;
+}
+
+void AllianceInfoView::AddLevel(const ElementPtr& to, const Alliance& alliance) const {
+  const AllianceConfig* level = AllianceUtils::GetAllianceConfig(alliance);
+  const std::int32_t number = AllianceUtils::GetLevel(alliance);
+  const AllianceConfig* before = number > 1 ? WorldRulesFacade::Instance().GetAllianceConfigForLevel(number - 1) : nullptr;
+  const std::int32_t start = before ? before->allianceXP : 0;
+  const std::int32_t own = AllianceUtils::GetAllianceXP(alliance) - start, whole = level ? level->allianceXP - start : 0;
+  const bool isHighest = own >= whole;  // there is no next one
+  const std::string ratio = Localizer::Substitute("ID_BASIC_RATIO")
+                                .Param("number1", Localizer::FormatInteger(own))
+                                .Param("number2", Localizer::FormatInteger(whole))
+                                .Build();
+  const float share = isHighest ? 1 : static_cast<float>(own) / static_cast<float>(whole);
+  to->Add(Bind("AllianceLevel", GOP().SetLabelText(std::to_string(number))));
+  to->Add(Bind("ProgressBar", GOP().SetActive(level).SetProgressBar(share)));
+  to->Add(Bind("AllianceXP", GOP().SetActive(level).SetLabelText(isHighest ? "ID_UI_MAX_LEVEL_REACHED" : ratio)));
+}
+
+void AllianceInfoView::AddBuffs(const ElementPtr& to) const {
+  const auto add = [&](const char* title, const char* list, const std::vector<std::string>& buffs) {
+    to->Add(Bind(title, GOP().SetActive(!buffs.empty())));
+    to->Add(Bind(list, GOP().SetActive(!buffs.empty()).SetLabelText(fmt::format("{}", fmt::join(buffs, "\n")))));
+  };
+  add("BuffArea/SeasonLabel", "BuffArea/BuffGridSeason", seasonBuffs_);
+  add("BuffArea/SSLabel", "BuffArea/BuffGridAlliance", otherBuffs_);
+}
+
+CTAButtonProperties AllianceInfoView::JoinButton(const Alliance& alliance) {
+  const std::int64_t aid = alliance.aid.Value();
+  CTAButtonProperties button;
+  if (!AllianceUtils::CanJoinAlliance()) button.style = CTAButton::Style::Disabled;
+  if (alliance.IsPublic()) {
+    button.label1 = AllianceUtils::IsInAlliance() ? "ID_SWITCH" : "ID_JOIN";
+    button.onClick = {this, &AllianceInfoView::OnJoinAlliance};
+  } else if (InviteManager::HasInviteFromAlliance(aid)) {
+    button.label1 = "ID_ACCEPT_INVITE";
+    button.onClick = {this, &AllianceInfoView::OnAcceptInvite};
+  } else if (InviteManager::HasSentRequestToAlliance(aid)) {
+    button.label1 = "ID_REQUEST_SENT";
+    button.style = CTAButton::Style::Disabled;
+  } else {
+    button.label1 = "ID_ALLIANCE_ASK_TO_JOIN";
+    button.onClick = {this, &AllianceInfoView::OnRequestJoin};
+  }
+  return button;
+}
+
+// ---- What the player does
+
+void AllianceInfoView::OpenMemberList() {
+  if (const AlliancePtr alliance = Shown()) AllianceMemberListPopup::Open(*alliance);
+}
+
+void AllianceInfoView::ShowManageMenu() {
+  const auto found = [] {
+    GenericModal::Open({.title = "ID_SWITCH_ALLIANCE_TITLE",
+                        .msg = "ID_ALLIANCE_SWITCH_OR_CREATE_NEW",
+                        .leftButtonText = "ID_CREATE_ALLIANCE_BUTTON"},
+                       [](bool isSure) {
+                         if (isSure) Dispatcher::Dispatch(AllianceActions::ShowCreateDetails());
+                       });
+  };
+  const AlliancePtr alliance = Shown();
+  if (!alliance || !CanEditAllianceInfo()) return found();
+  constexpr int kAllianceIconSize = 100;
+  const std::int32_t badge = AllianceUtils::GetAllianceBadgeId(*alliance);
+  ContextMenuView::Builder menu(1, [badge] {
+    return AllianceBadgeView::Element({.badgeId = badge, .width = kAllianceIconSize});
+  });
+  menu.StartGroup()
+      .AddButton("ID_ALLIANCE_MANAGE_EDIT", [] { Dispatcher::Dispatch(AllianceActions::ShowEditDetails()); })
+      .AddButton("ID_ALLIANCE_MANAGE_LEAVE", found);
+  ContextMenuView::Open(AllianceStore::Instance().GetAllianceName(props->aid.Value()), "ID_ALLIANCE_MANAGEMENT_SUBTITLE",
+                        menu.Build());
+}
+
+void AllianceInfoView::OnJoinAlliance() {
+  Dispatcher::Dispatch(AllianceActions::TryToJoinAlliance{props->aid.Value()});
+}
+
+void AllianceInfoView::OnRequestJoin() {
+  Dispatcher::Dispatch(AllianceActions::RequestJoinAlliance{props->aid.Value()});
+}
+
+void AllianceInfoView::OnAcceptInvite() { InviteManager::AcceptInvite(props->aid.Value()); }
+
+void AllianceInfoView::SubmitAnnouncement() {
+  const AlliancePtr alliance = Shown();
+  const std::string message = announcement->Value();
+  if (!alliance || message.empty()) return;
+  AllianceDetails details(*alliance);
+  details.allianceName = details.allianceTag = "";  // these stay as they are
+  details.allianceMessage = message;
+  const auto hear = [field = engine::Ref(announcement.Get())](const std::string& error, const AlliancesDB&) {
+    if (!error.empty()) return AllianceStore::ShowError("ID_ALLIANCE_CREATE_ERR_" + error);
+    if (field) field->SetValue("");
+  };
+  AlliancesManager::Instance()->UpdateAlliance(details.ToAllianceCreateData(alliance.get()), hear);
+}

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "client/sdk/social/AlliancesDB.h"
+#include "client/social/alliance/AllianceInfoPopup.h"
+#include "client/social/alliance/AllianceStore.h"
+#include "client/ui/kit/CTAButtonView.h"
+#include "client/ui/view/ViewComponent.h"
+#include "toolkit/controls/TextInput.h"
+
+struct AllianceInfoViewProps : ReactiveViewLayer::GameObjectProperties {
+  Hux::Zentro::Id aid;
+};
+
+// What an AllianceInfoPopup shows. It follows its alliance, whatever becomes of that.
+class AllianceInfoView : public ReactiveViewLayer::View<AllianceInfoViewProps> {
+ public:
+  ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentDidMount() override;
+
+ private:
+  using Alliance = Hux::Zentro::Alliance;
+  using AlliancePtr = std::shared_ptr<Alliance>;
+
+  // ---- What is known
+  AlliancePtr Shown() const;  // null until it has come
+  bool IsOwn() const;
+  bool CanEditAllianceInfo() const;
+  void OnDetails(const std::string& error, const Hux::Zentro::AlliancesDB& db);
+  void OnAllianceChange(const AlliancePtr&) { MarkDirty(); }
+  void OnMemberChange(const Alliance::Member&, const AlliancePtr&) { MarkDirty(); }
+  void OnResourceChange(const Hux::Zentro::ResourcesStatus&) { MarkDirty(); }
+  void OnLeft(const AlliancePtr& alliance);
+
+  // ---- What is seen
+  void AddLevel(const ReactiveViewLayer::ElementPtr& to, const Alliance& alliance) const;
+  void AddBuffs(const ReactiveViewLayer::ElementPtr& to) const;
+  CTAButtonProperties JoinButton(const Alliance& alliance);
+
+  // ---- What the player does
+  void OpenMemberList();
+  void ShowManageMenu();
+  void OnJoinAlliance();
+  void OnRequestJoin();
+  void OnAcceptInvite();
+  void SubmitAnnouncement();
+
+  std::vector<std::string> seasonBuffs_, otherBuffs_;  // as lines of text
+  ReactiveViewLayer::FromStore<AllianceStore> alliances{this};
+  ReactiveViewLayer::Child<toolkit::TextInput> announcement{this, "Announcement"};
+  ReactiveViewLayer::Context<engine::Ref<Hux::Window>> window{this, "window"};
+};

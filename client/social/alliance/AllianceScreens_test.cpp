@@ -1,0 +1,73 @@
+#include <gmock/gmock.h>
+
+#include "client/sdk/hub/TestSession.h"
+#include "client/sdk/social/AlliancesManager.h"
+#include "client/social/alliance/AllianceDetails.h"
+#include "client/social/alliance/AllianceMemberListPopup.h"
+#include "client/social/alliance/AllianceStore.h"
+#include "client/social/AllianceBadge.h"
+
+namespace {
+
+using engine::Json;
+using Hux::Zentro::Alliance;
+using Hux::Zentro::AlliancesManager;
+using testing::ElementsAre;
+
+constexpr const char* kMarsh = R"({"alliance": {"uid": "20000000001", "tag": "MARSH", "name": "Friends", "pubType": "c",
+    "data": {"badge": 17, "elderspires": ["tree"]}},
+  "members": [{"uid": 7, "name": "Ana", "rank": "recruit", "stats": {"pcs": 30}},
+              {"uid": 8, "name": "Bo", "rank": "leader", "stats": {"pcs": 4}},
+              {"uid": 9, "name": "Cy", "rank": "recruit", "stats": {"pcs": 400}}]})";
+
+struct AllianceScreensTest : Hux::Zentro::TestSession {
+  AllianceScreensTest() {
+    config.GameComponents = {Hux::Zentro::ManagerOf<AlliancesManager>};
+    loginData = Json::Table({{"alliance", Hux::JSON::Parse(R"({"config": {"ranks": {
+        "leader": {"value": 4}, "recruit": {"value": 1}}}})")}});
+    Login();
+  }
+  static constexpr std::int64_t kAid = 20'000'000'001;
+};
+
+TEST_F(AllianceScreensTest, AnUnknownAllianceIsFetchedOnceAndThenShown) {
+  AllianceStore& store = AllianceStore::Instance();
+  int renders = 0;
+  const Hux::Action<> count = [&] { ++renders; };
+  store.onChanged += count;
+  Reply("/alliances/details", Hux::JSON::Parse(kMarsh));
+  EXPECT_EQ(store.GetAllianceName(kAid), "");
+  EXPECT_EQ(store.GetAlliancBadge(kAid), 0);
+  ASSERT_TRUE(RunUntil([&] { return renders > 0; }));
+  store.onChanged -= count;
+  EXPECT_EQ(store.GetAllianceName(kAid), "[MARSH] Friends[-]");
+  EXPECT_EQ(store.GetAlliancBadge(kAid), 17);
+  EXPECT_EQ(Calls("/alliances/details").size(), 1u);
+}
+
+TEST_F(AllianceScreensTest, MembersAreSortedByRankOrByWhatIsCounted) {
+  AlliancesManager::Instance()->DB.SetAlliance(Hux::JSON::Parse(kMarsh)["alliance"], Hux::JSON::Parse(kMarsh)["members"]);
+  const auto names = [&](const char* stat) {
+    std::vector<std::string> sorted;
+    const auto alliance = AlliancesManager::Instance()->DB.GetAlliance(kAid);
+    for (const auto& [score, member] : AllianceMemberListPopup::GetSortedList(*alliance, stat)) {
+      sorted.push_back(member->name);
+    }
+    return sorted;
+  };
+  EXPECT_THAT(names("rank"), ElementsAre("Bo", "Ana", "Cy"));
+  EXPECT_THAT(names("pcs"), ElementsAre("Cy", "Ana", "Bo"));
+}
+
+TEST_F(AllianceScreensTest, WhoEditsAnAllianceKeepsItsHomesAndWhoMayJoin) {
+  const Alliance marsh(Hux::JSON::Parse(kMarsh)["alliance"]);
+  AllianceDetails details(marsh);
+  details.badgeId = AllianceBadge::SetIcon(details.badgeId, 3);
+  const auto sent = details.ToAllianceCreateData(&marsh);
+  EXPECT_EQ(sent.data["badge"].Integer(), 19);
+  EXPECT_EQ(sent.data["elderspires"], Json::List({"tree"}));
+  EXPECT_EQ(sent.pubType, "c");
+  EXPECT_EQ(marsh.data["badge"].Integer(), 17);
+}
+
+}  // namespace

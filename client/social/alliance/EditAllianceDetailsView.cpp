@@ -1,0 +1,197 @@
+#include "client/social/alliance/EditAllianceDetailsView.h"
+
+#include <cctype>
+
+#include "client/fx/AudioClick.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/social/AlliancesManager.h"
+#include "client/session/FeatureKillManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/social/alliance/AllianceBadgeView.h"
+#include "client/social/alliance/EditAllianceBadgeControllerView.h"
+#include "client/social/AllianceUtils.h"
+#include "client/social/PromptUtils.h"
+#include "client/store/StoreWindow.h"
+#include "client/ui/kit/GenericModal.h"
+#include "client/ui/kit/ReactPopup.h"
+
+using Hux::Zentro::Alliance;
+using Hux::Zentro::AlliancesDB;
+using Hux::Zentro::AlliancesManager;
+using ReactiveViewLayer::ElementPtr;
+
+// ---- The form
+
+ElementPtr EditAllianceDetailsView::Render() {
+  auto root = GetComponentRoot();
+  auto form = root->Add(Prefab("EditAllianceDetailsWidget", "UI/SharedComponents/EditAllianceDetailsWidget"));
+  for (const char* field : {"AllianceTagField", "AllianceNameField", "AllianceMessageField"}) form->Add(Bind(field));
+  form->Add(Bind("IconContainer"))->Add(AllianceBadgeView::Element({.badgeId = currentDetails.badgeId}));
+
+  const auto add = [&](const char* container, const char* id, std::string label, Hux::Action<> onClick) {
+    CTAButtonProperties button;
+    button.label1 = std::move(label);
+    button.color = CTAButton::StyleColor::Secondary;
+    button.onClick = std::move(onClick);
+    form->Add(Bind(container))->Add(CTAButtonView::OneLineContainerSized(id, std::move(button)));
+  };
+  const auto changing = [this](void (AllianceDetails::*change)()) {
+    return [self = engine::Ref(this), change] {
+      if (self) self->Change(change);
+    };
+  };
+  add("SwapButtonContainer", "SwapButton", "ID_SWAP", {this, &EditAllianceDetailsView::OnSwapTapped});
+  add("RecruitmentButtonContainer", "RecruitmentButton",
+      currentDetails.isPublic() ? "ID_ALLIANCE_PUBLIC" : "ID_ALLIANCE_PRIVATE", changing(&AllianceDetails::TogglePublic));
+  add("MinChaseScoreButtonContainer", "MinChaseScoreButton", std::to_string(currentDetails.minChaseScore),
+      changing(&AllianceDetails::StepMinChaseScore));
+  if (FeatureKillManager::IsFeatureActive(FeatureKillManager::AVE)) {
+    add("AvEToggleContainer", "AvEToggle",
+        currentDetails.aveAnyoneKickoff ? "ID_AVE_KICKOFF_TOGGLE_MIN" : "ID_AVE_KICKOFF_TOGGLE_MAX",
+        changing(&AllianceDetails::ToggleKickoff));
+  }
+  form->Add(Bind("ConfirmButtonContainer"))->Add(CTAButtonView::Element("ConfirmButton", ConfirmButton()));
+  return root;
+}
+
+// Says what another name costs.
+CTAButtonProperties EditAllianceDetailsView::ConfirmButton() {
+  CTAButtonProperties button;
+  button.label1 = props->confirmLabel;
+  button.mode = CTAButton::Mode::OneLine;
+  button.useContainerBounds = true;
+  button.onClick = {this, &EditAllianceDetailsView::OnConfirm};
+  if (props->editMode != EditMode::Edit || originalDetails.numFreeEdits > 0) return button;
+  const auto price = AllianceDetails::RenameCost();
+  if (price.empty() || !currentDetails.IsRenamed(originalDetails)) return button;
+  button.mode = CTAButton::Mode::TwoLinesWithIcon;
+  button.label2 = std::to_string(price.front().quantity);
+  button.icon = RulesFacade::Instance()
+                    .GetDisplayableGood(price.front().type, price.front().data, {})
+                    ->IconPath(LocalPlayerUtils::Faction());
+  button.disableAudio = true;
+  return button;
+}
+
+void EditAllianceDetailsView::ComponentDidMount() {
+  const auto* alliances = AlliancesManager::Instance();
+  const auto config = alliances ? alliances->DB.config : nullptr;
+  const auto fill = [&](toolkit::TextInput& field, const std::string& text, std::int32_t limit) {
+    field.characterLimit = limit;
+    field.SetValue(text);
+    field.onChange += {this, &EditAllianceDetailsView::OnTextChanged};
+  };
+  // Others have to be able to write it.
+  allianceNameField->validator = [](const std::string&, char32_t letter) -> char32_t {
+    return letter < 128 && (std::isalnum(static_cast<int>(letter)) || letter == ' ') ? letter : 0;
+  };
+  fill(*allianceNameField, currentDetails.allianceName, config ? config->name_max_len : 0);
+  fill(*allianceTagField, currentDetails.allianceTag, config ? config->tag_max_len : 0);
+  fill(*allianceMessageField, currentDetails.allianceMessage, config ? config->msg_max_len : 0);
+}
+
+void EditAllianceDetailsView::Change(void (AllianceDetails::*change)()) {
+  (currentDetails.*change)();
+  MarkDirty();
+}
+
+void EditAllianceDetailsView::OnTextChanged() {
+  currentDetails.allianceName = allianceNameField->Value();
+  currentDetails.allianceTag = allianceTagField->Value();
+  currentDetails.allianceMessage = allianceMessageField->Value();
+  MarkDirty();  // the price may be another one
+}
+
+void EditAllianceDetailsView::OnSwapTapped() {
+  EditAllianceBadgeProps editor;
+  editor.initialBadgeId = currentDetails.badgeId;
+  editor.onBadgeConfirmed = {this, &EditAllianceDetailsView::OnBadgeConfirmed};
+  ReactPopup::Open<EditAllianceBadgeControllerView>("ID_EDIT_ALLIANCE_BADGE", "", HUDVisibilityFlags::Minimal,
+                                                    HUDCurrencyFlags::Minimal, std::move(editor));
+}
+
+void EditAllianceDetailsView::OnBadgeConfirmed(std::int32_t badgeId) {
+  currentDetails.badgeId = badgeId;
+  ReactPopup::Close<EditAllianceBadgeControllerView>();
+  MarkDirty();
+}
+
+void EditAllianceDetailsView::OnConfirm() { props->onConfirm(currentDetails); }
+
+// ---- Founding one
+
+ElementPtr CreateAllianceControllerView::Render() {
+  EditAllianceDetailsProps form;
+  form.initialDetails.badgeId = AllianceBadge::Random();
+  form.confirmLabel = "ID_CREATE_ALLIANCE_BUTTON";
+  form.onConfirm = {this, &CreateAllianceControllerView::OnConfirm};
+  auto root = GetComponentRoot();
+  root->Add(Element<EditAllianceDetailsView>("EditAllianceDetailsView", std::move(form)));
+  return root;
+}
+
+void CreateAllianceControllerView::OnConfirm(const AllianceDetails& details) {
+  if (!AllianceUtils::CanJoinAlliance()) return AllianceUtils::ShowCantJoinAllianceModal();
+  if (isBusy) return;
+  if (!AllianceUtils::IsInAlliance()) return Create(details);
+  GenericModal::Open({.title = "ID_CREATE_ALLIANCE_CURRENTLY_IN_ONE_TITLE",
+                      .msg = "ID_CREATE_ALLIANCE_CURRENTLY_IN_ONE_DESC",
+                      .leftButtonText = "ID_OK",
+                      .rightButtonText = "ID_CANCEL"},
+                     [self = engine::Ref(this), details](bool isSure) {
+                       if (isSure && self) self->Create(details);
+                     });
+}
+
+void CreateAllianceControllerView::Create(const AllianceDetails& details) {
+  if (std::exchange(isBusy, true)) return;
+  const auto hear = [self = engine::Ref(this)](const std::string& error, const AlliancesDB& db) {
+    if (self) self->isBusy = false;
+    if (!error.empty()) return AllianceStore::ShowError("ID_ALLIANCE_CREATE_ERR_" + error);
+    if (!db.currentAlliance) return;
+    AllianceUtils::NotifyJoined(db.currentAlliance->aid.Value());
+    NoxPopup::CloseAllPopups();
+    PromptUtils::ShowAllianceInfoPopup(db.currentAlliance->aid.Value());
+  };
+  AlliancesManager::Instance()->CreateAlliance(details.ToAllianceCreateData(), hear);
+}
+
+// ---- Changing one's own
+
+ElementPtr EditAllianceControllerView::Render() {
+  auto root = GetComponentRoot();
+  const auto own = AllianceUtils::GetLocalAlliance();
+  if (!own) return root;  // he has just been thrown out
+  EditAllianceDetailsProps form;
+  form.initialDetails = AllianceDetails(*own);
+  form.confirmLabel = "ID_CONFIRM";
+  form.onConfirm = {this, &EditAllianceControllerView::OnConfirm};
+  form.editMode = EditAllianceDetailsView::EditMode::Edit;
+  root->Add(Element<EditAllianceDetailsView>("EditAllianceDetailsView", std::move(form)));
+  return root;
+}
+
+void EditAllianceControllerView::OnConfirm(const AllianceDetails& details) {
+  const auto own = AllianceUtils::GetLocalAlliance();
+  if (isBusy || !own) return;
+  auto data = details.ToAllianceCreateData(own.get());
+  if (data.name == own->name) data.name.clear();
+  if (data.tag == own->tag) data.tag.clear();
+  const bool isPaid = (!data.name.empty() || !data.tag.empty()) && AllianceUtils::GetNumFreeEdits(*own) == 0;
+  if (isPaid && !LocalPlayerUtils::CanAffordCost(AllianceDetails::RenameCost())) {
+    AudioError::Play();
+    return StoreWindow::Open(false, StoreTab::Offers);
+  }
+  isBusy = true;
+  const auto hear = [self = engine::Ref(this), isPaid](const std::string& error, const AlliancesDB&) {
+    if (self) self->isBusy = false;
+    if (!error.empty()) {
+      AudioError::Play();
+      return AllianceStore::ShowError("ID_ALLIANCE_CREATE_ERR_" + error);
+    }
+    if (isPaid) AudioSpend::Play();
+    ReactPopup::Close<EditAllianceControllerView>();
+  };
+  AlliancesManager::Instance()->UpdateAlliance(data, hear);
+}

@@ -1,0 +1,66 @@
+#pragma once
+
+#include <string>
+
+#include "client/social/alliance/AllianceDetails.h"
+#include "client/ui/kit/CTAButtonView.h"
+#include "client/ui/view/ViewComponent.h"
+#include "toolkit/controls/TextInput.h"
+
+struct EditAllianceDetailsProps : ReactiveViewLayer::GameObjectProperties {
+  enum class EditMode { Create, Edit };
+
+  AllianceDetails initialDetails;  // of the first time that it is rendered
+  std::string confirmLabel;
+  Hux::Action<const AllianceDetails&> onConfirm;
+  EditMode editMode = EditMode::Create;
+};
+
+// The form in which an alliance is founded and changed.
+class EditAllianceDetailsView : public ReactiveViewLayer::View<EditAllianceDetailsProps> {
+ public:
+  using EditMode = Properties::EditMode;
+
+  explicit EditAllianceDetailsView(const Properties& properties)
+      : originalDetails(properties.initialDetails), currentDetails(properties.initialDetails) {}
+
+  ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentDidMount() override;
+
+ private:
+  CTAButtonProperties ConfirmButton();
+  void Change(void (AllianceDetails::*change)());
+  void OnTextChanged();
+  void OnSwapTapped();
+  void OnBadgeConfirmed(std::int32_t badgeId);
+  void OnConfirm();
+
+  const AllianceDetails originalDetails;
+  AllianceDetails currentDetails;
+  ReactiveViewLayer::Child<toolkit::TextInput> allianceTagField{this, "AllianceTagField"};
+  ReactiveViewLayer::Child<toolkit::TextInput> allianceNameField{this, "AllianceNameField"};
+  ReactiveViewLayer::Child<toolkit::TextInput> allianceMessageField{this, "AllianceMessageField"};
+};
+
+// Where the player founds an alliance.
+class CreateAllianceControllerView : public ReactiveViewLayer::View<> {
+ public:
+  ReactiveViewLayer::ElementPtr Render() override;
+
+ private:
+  void OnConfirm(const AllianceDetails& details);
+  void Create(const AllianceDetails& details);
+
+  bool isBusy = false;  // one request at a time
+};
+
+// Where he changes his own.
+class EditAllianceControllerView : public ReactiveViewLayer::View<> {
+ public:
+  ReactiveViewLayer::ElementPtr Render() override;
+
+ private:
+  void OnConfirm(const AllianceDetails& details);
+
+  bool isBusy = false;
+};
