@@ -86,8 +86,8 @@ void AllianceMemberListPopup::OnStatSelected(const std::string& stat) {
 // ---- What is seen
 
 ElementPtr AllianceMemberListPopup::Render() {
-  constexpr float kRowHeight = 74, kWidth = 1000, kHeight = 516;
-  constexpr float kHigher = 36;  // than a ranking, which also shows the player's own place
+  constexpr float kRowHeight = 74, kWidth = 1000, kHeight = 500;
+  constexpr float kHigher = 28;  // than a ranking, which also shows the player's own place
   auto root = GetComponentRoot();
   auto content = root->Add(Prefab("LeaderboardView", "UI/SharedComponents/Leaderboards/LeaderboardWidget"))
                      ->Add(Bind("ContentContainer"));
@@ -129,11 +129,9 @@ ElementPtr AllianceMemberEntryView::Render() {
   static constexpr auto kMedals = std::to_array<engine::Color>(
       {{1, 193 / 255.0f, 7 / 255.0f, 1}, {158 / 255.0f, 158 / 255.0f, 158 / 255.0f, 1},
        {193 / 255.0f, 79 / 255.0f, 21 / 255.0f, 1}});
-  constexpr float kHalfHeight = 33;  // lists place a row by its lower edge
   const bool hasMedal = props->rankLabels && props->rank <= static_cast<std::int32_t>(kMedals.size());
   auto root = GetComponentRoot();
-  auto row = root->Add(Prefab("LBEntryWidget", "UI/SharedComponents/Leaderboards/LBEntryWidget",
-                              GOP().SetLocalPosition({0, kHalfHeight, 0}), Flags::PooledUI));
+  auto row = root->Add(Prefab("LBEntryWidget", "UI/SharedComponents/Leaderboards/LBEntryWidget", GOP(), Flags::PooledUI));
   row->Add(Bind("RibbonBg", GOP().SetActive(false)));
   auto rank = row->Add(Bind("Rank"));
   rank->Add(Bind("RankLabel", GOP().SetLabelText(std::to_string(props->rank))));
