@@ -31,6 +31,11 @@ struct UserProfilesTest : TestSession {
     EXPECT_TRUE(RunUntil([&] { return !name.empty(); }));
     return name;
   }
+  int TimesAsked(const std::string& path, const char* uid = nullptr) {  // since the last time
+    int times = 0;
+    for (const Call& call : TakeCalls()) times += call.path == path && (!uid || call.body["uid"].Text() == uid);
+    return times;
+  }
   void FetchBoth() {
     std::size_t count = 0;
     profiles->GetProfilesBulk({8, 9}, false, [&](const std::string&, const auto& all) { count = all.size(); });
@@ -42,16 +47,17 @@ struct UserProfilesTest : TestSession {
 
 TEST_F(UserProfilesTest, AreFetchedOnlyWhileTheyAreNotKnownWellEnough) {
   FetchBoth();
+  EXPECT_EQ(TimesAsked("/userprofile/bulk"), 1);
   EXPECT_EQ(NameOf(8), "Bo");
+  EXPECT_EQ(TimesAsked("/userprofile/", "8"), 1) << "one of many tells less";
   EXPECT_EQ(NameOf(8), "Bo");
-  EXPECT_EQ(Calls("/userprofile/").size(), 1u) << "one of many tells less";
   FetchBoth();
-  EXPECT_EQ(Calls("/userprofile/bulk").size(), 1u);
+  EXPECT_EQ(TakeCalls().size(), 0u);
   EXPECT_EQ(profiles->GetCachedProfile(9)->GetIntStat("pcs"), 12);
   EXPECT_EQ(profiles->GetCachedProfile(9)->GetIntStat("odd", 3), 3);
   Time::SetNow(Time::Now() + 301);
   EXPECT_EQ(NameOf(8), "Bo");
-  EXPECT_EQ(Calls("/userprofile/").size(), 2u);
+  EXPECT_EQ(TimesAsked("/userprofile/", "8"), 1);
 }
 
 TEST_F(UserProfilesTest, OutliveTheRunButForTheOldest) {

@@ -9,6 +9,7 @@
 #include "client/sdk/social/BookmarkManager.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/social/alliance/AllianceCreateOrJoinView.h"
 #include "client/social/AllianceUtils.h"
 #include "client/ui/UISurfaceQueueManager.h"
 #include "client/ui/view/Dispatcher.h"
@@ -51,11 +52,12 @@ void BookmarkUtils::Tell(const char* text) {
 
 bool BookmarkUtils::CanShare() {
   const auto* chat = Hub::Find<Hux::Zentro::ChatManager>();
-  return chat && chat->Enabled() && AllianceUtils::IsInAlliance();
+  return chat && chat->Enabled();
 }
 
 void BookmarkUtils::ShareBookmark(const std::string& name, HexPos hex) {
   if (!CanShare()) return;
+  if (!AllianceUtils::IsInAlliance()) return AllianceCreateOrJoinView::Open();
   ReactiveViewLayer::Dispatcher::Dispatch(ShareHex{name, hex});
   Tell("ID_CHAT_SHARED_COORDS");
 }

@@ -13,15 +13,16 @@
 using engine::Rect;
 using engine::Vector2;
 
+static constexpr float kRounding = 0.5f;
+
 static bool Overlap(const Rect& one, const Rect& other) {
-  return one.x < other.x + other.width && other.x < one.x + one.width && one.y < other.y + other.height &&
-         other.y < one.y + one.height;
+  return one.x + kRounding < other.x + other.width && other.x + kRounding < one.x + one.width &&
+         one.y + kRounding < other.y + other.height && other.y + kRounding < one.y + one.height;
 }
 
 static Rect AreaOf(Vector2 top, Vector2 size) { return {top.x - size.x / 2, top.y - size.y, size.x, size.y}; }
 
 bool PanelPlace::IsFree(Vector2 top, Vector2 size) const {
-  constexpr float kRounding = 0.5f;
   const Rect panel = AreaOf(top, size);
   return panel.x >= screen.x - kRounding && panel.x + panel.width <= screen.x + screen.width + kRounding &&
          panel.y >= screen.y - kRounding && panel.y + panel.height <= screen.y + screen.height + kRounding &&
