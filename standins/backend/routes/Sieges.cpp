@@ -383,15 +383,28 @@ void EndUnseenRound(Call& call) {
 
 // ---- A battle that players can join
 
-void TakePlace(Call& call, CombatInstanceData& battle, std::size_t side, const EntityData& army) {
+// The army that fights for a base: that at its gate, or else of a commander who is there and well. Without a commander
+// nobody does.
+EntityData DefenderOf(Call& call, const EntityData& base) {
+  const ActingFor owner(call, call.players.Find(base.uid));
+  EntityData army = base;
+  const Json gate = call.player["account"]["bases"][std::size_t{0}];
+  if (base.type != EntityType::Base || gate.IsNull()) return army;
+  army.type = EntityType::Army;
+  army.configId = gate["gateCommanderId"].Text();
+  army.armyId = gate["gateArmyId"].Text("0");
+  for (const Json& commander : call.player["account"]["commanders"].Items()) {
+    const std::string_view id = commander["commanderId"].Text();
+    if (army.configId.empty() && commander["health"].Number() > 0 && !ArmyLedBy(call, id)) army.configId = id;
+  }
+  return army;
+}
+
+void TakePlace(Call& call, CombatInstanceData& battle, std::size_t side, const EntityData& fighter) {
   CombatInstanceData::Player& place = battle.Players[side];
-  const bool isBase = army.type == EntityType::Base;
-  const Json owner = call.players.Find(army.uid), base = owner["account"]["bases"][std::size_t{0}];
-  const auto gate = static_cast<int>(WorldShared::EntityAttributeUtils::GetValueAsInt(
-      World::Of(call).Context(), *World::Of(call).FindEntity(army.eid), WorldShared::EntityAttribute::BASE_GATE_LEVEL));
-  if (!owner.IsNull()) {
-    standins::TakePlace(place, owner, isBase ? base["gateCommanderId"].Text() : std::string_view(army.configId),
-                        isBase ? base["gateArmyId"].Text() : std::string_view(army.armyId));
+  const EntityData army = DefenderOf(call, fighter);
+  if (const Json owner = call.players.Find(army.uid); !owner.IsNull()) {
+    standins::TakePlace(place, owner, army.configId, army.armyId.empty() ? "0" : army.armyId);
   } else if (const auto* row = WorldRulesFacade::Instance().worldRules->WorldNPCs.Find(army.sourceId)) {
     standins::TakePlace(place, *row);
     if (!row->combatStateConfig.empty()) battle.CombatStateConfigId = row->combatStateConfig;
@@ -403,7 +416,11 @@ void TakePlace(Call& call, CombatInstanceData& battle, std::size_t side, const E
   battle.WorldData->entitiesInvolved.push_back(army.eid);
   battle.WorldData->armyPowers[place.ArmyId] = PowerOf(call, army);
   battle.WorldData->towerLevels[place.ArmyId] = {0, place.CommanderLevel, place.CommanderLevel};
-  if (isBase) DefendBase(battle, std::max(gate, 1));
+  if (fighter.type != EntityType::Base) return;
+  EntityData base = fighter;
+  const std::int32_t gate = WorldShared::EntityAttributeUtils::GetValueAsInt(
+      World::Of(call).Context(), base, WorldShared::EntityAttribute::BASE_GATE_LEVEL);
+  DefendBase(battle, std::max(gate, 1));
 }
 
 CombatInstanceData BattleOf(Call& call, const Siege& siege) {
@@ -430,7 +447,8 @@ void NextRound(Call& call) {
   if (!siege.IsOn()) return BreakOff(call, siege);
   if (!siege.first || !siege.second) return End(call, siege, siege.first != nullptr);
   if (!siege.first->combatId.empty() && siege.first->combatId == siege.second->combatId) return;  // they are at it
-  const bool isSeen = call.backend.IsConnected(siege.first->uid) || call.backend.IsConnected(siege.second->uid);
+  const bool isSeen = (call.backend.IsConnected(siege.first->uid) || call.backend.IsConnected(siege.second->uid)) &&
+                      !DefenderOf(call, *siege.second).configId.empty();
   Shape shape{.state = ParticipantState::Fighting,
               .combatId = fmt::format("K-{}-{}", siege.first->eid, call.NowMS()),
               .healthBackId = {}};
