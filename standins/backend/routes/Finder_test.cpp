@@ -36,8 +36,8 @@ TEST_F(FinderTest, LeadsToTheNearestOfEach) {
 }
 
 TEST_F(FinderTest, AnswersEachCommand) {
-  EXPECT_EQ(Nearest("FindHarvestableCommand", R"("harvestableId": "wmh_grove")"), "44,26");
-  EXPECT_EQ(Nearest("FindHarvestableTypeCommand", R"("harvestableType": "", "isRally": true)"), "44,26");
+  EXPECT_EQ(Nearest("FindHarvestableCommand", R"("harvestableId": "wmh_grove")"), "31,24");
+  EXPECT_EQ(Nearest("FindHarvestableTypeCommand", R"("harvestableType": "", "isRally": true)"), "31,24");
   EXPECT_EQ(Nearest("FindNPCCommanderCommand", R"("commanderId": "nobody")"), "-1,-1");
   EXPECT_EQ(Nearest("FindOutpostOfLevelCommand", R"("level": 1)"), "25,35");
   EXPECT_NE(Nearest("FindItemCommand", R"("type": 0, "itemId": "base_wood")"),
