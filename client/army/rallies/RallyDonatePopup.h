@@ -1,9 +1,57 @@
 #pragma once
 
-#include "client/rules/data/HexPos.h"
-#include "client/session/FeatureKillManager.h"
+#include <memory>
+#include <string>
 
-// What the player gives to a control point of his alliance.
-struct RallyDonatePopup {
-  static void Open(HexPos /*pos*/) { FeatureKillManager::DisabledUI(); }
+#include "client/rules/data/HexPos.h"
+#include "client/rules/data/RedeemerObject.h"
+#include "client/ui/kit/NoxPopup.h"
+#include "client/ui/view/ViewComponent.h"
+
+namespace SacredSites {
+struct Recipe;
+}
+namespace WorldShared {
+struct EntityData;
+}
+
+struct RallyDonateProperties : ReactiveViewLayer::GameObjectProperties {
+  HexPos pos;
+};
+struct RallyDonateState {
+  std::string recipeId;  // that the player has chosen; empty: there is none
+};
+
+// What the player can give to a control point of his alliance, and how far that brings it.
+class RallyDonateView : public ReactiveViewLayer::View<RallyDonateProperties, RallyDonateState> {
+ public:
+  RallyDonateView();
+
+  ReactiveViewLayer::ElementPtr Render() override;
+
+ private:
+  using Recipe = SacredSites::Recipe;
+  using Entity = std::shared_ptr<WorldShared::EntityData>;
+  using ElementPtr = ReactiveViewLayer::ElementPtr;
+
+  const Recipe* Selected() const;  // null: none
+  Entity GetTotemEntity() const;   // the control point; null where there is none of his alliance
+  ElementPtr Card(const std::string& recipeId, const Recipe& recipe);
+  void AddProgress(ReactiveViewLayer::ViewElement& root);
+  void AddSendButton(ReactiveViewLayer::ViewElement& root);
+  std::string GetTravelTime() const;
+  void OnEntitiesChanged();
+  void OnInventoryChanged(std::string_view, std::int32_t) { MarkDirty(); }
+  void OnCardTapped(const std::string& recipeId) { SetState({recipeId}); }
+  void OnInfoClicked();
+  void OnSendClicked();
+
+  Entity totem_;  // as it was when it was last rendered
+};
+
+class RallyDonatePopup : public NoxPopup {
+ public:
+  static void Open(HexPos pos) { Show<RallyDonatePopup>(pos); }
+
+  void SetupWindow() override;
 };
