@@ -1,37 +1,59 @@
 #include "client/army/rallies/CombatRallySummaryControllerView.h"
 
 #include <algorithm>
-#include <string>
 
+#include "client/army/rallies/RallySummaryConfig.h"
+#include "client/combat/session/CombatManager.h"
 #include "client/combat/session/PlayerManager.h"
 #include "client/combat/sim/SimContextKnob.h"
 #include "client/combat/sim/SimulacrumDepot.h"
+#include "client/core/runtime/Coroutines.h"
 #include "client/core/text/Localizer.h"
+#include "client/fx/CurveManager.h"
+#include "client/fx/VFXManager.h"
 #include "client/kernel/GameFlowEvents.h"
 #include "client/modes/GameModeCog.h"
 #include "client/modes/world/WorldModeInitData.h"
 #include "client/progression/levelups/ProgressBasedRewardsView.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
+#include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/RallyUtils.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/social/PlayerNameUtils.h"
+#include "client/session/logs/LogManager.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/session/TimeUtils.h"
+#include "client/social/alliance/AllianceBadgeView.h"
 #include "client/ui/kit/CTAButtonView.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/window/WindowManager.h"
+#include "client/world/details/RallySummaryDetailsView.h"
+#include "client/world/details/WorldDetailsPopup.h"
+#include "client/world/map/objects/WorldTargetView.h"
+#include "toolkit/motion/Tweens.h"
 
+using engine::Vector3;
 using Hux::Localizer;
 using ReactiveViewLayer::ElementPtr;
+using toolkit::AlphaTween;
+using toolkit::PositionTween;
+using toolkit::ScaleTween;
+using WorldShared::CombatUtils;
 using WorldShared::EntityData;
+using WorldShared::EntityType;
+using WorldShared::ParticipantData;
 using WorldShared::RallyUtils;
 
 static std::int32_t CountDone(const EntityData& group) {
   return static_cast<std::int32_t>(std::ranges::count_if(group.groupData->participants, &RallyUtils::IsParicipantDone));
 }
+static bool HasGroup(const RallySummaryState::Side& side) { return side && side->groupData; }
 
-static std::int32_t CountAll(const EntityData& group) {
-  return static_cast<std::int32_t>(group.groupData->participants.size());
+CombatRallySummaryControllerView::CombatRallySummaryControllerView() {
+  Listen<CombatManager>(&CombatManager::OnCombatAdded, &CombatRallySummaryControllerView::OnCombatAdded);
+  Listen<CombatManager>(&CombatManager::OnCombatRemoved, &CombatRallySummaryControllerView::OnCombatRemoved);
+  Listen(NoxTimeManager::Instance().OnHuxTick, &CombatRallySummaryControllerView::UpdateTimer);
 }
 
 ElementPtr CombatRallySummaryControllerView::Render() {
@@ -47,68 +69,130 @@ ElementPtr CombatRallySummaryControllerView::Render() {
 ElementPtr CombatRallySummaryControllerView::Header() {
   auto header = Prefab("Header", "UI/SharedComponents/HUD/RallySummaryHeader");
   auto anchor = header->Add(Bind("Anchor"));
+  anchor->Add(Bind("IconVS"));
   AddSide(*anchor, "Left", rally->OpponentGroup);
   AddSide(*anchor, "Right", rally->Entity);
   return header;
 }
 
-void CombatRallySummaryControllerView::AddSide(ReactiveViewLayer::ViewElement& header, const char* side,
-                                               const RallySummaryState::Side& entity) {
-  auto place = header.Add(Bind("Header" + std::string(side) + "Container", GOP().SetIsRendering(entity != nullptr)));
-  if (!entity) return;
-  const bool isNpc = entity->uid == CombatInstanceData::UID_NPC;
-  const auto* commander = WorldRulesFacade::Instance().GetCommanderConfig(entity->configId);
-  const std::int32_t all = CountAll(*entity);
-  place->Add(
-      Bind("Label1", GOP().SetLabelText(isNpc ? Localizer::GetString(entity->playerName)
-                                              : PlayerNameUtils::BuildName(entity->allianceTag, entity->playerName))));
-  place->Add(Bind(
-      "Label2", GOP().SetLabelText(rally->HasOutcome() ? ""
-                                                       : Localizer::Substitute("ID_BASIC_RATIO")
-                                                             .Param("number1", std::to_string(all - CountDone(*entity)))
-                                                             .Param("number2", std::to_string(all))
-                                                             .Build())));
-  place->Add(Bind("Texture", GOP().SetTexturePath(commander ? UIUtils::GetUITexturePath(commander->spriteName) : "")));
-  place->Add(Bind(std::string(side) + "WinnerGroup", GOP().SetIsRendering(rally->WinnerEid == entity->eid)));
+void CombatRallySummaryControllerView::AddSide(ReactiveViewLayer::ViewElement& header, const std::string& side,
+                                               const Side& entity) {
+  auto place = header.Add(Bind("Header" + side + "Container", GOP().SetIsRendering(entity != nullptr)));
+  place->Add(Bind(side + "WinnerGroup"))->Add(Bind(side + "ResultLabel"));
+  if (!HasGroup(entity)) return;
+  const bool isOutpost = CombatUtils::IsNPCBase(*entity);
+  place->Add(Bind("Label1", GOP().SetLabelText(isOutpost ? Localizer::GetString(entity->playerName)
+                                                         : AllianceStore::Instance().GetAllianceName(entity->aid))));
+  const auto all = static_cast<std::int32_t>(entity->groupData->participants.size());
+  const std::string standing = Localizer::Substitute("ID_BASIC_RATIO")
+                                   .Param("number1", std::to_string(all - CountDone(*entity)))
+                                   .Param("number2", std::to_string(all))
+                                   .Build();
+  place->Add(Bind("Label2", GOP().SetLabelText(rally->HasOutcome() ? "" : standing)));
+  const auto* commander = isOutpost ? WorldRulesFacade::Instance().GetCommanderConfig(entity->configId) : nullptr;
+  auto picture = place->Add(
+      Bind("Texture", GOP().SetTexturePath(commander ? Hux::UIUtils::GetUITexturePath(commander->spriteName) : "")));
+  if (!isOutpost) picture->Add(AllianceBadgeView::Element({.aid = entity->aid}));
 }
 
 // ---- What comes next
 
 ElementPtr CombatRallySummaryControllerView::Layout() {
-  const bool isOver = rally->HasOutcome();
   auto layout = Prefab("Layout", "UI/SharedComponents/WorldDetails/RallySummaryLayoutWidget");
-  layout->Add(
-      Bind("TimerDescLabel", GOP().SetLabelText(isOver                      ? "ID_RALLY_SUMMARY_RALLY_COMPLETE"
-                                                : rally->IsCombatInProgress ? "ID_RALLY_SUMMARY_COMBAT_IN_PROGRESS"
-                                                : rally->CanPlayNow         ? "ID_RALLY_SUMMARY_COMBAT_STARTS_IN"
-                                                                            : "")));
-  layout->Add(Bind("TapToContinueLabel", GOP().SetActive(isOver).SetOnClick(
-                                             this, &CombatRallySummaryControllerView::OnTapToContinueClicked)));
-  auto place = layout->Add(Bind("PlayButtonContainer"));
-  if (!isOver && rally->CanPlayNow) {
-    CTAButtonProperties button;
-    button.label1 = rally->IsObserving ? "ID_RALLY_SUMMARY_WATCH_NOW" : "ID_RALLY_SUMMARY_PLAY_NOW";
-    button.height = 88;
-    button.color = rally->IsCombatInProgress ? CTAButton::StyleColor::Primary : CTAButton::StyleColor::Secondary;
-    button.onClick = {this, &CombatRallySummaryControllerView::OnPlayNow};
-    place->Add(CTAButtonView::Element("PlayButton", std::move(button)));
-  }
-
-  const EntityData& target = *rally->Entity;
-  const bool hasRewards = !target.rewardData.empty();
-  auto rewards = layout->Add(Bind("RewardsContainer"));
-  auto bar = layout->Add(Bind("ProgressBar", GOP().SetIsRendering(hasRewards)));
-  if (!hasRewards) return layout;
-  ProgressBasedRewardsProperties milestones = ProgressBasedRewardsView::PropertiesOf(target);
-  milestones.hasOutcome = isOver;
-  const bool isBeaten = isOver && rally->WinnerEid != target.eid;
-  const std::int32_t defeated = milestones.progress + (isBeaten ? 1 : 0);  // with the base itself
-  rewards->Add(Element<ProgressBasedRewardsView>("ProgressBasedRewardsView", std::move(milestones)));
-  bar->Add(Bind("Label", GOP().SetLabelText(Localizer::Substitute("ID_UI_ENEMIES_DEFEATED", "number", defeated))));
+  layout->Add(Bind("TimerDescLabel"));
+  layout->Add(Bind("RoundTimerLabel"));
+  layout->Add(Bind("TapToContinueLabel",
+                   GOP().SetActive(rally->HasOutcome())
+                       .SetOnClick(this, &CombatRallySummaryControllerView::OnTapToContinueClicked)));
+  AddDetails(*layout, "Left", rally->OpponentGroup);
+  AddButton(*layout->Add(Bind("PlayButtonContainer")));
+  AddProgress(*layout);
+  AddDetails(*layout, "Right", rally->Entity);
   return layout;
 }
 
-// The player takes his place, which the computer has kept for him.
+void CombatRallySummaryControllerView::AddDetails(ReactiveViewLayer::ViewElement& layout, const std::string& side,
+                                                  const Side& entity) {
+  if (!HasGroup(entity)) return;
+  const bool isBeaten = rally->HasOutcome() && entity->eid != rally->WinnerEid;
+  layout.Add(Bind(side + "Container"))
+      ->Add(RallySummaryDetailsView::Element(side + "Details", entity, rally->Mode, isBeaten));
+}
+
+void CombatRallySummaryControllerView::AddButton(ReactiveViewLayer::ViewElement& place) {
+  const bool canPlay = rally->CanPlayNow;
+  if (rally->HasOutcome() || (!canPlay && !AreBattlesAvailableToWatch())) return;
+  CTAButtonProperties button;
+  button.height = 88;
+  button.color = canPlay && rally->IsCombatInProgress ? CTAButton::StyleColor::Primary : CTAButton::StyleColor::Secondary;
+  if (canPlay) {
+    button.label1 = rally->IsObserving ? "ID_RALLY_SUMMARY_WATCH_NOW" : "ID_RALLY_SUMMARY_PLAY_NOW";
+    button.onClick = {this, &CombatRallySummaryControllerView::OnPlayNow};
+  } else {
+    button.label1 = "ID_RALLY_SUMMARY_WATCH_BATTLES";
+    button.onClick = {this, &CombatRallySummaryControllerView::OnWatchBattles};
+  }
+  place.Add(CTAButtonView::Element(canPlay ? "PlayButton" : "WatchBattlesButton", std::move(button)));
+}
+
+void CombatRallySummaryControllerView::AddProgress(ReactiveViewLayer::ViewElement& layout) {
+  const EntityData& target = *rally->Entity;
+  const bool hasRewards = target.groupData && !target.rewardData.empty();
+  auto rewards = layout.Add(Bind("RewardsContainer"));
+  auto bar = layout.Add(Bind("ProgressBar", GOP().SetIsRendering(hasRewards)));
+  if (hasRewards) {
+    ProgressBasedRewardsProperties milestones = ProgressBasedRewardsView::PropertiesOf(target);
+    milestones.hasOutcome = rally->HasOutcome();
+    const bool isBeaten = rally->HasOutcome() && rally->WinnerEid != target.eid;
+    const std::int32_t defeated = milestones.progress + (isBeaten ? 1 : 0);  // with the base itself
+    rewards->Add(Element<ProgressBasedRewardsView>("ProgressBasedRewardsView", std::move(milestones)));
+    bar->Placement->SetProgressBar(static_cast<float>(defeated) /
+                                   static_cast<float>(target.groupData->participants.size() + 1));
+    bar->Add(Bind("Label", GOP().SetLabelText(Localizer::Substitute("ID_UI_ENEMIES_DEFEATED", "number", defeated))));
+  } else if (target.type == EntityType::SacredSite || target.type == EntityType::ControlPoint) {
+    rewards->Add(WorldTargetView::Element("TargetView", rally->Entity, 2, true));
+  }
+}
+
+bool CombatRallySummaryControllerView::AreBattlesAvailableToWatch() const {
+  if (!HasGroup(rally->Entity) || !HasGroup(rally->OpponentGroup)) return false;
+  const std::int64_t me = LocalPlayerUtils::uid();
+  bool isAny = !rally->Entity->combatId.empty();
+  if (isAny && rally->Entity->uid == me) return false;
+  for (const Side& side : {rally->Entity, rally->OpponentGroup}) {
+    for (const ParticipantData& participant : side->groupData->participants) {
+      const auto army = (*continentContext)->continent().TryGetEntity(participant.eid);
+      if (!army || army->combatId.empty()) continue;
+      if (participant.uid == me) return false;
+      isAny = true;
+    }
+  }
+  return isAny;
+}
+
+void CombatRallySummaryControllerView::UpdateTimer() {
+  if (!HasGroup(rally->Entity) || !timerDescLabel || !roundTimerLabel) return;
+  std::string what, time;
+  if (rally->HasOutcome()) {
+    what = "ID_RALLY_SUMMARY_RALLY_COMPLETE";
+  } else if (rally->IsCombatInProgress) {
+    what = "ID_RALLY_SUMMARY_COMBAT_IN_PROGRESS";
+  } else if (rally->CanPlayNow) {
+    what = "ID_RALLY_SUMMARY_COMBAT_STARTS_IN";
+  } else if (rally->ShowNextRoundTimer) {
+    const ParticipantData* own = RallyUtils::FindParticipant(*rally->Entity, LocalPlayerUtils::uid());
+    what = !own || RallyUtils::IsParicipantDone(*own) ? "ID_RALLY_SUMMARY_NEXT_ROUND_IN"
+                                                      : "ID_RALLY_SUMMARY_AWAITING_MATCHUP";
+    const std::int64_t left = rally->Entity->groupData->stateTS - (*continentContext)->clock().GetTime();
+    time = TimeUtils::GameFormatMS(std::max<std::int64_t>(left, 0));
+  }
+  timerDescLabel->SetText(what);
+  roundTimerLabel->SetText(time);
+}
+
+// ---- What the player does
+
+// He takes his place, which the computer has kept for him.
 void CombatRallySummaryControllerView::OnPlayNow() {
   Hux::WindowManager::Instance()->CloseTop(QueltWindowLayer::Popup());
   WylCommon::GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_ShowCombatUI);
@@ -118,7 +202,120 @@ void CombatRallySummaryControllerView::OnPlayNow() {
       *knob, LocalPlayerUtils::uid(), static_cast<std::int32_t>(CombatPlayerType::PLAYER_TYPE_HUMAN));
 }
 
+void CombatRallySummaryControllerView::OnWatchBattles() {
+  WorldDetailsPopup::Open(WorldDetailsPopup::Mode::GroupBattles, rally->MatchmakerEID);
+}
+
 void CombatRallySummaryControllerView::OnTapToContinueClicked() {
   using WylGameplay::GameModeCog;
-  GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_WORLD, WorldModeInitData{});
+  if (hasShownTapToContinue) GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_WORLD, WorldModeInitData{});
+}
+
+// ---- How it comes
+
+static void FadeIn(const engine::Ref<toolkit::Widget>& part, float delay, float seconds) {
+  if (!part) return;
+  part->SetAlpha(0);
+  auto* fade = AlphaTween::Begin(part->Owner(), seconds, 1);
+  fade->method = toolkit::Tween::Method::EaseOut;
+  fade->delay = delay;
+}
+
+static void SlideIn(const engine::Ref<toolkit::Widget>& part, float offset, float delay, float seconds) {
+  if (!part) return;
+  const Vector3 place = part->Owner().LocalPosition();
+  part->Owner().SetLocalPosition(place + Vector3(offset, 0, 0));
+  auto* slide = PositionTween::Begin(part->Owner(), seconds, place);
+  slide->method = toolkit::Tween::Method::EaseOut;
+  slide->delay = delay;
+}
+
+void CombatRallySummaryControllerView::ComponentDidMount() {
+  for (const auto* part : {&leftWinnerGroup, &rightWinnerGroup, &tapToContinueLabel}) {
+    if (*part) (*part)->SetAlpha(0);
+  }
+  if (HasGroup(rally->Entity) && HasGroup(rally->OpponentGroup)) AnimIntro();
+  MaybeAnimOutcome();
+  UpdateTimer();
+}
+
+void CombatRallySummaryControllerView::ComponentDidUpdate() {
+  MaybeAnimOutcome();
+  UpdateTimer();
+}
+
+void CombatRallySummaryControllerView::ComponentWillUnmount() { Hux::Coroutines::Stop(animation_); }
+
+void CombatRallySummaryControllerView::AnimIntro() {
+  const RallySummaryConfig& times = RallySummaryConfig::Instance();
+  const float header = times.SecondsBeforeIntro;
+  SlideIn(leftHeaderContainer, -times.IntroHeaderOffset, header, times.IntroHeaderDur);
+  SlideIn(rightHeaderContainer, times.IntroHeaderOffset, header, times.IntroHeaderDur);
+  const float panels = header + times.SecondsBetweenHeaderAndPanels;
+  SlideIn(leftContainer, -times.IntroPanelOffset, panels, times.IntroPanelDur);
+  SlideIn(rightContainer, times.IntroPanelOffset, panels, times.IntroPanelDur);
+  const float rest = panels + times.SecondsBetweenPanelsAndFades;
+  for (const Part* part : {&playButtonContainer, &iconVS, &rewardsContainer, &progressBar}) {
+    FadeIn(*part, rest, times.IntroFadeElementsDur);
+  }
+  FadeIn(timerDescLabel, rest, times.IntroFadeElementsDur);
+  FadeIn(roundTimerLabel, rest, times.IntroFadeElementsDur);
+  isPlayingIntroAnim = true;
+  animation_ = Hux::Coroutines::Run(EndIntro(rest + times.IntroFadeElementsDur));
+}
+
+engine::Routine CombatRallySummaryControllerView::EndIntro(float seconds) {
+  co_await engine::Seconds(seconds);
+  isPlayingIntroAnim = false;
+  MaybeAnimOutcome();
+}
+
+// ---- How it ends
+
+void CombatRallySummaryControllerView::MaybeAnimOutcome() {
+  if (!rally->HasOutcome() || hasShownOutcome || isPlayingIntroAnim) return;
+  hasShownOutcome = true;
+  animation_ = Hux::Coroutines::Run(AnimOutcome());
+}
+
+engine::Routine CombatRallySummaryControllerView::AnimOutcome() {
+  const RallySummaryConfig& times = RallySummaryConfig::Instance();
+  const bool isRight = rally->WinnerEid == rally->Entity->eid;
+  if (!isRight || !CombatUtils::IsNPC(*rally->Entity)) co_await CelebrateWinner(isRight);
+  co_await engine::Seconds(times.SecondsBeforeClaims);
+  co_await ClaimRewards();
+  co_await engine::Seconds(times.FadeContinueDelay);
+  FadeIn(tapToContinueLabel, 0, times.IntroFadeElementsDur);
+  hasShownTapToContinue = true;
+}
+
+engine::Routine CombatRallySummaryControllerView::CelebrateWinner(bool isRight) {
+  const CombatOutroConfig& look = *CurveManager::Instance().CombatOutro;
+  const auto& label = isRight ? rightResultLabel : leftResultLabel;
+  const engine::Ref<toolkit::Widget> banner = isRight ? rightWinnerGroup : leftWinnerGroup;
+  if (!label || !banner) co_return;
+  label->SetGradient(true);
+  label->SetGradientTop(isRight ? look.RightColorTop : look.LeftColorTop);
+  label->SetGradientBottom(isRight ? look.RightColorBase : look.LeftColorBase);
+  co_await engine::Seconds(RallySummaryConfig::Instance().SecondsBeforeWinnerText);
+  FadeIn(banner, 0, look.WinLabelDur);
+  banner->Owner().SetLocalScale(Vector3(look.WinLabelScaleStart));
+  ScaleTween::Begin(banner->Owner(), look.WinLabelDur, Vector3(look.WinLabelScaleEnd))->method =
+      toolkit::Tween::Method::EaseOut;
+  co_await engine::Seconds(look.WinLabelDur);
+  VFXManager::CreateFX("ui_buildMenuCTAVFX", label->Owner().Position(), engine::kNoRotation,
+                       Vector3(look.WinShockwaveScale));
+}
+
+// What he has earned in this rally, one after the other.
+engine::Routine CombatRallySummaryControllerView::ClaimRewards() {
+  const auto* log = Hux::Zentro::Hub::Find<LogManager>();
+  if (!log) co_return;
+  const auto entries = log->Data().logEntries;
+  for (const LogData::Entry& entry : entries) {
+    const auto reward = std::dynamic_pointer_cast<ProgressRewardLogData>(entry);
+    if (!reward || reward->eid != rally->Entity->eid || !reward->CanClaim(nullptr)) continue;
+    reward->Claim(Vector3(0));
+    co_await engine::Seconds(RallySummaryConfig::Instance().SecondsBetweenClaims);
+  }
 }

@@ -3,10 +3,13 @@
 #include <gmock/gmock.h>
 
 #include "client/army/rallies/RallyAPI.h"
+#include "client/core/data/JSON.h"
+#include "client/core/runtime/Util.h"
 #include "client/sdk/social/AlliancesManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/session/SessionTest.h"
+#include "client/ui/hud/ToasterManager.h"
 #include "client/world/data/TestClientContinent.h"
 #include "client/world/data/WorldManager.h"
 #include "engine/core/Class.h"
@@ -184,6 +187,45 @@ TEST_F(RallyStoreTest, AnotherAllianceHasItsOwn) {
     EXPECT_TRUE(Until([&] { return Pending().empty(); }));
   }
   EXPECT_EQ(CallsOf("/world/activeRallies").size(), 1u);
+}
+
+TEST_F(RallyStoreTest, AttacksAndClaimsBringPlacesToDefend) {
+  const auto alliance = std::make_shared<Alliance>();
+  alliance->aid = 5;
+  alliances().DB.currentAlliance = alliance;
+  WorldShared::RallyIncomingMessage attack;
+  attack.rallyInitiator = Leader("enemy", GroupState::Waiting);
+  attack.rallyTarget = Record(EntityType::Base, "ours", {6, 6}, kMate);
+  WorldShared::ControlPointClaimedMessage claim;
+  claim.controlPoint = Record(EntityType::ControlPoint, "our site", {9, 9}, 0);
+  attack.rallyTarget->aid = claim.controlPoint->aid = 5;
+  Push("rallyIncoming", engine::WriteRecord(attack).ToText());
+  Push("controlPointClaimed", engine::WriteRecord(claim).ToText());
+  EXPECT_THAT(Leaders(store.GetState()->GetJoinableRallies(*context)), ElementsAre("ours", "our site"));
+}
+
+TEST_F(RallyStoreTest, ThePlayerHearsWhatHisAllianceDoes) {
+  const auto alliance = std::make_shared<Alliance>(Hux::JSON::Parse(
+      R"({"aid": 5, "name": "Reeds", "members": [{"uid": 8, "name": "Bo"}]})"));
+  alliances().DB.currentAlliance = alliance;
+  ToasterManager::Initialize();
+  ToasterManager& toaster = *ToasterManager::Instance();
+  const auto& shown = *Hux::Util::GetObjectExactMatch(&toaster.Owner(), "Header")->Get<toolkit::Label>();
+  const std::string own = std::to_string(LocalPlayerUtils::uid());
+  for (const auto& [type, message, text] : std::initializer_list<std::tuple<const char*, std::string, const char*>>{
+           {"allianceMessage", R"({"uid": "8", "level": 12, "defeated": "Cy"})", "Bo[-] has reached level 12"},
+           {"allianceMessage", R"({"uid": "8", "defended": "Cy"})", "Bo[-] has held out against Cy[-]"},
+           {"allianceMessage", R"({"uid": 8, "rallyjoined": )" + own + "}", "Bo[-] joins your rally"},
+           {"sacredSiteXPAdded", R"({"amount": 20, "uid": )" + own + "}", "You: 20 for the site"},
+           {"rallyCombatOutcome", R"({"combatResult": "AttackerWon", "attackerUid": 8, "sacredSiteVictoryPoints": 10})",
+            "Bo[-] has won: 10 for the site"}}) {
+    hub().GetManager<PortalManager>()->HandleMessage(std::make_shared<Hux::Zentro::ProdderMessage>(
+        Hux::Zentro::ProdderMessage::Properties{{"messageType", type}},
+        std::vector<engine::Bytes>{{message.begin(), message.end()}}));
+    EXPECT_TRUE(Until([&] { return shown.Text() == text; })) << shown.Text() << " for " << message;
+    toaster.ClearAllToasts();
+    toaster.ExpireCurrentToastNow();
+  }
 }
 
 TEST_F(RallyStoreTest, StartingOneNamesItsLeaderItsTargetAndItsTime) {

@@ -4,6 +4,7 @@
 
 #include "client/combat/hud/results/CombatRallySummaryPopup.h"
 #include "client/combat/session/CombatManager.h"
+#include "client/rules/data/TestData.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/SessionTest.h"
@@ -61,6 +62,8 @@ struct RallySummaryTest : SessionTest {
   static std::shared_ptr<const RallySummaryState> State() { return RallySummaryStore::Instance().GetState(); }
 
   const std::shared_ptr<ClientContinentContext> context = TestClientContinent();
+  const TestData rules{{"commanderHealing.json",
+                        R"({"CombatHealthBack": [{"Id": "NONE"}, {"Id": "VICTORY", "HealthRefund": 0.25}]})"}};
 
  private:
   std::int64_t time_ = 0;
@@ -78,10 +81,31 @@ TEST_F(RallySummaryTest, FollowsBothSidesToTheEnd) {
   EXPECT_TRUE(State()->Entity);
   EXPECT_FALSE(State()->ShouldShowSummaryOnJoin) << "a battle of others";
 
+  const auto give = [](EntityData& side, const char* reason) {
+    auto& participant = side.groupData->participants.back();
+    participant.healthBackId = reason;
+    participant.preHealthBackHealth = 0.25f;
+  };
+  give(*State()->Entity, "NONE");
+  give(*mates, "VICTORY");
   EndRally(*State()->Entity, *mates, "mates");
   ASSERT_TRUE(Until([] { return State()->HasOutcome(); }));
   EXPECT_EQ(State()->Entity->eid, "camp") << "whoever has attacked";
   EXPECT_EQ(State()->OpponentGroup->eid, "mates");
+  EXPECT_EQ(State()->HealthBackData.at("two").healthFrom, 0.25f);
+  EXPECT_EQ(State()->HealthBackIdAttacker, "") << "that reason gives nothing";
+  EXPECT_EQ(State()->HealthBackIdDefender, "VICTORY");
+}
+
+TEST_F(RallySummaryTest, ABaseWhoseDefendersAreDoneIsNextItself) {
+  const auto base = Group("camp", "mates", 5);
+  base->type = EntityType::Base;
+  for (const auto& [first, mode] : {std::pair(ParticipantState::Ready, RallySummaryMode::Participants),
+                                    {ParticipantState::Exhausted, RallySummaryMode::Base}}) {
+    base->groupData->participants[0].state = first;
+    Join("camp", LocalPlayerUtils::uid());
+    EXPECT_EQ(State()->Mode, mode);
+  }
 }
 
 TEST_F(RallySummaryTest, OneAgainstOneIsNone) {

@@ -1,5 +1,7 @@
 #include "client/world/details/GroupWidgetView.h"
 
+#include <algorithm>
+
 #include "client/rules/data/CombatInstanceData.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/sdk/hub/Hub.h"
@@ -34,7 +36,12 @@ GroupWidgetView::Entities GroupWidgetView::FindArmies() const {
   Entities armies;
   if (!props->groupEntity->groupData) return armies;
   for (const ParticipantData& participant : props->groupEntity->groupData->participants) {
-    armies.push_back(EntityStore::Instance().GetEntity(participant.eid));
+    auto army = (*continentContext)->continent().TryGetEntity(participant.eid);
+    if (!army) {  // who has left the map, such as after the last battle, is shown as he was
+      const auto known = std::ranges::find(armies_, participant.eid, [](const auto& it) { return it ? it->eid : ""; });
+      army = known == armies_.end() ? EntityStore::Instance().GetEntity(participant.eid) : *known;
+    }
+    armies.push_back(std::move(army));
   }
   return armies;
 }

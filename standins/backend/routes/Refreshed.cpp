@@ -59,7 +59,6 @@ constexpr const char* kHiddenFeatures[] = {
     "AvE",  // each in a line of its own, as its family takes it out
     "BlockChatUser",
     "BoostHarvestSpeed",
-    "CombatRallySummaryMode",
     "Dailies",
     "EventCenter",
     "FrayLobby",
