@@ -22,6 +22,7 @@
 #include "client/social/AllianceUtils.h"
 #include "client/store/StoreWindow.h"
 #include "client/ui/items/ItemView.h"
+#include "client/ui/items/LocalItemUtils.h"
 #include "client/ui/kit/CTAButtonView.h"
 #include "client/ui/kit/GenericModal.h"
 #include "client/ui/kit/StyleGuide.h"
@@ -90,6 +91,8 @@ ElementPtr RallyDonateView::Card(const std::string& recipeId, const Recipe& reci
   for (const RedeemerObject& spend : SpendsOf(recipe)) {
     ItemViewProperties item;
     item.initData = CostButton::InitData(spend, CostButton::LabelStyle::Requirement);
+    item.initData.number = LocalItemUtils::GetItemCount(spend.data);
+    item.initData.denominator = static_cast<std::int32_t>(spend.quantity);
     // The first tap on a card chooses it, the next one explains its goods.
     if (!isSelected) {
       item.OverrideOnSelected = [view = engine::Ref<RallyDonateView>(this), recipeId](const ItemViewProperties&) {

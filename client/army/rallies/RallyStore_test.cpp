@@ -13,6 +13,7 @@
 #include "client/world/data/TestClientContinent.h"
 #include "client/world/data/WorldManager.h"
 #include "engine/core/Class.h"
+#include "toolkit/text/Label.h"
 
 namespace {
 
@@ -57,13 +58,16 @@ struct RallyStoreTest : SessionTest {
   void Put(const Entity& entity) { context->caches().AddOrUpdate(entity); }
   static void Tick() { NoxTimeManager::Instance().OnHuxTick(); }
   // As the world server tells of it.
+  static void Send(const char* type, const std::string& text) {
+    hub().GetManager<PortalManager>()->HandleMessage(std::make_shared<Hux::Zentro::ProdderMessage>(
+        Hux::Zentro::ProdderMessage::Properties{{"messageType", type}},
+        std::vector<engine::Bytes>{{text.begin(), text.end()}}));
+  }
   void Push(const char* type, const std::string& text) {
     bool isHeard = false;
     const Hux::Action<> hear = [&] { isHeard = true; };
     store.onChanged += hear;
-    hub().GetManager<PortalManager>()->HandleMessage(std::make_shared<Hux::Zentro::ProdderMessage>(
-        Hux::Zentro::ProdderMessage::Properties{{"messageType", type}},
-        std::vector<engine::Bytes>{{text.begin(), text.end()}}));
+    Send(type, text);
     EXPECT_TRUE(Until([&] { return isHeard; })) << type;
     store.onChanged -= hear;
   }
@@ -208,6 +212,7 @@ TEST_F(RallyStoreTest, ThePlayerHearsWhatHisAllianceDoes) {
   const auto alliance = std::make_shared<Alliance>(Hux::JSON::Parse(
       R"({"aid": 5, "name": "Reeds", "members": [{"uid": 8, "name": "Bo"}]})"));
   alliances().DB.currentAlliance = alliance;
+  engine::log::ToConsole(false);  // there are no sounds
   ToasterManager::Initialize();
   ToasterManager& toaster = *ToasterManager::Instance();
   const auto& shown = *Hux::Util::GetObjectExactMatch(&toaster.Owner(), "Header")->Get<toolkit::Label>();
@@ -219,13 +224,13 @@ TEST_F(RallyStoreTest, ThePlayerHearsWhatHisAllianceDoes) {
            {"sacredSiteXPAdded", R"({"amount": 20, "uid": )" + own + "}", "You: 20 for the site"},
            {"rallyCombatOutcome", R"({"combatResult": "AttackerWon", "attackerUid": 8, "sacredSiteVictoryPoints": 10})",
             "Bo[-] has won: 10 for the site"}}) {
-    hub().GetManager<PortalManager>()->HandleMessage(std::make_shared<Hux::Zentro::ProdderMessage>(
-        Hux::Zentro::ProdderMessage::Properties{{"messageType", type}},
-        std::vector<engine::Bytes>{{message.begin(), message.end()}}));
-    EXPECT_TRUE(Until([&] { return shown.Text() == text; })) << shown.Text() << " for " << message;
+    Send(type, message);
+    const std::string_view expected = text;
+    EXPECT_TRUE(Until([&shown, expected] { return shown.Text() == expected; })) << shown.Text() << " for " << message;
     toaster.ClearAllToasts();
     toaster.ExpireCurrentToastNow();
   }
+  engine::log::ToConsole(true);
 }
 
 TEST_F(RallyStoreTest, StartingOneNamesItsLeaderItsTargetAndItsTime) {

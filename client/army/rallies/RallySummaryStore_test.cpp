@@ -4,13 +4,14 @@
 
 #include "client/combat/hud/results/CombatRallySummaryPopup.h"
 #include "client/combat/session/CombatManager.h"
-#include "client/rules/data/TestData.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/SessionTest.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/world/data/TestClientContinent.h"
+#include "client/world/data/WorldManager.h"
 #include "engine/core/Class.h"
+#include "toolkit/text/Label.h"
 
 namespace {
 
@@ -26,6 +27,7 @@ struct RallySummaryTest : SessionTest {
     hub().GetManager<FeatureKillManager>()->OnData(
         engine::Json::Table({{"features", engine::Json::Table({{"CombatRallySummaryMode", engine::Json::Table()}})}}),
         [](bool) {});
+    hub().GetManager<WorldManager>()->SetPrimaryContinentContext(context);
     Dispatcher::Dispatch(ContinentContextChanged{context});
     Dispatcher::Dispatch(WorldInitialized());
   }
@@ -62,8 +64,6 @@ struct RallySummaryTest : SessionTest {
   static std::shared_ptr<const RallySummaryState> State() { return RallySummaryStore::Instance().GetState(); }
 
   const std::shared_ptr<ClientContinentContext> context = TestClientContinent();
-  const TestData rules{{"commanderHealing.json",
-                        R"({"CombatHealthBack": [{"Id": "NONE"}, {"Id": "VICTORY", "HealthRefund": 0.25}]})"}};
 
  private:
   std::int64_t time_ = 0;
@@ -93,7 +93,7 @@ TEST_F(RallySummaryTest, FollowsBothSidesToTheEnd) {
   EXPECT_EQ(State()->Entity->eid, "camp") << "whoever has attacked";
   EXPECT_EQ(State()->OpponentGroup->eid, "mates");
   EXPECT_EQ(State()->HealthBackData.at("two").healthFrom, 0.25f);
-  EXPECT_EQ(State()->HealthBackIdAttacker, "") << "that reason gives nothing";
+  EXPECT_EQ(State()->HealthBackIdAttacker, "") << "the rules know no such reason";
   EXPECT_EQ(State()->HealthBackIdDefender, "VICTORY");
 }
 
@@ -112,6 +112,33 @@ TEST_F(RallySummaryTest, OneAgainstOneIsNone) {
   Group("camp", "mates", 1);
   Join("camp", LocalPlayerUtils::uid());
   EXPECT_TRUE(State()->MatchmakerEID.empty());
+}
+
+TEST_F(RallySummaryTest, TheSummaryShowsWhoStandsAndThenTheWayOn) {
+  engine::time::SetFixedStep(0.1f);
+  const auto camp = Group("camp", "mates", 5), mates = Group("mates", "camp", 3);
+  camp->groupData->participants.pop_back();
+  Join("camp", LocalPlayerUtils::uid());
+  CombatRallySummaryPopup::Open();
+  Settle();
+  const engine::SceneObject* view = windows->Peek(QueltWindowLayer::Popup())->screenObject->Find("ControllerView");
+  ASSERT_TRUE(view);
+  const auto standing = [&](const char* side) {
+    return view->Find("Header/Anchor/Header" + std::string(side) + "Container/Label2")->Get<toolkit::Label>()->Text();
+  };
+  EXPECT_EQ(standing("Left"), "1/2");
+  EXPECT_EQ(standing("Right"), "1/1");
+  const auto isLocked = [&](const char* side, const char* slot) {
+    const std::string panel = "Layout/" + std::string(side) + "Container/" + side + "Details/ParticipantsContent/";
+    return view->Find(panel + "GroupView/Grid/StatusView" + slot + "/LockIcon")->Get<toolkit::Widget>()->IsRendering();
+  };
+  EXPECT_FALSE(isLocked("Left", "2"));
+  EXPECT_TRUE(isLocked("Left", "3"));
+  EXPECT_FALSE(isLocked("Right", "3"));
+  const auto& wayOn = *view->Find("Layout/TapToContinueLabel")->Get<toolkit::Widget>();
+  EXPECT_FALSE(wayOn.Owner().IsActive());
+  EndRally(*mates, *camp, "mates");
+  EXPECT_TRUE(Until([&] { return wayOn.Owner().IsActive() && wayOn.Alpha() == 1; }));
 }
 
 TEST_F(RallySummaryTest, ThePopupStaysUntilThePlayerClosesIt) {
