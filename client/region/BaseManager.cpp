@@ -231,11 +231,13 @@ void BaseManager::OnTimerHelp(const Json& payload) {
   building->timerHelps = Dot::Integer("helps", payload, -1);
   building->helpRequested = Dot::Bool("sent", payload);
   if (building->timerHelps > 0) {
-    ThankFor(payload, "ID_ALLIANCE_TOAST_TIMERHELP", "buildingName", RulesFacade::Instance().GetBuildingConfig(building->buildingConfigId, true));
+    ThankFor(payload, "ID_ALLIANCE_TOAST_TIMERHELP", "buildingName",
+             RulesFacade::Instance().GetBuildingConfig(building->buildingConfigId, true));
   }
 }
 
 void BaseManager::OnItemHelp(const Json& payload) {
   if (Dot::Long("uid", payload, -1) != LocalPlayerUtils::uid()) return;
-  ThankFor(payload, "ID_ALLIANCE_TOAST_ITEMHELP", "itemName", WorldRulesFacade::Instance().GetItemConfig(Dot::String("itemId", payload)));
+  ThankFor(payload, "ID_ALLIANCE_TOAST_ITEMHELP", "itemName",
+           WorldRulesFacade::Instance().GetItemConfig(Dot::String("itemId", payload)));
 }

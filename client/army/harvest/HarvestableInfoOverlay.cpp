@@ -26,7 +26,8 @@ ElementPtr HarvestableInfoOverlay::Render() {
     return root;
   }
   panel->Add(Bind("ContentFrame/Title", GOP().SetLabelText(config->FlavorName())));
-  panel->Add(BookmarkOptionsView::ShareButton("ContentFrame/ShareButton", config->FlavorName(), props->objectData->pos));
+  panel->Add(
+      BookmarkOptionsView::ShareButton("ContentFrame/ShareButton", config->FlavorName(), props->objectData->pos));
   panel->Add(Bind("ContentFrame/LootLabel", GOP().SetLabelText(LootText(*config))));
   if (props->objectData->tier < config->safeUntilTier) {
     panel->Add(Bind("ContentFrame/InfoContainer"))

@@ -14,7 +14,8 @@ struct UserProfilesTest : TestSession {
     config.GameComponents = {ManagerOf<UserProfileManager>};
     loginData = JSON::Parse(R"({"userprofile": {"cached_max": 1}})");
     Reply("/userprofile/", Profile(8, "Bo"));
-    Reply("/userprofile/bulk", Json::Table({{"users", Json::List({Profile(8, "Bo"), Json::Table(), Profile(9, "Cy")})}}));
+    Reply("/userprofile/bulk",
+          Json::Table({{"users", Json::List({Profile(8, "Bo"), Json::Table(), Profile(9, "Cy")})}}));
     Login();
     profiles = Hub::Find<UserProfileManager>();
   }

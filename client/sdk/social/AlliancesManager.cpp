@@ -301,7 +301,8 @@ void AlliancesManager::Reconnect() {
 void AlliancesManager::UpdateUserProfile(Id uid, const AlliancePtr& alliance) const {
   const auto* profiles = Hub().UserProfileManager;
   const auto profile = profiles ? profiles->GetCachedProfile(uid) : nullptr;
-  if (profile) profile->UpdateAllianceData(alliance ? alliance->aid : Id::Null, alliance ? alliance->tag : "", alliance);
+  if (!profile) return;
+  profile->UpdateAllianceData(alliance ? alliance->aid : Id::Null, alliance ? alliance->tag : "", alliance);
 }
 
 void AlliancesManager::UpdateUserProfiles() const {

@@ -24,7 +24,8 @@ struct BookmarksTest : TestSession {
     return guids;
   }
   void Fetch() {
-    Reply("/bookmarks/fetch", JSON::Parse(R"([{"guid": "M1", "id": 3, "name": "Mill", "q": 7, "r": 3}, {"guid": "M2"}])"));
+    Reply("/bookmarks/fetch",
+          JSON::Parse(R"([{"guid": "M1", "id": 3, "name": "Mill", "q": 7, "r": 3}, {"guid": "M2"}])"));
     marks->FetchBookmarks(7, 0);
     ASSERT_TRUE(RunUntil([&] { return changes > 0; }));
     changes = 0;

@@ -10,12 +10,12 @@ using ReactiveViewLayer::ElementPtr;
 ElementPtr BookmarkIconListView::Render() {
   constexpr int kCellWidth = 216;
   auto root = GetComponentRoot();
-  auto scroller = root->Add(
-      Element<SimpleScrollViewComponent>("BookmarkCategoryScroller", {.contentID = "BookmarkCategories",
-                                                                      .movement = toolkit::ScrollView::Movement::Horizontal,
-                                                                      .contentPivot = toolkit::Pivot::Center,
-                                                                      .width = static_cast<float>(props->scrollWidth),
-                                                                      .height = static_cast<float>(props->scrollHeight)}));
+  auto scroller = root->Add(Element<SimpleScrollViewComponent>("BookmarkCategoryScroller",
+                                                               {.contentID = "BookmarkCategories",
+                                                                .movement = toolkit::ScrollView::Movement::Horizontal,
+                                                                .contentPivot = toolkit::Pivot::Center,
+                                                                .width = static_cast<float>(props->scrollWidth),
+                                                                .height = static_cast<float>(props->scrollHeight)}));
   auto cells = scroller->Add(Element<ReactiveViewLayer::GridViewComponent>(
       "BookmarkCategories", {.elementWidth = kCellWidth, .pivot = toolkit::Pivot::Center}));
   const std::int32_t selected = store->SelectedId(props->uid);

@@ -54,8 +54,7 @@ ElementPtr BookmarkPopupControllerView::Render() {
   widget->Add(Bind("Tabbar"))->Add(NoxTabsView::Element("Tabs", std::move(tabs)));
   widget->Add(Bind("CategoryContainer"))
       ->Add(Element<BookmarkIconListView>(
-          "BookmarkIconView",
-          {.scrollWidth = kScrollViewWidth, .scrollHeight = kScrollViewHeight, .uid = Owner()}));
+          "BookmarkIconView", {.scrollWidth = kScrollViewWidth, .scrollHeight = kScrollViewHeight, .uid = Owner()}));
   widget->Add(Bind("Location/LocationCoordsLabel", GOP().SetLabelText(BookmarkUtils::Coordinates(props->pos))));
   widget->Add(Bind("Location/BookmarkNameInput"));
   widget->Add(Bind("RestrictionsLabel", GOP().SetActive(!CanCreate())));

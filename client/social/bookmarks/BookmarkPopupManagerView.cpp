@@ -27,7 +27,9 @@ void BookmarkPopupManagerView::Open() {
                                              HUDCurrencyFlags::Minimal);
 }
 
-static const std::vector<ClientConfig::Bookmark>& OwnCategories() { return BookmarkUtils::Config().Personal.Categories; }
+static const std::vector<ClientConfig::Bookmark>& OwnCategories() {
+  return BookmarkUtils::Config().Personal.Categories;
+}
 
 bool BookmarkPopupManagerView::IsOfAlliance() { return tab_ >= std::ssize(OwnCategories()); }
 std::int64_t BookmarkPopupManagerView::Owner() {
@@ -84,12 +86,11 @@ ElementPtr BookmarkPopupManagerView::Row(const Bookmark& mark) {
   row->Add(Bind("BookmarkIcon", category ? BookmarkUtils::Icon(*category) : GOP()));
   row->Add(Bind("Name", GOP().SetLabelText(mark.name)));
   row->Add(Bind("Location", GOP().SetLabelText(BookmarkUtils::Coordinates(hex))));
-  row->Add(Bind("ShareIcon", GOP()
-                                 .SetActive(BookmarkUtils::CanShare())
-                                 .SetOnClick(this, &BookmarkPopupManagerView::OnShare, mark.name, hex)));
-  row->Add(Bind("DeleteIcon", GOP()
-                                  .SetButtonEnabled(CanDelete())
-                                  .SetOnClick(this, &BookmarkPopupManagerView::OnDelete, mark.guid)));
+  row->Add(Bind(
+      "ShareIcon",
+      GOP().SetActive(BookmarkUtils::CanShare()).SetOnClick(this, &BookmarkPopupManagerView::OnShare, mark.name, hex)));
+  row->Add(Bind("DeleteIcon",
+                GOP().SetButtonEnabled(CanDelete()).SetOnClick(this, &BookmarkPopupManagerView::OnDelete, mark.guid)));
   row->Add(Bind("Button", GOP().SetOnClick(this, &BookmarkPopupManagerView::OnGoTo, hex)));
   return row;
 }

@@ -14,8 +14,8 @@ struct BookmarkUtils {
   static const ClientConfig::BookmarkConfig& Config();
   static Props Icon(const ClientConfig::Bookmark& category);  // for its sprite
   static std::string Coordinates(HexPos hex);
-  static void FollowSwitch();  // none are fetched while the feature is off
-  static void Fetch();         // the player's, and those of his alliance
+  static void FollowSwitch();          // none are fetched while the feature is off
+  static void Fetch();                 // the player's, and those of his alliance
   static void Tell(const char* text);  // the player, once he has no celebration before him
 
   // With the alliance, which reads it in its chat. Without a name the place is called after what is there.

@@ -15,9 +15,10 @@ ReactiveViewLayer::ElementPtr BookmarkWorldUI::Render() {
       "BookmarkWorldUIWidget", "UI/SharedComponents/Widgets/BookmarkWorldUI",
       GOP().SetActive(props->visible).SetLocalPosition({0, ScreenRatioManager::Instance().Bottom() + kAboveEdge, 0})));
   const bool isKnown = lastHexPos != HexPos::Invalid;
-  widget->Add(Bind("HexPosLabel", GOP()
-                                      .SetLabelText(isKnown ? engine::Format("{0},{1}", lastHexPos.q, lastHexPos.r) : "")
-                                      .SetOnClick(this, &BookmarkWorldUI::OnTapped)));
+  widget->Add(
+      Bind("HexPosLabel", GOP()
+                              .SetLabelText(isKnown ? engine::Format("{0},{1}", lastHexPos.q, lastHexPos.r) : "")
+                              .SetOnClick(this, &BookmarkWorldUI::OnTapped)));
   return root;
 }
 

@@ -169,12 +169,15 @@ ElementPtr ContinentHUD::Render() {
   return root;
 }
 
-void ContinentHUD::ComponentDidMount() { Listen<BookmarkManager>(&BookmarkManager::onChanged, &ContinentHUD::MarkDirty); }
+void ContinentHUD::ComponentDidMount() {
+  Listen<BookmarkManager>(&BookmarkManager::onChanged, &ContinentHUD::MarkDirty);
+}
 
 // What the alliance has marked, while nothing is selected.
 void ContinentHUD::AddBookmarks(ViewElement& root) const {
   const auto* marks = Hux::Zentro::Hub::Find<BookmarkManager>();
-  const bool isBusy = selection->IsHexSelected() || selection->IsEntitySelected() || !selection->SelectedLineEntityID.empty();
+  const bool isBusy =
+      selection->IsHexSelected() || selection->IsEntitySelected() || !selection->SelectedLineEntityID.empty();
   if (!marks || isBusy || !AllianceUtils::IsInAlliance() ||
       FeatureKillManager::IsFeatureHidden(FeatureKillManager::BOOKMARKS)) {
     return;
