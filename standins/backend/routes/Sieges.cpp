@@ -5,27 +5,23 @@
 #include <algorithm>
 
 #include "client/rules/data/AllianceRows.h"
-#include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/EntityAttributeUtils.h"
 #include "client/rules/world/EntityUtils.h"
-#include "client/rules/world/HarvestUtils.h"
 #include "client/rules/world/HexRules.h"
 #include "client/rules/world/LootUtils.h"
 #include "client/rules/world/RallyCommands.h"
 #include "client/rules/world/RallyUtils.h"
 #include "engine/core/Class.h"
-#include "engine/core/Enum.h"
 #include "standins/backend/Backend.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Battles.h"
 #include "standins/backend/routes/Commanders.h"
 #include "standins/backend/routes/Commands.h"
-#include "standins/backend/routes/Harvests.h"
-#include "standins/backend/routes/Logs.h"
 #include "standins/backend/routes/Marches.h"
+#include "standins/backend/routes/Plunder.h"
 #include "standins/backend/routes/Rallies.h"
 
 namespace standins {
@@ -37,8 +33,6 @@ using WorldShared::EntityData;
 using WorldShared::EntityType;
 using WorldShared::EntityUtils;
 using WorldShared::GroupState;
-using WorldShared::HarvestUtils;
-using WorldShared::LootTable;
 using WorldShared::LootUtils;
 using WorldShared::ParticipantData;
 using WorldShared::ParticipantState;
@@ -112,96 +106,6 @@ void Tell(Call& call, const Siege& siege, std::string_view type, const Json& mes
   }
 }
 
-// ---- What there is to win
-
-// For each of the winners, by what he can carry.
-std::vector<Goods> Plunder(Call& call, const Siege& siege, const std::vector<World::Entity>& winners) {
-  const WorldShared::ContinentContext& ground = World::Of(call).Context();
-  const EntityData& loser = *siege.defender;
-  LootUtils::Amounts room;
-  for (const World::Entity& army : winners) {
-    room.push_back(LootUtils::GetLootSteal(ground, *army, LootUtils::LootStealTags(&loser, nullptr, army->faction)));
-  }
-  if (CombatUtils::IsNPCBase(loser)) {
-    const LootTable none;
-    const LootTable& loot = loser.lootData ? *loser.lootData : none;
-    const Goods* shared = loot.Find(engine::EnumName(siege.attacker->faction));
-    const Goods* each = loot.Find(RallyUtils::kPerParticipantLootID);
-    std::vector<Goods> shares = LootUtils::CalcStolenLootRedeemsForBase(shared ? *shared : Goods(), room, false);
-    for (Goods& share : shares) {
-      if (each) share.insert(share.end(), each->begin(), each->end());
-    }
-    return shares;
-  }
-  if (loser.type == EntityType::Base) {
-    std::vector<Goods> shares = LootUtils::CalcStolenLootRedeemsForBase(StealableGoods(call, loser.uid), room, true);
-    for (const Goods& share : shares) TakeFrom(call, loser.uid, share);
-    return shares;
-  }
-  if (!loser.harvestData) return {};
-  Goods gathered;
-  HarvestUtils::SplitRedeemers(
-      HarvestUtils::CalcLootRedeems(ground, loser),
-      BalanceDataFacade::Instance().Section(&BalanceData::lootSteal).maxHarvestLootStealPercent, gathered);
-  for (RedeemerObject& line : gathered) line.quantity *= std::ssize(loser.groupData->participants);
-  return LootUtils::CalcStolenLootRedeemsForHarvest(gathered, room);
-}
-
-// A rally that is driven off its harvest keeps what was not taken from it, each the same.
-void DriveOff(Call& call, EntityData leader, const Goods& taken) {
-  World& world = World::Of(call);
-  StopHarvest(call, leader);
-  world.Put(call, leader);
-  std::vector<World::Entity> armies = CompanionsOf(call, leader);
-  armies.push_back(world.FindEntity(leader.eid));
-  Goods loss;
-  HarvestUtils::SplitRedeemers(taken, 1 / static_cast<float>(armies.size()), loss);
-  for (const World::Entity& army : armies) {
-    EntityData robbed = *army;
-    if (!robbed.lootData) continue;
-    for (auto& [faction, goods] : *robbed.lootData) LootUtils::Subtract(goods, loss);
-    world.Put(call, robbed);
-  }
-}
-
-// What the outpost pays for as many as were beaten there, once to each player.
-void PayProgress(Call& call, const Siege& siege, std::int64_t uid, bool isWon) {
-  const EntityData& outpost = *siege.defender;
-  const auto beaten = std::ranges::count_if(outpost.groupData->participants, RallyUtils::IsParicipantDone) + isWon;
-  const Json log = call.players.Find(uid)["account"]["Log"]["logs"];
-  for (std::size_t i = 0; i < outpost.rewardData.size() && outpost.rewardData[i].requirement <= beaten; ++i) {
-    const auto milestone = static_cast<std::int64_t>(i + 1);
-    const auto isIt = [&](const Json& entry) {
-      return entry["rewardData"]["eid"].Text() == outpost.eid && entry["rewardData"]["milestone"] == milestone;
-    };
-    if (std::ranges::any_of(log.Items(), isIt)) continue;
-    AddToLog(call, uid,
-             Json::Table({{"type", "progress"},
-                          {"hexPos", engine::WriteRecord(outpost.pos.next)},
-                          {"rewards", engine::WriteRecord(outpost.rewardData[i].lootRewards)},
-                          {"rewardData", Json::Table({{"rewardSource", "rally"},
-                                                      {"milestone", milestone},
-                                                      {"progress", beaten},
-                                                      {"eid", outpost.eid},
-                                                      {"claimed", false}})}}));
-  }
-}
-
-void Log(Call& call, const EntityData& group, const EntityData& enemy, std::int64_t uid, const std::string& eid,
-         bool isWon, const Goods& rewards, const Goods& lost) {
-  if (call.players.Find(uid).IsNull()) return;
-  EntityData own = group;
-  const ParticipantData* participant = RallyUtils::FindParticipant(own, eid);
-  AddToLog(call, uid,
-           Json::Table({{"type", "rally"},
-                        {"hexPos", engine::WriteRecord(group.pos.next)},
-                        {"rewards", engine::WriteRecord(rewards)},
-                        {"lost", engine::WriteRecord(lost)},
-                        {"rallyData", Json::Table({{"enemyAid", enemy.aid},
-                                                   {"won", isWon},
-                                                   {"healthBackId", participant ? participant->healthBackId : ""}})}}));
-}
-
 // ---- An outpost that fell is there again later, as a new one
 
 void OutpostReturns(Call& call) {
@@ -272,7 +176,7 @@ void End(Call& call, const Siege& siege, bool isWon) {
 
   std::vector<World::Entity> armies = CompanionsOf(call, attacker);
   armies.insert(armies.begin(), siege.attacker);
-  const std::vector<Goods> shares = isWon ? Plunder(call, siege, armies) : std::vector<Goods>();
+  const std::vector<Goods> shares = isWon ? Plunder(call, defender, armies) : std::vector<Goods>();
   Goods lost;  // by the defenders, in their own goods
   for (std::size_t i = 0; i < armies.size(); ++i) {
     Goods share = i < shares.size() ? shares[i] : Goods();
@@ -283,15 +187,15 @@ void End(Call& call, const Siege& siege, bool isWon) {
     EntityData loaded = *armies[i];
     Load(loaded, share);
     World::Of(call).Put(call, loaded);
-    Log(call, attacker, defender, loaded.uid, loaded.eid, isWon, share, {});
+    LogRally(call, attacker, defender, loaded.uid, loaded.eid, isWon, share, {});
     if (CombatUtils::IsNPCBase(defender) && loaded.uid >= Players::kFirstUid)
-      PayProgress(call, siege, loaded.uid, isWon);
+      PayProgress(call, defender, loaded.uid, isWon);
   }
   if (defender.type == EntityType::Base) {
-    Log(call, defender, attacker, defender.uid, defender.eid, !isWon, {}, RedeemerObject::Flatten(lost));
+    LogRally(call, defender, attacker, defender.uid, defender.eid, !isWon, {}, RedeemerObject::Flatten(lost));
   }
   for (const ParticipantData& helper : defender.groupData->participants) {
-    Log(call, defender, attacker, helper.uid, helper.eid, !isWon, {}, {});
+    LogRally(call, defender, attacker, helper.uid, helper.eid, !isWon, {}, {});
   }
 
   GoHome(call, *World::Of(call).FindEntity(attacker.eid));

@@ -1,0 +1,112 @@
+#include "standins/backend/routes/Plunder.h"
+
+#include <algorithm>
+
+#include "client/rules/data/BalanceSections.h"
+#include "client/rules/world/CombatUtils.h"
+#include "client/rules/world/HarvestUtils.h"
+#include "client/rules/world/LootUtils.h"
+#include "client/rules/world/RallyUtils.h"
+#include "engine/core/Class.h"
+#include "engine/core/Enum.h"
+#include "standins/backend/routes/Fights.h"
+#include "standins/backend/routes/Harvests.h"
+#include "standins/backend/routes/Logs.h"
+#include "standins/backend/routes/Rallies.h"
+
+namespace standins {
+
+using engine::Json;
+using WorldShared::CombatUtils;
+using WorldShared::EntityData;
+using WorldShared::HarvestUtils;
+using WorldShared::LootTable;
+using WorldShared::LootUtils;
+using WorldShared::ParticipantData;
+using WorldShared::RallyUtils;
+using Goods = std::vector<RedeemerObject>;
+
+std::vector<Goods> Plunder(Call& call, const EntityData& loser, const std::vector<World::Entity>& winners) {
+  const WorldShared::ContinentContext& ground = World::Of(call).Context();
+  LootUtils::Amounts room;
+  for (const World::Entity& army : winners) {
+    room.push_back(LootUtils::GetLootSteal(ground, *army, LootUtils::LootStealTags(&loser, nullptr, army->faction)));
+  }
+  if (CombatUtils::IsNPCBase(loser)) {
+    const LootTable none;
+    const LootTable& loot = loser.lootData ? *loser.lootData : none;
+    const Goods* shared = loot.Find(engine::EnumName(winners.front()->faction));
+    const Goods* each = loot.Find(RallyUtils::kPerParticipantLootID);
+    std::vector<Goods> shares = LootUtils::CalcStolenLootRedeemsForBase(shared ? *shared : Goods(), room, false);
+    for (Goods& share : shares) {
+      if (each) share.insert(share.end(), each->begin(), each->end());
+    }
+    return shares;
+  }
+  if (loser.type == WorldShared::EntityType::Base) {
+    std::vector<Goods> shares = LootUtils::CalcStolenLootRedeemsForBase(StealableGoods(call, loser.uid), room, true);
+    for (const Goods& share : shares) TakeFrom(call, loser.uid, share);
+    return shares;
+  }
+  if (!loser.harvestData) return {};
+  Goods gathered;
+  HarvestUtils::SplitRedeemers(
+      HarvestUtils::CalcLootRedeems(ground, loser),
+      BalanceDataFacade::Instance().Section(&BalanceData::lootSteal).maxHarvestLootStealPercent, gathered);
+  for (RedeemerObject& line : gathered) line.quantity *= std::ssize(loser.groupData->participants);
+  return LootUtils::CalcStolenLootRedeemsForHarvest(gathered, room);
+}
+
+void DriveOff(Call& call, EntityData leader, const Goods& taken) {
+  World& world = World::Of(call);
+  StopHarvest(call, leader);
+  world.Put(call, leader);
+  std::vector<World::Entity> armies = CompanionsOf(call, leader);
+  armies.push_back(world.FindEntity(leader.eid));
+  Goods loss;
+  HarvestUtils::SplitRedeemers(taken, 1 / static_cast<float>(armies.size()), loss);
+  for (const World::Entity& army : armies) {
+    EntityData robbed = *army;
+    if (!robbed.lootData) continue;
+    for (auto& [faction, goods] : *robbed.lootData) LootUtils::Subtract(goods, loss);
+    world.Put(call, robbed);
+  }
+}
+
+void PayProgress(Call& call, const EntityData& outpost, std::int64_t uid, bool isWon) {
+  const auto beaten = std::ranges::count_if(outpost.groupData->participants, RallyUtils::IsParicipantDone) + isWon;
+  const Json log = call.players.Find(uid)["account"]["Log"]["logs"];
+  for (std::size_t i = 0; i < outpost.rewardData.size() && outpost.rewardData[i].requirement <= beaten; ++i) {
+    const auto milestone = static_cast<std::int64_t>(i + 1);
+    const auto isIt = [&](const Json& entry) {
+      return entry["rewardData"]["eid"].Text() == outpost.eid && entry["rewardData"]["milestone"] == milestone;
+    };
+    if (std::ranges::any_of(log.Items(), isIt)) continue;
+    AddToLog(call, uid,
+             Json::Table({{"type", "progress"},
+                          {"hexPos", engine::WriteRecord(outpost.pos.next)},
+                          {"rewards", engine::WriteRecord(outpost.rewardData[i].lootRewards)},
+                          {"rewardData", Json::Table({{"rewardSource", "rally"},
+                                                      {"milestone", milestone},
+                                                      {"progress", beaten},
+                                                      {"eid", outpost.eid},
+                                                      {"claimed", false}})}}));
+  }
+}
+
+void LogRally(Call& call, const EntityData& group, const EntityData& enemy, std::int64_t uid, const std::string& eid,
+              bool isWon, const Goods& rewards, const Goods& lost) {
+  if (call.players.Find(uid).IsNull()) return;
+  EntityData own = group;
+  const ParticipantData* participant = RallyUtils::FindParticipant(own, eid);
+  AddToLog(call, uid,
+           Json::Table({{"type", "rally"},
+                        {"hexPos", engine::WriteRecord(group.pos.next)},
+                        {"rewards", engine::WriteRecord(rewards)},
+                        {"lost", engine::WriteRecord(lost)},
+                        {"rallyData", Json::Table({{"enemyAid", enemy.aid},
+                                                   {"won", isWon},
+                                                   {"healthBackId", participant ? participant->healthBackId : ""}})}}));
+}
+
+}  // namespace standins
