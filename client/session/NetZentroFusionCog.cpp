@@ -16,12 +16,15 @@
 #include "client/session/BuildConstants.h"
 #include "client/session/ClientLocalizer.h"
 #include "client/session/DeepLinkManager.h"
+#include "client/session/FeatureKillManager.h"
 #include "client/session/GameComponents.h"
 #include "client/session/LoginListener.h"
 #include "client/session/NetworkStateWindow.h"
 #include "client/session/NoxInventoryListener.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/session/ZentroNetworkStatusSurveillance.h"
+#include "client/social/PromptUtils.h"
+#include "client/ui/hud/HUDScreen.h"
 #include "client/ui/kit/GenericModal.h"
 #include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/window/WindowManager.h"
@@ -61,6 +64,8 @@ void NetZentroFusionCog::ConfigureQueltZentroHubSubsystem() {
     const BalanceData* balance = BalanceDataFacade::Instance().balancedata;
     return balance && balance->client_config ? balance->client_config->UpdatePlayerActiveIntervalSeconds : 0;
   };
+  config.AlliancesConfig.JumpToAlliance = [](std::int64_t aid) { PromptUtils::ShowAllianceInfoPopup(aid); };
+  config.AlliancesConfig.JumpToAllianceNav = [] { HUDScreen::Find(FeatureKillManager::ALLIANCE_MANAGEMENT)->open(); };
   config.GameComponents = GameComponents();
   static const ClientLocalizer localizer;
   LocalizerFacade::Init(&localizer);

@@ -58,6 +58,10 @@ void AllianceInfoView::ComponentDidMount() {
                            &Manager::OnMemberPromoted, &Manager::OnMemberDemoted}) {
     Listen<Manager>(event, &AllianceInfoView::OnMemberChange);
   }
+  using Invites = InvitesManager;
+  for (const auto event : {&Invites::OnInviteAdded, &Invites::OnInviteRejected, &Invites::OnInviteRemoved}) {
+    Listen<Invites>(event, &AllianceInfoView::OnInviteChange);
+  }
   Manager* manager = Manager::Instance();
   if (!manager) return;
   const Manager::Callback hear = Hux::BlockingUiAction::Wrap(

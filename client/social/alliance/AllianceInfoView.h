@@ -11,6 +11,10 @@
 #include "client/ui/view/ViewComponent.h"
 #include "toolkit/controls/TextInput.h"
 
+namespace Hux::Zentro {
+struct Invite;
+}
+
 struct AllianceInfoViewProps : ReactiveViewLayer::GameObjectProperties {
   Hux::Zentro::Id aid;
 };
@@ -32,6 +36,7 @@ class AllianceInfoView : public ReactiveViewLayer::View<AllianceInfoViewProps> {
   void OnDetails(const std::string& error, const Hux::Zentro::AlliancesDB& db);
   void OnAllianceChange(const AlliancePtr&) { MarkDirty(); }
   void OnMemberChange(const Alliance::Member&, const AlliancePtr&) { MarkDirty(); }
+  void OnInviteChange(const std::shared_ptr<Hux::Zentro::Invite>&) { MarkDirty(); }
   void OnResourceChange(const Hux::Zentro::ResourcesStatus&) { MarkDirty(); }
   void OnLeft(const AlliancePtr& alliance);
 

@@ -144,7 +144,7 @@ ElementPtr AllianceMemberEntryView::Render() {
   left->Add(Bind("IconL", GOP().SetTexturePath(UserProfileStore::GetPicturePath(players.GetUserPicture(props->uid)))));
   row->Add(Bind("ContainerR/LabelR", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(props->lastActive))));
   row->Add(Bind("ScoreContainer/Label", GOP().SetLabelText(props->score)));
-  row->Add(Bind("ScoreContainer/Icon", GOP().SetActive(props->rankLabels)));
+  row->Add(Bind("ScoreContainer/Icon", GOP().SetActive(false)));
   return root;
 }
 
