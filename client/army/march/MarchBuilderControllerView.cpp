@@ -94,6 +94,12 @@ void MarchBuilderControllerView::Open() {
 
 // ---- What it shows
 
+MarchBuilderActionIndicatorView::Mode MarchBuilderActionIndicatorView::ModeFor(TargetType type) {
+  const bool isAttack =
+      type == TargetType::Attack || type == TargetType::StartAttackRally || type == TargetType::JoinAttackRally;
+  return isAttack ? Mode::Attack : Mode::Move;
+}
+
 ElementPtr MarchBuilderActionIndicatorView::Element(std::string id, Mode mode) {
   using ReactiveViewLayer::ViewContext;
   auto indicator =
@@ -121,11 +127,7 @@ ElementPtr MarchBuilderControllerView::Render() {
   layout->Add(Bind("TargetInfoContainer"))
       ->Add(Element<MarchBuilderTargetView>("MarchBuilderTargetView", std::move(targetProps)));
 
-  const TargetType type = choice->targetInfo->type;
-  const bool isAttack =
-      type == TargetType::Attack || type == TargetType::StartAttackRally || type == TargetType::JoinAttackRally;
   layout->Add(Bind("ActionIndicatorContainer"))
-      ->Add(Indicator::Element("MarchBuilderActionIndicatorView",
-                               isAttack ? Indicator::Mode::Attack : Indicator::Mode::Move));
+      ->Add(Indicator::Element("MarchBuilderActionIndicatorView", Indicator::ModeFor(choice->targetInfo->type)));
   return root;
 }

@@ -20,5 +20,6 @@ class MarchBuilderControllerView : public ReactiveViewLayer::View<> {
 // Whether the army marches or attacks, between the two halves.
 struct MarchBuilderActionIndicatorView {
   enum class Mode { Move, Attack };
+  static Mode ModeFor(ArmySelect::TargetType type);
   static ReactiveViewLayer::ElementPtr Element(std::string id, Mode mode);
 };

@@ -15,7 +15,6 @@
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/ContinentUtils.h"
-#include "client/rules/world/EntityAttributeUtils.h"
 #include "client/rules/world/EntityUtils.h"
 #include "client/rules/world/HarvestUtils.h"
 #include "client/rules/world/MovementUtils.h"
@@ -24,6 +23,7 @@
 #include "client/social/AllianceUtils.h"
 #include "client/ui/kit/ToggleButtonView.h"
 #include "client/world/details/WorldDetailsPopup.h"
+#include "client/world/map/objects/WorldViewUtils.h"
 #include "engine/core/Enum.h"
 
 using ArmySelect::TargetInfo;
@@ -184,13 +184,7 @@ std::string MarchBuilderTargetHeaderView::GetTargetName() const {
         const SSConfig* site = rules.GetSSConfig(entity->configId);
         return site && !site->name.empty() ? site->name : "ID_SS_NAME_CLOSED";
       }
-      case EntityType::ControlPoint: {
-        const int direction = context ? WorldShared::EntityAttributeUtils::GetValueAsInt(
-                                            *context, *entity, WorldShared::EntityAttribute::SACRED_SITE_CP_INDEX)
-                                      : 0;
-        return Localizer::Substitute("ID_CP_NAME", "dir",
-                                     Localizer::GetString("ID_CP_DIRECTION_" + std::to_string(direction)));
-      }
+      case EntityType::ControlPoint: return context ? WorldViewUtils::GetControlPointName(*context, *entity) : "";
       default: return GroundName(context, target.pos);
     }
   }

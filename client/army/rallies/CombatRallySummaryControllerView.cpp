@@ -45,9 +45,6 @@ using WorldShared::EntityType;
 using WorldShared::ParticipantData;
 using WorldShared::RallyUtils;
 
-static std::int32_t CountDone(const EntityData& group) {
-  return static_cast<std::int32_t>(std::ranges::count_if(group.groupData->participants, &RallyUtils::IsParicipantDone));
-}
 static bool HasGroup(const RallySummaryState::Side& side) { return side && side->groupData; }
 
 CombatRallySummaryControllerView::CombatRallySummaryControllerView() {
@@ -85,7 +82,7 @@ void CombatRallySummaryControllerView::AddSide(ReactiveViewLayer::ViewElement& h
                                                          : AllianceStore::Instance().GetAllianceName(entity->aid))));
   const auto all = static_cast<std::int32_t>(entity->groupData->participants.size());
   const std::string standing = Localizer::Substitute("ID_BASIC_RATIO")
-                                   .Param("number1", std::to_string(all - CountDone(*entity)))
+                                   .Param("number1", std::to_string(all - RallyUtils::CountDone(*entity)))
                                    .Param("number2", std::to_string(all))
                                    .Build();
   place->Add(Bind("Label2", GOP().SetLabelText(rally->HasOutcome() ? "" : standing)));

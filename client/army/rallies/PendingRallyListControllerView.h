@@ -1,8 +1,26 @@
 #pragma once
 
-#include "client/session/FeatureKillManager.h"
+#include <memory>
 
-// The rallies that others can still join. There are none yet.
-struct PendingRallyListControllerView {
-  static void Open() { FeatureKillManager::DisabledUI(); }
+#include "client/army/rallies/RallyStore.h"
+#include "client/ui/view/ViewComponent.h"
+
+// The popup with the rallies of the player's alliance: those that he can still join, and those that he can watch.
+class PendingRallyListControllerView : public ReactiveViewLayer::View<> {
+ public:
+  static constexpr int kEntryHeight = 190;
+  static constexpr const char* kStatusPrefab = "UI/SharedComponents/PendingRallies/PendingRallyListStatusWidget";
+
+  static void Open();
+  static void Sort(const ClientContinentContext& context, RallyState::Rallies& rallies);  // what is urgent first
+
+  ReactiveViewLayer::ElementPtr Render() override;
+
+ private:
+  void AddTabs(ReactiveViewLayer::ViewElement& root);
+  void OnTabClicked(int tabIndex);
+
+  int modeIndex = 0;  // 0: to join, 1: to watch
+  ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
+  ReactiveViewLayer::FromStore<RallyStore> store{this};
 };

@@ -30,6 +30,12 @@ StatCard ArmySelectCards::GetArmyPowerCardProps(const CommanderData& commander, 
   return {"ID_UI_ARMY_POWER", std::to_string(ArmySelectUtils::GetLocalArmyPower(commander, deck, target))};
 }
 
+static StatCard TravelDurationCard(HexPos start, HexPos end, float speed, bool isBuffed) {
+  const float distance = WorldShared::HexUtils::GetStraightLineDistance(start, end, {});
+  const float seconds = WorldShared::MovementUtils::GetTravelTimeSeconds(speed, distance);
+  return {"ID_UI_TRAVEL_TIME", TimeUtils::GameFormatSeconds(static_cast<std::int64_t>(seconds)), isBuffed};
+}
+
 std::optional<StatCard> ArmySelectCards::GetTravelDurationCardProps(const Context& context,
                                                                     const CommanderData& commander,
                                                                     const TargetInfo& target) {
@@ -40,10 +46,12 @@ std::optional<StatCard> ArmySelectCards::GetTravelDurationCardProps(const Contex
     start = HexGrid::WorldToHex(PathUtils::CalcCurrentWorldPosition(context, *army));
   }
   const auto speed = ClientCommanderUtils::GetBuffedCommanderMoveSpeed(commander);
-  const float distance = WorldShared::HexUtils::GetStraightLineDistance(start, target.pos, {});
-  const float seconds = WorldShared::MovementUtils::GetTravelTimeSeconds(speed.BuffedValue, distance);
-  return StatCard{"ID_UI_TRAVEL_TIME", TimeUtils::GameFormatSeconds(static_cast<std::int64_t>(seconds)),
-                  speed.BuffedValue != speed.UnBuffedValue};
+  return TravelDurationCard(start, target.pos, speed.BuffedValue, speed.BuffedValue != speed.UnBuffedValue);
+}
+
+StatCard ArmySelectCards::GetTravelDurationCardProps(const Context& context, WorldShared::EntityData& army,
+                                                     const TargetInfo& target) {
+  return TravelDurationCard(army.pos.next, target.pos, WorldShared::MovementUtils::GetSpeed(context, army), false);
 }
 
 // ---- Harvests and loot
@@ -52,22 +60,26 @@ static const std::string& HarvestType(const WorldHarvestableConfig& config) {
   return HarvestUtils::GetHarvestableType(config, LocalPlayerUtils::EntityFaction());
 }
 
-StatCard ArmySelectCards::GetHarvestDurationCardProps(const Context& context, const CommanderData& commander,
+StatCard ArmySelectCards::GetHarvestDurationCardProps(const Context& context, const CommanderData* commander,
                                                       const TargetInfo& target, WorldShared::EntityData* rally) {
   const WorldHarvestableConfig& config = *WorldRulesFacade::Instance().GetWorldHarvestableConfig(target.obj->configId);
-  const auto own = ClientCommanderUtils::CalcHarvestSpeed(*target.obj, commander);
+  CommanderStatValues<float> own;
+  if (commander) own = ClientCommanderUtils::CalcHarvestSpeed(*target.obj, *commander);
   const float speed = rally ? HarvestUtils::GetHarvestSpeed(context, *rally, config, own.BuffedValue) : own.BuffedValue;
   return {HarvestUtils::GetHarvestTypeTimeText(HarvestType(config)),
           TimeUtils::GameFormatMS(HarvestUtils::GetHarvestDurationMS(context, *target.obj, speed)),
           own.BuffedValue != own.UnBuffedValue};
 }
 
-StatCard ArmySelectCards::GetHarvestSkillCardProps(const Context& context, const CommanderData& commander,
+StatCard ArmySelectCards::GetHarvestSkillCardProps(const Context& context, const CommanderData* commander,
                                                    const TargetInfo& target, WorldShared::EntityData* rally) {
   const WorldHarvestableConfig& config = *WorldRulesFacade::Instance().GetWorldHarvestableConfig(target.obj->configId);
   const std::string statId = CommanderStatID::GetHarvestableSkillID(HarvestType(config));
-  const auto tags = HarvestUtils::GetHarvestTags(commander.commanderId, LocalPlayerUtils::EntityFaction(), config);
-  const auto own = ClientCommanderUtils::GetBuffedCommanderStat(commander, statId, tags);
+  CommanderStatValues<float> own;
+  if (commander) {
+    const auto tags = HarvestUtils::GetHarvestTags(commander->commanderId, LocalPlayerUtils::EntityFaction(), config);
+    own = ClientCommanderUtils::GetBuffedCommanderStat(*commander, statId, tags);
+  }
   auto skill = static_cast<std::int32_t>(own.BuffedValue);
   if (rally) skill = HarvestUtils::GetHarvestSkill(context, *rally, config, skill);
   return {CommanderStatID::GetLocKey(statId),
@@ -81,6 +93,14 @@ StatCard ArmySelectCards::GetLootStealCardProps(const CommanderData& commander, 
   const auto loot = ClientCommanderUtils::GetBuffedCommanderLootSteal(commander, tags);
   return {"ID_UI_LOOT_STEAL", ClientCommanderUtils::GetStatDisplayString(CommanderStatID::LootSteal, loot.BuffedValue),
           loot.BuffedValue != loot.UnBuffedValue};
+}
+
+StatCard ArmySelectCards::GetLootStealCardProps(const Context& context, WorldShared::EntityData& army,
+                                                const TargetInfo& target) {
+  using WorldShared::LootUtils;
+  const auto tags = LootUtils::LootStealTags(target.entity.get(), target.obj.get(), LocalPlayerUtils::EntityFaction());
+  const auto loot = static_cast<float>(LootUtils::GetLootSteal(context, army, tags));
+  return {"ID_UI_LOOT_STEAL", ClientCommanderUtils::GetStatDisplayString(CommanderStatID::LootSteal, loot)};
 }
 
 // ---- Levels of units

@@ -21,12 +21,16 @@ struct ArmySelectCards {
   // Absent while the player has no base.
   static std::optional<StatCard> GetTravelDurationCardProps(const Context& context, const CommanderData& commander,
                                                             const TargetInfo& target);
-  // These two need an object to harvest. With a rally they tell of its work when the commander joins.
-  static StatCard GetHarvestDurationCardProps(const Context& context, const CommanderData& commander,
+  static StatCard GetTravelDurationCardProps(const Context& context, WorldShared::EntityData& army,
+                                             const TargetInfo& target);
+  // These two need an object to harvest. With a rally they tell of its work when the commander, if there is one, joins.
+  static StatCard GetHarvestDurationCardProps(const Context& context, const CommanderData* commander,
                                               const TargetInfo& target, WorldShared::EntityData* rally);
-  static StatCard GetHarvestSkillCardProps(const Context& context, const CommanderData& commander,
+  static StatCard GetHarvestSkillCardProps(const Context& context, const CommanderData* commander,
                                            const TargetInfo& target, WorldShared::EntityData* rally);
   static StatCard GetLootStealCardProps(const CommanderData& commander, const TargetInfo& target);
+  static StatCard GetLootStealCardProps(const Context& context, WorldShared::EntityData& army,
+                                        const TargetInfo& target);
   // Levels that units gain: by whom or what the player has, and by the commander.
   static std::vector<StatCard> GetGlobalUnitLevelCardProps(const Deck& deck);
   static std::vector<StatCard> GetUnitLevelCardProps(const CommanderData& commander, const Deck& deck,

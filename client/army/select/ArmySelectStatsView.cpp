@@ -49,8 +49,8 @@ std::vector<StatCard> ArmySelectStatsView::GetStatCards(const CommanderData& com
                          WorldRulesFacade::Instance().GetWorldHarvestableConfig(target.obj->configId);
   if (context && isHarvest) {
     WorldShared::EntityData* rally = props->groupEntity.get();
-    cards.push_back(ArmySelectCards::GetHarvestDurationCardProps(*context, commander, target, rally));
-    cards.push_back(ArmySelectCards::GetHarvestSkillCardProps(*context, commander, target, rally));
+    cards.push_back(ArmySelectCards::GetHarvestDurationCardProps(*context, &commander, target, rally));
+    cards.push_back(ArmySelectCards::GetHarvestSkillCardProps(*context, &commander, target, rally));
   }
   if (fightsEntity && WorldShared::CombatUtils::IsPlayer(*target.entity)) {
     cards.push_back(ArmySelectCards::GetLootStealCardProps(commander, target));

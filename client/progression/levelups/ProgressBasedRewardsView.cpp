@@ -41,10 +41,7 @@ ProgressBasedRewardsProperties ProgressBasedRewardsView::PropertiesOf(const Worl
   properties.eid = target.eid;
   properties.faction = target.faction;
   properties.rewardData = target.rewardData;
-  if (target.groupData) {
-    properties.progress = static_cast<std::int32_t>(
-        std::ranges::count_if(target.groupData->participants, WorldShared::RallyUtils::IsParicipantDone));
-  }
+  properties.progress = WorldShared::RallyUtils::CountDone(target);
   return properties;
 }
 

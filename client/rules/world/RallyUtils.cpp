@@ -88,6 +88,11 @@ bool RallyUtils::IsUserInvolved(const EntityData& groupEntity, std::int64_t uid)
   return FindIn(GroupOf(groupEntity), &ParticipantData::uid, uid);
 }
 
+std::int32_t RallyUtils::CountDone(const EntityData& groupEntity) {
+  if (!HasGroup(groupEntity)) return 0;
+  return static_cast<std::int32_t>(std::ranges::count_if(groupEntity.groupData->participants, IsParicipantDone));
+}
+
 EntityData* RallyUtils::GetParticipatingEntity(const ContinentContext& context, std::int64_t uid,
                                                const GroupData* groupData) {
   const ParticipantData* participant = FindIn(groupData, &ParticipantData::uid, uid);

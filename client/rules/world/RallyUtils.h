@@ -94,6 +94,7 @@ struct RallyUtils {
   static bool IsParicipantDone(const ParticipantData& participant) {
     return participant.state >= ParticipantState::Defeated;
   }
+  static std::int32_t CountDone(const EntityData& groupEntity);
   static EntityData* GetParticipatingEntity(const ContinentContext& context, std::int64_t uid,
                                             const GroupData* groupData);
   static Entities GetRallyParticipantEntities(const ContinentContext& context, const EntityData& groupEntity);

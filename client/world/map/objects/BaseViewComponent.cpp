@@ -120,9 +120,8 @@ BaseViewComponent::BaseHealthState BaseViewComponent::GetState(const ClientConti
 
 int BaseViewComponent::GetNPCBaseVisualState(const EntityData& base) {
   if (!base.groupData) return 0;
-  const auto& participants = base.groupData->participants;
-  const auto all = std::ssize(participants), third = all / 3;
-  const auto done = std::ranges::count_if(participants, &WorldShared::RallyUtils::IsParicipantDone);
+  const auto all = static_cast<std::int32_t>(base.groupData->participants.size()), third = all / 3;
+  const std::int32_t done = WorldShared::RallyUtils::CountDone(base);
   if (done == all) return 3;
   if (done == 0) return 0;  // one or two have no thirds
   return done >= 2 * third ? 2 : done >= third ? 1 : 0;

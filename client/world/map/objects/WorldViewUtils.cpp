@@ -16,6 +16,7 @@
 #include "client/rules/data/RulesFacade.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/world/CombatUtils.h"
+#include "client/rules/world/EntityAttributeUtils.h"
 #include "client/rules/world/EntityUtils.h"
 #include "client/rules/world/HexUtils.h"
 #include "client/rules/world/LootUtils.h"
@@ -134,6 +135,13 @@ std::string WorldViewUtils::GetDisplayName(const EntityData& entity) {
 
 std::string WorldViewUtils::GetColoredDisplayName(const EntityData& entity) {
   return UIHelper::FormatWithColor(GetColorForEntity(entity), GetDisplayName(entity));
+}
+
+std::string WorldViewUtils::GetControlPointName(const ContinentContext& context, EntityData& controlPoint) {
+  const std::int32_t direction = WorldShared::EntityAttributeUtils::GetValueAsInt(
+      context, controlPoint, WorldShared::EntityAttribute::SACRED_SITE_CP_INDEX);
+  return Hux::Localizer::Substitute("ID_CP_NAME", "dir",
+                                    Hux::Localizer::GetString("ID_CP_DIRECTION_" + std::to_string(direction)));
 }
 
 void WorldViewUtils::SetupName(toolkit::Label& label, std::string_view displayName, const Color& color, bool visible) {
@@ -266,8 +274,7 @@ WorldViewUtils::Rewards WorldViewUtils::CalcOutpostRewards(const EntityData* ent
   const auto& shownByFaction = BalanceDataFacade::Instance().Section(&BalanceData::client_config).NPCBaseDisplayRewards;
   const std::string* shownText = shownByFaction.Find(LocalPlayerUtils::Faction());
   const Rewards shown = shownText ? RedeemerObject::FromRedeemerString(*shownText) : Rewards();
-  const auto done =
-      entity->groupData ? std::ranges::count_if(entity->groupData->participants, &RallyUtils::IsParicipantDone) : 0;
+  const std::int32_t done = RallyUtils::CountDone(*entity);
   Rewards rewards;
   for (const WorldShared::RewardData& step : entity->rewardData) {
     if (done >= step.requirement) continue;

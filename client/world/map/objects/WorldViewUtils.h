@@ -70,6 +70,7 @@ struct WorldViewUtils {
   static std::string GetDisplayName(std::string_view playerName, std::string_view allianceTag);  // "[TAG] Name"
   static std::string GetDisplayName(const EntityData& entity);
   static std::string GetColoredDisplayName(const EntityData& entity);  // for labels
+  static std::string GetControlPointName(const ContinentContext& context, EntityData& controlPoint);
   static void SetupName(toolkit::Label& label, std::string_view displayName, const Color& color, bool visible);
   static void SetupName(toolkit::Label& label, const EntityData& entity, bool visible);
   static std::string GetHarvestableTitle(std::string_view flavorName, std::int32_t tier, std::int32_t quantity);

@@ -1,0 +1,140 @@
+#include "client/army/rallies/ActiveRallyListEntryView.h"
+
+#include "client/core/text/Localizer.h"
+#include "client/rules/world/CombatUtils.h"
+#include "client/rules/world/HarvestUtils.h"
+#include "client/rules/world/MovementUtils.h"
+#include "client/rules/world/RallyUtils.h"
+#include "client/session/TimeUtils.h"
+#include "client/ui/kit/StyleGuide.h"
+
+using ReactiveViewLayer::ElementPtr;
+using WorldShared::EntityData;
+using WorldShared::HarvestUtils;
+using WorldShared::MovementUtils;
+using WorldShared::RallyUtils;
+
+ElementPtr ActiveRallyListEntryView::Render() {
+  FindState();
+  auto root = GetComponentRoot();
+  auto row = root->Add(Prefab("ActiveRallyListEntryWidget", kEntryPrefab, GOP(), Flags::PooledUI));
+  AddLeader(*row);
+  AddTarget(*row);
+  auto area = row->Add(Bind("ActionArea"));
+  AddActionButton(*area);
+  area->Add(Bind("MainActionLabel", GOP().SetLabelText(GetMainActionLabel()).SetWidgetColor(GetTextColor())));
+  area->Add(Bind("ArrivedBadge", GOP().SetIsRendering(Rally().localEntity != nullptr)));
+  AddHarvestTime(*row);
+  AddRest(*row, GetTextColor());
+  return root;
+}
+
+// ---- Against whom
+
+void ActiveRallyListEntryView::AddTarget(ViewElement& row) {
+  if (AddTargetEntity(row)) return;
+  const Entity opponent = incomingEntity ? incomingEntity : FindOpponent();
+  if (!opponent && AddTargetObject(row)) return;
+  std::string title = HarvestTitle();
+  if (title.empty()) title = ActiveRallyUtils::IsSSNode(Rally()) ? "ID_DEFENSE_RALLY" : "ID_COMBAT_RALLY";
+  AddOpponent(row, opponent, title);
+}
+
+// Who fights the leader where he stands, or leads those who do.
+ActiveRallyListEntryView::Entity ActiveRallyListEntryView::FindOpponent() const {
+  EntityData& leader = *Rally().leaderEntity;
+  if (!Continent().IsInCombat(leader)) return nullptr;
+  for (const Entity& other : Continent().continent().GetEntitiesAt(leader.pos.next)) {
+    if (other->eid == leader.eid || other->aid == leader.aid) continue;
+    if (RallyUtils::HasGroup(*other)) return other;
+    const EntityData* group = RallyUtils::FindGroupWithParticipant(Continent(), leader.pos.next, other->eid);
+    return group ? Continent().continent().TryGetEntity(group->eid) : other;
+  }
+  return nullptr;
+}
+
+engine::Color ActiveRallyListEntryView::GetTextColor() const {
+  const EntityData& leader = *Rally().leaderEntity;
+  switch (rallyState) {
+    case ActiveRallyState::None:
+    case ActiveRallyState::Outpost:
+    case ActiveRallyState::Defending: return StyleGuide::textLightAlpha70();
+    case ActiveRallyState::Harvesting: return StyleGuide::green();
+    case ActiveRallyState::Moving: {
+      const auto owner = Continent().continent().GetOwnerAt(leader.pos.next);
+      const bool isOutpost = owner && owner->eid != leader.eid && WorldShared::CombatUtils::IsNPCBase(*owner);
+      if (isOutpost) return StyleGuide::textLightAlpha70();
+      return Rally().targetObject && !Rally().targetEntity ? StyleGuide::green() : StyleGuide::red();
+    }
+    default: return StyleGuide::red();
+  }
+}
+
+// ---- What it is doing
+
+bool ActiveRallyListEntryView::IsHarvesting() const {
+  return Rally().targetObject && HarvestUtils::IsHarvesting(Continent(), *Rally().leaderEntity);
+}
+
+std::string ActiveRallyListEntryView::GetMainActionLabel() const {
+  const EntityData& leader = *Rally().leaderEntity;
+  switch (rallyState) {
+    case ActiveRallyState::Moving: return "ID_ENROUTE";
+    case ActiveRallyState::Harvesting: {
+      const std::string type = HarvestUtils::GetHarvestableTypeAtEntity(Continent(), leader);
+      return type.empty() ? "" : "ID_UI_HARVESTTYPE_PP_" + Hux::Localizer::ToUpper(type);
+    }
+    case ActiveRallyState::Outpost: return "ID_OUTPOST";
+    case ActiveRallyState::Combat:
+      return Rally().IsDefenseRally() || HarvestUtils::IsHarvesting(Continent(), leader) ? "ID_UNDER_ATTACK"
+                                                                                         : "ID_ATTACKING";
+    case ActiveRallyState::PendingAttack: return "ID_PENDING_ATTACK";
+    case ActiveRallyState::IncomingAttack: return "ID_INCOMING_ATTACK";
+    case ActiveRallyState::Queued: return "ID_IN_QUEUE";
+    default: return {};
+  }
+}
+
+std::string ActiveRallyListEntryView::GetActionTimerLabel() const {
+  if (rallyState == ActiveRallyState::PendingAttack) return "ID_UI_BATTLE_DETAILS_STATUS_LAUNCHES_IN";
+  const bool arrives = rallyState == ActiveRallyState::Moving || rallyState == ActiveRallyState::IncomingAttack;
+  return arrives ? "ID_UI_BATTLE_DETAILS_STATUS_ARRIVES_IN" : "";
+}
+
+void ActiveRallyListEntryView::AddHarvestTime(ViewElement& row) const {
+  const bool isTimeShown = IsHarvesting() && !(Rally().localEntity && rallyState == ActiveRallyState::Combat);
+  row.Add(Bind("TargetTimeRemainingDescLabel", GOP().SetIsRendering(isTimeShown)));
+  row.Add(Bind("TargetTimeRemainingLabel", GOP().SetIsRendering(isTimeShown)));
+}
+
+void ActiveRallyListEntryView::OncePerSecond() {
+  const Entity &leader = Rally().leaderEntity, &own = Rally().localEntity;
+  if (targetTimeRemainingLabel && IsHarvesting()) {
+    targetTimeRemainingLabel->SetText(
+        TimeUtils::GameFormatSeconds(HarvestUtils::GetSecondsRemaining(Continent(), *leader)));
+  }
+  if (GetButtonState() == ButtonState::SpeedUp) ShowTimeLeftOnButton(GetArmyToSpeedUp());
+
+  const auto show = [&](std::int64_t seconds) {
+    if (timeRemainingLabel) timeRemainingLabel->SetText(TimeUtils::GameFormatSeconds(seconds));
+  };
+  if (rallyState == ActiveRallyState::Moving && !own) {
+    show(SecondsUntilArrival(leader));
+  } else if (rallyState == ActiveRallyState::PendingAttack) {
+    show((incomingEntity->groupData->stateTS - Continent().clock().GetTime()) / 1000);
+  } else if (rallyState == ActiveRallyState::IncomingAttack) {
+    show(SecondsUntilArrival(incomingEntity));
+  }
+}
+
+// ---- What the player can do
+
+ActiveRallyListEntryView::ButtonState ActiveRallyListEntryView::GetButtonState() const {
+  return ActiveRallyUtils::GetActiveActionButtonState(Rally(), Rally().localEntity, rallyState);
+}
+
+ActiveRallyListEntryView::Entity ActiveRallyListEntryView::GetArmyToSpeedUp() const {
+  const Entity& own = Rally().localEntity;
+  const bool isOwnOnItsWay = ActiveRallyUtils::IsBaseDefense(Rally()) && own && MovementUtils::IsMoving(*own);
+  return isOwnOnItsWay ? own : Rally().leaderEntity;
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "client/army/rallies/PendingRallyListEntryView.h"
+
+// A rally that has left, or a place that is attacked at this moment.
+class ActiveRallyListEntryView : public PendingRallyListEntryView {
+ public:
+  static constexpr const char* kEntryPrefab = "UI/SharedComponents/ActiveRallyListEntryWidget";
+
+  ElementPtr Render() override;
+
+ protected:
+  ButtonState GetButtonState() const override;
+  Color GetTextColor() const override;
+  std::string GetMainActionLabel() const override;
+  std::string GetActionTimerLabel() const override;
+  Entity GetArmyToSpeedUp() const override;
+  void OncePerSecond() override;
+
+ private:
+  void AddTarget(ViewElement& row);
+  Entity FindOpponent() const;
+  void AddHarvestTime(ViewElement& row) const;
+  bool IsHarvesting() const;
+
+  ReactiveViewLayer::Child<toolkit::Label> targetTimeRemainingLabel{this, "TargetTimeRemainingLabel"};
+};

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <memory>
+
+#include "client/rules/world/ActiveRallyData.h"
+#include "client/world/data/ClientContinentContext.h"
+
+// What a rally of the player's alliance is doing now, and what he can do about it. Its leader is an army, or the place
+// that is defended.
+struct ActiveRallyUtils {
+  using Context = ClientContinentContext;
+  using Rally = WorldShared::ActiveRallyData;
+  using Entity = std::shared_ptr<WorldShared::EntityData>;
+
+  enum class ActiveRallyState {
+    None,
+    Moving,
+    Harvesting,
+    Outpost,
+    Combat,
+    PendingAttack,   // an enemy's rally gathers against it
+    IncomingAttack,  // or comes
+    Defending,
+    Queued,  // other groups fight there before it
+  };
+  enum class ActionButtonState { Join, SpeedUp, Leave, Launch, Members, Watch, Reinforce };
+
+  static bool IsBaseDefense(const Rally& rally);
+  static bool IsSSNode(const Rally& rally);  // a sacred site or one of its control points
+  static bool CanReinforce(const Rally& rally);
+
+  // Who comes at the entity first, and whose rally gathers against the leader; null: nobody.
+  static Entity GetIncomingAttacker(const Context& context, const Rally& rally, const WorldShared::EntityData* entity);
+  static Entity GetPendingAttacker(const Context& context, const Rally& rally);
+
+  static ActiveRallyState GetActiveRallyState(const Context& context, const Rally& rally, Entity& attacker);
+  // `localEntity` is the player's own army in it, or null. The first is for a rally that has left, the second for one
+  // that can still be joined.
+  static ActionButtonState GetActiveActionButtonState(const Rally& rally, const Entity& localEntity,
+                                                      ActiveRallyState rallyState);
+  static ActionButtonState GetActionButtonState(const Rally& rally, const Entity& localEntity);
+};

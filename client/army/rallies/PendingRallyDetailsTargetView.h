@@ -1,0 +1,40 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <vector>
+
+#include "client/army/march/MarchActions.h"
+#include "client/army/rallies/PowerProperties.h"
+#include "client/army/select/StatCardViews.h"
+#include "client/army/select/TargetInfo.h"
+#include "client/rules/world/ActiveRallyData.h"
+#include "client/ui/view/ViewComponent.h"
+#include "client/world/data/ClientContinentContext.h"
+
+struct PendingRallyDetailsTargetProperties : ReactiveViewLayer::GameObjectProperties {
+  std::shared_ptr<const WorldShared::ActiveRallyData> pendingRally;
+  std::shared_ptr<const ArmySelect::TargetInfo> targetInfo;
+  MarchBuilder::TargetMode targetMode{};
+  MarchBuilder::RewardsMode rewardsMode{};
+};
+
+// What the rally is out for, how the strengths compare, and the way into it.
+class PendingRallyDetailsTargetView : public ReactiveViewLayer::View<PendingRallyDetailsTargetProperties> {
+ public:
+  ReactiveViewLayer::ElementPtr Render() override;
+
+ private:
+  enum class ButtonType { None, Join, Launch, Reinforce };
+
+  std::optional<PowerProperties> GetPowerProps() const;  // absent where nobody is attacked
+  std::vector<ArmySelect::StatCard> GetStatCards() const;
+  void AddTarget(ReactiveViewLayer::ViewElement& place) const;
+  void AddRewards(ReactiveViewLayer::ViewElement& place) const;
+  void AddButton(ReactiveViewLayer::ViewElement& place);
+  ButtonType GetButtonType() const;
+  bool IsButtonEnabled(ButtonType type) const;
+  void OnButtonClicked();
+
+  ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
+};
