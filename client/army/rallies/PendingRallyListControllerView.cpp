@@ -4,15 +4,21 @@
 #include <compare>
 #include <limits>
 
+#include "client/army/march/MarchBuilderControllerView.h"
 #include "client/army/rallies/ActiveRallyListEntryView.h"
 #include "client/army/rallies/RallyListConfig.h"
 #include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/HarvestUtils.h"
 #include "client/rules/world/MovementUtils.h"
+#include "client/session/FeatureKillManager.h"
+#include "client/social/AllianceUtils.h"
+#include "client/social/alliance/AllianceCreateOrJoinView.h"
+#include "client/ui/hud/HUDScreen.h"
 #include "client/ui/kit/NoxTabsView.h"
 #include "client/ui/kit/ReactPopup.h"
 #include "client/ui/kit/ScreenRatioManager.h"
 #include "client/ui/kit/SimpleScrollViewComponent.h"
+#include "client/world/data/WorldManager.h"
 
 using ReactiveViewLayer::ElementPtr;
 using WorldShared::EntityData;
@@ -23,6 +29,25 @@ void PendingRallyListControllerView::Open() {
   ReactPopup::Open<PendingRallyListControllerView>("ID_UI_ALLIANCE_RALLIES", "", HUDVisibilityFlags::Minimal,
                                                    HUDCurrencyFlags::Minimal);
 }
+
+// ---- The way there
+
+static void OpenFromHUD() {
+  ReactPopup::Close<MarchBuilderControllerView>();  // what the player sees there may lead to another march
+  AllianceUtils::IsInAlliance() ? PendingRallyListControllerView::Open() : AllianceCreateOrJoinView::Open();
+}
+
+static const HUDScreen ralliesScreen(FeatureKillManager::PENDING_RALLIES, &OpenFromHUD);
+
+static int CountRallies(RallyState::Rallies (RallyState::*list)(const RallyState::Context&) const) {
+  const auto context = WorldManager::PrimaryContinentContext();
+  return context ? static_cast<int>((*RallyStore::Instance().GetState().*list)(*context).size()) : 0;
+}
+
+static const JewelCount rallyCounts[] = {
+    {NotificationJewel::DisplayValue::Rallies, [] { return CountRallies(&RallyState::GetJoinableRallies); }},
+    {NotificationJewel::DisplayValue::WatchableRallies, [] { return CountRallies(&RallyState::GetWatchableRallies); }},
+};
 
 // ---- What is urgent
 
@@ -102,6 +127,19 @@ void PendingRallyListControllerView::AddTabs(ReactiveViewLayer::ViewElement& roo
   root.Add(Group("TabContainer", GOP().SetLocalPosition({0, y, 0})))->Add(NoxTabsView::Element("TabsView", tabs));
 }
 
+// It begins below the tabs, and takes what the display has beside the usual height.
+static ElementPtr AddList(ReactiveViewLayer::ViewElement& root, const std::string& contentID) {
+  constexpr int kGap = 12;
+  const RallyListConfig& config = RallyListConfig::Instance();
+  const ScreenRatioManager& screen = ScreenRatioManager::Instance();
+  const int height = config.ScrollViewHeight + static_cast<int>(2 * screen.VerticalMargin());
+  const float y = screen.Top() - static_cast<float>(config.TabBarOffsetFromTop + config.TabHeight + kGap + height / 2);
+  const auto place = root.Add(ReactiveViewLayer::ViewContext::Group(
+      "ListContainer", ReactiveViewLayer::ViewContext::GOP().SetLocalPosition({0, y, 0})));
+  return SimpleScrollViewComponent::AddVerticalScrollingGrid(place, config.ScrollerViewWidth, height,
+                                                             PendingRallyListControllerView::kEntryHeight, contentID);
+}
+
 ElementPtr PendingRallyListControllerView::Render() {
   const bool isWatching = modeIndex == 1;
   auto root = GetComponentRoot();
@@ -116,9 +154,7 @@ ElementPtr PendingRallyListControllerView::Render() {
   }
 
   Sort(*context, rallies);
-  const RallyListConfig& config = RallyListConfig::Instance();
-  auto grid = SimpleScrollViewComponent::AddVerticalScrollingGrid(root, config.ScrollerViewWidth, config.ScrollViewHeight,
-                                                                  kEntryHeight, isWatching ? "Active" : "Pending");
+  auto grid = AddList(*root, isWatching ? "Active" : "Pending");
   for (std::size_t i = 0; i < rallies.size(); ++i) {
     RallyListEntryProperties row;
     row.entry = std::move(rallies[i]);

@@ -14,6 +14,7 @@
 #include "client/social/AllianceUtils.h"
 #include "client/ui/hud/HUDScreen.h"
 #include "client/ui/hud/MenuStore.h"
+#include "client/ui/hud/NotificationJewel.h"
 #include "client/ui/hud/SectorHUDConfig.h"
 #include "client/ui/kit/ScreenRatioManager.h"
 #include "client/ui/kit/StyleGuide.h"
@@ -144,7 +145,9 @@ void SectorHUDButtons::ComponentDidMount() {
   const SectorHUDConfig& slots = SectorHUDConfig::Instance();
   home->SetLocalPosition(slots.Slot0);
   Find("BottomRightAnchor/AllianceInfoButton")->SetLocalPosition(slots.Slot1);
-  Find("BottomRightAnchor/RalliesButton")->SetLocalPosition(slots.Slot2);
+  const auto rallies = Find("BottomRightAnchor/RalliesButton");
+  rallies->SetLocalPosition(slots.Slot2);
+  NotificationJewel::CreateAndAttachTo(*rallies, NotificationJewel::DisplayValue::Rallies, 5, 32, 32, 28);
   toolkit::Listener::Get(*home).onClick += AudioClick::Add({this, &SectorHUDButtons::OnBaseToggle});
   UpdateFromProps();
 }

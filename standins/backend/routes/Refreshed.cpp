@@ -63,7 +63,6 @@ constexpr const char* kHiddenFeatures[] = {
     "EventCenter",
     "FrayLobby",
     "Offers",
-    "PendingRallies",
     "Store",
     "crafting",
     "order",
