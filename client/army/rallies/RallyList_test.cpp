@@ -1,0 +1,98 @@
+#include <gmock/gmock.h>
+
+#include "client/army/rallies/ActiveRallyUtils.h"
+#include "client/army/rallies/PendingRallyListControllerView.h"
+#include "client/rules/data/TestData.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/SessionTest.h"
+#include "client/world/data/TestClientContinent.h"
+
+namespace {
+
+using Button = ActiveRallyUtils::ActionButtonState;
+using Doing = ActiveRallyUtils::ActiveRallyState;
+using WorldShared::ActiveRallyData;
+using WorldShared::EntityType;
+using WorldShared::GroupState;
+
+constexpr std::int64_t kMate = 8, kEnemy = 9;
+
+struct RallyListTest : SessionTest {
+  using Entity = ActiveRallyUtils::Entity;
+
+  RallyListTest() { LogIn(); }
+
+  Entity Add(EntityType type, const char* eid, HexPos pos, std::int64_t owner) {
+    const Entity entity = TestEntity(type, eid, pos, owner);
+    context->caches().AddOrUpdate(entity);
+    return entity;
+  }
+  Entity Group(const Entity& leader, GroupState state, int secondsLeft = 300) {
+    leader->groupData.emplace(state, context->clock().GetTime() + secondsLeft * 1000, 4);
+    return leader;
+  }
+  void March(const Entity& army, HexPos to, int seconds) {
+    army->pos.next = to;
+    army->pos.nextTS = context->clock().GetTime() + seconds * 1000;
+  }
+  Doing StateOf(const ActiveRallyData& rally) {
+    Entity attacker;
+    return ActiveRallyUtils::GetActiveRallyState(*context, rally, attacker);
+  }
+
+  const std::shared_ptr<ClientContinentContext> context = TestClientContinent();
+  const TestData rules{{"global_values.json", "{}"}};
+};
+
+TEST_F(RallyListTest, TheButtonIsWhatThePlayerCanDoNow) {
+  const Entity leader = Group(Add(EntityType::Army, "leader", {3, 3}, kMate), GroupState::Waiting);
+  const Entity own = Add(EntityType::Army, "own", {3, 3}, LocalPlayerUtils::uid());
+  ActiveRallyData rally(leader, nullptr, nullptr);
+  EXPECT_EQ(ActiveRallyUtils::GetActionButtonState(rally, nullptr), Button::Join);
+  EXPECT_EQ(ActiveRallyUtils::GetActionButtonState(rally, leader), Button::Launch);
+  EXPECT_EQ(ActiveRallyUtils::GetActionButtonState(rally, own), Button::Leave);
+  March(own, {5, 5}, 60);
+  EXPECT_EQ(ActiveRallyUtils::GetActionButtonState(rally, own), Button::SpeedUp);
+
+  const auto once = [&](GroupState state, const Entity& local) {
+    Group(leader, state);
+    return ActiveRallyUtils::GetActiveActionButtonState(rally, local, StateOf(rally));
+  };
+  EXPECT_EQ(once(GroupState::Fighting, own), Button::Watch);
+  EXPECT_EQ(once(GroupState::Traveling, own), Button::Members) << "its leader stands";
+  March(leader, {9, 9}, 60);
+  EXPECT_EQ(once(GroupState::Traveling, own), Button::SpeedUp);
+  EXPECT_EQ(once(GroupState::Traveling, nullptr), Button::Members);
+}
+
+TEST_F(RallyListTest, ABaseCanBeReinforcedWhileItHasRoomForThePlayer) {
+  const Entity base = Add(EntityType::Base, "base", {3, 3}, kMate);
+  ActiveRallyData defense(base, nullptr, nullptr);
+  EXPECT_TRUE(ActiveRallyUtils::CanReinforce(defense)) << "nobody has yet";
+  Group(base, GroupState::Waiting)->groupData->maxParticipants = 1;
+  EXPECT_TRUE(ActiveRallyUtils::CanReinforce(defense));
+  base->groupData->participants.emplace_back("other", kMate, 0, WorldShared::ParticipantState::Ready);
+  EXPECT_FALSE(ActiveRallyUtils::CanReinforce(defense)) << "it is full";
+  EXPECT_EQ(ActiveRallyUtils::GetActionButtonState(defense, nullptr), Button::Reinforce) << "and says so when asked";
+}
+
+TEST_F(RallyListTest, WhatIsUrgentComesFirst) {
+  const auto rally = [&](const char* eid, HexPos pos) {
+    return std::make_shared<ActiveRallyData>(Group(Add(EntityType::Army, eid, pos, kMate), GroupState::Waiting), nullptr,
+                                             nullptr);
+  };
+  const auto quiet = rally("quiet", {3, 3}), far = rally("far", {4, 4}), near = rally("near", {5, 5});
+  March(far->leaderEntity, {9, 9}, 600);
+  March(near->leaderEntity, {9, 9}, 60);
+  const auto attacked = std::make_shared<ActiveRallyData>(Add(EntityType::Base, "home", {7, 7}, kMate), nullptr, nullptr);
+  const Entity enemy = Add(EntityType::Army, "enemy", {1, 1}, kEnemy);
+  March(enemy, {7, 7}, 900);
+  attacked->enrouteEntities = {enemy};
+  EXPECT_EQ(StateOf(*attacked), Doing::IncomingAttack);
+
+  RallyState::Rallies rallies{quiet, far, near, attacked};
+  PendingRallyListControllerView::Sort(*context, rallies);
+  EXPECT_THAT(rallies, testing::ElementsAre(attacked, near, far, quiet));
+}
+
+}  // namespace
