@@ -49,7 +49,7 @@ ElementPtr PendingRallyDetailsView::Render() {
   widget->Add(Bind("HeaderContainer"))
       ->Add(Element<PendingRallyDetailsHeaderView>("PendingRallyDetailsHeaderView", {.pendingRally = rally}));
   auto grid = SimpleScrollViewComponent::AddVerticalScrollingGrid(widget->Add(Bind("GridContainer")), kWidth, kHeight,
-                                                                  kRowHeight, leader->eid);
+                                                                  kRowHeight, leader->eid, toolkit::Pivot::Top);
   for (const auto& army : armies) {
     grid->Add(Element<PendingRallyDetailsListEntryView>(army->eid, {.groupEntity = leader, .entity = army}));
   }

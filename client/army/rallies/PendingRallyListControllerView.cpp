@@ -137,7 +137,8 @@ static ElementPtr AddList(ReactiveViewLayer::ViewElement& root, const std::strin
   const auto place = root.Add(ReactiveViewLayer::ViewContext::Group(
       "ListContainer", ReactiveViewLayer::ViewContext::GOP().SetLocalPosition({0, y, 0})));
   return SimpleScrollViewComponent::AddVerticalScrollingGrid(place, config.ScrollerViewWidth, height,
-                                                             PendingRallyListControllerView::kEntryHeight, contentID);
+                                                             PendingRallyListControllerView::kEntryHeight, contentID,
+                                                             toolkit::Pivot::Top);
 }
 
 ElementPtr PendingRallyListControllerView::Render() {

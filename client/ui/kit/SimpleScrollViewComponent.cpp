@@ -95,10 +95,11 @@ ElementPtr SimpleScrollViewComponent::AddHorizontalScrollingGrid(const ElementPt
 }
 
 ElementPtr SimpleScrollViewComponent::AddVerticalScrollingGrid(const ElementPtr& parent, int width, int height,
-                                                               int elementHeight, const std::string& contentID) {
+                                                               int elementHeight, const std::string& contentID,
+                                                               toolkit::Pivot contentPivot) {
   const auto scroller =
       parent->Add(Element<SimpleScrollViewComponent>("Scroller", {.contentID = contentID,
-                                                                  .contentPivot = toolkit::Pivot::Center,
+                                                                  .contentPivot = contentPivot,
                                                                   .width = static_cast<float>(width),
                                                                   .height = static_cast<float>(height)}));
   return scroller->Add(Element<ReactiveViewLayer::GridViewComponent>(

@@ -31,10 +31,12 @@ class SimpleScrollViewComponent : public ReactiveViewLayer::View<SimpleScrollVie
   void ToggleDraggable(bool draggable) { frame_.SetDraggable(draggable); }
   toolkit::ScrollView* GetInternalUIScrollView() const { return frame_.scrollView.Get(); }
 
-  // Adds a row or column of cells, which scrolls, to `parent`. The result is what the cells are to be added to.
+  // Adds a row or column of cells, which scrolls, to `parent`. The result is what the cells are to be added to. Few of them
+  // stand at `contentPivot`.
   static ElementPtr AddHorizontalScrollingGrid(const ElementPtr& parent, int width, int height, int elementWidth);
   static ElementPtr AddVerticalScrollingGrid(const ElementPtr& parent, int width, int height, int elementHeight,
-                                             const std::string& contentID);
+                                             const std::string& contentID,
+                                             toolkit::Pivot contentPivot = toolkit::Pivot::Center);
 
   // ---- For the renderer
   ElementPtr Render() override;
