@@ -35,7 +35,7 @@ void NotificationJewel::OnDestroy() {
 
 void NotificationJewel::OncePerSecond() {
   const int count = count_();
-  Background->SetEnabled(count > 0);
-  CountLabel->SetEnabled(count > 0);
+  Background->SetRendering(count > 0);
+  CountLabel->SetRendering(count > 0);
   if (count > 0) CountLabel->SetText(std::to_string(count));
 }
