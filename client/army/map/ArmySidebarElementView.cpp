@@ -199,12 +199,8 @@ static void StartTourToNearestObject() {
   if (const auto continent = WorldManager::PrimaryContinentContext()) {
     nearest.armyPower = static_cast<float>(LocateUtils::GetBestGuessAttackPower(*continent));
   }
-  ItemSourceInfo source("", ItemSourceInfo::ItemSourceType::WorldHarvest);
-  source.location = std::make_shared<LocationInfo>();
-  source.location->location = LocationInfo::Location::World;
-  source.location->itemType = LocationInfo::ItemType::WorldFind;
-  source.location->instance = nearest;
-  TourManager::Instance().GoThere(source);
+  TourManager::Instance().GoThere(
+      LocateUtils::SourceOnMap({}, LocateUtils::SourceType::WorldHarvest, WorldManager::Command(nearest)));
 }
 
 void ArmySidebarElementView::SendCommander() const {

@@ -25,6 +25,7 @@
 #include "client/ui/view/ViewStateTracker.h"
 #include "client/ui/window/WindowManager.h"
 #include "client/world/camera/MainGameCamera.h"
+#include "client/world/finder/LocateUtils.h"
 #include "client/world/render/PerformanceManager.h"
 #include "client/world/render/SceneHelper.h"
 #include "engine/assets/Resources.h"
@@ -80,18 +81,20 @@ static void FlyTo(const engine::Vector3& place, const engine::Action<>& whenOver
 
 static engine::SceneObject& Rig() { return *RegionManager::Instance()->CameraDirector()->CameraRigTransform(); }
 
-static void OnArrival(const std::string& fromMode) {
+static void OnArrival(const std::string& fromMode, bool isLooking) {
   RegionManager& region = *RegionManager::Instance();
   region.CameraDirector()->EnableInput();
+  if (!isLooking) LocateUtils::CheckForRegionUpdatesAndPanTo();
   region.RefreshMapPost(fromMode);
 }
 
 // From above; only from the campaign, which lies beyond the town, it comes backwards.
-static void regionCameraIntro(const std::string& fromMode) {
+// `isLooking`: the player comes to be shown something.
+static void regionCameraIntro(const std::string& fromMode, bool isLooking) {
   const engine::Vector3 place = Rig().Position();
   const float way = fromMode == GameModeCog::MODE_CAMPAIGN ? kFlightLength : -kFlightLength;
   Rig().SetPosition(place + Rig().Forward() * way);
-  FlyTo(place, [fromMode] { OnArrival(fromMode); });
+  FlyTo(place, [=] { OnArrival(fromMode, isLooking); });
 }
 
 static void CameraCampaignIntro() { FlyTo(Rig().Position() + Rig().Forward() * kFlightLength); }
@@ -196,7 +199,8 @@ engine::Routine RegionMode::OnTransitioningIn(TransitionStatePtr state) {
   SceneHelper::Enable();
   co_await engine::NextFrame();
   if (auto* light = SceneHelper::Instance()) light->Reinit();
-  regionCameraIntro(state->FromModeName);
+  const auto* given = state->Data.If<RegionModeInitData>();
+  regionCameraIntro(state->FromModeName, given && !given->findItem.empty());
 }
 
 void RegionMode::Register(TransitionStatePtr state) {

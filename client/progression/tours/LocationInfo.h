@@ -46,7 +46,8 @@ struct LocationInfo {
   std::string item;  // the id of what he goes there for
   ItemType itemType = ItemType::BuildingConfig;
   Location location = Location::Unknown;
-  engine::Value instance;  // the thing itself, such as a std::shared_ptr<BuildingData>
+  // The thing itself, such as a std::shared_ptr<BuildingData> or a HexPos; or what finds it, a WorldManager::Command.
+  engine::Value instance;
   std::string instanceId;
   std::int64_t uid = 0;  // of the player whose place it is
 };

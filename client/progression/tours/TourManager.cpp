@@ -1,8 +1,12 @@
 #include "client/progression/tours/TourManager.h"
 
+#include "client/army/commanders/CommanderInfoWindow3.h"
+#include "client/army/units/ArmyLoadoutUI.h"
+#include "client/army/units/UnitInfoPopup.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/modes/GameModeCog.h"
 #include "client/modes/world/WorldModeInitData.h"
+#include "client/progression/QuestViewUtils.h"
 #include "client/progression/tours/LocationInfo.h"
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/region/RegionManager.h"
@@ -40,27 +44,42 @@ bool TourManager::GoThere(const LocationInfo& location) {
   return true;
 }
 
-// The nearest one on the map.
-static void GoToObject(const WorldShared::FindObjectCommand& wanted) {
+// The nearest place on the map that the command means.
+static void Search(const WorldManager::Command& command) {
   const auto onFound = [](const std::shared_ptr<WorldShared::Response>& response) {
     const auto* found = dynamic_cast<const WorldShared::FindObjectResponse*>(response.get());
-    if (!found || found->pos == HexPos::Invalid) {
-      return FloatingTextManager::SpawnTextUI("ID_WORLD_ITEM_NOT_AVAILABLE");
-    }
-    ReactiveViewLayer::Dispatcher::Dispatch(SelectAndCenterOnHex{found->pos});
+    if (found && found->pos != HexPos::Invalid) return GoToHex(found->pos);
+    FloatingTextManager::SpawnTextUI("ID_WORLD_ITEM_NOT_AVAILABLE");
   };
-  if (auto* world = Hux::Zentro::Hub::Find<WorldManager>()) world->FindObject(LocalPlayerUtils::cid(), wanted, onFound);
+  if (auto* world = Hux::Zentro::Hub::Find<WorldManager>()) world->FindObject(LocalPlayerUtils::cid(), command, onFound);
+}
+
+static void ShowPlace(const std::optional<engine::Vector3>& place) {
+  RegionManager* region = RegionManager::Instance();
+  if (region && place) region->MoveToPos(*place, {}, {}, 1.5f);
+}
+
+static void OpenUnit(const std::string& id) {
+  if (id.empty()) {
+    ArmyLoadoutUI::Open();
+  } else {
+    UnitInfoPopup::Open(id);
+  }
 }
 
 void TourManager::GoThere(const ItemSourceInfo& source) {
+  using enum ItemSourceInfo::ItemSourceType;
+  if (source.sourceType == Commander) return OpenLater([id = source.item] { CommanderInfoWindow3::Open(id); });
   if (!source.location) return;
   const LocationInfo& location = *source.location;
-  if (const auto* wanted = location.instance.If<WorldShared::FindObjectCommand>()) return GoToObject(*wanted);
-  RegionManager* region = RegionManager::Instance();
+  if (source.sourceType == Unit) return OpenLater([id = location.item] { OpenUnit(id); });
+  if (const auto* command = location.instance.If<WorldManager::Command>()) return Search(*command);
+  if (const auto* text = location.instance.If<std::string>()) return FloatingTextManager::SpawnTextUI(*text);
+  if (source.sourceType == Giver) return ShowPlace(QuestViewUtils::GetGiverPosition(source.item));
   if (const auto* building = location.instance.If<BuildingPtr>()) {
     GoToBuilding(**building);
-  } else if (location.location == Location::RegionPosition && region) {
-    region->MoveToPos(location.instance.As<engine::Vector3>(), {}, {}, 1.5f);
+  } else if (location.location == Location::RegionPosition) {
+    ShowPlace(location.instance.As<engine::Vector3>());
   } else {
     GoThere(location);
   }
@@ -70,11 +89,7 @@ void TourManager::GoToBuildingOf(const BuildingConfig& config, bool isNew) {
   const BuildingPtr building = LocalBuildingUtils::GetHighestLevelBuildingOfType(config.BuildingType);
   if (building && !isNew) return GoToBuilding(*building);
   const BuildingConfig* first = RulesFacade::Instance().GetFirstBuilding(config.BuildingType, config.Faction);
-  buildOption_ = first ? first->id : config.id;
-  // Who sends the player there closes what is open.
-  const Hux::Action<> offer(this, &TourManager::OfferBuilding);
-  NoxPopup::onCloseAllPopupsComplete -= offer;
-  NoxPopup::onCloseAllPopupsComplete += offer;
+  OpenLater([option = first ? first->id : config.id] { OfferBuilding(option); });
 }
 
 void TourManager::GoToBuilding(const BuildingData& building) {
@@ -83,12 +98,23 @@ void TourManager::GoToBuilding(const BuildingData& building) {
   if (auto* model = RegionGameObjectStore::Instance().Get(building.entityId)) region->MoveToAndOpen(false, *model);
 }
 
-void TourManager::OfferBuilding() {
-  NoxPopup::onCloseAllPopupsComplete -= {this, &TourManager::OfferBuilding};
+void TourManager::OfferBuilding(const std::string& option) {
   if (!RegionManager::Instance()) {
     return WylGameplay::GameModeCog::GetInstance()->TransitionTo(WylGameplay::GameModeCog::MODE_REGION);
   }
-  BuildPopup::Open({}, [option = buildOption_] {
+  BuildPopup::Open({}, [option] {
     if (BuildPopup* menu = BuildPopup::Instance()) menu->CalloutOption(option, 5);
   });
+}
+
+void TourManager::OpenLater(Hux::Action<> open) {
+  open_ = std::move(open);
+  const Hux::Action<> now(this, &TourManager::OpenNow);
+  NoxPopup::onCloseAllPopupsComplete -= now;
+  NoxPopup::onCloseAllPopupsComplete += now;
+}
+
+void TourManager::OpenNow() {
+  NoxPopup::onCloseAllPopupsComplete -= {this, &TourManager::OpenNow};
+  std::exchange(open_, {})();
 }

@@ -3,13 +3,15 @@
 #include <memory>
 #include <string>
 
+#include "client/core/runtime/Action.h"
+
 struct BuildingConfig;
 struct BuildingData;
 struct ItemSourceInfo;
 struct LocationInfo;
 
-// Leads the player to where he can do what he wants to do next: so far to his buildings, to the build menu, to a place
-// on the map, and to the nearest thing of a kind there.
+// Leads the player to where he can do what he wants to do next: so far to his buildings, commanders and units, to the
+// build menu, to a place on the map, and to the nearest thing of a kind there.
 class TourManager {
  public:
   static TourManager& Instance() {
@@ -25,7 +27,9 @@ class TourManager {
  private:
   void GoToBuildingOf(const BuildingConfig& config, bool isNew);
   static void GoToBuilding(const BuildingData& building);
-  void OfferBuilding();
+  static void OfferBuilding(const std::string& option);  // in the build menu
+  void OpenLater(Hux::Action<> open);                    // whoever sends the player there closes what is open
+  void OpenNow();
 
-  std::string buildOption_;  // to be shown in the build menu
+  Hux::Action<> open_;
 };

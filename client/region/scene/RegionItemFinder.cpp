@@ -66,7 +66,6 @@ std::optional<ItemSourceInfo> HomeMapController::FindGotoTypes(std::string_view 
   std::string item(itemId);
   if (IsBuildingKind(type)) {
     const Building building = FindMeantBuilding(item, type);
-    if (!building && !RulesFacade::Instance().GetFirstBuilding(item, LocalPlayerUtils::Faction())) return std::nullopt;
     const std::int32_t wantedLevel = level == 1 && amount > 1 ? amount : level;
     return LocateUtils::GetSourceForBuildOrUpgradeBuilding(item, building, wantedLevel);
   }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <string>
 #include <string_view>
 
@@ -8,10 +9,13 @@
 
 namespace Hux::Zentro {
 
+struct GachaBox;
+
 // Holds the boxes of chance, and the tokens that open them.
 class GachaManager : public AutoRefreshingShell {
  public:
   GachaManager() : AutoRefreshingShell("gacha", 8) {}
+  std::shared_ptr<const GachaBox> GetBox(std::string_view /*id*/) const { return nullptr; }  // there are none yet
   std::int32_t GetTokenCount(std::string_view /*token*/) const { return 0; }  // of all tokens, for an empty id
   std::int32_t GetFragmentCount(std::string_view /*token*/) const { return 0; }
   // Empty for what it has no box for.

@@ -1,28 +1,84 @@
 #include "client/world/finder/LocateUtils.h"
 
-#include <stdexcept>
+#include <algorithm>
 
 #include "client/army/ArmyUtils.h"
 #include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/army/select/ArmySelectUtils.h"
+#include "client/economy/LocalRecipeUtils.h"
+#include "client/economy/TradingPostUtils.h"
 #include "client/progression/tours/LocationInfo.h"
+#include "client/progression/tutorial/NUEUtils.h"
 #include "client/region/data/LocalBuildingUtils.h"
+#include "client/region/data/RegionHarvestUtils.h"
 #include "client/rules/data/BuildingRows.h"
-#include "client/rules/data/RegionRows.h"
 #include "client/rules/data/RulesFacade.h"
+#include "client/rules/data/WorldMapRows.h"
+#include "client/rules/data/WorldRulesIndexer.h"
+#include "client/rules/world/FindCommands.h"
+#include "client/rules/world/HarvestUtils.h"
+#include "client/sdk/goods/GachaBox.h"
+#include "client/sdk/goods/GachaManager.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/social/Alliance.h"
+#include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/social/AllianceUtils.h"
+#include "client/ui/items/LocalItemUtils.h"
+#include "client/world/data/WorldManager.h"
+#include "engine/core/Text.h"
 
-using Building = std::shared_ptr<BuildingData>;
-using Source = ItemSourceInfo::ItemSourceType;
 using Location = LocationInfo::Location;
+using ItemType = LocationInfo::ItemType;
+using SourceType = ItemSourceInfo::ItemSourceType;
 
-static ItemSourceInfo SourceAt(std::string item, Source type, LocationInfo location) {
-  ItemSourceInfo source(std::move(item), type);
+static ItemSourceInfo SourceAt(std::string_view item, SourceType type, LocationInfo location) {
+  ItemSourceInfo source(std::string(item), type);
   source.location = std::make_shared<LocationInfo>(std::move(location));
   return source;
 }
 
-static LocationInfo PlaceOf(const Building& building) {
+// ---- Which is the best
+
+ItemSourceInfo LocateUtils::GetBestSourceFromList(const Sources& sources, std::span<const SourceType> priorities) {
+  const auto rank = [&](const ItemSourceInfo& source) {
+    const auto place = std::ranges::find(priorities, source.sourceType) - priorities.begin();
+    const bool isWanted = place < std::ssize(priorities);
+    return std::pair(!isWanted, isWanted ? static_cast<int>(place) : static_cast<int>(source.sourceType));
+  };
+  const auto best = std::ranges::min_element(sources, {}, rank);
+  return best == sources.end() ? ItemSourceInfo("itemA", SourceType::None) : *best;
+}
+
+std::vector<LocateUtils::SourceType> LocateUtils::MakePriorityList(Tags names) {
+  std::vector<SourceType> priorities;
+  for (const std::string& name : names) priorities.push_back(ItemSourceInfo::GetSourceTypeFromString(name));
+  return priorities;
+}
+
+static LocateUtils::Source BestOf(const LocateUtils::SourceLists& lists, const std::vector<std::string>& priorities) {
+  for (const LocateUtils::Sources* sources : {&lists.now, &lists.withEffort, &lists.later}) {
+    if (sources->empty()) continue;
+    return LocateUtils::GetBestSourceFromList(*sources, LocateUtils::MakePriorityList(priorities));
+  }
+  return std::nullopt;
+}
+
+LocateUtils::Source LocateUtils::GetBestSourceForItem(std::string_view itemId) {
+  const Item* item = LocalRecipeUtils::GetItem(itemId);
+  return item ? BestOf(GetSourcesForItem(*item), item->attributes) : std::nullopt;
+}
+
+bool LocateUtils::IsItemUnlocked(std::string_view itemId) {
+  const Item* item = LocalRecipeUtils::GetItem(itemId);
+  if (!item) return false;
+  const SourceLists lists = GetSourcesForItem(*item);
+  return !lists.now.empty() || (LocalItemUtils::HasWorldAttribute(*item) && !lists.withEffort.empty());
+}
+
+// ---- Buildings that make it
+
+LocationInfo LocateUtils::GetLocationInfoForBuildingData(const Building& building) {
   LocationInfo location;
   location.item = building->buildingConfigId;
   location.location = Location::BuildingInstance;
@@ -31,94 +87,208 @@ static LocationInfo PlaceOf(const Building& building) {
   return location;
 }
 
-// The first building that the player has and that gives it, or else the first one that he could build.
-static std::optional<ItemSourceInfo> FindMaker(std::string_view itemId, Source type,
-                                               const std::vector<const BuildingConfig*>& makers) {
-  for (const BuildingConfig* maker : makers) {
-    const Building building = LocalBuildingUtils::GetHighestLevelBuildingOfType(maker->BuildingType);
-    if (building) return SourceAt(std::string(itemId), type, PlaceOf(building));
-  }
-  if (makers.empty()) return std::nullopt;
+std::shared_ptr<LocationInfo> LocateUtils::GetLocationInfoForBuiltBuilding(std::string_view buildingType) {
+  const std::vector<Building> owned = LocalBuildingUtils::GetBuildingsOfType(buildingType);
+  return owned.empty() ? nullptr : std::make_shared<LocationInfo>(GetLocationInfoForBuildingData(owned.front()));
+}
+
+static ItemSourceInfo InBuildMenu(std::string_view item, SourceType type, const BuildingConfig& config) {
   LocationInfo location;
-  location.item = makers.front()->id;
+  location.item = config.id;
   location.location = Location::BuildOptionUI;
-  return SourceAt(std::string(itemId), type, std::move(location));
+  return SourceAt(item, type, std::move(location));
 }
 
-LocateUtils::Found LocateUtils::GetBestSourceForAnyItem(std::string_view itemId, std::string_view /*type*/,
-                                                        std::int32_t count, std::int32_t level) {
-  const RulesFacade& rules = RulesFacade::Instance();
+// Those that stand there, or else those that could.
+static void AddMakers(std::string_view item, const std::vector<const BuildingConfig*>& makers, SourceType type,
+                      LocateUtils::SourceLists& lists) {
+  std::vector<const BuildingConfig*> missing;
+  for (const BuildingConfig* maker : makers) {
+    if (FeatureKillManager::IsFeatureHidden(*maker)) continue;
+    const auto owned = LocalBuildingUtils::GetBuildingsOfType(maker->BuildingType);
+    if (owned.empty()) {
+      missing.push_back(maker);
+      continue;
+    }
+    const BuildingData& building = *owned.front();
+    if (RegionHarvestUtils::IsRegionHarvester(building) && !RegionHarvestUtils::CanCollect(building)) continue;
+    ItemSourceInfo source = SourceAt(item, type, LocateUtils::GetLocationInfoForBuildingData(owned.front()));
+    const bool isTooLow = building.Config()->Level < maker->Level;
+    if (isTooLow) source.location->item = maker->id;
+    (isTooLow ? lists.withEffort : lists.now).push_back(std::move(source));
+  }
+  if (!lists.now.empty()) return;
   const std::string& faction = LocalPlayerUtils::Faction();
-  if (rules.GetItemConfig(itemId)) {
-    if (auto source = FindMaker(itemId, Source::Gather, rules.GetItemHarvestSources(itemId, faction)))
-      return {source, {}};
-    return {FindMaker(itemId, Source::Craft, rules.GetItemCraftSources(itemId, faction)), {}};
+  for (const BuildingConfig* maker : missing) {
+    const BuildingConfig* first = RulesFacade::Instance().GetFirstBuilding(maker->BuildingType, faction);
+    if (!first) {
+      engine::log::Warning("firstBuildingConfig null for go there config={} BuildingType={} faction={}", maker->id,
+                           std::string_view(maker->BuildingType), faction);
+      continue;
+    }
+    const auto check = LocalPlayerUtils::CanBuildBuilding(LocalPlayerUtils::HomeBase()->baseId, first->id);
+    const bool canBuild = check == LocalPlayerUtils::BuildCheck::Success;
+    (canBuild ? lists.withEffort : lists.later).push_back(InBuildMenu(item, type, *maker));
   }
-  const BuildingConfig* building = rules.GetBuildingConfig(itemId, true);
-  if (!building) {
-    building = LocalBuildingUtils::GetBuildingConfigByBuildingType(itemId, faction, level);
-    if (!building) return {};
-    const std::vector<Building> owned = LocalBuildingUtils::GetBuildingsOfType(itemId);
-    if (!owned.empty()) return {{}, std::make_shared<LocationInfo>(PlaceOf(owned.front()))};
+}
+
+// ---- The trading post
+
+static ItemSourceInfo AtTradingPost(std::string_view item, const BuildingData* post) {
+  LocationInfo location;
+  if (post) location.item = post->buildingConfigId;
+  location.location = Location::OrderBoardUI;
+  return SourceAt(item, SourceType::Order, std::move(location));
+}
+
+static bool PaysWith(const TradingPostCaravanData& boat, std::string_view item) {
+  const auto* boxes = Hux::Zentro::Hub::Find<Hux::Zentro::GachaManager>();
+  const auto box = boxes ? boxes->GetBox(TradingPostUtils::GetGachaForData(boat)) : nullptr;
+  return box &&
+         std::ranges::find(box->PossiblePrizes, item, &Hux::Zentro::RedeemerItem::Data) != box->PossiblePrizes.end();
+}
+
+static void AddTrade(std::string_view item, LocateUtils::SourceLists& lists) {
+  if (FeatureKillManager::IsFeatureHidden(BuildingConfig::ORDER)) return;
+  const BaseData& base = *LocalPlayerUtils::HomeBase();
+  const auto post = base.GetBuildingDataByClass(BuildingConfig::ORDER);
+  if (item == "sc") return (post ? lists.now : lists.later).push_back(AtTradingPost(item, post.get()));
+  if (!post || !base.tradingPostData) return;
+  const auto& boats = base.tradingPostData->caravans;
+  const auto boat = std::ranges::find_if(boats, [item](const auto& each) { return PaysWith(each, item); });
+  if (boat == boats.end()) return;
+  lists.now.push_back(AtTradingPost(item, post.get()));
+  lists.now.back().location->instance = *boat;
+}
+
+// ---- The continent
+
+ItemSourceInfo LocateUtils::SourceOnMap(std::string_view item, SourceType type, engine::Value search) {
+  LocationInfo location;
+  location.itemType = ItemType::WorldFind;
+  location.location = Location::World;
+  location.instance = std::move(search);
+  return SourceAt(item, type, std::move(location));
+}
+
+template <class Command>
+static ItemSourceInfo OnMap(std::string_view item, SourceType type, Command command) {
+  command.uid = LocalPlayerUtils::uid();
+  return LocateUtils::SourceOnMap(item, type, WorldManager::Command(command));
+}
+
+static bool IsHarvestableType(std::string_view id) {
+  const auto& types = RulesFacade::Instance().worldRulesIndexer->worldHarvestableTypes;
+  return std::ranges::find(types, id) != types.end();
+}
+
+static std::int32_t GuessPower() {
+  const auto context = WorldManager::PrimaryContinentContext();
+  return context ? LocateUtils::GetBestGuessAttackPower(*context) : 0;
+}
+
+// Where an army of the player is at it already.
+static std::optional<HexPos> FindOwnHarvest(std::string_view type) {
+  const auto context = WorldManager::PrimaryContinentContext();
+  if (!context) return std::nullopt;
+  for (const auto& army : context->LocalEntities()) {
+    if (WorldShared::HarvestUtils::GetHarvestableTypeAtEntity(*context, *army) == type) return army->pos.next;
   }
-  auto location = std::make_shared<LocationInfo>();
-  location->item = building->id;
-  if (count >= 2) location->location = Location::BuildUI;
-  return {{}, location};
+  return std::nullopt;
 }
 
-ItemSourceInfo LocateUtils::GetSourceForBuildingData(const Building& building, std::int32_t level) {
-  LocationInfo location;
-  location.instance = building;
-  location.instanceId = building->buildingConfigId;
-  if (level == 0 || building->level >= level) return SourceAt({}, Source::FindBuilding, std::move(location));
-  const BuildingConfig* config = building->Config();
-  const BuildingConfig* wanted = config ? LocalBuildingUtils::GetBuildingConfigByBuildingType(
-                                              config->BuildingType, LocalPlayerUtils::Faction(), level)
-                                        : nullptr;
-  location.item = wanted ? wanted->id : building->buildingConfigId;
-  return SourceAt({}, Source::Upgrade, std::move(location));
-}
-
-ItemSourceInfo LocateUtils::GetSourceForBuildOrUpgradeBuilding(std::string_view buildingType, const Building& building,
-                                                               std::int32_t level) {
-  if (building) return GetSourceForBuildingData(building, level);
-  const std::string& faction = LocalPlayerUtils::Faction();
-  const BuildingConfig* first = RulesFacade::Instance().GetFirstBuilding(buildingType, faction);
-  if (!first) {
-    throw std::runtime_error(fmt::format(
-        "GetSourceForBuildOrUpgradeBuilding: no BuildingConfig for buildingType={} faction={}", buildingType, faction));
+static void AddHarvestables(std::string_view id, bool isRally, LocateUtils::SourceLists& lists) {
+  if (LocalRecipeUtils::GetItem(id) && !LocalItemUtils::IsWorldItem(id)) return;
+  if (const auto place = id.empty() ? std::nullopt : FindOwnHarvest(id)) {
+    LocationInfo location;
+    location.itemType = ItemType::WorldPos;
+    location.location = Location::World;
+    location.instance = *place;
+    return lists.now.push_back(SourceAt(id, SourceType::Location, std::move(location)));
   }
-  LocationInfo location;
-  location.item = first->id;
-  location.location = Location::BuildUI;
-  return SourceAt({}, Source::Location, std::move(location));
+  const auto add = [&](const auto& command) {
+    lists.withEffort.push_back(OnMap(id, SourceType::WorldHarvest, command));
+  };
+  const std::string text(id);
+  if (id == "Any" || IsHarvestableType(id)) {
+    add(WorldShared::FindHarvestableTypeCommand{.harvestableType = id == "Any" ? "" : text, .isRally = isRally});
+  } else if (RulesFacade::Instance().GetWorldHarvestableConfig(id)) {
+    add(WorldShared::FindHarvestableCommand{.harvestableId = text});
+  } else {
+    add(WorldShared::FindItemCommand{.type = WorldShared::FindType::HarvestWithItem, .itemId = text});
+  }
 }
 
-// ---- Places of the home base that are no buildings
-
-static LocationInfo PlaceInRegion(std::string item, const std::optional<engine::Vector3>& position) {
-  LocationInfo location;
-  location.item = std::move(item);
-  location.itemType = LocationInfo::ItemType::RegionEntity;
-  location.location = Location::Region;
-  if (!position) return location;
-  location.location = Location::RegionPosition;
-  location.instance = *position;
-  return location;
+LocateUtils::Source LocateUtils::GetBestSourceForHarvestable(std::string_view id, bool isRally) {
+  SourceLists lists;
+  AddHarvestables(id, isRally, lists);
+  return BestOf(lists, {});
 }
 
-std::optional<ItemSourceInfo> LocateUtils::GetSourceForRegionObject(std::string_view unlockId) {
-  const RegionObjects* object = RulesFacade::Instance().GetRegionObjectsConfigForUnlockId(unlockId);
-  if (!object) return std::nullopt;
-  return SourceAt(std::string(unlockId), Source::None,
-                  PlaceInRegion(object->id, LocalBuildingUtils::GetLocatorPosition(object->id)));
+ItemSourceInfo LocateUtils::GetBestSourceToFightForItem(std::string_view itemId) {
+  return OnMap(
+      itemId, SourceType::Combat,
+      WorldShared::FindItemCommand{
+          .type = WorldShared::FindType::PatrolWithItem, .itemId = std::string(itemId), .combatPower = GuessPower()});
 }
 
-std::optional<ItemSourceInfo> LocateUtils::GetSourceForCampaign(std::string_view nodeId) {
-  const auto position = LocalBuildingUtils::GetLocatorPosition("Campaign_" + LocalPlayerUtils::Faction());
-  if (!position) return std::nullopt;
-  return SourceAt(std::string(nodeId), Source::None, PlaceInRegion(std::string(nodeId), position));
+ItemSourceInfo LocateUtils::GetBestSourceForLootSteal(std::string_view id, bool isRally,
+                                                      WorldShared::EntityFaction faction) {
+  const bool isHarvestable = IsHarvestableType(id) || RulesFacade::Instance().GetWorldHarvestableConfig(id);
+  return OnMap(id, SourceType::Combat,
+               WorldShared::FindStealableCommand{.itemId = isHarvestable ? std::string(id) : "",
+                                                 .combatPower = GuessPower(),
+                                                 .aid = AllianceUtils::LocalAID(),
+                                                 .isRally = isRally,
+                                                 .faction = faction});
+}
+
+static WorldShared::FindObjectCommand AttackableNearHome(std::optional<std::string> configId, bool isMatch) {
+  const auto context = WorldManager::PrimaryContinentContext();
+  const auto home = context ? context->GetHomeBaseEntity() : nullptr;
+  WorldShared::FindObjectCommand command{.objectTypes = {WorldShared::ObjectType::Attackable},
+                                         .configId = std::move(configId)};
+  if (home) command.searchPos = home->pos.prev;
+  if (isMatch && NUEUtils::IsNUEIslandComplete()) command.armyPower = static_cast<float>(GuessPower());
+  return command;
+}
+
+ItemSourceInfo LocateUtils::SourceEvaluateCombat(std::optional<std::string> configId, std::int32_t level,
+                                                 std::optional<std::string> requiredFaction) {
+  WorldShared::FindObjectCommand command = AttackableNearHome(std::move(configId), level == -1);
+  command.level = level;
+  command.faction = std::move(requiredFaction);
+  return OnMap({}, SourceType::Combat, std::move(command));
+}
+
+ItemSourceInfo LocateUtils::SourceEvaluateWorldLookAt(std::string configId) {
+  return OnMap({}, SourceType::WorldLookAt, AttackableNearHome(std::move(configId), true));
+}
+
+ItemSourceInfo LocateUtils::SourceEvaluateWorldMessage(std::string text) {
+  return SourceOnMap({}, SourceType::WorldLookAt, std::move(text));
+}
+
+ItemSourceInfo LocateUtils::SourceEvaluateOutpostCommander(std::string commanderId) {
+  return OnMap({}, SourceType::Combat, WorldShared::FindOutpostCommanderCommand{.commanderId = std::move(commanderId)});
+}
+
+ItemSourceInfo LocateUtils::SourceEvaluateOutpostOfLevel(std::int32_t level) {
+  return OnMap({}, SourceType::Combat, WorldShared::FindOutpostOfLevelCommand{.level = level});
+}
+
+ItemSourceInfo LocateUtils::SourceEvaluateNPCCommander(std::string commanderId, std::int32_t combatPower) {
+  return OnMap({}, SourceType::Combat,
+               WorldShared::FindNPCCommanderCommand{.commanderId = std::move(commanderId), .combatPower = combatPower});
+}
+
+LocateUtils::Source LocateUtils::GetSourceForUsingAdvanceTeleport() {
+  const auto alliance = AllianceUtils::GetLocalAlliance();
+  const auto* leader = alliance ? AllianceUtils::GetLeader(*alliance) : nullptr;
+  if (!leader) return std::nullopt;
+  return OnMap(
+      {}, SourceType::AdvanceTeleport,
+      WorldShared::FindHexNearAllianceLeaderCommand{.aid = alliance->aid.Value(), .aleader = leader->uid.Value()});
 }
 
 std::int32_t LocateUtils::GetBestGuessAttackPower(const ClientContinentContext& context) {
@@ -130,4 +300,37 @@ std::int32_t LocateUtils::GetBestGuessAttackPower(const ClientContinentContext& 
   const auto best = LocalPlayerUtils::GetCommanderById(ranked.front().commanderId);
   const auto* deck = LocalPlayerUtils::GetDeck(ranked.front().commanderId, ArmyUtils::DefaultArmyId);
   return best && deck ? ArmySelectUtils::GetLocalArmyPower(*best, *deck, target) : 0;
+}
+
+// ---- All of it. What is hidden now is no source.
+
+static ItemSourceInfo FromHUD(std::string_view item, SourceType type) {
+  LocationInfo location;
+  location.location = Location::HUDButton;
+  return SourceAt(item, type, std::move(location));
+}
+
+LocateUtils::SourceLists LocateUtils::GetSourcesForItem(const Item& item) {
+  SourceLists lists;
+  if (LocalItemUtils::HasAttribute(item, "nofind")) return lists;
+  const RulesFacade& rules = RulesFacade::Instance();
+  const std::string& faction = LocalPlayerUtils::Faction();
+  AddTrade(item.id, lists);
+  AddMakers(item.id, rules.GetItemHarvestSources(item.id, faction), SourceType::Gather, lists);
+  AddMakers(item.id, rules.GetItemCraftSources(item.id, faction), SourceType::Craft, lists);
+  AddHarvestables(item.id, false, lists);
+  const auto isThere = [](std::string_view feature) { return !FeatureKillManager::IsFeatureHidden(feature); };
+  if (item.type == Item::ItemType::Shard && isThere(FeatureKillManager::STORE))
+    lists.now.push_back(FromHUD(item.id, SourceType::Gacha));
+  if (item.id.find("talent_mat") != std::string::npos && isThere(FeatureKillManager::AVE))
+    lists.now.push_back(FromHUD(item.id, SourceType::AvE));
+  for (const std::string& attribute : item.attributes) {
+    const std::string kind = engine::ToLower(attribute);
+    if (kind.find("store") != std::string::npos) {
+      lists.later.emplace_back(attribute, SourceType::OpenUI);
+    } else if (kind.find("quests") != std::string::npos) {
+      lists.later.emplace_back(LocalPlayerUtils::IsKovant() ? "Base1_Kovant" : "Base1", SourceType::Giver);
+    }
+  }
+  return lists;
 }

@@ -105,6 +105,11 @@ bool IsMeant(const WorldShared::FindItemCommand& wanted, Search& search, const P
          search.Gives(place, wanted.itemId.value_or("")) && search.CanBeat(place, wanted.combatPower);
 }
 
+bool IsMeant(const WorldShared::FindAttackableCommand& wanted, Search& search, const Place& place) {
+  return place.targetType == Kind::Patrol && search.Gives(place, wanted.harvestableId.value_or("")) &&
+         search.CanBeat(place, wanted.combatPower);
+}
+
 bool IsMeant(const WorldShared::FindStealableCommand& wanted, Search& search, const Place& place) {
   const bool isTheirs = place.targetType == Kind::PlayerBase || place.targetType == Kind::PlayerHarvesting;
   const std::string item = wanted.itemId.value_or("");
@@ -185,6 +190,7 @@ const Routes routes(
     {{"POST /world/findTargets/*", FindTargets},
      {"POST /world/findAllCombats/*", FindAllCombats},
      {"POST /world/cmd/FindItemCommand/*", FindPlaceFor<WorldShared::FindItemCommand>},
+     {"POST /world/cmd/FindAttackableCommand/*", FindPlaceFor<WorldShared::FindAttackableCommand>},
      {"POST /world/cmd/FindStealableCommand/*", FindPlaceFor<WorldShared::FindStealableCommand>},
      {"POST /world/cmd/FindHarvestableCommand/*", FindPlaceFor<WorldShared::FindHarvestableCommand>},
      {"POST /world/cmd/FindHarvestableTypeCommand/*", FindPlaceFor<WorldShared::FindHarvestableTypeCommand>},

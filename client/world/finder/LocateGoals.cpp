@@ -1,0 +1,377 @@
+// What the player is asked to do, and where he does it.
+#include <algorithm>
+
+#include "client/army/commanders/ClientCommanderUtils.h"
+#include "client/army/commanders/CommanderUtils.h"
+#include "client/army/units/LocalUnitUtils.h"
+#include "client/core/data/StringUtil.h"
+#include "client/economy/LocalRecipeUtils.h"
+#include "client/progression/campaign/CampaignManager.h"
+#include "client/progression/events/AchievementUtils.h"
+#include "client/progression/events/ChallengeManager.h"
+#include "client/progression/tours/LocationInfo.h"
+#include "client/progression/tours/TourManager.h"
+#include "client/progression/tutorial/NUEStore.h"
+#include "client/progression/tutorial/NUEUtils.h"
+#include "client/region/data/LocalBuildingUtils.h"
+#include "client/region/RegionManager.h"
+#include "client/region/scene/HomeMapController.h"
+#include "client/region/scene/RegionGameObjectStore.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/RegionRows.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/rules/data/UnitData.h"
+#include "client/rules/data/UnitRows.h"
+#include "client/rules/data/WorldRulesIndexer.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/ui/kit/UIUtils.h"
+#include "client/world/data/WorldManager.h"
+#include "client/world/finder/LocateUtils.h"
+#include "engine/core/Text.h"
+
+using Building = LocateUtils::Building;
+using Location = LocationInfo::Location;
+using ItemType = LocationInfo::ItemType;
+using SourceType = ItemSourceInfo::ItemSourceType;
+using WorldShared::EntityFaction;
+
+static bool Names(std::string_view text, std::string_view part) { return text.find(part) != std::string_view::npos; }
+
+static std::shared_ptr<LocationInfo> Shared(LocationInfo location) {
+  return std::make_shared<LocationInfo>(std::move(location));
+}
+
+static ItemSourceInfo SourceIn(std::string_view item, SourceType type, Location place) {
+  ItemSourceInfo source(std::string(item), type);
+  source.location = std::make_shared<LocationInfo>();
+  source.location->item = item;
+  source.location->location = place;
+  return source;
+}
+
+static ItemSourceInfo OfCommander(std::string_view id) {
+  return SourceIn(id, SourceType::Commander, Location::HUDButton);
+}
+static ItemSourceInfo OfUnit(std::string_view id) { return SourceIn(id, SourceType::Unit, Location::ArmyLoadoutUI); }
+
+// ---- What objectives ask for
+
+namespace {
+
+class Objective {
+ public:
+  explicit Objective(LocateUtils::Tags tags) : tags_(tags) {}
+
+  bool Has(std::string_view tag) const { return std::ranges::find(tags_, tag) != tags_.end(); }
+  bool IsRally() const { return Has("rally") || Has("group"); }
+
+  LocateUtils::Source Find() const {
+    if (IsRally() && Has("pve")) return FindOutpost();
+    if (Has("combat") || Has("pve")) return FindFight();
+    if (Has("wmh")) return FindHarvest();
+    if (Has("lootSteal") || Has("pvp")) return FindVictim();
+    if (Has("trade")) return FindTrade();
+    if (Has("pbs")) return FindBuildingScore();
+    if (Has("qss")) return Screen("QuestUI");
+    if (Has("phs")) return Screen("CommanderUI");
+    if (Has("pts")) return FindClass(BuildingConfig::TRAINING);
+    if (Has("uar")) return LocateUtils::GetSourceForUsingAdvanceTeleport();
+    if (Has("sac")) return Screen("AllianceChatUI");
+    if (Has("upgrade") && Has("building")) return FindClass(tags_.back());
+    if (Has("spend") && Has("hc")) return Screen("itemStore");
+    if (Has("spend") && Has("sc")) return LocateUtils::GetNextAffordableSCTarget();
+    const bool isUpgrade = Has("upgrade") || Has("unlock");
+    if (isUpgrade && Has("commander")) return FindCommander();
+    if (isUpgrade && Has("unit")) return FindUnit();
+    if (Has("ave")) return Screen("AvE");
+    if (Has("cul")) return FindNextCommons();
+    return std::nullopt;
+  }
+
+ private:
+  static ItemSourceInfo Screen(const char* name) { return {name, SourceType::OpenUI}; }
+
+  // "cmdr_ash" of "vs_cmdr_ash"; empty without one.
+  std::string Opponent() const {
+    constexpr std::string_view kMark = "vs_";
+    const auto tag = std::ranges::find_if(tags_, [&](const std::string& each) { return Names(each, kMark); });
+    if (tag == tags_.end()) return {};
+    std::string name = *tag;
+    for (auto at = name.find(kMark); at != std::string::npos; at = name.find(kMark)) name.erase(at, kMark.size());
+    return name;
+  }
+
+  LocateUtils::Source FindOutpost() const {
+    std::string opponent = Opponent();
+    return opponent.empty() ? LocateUtils::SourceEvaluateOutpostOfLevel(LocateUtils::GetSourceLevel(tags_))
+                            : LocateUtils::SourceEvaluateOutpostCommander(std::move(opponent));
+  }
+
+  LocateUtils::Source FindFight() const {
+    std::string opponent = Opponent();
+    if (opponent.empty()) return LocateUtils::SourceEvaluateCombat({}, LocateUtils::GetSourceLevel(tags_));
+    const auto context = WorldManager::PrimaryContinentContext();
+    const std::int32_t power = context ? LocateUtils::GetBestGuessAttackPower(*context) : 0;
+    return LocateUtils::SourceEvaluateNPCCommander(std::move(opponent), power);
+  }
+
+  // The tag that names something to harvest; empty without one.
+  std::string_view Harvestable() const {
+    const RulesFacade& rules = RulesFacade::Instance();
+    for (const std::string& tag : tags_) {
+      if (rules.GetWorldHarvestableConfig(tag)) return tag;
+    }
+    const auto& types = rules.worldRulesIndexer->worldHarvestableTypes;
+    const auto type = std::ranges::find_first_of(tags_, types);
+    return type == tags_.end() ? std::string_view() : *type;
+  }
+
+  LocateUtils::Source FindHarvest() const {
+    const std::string_view wanted = Has("any") ? std::string_view() : Harvestable();
+    return LocateUtils::GetBestSourceForHarvestable(wanted.empty() ? "Any" : wanted, Has("rally"));
+  }
+
+  LocateUtils::Source FindVictim() const {
+    if (Has("sc")) return std::nullopt;
+    return LocateUtils::GetBestSourceForLootSteal(Harvestable(), IsRally(), EntityFaction::Neutral);
+  }
+
+  LocateUtils::Source FindTrade() const {
+    const auto owned = LocalBuildingUtils::GetBuildingsOfType(tags_.front());
+    if (!owned.empty()) return LocateUtils::GetSourceForBuildingData(owned.front(), 0);
+    auto source = LocateUtils::GetSourceForRegionObject("Order" + LocalPlayerUtils::Faction());
+    if (source) source->sourceType = SourceType::Order;
+    return source;
+  }
+
+  LocateUtils::Source FindBuildingScore() const {
+    if (const Building next = LocalBuildingUtils::GetNextUpgradableBuilding()) {
+      return LocateUtils::GetSourceForBuildingData(next, next->level + 1);
+    }
+    const std::string type = LocalBuildingUtils::GetNextBuildableBuildingType(false);
+    return type.empty() ? std::nullopt : LocateUtils::GetSourceForBuildOrUpgradeBuilding(type, nullptr, 0);
+  }
+
+  static LocateUtils::Source FindClass(std::string_view buildingClass) {
+    const auto owned = LocalBuildingUtils::GetBuildingsOfClass(buildingClass);
+    return owned.empty() ? std::nullopt : std::optional(LocateUtils::GetSourceForBuildingData(owned.front(), 0));
+  }
+
+  LocateUtils::Source FindCommander() const {
+    const bool isKnown = tags_.size() > 2 && RulesFacade::Instance().GetCommanderConfig(tags_[2]);
+    return isKnown ? OfCommander(tags_[2]) : Screen("CommanderUI");
+  }
+
+  LocateUtils::Source FindUnit() const {
+    const bool isKnown = tags_.size() > 2 && RulesFacade::Instance().GetUnitConfig(tags_[2]);
+    return OfUnit(isKnown ? std::string_view(tags_[2]) : "");
+  }
+
+  static LocateUtils::Source FindNextCommons() {
+    LocateUtils::Source source = FindClass(BuildingConfig::COMMONS);
+    if (!source) return source;
+    const BuildingData& commons = **source->location->instance.If<Building>();
+    const BuildingConfig* config = commons.Config();
+    source->sourceType = SourceType::Upgrade;
+    source->location->item = config && !config->UpgradesTo.empty() ? config->UpgradesTo : commons.buildingConfigId;
+    return source;
+  }
+
+  const LocateUtils::Tags tags_;
+};
+
+}  // namespace
+
+LocateUtils::Source LocateUtils::GetBestSourceForTags(Tags tags) { return Objective(tags).Find(); }
+
+std::int32_t LocateUtils::GetSourceLevel(Tags tags) {
+  constexpr std::string_view kMark = "lv";
+  std::int32_t level = 0;
+  for (std::string tag : tags) {
+    const std::size_t mark = tag.find(kMark);
+    if (mark != std::string::npos) level = engine::TextToInteger(tag.erase(mark, kMark.size())).value_or(0);
+  }
+  return level == 0 ? -1 : level;
+}
+
+// ---- What an id names
+
+static std::optional<std::string> FactionIn(std::string_view text) {
+  if (Names(text, "kovant")) return "Kovant";
+  return Names(text, "tehlani") ? std::optional("Tehlani") : std::nullopt;
+}
+
+static LocateUtils::Found FindByTags(std::string_view text) {
+  const std::vector<std::string> tags = Hux::StringUtil::Split(text, '.');
+  const Objective objective(tags);
+  const bool isSite = objective.Has("pvp") && (objective.Has("ss") || objective.Has("cp"));
+  if (!objective.Has("ssxp") && !isSite) return {LocateUtils::GetBestSourceForTags(tags), {}};
+  return {{}, Shared(LocateUtils::GetLocationForNearestSacredSite(isSite ? "pvp" : "ssxp"))};
+}
+
+LocateUtils::Found LocateUtils::GetBestSourceForAnyItem(std::string_view itemId, std::string_view type,
+                                                        std::int32_t count, std::int32_t level) {
+  if (itemId == "SacredSite") return {{}, Shared(GetLocationForNearestSacredSite(itemId))};
+  if (type == "Tags") return FindByTags(itemId);
+  if (type == "MeetGiver") return {SourceIn(itemId, SourceType::Giver, Location::Region), {}};
+
+  const RulesFacade& rules = RulesFacade::Instance();
+  const bool isItem = LocalRecipeUtils::GetItem(itemId) != nullptr;
+  if (type == "Combat") {
+    return {isItem ? GetBestSourceToFightForItem(itemId) : SourceEvaluateCombat(std::string(itemId), -1), {}};
+  }
+  if (type == "WorldLookAt") return {SourceEvaluateWorldLookAt(std::string(itemId)), {}};
+  if (isItem) return {GetBestSourceForItem(itemId), {}};
+  if (itemId == "cpvp") return {GetBestSourceForLootSteal("pvp", false, EntityFaction::Neutral), {}};
+  const auto& types = rules.worldRulesIndexer->worldHarvestableTypes;
+  if (rules.GetWorldHarvestableConfig(itemId) || std::ranges::find(types, itemId) != types.end()) {
+    return {GetBestSourceForHarvestable(itemId, false), {}};
+  }
+  if (rules.GetBuildingConfig(itemId, true)) return {{}, Shared(GetBestSourceForBuilding(itemId, count))};
+  if (rules.GetCommanderConfig(itemId)) return {OfCommander(itemId), {}};
+  if (rules.GetUnitConfig(itemId)) return {OfUnit(itemId), {}};
+  const std::string& own = LocalPlayerUtils::Faction();
+  if (const auto* building = LocalBuildingUtils::GetBuildingConfigByBuildingType(itemId, own, level)) {
+    auto location = GetLocationInfoForBuiltBuilding(itemId);
+    return {{}, location ? location : Shared(GetBestSourceForBuilding(building->id, count))};
+  }
+  const std::string text = engine::ToLower(itemId);
+  if (type.empty() || (!Names(text, "combat") && text != "kill")) return {};
+  const bool isAnybody = text == "kill" || engine::ToLower(type) == "kill";
+  return {SourceEvaluateCombat(isAnybody ? std::nullopt : std::optional(std::string(type)), -1, FactionIn(text)), {}};
+}
+
+LocationInfo LocateUtils::GetLocationForNearestSacredSite(std::string_view item) {
+  LocationInfo location;
+  location.item = item;
+  location.itemType = ItemType::SacredSite;
+  location.location = Location::World;
+  return location;
+}
+
+// ---- Buildings
+
+ItemSourceInfo LocateUtils::GetSourceForBuildingData(const Building& building, std::int32_t level) {
+  const bool isHighEnough = level == 0 || building->level >= level;
+  ItemSourceInfo source =
+      SourceIn({}, isHighEnough ? SourceType::FindBuilding : SourceType::Upgrade, Location::Unknown);
+  source.location->instance = building;
+  source.location->instanceId = building->buildingConfigId;
+  if (isHighEnough) return source;
+  const BuildingConfig* config = building->Config();
+  const BuildingConfig* wanted = config ? LocalBuildingUtils::GetBuildingConfigByBuildingType(
+                                              config->BuildingType, LocalPlayerUtils::Faction(), level)
+                                        : nullptr;
+  source.location->item = wanted ? wanted->id : building->buildingConfigId;
+  return source;
+}
+
+LocateUtils::Source LocateUtils::GetSourceForBuildOrUpgradeBuilding(std::string_view buildingType,
+                                                                    const Building& building, std::int32_t level) {
+  if (building) return GetSourceForBuildingData(building, level);
+  const std::string& faction = LocalPlayerUtils::Faction();
+  const BuildingConfig* first = RulesFacade::Instance().GetFirstBuilding(buildingType, faction);
+  if (!first) {
+    engine::log::Warning("GetSourceForBuildOrUpgradeBuilding: no BuildingConfig for buildingType={} faction={}",
+                         buildingType, faction);
+    return std::nullopt;
+  }
+  ItemSourceInfo source = SourceIn({}, SourceType::Location, Location::BuildUI);
+  source.location->item = first->id;
+  return source;
+}
+
+LocationInfo LocateUtils::GetBestSourceForBuilding(std::string_view buildingConfigId, std::int32_t count) {
+  LocationInfo location;
+  location.item = buildingConfigId;
+  if (count >= 2) location.location = Location::BuildUI;
+  return location;
+}
+
+// ---- What soft currency is for
+
+bool LocateUtils::CanAffordUpgradeUnit(const UnitData& unit) {
+  const auto* rank = LocalUnitUtils::GetUnitRankConfigForUnitId(unit.id, unit.rank + 1);
+  if (rank && LocalPlayerUtils::CanApplySpends(rank->upgradeCosts, false)) return true;
+  const auto* training = LocalUnitUtils::GetUnitTrainingConfigForUnitId(unit.id, unit.trainingLevel + 1);
+  return training && LocalPlayerUtils::CanApplySpends(training->upgradeCosts, false);
+}
+
+ItemSourceInfo LocateUtils::GetNextAffordableSCTarget() {
+  const Building next = LocalBuildingUtils::GetNextUpgradableBuilding();
+  if (next && LocalPlayerUtils::CanApplySpends(next->Config()->spends, false)) return GetSourceForBuildingData(next, 0);
+  const std::string type = LocalBuildingUtils::GetNextBuildableBuildingType(true);
+  if (!type.empty()) {
+    if (const Source source = GetSourceForBuildOrUpgradeBuilding(type, nullptr, 0)) return *source;
+  }
+  for (const auto& [id, unit] : LocalPlayerUtils::UnitData()) {
+    if (CanAffordUpgradeUnit(unit)) return OfUnit(id);
+  }
+  for (const auto& commander : LocalPlayerUtils::GetCommanders()) {
+    if (CommanderUtils::CanUpgradeCommander(commander->commanderId, true)) return OfCommander(commander->commanderId);
+  }
+  return {"itemStore", SourceType::OpenUI};
+}
+
+// ---- Places of the home base that are no buildings
+
+static LocationInfo PlaceInRegion(std::string_view item, const std::optional<engine::Vector3>& position) {
+  LocationInfo location;
+  location.item = item;
+  location.itemType = ItemType::RegionEntity;
+  location.location = Location::Region;
+  if (!position) return location;
+  location.location = Location::RegionPosition;
+  location.instance = *position;
+  return location;
+}
+
+LocateUtils::Source LocateUtils::GetSourceForRegionObject(std::string_view unlockId) {
+  const RegionObjects* object = RulesFacade::Instance().GetRegionObjectsConfigForUnlockId(unlockId);
+  if (!object) return std::nullopt;
+  ItemSourceInfo source(std::string(unlockId), SourceType::None);
+  source.location = Shared(PlaceInRegion(object->id, LocalBuildingUtils::GetLocatorPosition(object->id)));
+  return source;
+}
+
+LocateUtils::Source LocateUtils::GetSourceForCampaign(std::string_view nodeId) {
+  const auto position = LocalBuildingUtils::GetLocatorPosition("Campaign_" + LocalPlayerUtils::Faction());
+  if (!position) return std::nullopt;
+  auto* campaign = Hux::Zentro::Hub::Find<CampaignManager>();
+  if (campaign && !nodeId.empty()) campaign->HighlightNID = nodeId;
+  ItemSourceInfo source(std::string(nodeId), SourceType::None);
+  source.location = Shared(PlaceInRegion(nodeId, position));
+  return source;
+}
+
+// ---- What has news there
+
+void LocateUtils::CheckForRegionUpdatesAndPanTo() {
+  if (NUEStore::Instance().GetState()->NUEActive || !NUEUtils::IsNUEIslandComplete()) return;
+  if (TourManager::Instance().HasTour()) return;
+  if (MaybeRecoveryBuildingRequiresAttention() || MaybePanToRegionUnlocks()) return;
+  if (AchievementUtils::HasNews() || ChallengeManager::Instance().HasNews()) {
+    HomeMapController::RegionFindItem("challenges", "MeetGiver");
+  }
+}
+
+bool LocateUtils::MaybeRecoveryBuildingRequiresAttention() {
+  if (!ClientCommanderUtils::RecoveryBuildingRequiresAttention()) return false;
+  const Building building = LocalBuildingUtils::GetLowestLevelBuildingOfClass(BuildingConfig::HOSPITAL);
+  engine::SceneObject* model = building ? RegionGameObjectStore::Instance().Get(building->entityId) : nullptr;
+  if (!model) return false;
+  RegionManager::Instance()->MoveTo(*model);  // its window would be in the way of who came for something else
+  return true;
+}
+
+bool LocateUtils::MaybePanToRegionUnlocks() {
+  for (const RegionObjects* object :
+       RulesFacade::Instance().GetRegionObjectsConfigForFaction(LocalPlayerUtils::Faction())) {
+    if (object->unlockId.empty() || Names(object->viewType, "SkyreaverPerch")) continue;
+    if (UIUtils::GetGuitarPickState(object->unlockId) != GuitarPickState::QuestFulfilled) continue;
+    HomeMapController::RegionFindItem(object->unlockId, "RegionBuilding");
+    return true;
+  }
+  return false;
+}
