@@ -4,6 +4,7 @@
 
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BalanceSections.h"
+#include "client/rules/data/WorldRulesFacade.h"
 #include "client/world/map/objects/ColorLookup.h"
 #include "engine/core/Log.h"
 #include "engine/render/Renderer.h"
@@ -16,6 +17,15 @@ void LootColorComponent::SetState(std::int32_t newTier) {
     newTier = 1;
   }
   if (std::exchange(tier, newTier) != newTier) UpdateColor();
+}
+
+void LootColorComponent::SetLoot(const std::vector<RedeemerObject>& loot) {
+  std::int32_t rarity = 2;  // what is common has the first colour too
+  for (const RedeemerObject& reward : loot) {
+    const Item* item = WorldRulesFacade::Instance().GetItemConfig(reward.data);
+    if (item) rarity = std::max(rarity, static_cast<std::int32_t>(item->rarity));
+  }
+  SetState(rarity - 1);
 }
 
 void LootColorComponent::UpdateColor() {

@@ -39,6 +39,12 @@ WorldAPI::Callback<T> OrNull(Hux::Action<const T*> callback) {
   };
 }
 
+WorldAPI::OnResponse OrNull(WorldManager::OnResponse callback) {
+  return [callback = std::move(callback)](const std::string& error, const WorldManager::Response& response) {
+    callback(error.empty() ? response : nullptr);
+  };
+}
+
 WorldAPI::OnDone OnSuccess(Hux::Action<> callback) {
   return [callback = std::move(callback)](const std::string& error) {
     if (error.empty()) callback();
@@ -366,12 +372,12 @@ void WorldManager::FindObject(const std::string& cid, std::int64_t uid, HexPos s
 }
 
 void WorldManager::FindAllCombats(const std::string& cid, float combatPower, OnResponse callback) {
-  _api->FindAllCombats(cid, combatPower, OnSuccess(std::move(callback)));
+  _api->FindAllCombats(cid, combatPower, OrNull(std::move(callback)));
 }
 
 void WorldManager::FindTargets(const std::string& cid, const std::string& itemId, float combatPower,
                                OnResponse callback) {
-  _api->FindTargets(cid, itemId, combatPower, OnSuccess(std::move(callback)));
+  _api->FindTargets(cid, itemId, combatPower, OrNull(std::move(callback)));
 }
 
 void WorldManager::FetchCombatResults(const std::string& cid, const std::string& battleKnobId,

@@ -1,7 +1,142 @@
 #include "client/world/finder/FinderControllerView.h"
 
-#include "client/region/scene/HomeMapController.h"
+#include <span>
 
-void Finder::FinderControllerView::Open(std::string_view itemId) {
-  HomeMapController::RegionFindItem(itemId, "Collect");
+#include "client/core/text/Localizer.h"
+#include "client/progression/QuestViewUtils.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/GlobalValues.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/ui/hud/MenuStore.h"
+#include "client/ui/items/LocalItemUtils.h"
+#include "client/ui/kit/LayoutContainerComponent.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/kit/ReactPopup.h"
+#include "client/ui/kit/SimpleScrollViewComponent.h"
+#include "client/ui/window/WindowManager.h"
+#include "client/world/finder/CombatTargetViews.h"
+#include "client/world/finder/HarvestTargetViews.h"
+#include "engine/core/Enum.h"
+
+namespace Finder {
+
+using ReactiveViewLayer::Dispatcher;
+using ReactiveViewLayer::ElementPtr;
+
+void FinderControllerView::Open(std::string_view itemId) {
+  const bool isSmallTown =
+      LocalPlayerUtils::GetCommonsLevel() < BalanceDataFacade::Instance().global_values().FinderMinSHLv;
+  if (isSmallTown && !LocalItemUtils::UseFinderOverride(itemId)) {
+    NoxPopup::CloseAllPopups();
+    return QuestViewUtils::StartTourToAttackableWithResource(itemId, LocalPlayerUtils::EntityFaction());
+  }
+  const Item* item = WorldRulesFacade::Instance().GetItemConfig(itemId);
+  const std::string title =
+      Hux::Localizer::Substitute("ID_UI_FINDER_TITLE", "itemName", item ? item->FlavorName() : std::string(itemId));
+  ReactPopup::Open<FinderControllerView>(title, "", HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal,
+                                         {.itemToFind = std::string(itemId)});
 }
+
+// ---- What is looked for. Marks are earned by all harvests of a type, or by all fights.
+
+FinderControllerView::FinderControllerView(const FinderProperties& props) {
+  const std::string& item = props.itemToFind;
+  const bool isTehlani = LocalPlayerUtils::IsTehlani();
+  if (item == "markWarrior" || item == "markRallyWarrior") {
+    Dispatcher::Dispatch(FindAllCombats{});
+  } else if (item == "markGatherer" || item == "markRallyGatherer") {
+    Dispatcher::Dispatch(SetItemToFind{isTehlani ? "Forage" : "Mine"});
+  } else if (item == "markHunter" || item == "markRallyHunter") {
+    Dispatcher::Dispatch(SetItemToFind{isTehlani ? "Hunt" : "Research"});
+  } else {
+    Dispatcher::Dispatch(SetItemToFind{item});
+  }
+}
+
+static std::span<const TargetType> CardsFor(std::string_view item) {
+  using enum TargetType;
+  static constexpr TargetType kBase[] = {WoodCollector, Harvestable, PlayerBase},
+                              kMoney[] = {Patrol, Outpost, PlayerBase}, kFights[] = {Patrol, PlayerHarvesting, Outpost},
+                              kRallyFights[] = {Outpost}, kHarvests[] = {Harvestable, RallyHarvestable},
+                              kRallyHarvests[] = {RallyHarvestable},
+                              kOthers[] = {Harvestable, Patrol, PlayerHarvesting, RallyHarvestable};
+  if (item == "base_wood" || item == "base_kovant_a") return kBase;
+  if (item == "sc") return kMoney;
+  if (item == "markWarrior") return kFights;
+  if (item == "markRallyWarrior") return kRallyFights;
+  if (item == "markGatherer" || item == "markHunter") return kHarvests;
+  if (item == "markRallyGatherer" || item == "markRallyHunter") return kRallyHarvests;
+  return kOthers;
+}
+
+// ---- What is seen
+
+ElementPtr FinderControllerView::Render() {
+  constexpr int kScrollerViewWidth = 1300, kScrollViewHeight = 600, kCardWidthAndPadding = 405;
+  auto root = GetComponentRoot();
+  if (finder->searchState != SearchState::Results) {
+    root->Add(RenderSearch());
+    return root;
+  }
+  SimpleScrollViewComponentProps row;
+  row.movement = toolkit::ScrollView::Movement::Horizontal;
+  row.clipping = toolkit::Panel::Clipping::ConstrainButDontClip;
+  row.width = kScrollerViewWidth;
+  row.height = kScrollViewHeight;
+  row.SetLocalPosition({0, 4, 0});  // between the header and the round button
+  auto layout = root->Add(Element<SimpleScrollViewComponent>("Scroller", std::move(row)))
+                    ->Add(LayoutContainerComponent::Element("Layout", toolkit::Cells::Arrangement::Horizontal,
+                                                            kScrollerViewWidth));
+  for (const TargetType type : CardsFor(props->itemToFind)) {
+    const ElementPtr card = RenderTargetView(type);
+    layout->Add(LayoutComponent::Element("Layout" + card->ID, kCardWidthAndPadding))->Add(card);
+  }
+  return root;
+}
+
+ElementPtr FinderControllerView::RenderSearch() const {
+  const bool isOver = finder->searchState == SearchState::Error;
+  auto search = Prefab("SearchWidget", "UI/SharedComponents/Finder/FinderSearchWidget");
+  search->Add(
+      Bind("StatusLabel", GOP().SetLabelText(isOver ? "ID_UI_FINDER_SEARCH_FAILED" : "ID_UI_FINDER_SEARCHING")));
+  search->Add(Bind("Spinner", GOP().SetActive(!isOver)));
+  search->Add(Bind("Failed", GOP().SetActive(isOver)));
+  return search;
+}
+
+// Only what is shown is worth the choice of a commander.
+ElementPtr FinderControllerView::RenderTargetView(TargetType type) {
+  TargetViewProperties card{.targetType = type,
+                            .itemToFind = props->itemToFind,
+                            .onGoToClicked = {this, &FinderControllerView::OnGoToTargetClicked}};
+  if (const auto* found = finder->GetSearchResult(type)) {
+    card.targetInfo = *found;
+    if (*continentContext) card.commanderToUse = FinderUtils::GetBestCommanderForTarget(**continentContext, *found);
+  }
+  const std::string id(engine::EnumName(type));
+  switch (type) {
+    case TargetType::Harvestable:
+    case TargetType::RallyHarvestable: return Element<FinderHarvestableTargetView>(id, std::move(card));
+    case TargetType::Patrol: return Element<FinderPatrolTargetView>(id, std::move(card));
+    case TargetType::PlayerHarvesting: return Element<FinderPlayerHarvestingTargetView>(id, std::move(card));
+    case TargetType::PlayerBase: return Element<FinderPlayerBaseTargetView>(id, std::move(card));
+    case TargetType::Outpost: return Element<FinderOutpostTargetView>(id, std::move(card));
+    case TargetType::WoodCollector: return Element<FinderCollectorTargetView>(id, std::move(card));
+  }
+  return Group(id);
+}
+
+// ---- What the player does
+
+void FinderControllerView::OnGoToTargetClicked(TargetType type) {
+  const GoToTarget there{type, props->itemToFind};
+  Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Popup());
+  Dispatcher::Dispatch(there);
+}
+
+void FinderControllerView::ComponentWillUnmount() {
+  Dispatcher::Dispatch(SetHUDVisibilityFlags{HUDVisibilityFlags::Default});
+}
+
+}  // namespace Finder

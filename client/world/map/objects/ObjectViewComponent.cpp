@@ -146,13 +146,7 @@ void ObjectViewComponent::ComponentDidMount() {
 
 void ObjectViewComponent::TryToSetNPCLootColor() {
   const auto* loot = props->data->lootData ? props->data->lootData->Find(LocalPlayerUtils::Faction()) : nullptr;
-  if (!lootColor || !loot) return;
-  std::int32_t rarity = 2;  // what is common has the first colour too
-  for (const RedeemerObject& reward : *loot) {
-    const Item* item = WorldRulesFacade::Instance().GetItemConfig(reward.data);
-    if (item) rarity = std::max(rarity, static_cast<std::int32_t>(item->rarity));
-  }
-  lootColor->SetState(rarity - 1);
+  if (lootColor && loot) lootColor->SetLoot(*loot);
 }
 
 void ObjectViewComponent::UpdateFromProps() {

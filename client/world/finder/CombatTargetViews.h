@@ -1,0 +1,54 @@
+#pragma once
+
+#include "client/army/loot/LootColorComponent.h"
+#include "client/world/finder/FinderTargetView.h"
+
+namespace Finder {
+
+// A camp of raiders.
+class FinderPatrolTargetView : public FinderTargetView {
+ public:
+  ElementPtr Render() override;
+  void ComponentDidMount() override;
+  void ComponentDidUpdate() override;
+
+ private:
+  const Loot* OwnLoot() const;  // what it has for the player's people; null where it has nothing
+  void UpdateLootCrateColor();
+
+  ReactiveViewLayer::Child<LootColorComponent> lootCrate{this, "LootCrate"};
+};
+
+// An army of another player that harvests.
+class FinderPlayerHarvestingTargetView : public FinderTargetView {
+ public:
+  ElementPtr Render() override;
+
+ private:
+  Loot CalcLootList() const;
+};
+
+// A base of another player. What it can lose comes a little later.
+class FinderPlayerBaseTargetView : public FinderTargetView {
+ public:
+  ElementPtr Render() override;
+
+ private:
+  void RequestLoot(std::int64_t uid);
+
+  bool isRequested_ = false;
+  std::optional<Loot> loot_;
+};
+
+// An outpost, which takes a rally.
+class FinderOutpostTargetView : public FinderTargetView {
+ public:
+  ElementPtr Render() override;
+
+ private:
+  std::int32_t NeededLevel() const;  // of the player's commons
+  bool IsUnlocked() const;
+  void OnGoToClicked() override;
+};
+
+}  // namespace Finder

@@ -1,0 +1,67 @@
+#include "client/world/finder/FinderStore.h"
+
+#include <gmock/gmock.h>
+
+#include "client/sdk/hub/TestSession.h"
+
+namespace {
+
+using Finder::FinderStore;
+using Finder::SearchState;
+using Finder::TargetType;
+using ReactiveViewLayer::Dispatcher;
+
+struct FinderStoreTest : Hux::Zentro::TestSession {
+  FinderStoreTest() {
+    engine::log::ToConsole(false);
+    FinderStore::EnsureInstance();
+    config.GameComponents = {Hux::Zentro::ManagerOf<WorldManager>};
+    loginData = Hux::JSON::Parse(R"({"cid": "c1", "mapId": "m1"})");
+    Login();
+    TakeCalls();
+  }
+  ~FinderStoreTest() override { engine::log::ToConsole(true); }
+
+  static std::shared_ptr<const Finder::FinderState> state() { return FinderStore::Instance().GetState(); }
+  bool IsOver() {
+    return RunUntil([] { return state()->searchState != SearchState::Searching; });
+  }
+};
+
+TEST_F(FinderStoreTest, KeepsWhatTheLastSearchHasFound) {
+  Reply("/world/findTargets/c1", Hux::JSON::Parse(R"({"type": "WorldShared.FindTargetsResponse", "searchResults": [
+      {"targetType": 1, "hexPos": {"q": 5, "r": 6}}, {"targetType": 1, "hexPos": {"q": 8, "r": 8}}]})"));
+  Reply("/world/findAllCombats/c1", Hux::JSON::Parse(R"({"type": "WorldShared.FindTargetsResponse"})"));
+  Dispatcher::Dispatch(Finder::SetItemToFind{"pearl"});
+  EXPECT_EQ(state()->searchState, SearchState::Searching);
+  EXPECT_TRUE(state()->searchResults.empty());
+  ASSERT_TRUE(IsOver());
+  EXPECT_EQ(TakeCalls().front().body["itemId"].Text(), "pearl");
+  EXPECT_EQ(state()->itemToFind, "pearl");
+  ASSERT_TRUE(state()->GetSearchResult(TargetType::Patrol));
+  EXPECT_EQ(state()->GetSearchResult(TargetType::Patrol)->hexPos, HexPos(5, 6));
+  EXPECT_FALSE(state()->GetSearchResult(TargetType::Outpost));
+
+  // The answer to a search that nobody waits for any longer comes late.
+  Hold("/world/findTargets/c1");
+  Dispatcher::Dispatch(Finder::SetItemToFind{"pearl"});
+  ASSERT_TRUE(RunUntil([&] { return !Calls("/world/findTargets/c1").empty(); }));
+  Dispatcher::Dispatch(Finder::FindAllCombats{});
+  Hold("");
+  ASSERT_TRUE(IsOver());
+  RunFrames(50);
+  EXPECT_EQ(state()->itemToFind, "");
+  EXPECT_TRUE(state()->searchResults.empty());
+}
+
+TEST_F(FinderStoreTest, SaysWhenItCouldNotLook) {
+  for (const char* reply : {R"({"err": "^Not now.", "result": {"fatal": false}})",
+                            R"({"result": {"type": "WorldShared.FindObjectResponse"}})"}) {
+    ReplyText("/world/findTargets/c1", reply);
+    Dispatcher::Dispatch(Finder::SetItemToFind{"pearl"});
+    ASSERT_TRUE(IsOver()) << reply;
+    EXPECT_EQ(state()->searchState, SearchState::Error) << reply;
+  }
+}
+
+}  // namespace

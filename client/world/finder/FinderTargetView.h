@@ -1,0 +1,67 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "client/ui/view/ViewComponent.h"
+#include "client/world/finder/FinderStore.h"
+#include "client/world/finder/FinderUtils.h"
+
+namespace Finder {
+
+struct TargetViewProperties : ReactiveViewLayer::GameObjectProperties {
+  TargetType targetType{};
+  std::string itemToFind;                                    // for which the finder was opened
+  std::shared_ptr<CommanderData> commanderToUse;             // for whom the numbers are; or null
+  std::optional<WorldShared::WorldSearchResult> targetInfo;  // the first place of that kind, if there is one
+  engine::Action<TargetType> onGoToClicked;
+};
+
+// One kind of place, as a card: what stands there, how far it is, and what is to be had.
+class FinderTargetView : public ReactiveViewLayer::View<TargetViewProperties> {
+ public:
+  using ElementPtr = ReactiveViewLayer::ElementPtr;
+  using Loot = std::vector<RedeemerObject>;
+
+  void ComponentDidMount() override { ShowAmongWidgets(); }
+  void ComponentDidUpdate() override { ShowAmongWidgets(); }
+
+  static ElementPtr RenderLoot(const Loot& loot, const std::string& itemToFind);
+
+ protected:
+  static constexpr const char *kEnemy = "pic_enemy", *kNature = "pic_gather", *kHome = "pic_home";
+  // What it says. What is left out is not seen.
+  struct Card {
+    const char* picture = kEnemy;  // the landscape behind the model
+    std::string action, name;
+    std::vector<ElementPtr> models = {};
+    std::string button;
+    bool isOpen = true;  // the button works
+    std::string travelTime = {};
+    std::string duration = {}, durationText = {};  // that of a harvest
+    std::string icon = {};                         // who is there, a texture
+    std::optional<std::int32_t> level = {};        // his
+    std::optional<std::int32_t> townLevel = {};    // that of a player's base
+    bool hasMultipleDefenders = false;
+    std::optional<Loot> loot = {};
+  };
+  ElementPtr RenderCard(const Card& card);
+  ElementPtr RenderNoTarget(const char* picture, const std::string& action, const std::string& reason);
+
+  virtual void OnGoToClicked() { props->onGoToClicked(props->targetType); }
+  std::string TravelTime() const;
+  const ClientContinentContext* Continent() const { return continentContext->get(); }
+
+ private:
+  void ShowAmongWidgets();
+
+  ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
+  ReactiveViewLayer::Child<engine::SceneObject> contentAnchorCenter{this, "ContentAnchorCenter"};
+};
+
+// The model of something to harvest, as it stands in a card.
+ReactiveViewLayer::ElementPtr HarvestableModel(const WorldShared::ObjectData& object);
+
+}  // namespace Finder

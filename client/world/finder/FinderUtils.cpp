@@ -1,0 +1,100 @@
+#include "client/world/finder/FinderUtils.h"
+
+#include <algorithm>
+
+#include "client/army/ArmyUtils.h"
+#include "client/army/commanders/ClientCommanderUtils.h"
+#include "client/army/loot/ClientCombatRewardUtils.h"
+#include "client/army/select/ArmySelectUtils.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/GlobalValues.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/rules/world/ArmyPowerUtils.h"
+#include "client/rules/world/HexUtils.h"
+#include "client/rules/world/MovementUtils.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/TimeUtils.h"
+#include "client/world/data/ClientContinentContext.h"
+
+namespace Finder {
+
+using ArmySelect::TargetInfo;
+
+static TargetInfo AttackOn(const FinderUtils::Found& found) {
+  TargetInfo target;
+  target.type = ArmySelect::TargetType::Attack;
+  target.pos = found.hexPos;
+  target.entity = found.entityData;
+  target.obj = found.objectData;
+  return target;
+}
+
+FinderUtils::Commander FinderUtils::GetBestCommanderForTarget(const Context& context, const Found& found) {
+  const auto& object = found.objectData;
+  if (!object && !found.entityData) return nullptr;
+  TargetInfo target = AttackOn(found);
+  const bool isHarvest = !found.entityData && object->type == WorldShared::ObjectType::Harvestable;
+  if (isHarvest) target.type = ArmySelect::TargetType::Harvest;
+  const auto commanders = isHarvest ? ClientCommanderUtils::GetValidCommandersForTargetId(object->configId)
+                                    : ClientCommanderUtils::GetValidCommandersForAction("Attack");
+  if (!commanders.empty()) {
+    const auto ranked = ArmySelectUtils::SortAndRecommendCommanders(&context, commanders, target);
+    return LocalPlayerUtils::GetCommanderById(ranked.front().commanderId);
+  }
+  const GlobalValues::Info& numbers = BalanceDataFacade::Instance().global_values();
+  if (!isHarvest || numbers.FinderDefaultCommander.empty() || numbers.FinderDefaultCommanderLv == 0) return nullptr;
+  auto standIn = std::make_shared<CommanderData>();
+  standIn->commanderId = numbers.FinderDefaultCommander;
+  standIn->level = numbers.FinderDefaultCommanderLv;
+  return standIn;
+}
+
+std::string FinderUtils::GetTravelTimeText(const Context& context, const Found& found, const CommanderData* commander) {
+  const auto home = context.GetHomeBaseEntity();
+  if (!commander || !home) return {};
+  const float speed = ClientCommanderUtils::GetBuffedCommanderMoveSpeed(*commander).BuffedValue;
+  const float distance = WorldShared::HexUtils::GetStraightLineDistance(home->pos.next, found.hexPos, {0, 0});
+  const float seconds = WorldShared::MovementUtils::GetTravelTimeSeconds(speed, distance);
+  return TimeUtils::GameFormatSeconds(engine::Saturate<std::int32_t>(double{seconds}));
+}
+
+static std::optional<RedeemerObject> Pick(const std::vector<RedeemerObject>& rewards, std::string_view item) {
+  const auto reward = std::ranges::find(rewards, item, &RedeemerObject::data);
+  return reward == rewards.end() ? std::nullopt : std::optional(*reward);
+}
+
+std::optional<RedeemerObject> FinderUtils::GetCombatMarks(const Context& context, const Found& found,
+                                                          const CommanderData* commander) {
+  const auto* deck = commander ? LocalPlayerUtils::GetDeck(commander->commanderId, ArmyUtils::DefaultArmyId) : nullptr;
+  if (!deck) return std::nullopt;
+  return Pick(ClientCombatRewardUtils::CalcRewards(context, AttackOn(found), nullptr, commander, *deck), "markWarrior");
+}
+
+std::optional<RedeemerObject> FinderUtils::GetFightPvPTokenAmount(const Context& context, const Found& found,
+                                                                  const CommanderData* commander) {
+  const auto* deck = commander ? LocalPlayerUtils::GetDeck(commander->commanderId, ArmyUtils::DefaultArmyId) : nullptr;
+  if (!deck || !found.entityData) return std::nullopt;
+  TargetInfo target = AttackOn(found);
+  target.obj = nullptr;  // the army is what is fought, not the place where it works
+  const std::int32_t own = ArmySelectUtils::GetLocalArmyPower(*commander, *deck, target);
+  const std::int32_t enemy =
+      WorldShared::ArmyPowerUtils::GetArmyPower(context, *found.entityData, LocalPlayerUtils::Faction());
+  const auto towers = ArmySelectUtils::GetTowerLevels(context, target);
+  return Pick(ArmySelectUtils::GetDisplayableCombatRewards(own, enemy, towers, false, false, nullptr), "cpvp");
+}
+
+bool FinderUtils::CanFindStealTargets() {
+  return LocalPlayerUtils::GetHomeBaseStrongholdLevel() >=
+         BalanceDataFacade::Instance().global_values().MinLevelForStealFinder;
+}
+
+bool FinderUtils::HasMultipleDefenders(const WorldShared::EntityData& entity) {
+  return entity.groupData && entity.groupData->participants.size() > 1;
+}
+
+const BuildingConfig* FinderUtils::GetFirstCollectorGrantingItem(const std::string& itemId) {
+  const auto& makers = RulesFacade::Instance().GetItemHarvestSources(itemId, LocalPlayerUtils::Faction());
+  return makers.empty() ? nullptr : makers.front();
+}
+
+}  // namespace Finder

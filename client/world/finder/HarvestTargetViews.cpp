@@ -1,0 +1,104 @@
+#include "client/world/finder/HarvestTargetViews.h"
+
+#include <algorithm>
+#include <array>
+
+#include "client/army/commanders/ClientCommanderUtils.h"
+#include "client/army/harvest/HarvestableGridView.h"
+#include "client/army/loot/ClientCombatRewardUtils.h"
+#include "client/core/runtime/Time.h"
+#include "client/core/text/Localizer.h"
+#include "client/region/data/LocalBuildingUtils.h"
+#include "client/region/data/RegionHarvestUtils.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/WorldMapRows.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/rules/world/HarvestUtils.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/TimeUtils.h"
+
+namespace Finder {
+
+using Hux::Localizer;
+using ReactiveViewLayer::ElementPtr;
+using WorldShared::HarvestUtils;
+
+// ---- On the continent
+
+ElementPtr FinderHarvestableTargetView::Render() {
+  const auto& found = props->targetInfo;
+  if (!found || !found->objectData) {
+    return RenderNoTarget(
+        kNature, LocalPlayerUtils::IsKovant() ? "ID_UI_HARVESTTYPE_VERB_RESEARCH" : "ID_UI_HARVESTTYPE_VERB_FORAGE",
+        "ID_UI_NO_TARGET_FOUND");
+  }
+  const WorldShared::ObjectData& object = *found->objectData;
+  const std::string type = HarvestUtils::GetHarvestableType(&object, LocalPlayerUtils::EntityFaction());
+  const std::string verb = HarvestUtils::GetHarvestTypeVerbText(type);
+  const bool isRally = props->targetType == TargetType::RallyHarvestable;
+  const char* text = isRally ? "ID_UI_GO_HARVEST_RALLY" : "ID_UI_GO_HARVEST";
+  const std::string action = Localizer::Substitute(text, "harvestVerb", verb);
+
+  const std::int32_t needed = WorldRulesFacade::Instance().GetWorldHarvestableConfig(object.configId)->minCommonsLevel;
+  if (isRally && LocalPlayerUtils::GetCommonsLevel() < needed) {
+    return RenderNoTarget(kNature, action, Localizer::Substitute("ID_UI_FINDER_GENERIC_LOCKED", "level", needed));
+  }
+  Card card{.picture = kNature, .action = action, .models = {HarvestableModel(object)}};
+  card.button = action;
+  card.travelTime = TravelTime();
+  if (const auto& commander = props->commanderToUse) {
+    card.durationText = HarvestUtils::GetHarvestTypeTimeText(type);
+    card.duration = TimeUtils::GameFormatMS(ClientCommanderUtils::CalcHarvestDuration(object, *commander).BuffedValue);
+  }
+  card.loot = CalcHarvestLootList();
+  return RenderCard(card);
+}
+
+FinderTargetView::Loot FinderHarvestableTargetView::CalcHarvestLootList() const {
+  static constexpr std::array<std::string_view, 4> kMarks = {"markGatherer", "markHunter", "markRallyGatherer",
+                                                             "markRallyHunter"};
+  const auto& found = *props->targetInfo;
+  if (!Continent()) return {};
+  if (std::ranges::find(kMarks, props->itemToFind) == kMarks.end()) {
+    return HarvestableGridView::GetLootList(*Continent(), *found.objectData, true, nullptr,
+                                            props->commanderToUse.get());
+  }
+  Loot marks;
+  const ArmySelect::TargetInfo target{
+      .type = ArmySelect::TargetType::Attack, .pos = found.hexPos, .entity = found.entityData, .obj = found.objectData};
+  ClientCombatRewardUtils::CalcHarvestMarkRedeems(*Continent(), target, marks);
+  return marks;
+}
+
+// ---- At home
+
+// In whole units of each building, as they are collected.
+static std::int64_t SumOfYields(const std::string& item) {
+  std::int64_t sum = 0;
+  for (const auto& building : LocalBuildingUtils::GetBuildingsOfClass(BuildingConfig::HARVESTER)) {
+    const HarvesterConfig* config = RegionHarvestUtils::GetHarvesterConfig(building.get());
+    if (!config || config->Item != item) continue;
+    sum += static_cast<std::int64_t>(RegionHarvestUtils::GetYield(*building, *config, Hux::Time::NowMS()));
+  }
+  return sum;
+}
+
+ElementPtr FinderCollectorTargetView::Render() {
+  const std::int64_t ready = SumOfYields(props->itemToFind);
+  const BuildingConfig* collector = FinderUtils::GetFirstCollectorGrantingItem(props->itemToFind);
+  Card card{.picture = kHome,
+            .action = collector ? collector->FlavorName() : "",
+            .button = Localizer::GetString("ID_UI_GO_COLLECT_AT_HOME")};
+  card.isOpen = ready > 0;
+  card.loot = Loot{{.type = "inv", .data = props->itemToFind, .quantity = ready}};
+  if (collector) {
+    const engine::Vector3 angles =
+        LocalPlayerUtils::IsTehlani() ? engine::Vector3(-45, 0, 0) : engine::Vector3(-34, -13, 3.2f);
+    card.models.push_back(Prefab(
+        "Model", std::string(std::string_view(collector->PrefabId)),
+        GOP().SetLocalPosition({0, -8, 0}).SetLocalRotation(engine::FromEuler(angles)).SetLocalScale({18, 18, 17})));
+  }
+  return RenderCard(card);
+}
+
+}  // namespace Finder

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "client/world/finder/FinderTargetView.h"
+
+namespace Finder {
+
+// Something to harvest on the continent, alone or with a rally.
+class FinderHarvestableTargetView : public FinderTargetView {
+ public:
+  ElementPtr Render() override;
+
+ private:
+  Loot CalcHarvestLootList() const;
+};
+
+// What the player's own buildings have gathered.
+class FinderCollectorTargetView : public FinderTargetView {
+ public:
+  ElementPtr Render() override;
+};
+
+}  // namespace Finder
