@@ -111,7 +111,7 @@ ElementPtr LBCardView::Render() {
   const LeaderboardS3& board = *props->leaderboard;
   const auto& leader = state->leader;
   auto card = GetComponentRoot();
-  card->Add(Bind("Face", GOP().SetOnClick(this, &LBCardView::OpenBoard)));
+  card->Add(Bind("Card", GOP().SetOnClick(this, &LBCardView::OpenBoard)));
   card->Add(Bind("LabelHeader", GOP().SetLabelText(board.title)));
   card->Add(Bind("ButtonInfo", GOP().SetOnClick(this, &LBCardView::ShowInfo)));
   card->Add(Bind("Spinner", GOP().SetActive(!state->fetchComplete)));

@@ -1,0 +1,154 @@
+#include <gmock/gmock.h>
+
+#include "client/core/runtime/Util.h"
+#include "client/sdk/social/Alliance.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/SessionTest.h"
+#include "client/social/AllianceUtils.h"
+#include "client/social/leaderboards/LBOverviewPopup.h"
+#include "client/social/profile/ProfileSelectorControllerView.h"
+#include "client/social/profile/UserProfileStore.h"
+#include "client/social/PromptUtils.h"
+#include "standins/backend/routes/Alliances.h"
+#include "toolkit/controls/TextInput.h"
+#include "toolkit/text/Markup.h"
+
+namespace {
+
+using engine::SceneObject;
+using testing::ElementsAreArray;
+
+constexpr std::int64_t kSila = 4, kAnder = 5, kOduba = 6, kThornlow = 16;  // a leader, a member, an officer, a recruit
+
+struct ProfilesTest : SessionTest {
+  SceneObject* Part(std::string_view name) {  // of any window
+    return Hux::Util::GetObjectExactMatch(windows->GetUiRoot(), name);
+  }
+  std::string Text(std::string_view name) { return toolkit::StripTags(Part(name)->Get<toolkit::Label>()->Text()); }
+  void TapOn(const SceneObject* part) {
+    ASSERT_TRUE(part);
+    game.Frames(2);
+    game.Tap(engine::Vector2(windows->GetUiRoot()->Get<engine::Camera>()->WorldToScreen(part->Position())));
+  }
+  bool IsThere(std::string_view name) { return Part(name) && Part(name)->IsActiveInHierarchy(); }
+  void Join(std::string_view rank) {
+    backend.Act([&](standins::Call& call) {
+      const std::int64_t uid = LocalPlayerUtils::uid();
+      standins::Membership(call, uid, standins::AllianceByTag(call, "REED"), rank);
+    });
+    ASSERT_TRUE(Until([&] {
+      const auto alliance = AllianceUtils::GetLocalAlliance();
+      return alliance && alliance->GetLocalMember() && alliance->GetLocalMember()->rank == rank;
+    }));
+  }
+  // What the menu of a member offers.
+  std::vector<std::string> MenuOf(std::int64_t uid) {
+    PromptUtils::ShowPlayerAllianceListContextMenu(uid);
+    EXPECT_TRUE(Until([&] { return IsThere("ID_PROFILE"); }));
+    Settle();
+    std::vector<std::string> found;
+    for (const char* id : {"ID_MEMBER_FIND", "ID_PROMOTE", "ID_MAKE_LEADER", "ID_DEMOTE", "ID_KICK"}) {
+      if (IsThere(id)) found.emplace_back(id + 3);
+    }
+    windows->CloseAll();
+    Settle();
+    return found;
+  }
+};
+
+TEST_F(ProfilesTest, ManyPlayersAreAskedForAtOnce) {
+  LogIn();
+  UserProfileStore& profiles = UserProfileStore::Instance();
+  int changes = 0;
+  const engine::Action<> count = [&] { ++changes; };
+  profiles.onChanged += count;
+  for (const std::int64_t uid : {kSila, kAnder, kOduba, kSila, std::int64_t{0}})
+    EXPECT_EQ(profiles.GetUserName(uid), "");
+  ASSERT_TRUE(Until([&] { return changes > 0; }));
+  profiles.onChanged -= count;
+  EXPECT_EQ(profiles.GetUserName(kSila), "Reed Sila");
+  EXPECT_EQ(profiles.GetUserName(kOduba), "Wren Oduba");
+  const auto calls = CallsOf("/userprofile/bulk");
+  ASSERT_EQ(calls.size(), 1u);
+  EXPECT_EQ(calls[0]["uids"].Size(), 3u);
+
+  EXPECT_EQ(UserProfileStore::GetPicturePath(profiles.GetUserPicture(kSila)),
+            "Bundles/UITextures/icn_cmdr_tl_iruwa_01");
+  for (const char* picture : {"", "../../secret", "a b"}) EXPECT_EQ(UserProfileStore::GetPicturePath(picture), "");
+}
+
+TEST_F(ProfilesTest, ARankSaysWhatCanBeDoneWithAMember) {
+  LogIn();
+  struct Case {
+    const char* rank;
+    std::int64_t member;
+    std::vector<std::string> offered;
+  };
+  for (const Case& each : std::vector<Case>{{"member", kThornlow, {"MEMBER_FIND"}},
+                                            {"officer", kThornlow, {"MEMBER_FIND", "PROMOTE", "KICK"}},
+                                            {"officer", kAnder, {"MEMBER_FIND", "DEMOTE", "KICK"}},
+                                            {"officer", kOduba, {"MEMBER_FIND"}},
+                                            {"leader", kOduba, {"MEMBER_FIND", "MAKE_LEADER", "DEMOTE", "KICK"}}}) {
+    Join(each.rank);
+    EXPECT_THAT(MenuOf(each.member), ElementsAreArray(each.offered)) << each.rank << " and " << each.member;
+  }
+  EXPECT_TRUE(MenuOf(LocalPlayerUtils::uid()).empty());
+}
+
+TEST_F(ProfilesTest, ANameIsFreeOnce) {
+  LogIn();
+  PromptUtils::ShowPlayerInfoPopup(LocalPlayerUtils::uid());
+  ASSERT_TRUE(Until([&] { return IsThere("PlayerNameBG"); }));
+  const auto rename = [&](const char* name) {
+    Settle();
+    TapOn(Part("PlayerNameBG"));
+    ASSERT_TRUE(Until([&] { return IsThere("InputField"); }));
+    Settle();
+    Part("InputField")->Get<toolkit::TextInput>()->SetValue(name);
+    Part("ButtonContainer")->GetInChildren<CTAButton>()->TriggerOnClick();
+  };
+  const auto isClosed = [&] { return !windows->Peek(Layer("Modal")); };
+  const std::int64_t before = LocalPlayerUtils::hc();
+
+  rename("Reed Sila");
+  ASSERT_TRUE(Until([&] { return IsThere("Errors"); })) << "she has it";
+  Part("InputField")->Get<toolkit::TextInput>()->SetValue("Ada");
+  Part("ButtonContainer")->GetInChildren<CTAButton>()->TriggerOnClick();
+  ASSERT_TRUE(Until(isClosed));
+  EXPECT_EQ(Text("PlayerName"), "Ada");
+  EXPECT_EQ(LocalPlayerUtils::Name(), "Ada");
+  EXPECT_EQ(LocalPlayerUtils::hc(), before);
+
+  rename("Bea");
+  ASSERT_TRUE(Until(isClosed));
+  EXPECT_EQ(LocalPlayerUtils::hc(), before - 50);
+}
+
+TEST_F(ProfilesTest, APortraitCountsOnceItsWindowCloses) {
+  LogIn();
+  ProfileSelectorControllerView::Open();
+  ASSERT_TRUE(Until([&] { return IsThere("GridViewComponent"); }));
+  Settle();
+  const auto sent = [&] { return CallsOf("/world/zindleCommand/Player/SetProfilePicture").size(); };
+  TapOn(Part("GridViewComponent")->Find("1/Texture"));  // whom he does not have
+  TapOn(Part("GridViewComponent")->Find("0/Texture"));
+  EXPECT_EQ(sent(), 0u);
+  windows->CloseAll();
+  ASSERT_TRUE(Until([&] { return sent() == 1; }));
+  EXPECT_EQ(UserProfileStore::Instance().GetUserPicture(LocalPlayerUtils::uid()), "icn_cmdr_tl_sahri_01");
+}
+
+TEST_F(ProfilesTest, ARankingShowsWhoLeadsAndWhereThePlayerIs) {
+  LogIn();
+  LBOverviewPopup::Open();
+  const auto own = [&] { return Part("LabelPlayerYou") ? Text("LabelPlayerYou") : ""; };
+  ASSERT_TRUE(Until([&] { return own().ends_with(LocalPlayerUtils::Name()); })) << own();
+  EXPECT_TRUE(Text("LabelTopPlayer").starts_with("1. [")) << Text("LabelTopPlayer");
+  Settle();
+  TapOn(Part("Card"));
+  ASSERT_TRUE(Until([&] { return IsThere("PlayerEntryContainer"); }));
+  EXPECT_EQ(Hux::Util::GetObjectExactMatch(Part("PlayerEntryContainer"), "LabelL")->Get<toolkit::Label>()->Text(),
+            LocalPlayerUtils::Name());
+}
+
+}  // namespace

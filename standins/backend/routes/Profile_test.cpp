@@ -1,0 +1,47 @@
+#include <gmock/gmock.h>
+
+#include "standins/backend/routes/RoutesTest.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+
+TEST_F(RoutesTest, ANameIsSoundAndItsOwnersAlone) {
+  const auto rename = [&](const char* name) { return Ask("POST /account/name", Json::Table({{"name", name}})); };
+  for (const char* name : {"", " Ada", "A", "Ada\nBob", "reed sila", "A name that nobody could ever remember"}) {
+    EXPECT_FALSE(rename(name)) << name;
+  }
+  const double before = Has("res.hc.v");
+  EXPECT_TRUE(rename("Ada"));
+  EXPECT_EQ(Has("res.hc.v"), before) << "the first one is free";
+  EXPECT_TRUE(rename("Bea"));
+  EXPECT_EQ(Has("res.hc.v"), before - 50);
+  EXPECT_FALSE(Do("Player/SetProfilePicture", R"("profile": "icn_cmdr_tl_ombo_01")")) << "he has no such commander";
+}
+
+// As their files say it, which anybody may read.
+TEST_F(RoutesTest, RankingsHaveEverybodyTheBestFirst) {
+  for (const char* board : {"players", "alliances"}) {
+    Json file;
+    backend.Act([&](Call& call) {
+      call.rest = std::string(board) + "-7.json";
+      Routes::Find("GET /open/boards/*")->handler(call);
+      file = Hux::JSON::Parse(engine::AsText(*call.file));
+    });
+    std::int64_t last = INT64_MAX, place = 0;
+    bool hasPlayer = false;
+    for (const Json& row : file["ranks"].Items()) {
+      EXPECT_EQ(row["r"].Integer(), ++place);
+      EXPECT_LE(row["s"].Integer(), last);
+      last = row["s"].Integer();
+      hasPlayer |= row["u"].Integer() == uid;
+    }
+    EXPECT_EQ(hasPlayer, board == std::string_view("players"));
+    EXPECT_EQ(file["maxRank"].Integer(), place);
+    EXPECT_GE(place, 6);
+  }
+}
+
+}  // namespace
+}  // namespace standins
