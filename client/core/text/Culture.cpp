@@ -32,6 +32,7 @@ Culture::Culture(const std::string& code) {
 }
 
 std::string Culture::NameOf(const std::string& code) {
+  if (code.empty()) return {};
   const icu::Locale language(code.c_str());
   icu::UnicodeString name;
   std::string text;

@@ -1,9 +1,8 @@
 #include "client/social/alliance/AllianceInfoView.h"
 
-#include <unicode/locid.h>
-
 #include <algorithm>
 
+#include "client/core/text/Culture.h"
 #include "client/core/text/Localizer.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/rules/data/AllianceRows.h"
@@ -94,16 +93,6 @@ void AllianceInfoView::OnLeft(const AlliancePtr& alliance) {
 
 // ---- What is seen
 
-// "Deutsch" for "de": as who speaks it calls it.
-static std::string NameOfLanguage(const std::string& code) {
-  if (code.empty()) return "";
-  const icu::Locale language(code.c_str());
-  icu::UnicodeString name;
-  std::string text;
-  language.getDisplayName(language, name).toTitle(nullptr, language).toUTF8String(text);
-  return text;
-}
-
 ElementPtr AllianceInfoView::Render() {
   auto root = GetComponentRoot();
   auto page = root->Add(Prefab("AllianceInfoWidget", "UI/SharedComponents/AllianceInfoWidget"));
@@ -125,7 +114,7 @@ ElementPtr AllianceInfoView::Render() {
   say("AllianceType", alliance->IsPublic()         ? "ID_PUBLIC"
                       : alliance->AllowsRequests() ? "ID_INVITE_ONLY"
                                                    : "ID_CLOSED");
-  say("Language", NameOfLanguage(alliance->language));
+  say("Language", Hux::Culture::NameOf(alliance->language));
   say("AnnouncementLabel", alliance->msg);
   page->Add(Bind("Icon"))->Add(AllianceBadgeView::Element({.badgeId = AllianceUtils::GetAllianceBadgeId(*alliance)}));
   AddLevel(page, *alliance);

@@ -156,6 +156,14 @@ void PlayerInfoPopup::OnAlliance() {
   ReactiveViewLayer::Dispatcher::Dispatch(AllianceActions::ShowCreateDetails{});
 }
 
+// What it is made of takes the place of the alliance, until the next tap.
+void PlayerInfoPopup::OnScore() {
+  AudioClick::Play();
+  const bool wasShown = Breakdown->Owner().IsActive();
+  Alliance->SetActive(wasShown);
+  wasShown ? Breakdown->Owner().SetActive(false) : Breakdown->SetUserProfile(profile.get());
+}
+
 void PlayerInfoPopup::UpdateServerTime() {
   const int now = Hux::Time::Now(), minutes = now / 60;
   ServerTime->SetText(fmt::format("UTC: {}:{:02}:{:02}", minutes / 60 % 24, minutes % 60, now % 60));

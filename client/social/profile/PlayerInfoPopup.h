@@ -4,6 +4,7 @@
 #include <memory>
 #include <string>
 
+#include "client/social/profile/ChaseBreakdown.h"
 #include "client/ui/kit/NoxPopup.h"
 #include "client/ui/widgets/UITextureRef.h"
 #include "toolkit/text/Label.h"
@@ -26,12 +27,13 @@ class PlayerInfoPopup : public NoxPopup {
            &Self::BuildingHeader, &Self::BuildingValue, &Self::ScoreValue, &Self::ServerTime, &Self::AllianceName,
            &Self::AllianceRank, &Self::AllianceIcon, &Self::PlayerProfile, &Self::SwitchUser, &Self::LoadSpinner,
            &Self::Details, &Self::EditName, &Self::EditPortrait, &Self::MailButton, &Self::InviteButton,
-           &Self::ViewAllianceButton>(type);
+           &Self::ViewAllianceButton, &Self::Alliance, &Self::Breakdown>(type);
     type.method("OnName", &Self::OnName);
     type.method("OnPortrait", &Self::OnPortrait);
     type.method("OnMail", &Self::OnMail);
     type.method("OnInvite", &Self::OnInvite);
     type.method("OnAlliance", &Self::OnAlliance);
+    type.method("OnScore", &Self::OnScore);
   }
 
  private:
@@ -55,13 +57,15 @@ class PlayerInfoPopup : public NoxPopup {
   void OnMail();
   void OnInvite();
   void OnAlliance();
+  void OnScore();
 
   Ref<toolkit::Label> PlayerName, PlayerID, League, Language, PlayerLevel, BuildingHeader, BuildingValue, ScoreValue,
       ServerTime, AllianceName, AllianceRank;
   Ref<toolkit::Widget> AllianceIcon;
   Ref<Hux::UITextureRef> PlayerProfile;
   Ref<SceneObject> SwitchUser, LoadSpinner, Details, EditName, EditPortrait, MailButton, InviteButton,
-      ViewAllianceButton;
+      ViewAllianceButton, Alliance;
+  Ref<ChaseBreakdown> Breakdown;
   std::int64_t uid = 0;
   Profile profile;  // null until it has come
 };

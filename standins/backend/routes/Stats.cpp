@@ -22,9 +22,16 @@ static std::int32_t CommonsOf(Call& call, std::int64_t uid) {
 }
 
 Json StatsOf(Call& call, std::int64_t uid) {
-  constexpr std::int64_t kOfCommons = 60;
   const std::int32_t commons = CommonsOf(call, uid);
-  return Json::Table({{"pcs", kOfCommons * commons}, {"lvl", commons}, {"cul", commons}});
+  Json stats = Json::Table({{"lvl", commons}, {"cul", commons}});
+  std::int64_t renown = 0;
+  for (const auto& [part, each] :
+       {std::pair("pbs", 30), std::pair("pls", 10), std::pair("phs", 12), std::pair("pts", 8)}) {
+    stats.Set(part, each * commons);
+    renown += each * commons;
+  }
+  stats.Set("pcs", renown);
+  return stats;
 }
 
 Json StatsLogin(Call& call) {
