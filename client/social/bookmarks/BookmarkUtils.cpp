@@ -59,5 +59,4 @@ void BookmarkUtils::ShareBookmark(const std::string& name, HexPos hex) {
   if (!CanShare()) return;
   if (!AllianceUtils::IsInAlliance()) return AllianceCreateOrJoinView::Open();
   ReactiveViewLayer::Dispatcher::Dispatch(ShareHex{name, hex});
-  Tell("ID_CHAT_SHARED_COORDS");
 }

@@ -10,10 +10,11 @@
 
 ReactiveViewLayer::ElementPtr BookmarkWorldUI::Render() {
   constexpr float kAboveEdge = 124;
+  const bool isShown = props->visible && !selection->IsHexSelected() && !selection->IsEntitySelected();
   auto root = GetComponentRoot();
-  auto widget = root->Add(Prefab(
-      "BookmarkWorldUIWidget", "UI/SharedComponents/Widgets/BookmarkWorldUI",
-      GOP().SetActive(props->visible).SetLocalPosition({0, ScreenRatioManager::Instance().Bottom() + kAboveEdge, 0})));
+  auto widget = root->Add(
+      Prefab("BookmarkWorldUIWidget", "UI/SharedComponents/Widgets/BookmarkWorldUI",
+             GOP().SetActive(isShown).SetLocalPosition({0, ScreenRatioManager::Instance().Bottom() + kAboveEdge, 0})));
   const bool isKnown = lastHexPos != HexPos::Invalid;
   widget->Add(
       Bind("HexPosLabel", GOP()

@@ -2,6 +2,7 @@
 
 #include "client/rules/data/HexPos.h"
 #include "client/ui/view/ViewComponent.h"
+#include "client/world/map/SelectionStore.h"
 
 struct BookmarkWorldUIProps : ReactiveViewLayer::GameObjectProperties {
   bool visible = true;
@@ -17,5 +18,6 @@ class BookmarkWorldUI : public ReactiveViewLayer::View<BookmarkWorldUIProps> {
   void OncePerSecond();
   void OnTapped();
 
+  ReactiveViewLayer::FromStore<SelectionStore> selection{this};  // whose panel may lie there
   HexPos lastHexPos = HexPos::Invalid;
 };

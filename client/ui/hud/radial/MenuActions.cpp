@@ -16,6 +16,7 @@
 #include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/social/AllianceUtils.h"
+#include "client/social/bookmarks/BookmarkUtils.h"
 #include "client/ui/hud/MenuStore.h"
 #include "client/world/map/MenuAction.h"
 #include "client/ui/kit/GenericModal.h"
@@ -112,7 +113,8 @@ void OnShareHex(const ShareHex& action) {
     if (object) kind = engine::EnumName(object->type);
     name = entity ? WorldViewUtils::GetDisplayName(*entity) : object ? NameOf(*object) : "";
   }
-  Hux::Zentro::Hub::Find<WorldManager>()->AllianceShareHex(LocalPlayerUtils::cid(), action.hexPos, kind, name, {});
+  Hux::Zentro::Hub::Find<WorldManager>()->AllianceShareHex(
+      LocalPlayerUtils::cid(), action.hexPos, kind, name, [] { BookmarkUtils::Tell("ID_CHAT_SHARED_COORDS"); });
 }
 
 void OnChallengeGiverClicked(const ChallengeGiverClicked&) {
