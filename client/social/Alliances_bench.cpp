@@ -26,7 +26,7 @@ std::string AllianceText() {
         R"("time_join":1766000000,"stats":{{"lvl":{},"pcs":{},"camp":{},"davec":{},"pvp":{},"cpvp":{},"ac":{},)"
         R"("won":{},"lost":{},"power":{}}}}})",
         i ? "," : "", kFirst + i * 7, i, i == 0 ? "leader" : "member", 1 + i % 30, i * 17, -1234567 * i, i * 3, i * 5,
-        i, i * 2, i * 11, i * 9, i * 1000);
+        i, i * 2, i * 11, i * 9, i * 7919 % 1000);
   }
   return R"({"alliance":{"uid":"20000000001","tag":"REED","name":"Reeds","count":100,"pubType":"o","data":)"
          R"({"badge":1118481},"res":{"xp":{"v":4000}}},"members":[)" +
@@ -91,7 +91,7 @@ BENCHMARK(MembersByAnotherStatistic);
 
 void SortOfAHundredPairs(benchmark::State& state) {
   std::vector<std::pair<std::int32_t, int>> scores;
-  for (int i = 0; i < kMembers; ++i) scores.emplace_back(i * 1000, i);
+  for (int i = 0; i < kMembers; ++i) scores.emplace_back(i * 7919 % 1000, i);
   for (auto _ : state) {
     auto sorted = scores;
     std::ranges::stable_sort(sorted, std::greater());

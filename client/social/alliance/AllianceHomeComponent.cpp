@@ -46,6 +46,9 @@ void AllianceHomeComponent::ComponentDidMount() {
 }
 
 void AllianceHomeComponent::UpdateFromProps() {
+  for (const auto& child : refGameObject->Children()) {
+    if (!IsClaimed() && child->Get<AllianceRing>()) engine::Destroy(child.get());  // its ring may still be running
+  }
   if (!mainModel) return;
   WorldObjectComponent::SetUp(*mainModel, WorldObjectType::Entity, props->entity->eid);
   auto* flag = mainModel->GetInChildren<AllianceFlag>(true);

@@ -44,17 +44,17 @@ void AllianceMemberListPopup::ComponentDidMount() {
 
 // ---- Their order
 
-std::vector<std::pair<std::int32_t, Alliance::Member>> AllianceMemberListPopup::GetSortedList(const Alliance& alliance,
-                                                                                              const std::string& stat) {
+AllianceMemberListPopup::Scores AllianceMemberListPopup::GetSortedList(const Alliance& alliance,
+                                                                       const std::string& stat) {
   const auto score = [&](const Hux::Zentro::AllianceMember& member) {
     if (stat != RANK_STAT) return member.stats[stat].intValue();
     const auto* rank = AlliancesManager::Instance()->DB.GetRank(member.rank);
     return rank ? rank->value : 0;
   };
-  std::vector<std::pair<std::int32_t, Alliance::Member>> sorted;
+  Scores sorted;
   sorted.reserve(alliance.members().size());
-  for (const Alliance::Member& member : alliance.members()) sorted.emplace_back(score(*member), member);
-  std::ranges::stable_sort(sorted, std::greater(), &std::pair<std::int32_t, Alliance::Member>::first);
+  for (const Alliance::Member& member : alliance.members()) sorted.emplace_back(score(*member), member.get());
+  std::ranges::stable_sort(sorted, std::greater(), &Scores::value_type::first);
   return sorted;
 }
 
@@ -117,7 +117,7 @@ ElementPtr AllianceMemberListPopup::Render() {
     ++row.rank;
     row.rankLabels = !isByRank;
     row.name = member->name;
-    row.score = isByRank ? AllianceUtils::GetAllianceRank(member.get()) : Localizer::FormatInteger(score);
+    row.score = isByRank ? AllianceUtils::GetAllianceRank(member) : Localizer::FormatInteger(score);
     row.uid = member->uid.Value();
     row.lastActive = member->lastActive;
     list->Add(Element<AllianceMemberEntryView>(member->uid.ToString(), row));

@@ -24,9 +24,9 @@ class AllianceMemberListPopup : public ReactiveViewLayer::View<AllianceMemberLis
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
 
-  // Those of one score stand as they do in the alliance.
-  static std::vector<std::pair<std::int32_t, Hux::Zentro::Alliance::Member>> GetSortedList(
-      const Hux::Zentro::Alliance& alliance, const std::string& stat);
+  // Those of one score stand as they do in the alliance, which has them.
+  using Scores = std::vector<std::pair<std::int32_t, const Hux::Zentro::AllianceMember*>>;
+  static Scores GetSortedList(const Hux::Zentro::Alliance& alliance, const std::string& stat);
 
  private:
   using AlliancePtr = std::shared_ptr<Hux::Zentro::Alliance>;

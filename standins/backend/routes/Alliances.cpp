@@ -331,8 +331,12 @@ std::vector<World::Entity> HomesOf(Call& call, std::int64_t aid) {
 }
 
 void GiveHome(Call& call, const World::Entity& home, const Json& alliance) {
+  using WorldShared::EntityFaction;
   EntityData changed = *home;
   Mark(call, changed, alliance);
+  changed.faction = alliance.IsNull()                           ? EntityFaction::Neutral
+                    : alliance["faction"].Text() == "Kovant" ? EntityFaction::Kovant
+                                                             : EntityFaction::Tehlani;
   World::Of(call).Put(call, changed);
 }
 
