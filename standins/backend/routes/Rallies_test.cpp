@@ -115,6 +115,14 @@ TEST_F(RalliesTest, AnOutpostFallsAfterItsDefenders) {
   ASSERT_EQ(Send("POST /world/cmd/LaunchRallyCommand/c1",
                  Json::Table({{"cmdData", Json::Table({{"eid", Leader()->eid}}).ToText()}})),
             "");
+  const auto hurry = [&](const char* item) {
+    const std::int64_t before = Leader()->pos.nextTS;
+    Send("POST /world/buyAndUseItem/c1",
+         Json::Table({{"cmdData", Json::Table({{"eid", Leader()->eid}, {"itemId", item}}).ToText()}}));
+    return Leader()->pos.nextTS < before;
+  };
+  EXPECT_FALSE(hurry("boost_march")) << "a rally takes items of its own";
+  EXPECT_TRUE(hurry("boost_march_rally"));
   ASSERT_TRUE(Wait(5, [&] { return Leader()->groupData->state == GroupState::Fighting; }));
   const auto outpost = [&] {
     return Find(
