@@ -1,5 +1,6 @@
 #include "client/ui/hud/NotificationJewel.h"
 
+#include "client/core/runtime/Util.h"
 #include "client/session/NoxTimeManager.h"
 #include "engine/assets/Resources.h"
 
@@ -13,6 +14,7 @@ NotificationJewel* NotificationJewel::CreateAndAttachTo(engine::SceneObject& par
                                        : nullptr;
   if (!source) return nullptr;
   engine::SceneObject* badge = source->Instantiate(&parent);
+  Hux::Util::SetLayerRecursive(badge, parent.Layer());
   badge->SetLocalPosition({x, y, 0});
   auto* jewel = badge->Get<NotificationJewel>();
   jewel->Initialize(depthOffset + around->Depth(), size, entry->count);
