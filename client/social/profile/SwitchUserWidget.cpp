@@ -9,6 +9,7 @@
 #include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/widgets/UITextureRef.h"
+#include "engine/core/Text.h"
 #include "toolkit/input/Listener.h"
 #include "toolkit/text/Label.h"
 
@@ -21,6 +22,13 @@ void SwitchUserWidget::Populate(SceneObject& widget, const std::string& faction,
       ->Get<Hux::UITextureRef>()
       ->SetBaseTexturePath(PlayerFaction::IsTehlani(faction) ? defaultTehlaniCommander : defaultKovantCommander);
   widget.Find("Label_Name")->Get<toolkit::Label>()->SetText(account && !account->name.empty() ? account->name : side);
+
+  const std::string where = account
+                                ? Hux::Localizer::Substitute("ID_STRONGHOLD_LEVEL_LOADING_" + engine::ToUpper(faction),
+                                                             "level", account->gameStats.cul) +
+                                      ", " + Hux::Localizer::Substitute("ID_CONTINENT_LOADING", "id", account->cid)
+                                : "";
+  widget.Find("Label_Level")->Get<toolkit::Label>()->SetText(where);
 
   const engine::Ref<SceneObject> button = widget.Find("Button"), spinner = widget.Find("Spinner");
   button->GetInChildren<toolkit::Label>(true)->SetText(
