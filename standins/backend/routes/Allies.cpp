@@ -31,15 +31,18 @@ World::Entity HomeOf(Call& call, std::int64_t uid) {
 
 Json OrderTo(HexPos pos) { return Json::Table({{"dest_q", pos.q}, {"dest_r", pos.r}}); }
 
-// Who has no home yet settles near a friend, whoever of them lives nearest to that place.
-HexPos PlaceAmongFriends(Call& call, std::int64_t uid, HexPos near) {
-  HexPos best = HexPos::Invalid;
-  for (const std::int64_t other : MembersOf(call, Aid(AllianceOf(call, uid)))) {
-    const World::Entity home = HomeOf(call, other);
-    const auto distance = [&](HexPos pos) { return HexUtils::GetHexDistance(pos, near); };
-    if (home && (best == HexPos::Invalid || distance(home->pos.next) < distance(best))) best = home->pos.next;
+// Who has no home yet settles near a friend, whoever of them lives nearest to that place. Only so many do, or the land
+// would be full of them.
+bool SettleAmongFriends(Call& call, const Person& person, HexPos near) {
+  constexpr std::size_t kMost = 6;
+  std::vector<HexPos> homes;
+  for (const std::int64_t other : MembersOf(call, Aid(AllianceOf(call, person.uid)))) {
+    if (const World::Entity home = HomeOf(call, other)) homes.push_back(home->pos.next);
   }
-  return best == HexPos::Invalid ? near : best;
+  if (homes.size() >= kMost) return false;
+  const auto distance = [&](HexPos pos) { return HexUtils::GetHexDistance(pos, near); };
+  Settle(call, person, homes.empty() ? near : *std::ranges::min_element(homes, {}, distance));
+  return true;
 }
 
 // Has him give an order for an army that he has at home.
@@ -47,7 +50,7 @@ std::string March(Call& call, std::int64_t uid, HexPos near, const char* route, 
   const Person* person = call.Get<PeopleBook>().Find(uid);
   if (!person) return "he is none of the people";
   const ActingFor acting(call, Find(call, uid));
-  if (!BaseOf(call)) Settle(call, *person, PlaceAmongFriends(call, uid, near));
+  if (!BaseOf(call) && !SettleAmongFriends(call, *person, near)) return "he lives far away";
   const auto& commanders = call.player["account"]["commanders"].Items();
   const auto free = std::ranges::find_if(commanders, [&](const Json& commander) {
     return commander["health"].Number() > 0 && !ArmyLedBy(call, commander["commanderId"].Text());
