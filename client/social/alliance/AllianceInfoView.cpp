@@ -120,25 +120,30 @@ ElementPtr AllianceInfoView::Render() {
   AddLevel(page, *alliance);
   AddBuffs(page);
 
-  const auto add = [&](const char* container, CTAButtonProperties button) {
-    page->Add(Bind(container))->Add(CTAButtonView::OneLineContainerSized("Button", std::move(button)));
-  };
-  CTAButtonProperties members;
-  members.label1 = "ID_MEMBERS";
-  members.color = CTAButton::StyleColor::Secondary;
-  members.onClick = {this, &AllianceInfoView::OpenMemberList};
-  add("MemberListButton", members);
-  if (IsOwn()) {
-    CTAButtonProperties manage;
-    manage.label1 = CanEditAllianceInfo() ? "ID_ALLIANCE_MANAGE_MANAGE" : "ID_ALLIANCE_MANAGE_LEAVE";
-    manage.color = CTAButton::StyleColor::Secondary;
-    manage.onClick = {this, &AllianceInfoView::ShowManageMenu};
-    add("ManageButton", manage);
-  } else if (Switches::IsFeatureActive(Switches::ALLIANCE_JOIN) && alliance->cid == LocalPlayerUtils::cid() &&
-             alliance->faction == LocalPlayerUtils::Faction()) {
-    add("JoinButton", JoinButton(*alliance));
-  }
+  AddButtons(*page->Add(Bind("Buttons")), *alliance);
   return root;
+}
+
+void AllianceInfoView::AddButtons(ReactiveViewLayer::ViewElement& row, const Alliance& alliance) {
+  const auto add = [&](const char* container, bool isThere, CTAButtonProperties button) {
+    auto place = row.Add(Bind(container, GOP().SetActive(isThere)));
+    if (isThere) place->Add(CTAButtonView::OneLineContainerSized("Button", std::move(button)));
+  };
+  const auto secondary = [&](const char* label, void (AllianceInfoView::*onClick)()) {
+    CTAButtonProperties button;
+    button.label1 = label;
+    button.color = CTAButton::StyleColor::Secondary;
+    button.onClick = {this, onClick};
+    return button;
+  };
+  const bool canJoin = !IsOwn() && Switches::IsFeatureActive(Switches::ALLIANCE_JOIN) &&
+                       alliance.cid == LocalPlayerUtils::cid() && alliance.faction == LocalPlayerUtils::Faction();
+  add("MemberListButton", true, secondary("ID_MEMBERS", &AllianceInfoView::OpenMemberList));
+  add("AllianceShopButton", Switches::IsFeatureActive(Switches::STORE), secondary("ID_UI_STORE", &AllianceInfoView::OnShop));
+  add("ManageButton", IsOwn(),
+      secondary(CanEditAllianceInfo() ? "ID_ALLIANCE_MANAGE_MANAGE" : "ID_ALLIANCE_MANAGE_LEAVE",
+                &AllianceInfoView::ShowManageMenu));
+  add("JoinButton", canJoin, JoinButton(alliance));
 }
 
 void AllianceInfoView::AddLevel(const ElementPtr& to, const Alliance& alliance) const {
@@ -192,6 +197,8 @@ CTAButtonProperties AllianceInfoView::JoinButton(const Alliance& alliance) {
 void AllianceInfoView::OpenMemberList() {
   if (const AlliancePtr alliance = Shown()) AllianceMemberListPopup::Open(*alliance);
 }
+
+void AllianceInfoView::OnShop() { StoreWindow::Open(false, StoreTab::AllianceStore); }
 
 void AllianceInfoView::ShowManageMenu() {
   const auto found = [] {

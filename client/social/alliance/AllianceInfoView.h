@@ -43,10 +43,12 @@ class AllianceInfoView : public ReactiveViewLayer::View<AllianceInfoViewProps> {
   // ---- What is seen
   void AddLevel(const ReactiveViewLayer::ElementPtr& to, const Alliance& alliance) const;
   void AddBuffs(const ReactiveViewLayer::ElementPtr& to) const;
+  void AddButtons(ReactiveViewLayer::ViewElement& row, const Alliance& alliance);
   CTAButtonProperties JoinButton(const Alliance& alliance);
 
   // ---- What the player does
   void OpenMemberList();
+  void OnShop();
   void ShowManageMenu();
   void OnJoinAlliance();
   void OnRequestJoin();
