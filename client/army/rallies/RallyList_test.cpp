@@ -15,7 +15,7 @@ using WorldShared::ActiveRallyData;
 using WorldShared::EntityType;
 using WorldShared::GroupState;
 
-constexpr std::int64_t kMate = 8, kEnemy = 9;
+constexpr std::int64_t kMember = 8, kRaider = 9;
 
 struct RallyListTest : SessionTest {
   using Entity = ActiveRallyUtils::Entity;
@@ -45,7 +45,7 @@ struct RallyListTest : SessionTest {
 };
 
 TEST_F(RallyListTest, TheButtonIsWhatThePlayerCanDoNow) {
-  const Entity leader = Group(Add(EntityType::Army, "leader", {3, 3}, kMate), GroupState::Waiting);
+  const Entity leader = Group(Add(EntityType::Army, "leader", {3, 3}, kMember), GroupState::Waiting);
   const Entity own = Add(EntityType::Army, "own", {3, 3}, LocalPlayerUtils::uid());
   ActiveRallyData rally(leader, nullptr, nullptr);
   EXPECT_EQ(ActiveRallyUtils::GetActionButtonState(rally, nullptr), Button::Join);
@@ -66,26 +66,26 @@ TEST_F(RallyListTest, TheButtonIsWhatThePlayerCanDoNow) {
 }
 
 TEST_F(RallyListTest, ABaseCanBeReinforcedWhileItHasRoomForThePlayer) {
-  const Entity base = Add(EntityType::Base, "base", {3, 3}, kMate);
+  const Entity base = Add(EntityType::Base, "base", {3, 3}, kMember);
   ActiveRallyData defense(base, nullptr, nullptr);
   EXPECT_TRUE(ActiveRallyUtils::CanReinforce(defense)) << "nobody has yet";
   Group(base, GroupState::Waiting)->groupData->maxParticipants = 1;
   EXPECT_TRUE(ActiveRallyUtils::CanReinforce(defense));
-  base->groupData->participants.emplace_back("other", kMate, 0, WorldShared::ParticipantState::Ready);
+  base->groupData->participants.emplace_back("other", kMember, 0, WorldShared::ParticipantState::Ready);
   EXPECT_FALSE(ActiveRallyUtils::CanReinforce(defense)) << "it is full";
   EXPECT_EQ(ActiveRallyUtils::GetActionButtonState(defense, nullptr), Button::Reinforce) << "and says so when asked";
 }
 
 TEST_F(RallyListTest, WhatIsUrgentComesFirst) {
   const auto rally = [&](const char* eid, HexPos pos) {
-    return std::make_shared<ActiveRallyData>(Group(Add(EntityType::Army, eid, pos, kMate), GroupState::Waiting), nullptr,
+    return std::make_shared<ActiveRallyData>(Group(Add(EntityType::Army, eid, pos, kMember), GroupState::Waiting), nullptr,
                                              nullptr);
   };
   const auto quiet = rally("quiet", {3, 3}), far = rally("far", {4, 4}), near = rally("near", {5, 5});
   March(far->leaderEntity, {9, 9}, 600);
   March(near->leaderEntity, {9, 9}, 60);
-  const auto attacked = std::make_shared<ActiveRallyData>(Add(EntityType::Base, "home", {7, 7}, kMate), nullptr, nullptr);
-  const Entity enemy = Add(EntityType::Army, "enemy", {1, 1}, kEnemy);
+  const auto attacked = std::make_shared<ActiveRallyData>(Add(EntityType::Base, "home", {7, 7}, kMember), nullptr, nullptr);
+  const Entity enemy = Add(EntityType::Army, "enemy", {1, 1}, kRaider);
   March(enemy, {7, 7}, 900);
   attacked->enrouteEntities = {enemy};
   EXPECT_EQ(StateOf(*attacked), Doing::IncomingAttack);
