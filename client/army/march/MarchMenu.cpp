@@ -2,14 +2,12 @@
 
 #include "client/army/march/MarchMenu.h"
 
-#include "client/combat/session/CombatManager.h"
+#include "client/combat/reports/details/BattleActions.h"
 #include "client/rules/world/CombatUtils.h"
-#include "client/sdk/hub/Hub.h"
 #include "client/social/AllianceUtils.h"
 #include "client/world/map/MenuAction.h"
 #include "client/ui/kit/GenericModal.h"
 #include "client/ui/view/Dispatcher.h"
-#include "client/world/map/objects/WorldViewUtils.h"
 
 using ArmySelect::TargetType;
 using ReactiveViewLayer::Dispatcher;
@@ -50,9 +48,7 @@ void Attack(const MenuTap& tap) {
     MarchMenu::AskAboutBattle("ID_BATTLE_TARGET_IN_PROGRESS_BATTLE", false,
                               [pos = tap.pos, combatId](bool wantsBattle) {
                                 if (wantsBattle) return BuildMarch(pos, TargetType::Attack, "Attack");
-                                auto* combats = Hux::Zentro::Hub::Find<CombatManager>();
-                                if (combats)
-                                  combats->JoinCombat(combatId, true, WorldViewUtils::GetLookAtPositionHash());
+                                Dispatcher::Dispatch(WatchCombat{combatId});
                               });
   }
 }

@@ -1,5 +1,31 @@
 #include "client/world/details/WorldDetailsPopup.h"
 
-#include "client/session/FeatureKillManager.h"
+#include "client/fx/FloatingTextManager.h"
+#include "client/social/PromptUtils.h"
+#include "client/ui/kit/ReactHost.h"
+#include "client/ui/window/WindowManager.h"
+#include "client/world/data/WorldManager.h"
+#include "engine/core/Enum.h"
 
-void WorldDetailsPopup::Open(Mode, const std::string&) { FeatureKillManager::DisabledUI(); }
+REGISTER_CLASS(WorldDetailsPopup, ReactPopup);
+
+// Of the home of an alliance, that alliance is all there is to know.
+static void TellWhoLivesThere(const std::string& eid) {
+  const auto continent = WorldManager::PrimaryContinentContext();
+  const auto home = continent ? continent->continent().TryGetEntity(eid) : nullptr;
+  if (!home) return;
+  home->aid ? PromptUtils::ShowAllianceInfoPopup(home->aid) : FloatingTextManager::SpawnTextUI("ID_ALLIANCE_HOME_FREE");
+}
+
+void WorldDetailsPopup::Open(Mode mode, const std::string& id) {
+  if (mode == Mode::AllianceHome) return TellWhoLivesThere(id);
+  WorldDetailsProperties props;
+  props.mode = mode;
+  props.id = id;
+  const auto info = std::make_shared<InitInfo>();
+  info->sourceName = fmt::format("WorldDetailsPopup_{}_{}", engine::EnumName(mode), id);
+  info->view = ReactHost::Element<DetailsControllerView>("ControllerView", {}, std::move(props));
+  info->hudVisFlags = HUDVisibilityFlags::Minimal;
+  info->hudCurrencyFlags = HUDCurrencyFlags::Minimal;
+  Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), "WorldDetailsPopup", info);
+}

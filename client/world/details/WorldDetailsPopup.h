@@ -3,7 +3,7 @@
 #include <string>
 
 #include "client/rules/world/EntityData.h"
-#include "client/ui/kit/NoxPopup.h"
+#include "client/ui/kit/ReactPopup.h"
 #include "client/world/details/DetailsControllerView.h"
 
 // All about something on the map:
@@ -11,11 +11,9 @@
 //   WorldDetailsPopup::Open(army->type, army->eid);
 //
 // What is open already does not open again; another target lies above it.
-class WorldDetailsPopup : public NoxPopup {
- public:
+struct WorldDetailsPopup : ReactPopup {
   using Mode = DetailsControllerView::Mode;
 
-  static bool IsThere() { return false; }  // it is still to come, and nothing leads there until then
   static void Open(Mode mode, const std::string& id);
   static void Open(WorldShared::EntityType type, const std::string& eid) { Open(static_cast<Mode>(type), eid); }
 };

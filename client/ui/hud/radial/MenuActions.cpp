@@ -1,3 +1,5 @@
+#include "client/combat/reports/details/BattleActions.h"
+#include "client/combat/session/CombatManager.h"
 #include "client/core/text/Localizer.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/modes/ave/AvEMode.h"
@@ -11,6 +13,7 @@
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/rules/world/WorldUtils.h"
+#include "client/sdk/hub/Hub.h"
 #include "client/sdk/social/AlliancesManager.h"
 #include "client/session/FeatureBlockerManager.h"
 #include "client/session/FeatureKillManager.h"
@@ -117,6 +120,13 @@ void OnShareHex(const ShareHex& action) {
       LocalPlayerUtils::cid(), action.hexPos, kind, name, [] { BookmarkUtils::Tell("ID_CHAT_SHARED_COORDS"); });
 }
 
+void EnterBattle(const std::string& combatId, bool isObserver) {
+  auto* combats = Hux::Zentro::Hub::Find<CombatManager>();
+  if (combats) combats->JoinCombat(combatId, isObserver, WorldViewUtils::GetLookAtPositionHash());
+}
+void OnJoinCombat(const JoinCombat& action) { EnterBattle(action.combatId, false); }
+void OnWatchCombat(const WatchCombat& action) { EnterBattle(action.combatId, true); }
+
 void OnChallengeGiverClicked(const ChallengeGiverClicked&) {
   if (IsBlocked(GameElement::CHALLENGES)) return;
   const std::string_view unlockId = LocalPlayerUtils::IsTehlani() ? "challenges" : "challengesKovant";
@@ -142,5 +152,7 @@ void MenuStore::ListenToMap() {
   Dispatcher::RegisterHandler<ShowSelectionDetails>(this, &OnShowSelectionDetails);
   Dispatcher::RegisterHandler<ShareHex>(this, &OnShareHex);
   Dispatcher::RegisterHandler<ChallengeGiverClicked>(this, &OnChallengeGiverClicked);
+  Dispatcher::RegisterHandler<JoinCombat>(this, &OnJoinCombat);
+  Dispatcher::RegisterHandler<WatchCombat>(this, &OnWatchCombat);
   SelectionStore::Instance().onChanged += &OnSelectionChanged;
 }

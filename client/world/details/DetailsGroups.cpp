@@ -1,0 +1,165 @@
+// Groups of armies in the details window: rallies, and the defenders of a place.
+
+#include <algorithm>
+
+#include "client/army/rallies/RallyActions.h"
+#include "client/core/text/Localizer.h"
+#include "client/rules/world/CombatUtils.h"
+#include "client/rules/world/HarvestUtils.h"
+#include "client/rules/world/MovementUtils.h"
+#include "client/session/TimeUtils.h"
+#include "client/social/alliance/AllianceStore.h"
+#include "client/ui/kit/LayoutContainerComponent.h"
+#include "client/ui/kit/SimpleScrollViewComponent.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/world/details/DetailsControllerView.h"
+#include "client/world/details/GroupWidgetView.h"
+
+using ReactiveViewLayer::Dispatcher, ReactiveViewLayer::ElementPtr;
+using WorldShared::CombatUtils, WorldShared::GroupState, WorldShared::HarvestUtils, WorldShared::MovementUtils,
+    WorldShared::RallyUtils;
+
+// ---- Cards beside each other
+
+ElementPtr DetailsControllerView::Row() {
+  return LayoutContainerComponent::Element("LayoutContainer", toolkit::Cells::Arrangement::Horizontal, kScrollerViewWidth);
+}
+
+void DetailsControllerView::AddToLayout(const ElementPtr& child, int width, ReactiveViewLayer::ViewElement& row) {
+  if (child) row.Add(LayoutComponent::Element("Layout" + child->ID, width))->Add(child);
+}
+
+ElementPtr DetailsControllerView::RenderScrollingLayout(const ElementPtr& row) {
+  ElementPtr scroller = Element<SimpleScrollViewComponent>("Scroller", {.movement = toolkit::ScrollView::Movement::Horizontal,
+                                                                        .width = kScrollerViewWidth,
+                                                                        .height = kScrollViewHeight});
+  scroller->Add(row);
+  return scroller;
+}
+
+// ---- All groups on a hex
+
+ElementPtr DetailsControllerView::RenderGroupList(HexPos hex) {
+  const ElementPtr row = Row();
+  RenderGroupIntoLayout(hex, *row);
+  return RenderScrollingLayout(row);
+}
+
+// First those that fight each other, then the others. Rallies that gather have a window of their own.
+void DetailsControllerView::RenderGroupIntoLayout(HexPos hex, ReactiveViewLayer::ViewElement& row) {
+  const ClientContinentContext& context = **continentContext;
+  Entities groups = RallyUtils::GetGroupsAt(context, hex);
+  for (const Entity& group : Entities(groups)) {
+    const auto isOf = [](const Entity& side) { return [&side](const Entity& other) { return other == side; }; };
+    const EntityData* found = group->groupData->stateTS > 0 ? RallyUtils::FindOpponentGroup(context, *group) : nullptr;
+    if (!found || std::ranges::none_of(groups, isOf(group))) continue;
+    const Entity opponent = context.continent().TryGetEntity(found->eid);
+    AddToLayout(RenderGroupBattleView(group, opponent), 2 * kDetailCardWidth, row);
+    std::erase_if(groups, isOf(group));
+    std::erase_if(groups, isOf(opponent));
+  }
+  for (const Entity& group : groups) {
+    if (!RallyUtils::IsGathering(*group)) AddToLayout(RenderGroupView(group), kDetailCardWidth, row);
+  }
+}
+
+CTAButtonView::Properties DetailsControllerView::QuietButton(std::string label, const Hux::Action<>& onClick) {
+  CTAButtonView::Properties button;
+  button.label1 = std::move(label);
+  button.color = CTAButton::StyleColor::Secondary;
+  button.height = kButtonHeight;
+  button.onClick = onClick;
+  return button;
+}
+
+static Hux::Action<> OpenMembers(const std::string& eid) {
+  return [eid] { Dispatcher::Dispatch(OpenRallyMemberList{eid}); };
+}
+
+ElementPtr DetailsControllerView::RenderGroupView(const Entity& group) {
+  DetailsViewProperties card;
+  DetailsContent content{.title = GetGroupTitle(*group), .subtitle = GetGroupSubtitle(*group)};
+  const ElementPtr members = GroupWidgetView::Element(group->eid, group);
+  if (CombatUtils::IsNPCBase(*group)) {
+    content.contentFull = members;
+  } else {
+    content.contentCenter = members;
+    card.centerButtonData = QuietButton("ID_RALLY_MEMBERS", OpenMembers(group->eid));
+    card.centerButtonData->width = 282;
+  }
+  card.panels = {std::move(content)};
+  card.getLabelProperties = GetGroupLabelProperties(group, nullptr);
+  return Element<DetailsView>(group->eid, std::move(card));
+}
+
+ElementPtr DetailsControllerView::RenderGroupBattleView(const Entity& defender, const Entity& attacker) {
+  DetailsViewProperties card;
+  card.panels = {GetGroupOrSoloBattleContentProperties(defender), GetGroupOrSoloBattleContentProperties(attacker)};
+  card.centerButtonData = QuietButton(
+      "ID_RALLY_BATTLES", [eid = defender->eid] { Dispatcher::Dispatch(OpenRallyBattleList{eid}); });
+  card.getLabelProperties = GetGroupLabelProperties(defender, attacker);
+  return Element<DetailsView>(defender->eid, std::move(card));
+}
+
+DetailsContent DetailsControllerView::GetGroupOrSoloBattleContentProperties(const Entity& group) {
+  const std::string title = GetGroupTitle(*group);
+  if (group->groupData->maxParticipants == 1) return ContentOf(EntityCommanderDisplayInfo(**continentContext, *group, title));
+  DetailsContent content{.title = title,
+                         .subtitle = GetGroupSubtitle(*group),
+                         .contentCenter = GroupWidgetView::Element(group->eid, group)};
+  if (CombatUtils::IsNPCBase(*group)) return content;
+  content.buttonData = QuietButton({}, OpenMembers(group->eid));
+  content.buttonData->mode = CTAButton::Mode::OneLineWithIcon;
+  content.buttonData->icon = kMemberListIcon;
+  content.buttonData->width = 88;
+  return content;
+}
+
+// ---- What is said of a group
+
+std::string DetailsControllerView::GetGroupTitle(const EntityData& entity) const {
+  if (MovementUtils::IsMoving(entity)) return "ID_MOVING";
+  const EntityData* owner = RallyUtils::GetOwnerGroup(**continentContext, entity.pos.next);
+  if (!owner || owner->eid != entity.eid) return "ID_ATTACKING";
+  const bool isWaitingBase = entity.type == WorldShared::EntityType::Base && entity.groupData->state != GroupState::Fighting;
+  return isWaitingBase ? "ID_BASE_REINFORCEMENTS" : "ID_DEFENDING";
+}
+
+std::string DetailsControllerView::GetGroupSubtitle(const EntityData& group) {
+  if (CombatUtils::IsPlayer(group)) return AllianceStore::Instance().GetAllianceName(group.aid);
+  const auto& all = group.groupData->participants;
+  const auto standing = std::ranges::count_if(all, [](const WorldShared::ParticipantData& participant) {
+    return participant.state != WorldShared::ParticipantState::Defeated &&
+           participant.state != WorldShared::ParticipantState::Exhausted;
+  });
+  return Hux::Localizer::Substitute("ID_BASE_REINFORCEMENTS_REMAINING", {{"number1", std::to_string(standing)},
+                                                                        {"number2", std::to_string(all.size())}});
+}
+
+DetailsControllerView::LabelFunction DetailsControllerView::GetGroupLabelProperties(const Entity& group,
+                                                                                    const Entity& attacker) const {
+  const bool fightsRally = attacker && attacker->groupData->maxParticipants != 1 && !CombatUtils::IsPlayerBase(*group);
+  return [context = *continentContext, group, fightsRally]() -> DetailsLabels {
+    const WorldShared::GroupData& data = *group->groupData;
+    const std::int64_t now = context->clock().GetTime();
+    const auto until = [now](std::int64_t time) { return TimeUtils::GameFormatMS(time - now); };
+    if (data.state == GroupState::Waiting) return {"ID_ALLIANCE_RALLY_MESSAGE_STATUS_PENDING", until(data.stateTS)};
+    if (MovementUtils::IsMoving(*group)) {
+      const auto seconds = static_cast<std::int64_t>(MovementUtils::GetSecondsRemaining(*context, *group));
+      return {"ID_ALLIANCE_RALLY_MESSAGE_STATUS_TRAVELING", TimeUtils::GameFormatSeconds(seconds)};
+    }
+    if (data.state == GroupState::Fighting) {
+      if (!fightsRally) return {};
+      return {"ID_ALLIANCE_RALLY_MESSAGE_STATUS_FIGHTING", until(data.stateTS)};
+    }
+    if (HarvestUtils::IsHarvesting(*context, *group)) {
+      return {GetHarvestText(*context, *group),
+              TimeUtils::GameFormatSeconds(HarvestUtils::GetSecondsRemaining(*context, *group))};
+    }
+    using WorldShared::SacredSiteState;
+    const bool isContested = group->type == WorldShared::EntityType::SacredSite &&
+                             (group->ssState == SacredSiteState::Contested || group->ssState == SacredSiteState::Overtime);
+    if (!isContested) return {};
+    return {"ID_CLAIMING", until(std::max(group->expireTS, now))};
+  };
+}
