@@ -9,9 +9,12 @@
 #include "client/fx/FloatingTextManager.h"
 #include "client/progression/NUEDataManager.h"
 #include "client/progression/tutorial/NUEUtils.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/data/DisplayableGood.h"
 #include "client/rules/data/WorldRulesFacade.h"
+#include "client/rules/world/HarvestBoosts.h"
 #include "client/rules/world/HarvestUtils.h"
 #include "client/rules/world/MovementUtils.h"
 #include "client/rules/world/RallyUtils.h"
@@ -28,10 +31,11 @@
 #include "client/ui/items/ItemSelectorUtils.h"
 #include "client/ui/kit/GenericModal.h"
 #include "client/world/data/WorldManager.h"
+#include "engine/core/Text.h"
 
 using Progress = ItemSelectorSingleProgress::Progress;
 using WorldShared::EntityData;
-using WorldShared::HarvestUtils;
+using WorldShared::HarvestBoosts, WorldShared::HarvestUtils;
 using WorldShared::MovementUtils;
 
 // ---- What all have in common
@@ -80,35 +84,39 @@ static std::string ClockOf(float seconds) {
 
 // ---- Faster
 
-ArmyMoveSpeedISDP::ArmyMoveSpeedISDP(const std::string& eid, Continent context, OnArmyItem onSelected)
-    : ArmyItemISDP(eid, std::move(context), std::move(onSelected)) {
-  const auto army = Army();
-  if (!army) return;
-  m_secondsDuration = MarchSeconds(*army);
-  m_secondsRemaining = MovementUtils::GetSecondsRemaining(*this->context, *army);
-}
-
-void ArmyMoveSpeedISDP::InitUI(engine::SceneObject& parent) {
+void ArmyHurryISDP::AddProgress(engine::SceneObject& parent, const std::string& infoTitle, const std::string& info) {
   m_progress = ItemSelectorUtils::AddHeader<ItemSelectorSingleProgress>(parent);
-  m_progress->InitUI("ID_TRAVEL_INFO_TITLE", "ID_TRAVEL_INFO",
-                     [this](Progress& progress) { return OnProgress(progress); });
+  m_progress->InitUI(infoTitle, info, [this](Progress& progress) { return OnProgress(progress); });
 }
 
-bool ArmyMoveSpeedISDP::OnProgress(Progress& progress) const {
+bool ArmyHurryISDP::OnProgress(Progress& progress) const {
   if (m_secondsRemaining <= 0 || m_secondsDuration <= 0) return false;
   progress.CurrentPercent = 1 - m_secondsRemaining / m_secondsDuration;
   progress.CurrentAmount = ClockOf(m_secondsRemaining);
   if (m_currentAmount == 0) return true;
-  const float after = m_secondsRemaining * (1 - m_currentAmount);
+  const float after = SecondsAfter();
   progress.NextPercent = 1 - after / m_secondsDuration;
-  progress.NextAmount = ClockOf(after);
+  progress.NextAmount = after > 0 ? ClockOf(after) : "ID_COMPLETE_LOWER";
   return true;
 }
 
-void ArmyMoveSpeedISDP::UpdateDataProvider() {
-  if (const auto army = Army()) {
-    m_secondsRemaining = std::min(m_secondsRemaining, MovementUtils::GetSecondsRemaining(*context, *army));
-  }
+void ArmyHurryISDP::OnCardSelected(const Item& item) {
+  const ConsumableConfigData* config = WorldRulesFacade::Instance().GetConsumableConfigData(item.id);
+  m_currentAmount = config ? config->dataValue : 0;
+  if (m_progress) m_progress->RefreshUI();
+}
+
+// ---- A march
+
+ArmyMoveSpeedISDP::ArmyMoveSpeedISDP(const std::string& eid, Continent context, OnArmyItem onSelected)
+    : ArmyHurryISDP(eid, std::move(context), std::move(onSelected)) {
+  if (const auto army = Army()) m_secondsDuration = MarchSeconds(*army);
+  m_secondsRemaining = SecondsLeft();
+}
+
+float ArmyMoveSpeedISDP::SecondsLeft() const {
+  const auto army = Army();
+  return army ? MovementUtils::GetSecondsRemaining(*context, *army) : 0;
 }
 
 bool ArmyMoveSpeedISDP::IsArmyStationary() const {
@@ -134,16 +142,96 @@ std::int32_t ArmyMoveSpeedISDP::GetAutoSelectIndex(const Cards& cards) {
   return std::max(ItemSelectorUtils::GetAutoSelectIndexGreatestOwnedValue(cards), 0);
 }
 
-void ArmyMoveSpeedISDP::OnCardSelected(const Item& item) {
-  const ConsumableConfigData* config = WorldRulesFacade::Instance().GetConsumableConfigData(item.id);
-  m_currentAmount = config ? config->dataValue / 100 : 0;
-  if (m_progress) m_progress->RefreshUI();
-}
-
 void ArmyMoveSpeedISDP::OnSelected(const Item& item, bool needsBuy) {
   if (IsArmyStationary()) return CloseWithoutSelection();
   Use(item, needsBuy, HexPos::Invalid);
-  m_secondsRemaining *= 1 - m_currentAmount;
+  m_secondsRemaining = SecondsAfter();
+  Tell(&item, needsBuy);
+}
+
+// ---- A harvest
+
+ArmyBoostHarvestSpeedISDP::ArmyBoostHarvestSpeedISDP(const std::string& eid, Continent context, OnArmyItem onSelected)
+    : ArmyHurryISDP(eid, std::move(context), std::move(onSelected)) {
+  const auto army = Army();
+  if (army && army->harvestData) m_secondsDuration = static_cast<float>(army->harvestData->initialDuration) / 1000;
+  m_secondsRemaining = SecondsLeft();
+}
+
+float ArmyBoostHarvestSpeedISDP::SecondsLeft() const {
+  const auto army = Army();
+  return army && army->harvestData ? static_cast<float>(HarvestUtils::GetSecondsRemaining(*context, *army)) : 0;
+}
+
+std::string ArmyBoostHarvestSpeedISDP::title() const {
+  using Hux::Localizer;
+  const auto army = Army();
+  const std::string type = army ? HarvestUtils::GetHarvestableTypeAtEntity(*context, *army) : "";
+  return Localizer::Substitute("ID_ITEM_SELECTOR_HARVEST_SPEEDUP_TITLE", "type",
+                               Localizer::GetString("ID_UI_HARVESTTYPE_NOUN_" + engine::ToUpper(type)));
+}
+
+bool ArmyBoostHarvestSpeedISDP::ShouldIncludeItem(const ConsumableConfigData& config) const {
+  const auto army = Army();
+  return army && HarvestBoosts::IsForSpeed(*context, *army, config) && IsForArmy(config);
+}
+
+std::int32_t ArmyBoostHarvestSpeedISDP::GetAutoSelectIndex(const Cards& cards) {
+  return m_lastIndex = ItemSelectorUtils::GetAutoSelectIndex(cards, m_secondsRemaining);
+}
+
+bool ArmyBoostHarvestSpeedISDP::WantsUpdateOfAutoSelectAfterUseButtonTapped(const Cards& cards) {
+  return ItemSelectorUtils::GetAutoSelectIndex(cards, m_secondsRemaining) != m_lastIndex;
+}
+
+void ArmyBoostHarvestSpeedISDP::OnSelected(const Item& item, bool needsBuy) {
+  Use(item, needsBuy, HexPos::Invalid);
+  m_secondsRemaining = SecondsAfter();
+  Tell(&item, needsBuy);
+}
+
+std::shared_ptr<WorldShared::ObjectData> ArmyBoostHarvestSkillISDP::Place() const {
+  const auto army = Army();
+  const auto object = army && army->harvestData ? context->continent().GetObjectAt(army->pos.next) : nullptr;
+  return object && object->type == WorldShared::ObjectType::Harvestable ? object : nullptr;
+}
+
+void ArmyBoostHarvestSkillISDP::InitUI(engine::SceneObject& parent) {
+  previewBar = ItemSelectorUtils::AddHeader<ItemSelectorCritPreview>(parent);
+  UpdateDataProvider();
+}
+
+// The world server tells of another skill when an item was used.
+void ArmyBoostHarvestSkillISDP::UpdateDataProvider() {
+  const auto place = Place();
+  if (!place || !previewBar) return;
+  const auto army = Army();
+  const float skill = army->harvestData->skill;
+  if (std::exchange(shownSkill_, skill) == skill) return;
+  previewBar->Configure(*context, *army, *place);
+  needsRefresh = true;
+}
+
+bool ArmyBoostHarvestSkillISDP::ShouldIncludeItem(const ConsumableConfigData& config) const {
+  const auto army = Army();
+  return army && HarvestBoosts::IsForSkill(*context, *army, config) && IsForArmy(config);
+}
+
+// Until the best that its commander can find there is certain.
+bool ArmyBoostHarvestSkillISDP::CanUse(const Item&) const {
+  const auto place = Place();
+  if (!place) return false;
+  const auto army = Army();
+  const auto& balance = BalanceDataFacade::Instance().Section(&BalanceData::world_harvesting);
+  int needed = 0;
+  for (int row = 0; row < place->tier - 1 && row < std::ssize(balance.skillReqs); ++row) {
+    if (army->level >= balance.minCommanderLevels.at(row)) needed = balance.skillReqs[row];
+  }
+  return static_cast<int>(army->harvestData->skill) < needed;
+}
+
+void ArmyBoostHarvestSkillISDP::OnSelected(const Item& item, bool needsBuy) {
+  Use(item, needsBuy, HexPos::Invalid);
   Tell(&item, needsBuy);
 }
 

@@ -1,11 +1,14 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 #include <memory>
 #include <string>
+#include <utility>
 
-#include "client/rules/world/EntityData.h"
+#include "client/rules/world/ObjectData.h"
 #include "client/ui/items/BasicISDP.h"
+#include "client/ui/items/ItemSelectorCritPreview.h"
 #include "client/ui/items/ItemSelectorSingleProgress.h"
 
 class ClientContinentContext;
@@ -37,30 +40,91 @@ class ArmyItemISDP : public BasicISDP {
   OnArmyItem onSelected;
 };
 
+// Shortens what an army is at. What is left only ever falls here, so that an item counts as soon as it was used.
+class ArmyHurryISDP : public ArmyItemISDP {
+ public:
+  using ArmyItemISDP::ArmyItemISDP;
+
+  void UpdateDataProvider() override { m_secondsRemaining = std::min(m_secondsRemaining, SecondsLeft()); }
+  void OnCardSelected(const Item& item) override;
+
+ protected:
+  void AddProgress(engine::SceneObject& parent, const std::string& infoTitle, const std::string& info);
+  virtual float SecondsLeft() const = 0;   // as the map has it; 0 when it is over
+  virtual float SecondsAfter() const = 0;  // the selected item
+
+  float m_currentAmount = 0;  // the value of the selected item
+  float m_secondsRemaining = 0, m_secondsDuration = 0;
+
+ private:
+  bool OnProgress(ItemSelectorSingleProgress::Progress& progress) const;
+
+  engine::Ref<ItemSelectorSingleProgress> m_progress;
+};
+
 // Shortens a march.
-class ArmyMoveSpeedISDP : public ArmyItemISDP {
+class ArmyMoveSpeedISDP : public ArmyHurryISDP {
  public:
   ArmyMoveSpeedISDP(const std::string& eid, Continent context, OnArmyItem onSelected = {});
 
   std::string title() const override { return "ID_ITEM_SELECTOR_TRAVEL_TITLE"; }
   std::string button() const override { return "ID_ITEM_SELECTOR_GENERIC_SPEED_UP"; }
-  void InitUI(engine::SceneObject& parent) override;
-  void UpdateDataProvider() override;
+  void InitUI(engine::SceneObject& parent) override { AddProgress(parent, "ID_TRAVEL_INFO_TITLE", "ID_TRAVEL_INFO"); }
   bool WantsParentClose() override;
   bool ShouldIncludeItem(const ConsumableConfigData& config) const override;
   std::int32_t GetAutoSelectIndex(const Cards& cards) override;
-  void OnCardSelected(const Item& item) override;
   void OnSelected(const Item& item, bool needsBuy) override;
+
+ protected:
+  float SecondsLeft() const override;
+  float SecondsAfter() const override { return m_secondsRemaining * (1 - m_currentAmount / 100); }
 
  private:
   bool IsArmyStationary() const;
   void CloseWithoutSelection();
-  bool OnProgress(ItemSelectorSingleProgress::Progress& progress) const;
+};
 
-  engine::Ref<ItemSelectorSingleProgress> m_progress;
-  float m_currentAmount = 0;     // the part of the way that the selected card saves
-  float m_secondsRemaining = 0;  // it only ever falls, so that what was used counts at once
-  float m_secondsDuration = 0;
+// Shortens a harvest.
+class ArmyBoostHarvestSpeedISDP : public ArmyHurryISDP {
+ public:
+  ArmyBoostHarvestSpeedISDP(const std::string& eid, Continent context, OnArmyItem onSelected = {});
+
+  std::string title() const override;
+  std::string button() const override { return "ID_UI_SPEEDUP_BUTTON"; }
+  void InitUI(engine::SceneObject& parent) override { AddProgress(parent, "ID_HARVEST_INFO_TITLE", "ID_HARVEST_INFO"); }
+  bool WantsParentClose() override { return m_secondsRemaining <= 0; }
+  bool ShouldIncludeItem(const ConsumableConfigData& config) const override;
+  std::int32_t GetAutoSelectIndex(const Cards& cards) override;
+  bool WantsUpdateOfAutoSelectAfterUseButtonTapped(const Cards& cards) override;
+  void OnSelected(const Item& item, bool needsBuy) override;
+
+ protected:
+  float SecondsLeft() const override;
+  float SecondsAfter() const override { return std::max(0.0f, m_secondsRemaining - m_currentAmount); }
+
+ private:
+  std::int32_t m_lastIndex = -1;  // that was selected by itself
+};
+
+// Makes better finds likelier at a harvest.
+class ArmyBoostHarvestSkillISDP : public ArmyItemISDP {
+ public:
+  using ArmyItemISDP::ArmyItemISDP;
+
+  void InitUI(engine::SceneObject& parent) override;
+  void UpdateDataProvider() override;
+  bool WantsParentClose() override { return !Place(); }
+  bool WantsRefresh() override { return std::exchange(needsRefresh, false); }
+  bool ShouldIncludeItem(const ConsumableConfigData& config) const override;
+  bool CanUse(const Item& item) const override;  // where it would change something
+  void OnSelected(const Item& item, bool needsBuy) override;
+
+ private:
+  std::shared_ptr<WorldShared::ObjectData> Place() const;  // that the army harvests; null when it does not
+
+  engine::Ref<ItemSelectorCritPreview> previewBar;
+  float shownSkill_ = -1;
+  bool needsRefresh = false;
 };
 
 // Calls a marching army home at once. The player gets back what its march has cost.

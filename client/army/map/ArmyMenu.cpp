@@ -47,6 +47,11 @@ void OnArmyItemSelected(const Item* item, const std::string& eid, bool /*needsBu
   UIVFX_GlowmoteCelebration::SingleShot(*context, *army, "ui_boost");
 }
 
+template <class Provider>
+void SpendItems(const MenuTap& tap) {
+  ItemSelectorPopup::Open(std::make_shared<Provider>(tap.item.targetId, tap.context, &OnArmyItemSelected));
+}
+
 // With somebody on his way to rob it, an army leaves only for an item, where there are items for that.
 bool LeavingCostsItem(const MenuTap& tap, const EntityData& army) {
   const auto& continent = tap.context->continent();
@@ -68,24 +73,22 @@ void GoHome(const MenuTap& tap) {
   const auto army = tap.context->continent().TryGetEntity(eid);
   if (!army) return;
   if (MovementUtils::IsMoving(*army)) {
-    ItemSelectorPopup::Open(std::make_shared<ArmyGoHomeISDP>(eid, tap.context, &OnArmyItemSelected));
+    SpendItems<ArmyGoHomeISDP>(tap);
   } else if (LeavingCostsItem(tap, *army)) {
-    ItemSelectorPopup::Open(std::make_shared<ArmyLeaveSoloISDP>(eid, tap.context, &OnArmyItemSelected));
+    SpendItems<ArmyLeaveSoloISDP>(tap);
   } else {
     Dispatcher::Dispatch(SendArmyHome{eid});
     MenuTap::ClearSelection();
   }
 }
 
-void BoostMove(const MenuTap& tap) {
-  ItemSelectorPopup::Open(std::make_shared<ArmyMoveSpeedISDP>(tap.item.targetId, tap.context, &OnArmyItemSelected));
-}
-
 const MenuAction armyActions[] = {
     {"MoveArmy", MoveArmy},
     {"HealCommander", HealCommander},
     {"ArmyGoHome", GoHome},
-    {"BoostMoveSpeed", BoostMove},
+    {"BoostMoveSpeed", SpendItems<ArmyMoveSpeedISDP>},
+    {"BoostHarvestSpeed", SpendItems<ArmyBoostHarvestSpeedISDP>},
+    {"BoostHarvestSkill", SpendItems<ArmyBoostHarvestSkillISDP>},
 };
 
 }  // namespace

@@ -5,7 +5,9 @@
 
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/CommanderRewards.h"
+#include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/data/WorldMapRows.h"
+#include "client/rules/world/HarvestBoosts.h"
 #include "client/rules/world/HarvestUtils.h"
 #include "client/rules/world/RallyUtils.h"
 #include "engine/core/Class.h"
@@ -23,6 +25,7 @@ namespace {
 
 using engine::Json;
 using WorldShared::EntityData;
+using WorldShared::HarvestBoosts;
 using WorldShared::HarvestUtils;
 using WorldShared::RallyUtils;
 using Goods = std::vector<RedeemerObject>;
@@ -120,6 +123,17 @@ void BeginHarvest(Call& call, EntityData army) {
   harvest.startTS = call.NowMS();
   harvest.endTS = harvest.startTS + harvest.initialDuration;
   world.Put(call, army);
+  call.AtMS(harvest.endTS, EndHarvest, Json::Table({{"eid", army.eid}}));
+}
+
+void BoostHarvest(Call& call, EntityData army, const ConsumableConfigData& item) {
+  WorldShared::HarvestData& harvest = *army.harvestData;
+  if (HarvestBoosts::IsForSpeed(World::Of(call).Context(), army, item)) {
+    harvest.endTS = std::max(call.NowMS(), harvest.endTS - static_cast<std::int64_t>(item.dataValue * 1000));
+  } else {
+    harvest.skill += item.dataValue;
+  }
+  World::Of(call).Put(call, army);
   call.AtMS(harvest.endTS, EndHarvest, Json::Table({{"eid", army.eid}}));
 }
 

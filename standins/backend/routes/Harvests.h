@@ -2,6 +2,8 @@
 
 #include "standins/backend/World.h"
 
+struct ConsumableConfigData;
+
 namespace standins {
 
 // What armies gather, alone or as a rally, whose armies each get as much as one alone.
@@ -10,6 +12,7 @@ constexpr double kCampReturns = 600;  // seconds after it was beaten
 
 void BeginHarvest(Call& call, WorldShared::EntityData army);             // where it stands
 void StopHarvest(Call& call, WorldShared::EntityData& army);             // it keeps what it has by then
+void BoostHarvest(Call& call, WorldShared::EntityData army, const ConsumableConfigData& item);
 void TakeAway(Call& call, const World::Object& object, double returns);  // in so many seconds it is there again
 
 }  // namespace standins

@@ -14,6 +14,7 @@
 #include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/ContinentUtils.h"
 #include "client/rules/world/EntityUtils.h"
+#include "client/rules/world/HarvestBoosts.h"
 #include "client/rules/world/HexRules.h"
 #include "client/rules/world/MovementUtils.h"
 #include "client/rules/world/RallyUtils.h"
@@ -42,6 +43,7 @@ using WorldShared::EntityData;
 using WorldShared::EntityPosData;
 using WorldShared::EntityType;
 using WorldShared::EntityUtils;
+using WorldShared::HarvestBoosts;
 using WorldShared::HexRules;
 using WorldShared::MovementUtils;
 using WorldShared::RallyUtils;
@@ -248,10 +250,13 @@ void CallHome(Call& call, const World::Entity& army) {
   World::Of(call).Remove(call, army);
 }
 
-bool IsFor(const EntityData& target, const ConsumableConfigData& item) {
+bool IsFor(const WorldShared::ContinentContext& ground, const EntityData& target, const ConsumableConfigData& item) {
   if (target.type == EntityType::Base) return item.Contains(CombatUtils::METHOD_ATTACK_SHIELD);
   const bool isForRallies = std::string_view(item.tags).find("rally") != std::string_view::npos;
   if (isForRallies != RallyUtils::HasGroup(target)) return false;
+  if (target.harvestData) {
+    return HarvestBoosts::IsForSpeed(ground, target, item) || HarvestBoosts::IsForSkill(ground, target, item);
+  }
   return MovementUtils::IsMoving(target) && (item.Contains("march_speedup") || item.Contains("army_go_home"));
 }
 
@@ -267,12 +272,14 @@ void UseItem(Call& call) {
   const bool isHis =
       target && (target->uid == Uid(call.player) ||
                  (target->type == EntityType::Army && RallyUtils::IsUserInvolved(*target, Uid(call.player))));
-  if (!isHis || !item || !IsFor(*target, *item) ||
+  if (!isHis || !item || !IsFor(World::Of(call).Context(), *target, *item) ||
       !PayForItem(call, Json::Table({{"itemId", itemId}, {"needsBuy", needsBuy}}))) {
     return call.result.Set("msg", "ID_ZENTRO_ERROR_UNKNOWN");
   }
   if (target->type == EntityType::Base) {
     ShieldBase(call, *target, item->duration);
+  } else if (target->harvestData) {
+    BoostHarvest(call, *target, *item);
   } else if (item->Contains("march_speedup")) {
     HurryArmy(call, *target, item->dataValue);
   } else {

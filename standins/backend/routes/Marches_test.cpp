@@ -57,6 +57,22 @@ struct MarchesTest : RoutesTest {
   std::int64_t Has(const char* path) { return Hux::Dot::Find(path, backend.State(uid)["account"]).Integer(); }
 };
 
+TEST_F(MarchesTest, AnItemEndsAHarvestEarlier) {
+  ASSERT_EQ(SendOut(26, 30), "");
+  ASSERT_TRUE(Wait(10, [&] { return Army()->harvestData.has_value(); }));
+  const auto use = [&](const char* item) {
+    const Json command = Json::Table({{"eid", Army()->eid}, {"itemId", item}});
+    Send("useItem", R"("cmdData": )" + Json(command.ToText()).ToText());
+    return Army()->harvestData ? Army()->harvestData->endTS : 0;
+  };
+  const std::int64_t end = Army()->harvestData->endTS;
+  EXPECT_EQ(use("quick_hands_rally"), end) << "it gathers alone";
+  EXPECT_EQ(use("quick_hands"), end - 120'000);
+  EXPECT_EQ(Has("inventory.quick_hands"), 2);
+  backend.AddTime((end - Army()->harvestData->startTS) / 1000 - 120);
+  EXPECT_FALSE(Army()->harvestData);
+}
+
 TEST_F(MarchesTest, AHarvestComesHome) {
   const std::int64_t wood = Has("inventory.base_wood");
   EXPECT_NE(SendOut(-1, 5), "");
