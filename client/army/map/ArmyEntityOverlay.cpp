@@ -35,8 +35,8 @@ ReactiveViewLayer::ElementPtr ArmyEntityOverlay::Render() {
   const WorldShared::EntityData& army = *props->data;
   const auto& continent = (*continentContext)->continent();
   if (props->isNameVisible && (MovementUtils::IsMoving(army) || continent.IsHexOwner(army))) {
-    root->Add(Prefab("NameGO", "UI/SharedComponents/Widgets/ui_nameOverlay_01_pre", {}, Flags::PooledUI))
-        ->Add(Bind("Name", GOP().SetLabelText(WorldViewUtils::GetColoredDisplayName(army))));
+    WorldViewUtils::SetupNameAndIcon(
+        *root->Add(Prefab("NameGO", "UI/SharedComponents/Widgets/ui_nameOverlay_01_pre", {}, Flags::PooledUI)), army);
   }
   if (WantsTimer()) {
     root->Add(Prefab("TimerGO", "UI/SharedComponents/Widgets/ui_timer3_01_pre", {}, Flags::PooledUI));

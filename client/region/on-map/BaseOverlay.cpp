@@ -23,7 +23,7 @@ ElementPtr BaseOverlay::Render() {
   auto root = GetComponentRoot();
   const auto panel =
       root->Add(Prefab("Panel", "UI/SharedComponents/Widgets/ui_baseNameOverlay_01_pre", {}, Flags::PooledUI));
-  panel->Add(Bind("Name", GOP().SetLabelText(WorldViewUtils::GetColoredDisplayName(*props->data))));
+  WorldViewUtils::SetupNameAndIcon(*panel, *props->data);
   panel->Add(Bind("Pick", GOP().SetWidgetColor(WorldViewUtils::GetColorForEntity(*props->data))));
   return root;
 }

@@ -5,6 +5,7 @@
 #include "client/region/on-map/BaseOverlay.h"
 #include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/MovementUtils.h"
+#include "client/world/map/NameOverlay.h"
 
 ReactiveViewLayer::ElementPtr SectorOverlay::Render() {
   auto root = GetComponentRoot();
@@ -13,6 +14,8 @@ ReactiveViewLayer::ElementPtr SectorOverlay::Render() {
     if (WorldShared::CombatUtils::IsPlayerBase(*entity) && !context->IsLocalEntity(*entity) &&
         eid != props->selected && !HasLocalEntityAt(entity->pos.next)) {
       root->Add(BaseOverlay::CreateElement(context, entity));
+    } else if (entity->type == WorldShared::EntityType::AllianceHome && entity->aid != 0) {
+      root->Add(NameOverlay::CreateElement(*entity));
     }
   }
   return root;

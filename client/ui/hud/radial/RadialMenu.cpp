@@ -6,8 +6,8 @@
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
+#include "client/social/alliance/AllianceBadgeView.h"
 #include "client/ui/hud/radial/RadialConfig.h"
-#include "client/ui/kit/StyleGuide.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/camera/GroundCameraDirector.h"
 #include "client/world/camera/WorldCameraActions.h"
@@ -15,7 +15,6 @@
 #include "client/world/data/HexGrid.h"
 #include "client/world/map/PanelPlace.h"
 #include "client/world/map/SelectionActions.h"
-#include "client/world/details/WorldDetailsPopup.h"
 #include "engine/core/Screen.h"
 #include "toolkit/motion/Tweens.h"
 
@@ -45,10 +44,8 @@ ElementPtr RadialMenu::Render() {
   const auto menu =
       root->Add(Prefab("Radial", "UI/SharedComponents/Widgets/ui_radialMenu_01_pre", {}, Flags::PooledUI));
   const ElementPtr icon = HeaderIcon();
-  const auto header = menu->Add(Bind("HeaderIconContainer", GOP()
-                                                                .SetActive(icon != nullptr)
-                                                                .SetColliderEnabled(WorldDetailsPopup::IsThere())
-                                                                .SetOnClick(this, &RadialMenu::OnHeaderTapped)));
+  const auto header = menu->Add(Bind(
+      "HeaderIconContainer", GOP().SetActive(icon != nullptr).SetOnClick(this, &RadialMenu::OnHeaderTapped)));
   if (icon) header->Add(icon);
   // What has no button is not seen.
   const auto buttons = static_cast<std::size_t>(RadialConfig::Instance().MaxButtons);
@@ -92,8 +89,9 @@ struct HeaderIcons {
     return ViewContext::Prefab("CombatIcon", "UI/SharedComponents/Widgets/ui_combatIcon_01_pre", {},
                                ViewContext::Flags::PooledUI);
   }
-  // Alliances have no badges of their own yet.
-  ElementPtr operator()(const RadialAllianceIcon&) const { return ArmyIcon(StyleGuide::GetFactionSprite(), {}); }
+  ElementPtr operator()(const RadialAllianceIcon& icon) const {
+    return AllianceBadgeView::Element({.badgeId = icon.iconId, .width = 72});
+  }
   ElementPtr operator()(const RadialUndefendedIcon&) const { return ArmyIcon("rdl_undefended_01", {}); }
   ElementPtr operator()(const RadialCommanderIcon& icon) const {
     const CommanderConfig* commander = WorldRulesFacade::Instance().GetCommanderConfig(icon.commanderId);

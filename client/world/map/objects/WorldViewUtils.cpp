@@ -25,6 +25,7 @@
 #include "client/session/goods/RedeemerUtil.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/TimeUtils.h"
+#include "client/social/alliance/AllianceBadgeView.h"
 #include "client/social/AllianceUtils.h"
 #include "client/ui/kit/UIHelper.h"
 #include "client/world/data/ClientContinentContext.h"
@@ -144,14 +145,11 @@ std::string WorldViewUtils::GetControlPointName(const ContinentContext& context,
                                     Hux::Localizer::GetString("ID_CP_DIRECTION_" + std::to_string(direction)));
 }
 
-void WorldViewUtils::SetupName(toolkit::Label& label, std::string_view displayName, const Color& color, bool visible) {
-  label.SetEnabled(visible);
-  label.SetText(displayName);
-  label.SetColor(color);
-}
-
-void WorldViewUtils::SetupName(toolkit::Label& label, const EntityData& entity, bool visible) {
-  SetupName(label, GetDisplayName(entity), GetColorForEntity(entity), visible);
+void WorldViewUtils::SetupNameAndIcon(ReactiveViewLayer::ViewElement& overlay, const EntityData& entity) {
+  using ReactiveViewLayer::ViewContext;
+  overlay.Add(ViewContext::Bind("Name", ViewContext::GOP().SetLabelText(GetColoredDisplayName(entity))));
+  const auto icon = overlay.Add(ViewContext::Bind("AllianceIcon", ViewContext::GOP().SetActive(entity.aid != 0)));
+  if (entity.aid != 0) icon->Add(AllianceBadgeView::Element({.badgeId = entity.allianceBadge}));
 }
 
 std::string WorldViewUtils::GetHarvestableTitle(std::string_view flavorName, std::int32_t tier, std::int32_t quantity) {

@@ -19,8 +19,8 @@ class ContinentContext;
 namespace engine {
 class SceneObject;
 }
-namespace toolkit {
-class Label;
+namespace ReactiveViewLayer {
+class ViewElement;
 }
 
 // What the views of the world map, and screens that speak of it, share: what is shown, whose it is, how it is called,
@@ -71,8 +71,8 @@ struct WorldViewUtils {
   static std::string GetDisplayName(const EntityData& entity);
   static std::string GetColoredDisplayName(const EntityData& entity);  // for labels
   static std::string GetControlPointName(const ContinentContext& context, EntityData& controlPoint);
-  static void SetupName(toolkit::Label& label, std::string_view displayName, const Color& color, bool visible);
-  static void SetupName(toolkit::Label& label, const EntityData& entity, bool visible);
+  // For an overlay with a "Name" and an "AllianceIcon": whose the entity is, and the badge of his alliance.
+  static void SetupNameAndIcon(ReactiveViewLayer::ViewElement& overlay, const EntityData& entity);
   static std::string GetHarvestableTitle(std::string_view flavorName, std::int32_t tier, std::int32_t quantity);
   static const std::string& GetNumberString(std::int32_t number);  // without new memory for one that was asked before
 
