@@ -73,9 +73,9 @@ void AllianceBadge::SetId(const toolkit::Widget* parent, std::int32_t id) {
   m_cachedBadgeId = id;
   SetId(static_cast<float>(parent ? parent->Width() : kWidthAlone), id);
   if (!parent) return;
-  for (toolkit::Widget* part : std::initializer_list<toolkit::Widget*>{
-           BackgroundTexture.Get(), IconTexture.Get(), FrameTexture.Get(), BackgroundSprite.Get(), IconSprite.Get(),
-           FrameSprite.Get()}) {
+  for (toolkit::Widget* part :
+       std::initializer_list<toolkit::Widget*>{BackgroundTexture.Get(), IconTexture.Get(), FrameTexture.Get(),
+                                               BackgroundSprite.Get(), IconSprite.Get(), FrameSprite.Get()}) {
     part->SetDepth(parent->Depth());  // above it, as these come later in the tree
   }
 }

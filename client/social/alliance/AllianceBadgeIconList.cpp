@@ -10,14 +10,16 @@ ElementPtr AllianceBadgeIconList::Render() {
   const std::string folder(AllianceUtils::GetAllianceIconBasePath());
   auto root = GetComponentRoot();
   auto grid = root->Add(Element<ReactiveViewLayer::GridViewComponent>(
-      "Icons", {.maxPerLine = kPerLine, .elementWidth = kSize, .elementHeight = kSize, .pivot = toolkit::Pivot::Center}));
+      "Icons",
+      {.maxPerLine = kPerLine, .elementWidth = kSize, .elementHeight = kSize, .pivot = toolkit::Pivot::Center}));
   for (int i = 0; const IconPropeties& icon : props->icons) {
     auto tile = grid->Add(Prefab(std::to_string(i), "UI/SharedComponents/AllianceBadgeIconWidget",
                                  GOP().SetOnClick(this, &AllianceBadgeIconList::OnTapped, i), Flags::PooledUI));
     tile->Add(Bind("SelectionIndicator", GOP().SetActive(i == props->selectedIndex)));
     tile->Add(Bind("BG", GOP().SetTexturePath(folder + icon.texture).SetWidgetColor(icon.color)));
-    tile->Add(Bind("FG", GOP().SetActive(!icon.overlay.empty())
-                             .SetTexturePath(icon.overlay.empty() ? "" : folder + icon.overlay)));
+    tile->Add(
+        Bind("FG",
+             GOP().SetActive(!icon.overlay.empty()).SetTexturePath(icon.overlay.empty() ? "" : folder + icon.overlay)));
     ++i;
   }
   return root;

@@ -46,12 +46,14 @@ static const MenuAction allianceHomeActions[] = {{"ClaimHome", SendTapped<ClaimA
 
 void AllianceHomeStore::HandleClaimAllianceHome(const ClaimAllianceHome& action) {
   if (!context || !AllianceUtils::IsInAlliance()) return;
-  Hub::Find<WorldManager>()->ClaimAllianceHome(LocalPlayerUtils::cid(), action.eid, AllianceUtils::LocalAID(), [](bool) {});
+  Hub::Find<WorldManager>()->ClaimAllianceHome(LocalPlayerUtils::cid(), action.eid, AllianceUtils::LocalAID(),
+                                               [](bool) {});
 }
 
 void AllianceHomeStore::HandleAbandonAllianceHome(const AbandonAllianceHome& action) {
   if (!context || !AllianceUtils::IsInAlliance()) return;
-  Hub::Find<WorldManager>()->AbandonAllianceHome(LocalPlayerUtils::cid(), action.eid, AllianceUtils::LocalAID(), [](bool) {});
+  Hub::Find<WorldManager>()->AbandonAllianceHome(LocalPlayerUtils::cid(), action.eid, AllianceUtils::LocalAID(),
+                                                 [](bool) {});
 }
 
 void AllianceHomeStore::HandleGotoHome(const GoToAllianceHome&) {

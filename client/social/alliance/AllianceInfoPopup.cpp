@@ -12,8 +12,8 @@ void AllianceInfoPopup::SetupWindow() {
   SetHudState(HUDVisibilityFlags::Minimal, isOwn ? HUDCurrencyFlags::AllianceInfo : HUDCurrencyFlags::Minimal,
               "ID_ALLIANCE_PROFILE");
   NoxPopup::SetupWindow();
-  ReactHost::Render(*this, ReactiveViewLayer::ViewContext::Element<AllianceInfoView>("AllianceInfoView",
-                                                                                     {.aid = info->aid}));
+  ReactHost::Render(*this,
+                    ReactiveViewLayer::ViewContext::Element<AllianceInfoView>("AllianceInfoView", {.aid = info->aid}));
 }
 
 void AllianceInfoPopup::ClosePopup() {

@@ -63,8 +63,8 @@ void AllianceInfoView::ComponentDidMount() {
   }
   Manager* manager = Manager::Instance();
   if (!manager) return;
-  const Manager::Callback hear = Hux::BlockingUiAction::Wrap(
-      this, QueltBlockerFlag::BlockingCommunication(), Manager::Callback(this, &AllianceInfoView::OnDetails));
+  const Manager::Callback hear = Hux::BlockingUiAction::Wrap(this, QueltBlockerFlag::BlockingCommunication(),
+                                                             Manager::Callback(this, &AllianceInfoView::OnDetails));
   IsOwn() && manager->RefreshOnScreenEnter() ? manager->Refresh(hear) : manager->GetAllianceDetails(props->aid, hear);
 }
 
@@ -100,7 +100,9 @@ ElementPtr AllianceInfoView::Render() {
   const AlliancePtr alliance = Shown();
   if (!alliance) return root;
 
-  const auto say = [&](const char* label, const std::string& text) { page->Add(Bind(label, GOP().SetLabelText(text))); };
+  const auto say = [&](const char* label, const std::string& text) {
+    page->Add(Bind(label, GOP().SetLabelText(text)));
+  };
   const auto* leader = AllianceUtils::GetLeader(*alliance);
   const AllianceConfig* level = AllianceUtils::GetAllianceConfig(*alliance);
   say("AllianceName", AllianceUtils::GetAllianceTagName(*alliance));
@@ -111,9 +113,7 @@ ElementPtr AllianceInfoView::Render() {
                      .Param("number1", std::to_string(alliance->GetMemberCount(1, "")))
                      .Param("number2", std::to_string(level ? level->maxMembers : 0))
                      .Build());
-  say("AllianceType", alliance->IsPublic()         ? "ID_PUBLIC"
-                      : alliance->AllowsRequests() ? "ID_INVITE_ONLY"
-                                                   : "ID_CLOSED");
+  say("AllianceType", alliance->IsPublic() ? "ID_PUBLIC" : alliance->AllowsRequests() ? "ID_INVITE_ONLY" : "ID_CLOSED");
   say("Language", Hux::Culture::NameOf(alliance->language));
   say("AnnouncementLabel", alliance->msg);
   page->Add(Bind("Icon"))->Add(AllianceBadgeView::Element({.badgeId = AllianceUtils::GetAllianceBadgeId(*alliance)}));
@@ -139,7 +139,8 @@ void AllianceInfoView::AddButtons(ReactiveViewLayer::ViewElement& row, const All
   const bool canJoin = !IsOwn() && Switches::IsFeatureActive(Switches::ALLIANCE_JOIN) &&
                        alliance.cid == LocalPlayerUtils::cid() && alliance.faction == LocalPlayerUtils::Faction();
   add("MemberListButton", true, secondary("ID_MEMBERS", &AllianceInfoView::OpenMemberList));
-  add("AllianceShopButton", Switches::IsFeatureActive(Switches::STORE), secondary("ID_UI_STORE", &AllianceInfoView::OnShop));
+  add("AllianceShopButton", Switches::IsFeatureActive(Switches::STORE),
+      secondary("ID_UI_STORE", &AllianceInfoView::OnShop));
   add("ManageButton", IsOwn(),
       secondary(CanEditAllianceInfo() ? "ID_ALLIANCE_MANAGE_MANAGE" : "ID_ALLIANCE_MANAGE_LEAVE",
                 &AllianceInfoView::ShowManageMenu));
@@ -149,9 +150,11 @@ void AllianceInfoView::AddButtons(ReactiveViewLayer::ViewElement& row, const All
 void AllianceInfoView::AddLevel(const ElementPtr& to, const Alliance& alliance) const {
   const AllianceConfig* level = AllianceUtils::GetAllianceConfig(alliance);
   const std::int32_t number = AllianceUtils::GetLevel(alliance);
-  const AllianceConfig* before = number > 1 ? WorldRulesFacade::Instance().GetAllianceConfigForLevel(number - 1) : nullptr;
+  const AllianceConfig* before =
+      number > 1 ? WorldRulesFacade::Instance().GetAllianceConfigForLevel(number - 1) : nullptr;
   const std::int32_t start = before ? before->allianceXP : 0;
-  const std::int32_t own = AllianceUtils::GetAllianceXP(alliance) - start, whole = level ? level->allianceXP - start : 0;
+  const std::int32_t own = AllianceUtils::GetAllianceXP(alliance) - start,
+                     whole = level ? level->allianceXP - start : 0;
   const bool isHighest = own >= whole;  // there is no next one
   const std::string ratio = Localizer::Substitute("ID_BASIC_RATIO")
                                 .Param("number1", Localizer::FormatInteger(own))
@@ -213,14 +216,13 @@ void AllianceInfoView::ShowManageMenu() {
   if (!alliance || !CanEditAllianceInfo()) return found();
   constexpr int kAllianceIconSize = 100;
   const std::int32_t badge = AllianceUtils::GetAllianceBadgeId(*alliance);
-  ContextMenuView::Builder menu(1, [badge] {
-    return AllianceBadgeView::Element({.badgeId = badge, .width = kAllianceIconSize});
-  });
+  ContextMenuView::Builder menu(
+      1, [badge] { return AllianceBadgeView::Element({.badgeId = badge, .width = kAllianceIconSize}); });
   menu.StartGroup()
       .AddButton("ID_ALLIANCE_MANAGE_EDIT", [] { Dispatcher::Dispatch(AllianceActions::ShowEditDetails()); })
       .AddButton("ID_ALLIANCE_MANAGE_LEAVE", found);
-  ContextMenuView::Open(AllianceStore::Instance().GetAllianceName(props->aid.Value()), "ID_ALLIANCE_MANAGEMENT_SUBTITLE",
-                        menu.Build());
+  ContextMenuView::Open(AllianceStore::Instance().GetAllianceName(props->aid.Value()),
+                        "ID_ALLIANCE_MANAGEMENT_SUBTITLE", menu.Build());
 }
 
 void AllianceInfoView::OnJoinAlliance() {

@@ -26,8 +26,7 @@ using ReactiveViewLayer::ElementPtr;
 void AllianceMemberListPopup::Open(const Alliance& alliance, const std::string& defaultStat) {
   ReactPopup::Open<AllianceMemberListPopup>(
       alliance.name, "", HUDVisibilityFlags::WindowHeader | HUDVisibilityFlags::StaticBackgroundA,
-      HUDCurrencyFlags::Minimal,
-      {.aid = alliance.aid, .defaultStat = defaultStat});
+      HUDCurrencyFlags::Minimal, {.aid = alliance.aid, .defaultStat = defaultStat});
 }
 
 void AllianceMemberListPopup::ComponentDidMount() {
@@ -103,11 +102,10 @@ ElementPtr AllianceMemberListPopup::Render() {
   header->Add(Bind("ButtonContainer"))->Add(CTAButtonView::OneLineContainerSized("SelectCategoryButton", select));
 
   auto list = content->Add(Bind("ScrollContainer"))
-                  ->Add(Element<ScrollViewComponent>("NavListScroller", {.contentID = currentStat,
-                                                                         .elementSize = kRowHeight,
-                                                                         .width = kWidth,
-                                                                         .height = kHeight},
-                                                     GOP().SetLocalPosition({0, kHigher, 0})));
+                  ->Add(Element<ScrollViewComponent>(
+                      "NavListScroller",
+                      {.contentID = currentStat, .elementSize = kRowHeight, .width = kWidth, .height = kHeight},
+                      GOP().SetLocalPosition({0, kHigher, 0})));
   const AlliancesManager* manager = AlliancesManager::Instance();
   const AlliancePtr alliance = manager ? manager->DB.GetAlliance(props->aid) : nullptr;
   if (!alliance) return root;
@@ -126,12 +124,13 @@ ElementPtr AllianceMemberListPopup::Render() {
 }
 
 ElementPtr AllianceMemberEntryView::Render() {
-  static constexpr auto kMedals = std::to_array<engine::Color>(
-      {{1, 193 / 255.0f, 7 / 255.0f, 1}, {158 / 255.0f, 158 / 255.0f, 158 / 255.0f, 1},
-       {193 / 255.0f, 79 / 255.0f, 21 / 255.0f, 1}});
+  static constexpr auto kMedals = std::to_array<engine::Color>({{1, 193 / 255.0f, 7 / 255.0f, 1},
+                                                                {158 / 255.0f, 158 / 255.0f, 158 / 255.0f, 1},
+                                                                {193 / 255.0f, 79 / 255.0f, 21 / 255.0f, 1}});
   const bool hasMedal = props->rankLabels && props->rank <= static_cast<std::int32_t>(kMedals.size());
   auto root = GetComponentRoot();
-  auto row = root->Add(Prefab("LBEntryWidget", "UI/SharedComponents/Leaderboards/LBEntryWidget", GOP(), Flags::PooledUI));
+  auto row =
+      root->Add(Prefab("LBEntryWidget", "UI/SharedComponents/Leaderboards/LBEntryWidget", GOP(), Flags::PooledUI));
   row->Add(Bind("RibbonBg", GOP().SetActive(false)));
   auto rank = row->Add(Bind("Rank"));
   rank->Add(Bind("RankLabel", GOP().SetLabelText(std::to_string(props->rank))));

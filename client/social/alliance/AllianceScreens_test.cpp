@@ -46,7 +46,8 @@ TEST_F(AllianceScreensTest, AnUnknownAllianceIsFetchedOnceAndThenShown) {
 }
 
 TEST_F(AllianceScreensTest, MembersAreSortedByRankOrByWhatIsCounted) {
-  AlliancesManager::Instance()->DB.SetAlliance(Hux::JSON::Parse(kMarsh)["alliance"], Hux::JSON::Parse(kMarsh)["members"]);
+  AlliancesManager::Instance()->DB.SetAlliance(Hux::JSON::Parse(kMarsh)["alliance"],
+                                               Hux::JSON::Parse(kMarsh)["members"]);
   const auto names = [&](const char* stat) {
     std::vector<std::string> sorted;
     const auto alliance = AlliancesManager::Instance()->DB.GetAlliance(kAid);

@@ -58,9 +58,7 @@ void AllianceStore::ShowError(const std::string& textId) {
   FloatingTextManager::SpawnTextUI(Hux::Localizer::GetString(textId), engine::Color(1, 0.5f, 0, 1));
 }
 
-static void ShowRallyError() {
-  GenericModal::OpenSingle("ID_ERROR", "ID_ALLIANCE_LEAVE_RALLY_ERROR", "ID_UI_OKAY");
-}
+static void ShowRallyError() { GenericModal::OpenSingle("ID_ERROR", "ID_ALLIANCE_LEAVE_RALLY_ERROR", "ID_UI_OKAY"); }
 
 void AllianceStore::HandleJoinAlliance(const AllianceActions::TryToJoinAlliance& action) {
   AllianceUtils::JoinAlliance(action.aid, [](const std::string& error, const AlliancesDB&) {

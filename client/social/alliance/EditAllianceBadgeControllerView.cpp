@@ -24,7 +24,9 @@ struct BadgeTab {
 };
 const std::array<BadgeTab, 4> badgeTabs = {{
     {"ID_ALLIANCE_BADGE_ICON", &Factioninfo::IconTextures, &AllianceBadge::GetIcon,
-     [](std::int32_t id, std::int32_t value) { return AllianceBadge::SetFrame(AllianceBadge::SetIcon(id, value), value); }},
+     [](std::int32_t id, std::int32_t value) {
+       return AllianceBadge::SetFrame(AllianceBadge::SetIcon(id, value), value);
+     }},
     {"ID_ALLIANCE_BADGE_ICON_COLOR", &Factioninfo::IconColors, &AllianceBadge::GetIconColor,
      &AllianceBadge::SetIconColor},
     {"ID_ALLIANCE_BADGE_FRAME_COLOR", &Factioninfo::FrameColors, &AllianceBadge::GetFrameColor,
@@ -56,8 +58,8 @@ ElementPtr EditAllianceBadgeControllerView::Render() {
     for (std::size_t i = 0; const std::string& entry : lists->*tab.list) {
       const bool isIcon = tab_ == 0;
       const std::string frame = isIcon && i < lists->FrameTextures.size() ? lists->FrameTextures[i] : "";
-      list.icons.push_back({isIcon ? entry : kColorTexture, frame,
-                            isIcon ? engine::Color(1) : AllianceBadge::GetColor(entry)});
+      list.icons.push_back(
+          {isIcon ? entry : kColorTexture, frame, isIcon ? engine::Color(1) : AllianceBadge::GetColor(entry)});
       ++i;
     }
   }

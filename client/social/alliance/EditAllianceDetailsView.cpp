@@ -43,7 +43,8 @@ ElementPtr EditAllianceDetailsView::Render() {
   };
   add("SwapButtonContainer", "SwapButton", "ID_SWAP", {this, &EditAllianceDetailsView::OnSwapTapped});
   add("RecruitmentButtonContainer", "RecruitmentButton",
-      currentDetails.isPublic() ? "ID_ALLIANCE_PUBLIC" : "ID_ALLIANCE_PRIVATE", changing(&AllianceDetails::TogglePublic));
+      currentDetails.isPublic() ? "ID_ALLIANCE_PUBLIC" : "ID_ALLIANCE_PRIVATE",
+      changing(&AllianceDetails::TogglePublic));
   add("MinChaseScoreButtonContainer", "MinChaseScoreButton", std::to_string(currentDetails.minChaseScore),
       changing(&AllianceDetails::StepMinChaseScore));
   if (FeatureKillManager::IsFeatureActive(FeatureKillManager::AVE)) {
