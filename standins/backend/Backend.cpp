@@ -18,6 +18,7 @@
 #include "engine/core/Thread.h"
 #include "engine/platform/Directories.h"
 #include "standins/backend/battle/BattleRooms.h"
+#include "standins/backend/chat/ChatRooms.h"
 #include "standins/backend/Control.h"
 #include "standins/backend/Pages.h"
 #include "standins/backend/Routes.h"
@@ -89,8 +90,11 @@ Backend::~Backend() {
 
 void Backend::Serve(const HttpRequest& request, HttpAnswer& answer) {
   if (request.method == "HEAD") return answer.Send(200, "");  // of a client that looks whether the network is there
-  if (request.headers.contains("upgrade"))
-    return request.path == "/battle" ? ServeBattle(request, answer) : ServeSocket(request, answer);
+  if (request.headers.contains("upgrade")) {
+    return request.path == "/battle" ? ServeBattle(request, answer)
+           : request.path == "/chat" ? ServeChat(request, answer)
+                                     : ServeSocket(request, answer);
+  }
   if (request.path.starts_with("/_s/")) return Control(*this, request, answer);
   if (request.path.starts_with("/art/") || request.path.starts_with("/content/")) return SendFile(request, answer);
   if (request.path.starts_with(kPages)) return SendPage(*package_, request, answer);
@@ -151,6 +155,7 @@ bool Backend::Do(Call& call, const std::function<void()>& step) {
       if (message.uid == uid || message.uid == Call::kEverybody) outbox->Post(message.header, message.text);
     }
   }
+  for (const auto& step : call.afterwards_) step();
   return hasChanged;
 }
 
@@ -160,6 +165,7 @@ void Backend::Undo(Call& call) {
   addedMS_ = state_["clock"]["added"].Integer();
   for (Call::ServiceEntry* service : call.used_) service->isLoaded = false;
   call.messages_.clear();
+  call.afterwards_.clear();
   call.replyPushes_ = Json::List();
 }
 
@@ -356,12 +362,21 @@ void Backend::RunClock() {
 
 // ---- Pushes
 
-void Backend::ServeSocket(const HttpRequest& request, HttpAnswer& answer) {
-  if (const auto fault = TakeFault(request.path); fault && fault->status != 200) return answer.Send(fault->status, "");
+std::int64_t Backend::Admit(const HttpRequest& request, HttpAnswer& answer) {
+  if (const auto fault = TakeFault(request.path); fault && fault->status != 200) {
+    answer.Send(fault->status, "");
+    return 0;
+  }
   const std::string token(Hux::QueryString::Parse(request.query)["t"].Text());
   std::int64_t uid = 0;
   Act([&](Call& call) { uid = Uid(call.players.FindBySession(token)); });
-  if (uid == 0) return answer.Send(403, "");
+  if (uid == 0) answer.Send(403, "");
+  return uid;
+}
+
+void Backend::ServeSocket(const HttpRequest& request, HttpAnswer& answer) {
+  const std::int64_t uid = Admit(request, answer);
+  if (uid == 0) return;
   std::optional<MessageSocket> socket = MessageSocket::Accept(request, answer);
   if (!socket) return;
   Outbox outbox(*socket);
@@ -387,6 +402,17 @@ void Backend::ServeBattle(const HttpRequest& request, HttpAnswer& answer) {
   Act([&](Call& call) { battles = &call.Get<BattleRooms>(); });
   if (!battles) return;
   if (std::optional<MessageSocket> socket = MessageSocket::Accept(request, answer)) battles->Serve(*this, *socket);
+}
+
+void Backend::ServeChat(const HttpRequest& request, HttpAnswer& answer) {
+  const std::int64_t uid = Admit(request, answer);
+  if (uid == 0) return;
+  ChatRooms* rooms = nullptr;
+  Act([&](Call& call) { rooms = &call.Get<ChatRooms>(); });
+  if (!rooms) return;
+  if (std::optional<MessageSocket> socket = MessageSocket::Accept(request, answer, ChatRooms::kProtocol)) {
+    rooms->Serve(*this, *socket, uid);
+  }
 }
 
 void Backend::Hear(std::int64_t uid, std::string_view message) {
@@ -430,7 +456,10 @@ bool Backend::IsConnected(std::int64_t uid) const {
 void Backend::DropSockets() {
   const std::lock_guard lock(mutex_);
   for (const auto& [uid, outbox] : sockets_) outbox->Drop();
-  Act([](Call& call) { call.Get<BattleRooms>().DropSockets(); });
+  Act([](Call& call) {
+    call.Get<BattleRooms>().DropSockets();
+    call.Get<ChatRooms>().DropSockets();
+  });
 }
 
 // ---- What tests see and change

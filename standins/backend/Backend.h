@@ -66,7 +66,7 @@ class Backend {
   // until it is acknowledged. With an "id" that is empty it goes out once, to who is connected.
   void Push(const engine::Json& push, std::int64_t uid = Call::kEverybody);
   bool IsConnected(std::int64_t uid) const;  // whether he hears what is sent to him now
-  void DropSockets();                        // as a network does that fails: without a word. Those of battles, too
+  void DropSockets();                        // as a network does that fails: without a word. All of them
 
   // Replaces a file of the game's data, such as "UnitConfigs.csv" of the set "rules", or adds one. Clients see it with
   // their next login, or when a push has them refresh the set.
@@ -117,8 +117,10 @@ class Backend {
   void RunDue(std::int64_t until);
   void RunClock();
 
+  std::int64_t Admit(const HttpRequest& request, HttpAnswer& answer);  // whose socket it is; 0: it was sent away
   void ServeSocket(const HttpRequest& request, HttpAnswer& answer);
   void ServeBattle(const HttpRequest& request, HttpAnswer& answer);
+  void ServeChat(const HttpRequest& request, HttpAnswer& answer);
   void Hear(std::int64_t uid, std::string_view message);
 
   const Options options_;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <map>
 #include <memory>
 #include <optional>
@@ -68,6 +69,10 @@ class Call {
   // Tells who is connected now, on the route of the world, and nobody later: "sectorsChanged".
   void Tell(std::int64_t uid, std::string_view type, const engine::Json& payload);
 
+  // Runs at once when all that this call has done holds, and before any other call: for sockets that are not the push
+  // socket. It must not throw, nor wait for a client.
+  void Afterwards(std::function<void()> step) { afterwards_.push_back(std::move(step)); }
+
   // Has a handler called that a table of routes lists as an event, with `data` and the player of this call. The number
   // takes it off again.
   using Handler = void (*)(Call&);
@@ -105,6 +110,7 @@ class Call {
   bool hasReply_ = false;
   engine::Json replyPushes_ = engine::Json::List();
   std::vector<Message> messages_;  // to sockets
+  std::vector<std::function<void()>> afterwards_;
   std::string noteName_;           // a part of the state that is kept when anything else has changed
   engine::Json note_;
 };

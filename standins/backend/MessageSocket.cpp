@@ -30,7 +30,8 @@ std::uint64_t Number(std::string_view bytes) {
 
 }  // namespace
 
-std::optional<MessageSocket> MessageSocket::Accept(const HttpRequest& request, HttpAnswer& answer) {
+std::optional<MessageSocket> MessageSocket::Accept(const HttpRequest& request, HttpAnswer& answer,
+                                                   std::string_view protocol) {
   const auto key = request.headers.find("sec-websocket-key");
   if (key == request.headers.end()) {
     answer.Send(400, "");
@@ -38,8 +39,10 @@ std::optional<MessageSocket> MessageSocket::Accept(const HttpRequest& request, H
   }
   const std::string text = key->second + "258EAFA5-E914-47DA-95CA-C5AB0DC85B11";  // as RFC 6455 has it
   const std::string accept = Hux::Encoding::ToBase64String(Hux::Digest::Sha1().Hash(engine::AsBytes(text)));
-  return MessageSocket(
-      answer.SwitchProtocol({{"Connection", "Upgrade"}, {"Upgrade", "websocket"}, {"Sec-WebSocket-Accept", accept}}));
+  HttpAnswer::Headers headers = {
+      {"Connection", "Upgrade"}, {"Upgrade", "websocket"}, {"Sec-WebSocket-Accept", accept}};
+  if (!protocol.empty()) headers.emplace_back("Sec-WebSocket-Protocol", protocol);
+  return MessageSocket(answer.SwitchProtocol(headers));
 }
 
 std::optional<std::string> MessageSocket::Next() {

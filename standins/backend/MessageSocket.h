@@ -14,7 +14,8 @@ namespace standins {
 class MessageSocket {
  public:
   // Answers the request of a client that wants one. None when it asks in the wrong way, which it has been told.
-  static std::optional<MessageSocket> Accept(const HttpRequest& request, HttpAnswer& answer);
+  static std::optional<MessageSocket> Accept(const HttpRequest& request, HttpAnswer& answer,
+                                             std::string_view protocol = {});  // that is spoken here
 
   std::optional<std::string> Next();  // the next whole message; none when the connection has ended
   // One message in as many fragments. False when the client has gone.

@@ -36,7 +36,9 @@ void Outbox::Run() {
     messages_.pop_front();
     size_ -= message.text.size();
     lock.unlock();
-    if (!socket_.Send({message.header, message.text})) return;
+    const bool isOut =
+        message.header.empty() ? socket_.Send({message.text}) : socket_.Send({message.header, message.text});
+    if (!isOut) return;
     lock.lock();
   }
 }

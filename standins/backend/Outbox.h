@@ -18,7 +18,7 @@ class Outbox {
   Outbox(const Outbox&) = delete;
   Outbox& operator=(const Outbox&) = delete;
 
-  void Post(std::string header, std::string text);
+  void Post(std::string header, std::string text);  // in two fragments, or in one piece without a header
   void Close();  // once all that was posted is out
   void Drop() { socket_.Close(); }
 

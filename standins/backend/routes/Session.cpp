@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "standins/backend/Backend.h"
+#include "standins/backend/chat/ChatRooms.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Buffs.h"
@@ -71,6 +72,9 @@ void AccountData(Call& call) {
   for (const auto& [name, value] : InvitesFor(call).Members()) call.result.Set(name, value);
   call.result.Set("buffs", BuffsOf(call));
   call.result.Set("gamestats", StatsLogin(call));
+  call.result.Set("chat", ChatRooms::SettingsFor(call, call.token));
+  for (const char* part : {"chat_ban", "friends"}) call.result.Set(part, call.player[part]);
+  call.result.Set("max_friends", 50);
   call.result.Set("keyart", KeyArt(call));
   call.result.Set("notify", NotificationsOf(call));
   call.result.Set("push", PushToken(call));

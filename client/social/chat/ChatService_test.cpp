@@ -1,0 +1,117 @@
+#include <gmock/gmock.h>
+
+#include "client/sdk/chat/ChatManager.h"
+#include "client/sdk/login/LoginManager.h"
+#include "client/session/SessionTest.h"
+#include "standins/backend/chat/ChatRooms.h"
+
+namespace {
+
+using engine::Json;
+using Hux::Zentro::ChatItem;
+using Hux::Zentro::ChatList;
+using Hux::Zentro::ChatManager;
+using Hux::Zentro::Id;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+struct ChatServiceTest : SessionTest {
+  ChatServiceTest() { engine::time::SetFixedStep(0.1f); }
+
+  void SetUp() override {
+    LogIn();
+    ASSERT_TRUE(Until([&] { return chat().AllRoomsReady(); }));
+    Say("Good morning");
+    ASSERT_TRUE(Until([&] { return Texts().size() == 1; }));
+  }
+  static ChatManager& chat() { return *hub().ChatManager; }
+  void Say(const std::string& text) {  // a neighbor does
+    backend.Act([&](standins::Call& call) { call.Get<standins::ChatRooms>().Say(call, 4, kRoom, text); });
+  }
+  std::vector<std::string> Texts() const {
+    std::vector<std::string> texts;
+    if (const ChatList* list = chat().GetChatList(kRoom)) {
+      for (const auto& item : *list) texts.push_back(item->text);
+    }
+    return texts;
+  }
+  std::vector<std::string> Stored() {
+    std::vector<std::string> texts;
+    const Json part = backend.State(std::string("chat-") + kRoom);
+    for (const Json& item : part["items"].Items()) texts.emplace_back(item["text"].Text());
+    return texts;
+  }
+  bool AllHaveTheSame(std::size_t count) {
+    return Until([&] { return Texts().size() == count && Texts() == Stored(); });
+  }
+
+  static constexpr const char* kRoom = "general--1";
+};
+
+TEST_F(ChatServiceTest, LosesNothingAndSaysNothingTwice) {
+  std::vector<std::string> answers;
+  for (int i = 1; i <= 20; ++i) {
+    switch (i) {
+      case 4: backend.DropSockets(); break;
+      case 8:
+        backend.Fail({.route = "/chat/token", .status = 500});
+        backend.DropSockets();
+        break;
+      case 12: backend.Fail({.route = "/chat/send", .status = 500}); break;  // it never comes there
+      case 16: backend.Fail({.route = "/chat/send"}); break;                 // the answer never comes back
+      default: break;
+    }
+    EXPECT_TRUE(chat().Send(kRoom, "mine " + std::to_string(i), {}, {}, [&](const std::string& error, const auto&) {
+      answers.push_back(error);
+    }));
+    Say("theirs " + std::to_string(i));
+    game.Frames(5);
+  }
+  EXPECT_TRUE(AllHaveTheSame(41)) << testing::PrintToString(Texts()) << "\n" << testing::PrintToString(Stored());
+  EXPECT_EQ(answers, std::vector<std::string>(20, ""));
+}
+
+TEST_F(ChatServiceTest, TakesBackWhatTheServerRefuses) {
+  std::string answer;
+  const auto hear = [&](const std::string& error, const std::string&) { answer = error; };
+  chat().Send(kRoom, std::string(501, 'a'), {}, {}, hear);
+  EXPECT_EQ(Texts().size(), 2);  // he sees it at once
+  EXPECT_TRUE(Until([&] { return !answer.empty(); }));
+  EXPECT_EQ(answer, "ID_CHAT_ERR_LONG");
+  EXPECT_THAT(Texts(), ElementsAre("Good morning"));
+  EXPECT_FALSE(chat().Send("elsewhere", "Hello", {}, {}, hear));
+
+  // Nobody passes for another player, or for the server.
+  chat().Send(kRoom, "Me", Json::Table({{"clearRoom", true}, {"loc_name", "ID_OK"}, {"uid", 4}}));
+  EXPECT_TRUE(AllHaveTheSame(2));
+  const ChatItem& mine = *chat().GetChatList(kRoom)->back();
+  EXPECT_EQ(mine.uid(), hub().LoginManager->LocalUserId());
+  EXPECT_EQ(mine.name, hub().LoginManager->LocalUser()->Name);
+}
+
+TEST_F(ChatServiceTest, TellsWhoMayNotSpeakAndUntilWhen) {
+  int news = 0;
+  chat().OnBanned += [&](const auto&) { ++news; };
+  chat().OnUnbanned += [&](const auto&) { news += 10; };
+  for (const int expiry : {-1, -1, 0}) {
+    chat().Async("ban-update", Json::Table({{"type", "global"}, {"expiry", expiry}}));
+    EXPECT_EQ(chat().IsBanned("global"), expiry < 0);
+  }
+  EXPECT_EQ(news, 11);
+  EXPECT_EQ(chat().GetBanExpiryCountdown("global"), 0);
+  EXPECT_FALSE(chat().IsBanned("private"));
+}
+
+TEST_F(ChatServiceTest, AFewPlayersHaveARoomOfTheirOwn) {
+  const std::int64_t me = hub().LocalUserId();
+  std::string room;
+  chat().CreatePrivateChannel({4, me}, [&](const std::string& name) { room = name; });
+  EXPECT_TRUE(Until([&] { return chat().GetPrivateRoom(me, 4) && chat().AllRoomsReady(); }));
+  EXPECT_EQ(room, "4," + std::to_string(me) + "--1");
+  EXPECT_EQ(chat().GetRoomFriendlyName(room), "4," + std::to_string(me));
+  EXPECT_EQ(chat().GetPrivateRoomName({me}), std::to_string(me) + "," + std::to_string(me) + "--1");
+  EXPECT_THAT(Texts(), ElementsAre("Good morning"));  // other rooms stay as they are
+  EXPECT_EQ(chat().GetRoomsByType("private_users").size(), 1);
+}
+
+}  // namespace

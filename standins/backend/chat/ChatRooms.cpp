@@ -1,0 +1,270 @@
+#include "standins/backend/chat/ChatRooms.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <deque>
+
+#include "client/core/data/Dot.h"
+#include "client/core/data/JSON.h"
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
+#include "standins/backend/Backend.h"
+#include "standins/backend/Outbox.h"
+#include "standins/backend/routes/Alliances.h"
+#include "standins/backend/routes/People.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+using Hux::Dot;
+
+constexpr std::size_t kLongestMessage = 64 << 10;
+constexpr std::size_t kMostKept = 200;  // of each room
+constexpr int kMostLetters = 500;
+
+std::string PartOf(std::string_view room) { return fmt::format("chat-{}", room); }
+
+Json ItemsOf(Call& call, std::string_view room) {
+  Json& part = call.world[PartOf(room)];
+  if (!part["items"].IsList()) part.Set("items", Json::List());
+  return part["items"];
+}
+
+// What a client may say beside the text. The rest would let it pass for the server.
+Json AllowedAttributes(const Json& given, const Json& roomAttributes) {
+  Json attributes = Json::Table();
+  for (const char* name : {"pp", "emoji", "friendlyBattles", "data", "iid", "ctrt"}) {
+    if (given.Has(name)) attributes.Set(name, given[name]);
+  }
+  for (const auto& [name, value] : roomAttributes.Members()) attributes.Set(name, value);
+  return attributes;
+}
+
+// Stars in place of what nobody wants to read.
+std::string Filter(std::string_view text) {
+  constexpr std::string_view kWords[] = {"bilge rat", "stupid", "idiot", "dumm"};
+  std::string filtered(text);
+  const std::string lower = engine::ToLower(text);
+  for (const std::string_view word : kWords) {
+    for (std::size_t at = lower.find(word); at != std::string::npos; at = lower.find(word, at + word.size())) {
+      filtered.replace(at, word.size(), word.size(), '*');
+    }
+  }
+  return filtered;
+}
+
+std::string SpeakerOf(Call& call, std::int64_t uid) {
+  const Json alliance = AllianceOf(call, uid);
+  const std::string name = NameOf(call, uid);
+  return alliance.IsNull() ? name : fmt::format("[{}] {}", alliance["tag"].Text(), name);
+}
+
+}  // namespace
+
+struct ChatRooms::Client {
+  Client(MessageSocket& socket, std::int64_t uid) : uid(uid), outbox(socket) {}
+
+  const std::int64_t uid;
+  std::set<std::string> rooms = {};      // that it hears; with the service's mutex
+  std::deque<std::int64_t> saidAt = {};  // when it has said its last messages
+  Outbox outbox;                         // ends first
+};
+
+struct ChatRooms::Room {
+  std::string name, type;
+  Json attributes = Json::Table();
+};
+
+// ---- Who may be where
+
+std::vector<ChatRooms::Room> ChatRooms::RoomsOf(Call& call, const Json& player) {
+  std::vector<Room> rooms;
+  const auto add = [&](std::string_view name, std::string_view type, const Json& attributes = Json::Table()) {
+    rooms.push_back({fmt::format("{}{}", name, kPostfix), std::string(type), attributes});
+  };
+  add("general", "global");
+  const std::int64_t uid = Uid(player);
+  if (const std::string faction = FactionOf(call, uid); !faction.empty()) add(faction, "global");
+  if (const std::int64_t aid = Aid(AllianceOf(call, uid)); aid != 0) {
+    add(std::to_string(aid), "private");
+    if (HasRight(call, uid, "officers_chat")) add(fmt::format("{}o", aid), "private");
+    add(fmt::format("{}announce", aid), "private");
+  }
+  for (const Json& name : player["privateRooms"].Items()) {
+    Json names = Json::Table();
+    for (const Json& other : call.world["chat-private"][name.Text()].Items()) {
+      names.Set(std::to_string(other.Integer()), Json::Table({{"name", NameOf(call, other.Integer())}}));
+    }
+    rooms.push_back({std::string(name.Text()), "private_users", Json::Table({{"n", names}})});
+  }
+  return rooms;
+}
+
+Json ChatRooms::SettingsFor(Call& call, std::string_view token) {
+  Json rooms = Json::List();
+  for (const Room& room : RoomsOf(call, call.player)) {
+    rooms.Append(Json::Table({{"name", room.name}, {"type", room.type}, {"attr", room.attributes}}));
+  }
+  const std::string_view address = std::string_view(call.url).substr(4);  // of http comes ws, of https wss
+  return Json::Table({{"url", fmt::format("ws{}/chat?t={}", address, token)},
+                      {"rooms", rooms},
+                      {"splitToken", kSplit},
+                      {"roomPostfix", kPostfix},
+                      {"client_ctr_attr", Json::Table()}});
+}
+
+bool ChatRooms::IsBanned(Call& call, std::int64_t uid, std::string_view roomType) {
+  const std::int64_t expiry = call.players.Find(uid)["chat_ban"][roomType].Integer();
+  return expiry < 0 || expiry > call.Now();
+}
+
+// ---- The connections
+
+void ChatRooms::Serve(Backend& backend, MessageSocket& socket, std::int64_t uid) {
+  Client client(socket, uid);
+  {
+    const std::lock_guard lock(mutex_);
+    clients_.insert(&client);
+  }
+  while (const std::optional<std::string> message = socket.Next()) {
+    if (message->size() > kLongestMessage) break;
+    Hear(backend, client, Hux::JSON::Parse(*message));
+  }
+  const std::lock_guard lock(mutex_);
+  clients_.erase(&client);
+}
+
+void ChatRooms::DropSockets() {
+  const std::lock_guard lock(mutex_);
+  for (Client* client : clients_) client->outbox.Drop();
+}
+
+// A call is [0, its number, what, arguments], its answer [1, that number, an error or null, the result].
+void ChatRooms::Hear(Backend& backend, Client& client, const Json& message) {
+  if (message.Size() != 4 || message[std::size_t{0}].Integer() != 0) return;  // the answer to a call of the server
+  const std::string what(message[2].Text());
+  const Json args = message[3], id = message[1];
+  const auto fault = backend.TakeFault("/chat/" + what);
+  if (fault && fault->status != 200) return client.outbox.Drop();
+  std::string refusal = fault ? std::string(fault->reply["err"].Text()) : "";
+  const auto answer = [&client, id](const Json& error, const Json& result) {
+    client.outbox.Post("", Hux::JSON::Stringify(Json::List({1, id, error, result})));
+  };
+  const bool isDone =
+      refusal.empty() && engine::Guarded("The chat", [&] {
+        backend.Act([&](Call& call) {
+          call.player = call.players.Find(client.uid);
+          const Json result = Do(call, client, what, args);
+          if (!call.error.IsNull()) {
+            refusal = call.error.Text();
+          } else if (fault) {
+            call.Afterwards([&client] { client.outbox.Drop(); });  // it is done, but its sender does not hear of it
+          } else {
+            call.Afterwards([=] { answer({}, result); });
+          }
+        });
+      });
+  if (!isDone || !refusal.empty()) answer(refusal.empty() ? "ID_ZENTRO_ERROR_UNKNOWN" : refusal, {});
+}
+
+Json ChatRooms::Do(Call& call, Client& client, std::string_view what, const Json& args) {
+  if (what != "join" && what != "history" && what != "send") {
+    call.world["reports"].Set(std::to_string(call.world.NewNumber()),
+                              Json::Table({{"uid", client.uid}, {"what", what}, {"args", args.DeepCopy()}}));
+    return Json::Table({{"success", true}, {"result", Json::Table()}});
+  }
+  const std::string name(args[std::size_t{0}].Text());
+  const std::vector<Room> rooms = RoomsOf(call, call.player);
+  const auto room = std::ranges::find(rooms, name, &Room::name);
+  if (room == rooms.end()) return call.Refuse("ID_CHAT_ERR_ROOM"), Json();
+  return what == "send" ? Send(call, client, *room, args) : Join(call, client, name, args[1]);
+}
+
+// The latest messages there, or with "last" those before it. From here on the client hears all that follow.
+Json ChatRooms::Join(Call& call, Client& client, const std::string& room, const Json& options) {
+  call.Afterwards([this, &client, room] {
+    const std::lock_guard lock(mutex_);
+    client.rooms.insert(room);
+  });
+  const Json all = ItemsOf(call, room);
+  const std::span<const Json> items = all.Items();
+  const Json& last = options["last"];
+  const auto end = last.IsNull()
+                       ? items.end()
+                       : std::ranges::find(items, last.Text(), [](const Json& item) { return item["id"].Text(); });
+  const auto limit = std::clamp<std::int64_t>(Dot::Long("limit", options, 10), 0, kMostKept);
+  Json page = Json::List();
+  for (auto item = end - std::min<std::int64_t>(limit, end - items.begin()); item != end; ++item) {
+    page.Append(item->DeepCopy());
+  }
+  return page;
+}
+
+Json ChatRooms::Send(Call& call, Client& client, const Room& room, const Json& args) {
+  constexpr std::size_t kMostMessages = 30;
+  constexpr std::int64_t kWithinMS = 10'000;
+  const std::string text(engine::Trim(args[1].Text()));
+  const std::string iid = Dot::String("iid", args[2]);
+  const auto letters = std::ranges::count_if(text, [](char each) { return (each & 0xC0) != 0x80; });
+  if (!iid.empty()) {
+    for (const Json& item : ItemsOf(call, room.name).Items()) {
+      const bool isHis = item["uid"].Integer() == client.uid;
+      if (isHis && Dot::String("iid", item["attributes"]) == iid) return item["id"];  // it has come before
+    }
+  }
+  if (text.empty() || letters > kMostLetters) return call.Refuse("ID_CHAT_ERR_LONG"), Json();
+  if (IsBanned(call, client.uid, room.type)) return call.Refuse("ID_CHAT_ERR_BANNED"), Json();
+  while (!client.saidAt.empty() && client.saidAt.front() + kWithinMS < call.NowMS()) client.saidAt.pop_front();
+  if (client.saidAt.size() >= kMostMessages) return call.Refuse("ID_CHAT_ERR_FAST"), Json();
+  client.saidAt.push_back(call.NowMS());
+  return Say(call, client.uid, room.name, text, AllowedAttributes(args[2], room.attributes));
+}
+
+// ---- What is said
+
+std::string ChatRooms::Say(Call& call, std::int64_t uid, const std::string& room, std::string_view text,
+                           Json attributes) {
+  const Json speaker = uid == 0 ? Json() : Find(call, uid);
+  Json items = ItemsOf(call, room);
+  // Neither goes back when somebody moves the clock, so that all see one order.
+  const std::int64_t latest = items.Size() > 0 ? items[items.Size() - 1]["ts"].Integer() : 0;
+  const std::string id = std::to_string(call.world.NewNumber());
+  if (uid != 0) {
+    attributes.Set("uid", uid);
+    attributes.Set("name", speaker["user"]["name"]);
+    attributes.Set("puid", speaker["user"]["puid"]);
+  }
+  const Json item = Json::Table({{"id", id},
+                                 {"channel", room},
+                                 {"uid", uid},
+                                 {"name", uid == 0 ? "" : SpeakerOf(call, uid)},
+                                 {"text", text},
+                                 {"filtered", Filter(text)},
+                                 {"attributes", attributes},
+                                 {"lang", speaker["lang"]},
+                                 {"ts", std::max(latest, call.Now())}});
+  items.Append(item);
+  while (items.Size() > kMostKept) items.Remove(std::size_t{0});
+  Tell(call, room, item);
+  return id;
+}
+
+void ChatRooms::Clear(Call& call, const std::string& room) {
+  call.world[PartOf(room)] = Json::Table();
+  Tell(call, room, Json::Table({{"attributes", Json::Table({{"clearRoom", true}})}}));
+}
+
+void ChatRooms::Tell(Call& call, const std::string& room, const Json& item) {
+  constexpr int kNobodyAnswers = 2;
+  const std::string message = Hux::JSON::Stringify(Json::List({kNobodyAnswers, 0, room, Json::List({item})}));
+  call.Afterwards([this, room, message] {
+    const std::lock_guard lock(mutex_);
+    for (Client* client : clients_) {
+      if (client->rooms.contains(room)) client->outbox.Post("", message);
+    }
+  });
+}
+
+}  // namespace standins

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <mutex>
+#include <set>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "standins/backend/Call.h"
+#include "standins/backend/MessageSocket.h"
+
+namespace standins {
+
+// The chat server: its clients connect under "/chat". What was said last in a room is its list in "chat-ROOM"; each
+// message is stored before anybody hears of it, and once, however often its sender tries.
+class ChatRooms : public Service {
+ public:
+  static constexpr std::string_view kProtocol = "io.zentro.chat";
+  static constexpr std::string_view kSplit = "--", kPostfix = "--1";  // behind the names that people read
+
+  void Serve(Backend& backend, MessageSocket& socket, std::int64_t uid);  // on its thread, until it has ended
+  void DropSockets();
+
+  // What a client needs to come here: its address, and the rooms that the player is in.
+  static engine::Json SettingsFor(Call& call, std::string_view token);
+  // Anybody, or with uid 0 the server itself, says something there; the server alone writes attributes as it likes.
+  // Returns the message's id.
+  std::string Say(Call& call, std::int64_t uid, const std::string& room, std::string_view text,
+                  engine::Json attributes = engine::Json::Table());
+  void Clear(Call& call, const std::string& room);
+  static bool IsBanned(Call& call, std::int64_t uid, std::string_view roomType);
+
+ private:
+  struct Client;
+  struct Room;
+
+  static std::vector<Room> RoomsOf(Call& call, const engine::Json& player);
+  void Hear(Backend& backend, Client& client, const engine::Json& message);
+  engine::Json Do(Call& call, Client& client, std::string_view what, const engine::Json& args);
+  engine::Json Join(Call& call, Client& client, const std::string& room, const engine::Json& options);
+  engine::Json Send(Call& call, Client& client, const Room& room, const engine::Json& args);
+  void Tell(Call& call, const std::string& room, const engine::Json& item);
+
+  std::mutex mutex_;
+  std::set<Client*> clients_;
+};
+
+}  // namespace standins

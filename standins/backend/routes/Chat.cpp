@@ -1,0 +1,119 @@
+// What the chat needs beside its server: rooms of a few players, friends, and who may not speak.
+
+#include <algorithm>
+
+#include "client/core/data/Dot.h"
+#include "standins/backend/Backend.h"
+#include "standins/backend/chat/ChatRooms.h"
+#include "standins/backend/Routes.h"
+#include "standins/backend/routes/People.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+using Hux::Dot;
+
+void Token(Call& call) { call.result = ChatRooms::SettingsFor(call, call.token); }
+
+// ---- Rooms of a few players
+
+std::vector<std::int64_t> UidsOf(const Json& uids) {
+  std::vector<std::int64_t> others;
+  for (const Json& uid : uids.Items()) others.push_back(Dot::Long("", uid));
+  return others;
+}
+
+// Clients find the room by this name, and sort by what fits 32 bits of the difference.
+std::string RoomOf(std::vector<std::int64_t> uids) {
+  const auto isBefore = [](std::int64_t a, std::int64_t b) {
+    return static_cast<std::int32_t>(static_cast<std::uint32_t>(a - b)) < 0;
+  };
+  for (auto next = uids.begin(); next != uids.end(); ++next) {
+    for (auto at = next; at != uids.begin() && isBefore(*at, *(at - 1)); --at) std::swap(*(at - 1), *at);
+  }
+  return fmt::format("{}{}", fmt::join(uids, ","), ChatRooms::kPostfix);
+}
+
+void CreatePrivate(Call& call) {
+  constexpr std::size_t kMostInOne = 10;
+  const std::vector<std::int64_t> uids = UidsOf(call.data["uids"]);
+  const bool isThere = std::ranges::find(uids, Uid(call.player)) != uids.end();
+  if (!isThere || uids.size() < 2 || uids.size() > kMostInOne) return call.Refuse();
+  for (const std::int64_t uid : uids) {
+    if (Find(call, uid).IsNull()) return call.Refuse();
+  }
+  const std::string room = RoomOf(uids);
+  if (call.world["chat-private"].Has(room)) return;
+  call.world["chat-private"].Set(room, Json(uids));
+  for (const std::int64_t uid : uids) {
+    Json player = Find(call, uid);
+    if (!player["privateRooms"].IsList()) player.Set("privateRooms", Json::List());
+    Json(player["privateRooms"]).Append(room);
+    call.Push(uid, "ChatManager", "private-channel-update", Json::Table());
+  }
+}
+
+void TellIsTyping(Call& call) {
+  const std::string room = Dot::String("channelId", call.data);
+  const std::vector<std::int64_t> there = UidsOf(call.world["chat-private"][room]);
+  if (std::ranges::find(there, Uid(call.player)) == there.end()) return;
+  const Json news = Json::Table({{"uid", Uid(call.player)}, {"channelId", room}});
+  for (const std::int64_t uid : there) {
+    if (uid != Uid(call.player)) call.Push(uid, "ChatManager", "private-channel-istyping", news);
+  }
+}
+
+// ---- Friends
+
+void Befriend(Json player, std::int64_t uid, bool isFriend) {
+  Json friends = Json::List();
+  for (const Json& each : player["friends"].Items()) {
+    if (each.Integer() != uid) friends.Append(each);
+  }
+  if (isFriend) friends.Append(uid);
+  player.Set("friends", friends);
+}
+
+// There is nobody here who would say no.
+void ChangeFriends(Call& call, bool isFriend) {
+  constexpr std::size_t kMostFriends = 50;
+  const std::int64_t uid = Uid(call.player), target = Dot::Long("target", call.data);
+  const Json other = Find(call, target);
+  const bool isFull = isFriend && std::max(call.player["friends"].Size(), other["friends"].Size()) >= kMostFriends;
+  if (other.IsNull() || target == uid || isFull) return call.Refuse();
+  Befriend(call.player, target, isFriend);
+  Befriend(other, uid, isFriend);
+  const std::string_view message = isFriend ? "add-friend" : "remove-friend";
+  call.Push("ChatManager", message, Json::Table({{"uid", target}}));
+  call.Push(target, "ChatManager", message, Json::Table({{"uid", uid}}));
+}
+
+// ---- Scripts
+
+// {"uid": 4, "room": "general", "text": "Hello"} has somebody speak; "ban": {"type": "global", "expiry": -1} forbids it
+// to him, and "clear" empties the room.
+void Script(Call& call) {
+  ChatRooms& rooms = call.Get<ChatRooms>();
+  const std::string room = Dot::String("room", call.data, "general") + std::string(ChatRooms::kPostfix);
+  const std::int64_t uid = Dot::Long("uid", call.data);
+  if (const Json& ban = call.data["ban"]; ban.IsTable()) {
+    Json player = Find(call, uid);
+    if (!player["chat_ban"].IsTable()) player.Set("chat_ban", Json::Table());
+    Json(player["chat_ban"]).Set(ban["type"].Text(), ban["expiry"]);
+    return call.Push(uid, "ChatManager", "ban-update", ban);
+  }
+  if (call.data.Has("clear")) return rooms.Clear(call, room);
+  call.result = rooms.Say(call, uid, room, call.data["text"].Text());
+}
+
+const Routes routes({{"POST /chat/token", Token},
+                     {"POST /chat_nox/createprivate", CreatePrivate},
+                     {"POST /chat_nox/pingprivate", [](Call&) {}},
+                     {"POST /chat_nox/broadcast_is_typing", TellIsTyping},
+                     {"POST /chat/inviteFriend", [](Call& call) { ChangeFriends(call, true); }},
+                     {"POST /chat/removeFriend", [](Call& call) { ChangeFriends(call, false); }},
+                     {"SCRIPT chat", Script}});
+
+}  // namespace
+}  // namespace standins
