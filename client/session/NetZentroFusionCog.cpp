@@ -1,5 +1,6 @@
 #include "client/session/NetZentroFusionCog.h"
 
+#include "client/combat/reports/log/CombatDefendedMessage.h"
 #include "client/core/data/Hash.h"
 #include "client/core/runtime/BugsnagNox.h"
 #include "client/core/runtime/Canvas.h"
@@ -48,6 +49,8 @@ NetZentroFusionCog::~NetZentroFusionCog() {
 void NetZentroFusionCog::ConfigureQueltZentroHubSubsystem() {
   if (flagZentroConfigured) return;
   Hux::Zentro::Config config;
+  config.ChatConfig.ChatListRecent = 100;
+  config.MessageConfig.MessageTypeMapping["combat_defended"] = Hux::Zentro::MessageConfig::Make<CombatDefendedMessage>;
   config.ApiEndpoint = strServerApiEndpointName;
   config.ApiKey = Hux::Zentro::Key(BuildConstants::ZentroApiKey());
   config.Locale = Hux::Localizer::Current();

@@ -450,7 +450,7 @@ void Backend::SetFile(std::string_view set, const std::string& name, std::string
 
 bool Backend::IsConnected(std::int64_t uid) const {
   const std::lock_guard lock(mutex_);
-  return sockets_.contains(uid);
+  return uid == Call::kEverybody ? !sockets_.empty() : sockets_.contains(uid);
 }
 
 void Backend::DropSockets() {

@@ -65,7 +65,7 @@ class Backend {
   // Sends {"component", "message", "payload"} to a player, or to all when no uid is given, and again after a reconnect
   // until it is acknowledged. With an "id" that is empty it goes out once, to who is connected.
   void Push(const engine::Json& push, std::int64_t uid = Call::kEverybody);
-  bool IsConnected(std::int64_t uid) const;  // whether he hears what is sent to him now
+  bool IsConnected(std::int64_t uid) const;  // whether he, or anybody, hears what is sent now
   void DropSockets();                        // as a network does that fails: without a word. All of them
 
   // Replaces a file of the game's data, such as "UnitConfigs.csv" of the set "rules", or adds one. Clients see it with

@@ -108,12 +108,11 @@ HexPos AvEMode::GetAvEInitialLookAt(const AvE::InstanceData& instance) {
 // Back from a battle, the player sees what came of that, and nothing else.
 void AvEMode::ChooseReplay(const TransitionState& state) {
   showReplay = false;
-  replayStartTS = 0;
   if (state.FromModeName == GameModeCog::MODE_COMBAT && AvEUtils::IsModeActive()) return;
   showReplay = AvEUtils::ShouldShowReplay(*fetchedData);
-  if (showReplay) replayStartTS = AvEUtils::GetLastObservedTS(*fetchedData);
+  const std::int32_t seen = AvEUtils::GetLastObservedTS(*fetchedData);  // before he sees what is there now
   Dispatcher::Dispatch(AvE::SetInstanceData{fetchedData});
-  if (showReplay) Dispatcher::Dispatch(AvE::StartReplay{replayStartTS});
+  if (showReplay) Dispatcher::Dispatch(AvE::StartReplay{seen});
 }
 
 // ---- On the way to the islands

@@ -44,7 +44,6 @@ class AvEMode : public GameMode {
 
   std::shared_ptr<AvE::InstanceData> fetchedData;  // null: nothing of all this is there
   bool showReplay = false;                         // of what has happened since the player was here
-  std::int32_t replayStartTS = 0;
   bool isIntroPlaying_ = false;
   // What belongs to this visit, and to the last one.
   engine::Ref<engine::SceneObject> gameObject, transitioningOutGameObject;

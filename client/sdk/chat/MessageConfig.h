@@ -1,7 +1,31 @@
 #pragma once
 
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/core/Json.h"
+
 namespace Hux::Zentro {
 
-struct MessageConfig {};
+class MessengerMessage;
+
+struct MessageConfig {
+  // Makes the messages of a kind: MessageTypeMapping["combat_defended"] = MessageConfig::Make<CombatDefendedMessage>
+  using Maker = std::shared_ptr<MessengerMessage> (*)(std::int32_t index, const std::string& cdn,
+                                                      const engine::Json& data);
+  template <class Message>
+  static std::shared_ptr<MessengerMessage> Make(std::int32_t index, const std::string& cdn, const engine::Json& data) {
+    return std::make_shared<Message>(index, cdn, data);
+  }
+
+  std::map<std::string, Maker> MessageTypeMapping = DefaultMapping();  // by the backend's names
+  std::vector<engine::Json> FakeMessages;                              // are in the inbox, too
+
+ private:
+  static std::map<std::string, Maker> DefaultMapping();
+};
 
 }  // namespace Hux::Zentro

@@ -1,13 +1,93 @@
 #pragma once
 
-#include "client/sdk/hub/ManagerShell.h"
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "client/sdk/chat/MessageConfig.h"
+#include "client/sdk/chat/MessengerMessage.h"
+#include "client/sdk/hub/AutoRefreshingManager.h"
 
 namespace Hux::Zentro {
 
-// Holds the player's inbox.
-class MessageManager : public AutoRefreshingShell {
+// What has become of messages, as the backend tells.
+struct MessageReadUpdate {
+  explicit MessageReadUpdate(const engine::Json& data);
+  bool IsValid() const { return !MessageID.empty(); }
+
+  std::string MessageID;
+  std::int32_t ReadTime;
+};
+struct MessageClaimUpdate {
+  explicit MessageClaimUpdate(const engine::Json& data);
+  bool IsValid() const { return !MessageID.empty(); }
+
+  std::string MessageID;
+  bool Claimed;
+};
+struct MessageDeleteFailure {
+  explicit MessageDeleteFailure(const engine::Json& data);
+  bool IsValid() const { return !MessageID.empty() && !Reason.empty(); }
+
+  std::string MessageID, Reason;
+};
+
+// Holds the player's inbox. What he reads, claims and deletes changes here when the backend says so.
+class MessageManager : public AutoRefreshingManager {
  public:
-  MessageManager() : AutoRefreshingShell("message", 2) {}
+  using Message = std::shared_ptr<MessengerMessage>;
+  using OnRead = Action<const std::string&>;  // an error for the player, or nothing
+  using OnDeleted = Action<const std::string&, const std::vector<MessageDeleteFailure>&>;
+
+  MessageManager() : AutoRefreshingManager("message", 2) {}
+
+  std::vector<Message> Messages;  // the latest first
+  std::string GlobalCDN;          // where pictures of messages lie
+  std::int32_t MaxReadsPerRequest = 8, MaxDeletesPerRequest = 8;
+  Action<const std::vector<MessageReadUpdate>&> ReadsChanged;
+
+  std::int32_t NumUnread() const;
+  template <class T>
+  std::vector<std::shared_ptr<T>> GetAllMessages(const Function<bool, const T&>& predicate = {}) const {
+    std::vector<std::shared_ptr<T>> found;
+    for (const Message& message : Messages) {
+      const auto wanted = std::dynamic_pointer_cast<T>(message);
+      if (wanted && (!predicate || predicate(*wanted))) found.push_back(wanted);
+    }
+    return found;
+  }
+
+  // Several at once go in small groups, one after the other, until one fails.
+  void Read(const std::vector<std::string>& ids, OnRead callback);
+  void Read(const std::vector<Message>& messages, OnRead callback) { Read(IdsOf(messages), std::move(callback)); }
+  void Read(const Message& message, OnRead callback) { Read(std::vector{message}, std::move(callback)); }
+  void Delete(const std::vector<std::string>& ids, OnDeleted callback);
+  void Delete(const std::vector<Message>& messages, OnDeleted callback) {
+    Delete(IdsOf(messages), std::move(callback));
+  }
+  void Delete(const Message& message, OnDeleted callback) { Delete(std::vector{message}, std::move(callback)); }
+  void ClaimGift(const MessengerMessage::MessageGift& gift, Action<bool> callback);
+
+  std::string ToString() const;
+
+  // ---- For the hub
+  void Initialize(const Config& config) override;
+  void Disconnect(bool isLogout) override;
+  void OnData(const Json& data, Action<bool> callback) override;
+  void Async(const std::string& message, const Json& payload) override;
+
+ private:
+  using OnGroups = Action<const std::string&, const Json&>;  // an error, or all that was answered
+
+  static std::vector<std::string> IdsOf(const std::vector<Message>& messages);
+  void Send(const char* path, std::vector<std::string> ids, std::int32_t most, const char* answers, Json answered,
+            OnGroups callback);
+  Message MakeMessage(std::int32_t index, const Json& data) const;  // null when it is none
+  Message Find(const std::string& id) const;
+  void OnUpdate(const Json& payload);
+
+  MessageConfig _config;
 };
 
 }  // namespace Hux::Zentro

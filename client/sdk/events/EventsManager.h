@@ -8,6 +8,7 @@ namespace Hux::Zentro {
 class EventsManager : public AutoRefreshingShell {
  public:
   EventsManager() : AutoRefreshingShell("events", 3) {}
+  bool HasEvent(std::string_view /*id*/) const { return false; }
 };
 
 }  // namespace Hux::Zentro

@@ -12,8 +12,6 @@ using Hux::Zentro::ChatItem;
 using Hux::Zentro::ChatList;
 using Hux::Zentro::ChatManager;
 using Hux::Zentro::Id;
-using testing::ElementsAre;
-using testing::IsEmpty;
 
 struct ChatServiceTest : SessionTest {
   ChatServiceTest() { engine::time::SetFixedStep(0.1f); }
@@ -22,7 +20,7 @@ struct ChatServiceTest : SessionTest {
     LogIn();
     ASSERT_TRUE(Until([&] { return chat().AllRoomsReady(); }));
     Say("Good morning");
-    ASSERT_TRUE(Until([&] { return Texts().size() == 1; }));
+    ASSERT_TRUE(Until([&] { return !Texts().empty() && Texts().back() == "Good morning"; }));
   }
   static ChatManager& chat() { return *hub().ChatManager; }
   void Say(const std::string& text) {  // a neighbor does
@@ -41,15 +39,16 @@ struct ChatServiceTest : SessionTest {
     for (const Json& item : part["items"].Items()) texts.emplace_back(item["text"].Text());
     return texts;
   }
-  bool AllHaveTheSame(std::size_t count) {
-    return Until([&] { return Texts().size() == count && Texts() == Stored(); });
+  // The other neighbors may talk meanwhile.
+  bool AllHaveTheSame() {
+    return Until([&] { return Texts() == Stored(); });
   }
 
   static constexpr const char* kRoom = "general--1";
 };
 
 TEST_F(ChatServiceTest, LosesNothingAndSaysNothingTwice) {
-  std::vector<std::string> answers;
+  std::vector<std::string> answers, said;
   for (int i = 1; i <= 20; ++i) {
     switch (i) {
       case 4: backend.DropSockets(); break;
@@ -61,29 +60,35 @@ TEST_F(ChatServiceTest, LosesNothingAndSaysNothingTwice) {
       case 16: backend.Fail({.route = "/chat/send"}); break;                 // the answer never comes back
       default: break;
     }
-    EXPECT_TRUE(chat().Send(kRoom, "mine " + std::to_string(i), {}, {}, [&](const std::string& error, const auto&) {
-      answers.push_back(error);
-    }));
+    EXPECT_TRUE(chat().Send(kRoom, "mine " + std::to_string(i), {}, {},
+                            [&](const std::string& error, const auto&) { answers.push_back(error); }));
     Say("theirs " + std::to_string(i));
+    said.push_back("mine " + std::to_string(i));
     game.Frames(5);
   }
-  EXPECT_TRUE(AllHaveTheSame(41)) << testing::PrintToString(Texts()) << "\n" << testing::PrintToString(Stored());
+  EXPECT_TRUE(Until([&] { return answers.size() == 20; }));
   EXPECT_EQ(answers, std::vector<std::string>(20, ""));
+  EXPECT_TRUE(AllHaveTheSame()) << testing::PrintToString(Texts()) << "\n" << testing::PrintToString(Stored());
+  std::vector<std::string> mine = Texts(), theirs = Texts();
+  std::erase_if(mine, [](const std::string& text) { return !text.starts_with("mine"); });
+  std::erase_if(theirs, [](const std::string& text) { return !text.starts_with("theirs"); });
+  EXPECT_EQ(mine, said);  // in his order
+  EXPECT_EQ(theirs.size(), 20);
 }
 
 TEST_F(ChatServiceTest, TakesBackWhatTheServerRefuses) {
   std::string answer;
   const auto hear = [&](const std::string& error, const std::string&) { answer = error; };
   chat().Send(kRoom, std::string(501, 'a'), {}, {}, hear);
-  EXPECT_EQ(Texts().size(), 2);  // he sees it at once
+  EXPECT_EQ(Texts().back().size(), 501);  // he sees it at once
   EXPECT_TRUE(Until([&] { return !answer.empty(); }));
   EXPECT_EQ(answer, "ID_CHAT_ERR_LONG");
-  EXPECT_THAT(Texts(), ElementsAre("Good morning"));
+  EXPECT_EQ(Texts().back(), "Good morning");
   EXPECT_FALSE(chat().Send("elsewhere", "Hello", {}, {}, hear));
 
   // Nobody passes for another player, or for the server.
   chat().Send(kRoom, "Me", Json::Table({{"clearRoom", true}, {"loc_name", "ID_OK"}, {"uid", 4}}));
-  EXPECT_TRUE(AllHaveTheSame(2));
+  EXPECT_TRUE(AllHaveTheSame());
   const ChatItem& mine = *chat().GetChatList(kRoom)->back();
   EXPECT_EQ(mine.uid(), hub().LoginManager->LocalUserId());
   EXPECT_EQ(mine.name, hub().LoginManager->LocalUser()->Name);
@@ -110,7 +115,7 @@ TEST_F(ChatServiceTest, AFewPlayersHaveARoomOfTheirOwn) {
   EXPECT_EQ(room, "4," + std::to_string(me) + "--1");
   EXPECT_EQ(chat().GetRoomFriendlyName(room), "4," + std::to_string(me));
   EXPECT_EQ(chat().GetPrivateRoomName({me}), std::to_string(me) + "," + std::to_string(me) + "--1");
-  EXPECT_THAT(Texts(), ElementsAre("Good morning"));  // other rooms stay as they are
+  EXPECT_EQ(Texts().back(), "Good morning");  // other rooms stay as they are
   EXPECT_EQ(chat().GetRoomsByType("private_users").size(), 1);
 }
 

@@ -180,7 +180,7 @@ void ItemSelectorPopup::ShowButton() {
 void ItemSelectorPopup::ShowPrice(std::int32_t price) {
   CtaButton->SetMode(CTAButton::Mode::TwoLinesWithIcon);
   const std::string good = m_selectedCard->IsBuyThrough ? "ID_finish_now" : m_selectedCard->Item().FlavorName();
-  CtaButton->SetStateForPurchase(good, std::to_string(price), m_hcIcon, true,
+  CtaButton->SetStateForPurchase(good, Localizer::FormatLong(price), m_hcIcon, true,
                                  LocalPlayerUtils::CanAffordHardCurrency(price));
 }
 

@@ -10,6 +10,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Backend.h"
+#include "standins/backend/chat/Voices.h"
 #include "standins/backend/Outbox.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/People.h"
@@ -43,13 +44,13 @@ Json AllowedAttributes(const Json& given, const Json& roomAttributes) {
 }
 
 // Stars in place of what nobody wants to read.
-std::string Filter(std::string_view text) {
-  constexpr std::string_view kWords[] = {"bilge rat", "stupid", "idiot", "dumm"};
+std::string Filter(Call& call, std::string_view text) {
   std::string filtered(text);
   const std::string lower = engine::ToLower(text);
-  for (const std::string_view word : kWords) {
-    for (std::size_t at = lower.find(word); at != std::string::npos; at = lower.find(word, at + word.size())) {
-      filtered.replace(at, word.size(), word.size(), '*');
+  for (const Json& word : call.Get<Voices>().text["filtered"].Items()) {
+    const std::size_t size = word.Text().size();
+    for (std::size_t at = lower.find(word.Text()); at != std::string::npos; at = lower.find(word.Text(), at + size)) {
+      filtered.replace(at, size, size, '*');
     }
   }
   return filtered;
@@ -219,6 +220,7 @@ Json ChatRooms::Send(Call& call, Client& client, const Room& room, const Json& a
   while (!client.saidAt.empty() && client.saidAt.front() + kWithinMS < call.NowMS()) client.saidAt.pop_front();
   if (client.saidAt.size() >= kMostMessages) return call.Refuse("ID_CHAT_ERR_FAST"), Json();
   client.saidAt.push_back(call.NowMS());
+  AnswerTo(call, client.uid, room.name);
   return Say(call, client.uid, room.name, text, AllowedAttributes(args[2], room.attributes));
 }
 
@@ -241,7 +243,7 @@ std::string ChatRooms::Say(Call& call, std::int64_t uid, const std::string& room
                                  {"uid", uid},
                                  {"name", uid == 0 ? "" : SpeakerOf(call, uid)},
                                  {"text", text},
-                                 {"filtered", Filter(text)},
+                                 {"filtered", Filter(call, text)},
                                  {"attributes", attributes},
                                  {"lang", speaker["lang"]},
                                  {"ts", std::max(latest, call.Now())}});

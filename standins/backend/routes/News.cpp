@@ -19,7 +19,7 @@ void GiveNews(Call& call) {
   Json news = Json::Table();
   if (const std::int64_t edition = call.world["news"]["edition"].Integer();
       edition > 0 || call.backend.Settings().hasNews) {
-    news = engine::ReadJson(engine::AsText(call.package.Read("text/standins/news.json"))).value;
+    news = ReadTable(call.package, "text/standins/news.json");
     news.Set("hash", fmt::format("{}.{}", news["hash"].Text(), edition));
     for (Json page : news["templates"].Items()) page.Set("forceRefresh", call.world["news"]["force"].Bool());
   }

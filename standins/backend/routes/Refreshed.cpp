@@ -84,8 +84,6 @@ void GivePrizes(Call& call) {
   call.result.Set("prizes", Json::Table({{"prizes", Json::List()}, {"boxes", Json::List()}}));
 }
 
-void GiveMessages(Call& call) { call.result.Set("message", Json::Table({{"messages", Json::List()}})); }
-
 void GiveFiles(Call& call, std::string_view set) {
   call.result.Set(set, Json::Table({{"list", ListFiles(call, set)}}));
 }
@@ -124,7 +122,6 @@ const Routes routes({{"GET /autorefresh/*", Refresh},
                      {"DATA gacha", [](Call& call) { call.result.Set("gacha", Json::Table()); }},
                      {"DATA gamestore", GiveStore},
                      {"DATA prizes", GivePrizes},
-                     {"DATA message", GiveMessages},
                      {"DATA rules", [](Call& call) { GiveFiles(call, "rules"); }},
                      {"DATA world", [](Call& call) { GiveFiles(call, "world"); }},
                      {"DATA balancedata", [](Call& call) { GiveFiles(call, "balancedata"); }},

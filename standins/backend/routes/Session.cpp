@@ -6,11 +6,13 @@
 
 #include "standins/backend/Backend.h"
 #include "standins/backend/chat/ChatRooms.h"
+#include "standins/backend/chat/Voices.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Buffs.h"
 #include "standins/backend/routes/Deeds.h"
 #include "standins/backend/routes/Invites.h"
+#include "standins/backend/routes/Mail.h"
 #include "standins/backend/routes/News.h"
 #include "standins/backend/routes/Refreshed.h"
 #include "standins/backend/routes/Stats.h"
@@ -68,6 +70,7 @@ void AccountData(Call& call) {
     for (const auto& [name, value] : part.Members()) call.result.Set(name, value);
   }
   GoOnWith(call);
+  TalkOn(call);
   call.result.Set("alliance", AllianceLogin(call));
   for (const auto& [name, value] : InvitesFor(call).Members()) call.result.Set(name, value);
   call.result.Set("buffs", BuffsOf(call));
@@ -82,6 +85,7 @@ void AccountData(Call& call) {
   call.result.Set("tele", Json::Table({{"interval", 10}, {"filter", Json::List()}}));
   call.result.Set("tos", TermsOf(call));
   call.result.Set("userprofile", Json::Table({{"cached_max", 400}}));  // a ranking alone shows a hundred
+  call.result.Set("usertitle", TitlesFor(call));
 }
 
 void RenewPushToken(Call& call) { call.result = PushToken(call); }

@@ -1,5 +1,6 @@
 #include "client/combat/reports/log/CombatDefendedMessage.h"
 
+#include "client/core/data/Dot.h"
 #include "client/core/text/Localizer.h"
 #include "client/social/PlayerNameUtils.h"
 

@@ -1,0 +1,193 @@
+#include "client/sdk/chat/MessageManager.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "client/core/data/Dot.h"
+#include "client/core/runtime/Debug.h"
+#include "client/core/runtime/Time.h"
+#include "client/sdk/chat/SeasonsMessage.h"
+#include "client/sdk/hub/Config.h"
+#include "client/sdk/hub/EndPoint.h"
+#include "client/sdk/hub/Hub.h"
+#include "engine/core/Log.h"
+#include "engine/core/TellAll.h"
+#include "engine/core/Text.h"
+
+namespace Hux::Zentro {
+namespace {
+
+constexpr int kMessageAPIVersion = 2;
+constexpr const char* kInboxListener = "a listener to the inbox";
+
+}  // namespace
+
+std::map<std::string, MessageConfig::Maker> MessageConfig::DefaultMapping() {
+  return {{"mass_basic", Make<BasicMessage>},
+          {"event_start", Make<EventStartMessage>},
+          {"event_end", Make<EventEndedMessage>},
+          {"event_ranked", Make<EventRankedMessage>},
+          {"alliance_invite", Make<BasicMessage>},
+          {"alliance_invite-accept", Make<BasicMessage>},
+          {"alliance_kick", Make<BasicMessage>},
+          {"alliance_joinrewards", Make<BasicMessage>},
+          {"alliance_ave-instance-rewards", Make<BasicMessage>},
+          {"alliance_ave-rewards", Make<BasicMessage>},
+          {"skilltrees_force_respec", Make<BasicMessage>},
+          {"redeemers_with_descriptions", Make<RedeemersWithDescriptionsMessage>},
+          {"gamestore_gift", Make<GiftMessage>},
+          {"offers_gift", Make<OfferGiftMessage>},
+          {"seasons_start", Make<SeasonsMessage>}};
+}
+
+MessageReadUpdate::MessageReadUpdate(const engine::Json& data)
+    : MessageID(Dot::String("mid", data)), ReadTime(Dot::Integer("r", data)) {}
+MessageClaimUpdate::MessageClaimUpdate(const engine::Json& data)
+    : MessageID(Dot::String("mid", data)), Claimed(Dot::Bool("c", data, true)) {}
+MessageDeleteFailure::MessageDeleteFailure(const engine::Json& data)
+    : MessageID(Dot::String("mid", data)), Reason(Dot::String("r", data)) {}
+
+void MessageManager::Initialize(const Config& config) {
+  AutoRefreshingManager::Initialize(config);
+  _config = config.MessageConfig;
+}
+
+void MessageManager::Disconnect(bool isLogout) {
+  AutoRefreshingManager::Disconnect(isLogout);
+  if (isLogout) Messages.clear();
+}
+
+// ---- What is there
+
+void MessageManager::OnData(const Json& data, Action<bool> callback) {
+  GlobalCDN = Dot::String("cdn", data);
+  if (const std::int32_t most = Dot::Integer("mrpr", data); most > 0) MaxReadsPerRequest = most;
+  if (const std::int32_t most = Dot::Integer("mdpr", data); most > 0) MaxDeletesPerRequest = most;
+  std::vector<Message> messages;
+  std::int32_t index = 0;
+  const auto add = [&](const Json& each) {
+    if (Message message = MakeMessage(index++, each)) messages.push_back(std::move(message));
+  };
+  const Json all = Dot::Array("messages", data);
+  std::ranges::for_each(all.Items(), add);
+  std::ranges::for_each(_config.FakeMessages, add);
+  std::ranges::stable_sort(messages, [](const Message& a, const Message& b) { return a->IsBefore(*b); });
+  Messages = std::move(messages);
+  callback(true);
+}
+
+MessageManager::Message MessageManager::MakeMessage(std::int32_t index, const Json& data) const {
+  const std::string type = Dot::String("mtype", data);
+  if (type.empty()) return nullptr;
+  const auto maker = _config.MessageTypeMapping.find(type);
+  if (maker == _config.MessageTypeMapping.end()) {
+    Debug::LogError("MessageManager: Unknown message type '{0}' for {1}", type, data);
+    return nullptr;
+  }
+  Message message = maker->second(index, GlobalCDN, data);
+  return message->IsValid() ? message : nullptr;
+}
+
+std::int32_t MessageManager::NumUnread() const {
+  const std::int32_t now = Time::Now();
+  return static_cast<std::int32_t>(std::ranges::count_if(Messages, [now](const Message& message) {
+    return message->ReadTime <= 0 && (message->Expiry == 0 || message->Expiry > now);
+  }));
+}
+
+MessageManager::Message MessageManager::Find(const std::string& id) const {
+  const auto found = std::ranges::find(Messages, id, &MessengerMessage::MessageID);
+  return found == Messages.end() ? nullptr : *found;
+}
+
+std::string MessageManager::ToString() const {
+  std::string text = fmt::format("Messages: {}\n", Messages.size());
+  for (const Message& message : Messages) text += "\t" + message->ToString() + "\n";
+  return text;
+}
+
+// ---- What the player does with it
+
+std::vector<std::string> MessageManager::IdsOf(const std::vector<Message>& messages) {
+  std::vector<std::string> ids;
+  for (const Message& message : messages) {
+    if (message && message->IsValid()) ids.push_back(message->MessageID);
+  }
+  return ids;
+}
+
+void MessageManager::Send(const char* path, std::vector<std::string> ids, std::int32_t most, const char* answers,
+                          Json answered, OnGroups callback) {
+  if (ids.empty()) return callback("", answered);
+  const auto end = ids.begin() + std::min<std::ptrdiff_t>(most, std::ssize(ids));
+  const std::string group = fmt::format("{}", fmt::join(ids.begin(), end, ","));
+  const std::vector<std::string> rest(end, ids.end());
+  const auto goOn = [=, this](const std::string& error, const Json& reply) {
+    if (!error.empty()) return callback(error, answered);
+    for (const Json& answer : reply[answers].Items()) Json(answered).Append(answer);
+    Send(path, rest, most, answers, answered, callback);
+  };
+  Hub().ApiEndPoint()->Post(path, {{"mids", group}, {"api", kMessageAPIVersion}}, InSession(goOn));
+}
+
+void MessageManager::Read(const std::vector<std::string>& ids, OnRead callback) {
+  const auto tell = [callback = std::move(callback)](const std::string& error, const Json&) {
+    if (callback) callback(error);
+  };
+  if (ids.empty()) return tell("nomessage", {});
+  Send("/messages/readmulti", ids, MaxReadsPerRequest, "reads", Json::List(), tell);
+}
+
+void MessageManager::Delete(const std::vector<std::string>& ids, OnDeleted callback) {
+  const auto tell = [callback = std::move(callback)](const std::string& error, const Json& failures) {
+    if (callback) callback(error, Dot::List<MessageDeleteFailure>("", failures));
+  };
+  if (ids.empty()) return tell("nomessage", Json::List());
+  Send("/messages/deletemulti", ids, MaxDeletesPerRequest, "cants", Json::List(), tell);
+}
+
+void MessageManager::ClaimGift(const MessengerMessage::MessageGift& gift, Action<bool> callback) {
+  if (gift.ClaimUrl.empty()) return callback(false);
+  const auto hear = [text = gift.ToString(), callback = std::move(callback)](const std::string& error, const Json&) {
+    if (!error.empty()) Debug::LogError("Problem claiming {0}->{1}", text, error);
+    callback(error.empty());
+  };
+  Hub().ApiEndPoint()->Post(gift.ClaimUrl, {{"api", kMessageAPIVersion}}, InSession(hear));
+}
+
+// ---- What the backend tells
+
+void MessageManager::Async(const std::string& message, const Json& payload) {
+  AutoRefreshingManager::Async(message, payload);
+  const std::string name = engine::ToLower(message);
+  if (!payload.IsTable()) return;
+  if (name == "update") OnUpdate(payload);
+  if (name != "new_message") return;
+  if (const Message news = MakeMessage(0, payload)) {
+    std::erase_if(Messages, [&](const Message& each) { return each->MessageID == news->MessageID; });  // it came again
+    Messages.push_back(news);
+  }
+  TriggerDataChanged();
+}
+
+void MessageManager::OnUpdate(const Json& payload) {
+  std::vector<MessageReadUpdate> reads = Dot::List<MessageReadUpdate>("reads", payload);
+  std::erase_if(reads, [this](const MessageReadUpdate& update) {
+    const Message message = Find(update.MessageID);
+    if (message) message->ReadTime = update.ReadTime;
+    return !message;
+  });
+  if (!reads.empty()) engine::TellAll(kInboxListener, ReadsChanged, reads);
+  for (const MessageClaimUpdate& update : Dot::List<MessageClaimUpdate>("claims", payload)) {
+    const Message message = Find(update.MessageID);
+    if (message && message->Gift.IsValid()) message->Gift.Claimed = update.Claimed;
+  }
+  const std::vector<std::string> deleted = Dot::StringList("deletes", payload);
+  const auto isDeleted = [&](const Message& message) {
+    return std::ranges::find(deleted, message->MessageID) != deleted.end();
+  };
+  if (std::erase_if(Messages, isDeleted) > 0) TriggerDataChanged();
+}
+
+}  // namespace Hux::Zentro

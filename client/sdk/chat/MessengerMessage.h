@@ -1,0 +1,119 @@
+#pragma once
+
+#include <cstdint>
+#include <limits>
+#include <string>
+#include <vector>
+
+#include "client/core/data/Id.h"
+#include "client/core/runtime/Action.h"
+#include "client/sdk/goods/RedeemerItem.h"
+#include "client/sdk/goods/RedeemerManager.h"
+
+namespace Hux::Zentro {
+
+// A message in the player's inbox. The settings say which class is made for which kind of message.
+class MessengerMessage {
+ public:
+  using Json = engine::Json;
+
+  // What comes with a message. The backend gives it when it is claimed.
+  struct MessageGift {
+    explicit MessageGift(const Json& data);
+    bool IsValid() const { return !Items.empty() && !Box.empty() && !ClaimUrl.empty(); }
+    std::string ToString() const;
+
+    std::vector<RedeemerItem> Items;
+    std::string Box;
+    std::string ClaimUrl;  // the backend's path that claims it
+    bool Claimed = true;
+  };
+
+  // Its place among the others of the inbox, and where its pictures lie.
+  MessengerMessage(std::int32_t index, const std::string& cdn, const Json& data);
+  virtual ~MessengerMessage() = default;
+
+  virtual std::string ToString() const;
+  virtual bool IsValid() const { return !MessageID.empty() && !Subject.empty(); }
+  std::string KindName() const;  // its class's
+  bool Read() const { return ReadTime > 0; }
+  bool IsBefore(const MessengerMessage& other) const;  // the latest come first
+  void ClaimGift(Action<bool> callback) const;         // with whether the player has it now
+
+  std::string CDN, MessageID, MessageType, Subject, ShortSubject, Title;
+  std::string CallToAction, CallToActionLabel, CallToActionButton;
+  std::int32_t ReadTime = 0;  // in seconds; 0: not yet
+  std::int32_t Expiry = -1;   // 0: never
+  std::int32_t TimeStamp = 0;
+  std::int32_t SecondarySortKey;
+  bool ForceShow = false;
+  MessageGift Gift;
+};
+
+class BasicMessage : public MessengerMessage {
+ public:
+  BasicMessage(std::int32_t index, const std::string& cdn, const Json& data);
+  std::string ToString() const override;
+  virtual std::string BodyWithSubstitution() const;  // as the player reads it
+
+  std::string Image, PreviewImage;  // addresses; empty without one
+  std::string Body;                 // the id of a text, or one itself
+  Json ExtraData;                   // values for its places; null without any
+
+ protected:
+  // All values in a tree by their paths: "player.name", "items.0". Of two with one path the first counts.
+  static std::vector<std::pair<std::string, std::string>> Flatten(const Json& data);
+};
+
+class EventMessage : public BasicMessage {
+ public:
+  EventMessage(std::int32_t index, const std::string& cdn, const Json& data);
+  std::string ToString() const override;
+  bool IsValid() const override;
+  virtual bool ValidIfNoEvent() const { return false; }
+
+  std::string EventId;
+};
+
+class EventStartMessage : public EventMessage {
+  using EventMessage::EventMessage;
+};
+class EventEndedMessage : public EventMessage {
+  using EventMessage::EventMessage;
+};
+
+class EventRankedMessage : public EventMessage {
+ public:
+  EventRankedMessage(std::int32_t index, const std::string& cdn, const Json& data);
+  std::string ToString() const override;
+  bool ValidIfNoEvent() const override { return true; }
+
+  std::int32_t Rank, Score;
+  Id AllianceId;
+  std::string AllianceTag, AllianceName;
+};
+
+class RedeemersWithDescriptionsMessage : public BasicMessage {
+ public:
+  RedeemersWithDescriptionsMessage(std::int32_t index, const std::string& cdn, const Json& data);
+  std::string ToString() const override;
+
+  std::string Preamble;
+  std::vector<RedeemerWithDescription> RedeemersWithDescriptions;
+};
+
+class GiftMessage : public BasicMessage {
+ public:
+  GiftMessage(std::int32_t index, const std::string& cdn, const Json& data);
+
+  std::string toast;
+};
+
+class OfferGiftMessage : public BasicMessage {
+ public:
+  OfferGiftMessage(std::int32_t index, const std::string& cdn, const Json& data);
+
+  std::string offerName;
+};
+
+}  // namespace Hux::Zentro

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "client/sdk/chat/MessengerMessage.h"
+
+namespace Hux::Zentro {
+
+// Announces a season.
+class SeasonsMessage : public MessengerMessage {
+ public:
+  SeasonsMessage(std::int32_t index, const std::string& cdn, const Json& data);
+  std::string ToString() const override;
+
+  std::string Image;         // the tag of a key art
+  std::string PreviewImage;  // an address
+  std::string Subtitle, Timestamp, Body;
+  bool CtaButtonA = false, CtaButtonB = false;
+  bool Expires = false;
+  std::int64_t Expiration = std::numeric_limits<std::int64_t>::min();  // in seconds, when it does
+};
+
+}  // namespace Hux::Zentro

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "engine/core/Json.h"
+#include "engine/core/Math.h"
+
+namespace Hux::Zentro {
+
+// What is told of a title, whoever has earned it.
+struct UserTitleData {
+  explicit UserTitleData(const engine::Json& data = {});
+  bool IsValid() const { return true; }
+
+  std::string title, description, rank;
+  std::int32_t sortOrder;
+};
+
+struct UserRankData {
+  explicit UserRankData(const engine::Json& data = {});
+  bool IsValid() const { return true; }
+
+  std::string id, displayname;
+  engine::Color color;
+  std::int32_t priority;
+};
+
+// A title that somebody has.
+struct UserTitle {
+  const UserTitleData& titleData() const;  // of one that nobody knows, "unknown"
+  const UserRankData& rankData() const;
+  const std::string& title() const { return titleData().title; }
+  const std::string& description() const { return titleData().description; }
+  const std::string& rank() const { return titleData().rank; }
+  const engine::Color& color() const { return rankData().color; }
+  bool operator==(const UserTitle& other) const { return id == other.id; }
+
+  std::string id;
+  std::int32_t addedTS = 0;  // when it was earned; 0: nobody knows
+};
+
+}  // namespace Hux::Zentro

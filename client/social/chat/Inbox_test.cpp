@@ -1,0 +1,91 @@
+#include <gmock/gmock.h>
+
+#include "client/sdk/chat/MessageManager.h"
+#include "client/sdk/chat/UserTitleManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/SessionTest.h"
+#include "standins/backend/Routes.h"
+
+namespace {
+
+using engine::Json;
+using Hux::Zentro::BasicMessage;
+using Hux::Zentro::MessageManager;
+using Hux::Zentro::UserTitleManager;
+using testing::ElementsAre;
+
+struct InboxTest : SessionTest {
+  void SetUp() override { LogIn(); }
+  static MessageManager& inbox() { return *hub().MessageManager; }
+  void Send(const std::string& message) {
+    ASSERT_TRUE(Until([&] { return backend.IsConnected(hub().LocalUserId()); }));
+    const Json data = Json::Table({{"message", Hux::JSON::Parse(message)}});
+    backend.Act([&](standins::Call& call) {
+      call.player = call.players.Find(hub().LocalUserId());
+      call.data = data;
+      standins::Routes::Find("SCRIPT mail")->handler(call);
+    });
+  }
+};
+
+TEST_F(InboxTest, ShowsWhatHasComeAndGivesItsGoodsOnce) {
+  ASSERT_EQ(inbox().Messages.size(), 3);
+  EXPECT_EQ(inbox().NumUnread(), 3);
+  const auto welcome = std::dynamic_pointer_cast<BasicMessage>(inbox().Messages.front());
+  ASSERT_TRUE(welcome && welcome->Gift.IsValid());
+  EXPECT_THAT(welcome->BodyWithSubstitution(), testing::StartsWith("We have put something"));
+
+  std::vector<bool> answers;
+  const std::int64_t coins = LocalPlayerUtils::GetPlayerItemQuantity("sc");
+  welcome->ClaimGift([&](bool isGiven) { answers.push_back(isGiven); });
+  EXPECT_TRUE(Until([&] { return welcome->Gift.Claimed && answers.size() == 1; }));
+  welcome->ClaimGift([&](bool isGiven) { answers.push_back(isGiven); });
+  EXPECT_THAT(answers, ElementsAre(true, true));
+  EXPECT_EQ(CallsOf("/messages/claim/" + welcome->MessageID).size(), 1);
+  EXPECT_TRUE(Until([&] { return LocalPlayerUtils::GetPlayerItemQuantity("sc") == coins + 300; }));
+}
+
+TEST_F(InboxTest, ReadsAndDeletesInSmallGroupsUntilOneFails) {
+  std::vector<std::string> ids;
+  for (const auto& message : inbox().Messages) ids.push_back(message->MessageID);
+  inbox().MaxReadsPerRequest = 1;
+  std::string answer = "none";
+  inbox().Read(ids, [&](const std::string& error) { answer = error; });
+  EXPECT_TRUE(Until([&] { return answer.empty() && inbox().NumUnread() == 0; }));
+  EXPECT_EQ(CallsOf("/messages/readmulti").size(), 3);
+
+  inbox().MaxDeletesPerRequest = 2;
+  backend.Fail({.route = "/messages/deletemulti", .reply = Json::Table({{"err", "ID_ZENTRO_ERROR_UNKNOWN"}})});
+  inbox().Delete(ids, [&](const std::string& error, const auto&) { answer = error; });
+  EXPECT_TRUE(Until([&] { return !answer.empty(); }));
+  EXPECT_EQ(CallsOf("/messages/deletemulti").size(), 1);
+  EXPECT_EQ(inbox().Messages.size(), 3);
+}
+
+TEST_F(InboxTest, FillsInWhatTheMessageBrings) {
+  Send(R"({"mtype": "mass_basic", "subject": "S", "body": "{who.name} has {items.1}, {items.0}",
+           "extra": {"who": {"name": "Ana"}, "who.name": "Bo", "items": ["ID_UI_OK", 5]}})");
+  Send(R"({"mtype": "unheard_of", "subject": "S"})");
+  EXPECT_TRUE(Until([] { return inbox().Messages.size() == 4; }));
+  const auto& text = dynamic_cast<const BasicMessage&>(*inbox().Messages.back());
+  EXPECT_EQ(text.BodyWithSubstitution(), "Ana has 5, " + Hux::Localizer::GetString("ID_UI_OK"));
+}
+
+TEST_F(InboxTest, KnowsTheTitlesThatThePlayerHasEarned) {
+  UserTitleManager& titles = *UserTitleManager::Instance();
+  int news = 0;
+  std::string rank;
+  titles.OnNewTitle += [&] { ++news; };
+  titles.OnNewRank += [&](const std::string& highest) { rank = highest; };
+  ASSERT_EQ(titles.LocalTitles.size(), 1);
+  const Json won = Hux::JSON::Parse(
+      R"({"newTitle": {"id": "first", "title": "First", "rank": "legend"}, "newRank": true, "highestRankId": "legend"})");
+  titles.Async("new-title", won);
+  titles.Async("new-title", won);
+  EXPECT_EQ(news, 1);
+  EXPECT_EQ(rank, "legend");
+  EXPECT_EQ(titles.LocalTitles.back().title(), "First");
+  EXPECT_EQ(UserTitleManager::GetLocalizedTitle("nobody's"), "unknown");
+}
+
+}  // namespace

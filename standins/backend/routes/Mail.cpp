@@ -1,0 +1,150 @@
+#include "standins/backend/routes/Mail.h"
+
+#include <fmt/format.h>
+
+#include "client/core/data/Dot.h"
+#include "engine/core/Text.h"
+#include "standins/backend/Backend.h"
+#include "standins/backend/Routes.h"
+#include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/People.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+using Hux::Dot;
+
+constexpr const char* kChat = "text/standins/chat.json";
+
+// ---- Messages
+
+Json GiftOf(const Json& goods, std::string_view id) {
+  Json items = Json::List();
+  for (const Json& line : goods.Items()) {  // "inv:sc:300"
+    std::string_view rest = line.Text();
+    const std::string_view type = engine::TakeUntil(':', rest), what = engine::TakeUntil(':', rest);
+    items.Append(Json::Table({{"t", type}, {"n", what}, {"q", engine::TextToInteger<std::int64_t>(rest).value_or(1)}}));
+  }
+  return Json::Table(
+      {{"items", items}, {"b", "gift"}, {"curl", fmt::format("/messages/claim/{}", id)}, {"c", items.Size() == 0}});
+}
+
+// Puts a message into the inbox of the call's player. "gift" lists goods, "imageUrl" may differ for the two sides.
+Json Post(Call& call, const Json& text) {
+  const std::string id = std::to_string(call.world.NewNumber());
+  Json message = text.DeepCopy();
+  message.Set("mid", id);
+  message.Set("_ts", call.Now());
+  message.Set("e", Dot::Integer("e", text));
+  if (!message.Has("extra")) message.Set("extra", Json::Table());  // its body is the id of a text
+  if (message["imageUrl"].IsTable()) message.Set("imageUrl", message["imageUrl"][FactionOf(call, Uid(call.player))]);
+  if (message.Has("gift")) message.Set("g", GiftOf(message["gift"], id));
+  for (const char* name : {"gift", "after"}) message.Remove(name);
+  Branch(call.player, "inbox").Set(id, message);
+  return message;
+}
+
+Json InboxOf(Call& call) {
+  if (!call.player.Has("inbox")) {
+    const Json book = ReadTable(call.package, kChat);
+    for (const Json& message : book["mail"].Items()) Post(call, message);
+  }
+  return Branch(call.player, "inbox");
+}
+
+void GiveMessages(Call& call) {
+  Json messages = Json::List();
+  for (const auto& [id, message] : InboxOf(call).Members()) messages.Append(message);
+  call.result.Set("message", Json::Table({{"cdn", call.url + "/art/"}, {"messages", messages}}));
+}
+
+// The ids that a client names, as far as he has such messages.
+std::vector<std::string> Named(Call& call) {
+  std::vector<std::string> ids;
+  const std::string all = Dot::String("mids", call.data);
+  for (std::string_view rest = all; !rest.empty();) {
+    if (std::string id(engine::TakeUntil(',', rest)); InboxOf(call).Has(id)) ids.push_back(std::move(id));
+  }
+  return ids;
+}
+
+void Read(Call& call) {
+  Json reads = Json::List();
+  for (const std::string& id : Named(call)) {
+    Json(InboxOf(call)[id]).Set("r", call.Now());
+    reads.Append(Json::Table({{"mid", id}, {"r", call.Now()}}));
+  }
+  call.result.Set("reads", reads);
+  call.Push("MessageManager", "update", Json::Table({{"reads", reads}}));
+}
+
+void Delete(Call& call) {
+  const std::vector<std::string> ids = Named(call);
+  for (const std::string& id : ids) InboxOf(call).Remove(id);
+  call.result.Set("cants", Json::List());
+  call.Push("MessageManager", "update", Json::Table({{"deletes", ids}}));
+}
+
+// The goods come once, however often he asks.
+void Claim(Call& call) {
+  Json gift = InboxOf(call)[call.rest]["g"];
+  if (Dot::Bool("c", gift, true)) return call.Refuse();
+  gift.Set("c", true);
+  std::vector<RedeemerObject> goods;
+  for (const Json& item : gift["items"].Items()) {
+    goods.push_back({std::string(item["t"].Text()), std::string(item["n"].Text()), item["q"].Integer(), {}, {}});
+  }
+  const GameData::Use rules(World::Of(call).Rules());
+  Give(call, goods);
+  call.Push("MessageManager", "update",
+            Json::Table({{"claims", Json::List({Json::Table({{"mid", call.rest}, {"c", true}})})}}));
+}
+
+// {"uid": 1001, "message": {"mtype": "mass_basic", "subject": "Hello", "body": "...", "gift": ["inv:sc:10"]}}
+void SendMail(Call& call) { call.Push("MessageManager", "new_message", Post(call, call.data["message"])); }
+
+// ---- Titles
+
+Json TitlesOf(Call& call, Json player) {
+  if (!player["titles"].IsTable()) {
+    Json begin = Json::Table();
+    for (const Json& id : ReadTable(call.package, kChat)["userTitles"]["begin"].Items()) {
+      begin.Set(id.Text(), Json::Table({{"ts", call.Now()}}));
+    }
+    player.Set("titles", begin);
+  }
+  return player["titles"];
+}
+
+void ShowTitles(Call& call) {
+  const Json player = Find(call, engine::TextToInteger<std::int64_t>(call.rest).value_or(0));
+  player.IsNull() ? call.Refuse() : void(call.result = TitlesOf(call, player));
+}
+
+void BearTitle(Call& call) {
+  if (!TitlesOf(call, call.player).Has(call.rest)) return call.Refuse();
+  call.player.Set("title", call.rest);
+  const Json titles = ReadTable(call.package, kChat)["userTitles"];
+  call.result =
+      Json::Table({{"activeTitleId", call.rest}, {"highestRankId", titles["availableTitles"][call.rest]["rank"]}});
+}
+
+const Routes routes({{"DATA message", GiveMessages},
+                     {"POST /messages/readmulti", Read},
+                     {"POST /messages/deletemulti", Delete},
+                     {"POST /messages/claim/*", Claim},
+                     {"SCRIPT mail", SendMail},
+                     {"GET /usertitle/titles/*", ShowTitles},
+                     {"POST /usertitle/activetitle/*", BearTitle},
+                     {"POST /usertitle/clearTitle", [](Call& call) { call.player.Remove("title"); }}});
+
+}  // namespace
+
+Json TitlesFor(Call& call) {
+  Json titles = ReadTable(call.package, kChat)["userTitles"];
+  titles.Set("localTitles", TitlesOf(call, call.player));
+  return titles;
+}
+
+}  // namespace standins
