@@ -24,6 +24,7 @@
 #include "client/session/NoxInventoryListener.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/session/ZentroNetworkStatusSurveillance.h"
+#include "client/social/chat/GameChatListener.h"
 #include "client/social/PromptUtils.h"
 #include "client/ui/hud/HUDScreen.h"
 #include "client/ui/kit/GenericModal.h"
@@ -50,6 +51,7 @@ void NetZentroFusionCog::ConfigureQueltZentroHubSubsystem() {
   if (flagZentroConfigured) return;
   Hux::Zentro::Config config;
   config.ChatConfig.ChatListRecent = 100;
+  config.ChatConfig.Listener = std::make_shared<GameChatListener>();
   config.MessageConfig.MessageTypeMapping["combat_defended"] = Hux::Zentro::MessageConfig::Make<CombatDefendedMessage>;
   config.ApiEndpoint = strServerApiEndpointName;
   config.ApiKey = Hux::Zentro::Key(BuildConstants::ZentroApiKey());

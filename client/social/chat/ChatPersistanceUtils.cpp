@@ -1,12 +1,136 @@
 #include "client/social/chat/ChatPersistanceUtils.h"
 
-#include <string>
+#include <algorithm>
 
+#include "client/core/data/JSON.h"
 #include "client/core/runtime/Time.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/session/PlayerDataManager.h"
+#include "engine/core/Class.h"
+#include "engine/core/Log.h"
+#include "engine/core/TellAll.h"
 #include "engine/platform/Preferences.h"
 
-static std::string SharedCombatKey() { return "nox_chat_sharecombat" + std::to_string(LocalPlayerUtils::uid()); }
+using Hux::Time;
 
-int ChatPersistanceUtils::GetLastTimeSharedCombatTS() { return engine::preferences::Integer(SharedCombatKey()); }
-void ChatPersistanceUtils::SetSharedCombatTS() { engine::preferences::SetInteger(SharedCombatKey(), Hux::Time::Now()); }
+namespace SocialActivity {
+namespace {
+
+constexpr std::string_view kStoreKeyPre = "nox_chat_blocked_user", kPrivateKeyPre = "nox_chat_hiddenprivate",
+                           kCombatShareKeyPre = "nox_chat_sharecombat";
+
+std::string KeyOf(std::string_view start) { return std::string(start) + std::to_string(LocalPlayerUtils::uid()); }
+
+template <class Record>
+Record ReadStored(std::string_view start) {
+  Record record;
+  const std::string key = KeyOf(start), text = engine::preferences::Text(key);
+  if (!text.empty()) engine::Guarded(key, [&] { record = engine::ReadRecordText<Record>(text, key); });
+  return record;
+}
+
+void Keep(std::string_view start, const auto& record) {
+  engine::preferences::SetText(KeyOf(start), Hux::JSON::Stringify(engine::WriteRecord(record)));
+}
+
+}  // namespace
+
+ChatPersistanceUtils& ChatPersistanceUtils::Instance() {
+  static ChatPersistanceUtils instance;
+  if (instance.owner_ != LocalPlayerUtils::uid()) instance.Load();
+  return instance;
+}
+
+void ChatPersistanceUtils::Load() {
+  owner_ = LocalPlayerUtils::uid();
+  blockedUsers = ReadStored<std::vector<BlockedUser>>(kStoreKeyPre);
+  closedPrivateChannels = ReadStored<std::map<std::string, std::int64_t, std::less<>>>(kPrivateKeyPre);
+  translateUsers.clear();
+  chatMessageLangOverride.clear();
+}
+
+void ChatPersistanceUtils::Save() {
+  Keep(kStoreKeyPre, blockedUsers);
+  Keep(kPrivateKeyPre, closedPrivateChannels);
+  engine::TellAll("who looks at blocked players", onChange);
+}
+
+// ---- Private conversations
+
+void ChatPersistanceUtils::Hide(const std::string& channelId) {
+  closedPrivateChannels[channelId] = Time::Now();
+  Save();
+}
+
+void ChatPersistanceUtils::Show(const std::string& channelId) {
+  if (closedPrivateChannels.erase(channelId) > 0) Save();
+}
+
+void ChatPersistanceUtils::Show(const std::string& channelId, std::int64_t latestMessageTS) {
+  if (IsVisible(channelId, latestMessageTS)) Show(channelId);
+}
+
+bool ChatPersistanceUtils::IsVisible(std::string_view channelId, std::int64_t lastMessageTS) {
+  const auto closed = closedPrivateChannels.find(channelId);
+  return lastMessageTS >= (closed == closedPrivateChannels.end() ? 0 : closed->second);
+}
+
+// ---- Blocked players
+
+void ChatPersistanceUtils::Block(std::int64_t uid, const std::string& name) {
+  if (IsBlocked(uid)) return;
+  blockedUsers.push_back({uid, name, Time::Now()});
+  Save();
+}
+
+void ChatPersistanceUtils::Unblock(std::int64_t uid) {
+  std::erase_if(blockedUsers, [uid](const BlockedUser& user) { return user.uid == uid; });
+  Save();
+}
+
+const BlockedUser* ChatPersistanceUtils::GetBlockedUser(std::int64_t uid) {
+  const auto found = std::ranges::find(blockedUsers, uid, &BlockedUser::uid);
+  return found == blockedUsers.end() ? nullptr : &*found;
+}
+
+const std::vector<BlockedUser>& ChatPersistanceUtils::GetAllBlocked() { return blockedUsers; }
+
+void ChatPersistanceUtils::UpdateBlockedUsersToDB() {
+  std::vector<std::int64_t> ids;
+  for (const BlockedUser& user : blockedUsers) ids.push_back(user.uid);
+  if (auto* player = Hux::Zentro::Hub::Find<PlayerDataManager>()) player->UpdateBlockedUserIds(ids);
+}
+
+// ---- Translations
+
+void ChatPersistanceUtils::AlwaysTranslateForUid(std::int64_t uid) { translateUsers.try_emplace(uid, Time::Now()); }
+
+bool ChatPersistanceUtils::ShouldTranslateForUid(std::int64_t uid, std::int32_t messageTS) {
+  const auto found = translateUsers.find(uid);
+  return found != translateUsers.end() && messageTS >= found->second &&
+         FeatureKillManager::IsFeatureActive(FeatureKillManager::CONTINUOUS_TRANSLATE);
+}
+
+void ChatPersistanceUtils::SetLangOverride(const std::string& id, const std::string& lang) {
+  if (id.empty()) return;
+  lang.empty() ? void(chatMessageLangOverride.erase(id)) : void(chatMessageLangOverride[id] = lang);
+  engine::TellAll("who shows a message", onChange);
+}
+
+std::string ChatPersistanceUtils::GetLangOverride(std::string_view id) const {
+  const auto found = chatMessageLangOverride.find(id);
+  return found == chatMessageLangOverride.end() ? "" : found->second;
+}
+
+// ---- Battles
+
+int ChatPersistanceUtils::GetLastTimeSharedCombatTS() {
+  return engine::preferences::Integer(KeyOf(kCombatShareKeyPre));
+}
+void ChatPersistanceUtils::SetSharedCombatTS() {
+  engine::preferences::SetInteger(KeyOf(kCombatShareKeyPre), Time::Now());
+}
+
+}  // namespace SocialActivity

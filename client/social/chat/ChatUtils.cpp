@@ -1,10 +1,178 @@
 #include "client/social/chat/ChatUtils.h"
 
-#include "client/core/runtime/Time.h"
-#include "client/core/text/Localizer.h"
-#include "client/session/TimeUtils.h"
+#include <fmt/format.h>
 
+#include <algorithm>
+
+#include "client/core/data/Dot.h"
+#include "client/core/runtime/Time.h"
+#include "client/core/runtime/Version.h"
+#include "client/core/text/Localizer.h"
+#include "client/kernel/WylLogger.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/RandomMC.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/TimeUtils.h"
+#include "client/social/AllianceUtils.h"
+#include "client/social/PlayerNameUtils.h"
+#include "engine/core/Text.h"
+
+using engine::Json;
+using Hux::Dot;
 using Hux::Localizer;
+
+static WylCommon::WylLogger& Log() { return WylCommon::WylLogger::GetLogger<ChatUtils>(); }
+
+// ---- Rooms
+
+// The first of that type whose name has that in it.
+static ChatUtils::Room FindRoom(std::string_view type, std::string_view part) {
+  for (const ChatUtils::Room& room : Hux::Zentro::Hub::Instance()->ChatManager->GetRoomsByType(type)) {
+    if (room->name.find(part) != std::string::npos) return room;
+  }
+  return nullptr;
+}
+
+ChatUtils::Room ChatUtils::GetGlobalChatRoom() { return FindRoom("global", ""); }
+ChatUtils::Room ChatUtils::GetSystemChatRoom() { return FindRoom("global", "system"); }
+ChatUtils::Room ChatUtils::GetFactionChatRoom(std::string_view faction) { return FindRoom("global", faction); }
+ChatUtils::Room ChatUtils::GetAllianceChatRoom(std::int64_t aid) { return FindRoom("private", std::to_string(aid)); }
+ChatUtils::Room ChatUtils::GetAllianceOfficerChatRoom(std::int64_t aid) {
+  return FindRoom("private", std::to_string(aid) + "o");
+}
+ChatUtils::Room ChatUtils::GetAllianceAnnounceChatRoom(std::int64_t aid) {
+  return FindRoom("private", std::to_string(aid) + "announce");
+}
+
+std::vector<ChatUtils::Room> ChatUtils::GetAvEChatRooms(std::int64_t aid) {
+  std::vector<Room> rooms = Hux::Zentro::Hub::Instance()->ChatManager->GetRoomsByType("private");
+  const std::string part = std::to_string(aid) + "ave";
+  std::erase_if(rooms, [&](const Room& room) { return room->name.find(part) == std::string::npos; });
+  return rooms;
+}
+
+bool ChatUtils::IsAllianceChat(const Room& room, const Hux::Zentro::Alliance& alliance) {
+  return room && room->type == "private" && room->name.starts_with(alliance.aid.ToString());
+}
+
+// ---- What the player reads
+
+std::string ChatUtils::GetAttr(const ChatItem& item, std::string_view id) { return Dot::String(id, item.attributes); }
+
+static std::string WhoAndWhom(const char* text, std::string_view name, const ChatUtils::ChatItem& item) {
+  const Json& data = item.attributes["data"];
+  if (!data.IsTable()) {
+    Log().Error("No data payload provided for eventType={0} attrs={1}", item.attributes["eventType"], item.attributes);
+    return "";
+  }
+  return Localizer::Substitute(
+      text, {{"name1", PlayerNameUtils::UIFormat(name)}, {"name2", PlayerNameUtils::UIFormat(data["name"].Text())}});
+}
+
+static std::string UpgradeText(const std::string& event, const Json& data) {
+  if (!data.IsTable()) return event + "attrs.data is null!";
+  const std::string id = Dot::String("item", data);
+  const BuildingConfig* building = RulesFacade::Instance().GetBuildingConfig(id, true);
+  if (!building) return event + "Building config is null! -> " + id;
+  return Localizer::Substitute("ID_ALLIANCE_NOTIF_UPGRADE_BUILDING",
+                               {{"buildingName", building->FlavorName()}, {"number", std::to_string(building->Level)}});
+}
+
+static std::string CommanderText(const std::string& event, const Json& data) {
+  if (!data.IsTable()) return event + "attrs.data is null!";
+  const std::string id = Dot::String("item", data);
+  const CommanderConfig* commander = WorldRulesFacade::Instance().GetCommanderConfig(id);
+  if (!commander) return event + "Commander config is null! -> " + id;
+  return Localizer::Substitute("ID_ALLIANCE_NOTIF_UNLOCK_CMDR", {{"rarity", std::to_string(commander->rarity)},
+                                                                 {"commanderName", commander->FlavorName()}});
+}
+
+static std::string SharedCombatText(const Json& data) {
+  if (!data.Has("blob") || !data.Has("sender")) return Localizer::GetString("ID_CHAT_SHARED_COMBAT");
+  const auto alliance = AllianceUtils::GetLocalAlliance();
+  const auto* sender = alliance ? AllianceUtils::GetMember(*alliance, Dot::Long("sender", data)) : nullptr;
+  return sender ? Localizer::Substitute("ID_CHAT_SHARED_COMBAT", "player", PlayerNameUtils::UIFormat(sender->name))
+                : Localizer::GetString("ID_CHAT_SHARED_COMBAT_NO_SENDER");
+}
+
+std::string ChatUtils::GetChatTextFromChatItem(const ChatItem& item, std::string_view name) {
+  const std::string event = GetAttr(item, "eventType");
+  if (!IsAllianceEvent(item) || event.empty()) return item.text;
+  constexpr std::pair<std::string_view, const char*> kOfOne[] = {{"alliance-join", "ID_ALLIANCE_NOTIF_JOIN"},
+                                                                 {"alliance-leave", "ID_ALLIANCE_NOTIF_LEFT"},
+                                                                 {"alliance-kick", "ID_ALLIANCE_NOTIF_KICK"},
+                                                                 {"alliance-promote", "ID_ALLIANCE_NOTIF_PROMOTE"},
+                                                                 {"alliance-demote", "ID_ALLIANCE_NOTIF_DEMOTE"}};
+  for (const auto& [type, text] : kOfOne) {
+    if (event == type) return Localizer::Substitute(text, "name", PlayerNameUtils::UIFormat(name));
+  }
+  const Json& data = item.attributes["data"];
+  if (event == "alliance-invJoin") return WhoAndWhom("ID_ALLIANCE_NOTIF_INVJOIN", name, item);
+  if (event == "alliance-reqJoin") return WhoAndWhom("ID_ALLIANCE_NOTIF_REQJOIN", name, item);
+  if (event == "upgrade-building") return UpgradeText(event, data);
+  if (event == "unlock-cmdr") return CommanderText(event, data);
+  if (event == "alliance-rallyStarted") return Localizer::GetString("ID_ALLIANCE_NOTIF_RALLY");
+  if (event == "alliance-shareHex") return ShareWorldHexText(item.attributes);
+  if (event == "alliance-shareCombat") return SharedCombatText(data);
+  if (event == "ave-shareHex") return ShareAvEHexText(item.attributes);
+  if (event == "ave-autoShareHex") return AutoShareAvEHexText(item.attributes);
+  if (event == "ave-nodeDefeated") return ShareNodeDefeatedText(item.attributes);
+  return event;
+}
+
+std::string ChatUtils::GetEventText(const ChatItem& item) {
+  const std::string sender = GetAttr(item, "senderName");
+  const std::string text =
+      GetChatTextFromChatItem(item, sender.empty() ? Localizer::GetString("ID_UNKNOWN_USER") : sender);
+  return text.empty() ? text : fmt::format("[99ff00]{}[-]", text);
+}
+
+std::string ChatUtils::GetChatTickerTextFromChatItem(const ChatItem& item) {
+  if (IsAllianceEvent(item)) return GetEventText(item);
+  const std::string name = item.name.empty() ? Localizer::GetString("ID_UNKNOWN_USER") : item.name;
+  return name + ": " + GetChatTextFromChatItem(item, "");
+}
+
+// ---- Places that somebody has shown
+
+std::string ChatUtils::ShareWorldHexText(const Json& attributes) {
+  return ShareHexText(attributes, "hexPos", "ID_CHAT_SHARED_HEX_POS");
+}
+std::string ChatUtils::ShareAvEHexText(const Json& attributes) {
+  return ShareHexText(attributes, "pos", "ID_CHAT_SHARED_HEX_POS");
+}
+std::string ChatUtils::AutoShareAvEHexText(const Json& attributes) {
+  return ShareHexText(attributes, "pos", "ID_CHAT_AUTO_SHARED_HEX_POS");
+}
+std::string ChatUtils::ShareNodeDefeatedText(const Json& attributes) {
+  return ShareHexText(attributes, "pos", "ID_CHAT_AVE_NODE_DEFEATED");
+}
+
+std::string ChatUtils::ShareHexText(const Json& attributes, const char* posKey, std::string_view locKey) {
+  const Json &data = attributes["data"], &pos = data[posKey];
+  if (!pos.IsTable()) {
+    if (data.Has(posKey)) Log().Error("Malformed hex position data for attrs block: {0}", attributes);
+    return Localizer::GetString("ID_ERROR");
+  }
+  const std::string place = fmt::format("{},{}", Dot::String("q", pos), Dot::String("r", pos));
+  const std::string sentence = Localizer::Substitute(
+      locKey, {{"displayString", ParseDisplayStringFromShareHexData(data)}, {"coordinates", place}});
+  const std::string sender = Dot::String("senderName", attributes);
+  return sender.empty() ? sentence : PlayerNameUtils::BuildName(Dot::String("tag", data), sender) + " " + sentence;
+}
+
+std::string ChatUtils::ParseDisplayStringFromShareHexData(const Json& data) {
+  if (!data.IsTable()) return "";
+  const std::string type = Dot::String("type", data), owner = Dot::String("ownerName", data);
+  if (type.empty()) return owner.empty() ? Localizer::GetString("ID_CHAT_EMPTY_HEX") : owner;
+  if (type == "Harvestable" || type == "Attackable") return owner.empty() ? type : owner;
+  return owner + " " + type;
+}
+
+// ---- Times, colours, languages
 
 std::string ChatUtils::GetRelativeTimestamp(std::int64_t ts) {
   constexpr std::int64_t kJustNowSeconds = 30;
@@ -13,3 +181,17 @@ std::string ChatUtils::GetRelativeTimestamp(std::int64_t ts) {
   if (age < kJustNowSeconds) return Localizer::GetString("ID_JUSTNOW");
   return Localizer::Substitute("ID_AGE_ELAPSED", "duration", TimeUtils::GameFormatSeconds(age));
 }
+
+engine::Color ChatUtils::GetPortraitColor(std::int64_t uid) {
+  constexpr float kSaturation = 0.7f;
+  RandomMC random;
+  random.seed = RandomMC::GetSeed(uid);
+  const float hue = static_cast<float>(random.Next()) * 6;
+  const auto part = [hue](float shift) {
+    const float distance = std::abs(std::fmod(hue + shift, 6.f) - 3) - 1;
+    return 1 - kSaturation * (1 - std::clamp(distance, 0.f, 1.f));
+  };
+  return {part(0), part(4), part(2), 1};
+}
+
+std::string ChatUtils::GetSimpleLanguageCode() { return Hux::Version::GetPreferredLanguageCode().substr(0, 2); }

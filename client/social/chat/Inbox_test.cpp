@@ -36,13 +36,13 @@ TEST_F(InboxTest, ShowsWhatHasComeAndGivesItsGoodsOnce) {
   EXPECT_THAT(welcome->BodyWithSubstitution(), testing::StartsWith("We have put something"));
 
   std::vector<bool> answers;
-  const std::int64_t coins = LocalPlayerUtils::GetPlayerItemQuantity("sc");
+  const std::int64_t coins = LocalPlayerUtils::GetInventoryCount("sc");
   welcome->ClaimGift([&](bool isGiven) { answers.push_back(isGiven); });
   EXPECT_TRUE(Until([&] { return welcome->Gift.Claimed && answers.size() == 1; }));
   welcome->ClaimGift([&](bool isGiven) { answers.push_back(isGiven); });
   EXPECT_THAT(answers, ElementsAre(true, true));
   EXPECT_EQ(CallsOf("/messages/claim/" + welcome->MessageID).size(), 1);
-  EXPECT_TRUE(Until([&] { return LocalPlayerUtils::GetPlayerItemQuantity("sc") == coins + 300; }));
+  EXPECT_TRUE(Until([&] { return LocalPlayerUtils::GetInventoryCount("sc") == coins + 300; }));
 }
 
 TEST_F(InboxTest, ReadsAndDeletesInSmallGroupsUntilOneFails) {

@@ -1,16 +1,60 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
+#include <string>
 
+#include "client/sdk/chat/ChatItem.h"
+#include "client/sdk/chat/MessengerMessage.h"
+#include "client/sdk/social/Alliance.h"
+#include "client/sdk/social/Invite.h"
 #include "client/session/logs/LogEntryData.h"
 #include "client/ui/view/GameObjectProperties.h"
 
 namespace SocialActivity {
 
-// One entry in a channel of the chat: so far only what the player was given.
+enum class MessageContext : std::int32_t {
+  Unknown,
+  RecommendedAlliance,
+  SearchedAlliance,
+  System,
+  Log,
+  Chat,
+  Invite,
+  NoSearchResults,  // in place of them
+};
+
+// One entry in a channel of the chat. It is about one thing at most.
 struct Message {
+  using ChatItem = std::shared_ptr<Hux::Zentro::ChatItem>;
+
+  Message(ChatItem item, bool isRepeat)
+      : chatItem(std::move(item)), messageContext(MessageContext::Chat), isRepeatSender(isRepeat) {}
+  Message(std::shared_ptr<Hux::Zentro::Invite> about, bool isActionable)
+      : invite(std::move(about)), messageContext(MessageContext::Invite), isActionable(isActionable) {}
+  Message(std::shared_ptr<LogEntryData> entry, bool isActionable)
+      : logEntry(std::move(entry)), messageContext(MessageContext::Log), isActionable(isActionable) {}
+  explicit Message(std::shared_ptr<Hux::Zentro::MessengerMessage> mail)
+      : systemMessage(std::move(mail)), messageContext(MessageContext::System) {}
+  Message(std::shared_ptr<Hux::Zentro::Alliance> found, MessageContext context)
+      : alliance(std::move(found)), messageContext(context) {}
+
+  std::string ID() const;
+  std::int32_t TS() const;  // in seconds of the server's clock
+  bool operator==(const Message& other) const;
+
+  ChatItem chatItem;
+  std::shared_ptr<Hux::Zentro::Invite> invite;
   std::shared_ptr<LogEntryData> logEntry;
-  bool isActionable = false;  // it waits for the player, who can claim it
+  std::shared_ptr<Hux::Zentro::MessengerMessage> systemMessage;
+  std::shared_ptr<Hux::Zentro::Alliance> alliance;
+  MessageContext messageContext = MessageContext::Unknown;
+  bool isActionable = false;         // it waits for the player
+  bool isRepeatSender = false;       // it goes on with what its sender has just said
+  ChatItem firstChatItemInSequence;  // with which he began
+
+ private:
+  const void* About() const;  // null when it is about nothing
 };
 
 struct MessageViewProperties : ReactiveViewLayer::GameObjectProperties {

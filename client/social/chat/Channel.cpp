@@ -1,0 +1,155 @@
+#include "client/social/chat/Channel.h"
+
+#include <fmt/format.h>
+
+#include <limits>
+#include <stdexcept>
+
+#include "client/core/data/Dot.h"
+#include "client/core/runtime/Time.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/social/chat/ChatPersistanceUtils.h"
+#include "client/social/chat/Utils.h"
+#include "engine/core/Text.h"
+#include "engine/platform/Preferences.h"
+
+using Hux::Dot;
+using Hux::Zentro::Id;
+
+namespace SocialActivity {
+
+Channel::Channel(std::string id, std::string name, std::vector<SourcePtr> sources, ChannelConfig config)
+    : ID(std::move(id)), Sources(std::move(sources)), Config(std::move(config)), name_(std::move(name)) {
+  constexpr std::int32_t kGrace = 10;  // what is there when somebody first comes is no news
+  const std::string key = GetLastViewedKey();
+  LastViewedTS = engine::preferences::Has(key) ? engine::preferences::Integer(key) : Hux::Time::Now() + kGrace;
+  sourceState.resize(Sources.size());
+  for (std::size_t i = 0; i < Sources.size(); ++i) {
+    if (auto* accepter = dynamic_cast<ITextInputAccepter*>(Sources[i].get())) {
+      if (TextInputAccepter) {
+        throw std::logic_error(
+            "Tried to create channel with more than one source implementing IInputAcceptor, this isn't supported!");
+      }
+      TextInputAccepter = accepter;
+    }
+    listeners_.emplace_back([this, i] { OnSourceUpdated(i); });
+    Sources[i]->onMessagesUpdated += listeners_[i];
+    OnSourceUpdated(i);
+  }
+}
+
+Channel::~Channel() {
+  for (std::size_t i = 0; i < listeners_.size(); ++i) Sources[i]->onMessagesUpdated -= listeners_[i];
+}
+
+std::string Channel::GetLastViewedKey() const { return fmt::format("LastViewedTS_{}_{}", LocalPlayerUtils::uid(), ID); }
+
+bool Channel::Allows(const ChannelConfig::BoolReturn& isPrevented, const std::string& why, std::string& reason) {
+  const bool isAllowed = !isPrevented || !isPrevented();
+  reason = isAllowed ? "" : why;
+  return isAllowed;
+}
+
+// ---- What is there, and how much of it is news
+
+void Channel::OnSourceUpdated(std::size_t index) {
+  if (NewestMessageTS >= 1) ChatPersistanceUtils::Instance().Show(ID, NewestMessageTS);
+  SourceState& counts = sourceState[index];
+  counts = {};
+  const std::int64_t me = LocalPlayerUtils::uid();
+  for (const Source::Entry& entry : Sources[index]->Messages()) {
+    NewestMessageTS = std::max<std::int64_t>(NewestMessageTS, entry->TS());
+    if (entry->invite && entry->invite->sender == me) continue;
+    if (entry->isActionable && !Config.actionOverride) {
+      ++counts.ActionableMessageCount;
+    } else if (Config.shouldBadgeNewMessages && entry->TS() > LastViewedTS) {
+      ++counts.NewMessageCount;
+    }
+  }
+  if (Config.inputMethod == ChannelInputMethod::DonationRequest && Utils::CanRequestItem()) {
+    ++counts.ActionableMessageCount;
+  }
+  UpdateTotalCounts();
+  BuildMessageList();
+  engine::TellAll("who shows a channel", onChanged);
+}
+
+void Channel::UpdateTotalCounts() {
+  NewMessageCount = ActionableMessageCount = 0;
+  for (const SourceState& counts : sourceState) {
+    NewMessageCount += counts.NewMessageCount;
+    ActionableMessageCount += counts.ActionableMessageCount;
+  }
+}
+
+// Each source keeps its own order; at the same second the one that is listed first comes first.
+void Channel::BuildMessageList() {
+  if (Sources.size() == 1) {
+    Messages = Sources[0]->Messages();
+    return;
+  }
+  Messages.clear();
+  std::vector<std::size_t> next(Sources.size());
+  while (true) {
+    std::size_t best = Sources.size();
+    for (std::size_t i = 0; i < Sources.size(); ++i) {
+      const Source::Entries& entries = Sources[i]->Messages();
+      if (next[i] == entries.size()) continue;
+      if (best == Sources.size() || entries[next[i]]->TS() < Sources[best]->Messages()[next[best]]->TS()) best = i;
+    }
+    if (best == Sources.size()) return;
+    Messages.push_back(Sources[best]->Messages()[next[best]++]);
+  }
+}
+
+void Channel::ClearNewMessages() {
+  for (SourceState& counts : sourceState) counts.NewMessageCount = 0;
+  NewMessageCount = 0;
+  LastViewedTS = Hux::Time::Now();
+  engine::preferences::SetInteger(GetLastViewedKey(), LastViewedTS);
+  engine::TellAll("who shows a channel", onChanged);
+}
+
+void Channel::OnBecomeVisible() {
+  for (const SourcePtr& source : Sources) source->OnBecomeVisible();
+}
+
+std::int32_t Channel::GetUnreadMessageCount() const {
+  return static_cast<std::int32_t>(std::ranges::count_if(
+      Messages, [](const Source::Entry& entry) { return entry->systemMessage && !entry->systemMessage->Read(); }));
+}
+
+// ---- Who takes part
+
+static Id IdOf(std::string_view key) { return engine::TextToInteger<std::int64_t>(key).value_or(0); }
+
+std::optional<std::vector<Id>> Channel::TryGetParticipantIds() const {
+  if (Config.participants.IsNull()) return {};
+  std::vector<Id> ids;
+  for (const auto& [uid, participant] : Config.participants.Members()) ids.push_back(IdOf(uid));
+  return ids;
+}
+
+std::optional<std::string> Channel::TryGetParticipantName(Id uid) const {
+  for (const auto& [key, participant] : Config.participants.Members()) {
+    if (IdOf(key) == uid) return Dot::String("name", participant);
+  }
+  return {};
+}
+
+PrivateChannel::PrivateChannel(std::string id, std::int64_t uid, const SourcePtr& source, ChannelConfig config)
+    : Channel(std::move(id), "", {source}, std::move(config)), myUID(uid) {}
+
+// Whoever has written last is known by his present name.
+std::string PrivateChannel::Name() const {
+  for (auto entry = Messages.rbegin(); entry != Messages.rend(); ++entry) {
+    const Message::ChatItem& item = (*entry)->chatItem;
+    if (item && item->uid() != myUID) return item->name;
+  }
+  for (const auto& [uid, participant] : Config.participants.Members()) {
+    if (IdOf(uid) != myUID) return Dot::String("name", participant);
+  }
+  return "";
+}
+
+}  // namespace SocialActivity

@@ -1,0 +1,60 @@
+// What the player pays for a message to everybody, and what his alliance has given him.
+
+#include "client/core/text/Localizer.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/GlobalValues.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/commands/PlayerCommands.h"
+#include "client/session/goods/RedeemerUtil.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/logs/LogManager.h"
+#include "client/session/ZindleManager.h"
+#include "client/social/chat/ChatStore.h"
+#include "client/store/GachaModal.h"
+#include "client/store/StoreWindow.h"
+#include "client/ui/kit/GenericModal.h"
+#include "engine/core/Class.h"
+#include "engine/core/Text.h"
+
+using Hux::Localizer;
+
+namespace SocialActivity {
+
+// Until it is paid for the text stays his draft.
+void Store::PrepareShout(const std::shared_ptr<Channel>& channel, const std::string& message,
+                         const engine::Json& attributes) {
+  const std::string text(engine::Trim(message));
+  if (text.empty()) return;
+  channel->TextInputAccepter->SaveInput(text);
+  const std::int32_t cost = BalanceDataFacade::Instance().Section(&BalanceData::global_values).ChatShoutCost;
+  const std::string& faction = LocalPlayerUtils::Faction();
+  const DisplayableGood* pearls =
+      RulesFacade::Instance().GetDisplayableGood("res", RedeemerUtil::HARD_CURRENCY_ID, faction);
+  GenericModal::Open({.title = "ID_CHAT_SHOUT_PROMPT_TITLE_" + faction,
+                      .msg = "ID_CHAT_SHOUT_PROMPT_DESC_" + faction,
+                      .leftButtonText = std::to_string(cost),
+                      .leftButtonIcon = pearls ? pearls->spriteName : ""},
+                     [=](bool isConfirmed) {
+                       if (!isConfirmed) return;
+                       if (LocalPlayerUtils::hc() < cost) {
+                         return StoreWindow::Open(false, StoreTab::Offers);
+                       }
+                       if (ZindleManager::TryCommand(std::make_shared<Zindle::Player::BuyShout>(text, attributes))) {
+                         channel->TextInputAccepter->SaveInput("");
+                       }
+                     });
+}
+
+void Store::OnClaimAllGifts(const ClaimAllGiftsClicked&) {
+  auto* logs = Hux::Zentro::Hub::Find<LogManager>();
+  if (!logs) return;
+  logs->ClaimAllRewards("reward", [](bool, const engine::Json& reply) {
+    const auto rewards = engine::ReadRecord<std::vector<RedeemerObject>>(reply["redeemed"], "redeemed");
+    if (rewards.empty()) return;
+    GachaModal::ShowRewards(RedeemerObject::Flatten(rewards), Localizer::GetString("ID_UI_GACHASPIN_TITLE"),
+                            Localizer::GetString("ID_UI_GACHASPIN_SOURCE_GENERIC"));
+  });
+}
+
+}  // namespace SocialActivity

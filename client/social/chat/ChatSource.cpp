@@ -1,0 +1,269 @@
+#include "client/social/chat/ChatSource.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "client/army/rallies/RallyStore.h"
+#include "client/core/data/Dot.h"
+#include "client/core/runtime/Time.h"
+#include "client/fx/FloatingTextManager.h"
+#include "client/kernel/WylLogger.h"
+#include "client/rules/world/RallyUtils.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/hub/PushManager.h"
+#include "client/sdk/login/LoginManager.h"
+#include "client/sdk/login/User.h"
+#include "client/session/FeatureKillManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/social/AllianceUtils.h"
+#include "client/social/chat/ChatPersistanceUtils.h"
+#include "client/social/chat/ChatUtils.h"
+#include "client/social/chat/PlayerOnlineHelper.h"
+#include "client/social/chat/TranslationStore.h"
+#include "client/social/PlayerNameUtils.h"
+#include "engine/core/Text.h"
+#include "engine/platform/Preferences.h"
+
+using Hux::Dot;
+using Hux::Time;
+using Hux::Zentro::ChatItem;
+using Hux::Zentro::Hub;
+using Switches = FeatureKillManager;
+
+namespace SocialActivity {
+namespace {
+
+constexpr std::int32_t kMaxSecondsBetweenCombinableMessages = 300;
+constexpr std::string_view kAnnouncements = "ALLIANCE_ANNOUNCEMENTS";
+
+// What the player reads, whether the chat server or the backend has translated it. Null: nobody has.
+bool IsTranslated(const ChatItem& item, const std::string& language) {
+  return item.HasTranslation(language) || !TranslationStore::Instance().GetTranslation(item.filtered, language).empty();
+}
+
+bool AddTranslation(ChatItem& item, const std::string& language) {
+  if (item.HasTranslation(language)) return false;
+  const std::string translation = TranslationStore::Instance().GetTranslation(item.filtered, language);
+  if (!translation.empty()) item.AddTranslation(language, translation);
+  return !translation.empty();
+}
+
+bool Passes(const ChatSource::Filter& filter, const engine::Json& type) {
+  if (type.IsNull()) return !filter.isRequired;
+  return !filter.types || filter.types->contains(type.Text());
+}
+
+}  // namespace
+
+ChatSource::ChatSource(Room room, Filter messageTypes, Filter eventTypes, std::string channelId)
+    : room(std::move(room)),
+      msgTypeMap(std::move(messageTypes)),
+      eventTypeMap(std::move(eventTypes)),
+      channelId(std::move(channelId)) {
+  BuildMessageList();
+}
+
+// ---- What is there
+
+bool ChatSource::IsWanted(const ChatItem& item) const {
+  const bool canBlock = !Switches::IsFeatureDisabled(Switches::BLOCK_CHAT_USER);
+  if (canBlock && ChatPersistanceUtils::Instance().IsBlocked(item.uid().Value())) return false;
+  return Passes(msgTypeMap, item.attributes["type"]) && Passes(eventTypeMap, item.attributes["eventType"]);
+}
+
+bool ChatSource::IsRepeat(const ChatItem& head, const ChatItem& item) const {
+  const std::string language = ChatUtils::GetSimpleLanguageCode();
+  return item.uid() == head.uid() && item.name == head.name &&
+         (item.uid() == LocalPlayerUtils::uid() || item.lang.empty() || item.lang == head.lang) &&
+         IsTranslated(item, language) == IsTranslated(head, language);
+}
+
+void ChatSource::TranslateIfWanted(const ChatItem& item) const {
+  const std::string language = ChatUtils::GetSimpleLanguageCode();
+  if (!item.uid().Valid() || ChatUtils::IsEmoji(item) ||
+      !ChatPersistanceUtils::Instance().ShouldTranslateForUid(item.uid().Value(), item.ts)) {
+    return;
+  }
+  TranslationStore& translations = TranslationStore::Instance();
+  if (translations.GetTranslation(item.filtered, language).empty() && !translations.IsTranslating(item.filtered)) {
+    translations.RequestTranslation(item.filtered, language);
+  }
+}
+
+void ChatSource::BuildMessageList() {
+  Entries entries;
+  Message::ChatItem head;
+  if (room) {
+    entries.reserve(room->list.size());
+    for (const Message::ChatItem& item : room->list) {
+      if (!IsWanted(*item)) continue;
+      AddTranslation(*item, ChatUtils::GetSimpleLanguageCode());
+      const bool isWithinRun = head && item->ts - head->ts < kMaxSecondsBetweenCombinableMessages;
+      const bool isRepeat = isWithinRun && IsRepeat(*head, *item);
+      if (!isWithinRun || head->uid() != item->uid()) head = item;
+      entries.push_back(MessageFor(item, isRepeat, head));
+    }
+  }
+  messages = std::move(entries);
+  // These may answer at once, and then the list is built again: it stands by now.
+  const Entries built = messages;
+  for (const Entry& entry : built) TranslateIfWanted(*entry->chatItem);
+}
+
+// An entry that says the same as before stays the same one, so that nobody draws its row again.
+Source::Entry ChatSource::MessageFor(const Message::ChatItem& item, bool isRepeatSender,
+                                     const Message::ChatItem& head) const {
+  const auto known = std::ranges::find(messages, item, [](const Entry& entry) { return entry->chatItem; });
+  Entry next = CreateMessage(item, isRepeatSender, head);
+  const bool isSame = known != messages.end() && (*known)->isRepeatSender == next->isRepeatSender &&
+                      (*known)->isActionable == next->isActionable &&
+                      (*known)->firstChatItemInSequence == next->firstChatItemInSequence;
+  return isSame ? *known : next;
+}
+
+Source::Entry ChatSource::CreateMessage(const Message::ChatItem& item, bool isRepeatSender,
+                                        const Message::ChatItem& head) const {
+  auto message = std::make_shared<Message>(item, isRepeatSender);
+  message->firstChatItemInSequence = head;
+  return message;
+}
+
+bool ChatSource::GetMore() { return room && Hub::Instance()->ChatManager->GetMore(room->name); }
+
+void ChatSource::OnChatUpdated(const std::string& roomName) {
+  if (!room || room->name != roomName) return;
+  BuildMessageList();
+  WorkOnNotificationQueue();
+  Notify();
+}
+
+void ChatSource::OnTranslationUpdated() {
+  const std::string language = ChatUtils::GetSimpleLanguageCode();
+  bool hasNews = false;
+  for (const Entry& entry : messages) {
+    if (entry->chatItem) hasNews |= AddTranslation(*entry->chatItem, language);
+  }
+  if (!hasNews) return;
+  messages.clear();  // their texts are others now
+  BuildMessageList();
+  Notify();
+}
+
+// ---- What the player writes
+
+std::string ChatSource::DraftKey() const {
+  return fmt::format("DraftMessage_{}_{}", LocalPlayerUtils::uid(), room->name);
+}
+
+std::string ChatSource::SavedInput() const { return room ? engine::preferences::Text(DraftKey()) : ""; }
+
+void ChatSource::SaveInput(const std::string& text) {
+  if (room) engine::preferences::SetText(DraftKey(), text);
+}
+
+void ChatSource::SubmitInput(const std::string& input, const engine::Json& attributes) {
+  const std::string text(engine::Trim(input));
+  if (text.empty()) return;
+  if (!room) {
+    return WylCommon::WylLogger::GetLogger<ChatSource>().Error("Failed to send message, no room for source!");
+  }
+  Hux::Zentro::ChatManager& chat = *Hub::Instance()->ChatManager;
+  if (chat.IsBanned("echo")) {
+    EchoLocalMessage(text, attributes);
+  } else {
+    const auto hear = [source = weak_from_this(), text](const std::string& error, const std::string& id) {
+      if (const auto alive = source.lock()) alive->OnSent(error, id, text);
+    };
+    if (!chat.Send(room->name, text, attributes.DeepCopy(), {}, hear)) return;  // it stays his draft
+  }
+  SaveInput("");
+}
+
+// What the server refuses is his draft again, unless he has begun another one.
+void ChatSource::OnSent(const std::string& error, const std::string& id, const std::string& text) {
+  if (error.empty()) {
+    notificationQueue.push_back(id);
+    return WorkOnNotificationQueue();
+  }
+  FloatingTextManager::SpawnTextUI(error);
+  if (SavedInput().empty()) SaveInput(text);
+  Notify();
+}
+
+// Only he himself sees it.
+void ChatSource::EchoLocalMessage(const std::string& text, engine::Json attributes) {
+  static int fakeIDSalt = 0;
+  if (!attributes.IsTable()) attributes = engine::Json::Table();
+  attributes.Set("uid", LocalPlayerUtils::uid());
+  attributes.Set("alliance", AllianceUtils::LocalAID());
+  const auto alliance = AllianceUtils::GetLocalAlliance();
+  const std::string& name = Hub::Instance()->LoginManager->LocalUser()->Name;
+  const auto item = std::make_shared<ChatItem>();
+  item->id = fmt::format("echomessage{}", fakeIDSalt++);
+  item->text = item->filtered = text;
+  item->attributes = attributes;
+  item->name = alliance ? PlayerNameUtils::BuildName(alliance->tag, name) : name;
+  item->ts = Time::Now();
+  messages.push_back(std::make_shared<Message>(item, false));
+  Notify();
+}
+
+// Who should hear of a message although his game is not open gets a note on his device.
+void ChatSource::WorkOnNotificationQueue() {
+  std::erase_if(notificationQueue, [this](const std::string& id) {
+    const auto entry = std::ranges::find(messages, id, [](const Entry& each) { return each->ID(); });
+    if (entry == messages.end()) return false;
+    const ChatItem& item = *(*entry)->chatItem;
+    const std::int64_t me = LocalPlayerUtils::uid();
+    std::vector<Hux::Zentro::Id> hearers;
+    if (channelId == kAnnouncements) {
+      if (const auto alliance = AllianceUtils::GetLocalAlliance()) {
+        for (const auto& member : alliance->members()) hearers.push_back(member->uid);
+      }
+      std::erase(hearers, me);
+      if (!hearers.empty() && !Switches::IsFeatureDisabled(Switches::ALLIANCE_ANNOUNCEMENTS_PUSH_NOTIFICATION)) {
+        Hub::Instance()->PushManager->NotifyAllianceAnnouncements(hearers, item.filtered);
+      }
+      return true;
+    }
+    for (const auto& [uid, participant] : item.attributes["n"].Members()) {
+      const Hux::Zentro::Id other = engine::TextToInteger<std::int64_t>(uid).value_or(0);
+      const bool isThere = PlayerOnlineHelper::GetOnlineStatus(other) == PlayerOnlineStatus::Online;
+      if (other != me && !isThere) hearers.push_back(other);
+    }
+    if (!hearers.empty() && !Switches::IsFeatureDisabled(Switches::PRIVATE_MESSAGE_PUSH_NOTIFICATION)) {
+      Hub::Instance()->PushManager->NotifyChannelParticipants(hearers, item.filtered);
+    }
+    return true;
+  });
+}
+
+// ---- Rallies
+
+RallySource::RallySource(Room room, std::shared_ptr<ClientContinentContext> continent)
+    : ChatSource(std::move(room), {{{"allianceEvent"}}, true},
+                 {{{"alliance-rallyStarted", "alliance-rallyIncoming"}}, true}),
+      context(std::move(continent)) {
+  BuildMessageList();  // now by its own rule
+}
+
+Source::Entry RallySource::CreateMessage(const Message::ChatItem& item, bool, const Message::ChatItem& head) const {
+  auto message = std::make_shared<Message>(item, false);
+  message->firstChatItemInSequence = head;
+  message->isActionable = CanJoin(*item);
+  return message;
+}
+
+// It gathers still, and the player is not in it.
+bool RallySource::CanJoin(const ChatItem& item) const {
+  const engine::Json& data = item.attributes["data"];
+  const std::string eid = Dot::String("senderEntityId", data), group = Dot::String("groupId", data);
+  if (eid.empty() || group.empty() || !context) return false;
+  const auto leader = RallyStore::Instance().TryGetRallyEntity(eid);
+  return leader && leader->aid == AllianceUtils::LocalAID() && WorldShared::RallyUtils::IsGathering(*leader) &&
+         leader->groupData->groupId == group &&
+         !WorldShared::RallyUtils::IsUserInvolvedOrEnrouteTo(*context, *leader, LocalPlayerUtils::uid());
+}
+
+}  // namespace SocialActivity

@@ -1,0 +1,74 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "client/sdk/chat/ChatManager.h"
+#include "client/social/chat/Source.h"
+#include "client/world/data/ClientContinentContext.h"
+
+namespace SocialActivity {
+
+// Of messages with a "type" or an "eventType", only these are there; those without one always are, unless they are
+// required. None: all.
+struct TypeFilter {
+  std::optional<std::set<std::string, std::less<>>> types;
+  bool isRequired = false;
+};
+
+// What is said in a room of the chat. What one player says within five minutes belongs together.
+class ChatSource : public Source, public ITextInputAccepter, public std::enable_shared_from_this<ChatSource> {
+ public:
+  using Room = Hux::Zentro::ChatManager::Room;
+  using Filter = TypeFilter;
+
+  explicit ChatSource(Room room, Filter messageTypes = {}, Filter eventTypes = {}, std::string channelId = {});
+  void BuildMessageList();
+
+  bool GetMore() override;
+  bool AcceptEmptyInput() const override { return false; }
+  void SubmitInput(const std::string& text, const engine::Json& attributes) override;
+  void SaveInput(const std::string& text) override;
+  std::string SavedInput() const override;  // also that of a source before, for the same room
+
+  void OnChatUpdated(const std::string& roomName);
+  void OnTranslationUpdated();
+
+ protected:
+  virtual Entry CreateMessage(const Message::ChatItem& item, bool isRepeatSender, const Message::ChatItem& head) const;
+
+ private:
+  bool IsWanted(const Hux::Zentro::ChatItem& item) const;
+  bool IsRepeat(const Hux::Zentro::ChatItem& head, const Hux::Zentro::ChatItem& item) const;
+  void TranslateIfWanted(const Hux::Zentro::ChatItem& item) const;
+  Entry MessageFor(const Message::ChatItem& item, bool isRepeatSender, const Message::ChatItem& head) const;
+  void EchoLocalMessage(const std::string& text, engine::Json attributes);
+  void OnSent(const std::string& error, const std::string& id, const std::string& text);
+  void WorkOnNotificationQueue();
+  std::string DraftKey() const;
+
+  const Room room;  // null: there is nothing, and nothing can be said
+  const Filter msgTypeMap, eventTypeMap;
+  const std::string channelId;
+  std::vector<std::string> notificationQueue;  // messages whose hearers are yet to be called
+};
+
+// Rallies that members have begun.
+class RallySource : public ChatSource {
+ public:
+  RallySource(Room room, std::shared_ptr<ClientContinentContext> context);
+  void OnRalliesUpdate() { BuildMessageList(); }
+
+ protected:
+  Entry CreateMessage(const Message::ChatItem& item, bool isRepeatSender, const Message::ChatItem& head) const override;
+
+ private:
+  bool CanJoin(const Hux::Zentro::ChatItem& item) const;
+
+  const std::shared_ptr<ClientContinentContext> context;
+};
+
+}  // namespace SocialActivity

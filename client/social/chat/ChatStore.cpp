@@ -1,0 +1,350 @@
+#include "client/social/chat/ChatStore.h"
+
+#include <algorithm>
+
+#include "client/army/rallies/RallyStore.h"
+#include "client/core/data/Dot.h"
+#include "client/core/runtime/Coroutines.h"
+#include "client/core/text/Localizer.h"
+#include "client/progression/tutorial/NUEUtils.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/ClientConfig.h"
+#include "client/rules/data/DisplayableGood.h"
+#include "client/rules/data/GlobalValues.h"
+#include "client/sdk/chat/MessageManager.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/social/AlliancesManager.h"
+#include "client/sdk/social/InvitesManager.h"
+#include "client/session/commands/PlayerCommands.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/logs/LogManager.h"
+#include "client/session/PlayerProfileManager.h"
+#include "client/session/ZindleManager.h"
+#include "client/social/AllianceUtils.h"
+#include "client/social/chat/ChatPersistanceUtils.h"
+#include "client/social/chat/ChatSource.h"
+#include "client/social/chat/GameChatListener.h"
+#include "client/social/chat/Sources.h"
+#include "client/social/chat/TranslationStore.h"
+#include "client/ui/hud/MenuStore.h"
+
+using Hux::Zentro::AlliancesManager;
+using Hux::Zentro::Hub;
+using Hux::Zentro::InvitesManager;
+using ReactiveViewLayer::Dispatcher;
+
+namespace SocialActivity {
+
+// ---- Modes
+
+static const char* NameOf(ModeType mode) {
+  switch (mode) {
+    case ModeType::CONTINENT: return "ID_CHAT_HEADER_CONTINENT";
+    case ModeType::ALLIANCE: return "ID_CHAT_HEADER_ALLIANCE";
+    case ModeType::PRIVATE: return "ID_CHAT_HEADER_PRIVATE";
+  }
+  return "";
+}
+
+Mode::Mode(ModeType id, Utils::Channels channels, std::string currentChannelId)
+    : ID(id), Name(NameOf(id)), Channels(std::move(channels)), CurrentChannelId(std::move(currentChannelId)) {
+  for (const auto& channel : Channels) channel->onChanged += {this, &Mode::Tell};
+}
+
+Mode::~Mode() {
+  for (const auto& channel : Channels) channel->onChanged -= {this, &Mode::Tell};
+}
+
+std::shared_ptr<Channel> Mode::Find(std::string_view channelId) const {
+  const auto found =
+      std::ranges::find(Channels, channelId, [](const auto& each) { return std::string_view(each->ID); });
+  return found == Channels.end() ? nullptr : *found;
+}
+
+std::shared_ptr<Channel> Mode::CurrentChannel() const {
+  const auto channel = Find(CurrentChannelId);
+  return channel ? channel : GetNextEligibleChannel();
+}
+
+std::shared_ptr<Channel> Mode::GetNextEligibleChannel() const {
+  Utils::Channels visible = Channels;
+  std::erase_if(visible, [](const auto& channel) {
+    return !ChatPersistanceUtils::Instance().IsVisible(channel->ID, channel->NewestMessageTS);
+  });
+  const auto latest = std::ranges::min_element(visible, &Utils::IsViewedLater);
+  return latest == visible.end() ? nullptr : *latest;
+}
+
+ChatState::ModePtr ChatState::Find(ModeType id) const {
+  const auto found = std::ranges::find(Modes, id, [](const ModePtr& mode) { return mode->ID; });
+  return found == Modes.end() ? nullptr : *found;
+}
+
+// ---- Its life
+
+Store::Store() {
+  RegisterHandler(&Store::OnSetOverride);
+  RegisterHandler(&Store::OnSelectMiniChatMode);
+  RegisterHandler(&Store::OnSelectChannel);
+  RegisterHandler(&Store::OnSelectMode);
+  RegisterHandler(&Store::OnSend);
+  RegisterHandler(&Store::OnSaveDraft);
+  RegisterHandler(&Store::OnPopupClosed);
+  RegisterHandler(&Store::OnPopupOpened);
+  RegisterHandler(&Store::OnClaimAllGifts);
+  RegisterHandler(&Store::OnShowTabsHeader);
+  RegisterHandler(&Store::OnShowChannelHeader);
+  RegisterHandler(&Store::OnVisibilityState);
+  RegisterHandler(&Store::OnHistoryOffset);
+  RegisterHandler(&Store::OnContinentContextChanged);
+  RegisterHandler(&Store::OnAllianceQuit);
+}
+
+// Stores are there before the hub: what they hear from it begins with the first continent.
+void Store::Listen(bool isListening) {
+  const auto hear = [isListening](auto& event, auto listener) { isListening ? event += listener : event -= listener; };
+  using OnInvite = InvitesManager::InviteInfoDel;
+  hear(GameChatListener::onJoin, Hux::Action<const std::string&>(this, &Store::OnJoin));
+  hear(GameChatListener::onUpdated, Hux::Action<const std::string&>(this, &Store::OnChatUpdated));
+  if (auto* alliances = Hub::Find<AlliancesManager>()) {
+    using OnLocal = AlliancesManager::AllianceLocalUserEventDel;
+    hear(alliances->OnLocalUserChangedAlliance, OnLocal(this, &Store::OnChangedAlliance));
+    hear(alliances->OnLocalUserDemoted, OnLocal(this, &Store::OnRankChanged));
+    hear(alliances->OnLocalUserPromoted, OnLocal(this, &Store::OnRankChanged));
+  }
+  if (auto* invites = Hub::Find<InvitesManager>()) {
+    for (auto* event :
+         {&invites->OnInviteRemoved, &invites->OnInviteAdded, &invites->OnInviteAccepted, &invites->OnInviteUpdated}) {
+      hear(*event, OnInvite(this, &Store::OnInviteUpdated));
+    }
+    hear(invites->OnInvitesRefreshed, Hux::Action<const InvitesManager&>(this, &Store::OnInvitesRefreshed));
+  }
+  if (auto* log = Hub::Find<LogManager>()) {
+    hear(log->OnLogChanged, Hux::Action<const LogData&>(this, &Store::OnLogChanged));
+    hear(log->OnLogEntryUpdated, Hux::Action<const LogData::Entry&, std::int32_t>(this, &Store::OnLogEntryUpdated));
+    hear(log->OnFetchedLogComplete, Hux::Action<const LogData&>(this, &Store::OnLogChanged));
+  }
+  if (auto* inbox = Hub::Find<Hux::Zentro::MessageManager>()) {
+    using Reads = std::vector<Hux::Zentro::MessageReadUpdate>;
+    hear(inbox->DataChanged, Hux::Action<>(this, &Store::OnSystemMessagesUpdated));
+    hear(inbox->ReadsChanged, Hux::Action<const Reads&>(this, &Store::OnReadsChanged));
+  }
+  hear(TranslationStore::Instance().onChanged, engine::Action<>(this, &Store::OnTranslationUpdate));
+  hear(RallyStore::Instance().onChanged, engine::Action<>(this, &Store::OnRallyStoreChanged));
+}
+
+void Store::OnContinentContextChanged(const ContinentContextChanged& action) {
+  continentContext = action.context;
+  Listen(false);
+  if (!action.context) return;
+  Listen(true);
+  CreateModesAndChannels();
+}
+
+// One frame may bring many rooms.
+void Store::RecreateSoon() {
+  if (std::exchange(isStale_, true)) return;
+  Hux::Coroutines::NextFrame([this] {
+    if (isStale_ && continentContext) CreateModesAndChannels();
+  });
+}
+
+void Store::CreateModesAndChannels() {
+  isStale_ = false;
+  ClearCurrentChannel();
+  const ModePtr before = GetState()->Find(ModeType::PRIVATE);
+  const auto continent = std::make_shared<Mode>(ModeType::CONTINENT, Utils::GetContinentChannels(),
+                                                std::string(Utils::DefaultContinentChannelID));
+  const auto alliance = std::make_shared<Mode>(
+      ModeType::ALLIANCE,
+      Utils::GetAllianceChannels(LocalPlayerUtils::uid(), AllianceUtils::LocalAID(), continentContext), "");
+  alliance->CurrentChannelId =
+      alliance->Find(Utils::DefaultAllianceChannelID) ? Utils::DefaultAllianceChannelID : Utils::JoinAllianceChannelID;
+  Utils::Channels others = Utils::GetPrivateChannels();
+  const ClientConfig::Info& config = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
+  others.resize(std::min(others.size(), static_cast<std::size_t>(std::max(config.MaxPrivateChats, 0))));
+  const auto others_ = std::make_shared<Mode>(ModeType::PRIVATE, others, before ? before->CurrentChannelId : "");
+
+  State state;
+  state.Modes = {continent, alliance, others_};
+  const ModePtr wanted = state.Find(PlayerProfileManager::GetMiniChatState());
+  state.CurrentMode = wanted && NUEUtils::IsNUEIslandComplete(continentContext.get()) ? wanted : continent;
+  if (!lastChannelId.empty()) state.CurrentMode->CurrentChannelId = lastChannelId;
+  state.MiniChatMode = state.CurrentMode;
+  SetState(std::move(state));
+}
+
+// The small chat goes on with the mode that the player looks at, but does not show private ones.
+ChatState Store::Copy() const {
+  State copy = *GetState();
+  copy.HistoryOffset = 0;
+  if (!copy.CurrentMode) return copy;
+  if (copy.CurrentMode->ID != ModeType::PRIVATE) copy.MiniChatMode = copy.CurrentMode;
+  if (copy.MiniChatMode && PlayerProfileManager::GetMiniChatState() != copy.MiniChatMode->ID) {
+    PlayerProfileManager::SetMiniChatState(copy.CurrentMode->ID);
+    PlayerProfileManager::Save();
+  }
+  return copy;
+}
+
+// ---- What has changed
+
+template <class SourceType>
+void Store::TellSources(const auto& tell) {
+  const auto state = GetState();
+  for (const ModePtr& mode : state->Modes) {
+    for (const auto& channel : mode->Channels) {
+      for (const Channel::SourcePtr& source : channel->Sources) {
+        if (auto* one = dynamic_cast<SourceType*>(source.get())) tell(*one);
+      }
+    }
+  }
+}
+
+void Store::OnJoin(const std::string&) {
+  if (const auto current = GetState()->CurrentMode; current && current->CurrentChannel()) {
+    lastChannelId = current->CurrentChannelId;
+  }
+  RecreateSoon();
+}
+
+void Store::OnChatUpdated(const std::string& roomName) {
+  TellSources<ChatSource>([&](ChatSource& source) { source.OnChatUpdated(roomName); });
+}
+void Store::OnInviteUpdated(const Invite& invite) {
+  TellSources<InviteSource>([&](InviteSource& source) { source.OnInviteUpdated(invite); });
+}
+void Store::OnLogChanged(const LogData&) {
+  TellSources<LogSource>([](LogSource& source) { source.BuildMessageList(); });
+}
+void Store::OnSystemMessagesUpdated() {
+  TellSources<SystemSource>([](SystemSource& source) { source.OnMessagesUpdate(); });
+}
+void Store::OnTranslationUpdate() {
+  TellSources<ChatSource>([](ChatSource& source) { source.OnTranslationUpdated(); });
+}
+void Store::OnRallyStoreChanged() {
+  TellSources<RallySource>([](RallySource& source) { source.OnRalliesUpdate(); });
+}
+
+// ---- Which channel the player looks at
+
+void Store::ClearCurrentChannel() const {
+  if (const auto channel = GetState()->CurrentChannel()) channel->ClearNewMessages();
+}
+
+void Store::TryPingCurrentChannel() const {
+  const auto channel = GetState()->CurrentChannel();
+  const auto ids = channel ? channel->TryGetParticipantIds() : std::nullopt;
+  if (ids) Hub::Instance()->ChatManager->PingChannel(LocalPlayerUtils::uid(), *ids);
+}
+
+void Store::OnSelectMode(const SelectModeAction& action) {
+  const ModePtr mode = GetState()->Find(action.modeID);
+  if (!mode) return;
+  ClearCurrentChannel();
+  Record().CurrentMode = mode;
+  PlayerProfileManager::SetMiniChatState(mode->ID);
+  PlayerProfileManager::Save();
+  HandleChannelBecameActive();
+  TryPingCurrentChannel();
+}
+
+void Store::OnSelectMiniChatMode(const SelectMiniChatModeAction& action) {
+  const ModePtr mode = GetState()->Find(action.modeID);
+  if (!mode) return;
+  Record().CurrentMode = mode;
+  State state = Copy();
+  state.ShouldShowNewMessageSeperator = false;
+  SetState(std::move(state));
+}
+
+void Store::OnSelectChannel(const SelectChannelAction& action) {
+  if (!GetState()->CurrentMode) return;
+  TryPingCurrentChannel();
+  ClearCurrentChannel();
+  GetState()->CurrentMode->CurrentChannelId = action.channelID;
+  Dispatcher::Dispatch(ChatChannelChanged{action.channelID});
+  HandleChannelBecameActive();
+}
+
+void Store::HandleChannelBecameActive() {
+  State state = Copy();
+  state.NewMessageSeperatorTS = 0;
+  state.ShouldShowNewMessageSeperator = false;
+  state.NewMessageVisibilityState = NewMessageVisibilityState::Up;
+  if (const auto channel = state.CurrentChannel()) {
+    state.NewMessageSeperatorTS = channel->LastViewedTS;
+    state.ShouldShowNewMessageSeperator =
+        channel->NewMessageCount >= 1 && channel->Config.inputMethod == ChannelInputMethod::Text;
+    channel->ClearNewMessages();
+    channel->OnBecomeVisible();
+    if (channel->Config.onChannelSelected) channel->Config.onChannelSelected(*channel);
+  }
+  SetState(std::move(state));
+}
+
+void Store::OnPopupOpened(const ChatPopupOpened&) {
+  HandleChannelBecameActive();
+  TryPingCurrentChannel();
+}
+
+void Store::OnSetOverride(const SetCurrentChannelOverride& action) {
+  const auto channel = GetState()->CurrentChannel();
+  if (!channel) return;
+  channel->Config.channelOverride = action.overrideType;
+  channel->Config.overrideId = action.id;
+  Notify();
+}
+
+void Store::OnShowChannelHeader(const ShowChatChannelHeader&) {
+  const auto channel = GetState()->CurrentChannel();
+  Dispatcher::Dispatch(SetWindowHeaderMode{WindowHeaderMode::Title, channel ? channel->Name() : ""});
+}
+
+void Store::OnShowTabsHeader(const ShowChatTabsHeader&) {
+  Dispatcher::Dispatch(SetWindowHeaderMode{WindowHeaderMode::ChatModeTabs, ""});
+}
+
+void Store::OnVisibilityState(const SetNewMessageVisibiltyState& action) {
+  State state = Copy();
+  state.NewMessageVisibilityState = action.messageVisibilityState;
+  SetState(std::move(state));
+}
+
+void Store::OnHistoryOffset(const SetChatHistoryOffset& action) {
+  State state = Copy();
+  state.HistoryOffset = action.offset;
+  SetState(std::move(state));
+}
+
+// ---- What he says there
+
+void Store::OnSend(const SendChatMessage& action) {
+  std::shared_ptr<Channel> channel = GetState()->CurrentChannel();
+  if (!action.channelID.empty()) {
+    for (const ModePtr& mode : GetState()->Modes) {
+      if (const auto named = mode->Find(action.channelID)) channel = named;
+    }
+  }
+  if (!channel || !channel->TextInputAccepter) {
+    return log.Error("Can't send chat to channel CurrentChannelID={0}", channel ? channel->ID : "");
+  }
+  if (!channel->TextInputAccepter->AcceptEmptyInput() && action.message.empty()) return;
+  if (action.type == MessageType::Shout) {
+    PrepareShout(channel, action.message, action.attributes);
+  } else {
+    channel->TextInputAccepter->SubmitInput(action.message, action.attributes);
+  }
+  Notify();
+}
+
+void Store::OnSaveDraft(const SaveDraftChatMessage& action) {
+  if (!action.channel || !action.channel->TextInputAccepter) {
+    return log.Error("Can't save draft to channel CurrentChannelID={0}", action.channel ? action.channel->ID : "");
+  }
+  action.channel->TextInputAccepter->SaveInput(action.message);
+  Notify();
+}
+
+}  // namespace SocialActivity

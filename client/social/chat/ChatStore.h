@@ -1,0 +1,120 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "client/session/logs/LogData.h"
+#include "client/social/alliance/AllianceActions.h"
+#include "client/social/chat/ChatActions.h"
+#include "client/social/chat/Utils.h"
+#include "client/ui/view/Store.h"
+#include "client/world/data/WorldActions.h"
+
+namespace Hux::Zentro {
+struct Alliance;
+struct Invite;
+class InvitesManager;
+struct MessageReadUpdate;
+}  // namespace Hux::Zentro
+
+namespace SocialActivity {
+
+// The channels of the continent, of the alliance, or private ones.
+class Mode {
+ public:
+  Mode(ModeType id, Utils::Channels channels, std::string currentChannelId);
+  ~Mode();
+  Mode(const Mode&) = delete;
+  Mode& operator=(const Mode&) = delete;
+
+  std::shared_ptr<Channel> CurrentChannel() const;  // null when there is none to be seen
+  std::shared_ptr<Channel> Find(std::string_view channelId) const;
+
+  const ModeType ID;
+  const std::string Name;  // the id of a text
+  const Utils::Channels Channels;
+  std::string CurrentChannelId;  // of no channel: the one that the player has seen last
+  Hux::Action<> onChanged;
+
+ private:
+  std::shared_ptr<Channel> GetNextEligibleChannel() const;
+  void Tell() { engine::TellAll("who shows a mode of the chat", onChanged); }
+};
+
+struct ChatState {
+  using ModePtr = std::shared_ptr<Mode>;
+
+  std::vector<ModePtr> Modes;  // none before the first continent; then all three
+  ModePtr CurrentMode, MiniChatMode;
+  // Which messages are new to who has just opened a channel.
+  SocialActivity::NewMessageVisibilityState NewMessageVisibilityState = SocialActivity::NewMessageVisibilityState::Up;
+  bool ShouldShowNewMessageSeperator = false;
+  std::int32_t NewMessageSeperatorTS = 0;
+  std::int32_t HistoryOffset = 0;  // by which the list is raised, for a while
+
+  ModePtr Find(ModeType id) const;  // null without one
+  std::shared_ptr<Channel> CurrentChannel() const { return CurrentMode ? CurrentMode->CurrentChannel() : nullptr; }
+};
+
+// What the chat shows. It tells the sources of its channels what has changed, and does what the player wants there.
+// When his rooms, his alliance or his continent change, the next frame has new modes and channels.
+class Store : public ReactiveViewLayer::Store<Store, ChatState> {
+ public:
+  Store();
+  void CreateModesAndChannels();
+
+ private:
+  using ModePtr = ChatState::ModePtr;
+  using Invite = std::shared_ptr<Hux::Zentro::Invite>;
+
+  void Listen(bool isListening);
+  void RecreateSoon();
+
+  // ---- What has changed
+  void OnContinentContextChanged(const ContinentContextChanged& action);
+  void OnAllianceQuit(const AllianceActions::AllianceQuit&) { RecreateSoon(); }
+  void OnChangedAlliance(const std::shared_ptr<Hux::Zentro::Alliance>&) { RecreateSoon(); }
+  void OnRankChanged(const std::shared_ptr<Hux::Zentro::Alliance>&) { Notify(); }
+  void OnJoin(const std::string& roomName);
+  void OnChatUpdated(const std::string& roomName);
+  void OnInviteUpdated(const Invite& invite);
+  void OnInvitesRefreshed(const Hux::Zentro::InvitesManager&) { OnInviteUpdated(nullptr); }
+  void OnLogChanged(const LogData& log);
+  void OnLogEntryUpdated(const LogData::Entry&, std::int32_t) { OnLogChanged({}); }
+  void OnSystemMessagesUpdated();
+  void OnReadsChanged(const std::vector<Hux::Zentro::MessageReadUpdate>&) { Notify(); }
+  void OnTranslationUpdate();
+  void OnRallyStoreChanged();
+  template <class SourceType>
+  void TellSources(const auto& tell);
+
+  // ---- What the player does
+  void OnSelectMode(const SelectModeAction& action);
+  void OnSelectChannel(const SelectChannelAction& action);
+  void OnSelectMiniChatMode(const SelectMiniChatModeAction& action);
+  void HandleChannelBecameActive();
+  void TryPingCurrentChannel() const;
+  void ClearCurrentChannel() const;
+  void OnSetOverride(const SetCurrentChannelOverride& action);
+  void OnShowChannelHeader(const ShowChatChannelHeader&);
+  void OnShowTabsHeader(const ShowChatTabsHeader&);
+  void OnVisibilityState(const SetNewMessageVisibiltyState& action);
+  void OnHistoryOffset(const SetChatHistoryOffset& action);
+  void OnPopupOpened(const ChatPopupOpened&);
+  void OnPopupClosed(const ChatPopupClosed&) { ClearCurrentChannel(); }
+  void OnSend(const SendChatMessage& action);
+  void OnSaveDraft(const SaveDraftChatMessage& action);
+  void OnClaimAllGifts(const ClaimAllGiftsClicked&);
+  static void PrepareShout(const std::shared_ptr<Channel>& channel, const std::string& text,
+                           const engine::Json& attributes);
+
+  State Copy() const;  // with the mode that the small chat goes on with
+  std::string lastChannelId;
+  std::shared_ptr<ClientContinentContext> continentContext;  // null before the first
+  bool isStale_ = false;                                     // the next frame makes new modes
+};
+
+}  // namespace SocialActivity

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "client/core/runtime/Action.h"
+#include "client/social/chat/Message.h"
+#include "engine/core/Json.h"
+#include "engine/core/TellAll.h"
+
+namespace SocialActivity {
+
+// Brings entries of one kind into a channel, the oldest first.
+class Source {
+ public:
+  using Entry = std::shared_ptr<const Message>;
+  using Entries = std::vector<Entry>;
+
+  Source() = default;
+  virtual ~Source() = default;
+  Source(const Source&) = delete;
+  Source& operator=(const Source&) = delete;
+
+  const Entries& Messages() const { return messages; }
+  virtual bool GetMore() { return false; }  // asks for older ones; whether some may come
+  virtual void OnBecomeVisible() {}         // its channel is on the screen now
+  Hux::Action<> onMessagesUpdated;
+
+ protected:
+  void Notify() const { engine::TellAll("a channel", onMessagesUpdated); }
+
+  Entries messages;
+};
+
+// A source to which the player writes, too.
+class ITextInputAccepter {
+ public:
+  virtual ~ITextInputAccepter() = default;
+  virtual bool AcceptEmptyInput() const = 0;
+  virtual void SubmitInput(const std::string& text, const engine::Json& attributes = {}) = 0;
+  virtual void SaveInput(const std::string& text) = 0;  // he has not sent it yet
+  virtual std::string SavedInput() const = 0;
+};
+
+}  // namespace SocialActivity

@@ -1,0 +1,184 @@
+#include "client/social/chat/Sources.h"
+
+#include <algorithm>
+
+#include "client/core/data/Dot.h"
+#include "client/core/runtime/Time.h"
+#include "client/core/text/Localizer.h"
+#include "client/fx/FloatingTextManager.h"
+#include "client/sdk/chat/MessageManager.h"
+#include "client/sdk/events/StatsManager.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/social/InvitesManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/logs/LogManager.h"
+#include "client/world/data/WorldManager.h"
+#include "engine/core/Text.h"
+
+using Hux::Dot;
+using Hux::Localizer;
+using Hux::Time;
+using Hux::Zentro::AlliancesDB;
+using Hux::Zentro::AlliancesManager;
+using Hux::Zentro::Hub;
+using Hux::Zentro::InvitesManager;
+
+namespace SocialActivity {
+
+// ---- Invitations and wishes
+
+void InviteSource::OnBecomeVisible() {
+  m_cachedInvites.clear();
+  BuildMessageList();
+}
+
+void InviteSource::OnInviteUpdated(const Invite& invite) {
+  const auto concerns = [&] {
+    if (!settings_.categories.contains(invite->category)) return false;
+    const bool isRequest = invite->type == invite->kRequest;
+    return isRequest ? settings_.includeRequests || settings_.includeSentRequests
+                     : settings_.includeInvites || settings_.includeSentInvites;
+  };
+  if (!invite || concerns()) BuildMessageList();
+}
+
+void InviteSource::BuildMessageList() {
+  messages.clear();
+  if (const auto* service = Hub::Find<InvitesManager>()) {
+    if (settings_.includeInvites) Add(service->invites());
+    if (settings_.includeSentInvites) Add(service->sentInvites());
+    if (settings_.includeRequests) {
+      for (const Invite& request : service->requests()) {
+        const auto known = std::ranges::find(m_cachedInvites, request->id, [](const Invite& each) { return each->id; });
+        if (known != m_cachedInvites.end()) {
+          *known = request;
+        } else if (!request->IsFulfilled()) {
+          m_cachedInvites.push_back(request);
+        }
+      }
+      for (const Invite& request : m_cachedInvites) {
+        Add(request, std::ranges::find(service->requests(), request) == service->requests().end());
+      }
+    }
+    if (settings_.includeSentRequests) Add(service->sentRequests());
+  }
+  std::ranges::stable_sort(messages, {}, [](const Entry& entry) { return entry->TS(); });
+  Notify();
+}
+
+void InviteSource::Add(const std::vector<Invite>& invites) {
+  for (const Invite& invite : invites) Add(invite, false);
+}
+
+void InviteSource::Add(const Invite& invite, bool isOver) {
+  if (!invite->IsValid() || !settings_.categories.contains(invite->category)) return;
+  messages.push_back(std::make_shared<Message>(invite, !isOver && IsActionable(*invite)));
+}
+
+bool InviteSource::IsActionable(const Hux::Zentro::Invite& invite) const {
+  constexpr std::int32_t kMostHelps = 1000;  // the number comes from another player
+  const Hux::Zentro::Id me = LocalPlayerUtils::uid();
+  const std::int32_t most =
+      std::min(Dot::Integer("data.maxHelps", invite.data, std::max(invite.GetMaxAccepts(), 1)), kMostHelps);
+  if (invite.sender == me || std::ssize(invite.acceptedTargets) >= most) return false;
+  return settings_.actionableUntilMaxAccepts ||
+         std::ranges::find(invite.acceptedTargets, me) == invite.acceptedTargets.end();
+}
+
+// ---- The log
+
+void LogSource::BuildMessageList() {
+  messages.clear();
+  if (const auto* log = Hub::Find<LogManager>()) {
+    for (const auto& entry : log->Data().logEntries) {
+      if (!entryTypes.contains(entry->logType)) continue;
+      messages.push_back(std::make_shared<Message>(entry, entry->CanClaim(continentContext.get())));
+    }
+  }
+  Notify();
+}
+
+bool LogSource::HasAnyActionable() const {
+  return std::ranges::any_of(messages,
+                             [this](const Entry& entry) { return entry->logEntry->CanClaim(continentContext.get()); });
+}
+
+// ---- Mail
+
+void SystemSource::OnMessagesUpdate() {
+  messages.clear();
+  if (const auto* inbox = Hub::Find<Hux::Zentro::MessageManager>()) {
+    for (const auto& mail : inbox->Messages) messages.push_back(std::make_shared<Message>(mail));
+  }
+  std::ranges::stable_sort(messages, {}, [](const Entry& entry) { return entry->TS(); });
+  Notify();
+}
+
+// ---- Searching for alliances
+
+void AllianceSearchResultsSource::SubmitInput(const std::string& query, const engine::Json&) {
+  constexpr std::int32_t RECOMMEND_TIMEOUT_SEC = 5;
+  const std::string words(engine::Trim(query));
+  const auto hear = [this](void (AllianceSearchResultsSource::*take)(const std::string&, const AlliancesDB&)) {
+    return [source = weak_from_this(), take](const std::string& error, const AlliancesDB& db) {
+      if (const auto alive = source.lock()) (alive.get()->*take)(error, db);
+    };
+  };
+  AlliancesManager& alliances = *Hub::Find<AlliancesManager>();
+  const std::string faction = LocalPlayerUtils::Faction();
+  if (words.empty()) {
+    const std::int32_t last = std::exchange(m_lastRecommendFindTS, Time::Now());
+    if (last + RECOMMEND_TIMEOUT_SEC < Time::Now()) {
+      alliances.FindRecommendedAlliances(faction, Hub::Find<WorldManager>()->CID,
+                                         hear(&AllianceSearchResultsSource::OnRecommended));
+    }
+  } else {
+    alliances.FindAlliances({.name = words, .tag = words, .faction = faction, .excludeFull = false, .maxResults = 10},
+                            hear(&AllianceSearchResultsSource::OnFound));
+  }
+  SaveInput(words);
+}
+
+bool AllianceSearchResultsSource::HandleSearchErrors(const std::string& error) {
+  if (error.empty() || error == "ID_ZENTRO_ERROR_NOT_CONNECTED") return false;
+  FloatingTextManager::SpawnTextUI("ID_ALLIANCE_FIND_ERR_" + error, engine::Color(1, 0.5f, 0, 1));
+  return true;
+}
+
+void AllianceSearchResultsSource::OnFound(const std::string& error, const AlliancesDB& db) {
+  if (HandleSearchErrors(error)) return;
+  messages.clear();
+  for (const auto& alliance : db.searchResults) {
+    if (alliance->faction != LocalPlayerUtils::Faction()) continue;
+    messages.push_back(std::make_shared<Message>(alliance, MessageContext::SearchedAlliance));
+  }
+  if (db.searchResults.empty()) {
+    messages.push_back(std::make_shared<Message>(nullptr, MessageContext::NoSearchResults));
+  }
+  Notify();
+}
+
+void AllianceSearchResultsSource::OnRecommended(const std::string& error, const AlliancesDB& db) {
+  if (HandleSearchErrors(error) || !error.empty()) return;
+  AlliancesDB::Alliances suitable = db.recommendedResults;
+  std::erase_if(suitable, [](const auto& alliance) { return alliance->faction != LocalPlayerUtils::Faction(); });
+  std::ranges::stable_sort(suitable, {}, [](const auto& alliance) { return ScoreOf(*alliance); });
+  messages.clear();
+  for (const auto& alliance : suitable) {
+    messages.push_back(std::make_shared<Message>(alliance, MessageContext::RecommendedAlliance));
+  }
+  Notify();
+}
+
+std::int32_t AllianceSearchResultsSource::ScoreOf(const Alliance& alliance) {
+  constexpr std::int32_t kMemberConsideredInactiveLoginThreshold = 86400, kSpeaksHisLanguage = 1000, kLetsHimIn = 10000;
+  const auto* stats = Hub::Find<Hux::Zentro::StatsManager>();
+  std::int32_t score = alliance.GetMembersThatLoggedInWithin(kMemberConsideredInactiveLoginThreshold);
+  if (alliance.language == Localizer::GetZentroLanguageCode(Localizer::Current())) score += kSpeaksHisLanguage;
+  if (alliance.CheckMemberJoinRequirementsGTE("gamestats.pcs", stats ? stats->GetIntValue("pcs") : 0)) {
+    score += kLetsHimIn;
+  }
+  return score;
+}
+
+}  // namespace SocialActivity

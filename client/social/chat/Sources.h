@@ -1,0 +1,83 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "client/sdk/social/AlliancesManager.h"
+#include "client/social/chat/Source.h"
+#include "client/world/data/ClientContinentContext.h"
+
+namespace SocialActivity {
+
+// Invitations, requests and wishes for help.
+class InviteSource : public Source {
+ public:
+  struct Settings {
+    std::set<std::string, std::less<>> categories;
+    bool includeRequests = false, includeSentRequests = false;
+    bool includeInvites = false, includeSentInvites = false;
+    bool actionableUntilMaxAccepts = false;  // also for who has helped already
+  };
+
+  explicit InviteSource(Settings settings) : settings_(std::move(settings)) { BuildMessageList(); }
+  void OnBecomeVisible() override;
+  void OnInviteUpdated(const std::shared_ptr<Hux::Zentro::Invite>& invite);  // null: any may be another one now
+
+ private:
+  using Invite = std::shared_ptr<Hux::Zentro::Invite>;
+  void BuildMessageList();
+  void Add(const std::vector<Invite>& invites);
+  void Add(const Invite& invite, bool isOver);
+  bool IsActionable(const Hux::Zentro::Invite& invite) const;
+
+  const Settings settings_;
+  std::vector<Invite> m_cachedInvites;  // what was answered while the player looks stays until he comes again
+};
+
+// What the player's log tells of some kinds.
+class LogSource : public Source {
+ public:
+  LogSource(std::shared_ptr<ClientContinentContext> context, std::set<std::string, std::less<>> types)
+      : continentContext(std::move(context)), entryTypes(std::move(types)) {
+    BuildMessageList();
+  }
+  void BuildMessageList();
+  bool HasAnyActionable() const;
+
+ private:
+  const std::shared_ptr<ClientContinentContext> continentContext;
+  const std::set<std::string, std::less<>> entryTypes;
+};
+
+// The player's mail.
+class SystemSource : public Source {
+ public:
+  SystemSource() { OnMessagesUpdate(); }
+  void OnMessagesUpdate();
+};
+
+// Alliances that the player looks for. Without words they are those that would suit him, the best one last.
+class AllianceSearchResultsSource : public Source,
+                                    public ITextInputAccepter,
+                                    public std::enable_shared_from_this<AllianceSearchResultsSource> {
+ public:
+  bool AcceptEmptyInput() const override { return true; }
+  void SubmitInput(const std::string& query, const engine::Json& attributes) override;
+  void SaveInput(const std::string& text) override { savedInput_ = text; }
+  std::string SavedInput() const override { return savedInput_; }
+
+ private:
+  using Alliance = Hux::Zentro::Alliance;
+  void OnFound(const std::string& error, const Hux::Zentro::AlliancesDB& db);
+  void OnRecommended(const std::string& error, const Hux::Zentro::AlliancesDB& db);
+  static bool HandleSearchErrors(const std::string& error);
+  static std::int32_t ScoreOf(const Alliance& alliance);
+
+  std::int32_t m_lastRecommendFindTS = 0;
+  std::string savedInput_;
+};
+
+}  // namespace SocialActivity

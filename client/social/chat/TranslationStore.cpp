@@ -1,0 +1,77 @@
+#include "client/social/chat/TranslationStore.h"
+
+#include "client/core/data/Digest.h"
+#include "client/core/data/Encoding.h"
+#include "client/core/data/JSON.h"
+#include "client/core/runtime/Time.h"
+#include "client/sdk/hub/EndPoint.h"
+#include "client/sdk/hub/Hub.h"
+#include "engine/core/Log.h"
+#include "engine/core/NewFile.h"
+#include "engine/platform/Directories.h"
+
+using engine::Json;
+
+static std::filesystem::path CacheFile() {
+  return std::filesystem::path(engine::directories::TemporaryCache()) / "trans" / "tCache.json";
+}
+
+TranslationStore::TranslationStore() {
+  if (!std::filesystem::exists(CacheFile())) return;
+  engine::Guarded("The translations of before", [this] {
+    const engine::Bytes bytes = engine::ReadFile(CacheFile());
+    if (const Json cache = Hux::JSON::Parse(engine::AsText(bytes)); cache.IsTable()) Record().Cache = cache;
+  });
+}
+
+const std::string& TranslationStore::KeyOf(std::string_view text) {
+  auto& keys = Record().HashCache;
+  const auto known = keys.find(text);
+  if (known != keys.end()) return known->second;
+  return keys[std::string(text)] = Hux::Encoding::ToHexString(Hux::Digest::MD5().Hash(engine::AsBytes(text)));
+}
+
+std::string TranslationStore::GetTranslation(std::string_view text, std::string_view toLang) {
+  if (text.empty() || GetState()->Cache.Size() == 0) return "";
+  return std::string(GetState()->Cache[KeyOf(text)][toLang].Text());
+}
+
+void TranslationStore::RequestTranslation(const std::string& text, const std::string& toLang) {
+  if (text.empty()) return log.Error("Can't translate empty text");
+  if (IsTranslating(text)) return log.Warn("Already translating");
+  const auto* hub = Hux::Zentro::Hub::Instance();
+  if (!GetTranslation(text, toLang).empty() || !hub) return Notify();
+  Record().Translating.insert(text);
+  Notify();
+  hub->ApiEndPoint()->Post(
+      "/translation/translate", {{"text", text}, {"toLang", toLang}},
+      [this, text](const std::string&, const Json& translations) { OnTranslated(text, translations); });
+}
+
+void TranslationStore::OnTranslated(const std::string& text, const Json& translations) {
+  const std::string& key = KeyOf(text);
+  for (const auto& [language, translation] : translations.Members()) {
+    if (language.empty() || translation.Text().empty()) continue;
+    if (!Record().Cache.Has(key)) Record().Cache.Set(key, Json::Table({{"ts", Hux::Time::Now()}}));
+    Json entry = Record().Cache[key];
+    if (!entry.Has(language)) entry.Set(language, translation);
+  }
+  Record().Translating.erase(text);
+  Save();
+  Notify();
+}
+
+void TranslationStore::DropCache() {
+  Record().Cache = Json::Table();
+  Save();
+}
+
+void TranslationStore::Save() {
+  Json kept = Json::Table();
+  for (const auto& [key, entry] : GetState()->Cache.Members()) {
+    if (entry["ts"].Integer() + State::kValidForSeconds >= Hux::Time::Now()) kept.Set(key, entry);
+  }
+  Record().Cache = kept;
+  engine::Guarded("Keeping translations",
+                  [&] { engine::WriteFile(CacheFile(), engine::AsBytes(Hux::JSON::Stringify(kept))); });
+}
