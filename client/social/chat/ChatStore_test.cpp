@@ -1,0 +1,116 @@
+#include "client/social/chat/ChatStore.h"
+
+#include <gmock/gmock.h>
+
+#include "client/core/runtime/Time.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/SessionTest.h"
+#include "client/social/chat/ChatPersistanceUtils.h"
+#include "client/social/chat/GameChatListener.h"
+#include "client/world/data/TestClientContinent.h"
+#include "standins/backend/chat/ChatRooms.h"
+
+namespace {
+
+using engine::Json;
+using namespace SocialActivity;
+using ReactiveViewLayer::Dispatcher;
+using testing::ElementsAre;
+
+struct ChatStoreTest : SessionTest {
+  ChatStoreTest() { engine::time::SetFixedStep(0.1f); }
+  ~ChatStoreTest() override { Dispatcher::Dispatch(ContinentContextChanged{}); }
+
+  void SetUp() override {
+    LogIn();
+    ASSERT_TRUE(Until([] { return hub().ChatManager->AllRoomsReady(); }));
+    Dispatcher::Dispatch(ContinentContextChanged{context});
+    Dispatcher::Dispatch(SelectModeAction{ModeType::CONTINENT});
+    Dispatcher::Dispatch(SelectChannelAction{"CONTINENT_FACTION"});
+  }
+  void Say(std::int64_t uid, const std::string& text, const Json& attributes = Json::Table()) {
+    backend.Act([&](standins::Call& call) {
+      call.Get<standins::ChatRooms>().Say(call, uid, room_, text, attributes.DeepCopy());
+    });
+  }
+  static std::shared_ptr<Channel> Current() { return store().GetState()->CurrentChannel(); }
+  static Store& store() { return Store::Instance(); }
+  std::vector<std::string> Texts() const {  // what goes on with the one before has a "+"
+    std::vector<std::string> texts;
+    for (const auto& entry : Current()->Messages) {
+      texts.push_back((entry->isRepeatSender ? "+" : "") + entry->chatItem->text);
+    }
+    return texts;
+  }
+  bool Shows(const std::vector<std::string>& texts) {
+    return Until([&] { return Texts() == texts; });
+  }
+
+  const std::string room_ = LocalPlayerUtils::Faction() + "--1";
+  const std::shared_ptr<ClientContinentContext> context = TestClientContinent();
+};
+
+TEST_F(ChatStoreTest, ShowsWhatIsSaidAndLeavesOutWhatThePlayerDoesNotWantToHear) {
+  Say(4, "one");
+  Say(4, "two");
+  Say(5, "three");
+  ASSERT_TRUE(Shows({"one", "+two", "three"}));
+  const auto first = Current()->Messages[0];
+  ChatPersistanceUtils::Instance().Block(5, "Bo");
+  Say(4, "four");
+  ASSERT_TRUE(Shows({"one", "+two", "+four"}));
+  EXPECT_EQ(Current()->Messages[0], first);  // its row need not be drawn again
+  ChatPersistanceUtils::Instance().Unblock(5);
+}
+
+TEST_F(ChatStoreTest, WhatTheServerRefusesIsTheDraftAgain) {
+  Dispatcher::Dispatch(SendChatMessage{.message = "  Hello  "});
+  ASSERT_TRUE(Shows({"Hello"}));
+  const std::string tooLong(501, 'a');
+  Dispatcher::Dispatch(SendChatMessage{.message = tooLong});
+  EXPECT_EQ(Texts().size(), 2);
+  EXPECT_EQ(Current()->TextInputAccepter->SavedInput(), "");
+  EXPECT_TRUE(Until([&] { return Current()->TextInputAccepter->SavedInput() == tooLong; }));
+  EXPECT_THAT(Texts(), ElementsAre("Hello"));
+
+  // It stays where it was written, also when the rooms are others now.
+  const auto before = Current();
+  store().CreateModesAndChannels();
+  EXPECT_NE(Current(), before);
+  Dispatcher::Dispatch(SelectChannelAction{"CONTINENT_FACTION"});
+  EXPECT_EQ(Current()->TextInputAccepter->SavedInput(), tooLong);
+}
+
+TEST_F(ChatStoreTest, CountsWhatIsNewSinceThePlayerLooked) {
+  hub().ChatManager->CreatePrivateChannel({4, hub().LocalUserId()}, {});
+  ASSERT_TRUE(Until([] { return store().GetState()->Find(ModeType::PRIVATE)->Channels.size() == 1; }));
+  const auto channel = store().GetState()->Find(ModeType::PRIVATE)->Channels[0];
+  channel->ClearNewMessages();
+  backend.AddTime(60);
+  Hux::Time::SetNow(static_cast<int>(backend.Now()));
+  backend.Act(
+      [&](standins::Call& call) { call.Get<standins::ChatRooms>().Say(call, 4, channel->ID, "Are you there?"); });
+  ASSERT_TRUE(Until([&] { return channel->NewMessageCount == 1; }));
+  EXPECT_EQ(Utils::GetBadgeCount({channel}, nullptr, false), 1);
+  EXPECT_EQ(Utils::GetBadgeCount({channel}, channel.get(), true), 0);
+
+  Dispatcher::Dispatch(SelectModeAction{ModeType::PRIVATE});
+  EXPECT_TRUE(store().GetState()->ShouldShowNewMessageSeperator);
+  EXPECT_EQ(channel->NewMessageCount, 0);
+  EXPECT_EQ(store().GetState()->MiniChatMode->ID, ModeType::CONTINENT);  // nobody reads it over his shoulder
+
+  ChatPersistanceUtils::Instance().Hide(channel->ID);
+  EXPECT_FALSE(ChatPersistanceUtils::Instance().IsVisible(channel->ID, channel->NewestMessageTS - 1));
+}
+
+TEST_F(ChatStoreTest, ManyNewRoomsMakeItsChannelsAnewOnce) {
+  int changes = 0;
+  const engine::Action<> count = [&] { ++changes; };
+  store().onChanged += count;
+  for (int i = 0; i < 30; ++i) GameChatListener::onJoin("room");
+  game.Frames(3);
+  store().onChanged -= count;
+  EXPECT_EQ(changes, 1);
+}
+
+}  // namespace
