@@ -275,8 +275,9 @@ void ChatManager::Add(const std::string& roomName, const std::vector<std::shared
   if (!room) return;
   ChatList& list = room->list;
   for (const auto& item : items) {
+    if (list.Find(item->id)) continue;  // it keeps its place among those of the same second
     RemoveAllItemsWithIid(list, item->iid, item->uid());
-    if (!list.Find(item->id)) list.push_back(item);
+    list.push_back(item);
   }
   list.Sort();
   if (const auto most = static_cast<std::size_t>(_config.ChatListPrune); list.size() > most) {
@@ -365,7 +366,8 @@ void ChatManager::Transmit(Unsent& message) {
     const auto found = std::ranges::find_if(
         _outbox, [&](const Unsent& each) { return each.connection == connection && each.echo->iid == iid; });
     if (found == _outbox.end()) return;
-    if (!error.empty() && _socket.State() != WebSocketState::Open) return;  // it goes again with the next connection
+    const bool isLost = connection != _connection || _socket.State() != WebSocketState::Open;
+    if (!error.empty() && isLost) return;  // it goes again with the next connection
     const Unsent sent = std::move(*found);
     _outbox.erase(found);
     if (!error.empty()) Withdraw(sent, error);

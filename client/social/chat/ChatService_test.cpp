@@ -2,6 +2,7 @@
 
 #include "client/sdk/chat/ChatManager.h"
 #include "client/sdk/login/LoginManager.h"
+#include "client/sdk/login/User.h"
 #include "client/session/SessionTest.h"
 #include "standins/backend/chat/ChatRooms.h"
 

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "client/core/data/JSON.h"
 #include "client/sdk/chat/MessageManager.h"
 #include "client/sdk/chat/UserTitleManager.h"
 #include "client/session/LocalPlayerUtils.h"
@@ -55,7 +56,8 @@ TEST_F(InboxTest, ReadsAndDeletesInSmallGroupsUntilOneFails) {
   EXPECT_EQ(CallsOf("/messages/readmulti").size(), 3);
 
   inbox().MaxDeletesPerRequest = 2;
-  backend.Fail({.route = "/messages/deletemulti", .reply = Json::Table({{"err", "ID_ZENTRO_ERROR_UNKNOWN"}})});
+  backend.Fail(
+      {.route = "/messages/deletemulti", .reply = Hux::JSON::Parse(R"({"err": "ID_NO", "result": {"fatal": false}})")});
   inbox().Delete(ids, [&](const std::string& error, const auto&) { answer = error; });
   EXPECT_TRUE(Until([&] { return !answer.empty(); }));
   EXPECT_EQ(CallsOf("/messages/deletemulti").size(), 1);

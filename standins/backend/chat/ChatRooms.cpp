@@ -131,7 +131,7 @@ void ChatRooms::Serve(Backend& backend, MessageSocket& socket, std::int64_t uid)
   }
   while (const std::optional<std::string> message = socket.Next()) {
     if (message->size() > kLongestMessage) break;
-    Hear(backend, client, Hux::JSON::Parse(*message));
+    if (!Hear(backend, client, Hux::JSON::Parse(*message))) break;
   }
   const std::lock_guard lock(mutex_);
   clients_.erase(&client);
@@ -143,12 +143,12 @@ void ChatRooms::DropSockets() {
 }
 
 // A call is [0, its number, what, arguments], its answer [1, that number, an error or null, the result].
-void ChatRooms::Hear(Backend& backend, Client& client, const Json& message) {
-  if (message.Size() != 4 || message[std::size_t{0}].Integer() != 0) return;  // the answer to a call of the server
+bool ChatRooms::Hear(Backend& backend, Client& client, const Json& message) {
+  if (message.Size() != 4 || message[std::size_t{0}].Integer() != 0) return true;  // the answer to a call of the server
   const std::string what(message[2].Text());
   const Json args = message[3], id = message[1];
   const auto fault = backend.TakeFault("/chat/" + what);
-  if (fault && fault->status != 200) return client.outbox.Drop();
+  if (fault && fault->status != 200) return false;  // as if it had not come any more
   std::string refusal = fault ? std::string(fault->reply["err"].Text()) : "";
   const auto answer = [&client, id](const Json& error, const Json& result) {
     client.outbox.Post("", Hux::JSON::Stringify(Json::List({1, id, error, result})));
@@ -167,7 +167,9 @@ void ChatRooms::Hear(Backend& backend, Client& client, const Json& message) {
           }
         });
       });
-  if (!isDone || !refusal.empty()) answer(refusal.empty() ? "ID_ZENTRO_ERROR_UNKNOWN" : refusal, {});
+  const bool isRefused = !isDone || !refusal.empty();
+  if (isRefused) answer(refusal.empty() ? "ID_ZENTRO_ERROR_UNKNOWN" : refusal, {});
+  return isRefused || !fault;  // with one it is done, but its sender does not hear of it
 }
 
 Json ChatRooms::Do(Call& call, Client& client, std::string_view what, const Json& args) {

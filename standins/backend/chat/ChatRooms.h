@@ -35,7 +35,7 @@ class ChatRooms : public Service {
   struct Room;
 
   static std::vector<Room> RoomsOf(Call& call, const engine::Json& player);
-  void Hear(Backend& backend, Client& client, const engine::Json& message);
+  bool Hear(Backend& backend, Client& client, const engine::Json& message);  // false: the connection is to end
   engine::Json Do(Call& call, Client& client, std::string_view what, const engine::Json& args);
   engine::Json Join(Call& call, Client& client, const std::string& room, const engine::Json& options);
   engine::Json Send(Call& call, Client& client, const Room& room, const engine::Json& args);
