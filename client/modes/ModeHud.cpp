@@ -2,9 +2,12 @@
 
 #include <ranges>
 
+#include "client/ui/hud/SharedHUD.h"
+#include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/window/WindowManager.h"
 #include "client/world/camera/CameraUtils.h"
+#include "client/world/camera/WorldCameraStore.h"
 #include "client/world/data/WorldManager.h"
 
 namespace WylGameplay {
@@ -41,6 +44,16 @@ void ModeHud::FadeIn(int frameDelay) const {
   std::vector<engine::Ref<toolkit::Panel>> panels;
   for (const auto& window : std::views::reverse(windows_)) panels.push_back(PanelOf(*window));
   Hux::UIUtils::FadeInPanels(std::move(panels), frameDelay);
+}
+
+engine::Routine ModeHud::ShowShared(HomeButtonType homeButton) {
+  *this = {};
+  const auto overlay = Open(QueltWindowLayer::Overlay(), "WorldModeOverlay");
+  while (!IsComplete()) co_await engine::NextFrame();
+  Render(ReactiveViewLayer::ViewContext::Element<SharedHUD>("SharedHUD", {.homeButtonType = homeButton}),
+         RootIn(*overlay, "ViewRootSharedHUD"), ContextOf(WorldCameraStore::Instance().Camera()));
+  while (!IsComplete()) co_await engine::NextFrame();
+  Show();
 }
 
 ModeHud::Object ModeHud::RootIn(const Hux::WindowInfo& window, std::string name) {

@@ -7,6 +7,9 @@
 #include "client/ui/view/ViewContext.h"
 #include "client/ui/window/WindowInfo.h"
 #include "engine/render/Camera.h"
+#include "engine/scene/Routine.h"
+
+enum class HomeButtonType;
 
 namespace WylGameplay {
 
@@ -26,6 +29,8 @@ class ModeHud {
   bool IsComplete() const { return *missing_ == 0; }  // all windows and views that were asked for are there
   void Show() const;                                  // at once
   void FadeIn(int frameDelay = 0) const;              // the window that was opened last comes first
+  // For modes that show nothing beside what all have in common. It is seen at the end.
+  engine::Routine ShowShared(HomeButtonType homeButton);
   static engine::Ref<toolkit::Panel> PanelOf(const Hux::WindowInfo& window);  // for who shows one by itself
 
   // An object of its own in a window, for a tree of views.

@@ -11,6 +11,7 @@
 #include "client/world/data/TestClientContinent.h"
 #include "client/world/data/WorldManager.h"
 #include "engine/core/Class.h"
+#include "toolkit/controls/ProgressBar.h"
 #include "toolkit/text/Label.h"
 
 namespace {
@@ -118,6 +119,7 @@ TEST_F(RallySummaryTest, TheSummaryShowsWhoStandsAndThenTheWayOn) {
   engine::time::SetFixedStep(0.1f);
   const auto camp = Group("camp", "mates", 5), mates = Group("mates", "camp", 3);
   camp->groupData->participants.pop_back();
+  context->caches().AddOrUpdate(TestEntity(EntityType::Army, "one", {3, 3}, 7));
   Join("camp", LocalPlayerUtils::uid());
   CombatRallySummaryPopup::Open();
   Settle();
@@ -137,7 +139,16 @@ TEST_F(RallySummaryTest, TheSummaryShowsWhoStandsAndThenTheWayOn) {
   EXPECT_FALSE(isLocked("Right", "3"));
   const auto& wayOn = *view->Find("Layout/TapToContinueLabel")->Get<toolkit::Widget>();
   EXPECT_FALSE(wayOn.Owner().IsActive());
+  auto& healed = mates->groupData->participants[0];
+  healed.healthBackId = "VICTORY";
+  healed.preHealthBackHealth = 0.25f;
+  healed.buildingHealthData = {{1000, 250, 1000, 100}};
   EndRally(*mates, *camp, "mates");
+  ASSERT_TRUE(Until([] { return State()->HasOutcome(); }));
+  const auto& health = *view->Find("Layout/LeftContainer/LeftDetails/ParticipantsContent/GroupView/Grid/StatusView0/Health")
+                            ->Get<toolkit::ProgressBar>();
+  EXPECT_TRUE(Until([&] { return health.Value() == 0.25f; }));
+  EXPECT_TRUE(Until([&] { return health.Value() == 0.75f; })) << "a victory costs no more than a quarter";
   EXPECT_TRUE(Until([&] { return wayOn.Owner().IsActive() && wayOn.Alpha() == 1; }));
 }
 

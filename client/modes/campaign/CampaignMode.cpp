@@ -17,14 +17,12 @@
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/view/ViewStateTracker.h"
 #include "client/ui/window/WindowManager.h"
-#include "client/world/camera/WorldCameraStore.h"
 #include "engine/scene/World.h"
 
 namespace WylGameplay {
 
 using Hux::WindowManager;
 using ReactiveViewLayer::Dispatcher;
-using ReactiveViewLayer::ViewContext;
 using ReactiveViewLayer::ViewStateTracker;
 
 static constexpr const char* kCampaignPopup = "CampaignPopup";
@@ -53,24 +51,14 @@ engine::Routine CampaignMode::OnTransitioningIn(TransitionStatePtr state) {
   Campaign().EnterMode();
   gameObject = engine::SceneObject::Create("CampaignModeComponents");
   gameObject->Add<VFXManagerBehaviour>()->LOD = VFXLOD::High;
-  co_await InitViewLayer();
+  co_await hud_.ShowShared(HomeButtonType::Region);
+  co_await engine::NextFrame();
 
   const auto* given = state->Data.If<CampaignModeInitData>();
   std::string nid = std::exchange(Campaign().HighlightNID, {});
   if (nid.empty() && given) nid = given->nid;
   ::OffersManager::EnableOffersListener(true);
   CampaignPopup::Open({this, &CampaignMode::OnCombatPopupClosed}, nid, state->FromModeName);
-}
-
-engine::Routine CampaignMode::InitViewLayer() {
-  hud_ = {};
-  const auto overlay = hud_.Open(QueltWindowLayer::Overlay(), "WorldModeOverlay");
-  while (!hud_.IsComplete()) co_await engine::NextFrame();
-  hud_.Render(ViewContext::Element<SharedHUD>("SharedHUD", {.homeButtonType = HomeButtonType::Region}),
-              ModeHud::RootIn(*overlay, "ViewRootSharedHUD"), ModeHud::ContextOf(WorldCameraStore::Instance().Camera()));
-  while (!hud_.IsComplete()) co_await engine::NextFrame();
-  hud_.Show();
-  co_await engine::NextFrame();
 }
 
 // ---- On the way out

@@ -26,7 +26,6 @@ class CampaignMode : public GameMode {
   Routine OnTransitioningIn(TransitionStatePtr state) override;
 
  private:
-  Routine InitViewLayer();
   void OnCombatPopupClosed(bool isEnteringCombat);
 
   engine::Ref<engine::SceneObject> gameObject;  // what belongs to this visit

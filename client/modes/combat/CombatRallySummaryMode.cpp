@@ -8,16 +8,13 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/hud/SharedHUD.h"
-#include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowManager.h"
-#include "client/world/camera/WorldCameraStore.h"
 
 namespace WylGameplay {
 
 using Hux::Zentro::Hub;
 using ReactiveViewLayer::Dispatcher;
-using ReactiveViewLayer::ViewContext;
 
 engine::Routine CombatRallySummaryMode::OnTransitioningIn(TransitionStatePtr state) {
   m_init = state->Data.As<CombatRallySummaryInit>();
@@ -25,13 +22,7 @@ engine::Routine CombatRallySummaryMode::OnTransitioningIn(TransitionStatePtr sta
   known_ = {m_init.CombatContext->m_combatModeInit->combatData->BattleKnobId};
   Hub::Find<CombatManager>()->CachedCombatContext = m_init.CombatContext;
   Dispatcher::Dispatch(InitRallySummaryMode());
-  hud_ = {};
-  const auto overlay = hud_.Open(QueltWindowLayer::Overlay(), "WorldModeOverlay");
-  while (!hud_.IsComplete()) co_await engine::NextFrame();
-  hud_.Render(ViewContext::Element<SharedHUD>("SharedHUD", {.homeButtonType = HomeButtonType::World}),
-              ModeHud::RootIn(*overlay, "ViewRootSharedHUD"), ModeHud::ContextOf(WorldCameraStore::Instance().Camera()));
-  while (!hud_.IsComplete()) co_await engine::NextFrame();
-  hud_.Show();
+  co_await hud_.ShowShared(HomeButtonType::World);
   CombatRallySummaryPopup::Open();
 }
 

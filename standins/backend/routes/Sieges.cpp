@@ -92,10 +92,11 @@ void Show(Call& call, const std::string& groupEid, const std::string& eid, const
   RallyUtils::SetParticipantState(world.Context(), *participant, shape.state);
   if (!shape.healthBackId.empty()) {
     constexpr double kFull = 1000;
+    constexpr std::int32_t kTower = 100;  // such buildings count for a commander
     const auto points = [](double health) { return static_cast<std::int32_t>(health * kFull); };
     participant->healthBackId = shape.healthBackId;
     participant->preHealthBackHealth = static_cast<float>(shape.health);
-    participant->buildingHealthData = {{points(1), points(shape.health), points(before), 1}};
+    participant->buildingHealthData = {{points(1), points(shape.health), points(before), kTower}};
   }
   world.Put(call, group);
 }
