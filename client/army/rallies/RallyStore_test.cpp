@@ -27,7 +27,7 @@ using WorldShared::EntityData;
 using WorldShared::EntityType;
 using WorldShared::GroupState;
 
-constexpr std::int64_t kMate = 8;
+constexpr std::int64_t kComrade = 8;
 
 struct RallyStoreTest : SessionTest {
   using Entity = RallyStore::Entity;
@@ -48,7 +48,7 @@ struct RallyStoreTest : SessionTest {
     return TestEntity(type, eid, pos, owner, ++time_);
   }
   Entity Leader(const char* eid, GroupState state, std::int64_t minutes = 5) {
-    const Entity leader = Record(EntityType::Army, eid, {3, 3}, kMate);
+    const Entity leader = Record(EntityType::Army, eid, {3, 3}, kComrade);
     leader->groupData.emplace(state, context->clock().GetTime() + minutes * 60'000, 4);
     leader->groupData->groupId = std::string("group of ") + eid;
     leader->groupData->targetPos = {9, 9};
@@ -118,7 +118,7 @@ TEST_F(RallyStoreTest, HearsOfRalliesFromTheirStartToTheirEnd) {
 
   Push("rallyCombatOutcome", R"({"rallyEid": "a", "combatResult": "attackerwon"})");
   EXPECT_EQ(store.GetState()->Outcomes.at(0).combatResult, CombatResult::AttackerWon);
-  Put(Record(EntityType::Army, "a", {3, 3}, kMate));
+  Put(Record(EntityType::Army, "a", {3, 3}, kComrade));
   Tick();
   EXPECT_THAT(Launched(), IsEmpty()) << "its group is no more";
   game.Frames(40);
@@ -132,7 +132,7 @@ TEST_F(RallyStoreTest, OnlyChangesAreTold) {
   int changes = 0;
   const Hux::Action<> count = [&] { ++changes; };
   store.onChanged += count;
-  Put(Record(EntityType::Army, "elsewhere", {7, 7}, kMate));
+  Put(Record(EntityType::Army, "elsewhere", {7, 7}, kComrade));
   Tick();
   Tick();
   EXPECT_EQ(changes, 0);
@@ -162,7 +162,7 @@ TEST_F(RallyStoreTest, DefendedPlacesKnowWhoComes) {
   for (const char* eid : {"base", "other"}) {
     const Entity enemy = Leader(eid == std::string("base") ? "enemy" : "foe", GroupState::Waiting);
     enemy->groupData->targetId = eid;
-    const Entity base = Record(EntityType::Base, eid, {6, 6}, kMate);
+    const Entity base = Record(EntityType::Base, eid, {6, 6}, kComrade);
     base->incomingRallies = {{enemy->eid, 1}, {"unknown", 1}};
     all.push_back(std::make_shared<ActiveRallyData>(base, enemy, nullptr));
   }
@@ -179,7 +179,7 @@ TEST_F(RallyStoreTest, DefendedPlacesKnowWhoComes) {
   const Entity lost = Record(EntityType::SacredSite, "site", {12, 12}, 0);
   lost->aid = 6;
   Put(lost);
-  Put(Record(EntityType::Army, "enemy", {3, 3}, kMate));
+  Put(Record(EntityType::Army, "enemy", {3, 3}, kComrade));
   Tick();
   EXPECT_THAT(Leaders(store.GetState()->GetJoinableRallies(*context)), ElementsAre("other"));
 }
@@ -199,7 +199,7 @@ TEST_F(RallyStoreTest, AttacksAndClaimsBringPlacesToDefend) {
   alliances().DB.currentAlliance = alliance;
   WorldShared::RallyIncomingMessage attack;
   attack.rallyInitiator = Leader("enemy", GroupState::Waiting);
-  attack.rallyTarget = Record(EntityType::Base, "ours", {6, 6}, kMate);
+  attack.rallyTarget = Record(EntityType::Base, "ours", {6, 6}, kComrade);
   WorldShared::ControlPointClaimedMessage claim;
   claim.controlPoint = Record(EntityType::ControlPoint, "our site", {9, 9}, 0);
   attack.rallyTarget->aid = claim.controlPoint->aid = 5;
