@@ -103,14 +103,16 @@ static void ShowRankError(const std::string& text, const std::string& error) {
   FloatingTextManager::SpawnTextUI(Localizer::HasString(own) ? own : text, kOrange);
 }
 
-static void AskAndDo(const std::string& question, const Hux::Action<>& onYes) {
-  GenericModal::Open({.msg = question, .leftButtonText = "ID_YES", .rightButtonText = "ID_NO"}, [onYes](bool isSure) {
-    if (isSure) onYes();
-  });
+static void AskAndDo(const std::string& name, const std::string& question, const Hux::Action<>& onYes) {
+  GenericModal::Open({.title = name, .msg = question, .leftButtonText = "ID_YES", .rightButtonText = "ID_NO"},
+                     [onYes](bool isSure) {
+                       if (isSure) onYes();
+                     });
 }
 
 void PromptUtils::MakeLeader(const AllianceMember& member) {
-  AskAndDo(Localizer::Substitute("ID_ALLIANCE_MAKE_LEADER_CONFIRM", "name", member.name), [uid = member.uid] {
+  const std::string question = Localizer::Substitute("ID_ALLIANCE_MAKE_LEADER_CONFIRM", "name", member.name);
+  AskAndDo(member.name, question, [uid = member.uid] {
     AlliancesManager::Instance()->AssignOwner(uid, [](const std::string& error, const std::string&, const auto&) {
       ShowRankError("ID_ALLIANCE_MAKE_LEADER_ERR", error);
     });
@@ -133,7 +135,7 @@ void PromptUtils::KickAllianceMember(std::int64_t uid) {
   if (context && !AllianceUtils::CanLeaveAlliance(*context, *alliance, member)) {
     return GenericModal::OpenSingle("ID_ERROR", "ID_ALLIANCE_KICKMEMBER_IN_RALLIES", "ID_UI_OKAY");
   }
-  AskAndDo("ID_ALLIANCE_KICKMEMBER_CONFIRM", [uid] {
+  AskAndDo(member->name, "ID_ALLIANCE_KICKMEMBER_CONFIRM", [uid] {
     AlliancesManager::Instance()->KickMember(uid, [](const std::string& error, const std::string&, const auto&) {
       ShowRankError("ID_ALLIANCE_KICK_ERR", error);
     });

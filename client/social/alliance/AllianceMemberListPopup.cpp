@@ -140,7 +140,7 @@ ElementPtr AllianceMemberEntryView::Render() {
   auto& players = UserProfileStore::Instance();
   auto left = row->Add(Bind("ContainerL", GOP().SetOnClick(this, &AllianceMemberEntryView::OnTapped)));
   left->Add(Bind("LabelL", GOP().SetLabelText(props->name)));
-  left->Add(Bind("IconL", GOP().SetTexturePath(UserProfileStore::GetPicturePath(players.GetUserPicture(props->uid)))));
+  left->Add(Bind("IconL", GOP().SetTexturePath(players.GetUserPicturePath(props->uid))));
   row->Add(Bind("ContainerR/LabelR", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(props->lastActive))));
   row->Add(Bind("ScoreContainer/Label", GOP().SetLabelText(props->score)));
   row->Add(Bind("ScoreContainer/Icon", GOP().SetActive(false)));
