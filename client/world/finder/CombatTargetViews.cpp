@@ -183,7 +183,7 @@ ElementPtr FinderOutpostTargetView::Render() {
   card.icon = IconOf(RowOf(outpost->configId));
   card.level = EntityUtils::GetCommonsLevel(*Continent(), *outpost);
   card.loot = WorldViewUtils::CalcOutpostRewards(outpost.get());
-  card.models = {MapModel("Model", WorldViewUtils::GetBasePrefabPath(*Continent(), *outpost), 3, {0, 20, 0})};
+  card.models = {MapModel("Model", WorldViewUtils::GetBasePrefabPath(*Continent(), *outpost), 6)};
   return RenderCard(card);
 }
 

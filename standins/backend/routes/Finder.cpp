@@ -70,7 +70,9 @@ struct Search {
       const auto* loot = place.objectData->lootData ? place.objectData->lootData->Find(side) : nullptr;
       return loot && has(*loot);
     }
-    if (place.targetType == Kind::Outpost) return false;
+    if (place.targetType == Kind::Outpost) {
+      return std::ranges::any_of(place.entityData->rewardData, has, &WorldShared::RewardData::lootRewards);
+    }
     const std::string& id =
         place.objectData ? place.objectData->configId : place.entityData->harvestData->harvestableId;
     const WorldHarvestableConfig* row = WorldRulesFacade::Instance().GetWorldHarvestableConfig(id);
