@@ -78,7 +78,7 @@ std::optional<RedeemerObject> FinderUtils::GetFightPvPTokenAmount(const Context&
   target.obj = nullptr;  // the army is what is fought, not the place where it works
   const std::int32_t own = ArmySelectUtils::GetLocalArmyPower(*commander, *deck, target);
   const std::int32_t enemy =
-      WorldShared::ArmyPowerUtils::GetArmyPower(context, *found.entityData, LocalPlayerUtils::Faction());
+      WorldShared::ArmyPowerUtils::GetArmyPower(context, *found.entityData, LocalPlayerUtils::EntityFaction());
   const auto towers = ArmySelectUtils::GetTowerLevels(context, target);
   return Pick(ArmySelectUtils::GetDisplayableCombatRewards(own, enemy, towers, false, false, nullptr), "cpvp");
 }

@@ -46,7 +46,8 @@ struct Search {
       const Kind kind = isHarvesting                  ? Kind::PlayerHarvesting
                         : CombatUtils::IsNPC(*entity) ? Kind::Outpost
                                                       : Kind::PlayerBase;
-      places.push_back({kind, entity->pos.next, entity, nullptr});
+      const World::Object work = isHarvesting ? world.Context().continent().GetObjectAt(entity->pos.next) : nullptr;
+      places.push_back({kind, entity->pos.next, entity, work});
     }
     std::ranges::stable_sort(places, {}, [&](const Place& place) {
       return WorldShared::HexUtils::GetHexDistance(base->pos.next, place.hexPos);
@@ -84,8 +85,8 @@ struct Search {
   // Without a power, anybody can.
   bool CanBeat(const Place& place, std::int64_t power) const {
     const std::int32_t enemy =
-        place.objectData ? place.objectData->armyPower
-                         : WorldShared::ArmyPowerUtils::GetHighestArmyPower(world.Context(), *place.entityData);
+        place.entityData ? WorldShared::ArmyPowerUtils::GetHighestArmyPower(world.Context(), *place.entityData)
+                         : place.objectData->armyPower;
     return power <= 0 || enemy <= power;
   }
 
