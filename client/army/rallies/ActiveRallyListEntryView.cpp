@@ -1,11 +1,13 @@
 #include "client/army/rallies/ActiveRallyListEntryView.h"
 
+#include "client/army/map/ArmyItems.h"
 #include "client/core/text/Localizer.h"
 #include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/HarvestUtils.h"
 #include "client/rules/world/MovementUtils.h"
 #include "client/rules/world/RallyUtils.h"
 #include "client/session/TimeUtils.h"
+#include "client/ui/items/ItemSelectorPopup.h"
 #include "client/ui/kit/StyleGuide.h"
 
 using ReactiveViewLayer::ElementPtr;
@@ -101,17 +103,34 @@ std::string ActiveRallyListEntryView::GetActionTimerLabel() const {
   return arrives ? "ID_UI_BATTLE_DETAILS_STATUS_ARRIVES_IN" : "";
 }
 
-void ActiveRallyListEntryView::AddHarvestTime(ViewElement& row) const {
-  const bool isTimeShown = IsHarvesting() && !(Rally().localEntity && rallyState == ActiveRallyState::Combat);
+// Who takes part can hurry it: his button tells the time.
+void ActiveRallyListEntryView::AddHarvestTime(ViewElement& row) {
+  const bool takesPart = Rally().localEntity != nullptr;
+  const bool isTimeShown = IsHarvesting() && !(takesPart && rallyState == ActiveRallyState::Combat);
   row.Add(Bind("TargetTimeRemainingDescLabel", GOP().SetIsRendering(isTimeShown)));
-  row.Add(Bind("TargetTimeRemainingLabel", GOP().SetIsRendering(isTimeShown)));
+  row.Add(Bind("TargetTimeRemainingLabel", GOP().SetIsRendering(isTimeShown && !takesPart)));
+  auto place = row.Add(Bind("RushButtonContainer"));
+  if (!isTimeShown || !takesPart) return;
+  CTAButtonProperties button;
+  button.color = CTAButton::StyleColor::Secondary;
+  button.mode = CTAButton::Mode::OneLineWithIcon;
+  button.icon = "ic_time";
+  button.useContainerBounds = true;
+  button.contentScale = 0.9f;
+  button.onClick = {this, &ActiveRallyListEntryView::OnRushButtonClicked};
+  place->Add(CTAButtonView::Element("RushButton", button));
+}
+
+void ActiveRallyListEntryView::OnRushButtonClicked() {
+  ItemSelectorPopup::Open(std::make_shared<ArmyBoostHarvestSpeedISDP>(Rally().leaderEntity->eid, *continentContext));
 }
 
 void ActiveRallyListEntryView::OncePerSecond() {
   const Entity &leader = Rally().leaderEntity, &own = Rally().localEntity;
-  if (targetTimeRemainingLabel && IsHarvesting()) {
-    targetTimeRemainingLabel->SetText(
-        TimeUtils::GameFormatSeconds(HarvestUtils::GetSecondsRemaining(Continent(), *leader)));
+  if (IsHarvesting()) {
+    const std::string left = TimeUtils::GameFormatSeconds(HarvestUtils::GetSecondsRemaining(Continent(), *leader));
+    if (rushButton) rushButton->SetLabel1(left);
+    if (targetTimeRemainingLabel) targetTimeRemainingLabel->SetText(left);
   }
   if (GetButtonState() == ButtonState::SpeedUp) ShowTimeLeftOnButton(GetArmyToSpeedUp());
 

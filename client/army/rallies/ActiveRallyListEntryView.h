@@ -20,8 +20,10 @@ class ActiveRallyListEntryView : public PendingRallyListEntryView {
  private:
   void AddTarget(ViewElement& row);
   Entity FindOpponent() const;
-  void AddHarvestTime(ViewElement& row) const;
+  void AddHarvestTime(ViewElement& row);
+  void OnRushButtonClicked();
   bool IsHarvesting() const;
 
   ReactiveViewLayer::Child<toolkit::Label> targetTimeRemainingLabel{this, "TargetTimeRemainingLabel"};
+  ReactiveViewLayer::Child<CTAButtonView> rushButton{this, "RushButton"};
 };
