@@ -7,12 +7,14 @@
 
 namespace WorldShared {
 
-bool HarvestBoosts::IsForSpeed(const ContinentContext& context, const EntityData& army, const ConsumableConfigData& item) {
+bool HarvestBoosts::IsForSpeed(const ContinentContext& context, const EntityData& army,
+                               const ConsumableConfigData& item) {
   const std::string type = HarvestUtils::GetHarvestableTypeAtEntity(context, army);
   return !type.empty() && item.Contains("boost_harvest_" + engine::ToLower(type) + "_speed");
 }
 
-bool HarvestBoosts::IsForSkill(const ContinentContext& context, const EntityData& army, const ConsumableConfigData& item) {
+bool HarvestBoosts::IsForSkill(const ContinentContext& context, const EntityData& army,
+                               const ConsumableConfigData& item) {
   const std::string type = HarvestUtils::GetHarvestableTypeAtEntity(context, army);
   return !type.empty() &&
          item.Contains(CommanderStatID::GetEntityAttributeType(CommanderStatID::GetHarvestableSkillID(type)));

@@ -46,7 +46,8 @@ AttackableCommanderDisplayInfo::AttackableCommanderDisplayInfo(const WorldShared
 // ---- His picture
 
 ElementPtr DetailsCommanderWidgetView::CreateElement(const CommanderDisplayInfo& info) {
-  return Element<DetailsCommanderWidgetView>("CommanderWidget", kCommanderWidgetPrefabPath, info, Flags::ResizeAndAnchor);
+  return Element<DetailsCommanderWidgetView>("CommanderWidget", kCommanderWidgetPrefabPath, info,
+                                             Flags::ResizeAndAnchor);
 }
 
 ElementPtr DetailsCommanderWidgetView::Render() {

@@ -84,11 +84,12 @@ ElementPtr DetailsControllerView::RenderBaseDetails() {
 
   ElementPtr rewards;
   if (!base->rewardData.empty()) {
-    rewards = Element<ProgressBasedRewardsView>("ProgressBasedRewardsView", ProgressBasedRewardsView::PropertiesOf(*base));
+    rewards =
+        Element<ProgressBasedRewardsView>("ProgressBasedRewardsView", ProgressBasedRewardsView::PropertiesOf(*base));
   }
   const ElementPtr row = Row();
-  AddToLayout(RenderCommanderView("BaseCommanderDetails", EntityCommanderDisplayInfo(context, *base, GetEntityTitle(*base)),
-                                  {}, rewards),
+  AddToLayout(RenderCommanderView("BaseCommanderDetails",
+                                  EntityCommanderDisplayInfo(context, *base, GetEntityTitle(*base)), {}, rewards),
               kDetailCardWidth, *row);
   RenderGroupIntoLayout(base->pos.next, *row);
   return RenderScrollingLayout(row);

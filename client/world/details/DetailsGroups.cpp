@@ -22,7 +22,8 @@ using WorldShared::CombatUtils, WorldShared::GroupState, WorldShared::HarvestUti
 // ---- Cards beside each other
 
 ElementPtr DetailsControllerView::Row() {
-  return LayoutContainerComponent::Element("LayoutContainer", toolkit::Cells::Arrangement::Horizontal, kScrollerViewWidth);
+  return LayoutContainerComponent::Element("LayoutContainer", toolkit::Cells::Arrangement::Horizontal,
+                                           kScrollerViewWidth);
 }
 
 void DetailsControllerView::AddToLayout(const ElementPtr& child, int width, ReactiveViewLayer::ViewElement& row) {
@@ -30,9 +31,10 @@ void DetailsControllerView::AddToLayout(const ElementPtr& child, int width, Reac
 }
 
 ElementPtr DetailsControllerView::RenderScrollingLayout(const ElementPtr& row) {
-  ElementPtr scroller = Element<SimpleScrollViewComponent>("Scroller", {.movement = toolkit::ScrollView::Movement::Horizontal,
-                                                                        .width = kScrollerViewWidth,
-                                                                        .height = kScrollViewHeight});
+  ElementPtr scroller =
+      Element<SimpleScrollViewComponent>("Scroller", {.movement = toolkit::ScrollView::Movement::Horizontal,
+                                                      .width = kScrollerViewWidth,
+                                                      .height = kScrollViewHeight});
   scroller->Add(row);
   return scroller;
 }
@@ -95,15 +97,16 @@ ElementPtr DetailsControllerView::RenderGroupView(const Entity& group) {
 ElementPtr DetailsControllerView::RenderGroupBattleView(const Entity& defender, const Entity& attacker) {
   DetailsViewProperties card;
   card.panels = {GetGroupOrSoloBattleContentProperties(defender), GetGroupOrSoloBattleContentProperties(attacker)};
-  card.centerButtonData = QuietButton(
-      "ID_RALLY_BATTLES", [eid = defender->eid] { Dispatcher::Dispatch(OpenRallyBattleList{eid}); });
+  card.centerButtonData =
+      QuietButton("ID_RALLY_BATTLES", [eid = defender->eid] { Dispatcher::Dispatch(OpenRallyBattleList{eid}); });
   card.getLabelProperties = GetGroupLabelProperties(defender, attacker);
   return Element<DetailsView>(defender->eid, std::move(card));
 }
 
 DetailsContent DetailsControllerView::GetGroupOrSoloBattleContentProperties(const Entity& group) {
   const std::string title = GetGroupTitle(*group);
-  if (group->groupData->maxParticipants == 1) return ContentOf(EntityCommanderDisplayInfo(**continentContext, *group, title));
+  if (group->groupData->maxParticipants == 1)
+    return ContentOf(EntityCommanderDisplayInfo(**continentContext, *group, title));
   DetailsContent content{.title = title,
                          .subtitle = GetGroupSubtitle(*group),
                          .contentCenter = GroupWidgetView::Element(group->eid, group)};
@@ -121,7 +124,8 @@ std::string DetailsControllerView::GetGroupTitle(const EntityData& entity) const
   if (MovementUtils::IsMoving(entity)) return "ID_MOVING";
   const EntityData* owner = RallyUtils::GetOwnerGroup(**continentContext, entity.pos.next);
   if (!owner || owner->eid != entity.eid) return "ID_ATTACKING";
-  const bool isWaitingBase = entity.type == WorldShared::EntityType::Base && entity.groupData->state != GroupState::Fighting;
+  const bool isWaitingBase =
+      entity.type == WorldShared::EntityType::Base && entity.groupData->state != GroupState::Fighting;
   return isWaitingBase ? "ID_BASE_REINFORCEMENTS" : "ID_DEFENDING";
 }
 
@@ -132,8 +136,8 @@ std::string DetailsControllerView::GetGroupSubtitle(const EntityData& group) {
     return participant.state != WorldShared::ParticipantState::Defeated &&
            participant.state != WorldShared::ParticipantState::Exhausted;
   });
-  return Hux::Localizer::Substitute("ID_BASE_REINFORCEMENTS_REMAINING", {{"number1", std::to_string(standing)},
-                                                                        {"number2", std::to_string(all.size())}});
+  return Hux::Localizer::Substitute("ID_BASE_REINFORCEMENTS_REMAINING",
+                                    {{"number1", std::to_string(standing)}, {"number2", std::to_string(all.size())}});
 }
 
 DetailsControllerView::LabelFunction DetailsControllerView::GetGroupLabelProperties(const Entity& group,
@@ -157,8 +161,9 @@ DetailsControllerView::LabelFunction DetailsControllerView::GetGroupLabelPropert
               TimeUtils::GameFormatSeconds(HarvestUtils::GetSecondsRemaining(*context, *group))};
     }
     using WorldShared::SacredSiteState;
-    const bool isContested = group->type == WorldShared::EntityType::SacredSite &&
-                             (group->ssState == SacredSiteState::Contested || group->ssState == SacredSiteState::Overtime);
+    const bool isContested =
+        group->type == WorldShared::EntityType::SacredSite &&
+        (group->ssState == SacredSiteState::Contested || group->ssState == SacredSiteState::Overtime);
     if (!isContested) return {};
     return {"ID_CLAIMING", until(std::max(group->expireTS, now))};
   };

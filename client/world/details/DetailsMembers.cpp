@@ -15,8 +15,8 @@ using ReactiveViewLayer::Dispatcher, ReactiveViewLayer::ElementPtr;
 using WorldShared::MovementUtils, WorldShared::RallyUtils;
 using WorldShared::ParticipantData, WorldShared::ParticipantState;
 
-void DetailsControllerView::ForEachParticipant(const EntityData& group,
-                                               const std::function<void(const Entity&, const ParticipantData&)>& tell) const {
+void DetailsControllerView::ForEachParticipant(
+    const EntityData& group, const std::function<void(const Entity&, const ParticipantData&)>& tell) const {
   for (const ParticipantData& participant : group.groupData->participants) {
     const Entity entity = (*continentContext)->continent().TryGetEntity(participant.eid);
     if (entity) {
@@ -33,8 +33,8 @@ ElementPtr DetailsControllerView::RenderGroupMemberList() {
   if (RallyUtils::HasGroup(group)) {
     const std::string title = GetGroupTitle(group);
     ForEachParticipant(group, [&](const Entity& entity, const ParticipantData& participant) {
-      AddToLayout(RenderCommanderView(entity->eid, EntityCommanderDisplayInfo(**continentContext, *entity, title,
-                                                                              participant.state)),
+      AddToLayout(RenderCommanderView(
+                      entity->eid, EntityCommanderDisplayInfo(**continentContext, *entity, title, participant.state)),
                   kDetailCardWidth, *row);
     });
   }
@@ -47,7 +47,9 @@ ElementPtr DetailsControllerView::RenderGroupBattleList() {
   const EntityData* owner = RallyUtils::GetOwnerGroup(**continentContext, group.pos.next);
   if (owner && RallyUtils::HasGroup(group)) {
     const std::string action = owner->eid == group.eid ? "ID_DEFENDING" : "ID_ATTACKING";
-    const auto add = [&](const Entity& entity) { AddToLayout(RenderBattleView(entity, action), 2 * kDetailCardWidth, *row); };
+    const auto add = [&](const Entity& entity) {
+      AddToLayout(RenderBattleView(entity, action), 2 * kDetailCardWidth, *row);
+    };
     add((*continentContext)->continent().TryGetEntity(owner->eid));
     ForEachParticipant(group, [&](const Entity& entity, const ParticipantData&) {
       if (entity->combatId != owner->combatId) add(entity);
@@ -66,7 +68,8 @@ ElementPtr DetailsControllerView::RenderPendingRally(const Entity& group) {
   // Whose army it is decides, and who leads the rally.
   const auto add = [&](const Entity& army, const char* title, const char* label, const Hux::Action<>& onClick) {
     Button button;
-    if (army != group && (context.IsLocalEntity(*army) || context.IsLocalEntity(*group))) button = QuietButton(label, onClick);
+    if (army != group && (context.IsLocalEntity(*army) || context.IsLocalEntity(*group)))
+      button = QuietButton(label, onClick);
     const EntityCommanderDisplayInfo info(context, *army, title, ParticipantState::Waiting);
     AddToLayout(RenderCommanderView(army->eid, info, button), kDetailCardWidth, *row);
   };
@@ -75,7 +78,8 @@ ElementPtr DetailsControllerView::RenderPendingRally(const Entity& group) {
     add(army, "ID_READY", "ID_SEND_HOME", [eid = army->eid] { Dispatcher::Dispatch(SendArmyHome{eid}); });
   }
   for (const Entity& army : context.continent().GetIncomingEntitiesAt(group->pos.next)) {
-    if (army->moveIntent != WorldShared::EntityEnteredHexOutcome::JoinGroup || std::ranges::count(participants, army)) continue;
+    if (army->moveIntent != WorldShared::EntityEnteredHexOutcome::JoinGroup || std::ranges::count(participants, army))
+      continue;
     add(army, "ID_ENROUTE", "ID_SPEED_UP", [eid = army->eid, continent = *continentContext] {
       ItemSelectorPopup::Open(std::make_shared<ArmyMoveSpeedISDP>(eid, continent));
     });

@@ -39,7 +39,8 @@ struct DetailsTest : PurseTest {
   }
   std::vector<std::string> Cards() {
     std::vector<std::string> names;
-    const auto* row = windows->Peek(Layer("Popup"))->screenObject->Find("ControllerView/Scroller/ScrollView/LayoutContainer");
+    const auto* row =
+        windows->Peek(Layer("Popup"))->screenObject->Find("ControllerView/Scroller/ScrollView/LayoutContainer");
     for (const auto& card : row->Children()) names.push_back(card->Name());
     return names;
   }
@@ -47,7 +48,9 @@ struct DetailsTest : PurseTest {
   std::string title;
   int renders = 0;
   std::int64_t changes = 0;
-  const TestData rules{{"AllianceConfig.json", R"({"1": {"rallySize": 4}})"}, {"client_config.json", "{}"}, {"global_values.json", "{}"}};
+  const TestData rules{{"AllianceConfig.json", R"({"1": {"rallySize": 4}})"},
+                       {"client_config.json", "{}"},
+                       {"global_values.json", "{}"}};
 };
 
 TEST_F(DetailsTest, TwoGroupsThatFightShareACard) {

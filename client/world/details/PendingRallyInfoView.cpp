@@ -21,7 +21,8 @@ using WorldShared::HarvestUtils, WorldShared::MovementUtils, WorldShared::RallyU
 ElementPtr PendingRallyInfoView::CreateElement(const Entity& groupEntity) {
   Properties props;
   props.groupEntity = groupEntity;
-  return Element<PendingRallyInfoView>("PendingHarvestRallyInfoView", kPrefab, std::move(props), Flags::ResizeAndAnchor);
+  return Element<PendingRallyInfoView>("PendingHarvestRallyInfoView", kPrefab, std::move(props),
+                                       Flags::ResizeAndAnchor);
 }
 
 void PendingRallyInfoView::ComponentDidMount() {
@@ -38,20 +39,24 @@ ElementPtr PendingRallyInfoView::Render() {
   const WorldHarvestableConfig* harvestable =
       WorldRulesFacade::Instance().GetWorldHarvestableConfig(props->groupEntity->groupData->targetId);
   ElementPtr root = GetComponentRoot();
-  ElementPtr grid = root->Add(Bind("StatGridContainer"))
-                        ->Add(Element<ReactiveViewLayer::GridViewComponent>(
-                            "Grid", {.maxPerLine = 2, .elementWidth = StatCardView::kWidth, .elementHeight = StatCardView::kHeight}));
+  ElementPtr grid =
+      root->Add(Bind("StatGridContainer"))
+          ->Add(Element<ReactiveViewLayer::GridViewComponent>(
+              "Grid", {.maxPerLine = 2, .elementWidth = StatCardView::kWidth, .elementHeight = StatCardView::kHeight}));
   std::vector<StatCardView::Properties> cards = {GetParticipantCount(), GetTravelTime()};
   if (harvestable) {
     cards.push_back(GetHarvestSpeedCardProps(*harvestable));
     cards.push_back(GetHarvestSkillCardProps(*harvestable));
   }
   for (const auto& card : cards) grid->Add(StatCardView::CreateElement(std::to_string(grid->Children.size()), card));
-  if (const auto button = GetButton()) root->Add(Bind("ButtonContainer"))->Add(CTAButtonView::Element("Button", *button));
+  if (const auto button = GetButton())
+    root->Add(Bind("ButtonContainer"))->Add(CTAButtonView::Element("Button", *button));
   root->Add(Bind("CombatIcon", GOP().SetActive(!harvestable)));
   root->Add(Bind("HarvestableTypeIcon", GOP().SetActive(harvestable)));
   root->Add(Bind("HarvestableIcon",
-                 GOP().SetActive(harvestable).SetTexturePath(harvestable ? harvestable->IconPath(LocalPlayerUtils::Faction()) : "")));
+                 GOP()
+                     .SetActive(harvestable)
+                     .SetTexturePath(harvestable ? harvestable->IconPath(LocalPlayerUtils::Faction()) : "")));
   root->Add(Bind("Label1", GOP().SetLabelText("ID_LEAVES_IN")));
   root->Add(Bind("Label2"));
   return root;
@@ -70,7 +75,8 @@ PendingRallyInfoView::Card PendingRallyInfoView::GetTravelTime() const {
   WorldShared::EntityData& leader = *props->groupEntity;
   const float distance =
       WorldShared::HexUtils::GetStraightLineDistance(leader.pos.next, leader.groupData->targetPos, {});
-  const float seconds = MovementUtils::GetTravelTimeSeconds(MovementUtils::GetSpeed(**continentContext, leader), distance);
+  const float seconds =
+      MovementUtils::GetTravelTimeSeconds(MovementUtils::GetSpeed(**continentContext, leader), distance);
   return {"ID_UI_TRAVEL_TIME", TimeUtils::GameFormatSeconds(static_cast<std::int64_t>(seconds))};
 }
 
@@ -105,12 +111,14 @@ std::optional<CTAButtonView::Properties> PendingRallyInfoView::GetButton() {
   }
   if (RallyUtils::IsUserInvolvedOrEnrouteTo(context, leader, LocalPlayerUtils::uid())) return {};
   button.label1 = "ID_JOIN";
-  const bool mayJoin = LocalPlayerUtils::ShouldAllowJoinGroup(context, leader) == WorldShared::RallyJoinOutcome::Success;
+  const bool mayJoin =
+      LocalPlayerUtils::ShouldAllowJoinGroup(context, leader) == WorldShared::RallyJoinOutcome::Success;
   if (!mayJoin) button.style = CTAButton::Style::Disabled;
   return button;
 }
 
 void PendingRallyInfoView::OnButtonClicked() {
   const std::string& eid = props->groupEntity->eid;
-  (*continentContext)->IsLocalEntity(eid) ? Dispatcher::Dispatch(CancelRally{eid}) : Dispatcher::Dispatch(RallyJoinClicked{eid});
+  (*continentContext)->IsLocalEntity(eid) ? Dispatcher::Dispatch(CancelRally{eid})
+                                          : Dispatcher::Dispatch(RallyJoinClicked{eid});
 }
