@@ -109,6 +109,7 @@ class WorldManager : public Hux::Zentro::UpdatableShell {
   void FindObject(const std::string& cid, const Command& command, OnResponse callback);
   void FindObject(const std::string& cid, std::int64_t uid, HexPos searchPos, WorldShared::ObjectType type,
                   const std::string& configId, std::int32_t tier, const std::string& faction, OnResponse callback);
+  // These two always call back; null tells of a failure.
   void FindAllCombats(const std::string& cid, float combatPower, OnResponse callback);
   void FindTargets(const std::string& cid, const std::string& itemId, float combatPower, OnResponse callback);
   void StartCampaignCombat(const std::string& cid, const std::string& nid) { _api->StartCampaignCombat(cid, nid); }
