@@ -322,11 +322,12 @@ bool RallyStore::Follow(Kind kind, Data& rally) const {
     rally.targetObject = context->continent().TryGetObjectData(rally.targetObject->oid);
     if (!rally.targetObject) return false;
   }
+  // Who is back from one may lead the next.
   const auto isSameRally = [&](const EntityData& now) {
-    return RallyUtils::IsGathering(now) && leader->groupData && now.groupData->groupId == leader->groupData->groupId;
+    return RallyUtils::HasGroup(now) && (kind != Pending || RallyUtils::IsGathering(now)) && leader->groupData &&
+           now.groupData->groupId == leader->groupData->groupId;
   };
-  const bool isOn = kind == Pending ? FollowEntity(*context, leader, isSameRally)
-                                    : FollowEntity(*context, leader, RallyUtils::HasGroup);
+  const bool isOn = FollowEntity(*context, leader, isSameRally);
   return isOn && (!rally.targetEntity || FollowEntity(*context, rally.targetEntity, isThere));
 }
 
