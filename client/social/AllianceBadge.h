@@ -25,12 +25,18 @@ class AllianceBadge : public engine::Component {
   static constexpr std::int32_t GetFrame(std::int32_t id) { return Get(id, kFrame); }
   static constexpr std::int32_t GetFrameColor(std::int32_t id) { return Get(id, kFrameColor); }
   static constexpr std::int32_t SetIcon(std::int32_t id, std::int32_t value) { return Set(id, kIcon, value); }
-  static constexpr std::int32_t SetBackground(std::int32_t id, std::int32_t value) { return Set(id, kBackground, value); }
+  static constexpr std::int32_t SetBackground(std::int32_t id, std::int32_t value) {
+    return Set(id, kBackground, value);
+  }
   static constexpr std::int32_t SetIconColor(std::int32_t id, std::int32_t value) { return Set(id, kIconColor, value); }
-  static constexpr std::int32_t SetBackgroundColor(std::int32_t id, std::int32_t value) { return Set(id, kBackgroundColor, value); }
+  static constexpr std::int32_t SetBackgroundColor(std::int32_t id, std::int32_t value) {
+    return Set(id, kBackgroundColor, value);
+  }
   static constexpr std::int32_t SetFaction(std::int32_t id, std::int32_t value) { return Set(id, kFaction, value); }
   static constexpr std::int32_t SetFrame(std::int32_t id, std::int32_t value) { return Set(id, kFrame, value); }
-  static constexpr std::int32_t SetFrameColor(std::int32_t id, std::int32_t value) { return Set(id, kFrameColor, value); }
+  static constexpr std::int32_t SetFrameColor(std::int32_t id, std::int32_t value) {
+    return Set(id, kFrameColor, value);
+  }
 
   static constexpr std::string_view convertToFactionString(std::int32_t faction) {
     return faction == KovantIndex ? "Kovant" : "Tehlani";
@@ -40,7 +46,7 @@ class AllianceBadge : public engine::Component {
   }
   static constexpr std::string_view GetFactionString(std::int32_t id) { return convertToFactionString(GetFaction(id)); }
 
-  static std::int32_t Random();  // one of the player's faction
+  static std::int32_t Random();                                                       // one of the player's faction
   static const SharedModels::Alliance::Factioninfo* Lists(std::string_view faction);  // null without rules
   static engine::Color GetColor(std::string_view text);  // "255|128|0"; what is missing is full
 
