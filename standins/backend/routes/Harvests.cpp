@@ -30,6 +30,8 @@ using WorldShared::HarvestUtils;
 using WorldShared::RallyUtils;
 using Goods = std::vector<RedeemerObject>;
 
+constexpr double kDefends = 5;  // seconds until an army that is attacked looks again whether it can go
+
 // What grows there again comes back after a while, and whole. While somebody is in its place it waits.
 void BringBack(Call& call) {
   World& world = World::Of(call);
@@ -96,6 +98,7 @@ void EndHarvest(Call& call) {
   const World::Entity army = World::Of(call).FindEntity(call.data["eid"].Text());
   const GameData::Use rules(World::Of(call).Rules());
   if (!army || !HarvestUtils::IsHarvestComplete(World::Of(call).Context(), *army)) return;
+  if (World::Of(call).Context().IsInCombat(*army)) return void(call.Later(kDefends, EndHarvest, call.data));
   EntityData done = *army;
   StopHarvest(call, done);
   GoHome(call, done);

@@ -109,7 +109,8 @@ void Arrive(Call& call) {
         case Outcome::StartGroupCombat: return BeginSiege(call, there);
         case Outcome::ReinforceBase:
         case Outcome::ReinforceControlPoint: return Reinforce(call, there);
-        case Outcome::None: return world.Put(call, there);
+        case Outcome::None:  // what a rally came for has gone
+          return RallyUtils::HasGroup(there) ? GoHome(call, there) : world.Put(call, there);
         default: return GoHome(call, there);
       }
     }
@@ -118,6 +119,13 @@ void Arrive(Call& call) {
 }
 
 // ---- Orders
+
+// An ally's army that comes to the player's base, or waits there: it joins his rally, or defends him.
+bool IsGuest(Call& call, const EntityData& army) {
+  const World::Entity home = BaseOf(call);
+  return home && army.type == EntityType::Army && army.pos.next == home->pos.next &&
+         !CombatUtils::AreEnemies(army, *home);
+}
 
 // Null unless it is an army of the player's that may march.
 World::Entity FindArmy(Call& call) {
@@ -221,14 +229,18 @@ void StopAllArmies(Call& call, const Json& command) {
     }
     EntityData leaving = *army;
     if (leaving.harvestData) StopHarvest(call, leaving);
-    leaving.combatId.clear();
     GoHome(call, leaving);
   }
 }
 
 void SendArmyHome(Call& call) {
-  const World::Entity home = BaseOf(call);
+  const World::Entity home = BaseOf(call), army = ArmyOf(call);
   const GameData::Use rules(World::Of(call).Rules());
+  if (army && army->uid != Uid(call.player) && IsGuest(call, *army) && !MovementUtils::IsMoving(*army) &&
+      MovementUtils::CanMove(World::Of(call).Context(), *army)) {
+    call.result = ResponseOf("MoveArmyResponse");
+    return GoHome(call, *army);
+  }
   MarchTo(call, home ? FindArmy(call) : nullptr, home ? home->pos.next : HexPos::Invalid);
 }
 
@@ -270,7 +282,7 @@ void UseItem(Call& call) {
   call.result = ResponseOf("UseItemResponse");
   call.result.Set("eid", eid);
   const bool isHis =
-      target && (target->uid == Uid(call.player) ||
+      target && (target->uid == Uid(call.player) || IsGuest(call, *target) ||
                  (target->type == EntityType::Army && RallyUtils::IsUserInvolved(*target, Uid(call.player))));
   if (!isHis || !item || !IsFor(World::Of(call).Context(), *target, *item) ||
       !PayForItem(call, Json::Table({{"itemId", itemId}, {"needsBuy", needsBuy}}))) {
@@ -352,6 +364,7 @@ void GoHome(Call& call, const EntityData& army) {
     return world.Remove(call, world.FindEntity(leaving.eid));
   }
   leaving.rallyLeaderEid.clear();
+  leaving.combatId.clear();
   leaving.moveIntent = Outcome::ArrivedAtBase;
   leaving.moveCost.reset();  // that of the way there is spent
   world.March(call, leaving, home->pos.next);

@@ -268,7 +268,8 @@ void LeaveGroup(Call& call, const EntityData& army) {
   EntityData rest = *group;
   if (RallyUtils::IsGathering(rest)) RefundMarch(call, army);
   std::erase_if(rest.groupData->participants, [&](const auto& each) { return each.eid == army.eid; });
-  if (rest.groupData->participants.empty()) rest.groupData.reset();
+  const bool isFighting = rest.groupData->state == GroupState::Fighting;  // then a base goes on alone
+  if (rest.groupData->participants.empty() && !isFighting) rest.groupData.reset();
   world.Put(call, rest);
 }
 
@@ -277,10 +278,7 @@ void PartWith(Call& call, std::int64_t uid) {
   for (const World::Entity& base : bases) {
     if (base->type != EntityType::Base) continue;
     for (const World::Entity& army : CompanionsOf(call, *base)) {
-      if ((base->uid == uid) == (army->uid == uid)) continue;
-      EntityData leaving = *army;
-      leaving.combatId.clear();
-      GoHome(call, leaving);
+      if ((base->uid == uid) != (army->uid == uid)) GoHome(call, *army);
     }
   }
 }

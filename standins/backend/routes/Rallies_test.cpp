@@ -109,6 +109,27 @@ TEST_F(RalliesTest, ACancelledOneCostsNothing) {
   EXPECT_TRUE(Wait(10, [&] { return !IsSomebodyAway(other); }));
 }
 
+TEST_F(RalliesTest, WhoFindsNothingThereComesHome) {
+  ASSERT_EQ(Start(kGrove), "");
+  ASSERT_TRUE(Wait(10, [&] { return Leader()->groupData->participants.size() == 3; }));
+  const std::int64_t other = Leader()->groupData->participants[1].uid;
+  ASSERT_TRUE(Wait(1, [&] { return Leader()->groupData->state == GroupState::Traveling; }));
+  backend.Act([&](Call& call) {
+    World& world = World::Of(call);
+    world.Remove(call, world.Context().continent().GetObjectAt(kGrove));
+  });
+  EXPECT_TRUE(Wait(10, [&] { return !Leader() && !IsSomebodyAway(other); }));
+}
+
+TEST_F(RalliesTest, ItsLeaderSendsArmiesAway) {
+  ASSERT_EQ(Start(kOutpost), "");
+  ASSERT_TRUE(Wait(10, [&] { return Leader()->groupData->participants.size() == 3; }));
+  const WorldShared::ParticipantData other = Leader()->groupData->participants[1];
+  EXPECT_EQ(Send("POST /world/sendArmyHome/c1", Json::Table({{"eid", other.eid}})), "");
+  EXPECT_EQ(Leader()->groupData->participants.size(), 2U);
+  EXPECT_TRUE(Wait(10, [&] { return !IsSomebodyAway(other.uid); }));
+}
+
 TEST_F(RalliesTest, AnOutpostFallsAfterItsDefenders) {
   ASSERT_EQ(Start(kOutpost), "");
   ASSERT_TRUE(Wait(10, [&] { return Leader()->groupData->participants.size() == 3; }));

@@ -419,9 +419,10 @@ Spoils PayRound(Call& call, const CombatInstanceData& battle, const CombatInstan
 }
 
 void EndRound(Call& call, const CombatInstanceData& battle, const BattleResults& results) {
-  const World::Entity defender = World::Of(call).FindEntity(battle.WorldData->matchmakerEntity);
-  if (!defender || !RallyUtils::HasGroup(*defender)) return;
-  const Siege siege(call, defender->groupData->opponentId, defender->eid);
+  const World& world = World::Of(call);
+  const World::Entity fighter = world.FindEntity(battle.Players[0].ArmyId);
+  const EntityData* attacker = fighter ? RallyUtils::GetRallyEntity(world.Context(), *fighter) : nullptr;
+  const Siege siege(call, attacker ? attacker->eid : "", battle.WorldData->matchmakerEntity);
   if (!siege.IsOn()) return BreakOff(call, siege);
   if (!siege.FightsIn(battle.BattleKnobId)) return PlanRound(call, siege);
   const auto own = results.find(siege.first->uid), theirs = results.find(siege.second->uid);
