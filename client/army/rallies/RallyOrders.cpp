@@ -41,14 +41,18 @@ static void CloseRallyPopups() { Hux::WindowManager::Instance()->CloseAll(QueltW
 
 // ---- Starting and joining
 
+static void OnStartAnswered(const std::string& error, const WorldAPI::ResponsePtr& response) {
+  const std::string refusal = response ? response->err.value_or("") : "";
+  if (error.empty() && refusal.empty()) return;
+  engine::log::Error("No rally begins: {}", error.empty() ? refusal : error);
+  const std::string text = "ID_MOVE_ARMY_ERROR_" + refusal;
+  if (!refusal.empty()) FloatingTextManager::SpawnTextUI(Localizer::HasString(text) ? text : refusal);
+}
+
 void RallyStore::OnAssembleAndStartRally(const MarchBuilder::AssembleAndStartRally& action) {
   if (!context) return;
   Requests().AssembleAndStartRally(context->continent().CID(), action.commanderId, action.armyId, action.pos,
-                                   action.durationIndex,
-                                   [this](const std::string& error, const WorldAPI::ResponsePtr& response) {
-                                     const std::string refusal = response ? response->err.value_or("") : "";
-                                     if (!error.empty() || !refusal.empty()) log.Error(error.empty() ? refusal : error);
-                                   });
+                                   action.durationIndex, &OnStartAnswered);
 }
 
 static void TellWhyNotToJoin(RallyJoinOutcome outcome) {
