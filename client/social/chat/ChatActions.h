@@ -40,8 +40,8 @@ struct ChatPopupClosed {};
 struct SendChatMessage {
   std::string message;
   MessageType type{};
-  engine::Json attributes;
-  std::string channelID;  // "": the one that the player looks at
+  engine::Json attributes = {};
+  std::string channelID = {};  // "": the one that the player looks at
 };
 struct SaveDraftChatMessage {
   std::shared_ptr<Channel> channel;
