@@ -12,6 +12,7 @@
 #include "client/sdk/login/FacebookManager.h"
 #include "client/startup/StartupSequencer.h"
 #include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/window/blockers/BusyBlockerManager.h"
 #include "client/ui/window/WindowManager.h"
 #include "engine/core/TellAll.h"
 #include "engine/platform/Platform.h"
@@ -183,6 +184,7 @@ void NoxCriticalError::ShowCustomErrorChoiceDialog(const std::string& title, con
 void NoxCriticalError::Open(InitInfo request) {
   info = std::move(request);
   ++requests;
+  Hux::BusyBlockerManager::Instance().RemoveAllBlockers();  // what it waits for may never come, and nobody could answer
   if (instance) return instance->Fill();
   if (IsWindowComing()) return;
   pending = true;

@@ -4,6 +4,8 @@
 #include "client/kernel/CogManager.h"
 #include "client/startup/StartupSequencer.h"
 #include "client/ui/kit/KitTest.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/window/blockers/BusyBlockerManager.h"
 #include "toolkit/core/Root.h"
 
 namespace {
@@ -51,6 +53,13 @@ TEST_F(NoxCriticalErrorTest, AnAnswerThatLeadsToAnotherMessageLeavesThatOpen) {
   TapOnPart("LeftButton");
   EXPECT_EQ(tries, 2);
   EXPECT_FALSE(NoxCriticalError::Instance());
+}
+
+TEST_F(NoxCriticalErrorTest, NothingThatTheGameWaitsForKeepsTouchesFromIt) {
+  auto& blocker = Hux::BusyBlockerManager::Instance();
+  blocker.AddBlocker(QueltBlockerFlag::BlockingCommunication());
+  NoxCriticalError::ShowError();
+  EXPECT_FALSE(blocker.HasAnyFlags());
 }
 
 // A start that has no end.
