@@ -28,9 +28,11 @@
 #include "client/social/PlayerNameUtils.h"
 #include "client/ui/kit/GenericInputModal.h"
 #include "client/ui/kit/GenericModal.h"
+#include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/ReactModal.h"
 #include "client/ui/UISurfaceQueueManager.h"
 #include "client/ui/view/Dispatcher.h"
+#include "client/ui/window/blockers/BusyBlockerManager.h"
 #include "client/world/data/WorldManager.h"
 #include "engine/core/Log.h"
 #include "engine/core/Saturate.h"
@@ -225,7 +227,9 @@ void AllianceUtils::JoinAlliance(std::int64_t aid, Callback cb) {
     return GenericModal::OpenSingle("ID_ERROR", "ID_ALLIANCE_LEAVE_RALLY_ERROR", "ID_UI_OKAY");
   }
   if (!CanJoinAlliance()) return ShowCantJoinAllianceModal();
-  const auto ask = [aid, cb = std::move(cb)](const std::string& error, const AlliancesDB& db) {
+  const auto* isAsking = QueltBlockerFlag::BlockingCommunication();  // or a second tap would ask him twice
+  const auto ask = [aid, isAsking, cb = std::move(cb)](const std::string& error, const AlliancesDB& db) {
+    Hux::BusyBlockerManager::Instance().RemoveBlocker(isAsking);
     const auto alliance = db.GetAlliance(aid);
     if (!error.empty() || !alliance || alliance->faction != LocalPlayerUtils::Faction()) return;
     const auto joined = [cb](const std::string& refusal, const AlliancesDB& now) {
@@ -240,6 +244,7 @@ void AllianceUtils::JoinAlliance(std::int64_t aid, Callback cb) {
                          if (isSure) AlliancesManager::Instance()->SwitchAlliance(aid, joined);
                        });
   };
+  Hux::BusyBlockerManager::Instance().AddBlocker(isAsking);
   AlliancesManager::Instance()->GetAllianceDetails(aid, ask);
 }
 
