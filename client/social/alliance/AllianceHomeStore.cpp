@@ -2,6 +2,7 @@
 
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/social/alliance/AllianceStore.h"
 #include "client/social/AllianceUtils.h"
 #include "client/ui/hud/ToasterManager.h"
 #include "client/world/data/ClientContinentContext.h"
@@ -44,16 +45,21 @@ static void SendTapped(const MenuTap& tap) {
 static const MenuAction allianceHomeActions[] = {{"ClaimHome", SendTapped<ClaimAllianceHome>},
                                                  {"AbandonHome", SendTapped<AbandonAllianceHome>}};
 
+// All members hear when it is done.
+static void TellOfRefusal(bool isDone) {
+  if (!isDone) AllianceStore::ShowError("ID_ZENTRO_ERROR_UNKNOWN");
+}
+
 void AllianceHomeStore::HandleClaimAllianceHome(const ClaimAllianceHome& action) {
   if (!context || !AllianceUtils::IsInAlliance()) return;
   Hub::Find<WorldManager>()->ClaimAllianceHome(LocalPlayerUtils::cid(), action.eid, AllianceUtils::LocalAID(),
-                                               [](bool) {});
+                                               &TellOfRefusal);
 }
 
 void AllianceHomeStore::HandleAbandonAllianceHome(const AbandonAllianceHome& action) {
   if (!context || !AllianceUtils::IsInAlliance()) return;
   Hub::Find<WorldManager>()->AbandonAllianceHome(LocalPlayerUtils::cid(), action.eid, AllianceUtils::LocalAID(),
-                                                 [](bool) {});
+                                                 &TellOfRefusal);
 }
 
 void AllianceHomeStore::HandleGotoHome(const GoToAllianceHome&) {

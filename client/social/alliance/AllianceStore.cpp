@@ -55,7 +55,8 @@ void AllianceStore::HandleLocalUserJoined(const AlliancePtr& alliance) {
 // ---- Joining
 
 void AllianceStore::ShowError(const std::string& textId) {
-  FloatingTextManager::SpawnTextUI(Hux::Localizer::GetString(textId), engine::Color(1, 0.5f, 0, 1));
+  const bool isKnown = Hux::Localizer::HasString(textId);
+  FloatingTextManager::SpawnTextUI(isKnown ? textId : "ID_ZENTRO_ERROR_UNKNOWN", engine::Color(1, 0.5f, 0, 1));
 }
 
 static void ShowRallyError() { GenericModal::OpenSingle("ID_ERROR", "ID_ALLIANCE_LEAVE_RALLY_ERROR", "ID_UI_OKAY"); }

@@ -5,6 +5,7 @@
 #include "client/core/data/Dot.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/social/InvitesManager.h"
+#include "client/social/alliance/AllianceStore.h"
 #include "engine/core/Log.h"
 #include "engine/core/TellAll.h"
 
@@ -50,8 +51,8 @@ bool InviteManager::HasSentInviteToPlayer(std::int64_t uid) {
 void InviteManager::AcceptInvite(std::int64_t aid) {
   const Invite invite = GetInviteFromAlliance(aid);
   if (!invite) return;
-  Hub::Find<InvitesManager>()->Accept(invite->id, [invite](const std::string& error, const std::string& text) {
-    if (!error.empty()) return TellOfRefusal(error, text);
+  Hub::Find<InvitesManager>()->Accept(invite->id, [invite](const std::string& error, const std::string&) {
+    if (!error.empty()) return AllianceStore::ShowError("ID_ALLIANCE_JOIN_ERR_" + error);
     engine::TellAll("a listener to invitations", OnInviteAccepted, invite);
   });
 }
