@@ -76,8 +76,7 @@ void BookmarkPopupControllerView::OnTab(int index) {
 }
 
 std::string BookmarkPopupControllerView::UsualName() const {
-  std::string text;
-  return Hux::Localizer::GetString(props->name, text) ? text : props->name;
+  return Hux::Localizer::HasString(props->name) ? Hux::Localizer::GetString(props->name) : props->name;
 }
 
 // What the player has left as it was, others read in their own language.
