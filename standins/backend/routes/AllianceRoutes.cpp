@@ -15,6 +15,7 @@
 #include "standins/backend/routes/Deeds.h"
 #include "standins/backend/routes/Invites.h"
 #include "standins/backend/routes/People.h"
+#include "toolkit/text/Markup.h"
 
 namespace standins {
 namespace {
@@ -40,7 +41,9 @@ void Answer(Call& call) { call.result = AllianceReplyFor(call, Uid(call.player))
 
 bool Fits(Call& call, std::string_view what, std::string_view text) {
   const auto limit = [&](const char* end) { return Dot::Long(fmt::format("{}_{}_len", what, end), Settings(call)); };
-  return IsSound(text, limit("min"), limit("max"), what == "msg");
+  const std::string shown = fmt::format("[{}]", text);  // beside names, where "BE" or "sub" would be markup
+  return IsSound(text, limit("min"), limit("max"), what == "msg") &&
+         (what != "tag" || toolkit::StripTags(shown) == shown);
 }
 
 bool IsTaken(Call& call, const char* what, std::string_view text, const Json& own) {
@@ -52,16 +55,18 @@ bool IsTaken(Call& call, const char* what, std::string_view text, const Json& ow
 // Takes what the player wishes, as far as an alliance can be so. A change of its name or letters is `isRenamed`.
 std::string_view Edit(Call& call, Json alliance, bool& isRenamed) {
   for (const char* what : {"name", "tag"}) {
-    const std::string text = Dot::String(what, call.data, alliance[what].Text());
+    const std::string text(engine::Trim(Dot::String(what, call.data, alliance[what].Text())));
     if (text == alliance[what].Text() && !text.empty()) continue;
     if (!Fits(call, what, text)) return "bad_name";
     if (IsTaken(call, what, text, alliance)) return what == std::string_view("tag") ? "tag_taken" : "name_taken";
     alliance.Set(what, text);
     isRenamed = true;
   }
-  const std::string message = Dot::String("msg", call.data);
+  const std::string message(engine::Trim(Dot::String("msg", call.data))), lang = Dot::String("lang", call.player);
   if (!Fits(call, "msg", message)) return "bad_name";
-  if (!message.empty() || !alliance.Has("msg")) alliance.Set("msg", message);
+  // What he has read in his language, and left as it was, others still read in theirs.
+  const bool isNew = message != call.Get<PeopleBook>().TextFor(lang, alliance["msg"].Text());
+  if ((isNew && !message.empty()) || !alliance.Has("msg")) alliance.Set("msg", message);
   if (const std::string type = Dot::String("pubType", call.data); Settings(call)["pubTypes"].Has(type)) {
     alliance.Set("pubType", type);
   }

@@ -110,6 +110,7 @@ TEST_F(AlliancesTest, SaysWhyNot) {
   EXPECT_EQ(found("Something New", "reed"), "tag_taken");
   EXPECT_EQ(found("X", "NEW"), "bad_name");
   EXPECT_EQ(found("Something New", "TOOLONG"), "bad_name");
+  EXPECT_EQ(found("Something New", "BE"), "bad_name");  // "[BE]" is a color
 
   As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "REED", "rank": "member")", uid));
   EXPECT_EQ(As(uid, "POST /alliances/update", R"("msg": "Mine")").Text(), "no_right");
