@@ -296,6 +296,10 @@ void SendInvite(Call& call, Json alliance, std::string_view category, std::strin
                                    {"t_uids", targets},
                                    {"a", Json::List()},
                                    {"r", Json::List()}});
+  const Json earlier = alliance["invites"].DeepCopy();
+  for (const auto& [each, old] : earlier.Members()) {
+    if (IsOver(call, old)) Drop(call, alliance, old);
+  }
   Branch(alliance, "invites").Set(id, invite);
   if (category == kJoin) call.world[PartOfOutsider(type == "inv" ? targets[0] : uid)].Set(id, Aid(alliance));
   TellHolders(call, invite, type);
