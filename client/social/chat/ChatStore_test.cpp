@@ -42,8 +42,9 @@ struct ChatStoreTest : SessionTest {
     }
     return texts;
   }
-  bool Shows(const std::vector<std::string>& texts) {
-    return Until([&] { return Texts() == texts; });
+  testing::AssertionResult Shows(const std::vector<std::string>& texts) {
+    if (Until([&] { return Texts() == texts; })) return testing::AssertionSuccess();
+    return testing::AssertionFailure() << testing::PrintToString(Texts());
   }
 
   const std::string room_ = LocalPlayerUtils::Faction() + "--1";

@@ -30,7 +30,9 @@ static WylCommon::WylLogger& Log() { return WylCommon::WylLogger::GetLogger<Chat
 
 // The first of that type whose name has that in it.
 static ChatUtils::Room FindRoom(std::string_view type, std::string_view part) {
-  for (const ChatUtils::Room& room : Hux::Zentro::Hub::Instance()->ChatManager->GetRoomsByType(type)) {
+  const auto* chat = Hux::Zentro::Hub::Find<Hux::Zentro::ChatManager>();
+  if (!chat) return nullptr;
+  for (const ChatUtils::Room& room : chat->GetRoomsByType(type)) {
     if (room->name.find(part) != std::string::npos) return room;
   }
   return nullptr;
@@ -48,7 +50,8 @@ ChatUtils::Room ChatUtils::GetAllianceAnnounceChatRoom(std::int64_t aid) {
 }
 
 std::vector<ChatUtils::Room> ChatUtils::GetAvEChatRooms(std::int64_t aid) {
-  std::vector<Room> rooms = Hux::Zentro::Hub::Instance()->ChatManager->GetRoomsByType("private");
+  const auto* chat = Hux::Zentro::Hub::Find<Hux::Zentro::ChatManager>();
+  std::vector<Room> rooms = chat ? chat->GetRoomsByType("private") : std::vector<Room>();
   const std::string part = std::to_string(aid) + "ave";
   std::erase_if(rooms, [&](const Room& room) { return room->name.find(part) == std::string::npos; });
   return rooms;

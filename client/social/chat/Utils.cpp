@@ -182,7 +182,9 @@ bool Utils::IsViewedLater(const std::shared_ptr<Channel>& a, const std::shared_p
 
 Utils::Channels Utils::GetPrivateChannels() {
   Channels channels;
-  for (const auto& room : Hub::Instance()->ChatManager->GetRoomsByType("private_users")) {
+  const auto* chat = Hub::Find<Hux::Zentro::ChatManager>();
+  if (!chat) return channels;
+  for (const auto& room : chat->GetRoomsByType("private_users")) {
     ChannelConfig config = With(ChannelInputMethod::Text);
     config.canLeave = config.sendIsTypingUpdates = true;
     config.participants = room->attributes["n"].IsTable() ? room->attributes["n"] : engine::Json::Table();

@@ -50,7 +50,7 @@ std::shared_ptr<const UserProfile> UserProfileStore::Find(std::int64_t uid) {
 // Runs only while somebody is logged in, so what was asked before waits for that.
 void UserProfileStore::Update() {
   const std::int64_t now = Hux::Time::NowMS();
-  if (now <= nextUpdateTS) return;
+  if (now <= nextUpdateTS && nextUpdateTS - now <= kCheckInterval) return;  // else the clock was set back
   nextUpdateTS = now + kCheckInterval;
   auto* profiles = Hux::Zentro::Hub::Find<UserProfileManager>();
   if (pendingRequests.empty() || !profiles) return;

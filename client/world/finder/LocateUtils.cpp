@@ -312,7 +312,7 @@ static ItemSourceInfo FromHUD(std::string_view item, SourceType type) {
 
 LocateUtils::SourceLists LocateUtils::GetSourcesForItem(const Item& item) {
   SourceLists lists;
-  if (LocalItemUtils::HasAttribute(item, "nofind")) return lists;
+  if (LocalItemUtils::HasAttribute(item, "nofind") || !LocalPlayerUtils::HasBase()) return lists;
   const RulesFacade& rules = RulesFacade::Instance();
   const std::string& faction = LocalPlayerUtils::Faction();
   AddTrade(item.id, lists);

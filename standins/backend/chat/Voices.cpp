@@ -58,7 +58,7 @@ void Answer(Call& call) {
   if (person) Speak(call, *person, std::string(call.data["room"].Text()), "answers", call.data["lang"].Text());
 }
 
-const Routes routes({{"EVENT people-talk", Talk}, {"EVENT people-reply", Answer}});
+const Routes routes({{"EVENT chat-talk", Talk}, {"EVENT chat-reply", Answer}});
 
 }  // namespace
 
