@@ -141,7 +141,8 @@ ElementPtr AllianceMemberEntryView::Render() {
   auto left = row->Add(Bind("ContainerL", GOP().SetOnClick(this, &AllianceMemberEntryView::OnTapped)));
   left->Add(Bind("LabelL", GOP().SetLabelText(props->name)));
   left->Add(Bind("IconL", GOP().SetTexturePath(players.GetUserPicturePath(props->uid))));
-  row->Add(Bind("ContainerR/LabelR", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(props->lastActive))));
+  auto right = row->Add(Bind("ContainerR", GOP().SetOnClick(this, &AllianceMemberEntryView::OnTapped)));
+  right->Add(Bind("LabelR", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(props->lastActive))));
   row->Add(Bind("ScoreContainer/Label", GOP().SetLabelText(props->score)));
   row->Add(Bind("ScoreContainer/Icon", GOP().SetActive(false)));
   return root;

@@ -178,11 +178,12 @@ std::string ChatUtils::ParseDisplayStringFromShareHexData(const Json& data) {
 // ---- Times, colours, languages
 
 std::string ChatUtils::GetRelativeTimestamp(std::int64_t ts) {
-  constexpr std::int64_t kJustNowSeconds = 30;
+  constexpr std::int64_t kJustNowSeconds = 30, kHour = 60 * 60, kDay = 24 * kHour;
   const std::int64_t age = Hux::Time::NowMS() / 1000 - ts;
   if (age < 0) return Localizer::Substitute("ID_LOG_TIMEOUT", "time", TimeUtils::GameFormatSeconds(-age));
   if (age < kJustNowSeconds) return Localizer::GetString("ID_JUSTNOW");
-  return Localizer::Substitute("ID_AGE_ELAPSED", "duration", TimeUtils::GameFormatSeconds(age));
+  const std::int64_t step = age >= kDay ? kHour : age >= kHour ? 60 : 1;  // seconds say nothing after a month
+  return Localizer::Substitute("ID_AGE_ELAPSED", "duration", TimeUtils::GameFormatSeconds(age - age % step));
 }
 
 engine::Color ChatUtils::GetPortraitColor(std::int64_t uid) {
