@@ -175,7 +175,8 @@ void BuildingStore::Finalize(const Building& building) {
 }
 
 static void OnHelpRequested(const std::string& error, const Hux::Zentro::AlliancesDB&) {
-  if (!error.empty()) engine::log::Warning("The alliance was not asked for help: {}", error);
+  if (error.empty()) return FloatingTextManager::SpawnTextUI("ID_MISSING_ITEM_REQUESTED");
+  engine::log::Warning("The alliance was not asked for help: {}", error);
 }
 
 void BuildingStore::AskForHelp(const BuildingData& building) const {
