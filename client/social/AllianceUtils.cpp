@@ -11,6 +11,7 @@
 #include "client/rules/data/AllianceRows.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BalanceSections.h"
+#include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/GlobalValues.h"
 #include "client/rules/data/WorldRulesFacade.h"
@@ -206,8 +207,11 @@ void AllianceUtils::FetchAllianceMembers(Hux::Action<> cb) {
 bool AllianceUtils::CanJoinAlliance() { return LocalAID() > 0 || LocalPlayerUtils::GetCommonsLevel() >= MinLevel(); }
 
 void AllianceUtils::ShowCantJoinAllianceModal() {
+  const BuildingConfig* commons = LocalPlayerUtils::GetCommonsConfig();
   GenericModal::Open({.title = "ID_MIN_LEVEL_JOIN_ALLIANCE_TITLE",
-                      .msg = Localizer::Substitute("ID_MIN_LEVEL_JOIN_ALLIANCE_DESC", "level", MinLevel())});
+                      .msg = Localizer::Substitute("ID_MIN_LEVEL_JOIN_ALLIANCE_DESC",
+                                                   {{"level", std::to_string(MinLevel())},
+                                                    {"building", commons ? commons->FlavorName() : ""}})});
 }
 
 bool AllianceUtils::CanLeaveCurrentAlliance() {
