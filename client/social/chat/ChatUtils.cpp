@@ -15,6 +15,7 @@
 #include "client/rules/data/RulesFacade.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/sdk/hub/Hub.h"
+#include "client/sdk/social/Alliance.h"
 #include "client/session/TimeUtils.h"
 #include "client/social/AllianceUtils.h"
 #include "client/social/PlayerNameUtils.h"
