@@ -30,7 +30,7 @@ struct ChatStoreTest : SessionTest {
   }
   void Say(std::int64_t uid, const std::string& text, const Json& attributes = Json::Table()) {
     backend.Act([&](standins::Call& call) {
-      call.Get<standins::ChatRooms>().Say(call, uid, room_, text, attributes.DeepCopy());
+      call.Get<standins::ChatRooms>().Say(call, uid, LocalPlayerUtils::Faction() + "--1", text, attributes.DeepCopy());
     });
   }
   static std::shared_ptr<Channel> Current() { return store().GetState()->CurrentChannel(); }
@@ -47,7 +47,6 @@ struct ChatStoreTest : SessionTest {
     return testing::AssertionFailure() << testing::PrintToString(Texts());
   }
 
-  const std::string room_ = LocalPlayerUtils::Faction() + "--1";
   const std::shared_ptr<ClientContinentContext> context = TestClientContinent();
 };
 

@@ -124,19 +124,20 @@ void AllianceSearchResultsSource::SubmitInput(const std::string& query, const en
       if (const auto alive = source.lock()) (alive.get()->*take)(error, db);
     };
   };
-  AlliancesManager& alliances = *Hub::Find<AlliancesManager>();
+  SaveInput(words);
+  auto* alliances = Hub::Find<AlliancesManager>();
+  if (!alliances) return;
   const std::string faction = LocalPlayerUtils::Faction();
   if (words.empty()) {
     const std::int32_t last = std::exchange(m_lastRecommendFindTS, Time::Now());
     if (last + RECOMMEND_TIMEOUT_SEC < Time::Now()) {
-      alliances.FindRecommendedAlliances(faction, Hub::Find<WorldManager>()->CID,
-                                         hear(&AllianceSearchResultsSource::OnRecommended));
+      alliances->FindRecommendedAlliances(faction, Hub::Find<WorldManager>()->CID,
+                                          hear(&AllianceSearchResultsSource::OnRecommended));
     }
   } else {
-    alliances.FindAlliances({.name = words, .tag = words, .faction = faction, .excludeFull = false, .maxResults = 10},
-                            hear(&AllianceSearchResultsSource::OnFound));
+    alliances->FindAlliances({.name = words, .tag = words, .faction = faction, .excludeFull = false, .maxResults = 10},
+                             hear(&AllianceSearchResultsSource::OnFound));
   }
-  SaveInput(words);
 }
 
 bool AllianceSearchResultsSource::HandleSearchErrors(const std::string& error) {
