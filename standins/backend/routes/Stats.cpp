@@ -4,6 +4,7 @@
 #include "client/rules/data/GameData.h"
 #include "client/rules/world/EntityAttributeUtils.h"
 #include "client/rules/world/EntityUtils.h"
+#include "engine/core/Class.h"
 #include "standins/backend/routes/People.h"
 #include "standins/backend/World.h"
 
@@ -16,9 +17,14 @@ static std::int32_t CommonsOf(Call& call, std::int64_t uid) {
   const WorldShared::ContinentContext& ground = World::Of(call).Context();
   const World::Entity home = WorldShared::EntityUtils::GetHomeBase(ground, uid);
   const Person* person = call.Get<PeopleBook>().Find(uid);
-  if (!home) return person ? person->commons : 1;
-  using WorldShared::EntityAttribute;
-  return WorldShared::EntityAttributeUtils::GetValueAsInt(ground, *home, EntityAttribute::COMMONS_LEVEL);
+  const auto levelAt = [&ground](WorldShared::EntityData& base) {
+    return WorldShared::EntityAttributeUtils::GetValueAsInt(ground, base, WorldShared::EntityAttribute::COMMONS_LEVEL);
+  };
+  if (home) return levelAt(*home);
+  if (person) return person->commons;
+  // Who signs in for the first time has a base that has no place yet.
+  const Json base = call.players.Find(uid)["world"]["userEntities"][std::size_t{0}];
+  return base.IsNull() ? 1 : levelAt(*engine::ReadRecord<World::Entity>(base));
 }
 
 Json StatsOf(Call& call, std::int64_t uid) {

@@ -123,10 +123,12 @@ void TeleportBase(Call& call) {
 void ShowPlace(Call& call) {
   const Json& place = call.player["world"];
   World& world = World::Of(call);
+  const GameData::Use rules(world.Rules());
   for (const Json& entity : place["userEntities"].DeepCopy().Items()) {
     if (world.FindEntity(entity["eid"].Text())) continue;
     auto record = engine::ReadRecord<EntityData>(entity);
     ShowAlliance(call, record);
+    ShowPower(call, record);
     const HexPos free = FindPlace(world, record, record.pos.next);
     if (free == HexPos::Invalid) throw std::runtime_error("the continent is full");
     if (record.type == EntityType::Base) {
