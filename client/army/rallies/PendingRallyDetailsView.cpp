@@ -41,8 +41,9 @@ ElementPtr PendingRallyDetailsView::Render() {
   const auto& leader = rally->leaderEntity;
   RallyUtils::Entities armies;
   if (RallyUtils::HasGroup(*leader)) armies = RallyUtils::GetRallyParticipantEntities(**continentContext, *leader);
-  std::ranges::copy_if(rally->enrouteEntities, std::back_inserter(armies),
-                       [&](const auto& army) { return army->aid == leader->aid; });
+  for (const auto& army : rally->enrouteEntities) {  // one that has left has its leader in both
+    if (army->aid == leader->aid && !std::ranges::count(armies, army->eid, &EntityData::eid)) armies.push_back(army);
+  }
 
   auto root = GetComponentRoot();
   auto widget = root->Add(Prefab("PendingRallyDetailsWidget", kPrefab));
