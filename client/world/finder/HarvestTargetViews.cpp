@@ -27,7 +27,10 @@ using WorldShared::HarvestUtils;
 
 ElementPtr FinderHarvestableTargetView::Render() {
   const auto& found = props->targetInfo;
-  if (!found || !found->objectData) {
+  const auto* row = found && found->objectData
+                        ? WorldRulesFacade::Instance().GetWorldHarvestableConfig(found->objectData->configId)
+                        : nullptr;
+  if (!row) {
     return RenderNoTarget(
         kNature, LocalPlayerUtils::IsKovant() ? "ID_UI_HARVESTTYPE_VERB_RESEARCH" : "ID_UI_HARVESTTYPE_VERB_FORAGE",
         "ID_UI_NO_TARGET_FOUND");
@@ -39,7 +42,7 @@ ElementPtr FinderHarvestableTargetView::Render() {
   const char* text = isRally ? "ID_UI_GO_HARVEST_RALLY" : "ID_UI_GO_HARVEST";
   const std::string action = Localizer::Substitute(text, "harvestVerb", verb);
 
-  const std::int32_t needed = WorldRulesFacade::Instance().GetWorldHarvestableConfig(object.configId)->minCommonsLevel;
+  const std::int32_t needed = row->minCommonsLevel;
   if (isRally && LocalPlayerUtils::GetCommonsLevel() < needed) {
     return RenderNoTarget(kNature, action, Localizer::Substitute("ID_UI_FINDER_GENERIC_LOCKED", "level", needed));
   }
