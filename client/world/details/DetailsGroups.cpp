@@ -154,7 +154,8 @@ DetailsControllerView::LabelFunction DetailsControllerView::GetGroupLabelPropert
     }
     if (data.state == GroupState::Fighting) {
       if (!fightsRally) return {};
-      return {"ID_ALLIANCE_RALLY_MESSAGE_STATUS_FIGHTING", until(data.stateTS)};
+      // The time is that of the next fight; while one goes on, it is past.
+      return {"ID_ALLIANCE_RALLY_MESSAGE_STATUS_FIGHTING", data.stateTS > now ? until(data.stateTS) : ""};
     }
     if (HarvestUtils::IsHarvesting(*context, *group)) {
       return {GetHarvestText(*context, *group),
