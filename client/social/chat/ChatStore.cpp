@@ -161,8 +161,10 @@ void Store::CreateModesAndChannels() {
   alliance->CurrentChannelId =
       alliance->Find(Utils::DefaultAllianceChannelID) ? Utils::DefaultAllianceChannelID : Utils::JoinAllianceChannelID;
   Utils::Channels others = Utils::GetPrivateChannels();
-  const ClientConfig::Info& config = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
-  others.resize(std::min(others.size(), static_cast<std::size_t>(std::max(config.MaxPrivateChats, 0))));
+  if (!others.empty()) {
+    const ClientConfig::Info& config = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
+    others.resize(std::min(others.size(), static_cast<std::size_t>(std::max(config.MaxPrivateChats, 0))));
+  }
   const auto others_ = std::make_shared<Mode>(ModeType::PRIVATE, others, before ? before->CurrentChannelId : "");
 
   State state;

@@ -96,7 +96,7 @@ TEST_F(MenuUtilsTest, OfSeveralArmiesOnAHexTheFirstThatCanHasTheEntry) {
   PutObject(ObjectType::Harvestable, "grove", {14, 14});
   Put(EntityType::Army, "idle", {14, 14}, uid);
   for (const char* eid : {"one", "two"}) Put(EntityType::Army, eid, {14, 14}, uid)->harvestData.emplace();
-  EXPECT_THAT(At({14, 14}), ElementsAre("ArmyGoHome")) << "nobody hurries harvests yet";
+  EXPECT_THAT(At({14, 14}), ElementsAre("ArmyGoHome", "BoostHarvestSpeed"));
   const auto items = MenuUtils::GetValidMenuItemsForArmy(*context);
   ASSERT_EQ(items.size(), 2u);
   EXPECT_EQ(items[0].targetId, "idle");
