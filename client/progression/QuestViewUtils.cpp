@@ -16,13 +16,11 @@ std::optional<engine::Vector3> QuestViewUtils::GetGiverPosition(std::string_view
 }
 
 void QuestViewUtils::StartTourToAttackableWithResource(std::string_view itemId, WorldShared::EntityFaction faction) {
-  const auto context = WorldManager::PrimaryContinentContext();
-  const WorldShared::FindAttackableCommand nearest{
-      .uid = LocalPlayerUtils::uid(),
-      .harvestableId = std::string(itemId),
-      .combatPower = context ? LocateUtils::GetBestGuessAttackPower(*context) : 0,
-      .aid = AllianceUtils::LocalAID(),
-      .faction = faction};
+  const WorldShared::FindAttackableCommand nearest{.uid = LocalPlayerUtils::uid(),
+                                                   .harvestableId = std::string(itemId),
+                                                   .combatPower = LocateUtils::GuessPower(),
+                                                   .aid = AllianceUtils::LocalAID(),
+                                                   .faction = faction};
   TourManager::Instance().GoThere(
       LocateUtils::SourceOnMap({}, LocateUtils::SourceType::Combat, WorldManager::Command(nearest)));
 }

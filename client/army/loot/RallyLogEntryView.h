@@ -9,7 +9,6 @@
 
 struct RallyLogEntryProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<RallyLogData> logEntry;
-  bool canClaim = false;
 
   bool operator==(const RallyLogEntryProperties&) const = default;
 };

@@ -2,7 +2,6 @@
 
 #include "client/army/map/ArmyItems.h"
 #include "client/core/text/Localizer.h"
-#include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/HarvestUtils.h"
 #include "client/rules/world/MovementUtils.h"
 #include "client/rules/world/RallyUtils.h"
@@ -56,18 +55,14 @@ ActiveRallyListEntryView::Entity ActiveRallyListEntryView::FindOpponent() const 
 }
 
 engine::Color ActiveRallyListEntryView::GetTextColor() const {
-  const EntityData& leader = *Rally().leaderEntity;
   switch (rallyState) {
     case ActiveRallyState::None:
     case ActiveRallyState::Outpost:
     case ActiveRallyState::Defending: return StyleGuide::textLightAlpha70();
     case ActiveRallyState::Harvesting: return StyleGuide::green();
-    case ActiveRallyState::Moving: {
-      const auto owner = Continent().continent().GetOwnerAt(leader.pos.next);
-      const bool isOutpost = owner && owner->eid != leader.eid && WorldShared::CombatUtils::IsNPCBase(*owner);
-      if (isOutpost) return StyleGuide::textLightAlpha70();
+    case ActiveRallyState::Moving:
+      if (ActiveRallyUtils::IsAtOutpost(Continent(), *Rally().leaderEntity)) return StyleGuide::textLightAlpha70();
       return Rally().targetObject && !Rally().targetEntity ? StyleGuide::green() : StyleGuide::red();
-    }
     default: return StyleGuide::red();
   }
 }

@@ -53,7 +53,7 @@ ActiveRallyUtils::Entity ActiveRallyUtils::GetPendingAttacker(const Context& con
 
 // ---- What it does
 
-static bool IsAtOutpost(const ClientContinentContext& context, const EntityData& leader) {
+bool ActiveRallyUtils::IsAtOutpost(const Context& context, const EntityData& leader) {
   const auto owner = context.continent().GetOwnerAt(leader.pos.next);
   return owner && owner->eid != leader.eid && CombatUtils::IsNPCBase(*owner);
 }

@@ -28,6 +28,7 @@ struct ActiveRallyUtils {
   static bool IsBaseDefense(const Rally& rally);
   static bool IsSSNode(const Rally& rally);  // a sacred site or one of its control points
   static bool CanReinforce(const Rally& rally);
+  static bool IsAtOutpost(const Context& context, const WorldShared::EntityData& leader);
 
   // Who comes at the entity first, and whose rally gathers against the leader; null: nobody.
   static Entity GetIncomingAttacker(const Context& context, const Rally& rally, const WorldShared::EntityData* entity);

@@ -47,7 +47,6 @@ class PendingRallyListEntryView : public ReactiveViewLayer::View<RallyListEntryP
   bool AddTargetEntity(ViewElement& row) const;  // false, and nothing, without one
   bool AddTargetObject(ViewElement& row) const;
   void AddOpponent(ViewElement& row, const Entity& opponent, const std::string& title);
-  void AddNoTarget(ViewElement& row) const;
   void AddActionButton(ViewElement& area);
   void AddRest(ViewElement& row, const Color& bannerColor);
   bool WantsActionTimer() const;

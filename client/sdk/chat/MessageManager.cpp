@@ -13,7 +13,6 @@
 #include "client/sdk/hub/Hub.h"
 #include "engine/core/Log.h"
 #include "engine/core/TellAll.h"
-#include "engine/core/Text.h"
 
 namespace Hux::Zentro {
 namespace {
@@ -158,12 +157,8 @@ void MessageManager::ClaimGift(const MessengerMessage::MessageGift& gift, Action
 
 // ---- What the backend tells
 
-void MessageManager::Async(const std::string& message, const Json& payload) {
-  AutoRefreshingManager::Async(message, payload);
-  const std::string name = engine::ToLower(message);
+void MessageManager::OnNewMessage(const Json& payload) {
   if (!payload.IsTable()) return;
-  if (name == "update") OnUpdate(payload);
-  if (name != "new_message") return;
   if (const Message news = MakeMessage(0, payload)) {
     std::erase_if(Messages, [&](const Message& each) { return each->MessageID == news->MessageID; });  // it came again
     Messages.push_back(news);
@@ -172,6 +167,7 @@ void MessageManager::Async(const std::string& message, const Json& payload) {
 }
 
 void MessageManager::OnUpdate(const Json& payload) {
+  if (!payload.IsTable()) return;
   std::vector<MessageReadUpdate> reads = Dot::List<MessageReadUpdate>("reads", payload);
   std::erase_if(reads, [this](const MessageReadUpdate& update) {
     const Message message = Find(update.MessageID);

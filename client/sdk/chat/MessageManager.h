@@ -40,7 +40,10 @@ class MessageManager : public AutoRefreshingManager {
   using OnRead = Action<const std::string&>;  // an error for the player, or nothing
   using OnDeleted = Action<const std::string&, const std::vector<MessageDeleteFailure>&>;
 
-  MessageManager() : AutoRefreshingManager("message", 2) {}
+  MessageManager() : AutoRefreshingManager("message", 2) {
+    On<Json>("update", &MessageManager::OnUpdate);
+    On<Json>("new_message", &MessageManager::OnNewMessage);
+  }
 
   std::vector<Message> Messages;  // the latest first
   std::string GlobalCDN;          // where pictures of messages lie
@@ -75,7 +78,6 @@ class MessageManager : public AutoRefreshingManager {
   void Initialize(const Config& config) override;
   void Disconnect(bool isLogout) override;
   void OnData(const Json& data, Action<bool> callback) override;
-  void Async(const std::string& message, const Json& payload) override;
 
  private:
   using OnGroups = Action<const std::string&, const Json&>;  // an error, or all that was answered
@@ -85,6 +87,7 @@ class MessageManager : public AutoRefreshingManager {
             OnGroups callback);
   Message MakeMessage(std::int32_t index, const Json& data) const;  // null when it is none
   Message Find(const std::string& id) const;
+  void OnNewMessage(const Json& payload);
   void OnUpdate(const Json& payload);
 
   MessageConfig _config;

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "client/rules/data/BalanceDataFacade.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/social/BookmarkManager.h"
+#include "client/social/bookmarks/BookmarkUtils.h"
 
 BookmarkCreateStore::BookmarkCreateStore() {
   RegisterHandler(&BookmarkCreateStore::OnSelectBookmarkMode);
@@ -12,7 +12,7 @@ BookmarkCreateStore::BookmarkCreateStore() {
 }
 
 const ClientConfig::BookmarkSet& BookmarkCreateState::Set() const {
-  const auto& config = BalanceDataFacade::Instance().Section(&BalanceData::client_config).BookmarkConfig;
+  const auto& config = BookmarkUtils::Config();
   switch (Type) {
     case BookmarkStateType::Alliance: return config.Alliance;
     case BookmarkStateType::AvE: return config.AvE;

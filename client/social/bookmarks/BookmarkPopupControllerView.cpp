@@ -3,7 +3,6 @@
 #include "client/core/text/Localizer.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/sdk/hub/Hub.h"
-#include "client/sdk/social/AlliancesManager.h"
 #include "client/sdk/social/BookmarkManager.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"
@@ -33,9 +32,7 @@ std::int64_t BookmarkPopupControllerView::Owner() const {
 // For the alliance only those may who lead it.
 bool BookmarkPopupControllerView::CanCreate() const {
   if (store->Type == BookmarkStateType::Personal) return true;
-  const auto alliance = AllianceUtils::GetLocalAlliance();
-  return alliance && BookmarkManager::CanManageAllianceBookmarks(Hux::Zentro::AlliancesManager::Instance()->DB,
-                                                                 alliance->GetLocalMember().get());
+  return BookmarkUtils::CanManageAllianceMarks();
 }
 
 ElementPtr BookmarkPopupControllerView::Render() {

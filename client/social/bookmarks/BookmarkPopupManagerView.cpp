@@ -2,7 +2,6 @@
 
 #include "client/fx/AudioClick.h"
 #include "client/sdk/hub/Hub.h"
-#include "client/sdk/social/AlliancesManager.h"
 #include "client/sdk/social/BookmarkManager.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"
@@ -38,9 +37,7 @@ std::int64_t BookmarkPopupManagerView::Owner() {
 
 bool BookmarkPopupManagerView::CanDelete() const {
   if (!IsOfAlliance()) return true;
-  const auto alliance = AllianceUtils::GetLocalAlliance();
-  return alliance && BookmarkManager::CanManageAllianceBookmarks(Hux::Zentro::AlliancesManager::Instance()->DB,
-                                                                 alliance->GetLocalMember().get());
+  return BookmarkUtils::CanManageAllianceMarks();
 }
 
 // ---- What is seen

@@ -6,6 +6,7 @@
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/sdk/chat/ChatManager.h"
 #include "client/sdk/hub/Hub.h"
+#include "client/sdk/social/AlliancesManager.h"
 #include "client/sdk/social/BookmarkManager.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"
@@ -48,6 +49,12 @@ void BookmarkUtils::Fetch() {
 void BookmarkUtils::Tell(const char* text) {
   UISurfaceQueueManager::Instance()->Add(
       [text](const engine::Value&, const auto&) { FloatingTextManager::SpawnTextUI(text); }, 0, 1);
+}
+
+bool BookmarkUtils::CanManageAllianceMarks() {
+  const auto alliance = AllianceUtils::GetLocalAlliance();
+  return alliance && BookmarkManager::CanManageAllianceBookmarks(Hux::Zentro::AlliancesManager::Instance()->DB,
+                                                                 alliance->GetLocalMember().get());
 }
 
 bool BookmarkUtils::CanShare() {

@@ -18,6 +18,9 @@ struct BookmarkUtils {
   static void Fetch();                 // the player's, and those of his alliance
   static void Tell(const char* text);  // the player, once he has no celebration before him
 
+  // Those of his alliance the player may change only if he leads it.
+  static bool CanManageAllianceMarks();
+
   // With the alliance, which reads it in its chat. Without a name the place is called after what is there.
   static bool CanShare();
   static void ShareBookmark(const std::string& name, HexPos hex);

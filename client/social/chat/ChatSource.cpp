@@ -21,6 +21,7 @@
 #include "client/social/chat/ChatUtils.h"
 #include "client/social/chat/PlayerOnlineHelper.h"
 #include "client/social/chat/TranslationStore.h"
+#include "client/social/chat/Utils.h"
 #include "client/social/PlayerNameUtils.h"
 #include "engine/core/Text.h"
 #include "engine/platform/Preferences.h"
@@ -35,13 +36,8 @@ namespace SocialActivity {
 namespace {
 
 constexpr std::int32_t kMaxSecondsBetweenCombinableMessages = 300;
-constexpr std::string_view kAnnouncements = "ALLIANCE_ANNOUNCEMENTS";
 
-// What the player reads, whether the chat server or the backend has translated it. Null: nobody has.
-bool IsTranslated(const ChatItem& item, const std::string& language) {
-  return item.HasTranslation(language) || !TranslationStore::Instance().GetTranslation(item.filtered, language).empty();
-}
-
+// What the backend has translated joins what the chat server has. Whether that is news.
 bool AddTranslation(ChatItem& item, const std::string& language) {
   if (item.HasTranslation(language)) return false;
   const std::string translation = TranslationStore::Instance().GetTranslation(item.filtered, language);
@@ -76,7 +72,7 @@ bool ChatSource::IsRepeat(const ChatItem& head, const ChatItem& item) const {
   const std::string language = ChatUtils::GetSimpleLanguageCode();
   return item.uid() == head.uid() && item.name == head.name &&
          (item.uid() == LocalPlayerUtils::uid() || item.lang.empty() || item.lang == head.lang) &&
-         IsTranslated(item, language) == IsTranslated(head, language);
+         item.HasTranslation(language) == head.HasTranslation(language);
 }
 
 void ChatSource::TranslateIfWanted(const ChatItem& item) const {
@@ -217,7 +213,7 @@ void ChatSource::WorkOnNotificationQueue() {
     const ChatItem& item = *(*entry)->chatItem;
     const std::int64_t me = LocalPlayerUtils::uid();
     std::vector<Hux::Zentro::Id> hearers;
-    if (channelId == kAnnouncements) {
+    if (channelId == Utils::AllianceAnnouncementsChannelId) {
       if (const auto alliance = AllianceUtils::GetLocalAlliance()) {
         for (const auto& member : alliance->members()) hearers.push_back(member->uid);
       }

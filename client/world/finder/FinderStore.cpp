@@ -32,10 +32,7 @@ WorldManager::OnResponse FinderStore::Begin(const std::string& itemId) {
   };
 }
 
-static float AttackPower() {
-  const auto context = WorldManager::PrimaryContinentContext();
-  return context ? static_cast<float>(LocateUtils::GetBestGuessAttackPower(*context)) : 0;
-}
+static float AttackPower() { return static_cast<float>(LocateUtils::GuessPower()); }
 
 void FinderStore::HandleSetItemToFind(const SetItemToFind& action) {
   const auto onFound = Begin(action.itemId);

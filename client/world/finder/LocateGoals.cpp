@@ -111,9 +111,7 @@ class Objective {
   LocateUtils::Source FindFight() const {
     std::string opponent = Opponent();
     if (opponent.empty()) return LocateUtils::SourceEvaluateCombat({}, LocateUtils::GetSourceLevel(tags_));
-    const auto context = WorldManager::PrimaryContinentContext();
-    const std::int32_t power = context ? LocateUtils::GetBestGuessAttackPower(*context) : 0;
-    return LocateUtils::SourceEvaluateNPCCommander(std::move(opponent), power);
+    return LocateUtils::SourceEvaluateNPCCommander(std::move(opponent), LocateUtils::GuessPower());
   }
 
   // The tag that names something to harvest; empty without one.
@@ -224,8 +222,7 @@ LocateUtils::Found LocateUtils::GetBestSourceForAnyItem(std::string_view itemId,
   if (type == "WorldLookAt") return {SourceEvaluateWorldLookAt(std::string(itemId)), {}};
   if (isItem) return {GetBestSourceForItem(itemId), {}};
   if (itemId == "cpvp") return {GetBestSourceForLootSteal("pvp", false, EntityFaction::Neutral), {}};
-  const auto& types = rules.worldRulesIndexer->worldHarvestableTypes;
-  if (rules.GetWorldHarvestableConfig(itemId) || std::ranges::find(types, itemId) != types.end()) {
+  if (rules.GetWorldHarvestableConfig(itemId) || IsHarvestableType(itemId)) {
     return {GetBestSourceForHarvestable(itemId, false), {}};
   }
   if (rules.GetBuildingConfig(itemId, true)) return {{}, Shared(GetBestSourceForBuilding(itemId, count))};

@@ -177,14 +177,14 @@ static ItemSourceInfo OnMap(std::string_view item, SourceType type, Command comm
   return LocateUtils::SourceOnMap(item, type, WorldManager::Command(command));
 }
 
-static bool IsHarvestableType(std::string_view id) {
+bool LocateUtils::IsHarvestableType(std::string_view id) {
   const auto& types = RulesFacade::Instance().worldRulesIndexer->worldHarvestableTypes;
   return std::ranges::find(types, id) != types.end();
 }
 
-static std::int32_t GuessPower() {
+std::int32_t LocateUtils::GuessPower() {
   const auto context = WorldManager::PrimaryContinentContext();
-  return context ? LocateUtils::GetBestGuessAttackPower(*context) : 0;
+  return context ? GetBestGuessAttackPower(*context) : 0;
 }
 
 // Where an army of the player is at it already.
@@ -210,7 +210,7 @@ static void AddHarvestables(std::string_view id, bool isRally, LocateUtils::Sour
     lists.withEffort.push_back(OnMap(id, SourceType::WorldHarvest, command));
   };
   const std::string text(id);
-  if (id == "Any" || IsHarvestableType(id)) {
+  if (id == "Any" || LocateUtils::IsHarvestableType(id)) {
     add(WorldShared::FindHarvestableTypeCommand{.harvestableType = id == "Any" ? "" : text, .isRally = isRally});
   } else if (RulesFacade::Instance().GetWorldHarvestableConfig(id)) {
     add(WorldShared::FindHarvestableCommand{.harvestableId = text});
@@ -249,7 +249,7 @@ static WorldShared::FindObjectCommand AttackableNearHome(std::optional<std::stri
   WorldShared::FindObjectCommand command{.objectTypes = {WorldShared::ObjectType::Attackable},
                                          .configId = std::move(configId)};
   if (home) command.searchPos = home->pos.prev;
-  if (isMatch && NUEUtils::IsNUEIslandComplete()) command.armyPower = static_cast<float>(GuessPower());
+  if (isMatch && NUEUtils::IsNUEIslandComplete()) command.armyPower = static_cast<float>(LocateUtils::GuessPower());
   return command;
 }
 

@@ -69,6 +69,7 @@ struct LocateUtils {
 
   // ---- The continent. These hold a search, which the world server answers with the nearest place.
   static ItemSourceInfo SourceOnMap(std::string_view item, SourceType type, engine::Value search);
+  static bool IsHarvestableType(std::string_view id);
   static Source GetBestSourceForHarvestable(std::string_view id, bool isRally);  // also a type of them, or "Any"
   static ItemSourceInfo GetBestSourceToFightForItem(std::string_view itemId);
   static ItemSourceInfo GetBestSourceForLootSteal(std::string_view id, bool isRally,
@@ -86,6 +87,7 @@ struct LocateUtils {
 
   // Of the army that he would send to an attack; 0 when he has nobody for it.
   static std::int32_t GetBestGuessAttackPower(const ClientContinentContext& context);
+  static std::int32_t GuessPower();  // the same on the continent where he is; 0 without one
 
  private:
   static bool MaybeRecoveryBuildingRequiresAttention();

@@ -98,9 +98,7 @@ void Script(Call& call) {
   const std::string room = Dot::String("room", call.data, "general") + std::string(ChatRooms::kPostfix);
   const std::int64_t uid = Dot::Long("uid", call.data);
   if (const Json& ban = call.data["ban"]; ban.IsTable()) {
-    Json player = Find(call, uid);
-    if (!player["chat_ban"].IsTable()) player.Set("chat_ban", Json::Table());
-    Json(player["chat_ban"]).Set(ban["type"].Text(), ban["expiry"]);
+    Branch(Find(call, uid), "chat_ban").Set(ban["type"].Text(), ban["expiry"]);
     return call.Push(uid, "ChatManager", "ban-update", ban);
   }
   if (call.data.Has("clear")) return rooms.Clear(call, room);

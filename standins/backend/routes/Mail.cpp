@@ -5,6 +5,7 @@
 #include "client/core/data/Dot.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Backend.h"
+#include "standins/backend/chat/Voices.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/People.h"
@@ -14,8 +15,6 @@ namespace {
 
 using engine::Json;
 using Hux::Dot;
-
-constexpr const char* kChat = "text/standins/chat.json";
 
 // ---- Messages
 
@@ -47,8 +46,7 @@ Json Post(Call& call, const Json& text) {
 
 Json InboxOf(Call& call) {
   if (!call.player.Has("inbox")) {
-    const Json book = ReadTable(call.package, kChat);
-    for (const Json& message : book["mail"].Items()) Post(call, message);
+    for (const Json& message : call.Get<Voices>().text["mail"].Items()) Post(call, message);
   }
   return Branch(call.player, "inbox");
 }
@@ -109,7 +107,7 @@ void SendMail(Call& call) { call.Push("MessageManager", "new_message", Post(call
 Json TitlesOf(Call& call, Json player) {
   if (!player["titles"].IsTable()) {
     Json begin = Json::Table();
-    for (const Json& id : ReadTable(call.package, kChat)["userTitles"]["begin"].Items()) {
+    for (const Json& id : call.Get<Voices>().text["userTitles"]["begin"].Items()) {
       begin.Set(id.Text(), Json::Table({{"ts", call.Now()}}));
     }
     player.Set("titles", begin);
@@ -125,7 +123,7 @@ void ShowTitles(Call& call) {
 void BearTitle(Call& call) {
   if (!TitlesOf(call, call.player).Has(call.rest)) return call.Refuse();
   call.player.Set("title", call.rest);
-  const Json titles = ReadTable(call.package, kChat)["userTitles"];
+  const Json& titles = call.Get<Voices>().text["userTitles"];
   call.result =
       Json::Table({{"activeTitleId", call.rest}, {"highestRankId", titles["availableTitles"][call.rest]["rank"]}});
 }
@@ -142,7 +140,7 @@ const Routes routes({{"DATA message", GiveMessages},
 }  // namespace
 
 Json TitlesFor(Call& call) {
-  Json titles = ReadTable(call.package, kChat)["userTitles"];
+  Json titles = call.Get<Voices>().text["userTitles"].DeepCopy();
   titles.Set("localTitles", TitlesOf(call, call.player));
   return titles;
 }

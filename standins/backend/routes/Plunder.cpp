@@ -74,7 +74,7 @@ void DriveOff(Call& call, EntityData leader, const Goods& taken) {
 }
 
 void PayProgress(Call& call, const EntityData& outpost, std::int64_t uid, bool isWon) {
-  const auto beaten = std::ranges::count_if(outpost.groupData->participants, RallyUtils::IsParicipantDone) + isWon;
+  const std::int32_t beaten = RallyUtils::CountDone(outpost) + isWon;
   const Json log = call.players.Find(uid)["account"]["Log"]["logs"];
   for (std::size_t i = 0; i < outpost.rewardData.size() && outpost.rewardData[i].requirement <= beaten; ++i) {
     const auto milestone = static_cast<std::int64_t>(i + 1);
