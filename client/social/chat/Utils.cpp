@@ -18,6 +18,7 @@
 #include "client/social/chat/ChatSource.h"
 #include "client/social/chat/ChatUtils.h"
 #include "client/social/chat/Sources.h"
+#include "client/social/chat/views/LockedAllianceChannelView.h"
 
 using Hux::Zentro::Hub;
 
@@ -168,8 +169,9 @@ Utils::Channels Utils::GetNonAllianceMemberChannels() {
   config.preventViewing = &Always;
   Channels channels;
   for (const char* what : {"ANNOUNCEMENTS", "GENERAL", "OFFICER", "RALLIES", "DONATIONS", "HELP", "GIFTS", "FEED"}) {
-    const std::string name = std::string("ID_ALLIANCE_CHANNEL_") + what;
-    channels.push_back(Make(std::string("ALLIANCE_") + what, name.c_str(), {}, config));
+    const std::string id = std::string("ALLIANCE_") + what, name = std::string("ID_ALLIANCE_CHANNEL_") + what;
+    config.channelOverride = [id, name] { return LockedAllianceChannelView::Element(id, name); };
+    channels.push_back(Make(id, name.c_str(), {}, config));
   }
   return channels;
 }

@@ -7,6 +7,7 @@
 #include "client/session/FeatureKillManager.h"
 #include "client/session/NoxCriticalError.h"
 #include "client/social/bookmarks/BookmarkWorldUI.h"
+#include "client/social/chat/views/ModeTabView.h"
 #include "client/ui/hud/BackKey.h"
 #include "client/ui/hud/PlayerCurrencyOverlay.h"
 #include "client/ui/window/WindowManager.h"
@@ -51,7 +52,9 @@ ReactiveViewLayer::ElementPtr SharedHUD::Header() const {
   header.wantsNavButtons = menu_->IsFlagSet(HUDVisibilityFlags::WindowHeaderNav);
   header.wantsTitleNavButtons = menu_->IsFlagSet(HUDVisibilityFlags::TitleNavigation);
   header.isRendering = menu_->IsFlagSet(HUDVisibilityFlags::WindowHeaderBar);
-  return Element<WindowHeader>("WindowHeader", "UI/SharedComponents/HUD/WindowHeader", std::move(header));
+  auto bar = Element<WindowHeader>("WindowHeader", "UI/SharedComponents/HUD/WindowHeader", std::move(header));
+  if (menu_->HeaderMode == WindowHeaderMode::ChatModeTabs) bar->Add(Element<SocialActivity::ModeTabsView>("ChatModeTabs"));
+  return bar;
 }
 
 // No window has the back button.

@@ -174,3 +174,9 @@ void ScrollViewComponent::StayWithinEnds() {
 void ScrollViewComponent::ScrollTo(int index) {
   frame_.SpringTo(Along(-Direction() * HiddenBefore(static_cast<std::size_t>(index))), kSpringStrength);
 }
+
+int ScrollViewComponent::SideOf(int index) const {
+  const float begin = index == 0 ? 0 : childOffsets[index - 1], end = childOffsets[index];
+  const float hidden = -Direction() * Position();
+  return end <= hidden ? -1 : begin >= hidden + Extent() ? 1 : 0;
+}

@@ -29,6 +29,7 @@ struct ScrollViewComponentProps : ReactiveViewLayer::GameObjectProperties {
 class ScrollViewComponent : public ReactiveViewLayer::View<ScrollViewComponentProps> {
  public:
   void ScrollTo(int index);  // springs to where that child is in view
+  int SideOf(int index) const;  // 0: that child is in view; below 0 it lies before that, above 0 behind it
   void ToggleDraggable(bool draggable) { frame_.SetDraggable(draggable); }
 
   // ---- For the renderer

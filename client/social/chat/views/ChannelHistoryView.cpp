@@ -1,0 +1,86 @@
+#include "client/social/chat/views/ChannelHistoryView.h"
+
+#include "client/rules/data/DonationUtils.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/social/chat/ChatStore.h"
+#include "client/social/chat/views/ChatRows.h"
+
+using ReactiveViewLayer::ElementPtr;
+
+namespace SocialActivity {
+
+ElementPtr ChannelHistoryView::Render() {
+  constexpr float kScrollerViewWidth = 1050, kScrollViewHeight = 540;
+  const Channel& channel = *props->channel;
+  heights_.clear();
+  newMessagesIndex = -1;
+  auto root = GetComponentRoot();
+  auto list = root->Add(Element<ScrollViewComponent>(
+      "Scroller", {.contentID = channel.ID,
+                   .getElementSize = {this, &ChannelHistoryView::HeightOf},
+                   .origin = channel.Config.contentOrigin == ContentOrigin::Top ? toolkit::Pivot::Top
+                                                                               : toolkit::Pivot::Bottom,
+                   .width = kScrollerViewWidth,
+                   .height = kScrollViewHeight,
+                   .keepContentPositionOnChange = true,
+                   .animateNewItemsOnChange = true}));
+  const auto isNew = [&](const Message* message) { return message && message->TS() > props->newMessagesSeperatorTS; };
+  const Message* newer = nullptr;
+  for (auto entry = channel.Messages.rbegin(); entry != channel.Messages.rend(); ++entry) {
+    const Message& message = **entry;
+    const ChatRow* row = IsGivenAll(message) ? nullptr : ChatRow::For(message);
+    if (row && isNew(newer) && !isNew(&message)) AddSeperator(*list);
+    newer = &message;
+    if (!row || !heights_.emplace(message.ID(), row->HeightOf(message)).second) continue;
+    MessageViewProperties own;
+    own.message = *entry;
+    list->Add(row->make(message.ID(), std::move(own)));
+  }
+  if (isNew(newer)) AddSeperator(*list);
+  return root;
+}
+
+void ChannelHistoryView::AddSeperator(ReactiveViewLayer::ViewElement& list) {
+  constexpr float kHeight = 30;
+  if (!props->showNewMessagesSeperator || newMessagesIndex != -1) return;
+  newMessagesIndex = static_cast<int>(list.Children.size());
+  heights_.emplace("NewMessageSeperator", kHeight);
+  list.Add(Prefab("NewMessageSeperator", "UI/SharedComponents/Chat/NewMessageWidget", {}, Flags::PooledUI));
+}
+
+// A request for help to which the player can give no more. It stays while he looks at the channel where he did.
+bool ChannelHistoryView::IsGivenAll(const Message& message) {
+  const auto* help = dynamic_cast<const Hux::Zentro::InviteItemHelp*>(message.invite.get());
+  if (!help || help->IsFromLocal() || displayedInvites.contains(help->id)) return false;
+  const bool isGivenAll = help->GetNumAcceptsForUser(LocalPlayerUtils::uid()) >=
+                          DonationUtils::GetPersonalDonationSendCap(help->GetItemId());
+  if (!isGivenAll) displayedInvites.insert(help->id);
+  return isGivenAll;
+}
+
+void ChannelHistoryView::ComponentWillUpdate(const Properties& newProps) {
+  if (newProps.channel->ID != props->channel->ID) displayedInvites.clear();
+}
+
+// ---- Where the line is
+
+void ChannelHistoryView::ComponentDidMount() {
+  Listen(NoxTimeManager::Instance().OnLateUpdate, &ChannelHistoryView::OnLateUpdate);
+}
+
+void ChannelHistoryView::OnLateUpdate() {
+  if (newMessagesIndex == -1 || !scrollViewComponent) return;
+  const int side = scrollViewComponent->SideOf(newMessagesIndex);
+  const auto state = side == 0  ? NewMessageVisibilityState::Visible
+                     : side > 0 ? NewMessageVisibilityState::Up
+                                : NewMessageVisibilityState::Down;
+  if (Store::Instance().GetState()->NewMessageVisibilityState == state) return;
+  ReactiveViewLayer::Dispatcher::Dispatch(SetNewMessageVisibiltyState{state});
+}
+
+void ChannelHistoryView::ScrollToNewMessageSeperator() {
+  if (newMessagesIndex != -1 && scrollViewComponent) scrollViewComponent->ScrollTo(newMessagesIndex);
+}
+
+}  // namespace SocialActivity

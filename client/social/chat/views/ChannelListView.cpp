@@ -1,0 +1,96 @@
+#include "client/social/chat/views/ChannelListView.h"
+
+#include "client/fx/AudioClick.h"
+#include "client/sdk/chat/ChatManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/social/AllianceUtils.h"
+#include "client/social/chat/ChatPersistanceUtils.h"
+#include "client/social/chat/views/OnlineIndicatorView.h"
+#include "client/ui/kit/NavListView.h"
+#include "client/ui/kit/StyleGuide.h"
+#include "client/ui/kit/UIUtils.h"
+
+using Hux::Zentro::AlliancesManager;
+using ReactiveViewLayer::Dispatcher;
+using ReactiveViewLayer::ElementPtr;
+
+namespace SocialActivity {
+
+void ChannelListView::ComponentDidMount() {
+  Listen<AlliancesManager>(&AlliancesManager::OnMemberUpdated, &ChannelListView::OnMemberUpdated);
+}
+
+// He may be online now.
+void ChannelListView::OnMemberUpdated(const Hux::Zentro::Alliance::Member&, const AlliancePtr& alliance) {
+  if (alliance && alliance->aid == AllianceUtils::LocalAID()) MarkDirty();
+}
+
+ElementPtr ChannelListView::Render() {
+  NavListView::Properties list{.elementSize = 88, .scrollerWidth = 314, .scrollerHeight = 620};
+  const auto current = props->mode->CurrentChannel();
+  for (const auto& channel : props->mode->Channels) {
+    const bool isVisible = ChatPersistanceUtils::Instance().IsVisible(channel->ID, channel->NewestMessageTS);
+    if (!channel->Config.invisibleInList && isVisible) list.items.push_back(NavItem(*channel, channel == current));
+  }
+  auto root = GetComponentRoot();
+  root->Add(NavListView::Element(list));
+  return root;
+}
+
+// Of the first participant of whom it is known.
+static OnlineIndicatorView::Properties IndicatorOf(const Channel& channel) {
+  OnlineIndicatorView::Properties indicator;
+  for (const auto uid : channel.TryGetParticipantIds().value_or(std::vector<Hux::Zentro::Id>())) {
+    if (uid == Hux::Zentro::Id(LocalPlayerUtils::uid())) continue;
+    indicator.isActive = UIUtils::CanShowOnlineIndicator(uid, false, indicator.color);
+    if (indicator.isActive) break;
+  }
+  return indicator;
+}
+
+static std::int32_t BadgeOf(const Channel& channel, bool isSelected) {
+  const std::int32_t news =
+      channel.Config.badgeConsidersReadFlag ? channel.GetUnreadMessageCount() : channel.NewMessageCount;
+  return channel.ActionableMessageCount + (isSelected ? 0 : news);
+}
+
+ElementPtr ChannelListView::NavItem(const Channel& channel, bool isSelected) {
+  std::string reason;
+  const bool isLocked = !channel.CanView(reason);
+  const std::int32_t badge = BadgeOf(channel, isSelected);
+  auto item = Prefab(channel.ID, "UI/SharedComponents/NavItemWidget",
+                     GOP().SetOnClick(this, &ChannelListView::OnChannelSelected, channel.ID), Flags::PooledUI);
+  item->Add(Bind("SelectionIndicator", GOP().SetActive(isSelected)));
+  item->Add(Bind("NameLabel", GOP()
+                                  .SetLabelText(channel.Name())
+                                  .SetWidgetColor(isSelected && !isLocked ? StyleGuide::blue() : engine::Color(1))
+                                  .SetWidgetAlpha(isLocked ? 0.3f : 1)));
+  item->Add(Bind("OnlineIndicatorContainer"))->Add(OnlineIndicatorView::Element(IndicatorOf(channel)));
+  item->Add(Bind("NotificationJewelXL", GOP().SetActive(badge > 0)))
+      ->Add(Bind("CountLabel", GOP().SetLabelText(std::to_string(badge))));
+  item->Add(Bind("LockIcon", GOP().SetActive(isLocked)));
+  item->Add(Bind("CloseIcon", GOP()
+                                  .SetActive(channel.CanLeave())
+                                  .SetOnClick(this, &ChannelListView::OnChannelClosed, channel.ID)));
+  return item;
+}
+
+void ChannelListView::OnChannelSelected(const std::string& channelId) {
+  AudioClick::Play();
+  Dispatcher::Dispatch(SelectChannelAction{channelId});
+}
+
+// A conversation comes back with the next message.
+void ChannelListView::OnChannelClosed(const std::string& channelId) {
+  AudioClick::Play();
+  const auto channel = props->mode->Find(channelId);
+  if (!channel) return;
+  channel->ClearNewMessages();
+  const auto ids = channel->TryGetParticipantIds();
+  auto* chat = Hux::Zentro::Hub::Find<Hux::Zentro::ChatManager>();
+  if (!ids || !chat) return;
+  ChatPersistanceUtils::Instance().Hide(chat->GetPrivateRoomName(*ids));
+  Dispatcher::Dispatch(SelectChannelAction());
+}
+
+}  // namespace SocialActivity

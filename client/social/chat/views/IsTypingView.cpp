@@ -1,0 +1,64 @@
+#include "client/social/chat/views/IsTypingView.h"
+
+#include <algorithm>
+
+#include "client/core/runtime/Time.h"
+#include "client/core/text/Localizer.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/ClientConfig.h"
+#include "client/sdk/chat/ChatManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/ui/kit/ChatKeyboard.h"
+
+using Hux::Zentro::ChatManager;
+using Hux::Zentro::Id;
+
+namespace SocialActivity {
+
+static float Interval() {
+  return static_cast<float>(
+      BalanceDataFacade::Instance().Section(&BalanceData::client_config).SendChatIsTypingIntervalSeconds);
+}
+
+void IsTypingView::ComponentDidMount() {
+  Listen<ChatManager>(&ChatManager::OnIsTyping, &IsTypingView::OnIsTyping);
+  Listen(NoxTimeManager::Instance().OnUpdate, &IsTypingView::OnUpdate);
+  Fade(0);
+}
+
+void IsTypingView::ComponentWillUpdate(const Properties& newProps) {
+  if (newProps.channel->ID != props->channel->ID) Fade(0);
+}
+
+// It is solid until the last second.
+void IsTypingView::Fade(float seconds) {
+  seconds_ = std::max(seconds, 0.0f);
+  if (auto* label = refGameObject->Get<toolkit::Label>()) label->SetAlpha(std::min(seconds_, 1.0f));
+}
+
+void IsTypingView::OnIsTyping(Id uid, const std::string& channelId) {
+  const std::string name = props->channel->TryGetParticipantName(uid).value_or("");
+  if (name.empty() || !props->channel->ID.contains(channelId)) return;
+  refGameObject->Get<toolkit::Label>()->SetText(
+      Hux::Localizer::Substitute("ID_CHAT_ISTYPING", "player_name", name));
+  Fade(Interval());
+}
+
+void IsTypingView::OnUpdate() {
+  const float step = Hux::Time::deltaTime();
+  if (seconds_ > 0) Fade(seconds_ - step);
+  if (!props->channel->Config.sendIsTypingUpdates || ChatKeyboard::status() != ChatKeyboard::Status::Visible) return;
+  sendBroadcastTime -= step;
+  if (sendBroadcastTime < 0) TellOthers();
+}
+
+void IsTypingView::TellOthers() {
+  sendBroadcastTime = Interval();
+  std::vector<Id> others = props->channel->TryGetParticipantIds().value_or(std::vector<Id>());
+  std::erase(others, Id(LocalPlayerUtils::uid()));
+  auto* chat = Hux::Zentro::Hub::Find<ChatManager>();
+  if (chat && !others.empty()) chat->BroadcastIsTyping(others, props->channel->ID);
+}
+
+}  // namespace SocialActivity

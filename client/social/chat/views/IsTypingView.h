@@ -1,0 +1,35 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "client/social/chat/Channel.h"
+#include "client/ui/view/ViewComponent.h"
+
+namespace SocialActivity {
+
+struct IsTypingProperties : ReactiveViewLayer::GameObjectProperties {
+  std::shared_ptr<Channel> channel;
+};
+
+// A label that says who is writing to the player. It also tells the others that he does.
+class IsTypingView : public ReactiveViewLayer::View<IsTypingProperties> {
+ public:
+  ReactiveViewLayer::ElementPtr Render() override { return GetComponentRoot(); }
+  void ComponentDidMount() override;
+  void ComponentWillUnmount() override { Fade(0); }
+
+ protected:
+  void ComponentWillUpdate(const Properties& newProps) override;
+
+ private:
+  void OnIsTyping(Hux::Zentro::Id uid, const std::string& channelId);
+  void OnUpdate();
+  void TellOthers();
+  void Fade(float seconds);
+
+  float seconds_ = 0;            // until the label has gone
+  float sendBroadcastTime = 0;  // until the others hear it again
+};
+
+}  // namespace SocialActivity

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "client/social/chat/views/FollowedMode.h"
+
+namespace SocialActivity {
+
+struct ModeTabProperties : ReactiveViewLayer::GameObjectProperties {
+  std::shared_ptr<Mode> mode;
+  bool isSelected = false;
+};
+
+// A tab in the header that brings a mode of the chat, and says how much is new there.
+class ModeTabView : public ReactiveViewLayer::View<ModeTabProperties> {
+ public:
+  ReactiveViewLayer::ElementPtr Render() override;
+
+ private:
+  void OnClicked();
+
+  FollowedMode mode_{this};
+};
+
+// All of them, side by side.
+class ModeTabsView : public ReactiveViewLayer::View<> {
+ public:
+  ReactiveViewLayer::ElementPtr Render() override;
+
+ private:
+  ReactiveViewLayer::FromStore<Store> chat_{this};
+};
+
+}  // namespace SocialActivity

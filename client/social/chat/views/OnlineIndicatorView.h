@@ -1,0 +1,12 @@
+#pragma once
+
+#include "client/ui/view/ViewContext.h"
+
+// The dot beside a player's name that says whether he is online.
+struct OnlineIndicatorView {
+  struct Properties {
+    bool isActive = false;
+    engine::Color color{1};
+  };
+  static ReactiveViewLayer::ElementPtr Element(const Properties& props);
+};
