@@ -7,6 +7,7 @@
 #include "client/session/FeatureKillManager.h"
 #include "client/session/NoxCriticalError.h"
 #include "client/social/bookmarks/BookmarkWorldUI.h"
+#include "client/social/chat/views/MiniChatView.h"
 #include "client/social/chat/views/ModeTabView.h"
 #include "client/ui/hud/BackKey.h"
 #include "client/ui/hud/PlayerCurrencyOverlay.h"
@@ -17,6 +18,7 @@
 using Hux::Zentro::InvitesManager;
 
 ReactiveViewLayer::ElementPtr SharedHUD::Render() {
+  constexpr float kMiniChatMiddle = -98;  // between the buttons at the lower edge
   auto root = GetComponentRoot();
   root->Add(Element<SectorHUDButtons>("HUDButtons", "UI/SharedComponents/HUD/SectorHUDButtons",
                                       {.InitFromWorld = props->isWorldMode, .HomeButtonType = props->homeButtonType}));
@@ -32,6 +34,10 @@ ReactiveViewLayer::ElementPtr SharedHUD::Render() {
                                      {.wantsLockedArmies = menu_->IsFlagSet(HUDVisibilityFlags::LockedArmies),
                                       .wantsArmyRentals = menu_->IsFlagSet(HUDVisibilityFlags::ArmyRentals),
                                       .wantsUnlockedSlots = menu_->IsFlagSet(HUDVisibilityFlags::UnlockedArmies)}));
+  const auto chat = GOP()
+                        .SetActive(menu_->IsFlagSet(HUDVisibilityFlags::Chat))
+                        .SetLocalPosition({kMiniChatMiddle, screen->Bottom() + 102, 0});
+  root->Add(Element<SocialActivity::MiniChatView>("MiniChatView", "UI/SharedComponents/Chat/MiniChat", chat));
   if (props->isWorldMode) {
     const bool isHidden = FeatureKillManager::IsFeatureHidden(FeatureKillManager::BOOKMARKS);
     root->Add(Element<BookmarkWorldUI>("BookmarkWorld",

@@ -23,6 +23,7 @@
 #include "standins/backend/battle/BattleRooms.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Fights.h"
+#include "standins/backend/routes/FriendlyBattles.h"
 #include "standins/backend/routes/Logs.h"
 #include "standins/backend/routes/Sieges.h"
 #include "standins/backend/World.h"
@@ -98,7 +99,9 @@ void GiveHealthBack(const Json& commanders, const CombatInstanceData& battle, co
   for (const Json& commander : commanders.Items()) {
     if (commander["commanderId"].Text() != player.CommanderId) continue;
     const auto before = static_cast<float>(commander["health"].Number(1));
-    army.commanderHealth = army.healthBackHealth = std::min(army.commanderHealth, before);  // nobody heals in a battle
+    const bool isFriendly = battle.CombatType == CombatType::FBPvP;  // and hurts nobody
+    army.commanderHealth = army.healthBackHealth =
+        isFriendly ? before : std::min(army.commanderHealth, before);  // nobody heals in a battle
     if (!rule || before - rule->HealthRefund <= army.commanderHealth) return;
     army.healthBackId = rule->Id;
     army.healthBackHealth = before - rule->HealthRefund;
@@ -383,6 +386,7 @@ void EndBattle(Call& call, std::string_view battleId, const BattleResults& resul
                               {"combatParticipantResultData", engine::WriteRecord(results)}}));
   call.Later(kMemory, Forget, Json::Table({{"battle", battle.BattleKnobId}}));
   if (isOfGroups) EndRound(call, battle, ended);
+  if (battle.CombatType == CombatType::FBPvP) EndFriendlyBattle(call, battle);
 }
 
 void DefendBase(CombatInstanceData& battle, int gateLevel) {

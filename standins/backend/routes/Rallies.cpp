@@ -220,8 +220,6 @@ void ListRallies(Call& call) {
   call.result.Set(isGathering ? "pendingRallies" : "activeRallies", engine::WriteRecord(rallies));
 }
 
-void Ignore(Call& call) { call.result = Json::Table({}); }
-
 const Routes routes({{"GET /world/activeRallies", ListRallies<false>},
                      {"GET /world/pendingRallies", ListRallies<true>},
                      {"GET /rally/fetch", [](Call& call) { call.result = ActiveRallies(call); }},
@@ -229,7 +227,6 @@ const Routes routes({{"GET /world/activeRallies", ListRallies<false>},
                      {"POST /rally/changeMatchType/*", [](Call& call) { call.result = ResponseOf("Response"); }},
                      {"POST /world/cmd/LaunchRallyCommand/*", Launch},
                      {"POST /world/cancelRally/*", CancelOwn},
-                     {"POST /world/allianceShareHex/*", Ignore},
                      {"EVENT rally-leaves", TimeIsUp}});
 
 }  // namespace

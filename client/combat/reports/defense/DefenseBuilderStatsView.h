@@ -1,0 +1,20 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "client/army/select/ArmySelectStore.h"
+#include "client/ui/view/ViewComponent.h"
+
+struct DefenseBuilderStatsProperties : ReactiveViewLayer::GameObjectProperties {
+  std::shared_ptr<const ArmySelect::ArmySelectState> armySelectState;
+  std::string saveButtonText, headerText;
+  bool isSaveEnabled = false;
+  Hux::Action<> onSaveClicked;
+};
+
+// What the chosen commander and deck are good for, and the button that takes them.
+class DefenseBuilderStatsView : public ReactiveViewLayer::View<DefenseBuilderStatsProperties> {
+ public:
+  ReactiveViewLayer::ElementPtr Render() override;
+};

@@ -1,0 +1,82 @@
+#include "client/social/chat/FriendlyBattlesManager.h"
+
+#include "client/combat/session/CombatManager.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/FeatureKillManager.h"
+#include "client/social/chat/ChatActions.h"
+#include "client/social/chat/ChatUtils.h"
+#include "client/social/chat/Utils.h"
+#include "client/ui/view/Dispatcher.h"
+#include "engine/core/TellAll.h"
+
+using engine::Json;
+
+void FriendlyBattlesManager::Initialize(const Hux::Zentro::Config&) {
+  if (auto* combats = Hub().Find<CombatManager>()) {
+    combats->OnCombatAdded += {this, &FriendlyBattlesManager::OnCombatAdded};
+  }
+}
+
+void FriendlyBattlesManager::Disconnect(bool isLogout) {
+  if (!isLogout) return;
+  states_.clear();
+  activeCombatId_.clear();
+}
+
+void FriendlyBattlesManager::ShareFriendlyBattleChallenge(const std::string& commanderId, const std::string& deckId,
+                                                          OnDone callback) {
+  Hub().ApiEndPoint()->Get("/ave/createFB", {{"commanderId", commanderId}, {"deckId", deckId}},
+                           InSession([this, callback = std::move(callback)](const std::string& error, const Json& id) {
+                             if (error.empty()) activeCombatId_ = id.Text();
+                             callback(error);
+                           }));
+}
+
+// The backend tells of the battle before it answers.
+void FriendlyBattlesManager::StartFriendlyBattlesCombat(const FBData& fbData, OnDone callback) {
+  activeCombatId_ = fbData.fbId;
+  Hub().ApiEndPoint()->Get("/ave/startFB",
+                           {{"fbId", fbData.fbId},
+                            {"cbuid", fbData.cbuid},
+                            {"cbSelectedCommanderId", fbData.cbSelectedCommanderId},
+                            {"cbSelectedDeckId", fbData.cbSelectedDeckId},
+                            {"chaluid", fbData.chaluid},
+                            {"chalSelectedCommanderId", fbData.chalSelectedCommanderId},
+                            {"chalSelectedDeckId", fbData.chalSelectedDeckId}},
+                           InSession([this, callback = std::move(callback)](const std::string& error, const Json&) {
+                             if (!error.empty()) activeCombatId_.clear();
+                             callback(error);
+                           }));
+}
+
+// ---- What becomes of them
+
+ChatFBState FriendlyBattlesManager::StateOf(std::string_view id) const {
+  const auto found = states_.find(id);
+  return found == states_.end() ? ChatFBState::Waiting : found->second;
+}
+
+void FriendlyBattlesManager::Set(const std::string& id, ChatFBState state) {
+  if (id.empty()) return;
+  states_[id] = state;
+  engine::TellAll("who shows friendly battles", onChanged);
+}
+
+void FriendlyBattlesManager::Async(const std::string& message, const Json& payload) {
+  if (FeatureKillManager::IsFeatureDisabled(FeatureKillManager::FRIENDLY_BATTLES)) return;
+  if (message == "FBEnd") return Set(std::string(payload.Text()), ChatFBState::Replay);
+  if (message == "FBStart") return Set(std::string(payload["fbId"].Text()), ChatFBState::InCombat);
+  if (message != "FBCreated") return;
+  Set(std::string(payload["fbId"].Text()), ChatFBState::Waiting);
+  // Wherever the player looks by now.
+  ReactiveViewLayer::Dispatcher::Dispatch(SocialActivity::SendChatMessage{
+      .message = "wanna fight?",
+      .attributes = Json::Table({{ChatUtils::ATTR_FRIENDLYBATTLES, message}, {"data", payload}}),
+      .channelID = std::string(SocialActivity::Utils::DefaultAllianceChannelID)});
+}
+
+void FriendlyBattlesManager::OnCombatAdded(const std::shared_ptr<const CombatInstanceData>& combat) {
+  const std::string& id = combat->BattleKnobId;
+  if (id == activeCombatId_) Hub().Find<CombatManager>()->JoinCombat(id, false, 0);
+  if (states_.contains(id) && StateOf(id) == ChatFBState::Waiting) Set(id, ChatFBState::InCombat);
+}

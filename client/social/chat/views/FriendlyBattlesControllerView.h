@@ -1,0 +1,25 @@
+#pragma once
+
+#include <optional>
+
+#include "client/army/select/ArmySelectStore.h"
+#include "client/social/chat/FriendlyBattlesManager.h"
+#include "client/ui/view/ViewComponent.h"
+
+struct FriendlyBattlesProperties : ReactiveViewLayer::GameObjectProperties {
+  std::optional<FBData> fbData;  // that the player accepts; none: he offers one
+};
+
+// The popup in which the player chooses who fights in a friendly battle.
+class FriendlyBattlesControllerView : public ReactiveViewLayer::View<FriendlyBattlesProperties> {
+ public:
+  static void Open(std::optional<FBData> fbData = {});
+
+  ReactiveViewLayer::ElementPtr Render() override;
+
+ private:
+  void OnSave();
+  static void Finish(const std::string& error, const char* text);
+
+  ReactiveViewLayer::FromStore<ArmySelect::ArmySelectStore> armySelect{this};
+};

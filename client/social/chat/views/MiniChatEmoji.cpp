@@ -1,0 +1,65 @@
+#include "client/social/chat/views/MiniChatEmoji.h"
+
+#include <cmath>
+
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/ClientConfig.h"
+#include "engine/anim/Easing.h"
+#include "engine/core/Random.h"
+#include "engine/core/Time.h"
+
+using engine::Ease;
+using engine::Easing;
+
+REGISTER_CLASS(MiniChatEmoji, engine::Component);
+
+// Who makes one has seen that there is a section for it.
+static const ClientConfig::MiniChatEmojis& Flight() {
+  return *BalanceDataFacade::Instance().Section(&BalanceData::client_config).MiniChatEmojis;
+}
+
+void MiniChatEmoji::OnStart() {
+  const float aside = Flight().RandomOffset;
+  m_source = {-445, 0, 0};
+  m_dest = {Flight().Destination.x + engine::random::Range(-aside, aside), Flight().Destination.y, 0};
+  Owner().SetLocalPosition(m_source);
+  m_tex = Owner().Find("Icon")->Get<Hux::UITextureRef>();
+  m_tex->SetBaseTexturePath(m_info);
+  m_tex->SetAlpha(0);
+}
+
+void MiniChatEmoji::Enter(State state) {
+  m_state = state;
+  m_timeout = 0;
+}
+
+void MiniChatEmoji::OnUpdate() {
+  const float appearTime = Flight().AppearTime;
+  m_timeout += engine::time::FrameTime();
+  m_rotate += engine::time::FrameTime();
+  float shown = 1;
+  if (m_state == State::Appear) {
+    const auto along = [&](Easing easing, float from, float to) {
+      return Ease(easing, std::min(m_timeout, appearTime), from, to - from, appearTime);
+    };
+    shown = along(Easing::Linear, 0, 1);
+    Owner().SetLocalPosition({along(Easing::ExponentialOut, m_source.x, m_dest.x),
+                              along(Easing::QuadraticOut, m_source.y, m_dest.y), m_source.z});
+    if (m_timeout >= appearTime) Enter(State::Idle);
+  } else if (m_state == State::Idle) {
+    if (m_timeout >= Flight().IdleTime) {
+      constexpr float kRise = 50;
+      m_source = Owner().LocalPosition();
+      m_dest = m_source + engine::Vector3(0, kRise, 0);
+      Enter(State::Disappear);
+    }
+  } else {
+    const float gone = Ease(Easing::CubicIn, std::min(m_timeout, appearTime), 0, 1, appearTime);
+    shown = 1 - gone;
+    Owner().SetLocalPosition(glm::mix(m_source, m_dest, gone));
+    if (m_timeout >= appearTime) engine::Destroy(Owner());
+  }
+  constexpr float kSway = 20, kSpeed = 10;  // degrees; radians a second
+  m_tex->SetAlpha(shown);
+  Owner().SetLocalRotation(engine::AngleAxis(shown * std::sin(kSpeed * m_rotate) * kSway, {0, 0, 1}));
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "client/ui/widgets/UITextureRef.h"
+#include "engine/scene/Component.h"
+
+// An emoji that somebody has sent: it flies out of the small chat, stays for a while and rises away.
+class MiniChatEmoji : public engine::Component {
+ public:
+  void MiniChatEmojiSetInfo(const std::string& texturePath) { m_info = texturePath; }
+
+ protected:
+  void OnStart() override;
+  void OnUpdate() override;
+
+ private:
+  enum class State : std::uint8_t { Appear, Idle, Disappear };
+  void Enter(State state);
+
+  engine::Ref<Hux::UITextureRef> m_tex;
+  engine::Vector3 m_source{0}, m_dest{0};
+  std::string m_info;
+  State m_state = State::Appear;
+  float m_timeout = 0;  // seconds in this state
+  float m_rotate = 0;   // and since it came
+};

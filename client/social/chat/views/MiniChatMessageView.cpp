@@ -1,0 +1,80 @@
+#include "client/social/chat/views/MiniChatMessageView.h"
+
+#include "client/assets/Assets.h"
+#include "client/core/runtime/Time.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/ClientConfig.h"
+#include "client/session/FeatureKillManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/social/chat/ChatStore.h"
+#include "client/social/chat/ChatUtils.h"
+#include "client/social/chat/views/MiniChatEmoji.h"
+#include "client/social/PlayerNameUtils.h"
+
+using ReactiveViewLayer::ElementPtr;
+
+namespace SocialActivity {
+
+ElementPtr MiniChatMessageView::Render() {
+  Line upper, lower;
+  const Source::Entries* messages = props->channel ? &props->channel->Messages : nullptr;
+  if (!messages || messages->empty()) {
+    upper.text = !messages && props->modeID == ModeType::ALLIANCE ? "ID_CHAT_NO_ALLIANCE" : "ID_CHAT_NO_MESSAGES";
+  } else if (messages->size() == 1) {
+    upper = LineOf(*messages->front());
+  } else {
+    upper = LineOf(**(messages->end() - 2));
+    lower = LineOf(*messages->back());
+  }
+  auto root = GetComponentRoot();
+  root->Add(Bind("UPlayerNameLabel", GOP().SetLabelText(upper.name)));
+  root->Add(Bind("UMessageLabel", GOP().SetLabelText(upper.text)));
+  root->Add(Bind("LPlayerNameLabel", GOP().SetLabelText(lower.name)));
+  root->Add(Bind("LMessageLabel", GOP().SetLabelText(lower.text)));
+  return root;
+}
+
+MiniChatMessageView::Line MiniChatMessageView::LineOf(const Message& message) const {
+  if (!message.chatItem) return {};
+  const Hux::Zentro::ChatItem& item = *message.chatItem;
+  const auto mode = Store::Instance().GetState()->MiniChatMode;
+  const bool isAlliance = mode && mode->ID == ModeType::ALLIANCE;
+  if (isAlliance && ChatUtils::IsAllianceEvent(item)) return {"", ChatUtils::GetChatTickerTextFromChatItem(item)};
+  std::string text = item.GetFilteredWithFallbackToText(ChatUtils::GetSimpleLanguageCode());
+  const std::size_t end = text.find('\n');
+  if (isAlliance && end != 0 && end != text.npos) text.resize(end);
+  return {PlayerNameUtils::UIFormat(item.name) + ": ", std::move(text)};
+}
+
+// The text begins where the name ends.
+void MiniChatMessageView::Arrange(const toolkit::Label& name, toolkit::Label& text) {
+  constexpr int kWidth = 635;
+  const int used = name.Text().empty() ? 0 : name.Width();
+  text.SetWidth(kWidth - used);
+  const engine::Vector3& place = name.Owner().LocalPosition();
+  text.Owner().SetLocalPosition({place.x + static_cast<float>(used) + 1, place.y, 0});
+}
+
+void MiniChatMessageView::ComponentDidUpdate() {
+  Arrange(*upperNameLabel, *upperTextLabel);
+  Arrange(*lowerNameLabel, *lowerTextLabel);
+  if (props->channel && !props->channel->Messages.empty()) ShowEmoji(*props->channel->Messages.back());
+}
+
+void MiniChatMessageView::ShowEmoji(const Message& newest) {
+  if (!newest.chatItem || !ChatUtils::IsEmoji(*newest.chatItem) || !refGameObject->IsActiveInHierarchy()) return;
+  const auto& config = BalanceDataFacade::Instance().Section(&BalanceData::client_config).MiniChatEmojis;
+  if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::EMOJIS_MINI_CHAT) || !config ||
+      !props->channel->Config.shouldShowAnimatedEmojis || newest.chatItem->uid() == LocalPlayerUtils::uid() ||
+      Hux::Time::Now() - newest.TS() > config->MaxAgeSeconds || !seenEmojis.insert(newest.ID()).second) {
+    return;
+  }
+  Hux::Assets::LoadAsync<engine::SceneObject>(
+      "UI/SharedComponents/Chat/ChatEmoji",
+      [parent = refGameObject, path = ChatUtils::GetAttr(*newest.chatItem, ChatUtils::ATTR_EMOJI)](
+          const engine::SceneObject* prefab) {
+        if (parent && prefab) prefab->Instantiate(parent.Get())->Get<MiniChatEmoji>()->MiniChatEmojiSetInfo(path);
+      });
+}
+
+}  // namespace SocialActivity

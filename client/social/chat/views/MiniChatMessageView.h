@@ -1,0 +1,41 @@
+#pragma once
+
+#include <set>
+#include <string>
+
+#include "client/session/ModeType.h"
+#include "client/social/chat/Channel.h"
+#include "client/ui/view/ViewComponent.h"
+#include "toolkit/text/Label.h"
+
+namespace SocialActivity {
+
+struct MiniChatMessageProperties : ReactiveViewLayer::GameObjectProperties {
+  std::shared_ptr<Channel> channel;  // null: there is none
+  ModeType modeID{};
+};
+
+// The two newest messages of a channel, a line for each. Emojis of others fly out of it.
+class MiniChatMessageView : public ReactiveViewLayer::View<MiniChatMessageProperties> {
+ public:
+  ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentDidMount() override { ComponentDidUpdate(); }
+  void ComponentDidUpdate() override;
+
+ private:
+  struct Line {
+    std::string name, text;
+  };
+  template <class T>
+  using Child = ReactiveViewLayer::Child<T>;
+
+  Line LineOf(const Message& message) const;
+  static void Arrange(const toolkit::Label& name, toolkit::Label& text);
+  void ShowEmoji(const Message& newest);
+
+  Child<toolkit::Label> upperNameLabel{this, "UPlayerNameLabel"}, upperTextLabel{this, "UMessageLabel"};
+  Child<toolkit::Label> lowerNameLabel{this, "LPlayerNameLabel"}, lowerTextLabel{this, "LMessageLabel"};
+  std::set<std::string> seenEmojis;  // messages whose emoji has flown
+};
+
+}  // namespace SocialActivity

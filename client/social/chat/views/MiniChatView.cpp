@@ -1,0 +1,118 @@
+#include "client/social/chat/views/MiniChatView.h"
+
+#include <algorithm>
+
+#include "client/fx/AudioClick.h"
+#include "client/fx/CurveManager.h"
+#include "client/modes-extra/ave/rules/AvEUtils.h"
+#include "client/social/chat/ChatPopup.h"
+#include "client/social/chat/views/MiniChatMessageView.h"
+#include "toolkit/input/Listener.h"
+#include "toolkit/motion/Tweens.h"
+
+using ReactiveViewLayer::Dispatcher;
+using ReactiveViewLayer::ElementPtr;
+
+namespace SocialActivity {
+
+// ---- What was said last
+
+// Null: there is none.
+static std::shared_ptr<Channel> ChannelOf(const Mode& mode) {
+  if (mode.ID == ModeType::CONTINENT) return mode.Find(Utils::DefaultContinentChannelID);
+  if (!AvEUtils::IsModeActive()) return mode.Find(Utils::DefaultAllianceChannelID);
+  const auto found = std::ranges::find_if(
+      mode.Channels, [island = AvEUtils::ActiveInstanceId()](const auto& channel) { return channel->ID.contains(island); });
+  return found == mode.Channels.end() ? nullptr : *found;
+}
+
+ElementPtr MiniChatView::Render() {
+  const auto mode = chat_->MiniChatMode;
+  mode_.Follow(mode);
+  auto root = GetComponentRoot();
+  root->Add(Bind("DragZone"));
+  auto texts = root->Add(Bind("TextContainer"));
+  auto continent = texts->Add(Bind("TextContainerContinent")), alliance = texts->Add(Bind("TextContainerAlliance"));
+  if (mode && mode->CurrentChannel()) {
+    const auto add = [&](const ElementPtr& panel, const char* id, ModeType type) {
+      panel->Add(Element<MiniChatMessageView>(id, "UI/SharedComponents/Chat/MiniChatMessageWidget",
+                                              {.channel = ChannelOf(*chat_->Find(type)), .modeID = type}));
+    };
+    add(continent, "ContinentMessageWidget", ModeType::CONTINENT);
+    add(alliance, "AllianceMessageWidget", ModeType::ALLIANCE);
+  }
+  root->Add(Bind("NotifContainer"))
+      ->Add(Element<MiniChatNotifView>("MiniChatNotifWidget", "UI/SharedComponents/Chat/MiniChatNotifWidget"));
+  return root;
+}
+
+void MiniChatView::ComponentDidMount() {
+  auto& touches = toolkit::Listener::Get(*dragZone);
+  touches.onClick += AudioClick::Add({this, &MiniChatView::OnClick});
+  touches.onDrag += {this, &MiniChatView::OnDrag};
+  touches.onDragEnd += {this, &MiniChatView::OnDragEnd};
+  SlideTo(chat_->MiniChatMode ? chat_->MiniChatMode->ID : shown_, 0);
+}
+
+// Whoever has chosen another mode, here or in the chat.
+void MiniChatView::ComponentDidUpdate() {
+  if (chat_->MiniChatMode && chat_->MiniChatMode->ID != shown_) SlideTo(chat_->MiniChatMode->ID, kSlideSeconds);
+}
+
+// ---- From the continent to the alliance and back
+
+void MiniChatView::OnClick(SceneObject*) { ChatPopup::Open(); }
+
+void MiniChatView::OnDrag(SceneObject*, engine::Vector2 delta) {
+  constexpr float kResistance = 10;
+  dragMagnitude += delta.x;
+  textContainerObject->SetLocalPosition(textContainerObject->LocalPosition() +
+                                        engine::Vector3(delta.x / kResistance, 0, 0));
+}
+
+void MiniChatView::OnDragEnd(SceneObject*) {
+  constexpr float kFarEnough = 20;
+  const float way = std::exchange(dragMagnitude, 0);
+  if (std::abs(way) > kFarEnough) SwitchTo(way > 0 ? ModeType::CONTINENT : ModeType::ALLIANCE);
+  if (way != 0) SlideTo(chat_->MiniChatMode ? chat_->MiniChatMode->ID : shown_, kSlideSeconds);
+}
+
+// The chat opens there, too.
+void MiniChatView::SwitchTo(ModeType mode) {
+  Dispatcher::Dispatch(SelectMiniChatModeAction{mode});
+  Dispatcher::Dispatch(SelectModeAction{mode});
+}
+
+void MiniChatView::SlideTo(ModeType mode, float seconds) {
+  constexpr engine::Vector3 continentModePos{-33, -46, 0}, allianceModePos{-773, -46, 0};
+  shown_ = mode;
+  const bool isAlliance = mode == ModeType::ALLIANCE;
+  toolkit::PositionTween::Begin(*textContainerObject, seconds, isAlliance ? allianceModePos : continentModePos)->curve =
+      CurveManager::Instance().AutoPanMotionCurve;
+  toolkit::AlphaTween::Begin(*textContainerAlliance, seconds, isAlliance ? 1 : 0);
+  toolkit::AlphaTween::Begin(*textContainerContinent, seconds, isAlliance ? 0 : 1);
+}
+
+// ---- The button
+
+ElementPtr MiniChatNotifView::Render() {
+  bool isNews = false;
+  for (std::size_t i = 0; i < modes_.size(); ++i) {
+    const auto mode = i < chat_->Modes.size() ? chat_->Modes[i] : nullptr;
+    modes_[i].Follow(mode);
+    isNews |= mode && Utils::GetBadgeCountForMiniChat(mode->Channels) > 0;
+  }
+  auto root = GetComponentRoot();
+  root->Add(Bind("RightButton", GOP().SetOnClick(this, &MiniChatNotifView::OnClick)))
+      ->Add(Bind("CenterBadge", GOP().SetActive(isNews)));
+  return root;
+}
+
+void MiniChatNotifView::OnClick() {
+  AudioClick::Play();
+  const bool isAlliance = chat_->CurrentMode && chat_->CurrentMode->ID == ModeType::ALLIANCE;
+  Dispatcher::Dispatch(SelectMiniChatModeAction{isAlliance ? ModeType::ALLIANCE : ModeType::CONTINENT});
+  ChatPopup::Open();
+}
+
+}  // namespace SocialActivity

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <array>
+
+#include "client/social/chat/TranslationStore.h"
+#include "client/social/chat/views/FollowedMode.h"
+#include "engine/core/Math.h"
+
+namespace SocialActivity {
+
+// The chat over the HUD: what was said last on the continent or in the alliance. A swipe leads from one to the other, a
+// tap opens all of it.
+class MiniChatView : public ReactiveViewLayer::View<> {
+ public:
+  ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentDidMount() override;
+  void ComponentDidUpdate() override;
+
+ private:
+  using SceneObject = engine::SceneObject;
+
+  void OnClick(SceneObject* zone);
+  void OnDrag(SceneObject* zone, engine::Vector2 delta);
+  void OnDragEnd(SceneObject* zone);
+  static void SwitchTo(ModeType mode);
+  static constexpr float kSlideSeconds = 0.33f;
+  void SlideTo(ModeType mode, float seconds);
+
+  ReactiveViewLayer::FromStore<Store> chat_{this};
+  ReactiveViewLayer::FromStore<TranslationStore> translations_{this};
+  FollowedMode mode_{this};
+  ReactiveViewLayer::Child<SceneObject> dragZone{this, "DragZone"}, textContainerObject{this, "TextContainer"};
+  ReactiveViewLayer::Child<SceneObject> textContainerAlliance{this, "TextContainerAlliance"};
+  ReactiveViewLayer::Child<SceneObject> textContainerContinent{this, "TextContainerContinent"};
+  float dragMagnitude = 0;  // how far the finger has come, to the right
+  ModeType shown_ = ModeType::CONTINENT;
+};
+
+// The way into the chat, which says whether there is anything new.
+class MiniChatNotifView : public ReactiveViewLayer::View<> {
+ public:
+  ReactiveViewLayer::ElementPtr Render() override;
+
+ private:
+  void OnClick();
+
+  ReactiveViewLayer::FromStore<Store> chat_{this};
+  std::array<FollowedMode, 3> modes_{FollowedMode(this), FollowedMode(this), FollowedMode(this)};
+};
+
+}  // namespace SocialActivity

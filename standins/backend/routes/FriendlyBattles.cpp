@@ -1,0 +1,103 @@
+#include "standins/backend/routes/FriendlyBattles.h"
+
+#include <algorithm>
+
+#include "client/core/data/Dot.h"
+#include "client/rules/data/GameData.h"
+#include "standins/backend/Routes.h"
+#include "standins/backend/routes/Alliances.h"
+#include "standins/backend/routes/Battles.h"
+#include "standins/backend/routes/People.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+using Hux::Dot;
+
+// The challenge that each player has made last, by his uid, in the shape that clients read.
+constexpr std::string_view kChallenges = "friendly-battles";
+constexpr double kNeighbourThinks = 20;  // seconds
+
+bool HasCommander(const Json& player, std::string_view id) {
+  return std::ranges::any_of(player["account"]["commanders"].Items(),
+                             [&](const Json& each) { return each["commanderId"].Text() == id; });
+}
+
+void TellMembers(Call& call, const CombatInstanceData& battle, std::string_view message, const Json& payload) {
+  for (const std::int64_t uid : MembersOf(call, Aid(AllianceOf(call, battle.AttackerUid)))) {
+    call.Push(uid, "FriendlyBattlesManager", message, payload.DeepCopy());
+  }
+}
+
+void Begin(Call& call, Json challenge, const Json& opponent, std::string_view commander, std::string_view deck) {
+  const GameData::Use rules(World::Of(call).Rules());
+  const std::string id(challenge["fbId"].Text());
+  challenge.Set("chaluid", Uid(opponent));
+  challenge.Set("chalSelectedCommanderId", commander);
+  challenge.Set("chalSelectedDeckId", deck);
+  CombatInstanceData battle = NewBattle(call);
+  battle.BattleKnobId = battle.WorldData->battleKnobId = id;
+  battle.CombatType = CombatType::FBPvP;
+  battle.WorldData->combatType = WorldCombatType::PVP;
+  battle.MapName = "GroundA13";
+  TakePlace(battle.Players[0], Find(call, challenge["cbuid"].Integer()), challenge["cbSelectedCommanderId"].Text(),
+            challenge["cbSelectedDeckId"].Text());
+  TakePlace(battle.Players[1], opponent, commander, deck);
+  battle.AttackerUid = battle.Players[0].Uid;
+  RunHere(call, battle);
+  BeginBattle(call, battle);
+  TellMembers(call, battle, "FBStart", challenge);
+  Json(call.world[kChallenges]).Remove(std::to_string(battle.AttackerUid));
+}
+
+// While no player has, one of the people in the alliance does.
+void AcceptAsNeighbour(Call& call) {
+  const Json challenge = call.world[kChallenges][std::to_string(Uid(call.player))];
+  if (challenge.IsNull() || !(challenge["fbId"] == call.data["fbId"])) return;
+  for (const std::int64_t uid : MembersOf(call, Aid(AllianceOf(call, Uid(call.player))))) {
+    if (!call.Get<PeopleBook>().Find(uid)) continue;
+    const Json neighbour = Find(call, uid);
+    return Begin(call, challenge, neighbour, neighbour["account"]["commanders"][std::size_t{0}]["commanderId"].Text(), "0");
+  }
+}
+
+void Create(Call& call) {
+  const std::string commander = Dot::String("commanderId", call.data);
+  if (AllianceOf(call, Uid(call.player)).IsNull() || !HasCommander(call.player, commander)) return call.Refuse();
+  const std::string id = NewBattle(call).BattleKnobId;
+  const Json challenge = Json::Table({{"fbId", id},
+                                      {"cbuid", Uid(call.player)},
+                                      {"cbSelectedCommanderId", commander},
+                                      {"cbSelectedDeckId", Dot::String("deckId", call.data)}});
+  call.world[kChallenges].Set(std::to_string(Uid(call.player)), challenge);
+  call.Push("FriendlyBattlesManager", "FBCreated", challenge.DeepCopy());
+  call.Later(kNeighbourThinks, AcceptAsNeighbour, Json::Table({{"fbId", id}}));
+  call.result = id;
+}
+
+// Nobody accepts his own challenge.
+void Start(Call& call) {
+  const std::int64_t challenger = Dot::Long("cbuid", call.data);
+  const Json challenge = call.world[kChallenges][std::to_string(challenger)];
+  const Json own = AllianceOf(call, Uid(call.player));
+  const std::string id = Dot::String("fbId", call.data), commander = Dot::String("chalSelectedCommanderId", call.data);
+  if (challenge.IsNull() || challenge["fbId"].Text() != id || challenger == Uid(call.player) || own.IsNull() ||
+      !own.IsSameTree(AllianceOf(call, challenger)) || !HasCommander(call.player, commander)) {
+    return call.Refuse();
+  }
+  Begin(call, challenge, call.player, commander, Dot::String("chalSelectedDeckId", call.data));
+  call.result.Set("battleKnobId", id);
+}
+
+const Routes routes({{"GET /ave/createFB", Create},
+                     {"GET /ave/startFB", Start},
+                     {"EVENT neighbour-accepts-battle", AcceptAsNeighbour}});
+
+}  // namespace
+
+void EndFriendlyBattle(Call& call, const CombatInstanceData& battle) {
+  TellMembers(call, battle, "FBEnd", battle.BattleKnobId);
+}
+
+}  // namespace standins
