@@ -12,6 +12,7 @@
 #include "client/region/windows/PlayerStorageView.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/world/EntityUtils.h"
+#include "client/sdk/chat/ChatManager.h"
 #include "client/sdk/chat/UserProfileManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/social/AlliancesManager.h"
@@ -19,6 +20,9 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/social/alliance/AllianceInfoPopup.h"
 #include "client/social/AllianceUtils.h"
+#include "client/social/chat/ChatActions.h"
+#include "client/social/chat/ChatPersistanceUtils.h"
+#include "client/social/chat/ChatPopup.h"
 #include "client/ui/kit/GenericModal.h"
 #include "client/ui/kit/ReactPopup.h"
 #include "client/ui/window/WindowManager.h"
@@ -40,6 +44,7 @@ static const BuildingWindow storage(BuildingConfig::STORAGE, GameElement::STORAG
 void PromptUtils::ShowPlayerContextMenu(std::int64_t uid, const Properties& props) {
   if (uid == LocalPlayerUtils::uid()) return;
   Buttons buttons = {{"ID_PROFILE", [uid] { ShowPlayerInfoPopup(uid); }}};
+  if (props.showChat) buttons.push_back({"ID_CHAT", [uid] { StartPrivateChat(uid); }});
   if (props.showFindOnMap && AllianceUtils::IsAlly(uid)) {
     buttons.push_back({"ID_MEMBER_FIND", [uid, props] { CenterOnMember(uid, props); }});
   }
@@ -80,8 +85,27 @@ static void AddRankButtons(PromptUtils::Buttons& buttons, const AlliancesDB& db,
   }
 }
 
+void PromptUtils::ShowPlayerChatContextMenu(std::int64_t uid, const SocialActivity::Message& message,
+                                            const Properties& props) {
+  auto* profiles = Hux::Zentro::Hub::Find<UserProfileManager>();
+  if (!profiles) return;
+  profiles->GetProfile(uid, false, [uid, props, item = message.chatItem](
+                                       const std::string& error, const UserProfileManager::Profile& player) {
+    if (!error.empty() || !player) return;
+    Buttons buttons = {{"ID_PROFILE", [uid] { ShowPlayerInfoPopup(uid); }}};
+    if (props.showChat) buttons.push_back({"ID_CHAT", [uid] { StartPrivateChat(uid); }});
+    if (AllianceUtils::IsAlly(uid)) buttons.push_back({"ID_MEMBER_FIND", [uid] { CenterOnMember(uid, {}); }});
+    buttons.push_back({"ID_REPORT", [item] { Hux::Zentro::Hub::Instance()->ChatManager->Report(*item); }});
+    if (AllianceUtils::CanLocalPlayerInvite(*player)) {
+      buttons.push_back({"ID_INVITE", [player] { AllianceUtils::InvitePlayer(*player); }});
+    }
+    ShowPlayerContextMenu(uid, std::move(buttons));
+  });
+}
+
 void PromptUtils::ShowPlayerAllianceListContextMenu(std::int64_t uid) {
   Buttons buttons = {{"ID_PROFILE", [uid] { ShowPlayerInfoPopup(uid); }}};
+  if (uid != LocalPlayerUtils::uid()) buttons.push_back({"ID_CHAT", [uid] { StartPrivateChat(uid); }});
   if (const auto alliance = AllianceUtils::GetLocalAlliance()) {
     const AllianceMember *own = alliance->GetLocalMember().get(), *other = AllianceUtils::GetMember(*alliance, uid);
     if (own && other) {
@@ -139,6 +163,21 @@ void PromptUtils::KickAllianceMember(std::int64_t uid) {
     AlliancesManager::Instance()->KickMember(uid, [](const std::string& error, const std::string&, const auto&) {
       ShowRankError("ID_ALLIANCE_KICK_ERR", error);
     });
+  });
+}
+
+// ---- Talk
+
+void PromptUtils::StartPrivateChat(std::int64_t uid) {
+  auto* chat = Hux::Zentro::Hub::Find<Hux::Zentro::ChatManager>();
+  const std::int64_t me = LocalPlayerUtils::uid();
+  if (!chat || uid == me) return;
+  ChatPersistanceUtils::Instance().Show(chat->GetPrivateRoomName(uid, me));
+  chat->CreatePrivateChannel({uid, me}, [](const std::string& channelId) {
+    const auto top = Hux::WindowManager::Instance()->Peek(QueltWindowLayer::Popup());
+    if (!top || top->name != "ChatPopup") ChatPopup::Open();
+    ReactiveViewLayer::Dispatcher::Dispatch(SocialActivity::SelectModeAction{SocialActivity::ModeType::PRIVATE});
+    ReactiveViewLayer::Dispatcher::Dispatch(SocialActivity::SelectChannelAction{channelId});
   });
 }
 

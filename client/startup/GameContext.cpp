@@ -14,6 +14,7 @@
 #include "client/session/RateMyApp.h"
 #include "client/session/ZentroNetworkStatusSurveillance.h"
 #include "client/startup/cinematics/CinematicManager.h"
+#include "client/social/chat/ChatUtils.h"
 #include "client/ui/hud/ToasterManager.h"
 #include "client/ui/items/ItemModal.h"
 #include "client/ui/kit/TransitionOverlay.h"
@@ -34,6 +35,7 @@ void PrepareGameContext() {
   DooberManager::DestroyChipPool();
   WorldCombatRewardsManager::Init();
   ToasterManager::Initialize();
+  ChatUtils::InitChatReferenceLabel();
   const auto& config = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
   Hux::Net::WebRequest::SetReadTimeout(config.PortalCombatCommsRequestTimeout);
   SceneHelper::ApplyFPS(true);

@@ -61,7 +61,7 @@ void TextInput::SetPassword(bool on) {
 
 void TextInput::Remember(engine::MadeState& made) {
   Component::Remember(made);
-  made.Keep(onChange, onSubmit, validator, isPassword_, defaultText_);
+  made.Keep(onChange, onSubmit, validator, openKeyboard, isPassword_, defaultText_);
   made.Add([this, value = value_] {
     SetFocus(false);
     SetValue(value);
@@ -77,8 +77,11 @@ void TextInput::SetFocus(bool on) {
   auto* sprite = focused.empty() ? nullptr : Owner().Get<Sprite>();
   if (on) {
     if (TextInput* other = Focused()) other->SetFocus(false);
+    keyboard_ = openKeyboard ? openKeyboard()
+                             : engine::OnScreenKeyboard::Open(
+                                   value_, {.layout = layout, .isSecret = isPassword_, .placeholder = defaultText_});
+    if (!keyboard_) return;
     focusedInput = this;
-    keyboard_ = engine::OnScreenKeyboard::Open(value_, {.layout = layout, .isSecret = isPassword_, .placeholder = defaultText_});
     keyboard_->characterLimit = static_cast<std::size_t>(std::max(characterLimit, 0));
     keyboard_->validator = validator;
     if (sprite) usualSprite_ = sprite->SpriteName();
@@ -117,6 +120,7 @@ void TextInput::TakeTyped() {
 void TextInput::OnPress(bool isDown) {
   if (!isDown || !IsEnabled() || !label) return;
   SetFocus(true);
+  if (!keyboard_) return;
   CurrentTouch()->dragDistance = 0;
   const bool isDoubleTap = engine::time::Real() - std::exchange(lastPress_, engine::time::Real()) < kDoubleTap;
   keyboard_->PutCaret(view_.PlaceAt(CurrentTouch()->PlaceIn(label->Owner()).x - TextStart()));

@@ -21,6 +21,7 @@ class TextInput : public Component, public TouchGuard {
   int characterLimit = 0;  // 0: none
   engine::TextEdit::Validator validator;
   engine::OnScreenKeyboard::Layout layout = engine::OnScreenKeyboard::Layout::Default;
+  engine::Function<std::shared_ptr<engine::OnScreenKeyboard>> openKeyboard;  // another one than the usual; null: not now
   Action<> onChange;  // the player has written something
   Action<> onSubmit;  // Return
 

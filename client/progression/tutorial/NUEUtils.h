@@ -37,6 +37,7 @@ struct NUEUtils {
   static bool WantsFirstGathererUnlockContextual() { return now.wantsGathererUnlock; }
   static bool WantsMarchUnlockContextual() { return now.wantsMarchUnlock; }
   static bool WantsMarchRentalContextual() { return now.wantsMarchRental; }
+  static bool WantsRenameContextual() { return now.wantsRename; }  // he has no name of his own yet
   struct AttackLock {
     std::string moduleId, errorMessage;
   };
@@ -48,7 +49,7 @@ struct NUEUtils {
     bool isOnRails = false, isInWorldFreePan = false, hidesHomeBase = false;
     bool wantsCloseButtonAsBack = false;
     bool wantsFirstPatrol = false, wantsHunterUnlock = false, wantsGathererUnlock = false;
-    bool wantsMarchUnlock = false, wantsMarchRental = false;
+    bool wantsMarchUnlock = false, wantsMarchRental = false, wantsRename = false;
     std::optional<AttackLock> attackLock;
   };
   static Answers now;

@@ -19,7 +19,9 @@
 #include "client/session/TimeUtils.h"
 #include "client/social/AllianceUtils.h"
 #include "client/social/PlayerNameUtils.h"
+#include "engine/assets/Resources.h"
 #include "engine/core/Text.h"
+#include "toolkit/text/Label.h"
 
 using engine::Json;
 using Hux::Dot;
@@ -200,3 +202,23 @@ engine::Color ChatUtils::GetPortraitColor(std::int64_t uid) {
 }
 
 std::string ChatUtils::GetSimpleLanguageCode() { return Hux::Version::GetPreferredLanguageCode().substr(0, 2); }
+
+// ---- Heights
+
+static engine::Held<engine::SceneObject> chatReference;  // the template of a message
+
+void ChatUtils::InitChatReferenceLabel() {
+  if (!chatReference) chatReference = engine::resources::LoadTemplate("UI/SharedComponents/Chat/ChatMessageWidget");
+}
+
+float ChatUtils::CalcTextHeight(std::string_view text) {
+  InitChatReferenceLabel();
+  const engine::SceneObject* object = chatReference ? chatReference->Find("MessageLabel") : nullptr;
+  const auto* label = object ? object->Get<toolkit::Label>() : nullptr;
+  if (!label) return 0;
+  toolkit::TextPrinter& printer = toolkit::TextPrinter::Shared();
+  label->LoadSettings(printer);
+  toolkit::WrappedText wrapped{.text = std::string(text)};
+  if (toolkit::textHooks.wrap) toolkit::textHooks.wrap(text, {}, wrapped);
+  return std::max(static_cast<float>(label->minHeight), std::round(printer.PrintedSize(wrapped.text).y));
+}

@@ -54,6 +54,10 @@ struct ChatUtils {
   static engine::Color GetPortraitColor(std::int64_t uid);  // in place of his picture; always the same
   static std::string GetSimpleLanguageCode();               // into which messages are translated
 
+  // How high the text of a message is, in as many lines as it takes.
+  static float CalcTextHeight(std::string_view text);
+  static void InitChatReferenceLabel();  // has the template for it ready before the first one
+
  private:
   static std::string ShareHexText(const engine::Json& attributes, const char* posKey, std::string_view locKey);
 };

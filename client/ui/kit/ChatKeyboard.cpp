@@ -19,12 +19,13 @@ engine::Ref<HidesOnPause> guard;
 
 REGISTER_CLASS(HidesOnPause, engine::Component);
 
-void ChatKeyboard::Open(std::string text, Layout layout) {
+std::shared_ptr<Keyboard> ChatKeyboard::Open(std::string text, Layout layout) {
   keyboard = Keyboard::Open(std::move(text), {.layout = layout, .isMultiLine = true, .isAlert = true});
-  if (guard) return;
+  if (guard) return keyboard;
   engine::SceneObject* object = engine::SceneObject::Create("ChatKeyboard");
   object->KeepAcrossScenes();
   guard = object->Add<HidesOnPause>();
+  return keyboard;
 }
 
 void ChatKeyboard::Hide() {

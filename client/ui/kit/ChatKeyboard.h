@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <string>
 
 #include "engine/input/OnScreenKeyboard.h"
@@ -16,7 +17,8 @@ class ChatKeyboard {
   using Status = engine::OnScreenKeyboard::Status;
   using Layout = engine::OnScreenKeyboard::Layout;
 
-  static void Open(std::string text, Layout layout = Layout::Ascii);  // in place of the one before
+  // In place of the one before. A TextInput can show what is written on it.
+  static std::shared_ptr<engine::OnScreenKeyboard> Open(std::string text, Layout layout = Layout::Ascii);
   static void Hide();
   static std::string text();
   static void SetText(std::string text);

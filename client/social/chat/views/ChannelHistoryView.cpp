@@ -3,6 +3,7 @@
 #include "client/rules/data/DonationUtils.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
+#include "client/social/chat/ChatPersistanceUtils.h"
 #include "client/social/chat/ChatStore.h"
 #include "client/social/chat/views/ChatRows.h"
 
@@ -67,6 +68,7 @@ void ChannelHistoryView::ComponentWillUpdate(const Properties& newProps) {
 
 void ChannelHistoryView::ComponentDidMount() {
   Listen(NoxTimeManager::Instance().OnLateUpdate, &ChannelHistoryView::OnLateUpdate);
+  Listen(ChatPersistanceUtils::Instance().onChange, &ChannelHistoryView::MarkDirty);  // texts have other heights
 }
 
 void ChannelHistoryView::OnLateUpdate() {

@@ -1,0 +1,155 @@
+#include "client/social/chat/views/ChatInputBarView.h"
+
+#include "client/core/text/Localizer.h"
+#include "client/fx/AudioClick.h"
+#include "client/progression/tutorial/NUEStore.h"
+#include "client/progression/tutorial/NUEUtils.h"
+#include "client/sdk/chat/UserProfileManager.h"
+#include "client/session/FeatureKillManager.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/social/chat/ChatUtils.h"
+#include "client/social/chat/views/EmojiSelectView.h"
+#include "client/ui/kit/ChatKeyboard.h"
+
+using Features = FeatureKillManager;
+using ReactiveViewLayer::Dispatcher;
+using ReactiveViewLayer::ElementPtr;
+using ReactiveViewLayer::ViewElement;
+
+namespace SocialActivity {
+
+ElementPtr ChatInputBarView::Render() {
+  const bool isSearch = props->channel->Config.inputMethod == ChannelInputMethod::Search;
+  auto root = GetComponentRoot();
+  auto bar = root->Add(Prefab("InputBar", isSearch ? "UI/SharedComponents/Chat/SearchInputBarWidget" : Asset(),
+                              GOP().SetActive(tool_ != Tool::Emojis), Flags::PooledUI));
+  bar->Add(Bind("TextBG"));
+  bar->Add(Bind("CancelTapArea", GOP().SetActive(tool_ == Tool::Keyboard)));
+  auto button = bar->Add(Bind("SendButtonContainer"))
+                    ->Add(Prefab("SendButton", "UI/SharedComponents/UI01/ChatSendButton", GOP(), Flags::PooledUI));
+  button->Add(Bind("Label", GOP().SetLabelText(props->buttonText)));
+  button->Add(Bind("Button", GOP().SetOnClick(this, &ChatInputBarView::OnSendButton)));
+  if (isSearch) return root;
+  bar->Add(Bind("EmojiButton", GOP().SetOnClick(this, &ChatInputBarView::OnEmojiButton)));
+  AddButtons(*bar);
+  root->Add(Element<EmojiSelectView>("EmojiSelect",
+                                     {.onClose = {this, &ChatInputBarView::CloseEmojis},
+                                      .onSelect = {this, &ChatInputBarView::SendEmoji}},
+                                     GOP().SetActive(tool_ == Tool::Emojis)));
+  return root;
+}
+
+void ChatInputBarView::AddButtons(ViewElement& bar) {
+  const bool canShout = props->channel->Config.showShout && Features::IsFeatureActive(Features::SHOUT);
+  bar.Add(Bind("ShoutButton", GOP().SetActive(canShout).SetOnClick(this, &ChatInputBarView::ToggleShout)));
+  bar.Add(Bind("ShoutBG", GOP().SetIsRendering(type == MessageType::Shout)));
+}
+
+void ChatInputBarView::ComponentDidMount() {
+  field_->openKeyboard = {this, &ChatInputBarView::OpenKeyboard};
+  Listen(NoxTimeManager::Instance().OnUpdate, &ChatInputBarView::OnUpdate);
+  ComponentDidUpdate();
+}
+
+void ChatInputBarView::ComponentDidUpdate() {
+  if (field_ && !field_->HasFocus()) field_->SetValue(Draft());
+}
+
+// A new connection brings new channels; the player goes on writing to the one of the same name.
+void ChatInputBarView::ComponentWillUpdate(const Properties& newProps) {
+  if (newProps.channel->ID != props->channel->ID) KeepDraft();
+}
+
+// ---- The keyboard
+
+// Who has no name of his own yet is to choose one first.
+static bool IsKeptByTutorial() {
+  if (!NUEStore::Instance().GetState()->NUEEnabled || !NUEUtils::WantsRenameContextual()) return false;
+  Dispatcher::Dispatch(OnChatInput{});
+  return true;
+}
+
+std::shared_ptr<engine::OnScreenKeyboard> ChatInputBarView::OpenKeyboard() {
+  if (IsKeptByTutorial()) return nullptr;
+  Use(Tool::Keyboard);
+  return ChatKeyboard::Open(Draft());
+}
+
+void ChatInputBarView::Use(Tool tool) {
+  const Tool before = std::exchange(tool_, tool);
+  if (before == tool) return;
+  if (tool == Tool::Keyboard) Dispatcher::Dispatch(ShowChatChannelHeader{});
+  if (before == Tool::Keyboard) Dispatcher::Dispatch(ShowChatTabsHeader{});
+  MarkDirty();
+}
+
+void ChatInputBarView::OnUpdate() {
+  if (tool_ != Tool::Keyboard || ChatKeyboard::status() == ChatKeyboard::Status::Visible) return;
+  const bool isDone = ChatKeyboard::status() == ChatKeyboard::Status::Done;
+  KeepDraft();
+  if (isDone) Send();
+}
+
+void ChatInputBarView::KeepDraft() {
+  if (tool_ != Tool::Keyboard) return;
+  Dispatcher::Dispatch(SaveDraftChatMessage{props->channel, ChatKeyboard::text()});
+  Use(Tool::None);
+  ChatKeyboard::Hide();
+}
+
+std::string ChatInputBarView::Draft() const {
+  const ITextInputAccepter* accepter = props->channel->TextInputAccepter;
+  return accepter ? accepter->SavedInput() : "";
+}
+
+// ---- What he sends
+
+void ChatInputBarView::Send() {
+  KeepDraft();
+  Submit(Draft(), type, {});
+  MarkDirty();
+}
+
+void ChatInputBarView::OnSendButton() {
+  AudioClick::Play();
+  Send();
+}
+
+void ChatInputBarView::Submit(const std::string& text, MessageType kind, engine::Json attributes) {
+  const auto* profiles = Hux::Zentro::Hub::Find<Hux::Zentro::UserProfileManager>();
+  if (profiles && profiles->localProfile && !profiles->localProfile->profileSprite.empty() &&
+      Features::IsFeatureActive(Features::CHAT_PROFILE_PORTRAIT)) {
+    if (!attributes.IsTable()) attributes = engine::Json::Table();
+    attributes.Set(ChatUtils::ATTR_PORTRAIT, profiles->localProfile->profileSprite);
+  }
+  Dispatcher::Dispatch(SendChatMessage{text, kind, attributes});
+}
+
+void ChatInputBarView::OnEmojiButton() {
+  constexpr int kRoomForEmojis = 128;
+  AudioClick::Play();
+  if (IsKeptByTutorial()) return;
+  if (!Features::IsFeatureActive(Features::EMOJIS)) return Features::DisabledUI();
+  if (tool_ == Tool::Keyboard) return;
+  Dispatcher::Dispatch(SetChatHistoryOffset{kRoomForEmojis});
+  Use(Tool::Emojis);
+}
+
+void ChatInputBarView::CloseEmojis() {
+  Dispatcher::Dispatch(SetChatHistoryOffset{0});
+  Use(Tool::None);
+}
+
+void ChatInputBarView::SendEmoji(const std::string& emoji) {
+  Submit("ID_EMOJI_" + Hux::Localizer::ToUpper(emoji), MessageType::Normal,
+         engine::Json::Table({{std::string(ChatUtils::ATTR_EMOJI), emoji}}));
+  CloseEmojis();
+}
+
+void ChatInputBarView::ToggleShout() {
+  AudioClick::Play();
+  type = type == MessageType::Shout ? MessageType::Normal : MessageType::Shout;
+  MarkDirty();
+}
+
+}  // namespace SocialActivity

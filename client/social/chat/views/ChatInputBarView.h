@@ -1,0 +1,53 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "client/social/chat/Channel.h"
+#include "client/social/chat/ChatActions.h"
+#include "client/ui/view/ViewComponent.h"
+#include "toolkit/controls/TextInput.h"
+
+namespace SocialActivity {
+
+struct ChatInputBarProperties : ReactiveViewLayer::GameObjectProperties {
+  std::shared_ptr<Channel> channel;
+  std::string buttonText = "ID_SEND";
+};
+
+// Where the player writes to a channel, or says what he looks for. What he has not sent stays his draft there.
+class ChatInputBarView : public ReactiveViewLayer::View<ChatInputBarProperties> {
+ public:
+  ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentDidMount() override;
+  void ComponentDidUpdate() override;
+  void ComponentWillUnmount() override { KeepDraft(); }
+
+ protected:
+  enum class Tool { None, Keyboard, Emojis };
+
+  void ComponentWillUpdate(const Properties& newProps) override;
+  virtual const char* Asset() const { return "UI/SharedComponents/Chat/ChatInputBarWidget"; }
+  virtual void AddButtons(ReactiveViewLayer::ViewElement& bar);  // of a channel in which people talk
+
+ private:
+  std::shared_ptr<engine::OnScreenKeyboard> OpenKeyboard();
+  void OnUpdate();
+  void KeepDraft();  // when he writes
+  void Use(Tool tool);
+  std::string Draft() const;
+
+  void Send();
+  void OnSendButton();
+  static void Submit(const std::string& text, MessageType kind, engine::Json attributes);
+  void OnEmojiButton();
+  void CloseEmojis();
+  void SendEmoji(const std::string& emoji);
+  void ToggleShout();
+
+  ReactiveViewLayer::Child<toolkit::TextInput> field_{this, "TextBG"};
+  MessageType type = MessageType::Normal;
+  Tool tool_ = Tool::None;  // that is open
+};
+
+}  // namespace SocialActivity

@@ -1,0 +1,144 @@
+// What players say, what they show, and what happens in an alliance.
+#include "client/core/text/Localizer.h"
+#include "client/sdk/social/AlliancesManager.h"
+#include "client/session/FeatureKillManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/social/AllianceUtils.h"
+#include "client/social/chat/ChatPersistanceUtils.h"
+#include "client/social/chat/ChatUtils.h"
+#include "client/social/chat/views/ChatRows.h"
+#include "client/social/chat/views/MessageRow.h"
+#include "client/social/chat/views/OnlineIndicatorView.h"
+#include "client/social/chat/views/TranslationButtonView.h"
+#include "client/ui/kit/UIUtils.h"
+
+using Hux::Localizer;
+using Hux::Zentro::AlliancesManager;
+using ReactiveViewLayer::ElementPtr;
+
+namespace SocialActivity {
+
+// The first of what somebody says.
+class ChatMessageView : public MessageRow {
+ public:
+  static constexpr int kElementHeight = 80, kFontSize = 24;
+
+  ElementPtr Render() override {
+    auto root = GetComponentRoot();
+    auto message = root->Add(Prefab("ChatMessageView", "UI/SharedComponents/Chat/ChatMessageWidget",
+                                    GOP().SetWidgetHeight(Height()).SetOnClick(this, &ChatMessageView::OnClicked),
+                                    Flags::PooledUI));
+    AddSender(message);
+    message->Add(Bind("MessageLabel", GOP().SetLabelText(ShownText(*props->message))));
+    Color color{1};
+    const bool isKnown = UIUtils::CanShowOnlineIndicator(Item().uid(), true, color);
+    message->Add(Bind("OnlineIndicatorContainer"))->Add(OnlineIndicatorView::Element({isKnown, color}));
+    AddTranslation(message);
+    return root;
+  }
+
+  void ComponentDidMount() override {
+    MessageRow::ComponentDidMount();
+    Listen(ChatPersistanceUtils::Instance().onChange, &ChatMessageView::Renew);
+    Listen<AlliancesManager>(&AlliancesManager::OnMemberUpdated, &ChatMessageView::OnAllianceMemberUpdated);
+  }
+
+ private:
+  void AddTranslation(const ElementPtr& message) {
+    const std::string language = ChatUtils::GetSimpleLanguageCode();
+    const bool isForeign = Item().uid() != LocalPlayerUtils::uid() && Item().lang != language;
+    const bool isTranslated = isForeign && Item().HasTranslation(language);
+    auto note = GOP().SetActive(isTranslated && IsDisplayingTranslation());
+    if (isTranslated) {
+      const std::string from = "ID_LANGUAGE_" + Localizer::ToUpper(Item().lang);
+      note.SetLabelText(Localizer::Substitute("ID_TRANSLATED_FROM", "lang", Localizer::GetString(from)));
+    }
+    message->Add(Bind("TranslationIndicatorLabel", std::move(note)));
+    auto buttons = message->Add(Bind("TranslateButtonContainer"));
+    if (!isForeign || !FeatureKillManager::IsFeatureActive(FeatureKillManager::TRANSLATE)) return;
+    if (isTranslated) {
+      buttons->Add(TranslationIconView::Element("SwitchTranslationIconView", !IsDisplayingTranslation(),
+                                                {this, &ChatMessageView::OnToggleLanguageClicked}));
+    } else {
+      buttons->Add(Element<TranslationButtonView>(
+          "TranslationButtonView", {.originalText = Item().filtered,
+                                    .preferredLang = language,
+                                    .translationRequested = {this, &ChatMessageView::MarkForContinuousTranslation}}));
+    }
+  }
+
+  bool IsDisplayingTranslation() const { return ChatPersistanceUtils::Instance().GetLangOverride(Item().id).empty(); }
+  void OnToggleLanguageClicked() {
+    ChatPersistanceUtils::Instance().SetLangOverride(Item().id, IsDisplayingTranslation() ? Item().lang : "");
+  }
+  // What he says later is translated by itself.
+  void MarkForContinuousTranslation() {
+    ChatPersistanceUtils::Instance().AlwaysTranslateForUid(Item().uid().Value());
+  }
+
+  void OnAllianceMemberUpdated(const std::shared_ptr<Hux::Zentro::AllianceMember>& member,
+                               const std::shared_ptr<Hux::Zentro::Alliance>& alliance) {
+    if (alliance && alliance->aid == AllianceUtils::LocalAID() && member->uid == Item().uid()) Renew();
+  }
+};
+static const ChatRow talk("chat", &ChatRow::Of<ChatMessageView>, ChatMessageView::kElementHeight,
+                          ChatMessageView::kFontSize);
+
+// What he goes on with.
+class RepeatChatMessageView : public MessageRow {
+ public:
+  static constexpr int kElementHeight = 30, kFontSize = 24;
+
+  ElementPtr Render() override {
+    auto root = GetComponentRoot();
+    root->Add(Prefab("RepeatChatMessageView", "UI/SharedComponents/Chat/RepeatChatMessageWidget",
+                     GOP().SetWidgetHeight(Height()).SetOnClick(this, &RepeatChatMessageView::OnClicked),
+                     Flags::PooledUI))
+        ->Add(Bind("MessageLabel", GOP().SetLabelText(ShownText(*props->message))));
+    return root;
+  }
+  void ComponentDidMount() override {
+    Listen(ChatPersistanceUtils::Instance().onChange, &RepeatChatMessageView::Renew);
+  }
+};
+static const ChatRow repeatedTalk("chat-repeat", &ChatRow::Of<RepeatChatMessageView>,
+                                  RepeatChatMessageView::kElementHeight, RepeatChatMessageView::kFontSize);
+
+class EmojiMessageView : public MessageRow {
+ public:
+  static constexpr int kElementHeight = 166;
+
+  ElementPtr Render() override {
+    auto root = GetComponentRoot();
+    auto message = root->Add(Prefab("EmojiMessageView", "UI/SharedComponents/Chat/EmojiMessageWidget",
+                                    GOP().SetOnClick(this, &EmojiMessageView::OnClicked), Flags::PooledUI));
+    AddSender(message, false);
+    message->Add(Bind("EmojiTexture", GOP().SetTexturePath(ChatUtils::GetAttr(Item(), ChatUtils::ATTR_EMOJI))));
+    return root;
+  }
+};
+static const ChatRow emoji("chat-emoji", &ChatRow::Of<EmojiMessageView>, EmojiMessageView::kElementHeight);
+
+// A member has come, gone, or risen.
+class AllianceMessageView : public MessageRow {
+ public:
+  ElementPtr Render() override {
+    const std::string subject = ChatUtils::GetAttr(Item(), "senderName");
+    const std::string text = ChatUtils::GetChatTextFromChatItem(
+        Item(), subject.empty() ? Localizer::GetString("ID_UNKNOWN_USER") : subject);
+    auto root = GetComponentRoot();
+    auto event = root->Add(
+        Prefab("AllianceMessageView", "UI/SharedComponents/Chat/AllianceMessageWidget", GOP(), Flags::PooledUI));
+    event->Add(Bind("MessageLabel", GOP().SetLabelText(text)));
+    event->Add(Bind("MessageTime", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(Item().ts))));
+    return root;
+  }
+};
+static constexpr auto kAllianceEvent = &ChatRow::Of<AllianceMessageView>;
+static const ChatRow memberEvents[] = {
+    {"alliance-invJoin", kAllianceEvent, 55}, {"alliance-reqJoin", kAllianceEvent, 55},
+    {"alliance-join", kAllianceEvent, 55},    {"alliance-leave", kAllianceEvent, 55},
+    {"alliance-kick", kAllianceEvent, 55},    {"alliance-promote", kAllianceEvent, 55},
+    {"alliance-demote", kAllianceEvent, 55}};
+
+}  // namespace SocialActivity

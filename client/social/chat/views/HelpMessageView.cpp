@@ -1,0 +1,47 @@
+#include "client/core/data/Dot.h"
+#include "client/core/text/Localizer.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/social/chat/ChatUtils.h"
+#include "client/social/chat/views/ChatRows.h"
+#include "client/social/chat/views/MessageRow.h"
+#include "client/social/PlayerNameUtils.h"
+#include "client/ui/kit/PlayerFaction.h"
+
+using Hux::Dot;
+using Hux::Localizer;
+
+namespace SocialActivity {
+
+// Somebody builds, and wants help to be done sooner.
+class HelpMessageView : public MessageRow {
+ public:
+  ElementPtr Render() override {
+    const Hux::Zentro::Invite& invite = *props->message->invite;
+    const engine::Json& about = invite.data["data"];
+    const BuildingConfig* building =
+        RulesFacade::Instance().GetBuildingConfig(Dot::String("buildingConfigId", about), true);
+    const auto helps = static_cast<std::int32_t>(invite.acceptedTargets.size()), most = invite.GetMaxAccepts();
+    auto root = GetComponentRoot();
+    auto row = root->Add(
+        Prefab("HelpMessageView", "UI/SharedComponents/Chat/HelpMessageWidget", GOP(), Flags::PooledUI));
+    row->Add(Bind("PlayerNameLabel", GOP().SetLabelText(PlayerNameUtils::UIFormat(Dot::String("playerName", about)))));
+    row->Add(Bind("MessageLabel", GOP().SetLabelText(Localizer::Substitute(
+                                      "ID_ALLIANCE_HELP_LIST_MSG",
+                                      {{"number", std::to_string(Dot::Integer("buildingLvl", about, 1))},
+                                       {"buildingName", building ? building->FlavorName() : ""}}))));
+    row->Add(Bind("MessageTime", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(props->message->TS()))));
+    auto picture = GOP();
+    if (building) picture.SetTexturePath(PlayerFaction::IconTexturePathForCurrentFaction(building->spriteName));
+    row->Add(Bind("ItemSprite", std::move(picture)));
+    row->Add(Bind("HelpCountLabel",
+                  GOP().SetLabelText(Localizer::Substitute(
+                      "ID_BASIC_RATIO", {{"number1", std::to_string(helps)}, {"number2", std::to_string(most)}}))));
+    const float share = most < 1 ? 0 : static_cast<float>(helps) / static_cast<float>(most);
+    row->Add(Bind("ProgressBarBkg", GOP().SetProgressBar(share)));
+    return root;
+  }
+};
+static const ChatRow timerHelp("timer_help", &ChatRow::Of<HelpMessageView>, 110);
+
+}  // namespace SocialActivity

@@ -1,0 +1,88 @@
+#include "client/social/chat/views/MessageRow.h"
+
+#include "client/core/runtime/Time.h"
+#include "client/fx/AudioClick.h"
+#include "client/session/FeatureKillManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/social/AllianceUtils.h"
+#include "client/social/chat/ChatPersistanceUtils.h"
+#include "client/social/chat/ChatStore.h"
+#include "client/social/chat/ChatUtils.h"
+#include "client/social/chat/views/ChatRows.h"
+#include "client/social/PlayerNameUtils.h"
+#include "client/social/PromptUtils.h"
+#include "client/ui/kit/PlayerFaction.h"
+#include "client/world/map/objects/ColorLookup.h"
+
+namespace SocialActivity {
+
+// Who switches the first message of a run to another language does so for all of it.
+std::string ShownText(const Message& message) {
+  const Hux::Zentro::ChatItem& item = *message.chatItem;
+  const auto& head = message.firstChatItemInSequence;
+  const std::string& id = message.isRepeatSender && head ? head->id : item.id;
+  const std::string language = ChatPersistanceUtils::Instance().GetLangOverride(id);
+  return item.GetFilteredWithFallbackToText(language.empty() ? ChatUtils::GetSimpleLanguageCode() : language);
+}
+
+float ChatTextHeight(const Message& message) {
+  if (!message.chatItem) return 0;
+  if (std::string text = ShownText(message); text != message.measuredText) {
+    message.textHeight = ChatUtils::CalcTextHeight(text);
+    message.measuredText = std::move(text);
+  }
+  return message.textHeight;
+}
+
+void MessageRow::ComponentDidMount() { Listen(NoxTimeManager::Instance().OnHuxTick, &MessageRow::OnTick); }
+
+void MessageRow::OnTick() {
+  constexpr int kSeconds = 30;
+  if ((Hux::Time::Now() - props->message->TS()) % kSeconds == 0) Renew();
+}
+
+int MessageRow::Height() const {
+  const ChatRow* row = ChatRow::For(*props->message);
+  return row ? static_cast<int>(row->HeightOf(*props->message)) : 0;
+}
+
+void MessageRow::Renew() {
+  isStale_ = true;
+  MarkDirty();
+}
+
+void MessageRow::AddSender(const ElementPtr& row, bool marksStrangers) const {
+  const std::int64_t uid = Item().uid().Value();
+  const ColorLookup& colors = ColorLookup::Instance();
+  auto name = GOP().SetLabelText(PlayerNameUtils::UIFormat(Item().name));
+  if (uid == LocalPlayerUtils::uid()) {
+    name.SetWidgetColor(colors.HPlayerColour);
+  } else if (AllianceUtils::IsAlly(uid)) {
+    name.SetWidgetColor(colors.HAllyColour);
+  } else if (marksStrangers) {
+    name.SetWidgetColor(colors.HEnemyColour);
+  }
+  row->Add(Bind("PlayerNameLabel", std::move(name)));
+  row->Add(Bind("MessageTime", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(Item().ts))));
+  auto icon = row->Add(Bind("PlayerIconContainer"));
+  icon->Add(Bind("Placeholder", GOP().SetWidgetColor(ChatUtils::GetPortraitColor(uid))));
+  const std::string picture = FeatureKillManager::IsFeatureActive(FeatureKillManager::CHAT_PROFILE_PORTRAIT)
+                                  ? ChatUtils::GetAttr(Item(), ChatUtils::ATTR_PORTRAIT)
+                                  : "";
+  auto portrait = GOP().SetActive(!picture.empty());
+  if (!picture.empty()) portrait.SetTexturePath(PlayerFaction::IconTexturePathForCurrentFaction(picture));
+  icon->Add(Bind("Nobody", GOP().SetActive(picture.empty())));
+  icon->Add(Bind("Portrait", std::move(portrait)));
+}
+
+void MessageRow::OnClicked() {
+  const Hux::Zentro::Id uid = Item().uid();
+  if (uid == LocalPlayerUtils::uid()) return;
+  AudioClick::Play();
+  const auto mode = Store::Instance().GetState()->CurrentMode;
+  PromptUtils::ShowPlayerChatContextMenu(uid.Value(), *props->message,
+                                         {.showChat = !mode || mode->ID != ModeType::PRIVATE});
+}
+
+}  // namespace SocialActivity

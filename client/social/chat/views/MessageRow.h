@@ -1,0 +1,40 @@
+#pragma once
+
+#include <string>
+
+#include "client/social/chat/Message.h"
+#include "client/ui/view/ViewComponent.h"
+
+namespace SocialActivity {
+
+// The text of a message, in the language in which the player wants to read it.
+std::string ShownText(const Message& message);
+
+// A row of the chat. It is drawn again for another message, and now and then, as it tells how old that is.
+class MessageRow : public ReactiveViewLayer::View<MessageViewProperties> {
+ public:
+  void ComponentDidMount() override;
+
+ protected:
+  using ElementPtr = ReactiveViewLayer::ElementPtr;
+  using Color = engine::Color;
+
+  const Hux::Zentro::ChatItem& Item() const { return *props->message->chatItem; }
+  int Height() const;  // that the list gives it
+  // Fills the parts of a template that tell who speaks, and when: PlayerNameLabel, MessageTime and PlayerIconContainer.
+  void AddSender(const ElementPtr& row, bool marksStrangers = true) const;
+  void OnClicked();  // what can be done with the sender, and with what he said
+  void Renew();
+
+  bool ShouldComponentUpdate(const Properties& newProps, const State&) override {
+    return isStale_ || newProps.message != props->message;
+  }
+  void ComponentDidUpdate() override { isStale_ = false; }
+
+ private:
+  void OnTick();
+
+  bool isStale_ = false;  // the same message looks different now
+};
+
+}  // namespace SocialActivity

@@ -1,0 +1,79 @@
+#include "client/social/chat/views/TranslationButtonView.h"
+
+#include <algorithm>
+
+#include "client/fx/AudioClick.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/social/chat/TranslationStore.h"
+#include "engine/input/TextEdit.h"
+
+using ReactiveViewLayer::ElementPtr;
+using ReactiveViewLayer::ViewContext;
+
+ElementPtr TranslationIconView::Element(std::string id, bool isRequestTranslation, Hux::Action<> onClicked) {
+  const auto click = [onClicked = std::move(onClicked)] {
+    AudioClick::Play();
+    onClicked();
+  };
+  auto icon = ViewContext::Prefab(std::move(id), "UI/SharedComponents/TranslateButton",
+                                  ViewContext::GOP().SetOnClick(click), ViewContext::Flags::PooledUI);
+  icon->Add(ViewContext::Bind("RequestTranslate", ViewContext::GOP().SetActive(isRequestTranslation)));
+  icon->Add(ViewContext::Bind("SwitchTranslation", ViewContext::GOP().SetActive(!isRequestTranslation)));
+  return icon;
+}
+
+ElementPtr TranslationButtonView::Render() {
+  constexpr float kPaleWhileItComes = 0.4f;
+  auto root = GetComponentRoot();
+  root->Add(TranslationIconView::Element("TranslationIconView", true, {this, &TranslationButtonView::OnClick}))
+      ->Add(Bind("RequestTranslate", GOP().SetWidgetAlpha(isTranslating_ ? kPaleWhileItComes : 1)));
+  return root;
+}
+
+void TranslationButtonView::ComponentDidMount() {
+  Listen(TranslationStore::Instance().onChanged, &TranslationButtonView::OnTranslations);
+  if (props->animate) Listen(NoxTimeManager::Instance().OnUpdate, &TranslationButtonView::OnUpdate);
+  OnTranslations();
+}
+
+void TranslationButtonView::OnClick() {
+  if (translatedText.empty()) {
+    TranslationStore::Instance().RequestTranslation(props->originalText, props->preferredLang);
+  } else if (props->updateText) {
+    props->updateText(translatedText);
+  }
+  if (props->translationRequested) props->translationRequested();
+}
+
+void TranslationButtonView::OnTranslations() {
+  TranslationStore& store = TranslationStore::Instance();
+  if (store.IsTranslating(props->originalText) != isTranslating_) {
+    isTranslating_ = !isTranslating_;
+    MarkDirty();
+  }
+  std::string translation = store.GetTranslation(props->originalText, props->preferredLang);
+  if (translation == translatedText) return;
+  translatedText = std::move(translation);
+  if (props->animate) {
+    animationIndex = 0;
+  } else if (props->updateText) {
+    props->updateText(translatedText);
+  }
+}
+
+// One more letter in each frame. Where the translation is shorter, spaces take the place of the text.
+void TranslationButtonView::OnUpdate() {
+  if (animationIndex == -1) return;
+  const std::vector<std::size_t> before = engine::LetterPlaces(props->originalText);
+  const std::vector<std::size_t> after = engine::LetterPlaces(translatedText);
+  const std::size_t lettersBefore = before.size() - 1, letters = after.size() - 1;
+  if (static_cast<std::size_t>(animationIndex) == std::max(lettersBefore, letters)) {
+    animationIndex = -1;
+    return props->updateText(translatedText);
+  }
+  const auto written = static_cast<std::size_t>(++animationIndex);
+  std::string text = translatedText.substr(0, after[std::min(written, letters)]);
+  if (written > letters) text.append(written - letters, ' ');
+  if (written < lettersBefore) text += props->originalText.substr(before[written]);
+  props->updateText(text);
+}
