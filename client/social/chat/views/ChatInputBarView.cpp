@@ -32,10 +32,10 @@ ElementPtr ChatInputBarView::Render() {
   if (isSearch) return root;
   bar->Add(Bind("EmojiButton", GOP().SetOnClick(this, &ChatInputBarView::OnEmojiButton)));
   AddButtons(*bar);
-  root->Add(Element<EmojiSelectView>("EmojiSelect",
-                                     {.onClose = {this, &ChatInputBarView::CloseEmojis},
-                                      .onSelect = {this, &ChatInputBarView::SendEmoji}},
-                                     GOP().SetActive(tool_ == Tool::Emojis)));
+  if (tool_ == Tool::Emojis) {
+    root->Add(Element<EmojiSelectView>("EmojiSelect", {.onClose = {this, &ChatInputBarView::CloseEmojis},
+                                                       .onSelect = {this, &ChatInputBarView::SendEmoji}}));
+  }
   return root;
 }
 

@@ -1,0 +1,106 @@
+#include <gmock/gmock.h>
+
+#include "client/core/runtime/Time.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/SessionTest.h"
+#include "client/social/chat/ChatStore.h"
+#include "client/social/chat/ChatUtils.h"
+#include "client/social/chat/TranslationStore.h"
+#include "client/social/chat/views/ChatRows.h"
+#include "client/social/chat/views/TranslationButtonView.h"
+#include "client/ui/kit/ChatKeyboard.h"
+#include "client/world/data/TestClientContinent.h"
+#include "toolkit/text/Label.h"
+
+namespace {
+
+using namespace SocialActivity;
+using ReactiveViewLayer::Dispatcher;
+using ReactiveViewLayer::ViewContext;
+using testing::ElementsAre;
+
+struct ChatViewsTest : SessionTest {
+  ChatViewsTest() { engine::time::SetFixedStep(0.1f); }
+  ~ChatViewsTest() override { Dispatcher::Dispatch(ContinentContextChanged{}); }
+
+  void SetUp() override {
+    LogIn();
+    ASSERT_TRUE(Until([] { return hub().ChatManager->AllRoomsReady(); }));
+    Dispatcher::Dispatch(ContinentContextChanged{context});
+    Dispatcher::Dispatch(SelectModeAction{ModeType::CONTINENT});
+    Dispatcher::Dispatch(SelectChannelAction{"CONTINENT_FACTION"});
+    Frame()->SetLayer(windows->GetUiRoot()->Layer());
+  }
+  engine::SceneObject* Frame() { return frame_.Get(); }
+  void Show(ReactiveViewLayer::ElementPtr element) {
+    ViewContext::RenderHierarchy(element, frame_);
+    Settle();
+  }
+  static std::shared_ptr<Channel> Current() { return Store::Instance().GetState()->CurrentChannel(); }
+  void Touch(const char* name) {
+    const auto* eye = windows->GetUiRoot()->Get<engine::Camera>();
+    game.Tap(engine::Vector2(eye->WorldToScreen(Hux::Util::GetObjectExactMatch(frame_, name)->Position())));
+    Settle();
+  }
+
+  const std::shared_ptr<ClientContinentContext> context = TestClientContinent();
+  const engine::Ref<engine::SceneObject> frame_ = engine::SceneObject::Create("Frame", windows->GetUiRoot());
+};
+
+TEST_F(ChatViewsTest, HalfASentenceOutlivesAReconnectAndIsSentAsOne) {
+  Show(ChatInputBar(Current()));
+  Touch("TextBG");
+  ASSERT_EQ(ChatKeyboard::status(), ChatKeyboard::Status::Visible);
+  game.Type("Who has ");
+  const auto before = Current();
+  Store::Instance().CreateModesAndChannels();
+  ASSERT_NE(Current(), before);
+  Show(ChatInputBar(Current()));
+  EXPECT_EQ(ChatKeyboard::status(), ChatKeyboard::Status::Visible);
+  game.Type("wood?");
+  game.Tap(engine::Key::Return);
+  ASSERT_TRUE(Until([] { return !Current()->Messages.empty(); }));
+  EXPECT_EQ(Current()->Messages.back()->chatItem->text, "Who has wood?");
+  EXPECT_EQ(Current()->TextInputAccepter->SavedInput(), "");
+}
+
+TEST_F(ChatViewsTest, WhatIsNotSentStaysADraftOfItsChannel) {
+  Show(ChatInputBar(Current()));
+  Touch("TextBG");
+  game.Type("later");
+  const auto faction = Current();
+  Dispatcher::Dispatch(SelectChannelAction{"CONTINENT_GENERAL"});
+  Show(ChatInputBar(Current()));
+  EXPECT_NE(ChatKeyboard::status(), ChatKeyboard::Status::Visible);
+  EXPECT_EQ(faction->TextInputAccepter->SavedInput(), "later");
+  EXPECT_EQ(Current()->TextInputAccepter->SavedInput(), "");
+}
+
+TEST_F(ChatViewsTest, ARowIsAsHighAsItsText) {
+  const auto height = [](const std::string& text) {
+    const auto item = std::make_shared<Hux::Zentro::ChatItem>();
+    item->text = item->filtered = text;
+    const Message message(item, false);
+    return ChatRow::For(message)->HeightOf(message);
+  };
+  const float one = height("Hello");
+  EXPECT_EQ(one, 80);
+  EXPECT_GT(height(std::string(100, 'w') + " " + std::string(100, 'w')), one + 20);
+  EXPECT_EQ(height("one\ntwo\nthree") - height("one\ntwo"), height("one\ntwo\nthree\nfour") - height("one\ntwo\nthree"));
+}
+
+TEST_F(ChatViewsTest, ATranslationTakesThePlaceOfATextLetterByLetter) {
+  std::vector<std::string> texts;
+  Show(ViewContext::Element<TranslationButtonView>(
+      "Button", {.originalText = "Hallo",
+                 .preferredLang = "en",
+                 .updateText = [&](const std::string& text) { texts.push_back(text); },
+                 .animate = true}));
+  Touch("RequestTranslate");
+  ASSERT_TRUE(Until([&] { return !texts.empty() && texts.back() == "[en] Hallo"; }));
+  EXPECT_EQ(texts[0], "[allo");
+  EXPECT_EQ(texts[6], "[en] Ha");
+  EXPECT_EQ(texts.size(), 11u);
+}
+
+}  // namespace
