@@ -85,6 +85,8 @@ Utils::Channels Utils::GetContinentChannels() {
   channels.push_back(Make("CONTINENT_SYSTEM", "ID_CONTINENT_CHANNEL_SYSTEM", {std::make_shared<SystemSource>()}, mail));
   if (FeatureKillManager::IsFeatureActive(FeatureKillManager::MOTD) && NUEUtils::IsNUEIslandComplete()) {
     ChannelConfig news = Silent();
+    const auto* motd = Hub::Find<Hux::Zentro::MOTDManager>();
+    news.invisibleInList = !motd || motd->Templates().empty();
     news.channelOverride = [] {
       MOTDViewProperties pages;
       if (const auto* today = Hub::Find<Hux::Zentro::MOTDManager>()) pages.templates = today->Templates();

@@ -23,12 +23,13 @@ ElementPtr ChatPopupControllerView::Render() {
   root->Add(Bind("SidebarContainer"))->Add(Element<ChannelListView>("ChannelList", {.mode = mode}));
   const auto channel = mode->CurrentChannel();
   std::string reason;
-  auto content = root->Add(Bind("ContentContainer"));
+  const bool isOverridden = channel && channel->Config.channelOverride;
+  auto content = root->Add(Bind("ContentContainer", GOP().SetActive(!isOverridden)));
   content->Add(Bind("LockIcon", GOP().SetActive(channel && !channel->CanView(reason))));
   auto history = content->Add(Bind("HistoryContainer"));
   history->Add(Bind("EmptyChatMessage", GOP().SetActive(!channel && mode->ID == ModeType::PRIVATE)));
   if (!channel) return root;
-  if (channel->Config.channelOverride) {
+  if (isOverridden) {
     root->Add(Bind("OverrideContainer"))->Add(channel->Config.channelOverride());
   } else {
     RenderChannel(channel, content, history);

@@ -39,7 +39,7 @@ void IsTypingView::Fade(float seconds) {
 
 void IsTypingView::OnIsTyping(Id uid, const std::string& channelId) {
   const std::string name = props->channel->TryGetParticipantName(uid).value_or("");
-  if (name.empty() || !props->channel->ID.contains(channelId)) return;
+  if (name.empty() || props->channel->ID.find(channelId) == std::string::npos) return;
   refGameObject->Get<toolkit::Label>()->SetText(
       Hux::Localizer::Substitute("ID_CHAT_ISTYPING", "player_name", name));
   Fade(Interval());
