@@ -15,6 +15,12 @@ void ChatPopupControllerView::ComponentDidMount() {
   Listen(GameChatListener::onEnabled, &ChatPopupControllerView::OnChatEnabled);
 }
 
+static bool IsConnected() {
+  const auto* chat = Hux::Zentro::Hub::Find<Hux::Zentro::ChatManager>();
+  return FeatureKillManager::IsFeatureDisabled(FeatureKillManager::CHAT_CONNECTION_UI) ||
+         (chat && chat->Enabled() && chat->AllRoomsReady());
+}
+
 ElementPtr ChatPopupControllerView::Render() {
   auto root = GetComponentRoot();
   const auto mode = chat_->CurrentMode;
@@ -27,7 +33,10 @@ ElementPtr ChatPopupControllerView::Render() {
   auto content = root->Add(Bind("ContentContainer", GOP().SetActive(!isOverridden)));
   content->Add(Bind("LockIcon", GOP().SetActive(channel && !channel->CanView(reason))));
   auto history = content->Add(Bind("HistoryContainer"));
-  history->Add(Bind("EmptyChatMessage", GOP().SetActive(!channel && mode->ID == ModeType::PRIVATE)));
+  const bool isEmpty = channel ? channel->Messages.empty() && channel->CanView(reason) && IsConnected()
+                               : mode->ID == ModeType::PRIVATE;
+  history->Add(Bind("EmptyChatMessage", GOP().SetActive(isEmpty)))
+      ->Add(Bind("Text", GOP().SetLabelText(channel ? "ID_CHAT_NOTHING" : "ID_CHAT_NO_CONVERSATION")));
   if (!channel) return root;
   if (isOverridden) {
     root->Add(Bind("OverrideContainer"))->Add(channel->Config.channelOverride());
@@ -35,12 +44,6 @@ ElementPtr ChatPopupControllerView::Render() {
     RenderChannel(channel, content, history);
   }
   return root;
-}
-
-static bool IsConnected() {
-  const auto* chat = Hux::Zentro::Hub::Find<Hux::Zentro::ChatManager>();
-  return FeatureKillManager::IsFeatureDisabled(FeatureKillManager::CHAT_CONNECTION_UI) ||
-         (chat && chat->Enabled() && chat->AllRoomsReady());
 }
 
 void ChatPopupControllerView::RenderChannel(const std::shared_ptr<Channel>& channel, const ElementPtr& content,

@@ -1,0 +1,88 @@
+#include <gmock/gmock.h>
+
+#include "client/session/NoxTimeManager.h"
+#include "client/social/chat/ChatStore.h"
+#include "client/social/chat/views/ChannelHistoryView.h"
+#include "client/social/chat/views/ChatRows.h"
+#include "client/ui/kit/KitTest.h"
+
+namespace {
+
+using namespace SocialActivity;
+using engine::Json;
+using ReactiveViewLayer::ViewContext;
+using testing::ElementsAre;
+
+const ChatRow eventRow("test-event", [](std::string id, MessageViewProperties) { return ViewContext::Group(id); }, 100);
+
+struct GivenEvents : Source {
+  void Add(const std::string& id, std::int32_t ts) {
+    const auto item = std::make_shared<Hux::Zentro::ChatItem>();
+    item->id = id;
+    item->ts = ts;
+    item->attributes = Json::Table({{"type", "allianceEvent"}, {"eventType", "test-event"}});
+    messages.push_back(std::make_shared<Message>(item, false));
+  }
+};
+
+// What stands around the list, and has it jump.
+struct JumpButton : ReactiveViewLayer::View<ChannelHistoryProperties> {
+  ReactiveViewLayer::ElementPtr Render() override {
+    latest = this;
+    auto root = GetComponentRoot();
+    root->Add(Element<ChannelHistoryView>("History", *props));
+    return root;
+  }
+  ReactiveViewLayer::Child<ChannelHistoryView> history{this, "History"};
+  static inline JumpButton* latest = nullptr;
+};
+
+struct ChannelHistoryTest : KitTest {
+  ChannelHistoryTest() { top->Add<NoxTimeManagerBehaviour>(); }
+
+  void Show(std::int32_t seenUntil) {
+    const auto channel = std::make_shared<Channel>("TEST", "", std::vector<Channel::SourcePtr>{events});
+    ViewContext::RenderHierarchy(
+        ViewContext::Element<JumpButton>(
+            "Jump", {.channel = channel, .newMessagesSeperatorTS = seenUntil, .showNewMessagesSeperator = true}),
+        top);
+    game.Frames(3);
+  }
+  engine::SceneObject* List() const { return top->Find("Jump/History/Scroller/ScrollView"); }
+  std::vector<std::string> Rows() const {
+    std::vector<std::string> rows;
+    for (const auto& row : List()->Children()) rows.push_back(row->Name());
+    return rows;
+  }
+  static NewMessageVisibilityState WhereTheLineIs() { return Store::Instance().GetState()->NewMessageVisibilityState; }
+
+  const std::shared_ptr<GivenEvents> events = std::make_shared<GivenEvents>();
+  engine::SceneObject* top = Create("Top");
+};
+
+TEST_F(ChannelHistoryTest, ALineSeparatesWhatIsNew) {
+  events->Add("a", 100);
+  events->Add("b", 200);
+  events->Add("b", 200);
+  events->Add("c", 300);
+  Show(200);
+  EXPECT_THAT(Rows(), ElementsAre("c", "NewMessageSeperator", "b", "a"));
+  Show(300);
+  EXPECT_THAT(Rows(), ElementsAre("c", "b", "a"));
+  Show(50);
+  EXPECT_THAT(Rows(), ElementsAre("c", "b", "a", "NewMessageSeperator"));
+}
+
+TEST_F(ChannelHistoryTest, AJumpBringsTheFirstNewMessageIntoView) {
+  for (int i = 0; i < 30; ++i) events->Add(std::to_string(i), i);
+  Show(9);
+  EXPECT_EQ(WhereTheLineIs(), NewMessageVisibilityState::Up);
+  List()->Get<toolkit::Panel>()->Scroll({0, -2400, 0});
+  game.Frames(3);
+  EXPECT_EQ(WhereTheLineIs(), NewMessageVisibilityState::Down);
+  JumpButton::latest->history->ScrollToNewMessageSeperator();
+  game.Frames(120);
+  EXPECT_EQ(WhereTheLineIs(), NewMessageVisibilityState::Visible);
+}
+
+}  // namespace
