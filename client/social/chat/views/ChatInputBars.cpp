@@ -1,7 +1,9 @@
 // What stands below the entries of a channel, or above them.
 #include "client/session/FeatureKillManager.h"
+#include "client/social/chat/Utils.h"
 #include "client/social/chat/views/ChatInputBarView.h"
 #include "client/social/chat/views/ChatRows.h"
+#include "client/social/chat/views/FBChatInputBarView.h"
 #include "client/ui/kit/CTAButtonView.h"
 
 using ReactiveViewLayer::Dispatcher;
@@ -26,7 +28,10 @@ struct SingleButtonInputBarView : ReactiveViewLayer::View<CTAButtonProperties> {
 ElementPtr ChatInputBar(const std::shared_ptr<Channel>& channel) {
   using ReactiveViewLayer::ViewContext;
   switch (channel->Config.inputMethod) {
-    case ChannelInputMethod::Text: return ViewContext::Element<ChatInputBarView>("InputBar", {.channel = channel});
+    case ChannelInputMethod::Text:
+      return channel->ID == Utils::DefaultAllianceChannelID
+                 ? ViewContext::Element<FBChatInputBarView>("InputBar", {.channel = channel})
+                 : ViewContext::Element<ChatInputBarView>("InputBar", {.channel = channel});
     case ChannelInputMethod::Search:
       return ViewContext::Element<ChatInputBarView>("InputBar", {.channel = channel, .buttonText = "ID_SEARCH"});
     case ChannelInputMethod::ClaimAllGifts: {

@@ -57,7 +57,7 @@ void MiniChatEmoji::OnUpdate() {
     const float gone = Ease(Easing::CubicIn, std::min(m_timeout, appearTime), 0, 1, appearTime);
     shown = 1 - gone;
     Owner().SetLocalPosition(glm::mix(m_source, m_dest, gone));
-    if (m_timeout >= appearTime) engine::Destroy(Owner());
+    if (m_timeout >= appearTime) engine::Destroy(&Owner());
   }
   constexpr float kSway = 20, kSpeed = 10;  // degrees; radians a second
   m_tex->SetAlpha(shown);
