@@ -1,0 +1,52 @@
+#include "standins/backend/routes/Alliances.h"
+#include "standins/backend/routes/RoutesTest.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+
+// An officer of an alliance of neighbours.
+struct FriendlyBattlesTest : RoutesTest {
+  FriendlyBattlesTest() : RoutesTest("city") {}
+  Json Commander() { return backend.State(uid)["account"]["commanders"][std::size_t{0}]; }
+  Json LastInChat() {
+    Json last;
+    backend.Act([&](Call& call) {
+      const Json items = call.world[fmt::format("chat-{}--1", Aid(AllianceOf(call, uid)))]["items"];
+      last = items[items.Size() - 1].DeepCopy();
+    });
+    return last;
+  }
+};
+
+TEST_F(FriendlyBattlesTest, ANeighbourAcceptsAndNobodyIsHurt) {
+  const Json before = Commander().DeepCopy();
+  const Json commander = before["commanderId"];
+  EXPECT_FALSE(Ask("GET /ave/createFB", Json::Table({{"commanderId", "somebody else's"}, {"deckId", "0"}})));
+  ASSERT_TRUE(Ask("GET /ave/createFB", Json::Table({{"commanderId", commander}, {"deckId", "0"}})));
+  Json challenge;
+  backend.Act([&](Call& call) { challenge = call.world["friendly-battles"][std::to_string(uid)].DeepCopy(); });
+  challenge.Set("chalSelectedCommanderId", commander);
+  EXPECT_FALSE(Ask("GET /ave/startFB", challenge));  // nobody accepts his own
+
+  backend.AddTime(21);
+  ASSERT_EQ(Battles().Size(), 1u);
+  EXPECT_EQ(Battles()[std::size_t{0}]["BattleKnobId"], challenge["fbId"]);
+  backend.AddTime(1200);
+  EXPECT_EQ(Battles().Size(), 0u);
+  EXPECT_EQ(Commander()["health"], before["health"]);
+}
+
+TEST_F(FriendlyBattlesTest, MembersReadWhatOthersShow) {
+  ASSERT_TRUE(Ask("POST /world/allianceShareHex/*",
+                  Json::Table({{"type", "Harvestable"}, {"ownerName", "Old wood"}, {"posq", 12}, {"posr", 7}})));
+  EXPECT_EQ(LastInChat()["attributes"]["eventType"].Text(), "alliance-shareHex");
+  EXPECT_EQ(LastInChat()["attributes"]["data"]["hexPos"]["q"].Text(), "12");
+  EXPECT_FALSE(Ask("POST /world/allianceShareCombat", Json::Table({{"blob", std::string(2001, ' ')}, {"v", "1"}})));
+  ASSERT_TRUE(Ask("POST /world/allianceShareCombat", Json::Table({{"blob", "{}"}, {"cd", "We won. "}, {"v", "1.0"}})));
+  EXPECT_EQ(LastInChat()["attributes"]["data"]["cd"].Text(), "We won.");
+}
+
+}  // namespace
+}  // namespace standins
