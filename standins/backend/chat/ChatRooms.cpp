@@ -256,6 +256,15 @@ std::string ChatRooms::Say(Call& call, std::int64_t uid, const std::string& room
   return id;
 }
 
+void ChatRooms::Report(Call& call, std::int64_t aid, std::int64_t uid, std::string_view event, const Json& data) {
+  Say(call, 0, fmt::format("{}{}", aid, kPostfix), "",
+      Json::Table({{"type", "allianceEvent"},
+                   {"eventType", event},
+                   {"uid", uid},
+                   {"senderName", NameOf(call, uid)},
+                   {"data", data}}));
+}
+
 void ChatRooms::Clear(Call& call, const std::string& room) {
   call.world[PartOf(room)] = Json::Table();
   Tell(call, room, Json::Table({{"attributes", Json::Table({{"clearRoom", true}})}}));

@@ -27,6 +27,9 @@ class ChatRooms : public Service {
   // Returns the message's id.
   std::string Say(Call& call, std::int64_t uid, const std::string& room, std::string_view text,
                   engine::Json attributes = engine::Json::Table());
+  // The members of an alliance read what one of them has done, such as "alliance-join".
+  void Report(Call& call, std::int64_t aid, std::int64_t uid, std::string_view event,
+              const engine::Json& data = engine::Json::Table());
   void Clear(Call& call, const std::string& room);
   static bool IsBanned(Call& call, std::int64_t uid, std::string_view roomType);
 

@@ -114,7 +114,7 @@ void SetRank(Call& call, const Json& alliance, std::int64_t uid, std::string_vie
   if (before == after) return;
   member.Set("rank", rank);
   TellMembers(call, alliance, after > before ? "promote" : "demote", Json::Table({{"member", MemberFor(call, uid)}}));
-  SayInChat(call, alliance, uid, after > before ? "alliance-promote" : "alliance-demote");
+  call.Get<ChatRooms>().Report(call, Aid(alliance), uid, after > before ? "alliance-promote" : "alliance-demote");
 }
 
 std::string_view Highest(Call& call, std::int64_t below) {
@@ -153,7 +153,7 @@ void Leave(Call& call, std::int64_t uid, Json alliance) {
   Branch(alliance, "members").Remove(key);
   call.world[kMembers].Remove(key);
   if (alliance["members"].Size() > 0) {
-    SayInChat(call, alliance, uid, isKicked ? "alliance-kick" : "alliance-leave");
+    call.Get<ChatRooms>().Report(call, Aid(alliance), uid, isKicked ? "alliance-kick" : "alliance-leave");
     ChooseLeader(call, alliance);
     return List(call, alliance);
   }
@@ -176,7 +176,7 @@ void Enter(Call& call, std::int64_t uid, Json alliance, std::string_view rank, H
     if (other != uid) call.Push(other, "AlliancesManager", "join", member.DeepCopy());
   }
   if (he == Hears::ByPush) call.Push(uid, "AlliancesManager", "local-join", AllianceReplyFor(call, uid));
-  SayInChat(call, alliance, uid, "alliance-join");
+  call.Get<ChatRooms>().Report(call, Aid(alliance), uid, "alliance-join");
   const Json player = call.players.Find(uid);
   if (uid < Players::kFirstUid || player["hasJoined"].Bool()) return;
   Json(player).Set("hasJoined", true);
@@ -295,15 +295,6 @@ void TellMembers(Call& call, const Json& alliance, std::string_view message, con
   for (const std::int64_t uid : MembersOf(call, Aid(alliance))) {
     call.Push(uid, "AlliancesManager", message, payload.DeepCopy());
   }
-}
-
-void SayInChat(Call& call, const Json& alliance, std::int64_t uid, std::string_view event, const Json& data) {
-  call.Get<ChatRooms>().Say(call, 0, fmt::format("{}{}", Aid(alliance), ChatRooms::kPostfix), "",
-                            Json::Table({{"type", "allianceEvent"},
-                                         {"eventType", event},
-                                         {"uid", uid},
-                                         {"senderName", NameOf(call, uid)},
-                                         {"data", data}}));
 }
 
 void TellChange(Call& call, const Json& alliance, std::string_view message) {

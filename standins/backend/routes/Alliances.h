@@ -41,9 +41,6 @@ std::int64_t AllianceByTag(Call& call, std::string_view tag);  // 0 when there i
 std::int64_t PublicAllianceFor(Call& call, std::int64_t uid);  // of his side, where there is room; 0: none
 
 void TellMembers(Call& call, const engine::Json& alliance, std::string_view message, const engine::Json& payload);
-// They read in the chat what a player has done, such as "alliance-join".
-void SayInChat(Call& call, const engine::Json& alliance, std::int64_t uid, std::string_view event,
-               const engine::Json& data = engine::Json::Table());
 void TellMember(Call& call, std::int64_t uid);  // of a change of his name or level, if he is in one
 // What others see of it has changed, also on the map.
 void TellChange(Call& call, const engine::Json& alliance, std::string_view message = "update");

@@ -2,6 +2,7 @@
 
 #include "client/core/data/Dot.h"
 #include "engine/core/Text.h"
+#include "standins/backend/chat/ChatRooms.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/People.h"
@@ -16,7 +17,7 @@ void Show(Call& call, std::string_view event, Json data) {
   const Json alliance = AllianceOf(call, Uid(call.player));
   if (alliance.IsNull()) return call.Refuse();
   data.Set("sender", std::to_string(Uid(call.player)));
-  SayInChat(call, alliance, Uid(call.player), event, data);
+  call.Get<ChatRooms>().Report(call, Aid(alliance), Uid(call.player), event, data);
 }
 
 void ShowPlace(Call& call) {

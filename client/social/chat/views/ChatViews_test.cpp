@@ -7,9 +7,12 @@
 #include "client/social/chat/ChatUtils.h"
 #include "client/social/chat/TranslationStore.h"
 #include "client/social/chat/views/ChatRows.h"
+#include "client/social/chat/views/MiniChatEmoji.h"
+#include "client/social/chat/views/MiniChatView.h"
 #include "client/social/chat/views/TranslationButtonView.h"
 #include "client/ui/kit/ChatKeyboard.h"
 #include "client/world/data/TestClientContinent.h"
+#include "standins/backend/chat/ChatRooms.h"
 #include "toolkit/text/Label.h"
 
 namespace {
@@ -101,6 +104,44 @@ TEST_F(ChatViewsTest, ATranslationTakesThePlaceOfATextLetterByLetter) {
   EXPECT_EQ(texts[0], "[allo");
   EXPECT_EQ(texts[6], "[en] Ha");
   EXPECT_EQ(texts.size(), 11u);
+}
+
+TEST_F(ChatViewsTest, TheSmallChatShowsTheNewestTwoAndFollowsASwipe) {
+  const auto say = [&](const std::string& text, const engine::Json& attributes = engine::Json::Table()) {
+    backend.Act([&](standins::Call& call) {
+      call.Get<standins::ChatRooms>().Say(call, 4, "general--1", text, attributes.DeepCopy());
+    });
+  };
+  const auto shows = [&](const char* label, std::string_view text) {
+    return Until([&] {
+      return Hux::Util::GetObjectExactMatch(frame_, "ContinentMessageWidget")->Find(label)->Get<toolkit::Label>()->Text() ==
+             text;
+    });
+  };
+  Show(ViewContext::Element<MiniChatView>("MiniChat", "UI/SharedComponents/Chat/MiniChat"));
+  say("one");
+  say("two");
+  EXPECT_TRUE(shows("LMessageLabel", "two"));
+  EXPECT_TRUE(shows("UMessageLabel", "one"));
+
+  std::vector<MiniChatEmoji*> flying;
+  say("ID_EMOJI_EMOJI_TEA", engine::Json::Table({{"emoji", "emoji_tea"}}));
+  EXPECT_TRUE(Until([&] { return Frame()->GetAllInChildren(flying), !flying.empty(); }));
+  Store::Instance().CreateModesAndChannels();
+  game.Frames(3);
+  Frame()->GetAllInChildren(flying);
+  EXPECT_EQ(flying.size(), 1u);
+  game.Frames(40);
+  Frame()->GetAllInChildren(flying);
+  EXPECT_TRUE(flying.empty());
+
+  const auto* eye = windows->GetUiRoot()->Get<engine::Camera>();
+  const engine::Vector2 middle(eye->WorldToScreen(Hux::Util::GetObjectExactMatch(frame_, "DragZone")->Position()));
+  const auto mode = [] { return Store::Instance().GetState()->MiniChatMode->ID; };
+  game.Drag(middle, middle - engine::Vector2(100, 0));
+  EXPECT_EQ(mode(), ModeType::ALLIANCE);
+  game.Drag(middle, middle + engine::Vector2(100, 0));
+  EXPECT_EQ(mode(), ModeType::CONTINENT);
 }
 
 }  // namespace
