@@ -5,10 +5,13 @@
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/social/chat/ChatUtils.h"
+#include "client/social/chat/views/ChatRows.h"
 #include "client/ui/items/RewardIcon.h"
 
 using Hux::Localizer;
 using ReactiveViewLayer::ElementPtr;
+
+static const SocialActivity::ChatRow giftRow("reward", &SocialActivity::ChatRow::Of<RewardLogEntryView>, 250);
 
 RewardLogData* RewardLogEntryView::Entry() const {
   return dynamic_cast<RewardLogData*>(props->message->logEntry.get());
@@ -17,8 +20,10 @@ RewardLogData* RewardLogEntryView::Entry() const {
 ElementPtr RewardLogEntryView::Render() {
   const RewardLogData* entry = Entry();
   if (!entry) return nullptr;
+  constexpr float kToLowerEdge = -241;  // the list places a row by its upper edge, and places in it count from below
   auto root = GetComponentRoot();
-  auto row = root->Add(Prefab("RewardLogEntryView", "UI/SharedComponents/LogRewardItem"));
+  auto row = root->Add(
+      Prefab("RewardLogEntryView", "UI/SharedComponents/LogRewardItem", GOP().SetYOffset(kToLowerEdge)));
   row->Add(Bind("Timestamp", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(entry->addedTime))));
   const auto* gift = WorldRulesFacade::Instance().worldRules->RedeemerCollection.Find(entry->rewardCollectionId);
   if (gift) {

@@ -11,6 +11,13 @@ using ReactiveViewLayer::ElementPtr;
 
 namespace SocialActivity {
 
+static const ChatRow nobodyFound(
+    "alliance-none",
+    [](std::string id, MessageViewProperties) {
+      return ReactiveViewLayer::ViewContext::Prefab(std::move(id), "UI/SharedComponents/Chat/AllianceSearchNoResultWidget");
+    },
+    115);
+
 ElementPtr ChannelHistoryView::Render() {
   constexpr float kScrollerViewWidth = 1050, kScrollViewHeight = 540;
   const Channel& channel = *props->channel;
