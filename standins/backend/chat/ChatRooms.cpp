@@ -248,7 +248,7 @@ std::string ChatRooms::Say(Call& call, std::int64_t uid, const std::string& room
                                  {"text", text},
                                  {"filtered", Filter(call, text)},
                                  {"attributes", attributes},
-                                 {"lang", speaker["lang"]},
+                                 {"lang", attributes.Has("lang") ? attributes["lang"] : speaker["lang"]},
                                  {"ts", std::max(latest, call.Now())}});
   items.Append(item);
   while (items.Size() > kMostKept) items.Remove(std::size_t{0});

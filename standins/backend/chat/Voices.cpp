@@ -26,16 +26,14 @@ std::size_t Choose(Call& call, std::size_t count) {
   return static_cast<std::size_t>(number * 2654435761 >> 7) % count;
 }
 
-// Something of the kind that he would say, in a language that players here speak.
-std::string LineOf(Call& call, const Person& person, const char* kind, std::string_view language) {
-  const Json lines = call.Get<Voices>().text["characters"][person.character][kind];
-  const Json own = lines.Has(language) ? lines[language] : lines["en"];
-  return own.Size() == 0 ? "" : std::string(own[Choose(call, own.Size())].Text());
-}
-
+// Says something of the kind that he would, in a language that players here speak.
 void Speak(Call& call, const Person& person, const std::string& room, const char* kind, std::string_view language) {
-  const std::string line = LineOf(call, person, kind, language);
-  if (!line.empty()) call.Get<ChatRooms>().Say(call, person.uid, room, line);
+  const Json lines = call.Get<Voices>().text["characters"][person.character][kind];
+  if (!lines.Has(language)) language = "en";
+  const Json own = lines[language];
+  if (own.Size() == 0) return;
+  const std::string line(own[Choose(call, own.Size())].Text());
+  call.Get<ChatRooms>().Say(call, person.uid, room, line, Json::Table({{"lang", language}}));
 }
 
 std::string EverybodysRoom() { return "general" + std::string(ChatRooms::kPostfix); }

@@ -11,8 +11,10 @@ namespace SocialActivity {
 
 ElementPtr EmojiSelectView::Render() {
   constexpr float kIconWidth = 140, kScrollerWidth = 900, kScrollerHeight = 128;
+  constexpr float kRise = 37;  // it is higher than the bar whose place it takes
   auto root = GetComponentRoot();
-  auto strip = root->Add(Prefab("EmojiSelector", "UI/SharedComponents/Chat/EmojiSelectWidget", GOP(), Flags::PooledUI));
+  auto strip = root->Add(Prefab("EmojiSelector", "UI/SharedComponents/Chat/EmojiSelectWidget",
+                                GOP().SetLocalPosition({0, kRise, 0}), Flags::PooledUI));
   strip->Add(Bind("CloseButton", GOP().SetOnClick(this, &EmojiSelectView::OnCloseClicked)));
   auto list = strip->Add(Bind("ScrollContainer"))
                   ->Add(Element<ScrollViewComponent>("Scroller", {.elementSize = kIconWidth,

@@ -27,7 +27,8 @@ class MessageRow : public ReactiveViewLayer::View<MessageViewProperties> {
   void Renew();
 
   bool ShouldComponentUpdate(const Properties& newProps, const State&) override {
-    return isStale_ || newProps.message != props->message;
+    const ReactiveViewLayer::GameObjectProperties& place = newProps;
+    return isStale_ || newProps.message != props->message || !(place == *props);
   }
   void ComponentDidUpdate() override { isStale_ = false; }
 

@@ -10,14 +10,15 @@
 using ReactiveViewLayer::ElementPtr;
 using ReactiveViewLayer::ViewContext;
 
-ElementPtr TranslationIconView::Element(std::string id, bool isRequestTranslation, Hux::Action<> onClicked) {
+ElementPtr TranslationIconView::Element(std::string id, bool isRequestTranslation, Hux::Action<> onClicked,
+                                        float alpha) {
   const auto click = [onClicked = std::move(onClicked)] {
     AudioClick::Play();
     onClicked();
   };
   auto icon = ViewContext::Prefab(std::move(id), "UI/SharedComponents/TranslateButton",
                                   ViewContext::GOP().SetOnClick(click), ViewContext::Flags::PooledUI);
-  icon->Add(ViewContext::Bind("RequestTranslate", ViewContext::GOP().SetActive(isRequestTranslation)));
+  icon->Add(ViewContext::Bind("RequestTranslate", ViewContext::GOP().SetActive(isRequestTranslation).SetWidgetAlpha(alpha)));
   icon->Add(ViewContext::Bind("SwitchTranslation", ViewContext::GOP().SetActive(!isRequestTranslation)));
   return icon;
 }
@@ -25,8 +26,8 @@ ElementPtr TranslationIconView::Element(std::string id, bool isRequestTranslatio
 ElementPtr TranslationButtonView::Render() {
   constexpr float kPaleWhileItComes = 0.4f;
   auto root = GetComponentRoot();
-  root->Add(TranslationIconView::Element("TranslationIconView", true, {this, &TranslationButtonView::OnClick}))
-      ->Add(Bind("RequestTranslate", GOP().SetWidgetAlpha(isTranslating_ ? kPaleWhileItComes : 1)));
+  root->Add(TranslationIconView::Element("TranslationIconView", true, {this, &TranslationButtonView::OnClick},
+                                         isTranslating_ ? kPaleWhileItComes : 1));
   return root;
 }
 

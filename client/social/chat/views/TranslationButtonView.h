@@ -6,7 +6,8 @@
 
 // The icon that asks for a translation, or switches between one and the text itself.
 struct TranslationIconView {
-  static ReactiveViewLayer::ElementPtr Element(std::string id, bool isRequestTranslation, Hux::Action<> onClicked);
+  static ReactiveViewLayer::ElementPtr Element(std::string id, bool isRequestTranslation, Hux::Action<> onClicked,
+                                               float alpha = 1);
 };
 
 struct TranslationButtonProperties : ReactiveViewLayer::GameObjectProperties {
