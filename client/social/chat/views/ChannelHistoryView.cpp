@@ -21,6 +21,7 @@ static const ChatRow nobodyFound(
 ElementPtr ChannelHistoryView::Render() {
   constexpr float kScrollerViewWidth = 1050, kScrollViewHeight = 540;
   const Channel& channel = *props->channel;
+  const float raised = std::max(props->position.y, 0.f);  // its upper edge stays
   heights_.clear();
   newMessagesIndex = -1;
   auto root = GetComponentRoot();
@@ -30,9 +31,10 @@ ElementPtr ChannelHistoryView::Render() {
                    .origin = channel.Config.contentOrigin == ContentOrigin::Top ? toolkit::Pivot::Top
                                                                                : toolkit::Pivot::Bottom,
                    .width = kScrollerViewWidth,
-                   .height = kScrollViewHeight,
+                   .height = kScrollViewHeight - raised,
                    .keepContentPositionOnChange = true,
-                   .animateNewItemsOnChange = true}));
+                   .animateNewItemsOnChange = true},
+      GOP().SetLocalPosition({0, -raised / 2, 0})));
   const auto isNew = [&](const Message* message) { return message && message->TS() > props->newMessagesSeperatorTS; };
   const Message* newer = nullptr;
   for (auto entry = channel.Messages.rbegin(); entry != channel.Messages.rend(); ++entry) {

@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "client/core/runtime/Time.h"
+#include "client/core/runtime/Util.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/SessionTest.h"
 #include "client/social/chat/ChatStore.h"
