@@ -5,7 +5,9 @@
 #include "client/core/data/Dot.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/social/InvitesManager.h"
+#include "client/session/LocalPlayerUtils.h"
 #include "client/social/alliance/AllianceStore.h"
+#include "client/social/AllianceUtils.h"
 #include "engine/core/Log.h"
 #include "engine/core/TellAll.h"
 
@@ -54,6 +56,44 @@ void InviteManager::AcceptInvite(std::int64_t aid) {
   Hub::Find<InvitesManager>()->Accept(invite->id, [invite](const std::string& error, const std::string&) {
     if (!error.empty()) return AllianceStore::ShowError("ID_ALLIANCE_JOIN_ERR_" + error);
     engine::TellAll("a listener to invitations", OnInviteAccepted, invite);
+  });
+}
+
+// The number comes from who asks.
+static std::size_t MostHelps(const Hux::Zentro::Invite& request) {
+  constexpr std::int32_t kMost = 1000;
+  const std::int32_t most = Hux::Dot::Integer("data.maxHelps", request.data, request.GetMaxAccepts());
+  return static_cast<std::size_t>(std::clamp(most, 0, kMost));
+}
+
+static bool CanHelp(const Hux::Zentro::Invite& request) {
+  const std::int64_t aid = AllianceUtils::LocalAID();
+  if (aid == 0 || request.category != "timer_help" || request.organization != aid || request.IsExpired()) return false;
+  const auto& helpers = request.acceptedTargets;
+  if (!request.data["data"].IsTable() || helpers.empty()) return true;
+  return helpers.size() < MostHelps(request) && std::ranges::count(helpers, LocalPlayerUtils::uid()) == 0;
+}
+
+std::vector<InviteManager::Invite> InviteManager::GetTimerHelpRequestList() {
+  const auto* manager = Hub::Find<InvitesManager>();
+  std::vector<Invite> requests = manager ? manager->requests() : std::vector<Invite>();
+  std::erase_if(requests, [](const Invite& each) { return !CanHelp(*each); });
+  return requests;
+}
+
+// They count as answered at once.
+void InviteManager::FulfillAllTimerHelpRequests() {
+  std::vector<std::string> ids;
+  for (const Invite& request : GetTimerHelpRequestList()) {
+    ids.push_back(request->id);
+    if (!request->data["data"].IsTable()) continue;
+    request->acceptedTargets.resize(std::max(request->acceptedTargets.size(), MostHelps(*request)),
+                                    LocalPlayerUtils::uid());
+  }
+  if (ids.empty()) return;
+  Hub::Find<InvitesManager>()->AcceptList(ids, [](const std::string& error, const std::string& text) {
+    if (!error.empty()) return TellOfRefusal(error, text);
+    engine::TellAll("a listener to invitations", OnInviteAccepted, nullptr);
   });
 }
 

@@ -4,6 +4,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "client/core/runtime/Action.h"
 
@@ -26,6 +27,9 @@ struct InviteManager {
   static Hux::Action<const Invite&> OnInviteAccepted;  // once the backend agrees
 
   // ---- For help with a building
+  static std::vector<Invite> GetTimerHelpRequestList();  // of members whom the player can still help
+  static int GetTimerHelpRequestCount() { return static_cast<int>(GetTimerHelpRequestList().size()); }
+  static void FulfillAllTimerHelpRequests();
   static Invite GetTimerHelpSentForBuilding(std::string_view entityId);
   static void RemoveTimerHelp(std::string_view entityId);  // it needs none any more
 };

@@ -1,10 +1,12 @@
 // What stands below the entries of a channel, or above them.
 #include "client/session/FeatureKillManager.h"
+#include "client/social/chat/InviteManager.h"
 #include "client/social/chat/Utils.h"
 #include "client/social/chat/views/ChatInputBarView.h"
 #include "client/social/chat/views/ChatRows.h"
 #include "client/social/chat/views/FBChatInputBarView.h"
 #include "client/ui/kit/CTAButtonView.h"
+#include "client/ui/view/Dispatcher.h"
 
 using ReactiveViewLayer::Dispatcher;
 using ReactiveViewLayer::ElementPtr;
@@ -23,6 +25,27 @@ struct SingleButtonInputBarView : ReactiveViewLayer::View<CTAButtonProperties> {
   }
 };
 
+// The player helps all who build at once.
+struct HelpAllInputBarView : ReactiveViewLayer::View<> {
+  ElementPtr Render() override {
+    CTAButtonProperties help;
+    help.label1 = "ID_HELP_ALL";
+    help.style = InviteManager::GetTimerHelpRequestCount() < 1 ? CTAButton::Style::Disabled : CTAButton::Style::Active;
+    help.onClick = {this, &HelpAllInputBarView::OnHelp};
+    auto root = GetComponentRoot();
+    root->Add(Prefab("InputBar", "UI/SharedComponents/Chat/HelpAllInputBarWidget"))
+        ->Add(Bind("ButtonContainer"))
+        ->Add(CTAButtonView::OneLineContainerSized("HelpAllButton", help));
+    return root;
+  }
+  void ComponentDidMount() override { Listen(InviteManager::OnInviteAccepted, &HelpAllInputBarView::OnAccepted); }
+  void OnAccepted(const InviteManager::Invite&) { MarkDirty(); }
+  void OnHelp() {
+    InviteManager::FulfillAllTimerHelpRequests();
+    MarkDirty();
+  }
+};
+
 }  // namespace
 
 ElementPtr ChatInputBar(const std::shared_ptr<Channel>& channel) {
@@ -34,6 +57,7 @@ ElementPtr ChatInputBar(const std::shared_ptr<Channel>& channel) {
                  : ViewContext::Element<ChatInputBarView>("InputBar", {.channel = channel});
     case ChannelInputMethod::Search:
       return ViewContext::Element<ChatInputBarView>("InputBar", {.channel = channel, .buttonText = "ID_SEARCH"});
+    case ChannelInputMethod::HelpAll: return ViewContext::Element<HelpAllInputBarView>("InputBar");
     case ChannelInputMethod::ClaimAllGifts: {
       CTAButtonProperties claim;
       claim.label1 = "ID_CLAIM_ALL";
