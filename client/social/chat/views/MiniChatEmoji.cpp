@@ -7,6 +7,7 @@
 #include "engine/anim/Easing.h"
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
+#include "engine/scene/World.h"
 
 using engine::Ease;
 using engine::Easing;
