@@ -1,5 +1,7 @@
 // What the chat needs beside its server: rooms of a few players, friends, and who may not speak.
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "client/core/data/Dot.h"
@@ -89,6 +91,12 @@ void ChangeFriends(Call& call, bool isFriend) {
   call.Push(target, "ChatManager", message, Json::Table({{"uid", uid}}));
 }
 
+// Nobody here knows languages. What comes can be told from the text.
+void Translate(Call& call) {
+  const std::string language = Dot::String("toLang", call.data);
+  call.result = Json::Table({{language, fmt::format("[{}] {}", language, Dot::String("text", call.data))}});
+}
+
 // ---- Scripts
 
 // {"uid": 4, "room": "general", "text": "Hello"} has somebody speak; "ban": {"type": "global", "expiry": -1} forbids it
@@ -111,6 +119,7 @@ const Routes routes({{"POST /chat/token", Token},
                      {"POST /chat_nox/broadcast_is_typing", TellIsTyping},
                      {"POST /chat/inviteFriend", [](Call& call) { ChangeFriends(call, true); }},
                      {"POST /chat/removeFriend", [](Call& call) { ChangeFriends(call, false); }},
+                     {"POST /translation/translate", Translate},
                      {"SCRIPT chat", Script}});
 
 }  // namespace
