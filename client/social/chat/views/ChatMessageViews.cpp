@@ -50,7 +50,7 @@ class ChatMessageView : public MessageRow {
     const bool isTranslated = isForeign && Item().HasTranslation(language);
     auto note = GOP().SetActive(isTranslated && IsDisplayingTranslation());
     if (isTranslated) {
-      const std::string from = "ID_LANGUAGE_" + Localizer::ToUpper(Item().lang);
+      const std::string from = "ID_LANGUAGE_" + Localizer::ToUpper(OwnLanguage());
       note.SetLabelText(Localizer::Substitute("ID_TRANSLATED_FROM", "lang", Localizer::GetString(from)));
     }
     message->Add(Bind("TranslationIndicatorLabel", std::move(note)));
@@ -67,9 +67,10 @@ class ChatMessageView : public MessageRow {
     }
   }
 
+  std::string OwnLanguage() const { return Item().lang.empty() ? "international" : Item().lang; }
   bool IsDisplayingTranslation() const { return ChatPersistanceUtils::Instance().GetLangOverride(Item().id).empty(); }
   void OnToggleLanguageClicked() {
-    ChatPersistanceUtils::Instance().SetLangOverride(Item().id, IsDisplayingTranslation() ? Item().lang : "");
+    ChatPersistanceUtils::Instance().SetLangOverride(Item().id, IsDisplayingTranslation() ? OwnLanguage() : "");
   }
   // What he says later is translated by itself.
   void MarkForContinuousTranslation() {
