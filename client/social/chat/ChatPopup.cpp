@@ -35,8 +35,6 @@ void ChatPopup::OpenAtAllianceDonate() { OpenAtAlliance(Utils::AllianceDonations
 void ChatPopup::OpenAtAllianceHelp() { OpenAtAlliance(Utils::AllianceHelpChannelID); }
 
 void ChatPopup::SetupWindow() {
-  if (auto* panel = Owner().Get<toolkit::Panel>()) panel->alpha = 0;
-  toolkit::AlphaTween::Begin(Owner(), StyleGuide::QUICK_FADE_DURATION, 1);
   SetHudState(HUDVisibilityFlags::WindowHeader | HUDVisibilityFlags::BlurBackground, HUDCurrencyFlags::None, "", "",
               WindowHeaderMode::ChatModeTabs);
   Dispatcher::Dispatch(ChatPopupOpened());
@@ -50,6 +48,8 @@ void ChatPopup::WindowReEntry() {
 }
 
 void ChatPopup::Render() {
+  if (auto* panel = Owner().Get<toolkit::Panel>()) panel->alpha = 0;
+  toolkit::AlphaTween::Begin(Owner(), StyleGuide::QUICK_FADE_DURATION, 1);
   using ReactiveViewLayer::ViewContext;
   ViewContext::RenderHierarchy(
       ViewContext::Element<ChatPopupControllerView>("ChatPopupControllerView",

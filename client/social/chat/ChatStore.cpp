@@ -170,7 +170,9 @@ void Store::CreateModesAndChannels() {
   State state;
   state.Modes = {continent, alliance, others_};
   const ModePtr wanted = state.Find(PlayerProfileManager::GetMiniChatState());
-  state.CurrentMode = wanted && NUEUtils::IsNUEIslandComplete(continentContext.get()) ? wanted : continent;
+  const bool isLocked = !GetState()->CurrentMode && wanted == alliance && !AllianceUtils::IsInAlliance();
+  state.CurrentMode =
+      wanted && !isLocked && NUEUtils::IsNUEIslandComplete(continentContext.get()) ? wanted : continent;
   if (!lastChannelId.empty()) state.CurrentMode->CurrentChannelId = lastChannelId;
   state.MiniChatMode = state.CurrentMode;
   SetState(std::move(state));

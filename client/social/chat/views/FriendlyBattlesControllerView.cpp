@@ -33,7 +33,8 @@ void FriendlyBattlesControllerView::Open(std::optional<FBData> fbData) {
   Dispatcher::Dispatch(ArmySelect::SetTargetInfo{target});
   Dispatcher::Dispatch(ArmySelect::SetCommanderList{std::move(commanders)});
   Dispatcher::Dispatch(ArmySelect::SetDeckList{ArmyUtils::GetDecksIdsForDisplay(first)});
-  Dispatcher::Dispatch(ArmySelect::SetDeck{LocalPlayerUtils::GateArmyId()});
+  const std::string gateDeck = LocalPlayerUtils::GateArmyId();
+  if (!gateDeck.empty()) Dispatcher::Dispatch(ArmySelect::SetDeck{gateDeck});
   Dispatcher::Dispatch(ArmySelect::SetCommanderSelectMode{ArmySelect::CommanderSelectMode::Portrait});
   ReactPopup::Open<FriendlyBattlesControllerView>(
       "ID_UI_DEFENSE_BUILDER_TITLE_" + Localizer::ToUpper(LocalPlayerUtils::Faction()),
@@ -58,7 +59,7 @@ ElementPtr FriendlyBattlesControllerView::Render() {
   stats.saveButtonText = "ID_UI_SAVE_DEFENSE";
   stats.headerText = "ID_UI_DEFENSE_BUILDER_STATS";
   stats.isSaveEnabled = chosen != choice->commanders.end() && chosen->isAvailable;
-  stats.onSaveClicked = {this, &FriendlyBattlesControllerView::OnSave};
+  if (stats.isSaveEnabled) stats.onSaveClicked = {this, &FriendlyBattlesControllerView::OnSave};
   layout->Add(Bind("StatsContainer"))
       ->Add(Element<DefenseBuilderStatsView>("DefenseBuilderStatsView", std::move(stats)));
   return root;

@@ -11,6 +11,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/social/Alliance.h"
 #include "client/session/FeatureKillManager.h"
+#include "client/session/LocalPlayerUtils.h"
 #include "client/social/AllianceUtils.h"
 #include "client/social/chat/ChatUtils.h"
 #include "client/social/chat/FriendlyBattlesManager.h"
@@ -174,6 +175,8 @@ class FriendlyBattlesMessageView : public MessageRow {
     const Json& data = Item().attributes["data"];
     const std::int64_t uid = Dot::Long("cbuid", data);
     const std::string name = MemberName(uid);
+    const ChatFBState state = State();
+    const bool canGo = uid != 0 && (state != ChatFBState::Waiting || uid != LocalPlayerUtils::uid());
     auto root = GetComponentRoot();
     auto row = root->Add(Prefab("FriendlyBattlesMessageWidget",
                                 "UI/SharedComponents/Chat/FriendlyBattlesMessageWidget", GOP(), Flags::PooledUI));
@@ -181,8 +184,8 @@ class FriendlyBattlesMessageView : public MessageRow {
                   GOP().SetLabelText(!name.empty() || uid == 0 ? name : "no longer an alliance member")));
     row->Add(Bind("ChallengingPlayerNameLabel", GOP().SetLabelText("Accept Challenge?")));
     row->Add(Bind("MessageTime", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(Item().ts))));
-    row->Add(Bind("GoButton", GOP().SetActive(uid != 0).SetOnClick(this, &FriendlyBattlesMessageView::OnGo)))
-        ->Add(Bind("Text", GOP().SetLabelText(kTexts[static_cast<std::size_t>(State())])));
+    row->Add(Bind("GoButton", GOP().SetActive(canGo).SetOnClick(this, &FriendlyBattlesMessageView::OnGo)))
+        ->Add(Bind("Text", GOP().SetLabelText(kTexts[static_cast<std::size_t>(state)])));
     return root;
   }
 
