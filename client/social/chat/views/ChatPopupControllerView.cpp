@@ -60,10 +60,11 @@ void ChatPopupControllerView::RenderChannel(const std::shared_ptr<Channel>& chan
   } else {
     history->Add(Prefab("ChatDisconnected", "UI/SharedComponents/UI01/ChatSpinner"));
   }
-  history->Add(Bind<IsTypingView>("IsTypingMessage", {.channel = channel}));
+  auto overRows = history->Add(Bind("OverRows"));
+  overRows->Add(Bind<IsTypingView>("IsTypingMessage", {.channel = channel}));
   if (chat_->ShouldShowNewMessageSeperator && chat_->NewMessageVisibilityState != NewMessageVisibilityState::Visible) {
     const float angle = chat_->NewMessageVisibilityState == NewMessageVisibilityState::Up ? 90 : 270;
-    auto button = history->Add(Bind("NewMessageContainer"))
+    auto button = overRows->Add(Bind("NewMessageContainer"))
                       ->Add(Prefab("NewMessageButton", "UI/SharedComponents/Chat/NewMessagesButton",
                                    GOP().SetOnClick(this, &ChatPopupControllerView::GoToNewMessages)));
     button->Add(Bind("Button", GOP().SetLocalRotation(engine::AngleAxis(angle, {0, 0, 1}))));
