@@ -7,7 +7,7 @@
 #include <string_view>
 #include <vector>
 
-#include "client/economy/TradingPostData.h"
+#include "client/rules/economy/TradingPostData.h"
 #include "client/region/data/BuildingData.h"
 
 // A base of the player's.

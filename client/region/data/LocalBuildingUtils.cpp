@@ -5,7 +5,7 @@
 #include <stdexcept>
 
 #include "client/core/runtime/Time.h"
-#include "client/economy/TradingPostUtils.h"
+#include "client/economy/tradingpost/TradingPostUtils.h"
 #include "client/region/data/RegionViewUtils.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/GameData.h"
@@ -258,7 +258,9 @@ Building LocalBuildingUtils::InitBuilding(const std::string& entityId, const std
   const auto building = std::make_shared<BuildingData>(entityId, configId, pos);
   building->Init();
   const BuildingConfig* config = building->Config();
-  if (config && config->BuildingClass == BuildingConfig::ORDER) TradingPostUtils::AddCaravans(base);
+  const bool hasBoats = config && (config->BuildingClass == BuildingConfig::ORDER ||
+                                   config->BuildingClass == BuildingConfig::TECH_ORDER);
+  if (hasBoats) TradingPostUtils::AddCaravans(base, *building);
   return building;
 }
 

@@ -7,7 +7,7 @@
 #include "client/core/text/Culture.h"
 #include "client/core/text/Localizer.h"
 #include "client/economy/LocalRecipeUtils.h"
-#include "client/economy/TradingPostUtils.h"
+#include "client/economy/tradingpost/TradingPostUtils.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/CraftRows.h"
 #include "client/rules/data/GameData.h"

@@ -5,7 +5,7 @@
 #include "client/core/runtime/Telemetry.h"
 #include "client/core/runtime/Time.h"
 #include "client/economy/CraftUtils.h"
-#include "client/economy/TradingPostUtils.h"
+#include "client/economy/tradingpost/TradingPostUtils.h"
 #include "client/kernel/WylLogger.h"
 #include "client/progression/NUEDataManager.h"
 #include "client/region/BaseManager.h"
@@ -159,7 +159,9 @@ void FinalizeBuildingUpgrade::BeginNextLevel(BuildingData& building) {
   const std::string_view buildingClass = building.Config()->BuildingClass;
   if (buildingClass == BuildingConfig::CRAFTING) CraftUtils::InitCraftData(building);
   if (buildingClass == BuildingConfig::HARVESTER) building.harvestData.emplace();
-  if (buildingClass == BuildingConfig::ORDER) TradingPostUtils::AddCaravans(*FindBase(baseId));
+  if (buildingClass == BuildingConfig::ORDER || buildingClass == BuildingConfig::TECH_ORDER) {
+    TradingPostUtils::AddCaravans(*FindBase(baseId), building);
+  }
   if (buildingClass == BuildingConfig::COMMONS) Telemetry::SetUserLevel(building.level);
 }
 

@@ -6,7 +6,7 @@
 #include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/army/select/ArmySelectUtils.h"
 #include "client/economy/LocalRecipeUtils.h"
-#include "client/economy/TradingPostUtils.h"
+#include "client/economy/tradingpost/TradingPostUtils.h"
 #include "client/progression/tours/LocationInfo.h"
 #include "client/progression/tutorial/NUEUtils.h"
 #include "client/region/data/LocalBuildingUtils.h"

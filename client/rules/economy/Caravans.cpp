@@ -1,0 +1,473 @@
+#include "client/rules/economy/Caravans.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+#include <ranges>
+#include <stdexcept>
+#include <utility>
+
+#include "client/rules/data/BalanceSections.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/GameData.h"
+#include "client/rules/data/GlobalValues.h"
+#include "client/rules/goods/BuffRules.h"
+#include "client/rules/goods/Prices.h"
+#include "client/rules/goods/StorageRules.h"
+#include "engine/core/Log.h"
+#include "engine/core/Saturate.h"
+#include "engine/core/Text.h"
+
+using Harbour = Caravans::Harbour;
+
+namespace {
+
+constexpr std::string_view kScriptDone = "done";
+constexpr float kDefaultShare = 0.01f;  // of what the player can store
+
+template <class... Parts>
+[[noreturn]] void Fail(fmt::format_string<Parts...> text, Parts&&... parts) {
+  throw std::runtime_error(fmt::format(text, std::forward<Parts>(parts)...));
+}
+
+const Rules& TheRules() { return *RulesFacade::Instance().rules; }
+const auto& Globals() { return BalanceDataFacade::Instance().global_values(); }
+
+std::int32_t Whole(float number) { return engine::Saturate<std::int32_t>(static_cast<double>(number)); }
+std::int32_t RoundedUp(float number) { return Whole(std::ceil(number)); }
+
+struct Range {
+  std::int32_t min, max;
+  bool Contains(std::int32_t value) const { return min <= value && value <= max; }
+};
+
+// "3600>7200" or "3600-7200".
+Range ReadRange(std::string_view text) {
+  for (const char separator : {'>', '-'}) {
+    std::string_view rest = text;
+    const auto min = engine::TextToInteger(engine::TakeUntil(separator, rest)), max = engine::TextToInteger(rest);
+    if (min && max) return {*min, *max};
+  }
+  Fail("GetRange input={} invalid format, should be 'min>max'", text);
+}
+
+std::int32_t LevelOf(std::string_view buildingClass, const PlayerFacts& player) {
+  for (const PlayerFacts::Building& building : player.Buildings()) {
+    if (building.config->BuildingClass == buildingClass) return building.config->Level;
+  }
+  return 0;
+}
+
+bool HasAttribute(const Item& item, std::string_view attribute) {
+  return std::ranges::find(item.attributes, attribute) != item.attributes.end();
+}
+
+// What a boat may ask for, and how much of it at most.
+struct Good {
+  const Item* item;
+  std::int32_t most;
+};
+
+// "crafted:2": a boat has at most two orders for what has that attribute.
+struct Limit {
+  std::string_view attribute;
+  std::int32_t most;
+
+  bool Allows(const TradingPostCaravanData& boat, const Item& item) const {
+    return !HasAttribute(item, attribute) ||
+           std::ranges::count_if(boat.orders, [this](const TradingPostOrderData& order) {
+             const Item* other = WorldRulesFacade::Instance().GetItemConfig(order.item);
+             return other && HasAttribute(*other, attribute);
+           }) < most;
+  }
+};
+
+std::optional<Limit> ReadLimit(std::string_view text) {
+  if (std::ranges::count(text, ':') != 1) return {};
+  const std::string_view attribute = engine::TakeUntil(':', text);
+  const auto most = engine::TextToInteger(text);
+  if (!most) {
+    engine::log::Error("TradingUtils limitedAmount is malformed. Expected parsable integer but got: {}", text);
+  }
+  return Limit{attribute, most.value_or(0)};
+}
+
+// Gives boats their wishes. All that it finds out on the way holds for the next boat too.
+class Supercargo {
+ public:
+  explicit Supercargo(const Harbour& harbour)
+      : harbour_(harbour), town_(LevelOf(BuildingConfig::COMMONS, harbour.player)) {}
+
+  // Without a `cooldown` it is drawn.
+  void Fill(TradingPostData& post, TradingPostCaravanData& boat, std::int32_t cooldown) {
+    const StartingTradingPostCaravans* scripted = NextScripted(post.lastStartingCaravan);
+    post.lastStartingCaravan = scripted ? scripted->id : std::string(kScriptDone);
+    boat.orders.clear();
+    if (scripted) {
+      FillAsScripted(post, boat, *scripted, cooldown);
+    } else {
+      FillByChance(post, boat, cooldown);
+    }
+  }
+
+ private:
+  std::int64_t EndOf(std::string_view range, std::int32_t cooldown, RandomMC& random) const {
+    if (cooldown == 0) {
+      const Range seconds = ReadRange(range);
+      cooldown = random.Range(seconds.min, seconds.max);
+    }
+    return std::int64_t{BuffRules::Seconds(harbour_.now)} + cooldown;
+  }
+
+  // The script is one for all boats of a building.
+  const StartingTradingPostCaravans* NextScripted(std::string_view last) const {
+    if (last == kScriptDone) return nullptr;
+    bool isNext = last.empty();
+    for (const auto& [id, row] : TheRules().StartingTradingPostCaravans) {
+      if (row.buildingType != harbour_.building.BuildingType) continue;
+      if (isNext) return &row;
+      isNext = id == last;
+    }
+    return nullptr;
+  }
+
+  void FillAsScripted(TradingPostData& post, TradingPostCaravanData& boat, const StartingTradingPostCaravans& row,
+                      std::int32_t cooldown) const {
+    boat.startingCaravanId = row.id;
+    boat.availableTS = EndOf(row.cooldown, cooldown, post.RNG);
+    for (const std::string& text : row.items) {
+      std::string_view count = text;
+      const std::string_view item = engine::TakeUntil(':', count);
+      const auto quantity = engine::TextToInteger(count);
+      if (!quantity) {
+        Fail("StartingTradingPostCaravans format error id={} item={} needs to be '<item>:<count>'", row.id, text);
+      }
+      boat.orders.push_back({std::string(item), *quantity, 0});
+    }
+  }
+
+  void FillByChance(TradingPostData& post, TradingPostCaravanData& boat, std::int32_t cooldown) {
+    const TradingPostCaravansDifficulty& difficulty = DrawDifficulty(boat, post.RNG);
+    const TradingPostOrders& sizes = DrawSizes(post.RNG);
+    boat.availableTS = EndOf(difficulty.cooldown, cooldown, post.RNG);
+    boat.startingCaravanId.clear();
+    if (!goods_) goods_ = FindGoods();
+    std::vector<Good> left = *goods_;
+    std::vector<std::string_view> kinds;  // of each order
+    const std::optional<Limit> limit = ReadLimit(difficulty.limit);
+    for (const std::string& kind : difficulty.orders) {
+      const std::string* values = sizes.values.Find(kind);
+      if (!values) Fail("order={} does not have orderType={} from caravan={}", sizes.id, kind, difficulty.id);
+      boat.orders.push_back(DrawOrder(boat, kinds, left, kind, ReadRange(*values), limit, post.RNG));
+      kinds.push_back(kind);
+      const std::string& item = boat.orders.back().item;
+      if (std::ranges::count(boat.orders, item, &TradingPostOrderData::item) >= Globals().TradingPostMaxOrdersWithSameItem) {
+        std::erase_if(left, [&](const Good& good) { return good.item->id == item; });
+      }
+    }
+    if (boat.orders.empty()) {
+      Fail("PopulateCaravanRandom no orders chosen for caravan={} stronghold level={}", difficulty.id, town_);
+    }
+  }
+
+  const TradingPostCaravansDifficulty& DrawDifficulty(const TradingPostCaravanData& boat, RandomMC& random) const {
+    const auto& rows = TheRules().TradingPostCaravansDifficulty;
+    std::vector<const TradingPostCaravansDifficulty*> choices;
+    for (const auto& [id, row] : rows) {
+      if (row.boatId == boat.boatId && ReadRange(row.strongholdLevel).Contains(town_)) choices.push_back(&row);
+    }
+    if (choices.empty()) {
+      const auto* own = rows.FindFirst([&](const auto& row) { return row.boatId == boat.boatId; });
+      if (!own) own = rows.FindFirst([](const auto&) { return true; });
+      if (!own) {
+        Fail("getCaravansInStrongholdRange zero caravans found for stronghold level={} boatId={}", town_, boat.boatId);
+      }
+      choices.push_back(own);
+    }
+    float sum = 0, reached = 0;
+    for (const auto* row : choices) sum += static_cast<float>(row->weight);
+    const float wanted = sum * random.Next();
+    for (const auto* row : choices) {
+      reached += static_cast<float>(row->weight);
+      if (reached >= wanted) return *row;
+    }
+    Fail("getCaravanDifficultyConfig failed");
+  }
+
+  const TradingPostOrders& DrawSizes(RandomMC& random) const {
+    std::vector<const TradingPostOrders*> choices;
+    for (const auto& [id, row] : TheRules().TradingPostOrders) {
+      if (ReadRange(row.strongholdLevel).Contains(town_)) choices.push_back(&row);
+    }
+    if (choices.empty()) Fail("getOrdersInStrongholdRange zero orders found with stronghold level={}", town_);
+    return *choices[static_cast<std::size_t>(random.Range(0, static_cast<std::int32_t>(choices.size())))];
+  }
+
+  TradingPostOrderData DrawOrder(const TradingPostCaravanData& boat, const std::vector<std::string_view>& kinds,
+                                 const std::vector<Good>& goods, std::string_view kind, Range value,
+                                 const std::optional<Limit>& limit, RandomMC& random) const {
+    const auto isOfOtherKind = [&](const Good& good) {
+      for (std::size_t i = 0; i < kinds.size(); ++i) {
+        if (kinds[i] != kind && boat.orders[i].item == good.item->id) return true;
+      }
+      return false;
+    };
+    std::vector<Good> choices;
+    for (const Good& good : goods) {
+      const float worth = good.item->calculatedValue;
+      if (worth > static_cast<float>(value.max) || worth * static_cast<float>(good.most) < static_cast<float>(value.min) ||
+          isOfOtherKind(good) || (limit && !limit->Allows(boat, *good.item))) {
+        continue;
+      }
+      choices.push_back(good);
+    }
+    if (choices.empty()) {
+      engine::log::Info("A boat finds no goods from {} to {} for an order of {}", value.min, value.max, kind);
+      return DrawFallback(kind, random);
+    }
+    const Good& good = choices[static_cast<std::size_t>(random.Range(0, static_cast<std::int32_t>(choices.size())))];
+    const float worth = good.item->calculatedValue;
+    return {good.item->id, std::min(good.most, RoundedUp(static_cast<float>(value.max) / worth)), 0};
+  }
+
+  static TradingPostOrderData DrawFallback(std::string_view kind, RandomMC& random) {
+    std::vector<const TradeDifficultyFallbacks*> choices;
+    for (const auto& [id, row] : TheRules().TradeDifficultyFallbacks) {
+      if (row.difficulty == kind) choices.push_back(&row);
+    }
+    if (choices.empty()) {
+      Fail("GetTradeDifficultyFallback no fallback in TradeDifficultyFallbacks for orderType={}", kind);
+    }
+    const auto* row = choices[static_cast<std::size_t>(random.Range(0, static_cast<std::int32_t>(choices.size())))];
+    return {row->item, row->count, 0};
+  }
+
+  // What the town can bring forth.
+  std::vector<Good> FindGoods() const {
+    const std::string_view type = harbour_.building.BuildingType, faction = harbour_.player.Faction();
+    const auto* attributes = Globals().TradingPostAttributes.Find(type);
+    std::vector<Good> goods;
+    bool isAnyOfValue = false;
+    for (const auto& [id, item] : TheRulesOfTheWorld().Items) {
+      if ((item.faction != "All" && item.faction != faction) || item.calculatedValue == 0) continue;
+      isAnyOfValue = true;
+      if (!attributes) Fail("TradingPostAttributes not handling BuildingType={}", type);
+      const bool isTraded = std::ranges::any_of(*attributes, [&](const auto& each) { return HasAttribute(item, each); });
+      if (isTraded && IsAvailable(item)) goods.push_back({&item, MostOf(item)});
+    }
+    if (!isAnyOfValue) Fail("no items found with non-zero calculatedValue");
+    if (goods.empty()) Fail("GetAllPotentialItems found no items found at all. BuildingType={}", type);
+    return goods;
+  }
+
+  static const WorldRules& TheRulesOfTheWorld() { return *WorldRulesFacade::Instance().worldRules; }
+
+  bool IsAvailable(const Item& item) const {
+    if (item.minSHLevelToTrade != 0) return std::max(town_, 1) >= item.minSHLevelToTrade;
+    const RulesFacade& rules = RulesFacade::Instance();
+    const std::string_view faction = harbour_.player.Faction();
+    const auto stands = [this](const BuildingConfig* source) {
+      return std::ranges::any_of(harbour_.player.Buildings(), [source](const PlayerFacts::Building& building) {
+        return building.config->BuildingType == source->BuildingType && building.config->Level >= source->Level;
+      });
+    };
+    return std::ranges::any_of(rules.GetItemCraftSources(item.id, faction), stands) ||
+           std::ranges::any_of(rules.GetItemHarvestSources(item.id, faction), stands);
+  }
+
+  // Who can store little is still asked for one.
+  std::int32_t MostOf(const Item& item) const {
+    const auto cap = static_cast<float>(StorageRules::CapOf(&item, harbour_.player, harbour_.now));
+    return std::max(1, Whole(ShareOf(item) * cap));
+  }
+
+  float ShareOf(const Item& item) const {
+    const auto* levels = Globals().TradingPostInventoryCapPercent.Find(harbour_.building.BuildingType);
+    if (levels && !levels->empty()) {
+      const auto* chosen = &levels->front();
+      for (const auto& level : *levels) {
+        if (level.SHLevel <= town_) chosen = &level;
+      }
+      for (const auto& [attribute, share] : chosen->Caps) {
+        if (HasAttribute(item, attribute)) return share;
+      }
+    }
+    engine::log::Error(
+        "getTradingPostInventoryCapPercent no cap percent found for item={} attributes={} buildingType={}. Returning a "
+        "default value of {}",
+        item.id, fmt::join(item.attributes, ","), std::string_view(harbour_.building.BuildingType), kDefaultShare);
+    return kDefaultShare;
+  }
+
+  const Harbour& harbour_;
+  const std::int32_t town_;  // the level of its commons
+  std::optional<std::vector<Good>> goods_;
+};
+
+TradingPostCaravanData& BoatAt(std::optional<TradingPostData>& post, std::int32_t boat, std::string_view command) {
+  if (!post) Fail("{} {}radingPostData not initialised", command, command == "BuyOrder" ? "T" : "t");
+  if (boat < 0 || boat >= std::ssize(post->caravans)) Fail("{} invalid caravanIndex={}", command, boat);
+  return post->caravans[static_cast<std::size_t>(boat)];
+}
+
+RedeemerObject Line(std::string_view type, std::string_view what, std::int64_t count) {
+  return {std::string(type), std::string(what), count, {}, {}};
+}
+
+void PayIn(Caravans::Trade& trade, std::string_view reward, std::int32_t amount) {
+  trade.rewards[std::string(reward)] = amount;
+  trade.redeems.push_back(Line(reward == "xp" ? "res" : "inv", reward, amount));
+}
+
+}  // namespace
+
+bool Caravans::IsTechTree(const BuildingConfig& building) {
+  return std::string_view(building.BuildingType).starts_with("Tech");
+}
+
+// ---- Who comes
+
+void Caravans::AddBoats(std::optional<TradingPostData>& post, std::int64_t uid, const Harbour& harbour) {
+  const auto* boats = TheRules().TradingPostBuildingConfig.Find(harbour.building.id);
+  if (!boats) Fail("AddCaravans no TradingPostBuildingConfig found for configId={}", harbour.building.id);
+  TradingPostData changed = post && !post->caravans.empty() ? *post : TradingPostData();
+  if (changed.caravans.empty()) changed.RNG.seed = RandomMC::GetSeed(uid);
+  Supercargo supercargo(harbour);
+  const std::size_t before = changed.caravans.size();
+  for (const std::string& id : boats->unlocks) {
+    const std::string& boatId = TheRules().TradingPostCaravansUnlocks.At(id).boatId;
+    const auto known = changed.caravans | std::views::take(before);
+    if (std::ranges::find(known, boatId, &TradingPostCaravanData::boatId) != known.end()) continue;
+    TradingPostCaravanData boat;
+    boat.boatId = boatId;
+    supercargo.Fill(changed, boat, 1);
+    changed.caravans.push_back(std::move(boat));
+  }
+  post = std::move(changed);
+}
+
+std::optional<TradingPostCaravansUnlocks> Caravans::UnlockOf(const TradingPostCaravanData& boat,
+                                                             const BuildingConfig& building) {
+  if (const std::string& id = boat.startingCaravanId; !id.empty()) {
+    if (const auto* row = TheRules().StartingTradingPostCaravans.Find(id)) return TradingPostCaravansUnlocks(id, boat.boatId, *row);
+    Fail("Could not find StartingTradingPostCaravans config for id={}. Need migration code to convert {} to something "
+         "else or missing config needs to be added.", id, id);
+  }
+  const auto* boats = TheRules().TradingPostBuildingConfig.Find(building.id);
+  if (!boats) {
+    Fail("GetUnlockForBoatId tradingPostConfig.id={}. No TradingPostBuildingConfig defined for id={} in "
+         "TradingPostBuildingConfig.csv",
+         building.id, building.id);
+  }
+  for (const std::string& id : boats->unlocks) {
+    const auto* unlock = TheRules().TradingPostCaravansUnlocks.Find(id);
+    if (!unlock) Fail("Invalid unlockId={}. Not found in TradingPostCaravansUnlocks.csv", id);
+    if (unlock->boatId == boat.boatId) return *unlock;
+  }
+  return {};
+}
+
+std::string_view Caravans::GachaOf(const TradingPostCaravanData& boat) {
+  const auto* unlock = TheRules().TradingPostCaravansUnlocks.FindFirst(
+      [&](const auto& each) { return each.boatId == boat.boatId; });
+  return unlock ? std::string_view(unlock->gacha) : std::string_view();
+}
+
+std::int64_t Caravans::SecondsAway(const TradingPostCaravanData& boat, std::int64_t now) {
+  return boat.availableTS - BuffRules::Seconds(now);
+}
+
+bool Caravans::IsAway(const TradingPostCaravanData& boat, std::int64_t now) {
+  return boat.availableTS != 0 && SecondsAway(boat, now) > 0;
+}
+
+// ---- Values
+
+std::int32_t Caravans::ValueOf(const TradingPostOrderData& order) {
+  const Item* item = WorldRulesFacade::Instance().GetItemConfig(order.item);
+  if (!item) Fail("There is no item \"{}\" that could be traded", order.item);
+  return RoundedUp(item->calculatedValue * static_cast<float>(order.quantity));
+}
+
+std::int32_t Caravans::ValueOf(const TradingPostCaravanData& boat) {
+  std::int32_t sum = 0;
+  for (const TradingPostOrderData& order : boat.orders) sum += ValueOf(order);
+  return sum;
+}
+
+std::int32_t Caravans::RewardFor(std::int32_t value, std::string_view reward, const Harbour& harbour) {
+  const auto amount = [&](float factor, std::string_view group) {
+    return BuffRules::GetBuffedAmount(harbour.player, "buildingStat", group, "buildingType",
+                                      harbour.building.BuildingType, Whole(factor * static_cast<float>(value)),
+                                      harbour.now);
+  };
+  if (reward == "xp") return amount(Globals().TradingPostHCToXPMultiplier, "xpReward");
+  if (reward == "sc") return amount(Globals().TradingPostHCToSCMultiplier, "scReward");
+  if (reward == "tp") return amount(Globals().TradingPostHCToTPMultiplier, "tpReward");
+  Fail("CalculateValue itemId={} not handled", reward);
+}
+
+// ---- What a player does
+
+std::optional<Caravans::Trade> Caravans::Deliver(const Post& post, std::int32_t boat, std::int32_t order,
+                                                 const Harbour& harbour) {
+  Post changed = post;
+  TradingPostCaravanData& at = BoatAt(changed, boat, "BuyOrder");
+  if (order < 0 || order >= std::ssize(at.orders)) Fail("BuyOrder invalid orderIndex={} caravanIndex={}", order, boat);
+  TradingPostOrderData& wish = at.orders[static_cast<std::size_t>(order)];
+  if (wish.complete != 0) return {};
+  wish.complete = 1;
+
+  Trade trade;
+  const std::int64_t owned = harbour.player.CountOf(wish.item), missing = wish.quantity - owned;
+  if (missing > 0) trade.price = Prices::OfItem(wish.item, static_cast<float>(missing), harbour.player, harbour.now);
+  if (harbour.player.CountOf("hc") < trade.price) Fail("BuyOrder not enough HC");
+  const std::int64_t brought = trade.price > 0 ? owned : wish.quantity;
+  if (brought > 0) trade.spends.push_back(Line("inv", wish.item, brought));
+  if (trade.price > 0) trade.spends.push_back(Line("res", "hc", trade.price));
+
+  trade.orderValue = ValueOf(wish);
+  trade.xp = RewardFor(trade.orderValue, "xp", harbour);
+  PayIn(trade, "xp", trade.xp);
+  trade.isComplete = std::ranges::all_of(at.orders, [](const auto& each) { return each.complete != 0; });
+  if (trade.isComplete) {
+    trade.gacha = GachaOf(at);
+    if (!trade.gacha.empty()) trade.redeems.push_back(Line("gs", trade.gacha, 1));
+    trade.boatValue = ValueOf(at);
+    if (const auto* rewards = Globals().TradingPostAdditionalRewards.Find(harbour.building.BuildingType)) {
+      for (const std::string& reward : *rewards) PayIn(trade, reward, RewardFor(trade.boatValue, reward, harbour));
+    }
+    Supercargo(harbour).Fill(*changed, at, 0);
+  }
+  trade.post = *std::move(changed);
+  return trade;
+}
+
+std::optional<Caravans::Trade> Caravans::CallBack(const Post& post, std::int32_t boat, const Harbour& harbour) {
+  Post changed = post;
+  TradingPostCaravanData& at = BoatAt(changed, boat, "RushCaravan");
+  if (!IsAway(at, harbour.now)) return {};
+  Trade trade;
+  trade.price = Prices::OfSpeedup(engine::Saturate<std::int32_t>(static_cast<double>(SecondsAway(at, harbour.now))),
+                                  BuildingConfig::BuildingRushCostType(harbour.building), harbour.player, harbour.now);
+  if (harbour.player.CountOf("hc") < trade.price) Fail("RushCaravan can't afford rushCost={}", trade.price);
+  trade.spends.push_back(Line("res", "hc", trade.price));
+  at.availableTS = 0;
+  trade.post = *std::move(changed);
+  return trade;
+}
+
+TradingPostData Caravans::SendAway(const Post& post, std::int32_t boat, const Harbour& harbour) {
+  Post changed = post;
+  TradingPostCaravanData& at = BoatAt(changed, boat, "TrashCaravan");
+  Supercargo(harbour).Fill(*changed, at, Globals().TradingPostTrashedCaravanCooldown);
+  return *std::move(changed);
+}
+
+TradingPostData Caravans::Hurry(const Post& post, std::int32_t boat, const Harbour& harbour) {
+  Post changed = post;
+  TradingPostCaravanData& at = BoatAt(changed, boat, "DebugReduceTimeout");
+  if (IsAway(at, harbour.now)) at.availableTS -= SecondsAway(at, harbour.now) - SecondsAway(at, harbour.now) / 2;
+  return *std::move(changed);
+}

@@ -1,0 +1,95 @@
+#include "client/session/commands/TradingPostCommands.h"
+
+#include <stdexcept>
+
+#include "client/economy/tradingpost/TradingPostActions.h"
+#include "client/economy/tradingpost/TradingPostUtils.h"
+#include "client/region/data/BaseData.h"
+#include "client/rules/data/GameData.h"
+#include "client/rules/economy/Caravans.h"
+#include "client/rules/progression/QuestRules.h"
+#include "client/session/commands/CommandParts.h"
+#include "client/session/goods/BuffUtils.h"
+#include "client/session/goods/ClientRedeemerService.h"
+#include "client/session/LocalPlayerFacts.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/PlayerData.h"
+#include "client/ui/view/Dispatcher.h"
+
+using ReactiveViewLayer::Dispatcher;
+
+namespace Zindle::TradingPost {
+
+REGISTER_CLASS(BuyOrder, ZindleCommand);
+REGISTER_CLASS(RushCaravan, ZindleCommand);
+REGISTER_CLASS(TrashCaravan, ZindleCommand);
+REGISTER_CLASS(DebugReduceTimeout, ZindleCommand);
+
+namespace {
+
+using Post = std::optional<TradingPostData>;
+
+Post& PostOf(const CaravanCommand& command) {
+  return TradingPostUtils::PostOf(*FindBase(command.baseId), command.buildingConfigId);
+}
+
+Caravans::Harbour HarbourOf(const CaravanCommand& command) {
+  return {*RulesFacade::Instance().GetBuildingConfig(command.buildingConfigId, false), LocalPlayer(), command.nowMS};
+}
+
+// The post changes only once all is paid.
+void Settle(const CaravanCommand& command, const Caravans::Trade& trade, Post& post) {
+  RedeemerPayload payload = PayloadOf(command);
+  payload.spends = trade.spends;
+  payload.redeems = trade.redeems;
+  ClientRedeemerService::Instance().RedeemAndSpend(payload);
+  post = trade.post;
+}
+
+}  // namespace
+
+bool BuyOrder::ExecuteClient() {
+  Post& post = PostOf(*this);
+  const auto trade = Caravans::Deliver(post, caravanIndex, orderIndex, HarbourOf(*this));
+  if (!trade) return false;
+  Settle(*this, *trade, post);
+  result = {trade->rewards, trade->gacha, true, trade->isComplete};
+  buffs = BuffUtils::DesyncString();
+  debugFinalSeed = post->RNG.seed;
+  orderHCValue = trade->orderValue;
+  hcCost = trade->price;
+  xp = trade->xp;
+  caravanHCValue = trade->boatValue;
+  if (!trade->isComplete) return true;
+  if (const auto player = LocalPlayerUtils::PlayerData()) {
+    QuestRules::CountTrade(player->qLog, LocalPlayerUtils::Faction());
+  }
+  Dispatcher::Dispatch(BoatOrderComplete{});
+  return true;
+}
+
+bool RushCaravan::ExecuteClient() {
+  Post& post = PostOf(*this);
+  const auto trade = Caravans::CallBack(post, caravanIndex, HarbourOf(*this));
+  if (!trade) return false;
+  Settle(*this, *trade, post);
+  rushCost = trade->price;
+  debugFinalSeed = post->RNG.seed;
+  Dispatcher::Dispatch(CaravanRushed{caravanIndex, buildingConfigId}, this);
+  return true;
+}
+
+bool TrashCaravan::ExecuteClient() {
+  Post& post = PostOf(*this);
+  post = Caravans::SendAway(post, caravanIndex, HarbourOf(*this));
+  Dispatcher::Dispatch(CaravanTrashed{}, this);
+  return true;
+}
+
+bool DebugReduceTimeout::ExecuteClient() {
+  Post& post = PostOf(*this);
+  post = Caravans::Hurry(post, caravanIndex, HarbourOf(*this));
+  return true;
+}
+
+}  // namespace Zindle::TradingPost
