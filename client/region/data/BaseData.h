@@ -7,8 +7,8 @@
 #include <string_view>
 #include <vector>
 
-#include "client/rules/economy/TradingPostData.h"
 #include "client/region/data/BuildingData.h"
+#include "client/rules/economy/TradingPostData.h"
 
 // A base of the player's.
 struct BaseData {

@@ -162,7 +162,8 @@ class Supercargo {
       boat.orders.push_back(DrawOrder(boat, kinds, left, kind, ReadRange(*values), limit, post.RNG));
       kinds.push_back(kind);
       const std::string& item = boat.orders.back().item;
-      if (std::ranges::count(boat.orders, item, &TradingPostOrderData::item) >= Globals().TradingPostMaxOrdersWithSameItem) {
+      if (std::ranges::count(boat.orders, item, &TradingPostOrderData::item) >=
+          Globals().TradingPostMaxOrdersWithSameItem) {
         std::erase_if(left, [&](const Good& good) { return good.item->id == item; });
       }
     }
@@ -216,8 +217,9 @@ class Supercargo {
     std::vector<Good> choices;
     for (const Good& good : goods) {
       const float worth = good.item->calculatedValue;
-      if (worth > static_cast<float>(value.max) || worth * static_cast<float>(good.most) < static_cast<float>(value.min) ||
-          isOfOtherKind(good) || (limit && !limit->Allows(boat, *good.item))) {
+      if (worth > static_cast<float>(value.max) ||
+          worth * static_cast<float>(good.most) < static_cast<float>(value.min) || isOfOtherKind(good) ||
+          (limit && !limit->Allows(boat, *good.item))) {
         continue;
       }
       choices.push_back(good);
@@ -253,7 +255,8 @@ class Supercargo {
       if ((item.faction != "All" && item.faction != faction) || item.calculatedValue == 0) continue;
       isAnyOfValue = true;
       if (!attributes) Fail("TradingPostAttributes not handling BuildingType={}", type);
-      const bool isTraded = std::ranges::any_of(*attributes, [&](const auto& each) { return HasAttribute(item, each); });
+      const bool isTraded =
+          std::ranges::any_of(*attributes, [&](const auto& each) { return HasAttribute(item, each); });
       if (isTraded && IsAvailable(item)) goods.push_back({&item, MostOf(item)});
     }
     if (!isAnyOfValue) Fail("no items found with non-zero calculatedValue");
@@ -350,15 +353,19 @@ void Caravans::AddBoats(std::optional<TradingPostData>& post, std::int64_t uid, 
 std::optional<TradingPostCaravansUnlocks> Caravans::UnlockOf(const TradingPostCaravanData& boat,
                                                              const BuildingConfig& building) {
   if (const std::string& id = boat.startingCaravanId; !id.empty()) {
-    if (const auto* row = TheRules().StartingTradingPostCaravans.Find(id)) return TradingPostCaravansUnlocks(id, boat.boatId, *row);
-    Fail("Could not find StartingTradingPostCaravans config for id={}. Need migration code to convert {} to something "
-         "else or missing config needs to be added.", id, id);
+    const auto* row = TheRules().StartingTradingPostCaravans.Find(id);
+    if (row) return TradingPostCaravansUnlocks(id, boat.boatId, *row);
+    Fail(
+        "Could not find StartingTradingPostCaravans config for id={}. Need migration code to convert {} to something "
+        "else or missing config needs to be added.",
+        id, id);
   }
   const auto* boats = TheRules().TradingPostBuildingConfig.Find(building.id);
   if (!boats) {
-    Fail("GetUnlockForBoatId tradingPostConfig.id={}. No TradingPostBuildingConfig defined for id={} in "
-         "TradingPostBuildingConfig.csv",
-         building.id, building.id);
+    Fail(
+        "GetUnlockForBoatId tradingPostConfig.id={}. No TradingPostBuildingConfig defined for id={} in "
+        "TradingPostBuildingConfig.csv",
+        building.id, building.id);
   }
   for (const std::string& id : boats->unlocks) {
     const auto* unlock = TheRules().TradingPostCaravansUnlocks.Find(id);
@@ -369,8 +376,8 @@ std::optional<TradingPostCaravansUnlocks> Caravans::UnlockOf(const TradingPostCa
 }
 
 std::string_view Caravans::GachaOf(const TradingPostCaravanData& boat) {
-  const auto* unlock = TheRules().TradingPostCaravansUnlocks.FindFirst(
-      [&](const auto& each) { return each.boatId == boat.boatId; });
+  const auto* unlock =
+      TheRules().TradingPostCaravansUnlocks.FindFirst([&](const auto& each) { return each.boatId == boat.boatId; });
   return unlock ? std::string_view(unlock->gacha) : std::string_view();
 }
 

@@ -25,13 +25,13 @@ struct Caravans {
   static bool IsTechTree(const BuildingConfig& building);  // its boats trade for research
 
   // ---- Who comes
-  // The boats that the building's level brings and the post lacks, each with its first wishes. A post without any begins
-  // with the seed that follows from the base's owner.
+  // The boats that the building's level brings and the post lacks, each with its first wishes. A post without any
+  // begins with the seed that follows from the base's owner.
   static void AddBoats(std::optional<TradingPostData>& post, std::int64_t uid, const Harbour& harbour);
   // Whose it is; nothing for a boat that does not come to the building.
   static std::optional<TradingPostCaravansUnlocks> UnlockOf(const TradingPostCaravanData& boat,
                                                             const BuildingConfig& building);
-  static std::string_view GachaOf(const TradingPostCaravanData& boat);            // its box of chance; empty without one
+  static std::string_view GachaOf(const TradingPostCaravanData& boat);  // its box of chance; empty without one
   static std::int64_t SecondsAway(const TradingPostCaravanData& boat, std::int64_t now);  // below 0 once it is back
   static bool IsAway(const TradingPostCaravanData& boat, std::int64_t now);
 

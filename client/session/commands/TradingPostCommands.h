@@ -7,9 +7,9 @@
 #include "client/rules/data/Table.h"
 #include "client/session/ZindleCommand.h"
 
-// What the player does with the boats that trade with his base: those of the trading post, or the one that brings orders
-// to the scholars, as the building's row says. As in his home base, each looks up, checks and pays before it changes
-// anything. What the server does not need it compares with its own.
+// What the player does with the boats that trade with his base: those of the trading post, or the one that brings
+// orders to the scholars, as the building's row says. As in his home base, each looks up, checks and pays before it
+// changes anything. What the server does not need it compares with its own.
 namespace Zindle::TradingPost {
 
 struct CaravanCommand : ZindleCommand {

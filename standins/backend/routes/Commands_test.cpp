@@ -11,6 +11,7 @@ constexpr std::string_view kToCome[] = {
     "Player/BuyItemToDonate",       "Player/BuyResource",           "Player/BuyShout",
     "Player/RemoveBaseItem",        "Region/RepairBaseTurrets",     "Region/SetBuildingLevel",
     "Region/UseItemOnBaseHealth",   "Region/UseItemOnTurretHealth", "SacredSite/DonateItems",
+    "TradingPost/BuyOrder",         "TradingPost/RushCaravan",      "TradingPost/TrashCaravan",
 };
 // Nobody has any use for these but developers.
 constexpr std::string_view kForDevelopers[] = {
@@ -19,6 +20,7 @@ constexpr std::string_view kForDevelopers[] = {
     "Region/BaseHealthDoDamage",
     "Region/BaseHealthUpdateCooldown",
     "Region/BaseHealthUpdateCriticalCooldown",
+    "TradingPost/DebugReduceTimeout",
 };
 
 TEST(PlayerCommands, HaveAHandlerEach) {
