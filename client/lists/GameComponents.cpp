@@ -3,7 +3,7 @@
 #include "client/army/CommanderManager.h"
 #include "client/army/commanders/KeyArtManager.h"
 #include "client/combat/session/CombatManager.h"
-#include "client/economy/NoxSkillTreeManager.h"
+#include "client/economy/techtree/NoxSkillTreeManager.h"
 #include "client/economy/RedeemersNoxManager.h"
 #include "client/modes-extra/ave/data/AvEManager.h"
 #include "client/progression/campaign/CampaignManager.h"

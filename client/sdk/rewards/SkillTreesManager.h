@@ -1,13 +1,93 @@
 #pragma once
 
-#include "client/sdk/hub/ManagerShell.h"
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "client/sdk/hub/AutoRefreshingManager.h"
+#include "client/sdk/hub/EndPoint.h"
+#include "client/sdk/rewards/SkillTreesDB.h"
 
 namespace Hux::Zentro {
 
-// Holds trees of skills, and how far the player has come in them.
-class SkillTreesManager : public AutoRefreshingShell {
+// Asks the backend for trees of skills, and to change them. Callbacks take what went wrong, as the player may read it,
+// or nothing, and the result.
+class SkillTreesApi {
  public:
-  SkillTreesManager() : AutoRefreshingShell("skilltrees", 1) {}
+  static constexpr int SkillTreesApiVersion = 1;
+  using Json = engine::Json;
+  using Callback = Action<const std::string&, const Json&>;
+
+  explicit SkillTreesApi(EndPoint& endPoint) : endPoint_(endPoint) {}
+
+  void GetSkillTrees(Callback callback);
+  void UnlockNodeLevel(std::string_view treeId, std::string_view nodeId, std::int32_t level, Callback callback);
+  void ActivateNodeLevel(std::string_view treeId, std::string_view nodeId, std::int32_t level, Callback callback);
+  void ResetTreeProgress(std::string_view treeId, bool useAlternatePricing, Callback callback);
+  void ActivateMultipleNodes(const Json& activateData, Callback callback);
+
+ private:
+  EndPoint& endPoint_;
+};
+
+// Levels that are to be activated together.
+class SkillTreesSendQueue {
+ public:
+  using Json = engine::Json;
+
+  bool AddNodeLevel(std::string_view treeId, std::string_view nodeId, std::int32_t level);  // false: it is there
+  void RemoveNode(std::string_view treeId, std::string_view nodeId);
+  void Clear() { sendData_ = {}; }
+  const Json& SendData() const { return sendData_; }  // {tree: {node: [levels]}}, or null
+
+ private:
+  Json sendData_;
+};
+
+// Holds trees of skills, and how far the player has come in them. What he does shows once the backend has agreed.
+class SkillTreesManager : public AutoRefreshingManager {
+ public:
+  enum class Status { Unknown, Enabled, Disabled, ComingSoon };
+  // What went wrong, or nothing, and the trees; null with an error. Not called once the session has ended.
+  using Callback = Action<const std::string&, const SkillTreesDB*>;
+
+  SkillTreesManager();
+  ~SkillTreesManager() override;
+  static SkillTreesManager* Instance();  // null where the game has no skill trees
+
+  SkillTreesDB db;
+  Status status{};
+
+  void GetSkillTrees(Callback onComplete);
+  void FetchAll();  // the session ends where that fails
+  void UnlockNodeLevel(std::string_view treeId, std::string_view nodeId, std::int32_t level, Callback onComplete);
+  void ActivateNodeLevel(std::string_view treeId, std::string_view nodeId, std::int32_t level, Callback onComplete);
+  void ResetTreeProgress(std::string_view treeId, bool useAlternatePricing, Callback onComplete);
+
+  // ---- Several levels at once
+  bool AddNodeLevelToSendQueue(std::string_view treeId, std::string_view nodeId, std::int32_t level) {
+    return sendQueue.AddNodeLevel(treeId, nodeId, level);
+  }
+  void RemoveNodeFromSendQueue(std::string_view treeId, std::string_view nodeId) {
+    sendQueue.RemoveNode(treeId, nodeId);
+  }
+  void SendQueuedNodeActivations(Callback onComplete);  // the queue is empty then, whatever comes of it
+  void ClearQueuedNodeActivations() { sendQueue.Clear(); }
+
+  // ---- For the hub
+  bool Optional() const override { return true; }
+  void Initialize(const Config& config) override;
+  void Connect() override;
+  void Disconnect(bool isLogout) override;
+  void OnData(const Json& data, Action<bool> callback) override;
+
+ private:
+  enum class Brings { Progression, RespecCostsToo };
+  OnAnswer Then(Callback onComplete, Brings brings);
+
+  std::optional<SkillTreesApi> api;
+  SkillTreesSendQueue sendQueue;
 };
 
 }  // namespace Hux::Zentro

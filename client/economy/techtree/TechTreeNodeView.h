@@ -1,0 +1,43 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "client/economy/techtree/SkillTreePipUpdater.h"
+#include "client/economy/techtree/TechTreeNode.h"
+#include "client/ui/widgets/UITextureRef.h"
+
+// The colors by which a tree tells how far each node is.
+struct TechTreeColors {
+  engine::Color ColorLocked, ColorUnlocked, ColorResearched;
+};
+
+// The way from a node to one that needs it.
+struct TechTreeLineView {
+  engine::Ref<toolkit::Sprite> Line;
+  const TechTreeNode* NodeFrom;
+  const TechTreeNode* NodeTo;
+
+  void Render(const TechTreeColors& colors) const;
+};
+
+// A node on the screen.
+class TechTreeNodeView {
+ public:
+  TechTreeNode& Node;
+  std::vector<TechTreeLineView> Lines;
+  const engine::Ref<engine::SceneObject> ViewObject;
+  const engine::Ref<toolkit::Sprite> Highlight;  // while its popup is open
+
+  TechTreeNodeView(TechTreeNode& node, engine::SceneObject& pip, const TechTreeColors& colors);
+  void Render();  // what has changed
+  void Dispose();
+
+ private:
+  const TechTreeColors colors_;
+  const engine::Ref<toolkit::Sprite> Pip, RankFill;
+  const engine::Ref<toolkit::Label> RankLabel;
+  const engine::Ref<Hux::UITextureRef> Icon, IconLocked;
+  std::optional<SkillTreeFinalizableGlowUpdater> FinalizableGlowUpdater;
+  std::optional<SkillTreeFinalizeLabelUpdater> FinalizeLabelUpdater;
+};

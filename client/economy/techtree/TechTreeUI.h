@@ -1,0 +1,91 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "client/core/runtime/Action.h"
+#include "client/economy/techtree/TechTreeNodeView.h"
+#include "client/sdk/rewards/SkillTreesDB.h"
+#include "engine/scene/Component.h"
+
+struct BuildingData;
+
+// A tree of what can be studied: its nodes and the ways between them, and the popup of the one that was tapped.
+class TechTreeUI : public engine::Component {
+ public:
+  using SkillTreeNode = Hux::Zentro::SkillTreeNode;
+  using NodeLevel = Hux::Zentro::SkillTreeNodeLevel;
+  using Nodes = std::vector<std::unique_ptr<TechTreeNode>>;  // by rows, each from the left
+  using ShowPopupCallback = Hux::Action<const engine::Vector3&, engine::SceneObject*>;  // the node's place, in whom
+
+  // `centerMarker`: beside it the popup opens.
+  void Initialize(const std::shared_ptr<BuildingData>& building, const std::string& treeId,
+                  engine::SceneObject* centerMarker, const ShowPopupCallback& onShowPopup,
+                  const Hux::Action<>& onClosePopup);
+  void SetTreeId(const std::string& treeId);  // shows another one
+  void RefreshAll();                          // what the player has may have changed
+
+  // ---- The tree
+  const Nodes& AllNodes() const { return m_allNodes; }
+  const Nodes& BuildNodeTreeZentroByTreeId(const std::string& treeId);
+  void LinkDependencies();
+  const Nodes& BuildNodeTreeZentro();  // both, for the selected tree
+  static void RefreshNodeStateZentro(TechTreeNode& node);
+  static std::shared_ptr<Hux::Zentro::SkillTree> GetSkillTreeById(std::string_view treeId);  // or null
+
+  // ---- The selected node; null where there is no such level
+  const SkillTreeNode* GetSelectedSkillTreeNode() const;  // null while no popup is open
+  const NodeLevel* GetFirstLevelNodeData() const;
+  const NodeLevel* GetHighestActiveNodeData() const;
+  const NodeLevel* GetNextLevelNodeData() const;
+  const NodeLevel* GetTargetNodeData() const;  // that can be researched next
+
+  // ---- What a level needs
+  static bool IsLocked(const NodeLevel& level);
+  static bool IsUnlockedAndUpgradable(const NodeLevel& level);
+  static const std::vector<Hux::Zentro::RedeemerItem>& GetUpgradeCostForNodeLevel(const NodeLevel& level);
+  static bool CanAffordCosts(const NodeLevel& level);
+  static bool CanAffordNonSCCosts(const NodeLevel& level);  // all but the coins
+  bool TechBuildingLevelSufficient(const NodeLevel& level) const;
+  std::string GetBuildingLevelReqsWarning(const NodeLevel& level) const;  // empty when it is
+  static bool NodeBeingFinalized(const SkillTreeNode& node, std::int32_t& remaining);  // in seconds; else -1
+
+  // ---- The popup
+  void ShowPopup(TechTreeNodeView& view);
+  void ClosePopup();
+
+  static void describe(auto& type) {
+    Fields<&TechTreeUI::TreeContainer, &TechTreeUI::PrefabPip, &TechTreeUI::PrefabLine, &TechTreeUI::ColorLocked,
+           &TechTreeUI::ColorUnlocked, &TechTreeUI::ColorResearched, &TechTreeUI::ColWid, &TechTreeUI::TechWid>(type);
+  }
+
+ protected:
+  void OnDestroy() override { DisposeViewNodes(); }
+
+ private:
+  std::shared_ptr<BuildingData> Building() const;  // as it is now
+  void ZentroTree();
+  void RenderTreeFromZentro();
+  void RenderSingleNode(TechTreeNode& node);
+  void RenderLine(TechTreeNodeView& from, const TechTreeNode& to);
+  TechTreeNode* FindNode(std::string_view id) const;
+  void DisposeViewNodes();
+  void OnClickPipForZentro(engine::SceneObject* pip);
+
+  engine::Ref<toolkit::Widget> TreeContainer;
+  engine::Ref<engine::SceneObject> PrefabPip, PrefabLine;
+  engine::Color ColorLocked, ColorUnlocked, ColorResearched;
+  float ColWid = 100, TechWid = 30;  // twice the distance of columns, and of rows
+
+  std::string selectedTreeId;
+  Nodes m_allNodes;
+  std::vector<std::unique_ptr<TechTreeNodeView>> m_views;  // in the same order
+  std::string buildingId_;
+  engine::Ref<engine::SceneObject> centerMarkerRef;
+  ShowPopupCallback OnShowPopup;
+  Hux::Action<> OnClosePopup;
+  TechTreeNodeView* m_selectedNodeView = nullptr;  // while its popup is open
+};
