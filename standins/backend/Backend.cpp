@@ -387,7 +387,7 @@ void Backend::ServeSocket(const HttpRequest& request, HttpAnswer& answer) {
     before->second->Post("push", Hux::JSON::Stringify(logout));
     before->second->Close();
   }
-  for (const Json& push : Players(state_, *package_, options_.town).Pushes(uid))
+  for (const Json& push : Players(state_, *package_, options_.town, NowMS()).Pushes(uid))
     outbox.Post("push", Hux::JSON::Stringify(push));
   sockets_[uid] = &outbox;
   lock.unlock();

@@ -14,7 +14,7 @@ using engine::Json;
 
 Call::Call(Backend& backend, std::int64_t nowMS)
     : url(backend.Url()),
-      players(backend.state_, *backend.package_, backend.options_.town),
+      players(backend.state_, *backend.package_, backend.options_.town, nowMS),
       world(backend.state_),
       package(*backend.package_),
       backend(backend),

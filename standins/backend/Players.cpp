@@ -28,6 +28,20 @@ void ReplaceAll(std::string& text, std::string_view what, std::string_view with)
   }
 }
 
+// Times in a town's file count from when its player begins: "{now+300}" in seconds, "{nowMS+15000}" in milliseconds.
+void FillTimes(std::string& text, std::string_view name, std::int64_t now) {
+  const std::string begin = fmt::format("\"{{{}", name);
+  for (std::size_t at = 0; (at = text.find(begin, at)) != std::string::npos;) {
+    const std::size_t from = at + begin.size(), end = text.find("}\"", from);
+    if (end == std::string::npos) return;
+    std::string_view offset = std::string_view(text).substr(from, end - from);
+    if (offset.starts_with('+')) offset.remove_prefix(1);
+    const std::optional<std::int64_t> later = offset.empty() ? 0 : engine::TextToInteger<std::int64_t>(offset);
+    if (later) text.replace(at, end + 2 - at, std::to_string(now + *later));
+    at = from;
+  }
+}
+
 }  // namespace
 
 std::int64_t Uid(const Json& player) { return player["user"]["uid"].Integer(); }
@@ -92,6 +106,8 @@ Json Players::ReadTown(std::string_view town, std::int64_t uid) const {
   std::string text(engine::AsText(package_.Read(file)));
   ReplaceAll(text, "\"{uid}\"", std::to_string(uid));
   ReplaceAll(text, "{uid}", std::to_string(uid));
+  FillTimes(text, "nowMS", nowMS_);
+  FillTimes(text, "now", nowMS_ / 1000);
   const engine::JsonText read = engine::ReadJson(text);
   if (!read.value.IsTable()) throw std::runtime_error(fmt::format("{}: {}", file, read.fault));
   return read.value;

@@ -20,8 +20,8 @@ namespace standins {
 // One who "hasLeft" stays, but nobody signs in as him.
 class Players {
  public:
-  Players(State& state, const engine::FileSet& package, const std::string& town)
-      : state_(state), package_(package), town_(town) {}
+  Players(State& state, const engine::FileSet& package, const std::string& town, std::int64_t nowMS)
+      : state_(state), package_(package), town_(town), nowMS_(nowMS) {}
 
   static constexpr std::int64_t kFirstUid = 1001;  // who is below it never signs in
   static std::string NameOf(std::int64_t uid);
@@ -52,6 +52,7 @@ class Players {
   State& state_;
   const engine::FileSet& package_;
   const std::string& town_;  // of new players
+  std::int64_t nowMS_;
 };
 
 std::int64_t Uid(const engine::Json& player);

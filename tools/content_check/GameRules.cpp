@@ -166,6 +166,7 @@ void CheckTown(const RulesFacade& rules, const engine::FileSet& content, const s
       continue;
     }
     ++classes[config->BuildingClass];
+    if (rules.GetRegionLocatorConfig(config->BuildingType)) continue;  // it has its own place, outside the cells
     const int left = static_cast<int>(building["pos"]["px"].Integer()),
               bottom = static_cast<int>(building["pos"]["py"].Integer());
     const RegionPos size = *config->BoundingFootprint();
