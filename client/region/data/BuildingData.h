@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "client/economy/CraftData.h"
+#include "client/rules/economy/CraftData.h"
 #include "client/region/data/RegionHarvestData.h"
 #include "client/rules/data/RegionPos.h"
 

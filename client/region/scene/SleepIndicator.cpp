@@ -1,7 +1,7 @@
 #include "client/region/scene/SleepIndicator.h"
 
 #include "client/assets/BundleManager.h"
-#include "client/economy/CraftUtils.h"
+#include "client/economy/crafting/CraftUtils.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/view/ViewStateTracker.h"

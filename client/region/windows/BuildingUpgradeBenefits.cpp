@@ -6,7 +6,7 @@
 #include "client/army/units/UnitStatsViewData.h"
 #include "client/core/text/Culture.h"
 #include "client/core/text/Localizer.h"
-#include "client/economy/LocalRecipeUtils.h"
+#include "client/economy/crafting/LocalRecipeUtils.h"
 #include "client/economy/tradingpost/TradingPostUtils.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/CraftRows.h"

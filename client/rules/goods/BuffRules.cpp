@@ -31,6 +31,12 @@ std::int32_t BuffRules::GetBuffAmount(const PlayerFacts& player, std::string_vie
   return BuffLists::GetAmount(found, static_cast<float>(value), Seconds(now));
 }
 
+bool BuffRules::IsActive(const PlayerFacts& player, std::string_view buffId, std::int64_t now) {
+  Hux::Zentro::BuffList& found = Scratch();
+  BuffLists::FindActive(player.Buffs(), DefinitionOf(player, buffId), false, Seconds(now), found);
+  return !found.empty();
+}
+
 Hux::Zentro::BuffList BuffRules::GetActiveGroup(const PlayerFacts& player, std::string_view buffId, std::int64_t now) {
   Hux::Zentro::BuffList found;
   BuffLists::FindActive(player.Buffs(), DefinitionOf(player, buffId), true, Seconds(now), found);

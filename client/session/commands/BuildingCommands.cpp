@@ -4,7 +4,7 @@
 
 #include "client/core/runtime/Telemetry.h"
 #include "client/core/runtime/Time.h"
-#include "client/economy/CraftUtils.h"
+#include "client/economy/crafting/CraftUtils.h"
 #include "client/economy/tradingpost/TradingPostUtils.h"
 #include "client/kernel/WylLogger.h"
 #include "client/progression/NUEDataManager.h"

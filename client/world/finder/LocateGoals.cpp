@@ -5,7 +5,7 @@
 #include "client/army/commanders/CommanderUtils.h"
 #include "client/army/units/LocalUnitUtils.h"
 #include "client/core/data/StringUtil.h"
-#include "client/economy/LocalRecipeUtils.h"
+#include "client/economy/crafting/LocalRecipeUtils.h"
 #include "client/progression/campaign/CampaignManager.h"
 #include "client/progression/events/AchievementUtils.h"
 #include "client/progression/events/ChallengeManager.h"

@@ -5,7 +5,7 @@
 #include "client/army/ArmyUtils.h"
 #include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/army/select/ArmySelectUtils.h"
-#include "client/economy/LocalRecipeUtils.h"
+#include "client/economy/crafting/LocalRecipeUtils.h"
 #include "client/economy/tradingpost/TradingPostUtils.h"
 #include "client/progression/tours/LocationInfo.h"
 #include "client/progression/tutorial/NUEUtils.h"

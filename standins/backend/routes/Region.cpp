@@ -1,6 +1,8 @@
 // The commands by which a player changes his home base. They have the effect that they had in his client, so that it is
 // there after the next login too.
 
+#include "standins/backend/routes/Region.h"
+
 #include <algorithm>
 
 #include "client/core/data/Dot.h"
@@ -8,6 +10,7 @@
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/RegionGrid.h"
+#include "client/rules/economy/CraftQueue.h"
 #include "client/rules/region/BuildingRules.h"
 #include "client/rules/region/HarvestRules.h"
 #include "client/rules/world/EntityAttributeUtils.h"
@@ -29,24 +32,6 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-Json BuildingsOf(const Call& call, const Json& command) {
-  for (const Json& base : call.player["account"]["bases"].Items()) {
-    if (base["baseId"] == command["baseId"]) return base["buildingData"];
-  }
-  return {};
-}
-
-Json FindBuilding(const Call& call, const Json& command) {
-  for (const Json& building : BuildingsOf(call, command).Items()) {
-    if (building["entityId"] == command["entityId"]) return building;
-  }
-  return {};
-}
-
-const BuildingConfig* ConfigOf(const Json& building) {
-  return RulesFacade::Instance().GetBuildingConfig(building["buildingConfigId"].Text(), true);
-}
-
 RegionPos PosOf(const Json& data) { return {Dot::Integer("pos.px", data), Dot::Integer("pos.py", data)}; }
 
 void Tell(Call& call, std::string_view what, const Json& command) {
@@ -56,17 +41,10 @@ void Tell(Call& call, std::string_view what, const Json& command) {
 bool DoesFit(const Json& buildings, const BuildingConfig& config, RegionPos pos) {
   const auto& region = BalanceDataFacade::Instance().Section(&BalanceData::client_config).RegionConfig;
   return RegionGrid::IsWithin(region, config, pos) && std::ranges::none_of(buildings.Items(), [&](const Json& each) {
-           const BuildingConfig* other = ConfigOf(each);
+           const BuildingConfig* other = BuildingConfigOf(each);
            return other && other != &config &&
                   RegionGrid::DoOverlap(pos, RegionGrid::SizeOf(config), PosOf(each), RegionGrid::SizeOf(*other));
          });
-}
-
-// For a client that has reckoned otherwise, such as with a clock that is behind.
-void ShowBase(Call& call, const Json& command) {
-  for (const Json& base : call.player["account"]["bases"].Items()) {
-    if (base["baseId"] == command["baseId"]) call.Push("BaseManager", "baseUpdated", base.DeepCopy());
-  }
 }
 
 // False when there is no next level, or the player cannot pay.
@@ -90,8 +68,8 @@ bool IsAsReckoned(const Call& call, const Json& command, const Json& building) {
 }
 
 void AddNewBuilding(Call& call, const Json& command) {
-  Json buildings = BuildingsOf(call, command);
-  const BuildingConfig* config = ConfigOf(command);
+  Json buildings = FindBase(call, command)["buildingData"];
+  const BuildingConfig* config = BuildingConfigOf(command);
   const bool canBuild =
       config && !command["entityId"].Text().empty() &&
       BuildingRules::ToBuild(*config, Facts(call), MomentOf(call, command)) == BuildingRules::Obstacle::None;
@@ -113,7 +91,7 @@ void AddNewBuilding(Call& call, const Json& command) {
 
 void StartBuildingUpgrade(Call& call, const Json& command) {
   Json building = FindBuilding(call, command);
-  const BuildingConfig* config = ConfigOf(building);
+  const BuildingConfig* config = BuildingConfigOf(building);
   const bool canBegin =
       config && building["ts"].Integer() <= 0 &&
       BuildingRules::ToUpgrade(*config, Facts(call), MomentOf(call, command)) == BuildingRules::Obstacle::None;
@@ -143,18 +121,14 @@ void ShowOnMap(Call& call, const BuildingConfig& config) {
 }
 
 void GiveQueues(Json building, const BuildingConfig& config) {
-  Json queues = building["craftList"].IsList() ? building["craftList"] : Json::List();
-  for (std::size_t i = 0; i < config.Craftables().size(); ++i) {
-    Json queue = queues[i].IsTable() ? queues[i] : Json::Table();
-    queue.Set("craftRecipeId", config.Craftables()[i]);
-    queues.Set(i, queue);
-  }
-  building.Set("craftList", queues);
+  auto queues = engine::ReadRecord<CraftQueue::Queues>(building["craftList"], "craftList");
+  CraftQueue::Align(queues, config);
+  building.Set("craftList", engine::WriteRecord(queues));
 }
 
 void FinalizeBuildingUpgrade(Call& call, const Json& command) {
   Json building = FindBuilding(call, command);
-  const BuildingConfig* config = ConfigOf(building);
+  const BuildingConfig* config = BuildingConfigOf(building);
   const BuildingConfig* next = config ? RulesFacade::Instance().GetBuildingConfig(config->UpgradesTo, true) : nullptr;
   const Facts player(call);
   const std::int64_t now = MomentOf(call, command);
@@ -188,7 +162,7 @@ void UseItemOnBuildingUpgrade(Call& call, const Json& command) {
 
 void HarvestBuilding(Call& call, const Json& command) {
   Json building = FindBuilding(call, command);
-  const BuildingConfig* config = ConfigOf(building);
+  const BuildingConfig* config = BuildingConfigOf(building);
   const HarvesterConfig* harvester = config ? HarvestRules::ConfigOf(*config) : nullptr;
   if (!harvester) return call.Refuse();
   const std::int64_t now = MomentOf(call, command);
@@ -209,8 +183,8 @@ void HarvestBuilding(Call& call, const Json& command) {
 
 void MoveBuilding(Call& call, const Json& command) {
   Json building = FindBuilding(call, command);
-  const BuildingConfig* config = ConfigOf(building);
-  if (!config || !DoesFit(BuildingsOf(call, command), *config, PosOf(command))) return call.Refuse();
+  const BuildingConfig* config = BuildingConfigOf(building);
+  if (!config || !DoesFit(FindBase(call, command)["buildingData"], *config, PosOf(command))) return call.Refuse();
   building.Set("pos", command["pos"]);
   Tell(call, "base-building-move", command);
 }
@@ -220,7 +194,7 @@ void SeenBuilding(Call& call, const Json& command) {
   if (!player["sb"].IsList()) player.Set("sb", Json::List());
   Json seen = player["sb"];
   const Json& config = command["buildingConfigId"];
-  if (!ConfigOf(command)) return call.Refuse();
+  if (!BuildingConfigOf(command)) return call.Refuse();
   if (std::ranges::find(seen.Items(), config) == seen.Items().end()) seen.Append(config);
   call.Push("BaseManager", "base-seen-building", Json::Table({{"buildingConfigId", config}}));
 }
@@ -261,4 +235,30 @@ const Routes routes({{"POST /world/zindleCommand/Region/AddNewBuilding", DoComma
                      {"POST /world/zindleCommand/Region/UseItemPack", DoCommand<UseItemPack>}});
 
 }  // namespace
+
+Json FindBase(const Call& call, const Json& command) {
+  for (const Json& base : call.player["account"]["bases"].Items()) {
+    if (base["baseId"] == command["baseId"]) return base;
+  }
+  return {};
+}
+
+Json FindBuilding(const Call& call, const Json& command) {
+  const Json base = FindBase(call, command);
+  for (const Json& building : base["buildingData"].Items()) {
+    if (building["entityId"] == command["entityId"]) return building;
+  }
+  return {};
+}
+
+const BuildingConfig* BuildingConfigOf(const Json& building) {
+  return RulesFacade::Instance().GetBuildingConfig(building["buildingConfigId"].Text(), true);
+}
+
+void ShowBase(Call& call, const Json& command) {
+  if (const Json base = FindBase(call, command); !base.IsNull()) {
+    call.Push("BaseManager", "baseUpdated", base.DeepCopy());
+  }
+}
+
 }  // namespace standins

@@ -1,0 +1,222 @@
+#include "client/economy/crafting/CraftUtils.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "client/core/runtime/Time.h"
+#include "client/region/data/BaseData.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/ClientConfig.h"
+#include "client/rules/data/CraftRows.h"
+#include "client/rules/data/GameData.h"
+#include "client/rules/economy/CraftQueue.h"
+#include "client/session/LocalPlayerFacts.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "engine/core/Log.h"
+#include "engine/core/Saturate.h"
+
+namespace {
+
+using Queues = CraftQueue::Queues;
+
+const Queues& QueuesOf(const BuildingData& building) {
+  static const Queues none;
+  return building.craftList ? *building.craftList : none;
+}
+
+CraftQueue::Workshop WorkshopOf(const BuildingConfig& config, std::int64_t now) {
+  return {.building = config, .player = LocalPlayer(), .now = now};
+}
+
+const BuildingConfig* ConfigOf(std::string_view entityId) {
+  const auto building = LocalPlayerUtils::HomeBase()->BuildingDataForEntityId(entityId);
+  return building ? building->Config() : nullptr;
+}
+
+std::int32_t Sum(const Queues& queues, std::int32_t CraftData::*count) {
+  std::int64_t sum = 0;
+  for (const CraftData& queue : queues) sum += queue.*count;
+  return engine::Saturate<std::int32_t>(static_cast<double>(sum));
+}
+
+std::int64_t CountOf(const CraftData* queue) { return queue ? std::int64_t{queue->numReady} + queue->numQueued : 0; }
+
+// The recipes that `next` teaches beyond those of the level before it.
+std::vector<std::string> Added(const BuildingConfig& before, const BuildingConfig& next) {
+  const auto& all = next.Craftables();
+  const auto known = static_cast<std::ptrdiff_t>(std::min(before.Craftables().size(), all.size()));
+  return {all.begin() + known, all.end()};
+}
+
+const BuildingConfig* NextLevel(const BuildingConfig& config) {
+  return RulesFacade::Instance().GetBuildingConfig(config.UpgradesTo, false);
+}
+
+}  // namespace
+
+// ---- The queues of a building
+
+void CraftUtils::InitCraftData(BuildingData& building) {
+  if (!building.craftList) building.craftList.emplace();
+  if (const BuildingConfig* config = building.Config()) CraftQueue::Align(*building.craftList, *config);
+}
+
+bool CraftUtils::HasCraftData(const BuildingData& building) { return !QueuesOf(building).empty(); }
+
+CraftData* CraftUtils::GetCraftData(BuildingData& building, std::string_view recipeId) {
+  return building.craftList ? CraftQueue::Find(*building.craftList, recipeId) : nullptr;
+}
+
+std::int32_t CraftUtils::GetCraftIndex(const BuildingData& building, std::string_view recipeId) {
+  const Queues& queues = QueuesOf(building);
+  const CraftData* queue = CraftQueue::Find(queues, recipeId);
+  return queue ? static_cast<std::int32_t>(queue - queues.data()) : -1;
+}
+
+std::int32_t CraftUtils::AddCraftData(BuildingData& building, std::string_view recipeId) {
+  if (!building.craftList) return -1;
+  building.craftList->emplace_back().craftRecipeId = recipeId;
+  return static_cast<std::int32_t>(building.craftList->size()) - 1;
+}
+
+void CraftUtils::CatchUpToNow(BuildingData& building, std::int64_t now) {
+  if (!HasCraftData(building)) return;
+  if (const BuildingConfig* config = building.Config()) {
+    CraftQueue::CatchUp(*building.craftList, WorkshopOf(*config, now));
+  }
+}
+
+void CraftUtils::SetCraftDone(CraftData& queue, std::int32_t count, std::string_view entityId) {
+  if (const BuildingConfig* config = ConfigOf(entityId)) {
+    CraftQueue::Finish(queue, count, WorkshopOf(*config, Hux::Time::NowMS()));
+  }
+}
+
+std::int32_t CraftUtils::GetNumReady(const BuildingData& building) {
+  return Sum(QueuesOf(building), &CraftData::numReady);
+}
+std::int32_t CraftUtils::GetNumPending(const BuildingData& building) {
+  return Sum(QueuesOf(building), &CraftData::numQueued);
+}
+
+std::int32_t CraftUtils::GetNumReadyRedeemable(const CraftData& queue) {
+  if (RulesFacade::Instance().GetCraftRecipeConfig(queue.craftRecipeId)) return queue.numReady;
+  engine::log::Error("CraftUtils::GetNumReadyRedeemable failed to get craft config for {}", queue.craftRecipeId);
+  return 0;
+}
+
+std::int32_t CraftUtils::GetNumQueuedRedeemable(const CraftData& queue) { return queue.numQueued; }
+
+bool CraftUtils::CanCollectReadyCrafts(const BuildingData& building) {
+  return std::ranges::any_of(QueuesOf(building), [](const CraftData& queue) {
+    return queue.numReady > 0 && GetNumReadyRedeemable(queue) > 0;
+  });
+}
+
+// ---- Time
+
+std::int32_t CraftUtils::GetCraftDurationMS(std::string_view recipeId, std::string_view entityId) {
+  const BuildingConfig* config = ConfigOf(entityId);
+  return config ? CraftQueue::DurationOf(recipeId, WorkshopOf(*config, Hux::Time::NowMS())) : 0;
+}
+
+std::int32_t CraftUtils::GetCraftTimeLeft(const CraftData& queue, std::int64_t now) {
+  return CraftQueue::SecondsLeft(queue, now < 0 ? Hux::Time::NowMS() : now);
+}
+
+std::int64_t CraftUtils::GetAllCraftsCompleteTimestamp(const CraftData& queue) { return CraftQueue::EndOf(queue); }
+
+std::int64_t CraftUtils::GetAllCraftsCompleteTimestamp(const BuildingData& building) {
+  std::int64_t last = 0;
+  for (const CraftData& queue : QueuesOf(building)) last = std::max(last, CraftQueue::EndOf(queue));
+  return last;
+}
+
+std::int32_t CraftUtils::GetNumCompletedByReduction(const CraftData& queue, std::int64_t reduction, std::int64_t now,
+                                                    std::int64_t& timeLeft) {
+  const CraftQueue::Reduction reduced = CraftQueue::Reduce(queue, reduction, now);
+  timeLeft = reduced.left;
+  return reduced.completed;
+}
+
+// ---- What fits
+
+std::int32_t CraftUtils::GetMaxCraftCount(const BuildingData& building, std::string_view recipeId) {
+  const BuildingConfig* config = building.Config();
+  return config ? CraftQueue::MostOf(recipeId, *config) : 0;
+}
+
+std::int32_t CraftUtils::GetMaxStorage(std::string_view recipeId) {
+  return CraftQueue::CapOf(recipeId, LocalPlayer(), Hux::Time::NowMS());
+}
+
+std::int32_t CraftUtils::GetStorageRemaining(std::string_view recipeId) {
+  return std::max(0, GetMaxStorage(recipeId) - LocalPlayerUtils::GetInventoryCount(recipeId));
+}
+
+bool CraftUtils::CanCraft(const BuildingData& building, std::string_view recipeId, std::int32_t amount, bool& canQueue,
+                          bool& canStore) {
+  const CraftData* queue = CraftQueue::Find(QueuesOf(building), recipeId);
+  const std::int64_t there = CountOf(queue);
+  canQueue = !queue || there + amount <= GetMaxCraftCount(building, recipeId);
+  canStore = there + LocalPlayerUtils::GetInventoryCount(recipeId) < GetMaxStorage(recipeId);
+  return canQueue && canStore;
+}
+
+bool CraftUtils::CanCraft(const BuildingData& building, std::string_view recipeId, std::int32_t amount) {
+  bool canQueue = false, canStore = false;
+  return CanCraft(building, recipeId, amount, canQueue, canStore);
+}
+
+std::int32_t CraftUtils::GetMaxPossibleCraftTillLimit(const BuildingData& building, std::string_view recipeId) {
+  const CraftData* queue = CraftQueue::Find(QueuesOf(building), recipeId);
+  const CraftRecipe* recipe = RulesFacade::Instance().GetCraftRecipeConfig(recipeId);
+  if (!queue || !recipe) return 0;
+  const std::int64_t there = CountOf(queue);
+  std::int64_t most =
+      std::min<std::int64_t>({BalanceDataFacade::Instance().Section(&BalanceData::client_config).MaxCraftAmount,
+                              GetMaxCraftCount(building, recipeId) - there,
+                              GetMaxStorage(recipeId) - there - LocalPlayerUtils::GetInventoryCount(recipeId)});
+  for (const RedeemerObject& ingredient : recipe->craftReqs) {
+    if (ingredient.quantity > 0) {
+      most = std::min(most, LocalPlayerUtils::GetInventoryCount(ingredient.data) / ingredient.quantity);
+    }
+  }
+  return static_cast<std::int32_t>(most);
+}
+
+// ---- What its levels teach
+
+std::vector<std::string> CraftUtils::GetUnlockList(const BuildingData& building) {
+  const BuildingConfig* config = building.Config();
+  return config ? config->Craftables() : std::vector<std::string>();
+}
+
+std::vector<std::string> CraftUtils::GetPreviewListAndLevel(const BuildingData& building, std::int32_t& level) {
+  const BuildingConfig* config = building.Config();
+  level = building.level;
+  for (const BuildingConfig* next = config ? NextLevel(*config) : nullptr; next; next = NextLevel(*next)) {
+    ++level;
+    if (next->UnlockOptions == config->UnlockOptions) continue;
+    if (next->UnlockOptions.find(config->UnlockOptions) != std::string::npos) return Added(*config, *next);
+    engine::log::Warning(
+        "Building config {0} does not fully include all of the previous unlock options of {1}. Respectively: {0}=({2}) "
+        "vs {1}=({3})",
+        next->id, config->id, next->UnlockOptions, config->UnlockOptions);
+    break;
+  }
+  level = -1;
+  return {};
+}
+
+std::vector<CraftUtils::Option> CraftUtils::GetAllCraftOptions(std::string_view buildingType,
+                                                               std::string_view faction) {
+  std::vector<Option> options;
+  const BuildingConfig* config = RulesFacade::Instance().GetFirstBuilding(buildingType, faction);
+  if (!config) throw std::invalid_argument(fmt::format("{} do not build a \"{}\"", faction, buildingType));
+  for (const BuildingConfig* next = NextLevel(*config); next; config = next, next = NextLevel(*next)) {
+    if (next->UnlockOptions == config->UnlockOptions) continue;
+    for (std::string& recipeId : Added(*config, *next)) options.push_back({std::move(recipeId), next->Level});
+  }
+  return options;
+}

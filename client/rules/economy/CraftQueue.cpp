@@ -1,0 +1,182 @@
+#include "client/rules/economy/CraftQueue.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <utility>
+
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/ClientConfig.h"
+#include "client/rules/data/ConsumableConfigData.h"
+#include "client/rules/data/CraftRows.h"
+#include "client/rules/data/GameData.h"
+#include "client/rules/goods/BuffRules.h"
+#include "client/rules/goods/StorageRules.h"
+#include "client/rules/goods/TimerBuffs.h"
+#include "engine/core/Saturate.h"
+
+namespace {
+
+const CraftRecipe* RecipeOf(std::string_view id) { return RulesFacade::Instance().GetCraftRecipeConfig(id); }
+
+std::int64_t CountOf(const CraftData* queue) { return queue ? std::int64_t{queue->numReady} + queue->numQueued : 0; }
+
+// How many orders fit into a time, in single precision, as the game server counts them.
+double OrdersIn(std::int64_t time, std::int32_t duration) {
+  return std::floor(static_cast<float>(time) / static_cast<float>(duration));
+}
+
+std::int32_t AtMost(const CraftData& queue, double count) {
+  return engine::Saturate<std::int32_t>(std::min(count, static_cast<double>(queue.numQueued)));
+}
+
+}  // namespace
+
+// ---- Recipes
+
+void CraftQueue::Align(Queues& queues, const BuildingConfig& building) {
+  const auto& recipes = building.Craftables();
+  if (queues.size() < recipes.size()) queues.resize(recipes.size());
+  for (std::size_t i = 0; i < recipes.size(); ++i) queues[i].craftRecipeId = recipes[i];
+}
+
+const CraftData* CraftQueue::Find(const Queues& queues, std::string_view recipeId) {
+  const auto found = recipeId.empty() ? queues.end() : std::ranges::find(queues, recipeId, &CraftData::craftRecipeId);
+  return found == queues.end() ? nullptr : &*found;
+}
+
+CraftData* CraftQueue::Find(Queues& queues, std::string_view recipeId) {
+  return const_cast<CraftData*>(Find(std::as_const(queues), recipeId));
+}
+
+bool CraftQueue::IsUnlocked(std::string_view recipeId, const Workshop& workshop) {
+  const auto& recipes = workshop.building.Craftables();
+  const CraftRecipe* recipe = std::ranges::find(recipes, recipeId) == recipes.end() ? nullptr : RecipeOf(recipeId);
+  return recipe &&
+         (recipe->requiredBuffId.empty() || BuffRules::IsActive(workshop.player, recipe->requiredBuffId, workshop.now));
+}
+
+std::int32_t CraftQueue::DurationOf(std::string_view recipeId, const Workshop& workshop) {
+  const CraftRecipe* recipe = RecipeOf(recipeId);
+  if (!recipe) return 0;
+  const DurationBuffInfo buffed = TimerBuffs::GetDurationBuffInfo(workshop.player.Buffs(), "craftTimer",
+                                                                  {workshop.building.BuildingType, recipe->id},
+                                                                  recipe->duration, BuffRules::Seconds(workshop.now));
+  return engine::Saturate<std::int32_t>(buffed.duration * 1000);
+}
+
+std::int32_t CraftQueue::MostOf(std::string_view recipeId, const BuildingConfig& building) {
+  const auto& recipes = building.Craftables();
+  const auto place = static_cast<std::size_t>(std::ranges::find(recipes, recipeId) - recipes.begin());
+  return place < std::min(recipes.size(), building.MaxCraftCounts.size()) ? building.MaxCraftCounts[place] : 0;
+}
+
+std::int32_t CraftQueue::CapOf(std::string_view recipeId, const PlayerFacts& player, std::int64_t now) {
+  const CraftRecipe* recipe = RecipeOf(recipeId);
+  if (recipe && recipe->inventoryMax != 0) return recipe->inventoryMax;
+  return StorageRules::CapOf(WorldRulesFacade::Instance().GetItemConfig(recipeId), player, now);
+}
+
+std::vector<RedeemerObject> CraftQueue::CostOf(std::string_view recipeId, std::int32_t amount) {
+  const CraftRecipe* recipe = RecipeOf(recipeId);
+  std::vector<RedeemerObject> cost = recipe ? recipe->craftReqs : std::vector<RedeemerObject>();
+  for (RedeemerObject& line : cost) line.quantity *= amount;
+  return cost;
+}
+
+RedeemerObject CraftQueue::ResultOf(std::string_view recipeId, std::int32_t amount) {
+  const CraftRecipe* recipe = RecipeOf(recipeId);
+  if (!recipe) return {};
+  return {.type = recipe->result.type, .data = recipe->result.data, .quantity = amount, .context = {}, .source = {}};
+}
+
+std::int64_t CraftQueue::SkippedBy(const ConsumableConfigData& item) {
+  static constexpr std::array<std::string_view, 2> kMethods = {"upgrade_speedup", "craft_upgrade_speedup"};
+  return item.Intersects(kMethods) ? engine::Saturate<std::int32_t>(item.dataValue * 1000) : 0;
+}
+
+// ---- Time
+
+void CraftQueue::CatchUp(Queues& queues, const Workshop& workshop) {
+  for (CraftData& queue : queues) {
+    if (queue.numQueued <= 0 || queue.craftReadyTimestamp == 0 || workshop.now < queue.craftReadyTimestamp) continue;
+    const double later = queue.curDurationMS > 0
+                             ? OrdersIn(workshop.now - queue.craftReadyTimestamp, queue.curDurationMS)
+                             : queue.numQueued;  // they take no time
+    Finish(queue, AtMost(queue, later + 1), workshop);
+  }
+}
+
+// The next order takes as long as one does now; those that are finished took as long as the first one.
+void CraftQueue::Finish(CraftData& queue, std::int32_t count, const Workshop& workshop) {
+  queue.numReady += count;
+  queue.numQueued -= count;
+  const std::int64_t before = std::exchange(queue.curDurationMS, DurationOf(queue.craftRecipeId, workshop));
+  if (queue.numQueued < 1) {
+    queue.craftReadyTimestamp = 0;
+  } else {
+    queue.craftReadyTimestamp += queue.curDurationMS + before * (count - 1);
+  }
+}
+
+std::int64_t CraftQueue::EndOf(const CraftData& queue) {
+  if (queue.numQueued == 0) return 0;
+  return queue.craftReadyTimestamp + std::int64_t{queue.numQueued - 1} * queue.curDurationMS;
+}
+
+std::int32_t CraftQueue::SecondsLeft(const CraftData& queue, std::int64_t now) {
+  return queue.numQueued == 0 ? 0 : BuffRules::Seconds(EndOf(queue) - now);
+}
+
+CraftQueue::Reduction CraftQueue::Reduce(const CraftData& queue, std::int64_t reduction, std::int64_t now) {
+  const std::int64_t over = reduction - (queue.craftReadyTimestamp - now);
+  if (over < 0) return {0, over};
+  if (queue.curDurationMS <= 0) return {queue.numQueued, over};
+  const double further = OrdersIn(over, queue.curDurationMS);
+  const double left = static_cast<double>(over) - queue.curDurationMS * further;
+  return {AtMost(queue, further + 1), engine::Saturate<std::int64_t>(left)};
+}
+
+// ---- What the player does
+
+CraftQueue::Obstacle CraftQueue::ToStart(const Queues& queues, std::string_view recipeId, std::int32_t amount,
+                                         const Workshop& workshop) {
+  const int most = BalanceDataFacade::Instance().Section(&BalanceData::client_config).MaxCraftAmount;
+  if (amount < 1 || amount > most || !IsUnlocked(recipeId, workshop)) return Obstacle::NotOffered;
+  const std::int64_t there = CountOf(Find(queues, recipeId));
+  if (there + workshop.player.CountOf(recipeId) >= CapOf(recipeId, workshop.player, workshop.now))
+    return Obstacle::StorageFull;
+  return there + amount > MostOf(recipeId, workshop.building) ? Obstacle::AtLimit : Obstacle::None;
+}
+
+void CraftQueue::Start(Queues& queues, std::string_view recipeId, std::int32_t amount, const Workshop& workshop) {
+  CraftData* queue = Find(queues, recipeId);
+  if (!queue) {
+    queue = &queues.emplace_back();
+    queue->craftRecipeId = recipeId;
+  }
+  queue->numQueued += amount;
+  if (queue->craftReadyTimestamp != 0) return;
+  queue->curDurationMS = DurationOf(recipeId, workshop);
+  queue->craftReadyTimestamp = workshop.now + queue->curDurationMS;
+}
+
+std::int32_t CraftQueue::Skip(CraftData& queue, std::int64_t reduction, std::int64_t now) {
+  if (queue.craftReadyTimestamp - reduction >= now) {
+    queue.craftReadyTimestamp -= reduction;
+    return 0;
+  }
+  const Reduction reduced = Reduce(queue, reduction, now);
+  queue.numQueued -= reduced.completed;
+  queue.craftReadyTimestamp = queue.numQueued < 1 ? 0 : now - reduced.left + queue.curDurationMS;
+  return reduced.completed;
+}
+
+std::int32_t CraftQueue::TakeReady(CraftData& queue) {
+  return RecipeOf(queue.craftRecipeId) ? std::exchange(queue.numReady, 0) : 0;
+}
+
+std::int32_t CraftQueue::TakeQueued(CraftData& queue) {
+  queue.craftReadyTimestamp = 0;
+  return std::exchange(queue.numQueued, 0);
+}

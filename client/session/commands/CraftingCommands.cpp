@@ -1,0 +1,166 @@
+#include "client/session/commands/CraftingCommands.h"
+
+#include <fmt/format.h>
+
+#include <stdexcept>
+
+#include "client/economy/crafting/CraftUtils.h"
+#include "client/economy/rush/LocalGameExchange.h"
+#include "client/fx/rewards/DooberManager.h"
+#include "client/kernel/WylLogger.h"
+#include "client/region/data/RegionViewUtils.h"
+#include "client/rules/data/BalanceSections.h"
+#include "client/rules/data/ConsumableConfigData.h"
+#include "client/rules/data/GameData.h"
+#include "client/rules/economy/CraftQueue.h"
+#include "client/session/commands/CommandParts.h"
+#include "client/session/goods/ClientRedeemerService.h"
+#include "client/session/goods/RedeemerUtil.h"
+#include "client/session/LocalPlayerFacts.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/ui/view/ViewStateTracker.h"
+#include "engine/core/Log.h"
+
+namespace Zindle::Crafting {
+
+REGISTER_CLASS(CollectBuildingCrafts, ZindleCommand);
+REGISTER_CLASS(CollectCraft, ZindleCommand);
+REGISTER_CLASS(Debug_FinishAllCrafts, ZindleCommand);
+REGISTER_CLASS(RushCraft, ZindleCommand);
+REGISTER_CLASS(StartCraft, ZindleCommand);
+REGISTER_CLASS(UseItemOnCraft, ZindleCommand);
+
+namespace {
+
+// The building of a command, with its queues as they are at the command's own time.
+std::shared_ptr<BuildingData> WorkshopOf(const auto& command) {
+  const auto building = FindBuilding(command.baseId, command.entityId);
+  if (!building || !building->craftList || !building->Config()) {
+    throw std::runtime_error(fmt::format("The building {} makes nothing", command.entityId));
+  }
+  CraftUtils::CatchUpToNow(*building, command.nowMS);
+  return building;
+}
+
+[[noreturn]] void RefuseCraft(const auto& command, std::string_view why) {
+  throw std::runtime_error(fmt::format("{}:{} {}", why, command.entityId, command.craftId));
+}
+
+// The queue of a command, in which orders wait.
+CraftData& BusyQueueOf(const auto& command, BuildingData& building, std::string_view refusal) {
+  CraftData* queue = CraftUtils::GetCraftData(building, command.craftId);
+  if (!queue || queue->numQueued <= 0) RefuseCraft(command, refusal);
+  return *queue;
+}
+
+void AddResult(RedeemerPayload& payload, const CraftData& queue, std::int32_t count) {
+  if (count > 0) payload.redeems.push_back(CraftQueue::ResultOf(queue.craftRecipeId, count));
+}
+
+}  // namespace
+
+// ---- Collecting
+
+bool CollectBuildingCrafts::ExecuteClient() {
+  const auto building = WorkshopOf(*this);
+  RedeemerPayload payload = PayloadOf(*this);
+  std::vector<CraftData*> ready;
+  for (CraftData& queue : *building->craftList) {
+    if (queue.numReady < 1 || CraftUtils::GetNumReadyRedeemable(queue) < 1) continue;
+    AddResult(payload, queue, queue.numReady);
+    ready.push_back(&queue);
+  }
+  ClientRedeemerService::Instance().RedeemAndSpend(payload);
+  const auto* views = ReactiveViewLayer::ViewStateTracker::Instance();
+  for (CraftData* queue : ready) {
+    const std::int32_t count = CraftQueue::TakeReady(*queue);
+    if (!views || !views->AtRegion()) continue;
+    engine::Guarded("the look of what was made", [&] {
+      RegionViewUtils::SpawnDoobers(queue->craftRecipeId, count, DooberManager::LastTappedWorldUiPos, 1);
+    });
+  }
+  NotifyBases();
+  return true;
+}
+
+bool CollectCraft::ExecuteClient() {
+  const auto building = WorkshopOf(*this);
+  CraftData* queue = CraftUtils::GetCraftData(*building, craftId);
+  if (!queue || queue->numReady < 1 || CraftUtils::GetNumReadyRedeemable(*queue) < 1) {
+    RefuseCraft(*this, "CollectCraft failed -- this building doesn't have ready crafts");
+  }
+  RedeemerPayload payload = PayloadOf(*this);
+  AddResult(payload, *queue, queue->numReady);
+  ClientRedeemerService::Instance().RedeemAndSpend(payload);
+  CraftQueue::TakeReady(*queue);
+  NotifyBases();
+  return true;
+}
+
+// ---- Orders
+
+bool StartCraft::ExecuteClient() {
+  using enum CraftQueue::Obstacle;
+  const auto building = WorkshopOf(*this);
+  const CraftQueue::Workshop workshop{.building = *building->Config(), .player = LocalPlayer(), .now = nowMS};
+  const CraftQueue::Obstacle obstacle = CraftQueue::ToStart(*building->craftList, craftId, amount, workshop);
+  if (obstacle == NotOffered) {
+    RefuseCraft(*this, "StartCraft failed -- this building doesn't contain this craftId");
+  }
+  if (obstacle != None) {
+    throw std::runtime_error(fmt::format("StartCraft failed -- already at max craft count: {}",
+                                         CraftQueue::MostOf(craftId, workshop.building)));
+  }
+  PayFor(*this, CraftQueue::CostOf(craftId, amount), buyMissingIngredients);
+  CraftQueue::Start(*building->craftList, craftId, amount, workshop);
+  NotifyBases();
+  return true;
+}
+
+// ---- Hurrying them
+
+bool RushCraft::ExecuteClient() {
+  const auto building = WorkshopOf(*this);
+  CraftData& queue = BusyQueueOf(*this, *building, "RushCraft failed -- this building doesn't have pending crafts");
+  timeLeft = CraftQueue::SecondsLeft(queue, nowMS);
+  hcCost = LocalGameExchange::HCCostForSpeedup(timeLeft, RushCost::RushCostType::Crafting);
+  WylCommon::WylLogger::GetLogger<RushCraft>().Info("RushCraft timeLeft {0} nowMS {1} craftTS {2}", timeLeft, nowMS,
+                                                    queue.craftReadyTimestamp);
+  if (!LocalPlayerUtils::CanAffordHardCurrency(hcCost)) {
+    throw std::runtime_error(fmt::format("RushCraft failed -- unable to afford rush cost {}", hcCost));
+  }
+  RedeemerPayload payload = PayloadOf(*this);
+  SpendHC(payload, hcCost);
+  AddResult(payload, queue, queue.numQueued);
+  ClientRedeemerService::Instance().RedeemAndSpend(payload);
+  CraftQueue::TakeQueued(queue);
+  NotifyBases();
+  return true;
+}
+
+bool UseItemOnCraft::ExecuteClient() {
+  const auto building = WorkshopOf(*this);
+  RedeemerPayload payload = PayloadOf(*this);
+  if (needsBuy && WorldRulesFacade::Instance().GetItemConfig(itemId)) {
+    BuyToUse(payload, itemId, "Cannot afford to buy consumable to reduce duration");
+  }
+  CraftData& queue = BusyQueueOf(*this, *building, "UseItemOnCraft failed -- this building doesn't have ready crafts");
+  const auto refuse = [](std::string_view why, std::string_view what) {
+    throw std::runtime_error(fmt::format("UseItemOnCraft failed -- {}={}", why, what));
+  };
+  const auto* config = WorldRulesFacade::Instance().GetConsumableConfigData(itemId);
+  if (!config) refuse("Unable to find ConsumableConfigData", itemId);
+  const std::int64_t skipped = CraftQueue::SkippedBy(*config);
+  if (skipped <= 0) refuse("ConsumableConfigData method not upgrade speed", config->id);
+  if (!needsBuy && LocalPlayerUtils::GetInventoryCount(itemId) <= 0) refuse("localPlayer doesn't own enough", itemId);
+  RedeemerUtil::AddSpend(payload, itemId, 1);
+
+  CraftData shortened = queue;
+  AddResult(payload, queue, CraftQueue::Skip(shortened, skipped, nowMS));
+  ClientRedeemerService::Instance().RedeemAndSpend(payload);
+  queue = shortened;
+  NotifyBases();
+  return true;
+}
+
+}  // namespace Zindle::Crafting

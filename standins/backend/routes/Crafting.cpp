@@ -1,0 +1,105 @@
+// What the player has his workshops do. Both sides count their queues by the same rules, from the moment of his
+// command.
+
+#include "client/core/data/Dot.h"
+#include "client/rules/data/BalanceSections.h"
+#include "client/rules/data/ConsumableConfigData.h"
+#include "client/rules/economy/CraftQueue.h"
+#include "client/rules/goods/Prices.h"
+#include "engine/core/Class.h"
+#include "standins/backend/Routes.h"
+#include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/Region.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+using Hux::Dot;
+
+// The building of a command, with its queues as they are at that moment.
+struct Workplace {
+  Call& call;
+  const Json& command;
+  const std::string craftId = Dot::String("craftId", command);
+  const std::int64_t now = MomentOf(call, command);
+  const Facts player{call};
+  Json building = FindBuilding(call, command);
+  const BuildingConfig* const config = BuildingConfigOf(building);  // null: there is none
+  CraftQueue::Queues queues = QueuesNow();
+
+  CraftQueue::Workshop At() const { return {.building = *config, .player = player, .now = now}; }
+  CraftQueue::Queues QueuesNow() const {
+    auto read = engine::ReadRecord<CraftQueue::Queues>(building["craftList"], "craftList");
+    if (config) CraftQueue::CatchUp(read, At());
+    return read;
+  }
+  CraftData* BusyQueue() {  // or null
+    CraftData* queue = CraftQueue::Find(queues, craftId);
+    return queue && queue->numQueued > 0 ? queue : nullptr;
+  }
+  // Keeps the queues, and tells the player what of the craft he has now.
+  void Store(std::string_view what, std::int32_t count = 0) {
+    building.Set("craftList", engine::WriteRecord(queues));
+    if (count > 0) Give(call, {CraftQueue::ResultOf(craftId, count)});
+    if (command["nowMS"] != now) ShowBase(call, command);
+    call.Push("BaseManager", what,
+              Json::Table({{"entityId", command["entityId"]}, {"craftId", craftId}, {"numRedeemed", count}}));
+  }
+};
+
+void StartCraft(Call& call, const Json& command) {
+  Workplace place{call, command};
+  const std::int32_t amount = Dot::Integer("amount", command);
+  if (!place.config ||
+      CraftQueue::ToStart(place.queues, place.craftId, amount, place.At()) != CraftQueue::Obstacle::None ||
+      !Pay(call, CraftQueue::CostOf(place.craftId, amount), Dot::Bool("buyMissingIngredients", command))) {
+    return call.Refuse();
+  }
+  CraftQueue::Start(place.queues, place.craftId, amount, place.At());
+  place.Store("base-building-start-craft");
+}
+
+void RushCraft(Call& call, const Json& command) {
+  Workplace place{call, command};
+  CraftData* queue = place.BusyQueue();
+  if (!queue) return call.Refuse();
+  const std::int32_t price = Prices::OfSpeedup(CraftQueue::SecondsLeft(*queue, place.now),
+                                               RushCost::RushCostType::Crafting, place.player, place.now);
+  if (!PayPrice(call, price, Dot::Long("hcCost", command))) return call.Refuse();
+  place.Store("base-building-rush-craft", CraftQueue::TakeQueued(*queue));
+}
+
+void UseItemOnCraft(Call& call, const Json& command) {
+  Workplace place{call, command};
+  CraftData* queue = place.BusyQueue();
+  const auto* item = WorldRulesFacade::Instance().GetConsumableConfigData(Dot::String("itemId", command));
+  const std::int64_t skipped = item ? CraftQueue::SkippedBy(*item) : 0;
+  if (!queue || skipped <= 0 || !PayForItem(call, command)) return call.Refuse();
+  place.Store("base-building-item-on-craft", CraftQueue::Skip(*queue, skipped, place.now));
+}
+
+void CollectCraft(Call& call, const Json& command) {
+  Workplace place{call, command};
+  CraftData* queue = CraftQueue::Find(place.queues, place.craftId);
+  if (!queue || queue->numReady < 1) return call.Refuse();
+  place.Store("base-building-collect-craft", CraftQueue::TakeReady(*queue));
+}
+
+void CollectBuildingCrafts(Call& call, const Json& command) {
+  Workplace place{call, command};
+  if (!place.config) return call.Refuse();
+  for (CraftData& queue : place.queues) {
+    if (queue.numReady > 0) Give(call, {CraftQueue::ResultOf(queue.craftRecipeId, CraftQueue::TakeReady(queue))});
+  }
+  place.Store("base-building-collect-craft");
+}
+
+const Routes routes({{"POST /world/zindleCommand/Crafting/StartCraft", DoCommand<StartCraft>},
+                     {"POST /world/zindleCommand/Crafting/RushCraft", DoCommand<RushCraft>},
+                     {"POST /world/zindleCommand/Crafting/UseItemOnCraft", DoCommand<UseItemOnCraft>},
+                     {"POST /world/zindleCommand/Crafting/CollectCraft", DoCommand<CollectCraft>},
+                     {"POST /world/zindleCommand/Crafting/CollectBuildingCrafts", DoCommand<CollectBuildingCrafts>}});
+
+}  // namespace
+}  // namespace standins
