@@ -71,6 +71,7 @@ void NetZentroFusionCog::ConfigureQueltZentroHubSubsystem() {
   };
   config.AlliancesConfig.JumpToAlliance = [](std::int64_t aid) { PromptUtils::ShowAllianceInfoPopup(aid); };
   config.AlliancesConfig.JumpToAllianceNav = [] { HUDScreen::Find(FeatureKillManager::ALLIANCE_MANAGEMENT)->open(); };
+  config.SkillTreesConfig.Enabled = true;
   config.GameComponents = GameComponents();
   static const ClientLocalizer localizer;
   LocalizerFacade::Init(&localizer);

@@ -43,12 +43,17 @@ std::shared_ptr<Record> FindById(const std::vector<std::shared_ptr<Record>>& rec
   return found == records.end() ? nullptr : *found;
 }
 
-// The levels that one needs, in their order; null for those that there are not.
-std::vector<const SkillTreeNodeLevel*> FindRequired(const SkillTreeNodeLevel& level) {
-  std::vector<const SkillTreeNodeLevel*> required;
+const SkillTreesDB& PlayersTrees() {
+  static const SkillTreesDB none;
   const SkillTreesManager* trees = SkillTreesManager::Instance();
+  return trees ? trees->db : none;
+}
+
+// The levels that one needs, in their order; null for those that there are not.
+std::vector<const SkillTreeNodeLevel*> FindRequired(const SkillTreeNodeLevel& level, const SkillTreesDB& db) {
+  std::vector<const SkillTreeNodeLevel*> required;
   for (const STNodeLevelRef& needed : level.reqNodes) {
-    required.push_back(trees ? trees->db.GetNodeLevelDetails(needed.nodeId, needed.nodeLevel) : nullptr);
+    required.push_back(db.GetNodeLevelDetails(needed.nodeId, needed.nodeLevel));
     if (required.back()) continue;
     engine::log::Error("SkillTreeManager: Invalid node level ref {} level {}", needed.nodeId, needed.nodeLevel);
   }
@@ -93,15 +98,17 @@ std::string SkillTreeNodeLevel::ToString() const {
                      text(active));
 }
 
-bool SkillTreeNodeLevel::IsMissingRequiredNodeLevels() const {
+bool SkillTreeNodeLevel::IsMissingRequiredNodeLevels() const { return IsMissingRequiredNodeLevels(PlayersTrees()); }
+
+bool SkillTreeNodeLevel::IsMissingRequiredNodeLevels(const SkillTreesDB& db) const {
   if (reqNodes.empty()) return false;
   const auto isActive = [](const SkillTreeNodeLevel* level) { return level && level->active; };
-  const auto required = FindRequired(*this);
+  const auto required = FindRequired(*this, db);
   return allReqsRequired ? !std::ranges::all_of(required, isActive) : std::ranges::none_of(required, isActive);
 }
 
 std::vector<const SkillTreeNodeLevel*> SkillTreeNodeLevel::MissingRequiredNodeLevels() const {
-  auto required = FindRequired(*this);
+  auto required = FindRequired(*this, PlayersTrees());
   std::erase_if(required, [](const SkillTreeNodeLevel* level) { return !level || level->active; });
   return required;
 }

@@ -64,8 +64,9 @@ struct SkillTreeNodeLevel {
   bool IsValid() const { return true; }
   std::string ToString() const;
 
-  // What it needs is looked up among the trees of the SkillTreesManager. What these do not have is never active.
+  // Other levels that it needs: those of the SkillTreesManager, or of `db`. What there is not is never active.
   bool IsMissingRequiredNodeLevels() const;
+  bool IsMissingRequiredNodeLevels(const SkillTreesDB& db) const;
   std::vector<const SkillTreeNodeLevel*> MissingRequiredNodeLevels() const;
   bool IsAvailableToActivate() const { return unlocked && !IsMissingRequiredNodeLevels(); }
   bool RequiredClassSpendMet(const SkillTreesDB& db) const;

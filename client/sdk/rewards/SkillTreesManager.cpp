@@ -77,6 +77,7 @@ void SkillTreesManager::Initialize(const Config& config) {
   AutoRefreshingManager::Initialize(config);
   api.emplace(*Hub().ApiEndPoint());
   skillTreesManager = this;
+  if (!Hub().URLManager) return;
   Hub().URLManager->Register("/skilltrees", [](const URLRequest&) {
     if (const Action<>& jump = Hub().Config().SkillTreesConfig.JumpToSkillTrees) jump();
   });

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "client/rules/economy/ResearchRules.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/rewards/BuffsManager.h"
 #include "client/ui/items/DurationBuffUtils.h"
@@ -82,7 +83,7 @@ std::int32_t BuffUtils::GetBuffedAmount(std::string_view buffType, std::string_v
 }
 
 std::int32_t BuffUtils::GetBuffedResearchDuration(std::int32_t seconds) {
-  return AddAmount(seconds, GetBuffAmount("tehlani_buff_research_timer", seconds));
+  return AddAmount(seconds, GetBuffAmount(ResearchRules::kTimerBuff, seconds));
 }
 
 std::int32_t BuffUtils::GetBuffedSacredSiteDonationXP(std::int32_t xp) {

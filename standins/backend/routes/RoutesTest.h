@@ -19,12 +19,13 @@ struct RoutesTest : testing::Test {
       Routes::Find("GET /world/data")->handler(call);
     });
   }
-  // Whether it was done.
-  bool Ask(const std::string& route, const engine::Json& data) {
+  // Whether it was done. `rest` stands where the route has its *.
+  bool Ask(const std::string& route, const engine::Json& data, const std::string& rest = {}) {
     try {
       backend.Act([&](Call& call) {
         call.player = call.players.Find(uid);
         call.data = data;
+        call.rest = rest;
         Routes::Find(route)->handler(call);
         if (!call.error.IsNull()) throw std::runtime_error("refused");
       });

@@ -1,0 +1,158 @@
+#include <gmock/gmock.h>
+
+#include "client/core/data/Dot.h"
+#include "client/economy/techtree/NoxSkillTreeManager.h"
+#include "client/economy/techtree/TechTreeISDP.h"
+#include "client/economy/techtree/TechTreeUI.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/sdk/rewards/SkillTreesManager.h"
+#include "client/session/SessionTest.h"
+
+namespace {
+
+using engine::Json;
+using Hux::Zentro::SkillTreesDB;
+using Hux::Zentro::SkillTreesManager;
+using testing::ElementsAre;
+using TechState = TechTreeNode::TechState;
+
+// The trees that there are, and a player who has a hall to study in.
+struct ResearchTest : SessionTest {
+  ResearchTest() {
+    LogIn();
+    backend.Act([](standins::Call& call) {
+      call.player = call.players.All().back();
+      Json buildings = call.player["account"]["bases"][std::size_t{0}]["buildingData"];
+      buildings.Append(Json::Table({{"buildingConfigId", "tl_lore_01"}, {"entityId", "hall"}, {"level", 1}}));
+      standins::Branch(call.player, "account.inventory").Set("tech_speedup_5m", 2);
+    });
+    for (auto event : {&NoxSkillTreeManager::OnNodeUnlocked, &NoxSkillTreeManager::OnNodeUpdated,
+                       &NoxSkillTreeManager::OnNodeRushed, &NoxSkillTreeManager::OnNodeFinalized}) {
+      research().*event += [this](const std::string&) { ++news; };
+    }
+  }
+  static NoxSkillTreeManager& research() { return *NoxSkillTreeManager::Instance(); }
+  static SkillTreesDB& trees() { return SkillTreesManager::Instance()->db; }
+
+  // What came of a request, once all have heard of it.
+  template <class Ask>
+  std::string Hear(const Ask& ask) {
+    std::string heard = "nothing";
+    const int before = news;
+    ask([&](const std::string& error, const SkillTreesDB*) { heard = error; });
+    EXPECT_TRUE(Until([&] { return news > before; }));
+    return heard;
+  }
+  std::string Begin(const std::string& tree, const std::string& node, int level) {
+    return Hear([&](const auto& callback) { research().UnlockNodeLevel(tree, node, level, false, callback); });
+  }
+  std::string PutToUse() {
+    return Hear([&](const auto& callback) { research().FinalizeSelectedNode(callback); });
+  }
+  void Wait(int seconds) {
+    const int now = Hux::Time::Now();
+    backend.AddTime(seconds);
+    hub().ApiEndPoint()->Get("/noxskilltrees/fetch", {});
+    ASSERT_TRUE(Until([&] { return Hux::Time::Now() >= now + seconds; }));
+  }
+
+  int news = 0;
+};
+
+TEST_F(ResearchTest, RunsOneAtATimeUntilThePlayerPutsItToUse) {
+  int heard = 0;
+  research().RequestGetSkillTree([&](const std::string&, const SkillTreesDB* db) { heard = !!db; });
+  EXPECT_TRUE(heard) << "the login has brought them";
+  EXPECT_EQ(research().GetFinalizeTimeRemaining(), -1);
+  EXPECT_FALSE(research().HasResearchReady());
+
+  EXPECT_EQ(Begin("lore_shore", "warm_kilns", 1), "");
+  EXPECT_NE(Begin("lore_ford", "dry_boots", 1), "") << "somebody thinks already";
+  EXPECT_TRUE(research().GetIsCurrentlyFinalizing("warm_kilns"));
+  EXPECT_GT(research().GetNodeLevelTimeRemaining("warm_kilns", 1), 20);
+  EXPECT_EQ(research().GetNodeLevelTimeRemaining("warm_kilns", 2), -1);
+  EXPECT_NE(PutToUse(), "") << "it takes 30 seconds";
+  EXPECT_TRUE(research().HasAnyFinalizing()) << "and goes on after a refusal";
+
+  Wait(31);
+  EXPECT_TRUE(research().HasResearchReady());
+  EXPECT_TRUE(research().IsNodeLevelFinalizable("warm_kilns", 1));
+  std::string error;
+  research().RushComplete("lore_shore", "warm_kilns", [&](const std::string& why) { error = why; });
+  EXPECT_EQ(error, "alreadyDone");
+  EXPECT_EQ(PutToUse(), "");
+  EXPECT_FALSE(research().HasAnyFinalizing());
+  EXPECT_TRUE(trees().GetNodeLevelDetails("warm_kilns", 1)->active);
+  research().FinalizeSelectedNode([&](const std::string& why, const SkillTreesDB*) { error = why; });
+  EXPECT_EQ(error, "NothingFinalizing");
+}
+
+TEST_F(ResearchTest, ItemsAndPearlsShortenIt) {
+  ASSERT_EQ(Begin("lore_ford", "dry_boots", 1), "");  // for three minutes
+  const auto provider = std::make_shared<TechTreeISDP>(trees().GetNodeDetails("dry_boots"),
+                                                       TechTreeISDP::OnSelectedCallback(),
+                                                       TechTreeISDP::OnFinishNowDel());
+  const auto fits = [&](const char* item) {
+    return provider->ShouldIncludeItem(*WorldRulesFacade::Instance().GetConsumableConfigData(item));
+  };
+  EXPECT_TRUE(fits("tech_speedup_5m"));
+  EXPECT_FALSE(fits("craft_speedup_5m"));
+  EXPECT_EQ(Hear([&](const auto& callback) {
+              research().ReduceFinalizeDurationWithItem("dry_boots", "tech_speedup_5m", false, callback);
+            }),
+            "");
+  EXPECT_TRUE(research().HasResearchReady());
+  ASSERT_EQ(PutToUse(), "");
+
+  ASSERT_EQ(Begin("lore_shore", "warm_kilns", 1), "");
+  std::string error = "nothing";
+  research().RushComplete("lore_shore", "warm_kilns", [&](const std::string& why) { error = why; });
+  ASSERT_TRUE(Until([&] { return error.empty(); }));
+  EXPECT_FALSE(research().HasAnyFinalizing());
+  EXPECT_TRUE(trees().GetNodeLevelDetails("warm_kilns", 1)->active);
+}
+
+TEST_F(ResearchTest, ATreeStandsOnItsGridAndShowsHowFarEachNodeIs) {
+  auto* ui = engine::SceneObject::Create("Tree")->Add<TechTreeUI>();
+  const auto& nodes = ui->BuildNodeTreeZentroByTreeId("lore_shore");
+  ui->LinkDependencies();
+  const auto at = [&](std::string_view id) -> TechTreeNode& {
+    return **std::ranges::find(nodes, id, [](const auto& node) -> std::string_view { return node->id; });
+  };
+  EXPECT_EQ(nodes.size(), 8u);
+  EXPECT_EQ(nodes.front()->id, "tight_weave") << "the highest row comes first";
+  EXPECT_EQ(at("warm_kilns").RenderPosition, engine::Vector3(25, -7.5f, 0));
+  EXPECT_EQ(at("hard_bargains").RenderPosition, engine::Vector3(125, -7.5f, 0));
+  EXPECT_THAT(at("hard_bargains").Parents, ElementsAre(&at("tight_weave"), &at("quick_mallets")));
+  EXPECT_THAT(at("warm_kilns").Nodes, ElementsAre(&at("tight_weave"), &at("quick_mallets")));
+  EXPECT_EQ(at("second_shift").Parents.size(), 1u) << "needs of higher levels make no ways";
+
+  const auto state = [&](std::string_view id) {
+    TechTreeUI::RefreshNodeStateZentro(at(id));
+    return at(id).State;
+  };
+  EXPECT_EQ(state("warm_kilns"), TechState::Unlocked);
+  EXPECT_EQ(state("tight_weave"), TechState::Locked);
+  ASSERT_EQ(Begin("lore_shore", "warm_kilns", 1), "");
+  EXPECT_EQ(state("warm_kilns"), TechState::Finalizing);
+  Wait(31);
+  EXPECT_EQ(state("warm_kilns"), TechState::Finalizable);
+  ASSERT_EQ(PutToUse(), "");
+  EXPECT_EQ(state("warm_kilns"), TechState::Researched);
+  EXPECT_EQ(at("warm_kilns").Rank, 1);
+  EXPECT_EQ(state("tight_weave"), TechState::Unlocked);
+}
+
+TEST(TechTreeNodeTest, WhatIsLearnedOpensWhatNeedsIt) {
+  TechTreeNode fire, kiln;
+  fire.Nodes = {&kiln};
+  fire.Unlock();
+  fire.Research();
+  EXPECT_EQ(kiln.State, TechState::Unlocked);
+  fire.Research();
+  EXPECT_EQ(fire.Rank, 2);
+  fire.Lock();
+  EXPECT_EQ(kiln.State, TechState::Locked);
+}
+
+}  // namespace

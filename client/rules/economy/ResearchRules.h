@@ -1,0 +1,16 @@
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+
+#include "client/rules/PlayerFacts.h"
+
+struct ConsumableConfigData;
+
+// How long research takes. Durations are in seconds, moments in milliseconds.
+struct ResearchRules {
+  static constexpr std::string_view kTimerBuff = "tehlani_buff_research_timer";  // of both factions
+
+  static std::int32_t Duration(std::int32_t seconds, const PlayerFacts& player, std::int64_t now);
+  static std::int32_t SkippedBy(const ConsumableConfigData& item);  // 0 for what hurries no research
+};

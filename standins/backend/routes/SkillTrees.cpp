@@ -1,0 +1,186 @@
+// What the player can study: the trees, how far he has come, and the one research that runs.
+
+#include <algorithm>
+#include <vector>
+
+#include "client/core/data/Dot.h"
+#include "client/core/data/StringUtil.h"
+#include "client/rules/data/BalanceSections.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/ConsumableConfigData.h"
+#include "client/rules/economy/ResearchRules.h"
+#include "client/rules/goods/Prices.h"
+#include "client/sdk/rewards/SkillTreesDB.h"
+#include "engine/core/Text.h"
+#include "standins/backend/Routes.h"
+#include "standins/backend/routes/Buffs.h"
+#include "standins/backend/routes/Commands.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+using Hux::Dot;
+using Hux::Zentro::RedeemerItem;
+using Hux::Zentro::SkillTreeNodeLevel;
+
+class LoreBook : public Service {
+ public:
+  void Load(Call& call) override {
+    if (!list.IsNull()) return;  // it never changes
+    list = ReadTable(call.package, "text/standins/skilltrees.json");
+    trees.AddSkillTrees(list);
+  }
+
+  Json list;                         // as clients fetch it
+  Hux::Zentro::SkillTreesDB trees;  // with the progress of whoever was asked for last
+};
+
+Json ProgressOf(const Call& call) { return Branch(call.player, "account.skilltrees.progression"); }
+Json ResearchOf(const Call& call) { return Branch(call.player, "account.noxskilltrees"); }
+
+std::vector<RedeemerObject> ToGoods(const std::vector<RedeemerItem>& items) {
+  std::vector<RedeemerObject> goods;
+  for (const RedeemerItem& item : items) goods.push_back({item.Type, item.Data, item.Quantity, {}, {}});
+  return goods;
+}
+
+// A level of a tree, as requests name it: the player's own progress is in it.
+struct Lesson {
+  std::string tree, node;
+  std::int32_t number = 0;
+  const SkillTreeNodeLevel* level = nullptr;   // null: there is no such thing
+  const SkillTreeNodeLevel* before = nullptr;  // of the same node
+};
+
+Lesson FindLesson(Call& call, std::string tree, std::string node, std::int32_t number) {
+  const Hux::Zentro::SkillTreesDB& trees = call.Get<LoreBook>().trees;
+  call.Get<LoreBook>().trees.FullProgressionUpdate(ProgressOf(call));
+  Lesson lesson{.tree = std::move(tree), .node = std::move(node), .number = number};
+  const auto found = trees.GetSkillTree(lesson.tree);
+  const auto isMeant = [&](const auto& each) { return each->id == lesson.node; };
+  if (!found || std::ranges::none_of(found->nodes, isMeant)) return lesson;
+  lesson.level = trees.GetNodeLevelDetails(lesson.node, number);
+  lesson.before = trees.GetNodeLevelDetails(lesson.node, number - 1);
+  return lesson;
+}
+
+Lesson AskedFor(Call& call) {
+  const std::vector<std::string> parts = Hux::StringUtil::Split(call.rest, '/');
+  return parts.size() == 3 ? FindLesson(call, parts[0], parts[1], engine::TextToInteger<std::int32_t>(parts[2]).value_or(0)) : Lesson();
+}
+
+// The one that runs.
+Lesson Running(Call& call) {
+  const Json timer = ResearchOf(call)["finalize_timer"];
+  return FindLesson(call, Dot::String("treeId", timer), Dot::String("nodeId", timer), Dot::Integer("level", timer));
+}
+
+std::int64_t SecondsLeft(Call& call, const Lesson& lesson) {
+  const std::int32_t duration = ResearchRules::Duration(lesson.level->duration, Facts(call), call.NowMS());
+  return Dot::Long("finalize_timer.ts", ResearchOf(call)) + duration - call.Now();
+}
+
+void Answer(Call& call) {
+  Json research = Json::Table();
+  if (const Json& timer = ResearchOf(call)["finalize_timer"]; !timer.IsNull()) research.Set("finalize_timer", timer);
+  call.result = Json::Table({{"progression", ProgressOf(call)}, {"skilltrees", research}}).DeepCopy();
+}
+
+// ---- What the player does
+
+bool HasHall(Call& call, std::int32_t level) {
+  const Facts player(call);
+  return std::ranges::any_of(player.Buildings(), [&](const PlayerFacts::Building& each) {
+    return each.config->BuildingClass == BuildingConfig::TECH && each.config->Level >= std::max(level, 1);
+  });
+}
+
+// With `buyMissing` pearls make up for missing coins, and for nothing else.
+bool PayFor(Call& call, const std::vector<RedeemerObject>& costs, bool buyMissing) {
+  const auto hasIt = [&](const RedeemerObject& cost) {
+    return cost.data == "sc" || CountGoods(call, cost.data) >= cost.quantity;
+  };
+  return (!buyMissing || std::ranges::all_of(costs, hasIt)) && Pay(call, costs, buyMissing);
+}
+
+void Begin(Call& call) {
+  const Lesson lesson = AskedFor(call);
+  const SkillTreeNodeLevel* level = lesson.level;
+  const bool canBegin = level && !level->unlocked && (lesson.number == 1 || (lesson.before && lesson.before->active)) &&
+                        !level->IsMissingRequiredNodeLevels(call.Get<LoreBook>().trees) &&
+                        ResearchOf(call)["finalize_timer"].IsNull() && HasHall(call, level->buildingLevel);
+  if (!canBegin || !PayFor(call, ToGoods(level->unlockCost), Dot::Bool("buyMissingSC", call.data))) {
+    return call.Refuse();
+  }
+  Branch(call.player, "account.skilltrees.progression.unlocked." + lesson.node + ".levels")
+      .Set(std::to_string(lesson.number), true);
+  ResearchOf(call).Set("finalize_timer", Json::Table({{"treeId", lesson.tree},
+                                                      {"nodeId", lesson.node},
+                                                      {"level", lesson.number},
+                                                      {"ts", call.Now()}}));
+  Answer(call);
+}
+
+bool IsRunning(Call& call, const Lesson& lesson) {
+  const Lesson running = Running(call);
+  return lesson.level && lesson.level == running.level && lesson.tree == running.tree;
+}
+
+void Finish(Call& call, const Lesson& lesson) {
+  Branch(call.player, "account.skilltrees.progression.treeStates." + lesson.tree + ".nodes." + lesson.node + "." +
+                          std::to_string(lesson.number))
+      .Set("a", true);
+  ResearchOf(call).Remove("finalize_timer");
+  GiveBuffs(call, ToGoods(lesson.level->grants), 0, lesson.node);
+  Answer(call);
+}
+
+void PutToUse(Call& call) {
+  const Lesson lesson = AskedFor(call);
+  if (!IsRunning(call, lesson) || SecondsLeft(call, lesson) > kClocksDiffer / 1000) return call.Refuse();
+  Finish(call, lesson);
+}
+
+void Rush(Call& call) {
+  const Lesson lesson = AskedFor(call);
+  if (!IsRunning(call, lesson)) return call.Refuse();
+  const auto left = static_cast<std::int32_t>(std::max<std::int64_t>(SecondsLeft(call, lesson), 0));
+  const std::int32_t price =
+      Prices::OfSpeedup(left, RushCost::RushCostType::LearningTech, Facts(call), call.NowMS());
+  if (!Pay(call, {{"res", "hc", price, {}, {}}})) return call.Refuse();
+  Finish(call, lesson);
+}
+
+void Shorten(Call& call) {
+  const std::vector<std::string> parts = Hux::StringUtil::Split(call.rest, '/');
+  const Lesson running = Running(call);
+  if (parts.size() != 2 || !running.level || parts[0] != running.node) return call.Refuse();
+  const GameData::Use rules(World::Of(call).Rules());
+  const ConsumableConfigData* item = WorldRulesFacade::Instance().GetConsumableConfigData(parts[1]);
+  const std::int32_t skipped = item ? ResearchRules::SkippedBy(*item) : 0;
+  const Json order = Json::Table({{"itemId", parts[1]}, {"needsBuy", Dot::Bool("needsBuy", call.data)}});
+  if (skipped < 1 || SecondsLeft(call, running) <= 0 || !PayForItem(call, order)) return call.Refuse();
+  Json timer = ResearchOf(call)["finalize_timer"];
+  timer.Set("ts", Dot::Long("ts", timer) - skipped);
+  Answer(call);
+}
+
+// ---- What he asks for
+
+void ListTrees(Call& call) {
+  call.result = call.Get<LoreBook>().list.DeepCopy();
+  call.result.Set("progression", ProgressOf(call).DeepCopy());
+}
+
+const Routes routes({{"DATA skilltrees",
+                      [](Call& call) { call.result.Set("skilltrees", Json::Table({{"st_status", 1}})); }},
+                     {"GET /skilltrees/skilltrees-list", ListTrees},
+                     {"GET /noxskilltrees/fetch", [](Call& call) { call.result = ResearchOf(call).DeepCopy(); }},
+                     {"POST /noxskilltrees/unlock-node-level/*", Begin},
+                     {"POST /noxskilltrees/activate-node-level/*", PutToUse},
+                     {"POST /noxskilltrees/rush-finalize/*", Rush},
+                     {"POST /noxskilltrees/reduce-finalize/*", Shorten}});
+
+}  // namespace
+}  // namespace standins

@@ -1,0 +1,73 @@
+#include "standins/backend/routes/RoutesTest.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+
+struct ResearchRoutes : RoutesTest {
+  ResearchRoutes() {
+    backend.Act([&](Call& call) {
+      call.player = call.players.Find(uid);
+      Branch(call.player, "account.inventory").Set("seaglass", 100);
+      Json buildings = call.player["account"]["bases"][std::size_t{0}]["buildingData"];
+      buildings.Append(Json::Table({{"buildingConfigId", "tl_lore_01"}}));
+    });
+  }
+  bool Research(const std::string& does, const std::string& what, const Json& data = Json::Table()) {
+    return Ask("POST /noxskilltrees/" + does + "/*", data, what);
+  }
+  bool IsActive(const std::string& level) {
+    const Json player = backend.State(uid)["account"];
+    return Hux::Dot::Bool("skilltrees.progression.treeStates.lore_shore.nodes." + level + ".a", player);
+  }
+};
+
+TEST_F(ResearchRoutes, OneLevelAfterTheOtherIsPaidForAndTakesItsTime) {
+  const char* first = "lore_shore/warm_kilns/1";
+  const std::int64_t coins = static_cast<std::int64_t>(Has("inventory.sc"));
+  EXPECT_FALSE(Research("unlock-node-level", "lore_shore/tight_weave/1")) << "it needs the first one";
+  EXPECT_FALSE(Research("unlock-node-level", "lore_ford/warm_kilns/1")) << "it stands in another tree";
+  EXPECT_FALSE(Research("unlock-node-level", "lore_shore/warm_kilns/7"));
+  EXPECT_FALSE(Research("unlock-node-level", "../warm_kilns"));
+  EXPECT_TRUE(Research("unlock-node-level", first));
+  EXPECT_EQ(Has("inventory.sc"), coins - 50);
+  EXPECT_FALSE(Research("unlock-node-level", first)) << "he has paid for it";
+  EXPECT_FALSE(Research("unlock-node-level", "lore_ford/dry_boots/1")) << "one at a time";
+  EXPECT_FALSE(Research("activate-node-level", first)) << "it takes 30 seconds";
+  backend.AddTime(31);
+  EXPECT_FALSE(Research("activate-node-level", "lore_ford/dry_boots/1"));
+  EXPECT_TRUE(Research("activate-node-level", first));
+  EXPECT_FALSE(Research("activate-node-level", first));
+  EXPECT_TRUE(IsActive("warm_kilns.1"));
+  EXPECT_EQ(Hux::Dot::String("buffs.activeBuffs.0.id", backend.State(uid)["account"]), "lore_crafts");
+  EXPECT_TRUE(Research("unlock-node-level", "lore_shore/tight_weave/1"));
+  EXPECT_EQ(Has("inventory.seaglass"), 98);
+}
+
+TEST_F(ResearchRoutes, ItemsAndPearlsShortenIt) {
+  const char* first = "lore_shore/warm_kilns/1";
+  backend.Act([&](Call& call) {
+    call.player = call.players.Find(uid);
+    Json inventory = Branch(call.player, "account.inventory");
+    inventory.Set("sc", 10);
+    inventory.Set("tech_speedup_5m", 1);
+  });
+  const Json buyCoins = Json::Table({{"buyMissingSC", true}});
+  EXPECT_FALSE(Research("unlock-node-level", first));
+  EXPECT_TRUE(Research("unlock-node-level", first, buyCoins));
+  EXPECT_FALSE(Research("reduce-finalize", "warm_kilns/build_5m")) << "that is for builders";
+  EXPECT_FALSE(Research("reduce-finalize", "dry_boots/tech_speedup_5m"));
+  EXPECT_TRUE(Research("reduce-finalize", "warm_kilns/tech_speedup_5m"));
+  EXPECT_FALSE(Research("reduce-finalize", "warm_kilns/tech_speedup_5m")) << "nothing is left to shorten";
+  EXPECT_TRUE(Research("activate-node-level", first));
+
+  const double pearls = Has("res.hc.v");
+  EXPECT_TRUE(Research("unlock-node-level", "lore_ford/dry_boots/1", buyCoins));
+  EXPECT_FALSE(Research("rush-finalize", first));
+  EXPECT_TRUE(Research("rush-finalize", "lore_ford/dry_boots/1"));
+  EXPECT_LT(Has("res.hc.v"), pearls);
+}
+
+}  // namespace
+}  // namespace standins
