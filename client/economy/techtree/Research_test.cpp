@@ -1,10 +1,11 @@
 #include <gmock/gmock.h>
 
-#include "client/core/data/Dot.h"
+#include "client/core/runtime/Time.h"
 #include "client/economy/techtree/NoxSkillTreeManager.h"
 #include "client/economy/techtree/TechTreeISDP.h"
 #include "client/economy/techtree/TechTreeUI.h"
 #include "client/rules/data/WorldRulesFacade.h"
+#include "client/sdk/hub/EndPoint.h"
 #include "client/sdk/rewards/SkillTreesManager.h"
 #include "client/session/SessionTest.h"
 
