@@ -106,6 +106,53 @@ m.barrel(-.35, .04, -.35, .7)
 m.crate(-.02, .62, .95, .55, 40, WOOD, TEAL)
 m.write()
 
+# --- What a boat asks for, in the window of the trading post: an open crate, what lies ready beside it, and the crate
+# when it is packed. 1 is its width.
+def open_crate(m, wall, band, floor):
+    m.box(0, 0, 0, .96, .06, .96, floor)
+    for turn in (0, 90, 180, 270):
+        with m.at(turn=turn):
+            for row in range(3):
+                m.box(0, .02 + row * .22, -.47, .98, .2, .06, shade(wall, (.92, 1, 1.08)[row]), low=True)
+            for e in (-1, 1):
+                m.box(e * .45, 0, -.5, .12, .72, .07, band)
+
+m = Model("Boats/TehlaniCrate", "An open crate of boards.", 11, most=300)
+open_crate(m, PLANK, BEAM, shade(WOOD, .7))
+m.write()
+m = Model("Boats/TehlaniCrateReady", "What is to go into the crate: sacks and a jar.", 12, most=220)
+m.sack(-.2, .1, .14, .75)
+m.sack(.2, .1, .2, .7, CREAM)
+m.turned(.08, .1, -.18, [(0, .24), (.2, .42), (.42, .4), (.52, .22), (.62, .26, TEAL), (.7, .26)], BRICK, sides=8)
+m.write()
+m = Model("Boats/TehlaniCrateFull", "The lid of the crate, tied and sealed.", 13, most=200)
+m.box(0, .68, 0, 1.1, .1, 1.1, WOOD, low=True)
+for x in (-.32, 0, .32):
+    m.box(x, .77, 0, .28, .03, 1.04, PLANK)
+m.box(0, .78, 0, .09, .06, 1.14, ROPE)
+m.box(0, .78, 0, 1.14, .06, .09, ROPE)
+for e in (-1, 1):
+    m.box(0, .1, e * .53, .09, .7, .05, ROPE)
+m.turned(0, .83, 0, [(0, .34), (.05, .3)], LEAF, sides=8)
+m.write()
+m = Model("Boats/KovantCrate", "An open crate of plates.", 14, most=300)
+open_crate(m, PLATE, STEEL, IRON)
+m.write()
+m = Model("Boats/KovantCrateReady", "What is to go into the crate: drums and a coil.", 15, most=240)
+m.turned(-.2, .08, .16, [(0, .34), (.2, .38, COPPER), (.26, .38, RUST), (.58, .34)], RUST, sides=8)
+m.turned(.2, .08, .2, [(0, .34), (.2, .38, METAL), (.26, .38, RED), (.5, .34)], RED, sides=8)
+m.turned(.06, .3, -.2, [(0, .44), (.08, .44, COPPER), (.28, .4, STEEL), (.36, .44)], STEEL, sides=8)
+m.write()
+m = Model("Boats/KovantCrateFull", "The lid of the crate, bolted and stamped.", 16, most=200)
+m.box(0, .68, 0, 1.1, .1, 1.1, STEEL, low=True)
+m.box(0, .77, 0, .9, .05, .9, METAL)
+for e in (-1, 1):
+    m.box(e * .34, .8, 0, .1, .05, 1.14, IRON)
+    for f in (-1, 1):
+        m.turned(e * .34, .84, f * .36, [(0, .12), (.04, .1)], COPPER, sides=6)
+m.box(0, .82, 0, .36, .03, .26, LEAF)
+m.write()
+
 m = Model("Boats/TehlaniShip", "A ship for long ways: two masts, a house at the stern, lanterns.", 8, most=1500)
 m.hull(0, -.9, 0, 4.8, 15, [(0, .35, .72, shade(BEAM, .8)), (.75, .78, .86, BEAM), (1.3, .94, .94, (.56, .36, .22)),
     (1.75, 1, .98, TEAL), (2.05, 1.03, 1, PLANK), (2.3, 1.04, 1.02, BEAM), (2.36, .96, .95, shade(WOOD, .9)), (1.75,

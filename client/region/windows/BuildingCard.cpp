@@ -14,6 +14,7 @@
 #include "client/session/NoxInventoryListener.h"
 #include "client/session/ZindleManager.h"
 #include "client/ui/items/DurationBuffUtils.h"
+#include "client/ui/kit/UIModels.h"
 #include "client/ui/kit/UIUtils.h"
 #include "client/world/camera/CameraUtils.h"
 #include "client/world/render/ShaderLODController.h"
@@ -121,7 +122,7 @@ void BuildingCard::OnDestroy() {
 
 void BuildingCard::OnLateUpdate() {
   if (std::exchange(pendingRefresh, false)) Refresh();
-  KeepModelInFront();
+  if (buildingModel) UIUtils::DrawInFrontOf(*buildingModel, *bg, modelQueue);
   if (!tapVfxInstance) return;
   if (tapVfxInstance->IsActive()) {
     tapVfxInstance->SetPosition(TapVfx->Position());
@@ -206,15 +207,6 @@ void BuildingCard::PrepareForBuildCard(SceneObject& model, bool isDesaturated) {
     ShaderLODController::SwitchToDesaturated(*renderer, isDesaturated);
   }
   UIUtils::SetChildrenShadersToUIMode(model, true);
-}
-
-// Of the background. What lies before the model is drawn later.
-void BuildingCard::KeepModelInFront() {
-  const int queue = bg->RenderQueue() + 1;
-  if (!buildingModel || queue <= 0 || std::exchange(modelQueue, queue) == queue) return;
-  for (const auto* renderer : Hux::Util::FindAllComponents<engine::Renderer>(buildingModel)) {
-    for (const auto& material : renderer->SharedMaterials()) material->SetRenderQueue(queue);
-  }
 }
 
 // ---- Its looks

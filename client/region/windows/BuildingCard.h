@@ -90,7 +90,6 @@ class BuildingCard : public engine::Component {
   void MakeBuildingGeo();
   void OnModel(const RegionManager::Model& model);
   void PrepModelForBuildCard(bool isDesaturated);
-  void KeepModelInFront();
 
   void RefreshViewState();
   void RefreshBuildButton();

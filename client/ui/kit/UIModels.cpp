@@ -1,7 +1,9 @@
 // Models in scrolled lists: they are drawn with shaders that know where the list ends.
 #include <map>
 
+#include "client/core/runtime/Util.h"
 #include "client/ui/kit/SidebarConfig.h"
+#include "client/ui/kit/UIModels.h"
 #include "client/ui/widgets/UIUtils.h"
 #include "engine/render/Renderer.h"
 #include "toolkit/core/Panel.h"
@@ -70,4 +72,15 @@ void ClipModels(SceneObject& object, bool inactiveToo) {
 [[maybe_unused]] const bool isProvided = (SetChildrenShadersToUIMode = &ClipModels, true);
 
 }  // namespace
+
+void DrawInFrontOf(const SceneObject& model, const toolkit::Widget& background, int& queue) {
+  const int next = background.RenderQueue() + 1;
+  if (next <= 0 || std::exchange(queue, next) == next) return;
+  std::vector<const engine::Renderer*> renderers;
+  model.GetAllInChildren(renderers, true);
+  for (const auto* renderer : renderers) {
+    for (const auto& material : renderer->SharedMaterials()) material->SetRenderQueue(next);
+  }
+}
+
 }  // namespace Hux::UIUtils

@@ -1,0 +1,96 @@
+#include "client/economy/crafting/CraftOrderGrid.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "client/core/runtime/Util.h"
+#include "client/ui/kit/UIUtils.h"
+#include "toolkit/sprites/Sprite.h"
+#include "toolkit/text/Label.h"
+
+REGISTER_CLASS(CraftOrderGrid, engine::Component);
+
+static constexpr int kMostCardRows = 10;  // beyond that it is no use to look on
+
+// Without the rows that no card reaches.
+static CraftOrderGrid::Stats Trimmed(int rows, int columns, float scale, int count) {
+  columns = std::max(columns, 1);
+  return {rows - (rows * columns - count) / columns, columns, scale};
+}
+
+CraftOrderGrid::Stats CraftOrderGrid::GetGridStatsByWidth(float cardWidth, float cardHeight, int count) const {
+  const auto width = static_cast<float>(GridZone->Width());
+  const float columnFit = width / cardWidth, rowFit = static_cast<float>(GridZone->Height()) / cardHeight;
+  float scale = std::min({1.0f, rowFit, columnFit});
+  int columns = static_cast<int>(columnFit / scale), rows = static_cast<int>(rowFit / scale);
+  while (rows * columns < count && rows <= kMostCardRows) {
+    ++columns;
+    scale = width / static_cast<float>(columns) / cardWidth;
+    rows = static_cast<int>(rowFit / scale);
+  }
+  return Trimmed(rows, columns, scale, count);
+}
+
+CraftOrderGrid::Stats CraftOrderGrid::GetGridStatsByHeight(float cardWidth, float cardHeight, int count) const {
+  const auto width = static_cast<float>(GridZone->Width()), height = static_cast<float>(GridZone->Height());
+  for (int rows = 1;; ++rows) {
+    const float scale = std::min(height / (static_cast<float>(rows) * cardHeight), 1.0f);
+    const int columns = static_cast<int>(width / cardWidth / scale);
+    if (rows * columns >= count || rows > kMostCardRows) return Trimmed(rows, columns, scale, count);
+  }
+}
+
+CraftOrderGrid::Stats CraftOrderGrid::GetStats(float cardWidth, float cardHeight, int count) const {
+  return ConstrainBy == ConstrainByType::Height ? GetGridStatsByHeight(cardWidth, cardHeight, count)
+                                                : GetGridStatsByWidth(cardWidth, cardHeight, count);
+}
+
+int CraftOrderGrid::CardsPerRow(const Stats& stats, int count) const {
+  return BalanceRows ? (count + stats.rows - 1) / stats.rows : stats.columns;
+}
+
+void CraftOrderGrid::AlignCardsToGridZone(const Cards& cards, float cardWidth, float cardHeight,
+                                          engine::SceneObject& container) const {
+  if (cards.empty()) return;
+  const int count = static_cast<int>(cards.size());
+  const Stats stats = GetStats(cardWidth, cardHeight, count);
+  const int perRow = CardsPerRow(stats, count);
+  for (int i = 0; i < std::min(count, stats.rows * perRow); ++i) {
+    const auto row = static_cast<float>(i / perRow), column = static_cast<float>(i % perRow);
+    cards[static_cast<std::size_t>(i)]->Owner().SetLocalPosition(
+        {cardWidth * (column + 0.5f), -cardHeight * (row + 0.5f), 0});
+  }
+  container.SetLocalScale(engine::Vector3(stats.scale));
+  container.SetLocalPosition(GridZone->Owner().LocalPosition() +
+                             engine::Vector3(0, static_cast<float>(stats.rows) * cardHeight * stats.scale, 0));
+}
+
+// ---- Cards with numbers. Those that a full grid has room for besides are pale.
+
+void CraftOrderGrid::GenerateGrid() {
+  const auto width = static_cast<float>(DebugCard->Width()), height = static_cast<float>(DebugCard->Height());
+  const Stats stats = GetStats(width, height, NumCards);
+  const int slots = BalanceRows ? NumCards : stats.rows * stats.columns;
+  engine::SceneObject& container = CardContainer->Owner();
+  Hux::UIUtils::ClearGrid(&container);
+  Cards cards;
+  for (int number = 1; number <= slots; ++number) {
+    engine::SceneObject* card = Hux::Util::AddChild(&container, &DebugCard->Owner());
+    card->SetActive(true);
+    Hux::Util::FindComponent<toolkit::Label>(card, "Label")->SetText(std::to_string(number));
+    Hux::Util::FindComponent<toolkit::Sprite>(card, "bg")->SetColor(number <= NumCards ? engine::Color{0, 1, 0, 1}
+                                                                                       : engine::Color{1, 1, 1, 0.25f});
+    cards.emplace_back(card->Get<toolkit::Widget>());
+  }
+  AlignCardsToGridZone(cards, width, height, container);
+}
+
+engine::Routine CraftOrderGrid::SlotFitCor() {
+  constexpr int kMost = 26, kFirstByWidth = 9;
+  BalanceRows = true;
+  for (NumCards = 1; NumCards <= kMost; ++NumCards) {
+    ConstrainBy = NumCards < kFirstByWidth ? ConstrainByType::Height : ConstrainByType::Width;
+    GenerateGrid();
+    co_await engine::Seconds(1);
+  }
+}

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+struct BuildingData;
+struct TradingPostCaravanData;
+struct TradingPostData;
+
+// A boat of the home base's trading post, as views know it: pushes and commands replace the records behind it, so these
+// are looked up for each use. Null where there is none, or none any more.
+struct PostBoat {
+  std::string post;  // the building's id
+  int index = -1;
+
+  std::shared_ptr<BuildingData> Building() const;
+  const TradingPostData* Post() const;
+  const TradingPostCaravanData* Caravan() const;
+};

@@ -1,0 +1,380 @@
+#include "client/economy/tradingpost/TradingPostBoatRow.h"
+
+#include <algorithm>
+
+#include "client/assets/Assets.h"
+#include "client/core/runtime/Util.h"
+#include "client/core/text/Localizer.h"
+#include "client/economy/rush/LocalGameExchange.h"
+#include "client/economy/tradingpost/TradingPostUtils.h"
+#include "client/fx/AudioClick.h"
+#include "client/fx/AudioManager.h"
+#include "client/fx/FloatingTextManager.h"
+#include "client/fx/rewards/DooberManager.h"
+#include "client/fx/rewards/VFXUI_SparkleBlast.h"
+#include "client/kernel/WylLogger.h"
+#include "client/region/data/BaseData.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/GlobalValues.h"
+#include "client/rules/data/ProgressionRows.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/session/commands/TradingPostCommands.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxInventoryListener.h"
+#include "client/session/ZindleManager.h"
+#include "client/ui/hud/MenuStore.h"
+#include "client/ui/items/CostItemFactory.h"
+#include "client/ui/kit/UIModels.h"
+#include "client/ui/kit/UIUtils.h"
+#include "client/ui/view/Dispatcher.h"
+#include "engine/core/Time.h"
+#include "toolkit/input/Listener.h"
+#include "toolkit/motion/Tweens.h"
+
+REGISTER_CLASS(TradingPostBoatRow, engine::Component);
+
+using engine::SceneObject;
+using engine::Vector3;
+using Hux::Localizer;
+using toolkit::AlphaTween;
+using WYL::NoxInventoryListener;
+
+// ---- As it comes and goes
+
+void TradingPostBoatRow::Initialize(const PostBoat& boat, int unlockLevel, Callbacks callbacks) {
+  constexpr float kPointerWay = 50;
+  m_boat = boat;
+  m_unlockLevel = unlockLevel;
+  m_callbacks = std::move(callbacks);
+  Clear();
+  TintRewards(RewardsUnselectedColor, 0);
+  m_boatGeo = Hux::Util::AddChild(BoatGeoContainer, Hux::Assets::Load<SceneObject>(LocalPlayerUtils::IsKovant()
+                                                                                      ? "bld_kovant_orderBoardBoat_01_pre"
+                                                                                      : "bld_tl_orderBoardBoat_01_pre"));
+  if (m_boatGeo) Hux::UIUtils::SetChildrenShadersToUIMode(*m_boatGeo, true);
+  NoxInventoryListener::OnInventoryChange += {this, &TradingPostBoatRow::OnInventoryChange};
+
+  m_pointerShown = Pointer->Owner().LocalPosition();
+  m_pointerRetracted = m_pointerShown - Vector3(kPointerWay, 0, 0);
+  Pointer->Owner().SetLocalPosition(m_pointerRetracted);
+  Highlight->SetAlpha(0);
+
+  m_rushButton = StyleGuide::AddCtaButton(*RefreshCtaContainer);
+  m_rushButton->SetMode(CTAButton::Mode::TwoLinesWithIcon);
+  m_rushButton->SetOnClickCallback({this, &TradingPostBoatRow::OnRush});
+  m_rushButton->SetDisableAudio(true);
+  m_rushButton->TurnOnVfx();
+  toolkit::Listener::Get(Owner()).onClick += {this, &TradingPostBoatRow::OnTapped};
+  UpdateState();
+  UpdateView();
+}
+
+void TradingPostBoatRow::OnDestroy() {
+  NoxInventoryListener::OnInventoryChange -= {this, &TradingPostBoatRow::OnInventoryChange};
+}
+
+// As if nothing had ever been delivered.
+void TradingPostBoatRow::Clear() {
+  Hux::UIUtils::ClearGrid(&RewardsContainer->Owner());
+  Sparkler->SetActive(false);
+  m_isProgressStale = true;
+  m_hasRewards = false;
+  m_coins = 0;
+  m_progress = m_shownProgress = m_sparkleLeft = 0;
+  ProgressBar->SetValue(0);
+}
+
+void TradingPostBoatRow::Trashed() {
+  Clear();
+  UpdateState();
+}
+
+void TradingPostBoatRow::BuildingUpgraded() {
+  if (m_state == ViewState::Locked) UpdateState();
+}
+
+void TradingPostBoatRow::PostReplaced() {
+  if (m_state == ViewState::AnimateRedeem) return;  // which ends with a look at the post
+  m_isProgressStale = true;
+  m_hasRewards = false;
+  UpdateState();
+}
+
+// ---- What there is
+
+void TradingPostBoatRow::UpdateState() {
+  m_isViewStale = true;
+  const TradingPostData* post = m_boat.Post();
+  if (!post) {
+    const bool hasBase = LocalPlayerUtils::HasBase();
+    WylCommon::WylLogger::GetLogger<TradingPostBoatRow>().Error(
+        hasBase ? "No tradingPostData found for baseId= {0} uid= {1}" : "Could not find baseData for baseId= {0} uid= {1}",
+        hasBase ? LocalPlayerUtils::HomeBase()->baseId : std::string(), LocalPlayerUtils::uid());
+    return;
+  }
+  const TradingPostCaravanData* caravan = m_boat.Caravan();
+  if (!caravan) {
+    StatusLabel->SetText(Localizer::Substitute("ID_UNLOCKS_AT", "number", m_unlockLevel));
+    m_state = ViewState::Locked;
+    return;
+  }
+  m_state = TradingPostUtils::IsTimingDown(*caravan) ? ViewState::OnCooldown : ViewState::Active;
+  m_shownSeconds = -1;
+  BoatName->SetText(Localizer::Substitute("ID_BOAT_NUMBER", "number", m_boat.index + 1));
+  const ClanConfig* clan = TradingPostUtils::GetClan(*m_boat.Building()->Config(), *caravan);
+  ClanName->SetText(clan ? Localizer::GetString("ID_" + clan->id) : "");
+}
+
+std::int32_t TradingPostBoatRow::SecondsAway() const {
+  const TradingPostCaravanData* caravan = m_boat.Caravan();
+  return caravan ? static_cast<std::int32_t>(TradingPostUtils::RemainingTime(*caravan)) : 0;
+}
+
+std::int32_t TradingPostBoatRow::RushPrice() const {
+  return LocalGameExchange::HCCostForSpeedup(SecondsAway(),
+                                             BuildingConfig::BuildingRushCostType(*m_boat.Building()->Config()));
+}
+
+// ---- In each frame
+
+void TradingPostBoatRow::OnUpdate() {
+  if (m_boat.index < 0) return;
+  if (m_state != ViewState::AnimateRedeem) UpdateView();
+  if (m_state == ViewState::OnCooldown) UpdateTimer();
+  EaseProgress();
+  if (m_boatGeo) Hux::UIUtils::DrawInFrontOf(*m_boatGeo, *Background, m_boatQueue);
+}
+
+void TradingPostBoatRow::UpdateView() {
+  const bool isActive = m_state == ViewState::Active;
+  if (isActive) {
+    if (!std::exchange(m_hasRewards, true)) UpdateRewards();
+    if (std::exchange(m_isProgressStale, false)) UpdateProgress();
+    if (std::exchange(m_areOrdersStale, false)) ShowOrders();
+  }
+  UpdateSelection();
+  if (!std::exchange(m_isViewStale, false)) return;
+  m_rushButton->Owner().SetActive(m_state == ViewState::OnCooldown);
+  Background->SetAlpha(isActive ? 1 : 0.75f);
+  RewardsBackground->SetAlpha(isActive ? 1 : 0.5f);
+  StatusLabel->SetRendering(!isActive);
+  Lock->SetRendering(m_state == ViewState::Locked);
+  for (toolkit::Widget* part : {static_cast<toolkit::Widget*>(RewardsLabel.Get()), RewardsContainer.Get(),
+                                BoatInfoContainer.Get(), Pointer.Get()}) {
+    part->SetRendering(isActive);
+  }
+  BoatContainer->Owner().SetActive(isActive);
+}
+
+void TradingPostBoatRow::UpdateTimer() {
+  const std::int32_t seconds = SecondsAway();
+  if (seconds == m_shownSeconds) return;
+  m_shownSeconds = seconds;
+  if (seconds <= 0) {
+    StatusLabel->SetText("");
+    m_hasRewards = false;
+    m_isProgressStale = m_isViewStale = true;
+    m_state = ViewState::Active;
+    return m_callbacks.onBoatReady();
+  }
+  StatusLabel->SetText(Localizer::Substitute("ID_REFRESHES_IN", "time", Localizer::FormatTime(seconds, true)));
+  const std::int32_t price = RushPrice();
+  m_rushButton->SetStateForPurchase(Localizer::GetString("ID_REFRESH"), StyleGuide::FormatInt(price),
+                                    StyleGuide::HC_ICON_PATH(), true, LocalPlayerUtils::CanAffordHardCurrency(price));
+}
+
+// ---- What it pays
+
+void TradingPostBoatRow::UpdateRewards() {
+  Hux::UIUtils::ClearGrid(&RewardsContainer->Owner());
+  m_coins = 0;
+  const TradingPostCaravanData* caravan = m_boat.Caravan();
+  const auto building = m_boat.Building();
+  if (!caravan || !building) return;
+  const BuildingConfig& config = *building->Config();
+  const auto* rewards =
+      BalanceDataFacade::Instance().global_values().TradingPostAdditionalRewards.Find(config.BuildingType);
+  if (!rewards || rewards->empty()) return;
+  m_coins = TradingPostUtils::CalculateValue(TradingPostUtils::CalculateHCValue(*caravan), rewards->front(), config);
+  const DisplayableGood* coins = RulesFacade::Instance().GetDisplayableGoodById("sc", {});
+  m_rewardItem = CostItemFactory::AddCostItem(
+      RewardsContainer->Owner(), CostButton::InitData(DisplayableGoodObject{coins, m_coins}, CostButton::LabelStyle::Reward),
+      true);
+}
+
+void TradingPostBoatRow::TintRewards(const engine::Color& color, float seconds) {
+  for (const auto& element : RewardsContainerColorElements) toolkit::ColorTween::Begin(element->Owner(), seconds, color);
+}
+
+// ---- What is on board
+
+void TradingPostBoatRow::UpdateProgress() {
+  const TradingPostCaravanData* caravan = m_boat.Caravan();
+  if (!caravan) return;
+  const std::int32_t have = TradingPostUtils::GetNumCompletedOrders(*caravan);
+  m_need = static_cast<int>(caravan->orders.size());
+  ProgressLabel->SetText(StyleGuide::FormatProgressString(have, m_need, false, -1, false));
+  m_progress = m_need > 0 ? static_cast<float>(have) / static_cast<float>(m_need) : 0;
+  if (std::exchange(m_isFirstProgress, false)) ProgressBar->SetValue(m_shownProgress = m_progress);
+  ShowOrders();
+}
+
+// The bar goes a quarter of the rest of its way in each frame, and sparkles a little longer.
+void TradingPostBoatRow::EaseProgress() {
+  constexpr float kShare = 0.25f, kThere = 0.0001f, kSparkle = 3;
+  if (m_progress > m_shownProgress) {
+    Sparkler->SetActive(true);
+    m_shownProgress += (m_progress - m_shownProgress) * kShare;
+    if (m_progress - m_shownProgress <= kThere) {
+      m_shownProgress = m_progress;
+      m_sparkleLeft = kSparkle;
+    }
+    return ProgressBar->SetValue(m_shownProgress);
+  }
+  if (m_sparkleLeft <= 0) return;
+  m_sparkleLeft -= engine::time::FrameTime();
+  if (m_sparkleLeft <= 0) Sparkler->SetActive(false);
+}
+
+// Of the boards on the boat, there is one for each order: `show` says which of its two pictures are seen, that of what
+// can be delivered and that of what has been.
+static void ShowBoards(SceneObject* boat, int count, const auto& show) {
+  const SceneObject* boards = Hux::Util::GetObjectExactMatch(boat, "Orders");
+  if (!boards) return;
+  const std::string prefix = LocalPlayerUtils::IsKovant() ? "bld_kovant_" : "bld_tl_";
+  int index = 0;
+  for (const auto& board : boards->Children()) {
+    board->SetActive(index < count);
+    if (index < count) {
+      const auto [canDeliver, isDelivered] = show(index);
+      const auto set = [&](const char* name, bool isShown) {
+        if (SceneObject* part = Hux::Util::GetObjectExactMatch(board.get(), prefix + name)) part->SetActive(isShown);
+      };
+      set("orderBoardFill_01_msh", canDeliver);
+      set("orderBoardFull_01_msh", isDelivered);
+    }
+    ++index;
+  }
+}
+
+void TradingPostBoatRow::ShowOrders() {
+  const TradingPostCaravanData* caravan = m_boat.Caravan();
+  if (!caravan) return;
+  ShowBoards(m_boatGeo.Get(), static_cast<int>(caravan->orders.size()), [&](int index) {
+    const TradingPostOrderData& order = caravan->orders[static_cast<std::size_t>(index)];
+    return std::pair(TradingPostUtils::CanBuyOrder(order, false), order.complete == 1);
+  });
+}
+
+// ---- Whether it is chosen
+
+void TradingPostBoatRow::UpdateSelection() {
+  constexpr float kSeconds = 0.25f, kPointerDelay = 0.125f;
+  if (m_isSelected == m_wasSelected) return;
+  m_wasSelected = m_isSelected;
+  AlphaTween::Begin(Highlight->Owner(), m_isSelected ? kSeconds : 0, m_isSelected ? 1 : 0);
+  TintRewards(m_isSelected ? RewardsSelectedColor : RewardsUnselectedColor, m_isSelected ? kSeconds : 0);
+  auto* pointer = toolkit::PositionTween::Begin(Pointer->Owner(), m_isSelected ? kSeconds : 0,
+                                                m_isSelected ? m_pointerShown : m_pointerRetracted);
+  pointer->method = toolkit::Tween::Method::EaseOut;
+  pointer->delay = m_isSelected ? kPointerDelay : 0;
+}
+
+// ---- It is called back
+
+void TradingPostBoatRow::OnRush() {
+  const auto building = m_boat.Building();
+  if (!building) return;
+  if (!LocalPlayerUtils::CanAffordHardCurrency(RushPrice())) return m_callbacks.onHCDeficit();
+  AudioSpend::Play();
+  ZindleManager::TryCommand(std::make_shared<Zindle::TradingPost::RushCaravan>(
+      LocalPlayerUtils::HomeBase()->baseId, building->buildingConfigId, m_boat.index));
+  m_hasRewards = false;
+  m_isProgressStale = true;
+  UpdateState();
+  m_callbacks.onClick(m_boat.index);
+}
+
+// ---- It pays, and leaves
+
+static void HoldCoinsBack(float seconds) {
+  ReactiveViewLayer::Dispatcher::Dispatch(SetHUDCurrencyAnimationDelay{seconds, HUDCurrencyFlags::SC});
+}
+
+void TradingPostBoatRow::ProgressChange(bool hasLeft) {
+  m_isProgressStale = true;
+  if (!hasLeft) return;
+  StartRoutine(Redeem());
+  m_callbacks.onRedeem();
+}
+
+engine::Routine TradingPostBoatRow::Redeem() {
+  constexpr float kSeenFull = 0.35f, kFade = 0.45f, kGone = 1.75f;
+  HoldCoinsBack(1);
+  m_state = ViewState::AnimateRedeem;
+  m_progress = 1;
+  ProgressLabel->SetText(StyleGuide::FormatProgressString(m_need, m_need, false, -1, false));
+  ShowBoards(m_boatGeo.Get(), m_need, [](int) { return std::pair(false, true); });
+  co_await engine::Seconds(kSeenFull);
+
+  if (m_rewardItem) m_rewardItem->Owner().SetActive(false);
+  SpawnCoins();
+  BoatContainer->Owner().SetActive(false);
+  AlphaTween::Begin(Owner(), kFade, 0);
+  m_isSelected = false;
+  UpdateSelection();
+  co_await engine::Seconds(kGone);
+
+  Clear();
+  UpdateState();
+  AlphaTween::Begin(Owner(), kFade, 1);
+}
+
+void TradingPostBoatRow::SpawnCoins() {
+  constexpr int kWorth = 100, kMost = 30;
+  constexpr float kCone = 120, kSize = 0.75f, kFlight = 2;
+  auto* doobers = DooberManager::Instance();
+  const auto* texts = FloatingTextManager::Instance();
+  if (!doobers || !texts) return;
+  SceneObject& container = *texts->GetContainer();
+  const Vector3 counter =
+      container.ToLocal(DooberManager::DooberAnchors.GetDooberAnchor(DooberAnchorsContainer::DOOBER_TYPE_SC));
+  const std::string sprite = DooberManager::GetCollectionSpriteName("sc");
+  for (int i = std::clamp(m_coins / kWorth, 1, kMost); i > 0; --i) {
+    SceneObject* coin =
+        doobers->SpawnDoober(RewardsContainer->Owner().Position(), container,
+                             {.itemId = sprite, .count = 0, .hideBackground = true, .prefab = DooberManager::PrefabType::Sprite},
+                             {.target = counter, .angleRange = kCone}, true, true);
+    coin->SetLocalScale(Vector3(kSize));
+  }
+  VFXUI_SparkleBlast::Play(RewardsContainer->Owner(), "UI/SharedComponents/VFXUI_SparkleBlast2");
+  StartRoutine(PlayCoins());
+  HoldCoinsBack(kFlight);
+}
+
+engine::Routine TradingPostBoatRow::PlayCoins() {
+  WylGameplay::AudioManager::Play("ui_softcurrency_appear");
+  co_await engine::Seconds(1);
+  WylGameplay::AudioManager::Play("ui_softcurrency_travel");
+}
+
+void TradingPostBoatRow::QueueXpReward(std::int32_t count, const Vector3& globalPos) {
+  StartRoutine(SpawnXp(count, globalPos));
+}
+
+// What the last delivery brings comes after the coins.
+engine::Routine TradingPostBoatRow::SpawnXp(std::int32_t count, Vector3 globalPos) {
+  constexpr float kAfterCoins = 1.75f, kCone = 5, kAside = -20;
+  co_await engine::NextFrame();
+  const bool isHere = m_state == ViewState::Active;
+  if (!isHere) co_await engine::Seconds(kAfterCoins);
+  auto* doobers = DooberManager::Instance();
+  if (!doobers || !FloatingTextManager::Instance()) co_return;
+  SceneObject* container = nullptr;
+  const Vector3 counter = DooberManager::GetTarget(container);
+  Vector3 start = container->ToLocal(isHere ? globalPos : Owner().Position());
+  start.z = 0;
+  doobers->SpawnDoober(start, *container, {.itemId = std::string(DooberAnchorsContainer::DOOBER_TYPE_XP), .count = count},
+                       {.target = counter, .angleRange = kCone, .angleOffset = kAside});
+}

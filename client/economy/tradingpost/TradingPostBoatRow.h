@@ -1,0 +1,114 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "client/economy/tradingpost/PostBoat.h"
+#include "client/ui/items/CostButton.h"
+#include "client/ui/kit/CTAButton.h"
+#include "toolkit/controls/ProgressBar.h"
+
+// A boat in the window of the trading post: whose it is, how much of what it wants is on board, and what it pays. While
+// it is away, when it comes back, and a button that calls it back at once.
+class TradingPostBoatRow : public engine::Component {
+ public:
+  enum class ViewState {
+    Locked,         // the post has no such boat yet
+    Active,         // it is there
+    OnCooldown,     // it is away
+    AnimateRedeem,  // it pays, and leaves
+  };
+  struct Callbacks {
+    Hux::Action<int> onClick;    // the player chooses it, or has called it back
+    Hux::Action<> onHCDeficit;   // he cannot pay for that
+    Hux::Action<> onRedeem;      // it has all that it wanted
+    Hux::Action<> onBoatReady;   // it is back
+  };
+
+  // `unlockLevel`: of the post, from which on it comes.
+  void Initialize(const PostBoat& boat, int unlockLevel, Callbacks callbacks);
+  bool CanSelect() const { return !m_isSelected && m_state == ViewState::Active; }
+  bool IsSelected() const { return m_isSelected; }
+  void SetSelected() { m_isSelected = true; }
+  void SetUnselected() { m_isSelected = false; }
+
+  void ProgressChange(bool hasLeft);  // something was delivered; if that was the last, it pays and leaves
+  void Trashed();                     // it has left for other goods
+  void BuildingUpgraded();
+  void PostReplaced();
+  // The experience for what was delivered flies from there, or after the last one from here.
+  void QueueXpReward(std::int32_t count, const engine::Vector3& globalPos);
+
+  static void describe(auto& type) {
+    using Row = TradingPostBoatRow;
+    Fields<&Row::Highlight, &Row::Pointer, &Row::RewardsContainer, &Row::Background, &Row::RewardsBackground,
+           &Row::RefreshCtaContainer, &Row::Lock, &Row::BoatInfoContainer, &Row::ProgressBar, &Row::ProgressLabel,
+           &Row::BoatName, &Row::ClanName, &Row::StatusLabel, &Row::RewardsLabel, &Row::BoatContainer,
+           &Row::BoatGeoContainer, &Row::RewardsSelectedColor, &Row::RewardsUnselectedColor,
+           &Row::RewardsContainerColorElements, &Row::Sparkler>(type);
+  }
+
+ protected:
+  void OnUpdate() override;
+  void OnDestroy() override;
+
+ private:
+  template <class T>
+  using Ref = engine::Ref<T>;
+
+  // ---- What there is
+  void UpdateState();
+  std::int32_t SecondsAway() const;
+  std::int32_t RushPrice() const;
+
+  // ---- What is seen
+  void UpdateView();
+  void UpdateTimer();
+  void UpdateRewards();
+  void UpdateProgress();
+  void EaseProgress();
+  void UpdateSelection();
+  void TintRewards(const engine::Color& color, float seconds);
+  void ShowOrders();
+  void Clear();
+  void OnInventoryChange(std::string_view, std::int32_t) { m_areOrdersStale = true; }
+
+  // ---- What happens
+  void OnTapped(engine::SceneObject*) { m_callbacks.onClick(m_boat.index); }
+  void OnRush();
+  engine::Routine Redeem();
+  void SpawnCoins();
+  static engine::Routine PlayCoins();
+  engine::Routine SpawnXp(std::int32_t count, engine::Vector3 globalPos);
+
+  PostBoat m_boat;
+  int m_unlockLevel = 0;
+  Callbacks m_callbacks;
+  ViewState m_state = ViewState::Locked;
+  bool m_isSelected = false, m_wasSelected = false;
+  bool m_isViewStale = true, m_isProgressStale = true, m_areOrdersStale = false;
+  std::int32_t m_shownSeconds = -1;  // until it is back
+
+  std::int32_t m_coins = 0;  // that it pays
+  bool m_hasRewards = false;
+  int m_need = 0;  // orders
+  bool m_isFirstProgress = true;
+  float m_progress = 0, m_shownProgress = 0, m_sparkleLeft = 0;
+
+  engine::Vector3 m_pointerShown{0}, m_pointerRetracted{0};
+  Ref<CTAButton> m_rushButton;
+  Ref<CostButton> m_rewardItem;
+  Ref<engine::SceneObject> m_boatGeo;
+  int m_boatQueue = -1;  // when the model is drawn
+
+  // ---- The parts of its template
+  Ref<toolkit::Widget> Highlight, Pointer, RewardsContainer, Background, RewardsBackground, RefreshCtaContainer, Lock,
+      BoatInfoContainer, BoatContainer;
+  Ref<toolkit::ProgressBar> ProgressBar;
+  Ref<toolkit::Label> ProgressLabel, BoatName, ClanName, StatusLabel, RewardsLabel;
+  Ref<engine::SceneObject> BoatGeoContainer, Sparkler;
+  engine::Color RewardsSelectedColor{1}, RewardsUnselectedColor{1};
+  std::vector<Ref<toolkit::Sprite>> RewardsContainerColorElements;
+};

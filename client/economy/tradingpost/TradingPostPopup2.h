@@ -1,0 +1,87 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "client/economy/tradingpost/PostBoat.h"
+#include "client/rules/economy/TradingPostData.h"
+#include "client/ui/kit/NoxPopup.h"
+#include "engine/anim/Curve.h"
+#include "toolkit/layout/Grid.h"
+#include "toolkit/layout/Stack.h"
+
+class TradingPostBoatRow;
+struct BaseData;
+
+// The window of the trading post: the boats on the left, and beside them what the chosen one asks for. The camera is
+// near the post meanwhile.
+class TradingPostPopup2 : public NoxPopup {
+ public:
+  using Building = std::shared_ptr<BuildingData>;
+  struct InitInfo {
+    Building buildingData;
+    Hux::Action<> onUiReady;  // all of it has come in
+  };
+  static constexpr bool Ready = true;  // a tap on the post opens this window, and not the older one
+
+  static Hux::WindowInfoPtr Open(const Building& building, const Hux::Action<>& onUiReady = {});
+
+  void SetupWindow() override;
+  void TeardownWindow() override;
+
+  // ---- For what the chosen boat asks for
+  void QueueXpReward(int boatIndex, int count, const engine::Vector3& worldPos);
+  void RequirementProgressChange(bool hasLeft);  // `hasLeft`: it was the last one
+
+  static void describe(auto& type) {
+    Fields<&TradingPostPopup2::ReqContainer, &TradingPostPopup2::BoatRowTemplate, &TradingPostPopup2::ReqRowTemplate,
+           &TradingPostPopup2::BoatRowsGrid, &TradingPostPopup2::BoatReqsGrid, &TradingPostPopup2::RefreshButton,
+           &TradingPostPopup2::IntroReqMotionCurve>(type);
+  }
+
+ protected:
+  void OnUpdate() override;
+
+ private:
+  template <class T>
+  using Ref = engine::Ref<T>;
+
+  void AnimateBoatRows();
+  void Populate();
+  engine::Routine TellWhenReady();
+
+  // ---- The chosen boat
+  void TrySelect(int index);  // -1, or one that cannot be chosen: the first one that can
+  int GetFirstSelectable() const;
+  TradingPostBoatRow* SelectedRow() const;  // null: none is chosen
+  void MakeReqRows();
+  void AnimateReqContainer();
+
+  // ---- What happens
+  void OnSelect(int index);
+  void OnClickRefresh(engine::SceneObject*);
+  void SendAway(int boat);  // for other goods
+  void OnHCDeficit();
+  void OnRedeem();
+  engine::Routine SelectAfterRedeem();
+  void OnBoatReady();
+  void OnBuildingFinalized(const Building&);
+  void OnBaseUpdated(const std::shared_ptr<BaseData>& base);
+
+  InitInfo m_initInfo;
+  PostBoat m_selected;  // index -1: none
+  std::vector<Ref<TradingPostBoatRow>> m_boatRows;
+  std::vector<TradingPostOrderData> m_orders;  // that are shown
+  engine::Vector3 m_reqContainerStartPos{0};
+  bool m_firstReqRowAnim = true;
+  bool m_isStale = false;  // the base has come anew
+  engine::RoutineHandle m_redeeming;
+
+  Ref<toolkit::Widget> ReqContainer;
+  Ref<engine::SceneObject> RefreshButton;
+  engine::Held<engine::SceneObject> BoatRowTemplate, ReqRowTemplate;
+  Ref<toolkit::Grid> BoatRowsGrid;
+  Ref<toolkit::Stack> BoatReqsGrid;
+  engine::Curve IntroReqMotionCurve;
+};

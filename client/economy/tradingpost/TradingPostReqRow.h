@@ -1,0 +1,74 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+#include "client/economy/tradingpost/PostBoat.h"
+#include "client/ui/items/CostButton.h"
+#include "client/ui/kit/CTAButton.h"
+#include "engine/core/Value.h"
+
+class TradingPostPopup2;
+struct TradingPostOrderData;
+
+// A good that a boat asks for, in the window of the trading post: a crate that is empty, ready or full, how much the
+// player has, and a button that delivers it or leads to more.
+class TradingPostReqRow : public engine::Component {
+ public:
+  enum class ViewState {
+    CanTrade,  // he has enough
+    Traded,    // it is on board
+    Find,      // he lacks some
+  };
+  struct InitData {
+    engine::Ref<TradingPostPopup2> Window;
+    PostBoat Boat;
+    int OrderIndex = 0;
+  };
+
+  void Initialize(const InitData& data, bool showDivider, float introDelay);
+  void Refresh();
+
+  static void describe(auto& type) {
+    Fields<&TradingPostReqRow::CtaButtonContainer, &TradingPostReqRow::CheckMark, &TradingPostReqRow::CostItemContainer,
+           &TradingPostReqRow::CostLabel, &TradingPostReqRow::Divider, &TradingPostReqRow::ResourceProgressButton,
+           &TradingPostReqRow::BasketTransform, &TradingPostReqRow::Background>(type);
+  }
+
+ protected:
+  void OnUpdate() override;
+  void OnDestroy() override;
+
+ private:
+  template <class T>
+  using Ref = engine::Ref<T>;
+
+  const TradingPostOrderData* Order() const;  // null: it has gone
+  void MakeCrate(float introDelay);
+  void ShowState();
+  void OnInventoryChange(std::string_view item, std::int32_t quantity);
+
+  // ---- What the player does
+  void OnClickCta();
+  void OnClickResourceProgressButton(engine::SceneObject*);
+  void Buy();
+  void BuyMissing();
+  void OnFind(const engine::Value&) { FindItem(); }
+  void OnDeficitFind(CostButton*);
+  void OnDeficitPurchase();
+  void FindItem() const;
+
+  InitData m_initData;
+  ViewState m_viewState = ViewState::Find;
+  std::string m_item;
+  std::int32_t m_have = 0, m_need = 0;
+  Ref<CTAButton> m_ctaButton;
+  Ref<CostButton> m_costItem;
+  Ref<engine::SceneObject> m_basket, m_basketReady, m_basketFull;
+  int m_basketQueue = -1;  // when it is drawn
+
+  Ref<toolkit::Widget> Background, CtaButtonContainer, CheckMark, CostItemContainer, Divider, ResourceProgressButton;
+  Ref<toolkit::Label> CostLabel;
+  Ref<engine::SceneObject> BasketTransform;
+};
