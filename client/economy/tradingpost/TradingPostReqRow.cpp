@@ -81,6 +81,7 @@ void TradingPostReqRow::MakeCrate(float introDelay) {
 }
 
 void TradingPostReqRow::OnUpdate() {
+  if (std::exchange(m_isStale, false)) Refresh();
   if (m_basket) Hux::UIUtils::DrawInFrontOf(*m_basket, *Background, m_basketQueue);
 }
 
@@ -90,11 +91,6 @@ const TradingPostOrderData* TradingPostReqRow::Order() const {
   const TradingPostCaravanData* caravan = m_initData.Boat.Caravan();
   const auto index = static_cast<std::size_t>(m_initData.OrderIndex);
   return caravan && index < caravan->orders.size() ? &caravan->orders[index] : nullptr;
-}
-
-void TradingPostReqRow::OnInventoryChange(std::string_view item, std::int32_t quantity) {
-  engine::log::Debug("item: {}, quantity: {}", item, quantity);
-  Refresh();
 }
 
 void TradingPostReqRow::Refresh() {

@@ -47,7 +47,7 @@ class TradingPostReqRow : public engine::Component {
   const TradingPostOrderData* Order() const;  // null: it has gone
   void MakeCrate(float introDelay);
   void ShowState();
-  void OnInventoryChange(std::string_view item, std::int32_t quantity);
+  void OnInventoryChange(std::string_view, std::int32_t) { m_isStale = true; }
 
   // ---- What the player does
   void OnClickCta();
@@ -61,6 +61,7 @@ class TradingPostReqRow : public engine::Component {
 
   InitData m_initData;
   ViewState m_viewState = ViewState::Find;
+  bool m_isStale = false;
   std::string m_item;
   std::int32_t m_have = 0, m_need = 0;
   Ref<CTAButton> m_ctaButton;

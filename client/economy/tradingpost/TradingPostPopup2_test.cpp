@@ -1,0 +1,122 @@
+#include "client/economy/tradingpost/TradingPostPopup2.h"
+
+#include "client/core/runtime/Time.h"
+#include "client/economy/tradingpost/TradingPostBoatRow.h"
+#include "client/economy/tradingpost/TradingPostReqRow.h"
+#include "client/region/BaseManager.h"
+#include "client/rules/data/TestData.h"
+#include "client/sdk/rewards/BuffsManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/ui/items/PurseTest.h"
+
+namespace {
+
+using Hux::Zentro::Hub;
+
+// A post with three boats, to which a fourth comes at the next level. The player has 40 logs.
+struct TradingPostWindowTest : PurseTest {
+  TradingPostWindowTest() {
+    Hub::Instance()->AddManager<Hux::Zentro::BuffsManager>();
+    Hub::Instance()->AddManager<BaseManager>();
+    Own("log", 40);
+  }
+  ~TradingPostWindowTest() override { Hux::Time::SetNow(Hux::Time::ToPosixTime(engine::UtcNow())); }
+
+  // Each boat: for how many seconds it is away, and the number of logs that it asks for.
+  static void Push(const std::vector<std::pair<int, int>>& boats) {
+    engine::Json caravans = engine::Json::List();
+    const std::int64_t now = Hux::Time::NowMS() / 1000;
+    for (const auto& [away, logs] : boats) {
+      const auto order = engine::Json::Table({{"item", "log"}, {"quantity", logs}});
+      caravans.Append(engine::Json::Table(
+          {{"boatId", "heron"}, {"availableTS", away ? now + away : 0}, {"orders", engine::Json::List({order, order})}}));
+    }
+    engine::Json base = Hux::JSON::Parse(R"({"baseId": "b1", "buildingData": [
+        {"entityId": "post", "buildingConfigId": "tl_order_01", "level": 1}]})");
+    base.Set("tradingPostData", engine::Json::Table({{"caravans", caravans}}));
+    Hub::Find<BaseManager>()->Async("baseUpdated", base);
+  }
+  TradingPostPopup2& Open() {
+    TradingPostPopup2::Open(LocalPlayerUtils::HomeBase()->BuildingDataForEntityId("post"));
+    Settle();
+    return *windows->Peek(Layer("Popup"))->window->Owner().Get<TradingPostPopup2>();
+  }
+  // What is chosen, and what can be done there: "1: Trade, Find".
+  std::string Seen() {
+    const engine::SceneObject& window = windows->Peek(Layer("Popup"))->window->Owner();
+    std::string seen;
+    int index = 0;
+    for (const auto* row : Hux::Util::FindAllComponents<TradingPostBoatRow>(&window)) {
+      if (row->IsSelected()) seen += std::to_string(index) + ":";
+      ++index;
+    }
+    std::vector<TradingPostReqRow*> rows;
+    window.GetAllInChildren(rows);
+    for (auto* row : rows) seen += " " + TextOf(*Hux::Util::GetObject(&row->Owner(), "OneLine"), "Label1");
+    return seen;
+  }
+  void Wait(int seconds) { game.Frames(seconds * 60); }
+
+  const TestData rules{
+      {"Items.json", R"({"sc": {"id": "sc", "faction": "All"}, "log": {"id": "log", "faction": "All", "calculatedValue": 1}})"},
+      {"BuildingConfigs.json", R"({
+        "tl_order_01": {"id": "tl_order_01", "Level": 1, "BuildingType": "Order", "UpgradesTo": "tl_order_02"},
+        "tl_order_02": {"id": "tl_order_02", "Level": 2, "BuildingType": "Order"},
+        "kovant_order_01": {"id": "kovant_order_01", "Level": 1, "BuildingType": "Order", "UpgradesTo": "tl_order_02"}
+      })"},
+      {"TradingPostBuildingConfig.json", R"({"tl_order_01": {"id": "tl_order_01", "unlocks": ["a", "b", "c"]},
+                                             "kovant_order_01": {"id": "kovant_order_01", "unlocks": ["a", "b", "c"]},
+                                             "tl_order_02": {"id": "tl_order_02", "unlocks": ["a", "b", "c", "d"]}})"},
+      {"TradingPostCaravansUnlocks.json", R"({"a": {"boatId": "heron"}, "b": {"boatId": "b"}, "c": {"boatId": "c"},
+                                              "d": {"boatId": "d"}})"},
+      {"rush_costs.json", R"({"CostCurves": {"TradingPost": [{"t": 1, "cost": 5}, {"t": 7200, "cost": 120}]}})"},
+      {"global_values.json", R"({"TradingPostHCToSCMultiplier": 20, "TradingPostAdditionalRewards": {"Order": ["sc"]}})"}};
+};
+
+TEST_F(TradingPostWindowTest, TheFirstBoatThatIsThereIsChosenAndFollowsTheStorage) {
+  Push({{100, 1}, {0, 40}, {0, 41}});
+  Open();
+  EXPECT_EQ(Seen(), "1: Trade Trade");
+  Own("log", 39);
+  game.Frames(2);
+  EXPECT_EQ(Seen(), "1: Find Find");
+
+  std::vector<TradingPostBoatRow*> rows;
+  windows->Peek(Layer("Popup"))->window->Owner().GetAllInChildren(rows);
+  ASSERT_EQ(rows.size(), 4u);
+  EXPECT_EQ(TextOf(rows[3]->Owner(), "StatusLabel"), "From level 2 on");
+  for (const int tapped : {0, 3}) {
+    TapOn(rows[static_cast<std::size_t>(tapped)]->Owner());
+    EXPECT_EQ(Seen(), "1: Find Find") << "boat " << tapped << " is not there";
+  }
+  TapOn(rows[2]->Owner());
+  EXPECT_EQ(Seen(), "2: Find Find");
+}
+
+TEST_F(TradingPostWindowTest, ABoatThatHasLeftMakesRoomForTheNext) {
+  Push({{0, 1}, {0, 2}, {5, 3}});
+  TradingPostPopup2& window = Open();
+  EXPECT_EQ(Seen(), "0: Trade Trade");
+  Push({{60, 9}, {3, 2}, {5, 3}});  // as a command changes it before the window hears that it was the last order
+  window.RequirementProgressChange(true);
+  game.Frames(5);
+  EXPECT_EQ(Seen(), "") << "it pays first";
+  Wait(3);
+  EXPECT_EQ(Seen(), "1: Trade Trade") << "as soon as one is back";
+}
+
+TEST_F(TradingPostWindowTest, WhatTheServerKnowsBetterIsShown) {
+  Push({{0, 1}, {0, 50}, {0, 3}});
+  Open();
+  Push({{0, 50}, {0, 1}, {0, 3}});
+  game.Frames(5);
+  EXPECT_EQ(Seen(), "0: Find Find");
+  Push({{60, 50}, {0, 1}, {0, 3}});
+  game.Frames(5);
+  EXPECT_EQ(Seen(), "1: Trade Trade");
+  Hub::Find<BaseManager>()->Async("baseUpdated", Hux::JSON::Parse(R"({"baseId": "b1", "buildingData": []})"));
+  Settle();
+  EXPECT_FALSE(windows->Peek(Layer("Popup"))) << "there is no post any more";
+}
+
+}  // namespace
