@@ -157,13 +157,10 @@ void TradingPostBoatRow::UpdateView() {
   if (!std::exchange(m_isViewStale, false)) return;
   m_rushButton->Owner().SetActive(m_state == ViewState::OnCooldown);
   Background->SetAlpha(isActive ? 1 : 0.75f);
-  RewardsBackground->SetAlpha(isActive ? 1 : 0.5f);
   StatusLabel->SetRendering(!isActive);
   Lock->SetRendering(m_state == ViewState::Locked);
-  for (toolkit::Widget* part : {static_cast<toolkit::Widget*>(RewardsLabel.Get()), RewardsContainer.Get(),
-                                BoatInfoContainer.Get(), Pointer.Get()}) {
-    part->SetRendering(isActive);
-  }
+  for (const auto& part : {RewardsBackground, RewardsContainer, BoatInfoContainer, Pointer}) part->SetRendering(isActive);
+  RewardsLabel->SetRendering(isActive);
   BoatContainer->Owner().SetActive(isActive);
 }
 
@@ -181,7 +178,7 @@ void TradingPostBoatRow::UpdateTimer() {
   StatusLabel->SetText(Localizer::Substitute("ID_REFRESHES_IN", "time", Localizer::FormatTime(seconds, true)));
   const std::int32_t price = RushPrice();
   m_rushButton->SetStateForPurchase(Localizer::GetString("ID_REFRESH"), StyleGuide::FormatInt(price),
-                                    StyleGuide::HC_ICON_PATH(), true, LocalPlayerUtils::CanAffordHardCurrency(price));
+                                    StyleGuide::HC_ICON_PATH(), false, LocalPlayerUtils::CanAffordHardCurrency(price));
 }
 
 // ---- What it pays

@@ -64,7 +64,7 @@ void TradingPostPopup2::TeardownWindow() {
 }
 
 // From the side of the window, as it fades in.
-static void SlideIn(toolkit::Area& part, const Vector3& place, float way, const engine::Curve& curve, float fade,
+static void SlideIn(toolkit::Area& part, Vector3 place, float way, const engine::Curve& curve, float fade,
                     float motion, float delay) {
   SceneObject& object = part.Owner();
   object.SetLocalPosition(place + Vector3(way, 0, 0));

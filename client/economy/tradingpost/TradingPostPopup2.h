@@ -8,7 +8,6 @@
 #include "client/rules/economy/TradingPostData.h"
 #include "client/ui/kit/NoxPopup.h"
 #include "engine/anim/Curve.h"
-#include "toolkit/layout/Grid.h"
 #include "toolkit/layout/Stack.h"
 
 class TradingPostBoatRow;
@@ -81,7 +80,6 @@ class TradingPostPopup2 : public NoxPopup {
   Ref<toolkit::Widget> ReqContainer;
   Ref<engine::SceneObject> RefreshButton;
   engine::Held<engine::SceneObject> BoatRowTemplate, ReqRowTemplate;
-  Ref<toolkit::Grid> BoatRowsGrid;
-  Ref<toolkit::Stack> BoatReqsGrid;
+  Ref<toolkit::Stack> BoatRowsGrid, BoatReqsGrid;
   engine::Curve IntroReqMotionCurve;
 };
