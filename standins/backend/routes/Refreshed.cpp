@@ -64,6 +64,7 @@ constexpr const char* kHiddenFeatures[] = {
     "Offers",
     "Store",
     "crafting",
+    "order",
     "tech",
     "techOrder",
 };
