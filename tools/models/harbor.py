@@ -98,13 +98,6 @@ m = Model("Boats/Oar", "The right oar, from the rim on. It dips as it turns abou
 m.bar((-.75, .12, 0), (1.55, -.3, 0), .07, PLANK, sides=5)
 m.sheet([(1.45, -.26, -.07), (2.2, -.42, -.17), (2.25, -.43, .17), (1.45, -.26, .07)], BRICK)
 m.write()
-m = Model("Boats/TehlaniCargo", "What a boat of the trading post brings.", 7, most=220)
-m.crate(-.25, .04, .75, .78, 6)
-m.crate(.3, .04, 1.35, .72, 24, PLANK, BRICK)
-m.sack(.42, .04, .62, .8)
-m.barrel(-.35, .04, -.35, .7)
-m.crate(-.02, .62, .95, .55, 40, WOOD, TEAL)
-m.write()
 
 # --- What a boat asks for, in the window of the trading post: an open crate, what lies ready beside it, and the crate
 # when it is packed. 1 is its width.
@@ -151,6 +144,54 @@ for e in (-1, 1):
     for f in (-1, 1):
         m.turned(e * .34, .84, f * .36, [(0, .12), (.04, .1)], COPPER, sides=6)
 m.box(0, .82, 0, .36, .03, .26, LEAF)
+m.write()
+
+# --- What stands in a boat for each order: a crate, a sign that the player has what belongs into it, and its lid.
+def order_crate(m, wall, inside):
+    m.box(0, 0, 0, .62, .42, .62, wall)
+    m.box(0, .41, 0, .48, .02, .48, inside)
+
+def pennant(m, color):
+    m.bar((.24, .4, .24), (.24, 1.5, .24), .06, BEAM, sides=3)
+    m.sheet([(.24, 1.5, .24), (.24, 1.08, .24), (.86, 1.29, .24)], color)
+
+m = Model("Boats/TehlaniOrder", "A crate for an order, still empty.", 20, most=40)
+order_crate(m, WOOD, shade(BEAM, .7))
+m.write()
+m = Model("Boats/TehlaniOrderFill", "A pennant of gold: what belongs into the crate is there.", 21, most=40)
+pennant(m, GOLD)
+m.write()
+m = Model("Boats/TehlaniOrderFull", "The lid of the crate, tied, and a green pennant.", 22, most=60)
+m.box(0, .4, 0, .7, .1, .7, PLANK, low=True)
+m.box(0, .48, 0, .14, .04, .72, TEAL)
+pennant(m, LEAF)
+m.write()
+m = Model("Boats/KovantOrder", "A crate for an order, still empty.", 23, most=40)
+order_crate(m, PLATE, IRON)
+m.write()
+m = Model("Boats/KovantOrderFill", "A pennant of gold: what belongs into the crate is there.", 24, most=40)
+pennant(m, GOLD)
+m.write()
+m = Model("Boats/KovantOrderFull", "The lid of the crate, bolted, and a green pennant.", 25, most=60)
+m.box(0, .4, 0, .7, .1, .7, METAL, low=True)
+m.box(0, .48, 0, .72, .04, .14, RUST)
+pennant(m, LEAF)
+m.write()
+
+m = Model("Boats/KovantBarge", "A barge of plates on two drums, with fenders and a lamp.", 26, most=420)
+for e in (-1, 1):
+    m.turned(e * .58, 0, -2.3, [(0, .2, RED), (.35, .62, STEEL), (1.3, .62, shade(STEEL, 1.1)), (2.6, .62, STEEL),
+        (3.9, .62, RUST), (4.5, .4)], STEEL, sides=8, tilt=90, low=True)
+for i in range(5):
+    m.box(0, .14, -1.72 + i * .86, 1.62, .1, .82, shade(PLATE, (1, .93, 1.05, .96, 1)[i]), low=True)
+for e in (-1, 1):
+    m.box(e * .84, .2, 0, .1, .36, 4.3, RUST if e < 0 else METAL)
+    m.box(e * .84, .55, .1, .14, .14, .3, IRON)
+m.box(0, .2, -2.1, 1.7, .42, .1, RED)
+m.box(0, .2, 2.1, 1.7, .42, .1, METAL)
+m.box(0, .24, -.35, 1.3, .14, .4, COPPER)
+m.bar((0, .4, -2.14), (0, 1.3, -2.4), .1, STEEL)
+m.lantern(0, .92, -2.5, .7)
 m.write()
 
 m = Model("Boats/TehlaniShip", "A ship for long ways: two masts, a house at the stern, lanterns.", 8, most=1500)
@@ -257,4 +298,102 @@ for i in range(4):
         m.turned(e, .5, -.8 - i * 2.7, [(0, .36), (.16, .36)], ROPE, sides=6)
 m.lantern(-1, .78, -8.9, 1)
 m.lantern(1, .78, -3.5, 1)
+m.write()
+
+m = Model("Region/TehlaniOrderSite", "Where a trading post is to stand: its piles, a few boards, and a sign.", 27, most=700)
+for x in (-3.8, -1.3, 1.3, 3.8):
+    for z in (-2.9, 1.7):
+        m.bar((x, -2.4, z), (x, .35, z), .34, BEAM, sides=6)
+for i in range(9):
+    if i not in (2, 5, 6):
+        m.box(-3.75 + i * .94, .22, -.6, .88, .16, 5.6 if i % 4 else 3.9, shade(PLANK, (1, .92, .97)[i % 3]), low=True)
+for i in range(4):
+    m.box(2.4 + .05 * i, .38 + .16 * i, .6, .8, .14, 3.6 - .3 * i, shade(PLANK, (1, .9, .96, 1.04)[i]), turn=4 * i - 6)
+m.crate(-3.3, .38, 1, 1, 8)
+m.barrel(-2.3, .38, 1.3, .9)
+for x in (-.9, .9):
+    m.bar((x - .4, .3, -.4), (x - .4, 2.9, -.4), .18, BEAM)
+m.box(-.4, 1.7, -.52, 2.5, 1.1, .14, CREAM)
+m.box(-.4, 2.85, -.5, 2.9, .16, .5, BRICK, low=True)
+m.turned(-.4, 1.85, -.62, [(0, .5), (.04, .5)], GOLD, sides=8, tilt=-90, low=True)
+m.write()
+
+# --- That of the Kovant
+def pier_piles(m):
+    for x in (-3.8, -1.3, 1.3, 3.8):
+        for z in (-2.9, 1.7):
+            m.bar((x, -2.4, z), (x, .3, z), .4, STEEL, sides=4)
+            m.box(x, -.5, z, .6, .2, .6, RUST, low=True)
+
+m = Model("Region/KovantOrder",
+    "A trading post of plates on piles: half a container for an office, a crane with a hook, drums and crates.", 28, most=1800)
+pier_piles(m)
+for i in range(5):
+    for k in range(3):
+        rusty = (i + 2 * k) % 5 == 0
+        m.box(-3.4 + i * 1.7, .2, -2.5 + k * 1.9, 1.62, .18, 1.82,
+            mix(PLATE, RUST, .7) if rusty else shade(PLATE, (1, .93, 1.05)[(i + k) % 3]), low=True)
+with m.at(-1.1, .38, .9):
+    m.box(0, 0, 0, 4.9, .4, 3, IRON)
+    m.box(0, .4, 0, 4.7, 2.4, 2.8, METAL)
+    m.plates(0, .35, -1.44, 4.6, 2.3, shade(PLATE, 1.08), rows=2, odd=.25)
+    m.plates(2.4, .35, 0, 2.7, 2.3, METAL, rows=2, side=-90)
+    m.vault(0, 2.8, 0, 4.9, 3.1, 1.3, RUST, rows=5, odd=3)
+    m.box(-1.5, .4, -1.58, 1.1, 1.8, .14, IRON)
+    m.box(-1.5, .45, -1.66, .9, 1.64, .1, COPPER)
+    m.box(.9, 1.15, -1.56, 2.2, 1.05, .14, IRON)  # the counter
+    m.box(.9, 1.22, -1.62, 2, .9, .1, GLASS)
+    m.box(.9, 1, -1.9, 2.5, .12, .7, STEEL, low=True)
+    for i in range(4):
+        m.box(.06 + i * .56, 2.3, -2.05, .54, .08, 1.2, (RED, CANVAS)[i % 2], tilt=16, low=True)
+    for x in (-.2, 2):
+        m.bar((x, 0, -2.5), (x, 2.2, -2.5), .1, STEEL)
+    m.turned(-1.6, 3.6, .4, [(0, .6, STEEL), (1.4, .5, RED), (1.7, .5, IRON), (1.85, .7), (2, .5)], STEEL, sides=8)
+with m.at(3.2, .38, .3, -38):  # the crane
+    m.box(0, 0, 0, 1.5, .5, 1.5, IRON)
+    m.box(0, .5, 0, 1.1, 1.3, 1.2, GOLD)
+    m.box(0, 1, -.62, .8, .6, .06, GLASS)
+    for x in (-.3, .3):
+        m.bar((x, 1.7, .5), (x * .4, 5, -3.1), .16, RED)
+    for i in range(4):
+        m.bar((-.28 + i * .04, 2.4 + i * .7, -.3 - i * .72), (.28 - i * .04, 2.7 + i * .7, -.6 - i * .72), .1, RED)
+    m.box(0, 1.3, .95, 1, .7, .6, STEEL)
+    m.bar((0, 4.95, -3), (0, 2.7, -3), .05, IRON)
+    m.crate(0, 1.8, -3, .9, 20, RUST, IRON)
+m.crate(-3.6, .38, -2.2, 1.05, 8, RUST, IRON)
+m.crate(-2.6, .38, -2.6, .85, 30, PLATE, STEEL)
+m.crate(-3.5, 1.24, -2.2, .75, 25, (.9, .5, .18), IRON)
+m.barrel(1.2, .38, -2.7, .95, RUST, IRON)
+m.barrel(2, .38, -2.9, .85, (.33, .5, .55), IRON)
+m.barrel(-3.9, .38, -.8, .95, PLATE, RED)
+m.bar((-4.2, .3, -3.2), (-4.2, 3, -3.2), .16, STEEL)
+m.lantern(-4.2, 2.5, -3.35, 1.1)
+m.flag(-3.5, 3, 1.6, 3.2, RED, w=1.3)
+m.write()
+m = Model("Region/KovantOrderJetty", "Where its boats lie: gratings between piles with tires. It leads to the south.", 29, most=560)
+for i in range(6):
+    m.box(0, .2, -.8 - i * 1.6, 1.95, .16, 1.52, mix(PLATE, RUST, .7) if i == 3 else shade(PLATE, (1, .92, 1.05)[i % 3]),
+        low=True)
+for i in range(4):
+    for e in (-1, 1):
+        m.bar((e * 1.05, -2.6, -.8 - i * 2.7), (e * 1.05, .75, -.8 - i * 2.7), .28, STEEL)
+        m.turned(e * 1.2, .02, -.8 - i * 2.7, [(0, .6), (.2, .6)], IRON, sides=8, roll=-90 * e, low=True)
+m.lantern(-1.05, .78, -8.9, 1)
+m.lantern(1.05, .78, -3.5, 1)
+m.write()
+m = Model("Region/KovantOrderSite", "Where a trading post is to stand: its piles, a few plates, and a sign.", 30, most=700)
+pier_piles(m)
+for i in range(5):
+    for k in range(3):
+        if (i * 3 + k) % 4:
+            m.box(-3.4 + i * 1.7, .2, -2.5 + k * 1.9, 1.62, .18, 1.82, shade(PLATE, (1, .93, 1.05)[(i + k) % 3]), low=True)
+for i in range(4):
+    m.box(2.5 + .05 * i, .4 + .14 * i, .8, 1.2, .12, 2.8 - .2 * i, (METAL, RUST, PLATE, METAL)[i], turn=5 * i - 6)
+m.barrel(-3, .38, 1.2, .95, RUST, IRON)
+m.crate(-3.4, .38, -.4, 1, 8, PLATE, STEEL)
+for x in (-1.3, .5):
+    m.bar((x, .3, -.4), (x, 2.9, -.4), .18, STEEL)
+m.box(-.4, 1.7, -.52, 2.5, 1.1, .14, CANVAS)
+m.box(-.4, 2.85, -.5, 2.7, .14, .4, RED, low=True)
+m.turned(-.4, 1.85, -.62, [(0, .5), (.04, .5)], GOLD, sides=8, tilt=-90, low=True)
 m.write()

@@ -1,0 +1,196 @@
+#include "client/economy/tradingpost/TradingPostCaravanBehaviour.h"
+
+#include <algorithm>
+#include <numeric>
+
+#include "client/assets/BundleManager.h"
+#include "client/core/runtime/Util.h"
+#include "client/economy/tradingpost/OrderBoards.h"
+#include "client/economy/tradingpost/TradingPostUtils.h"
+#include "client/region/BaseManager.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/sdk/goods/ResourcesManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxInventoryListener.h"
+#include "client/ui/kit/UIUtils.h"
+#include "client/ui/view/Dispatcher.h"
+#include "engine/core/Time.h"
+
+REGISTER_CLASS(TradingPostCaravanPathNode, engine::Component);
+REGISTER_CLASS(TradingPostCaravanBehaviour, engine::Component);
+
+using engine::SceneObject;
+using ReactiveViewLayer::Dispatcher;
+
+void TradingPostCaravanBehaviour::Init(std::int32_t caravan, const SceneObject* leaving, const SceneObject* arriving,
+                                       const engine::Held<engine::AnimatorController>& rower) {
+  caravan_ = caravan;
+  paths_ = {ReadPath(leaving), ReadPath(arriving)};
+  boat_ = Owner().Find("Root");
+  AddRower(rower);
+  ReadState();
+}
+
+TradingPostCaravanBehaviour::Path TradingPostCaravanBehaviour::ReadPath(const SceneObject* container) {
+  Path path;
+  for (std::size_t i = 0; container && i < path.size(); ++i) {
+    const SceneObject* place = container->Find(fmt::format("POINT_{}", i));
+    if (place) path[i] = place->Get<TradingPostCaravanPathNode>();
+  }
+  return std::ranges::all_of(path, [](const Node& node) { return node != nullptr; }) ? path : Path();
+}
+
+void TradingPostCaravanBehaviour::AddRower(const engine::Held<engine::AnimatorController>& controller) {
+  SceneObject* seat = Hux::Util::GetObjectExactMatch(&Owner(), "VillagerLocation");
+  SceneObject* model = seat ? BundleManager::Load("chr_tl_gatherer_02_pre") : nullptr;
+  if (!model) return;
+  SceneObject* rower = model->Instantiate(seat);
+  rower_ = rower->GetInChildren<engine::Animator>(true);
+  if (rower_) rower_->SetController(controller);
+  if (SceneObject* oars = Hux::Util::GetObjectExactMatch(rower, "model:geo_gatherer_Oar")) {
+    oars->SetActive(true);
+  } else {
+    engine::log::Error("Missing the 'model:geo_gatherer_Oar' tool from the chr_tl_gatherer_02_pre  prefab");
+  }
+}
+
+void TradingPostCaravanBehaviour::PrepForUi() {
+  isStill_ = true;
+  if (const SceneObject* parent = Owner().Parent()) Hux::Util::SetLayerRecursive(&Owner(), parent->Layer());
+  Hux::UIUtils::SetChildrenShadersToUIMode(Owner(), false);
+}
+
+// ---- What it knows
+
+// Whoever comes back to his town does not see it leave again.
+void TradingPostCaravanBehaviour::OnEnable() {
+  Listen(WYL::NoxInventoryListener::OnInventoryChange, &TradingPostCaravanBehaviour::OnInventoryChange);
+  Listen<Hux::Zentro::ResourcesManager>(&Hux::Zentro::ResourcesManager::OnResourceChange,
+                                        &TradingPostCaravanBehaviour::OnResourceChange);
+  Listen<BaseManager>(&BaseManager::onBuildingFinalized, &TradingPostCaravanBehaviour::OnBuildingFinalized);
+  Dispatcher::RegisterHandler(this, &TradingPostCaravanBehaviour::OnTrashed);
+  Dispatcher::RegisterHandler(this, &TradingPostCaravanBehaviour::OnRushed);
+  status_ = BoatStatus::None;
+  if (boat_) ReadState();
+}
+
+void TradingPostCaravanBehaviour::OnDisable() {
+  StopListening();
+  Dispatcher::UnregisterHandler(this, &TradingPostCaravanBehaviour::OnTrashed);
+  Dispatcher::UnregisterHandler(this, &TradingPostCaravanBehaviour::OnRushed);
+}
+
+const TradingPostCaravanData* TradingPostCaravanBehaviour::Caravan() const {
+  if (!LocalPlayerUtils::HasBase()) return nullptr;
+  const auto base = LocalPlayerUtils::HomeBase();
+  const bool isThere = base->tradingPostData && caravan_ < std::ssize(base->tradingPostData->caravans);
+  return isThere ? &base->tradingPostData->caravans[static_cast<std::size_t>(caravan_)] : nullptr;
+}
+
+void TradingPostCaravanBehaviour::OnInventoryChange(std::string_view, std::int32_t) { ReadSoon(0.1f); }
+void TradingPostCaravanBehaviour::OnTrashed(const CaravanTrashed&) { ReadSoon(0.25f); }
+
+void TradingPostCaravanBehaviour::OnBuildingFinalized(const std::shared_ptr<BuildingData>& building) {
+  const BuildingConfig* config = building->Config();
+  if (config && config->BuildingClass == BuildingConfig::ORDER) ReadSoon(0.25f);
+}
+
+void TradingPostCaravanBehaviour::OnRushed(const CaravanRushed& action) {
+  if (action.caravanIndex != caravan_ || TradingPostUtils::IsTechTree(action.buildingConfigId)) return;
+  Begin(BoatStatus::Arriving);
+  isRushed_ = true;
+}
+
+void TradingPostCaravanBehaviour::ReadState() {
+  if (!boat_ || isStill_ || IsTravelling() || status_ == BoatStatus::Waiting) return;
+  const TradingPostCaravanData* caravan = Caravan();
+  boat_->SetActive(caravan != nullptr);
+  if (!caravan) return;
+  if (!TradingPostUtils::IsTimingDown(*caravan)) {
+    if (status_ != BoatStatus::Docked) Dock();
+  } else if (status_ == BoatStatus::None) {
+    Begin(BoatStatus::Leaving);
+    Wait();
+  } else {
+    Begin(BoatStatus::Leaving);
+  }
+  ShowBoards();
+}
+
+void TradingPostCaravanBehaviour::ShowBoards() {
+  const TradingPostCaravanData* caravan = Caravan();
+  if (status_ == BoatStatus::Leaving) {
+    OrderBoards::ShowFull(Owner());
+  } else if (caravan) {
+    OrderBoards::Show(Owner(), *caravan);
+  }
+}
+
+// ---- Its way
+
+void TradingPostCaravanBehaviour::Begin(BoatStatus status) {
+  status_ = status;
+  node_ = 0;
+  timer_ = 0;
+  isRushed_ = false;
+  if (rower_) rower_->SetBool("Rowing", true);
+  ShowBoards();
+}
+
+static void Place(SceneObject& boat, const SceneObject& place) {
+  boat.SetLocalPosition(place.LocalPosition());
+  boat.SetLocalRotation(place.LocalRotation());
+}
+
+void TradingPostCaravanBehaviour::Wait() {
+  const Node& last = paths_[static_cast<std::size_t>(BoatStatus::Leaving)].back();
+  if (last) Place(*boat_, last->Owner());
+  boat_->SetActive(last != nullptr);
+  status_ = BoatStatus::Waiting;
+  timer_ = 0;
+}
+
+void TradingPostCaravanBehaviour::Dock() {
+  if (rower_) rower_->SetBool("Rowing", false);
+  status_ = BoatStatus::Docked;
+}
+
+void TradingPostCaravanBehaviour::OnUpdate() {
+  const float seconds = engine::time::FrameTime();
+  if (readIn_ > 0 && (readIn_ -= seconds) <= 0) ReadState();
+  timer_ += seconds;
+  if (IsTravelling()) return Move();
+  if (status_ != BoatStatus::Waiting) return;
+  const auto& back = paths_[static_cast<std::size_t>(BoatStatus::Arriving)];
+  const float way = std::accumulate(back.begin(), back.end(), 0.0f,
+                                    [](float sum, const Node& node) { return node ? sum + node->Duration : sum; });
+  const TradingPostCaravanData* caravan = Caravan();
+  const bool isDue =
+      caravan && static_cast<float>(TradingPostUtils::RemainingTime(*caravan) - static_cast<int>(way)) < timer_;
+  if (isDue) Begin(BoatStatus::Arriving);
+}
+
+void TradingPostCaravanBehaviour::Move() {
+  constexpr float kRush = 0.1f;  // of the usual time; the last piece of the way it takes in peace
+  const Path& path = paths_[static_cast<std::size_t>(status_)];
+  const bool isAtEnd = node_ + 1 == path.size() || !path[node_ + 1];
+  if (isAtEnd) {
+    if (status_ == BoatStatus::Leaving) return Wait();
+    Dock();
+    return ReadState();
+  }
+  boat_->SetActive(true);
+  const TradingPostCaravanPathNode& next = *path[node_ + 1];
+  const bool isLast = node_ + 2 == path.size();
+  const float duration = next.Duration * (isRushed_ && !isLast ? kRush : 1);
+  if (timer_ > duration) {
+    Place(*boat_, next.Owner());
+    timer_ = 0;
+    ++node_;
+    return;
+  }
+  const SceneObject &from = path[node_]->Owner(), &to = next.Owner();
+  const float share = engine::Ease(next.EasingType, timer_, 0, 1, duration);
+  boat_->SetLocalPosition(from.LocalPosition() + (to.LocalPosition() - from.LocalPosition()) * share);
+  boat_->SetLocalRotation(engine::Slerp(from.LocalRotation(), to.LocalRotation(), share));
+}
