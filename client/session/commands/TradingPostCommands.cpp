@@ -44,6 +44,7 @@ void Settle(const CaravanCommand& command, const Caravans::Trade& trade, Post& p
   payload.redeems = trade.redeems;
   ClientRedeemerService::Instance().RedeemAndSpend(payload);
   post = trade.post;
+  NotifyBases();
 }
 
 }  // namespace
@@ -82,6 +83,7 @@ bool RushCaravan::ExecuteClient() {
 bool TrashCaravan::ExecuteClient() {
   Post& post = PostOf(*this);
   post = Caravans::SendAway(post, caravanIndex, HarbourOf(*this));
+  NotifyBases();
   Dispatcher::Dispatch(CaravanTrashed{}, this);
   return true;
 }
@@ -89,6 +91,7 @@ bool TrashCaravan::ExecuteClient() {
 bool DebugReduceTimeout::ExecuteClient() {
   Post& post = PostOf(*this);
   post = Caravans::Hurry(post, caravanIndex, HarbourOf(*this));
+  NotifyBases();
   return true;
 }
 

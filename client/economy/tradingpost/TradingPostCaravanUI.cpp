@@ -1,0 +1,157 @@
+#include "client/economy/tradingpost/TradingPostCaravanUI.h"
+
+#include <algorithm>
+
+#include "client/core/text/Localizer.h"
+#include "client/economy/rush/LocalGameExchange.h"
+#include "client/economy/tradingpost/TradingPostOrderUI.h"
+#include "client/economy/tradingpost/TradingPostPopup.h"
+#include "client/economy/tradingpost/TradingPostUtils.h"
+#include "client/fx/AudioClick.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/GameData.h"
+#include "client/rules/data/GlobalValues.h"
+#include "client/rules/data/ProgressionRows.h"
+#include "client/sdk/goods/GachaBox.h"
+#include "client/sdk/goods/GachaManager.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/commands/TradingPostCommands.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/ZindleManager.h"
+#include "client/ui/items/ItemHintOverlay.h"
+
+REGISTER_CLASS(RewardUI, engine::Component);
+REGISTER_CLASS(TradingPostCaravanUI, engine::Component);
+
+using Hux::Localizer;
+
+void TradingPostCaravanUI::InitCaravan(const InitData& data) {
+  m_initData = data;
+  Show();
+}
+
+void TradingPostCaravanUI::Show() {
+  const TradingPostCaravanData* caravan = m_initData.Boat.Caravan();
+  if (!caravan) return;
+  const bool isAway = TradingPostUtils::IsTimingDown(*caravan);
+  Active->SetActive(!isAway);
+  OrderGrid->Owner().SetActive(!isAway);
+  TrashButton->SetActive(!isAway);
+  Timer->Owner().SetActive(isAway);
+  m_shownSeconds = 0;
+  if (isAway) return UpdateTimer();
+  UpdateClan();
+  UpdateRewards();
+  ShowOrders();
+}
+
+void TradingPostCaravanUI::ShowOrders() {
+  constexpr int kAround = 200, kLine = 200;  // in units, of the picture behind them
+  const auto count = m_initData.Boat.Caravan()->orders.size();
+  engine::SceneObject& grid = OrderGrid->Owner();
+  while (grid.Children().size() < count) grid.Children().front()->Instantiate(&grid);
+  int index = 0;
+  for (const auto& cell : grid.Children()) {
+    const bool isUsed = static_cast<std::size_t>(index) < count;
+    cell->SetActive(isUsed);
+    if (isUsed) cell->Get<TradingPostOrderUI>()->InitOrder({m_initData.Window, m_initData.Boat, index});
+    ++index;
+  }
+  OrderGrid->Reposition();
+  const int orders = static_cast<int>(count), perLine = OrderGrid->maxPerLine > 0 ? OrderGrid->maxPerLine : orders;
+  Train->SetDimensions(static_cast<int>(OrderGrid->cellWidth) * std::min(perLine, orders) + kAround,
+                       (orders + perLine - 1) / std::max(perLine, 1) * kLine);
+}
+
+void TradingPostCaravanUI::UpdateClan() {
+  const ClanConfig* clan = TradingPostUtils::GetClan(*m_initData.Boat.Building()->Config(), *m_initData.Boat.Caravan());
+  Title->SetText(clan ? Localizer::GetString("ID_" + clan->id) : "");
+  if (!clan) return;
+  Icon->SetBaseTexturePath(clan->IconPath());
+  ItemHintOverlay::Add(*Icon, *clan);
+}
+
+// ---- What it pays
+
+// The first thing of a clan that the boat's box may hold.
+static const Hux::Zentro::RedeemerItem* PrizeOf(const TradingPostCaravanData& caravan,
+                                                std::shared_ptr<const Hux::Zentro::GachaBox>& box) {
+  const auto* boxes = Hux::Zentro::Hub::Find<Hux::Zentro::GachaManager>();
+  const std::string_view id = TradingPostUtils::GetGachaForData(caravan);
+  if (boxes && !id.empty()) box = boxes->GetBox(id);
+  if (!box) return nullptr;
+  const auto prize = std::ranges::find_if(box->PossiblePrizes, [](const auto& each) {
+    const Item* item = WorldRulesFacade::Instance().GetItemConfig(each.Data);
+    return item && item->type == Item::ItemType::ClanItem;
+  });
+  return prize == box->PossiblePrizes.end() ? nullptr : &*prize;
+}
+
+static void ShowReward(const RewardUI& slot, std::string_view item, std::int32_t amount) {
+  const DisplayableGood& good = *RulesFacade::Instance().GetDisplayableGoodById(item, {});
+  slot.Amount->SetText(Localizer::Substitute("ID_GENERIC_AMOUNT", "number", amount));
+  slot.Icon->SetRendering(true);
+  slot.Icon->SetBaseTexturePath(good.IconPath(LocalPlayerUtils::Faction()));
+  ItemHintOverlay::Add(*slot.Icon, good, 0);
+}
+
+void TradingPostCaravanUI::UpdateRewards() {
+  const TradingPostCaravanData& caravan = *m_initData.Boat.Caravan();
+  const BuildingConfig& building = *m_initData.Boat.Building()->Config();
+  const std::int32_t value = TradingPostUtils::CalculateHCValue(caravan);
+  const auto* items =
+      BalanceDataFacade::Instance().global_values().TradingPostAdditionalRewards.Find(building.BuildingType);
+  std::size_t next = 0;
+  for (; items && next < std::min(items->size(), Rewards.size()); ++next) {
+    const std::string& item = (*items)[next];
+    ShowReward(*Rewards[next], item, TradingPostUtils::CalculateValue(value, item, building));
+  }
+  if (next >= Rewards.size()) return;
+  std::shared_ptr<const Hux::Zentro::GachaBox> box;
+  if (const auto* prize = PrizeOf(caravan, box)) return ShowReward(*Rewards[next], prize->Data, prize->MaxQuantity);
+  Rewards[next]->Icon->SetRendering(false);
+  Rewards[next]->Amount->SetText("");
+}
+
+// ---- While it is away
+
+std::int32_t TradingPostCaravanUI::SecondsAway() const {
+  const TradingPostCaravanData* caravan = m_initData.Boat.Caravan();
+  return caravan ? static_cast<std::int32_t>(TradingPostUtils::RemainingTime(*caravan)) : 0;
+}
+
+std::int32_t TradingPostCaravanUI::RushPrice() const {
+  return LocalGameExchange::HCCostForSpeedup(
+      SecondsAway(), BuildingConfig::BuildingRushCostType(*m_initData.Boat.Building()->Config()));
+}
+
+void TradingPostCaravanUI::OnUpdate() {
+  if (m_shownSeconds > 0 && SecondsAway() != m_shownSeconds) UpdateTimer();
+}
+
+void TradingPostCaravanUI::UpdateTimer() {
+  m_shownSeconds = SecondsAway();
+  if (m_shownSeconds <= 0) return Show();
+  Timer->SetText(Localizer::FormatTime(m_shownSeconds, true));
+  BuyLabel->SetText(std::to_string(RushPrice()));
+}
+
+// ---- What the player does
+
+void TradingPostCaravanUI::OnBuyButtonClicked() {
+  const auto building = m_initData.Boat.Building();
+  if (!building) return;
+  if (!LocalPlayerUtils::CanAffordHardCurrency(RushPrice())) return m_initData.OnHCDeficit();
+  AudioSpend::Play();
+  ZindleManager::TryCommand(std::make_shared<Zindle::TradingPost::RushCaravan>(
+      LocalPlayerUtils::HomeBase()->baseId, building->buildingConfigId, m_initData.Boat.index));
+}
+
+void TradingPostCaravanUI::OnTrashClicked() {
+  const auto building = m_initData.Boat.Building();
+  if (!building) return;
+  AudioClick::Play();
+  ZindleManager::TryCommand(std::make_shared<Zindle::TradingPost::TrashCaravan>(
+      LocalPlayerUtils::HomeBase()->baseId, building->buildingConfigId, m_initData.Boat.index));
+  if (m_initData.Window) m_initData.Window->TradingPostPopupRefresh();
+}

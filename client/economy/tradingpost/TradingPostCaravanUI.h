@@ -1,0 +1,67 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "client/core/runtime/Action.h"
+#include "client/economy/tradingpost/PostBoat.h"
+#include "client/ui/widgets/UITextureRef.h"
+#include "engine/scene/Component.h"
+#include "toolkit/layout/Grid.h"
+#include "toolkit/sprites/Sprite.h"
+#include "toolkit/text/Label.h"
+
+class TradingPostPopup;
+
+// What a boat pays: how much, and of what.
+class RewardUI : public engine::Component {
+ public:
+  engine::Ref<toolkit::Label> Amount;
+  engine::Ref<Hux::UITextureRef> Icon;
+
+  static void describe(auto& type) { Fields<&RewardUI::Amount, &RewardUI::Icon>(type); }
+};
+
+// A boat in TradingPostPopup: whose it is, what it asks for, and what it pays; or when it is back.
+class TradingPostCaravanUI : public engine::Component {
+ public:
+  struct InitData {
+    engine::Ref<TradingPostPopup> Window;
+    PostBoat Boat;
+    Hux::Action<> OnHCDeficit;
+  };
+
+  void InitCaravan(const InitData& data);
+  void OnBuyButtonClicked();  // calls it back at once
+  void OnTrashClicked();      // sends it away for other orders
+
+  static void describe(auto& type) {
+    Fields<&TradingPostCaravanUI::OrderGrid, &TradingPostCaravanUI::Title, &TradingPostCaravanUI::Timer,
+           &TradingPostCaravanUI::BuyLabel, &TradingPostCaravanUI::Icon, &TradingPostCaravanUI::Active,
+           &TradingPostCaravanUI::Train, &TradingPostCaravanUI::TrashButton, &TradingPostCaravanUI::Rewards>(type);
+    type.method("OnBuyButtonClicked", &TradingPostCaravanUI::OnBuyButtonClicked);
+    type.method("OnTrashClicked", &TradingPostCaravanUI::OnTrashClicked);
+  }
+
+ protected:
+  void OnUpdate() override;
+
+ private:
+  void Show();
+  void ShowOrders();
+  void UpdateClan();
+  void UpdateRewards();
+  void UpdateTimer();
+  std::int32_t SecondsAway() const;
+  std::int32_t RushPrice() const;
+
+  engine::Ref<toolkit::Grid> OrderGrid;  // its first cell is the template for the others
+  engine::Ref<toolkit::Label> Title, Timer, BuyLabel;
+  engine::Ref<Hux::UITextureRef> Icon;
+  engine::Ref<engine::SceneObject> Active, TrashButton;
+  engine::Ref<toolkit::Sprite> Train;
+  std::vector<engine::Ref<RewardUI>> Rewards;
+
+  InitData m_initData;
+  std::int32_t m_shownSeconds = 0;  // 0: it is there
+};

@@ -1,0 +1,98 @@
+#include "client/economy/tradingpost/TradingPostOrderUI.h"
+
+#include "client/core/text/Localizer.h"
+#include "client/economy/tradingpost/TradingPostPopup.h"
+#include "client/economy/tradingpost/TradingPostUtils.h"
+#include "client/fx/AudioClick.h"
+#include "client/fx/rewards/DooberManager.h"
+#include "client/region/scene/HomeMapController.h"
+#include "client/rules/data/GameData.h"
+#include "client/session/commands/TradingPostCommands.h"
+#include "client/session/goods/RedeemerUtil.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/ZindleManager.h"
+#include "client/store/GachaModal.h"
+#include "client/ui/items/CraftDeficitPopup.h"
+#include "client/ui/items/ItemHintOverlay.h"
+#include "client/ui/items/LocalItemUtils.h"
+#include "client/ui/kit/StyleGuide.h"
+
+REGISTER_CLASS(TradingPostOrderUI, engine::Component);
+
+const TradingPostOrderData* TradingPostOrderUI::Order() const {
+  const TradingPostCaravanData* caravan = m_initData.Boat.Caravan();
+  const auto index = static_cast<std::size_t>(m_initData.OrderIndex);
+  return caravan && index < caravan->orders.size() ? &caravan->orders[index] : nullptr;
+}
+
+void TradingPostOrderUI::InitOrder(const InitData& data) {
+  m_initData = data;
+  const TradingPostOrderData* order = Order();
+  if (!order) return;
+  Completed->SetActive(order->complete != 0);
+  Active->SetActive(order->complete == 0);
+  if (order->complete != 0) return ItemHintOverlay::Remove(*Icon);
+  const std::int32_t have = LocalItemUtils::GetItemCount(order->item);
+  Amount->SetText(StyleGuide::FormatProgressString(have, order->quantity, false, -1, have < order->quantity));
+  const DisplayableGood& good = *RulesFacade::Instance().GetDisplayableGoodById(order->item, {});
+  Icon->SetBaseTexturePath(good.IconPath(LocalPlayerUtils::Faction()));
+  ItemHintOverlay::Add(*Icon, good, order->quantity);
+}
+
+// ---- What the player does
+
+void TradingPostOrderUI::OnClicked() {
+  const TradingPostOrderData* order = Order();
+  if (!order || order->complete != 0) return;
+  AudioClick::Play();
+  TradingPostUtils::CanBuyOrder(*order, false) ? Buy() : BuyMissing();
+}
+
+static void Fly(engine::SceneObject& from, const std::string& item, std::int32_t count, float aside) {
+  constexpr float kCone = 5;
+  auto* doobers = DooberManager::Instance();
+  if (!doobers) return;
+  engine::SceneObject* container = nullptr;
+  const engine::Vector3 target = DooberManager::GetTarget(container);
+  doobers->SpawnDoober(container->ToLocal(from.Position()), *container, {.itemId = item, .count = count},
+                       {.target = target, .angleRange = kCone, .angleOffset = aside});
+}
+
+void TradingPostOrderUI::Buy() {
+  const auto building = m_initData.Boat.Building();
+  if (!building) return;
+  const auto command = std::make_shared<Zindle::TradingPost::BuyOrder>(
+      LocalPlayerUtils::HomeBase()->baseId, building->buildingConfigId, m_initData.Boat.index, m_initData.OrderIndex);
+  AudioSpend::Play();
+  if (!ZindleManager::TryCommand(command) || !command->result.Success) return;
+  const auto& given = command->result.AdditionalItems;
+  if (const std::int32_t* xp = given.Find("xp")) Fly(Owner(), "xp", *xp, -20);
+  if (const std::string& box = command->result.Gacha; command->result.Complete && !box.empty()) {
+    RedeemerUtil::Redeemers rewards{{std::string(RedeemerUtil::GACHA_TYPE), box, 1, {}, {}}};
+    for (const auto& [id, amount] : given) {
+      if (id != "xp") rewards.push_back(RedeemerUtil::CostDataToRedeemer(id, amount));
+    }
+    GachaModal::ShowRewards(rewards, Hux::Localizer::GetString("ID_UI_GACHASPIN_TITLE"),
+                            Hux::Localizer::GetString("ID_UI_GACHASPIN_SOURCE_BUILDING"));
+  } else if (const std::int32_t* coins = given.Find("sc")) {
+    Fly(Owner(), "sc", *coins, 20);
+  }
+  if (m_initData.Window) m_initData.Window->TradingPostPopupRefresh();
+}
+
+void TradingPostOrderUI::BuyMissing() {
+  const TradingPostOrderData& order = *Order();
+  CraftDeficitPopup::Open({RedeemerUtil::CostDataToRedeemer(order.item, order.quantity)},
+                          {this, &TradingPostOrderUI::OnDeficitFind}, {this, &TradingPostOrderUI::OnDeficitPurchase});
+}
+
+void TradingPostOrderUI::OnDeficitFind(CostButton*) {
+  const TradingPostOrderData* order = Order();
+  CraftDeficitPopup::Close();
+  if (order) HomeMapController::RegionFindItem(order->item, "order");
+}
+
+void TradingPostOrderUI::OnDeficitPurchase() {
+  CraftDeficitPopup::Close();
+  Buy();
+}

@@ -1,0 +1,70 @@
+#include "client/economy/tradingpost/TradingPostPopup.h"
+
+#include <stdexcept>
+
+#include "client/economy/tradingpost/TradingPostCaravanUI.h"
+#include "client/fx/CurveManager.h"
+#include "client/region/BaseManager.h"
+#include "client/region/RegionManager.h"
+#include "client/session/NoxInventoryListener.h"
+#include "client/store/StoreWindow.h"
+#include "client/ui/view/Dispatcher.h"
+
+REGISTER_CLASS(TradingPostPopup, NoxPopup);
+
+using ReactiveViewLayer::Dispatcher;
+
+Hux::WindowInfoPtr TradingPostPopup::Open(const Building& building, const std::string& window) {
+  const RegionManager* region = RegionManager::Instance();
+  if (region && region->MapController) {
+    const CurveManager& curves = CurveManager::Instance();
+    region->MapController->OnOpenOverlayUI(*building, curves.DefaultBuildingZoomMount.y,
+                                           curves.DefaultBuildingZoomMount.z, curves.DefaultBuildingZoomLookAt.y);
+  }
+  return Window::Show(QueltWindowLayer::Popup(), window, InitInfo{building});
+}
+
+void TradingPostPopup::SetupWindow() {
+  const Building building = InitData<InitInfo>().buildingData;
+  if (!building) throw std::invalid_argument("TradingPostPopup > SetupWindow > there is no building");
+  m_post = building->entityId;
+  SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal, building);
+  NoxPopup::SetupWindow();
+  Listen<BaseManager>(&BaseManager::onBuildingFinalized, &TradingPostPopup::OnBuildingFinalized);
+  Listen<BaseManager>(&BaseManager::onBaseUpdated, &TradingPostPopup::OnBaseUpdated);
+  Listen(WYL::NoxInventoryListener::OnInventoryChange, &TradingPostPopup::OnInventoryChange);
+  Dispatcher::RegisterHandler(this, &TradingPostPopup::OnRushed);
+  PopulateCaravans();
+}
+
+void TradingPostPopup::TeardownWindow() {
+  NoxPopup::TeardownWindow();
+  Dispatcher::UnregisterHandler(this, &TradingPostPopup::OnRushed);
+  const RegionManager* region = RegionManager::Instance();
+  if (region && region->MapController) region->MapController->OnCloseOverlayUI(false);
+}
+
+// Once for all that happens in a frame.
+void TradingPostPopup::OnUpdate() {
+  if (std::exchange(m_isStale, false)) PopulateCaravans();
+}
+
+void TradingPostPopup::PopulateCaravans() {
+  const PostBoat first{m_post, 0};
+  if (!first.Building()) return CloseWindow();
+  const TradingPostData* post = first.Post();
+  if (!post) return;
+  engine::SceneObject& grid = CaravanGrid->Owner();
+  while (grid.Children().size() < post->caravans.size()) grid.Children().front()->Instantiate(&grid);
+  int index = 0;
+  for (const auto& panel : grid.Children()) {
+    panel->Get<TradingPostCaravanUI>()->InitCaravan(
+        {.Window = this, .Boat = {m_post, index++}, .OnHCDeficit = {this, &TradingPostPopup::OnHCDeficit}});
+  }
+  CaravanGrid->Reposition();
+}
+
+void TradingPostPopup::OnHCDeficit() {
+  CloseWindow();
+  StoreWindow::Open(false, StoreTab::Offers);
+}

@@ -1,0 +1,102 @@
+// The boats that trade with a base. What they ask for follows from a seed in its record, on both sides alike.
+
+#include "standins/backend/routes/Trading.h"
+
+#include "client/core/data/Dot.h"
+#include "client/rules/data/QuestLog.h"
+#include "client/rules/economy/Caravans.h"
+#include "client/rules/progression/QuestRules.h"
+#include "engine/core/Class.h"
+#include "engine/core/Log.h"
+#include "standins/backend/Routes.h"
+#include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/Region.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+using Hux::Dot;
+
+// The place of a command's boats, as they are at its moment.
+struct Quay {
+  Call& call;
+  const Json& command;
+  const BuildingConfig& building;
+  const Facts player{call};
+  const Caravans::Harbour harbour{building, player, MomentOf(call, command)};
+  Json base = FindBase(call, command);
+  const char* const name = Caravans::IsTechTree(building) ? "techOrdersData" : "tradingPostData";
+  Caravans::Post post = base[name].IsTable() ? Caravans::Post(engine::ReadRecord<TradingPostData>(base[name])) : std::nullopt;
+  const std::int32_t boat = Dot::Integer("caravanIndex", command, -1);
+
+  void Keep(const TradingPostData& changed) { base.Set(name, engine::WriteRecord(changed)); }
+  void Tell() {
+    const Json& seed = command["debugFinalSeed"];
+    const bool isSame = seed.IsNull() || seed == base[name]["RNG"]["seed"];
+    if (!isSame) engine::log::Warning("A client has drawn other wishes for boat {} of {}", boat, building.id);
+    if (!isSame || command["nowMS"] != harbour.now) ShowBase(call, command);
+    call.Push("BaseManager", "caravans-updated", Json::Table({{"index", boat}}));
+  }
+};
+
+// The command, with the building that it names: one that stands there. What the rules refuse has had no effect.
+template <void (*effect)(Quay&)>
+void AtQuay(Call& call, const Json& command) {
+  const BuildingConfig* building = BuildingConfigOf(command);
+  const Json& buildings = FindBase(call, command)["buildingData"];
+  const bool stands = building && std::ranges::any_of(buildings.Items(), [&](const Json& each) {
+    return each["buildingConfigId"] == command["buildingConfigId"];
+  });
+  if (!stands) return call.Refuse();
+  Quay quay{call, command, *building};
+  effect(quay);
+}
+
+bool Settle(Quay& quay, const std::optional<Caravans::Trade>& trade, const char* price) {
+  if (!trade || trade->price > Dot::Long(price, quay.command) || !Pay(quay.call, trade->spends)) return false;
+  Give(quay.call, trade->redeems);
+  quay.Keep(trade->post);
+  return true;
+}
+
+void CountTrade(Call& call) {
+  const Json player = Branch(call.player, "account.playerData");
+  auto log = engine::ReadRecord<QuestLog>(player["qLog"]);
+  if (log.active.empty()) return;
+  QuestRules::CountTrade(log, Facts(call).Faction());
+  Branch(call.player, "account.playerData").Set("qLog", engine::WriteRecord(log));
+}
+
+void BuyOrder(Quay& quay) {
+  const auto trade =
+      Caravans::Deliver(quay.post, quay.boat, Dot::Integer("orderIndex", quay.command, -1), quay.harbour);
+  if (!Settle(quay, trade, "hcCost")) return quay.call.Refuse();
+  if (trade->isComplete) CountTrade(quay.call);
+  quay.Tell();
+}
+
+void RushCaravan(Quay& quay) {
+  if (!Settle(quay, Caravans::CallBack(quay.post, quay.boat, quay.harbour), "rushCost")) return quay.call.Refuse();
+  quay.Tell();
+}
+
+void TrashCaravan(Quay& quay) {
+  quay.Keep(Caravans::SendAway(quay.post, quay.boat, quay.harbour));
+  quay.Tell();
+}
+
+const Routes routes({{"POST /world/zindleCommand/TradingPost/BuyOrder", DoCommand<AtQuay<BuyOrder>>},
+                     {"POST /world/zindleCommand/TradingPost/RushCaravan", DoCommand<AtQuay<RushCaravan>>},
+                     {"POST /world/zindleCommand/TradingPost/TrashCaravan", DoCommand<AtQuay<TrashCaravan>>}});
+
+}  // namespace
+
+void AddBoats(Call& call, const Json& command, const BuildingConfig& building) {
+  if (building.BuildingClass != BuildingConfig::ORDER && building.BuildingClass != BuildingConfig::TECH_ORDER) return;
+  Quay quay{call, command, building};
+  Caravans::AddBoats(quay.post, Dot::Long("uid", quay.base), quay.harbour);
+  quay.Keep(*quay.post);
+}
+
+}  // namespace standins
