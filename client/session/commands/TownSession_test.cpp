@@ -6,6 +6,7 @@
 #include "client/session/SessionTest.h"
 #include "client/session/ZindleManager.h"
 #include "client/session/commands/RegionCommands.h"
+#include "client/session/commands/TradingPostCommands.h"
 #include "engine/core/Class.h"
 
 namespace {
@@ -49,6 +50,26 @@ TEST_F(TownSessionTest, BothSidesBuildTheSameTown) {
   Do<AddNewBuilding>("e9", "tl_lodge_00", RegionPos(10, 30), true);
   EXPECT_TRUE(Until([&] { return IsTheSame(); }));
   EXPECT_TRUE(building("e9")->IsUpgrading());
+}
+
+// What a boat asks for next is left to chance after the third one.
+TEST_F(TownSessionTest, BothSidesDrawTheSameBoats) {
+  using namespace Zindle::TradingPost;
+  LogIn();
+  ASSERT_TRUE(Until([] { return !RulesFacade::Instance().GetAllBuildingConfigs().empty(); }));
+  for (const char* building : {"e1", "e4"}) {
+    Do<Zindle::Region::StartBuildingUpgrade>(building, true);
+    Do<Zindle::Region::FinalizeBuildingUpgrade>(building);
+  }
+  const auto boat = [] { return LocalPlayerUtils::HomeBase()->tradingPostData->caravans.at(0); };
+  for (int visit = 0; visit < 5; ++visit) {
+    const int orders = static_cast<int>(boat().orders.size());
+    for (int order = 0; order < orders; ++order) Do<BuyOrder>("tl_order_01", 0, order);
+    Do<RushCaravan>("tl_order_01", 0);
+  }
+  EXPECT_EQ(boat().startingCaravanId, "");
+  Do<TrashCaravan>("tl_order_01", 0);
+  EXPECT_TRUE(Until([&] { return IsTheSame(); }));
 }
 
 }  // namespace

@@ -11,7 +11,6 @@ constexpr std::string_view kToCome[] = {
     "Player/BuyItemToDonate",       "Player/BuyResource",           "Player/BuyShout",
     "Player/RemoveBaseItem",        "Region/RepairBaseTurrets",     "Region/SetBuildingLevel",
     "Region/UseItemOnBaseHealth",   "Region/UseItemOnTurretHealth", "SacredSite/DonateItems",
-    "TradingPost/BuyOrder",         "TradingPost/RushCaravan",      "TradingPost/TrashCaravan",
 };
 // Nobody has any use for these but developers.
 constexpr std::string_view kForDevelopers[] = {

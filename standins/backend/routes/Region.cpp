@@ -24,6 +24,7 @@
 #include "standins/backend/routes/Fights.h"
 #include "standins/backend/routes/Marches.h"
 #include "standins/backend/routes/Stats.h"
+#include "standins/backend/routes/Trading.h"
 #include "standins/backend/World.h"
 
 namespace standins {
@@ -84,6 +85,7 @@ void AddNewBuilding(Call& call, const Json& command) {
   if (config->BuildingClass == BuildingConfig::HARVESTER) building.Set("harvestData", Json::Table());
   if (config->BuildingClass == BuildingConfig::CRAFTING) building.Set("craftList", Json::List());
   if (!BeginUpgrade(call, command, *config, building)) return call.Refuse();
+  AddBoats(call, command, *config);
   buildings.Append(building);
   if (!IsAsReckoned(call, command, building)) ShowBase(call, command);
   Tell(call, "base-building-add", command);
@@ -146,6 +148,7 @@ void FinalizeBuildingUpgrade(Call& call, const Json& command) {
   building.Set("helpRequested", false);
   if (next->BuildingClass == BuildingConfig::HARVESTER) building.Set("harvestData", Json::Table());
   if (next->BuildingClass == BuildingConfig::CRAFTING) GiveQueues(building, *next);
+  AddBoats(call, command, *next);
   ShowOnMap(call, *next);
   TellBuffs(call, *config, *next);
   Tell(call, "base-building-finalized", command);

@@ -57,7 +57,7 @@ TEST_F(RegionRoutesTest, BuildingsStandWhereTheyFit) {
   ASSERT_TRUE(Do("AddNewBuilding", hut("tl_store_00", 30, 30)));
   EXPECT_FALSE(Do("MoveBuilding", R"("entityId": "e9", "pos": {"px": 10, "py": 18})"));
   ASSERT_TRUE(Do("MoveBuilding", R"("entityId": "e9", "pos": {"px": 3, "py": 30})"));
-  EXPECT_EQ(Has("bases.0.buildingData.3.pos.px"), 3);
+  EXPECT_EQ(Has("bases.0.buildingData.4.pos.px"), 3);
 }
 
 TEST_F(RegionRoutesTest, AHarvestIsWhatHasGrown) {

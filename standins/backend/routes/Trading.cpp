@@ -2,6 +2,8 @@
 
 #include "standins/backend/routes/Trading.h"
 
+#include <algorithm>
+
 #include "client/core/data/Dot.h"
 #include "client/rules/data/QuestLog.h"
 #include "client/rules/economy/Caravans.h"
@@ -27,7 +29,8 @@ struct Quay {
   const Caravans::Harbour harbour{building, player, MomentOf(call, command)};
   Json base = FindBase(call, command);
   const char* const name = Caravans::IsTechTree(building) ? "techOrdersData" : "tradingPostData";
-  Caravans::Post post = base[name].IsTable() ? Caravans::Post(engine::ReadRecord<TradingPostData>(base[name])) : std::nullopt;
+  Caravans::Post post =
+      base[name].IsTable() ? Caravans::Post(engine::ReadRecord<TradingPostData>(base[name])) : std::nullopt;
   const std::int32_t boat = Dot::Integer("caravanIndex", command, -1);
 
   void Keep(const TradingPostData& changed) { base.Set(name, engine::WriteRecord(changed)); }
@@ -46,11 +49,16 @@ void AtQuay(Call& call, const Json& command) {
   const BuildingConfig* building = BuildingConfigOf(command);
   const Json& buildings = FindBase(call, command)["buildingData"];
   const bool stands = building && std::ranges::any_of(buildings.Items(), [&](const Json& each) {
-    return each["buildingConfigId"] == command["buildingConfigId"];
-  });
+                        return each["buildingConfigId"] == command["buildingConfigId"];
+                      });
   if (!stands) return call.Refuse();
   Quay quay{call, command, *building};
-  effect(quay);
+  try {
+    effect(quay);
+  } catch (const std::exception& refusal) {
+    engine::log::Warning("A command about a boat is refused: {}", refusal.what());
+    call.Refuse();
+  }
 }
 
 bool Settle(Quay& quay, const std::optional<Caravans::Trade>& trade, const char* price) {
