@@ -8,6 +8,7 @@
 #include "client/region/RegionManager.h"
 #include "client/session/NoxInventoryListener.h"
 #include "client/store/StoreWindow.h"
+#include "client/ui/kit/StyleGuide.h"
 #include "client/ui/view/Dispatcher.h"
 
 REGISTER_CLASS(TradingPostPopup, NoxPopup);
@@ -28,7 +29,8 @@ void TradingPostPopup::SetupWindow() {
   const Building building = InitData<InitInfo>().buildingData;
   if (!building) throw std::invalid_argument("TradingPostPopup > SetupWindow > there is no building");
   m_post = building->entityId;
-  SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal, building);
+  SetHudState(StyleGuide::IsLowEndDevice() ? HUDVisibilityFlags::Minimal : HUDVisibilityFlags::MinimalNoBlur,
+              HUDCurrencyFlags::Minimal, building);
   NoxPopup::SetupWindow();
   Listen<BaseManager>(&BaseManager::onBuildingFinalized, &TradingPostPopup::OnBuildingFinalized);
   Listen<BaseManager>(&BaseManager::onBaseUpdated, &TradingPostPopup::OnBaseUpdated);
