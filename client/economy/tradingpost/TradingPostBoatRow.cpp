@@ -6,6 +6,7 @@
 #include "client/core/runtime/Util.h"
 #include "client/core/text/Localizer.h"
 #include "client/economy/rush/LocalGameExchange.h"
+#include "client/economy/tradingpost/OrderBoards.h"
 #include "client/economy/tradingpost/TradingPostUtils.h"
 #include "client/fx/AudioClick.h"
 #include "client/fx/AudioManager.h"
@@ -49,9 +50,7 @@ void TradingPostBoatRow::Initialize(const PostBoat& boat, int unlockLevel, Callb
   m_callbacks = std::move(callbacks);
   Clear();
   TintRewards(RewardsUnselectedColor, 0);
-  m_boatGeo = Hux::Util::AddChild(BoatGeoContainer, Hux::Assets::Load<SceneObject>(LocalPlayerUtils::IsKovant()
-                                                                                      ? "bld_kovant_orderBoardBoat_01_pre"
-                                                                                      : "bld_tl_orderBoardBoat_01_pre"));
+  m_boatGeo = Hux::Util::AddChild(BoatGeoContainer, Hux::Assets::Load<SceneObject>(OrderBoards::BoatModel()));
   if (m_boatGeo) Hux::UIUtils::SetChildrenShadersToUIMode(*m_boatGeo, true);
   NoxInventoryListener::OnInventoryChange += {this, &TradingPostBoatRow::OnInventoryChange};
 
@@ -234,34 +233,9 @@ void TradingPostBoatRow::EaseProgress() {
   if (m_sparkleLeft <= 0) Sparkler->SetActive(false);
 }
 
-// Of the boards on the boat, there is one for each order: `show` says which of its two pictures are seen, that of what
-// can be delivered and that of what has been.
-static void ShowBoards(SceneObject* boat, int count, const auto& show) {
-  const SceneObject* boards = Hux::Util::GetObjectExactMatch(boat, "Orders");
-  if (!boards) return;
-  const std::string prefix = LocalPlayerUtils::IsKovant() ? "bld_kovant_" : "bld_tl_";
-  int index = 0;
-  for (const auto& board : boards->Children()) {
-    board->SetActive(index < count);
-    if (index < count) {
-      const auto [canDeliver, isDelivered] = show(index);
-      const auto set = [&](const char* name, bool isShown) {
-        if (SceneObject* part = Hux::Util::GetObjectExactMatch(board.get(), prefix + name)) part->SetActive(isShown);
-      };
-      set("orderBoardFill_01_msh", canDeliver);
-      set("orderBoardFull_01_msh", isDelivered);
-    }
-    ++index;
-  }
-}
-
 void TradingPostBoatRow::ShowOrders() {
   const TradingPostCaravanData* caravan = m_boat.Caravan();
-  if (!caravan) return;
-  ShowBoards(m_boatGeo.Get(), static_cast<int>(caravan->orders.size()), [&](int index) {
-    const TradingPostOrderData& order = caravan->orders[static_cast<std::size_t>(index)];
-    return std::pair(TradingPostUtils::CanBuyOrder(order, false), order.complete == 1);
-  });
+  if (caravan && m_boatGeo) OrderBoards::Show(*m_boatGeo, *caravan);
 }
 
 // ---- Whether it is chosen
@@ -312,7 +286,7 @@ engine::Routine TradingPostBoatRow::Redeem() {
   m_state = ViewState::AnimateRedeem;
   m_progress = 1;
   ProgressLabel->SetText(StyleGuide::FormatProgressString(m_need, m_need, false, -1, false));
-  ShowBoards(m_boatGeo.Get(), m_need, [](int) { return std::pair(false, true); });
+  if (m_boatGeo) OrderBoards::ShowFull(*m_boatGeo);
   co_await engine::Seconds(kSeenFull);
 
   if (m_rewardItem) m_rewardItem->Owner().SetActive(false);

@@ -64,7 +64,6 @@ constexpr const char* kHiddenFeatures[] = {
     "Offers",
     "Store",
     "crafting",
-    "order",
     "tech",
     "techOrder",
 };
