@@ -118,6 +118,12 @@ TEST_F(ChatServiceTest, AFewPlayersHaveARoomOfTheirOwn) {
   EXPECT_EQ(chat().GetPrivateRoomName({me}), std::to_string(me) + "," + std::to_string(me) + "--1");
   EXPECT_EQ(Texts().back(), "Good morning");  // other rooms stay as they are
   EXPECT_EQ(chat().GetRoomsByType("private_users").size(), 1);
+
+  const auto said = [&] { return backend.State("chat-" + room)["items"].Size(); };
+  for (const char* text : {"Hello", "Are you there?", "Hm."}) chat().Send(room, text, {}, {}, {});
+  EXPECT_TRUE(Until([&] { return said() == 3; }));
+  backend.AddTime(60);
+  EXPECT_EQ(said(), 4) << "one answer to all of it";
 }
 
 }  // namespace

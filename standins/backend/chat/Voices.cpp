@@ -89,6 +89,7 @@ void AnswerTo(Call& call, std::int64_t uid, const std::string& room) {
   }
   std::erase_if(hearers, [&](std::int64_t each) { return !call.Get<PeopleBook>().Find(each); });
   if (hearers.empty()) return;
+  answers.Set(room, true);
   call.Later(
       kAnswers, Answer,
       Json::Table({{"uid", hearers[Choose(call, hearers.size())]}, {"room", room}, {"lang", call.player["lang"]}}));
