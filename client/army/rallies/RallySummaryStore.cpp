@@ -89,10 +89,10 @@ void RallySummaryStore::Forget() {
 
 // A base whose defenders are all done is next itself.
 static RallySummaryMode ModeFor(const RallySummaryState::Side& side) {
-  const bool isBase = side && side->type == WorldShared::EntityType::Base;
-  return isBase && std::ranges::all_of(side->groupData->participants, &WorldShared::RallyUtils::IsParicipantDone)
-             ? RallySummaryMode::Base
-             : RallySummaryMode::Participants;
+  if (!side || side->type != WorldShared::EntityType::Base) return RallySummaryMode::Participants;
+  const bool isUndefended =
+      !side->groupData || std::ranges::all_of(side->groupData->participants, &WorldShared::RallyUtils::IsParicipantDone);
+  return isUndefended ? RallySummaryMode::Base : RallySummaryMode::Participants;
 }
 
 void RallySummaryStore::OnSetMode(const SetRallySummaryMode& action) {
@@ -117,7 +117,7 @@ void RallySummaryStore::OnJoinedCombat(const Combat& combat) {
   state.MatchmakerEID = place.matchmakerEntity;
   state.Pos = place.pos;
   FindSides(state);
-  const auto isAlone = [](const State::Side& side) { return side && side->groupData->maxParticipants == 1; };
+  const auto isAlone = [](const State::Side& side) { return side && side->groupData && side->groupData->maxParticipants == 1; };
   if (isAlone(state.Entity) || isAlone(state.OpponentGroup)) return Forget();
   ObservePlace(state.Pos);
   state.Mode = ModeFor(state.Entity);
