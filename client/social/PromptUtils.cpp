@@ -23,6 +23,7 @@
 #include "client/social/chat/ChatActions.h"
 #include "client/social/chat/ChatPersistanceUtils.h"
 #include "client/social/chat/ChatPopup.h"
+#include "client/social/chat/views/BlockUserView.h"
 #include "client/ui/kit/GenericModal.h"
 #include "client/ui/kit/ReactPopup.h"
 #include "client/ui/window/WindowManager.h"
@@ -95,6 +96,9 @@ void PromptUtils::ShowPlayerChatContextMenu(std::int64_t uid, const SocialActivi
     Buttons buttons = {{"ID_PROFILE", [uid] { ShowPlayerInfoPopup(uid); }}};
     if (props.showChat) buttons.push_back({"ID_CHAT", [uid] { StartPrivateChat(uid); }});
     if (AllianceUtils::IsAlly(uid)) buttons.push_back({"ID_MEMBER_FIND", [uid] { CenterOnMember(uid, {}); }});
+    if (BlockUserView::CanBlock(uid)) {
+      buttons.push_back({"ID_BLOCK", [uid, name = item->name] { BlockUserView::Open(uid, name); }});
+    }
     buttons.push_back({"ID_REPORT", [item] { Hux::Zentro::Hub::Instance()->ChatManager->Report(*item); }});
     if (AllianceUtils::CanLocalPlayerInvite(*player)) {
       buttons.push_back({"ID_INVITE", [player] { AllianceUtils::InvitePlayer(*player); }});

@@ -19,6 +19,7 @@
 #include "client/session/settings/LegalPopup.h"
 #include "client/session/settings/SettingsPopup.h"
 #include "client/social/AllianceUtils.h"
+#include "client/social/chat/BlockPopup.h"
 #include "client/social/PromptUtils.h"
 #include "client/ui/hud/HUDScreen.h"
 #include "client/ui/kit/ContextMenuView.h"
@@ -65,7 +66,7 @@ void SettingsUtils::ShowCredits() {
   if (!Switches::IsFeatureDisabled(Switches::CREDITS)) CreditsPopup::Open();
 }
 
-void SettingsUtils::ShowBlockedUsers() { Switches::DisabledUI(); }  // nobody can be blocked yet
+void SettingsUtils::ShowBlockedUsers() { BlockPopup::Open(); }
 
 // ---- Pages outside
 

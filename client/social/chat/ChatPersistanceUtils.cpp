@@ -57,6 +57,11 @@ void ChatPersistanceUtils::Save() {
   engine::TellAll("who looks at blocked players", onChange);
 }
 
+void ChatPersistanceUtils::SaveBlocked() {
+  Save();
+  engine::TellAll("who hears blocked players", onBlockedChanged);
+}
+
 // ---- Private conversations
 
 void ChatPersistanceUtils::Hide(const std::string& channelId) {
@@ -82,12 +87,12 @@ bool ChatPersistanceUtils::IsVisible(std::string_view channelId, std::int64_t la
 void ChatPersistanceUtils::Block(std::int64_t uid, const std::string& name) {
   if (IsBlocked(uid)) return;
   blockedUsers.push_back({uid, name, Time::Now()});
-  Save();
+  SaveBlocked();
 }
 
 void ChatPersistanceUtils::Unblock(std::int64_t uid) {
   std::erase_if(blockedUsers, [uid](const BlockedUser& user) { return user.uid == uid; });
-  Save();
+  SaveBlocked();
 }
 
 const BlockedUser* ChatPersistanceUtils::GetBlockedUser(std::int64_t uid) {

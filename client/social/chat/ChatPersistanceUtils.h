@@ -49,11 +49,13 @@ class ChatPersistanceUtils {
   static int GetLastTimeSharedCombatTS();
   static void SetSharedCombatTS();  // now
 
-  Hux::Action<> onChange;
+  Hux::Action<> onChange;          // of any of it
+  Hux::Action<> onBlockedChanged;  // he hears others now
 
  private:
   void Load();  // that of the player who is signed in
   void Save();
+  void SaveBlocked();
 
   std::int64_t owner_ = -1;
   std::vector<BlockedUser> blockedUsers;

@@ -134,6 +134,12 @@ void ChatSource::OnChatUpdated(const std::string& roomName) {
   Notify();
 }
 
+void ChatSource::Refresh() {
+  const Entries before = messages;
+  BuildMessageList();
+  if (messages != before) Notify();
+}
+
 void ChatSource::OnTranslationUpdated() {
   const std::string language = ChatUtils::GetSimpleLanguageCode();
   bool hasNews = false;

@@ -36,6 +36,7 @@ class ChatSource : public Source, public ITextInputAccepter, public std::enable_
 
   void OnChatUpdated(const std::string& roomName);
   void OnTranslationUpdated();
+  void Refresh();  // something else decides now what of it the player sees
 
  protected:
   virtual Entry CreateMessage(const Message::ChatItem& item, bool isRepeatSender, const Message::ChatItem& head) const;
@@ -60,7 +61,6 @@ class ChatSource : public Source, public ITextInputAccepter, public std::enable_
 class RallySource : public ChatSource {
  public:
   RallySource(Room room, std::shared_ptr<ClientContinentContext> context);
-  void OnRalliesUpdate() { BuildMessageList(); }
 
  protected:
   Entry CreateMessage(const Message::ChatItem& item, bool isRepeatSender, const Message::ChatItem& head) const override;

@@ -131,6 +131,7 @@ void Store::Listen(bool isListening) {
   }
   hear(TranslationStore::Instance().onChanged, engine::Action<>(this, &Store::OnTranslationUpdate));
   hear(RallyStore::Instance().onChanged, engine::Action<>(this, &Store::OnRallyStoreChanged));
+  hear(ChatPersistanceUtils::Instance().onBlockedChanged, Hux::Action<>(this, &Store::OnBlockedChanged));
 }
 
 void Store::OnContinentContextChanged(const ContinentContextChanged& action) {
@@ -147,6 +148,18 @@ void Store::RecreateSoon() {
   Hux::Coroutines::NextFrame([this] {
     if (isStale_ && continentContext) CreateModesAndChannels();
   });
+}
+
+// What the player has opened in a channel stays open there.
+static void TakeOverOpened(const ChatState& before, const ChatState& next) {
+  for (const auto& mode : before.Modes) {
+    for (const auto& channel : mode->Channels) {
+      const auto same = channel->Config.overrideId.empty() ? nullptr : next.Find(mode->ID)->Find(channel->ID);
+      if (!same) continue;
+      same->Config.channelOverride = channel->Config.channelOverride;
+      same->Config.overrideId = channel->Config.overrideId;
+    }
+  }
 }
 
 void Store::CreateModesAndChannels() {
@@ -169,6 +182,7 @@ void Store::CreateModesAndChannels() {
 
   State state;
   state.Modes = {continent, alliance, others_};
+  TakeOverOpened(*GetState(), state);
   const ModePtr wanted = state.Find(PlayerProfileManager::GetMiniChatState());
   const bool isLocked = !GetState()->CurrentMode && wanted == alliance && !AllianceUtils::IsInAlliance();
   state.CurrentMode =
@@ -228,7 +242,10 @@ void Store::OnTranslationUpdate() {
   TellSources<ChatSource>([](ChatSource& source) { source.OnTranslationUpdated(); });
 }
 void Store::OnRallyStoreChanged() {
-  TellSources<RallySource>([](RallySource& source) { source.OnRalliesUpdate(); });
+  TellSources<RallySource>([](RallySource& source) { source.Refresh(); });
+}
+void Store::OnBlockedChanged() {
+  TellSources<ChatSource>([](ChatSource& source) { source.Refresh(); });
 }
 
 // ---- Which channel the player looks at

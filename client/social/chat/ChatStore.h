@@ -88,6 +88,7 @@ class Store : public ReactiveViewLayer::Store<Store, ChatState> {
   void OnReadsChanged(const std::vector<Hux::Zentro::MessageReadUpdate>&) { Notify(); }
   void OnTranslationUpdate();
   void OnRallyStoreChanged();
+  void OnBlockedChanged();
   template <class SourceType>
   void TellSources(const auto& tell);
 

@@ -57,6 +57,7 @@ TEST_F(ChatStoreTest, ShowsWhatIsSaidAndLeavesOutWhatThePlayerDoesNotWantToHear)
   ASSERT_TRUE(Shows({"one", "+two", "three"}));
   const auto first = Current()->Messages[0];
   ChatPersistanceUtils::Instance().Block(5, "Bo");
+  EXPECT_THAT(Texts(), ElementsAre("one", "+two"));
   Say(4, "four");
   ASSERT_TRUE(Shows({"one", "+two", "+four"}));
   EXPECT_EQ(Current()->Messages[0], first);  // its row need not be drawn again

@@ -17,6 +17,8 @@
 #include "client/social/alliance/AllianceActions.h"
 #include "client/social/AllianceBadge.h"
 #include "client/social/AllianceUtils.h"
+#include "client/social/chat/ChatPersistanceUtils.h"
+#include "client/social/chat/views/BlockUserView.h"
 #include "client/social/leaderboards/LeaderboardUtils.h"
 #include "client/social/PlayerNameUtils.h"
 #include "client/social/profile/NewNameModal.h"
@@ -43,6 +45,7 @@ void PlayerInfoPopup::SetupWindow() {
   SwitchUser->SetActive(IsOwn());
   if (IsOwn()) SetupSwitchUser();
   Listen<PlayerDataManager>(&PlayerDataManager::OnPortraitChanged, &PlayerInfoPopup::ShowPortrait);
+  Listen(ChatPersistanceUtils::Instance().onBlockedChanged, &PlayerInfoPopup::InitBlockButton);
   Listen(NoxTimeManager::Instance().OnHuxTick, &PlayerInfoPopup::UpdateServerTime);
   UpdateServerTime();
   if (auto* profiles = Hub::Find<UserProfileManager>()) {
@@ -120,6 +123,20 @@ void PlayerInfoPopup::InitButtons() {
                                 Features::IsFeatureActive(Features::ALLIANCE_MANAGEMENT));
   ViewAllianceButton->GetInChildren<toolkit::Label>(true)->SetText(hasAlliance ? "ID_VIEW_ALLIANCE"
                                                                                : "ID_CREATE_ALLIANCE");
+  InitBlockButton();
+}
+
+void PlayerInfoPopup::InitBlockButton() {
+  const bool isBlocked = ChatPersistanceUtils::Instance().IsBlocked(uid);
+  BlockButton->SetActive(isBlocked || BlockUserView::CanBlock(uid));
+  BlockButton->Find("Face/Icon")->Get<toolkit::Sprite>()->SetSpriteName(isBlocked ? "ui_icn_soundOff" : "ui_icn_sound");
+}
+
+void PlayerInfoPopup::OnBlock() {
+  if (!profile) return;
+  AudioClick::Play();
+  const bool isBlocked = ChatPersistanceUtils::Instance().IsBlocked(uid);
+  isBlocked ? BlockUserView::Unblock(uid, profile->name) : BlockUserView::Open(uid, profile->name);
 }
 
 void PlayerInfoPopup::OnName() {

@@ -27,12 +27,13 @@ class PlayerInfoPopup : public NoxPopup {
            &Self::BuildingHeader, &Self::BuildingValue, &Self::ScoreValue, &Self::ServerTime, &Self::AllianceName,
            &Self::AllianceRank, &Self::AllianceIcon, &Self::PlayerProfile, &Self::SwitchUser, &Self::LoadSpinner,
            &Self::Details, &Self::EditName, &Self::EditPortrait, &Self::MailButton, &Self::InviteButton,
-           &Self::ViewAllianceButton, &Self::Alliance, &Self::Breakdown>(type);
+           &Self::ViewAllianceButton, &Self::BlockButton, &Self::Alliance, &Self::Breakdown>(type);
     type.method("OnName", &Self::OnName);
     type.method("OnPortrait", &Self::OnPortrait);
     type.method("OnMail", &Self::OnMail);
     type.method("OnInvite", &Self::OnInvite);
     type.method("OnAlliance", &Self::OnAlliance);
+    type.method("OnBlock", &Self::OnBlock);
     type.method("OnScore", &Self::OnScore);
   }
 
@@ -49,6 +50,7 @@ class PlayerInfoPopup : public NoxPopup {
   void Refresh();
   void ShowAlliance(const std::shared_ptr<Hux::Zentro::Alliance>& alliance);
   void InitButtons();
+  void InitBlockButton();
   void UpdateServerTime();
   void OnRenamed(const std::string& name);
 
@@ -57,6 +59,7 @@ class PlayerInfoPopup : public NoxPopup {
   void OnMail();
   void OnInvite();
   void OnAlliance();
+  void OnBlock();
   void OnScore();
 
   Ref<toolkit::Label> PlayerName, PlayerID, League, Language, PlayerLevel, BuildingHeader, BuildingValue, ScoreValue,
@@ -64,7 +67,7 @@ class PlayerInfoPopup : public NoxPopup {
   Ref<toolkit::Widget> AllianceIcon;
   Ref<Hux::UITextureRef> PlayerProfile;
   Ref<SceneObject> SwitchUser, LoadSpinner, Details, EditName, EditPortrait, MailButton, InviteButton,
-      ViewAllianceButton, Alliance;
+      ViewAllianceButton, BlockButton, Alliance;
   Ref<ChaseBreakdown> Breakdown;
   std::int64_t uid = 0;
   Profile profile;  // null until it has come
