@@ -4,8 +4,11 @@
 
 #include "client/core/data/Dot.h"
 #include "client/core/runtime/Time.h"
+#include "client/sdk/chat/UserTitleManager.h"
+#include "client/sdk/events/StatsManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/social/Alliance.h"
+#include "engine/core/Text.h"
 
 namespace Hux::Zentro {
 
@@ -21,11 +24,18 @@ UserProfile::UserProfile(const engine::Json& data, bool isAbbreviated)
       locale(Dot::String("locale", data)),
       language(Dot::String("lang", data)),
       faction(Dot::String("faction.id", data)),
+      activeTitle{Dot::String("usertitle.activeTitleId", data)},
+      highestRank(Dot::String("usertitle.highestRankId", data)),
+      resources(data["res"]),
       gameData(data),
       fetched(Dot::Integer("_createTime", data, Time::Now())),
       isAbbreviated(Dot::Bool("_abbrivated", data, isAbbreviated)) {
   if (data["alliance"].IsTable()) alliance = std::make_shared<Alliance>(data["alliance"]);
   if (data["levelrewards"].IsTable()) levelRewards = LevelRewardsStatus(data["levelrewards"]);
+  if (data.Has("title") && !data["usertitle"].Has("activeTitleId")) {  // as it was before titles had ranks
+    highestRank = activeTitle.id = engine::ToLower(data["title"].Text());
+  }
+  if (const auto* titles = UserTitleManager::Instance(); titles && IsLocal()) myTitles = titles->LocalTitles;
 }
 
 bool UserProfile::IsLocal() const {
@@ -33,8 +43,74 @@ bool UserProfile::IsLocal() const {
   return hub && uid == Id(hub->LocalUserId());
 }
 
+// ---- What is counted
+
+const engine::Json* UserProfile::FindStat(std::string_view id, std::string_view kind) const {
+  const auto* stats = Hub::Find<StatsManager>();
+  const StatObject* stat = stats ? stats->GetStatObject(id) : nullptr;
+  const std::string_view known = stat ? std::string_view(stat->DataType) : "";
+  const bool isOther = known == "float" || known == "string" || known == "json";
+  const engine::Json& values = gameData["gamestats"];
+  return (isOther ? known : "integer") == kind && values.Has(id) ? &values[id] : nullptr;
+}
+
+// The player's own are as new as the game knows them.
 std::int32_t UserProfile::GetIntStat(std::string_view id, std::int32_t defaultValue) const {
-  return Dot::Integer("", gameData["gamestats"][id], defaultValue);
+  const auto* stats = Hub::Find<StatsManager>();
+  if (stats && IsLocal() && stats->UserIntStats().contains(id)) return stats->GetIntValue(id);
+  const engine::Json* value = FindStat(id, "integer");
+  return value ? Dot::Integer("", *value, defaultValue) : defaultValue;
+}
+
+float UserProfile::GetFloatStat(std::string_view id, float defaultValue) const {
+  const engine::Json* value = FindStat(id, "float");
+  return value ? Dot::Single("", *value, defaultValue) : defaultValue;
+}
+
+std::string UserProfile::GetStringStat(std::string_view id, std::string_view defaultValue) const {
+  const engine::Json* value = FindStat(id, "string");
+  return std::string(value && value->IsText() ? value->Text() : defaultValue);
+}
+
+engine::Json UserProfile::GetJSONStat(std::string_view id, const engine::Json& defaultValue) const {
+  const engine::Json* value = FindStat(id, "json");
+  return value && value->IsTable() ? *value : defaultValue;
+}
+
+// ---- Titles
+
+bool UserProfile::isLegend() const { return UserTitleManager::RankIsLegend(highestRank); }
+
+void UserProfile::setActiveTitle(const UserTitle& title, Action<const UserTitle&> callback) {
+  auto* titles = UserTitleManager::Instance();
+  if (!titles || !IsLocal()) return;
+  titles->SetActiveTitle(title.id, [self = shared_from_this(), callback = std::move(callback)](
+                                       const std::string& error, const UserTitle& active, const std::string& rank) {
+    if (error.empty()) {
+      self->activeTitle = active;
+      self->highestRank = rank;
+    }
+    if (callback) callback(self->activeTitle);
+  });
+}
+
+void UserProfile::clearActiveTitle(Action<> callback) {
+  auto* titles = UserTitleManager::Instance();
+  if (!titles || !IsLocal()) return;
+  titles->clearTitle([self = shared_from_this(), callback = std::move(callback)](const std::string& error) {
+    if (error.empty()) self->activeTitle = {};
+    if (callback) callback();
+  });
+}
+
+void UserProfile::loadMyTitles(Action<const std::vector<UserTitle>&> callback) {
+  auto* titles = UserTitleManager::Instance();
+  if (!titles) return;
+  titles->getUserTitles(uid, [self = shared_from_this(), callback = std::move(callback)](
+                                 const std::string& error, const std::vector<UserTitle>& earned) {
+    if (error.empty()) self->myTitles = earned;
+    if (callback) callback(self->myTitles);
+  });
 }
 
 void UserProfile::UpdateAllianceData(Id newAid, std::string newTag, std::shared_ptr<Alliance> newAlliance) {

@@ -4,10 +4,12 @@
 
 #include "client/core/data/Dot.h"
 #include "client/core/runtime/Time.h"
+#include "client/sdk/chat/UserTitleManager.h"
 #include "client/sdk/hub/EndPoint.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/login/User.h"
+#include "client/sdk/rewards/BuffsManager.h"
 #include "engine/core/Log.h"
 
 namespace Hux::Zentro {
@@ -26,13 +28,20 @@ void UserProfileManager::Connect() {
   profile_stale_time = Dot::Integer("profile_stale_time", settings, profile_stale_time);
   abbrivated_profile_stale_time =
       Dot::Integer("abbrivated_profile_stale_time", settings, abbrivated_profile_stale_time);
+  name_min_search_len = Dot::Integer("name_min_search_len", settings, name_min_search_len);
+  if (auto* titles = UserTitleManager::Instance()) {
+    titles->OnNewRank -= {this, &UserProfileManager::SetLocalHighestRank};
+    titles->OnNewRank += {this, &UserProfileManager::SetLocalHighestRank};
+  }
   for (const auto& [uid, profile] : LoadCache().Members()) Keep(profile, false);
   if (login.UserHasFaction) GetProfile(login.LocalUserId(), false, [](const std::string&, const Profile&) {});
   SetState(SubSystemState::Connected);
 }
 
 void UserProfileManager::Disconnect(bool) {
+  Save();
   cachedProfiles.clear();
+  searchResults.clear();
   localProfile = nullptr;  // the next player may be another one
 }
 
@@ -44,7 +53,7 @@ void UserProfileManager::GetProfile(Id uid, bool forceRefresh, Action<const std:
   const auto take = [this, callback = std::move(callback)](const std::string& error, const Json& reply) {
     if (!error.empty()) return callback(error, nullptr);
     const Profile profile = Keep(reply, false);
-    Save();
+    SaveSoon();
     callback(profile ? "" : "notFound", profile);
   };
   Hub().ApiEndPoint()->Post("/userprofile/", {{"api", 1}, {"uid", uid.ToString()}}, RawError(InSession(take)));
@@ -66,13 +75,21 @@ void UserProfileManager::GetProfilesBulk(const std::vector<Id>& uids, bool force
   const auto take = [this, profiles, callback = std::move(callback)](const std::string& error, const Json& reply) {
     if (!error.empty()) return callback(error, {});
     Profiles all = profiles;
-    for (const Json& user : reply["users"].Items()) {
-      if (const Profile profile = Keep(user, true)) all[profile->uid] = profile;
-    }
-    Save();
+    for (const Profile& profile : KeepAll(reply)) all[profile->uid] = profile;
     callback("", all);
   };
   Hub().ApiEndPoint()->Post("/userprofile/bulk", {{"api", 1}, {"uids", unknown}}, RawError(InSession(take)));
+}
+
+void UserProfileManager::FindProfiles(const std::string& name, std::int32_t maxResults,
+                                      Action<const std::string&, const std::vector<Profile>&> callback) {
+  const auto take = [this, callback = std::move(callback)](const std::string& error, const Json& reply) {
+    if (!error.empty()) return callback(error, {});
+    searchResults = KeepAll(reply);
+    callback("", searchResults);
+  };
+  Hub().ApiEndPoint()->Post("/userprofile/find", {{"api", 1}, {"name", name}, {"maxResults", maxResults}},
+                            RawError(InSession(take)));
 }
 
 UserProfileManager::Profile UserProfileManager::GetCachedProfile(Id uid) const {
@@ -89,7 +106,11 @@ UserProfileManager::Profile UserProfileManager::Keep(const Json& data, bool isAb
   const auto profile = std::make_shared<UserProfile>(data, isAbbreviated);
   if (!profile->IsValid()) return nullptr;
   cachedProfiles[profile->uid] = profile;
-  if (profile->IsLocal()) localProfile = profile;
+  if (profile->IsLocal()) {
+    localProfile = profile;
+  } else if (auto* buffs = Hub().BuffsManager; buffs && data["buffs"].IsTable()) {
+    buffs->AddUserBuffs(profile->uid, data);
+  }
   if (std::ssize(cachedProfiles) > cached_max + 1) {
     const auto byAge = [](const auto& each) { return std::pair(each.second->IsLocal(), each.second->fetched); };
     cachedProfiles.erase(std::ranges::min_element(cachedProfiles, {}, byAge));
@@ -97,7 +118,27 @@ UserProfileManager::Profile UserProfileManager::Keep(const Json& data, bool isAb
   return profile;
 }
 
-void UserProfileManager::Save() const {
+std::vector<UserProfileManager::Profile> UserProfileManager::KeepAll(const Json& reply) {
+  std::vector<Profile> all;
+  for (const Json& user : reply["users"].Items()) {
+    if (Profile profile = Keep(user, true)) all.push_back(std::move(profile));
+  }
+  SaveSoon();
+  return all;
+}
+
+// Many may come one after the other, and all of them are written each time.
+void UserProfileManager::SaveSoon() {
+  if (!std::exchange(hasNews_, true)) StartRoutine(SaveLater());
+}
+
+Coroutines::Routine UserProfileManager::SaveLater() {
+  co_await engine::Seconds(1);
+  Save();
+}
+
+void UserProfileManager::Save() {
+  if (!std::exchange(hasNews_, false)) return;
   Json kept = Json::Table();
   for (const auto& [uid, profile] : cachedProfiles) {
     if (IsOlder(*profile, abbrivated_profile_stale_time)) continue;
@@ -110,7 +151,11 @@ void UserProfileManager::Save() const {
 
 void UserProfileManager::OnUpdate(const Json& payload) {
   if (!Keep(payload, false)) return engine::log::Error("A profile came that is nobody's");
-  Save();
+  SaveSoon();
+}
+
+void UserProfileManager::SetLocalHighestRank(const std::string& rank) {
+  if (localProfile) localProfile->highestRank = rank;
 }
 
 }  // namespace Hux::Zentro

@@ -29,22 +29,34 @@ class UserProfileManager : public SubSystem {
   void GetProfilesBulk(const std::vector<Id>& uids, bool forceRefresh,
                        Action<const std::string&, const Profiles&> callback);
   Profile GetCachedProfile(Id uid) const;  // null when it is not known; this asks nobody
+  // Players whose names have that in them. They also stay in searchResults, until the next search.
+  void FindProfiles(const std::string& name, std::int32_t maxResults,
+                    Action<const std::string&, const std::vector<Profile>&> callback);
+  std::vector<Profile> searchResults;
+  std::int32_t name_min_search_len = 4;  // less is not worth a search
 
   // ---- For the hub
   UserProfileManager() { On<Json>("update", &UserProfileManager::OnUpdate); }
   void Initialize(const Config&) override {}
   void Connect() override;
   void Disconnect(bool isLogout) override;
+  void OnEnteredBackground() override { Save(); }
+  void Dispose() override { Save(); }
 
  private:
   Profile Keep(const Json& data, bool isAbbreviated);  // null when it is nobody's
-  void Save() const;
+  std::vector<Profile> KeepAll(const Json& reply);
+  void SaveSoon();
+  Coroutines::Routine SaveLater();
+  void Save();
+  void SetLocalHighestRank(const std::string& rank);
   void OnUpdate(const Json& payload);
 
   // For how many seconds what is known is good enough; negative: always.
   std::int32_t profile_stale_time = 5 * 60, abbrivated_profile_stale_time = 48 * 60 * 60;
   std::int32_t cached_max = 100;
   Profiles cachedProfiles;
+  bool hasNews_ = false;  // that the device has not stored yet
 };
 
 }  // namespace Hux::Zentro

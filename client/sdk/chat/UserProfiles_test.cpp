@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "client/sdk/chat/UserProfileManager.h"
+#include "client/sdk/chat/UserTitleManager.h"
+#include "client/sdk/events/StatsManager.h"
 #include "client/sdk/hub/TestSession.h"
 #include "engine/platform/Preferences.h"
 
@@ -11,8 +13,10 @@ struct UserProfilesTest : TestSession {
   UserProfilesTest() {
     engine::log::ToConsole(false);
     engine::preferences::DeleteAll();
-    config.GameComponents = {ManagerOf<UserProfileManager>};
-    loginData = JSON::Parse(R"({"userprofile": {"cached_max": 1}})");
+    config.GameComponents = {ManagerOf<StatsManager>, ManagerOf<UserTitleManager>, ManagerOf<UserProfileManager>};
+    loginData = JSON::Parse(R"({"userprofile": {"cached_max": 1},
+      "gamestats": {"setData": {"a": {"sid": "pace", "dataType": "float"}, "b": {"sid": "motto", "dataType": "string"}}},
+      "usertitle": {"availableTitles": {"first": {"title": "First"}}, "localTitles": {"first": {"ts": 5}}}})");
     Reply("/userprofile/", Profile(8, "Bo"));
     Reply("/userprofile/bulk",
           Json::Table({{"users", Json::List({Profile(8, "Bo"), Json::Table(), Profile(9, "Cy")})}}));
@@ -59,6 +63,28 @@ TEST_F(UserProfilesTest, AreFetchedOnlyWhileTheyAreNotKnownWellEnough) {
   Time::SetNow(Time::Now() + 301);
   EXPECT_EQ(NameOf(8), "Bo");
   EXPECT_EQ(TimesAsked("/userprofile/", "8"), 1);
+}
+
+TEST_F(UserProfilesTest, TellOfTitlesAndOfWhatIsCountedByItsKind) {
+  const auto stats = JSON::Parse(R"({"uid": 8, "title": "First", "gamestats": {"pace": 1.5, "motto": "Slow", "odd": 12.9}})");
+  profiles->Async("update", stats);
+  const auto other = profiles->GetCachedProfile(8);
+  EXPECT_EQ(other->GetFloatStat("pace"), 1.5f);
+  EXPECT_EQ(other->GetIntStat("pace", 3), 3) << "it is of another kind";
+  EXPECT_EQ(other->GetStringStat("motto"), "Slow");
+  EXPECT_EQ(other->GetIntStat("odd"), 12);
+  EXPECT_EQ(other->GetLocalizedTitle(), "First");
+
+  profiles->Async("update", JSON::Parse(R"({"uid": 7, "usertitle": {"activeTitleId": "", "highestRankId": "known"}})"));
+  const auto own = profiles->localProfile;
+  ASSERT_EQ(own->myTitles.size(), 1u);
+  EXPECT_FALSE(own->isLegend());
+  Reply("/usertitle/activetitle/first", JSON::Parse(R"({"activeTitleId": "first", "highestRankId": "legend"})"));
+  std::string title;
+  other->setActiveTitle(own->myTitles[0], [&](const UserTitle&) { title = "somebody else's"; });
+  own->setActiveTitle(own->myTitles[0], [&](const UserTitle& active) { title = active.title(); });
+  EXPECT_TRUE(RunUntil([&] { return title == "First"; }));
+  EXPECT_TRUE(own->isLegend());
 }
 
 TEST_F(UserProfilesTest, OutliveTheRunButForTheOldest) {

@@ -16,6 +16,7 @@ namespace Hux::Zentro {
 class StatsManager : public SubSystem {
  public:
   std::int32_t GetIntValue(std::string_view statId) const;  // 0 when there is none
+  const std::map<std::string, std::int32_t, std::less<>>& UserIntStats() const { return _userIntStats; }
   const Zentro::StatObjectDict& StatObjectDict() const { return _statObjectDict; }
   const StatObject* GetStatObject(std::string_view statId) const;  // null when nobody counts that
 

@@ -29,6 +29,8 @@ Json GiftOf(const Json& goods, std::string_view id) {
       {{"items", items}, {"b", "gift"}, {"curl", fmt::format("/messages/claim/{}", id)}, {"c", items.Size() == 0}});
 }
 
+Json InboxOf(Call& call);
+
 // Puts a message into the inbox of the call's player. "gift" lists goods, "imageUrl" may differ for the two sides.
 Json Post(Call& call, const Json& text) {
   const std::string id = std::to_string(call.world.NewNumber());
@@ -40,12 +42,13 @@ Json Post(Call& call, const Json& text) {
   if (message["imageUrl"].IsTable()) message.Set("imageUrl", message["imageUrl"][FactionOf(call, Uid(call.player))]);
   if (message.Has("gift")) message.Set("g", GiftOf(message["gift"], id));
   for (const char* name : {"gift", "after"}) message.Remove(name);
-  Branch(call.player, "inbox").Set(id, message);
+  InboxOf(call).Set(id, message);
   return message;
 }
 
 Json InboxOf(Call& call) {
   if (!call.player.Has("inbox")) {
+    Branch(call.player, "inbox");
     for (const Json& message : call.Get<Voices>().text["mail"].Items()) Post(call, message);
   }
   return Branch(call.player, "inbox");
@@ -100,7 +103,7 @@ void Claim(Call& call) {
 }
 
 // {"uid": 1001, "message": {"mtype": "mass_basic", "subject": "Hello", "body": "...", "gift": ["inv:sc:10"]}}
-void SendMail(Call& call) { call.Push("MessageManager", "new_message", Post(call, call.data["message"])); }
+void MailFromScript(Call& call) { SendMail(call, Uid(call.player), call.data["message"]); }
 
 // ---- Titles
 
@@ -123,21 +126,38 @@ void ShowTitles(Call& call) {
 void BearTitle(Call& call) {
   if (!TitlesOf(call, call.player).Has(call.rest)) return call.Refuse();
   call.player.Set("title", call.rest);
-  const Json& titles = call.Get<Voices>().text["userTitles"];
-  call.result =
-      Json::Table({{"activeTitleId", call.rest}, {"highestRankId", titles["availableTitles"][call.rest]["rank"]}});
+  call.result = TitleOf(call, call.player);
 }
 
 const Routes routes({{"DATA message", GiveMessages},
                      {"POST /messages/readmulti", Read},
                      {"POST /messages/deletemulti", Delete},
                      {"POST /messages/claim/*", Claim},
-                     {"SCRIPT mail", SendMail},
+                     {"SCRIPT mail", MailFromScript},
                      {"GET /usertitle/titles/*", ShowTitles},
                      {"POST /usertitle/activetitle/*", BearTitle},
                      {"POST /usertitle/clearTitle", [](Call& call) { call.player.Remove("title"); }}});
 
 }  // namespace
+
+void SendMail(Call& call, std::int64_t uid, const Json& message) {
+  const Json player = call.players.Find(uid);
+  if (player.IsNull() || uid < Players::kFirstUid) return;
+  const ActingFor reader(call, player);
+  call.Push("MessageManager", "new_message", Post(call, message));
+}
+
+Json TitleOf(Call& call, const Json& player) {
+  const Json& titles = call.Get<Voices>().text["userTitles"];
+  const Json earned = TitlesOf(call, player);
+  std::string_view highest;
+  for (const Json& rank : titles["ranks"].Items()) {  // from the lowest up
+    for (const auto& [id, title] : earned.Members()) {
+      if (titles["availableTitles"][id]["rank"].Text() == rank["id"].Text()) highest = rank["id"].Text();
+    }
+  }
+  return Json::Table({{"activeTitleId", player["title"].Text()}, {"highestRankId", highest}});
+}
 
 Json TitlesFor(Call& call) {
   Json titles = call.Get<Voices>().text["userTitles"].DeepCopy();

@@ -11,6 +11,7 @@
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/Mail.h"
 #include "standins/backend/routes/People.h"
 #include "standins/backend/routes/Stats.h"
 #include "standins/backend/World.h"
@@ -80,6 +81,10 @@ Json ProfileOf(Call& call, std::int64_t uid) {
                               {"cid", person ? Json(World::kContinent) : player["world"]["cid"]},
                               {"faction", Json::Table({{"id", FactionOf(call, uid)}})},
                               {"playerData", Json::Table({{"pp", picture}})}});
+  if (!player.IsNull()) {
+    profile.Set("time_last", player["lastLogin"]);
+    profile.Set("usertitle", TitleOf(call, player));
+  }
   if (alliance.IsNull()) return profile;
   profile.Set("aid", Aid(alliance));
   profile.Set("tag", alliance["tag"]);
@@ -101,6 +106,24 @@ void ShowProfiles(Call& call) {
   call.result.Set("users", profiles);
 }
 
+// Players and people whose names have that in them.
+void FindProfiles(Call& call) {
+  constexpr std::size_t kMost = 50;
+  const std::string part = engine::ToLower(Dot::String("name", call.data));
+  const auto most = static_cast<std::size_t>(std::clamp<std::int64_t>(Dot::Long("maxResults", call.data), 0, kMost));
+  std::vector<std::int64_t> uids;
+  for (const Person& person : call.Get<PeopleBook>().people) uids.push_back(person.uid);
+  for (const Json& player : call.players.All()) {
+    if (Uid(player) >= Players::kFirstUid) uids.push_back(Uid(player));
+  }
+  Json profiles = Json::List();
+  for (const std::int64_t uid : uids) {
+    if (part.empty() || profiles.Size() == most) break;
+    if (engine::ToLower(NameOf(call, uid)).find(part) != std::string::npos) profiles.Append(ProfileOf(call, uid));
+  }
+  call.result.Set("users", profiles);
+}
+
 // The face of one of his commanders.
 void SetPicture(Call& call, const Json& command) {
   const auto isHis = [&](const Json& commander) {
@@ -116,6 +139,7 @@ const Routes routes({{"POST /account/check-name", CheckName},
                      {"POST /account/name", SetName},
                      {"POST /userprofile/", ShowProfile},
                      {"POST /userprofile/bulk", ShowProfiles},
+                     {"POST /userprofile/find", FindProfiles},
                      {"POST /world/zindleCommand/Player/SetProfilePicture", DoCommand<SetPicture>}});
 
 }  // namespace

@@ -20,6 +20,23 @@ TEST_F(RoutesTest, ANameIsSoundAndItsOwnersAlone) {
   EXPECT_FALSE(Do("Player/SetProfilePicture", R"("profile": "icn_cmdr_tl_ombo_01")")) << "he has no such commander";
 }
 
+TEST_F(RoutesTest, PlayersAndPeopleAreFoundByAPartOfTheirNames) {
+  ASSERT_TRUE(Ask("POST /account/name", Json::Table({{"name", "Ada Reedling"}})));
+  const auto find = [&](const char* name, int most) {
+    std::vector<std::string> names;
+    backend.Act([&](Call& call) {
+      call.player = call.players.Find(uid);
+      call.data = Json::Table({{"name", name}, {"maxResults", most}});
+      Routes::Find("POST /userprofile/find")->handler(call);
+      for (const Json& user : call.result["users"].Items()) names.emplace_back(user["name"].Text());
+    });
+    return names;
+  };
+  EXPECT_THAT(find("REED", 10), testing::IsSupersetOf({"Reed Sila", "Ada Reedling"}));
+  EXPECT_EQ(find("reed", 1).size(), 1u);
+  EXPECT_TRUE(find("", 10).empty());
+}
+
 // As their files say it, which anybody may read.
 TEST_F(RoutesTest, RankingsHaveEverybodyTheBestFirst) {
   for (const char* board : {"players", "alliances"}) {

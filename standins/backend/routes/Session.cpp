@@ -71,6 +71,7 @@ void AccountData(Call& call) {
   }
   GoOnWith(call);
   TalkOn(call);
+  call.player.Set("lastLogin", call.Now());
   call.result.Set("alliance", AllianceLogin(call));
   for (const auto& [name, value] : InvitesFor(call).Members()) call.result.Set(name, value);
   call.result.Set("buffs", BuffsOf(call));
