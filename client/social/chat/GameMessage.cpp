@@ -1,5 +1,18 @@
 #include "client/social/chat/GameMessage.h"
 
 #include "client/core/runtime/Debug.h"
+#include "client/sdk/chat/SeasonsMessage.h"
 
 void GameMessage::HandleCTA() { Hux::Debug::Log("Not Implemented"); }
+
+MessageWrapper::MessageWrapper(std::shared_ptr<const Hux::Zentro::MessengerMessage> message)
+    : _message(std::move(message)), _asGameMessage(dynamic_cast<const GameMessage*>(_message.get())) {}
+
+std::string MessageWrapper::GetBody() const {
+  if (_asGameMessage) return _asGameMessage->GetBody();
+  if (const auto* text = dynamic_cast<const Hux::Zentro::BasicMessage*>(_message.get())) {
+    return text->BodyWithSubstitution();
+  }
+  const auto* season = dynamic_cast<const Hux::Zentro::SeasonsMessage*>(_message.get());
+  return season ? season->Body : "";
+}

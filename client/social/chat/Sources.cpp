@@ -1,6 +1,7 @@
 #include "client/social/chat/Sources.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "client/core/data/Dot.h"
 #include "client/core/runtime/Time.h"
@@ -108,7 +109,7 @@ bool LogSource::HasAnyActionable() const {
 void SystemSource::OnMessagesUpdate() {
   messages.clear();
   if (const auto* inbox = Hub::Find<Hux::Zentro::MessageManager>()) {
-    for (const auto& mail : inbox->Messages) messages.push_back(std::make_shared<Message>(mail));
+    for (const auto& mail : inbox->Messages | std::views::reverse) messages.push_back(std::make_shared<Message>(mail));
   }
   std::ranges::stable_sort(messages, {}, [](const Entry& entry) { return entry->TS(); });
   Notify();

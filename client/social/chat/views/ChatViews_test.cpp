@@ -107,6 +107,38 @@ TEST_F(ChatViewsTest, ATranslationTakesThePlaceOfATextLetterByLetter) {
   EXPECT_EQ(texts.size(), 10u);
 }
 
+TEST_F(ChatViewsTest, MailIsOpenedClaimedOnceAndDeleted) {
+  Dispatcher::Dispatch(SelectChannelAction{"CONTINENT_SYSTEM"});
+  ASSERT_EQ(Current()->Messages.size(), 3u);
+  const auto welcome = Current()->Messages.back();
+  MessageViewProperties row;
+  row.message = welcome;
+  Show(ChatRow::For(*welcome)->make("Row", row));
+  Touch("MessageBodyBkg");
+  ASSERT_EQ(Current()->Config.overrideId, welcome->ID());
+  EXPECT_EQ(Current()->GetUnreadMessageCount(), 3);  // what lies with it is still to be had
+
+  Store::Instance().CreateModesAndChannels();  // as when rooms join
+  Dispatcher::Dispatch(SelectChannelAction{"CONTINENT_SYSTEM"});
+  ASSERT_TRUE(Current()->Config.channelOverride);
+  Show(Current()->Config.channelOverride());
+  const std::int64_t coins = LocalPlayerUtils::GetInventoryCount("sc");
+  Touch("CTAContainer");
+  ASSERT_TRUE(Until([&] { return LocalPlayerUtils::GetInventoryCount("sc") == coins + 300; }));
+  Touch("CTAContainer");
+  EXPECT_EQ(CallsOf("/messages/claim/" + welcome->ID()).size(), 1u);
+  EXPECT_EQ(Current()->GetUnreadMessageCount(), 2);
+
+  Touch("RightArrow");
+  EXPECT_EQ(Current()->Config.overrideId, Current()->Messages.front()->ID());
+  EXPECT_EQ(Current()->GetUnreadMessageCount(), 1);
+  for (std::size_t left = 3; left > 0; --left) {
+    Touch("DeleteButton");
+    EXPECT_TRUE(Until([&] { return Current()->Messages.size() == left - 1; }));
+  }
+  EXPECT_FALSE(Current()->Config.channelOverride);
+}
+
 TEST_F(ChatViewsTest, TheSmallChatShowsTheNewestTwoAndFollowsASwipe) {
   const auto say = [&](const std::string& text, const engine::Json& attributes = engine::Json::Table()) {
     backend.Act([&](standins::Call& call) {

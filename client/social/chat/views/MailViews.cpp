@@ -1,0 +1,277 @@
+// The player's mail: its rows in the list, and one of them opened in its place.
+#include <array>
+
+#include "client/core/runtime/Time.h"
+#include "client/core/text/Localizer.h"
+#include "client/fx/AudioClick.h"
+#include "client/fx/FloatingTextManager.h"
+#include "client/fx/rewards/DooberManager.h"
+#include "client/progression/levelups/ClaimCountdown.h"
+#include "client/sdk/chat/MessageManager.h"
+#include "client/sdk/chat/SeasonsMessage.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/goods/ClientRedeemerUtils.h"
+#include "client/social/chat/ChatStore.h"
+#include "client/social/chat/ChatUtils.h"
+#include "client/social/chat/GameMessage.h"
+#include "client/social/chat/InviteManager.h"
+#include "client/social/chat/views/ChatRows.h"
+#include "client/social/chat/views/MessageRow.h"
+#include "client/ui/items/ItemView.h"
+#include "client/ui/kit/CTAButtonView.h"
+#include "client/ui/view/GridViewComponent.h"
+
+using Hux::Localizer;
+using Hux::Zentro::MessageManager;
+using ReactiveViewLayer::Dispatcher;
+
+namespace SocialActivity {
+namespace {
+
+using Mail = std::shared_ptr<Hux::Zentro::MessengerMessage>;
+using ReactiveViewLayer::ElementPtr;
+
+MessageManager* Inbox() { return Hux::Zentro::Hub::Find<MessageManager>(); }
+
+// It counts as read at once; the backend's answer says the same.
+void MarkRead(const Mail& mail) {
+  if (mail->Read()) return;
+  mail->ReadTime = Hux::Time::Now();
+  if (auto* inbox = Inbox()) inbox->Read(mail, {});
+}
+
+bool HasLoot(const Mail& mail) { return mail->Gift.IsValid(); }
+bool IsToBeClaimed(const Mail& mail) { return HasLoot(mail) && !mail->Gift.Claimed; }
+
+// ---- One message in full
+
+struct MailProps : ReactiveViewLayer::GameObjectProperties {
+  Mail message;
+  Hux::Action<> onClaimed;
+};
+struct MailState {
+  bool isClaiming = false;
+};
+
+class SystemChatBasicMessageView : public ReactiveViewLayer::View<MailProps, MailState> {
+ public:
+  ElementPtr Render() override {
+    struct Style {
+      const char *panel, *text;
+    };
+    static constexpr std::array<Style, 4> kStyles = {
+        {{"StyleA", "TextBoxA"}, {"StyleC", "TextBoxC"}, {"StyleB", "TextBoxB"}, {"StyleD", "TextBoxD"}}};
+    const MessageWrapper text(props->message);
+    const auto* basic = dynamic_cast<const Hux::Zentro::BasicMessage*>(props->message.get());
+    const std::string image = basic ? basic->Image : "";
+    const std::size_t shown = (HasLoot(props->message) ? 1 : 0) + (image.empty() ? 0 : 2);
+    auto root = GetComponentRoot();
+    auto page = root->Add(Prefab("SystemChatBasicMessageWidget", "UI/SharedComponents/Chat/SystemChatBasicMessageWidget"));
+    page->Add(Bind("Title", GOP().SetLabelText(text.GetTitle())));
+    for (std::size_t i = 0; i < kStyles.size(); ++i) {
+      auto panel = page->Add(Bind(kStyles[i].panel, GOP().SetActive(i == shown)));
+      if (i != shown) continue;
+      panel->Add(Bind(kStyles[i].text))->Add(Bind("InfoText", GOP().SetLabelText(text.GetBody())));
+      if (!image.empty()) panel->Add(Bind("ImageRef", GOP().SetTexturePath(image)));
+      if (HasLoot(props->message)) AddLoot(*panel);
+    }
+    auto button = Button();
+    page->Add(Bind("CTAContainer", GOP().SetActive(button.onClick || HasLoot(props->message))))
+        ->Add(CTAButtonView::OneLineContainerSized("CTAButton", std::move(button)));
+    return root;
+  }
+
+  void ComponentDidMount() override {
+    if (!HasLoot(props->message)) MarkRead(props->message);
+    Listen(InviteManager::OnInviteAccepted, &SystemChatBasicMessageView::OnInviteAccepted);
+  }
+
+ private:
+  void AddLoot(ReactiveViewLayer::ViewElement& panel) const {
+    auto loot = panel.Add(Bind("LootContainer"));
+    loot->Add(Bind("LootTitle", GOP().SetLabelText("ID_UI_COMMANDER_STORE_REWARD_TITLE")));
+    auto grid = loot->Add(Element<ReactiveViewLayer::GridViewComponent>(
+        "LootGrid", {.maxPerLine = 20, .elementWidth = 100, .elementHeight = 90, .pivot = toolkit::Pivot::Center},
+        GOP().SetLocalPosition({0, -12, 0})));
+    for (const RedeemerObject& good : Goods()) {
+      grid->Add(ItemView::ElementAsReward(std::to_string(grid->Children.size()), good));
+    }
+  }
+
+  // To claim what came with it, or to do what it is about.
+  CTAButtonProperties Button() {
+    CTAButtonProperties button;
+    if (const auto* game = dynamic_cast<const GameMessage*>(props->message.get()); game && !HasLoot(props->message)) {
+      button.label1 = game->CallToActionButton;
+      if (game->HasCTA()) button.onClick = {this, &SystemChatBasicMessageView::OnAction};
+      return button;
+    }
+    if (props->message->Gift.Claimed) {
+      button.label1 = Localizer::ToUpper(Localizer::GetString("ID_CLAIMED"));
+      button.style = CTAButton::Style::Disabled;
+      button.color = CTAButton::StyleColor::Secondary;
+      return button;
+    }
+    button.label1 = "ID_CLAIM";
+    if (state->isClaiming) {
+      button.style = CTAButton::Style::Disabled;
+    } else {
+      button.onClick = {this, &SystemChatBasicMessageView::OnClaim};
+    }
+    return button;
+  }
+
+  std::vector<RedeemerObject> Goods() const { return ClientRedeemerUtils::ToRedeemerObjects(props->message->Gift.Items); }
+
+  void OnClaim() {
+    SetState({.isClaiming = true});
+    MarkRead(props->message);
+    props->message->ClaimGift({this, &SystemChatBasicMessageView::OnAnswer});
+  }
+  // The inventory hears of the goods from the backend.
+  void OnAnswer(bool isGiven) {
+    SetState({});
+    if (!isGiven) return FloatingTextManager::SpawnTextUI("ID_ZENTRO_ERROR_UNKNOWN");
+    props->message->Gift.Claimed = true;
+    props->onClaimed();
+    DooberManager::SpawnDoobersUI(ClaimCountdown::SpawnPoint(*claimButton), Goods());
+  }
+  void OnInviteAccepted(const InviteManager::Invite&) { MarkDirty(); }
+  void OnAction() { dynamic_cast<GameMessage&>(*props->message).HandleCTA(); }
+
+  ReactiveViewLayer::Child<engine::SceneObject> claimButton{this, "CTAContainer"};
+};
+
+// ---- Among the others
+
+class SystemChatModalView : public ReactiveViewLayer::View<> {
+ public:
+  // In place of the list; "" closes it.
+  static void Show(const std::string& id) {
+    SetCurrentChannelOverride action;
+    if (!id.empty()) {
+      action.overrideType = [] { return ViewContext::Element<SystemChatModalView>("SystemChatModalView"); };
+      action.id = id;
+    }
+    Dispatcher::Dispatch(std::move(action));
+  }
+
+  ElementPtr Render() override {
+    const Mail message = Current();
+    auto root = GetComponentRoot();
+    auto modal = root->Add(Prefab("SystemChatModal", "UI/SharedComponents/Chat/SystemChatModalWidget"));
+    const auto button = [&](const char* id, bool isActive, void (SystemChatModalView::*onClick)()) {
+      modal->Add(Bind(id, GOP().SetActive(isActive).SetOnClick(this, onClick)));
+    };
+    const bool hasOthers = Entries().size() > (message ? 1 : 0);
+    button("LeftArrow", hasOthers, &SystemChatModalView::OnLeft);
+    button("RightArrow", hasOthers, &SystemChatModalView::OnRight);
+    button("CloseButton", true, &SystemChatModalView::OnClose);
+    button("DeleteButton", message && !IsToBeClaimed(message), &SystemChatModalView::OnDelete);
+    if (message) {
+      modal->Add(Bind("MessageContent"))
+          ->Add(Element<SystemChatBasicMessageView>(message->MessageID, {.message = message, .onClaimed = {this, &SystemChatModalView::MarkDirty}}));
+    }
+    return root;
+  }
+
+  void ComponentDidMount() override { Listen<MessageManager>(&MessageManager::ReadsChanged, &SystemChatModalView::OnReads); }
+
+ private:
+  static Source::Entries Entries() {
+    const auto channel = Store::Instance().GetState()->CurrentChannel();
+    return channel ? channel->Messages : Source::Entries();
+  }
+  static std::size_t CurrentIndex(const Source::Entries& entries) {  // their number when it has gone
+    const auto channel = Store::Instance().GetState()->CurrentChannel();
+    const std::string id = channel ? channel->Config.overrideId : "";
+    const auto found = std::ranges::find(entries, id, [](const Source::Entry& entry) { return entry->ID(); });
+    return static_cast<std::size_t>(found - entries.begin());
+  }
+  static Mail Current() {
+    const Source::Entries entries = Entries();
+    const std::size_t index = CurrentIndex(entries);
+    return index < entries.size() ? entries[index]->systemMessage : nullptr;
+  }
+
+  // After the last one comes the first. Where the message has gone, its neighbours are the ends of the list.
+  static std::string Neighbour(bool isNext) {
+    const Source::Entries entries = Entries();
+    const std::size_t index = CurrentIndex(entries), count = entries.size();
+    if (count == 0) return "";
+    if (isNext) return entries[index + 1 < count ? index + 1 : 0]->ID();
+    return entries[(index == 0 ? count : index) - 1]->ID();
+  }
+  static void Turn(bool isNext) {
+    AudioClick::Play();
+    if (const std::string id = Neighbour(isNext); !id.empty()) Show(id);
+  }
+  void OnLeft() { Turn(false); }
+  void OnRight() { Turn(true); }
+  void OnClose() {
+    AudioClick::Play();
+    Show("");
+  }
+  void OnReads(const std::vector<Hux::Zentro::MessageReadUpdate>&) { MarkDirty(); }
+
+  void OnDelete() {
+    const Mail message = Current();
+    if (!message) return;
+    AudioClick::Play();
+    const std::string next = Neighbour(true);
+    Show(next == message->MessageID ? "" : next);
+    Inbox()->Delete(message, [](const std::string& error, const auto& failures) {
+      if (!error.empty()) return FloatingTextManager::SpawnTextUI(error);
+      if (!failures.empty()) FloatingTextManager::SpawnTextUI("ID_ZENTRO_ERROR_UNKNOWN");
+    });
+  }
+
+  ReactiveViewLayer::FromStore<Store> chat_{this};
+};
+
+// ---- In the list
+
+class SystemMessageView : public MessageRow {
+ public:
+  ElementPtr Render() override {
+    const Mail& message = props->message->systemMessage;
+    const MessageWrapper text(message);
+    const std::string picture = PreviewOf(*message);
+    auto root = GetComponentRoot();
+    auto row = root->Add(Prefab("SystemMessageView", "UI/SharedComponents/Chat/SystemMessageWidget",
+                                GOP().SetOnClick(this, &SystemMessageView::OnOpen), Flags::PooledUI));
+    row->Add(Bind("MessageBodyBkg",
+                  GOP().SetSpriteName(message->Read() ? "ui_01_SidebarGrey_01" : "ui_01_SidebarNormal_01")));
+    row->Add(Bind("Kind", GOP()
+                              .SetActive(picture.empty())
+                              .SetSpriteName(IsToBeClaimed(message) ? "pic_gift" : "pic_log")));
+    auto icon = GOP().SetActive(!picture.empty());
+    if (!picture.empty()) icon.SetTexturePath(picture);
+    row->Add(Bind("MessageIcon", std::move(icon)));
+    row->Add(Bind("MessageTitle", GOP().SetLabelText(text.GetTitle())));
+    row->Add(Bind("MessageBody", GOP().SetLabelText(text.GetBody())));
+    row->Add(Bind("MessageTime", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(message->TimeStamp))));
+    return root;
+  }
+
+  void ComponentDidMount() override {
+    MessageRow::ComponentDidMount();
+    Listen<MessageManager>(&MessageManager::ReadsChanged, &SystemMessageView::OnReads);
+  }
+
+ private:
+  static std::string PreviewOf(const Hux::Zentro::MessengerMessage& message) {
+    if (const auto* basic = dynamic_cast<const Hux::Zentro::BasicMessage*>(&message)) return basic->PreviewImage;
+    const auto* season = dynamic_cast<const Hux::Zentro::SeasonsMessage*>(&message);
+    return season ? season->PreviewImage : "";
+  }
+  void OnReads(const std::vector<Hux::Zentro::MessageReadUpdate>&) { Renew(); }
+  void OnOpen() {
+    AudioClick::Play();
+    SystemChatModalView::Show(props->message->ID());
+  }
+};
+const ChatRow mailRow("mail", &ChatRow::Of<SystemMessageView>, 110);
+
+}  // namespace
+}  // namespace SocialActivity
