@@ -8,7 +8,9 @@ using engine::Json;
 
 // An officer of an alliance of neighbours.
 struct FriendlyBattlesTest : RoutesTest {
-  FriendlyBattlesTest() : RoutesTest("city") {}
+  FriendlyBattlesTest() : RoutesTest("city") {
+    backend.Act([&](Call& call) { Membership(call, uid, AllianceByTag(call, "REED"), "officer"); });
+  }
   Json Commander() { return backend.State(uid)["account"]["commanders"][std::size_t{0}]; }
   Json LastInChat() {
     Json last;
