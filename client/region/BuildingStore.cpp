@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <utility>
 
+#include "client/core/runtime/Time.h"
+#include "client/economy/crafting/CraftUtils.h"
 #include "client/region/BaseManager.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/RulesFacade.h"
@@ -74,6 +76,7 @@ BuildingStoreState BuildingStore::WithBuildings(BuildingStoreState state, const 
   for (const Building& building : base.buildingData) {
     const BuildingConfig* config = RulesFacade::Instance().GetBuildingConfig(building->buildingConfigId, true);
     if (config && !FeatureKillManager::IsFeatureHidden(*config)) state.buildings.push_back(building);
+    CraftUtils::CatchUpToNow(*building, Hux::Time::NowMS());
   }
   ++state.revision;
   // The base may have come anew, with other records of the same buildings.

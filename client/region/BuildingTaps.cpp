@@ -1,6 +1,7 @@
 // What becomes of the player's taps on buildings.
 
 #include "client/core/runtime/Time.h"
+#include "client/economy/crafting/CraftUtils.h"
 #include "client/fx/AudioClick.h"
 #include "client/fx/AudioManager.h"
 #include "client/fx/FloatingTextManager.h"
@@ -23,6 +24,7 @@
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/region/BuildingRules.h"
+#include "client/session/commands/CraftingCommands.h"
 #include "client/session/commands/RegionCommands.h"
 #include "client/session/FeatureBlockerManager.h"
 #include "client/session/FeatureKillManager.h"
@@ -98,6 +100,14 @@ void BuildingStore::OnTapped(const std::string& entityId, bool isPick) {
   if (!isPick && sound != kSilence) WylGameplay::AudioManager::Play(sound);  // a pick has had its own
 }
 
+// What is ready there comes first. False when nothing is.
+static bool CollectCrafts(BuildingData& building, const std::string& baseId) {
+  CraftUtils::CatchUpToNow(building, Hux::Time::NowMS());
+  return CraftUtils::CanCollectReadyCrafts(building) &&
+         ZindleManager::TryCommand(
+             std::make_shared<Zindle::Crafting::CollectBuildingCrafts>(baseId, building.entityId));
+}
+
 std::string_view BuildingStore::AnswerTap(const Building& building, const BuildingConfig& config, bool isPick) {
   if (building->IsUpgrading()) {
     if (LocalBuildingUtils::IsUpgradeComplete(*building) || LocalBuildingUtils::CanFreeRushUpgrade(building.get())) {
@@ -116,6 +126,11 @@ std::string_view BuildingStore::AnswerTap(const Building& building, const Buildi
     IgnoreSecondTap();
     if (!isPick) RecordTapPosition(*building);
     return HarvestingManager::Instance().Collect(building) ? AudioCollect::id : kSilence;
+  }
+  if (config.BuildingClass == BuildingConfig::CRAFTING && building->level > 0) {
+    if (!IsOn(GameElement::CRAFTING)) return kSilence;
+    if (!isPick) RecordTapPosition(*building);
+    if (CollectCrafts(*building, baseId)) return AudioCollect::id;
   }
   return OpenWindow(building, config);
 }

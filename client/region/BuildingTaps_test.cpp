@@ -40,8 +40,8 @@ struct BuildingTapsTest : HomeBaseTest {
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
     for (const Call& call : TakeCalls()) {
-      const std::size_t name = call.path.find("Region/");
-      if (name != std::string::npos) outcome.push_back(call.path.substr(name + 7));
+      constexpr std::string_view kCommands = "/world/zindleCommand/";
+      if (call.path.starts_with(kCommands)) outcome.push_back(call.path.substr(call.path.rfind('/') + 1));
     }
     return outcome;
   }
@@ -85,6 +85,17 @@ TEST_F(BuildingTapsTest, BuildingsForArmiesOpenWhatTheyAreFor) {
   EXPECT_THAT(Tap("mast"), ElementsAre("ItemSelectorPopup"));
   FeatureBlockerManager::Instance().ToggleGameElement(GameElement::ARMY, false);
   EXPECT_THAT(Tap("ring"), ElementsAre("BuildingUpgradePopup"));
+}
+
+TEST_F(BuildingTapsTest, AWorkshopGivesWhatIsReadyFirst) {
+  Of<BaseManager>().Async("baseUpdated", Hux::JSON::Parse(R"({"baseId": "b1", "uid": 7, "buildingData": [
+      {"entityId": "mill", "buildingConfigId": "mill_01", "level": 1,
+       "craftList": [{"craftRecipeId": "saw", "numQueued": 2, "curDurationMS": 60000, "craftReadyTimestamp": 5}]}]})"));
+  EXPECT_THAT(Tap("mill"), ElementsAre("CollectBuildingCrafts")) << "long finished";
+  EXPECT_EQ(LocalPlayerUtils::GetInventoryCount("wood"), 52);
+  EXPECT_THAT(Tap("mill"), ElementsAre("ParallelCraftUI2"));
+  FeatureBlockerManager::Instance().ToggleGameElement(GameElement::CRAFTING, false);
+  EXPECT_THAT(Tap("mill"), IsEmpty());
 }
 
 TEST_F(BuildingTapsTest, TheWindowOfAHarvesterClosesWithIt) {

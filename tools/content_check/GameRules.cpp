@@ -7,6 +7,7 @@
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/ClientConfig.h"
 #include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/CraftRows.h"
 #include "client/rules/data/EntityRows.h"
 #include "client/rules/data/GlobalValues.h"
 #include "client/rules/data/UnitRows.h"
@@ -64,6 +65,27 @@ void CheckBuilding(const RulesFacade& rules, const BuildingConfig& building, Rep
   }
 }
 
+// A queue keeps its place when its workshop reaches the next level, and the window has room for six.
+void CheckWorkshop(const RulesFacade& rules, const BuildingConfig& building, Report& report) {
+  const auto& recipes = building.Craftables();
+  const BuildingConfig* next = rules.GetBuildingConfig(building.UpgradesTo, true);
+  if (recipes.size() > 6 || building.MaxCraftCounts.size() != recipes.size()) {
+    report.Fault("BuildingConfigs: {}.MaxCraftCounts: there are {} for {} recipes, of which there may be six",
+                 building.id, building.MaxCraftCounts.size(), recipes.size());
+  }
+  if (next && !next->UnlockOptions.starts_with(building.UnlockOptions)) {
+    report.Fault("BuildingConfigs: {}.UnlockOptions: they do not begin with those of the level before", next->id);
+  }
+}
+
+// Queues and stores count pieces by the id of their recipe.
+void CheckRecipe(const std::string& id, const CraftRecipe& recipe, Report& report) {
+  if (recipe.result.data != id || recipe.result.quantity != 1) {
+    report.Fault("CraftRecipes: {}.result: it makes one piece of the item of its name", id);
+  }
+  if (recipe.duration <= 0) report.Fault("CraftRecipes: {}.duration: a piece takes some time", id);
+}
+
 void CheckCommander(const RulesFacade& rules, const CommanderConfig& commander, Report& report) {
   if (!rules.GetCommanderLevelConfig(commander.id, commander.StartsAtLevel())) {
     report.Fault("Commanders: {}: CommanderLevels has no {} of rarity {} and level {}", commander.id, commander.classId,
@@ -112,7 +134,9 @@ void CheckLevels(const WorldRules& world, Report& report) {
 void CheckRules(const RulesFacade& rules, Report& report) {
   for (const BuildingConfig* building : rules.GetAllBuildingConfigs()) {
     report.Try("BuildingConfigs: " + building->id, [&] { CheckBuilding(rules, *building, report); });
+    if (building->BuildingClass == BuildingConfig::CRAFTING) CheckWorkshop(rules, *building, report);
   }
+  for (const auto& [id, recipe] : rules.rules->CraftRecipes) CheckRecipe(id, recipe, report);
   for (const auto& [id, harvester] : rules.rules->HarvesterConfig) {
     if (harvester.TimePerUnit <= 0) report.Fault("HarvesterConfig: {}.TimePerUnit: a unit takes at least a second", id);
   }

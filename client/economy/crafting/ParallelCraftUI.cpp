@@ -1,10 +1,406 @@
 #include "client/economy/crafting/ParallelCraftUI.h"
 
+#include <algorithm>
+#include <cmath>
+#include <stdexcept>
+#include <utility>
+
+#include "client/core/runtime/Util.h"
+#include "client/core/text/Localizer.h"
+#include "client/economy/crafting/CraftDataISDP.h"
+#include "client/economy/crafting/CraftUtils.h"
+#include "client/economy/crafting/LocalRecipeUtils.h"
+#include "client/economy/rush/LocalGameExchange.h"
+#include "client/fx/AudioClick.h"
+#include "client/fx/CurveManager.h"
+#include "client/fx/FloatingTextManager.h"
+#include "client/fx/rewards/DooberManager.h"
+#include "client/fx/VFXManager.h"
+#include "client/progression/tours/CalloutUI.h"
+#include "client/progression/tutorial/NUEUtils.h"
+#include "client/region/BaseManager.h"
+#include "client/region/BuildingWindow.h"
+#include "client/region/data/RegionViewUtils.h"
+#include "client/region/RegionManager.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/CraftRows.h"
+#include "client/rules/data/GameData.h"
+#include "client/rules/economy/CraftQueue.h"
+#include "client/session/commands/CraftingCommands.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxInventoryListener.h"
+#include "client/session/ZindleManager.h"
+#include "client/store/OffersManager.h"
+#include "client/ui/items/CostItemFactory.h"
+#include "client/ui/items/CraftDeficitPopup.h"
+#include "client/ui/items/DurationBuffUtils.h"
+#include "client/ui/items/ItemModal.h"
+#include "client/ui/items/ItemSelectorPopup.h"
+#include "client/ui/items/LocalItemUtils.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/kit/UIHelper.h"
+#include "client/ui/window/WindowManager.h"
+#include "engine/core/Random.h"
+#include "toolkit/motion/Tweens.h"
+
 REGISTER_CLASS(ParallelCraftUI, NoxPopup);
 
-void ParallelCraftUI::Open(const std::shared_ptr<BuildingData>& building) { Show<ParallelCraftUI>(InitInfo{building}); }
-void ParallelCraftUI::SelectCraft(const std::string&) {}
-void ParallelCraftUI::Refresh() {}
-void ParallelCraftUI::ClosePopup() { CloseWindow(); }
-void ParallelCraftUI::PointToCraftItem(std::string_view) {}
-void ParallelCraftUI::PointToCraftButton() {}
+using engine::Vector3;
+using Hux::Localizer;
+using toolkit::AlphaTween;
+
+static const BuildingWindow workshop(BuildingConfig::CRAFTING, GameElement::CRAFTING, &ParallelCraftUI::Open);
+
+// A text of the building's own, or else that of all workshops.
+static std::string WorkshopText(std::string_view id, const BuildingConfig& config) {
+  const std::string own = fmt::format("{}_{}", id, std::string_view(config.BuildingType));
+  return Localizer::GetString(Localizer::HasText(own) ? own : std::string(id));
+}
+
+// ---- As it comes and goes
+
+void ParallelCraftUI::Open(const Building& building) {
+  const RegionManager* region = RegionManager::Instance();
+  if (region && region->MapController) {
+    const CurveManager& curves = CurveManager::Instance();
+    region->MapController->OnOpenOverlayUI(*building, curves.CraftZoomMount.y, curves.CraftZoomMount.z,
+                                           curves.CraftZoomLookAt.y);
+  }
+  const auto init = std::make_shared<Hux::WindowInitInfo>();
+  init->data = building->entityId;
+  Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), "ParallelCraftUI2", init);
+}
+
+void ParallelCraftUI::SetupWindow() {
+  entityId_ = InitData<std::string>();
+  const Building building = FindBuilding();
+  if (!building || !building->Config()) throw std::invalid_argument("ParallelCraftUI has no building to show");
+  instance_ = this;
+  SetHudState(HUDVisibilityFlags::MinimalNoBlur, HUDCurrencyFlags::Minimal, building);
+  for (const auto& pointer : {RadialPointerLeft, RadialPointerRight}) pointer->SetAlpha(0);
+  const BuildingConfig& config = *building->Config();
+  m_craftingVerb = WorkshopText("ID_CRAFTING_VERB", config);
+  m_actNow = WorkshopText("ID_CRAFT_NOW", config);
+  Hux::Util::FindComponent<toolkit::Label>(&CraftButton->Owner())->SetText(WorkshopText("ID_CRAFT_CTA", config));
+  SetUpSlots(*building);
+
+  Listen<BaseManager>(&BaseManager::onBaseUpdated, &ParallelCraftUI::OnBaseUpdated);
+  Listen<BaseManager>(&BaseManager::onCraftUpdated, &ParallelCraftUI::OnCraftUpdated);
+  Listen(WYL::NoxInventoryListener::OnInventoryChange, &ParallelCraftUI::OnInventoryChanged);
+  NoxPopup::SetupWindow();
+  OffersManager::MaybeShowOfferForTrigger("crafting");
+}
+
+void ParallelCraftUI::TeardownWindow() {
+  NoxPopup::TeardownWindow();
+  instance_ = nullptr;
+  const RegionManager* region = RegionManager::Instance();
+  if (region && region->MapController) region->MapController->OnCloseOverlayUI(false);
+}
+
+ParallelCraftUI::Building ParallelCraftUI::FindBuilding() const {
+  return LocalPlayerUtils::HasBase() ? LocalPlayerUtils::HomeBase()->BuildingDataForEntityId(entityId_) : nullptr;
+}
+
+// ---- What is seen
+
+// However much changes in a frame, it is drawn once.
+void ParallelCraftUI::OnUpdate() {
+  if (isStale_) Refresh();
+}
+
+void ParallelCraftUI::Refresh() {
+  isStale_ = false;
+  const Building building = FindBuilding();
+  if (!building || !building->Config()) return CloseWindow();
+  if (building->Config() != config_) return SetUpSlots(*building);  // it has reached another level
+  for (const auto& slot : CraftStates->Owner().Children()) slot->Get<CraftState>()->RefreshState();
+  ShowRecipe(*building);
+}
+
+void ParallelCraftUI::SetUpSlots(const BuildingData& building) {
+  config_ = building.Config();
+  const auto options = CraftUtils::GetAllCraftOptions(config_->BuildingType, config_->Faction);
+  std::int32_t nextLevel = -1;  // that teaches something
+  int index = 0;
+  for (const auto& child : CraftStates->Owner().Children()) {
+    CraftState& slot = *child->Get<CraftState>();
+    CraftState::Setup setup{.entityId = entityId_, .index = index, .craftingVerb = m_craftingVerb, .actNow = m_actNow};
+    if (static_cast<std::size_t>(index) < options.size()) {
+      const auto& [recipeId, level] = options[static_cast<std::size_t>(index)];
+      const bool isLocked = building.level < level;
+      if (isLocked && nextLevel == -1) nextLevel = level;
+      setup.recipeId = recipeId;
+      setup.mode = !isLocked            ? CraftState::Mode::Unlocked
+                   : level == nextLevel ? CraftState::Mode::Preview
+                                        : CraftState::Mode::Locked;
+      setup.lockedText = Localizer::Substitute("ID_CRAFT_LOCKED",
+                                               {{"building", config_->FlavorName()}, {"level", std::to_string(level)}});
+    }
+    slot.onTapped = {this, &ParallelCraftUI::OnSlotTapped};
+    slot.onSpeedUp = {this, &ParallelCraftUI::OnSpeedUp};
+    slot.Initialize(std::move(setup));
+    ++index;
+  }
+  SelectCraft(options.empty() ? std::string() : options.front().recipeId);
+  StopRoutine("Intro");
+  StartRoutine(PlayIntro(), "Intro");
+}
+
+engine::Routine ParallelCraftUI::PlayIntro() {
+  using enum toolkit::Tween::Method;
+  CraftStates->SetAlpha(0);
+  SelectionPanel->SetAlpha(0);
+  co_await engine::Seconds(CurveManager::Instance().cr_introDelay);
+  const CurveManager& curves = CurveManager::Instance();
+  engine::SceneObject& slots = CraftStates->Owner();
+  AlphaTween::Begin(slots, curves.cr_stateIntroDuration, 1)->method = EaseOut;
+  slots.SetLocalScale(Vector3(curves.cr_stateStartScale));
+  toolkit::ScaleTween::Begin(slots, curves.cr_stateIntroDuration, Vector3(1))->method = EaseOut;
+  AlphaTween* panel = AlphaTween::Begin(SelectionPanel->Owner(), curves.cr_centerPanelFadeDuration, 1);
+  panel->delay = curves.cr_centerPanelFadeDelay;
+  panel->method = EaseIn;
+}
+
+CraftState* ParallelCraftUI::FindSlot(std::string_view recipeId) const {
+  for (const auto& slot : CraftStates->Owner().Children()) {
+    auto* state = slot->Get<CraftState>();
+    if (!recipeId.empty() && state->GetCraftId() == recipeId) return state;
+  }
+  return nullptr;
+}
+
+void ParallelCraftUI::SelectCraft(const std::string& recipeId) {
+  const Building building = FindBuilding();
+  const CraftState* selected = FindSlot(recipeId);
+  SelectionPanel->Owner().SetActive(selected && building);
+  if (!selected || !building) return;
+  buttonItemId = recipeId;
+  isMaxCraftMode = false;
+  for (const auto& slot : CraftStates->Owner().Children()) {
+    auto* state = slot->Get<CraftState>();
+    state->SetSelected(state == selected);
+  }
+  TurnPointers(selected->Index());
+  ShowRecipe(*building);
+}
+
+// The panel points at the chosen slot, whose place is the third of its side.
+void ParallelCraftUI::TurnPointers(int index) {
+  constexpr float kFade = 0.25f, kStep = 21.5f;
+  using enum toolkit::Tween::Method;
+  const bool isLeft = index < 3;
+  const float angle = static_cast<float>(index % 3 - 1) * (isLeft ? kStep : -kStep);
+  const auto& pointer = isLeft ? RadialPointerLeft : RadialPointerRight;
+  AlphaTween::Begin(RadialPointerLeft->Owner(), kFade, isLeft ? 1 : 0)->method = EaseInOut;
+  AlphaTween::Begin(RadialPointerRight->Owner(), kFade, isLeft ? 0 : 1)->method = EaseInOut;
+  toolkit::RotationTween::Begin(pointer->Owner(), kFade, {0, 0, angle})->method = EaseInOut;
+}
+
+void ParallelCraftUI::ShowRecipe(const BuildingData& building) {
+  const CraftRecipe* recipe = RulesFacade::Instance().GetCraftRecipeConfig(buttonItemId);
+  const Item* good = LocalRecipeUtils::GetItem(buttonItemId);
+  if (!recipe || !good) return;
+  ItemLabel->SetText(good->FlavorName());
+  InventoryCount->SetText(Localizer::Substitute("ID_OWNED", "number", LocalPlayerUtils::GetInventoryCount(good->id)));
+  const DurationBuffInfo duration = DurationBuffUtils::GetCraftDurationBuffInfo(entityId_, *recipe);
+  DurationBuffViewUtils::UpdateDurationLabel(*DurationLabel, duration,
+                                             duration.buffPercent < 0   ? CostButton::GoodColor()
+                                             : duration.buffPercent > 0 ? CostButton::BadColor()
+                                                                        : CostButton::NormalColor(),
+                                             {});
+  ShowIngredients(*recipe);
+  const std::int32_t most = CraftUtils::GetMaxPossibleCraftTillLimit(building, buttonItemId);
+  CraftMaxButton->Owner().SetActive(isMaxCraftMode && most >= 2 && NUEUtils::IsNUEIslandComplete());
+  Hux::Util::FindComponent<toolkit::Label>(&CraftMaxButton->Owner())->SetText(fmt::format("x{}", most));
+}
+
+// The cards of a recipe stay, as a window that explains one leads on through it.
+void ParallelCraftUI::ShowIngredients(const CraftRecipe& recipe) {
+  if (std::exchange(shownRecipe_, buttonItemId) == buttonItemId) {
+    for (const auto& card : m_costItems) {
+      card->SetLabel(LocalItemUtils::GetItemCount(card->RedeemData()->data), CostButton::LabelStyle::Requirement);
+    }
+    return;
+  }
+  const auto& costs = recipe.craftReqs;
+  if (costs.size() > kMostIngredients) {
+    engine::log::Warning(
+        "There are more craft requirements than the Craft UI supports. Requirements Count: {}, Max Allowed: {}",
+        costs.size(), kMostIngredients);
+  }
+  m_costItems.clear();
+  UIHelper::DestroyChildren(&Grid->Owner());
+  for (const RedeemerObject& cost : costs) {
+    if (m_costItems.size() == kMostIngredients) break;
+    CostButton* card = CostItemFactory::AddRequirement(Grid->Owner(), cost);
+    card->OnGotoButton += {this, &ParallelCraftUI::OnFind};
+    m_costItems.emplace_back(card);
+  }
+  const bool isLarge = costs.size() < 4;
+  Grid->cellWidth = isLarge ? 100 : 95;
+  Grid->Owner().SetLocalScale(Vector3(isLarge ? 1.24f : 1));
+  Grid->Reposition();
+}
+
+// ---- What the player does
+
+void ParallelCraftUI::OnTappedOutside() {
+  AudioClick::Play();
+  CloseWindow();
+}
+
+void ParallelCraftUI::OnDraggedOutside() {
+  if (!NUEUtils::IsNUEOnRails()) CloseWindow();
+}
+
+// A second tap explains what the first has chosen; what is locked can only be explained.
+void ParallelCraftUI::OnSlotTapped(CraftState& slot) {
+  if (slot.GetMode() == CraftState::Mode::Empty) return;
+  AudioClick::Play();
+  if (slot.GetMode() == CraftState::Mode::Unlocked && slot.GetCraftId() != buttonItemId) {
+    return SelectCraft(slot.GetCraftId());
+  }
+  const DisplayableGood* good = LocalRecipeUtils::GetItem(slot.GetCraftId());
+  if (good) ItemModal::Open({.data = good, .handleFind = true});
+}
+
+void ParallelCraftUI::OnSpeedUp(CraftState& slot) {
+  AudioClick::Play();
+  SelectCraft(slot.GetCraftId());
+  ItemSelectorPopup::Open(std::make_shared<CraftDataISDP>(slot.GetCraftId(), entityId_));
+}
+
+// After the first one he may want more at once.
+void ParallelCraftUI::OnCraft() {
+  isMaxCraftMode = true;
+  TryToCraft(1);
+}
+
+void ParallelCraftUI::OnCraftMax() {
+  const Building building = FindBuilding();
+  if (building) TryToCraft(CraftUtils::GetMaxPossibleCraftTillLimit(*building, buttonItemId));
+}
+
+void ParallelCraftUI::TryToCraft(std::int32_t amount) {
+  const Building building = FindBuilding();
+  if (!building || amount < 1) return;
+  bool canQueue = false, canStore = false;
+  if (!CraftUtils::CanCraft(*building, buttonItemId, amount, canQueue, canStore)) {
+    return FloatingTextManager::SpawnTextUI(canStore ? "ID_CRAFT_AT_LIMIT" : "ID_CRAFT_STORAGE_FULL");
+  }
+  const auto cost = CraftQueue::CostOf(buttonItemId, amount);
+  if (LocalPlayerUtils::CanApplySpends(cost, false)) return void(Order(amount, false));
+  craftAmount = amount;
+  CraftDeficitPopup::Open(cost, {this, &ParallelCraftUI::OnFind}, {this, &ParallelCraftUI::OnDeficitBought});
+}
+
+bool ParallelCraftUI::Order(std::int32_t amount, bool buyMissing) {
+  isStale_ = true;  // also after a refusal, which tells that something has changed
+  if (!ZindleManager::TryCommand(std::make_shared<Zindle::Crafting::StartCraft>(
+          buttonItemId, LocalPlayerUtils::HomeBase()->baseId, entityId_, amount, buyMissing))) {
+    return false;
+  }
+  PlayCraftFeedback(amount);
+  return true;
+}
+
+void ParallelCraftUI::OnDeficitBought() {
+  CraftDeficitPopup::Close();
+  const std::int32_t price = LocalGameExchange::HCCostForDeficit(CraftQueue::CostOf(buttonItemId, craftAmount));
+  if (!LocalPlayerUtils::CanAffordHardCurrency(price)) return FloatingTextManager::SpawnTextUI("ID_MISSING_GEM");
+  if (!Order(craftAmount, true)) return;
+  AudioSpend::Play();
+  FloatingTextManager::SpawnTextUI(
+      Localizer::Substitute("ID_AMOUNT_CRAFT_STARTED", "amount", std::to_string(craftAmount)));
+}
+
+// What is made here too is only a tap away.
+void ParallelCraftUI::OnFind(CostButton* card) {
+  const std::string item = card->RedeemData() ? card->RedeemData()->data : card->m_gotoItem;
+  CraftDeficitPopup::Close();  // the card may go with it
+  const CraftState* slot = FindSlot(item);
+  if (slot && slot->GetMode() == CraftState::Mode::Unlocked) return SelectCraft(item);
+  HomeMapController::RegionFindItem(item, "Collect", true);
+}
+
+void ParallelCraftUI::OnCraftUpdated(const Building&, const std::string& recipeId, int collected) {
+  isStale_ = true;
+  const Item* good = collected > 0 ? LocalRecipeUtils::GetItem(recipeId) : nullptr;
+  if (good) RegionViewUtils::SpawnDoobers(good->id, collected, Owner().Position(), 1.5f);
+}
+
+// ---- How an order looks
+
+void ParallelCraftUI::PlayCraftFeedback(std::int32_t amount) {
+  const CurveManager& curves = CurveManager::Instance();
+  VFXManager::CreateFX(amount > 1 ? "ui_buildMenuCTAVFX" : "ui_craftCTAVFX", CraftButton->Owner().Position(),
+                       engine::kNoRotation, Vector3(1), {}, 1000);
+  for (const auto& card : m_costItems) {
+    const auto needed = static_cast<float>(amount * card->RedeemData()->quantity);
+    const float icons = std::ceil(needed / static_cast<float>(std::max(curves.cr_costItemsPerDoober, 1)));
+    for (int i = 0; i < std::clamp(static_cast<int>(icons), 1, std::max(1, curves.cr_costItemsMax)); ++i) {
+      FlyIcon(*card,
+              curves.cr_burstDelay * static_cast<float>(i) + engine::random::Range(0.f, curves.cr_burstDelayVariance));
+    }
+  }
+  if (CraftState* slot = FindSlot(buttonItemId)) slot->Pulse();
+}
+
+// A picture of what it takes flies to the slot. The cheaper kind of picture is there for common goods only.
+void ParallelCraftUI::FlyIcon(const CostButton& card, float delay) {
+  const CraftState* slot = FindSlot(buttonItemId);
+  const std::string& item = card.RedeemData()->data;
+  const bool hasSprite = DooberManager::HasSprite(item);
+  CraftCostMotionController* icon = slot ? TakeIcon(hasSprite ? sprites_ : textures_) : nullptr;
+  if (!icon) return;
+  if (hasSprite) {
+    Hux::Util::FindComponent<toolkit::Sprite>(&icon->Owner())
+        ->SetSpriteName(DooberManager::GetCollectionSpriteName(item));
+  } else {
+    Hux::Util::FindComponent<Hux::UITextureRef>(&icon->Owner())->SetBaseTexturePath(card.iconPath());
+  }
+  const CurveManager& curves = CurveManager::Instance();
+  const auto place = [this](const engine::SceneObject& object) {
+    return UIHelper::LocalToLocal(object.LocalPosition(), *object.Parent(), Owner());
+  };
+  const float spread = curves.cr_costMotionPositionVariance;
+  const Vector3 aside(engine::random::Range(-spread, spread), engine::random::Range(-spread, spread), 0);
+  icon->StartMotion({.start = place(card.Owner()),
+                     .end = place(slot->Owner()) + aside,
+                     .duration = curves.cr_costItemFlyDuration * engine::random::Range(0.95f, 1.1f),
+                     .delay = delay,
+                     .way = curves.cr_costMotionPosition,
+                     .alpha = curves.cr_costMotionAlpha,
+                     .scale = curves.cr_costMotionScale,
+                     .arc = curves.cr_costMotionYOffset,
+                     .minScale = curves.cr_costMotionScaleMin,
+                     .maxScale = curves.cr_costMotionScaleMax,
+                     .height = curves.cr_costMotionYOffsetMax});
+}
+
+CraftCostMotionController* ParallelCraftUI::TakeIcon(Flock& flock) {
+  constexpr std::size_t kMost = 50;
+  const std::size_t place = flock.next;
+  flock.next = (place + 1) % kMost;
+  if (place == flock.icons.size()) {
+    const auto& source = &flock == &sprites_ ? CostSprite : CostTexture;
+    flock.icons.emplace_back(Hux::Util::AddChild(&Owner(), source)->Get<CraftCostMotionController>());
+  }
+  return flock.icons[place].Get();
+}
+
+// ---- Arrows
+
+void ParallelCraftUI::PointToCraftItem(std::string_view recipeId) {
+  const CraftState* slot = FindSlot(recipeId);
+  if (!slot) return;
+  const bool isLeft = slot->Index() < 3;
+  const float aside = 0.6f * static_cast<float>(slot->Owner().Get<toolkit::Widget>()->Width());
+  CalloutUI::PointToUI(slot->Owner(), {isLeft ? aside : -aside, 0, 0}, isLeft ? 270 : 90, 5);
+}
+
+void ParallelCraftUI::PointToCraftButton() {
+  const Vector3 corner(static_cast<float>(CraftButton->Width()), static_cast<float>(CraftButton->Height()), 0);
+  CalloutUI::PointToUI(CraftButton->Owner(), 0.6f * corner, 315, 2.3f);
+}

@@ -5,6 +5,7 @@
 #include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/army/units/LocalUnitUtils.h"
 #include "client/core/runtime/Time.h"
+#include "client/economy/crafting/CraftUtils.h"
 #include "client/fx/AudioClick.h"
 #include "client/fx/AudioManager.h"
 #include "client/fx/rewards/DooberManager.h"
@@ -135,6 +136,7 @@ void BuildingOverlay::UpdateFromProps() {
 // Once a second, and whenever the building may have changed.
 void BuildingOverlay::UpdateState() {
   WriteTime();
+  CraftUtils::CatchUpToNow(*props->buildingData, Hux::Time::NowMS());
   const State newState = StateOf(*props->buildingData);
   if (newState == *state) return;
   if (newState.guitarPickState == GuitarPickState::BuildingReady &&

@@ -62,7 +62,6 @@ constexpr const char* kHiddenFeatures[] = {
     "FrayLobby",
     "Offers",
     "Store",
-    "crafting",
     "tech",
     "techOrder",
 };

@@ -1,0 +1,115 @@
+#include "client/economy/crafting/CraftDataISDP.h"
+
+#include <algorithm>
+
+#include "client/core/runtime/Time.h"
+#include "client/core/text/Localizer.h"
+#include "client/economy/crafting/CraftUtils.h"
+#include "client/economy/crafting/LocalRecipeUtils.h"
+#include "client/economy/rush/LocalGameExchange.h"
+#include "client/region/data/BaseData.h"
+#include "client/rules/data/BalanceSections.h"
+#include "client/rules/data/ConsumableConfigData.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/rules/economy/CraftQueue.h"
+#include "client/session/commands/CraftingCommands.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/TimeUtils.h"
+#include "client/session/ZindleManager.h"
+#include "client/ui/items/CostItemFactory.h"
+#include "client/ui/items/ItemSelectorUtils.h"
+
+const CraftData* CraftDataISDP::Queue() const {
+  const auto building = LocalPlayerUtils::HomeBase()->BuildingDataForEntityId(m_entityId);
+  return building ? CraftUtils::GetCraftData(*building, m_recipeId) : nullptr;
+}
+
+std::int32_t CraftDataISDP::SecondsLeft() const {
+  const CraftData* queue = Queue();
+  return queue ? std::max(0, CraftUtils::GetCraftTimeLeft(*queue, Hux::Time::NowMS())) : 0;
+}
+
+bool CraftDataISDP::WantsParentClose() {
+  const CraftData* queue = Queue();
+  return !queue || queue->numQueued == 0;
+}
+
+// ---- Items
+
+bool CraftDataISDP::ShouldIncludeItem(const ConsumableConfigData& config) const {
+  return CraftQueue::SkippedBy(config) > 0;
+}
+
+void CraftDataISDP::OnCardSelected(const Item& item) {
+  const ConsumableConfigData* config = WorldRulesFacade::Instance().GetConsumableConfigData(item.id);
+  m_currentAmount = ItemSelectorUtils::IsBuyThrough(item) ? std::int64_t{SecondsLeft()} * 1000
+                    : config                              ? CraftQueue::SkippedBy(*config)
+                                                          : 0;
+  if (m_progress) m_progress->RefreshUI();
+}
+
+std::int32_t CraftDataISDP::ChooseCard(const Cards& cards) const {
+  return std::max(0, ItemSelectorUtils::GetAutoSelectIndex(cards, static_cast<float>(SecondsLeft())));
+}
+std::int32_t CraftDataISDP::GetAutoSelectIndex(const Cards& cards) { return m_lastIndex = ChooseCard(cards); }
+bool CraftDataISDP::WantsUpdateOfAutoSelectAfterUseButtonTapped(const Cards& cards) {
+  return ChooseCard(cards) != m_lastIndex;
+}
+
+void CraftDataISDP::OnSelected(const Item& item, bool needsBuy) {
+  ZindleManager::QueueCommand(std::make_shared<Zindle::Crafting::UseItemOnCraft>(
+      m_recipeId, item.id, LocalPlayerUtils::HomeBase()->baseId, m_entityId, needsBuy));
+}
+
+void CraftDataISDP::OnUseItem(const Item&) {
+  if (m_progress) m_progress->RefreshUI();
+}
+
+// ---- All of it at once
+
+std::int32_t CraftDataISDP::GetBuyThroughCost() {
+  return LocalGameExchange::HCCostForSpeedup(SecondsLeft(), RushCost::RushCostType::Crafting);
+}
+
+void CraftDataISDP::OnBuyThrough() {
+  ZindleManager::QueueCommand(
+      std::make_shared<Zindle::Crafting::RushCraft>(m_recipeId, LocalPlayerUtils::HomeBase()->baseId, m_entityId));
+}
+
+engine::SceneObject* CraftDataISDP::CreateBuyThroughVisual(engine::SceneObject& parent) {
+  CostButton::InitData data;
+  data.item = LocalRecipeUtils::GetItem(m_recipeId);
+  return data.item ? &CostItemFactory::AddCostItem(parent, data, false, true, 1.8f)->Owner() : nullptr;
+}
+
+// ---- How far it is
+
+void CraftDataISDP::InitUI(engine::SceneObject& parent) {
+  const CraftData* queue = Queue();
+  m_queueSize = queue ? queue->numQueued : 0;
+  m_progress = ItemSelectorUtils::AddHeader<ItemSelectorSingleProgress>(parent);
+  m_progress->InitUI("ID_CRAFT_INFO_TITLE", "ID_CRAFT_INFO", {this, &CraftDataISDP::OnProgress});
+}
+
+static std::string CraftClock(std::int64_t durationMS) {
+  return TimeUtils::ClockNotationForDuration(std::max<std::int64_t>(0, durationMS), false, true, true, false);
+}
+
+bool CraftDataISDP::OnProgress(Progress& progress) {
+  const CraftData* queue = Queue();
+  if (!queue) return false;
+  const std::int64_t left = std::int64_t{SecondsLeft()} * 1000, after = left - m_currentAmount;
+  const std::int64_t whole = std::int64_t{queue->curDurationMS} * m_queueSize;
+  const auto done = [whole](std::int64_t rest) {
+    return whole > 0 && rest > 0 ? std::max(0.f, 1 - static_cast<float>(rest) / static_cast<float>(whole)) : 1;
+  };
+  progress.CurrentPercent = done(left);
+  progress.CurrentAmount = CraftClock(left);
+  progress.Info =
+      Hux::Localizer::Substitute("ID_ITEM_SELECTOR_CRAFT_NEXT", "time",
+                                 CraftClock(left - std::int64_t{queue->curDurationMS} * (queue->numQueued - 1)));
+  if (m_currentAmount == 0) return true;
+  progress.NextPercent = done(after);
+  progress.NextAmount = after > 0 ? CraftClock(after) : "ID_COMPLETE_LOWER";
+  return true;
+}

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <utility>
+
+#include "client/ui/items/BasicISDP.h"
+#include "client/ui/items/ItemSelectorSingleProgress.h"
+
+struct CraftData;
+
+// Shortens the queue of a recipe with items, or finishes it at once.
+class CraftDataISDP : public BasicISDP {
+ public:
+  CraftDataISDP(std::string recipeId, std::string entityId)
+      : m_recipeId(std::move(recipeId)), m_entityId(std::move(entityId)) {}
+
+  std::string title() const override { return "ID_ITEM_SELECTOR_CRAFT_TITLE"; }
+  std::string button() const override { return "ID_ITEM_SELECTOR_GENERIC_SPEED_UP"; }
+  void InitUI(engine::SceneObject& parent) override;
+  bool WantsParentClose() override;  // nothing is left to be made
+  void OnCardSelected(const Item& item) override;
+  bool WantsUpdateOfAutoSelectAfterUseButtonTapped(const Cards& cards) override;
+  std::int32_t GetAutoSelectIndex(const Cards& cards) override;
+  std::int32_t GetBuyThroughCost() override;
+  void OnBuyThrough() override;
+  void OnSelected(const Item& item, bool needsBuy) override;
+  void OnUseItem(const Item& item) override;
+  bool ShouldIncludeItem(const ConsumableConfigData& config) const override;
+  engine::SceneObject* CreateBuyThroughVisual(engine::SceneObject& parent) override;
+
+ private:
+  using Progress = ItemSelectorSingleProgress::Progress;
+
+  const CraftData* Queue() const;    // as it is now; null when it has gone
+  std::int32_t SecondsLeft() const;  // of all its orders
+  std::int32_t ChooseCard(const Cards& cards) const;
+  bool OnProgress(Progress& progress);
+
+  const std::string m_recipeId, m_entityId;
+  engine::Ref<ItemSelectorSingleProgress> m_progress;
+  std::int64_t m_currentAmount = 0;  // what the selected card takes off, in milliseconds
+  std::int32_t m_queueSize = 0;      // as it was when the popup opened
+  std::int32_t m_lastIndex = -1;     // the card that it chose
+};

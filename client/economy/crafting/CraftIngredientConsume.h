@@ -1,0 +1,31 @@
+#pragma once
+
+#include <deque>
+#include <string>
+
+#include "client/fx/rewards/CollectMotionController.h"
+
+// A place into which ingredients fly one after the other, and vanish there.
+class CraftIngredientConsume : public engine::Component {
+ public:
+  struct CraftDropInfo {
+    std::string ItemID;
+    engine::Vector3 StartPosition{0};  // in its own space
+  };
+  float DropDelay = 0.2f;                        // in seconds
+  engine::Held<engine::SceneObject> CardPrefab;  // a LootCard
+
+  void AddLoot(const std::vector<CraftDropInfo>& loot);
+
+  static void describe(auto& type) {
+    Fields<&CraftIngredientConsume::DropDelay, &CraftIngredientConsume::CardPrefab>(type);
+  }
+
+ private:
+  engine::Routine DropAll();
+  void Drop(const CraftDropInfo& loot);
+  static void OnArrived(CollectMotionController* motion);
+
+  std::deque<CraftDropInfo> m_loot;
+  bool m_animating = false;
+};

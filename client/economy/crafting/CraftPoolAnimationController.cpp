@@ -1,0 +1,104 @@
+#include "client/economy/crafting/CraftPoolAnimationController.h"
+
+#include <algorithm>
+
+#include "client/fx/LerpEnumerator.h"
+#include "engine/core/Time.h"
+
+REGISTER_CLASS(CraftPoolAnimationController, engine::Component);
+
+using engine::Lerp;
+
+void CraftPoolAnimationController::OnCreate() {
+  look_ = Idle;
+  Apply(Idle);
+  Apply(colors_);
+}
+
+void CraftPoolAnimationController::OnUpdate() { MeshRend->OwnMaterial()->SetFloat("_InputTime", engine::time::Game()); }
+
+// ---- How it moves
+
+void CraftPoolAnimationController::SetCycle(float cycle) {
+  const float now = engine::time::Game();
+  m_curTimeOffset = (now + m_curTimeOffset) / look_.cycle * cycle - now;
+  look_.cycle = cycle;
+  engine::Material& material = *MeshRend->OwnMaterial();
+  material.SetFloat("_TimeOffset", m_curTimeOffset);
+  material.SetFloat("_Cycle", cycle);
+}
+
+void CraftPoolAnimationController::Apply(const Look& look) {
+  SetCycle(look.cycle);
+  look_ = look;
+  engine::Material& material = *MeshRend->OwnMaterial();
+  material.SetFloat("_Speed", look.speed);
+  material.SetTextureScale("_BumpMap", engine::Vector2(look.tile));
+  material.SetTextureOffset("_BumpMap", engine::Vector2((1 - look.tile) * 0.5f));
+  PerlinMesh->perlinScale = look.perlinScale;
+  PerlinMesh->waveHeight = look.waveHeight;
+  PerlinMesh->SetWaveSpeed(look.waveSpeed);
+}
+
+static CraftPoolAnimationController::Look Between(const CraftPoolAnimationController::Look& from,
+                                                  const CraftPoolAnimationController::Look& to, float share) {
+  return {.cycle = Lerp(from.cycle, to.cycle, share),
+          .speed = Lerp(from.speed, to.speed, share),
+          .tile = Lerp(from.tile, to.tile, share),
+          .perlinScale = Lerp(from.perlinScale, to.perlinScale, share),
+          .waveSpeed = Lerp(from.waveSpeed, to.waveSpeed, share),
+          .waveHeight = Lerp(from.waveHeight, to.waveHeight, share)};
+}
+
+void CraftPoolAnimationController::SetMode(Mode mode, const Look& from, const Look& to) {
+  if (m_state != mode) Begin(from, to, mode);
+}
+
+void CraftPoolAnimationController::SetCraftingProgress(float progress) {
+  Begin(look_, Between(Idle, Crafting, progress), Mode::Crafting);
+}
+
+void CraftPoolAnimationController::Begin(const Look& from, const Look& to, Mode end) {
+  StopRoutine("Look");
+  StartRoutine(ChangeLook(from, to, end), "Look");
+}
+
+engine::Routine CraftPoolAnimationController::ChangeLook(Look from, Look to, Mode end) {
+  m_state = Mode::Transitioning;
+  co_await LerpEnumerator::GetLerpEnumerator(
+      TransitionDuration, [this, from, to](float time) { Apply(Between(from, to, AnimCurve.At(time))); });
+  m_state = end;
+}
+
+// ---- Its colors
+
+void CraftPoolAnimationController::Apply(const Colors& colors) {
+  colors_ = colors;
+  MeshRend->OwnMaterial()->SetColor("_Color", colors.water);
+  MeshRend->OwnMaterial()->SetColor("_ReflectColor", colors.reflection);
+}
+
+void CraftPoolAnimationController::TransitionColor(const Colors& colors) {
+  StopRoutine("Colors");
+  StartRoutine(ChangeColors(colors_, colors), "Colors");
+}
+
+engine::Routine CraftPoolAnimationController::ChangeColors(Colors from, Colors to) {
+  co_await LerpEnumerator::GetLerpEnumerator(TransitionDuration, [this, from, to](float time) {
+    const float share = AnimCurve.At(time);
+    Apply(Colors{Lerp(from.water, to.water, share), Lerp(from.reflection, to.reflection, share)});
+  });
+}
+
+void CraftPoolAnimationController::CelebrateAnimation(const Colors& colors) {
+  StopRoutine("Celebration");
+  StartRoutine(Celebrate(colors), "Celebration");
+}
+
+engine::Routine CraftPoolAnimationController::Celebrate(Colors colors) {
+  constexpr float kFlash = 0.51f, kAfterwards = 0.1f;
+  TransitionColor(colors);
+  co_await engine::Seconds(kFlash);
+  SetCraftingProgress(kAfterwards);
+  TransitionToDefaultColor();
+}

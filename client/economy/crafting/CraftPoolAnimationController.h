@@ -1,0 +1,63 @@
+#pragma once
+
+#include "client/fx/PerlinAnimateMesh.h"
+#include "engine/anim/Curve.h"
+#include "engine/render/Renderer.h"
+
+// The water of a pool in which something is made: calm, or moved while work goes on.
+class CraftPoolAnimationController : public engine::Component {
+ public:
+  using Color = engine::Color;
+  struct Look {
+    float cycle = 10, speed = 0.1f;  // of the water's shader
+    float tile = 0.5f;               // of its normal map, whose middle stays where it is
+    float perlinScale = 3.5f, waveSpeed = 1.1f, waveHeight = 0.04f;
+
+    static void describe(auto& type) {
+      Fields<&Look::cycle, &Look::speed, &Look::tile, &Look::perlinScale, &Look::waveSpeed, &Look::waveHeight>(type);
+    }
+  };
+  struct Colors {
+    Color water{130 / 255.f, 227 / 255.f, 1, 0.35f}, reflection{163 / 255.f, 163 / 255.f, 163 / 255.f, 0.5f};
+  };
+
+  engine::Ref<engine::Renderer> MeshRend;  // its water, and the waves on it
+  engine::Ref<PerlinAnimateMesh> PerlinMesh;
+
+  void SetModeCrafting() { SetMode(Mode::Crafting, Idle, Crafting); }
+  void SetModeIdle() { SetMode(Mode::Idle, Crafting, Idle); }
+  void SetCraftingProgress(float progress);  // from 0 to 1, how far it is from the calm look to the other
+  void TransitionColor(const Colors& colors);
+  void TransitionToDefaultColor() { TransitionColor({}); }
+  void CelebrateAnimation(const Colors& colors);  // it flashes
+  void SetCycle(float cycle);                     // the waves go on from where they are
+
+  static void describe(auto& type) {
+    Fields<&CraftPoolAnimationController::MeshRend, &CraftPoolAnimationController::PerlinMesh,
+           &CraftPoolAnimationController::AnimCurve, &CraftPoolAnimationController::TransitionDuration,
+           &CraftPoolAnimationController::Crafting, &CraftPoolAnimationController::Idle>(type);
+  }
+
+ protected:
+  void OnCreate() override;
+  void OnUpdate() override;
+
+ private:
+  enum class Mode { Transitioning, Crafting, Idle };
+
+  void SetMode(Mode mode, const Look& from, const Look& to);
+  void Begin(const Look& from, const Look& to, Mode end);
+  void Apply(const Look& look);
+  void Apply(const Colors& colors);
+  engine::Routine ChangeLook(Look from, Look to, Mode end);
+  engine::Routine ChangeColors(Colors from, Colors to);
+  engine::Routine Celebrate(Colors colors);
+
+  engine::Curve AnimCurve = engine::Curve::Linear(0, 0, 1, 1);
+  float TransitionDuration = 1;  // in seconds
+  Look Crafting{.cycle = 5, .speed = 0.5f, .tile = 1, .perlinScale = 4, .waveSpeed = 3, .waveHeight = 0.1f}, Idle;
+  Look look_;
+  Colors colors_;
+  float m_curTimeOffset = 0;
+  Mode m_state = Mode::Idle;
+};

@@ -1,0 +1,33 @@
+#include <benchmark/benchmark.h>
+
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/economy/CraftQueue.h"
+#include "client/session/LocalPlayerFacts.h"
+
+// What it takes each second to see that none of a town's workshops has finished anything, beside a look at each record.
+namespace {
+
+const std::vector<CraftQueue::Queues> workshops(20, CraftQueue::Queues(6, {"cord", 0, 5, 60'000, 1'000'000}));
+
+void CatchUpWithNothingDue(benchmark::State& state) {
+  const BuildingConfig building;
+  auto busy = workshops;
+  for (auto _ : state) {
+    for (auto& queues : busy) CraftQueue::CatchUp(queues, {building, LocalPlayer(), 999'999});
+    benchmark::ClobberMemory();
+  }
+}
+void LookAtEachRecord(benchmark::State& state) {
+  for (auto _ : state) {
+    int due = 0;
+    for (const auto& queues : workshops) {
+      for (const CraftData& queue : queues) due += queue.numQueued > 0 && queue.craftReadyTimestamp < 999'999;
+    }
+    benchmark::DoNotOptimize(due);
+  }
+}
+
+BENCHMARK(CatchUpWithNothingDue);
+BENCHMARK(LookAtEachRecord);
+
+}  // namespace

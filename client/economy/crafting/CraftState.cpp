@@ -1,0 +1,156 @@
+#include "client/economy/crafting/CraftState.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "client/core/runtime/Time.h"
+#include "client/core/text/Localizer.h"
+#include "client/economy/crafting/CraftUtils.h"
+#include "client/economy/crafting/LocalRecipeUtils.h"
+#include "client/fx/CurveManager.h"
+#include "client/fx/FloatingTextManager.h"
+#include "client/region/data/BaseData.h"
+#include "client/rules/data/DisplayableGood.h"
+#include "client/session/commands/CraftingCommands.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/TimeUtils.h"
+#include "client/session/ZindleManager.h"
+#include "client/ui/items/LocalItemUtils.h"
+#include "toolkit/motion/Tweens.h"
+
+REGISTER_CLASS(CraftState, engine::Component);
+
+using engine::Vector3;
+using toolkit::AlphaTween;
+using toolkit::ScaleTween;
+
+static std::string RatioText(std::int32_t count, std::int32_t most) {
+  return Hux::Localizer::Substitute("ID_BASIC_RATIO",
+                                    {{"number1", std::to_string(count)}, {"number2", std::to_string(most)}});
+}
+
+// ---- Its queue
+
+std::shared_ptr<BuildingData> CraftState::Building() const {
+  return LocalPlayerUtils::HasBase() ? LocalPlayerUtils::HomeBase()->BuildingDataForEntityId(setup_.entityId) : nullptr;
+}
+
+CraftData* CraftState::QueueOf(const std::shared_ptr<BuildingData>& building) const {
+  return building ? CraftUtils::GetCraftData(*building, setup_.recipeId) : nullptr;
+}
+
+void CraftState::OnUpdate() {
+  if (setup_.mode != Mode::Unlocked) return;
+  const auto building = Building();
+  const CraftData* queue = QueueOf(building);
+  if (!queue) return;
+  const std::int64_t now = Hux::Time::NowMS();
+  if (queue->numQueued > 0 && CraftUtils::GetCraftTimeLeft(*queue, now) < secondsLeft) ShowTime(*queue);
+  if (queue->numQueued > 0 && now >= queue->craftReadyTimestamp) CraftUtils::CatchUpToNow(*building, now);
+  if (queue->numReady != refused_) Collect(*queue);
+}
+
+void CraftState::Collect(const CraftData& queue) {
+  refused_ = 0;
+  if (queue.numReady < 1) return;
+  const std::int32_t ready = queue.numReady;
+  const bool isRedeemable = CraftUtils::GetNumReadyRedeemable(queue) > 0;
+  if (!isRedeemable) FloatingTextManager::SpawnTextUI("ID_CRAFT_STORAGE_FULL");
+  if (!isRedeemable || !ZindleManager::TryCommand(std::make_shared<Zindle::Crafting::CollectCraft>(
+                           setup_.recipeId, LocalPlayerUtils::HomeBase()->baseId, setup_.entityId))) {
+    refused_ = ready;
+  }
+}
+
+// ---- What is seen
+
+void CraftState::Initialize(Setup setup) {
+  setup_ = std::move(setup);
+  m_buildingLevel = -1;
+  m_previouslyQueued = refused_ = 0;
+  Button_SpeedUp->Owner().SetName("Button_SpeedUp" + std::to_string(setup_.index + 1));
+  CraftNowLabel->SetText(setup_.actNow);
+  LockedLabel->SetText(setup_.lockedText);
+  if (const Item* item = LocalRecipeUtils::GetItem(setup_.recipeId)) {
+    const std::string path = LocalItemUtils::GetItemIconPath(*item);
+    Icon->SetBaseTexturePath(path);
+    Icon_Grey->SetBaseTexturePath(path);
+  }
+  for (auto* animation : {CraftingAnimation.Get(), CraftingAnimation_Kovant.Get()}) animation->SetAlpha(0);
+  SelectedCircle->SetAlpha(0);
+  SetSelected(false);
+  RefreshState();
+}
+
+void CraftState::RefreshState() {
+  const auto building = Building();
+  const CraftData* queue = QueueOf(building);
+  const std::int32_t queued = queue ? queue->numQueued : 0;
+  if (building && std::exchange(m_buildingLevel, building->level) != building->level) {
+    m_craftCapacity = CraftUtils::GetMaxCraftCount(*building, setup_.recipeId);
+    CraftNowSlotCount->SetText(RatioText(0, m_craftCapacity));
+  }
+  const bool isOpen = setup_.mode == Mode::Unlocked, isBusy = isOpen && queued > 0;
+  const auto show = [](const auto& part, bool isShown) { part->Owner().SetActive(isShown); };
+  for (const auto& part : {SelectedCircle, Circle}) show(part, isOpen);
+  show(Icon, isOpen);
+  show(Icon_Grey, setup_.mode == Mode::Locked || setup_.mode == Mode::Preview);
+  show(LockedBg, !isOpen);
+  show(LockedLabel, setup_.mode == Mode::Preview);
+  for (const auto& part : {TimerBG, Button_SpeedUp}) show(part, isBusy);
+  show(Status, isBusy);
+  show(TimeLabel, isBusy);
+  show(ProgressBar, isBusy);
+  show(CraftNow, isOpen && !isBusy);
+  if (!isOpen) return;
+
+  const bool wasBusy = std::exchange(m_previouslyQueued, queued) > 0;
+  if (isBusy != wasBusy) {
+    constexpr float kFade = 0.2f;
+    const auto& animation = LocalPlayerUtils::IsKovant() ? CraftingAnimation_Kovant : CraftingAnimation;
+    AlphaTween::Begin(animation->Owner(), kFade, isBusy ? 1 : 0);
+  }
+  if (!isBusy) return;
+  ProgressBar->SetValue(
+      m_craftCapacity > 0 ? std::min(1.f, static_cast<float>(queued) / static_cast<float>(m_craftCapacity)) : 0);
+  Status->SetText(setup_.craftingVerb + " " + RatioText(queued, m_craftCapacity));
+  ShowTime(*queue);
+  if (wasBusy) return;
+  engine::SceneObject& button = Button_SpeedUp->Owner();
+  Button_SpeedUp->SetAlpha(0);
+  button.SetLocalScale(Vector3(0.5f));
+  AlphaTween::Begin(button, 0.25f, 1);
+  ScaleTween::Begin(button, 0.4f, Vector3(1))->method = toolkit::Tween::Method::EaseOut;
+}
+
+void CraftState::ShowTime(const CraftData& queue) {
+  secondsLeft = CraftUtils::GetCraftTimeLeft(queue, Hux::Time::NowMS());
+  TimeLabel->SetText(TimeUtils::ShortFormatDuration(std::max(0, secondsLeft)));
+}
+
+// ---- How it answers
+
+// The icon of the chosen one comes a little nearer to the middle of the screen.
+void CraftState::SetSelected(bool isSelected) {
+  m_selected = isSelected;
+  const CurveManager& curves = CurveManager::Instance();
+  const float seconds = curves.cr_selectionDuration, side = setup_.index < 3 ? 1 : -1;
+  AlphaTween::Begin(SelectedCircle->Owner(), seconds, isSelected ? 1 : 0)->curve = curves.cr_selectionMotionCurve;
+  const float offset = isSelected ? curves.cr_iconOffsetSelected : curves.cr_iconOffsetUnselected;
+  ScaleTween::Begin(Icon->Owner(), seconds,
+                    Vector3(isSelected ? curves.cr_selected_scale : curves.cr_unselected_scale));
+  toolkit::PositionTween::Begin(Icon->Owner(), seconds, {offset * side, 0, 0});
+}
+
+void CraftState::Pulse() {
+  StopRoutine("Pulse");
+  StartRoutine(PlayPulse(), "Pulse");
+}
+
+engine::Routine CraftState::PlayPulse() {
+  co_await CurveManager::Instance().cr_pulseDelayWait();
+  const CurveManager& curves = CurveManager::Instance();
+  engine::SceneObject& icon = Icon->Owner();
+  icon.SetLocalScale(Vector3(m_selected ? curves.cr_selected_scale : curves.cr_unselected_scale));
+  ScaleTween::Begin(icon, curves.cr_pulse_duration, Vector3(curves.cr_pulse_scale))->curve = curves.cr_pulseCurve;
+}

@@ -1,0 +1,41 @@
+#include "standins/backend/routes/RoutesTest.h"
+
+namespace standins {
+namespace {
+
+// A kiln "e9" of level 2, which makes resin and cord.
+struct CraftingRoutesTest : RoutesTest {
+  CraftingRoutesTest() {
+    backend.SetState(uid, "account.bases.0.buildingData.2", Hux::JSON::Parse(R"({
+        "entityId": "e9", "buildingConfigId": "tl_kiln_02", "level": 2,
+        "craftList": [{"craftRecipeId": "tl_resin"}, {"craftRecipeId": "tl_cord"}]})"));
+  }
+  bool Do(const char* name, const std::string& fields = {}) {
+    return RoutesTest::Do("Crafting/" + std::string(name),
+                          fmt::format(R"("baseId": "b{}", "entityId": "e9", "craftId": "tl_resin"{})", uid, fields));
+  }
+  double Queue(const char* member) { return Has("bases.0.buildingData.2.craftList.0." + std::string(member)); }
+};
+
+TEST_F(CraftingRoutesTest, AWorkshopGivesWhatItWasPaidFor) {
+  const double wood = Has("inventory.base_wood"), resin = Has("inventory.tl_resin");
+  for (const int amount : {-2, 0, 99}) EXPECT_FALSE(Do("StartCraft", fmt::format(R"(, "amount": {})", amount)));
+  ASSERT_TRUE(Do("StartCraft", R"(, "amount": 3)"));
+  EXPECT_LT(Has("inventory.base_wood"), wood);
+  EXPECT_FALSE(Do("CollectCraft")) << "nothing is ready";
+  EXPECT_FALSE(Do("RushCraft", R"(, "hcCost": 0)")) << "it costs more";
+  EXPECT_TRUE(Do("CollectBuildingCrafts"));
+  EXPECT_EQ(Has("inventory.tl_resin"), resin);
+
+  backend.AddTime(static_cast<double>(Queue("curDurationMS")) / 1000 + 1);
+  ASSERT_TRUE(Do("CollectCraft"));
+  EXPECT_EQ(Has("inventory.tl_resin"), resin + 1);
+  EXPECT_EQ(Queue("numQueued"), 2);
+  ASSERT_TRUE(Do("RushCraft", R"(, "hcCost": 99)"));
+  EXPECT_EQ(Has("inventory.tl_resin"), resin + 3);
+  EXPECT_EQ(Queue("craftReadyTimestamp"), 0);
+  EXPECT_FALSE(Do("RushCraft", R"(, "hcCost": 99)"));
+}
+
+}  // namespace
+}  // namespace standins
