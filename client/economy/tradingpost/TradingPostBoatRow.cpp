@@ -58,6 +58,7 @@ void TradingPostBoatRow::Initialize(const PostBoat& boat, int unlockLevel, Callb
   m_pointerRetracted = m_pointerShown - Vector3(kPointerWay, 0, 0);
   Pointer->Owner().SetLocalPosition(m_pointerRetracted);
   Highlight->SetAlpha(0);
+  m_statusWidth = StatusLabel->Width();
 
   m_rushButton = StyleGuide::AddCtaButton(*RefreshCtaContainer);
   m_rushButton->SetMode(CTAButton::Mode::TwoLinesWithIcon);
@@ -142,7 +143,7 @@ void TradingPostBoatRow::OnUpdate() {
   if (m_state != ViewState::AnimateRedeem) UpdateView();
   if (m_state == ViewState::OnCooldown) UpdateTimer();
   EaseProgress();
-  if (m_boatGeo) Hux::UIUtils::DrawInFrontOf(*m_boatGeo, *Background, m_boatQueue);
+  if (m_boatGeo) Hux::UIUtils::DrawInFrontOf(*m_boatGeo, *BoatContainer, m_boatQueue);
 }
 
 void TradingPostBoatRow::UpdateView() {
@@ -154,7 +155,9 @@ void TradingPostBoatRow::UpdateView() {
   }
   UpdateSelection();
   if (!std::exchange(m_isViewStale, false)) return;
-  m_rushButton->Owner().SetActive(m_state == ViewState::OnCooldown);
+  const bool isAway = m_state == ViewState::OnCooldown;
+  m_rushButton->Owner().SetActive(isAway);
+  StatusLabel->SetWidth(m_statusWidth - (isAway ? RefreshCtaContainer->Width() : 0));
   Background->SetAlpha(isActive ? 1 : 0.75f);
   StatusLabel->SetRendering(!isActive);
   Lock->SetRendering(m_state == ViewState::Locked);

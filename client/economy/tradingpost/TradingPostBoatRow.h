@@ -90,6 +90,7 @@ class TradingPostBoatRow : public engine::Component {
   bool m_isSelected = false, m_wasSelected = false;
   bool m_isViewStale = true, m_isProgressStale = true, m_areOrdersStale = false;
   std::int32_t m_shownSeconds = -1;  // until it is back
+  int m_statusWidth = 0;             // without a button beside it
 
   std::int32_t m_coins = 0;  // that it pays
   bool m_hasRewards = false;
