@@ -2,15 +2,17 @@
 
 #include <vector>
 
+#include "client/region/scene/BuildingViewBehaviour.h"
 #include "engine/anim/AnimatorController.h"
 #include "engine/scene/SceneObject.h"
 
 class TradingPostCaravanBehaviour;
 
 // On the model of a trading post: brings its boats, each to its place. The lists are parallel.
-class TradingPostBuildingBehaviour : public engine::Component {
+class TradingPostBuildingBehaviour : public BuildingViewBehaviour {
  public:
-  void InitializeForUi();  // it is shown in a window, where nothing moves
+  void SetBuildingData(const std::shared_ptr<BuildingData>&) override { BringBoats(false); }
+  void InitializeForUi() { BringBoats(true); }  // it is shown in a window, where nothing moves
 
   static void describe(auto& type) {
     Fields<&TradingPostBuildingBehaviour::BoatLocations, &TradingPostBuildingBehaviour::BoatLeavingNodes,
@@ -18,19 +20,19 @@ class TradingPostBuildingBehaviour : public engine::Component {
         type);
   }
 
- protected:
-  void OnStart() override;
-
  private:
+  void BringBoats(bool areStill);
+
   std::vector<engine::Ref<engine::SceneObject>> BoatLocations, BoatLeavingNodes, BoatArrivingNodes;
   engine::Held<engine::AnimatorController> boatVillagerController;
-  std::vector<engine::Ref<TradingPostCaravanBehaviour>> m_caravans;
-  bool m_initForUi = false;
+  engine::Ref<TradingPostCaravanBehaviour> firstCaravan;  // absent again when the model is lent to the next one
 };
 
 // On who works there: he has nothing to do until it is built.
 class TradingPostWorkerAnimController : public engine::Component {
  public:
+  void Remember(engine::MadeState& made) override;
+
   static void describe(auto& type) { Fields<&TradingPostWorkerAnimController::Locked>(type); }
 
  protected:

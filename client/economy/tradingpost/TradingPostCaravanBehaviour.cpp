@@ -12,7 +12,6 @@
 #include "client/sdk/goods/ResourcesManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxInventoryListener.h"
-#include "client/ui/kit/UIUtils.h"
 #include "client/ui/view/Dispatcher.h"
 #include "engine/core/Time.h"
 
@@ -23,8 +22,9 @@ using engine::SceneObject;
 using ReactiveViewLayer::Dispatcher;
 
 void TradingPostCaravanBehaviour::Init(std::int32_t caravan, const SceneObject* leaving, const SceneObject* arriving,
-                                       const engine::Held<engine::AnimatorController>& rower) {
+                                       const engine::Held<engine::AnimatorController>& rower, bool isStill) {
   caravan_ = caravan;
+  isStill_ = isStill;
   paths_ = {ReadPath(leaving), ReadPath(arriving)};
   boat_ = Owner().Find("Root");
   AddRower(rower);
@@ -52,12 +52,6 @@ void TradingPostCaravanBehaviour::AddRower(const engine::Held<engine::AnimatorCo
   } else {
     engine::log::Error("Missing the 'model:geo_gatherer_Oar' tool from the chr_tl_gatherer_02_pre  prefab");
   }
-}
-
-void TradingPostCaravanBehaviour::PrepForUi() {
-  isStill_ = true;
-  if (const SceneObject* parent = Owner().Parent()) Hux::Util::SetLayerRecursive(&Owner(), parent->Layer());
-  Hux::UIUtils::SetChildrenShadersToUIMode(Owner(), false);
 }
 
 // ---- What it knows

@@ -33,10 +33,10 @@ class TradingPostCaravanBehaviour : public engine::Component, public Hux::Listen
  public:
   enum class BoatStatus { Leaving, Arriving, Waiting, Docked, None };
 
-  // Its ways out and back, each with the places "POINT_0" to "POINT_4". Without them it only comes and goes.
+  // Its ways out and back, each with the places "POINT_0" to "POINT_4". Without them it only comes and goes. In a
+  // window it is still.
   void Init(std::int32_t caravan, const engine::SceneObject* leaving, const engine::SceneObject* arriving,
-            const engine::Held<engine::AnimatorController>& rower);
-  void PrepForUi();  // it lies still, and is drawn as its parent is
+            const engine::Held<engine::AnimatorController>& rower, bool isStill);
   BoatStatus Status() const { return status_; }
 
  protected:

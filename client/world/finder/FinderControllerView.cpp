@@ -57,7 +57,7 @@ FinderControllerView::FinderControllerView(const FinderProperties& props) {
 static std::span<const TargetType> CardsFor(std::string_view item) {
   using enum TargetType;
   static constexpr TargetType kBase[] = {WoodCollector, Harvestable, PlayerBase},
-                              kMoney[] = {Patrol, Outpost, PlayerBase}, kFights[] = {Patrol, PlayerHarvesting, Outpost},
+                              kMoney[] = {Patrol, TradingPost, Outpost, PlayerBase}, kFights[] = {Patrol, PlayerHarvesting, Outpost},
                               kRallyFights[] = {Outpost}, kHarvests[] = {Harvestable, RallyHarvestable},
                               kRallyHarvests[] = {RallyHarvestable},
                               kOthers[] = {Harvestable, Patrol, PlayerHarvesting, RallyHarvestable};
@@ -122,6 +122,7 @@ ElementPtr FinderControllerView::RenderTargetView(TargetType type) {
     case TargetType::PlayerHarvesting: return Element<FinderPlayerHarvestingTargetView>(id, std::move(card));
     case TargetType::PlayerBase: return Element<FinderPlayerBaseTargetView>(id, std::move(card));
     case TargetType::Outpost: return Element<FinderOutpostTargetView>(id, std::move(card));
+    case TargetType::TradingPost: return Element<FinderTradingPostTargetView>(id, std::move(card));
     case TargetType::WoodCollector: return Element<FinderCollectorTargetView>(id, std::move(card));
   }
   return Group(id);

@@ -55,6 +55,10 @@ void FinderStore::OnFindTargetsResponse(const WorldManager::Response& response) 
 // ---- Going there
 
 void FinderStore::HandleGoToTarget(const GoToTarget& action) {
+  if (action.targetType == TargetType::TradingPost) {
+    HomeMapController::RegionFindItem(BuildingConfig::ORDER, "RequiredBuildingClass");
+    return;
+  }
   if (action.targetType == TargetType::WoodCollector) {
     const BuildingConfig* collector = FinderUtils::GetFirstCollectorGrantingItem(action.itemToFind);
     if (collector) HomeMapController::RegionFindItem(collector->BuildingType, "RequiredBuildingType");

@@ -14,7 +14,16 @@ enum class SearchState { Searching, Results, Error };
 
 // A kind of place where there is something to be had. A search on the continent finds those up to RallyHarvestable,
 // which have the numbers of WorldShared::SearchResultType; collectors stand in the home base.
-enum class TargetType { Harvestable, Patrol, PlayerHarvesting, PlayerBase, Outpost, RallyHarvestable, WoodCollector };
+enum class TargetType {
+  Harvestable,
+  Patrol,
+  PlayerHarvesting,
+  PlayerBase,
+  Outpost,
+  RallyHarvestable,
+  TradingPost,  // this and the next one are at home
+  WoodCollector
+};
 
 struct SetItemToFind {  // looks for who has it; also a type of harvestables
   std::string itemId;

@@ -8,9 +8,13 @@
 #include "client/army/loot/ClientCombatRewardUtils.h"
 #include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
+#include "client/economy/tradingpost/TradingPostBuildingBehaviour.h"
+#include "client/economy/tradingpost/TradingPostUtils.h"
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/region/data/RegionHarvestUtils.h"
+#include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/GlobalValues.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/rules/world/HarvestUtils.h"
@@ -102,6 +106,49 @@ ElementPtr FinderCollectorTargetView::Render() {
         GOP().SetLocalPosition({0, -8, 0}).SetLocalRotation(engine::FromEuler(angles)).SetLocalScale({18, 18, 17})));
   }
   return RenderCard(card);
+}
+
+// ---- At the shore
+
+static std::int64_t SumOfPayments(const BuildingConfig& building) {
+  const auto* rewards =
+      BalanceDataFacade::Instance().global_values().TradingPostAdditionalRewards.Find(building.BuildingType);
+  const TradingPostData* post = TradingPostUtils::GetTradingPostData(*LocalPlayerUtils::HomeBase(), building.id);
+  std::int64_t sum = 0;
+  if (!rewards || rewards->empty() || !post) return sum;
+  for (const TradingPostCaravanData& boat : post->caravans) {
+    if (TradingPostUtils::IsTimingDown(boat)) continue;
+    sum += TradingPostUtils::CalculateValue(TradingPostUtils::CalculateHCValue(boat), rewards->front(), building);
+  }
+  return sum;
+}
+
+ElementPtr FinderTradingPostTargetView::Render() {
+  const auto post = LocalPlayerUtils::HomeBase()->GetBuildingDataByClass(BuildingConfig::ORDER);
+  const BuildingConfig* config = post ? post->Config() : nullptr;
+  if (!config) return RenderNoTarget(kHome, "", "ID_UI_NO_TARGET_FOUND");
+  if (config->Level == 0) {
+    const std::int32_t level = config->RequiredBuildingLevel.empty() ? 1 : config->RequiredBuildingLevel.front();
+    return RenderNoTarget(kHome, config->FlavorName(),
+                          Localizer::Substitute("ID_UI_FINDER_GENERIC_LOCKED", "level", level));
+  }
+  const std::int64_t coins = SumOfPayments(*config);
+  Card card{.picture = kHome,
+            .action = config->FlavorName(),
+            .name = coins > 0 ? "" : "ID_ORDERBOARD_ALL_BOATS_SENT_OUT",
+            .button = Localizer::GetString("ID_ORDERBOARD_SEND_BOATS")};
+  card.loot = Loot{{.type = "inv", .data = "sc", .quantity = coins}};
+  card.models.push_back(Prefab("Model", std::string(std::string_view(config->PrefabId)),
+                               GOP()
+                                   .SetLocalPosition({0, 40, 0})
+                                   .SetLocalRotation(engine::FromEuler({-45, 0, 0}))
+                                   .SetLocalScale(engine::Vector3(10))));
+  return RenderCard(card);
+}
+
+void FinderTradingPostTargetView::OnModelChanged(engine::SceneObject* model) {
+  auto* post = model ? model->Get<TradingPostBuildingBehaviour>() : nullptr;
+  if (post) post->InitializeForUi();
 }
 
 }  // namespace Finder

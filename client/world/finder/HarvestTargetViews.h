@@ -19,4 +19,15 @@ class FinderCollectorTargetView : public FinderTargetView {
   ElementPtr Render() override;
 };
 
+// What the boats at the trading post would pay.
+class FinderTradingPostTargetView : public FinderTargetView {
+ public:
+  ElementPtr Render() override;
+
+ private:
+  void OnModelChanged(engine::SceneObject* model);
+
+  ReactiveViewLayer::Child<engine::SceneObject> model{this, "Model", &FinderTradingPostTargetView::OnModelChanged};
+};
+
 }  // namespace Finder
