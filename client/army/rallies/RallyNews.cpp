@@ -18,6 +18,7 @@
 #include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/social/AllianceUtils.h"
+#include "client/social/chat/ChatPopup.h"
 #include "client/social/PlayerNameUtils.h"
 #include "client/social/SacredSiteActions.h"
 #include "client/ui/hud/ToasterManager.h"
@@ -49,7 +50,7 @@ void RallyNews::TellOfEnemy(const WorldShared::EntityData& leader, std::string_v
                             .Param("playerName", AllianceUtils::GetPlayerNameWithTag(leader))
                             .Param("targetName", CombatViewUtils::LocalizePlayerName(targetName))
                             .Build(),
-                        false, {}, &PendingRallyListControllerView::Open, AlertStyle::Warning);
+                        false, {}, &ChatPopup::OpenAtAllianceRallies, AlertStyle::Warning);
 }
 
 // Of another member of the player's alliance; empty for everybody else.

@@ -14,6 +14,10 @@ std::int32_t DonationCap(std::string_view itemId, const Table<std::int32_t>& val
 
 }  // namespace
 
+bool DonationUtils::CanBeRequested(const Item& item, std::string_view faction, std::int32_t commonsLevel) {
+  return item.isRequestable && item.faction == faction && commonsLevel >= item.minSHLevelToDonate;
+}
+
 std::int32_t DonationUtils::GetDefault(const Table<std::int32_t>& valueMap) {
   const std::int32_t* value = valueMap.Find("default");
   return value && *value != 0 ? *value : 1;

@@ -7,8 +7,9 @@
 
 struct Item;
 
-// How often an item may be given to members of an alliance.
+// What members of an alliance may ask each other for, and how often they may give it.
 struct DonationUtils {
+  static bool CanBeRequested(const Item& item, std::string_view faction, std::int32_t commonsLevel);
   static std::int32_t GetDefault(const Table<std::int32_t>& valueMap);
   static std::int32_t GetPersonalDonationCap(const Item& item, const Table<std::int32_t>& valueMap);
   static std::int32_t GetPersonalDonationSendCap(std::string_view itemId);     // by one player for one request

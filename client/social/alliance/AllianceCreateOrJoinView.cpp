@@ -1,16 +1,12 @@
 #include "client/social/alliance/AllianceCreateOrJoinView.h"
 
-#include "client/sdk/social/AlliancesManager.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/social/alliance/AllianceActions.h"
-#include "client/social/alliance/AllianceStore.h"
 #include "client/social/AllianceUtils.h"
-#include "client/social/PromptUtils.h"
+#include "client/social/chat/ChatPopup.h"
 #include "client/ui/kit/CTAButtonView.h"
 #include "client/ui/kit/ReactModal.h"
 
-using Hux::Zentro::AlliancesDB;
-using Hux::Zentro::AlliancesManager;
 using ReactiveViewLayer::Dispatcher;
 using ReactiveViewLayer::ElementPtr;
 
@@ -43,18 +39,10 @@ void AllianceCreateOrJoinView::OnCreate() {
   Dispatcher::Dispatch(AllianceActions::ShowCreateDetails());  // says why he cannot
 }
 
-// The backend knows who would suit him.
 void AllianceCreateOrJoinView::OnJoin() {
   if (props->disabledButtons) return;
   Close();
-  if (!AllianceUtils::CanJoinAlliance()) return AllianceUtils::ShowCantJoinAllianceModal();
-  const auto hear = [](const std::string& error, const std::string&, const AlliancesDB&) {
-    if (!error.empty()) return AllianceStore::ShowError("ID_ALLIANCE_JOIN_ERR_" + error);
-    AllianceUtils::FetchAllianceMembers();
-    AllianceUtils::NotifyJoined(0);
-    PromptUtils::ShowAllianceInfoPopup(AllianceUtils::LocalAID());
-  };
-  AlliancesManager::Instance()->AutoJoinAlliance(hear);
+  ChatPopup::OpenAtAllianceSearch();
 }
 
 void AllianceCreateOrJoinView::Close() {

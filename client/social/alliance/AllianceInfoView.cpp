@@ -204,23 +204,25 @@ void AllianceInfoView::OpenMemberList() {
 void AllianceInfoView::OnShop() { StoreWindow::Open(false, StoreTab::AllianceStore); }
 
 void AllianceInfoView::ShowManageMenu() {
-  const auto found = [] {
-    GenericModal::Open({.title = "ID_SWITCH_ALLIANCE_TITLE",
-                        .msg = "ID_ALLIANCE_SWITCH_OR_CREATE_NEW",
-                        .leftButtonText = "ID_CREATE_ALLIANCE_BUTTON"},
-                       [](bool isSure) {
-                         if (isSure) Dispatcher::Dispatch(AllianceActions::ShowCreateDetails());
-                       });
+  const auto leave = [] {  // for another one
+    GenericModal::OpenWithTwoButtons({.title = "ID_SWITCH_ALLIANCE_TITLE",
+                                      .msg = "ID_ALLIANCE_SWITCH_OR_CREATE_NEW",
+                                      .leftButtonText = "ID_SWITCH",
+                                      .rightButtonText = "ID_CREATE_ALLIANCE_BUTTON"},
+                                     [](bool wantsOther, bool wantsNew) {
+                                       if (wantsOther) Dispatcher::Dispatch(AllianceActions::SwitchAlliance());
+                                       if (wantsNew) Dispatcher::Dispatch(AllianceActions::ShowCreateDetails());
+                                     });
   };
   const AlliancePtr alliance = Shown();
-  if (!alliance || !CanEditAllianceInfo()) return found();
+  if (!alliance || !CanEditAllianceInfo()) return leave();
   constexpr int kAllianceIconSize = 100;
   const std::int32_t badge = AllianceUtils::GetAllianceBadgeId(*alliance);
   ContextMenuView::Builder menu(
       1, [badge] { return AllianceBadgeView::Element({.badgeId = badge, .width = kAllianceIconSize}); });
   menu.StartGroup()
       .AddButton("ID_ALLIANCE_MANAGE_EDIT", [] { Dispatcher::Dispatch(AllianceActions::ShowEditDetails()); })
-      .AddButton("ID_ALLIANCE_MANAGE_LEAVE", found);
+      .AddButton("ID_ALLIANCE_MANAGE_LEAVE", leave);
   ContextMenuView::Open(AllianceStore::Instance().GetAllianceName(props->aid.Value()),
                         "ID_ALLIANCE_MANAGEMENT_SUBTITLE", menu.Build());
 }

@@ -8,11 +8,13 @@
 #include "client/social/alliance/AllianceCreateOrJoinView.h"
 #include "client/social/alliance/EditAllianceDetailsView.h"
 #include "client/social/AllianceUtils.h"
+#include "client/social/chat/ChatPopup.h"
 #include "client/social/PlayerNameUtils.h"
 #include "client/social/PromptUtils.h"
 #include "client/ui/hud/HUDScreen.h"
 #include "client/ui/kit/GenericModal.h"
 #include "client/ui/kit/ReactPopup.h"
+#include "client/ui/view/Dispatcher.h"
 
 static void OpenAlliance() {
   if (AllianceUtils::IsInAlliance()) return PromptUtils::ShowAllianceInfoPopup(AllianceUtils::LocalAID());
@@ -27,6 +29,7 @@ AllianceStore::AllianceStore() {
   RegisterHandler(&AllianceStore::OnContinentContextChanged);
   RegisterHandler(&AllianceStore::HandleAllianceJoined);
   RegisterHandler(&AllianceStore::HandleJoinAlliance);
+  RegisterHandler(&AllianceStore::HandleSwitchAlliance);
   RegisterHandler(&AllianceStore::HandleRequestJoinAlliance);
   RegisterHandler(&AllianceStore::HandleShowEditDetails);
   RegisterHandler(&AllianceStore::HandleShowCreateDetails);
@@ -52,6 +55,11 @@ void AllianceStore::HandleLocalUserJoined(const AlliancePtr& alliance) {
   SetState({alliance ? alliance->aid.Value() : 0});
 }
 
+void AllianceStore::HandleAllianceQuit(const AlliancePtr&) {
+  SetState({});
+  ReactiveViewLayer::Dispatcher::Dispatch(AllianceActions::AllianceQuit());
+}
+
 // ---- Joining
 
 void AllianceStore::ShowError(const std::string& textId) {
@@ -66,6 +74,8 @@ void AllianceStore::HandleJoinAlliance(const AllianceActions::TryToJoinAlliance&
     if (!error.empty()) ShowError("ID_ALLIANCE_JOIN_ERR_" + error);
   });
 }
+
+void AllianceStore::HandleSwitchAlliance(const AllianceActions::SwitchAlliance&) { ChatPopup::OpenAtAllianceSearch(); }
 
 void AllianceStore::HandleRequestJoinAlliance(const AllianceActions::RequestJoinAlliance& action) {
   if (!AllianceUtils::CanJoinAlliance()) return AllianceUtils::ShowCantJoinAllianceModal();

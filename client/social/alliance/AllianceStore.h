@@ -33,11 +33,12 @@ class AllianceStore : public ReactiveViewLayer::Store<AllianceStore, AllianceSta
   using AlliancePtr = std::shared_ptr<Hux::Zentro::Alliance>;
 
   void OnContinentContextChanged(const ContinentContextChanged& action);
-  void HandleAllianceQuit(const AlliancePtr&) { SetState({}); }
+  void HandleAllianceQuit(const AlliancePtr&);
   void HandleLocalUserJoined(const AlliancePtr& alliance);
   void HandleAllianceUpdated(const AlliancePtr&) { Notify(); }
   void HandleAllianceJoined(const AllianceActions::AllianceJoined& action) { SetState({action.aid}); }
   void HandleJoinAlliance(const AllianceActions::TryToJoinAlliance& action);
+  void HandleSwitchAlliance(const AllianceActions::SwitchAlliance&);
   void HandleRequestJoinAlliance(const AllianceActions::RequestJoinAlliance& action);
   void HandleShowEditDetails(const AllianceActions::ShowEditDetails&);
   void HandleShowCreateDetails(const AllianceActions::ShowCreateDetails&);

@@ -32,6 +32,7 @@ static void OpenAtAlliance(std::string_view channelId) {
 
 void ChatPopup::OpenAtAllianceDefault() { OpenAtAlliance(Utils::DefaultAllianceChannelID); }
 void ChatPopup::OpenAtAllianceDonate() { OpenAtAlliance(Utils::AllianceDonationsChannelID); }
+void ChatPopup::OpenAtAllianceRallies() { OpenAtAlliance(Utils::AllianceRalliesID); }
 void ChatPopup::OpenAtAllianceHelp() { OpenAtAlliance(Utils::AllianceHelpChannelID); }
 
 void ChatPopup::SetupWindow() {

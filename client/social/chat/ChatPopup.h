@@ -10,6 +10,7 @@ class ChatPopup : public NoxPopup {
   static void OpenAtAllianceDefault();  // what members say
   static void OpenAtAllianceDonate();
   static void OpenAtAllianceHelp();
+  static void OpenAtAllianceRallies();
 
   void WindowReEntry() override;
   void SetupWindow() override;

@@ -32,6 +32,10 @@ void TellOfRefusal(const std::string& error, const std::string&) {
   if (!error.empty()) engine::log::Warning("An invitation stays as it is: {}", error);
 }
 
+auto IsToJoin(std::int64_t aid) {
+  return [aid](const auto& each) { return each.category == "alliance_join" && each.organization == aid; };
+}
+
 }  // namespace
 
 InviteManager::Invite InviteManager::GetInviteFromAlliance(std::int64_t aid) {
@@ -39,9 +43,12 @@ InviteManager::Invite InviteManager::GetInviteFromAlliance(std::int64_t aid) {
                     [&](const auto& each) { return each.IsToLocal() && each.organization == aid; });
 }
 
+InviteManager::Invite InviteManager::GetRequestFromAlliance(std::int64_t aid) {
+  return FindInvite(&InvitesManager::requests, IsToJoin(aid));
+}
+
 InviteManager::Invite InviteManager::GetSentRequestToAlliance(std::int64_t aid) {
-  return FindInvite(&InvitesManager::sentRequests,
-                    [&](const auto& each) { return each.category == "alliance_join" && each.organization == aid; });
+  return FindInvite(&InvitesManager::sentRequests, IsToJoin(aid));
 }
 
 bool InviteManager::HasSentInviteToPlayer(std::int64_t uid) {
@@ -50,8 +57,7 @@ bool InviteManager::HasSentInviteToPlayer(std::int64_t uid) {
          }) != nullptr;
 }
 
-void InviteManager::AcceptInvite(std::int64_t aid) {
-  const Invite invite = GetInviteFromAlliance(aid);
+void InviteManager::Accept(const Invite& invite) {
   if (!invite) return;
   Hub::Find<InvitesManager>()->Accept(invite->id, [invite](const std::string& error, const std::string&) {
     if (!error.empty()) return AllianceStore::ShowError("ID_ALLIANCE_JOIN_ERR_" + error);
@@ -97,14 +103,25 @@ void InviteManager::FulfillAllTimerHelpRequests() {
   });
 }
 
+std::vector<std::string> InviteManager::GetTimerHelpRequestsSentList() {
+  std::vector<std::string> ids;
+  const auto* manager = Hub::Find<InvitesManager>();
+  const std::int64_t aid = AllianceUtils::LocalAID();
+  if (!manager || aid == 0) return ids;
+  for (const Invite& request : manager->sentRequests()) {
+    if (request->category == "timer_help" && request->organization == aid) ids.push_back(request->id);
+  }
+  return ids;
+}
+
 InviteManager::Invite InviteManager::GetTimerHelpSentForBuilding(std::string_view entityId) {
   return FindInvite(&InvitesManager::sentRequests,
                     [&](const auto& each) { return Hux::Dot::String("data.entityId", each.data) == entityId; });
 }
 
-void InviteManager::RemoveTimerHelp(std::string_view entityId) {
+void InviteManager::RemoveTimerHelp(std::string_view entityId, Callback callback) {
   const Invite invite = GetTimerHelpSentForBuilding(entityId);
   if (!invite) return;
   Hub::Find<InvitesManager>()->RemoveInvite(engine::Json::Table({{"_id", invite->id}, {"o_id", invite->organization}}),
-                                            &TellOfRefusal);
+                                            callback ? std::move(callback) : Callback(&TellOfRefusal));
 }

@@ -16,20 +16,28 @@ struct Invite;
 // It keeps none itself: InvitesManager has them. Null: there is none.
 struct InviteManager {
   using Invite = std::shared_ptr<Hux::Zentro::Invite>;
+  using Callback = Hux::Action<const std::string&, const std::string&>;  // as for InvitesManager
 
   // ---- To join an alliance
   static Invite GetInviteFromAlliance(std::int64_t aid);
   static bool HasInviteFromAlliance(std::int64_t aid) { return GetInviteFromAlliance(aid) != nullptr; }
+  static Invite GetRequestFromAlliance(std::int64_t aid);  // of somebody who would like to come into it
   static Invite GetSentRequestToAlliance(std::int64_t aid);
   static bool HasSentRequestToAlliance(std::int64_t aid) { return GetSentRequestToAlliance(aid) != nullptr; }
   static bool HasSentInviteToPlayer(std::int64_t uid);
-  static void AcceptInvite(std::int64_t aid);
-  static Hux::Action<const Invite&> OnInviteAccepted;  // once the backend agrees
+  static void AcceptInvite(std::int64_t aid) { Accept(GetInviteFromAlliance(aid)); }
+  static void AcceptRequest(std::int64_t aid) { Accept(GetRequestFromAlliance(aid)); }
+  static Hux::Action<const Invite&> OnInviteAccepted;  // once the backend agrees; null: several at once
 
   // ---- For help with a building
   static std::vector<Invite> GetTimerHelpRequestList();  // of members whom the player can still help
   static int GetTimerHelpRequestCount() { return static_cast<int>(GetTimerHelpRequestList().size()); }
   static void FulfillAllTimerHelpRequests();
+  static std::vector<std::string> GetTimerHelpRequestsSentList();  // the ids of his own
+  static int GetTimerHelpRequestsSentCount() { return static_cast<int>(GetTimerHelpRequestsSentList().size()); }
   static Invite GetTimerHelpSentForBuilding(std::string_view entityId);
-  static void RemoveTimerHelp(std::string_view entityId);  // it needs none any more
+  static void RemoveTimerHelp(std::string_view entityId, Callback callback = {});  // it needs none any more
+
+ private:
+  static void Accept(const Invite& invite);
 };

@@ -2,7 +2,6 @@
 
 #include "client/core/runtime/Util.h"
 #include "client/core/text/Localizer.h"
-#include "client/fx/FloatingTextManager.h"
 #include "client/kernel/WylLogger.h"
 #include "client/region/scene/HomeMapController.h"
 #include "client/rules/data/BalanceSections.h"
@@ -10,9 +9,8 @@
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/data/GameData.h"
 #include "client/sdk/rewards/Buff.h"
-#include "client/sdk/social/AlliancesManager.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/social/AllianceUtils.h"
+#include "client/social/chat/views/RequestItemPopup.h"
 #include "client/store/OfferItemModalWindow.h"
 #include "client/ui/items/ItemSelectorCard.h"
 #include "client/ui/items/LocalItemUtils.h"
@@ -247,16 +245,8 @@ void CostButton::SetHandleFind(bool canFind) {
   if (itemHintOverlay) itemHintOverlay->SetHandleFind(canFind);
 }
 
-static void OnItemHelpRequested(const std::string& error, const Hux::Zentro::AlliancesDB&) {
-  if (error.empty()) return FloatingTextManager::SpawnTextUI("ID_MISSING_ITEM_REQUESTED");
-  GenericModal::OpenSingle("ID_ERROR", Localizer::Substitute("ID_ERROR_WITH_TEXT", "text", error), "ID_UI_OKAY");
-}
-
 void CostButton::OnAllianceHelpClick(SceneObject*) {
-  if (AllianceUtils::GetLocalAlliance() && RedeemData()) {
-    Hux::Zentro::Hub::Find<Hux::Zentro::AlliancesManager>()->RequestItemHelp(
-        AllianceUtils::LocalAID(), RedeemData()->data, &OnItemHelpRequested);
-  }
+  if (RedeemData()) RequestItemPopup::Request(RedeemData()->data);
   engine::TellAll("who shows a good", OnAllianceItemHelpButtonTapped, this);
 }
 

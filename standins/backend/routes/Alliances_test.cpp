@@ -157,6 +157,44 @@ TEST_F(AlliancesTest, MembersHelpABuilding) {
   EXPECT_EQ(As(uid, "POST /invites/refresh")["sentInvites"].Size(), 0u);  // more would be in vain
 }
 
+TEST_F(AlliancesTest, MembersGiveWhatOneOfThemLacks) {
+  Found();
+  As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "DRY")", other));
+  const auto ask = [&](const char* item) {
+    const std::string wish = fmt::format(R"("category": "item_help", "data": {{"id": "{}"}})", item);
+    return As(uid, "POST /alliances/request-all", wish);
+  };
+  const auto woodOf = [&](std::int64_t who) { return Dot::Integer("account.inventory.base_wood", backend.State(who)); };
+  const int wood = woodOf(uid);
+  EXPECT_EQ(ask("kovant_rations").Text(), "no_right");
+  EXPECT_TRUE(ask("base_wood").Has("members"));
+  EXPECT_EQ(ask("tl_tubers").Text(), "no_right");  // only after a while
+
+  const Json asked = As(other, "POST /invites/refresh")["invites"];
+  const std::string answer = "\"invites\": " + asked.ToText();
+  backend.SetState(other, "account.inventory.base_wood", 0);
+  EXPECT_EQ(As(other, "POST /invites/accept", answer).Text(), "cannot_afford");
+  backend.SetState(other, "account.inventory.base_wood", 9);
+  As(other, "POST /invites/accept", answer);
+  As(other, "POST /invites/accept", answer);  // once for each member
+  EXPECT_EQ(woodOf(other), 8);
+  EXPECT_EQ(woodOf(uid), wood + 1);
+  const Json sent = As(uid, "POST /invites/refresh")["sentInvites"][std::size_t{0}];
+  EXPECT_EQ(sent["a"], Json::List({other}));
+  EXPECT_EQ(sent["d"]["data"]["max"].Integer(), 5);
+
+  backend.AddTime(4 * 3600 + 1);
+  ask("base_wood");
+  const Json command = Json::Table({{"uid", other},
+                                    {"tid", "t"},
+                                    {"itemId", "base_wood"},
+                                    {"invitesData", As(other, "POST /invites/refresh")["invites"]}});
+  const std::string buy = "\"cmd\": " + Json(command.ToText()).ToText();
+  EXPECT_EQ(As(other, "POST /world/zindleCommand/Player/BuyItemToDonate", buy)["t"]["remove"].Size(), 1u);
+  EXPECT_EQ(woodOf(other), 8);
+  EXPECT_EQ(woodOf(uid), wood + 2);
+}
+
 TEST_F(AlliancesTest, TheMapAndAllMembersSeeWhoIsWhere) {
   const engine::TemporaryFolder folder;
   const auto tagOf = [&](const std::string& eid) {

@@ -3,9 +3,12 @@
 #include <algorithm>
 
 #include "client/core/data/Dot.h"
+#include "client/rules/data/DonationUtils.h"
+#include "client/rules/data/WorldRulesFacade.h"
 #include "client/rules/world/RallyUtils.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Backend.h"
+#include "standins/backend/chat/Voices.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Allies.h"
@@ -40,7 +43,16 @@ void Request(Call& call, std::int64_t uid, const char* route, const Json& data) 
   Routes::Find(route)->handler(call);
 }
 
+// People always have one of what others lack.
+void FindItemFor(Call& call, std::int64_t uid, const Json& invite) {
+  const Json known = FindAlliance(call, Dot::Long("o_id", invite))["invites"][Dot::String("_id", invite)];
+  if (known["c"].Text() != kItemHelp) return;
+  const ActingFor person(call, Find(call, uid));
+  Give(call, {{"inv", Dot::String("d.data.id", known), 1, {}, {}}});
+}
+
 void Respond(Call& call, std::int64_t uid, const Json& invite, bool accepts) {
+  if (accepts) FindItemFor(call, uid, invite);
   Request(call, uid, accepts ? "POST /invites/accept" : "POST /invites/reject",
           Json::Table({{"invites", Json::List({invite})}}));
 }
@@ -57,6 +69,40 @@ void AskForHelp(Call& call, std::int64_t uid) {
   building.Set("helpRequested", false);
   const Json wish = Json::Table({{"entityId", building["entityId"]}});
   Request(call, uid, "POST /alliances/request-all", Json::Table({{"category", kTimerHelp}, {"data", wish}}));
+}
+
+// For some of what his side gathers or makes. Who has asked lately does nothing.
+void AskForItem(Call& call, std::int64_t uid) {
+  const Json alliance = AllianceOf(call, uid);
+  const bool hasAsked = std::ranges::any_of(alliance["invites"].Members(), [&](const Json::Member& each) {
+    return each.value["s_uid"].Integer() == uid && each.value["c"].Text() == kItemHelp;
+  });
+  if (hasAsked) return;
+  const GameData::Use rules(World::Of(call).Rules());
+  std::vector<std::string> items;
+  for (const Item* item : WorldRulesFacade::Instance().GetAllItemConfigs()) {
+    const bool isPlain = item->type == Item::ItemType::RawMaterial || item->type == Item::ItemType::Processed;
+    if (isPlain && DonationUtils::CanBeRequested(*item, FactionOf(call, uid), 2)) items.push_back(item->id);
+  }
+  const Json wish = Json::Table({{"id", items[static_cast<std::size_t>(uid) % items.size()]}});
+  Request(call, uid, "POST /alliances/request-all", Json::Table({{"category", kItemHelp}, {"data", wish}}));
+}
+
+// What somebody finds in the chat who looks there first: who needs something, where they live, and a word for himself.
+void Greet(Call& call, const Json& alliance, const Uids& people) {
+  constexpr std::size_t kGreeters = 4;
+  if (people.size() < kGreeters) return;
+  AskForHelp(call, people[0]);
+  AskForItem(call, people[1]);
+  if (const auto homes = HomesOf(call, Aid(alliance)); !homes.empty()) {
+    const HexPos home = homes[0]->pos.next;
+    Request(call, people[2], "POST /world/allianceShareHex/*",
+            Json::Table({{"posq", home.q}, {"posr", home.r}, {"type", ""}, {"ownerName", alliance["name"]}}));
+  }
+  Request(call, people[3], "POST /chat_nox/createprivate",
+          Json::Table({{"uids", Json::List({people[3], Uid(call.player)})}}));
+  const Json& rooms = call.player["privateRooms"];
+  AnswerTo(call, Uid(call.player), std::string(rooms[rooms.Size() - 1].Text()));
 }
 
 // ---- By themselves
@@ -109,7 +155,9 @@ void MemberAsks(Call& call) {
   const Uids people = PeopleIn(call, alliance);
   if (people.empty()) return;
   PlanDeed(call, "ask", MemberAsks, kAsksAgain, Aid(alliance));
-  AskForHelp(call, people[static_cast<std::size_t>(call.Now() / kAsksAgain) % people.size()]);
+  const auto turn = static_cast<std::size_t>(call.Now() / kAsksAgain);
+  const std::int64_t uid = people[turn % people.size()];
+  turn % 3 == 0 ? AskForItem(call, uid) : AskForHelp(call, uid);
 }
 
 // Unless one gathers already. Who cannot lead one leaves it to the next.
@@ -162,6 +210,7 @@ constexpr Deed kDeeds[] = {
     {"join", Join},
     {"leave", [](Call& call, std::int64_t uid, std::int64_t) { Membership(call, uid, 0); }},
     {"ask", [](Call& call, std::int64_t uid, std::int64_t) { AskForHelp(call, uid); }},
+    {"need", [](Call& call, std::int64_t uid, std::int64_t) { AskForItem(call, uid); }},
     {"rally", [](Call& call, std::int64_t uid, std::int64_t) { Tell(call, RallySomewhere(call, uid)); }},
     {"reinforce", [](Call& call, std::int64_t uid, std::int64_t to) { Tell(call, HelpBaseOf(call, uid, to)); }},
     {"attack", [](Call& call, std::int64_t uid, std::int64_t to) { Tell(call, RallyAgainst(call, uid, to)); }},
@@ -219,7 +268,7 @@ void AnswerLater(Call& call, const Json& alliance, const Json& invite) {
     const auto leader =
         std::ranges::find_if(targets, [&](std::int64_t uid) { return HasRight(call, uid, "ownership"); });
     if (leader != targets.end()) plan(kLetsIn, *leader, !alliance["declines"].Bool());
-  } else if (invite["c"].Text() == kTimerHelp) {
+  } else {
     for (std::size_t i = 0; i < std::min(std::size(kHelps), targets.size()); ++i) plan(kHelps[i], targets[i], true);
   }
 }
@@ -228,6 +277,10 @@ void GoOnWith(Call& call) {
   const Json alliance = AllianceOf(call, Uid(call.player));
   if (alliance.IsNull()) return;
   Uids people = PeopleIn(call, alliance);
+  if (!call.player["isGreeted"].Bool()) {
+    call.player.Set("isGreeted", true);
+    Greet(call, alliance, people);
+  }
   people.resize(std::min(people.size(), kLately));
   for (const std::int64_t uid : people) Json(alliance["members"][std::to_string(uid)]).Set("active", call.Now() - 60);
   Json(alliance["members"][std::to_string(Uid(call.player))]).Set("active", call.Now());

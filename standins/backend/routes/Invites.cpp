@@ -3,10 +3,16 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cmath>
+#include <utility>
 
 #include "client/core/data/Dot.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/DonationUtils.h"
 #include "client/rules/data/GameData.h"
+#include "client/rules/data/GlobalValues.h"
 #include "client/rules/region/BuildingRules.h"
+#include "engine/core/Saturate.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
@@ -14,6 +20,7 @@
 #include "standins/backend/routes/Deeds.h"
 #include "standins/backend/routes/Facts.h"
 #include "standins/backend/routes/People.h"
+#include "standins/backend/routes/Stats.h"
 
 namespace standins {
 namespace {
@@ -21,7 +28,7 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-constexpr std::int64_t kHour = 3600;
+constexpr std::int64_t kHour = 3600, kThanks = 10;
 struct Kind {
   std::string_view category, type;
   std::int64_t lasts;  // in seconds
@@ -54,11 +61,13 @@ void TellHolders(Call& call, const Json& invite, std::string_view message) {
   for (const std::int64_t uid : holders) call.Push(uid, "InvitesManager", message, invite.DeepCopy());
 }
 
-// The player has answered.
-void Note(Call& call, const Json& invite, const char* answers, std::string_view message) {
-  TakeOff(invite["t_uids"], Uid(call.player));
-  Json(invite[answers]).Append(Uid(call.player));
+// The player has answered, and can do so again where he `mayGoOn`.
+void Note(Call& call, const Json& invite, const char* answers, std::string_view message, bool mayGoOn = false) {
+  const std::int64_t uid = Uid(call.player);
+  if (!mayGoOn) TakeOff(invite["t_uids"], uid);
+  Json(invite[answers]).Append(uid);
   TellHolders(call, invite, message);
+  if (!mayGoOn) call.Push(uid, "InvitesManager", message, invite.DeepCopy());
 }
 
 void Drop(Call& call, Json alliance, const Json& invite) {
@@ -127,15 +136,33 @@ bool HelpBuilding(Call& call, const Json& invite) {
   return true;
 }
 
-bool GiveItem(Call& call, const Json& invite) {
+// How many more of the item the player may give.
+std::int64_t LeftToGive(const Call& call, const Json& invite) {
+  const Json& wish = invite["d"]["data"];
+  const auto given = std::ranges::count(invite["a"].Items(), Json(Uid(call.player)));
+  return std::min<std::int64_t>(wish["max"].Integer() - std::ssize(invite["a"].Items()),
+                                DonationUtils::GetPersonalDonationSendCap(wish["id"].Text()) - given);
+}
+
+// He has paid for it. Who asked keeps his request until it lapses, and sees what came of it.
+void HandOver(Call& call, const Json& alliance, Json invite) {
   const std::string id = Dot::String("d.data.id", invite);
-  const std::vector<RedeemerObject> item{{"inv", id, 1, {}, {}}};
-  if (!Pay(call, item)) return false;
   const std::int64_t helper = Uid(call.player), uid = invite["s_uid"].Integer();
+  const bool mayGoOn = LeftToGive(call, invite) > 1;
+  Note(call, invite, "a", "accept", mayGoOn);
+  Json(call.result["remove"]).Set(invite["_id"].Text(), !mayGoOn);
+  if (std::ssize(invite["a"].Items()) >= invite["d"]["data"]["max"].Integer()) invite.Set("t_uids", Json::List());
+  AddAllianceXP(call, alliance, kThanks);
   const ActingFor asking(call, Find(call, uid));
-  Give(call, item);
+  Give(call, {{"inv", id, 1, {}, {}}});
   call.Push(uid, "BaseManager", "item-help", Json::Table({{"uid", uid}, {"source", helper}, {"itemId", id}}));
-  return true;
+}
+
+void GiveItem(Call& call, const Json& alliance, const Json& invite) {
+  const Facts rules(call);
+  if (LeftToGive(call, invite) < 1) return;
+  if (!Pay(call, {{"inv", Dot::String("d.data.id", invite), 1, {}, {}}})) return call.Refuse("cannot_afford");
+  HandOver(call, alliance, invite);
 }
 
 // Those who are let in leave where they are. What somebody has asked who is elsewhere by now is over.
@@ -153,10 +180,10 @@ std::string_view LetIn(Call& call, const Json& alliance, const Json& invite) {
 // ---- Answers
 
 // What the player was asked, and can still answer. Whatever comes of it, his client forgets it.
-std::vector<std::pair<Json, Json>> AnsweredBy(Call& call) {
+std::vector<std::pair<Json, Json>> AnsweredBy(Call& call, const Json& answers) {
   std::vector<std::pair<Json, Json>> answered;
   Json removed = Json::Table();
-  for (const Json& answer : call.data["invites"].Items()) {
+  for (const Json& answer : answers.Items()) {
     const std::string id = Dot::String("_id", answer);
     const Json alliance = FindAlliance(call, Dot::Long("o_id", answer)), invite = alliance["invites"][id];
     removed.Set(id, true);
@@ -167,21 +194,19 @@ std::vector<std::pair<Json, Json>> AnsweredBy(Call& call) {
 }
 
 void Help(Call& call, const Json& alliance, const Json& invite) {
-  constexpr std::int64_t kThanks = 10;
-  const bool isItem = invite["c"].Text() == kItemHelp;
-  const bool isDone = isItem ? GiveItem(call, invite) : HelpBuilding(call, invite);
-  if (isItem && !isDone) return call.Refuse("cannot_afford");
-  if (isDone) {
+  if (HelpBuilding(call, invite)) {
     Note(call, invite, "a", "accept");
     AddAllianceXP(call, alliance, kThanks);
   }
   const Json player = Find(call, invite["s_uid"].Integer());
-  if (isItem || !CanHelp(call, player, FindHelped(player, invite["d"]["data"]))) Drop(call, alliance, invite);
+  if (!CanHelp(call, player, FindHelped(player, invite["d"]["data"]))) Drop(call, alliance, invite);
 }
 
 void Accept(Call& call) {
-  for (const auto& [alliance, invite] : AnsweredBy(call)) {
-    if (invite["c"].Text() != kJoin) {
+  for (const auto& [alliance, invite] : AnsweredBy(call, call.data["invites"])) {
+    if (invite["c"].Text() == kItemHelp) {
+      GiveItem(call, alliance, invite);
+    } else if (invite["c"].Text() == kTimerHelp) {
       Help(call, alliance, invite);
     } else if (const std::string_view refusal = LetIn(call, alliance, invite); !refusal.empty()) {
       return call.Refuse(refusal);
@@ -190,8 +215,22 @@ void Accept(Call& call) {
   call.result.Set("acceptReward", Json::List());
 }
 
+// Somebody who has none of it buys one for who asked.
+void BuyItemToDonate(Call& call, const Json& command) {
+  const std::string id = Dot::String("itemId", command);
+  const Item* item = WorldRulesFacade::Instance().GetItemConfig(id);
+  Json replies = std::exchange(call.result, Json::Table());  // here comes what an acceptance answers
+  const auto answered = AnsweredBy(call, command["invitesData"]);
+  const bool canGive = item && answered.size() == 1 && Dot::String("d.data.id", answered[0].second) == id &&
+                       LeftToGive(call, answered[0].second) > 0;
+  const auto price = canGive ? engine::Saturate<std::int32_t>(std::ceil(double{item->calculatedValue})) : 0;
+  if (!canGive || !Pay(call, {{"res", "hc", price, {}, {}}})) return call.Refuse();
+  HandOver(call, answered[0].first, answered[0].second);
+  replies.Set(command["tid"].Text(), std::exchange(call.result, replies));
+}
+
 void Reject(Call& call) {
-  for (const auto& [alliance, invite] : AnsweredBy(call)) {
+  for (const auto& [alliance, invite] : AnsweredBy(call, call.data["invites"])) {
     Note(call, invite, "r", "reject");
     if (invite["c"].Text() == kJoin) Drop(call, alliance, invite);
   }
@@ -219,6 +258,18 @@ void AskToJoin(Call& call) {
   if (!HasInvite(alliance, "req", uid)) SendInvite(call, alliance, kJoin, "req", judges);
 }
 
+// Once in a while.
+bool CanAskFor(Call& call, const Json& own, std::string_view itemId) {
+  const Item* item = WorldRulesFacade::Instance().GetItemConfig(itemId);
+  const std::int64_t uid = Uid(call.player), pause = BalanceDataFacade::Instance().global_values().DonationRequestCooldown;
+  const bool hasAsked = std::ranges::any_of(own["invites"].Members(), [&](const Json::Member& each) {
+    const Json& invite = each.value;
+    return invite["s_uid"].Integer() == uid && invite["c"].Text() == kItemHelp &&
+           call.Now() < invite["ts"].Integer() + pause;
+  });
+  return item && !hasAsked && DonationUtils::CanBeRequested(*item, FactionOf(call, uid), StatsOf(call, uid)["lvl"].Integer());
+}
+
 // All members, for help. What they read of it is what the backend knows.
 void AskAll(Call& call) {
   const std::int64_t uid = Uid(call.player);
@@ -226,8 +277,9 @@ void AskAll(Call& call) {
   const std::string category = Dot::String({"category", "request_cat"}, call.data), item = Dot::String("id", wish);
   const Facts facts(call);
   Json building = FindHelped(call.player, wish), asked;
-  if (category == kItemHelp && WorldRulesFacade::Instance().GetItemConfig(item)) {
-    asked = Json::Table({{"id", item}, {"max", 1}, {"ts", call.Now()}});
+  if (category == kItemHelp && CanAskFor(call, own, item)) {
+    asked = Json::Table(
+        {{"id", item}, {"max", DonationUtils::GetPersonalDonationRequestCap(item)}, {"ts", call.Now()}});
   } else if (category == kTimerHelp && !building["helpRequested"].Bool() && CanHelp(call, call.player, building)) {
     const std::int64_t most = BuildingRules::MostHelps(facts, call.NowMS());
     asked = Json::Table({{"entityId", building["entityId"]},
@@ -274,7 +326,8 @@ const Routes routes({{"POST /invites/refresh", [](Call& call) { call.result = In
                      {"POST /alliances/invite", InviteToJoin},
                      {"POST /alliances/request-join", AskToJoin},
                      {"POST /alliances/request-all", AskAll},
-                     {"POST /alliances/request-members", AskAll}});
+                     {"POST /alliances/request-members", AskAll},
+                     {"POST /world/zindleCommand/Player/BuyItemToDonate", DoCommand<BuyItemToDonate>}});
 
 }  // namespace
 

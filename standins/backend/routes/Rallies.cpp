@@ -7,11 +7,14 @@
 #include "client/rules/data/AllianceRows.h"
 #include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/EntityUtils.h"
+#include "client/rules/world/HarvestUtils.h"
 #include "client/rules/world/HexRules.h"
 #include "client/rules/world/MovementUtils.h"
 #include "client/rules/world/RallyCommands.h"
 #include "client/rules/world/RallyUtils.h"
 #include "engine/core/Class.h"
+#include "engine/core/Text.h"
+#include "standins/backend/chat/ChatRooms.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Allies.h"
@@ -54,6 +57,29 @@ void AddTo(Call& call, EntityData group, const EntityData& army) {
   call.Tell(group.uid, "allianceMessage", news);
 }
 
+// The alliance reads of it in the chat, in the words of each reader's language.
+void ReportRally(Call& call, std::int64_t aid, const EntityData& leader, std::string_view event, std::string_view title) {
+  const World& world = World::Of(call);
+  const HexPos to = leader.groupData->targetPos;
+  const World::Entity target = TargetOf(world, leader);
+  Json about = Json::Table({{"rallyType", "ID_COMBAT_RALLY"},
+                            {"rallyTitle", title},
+                            {"groupId", leader.groupData->groupId},
+                            {"senderEntityId", leader.eid},
+                            {"targetPos", Json::Table({{"q", to.q}, {"r", to.r}})}});
+  if (target) {
+    about.Set("targetName", target->playerName);
+    about.Set("targetEntityId", target->eid);
+  } else if (const auto object = world.Context().continent().GetObjectAt(to)) {
+    const auto* config = WorldRulesFacade::Instance().GetWorldHarvestableConfig(object->configId);
+    const std::string type = WorldShared::HarvestUtils::GetHarvestableType(object.get(), leader.faction);
+    if (config) about.Set("targetName", config->GetFlavorNameLocKey(FactionOf(call, leader.uid)));
+    if (!type.empty()) about.Set("rallyType", "ID_" + engine::ToUpper(type) + "_RALLY");
+    about.Set("targetObject", engine::WriteRecord(*object).ToText());
+  }
+  if (aid != 0) call.Get<ChatRooms>().Report(call, aid, leader.uid, event, about);
+}
+
 // ---- Against whom one goes: he and his alliance see it come
 
 void Warn(Call& call, const EntityData& leader) {
@@ -67,6 +93,7 @@ void Warn(Call& call, const EntityData& leader) {
   message.rallyInitiator = World::Of(call).FindEntity(leader.eid);
   message.targetName = warned.playerName;
   TellAllies(call, warned, message);
+  ReportRally(call, warned.aid, leader, "alliance-rallyIncoming", "ID_ALLIANCE_NOTIF_ATTACK");
   HearOfAttack(call, warned);
 }
 
@@ -159,6 +186,7 @@ void StartRally(Call& call) {
   message.targetEntity = TargetOf(world, *leader);
   message.targetObject = message.targetEntity ? nullptr : world.Context().continent().GetObjectAt(to);
   TellAllies(call, *leader, message);
+  ReportRally(call, leader->aid, *leader, "alliance-rallyStarted", "ID_ALLIANCE_NOTIF_RALLY");
   Warn(call, *leader);
   HearOfRally(call, *leader);
 }

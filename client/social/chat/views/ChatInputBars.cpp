@@ -1,10 +1,14 @@
 // What stands below the entries of a channel, or above them.
-#include "client/session/FeatureKillManager.h"
+#include "client/core/runtime/Time.h"
+#include "client/core/text/Localizer.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/session/TimeUtils.h"
 #include "client/social/chat/InviteManager.h"
 #include "client/social/chat/Utils.h"
 #include "client/social/chat/views/ChatInputBarView.h"
 #include "client/social/chat/views/ChatRows.h"
 #include "client/social/chat/views/FBChatInputBarView.h"
+#include "client/social/chat/views/RequestItemPopup.h"
 #include "client/ui/kit/CTAButtonView.h"
 #include "client/ui/view/Dispatcher.h"
 
@@ -46,6 +50,42 @@ struct HelpAllInputBarView : ReactiveViewLayer::View<> {
   }
 };
 
+// He asks for an item, and again after a while.
+class DonationInputBarView : public ReactiveViewLayer::View<> {
+ public:
+  ElementPtr Render() override {
+    canRequest = Utils::CanRequestItem();
+    CTAButtonProperties ask;
+    ask.label1 = "ID_REQUEST";
+    ask.style = canRequest ? CTAButton::Style::Active : CTAButton::Style::Disabled;
+    ask.showNotifBadge = canRequest;
+    ask.onClick = {this, &DonationInputBarView::OnRequest};
+    auto root = GetComponentRoot();
+    auto bar = root->Add(Prefab("InputBar", "UI/SharedComponents/Chat/DonationInputBarWidget"));
+    bar->Add(Bind("ButtonContainer"))->Add(CTAButtonView::OneLineContainerSized("RequestButton", ask));
+    bar->Add(Bind("Cooldown", GOP().SetActive(!canRequest)));
+    return root;
+  }
+  void ComponentDidMount() override {
+    Listen(NoxTimeManager::Instance().OnHuxTick, &DonationInputBarView::OnTick);
+    OnTick();
+  }
+
+ private:
+  void OnTick() {
+    const std::int32_t left = Utils::GetItemRequestCooldownEndTS() - Hux::Time::Now();
+    if (left > 0) {
+      cooldownLabel->SetText(
+          Hux::Localizer::Substitute("ID_REQUEST_COOLDOWN", "duration", TimeUtils::GameFormatSeconds(left)));
+    }
+    if (Utils::CanRequestItem() != canRequest) MarkDirty();
+  }
+  void OnRequest() { RequestItemPopup::Open(); }
+
+  ReactiveViewLayer::Child<toolkit::Label> cooldownLabel{this, "Cooldown"};
+  bool canRequest = false;
+};
+
 }  // namespace
 
 ElementPtr ChatInputBar(const std::shared_ptr<Channel>& channel) {
@@ -58,6 +98,7 @@ ElementPtr ChatInputBar(const std::shared_ptr<Channel>& channel) {
     case ChannelInputMethod::Search:
       return ViewContext::Element<ChatInputBarView>("InputBar", {.channel = channel, .buttonText = "ID_SEARCH"});
     case ChannelInputMethod::HelpAll: return ViewContext::Element<HelpAllInputBarView>("InputBar");
+    case ChannelInputMethod::DonationRequest: return ViewContext::Element<DonationInputBarView>("InputBar");
     case ChannelInputMethod::ClaimAllGifts: {
       CTAButtonProperties claim;
       claim.label1 = "ID_CLAIM_ALL";

@@ -50,7 +50,7 @@ void ChatPopupControllerView::RenderChannel(const std::shared_ptr<Channel>& chan
                                             const ElementPtr& history) {
   constexpr float kHeaderHeight = 73;  // the list makes room for it
   const bool hasHeader = channel->Config.inputMethod == ChannelInputMethod::Search;
-  if (IsConnected()) {
+  if (hasHeader || IsConnected()) {  // the search asks nobody who talks
     const float offset = static_cast<float>(chat_->HistoryOffset) - (hasHeader ? kHeaderHeight : 0);
     history->Add(Element<ChannelHistoryView>("ChannelHistory",
                                              {.channel = channel,

@@ -1,0 +1,257 @@
+// The way into an alliance: invitations, requests, and those that a search has found.
+#include <fmt/format.h>
+
+#include "client/core/data/Dot.h"
+#include "client/core/text/Localizer.h"
+#include "client/rules/data/AllianceRows.h"
+#include "client/sdk/events/StatsManager.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/social/InvitesManager.h"
+#include "client/session/FeatureKillManager.h"
+#include "client/session/NoxCriticalError.h"
+#include "client/social/alliance/AllianceBadgeView.h"
+#include "client/social/AllianceUtils.h"
+#include "client/social/chat/ChatUtils.h"
+#include "client/social/chat/InviteManager.h"
+#include "client/social/chat/views/ChatRows.h"
+#include "client/social/chat/views/MessageRow.h"
+#include "client/social/PlayerNameUtils.h"
+#include "client/social/PromptUtils.h"
+#include "client/ui/kit/CTAButtonView.h"
+#include "client/ui/kit/GenericModal.h"
+#include "client/ui/kit/StyleGuide.h"
+#include "client/ui/view/Dispatcher.h"
+
+using Hux::Localizer;
+using Hux::Zentro::Hub;
+using Hux::Zentro::InvitesManager;
+using ReactiveViewLayer::Dispatcher;
+
+namespace SocialActivity {
+namespace {
+
+using Row = ReactiveViewLayer::ElementPtr;
+
+template <class View>
+void AddButton(const Row& row, const char* container, const std::string& label, bool isActive,
+               CTAButton::StyleColor color, View* view, void (View::*onClick)()) {
+  CTAButtonProperties button;
+  button.label1 = label;
+  button.style = isActive ? CTAButton::Style::Active : CTAButton::Style::Disabled;
+  button.color = color;
+  button.onClick = {view, onClick};
+  row->Add(ReactiveViewLayer::ViewContext::Bind(container))
+      ->Add(CTAButtonView::OneLineContainerSized("Button", std::move(button)));
+}
+
+bool IsFull(const std::string& error) { return error == "full"; }
+void TellThatFull() {
+  GenericModal::Open({.title = "ID_ALLIANCE_ACCEPT_JOIN_FAIL", .msg = "ID_ALLIANCE_ACCEPT_JOIN_FULL"});
+}
+
+// ---- Between the player and an alliance
+
+class AllianceJoinRow : public MessageRow {
+ protected:
+  const Hux::Zentro::Invite& Invite() const { return *props->message->invite; }
+
+  Row AddRow(const Row& root, const char* id, const std::string& asset, const char* text) const {
+    const std::int64_t aid = Invite().organization.Value();
+    auto row = root->Add(Prefab(id, asset, GOP(), Flags::PooledUI));
+    row->Add(Bind("PlayerNameLabel", GOP().SetLabelText(AllianceStore::Instance().GetAllianceName(aid))));
+    row->Add(Bind("MessageLabel", GOP().SetLabelText(text)));
+    row->Add(Bind("MessageTime", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(Invite().expiry))));
+    row->Add(Bind("IconContainer"))->Add(AllianceBadgeView::Element({.aid = aid}));
+    return row;
+  }
+  void ComponentDidMount() override {
+    MessageRow::ComponentDidMount();
+    Listen(AllianceStore::Instance().onChanged, &AllianceJoinRow::Renew);  // its name may have come
+  }
+};
+
+class AllianceJoinInviteReceivedMessageView : public AllianceJoinRow {
+ public:
+  ElementPtr Render() override {
+    using enum CTAButton::StyleColor;
+    const bool canJoin = AllianceUtils::CanJoinAlliance();
+    auto root = GetComponentRoot();
+    auto row = AddRow(root, "AllianceJoinInviteReceivedView",
+                      "UI/SharedComponents/Chat/AllianceJoinInviteReceivedWidget", "ID_ALLIANCE_RECEIVED_JOIN_INVITE");
+    AddButton(row, "AcceptButtonContainer", "ID_ACCEPT", canJoin, Primary, this,
+              &AllianceJoinInviteReceivedMessageView::OnAcceptClicked);
+    AddButton(row, "RejectButtonContainer", "ID_REJECT", canJoin, Secondary, this,
+              &AllianceJoinInviteReceivedMessageView::OnRejectClick);
+    return root;
+  }
+
+ private:
+  void OnAcceptClicked() {
+    if (AllianceUtils::IsInAlliance() && !AllianceUtils::CanLeaveCurrentAlliance()) {
+      return GenericModal::OpenSingle("ID_ERROR", "ID_ALLIANCE_LEAVE_RALLY_ERROR", "ID_UI_OKAY");
+    }
+    if (!AllianceUtils::CanJoinAlliance()) return AllianceUtils::ShowCantJoinAllianceModal();
+    const auto accept = [id = Invite().id](bool isSure) {
+      if (isSure) Hub::Find<InvitesManager>()->Accept(id, &OnAcceptComplete);
+    };
+    if (!AllianceUtils::IsInAlliance()) return accept(true);
+    GenericModal::Open({.title = "ID_SWITCH_ALLIANCE_TITLE",
+                        .msg = "ID_SWITCH_ALLIANCE_DESC",
+                        .leftButtonText = "ID_OK",
+                        .rightButtonText = "ID_CANCEL"},
+                       accept);
+  }
+  // Who has found a place needs no other one.
+  static void OnAcceptComplete(const std::string& error, const std::string&) {
+    if (IsFull(error)) return TellThatFull();
+    if (!error.empty()) return AllianceStore::ShowError("ID_ALLIANCE_JOIN_ERR_" + error);
+    Hub::Find<InvitesManager>()->RejectAllOfCategory("alliance_join", [](const std::string& refusal, const std::string& text) {
+      if (!refusal.empty()) NoxCriticalError::ShowError(text.empty() ? refusal : text);
+    });
+  }
+  void OnRejectClick() {
+    if (!AllianceUtils::CanJoinAlliance()) return AllianceUtils::ShowCantJoinAllianceModal();
+    Hub::Find<InvitesManager>()->Reject(Invite().id, [](const std::string&, const std::string&) {});
+  }
+};
+const ChatRow invitation("alliance_join", &ChatRow::Of<AllianceJoinInviteReceivedMessageView>, 160);
+
+class AllianceJoinRequestSentMessageView : public AllianceJoinRow {
+ public:
+  ElementPtr Render() override {
+    auto root = GetComponentRoot();
+    AddRow(root, "AllianceJoinRequestSentView", "UI/SharedComponents/Chat/AllianceJoinRequestSentWidget",
+           "ID_ALLIANCE_SENT_JOIN_REQUEST");
+    return root;
+  }
+};
+const ChatRow sentRequest("alliance_join-sent", &ChatRow::Of<AllianceJoinRequestSentMessageView>, 90);
+
+// ---- Who would like to join the player's own
+
+class AllianceJoinRequestReceivedMessageView : public MessageRow {
+ public:
+  ElementPtr Render() override {
+    using enum CTAButton::StyleColor;
+    auto root = GetComponentRoot();
+    auto row = root->Add(Prefab("AllianceJoinRequestReceivedView",
+                                "UI/SharedComponents/Chat/AllianceJoinRequestReceivedWidget",
+                                GOP().SetOnClick(this, &AllianceJoinRequestReceivedMessageView::OnClicked), Flags::PooledUI));
+    row->Add(Bind("PlayerNameLabel", GOP().SetLabelText(PlayerNameUtils::UIFormat(Invite().senderName))));
+    row->Add(Bind("MessageLabel", GOP().SetLabelText("ID_ALLIANCE_RECEIVED_JOIN_REQUEST")));
+    row->Add(Bind("MessageTime", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(props->message->TS()))));
+    AddButton(row, "AcceptButtonContainer", "ID_ACCEPT", true, Primary, this,
+              &AllianceJoinRequestReceivedMessageView::OnAcceptClicked);
+    AddButton(row, "RejectButtonContainer", "ID_REJECT", true, Secondary, this,
+              &AllianceJoinRequestReceivedMessageView::OnRejectClick);
+    return root;
+  }
+
+ private:
+  const Hux::Zentro::Invite& Invite() const { return *props->message->invite; }
+  void OnAcceptClicked() {
+    const auto alliance = AllianceUtils::GetLocalAlliance();
+    const AllianceConfig* level = alliance ? AllianceUtils::GetAllianceConfig(*alliance) : nullptr;
+    if (!level) return;
+    if (alliance->numMembers >= level->maxMembers) return TellThatFull();
+    Hub::Find<InvitesManager>()->Accept(Invite().id, [](const std::string& error, const std::string&) {
+      if (IsFull(error)) TellThatFull();
+    });
+  }
+  void OnRejectClick() {
+    Hub::Find<InvitesManager>()->Reject(Invite().id, [](const std::string&, const std::string&) {});
+  }
+  void OnClicked() { PromptUtils::ShowPlayerContextMenu(Invite().sender.Value()); }
+};
+const ChatRow applicant("alliance_join-request", &ChatRow::Of<AllianceJoinRequestReceivedMessageView>, 160);
+
+// ---- Alliances that he may join
+
+class AllianceSearchResultView : public MessageRow {
+ public:
+  ElementPtr Render() override {
+    const Hux::Zentro::Alliance& alliance = Alliance();
+    auto root = GetComponentRoot();
+    auto row = root->Add(Prefab("AllianceSearchResultView", "UI/SharedComponents/Chat/AllianceSearchResultWidget", GOP(),
+                                Flags::PooledUI));
+    const std::int32_t badge = AllianceUtils::GetAllianceBadgeId(alliance);
+    row->Add(Bind("AllianceBadgeContainer"))->Add(AllianceBadgeView::Element({.badgeId = badge}));
+    row->Add(Bind("AllianceNameLabel",
+                  GOP().SetLabelText(PlayerNameUtils::BuildName(alliance.tag, PlayerNameUtils::UIFormat(alliance.name)))));
+    AddDetail(row, "Label1", "ID_ALLIANCE_SEARCH_RESULT_LEVEL", std::to_string(AllianceUtils::GetLevel(alliance)));
+    AddDetail(row, "Label2", "ID_ALLIANCE_SEARCH_RESULT_POWER",
+              Localizer::FormatInteger(AllianceUtils::GetChaseScore(alliance)));
+    AddDetail(row, "Label3", "ID_ALLIANCE_SEARCH_RESULT_MEMBERS", GetMembersLabel());
+    AddLastDetail(row);
+    AddJoinButton(row);
+    AddButton(row, "ButtonContainer2", "ID_VIEW_ALLIANCE_SHORT", true, CTAButton::StyleColor::Primary, this,
+              &AllianceSearchResultView::OnViewClicked);
+    return root;
+  }
+  void ComponentDidMount() override {
+    Listen<InvitesManager>(&InvitesManager::OnInviteAdded, &AllianceSearchResultView::OnInviteAdded);
+  }
+
+ protected:
+  const Hux::Zentro::Alliance& Alliance() const { return *props->message->alliance; }
+  virtual void AddLastDetail(const Row& row) const {
+    const auto* leader = AllianceUtils::GetLeader(Alliance());
+    AddDetail(row, "Label4", "ID_ALLIANCE_SEARCH_RESULT_LEADER", leader ? PlayerNameUtils::UIFormat(leader->name) : "");
+  }
+
+ private:
+  static void AddDetail(const Row& row, const char* label, const char* name, const std::string& value) {
+    row->Add(Bind(label, GOP().SetLabelText(fmt::format(
+                             "[{}]{}[-] [{}]{}[-]", StyleGuide::ColorToHex(StyleGuide::textLightAlpha70()),
+                             Localizer::GetString(name), StyleGuide::ColorToHex(StyleGuide::textLight()), value))));
+  }
+  std::string GetMembersLabel() const {
+    constexpr std::int32_t kLatelySeconds = 24 * 60 * 60;
+    const AllianceConfig* level = AllianceUtils::GetAllianceConfig(Alliance());
+    return fmt::format("{}/{} [{}][{} {}][-]", Alliance().numMembers, level ? level->maxMembers : 0,
+                       StyleGuide::ColorToHex(StyleGuide::green()),
+                       Alliance().GetMembersThatLoggedInWithin(kLatelySeconds),
+                       Localizer::GetString("ID_ALLIANCE_ACTIVE"));
+  }
+  void AddJoinButton(const Row& row) {
+    const Hux::Zentro::Alliance& alliance = Alliance();
+    const std::int64_t aid = alliance.aid.Value();
+    if (aid == AllianceUtils::LocalAID()) return void(row->Add(Bind("ButtonContainer")));
+    const auto add = [&](const std::string& label, bool isActive, CTAButton::StyleColor color) {
+      AddButton(row, "ButtonContainer", label, isActive, color, this, &AllianceSearchResultView::OnJoinClicked);
+    };
+    const auto* stats = Hub::Find<Hux::Zentro::StatsManager>();
+    const bool canJoin = AllianceUtils::CanJoinAlliance();
+    using enum CTAButton::StyleColor;
+    if (!alliance.CheckMemberJoinRequirementsGTE("gamestats.pcs", stats ? stats->GetIntValue("pcs") : 0)) {
+      const std::string score = std::to_string(AllianceUtils::GetMinJoinRequirement(alliance, "pcs"));
+      return add(Localizer::Substitute("ID_CHASESCORE_LOW", "score", score), false, Primary);
+    }
+    if (!alliance.IsPublic()) {
+      return add("ID_ALLIANCE_ASK_TO_JOIN", canJoin && !InviteManager::HasSentRequestToAlliance(aid), Secondary);
+    }
+    add(AllianceUtils::IsInAlliance() ? "ID_SWITCH" : "ID_JOIN", canJoin, Secondary);
+  }
+
+  void OnInviteAdded(const std::shared_ptr<Hux::Zentro::Invite>&) { Renew(); }  // he may have asked this one
+  void OnJoinClicked() {
+    if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::ALLIANCE_JOIN)) return FeatureKillManager::DisabledUI();
+    const std::int64_t aid = Alliance().aid.Value();
+    if (Alliance().IsPublic()) return Dispatcher::Dispatch(AllianceActions::TryToJoinAlliance{aid});
+    Dispatcher::Dispatch(AllianceActions::RequestJoinAlliance{aid});
+  }
+  void OnViewClicked() { PromptUtils::ShowAllianceInfoPopup(Alliance().aid.Value()); }
+};
+const ChatRow found("alliance-found", &ChatRow::Of<AllianceSearchResultView>, 115);
+
+class AllianceRecommendedResultView : public AllianceSearchResultView {
+  void AddLastDetail(const Row& row) const override {
+    const std::string& language = Alliance().language;
+    row->Add(Bind("Label4", GOP().SetLabelText(language.empty() ? "ID_LANGUAGE_INTERNATIONAL"
+                                                                : "ID_LANGUAGE_" + Localizer::ToUpper(language))));
+  }
+};
+const ChatRow recommended("alliance-recommended", &ChatRow::Of<AllianceRecommendedResultView>, 115);
+
+}  // namespace
+}  // namespace SocialActivity

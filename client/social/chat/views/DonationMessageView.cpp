@@ -1,0 +1,139 @@
+#include <algorithm>
+
+#include "client/core/text/Localizer.h"
+#include "client/fx/AudioClick.h"
+#include "client/rules/data/DonationUtils.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/social/InvitesManager.h"
+#include "client/session/commands/PlayerCommands.h"
+#include "client/session/goods/RedeemerUtil.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxInventoryListener.h"
+#include "client/session/ZindleManager.h"
+#include "client/social/chat/ChatUtils.h"
+#include "client/social/chat/views/ChatRows.h"
+#include "client/social/chat/views/ItemDonateFeedback.h"
+#include "client/social/chat/views/MessageRow.h"
+#include "client/social/PlayerNameUtils.h"
+#include "client/ui/items/CraftDeficitPopup.h"
+#include "client/ui/items/ItemView.h"
+#include "client/ui/items/LocalItemUtils.h"
+
+using Hux::Localizer;
+using Hux::Zentro::Hub;
+using Hux::Zentro::InviteItemHelp;
+using Hux::Zentro::InvitesManager;
+
+namespace SocialActivity {
+
+// A member of the alliance asks the others for an item.
+class DonationMessageView : public MessageRow {
+ public:
+  ElementPtr Render() override {
+    const InviteItemHelp& request = Request();
+    const bool isOwn = request.IsFromLocal();
+    const Donations own = GetDonationAccepts();
+    auto root = GetComponentRoot();
+    auto row = root->Add(
+        Prefab("DonationMessageView", "UI/SharedComponents/Chat/DonationMessageWidget", GOP(), Flags::PooledUI));
+    row->Add(Bind("MessageBodyHighlight", GOP().SetActive(isOwn)));
+    row->Add(Bind("MessageHeader", GOP().SetLabelText(PlayerNameUtils::UIFormat(request.senderName))));
+    row->Add(Bind("MessageTimeRemaining", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(props->message->TS()))));
+    row->Add(Bind("MessageItemsOwnedCount",
+                  GOP().SetLabelText(Localizer::Substitute("ID_REQUEST_YOU_OWN_SIMPLE", "number1",
+                                                           Localizer::FormatInteger(CountOwn())))));
+    const std::int32_t received = request.GetNumAccepts(),
+                       wanted = DonationUtils::GetPersonalDonationRequestCap(request.GetItemId());
+    if (isOwn) {
+      AddCount(row, "ID_REQUEST_NUM_RECEIVED", received, wanted);
+    } else if (CanDonate()) {
+      AddCount(row, "ID_REQUEST_NUM_DONATED", own.given, own.given + own.left);
+    } else {
+      row->Add(Bind("MessageDonateCount", GOP().SetLabelText("ID_DONATE_FINISHED")));
+      row->Add(Bind("ProgressBarBkg", GOP().SetProgressBar(1)));
+    }
+    auto picture = row->Add(Bind("ItemSprite"));
+    if (const Item* item = WorldRulesFacade::Instance().GetItemConfig(request.GetItemId())) {
+      CostButton::InitData data;
+      data.item = item;
+      picture->Add(ItemView::Element("Item", data));  // which leads to where it is found
+    }
+    row->Add(Bind("DonateButton"));
+    return root;
+  }
+
+  void ComponentDidMount() override {
+    MessageRow::ComponentDidMount();
+    Listen(WYL::NoxInventoryListener::OnInventoryChange, &DonationMessageView::OnInventoryChange);
+    ShowButton();
+  }
+  void ComponentDidUpdate() override {
+    MessageRow::ComponentDidUpdate();
+    ShowButton();
+  }
+
+ private:
+  struct Donations {
+    std::int32_t given = 0, left = 0;  // that the player can still give
+  };
+
+  const InviteItemHelp& Request() const { return static_cast<const InviteItemHelp&>(*props->message->invite); }
+  std::int32_t CountOwn() const {
+    const std::string& item = Request().GetItemId();
+    return LocalItemUtils::IsValidItemId(item) ? LocalItemUtils::GetItemCount(item) : 0;
+  }
+  Donations GetDonationAccepts() const {
+    const InviteItemHelp& request = Request();
+    const std::int32_t given = request.GetNumAcceptsForUser(LocalPlayerUtils::uid()),
+                       cap = DonationUtils::GetPersonalDonationSendCap(request.GetItemId());
+    return {given, std::min(request.GetMaxAccepts() - request.GetNumAccepts(), cap - given)};
+  }
+  bool DonateGateCheck(const engine::Value&) { return CanDonate(); }
+  bool CanDonate() const { return props->message->isActionable && GetDonationAccepts().left > onTheirWay; }
+
+  static void AddCount(const ElementPtr& row, const char* text, std::int32_t count, std::int32_t most) {
+    row->Add(Bind("MessageDonateCount",
+                  GOP().SetLabelText(Localizer::Substitute(
+                      text, {{"number1", std::to_string(count)}, {"number2", std::to_string(most)}}))));
+    const float share = most < 1 ? 0 : static_cast<float>(count) / static_cast<float>(most);
+    row->Add(Bind("ProgressBarBkg", GOP().SetProgressBar(share)));
+  }
+  void ShowButton() {
+    donateFeedback->Initialize(Request().id, {this, &DonationMessageView::OnDonateTapped},
+                               {this, &DonationMessageView::DonateGateCheck});
+  }
+  void OnInventoryChange(std::string_view item, std::int32_t) {
+    if (item == Request().GetItemId()) Renew();
+  }
+
+  void OnDonateTapped(const engine::Value&) {
+    AudioClick::Play();
+    const std::string& item = Request().GetItemId();
+    if (CountOwn() == 0) {
+      const RedeemerObject one{RedeemerUtil::GetTypeForItem(item), item, 1, {}, {}};
+      return void(CraftDeficitPopup::Open({one}, {}, {this, &DonationMessageView::OnBuyItemToDonate}));
+    }
+    ++onTheirWay;
+    Renew();
+    Hub::Find<InvitesManager>()->Accept(Request().id, {this, &DonationMessageView::OnAnswered});
+  }
+  // What the backend has refused can be given still.
+  void OnAnswered(const std::string&, const std::string&) {
+    --onTheirWay;
+    Renew();
+  }
+  void OnBuyItemToDonate() {
+    CraftDeficitPopup::Close();
+    ZindleManager::TryCommand(std::make_shared<Zindle::Player::BuyItemToDonate>(
+        Request().id, Request().GetItemId(), [](const engine::Json& reply) {
+          Hub::Find<InvitesManager>()->AcceptResponse("", "", reply, [](const std::string&, const std::string&) {});
+        }));
+  }
+
+  ReactiveViewLayer::Child<ItemDonateFeedback> donateFeedback{this, "DonateButton"};
+  std::int32_t onTheirWay = 0;  // items that the player has given, until the backend answers
+};
+static const ChatRow itemHelp("item_help", &ChatRow::Of<DonationMessageView>, 110);
+
+}  // namespace SocialActivity

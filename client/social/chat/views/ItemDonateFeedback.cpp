@@ -1,0 +1,32 @@
+#include "client/social/chat/views/ItemDonateFeedback.h"
+
+#include "client/fx/FloatingTextManager.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/social/InvitesManager.h"
+
+using Hux::Zentro::InviteItemHelp;
+using Hux::Zentro::InvitesManager;
+
+namespace SocialActivity {
+
+REGISTER_CLASS(ItemDonateFeedback, ButtonFeedbackController);
+
+std::shared_ptr<InviteItemHelp> ItemDonateFeedback::FindInvite(const UserData& inviteId) {
+  const auto* invites = Hux::Zentro::Hub::Find<InvitesManager>();
+  const auto* id = inviteId.If<std::string>();
+  return invites && id ? std::dynamic_pointer_cast<InviteItemHelp>(invites->GetInvite(*id)) : nullptr;
+}
+
+void ItemDonateFeedback::Initialize(const std::string& inviteId, const Hux::Action<UserData>& tapCB,
+                                    const Hux::Function<bool, UserData>& donationCheck) {
+  const auto say = [](const char* text) { return [text](const UserData&) { FloatingTextManager::SpawnTextUI(text); }; };
+  const auto isFromOther = [](const UserData& id) {
+    const auto request = FindInvite(id);
+    return request && !request->IsFromLocal();
+  };
+  ButtonFeedbackController::Initialize(tapCB, inviteId,
+                                       {{isFromOther, say("ID_DONATE_ERROR_SELF"), true},
+                                        {donationCheck, say("ID_DONATE_ERROR_NO_RES"), false}});
+}
+
+}  // namespace SocialActivity

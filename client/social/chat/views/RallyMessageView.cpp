@@ -1,0 +1,164 @@
+#include "client/army/rallies/RallyActions.h"
+#include "client/army/rallies/RallyStore.h"
+#include "client/combat/view/CombatViewUtils.h"
+#include "client/core/data/Dot.h"
+#include "client/core/data/JSON.h"
+#include "client/core/runtime/Time.h"
+#include "client/fx/AudioClick.h"
+#include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/WorldMapRows.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/session/TimeUtils.h"
+#include "client/social/AllianceUtils.h"
+#include "client/social/chat/ChatUtils.h"
+#include "client/social/chat/views/ChatRows.h"
+#include "client/social/chat/views/MessageRow.h"
+#include "client/social/PlayerNameUtils.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/ui/window/WindowManager.h"
+#include "client/world/data/EntityStore.h"
+#include "client/world/data/WorldManager.h"
+#include "client/world/details/WorldDetailsPopup.h"
+#include "client/world/map/objects/WorldViewUtils.h"
+#include "engine/core/Class.h"
+#include "engine/core/Text.h"
+
+using Hux::Dot;
+using WorldShared::EntityType;
+using WorldShared::GroupState;
+using WorldShared::RallyUtils;
+
+namespace SocialActivity {
+
+// Members gather for a rally, or somebody gathers one against a member.
+class RallyMessageView : public MessageRow {
+ public:
+  ElementPtr Render() override {
+    context = WorldManager::PrimaryContinentContext();
+    Read(Item().attributes["data"]);
+    const Entity leader = context ? RallyStore::Instance().TryGetRallyEntity(leaderId) : nullptr;
+    isRunning = leader && RallyUtils::HasGroup(*leader) && leader->groupData->groupId == groupId;
+    isComplete |= leader && !isRunning;  // he may lead another one by now
+    isRunning &= !isComplete;
+
+    auto root = GetComponentRoot();
+    auto row = root->Add(
+        Prefab("RallyMessageView", "UI/SharedComponents/Chat/RallyMessageWidget", GOP(), Flags::PooledUI));
+    row->Add(Bind("ActiveState", GOP().SetActive(isRunning)));
+    row->Add(Bind("MessageHeader", GOP().SetLabelText(About("rallyType"))));
+    row->Add(Bind("MessageSubHeader", GOP().SetLabelText(About("rallyTitle"))));
+    const std::int64_t left = isRunning ? leader->groupData->stateTS - Hux::Time::NowMS() : 0;
+    row->Add(Bind("MessageTimeRemaining",
+                  GOP().SetLabelText(left > 0 ? TimeUtils::GameFormatMS(left) : ChatUtils::GetRelativeTimestamp(Item().ts))));
+    row->Add(Bind("MessageStateLabel", GOP().SetLabelText(isComplete       ? "ID_ALLIANCE_RALLY_MESSAGE_STATUS_COMPLETE"
+                                                          : isRunning ? StatusText(leader->groupData->state)
+                                                                           : "")));
+    AddSide(row, "Container1", ChatUtils::GetAttr(Item(), "senderName"), isRunning ? leader.get() : nullptr);
+    AddTarget(row);
+    row->Add(Bind("ViewTargetButton",
+                  GOP().SetActive(targetPos != HexPos::Invalid).SetOnClick(this, &RallyMessageView::OnViewTargetClicked)));
+    row->Add(Bind("Button", GOP().SetActive(isRunning).SetOnClick(this, &RallyMessageView::OnJoinClicked)))
+        ->Add(Bind("ButtonLabel", GOP().SetLabelText(isRunning && CanJoin(*leader) ? "ID_JOIN" : "ID_INFO")));
+    return root;
+  }
+
+  void ComponentDidMount() override {
+    MessageRow::ComponentDidMount();
+    Listen(NoxTimeManager::Instance().OnHuxTick, &RallyMessageView::OncePerSecond);
+    Listen(RallyStore::Instance().onChanged, &RallyMessageView::Renew);
+    Listen(EntityStore::Instance().onChanged, &RallyMessageView::Renew);
+  }
+  void ComponentWillUpdate(const Properties& newProps) override {
+    isComplete &= newProps.message->chatItem == props->message->chatItem;
+  }
+
+ private:
+  using Entity = RallyStore::Entity;
+
+  std::string About(std::string_view what) const { return Dot::String(what, Item().attributes["data"]); }
+  void Read(const engine::Json& about) {
+    leaderId = Dot::String("senderEntityId", about);
+    groupId = Dot::String("groupId", about);
+    targetId = Dot::String("targetEntityId", about);
+    const auto q = engine::TextToInteger(Dot::String("targetPos.q", about)),
+               r = engine::TextToInteger(Dot::String("targetPos.r", about));
+    targetPos = q && r ? HexPos{*q, *r} : HexPos::Invalid;
+  }
+  static const char* StatusText(GroupState state) {
+    switch (state) {
+      case GroupState::Waiting: return "ID_ALLIANCE_RALLY_MESSAGE_STATUS_PENDING";
+      case GroupState::Traveling: return "ID_ALLIANCE_RALLY_MESSAGE_STATUS_TRAVELING";
+      case GroupState::Ready: return "ID_ALLIANCE_RALLY_MESSAGE_STATUS_HARVESTING";
+      case GroupState::Fighting: return "ID_ALLIANCE_RALLY_MESSAGE_STATUS_FIGHTING";
+      default: return "";
+    }
+  }
+  bool CanJoin(WorldShared::EntityData& leader) const {
+    const std::int64_t me = LocalPlayerUtils::uid();
+    return !RallyUtils::IsUserInvolvedOrEnrouteTo(*context, leader, me) &&
+           RallyUtils::CanJoinGroup(*context, leader, me, AllianceUtils::LocalAID()) ==
+               WorldShared::RallyJoinOutcome::Success;
+  }
+
+  // ---- Who, and against whom
+
+  static void AddSide(const ElementPtr& row, const char* container, const std::string& name,
+                      const WorldShared::EntityData* group) {
+    auto side = row->Add(Bind(container));
+    side->Add(Bind("Text", GOP().SetLabelText(PlayerNameUtils::UIFormat(name))));
+    const std::size_t armies = group && RallyUtils::HasGroup(*group) ? group->groupData->participants.size() : 0;
+    side->Add(Bind("Count", GOP().SetActive(armies > 0)))
+        ->Add(Bind("Number", GOP().SetLabelText(std::to_string(armies))));
+  }
+  void AddTarget(const ElementPtr& row) const {
+    const Entity target = context && !targetId.empty() ? context->continent().TryGetEntity(targetId) : nullptr;
+    AddSide(row, "Container2", target ? WorldViewUtils::GetDisplayName(*target) : CombatViewUtils::LocalizePlayerName(About("targetName")), target.get());
+    const std::string picture = target ? PictureOf(*target) : PictureOfPlace();
+    auto texture = GOP().SetActive(!picture.empty());
+    if (!picture.empty()) texture.SetTexturePath(picture);
+    row->Add(Bind("TargetTexture", std::move(texture)));
+  }
+  static std::string PictureOf(const WorldShared::EntityData& target) {
+    const CommanderConfig* commander = WorldRulesFacade::Instance().GetCommanderConfig(target.configId);
+    return commander ? "Bundles/UITextures/" + commander->fullSpriteName : "";
+  }
+  // What the message says of the map is only looked at where the player knows nothing himself.
+  std::string PictureOfPlace() const {
+    const auto known = context ? context->continent().GetObjectAt(targetPos) : nullptr;
+    const std::string id =
+        known ? known->configId
+              : engine::ReadRecord<WorldShared::ObjectData>(Hux::JSON::Parse(About("targetObject")), "a rally's target").configId;
+    const WorldHarvestableConfig* config = WorldRulesFacade::Instance().GetWorldHarvestableConfig(id);
+    return config ? config->IconPath(LocalPlayerUtils::Faction()) : "";
+  }
+
+  // ---- What the player can do
+
+  void OncePerSecond() {
+    if (isRunning) Renew();  // the time that is left
+  }
+  void OnViewTargetClicked() {
+    AudioClick::Play();
+    ReactiveViewLayer::Dispatcher::Dispatch(RallyGotoClicked{targetPos});
+    Hux::WindowManager::Instance()->Close(QueltWindowLayer::Popup(), "ChatPopup");
+  }
+  void OnJoinClicked() {
+    const bool isIncoming = ChatUtils::GetAttr(Item(), "eventType") == "alliance-rallyIncoming";
+    const Entity shown = EntityStore::Instance().GetEntity(isIncoming ? targetId : leaderId);
+    if (!shown) return;
+    AudioClick::Play();
+    WorldDetailsPopup::Open(shown->type, shown->eid);
+  }
+
+  std::shared_ptr<ClientContinentContext> context;
+  std::string leaderId, groupId, targetId;  // as the message has them
+  HexPos targetPos = HexPos::Invalid;
+  bool isRunning = false, isComplete = false;
+};
+static const ChatRow rallies[] = {{"alliance-rallyStarted", &ChatRow::Of<RallyMessageView>, 200},
+                                  {"alliance-rallyIncoming", &ChatRow::Of<RallyMessageView>, 200}};
+
+}  // namespace SocialActivity

@@ -1,0 +1,117 @@
+#include "client/social/chat/views/RequestItemPopup.h"
+
+#include <array>
+
+#include "client/core/runtime/Time.h"
+#include "client/core/text/Localizer.h"
+#include "client/fx/FloatingTextManager.h"
+#include "client/progression/tutorial/NUEUtils.h"
+#include "client/region/data/StorageUtils.h"
+#include "client/rules/data/DonationUtils.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/sdk/social/AlliancesManager.h"
+#include "client/session/FeatureBlockerManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/TimeUtils.h"
+#include "client/social/AllianceUtils.h"
+#include "client/social/chat/Utils.h"
+#include "client/ui/items/CostItemFactory.h"
+#include "client/ui/items/ItemModal.h"
+#include "client/ui/items/LocalItemUtils.h"
+#include "client/ui/kit/GenericModal.h"
+#include "client/ui/kit/UIHelper.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/world/finder/LocateUtils.h"
+
+using Hux::Localizer;
+
+REGISTER_CLASS(RequestItemPopup, NoxModal);
+
+static constexpr std::array kTabTypes = {Item::ItemType::RawMaterial, Item::ItemType::Processed,
+                                         Item::ItemType::Consumable, Item::ItemType::Shard};
+
+// What nobody can find yet he cannot ask for either.
+static std::vector<const Item*> RequestableItems(Item::ItemType type) {
+  std::vector<const Item*> items;
+  for (const Item* item : RulesFacade::Instance().GetAllItemConfigs()) {
+    if (item->type == type &&
+        DonationUtils::CanBeRequested(*item, LocalPlayerUtils::Faction(), LocalPlayerUtils::GetCommonsLevel()) &&
+        LocateUtils::IsItemUnlocked(item->id)) {
+      items.push_back(item);
+    }
+  }
+  return items;
+}
+
+static bool MustWait() {
+  using SocialActivity::Utils;
+  const std::int32_t left = Utils::GetItemRequestCooldownEndTS() - Hux::Time::Now();
+  if (left <= 0) return false;
+  const char* text = Utils::CannotRequestItemBecauseUserRecentlyChangedAlliance() ? "ID_REQUEST_ALLIANCE_SWITCH"
+                                                                                  : "ID_REQUEST_NONE";
+  FloatingTextManager::SpawnTextUI(Localizer::Substitute(text, "duration", TimeUtils::GameFormatSeconds(left)));
+  return true;
+}
+
+void RequestItemPopup::Open(const InitInfo& info) {
+  if (!MustWait()) Show<RequestItemPopup>(info);
+}
+
+void RequestItemPopup::SetupWindow() {
+  NoxModal::SetupWindow();
+  const auto tabs = TabGrid->Toggles();
+  int first = -1;
+  for (std::size_t i = 0; i < tabs.size(); ++i) {
+    const bool isThere = !RequestableItems(kTabTypes.at(i)).empty();
+    tabs[i]->Owner().SetActive(isThere);
+    if (isThere && first == -1) first = static_cast<int>(i);
+  }
+  TabGrid->SetIndex(std::max(first, 0));
+  TabGrid->onChange += {this, &RequestItemPopup::ShowTab};
+  ShowTab();
+}
+
+void RequestItemPopup::ShowTab() {
+  UIHelper::DestroyChildren(Grid);
+  for (const Item* item : RequestableItems(kTabTypes.at(static_cast<std::size_t>(TabGrid->Index())))) AddCard(*item);
+  ScrollView->ResetPosition();
+}
+
+void RequestItemPopup::AddCard(const Item& item) {
+  CostButton::InitData data;
+  data.item = &item;
+  data.labelStyle = CostButton::LabelStyle::Custom;
+  data.customLabelOverride = Localizer::FormatInteger(LocalItemUtils::GetItemCount(item.id));
+  CostButton* card = CostItemFactory::AddCostItem(*Grid, data, true);
+  card->Owner().SetName(item.id);
+  card->SetOnClickOverride([self = engine::Ref(this), id = item.id] {
+    if (self) self->OnItemSelect(id);
+  });
+}
+
+// The dialog that explains it closes all others before it calls back.
+void RequestItemPopup::OnItemSelect(const std::string& itemId) const {
+  if (!FeatureBlockerManager::Instance().IsElementEnabled(GameElement::REQUEST)) return;
+  const auto ask = [itemId, onRequested = InitData<InitInfo>().confirmationCallback](const engine::Value&) {
+    if (LocalItemUtils::GetItemCount(itemId) < StorageUtils::StorageCapForBaseItemName(itemId)) {
+      return Request(itemId, onRequested);
+    }
+    FloatingTextManager::SpawnTextUI("At Max");
+  };
+  const Item* item = RulesFacade::Instance().GetItemConfig(itemId);
+  ItemModal::Open({.data = static_cast<const DisplayableGood*>(item), .cb = ask, .requesting = true});
+}
+
+void RequestItemPopup::Request(std::string_view itemId, const Hux::Action<>& onRequested) {
+  if (itemId.empty() || !AllianceUtils::IsInAlliance() || MustWait()) return;
+  const auto hear = [onRequested](const std::string& error, const Hux::Zentro::AlliancesDB&) {
+    ReactiveViewLayer::Dispatcher::Dispatch(RequestItemHelp());
+    if (!error.empty()) {
+      return GenericModal::OpenSingle("ID_ERROR", Localizer::Substitute("ID_ERROR_WITH_TEXT", "text", error),
+                                      "ID_UI_OKAY");
+    }
+    FloatingTextManager::SpawnTextUI("ID_MISSING_ITEM_REQUESTED");
+    if (onRequested) onRequested();
+  };
+  Hux::Zentro::AlliancesManager::Instance()->RequestItemHelp(AllianceUtils::LocalAID(), itemId, hear);
+}
