@@ -5,6 +5,7 @@
 #include "client/core/data/Dot.h"
 #include "client/core/data/JSON.h"
 #include "client/rules/data/AllianceRows.h"
+#include "client/rules/data/WorldMapRows.h"
 #include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/EntityUtils.h"
 #include "client/rules/world/HarvestUtils.h"

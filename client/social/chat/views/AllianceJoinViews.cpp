@@ -106,7 +106,7 @@ class AllianceJoinInviteReceivedMessageView : public AllianceJoinRow {
     if (IsFull(error)) return TellThatFull();
     if (!error.empty()) return AllianceStore::ShowError("ID_ALLIANCE_JOIN_ERR_" + error);
     Hub::Find<InvitesManager>()->RejectAllOfCategory("alliance_join", [](const std::string& refusal, const std::string& text) {
-      if (!refusal.empty()) NoxCriticalError::ShowError(text.empty() ? refusal : text);
+      if (!refusal.empty()) WylApp::NoxCriticalError::ShowError(text.empty() ? refusal : text);
     });
   }
   void OnRejectClick() {
@@ -177,7 +177,7 @@ class AllianceSearchResultView : public MessageRow {
     const std::int32_t badge = AllianceUtils::GetAllianceBadgeId(alliance);
     row->Add(Bind("AllianceBadgeContainer"))->Add(AllianceBadgeView::Element({.badgeId = badge}));
     row->Add(Bind("AllianceNameLabel",
-                  GOP().SetLabelText(PlayerNameUtils::BuildName(alliance.tag, PlayerNameUtils::UIFormat(alliance.name)))));
+                  GOP().SetLabelText(PlayerNameUtils::BuildName(alliance.tag, alliance.name))));
     AddDetail(row, "Label1", "ID_ALLIANCE_SEARCH_RESULT_LEVEL", std::to_string(AllianceUtils::GetLevel(alliance)));
     AddDetail(row, "Label2", "ID_ALLIANCE_SEARCH_RESULT_POWER",
               Localizer::FormatInteger(AllianceUtils::GetChaseScore(alliance)));

@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
+#include "client/core/data/Dot.h"
 #include "client/core/runtime/Util.h"
+#include "client/sdk/social/InvitesManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/SessionTest.h"
 #include "client/social/chat/ChatStore.h"
@@ -13,6 +15,7 @@
 #include "client/ui/kit/ChatKeyboard.h"
 #include "client/world/data/TestClientContinent.h"
 #include "standins/backend/chat/ChatRooms.h"
+#include "standins/backend/Routes.h"
 #include "toolkit/text/Label.h"
 
 namespace {
@@ -137,6 +140,35 @@ TEST_F(ChatViewsTest, MailIsOpenedClaimedOnceAndDeleted) {
     EXPECT_TRUE(Until([&] { return Current()->Messages.size() == left - 1; }));
   }
   EXPECT_FALSE(Current()->Config.channelOverride);
+}
+
+TEST_F(ChatViewsTest, AnItemThatTheBackendRefusesCanBeGivenAgain) {
+  constexpr std::int64_t kNeighbour = 9;
+  const std::int64_t me = LocalPlayerUtils::uid();
+  const auto& requests = hub().GetManager<Hux::Zentro::InvitesManager>()->requests();
+  backend.Act([&](standins::Call& call) {
+    call.data = engine::Json::Table({{"uid", me}, {"tag", "REED"}});
+    standins::Routes::Find("SCRIPT alliance")->handler(call);
+    call.data = engine::Json::Table({{"uid", kNeighbour}, {"does", "need"}});
+    standins::Routes::Find("SCRIPT people")->handler(call);
+  });
+  ASSERT_TRUE(Until([&] { return !requests.empty(); }));
+  const std::string item = Hux::Dot::String("data.id", requests[0]->data);
+  backend.Push(engine::Json::Table({{"component", "InventoryManager"},
+                                    {"message", "update"},
+                                    {"payload", engine::Json::Table({{"item", item}, {"quantity", 3}})}}),
+               me);
+  ASSERT_TRUE(Until([&] { return LocalPlayerUtils::GetInventoryCount(item) == 3; }));
+  backend.SetState(me, "account.inventory." + item, 0);
+
+  MessageViewProperties props;
+  props.message = std::make_shared<Message>(requests[0], true);
+  Show(ChatRow::For(*props.message)->make("row", props));
+  for (std::size_t times = 1; times <= 2; ++times) {
+    Touch("DonateButton");
+    EXPECT_TRUE(Until([&] { return CallsOf("/invites/accept").size() == times; }));
+    game.Frames(30);
+  }
 }
 
 TEST_F(ChatViewsTest, TheSmallChatShowsTheNewestTwoAndFollowsASwipe) {

@@ -54,7 +54,7 @@ class DonationMessageView : public MessageRow {
       row->Add(Bind("ProgressBarBkg", GOP().SetProgressBar(1)));
     }
     auto picture = row->Add(Bind("ItemSprite"));
-    if (const Item* item = WorldRulesFacade::Instance().GetItemConfig(request.GetItemId())) {
+    if (const ::Item* item = WorldRulesFacade::Instance().GetItemConfig(request.GetItemId())) {
       CostButton::InitData data;
       data.item = item;
       picture->Add(ItemView::Element("Item", data));  // which leads to where it is found
@@ -111,7 +111,7 @@ class DonationMessageView : public MessageRow {
     AudioClick::Play();
     const std::string& item = Request().GetItemId();
     if (CountOwn() == 0) {
-      const RedeemerObject one{RedeemerUtil::GetTypeForItem(item), item, 1, {}, {}};
+      const RedeemerObject one{std::string(RedeemerUtil::GetTypeForItem(item)), item, 1, {}, {}};
       return void(CraftDeficitPopup::Open({one}, {}, {this, &DonationMessageView::OnBuyItemToDonate}));
     }
     ++onTheirWay;

@@ -6,6 +6,7 @@
 #include "client/fx/CurveManager.h"
 #include "client/modes-extra/ave/rules/AvEUtils.h"
 #include "client/social/chat/ChatPopup.h"
+#include "client/social/chat/views/HelpAllView.h"
 #include "client/social/chat/views/MiniChatMessageView.h"
 #include "toolkit/input/Listener.h"
 #include "toolkit/motion/Tweens.h"
@@ -43,6 +44,7 @@ ElementPtr MiniChatView::Render() {
   }
   root->Add(Bind("NotifContainer"))
       ->Add(Element<MiniChatNotifView>("MiniChatNotifWidget", "UI/SharedComponents/Chat/MiniChatNotifWidget"));
+  root->Add(Bind("HelpAll"))->Add(Element<HelpAllView>("HelpAllView", "UI/SharedComponents/Chat/MiniChatHelpAll"));
   return root;
 }
 
