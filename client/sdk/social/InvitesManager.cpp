@@ -235,7 +235,8 @@ void InvitesManager::RejectAllOfCategory(std::string_view category, Callback cal
 void InvitesManager::TakeAnswers(const std::string& error, const std::string& localizedError, const Json& result,
                                  const Callback& callback) {
   for (const auto& [id, isGone] : result["remove"].Members()) {
-    if (isGone.Bool()) Forget(id);
+    const InvitePtr gone = isGone.Bool() ? Forget(id) : nullptr;
+    if (gone) engine::TellAll(kHearsOfInvites, OnInviteRemoved, gone);
   }
   if (error.empty()) return callback("", "");
   Refresh([=](const std::string&, const std::string&) { callback(error, localizedError); });

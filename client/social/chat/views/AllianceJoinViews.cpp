@@ -131,12 +131,15 @@ const ChatRow sentRequest("alliance_join-sent", &ChatRow::Of<AllianceJoinRequest
 
 class AllianceJoinRequestReceivedMessageView : public MessageRow {
  public:
+  static constexpr int kHeight = 160;  // the list of officers places rows by their upper edge
+
   ElementPtr Render() override {
     using enum CTAButton::StyleColor;
     auto root = GetComponentRoot();
     auto row = root->Add(Prefab("AllianceJoinRequestReceivedView",
                                 "UI/SharedComponents/Chat/AllianceJoinRequestReceivedWidget",
-                                GOP().SetOnClick(this, &AllianceJoinRequestReceivedMessageView::OnClicked), Flags::PooledUI));
+                                GOP().SetYOffset(-kHeight).SetOnClick(this, &AllianceJoinRequestReceivedMessageView::OnClicked),
+                                Flags::PooledUI));
     row->Add(Bind("PlayerNameLabel", GOP().SetLabelText(PlayerNameUtils::UIFormat(Invite().senderName))));
     row->Add(Bind("MessageLabel", GOP().SetLabelText("ID_ALLIANCE_RECEIVED_JOIN_REQUEST")));
     row->Add(Bind("MessageTime", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(props->message->TS()))));
@@ -163,7 +166,8 @@ class AllianceJoinRequestReceivedMessageView : public MessageRow {
   }
   void OnClicked() { PromptUtils::ShowPlayerContextMenu(Invite().sender.Value()); }
 };
-const ChatRow applicant("alliance_join-request", &ChatRow::Of<AllianceJoinRequestReceivedMessageView>, 160);
+const ChatRow applicant("alliance_join-request", &ChatRow::Of<AllianceJoinRequestReceivedMessageView>,
+                        AllianceJoinRequestReceivedMessageView::kHeight);
 
 // ---- Alliances that he may join
 
