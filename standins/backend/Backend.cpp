@@ -248,7 +248,7 @@ Json Backend::Run(const std::string& name, const std::string& id, Call& call) {
   }
   if (!route) engine::log::Info("unhandled {}", name);
   Json reply;
-  call.hasReply_ = true;
+  call.replyTo_ = Uid(call.player);
   const bool hasChanged = Do(call, [&] {
     if (route) {
       if (route->name.ends_with('*')) call.rest = name.substr(route->name.size() - 1);

@@ -34,7 +34,7 @@ void Call::Push(std::string_view component, std::string_view message, Json paylo
 
 void Call::Push(std::int64_t uid, std::string_view component, std::string_view message, Json payload) {
   Json push = Json::Table({{"component", component}, {"message", message}, {"payload", std::move(payload)}});
-  if (hasReply_ && uid == Uid(player)) {
+  if (replyTo_ && uid == (*replyTo_ != 0 ? *replyTo_ : Uid(player))) {
     replyPushes_.Append(std::move(push));
   } else {
     Send(uid, std::move(push));

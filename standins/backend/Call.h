@@ -107,7 +107,7 @@ class Call {
   Services& services_;
   std::vector<ServiceEntry*> used_;
   engine::Json refusal_;  // the result of what went wrong, whatever the handler does to that of a success
-  bool hasReply_ = false;
+  std::optional<std::int64_t> replyTo_;  // who asked, if anybody did; 0: who signs in by it
   engine::Json replyPushes_ = engine::Json::List();
   std::vector<Message> messages_;  // to sockets
   std::vector<std::function<void()>> afterwards_;

@@ -1,10 +1,12 @@
 #include "standins/backend/routes/Deeds.h"
 
 #include <algorithm>
+#include <array>
 
 #include "client/core/data/Dot.h"
 #include "client/rules/data/DonationUtils.h"
 #include "client/rules/data/WorldRulesFacade.h"
+#include "client/rules/world/EntityUtils.h"
 #include "client/rules/world/RallyUtils.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Backend.h"
@@ -15,6 +17,7 @@
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Invites.h"
 #include "standins/backend/routes/People.h"
+#include "standins/backend/routes/Stats.h"
 
 namespace standins {
 namespace {
@@ -79,30 +82,34 @@ void AskForItem(Call& call, std::int64_t uid) {
   });
   if (hasAsked) return;
   const GameData::Use rules(World::Of(call).Rules());
+  const auto level = static_cast<std::int32_t>(StatsOf(call, uid)["lvl"].Integer());
   std::vector<std::string> items;
   for (const Item* item : WorldRulesFacade::Instance().GetAllItemConfigs()) {
     const bool isPlain = item->type == Item::ItemType::RawMaterial || item->type == Item::ItemType::Processed;
-    if (isPlain && DonationUtils::CanBeRequested(*item, FactionOf(call, uid), 2)) items.push_back(item->id);
+    if (isPlain && DonationUtils::CanBeRequested(*item, FactionOf(call, uid), level)) items.push_back(item->id);
   }
+  if (items.empty()) return;
   const Json wish = Json::Table({{"id", items[static_cast<std::size_t>(uid) % items.size()]}});
   Request(call, uid, "POST /alliances/request-all", Json::Table({{"category", kItemHelp}, {"data", wish}}));
 }
 
-// What somebody finds in the chat who looks there first: who needs something, where they live, and a word for himself.
-void Greet(Call& call, const Json& alliance, const Uids& people) {
-  constexpr std::size_t kGreeters = 4;
-  if (people.size() < kGreeters) return;
-  AskForHelp(call, people[0]);
-  AskForItem(call, people[1]);
-  if (const auto homes = HomesOf(call, Aid(alliance)); !homes.empty()) {
-    const HexPos home = homes[0]->pos.next;
-    Request(call, people[2], "POST /world/allianceShareHex/*",
-            Json::Table({{"posq", home.q}, {"posr", home.r}, {"type", ""}, {"ownerName", alliance["name"]}}));
+// Shows the others where one of them lives.
+void ShareHome(Call& call, std::int64_t uid) {
+  for (const std::int64_t mate : PeopleIn(call, AllianceOf(call, uid))) {
+    const World::Entity home = WorldShared::EntityUtils::GetHomeBase(World::Of(call).Context(), mate);
+    if (!home) continue;
+    const HexPos at = home->pos.next;
+    return Request(call, uid, "POST /world/allianceShareHex/*",
+                   Json::Table({{"posq", at.q}, {"posr", at.r}, {"type", ""}, {"ownerName", home->playerName}}));
   }
-  Request(call, people[3], "POST /chat_nox/createprivate",
-          Json::Table({{"uids", Json::List({people[3], Uid(call.player)})}}));
+}
+
+// To him alone, as if he had been spoken to.
+void WriteTo(Call& call, std::int64_t uid, std::int64_t to) {
+  Request(call, uid, "POST /chat_nox/createprivate", Json::Table({{"uids", Json::List({uid, to})}}));
+  const ActingFor reader(call, Find(call, to));
   const Json& rooms = call.player["privateRooms"];
-  AnswerTo(call, Uid(call.player), std::string(rooms[rooms.Size() - 1].Text()));
+  AnswerTo(call, to, std::string(rooms[rooms.Size() - 1].Text()));
 }
 
 // ---- By themselves
@@ -211,6 +218,12 @@ constexpr Deed kDeeds[] = {
     {"leave", [](Call& call, std::int64_t uid, std::int64_t) { Membership(call, uid, 0); }},
     {"ask", [](Call& call, std::int64_t uid, std::int64_t) { AskForHelp(call, uid); }},
     {"need", [](Call& call, std::int64_t uid, std::int64_t) { AskForItem(call, uid); }},
+    {"invite",
+     [](Call& call, std::int64_t uid, std::int64_t to) {
+       Request(call, uid, "POST /alliances/invite", Json::Table({{"target", to}}));
+     }},
+    {"share", [](Call& call, std::int64_t uid, std::int64_t) { ShareHome(call, uid); }},
+    {"write", WriteTo},
     {"rally", [](Call& call, std::int64_t uid, std::int64_t) { Tell(call, RallySomewhere(call, uid)); }},
     {"reinforce", [](Call& call, std::int64_t uid, std::int64_t to) { Tell(call, HelpBaseOf(call, uid, to)); }},
     {"attack", [](Call& call, std::int64_t uid, std::int64_t to) { Tell(call, RallyAgainst(call, uid, to)); }},
@@ -224,6 +237,14 @@ void Act(Call& call) {
   call.result = Json::Table();
 }
 
+// Who looks into the chat for the first time finds that somebody needs him.
+void Greet(Call& call, const Uids& people) {
+  constexpr std::array kGreetings = {"need", "write", "ask", "share"};
+  for (std::size_t i = 0; i < std::min(kGreetings.size(), people.size()); ++i) {
+    call.Later(1, Act, Json::Table({{"uid", people[i]}, {"does", kGreetings[i]}, {"to", Uid(call.player)}}));
+  }
+}
+
 // Without a tag, into none.
 void PutIntoAlliance(Call& call) {
   const std::int64_t uid = Dot::Long("uid", call.data);
@@ -235,6 +256,7 @@ void PutIntoAlliance(Call& call) {
 }
 
 const Routes routes({{"EVENT people-answer", AnswerInvite},
+                     {"EVENT greeting", Act},
                      {"EVENT people-apply", FirstApply},
                      {"EVENT people-apply-again", NextApplies},
                      {"EVENT people-ask", MemberAsks},
@@ -279,7 +301,7 @@ void GoOnWith(Call& call) {
   Uids people = PeopleIn(call, alliance);
   if (!call.player["isGreeted"].Bool()) {
     call.player.Set("isGreeted", true);
-    Greet(call, alliance, people);
+    Greet(call, people);
   }
   people.resize(std::min(people.size(), kLately));
   for (const std::int64_t uid : people) Json(alliance["members"][std::to_string(uid)]).Set("active", call.Now() - 60);

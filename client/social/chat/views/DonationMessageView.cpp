@@ -58,6 +58,7 @@ class DonationMessageView : public MessageRow {
       CostButton::InitData data;
       data.item = item;
       picture->Add(ItemView::Element("Item", data));  // which leads to where it is found
+      row->Add(Bind("ItemName", GOP().SetLabelText(item->FlavorName())));
     }
     row->Add(Bind("DonateButton"));
     return root;

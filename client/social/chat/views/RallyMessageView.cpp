@@ -56,7 +56,7 @@ class RallyMessageView : public MessageRow {
     row->Add(Bind("MessageStateLabel", GOP().SetLabelText(isComplete       ? "ID_ALLIANCE_RALLY_MESSAGE_STATUS_COMPLETE"
                                                           : isRunning ? StatusText(leader->groupData->state)
                                                                            : "")));
-    AddSide(row, "Container1", ChatUtils::GetAttr(Item(), "senderName"), isRunning ? leader.get() : nullptr);
+    AddSide(row, "Container1", PlayerNameUtils::UIFormat(ChatUtils::GetAttr(Item(), "senderName")), isRunning ? leader.get() : nullptr);
     AddTarget(row);
     row->Add(Bind("ViewTargetButton",
                   GOP().SetActive(targetPos != HexPos::Invalid).SetOnClick(this, &RallyMessageView::OnViewTargetClicked)));
@@ -108,7 +108,7 @@ class RallyMessageView : public MessageRow {
   static void AddSide(const ElementPtr& row, const char* container, const std::string& name,
                       const WorldShared::EntityData* group) {
     auto side = row->Add(Bind(container));
-    side->Add(Bind("Text", GOP().SetLabelText(PlayerNameUtils::UIFormat(name))));
+    side->Add(Bind("Text", GOP().SetLabelText(name)));
     const std::size_t armies = group && RallyUtils::HasGroup(*group) ? group->groupData->participants.size() : 0;
     side->Add(Bind("Count", GOP().SetActive(armies > 0)))
         ->Add(Bind("Number", GOP().SetLabelText(std::to_string(armies))));
@@ -120,6 +120,7 @@ class RallyMessageView : public MessageRow {
     auto texture = GOP().SetActive(!picture.empty());
     if (!picture.empty()) texture.SetTexturePath(picture);
     row->Add(Bind("TargetTexture", std::move(texture)));
+    row->Add(Bind("NoPicture", GOP().SetActive(picture.empty())));
   }
   static std::string PictureOf(const WorldShared::EntityData& target) {
     const CommanderConfig* commander = WorldRulesFacade::Instance().GetCommanderConfig(target.configId);
