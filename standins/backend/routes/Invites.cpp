@@ -261,13 +261,15 @@ void AskToJoin(Call& call) {
 // Once in a while.
 bool CanAskFor(Call& call, const Json& own, std::string_view itemId) {
   const Item* item = WorldRulesFacade::Instance().GetItemConfig(itemId);
-  const std::int64_t uid = Uid(call.player), pause = BalanceDataFacade::Instance().global_values().DonationRequestCooldown;
+  const std::int64_t uid = Uid(call.player),
+                     pause = BalanceDataFacade::Instance().global_values().DonationRequestCooldown;
   const bool hasAsked = std::ranges::any_of(own["invites"].Members(), [&](const Json::Member& each) {
     const Json& invite = each.value;
     return invite["s_uid"].Integer() == uid && invite["c"].Text() == kItemHelp &&
            call.Now() < invite["ts"].Integer() + pause;
   });
-  return item && !hasAsked && DonationUtils::CanBeRequested(*item, FactionOf(call, uid), StatsOf(call, uid)["lvl"].Integer());
+  return item && !hasAsked &&
+         DonationUtils::CanBeRequested(*item, FactionOf(call, uid), StatsOf(call, uid)["lvl"].Integer());
 }
 
 // All members, for help. What they read of it is what the backend knows.
@@ -278,8 +280,8 @@ void AskAll(Call& call) {
   const Facts facts(call);
   Json building = FindHelped(call.player, wish), asked;
   if (category == kItemHelp && CanAskFor(call, own, item)) {
-    asked = Json::Table(
-        {{"id", item}, {"max", DonationUtils::GetPersonalDonationRequestCap(item)}, {"ts", call.Now()}});
+    asked =
+        Json::Table({{"id", item}, {"max", DonationUtils::GetPersonalDonationRequestCap(item)}, {"ts", call.Now()}});
   } else if (category == kTimerHelp && !building["helpRequested"].Bool() && CanHelp(call, call.player, building)) {
     const std::int64_t most = BuildingRules::MostHelps(facts, call.NowMS());
     asked = Json::Table({{"entityId", building["entityId"]},

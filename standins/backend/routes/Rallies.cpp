@@ -59,7 +59,8 @@ void AddTo(Call& call, EntityData group, const EntityData& army) {
 }
 
 // The alliance reads of it in the chat, in the words of each reader's language.
-void ReportRally(Call& call, std::int64_t aid, const EntityData& leader, std::string_view event, std::string_view title) {
+void ReportRally(Call& call, std::int64_t aid, const EntityData& leader, std::string_view event,
+                 std::string_view title) {
   const World& world = World::Of(call);
   const HexPos to = leader.groupData->targetPos;
   const World::Entity target = TargetOf(world, leader);

@@ -105,9 +105,10 @@ class AllianceJoinInviteReceivedMessageView : public AllianceJoinRow {
   static void OnAcceptComplete(const std::string& error, const std::string&) {
     if (IsFull(error)) return TellThatFull();
     if (!error.empty()) return AllianceStore::ShowError("ID_ALLIANCE_JOIN_ERR_" + error);
-    Hub::Find<InvitesManager>()->RejectAllOfCategory("alliance_join", [](const std::string& refusal, const std::string& text) {
-      if (!refusal.empty()) WylApp::NoxCriticalError::ShowError(text.empty() ? refusal : text);
-    });
+    Hub::Find<InvitesManager>()->RejectAllOfCategory(
+        "alliance_join", [](const std::string& refusal, const std::string& text) {
+          if (!refusal.empty()) WylApp::NoxCriticalError::ShowError(text.empty() ? refusal : text);
+        });
   }
   void OnRejectClick() {
     if (!AllianceUtils::CanJoinAlliance()) return AllianceUtils::ShowCantJoinAllianceModal();
@@ -136,10 +137,10 @@ class AllianceJoinRequestReceivedMessageView : public MessageRow {
   ElementPtr Render() override {
     using enum CTAButton::StyleColor;
     auto root = GetComponentRoot();
-    auto row = root->Add(Prefab("AllianceJoinRequestReceivedView",
-                                "UI/SharedComponents/Chat/AllianceJoinRequestReceivedWidget",
-                                GOP().SetYOffset(-kHeight).SetOnClick(this, &AllianceJoinRequestReceivedMessageView::OnClicked),
-                                Flags::PooledUI));
+    auto row = root->Add(
+        Prefab("AllianceJoinRequestReceivedView", "UI/SharedComponents/Chat/AllianceJoinRequestReceivedWidget",
+               GOP().SetYOffset(-kHeight).SetOnClick(this, &AllianceJoinRequestReceivedMessageView::OnClicked),
+               Flags::PooledUI));
     row->Add(Bind("PlayerNameLabel", GOP().SetLabelText(PlayerNameUtils::UIFormat(Invite().senderName))));
     row->Add(Bind("MessageLabel", GOP().SetLabelText("ID_ALLIANCE_RECEIVED_JOIN_REQUEST")));
     row->Add(Bind("MessageTime", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(props->message->TS()))));
@@ -176,12 +177,11 @@ class AllianceSearchResultView : public MessageRow {
   ElementPtr Render() override {
     const Hux::Zentro::Alliance& alliance = Alliance();
     auto root = GetComponentRoot();
-    auto row = root->Add(Prefab("AllianceSearchResultView", "UI/SharedComponents/Chat/AllianceSearchResultWidget", GOP(),
-                                Flags::PooledUI));
+    auto row = root->Add(Prefab("AllianceSearchResultView", "UI/SharedComponents/Chat/AllianceSearchResultWidget",
+                                GOP(), Flags::PooledUI));
     const std::int32_t badge = AllianceUtils::GetAllianceBadgeId(alliance);
     row->Add(Bind("AllianceBadgeContainer"))->Add(AllianceBadgeView::Element({.badgeId = badge}));
-    row->Add(Bind("AllianceNameLabel",
-                  GOP().SetLabelText(PlayerNameUtils::BuildName(alliance.tag, alliance.name))));
+    row->Add(Bind("AllianceNameLabel", GOP().SetLabelText(PlayerNameUtils::BuildName(alliance.tag, alliance.name))));
     AddDetail(row, "Label1", "ID_ALLIANCE_SEARCH_RESULT_LEVEL", std::to_string(AllianceUtils::GetLevel(alliance)));
     AddDetail(row, "Label2", "ID_ALLIANCE_SEARCH_RESULT_POWER",
               Localizer::FormatInteger(AllianceUtils::GetChaseScore(alliance)));
@@ -239,7 +239,8 @@ class AllianceSearchResultView : public MessageRow {
 
   void OnInviteAdded(const std::shared_ptr<Hux::Zentro::Invite>&) { Renew(); }  // he may have asked this one
   void OnJoinClicked() {
-    if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::ALLIANCE_JOIN)) return FeatureKillManager::DisabledUI();
+    if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::ALLIANCE_JOIN))
+      return FeatureKillManager::DisabledUI();
     const std::int64_t aid = Alliance().aid.Value();
     if (Alliance().IsPublic()) return Dispatcher::Dispatch(AllianceActions::TryToJoinAlliance{aid});
     Dispatcher::Dispatch(AllianceActions::RequestJoinAlliance{aid});

@@ -24,9 +24,9 @@ void ItemDonateFeedback::Initialize(const std::string& inviteId, const Hux::Acti
     const auto request = FindInvite(id);
     return request && !request->IsFromLocal();
   };
-  ButtonFeedbackController::Initialize(tapCB, inviteId,
-                                       {{isFromOther, say("ID_DONATE_ERROR_SELF"), true},
-                                        {donationCheck, say("ID_DONATE_ERROR_NO_RES"), false}});
+  ButtonFeedbackController::Initialize(
+      tapCB, inviteId,
+      {{isFromOther, say("ID_DONATE_ERROR_SELF"), true}, {donationCheck, say("ID_DONATE_ERROR_NO_RES"), false}});
 }
 
 }  // namespace SocialActivity

@@ -45,21 +45,23 @@ class RallyMessageView : public MessageRow {
     isRunning &= !isComplete;
 
     auto root = GetComponentRoot();
-    auto row = root->Add(
-        Prefab("RallyMessageView", "UI/SharedComponents/Chat/RallyMessageWidget", GOP(), Flags::PooledUI));
+    auto row =
+        root->Add(Prefab("RallyMessageView", "UI/SharedComponents/Chat/RallyMessageWidget", GOP(), Flags::PooledUI));
     row->Add(Bind("ActiveState", GOP().SetActive(isRunning)));
     row->Add(Bind("MessageHeader", GOP().SetLabelText(About("rallyType"))));
     row->Add(Bind("MessageSubHeader", GOP().SetLabelText(About("rallyTitle"))));
     const std::int64_t left = isRunning ? leader->groupData->stateTS - Hux::Time::NowMS() : 0;
-    row->Add(Bind("MessageTimeRemaining",
-                  GOP().SetLabelText(left > 0 ? TimeUtils::GameFormatMS(left) : ChatUtils::GetRelativeTimestamp(Item().ts))));
-    row->Add(Bind("MessageStateLabel", GOP().SetLabelText(isComplete       ? "ID_ALLIANCE_RALLY_MESSAGE_STATUS_COMPLETE"
+    row->Add(Bind("MessageTimeRemaining", GOP().SetLabelText(left > 0 ? TimeUtils::GameFormatMS(left)
+                                                                      : ChatUtils::GetRelativeTimestamp(Item().ts))));
+    row->Add(Bind("MessageStateLabel", GOP().SetLabelText(isComplete  ? "ID_ALLIANCE_RALLY_MESSAGE_STATUS_COMPLETE"
                                                           : isRunning ? StatusText(leader->groupData->state)
-                                                                           : "")));
-    AddSide(row, "Container1", PlayerNameUtils::UIFormat(ChatUtils::GetAttr(Item(), "senderName")), isRunning ? leader.get() : nullptr);
+                                                                      : "")));
+    AddSide(row, "Container1", PlayerNameUtils::UIFormat(ChatUtils::GetAttr(Item(), "senderName")),
+            isRunning ? leader.get() : nullptr);
     AddTarget(row);
-    row->Add(Bind("ViewTargetButton",
-                  GOP().SetActive(targetPos != HexPos::Invalid).SetOnClick(this, &RallyMessageView::OnViewTargetClicked)));
+    row->Add(
+        Bind("ViewTargetButton",
+             GOP().SetActive(targetPos != HexPos::Invalid).SetOnClick(this, &RallyMessageView::OnViewTargetClicked)));
     row->Add(Bind("Button", GOP().SetActive(isRunning).SetOnClick(this, &RallyMessageView::OnJoinClicked)))
         ->Add(Bind("ButtonLabel", GOP().SetLabelText(isRunning && CanJoin(*leader) ? "ID_JOIN" : "ID_INFO")));
     return root;
@@ -115,7 +117,9 @@ class RallyMessageView : public MessageRow {
   }
   void AddTarget(const ElementPtr& row) const {
     const Entity target = context && !targetId.empty() ? context->continent().TryGetEntity(targetId) : nullptr;
-    AddSide(row, "Container2", target ? WorldViewUtils::GetDisplayName(*target) : CombatViewUtils::LocalizePlayerName(About("targetName")), target.get());
+    AddSide(row, "Container2",
+            target ? WorldViewUtils::GetDisplayName(*target) : CombatViewUtils::LocalizePlayerName(About("targetName")),
+            target.get());
     const std::string picture = target ? PictureOf(*target) : PictureOfPlace();
     auto texture = GOP().SetActive(!picture.empty());
     if (!picture.empty()) texture.SetTexturePath(picture);
@@ -131,7 +135,8 @@ class RallyMessageView : public MessageRow {
     const auto known = context ? context->continent().GetObjectAt(targetPos) : nullptr;
     const std::string id =
         known ? known->configId
-              : engine::ReadRecord<WorldShared::ObjectData>(Hux::JSON::Parse(About("targetObject")), "a rally's target").configId;
+              : engine::ReadRecord<WorldShared::ObjectData>(Hux::JSON::Parse(About("targetObject")), "a rally's target")
+                    .configId;
     const WorldHarvestableConfig* config = WorldRulesFacade::Instance().GetWorldHarvestableConfig(id);
     return config ? config->IconPath(LocalPlayerUtils::Faction()) : "";
   }

@@ -47,8 +47,8 @@ static bool MustWait() {
   using SocialActivity::Utils;
   const std::int32_t left = Utils::GetItemRequestCooldownEndTS() - Hux::Time::Now();
   if (left <= 0) return false;
-  const char* text = Utils::CannotRequestItemBecauseUserRecentlyChangedAlliance() ? "ID_REQUEST_ALLIANCE_SWITCH"
-                                                                                  : "ID_REQUEST_NONE";
+  const char* text =
+      Utils::CannotRequestItemBecauseUserRecentlyChangedAlliance() ? "ID_REQUEST_ALLIANCE_SWITCH" : "ID_REQUEST_NONE";
   FloatingTextManager::SpawnTextUI(Localizer::Substitute(text, "duration", TimeUtils::GameFormatSeconds(left)));
   return true;
 }
