@@ -37,7 +37,7 @@ class Entry {
 
  private:
   static std::map<std::string, const Entry*, std::less<>>& All() {
-    static std::map<std::string, const Entry*, std::less<>> all;
+    static auto& all = *new std::map<std::string, const Entry*, std::less<>>;  // entries of libraries end after statics
     return all;
   }
 };

@@ -1,9 +1,249 @@
 #include "client/progression/campaign/CampaignManager.h"
 
-#include "client/modes/campaign/CampaignModeInitData.h"
-#include "client/modes/GameModeCog.h"
+#include <algorithm>
+#include <stdexcept>
 
-void CampaignManager::OpenCampaign(const std::string& highlightNid, std::string_view) {
-  using WylGameplay::GameModeCog;
-  GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_CAMPAIGN, CampaignModeInitData{.nid = highlightNid});
+#include "client/core/data/Dot.h"
+#include "client/core/runtime/Time.h"
+#include "client/core/text/Localizer.h"
+#include "client/progression/campaign/CampaignUtils.h"
+#include "client/rules/data/GameData.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/login/LoginManager.h"
+#include "client/session/LocalPlayerFacts.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/ui/view/Dispatcher.h"
+#include "engine/core/TellAll.h"
+
+using Hux::Dot;
+using Hux::Localizer;
+using Hux::Zentro::SubSystemState;
+using Goods = CampaignManager::Goods;
+
+static CampaignManager* campaignManager = nullptr;
+
+static const CampaignConfig* RowOf(std::string_view node) {
+  return RulesFacade::Instance().rules->CampaignConfig.Find(node);
+}
+
+CampaignManager::CampaignManager() {
+  if (campaignManager) throw std::logic_error("there is one CampaignManager");
+  campaignManager = this;
+  ReactiveViewLayer::Dispatcher::RegisterHandler(this, &CampaignManager::HandleDoUnlockSuccess);
+}
+CampaignManager::~CampaignManager() {
+  ReactiveViewLayer::Dispatcher::UnregisterHandler(this, &CampaignManager::HandleDoUnlockSuccess);
+  campaignManager = nullptr;
+}
+CampaignManager* CampaignManager::Instance() { return campaignManager; }
+
+// ---- The session
+
+void CampaignManager::Initialize(const Hux::Zentro::Config&) {
+  _api.emplace(*Hub().ApiEndPoint());
+  On<Json>("nodeUpdate", &CampaignManager::OnNodeUpdate);
+}
+
+void CampaignManager::Connect() {
+  const Json progress = Dot::Object("campaign", Hub().LoginManager->LoginData());
+  if (!progress.IsTable()) return Sync([this](const CampaignData&) { SetState(SubSystemState::Connected); });
+  OnFetchedData(progress);
+  SetState(SubSystemState::Connected);
+}
+
+void CampaignManager::Disconnect(bool) { SetState(SubSystemState::Disconnected); }
+
+void CampaignManager::Sync(const Hux::Action<const CampaignData&>& callback) {
+  _api->FetchCampaign(InSession([this, callback](const std::string&, const Json& result) {
+    if (result.IsTable()) OnFetchedData(result);
+    if (callback) callback(m_data);
+  }));
+}
+
+void CampaignManager::OnFetchedData(const Json& result) {
+  m_data = {};
+  engine::Guarded("the campaign's progress", [&] { m_data = engine::ReadRecord<CampaignData>(result, "campaign"); });
+  Notify();
+}
+
+void CampaignManager::OnNodeUpdate(const Json& payload) {
+  const std::string node = Dot::String("nid", payload);
+  const std::int32_t score = Dot::Integer("state", payload);
+  if (!node.empty() && score >= 0 && score <= CampaignRules::kAllStars) setLocalState(node, score);
+}
+
+void CampaignManager::HandleDoUnlockSuccess(const DoUnlockSuccess& unlock) {
+  if (unlock.unlockId == "CampaignTehlani" || unlock.unlockId == "CampaignKovant") m_playUnlockCelebration = true;
+}
+
+// ---- How far he has come
+
+void CampaignManager::Notify() { engine::TellAll("a listener to the campaign", OnChanged); }
+
+void CampaignManager::setLocalState(std::string_view node, std::int32_t score) {
+  CampaignRules::Record(m_data, node, score);
+  Notify();
+}
+
+void CampaignManager::UpdatePending(std::string_view node) {
+  if (!CampaignRules::ShowStars(m_data, node)) {
+    engine::log::Error("UpdatePending trying to update pending on non-existent data");
+  }
+  Notify();
+}
+
+CampaignManager::NodeState CampaignManager::GetNodeState(std::string_view node) {
+  return CampaignRules::StateOf(m_data, Map(), node, LocalPlayer());
+}
+
+Table<std::int32_t> CampaignManager::GetCompletedNodes() const {
+  Table<std::int32_t> completed;
+  for (const auto& [id, row] : RulesFacade::Instance().rules->CampaignConfig) {
+    if (const std::int32_t stars = CampaignRules::StarsOf(m_data, id); stars > 0) completed.Add(id, stars);
+  }
+  return completed;
+}
+
+bool CampaignManager::Complete() {
+  return std::ranges::all_of(
+      GetAllConfigs(), [&](const CampaignConfig* node) { return GetNodeValue(node->id) >= CampaignRules::kAllStars; });
+}
+
+// ---- The way
+
+void CampaignManager::IndexRules() {
+  m_mapFaction = LocalPlayerUtils::Faction();
+  m_mapRules = &GameData::Current();
+  m_map = m_mapFaction.empty() ? CampaignMap() : CampaignMap(m_mapFaction);
+}
+
+const CampaignMap& CampaignManager::Map() {
+  if (m_mapRules != &GameData::Current() || m_mapFaction != LocalPlayerUtils::Faction()) IndexRules();
+  return m_map;
+}
+
+std::string CampaignManager::GetChapterContaining(std::string_view node) {
+  const CampaignMap::Chapter* chapter = Map().ChapterOf(node);
+  if (!chapter) engine::log::Info("GetChapterContaining not found={}", node);
+  return chapter ? std::string(chapter->id) : "";
+}
+
+std::vector<const CampaignConfig*> CampaignManager::GetAllConfigs() {
+  std::vector<const CampaignConfig*> all;
+  for (const CampaignMap::Chapter& chapter : Map().Chapters()) {
+    all.insert(all.end(), chapter.nodes.begin(), chapter.nodes.end());
+  }
+  return all;
+}
+
+bool CampaignManager::IsChapterEnd(std::string_view node) {
+  const CampaignConfig* row = RowOf(node);
+  return row && std::ranges::any_of(CampaignMap::NextOf(*row), [&](std::string_view id) { return IsChapterStart(id); });
+}
+
+std::string CampaignManager::GetLastChapterNid(std::string_view node) {
+  const CampaignMap::Chapter* chapter = Map().ChapterOf(node);
+  return chapter ? chapter->config->last : "";
+}
+
+bool CampaignManager::IsChapterFinished(std::string_view chapter) {
+  const auto* row = RulesFacade::Instance().rules->CampaignChapterConfig.Find(chapter);
+  return row && CampaignRules::IsChapterFinished(m_data, *row);
+}
+
+bool CampaignManager::IsChapterComplete(std::string_view node) {
+  const CampaignMap::Chapter* chapter = Map().ChapterOf(node);
+  if (!chapter) {
+    engine::log::Info("IsChapterComplete did not find nid in chapterNodeMap. Nid: {}", node);
+    return false;
+  }
+  return std::ranges::all_of(chapter->nodes, [&](const CampaignConfig* other) {
+    return other->id == node || GetNodeValue(other->id) >= 1;
+  });
+}
+
+std::string CampaignManager::GetCurrentNid() {
+  const auto all = GetAllConfigs();
+  for (auto node = all.rbegin(); node != all.rend(); ++node) {
+    if (CampaignRules::StarsOf(m_data, (*node)->id) > 0) return (*node)->id;
+  }
+  return all.empty() ? "" : all.front()->id;
+}
+
+std::string CampaignManager::GetCurrentNid(std::string_view chapterId) {
+  const CampaignMap::Chapter* chapter = Map().FindChapter(chapterId);
+  if (!chapter) return "";
+  for (auto node = chapter->nodes.rbegin(); node != chapter->nodes.rend(); ++node) {
+    if (m_data.state.Find((*node)->id)) return (*node)->id;
+  }
+  return chapter->config->first;
+}
+
+std::string CampaignManager::GetFirstUnstarted() {
+  for (const CampaignConfig* node : GetAllConfigs()) {
+    if (CampaignRules::StarsOf(m_data, node->id) == 0) return node->id;
+  }
+  return "";
+}
+
+std::string CampaignManager::GetNext(std::string_view node) {
+  const CampaignConfig* row = RowOf(node);
+  const auto next = row ? CampaignMap::NextOf(*row) : std::vector<std::string_view>();
+  return next.empty() ? "" : std::string(next.front());
+}
+
+std::string CampaignManager::getTitle(std::string_view node) {
+  const CampaignMap::Chapter* chapter = Map().ChapterOf(node);
+  if (!chapter) return "";
+  const auto place =
+      std::ranges::find_if(chapter->nodes, [&](const CampaignConfig* other) { return other->id == node; });
+  return Localizer::Substitute("ID_CAMPAIGN_TITLE")
+      .Param("chapter", Localizer::GetString(fmt::format("ID_{}", chapter->id)))
+      .Param("node", std::to_string(place - chapter->nodes.begin() + 1))
+      .Build();
+}
+
+std::string CampaignManager::GetNidForHash(std::int32_t hash) { return std::string(Map().NodeOfHash(hash)); }
+
+std::int32_t CampaignManager::GetDataIndexForNid(std::string_view node) {
+  const CampaignMap::Node* found = Map().Find(node);
+  return found ? found->index : 0;
+}
+
+// ---- What it pays
+
+Goods CampaignManager::GetRewards(std::string_view node, std::int32_t currentScore, std::int32_t newScore) const {
+  const CampaignConfig* row = RowOf(node);
+  return row ? CampaignRules::ForStars(*row, currentScore, newScore, LocalPlayerUtils::Faction()) : Goods();
+}
+
+void CampaignManager::GetRewards(std::string_view node, std::int32_t currentScore, std::int32_t newScore,
+                                 Goods& firstTime, Goods& mastery, bool displayableOnly) const {
+  firstTime.clear();
+  mastery.clear();
+  const CampaignConfig* row = RowOf(node);
+  if (!row) return;
+  const auto read = [&](const std::string& rewards) {
+    Goods goods = CampaignRules::ReadFor(rewards, LocalPlayerUtils::Faction());
+    if (displayableOnly) {
+      std::erase_if(goods, [](const RedeemerObject& line) { return !CampaignUtils::ShouldDisplayReward(line.type); });
+    }
+    return goods;
+  };
+  if (currentScore == 0 && newScore >= 1) firstTime = read(row->rewardFirstTime);
+  if (currentScore < CampaignRules::kAllStars && newScore == CampaignRules::kAllStars) mastery = read(row->reward3Star);
+}
+
+std::string CampaignManager::getMarchRewardsHeader(std::string_view node) const {
+  const std::int32_t stars = GetNodeValue(node);
+  if (stars == 0) return "ID_CAMPAIGN_MARCH_REWARD_FIRSTTIME_MASTERY";
+  return stars < CampaignRules::kAllStars ? "ID_CAMPAIGN_MARCH_REWARD_MASTERY" : "";
+}
+
+std::int32_t CampaignManager::GetAvailableCollectAmount() const {
+  return CampaignRules::AvailableAmount(m_data, LocalPlayer(), Hux::Time::Now());
+}
+
+std::int64_t CampaignManager::TimeUntilCollect() const {
+  return CampaignRules::NextRefresh(m_data, LocalPlayer()) - Hux::Time::Now();
 }

@@ -7,6 +7,7 @@
 #include <stdexcept>
 
 #include "client/rules/data/GameData.h"
+#include "client/rules/goods/FactionSwap.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/items/LocalItemUtils.h"
 #include "engine/core/Log.h"
@@ -81,21 +82,11 @@ std::optional<RedeemerPayload> RedeemerUtil::CreateRedeemerPayloadFromString(std
 }
 
 RedeemerObject RedeemerUtil::FactionSwapRedeemerObject(const RedeemerObject& redeemer, std::string_view source) {
-  const Item* item = RulesFacade::Instance().GetItemConfig(redeemer.data);
-  if (!item || item->faction == LocalPlayerUtils::Faction() || item->faction == LocalItemUtils::FACTION_ALL) {
-    return redeemer;
-  }
-  const std::string_view other = item->GetFactionSwap(source, RulesFacade::Instance().worldRules->FactionSwapOverride);
-  if (other.empty()) return redeemer;
-  return {
-      .type = redeemer.type, .data = std::string(other), .quantity = redeemer.quantity, .context = {}, .source = {}};
+  return FactionSwap::ForFaction(redeemer, LocalPlayerUtils::Faction(), source);
 }
 
 RedeemerUtil::Redeemers RedeemerUtil::FactionSwapRedeemerObjects(const Redeemers& redeemers, std::string_view source) {
-  Redeemers swapped;
-  swapped.reserve(redeemers.size());
-  for (const RedeemerObject& redeemer : redeemers) swapped.push_back(FactionSwapRedeemerObject(redeemer, source));
-  return swapped;
+  return FactionSwap::ForFaction(redeemers, LocalPlayerUtils::Faction(), source);
 }
 
 void RedeemerUtil::Multiply(Redeemers& redeemers, float factor) {

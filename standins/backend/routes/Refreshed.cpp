@@ -57,6 +57,7 @@ void ReplaceFile(Call& call) {
 // Those whose screens the game does not have yet.
 constexpr const char* kHiddenFeatures[] = {
     "AvE",  // each in a line of its own, as its family takes it out
+    "Campaign",
     "Dailies",
     "EventCenter",
     "FrayLobby",

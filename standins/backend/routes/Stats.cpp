@@ -37,6 +37,8 @@ Json StatsOf(Call& call, std::int64_t uid) {
     renown += each * commons;
   }
   stats.Set("pcs", renown);
+  const Json node = call.players.Find(uid)["account"]["gamestats"]["camp"];
+  if (!node.IsNull()) stats.Set("camp", node);
   return stats;
 }
 

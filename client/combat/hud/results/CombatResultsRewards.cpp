@@ -89,10 +89,10 @@ void CombatResultsWidget::SetRewardsFromCampaignOutcome() {
   m_pendingResults = false;
   const std::string& node = m_initInfo->data;
   const auto* campaign = Hub::Find<CampaignManager>();
-  const int stars = campaign ? campaign->GetStars(node) : 0;
-  CampaignManager::Rewards rewards;
-  if (stars > 0) rewards = campaign->GetRewards(node, campaign->GetNodeValue(node), stars);
-  InitCampaignRewardsView(stars, rewards.firstTime, rewards.mastery);
+  const int stars = campaign ? CampaignRules::StarsOf(campaign->Data(), node) : 0;
+  Rewards firstTime, mastery;
+  if (stars > 0) campaign->GetRewards(node, campaign->GetNodeValue(node), stars, firstTime, mastery, true);
+  InitCampaignRewardsView(stars, firstTime, mastery);
 }
 
 void CombatResultsWidget::InitCampaignRewardsView(int newScore, const Rewards& firstTimeRewards,

@@ -1,0 +1,286 @@
+// How battles of the campaign begin and end. Nobody but this device sees them.
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+
+#include "client/army/commanders/CommanderUtils.h"
+#include "client/army/select/ArmySelectUtils.h"
+#include "client/army/units/LocalUnitUtils.h"
+#include "client/combat/session/CombatManager.h"
+#include "client/combat/session/CombatModeInit.h"
+#include "client/combat/session/SimContextUserData.h"
+#include "client/core/data/JSON.h"
+#include "client/core/runtime/Time.h"
+#include "client/modes/GameModeCog.h"
+#include "client/progression/campaign/CampaignManager.h"
+#include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/GameData.h"
+#include "client/rules/world/ArmyPowerUtils.h"
+#include "client/rules/world/ObjectData.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/social/Alliance.h"
+#include "client/session/commands/CampaignCommands.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/ZindleManager.h"
+#include "client/social/AllianceUtils.h"
+#include "client/store/OffersManager.h"
+#include "client/ui/window/WindowManager.h"
+#include "engine/core/Guid.h"
+#include "engine/core/Text.h"
+#include "engine/platform/Preferences.h"
+
+using ArmySelect::TargetInfo;
+using ArmySelect::TargetType;
+using WorldShared::ArmyPowerUtils;
+using WylGameplay::CombatModeInit;
+using WylGameplay::GameModeCog;
+using BattlePlayer = CombatInstanceData::Player;
+
+namespace {
+
+constexpr int kArmySlots = 8;
+
+const CampaignConfig& NodeRow(std::string_view node) {
+  return RulesFacade::Instance().rules->CampaignConfig.At(node);
+}
+const CommanderConfig& CommanderRow(std::string_view id) { return *WorldRulesFacade::Instance().GetCommanderConfig(id); }
+
+struct Troop {
+  std::string id;
+  std::int32_t level;
+};
+
+// "tl_unit_reedbow|2,tl_unit_mossback|1"
+std::vector<Troop> ReadTroops(std::string_view loadout) {
+  std::vector<Troop> troops;
+  while (!loadout.empty()) {
+    std::string_view rest = engine::TakeUntil(',', loadout);
+    const std::string id(engine::TakeUntil('|', rest));
+    troops.push_back({id, engine::TextToInteger<std::int32_t>(rest).value_or(1)});
+  }
+  return troops;
+}
+
+std::string WriteTroops(const std::vector<Troop>& troops) {
+  std::string text;
+  for (const Troop& troop : troops) text += fmt::format("{}{}|{}", text.empty() ? "" : ",", troop.id, troop.level);
+  return text;
+}
+
+// The player's own army, or the one that he is given, in which his better levels count.
+std::vector<Troop> TroopsOf(const CampaignConfig& node, const std::string& commanderId, const std::string& armyId) {
+  std::vector<Troop> troops = ReadTroops(node.playerLoadout);
+  for (Troop& troop : troops) troop.level = std::max(troop.level, LocalUnitUtils::GetUnitLevel(troop.id));
+  const auto* deck = troops.empty() ? LocalPlayerUtils::GetDeck(commanderId, armyId) : nullptr;
+  if (deck) {
+    for (const std::string& unit : *deck) {
+      if (!unit.empty()) troops.push_back({unit, LocalUnitUtils::GetUnitLevel(unit)});
+    }
+  }
+  return troops;
+}
+
+std::string WriteBuffs(const Table<std::int32_t>& buffs) {
+  engine::Json list = engine::Json::List();
+  for (const auto& [filter, levels] : buffs) {
+    if (levels < 1) continue;
+    list.Append(engine::Json::Table(
+        {{"Value", levels}, {"ValueStr", ""}, {"ValueType", "abs"}, {"ObjectFilter", filter}, {"Type", "LevelBuff"}}));
+  }
+  return list.Size() > 0 ? Hux::JSON::Stringify(list) : "";
+}
+
+BattlePlayer LocalFighter(const CampaignConfig& node, const TargetInfo& target, const std::string& commanderId,
+                          const std::string& armyId) {
+  const auto commander = LocalPlayerUtils::GetCommanderById(commanderId);
+  BattlePlayer me;
+  me.Uid = LocalPlayerUtils::uid();
+  me.Name = LocalPlayerUtils::Name();
+  me.Type = static_cast<int>(CombatPlayerType::PLAYER_TYPE_HUMAN);
+  me.Layout = CommanderRow(commanderId).combatLayout;
+  me.Loadout = WriteTroops(TroopsOf(node, commanderId, armyId));
+  me.Buffs = WriteBuffs(ArmySelectUtils::GetAllRelevantBuffs(commander.get(), target));
+  me.CommanderId = commanderId;
+  me.CommanderLevel = CommanderUtils::GetCommanderLevel(commander.get());
+  if (const auto alliance = AllianceUtils::GetLocalAlliance()) {
+    me.AllianceName = alliance->name;
+    me.AllianceBadge = AllianceUtils::GetAllianceBadgeId(*alliance);
+  }
+  me.Team = "Team0";
+  return me;
+}
+
+bool HasBase(const CampaignConfig& node) { return node.special > 0 || !node.layout.empty(); }
+
+BattlePlayer Enemy(const CampaignConfig& node) {
+  const CommanderConfig& commander = CommanderRow(node.commanderId);
+  BattlePlayer enemy;
+  enemy.Uid = CombatInstanceData::UID_NPC;
+  enemy.Type = static_cast<int>(CombatPlayerType::PLAYER_TYPE_AI);
+  enemy.Name = commander.FlavorName();
+  enemy.Layout = node.layout.empty() ? commander.combatLayout : node.layout;
+  enemy.Loadout = node.loadout;
+  enemy.CommanderId = node.commanderId;
+  enemy.CommanderLevel = node.commanderLevel;
+  enemy.Team = "Team1";
+  enemy.Side = 1;
+  if (HasBase(node)) enemy.ArmyId = node.id;
+  return enemy;
+}
+
+BattlePlayer Neutral() {
+  BattlePlayer neutral;
+  neutral.Type = static_cast<int>(CombatPlayerType::PLAYER_TYPE_NEUTRAL);
+  neutral.Team = "TeamNeutral";
+  neutral.Side = 3;
+  return neutral;
+}
+
+std::string MapOf(const CampaignConfig& node) {
+  if (!HasBase(node)) return "PlainsA";
+  const std::string_view faction = CommanderRow(node.commanderId).faction;  // the computer's are "RKovant"
+  return faction.ends_with("Kovant") ? "GroundBase_kovant" : "GroundBase_tl";
+}
+
+// How often he has won, or lost, at a node.
+std::string GetCampaignTrackKey(std::string_view node, bool won) {
+  return fmt::format("{}{}{}", node, won ? "True" : "False", LocalPlayerUtils::uid());
+}
+
+}  // namespace
+
+// ---- Before
+
+std::int32_t CampaignManager::GetArmyPower(const CampaignConfig& node) {
+  std::vector<std::string> troops;
+  std::vector<std::int32_t> levels;
+  ArmyPowerUtils::GetTroops(node.loadout, kArmySlots, troops, levels);
+  const std::int32_t power = ArmyPowerUtils::CalculateArmyPower(RulesFacade::Instance().rules, troops, levels,
+                                                                node.commanderLevel, node.commanderLevel, 0);
+  if (node.armyPowerMultiplier == 0) return power;
+  return static_cast<std::int32_t>(std::nearbyint(static_cast<float>(power) * node.armyPowerMultiplier));
+}
+
+TargetInfo CampaignManager::CreateTargetInfo(std::string_view nodeId) {
+  const CampaignConfig& node = NodeRow(nodeId);
+  const std::int32_t stars = GetNodeValue(nodeId);
+  std::string shown;
+  const auto add = [&](const std::string& rewards) {
+    if (!rewards.empty()) shown += (shown.empty() ? "" : ",") + rewards;
+  };
+  if (stars == 0) add(node.rewardFirstTime);
+  if (stars <= 0) add(node.reward1Star);
+  if (stars <= 1) add(node.reward2Star);
+  if (stars <= 2) add(node.reward3Star);
+  if (stars == CampaignRules::kAllStars) add(node.rewardReplay);
+
+  auto target = std::make_shared<WorldShared::ObjectData>(WorldShared::ObjectType::Attackable, "", "", node.id,
+                                                          HexPos::Invalid);
+  target->commanderId = node.commanderId;
+  target->commanderLv = node.commanderLevel;
+  target->armyPower = GetArmyPower(node);
+  const std::string& faction = LocalPlayerUtils::Faction();
+  target->lootData.emplace().Add(faction, CampaignRules::ReadFor(shown, faction));
+  TargetInfo info;
+  info.type = TargetType::Campaign;
+  info.pos = target->pos;
+  info.obj = std::move(target);
+  return info;
+}
+
+std::vector<std::string> CampaignManager::GetPlayerDeck(std::string_view node) {
+  const std::vector<Troop> troops = ReadTroops(NodeRow(node).playerLoadout);
+  std::vector<std::string> deck;
+  for (std::size_t i = 0; !troops.empty() && i < kArmySlots; ++i) deck.push_back(troops[i % troops.size()].id);
+  return deck;
+}
+
+std::string CampaignManager::GetCombatStateConfig(const CampaignConfig& node) const {
+  const bool hasLost = engine::preferences::Integer(GetCampaignTrackKey(node.id, false)) != 0;
+  if (hasLost && !node.combatStateLostConfig.empty()) return node.combatStateLostConfig;
+  return node.combatStateConfig.empty() ? "npc_difficulty_01" : node.combatStateConfig;
+}
+
+void CampaignManager::StartCombat(const std::string& commanderId, const std::string& armyId, const std::string& nodeId) {
+  const CampaignConfig& node = NodeRow(nodeId);
+  auto battle = std::make_shared<CombatInstanceData>();
+  battle->CombatType = CombatType::Campaign;
+  battle->BattleKnobId = engine::Guid::New().ToString();
+  battle->cid = nodeId;
+  battle->configSet = "default";
+  battle->CombatStateConfigId = GetCombatStateConfig(node);
+  battle->StartTimestamp = Hux::Time::NowMS();
+  battle->MapName = MapOf(node);
+  battle->UseEnergy = 1;
+  battle->Players = {LocalFighter(node, CreateTargetInfo(nodeId), commanderId, armyId), Enemy(node), Neutral()};
+  battle->AttackerUid = battle->Players.front().Uid;
+
+  m_activeCombatNID = nodeId;
+  m_restart = {commanderId, armyId, nodeId};
+  CombatLost.clear();
+  auto init = std::make_shared<CombatModeInit>();
+  init->EnteredFrom = WylGameplay::eEnteredFrom::Campaign;
+  init->CombatType = SimBridge::SIMCTXT_Combat_SingleAgainstAI;
+  init->combatData = std::move(battle);
+  GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_COMBAT, std::move(init));
+}
+
+void CampaignManager::RestartCombat() {
+  if (auto* battles = Hux::Zentro::Hub::Find<CombatManager>()) battles->UseExistingScene = true;
+  const Restart last = m_restart;
+  StartCombat(last.commander, last.army, last.nid);
+}
+
+void CampaignManager::EnterMode() {
+  if (auto* windows = Hux::WindowManager::Instance()) windows->CloseAll();
+  m_activeCombatNID.clear();
+}
+
+// ---- After
+
+void CampaignManager::EndCombat(std::string_view battleKnobId, const SimContextUserData& userData, bool won, bool tie) {
+  if (m_activeCombatNID.empty()) return;
+  const std::string node = std::exchange(m_activeCombatNID, {});
+  const CampaignConfig* row = RulesFacade::Instance().rules->CampaignConfig.Find(node);
+  const bool tieWins = tie && row && row->tieWins > 0;
+
+  std::int32_t score = 0;
+  if (tieWins) {
+    score = CampaignRules::kAllStars;
+  } else if (won && userData.playerInfos) {  // the second place counts what of the enemy's has fallen
+    const auto& fallen = userData.playerInfos[1];
+    score = fallen.MainBuildingsKilled == 1 ? CampaignRules::kAllStars : fallen.DefensiveTowersKilled;
+  }
+  const bool isVictory = won || tieWins;
+  const std::int32_t oldScore = CampaignRules::StarsOf(m_data, node);
+  const bool chapterEnd = isVictory && IsChapterComplete(node);
+  if (isVictory) {
+    setLocalState(node, score);
+  } else {
+    CombatLost = node;
+  }
+  if (row) ProcessOfferTriggers(*row, isVictory);
+
+  Zindle::Campaign::EndCombat::CombatData combat;
+  const auto fighter = [&](std::size_t index) {
+    const auto& players = userData.playerManagerInfos;
+    return index < players.size() ? players[index].m_combatInstanceDataPlayer : std::nullopt;
+  };
+  if (const auto me = fighter(0)) combat.commander0 = me->CommanderId, combat.level0 = me->CommanderLevel;
+  if (const auto enemy = fighter(1)) combat.commander1 = enemy->CommanderId, combat.level1 = enemy->CommanderLevel;
+  combat.result = tie && !tieWins ? 3 : isVictory ? 1 : 2;
+  ZindleManager::TryCommand(std::make_shared<Zindle::Campaign::EndCombat>(
+      node, std::string(battleKnobId), CampaignMap::HashOf(node), oldScore, score, chapterEnd, combat));
+}
+
+// The counts never begin again: from then on each further one asks for the offer, which decides whether it shows.
+void CampaignManager::ProcessOfferTriggers(const CampaignConfig& node, bool won) const {
+  const std::int32_t threshold = won ? node.offerTriggerAfterWins : node.offerTriggerAfterLosses;
+  if (node.offerTrigger.empty() || threshold < 1) return;
+  const std::string key = GetCampaignTrackKey(node.id, won);
+  const int count = engine::preferences::Integer(key) + 1;
+  engine::preferences::SetInteger(key, count);
+  if (count >= threshold) OffersManager::MaybeShowOfferForTrigger(node.offerTrigger);
+}

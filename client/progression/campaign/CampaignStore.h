@@ -1,0 +1,19 @@
+#pragma once
+
+#include "client/army/march/MarchActions.h"
+#include "client/region/RegionActions.h"
+#include "client/ui/view/Store.h"
+
+struct CampaignStoreState {};
+
+// Leads from the home base to the campaign, and from the choice of an army to its battles.
+class CampaignStore : public ReactiveViewLayer::Store<CampaignStore, CampaignStoreState> {
+ public:
+  CampaignStore();
+
+ private:
+  using Assembled = MarchBuilder::AssembleAndStartCampaignBattle;
+  void HandleAssembleAndStartCampaignBattle(const Assembled& action);
+  void HandleCampaignClicked(const CampaignClicked& action);
+  static void StartCombat(const Assembled& action);
+};

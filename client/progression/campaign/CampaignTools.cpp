@@ -1,0 +1,11 @@
+#include "client/progression/campaign/CampaignManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "engine/gui/DevMenu.h"
+
+// The next battle at once, with the first commander and his first army.
+const engine::DevMenu nextCampaignBattle("Campaign/Next battle", [] {
+  auto* campaign = CampaignManager::Instance();
+  const auto& commanders = LocalPlayerUtils::GetCommanders();
+  const std::string node = campaign->GetFirstUnstarted();
+  if (!commanders.empty() && !node.empty()) campaign->StartCombat(commanders.front()->commanderId, "0", node);
+});

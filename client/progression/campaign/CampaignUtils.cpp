@@ -1,0 +1,50 @@
+#include "client/progression/campaign/CampaignUtils.h"
+
+#include <fmt/format.h>
+
+#include "client/assets/BundleManager.h"
+#include "client/core/runtime/Util.h"
+#include "client/progression/campaign/CampaignManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "engine/core/Log.h"
+#include "engine/scene/Layers.h"
+
+using engine::SceneObject;
+
+std::string CampaignUtils::GetBackgroundPath(std::string_view name) {
+  return fmt::format("{}Backgrounds/{}", kBasePath, name);
+}
+std::string CampaignUtils::GetWallpaintingPath(std::string_view name) {
+  return fmt::format("{}Wallpaintings/{}", kBasePath, name);
+}
+std::string CampaignUtils::GetChapterSeparatorPath(std::string_view name) {
+  return fmt::format("{}ChapterBreaks/{}", kBasePath, name);
+}
+
+std::string_view CampaignUtils::CharacterURL() {
+  return LocalPlayerUtils::IsKovant() ? "nue_kovant_trialsGuide_01" : "nue_tl_trialsGuide_01";
+}
+std::string_view CampaignUtils::Character3DURL() {
+  return LocalPlayerUtils::IsKovant() ? "chr_kovant_campaign_01_pre" : "chr_tl_campaign_01_pre";
+}
+
+void CampaignUtils::Add3DCharacter(engine::Ref<SceneObject> parent, const engine::Vector3& position,
+                                   const engine::Quaternion& rotation, float scale, const OnCharacter& callback) {
+  BundleManager::LoadAsync<SceneObject>(Character3DURL(), [=](SceneObject* character) {
+    if (!character) engine::log::Warning("Add3DCharacter character == null");
+    if (!character || !parent) return callback({});
+    SceneObject* guide = character->Instantiate(parent.Get());
+    Hux::Util::SetLayerRecursive(guide, engine::layers::Find("GUI"));
+    guide->SetLocalScale(engine::Vector3(scale));
+    guide->SetLocalPosition(position);
+    guide->SetLocalRotation(rotation);
+    if (SceneObject* far = guide->Find("ZoomOutOnly")) far->SetActive(false);
+    if (SceneObject* near = guide->Find("ZoomInOnly")) near->SetActive(true);
+    callback(guide);
+  });
+}
+
+int CampaignUtils::GetChapterIndex(std::string_view id) {
+  const auto& chapters = CampaignManager::Instance()->Map().Chapters();
+  return static_cast<int>(std::ranges::find(chapters, id, &CampaignMap::Chapter::id) - chapters.begin());
+}

@@ -1,0 +1,90 @@
+#include "client/rules/progression/CampaignMap.h"
+
+#include <algorithm>
+
+#include "client/kernel/HashUtils.h"
+#include "client/rules/data/GameData.h"
+#include "client/rules/data/GlobalValues.h"
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
+
+CampaignMap::CampaignMap(std::string_view faction) {
+  const CampaignChapterConfig* start = FirstChapterOf(faction);
+  if (!start) return;
+  const auto& rows = RulesFacade::Instance().rules->CampaignConfig;
+  for (const auto& [id, row] : rows) {
+    for (const std::string_view next : NextOf(row)) parents_[next].push_back(&row);
+  }
+
+  // All that are one step away, then those behind them: branches take turns.
+  std::vector<const CampaignConfig*> way;
+  if (const CampaignConfig* first = rows.Find(start->first)) way.push_back(first);
+  for (std::size_t at = 0; at < way.size(); ++at) {
+    const CampaignConfig& node = *way[at];
+    if (nodes_.contains(node.id)) continue;
+    Meet(node);
+    for (const std::string_view next : NextOf(node)) {
+      if (const CampaignConfig* row = rows.Find(next)) way.push_back(row);
+    }
+  }
+  for (const Chapter& chapter : chapters_) starts_.insert(chapter.config->first);
+}
+
+void CampaignMap::Meet(const CampaignConfig& node) {
+  const CampaignChapterConfig* begun = RulesFacade::Instance().rules->CampaignChapterConfig.FindFirst(
+      [&](const CampaignChapterConfig& chapter) { return chapter.first == node.id; });
+  if (begun) chapters_.push_back({begun->id, begun, {}});
+  chapters_.back().nodes.push_back(&node);
+  nodes_[node.id] = {&node, chapters_.size() - 1, static_cast<std::int32_t>(nodes_.size())};
+  hashes_.emplace(HashOf(node.id), node.id);
+}
+
+const CampaignChapterConfig* CampaignMap::FirstChapterOf(std::string_view faction) {
+  const BalanceData* balance = BalanceDataFacade::Instance().balancedata;
+  if (!balance || !balance->global_values) {
+    engine::log::Info("GetChapterStart global_values == null");
+    return nullptr;
+  }
+  const std::string* start = balance->global_values->CampaignChapterStarts.Find(faction);
+  if (!start) {
+    engine::log::Info("GetChapterStart no lookup for faction={}", faction);
+    return nullptr;
+  }
+  return RulesFacade::Instance().rules->CampaignChapterConfig.Find(*start);
+}
+
+const CampaignMap::Node* CampaignMap::Find(std::string_view nid) const {
+  const auto found = nodes_.find(nid);
+  return found == nodes_.end() ? nullptr : &found->second;
+}
+
+const CampaignMap::Chapter* CampaignMap::ChapterOf(std::string_view nid) const {
+  const Node* node = Find(nid);
+  return node ? &chapters_[node->chapter] : nullptr;
+}
+
+const CampaignMap::Chapter* CampaignMap::FindChapter(std::string_view id) const {
+  const auto found = std::ranges::find(chapters_, id, &Chapter::id);
+  return found == chapters_.end() ? nullptr : &*found;
+}
+
+const std::vector<const CampaignConfig*>& CampaignMap::ParentsOf(std::string_view nid) const {
+  static const std::vector<const CampaignConfig*> none;
+  const auto found = parents_.find(nid);
+  return found == parents_.end() ? none : found->second;
+}
+
+std::string_view CampaignMap::NodeOfHash(std::int32_t hash) const {
+  const auto found = hashes_.find(hash);
+  return found == hashes_.end() ? std::string_view() : found->second;
+}
+
+std::int32_t CampaignMap::HashOf(std::string_view nid) {
+  return static_cast<std::int32_t>(WylCommon::HashUtils::sGenHash(nid).Value());
+}
+
+std::vector<std::string_view> CampaignMap::NextOf(const CampaignConfig& node) {
+  std::vector<std::string_view> ids;
+  for (std::string_view rest = node.next; !rest.empty();) ids.push_back(engine::TakeUntil(',', rest));
+  return ids;
+}

@@ -1,0 +1,159 @@
+#include "client/rules/progression/CampaignRules.h"
+
+#include <algorithm>
+#include <array>
+#include <stdexcept>
+#include <utility>
+
+#include "client/rules/data/GameData.h"
+#include "client/rules/data/GlobalValues.h"
+#include "client/rules/goods/FactionSwap.h"
+#include "client/rules/region/BuildingRules.h"
+#include "engine/core/Log.h"
+
+using Goods = CampaignRules::Goods;
+
+namespace {
+
+std::int32_t CountIn(const Table<std::int32_t>& table, std::string_view nid) {
+  const std::int32_t* count = table.Find(nid);
+  return count ? *count : 0;
+}
+
+bool Drop(Table<std::int32_t>& table, std::string_view nid) {
+  if (!table.Find(nid)) return false;
+  Table<std::int32_t> rest;
+  for (const auto& [key, count] : table) {
+    if (key != nid) rest.Add(key, count);
+  }
+  table = std::move(rest);
+  return true;
+}
+
+// What is no reward gives nothing.
+Goods Read(const std::string& rewards) {
+  if (rewards.empty()) return {};
+  try {
+    return RedeemerObject::FromRedeemerString(rewards);
+  } catch (const std::exception&) {
+    engine::log::Info("addRewards invalid redeemer={}", rewards);
+    return {};
+  }
+}
+
+bool IsToken(const RedeemerObject& line) { return line.type == "res" && line.data == "camp"; }
+
+Goods Daily(const CampaignData& data) {
+  Goods goods;
+  for (const auto& [nid, node] : RulesFacade::Instance().rules->CampaignConfig) {
+    if (CountIn(data.state, nid) != CampaignRules::kAllStars) continue;
+    std::ranges::move(Read(node.rewardDaily), std::back_inserter(goods));
+  }
+  return RedeemerObject::Flatten(goods);
+}
+
+std::int64_t Sum(const Goods& goods) {
+  std::int64_t sum = 0;
+  for (const RedeemerObject& line : goods) sum += line.quantity;
+  return sum;
+}
+
+}  // namespace
+
+std::int32_t CampaignRules::StarsOf(const CampaignData& data, std::string_view nid) {
+  return CountIn(data.state, nid);
+}
+
+std::int32_t CampaignRules::ShownStarsOf(const CampaignData& data, std::string_view nid) {
+  const std::int32_t* before = data.ostate.Find(nid);
+  return before ? *before : StarsOf(data, nid);
+}
+
+CampaignRules::NodeState CampaignRules::StateOf(const CampaignData& data, const CampaignMap& map, std::string_view nid,
+                                                const PlayerFacts& player) {
+  if (ShownStarsOf(data, nid) != 0) return NodeState::Completed;
+  const CampaignMap::Chapter* chapter = map.ChapterOf(nid);
+  if (chapter && !BuildingRules::HasBuildings(*chapter->config, player)) return NodeState::RequirementLocked;
+  const auto& parents = map.ParentsOf(nid);
+  const auto isWon = [&](const CampaignConfig* parent) { return ShownStarsOf(data, parent->id) != 0; };
+  return parents.empty() || std::ranges::any_of(parents, isWon) ? NodeState::Available : NodeState::Locked;
+}
+
+bool CampaignRules::IsChapterFinished(const CampaignData& data, const CampaignChapterConfig& chapter) {
+  return !chapter.last.empty() && ShownStarsOf(data, chapter.last) != 0;
+}
+
+void CampaignRules::Record(CampaignData& data, std::string_view nid, std::int32_t stars) {
+  const std::int32_t* known = data.state.Find(nid);
+  const std::int32_t before = known ? *known : 0;
+  if (known && before >= stars) return;
+  data.state[std::string(nid)] = stars;
+  data.ostate[std::string(nid)] = before;
+  if (data.collectTime == 0) data.collectTime = 1;
+}
+
+bool CampaignRules::ShowStars(CampaignData& data, std::string_view nid) { return Drop(data.ostate, nid); }
+
+void CampaignRules::Forget(CampaignData& data, std::string_view nid) {
+  Drop(data.ostate, nid);
+  Drop(data.state, nid);
+}
+
+// ---- What is paid
+
+Goods CampaignRules::ReadFor(const std::string& rewards, std::string_view faction) {
+  return FactionSwap::ForFaction(RedeemerObject::Flatten(Read(rewards)), faction, {});
+}
+
+Goods CampaignRules::ForStars(const CampaignConfig& node, std::int32_t before, std::int32_t now,
+                              std::string_view faction) {
+  Goods goods;
+  const auto add = [&](const std::string& rewards) { std::ranges::move(Read(rewards), std::back_inserter(goods)); };
+  if (before == 0 && now >= 1) add(node.rewardFirstTime);
+  if (before <= 0 && now >= 1) add(node.reward1Star);
+  if (before <= 1 && now >= 2) add(node.reward2Star);
+  if (before <= 2 && now == kAllStars) {
+    add(node.reward3Star);
+  } else if (before == kAllStars) {
+    add(node.rewardReplay);
+  }
+  return FactionSwap::ForFaction(RedeemerObject::Flatten(goods), faction, {});
+}
+
+// ---- Each day
+
+std::int32_t CampaignRules::DailyAmount(const CampaignData& data) {
+  return static_cast<std::int32_t>(Sum(Daily(data)));
+}
+
+// The first midnight of the player after that, moved by what the rules say.
+std::int64_t CampaignRules::NextRefresh(const CampaignData& data, const PlayerFacts& player) {
+  constexpr std::int64_t kDay = 86400;
+  const std::int64_t last = data.collectTime;
+  return last + BalanceDataFacade::Instance().global_values().CampaignCollectLocalTimeOffset + kDay -
+         (last + player.Timezone()) % kDay;
+}
+
+std::int32_t CampaignRules::AvailableAmount(const CampaignData& data, const PlayerFacts& player, std::int64_t now) {
+  return DailyAmount(data) - (now >= NextRefresh(data, player) ? 0 : data.collectAmount);
+}
+
+bool CampaignRules::CanCollect(const CampaignData& data, const PlayerFacts& player, std::int64_t now) {
+  return now >= NextRefresh(data, player) || AvailableAmount(data, player, now) > 0;
+}
+
+Goods CampaignRules::Collect(CampaignData& data, const PlayerFacts& player, std::int64_t now) {
+  if (!CanCollect(data, player, now)) throw std::runtime_error("collecting too early");
+  const std::int32_t available = AvailableAmount(data, player, now);
+  const bool isRefreshed = now >= NextRefresh(data, player);
+  Goods goods = Daily(data);
+  std::int64_t amount = 0;
+  for (RedeemerObject& line : goods) {
+    if (!IsToken(line)) continue;
+    amount += line.quantity;
+    if (!isRefreshed) line.quantity = available;
+  }
+  data.collectTime = now;
+  data.collectAmount = static_cast<std::int32_t>(amount);
+  return goods;
+}

@@ -1,0 +1,74 @@
+#include "client/session/commands/CampaignCommands.h"
+
+#include "client/progression/campaign/CampaignManager.h"
+#include "client/rules/data/GameData.h"
+#include "client/session/commands/CommandParts.h"
+#include "client/session/goods/ClientRedeemerService.h"
+#include "client/session/LocalPlayerFacts.h"
+#include "client/session/LocalPlayerUtils.h"
+
+namespace Zindle::Campaign {
+
+REGISTER_CLASS(EndCombat, ZindleCommand);
+REGISTER_CLASS(UpdatePending, ZindleCommand);
+REGISTER_CLASS(CollectAll, ZindleCommand);
+REGISTER_CLASS(CollectChapterReward, ZindleCommand);
+REGISTER_CLASS(DebugSetState, ZindleCommand);
+REGISTER_CLASS(DebugCompleteCollectAllTimer, ZindleCommand);
+
+namespace {
+
+CampaignManager& Manager() { return *CampaignManager::Instance(); }
+
+void Redeem(const ZindleCommand& command, std::vector<RedeemerObject> goods) {
+  if (goods.empty()) return;
+  RedeemerPayload payload = PayloadOf(command);
+  payload.redeems = std::move(goods);
+  ClientRedeemerService::Instance().RedeemAndSpend(payload);
+}
+
+}  // namespace
+
+// Who has lost is paid nothing, not even for a node that he had mastered.
+bool EndCombat::ExecuteClient() {
+  const CampaignConfig& node = RulesFacade::Instance().rules->CampaignConfig.At(nid);
+  if (score > 0) Redeem(*this, CampaignRules::ForStars(node, oldScore, score, LocalPlayerUtils::Faction()));
+  return true;
+}
+
+bool UpdatePending::ExecuteClient() {
+  Manager().UpdatePending(nid);
+  return true;
+}
+
+bool CollectAll::ExecuteClient() {
+  tz = LocalPlayerUtils::Timezone();
+  CampaignData data = Manager().Data();
+  Redeem(*this, CampaignRules::Collect(data, LocalPlayer(), nowMS / 1000));
+  Manager().Data() = std::move(data);
+  return true;
+}
+
+bool CollectChapterReward::ExecuteClient() {
+  const auto* chapter = RulesFacade::Instance().rules->CampaignChapterConfig.Find(chapterId);
+  if (!chapter) {
+    engine::log::Error("Unknown config for cid:{}", chapterId);
+    return false;
+  }
+  Redeem(*this, chapter->ChapterRewards);
+  Manager().Data().cr[chapterId] = true;
+  return true;
+}
+
+bool DebugSetState::ExecuteClient() {
+  CampaignRules::Forget(Manager().Data(), nid);
+  if (score != 0) Manager().Data().state[nid] = score;
+  return true;
+}
+
+bool DebugCompleteCollectAllTimer::ExecuteClient() {
+  Manager().Data().collectTime = nowMS / 1000;
+  return true;
+}
+
+}  // namespace Zindle::Campaign

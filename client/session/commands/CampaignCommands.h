@@ -1,0 +1,87 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <utility>
+
+#include "client/session/ZindleCommand.h"
+
+// What the player has won in the campaign, and takes from it.
+namespace Zindle::Campaign {
+
+// A battle is over, which nobody else has seen.
+struct EndCombat : ZindleCommand {
+  struct CombatData {
+    std::string commander0;  // the player's
+    std::int32_t level0 = 0;
+    std::string commander1;
+    std::int32_t level1 = 0;
+    std::int32_t result = 0;  // 1: won, 2: lost, 3: a tie
+
+    static void describe(auto& type) {
+      Fields<&CombatData::commander0, &CombatData::level0, &CombatData::commander1, &CombatData::level1,
+             &CombatData::result>(type);
+    }
+  };
+
+  std::string nid, battleKnobId;
+  std::int32_t nidHash = 0;
+  std::int32_t oldScore = 0;  // the node's stars before it. The server knows them
+  std::int32_t score = 0;
+  bool chapterEnd = false;  // it was the last one of its chapter to be won
+  CombatData combatData;
+
+  EndCombat(std::string nid, std::string battleKnobId, std::int32_t nidHash, std::int32_t oldScore, std::int32_t score,
+            bool chapterEnd, CombatData combatData)
+      : nid(std::move(nid)),
+        battleKnobId(std::move(battleKnobId)),
+        nidHash(nidHash),
+        oldScore(oldScore),
+        score(score),
+        chapterEnd(chapterEnd),
+        combatData(std::move(combatData)) {}
+  bool ExecuteClient() override;
+  static void describe(auto& type) {
+    Fields<&EndCombat::nid, &EndCombat::battleKnobId, &EndCombat::nidHash, &EndCombat::score, &EndCombat::chapterEnd,
+           &EndCombat::combatData>(type);
+  }
+};
+
+struct UpdatePending : ZindleCommand {  // the player has seen a node's new stars
+  std::string nid;
+
+  explicit UpdatePending(std::string nid) : nid(std::move(nid)) {}
+  bool ExecuteClient() override;
+  static void describe(auto& type) { Fields<&UpdatePending::nid>(type); }
+};
+
+struct CollectAll : ZindleCommand {  // what mastered nodes bring each day
+  std::int32_t tz = 0;
+
+  bool ExecuteClient() override;
+  static void describe(auto& type) { Fields<&CollectAll::tz>(type); }
+};
+
+struct CollectChapterReward : ZindleCommand {
+  std::string chapterId;
+
+  explicit CollectChapterReward(std::string chapterId) : chapterId(std::move(chapterId)) {}
+  bool ExecuteClient() override;
+  static void describe(auto& type) { Fields<&CollectChapterReward::chapterId>(type); }
+};
+
+// For developers: a node's stars, and a day that is over.
+struct DebugSetState : ZindleCommand {
+  std::string nid;
+  std::int32_t score = 0;
+
+  DebugSetState(std::string nid, std::int32_t score) : nid(std::move(nid)), score(score) {}
+  bool ExecuteClient() override;
+  static void describe(auto& type) { Fields<&DebugSetState::nid, &DebugSetState::score>(type); }
+};
+
+struct DebugCompleteCollectAllTimer : ZindleCommand {
+  bool ExecuteClient() override;
+};
+
+}  // namespace Zindle::Campaign

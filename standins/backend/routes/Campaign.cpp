@@ -1,0 +1,75 @@
+// What the player has won in the campaign, whose battles only his client sees.
+
+#include "client/core/data/Dot.h"
+#include "client/rules/progression/CampaignRules.h"
+#include "engine/core/Class.h"
+#include "standins/backend/Routes.h"
+#include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/Stats.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+using Hux::Dot;
+
+CampaignData ReadProgress(const Call& call) {
+  return engine::ReadRecord<CampaignData>(call.player["account"]["campaign"], "campaign");
+}
+void Store(Call& call, const CampaignData& data) {
+  Branch(call.player, "account").Set("campaign", engine::WriteRecord(data));
+}
+
+// Nobody wins what he cannot reach, or more than there is.
+void EndCombat(Call& call, const Json& command) {
+  using NodeState = CampaignRules::NodeState;
+  const std::string node = Dot::String("nid", command);
+  const std::int32_t score = Dot::Integer("score", command);
+  const Facts player(call);
+  const CampaignMap map(player.Faction());
+  const CampaignMap::Node* found = map.Find(node);
+  CampaignData data = ReadProgress(call);
+  if (!found || score < 0 || score > CampaignRules::kAllStars ||
+      CampaignRules::StateOf(data, map, node, player) < NodeState::Available) {
+    return call.Refuse();
+  }
+  if (score == 0) return;
+  const std::int32_t before = CampaignRules::StarsOf(data, node);
+  CampaignRules::Record(data, node, score);
+  Store(call, data);
+  Give(call, CampaignRules::ForStars(*found->config, before, score, player.Faction()));
+  Branch(call.player, "account.gamestats").Set("camp", CampaignMap::HashOf(node));
+  TellStats(call, Uid(call.player));
+}
+
+void UpdatePending(Call& call, const Json& command) {
+  CampaignData data = ReadProgress(call);
+  if (CampaignRules::ShowStars(data, Dot::String("nid", command))) Store(call, data);
+}
+
+void CollectAll(Call& call, const Json& command) {
+  CampaignData data = ReadProgress(call);
+  const Facts player(call);
+  const std::int64_t now = MomentOf(call, command) / 1000;
+  if (!CampaignRules::CanCollect(data, player, now)) return call.Refuse();
+  Give(call, CampaignRules::Collect(data, player, now));
+  Store(call, data);
+}
+
+void CollectChapterReward(Call& call, const Json& command) {
+  const std::string id = Dot::String("chapterId", command);
+  const CampaignChapterConfig* chapter = RulesFacade::Instance().rules->CampaignChapterConfig.Find(id);
+  CampaignData data = ReadProgress(call);
+  if (!chapter || data.cr.Find(id) || CampaignRules::StarsOf(data, chapter->last) == 0) return call.Refuse();
+  data.cr[id] = true;
+  Store(call, data);
+  Give(call, chapter->ChapterRewards);
+}
+
+const Routes routes({{"POST /world/zindleCommand/Campaign/EndCombat", DoCommand<EndCombat>},
+                     {"POST /world/zindleCommand/Campaign/UpdatePending", DoCommand<UpdatePending>},
+                     {"POST /world/zindleCommand/Campaign/CollectAll", DoCommand<CollectAll>},
+                     {"POST /world/zindleCommand/Campaign/CollectChapterReward", DoCommand<CollectChapterReward>}});
+
+}  // namespace
+}  // namespace standins
