@@ -53,6 +53,7 @@ void RegionManager::OnDestroy() {
 void RegionManager::RefreshMapPre(std::string_view fromMode) {
   if (auto* groundCover = GroundCoverManager::Instance()) groundCover->Initialize();
   if (auto* blockers = BuildingBlockerManager::Instance()) blockers->Initialize();
+  if (MapController) MapController->Initialize();
   SetInitialCameraPosition(fromMode);
   CreateBuildPopupBuildingList();
 }

@@ -5,6 +5,7 @@
 
 #include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
+#include "client/economy/crafting/CraftUIController.h"
 #include "client/fx/AudioClick.h"
 #include "client/fx/CurveManager.h"
 #include "client/region/BaseManager.h"
@@ -32,6 +33,7 @@ void HarvesterPopup::SetupWindow() {
   buildingData = InitData<Building>();
   if (!buildingData) throw std::invalid_argument("HarvesterPopup > SetupWindow > initInfo data structure missing.");
   instance_ = this;
+  CraftUIController::SetCurrentWindow(*this);
   SetHudState(HUDVisibilityFlags::MinimalNoBlur, HUDCurrencyFlags::Minimal, buildingData);
   Listen<BaseManager>(&BaseManager::onBaseUpdated, &HarvesterPopup::OnBaseUpdated);
   InitHarvester();

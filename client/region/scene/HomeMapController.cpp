@@ -1,7 +1,9 @@
 #include "client/region/scene/HomeMapController.h"
 
+#include "client/economy/crafting/CraftUIController.h"
 #include "client/fx/AudioManager.h"
 #include "client/fx/CurveManager.h"
+#include "client/fx/MaterialIntensityLerper.h"
 #include "client/region/BuildingActions.h"
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/region/input/RegionGameModeDefault.h"
@@ -10,6 +12,8 @@
 #include "client/startup/cinematics/SceneParts.h"
 #include "client/ui/items/CraftDeficitPopup.h"
 #include "client/ui/view/Dispatcher.h"
+#include "client/world/render/SceneHelper.h"
+#include "engine/render/SceneSettings.h"
 
 using engine::Vector3;
 using ReactiveViewLayer::Dispatcher;
@@ -34,6 +38,7 @@ void HomeMapController::OnOpenOverlayUI(const BuildingData& building, float zoom
   camera.MoveToGuides(place + south * zoomMountY + up * zoomMountZ, place + south * zoomLookAtY, curves.ZoomInDuration,
                       curves.ZoomOutDuration, curves.cr_introCurve, curves.cr_outroCurve);
   AudioManager::Play("ui_building_transition_in");
+  SetLightingForCraftUI();
   Dispatcher::Dispatch(SetBuildingSelectState{building.entityId, true});
 }
 
@@ -53,7 +58,54 @@ void HomeMapController::OnCloseOverlayUI(bool dragToExit) {
   }
   camera.SetTargetFOV(camera.DefaultFieldOfView, false);
   camera.SetTargetClippingPlane(region.ModeProperties()->CamClippingPlaneFar, false);
+  ResetLightingFromCraftUI();
   Dispatcher::Dispatch(SetBuildingSelectState{});
+}
+
+// ---- The light around it
+
+static bool UsesCraftLighting() {
+  const CraftUIController* controller = CraftUIController::instance();
+  return controller && controller->UseLighting();
+}
+
+static void ShineOnGround(const engine::Ref<MaterialIntensityLerper>& lights, float target) {
+  if (!lights) return;
+  lights->SetCurrentValue(0);
+  lights->TargetValue = target;
+}
+
+void HomeMapController::Initialize() {
+  if (auto* controller = CraftUIController::instance()) controller->CurrentStyle = CraftUIStyle::RadialStyle;
+  if (UsesCraftLighting()) ShineOnGround(DecalLightLerper, 0);
+}
+
+void HomeMapController::SetLightingForCraftUI() {
+  if (!UsesCraftLighting()) return;
+  ShineOnGround(DecalLightLerper, 1.75f);
+  StopRoutine(dimming);
+  dimming = StartRoutine(Dim(1, 0.07f));
+}
+
+void HomeMapController::ResetLightingFromCraftUI() {
+  if (!UsesCraftLighting()) return;
+  ShineOnGround(DecalLightLerper, 0);
+  StopRoutine(dimming);
+  dimming = StartRoutine(Dim(0, 0.2f));
+}
+
+// SceneHelper lights the scene anew in each frame, before routines run; this takes away from that.
+engine::Routine HomeMapController::Dim(float target, float share) {
+  constexpr float kUnseen = 0.001f;
+  while (target > 0 || dimmed > kUnseen) {
+    dimmed = engine::Lerp(dimmed, target, share);
+    float& reflection = engine::SceneSettings::Instance().reflectionIntensity;
+    reflection = engine::Lerp(reflection, CraftReflectionIntensity, dimmed);
+    if (engine::DirectionalLight* sun = SceneHelper::FindKingLight()) {
+      sun->intensity = engine::Lerp(sun->intensity, CraftDirectionLightIntensity, dimmed);
+    }
+    co_await engine::NextFrame();
+  }
 }
 
 // ---- Taps

@@ -9,10 +9,18 @@
 #include "client/ui/items/ItemSourceInfo.h"
 #include "engine/scene/SceneObject.h"
 
+class MaterialIntensityLerper;
+
 // Shows a building from near while its window is open, takes taps in the home base to whom they are for, and leads the
 // player to where he gets what he lacks.
 class HomeMapController : public engine::Component {
  public:
+  // How bright the scene is while such a window is open, if CraftUIController wants its light to dim.
+  float CraftReflectionIntensity = 0.3f, CraftDirectionLightIntensity = 0.3f;
+  engine::Ref<MaterialIntensityLerper> DecalLightLerper;  // the lights on the ground that shine then; may be absent
+
+  void Initialize();  // the base is about to be seen
+
   // The camera flies to the building and stays there. Distances are in units of the world.
   void OnOpenOverlayUI(const BuildingData& building, float zoomMountY, float zoomMountZ, float zoomLookAtY,
                        float horizontalOffset = 0, float verticalOffset = 0);
@@ -34,7 +42,18 @@ class HomeMapController : public engine::Component {
   static bool RegionFindMeetGiver();
   static bool GotoItemInRegion(std::string_view itemId, std::string_view type, bool needDelay);
 
+  static void describe(auto& type) {
+    Fields<&HomeMapController::CraftReflectionIntensity, &HomeMapController::CraftDirectionLightIntensity,
+           &HomeMapController::DecalLightLerper>(type);
+  }
+
  private:
+  void SetLightingForCraftUI();
+  void ResetLightingFromCraftUI();
+  engine::Routine Dim(float target, float share);
+
   float m_prevCamZoom = 0;  // of the player's own view
   engine::Vector3 m_prevLookat{0};
+  engine::RoutineHandle dimming;
+  float dimmed = 0;  // from 0, the light of the day, to 1
 };

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <vector>
+
+#include "toolkit/motion/Tweens.h"
+
+// Gives what turns and fades at a building that crafts times and places of its own, so that no two look alike.
+class CraftAnimationRandomizer : public engine::Component {
+ public:
+  std::vector<engine::Ref<toolkit::RotationTween>> RotationTweens;
+  std::vector<engine::Ref<toolkit::AlphaTween>> AlphaTweens;
+  std::vector<engine::Ref<engine::SceneObject>> SpinGroups;
+
+  static void describe(auto& type) {
+    Fields<&CraftAnimationRandomizer::RotationTweens, &CraftAnimationRandomizer::AlphaTweens,
+           &CraftAnimationRandomizer::SpinGroups>(type);
+  }
+
+ protected:
+  void OnStart() override;
+};

@@ -1,0 +1,39 @@
+#include "client/economy/crafting/CraftBuilding.h"
+
+#include "client/core/runtime/Time.h"
+#include "client/economy/crafting/CraftUtils.h"
+#include "client/session/NoxTimeManager.h"
+#include "engine/gui/DevMenu.h"
+#include "engine/scene/World.h"
+
+REGISTER_CLASS(CraftBuilding, BuildingViewBehaviour);
+
+void CraftBuilding::OnCreate() { NoxTimeManager::Instance().OnHuxTick += {this, &CraftBuilding::OncePerSecond}; }
+void CraftBuilding::OnDestroy() { NoxTimeManager::Instance().OnHuxTick -= {this, &CraftBuilding::OncePerSecond}; }
+
+void CraftBuilding::SetBuildingData(const std::shared_ptr<BuildingData>& newBuildingData) {
+  buildingData = newBuildingData;
+  OncePerSecond();
+}
+
+void CraftBuilding::OncePerSecond() {
+  if (!buildingData) return;
+  CraftUtils::CatchUpToNow(*buildingData, Hux::Time::NowMS());
+  const State wanted = CraftUtils::GetNumPending(*buildingData) < 1 ? State::Inactive : State::Active;
+  if (wanted != std::exchange(state, wanted)) UpdateState(state);
+}
+
+void CraftBuilding::UpdateState(State newState) {
+  if (ActiveStateGO) ActiveStateGO->SetActive(newState == State::Active);
+  if (InactiveStateGO) InactiveStateGO->SetActive(newState == State::Inactive);
+}
+
+// Shows all of them idle, then all of them at work, whatever they do.
+static void ToggleWorkshops() {
+  static bool isActive = false;
+  for (CraftBuilding* building : engine::World::Instance().FindComponents<CraftBuilding>()) {
+    building->UpdateState(isActive ? CraftBuilding::State::Active : CraftBuilding::State::Inactive);
+  }
+  isActive = !isActive;
+}
+static const engine::DevMenu workshops("Town/Workshops at rest or at work", &ToggleWorkshops);

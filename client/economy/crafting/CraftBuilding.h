@@ -1,0 +1,32 @@
+#pragma once
+
+#include "client/region/scene/BuildingViewBehaviour.h"
+#include "engine/scene/SceneObject.h"
+
+// Shows at the model of a building that crafts whether it has something to do.
+class CraftBuilding : public BuildingViewBehaviour {
+ public:
+  enum class State { Active, Inactive };
+
+  engine::Ref<engine::SceneObject> ActiveStateGO, InactiveStateGO;  // each may be absent
+
+  void SetBuildingData(const std::shared_ptr<BuildingData>& buildingData) override;
+  void OncePerSecond();
+  void UpdateState(State state);
+
+  void Remember(engine::MadeState& made) override {
+    BuildingViewBehaviour::Remember(made);
+    made.Keep(buildingData, state);
+  }
+
+  static void describe(auto& type) { Fields<&CraftBuilding::ActiveStateGO, &CraftBuilding::InactiveStateGO>(type); }
+
+ protected:
+  void OnCreate() override;
+  void OnStart() override { UpdateState(state); }
+  void OnDestroy() override;
+
+ private:
+  std::shared_ptr<BuildingData> buildingData;
+  State state = State::Active;  // that is shown
+};

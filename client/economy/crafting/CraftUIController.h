@@ -1,0 +1,53 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+#include "client/core/runtime/Action.h"
+#include "client/ui/window/Window.h"
+
+enum class CraftUIStyle : std::int32_t { ZoomStyle, RadialStyle };
+
+// How the home base looks behind the window of a building: which window set itself up last, whether the light of the
+// scene dims for it, and the color and texture of a vignette. In the mode "cycle" UpdateNext goes through all of them.
+class CraftUIController : public engine::Component {
+ public:
+  static CraftUIController* instance() { return instance_.Get(); }  // null outside of the home base
+  // For windows that set themselves up.
+  static void SetCurrentWindow(Hux::Window& window);
+
+  CraftUIStyle CurrentStyle = CraftUIStyle::RadialStyle;
+  engine::Ref<Hux::Window> CurrentWindow;
+
+  std::string LightingMode = "ui-vignette";  // "decal": the scene dims
+  bool UseLighting() const { return LightingMode == "decal"; }
+
+  // ---- The vignette. What was chosen last stays from one visit to the next.
+  static constexpr std::array<std::string_view, 3> VignetteTextures{"light_textured_vignette", "blur_textured_vignette",
+                                                                    "solid_vignette"};
+  static const std::array<engine::Color, 10> VignetteColors;
+  static inline int VignetteIndex = 8, VignetteTextureIndex = 2;
+
+  std::string VignetteMode = "fixed";
+  engine::Color VignetteColor{0, 0, 0, 1};
+  std::string VignetteTexture = "Bundles/UITextures/light_textured_vignette";
+  void SetVignetteColor(int index);  // the nearest that there is
+  void SetVignetteTexture(std::string_view textureName);
+  static int GetTextureIndexByName(std::string_view textureName);  // -1: none
+  void UpdateNext();
+  std::string GetDebugString() const;
+
+  static void describe(auto& type) {
+    Fields<&CraftUIController::LightingMode, &CraftUIController::VignetteMode>(type);
+  }
+
+ protected:
+  void OnCreate() override;
+  void OnDestroy() override { instance_ = nullptr; }
+
+ private:
+  static inline engine::Ref<CraftUIController> instance_;
+  static inline std::string m_textureName{VignetteTextures[0]};
+};
