@@ -1,0 +1,85 @@
+#include <gmock/gmock.h>
+
+#include "client/core/runtime/Time.h"
+#include "client/economy/techtree/TechOrderAnim.h"
+#include "client/economy/techtree/TechOrderBuilding.h"
+#include "client/rules/data/TestData.h"
+#include "client/rules/economy/TradingPostData.h"
+#include "client/ui/items/PurseTest.h"
+#include "client/ui/view/Dispatcher.h"
+
+namespace {
+
+using engine::SceneObject;
+using ReactiveViewLayer::Dispatcher;
+
+struct TechOrderBuildingTest : PurseTest {
+  TechOrderBuildingTest() {
+    SceneObject* orders = SceneObject::Create("Orders", model);
+    for (const char* barrel : {"1", "2", "3"}) {
+      SceneObject* parts = SceneObject::Create(barrel, orders);
+      for (const char* part : {"Locked_msh", "Fill_msh", "Full_msh"}) SceneObject::Create(part, parts);
+    }
+    SceneObject* light = SceneObject::Create("Light", model);
+    light->Add<TechOrderAnimTehlani>();
+    building = model->Add<TechOrderBuilding>();
+    Dispatcher::RegisterHandler(this, &TechOrderBuildingTest::OnBegin);
+    Dispatcher::RegisterHandler(this, &TechOrderBuildingTest::OnComplete);
+  }
+  ~TechOrderBuildingTest() override {
+    Dispatcher::UnregisterHandler(this, &TechOrderBuildingTest::OnBegin);
+    Dispatcher::UnregisterHandler(this, &TechOrderBuildingTest::OnComplete);
+  }
+  void OnBegin(const TechOrderInProgress&) { told += "begun "; }
+  void OnComplete(const TechOrderComplete&) { told += "complete "; }
+
+  // One part of each barrel, or "open".
+  std::string Look() {
+    building->UpdateOrderVisuals({&post});
+    std::string look;
+    for (const auto& barrel : model->Find("Orders")->Children()) {
+      std::string seen = "open";
+      for (const auto& part : barrel->Children()) {
+        if (part->IsActive()) seen = part->Name().substr(0, part->Name().find('_'));
+      }
+      look += seen + " ";
+    }
+    return look;
+  }
+
+  const TestData rules{{"Items.json", R"({"reed": {"id": "reed"}, "clay": {"id": "clay"}})"}};
+  SceneObject* const model = SceneObject::Create("Model");
+  TechOrderBuilding* building;
+  TradingPostData post{.caravans = {{.orders = {{"reed", 2, 0}, {"reed", 2, 0}, {"clay", 1, 0}}}}, .RNG = {}, .lastStartingCaravan = {}};
+  std::string told;
+};
+
+TEST_F(TechOrderBuildingTest, BarrelsTellWhatIsAskedForAndASetEndsWithADance) {
+  Own("reed", 2);
+  EXPECT_EQ(Look(), "Fill Fill open ");
+  auto& orders = post.caravans[0].orders;
+  orders[0].complete = 1;
+  EXPECT_EQ(Look(), "Full Fill open ");
+  orders[1].complete = 1;
+  EXPECT_EQ(Look(), "Full Full open ");
+  EXPECT_EQ(told, "begun ") << "once for each set";
+
+  post.caravans[0].availableTS = Hux::Time::Now() + 60;
+  for (auto& order : orders) order.complete = 0;
+  EXPECT_EQ(Look(), "Locked Locked Locked ");
+  const SceneObject& light = *model->Find("Light");
+  EXPECT_FALSE(light.IsActive());
+  Dispatcher::Dispatch(TechOrderWindowClosed{});
+  Dispatcher::Dispatch(TechOrderWindowClosed{});
+  EXPECT_EQ(told, "begun complete ") << "once, and only when the window has closed";
+  EXPECT_TRUE(light.IsActive());
+  game.Frames(100);
+  EXPECT_TRUE(light.IsActive());
+  game.Frames(4);
+  EXPECT_FALSE(light.IsActive()) << "it has run over the ground";
+
+  post.caravans.push_back(post.caravans[0]);
+  EXPECT_THROW(Look(), std::runtime_error);
+}
+
+}  // namespace

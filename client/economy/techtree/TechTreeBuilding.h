@@ -1,0 +1,36 @@
+#pragma once
+
+#include "client/region/scene/BuildingViewBehaviour.h"
+#include "engine/scene/SceneObject.h"
+
+// Shows at the model of a hall for research whether somebody is at it.
+class TechTreeBuilding : public BuildingViewBehaviour {
+ public:
+  engine::Ref<engine::SceneObject> ResearchActiveFX, ResearchInactiveObj;  // the second may be absent
+
+  void SetBuildingData(const std::shared_ptr<BuildingData>&) override { UpdateState(); }
+
+  void Remember(engine::MadeState& made) override {
+    BuildingViewBehaviour::Remember(made);
+    made.Keep(researchState);
+  }
+
+  static void describe(auto& type) {
+    Fields<&TechTreeBuilding::ResearchActiveFX, &TechTreeBuilding::ResearchInactiveObj>(type);
+  }
+
+ protected:
+  void OnCreate() override;
+  void OnDestroy() override;
+
+ private:
+  enum class ResearchState { Inactive, InProgress };
+
+  template <class Do>
+  void ForEachEvent(const Do& each);
+  void OnNodeUpdated(const std::string&) { UpdateState(); }
+  void UpdateState();
+  void UpdateResearchState(ResearchState state);
+
+  ResearchState researchState = ResearchState::Inactive;  // that is shown, as the template begins with it
+};
