@@ -135,6 +135,13 @@ std::string_view BuildingStore::AnswerTap(const Building& building, const Buildi
   return OpenWindow(building, config);
 }
 
+// What a player must have heard of before he can use such a building; empty: nothing.
+static std::string_view LockOf(const BuildingConfig& config) {
+  return config.BuildingClass == BuildingConfig::TECH         ? std::string_view(config.BuildingType)
+         : config.BuildingClass == BuildingConfig::TECH_ORDER ? "techOrder"
+                                                              : "";
+}
+
 // Buildings whose own window is still to come have that of their upgrade.
 std::string_view BuildingStore::OpenWindow(const Building& building, const BuildingConfig& config) {
   const bool isHarvester = config.BuildingClass == BuildingConfig::HARVESTER;
@@ -150,7 +157,10 @@ std::string_view BuildingStore::OpenWindow(const Building& building, const Build
     ShowUpgradeWindow(building);
   } else if (isHarvester) {
     if (IsOn(GameElement::HARVEST)) HarvesterPopup::Open(building);
-  } else if (!OpenOwnWindow(building, config.BuildingClass) && IsOn(GameElement::BUILDING_UPGRADE)) {
+  } else if (const std::string_view lock = LockOf(config); !lock.empty() && !LocalPlayerUtils::IsUnlocked(lock)) {
+    UnlockPopup::Open(lock, {}, RegionGameObjectStore::Instance().Get(building->entityId));
+    return kLockedSound;
+  } else if (!OpenOwnWindow(building, config.BuildingClass) && lock.empty() && IsOn(GameElement::BUILDING_UPGRADE)) {
     ShowUpgradeWindow(building);
   }
   return AudioClick::id;

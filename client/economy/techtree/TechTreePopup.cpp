@@ -1,17 +1,283 @@
-#include "client/economy/techtree/TechTreeUI.h"
+// The popup of a node: what it is, and what the player can do with it now.
 
-// The popup of a node, and what the player can do there.
+#include "client/core/runtime/Time.h"
+#include "client/core/runtime/Util.h"
+#include "client/core/text/Localizer.h"
+#include "client/economy/rush/LocalGameExchange.h"
+#include "client/economy/techtree/NoxSkillTreeManager.h"
+#include "client/economy/techtree/TechTreeISDP.h"
+#include "client/economy/techtree/TechTreeUI.h"
+#include "client/fx/FloatingTextManager.h"
+#include "client/region/BaseManager.h"
+#include "client/region/scene/HomeMapController.h"
+#include "client/rules/data/BalanceSections.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/sdk/rewards/SkillTreesDB.h"
+#include "client/session/goods/BuffUtils.h"
+#include "client/session/goods/ClientRedeemerUtils.h"
+#include "client/session/goods/RedeemerUtil.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/TimeUtils.h"
+#include "client/ui/items/CraftDeficitPopup.h"
+#include "client/ui/items/ItemHintOverlay.h"
+#include "client/ui/items/ItemSelectorPopup.h"
+#include "client/ui/items/LocalItemUtils.h"
+#include "client/ui/kit/CTAButton.h"
+#include "client/ui/kit/GenericModal.h"
+#include "client/ui/kit/StyleGuide.h"
+#include "client/ui/kit/UIFactionItemTexture.h"
+#include "client/ui/kit/UIHelper.h"
+#include "toolkit/layout/Grid.h"
+
+using Hux::Localizer;
+
+static constexpr std::int32_t kMillisPerSecond = 1000;
+
+// ---- As it comes and goes
 
 void TechTreeUI::ShowPopup(TechTreeNodeView& view) {
   ClosePopup();
   m_selectedNodeView = &view;
+  UpdatePopupContentsZentro();
   view.Highlight->Owner().SetActive(true);
+  TapCatcher->SetActive(true);
+  PopupPanel->SetActive(true);
   if (OnShowPopup) OnShowPopup(view.Node.RenderPosition, &TreeContainer->Owner());
+  if (!centerMarkerRef) return;
+  const engine::Vector3 place = PopupPanel->Parent()->ToLocal(centerMarkerRef->Position());
+  PopupPanel->SetLocalPosition({place.x, place.y, PopupPanel->LocalPosition().z});
 }
 
 void TechTreeUI::ClosePopup() {
+  StopRoutine(m_popupUpdater);
+  if (PopupPanel) PopupPanel->SetActive(false);
+  if (TapCatcher) TapCatcher->SetActive(false);
   if (!m_selectedNodeView) return;
   if (OnClosePopup) OnClosePopup();
   m_selectedNodeView->Highlight->Owner().SetActive(false);
   m_selectedNodeView = nullptr;
+}
+
+void TechTreeUI::OnClickPopupBackground() {
+  if (m_pendingTransactionResponse) {
+    return engine::log::Info("Pending transaction, blocking taps until we get response");
+  }
+  ClosePopup();
+}
+
+// ---- What it says
+
+void TechTreeUI::UpdatePopupContentsZentro() {
+  const TechTreeNode& node = m_selectedNodeView->Node;
+  const NodeLevel& first = *GetFirstLevelNodeData();
+  const NodeLevel* target = GetTargetNodeData();
+  const bool isLocked = IsLocked(first);
+  const std::string name = node.GetFlavorName();
+  const bool hasTextByRank = node.Rank > 0 && node.Data->levels.size() > 1;
+  std::string description =
+      Localizer::GetString("ID_TECH_DESC_" + node.Name + (hasTextByRank ? "_" + std::to_string(node.Rank) : ""));
+
+  StopRoutine(m_popupUpdater);
+  PopupUseItemButton->Owner().SetActive(false);
+  PopupUpgradeButton->Owner().SetActive(!m_pendingTransactionResponse);
+  const NodeLevel* shown = isLocked ? &first : target;  // whose costs and time are seen
+  if (isLocked) {
+    SetPopupHeader(Localizer::Substitute("ID_NODELOCKED", "buffName", name), ColorLocked);
+    SetPopupButton("ID_UI_OK", false);
+  } else if (!target) {
+    SetPopupHeader(name, ColorUnlocked);
+    SetPopupButton("ID_UI_OK", false);
+  } else if (bool isRunning = false; UpdateFinalizeState(*node.Data, isRunning)) {
+    if (isRunning) m_popupUpdater = StartRoutine(UpdatePopupEachSecond());
+    shown = nullptr;
+  } else {
+    if (node.Rank == 0) {
+      SetPopupHeader(Localizer::Substitute("ID_RESEARCH_ITEM", "buffName", name), ColorUnlocked);
+    } else {
+      SetPopupHeader(Localizer::Substitute("ID_UPGRADE_ITEM",
+                                           {{"buffName", name}, {"number", Localizer::FormatInteger(node.Rank + 1)}}),
+                     ColorResearched);
+    }
+    const std::int32_t coins = RedeemerUtil::GetSCCost(ClientRedeemerUtils::ToRedeemerObjects(target->unlockCost));
+    if (!TechBuildingLevelSufficient(*target)) {
+      SetPopupButton("ID_UI_OK", false);
+    } else if (coins < 1) {
+      SetPopupButton("ID_UI_UPGRADE", true);
+    } else {
+      SetPopupButton("ID_UI_UPGRADE", true, coins, StyleGuide::SC_ICON_PATH());
+    }
+  }
+  UpdatePopupCosts(shown);
+  PopupDurationLabel->Owner().Parent()->SetActive(shown != nullptr);
+  if (shown) {
+    const std::int64_t duration = BuffUtils::GetBuffedResearchDuration(shown->duration);
+    PopupDurationLabel->SetText(Localizer::Substitute(
+        "ID_TECHTREE_DURATION_LABEL", "duration",
+        TimeUtils::ClockNotationForDuration(duration * kMillisPerSecond, false, true, false, false)));
+    const std::string warning = GetBuildingLevelReqsWarning(*shown);
+    if (!warning.empty()) description += "\n[" + StyleGuide::GetInsufficientHexColor() + "]" + warning + "[-]";
+  }
+  PopupDescriptionLabel->SetText(description);
+}
+
+void TechTreeUI::SetPopupHeader(const std::string& text, const engine::Color& color) {
+  PopupHeaderLabel->SetText(text);
+  PopupHeaderLabel->SetColor(color);
+}
+
+// `price`: 0 for none.
+void TechTreeUI::SetPopupButton(std::string_view text, bool isPrimary, std::int32_t price, std::string_view icon) {
+  using enum CTAButton::Mode;
+  if (!upgradeButton_) {
+    upgradeButton_ = StyleGuide::AddCtaButton(*PopupUpgradeButton);
+    upgradeButton_->SetTwoLineContentScale(0.85f);
+    upgradeButton_->SetOnClickCallback({this, &TechTreeUI::OnClickUpgrade});
+  }
+  const std::string amount = price > 0 ? Localizer::FormatInteger(price) : "";
+  upgradeButton_->SetMode(price == 0 ? OneLine : text.empty() ? OneLineWithIcon : TwoLinesWithIcon);
+  upgradeButton_->SetState(text.empty() ? amount : text, text.empty() ? "" : amount, icon, CTAButton::Style::Active,
+                           isPrimary ? CTAButton::StyleColor::Primary : CTAButton::StyleColor::Secondary);
+}
+
+// False when that node is not under research. `needsFurtherUpdates`: time is left.
+bool TechTreeUI::UpdateFinalizeState(const SkillTreeNode& node, bool& needsFurtherUpdates) {
+  std::int32_t remaining = 0;
+  const bool isFinalizing = NodeBeingFinalized(node, remaining);
+  needsFurtherUpdates = isFinalizing && remaining > 0;
+  PopupUseItemButton->Owner().SetActive(needsFurtherUpdates);
+  if (!isFinalizing) return false;
+  const TechTreeNode& shown = m_selectedNodeView->Node;
+  if (needsFurtherUpdates) {
+    SetPopupHeader(Localizer::Substitute(shown.Rank > 0 ? "ID_UPGRADING_ITEM" : "ID_RESEARCHING_ITEM",
+                                         {{"buffName", shown.GetFlavorName()},
+                                          {"level", Localizer::FormatInteger(shown.Rank + 1)}}),
+                   ColorUnlocked);
+    const std::int32_t price = RushPrice(remaining);
+    SetPopupButton(price > 0 ? "" : "ID_TECHTREE_FREERUSH", true, price, StyleGuide::HC_ICON_PATH());
+  } else {
+    SetPopupHeader(Localizer::Substitute("ID_DONE_ITEM", "buffName", shown.GetFlavorName()), ColorUnlocked);
+    SetPopupButton("ID_UI_ACTIVATE", true);
+  }
+  return true;
+}
+
+engine::Routine TechTreeUI::UpdatePopupEachSecond() {
+  bool needsFurtherUpdates = true;
+  while (needsFurtherUpdates) {
+    const int second = Hux::Time::Now();
+    while (Hux::Time::Now() == second) co_await engine::NextFrame();
+    UpdateFinalizeState(*m_selectedNodeView->Node.Data, needsFurtherUpdates);
+  }
+}
+
+std::int32_t TechTreeUI::RushPrice(std::int32_t seconds) {
+  return LocalGameExchange::HCCostForSpeedup(seconds, RushCost::RushCostType::LearningTech);
+}
+
+// ---- Costs other than coins, which stand on the button
+
+void TechTreeUI::UpdatePopupCosts(const NodeLevel* level) {
+  engine::SceneObject& cards = CostsContainer->Owner();
+  UIHelper::DestroyChildren(&cards);
+  bool hasCosts = false;
+  if (level) {
+    for (const RedeemerObject& cost : ClientRedeemerUtils::ToRedeemerObjects(GetUpgradeCostForNodeLevel(*level))) {
+      if (cost.data == RedeemerUtil::SOFT_CURRENCY_ID) continue;
+      MakeCostCard(cost.data, cost.quantity);
+      hasCosts = true;
+    }
+  }
+  PopupRequirementsLabel->Owner().SetActive(hasCosts);
+  CostsContainer->Reposition();
+}
+
+void TechTreeUI::MakeCostCard(const std::string& itemId, std::int64_t count) {
+  engine::SceneObject* card = Hux::Util::AddChild(&CostsContainer->Owner(), CostCardPrefab);
+  card->SetActive(true);
+  auto* label = Hux::Util::FindComponent<toolkit::Label>(card, "Label");
+  label->SetText("x" + Localizer::FormatLong(count));
+  if (LocalItemUtils::GetItemCount(itemId) < count) label->SetColor(StyleGuide::red());
+  Hux::Util::FindComponent<UIFactionItemTexture>(card, "Icon")->SetItemId(itemId);
+  if (const Item* item = WorldRulesFacade::Instance().GetItemConfig(itemId)) {
+    ItemHintOverlay::Add(*card->Get<toolkit::Widget>(), *item, static_cast<std::int32_t>(count));
+  }
+}
+
+// ---- What the player does
+
+bool TechTreeUI::DoUpgradeZentro() {
+  if (!m_selectedNodeView || m_pendingTransactionResponse) return false;
+  NoxSkillTreeManager& research = *NoxSkillTreeManager::Instance();
+  const TechTreeNode& node = m_selectedNodeView->Node;
+  std::int32_t remaining = 0;
+  if (NodeBeingFinalized(*node.Data, remaining)) {
+    if (remaining == 0) {
+      m_pendingTransactionResponse = true;
+      research.FinalizeNode(*GetSkillTreeById(node.treeId), *node.Data, {this, &TechTreeUI::OnFinalizeResult});
+      return true;
+    }
+    if (!LocalPlayerUtils::CanAffordHardCurrency(RushPrice(remaining))) {
+      FloatingTextManager::SpawnTextUI("ID_CANNOT_AFFORD");
+      return false;
+    }
+    m_pendingTransactionResponse = true;
+    research.RushComplete(node.treeId, node.id, {this, &TechTreeUI::OnRushResult});
+    return true;
+  }
+
+  const NodeLevel* target = GetTargetNodeData();
+  if (!target) {
+    ClosePopup();
+  } else if (!TechBuildingLevelSufficient(*target)) {
+    FloatingTextManager::SpawnTextUI(GetBuildingLevelReqsWarning(*target));
+  } else if (CanAffordCosts(*target)) {
+    StartResearch(false);
+  } else if (CanAffordNonSCCosts(*target)) {
+    CraftDeficitPopup::Open(ClientRedeemerUtils::ToRedeemerObjects(target->unlockCost),
+                            {this, &TechTreeUI::OnDeficitPopupFindButton}, {this, &TechTreeUI::OnDeficitGemRush});
+  } else {
+    FloatingTextManager::SpawnTextUI("ID_TECHTREE_MISSING_ITEMS");
+  }
+  return false;
+}
+
+// `buyMissingSC`: premium currency makes up for missing coins.
+void TechTreeUI::StartResearch(bool buyMissingSC) {
+  const NodeLevel* target = m_pendingTransactionResponse ? nullptr : GetTargetNodeData();
+  if (!target) return;
+  NoxSkillTreeManager& research = *NoxSkillTreeManager::Instance();
+  if (research.HasAnyFinalizing()) return FloatingTextManager::SpawnTextUI("ID_TECHTREE_CANTUNLOCK_FINALIZING");
+  m_pendingTransactionResponse = true;
+  PopupUpgradeButton->Owner().SetActive(false);
+  const TechTreeNode& node = m_selectedNodeView->Node;
+  research.UnlockNodeLevel(node.treeId, node.id, target->nodeLevel, buyMissingSC, {this, &TechTreeUI::OnUpgradeResult});
+}
+
+void TechTreeUI::EndTransaction(const char* what, const std::string& error) {
+  m_pendingTransactionResponse = false;
+  ClosePopup();
+  RefreshAll();
+  if (error.empty()) return;
+  engine::log::Warning("{} node error: {}", what, error);
+  GenericModal::OpenSingle("ID_ERROR", Localizer::Substitute("ID_ERROR_WITH_TEXT", "text", error), "ID_UI_OKAY");
+}
+
+// ---- Ways to what is missing
+
+void TechTreeUI::OnDeficitPopupFindButton(CostButton* costButton) {
+  const std::string item = costButton->m_gotoItem;  // the button goes with its popup
+  CraftDeficitPopup::Close();
+  if (auto* bases = Hux::Zentro::Hub::Find<BaseManager>()) bases->OnUpgradeGotoExecuted(item);
+  HomeMapController::RegionFindItem(item, "Collect");
+}
+
+void TechTreeUI::OnDeficitGemRush() {
+  CraftDeficitPopup::Close();
+  StartResearch(true);
+}
+
+void TechTreeUI::OnClickUseItem() {
+  ItemSelectorPopup::Open(std::make_shared<TechTreeISDP>(
+      m_selectedNodeView->Node.Data, TechTreeISDP::OnSelectedCallback(this, &TechTreeUI::OnItemUsed),
+      TechTreeISDP::OnFinishNowDel(this, &TechTreeUI::onItemSelectorPopupBuyThrough)));
 }

@@ -52,6 +52,7 @@ void TechTreeUI::ZentroTree() {
 void TechTreeUI::RefreshAll() {
   for (const auto& node : m_allNodes) RefreshNodeStateZentro(*node);
   for (const auto& view : m_views) view->Render();
+  if (m_selectedNodeView) UpdatePopupContentsZentro();
 }
 
 // ---- The tree

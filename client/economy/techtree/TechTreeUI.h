@@ -10,7 +10,11 @@
 #include "client/economy/techtree/TechTreeNodeView.h"
 #include "client/sdk/rewards/SkillTreesDB.h"
 #include "engine/scene/Component.h"
+#include "toolkit/layout/Grid.h"
 
+class CostButton;
+class CTAButton;
+struct Item;
 struct BuildingData;
 
 // A tree of what can be studied: its nodes and the ways between them, and the popup of the one that was tapped.
@@ -56,10 +60,22 @@ class TechTreeUI : public engine::Component {
   // ---- The popup
   void ShowPopup(TechTreeNodeView& view);
   void ClosePopup();
+  void UpdatePopupContentsZentro();
+  bool DoUpgradeZentro();  // what its button says; true: the research under way was finished
+  void OnClickUpgrade() { DoUpgradeZentro(); }
+  void OnClickUseItem();
+  void OnClickPopupBackground();
 
   static void describe(auto& type) {
     Fields<&TechTreeUI::TreeContainer, &TechTreeUI::PrefabPip, &TechTreeUI::PrefabLine, &TechTreeUI::ColorLocked,
-           &TechTreeUI::ColorUnlocked, &TechTreeUI::ColorResearched, &TechTreeUI::ColWid, &TechTreeUI::TechWid>(type);
+           &TechTreeUI::ColorUnlocked, &TechTreeUI::ColorResearched, &TechTreeUI::ColWid, &TechTreeUI::TechWid,
+           &TechTreeUI::PopupPanel, &TechTreeUI::TapCatcher, &TechTreeUI::PopupHeaderLabel,
+           &TechTreeUI::PopupDescriptionLabel, &TechTreeUI::PopupDurationLabel, &TechTreeUI::PopupRequirementsLabel,
+           &TechTreeUI::CostCardPrefab, &TechTreeUI::CostsContainer>(type);
+    type.field("PopupUpgradeButton", &TechTreeUI::PopupUpgradeButton).ref("UpgradeButton");
+    type.field("PopupUseItemButton", &TechTreeUI::PopupUseItemButton).ref("UseItemButton");
+    type.method("OnClickUseItem", &TechTreeUI::OnClickUseItem);
+    type.method("OnClickPopupBackground", &TechTreeUI::OnClickPopupBackground);
   }
 
  protected:
@@ -87,5 +103,34 @@ class TechTreeUI : public engine::Component {
   engine::Ref<engine::SceneObject> centerMarkerRef;
   ShowPopupCallback OnShowPopup;
   Hux::Action<> OnClosePopup;
+
+  // ---- The popup
+  void SetPopupHeader(const std::string& text, const engine::Color& color);
+  void SetPopupButton(std::string_view text, bool isPrimary, std::int32_t price = 0, std::string_view icon = {});
+  bool UpdateFinalizeState(const SkillTreeNode& node, bool& needsFurtherUpdates);
+  engine::Routine UpdatePopupEachSecond();
+  void UpdatePopupCosts(const NodeLevel* level);
+  void MakeCostCard(const std::string& itemId, std::int64_t count);
+  static std::int32_t RushPrice(std::int32_t seconds);
+  void StartResearch(bool buyMissingSC);
+  void OnUpgradeResult(const std::string& error, const Hux::Zentro::SkillTreesDB*) { EndTransaction("upgrade", error); }
+  void OnFinalizeResult(const std::string& error, const Hux::Zentro::SkillTreesDB*) {
+    EndTransaction("activate", error);
+  }
+  void OnRushResult(const std::string& error) { EndTransaction("rush", error); }
+  void EndTransaction(const char* what, const std::string& error);
+  void OnDeficitPopupFindButton(CostButton* costButton);
+  void OnDeficitGemRush();
+  void OnItemUsed(const Item&, const engine::Value&, bool) { RefreshAll(); }
+  bool onItemSelectorPopupBuyThrough(const engine::Value&) { return DoUpgradeZentro(); }
+
+  engine::Ref<engine::SceneObject> PopupPanel, TapCatcher;
+  engine::Ref<toolkit::Label> PopupHeaderLabel, PopupDescriptionLabel, PopupDurationLabel, PopupRequirementsLabel;
+  engine::Ref<toolkit::Widget> PopupUpgradeButton, PopupUseItemButton;  // the places of these two
+  engine::Ref<CTAButton> upgradeButton_;
+  engine::Ref<engine::SceneObject> CostCardPrefab;
+  engine::Ref<toolkit::Grid> CostsContainer;
   TechTreeNodeView* m_selectedNodeView = nullptr;  // while its popup is open
+  engine::RoutineHandle m_popupUpdater;            // while that shows a time
+  bool m_pendingTransactionResponse = false;       // an answer is awaited: nothing else is sent
 };

@@ -2,6 +2,7 @@
 
 #include "client/assets/BundleManager.h"
 #include "client/economy/crafting/CraftUtils.h"
+#include "client/economy/techtree/NoxSkillTreeManager.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/view/ViewStateTracker.h"
@@ -46,6 +47,11 @@ bool SleepIndicator::IsIdle() const {
     return tracker && tracker->CanPointAtRegionObjects() && CraftUtils::HasCraftData(*buildingData) &&
            CraftUtils::GetNumPending(*buildingData) == 0;
   }
-  return config->BuildingClass == BuildingConfig::TECH &&
-         LocalPlayerUtils::IsUnlocked(LocalPlayerUtils::IsTehlani() ? "TechTree" : "TechTreeKovant");
+  if (config->BuildingClass != BuildingConfig::TECH ||
+      !LocalPlayerUtils::IsUnlocked(LocalPlayerUtils::IsTehlani() ? "TechTree" : "TechTreeKovant")) {
+    return false;
+  }
+  const auto* research = NoxSkillTreeManager::Instance();
+  return !research || !research->HasAnyFinalizing() || !research->HasSkillTrees() ||
+         research->GetFinalizeTimeRemaining() <= 0;
 }

@@ -1,0 +1,199 @@
+#include "client/economy/techtree/TechTreeWindow.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "client/core/runtime/Util.h"
+#include "client/core/text/Localizer.h"
+#include "client/economy/techtree/NoxSkillTreeManager.h"
+#include "client/economy/techtree/TechTreeActions.h"
+#include "client/economy/techtree/TechTreeUI.h"
+#include "client/fx/AudioClick.h"
+#include "client/fx/FloatingTextManager.h"
+#include "client/kernel/WylLogger.h"
+#include "client/region/BaseManager.h"
+#include "client/region/BuildingActions.h"
+#include "client/region/BuildingWindow.h"
+#include "client/region/data/LocalBuildingUtils.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/sdk/rewards/SkillTreesManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/ui/kit/ButtonIdentifier.h"
+#include "client/ui/kit/GenericModal.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/ui/window/WindowManager.h"
+#include "toolkit/input/Listener.h"
+
+using Hux::Localizer;
+using Hux::Zentro::SkillTree;
+using Hux::Zentro::SkillTreesDB;
+
+REGISTER_CLASS(TechTreeWindow, NoxPopup);
+
+// A tap on the hall also ends what is ready there.
+static void OpenHall(const std::shared_ptr<BuildingData>& building) {
+  NoxSkillTreeManager& research = *NoxSkillTreeManager::Instance();
+  if (research.HasResearchReady()) research.FinalizeSelectedNode({});
+  TechTreeWindow::Open(building, false, LocalPlayerUtils::Faction());
+}
+static const BuildingWindow hall(BuildingConfig::TECH, GameElement::TECHTREE, &OpenHall);
+
+// ---- As it comes and goes
+
+void TechTreeWindow::Open(const Building& building, bool debugMode, const std::string& faction) {
+  NoxSkillTreeManager::Instance()->RequestGetSkillTree(
+      [=](const std::string& error, const SkillTreesDB*) {
+        if (error.empty()) return InternalOpen(building, debugMode, faction);
+        GenericModal::OpenSingle("ID_ERROR", Localizer::Substitute("ID_ERROR_WITH_TEXT", "text", error), "ID_UI_OKAY",
+                                 {}, GenericModal::StyleColor::Primary);
+      });
+}
+
+void TechTreeWindow::InternalOpen(const Building& building, bool debugMode, const std::string& faction) {
+  const auto info = std::make_shared<Hux::WindowInitInfo>();
+  info->sourceName = "TechTreeWindow.Open";
+  info->data = InitData{debugMode, faction, building};
+  Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), "TechTreeWindow", info);
+}
+
+void TechTreeWindow::OnCreate() {
+  m_techTree = Hux::Util::AddChild(ScrollContainer, TechTreeUIPrefab)->Get<TechTreeUI>();
+  m_techTree->Owner().Get<toolkit::Widget>()->SetAlpha(0);
+}
+
+void TechTreeWindow::SetupWindow() {
+  const auto* trees = Hux::Zentro::SkillTreesManager::Instance();
+  if (trees) skillTreeList = trees->db.skillTrees;
+  if (skillTreeList.empty()) {
+    throw std::runtime_error("TechTreeWindow.SetupWindow failed -- no skill trees to display");
+  }
+  instance_ = this;
+  building_ = Window::InitData<InitData>().buildingData;
+  // The header would offer the upgrade too, whatever goes on in the hall.
+  SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Default, building_->Config()->FlavorName(), {},
+              WindowHeaderMode::Title, building_->level);
+  NoxPopup::SetupWindow();
+
+  CenterOnChild->SetEnabled(false);
+  m_techTree->Owner().Get<toolkit::Widget>()->SetAlpha(1);
+  m_techTree->Initialize(building_, skillTreeList.front()->id, CenterOnMarker.Get(),
+                         {this, &TechTreeWindow::OnTechTreePopupOpen}, {this, &TechTreeWindow::OnTechTreePopupClose});
+  ShowUpgradeButton();
+  InitTreeTabs();
+  SetSelectedTab(0);
+  PlaceTree();
+  ScrollView->ResetPosition();
+
+  Listen<BaseManager>(&BaseManager::onBaseUpdated, &TechTreeWindow::OnBaseUpdated);
+  using Research = NoxSkillTreeManager;
+  for (const auto event :
+       {&Research::OnNodeUnlocked, &Research::OnNodeUpdated, &Research::OnNodeRushed, &Research::OnNodeFinalized}) {
+    Listen<Research>(event, &TechTreeWindow::OnNodeChanged);
+  }
+}
+
+void TechTreeWindow::TeardownWindow() {
+  NoxPopup::TeardownWindow();
+  if (m_techTree) ReactiveViewLayer::Dispatcher::Dispatch(TechTreeWindowClosed{});
+  m_techTree = nullptr;
+  instance_ = nullptr;
+}
+
+// ---- A tab for each tree
+
+void TechTreeWindow::InitTreeTabs() {
+  engine::SceneObject* first = TabTable->Find("TabButton");
+  while (TabTable->Children().size() < skillTreeList.size()) Hux::Util::AddChild(TabTable, first);
+  ShowProgress();
+}
+
+void TechTreeWindow::ShowProgress() {
+  std::int32_t index = 0;
+  for (const auto& tree : skillTreeList) {
+    InitTabButton(*TabTable->Children()[static_cast<std::size_t>(index)], *tree, index);
+    ++index;
+  }
+}
+
+void TechTreeWindow::InitTabButton(engine::SceneObject& tab, const SkillTree& tree, std::int32_t index) {
+  const auto learned = std::ranges::count_if(tree.nodes, [](const auto& node) { return node->GetHighestActiveLevel(); });
+  Hux::Util::FindComponent<toolkit::Label>(&tab, "TabTitle")->SetText(tree.localizedName);
+  Hux::Util::FindComponent<toolkit::Label>(&tab, "TabSubtext")
+      ->SetText(Localizer::Substitute(
+          "ID_BASIC_RATIO", {{"number1", std::to_string(learned)}, {"number2", std::to_string(tree.nodes.size())}}));
+  tab.GetOrAdd<ButtonIdentifier>().value = index;
+  toolkit::Listener::Get(tab).onClick = AudioClick::Add({this, &TechTreeWindow::OnTreeTab});
+}
+
+void TechTreeWindow::SetSelectedTab(std::int32_t index) {
+  selectedTabIndex = index;
+  std::int32_t position = 0;
+  for (const auto& tab : TabTable->Children()) {
+    if (engine::SceneObject* highlight = tab->Find("Highlight")) highlight->SetActive(position == index);
+    ++position;
+  }
+}
+
+void TechTreeWindow::OnTreeTab(engine::SceneObject* tab) {
+  const auto* identifier = tab->Get<ButtonIdentifier>();
+  if (!identifier) return;
+  if (static_cast<std::size_t>(identifier->value) >= skillTreeList.size()) {
+    return WylCommon::WylLogger::GetLogger<TechTreeWindow>().Error("Skill tree index is out of bounds");
+  }
+  SetSelectedTab(identifier->value);
+  m_techTree->SetTreeId(skillTreeList[static_cast<std::size_t>(identifier->value)]->id);
+  ScrollView->ResetPosition();
+}
+
+// ---- The tree
+
+// Right of the tabs, and as high.
+void TechTreeWindow::PlaceTree() {
+  constexpr float kGap = 20;
+  engine::SceneObject& tree = m_techTree->Owner();
+  const auto width = static_cast<float>(TabTable->Find("TabButton")->Get<toolkit::Widget>()->Width());
+  const engine::Vector3 place = tree.Parent()->ToLocal(TabTable->Position());
+  tree.SetLocalPosition({TabTable->LocalPosition().x + 3 * width + kGap, place.y, place.z});
+}
+
+// Its popup opens beside the marker.
+void TechTreeWindow::OnTechTreePopupOpen(const engine::Vector3& nodePosition, engine::SceneObject* container) {
+  constexpr float kRight = 170;
+  CenterOnChild->SetEnabled(true);
+  const engine::Vector3 place = CenterOnMarker->Parent()->ToLocal(container->ToWorld(nodePosition));
+  CenterOnMarker->SetLocalPosition({place.x + kRight, 0, place.z});
+  CenterOnChild->CenterOn(CenterOnMarker.Get());
+}
+
+void TechTreeWindow::OnTechTreePopupClose() { CenterOnChild->SetEnabled(false); }
+
+// What runs may have come to its end by a tap on the hall, after this window opened.
+void TechTreeWindow::OnNodeChanged(const std::string&) {
+  m_techTree->RefreshAll();
+  ShowProgress();
+}
+
+// ---- The hall
+
+void TechTreeWindow::ShowUpgradeButton() {
+  m_upgradeBtn->SetActive(LocalBuildingUtils::IsUpgradable(*building_));
+}
+
+void TechTreeWindow::OnBaseUpdated(const std::shared_ptr<BaseData>& base) {
+  if (base != LocalPlayerUtils::HomeBase()) return;
+  const Building building = base->BuildingDataForEntityId(building_->entityId);
+  if (!building) return CloseWindow();
+  building_ = building;
+  UpdateLevel(building->level);
+  ShowUpgradeButton();
+  m_techTree->RefreshAll();
+}
+
+void TechTreeWindow::OnUpgradeClick() {
+  AudioClick::Play();
+  if (NoxSkillTreeManager::Instance()->HasAnyFinalizing()) {
+    return FloatingTextManager::SpawnTextUI("ID_TECHTREE_CANTUPGRADEBLDG_FINALIZING");
+  }
+  ReactiveViewLayer::Dispatcher::Dispatch(ShowBuildingUpgradeUI{building_->entityId});
+}

@@ -1,0 +1,101 @@
+#include <gmock/gmock.h>
+
+#include "client/economy/techtree/NoxSkillTreeManager.h"
+#include "client/economy/techtree/TechTreeUI.h"
+#include "client/economy/techtree/TechTreeWindow.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/SessionTest.h"
+#include "client/ui/kit/CTAButton.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+
+namespace {
+
+using engine::Json;
+using engine::SceneObject;
+
+// A player before the tree of his hall.
+struct TechTreeWindowTest : SessionTest {
+  TechTreeWindowTest() {
+    LogIn();
+    backend.Act([](standins::Call& call) {
+      call.player = call.players.All().back();
+      Json buildings = call.player["account"]["bases"][std::size_t{0}]["buildingData"];
+      buildings.Append(Json::Table({{"buildingConfigId", "tl_lore_01"}, {"entityId", "hall"}, {"level", 1}}));
+    });
+    const auto hall = std::make_shared<BuildingData>("hall", "tl_lore_01", RegionPos{30, 30});
+    LocalPlayerUtils::HomeBase()->buildingData.push_back(hall);
+    TechTreeWindow::Open(hall, false, "Tehlani");
+    Settle();
+  }
+  SceneObject& window() { return TechTreeWindow::Instance()->Owner(); }
+  TechTreeUI& tree() { return *window().GetInChildren<TechTreeUI>(); }
+  // As if the player tapped that node, and what its popup says then: its header, its button.
+  std::string Choose(const std::string& node) {
+    for (const auto& pip : tree().Owner().Find("TreeContainer")->Children()) {
+      auto* name = Hux::Util::FindComponent<toolkit::Label>(pip.get(), "Label");
+      if (name && name->Text() == node) toolkit::Listener::Get(*pip).onClick(pip.get());
+    }
+    return Popup();
+  }
+  std::string Popup() {
+    SceneObject* popup = tree().Owner().Find("PopupPanel");
+    if (!popup->IsActive()) return "closed";
+    std::string text = Hux::Util::FindComponent<toolkit::Label>(popup, "PopupHeaderLabel")->Text() + " |";
+    for (const auto* label : Hux::Util::FindAllComponents<toolkit::Label>(Hux::Util::GetObjectExactMatch(popup, "UpgradeButton"))) {
+      if (label->IsShown() && !label->Text().empty()) text += " " + label->Text();
+    }
+    return text;
+  }
+  std::size_t Requests() const { return CallsOf("/noxskilltrees/unlock-node-level/lore_shore/warm_kilns/1").size(); }
+  void Wait(int seconds) {
+    const int now = Hux::Time::Now();
+    backend.AddTime(seconds);
+    hub().ApiEndPoint()->Get("/noxskilltrees/fetch", {});
+    ASSERT_TRUE(Until([&] { return Hux::Time::Now() >= now + seconds; }));
+    game.Frames(2);
+  }
+};
+
+TEST_F(TechTreeWindowTest, APopupLeadsThroughAResearch) {
+  EXPECT_EQ(Choose("Tight Weave"), "Not yet: Tight Weave | OK");
+  tree().OnClickUpgrade();
+  EXPECT_EQ(Popup(), "closed");
+
+  EXPECT_EQ(Choose("Warm Hearths"), "Research: Warm Hearths | Research 50");
+  tree().OnClickUpgrade();
+  tree().OnClickUpgrade();
+  tree().OnClickPopupBackground();
+  EXPECT_NE(Popup(), "closed") << "an answer is awaited";
+  ASSERT_TRUE(Until([&] { return Popup() == "closed"; }));
+  EXPECT_EQ(Requests(), 1u);
+  EXPECT_THAT(Choose("Warm Hearths"), testing::StartsWith("At work on: Warm Hearths |"));
+
+  Wait(31);
+  EXPECT_EQ(Popup(), "Understood: Warm Hearths | Activate") << "by itself";
+  tree().OnClickUpgrade();
+  ASSERT_TRUE(Until([&] { return Popup() == "closed"; }));
+  EXPECT_EQ(Choose("Warm Hearths"), "Warm Hearths | OK");
+  EXPECT_EQ(Choose("Tight Weave"), "Research: Tight Weave | Research 100") << "it is open now";
+}
+
+TEST_F(TechTreeWindowTest, OneThoughtAtATime) {
+  Choose("Warm Hearths");
+  tree().OnClickUpgrade();
+  ASSERT_TRUE(Until([&] { return Popup() == "closed"; }));
+
+  SceneObject& tabs = *Hux::Util::GetObjectExactMatch(&window(), "TabTable");
+  ASSERT_EQ(tabs.Children().size(), 2u);
+  TechTreeWindow::Instance()->OnTreeTab(tabs.Children()[1].get());
+  EXPECT_FALSE(tabs.Children()[0]->Find("Highlight")->IsActive());
+  EXPECT_TRUE(tabs.Children()[1]->Find("Highlight")->IsActive());
+  EXPECT_EQ(Choose("Dry Boots"), "Research: Dry Boots | Research 150");
+  tree().OnClickUpgrade();
+  EXPECT_EQ(Popup(), "Research: Dry Boots | Research 150") << "the player is told why";
+  EXPECT_TRUE(CallsOf("/noxskilltrees/unlock-node-level/lore_ford/dry_boots/1").empty());
+
+  TechTreeWindow::Instance()->OnUpgradeClick();
+  Settle();
+  EXPECT_EQ(windows->Peek(QueltWindowLayer::Popup())->name, "TechTreeWindow") << "the hall cannot be upgraded now";
+}
+
+}  // namespace
