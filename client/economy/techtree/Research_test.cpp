@@ -1,32 +1,21 @@
 #include <gmock/gmock.h>
 
-#include "client/core/runtime/Time.h"
+#include "client/economy/techtree/HallTest.h"
 #include "client/economy/techtree/NoxSkillTreeManager.h"
 #include "client/economy/techtree/TechTreeISDP.h"
 #include "client/economy/techtree/TechTreeUI.h"
 #include "client/rules/data/WorldRulesFacade.h"
-#include "client/sdk/hub/EndPoint.h"
 #include "client/sdk/rewards/SkillTreesManager.h"
-#include "client/session/SessionTest.h"
 
 namespace {
 
-using engine::Json;
 using Hux::Zentro::SkillTreesDB;
 using Hux::Zentro::SkillTreesManager;
 using testing::ElementsAre;
 using TechState = TechTreeNode::TechState;
 
-// The trees that there are, and a player who has a hall to study in.
-struct ResearchTest : SessionTest {
+struct ResearchTest : HallTest {
   ResearchTest() {
-    LogIn();
-    backend.Act([](standins::Call& call) {
-      call.player = call.players.All().back();
-      Json buildings = call.player["account"]["bases"][std::size_t{0}]["buildingData"];
-      buildings.Append(Json::Table({{"buildingConfigId", "tl_lore_01"}, {"entityId", "hall"}, {"level", 1}}));
-      standins::Branch(call.player, "account.inventory").Set("tech_speedup_5m", 2);
-    });
     for (auto event : {&NoxSkillTreeManager::OnNodeUnlocked, &NoxSkillTreeManager::OnNodeUpdated,
                        &NoxSkillTreeManager::OnNodeRushed, &NoxSkillTreeManager::OnNodeFinalized}) {
       research().*event += [this](const std::string&) { ++news; };
@@ -49,12 +38,6 @@ struct ResearchTest : SessionTest {
   }
   std::string PutToUse() {
     return Hear([&](const auto& callback) { research().FinalizeSelectedNode(callback); });
-  }
-  void Wait(int seconds) {
-    const int now = Hux::Time::Now();
-    backend.AddTime(seconds);
-    hub().ApiEndPoint()->Get("/noxskilltrees/fetch", {});
-    ASSERT_TRUE(Until([&] { return Hux::Time::Now() >= now + seconds; }));
   }
 
   int news = 0;

@@ -1,27 +1,19 @@
 #include <gmock/gmock.h>
 
-#include "client/economy/techtree/NoxSkillTreeManager.h"
+#include "client/economy/techtree/HallTest.h"
 #include "client/economy/techtree/TechTreeUI.h"
 #include "client/economy/techtree/TechTreeWindow.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/session/SessionTest.h"
 #include "client/ui/kit/CTAButton.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 
 namespace {
 
-using engine::Json;
 using engine::SceneObject;
 
 // A player before the tree of his hall.
-struct TechTreeWindowTest : SessionTest {
+struct TechTreeWindowTest : HallTest {
   TechTreeWindowTest() {
-    LogIn();
-    backend.Act([](standins::Call& call) {
-      call.player = call.players.All().back();
-      Json buildings = call.player["account"]["bases"][std::size_t{0}]["buildingData"];
-      buildings.Append(Json::Table({{"buildingConfigId", "tl_lore_01"}, {"entityId", "hall"}, {"level", 1}}));
-    });
     const auto hall = std::make_shared<BuildingData>("hall", "tl_lore_01", RegionPos{30, 30});
     LocalPlayerUtils::HomeBase()->buildingData.push_back(hall);
     TechTreeWindow::Open(hall, false, "Tehlani");
@@ -47,13 +39,6 @@ struct TechTreeWindowTest : SessionTest {
     return text;
   }
   std::size_t Requests() const { return CallsOf("/noxskilltrees/unlock-node-level/lore_shore/warm_kilns/1").size(); }
-  void Wait(int seconds) {
-    const int now = Hux::Time::Now();
-    backend.AddTime(seconds);
-    hub().ApiEndPoint()->Get("/noxskilltrees/fetch", {});
-    ASSERT_TRUE(Until([&] { return Hux::Time::Now() >= now + seconds; }));
-    game.Frames(2);
-  }
 };
 
 TEST_F(TechTreeWindowTest, APopupLeadsThroughAResearch) {
@@ -71,6 +56,7 @@ TEST_F(TechTreeWindowTest, APopupLeadsThroughAResearch) {
   EXPECT_THAT(Choose("Warm Hearths"), testing::StartsWith("At work on: Warm Hearths |"));
 
   Wait(31);
+  game.Frames(2);
   EXPECT_EQ(Popup(), "Understood: Warm Hearths | Activate") << "by itself";
   tree().OnClickUpgrade();
   ASSERT_TRUE(Until([&] { return Popup() == "closed"; }));

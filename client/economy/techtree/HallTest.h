@@ -1,0 +1,25 @@
+#pragma once
+
+#include "client/core/runtime/Time.h"
+#include "client/sdk/hub/EndPoint.h"
+#include "client/session/SessionTest.h"
+
+// For tests of research: the trees that there are, and a player who has a hall to study in.
+struct HallTest : SessionTest {
+  HallTest() {
+    LogIn();
+    backend.Act([](standins::Call& call) {
+      call.player = call.players.All().back();
+      engine::Json buildings = call.player["account"]["bases"][std::size_t{0}]["buildingData"];
+      buildings.Append(
+          engine::Json::Table({{"buildingConfigId", "tl_lore_01"}, {"entityId", "hall"}, {"level", 1}}));
+      standins::Branch(call.player, "account.inventory").Set("tech_speedup_5m", 2);
+    });
+  }
+  void Wait(int seconds) {
+    const int now = Hux::Time::Now();
+    backend.AddTime(seconds);
+    hub().ApiEndPoint()->Get("/noxskilltrees/fetch", {});
+    ASSERT_TRUE(Until([&] { return Hux::Time::Now() >= now + seconds; }));
+  }
+};
