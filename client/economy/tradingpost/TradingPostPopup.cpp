@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "client/economy/crafting/CraftUIController.h"
 #include "client/economy/tradingpost/TradingPostCaravanUI.h"
 #include "client/fx/CurveManager.h"
 #include "client/region/BaseManager.h"
@@ -32,6 +33,7 @@ void TradingPostPopup::SetupWindow() {
   SetHudState(StyleGuide::IsLowEndDevice() ? HUDVisibilityFlags::Minimal : HUDVisibilityFlags::MinimalNoBlur,
               HUDCurrencyFlags::Minimal, building);
   NoxPopup::SetupWindow();
+  CraftUIController::SetCurrentWindow(*this);
   Listen<BaseManager>(&BaseManager::onBuildingFinalized, &TradingPostPopup::OnBuildingFinalized);
   Listen<BaseManager>(&BaseManager::onBaseUpdated, &TradingPostPopup::OnBaseUpdated);
   Listen(WYL::NoxInventoryListener::OnInventoryChange, &TradingPostPopup::OnInventoryChange);

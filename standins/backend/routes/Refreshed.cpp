@@ -63,7 +63,6 @@ constexpr const char* kHiddenFeatures[] = {
     "FrayLobby",
     "Offers",
     "Store",
-    "techOrder",
 };
 
 void GiveFeatures(Call& call) {
