@@ -43,7 +43,7 @@ struct TradingPostWindowTest : PurseTest {
   }
   // What is chosen, and what can be done there: "1: Trade, Find".
   std::string Seen() {
-    const engine::SceneObject& window = windows->Peek(Layer("Popup"))->window->Owner();
+    engine::SceneObject& window = windows->Peek(Layer("Popup"))->window->Owner();
     std::string seen;
     int index = 0;
     for (const auto* row : Hux::Util::FindAllComponents<TradingPostBoatRow>(&window)) {
@@ -52,10 +52,9 @@ struct TradingPostWindowTest : PurseTest {
     }
     std::vector<TradingPostReqRow*> rows;
     window.GetAllInChildren(rows);
-    for (auto* row : rows) seen += " " + TextOf(*Hux::Util::GetObject(&row->Owner(), "OneLine"), "Label1");
+    for (auto* row : rows) seen += " " + TextOf(*Hux::Util::GetObjectExactMatch(&row->Owner(), "OneLine"), "Label1");
     return seen;
   }
-  void Wait(int seconds) { game.Frames(seconds * 60); }
 
   const TestData rules{
       {"Items.json", R"({"sc": {"id": "sc", "faction": "All"}, "log": {"id": "log", "faction": "All", "calculatedValue": 1}})"},
@@ -69,7 +68,7 @@ struct TradingPostWindowTest : PurseTest {
                                              "tl_order_02": {"id": "tl_order_02", "unlocks": ["a", "b", "c", "d"]}})"},
       {"TradingPostCaravansUnlocks.json", R"({"a": {"boatId": "heron"}, "b": {"boatId": "b"}, "c": {"boatId": "c"},
                                               "d": {"boatId": "d"}})"},
-      {"rush_costs.json", R"({"CostCurves": {"TradingPost": [{"t": 1, "cost": 5}, {"t": 7200, "cost": 120}]}})"},
+      {"rush_costs.json", R"({"CostCurves": {"Default": [{"t": 1, "cost": 5}, {"t": 7200, "cost": 120}]}})"},
       {"global_values.json", R"({"TradingPostHCToSCMultiplier": 20, "TradingPostAdditionalRewards": {"Order": ["sc"]}})"}};
 };
 
@@ -94,14 +93,17 @@ TEST_F(TradingPostWindowTest, TheFirstBoatThatIsThereIsChosenAndFollowsTheStorag
 }
 
 TEST_F(TradingPostWindowTest, ABoatThatHasLeftMakesRoomForTheNext) {
-  Push({{0, 1}, {0, 2}, {5, 3}});
+  Push({{0, 1}, {0, 2}, {300, 3}});
   TradingPostPopup2& window = Open();
   EXPECT_EQ(Seen(), "0: Trade Trade");
-  Push({{60, 9}, {3, 2}, {5, 3}});  // as a command changes it before the window hears that it was the last order
+  Push({{600, 9}, {30, 2}, {300, 3}});  // as a command changes it before the window hears that it was the last order
   window.RequirementProgressChange(true);
   game.Frames(5);
   EXPECT_EQ(Seen(), "") << "it pays first";
-  Wait(3);
+  game.Frames(180);
+  EXPECT_EQ(Seen(), "") << "all are away";
+  Hux::Time::SetNow(Hux::Time::Now() + 60);
+  game.Frames(5);
   EXPECT_EQ(Seen(), "1: Trade Trade") << "as soon as one is back";
 }
 
