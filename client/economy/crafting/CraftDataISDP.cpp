@@ -49,7 +49,7 @@ void CraftDataISDP::OnCardSelected(const Item& item) {
 }
 
 std::int32_t CraftDataISDP::ChooseCard(const Cards& cards) const {
-  return std::max(0, ItemSelectorUtils::GetAutoSelectIndex(cards, static_cast<float>(SecondsLeft())));
+  return ItemSelectorUtils::GetAutoSelectIndex2(cards, static_cast<float>(SecondsLeft()));
 }
 std::int32_t CraftDataISDP::GetAutoSelectIndex(const Cards& cards) { return m_lastIndex = ChooseCard(cards); }
 bool CraftDataISDP::WantsUpdateOfAutoSelectAfterUseButtonTapped(const Cards& cards) {

@@ -1,6 +1,8 @@
 // What the player has his workshops do. Both sides count their queues by the same rules, from the moment of his
 // command.
 
+#include <algorithm>
+
 #include "client/core/data/Dot.h"
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/ConsumableConfigData.h"
@@ -26,13 +28,17 @@ struct Workplace {
   const Facts player{call};
   Json building = FindBuilding(call, command);
   const BuildingConfig* const config = BuildingConfigOf(building);  // null: there is none
+  bool isAsReckoned = command["nowMS"] == now;                      // by his client
   CraftQueue::Queues queues = QueuesNow();
 
   CraftQueue::Workshop At() const { return {.building = *config, .player = player, .now = now}; }
-  CraftQueue::Queues QueuesNow() const {
-    auto read = engine::ReadRecord<CraftQueue::Queues>(building["craftList"], "craftList");
-    if (config) CraftQueue::CatchUp(read, At());
-    return read;
+  // While buffs came or went, his client has looked more often than this, and orders had other lengths there.
+  CraftQueue::Queues QueuesNow() {
+    const auto before = engine::ReadRecord<CraftQueue::Queues>(building["craftList"], "craftList");
+    auto caughtUp = before;
+    if (config) CraftQueue::CatchUp(caughtUp, At());
+    isAsReckoned &= std::ranges::equal(before, caughtUp, {}, &CraftData::curDurationMS, &CraftData::curDurationMS);
+    return caughtUp;
   }
   CraftData* BusyQueue() {  // or null
     CraftData* queue = CraftQueue::Find(queues, craftId);
@@ -42,7 +48,7 @@ struct Workplace {
   void Store(std::string_view what, std::int32_t count = 0) {
     building.Set("craftList", engine::WriteRecord(queues));
     if (count > 0) Give(call, {CraftQueue::ResultOf(craftId, count)});
-    if (command["nowMS"] != now) ShowBase(call, command);
+    if (!isAsReckoned) ShowBase(call, command);
     call.Push("BaseManager", what,
               Json::Table({{"entityId", command["entityId"]}, {"craftId", craftId}, {"numRedeemed", count}}));
   }
