@@ -11,7 +11,8 @@ void CraftAnimationRandomizer::OnStart() {
   float index = 0;
   for (const auto& tween : RotationTweens) {
     const engine::Vector2 variance = curves.cr_SpinDurationVariance;
-    tween->duration = curves.cr_MinSpinDuration + curves.cr_SpinDurationPerIndex * index++ * Range(variance.x, variance.y);
+    tween->duration =
+        curves.cr_MinSpinDuration + curves.cr_SpinDurationPerIndex * index++ * Range(variance.x, variance.y);
   }
   index = 0;
   for (const auto& tween : AlphaTweens) {

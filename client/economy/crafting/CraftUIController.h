@@ -39,9 +39,7 @@ class CraftUIController : public engine::Component {
   void UpdateNext();
   std::string GetDebugString() const;
 
-  static void describe(auto& type) {
-    Fields<&CraftUIController::LightingMode, &CraftUIController::VignetteMode>(type);
-  }
+  static void describe(auto& type) { Fields<&CraftUIController::LightingMode, &CraftUIController::VignetteMode>(type); }
 
  protected:
   void OnCreate() override;

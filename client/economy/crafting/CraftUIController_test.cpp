@@ -1,15 +1,14 @@
-#include <gtest/gtest.h>
-
 #include "client/economy/crafting/CraftUIController.h"
-#include "engine/app/Driver.h"
-#include "engine/scene/SceneObject.h"
+
+#include "client/economy/crafting/CraftUIBackgroundTapCatcher.h"
+#include "engine/physics/Collider.h"
+#include "toolkit/core/WidgetTest.h"
 
 TEST(CraftUIControllerTest, TheVignetteGoesThroughAllColorsAndTextures) {
   const engine::Headless game;
   auto* controller = engine::SceneObject::Create("Region")->Add<CraftUIController>();
   EXPECT_EQ(CraftUIController::instance(), controller);
-  EXPECT_EQ(controller->GetDebugString(),
-            "[2,8]   t:light_textured_vignette   r:0.00  g:0.00  b:0.00  a:0.50");
+  EXPECT_EQ(controller->GetDebugString(), "[2,8]   t:light_textured_vignette   r:0.00  g:0.00  b:0.00  a:0.50");
   controller->UpdateNext();
   EXPECT_EQ(CraftUIController::VignetteIndex, 8) << "it is fixed";
   controller->VignetteMode = "cycle";
@@ -23,4 +22,23 @@ TEST(CraftUIControllerTest, TheVignetteGoesThroughAllColorsAndTextures) {
   controller->SetVignetteTexture("fog");
   controller->UpdateNext();
   EXPECT_EQ(CraftUIController::VignetteTextureIndex, 0) << "one that is not listed has no next one";
+}
+
+struct CraftUIBackgroundTest : toolkit::WidgetTest {};
+
+TEST_F(CraftUIBackgroundTest, TapsAndDragsBehindAWindowAreTold) {
+  auto* behind = Make("Behind", {0, 0}, {400, 400});
+  behind->autoResizeBoxCollider = true;
+  behind->Owner().Add<engine::BoxCollider>();
+  auto* catcher = behind->Owner().Add<CraftUIBackgroundTapCatcher>();
+  game.Tap(PixelAt({0, 0}));  // nobody listens
+  int taps = 0;
+  engine::Vector2 way(0);
+  catcher->onClickBackground = [&] { ++taps; };
+  catcher->onDragBackground = [&](engine::Vector2 delta) { way += delta; };
+  game.Tap(PixelAt({0, 0}));
+  EXPECT_EQ(taps, 1);
+  game.Drag(PixelAt({0, 0}), PixelAt({100, 0}));
+  EXPECT_EQ(taps, 1);
+  EXPECT_GT(way.x, 50);
 }

@@ -11,8 +11,7 @@ struct HallTest : SessionTest {
     backend.Act([](standins::Call& call) {
       call.player = call.players.All().back();
       engine::Json buildings = call.player["account"]["bases"][std::size_t{0}]["buildingData"];
-      buildings.Append(
-          engine::Json::Table({{"buildingConfigId", "tl_lore_01"}, {"entityId", "hall"}, {"level", 1}}));
+      buildings.Append(engine::Json::Table({{"buildingConfigId", "tl_lore_01"}, {"entityId", "hall"}, {"level", 1}}));
       standins::Branch(call.player, "account.inventory").Set("tech_speedup_5m", 2);
     });
   }

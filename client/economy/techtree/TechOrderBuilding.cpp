@@ -26,9 +26,8 @@ void TechOrderBuilding::SetupOrderBarrels() {
   if (!orders) return engine::log::Error("{} has no barrels: \"Orders\" is missing", Owner().Name());
   for (const auto& barrel : orders->Children()) {
     Barrel& parts = orderBarrels.emplace_back();
-    std::ranges::transform(std::array{"Locked_msh", "Fill_msh", "Full_msh"}, parts.begin(), [&](const char* name) {
-      return Hux::Util::GetObjectExactMatch(barrel.get(), name);
-    });
+    std::ranges::transform(std::array{"Locked_msh", "Fill_msh", "Full_msh"}, parts.begin(),
+                           [&](const char* name) { return Hux::Util::GetObjectExactMatch(barrel.get(), name); });
   }
 }
 

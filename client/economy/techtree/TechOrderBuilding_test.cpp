@@ -1,8 +1,9 @@
+#include "client/economy/techtree/TechOrderBuilding.h"
+
 #include <gmock/gmock.h>
 
 #include "client/core/runtime/Time.h"
 #include "client/economy/techtree/TechOrderAnim.h"
-#include "client/economy/techtree/TechOrderBuilding.h"
 #include "client/rules/data/TestData.h"
 #include "client/rules/economy/TradingPostData.h"
 #include "client/ui/items/PurseTest.h"
@@ -50,7 +51,8 @@ struct TechOrderBuildingTest : PurseTest {
   const TestData rules{{"Items.json", R"({"reed": {"id": "reed"}, "clay": {"id": "clay"}})"}};
   SceneObject* const model = SceneObject::Create("Model");
   TechOrderBuilding* building;
-  TradingPostData post{.caravans = {{.orders = {{"reed", 2, 0}, {"reed", 2, 0}, {"clay", 1, 0}}}}, .RNG = {}, .lastStartingCaravan = {}};
+  TradingPostData post{
+      .caravans = {{.orders = {{"reed", 2, 0}, {"reed", 2, 0}, {"clay", 1, 0}}}}, .RNG = {}, .lastStartingCaravan = {}};
   std::string told;
 };
 

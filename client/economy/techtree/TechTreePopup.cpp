@@ -148,9 +148,9 @@ bool TechTreeUI::UpdateFinalizeState(const SkillTreeNode& node, bool& needsFurth
   if (!isFinalizing) return false;
   const TechTreeNode& shown = m_selectedNodeView->Node;
   if (needsFurtherUpdates) {
-    SetPopupHeader(Localizer::Substitute(shown.Rank > 0 ? "ID_UPGRADING_ITEM" : "ID_RESEARCHING_ITEM",
-                                         {{"buffName", shown.GetFlavorName()},
-                                          {"level", Localizer::FormatInteger(shown.Rank + 1)}}),
+    SetPopupHeader(Localizer::Substitute(
+                       shown.Rank > 0 ? "ID_UPGRADING_ITEM" : "ID_RESEARCHING_ITEM",
+                       {{"buffName", shown.GetFlavorName()}, {"level", Localizer::FormatInteger(shown.Rank + 1)}}),
                    ColorUnlocked);
     const std::int32_t price = RushPrice(remaining);
     SetPopupButton(price > 0 ? "" : "ID_TECHTREE_FREERUSH", true, price, StyleGuide::HC_ICON_PATH());

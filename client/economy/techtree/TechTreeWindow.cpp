@@ -42,12 +42,11 @@ static const BuildingWindow hall(BuildingConfig::TECH, GameElement::TECHTREE, &O
 // ---- As it comes and goes
 
 void TechTreeWindow::Open(const Building& building, bool debugMode, const std::string& faction) {
-  NoxSkillTreeManager::Instance()->RequestGetSkillTree(
-      [=](const std::string& error, const SkillTreesDB*) {
-        if (error.empty()) return InternalOpen(building, debugMode, faction);
-        GenericModal::OpenSingle("ID_ERROR", Localizer::Substitute("ID_ERROR_WITH_TEXT", "text", error), "ID_UI_OKAY",
-                                 {}, GenericModal::StyleColor::Primary);
-      });
+  NoxSkillTreeManager::Instance()->RequestGetSkillTree([=](const std::string& error, const SkillTreesDB*) {
+    if (error.empty()) return InternalOpen(building, debugMode, faction);
+    GenericModal::OpenSingle("ID_ERROR", Localizer::Substitute("ID_ERROR_WITH_TEXT", "text", error), "ID_UI_OKAY", {},
+                             GenericModal::StyleColor::Primary);
+  });
 }
 
 void TechTreeWindow::InternalOpen(const Building& building, bool debugMode, const std::string& faction) {
@@ -117,7 +116,8 @@ void TechTreeWindow::ShowProgress() {
 }
 
 void TechTreeWindow::InitTabButton(engine::SceneObject& tab, const SkillTree& tree, std::int32_t index) {
-  const auto learned = std::ranges::count_if(tree.nodes, [](const auto& node) { return node->GetHighestActiveLevel(); });
+  const auto learned =
+      std::ranges::count_if(tree.nodes, [](const auto& node) { return node->GetHighestActiveLevel(); });
   Hux::Util::FindComponent<toolkit::Label>(&tab, "TabTitle")->SetText(tree.localizedName);
   Hux::Util::FindComponent<toolkit::Label>(&tab, "TabSubtext")
       ->SetText(Localizer::Substitute(
@@ -176,9 +176,7 @@ void TechTreeWindow::OnNodeChanged(const std::string&) {
 
 // ---- The hall
 
-void TechTreeWindow::ShowUpgradeButton() {
-  m_upgradeBtn->SetActive(LocalBuildingUtils::IsUpgradable(*building_));
-}
+void TechTreeWindow::ShowUpgradeButton() { m_upgradeBtn->SetActive(LocalBuildingUtils::IsUpgradable(*building_)); }
 
 void TechTreeWindow::OnBaseUpdated(const std::shared_ptr<BaseData>& base) {
   if (base != LocalPlayerUtils::HomeBase()) return;

@@ -1,8 +1,9 @@
+#include "client/economy/techtree/TechTreeWindow.h"
+
 #include <gmock/gmock.h>
 
 #include "client/economy/techtree/HallTest.h"
 #include "client/economy/techtree/TechTreeUI.h"
-#include "client/economy/techtree/TechTreeWindow.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/kit/CTAButton.h"
 #include "client/ui/kit/QueltWindowLayer.h"
@@ -33,7 +34,8 @@ struct TechTreeWindowTest : HallTest {
     SceneObject* popup = tree().Owner().Find("PopupPanel");
     if (!popup->IsActive()) return "closed";
     std::string text = Hux::Util::FindComponent<toolkit::Label>(popup, "PopupHeaderLabel")->Text() + " |";
-    for (const auto* label : Hux::Util::FindAllComponents<toolkit::Label>(Hux::Util::GetObjectExactMatch(popup, "UpgradeButton"))) {
+    for (const auto* label :
+         Hux::Util::FindAllComponents<toolkit::Label>(Hux::Util::GetObjectExactMatch(popup, "UpgradeButton"))) {
       if (label->IsShown() && !label->Text().empty()) text += " " + label->Text();
     }
     return text;

@@ -27,8 +27,6 @@ void TextureTwirl::OnUpdate() {
       if (ScrollOffset.y > kEnd) currentstate = State::Finish;
       if (engine::Material* material = ScrolledMaterial(*this)) material->SetTextureOffset("_MainTex", ScrollOffset);
       break;
-    case State::Finish:
-      Owner().SetActive(false);
-      break;
+    case State::Finish: Owner().SetActive(false); break;
   }
 }

@@ -1,0 +1,3 @@
+#include "client/economy/crafting/CraftUIBackgroundTapCatcher.h"
+
+REGISTER_CLASS(CraftUIBackgroundTapCatcher, engine::Component);
