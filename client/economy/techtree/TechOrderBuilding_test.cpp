@@ -21,6 +21,7 @@ struct TechOrderBuildingTest : PurseTest {
       SceneObject* parts = SceneObject::Create(barrel, orders);
       for (const char* part : {"Locked_msh", "Fill_msh", "Full_msh"}) SceneObject::Create(part, parts);
     }
+    post.caravans.emplace_back().orders = {{"reed", 2, 0}, {"reed", 2, 0}, {"clay", 1, 0}};
     SceneObject* light = SceneObject::Create("Light", model);
     light->Add<TechOrderAnimTehlani>();
     building = model->Add<TechOrderBuilding>();
@@ -51,8 +52,7 @@ struct TechOrderBuildingTest : PurseTest {
   const TestData rules{{"Items.json", R"({"reed": {"id": "reed"}, "clay": {"id": "clay"}})"}};
   SceneObject* const model = SceneObject::Create("Model");
   TechOrderBuilding* building;
-  TradingPostData post{
-      .caravans = {{.orders = {{"reed", 2, 0}, {"reed", 2, 0}, {"clay", 1, 0}}}}, .RNG = {}, .lastStartingCaravan = {}};
+  TradingPostData post;
   std::string told;
 };
 

@@ -2,11 +2,15 @@
 
 #include <gmock/gmock.h>
 
+#include "client/core/runtime/Util.h"
 #include "client/economy/techtree/HallTest.h"
 #include "client/economy/techtree/TechTreeUI.h"
+#include "client/region/data/BaseData.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/kit/CTAButton.h"
 #include "client/ui/kit/QueltWindowLayer.h"
+#include "toolkit/input/Listener.h"
+#include "toolkit/text/Label.h"
 
 namespace {
 
