@@ -2,6 +2,7 @@
 
 #include "client/core/runtime/Time.h"
 #include "client/sdk/hub/EndPoint.h"
+#include "client/session/LocalPlayerUtils.h"
 #include "client/session/SessionTest.h"
 
 // For tests of research: the trees that there are, and a player who has a hall to study in.
@@ -9,10 +10,12 @@ struct HallTest : SessionTest {
   HallTest() {
     LogIn();
     backend.Act([](standins::Call& call) {
-      call.player = call.players.All().back();
+      call.player = call.players.Find(LocalPlayerUtils::uid());
       engine::Json buildings = call.player["account"]["bases"][std::size_t{0}]["buildingData"];
       buildings.Append(engine::Json::Table({{"buildingConfigId", "tl_lore_01"}, {"entityId", "hall"}, {"level", 1}}));
-      standins::Branch(call.player, "account.inventory").Set("tech_speedup_5m", 2);
+      engine::Json inventory = standins::Branch(call.player, "account.inventory");
+      inventory.Set("seaglass", 10);
+      inventory.Set("tech_speedup_5m", 2);
     });
   }
   void Wait(int seconds) {

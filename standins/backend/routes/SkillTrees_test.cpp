@@ -47,15 +47,15 @@ TEST_F(ResearchRoutes, OneLevelAfterTheOtherIsPaidForAndTakesItsTime) {
 
 TEST_F(ResearchRoutes, ItemsAndPearlsShortenIt) {
   const char* first = "lore_shore/warm_kilns/1";
-  backend.Act([&](Call& call) {
-    call.player = call.players.Find(uid);
-    Json inventory = Branch(call.player, "account.inventory");
-    inventory.Set("sc", 10);
-    inventory.Set("tech_speedup_5m", 1);
-  });
-  const Json buyCoins = Json::Table({{"buyMissingSC", true}});
+  const auto own = [&](const char* item, int count) {
+    backend.Act([&](Call& call) { Branch(call.players.Find(uid), "account.inventory").Set(item, count); });
+  };
+  own("sc", 10);
+  own("tech_speedup_5m", 1);
   EXPECT_FALSE(Research("unlock-node-level", first));
-  EXPECT_TRUE(Research("unlock-node-level", first, buyCoins));
+  EXPECT_FALSE(Research("unlock-node-level", first, Json::Table({{"buyMissingSC", true}}))) << "coins are not for sale";
+  own("sc", 1000);
+  EXPECT_TRUE(Research("unlock-node-level", first));
   EXPECT_FALSE(Research("reduce-finalize", "warm_kilns/build_5m")) << "that is for builders";
   EXPECT_FALSE(Research("reduce-finalize", "dry_boots/tech_speedup_5m"));
   EXPECT_TRUE(Research("reduce-finalize", "warm_kilns/tech_speedup_5m"));
@@ -63,7 +63,7 @@ TEST_F(ResearchRoutes, ItemsAndPearlsShortenIt) {
   EXPECT_TRUE(Research("activate-node-level", first));
 
   const double pearls = Has("res.hc.v");
-  EXPECT_TRUE(Research("unlock-node-level", "lore_ford/dry_boots/1", buyCoins));
+  EXPECT_TRUE(Research("unlock-node-level", "lore_ford/dry_boots/1"));
   EXPECT_FALSE(Research("rush-finalize", first));
   EXPECT_TRUE(Research("rush-finalize", "lore_ford/dry_boots/1"));
   EXPECT_LT(Has("res.hc.v"), pearls);
