@@ -24,6 +24,7 @@
 #include "client/session/NoxInventoryListener.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/session/ZentroNetworkStatusSurveillance.h"
+#include "client/social/chat/AllianceMessages.h"
 #include "client/social/chat/GameChatListener.h"
 #include "client/social/PromptUtils.h"
 #include "client/ui/hud/HUDScreen.h"
@@ -52,7 +53,14 @@ void NetZentroFusionCog::ConfigureQueltZentroHubSubsystem() {
   Hux::Zentro::Config config;
   config.ChatConfig.ChatListRecent = 100;
   config.ChatConfig.Listener = std::make_shared<GameChatListener>();
-  config.MessageConfig.MessageTypeMapping["combat_defended"] = Hux::Zentro::MessageConfig::Make<CombatDefendedMessage>;
+  using Hux::Zentro::MessageConfig;
+  auto& messages = config.MessageConfig.MessageTypeMapping;
+  messages["combat_defended"] = MessageConfig::Make<CombatDefendedMessage>;
+  messages["alliance_invite"] = MessageConfig::Make<AllianceInviteMessage>;
+  messages["alliance_request"] = MessageConfig::Make<AllianceRequestMessage>;
+  messages["alliance_invite-accept"] = messages["alliance_invite-reject"] =
+      MessageConfig::Make<AllianceInviteResultMessage>;
+  messages["sacred_site_event_end"] = MessageConfig::Make<SacredSiteEndMessage>;
   config.ApiEndpoint = strServerApiEndpointName;
   config.ApiKey = Hux::Zentro::Key(BuildConstants::ZentroApiKey());
   config.Locale = Hux::Localizer::Current();

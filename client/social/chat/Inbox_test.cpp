@@ -1,10 +1,12 @@
 #include <gmock/gmock.h>
 
 #include "client/core/data/JSON.h"
+#include "client/rules/data/TestData.h"
 #include "client/sdk/chat/MessageManager.h"
 #include "client/sdk/chat/UserTitleManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/SessionTest.h"
+#include "client/social/chat/AllianceMessages.h"
 #include "standins/backend/Routes.h"
 
 namespace {
@@ -71,6 +73,21 @@ TEST_F(InboxTest, FillsInWhatTheMessageBrings) {
   EXPECT_TRUE(Until([] { return inbox().Messages.size() == 4; }));
   const auto& text = dynamic_cast<const BasicMessage&>(*inbox().Messages.back());
   EXPECT_EQ(text.BodyWithSubstitution(), "Ana has 5, " + Hux::Localizer::GetString("ID_UI_OK"));
+}
+
+TEST_F(InboxTest, HasMessagesOfItsOwnForWhatTheGameKnowsMoreOf) {
+  Send(R"({"mtype": "alliance_invite-accept", "subject": "S", "body": "{sendername} joins {alliancename}",
+           "sendername": "Ana", "alliancename": "Reeds"})");
+  Send(R"({"mtype": "alliance_invite", "subject": "S", "aid": 12})");
+  EXPECT_TRUE(Until([] { return inbox().Messages.size() == 5; }));
+  EXPECT_EQ(MessageWrapper(inbox().Messages[3]).GetBody(), "Ana[-] joins Reeds");
+  EXPECT_EQ(dynamic_cast<const AllianceInviteMessage&>(*inbox().Messages[4]).GetAid(), 12);
+
+  const TestData rules{{"SSConfigs.json", R"({"ss1": {"name": "ID_UI_OK"}})"}};
+  const Json sites = Hux::JSON::Parse(R"({"mid": "1", "body": "{siteName}: {allianceName}",
+                                          "extra": {"ss1": "0", "unheard": "Reeds"}})");
+  EXPECT_THAT(SacredSiteEndMessage(0, "", sites).BodyWithSubstitution(),
+              testing::EndsWith("\nOK: " + Hux::Localizer::GetString("ID_UI_NONE")));
 }
 
 TEST_F(InboxTest, KnowsTheTitlesThatThePlayerHasEarned) {

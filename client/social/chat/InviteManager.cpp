@@ -43,8 +43,9 @@ InviteManager::Invite InviteManager::GetInviteFromAlliance(std::int64_t aid) {
                     [&](const auto& each) { return each.IsToLocal() && each.organization == aid; });
 }
 
-InviteManager::Invite InviteManager::GetRequestFromAlliance(std::int64_t aid) {
-  return FindInvite(&InvitesManager::requests, IsToJoin(aid));
+InviteManager::Invite InviteManager::GetRequestFromAlliance(std::int64_t aid, std::string_view id) {
+  return FindInvite(&InvitesManager::requests,
+                    [&](const auto& each) { return IsToJoin(aid)(each) && (id.empty() || each.id == id); });
 }
 
 InviteManager::Invite InviteManager::GetSentRequestToAlliance(std::int64_t aid) {

@@ -21,12 +21,13 @@ struct InviteManager {
   // ---- To join an alliance
   static Invite GetInviteFromAlliance(std::int64_t aid);
   static bool HasInviteFromAlliance(std::int64_t aid) { return GetInviteFromAlliance(aid) != nullptr; }
-  static Invite GetRequestFromAlliance(std::int64_t aid);  // of somebody who would like to come into it
+  // Of somebody who would like to come into it: the one of that id, or any.
+  static Invite GetRequestFromAlliance(std::int64_t aid, std::string_view id = {});
   static Invite GetSentRequestToAlliance(std::int64_t aid);
   static bool HasSentRequestToAlliance(std::int64_t aid) { return GetSentRequestToAlliance(aid) != nullptr; }
   static bool HasSentInviteToPlayer(std::int64_t uid);
   static void AcceptInvite(std::int64_t aid) { Accept(GetInviteFromAlliance(aid)); }
-  static void AcceptRequest(std::int64_t aid) { Accept(GetRequestFromAlliance(aid)); }
+  static void AcceptRequest(std::int64_t aid, std::string_view id = {}) { Accept(GetRequestFromAlliance(aid, id)); }
   static Hux::Action<const Invite&> OnInviteAccepted;  // once the backend agrees; null: several at once
 
   // ---- For help with a building

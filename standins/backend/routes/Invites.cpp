@@ -19,6 +19,7 @@
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Deeds.h"
 #include "standins/backend/routes/Facts.h"
+#include "standins/backend/routes/Mail.h"
 #include "standins/backend/routes/People.h"
 #include "standins/backend/routes/Stats.h"
 
@@ -59,6 +60,23 @@ void TellHolders(Call& call, const Json& invite, std::string_view message) {
   std::vector<std::int64_t> holders{invite["s_uid"].Integer()};
   for (const Json& target : invite["t_uids"].Items()) holders.push_back(target.Integer());
   for (const std::int64_t uid : holders) call.Push(uid, "InvitesManager", message, invite.DeepCopy());
+}
+
+// About somebody who is to join an alliance. `name` is that of the kind's texts, "ID_MAIL_INVITE_BODY".
+void Mail(Call& call, std::int64_t uid, std::string_view kind, std::string_view name, const Json& alliance,
+          std::string_view invite = {}) {
+  const std::string subject = fmt::format("ID_MAIL_{}_SUBJECT", name);
+  const Json names = Json::Table({{"sendername", NameOf(call, Uid(call.player))}, {"alliancename", alliance["name"]}});
+  Json message = Json::Table({{"mtype", kind},
+                              {"subject", subject},
+                              {"title", subject},
+                              {"body", fmt::format("ID_MAIL_{}_BODY", name)},
+                              {"aid", Aid(alliance)},
+                              {"invite", invite},
+                              {"extra", names}});
+  for (const auto& [key, value] : names.Members()) message.Set(key, value);
+  if (!invite.empty()) message.Set("ctabtn", "ID_ACCEPT");
+  SendMail(call, uid, message);
 }
 
 // The player has answered, and can do so again where he `mayGoOn`.
@@ -173,6 +191,7 @@ std::string_view LetIn(Call& call, const Json& alliance, const Json& invite) {
   if (isRequest && !AllianceOf(call, uid).IsNull()) return "no_member";
   if (const std::string_view refusal = WhyNotJoin(call, uid, alliance, true); !refusal.empty()) return refusal;
   Note(call, invite, "a", "accept");
+  if (!isRequest) Mail(call, invite["s_uid"].Integer(), "alliance_invite-accept", "ACCEPTED", alliance);
   Membership(call, uid, Aid(alliance));
   return {};
 }
@@ -232,7 +251,11 @@ void BuyItemToDonate(Call& call, const Json& command) {
 void Reject(Call& call) {
   for (const auto& [alliance, invite] : AnsweredBy(call, call.data["invites"])) {
     Note(call, invite, "r", "reject");
-    if (invite["c"].Text() == kJoin) Drop(call, alliance, invite);
+    if (invite["c"].Text() != kJoin) continue;
+    if (invite["t"].Text() == "inv") {
+      Mail(call, invite["s_uid"].Integer(), "alliance_invite-reject", "DECLINED", alliance);
+    }
+    Drop(call, alliance, invite);
   }
 }
 
@@ -356,7 +379,14 @@ void SendInvite(Call& call, Json alliance, std::string_view category, std::strin
     if (IsOver(call, old)) Drop(call, alliance, old);
   }
   Branch(alliance, "invites").Set(id, invite);
-  if (category == kJoin) call.world[PartOfOutsider(type == "inv" ? targets[0] : uid)].Set(id, Aid(alliance));
+  if (category == kJoin) {
+    const bool isInvitation = type == "inv";
+    call.world[PartOfOutsider(isInvitation ? targets[0] : uid)].Set(id, Aid(alliance));
+    for (const std::int64_t target : targets) {
+      Mail(call, target, isInvitation ? "alliance_invite" : "alliance_request", isInvitation ? "INVITE" : "REQUEST",
+           alliance, id);
+    }
+  }
   TellHolders(call, invite, type);
   AnswerLater(call, alliance, invite);
 }

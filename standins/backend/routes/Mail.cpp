@@ -144,7 +144,7 @@ void SendMail(Call& call, std::int64_t uid, const Json& message) {
   const Json player = call.players.Find(uid);
   if (player.IsNull() || uid < Players::kFirstUid) return;
   const ActingFor reader(call, player);
-  call.Push("MessageManager", "new_message", Post(call, message));
+  call.Push(uid, "MessageManager", "new_message", Post(call, message));
 }
 
 Json TitleOf(Call& call, const Json& player) {
