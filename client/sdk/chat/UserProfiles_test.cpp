@@ -15,7 +15,8 @@ struct UserProfilesTest : TestSession {
     engine::preferences::DeleteAll();
     config.GameComponents = {ManagerOf<StatsManager>, ManagerOf<UserTitleManager>, ManagerOf<UserProfileManager>};
     loginData = JSON::Parse(R"({"userprofile": {"cached_max": 1},
-      "gamestats": {"setData": {"a": {"sid": "pace", "dataType": "float"}, "b": {"sid": "motto", "dataType": "string"}}},
+      "gamestats": {"setData": {"a": {"sid": "pace", "dataType": "float"},
+                                "b": {"sid": "motto", "dataType": "string"}}},
       "usertitle": {"availableTitles": {"first": {"title": "First"}}, "localTitles": {"first": {"ts": 5}}}})");
     Reply("/userprofile/", Profile(8, "Bo"));
     Reply("/userprofile/bulk",
@@ -66,8 +67,8 @@ TEST_F(UserProfilesTest, AreFetchedOnlyWhileTheyAreNotKnownWellEnough) {
 }
 
 TEST_F(UserProfilesTest, TellOfTitlesAndOfWhatIsCountedByItsKind) {
-  const auto stats = JSON::Parse(R"({"uid": 8, "title": "First", "gamestats": {"pace": 1.5, "motto": "Slow", "odd": 12.9}})");
-  profiles->Async("update", stats);
+  profiles->Async("update", JSON::Parse(R"({"uid": 8, "title": "First",
+                                            "gamestats": {"pace": 1.5, "motto": "Slow", "odd": 12.9}})"));
   const auto other = profiles->GetCachedProfile(8);
   EXPECT_EQ(other->GetFloatStat("pace"), 1.5f);
   EXPECT_EQ(other->GetIntStat("pace", 3), 3) << "it is of another kind";

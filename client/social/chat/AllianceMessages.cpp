@@ -14,7 +14,9 @@ AllianceInviteMessage::AllianceInviteMessage(std::int32_t index, const std::stri
     : GameMessage(index, cdn, data), aid(Dot::Long("aid", data)) {}
 
 // What was answered, or taken back, needs no button any more.
-bool AllianceInviteMessage::HasCTA() const { return GameMessage::HasCTA() && InviteManager::HasInviteFromAlliance(aid); }
+bool AllianceInviteMessage::HasCTA() const {
+  return GameMessage::HasCTA() && InviteManager::HasInviteFromAlliance(aid);
+}
 
 void AllianceInviteMessage::HandleCTA() { InviteManager::AcceptInvite(aid); }
 
@@ -33,8 +35,8 @@ AllianceInviteResultMessage::AllianceInviteResultMessage(std::int32_t index, con
       AllianceName(Dot::String("alliancename", data)) {}
 
 std::string AllianceInviteResultMessage::GetBody() const {
-  return Localizer::Substitute(
-      Body, {{"sendername", PlayerNameUtils::UIFormat(SenderName)}, {"alliancename", AllianceName}});
+  return Localizer::Substitute(Body,
+                               {{"sendername", PlayerNameUtils::UIFormat(SenderName)}, {"alliancename", AllianceName}});
 }
 
 std::string SacredSiteEndMessage::BodyWithSubstitution() const {
@@ -46,9 +48,9 @@ std::string SacredSiteEndMessage::BodyWithSubstitution() const {
     const SSConfig* site = WorldRulesFacade::Instance().GetSSConfig(id);
     if (!site) continue;
     const std::string alliance = Dot::String("", holder);
-    lines += "\n" + Localizer::Substitute(
-                        Body, {{"siteName", site->name.empty() ? nobody : Localizer::GetString(site->name)},
-                               {"allianceName", alliance.empty() || alliance == "0" ? nobody : alliance}});
+    lines += "\n" +
+             Localizer::Substitute(Body, {{"siteName", site->name.empty() ? nobody : Localizer::GetString(site->name)},
+                                          {"allianceName", alliance.empty() || alliance == "0" ? nobody : alliance}});
   }
   return lines;
 }

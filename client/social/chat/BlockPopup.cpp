@@ -25,8 +25,8 @@ class BlockedPlayerView : public ReactiveViewLayer::View<BlockedPlayerProps> {
  public:
   ElementPtr Render() override {
     auto root = GetComponentRoot();
-    auto card = root->Add(Prefab("BlockedPlayerCard", "UI/SharedComponents/Blocking/BlockedPlayerCard", GOP(),
-                                 Flags::PooledUI));
+    auto card = root->Add(
+        Prefab("BlockedPlayerCard", "UI/SharedComponents/Blocking/BlockedPlayerCard", GOP(), Flags::PooledUI));
     card->Add(Bind("PlayerName", GOP().SetLabelText(PlayerNameUtils::UIFormat(props->name))));
     card->Add(Bind("BlockedTime", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(props->ts))));
     card->Add(Bind("Button", GOP().SetOnClick(this, &BlockedPlayerView::OnUnblockClick)));

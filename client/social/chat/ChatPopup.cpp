@@ -3,6 +3,7 @@
 #include "client/session/FeatureBlockerManager.h"
 #include "client/social/chat/ChatActions.h"
 #include "client/social/chat/ChatPersistanceUtils.h"
+#include "client/social/chat/ChatStore.h"
 #include "client/social/chat/Utils.h"
 #include "client/social/chat/views/ChatPopupControllerView.h"
 #include "client/ui/kit/StyleGuide.h"
@@ -57,6 +58,12 @@ void ChatPopup::Render() {
                                                     "UI/SharedComponents/Chat/ChatPopupWidget", {},
                                                     ViewContext::Flags::LoadPrefabSync),
       &Owner());
+}
+
+void ChatPopup::OnBackClicked() {
+  const auto channel = Store::Instance().GetState()->CurrentChannel();
+  if (!channel || channel->Config.overrideId.empty()) return NoxPopup::OnBackClicked();
+  Dispatcher::Dispatch(SetCurrentChannelOverride());
 }
 
 void ChatPopup::TeardownWindow() {

@@ -15,6 +15,7 @@ class ChatPopup : public NoxPopup {
   void WindowReEntry() override;
   void SetupWindow() override;
   void TeardownWindow() override;
+  void OnBackClicked() override;  // an open message closes first
 
  private:
   void Render();

@@ -31,10 +31,8 @@ ReactiveViewLayer::ElementPtr BlockUserView::Render() {
   };
   auto root = GetComponentRoot();
   root->Add(Bind("PlayerName", GOP().SetLabelText(PlayerNameUtils::UIFormat(props->name))));
-  root->Add(Bind("NoButtonContainer"))
-      ->Add(button("CancelBlockButton", "ID_NO", {this, &BlockUserView::OnNoClicked}));
-  root->Add(Bind("YesButtonContainer"))
-      ->Add(button("BlockUserButton", "ID_YES", {this, &BlockUserView::OnYesClicked}));
+  root->Add(Bind("NoButtonContainer"))->Add(button("CancelBlockButton", "ID_NO", {this, &BlockUserView::OnNoClicked}));
+  root->Add(Bind("YesButtonContainer"))->Add(button("BlockUserButton", "ID_YES", {this, &BlockUserView::OnYesClicked}));
   return root;
 }
 

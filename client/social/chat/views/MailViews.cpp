@@ -66,7 +66,8 @@ class SystemChatBasicMessageView : public ReactiveViewLayer::View<MailProps, Mai
     const std::string image = basic ? basic->Image : "";
     const std::size_t shown = (HasLoot(props->message) ? 1 : 0) + (image.empty() ? 0 : 2);
     auto root = GetComponentRoot();
-    auto page = root->Add(Prefab("SystemChatBasicMessageWidget", "UI/SharedComponents/Chat/SystemChatBasicMessageWidget"));
+    auto page =
+        root->Add(Prefab("SystemChatBasicMessageWidget", "UI/SharedComponents/Chat/SystemChatBasicMessageWidget"));
     page->Add(Bind("Title", GOP().SetLabelText(text.GetTitle())));
     for (std::size_t i = 0; i < kStyles.size(); ++i) {
       auto panel = page->Add(Bind(kStyles[i].panel, GOP().SetActive(i == shown)));
@@ -121,7 +122,9 @@ class SystemChatBasicMessageView : public ReactiveViewLayer::View<MailProps, Mai
     return button;
   }
 
-  std::vector<RedeemerObject> Goods() const { return ClientRedeemerUtils::ToRedeemerObjects(props->message->Gift.Items); }
+  std::vector<RedeemerObject> Goods() const {
+    return ClientRedeemerUtils::ToRedeemerObjects(props->message->Gift.Items);
+  }
 
   void OnClaim() {
     SetState({.isClaiming = true});
@@ -170,12 +173,15 @@ class SystemChatModalView : public ReactiveViewLayer::View<> {
     button("DeleteButton", message && !IsToBeClaimed(message), &SystemChatModalView::OnDelete);
     if (message) {
       modal->Add(Bind("MessageContent"))
-          ->Add(Element<SystemChatBasicMessageView>(message->MessageID, {.message = message, .onClaimed = {this, &SystemChatModalView::MarkDirty}}));
+          ->Add(Element<SystemChatBasicMessageView>(
+              message->MessageID, {.message = message, .onClaimed = {this, &SystemChatModalView::MarkDirty}}));
     }
     return root;
   }
 
-  void ComponentDidMount() override { Listen<MessageManager>(&MessageManager::ReadsChanged, &SystemChatModalView::OnReads); }
+  void ComponentDidMount() override {
+    Listen<MessageManager>(&MessageManager::ReadsChanged, &SystemChatModalView::OnReads);
+  }
 
  private:
   static Source::Entries Entries() {
@@ -242,9 +248,8 @@ class SystemMessageView : public MessageRow {
                                 GOP().SetOnClick(this, &SystemMessageView::OnOpen), Flags::PooledUI));
     row->Add(Bind("MessageBodyBkg",
                   GOP().SetSpriteName(message->Read() ? "ui_01_SidebarGrey_01" : "ui_01_SidebarNormal_01")));
-    row->Add(Bind("Kind", GOP()
-                              .SetActive(picture.empty())
-                              .SetSpriteName(IsToBeClaimed(message) ? "pic_gift" : "pic_log")));
+    row->Add(
+        Bind("Kind", GOP().SetActive(picture.empty()).SetSpriteName(IsToBeClaimed(message) ? "pic_gift" : "pic_log")));
     auto icon = GOP().SetActive(!picture.empty());
     if (!picture.empty()) icon.SetTexturePath(picture);
     row->Add(Bind("MessageIcon", std::move(icon)));
