@@ -161,10 +161,12 @@ class Supercargo {
       if (!values) Fail("order={} does not have orderType={} from caravan={}", sizes.id, kind, difficulty.id);
       boat.orders.push_back(DrawOrder(boat, kinds, left, kind, ReadRange(*values), limit, post.RNG));
       kinds.push_back(kind);
-      const std::string& item = boat.orders.back().item;
-      if (std::ranges::count(boat.orders, item, &TradingPostOrderData::item) >=
+      const std::string& id = boat.orders.back().item;
+      if (std::ranges::count(boat.orders, id, &TradingPostOrderData::item) >=
           Globals().TradingPostMaxOrdersWithSameItem) {
-        std::erase_if(left, [&](const Good& good) { return good.item->id == item; });
+        std::erase_if(left, [item = WorldRulesFacade::Instance().GetItemConfig(id)](const Good& good) {
+          return good.item == item;
+        });
       }
     }
     if (boat.orders.empty()) {
@@ -214,7 +216,8 @@ class Supercargo {
       }
       return false;
     };
-    std::vector<Good> choices;
+    std::vector<const Good*> choices;
+    choices.reserve(goods.size());
     for (const Good& good : goods) {
       const float worth = good.item->calculatedValue;
       if (worth > static_cast<float>(value.max) ||
@@ -222,13 +225,13 @@ class Supercargo {
           (limit && !limit->Allows(boat, *good.item))) {
         continue;
       }
-      choices.push_back(good);
+      choices.push_back(&good);
     }
     if (choices.empty()) {
       engine::log::Info("A boat finds no goods from {} to {} for an order of {}", value.min, value.max, kind);
       return DrawFallback(kind, random);
     }
-    const Good& good = choices[static_cast<std::size_t>(random.Range(0, static_cast<std::int32_t>(choices.size())))];
+    const Good& good = *choices[static_cast<std::size_t>(random.Range(0, static_cast<std::int32_t>(choices.size())))];
     const float worth = good.item->calculatedValue;
     return {good.item->id, std::min(good.most, RoundedUp(static_cast<float>(value.max) / worth)), 0};
   }

@@ -2,36 +2,15 @@
 
 #include <gmock/gmock.h>
 
-#include <map>
-
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/TestData.h"
+#include "client/rules/economy/TestTrader.h"
 
 namespace {
 
 using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::UnorderedElementsAre;
-
-struct Trader : PlayerFacts {
-  std::map<std::string, std::int64_t, std::less<>> goods;
-  std::vector<Building> buildings;
-  Hux::Zentro::BuffList buffs;
-  Hux::Zentro::BuffsDB catalogue;
-
-  std::string_view Faction() const override { return "Tehlani"; }
-  std::int32_t Level() const override { return 1; }
-  std::int32_t Timezone() const override { return 0; }
-  std::int64_t CountOf(std::string_view id) const override {
-    const auto found = goods.find(id);
-    return found == goods.end() ? 0 : found->second;
-  }
-  bool HasUnlocked(std::string_view) const override { return false; }
-  Purchases PurchasesOf(std::string_view) const override { return {}; }
-  const Hux::Zentro::BuffList& Buffs() const override { return buffs; }
-  const Hux::Zentro::BuffsDB& BuffCatalogue() const override { return catalogue; }
-  std::span<const Building> Buildings() const override { return buildings; }
-};
 
 // Two goods: 10 pieces of each can be asked for. The first boat comes for 4 logs, then chance decides.
 struct CaravansTest : testing::Test {
@@ -76,7 +55,7 @@ struct CaravansTest : testing::Test {
         "TradingPostHCToXPMultiplier": 3, "TradingPostTrashedCaravanCooldown": 500})"}};
 
   static constexpr std::int64_t kUid = 7, kNow = 1'000'500;  // in milliseconds
-  Trader trader;
+  TestTrader trader;
   Caravans::Post post;
 
   Caravans::Harbour At(const char* building) const {
