@@ -1,5 +1,6 @@
 #include "client/economy/tradingpost/TradingPostPopup2.h"
 
+#include "client/core/data/JSON.h"
 #include "client/core/runtime/Time.h"
 #include "client/economy/tradingpost/TradingPostBoatRow.h"
 #include "client/economy/tradingpost/TradingPostReqRow.h"
