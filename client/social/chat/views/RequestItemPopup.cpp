@@ -72,8 +72,9 @@ void RequestItemPopup::SetupWindow() {
 }
 
 void RequestItemPopup::ShowTab() {
-  UIHelper::DestroyChildren(Grid);
+  UIHelper::DestroyChildren(&Grid->Owner());
   for (const Item* item : RequestableItems(kTabTypes.at(static_cast<std::size_t>(TabGrid->Index())))) AddCard(*item);
+  Grid->Reposition();
   ScrollView->ResetPosition();
 }
 
@@ -82,7 +83,7 @@ void RequestItemPopup::AddCard(const Item& item) {
   data.item = &item;
   data.labelStyle = CostButton::LabelStyle::Custom;
   data.customLabelOverride = Localizer::FormatInteger(LocalItemUtils::GetItemCount(item.id));
-  CostButton* card = CostItemFactory::AddCostItem(*Grid, data, true);
+  CostButton* card = CostItemFactory::AddCostItem(Grid->Owner(), data, true);
   card->Owner().SetName(item.id);
   card->SetOnClickOverride([self = engine::Ref(this), id = item.id] {
     if (self) self->OnItemSelect(id);

@@ -34,5 +34,5 @@ class RequestItemPopup : public NoxModal {
 
   engine::Ref<toolkit::ToggleGroup> TabGrid;
   engine::Ref<toolkit::ScrollView> ScrollView;
-  engine::Ref<engine::SceneObject> Grid;
+  engine::Ref<toolkit::Grid> Grid;
 };
