@@ -92,6 +92,12 @@ void TechTreeWindow::SetupWindow() {
   }
 }
 
+// While another screen covered this one, its popup counted nothing down.
+void TechTreeWindow::WindowReEntry() {
+  NoxPopup::WindowReEntry();
+  if (m_techTree) m_techTree->RefreshAll();
+}
+
 void TechTreeWindow::TeardownWindow() {
   NoxPopup::TeardownWindow();
   if (m_techTree) ReactiveViewLayer::Dispatcher::Dispatch(TechTreeWindowClosed{});

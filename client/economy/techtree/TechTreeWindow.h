@@ -29,6 +29,7 @@ class TechTreeWindow : public NoxPopup {
   static TechTreeWindow* Instance() { return instance_.Get(); }  // null while it is not open
 
   void SetupWindow() override;
+  void WindowReEntry() override;
   void TeardownWindow() override;
 
   void OnTreeTab(engine::SceneObject* tab);
