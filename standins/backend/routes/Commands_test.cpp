@@ -19,6 +19,8 @@ constexpr std::string_view kForDevelopers[] = {
     "Region/BaseHealthDoDamage",
     "Region/BaseHealthUpdateCooldown",
     "Region/BaseHealthUpdateCriticalCooldown",
+    "Campaign/DebugSetState",
+    "Campaign/DebugCompleteCollectAllTimer",
     "TradingPost/DebugReduceTimeout",
 };
 
