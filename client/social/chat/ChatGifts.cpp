@@ -42,6 +42,7 @@ void Store::PrepareShout(const std::shared_ptr<Channel>& channel, const std::str
                        }
                        if (ZindleManager::TryCommand(std::make_shared<Zindle::Player::BuyShout>(text, attributes))) {
                          channel->TextInputAccepter->SaveInput("");
+                         Instance().Notify();
                        }
                      });
 }

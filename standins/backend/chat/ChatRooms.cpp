@@ -211,20 +211,33 @@ Json ChatRooms::Send(Call& call, Client& client, const Room& room, const Json& a
   constexpr std::int64_t kWithinMS = 10'000;
   const std::string text(engine::Trim(args[1].Text()));
   const std::string iid = Dot::String("iid", args[2]);
-  const auto letters = std::ranges::count_if(text, [](char each) { return (each & 0xC0) != 0x80; });
   if (!iid.empty()) {
     for (const Json& item : ItemsOf(call, room.name).Items()) {
       const bool isHis = item["uid"].Integer() == client.uid;
       if (isHis && Dot::String("iid", item["attributes"]) == iid) return item["id"];  // it has come before
     }
   }
-  if (text.empty() || letters > kMostLetters) return call.Refuse("ID_CHAT_ERR_LONG"), Json();
-  if (IsBanned(call, client.uid, room.type)) return call.Refuse("ID_CHAT_ERR_BANNED"), Json();
+  if (!MaySay(call, room.type, text)) return Json();
   while (!client.saidAt.empty() && client.saidAt.front() + kWithinMS < call.NowMS()) client.saidAt.pop_front();
   if (client.saidAt.size() >= kMostMessages) return call.Refuse("ID_CHAT_ERR_FAST"), Json();
   client.saidAt.push_back(call.NowMS());
   AnswerTo(call, client.uid, room.name);
   return Say(call, client.uid, room.name, text, AllowedAttributes(args[2], room.attributes));
+}
+
+// Else it is refused.
+bool ChatRooms::MaySay(Call& call, std::string_view roomType, std::string_view text) {
+  const auto letters = std::ranges::count_if(text, [](char each) { return (each & 0xC0) != 0x80; });
+  if (text.empty() || letters > kMostLetters) return call.Refuse("ID_CHAT_ERR_LONG"), false;
+  if (IsBanned(call, Uid(call.player), roomType)) return call.Refuse("ID_CHAT_ERR_BANNED"), false;
+  return true;
+}
+
+void ChatRooms::Shout(Call& call, std::string_view text, const Json& attributes) {
+  if (!MaySay(call, "global", text)) return;
+  Json allowed = AllowedAttributes(attributes, Json::Table());
+  allowed.Set("shout", true);
+  Say(call, Uid(call.player), fmt::format("general{}", kPostfix), text, allowed);
 }
 
 // ---- What is said

@@ -27,6 +27,8 @@ class ChatRooms : public Service {
   // Returns the message's id.
   std::string Say(Call& call, std::int64_t uid, const std::string& room, std::string_view text,
                   engine::Json attributes = engine::Json::Table());
+  // The player has paid for it: everybody reads it.
+  void Shout(Call& call, std::string_view text, const engine::Json& attributes);
   // The members of an alliance read what one of them has done, such as "alliance-join".
   void Report(Call& call, std::int64_t aid, std::int64_t uid, std::string_view event,
               const engine::Json& data = engine::Json::Table());
@@ -38,6 +40,7 @@ class ChatRooms : public Service {
   struct Room;
 
   static std::vector<Room> RoomsOf(Call& call, const engine::Json& player);
+  static bool MaySay(Call& call, std::string_view roomType, std::string_view text);
   bool Hear(Backend& backend, Client& client, const engine::Json& message);  // false: the connection is to end
   engine::Json Do(Call& call, Client& client, std::string_view what, const engine::Json& args);
   engine::Json Join(Call& call, Client& client, const std::string& room, const engine::Json& options);

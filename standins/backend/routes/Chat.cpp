@@ -5,9 +5,13 @@
 #include <algorithm>
 
 #include "client/core/data/Dot.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/GlobalValues.h"
+#include "engine/core/Text.h"
 #include "standins/backend/Backend.h"
 #include "standins/backend/chat/ChatRooms.h"
 #include "standins/backend/Routes.h"
+#include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/People.h"
 
 namespace standins {
@@ -97,6 +101,14 @@ void Translate(Call& call) {
   call.result = Json::Table({{language, fmt::format("[{}] {}", language, Dot::String("text", call.data))}});
 }
 
+// ---- For everybody
+
+void BuyShout(Call& call, const Json& command) {
+  const std::int32_t cost = BalanceDataFacade::Instance().global_values().ChatShoutCost;
+  if (!Pay(call, {{"res", "hc", cost, {}, {}}})) return call.Refuse();
+  call.Get<ChatRooms>().Shout(call, engine::Trim(Dot::String("message", command)), command["attributes"]);
+}
+
 // ---- Scripts
 
 // {"uid": 4, "room": "general", "text": "Hello"} has somebody speak; "ban": {"type": "global", "expiry": -1} forbids it
@@ -120,6 +132,7 @@ const Routes routes({{"POST /chat/token", Token},
                      {"POST /chat/inviteFriend", [](Call& call) { ChangeFriends(call, true); }},
                      {"POST /chat/removeFriend", [](Call& call) { ChangeFriends(call, false); }},
                      {"POST /translation/translate", Translate},
+                     {"POST /world/zindleCommand/Player/BuyShout", DoCommand<BuyShout>},
                      {"SCRIPT chat", Script}});
 
 }  // namespace

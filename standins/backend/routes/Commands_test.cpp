@@ -8,7 +8,7 @@ namespace {
 constexpr std::string_view kToCome[] = {
     "Commander/SetCommanderHealth", "NUE/NUEClearForceRelocated",   "NUE/NUEFixupResources",
     "NUE/NUEVerifyMinResources",    "NUE/SetNUEStepComplete",       "NUE/StartNUEModule",
-    "Player/BuyResource",           "Player/BuyShout",
+    "Player/BuyResource",
     "Player/RemoveBaseItem",        "Region/RepairBaseTurrets",     "Region/SetBuildingLevel",
     "Region/UseItemOnBaseHealth",   "Region/UseItemOnTurretHealth", "SacredSite/DonateItems",
 };
