@@ -16,6 +16,7 @@
 #include "client/world/data/TestClientContinent.h"
 #include "standins/backend/chat/ChatRooms.h"
 #include "standins/backend/Routes.h"
+#include "standins/backend/routes/Alliances.h"
 #include "toolkit/text/Label.h"
 
 namespace {
@@ -172,9 +173,10 @@ TEST_F(ChatViewsTest, AnItemThatTheBackendRefusesCanBeGivenAgain) {
 }
 
 TEST_F(ChatViewsTest, TheSmallChatShowsTheNewestTwoAndFollowsASwipe) {
+  std::string room = "general--1";
   const auto say = [&](const std::string& text, const engine::Json& attributes = engine::Json::Table()) {
     backend.Act([&](standins::Call& call) {
-      call.Get<standins::ChatRooms>().Say(call, 4, "general--1", text, attributes.DeepCopy());
+      call.Get<standins::ChatRooms>().Say(call, 4, room, text, attributes.DeepCopy());
     });
   };
   const auto shows = [&](const char* label, std::string_view text) {
@@ -189,9 +191,23 @@ TEST_F(ChatViewsTest, TheSmallChatShowsTheNewestTwoAndFollowsASwipe) {
   EXPECT_TRUE(shows("LMessageLabel", "two"));
   EXPECT_TRUE(shows("UMessageLabel", "one"));
 
+  // Emojis fly among the members of an alliance only.
+  backend.Act([&](standins::Call& call) {
+    const std::int64_t reeds = standins::AllianceByTag(call, "REED");
+    standins::Membership(call, 1001, reeds);
+    room = std::to_string(reeds) + "--1";
+  });
+  ASSERT_TRUE(Until([&] { return ChatUtils::GetAllianceChatRoom(20000000001) && hub().ChatManager->AllRoomsReady(); }));
+  game.Frames(3);
+  const auto* eye = windows->GetUiRoot()->Get<engine::Camera>();
+  const engine::Vector2 middle(eye->WorldToScreen(Hux::Util::GetObjectExactMatch(frame_, "DragZone")->Position()));
+  const auto mode = [] { return Store::Instance().GetState()->MiniChatMode->ID; };
+  game.Drag(middle, middle - engine::Vector2(100, 0));
+  EXPECT_EQ(mode(), ModeType::ALLIANCE);
   std::vector<MiniChatEmoji*> flying;
   say("ID_EMOJI_EMOJI_TEA", engine::Json::Table({{"emoji", "emoji_tea"}}));
   EXPECT_TRUE(Until([&] { return Frame()->GetAllInChildren(flying), !flying.empty(); }));
+  EXPECT_EQ(flying.at(0)->Owner().Find("Icon")->Layer(), Frame()->Layer());
   Store::Instance().CreateModesAndChannels();
   game.Frames(3);
   Frame()->GetAllInChildren(flying);
@@ -199,12 +215,6 @@ TEST_F(ChatViewsTest, TheSmallChatShowsTheNewestTwoAndFollowsASwipe) {
   game.Frames(40);
   Frame()->GetAllInChildren(flying);
   EXPECT_TRUE(flying.empty());
-
-  const auto* eye = windows->GetUiRoot()->Get<engine::Camera>();
-  const engine::Vector2 middle(eye->WorldToScreen(Hux::Util::GetObjectExactMatch(frame_, "DragZone")->Position()));
-  const auto mode = [] { return Store::Instance().GetState()->MiniChatMode->ID; };
-  game.Drag(middle, middle - engine::Vector2(100, 0));
-  EXPECT_EQ(mode(), ModeType::ALLIANCE);
   game.Drag(middle, middle + engine::Vector2(100, 0));
   EXPECT_EQ(mode(), ModeType::CONTINENT);
 }

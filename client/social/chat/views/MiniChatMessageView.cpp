@@ -2,6 +2,7 @@
 
 #include "client/assets/Assets.h"
 #include "client/core/runtime/Time.h"
+#include "client/core/runtime/Util.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/ClientConfig.h"
 #include "client/session/FeatureKillManager.h"
@@ -75,7 +76,10 @@ void MiniChatMessageView::ShowEmoji(const Message& newest) {
       "UI/SharedComponents/Chat/ChatEmoji",
       [parent = refGameObject, path = ChatUtils::GetAttr(*newest.chatItem, ChatUtils::ATTR_EMOJI)](
           const engine::SceneObject* prefab) {
-        if (parent && prefab) prefab->Instantiate(parent.Get())->Get<MiniChatEmoji>()->MiniChatEmojiSetInfo(path);
+        if (!parent || !prefab) return;
+        engine::SceneObject* emoji = prefab->Instantiate(parent.Get());
+        Hux::Util::SetLayerRecursive(emoji, parent->Layer());
+        emoji->Get<MiniChatEmoji>()->MiniChatEmojiSetInfo(path);
       });
 }
 
