@@ -14,6 +14,7 @@
 #include "engine/core/Text.h"
 #include "standins/backend/chat/ChatRooms.h"
 #include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/FriendlyBattles.h"
 #include "standins/backend/routes/Invites.h"
 #include "standins/backend/routes/People.h"
 #include "standins/backend/routes/Rallies.h"
@@ -246,6 +247,7 @@ void Membership(Call& call, std::int64_t uid, std::int64_t aid, std::string_view
   } else {
     if (!past.IsNull()) Leave(call, uid, past);
     if (!next.IsNull()) Enter(call, uid, next, rank, he);
+    TellOfFriendlyBattles(call, uid);
     ShowOnMap(call, uid);
   }
   if (!next.IsNull()) ChooseLeader(call, next);

@@ -1,9 +1,12 @@
 #include "standins/backend/routes/FriendlyBattles.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "client/core/data/Dot.h"
 #include "client/rules/data/GameData.h"
+#include "standins/backend/chat/ChatRooms.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Battles.h"
@@ -95,6 +98,23 @@ const Routes routes({{"GET /ave/createFB", Create},
                      {"EVENT neighbour-accepts-battle", AcceptAsNeighbour}});
 
 }  // namespace
+
+void TellOfFriendlyBattles(Call& call, std::int64_t uid) {
+  const std::string room = fmt::format("chat-{}{}", Aid(AllianceOf(call, uid)), ChatRooms::kPostfix);
+  if (!call.world.Has(room)) return;
+  const auto isOpen = [&](std::string_view id) {
+    return std::ranges::any_of(call.world[kChallenges].Members(),
+                               [&](const Json::Member& challenge) { return challenge.value["fbId"].Text() == id; });
+  };
+  for (const Json& item : call.world[room]["items"].Items()) {
+    const Json& attributes = item["attributes"];
+    const Json& battle = attributes["data"];
+    const std::string_view id = battle["fbId"].Text();
+    if (!attributes.Has("friendlyBattles") || isOpen(id)) continue;
+    const bool isOver = FindBattle(call, id).IsNull();
+    call.Push(uid, "FriendlyBattlesManager", isOver ? "FBEnd" : "FBStart", isOver ? Json(id) : battle.DeepCopy());
+  }
+}
 
 void EndFriendlyBattle(Call& call, const CombatInstanceData& battle) {
   TellMembers(call, battle, "FBEnd", battle.BattleKnobId);

@@ -5,6 +5,8 @@
 
 namespace standins {
 
+// Who signs in or joins an alliance hears what became of the battles that its chat offers.
+void TellOfFriendlyBattles(Call& call, std::int64_t uid);
 void EndFriendlyBattle(Call& call, const CombatInstanceData& battle);  // its alliance hears that it can be replayed
 
 }  // namespace standins

@@ -11,6 +11,7 @@
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Buffs.h"
 #include "standins/backend/routes/Deeds.h"
+#include "standins/backend/routes/FriendlyBattles.h"
 #include "standins/backend/routes/Invites.h"
 #include "standins/backend/routes/Mail.h"
 #include "standins/backend/routes/News.h"
@@ -72,6 +73,7 @@ void AccountData(Call& call) {
   GoOnWith(call);
   TalkOn(call);
   call.player.Set("lastLogin", call.Now());
+  TellOfFriendlyBattles(call, Uid(call.player));
   call.result.Set("alliance", AllianceLogin(call));
   for (const auto& [name, value] : InvitesFor(call).Members()) call.result.Set(name, value);
   call.result.Set("buffs", BuffsOf(call));
