@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include <limits>
+#include <algorithm>
 #include <stdexcept>
 
 #include "client/core/data/Dot.h"
@@ -138,18 +138,22 @@ std::optional<std::string> Channel::TryGetParticipantName(Id uid) const {
 }
 
 PrivateChannel::PrivateChannel(std::string id, std::int64_t uid, const SourcePtr& source, ChannelConfig config)
-    : Channel(std::move(id), "", {source}, std::move(config)), myUID(uid) {}
+    : Channel(std::move(id), "", {source}, std::move(config)), myUID(uid) {
+  FindName();
+  onChanged += {this, &PrivateChannel::FindName};
+}
 
 // Whoever has written last is known by his present name.
-std::string PrivateChannel::Name() const {
-  for (auto entry = Messages.rbegin(); entry != Messages.rend(); ++entry) {
-    const Message::ChatItem& item = (*entry)->chatItem;
-    if (item && item->uid() != myUID) return item->name;
-  }
+void PrivateChannel::FindName() {
+  name_.clear();
   for (const auto& [uid, participant] : Config.participants.Members()) {
-    if (IdOf(uid) != myUID) return Dot::String("name", participant);
+    if (name_.empty() && IdOf(uid) != myUID) name_ = Dot::String("name", participant);
   }
-  return "";
+  const auto isOther = [this](const Source::Entry& entry) {
+    return entry->chatItem && entry->chatItem->uid() != myUID;
+  };
+  const auto latest = std::ranges::find_if(Messages.rbegin(), Messages.rend(), isOther);
+  if (latest != Messages.rend()) name_ = (*latest)->chatItem->name;
 }
 
 }  // namespace SocialActivity

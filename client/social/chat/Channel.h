@@ -106,10 +106,13 @@ class Channel {
 class PrivateChannel : public Channel {
  public:
   PrivateChannel(std::string id, std::int64_t uid, const SourcePtr& source, ChannelConfig config);
-  std::string Name() const override;
+  std::string Name() const override { return name_; }
 
  private:
+  void FindName();
+
   const std::int64_t myUID;
+  std::string name_;
 };
 
 }  // namespace SocialActivity

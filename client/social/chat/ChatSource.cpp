@@ -91,6 +91,7 @@ void ChatSource::BuildMessageList() {
   Entries entries;
   Message::ChatItem head;
   if (room) {
+    auto known = messages.cbegin();
     entries.reserve(room->list.size());
     for (const Message::ChatItem& item : room->list) {
       if (!IsWanted(*item)) continue;
@@ -98,7 +99,7 @@ void ChatSource::BuildMessageList() {
       const bool isWithinRun = head && item->ts - head->ts < kMaxSecondsBetweenCombinableMessages;
       const bool isRepeat = isWithinRun && IsRepeat(*head, *item);
       if (!isWithinRun || head->uid() != item->uid()) head = item;
-      entries.push_back(MessageFor(item, isRepeat, head));
+      entries.push_back(MessageFor(item, isRepeat, head, known));
     }
   }
   messages = std::move(entries);
@@ -107,15 +108,18 @@ void ChatSource::BuildMessageList() {
   for (const Entry& entry : built) TranslateIfWanted(*entry->chatItem);
 }
 
-// An entry that says the same as before stays the same one, so that nobody draws its row again.
-Source::Entry ChatSource::MessageFor(const Message::ChatItem& item, bool isRepeatSender,
-                                     const Message::ChatItem& head) const {
-  const auto known = std::ranges::find(messages, item, [](const Entry& entry) { return entry->chatItem; });
+// An entry that says the same as before stays the same one, so that nobody draws its row again. Both lists have the room's
+// order, so it stands behind the one that was `known` last.
+Source::Entry ChatSource::MessageFor(const Message::ChatItem& item, bool isRepeatSender, const Message::ChatItem& head,
+                                     Entries::const_iterator& known) const {
   Entry next = CreateMessage(item, isRepeatSender, head);
-  const bool isSame = known != messages.end() && (*known)->isRepeatSender == next->isRepeatSender &&
-                      (*known)->isActionable == next->isActionable &&
-                      (*known)->firstChatItemInSequence == next->firstChatItemInSequence;
-  return isSame ? *known : next;
+  const auto found = std::find_if(known, messages.cend(), [&](const Entry& entry) { return entry->chatItem == item; });
+  if (found == messages.cend()) return next;
+  known = found + 1;
+  const Entry& before = *found;
+  const bool isSame = before->isRepeatSender == next->isRepeatSender && before->isActionable == next->isActionable &&
+                      before->firstChatItemInSequence == next->firstChatItemInSequence;
+  return isSame ? before : next;
 }
 
 Source::Entry ChatSource::CreateMessage(const Message::ChatItem& item, bool isRepeatSender,

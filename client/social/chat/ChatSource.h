@@ -45,7 +45,8 @@ class ChatSource : public Source, public ITextInputAccepter, public std::enable_
   bool IsWanted(const Hux::Zentro::ChatItem& item) const;
   bool IsRepeat(const Hux::Zentro::ChatItem& head, const Hux::Zentro::ChatItem& item) const;
   void TranslateIfWanted(const Hux::Zentro::ChatItem& item) const;
-  Entry MessageFor(const Message::ChatItem& item, bool isRepeatSender, const Message::ChatItem& head) const;
+  Entry MessageFor(const Message::ChatItem& item, bool isRepeatSender, const Message::ChatItem& head,
+                   Entries::const_iterator& known) const;
   void EchoLocalMessage(const std::string& text, engine::Json attributes);
   void OnSent(const std::string& error, const std::string& id, const std::string& text);
   void WorkOnNotificationQueue();
