@@ -187,7 +187,7 @@ void Store::CreateModesAndChannels() {
   const bool isLocked = !GetState()->CurrentMode && wanted == alliance && !AllianceUtils::IsInAlliance();
   state.CurrentMode =
       wanted && !isLocked && NUEUtils::IsNUEIslandComplete(continentContext.get()) ? wanted : continent;
-  if (!lastChannelId.empty()) state.CurrentMode->CurrentChannelId = lastChannelId;
+  if (state.CurrentMode->Find(lastChannelId)) state.CurrentMode->CurrentChannelId = lastChannelId;
   state.MiniChatMode = state.CurrentMode;
   SetState(std::move(state));
 }

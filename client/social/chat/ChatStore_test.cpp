@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "client/core/runtime/Time.h"
+#include "client/sdk/chat/ChatManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/SessionTest.h"
 #include "client/social/chat/ChatPersistanceUtils.h"
