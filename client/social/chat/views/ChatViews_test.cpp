@@ -8,6 +8,7 @@
 #include "client/social/chat/ChatStore.h"
 #include "client/social/chat/ChatUtils.h"
 #include "client/social/chat/TranslationStore.h"
+#include "client/social/chat/views/ChatPopupControllerView.h"
 #include "client/social/chat/views/ChatRows.h"
 #include "client/social/chat/views/MiniChatEmoji.h"
 #include "client/social/chat/views/MiniChatView.h"
@@ -170,6 +171,24 @@ TEST_F(ChatViewsTest, AnItemThatTheBackendRefusesCanBeGivenAgain) {
     EXPECT_TRUE(Until([&] { return CallsOf("/invites/accept").size() == times; }));
     game.Frames(30);
   }
+}
+
+TEST_F(ChatViewsTest, RestsWhileNobodySpeaks) {
+  const auto count = [] { return engine::World::Instance().AllObjects().size(); };
+  std::size_t left = 0;
+  for (int i = 0; i < 3; ++i) {
+    Show(ViewContext::Element<ChatPopupControllerView>("Chat", "UI/SharedComponents/Chat/ChatPopupWidget", {},
+                                                       ViewContext::Flags::LoadPrefabSync));
+    ASSERT_TRUE(ComesToRest());
+    int busy = 0;
+    for (int frame = 0; frame < 600; ++frame) {
+      busy += engine::CountAllocations([] { engine::World::Instance().Update(); }) > 0;
+    }
+    EXPECT_LE(busy, 6);  // as times pass
+    Show(ViewContext::Group("Nothing"));
+    if (i == 1) left = count();
+  }
+  EXPECT_EQ(count(), left);
 }
 
 TEST_F(ChatViewsTest, TheSmallChatShowsTheNewestTwoAndFollowsASwipe) {

@@ -1,0 +1,131 @@
+#include <benchmark/benchmark.h>
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "client/core/runtime/Time.h"
+#include "client/sdk/chat/ChatManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/SessionTest.h"
+#include "client/social/chat/ChatStore.h"
+#include "client/social/chat/views/ChannelHistoryView.h"
+#include "client/world/data/TestClientContinent.h"
+
+// What talk costs in 30 rooms, each of which has 100 messages.
+namespace SocialActivity {
+namespace {
+
+using engine::Json;
+using Hux::Zentro::ChatItem;
+using ReactiveViewLayer::ViewContext;
+
+constexpr int kRooms = 30, kMessages = 100;
+
+struct ChatStage : SessionTest {
+  ChatStage() {
+    LogIn();
+    backend.Act([](standins::Call& call) {
+      Json player = call.players.Find(LocalPlayerUtils::uid()), rooms = Json::List();
+      for (int i = 1; i <= kRooms - 2; ++i) {  // beside those for everybody and for his side
+        rooms.Append(fmt::format("{},{}--1", i, LocalPlayerUtils::uid()));
+        call.world["chat-private"].Set(rooms[rooms.Size() - 1].Text(), Json::List({i, LocalPlayerUtils::uid()}));
+      }
+      player.Set("privateRooms", rooms);
+    });
+    chat().Reconnect();
+    Until([] { return chat().RoomNames().size() == kRooms && chat().AllRoomsReady(); });
+    for (const std::string& name : chat().RoomNames()) {
+      chat().GetRoom(name)->list.clear();
+      for (int i = 0; i < kMessages; ++i) Add(chat().GetRoom(name)->list, i);
+    }
+  }
+  ~ChatStage() override { ReactiveViewLayer::Dispatcher::Dispatch(ContinentContextChanged{}); }
+  void TestBody() override {}
+
+  void Follow() {
+    ReactiveViewLayer::Dispatcher::Dispatch(ContinentContextChanged{context});
+    ReactiveViewLayer::Dispatcher::Dispatch(SelectModeAction{ModeType::CONTINENT});
+    game.Frames(3);
+  }
+  static Hux::Zentro::ChatManager& chat() { return *hub().ChatManager; }
+  static Json AttributesOf(int number) {
+    return Json::Table({{"uid", 1 + number % 7}, {"iid", fmt::format("{}", number)}});
+  }
+  // As somebody would who knows that it is the latest.
+  static void Add(Hux::Zentro::ChatList& list, int number) {
+    const auto item = std::make_shared<ChatItem>();
+    item->id = item->iid = fmt::format("{}", number);
+    item->text = item->filtered = "Who has seen my other boot?";
+    item->attributes = AttributesOf(number);
+    item->channel = "general--1";
+    item->name = fmt::format("Player {}", number % 7);
+    item->ts = Hux::Time::Now();
+    list.insert(std::ranges::upper_bound(list, item->ts, {}, [](const auto& each) { return each->ts; }), item);
+    if (list.size() > kMessages) list.erase(list.begin());
+  }
+  int Measured() const {  // texts whose heights are known
+    int count = 0;
+    for (const auto& mode : Store::Instance().GetState()->Modes) {
+      for (const auto& channel : mode->Channels) {
+        count += static_cast<int>(
+            std::ranges::count_if(channel->Messages, [](const auto& entry) { return !entry->measuredText.empty(); }));
+      }
+    }
+    return count;
+  }
+
+  const std::shared_ptr<ClientContinentContext> context = TestClientContinent();
+};
+
+void AMessageComes(benchmark::State& state) {
+  ChatStage stage;
+  int number = kMessages;
+  for (auto _ : state) {
+    ++number;
+    stage.chat().AddMessagePreview("general--1", "Who has seen my other boot?", stage.AttributesOf(number));
+  }
+}
+BENCHMARK(AMessageComes)->Unit(benchmark::kMicrosecond);
+
+void AMessageIsInsertedByHand(benchmark::State& state) {
+  ChatStage stage;
+  int number = kMessages;
+  for (auto _ : state) stage.Add(stage.chat().GetRoom("general--1")->list, ++number);
+}
+BENCHMARK(AMessageIsInsertedByHand)->Unit(benchmark::kMicrosecond);
+
+void ModesAndChannelsAreMadeAnew(benchmark::State& state) {
+  ChatStage stage;
+  stage.Follow();
+  for (auto _ : state) Store::Instance().CreateModesAndChannels();
+  state.counters["measured"] = stage.Measured();
+}
+BENCHMARK(ModesAndChannelsAreMadeAnew)->Unit(benchmark::kMicrosecond);
+
+struct HistoryStage : ReactiveViewLayer::View<ChannelHistoryProperties> {
+  ReactiveViewLayer::ElementPtr Render() override {
+    latest = this;
+    auto root = GetComponentRoot();
+    root->Add(Element<ChannelHistoryView>("History", *props));
+    return root;
+  }
+  ReactiveViewLayer::Child<ChannelHistoryView> history{this, "History"};
+  static inline HistoryStage* latest = nullptr;
+};
+
+void AHundredRowsAreDescribed(benchmark::State& state) {
+  ChatStage stage;
+  stage.Follow();
+  engine::SceneObject* top = engine::SceneObject::Create("Top", stage.windows->GetUiRoot());
+  const auto channel = Store::Instance().GetState()->CurrentChannel();
+  ViewContext::RenderHierarchy(ViewContext::Element<HistoryStage>("Stage", {.channel = channel}), top);
+  stage.game.Frames(3);
+  for (auto _ : state) benchmark::DoNotOptimize(HistoryStage::latest->history->Render());
+  state.counters["rows"] = static_cast<double>(channel->Messages.size());
+  state.counters["live"] =
+      static_cast<double>(top->Find("Stage/History/Scroller/ScrollView")->Children().size());  // of these
+}
+BENCHMARK(AHundredRowsAreDescribed)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
+}  // namespace SocialActivity
