@@ -36,8 +36,9 @@ struct ChatServiceTest : SessionTest {
   }
   std::vector<std::string> Stored() {
     std::vector<std::string> texts;
-    const Json part = backend.State(std::string("chat-") + kRoom);
-    for (const Json& item : part["items"].Items()) texts.emplace_back(item["text"].Text());
+    backend.Act([&](standins::Call& call) {
+      for (const Json& item : standins::ChatRooms::SaidIn(call, kRoom)) texts.emplace_back(item["text"].Text());
+    });
     return texts;
   }
   // The other neighbors may talk meanwhile.

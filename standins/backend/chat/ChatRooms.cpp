@@ -23,9 +23,12 @@ using Hux::Dot;
 
 constexpr std::size_t kLongestMessage = 64 << 10;
 constexpr std::size_t kMostKept = 200;  // of each room
+constexpr std::size_t kTogether = 5;    // of these: they lie in one part of the state
 constexpr int kMostLetters = 500;
 
 std::string PartOf(std::string_view room) { return fmt::format("chat-{}", room); }
+// Those before the latest, in the order of their names.
+std::vector<std::string> OlderPartsOf(Call& call, std::string_view room) { return call.world.Names(PartOf(room) + "/"); }
 
 Json ItemsOf(Call& call, std::string_view room) {
   Json& part = call.world[PartOf(room)];
@@ -192,8 +195,7 @@ Json ChatRooms::Join(Call& call, Client& client, const std::string& room, const 
     const std::lock_guard lock(mutex_);
     client.rooms.insert(room);
   });
-  const Json all = ItemsOf(call, room);
-  const std::span<const Json> items = all.Items();
+  const std::vector<Json> items = SaidIn(call, room);
   const Json& last = options["last"];
   const auto end = last.IsNull()
                        ? items.end()
@@ -212,7 +214,7 @@ Json ChatRooms::Send(Call& call, Client& client, const Room& room, const Json& a
   const std::string text(engine::Trim(args[1].Text()));
   const std::string iid = Dot::String("iid", args[2]);
   if (!iid.empty()) {
-    for (const Json& item : ItemsOf(call, room.name).Items()) {
+    for (const Json& item : SaidIn(call, room.name)) {
       const bool isHis = item["uid"].Integer() == client.uid;
       if (isHis && Dot::String("iid", item["attributes"]) == iid) return item["id"];  // it has come before
     }
@@ -264,9 +266,32 @@ std::string ChatRooms::Say(Call& call, std::int64_t uid, const std::string& room
                                  {"lang", attributes.Has("lang") ? attributes["lang"] : speaker["lang"]},
                                  {"ts", std::max(latest, call.Now())}});
   items.Append(item);
-  while (items.Size() > kMostKept) items.Remove(std::size_t{0});
+  if (items.Size() == 2 * kTogether) MoveOn(call, room, items);
   Tell(call, room, item);
   return id;
+}
+
+// Each message writes the latest part anew, so the older half gets one of its own.
+void ChatRooms::MoveOn(Call& call, const std::string& room, Json items) {
+  Json older = Json::List();
+  for (std::size_t i = 0; i < kTogether; ++i) {
+    older.Append(items[std::size_t{0}]);
+    items.Remove(std::size_t{0});
+  }
+  const std::string_view first = older[std::size_t{0}]["id"].Text();
+  call.world[fmt::format("{}/{}", PartOf(room), first)].Set("items", older);
+  const std::vector<std::string> parts = OlderPartsOf(call, room);
+  if (parts.size() * kTogether >= kMostKept) call.world[parts.front()] = Json::Table();
+}
+
+std::vector<Json> ChatRooms::SaidIn(Call& call, const std::string& room) {
+  std::vector<Json> said;
+  std::vector<std::string> parts = OlderPartsOf(call, room);
+  parts.push_back(PartOf(room));
+  for (const std::string& part : parts) {
+    for (const Json& item : call.world[part]["items"].Items()) said.push_back(item);
+  }
+  return said;
 }
 
 void ChatRooms::Report(Call& call, std::int64_t aid, std::int64_t uid, std::string_view event, const Json& data) {
@@ -279,6 +304,7 @@ void ChatRooms::Report(Call& call, std::int64_t aid, std::int64_t uid, std::stri
 }
 
 void ChatRooms::Clear(Call& call, const std::string& room) {
+  for (const std::string& part : OlderPartsOf(call, room)) call.world[part] = Json::Table();
   call.world[PartOf(room)] = Json::Table();
   Tell(call, room, Json::Table({{"attributes", Json::Table({{"clearRoom", true}})}}));
 }

@@ -11,8 +11,9 @@
 
 namespace standins {
 
-// The chat server: its clients connect under "/chat". What was said last in a room is its list in "chat-ROOM"; each
-// message is stored before anybody hears of it, and once, however often its sender tries.
+// The chat server: its clients connect under "/chat". What was said last in a room is its list in "chat-ROOM", what was
+// said before in parts of their own behind that name. Each message is stored before anybody hears of it, and once, however often its
+// sender tries.
 class ChatRooms : public Service {
  public:
   static constexpr std::string_view kProtocol = "io.zentro.chat";
@@ -23,6 +24,7 @@ class ChatRooms : public Service {
 
   // What a client needs to come here: its address, and the rooms that the player is in.
   static engine::Json SettingsFor(Call& call, std::string_view token);
+  static std::vector<engine::Json> SaidIn(Call& call, const std::string& room);  // the oldest first
   // Anybody, or with uid 0 the server itself, says something there; the server alone writes attributes as it likes.
   // Returns the message's id.
   std::string Say(Call& call, std::int64_t uid, const std::string& room, std::string_view text,
@@ -45,6 +47,7 @@ class ChatRooms : public Service {
   engine::Json Do(Call& call, Client& client, std::string_view what, const engine::Json& args);
   engine::Json Join(Call& call, Client& client, const std::string& room, const engine::Json& options);
   engine::Json Send(Call& call, Client& client, const Room& room, const engine::Json& args);
+  static void MoveOn(Call& call, const std::string& room, engine::Json items);
   void Tell(Call& call, const std::string& room, const engine::Json& item);
 
   std::mutex mutex_;

@@ -112,7 +112,7 @@ void BuyShout(Call& call, const Json& command) {
 // ---- Scripts
 
 // {"uid": 4, "room": "general", "text": "Hello"} has somebody speak; "ban": {"type": "global", "expiry": -1} forbids it
-// to him, and "clear" empties the room.
+// to him, and "clear" empties the room. Without any of these the answer lists what was said there.
 void Script(Call& call) {
   ChatRooms& rooms = call.Get<ChatRooms>();
   const std::string room = Dot::String("room", call.data, "general") + std::string(ChatRooms::kPostfix);
@@ -122,7 +122,8 @@ void Script(Call& call) {
     return call.Push(uid, "ChatManager", "ban-update", ban);
   }
   if (call.data.Has("clear")) return rooms.Clear(call, room);
-  call.result = rooms.Say(call, uid, room, call.data["text"].Text());
+  call.result = call.data.Has("text") ? Json(rooms.Say(call, uid, room, call.data["text"].Text()))
+                                      : Json(ChatRooms::SaidIn(call, room));
 }
 
 const Routes routes({{"POST /chat/token", Token},

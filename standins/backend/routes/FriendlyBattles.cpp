@@ -100,13 +100,12 @@ const Routes routes({{"GET /ave/createFB", Create},
 }  // namespace
 
 void TellOfFriendlyBattles(Call& call, std::int64_t uid) {
-  const std::string room = fmt::format("chat-{}{}", Aid(AllianceOf(call, uid)), ChatRooms::kPostfix);
-  if (!call.world.Has(room)) return;
+  const std::string room = fmt::format("{}{}", Aid(AllianceOf(call, uid)), ChatRooms::kPostfix);
   const auto isOpen = [&](std::string_view id) {
     return std::ranges::any_of(call.world[kChallenges].Members(),
                                [&](const Json::Member& challenge) { return challenge.value["fbId"].Text() == id; });
   };
-  for (const Json& item : call.world[room]["items"].Items()) {
+  for (const Json& item : ChatRooms::SaidIn(call, room)) {
     const Json& attributes = item["attributes"];
     const Json& battle = attributes["data"];
     const std::string_view id = battle["fbId"].Text();
