@@ -47,9 +47,11 @@ ChatManager::ChatManager() {
 void ChatManager::Initialize(const Config& config) {
   _config = config.ChatConfig;
   _api.emplace(*Hub().ApiEndPoint());
-  _socket.OnError = [this](const std::string& error) {
-    _deffered.Defer([this, error, connection = _connection.load()] {
-      if (connection == _connection) RetryLater(error);  // else there is another one already
+  _socket.OnError = [](const std::string& error) { Debug::Log("The chat's connection has failed: {0}", error); };
+  // Each time that one has ended, however it did; but not when there is another one already, or none is wanted.
+  _socket.OnClose = [this] {
+    _deffered.Defer([this] {
+      if (_socket.State() == WebSocketState::None && !_rooms.empty()) RetryLater("Lost connection");
     });
   };
   _socket.OnConnect = [this] { _deffered.Defer([this] { OnOpen(); }); };
@@ -237,7 +239,7 @@ void ChatManager::JoinRoom(std::string_view roomFriendlyName, std::string_view t
 void ChatManager::Join(const std::string& roomName) {
   _roomConnectionState[roomName] = false;
   const Json options = Json::Table({{"history", true}, {"limit", _config.ChatListRecent}});
-  const auto take = [this, roomName, connection = _connection.load()](const std::string& error, const Json& result) {
+  const auto take = [this, roomName, connection = _connection](const std::string& error, const Json& result) {
     if (connection != _connection) return;
     _roomConnectionState[roomName] = true;
     OnJoin(roomName, error, result);
@@ -361,7 +363,7 @@ void ChatManager::Flush(const std::string& roomName) {
 void ChatManager::Transmit(Unsent& message) {
   if (_socket.State() != WebSocketState::Open) return;
   message.connection = _connection;
-  const auto take = [this, connection = _connection.load(), iid = message.echo->iid](const std::string& error,
+  const auto take = [this, connection = _connection, iid = message.echo->iid](const std::string& error,
                                                                               const Json& result) {
     const auto found = std::ranges::find_if(
         _outbox, [&](const Unsent& each) { return each.connection == connection && each.echo->iid == iid; });

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <atomic>
 #include <cstdint>
 #include <map>
 #include <memory>
@@ -160,7 +159,7 @@ class ChatManager : public SubSystem, public Updatable {
 
   Deferred _deffered{4};  // what the socket's threads have for the main one
   Net::TalkWebSocket _socket;
-  std::atomic<int> _connection = 0;  // which one it is
+  int _connection = 0;  // which one it is
   int _retry = 0;       // so many have failed since the last good one
   Coroutines::Handle _timer;
   int _tokenRequest = 0;  // the latest
