@@ -35,7 +35,6 @@ class Backend {
     std::string alliance = {};  // a new player is in one of his side's, with that rank
     bool hasTerms = false;      // who has not agreed to them yet is asked for his age and consent
     bool hasNews = false;
-    bool hasChat = true;
     bool hasContent = false;    // there is some to download while the game runs
     bool allowsCheats = false;
     std::string device = {};    // what a client is told of its machine: "weak", "usual" or "strong"

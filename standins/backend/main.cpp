@@ -28,7 +28,7 @@ using standins::Backend;
 constexpr int kFailed = 1, kMisunderstood = 2, kPortIsTaken = 3;
 
 struct Settings {
-  Backend::Options backend{.port = 8090, .hasChat = false};
+  Backend::Options backend{.port = 8090};
   std::string files = {};
   char** command = nullptr;
 };
@@ -59,8 +59,6 @@ constexpr Switch kToTry[] = {
      [](Settings& s, std::string_view) { return s.backend.hasTerms = true; }},
     {"--news", "", "have news for the player",
      [](Settings& s, std::string_view) { return s.backend.hasNews = true; }},
-    {"--chat", "", "let players talk, though not all screens of the chat are there",
-     [](Settings& s, std::string_view) { return s.backend.hasChat = true; }},
     {"--device", "KIND", "what the game takes this machine for: weak, usual or strong",
      [](Settings& s, std::string_view value) { return !(s.backend.device = value).empty(); }},
     {"--odr", "", "let the game download a part of its content while it runs",

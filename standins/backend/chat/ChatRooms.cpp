@@ -107,7 +107,6 @@ std::vector<ChatRooms::Room> ChatRooms::RoomsOf(Call& call, const Json& player) 
 }
 
 Json ChatRooms::SettingsFor(Call& call, std::string_view token) {
-  if (!call.backend.Settings().hasChat) return Json::Table();
   Json rooms = Json::List();
   for (const Room& room : RoomsOf(call, call.player)) {
     rooms.Append(Json::Table({{"name", room.name}, {"type", room.type}, {"attr", room.attributes}}));
