@@ -34,7 +34,8 @@ void UserProfileManager::Connect() {
     titles->OnNewRank += {this, &UserProfileManager::SetLocalHighestRank};
   }
   for (const auto& [uid, profile] : LoadCache().Members()) Keep(profile, false);
-  if (login.UserHasFaction) GetProfile(login.LocalUserId(), false, [](const std::string&, const Profile&) {});
+  // What he has changed since it was kept is not in it.
+  if (login.UserHasFaction) GetProfile(login.LocalUserId(), true, [](const std::string&, const Profile&) {});
   SetState(SubSystemState::Connected);
 }
 

@@ -97,8 +97,10 @@ TEST_F(UserProfilesTest, OutliveTheRunButForTheOldest) {
   profiles->Disconnect(true);
   EXPECT_EQ(profiles->localProfile, nullptr);
   EXPECT_EQ(profiles->GetCachedProfile(7), nullptr);
+  TakeCalls();
   profiles->Connect();
   EXPECT_NE(profiles->GetCachedProfile(7), nullptr);
+  EXPECT_TRUE(RunUntil([&] { return TimesAsked("/userprofile/", "7") == 1; })) << "he may have changed since";
 }
 
 }  // namespace
