@@ -140,6 +140,19 @@ void ChatRooms::Serve(Backend& backend, MessageSocket& socket, std::int64_t uid)
   clients_.erase(&client);
 }
 
+void ChatRooms::ShutOut(Call& call, std::int64_t uid) {
+  const Json player = call.players.Find(uid);
+  if (player.IsNull()) return;
+  std::set<std::string> own;
+  for (const Room& room : RoomsOf(call, player)) own.insert(room.name);
+  call.Afterwards([this, uid, own] {
+    const std::lock_guard lock(mutex_);
+    for (Client* client : clients_) {
+      if (client->uid == uid) std::erase_if(client->rooms, [&](const auto& room) { return !own.contains(room); });
+    }
+  });
+}
+
 void ChatRooms::DropSockets() {
   const std::lock_guard lock(mutex_);
   for (Client* client : clients_) client->outbox.Drop();

@@ -12,8 +12,8 @@
 namespace standins {
 
 // The chat server: its clients connect under "/chat". What was said last in a room is its list in "chat-ROOM", what was
-// said before in parts of their own behind that name. Each message is stored before anybody hears of it, and once, however often its
-// sender tries.
+// said before in parts of their own behind that name. Each message is stored before anybody hears of it, and once,
+// however often its sender tries.
 class ChatRooms : public Service {
  public:
   static constexpr std::string_view kProtocol = "io.zentro.chat";
@@ -21,6 +21,7 @@ class ChatRooms : public Service {
 
   void Serve(Backend& backend, MessageSocket& socket, std::int64_t uid);  // on its thread, until it has ended
   void DropSockets();
+  void ShutOut(Call& call, std::int64_t uid);  // of the rooms that he is no longer in, whatever his client does
 
   // What a client needs to come here: its address, and the rooms that the player is in.
   static engine::Json SettingsFor(Call& call, std::string_view token);

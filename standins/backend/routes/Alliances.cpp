@@ -251,6 +251,7 @@ void Membership(Call& call, std::int64_t uid, std::int64_t aid, std::string_view
     ShowOnMap(call, uid);
   }
   if (!next.IsNull()) ChooseLeader(call, next);
+  call.Get<ChatRooms>().ShutOut(call, uid);
 }
 
 bool IsOldEnough(Call& call, std::int64_t uid) {

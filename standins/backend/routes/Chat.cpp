@@ -47,7 +47,7 @@ void CreatePrivate(Call& call) {
   const bool isThere = std::ranges::find(uids, Uid(call.player)) != uids.end();
   if (!isThere || uids.size() < 2 || uids.size() > kMostInOne) return call.Refuse();
   for (const std::int64_t uid : uids) {
-    if (Find(call, uid).IsNull()) return call.Refuse();
+    if (Find(call, uid).IsNull() || std::ranges::count(uids, uid) > 1) return call.Refuse();
   }
   const std::string room = RoomOf(uids);
   if (call.world["chat-private"].Has(room)) return;
