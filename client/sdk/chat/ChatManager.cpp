@@ -1,6 +1,7 @@
 #include "client/sdk/chat/ChatManager.h"
 
 #include <algorithm>
+#include <set>
 
 #include "client/core/data/Dot.h"
 #include "client/core/runtime/Debug.h"
@@ -242,10 +243,20 @@ void ChatManager::Join(const std::string& roomName) {
   const auto take = [this, roomName, connection = _connection](const std::string& error, const Json& result) {
     if (connection != _connection) return;
     _roomConnectionState[roomName] = true;
+    DropGone(roomName, result);
     OnJoin(roomName, error, result);
     Flush(roomName);
   };
   _socket.RPC("join", Json::List({roomName, options}), take, _deffered);
+}
+
+// What was taken away there while nobody listened goes here too, but for what the player has just written.
+void ChatManager::DropGone(const std::string& roomName, const Json& result) {
+  const Room room = GetRoom(roomName);
+  if (!room || !result.IsList()) return;
+  std::set<std::string_view> there;
+  for (const Json& item : result.Items()) there.insert(item["id"].Text());
+  std::erase_if(room->list, [&](const auto& item) { return item->id != item->iid && !there.contains(item->id); });
 }
 
 void ChatManager::OnJoin(const std::string& roomName, const std::string& error, const Json& result) {
@@ -372,8 +383,8 @@ void ChatManager::Transmit(Unsent& message) {
     if (!error.empty() && isLost) return;  // it goes again with the next connection
     const Unsent sent = std::move(*found);
     _outbox.erase(found);
-    if (!error.empty()) Withdraw(sent, error);
     Tell(sent, error, std::string(result.Text()));
+    if (!error.empty()) Withdraw(sent, error);  // who hears of the room now finds what the callback has kept
   };
   _socket.RPC("send", Json::List({message.channel, message.echo->text, message.attributes, message.opts}), take,
               _deffered);

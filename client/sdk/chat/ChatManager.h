@@ -135,6 +135,7 @@ class ChatManager : public SubSystem, public Updatable {
   void OnServerCall(const std::string& roomName, const Json& data);
 
   void Join(const std::string& roomName);
+  void DropGone(const std::string& roomName, const Json& result);
   void OnJoin(const std::string& roomName, const std::string& error, const Json& result);
   void Add(const std::string& roomName, const std::vector<std::shared_ptr<ChatItem>>& items);
   static std::shared_ptr<ChatItem> Preview(const std::string& channel, const std::string& text, const Json& attributes,

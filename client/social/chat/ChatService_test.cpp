@@ -78,6 +78,29 @@ TEST_F(ChatServiceTest, LosesNothingAndSaysNothingTwice) {
   EXPECT_EQ(theirs.size(), 20);
 }
 
+TEST_F(ChatServiceTest, ShowsNothingThatIsGoneAndHearsNothingOfRoomsThatHeHasLeft) {
+  const auto act = [&](const auto& step) {
+    backend.Act([&](standins::Call& call) { step(call, call.Get<standins::ChatRooms>()); });
+  };
+  backend.DropSockets();
+  act([](standins::Call& call, standins::ChatRooms& rooms) { rooms.Clear(call, kRoom); });
+  Say("Good evening");
+  EXPECT_TRUE(AllHaveTheSame()) << testing::PrintToString(Texts());
+
+  std::string room;
+  const std::int64_t me = hub().LocalUserId();
+  chat().CreatePrivateChannel({4, me}, [&](const std::string& name) { room = name; });
+  ASSERT_TRUE(Until([&] { return chat().GetPrivateRoom(me, 4) && chat().AllRoomsReady(); }));
+  act([&](standins::Call& call, standins::ChatRooms& rooms) {
+    call.players.Find(me).Remove("privateRooms");
+    rooms.ShutOut(call, me);
+    rooms.Say(call, 4, room, "He does not hear us");
+  });
+  Say("Good night");
+  EXPECT_TRUE(Until([&] { return Texts().back() == "Good night"; }));
+  EXPECT_TRUE(chat().GetPrivateRoom(me, 4)->list.empty());
+}
+
 TEST_F(ChatServiceTest, TakesBackWhatTheServerRefuses) {
   std::string answer;
   const auto hear = [&](const std::string& error, const std::string&) { answer = error; };

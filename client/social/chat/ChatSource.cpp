@@ -108,8 +108,8 @@ void ChatSource::BuildMessageList() {
   for (const Entry& entry : built) TranslateIfWanted(*entry->chatItem);
 }
 
-// An entry that says the same as before stays the same one, so that nobody draws its row again. Both lists have the room's
-// order, so it stands behind the one that was `known` last.
+// An entry that says the same as before stays the same one, so that nobody draws its row again. Both lists have the
+// room's order, so it stands behind the one that was `known` last.
 Source::Entry ChatSource::MessageFor(const Message::ChatItem& item, bool isRepeatSender, const Message::ChatItem& head,
                                      Entries::const_iterator& known) const {
   Entry next = CreateMessage(item, isRepeatSender, head);
@@ -178,8 +178,12 @@ void ChatSource::SubmitInput(const std::string& input, const engine::Json& attri
   if (chat.IsBanned("echo")) {
     EchoLocalMessage(text, attributes);
   } else {
-    const auto hear = [source = weak_from_this(), text](const std::string& error, const std::string& id) {
-      if (const auto alive = source.lock()) alive->OnSent(error, id, text);
+    // A new connection has brought new channels when it answers late: then another source of the room takes it.
+    const auto hear = [source = weak_from_this(), room = room, channelId = channelId, text](const std::string& error,
+                                                                                            const std::string& id) {
+      auto taker = source.lock();
+      if (!taker) taker = std::make_shared<ChatSource>(room, Filter(), Filter(), channelId);
+      taker->OnSent(error, id, text);
     };
     if (!chat.Send(room->name, text, attributes.DeepCopy(), {}, hear)) return;  // it stays his draft
   }

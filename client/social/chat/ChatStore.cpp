@@ -164,7 +164,7 @@ static void TakeOverOpened(const ChatState& before, const ChatState& next) {
 
 void Store::CreateModesAndChannels() {
   isStale_ = false;
-  ClearCurrentChannel();
+  if (isOpen_) ClearCurrentChannel();
   const ModePtr before = GetState()->Find(ModeType::PRIVATE);
   const auto continent = std::make_shared<Mode>(ModeType::CONTINENT, Utils::GetContinentChannels(),
                                                 std::string(Utils::DefaultContinentChannelID));
@@ -306,8 +306,14 @@ void Store::HandleChannelBecameActive() {
 }
 
 void Store::OnPopupOpened(const ChatPopupOpened&) {
+  isOpen_ = true;
   HandleChannelBecameActive();
   TryPingCurrentChannel();
+}
+
+void Store::OnPopupClosed(const ChatPopupClosed&) {
+  isOpen_ = false;
+  ClearCurrentChannel();
 }
 
 void Store::OnSetOverride(const SetCurrentChannelOverride& action) {

@@ -105,7 +105,7 @@ class Store : public ReactiveViewLayer::Store<Store, ChatState> {
   void OnVisibilityState(const SetNewMessageVisibiltyState& action);
   void OnHistoryOffset(const SetChatHistoryOffset& action);
   void OnPopupOpened(const ChatPopupOpened&);
-  void OnPopupClosed(const ChatPopupClosed&) { ClearCurrentChannel(); }
+  void OnPopupClosed(const ChatPopupClosed&);
   void OnSend(const SendChatMessage& action);
   void OnSaveDraft(const SaveDraftChatMessage& action);
   void OnClaimAllGifts(const ClaimAllGiftsClicked&);
@@ -116,6 +116,7 @@ class Store : public ReactiveViewLayer::Store<Store, ChatState> {
   std::string lastChannelId;
   std::shared_ptr<ClientContinentContext> continentContext;  // null before the first
   bool isStale_ = false;                                     // the next frame makes new modes
+  bool isOpen_ = false;                                      // the player sees what comes
 };
 
 }  // namespace SocialActivity

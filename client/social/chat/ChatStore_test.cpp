@@ -83,15 +83,27 @@ TEST_F(ChatStoreTest, WhatTheServerRefusesIsTheDraftAgain) {
   EXPECT_EQ(Current()->TextInputAccepter->SavedInput(), tooLong);
 }
 
+TEST_F(ChatStoreTest, WhatIsRefusedAfterAReconnectIsTheDraftAgain) {
+  const std::string tooLong(501, 'a');
+  backend.DropSockets();
+  ASSERT_TRUE(Until([] { return !hub().ChatManager->AllRoomsReady(); }));
+  Dispatcher::Dispatch(SendChatMessage{.message = tooLong});
+  ASSERT_TRUE(Shows({tooLong}));
+  EXPECT_TRUE(Until([&] { return Current()->TextInputAccepter->SavedInput() == tooLong; }));
+  ASSERT_TRUE(Shows({}));
+}
+
 TEST_F(ChatStoreTest, CountsWhatIsNewSinceThePlayerLooked) {
+  const auto say = [&](const std::string& room, const std::string& text) {
+    backend.AddTime(60);
+    Hux::Time::SetNow(static_cast<int>(backend.Now()));
+    backend.Act([&](standins::Call& call) { call.Get<standins::ChatRooms>().Say(call, 4, room, text); });
+  };
   hub().ChatManager->CreatePrivateChannel({4, hub().LocalUserId()}, {});
   ASSERT_TRUE(Until([] { return store().GetState()->Find(ModeType::PRIVATE)->Channels.size() == 1; }));
   const auto channel = store().GetState()->Find(ModeType::PRIVATE)->Channels[0];
   channel->ClearNewMessages();
-  backend.AddTime(60);
-  Hux::Time::SetNow(static_cast<int>(backend.Now()));
-  backend.Act(
-      [&](standins::Call& call) { call.Get<standins::ChatRooms>().Say(call, 4, channel->ID, "Are you there?"); });
+  say(channel->ID, "Are you there?");
   ASSERT_TRUE(Until([&] { return channel->NewMessageCount == 1; }));
   EXPECT_EQ(Utils::GetBadgeCount({channel}, nullptr, false), 1);
   EXPECT_EQ(Utils::GetBadgeCount({channel}, channel.get(), true), 0);
@@ -100,6 +112,11 @@ TEST_F(ChatStoreTest, CountsWhatIsNewSinceThePlayerLooked) {
   EXPECT_TRUE(store().GetState()->ShouldShowNewMessageSeperator);
   EXPECT_EQ(channel->NewMessageCount, 0);
   EXPECT_EQ(store().GetState()->MiniChatMode->ID, ModeType::CONTINENT);  // nobody reads it over his shoulder
+
+  say(channel->ID, "Hello?");
+  ASSERT_TRUE(Until([&] { return channel->NewMessageCount == 1; }));
+  store().CreateModesAndChannels();
+  EXPECT_EQ(store().GetState()->Find(ModeType::PRIVATE)->Channels[0]->NewMessageCount, 1) << "the chat is closed";
 
   ChatPersistanceUtils::Instance().Hide(channel->ID);
   EXPECT_FALSE(ChatPersistanceUtils::Instance().IsVisible(channel->ID, channel->NewestMessageTS - 1));
