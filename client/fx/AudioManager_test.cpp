@@ -13,6 +13,7 @@
 #include "client/kernel/CogManager.h"
 #include "client/rules/data/EntityRows.h"
 #include "client/rules/data/TestData.h"
+#include "client/session/LocalPlayerUtils.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/render/DeveloperSettings.h"
 #include "engine/audio/AudioMixer.h"
@@ -218,8 +219,8 @@ TEST_F(AudioManagerTest, MusicFadesFromOneModeToTheNext) {
 TEST_F(AudioManagerTest, AmbienceFollowsTheDay) {
   auto* clock = engine::SceneObject::Create("Clock")->Add<VerdanceClock>();
   Table<std::string> day, night;
-  day.Add("", "step");
-  night.Add("", "night");
+  day.Add(LocalPlayerUtils::Faction(), "step");
+  night.Add(LocalPlayerUtils::Faction(), "night");
   AudioAmbience ambience(day, night);
   const auto heardByDay = [&](bool isSunny) {
     clock->IsAlwaysSunny = isSunny;

@@ -20,6 +20,7 @@ static const ClientConfig::MiniChatEmojis& Flight() {
 }
 
 void MiniChatEmoji::OnStart() {
+  if (m_info.empty()) return SetEnabled(false);  // shown by itself
   const float aside = Flight().RandomOffset;
   m_source = {-445, 0, 0};
   m_dest = {Flight().Destination.x + engine::random::Range(-aside, aside), Flight().Destination.y, 0};
