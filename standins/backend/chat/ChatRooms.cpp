@@ -278,7 +278,7 @@ std::string ChatRooms::Say(Call& call, std::int64_t uid, const std::string& room
                                  {"lang", attributes.Has("lang") ? attributes["lang"] : speaker["lang"]},
                                  {"ts", std::max(latest, call.Now())}});
   items.Append(item);
-  if (items.Size() == 2 * kTogether) MoveOn(call, room, items);
+  if (items.Size() >= 2 * kTogether) MoveOn(call, room, items);
   Tell(call, room, item);
   return id;
 }
