@@ -99,7 +99,10 @@ void PromptUtils::ShowPlayerChatContextMenu(std::int64_t uid, const SocialActivi
     if (BlockUserView::CanBlock(uid)) {
       buttons.push_back({"ID_BLOCK", [uid, name = item->name] { BlockUserView::Open(uid, name); }});
     }
-    buttons.push_back({"ID_REPORT", [item] { Hux::Zentro::Hub::Instance()->ChatManager->Report(*item); }});
+    buttons.push_back({"ID_REPORT", [item] {
+                         Hux::Zentro::Hub::Instance()->ChatManager->Report(*item);
+                         FloatingTextManager::SpawnTextUI("ID_CHAT_REPORTED");
+                       }});
     if (AllianceUtils::CanLocalPlayerInvite(*player)) {
       buttons.push_back({"ID_INVITE", [player] { AllianceUtils::InvitePlayer(*player); }});
     }
