@@ -34,7 +34,7 @@ void FriendlyBattlesManager::ShareFriendlyBattleChallenge(const std::string& com
 
 // The backend tells of the battle before it answers.
 void FriendlyBattlesManager::StartFriendlyBattlesCombat(const FBData& fbData, OnDone callback) {
-  activeCombatId_ = fbData.fbId;
+  const std::string own = std::exchange(activeCombatId_, fbData.fbId);  // what he offers himself may still begin
   Hub().ApiEndPoint()->Get("/ave/startFB",
                            {{"fbId", fbData.fbId},
                             {"cbuid", fbData.cbuid},
@@ -43,8 +43,9 @@ void FriendlyBattlesManager::StartFriendlyBattlesCombat(const FBData& fbData, On
                             {"chaluid", fbData.chaluid},
                             {"chalSelectedCommanderId", fbData.chalSelectedCommanderId},
                             {"chalSelectedDeckId", fbData.chalSelectedDeckId}},
-                           InSession([this, callback = std::move(callback)](const std::string& error, const Json&) {
-                             if (!error.empty()) activeCombatId_.clear();
+                           InSession([this, own, callback = std::move(callback)](const std::string& error,
+                                                                                 const Json&) {
+                             if (!error.empty()) activeCombatId_ = own;
                              callback(error);
                            }));
 }
