@@ -97,7 +97,7 @@ void RequestItemPopup::OnItemSelect(const std::string& itemId) const {
     if (LocalItemUtils::GetItemCount(itemId) < StorageUtils::StorageCapForBaseItemName(itemId)) {
       return Request(itemId, onRequested);
     }
-    FloatingTextManager::SpawnTextUI("At Max");
+    FloatingTextManager::SpawnTextUI("ID_STORAGE_FULL");
   };
   const Item* item = RulesFacade::Instance().GetItemConfig(itemId);
   ItemModal::Open({.data = static_cast<const DisplayableGood*>(item), .cb = ask, .requesting = true});
