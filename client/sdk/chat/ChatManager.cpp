@@ -322,9 +322,12 @@ bool ChatManager::Send(const std::string& channel, const std::string& text, Json
   if (!room->type.empty()) attributes.Set("ctrt", room->type);
   for (const auto& [name, value] : room->attributes.Members()) attributes.Set(name, value);
 
+  const bool isNext = std::ranges::none_of(
+      _outbox, [&](const Unsent& each) { return each.channel == channel && each.connection != _connection; });
   _outbox.push_back({channel, attributes, opts, Preview(channel, text, attributes, iid), std::move(cb)});
   Add(channel, {_outbox.back().echo});
-  if (_roomConnectionState[channel]) Transmit(_outbox.back());  // else when it is known what was said there
+  // Else when it is known what was said there, and after what was written before.
+  if (isNext && _roomConnectionState[channel]) Transmit(_outbox.back());
   return true;
 }
 
@@ -347,12 +350,15 @@ std::shared_ptr<ChatItem> ChatManager::Preview(const std::string& channel, const
   return item;
 }
 
-// What was written without a connection, or lost with one, goes out now; what the server has got is done.
+// What was written without a connection, or lost with one, goes out now; what the server has got is done. It refuses who
+// says too much at once, so the rest waits for a while.
 void ChatManager::Flush(const std::string& roomName) {
+  constexpr int kAtOnce = 10;
   const Room room = GetRoom(roomName);
   if (!room || _socket.State() != WebSocketState::Open) return;
   std::vector<Unsent> done;
   std::vector<std::shared_ptr<ChatItem>> waiting;
+  int sent = 0;
   std::erase_if(_outbox, [&](Unsent& message) {
     if (message.channel != roomName) return false;
     const auto known = std::ranges::find_if(room->list, [&](const auto& item) {
@@ -364,9 +370,15 @@ void ChatManager::Flush(const std::string& roomName) {
       return true;
     }
     waiting.push_back(message.echo);
-    if (message.connection != _connection) Transmit(message);
+    if (message.connection != _connection && ++sent <= kAtOnce) Transmit(message);
     return false;
   });
+  if (sent > kAtOnce) {
+    StartRoutine([](ChatManager& chat, std::string room, auto connection) -> Coroutines::Routine {
+      co_await engine::RealSeconds(5);
+      if (connection == chat._connection) chat.Flush(room);
+    }(*this, roomName, _connection));
+  }
   if (!waiting.empty()) Add(roomName, waiting);
   for (const Unsent& message : done) Tell(message, "", message.echo->id);
 }

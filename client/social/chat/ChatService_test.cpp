@@ -78,6 +78,26 @@ TEST_F(ChatServiceTest, LosesNothingAndSaysNothingTwice) {
   EXPECT_EQ(theirs.size(), 20);
 }
 
+// Who has written much without a connection says it bit by bit, as the server refuses floods.
+TEST_F(ChatServiceTest, SaysMuchInItsOrder) {
+  std::vector<std::string> said;
+  const auto write = [&](int count) {
+    for (int i = 0; i < count; ++i) {
+      said.push_back(fmt::format("mine {}", said.size()));
+      chat().Send(kRoom, said.back());
+    }
+  };
+  backend.DropSockets();
+  ASSERT_TRUE(Until([&] { return !chat().AllRoomsReady(); }));
+  write(12);
+  ASSERT_TRUE(Until([&] { return std::ranges::count(Stored(), "mine 9") == 1; }));
+  write(1);
+  EXPECT_TRUE(Until([&] { return std::ranges::count(Stored(), "mine 12") == 1; }));
+  std::vector<std::string> mine = Stored();
+  std::erase_if(mine, [](const std::string& text) { return !text.starts_with("mine"); });
+  EXPECT_EQ(mine, said);
+}
+
 TEST_F(ChatServiceTest, ShowsNothingThatIsGoneAndHearsNothingOfRoomsThatHeHasLeft) {
   const auto act = [&](const auto& step) {
     backend.Act([&](standins::Call& call) { step(call, call.Get<standins::ChatRooms>()); });
