@@ -39,8 +39,6 @@ std::int32_t Sum(const Queues& queues, std::int32_t CraftData::*count) {
   return engine::Saturate<std::int32_t>(static_cast<double>(sum));
 }
 
-std::int64_t CountOf(const CraftData* queue) { return queue ? std::int64_t{queue->numReady} + queue->numQueued : 0; }
-
 // The recipes that `next` teaches beyond those of the level before it.
 std::vector<std::string> Added(const BuildingConfig& before, const BuildingConfig& next) {
   const auto& all = next.Craftables();
@@ -157,7 +155,7 @@ std::int32_t CraftUtils::GetStorageRemaining(std::string_view recipeId) {
 bool CraftUtils::CanCraft(const BuildingData& building, std::string_view recipeId, std::int32_t amount, bool& canQueue,
                           bool& canStore) {
   const CraftData* queue = CraftQueue::Find(QueuesOf(building), recipeId);
-  const std::int64_t there = CountOf(queue);
+  const std::int64_t there = CraftQueue::CountOf(queue);
   canQueue = !queue || there + amount <= GetMaxCraftCount(building, recipeId);
   canStore = there + LocalPlayerUtils::GetInventoryCount(recipeId) < GetMaxStorage(recipeId);
   return canQueue && canStore;
@@ -172,7 +170,7 @@ std::int32_t CraftUtils::GetMaxPossibleCraftTillLimit(const BuildingData& buildi
   const CraftData* queue = CraftQueue::Find(QueuesOf(building), recipeId);
   const CraftRecipe* recipe = RulesFacade::Instance().GetCraftRecipeConfig(recipeId);
   if (!queue || !recipe) return 0;
-  const std::int64_t there = CountOf(queue);
+  const std::int64_t there = CraftQueue::CountOf(queue);
   std::int64_t most =
       std::min<std::int64_t>({BalanceDataFacade::Instance().Section(&BalanceData::client_config).MaxCraftAmount,
                               GetMaxCraftCount(building, recipeId) - there,

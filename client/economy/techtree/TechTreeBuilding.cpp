@@ -4,22 +4,12 @@
 
 REGISTER_CLASS(TechTreeBuilding, BuildingViewBehaviour);
 
-template <class Do>
-void TechTreeBuilding::ForEachEvent(const Do& each) {
-  auto* research = NoxSkillTreeManager::Instance();
-  if (!research) return;
+void TechTreeBuilding::OnCreate() {
   using Manager = NoxSkillTreeManager;
   for (const auto event :
        {&Manager::OnNodeUnlocked, &Manager::OnNodeUpdated, &Manager::OnNodeRushed, &Manager::OnNodeFinalized}) {
-    each(research->*event);
+    Listen<Manager>(event, &TechTreeBuilding::OnNodeUpdated);
   }
-}
-
-void TechTreeBuilding::OnCreate() {
-  ForEachEvent([this](auto& event) { event += {this, &TechTreeBuilding::OnNodeUpdated}; });
-}
-void TechTreeBuilding::OnDestroy() {
-  ForEachEvent([this](auto& event) { event -= {this, &TechTreeBuilding::OnNodeUpdated}; });
 }
 
 void TechTreeBuilding::UpdateState() {

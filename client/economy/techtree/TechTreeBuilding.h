@@ -1,10 +1,11 @@
 #pragma once
 
 #include "client/region/scene/BuildingViewBehaviour.h"
+#include "client/ui/view/Listening.h"
 #include "engine/scene/SceneObject.h"
 
 // Shows at the model of a hall for research whether somebody is at it.
-class TechTreeBuilding : public BuildingViewBehaviour {
+class TechTreeBuilding : public BuildingViewBehaviour, public Hux::Listening {
  public:
   engine::Ref<engine::SceneObject> ResearchActiveFX, ResearchInactiveObj;  // the second may be absent
 
@@ -21,13 +22,11 @@ class TechTreeBuilding : public BuildingViewBehaviour {
 
  protected:
   void OnCreate() override;
-  void OnDestroy() override;
+  void OnDestroy() override { StopListening(); }
 
  private:
   enum class ResearchState { Inactive, InProgress };
 
-  template <class Do>
-  void ForEachEvent(const Do& each);
   void OnNodeUpdated(const std::string&) { UpdateState(); }
   void UpdateState();
   void UpdateResearchState(ResearchState state);

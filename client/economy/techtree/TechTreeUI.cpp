@@ -39,12 +39,7 @@ void TechTreeUI::Initialize(const std::shared_ptr<BuildingData>& building, const
 
 void TechTreeUI::SetTreeId(const std::string& treeId) {
   ClosePopup();
-  DisposeViewNodes();
   selectedTreeId = treeId;
-  ZentroTree();
-}
-
-void TechTreeUI::ZentroTree() {
   BuildNodeTreeZentro();
   RenderTreeFromZentro();
 }

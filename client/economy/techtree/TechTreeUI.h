@@ -83,7 +83,6 @@ class TechTreeUI : public engine::Component {
 
  private:
   std::shared_ptr<BuildingData> Building() const;  // as it is now
-  void ZentroTree();
   void RenderTreeFromZentro();
   void RenderSingleNode(TechTreeNode& node);
   void RenderLine(TechTreeNodeView& from, const TechTreeNode& to);

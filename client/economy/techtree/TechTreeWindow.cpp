@@ -133,7 +133,6 @@ void TechTreeWindow::InitTabButton(engine::SceneObject& tab, const SkillTree& tr
 }
 
 void TechTreeWindow::SetSelectedTab(std::int32_t index) {
-  selectedTabIndex = index;
   std::int32_t position = 0;
   for (const auto& tab : TabTable->Children()) {
     if (engine::SceneObject* highlight = tab->Find("Highlight")) highlight->SetActive(position == index);

@@ -68,5 +68,4 @@ class TechTreeWindow : public NoxPopup {
 
   Building building_;
   std::vector<std::shared_ptr<Hux::Zentro::SkillTree>> skillTreeList;  // in the order of the tabs
-  std::int32_t selectedTabIndex = 0;
 };

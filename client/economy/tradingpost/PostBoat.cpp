@@ -1,7 +1,9 @@
 #include "client/economy/tradingpost/PostBoat.h"
 
+#include "client/economy/rush/LocalGameExchange.h"
 #include "client/economy/tradingpost/TradingPostUtils.h"
 #include "client/region/data/BaseData.h"
+#include "client/rules/data/BuildingRows.h"
 #include "client/session/LocalPlayerUtils.h"
 
 std::shared_ptr<BuildingData> PostBoat::Building() const {
@@ -18,4 +20,20 @@ const TradingPostCaravanData* PostBoat::Caravan() const {
   const TradingPostData* data = Post();
   const bool isThere = data && index >= 0 && static_cast<std::size_t>(index) < data->caravans.size();
   return isThere ? &data->caravans[static_cast<std::size_t>(index)] : nullptr;
+}
+
+const TradingPostOrderData* PostBoat::Order(int order) const {
+  const TradingPostCaravanData* caravan = Caravan();
+  const auto index = static_cast<std::size_t>(order);
+  return caravan && index < caravan->orders.size() ? &caravan->orders[index] : nullptr;
+}
+
+std::int32_t PostBoat::SecondsAway() const {
+  const TradingPostCaravanData* caravan = Caravan();
+  return caravan ? static_cast<std::int32_t>(TradingPostUtils::RemainingTime(*caravan)) : 0;
+}
+
+std::int32_t PostBoat::RushPrice() const {
+  return LocalGameExchange::HCCostForSpeedup(SecondsAway(),
+                                             BuildingConfig::BuildingRushCostType(*Building()->Config()));
 }

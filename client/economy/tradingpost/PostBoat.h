@@ -1,11 +1,13 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
 #include <string>
 
 struct BuildingData;
 struct TradingPostCaravanData;
 struct TradingPostData;
+struct TradingPostOrderData;
 
 // A boat of the home base's trading post, as views know it: pushes and commands replace the records behind it, so these
 // are looked up for each use. Null where there is none, or none any more.
@@ -16,4 +18,7 @@ struct PostBoat {
   std::shared_ptr<BuildingData> Building() const;
   const TradingPostData* Post() const;
   const TradingPostCaravanData* Caravan() const;
+  const TradingPostOrderData* Order(int order) const;
+  std::int32_t SecondsAway() const;  // 0 without a boat
+  std::int32_t RushPrice() const;    // in "hc", to have it back at once; the building must be there
 };

@@ -5,7 +5,6 @@
 #include "client/assets/Assets.h"
 #include "client/core/runtime/Util.h"
 #include "client/core/text/Localizer.h"
-#include "client/economy/rush/LocalGameExchange.h"
 #include "client/economy/tradingpost/OrderBoards.h"
 #include "client/economy/tradingpost/TradingPostUtils.h"
 #include "client/fx/AudioClick.h"
@@ -126,16 +125,6 @@ void TradingPostBoatRow::UpdateState() {
   ClanName->SetText(clan ? Localizer::GetString("ID_" + clan->id) : "");
 }
 
-std::int32_t TradingPostBoatRow::SecondsAway() const {
-  const TradingPostCaravanData* caravan = m_boat.Caravan();
-  return caravan ? static_cast<std::int32_t>(TradingPostUtils::RemainingTime(*caravan)) : 0;
-}
-
-std::int32_t TradingPostBoatRow::RushPrice() const {
-  return LocalGameExchange::HCCostForSpeedup(SecondsAway(),
-                                             BuildingConfig::BuildingRushCostType(*m_boat.Building()->Config()));
-}
-
 // ---- In each frame
 
 void TradingPostBoatRow::OnUpdate() {
@@ -167,7 +156,7 @@ void TradingPostBoatRow::UpdateView() {
 }
 
 void TradingPostBoatRow::UpdateTimer() {
-  const std::int32_t seconds = SecondsAway();
+  const std::int32_t seconds = m_boat.SecondsAway();
   if (seconds == m_shownSeconds) return;
   m_shownSeconds = seconds;
   if (seconds <= 0) {
@@ -178,7 +167,7 @@ void TradingPostBoatRow::UpdateTimer() {
     return m_callbacks.onBoatReady();
   }
   StatusLabel->SetText(Localizer::Substitute("ID_REFRESHES_IN", "time", Localizer::FormatTime(seconds, true)));
-  const std::int32_t price = RushPrice();
+  const std::int32_t price = m_boat.RushPrice();
   m_rushButton->SetStateForPurchase(Localizer::GetString("ID_REFRESH"), StyleGuide::FormatInt(price),
                                     StyleGuide::HC_ICON_PATH(), false, LocalPlayerUtils::CanAffordHardCurrency(price));
 }
@@ -260,7 +249,7 @@ void TradingPostBoatRow::UpdateSelection() {
 void TradingPostBoatRow::OnRush() {
   const auto building = m_boat.Building();
   if (!building) return;
-  if (!LocalPlayerUtils::CanAffordHardCurrency(RushPrice())) return m_callbacks.onHCDeficit();
+  if (!LocalPlayerUtils::CanAffordHardCurrency(m_boat.RushPrice())) return m_callbacks.onHCDeficit();
   AudioSpend::Play();
   ZindleManager::TryCommand(std::make_shared<Zindle::TradingPost::RushCaravan>(
       LocalPlayerUtils::HomeBase()->baseId, building->buildingConfigId, m_boat.index));

@@ -60,8 +60,6 @@ class TradingPostBoatRow : public engine::Component {
 
   // ---- What there is
   void UpdateState();
-  std::int32_t SecondsAway() const;
-  std::int32_t RushPrice() const;
 
   // ---- What is seen
   void UpdateView();

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "client/core/text/Localizer.h"
-#include "client/economy/rush/LocalGameExchange.h"
 #include "client/economy/tradingpost/TradingPostOrderUI.h"
 #include "client/economy/tradingpost/TradingPostPopup.h"
 #include "client/economy/tradingpost/TradingPostUtils.h"
@@ -115,25 +114,15 @@ void TradingPostCaravanUI::UpdateRewards() {
 
 // ---- While it is away
 
-std::int32_t TradingPostCaravanUI::SecondsAway() const {
-  const TradingPostCaravanData* caravan = m_initData.Boat.Caravan();
-  return caravan ? static_cast<std::int32_t>(TradingPostUtils::RemainingTime(*caravan)) : 0;
-}
-
-std::int32_t TradingPostCaravanUI::RushPrice() const {
-  return LocalGameExchange::HCCostForSpeedup(
-      SecondsAway(), BuildingConfig::BuildingRushCostType(*m_initData.Boat.Building()->Config()));
-}
-
 void TradingPostCaravanUI::OnUpdate() {
-  if (m_shownSeconds > 0 && SecondsAway() != m_shownSeconds) UpdateTimer();
+  if (m_shownSeconds > 0 && m_initData.Boat.SecondsAway() != m_shownSeconds) UpdateTimer();
 }
 
 void TradingPostCaravanUI::UpdateTimer() {
-  m_shownSeconds = SecondsAway();
+  m_shownSeconds = m_initData.Boat.SecondsAway();
   if (m_shownSeconds <= 0) return Show();
   Timer->SetText(Localizer::FormatTime(m_shownSeconds, true));
-  BuyLabel->SetText(std::to_string(RushPrice()));
+  BuyLabel->SetText(std::to_string(m_initData.Boat.RushPrice()));
 }
 
 // ---- What the player does
@@ -141,7 +130,7 @@ void TradingPostCaravanUI::UpdateTimer() {
 void TradingPostCaravanUI::OnBuyButtonClicked() {
   const auto building = m_initData.Boat.Building();
   if (!building) return;
-  if (!LocalPlayerUtils::CanAffordHardCurrency(RushPrice())) return m_initData.OnHCDeficit();
+  if (!LocalPlayerUtils::CanAffordHardCurrency(m_initData.Boat.RushPrice())) return m_initData.OnHCDeficit();
   AudioSpend::Play();
   ZindleManager::TryCommand(std::make_shared<Zindle::TradingPost::RushCaravan>(
       LocalPlayerUtils::HomeBase()->baseId, building->buildingConfigId, m_initData.Boat.index));

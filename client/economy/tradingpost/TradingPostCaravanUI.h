@@ -52,8 +52,6 @@ class TradingPostCaravanUI : public engine::Component {
   void UpdateClan();
   void UpdateRewards();
   void UpdateTimer();
-  std::int32_t SecondsAway() const;
-  std::int32_t RushPrice() const;
 
   engine::Ref<toolkit::Grid> OrderGrid;  // its first cell is the template for the others
   engine::Ref<toolkit::Label> Title, Timer, BuyLabel;

@@ -19,12 +19,6 @@
 
 REGISTER_CLASS(TradingPostOrderUI, engine::Component);
 
-const TradingPostOrderData* TradingPostOrderUI::Order() const {
-  const TradingPostCaravanData* caravan = m_initData.Boat.Caravan();
-  const auto index = static_cast<std::size_t>(m_initData.OrderIndex);
-  return caravan && index < caravan->orders.size() ? &caravan->orders[index] : nullptr;
-}
-
 void TradingPostOrderUI::InitOrder(const InitData& data) {
   m_initData = data;
   const TradingPostOrderData* order = Order();

@@ -28,7 +28,8 @@ class TradingPostOrderUI : public engine::Component {
   }
 
  private:
-  const TradingPostOrderData* Order() const;  // null once the boat has gone
+  // Null once the boat has gone.
+  const TradingPostOrderData* Order() const { return m_initData.Boat.Order(m_initData.OrderIndex); }
   void Buy();
   void BuyMissing();
   void OnDeficitFind(CostButton*);

@@ -87,12 +87,6 @@ void TradingPostReqRow::OnUpdate() {
 
 // ---- What there is
 
-const TradingPostOrderData* TradingPostReqRow::Order() const {
-  const TradingPostCaravanData* caravan = m_initData.Boat.Caravan();
-  const auto index = static_cast<std::size_t>(m_initData.OrderIndex);
-  return caravan && index < caravan->orders.size() ? &caravan->orders[index] : nullptr;
-}
-
 void TradingPostReqRow::Refresh() {
   const TradingPostOrderData* order = Order();
   if (!order || order->item != m_item) return;  // the boat has gone, and soon this does

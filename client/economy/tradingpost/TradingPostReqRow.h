@@ -44,7 +44,8 @@ class TradingPostReqRow : public engine::Component {
   template <class T>
   using Ref = engine::Ref<T>;
 
-  const TradingPostOrderData* Order() const;  // null: it has gone
+  // Null: it has gone.
+  const TradingPostOrderData* Order() const { return m_initData.Boat.Order(m_initData.OrderIndex); }
   void MakeCrate(float introDelay);
   void ShowState();
   void OnInventoryChange(std::string_view, std::int32_t) { m_isStale = true; }

@@ -165,24 +165,14 @@ std::int32_t CampaignManager::GetArmyPower(const CampaignConfig& node) {
 
 TargetInfo CampaignManager::CreateTargetInfo(std::string_view nodeId) {
   const CampaignConfig& node = NodeRow(nodeId);
-  const std::int32_t stars = GetNodeValue(nodeId);
-  std::string shown;
-  const auto add = [&](const std::string& rewards) {
-    if (!rewards.empty()) shown += (shown.empty() ? "" : ",") + rewards;
-  };
-  if (stars == 0) add(node.rewardFirstTime);
-  if (stars <= 0) add(node.reward1Star);
-  if (stars <= 1) add(node.reward2Star);
-  if (stars <= 2) add(node.reward3Star);
-  if (stars == CampaignRules::kAllStars) add(node.rewardReplay);
-
   auto target = std::make_shared<WorldShared::ObjectData>(WorldShared::ObjectType::Attackable, "", "", node.id,
                                                           HexPos::Invalid);
   target->commanderId = node.commanderId;
   target->commanderLv = node.commanderLevel;
   target->armyPower = GetArmyPower(node);
   const std::string& faction = LocalPlayerUtils::Faction();
-  target->lootData.emplace().Add(faction, CampaignRules::ReadFor(shown, faction));
+  target->lootData.emplace().Add(
+      faction, CampaignRules::ForStars(node, GetNodeValue(nodeId), CampaignRules::kAllStars, faction));
   TargetInfo info;
   info.type = TargetType::Campaign;
   info.pos = target->pos;

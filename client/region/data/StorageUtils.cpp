@@ -5,7 +5,7 @@
 #include <stdexcept>
 
 #include "client/core/runtime/Time.h"
-#include "client/rules/data/CraftRows.h"
+#include "client/economy/crafting/LocalRecipeUtils.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/GlobalValues.h"
 #include "client/rules/goods/StorageRules.h"
@@ -40,10 +40,6 @@ std::int32_t StorageUtils::StorageCapForBaseItem(const BaseItem* baseItem) {
 }
 
 std::int32_t StorageUtils::StorageCapForBaseItemName(std::string_view name) {
-  const RulesFacade& rules = RulesFacade::Instance();
-  const Item* item = rules.GetItemConfig(name);
-  const CraftRecipe* recipe = item ? nullptr : rules.GetCraftRecipeConfig(name);
-  if (recipe) item = rules.GetItemConfig(recipe->result.data);
-  if (item) return StorageCapForItem(item);
+  if (const Item* item = LocalRecipeUtils::GetItem(name)) return StorageCapForItem(item);
   throw std::invalid_argument(fmt::format("Error, baseItem with name={} not found in config!", name));
 }

@@ -19,8 +19,6 @@ namespace {
 
 const CraftRecipe* RecipeOf(std::string_view id) { return RulesFacade::Instance().GetCraftRecipeConfig(id); }
 
-std::int64_t CountOf(const CraftData* queue) { return queue ? std::int64_t{queue->numReady} + queue->numQueued : 0; }
-
 // How many orders fit into a time, in single precision, as the game server counts them.
 double OrdersIn(std::int64_t time, std::int32_t duration) {
   return std::floor(static_cast<float>(time) / static_cast<float>(duration));
@@ -47,6 +45,10 @@ const CraftData* CraftQueue::Find(const Queues& queues, std::string_view recipeI
 
 CraftData* CraftQueue::Find(Queues& queues, std::string_view recipeId) {
   return const_cast<CraftData*>(Find(std::as_const(queues), recipeId));
+}
+
+std::int64_t CraftQueue::CountOf(const CraftData* queue) {
+  return queue ? std::int64_t{queue->numReady} + queue->numQueued : 0;
 }
 
 bool CraftQueue::IsUnlocked(std::string_view recipeId, const Workshop& workshop) {

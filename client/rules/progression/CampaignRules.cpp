@@ -1,7 +1,7 @@
 #include "client/rules/progression/CampaignRules.h"
 
 #include <algorithm>
-#include <array>
+#include <iterator>
 #include <stdexcept>
 #include <utility>
 

@@ -22,15 +22,6 @@ std::int32_t ReadLevel(const Json& data) {
 }
 
 template <class Record>
-std::vector<Record> ReadTables(const Json& list) {
-  std::vector<Record> records;
-  for (const Json& item : list.Items()) {
-    if (item.IsTable()) records.emplace_back(item);
-  }
-  return records;
-}
-
-template <class Record>
 void AddTables(const Json& list, std::vector<std::shared_ptr<Record>>& records) {
   for (const Json& item : list.Items()) {
     if (item.IsTable()) records.push_back(std::make_shared<Record>(item));
@@ -127,7 +118,7 @@ SkillTreeNode::SkillTreeNode(const Json& data)
       localizedDescription(Dot::Loc("description", data)),
       frame(Dot::String("frame", data)),
       icon(Dot::String("icon", data)),
-      levels(ReadTables<SkillTreeNodeLevel>(data["levels"])) {}
+      levels(Dot::List<SkillTreeNodeLevel>("levels", data)) {}
 
 const SkillTreeNodeLevel* SkillTreeNode::GetLevel(std::int32_t level) const {
   const auto found = std::ranges::find(levels, level, &SkillTreeNodeLevel::nodeLevel);

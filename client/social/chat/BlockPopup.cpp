@@ -69,8 +69,7 @@ class BlockingPopupManagerView : public ReactiveViewLayer::View<> {
  private:
   void OnUnblockAllClicked() {
     auto& players = ChatPersistanceUtils::Instance();
-    const std::vector<SocialActivity::BlockedUser> blocked = players.GetAllBlocked();
-    for (const auto& user : blocked) players.Unblock(user.uid);
+    players.UnblockAll();
     ReactPopup::Close<BlockingPopupManagerView>();
     FloatingTextManager::SpawnTextUI("ID_ALL_UNBLOCKED");
     players.UpdateBlockedUsersToDB();

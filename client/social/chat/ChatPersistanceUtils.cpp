@@ -95,6 +95,11 @@ void ChatPersistanceUtils::Unblock(std::int64_t uid) {
   SaveBlocked();
 }
 
+void ChatPersistanceUtils::UnblockAll() {
+  blockedUsers.clear();
+  SaveBlocked();
+}
+
 const BlockedUser* ChatPersistanceUtils::GetBlockedUser(std::int64_t uid) {
   const auto found = std::ranges::find(blockedUsers, uid, &BlockedUser::uid);
   return found == blockedUsers.end() ? nullptr : &*found;

@@ -33,6 +33,7 @@ class ChatPersistanceUtils {
   // ---- Players whom he does not hear
   void Block(std::int64_t uid, const std::string& name);
   void Unblock(std::int64_t uid);
+  void UnblockAll();
   bool IsBlocked(std::int64_t uid) { return GetBlockedUser(uid) != nullptr; }
   const BlockedUser* GetBlockedUser(std::int64_t uid);  // null when he is not
   const std::vector<BlockedUser>& GetAllBlocked();

@@ -10,6 +10,7 @@
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Battles.h"
+#include "standins/backend/routes/Commanders.h"
 #include "standins/backend/routes/People.h"
 
 namespace standins {
@@ -21,11 +22,6 @@ using Hux::Dot;
 // The challenge that each player has made last, by his uid, in the shape that clients read.
 constexpr std::string_view kChallenges = "friendly-battles";
 constexpr double kNeighbourThinks = 20;  // seconds
-
-bool HasCommander(const Json& player, std::string_view id) {
-  return std::ranges::any_of(player["account"]["commanders"].Items(),
-                             [&](const Json& each) { return each["commanderId"].Text() == id; });
-}
 
 void TellMembers(Call& call, const CombatInstanceData& battle, std::string_view message, const Json& payload) {
   for (const std::int64_t uid : MembersOf(call, Aid(AllianceOf(call, battle.AttackerUid)))) {
@@ -67,7 +63,7 @@ void AcceptAsNeighbour(Call& call) {
 
 void Create(Call& call) {
   const std::string commander = Dot::String("commanderId", call.data);
-  if (AllianceOf(call, Uid(call.player)).IsNull() || !HasCommander(call.player, commander)) return call.Refuse();
+  if (AllianceOf(call, Uid(call.player)).IsNull() || FindCommander(call, commander).IsNull()) return call.Refuse();
   const std::string id = NewBattle(call).BattleKnobId;
   const Json challenge = Json::Table({{"fbId", id},
                                       {"cbuid", Uid(call.player)},
@@ -86,7 +82,7 @@ void Start(Call& call) {
   const Json own = AllianceOf(call, Uid(call.player));
   const std::string id = Dot::String("fbId", call.data), commander = Dot::String("chalSelectedCommanderId", call.data);
   if (challenge.IsNull() || challenge["fbId"].Text() != id || challenger == Uid(call.player) || own.IsNull() ||
-      !own.IsSameTree(AllianceOf(call, challenger)) || !HasCommander(call.player, commander)) {
+      !own.IsSameTree(AllianceOf(call, challenger)) || FindCommander(call, commander).IsNull()) {
     return call.Refuse();
   }
   Begin(call, challenge, call.player, commander, Dot::String("chalSelectedDeckId", call.data));

@@ -61,6 +61,7 @@ void AddTo(Call& call, EntityData group, const EntityData& army) {
 // The alliance reads of it in the chat, in the words of each reader's language.
 void ReportRally(Call& call, std::int64_t aid, const EntityData& leader, std::string_view event,
                  std::string_view title) {
+  if (aid == 0) return;
   const World& world = World::Of(call);
   const HexPos to = leader.groupData->targetPos;
   const World::Entity target = TargetOf(world, leader);
@@ -79,7 +80,7 @@ void ReportRally(Call& call, std::int64_t aid, const EntityData& leader, std::st
     if (!type.empty()) about.Set("rallyType", "ID_" + engine::ToUpper(type) + "_RALLY");
     about.Set("targetObject", engine::WriteRecord(*object).ToText());
   }
-  if (aid != 0) call.Get<ChatRooms>().Report(call, aid, leader.uid, event, about);
+  call.Get<ChatRooms>().Report(call, aid, leader.uid, event, about);
 }
 
 // ---- Against whom one goes: he and his alliance see it come

@@ -69,11 +69,11 @@ bool Settle(Quay& quay, const std::optional<Caravans::Trade>& trade, const char*
 }
 
 void CountTrade(Call& call) {
-  const Json player = Branch(call.player, "account.playerData");
+  Json player = Branch(call.player, "account.playerData");
   auto log = engine::ReadRecord<QuestLog>(player["qLog"]);
   if (log.active.empty()) return;
   QuestRules::CountTrade(log, Facts(call).Faction());
-  Branch(call.player, "account.playerData").Set("qLog", engine::WriteRecord(log));
+  player.Set("qLog", engine::WriteRecord(log));
 }
 
 void BuyOrder(Quay& quay) {

@@ -6,13 +6,14 @@
 #include <cmath>
 #include <stdexcept>
 
-#include "client/core/data/StringUtil.h"
+#include "client/progression/campaign/CampaignUtils.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/ClientConfig.h"
 #include "client/rules/data/ProgressionRows.h"
 #include "client/rules/data/RandomMC.h"
 #include "client/rules/data/Rules.h"
 #include "client/rules/data/RulesFacade.h"
+#include "client/rules/progression/CampaignMap.h"
 #include "engine/core/Log.h"
 
 using engine::Vector2;
@@ -29,7 +30,7 @@ static std::vector<Rows> SplitIntoColumns(const CampaignConfig* first) {
   for (Rows column{first}; !column.empty();) {
     Rows next;
     for (const CampaignConfig* node : column) {
-      for (const std::string& id : Hux::StringUtil::Split(node->next, ',')) {
+      for (const std::string_view id : CampaignMap::NextOf(*node)) {
         const CampaignConfig* row = RulesFacade::Instance().rules->CampaignConfig.Find(id);
         if (row && !std::ranges::count(next, row)) next.push_back(row);
       }
@@ -79,7 +80,8 @@ CampaignNodeLocations::CampaignNodeLocations(const Rows& nodes,
   for (std::size_t i = 0; i < m_nodeLocations.size(); ++i) {
     for (const auto& location : m_nodeLocations[i].Locations) {
       if (!location) continue;
-      positions_.emplace(location->config->id, location->position + Vector2(static_cast<float>(i) * kColumnWidth, 0));
+      const float x = static_cast<float>(i) * CampaignUtils::kNodeUIWidth;
+      positions_.emplace(location->config->id, location->position + Vector2(x, 0));
     }
   }
 }

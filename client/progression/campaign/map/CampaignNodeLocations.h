@@ -17,7 +17,6 @@ struct CampaignConfig;
 class CampaignNodeLocations {
  public:
   using Rows = std::vector<const CampaignConfig*>;
-  static constexpr float kColumnWidth = 450;
 
   struct Location {
     const CampaignConfig* config;

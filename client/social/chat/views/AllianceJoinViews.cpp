@@ -1,7 +1,6 @@
 // The way into an alliance: invitations, requests, and those that a search has found.
 #include <fmt/format.h>
 
-#include "client/core/data/Dot.h"
 #include "client/core/text/Localizer.h"
 #include "client/rules/data/AllianceRows.h"
 #include "client/sdk/events/StatsManager.h"

@@ -72,7 +72,6 @@ void ChatPopupControllerView::RenderChannel(const std::shared_ptr<Channel>& chan
 
   auto footer = content->Add(Bind("FooterContainer"));
   if (auto input = ChatInputBar(channel)) {
-    input->ID = "InputBar";
     (hasHeader ? content->Add(Bind("HeaderContainer")) : footer)->Add(std::move(input));
   }
   if (std::string why; !channel->CanPost(why) && !why.empty()) {

@@ -17,6 +17,7 @@
 #include "client/social/chat/views/MessageRow.h"
 #include "client/social/PlayerNameUtils.h"
 #include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/kit/UIUtils.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowManager.h"
 #include "client/world/data/EntityStore.h"
@@ -128,7 +129,7 @@ class RallyMessageView : public MessageRow {
   }
   static std::string PictureOf(const WorldShared::EntityData& target) {
     const CommanderConfig* commander = WorldRulesFacade::Instance().GetCommanderConfig(target.configId);
-    return commander ? "Bundles/UITextures/" + commander->fullSpriteName : "";
+    return commander ? UIUtils::GetUITexturePath(commander->fullSpriteName) : "";
   }
   // What the message says of the map is only looked at where the player knows nothing himself.
   std::string PictureOfPlace() const {

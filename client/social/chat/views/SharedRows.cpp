@@ -151,8 +151,8 @@ class ShareCombatMessageView : public MessageRow {
     Watch(Dot::String("battleId", shareData), {this, &ShareCombatMessageView::OnFetched});
   }
   void OnFetched(const Json& replay) {
-    if (!(hasFailed = !Begin(replay))) return;
-    Renew();
+    hasFailed = !Begin(replay);
+    if (hasFailed) Renew();
   }
 
   template <class T>
