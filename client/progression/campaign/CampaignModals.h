@@ -1,0 +1,68 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "client/army/select/UnitIconView.h"
+#include "client/ui/view/ViewComponent.h"
+#include "client/ui/window/WindowInfo.h"
+
+class CampaignNodeView;
+
+// The dialogs of the campaign.
+
+struct CampaignInfoProperties : ReactiveViewLayer::GameObjectProperties {
+  std::string nid;
+  std::string body;  // what there is to say about it
+};
+
+// Tells about a node: what it pays, who waits there, and with which army.
+class CampaignInfoModalContent : public ReactiveViewLayer::View<CampaignInfoProperties> {
+ public:
+  static constexpr const char* kPrefab = "UI/SharedComponents/CampaignInfoModalContent";
+
+  static void Open(const std::string& title, Properties properties);
+
+  ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentDidMount() override { ShowCommander(); }
+
+ private:
+  void ShowCommander();
+
+  ReactiveViewLayer::Child<engine::SceneObject> commander{this, "CommanderAnchor"};
+  std::shared_ptr<CampaignNodeView> m_node;
+};
+
+struct CampaignFixedDeckProperties : ReactiveViewLayer::GameObjectProperties {
+  std::string nid;
+  std::string body;  // empty: the usual explanation
+  std::vector<UnitIconProperties> units;
+};
+
+// Explains that the player fights with an army that is given to him.
+class CampaignFixedDeckModalContent : public ReactiveViewLayer::View<CampaignFixedDeckProperties> {
+ public:
+  static void Open(const std::string& title, Properties properties);  // without a title: that of the node
+
+  ReactiveViewLayer::ElementPtr Render() override;
+};
+
+struct CampaignChapterEndProperties : ReactiveViewLayer::GameObjectProperties {
+  std::string cid;
+};
+
+// Celebrates the end of a chapter, and shows what he gets for it.
+class CampaignChapterEndModalContent : public ReactiveViewLayer::View<CampaignChapterEndProperties> {
+ public:
+  static Hux::WindowInfoPtr Open(const std::string& cid);
+
+  ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentDidMount() override { ShowCharacter(); }
+
+ private:
+  void ShowCharacter();
+  void OnClose();
+
+  ReactiveViewLayer::Child<engine::SceneObject> character{this, "CharacterAnchor"};
+};
