@@ -13,7 +13,8 @@
 #include "client/sdk/login/OutsideServices.h"
 #include "client/sdk/login/TosManager.h"
 #include "client/sdk/services/AttributionServices.h"
-#include "client/sdk/store/BillingRecords.h"
+#include "client/sdk/store/iap/Item.h"
+#include "client/sdk/store/iap/Transaction.h"
 #include "engine/core/Guid.h"
 #include "engine/core/Log.h"
 

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+#include "client/core/runtime/PlatformService.h"
+#include "engine/core/Json.h"
+
+namespace Hux::IAP {
+
+// The way to the device's own shop: static methods of its classes, which answer by messages to the provider's object.
+// Every call has an answer, in a later frame, and open receipts follow each "Enumerate". This one is a device without a
+// shop.
+class BillingBridge : public PlatformService<BillingBridge> {
+ public:
+  static constexpr std::string_view kGoogle = "com.quenmark.iap.Manager";
+  static constexpr std::string_view kSamsung = "com.belmoor.android.iap.samsung.SamsungIAPManager";
+  static constexpr const char* kGoogleObject = "iap_plugin_android";
+  static constexpr const char* kSamsungObject = "iap_plugin_samsung";
+
+  virtual void Call(std::string_view className, std::string_view method, const std::vector<engine::Json>& arguments);
+};
+
+}  // namespace Hux::IAP

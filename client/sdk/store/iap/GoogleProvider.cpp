@@ -1,0 +1,162 @@
+#include "client/sdk/store/iap/GoogleProvider.h"
+
+#include "client/core/data/Dot.h"
+#include "client/core/data/JSON.h"
+#include "client/sdk/store/iap/BillingBridge.h"
+#include "engine/core/TellAll.h"
+
+namespace Hux::IAP::Internal {
+
+using engine::Json;
+using engine::TellAll;
+
+static constexpr std::string_view kGooglePlay = "Google Play";
+
+REGISTER_CLASS(GoogleProvider, engine::Component, "IAPGoogleProvider");
+
+static void CallGoogle(std::string_view method, const std::vector<Json>& arguments = {}) {
+  BillingBridge::Instance().Call(BillingBridge::kGoogle, method, arguments);
+}
+
+GoogleProvider& GoogleProvider::Create(Config config) {
+  auto& provider = CreateOn<GoogleProvider>(BillingBridge::kGoogleObject, std::move(config));
+  provider._Run(JobName::Init, [&provider] { CallGoogle("Init", {provider._config.PublicKey, true}); });
+  return provider;
+}
+
+// ---- What the game asks for
+
+void GoogleProvider::Enumerate(const Json& providerData, const Items& items) {
+  _providerData = providerData;
+  _Run(JobName::Enumerate, [this, items] {
+    _items = items;
+    CallGoogle("Enumerate", {JoinIds(items)});
+  });
+}
+
+void GoogleProvider::PurchaseItem(const std::shared_ptr<const Item>& item) {
+  _Run(JobName::PurchaseItem, [this, item] {
+    if (!_supported) return OnItemPurchaseFailed("ID_ZENTRO_IAP_GOOGLE_ERROR_ACCOUNT");
+    purchased_ = item;
+    PurchaseInProgress = true;
+    const char* kind = item->type == ItemType::Subscription ? "subs" : "inapp";
+    CallGoogle("PurchaseItem", {item->productId, kind, item->developerPayload});
+  });
+}
+
+void GoogleProvider::Complete(const Transaction& transaction) {
+  _Run(JobName::Transaction, [this, transaction] {
+    _complete = transaction;
+    CallGoogle("CompletePurchase", {transaction.payload, transaction.signature});
+  });
+}
+
+void GoogleProvider::ReadyForReceipts() { TellAll(kGooglePlay, _config.OnReadyForReceipts); }
+
+void GoogleProvider::CheckPromoEligible(const Action<const std::string&>& callback) {
+  _checkPromoCallback = callback;
+  CallGoogle("CheckPromoEligible");
+}
+
+// ---- One job after the other
+
+void GoogleProvider::_Run(JobName name, Action<> job) {
+  _jobs.push_back({name, std::move(job)});
+  _RunNext();
+}
+
+void GoogleProvider::_RunNext() {
+  if (_running || _jobs.empty()) return;
+  _running = true;
+  const Job job = _jobs.front();
+  if (job.Name != JobName::PurchaseItem) StartRoutine(GiveUp(++jobNumber_));  // a player may take his time
+  engine::Guarded(kGooglePlay, [&] { job.Fn(); });
+}
+
+void GoogleProvider::_Done(JobName name) {
+  if (!_running || _jobs.front().Name != name) return;
+  _jobs.pop_front();
+  _running = false;
+  _RunNext();
+}
+
+// A shop that has not answered by then will not.
+engine::Routine GoogleProvider::GiveUp(int number) {
+  constexpr float kPatience = 30;
+  co_await engine::RealSeconds(kPatience);
+  if (!_running || jobNumber_ != number) co_return;
+  switch (_jobs.front().Name) {
+    case JobName::Init: OnInitComplete("false"); break;
+    case JobName::Enumerate: OnIAPUnsupported(); break;
+    case JobName::Transaction: _Done(JobName::Transaction); break;  // the receipt comes again
+    case JobName::PurchaseItem: break;
+  }
+}
+
+// ---- What the shop says
+
+void GoogleProvider::OnInitComplete(const std::string& isReady) {
+  TellAll(kGooglePlay, _config.OnInitComplete, isReady == "true");
+  _Done(JobName::Init);
+}
+
+void GoogleProvider::OnIAPSupported(const std::string& products) {
+  _supported = true;
+  TakePrices(_items, products, {"productId", "price", "price_currency_code", "price_amount_micros", 1e-4});
+  TellAll(kGooglePlay, _config.OnEnumerate);
+  _Done(JobName::Enumerate);
+}
+
+void GoogleProvider::OnIAPUnsupported() {
+  _supported = false;
+  SetAllValid(_items);
+  TellAll(kGooglePlay, _config.OnEnumerate);
+  _Done(JobName::Enumerate);
+}
+
+void GoogleProvider::OnPurchasesUpdated() {
+  if (!_items.empty()) Enumerate(_providerData, _items);
+}
+
+void GoogleProvider::OnItemPurchased(const std::string& purchase) {
+  const std::size_t end = purchase.rfind('|');  // a signature has none in it, what was bought may
+  const std::string payload = purchase.substr(0, end);
+  const Json order = JSON::Parse(payload);
+  const bool isAwaited = PurchaseInProgress && order["developerPayload"].Text() == purchased_->developerPayload;
+  if (isAwaited) PurchaseInProgress = false;
+  HandOver({.transactionId = Dot::String("orderId", order),
+            .productId = Dot::String("productId", order),
+            .payload = payload,
+            .signature = end == std::string::npos ? "" : purchase.substr(end + 1)});
+  if (isAwaited) _Done(JobName::PurchaseItem);
+}
+
+void GoogleProvider::OnItemPurchaseComplete() {
+  TellAll(kGooglePlay, _config.OnCompleted, _complete);
+  _Done(JobName::Transaction);
+}
+
+void GoogleProvider::OnItemPurchaseCanceled() {
+  PurchaseInProgress = false;
+  TellAll(kGooglePlay, _config.OnPurchaseCanceled);
+  _Done(JobName::PurchaseItem);
+}
+
+void GoogleProvider::OnItemPurchaseFailed(const std::string& error) {
+  PurchaseInProgress = false;
+  TellAll(kGooglePlay, _config.OnPurchaseFailed, error);
+  _Done(JobName::PurchaseItem);
+}
+
+void GoogleProvider::OnItemPurchasePending(const std::string& purchase) {
+  const Json order = JSON::Parse(purchase);
+  PurchaseInProgress = false;
+  TellAll(kGooglePlay, _config.OnPurchasePending, Dot::String("orderId", order), Dot::Long("purchaseTime", order));
+  _Done(JobName::PurchaseItem);
+}
+
+void GoogleProvider::OnCheckPromoComplete(const std::string& result) {
+  TellAll(kGooglePlay, _checkPromoCallback, result);
+}
+
+}  // namespace Hux::IAP::Internal

@@ -1,0 +1,96 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "client/core/data/ImageWithDescription.h"
+#include "client/sdk/goods/RedeemerItem.h"
+#include "client/sdk/store/iap/Metadata.h"
+#include "engine/core/Json.h"
+
+namespace Hux::IAP {
+
+enum class ItemType { Consumable, NonConsumable, Subscription };
+
+// What is sold for real money: a payout of the backend, with the price that the device's shop takes for it. Screens
+// hold a std::shared_ptr<const Item>; what changes later is for the payments manager and the shop's provider.
+class Item {
+ public:
+  // Texts of a screen that follows a purchase.
+  struct ExtendedPurchaseCompleteInfo {
+    std::string TitleFormat = "{0}", RedeemersLabel;
+    std::vector<std::string> Reminders;
+    std::vector<ImageWithDescription> Hints;
+    std::vector<std::string> Alerts;
+    std::string CallToAction, CallToActionText;
+
+    ExtendedPurchaseCompleteInfo(std::string_view cdn, const engine::Json& table);
+    std::string GetTitle(const Item& item) const;
+    std::string ToString() const;
+  };
+
+  // `trkId` is the buyer's external id; `cdn` is where the pictures lie.
+  explicit Item(std::string_view trkId = {}, const engine::Json& data = engine::Json::Table(),
+                std::string_view cdn = {}, const MetadataTypes& types = {});
+
+  std::int32_t index;  // of all that were made in this run
+  engine::Json source;
+  std::string CDN;
+  std::string productId;  // at the shop, where several payouts may share one
+  std::int32_t payoutId;
+
+  float cost;                 // in whole units of the backend's currency
+  float cents;                // a hundred of them are one unit of `currencyCode`
+  std::string localizedCost;  // as the player reads it
+  std::string currencyCode;
+  bool valid = false;         // the shop sells it
+
+  std::int32_t showAfter;  // in seconds since 1970, as all moments here
+  ItemType type = ItemType::Consumable;
+  std::int32_t value;  // how many pearls
+  std::int32_t bonusCurrency;
+  bool includesBonus;
+  std::vector<Zentro::RedeemerItem> redeemers;  // what else comes with it
+
+  engine::Json metadata, locStrings;
+  std::string localizedTitle, longName, localizedDesc, longDesc, shortDesc;
+  std::vector<std::string> longDescBullets, alerts;
+  std::string buttonDesc, buttonTxt;
+  std::string developerPayload;  // see DeveloperPayload
+
+  std::int32_t endTime, warningTime, criticalTime;
+  bool clientFailOnExpiry;
+
+  bool imageS3, smallImageS3, detailsImageS3;  // whether these lie below `CDN`
+  std::string image, smallImage, detailsImage;
+
+  bool useExtendedPurchaseComplete;
+  ExtendedPurchaseCompleteInfo extendedPurchaseCompleteInfo;
+  std::vector<std::string> tabs;  // of the store; without any it is on all of them
+  std::string groupId;
+
+  bool show() const;
+  void SetShow(bool show) { _show = show; }
+  bool Expires() const { return endTime > 0; }
+  std::int32_t SecondsRemaining() const;  // below 0 once it has expired; -1 when it never does
+  std::optional<std::string> GetPercentOff() const { return FromMetadata("percentOff"); }
+  std::optional<std::string> GetSlashedCost() const { return FromMetadata("slashedCost"); }
+  bool ContainsRedeemer(const Zentro::RedeemerItem& item) const;
+  // What the game itself registered for payouts, see MetadataTypes.
+  template <class T>
+  std::shared_ptr<const T> GetExternalMetadata(std::string_view name = {}) const {
+    return _external_metadatas.Get<T>(name);
+  }
+  std::string ToString() const;
+
+ private:
+  std::optional<std::string> FromMetadata(std::string_view key) const;
+
+  bool _show;
+  Metadata _external_metadatas;
+};
+
+}  // namespace Hux::IAP

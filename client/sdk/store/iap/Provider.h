@@ -1,0 +1,72 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "client/sdk/login/Device.h"
+#include "client/sdk/store/iap/Config.h"
+#include "client/sdk/store/iap/Item.h"
+#include "engine/scene/Component.h"
+
+namespace Hux::IAP {
+
+using Items = std::vector<std::shared_ptr<Item>>;
+
+namespace Internal {
+
+// One kind of shop. It sits on an object of its own, to which the device's side of that shop sends messages.
+class Provider : public engine::Component {
+ public:
+  virtual std::string_view Name() const = 0;  // as the backend knows it
+  virtual bool IsPurchasing() const = 0;
+  virtual void PurchaseItem(const std::shared_ptr<const Item>& item) = 0;
+  virtual void Enumerate(const engine::Json& providerData, const Items& items) = 0;
+  virtual void Complete(const Transaction& transaction) = 0;
+  virtual void ReadyForReceipts() = 0;
+  virtual void CheckPromoEligible(const Action<const std::string&>& /*callback*/) {}  // few shops know
+
+ protected:
+  // The only one on an object of that name: messages would go to an older one.
+  template <class T>
+  static T& CreateOn(const char* name, Config config) {
+    T& provider = *NewObject(name).Add<T>();
+    provider._config = std::move(config);
+    return provider;
+  }
+  void HandOver(const Transaction& receipt);  // to who checks it; it is complete when nobody does
+  static std::string JoinIds(const Items& items);  // of the products
+  static void SetAllValid(const Items& items);     // without a shop: who taps one hears why he cannot buy it
+  // Gives the items the shop's prices. `products` is its list of tables, in which these are the members.
+  struct ProductKeys {
+    std::string_view id, price, currency, amount;
+    double centsOfOne;  // what 1 as amount is worth
+  };
+  static void TakePrices(const Items& items, const std::string& products, const ProductKeys& keys);
+
+  Config _config;
+
+ private:
+  static engine::SceneObject& NewObject(const char* name);
+};
+
+// A shop that sells nothing.
+class DefaultProvider : public Provider {
+ public:
+  static DefaultProvider& Create(Config config) { return CreateOn<DefaultProvider>("iap_plugin_default", std::move(config)); }
+
+  std::string_view Name() const override { return "default"; }
+  bool IsPurchasing() const override { return false; }
+  void PurchaseItem(const std::shared_ptr<const Item>& item) override;
+  void Enumerate(const engine::Json& providerData, const Items& items) override;
+  void Complete(const Transaction&) override {}
+  void ReadyForReceipts() override {}
+};
+
+struct ProviderFactory {
+  static Provider& Create(Config config, std::string_view platform = Zentro::Device::MobilePlatform);
+};
+
+}  // namespace Internal
+}  // namespace Hux::IAP

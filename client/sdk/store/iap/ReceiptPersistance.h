@@ -1,0 +1,26 @@
+#pragma once
+
+#include <string>
+
+#include "engine/core/Json.h"
+
+namespace Hux::IAP {
+
+// Keeps receipts until they are complete, for shops that tell of each only once.
+class ReceiptPersistance {
+ public:
+  virtual ~ReceiptPersistance() = default;
+  virtual void AddPendingPurchaseReceipt(const std::string& token, const std::string& sku) = 0;
+  virtual bool RemovePendingPurchaseReceipt(const std::string& token) = 0;  // whether it was there
+  virtual engine::Json GetPendingPurchaseReceipts() const = 0;              // a table of texts by their tokens
+};
+
+// On this device, signed, and written at once.
+class DefaultReceiptPersistance : public ReceiptPersistance {
+ public:
+  void AddPendingPurchaseReceipt(const std::string& token, const std::string& sku) override;
+  bool RemovePendingPurchaseReceipt(const std::string& token) override;
+  engine::Json GetPendingPurchaseReceipts() const override;
+};
+
+}  // namespace Hux::IAP

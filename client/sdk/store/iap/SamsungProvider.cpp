@@ -1,0 +1,101 @@
+#include "client/sdk/store/iap/SamsungProvider.h"
+
+#include "client/core/data/Dot.h"
+#include "client/core/data/JSON.h"
+#include "client/core/runtime/Telemetry.h"
+#include "client/sdk/store/iap/BillingBridge.h"
+#include "engine/core/TellAll.h"
+
+namespace Hux::IAP::Internal {
+
+using engine::Json;
+using engine::TellAll;
+
+static constexpr std::string_view kGalaxyStore = "Galaxy Store";
+
+REGISTER_CLASS(SamsungProvider, engine::Component, "IAPSamsungProvider");
+
+static void CallSamsung(std::string_view method, const std::vector<Json>& arguments) {
+  BillingBridge::Instance().Call(BillingBridge::kSamsung, method, arguments);
+}
+
+static Transaction ReadReceipt(const std::string& purchase) {
+  const Json order = JSON::Parse(purchase);
+  return {.transactionId = Dot::String("transactionId", order),
+          .productId = Dot::String("productId", order),
+          .payload = Dot::String("payload", order),
+          .signature = {}};
+}
+
+SamsungProvider& SamsungProvider::Create(Config config) {
+  return CreateOn<SamsungProvider>(BillingBridge::kSamsungObject, std::move(config));
+}
+
+void SamsungProvider::Enumerate(const Json& providerData, const Items& items) {
+  if (!std::exchange(_init, true)) {
+    mode = Dot::String("iapmode", providerData, mode);
+    enumerateWindow = Dot::Integer("enumerate_window", providerData, enumerateWindow);
+    showSuccessDialog = Dot::Bool("show_success", providerData, showSuccessDialog);
+    CallSamsung("Init", {mode});
+  }
+  _items = items;
+  CallSamsung("Enumerate", {JoinIds(items), enumerateWindow});
+}
+
+void SamsungProvider::PurchaseItem(const std::shared_ptr<const Item>& item) {
+  if (!_supported) return OnItemPurchaseFailed("ID_ZENTRO_IAP_SAMSUNG_ERROR_ACCOUNT");
+  PurchaseInProgress = true;
+  const char* kind = item->type == ItemType::Subscription ? "subscription" : "consumable";
+  CallSamsung("PurchaseItem", {item->productId, kind, item->developerPayload, showSuccessDialog});
+}
+
+void SamsungProvider::Complete(const Transaction& transaction) {
+  if (_config.ReceiptPersistance) _config.ReceiptPersistance->RemovePendingPurchaseReceipt(transaction.transactionId);
+}
+
+void SamsungProvider::ReadyForReceipts() {
+  _readyForReceipts = true;
+  TellAll(kGalaxyStore, _config.OnReadyForReceipts);
+}
+
+void SamsungProvider::OnUpdate() {
+  if (_processedLaunchReceipts || !_readyForReceipts) return;
+  _processedLaunchReceipts = true;
+  if (!_config.ReceiptPersistance) return;
+  const Json receipts = _config.ReceiptPersistance->GetPendingPurchaseReceipts();
+  for (const auto& [id, purchase] : receipts.Members()) HandOver(ReadReceipt(std::string(purchase.Text())));
+}
+
+void SamsungProvider::OnIAPSupported(const std::string& products) {
+  _supported = true;
+  TakePrices(_items, products, {"mItemId", "mItemPriceString", "mCurrencyCode", "mItemPrice", 100});
+  TellAll(kGalaxyStore, _config.OnEnumerate);
+}
+
+void SamsungProvider::OnIAPUnsupported() {
+  _supported = false;
+  SetAllValid(_items);
+  TellAll(kGalaxyStore, _config.OnEnumerate);
+}
+
+void SamsungProvider::OnItemPurchased(const std::string& purchase) {
+  const Transaction receipt = ReadReceipt(purchase);
+  if (_config.ReceiptPersistance) {
+    _config.ReceiptPersistance->AddPendingPurchaseReceipt(receipt.transactionId, purchase);
+  }
+  PurchaseInProgress = false;
+  const Json data = Json::Table({{"source", purchase},
+                                 {"provider", "IAPSamsungProvider"},
+                                 {"transactionId", receipt.transactionId},
+                                 {"payload", receipt.payload},
+                                 {"productId", receipt.productId}});
+  Telemetry::Event(_readyForReceipts ? "iap/complete" : "iap/complete_not_ready", 1, data);
+  if (_readyForReceipts) HandOver(receipt);
+}
+
+void SamsungProvider::OnItemPurchaseFailed(const std::string& error) {
+  PurchaseInProgress = false;
+  TellAll(kGalaxyStore, _config.OnPurchaseFailed, error);
+}
+
+}  // namespace Hux::IAP::Internal
