@@ -23,4 +23,5 @@ struct QuestUtils {
                                       std::int32_t /*level*/) {}
   static void GiveCommanderQuestCredit(std::string_view /*commanderId*/, std::int32_t /*level*/) {}  // likewise
   static void GiveUnitQuestCredit(std::string_view /*unitId*/, std::int32_t /*level*/) {}
+  static void GiveCampaignQuestCredit(std::string_view /*node*/) {}  // of a battle that was won
 };

@@ -51,7 +51,10 @@ void CampaignManager::Connect() {
   SetState(SubSystemState::Connected);
 }
 
-void CampaignManager::Disconnect(bool) { SetState(SubSystemState::Disconnected); }
+void CampaignManager::Disconnect(bool isLogout) {
+  if (isLogout) TokensShown = -1;
+  SetState(SubSystemState::Disconnected);
+}
 
 void CampaignManager::Sync(const Hux::Action<const CampaignData&>& callback) {
   _api->FetchCampaign(InSession([this, callback](const std::string&, const Json& result) {

@@ -48,6 +48,7 @@ class CampaignManager : public Hux::Zentro::SubSystem {
   void Sync(const Hux::Action<const CampaignData&>& callback = {});  // asks the backend
 
   // What was shown to him since the game began.
+  std::int64_t TokensShown = -1;  // by the HUD, at the map; -1: he has not been there
   void SeenCharacterBox(const std::string& node) { m_characterTextBoxesViewed.insert(node); }
   bool HaveSeenCharacterBox(const std::string& node) const { return m_characterTextBoxesViewed.contains(node); }
   void SeenFixedDeckPopup(const std::string& node) { m_fixedDeckPopupViewed.insert(node); }

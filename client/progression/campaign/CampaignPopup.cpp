@@ -2,7 +2,8 @@
 
 #include "engine/core/Log.h"
 
-void CampaignPopup::Open(const Hux::Action<bool>& closed, const std::string& nid, std::string_view fromMode) {
+Hux::WindowInfoPtr CampaignPopup::Open(const Hux::Action<bool>& cb, const std::string& nid, std::string_view fromMode) {
   engine::log::Info("The campaign has no map yet; asked for {} from {}", nid, fromMode);
-  closed(false);
+  cb(false);
+  return nullptr;
 }

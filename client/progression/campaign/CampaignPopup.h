@@ -1,12 +1,202 @@
 #pragma once
 
+#include <cstdint>
+#include <optional>
 #include <string>
 #include <string_view>
 
-#include "client/core/runtime/Action.h"
+#include "client/core/runtime/Coroutines.h"
+#include "client/progression/campaign/CampaignManager.h"
+#include "client/progression/campaign/map/CampaignNodeLocations.h"
+#include "client/ui/kit/CTAButton.h"
+#include "client/ui/kit/NoxPopup.h"
+#include "engine/render/Camera.h"
+#include "toolkit/scroll/ScrollView.h"
 
-// The map of the campaign. There is none to look at yet.
-struct CampaignPopup {
-  // `closed` hears that the player leaves, and whether a battle begins; `nid` is the node that he is to see.
-  static void Open(const Hux::Action<bool>& closed, const std::string& nid, std::string_view fromMode);
+class CampaignBackground;
+class CampaignChapters;
+class CampaignColumns;
+class CampaignMastery;
+class CampaignNodeView;
+class CampaignRewards;
+class CharacterBox;
+struct OnBackgroundSet;
+
+// The map of the campaign. Left alone it shows what is new, one thing after the other: stars that were won, the end of a
+// chapter, the next battle, and who has something to say about it. Then the player looks around, and fights.
+class CampaignPopup : public NoxPopup {
+ public:
+  struct InitInfo {
+    Hux::Action<bool> cb;    // the player leaves; true: for a battle
+    std::string nid;         // what is pointed at: a node, or kCollect for the button
+    std::string sourceMode;  // where he came from
+  };
+  struct OnReady {  // an action: the map shows what it is to show first
+    engine::Ref<engine::Camera> ScreenShotCamera;
+  };
+  enum class VisualState : std::int32_t {
+    Idle,  // in all others the map hears no taps on nodes, chapters and the store
+    GetPending,
+    PanToPending,
+    UpdatePrePending,
+    UpdatePostPending,
+    UpdateCombatLost,
+    PanToCurrent,
+    PanToHighlight,
+    PanToSelected,
+    TransitioningToCombat,
+    CombatStarted,
+    PanToChapter,
+    ShowBox,
+    ShowBoxDelayed,
+    UpdateBox,
+    ShowChapterEnd,
+    UpdateChapterEnd,
+    UpdateChapterEndInitial,
+    ShowNextChapterStart,
+    UpdateNextChapterStart,
+    TransitioningOut,
+  };
+  static constexpr const char* NAME = "CampaignPopup";
+  static constexpr std::string_view kCollect = "Collect";
+
+  static Hux::WindowInfoPtr Open(const Hux::Action<bool>& cb, const std::string& highlightNid,
+                                 std::string_view sourceMode);
+  static CampaignPopup* Instance();                                   // null while it is not open
+  bool IsReady() const { return m_isReady; }                          // whether OnReady has been told
+  toolkit::Widget* CloseButton() const { return ButtonClose.Get(); }  // what explains the map points at it
+
+  VisualState State() const { return m_visualState; }
+  void SetState(VisualState state) { m_visualState = state; }
+
+  // ---- For the strip of chapters
+  bool OnChapterClicked(const std::string& cid);  // the map moves there; false: it is busy
+
+  // ---- For the nodes
+  const std::string& SelectedNid() const { return m_currentSelected; }    // empty: none
+  const std::string& PanDestination() const { return m_panDestination; }  // empty: the map does not move by itself
+  bool ComesFromBattle() const;             // and what he has won there was not shown yet
+  void OnNodeClicked(engine::SceneObject* node);  // its name is the node's id
+  void OpenInfo(engine::SceneObject* node, const CampaignConfig& config);
+  void NodeCTAClicked(CampaignManager::NodeState state, const CampaignConfig& config);
+
+  void SetupWindow() override;
+  void TeardownWindow() override;
+  void OnBackClicked() override;
+  void HandleBroadcastEvent(const std::string& eventName, const engine::Value& parameter) override;
+
+  static void describe(auto& type) {
+    using Popup = CampaignPopup;
+    Fields<&Popup::ScrollView, &Popup::Columns, &Popup::CampaignBackground, &Popup::CampaignChapters,
+           &Popup::CampaignMastery, &Popup::ScreenShotCamera, &Popup::InfoButton, &Popup::ButtonClose,
+           &Popup::ButtonBack, &Popup::ButtonContainer, &Popup::CTAButtonContainer, &Popup::CTAShopButton,
+           &Popup::CollectAllRoot, &Popup::CollectAllAmount, &Popup::CollectAligner, &Popup::BoxRoot,
+           &Popup::GoHomeRootLeft, &Popup::GoHomeRootRight, &Popup::Blocker>(type);
+  }
+
+ protected:
+  void OnUpdate() override;
+  void RestoreHUDVisibility() override {}  // the next mode says what the HUD shows
+
+ private:
+  template <class T>
+  using Ref = engine::Ref<T>;
+  using SceneObject = engine::SceneObject;
+
+  // ---- What is around the map
+  void MakeButtons();
+  void UpdateCollectAll();
+  void UpdateCanBuyTrialShopItems();
+  void UpdateGoHome();
+  void SignalReady();
+  void HandleBackgroundSet(const OnBackgroundSet&);
+  void OnCollectAll();
+  void OnStore();
+  void OnInfo(SceneObject*);
+  void OnLeave(SceneObject*);
+  void OnGoHomeClicked(SceneObject*) { m_visualState = VisualState::PanToCurrent; }
+  void OnDragStart();
+  void OnDragEnd() { m_activelyScrolling = false; }
+
+  // ---- Windows above it
+  void ToggleBlock(bool visual, bool input);
+  void OnStackChanged(const Hux::WindowLayer*);
+  void WindowsClosed();
+
+  // ---- What it does by itself, see CampaignStates.cpp
+  void Step();
+  bool HasWaited();
+  CampaignNodeView* MoveTo(const std::string& nid, bool instant = false);
+  void PanToNid(const std::string& nid, bool instant);
+  bool EndPan();
+  void FinaliseAfterPan();
+  void SetChapterToScrollNode();
+  void SetIdleState();
+  void AddPointer(SceneObject& target, const engine::Vector3& place, float angle) const;
+
+  void GetPending();
+  void PanToPending();
+  void UpdatePrePending();
+  void BeginStars();
+  void CountStars();
+  void EndPending();
+  void UpdatePostPending();
+  void UpdateCombatLost();
+  std::string GetNIDForSelecting() const;
+  void PanToCurrent();
+  void PanToHighlight();
+  void PanToSelected();
+  void PanToChapter();
+  void ShowBox();
+  void ShowChapterEnd();
+  void UpdateChapterEnd();
+  void ShowNextChapterStart();
+  void UpdateNextChapterStart();
+
+  // ---- The node that is selected, see CampaignSelection.cpp
+  void SelectNode(const std::string& nid);  // empty: none
+  void ShowTitle();
+  void SetSelectedFor(const CampaignNodeView& node);
+  void StartBattle(const CampaignConfig& config);
+  void OnBoxClosed();
+
+  Ref<toolkit::ScrollView> ScrollView;
+  Ref<CampaignColumns> Columns;
+  Ref<::CampaignBackground> CampaignBackground;
+  Ref<::CampaignChapters> CampaignChapters;
+  Ref<::CampaignMastery> CampaignMastery;
+  Ref<engine::Camera> ScreenShotCamera;  // sees the map while the page turns
+  Ref<SceneObject> InfoButton, ButtonBack, CollectAllRoot, BoxRoot, GoHomeRootLeft, GoHomeRootRight, Blocker;
+  Ref<toolkit::Widget> ButtonClose, ButtonContainer, CTAButtonContainer, CTAShopButton;
+  Ref<toolkit::Label> CollectAllAmount;
+  Ref<Hux::AlignUIElements> CollectAligner;
+  Ref<CTAButton> CollectAllButton, ShopButton;
+  Ref<CampaignRewards> m_rewards;
+  Ref<CharacterBox> m_characterBox;
+
+  InitInfo m_initInfo;
+  std::optional<CampaignNodeLocations> m_nodeLocations;
+  VisualState m_visualState = VisualState::UpdateChapterEndInitial;
+  std::string m_currentSelected, m_selectedBeforeBattle;
+  std::string m_pending, m_lastPending;  // what the state is about: a node, or a chapter
+  float m_pendingTimeout = 0;            // seconds that it still waits
+  bool m_isReady = false, m_inputBlocked = false, m_activelyScrolling = false, m_showShopNotificationJewel = false;
+  Hux::Coroutines::Handle m_timeoutHandle;
+  int m_boxQueueId = 0;  // of the pause that other surfaces have while somebody speaks
+
+  // ---- The way of the map
+  std::string m_panDestination;    // a node
+  std::int64_t m_arrivalFrame = 0; // 0: it has not arrived
+  std::string m_arrivedAt;         // in this frame
+  int m_pansInVain = 0;            // there was no such node to be seen
+
+  // ---- The stars that are counted
+  struct Stars {
+    int before = 0, now = 0;
+    int current = 0;       // that are on their way, or there
+    float duration = 0, left = 0;
+  };
+  std::optional<Stars> m_stars;  // of m_pending
+
+  std::int64_t m_pendingMasteryStartValue = -1;  // tokens that the HUD shows until new ones fly there; -1: all
 };
