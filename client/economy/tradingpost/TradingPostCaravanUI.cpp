@@ -79,11 +79,12 @@ static const Hux::Zentro::RedeemerItem* PrizeOf(const TradingPostCaravanData& ca
   const std::string_view id = TradingPostUtils::GetGachaForData(caravan);
   if (boxes && !id.empty()) box = boxes->GetBox(id);
   if (!box) return nullptr;
-  const auto prize = std::ranges::find_if(box->PossiblePrizes, [](const auto& each) {
+  const auto& prizes = box->PossiblePrizes();
+  const auto prize = std::ranges::find_if(prizes, [](const auto& each) {
     const Item* item = WorldRulesFacade::Instance().GetItemConfig(each.Data);
     return item && item->type == Item::ItemType::ClanItem;
   });
-  return prize == box->PossiblePrizes.end() ? nullptr : &*prize;
+  return prize == prizes.end() ? nullptr : &*prize;
 }
 
 static void ShowReward(const RewardUI& slot, std::string_view item, std::int32_t amount) {

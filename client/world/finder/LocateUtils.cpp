@@ -144,8 +144,8 @@ static ItemSourceInfo AtTradingPost(std::string_view item, const BuildingData* p
 static bool PaysWith(const TradingPostCaravanData& boat, std::string_view item) {
   const auto* boxes = Hux::Zentro::Hub::Find<Hux::Zentro::GachaManager>();
   const auto box = boxes ? boxes->GetBox(TradingPostUtils::GetGachaForData(boat)) : nullptr;
-  return box &&
-         std::ranges::find(box->PossiblePrizes, item, &Hux::Zentro::RedeemerItem::Data) != box->PossiblePrizes.end();
+  const auto isIt = [item](const Hux::Zentro::RedeemerItem& prize) { return prize.Data == item; };
+  return box && std::ranges::any_of(box->PossiblePrizes(), isIt);
 }
 
 static void AddTrade(std::string_view item, LocateUtils::SourceLists& lists) {

@@ -31,14 +31,30 @@ Balance BalanceOf(const Call& call, const Json& kept) {
   return {grown, next + steps * interval};
 }
 
+// What opens chests, and the fragments of that: where the player's are counted, and the push that tells of them.
+struct TokenKind {
+  std::string_view type, counts, push;
+};
+constexpr TokenKind kTokenKinds[] = {{"gs", "gacha.tokens", "token"}, {"gf", "gacha.fragments", "fragment"}};
+
+const TokenKind* TokensOf(const RedeemerObject& good) {
+  const auto kind = std::ranges::find(kTokenKinds, good.type, &TokenKind::type);
+  return kind == std::end(kTokenKinds) ? nullptr : kind;
+}
+
 std::int64_t CountOf(const Call& call, const RedeemerObject& good) {
+  if (const TokenKind* kind = TokensOf(good)) return Hux::Dot::Find(kind->counts, call.player)[good.data].Integer();
   const Json& account = call.player["account"];
   return good.type == "res" ? BalanceOf(call, account["res"][good.data]).count
                             : account["inventory"][good.data].Integer();
 }
 
 void SetCount(Call& call, const RedeemerObject& good, std::int64_t count) {
-  if (good.type == "res") {
+  if (const TokenKind* kind = TokensOf(good)) {
+    Branch(call.player, kind->counts).Set(good.data, count);
+    const Json change = Json::Table({{"token", good.data}, {"count", count}});
+    call.Push("GachaManager", kind->push, Json::Table({{"changes", Json::List({change})}}));
+  } else if (good.type == "res") {
     Json kept = Branch(call.player, "account.res." + good.data);
     const Balance before = BalanceOf(call, kept);
     Json update = Json::Table({{"resource", good.data}, {"balance", count}});
@@ -60,7 +76,7 @@ std::int64_t Add(std::int64_t count, std::int64_t more) {
   return more > 0 ? std::numeric_limits<std::int64_t>::max() : std::numeric_limits<std::int64_t>::min();
 }
 
-bool IsKept(const RedeemerObject& good) { return good.type == "res" || good.type == "inv"; }
+bool IsKept(const RedeemerObject& good) { return good.type == "res" || good.type == "inv" || TokensOf(good); }
 
 }  // namespace
 
@@ -105,6 +121,20 @@ void Give(Call& call, const std::vector<RedeemerObject>& goods) {
   for (const RedeemerObject& good : RedeemerObject::Flatten(goods)) {
     if (IsKept(good)) SetCount(call, good, Add(CountOf(call, good), good.quantity));
   }
+}
+
+std::vector<RedeemerObject> GoodsFor(Call& call, const Json& lines) {
+  const Facts player(call);
+  std::vector<RedeemerObject> goods;
+  for (const Json& line : lines.Items()) {
+    for (RedeemerObject& good : RedeemerObject::FromRedeemerString(line.Text())) {
+      const Item* item = good.type == "inv" ? WorldRulesFacade::Instance().GetItemConfig(good.data) : nullptr;
+      const bool isForeign = item && item->faction != "All" && item->faction != player.Faction();
+      if (isForeign && !item->factionSwap.empty()) good.data = item->factionSwap;
+      goods.push_back(std::move(good));
+    }
+  }
+  return goods;
 }
 
 bool PayForItem(Call& call, const Json& command) {

@@ -23,13 +23,15 @@ engine::Json ReadCommand(Call& call);
 std::int64_t MomentOf(const Call& call, const engine::Json& command);
 constexpr std::int64_t kLatest = 60'000, kClocksDiffer = 10'000;
 
-// Items and currencies of the player. His client hears what he has left; of other kinds the backend keeps nothing.
+// Items, currencies and tokens of the player. His client hears what he has left; of other kinds nothing is kept.
 std::int64_t CountGoods(const Call& call, std::string_view id);
 // All of it or nothing: false when he cannot. With `buyMissing` he pays what he lacks in "hc", where that is for sale.
 bool Pay(Call& call, const std::vector<RedeemerObject>& costs, bool buyMissing = false);
 // A price in "hc" that the backend has counted itself. False also when his client has shown him a lower one.
 bool PayPrice(Call& call, std::int32_t price, std::int64_t expected);
 void Give(Call& call, const std::vector<RedeemerObject>& goods);
+// Those that a file lists, such as "inv:sc:50". In place of what only the other side uses, the player gets his own.
+std::vector<RedeemerObject> GoodsFor(Call& call, const engine::Json& lines);
 // The item that a command uses up: one that he has, or where it `needsBuy`, one that he buys for that.
 bool PayForItem(Call& call, const engine::Json& command);
 

@@ -115,7 +115,6 @@ void RefreshGroup(Call& call) {
 const Routes routes({{"GET /autorefresh/*", Refresh},
                      {"GET /autorefresh/grouprefresh", RefreshGroup},
                      {"DATA featurekill", GiveFeatures},
-                     {"DATA gacha", [](Call& call) { call.result.Set("gacha", Json::Table()); }},
                      {"DATA gamestore", GiveStore},
                      {"DATA prizes", GivePrizes},
                      {"DATA rules", [](Call& call) { GiveFiles(call, "rules"); }},

@@ -1,0 +1,155 @@
+#include "client/sdk/goods/GachaBox.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "client/core/data/Dot.h"
+#include "client/core/runtime/Time.h"
+#include "client/sdk/goods/GachaManager.h"
+#include "client/sdk/hub/Hub.h"
+
+namespace Hux::Zentro {
+namespace {
+
+// Calls `take` with the prizes of each category that the game knows.
+void ForCategories(const std::vector<std::string>& names, const auto& take) {
+  const auto* gacha = Hub::Find<GachaManager>();
+  if (!gacha) return;
+  for (const std::string& name : names) {
+    if (const GachaCategory* category = gacha->GetGachaCategory(name)) take(category->Items);
+  }
+}
+
+}  // namespace
+
+GachaBoxSpendInfo::GachaBoxSpendInfo(const engine::Json& table)
+    : Cost(Dot::Integer("cost", table)), Sale(Dot::Integer("sale", table)), Xp(Dot::Integer("xp", table)) {}
+
+GachaBox::GachaBox(const GachaSet& set, std::int32_t index, const engine::Json& table)
+    : Index(index),
+      SortKey(Dot::Integer("sort", table, index)),
+      CDN(Dot::String("cdn", table)),
+      Name(Dot::Loc("name", table)),
+      Group(Dot::String("group", table)),
+      PickSet(Dot::String("set", table)),
+      Version(Dot::String("version", table)),
+      Description(Dot::Loc("desc", table)),
+      DisplayName(Dot::Loc("displayname", table)),
+      Token(Dot::String("token", table)),
+      VisibleIfCantBuy(Dot::Bool("vinb", table)),
+      EndTime(Dot::Integer("end", table, -1)),
+      FreeTime(Dot::Integer("free", table, -1)),
+      Multiplier(Dot::Integer("multiplier", table)),
+      SoftCurrency(Dot::Object("sc", table)),
+      HardCurrency(Dot::Object("hc", table)),
+      Tokens(Dot::Object("tokenc", table)),
+      BannerText(Dot::Loc("banner", table)),
+      BannerColor(Dot::Colour("bannercolor", table)),
+      Tint(Dot::Colour("tint", table)),
+      FragmentName(Dot::Loc("fragmentname", table)),
+      BackgroundImage(Dot::Image("bg", CDN, table, {}, "bgs3")),
+      KovantBackgroundImage(Dot::Image("kovantbg", CDN, table, {}, "kovantbgs3")),
+      OpenImage(Dot::Image("openimg", CDN, table, {}, "opens3")),
+      ClosedImage(Dot::Image("closedimg", CDN, table, {}, "closeds3")),
+      TokenImage(Dot::Image("tokenimg", CDN, table, {}, "tokenimgs3")),
+      FragmentImage(Dot::Image("fragmentimg", CDN, table, {}, "fragmentimgs3")),
+      BackgroundOnCDN(Dot::Bool("bgs3", table)),
+      KovantBackgroundOnCDN(Dot::Bool("kovantbgs3", table)),
+      OpenOnCDN(Dot::Bool("opens3", table)),
+      ClosedOnCDN(Dot::Bool("closeds3", table)),
+      TokenImageOnCDN(Dot::Bool("tokenimgs3", table)),
+      FragmentImageOnCDN(Dot::Bool("fragmentimgs3", table)),
+      TokenModel(Dot::Loc("tokenmdl", table)),
+      TokenParticleEffect(Dot::Loc("tokenpe", table)),
+      FragmentMaterial(Dot::Loc("fragmentmat", table)),
+      WarningTime(Dot::Integer("warningtime", table, -1)),
+      CriticalTime(Dot::Integer("criticaltime", table, -1)),
+      CarouselEnabled(Dot::Bool("caren", table, true)),
+      CarouselCount(Dot::Integer("carcount", table, -1)),
+      CarouselFeaturedRatio(Dot::Single("carfratio", table)),
+      CarouselFeaturedDisplayChance(Dot::Single("carfchance", table, 1)),
+      PresentationSequence(Dot::String("pseq", table)),
+      MinItems(Dot::Integer("minitems", table, -1)),
+      MaxItems(Dot::Integer("maxitems", table, -1)),
+      possibleCategories(Dot::StringList("ppl", table)),
+      featuredCategories(Dot::StringList("cfpl", table)),
+      boxFeatured(Dot::List<RedeemerItem>("boxfitems", table)),
+      carouselFeatured(Dot::List<RedeemerItem>("featured", table)) {
+  if (Group.empty()) Group = set.Group;
+  if (PickSet.empty()) PickSet = set.Name;
+  if (Version.empty()) Version = set.Version;
+}
+
+GachaBox::Free GachaBox::FreeState() const {
+  if (FreeTime < 0) return Free::NoFree;
+  return FreeTime == 0 || Time::Now() > FreeTime ? Free::Claimable : Free::Wait;
+}
+
+std::int32_t GachaBox::FreeSecondsRemaining() const {
+  return FreeTime < 1 ? -1 : FreeTime - static_cast<std::int32_t>(Time::Now());
+}
+
+const std::vector<RedeemerItem>& GachaBox::PossiblePrizes() const {
+  if (possiblePrizes) return *possiblePrizes;
+  possiblePrizes.emplace();
+  ForCategories(possibleCategories, [&](const std::vector<RedeemerItem>& items) {
+    possiblePrizes->insert(possiblePrizes->end(), items.begin(), items.end());
+  });
+  return *possiblePrizes;
+}
+
+const std::vector<RedeemerItem>& GachaBox::CarouselFeaturedPrizes() const {
+  if (allFeatured) return *allFeatured;
+  allFeatured = carouselFeatured;
+  ForCategories(featuredCategories, [&](const std::vector<RedeemerItem>& items) {
+    for (const RedeemerItem& item : items) {
+      const auto isSame = [&](const RedeemerItem& other) { return other.IsSameItem(item); };
+      if (std::ranges::none_of(*allFeatured, isSame)) allFeatured->push_back(item);
+    }
+  });
+  return *allFeatured;
+}
+
+const std::vector<RedeemerItem>& GachaBox::BoxFeaturedPrizes() const {
+  return boxFeatured.empty() ? CarouselFeaturedPrizes() : boxFeatured;
+}
+
+std::string GachaBox::ToString() const {
+  const auto price = [](std::string_view label, const GachaBoxSpendInfo& info) {
+    return fmt::format("\n\t{}:OnSale:{} Cost:{} Sale:{} Xp:{}", label, info.IsOnSale(), info.Cost, info.Sale, info.Xp);
+  };
+  constexpr std::string_view kStates[] = {"NoFree", "Claimable", "Wait"};
+  return fmt::format("Name:{}\n\tGroup:{}\n\tSet:{}\n\tVersion:{}\n\tToken:{}\n\tFree:{} ({}){}{}{}", Name, Group,
+                     PickSet, Version, Token, FreeTime, kStates[static_cast<int>(FreeState())],
+                     price("SoftCurrency", SoftCurrency), price("HardCurrency", HardCurrency), price("Tokens", Tokens));
+}
+
+GachaSet::GachaSet(std::string group, std::int32_t index, const engine::Json& table)
+    : Index(index),
+      Group(std::move(group)),
+      Name(Dot::String("name", table)),
+      Version(Dot::String("version", table)),
+      AttractImages(Dot::StringList("attracts", table)),
+      PossiblePrizes(Dot::List<RedeemerItem>("possiblePrizes", table)) {
+  std::ranges::reverse(AttractImages);
+  std::int32_t place = 0;
+  for (const engine::Json& each : table["boxes"].Items()) {
+    auto box = std::make_shared<GachaBox>(*this, place++, each);
+    if (box->IsValid()) Boxes.push_back(std::move(box));
+  }
+}
+
+GachaGroup::GachaGroup(std::int32_t index, const engine::Json& table)
+    : Name(Dot::String("group", table)), Set(Name, index, Dot::Object("set", table)) {}
+
+GachaCategory::GachaCategory(const engine::Json& table)
+    : Name(Dot::String("name", table)), Items(Dot::List<RedeemerItem>("items", table)) {}
+
+GachaTokenCount::GachaTokenCount(const engine::Json& table)
+    : Name(Dot::String("token", table)), Count(Dot::Integer("count", table)) {}
+
+GachaFreeTimeChange::GachaFreeTimeChange(const engine::Json& table)
+    : Group(Dot::String("group", table)), Box(Dot::String("box", table)), FreeTime(Dot::Integer("free", table)) {}
+
+}  // namespace Hux::Zentro

@@ -1,0 +1,287 @@
+#include "client/sdk/goods/GachaManager.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "client/assets/download/Cache.h"
+#include "client/core/data/Dot.h"
+#include "client/core/runtime/Debug.h"
+#include "client/core/runtime/LoadTimeProfiler.h"
+#include "client/sdk/hub/Config.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/services/URLManager.h"
+#include "engine/core/Text.h"
+
+namespace Hux::Zentro {
+namespace {
+
+std::int32_t CountOf(const GachaManager::Counts& counts, std::string_view token) {
+  const auto found = counts.find(token);
+  return found == counts.end() ? 0 : found->second;
+}
+
+}  // namespace
+
+// ---- For the hub
+
+void GachaManager::Initialize(const Config& config) {
+  AutoRefreshingManager::Initialize(config);
+  _config = config.GachaConfig;
+  _api.emplace(*Hub().ApiEndPoint());
+  if (!Hub().URLManager) return;
+  URLManager& urls = *Hub().URLManager;
+  urls.Register("/gacha/pick/:type/:data", [this](const URLRequest& request) { Jump(request, true); });
+  urls.Register("/gacha/store/:type/:data", [this](const URLRequest& request) { Jump(request, false); });
+  urls.Register("/gacha/store", [this](const URLRequest& request) { Jump(request, false); });
+  urls.Register("/gacha/claimfree/:type/:data", {this, &GachaManager::ClaimFromLink});
+}
+
+void GachaManager::Clear() {
+  _boxes.clear();
+  _sets.clear();
+  _categories.clear();
+  _tokens.clear();
+  _fragments.clear();
+}
+
+void GachaManager::Connect() {
+  Clear();
+  AutoRefreshingManager::Connect();
+}
+
+void GachaManager::Disconnect(bool isLogout) {
+  AutoRefreshingManager::Disconnect(isLogout);
+  Clear();
+  SetState(SubSystemState::Disconnected);
+}
+
+void GachaManager::OnData(const Json& data, Action<bool> callback) {
+  {
+    const LoadTimeProfiler::Segment segment("GachaManager.OnData");
+    if (const std::int32_t spins = Dot::Integer("maxspins", data, 1); spins > 0) _maxSpins = spins;
+    for (const auto& [key, table] : data["categories"].Members()) {
+      if (!table.IsTable()) continue;
+      if (GachaCategory category(table); category.IsValid()) _categories.insert_or_assign(category.Name, category);
+    }
+    Apply(Dot::IndexedList<GachaGroup>("groups", data));
+    Apply(Dot::List<GachaTokenCount>("tokens", data), _tokens, TokensChanged);
+    Apply(Dot::List<GachaTokenCount>("fragments", data), _fragments, FragmentsChanged);
+  }
+  callback(true);
+}
+
+void GachaManager::Async(const std::string& message, const Json& payload) {
+  if (!payload.IsTable()) return;
+  const std::string what = engine::ToLower(message);
+  if (what == "token") Apply(Dot::List<GachaTokenCount>("changes", payload), _tokens, TokensChanged);
+  if (what == "fragment") Apply(Dot::List<GachaTokenCount>("changes", payload), _fragments, FragmentsChanged);
+  if (what == "free") Apply(Dot::List<GachaFreeTimeChange>("changes", payload));
+}
+
+// A group that is not told anew keeps its chests.
+void GachaManager::Apply(std::vector<GachaGroup> groups) {
+  if (groups.empty()) return;
+  std::vector<std::string> names;
+  for (GachaGroup& group : groups) {
+    for (const auto& box : group.Set.Boxes) {
+      const std::pair<bool, const std::string*> pictures[] = {{box->BackgroundOnCDN, &box->BackgroundImage},
+                                                              {box->OpenOnCDN, &box->OpenImage},
+                                                              {box->ClosedOnCDN, &box->ClosedImage},
+                                                              {box->TokenImageOnCDN, &box->TokenImage}};
+      for (const auto& [isOnCDN, picture] : pictures) {
+        if (isOnCDN && !picture->empty()) Cache::Precache(*picture);
+      }
+    }
+    names.push_back(group.Name);
+    const auto old = std::ranges::find(_sets, group.Name, &GachaSet::Group);
+    if (old == _sets.end()) {
+      _sets.push_back(std::move(group.Set));
+    } else {
+      *old = std::move(group.Set);
+    }
+  }
+  _boxes.clear();
+  for (const GachaSet& set : _sets) {
+    for (const auto& box : set.Boxes) _boxes.try_emplace(box->Name, box);
+  }
+  if (GroupsChanged) GroupsChanged(names);
+}
+
+void GachaManager::Apply(const std::vector<GachaTokenCount>& counters, Counts& counts,
+                         const Action<const Counts&>& changed) {
+  Counts told;
+  for (const GachaTokenCount& counter : counters) counts[counter.Name] = told[counter.Name] = counter.Count;
+  if (!told.empty() && changed) changed(told);
+}
+
+void GachaManager::Apply(const std::vector<GachaFreeTimeChange>& changes) {
+  std::vector<GachaBoxPtr> changed;
+  for (const GachaFreeTimeChange& change : changes) {
+    const GachaSet* set = GetGachaSet(change.Group);
+    if (!set) continue;
+    const auto box = std::ranges::find(set->Boxes, change.Box, [](const auto& each) { return each->Name; });
+    if (box == set->Boxes.end()) continue;
+    (*box)->FreeTime = change.FreeTime;
+    changed.push_back(*box);
+  }
+  if (!changed.empty() && FreeTimesChanged) FreeTimesChanged(changed);
+}
+
+// ---- What there is
+
+const GachaSet* GachaManager::GetGachaSet(std::string_view group) const {
+  const auto set = std::ranges::find(_sets, group, &GachaSet::Group);
+  return set == _sets.end() ? nullptr : &*set;
+}
+
+const GachaCategory* GachaManager::GetGachaCategory(std::string_view name) const {
+  const auto category = _categories.find(name);
+  return category == _categories.end() ? nullptr : &category->second;
+}
+
+GachaBoxPtr GachaManager::GetBox(std::string_view name) const {
+  const auto box = _boxes.find(name);
+  return box == _boxes.end() ? nullptr : box->second;
+}
+
+GachaBoxPtr GachaManager::GetBoxForToken(std::string_view token) const {
+  for (const GachaSet& set : _sets) {
+    for (const auto& box : set.Boxes) {
+      if (box->Token == token) return box;
+    }
+  }
+  return nullptr;
+}
+
+GachaBoxPtr GachaManager::GetBoxFromType(std::string_view type, std::string_view data) const {
+  if (type.empty() || data.empty()) return nullptr;
+  if (type == "token") return GetBoxForToken(data);
+  if (type == "box") return GetBox(data);
+  Debug::LogError("Unknown Gacha CallToAction Type {0}", type);
+  return nullptr;
+}
+
+// ---- What the player has
+
+std::int32_t GachaManager::GetTokenCount(std::string_view token) const {
+  return token.empty() ? TotalTokens() : CountOf(_tokens, token);
+}
+
+std::int32_t GachaManager::GetFragmentCount(std::string_view token) const {
+  return token.empty() ? TotalFragments() : CountOf(_fragments, token);
+}
+
+std::int32_t GachaManager::Total(const Counts& counts, std::string_view group) const {
+  std::int32_t total = 0;
+  for (const GachaSet& set : _sets) {
+    for (const auto& box : set.Boxes) {
+      if (!box->Token.empty() && (group.empty() || box->Group == group)) total += CountOf(counts, box->Token);
+    }
+  }
+  return total;
+}
+
+std::string GachaManager::FirstText(std::string_view token, std::string (*textOf)(const GachaBox&)) const {
+  for (const GachaSet& set : _sets) {
+    for (const auto& box : set.Boxes) {
+      if (box->Token != token) continue;
+      if (std::string text = textOf(*box); !text.empty()) return text;
+    }
+  }
+  return {};
+}
+
+std::string GachaManager::GetTokenTexture(std::string_view token) const {
+  return FirstText(token, [](const GachaBox& box) { return box.TokenImage; });
+}
+std::string GachaManager::GetTokenLabel(std::string_view token) const {
+  return FirstText(token, [](const GachaBox& box) { return box.DisplayName; });
+}
+std::string GachaManager::GetFragmentTexture(std::string_view token) const {
+  return FirstText(token, [](const GachaBox& box) { return box.FragmentImage; });
+}
+std::string GachaManager::GetFragmentLabel(std::string_view token) const {
+  return FirstText(token, [](const GachaBox& box) {
+    return box.FragmentName.empty() ? box.DisplayName : box.FragmentName;
+  });
+}
+
+// ---- Drawing
+
+void GachaManager::PickFromBox(std::string_view group, std::string_view box, std::string_view payment,
+                               std::int32_t spins, const OnPick& onComplete) {
+  const GachaSet* set = GetGachaSet(group);
+  if (!set) {
+    const std::string error = fmt::format("Requested a pick on an unknown group: {}", group);
+    Debug::LogError(error);
+    return onComplete(error, nullptr);
+  }
+  const auto found = std::ranges::find(set->Boxes, box, [](const auto& each) -> std::string_view { return each->Name; });
+  PickFromBox(found == set->Boxes.end() ? nullptr : found->get(), payment, spins, onComplete);
+}
+
+void GachaManager::PickFromBox(const GachaBox* box, std::string_view payment, std::int32_t spins,
+                               const OnPick& onComplete) {
+  if (!box) {
+    Debug::LogError("Requested a pick on an null box");
+    return onComplete("Requested a pick on an null box", nullptr);
+  }
+  const auto couldNot = fmt::format("Couldn't afford the Gacha Spin {}-{}", box->ToString(), payment);
+  _api->PickFromBox(*box, payment, spins, [=](const std::string& error, const Json& result) {
+    if (!result.IsTable()) {
+      Debug::LogError("Server responded with error to Gacha Pick: '{0}'", error);
+      return onComplete(error, nullptr);
+    }
+    const GachaPickResult pick(result);
+    if (!pick.Items.empty()) return onComplete({}, &pick);
+    Debug::LogError(couldNot);
+    onComplete(couldNot, nullptr);
+  });
+}
+
+void GachaManager::ClaimFreeBox(const GachaBox* box,
+                                const Action<const std::string&, const GachaTokenCount*, std::int32_t>& onComplete) {
+  if (!box) {
+    Debug::LogError("Requested a pick on an null box");
+    return onComplete("Requested a pick on an null box", nullptr, -1);
+  }
+  _api->ClaimFreeBox(*box, [=](const std::string& error, const Json& result) {
+    if (!result.IsTable()) {
+      Debug::LogError("Server responded with error to ClaimFreeBox: '{0}'", error);
+      return onComplete(error, nullptr, -1);
+    }
+    const GachaTokenCount count(result);
+    onComplete({}, &count, Dot::Integer("free", result, -1));
+  });
+}
+
+void GachaManager::IncrementDirectPurchase(const GachaBox* box, const Action<const std::string&>& onComplete) {
+  if (!box) {
+    Debug::LogError("Requested IncrementDirectPurchase on an null box");
+    return onComplete("Requested IncrementDirectPurchase on an null box");
+  }
+  _api->IncrementDirectPurchase(box->Name, onComplete);
+}
+
+// ---- Links
+
+void GachaManager::Jump(const URLRequest& request, bool toPick) {
+  const GachaBoxPtr box = GetBoxFromType(request.GetString("type"), request.GetString("data"));
+  if (toPick && box && _config.JumpToPick) return _config.JumpToPick(*box, GetTokenCount(box->Token));
+  if (_config.JumpToStore) _config.JumpToStore(box.get());
+}
+
+void GachaManager::ClaimFromLink(const URLRequest& request) {
+  const GachaBoxPtr box = GetBoxFromType(request.GetString("type"), request.GetString("data"));
+  if (!box) {
+    if (_config.JumpToStore) _config.JumpToStore(nullptr);
+    return;
+  }
+  ClaimFreeBox(box.get(), [this, box](const std::string&, const GachaTokenCount* count, std::int32_t) {
+    if (_config.JumpToPick) return _config.JumpToPick(*box, count ? count->Count : 0);
+    if (_config.JumpToStore) _config.JumpToStore(box.get());
+  });
+}
+
+}  // namespace Hux::Zentro

@@ -1,0 +1,150 @@
+// Chests of chance: what is in them, who pays for a draw, and what he gets.
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <vector>
+
+#include "client/core/data/Dot.h"
+#include "engine/core/Class.h"
+#include "engine/core/Random.h"
+#include "standins/backend/Routes.h"
+#include "standins/backend/routes/Commands.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+using Hux::Dot;
+using Goods = std::vector<RedeemerObject>;
+
+constexpr std::int64_t kMostSpins = 10;
+
+Json PlanOf(const Call& call) { return ReadTable(call.package, "text/standins/store.json")["gacha"]; }
+
+// What the player has of it. The first time he gets what everybody begins with.
+Json ChestsOf(Call& call, const Json& plan) {
+  Json own = Branch(call.player, "gacha");
+  if (!own.Has("begun")) {
+    own.Set("begun", true);
+    for (const auto& [token, count] : plan["begin"].Members()) Branch(own, "tokens").Set(token, count);
+  }
+  return own;
+}
+
+// When the next draw is free; 0: now, -1: never.
+std::int64_t FreeTimeOf(const Json& own, const Json& box) {
+  return box["freeEvery"].Integer() > 0 ? own["free"][box["name"].Text()].Integer() : -1;
+}
+
+Json CountersOf(const Json& counts) {
+  Json counters = Json::List();
+  for (const auto& [token, count] : counts.Members()) {
+    counters.Append(Json::Table({{"token", token}, {"count", count}}));
+  }
+  return counters;
+}
+
+void GiveChests(Call& call) {
+  const Json plan = PlanOf(call), own = ChestsOf(call, plan);
+  Json boxes = Json::List(), categories = Json::Table();
+  for (const Json& each : plan["boxes"].Items()) {
+    Json box = each.DeepCopy();
+    box.Set("free", FreeTimeOf(own, each));
+    boxes.Append(box);
+  }
+  for (const auto& [name, prizes] : plan["categories"].Members()) {
+    Json lines = Json::List();
+    for (const auto& [line, weight] : prizes.Members()) lines.Append(line);
+    categories.Set(name,
+                   Json::Table({{"name", name}, {"items", engine::WriteRecord(GoodsFor(call, lines))}}));
+  }
+  const Json set = Json::Table({{"name", plan["set"]}, {"version", plan["version"]}, {"boxes", boxes}});
+  call.result.Set("gacha", Json::Table({{"groups", Json::List({Json::Table({{"group", plan["group"]}, {"set", set}})})},
+                                        {"categories", categories},
+                                        {"tokens", CountersOf(own["tokens"])},
+                                        {"fragments", CountersOf(own["fragments"])},
+                                        {"maxspins", kMostSpins}}));
+}
+
+// The chest that a request names, of the present choice. Null where there is none.
+Json FindBox(const Call& call, const Json& plan) {
+  for (const char* name : {"group", "set", "version"}) {
+    if (Dot::String(name, call.data) != plan[name].Text()) return {};
+  }
+  for (const Json& box : plan["boxes"].Items()) {
+    if (box["name"].Text() == Dot::String("box", call.data)) return box;
+  }
+  return {};
+}
+
+// A price for one draw in a kind of payment.
+RedeemerObject PriceOf(const Json& box, std::string_view payment) {
+  if (payment == "token") return {"gs", std::string(box["token"].Text()), box["tokenc"]["cost"].Integer(), {}, {}};
+  if (payment == "hc") return {"res", "hc", box["hc"]["cost"].Integer(), {}, {}};
+  return {"inv", "sc", payment == "sc" ? box["sc"]["cost"].Integer() : 0, {}, {}};
+}
+
+// One prize, by weight: one with a higher number comes more often.
+std::string_view DrawFrom(const Json& prizes) {
+  int all = 0;
+  for (const auto& [line, weight] : prizes.Members()) all += static_cast<int>(weight.Integer());
+  int left = engine::random::Range(0, all);
+  for (const auto& [line, weight] : prizes.Members()) {
+    left -= static_cast<int>(weight.Integer());
+    if (left < 0) return line;
+  }
+  return {};
+}
+
+// What somebody has decided comes next, or else what chance brings.
+Json Draw(Call& call, const Json& plan, const Json& box, std::int64_t spins) {
+  if (const Json next = std::exchange(call.world["chests"], Json::Table())["next"]; next.Size() > 0) return next;
+  Json lines = Json::List();
+  for (std::int64_t spin = 0; spin < spins; ++spin) {
+    for (const auto& [category, draws] : box["draws"].Members()) {
+      for (std::int64_t draw = 0; draw < draws.Integer(); ++draw) lines.Append(DrawFrom(plan["categories"][category]));
+    }
+  }
+  return lines;
+}
+
+void Pick(Call& call) {
+  const Json plan = PlanOf(call), box = FindBox(call, plan);
+  const std::int64_t spins = Dot::Long("spins", call.data);
+  RedeemerObject price = PriceOf(box, Dot::String("payment", call.data));
+  if (box.IsNull() || spins < 1 || spins > kMostSpins || price.quantity < 1) return call.Refuse();
+  ChestsOf(call, plan);
+  price.quantity *= spins;
+  if (!Pay(call, {price})) return call.Refuse("ID_UI_NSF_COMMON");
+  const Goods prizes = GoodsFor(call, Draw(call, plan, box, spins));
+  Give(call, prizes);
+  call.result = Json::Table({{"softToPay", price.data == "sc" ? price.quantity : 0},
+                             {"spins", spins},
+                             {"items", engine::WriteRecord(prizes)}});
+}
+
+// Gives the token for it. The next one takes its time.
+void ClaimFree(Call& call) {
+  const Json plan = PlanOf(call), box = FindBox(call, plan);
+  const Json own = ChestsOf(call, plan);
+  const std::int64_t free = FreeTimeOf(own, box), next = call.Now() + box["freeEvery"].Integer();
+  if (box.IsNull() || free < 0 || free > call.Now() + kClocksDiffer / 1000) return call.Refuse();
+  const std::string token(box["token"].Text());
+  Branch(own, "free").Set(box["name"].Text(), next);
+  Give(call, {{"gs", token, 1, {}, {}}});
+  const Json change = Json::Table({{"group", plan["group"]}, {"box", box["name"]}, {"free", next}});
+  call.Push("GachaManager", "free", Json::Table({{"changes", Json::List({change})}}));
+  call.result = Json::Table({{"token", token}, {"count", own["tokens"][token]}, {"free", next}});
+}
+
+void Decide(Call& call) { call.world["chests"].Set("next", call.data["next"]); }
+
+const Routes routes({{"DATA gacha", GiveChests},
+                     {"POST /gacha/pick", Pick},
+                     {"POST /gacha/claimfree", ClaimFree},
+                     {"POST /gacha/incrementDirectPurchase", [](Call&) {}},
+                     {"SCRIPT gacha", Decide}});
+
+}  // namespace
+}  // namespace standins

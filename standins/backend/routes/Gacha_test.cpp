@@ -1,0 +1,61 @@
+#include "standins/backend/routes/RoutesTest.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+
+struct ChestRoutes : RoutesTest {
+  Json Login() {
+    Json chests;
+    backend.Act([&](Call& call) {
+      call.player = call.players.Find(uid);
+      Routes::Find("DATA gacha")->handler(call);
+      chests = call.result["gacha"].DeepCopy();
+    });
+    return chests;
+  }
+  bool Draw(const char* route, const char* box, const char* payment = "", std::int64_t spins = 1) {
+    return Ask(std::string("POST /gacha/") + route, Json::Table({{"group", "recruits"},
+                                                                 {"set", "shoals"},
+                                                                 {"version", "1"},
+                                                                 {"box", box},
+                                                                 {"payment", payment},
+                                                                 {"spins", spins}}));
+  }
+  std::int64_t Tokens(const char* token) {
+    return Hux::Dot::Find("gacha.tokens", backend.State(uid))[token].Integer();
+  }
+  void Decide(const char* goods) {
+    EXPECT_TRUE(Ask("SCRIPT gacha", Json::Table({{"next", Json::List({goods})}})));
+  }
+};
+
+TEST_F(ChestRoutes, EachDrawIsPaidFor) {
+  EXPECT_EQ(Login()["tokens"][std::size_t{0}]["count"], Json(1));
+  EXPECT_FALSE(Draw("pick", "gacha_prem_token_1", "sc")) << "it has no price in coins";
+  EXPECT_FALSE(Draw("pick", "gacha_prem_token_1", "token", 0));
+  EXPECT_FALSE(Draw("pick", "gacha_prem_token_1", "token", 2)) << "there is one token";
+  EXPECT_FALSE(Draw("pick", "no chest", "token"));
+  Decide("inv:seaglass:7");
+  const double glass = Has("inventory.seaglass");
+  EXPECT_TRUE(Draw("pick", "gacha_prem_token_1", "token"));
+  EXPECT_EQ(Has("inventory.seaglass"), glass + 7);
+  EXPECT_EQ(Tokens("gacha_prem_token"), 0);
+  EXPECT_FALSE(Draw("pick", "gacha_prem_token_1", "token"));
+
+  backend.Act([&](Call& call) { Branch(call.players.Find(uid), "account.inventory").Set("sc", 999); });
+  EXPECT_TRUE(Draw("pick", "gacha_basic", "sc"));
+  EXPECT_FALSE(Draw("pick", "gacha_basic", "sc"));
+  Decide("gs:gacha_basic_token:2");
+  EXPECT_FALSE(Draw("claimfree", "gacha_basic"));
+  EXPECT_TRUE(Draw("claimfree", "gacha_free"));
+  EXPECT_FALSE(Draw("claimfree", "gacha_free")) << "the next one takes four hours";
+  EXPECT_TRUE(Draw("pick", "gacha_free", "token"));
+  EXPECT_EQ(Tokens("gacha_basic_token"), 2);
+  backend.AddTime(4 * 3600 + 1);
+  EXPECT_TRUE(Draw("claimfree", "gacha_free"));
+}
+
+}  // namespace
+}  // namespace standins
