@@ -9,30 +9,27 @@
 #include "client/progression/campaign/CampaignUtils.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/ClientConfig.h"
-#include "client/rules/data/ProgressionRows.h"
 #include "client/rules/data/RandomMC.h"
-#include "client/rules/data/Rules.h"
-#include "client/rules/data/RulesFacade.h"
 #include "client/rules/progression/CampaignMap.h"
 #include "engine/core/Log.h"
 
 using engine::Vector2;
-using Rows = CampaignNodeLocations::Rows;
+using Rows = std::vector<const CampaignConfig*>;
 
 std::string_view CampaignNodeLocations::NodeLocation::nid(std::size_t slot) const {
   return Locations[slot] ? std::string_view(Locations[slot]->config->id) : std::string_view();
 }
 
 // Each has what follows on the one before. A battle to which several ways lead can be in more than one.
-static std::vector<Rows> SplitIntoColumns(const CampaignConfig* first) {
+static std::vector<Rows> SplitIntoColumns(const CampaignMap& map, const CampaignConfig* first) {
   constexpr std::size_t kMostColumns = 1000;
   std::vector<Rows> columns;
   for (Rows column{first}; !column.empty();) {
     Rows next;
     for (const CampaignConfig* node : column) {
       for (const std::string_view id : CampaignMap::NextOf(*node)) {
-        const CampaignConfig* row = RulesFacade::Instance().rules->CampaignConfig.Find(id);
-        if (row && !std::ranges::count(next, row)) next.push_back(row);
+        const CampaignMap::Node* found = map.Find(id);
+        if (found && !std::ranges::count(next, found->config)) next.push_back(found->config);
       }
     }
     columns.push_back(std::exchange(column, std::move(next)));
@@ -44,15 +41,18 @@ static std::vector<Rows> SplitIntoColumns(const CampaignConfig* first) {
   return columns;
 }
 
-CampaignNodeLocations::CampaignNodeLocations(const Rows& nodes,
-                                             const std::function<bool(std::string_view)>& isChapterStart) {
+CampaignNodeLocations::CampaignNodeLocations(const CampaignMap& map) {
   constexpr int kSeed = 100;
   constexpr Vector2 kOfPair[] = {{-80, 100}, {60, -100}};
+  Rows nodes;
+  for (const CampaignMap::Chapter& chapter : map.Chapters()) {
+    nodes.insert(nodes.end(), chapter.nodes.begin(), chapter.nodes.end());
+  }
   if (nodes.empty()) return;
   const ClientConfig::Info& look = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
   RandomMC random(kSeed);
   float phase = 0;
-  const std::vector<Rows> columns = SplitIntoColumns(nodes.front());
+  const std::vector<Rows> columns = SplitIntoColumns(map, nodes.front());
   for (const CampaignConfig* node : nodes) {
     const auto column = std::ranges::find_if(columns, [&](const Rows& rows) { return std::ranges::count(rows, node) > 0; });
     const auto slot = column == columns.end() ? std::size(kOfPair)
@@ -72,7 +72,7 @@ CampaignNodeLocations::CampaignNodeLocations(const Rows& nodes,
 
   m_nodeLocations.insert(m_nodeLocations.begin(), NodeLocation());
   for (std::size_t i = 2; i < m_nodeLocations.size(); ++i) {
-    if (!isChapterStart(m_nodeLocations[i].nid(0))) continue;
+    if (!map.IsChapterStart(m_nodeLocations[i].nid(0))) continue;
     m_nodeLocations.insert(m_nodeLocations.begin() + static_cast<std::ptrdiff_t>(i), 2, NodeLocation());
     i += 3;  // behind the chapter's second column
   }
@@ -80,15 +80,18 @@ CampaignNodeLocations::CampaignNodeLocations(const Rows& nodes,
   for (std::size_t i = 0; i < m_nodeLocations.size(); ++i) {
     for (const auto& location : m_nodeLocations[i].Locations) {
       if (!location) continue;
-      const float x = static_cast<float>(i) * CampaignUtils::kNodeUIWidth;
-      positions_.emplace(location->config->id, location->position + Vector2(x, 0));
+      positions_.emplace(location->config->id, location->position + Vector2(static_cast<float>(i) * CampaignUtils::kNodeUIWidth, 0));
     }
   }
 }
 
-Vector2 CampaignNodeLocations::GetNodePosition(std::string_view nid) const {
+const Vector2* CampaignNodeLocations::Find(std::string_view nid) const {
   const auto found = positions_.find(nid);
-  if (found != positions_.end()) return found->second;
+  return found == positions_.end() ? nullptr : &found->second;
+}
+
+Vector2 CampaignNodeLocations::GetNodePosition(std::string_view nid) const {
+  if (const Vector2* position = Find(nid)) return *position;
   throw std::out_of_range(
       fmt::format("GetNodePosition not found nid={} m_nodeLocations={}", nid, m_nodeLocations.size()));
 }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <array>
-#include <functional>
 #include <map>
 #include <optional>
 #include <string>
@@ -10,14 +9,13 @@
 
 #include "engine/core/Math.h"
 
+class CampaignMap;
 struct CampaignConfig;
 
 // Where the battles of the campaign stand on its map: in columns from left to right, each with one or two of them, and
 // with gaps before each chapter. The same rules always give the same map.
 class CampaignNodeLocations {
  public:
-  using Rows = std::vector<const CampaignConfig*>;
-
   struct Location {
     const CampaignConfig* config;
     engine::Vector2 position;  // within its column
@@ -28,11 +26,11 @@ class CampaignNodeLocations {
     std::string_view nid(std::size_t slot) const;  // of the battle there, or nothing
   };
 
-  // `nodes`: all battles, chapter by chapter. The first one is where everybody begins.
-  CampaignNodeLocations(const Rows& nodes, const std::function<bool(std::string_view nid)>& isChapterStart);
+  explicit CampaignNodeLocations(const CampaignMap& map);
 
   const std::vector<NodeLocation>& NodeLocations() const { return m_nodeLocations; }
-  engine::Vector2 GetNodePosition(std::string_view nid) const;  // on the map; throws where it is not on it
+  const engine::Vector2* Find(std::string_view nid) const;      // on the map; null where it is not on it
+  engine::Vector2 GetNodePosition(std::string_view nid) const;  // the same; throws
 
  private:
   std::vector<NodeLocation> m_nodeLocations;

@@ -1,0 +1,208 @@
+#include "client/progression/campaign/map/CampaignBackground.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+#include "client/core/runtime/Util.h"
+#include "client/kernel/StringUtils.h"
+#include "client/progression/campaign/CampaignManager.h"
+#include "client/progression/campaign/CampaignUtils.h"
+#include "engine/core/Time.h"
+
+using engine::SceneObject;
+using engine::Vector3;
+
+REGISTER_CLASS(CampaignBackground, engine::Component);
+REGISTER_CLASS(CampaignWallpainting, engine::Component);
+
+static constexpr float kChapterDepth = 500;  // a chapter stands so much before the one that it follows
+
+static const std::vector<CampaignMap::Chapter>& AllChapters() { return CampaignManager::Instance()->Map().Chapters(); }
+
+// ---- The landscape
+
+void CampaignBackground::Setup(const CampaignNodeLocations& locations) {
+  constexpr float kSpeed = 1, kSpeedOfForeground = 2;
+  m_originalParentPosition = Owner().LocalPosition();
+  m_scrollers.clear();
+  m_scrollers.emplace_back(kSpeed, BackgroundContainer);
+  m_scrollers.emplace_back(kSpeedOfForeground, ForegroundContainer);
+  float end = 0;
+  for (std::size_t i = 0; i < AllChapters().size(); ++i) end = AddStrips(locations, i);
+  Add3DWallpaintings(locations);
+  AddChapterSeparators(end);
+  Execute(0, 0);
+}
+
+Content CampaignBackground::Make(std::string id, std::string path, Loads loads) {
+  Content content(std::move(id), m_cache, loads == Loads::Later);
+  content.PrefabPath = std::move(path);
+  return content;
+}
+
+// Pieces of one width side by side, from before a chapter's first node to behind its last one. Tells where the campaign
+// ends, if it does so here.
+float CampaignBackground::AddStrips(const CampaignNodeLocations& locations, std::size_t chapter) {
+  constexpr float kOuterMargin = 5000, kMargin = 450, kWidth = 6000, kFirstPiece = 2900;
+  const auto& [cid, config, nodes] = AllChapters()[chapter];
+  float min = std::numeric_limits<float>::max(), max = -min, end = 0;
+  for (const CampaignConfig* node : nodes) {
+    const engine::Vector2* place = locations.Find(node->id);
+    if (!place) continue;
+    min = std::min(min, place->x);
+    max = std::max(max, place->x);
+  }
+  min -= chapter == 0 ? kOuterMargin : kMargin;
+  if (chapter > 0 && chapter + 1 == AllChapters().size()) {
+    end = max;
+    max += kOuterMargin;
+  }
+  for (const Layer layer : {kBackground, kForeground}) {
+    const std::string& picture = layer == kForeground ? config->ForegroundPrefab : config->BackgroundPrefab;
+    const float speed = m_scrollers[layer].Config().Speed;
+    float x = min * speed + kFirstPiece;
+    for (float rest = (max - min) * speed + kMargin; rest > 0; rest -= kWidth, x += kWidth) {
+      const Vector3 start(x, 0, -kChapterDepth * static_cast<float>(chapter));
+      m_scrollers[layer]
+          .AddSlot(std::string(cid), start, {this, &CampaignBackground::OnInstantiated})
+          .Add(Make(layer == kForeground ? "Foregroundmain" : "Backgroundmain",
+                    CampaignUtils::GetBackgroundPath(picture), Loads::AtOnce));
+    }
+  }
+  return end;
+}
+
+void CampaignBackground::Add3DWallpaintings(const CampaignNodeLocations& locations) {
+  for (const CampaignMap::Chapter& chapter : AllChapters()) {
+    for (const CampaignConfig* node : chapter.nodes) {
+      const engine::Vector2* place = locations.Find(node->id);
+      if (!place || node->wallPainting3D.empty()) continue;
+      Content painting = Make(node->id, CampaignUtils::GetWallpaintingPath(node->wallPainting3D), Loads::Later);
+      painting.IsWorldPosition = true;
+      painting.Position = StringUtils::GetVectorFromConfigString(node->wallPaintingOffset) + Vector3(place->x, 0, 0);
+      painting.Scale = StringUtils::GetVectorFromConfigString(node->wallPaintingSize);
+      m_scrollers[kBackground].Add(chapter.id, std::move(painting));
+    }
+  }
+}
+
+// One where each chapter begins, and one at both ends of the campaign.
+void CampaignBackground::AddChapterSeparators(float end) {
+  constexpr float kFromSlot = -2687, kBegin = 300, kBehindEnd = 1000;
+  const auto add = [this](const CampaignMap::Chapter& chapter, float x, bool isWorldPosition) {
+    if (chapter.config->SeparatorPrefab.empty()) return;
+    Content separator = Make(std::string(chapter.id) + "Seperator",
+                             CampaignUtils::GetChapterSeparatorPath(chapter.config->SeparatorPrefab), Loads::Later);
+    separator.IsWorldPosition = isWorldPosition;
+    separator.Position.x = x;
+    m_scrollers[kBackground].Add(chapter.id, std::move(separator));
+  };
+  const auto& chapters = AllChapters();
+  for (const CampaignMap::Chapter& chapter : chapters) add(chapter, kFromSlot, false);
+  if (chapters.empty()) return;
+  add(chapters.back(), end + kBehindEnd, true);
+  add(chapters.front(), kBegin, true);
+}
+
+// ---- It follows the map
+
+void CampaignBackground::OnLateUpdate() {
+  constexpr float kUnseen = 0.1f;
+  if (m_scrollers.empty()) return;
+  const float x = ScrollView->Owner().LocalPosition().x;
+  const bool hasMoved = std::abs(m_lastXPos - x) >= kUnseen;
+  if (hasMoved || !IsCurrentVisibleContentLoadedAndReady()) Execute(x, m_lastXPos - x);
+}
+
+void CampaignBackground::Execute(float xPos, float delta) {
+  m_lastXPos = xPos;
+  std::set<std::string_view> visible;
+  for (ScrollContainer& scroller : m_scrollers) {
+    scroller.Move(-delta);
+    scroller.AddVisibleCids(visible);
+  }
+  int last = 0;
+  for (const std::string_view cid : visible) last = std::max(last, CampaignUtils::GetChapterIndex(cid));
+  Owner().SetLocalPosition(m_originalParentPosition + Vector3(0, 0, kChapterDepth * static_cast<float>(last)));
+}
+
+void CampaignBackground::ToggleSelected(bool isNodeSelected) {
+  for (ScrollContainer& scroller : m_scrollers) scroller.ToggleUISelected(isNodeSelected);
+}
+
+bool CampaignBackground::IsCurrentVisibleContentLoadedAndReady() const {
+  const auto isReady = [](const auto& slot) { return !slot->IsVisible() || slot->IsAllContentLoaded(); };
+  return !m_scrollers.empty() && std::ranges::all_of(m_scrollers, [&](const ScrollContainer& scroller) {
+    return std::ranges::all_of(scroller.Config().Slots, isReady);
+  });
+}
+
+// ---- What was built there
+
+const Content* CampaignBackground::GetContentFor(std::string_view id) const {
+  for (const ScrollContainer& scroller : m_scrollers) {
+    for (const auto& slot : scroller.Config().Slots) {
+      if (const Content* content = slot->Get(id)) return content;
+    }
+  }
+  return nullptr;
+}
+
+bool CampaignBackground::StartRevealFor(const std::string& nid, float seconds) {
+  const CampaignMap::Node* node = CampaignManager::Instance()->Map().Find(nid);
+  if (!node || node->config->wallPainting3D.empty()) return false;
+  const Content* painting = GetContentFor(nid);
+  if (painting && painting->IsLoaded()) {
+    StartRoutine(AnimateReveal(painting->Instance(), seconds));
+  } else {
+    m_revealQueue.try_emplace(nid, seconds);
+  }
+  return true;
+}
+
+engine::Routine CampaignBackground::AnimateReveal(engine::Ref<SceneObject> instance, float seconds) {
+  auto* painting = instance->Get<CampaignWallpainting>();
+  if (!painting) {
+    engine::log::Error("{} is missing CampaignWallpainting component", ObjectName());
+    co_return;
+  }
+  for (float rest = seconds; rest > 0;) {
+    rest -= engine::time::FrameTime();
+    painting->SetReveal(engine::Clamp01(1 - rest / seconds));
+    co_await engine::EndOfFrame();
+    if (!instance) co_return;
+  }
+  painting->SetReveal(1);
+}
+
+void CampaignBackground::OnInstantiated(const Content& content, SceneObject* instance) {
+  Hux::Util::SetLayerRecursive(instance, Owner().Layer());
+  auto* painting = instance->Get<CampaignWallpainting>();
+  if (!painting) return;
+  const auto queued = m_revealQueue.find(content.Id);
+  if (queued == m_revealQueue.end()) {
+    const auto state = CampaignManager::Instance()->GetNodeState(content.Id);
+    return painting->SetReveal(state == CampaignManager::NodeState::Completed ? 1 : 0);
+  }
+  painting->SetReveal(0);
+  StartRoutine(AnimateReveal(instance, queued->second));
+  m_revealQueue.erase(queued);
+}
+
+void CampaignWallpainting::SetReveal(float reveal) {
+  constexpr float kUnseen = 0.0001f;
+  static const engine::Property share("_reveal"), tint("_ColorTint");
+  m_reveal = reveal;
+  Owner().SetActive(reveal > kUnseen);
+  for (const auto& renderer : MeshRenderer) {
+    engine::Material* material = renderer->OwnMaterial();
+    if (RevealType == RevealTypes::ShaderValueReveal) {
+      material->SetFloat(share, engine::Clamp01(reveal));
+    } else if (material->Has(tint)) {
+      engine::Color color = material->GetColor(tint);
+      color.a = reveal;
+      material->SetColor(tint, color);
+    }
+  }
+}

@@ -1,0 +1,34 @@
+#include "client/progression/campaign/map/CampaignLineView.h"
+
+#include "client/fx/AudioManager.h"
+#include "client/progression/campaign/CampaignManager.h"
+
+CampaignLineView::CampaignLineView(engine::SceneObject& line, std::string sourceNid, std::string destNid, int width,
+                                   bool instant)
+    : m_gameObject(&line),
+      m_line(line.Get<CampaignLine>()),
+      m_sourceNid(std::move(sourceNid)),
+      m_destNid(std::move(destNid)),
+      m_width(width) {
+  updateState(instant);
+}
+
+void CampaignLineView::updateState(bool instant) {
+  using State = CampaignManager::NodeState;
+  const State state = CampaignManager::Instance()->GetNodeState(m_destNid);
+  const auto& active = m_line->Active;
+  const auto& chosen = state == State::Completed ? m_line->Enabled : state == State::Available ? active : m_line->Disabled;
+  if (active->Owner().IsActive() != (chosen == active)) WylGameplay::AudioManager::Play("ui_campaign_progressbar");
+  for (const auto& look : {m_line->Enabled, active, m_line->Disabled}) look->Owner().SetActive(look == chosen);
+  chosen->SetWidth(m_width);
+  if (chosen == active) m_line->ProgressBar->SetValue(instant ? 1 : 0);
+}
+
+void CampaignLineView::updateAnimation() {
+  constexpr float kShare = 0.08f, kFull = 0.999f;  // nearer than that, nobody sees the rest
+  if (!m_line || !m_line->Active->Owner().IsActive()) return;
+  const float value = m_line->ProgressBar->Value();
+  if (value < 1) m_line->ProgressBar->SetValue(value < kFull ? value + (1 - value) * kShare : 1);
+}
+
+void CampaignLineView::release(ReactiveViewLayer::PrefabPool& pool) { pool.Release(m_gameObject); }

@@ -1,0 +1,52 @@
+#include "client/progression/campaign/map/CampaignMapParts.h"
+
+#include <algorithm>
+#include <array>
+
+#include "client/core/text/Localizer.h"
+#include "client/progression/campaign/CampaignManager.h"
+#include "client/rules/data/ProgressionRows.h"
+
+REGISTER_CLASS(CampaignNodeState, engine::Component);
+REGISTER_CLASS(CampaignNode, engine::Component);
+REGISTER_CLASS(CampaignLine, engine::Component);
+REGISTER_CLASS(CampaignChapter, engine::Component);
+REGISTER_CLASS(CampaignMastery, engine::Component);
+
+static void RenderAll(const auto& widgets, bool on) {
+  for (const auto& widget : widgets) widget->SetRendering(on);
+}
+
+void CampaignNodeState::ToggleIsRendering(bool on) { RenderAll(std::array{Boss, Regular, Shared, Root}, on); }
+void CampaignNodeState::ToggleSelected(bool on) { RenderAll(Selected, on); }
+void CampaignNodeState::ToggleLocked(bool on) { RenderAll(Locked, on); }
+
+void CampaignNodeState::SetTint(const engine::Color& color, bool preserveAlpha) {
+  for (const auto& sprite : Tintables) {
+    sprite->SetColor({color.r, color.g, color.b, preserveAlpha ? sprite->GetColor().a : color.a});
+  }
+}
+
+void CampaignChapter::setState(const CampaignChapterConfig& chapter, int index, bool active) {
+  Owner().SetName(chapter.id);
+  Config = &chapter;
+  Label->SetText(std::to_string(index + 1));
+  SelectedLabel->SetText(std::to_string(index + 1));
+  select(active);
+}
+
+void CampaignChapter::select(bool active) {
+  Selected->SetActive(active);
+  Label->Owner().SetActive(!active);
+}
+
+void CampaignMastery::updateState() {
+  constexpr int kAllStars = 3;
+  auto* campaign = CampaignManager::Instance();
+  if (!campaign) return;
+  const auto nodes = campaign->GetAllConfigs();
+  const auto mastered = std::ranges::count_if(
+      nodes, [&](const CampaignConfig* node) { return campaign->GetNodeValue(node->id) == kAllStars; });
+  Mastery->SetText(Hux::Localizer::Substitute(
+      "ID_CAMPAIGN_MASTERY", {{"have", std::to_string(mastered)}, {"need", std::to_string(nodes.size())}}));
+}

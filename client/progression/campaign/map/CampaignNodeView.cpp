@@ -1,0 +1,249 @@
+#include "client/progression/campaign/map/CampaignNodeView.h"
+
+#include "client/core/runtime/Coroutines.h"
+#include "client/core/runtime/Util.h"
+#include "client/fx/AnimationUtils.h"
+#include "client/fx/AudioManager.h"
+#include "client/fx/rewards/VFXUI_SparkleBlast.h"
+#include "client/kernel/StringUtils.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/ClientConfig.h"
+#include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/rules/progression/CampaignMap.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/ui/items/CostItemFactory.h"
+#include "client/ui/kit/UIHelper.h"
+#include "client/ui/kit/UIUtils.h"
+#include "toolkit/input/Listener.h"
+#include "toolkit/motion/Tweens.h"
+
+using engine::SceneObject;
+using engine::Vector3;
+using Hux::Util::GetObjectExactMatch;
+
+static constexpr int kInFront = 50;  // what is there for the selected one covers all others
+
+static CampaignManager& TheCampaign() { return *CampaignManager::Instance(); }
+
+void CampaignNodeView::Dispose() {
+  if (auto* campaign = CampaignManager::Instance()) {
+    campaign->OnChanged -= {this, &CampaignNodeView::OnCampaignChanged};
+  }
+  if (!CampaignNode) return;  // else its buttons are still there
+  toolkit::Listener::Get(*CampaignNode->InfoButton).onClick = {};
+  CampaignNode->CTAButton->SetOnClickCallback({});
+}
+
+bool CampaignNodeView::IsSpecial() const { return Config->special > 0; }
+
+// ---- A battle comes to an object
+
+void CampaignNodeView::init(::CampaignNode& node, const CampaignConfig& config, bool loadPortrait) {
+  Dispose();
+  CampaignNode = &node;
+  Config = &config;
+  const bool isTehlani = LocalPlayerUtils::IsTehlani();
+  (isTehlani ? node.Kovant : node.Tehlani)->ToggleIsRendering(false);
+  m_nodeState = isTehlani ? node.Tehlani : node.Kovant;
+  m_nodeState->ToggleIsRendering(true);
+  FitToKind();
+  LoadPortrait(loadPortrait);
+  ShowPainting();
+  const auto next = CampaignMap::NextOf(config);
+  Next.assign(next.begin(), next.end());
+  toolkit::Listener::Get(*node.InfoButton).onClick = {this, &CampaignNodeView::OnOpenInfo};
+  node.NodeName->SetText(TheCampaign().getTitle(config.id));
+  updateState();
+  updateVisualState(false);
+  TheCampaign().OnChanged += {this, &CampaignNodeView::OnCampaignChanged};
+  node.Rewards->SetActive(false);
+}
+
+// What all sides share is larger for a boss, and stands higher. An object that had one before is set back.
+void CampaignNodeView::FitToKind() {
+  constexpr float kStarsHigher = 4;
+  const ClientConfig::Info& look = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
+  const bool isSpecial = IsSpecial(), wasSpecial = CampaignNode->FactionShared->LocalScale().x != 1;
+  (isSpecial ? m_nodeState->Regular : m_nodeState->Boss)->SetRendering(false);
+  if (isSpecial != wasSpecial) {
+    const Vector3 way(0, isSpecial ? look.CampaignSpecialNodeOffset : -look.CampaignSpecialNodeOffset, 0);
+    SceneObject &shared = *CampaignNode->FactionShared, &stars = *CampaignNode->StarsRoot;
+    shared.SetLocalPosition(shared.LocalPosition() + way);
+    stars.SetLocalPosition(stars.LocalPosition() + way * kStarsHigher);
+  }
+  const Vector3 scale(isSpecial ? look.CampaignSpecialNodeScale : 1);
+  CampaignNode->FactionShared->SetLocalScale(scale);
+  m_nodeState->Shared->Owner().SetLocalScale(scale);
+  if (isSpecial) m_nodeState->Boss->Owner().SetLocalScale(scale);
+}
+
+void CampaignNodeView::initForInfo() {
+  const ClientConfig::Info& look = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
+  CampaignNode->StarsRoot->SetActive(false);
+  m_nodeState->ToggleIsRendering(false);
+  CampaignNode->FactionShared->SetLocalScale(Vector3(look.CampaignSpecialNodeScale));
+}
+
+// ---- Who waits there
+
+void CampaignNodeView::LoadPortrait(bool loadPortrait) {
+  constexpr float kCommander = 0.38f, kOther = 0.45f;
+  const bool hasOther = !Config->overrideIcon.empty();
+  const auto* commander = WorldRulesFacade::Instance().GetCommanderConfig(Config->commanderId);
+  const std::string path =
+      UIUtils::GetUITexturePath(hasOther ? Config->overrideIcon : commander ? commander->spriteName : std::string());
+  const float scale = hasOther ? kOther : kCommander;
+  for (const auto& icon : {CampaignNode->CommanderIconTexture, CampaignNode->CommanderIconDesaturatedTexture}) {
+    icon->Owner().SetLocalScale({scale, scale, 1});
+    icon->SetBaseTexturePath(loadPortrait ? path : std::string());
+  }
+}
+
+void CampaignNodeView::ShowPortrait() {
+  for (const auto& icon : {CampaignNode->CommanderIconTexture, CampaignNode->CommanderIconDesaturatedTexture}) {
+    icon->maskingTexture = Config->overrideIcon.empty() ? CampaignNode->CommanderMaskTexture : nullptr;
+    icon->UpdateMaterial();
+    icon->MarkAsChanged();
+  }
+  CampaignNode->CommanderIconTexture->SetRendering(!IsDisabled());
+  CampaignNode->CommanderIconDesaturatedTexture->SetRendering(IsDisabled());
+}
+
+void CampaignNodeView::ShowPainting() {
+  toolkit::Sprite& painting = *CampaignNode->WallPainting;
+  painting.SetRendering(!Config->wallPainting2D.empty());
+  if (Config->wallPainting2D.empty()) return;
+  const Vector3 size = StringUtils::GetVectorFromConfigString(Config->wallPaintingSize);
+  painting.SetSpriteName(Config->wallPainting2D);
+  painting.SetDimensions(static_cast<int>(size.x), static_cast<int>(size.y));
+  painting.Owner().SetLocalPosition(StringUtils::GetVectorFromConfigString(Config->wallPaintingOffset));
+}
+
+// ---- What the player has reached
+
+int CampaignNodeView::calcStars() const { return TheCampaign().GetNodeValue(Config->id); }
+void CampaignNodeView::updateState() { State = TheCampaign().GetNodeState(Config->id); }
+
+void CampaignNodeView::OnCampaignChanged() {
+  if (!CampaignNode) return;
+  updateState();
+  if (CampaignNode->Rewards->IsActive()) InitRewards();  // those of others are made when they are selected
+}
+
+void CampaignNodeView::updateVisualState(bool isSelected) {
+  ::CampaignNode& node = *CampaignNode;
+  if (isSelected) {
+    InitRewards();
+    for (const auto& tween : node.UIAnimations) {
+      tween->SetEnabled(true);
+      tween->ResetToBeginning();
+    }
+  }
+  ShowStars();
+  m_nodeState->ToggleLocked(IsDisabled());
+  ShowPortrait();
+  const bool isMastered = State == NodeState::Completed && calcStars() == 3;
+  m_nodeState->SetTint(isSelected ? node.ColorActive
+                       : IsDisabled() ? node.ColorDisabled
+                       : isMastered ? node.ColorCompleted
+                                    : node.ColorEnabled,
+                       false);
+  m_nodeState->ToggleSelected(isSelected);
+  node.SelectedRoot->Owner().SetActive(isSelected);
+  node.Rewards->SetActive(isSelected);
+  if (isSelected) FadeInParts();
+}
+
+static void ShowPart(SceneObject& object, std::string_view part, bool isShown) {
+  if (SceneObject* found = GetObjectExactMatch(&object, part)) found->SetActive(isShown);
+}
+
+void CampaignNodeView::ShowStars() {
+  int stars = calcStars();
+  for (const auto& star : CampaignNode->Stars) {
+    star->SetActive(!IsDisabled());
+    const bool isWon = stars-- > 0;
+    ShowPart(*star, "Active", isWon);
+    ShowPart(*star, "NotActive", !isWon);
+  }
+}
+
+// ---- What it pays
+
+void CampaignNodeView::InitRewards() {
+  constexpr int kAllStars = 3;
+  Hux::UIUtils::ClearGrid(&CampaignNode->RewardsGrid->Owner());
+  CampaignManager::Goods firstTime, mastery;
+  TheCampaign().GetRewards(Config->id, 0, kAllStars, firstTime, mastery, true);
+  AddRewards(firstTime, State == NodeState::Completed);
+  AddRewards(mastery, State == NodeState::Completed && calcStars() == kAllStars);
+  CampaignNode->RewardsGrid->Reposition();
+}
+
+void CampaignNodeView::AddRewards(const std::vector<RedeemerObject>& rewards, bool isClaimed) {
+  for (const RedeemerObject& reward : rewards) {
+    CostButton::InitData data(reward, isClaimed ? CostButton::LabelStyle::Custom : CostButton::LabelStyle::Reward);
+    data.customLabelOverride = "ID_CLAIMED";
+    data.showAsClaimed = isClaimed;
+    auto* item = CostItemFactory::AddCostItem(CampaignNode->RewardsGrid->Owner(), std::move(data), true, true);
+    UIHelper::AddDepthOffsetToWidgets(&item->Owner(), kInFront);
+  }
+}
+
+// ---- While it is selected
+
+void CampaignNodeView::selected(bool active) {
+  updateVisualState(active);
+  if (!active) return;
+  CTAButton& button = *CampaignNode->CTAButton;
+  if (!std::exchange(m_adjustedDepth, true)) UIHelper::AddDepthOffsetToWidgets(&button.Owner(), kInFront);
+  button.SetMode(CTAButton::Mode::OneLine);
+  button.SetOnClickCallback({this, &CampaignNodeView::OnCTAClicked});
+  button.SetState("ID_CAMPAIGN_BATTLE", {}, {}, IsDisabled() ? CTAButton::Style::Disabled : CTAButton::Style::Active);
+}
+
+static void FadeIn(int milliseconds, toolkit::Widget& widget, const Vector3& start, const Vector3& end) {
+  AnimationUtils::FadeIn(static_cast<float>(milliseconds) / 1000, widget, start, end);
+}
+
+void CampaignNodeView::FadeInParts() const {
+  const ::CampaignNode& node = *CampaignNode;
+  toolkit::Widget &button = *node.SelectedRoot, &rewards = *node.Rewards->Get<toolkit::Widget>();
+  if (IsSpecial()) {
+    FadeIn(node.ButtonFadeInTimeMSBoss, button, node.ButtonFadeInStartBoss, node.ButtonFadeInEndBoss);
+    FadeIn(node.RewardsFadeInTimeMSBoss, rewards, node.RewardsFadeInStartBoss, node.RewardsFadeInEndBoss);
+  } else {
+    FadeIn(node.ButtonFadeInTimeMSRegular, button, node.ButtonFadeInStartRegular, node.ButtonFadeInEndRegular);
+    FadeIn(node.RewardsFadeInTimeMSRegular, rewards, node.RewardsFadeInStartRegular, node.RewardsFadeInEndRegular);
+  }
+}
+
+// ---- A star comes in
+
+void CampaignNodeView::AnimateStar(int starIndex) {
+  constexpr float kSeconds = 0.33f;
+  const auto& stars = CampaignNode->Stars;
+  if (starIndex < 0 || static_cast<std::size_t>(starIndex) >= stars.size()) return;
+  SceneObject& star = *stars[static_cast<std::size_t>(starIndex)];
+  SceneObject& won = *GetObjectExactMatch(&star, "Active");
+  star.SetActive(true);
+  won.SetActive(true);
+  won.SetLocalRotation(engine::FromEuler({0, 0, -180}));
+  won.SetLocalScale(Vector3(2));
+  won.Get<toolkit::Widget>()->SetAlpha(0);
+  toolkit::ScaleTween::Begin(won, kSeconds, Vector3(1));
+  toolkit::RotationTween::Begin(won, kSeconds, Vector3(0));
+  toolkit::AlphaTween::Begin(won, kSeconds, 1);
+  Hux::Coroutines::Run(Sparkle(&star, IsSpecial()));
+}
+
+engine::Routine CampaignNodeView::Sparkle(engine::Ref<SceneObject> star, bool isSpecial) {
+  constexpr float kArrival = 0.33f, kSize = 0.65f, kSizeOfBoss = 1.15f;
+  co_await engine::Seconds(kArrival);
+  if (!star || !star->IsActive()) co_return;
+  SceneObject* sparks = VFXUI_SparkleBlast::Play(*star, "UI/SharedComponents/VFXUI_SparkleBlast4");
+  WylGameplay::AudioManager::DisableVFXAudio(*sparks);
+  WylGameplay::AudioManager::Play("ui_campaign_star_award");
+  sparks->SetLocalScale(Vector3(isSpecial ? kSizeOfBoss : kSize));
+}

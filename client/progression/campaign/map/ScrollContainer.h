@@ -1,0 +1,64 @@
+#pragma once
+
+#include <deque>
+#include <memory>
+#include <set>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "client/core/runtime/Action.h"
+#include "client/ui/kit/Behaviours.h"
+#include "client/ui/kit/Content.h"
+
+// A part of a landscape that scrolls sideways. What it holds is there only while it is in sight.
+class ContainerSlot {
+ public:
+  using Instantiated = Hux::Action<const Content&, engine::SceneObject*>;
+
+  ContainerSlot(std::string cid, const engine::Vector3& start, engine::SceneObject& parent, Instantiated onInstantiated);
+
+  const std::string Cid;  // the chapter that it belongs to
+  bool IsVisible() const { return m_isVisible; }
+  const engine::Vector3& ContainerPosition() const { return m_containerPosition; }
+
+  void Add(Content content);
+  const Content* Get(std::string_view id) const;  // null: it has none
+  void Move(float deltaX);
+  void ToggleUISelected(bool isSelected);  // what can make room does so
+  bool IsAllContentLoaded() const;
+
+ private:
+  void Load(Content& content);
+
+  const engine::Vector3 m_containerOffset;
+  engine::Vector3 m_containerPosition;
+  engine::Ref<engine::SceneObject> m_instanceContainer;
+  Instantiated OnInstantiated;  // hears of each copy that has come to its place
+  bool m_isVisible = false;
+  std::deque<Content> m_content;
+  std::vector<engine::Ref<UIReactiveBackgroundElement>> m_movingParts;
+};
+
+// A layer of the landscape: the nearer it is, the faster it goes.
+struct LayerConfig {
+  float Speed;
+  engine::Ref<engine::SceneObject> Parent;
+  std::vector<std::unique_ptr<ContainerSlot>> Slots;
+};
+
+class ScrollContainer {
+ public:
+  ScrollContainer(float speed, engine::Ref<engine::SceneObject> parent) : m_config{speed, parent, {}} {}
+
+  const LayerConfig& Config() const { return m_config; }
+  ContainerSlot& AddSlot(std::string cid, const engine::Vector3& start, ContainerSlot::Instantiated onInstantiated);
+  // To the chapter's slot that lies around its place. Nothing happens where the chapter has none.
+  void Add(std::string_view cid, Content content);
+  void Move(float deltaX);  // by as much of it as fits the layer
+  void ToggleUISelected(bool isSelected);
+  void AddVisibleCids(std::set<std::string_view>& cids) const;
+
+ private:
+  LayerConfig m_config;
+};
