@@ -1,5 +1,7 @@
 #include "client/session/NetZentroFusionCog.h"
 
+#include <algorithm>
+
 #include "client/combat/reports/log/CombatDefendedMessage.h"
 #include "client/core/data/Hash.h"
 #include "client/core/runtime/BugsnagNox.h"
@@ -14,6 +16,7 @@
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/login/User.h"
 #include "client/sdk/services/URLManager.h"
+#include "client/sdk/store/PaymentSplits.h"
 #include "client/session/BuildConstants.h"
 #include "client/session/ClientLocalizer.h"
 #include "client/session/DeepLinkManager.h"
@@ -27,6 +30,7 @@
 #include "client/social/chat/AllianceMessages.h"
 #include "client/social/chat/GameChatListener.h"
 #include "client/social/PromptUtils.h"
+#include "client/store/StoreWindow.h"
 #include "client/ui/hud/HUDScreen.h"
 #include "client/ui/kit/GenericModal.h"
 #include "client/ui/kit/PlayerFaction.h"
@@ -42,6 +46,27 @@ static void ShowAddress(const std::string& url) {
   constexpr std::string_view kMail = "mailto:";
   const std::string address = url.substr(url.starts_with(kMail) ? kMail.size() : 0);
   GenericModal::OpenSingle({}, Hux::Localizer::Substitute("ID_ADDRESS_NOT_OPENED", "address", address), "ID_UI_OK");
+}
+
+// Of some errors of the device's shop the player need not hear.
+static Hux::Zentro::PaymentsConfig::ErrorHandlingResponse PaymentsErrorHandling(std::int32_t code,
+                                                                                const std::string& domain) {
+  using Response = Hux::Zentro::PaymentsConfig::ErrorHandlingResponse;
+  const auto& ignored = BalanceDataFacade::Instance().Section(&BalanceData::client_config).PurchaseFailedIgnore;
+  const bool isIgnored = std::ranges::any_of(
+      ignored, [&](const ClientConfig::PurchaseError& error) { return error.Code == code && error.Domain == domain; });
+  return isIgnored ? Response::IgnoreError : Response::None;
+}
+
+static void ConfigurePayments(Hux::Zentro::PaymentsConfig& payments) {
+  payments.IAPPublicKey = BuildConstants::GooglePublicKey();
+  payments.JumpToStore = [](const Hux::Zentro::PaymentsTab*) { StoreWindow::Open(false, StoreTab::Offers); };
+  payments.SetMetaDataTypeMapping.Add<Hux::Zentro::PaymentSetSplitMapping>("splits");
+  payments.PayoutMetaDataTypeMapping.Add<Hux::Zentro::PaymentPayoutSplitMapping>("splits");
+  payments.ErrorHandling = PaymentsErrorHandling;
+  payments.GetPurchaseFailedErrorTimeoutSeconds = [] {
+    return BalanceDataFacade::Instance().Section(&BalanceData::client_config).PurchaseFailedErrorTimeout;
+  };
 }
 
 NetZentroFusionCog::~NetZentroFusionCog() {
@@ -68,6 +93,7 @@ void NetZentroFusionCog::ConfigureQueltZentroHubSubsystem() {
   config.LoginConfig.Listener = listener;
   config.LoginConfig.Factions = {PlayerFaction::Tehlani, PlayerFaction::Kovant};
   config.InventoryConfig.Listener = std::make_shared<WYL::NoxInventoryListener>();
+  ConfigurePayments(config.PaymentsConfig);
   config.PerformanceConfig.DataLoadedHandler = [](const engine::Json& data) {
     PerformanceManager::Instance().DataLoaded(data);
   };

@@ -8,7 +8,7 @@
 #include "client/sdk/login/Device.h"
 #include "client/sdk/store/iap/Config.h"
 #include "client/sdk/store/iap/Item.h"
-#include "engine/scene/Component.h"
+#include "engine/scene/SceneObject.h"
 
 namespace Hux::IAP {
 

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "engine/core/Json.h"
+#include "engine/core/Math.h"
+
+namespace Hux::Zentro {
+
+// A sale in the shop for real money, as it is announced there. Names of pictures that lie at the backend's host begin
+// with its address, `cdn`.
+struct PayoutSale {
+  struct PayoutBanner {
+    std::string Title, SubTitle, Chevron, Image;
+    bool ChevronS3 = true, ImageS3 = true;  // whether they lie there
+
+    PayoutBanner() = default;
+    PayoutBanner(const engine::Json& data, const std::string& cdn);
+    std::string ToString() const;
+  };
+
+  std::string Title, Description, Chevron, Image, Flash;
+  bool ChevronS3 = true, ImageS3 = true, FlashS3 = true;
+  engine::Color Colour;
+  std::string Notification;
+  PayoutBanner Banner;
+  std::int32_t EndTime = 0;  // 0: it does not end
+
+  PayoutSale(const engine::Json& data, const std::string& cdn);
+  std::int32_t SecondsRemaining() const;  // -1 when it does not end; negative once it has
+  std::string ToString() const;
+};
+
+}  // namespace Hux::Zentro
