@@ -1,18 +1,114 @@
 #pragma once
 
+#include <cstdint>
+#include <map>
 #include <string>
+#include <string_view>
 #include <vector>
 
-#include "client/core/runtime/Action.h"
-#include "client/ui/items/RedeemerModal.h"
-#include "client/ui/window/WindowInfo.h"
+#include "client/rules/data/RedeemerObject.h"
+#include "client/sdk/goods/GachaAPI.h"
+#include "client/store/GachaUIConfig.h"
+#include "client/ui/kit/NoxModal.h"
+#include "engine/anim/Animator.h"
+#include "engine/render/ParticleSystem.h"
+#include "toolkit/scroll/ScrollView.h"
+#include "toolkit/text/Label.h"
 
-// Shows what the player has won, or can have.
-struct GachaModal {
-  static void ShowRewards(const std::vector<RedeemerObject>& rewards, const std::string& title, const std::string& text,
-                          const Hux::Action<>& onClose = {}) {
-    const auto window = RedeemerModal::Open(title, text, rewards);
-    if (!onClose) return;
-    window->AddListenerOnce(Hux::WindowInfo::Event::Closed, [onClose](const Hux::WindowInfoPtr&) { onClose(); });
+class GachaItemReveal;
+
+// Shows what the player has won: a chest comes down and opens, goods fly out of it and turn over. Without a chest they
+// are seen at once. Texts may be ids.
+class GachaModal : public NoxModal {
+ public:
+  enum class BoxSize { None, Small, Medium, Large };
+  using Items = std::vector<Hux::Zentro::RedeemerItem>;
+  using Rewards = std::vector<RedeemerObject>;
+  using Quantities = std::map<std::string, std::int32_t>;
+
+  static Hux::WindowInfoPtr Open(const Rewards& rewards, const std::string& titleText, const std::string& flavorText,
+                                 const Hux::Action<>& onClose, BoxSize boxSize, const std::string& boxIconPath = {});
+  static Hux::WindowInfoPtr Open(const Items& rewards, const std::string& titleText, const std::string& flavorText,
+                                 const Hux::Action<>& onClose, BoxSize boxSize, const std::string& boxIconPath = {});
+  static Hux::WindowInfoPtr ShowRewards(const Rewards& rewards, const std::string& titleText,
+                                        const std::string& flavorText, const Hux::Action<>& onClose = {}) {
+    return Open(rewards, titleText, flavorText, onClose, BoxSize::None);
   }
+  static Hux::WindowInfoPtr ShowRewards(const Items& rewards, const std::string& titleText,
+                                        const std::string& flavorText, const Hux::Action<>& onClose = {}) {
+    return Open(rewards, titleText, flavorText, onClose, BoxSize::None);
+  }
+  // Opens a chest for each token that the player has, and shows together what was in them. Other items, by their ids,
+  // are shown with that.
+  static Hux::WindowInfoPtr OpenTokens(const std::vector<std::string>& tokens, const std::string& titleText,
+                                       const std::string& flavorText, const Hux::Action<>& onClose,
+                                       const Quantities& additionalDisplayItems, BoxSize boxSize,
+                                       const std::string& boxIconPath = {});
+  static BoxSize GetBoxSize(std::string_view name);  // throws for what is none
+
+  // ---- For who opened it, and sells the next draw here
+  void InitAndPlay(const Items& overrideRewardList);
+  CTAButton& GetBuyButton();  // says nothing and does nothing by itself
+  void ActivateBuyButton();
+  void DeactivateBuyButton();
+  void setBuyButtonEnabled(bool enabled);
+
+  void SetupWindow() override;
+  void OnClickBackground(SceneObject* clickedObject) override;
+
+  static void describe(auto& type) {
+    Fields<&GachaModal::config, &GachaModal::GachaItems, &GachaModal::ItemStartPos, &GachaModal::InputBlocker,
+           &GachaModal::RewardsTitle, &GachaModal::RewardsSubtitle, &GachaModal::Glow, &GachaModal::HC,
+           &GachaModal::BuyAgainButtonContainer, &GachaModal::SkipButtonContainer,
+           &GachaModal::CollectButtonContainer, &GachaModal::CollectedRewardsButton, &GachaModal::Burst,
+           &GachaModal::ScrollView>(type);
+    type.method("OnShowCollected", &GachaModal::OnShowCollected);
+  }
+
+ private:
+  template <class T>
+  using Ref = engine::Ref<T>;
+  struct InitInfo {
+    Rewards rewardList;
+    BoxSize boxSize = BoxSize::None;
+    std::string title, subtitle, boxIconPath;
+    std::vector<std::string> tokens;
+    Quantities additionalDisplayItems;
+  };
+  static Hux::WindowInfoPtr Open(InitInfo info, const Hux::Action<>& onClose);
+
+  void AddBox();
+  void AddButtons();
+  void InitForTokens();
+  void OnGachaComplete(const Hux::Zentro::GachaPickResult* result);
+  void Play(Rewards rewards);
+  void PrepAnimState();
+  const GachaUIAnimConfig& ConfigFor(std::size_t count) const;
+  void BuildItemsFromRewards(const Rewards& rewards);
+  engine::Vector3 EndPositionOf(std::size_t index) const;
+  engine::Routine Draw();
+  void Fly(std::size_t index);
+  void Reveal(std::size_t index);
+  void OnSkipAnimation();
+  void OnCollect();
+  void OnShowCollected();
+
+  engine::Held<GachaUIConfig> config;
+  Ref<SceneObject> GachaItems, ItemStartPos, InputBlocker, HC, CollectedRewardsButton;
+  Ref<toolkit::Label> RewardsTitle, RewardsSubtitle;
+  Ref<toolkit::Widget> Glow, BuyAgainButtonContainer, SkipButtonContainer, CollectButtonContainer;
+  Ref<engine::ParticleSystem> Burst;  // wherever a good turns over
+  Ref<toolkit::ScrollView> ScrollView;
+
+  InitInfo m_initInfo;
+  GachaUIAnimConfig animConfig;
+  Ref<engine::Animator> basket;  // the chest, if there is one
+  Ref<CTAButton> buyAgainButton;
+  bool buyAgainButtonActive = false;
+  bool skip = false;  // the player has seen enough
+  std::size_t m_expectedBoxes = 0;
+  Rewards gachaTokenItems;       // what tokens have brought so far
+  Rewards m_accumulatedRewards;  // all that was shown here
+  std::vector<Ref<GachaItemReveal>> m_gachaItems;
+  engine::RoutineHandle draw;
 };

@@ -1,6 +1,5 @@
 #include "client/economy/tradingpost/TradingPostOrderUI.h"
 
-#include "client/core/text/Localizer.h"
 #include "client/economy/tradingpost/TradingPostPopup.h"
 #include "client/economy/tradingpost/TradingPostUtils.h"
 #include "client/fx/AudioClick.h"
@@ -11,7 +10,7 @@
 #include "client/session/goods/RedeemerUtil.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/ZindleManager.h"
-#include "client/store/GachaModal.h"
+#include "client/store/GachaSpinManager.h"
 #include "client/ui/items/CraftDeficitPopup.h"
 #include "client/ui/items/ItemHintOverlay.h"
 #include "client/ui/items/LocalItemUtils.h"
@@ -62,12 +61,11 @@ void TradingPostOrderUI::Buy() {
   const auto& given = command->result.AdditionalItems;
   if (const std::int32_t* xp = given.Find("xp")) Fly(Owner(), "xp", *xp, -20);
   if (const std::string& box = command->result.Gacha; command->result.Complete && !box.empty()) {
-    RedeemerUtil::Redeemers rewards{{std::string(RedeemerUtil::GACHA_TYPE), box, 1, {}, {}}};
+    GachaModal::Quantities others;
     for (const auto& [id, amount] : given) {
-      if (id != "xp") rewards.push_back(RedeemerUtil::CostDataToRedeemer(id, amount));
+      if (id != "xp") others[id] = amount;
     }
-    GachaModal::ShowRewards(rewards, Hux::Localizer::GetString("ID_UI_GACHASPIN_TITLE"),
-                            Hux::Localizer::GetString("ID_UI_GACHASPIN_SOURCE_BUILDING"));
+    GachaSpinManager::OpenGachaSpinWithToken(box, "ID_UI_GACHASPIN_TITLE", "ID_UI_GACHASPIN_SOURCE_BUILDING", {}, others);
   } else if (const std::int32_t* coins = given.Find("sc")) {
     Fly(Owner(), "sc", *coins, 20);
   }

@@ -29,6 +29,8 @@ struct NUEUtils {
   static bool WantsHiddenHomeBase() { return now.hidesHomeBase; }    // it is on its way to another place
   static bool WantsEventsHUDButton() { return true; }
   static bool CanAskForHelp() { return true; }
+  static bool CanCollectGacha() { return true; }  // whether he may leave what he has won
+  static bool WantsGachaUnlockDisplay() { return now.wantsGachaUnlockDisplay; }  // all that he wins is said to be free
   static bool WantsCloseButtonAsBack() { return now.wantsCloseButtonAsBack; }  // of the window of a unit
 
   // ---- What it wants to explain before the player does it for the first time
@@ -47,7 +49,7 @@ struct NUEUtils {
   // All of this as long as the tutorial has no steps of its own.
   struct Answers {
     bool isOnRails = false, isInWorldFreePan = false, hidesHomeBase = false;
-    bool wantsCloseButtonAsBack = false;
+    bool wantsCloseButtonAsBack = false, wantsGachaUnlockDisplay = false;
     bool wantsFirstPatrol = false, wantsHunterUnlock = false, wantsGathererUnlock = false;
     bool wantsMarchUnlock = false, wantsMarchRental = false, wantsRename = false;
     std::optional<AttackLock> attackLock;

@@ -1,13 +1,91 @@
 #pragma once
 
-#include "client/sdk/hub/ManagerShell.h"
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "client/sdk/goods/RedeemerItem.h"
+#include "client/sdk/hub/AutoRefreshingManager.h"
 
 namespace Hux::Zentro {
 
-// Holds the prizes that wait for the player to claim them.
-class PrizesManager : public AutoRefreshingShell {
+// Something that waits for the player. Instants below 1 are none.
+struct PrizeBase {
+  std::string Id;
+  std::int32_t Received, Expiry;
+  std::int32_t SoonTime;  // so many seconds before its end it ends soon
+  std::int32_t ClaimTime;
+  std::string Source, From, Reason;
+
+  PrizeBase(std::int32_t expiringSoon, const engine::Json& table);
+  bool IsValid() const { return !Id.empty() && !Source.empty(); }
+  bool Claimed() const { return ClaimTime > 0; }
+  std::int32_t SecondsRemainingUntilExpiry() const;  // -1: it has no end
+  bool IsExpiringSoon() const;
+};
+
+struct Prize : PrizeBase {
+  std::string BoxId;  // in which it lies
+  RedeemerItem Item;
+
+  Prize(std::int32_t expiringSoon, const engine::Json& table);
+  bool IsValid() const { return PrizeBase::IsValid() && Item.IsValid() && !BoxId.empty(); }
+};
+
+struct PrizeBox : PrizeBase {
+  std::vector<RedeemerItem> Items;
+
+  PrizeBox(std::int32_t expiringSoon, const engine::Json& table);
+  bool IsValid() const { return PrizeBase::IsValid() && !Items.empty(); }
+};
+
+struct PrizeClaimUpdate {
+  std::string Id;
+  std::int32_t ClaimTime;
+
+  explicit PrizeClaimUpdate(const engine::Json& table);
+  bool IsValid() const { return !Id.empty(); }
+};
+
+// Holds the prizes that wait for the player to claim them. A claim changes nothing here: the backend tells of it.
+class PrizesManager : public AutoRefreshingManager {
  public:
-  PrizesManager() : AutoRefreshingShell("prizes", 3) {}
+  static constexpr int PrizesAPIVersion = 3;
+  enum class PrizeClaimType { PRIZE, BOX };
+  using Claims = std::vector<PrizeClaimUpdate>;
+  using Paid = std::vector<Prize>;
+
+  PrizesManager() : AutoRefreshingManager("prizes", PrizesAPIVersion) {}
+
+  std::vector<Prize> Prizes;
+  std::vector<PrizeBox> Boxes;
+  std::int32_t ClaimAllMax = 0;  // how many ClaimSome takes at once
+  Action<const Claims&> BoxesClaimed, PrizesClaimed;
+
+  std::int32_t NumPrizesExpiryingSoon() const;
+  std::int32_t NumBoxesExpiryingSoon() const;
+  std::vector<PrizeBox> UnclaimedBoxes() const;
+  std::vector<PrizeBox> GetBoxesFromSource(std::string_view source, bool unclaimed) const;
+  const PrizeBox* GetBox(std::string_view boxId) const;  // or null
+
+  // ---- Claiming. Callbacks hear whether it was paid out, what was, or how many; -1 where it failed
+  void ClaimPrize(std::string_view pid, const Action<bool>& cb);
+  void ClaimBox(std::string_view bid, const Action<const Paid&>& cb);
+  void ClaimAll(const Action<std::int32_t>& cb);
+  void ClaimSome(const std::vector<std::string>& ids, PrizeClaimType type, const Action<std::int32_t>& cb);
+
+  // ---- For the hub
+  void Connect() override;
+  void Disconnect(bool isLogout) override;
+  void OnData(const Json& data, Action<bool> callback) override;
+  void Async(const std::string& message, const Json& payload) override;
+
+ private:
+  static constexpr std::int32_t ExpiringSoonDefault = 86400;
+  void Claim(const std::string& path, Json data, const Action<const std::string&, const Paid&>& cb);
+
+  std::int32_t ExpiringSoon = ExpiringSoonDefault;
 };
 
 }  // namespace Hux::Zentro

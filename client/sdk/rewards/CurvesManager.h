@@ -1,15 +1,41 @@
 #pragma once
 
+#include <cstdint>
+#include <limits>
+#include <map>
 #include <string>
+#include <string_view>
 
-#include "client/sdk/hub/ManagerShell.h"
+#include "client/sdk/hub/SubSystem.h"
 
 namespace Hux::Zentro {
 
-// Computes values, such as prices, on curves that the backend names.
-class CurvesManager : public SubSystemShell {
+// a * x ^ exp + b * x + c, no less than min and no more than max.
+struct CurveData {
+  std::string ID;
+  float a = 0, exp = 0, b = 0, c = 0;
+  std::int32_t min = std::numeric_limits<std::int32_t>::min(), max = std::numeric_limits<std::int32_t>::max();
+
+  CurveData() = default;
+  explicit CurveData(const engine::Json& data);
+  bool IsValid() const { return !ID.empty(); }
+  float CalculateValue(float x) const;
+};
+
+// Computes values, such as prices, on curves that services of the backend name.
+class CurvesManager : public SubSystem {
  public:
+  void AddCurves(std::string_view provider, const engine::Json& curves);  // in place of those that it had
+  float GetCurveValue(std::string_view provider, std::string_view curveId, float x) const;  // no number: no such curve
+
   std::string Name() const override { return "curves"; }
+  void Initialize(const Config&) override {}
+  void Connect() override { SetState(SubSystemState::Connected); }
+  void Disconnect(bool /*isLogout*/) override { _curvesProviders.clear(); }
+
+ private:
+  using CurvesDict = std::map<std::string, CurveData, std::less<>>;
+  std::map<std::string, CurvesDict, std::less<>> _curvesProviders;
 };
 
 }  // namespace Hux::Zentro

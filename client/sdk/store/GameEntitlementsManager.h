@@ -1,18 +1,67 @@
 #pragma once
 
+#include <cstdint>
+#include <map>
+#include <set>
 #include <string>
 #include <string_view>
+#include <vector>
 
-#include "client/sdk/hub/ManagerShell.h"
+#include "client/core/runtime/Action.h"
+#include "client/sdk/hub/SubSystem.h"
+#include "client/sdk/hub/Updatable.h"
 
 namespace Hux::Zentro {
 
-// Knows the rights that the player was given, for a time or for good.
-class GameEntitlementsManager : public UpdatableShell {
+// A right that the player was given, for a time or for good.
+struct GameEntitlement {
+  bool Active = true;
+  std::int32_t Expiry = -1;  // negative: it stays
+  std::string Source;
+
+  explicit GameEntitlement(const engine::Json& table);
+  bool IsActive() const;
+};
+
+struct GameEntitlementDescription {
+  std::string Title, Description, TexturePath;
+  std::int32_t ExpiryWarning = 0;  // so many seconds before its end the player is warned; 0: he is not
+
+  GameEntitlementDescription() = default;
+  explicit GameEntitlementDescription(const engine::Json& table);
+};
+
+// Knows the rights that the player has.
+class GameEntitlementsManager : public SubSystem, public Updatable {
  public:
-  int Version() const override { return 3; }
+  static constexpr int GameEntitlementsAPIVersion = 3;
+  using Names = std::vector<std::string>;
+
+  Action<const Names&> OnGameEntitlementAdded, OnGameEntitlementExpired;
+
+  bool HasEntitlements(std::string_view name) const;
+  bool HasEntitlements(const Names& names) const;  // all of them
+  std::int32_t GetExpiry(std::string_view name) const;  // -1 for one that stays, and for what he does not have
+  const GameEntitlementDescription& GetDescription(std::string_view name) const;  // an empty one for what nobody knows
+  bool IsInExpiryWarningState(std::string_view name) const;
+  void Refresh(const Action<const std::string&>& cb = {});
+
+  // ---- For the hub
+  int Version() const override { return GameEntitlementsAPIVersion; }
   std::string Name() const override { return "gameentitlements"; }
-  bool HasEntitlements(std::string_view /*name*/) const { return false; }
+  void Initialize(const Config&) override {}
+  void Connect() override;
+  void Disconnect(bool isLogout) override;
+  void Async(const std::string& message, const Json& payload) override;
+  void Update() override;
+
+ private:
+  void OnUpdate(const Json& data);
+  const GameEntitlement* Find(std::string_view name) const;
+
+  std::map<std::string, GameEntitlementDescription, std::less<>> _entitlementDescriptions;
+  std::map<std::string, GameEntitlement, std::less<>> _activeUserEntitlements;  // also those that have ended
+  std::set<std::string> _expiredUserEntitlements;  // of whose end all have heard
 };
 
 }  // namespace Hux::Zentro

@@ -1,13 +1,79 @@
 #pragma once
 
-#include "client/sdk/hub/ManagerShell.h"
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+#include "client/sdk/goods/InventoryManager.h"
+#include "client/sdk/hub/AutoRefreshingManager.h"
+#include "client/sdk/store/GameStoreAPI.h"
+#include "client/sdk/store/GameStoreConfig.h"
 
 namespace Hux::Zentro {
 
-// Sells what is paid for with goods of the game.
-class GameStoreManager : public AutoRefreshingShell {
+// Sells what is paid for with goods of the game. Offers, events and alliances take their prices from here.
+class GameStoreManager : public AutoRefreshingManager {
  public:
-  GameStoreManager() : AutoRefreshingShell("gamestore", 5) {}
+  using Items = std::vector<GameStoreItemPtr>;
+  using Lines = std::vector<RedeemerItem>;
+  using Orders = GameStoreAPI::Orders;
+  using Names = std::vector<std::string>;
+  // What went wrong, or nothing, and what was got, or is lacking.
+  using Callback = Action<const std::string&, const Lines&>;
+  using GiftCallback = Action<const std::string&, const Lines&, const std::vector<Id>&>;  // and who cannot get it
+  // Makes the items of a category that has a class of its own.
+  using Factory = Function<std::shared_ptr<GameStoreItem>, const std::string&, const std::vector<GameStoreTag>&,
+                           const Json&, const std::string&, const std::string&>;
+
+  GameStoreManager() : AutoRefreshingManager("gamestore", GameStoreAPI::GameStoreAPIVersion) {}
+
+  // ---- What there is
+  GameStoreItemPtr GetItem(std::string_view itemID) const;  // null when there is none of that name
+  const Items& GetAllItems() const { return _items; }
+  Items GetItemsForCategory(std::string_view category) const;
+  Items GetGiftableItems(const Names& types = {}) const;  // of any of these types; without any, all
+  bool HasGiftEntitlement(const Names& giftTypes) const;
+  bool UseInventoryMaxCaps() const { return inventoryConfig.UseInventoryMax; }
+  const GameStoreReceipt* GetReceipt(std::string_view itemName) const;  // null for what the player has never bought
+  void RegisterFactory(const std::string& itemCategory, Factory factory);  // until the session ends. Throws on a second
+
+  // ---- Buying and selling. Nothing of it is checked before the backend does
+  void BuyItems(const Orders& buyOrders, const Callback& cb, bool translateNSF, bool autoUse = false);
+  void GiftItems(const Orders& buyOrders, const std::vector<Id>& giftToIds, const GiftCallback& cb, bool translateNSF);
+  void SellItems(const Orders& sellOrders, const Callback& cb);
+  void UseItems(const std::vector<GameStoreUseOrder>& orders, const Json& context, const Callback& cb);
+
+  // ---- For the hub
+  void Initialize(const Config& config) override;
+  void Connect() override;
+  void Disconnect(bool isLogout) override;
+  void Async(const std::string& message, const Json& payload) override;
+  void OnData(const Json& data, Action<bool> callback) override;
+
+ private:
+  // The part of the catalogue that the backend tells anew.
+  struct Delivery {
+    std::string cdn, versionId;
+    Json setIdMap;
+  };
+  void AddItems(Items& items, const Json& tables, const Delivery& delivery, const std::string& category) const;
+  void Install(Items items);
+  bool UpdatePartly(const AutoRefreshingUpdate& update);
+  void UpdateGameStoreReceipts(const Json& data);
+
+  std::optional<GameStoreAPI> _api;
+  GameStoreConfig _config;
+  InventoryServerConfig inventoryConfig;
+  Items _items;
+  std::unordered_map<std::string_view, GameStoreItemPtr> byName_;  // the first of each
+  std::vector<GameStoreTag> _tags;
+  std::map<std::string, GameStoreReceipt, std::less<>> _gameStoreReceipts;
+  std::map<std::string, GamestoreGiftType, std::less<>> _giftTypes;
+  std::map<std::string, Factory, std::less<>> _itemFactories;
+  bool _insideBuyTransaction = false;
 };
 
 }  // namespace Hux::Zentro

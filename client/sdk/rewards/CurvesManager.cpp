@@ -1,0 +1,40 @@
+#include "client/sdk/rewards/CurvesManager.h"
+
+#include <cmath>
+
+#include "client/core/data/Dot.h"
+
+namespace Hux::Zentro {
+
+CurveData::CurveData(const engine::Json& data)
+    : ID(Dot::String("id", data)),
+      a(Dot::Single("a", data)),
+      exp(Dot::Single("exp", data)),
+      b(Dot::Single("b", data)),
+      c(Dot::Single("c", data)),
+      min(Dot::Integer("min", data, min)),
+      max(Dot::Integer("max", data, max)) {}
+
+// What is no number becomes the upper bound.
+float CurveData::CalculateValue(float x) const {
+  float value = a * std::pow(x, exp) + b * x + c;
+  if (!(value < static_cast<float>(max))) value = static_cast<float>(max);
+  return value > static_cast<float>(min) ? value : static_cast<float>(min);
+}
+
+void CurvesManager::AddCurves(std::string_view provider, const engine::Json& curves) {
+  if (provider.empty() || !curves.IsList()) return;
+  CurvesDict& own = _curvesProviders[std::string(provider)] = {};
+  for (const engine::Json& each : curves.Items()) {
+    if (CurveData curve(each); curve.IsValid()) own.insert_or_assign(curve.ID, curve);
+  }
+}
+
+float CurvesManager::GetCurveValue(std::string_view provider, std::string_view curveId, float x) const {
+  const auto curves = _curvesProviders.find(provider);
+  if (curves == _curvesProviders.end()) return NAN;
+  const auto curve = curves->second.find(curveId);
+  return curve == curves->second.end() ? NAN : curve->second.CalculateValue(x);
+}
+
+}  // namespace Hux::Zentro

@@ -1,0 +1,105 @@
+#include "client/sdk/store/GameEntitlementsManager.h"
+
+#include <algorithm>
+
+#include "client/core/data/Dot.h"
+#include "client/core/runtime/Time.h"
+#include "client/sdk/hub/EndPoint.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/hub/Nonce.h"
+#include "client/sdk/login/LoginManager.h"
+#include "engine/core/Text.h"
+
+namespace Hux::Zentro {
+
+GameEntitlement::GameEntitlement(const engine::Json& table)
+    : Active(Dot::Bool("a", table, true)), Expiry(Dot::Integer("e", table, -1)), Source(Dot::String("s", table)) {}
+
+bool GameEntitlement::IsActive() const { return Active && (Expiry < 0 || Time::Now() < Expiry); }
+
+GameEntitlementDescription::GameEntitlementDescription(const engine::Json& table)
+    : Title(Dot::Loc("t", table)),
+      Description(Dot::Loc("d", table)),
+      TexturePath(Dot::String("tp", table)),
+      ExpiryWarning(Dot::Integer("expw", table)) {}
+
+const GameEntitlement* GameEntitlementsManager::Find(std::string_view name) const {
+  const auto found = _activeUserEntitlements.find(name);
+  return found == _activeUserEntitlements.end() ? nullptr : &found->second;
+}
+
+bool GameEntitlementsManager::HasEntitlements(std::string_view name) const {
+  const GameEntitlement* entitlement = Find(name);
+  return entitlement && entitlement->IsActive();
+}
+
+bool GameEntitlementsManager::HasEntitlements(const Names& names) const {
+  return std::ranges::all_of(names, [this](const std::string& name) { return HasEntitlements(name); });
+}
+
+std::int32_t GameEntitlementsManager::GetExpiry(std::string_view name) const {
+  const GameEntitlement* entitlement = Find(name);
+  return entitlement ? entitlement->Expiry : -1;
+}
+
+const GameEntitlementDescription& GameEntitlementsManager::GetDescription(std::string_view name) const {
+  static const GameEntitlementDescription none;
+  const auto found = _entitlementDescriptions.find(name);
+  return found == _entitlementDescriptions.end() ? none : found->second;
+}
+
+bool GameEntitlementsManager::IsInExpiryWarningState(std::string_view name) const {
+  const std::int32_t left = GetExpiry(name) - Time::Now();
+  return left > 0 && left < GetDescription(name).ExpiryWarning;
+}
+
+void GameEntitlementsManager::Refresh(const Action<const std::string&>& cb) {
+  Hub().ApiEndPoint()->Get("/gameentitlements/refresh",
+                           {{"api", GameEntitlementsAPIVersion}, {"nonce", Nonce::Generate()}},
+                           InSession([this, cb](const std::string& error, const Json& data) {
+                             if (error.empty() && data.IsTable()) OnUpdate(data);
+                             if (cb) cb(error);
+                           }));
+}
+
+void GameEntitlementsManager::Connect() {
+  if (const Json data = Dot::Object("ent", Hub().LoginManager->LoginData()); data.IsTable()) OnUpdate(data);
+  SetState(SubSystemState::Connected);
+}
+
+void GameEntitlementsManager::Disconnect(bool) {
+  _activeUserEntitlements.clear();
+  _expiredUserEntitlements.clear();
+}
+
+void GameEntitlementsManager::Async(const std::string& message, const Json& payload) {
+  const std::string what = engine::ToLower(message);
+  if (what == "update" && payload.IsTable()) OnUpdate(payload["result"]);
+  if (what == "sync") Refresh();
+}
+
+void GameEntitlementsManager::OnUpdate(const Json& data) {
+  const auto before = std::exchange(_activeUserEntitlements, {});
+  _expiredUserEntitlements.clear();
+  Names added;
+  for (const auto& [name, table] : data["act"].Members()) {
+    _activeUserEntitlements.emplace(name, GameEntitlement(table));
+    const auto old = before.find(name);
+    if (old == before.end() || !old->second.IsActive()) added.emplace_back(name);
+  }
+  for (const auto& [name, table] : data["desc"].Members()) {
+    _entitlementDescriptions.insert_or_assign(std::string(name), GameEntitlementDescription(table));
+  }
+  if (!added.empty() && OnGameEntitlementAdded) OnGameEntitlementAdded(added);
+}
+
+void GameEntitlementsManager::Update() {
+  if (!OnGameEntitlementExpired) return;
+  Names ended;
+  for (const auto& [name, entitlement] : _activeUserEntitlements) {
+    if (!entitlement.IsActive() && _expiredUserEntitlements.insert(name).second) ended.push_back(name);
+  }
+  if (!ended.empty()) OnGameEntitlementExpired(ended);
+}
+
+}  // namespace Hux::Zentro

@@ -1,0 +1,73 @@
+#include "client/sdk/store/GameStoreAPI.h"
+
+#include "client/sdk/goods/RedeemerManager.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/hub/Nonce.h"
+#include "client/sdk/hub/Response.h"
+
+namespace Hux::Zentro {
+namespace {
+
+using engine::Json;
+
+Json TablesOf(const auto& orders) {
+  Json tables = Json::List();
+  for (const auto& order : orders) tables.Append(order.ToTable());
+  return tables;
+}
+
+}  // namespace
+
+Json GameStoreOrder::ToTable() const {
+  Json table = Pricing.toHashTable();
+  if (Quantity > 1) table.Set("quantity", Quantity);
+  if (!Context.IsNull()) table.Set("context", Context);
+  return table;
+}
+
+Json GameStoreUseOrder::ToTable() const {
+  Json table = Item->toHashTable();
+  if (!Context.IsNull()) table.Set("context", Context);
+  return table;
+}
+
+void GameStoreAPI::BuyItems(const Orders& buyOrders, bool autoUseItems, bool translateNSF, Callback cb) {
+  Json data = Json::Table({{"items", TablesOf(buyOrders)}});
+  if (autoUseItems) data.Set("auto_use", true);
+  Post("/gamestore/buy", data, translateNSF ? Refusal::Translated : Refusal::Told, false, std::move(cb));
+}
+
+void GameStoreAPI::GiftItems(const Orders& buyOrders, const std::vector<Id>& giftToIds, bool translateNSF,
+                             Callback cb) {
+  Json ids = Json::List();
+  for (const Id id : giftToIds) ids.Append(id);
+  Post("/gamestore/gift", Json::Table({{"items", TablesOf(buyOrders)}, {"giftTo", ids}}),
+       translateNSF ? Refusal::Translated : Refusal::Told, true, std::move(cb));
+}
+
+void GameStoreAPI::SellItems(const Orders& sellOrders, Callback cb) {
+  Post("/gamestore/sell", Json::Table({{"items", TablesOf(sellOrders)}}), Refusal::WithoutTable, false, std::move(cb));
+}
+
+void GameStoreAPI::UseItems(const std::vector<GameStoreUseOrder>& useOrders, const Json& context, Callback cb) {
+  Json data = Json::Table({{"items", TablesOf(useOrders)}});
+  if (!context.IsNull()) data.Set("context", context);
+  Post("/gamestore/use", data, Refusal::WithoutTable, false, std::move(cb));
+}
+
+void GameStoreAPI::Post(const char* path, Json data, Refusal nsf, bool tellsBadGift, Callback cb) {
+  data.Set("api", GameStoreAPIVersion);
+  data.Set("nonce", Nonce::Generate());
+  _endpoint.Post(path, data, [=](Response& response) {
+    const Json table = response.hashtable();
+    const std::string error = response.errorStr();
+    if (response.error.IsNull()) return cb({}, table);
+    if (error != "nsf") return cb(response.localizedError(), tellsBadGift && error == "badgift" ? table : Json());
+    if (nsf == Refusal::Told) return cb(error, table);
+    const auto* goods = Hub::Find<RedeemerManager>();
+    cb(goods ? goods->GetNSFErrorMessage(RedeemerItem(table)) : response.localizedError(),
+       nsf == Refusal::Translated ? table : Json());
+  });
+}
+
+}  // namespace Hux::Zentro

@@ -1,0 +1,102 @@
+#include "client/sdk/store/GameStoreItem.h"
+
+#include <algorithm>
+
+#include "client/core/data/Dot.h"
+#include "client/core/runtime/Time.h"
+#include "client/sdk/goods/RedeemerManager.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/store/GameStoreManager.h"
+#include "engine/core/Log.h"
+
+namespace Hux::Zentro {
+namespace {
+
+using engine::Json;
+
+// The short name of a member counts where its value says anything.
+std::string TextOf(std::string_view shortName, std::string_view name, const Json& data) {
+  std::string text = Dot::String(shortName, data);
+  return text.empty() ? Dot::String(name, data) : text;
+}
+
+std::string PictureOf(std::string_view shortName, std::string_view name, std::string_view cdnName,
+                      std::string_view longCdnName, std::string_view cdn, const Json& data) {
+  const std::string picture = TextOf(shortName, name, data);
+  return Dot::Bool({cdnName, longCdnName}, data) ? Uri::Combine(cdn, picture) : picture;
+}
+
+}  // namespace
+
+GameStoreItem::GameStoreItem(std::string_view cdn, const Tags& tags, const Json& data, std::string_view versionId,
+                             std::string_view category)
+    : Source(data),
+      Enabled(Dot::Bool({"e", "enabled"}, data, true)),
+      VersionID(versionId.empty() ? Dot::String("version_id", data) : std::string(versionId)),
+      Name(TextOf("n", "name", data)),
+      Category(category.empty() ? Dot::String("category", data) : std::string(category)),
+      Title(TextOf("t", "title", data)),
+      Description(TextOf("d", "desc", data)),
+      Image(PictureOf("i", "image", "i3", "images3", cdn, data)),
+      FeaturedImage(PictureOf("fi", "featuredimg", "fi3", "featureds3", cdn, data)),
+      Redeemers(Dot::List<RedeemerItem>({"r", "redeemers"}, data)),
+      MaxPurchasable(Dot::Integer({"mp", "maxpurchasable"}, data)),
+      VerifyRedeem(Dot::Bool({"vr", "verifyredeem"}, data)),
+      GiftTypes(Dot::StringList("gift", data)),
+      PurchaseRequirements(Dot::List<RedeemerItem>("p_req", data)),
+      InventoryMax(Dot::Integer("invmax", data)),
+      _pricings(Dot::List<GameStorePricing>({"p", "pricings"}, data, tags, {}, false)) {
+  for (GameStorePricing& pricing : Dot::List<GameStorePricing>({"rp", "replacements"}, data, tags)) {
+    Replacements.insert_or_assign(pricing.PricingID, std::move(pricing));
+  }
+}
+
+std::vector<GameStorePricing> GameStoreItem::Pricings() const {
+  const auto* store = Hub::Find<GameStoreManager>();
+  const GameStoreReceipt* receipt = store ? store->GetReceipt(Name) : nullptr;
+  const std::int32_t now = Time::Now();
+  std::vector<GameStorePricing> pricings = _pricings;
+  for (GameStorePricing& pricing : pricings) {
+    const bool isOver = pricing.ExpiryTime >= 0 && now >= pricing.ExpiryTime - 1;
+    const auto next = isOver ? Replacements.find(pricing.PricingID) : Replacements.end();
+    if (next != Replacements.end() && (next->second.ExpiryTime < 0 || next->second.ExpiryTime >= now)) {
+      pricing = next->second;
+    }
+    if (receipt) pricing.SetCurrentPurchaseAmount(static_cast<std::int32_t>(receipt->PurchasedCount()));
+  }
+  return pricings;
+}
+
+bool GameStoreItem::VerifyPurchase() const {
+  const auto* goods = Hub::Find<RedeemerManager>();
+  return PurchaseRequirements.empty() || (goods && goods->VerifySpend(PurchaseRequirements));
+}
+
+bool GameStoreItem::Verify() const {
+  const auto* goods = Hub::Find<RedeemerManager>();
+  const auto canTake = [goods](const RedeemerItem& line) { return goods && goods->DoVerifyRedeem(line); };
+  return !VerifyRedeem || std::ranges::all_of(Redeemers, canTake);
+}
+
+Json GameStoreItem::toHashTable() const { return Json::Table({{"version_id", VersionID}, {"item_name", Name}}); }
+
+void GameStoreItem::NameSets(const Json& setIdMap) {
+  const auto name = [&](GameStorePricing& pricing) {
+    pricing.VersionID = VersionID;
+    if (setIdMap.IsNull()) return;
+    if (setIdMap.Has(pricing.SetID)) {
+      pricing.SetID = setIdMap[pricing.SetID].Text();
+    } else {
+      engine::log::Error("DID NOT FIND SET ID: {} for {} pricing_id: {}", pricing.SetID, Name, pricing.PricingID);
+    }
+  };
+  std::ranges::for_each(_pricings, name);
+  for (auto& [id, pricing] : Replacements) name(pricing);
+}
+
+GameStoreReceipt::GameStoreReceipt(const Json& data)
+    : ResourcesType("receipt", data), LastPurchasedTime(Dot::Integer("ts", data, -1)) {}
+
+GamestoreGiftType::GamestoreGiftType(const Json& data) : Entitlements(Dot::StringList("e", data)) {}
+
+}  // namespace Hux::Zentro

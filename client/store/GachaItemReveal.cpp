@@ -1,0 +1,102 @@
+#include "client/store/GachaItemReveal.h"
+
+#include <algorithm>
+
+#include "client/army/commanders/CommanderUtils.h"
+#include "client/army/units/LocalUnitUtils.h"
+#include "client/core/text/Localizer.h"
+#include "client/progression/tutorial/NUEUtils.h"
+#include "client/rules/data/GameData.h"
+#include "client/session/goods/RedeemerUtil.h"
+#include "client/ui/items/CostItemFactory.h"
+#include "client/ui/items/LocalItemUtils.h"
+#include "client/ui/kit/StyleGuide.h"
+#include "toolkit/motion/Tweens.h"
+
+REGISTER_CLASS(GachaItemPreview, engine::Component);
+REGISTER_CLASS(GachaItemReveal, engine::Component);
+
+using Hux::Localizer;
+
+void GachaItemPreview::Initialize(const DisplayableGood& displayableGood) {
+  const Item* item = WorldRulesFacade::Instance().GetItemConfig(displayableGood.GetId());
+  engine::SceneObject& kind = StyleGuide::IsUnitShard(item)                          ? *UnitShard
+                              : StyleGuide::IsCommanderShard(item)                   ? *CommanderShard
+                              : item && StyleGuide::ShouldShowConsumableRarity(*item) ? *Consumable
+                                                                                     : *GenericLoot;
+  const ItemRarity rarity = std::max(item ? item->rarity : ItemRarity::common, ItemRarity::common);
+  kind.Find("RarityGlow")->Get<toolkit::Widget>()->SetColor(StyleGuide::GetRarityColor(rarity));
+  kind.SetActive(true);
+}
+
+void GachaItemReveal::LoadItem(const RedeemerObject& redeemer) {
+  const DisplayableGood& good =
+      *RulesFacade::Instance().GetDisplayableGoodById(redeemer.data, RedeemerUtil::FACTION_SWAP_SOURCE_GACHA);
+  Preview->Initialize(good);
+  m_ready = IsReady(redeemer.data);
+  ReadyLabel->SetText(NUEUtils::WantsGachaUnlockDisplay() ? "ID_UI_UNLOCKED" : "ID_READY");
+
+  CostButton::InitData data(redeemer, redeemer.quantity >= 1 ? CostButton::LabelStyle::Reward
+                                                             : CostButton::LabelStyle::None);
+  const Item* item = WorldRulesFacade::Instance().GetItemConfig(good.GetId());
+  if (StyleGuide::IsUnitShard(item) || StyleGuide::IsCommanderShard(item)) {
+    data.labelStyle = CostButton::LabelStyle::Custom;
+    data.customLabelOverride = good.FlavorName();
+    if (!NUEUtils::IsNUEOnRails()) {
+      data.customLabelOverride += " " + Localizer::Substitute("ID_GENERIC_AMOUNT", "number", redeemer.quantity);
+    }
+  }
+  reveal = CostItemFactory::AddCostItem(Owner(), data, true);
+  reveal->ShowGlare();
+  reveal->DisableFinderButton();
+  reveal->Owner().SetActive(false);
+  Preview->Owner().SetActive(false);
+}
+
+static bool Has(const RedeemerObject* shards) {
+  return shards && LocalItemUtils::CanUseItem(shards->data, shards->quantity);
+}
+
+bool GachaItemReveal::IsReady(std::string_view itemId) const {
+  if (NUEUtils::WantsGachaUnlockDisplay()) return true;
+  if (const auto unit = LocalUnitUtils::GetShardUnitId(itemId); !unit.empty()) {
+    const bool isLocked = LocalUnitUtils::GetUnitAccessState(unit) == LocalUnitUtils::AccessState::Locked;
+    return Has(isLocked ? LocalUnitUtils::GetShardCostForUnlock(unit) : LocalUnitUtils::GetShardCostForUpgrade(unit));
+  }
+  const auto commander = CommanderUtils::GetShardCommanderId(itemId);
+  return !commander.empty() && Has(CommanderUtils::IsCommanderUnlocked(commander)
+                                       ? CommanderUtils::GetShardCostForUpgrade(commander)
+                                       : CommanderUtils::GetShardCostForUnlock(commander));
+}
+
+void GachaItemReveal::AnimateIntro() {
+  engine::SceneObject& back = Preview->Owner();
+  back.SetActive(true);
+  back.Get<toolkit::Widget>()->SetAlpha(0);
+  toolkit::AlphaTween::Begin(back, 0.15f, 1);
+}
+
+void GachaItemReveal::ShowFace() {
+  Preview->Owner().SetActive(false);
+  reveal->Owner().SetActive(true);
+}
+
+void GachaItemReveal::InstantReveal(float delay) {
+  ShowFace();
+  StartRoutine([this, delay]() -> engine::Routine {
+    co_await engine::Seconds(delay);
+    PlayReadyAnim();
+  });
+}
+
+void GachaItemReveal::AnimateReveal(float startScale) {
+  constexpr float kTurn = 0.12f;
+  ShowFace();
+  reveal->Owner().SetLocalScale(engine::Vector3(startScale));
+  toolkit::ScaleTween::Begin(reveal->Owner(), kTurn, engine::Vector3(1));
+  PlayReadyAnim();
+}
+
+void GachaItemReveal::PlayReadyAnim() {
+  if (m_ready) ReadyLabel->Owner().SetActive(true);  // it comes up by itself
+}

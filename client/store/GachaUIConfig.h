@@ -1,0 +1,34 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/anim/Curve.h"
+#include "engine/assets/Asset.h"
+
+// How up to so many goods fly out of a chest, and where they come to lie. Times are in seconds.
+struct GachaUIAnimConfig {
+  int Threshold = 0;
+  int ItemsPerRow = 0;  // 0: all in one
+  float EndPosOffsetY = 0;  // the height of the first row
+  float ItemScale = 1, ItemSpacing = 0, ItemSpacingY = 0;  // spacings are those of goods at scale 1
+  float ItemMoveDur = 0, ItemMoveDelay = 0;                // how long one flies, and until the next one starts
+  float ItemRevealStartScaleMult = 1;
+  float ItemRevealStartDelay = 0, ItemRevealDelay = 0;
+  engine::Curve ItemMotionCurve;
+
+  static void describe(auto& type) {
+    Fields<&GachaUIAnimConfig::Threshold, &GachaUIAnimConfig::ItemsPerRow, &GachaUIAnimConfig::EndPosOffsetY,
+           &GachaUIAnimConfig::ItemScale, &GachaUIAnimConfig::ItemSpacing, &GachaUIAnimConfig::ItemSpacingY,
+           &GachaUIAnimConfig::ItemMoveDur, &GachaUIAnimConfig::ItemMoveDelay,
+           &GachaUIAnimConfig::ItemRevealStartScaleMult, &GachaUIAnimConfig::ItemRevealStartDelay,
+           &GachaUIAnimConfig::ItemRevealDelay, &GachaUIAnimConfig::ItemMotionCurve>(type);
+  }
+};
+
+struct GachaUIConfig : engine::Asset {
+  std::vector<GachaUIAnimConfig> thresholds, thresholdsNonGacha;  // with a chest, and without; the last one bears more
+
+  static void describe(auto& type) {
+    Fields<&GachaUIConfig::thresholds, &GachaUIConfig::thresholdsNonGacha>(type);
+  }
+};
