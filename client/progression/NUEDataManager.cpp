@@ -24,6 +24,11 @@ NUEDataManager::Record NUEDataManager::Tutorial() {
   return data && data->enabled ? data : nullptr;
 }
 
+bool NUEDataManager::HasActiveModule() {
+  const Record progress = Tutorial();
+  return progress && !progress->currentModule.empty();
+}
+
 void NUEDataManager::Initialize(const Hux::Zentro::Config&) { _api.emplace(*Hub().ApiEndPoint()); }
 
 void NUEDataManager::Connect() {

@@ -16,6 +16,7 @@ class NUEDataManager : public Hux::Zentro::SubSystem {
 
   const Record& Data() const { return nueData; }  // null before the first one has come: no tutorial
   static Record Tutorial();                       // the player's; null without one, also when it is not enabled
+  static bool HasActiveModule();                  // whether a part of it runs now
 
   Hux::Action<const Record&> OnNUEDataChanged;  // another record counts now
   Hux::Action<const Record&> OnFetchNUEDataComplete;

@@ -42,9 +42,8 @@ void NoxMOTDManager::OnDisconnected(const std::string&) {
 // ---- When
 
 static bool MayReadNews() {
-  const auto tutorial = NUEDataManager::Tutorial();
   const auto& values = BalanceDataFacade::Instance().Section(&BalanceData::global_values);
-  return NUEUtils::IsNUEIslandComplete() && (!tutorial || tutorial->currentModule.empty()) &&
+  return NUEUtils::IsNUEIslandComplete() && !NUEDataManager::HasActiveModule() &&
          FeatureKillManager::IsFeatureActive(FeatureKillManager::MOTD) &&
          LocalPlayerUtils::GetHomeBaseStrongholdLevel() >= values.MinSHLvForMOTD;
 }

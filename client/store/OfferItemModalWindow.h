@@ -1,15 +1,40 @@
 #pragma once
 
+#include <memory>
 #include <string>
 #include <vector>
 
-#include "client/ui/kit/GenericModal.h"
+#include "client/rules/data/RedeemerObject.h"
+#include "client/ui/kit/NoxModal.h"
 
-// Lists goods, such as those of a pack.
-struct OfferItemModalWindow {
-  // `useFinder`: the goods lead to where there is more of them.
-  static void Open(const std::string& title, const std::vector<RedeemerObject>& items, bool /*useFinder*/,
-                   const std::string& subtitle = {}) {
-    GenericModal::Open({.title = title, .msg = subtitle, .leftButtonText = "ID_UI_OKAY", .rewards = items});
-  }
+namespace Hux::Zentro {
+class Offer;
+}
+class OfferItemModalWidget;
+class OfferStoreCardController;
+
+// Lists goods: those of an offer, which can be bought here, or any others. `useFinder`: they lead to where there is
+// more of them.
+class OfferItemModalWindow : public NoxModal {
+ public:
+  using Items = std::vector<RedeemerObject>;
+  using Offer = std::shared_ptr<const Hux::Zentro::Offer>;
+
+  struct OfferInitInfo {
+    Offer offer;
+    engine::Ref<OfferStoreCardController> storeCardController;
+    bool useFinder = true;
+  };
+  struct ItemListInitInfo {
+    std::string title = {}, subtitle = {}, description = {}, discount = {};
+    bool showOkayButton = false;
+    Items items = {};
+    bool useFinder = true;
+  };
+
+  static Hux::WindowInfoPtr Open(const Offer& offer, OfferStoreCardController& storeCardController, bool useFinder);
+  static Hux::WindowInfoPtr Open(const std::string& title, const Items& items, bool useFinder,
+                                 const std::string& subtitle = {}, const std::string& discount = {},
+                                 bool showOkayButton = false);
+  static Hux::WindowInfoPtr Open(const ItemListInitInfo& info);
 };

@@ -1,7 +1,13 @@
 #pragma once
 
+#include <string>
+
+#include "client/core/runtime/Action.h"
+
 namespace Hux::Zentro {
 
-struct OffersConfig {};
+struct OffersConfig {
+  Action<const std::string&> JumpToOffer;  // shows the offer of that name, as links wish
+};
 
 }  // namespace Hux::Zentro

@@ -1,0 +1,220 @@
+#include "client/sdk/store/OffersManager.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "client/core/data/Dot.h"
+#include "client/core/runtime/Telemetry.h"
+#include "client/sdk/goods/RedeemerManager.h"
+#include "client/sdk/hub/Config.h"
+#include "client/sdk/hub/EndPoint.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/hub/Response.h"
+#include "client/sdk/login/LoginManager.h"
+#include "client/sdk/services/URLManager.h"
+#include "client/sdk/store/iap/Item.h"
+#include "client/sdk/store/PaymentsManager.h"
+#include "engine/core/TellAll.h"
+#include "engine/core/Text.h"
+
+namespace Hux::Zentro {
+namespace {
+
+constexpr int OffersAPIVersion = 1;
+constexpr const char* kHearsOfOffers = "a listener to offers";
+
+engine::Json TablesOf(const Offer::Items& items) {
+  engine::Json tables = engine::Json::List();
+  for (const RedeemerItem& item : items) tables.Append(item.toHashTable());
+  return tables;
+}
+
+engine::Json EventData(const Offer& offer) {
+  engine::Json data = engine::Json::Table({{"offer", offer.OfferName}, {"type", offer.OfferType}});
+  if (const auto payout = offer.IAPCost()) {
+    data.Set("iap_prodID", payout->productId);
+    data.Set("iap_payoutID", payout->payoutId);
+  }
+  return data;
+}
+
+}  // namespace
+
+OffersManager::OffersManager() {
+  On<Json>("offer-activated", &OffersManager::OnActivated);
+  On<Json>("offer-purchased", &OffersManager::OnPurchased);
+}
+
+void OffersManager::Initialize(const Config& config) {
+  _config = &config.OffersConfig;
+  Hub().URLManager->Register("/offers/:oid", [this](const URLRequest& request) {
+    const std::string name = request.GetString("oid");
+    if (!name.empty() && _config->JumpToOffer) _config->JumpToOffer(name);
+  });
+}
+
+void OffersManager::Connect() {
+  const Json& data = Hub().LoginManager->LoginData()["offers"];
+  if (!data.IsTable()) return Fetch([this](bool) { SetState(SubSystemState::Connected); });
+  Take(data);
+  SetState(SubSystemState::Connected);
+}
+
+void OffersManager::Disconnect(bool) {
+  _offers.clear();
+  SetState(SubSystemState::Disconnected);
+}
+
+// ---- The offers
+
+void OffersManager::Fetch(Action<bool> callback) {
+  const auto take = [this, callback = std::move(callback)](const std::string& error, const Json& data) {
+    if (error.empty()) {
+      Take(data);
+    } else {
+      FatalError(error);
+    }
+    if (callback) callback(error.empty());
+  };
+  Hub().ApiEndPoint()->Get("/offers/getLoginData", {{"api", OffersAPIVersion}}, InSession(take));
+}
+
+void OffersManager::Take(const Json& data) {
+  cdn = Dot::String("cdn", data);
+  _orderType = Dot::String("orderType", data, "Random");
+  const Json& offers = data["userOffers"];
+  if (!offers.IsList()) return;
+  _offers.clear();
+  for (const Json& table : offers.Items()) {
+    auto offer = std::make_shared<Offer>(table);
+    if (Find(offer->OfferName) == _offers.end()) _offers.push_back(std::move(offer));
+  }
+  Sanitize();
+}
+
+void OffersManager::Sanitize() {
+  std::erase_if(_offers, [](const std::shared_ptr<Offer>& offer) {
+    return offer->GetPurchasesLeftForThisActivation() < 1 || offer->mTotalPurchaseCount == offer->mMaxTotalBuys;
+  });
+}
+
+void OffersManager::OnActivated(const Json& payload) {
+  if (!payload.IsTable()) return;
+  const auto offer = std::make_shared<Offer>(payload["result"]);
+  if (offer->OfferType == "IAP") Hub().PaymentsManager->FetchPayouts();
+  offer->DisplayOffer = true;
+  const auto known = Find(offer->OfferName);
+  if (known == _offers.end()) {
+    _offers.push_back(offer);
+  } else {
+    *known = offer;
+  }
+  offer->SetupLocalStorage();
+  engine::TellAll(kHearsOfOffers, OnOffersUpdated);
+}
+
+OffersManager::Own::iterator OffersManager::Find(std::string_view name) {
+  return std::ranges::find(_offers, name, [](const auto& offer) -> std::string_view { return offer->OfferName; });
+}
+
+OffersManager::OfferPtr OffersManager::GetOffer(std::string_view name) const {
+  const auto found = const_cast<OffersManager*>(this)->Find(name);
+  return found == _offers.end() ? nullptr : *found;
+}
+
+template <class Condition>
+OffersManager::OfferList OffersManager::List(Condition condition) const {
+  OfferList offers;
+  std::ranges::copy_if(_offers, std::back_inserter(offers), [&](const auto& offer) { return condition(*offer); });
+  if (_orderType == "Priority") {
+    std::ranges::stable_sort(offers, {}, [](const OfferPtr& offer) { return offer->Priority; });
+  }
+  return offers;
+}
+
+OffersManager::OfferList OffersManager::GetOffers() const {
+  return List([](const Offer&) { return true; });
+}
+
+OffersManager::OfferList OffersManager::GetOffers(std::string_view location) const {
+  return List([&](const Offer& offer) { return std::ranges::count(offer.Locations, location) > 0 && offer.IsValid(); });
+}
+
+OffersManager::OfferList OffersManager::GetTriggeredOffers(std::string_view trigger) const {
+  return List([&](const Offer& offer) { return std::ranges::count(offer.Triggers, trigger) > 0 && offer.IsValid(); });
+}
+
+OffersManager::OfferList OffersManager::GetImmediateOffers(std::string_view location) {
+  OfferList offers = GetOffers(location);
+  std::erase_if(offers,
+                [&](const OfferPtr& offer) { return !std::exchange((*Find(offer->OfferName))->DisplayOffer, false); });
+  return offers;
+}
+
+std::set<std::int32_t> OffersManager::GetOfferPayoutIdsSet() const {
+  std::set<std::int32_t> payouts;
+  for (const auto& offer : _offers) payouts.insert(offer->PayoutId());
+  payouts.erase(-1);
+  return payouts;
+}
+
+// ---- What the player does
+
+void OffersManager::TriggerOffers(std::string_view trigger) {
+  Hub().ApiEndPoint()->Post("/offers/triggerOffers", {{"api", OffersAPIVersion}, {"trigger", trigger}});
+}
+
+void OffersManager::ManualTriggerOffers() {
+  Hub().ApiEndPoint()->Post("/offers/manualTrigger", {{"api", OffersAPIVersion}});
+}
+
+void OffersManager::AcceptOffer(const std::string& offerName, bool useSale,
+                                Action<const std::string&, const Rewards&> callback, bool translateNSF) {
+  const OfferPtr offer = GetOffer(offerName);
+  if (!offer) return callback("NoOffer", {});
+  Telemetry::Event("offer_accepted/offer_accepted", 1, EventData(*offer));
+  if (offer->OfferType == "IAP") {
+    const auto payout = offer->IAPCost();
+    if (payout) Hub().PaymentsManager->PurchaseOffer(payout);
+    return callback(payout ? "" : "NoCost", {});
+  }
+
+  Json data = Json::Table({{"api", OffersAPIVersion}, {"item_name", offerName}});
+  if (offer->IsDirectOffer()) {
+    data.Set("pricing", TablesOf(useSale ? offer->DirectSale : offer->DirectCost));
+    data.Set("sale", useSale);
+  }
+  const auto take = [this, offer, callback = std::move(callback), translateNSF,
+                     session = Hub().Session()](Response& response) {
+    if (session != Hub().Session()) return;
+    std::string error = response.errorStr();
+    const bool isPoor = error == "nsf";
+    if (error.empty()) {
+      offer->FlagPurchased();
+      engine::TellAll(kHearsOfOffers, OnOffersUpdated);
+    } else if (!isPoor) {
+      return callback(response.localizedError(), {});
+    } else if (translateNSF) {
+      error = Hub().RedeemerManager->GetNSFErrorMessage(RedeemerItem(response.result));
+    }
+    const RedeemerItem single(response.result);
+    callback(error,
+             Dot::List<RedeemerItem>("redeemers", response.result, single.IsValid() ? Rewards{single} : Rewards()));
+  };
+  Hub().ApiEndPoint()->Post("/offers/accept", data, take);
+}
+
+void OffersManager::DeclineOffer(const std::string& offerName, Action<const std::string&> callback) {
+  const OfferPtr offer = GetOffer(offerName);
+  if (!offer) return callback("No Offer");
+  Telemetry::Event("offer_declined", 1, EventData(*offer));
+  if (offer->OfferExpireTime != 0) return callback({});  // it goes by itself
+  const auto take = [this, callback = std::move(callback)](const std::string& error, const Json& declined) {
+    const auto gone = Find(Dot::String("item_name", declined));
+    if (error.empty() && gone != _offers.end()) _offers.erase(gone);
+    callback(error);
+  };
+  Hub().ApiEndPoint()->Post("/offers/decline", {{"api", OffersAPIVersion}, {"item_name", offerName}}, InSession(take));
+}
+
+}  // namespace Hux::Zentro

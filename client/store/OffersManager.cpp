@@ -1,0 +1,296 @@
+#include "client/store/OffersManager.h"
+
+#include <algorithm>
+
+#include "client/army/commanders/KeyArtManager.h"
+#include "client/progression/NUEDataManager.h"
+#include "client/progression/tours/TourManager.h"
+#include "client/progression/tutorial/NUEUtils.h"
+#include "client/region/BaseManager.h"
+#include "client/region/data/BuildingData.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/sdk/hub/EndPoint.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/store/iap/Item.h"
+#include "client/sdk/store/OffersManager.h"
+#include "client/sdk/store/PaymentsManager.h"
+#include "client/session/FeatureBlockerManager.h"
+#include "client/session/FeatureKillManager.h"
+#include "client/session/goods/ClientRedeemerUtils.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/LoginListener.h"
+#include "client/store/FullScreenBlockingSpinner.h"
+#include "client/store/GachaModal.h"
+#include "client/store/OfferPopup.h"
+#include "client/ui/kit/GenericModal.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/kit/UIUtils.h"
+#include "client/ui/UISurfaceQueueManager.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/ui/view/ViewStateTracker.h"
+#include "client/ui/window/WindowManager.h"
+#include "engine/core/Log.h"
+
+using OfferService = Hux::Zentro::OffersManager;
+
+static bool AreOffersOn() {
+  return FeatureBlockerManager::Instance().IsElementEnabled(GameElement::OFFERS) &&
+         FeatureKillManager::IsFeatureActive(FeatureKillManager::OFFERS);
+}
+
+// Hears it once, however often it says so.
+template <class Event, class Handler>
+static void ListenOnce(Event& event, Handler handler) {
+  event -= handler;
+  event += handler;
+}
+
+void OffersManager::Init() {
+  const auto* hub = Hux::Zentro::Hub::Instance();
+  if (!hub || !hub->OffersManager) return;
+  auto* windows = Hux::WindowManager::Instance();
+  ListenOnce(hub->OffersManager->OnOffersUpdated, &OffersManager::OnOffersUpdated);
+  ListenOnce(windows->WindowCloseNotification, &OffersManager::OnWindowClosed);
+  ListenOnce(windows->StackChangeNotification, &OffersManager::OnWindowStackChanged);
+  ListenOnce(LoginListener::Instance()->onDisconnected, &OffersManager::OnDisconnected);
+  if (auto* bases = hub->GetManager<BaseManager>()) {
+    ListenOnce(bases->onBuildingFinalized, &OffersManager::OnBuildingFinalized);
+  }
+  ListenToPayments();
+  TellWhatIsStored();
+}
+
+// ---- What has become of a purchase
+
+void OffersManager::ListenToPayments() {
+  auto* payments = Hux::Zentro::Hub::Find<Hux::Zentro::PaymentsManager>();
+  if (!payments) return;
+  auto* events = dynamic_cast<Hux::Zentro::EventedPaymentsListener*>(payments->Config().Listener.get());
+  if (!events) return;
+  ListenOnce(events->OffersFetched, &OffersManager::OnIAPOffersFetched);
+  ListenOnce(events->OfferPurchaseFailed, &OffersManager::OnIAPFailed);
+  ListenOnce(events->OfferPurchaseSuceeded, &OffersManager::OnIAPSucceeded);
+  ListenOnce(events->OfferPurchaseCanceled, &OffersManager::EndSpinner);
+}
+
+void OffersManager::EnableOffersListener(bool isEnabled) {
+  ListenToPayments();
+  isTelling_ = isEnabled;
+}
+
+void OffersManager::EndSpinner() { ReactiveViewLayer::Dispatcher::Dispatch(FullScreenBlockingSpinnerEnd()); }
+
+static Hux::Zentro::SavedPaymentPrefs& PaymentPrefs() {
+  return Hux::Zentro::Hub::Instance()->PaymentsManager->PaymentPrefs;
+}
+
+void OffersManager::OnIAPFailed(const std::string& error, bool duringVerify) {
+  engine::log::Warning("A purchase failed: {}", error);
+  EndSpinner();
+  if (isTelling_) TellOfFailure(duringVerify ? "ID_IAP_FAIL_CONTACT_CS" : "ID_IAP_FAIL_GENERIC");
+}
+
+void OffersManager::TellOfFailure(const std::string& text) {
+  GenericModal::OpenSingle("ID_IAP_TITLE", text, "ID_UI_OKAY");
+  if (!PaymentPrefs().HasPendingError()) return;
+  PaymentPrefs().SetPendingError("");
+  PaymentPrefs().Save();
+}
+
+void OffersManager::OnIAPSucceeded(const std::shared_ptr<const Hux::IAP::Item>& item, const Rewards& rewards) {
+  EndSpinner();
+  if (isTelling_ && PaymentPrefs().GetPendingReward() == item->payoutId) TellOfRewards(rewards);
+}
+
+void OffersManager::TellOfRewards(const Rewards& rewards) {
+  const Rewards shown = ClientRedeemerUtils::ToDisplayableList(rewards);
+  if (!shown.empty()) ShowOfferRewards(shown);
+  PaymentPrefs().SetPendingReward(nullptr);
+  PaymentPrefs().Save();
+}
+
+void OffersManager::OnIAPOffersFetched() {
+  ++payoutFetches_;
+  if (isTelling_) TellWhatIsStored();
+}
+
+// What became of a purchase while nobody could be told, such as during a battle, or as the game ended.
+void OffersManager::TellWhatIsStored() {
+  auto* payments = Hux::Zentro::Hub::Find<Hux::Zentro::PaymentsManager>();
+  if (!payments) return;
+  const bool hasFailed = !payments->PaymentPrefs.GetPendingError().value_or("").empty();
+  const auto payout = payments->GetPayoutItem(payments->PaymentPrefs.GetPendingReward());
+  if (hasFailed) TellOfFailure("ID_IAP_FAIL_CONTACT_CS");
+  if (payout) {
+    Rewards rewards = payout->redeemers;
+    const std::int32_t pearls = payout->value + payout->bonusCurrency;
+    if (pearls > 0) rewards.emplace_back("res", "hc", pearls);
+    TellOfRewards(rewards);
+  }
+  if (hasFailed || payout) Hux::Zentro::Hub::Find<OfferService>()->Fetch();
+}
+
+void OffersManager::RefreshOffers(const Hux::Action<>& callback) { Hux::Coroutines::Run(Refresh(callback)); }
+
+engine::Routine OffersManager::Refresh(Hux::Action<> callback) {
+  constexpr float kPatience = 10;  // an answer may have gone with its session
+  const auto* hub = Hux::Zentro::Hub::Instance();
+  const auto areOffersThere = std::make_shared<bool>(false);
+  const int fetches = payoutFetches_;
+  hub->OffersManager->Fetch([areOffersThere](bool) { *areOffersThere = true; });
+  hub->PaymentsManager->FetchPayouts();
+  co_await engine::Until([=] { return *areOffersThere && payoutFetches_ != fetches; }, kPatience);
+  if (callback) callback();
+}
+
+// ---- For the store
+
+template <class Condition>
+static OffersManager::Offers OffersThat(Condition condition) {
+  const auto* service = Hux::Zentro::Hub::Find<OfferService>();
+  if (!service || !AreOffersOn()) return {};
+  OffersManager::Offers offers = service->GetOffers();
+  std::erase_if(offers, [&](const OffersManager::Offer& offer) { return !offer->IsValid() || !condition(*offer); });
+  return offers;
+}
+
+static bool IsDailyDeal(const Hux::Zentro::Offer& offer) { return std::ranges::count(offer.Tags, "daily_deal") > 0; }
+
+OffersManager::Offers OffersManager::GetStoreOfferList() { return OffersThat(std::not_fn(IsDailyDeal)); }
+OffersManager::Offers OffersManager::GetDailyDealsOfferList() { return OffersThat(IsDailyDeal); }
+
+bool OffersManager::CanAffordOffer(const Hux::Zentro::Offer& offer) {
+  if (offer.OfferType == "IAP") return true;
+  const Rewards cost = offer.Cost();
+  return !cost.empty() && CanAffordCost(cost.front());
+}
+
+bool OffersManager::CanAffordCost(const Hux::Zentro::RedeemerItem& cost) {
+  return LocalPlayerUtils::CanAffordCost(ClientRedeemerUtils::ToRedeemerObject(cost));
+}
+
+void OffersManager::ShowOfferRewards(const Rewards& rewards, const Hux::Action<bool>& callback) {
+  constexpr float kLongestLook = 900;
+  const auto show = [rewards, callback](const engine::Value&, const engine::Action<>& done) {
+    GachaModal::ShowRewards(ClientRedeemerUtils::ToRedeemerObjects(rewards), "ID_OFFER_REWARDS", "", [callback, done] {
+      if (callback) callback(true);
+      done();
+    });
+  };
+  UISurfaceQueueManager::Instance()->Add(show, 0, kLongestLook, {}, UISurfaceQueueManager::TriggerFlags::Immediate);
+}
+
+bool OffersManager::IsOfferActive(std::string_view offerId) {
+  const auto* service = Hux::Zentro::Hub::Find<OfferService>();
+  return service && service->GetOffer(offerId);
+}
+
+void OffersManager::ActivateOffer(const std::string& offerId) {
+  if (IsOfferActive(offerId)) return;
+  if (auto* hub = Hux::Zentro::Hub::Instance()) hub->ApiEndPoint()->Post("/player/offers/activate/" + offerId, {});
+}
+
+// ---- Offers that show by themselves
+
+void OffersManager::MaybeShowOfferForLocation(std::string_view location) {
+  const auto* service = Hux::Zentro::Hub::Find<OfferService>();
+  if (!service || isPopupQueued_ || OfferPopup::IsOpen()) return;
+  const Offers offers = service->GetOffers(location);
+  const auto offer = std::ranges::find_if(offers, [](const Offer& each) { return each->CanShow(); });
+  if (offer != offers.end()) DisplayPopupOffer(*offer, std::string(location));
+}
+
+void OffersManager::MaybeShowOfferForTrigger(std::string_view trigger) {
+  auto* service = Hux::Zentro::Hub::Find<OfferService>();
+  if (!service || trigger.empty() || !AreOffersOn()) return;
+  pendingTrigger_ = trigger;
+  service->TriggerOffers(trigger);
+}
+
+void OffersManager::OnOffersUpdated() {
+  const auto* service = Hux::Zentro::Hub::Find<OfferService>();
+  if (!service || pendingTrigger_.empty()) return;
+  const Offers offers = service->GetTriggeredOffers(pendingTrigger_);
+  if (offers.empty()) return;  // it may come later
+  pendingTrigger_.clear();
+  DisplayPopupOffer(offers.front(), {});
+}
+
+// The picture is there before the popup.
+void OffersManager::DisplayPopupOffer(const Offer& offer, const std::string& location) {
+  if (!AreOffersOn() || !NUEUtils::IsNUEIslandComplete()) return;
+  isPopupQueued_ = true;
+  PreloadOfferKeyart(*offer, [offer, location](bool, engine::Texture*) {
+    using Flags = UISurfaceQueueManager::TriggerFlags;
+    const bool isInPassing = location == "region" || location == "world" || location == "login";
+    const auto show = [offer, location](const engine::Value&, const engine::Action<>& done) {
+      SpawnOfferPopup(offer, location, done);
+    };
+    UISurfaceQueueManager::Instance()->Add(show, 0.5f, UISurfaceQueueManager::kNoTimeout, {},
+                                           isInPassing ? Flags::WaitForIdleView : Flags::Immediate);
+  });
+}
+
+static std::string BannerOf(const Hux::Zentro::Offer& offer) {
+  return offer.Faction != "All" || LocalPlayerUtils::IsTehlani() ? offer.BannerPath() : offer.BannerPath2();
+}
+
+void OffersManager::PreloadOfferKeyart(const Hux::Zentro::Offer& offer, const ImageUtils::Loaded& callback) {
+  const std::string banner = BannerOf(offer);
+  if (banner.empty()) return callback(false, nullptr);
+  const KeyArtManager& keyArt = KeyArtManager::Instance();
+  if (keyArt.IsValidTag(banner)) {
+    keyArt.LoadImage(banner, {}, callback);
+  } else {
+    ImageUtils::LoadCachedImageFromURL(banner, {}, callback);
+  }
+}
+
+void OffersManager::UnloadOfferKeyart(const Hux::Zentro::Offer& offer) {
+  const std::string banner = BannerOf(offer);
+  const KeyArtManager& keyArt = KeyArtManager::Instance();
+  keyArt.IsValidTag(banner) ? keyArt.UnloadImage(banner, {}) : ImageUtils::Unload(banner, {});
+}
+
+void OffersManager::SpawnOfferPopup(const Offer& offer, const std::string& location, const engine::Action<>& done) {
+  isPopupQueued_ = false;
+  const auto finish = [offer, done] {
+    UnloadOfferKeyart(*offer);
+    done();
+  };
+  // Meanwhile it may have been bought, or belong to another player.
+  const auto* service = Hux::Zentro::Hub::Find<OfferService>();
+  const bool isThere = service && service->GetOffer(offer->OfferName) && offer->IsValid();
+  if (!isThere || NUEDataManager::HasActiveModule() || !offer->CanShowAndUpdate()) return finish();
+  UISurfaceQueueManager::FinishWith(OfferPopup::Open(offer, location), finish);
+}
+
+// ---- What the player does
+
+void OffersManager::OnWindowClosed(Hux::WindowInfoPtr info) {
+  if (info->layer != QueltWindowLayer::Popup() && info->name != OfferPopup::kName) return;
+  lastClosedWindow_ = info->name;
+  MaybeShowOfferBetweenWindows();
+}
+
+void OffersManager::OnWindowStackChanged(const Hux::WindowLayer* layer) {
+  if (layer == QueltWindowLayer::Popup()) MaybeShowOfferBetweenWindows();
+}
+
+// One after the other would be too much of them.
+void OffersManager::MaybeShowOfferBetweenWindows() {
+  if (lastClosedWindow_ == OfferPopup::kName || lastClosedWindow_ == "Loading_Screen") return;
+  if (UIUtils::AreWindowsOpen() || TourManager::Instance().HasTour()) return;
+  const auto* views = ReactiveViewLayer::ViewStateTracker::Instance();
+  if (!views) return;
+  if (views->RegionReady()) {
+    MaybeShowOfferForLocation("region");
+  } else if (views->WorldReady()) {
+    MaybeShowOfferForLocation("world");
+  }
+}
+
+void OffersManager::OnBuildingFinalized(const std::shared_ptr<BuildingData>& building) {
+  if (building->Config()->BuildingClass != "commons") return;
+  RefreshOffers([] { MaybeShowOfferForLocation("region"); });
+}
