@@ -12,13 +12,14 @@
 namespace Hux {
 class WindowInfo;
 struct WindowLayer;
-namespace IAP {
+}  // namespace Hux
+namespace Hux::IAP {
 class Item;
 }
-namespace Zentro {
+namespace Hux::Zentro {
 class Offer;
-}
-}  // namespace Hux
+class OffersManager;  // known before the one below, or the hub would take that for its own
+}  // namespace Hux::Zentro
 struct BuildingData;
 
 // Shows the offers that Hux::Zentro's manager of this name holds: in the store, and by themselves when they suit what
