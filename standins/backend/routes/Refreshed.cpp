@@ -71,15 +71,6 @@ void GiveFeatures(Call& call) {
   call.result.Set("featurekill", Json::Table({{"features", features}}));
 }
 
-void GiveStore(Call& call) {
-  call.result.Set("gamestore", Json::Table({{"items", Json::Table()}}));
-  call.result.Set("check", "1^.main|0");  // which names its departments
-}
-
-void GivePrizes(Call& call) {
-  call.result.Set("prizes", Json::Table({{"prizes", Json::List()}, {"boxes", Json::List()}}));
-}
-
 void GiveFiles(Call& call, std::string_view set) {
   call.result.Set(set, Json::Table({{"list", ListFiles(call, set)}}));
 }
@@ -115,8 +106,6 @@ void RefreshGroup(Call& call) {
 const Routes routes({{"GET /autorefresh/*", Refresh},
                      {"GET /autorefresh/grouprefresh", RefreshGroup},
                      {"DATA featurekill", GiveFeatures},
-                     {"DATA gamestore", GiveStore},
-                     {"DATA prizes", GivePrizes},
                      {"DATA rules", [](Call& call) { GiveFiles(call, "rules"); }},
                      {"DATA world", [](Call& call) { GiveFiles(call, "world"); }},
                      {"DATA balancedata", [](Call& call) { GiveFiles(call, "balancedata"); }},

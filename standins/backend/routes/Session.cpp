@@ -12,6 +12,7 @@
 #include "standins/backend/routes/Buffs.h"
 #include "standins/backend/routes/Deeds.h"
 #include "standins/backend/routes/FriendlyBattles.h"
+#include "standins/backend/routes/GameStore.h"
 #include "standins/backend/routes/Invites.h"
 #include "standins/backend/routes/Mail.h"
 #include "standins/backend/routes/News.h"
@@ -78,6 +79,7 @@ void AccountData(Call& call) {
   for (const auto& [name, value] : InvitesFor(call).Members()) call.result.Set(name, value);
   call.result.Set("buffs", BuffsOf(call));
   call.result.Set("gamestats", StatsLogin(call));
+  call.result.Set("gamestore_receipts", ReceiptsOf(call));
   call.result.Set("chat", ChatRooms::SettingsFor(call, call.token));
   for (const char* part : {"chat_ban", "friends"}) call.result.Set(part, call.player[part]);
   call.result.Set("max_friends", 50);

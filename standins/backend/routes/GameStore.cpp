@@ -1,0 +1,146 @@
+// What is sold for goods of the game. Each purchase makes the next one dearer.
+
+#include "standins/backend/routes/GameStore.h"
+
+#include <algorithm>
+
+#include "client/core/data/Dot.h"
+#include "client/sdk/rewards/CurvesManager.h"
+#include "client/sdk/store/GameStorePricing.h"
+#include "engine/core/Class.h"
+#include "standins/backend/Routes.h"
+#include "standins/backend/routes/Commands.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+using Goods = std::vector<RedeemerObject>;
+using Hux::Dot;
+using Hux::Zentro::GameStorePricing;
+
+constexpr const char *kVersion = "1", *kSet = "main";
+
+Json PlanOf(const Call& call) { return ReadTable(call.package, "text/standins/store.json")["gamestore"]; }
+
+Json FindItem(const Json& plan, const auto& isMeant) {
+  for (const auto& [category, items] : plan["items"].Members()) {
+    const auto found = std::ranges::find_if(items.Items(), isMeant);
+    if (found != items.Items().end()) return *found;
+  }
+  return {};
+}
+
+Json FindPricing(const Json& item, std::string_view id) {
+  for (const Json& pricing : item["pricings"].Items()) {
+    if (id.empty() || pricing["pi"].Text() == id) return pricing;
+  }
+  return {};
+}
+
+std::int64_t BoughtOf(const Call& call, const Json& item) {
+  return call.player["receipts"][item["name"].Text()].Integer();
+}
+
+Goods PriceOf(Call& call, const Json& plan, const Json& item, const Json& pricing, std::int64_t quantity) {
+  using Hux::Zentro::RedeemerItem;
+  std::vector<RedeemerItem> lines;
+  for (const RedeemerObject& cost : GoodsFor(call, pricing["b"])) {
+    lines.emplace_back(cost.type, cost.data, static_cast<std::int32_t>(cost.quantity));
+  }
+  const auto curves = Dot::List<Hux::Zentro::CurveData>("curves", plan);
+  const auto curve = std::ranges::find(curves, pricing["c"].Text(), &Hux::Zentro::CurveData::ID);
+  const auto valueAt = [&](float x) { return curve == curves.end() ? 1 : curve->CalculateValue(x); };
+  Goods price;
+  for (const RedeemerItem& line : GameStorePricing::WithCurve(
+           lines, valueAt, static_cast<std::int32_t>(BoughtOf(call, item)), static_cast<std::int32_t>(quantity))) {
+    price.push_back({line.Type, line.Data, line.Quantity, {}, {}});
+  }
+  return price;
+}
+
+std::optional<Goods> Sell(Call& call, const Json& plan, const Json& item, const Json& pricing, std::int64_t quantity) {
+  constexpr std::int64_t kMostAtOnce = 100;
+  const std::int64_t bought = BoughtOf(call, item), most = item["maxpurchasable"].Integer();
+  const bool isThere = !pricing.IsNull() && quantity >= 1 && quantity <= kMostAtOnce && bought + quantity <= most;
+  if (!isThere || !Pay(call, PriceOf(call, plan, item, pricing, quantity))) return {};
+  Goods goods = GoodsFor(call, item["redeemers"]);
+  for (RedeemerObject& good : goods) good.quantity *= quantity;
+  Give(call, goods);
+  Branch(call.player, "receipts").Set(item["name"].Text(), bought + quantity);
+  call.Push("GameStoreManager", "receiptsrefresh", ReceiptsOf(call));
+  return goods;
+}
+
+// ---- What players ask for
+
+void GiveStore(Call& call) {
+  const Json plan = PlanOf(call);
+  Json items = Json::Table();
+  std::string check = std::string(kVersion) + "^";  // it names the categories
+  for (const auto& [category, wares] : plan["items"].Members()) {
+    Json shown = Json::List();
+    for (const Json& ware : wares.Items()) {
+      Json item = ware.DeepCopy(), pricings = Json::List();
+      item.Set("redeemers", engine::WriteRecord(GoodsFor(call, ware["redeemers"])));
+      for (const Json& each : ware["pricings"].Items()) {
+        Json pricing = each.DeepCopy();
+        pricing.Set("si", kSet);
+        pricing.Set("b", engine::WriteRecord(GoodsFor(call, each["b"])));
+        pricings.Append(pricing);
+      }
+      item.Set("pricings", pricings);
+      shown.Append(item);
+    }
+    items.Set(category, shown);
+    check += "." + std::string(category) + "|" + std::to_string(shown.Size());
+  }
+  call.result.Set("gamestore", Json::Table({{"version_id", kVersion},
+                                            {"curves", plan["curves"]},
+                                            {"items", items},
+                                            {"setIdMap", Json::Table({{kSet, kSet}})}}));
+  call.result.Set("check", check);
+}
+
+// All of the orders or none.
+void Buy(Call& call) {
+  const Json plan = PlanOf(call);
+  Goods all;
+  for (const Json& order : call.data["items"].Items()) {
+    const std::string id = Dot::String("pricing_id", order);
+    const Json item = FindItem(plan, [&](const Json& each) { return !id.empty() && !FindPricing(each, id).IsNull(); });
+    const auto goods = Sell(call, plan, item, FindPricing(item, id), Dot::Long("quantity", order, 1));
+    if (!goods) return call.Refuse("nsf");
+    all.insert(all.end(), goods->begin(), goods->end());
+  }
+  call.result.Set("redeemers", engine::WriteRecord(all));
+}
+
+const Routes routes({{"DATA gamestore", GiveStore},
+                     {"POST /gamestore/buy", Buy},
+                     {"POST /gamestore/gift", [](Call& call) { call.Refuse(); }},  // nothing here can be given away,
+                     {"POST /gamestore/sell", [](Call& call) { call.Refuse(); }},  // sold,
+                     {"POST /gamestore/use", [](Call& call) { call.Refuse(); }},   // or used by its name
+                     {"GET /gameentitlements/refresh", [](Call& call) { call.result = call.player["ent"].DeepCopy(); }}});
+
+}  // namespace
+
+Json ReceiptsOf(const Call& call) {
+  Json receipts = Json::Table();
+  for (const auto& [category, items] : PlanOf(call)["items"].Members()) {
+    for (const Json& item : items.Items()) {
+      const std::int64_t most = item["maxpurchasable"].Integer();
+      receipts.Set(item["name"].Text(), Json::Table({{"v", most - BoughtOf(call, item)}, {"max", most}}));
+    }
+  }
+  return receipts;
+}
+
+std::optional<Goods> SellFromGameStore(Call& call, std::string_view itemName, std::string_view pricingId,
+                                       std::int64_t quantity) {
+  const Json plan = PlanOf(call);
+  const Json item = FindItem(plan, [itemName](const Json& each) { return each["name"].Text() == itemName; });
+  return Sell(call, plan, item, FindPricing(item, pricingId), quantity);
+}
+
+}  // namespace standins

@@ -1,0 +1,41 @@
+#include "standins/backend/routes/RoutesTest.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+
+TEST_F(RoutesTest, TheGameStoreTakesMoreEachTime) {
+  const auto buy = [this](const char* pricing, std::int64_t quantity) {
+    const Json order = Json::Table({{"pricing_id", pricing}, {"quantity", quantity}});
+    return Ask("POST /gamestore/buy", Json::Table({{"items", Json::List({order})}}));
+  };
+  backend.Act([&](Call& call) { Branch(call.players.Find(uid), "account.inventory").Set("sc", 700); });
+  const double before = Has("inventory.boost_march");
+  EXPECT_FALSE(buy("no price", 1));
+  EXPECT_FALSE(buy("march", 0));
+  EXPECT_TRUE(buy("march", 2));
+  EXPECT_EQ(Has("inventory.sc"), 700 - 200 - 250);
+  EXPECT_FALSE(buy("march", 1)) << "the third one costs 300";
+  EXPECT_EQ(Has("inventory.boost_march"), before + 2);
+  backend.Act([&](Call& call) { Branch(call.players.Find(uid), "account.inventory").Set("sc", 100000); });
+  EXPECT_FALSE(buy("march", 9)) << "he may have ten in all";
+}
+
+TEST_F(RoutesTest, PrizesArePaidOutOnce) {
+  const double coins = Has("inventory.sc");
+  const auto claim = [this](const char* route, const Json& data, const char* rest = "") {
+    EXPECT_TRUE(Ask(std::string("POST /prizes/") + route, data, rest));
+  };
+  claim("claim", Json::Table({{"id", "welcome-0"}}));
+  claim("claim", Json::Table({{"id", "welcome-0"}}));
+  EXPECT_EQ(Has("inventory.sc"), coins + 250);
+  const double hours = Has("inventory.build_5m");
+  claim("claimbox/*", Json::Table(), "welcome");
+  claim("claimall", Json::Table());
+  EXPECT_EQ(Has("inventory.sc"), coins + 250);
+  EXPECT_EQ(Has("inventory.build_5m"), hours + 2);
+}
+
+}  // namespace
+}  // namespace standins
