@@ -1,6 +1,102 @@
 #pragma once
 
-#include "client/sdk/hub/ManagerShell.h"
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
 
-// Holds the stores whose goods the backend picks anew now and then.
-class StoreManager : public Hux::Zentro::UpdatableShell {};
+#include "client/core/runtime/Action.h"
+#include "client/rules/data/RedeemerObject.h"
+#include "client/rules/data/Table.h"
+#include "client/sdk/goods/RedeemerItem.h"
+#include "client/sdk/hub/SubSystem.h"
+
+struct CommanderStoreOfferConfig;
+
+// The sections of the store's window, from left to right. Count: none.
+enum class StoreTab { Offers, DailyDeals, Recruits, Items, HonorStore, AllianceStore, Campaign, Currency, Count };
+
+struct StoreItem {
+  std::string storeItemId;
+  std::int32_t numAvailable = 0;  // how often it can still be bought
+  std::string title, description, iconOverride;  // empty: those of the good
+  std::vector<RedeemerObject> redeemers, costs;
+  std::string requiredBuff;  // that the player must have to buy it
+
+  static void describe(auto& type) {
+    type.field("id", &StoreItem::storeItemId);
+    type.field("count", &StoreItem::numAvailable);
+    type.field("title", &StoreItem::title);
+    type.field("desc", &StoreItem::description);
+    type.field("icon", &StoreItem::iconOverride);
+    type.field("redeemers", &StoreItem::redeemers);
+    type.field("costs", &StoreItem::costs);
+    type.field("buff", &StoreItem::requiredBuff);
+  }
+};
+
+// What a store sells until the backend picks its goods anew.
+struct StoreData {
+  std::string storeId;
+  std::int64_t uid = 0;              // the backend's number for this choice of goods
+  std::int64_t expireTimestamp = 0;  // seconds since 1970
+  std::int32_t refreshCost = 0;      // in "hc", for new goods at once
+  std::vector<StoreItem> items;
+
+  static void describe(auto& type) {
+    type.field("storeId", &StoreData::storeId);
+    type.field("uid", &StoreData::uid);
+    type.field("ts", &StoreData::expireTimestamp);
+    type.field("cost", &StoreData::refreshCost);
+    type.field("items", &StoreData::items);
+  }
+};
+using StoreDataPtr = std::shared_ptr<const StoreData>;
+
+// Holds the stores whose goods the backend picks anew now and then, by their ids: "item", "pvp", "alliance" and
+// "campaign". Also knows which chests with commanders are sold.
+class StoreManager : public Hux::Zentro::SubSystem {
+ public:
+  using OnStore = Hux::Action<const StoreDataPtr&>;                                  // null: there is none
+  using OnBought = Hux::Action<const std::vector<Hux::Zentro::RedeemerItem>*>;       // what came; null: it was refused
+  using Offers = std::vector<const CommanderStoreOfferConfig*>;  // good until the backend sends new ones
+
+  OnStore OnStoreChanged;                  // unasked, by a push
+  Hux::Action<> OnFetchedStoreComplete;
+
+  // At once where it is known and its time is not over.
+  void GetStoreData(const std::string& storeId, const OnStore& cb);
+  void Sync(const std::string& storeId, const OnStore& cb);  // asks the backend; where that fails, what was known
+  bool StoreNeedsRefresh() const;                            // nothing is known for this player
+
+  // `buyThrough`: what the player lacks is paid in "hc". The store with the lower count comes by a push.
+  void BuyItem(const std::string& storeId, const std::string& itemId, bool buyThrough, const OnBought& cb);
+  void BuyRefresh(const std::string& storeId, const OnStore& cb);  // new goods, for "hc"; null: it was refused
+
+  static StoreTab GetStoreTabByStoreId(std::string_view storeId);  // in any letter case
+
+  const CommanderStoreOfferConfig* GetCommanderStoreOffer(std::string_view offerId) const;  // or null
+  const Table<CommanderStoreOfferConfig>& GetCommanderStoreOffers() const { return commanderStoreOfferConfig; }
+  Offers GetAllCommanderStoreOffersForFaction(std::string_view faction, std::int32_t level) const;  // that show now
+
+  StoreManager();
+  ~StoreManager() override;
+  void Initialize(const Hux::Zentro::Config&) override {}
+  void Connect() override;
+  void Disconnect(bool isLogout) override;
+
+ private:
+  void OnFetchedStore(const std::string& error, const Json& list);
+  void RefreshStoreFromData(const Json& list);
+  void RefreshStaticStoreData(std::string_view staticId, const Json& record);
+  StoreDataPtr Keep(const Json& record);  // null, and a log line, for one that is none
+  void OnRefresh(const Json& payload);
+  void OnDataChanged(const Json& payload);
+  void OnChanged(const Json& record);
+
+  Table<CommanderStoreOfferConfig> commanderStoreOfferConfig;
+  std::map<std::string, StoreDataPtr, std::less<>> allStoreData;
+  std::int64_t storeUID = 0;  // whose stores these are; 0: nobody's
+};

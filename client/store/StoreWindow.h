@@ -1,10 +1,17 @@
 #pragma once
 
-#include "client/session/FeatureKillManager.h"
+#include "client/store/StoreManager.h"
+#include "client/ui/kit/NoxPopup.h"
 
-enum class StoreTab { Offers, DailyDeals, Recruits, Items, HonorStore, AllianceStore, Campaign, Currency };
+// Action: whether the store is drawn. What covers it wholly switches it off, after `delay` seconds.
+struct SetShopRendering {
+  bool rendering;
+  float delay = 0;
+};
 
 // Where the player buys.
-struct StoreWindow {
-  static void Open(bool /*debugMode*/, StoreTab /*defaultTab*/) { FeatureKillManager::DisabledUI(); }
+class StoreWindow : public NoxPopup {
+ public:
+  // Scrolls there when it is open already.
+  static void Open(bool debugMode, StoreTab defaultTab);
 };

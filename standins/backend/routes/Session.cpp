@@ -18,6 +18,7 @@
 #include "standins/backend/routes/News.h"
 #include "standins/backend/routes/Refreshed.h"
 #include "standins/backend/routes/Stats.h"
+#include "standins/backend/routes/Stores.h"
 #include "standins/backend/routes/Terms.h"
 
 namespace standins {
@@ -87,6 +88,7 @@ void AccountData(Call& call) {
   call.result.Set("notify", NotificationsOf(call));
   call.result.Set("push", PushToken(call));
   call.result.Set("performance", PerformanceProfile(call));
+  call.result.Set("store", StoresOf(call));
   call.result.Set("tele", Json::Table({{"interval", 10}, {"filter", Json::List()}}));
   call.result.Set("tos", TermsOf(call));
   call.result.Set("userprofile", Json::Table({{"cached_max", 400}}));  // a ranking alone shows a hundred

@@ -1,0 +1,123 @@
+// The stores whose goods change now and then. Each player finds his own choice there, and nobody else can empty it.
+
+#include "standins/backend/routes/Stores.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "client/core/data/Dot.h"
+#include "client/rules/goods/BuffRules.h"
+#include "engine/core/Class.h"
+#include "engine/core/Random.h"
+#include "standins/backend/Routes.h"
+#include "standins/backend/routes/Commands.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+using Hux::Dot;
+
+Json PlanOf(const Call& call) { return ReadTable(call.package, "text/standins/store.json"); }
+Json ShelvesOf(Call& call) { return call.world[fmt::format("stores-{}", Uid(call.player))]; }
+
+// As many of the wares as the store "shows", in their order.
+std::vector<Json> Choose(const Json& plan) {
+  std::vector<Json> wares(plan["items"].Items().begin(), plan["items"].Items().end());
+  const std::size_t shown = static_cast<std::size_t>(plan["shows"].Integer(static_cast<std::int64_t>(wares.size())));
+  while (wares.size() > shown) wares.erase(wares.begin() + engine::random::Range(0, static_cast<int>(wares.size())));
+  return wares;
+}
+
+void EndStore(Call& call);
+
+// The number of the choice is part of the items' ids, so who taps on an old card buys nothing else.
+Json Fill(Call& call, std::string_view storeId, const Json& plan) {
+  const std::int64_t number = call.world.NewNumber(), every = plan["every"].Integer();
+  Json items = Json::List();
+  for (const Json& ware : Choose(plan)) {
+    items.Append(Json::Table({{"id", fmt::format("{}-{}", number, items.Size())},
+                              {"count", ware["count"]},
+                              {"redeemers", engine::WriteRecord(GoodsFor(call, ware["redeemers"]))},
+                              {"costs", engine::WriteRecord(GoodsFor(call, ware["costs"]))},
+                              {"buff", ware["buff"].Text()}}));
+  }
+  const Json store = Json::Table({{"storeId", storeId},
+                                  {"uid", number},
+                                  {"ts", call.Now() + every},
+                                  {"cost", plan["cost"]},
+                                  {"items", items}});
+  ShelvesOf(call).Set(storeId, store);
+  call.Later(static_cast<double>(every), EndStore, Json::Table({{"storeId", storeId}, {"uid", number}}));
+  return store;
+}
+
+// Null where there is none of that id.
+Json StoreOf(Call& call, std::string_view storeId) {
+  const Json store = ShelvesOf(call)[storeId];
+  if (store["ts"].Integer() > call.Now()) return store;
+  const Json plan = PlanOf(call)["stores"][storeId];
+  return plan.IsTable() ? Fill(call, storeId, plan) : Json();
+}
+
+// Who is away finds new goods when he comes back.
+void EndStore(Call& call) {
+  const std::string storeId = Dot::String("storeId", call.data);
+  const bool isOld = ShelvesOf(call)[storeId]["uid"] != call.data["uid"];
+  if (isOld || !call.player.Has("session")) return;
+  call.Push("StoreManager", "refresh", Json::Table({{"result", Json::Table({{"store", StoreOf(call, storeId)}})}}));
+}
+
+void Fetch(Call& call) {
+  const std::string storeId = Dot::String("storeId", call.data);
+  call.result = storeId.empty() ? StoresOf(call) : Json::List({StoreOf(call, storeId)});
+}
+
+void BuyItem(Call& call) {
+  const Facts player(call);
+  const Json store = StoreOf(call, Dot::String("storeId", call.data));
+  const auto found = std::ranges::find(store["items"].Items(), Dot::String("itemId", call.data),
+                                       [](const Json& item) { return item["id"].Text(); });
+  if (found == store["items"].Items().end()) return call.Refuse();
+  Json item = *found;
+  const std::string_view buff = item["buff"].Text();
+  const std::int64_t count = item["count"].Integer();
+  const bool isOpen = count > 0 && (buff.empty() || BuffRules::IsActive(player, buff, call.NowMS()));
+  if (!isOpen) return call.Refuse();
+  const auto costs = engine::ReadRecord<std::vector<RedeemerObject>>(item["costs"]);
+  if (!Pay(call, costs, Dot::Bool("buyThrough", call.data))) return call.Refuse("ID_UI_NSF_COMMON");
+  Give(call, engine::ReadRecord<std::vector<RedeemerObject>>(item["redeemers"]));
+  item.Set("count", count - 1);
+  call.Push("StoreManager", "data-changed", Json::Table({{"result", store}}));
+  call.result.Set("redeemed", item["redeemers"]);
+}
+
+void BuyRefresh(Call& call) {
+  const std::string storeId = Dot::String("storeId", call.data);
+  const Json plan = PlanOf(call)["stores"][storeId];
+  const bool isPaid = plan.IsTable() && Pay(call, {{"res", "hc", StoreOf(call, storeId)["cost"].Integer(), {}, {}}});
+  isPaid ? void(call.result = Fill(call, storeId, plan)) : call.Refuse("ID_UI_NSF_COMMON");
+}
+
+const Routes routes({{"GET /store/fetch", Fetch},
+                     {"GET /store/buyStoreItem", BuyItem},
+                     {"GET /store/buyRefresh", BuyRefresh},
+                     {"EVENT store-ends", EndStore}});
+
+}  // namespace
+
+// Rows of chests name no side: each is there for both.
+Json StoresOf(Call& call) {
+  const Json plan = PlanOf(call);
+  Json chests = Json::List();
+  for (Json row : plan["CommanderStoreOfferConfig"].Items()) {
+    row.Set("faction", call.player["user"]["faction"]);
+    chests.Append(row);
+  }
+  Json stores = Json::List({Json::Table({{"staticId", "CommanderStoreOfferConfig"}, {"data", chests}})});
+  for (const auto& [id, unused] : plan["stores"].Members()) stores.Append(StoreOf(call, id));
+  return stores;
+}
+
+}  // namespace standins
