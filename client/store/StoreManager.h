@@ -25,6 +25,7 @@ struct StoreItem {
   std::vector<RedeemerObject> redeemers, costs;
   std::string requiredBuff;  // that the player must have to buy it
 
+  bool operator==(const StoreItem&) const = default;
   static void describe(auto& type) {
     type.field("id", &StoreItem::storeItemId);
     type.field("count", &StoreItem::numAvailable);

@@ -4,3 +4,8 @@
 
 // Its strip of cards is still to come, and the feature hidden until then.
 void StoreWindow::Open(bool /*debugMode*/, StoreTab /*defaultTab*/) { FeatureKillManager::DisabledUI(); }
+
+void StoreWindow::PanToCurrency() { Open(false, StoreTab::Currency); }
+
+void StoreWindow::SetupWindow() { NoxPopup::SetupWindow(); }
+void StoreWindow::TeardownWindow() { NoxPopup::TeardownWindow(); }

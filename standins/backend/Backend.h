@@ -9,6 +9,7 @@
 #include <memory>
 #include <mutex>
 #include <optional>
+#include <set>
 #include <string>
 #include <thread>
 #include <vector>
@@ -35,6 +36,7 @@ class Backend {
     std::string alliance = {};  // a new player is in one of his side's, with that rank
     bool hasTerms = false;      // who has not agreed to them yet is asked for his age and consent
     bool hasNews = false;
+    std::set<std::string, std::less<>> offered = {};  // features that are there although they are hidden otherwise
     bool hasContent = false;    // there is some to download while the game runs
     bool allowsCheats = false;
     std::string device = {};    // what a client is told of its machine: "weak", "usual" or "strong"

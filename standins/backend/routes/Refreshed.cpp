@@ -67,7 +67,9 @@ constexpr const char* kHiddenFeatures[] = {
 
 void GiveFeatures(Call& call) {
   Json features = Json::Table();
-  for (const char* id : kHiddenFeatures) features.Set(id, Json::Table({{"hidden", true}}));
+  for (const char* id : kHiddenFeatures) {
+    if (!call.backend.Settings().offered.contains(id)) features.Set(id, Json::Table({{"hidden", true}}));
+  }
   call.result.Set("featurekill", Json::Table({{"features", features}}));
 }
 
