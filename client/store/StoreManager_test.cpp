@@ -1,0 +1,100 @@
+#include "client/store/StoreManager.h"
+
+#include <gmock/gmock.h>
+
+#include "client/session/PlayerTest.h"
+#include "client/store/cards/CommanderStoreOfferConfig.h"
+
+namespace {
+
+using engine::Json;
+using testing::ElementsAre;
+
+struct StoreManagerTest : PlayerTest {
+  StoreManagerTest() {
+    config.GameComponents.push_back(Hux::Zentro::ManagerOf<StoreManager>);
+    Login();
+  }
+  static Json Store(const char* id, int seconds, int count) {
+    return Json::Table({{"storeId", id},
+                        {"ts", Hux::Time::Now() + seconds},
+                        {"items", Json::List({Json::Table({{"id", "i"}, {"count", count}})})}});
+  }
+  // The count of the store's only item; -1 without a store, -2 without an answer.
+  int Ask(const char* id) {
+    int count = -2;
+    Stores().GetStoreData(id, [&](const StoreDataPtr& store) { count = store ? store->items.at(0).numAvailable : -1; });
+    RunUntil([&] { return count != -2; });
+    return count;
+  }
+  static StoreManager& Stores() { return Of<StoreManager>(); }
+};
+
+TEST_F(StoreManagerTest, AStoreIsFetchedOnceItsTimeIsOver) {
+  Reply("/store/fetch", Json::List({Store("item", 1000, 3), Store("", 1000, 1), 7}));
+  EXPECT_EQ(Ask("item"), 3);
+  Reply("/store/fetch", Json::List({Store("item", 0, 2)}));
+  EXPECT_EQ(Ask("item"), 3);
+  Stores().Async("data-changed", Json::Table({{"result", Store("item", 0, 1)}}));
+  EXPECT_EQ(Ask("item"), 2) << "this very second it is over";
+  Refuse("/store/fetch", "^Not now.");
+  EXPECT_EQ(Ask("item"), 2) << "what was known is better than nothing";
+  EXPECT_EQ(Ask("pvp"), -1);
+}
+
+TEST_F(StoreManagerTest, PushesThatLackAStoreChangeNothing) {
+  std::vector<std::string> heard;
+  Stores().OnStoreChanged = [&](const StoreDataPtr& store) { heard.push_back(store->storeId); };
+  for (const char* payload :
+       {"{}", R"({"result": {}})", R"({"result": {"store": 7}})", R"({"result": {"store": {"items": [7]}}})"}) {
+    Stores().Async("refresh", Hux::JSON::Parse(payload));
+  }
+  Stores().Async("refresh", Json::Table({{"result", Json::Table({{"store", Store("pvp", 1000, 4)}})}}));
+  EXPECT_THAT(heard, ElementsAre("pvp"));
+}
+
+TEST_F(StoreManagerTest, AnotherPlayersStoresAreForgotten) {
+  Reply("/store/fetch", Json::List({Store("item", 1000, 3)}));
+  EXPECT_EQ(Ask("item"), 3);
+  Hub::Instance()->Logout();
+  Login();
+  Reply("/store/fetch", Json::List({Store("pvp", 1000, 4)}));
+  EXPECT_EQ(Ask("pvp"), 4);
+  EXPECT_EQ(Ask("item"), -1);
+}
+
+TEST_F(StoreManagerTest, ChestsShowToWhomTheyAreFor) {
+  const int now = Hux::Time::Now();
+  const auto row = [](const char* id, const char* field, const Json& value) {
+    Json made = Json::Table({{"id", id}, {"faction", "Tehlani"}});
+    made.Set(field, value);
+    return made;
+  };
+  const Json rows = Json::List({row("always", "minLevel", 0), row("theirs", "faction", "Kovant"),
+                                row("high", "minLevel", 4), row("low", "maxLevel", 2), row("fits", "minLevel", 3),
+                                row("soon", "visibleFrom", now + 1000), row("over", "visibleTo", now - 1000),
+                                row("", "maxLevel", 0)});
+  Reply("/store/fetch", Json::List({Json::Table({{"staticId", "CommanderStoreOfferConfig"}, {"data", rows}})}));
+  Ask("item");
+  std::vector<std::string> ids;
+  for (const auto* offer : Stores().GetAllCommanderStoreOffersForFaction("Tehlani", 3)) ids.push_back(offer->id);
+  EXPECT_THAT(ids, ElementsAre("always", "fits"));
+}
+
+TEST_F(StoreManagerTest, APurchaseThatBringsNothingIsStillOne) {
+  std::vector<int> counts;
+  const auto buy = [&] {
+    const std::size_t before = counts.size();
+    Stores().BuyItem("item", "i", false,
+                     [&](const auto* goods) { counts.push_back(goods ? static_cast<int>(goods->size()) : -1); });
+    RunUntil([&] { return counts.size() > before; });
+  };
+  buy();
+  Reply("/store/buyStoreItem", Hux::JSON::Parse(R"({"redeemed": [{"t": "inv", "n": "wood", "q": 5}, 7, {"q": 0}]})"));
+  buy();
+  Refuse("/store/buyStoreItem", "^Sold out.");
+  buy();
+  EXPECT_THAT(counts, ElementsAre(0, 1, -1));
+}
+
+}  // namespace

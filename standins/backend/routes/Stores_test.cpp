@@ -1,0 +1,49 @@
+#include "standins/backend/routes/RoutesTest.h"
+
+namespace standins {
+namespace {
+
+struct StoreRoutesTest : RoutesTest {
+  engine::Json Fetch(const char* store) {
+    engine::Json stores;
+    backend.Act([&](Call& call) {
+      call.player = call.players.Find(uid);
+      call.data = engine::Json::Table({{"storeId", store}});
+      Routes::Find("GET /store/fetch")->handler(call);
+      stores = call.result.DeepCopy();
+    });
+    return stores[std::size_t{0}];
+  }
+  bool Buy(const engine::Json& item) {
+    return Ask("GET /store/buyStoreItem", engine::Json::Table({{"storeId", "pvp"}, {"itemId", item["id"]}}));
+  }
+};
+
+TEST_F(StoreRoutesTest, NobodyBuysMoreThanThereIs) {
+  const engine::Json item = Fetch("pvp")["items"][std::size_t{0}];
+  backend.SetState(uid, "account.res.cpvp.v", 0);
+  EXPECT_FALSE(Buy(item)) << "he cannot pay";
+  backend.SetState(uid, "account.res.cpvp.v", 10'000);
+  for (std::int64_t left = item["count"].Integer(); left > 0; --left) EXPECT_TRUE(Buy(item));
+  EXPECT_FALSE(Buy(item)) << "it is sold out";
+  EXPECT_EQ(Fetch("pvp")["items"][std::size_t{0}]["count"], 0) << "and stays on its shelf";
+  EXPECT_EQ(Has("res.cpvp.v"), 10'000 - item["count"].Integer() * item["costs"][std::size_t{0}]["quantity"].Integer());
+}
+
+TEST_F(StoreRoutesTest, ACardOfYesterdayBuysNothing) {
+  backend.SetState(uid, "account.res.cpvp.v", 10'000);
+  const engine::Json old = Fetch("pvp");
+  backend.SetState(uid, "account.res.hc.v", 29);
+  EXPECT_FALSE(Ask("GET /store/buyRefresh", engine::Json::Table({{"storeId", "pvp"}})));
+  EXPECT_EQ(Fetch("pvp"), old);
+  backend.SetState(uid, "account.res.hc.v", 30);
+  EXPECT_TRUE(Ask("GET /store/buyRefresh", engine::Json::Table({{"storeId", "pvp"}})));
+  EXPECT_EQ(Has("res.hc.v"), 0);
+  EXPECT_FALSE(Buy(old["items"][std::size_t{0}]));
+  const engine::Json second = Fetch("pvp");
+  backend.AddTime(old["ts"].Integer());
+  EXPECT_NE(Fetch("pvp")["uid"], second["uid"]);
+}
+
+}  // namespace
+}  // namespace standins
