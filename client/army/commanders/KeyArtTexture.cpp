@@ -2,25 +2,37 @@
 
 #include "client/army/commanders/KeyArtManager.h"
 
-void KeyArtTexture::Show(toolkit::TextureWidget& widget, const std::string& tag, const Hux::Action<bool>& onLoaded) {
+void KeyArtTexture::Show(toolkit::TextureWidget& widget, const std::string& tag, const Loaded& onLoaded) {
+  const KeyArtManager& keyArt = KeyArtManager::Instance();
+  keyArt.LoadImage(tag, {}, Expect(widget, keyArt.GetPath(tag), onLoaded));
+}
+
+void KeyArtTexture::ShowFromWeb(toolkit::TextureWidget& widget, const std::string& path, const std::string& url,
+                                const Loaded& onLoaded) {
+  ImageUtils::LoadCachedImageFromURL(path, url, {}, Expect(widget, path.empty() ? url : path, onLoaded));
+}
+
+void KeyArtTexture::Clear(toolkit::TextureWidget& widget) {
+  if (auto* own = widget.Owner().Get<KeyArtTexture>()) own->Unload();
+}
+
+ImageUtils::Loaded KeyArtTexture::Expect(toolkit::TextureWidget& widget, const std::string& key,
+                                         const Loaded& onLoaded) {
   auto& own = widget.Owner().GetOrAdd<KeyArtTexture>();
   own.Unload();
-  own.tag_ = tag;
-  KeyArtManager::Instance().LoadImage(
-      tag, {}, [self = engine::Ref<KeyArtTexture>(&own), tag, onLoaded](bool isLoaded, engine::Texture* texture) {
-        if (!self || self->tag_ != tag || self->isLoaded_) {  // somebody else is shown by now, or nobody
-          if (isLoaded) KeyArtManager::Instance().UnloadImage(tag, {});
-          return;
-        }
-        self->isLoaded_ = isLoaded;
-        if (isLoaded) self->Owner().Get<toolkit::TextureWidget>()->SetMainTexture(texture);
-        if (onLoaded) onLoaded(isLoaded);
-      });
+  own.key_ = key;
+  return [self = engine::Ref<KeyArtTexture>(&own), key, onLoaded](bool isLoaded, engine::Texture* texture) {
+    if (!self || self->key_ != key || self->isLoaded_) {  // something else is shown by now, or nothing
+      if (isLoaded) ImageUtils::Unload(key, {});
+      return;
+    }
+    self->isLoaded_ = isLoaded;
+    if (isLoaded) self->Owner().Get<toolkit::TextureWidget>()->SetMainTexture(texture);
+    if (onLoaded) onLoaded(isLoaded);
+  };
 }
 
 void KeyArtTexture::Unload() {
-  if (std::exchange(isLoaded_, false)) {
-    KeyArtManager::Instance().UnloadImage(tag_, Owner().Get<toolkit::TextureWidget>());
-  }
-  tag_.clear();
+  if (std::exchange(isLoaded_, false)) ImageUtils::Unload(key_, Owner().Get<toolkit::TextureWidget>());
+  key_.clear();
 }

@@ -1,0 +1,194 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "client/core/runtime/Action.h"
+#include "client/rules/data/RedeemerObject.h"
+#include "client/sdk/goods/RedeemerItem.h"
+#include "client/ui/items/CostButton.h"
+#include "client/ui/kit/CTAButton.h"
+#include "toolkit/sprites/TextureWidget.h"
+
+// A card of the store: a picture, what one gets, and the button that says what it costs. It knows nothing of what is
+// sold: a StoreCardController on the same object fills it and decides what taps do. Most parts stay hidden until they
+// are set, and no layout has all of them; setting one that it lacks does nothing.
+//
+//   StoreCardBase* card = StoreCardBase::CreateCardPrefabInstance(StoreCardBase::Style::Wide, *section);
+//   card->Owner().Add<IAPStoreCardController>()->Initialize(product, *card);
+class StoreCardBase : public engine::Component {
+ public:
+  enum class Style { Large, Medium, Wide, Small, Tall };
+  using Rewards = std::vector<Hux::Zentro::RedeemerItem>;
+  struct Size {
+    int width = 0, height = 0;
+  };
+
+  // Null, and a log line, for what is no style.
+  static StoreCardBase* CreateCardPrefabInstance(Style style, engine::SceneObject& container);
+  static std::optional<Style> GetStyle(std::string_view name);  // in any letter case
+  static Size GetDimensions(Style style);                       // 0 by 0 for none
+
+  virtual Style style() const = 0;
+  int Width() const { return GetDimensions(style()).width; }
+  int Height() const { return GetDimensions(style()).height; }
+
+  // ---- What taps do. One within a moment of the card's appearance, or of the last one, does nothing: it is the end of a
+  // double tap, and meant something else.
+  Hux::Function<bool> EnableNotificationBadgeDelegate;  // whether the button has a badge, asked with each callback
+  void SetCTAClickCallback(const Hux::Action<>& callback);
+  void SetCardClickCallback(const Hux::Action<>& callback) { onClickCardBG = callback; }
+  virtual void SetCloseButtonCallback(const Hux::Action<engine::SceneObject*>& /*cb*/) {}
+
+  // ---- The button. Texts can be identifiers.
+  CTAButton* GetCtaButton() const { return m_ctaButton.Get(); }  // null when there is none
+  void HideCtaButton();
+  void ShowCtaButton();
+  void SetCtaButtonNoCost(std::string_view label);
+  virtual void SetCost(std::string_view iconPath, std::string_view cost, bool canApplySpend);
+  void SetCost(std::string_view iconPath, std::string_view slashedCost, std::string_view saleCost, bool canApplySpend);
+  void SetCost(const RedeemerObject& item);
+  void SetCost(const Hux::Zentro::RedeemerItem& item);
+  void SetCost(const Hux::Zentro::RedeemerItem& slashedCost, const Hux::Zentro::RedeemerItem& saleCost);
+  virtual void SetCostString(std::string_view costString) { SetCtaButtonNoCost(costString); }
+  void SetCostString(std::string_view slashedCost, std::string_view saleCost);
+  virtual void SetCanPurchase(bool /*canPurchase*/) {}  // else it is locked
+  virtual void SetPurchased(bool /*purchased*/) {}
+
+  // ---- Texts. An empty one changes nothing, but for the timer.
+  void SetTitle(std::string_view title);
+  void SetSubtitle(std::string_view subtitle);
+  void SetSubtitle(std::string_view subtitle, const engine::Color& color);
+  void SetDescription(std::string_view description);
+  virtual void SetTimer(std::string_view timerText);
+  void SetPurchasesLeft(std::string_view msg);
+  void SetDiscount(std::string_view percent);  // empty: none
+
+  // ---- What one gets
+  void SetProgress(std::int32_t have, std::int32_t need, std::string_view iconPath);  // hidden when nothing is needed
+  virtual void SetReward(const std::string& itemId, std::int32_t count);
+  bool CanShowFixedRewards() const { return !One.empty(); }
+  void SetRewards(const Rewards& rewards);  // as many as there is room for
+
+  // ---- Its picture
+  void SetBackgroundS3(const std::string& path);  // a tag of the KeyArtManager, or an address in the web
+  void SetBackgroundByKeyArt(const std::string& backgroundTag);
+  void SetBackgroundURL(const std::string& url);
+  void ClearBackground();  // the one that the layout brings
+
+  static void describe(auto& type) {
+    using Card = StoreCardBase;
+    Fields<&Card::DefaultKeyArt>(type);
+    type.field("ctaButtonContainer", &Card::m_ctaButtonContainer).ref("CTAPlaceholder");
+    type.field("title", &Card::m_title).ref("Title");
+    type.field("subtitle", &Card::m_subtitle).ref("Subtitle");
+    type.field("description", &Card::m_desciption).ref("Description");
+    type.field("timer", &Card::m_timer).ref("Timer");
+    type.field("purchasesLeft", &Card::m_purchasesLeft).ref("PurchasesLeft");
+    type.field("tokenAligner", &Card::m_tokenAligner).ref("TokenRowAligner");
+    type.field("tokenIcon", &Card::m_tokenIcon).ref("TokenRowAligner/Icon");
+    type.field("tokenLabel", &Card::m_tokenLabel).ref("TokenRowAligner/Label1");
+    type.field("keyart", &Card::m_keyart).ref("KeyArt");
+    type.field("discountContainer", &Card::m_discountContainer).ref("Discount");
+    type.field("discountLabel", &Card::m_discountLabel).ref("Discount/Label1");
+    Fields<&Card::One, &Card::Twos, &Card::Threes, &Card::Fours, &Card::Fives, &Card::Sixes>(type);
+  }
+
+ protected:
+  template <class T>
+  using Ref = engine::Ref<T>;
+  using Slots = std::vector<Ref<toolkit::Widget>>;
+
+  virtual void Initialize();  // once, before anybody fills it
+  void OnEnable() override;
+  virtual void OnClickCta();
+  virtual void OnClickCard();
+  void ShowInTokenRow(std::string_view iconPath, std::string_view text);
+  static std::string IconOf(std::string_view goodId);  // as the player's faction sees it
+
+  Ref<toolkit::Label> m_title, m_subtitle, m_desciption, m_timer, m_purchasesLeft, m_tokenLabel, m_discountLabel;
+  Ref<toolkit::Widget> m_tokenAligner;
+  Ref<Hux::UITextureRef> m_tokenIcon;
+
+ private:
+  static constexpr float kDoubleTapSeconds = 0.4f;
+  void AddCta();
+  void OnTapCta();
+  void OnTapCard(engine::SceneObject*);
+  bool IsTapMeant();
+  void MakeReward(toolkit::Widget& container, const Hux::Zentro::RedeemerItem& redeemer);
+  void OnKeyArt(bool isLoaded);
+
+  Ref<toolkit::Widget> m_ctaButtonContainer, m_discountContainer;
+  Ref<CTAButton> m_ctaButton;
+  Ref<toolkit::TextureWidget> m_keyart;
+  engine::Held<engine::Texture> DefaultKeyArt;  // for a picture that does not come
+  engine::Held<engine::Texture> m_defaultTexture;
+  Slots One, Twos, Threes, Fours, Fives, Sixes;  // for so many rewards
+  std::vector<Ref<engine::SceneObject>> rewardViews_;
+
+  Hux::Action<> onClickCTA, onClickCardBG;
+  float tapsCountFrom_ = 0;  // game time
+};
+
+class StoreCardLarge : public StoreCardBase {
+ public:
+  Style style() const override { return Style::Large; }
+  void SetCloseButtonCallback(const Hux::Action<engine::SceneObject*>& cb) override;
+
+  static void describe(auto& type) { type.field("closeButton", &StoreCardLarge::closeButton).ref("ButtonClose"); }
+
+ protected:
+  void Initialize() override;
+
+ private:
+  Ref<engine::SceneObject> closeButton;
+};
+class StoreCardMedium : public StoreCardBase {
+ public:
+  Style style() const override { return Style::Medium; }
+};
+class StoreCardWide : public StoreCardBase {
+ public:
+  Style style() const override { return Style::Wide; }
+};
+class StoreCardTall : public StoreCardBase {
+ public:
+  Style style() const override { return Style::Tall; }
+};
+
+// One good. All of it is the button, and its price stands below.
+class StoreCardSmall : public StoreCardBase {
+ public:
+  Style style() const override { return Style::Small; }
+  using StoreCardBase::SetCost;
+  using StoreCardBase::SetCostString;
+  void SetCost(std::string_view iconPath, std::string_view firstCount, bool canApplySpend) override;
+  void SetCostString(std::string_view costString) override;
+  void SetCanPurchase(bool canPurchase) override;
+  void SetPurchased(bool purchased) override;
+  void SetReward(const std::string& itemId, std::int32_t count) override;
+  void SetTimer(std::string_view) override {}
+
+  static void describe(auto& type) {
+    type.field("background", &StoreCardSmall::m_background).ref("Background");
+    type.field("lockIcon", &StoreCardSmall::m_lockIcon).ref("LockIcon");
+    type.field("footer", &StoreCardSmall::m_footer).ref("FooterContainer/FooterSprite");
+    type.field("itemContainer", &StoreCardSmall::itemContainer).ref("ItemContainer");
+  }
+
+ protected:
+  void OnClickCard() override { OnClickCta(); }
+
+ private:
+  void LoadCostItem(const std::string& itemId, std::int32_t count);
+  void ShowAsOpen(bool isOpen);
+
+  std::string m_itemId;
+  Ref<CostButton> m_itemWidget;
+  Ref<toolkit::Sprite> m_background, m_lockIcon, m_footer;
+  Ref<engine::SceneObject> itemContainer;
+};

@@ -1,0 +1,14 @@
+#pragma once
+
+#include <string>
+
+#include "client/store/cards/StoreCardBase.h"
+
+// Fills the card beside it from a record, and decides what its taps do.
+class StoreCardController : public engine::Component {
+ public:
+  std::string ID;  // of what the card shows: an offer, a product, an item of a store
+  engine::Ref<StoreCardBase> StoreCard;
+
+  virtual bool CanAffordCosts() const { return true; }
+};

@@ -1,0 +1,53 @@
+#include "client/store/cards/StoreCardSection.h"
+
+#include <algorithm>
+
+#include "client/core/runtime/Util.h"
+#include "client/kernel/WylLogger.h"
+
+REGISTER_CLASS(StoreCardSection, engine::Component);
+
+StoreCardSection* StoreCardSection::Create(engine::SceneObject& container, HUDCurrencyFlags currencyFlags) {
+  engine::SceneObject* object = engine::SceneObject::Create("StoreSection", &container);
+  object->SetLayer(container.Layer());
+  auto* widget = object->Add<toolkit::Widget>();
+  widget->SetPivot(toolkit::Pivot::TopLeft);
+  widget->SetHeight(kHeight);
+  auto* section = object->Add<StoreCardSection>();
+  section->CurrencyFlags = currencyFlags;
+  return section;
+}
+
+void StoreCardSection::AddCard(StoreCardBase* card) {
+  if (!card) return WylCommon::WylLogger::GetLogger<StoreCardSection>().Error("Adding null card");
+  cards.push_back(card);
+}
+
+void StoreCardSection::RemoveCard(StoreCardBase* card) {
+  if (std::erase(cards, card)) card->Owner().SetParent(nullptr);
+}
+
+void StoreCardSection::DestroyCards() {
+  for (const auto& card : std::exchange(cards, {})) {
+    if (card) Hux::Util::Destroy(&card->Owner());
+  }
+}
+
+void StoreCardSection::Reposition() {
+  constexpr int kMargin = 32, kSecondRow = 220;
+  std::erase_if(cards, [](const auto& card) { return !card; });
+  if (cards.empty()) return;
+  int x = kMargin;
+  for (std::size_t i = 0; i < cards.size(); ++i) {
+    const int width = cards[i]->Width(), height = cards[i]->Height();
+    const auto put = [&](StoreCardBase& card, int top) {
+      card.Owner().SetLocalPosition(engine::Vector3(x + width / 2, -top - height / 2, 0));
+    };
+    put(*cards[i], 0);
+    const bool isShared = height < kHeight && i + 1 < cards.size() && cards[i + 1]->style() == cards[i]->style();
+    if (isShared) put(*cards[++i], kSecondRow);
+    x += width + kMargin;
+  }
+  Width = std::max(x, kLeastWidth);
+  Owner().Get<toolkit::Widget>()->SetWidth(Width);
+}
