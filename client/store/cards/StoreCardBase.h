@@ -175,6 +175,7 @@ class StoreCardSmall : public StoreCardBase {
 
   static void describe(auto& type) {
     type.field("background", &StoreCardSmall::m_background).ref("Background");
+    type.field("landscape", &StoreCardSmall::m_landscape).ref("Landscape");
     type.field("lockIcon", &StoreCardSmall::m_lockIcon).ref("LockIcon");
     type.field("footer", &StoreCardSmall::m_footer).ref("FooterContainer/FooterSprite");
     type.field("itemContainer", &StoreCardSmall::itemContainer).ref("ItemContainer");
@@ -189,6 +190,6 @@ class StoreCardSmall : public StoreCardBase {
 
   std::string m_itemId;
   Ref<CostButton> m_itemWidget;
-  Ref<toolkit::Sprite> m_background, m_lockIcon, m_footer;
+  Ref<toolkit::Sprite> m_background, m_landscape, m_lockIcon, m_footer;
   Ref<engine::SceneObject> itemContainer;
 };

@@ -27,15 +27,18 @@ void StoreCardLarge::SetCloseButtonCallback(const Hux::Action<engine::SceneObjec
 
 void StoreCardSmall::SetCost(std::string_view iconPath, std::string_view firstCount, bool canApplySpend) {
   ShowInTokenRow(iconPath, firstCount);
+  m_tokenLabel->SetLabelStyleName("button");
   m_tokenLabel->SetColorLookupName(canApplySpend ? StyleGuide::textLightId : StyleGuide::redId);
 }
 void StoreCardSmall::SetCostString(std::string_view costString) {
   ShowInTokenRow({}, costString);
+  m_tokenLabel->SetLabelStyleName("note");
   m_tokenLabel->SetColorLookupName(StyleGuide::textLightId);
 }
 
 void StoreCardSmall::ShowAsOpen(bool isOpen) {
   m_background->SetSpriteName(isOpen ? "ui_02_containerBacking_01" : "ui_01_SidebarGrey_01");
+  m_landscape->SetShader(isOpen ? nullptr : engine::Shader::Find("HuxG/UI/BlendColoredGreyscale"));
   m_footer->SetColor(isOpen ? StyleGuide::blackAlpha50() : engine::Color(0.4f, 0.4f, 0.4f, 0.5f));
 }
 
