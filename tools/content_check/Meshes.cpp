@@ -16,6 +16,7 @@ constexpr Limit kLimits[] = {
     {"Battle/", 16'000},
     {"Boats/", 1500},
     {"Bosses/", 1400},
+    {"Campaign/", 3000},  // flat, and one of each at a time
     {"Mounts/", 850},
     {"Region/", 2400},
     {"Region/KovantCommons", 3400},
