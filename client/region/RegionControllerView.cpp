@@ -2,6 +2,7 @@
 
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/region/scene/BuildingView.h"
+#include "client/region/scene/CampaignObjectView.h"
 #include "client/region/scene/GhostBuildingView.h"
 #include "client/region/scene/GriddedCursorView.h"
 #include "client/region/scene/GroundGridView.h"
@@ -18,7 +19,10 @@ ReactiveViewLayer::ElementPtr RegionControllerView::Render() {
   auto objects = root->Add(Group("RegionObjects"));
   for (const RegionObjects* row :
        RulesFacade::Instance().GetRegionObjectsConfigForFaction(LocalPlayerUtils::Faction())) {
-    if (!row->prefab.empty()) objects->Add(Element<RegionObjectView>(row->id, {.regionObjectId = row->id}));
+    if (row->prefab.empty()) continue;
+    const RegionObjectProps properties{.regionObjectId = row->id};
+    objects->Add(row->viewType == "CampaignObject" ? Element<CampaignObjectView>(row->id, properties)
+                                                   : Element<RegionObjectView>(row->id, properties));
   }
   auto buildings = root->Add(Group("Buildings")), grids = root->Add(Group("Grids"));
   for (const auto& building : town->buildings) {

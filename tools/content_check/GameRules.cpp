@@ -2,6 +2,7 @@
 #include <set>
 
 #include "client/combat/scene/EntityLinks.h"
+#include "client/progression/campaign/map/CampaignNodeLocations.h"
 #include "client/rules/data/AllianceRows.h"
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/BuildingRows.h"
@@ -12,6 +13,7 @@
 #include "client/rules/data/GlobalValues.h"
 #include "client/rules/data/UnitRows.h"
 #include "client/rules/data/WorldMapRows.h"
+#include "client/rules/progression/CampaignMap.h"
 #include "client/rules/world/ArmyPowerUtils.h"
 #include "engine/core/Text.h"
 #include "tools/content_check/Checks.h"
@@ -129,6 +131,34 @@ void CheckLevels(const WorldRules& world, Report& report) {
   }
 }
 
+bool LeadsTo(const CampaignConfig& from, std::string_view nid, std::set<std::string_view>& passed) {
+  const auto& rows = RulesFacade::Instance().rules->CampaignConfig;
+  return std::ranges::any_of(CampaignMap::NextOf(from), [&](std::string_view next) {
+    const CampaignConfig* row = rows.Find(next);
+    return next == nid || (row && passed.insert(row->id).second && LeadsTo(*row, nid, passed));
+  });
+}
+
+void CheckCampaign(std::string_view faction, Report& report) {
+  const CampaignMap map(faction);
+  const CampaignNodeLocations places(map);
+  for (const CampaignMap::Chapter& chapter : map.Chapters()) {
+    for (const CampaignConfig* node : chapter.nodes) {
+      if (std::set<std::string_view> passed; LeadsTo(*node, node->id, passed)) {
+        report.Fault("CampaignConfig: {}.next: the way comes back here", node->id);
+      }
+      if (!places.Find(node->id)) {
+        report.Fault("CampaignConfig: {}: the map has no room for three battles side by side", node->id);
+      }
+      for (std::string_view rest = node->rewardDaily; !rest.empty();) {
+        if (engine::TakeUntil(',', rest).starts_with("redeemer[res:camp:")) continue;
+        report.Fault("CampaignConfig: {}.rewardDaily: only tokens (res:camp) come each day", node->id);
+        break;
+      }
+    }
+  }
+}
+
 }  // namespace
 
 void CheckRules(const RulesFacade& rules, Report& report) {
@@ -166,6 +196,7 @@ void CheckRules(const RulesFacade& rules, Report& report) {
     });
   }
   for (const std::string_view faction : kFactions) {
+    report.Try("CampaignConfig", [&] { CheckCampaign(faction, report); });
     report.Try("Unlocks", [&] { rules.GetUnlockLevelForRallyHarvest(faction); });
     report.Try("CommanderHealing", [&] { rules.GetCommanderHealingConfigOptions(1, faction); });
   }

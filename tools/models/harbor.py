@@ -237,6 +237,47 @@ m.crate(.2, .95, -4.2, .9, 30, PLANK, BRICK)
 m.sack(-1, .95, -1.1, 1)
 m.write()
 
+m = Model("Boats/KovantShip", "A steamer of plates for long ways: a paddle on each side, funnels, a crane and crates.", 31, most=1500)
+m.hull(0, -.9, 0, 4.8, 15, [(0, .4, .76, IRON), (.7, .82, .88, RUST), (1.15, .95, .95, shade(PLATE, .92)),
+    (1.75, 1, .98, RED), (2.05, 1.03, 1, METAL), (2.3, 1.04, 1.02, STEEL), (2.36, .96, .95, IRON),
+    (1.75, .94, .93, shade(PLATE, 1.06)), (1.74, .1, .1)], PLATE, rise=.55)
+for e in (-1, 1):  # wheels below their covers
+    with m.at(e * 2.75, .7, .6, roll=90):
+        m.turned(0, -.5, 0, [(0, 3.3, IRON), (.18, 3.3, STEEL), (.82, 3.3, IRON), (1, 3.3)], STEEL, sides=10, low=True)
+        m.turned(0, -.62, 0, [(0, .9, RED), (1.24, .9)], RED, sides=6, low=True)
+    m.box(e * 2.75, 1.55, .6, 1.25, .95, 3.5, RUST if e > 0 else PLATE, top=(1, .66))
+    m.bar((e * 2.35, 1.2, -1.6), (e * 2.35, 2.1, -4.6), .12, STEEL)
+with m.at(0, .85, 2.6):  # the house, and who steers on top of it
+    m.box(0, 0, 0, 3.5, 1.7, 4.6, METAL)
+    m.plates(0, 0, -2.34, 3.4, 1.65, shade(PLATE, 1.1), rows=2, odd=.3)
+    for e in (-1, 1):
+        for z in (-1.3, 0, 1.3):
+            m.box(e * 1.76, .65, z, .1, .6, .8, GLASS)
+    m.box(0, 1.7, 0, 3.9, .16, 5, STEEL)
+    m.box(0, 1.86, -1.2, 2.3, 1.3, 1.7, CANVAS)
+    m.box(0, 2.3, -2.08, 1.9, .6, .08, GLASS)
+    m.vault(0, 3.16, -1.2, 2.5, 2.1, .55, RUST, rows=3, odd=1)
+    for z, h in ((.75, 3.9), (2, 3.3)):
+        m.turned(0, 1.8, z, [(0, 1.15, STEEL), (h * .62, 1, RED), (h * .82, .98, IRON), (h * .9, 1.2), (h, 1.15)], STEEL,
+            sides=8)
+m.bar((0, .6, -2.2), (0, 8.2, -2.2), .4, STEEL, end=.6, sides=6)  # a mast that lifts crates
+m.bar((0, 2.4, -2.4), (0, 5.6, -7), .24, RED, end=.7)
+m.bar((0, 7.7, -2.2), (0, 5.5, -6.9), .07, IRON, sides=3, caps=False)
+m.bar((0, 5.5, -6.9), (0, 3.3, -6.9), .06, IRON, sides=3, caps=False)
+m.crate(0, 2.5, -6.9, 1, 20, RUST, IRON)
+for e in (-1, 1):
+    m.bar((e * 2.2, 1.4, -1.2), (0, 7.4, -2.2), .06, IRON, sides=3, caps=False)
+m.sheet([(0, 8.1, -2.2), (0, 7.1, -2.2), (2.3, 6.9, -1.9), (1.7, 7.5, -2), (2.3, 8, -1.9)], RED)
+m.box(0, 1.4, -7.1, 1.3, .9, 1.1, GOLD, top=.6, low=True)
+m.crate(-1, .85, -4.2, 1.1, 8, PLATE, STEEL)
+m.crate(.9, .85, -3.7, 1.2, 30, (.9, .5, .18), IRON)
+m.barrel(-.9, .85, -2.9, .9, (.33, .5, .55), IRON)
+m.barrel(.4, .85, -5.2, .9, RUST, IRON)
+m.lantern(0, 1.9, 6.9, 1.3, RED)
+m.lantern(-1.8, 2.7, .2, .9, IRON)
+m.lantern(1.8, 2.7, .2, .9, IRON)
+m.write()
+
 # --- The trading post, at the shore
 m = Model("Region/TehlaniOrder",
     "A trading post on piles, with a crane, a striped awning and goods. Its jetty is a part of its own.", 9, most=1800)

@@ -22,10 +22,12 @@ ReactiveViewLayer::ElementPtr RegionObjectView::Render() {
     engine::log::Error("Failed to find region locator: {}", props->regionObjectId);
     return root;
   }
-  root->Add(Prefab("RegionObj", row->prefab,
+  root->Add(Prefab("RegionObj", TemplateOf(*row),
                    GOP().SetGlobalPosition(*place).SetGlobalRotation(LocalBuildingUtils::GetLocatorRotation(locator))));
   return root;
 }
+
+std::string RegionObjectView::TemplateOf(const RegionObjects& row) const { return row.prefab; }
 
 void RegionObjectView::ComponentDidMount() {
   Dispatcher::RegisterHandler(this, &RegionObjectView::HandleUnlockObjectTapped);

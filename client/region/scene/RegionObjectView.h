@@ -5,6 +5,8 @@
 #include "client/region/RegionActions.h"
 #include "client/ui/view/ViewComponent.h"
 
+struct RegionObjects;
+
 struct RegionObjectProps : ReactiveViewLayer::GameObjectProperties {
   std::string regionObjectId;  // of its row in RegionObjects
 };
@@ -17,6 +19,7 @@ class RegionObjectView : public ReactiveViewLayer::View<RegionObjectProps> {
   void ComponentWillUnmount() override;
 
  protected:
+  virtual std::string TemplateOf(const RegionObjects& row) const;
   ReactiveViewLayer::Child<engine::SceneObject> regionObj{this, "RegionObj"};
 
  private:

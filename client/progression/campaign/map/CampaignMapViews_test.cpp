@@ -1,0 +1,134 @@
+#include <gmock/gmock.h>
+
+#include "client/core/runtime/Util.h"
+#include "client/progression/campaign/map/CampaignBackground.h"
+#include "client/progression/campaign/map/CampaignLineView.h"
+#include "client/progression/campaign/map/CampaignNodeView.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/session/SessionTest.h"
+
+namespace {
+
+using engine::SceneObject;
+using engine::Vector3;
+
+// A player who has won one battle with all stars, and the next one with two.
+struct CampaignMapViewsTest : SessionTest {
+  CampaignMapViewsTest() {
+    LogIn();
+    Win("ef_1", 3);
+    Win("ef_2", 2);
+  }
+  static void Win(const char* nid, int stars) {  // and he has seen them
+    campaign().setLocalState(nid, stars);
+    campaign().UpdatePending(nid);
+  }
+  static CampaignManager& campaign() { return *CampaignManager::Instance(); }
+  static const CampaignConfig& Row(std::string_view nid) { return *RulesFacade::Instance().rules->CampaignConfig.Find(nid); }
+  template <class T = SceneObject>
+  T* Show(std::string_view address) {
+    SceneObject* made = engine::resources::Load<SceneObject>(address)->Instantiate(windows->GetUiRoot());
+    if constexpr (std::is_same_v<T, SceneObject>) return made;
+    else return made->Get<T>();
+  }
+  // "★★☆ battle": what is seen of stars and of the button.
+  static std::string LookOf(const CampaignNode& node) {
+    std::string text;
+    for (const auto& star : node.Stars) {
+      if (star->IsActive()) text += star->Find("Active")->IsActive() ? "★" : "☆";
+    }
+    return text + (node.Tehlani->Locked.front()->IsRendering() ? " locked" : "") +
+           (node.SelectedRoot->Owner().IsActive() ? " chosen" : "");
+  }
+};
+
+TEST_F(CampaignMapViewsTest, ABattleShowsHowFarThePlayerIs) {
+  auto* node = Show<CampaignNode>("UI/SharedComponents/Campaign/CampaignNode");
+  std::string begun;
+  CampaignNodeView view(nullptr, {}, [&](CampaignNodeView::NodeState, const CampaignConfig& row) { begun = row.id; });
+  const struct {
+    const char* nid;
+    const char* look;
+    engine::Color tint;
+  } cases[] = {{"ef_1", "★★★", node->ColorCompleted},
+               {"ef_2", "★★☆", node->ColorEnabled},
+               {"ef_3", "☆☆☆", node->ColorEnabled},
+               {"ef_7", " locked", node->ColorDisabled},
+               {"ef_1", "★★★", node->ColorCompleted}};
+  const Vector3 stars = node->StarsRoot->LocalPosition();
+  for (const auto& it : cases) {
+    view.init(*node, Row(it.nid), true);
+    EXPECT_EQ(LookOf(*node), it.look) << it.nid;
+    EXPECT_EQ(node->Tehlani->Tintables.front()->GetColor(), it.tint) << it.nid;
+  }
+  EXPECT_EQ(node->StarsRoot->LocalPosition(), stars) << "as before the boss";
+  EXPECT_EQ(view.Next, std::vector<std::string>{"ef_2"});
+
+  view.selected(true);
+  EXPECT_EQ(LookOf(*node), "★★★ chosen");
+  EXPECT_EQ(node->RewardsGrid->GetChildList().size(), 4u);
+  node->CTAButton->TriggerOnClick();
+  EXPECT_EQ(begun, "ef_1");
+  view.Dispose();
+  campaign().Notify();
+}
+
+TEST_F(CampaignMapViewsTest, ALineFillsWhereThePlayerMayGo) {
+  ReactiveViewLayer::PrefabPool& pool = *windows->GetUiRoot()->Add<ReactiveViewLayer::PrefabPool>();
+  SceneObject* line = pool.Acquire("UI/SharedComponents/Campaign/CampaignLine", Vector3(0), windows->GetUiRoot(), true);
+  const CampaignLine& looks = *line->Get<CampaignLine>();
+  CampaignLineView view(*line, "ef_2", "ef_3", 380, false);
+  EXPECT_TRUE(looks.Active->Owner().IsActive());
+  EXPECT_EQ(looks.Active->Width(), 380);
+  view.updateAnimation();
+  EXPECT_NEAR(looks.ProgressBar->Value(), 0.08f, 0.001f);
+  for (int i = 0; i < 100; ++i) view.updateAnimation();
+  EXPECT_EQ(looks.ProgressBar->Value(), 1);
+
+  Win("ef_3", 1);
+  view.updateState(true);
+  EXPECT_TRUE(looks.Enabled->Owner().IsActive() && !looks.Active->Owner().IsActive());
+  view.release(pool);
+  EXPECT_FALSE(looks.Enabled->Owner().IsActive());
+}
+
+TEST_F(CampaignMapViewsTest, ALandscapeIsThereOnlyWhereItIsSeen) {
+  SceneObject* map = SceneObject::Create("Map", windows->GetUiRoot());
+  auto* background = SceneObject::Create("Background", map)->Add<CampaignBackground>();
+  background->ScrollView = SceneObject::Create("ScrollView", map)->Add<toolkit::ScrollView>();
+  background->BackgroundContainer = SceneObject::Create("Far", &background->Owner());
+  background->ForegroundContainer = SceneObject::Create("Near", &background->Owner());
+  EXPECT_FALSE(background->IsCurrentVisibleContentLoadedAndReady());
+  const CampaignNodeLocations places(campaign().Map());
+  background->Setup(places);
+  const auto count = [&] { return Hux::Util::FindAllComponents<engine::MeshRenderer>(&background->Owner()).size(); };
+  ASSERT_TRUE(Until([&] { return background->IsCurrentVisibleContentLoadedAndReady(); }));
+
+  const auto look = [&](std::string_view nid) {
+    background->ScrollView->Owner().SetLocalPosition(Vector3(-places.GetNodePosition(nid).x, 0, 0));
+    game.Frames(1);
+    EXPECT_TRUE(Until([&] { return background->IsCurrentVisibleContentLoadedAndReady(); }));
+  };
+  const auto painting = [&](std::string_view nid) -> const CampaignWallpainting* {
+    for (auto* found : Hux::Util::FindAllComponents<CampaignWallpainting>(&background->Owner())) {
+      if (found->ObjectName().starts_with(Row(nid).wallPainting3D)) return found;
+    }
+    return nullptr;
+  };
+  look("ef_6");
+  const std::size_t first = count();
+  ASSERT_TRUE(painting("ef_6"));
+  EXPECT_FALSE(painting("ef_6")->Owner().IsActive()) << "nobody has won there";
+  EXPECT_FALSE(background->StartRevealFor("ef_5", 1)) << "nothing was built there";
+  EXPECT_TRUE(background->StartRevealFor("ef_6", 0.2f));
+  game.Frames(2);
+  EXPECT_GT(painting("ef_6")->Reveal(), 0);
+  EXPECT_TRUE(Until([&] { return painting("ef_6")->Reveal() == 1; }));
+
+  look("sr_2");
+  look("ef_1");
+  look("ef_6");
+  EXPECT_EQ(count(), first) << "all is used again";
+}
+
+}  // namespace
