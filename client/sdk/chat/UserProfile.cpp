@@ -57,7 +57,7 @@ const engine::Json* UserProfile::FindStat(std::string_view id, std::string_view 
 // The player's own are as new as the game knows them.
 std::int32_t UserProfile::GetIntStat(std::string_view id, std::int32_t defaultValue) const {
   const auto* stats = Hub::Find<StatsManager>();
-  if (stats && IsLocal() && stats->UserIntStats().contains(id)) return stats->GetIntValue(id);
+  if (stats && IsLocal() && stats->UserStats().contains(id)) return stats->GetIntValue(id);
   const engine::Json* value = FindStat(id, "integer");
   return value ? Dot::Integer("", *value, defaultValue) : defaultValue;
 }

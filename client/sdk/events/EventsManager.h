@@ -1,14 +1,86 @@
 #pragma once
 
-#include "client/sdk/hub/ManagerShell.h"
+#include <cstdint>
+#include <limits>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "client/sdk/events/EventsEvent.h"
+#include "client/sdk/hub/AutoRefreshingManager.h"
 
 namespace Hux::Zentro {
 
-// Holds the events that are on, with their scores and prizes.
-class EventsManager : public AutoRefreshingShell {
+// Holds the events that are on, with their scores and prizes. The backend tells of scores, and of all else anew whenever
+// something has changed.
+class EventsManager : public AutoRefreshingManager {
  public:
-  EventsManager() : AutoRefreshingShell("events", 3) {}
-  bool HasEvent(std::string_view /*id*/) const { return false; }
+  static constexpr int EventsAPIVersion = 3;
+  enum class Direction { prev, middle, next };
+  using Event = std::shared_ptr<EventsEvent>;
+  using Events = std::vector<Event>;
+  using OnClaimed = Action<bool, const EventPrizes&>;
+
+  EventsManager() : AutoRefreshingManager("events", EventsAPIVersion) {}
+
+  Action<> OnEventReport;          // a score has come, of whatever event
+  Action<> OnRewardClaimed;        // or was refused
+  Action<const Event&> OnEventUpdated;  // it has begun, or ended
+
+  // ---- What there is
+  template <class T = EventsEvent>
+  std::vector<std::shared_ptr<T>> GetAllEvents() const {
+    std::vector<std::shared_ptr<T>> found;
+    for (const Event& event : events_) {
+      if (auto own = std::dynamic_pointer_cast<T>(event)) found.push_back(std::move(own));
+    }
+    return found;
+  }
+  template <class T = EventsEvent>
+  std::vector<std::shared_ptr<T>> GetEvents(EventsEvent::EventState state) const {
+    auto found = GetAllEvents<T>();
+    std::erase_if(found, [state](const auto& event) { return event->State != state; });
+    return found;
+  }
+  template <class T = EventsEvent>
+  std::shared_ptr<T> GetEventById(std::string_view id) const {  // or null
+    for (const Event& event : events_) {
+      if (auto own = std::dynamic_pointer_cast<T>(event); own && own->Id == id) return own;
+    }
+    return nullptr;
+  }
+  bool HasEvent(std::string_view id) const { return GetEventById(id) != nullptr; }
+
+  // ---- What the player does
+  void ClaimMilestone(const Milestone& milestone, const OnClaimed& callback) { Claim(milestone.ClaimUrl, callback); }
+  void ClaimRanked(const RankedRange& range, const OnClaimed& callback) { Claim(range.ClaimUrl, callback); }
+  // A page of the ranking, which the event has then as PageContenders. The callback gets what went wrong, or nothing,
+  // and the event, if it is still there.
+  void GetLeaderboardData(const std::string& eventId, std::int32_t rank, Direction direction,
+                          const Action<const std::string&, const Event&>& callback);
+  void Refresh(const Action<bool>& callback = {});  // true: others than before
+
+  // ---- For the hub
+  void Connect() override;
+  void Disconnect(bool isLogout) override;
+  void OnEnteredForeground() override;
+  void Update() override;
+  int NextRefresh() const override;
+  void OnData(const Json& data, Action<bool> callback) override;
+  void Async(const std::string& message, const Json& payload) override;
+
+ private:
+  static constexpr std::int32_t kNever = std::numeric_limits<std::int32_t>::max();
+
+  bool Take(const Json& data);
+  void OnReport(const Json& report);
+  void UpdateRefreshTime();
+  void Claim(const std::string& url, const OnClaimed& callback);
+
+  Events events_;  // as the backend lists them, without those that are part of another
+  std::int32_t nextEnd_ = kNever;
+  std::int32_t answeredAt_ = 0;
 };
 
 }  // namespace Hux::Zentro

@@ -1,48 +1,214 @@
 #include "client/sdk/events/StatsManager.h"
 
 #include "client/core/data/Dot.h"
+#include "client/core/runtime/Time.h"
+#include "client/sdk/hub/EndPoint.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
+#include "client/sdk/login/User.h"
+#include "engine/core/Log.h"
 #include "engine/core/TellAll.h"
 
 namespace Hux::Zentro {
+namespace {
 
-std::int32_t StatsManager::GetIntValue(std::string_view statId) const {
-  const auto found = _userIntStats.find(statId);
-  return found == _userIntStats.end() ? 0 : found->second;
+using engine::Json;
+
+template <class T>
+const T* FindIn(const StatsManager::ById<T>& all, std::string_view id) {
+  const auto found = all.find(id);
+  return found == all.end() ? nullptr : &found->second;
 }
 
-const StatObject* StatsManager::GetStatObject(std::string_view statId) const {
-  const auto found = _statObjectDict.find(statId);
-  return found == _statObjectDict.end() ? nullptr : &found->second;
+}  // namespace
+
+StatObject::StatObject(const Json& table)
+    : Id(Dot::String("sid", table)),
+      Name(Dot::Loc("loc_name", table)),
+      DataType(Dot::String("dataType", table)),
+      ResetInterval(Dot::Integer("r_interval", table)),
+      ResetStartDate(Dot::Integer("r_scheduledDate", table)),
+      DefaultValue(table["default_value"]),
+      GoTo(Dot::String("goTo", table)),
+      FeatureKill(Dot::String("featureKill", table)),
+      UIPriority(Dot::Integer("ui_priority", table)),
+      AllianceSort(Dot::Bool("allianceSort", table)) {}
+
+AchievementObject::AchievementObject(const Json& table)
+    : Id(Dot::String("aid", table)),
+      Name(Dot::Loc("loc_name", table)),
+      Title(Dot::String("title", table)),
+      StatId(Dot::String("stat", table)),
+      Requires(Dot::String("requires", table)),
+      Threshold(Dot::Double("threshold", table)),
+      MinValue(Dot::Integer("minValue", table)),
+      Prizes(Dot::List<RedeemerItem>("prizes", table)),
+      Faction(Dot::String("faction", table)),
+      Image(Dot::String("image", table)),
+      Icon(Dot::String("icon", table)),
+      Optional(Dot::Bool("optional", table)),
+      OptionalAt(Dot::Integer("optionalAt", table, OptionalAt)),
+      PlayerLevelMin(Dot::Integer("plvlmin", table, kNoLimit)),
+      PlayerLevelMax(Dot::Integer("plvlmax", table, kNoLimit)),
+      StrongholdLevelMin(Dot::Integer("strlvlmin", table, kNoLimit)),
+      StrongholdLevelMax(Dot::Integer("strlvlmax", table, kNoLimit)) {}
+
+StatsManager::StatsManager() {
+  On<Json>("stats-updated", &StatsManager::OnStatsUpdated);
+  On<Json>("claimed-achievements-updated", &StatsManager::OnClaimedUpdated);
 }
+
+// ---- Values
+
+const Json& StatsManager::Value(std::string_view statId) const {
+  static const Json none;
+  const Json* value = FindIn(_userStats, statId);
+  return value && !checkStatReset(statId, Time::Now()) ? *value : none;
+}
+
+std::int32_t StatsManager::GetIntValue(std::string_view statId) const { return Dot::Integer("", Value(statId)); }
+float StatsManager::GetFloatValue(std::string_view statId) const { return Dot::Single("", Value(statId)); }
+std::string StatsManager::GetStringValue(std::string_view statId) const { return Dot::String("", Value(statId)); }
+Json StatsManager::GetJSONValue(std::string_view statId) const { return Dot::Object("", Value(statId)); }
+
+const StatObject* StatsManager::GetStatObject(std::string_view statId) const { return FindIn(_statObjectDict, statId); }
+
+const AchievementObject* StatsManager::GetAchievementObject(std::string_view achievementId) const {
+  return FindIn(_achievementObjectDic, achievementId);
+}
+
+bool StatsManager::IsClaimed(std::string_view achievementId) const {
+  const bool* isClaimed = FindIn(_claimedAchievementsDict, achievementId);
+  return isClaimed && *isClaimed;
+}
+
+// ---- Days
+
+std::int32_t StatsManager::LastReset(const StatObject& stat, std::int32_t now) const {
+  const User* user = Hub().LoginManager->LocalUser();
+  if (stat.ResetInterval <= 0 || stat.ResetStartDate <= 0 || !user) return 0;
+  const std::int32_t anchor = stat.ResetStartDate - user->Timezone;
+  return anchor + std::max(now - anchor, 0) / stat.ResetInterval * stat.ResetInterval;
+}
+
+std::int32_t StatsManager::NextReset(const StatObject& stat, std::int32_t now) const {
+  const std::int32_t last = LastReset(stat, now);
+  return last == 0 ? 0 : last + stat.ResetInterval;
+}
+
+bool StatsManager::checkStatReset(std::string_view statId, std::int32_t now) const {
+  const StatObject* stat = _lastStatUpdateTS == 0 ? nullptr : GetStatObject(statId);
+  return stat && _lastStatUpdateTS < LastReset(*stat, now);
+}
+
+// A new day's first value comes with its time. What was counted before it would else count again.
+void StatsManager::TakeTime(std::int32_t time) {
+  for (auto& [id, value] : _userStats) {
+    if (!checkStatReset(id, time)) continue;
+    value = 0;
+    for (const auto& [aid, goal] : _achievementObjectDic) {
+      if (goal.StatId == id) _claimedAchievementsDict.erase(aid);
+    }
+  }
+  _lastStatUpdateTS = time;
+}
+
+// ---- What the backend tells
 
 void StatsManager::Connect() {
-  const Json& stats = Hub().LoginManager->LoginData()["gamestats"];
-  _statObjectDict.clear();
-  for (const auto& [key, data] : stats["setData"].Members()) {
-    auto stat = engine::ReadRecord<StatObject>(data, "gamestats");
-    _statObjectDict[stat.Id] = std::move(stat);
+  const Json data = Dot::Object("gamestats", Hub().LoginManager->LoginData());
+  if (data.IsTable()) {
+    OnStatsData(data);
+    return SetState(SubSystemState::Connected);
   }
-  _userIntStats.clear();
-  HandleUserStatsUpdate(stats["userstats"]);
-  SetState(SubSystemState::Connected);
+  Hub().ApiEndPoint()->Get("/gamestats/get-login-data", {{"api", StatsAPIVersion}},
+                           InSession([this](const std::string& error, const Json& result) {
+                             if (!error.empty()) return FatalError(error);
+                             OnStatsData(result);
+                             SetState(SubSystemState::Connected);
+                           }));
 }
 
 void StatsManager::Disconnect(bool isLogout) {
-  if (isLogout) _userIntStats.clear();
+  if (isLogout) _userStats.clear();
   SetState(SubSystemState::Disconnected);
 }
 
+void StatsManager::OnStatsData(const Json& data) {
+  _statObjectDict.clear();
+  for (const auto& [key, table] : data["setData"].Members()) {
+    StatObject stat(table);
+    _statObjectDict.insert_or_assign(stat.Id, std::move(stat));
+  }
+  _achievementObjectDic.clear();
+  for (const auto& [key, table] : data["achievementData"].Members()) {
+    AchievementObject goal(table);
+    _achievementObjectDic.insert_or_assign(goal.Id, std::move(goal));
+  }
+  _userStats.clear();
+  _lastStatUpdateTS = 0;
+  _claimedAchievementsDict.clear();
+  HandleUserStatsUpdate(data["userstats"]);
+  HandleClaimed(data["claimed_achievements"]);
+  Hub().ApiEndPoint()->Get("/gamestats/check-login-achievements", {{"api", StatsAPIVersion}});
+}
+
 void StatsManager::OnStatsUpdated(const Json& payload) { HandleUserStatsUpdate(payload["result"]); }
+void StatsManager::OnClaimedUpdated(const Json& payload) { HandleClaimed(payload["result"]); }
 
 void StatsManager::HandleUserStatsUpdate(const Json& values) {
+  if (const Json& time = values["gamestats_ts"]; !time.IsNull()) TakeTime(Dot::Integer("", time));
   for (const auto& [key, value] : values.Members()) {
     const std::string id(key);
     if (!GetStatObject(id)) continue;
-    _userIntStats[id] = Dot::Integer("", value);
+    _userStats[id] = value;
     engine::TellAll("who looks at what is counted", OnStatChange, id);
   }
+  engine::TellAll("who looks at what is counted", DataChanged);
+}
+
+void StatsManager::HandleClaimed(const Json& claims) {
+  for (const auto& [id, isClaimed] : claims.Members()) _claimedAchievementsDict[std::string(id)] = Dot::Bool("", isClaimed);
+  engine::TellAll("who looks at goals", DataChanged);
+}
+
+// ---- What the player claims
+
+void StatsManager::ClaimAchievementPrize(const std::string& achievementId,
+                                         const Action<const std::string&, bool>& cb) {
+  if (achievementId.empty()) return cb("Invalid achievementId", false);
+  Hub().ApiEndPoint()->Post("/achievements/claim/" + achievementId, {{"api", StatsAPIVersion}},
+                            InSession([this, cb, achievementId](const std::string& error, const Json&) {
+                              if (error.empty()) {
+                                engine::TellAll("who looks at goals", DataChanged);
+                              } else {
+                                engine::log::Warning("Failed to claim prize for achievement {}, {}", achievementId, error);
+                              }
+                              cb(error, error.empty());
+                            }));
+}
+
+void StatsManager::ClaimBundle(const char* path, Json data, const Action<const std::string&, const Prizes&>& cb) {
+  data.Set("api", StatsAPIVersion);
+  Hub().ApiEndPoint()->Post(path, data, InSession([cb, aid = data["aid"]](const std::string& error, const Json& result) {
+    if (!error.empty()) {
+      engine::log::Warning("Failed to claim prize for achievement {}, {}", aid.Text(), error);
+    }
+    if (cb) cb(error, error.empty() ? Dot::List<RedeemerItem>("", result) : Prizes());
+  }));
+}
+
+void StatsManager::ClaimOTA(const std::string& aid, const Action<const std::string&, const Prizes&>& cb) {
+  ClaimBundle("/achievements/claimOTA", Json::Table({{"aid", aid}}), cb);
+}
+
+void StatsManager::ClaimOTASub(const std::string& aid, const std::string& said,
+                               const Action<const std::string&, const Prizes&>& cb) {
+  ClaimBundle("/achievements/claimOTASub", Json::Table({{"aid", aid}, {"said", said}}), cb);
+}
+
+void StatsManager::ForceResetStats(const Action<const std::string&>& cb) {
+  Hub().ApiEndPoint()->Post("/gamestats/force-reset-stats", {{"api", StatsAPIVersion}}, cb);
 }
 
 }  // namespace Hux::Zentro

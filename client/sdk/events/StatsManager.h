@@ -5,6 +5,7 @@
 #include <map>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "client/core/runtime/Action.h"
 #include "client/sdk/events/StatObject.h"
@@ -12,27 +13,67 @@
 
 namespace Hux::Zentro {
 
-// Holds what the backend counts of the player's deeds: "pcs", his renown, and "lvl", the level of his commons.
+// Holds what the backend counts of the player's deeds, such as "pcs", his renown, and the goals that are made of it.
+// Some of it begins anew each day, by his own midnight, and reads 0 from then on.
 class StatsManager : public SubSystem {
  public:
-  std::int32_t GetIntValue(std::string_view statId) const;  // 0 when there is none
-  const std::map<std::string, std::int32_t, std::less<>>& UserIntStats() const { return _userIntStats; }
-  const Zentro::StatObjectDict& StatObjectDict() const { return _statObjectDict; }
-  const StatObject* GetStatObject(std::string_view statId) const;  // null when nobody counts that
+  static constexpr int StatsAPIVersion = 1;
+  using Prizes = std::vector<RedeemerItem>;
+  template <class T>
+  using ById = std::map<std::string, T, std::less<>>;
+
+  StatsManager();
 
   Action<const std::string&> OnStatChange;  // which
+  Action<> DataChanged;                     // some have, or a goal was claimed
 
-  StatsManager() { On<Json>("stats-updated", &StatsManager::OnStatsUpdated); }
+  // ---- Values; 0, or nothing, where there is none
+  std::int32_t GetIntValue(std::string_view statId) const;
+  std::int32_t GetValue(std::string_view statId) const { return GetIntValue(statId); }
+  float GetFloatValue(std::string_view statId) const;
+  std::string GetStringValue(std::string_view statId) const;
+  Json GetJSONValue(std::string_view statId) const;
+  const ById<Json>& UserStats() const { return _userStats; }  // as they came last
+  std::int32_t LastStatUpdateTS() const { return _lastStatUpdateTS; }
+
+  // ---- What is counted, and the goals. Null for what nobody knows
+  const Zentro::StatObjectDict& StatObjectDict() const { return _statObjectDict; }
+  const StatObject* GetStatObject(std::string_view statId) const;
+  const Zentro::AchievementObjectDict& AchievementObjectDict() const { return _achievementObjectDic; }
+  const AchievementObject* GetAchievementObject(std::string_view achievementId) const;
+  bool IsClaimed(std::string_view achievementId) const;
+  // Whether what was counted belongs to an earlier day.
+  bool checkStatReset(std::string_view statId, std::int32_t now) const;
+  std::int32_t NextReset(const StatObject& stat, std::int32_t now) const;  // 0: never
+
+  // ---- What the player claims. The backend tells of it by itself
+  void ClaimAchievementPrize(const std::string& achievementId, const Action<const std::string&, bool>& cb);
+  // The prize of a bundle, or of one of its goals. Callbacks get what went wrong, or nothing, and what he gets.
+  void ClaimOTA(const std::string& aid, const Action<const std::string&, const Prizes&>& cb);
+  void ClaimOTASub(const std::string& aid, const std::string& said, const Action<const std::string&, const Prizes&>& cb);
+  void ForceResetStats(const Action<const std::string&>& cb);  // he has left the tutorial
+
+  // ---- For the hub
   void Initialize(const Config&) override {}
   void Connect() override;
   void Disconnect(bool isLogout) override;
 
  private:
+  const Json& Value(std::string_view statId) const;  // null when there is none, or it has begun anew
+  std::int32_t LastReset(const StatObject& stat, std::int32_t now) const;  // 0: it never does
+  void OnStatsData(const Json& data);
   void OnStatsUpdated(const Json& payload);
+  void OnClaimedUpdated(const Json& payload);
   void HandleUserStatsUpdate(const Json& values);
+  void TakeTime(std::int32_t time);
+  void HandleClaimed(const Json& claims);
+  void ClaimBundle(const char* path, Json data, const Action<const std::string&, const Prizes&>& cb);
 
   Zentro::StatObjectDict _statObjectDict;
-  std::map<std::string, std::int32_t, std::less<>> _userIntStats;
+  Zentro::AchievementObjectDict _achievementObjectDic;
+  ById<Json> _userStats;
+  ById<bool> _claimedAchievementsDict;
+  std::int32_t _lastStatUpdateTS = 0;
 };
 
 }  // namespace Hux::Zentro

@@ -1,0 +1,114 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "client/core/data/Id.h"
+#include "client/sdk/goods/RedeemerItem.h"
+
+// What can be won in an event, and who stands where.
+namespace Hux::Zentro {
+
+struct AwardedBox;
+using AwardedBoxes = std::map<std::string, std::optional<AwardedBox>, std::less<>>;  // none: nothing was awarded
+using EventPrizes = std::vector<RedeemerItem>;
+
+// Points that bring a prize.
+struct Milestone {
+  enum class MilestoneStatus { Awarded, NeedsContribution, NotAwarded, Claimed, NotQualified };
+
+  std::string Id;
+  std::int32_t Points;
+  std::int32_t MinPoints;  // that the player himself must have brought
+  EventPrizes FeaturedPrizes, Prizes;
+  MilestoneStatus Status = MilestoneStatus::NotAwarded;
+  std::string ClaimUrl;  // of one that is awarded
+
+  explicit Milestone(const engine::Json& table);
+  bool IsValid() const { return !Id.empty() && Points >= 1 && !Prizes.empty(); }
+};
+
+struct MilestoneInfo {
+  std::string Group;
+  std::vector<Milestone> Milestones;
+  std::int32_t MinAllianceMembership = 0;  // seconds in the alliance before they count
+
+  MilestoneInfo() = default;
+  explicit MilestoneInfo(const engine::Json& table);
+  void TakeAwards(const AwardedBoxes& awards);
+};
+
+// Places that bring a prize.
+struct RankedRange {
+  enum class RankedRangeStatus { NotAwarded, Awarded, Claimed, NeedsContribution };
+
+  std::string Id;
+  std::string Type;  // "f": places, otherwise a share of all
+  std::int32_t Min, Max;
+  EventPrizes FeaturedPrizes, Prizes, AlliancePrizes;
+  RankedRangeStatus Status = RankedRangeStatus::NotAwarded;
+  std::string ClaimUrl;
+
+  explicit RankedRange(const engine::Json& table);
+  bool IsValid() const;
+};
+
+struct RankedRangesInfo {
+  std::string Group;
+  std::int32_t MinScore = 0;
+  std::int32_t MinAllianceMembership = 0;
+  std::vector<RankedRange> RankedRanges;
+
+  RankedRangesInfo() = default;
+  explicit RankedRangesInfo(const engine::Json& table);
+  void TakeAwards(const AwardedBoxes& awards);
+};
+
+// A player, or an alliance.
+struct CompetitorRank {
+  Id UserID;
+  std::string Name, Tag, FacebookID;
+  std::int32_t Score = 0;
+  std::int32_t Rank = -1;
+  std::int32_t BonusPool = 0;
+  std::int32_t Joined = -1, LastUpdated = -1;
+  engine::Json Source;
+
+  CompetitorRank() = default;
+  explicit CompetitorRank(const engine::Json& table);
+  bool IsValid() const { return UserID.Valid() && !Name.empty() && Score >= 0 && Rank >= 1; }
+  bool IsLocalPlayer() const;
+  bool IsLocalAlliance() const;
+  void Update(const engine::Json& table, bool absolute);  // not `absolute`: a score never falls
+};
+
+// What a milestone or a place has brought.
+struct AwardedBox {
+  bool Claimed, AlreadyAwarded, NotQualified;
+  std::string BoxID;
+  std::vector<std::string> Prizes;
+  std::string ClaimUrl;
+
+  explicit AwardedBox(const engine::Json& table);
+};
+
+struct CompetitorContribution {
+  Id id;
+  std::int32_t score = 0;
+};
+
+// Where the player of this device stands, or his alliance.
+struct ScoreReport : CompetitorRank {
+  AwardedBoxes AwardedMilestones, AwardedRanked;  // by the ids of milestones and ranges
+  std::vector<CompetitorContribution> Contributions;
+  std::map<std::string, std::string> PrizeGroupExclusions;
+  engine::Json ExtraData = engine::Json::Table();
+
+  bool Reported() const { return Joined > 0; }
+  void Update(const engine::Json& table, bool absolute);  // what it does not name stays
+};
+
+}  // namespace Hux::Zentro

@@ -1,0 +1,145 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "client/core/runtime/Coroutines.h"
+#include "client/sdk/events/EventStandings.h"
+#include "client/sdk/events/EventTickers.h"
+#include "client/sdk/store/GameStorePricing.h"
+
+namespace Hux::Zentro {
+
+struct AllianceMember;
+
+// An event that the backend holds, and how the player does in it. Instants are seconds on the backend's clock; -1 is
+// none. The manager replaces records whole: who shows one keeps its id.
+class EventsEvent : public std::enable_shared_from_this<EventsEvent> {
+ public:
+  enum class EventState { Running, Finalizing, Pending, Ended, Unknown };
+  enum class CompetitionType { users, alliances };
+  using Ranks = std::vector<CompetitorRank>;
+  using Member = std::shared_ptr<AllianceMember>;
+
+  struct Messaging {
+    std::string CDN, Name, ShortDescription, LongDescription;
+    std::string Banner;  // an address
+    engine::Json Data;
+
+    Messaging() = default;
+    explicit Messaging(const engine::Json& table);
+    bool IsValid() const { return !Name.empty() && !LongDescription.empty(); }
+    std::string GetMessageField(std::string_view key) const;
+    std::string GetMessageFieldAsImage(std::string_view key) const;
+  };
+
+  std::string Id, ServerName, Type;
+  CompetitionType CompType;
+  std::int32_t Priority;
+  bool ShowScores, ShowNamedLeaderboards;
+  EventState State;
+  std::int32_t Display, Start, End, Final;  // seen, begun, over, and its results final
+  std::int32_t EstimatedPayoutCompletion, ExpireSoon;
+  std::int32_t AllianceMembershipJoinedByTime;  // who joined his alliance later does not take part
+  bool IsPersonal;
+  std::int32_t PersonalDuration;  // seconds that each player has for it
+  bool IsAbsoluteEvent;           // scores can fall
+  std::string CDN, LeaderboardURL;
+  std::int32_t LeaderboardRefreshInterval;
+  Messaging Description;
+  MilestoneInfo Milestones;
+  RankedRangesInfo RankedRanges;
+  EventPrizes FeaturedPrizes, FeaturedItems;
+  Ranks TopContenders, LocalContenders;
+  Ranks PageContenders;  // those that were last asked for
+  std::int32_t TotalContenders;
+  ScoreReport Report;
+  bool MustContributeForAwards;
+  std::int32_t MinContributionForRewards;
+  TickerInfo Tickers;
+  std::vector<std::shared_ptr<EventsEvent>> SubEvents;
+  std::weak_ptr<EventsEvent> ParentEvent;
+  std::vector<std::string> modes;
+
+  explicit EventsEvent(const engine::Json& table);
+  virtual ~EventsEvent() = default;
+  // Of the class for its type. Null for what is no event.
+  static std::shared_ptr<EventsEvent> CreateEvent(const engine::Json& table);
+
+  bool IsValid() const;
+  bool IsMainEvent() const { return ParentEvent.expired(); }
+  std::string GetMainMode() const { return modes.empty() ? std::string() : modes.front(); }
+
+  // ---- Some have to be unlocked first, by an item that the game store sells
+  bool Unlocked() const;
+  std::vector<GameStorePricing> UnlockPricings() const;
+  EventPrizes UnlockCost() const;
+
+  // ---- For the manager
+  bool AdvanceState();  // by the clock; true when it has changed
+  void UpdateReport(const engine::Json& report);
+  void UpdateLeaderboardPage(const engine::Json& reply) { PageContenders = ReadRanks("page", reply); }
+  bool RefreshLeaderboardData();  // false where that is not due
+
+  template <class T = EventsEvent>
+  std::shared_ptr<T> GetSubEventByName(std::string_view name) const {
+    for (const auto& event : SubEvents) {
+      if (auto own = std::dynamic_pointer_cast<T>(event); own && own->ServerName == name) return own;
+    }
+    return nullptr;
+  }
+
+  // ---- Members of alliances take part, and get prizes, after some time in theirs. Seconds left, or 0
+  bool IsAllianceMemberEligible(const Member& member) const;
+  std::int32_t GetMilestoneEligiblityCountdown(const Member& member) const;
+  std::int32_t GetRankedRewardEligiblityCountdown(const Member& member) const;
+  bool IsIneligible(std::int64_t allianceJoinTime) const;
+
+ private:
+  static Ranks ReadRanks(std::string_view path, const engine::Json& table);
+  void AddSubEvents(const engine::Json& table);
+  static Coroutines::Routine Download(std::weak_ptr<EventsEvent> event, std::string url);
+
+  std::string UnlockItem;
+  bool UnqiueUnlockItem;  // each event needs one of its own
+  std::int32_t _lastCheckedLeaderboard = 0;
+};
+
+// Points for deeds of all kinds.
+class TagMultiplierEvent : public EventsEvent {
+ public:
+  // A deed, and what it brings.
+  struct PointDesc {
+    std::string Desc, CallToAction, ActionText;
+    std::int32_t Points;
+    bool Featured;
+
+    explicit PointDesc(const engine::Json& table);
+    bool IsValid() const { return true; }
+  };
+
+  std::string LongDesc, CallToActionScheme;
+  std::vector<PointDesc> HowDesc;
+
+  explicit TagMultiplierEvent(const engine::Json& table);
+  static std::shared_ptr<TagMultiplierEvent> GetActiveEvent(bool allianceEvent);  // or null
+  bool IsPlayerEligible() const;
+};
+
+// A challenge, which the rules have a row for.
+class ChallengeEvent : public EventsEvent {
+ public:
+  std::string configList, rewardList, challengeId, rewardId, siteType, spawnTargets, spawnConfigIds;
+
+  explicit ChallengeEvent(const engine::Json& table);
+};
+
+class SeasonEvent : public EventsEvent {
+ public:
+  using EventsEvent::EventsEvent;
+};
+
+}  // namespace Hux::Zentro

@@ -1,0 +1,160 @@
+#include "client/sdk/events/EventsManager.h"
+
+#include <algorithm>
+
+#include "client/assets/download/Cache.h"
+#include "client/core/data/Dot.h"
+#include "client/core/runtime/Debug.h"
+#include "client/core/runtime/Time.h"
+#include "client/sdk/hub/EndPoint.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/login/LoginManager.h"
+#include "engine/core/Enum.h"
+#include "engine/core/Log.h"
+#include "engine/core/TellAll.h"
+#include "engine/core/Text.h"
+
+namespace Hux::Zentro {
+
+// ---- What the backend tells
+
+// Records change whole, when the backend says by its check that there is something new.
+bool EventsManager::Take(const Json& data) {
+  const std::string check = Dot::String("check", data);
+  answeredAt_ = Time::Now();
+  if (check == CheckHash()) return UpdateRefreshTime(), false;
+  Events events;
+  const Json& inner = Dot::Find("events.events", data);
+  for (const Json& table : (inner.IsList() ? inner : data["events"]).Items()) {
+    if (!table.IsTable() || check.empty()) continue;
+    auto event = EventsEvent::CreateEvent(table);
+    if (!event) continue;
+    if (!event->Description.CDN.empty() && !event->Description.Banner.empty()) {
+      Cache::Precache(event->Description.Banner);
+    }
+    events.push_back(std::move(event));
+  }
+  events_ = std::move(events);
+  SetCheckHash(check);
+  for (const Event& event : events_) event->RefreshLeaderboardData();
+  UpdateRefreshTime();
+  return true;
+}
+
+void EventsManager::OnData(const Json& data, Action<bool> callback) {
+  Take(data);
+  callback(true);
+}
+
+void EventsManager::Refresh(const Action<bool>& callback) {
+  Hub().ApiEndPoint()->Get("/events/refresh", {{"api", EventsAPIVersion}, {"hash", CheckHash()}},
+                           InSession([this, callback](const std::string& error, const Json& result) {
+                             if (!error.empty()) engine::log::Warning("The events could not be fetched: {}", error);
+                             const bool isNew = error.empty() && Take(result);
+                             SetState(SubSystemState::Connected);
+                             if (isNew) TriggerDataChanged();
+                             if (callback) callback(isNew);
+                           }));
+}
+
+void EventsManager::Connect() {
+  const Json& slice = Hub().LoginManager->LoginData()["events"];
+  if (Dot::Find("events.events", Hub().LoginManager->LoginData()).IsTable()) return AutoRefreshingManager::Connect();
+  if (!slice.IsTable()) return Refresh();
+  Take(slice);
+  SetState(SubSystemState::Connected);
+}
+
+void EventsManager::Disconnect(bool isLogout) {
+  AutoRefreshingManager::Disconnect(isLogout);
+  events_.clear();
+  nextEnd_ = kNever;
+  SetState(SubSystemState::Disconnected);
+}
+
+void EventsManager::OnEnteredForeground() {
+  if (State() == SubSystemState::Connected) Refresh();
+}
+
+void EventsManager::Async(const std::string& message, const Json& payload) {
+  const std::string what = engine::ToLower(message);
+  if (what == "refresh") Refresh();
+  if (what != "report") return;
+  OnReport(payload);
+  SetCheckHash(CheckHash() + "R");  // the next list is another one
+}
+
+void EventsManager::OnReport(const Json& report) {
+  if (const Event event = GetEventById(Dot::String("eid", report))) {
+    const Event part = event->GetSubEventByName(Dot::String("e", report));
+    (part ? part : event)->UpdateReport(report);
+  }
+  engine::TellAll("who looks at an event's scores", OnEventReport);
+}
+
+// ---- Time passes
+
+// An end brings new data. Those that the last answer knew of already do not count.
+void EventsManager::UpdateRefreshTime() {
+  nextEnd_ = kNever;
+  for (const Event& event : events_) {
+    if (event->End >= answeredAt_) nextEnd_ = std::min(nextEnd_, event->End);
+  }
+}
+
+int EventsManager::NextRefresh() const {
+  const int next = AutoRefreshingManager::NextRefresh();
+  return next < 1 ? next : std::min(next, nextEnd_);
+}
+
+void EventsManager::Update() {
+  const auto isDue = [](const Event& event) {
+    using enum EventsEvent::EventState;
+    const std::int32_t now = Time::Now();
+    if (event->State == Ended || event->State == Unknown) return false;
+    return now > event->Final || (event->State != Finalizing && now > event->End) ||
+           (event->State == Pending && now > event->Start);
+  };
+  if (std::ranges::none_of(events_, isDue)) return;
+  const Events all = events_;  // who hears of it may ask for a new list
+  for (const Event& event : all) {
+    if (event->AdvanceState()) engine::TellAll("who looks at events", OnEventUpdated, event);
+  }
+}
+
+// ---- What the player does
+
+// The address comes from outside: it must be a place at the backend, and no other host.
+void EventsManager::Claim(const std::string& url, const OnClaimed& callback) {
+  const auto answer = [this, callback](bool isClaimed, const EventPrizes& prizes) {
+    engine::TellAll("who looks at prizes", OnRewardClaimed);
+    if (callback) callback(isClaimed, prizes);
+  };
+  if (!url.starts_with('/')) return answer(false, {});
+  Hub().ApiEndPoint()->Post(url, {{"api", EventsAPIVersion}},
+                            InSession([answer](const std::string& error, const Json& result) {
+                              EventPrizes prizes;
+                              for (const Json& box : result["claimed"].Items()) {
+                                if (box["item"].IsTable()) prizes.emplace_back(box["item"]);
+                                for (const auto& item : Dot::List<RedeemerItem>("items", box)) prizes.push_back(item);
+                              }
+                              if (!error.empty()) engine::log::Warning("A prize could not be claimed: {}", error);
+                              answer(error.empty(), prizes);
+                            }));
+}
+
+void EventsManager::GetLeaderboardData(const std::string& eventId, std::int32_t rank, Direction direction,
+                                       const Action<const std::string&, const Event&>& callback) {
+  Hub().ApiEndPoint()->Get("/events/get-leaderboard-page",
+                           {{"api", EventsAPIVersion},
+                            {"eid", eventId},
+                            {"rank", rank},
+                            {"dir", engine::EnumName(direction)}},
+                           InSession([=, this](const std::string& error, const Json& result) {
+                             const Event event = error.empty() ? GetEventById(eventId) : nullptr;
+                             if (event) event->UpdateLeaderboardPage(result);
+                             callback(error, event);
+                           }));
+}
+
+}  // namespace Hux::Zentro
