@@ -18,6 +18,7 @@
 #include "standins/backend/routes/Battles.h"
 #include "standins/backend/routes/Commanders.h"
 #include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/Events.h"
 #include "standins/backend/routes/Harvests.h"
 #include "standins/backend/routes/Logs.h"
 #include "standins/backend/routes/Marches.h"
@@ -106,7 +107,10 @@ Spoils Leave(Call& call, EntityData army, bool isWon, double health) {
   Spoils spoils{army.eid, {}, {}};
   {
     const ActingFor owner(call, call.players.Find(army.uid));
-    if (isWon) TakeSpoils(call, army, enemy, spoils);
+    if (isWon) {
+      TakeSpoils(call, army, enemy, spoils);
+      CountDeed(call, army.uid, "fight");
+    }
     Load(army, spoils.loot);
     Wound(call, army.configId, health);
   }

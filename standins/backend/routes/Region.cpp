@@ -21,6 +21,7 @@
 #include "standins/backend/routes/Commanders.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/Events.h"
 #include "standins/backend/routes/Fights.h"
 #include "standins/backend/routes/Marches.h"
 #include "standins/backend/routes/Stats.h"
@@ -151,6 +152,7 @@ void FinalizeBuildingUpgrade(Call& call, const Json& command) {
   AddBoats(call, command, *next);
   ShowOnMap(call, *next);
   TellBuffs(call, *config, *next);
+  CountDeed(call, Uid(call.player), "build");
   Tell(call, "base-building-finalized", command);
 }
 
@@ -178,6 +180,7 @@ void HarvestBuilding(Call& call, const Json& command) {
   if (asked < 1 || static_cast<float>(asked) > all) return call.Refuse();
   const std::int64_t amount = std::min<std::int64_t>(asked, there.amount);
   Give(call, {{"inv", harvester->Item, amount, {}, {}}});
+  CountDeed(call, Uid(call.player), "harvest", amount);
   building.Set("harvestData",
                Json::Table({{"uncollected", all - static_cast<float>(amount)}, {"lastHarvestTime", now}}));
   if (amount != asked || command["nowMS"] != now) ShowBase(call, command);

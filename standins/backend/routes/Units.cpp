@@ -8,6 +8,7 @@
 #include "client/rules/region/BuildingRules.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/Events.h"
 
 namespace standins {
 namespace {
@@ -47,6 +48,7 @@ void TakeStep(Call& call, const Json& command, const RulesIndexer::ByPair<const 
   unit.Set(track, destination);
   unit.Set("upgradeLevel", destination + Dot::Integer(other, unit));
   unit.Set("ts", 0);
+  CountDeed(call, Uid(call.player), "train");
 }
 
 void UpgradeUnitRank(Call& call, const Json& command) {

@@ -1,0 +1,452 @@
+// Events: competitions that begin and end by the clock alone, as text/standins/events.json plans them. Nothing has to
+// happen for one to be on, and a clock that is moved is right at once. The people take part in all of them.
+
+#include "standins/backend/routes/Events.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "client/core/data/Dot.h"
+#include "client/rules/data/ChallengeRows.h"
+#include "client/rules/data/GameData.h"
+#include "engine/core/Class.h"
+#include "engine/core/Text.h"
+#include "standins/backend/Routes.h"
+#include "standins/backend/routes/Alliances.h"
+#include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/People.h"
+#include "standins/backend/World.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+using Hux::Dot;
+
+constexpr std::int64_t kCounting = 60;  // seconds from the end until the results are final
+constexpr std::int64_t kKept = 86400;   // so long an event with a prize stays
+constexpr std::size_t kPage = 25;
+
+class EventPlans : public Service {
+ public:
+  void Load(Call& call) override {
+    if (plans.IsNull()) plans = ReadTable(call.package, "text/standins/events.json");
+  }
+  Json plans;
+};
+
+// One of the events that follow each other in a plan.
+struct Run {
+  std::string id, planName;
+  Json plan;
+  std::int64_t start = 0, end = 0;
+
+  std::int64_t Final() const { return end + kCounting; }
+  bool IsOfAlliances() const { return plan["comptype"].Text() == "alliances"; }
+  bool IsPersonal() const { return plan.Has("personal"); }
+};
+
+Run RunOf(std::string_view name, const Json& plan, std::int64_t number) {
+  const std::int64_t start = plan["from"].Integer() + number * plan["every"].Integer();
+  return {fmt::format("{}-{}", name, number), std::string(name), plan, start, start + plan["open"].Integer()};
+}
+
+std::int64_t NumberAt(const Json& plan, std::int64_t time) {
+  return (time - plan["from"].Integer()) / plan["every"].Integer();
+}
+
+std::optional<Run> FindRun(Call& call, std::string_view id) {
+  const std::string_view name = engine::TakeUntil('-', id);
+  const Json plan = call.Get<EventPlans>().plans[name];
+  const auto number = engine::TextToInteger<std::int64_t>(id);
+  if (!plan.IsTable() || !number || *number < 0) return {};
+  return RunOf(name, plan, *number);
+}
+
+// A player's points and the prizes that he has claimed, by the ids of events.
+Json RecordOf(Call& call, std::int64_t uid) { return call.world[fmt::format("events-{}", uid)]; }
+
+double PointsOf(Call& call, std::int64_t uid, const Run& run) {
+  return RecordOf(call, uid)["points"][run.id].Number();
+}
+
+// ---- Who stands where
+
+struct Standing {
+  std::int64_t id = 0, score = 0;
+  std::string name, tag;
+};
+
+// What the rival at that place has made of his event by now. He ends near the top's share that belongs to his place.
+std::int64_t ScoreOfRival(const Run& run, std::size_t place, std::size_t count, std::string_view name,
+                          std::int64_t now) {
+  std::uint32_t mark = 2166136261u;
+  for (const char letter : run.id + std::string(name)) mark = (mark ^ static_cast<unsigned char>(letter)) * 16777619u;
+  const double rest = 1 - static_cast<double>(place) / static_cast<double>(count);
+  const double shift = 0.9 + 0.2 * (mark % 1000) / 1000;
+  const double passed = std::clamp(static_cast<double>(now - run.start) / static_cast<double>(run.end - run.start), 0., 1.);
+  return std::llround(run.plan["top"].Number() * rest * rest * shift * passed);
+}
+
+std::vector<Standing> StandingsOf(Call& call, const Run& run) {
+  std::vector<Standing> all;
+  if (run.IsOfAlliances()) {
+    FindAlliance(call, 0);  // the first question founds those that are always there
+    const Json summaries = call.world["alliances"];
+    for (const auto& [key, summary] : summaries.Members()) {
+      const std::int64_t aid = engine::TextToInteger<std::int64_t>(key).value_or(0);
+      const Json alliance = FindAlliance(call, aid);
+      const std::string tag(alliance["tag"].Text());
+      double score = static_cast<double>(ScoreOfRival(run, all.size(), summaries.Size(), tag, call.Now()));
+      for (const std::int64_t uid : MembersOf(call, aid)) score += PointsOf(call, uid, run);
+      all.push_back({aid, static_cast<std::int64_t>(score), std::string(alliance["name"].Text()), tag});
+    }
+  } else if (!run.IsPersonal()) {
+    const auto& people = call.Get<PeopleBook>().people;
+    const std::size_t count = std::min(people.size(), static_cast<std::size_t>(run.plan["rivals"].Integer()));
+    for (std::size_t place = 0; place < count; ++place) {
+      const Person& person = people[(place * 7 + run.start % 11) % people.size()];
+      all.push_back({person.uid, ScoreOfRival(run, place, count, person.name, call.Now()), person.name, person.alliance});
+    }
+    for (const Json& player : call.players.All()) {
+      const std::int64_t uid = Uid(player), score = static_cast<std::int64_t>(PointsOf(call, uid, run));
+      if (uid >= Players::kFirstUid && score > 0) {
+        all.push_back({uid, score, NameOf(call, uid), std::string(AllianceOf(call, uid)["tag"].Text())});
+      }
+    }
+  }
+  std::ranges::sort(all, [](const Standing& a, const Standing& b) {
+    return a.score != b.score ? a.score > b.score : a.id < b.id;
+  });
+  return all;
+}
+
+Json RowOf(const std::vector<Standing>& all, std::size_t place) {
+  const Standing& at = all[place];
+  return Json::Table({{"_id", at.id}, {"n", at.name}, {"tag", at.tag}, {"s", at.score}, {"r", place + 1}});
+}
+
+// Whose place counts for the player: his own, or that of his alliance. 0 without one.
+std::int64_t CompetitorOf(Call& call, const Run& run) {
+  if (!run.IsOfAlliances()) return Uid(call.player);
+  const Json alliance = AllianceOf(call, Uid(call.player));
+  return alliance.IsNull() ? 0 : Aid(alliance);
+}
+
+// ---- Prizes
+
+// "2-3" are places, "11-50%" is a share of all who take part, behind those places.
+struct Places {
+  std::string id;
+  std::int64_t from = 0, to = 0;
+  Json prizes;
+};
+
+std::vector<Places> PlacesOf(const Run& run, std::size_t contenders) {
+  std::vector<Places> all;
+  for (const auto& [name, prizes] : run.plan["ranks"].Members()) {
+    std::string_view rest = name;
+    const bool isShare = rest.ends_with('%');
+    if (isShare) rest.remove_suffix(1);
+    const auto from = engine::TextToInteger<std::int64_t>(engine::TakeUntil('-', rest)).value_or(1);
+    std::int64_t to = engine::TextToInteger<std::int64_t>(rest).value_or(from);
+    if (isShare) to = static_cast<std::int64_t>(contenders) * to / 100;
+    const std::int64_t first = isShare && !all.empty() ? all.back().to + 1 : from;
+    if (to >= first) all.push_back({fmt::format("r{}", first), first, to, prizes});
+  }
+  return all;
+}
+
+Json PrizesFor(Call& call, const Json& lines) { return engine::WriteRecord(GoodsFor(call, lines)); }
+
+Json AwardOf(Call& call, const Run& run, const std::string& prize) {
+  const Json claimed = RecordOf(call, Uid(call.player))["claimed"][run.id];
+  return Json::Table({{"b", prize}, {"curl", "/events/claim/" + run.id + "/" + prize}, {"c", claimed.Has(prize)}});
+}
+
+// What he has reached: both tables whole, as each replaces the one before.
+struct Awards {
+  Json milestones = Json::Table(), ranked = Json::Table();
+  std::size_t unclaimed = 0;
+};
+
+struct Place {
+  std::int64_t score = 0;
+  std::size_t rank = 0;  // 0: none
+};
+
+Awards AwardsOf(Call& call, const Run& run, const Place& place, std::size_t contenders) {
+  Awards awards;
+  const double own = PointsOf(call, Uid(call.player), run);
+  const bool hasBrought = own >= run.plan["least"].Number();
+  const auto add = [&](Json& table, const std::string& prize, bool isReached) {
+    table.Set(prize, isReached ? AwardOf(call, run, prize) : Json::Table());
+    awards.unclaimed += isReached && !table[prize]["c"].Bool();
+  };
+  for (const auto& [points, prizes] : run.plan["milestones"].Members()) {
+    const auto needed = engine::TextToInteger<std::int64_t>(points).value_or(0);
+    add(awards.milestones, fmt::format("m{}", points), hasBrought && place.score >= needed);
+  }
+  for (const Places& places : PlacesOf(run, contenders)) {
+    const auto rank = static_cast<std::int64_t>(place.rank);
+    add(awards.ranked, places.id,
+        hasBrought && own > 0 && call.Now() > run.Final() && rank >= places.from && rank <= places.to);
+  }
+  return awards;
+}
+
+// ---- What clients are told
+
+Place PlaceOf(Call& call, const Run& run, const std::vector<Standing>& all) {
+  const std::int64_t competitor = CompetitorOf(call, run);
+  const auto at = std::ranges::find(all, competitor, &Standing::id);
+  if (at != all.end()) return {at->score, static_cast<std::size_t>(at - all.begin()) + 1};
+  return {static_cast<std::int64_t>(PointsOf(call, Uid(call.player), run)), 0};
+}
+
+Json ReportOf(Call& call, const Run& run, const std::vector<Standing>& all) {
+  const Place place = PlaceOf(call, run, all);
+  const Awards awards = AwardsOf(call, run, place, all.size());
+  Json report = Json::Table({{"eid", run.id},
+                             {"_id", CompetitorOf(call, run)},
+                             {"n", NameOf(call, Uid(call.player))},
+                             {"s", place.score},
+                             {"am", awards.milestones},
+                             {"ar", awards.ranked}});
+  if (place.rank > 0) report.Set("r", place.rank);
+  if (place.score > 0) report.Set("j", run.start);
+  if (run.IsOfAlliances()) {
+    Json brought = Json::Table();
+    const Json alliance = AllianceOf(call, Uid(call.player));
+    for (const std::int64_t uid : alliance.IsNull() ? std::vector<std::int64_t>() : MembersOf(call, Aid(alliance))) {
+      if (const double points = PointsOf(call, uid, run); points > 0) brought.Set(std::to_string(uid), points);
+    }
+    report.Set("c", brought);
+  }
+  return report;
+}
+
+const char* StateOf(const Run& run, std::int64_t now) {
+  return now <= run.start ? "Pending" : now <= run.end ? "Running" : now <= run.Final() ? "Finalizing" : "Ended";
+}
+
+Json TickersOf(const Run& run, const char* kind) {
+  const Json& plan = run.plan["tickers"];
+  Json tickers = Json::Table();
+  if (std::string_view(kind) == "timed") {
+    for (const char* name : {"Display", "Start", "End"}) {
+      if (plan.Has(name)) tickers.Set(name, plan[name]);
+    }
+  } else if (plan.Has("cadence")) {
+    tickers.Set("cadence", plan["cadence"]);
+  }
+  return tickers;
+}
+
+Json Describe(Call& call, const Run& run) {
+  const std::vector<Standing> all = StandingsOf(call, run);
+  const std::string texts = "ID_CHALLENGE_" + engine::ToUpper(run.planName);
+  Json milestones = Json::List(), ranks = Json::List(), top = Json::List();
+  for (const auto& [points, prizes] : run.plan["milestones"].Members()) {
+    milestones.Append(Json::Table({{"pgrid", fmt::format("m{}", points)},
+                                   {"points", engine::TextToInteger<std::int64_t>(points).value_or(0)},
+                                   {"prizes", PrizesFor(call, prizes)}}));
+  }
+  for (const Places& places : PlacesOf(run, all.size())) {
+    ranks.Append(Json::Table(
+        {{"pgrid", places.id}, {"min", places.from}, {"max", places.to}, {"prizes", PrizesFor(call, places.prizes)}}));
+  }
+  for (std::size_t place = 0; place < std::min<std::size_t>(all.size(), 3); ++place) top.Append(RowOf(all, place));
+  Json event = Json::Table(
+      {{"_id", run.id},
+       {"name", run.planName},
+       {"eventtype", "challenge"},
+       {"comptype", run.IsOfAlliances() ? "alliances" : "users"},
+       {"state", StateOf(run, call.Now())},
+       {"start", run.start},
+       {"end", run.end},
+       {"final", run.Final()},
+       {"showscores", true},
+       {"shownamedleaderboards", run.plan["named"]},
+       {"isPersonal", run.IsPersonal()},
+       {"personalDuration", run.plan["personal"].Integer(-1)},
+       {"minContributionForRewards", run.plan["least"].Integer()},
+       {"messaging", Json::Table({{"name", texts + "_NAME"}, {"long", texts + "_DESC"}})},
+       {"challenge", Json::Table({{"challengeId", run.plan["challengeId"]}})},
+       {"milestones", Json::Table({{"items", milestones}})},
+       {"rankedprizes", Json::Table({{"items", ranks}})},
+       {"top", top},
+       {"total", all.size()},
+       {"report", ReportOf(call, run, all)}});
+  for (const char* kind : {"timed", "cadence"}) {
+    if (const Json tickers = TickersOf(run, kind); tickers.Size() > 0) {
+      event.Set(std::string(kind) + "tickers", tickers);
+    }
+  }
+  return event;
+}
+
+// The last one of a plan has a prize for everybody: who has no points in it gets some.
+void Welcome(Call& call, const Run& run) {
+  const std::int64_t welcome = run.plan["welcome"].Integer();
+  const std::int64_t uid = Uid(call.player);
+  if (welcome > 0 && PointsOf(call, uid, run) == 0) {
+    Branch(RecordOf(call, uid), "points").Set(run.id, welcome);
+  }
+}
+
+bool HasPrize(Call& call, const Run& run) {
+  const std::vector<Standing> all = StandingsOf(call, run);
+  return AwardsOf(call, run, PlaceOf(call, run, all), all.size()).unclaimed > 0;
+}
+
+// Those that the player can see now, and those that have ended and still hold a prize for him.
+std::vector<Run> RunsFor(Call& call) {
+  constexpr std::int64_t kMostEnded = 10;
+  std::vector<Run> runs;
+  const std::int64_t now = call.Now(), firstLogin = Branch(RecordOf(call, Uid(call.player)), "since")["at"].Integer(now);
+  Branch(RecordOf(call, Uid(call.player)), "since").Set("at", firstLogin);
+  for (const auto& [name, plan] : call.Get<EventPlans>().plans.Members()) {
+    const std::int64_t number = NumberAt(plan, now);
+    for (std::int64_t next = number + plan["ahead"].Integer(); next >= std::max<std::int64_t>(number, 0); --next) {
+      const Run run = RunOf(name, plan, next);
+      const bool isHis = (!run.IsPersonal() || now < firstLogin + plan["personal"].Integer()) &&
+                         (!run.IsOfAlliances() || CompetitorOf(call, run) != 0);
+      if (isHis && now <= run.Final()) runs.push_back(run);
+    }
+    for (std::int64_t before = number; before >= std::max<std::int64_t>(number - kMostEnded, 0); --before) {
+      const Run run = RunOf(name, plan, before);
+      if (now <= run.Final()) continue;
+      if (run.end + kKept < now) break;
+      if (before == number - 1) Welcome(call, run);
+      if (PointsOf(call, Uid(call.player), run) > 0 && HasPrize(call, run)) runs.push_back(run);
+    }
+  }
+  return runs;
+}
+
+// Made of what may change without a report: which events there are, and how far each is.
+std::string CheckOf(Call& call, const std::vector<Run>& runs) {
+  std::string check;
+  for (const Run& run : runs) {
+    check += fmt::format("{}{}{}.", run.id, StateOf(run, call.Now())[0],
+                         RecordOf(call, Uid(call.player))["claimed"][run.id].Size());
+  }
+  return check;
+}
+
+Json ListEvents(Call& call) {
+  const std::vector<Run> runs = RunsFor(call);
+  Json events = Json::List();
+  for (const Run& run : runs) events.Append(Describe(call, run));
+  return Json::Table({{"check", CheckOf(call, runs)}, {"events", events}});
+}
+
+void GiveEvents(Call& call) {
+  const Json list = ListEvents(call);
+  std::int64_t next = call.Now() + 86400;
+  for (const Json& event : list["events"].Items()) {
+    for (const char* time : {"start", "end", "final"}) {
+      if (event[time].Integer() >= call.Now()) next = std::min(next, event[time].Integer() + 1);
+    }
+  }
+  call.result.Set("events", list);
+  call.result.Set("check", list["check"]);
+  call.result.Set("refresh", next);
+}
+
+void SendPage(Call& call) {
+  const auto run = FindRun(call, Dot::String("eid", call.data));
+  if (!run) return call.Refuse();
+  const std::vector<Standing> all = StandingsOf(call, *run);
+  const std::string way = Dot::String("dir", call.data);
+  std::size_t rank = static_cast<std::size_t>(std::max<std::int64_t>(Dot::Long("rank", call.data), 1));
+  if (way == "middle") {
+    const std::size_t own = PlaceOf(call, *run, all).rank;
+    if (own > 0) rank = own;
+    rank = rank > kPage / 2 ? rank - kPage / 2 : 1;
+  } else if (way == "prev") {
+    rank = rank > kPage ? rank - kPage + 1 : 1;
+  }
+  Json page = Json::List();
+  for (std::size_t place = rank - 1; place < std::min(all.size(), rank - 1 + kPage); ++place) {
+    page.Append(RowOf(all, place));
+  }
+  call.result.Set("page", page);
+}
+
+void Tell(Call& call, const Run& run) {
+  call.Push("EventsManager", "report", ReportOf(call, run, StandingsOf(call, run)));
+}
+
+// ---- What players do
+
+// "rush-12/m40"
+void Claim(Call& call) {
+  std::string_view prize = call.rest;
+  const auto run = FindRun(call, engine::TakeUntil('/', prize));
+  if (!run) return call.Refuse();
+  const std::vector<Standing> all = StandingsOf(call, *run);
+  const Awards awards = AwardsOf(call, *run, PlaceOf(call, *run, all), all.size());
+  const Json& award = awards.milestones.Has(prize) ? awards.milestones[prize] : awards.ranked[prize];
+  if (award.Size() == 0 || award["c"].Bool()) return call.Refuse();
+  Json lines = run->plan["milestones"][prize.substr(1)];
+  for (const Places& places : PlacesOf(*run, all.size())) {
+    if (places.id == prize) lines = places.prizes;
+  }
+  const std::vector<RedeemerObject> goods = GoodsFor(call, lines);
+  Give(call, goods);
+  Branch(RecordOf(call, Uid(call.player)), "claimed." + run->id).Set(prize, call.Now());
+  Tell(call, *run);
+  call.result.Set("claimed", Json::List({Json::Table({{"items", engine::WriteRecord(goods)}})}));
+}
+
+void AddPoints(Call& call, const Run& run, double points) {
+  Json all = Branch(RecordOf(call, Uid(call.player)), "points");
+  all.Set(run.id, all[run.id].Number() + points);
+  Tell(call, run);
+}
+
+// {"uid": 1001, "event": "spoils", "score": 500, "ago": 1}: points in the run before the present one.
+void SetScore(Call& call) {
+  const std::string name = Dot::String("event", call.data);
+  const Json plan = call.Get<EventPlans>().plans[name];
+  const Json player = call.players.Find(Dot::Long("uid", call.data));
+  if (!plan.IsTable() || player.IsNull()) return call.Refuse();
+  const ActingFor acting(call, player);
+  const Run run = RunOf(name, plan, NumberAt(plan, call.Now()) - Dot::Long("ago", call.data));
+  Branch(RecordOf(call, Uid(player)), "points").Set(run.id, Dot::Double("score", call.data));
+  Tell(call, run);
+}
+
+const Routes routes({{"DATA events", GiveEvents},
+                     {"GET /events/refresh", [](Call& call) { call.result = ListEvents(call); }},
+                     {"GET /events/get-leaderboard-page", SendPage},
+                     {"POST /events/claim/*", Claim},
+                     {"SCRIPT event", SetScore}});
+
+}  // namespace
+
+void CountDeed(Call& call, std::int64_t uid, std::string_view deed, std::int64_t amount) {
+  const Json player = uid >= Players::kFirstUid ? call.players.Find(uid) : Json();
+  if (player.IsNull() || amount < 1) return;
+  const ActingFor acting(call, player);
+  const GameData::Use rules(World::Of(call).Rules());
+  for (const auto& [name, plan] : call.Get<EventPlans>().plans.Members()) {
+    const Run run = RunOf(name, plan, NumberAt(plan, call.Now()));
+    const auto* challenge = WorldRulesFacade::Instance().GetChallengeConfig(plan["challengeId"].Text());
+    if (!challenge || call.Now() > run.end || CompetitorOf(call, run) == 0) continue;
+    double points = 0;
+    for (const auto& tag : challenge->tags) {
+      if (tag.tag == deed) points += static_cast<double>(tag.scaler) * static_cast<double>(amount);
+    }
+    if (points > 0) AddPoints(call, run, points);
+  }
+}
+
+}  // namespace standins

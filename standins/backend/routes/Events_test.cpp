@@ -1,0 +1,86 @@
+#include "standins/backend/routes/Events.h"
+#include "standins/backend/routes/RoutesTest.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+using Hux::Dot;
+
+struct EventRoutes : RoutesTest {
+  Json Events() {
+    Json events;
+    backend.Act([&](Call& call) {
+      call.player = call.players.Find(uid);
+      Routes::Find("DATA events")->handler(call);
+      events = call.result["events"]["events"].DeepCopy();
+    });
+    return events;
+  }
+  Json Find(const char* plan, const char* state) {
+    for (const Json& event : Events().Items()) {
+      if (event["name"].Text() == plan && event["state"].Text() == state) return event;
+    }
+    return {};
+  }
+  void Win(int battles) {
+    backend.Act([&](Call& call) {
+      for (; battles > 0; --battles) CountDeed(call, uid, "fight");
+    });
+  }
+  bool Claim(const Json& event, const char* prize) {
+    return Ask("POST /events/claim/*", Json::Table(), std::string(event["_id"].Text()) + "/" + prize);
+  }
+};
+
+TEST_F(EventRoutes, ThereIsAlwaysOneThatIsOnAndAPrize) {
+  for (int day = 0; day < 3; ++day) {
+    const Json open = Find("spoils", "Running"), over = Find("spoils", "Ended");
+    EXPECT_EQ(open["report"]["s"].Integer(), 0);
+    EXPECT_TRUE(Find("rush", "Running").IsTable() || Find("rush", "Finalizing").IsTable());
+    ASSERT_TRUE(over.IsTable()) << "yesterday's holds a prize";
+    EXPECT_TRUE(Claim(over, "m10"));
+    EXPECT_FALSE(Claim(over, "m10")) << "once";
+    EXPECT_FALSE(Claim(over, "m300")) << "he has not so many points";
+    backend.AddTime(86400);
+  }
+}
+
+TEST_F(EventRoutes, DeedsCount) {
+  Win(2);
+  const Json open = Find("spoils", "Running");
+  EXPECT_EQ(open["report"]["s"].Integer(), 20);
+  EXPECT_EQ(Dot::Integer("report.am.m10.c", open, -1), 0);
+  EXPECT_TRUE(open["report"]["am"]["m40"].IsTable());
+  const double coins = Has("inventory.sc");
+  EXPECT_FALSE(Claim(open, "r1")) << "places count when it is over";
+  EXPECT_TRUE(Claim(open, "m10"));
+  EXPECT_EQ(Has("inventory.sc"), coins + 100);
+  EXPECT_FALSE(Ask("POST /events/claim/*", Json::Table(), "spoils--5/m10"));
+  EXPECT_FALSE(Ask("POST /events/claim/*", Json::Table(), "nothing"));
+
+  Win(100);
+  backend.AddTime(86400 + 61);
+  EXPECT_TRUE(Claim(open, "r1")) << "nobody has won more";
+  EXPECT_FALSE(Claim(open, "r2"));
+}
+
+TEST_F(EventRoutes, TheRankingIsInOrder) {
+  Win(1);
+  const Json open = Find("spoils", "Running");
+  Json page;
+  backend.Act([&](Call& call) {
+    call.player = call.players.Find(uid);
+    call.data = Json::Table({{"eid", open["_id"]}, {"rank", 1}, {"dir", "next"}});
+    Routes::Find("GET /events/get-leaderboard-page")->handler(call);
+    page = call.result["page"].DeepCopy();
+  });
+  ASSERT_EQ(page.Size(), 25u);
+  for (std::size_t place = 1; place < page.Size(); ++place) {
+    EXPECT_GE(page[place - 1]["s"].Integer(), page[place]["s"].Integer());
+    EXPECT_EQ(page[place]["r"].Integer(), static_cast<std::int64_t>(place) + 1);
+  }
+}
+
+}  // namespace
+}  // namespace standins
