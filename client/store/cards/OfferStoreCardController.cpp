@@ -1,0 +1,158 @@
+#include "client/store/cards/OfferStoreCardController.h"
+
+#include "client/core/text/Localizer.h"
+#include "client/fx/AudioClick.h"
+#include "client/fx/FloatingTextManager.h"
+#include "client/kernel/WylLogger.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/store/iap/Item.h"
+#include "client/sdk/store/Offer.h"
+#include "client/sdk/store/OffersManager.h"
+#include "client/sdk/store/PaymentsManager.h"
+#include "client/session/goods/ClientRedeemerUtils.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/session/TimeUtils.h"
+#include "client/store/FullScreenBlockingSpinner.h"
+#include "client/store/GachaModal.h"
+#include "client/store/OfferItemModalWindow.h"
+#include "client/store/OffersManager.h"
+#include "client/ui/view/Dispatcher.h"
+
+REGISTER_CLASS(OfferStoreCardController, engine::Component);
+
+using ReactiveViewLayer::Dispatcher;
+
+static WylCommon::WylLogger& OfferCardLog() {
+  static WylCommon::WylLogger& log = WylCommon::WylLogger::GetLogger<OfferStoreCardController>();
+  return log;
+}
+
+void OfferStoreCardController::Initialize(const Offer& newOffer, StoreCardBase& storeCard, bool loadBGByVisiblity,
+                                          bool isDeal) {
+  offer = newOffer;
+  ID = offer->OfferName;
+  StoreCard = &storeCard;
+  m_loadBGByVisiblity = loadBGByVisiblity;
+  isDailyDeal = isDeal;
+  ShowContent();
+  ShowPrice();
+  StoreCard->SetCardClickCallback({this, &OfferStoreCardController::OnClickCard});
+  StoreCard->SetCTAClickCallback({this, &OfferStoreCardController::DoBuy});
+  StopListening();
+  if (isDailyDeal) return;
+  Listen(NoxTimeManager::Instance().OnHuxTick, &OfferStoreCardController::Tick);
+  Tick();
+}
+
+// ---- What it shows
+
+void OfferStoreCardController::ShowContent() {
+  StoreCard->SetTitle(Hux::Localizer::GetString(offer->OfferTitle));
+  StoreCard->SetSubtitle(Hux::Localizer::GetString(offer->OfferTitleSub));
+  StoreCard->SetDescription(Hux::Localizer::GetString(offer->OfferDesc));
+  StoreCard->SetRewards(ClientRedeemerUtils::ToDisplayableList(ClientRedeemerUtils::ToRedeemerItems(
+      RedeemerObject::Flatten(ClientRedeemerUtils::ToRedeemerObjects(offer->OfferedItems())))));
+  StoreCard->SetDiscount(offer->GetPercentOff().value_or(""));
+  if (offer->GetMaxTotalBuys() > 1) {
+    const int left = offer->GetPurchasesLeftForThisActivation();
+    StoreCard->SetPurchasesLeft(Hux::Localizer::Substitute(
+        left < 2 ? "ID_NUM_PURCHASES_LEFT_SINGULAR" : "ID_NUM_PURCHASES_LEFT_PLURAL", "num", left));
+  }
+  m_deferredBGPath = GetBackgroundPath(*offer, StoreCard->style());
+  if (!m_loadBGByVisiblity && !m_deferredBGPath.empty()) StoreCard->SetBackgroundS3(m_deferredBGPath);
+}
+
+std::string OfferStoreCardController::GetBackgroundPath(const Hux::Zentro::Offer& offer,
+                                                        StoreCardBase::Style cardStyle) {
+  const bool isFirst = offer.Faction != "All" || LocalPlayerUtils::IsTehlani();
+  if (cardStyle == StoreCardBase::Style::Large) return isFirst ? offer.BannerPath() : offer.BannerPath2();
+  return isFirst ? offer.SmallImgPath() : offer.SmallImgPath2();
+}
+
+void OfferStoreCardController::ShowPrice() {
+  if (const auto product = offer->IAPCost()) {
+    const std::string slashed = offer->OnSale() ? product->GetSlashedCost().value_or("") : "";
+    if (product->localizedCost.empty() || (offer->OnSale() && slashed.empty())) {
+      return HidePrice(offer->OnSale() ? "OnSale IAP Offer is missing cost information."
+                                       : "Non-Sale IAP Offer is missing cost information.");
+    }
+    return offer->OnSale() ? StoreCard->SetCostString(slashed, product->localizedCost)
+                           : StoreCard->SetCostString(product->localizedCost);
+  }
+  const auto costs = offer->Cost();
+  if (costs.empty() || (offer->OnSale() && offer->DirectCost.empty())) {
+    return HidePrice(offer->IsDirectOffer() ? "Direct Offer is missing cost information."
+                                            : "IAP Offer is missing cost information.");
+  }
+  offer->OnSale() ? StoreCard->SetCost(offer->DirectCost.front(), costs.front()) : StoreCard->SetCost(costs.front());
+}
+
+void OfferStoreCardController::HidePrice(std::string_view why) {
+  OfferCardLog().Error("{0} Hiding CTA Button. OfferName={1}", why, ID);
+  StoreCard->HideCtaButton();
+}
+
+void OfferStoreCardController::Tick() {
+  if (!StoreCard) return;
+  const int sale = offer->OnSale() ? offer->SaleSecondsRemaining() : 0;
+  const int left = sale > 0 ? sale : offer->SecondsRemaining();
+  StoreCard->SetTimer(left > 0 ? TimeUtils::ClockNotationForDuration(left * std::int64_t{1000}, false, true, false, false)
+                               : "");
+  if (offer->OnSale() || !offer->HasExpired()) return;
+  StopListening();
+  if (onOfferExpired) onOfferExpired(offer, StoreCard.Get());
+}
+
+void OfferStoreCardController::SetIsVisible(bool isVisible) {
+  if (std::exchange(m_isVisible, isVisible) == isVisible || !m_loadBGByVisiblity || m_deferredBGPath.empty()) return;
+  isVisible ? StoreCard->SetBackgroundS3(m_deferredBGPath) : StoreCard->ClearBackground();
+}
+
+void OfferStoreCardController::OnClickCard() { OfferItemModalWindow::Open(offer, *this, false); }
+
+// ---- Buying it
+
+bool OfferStoreCardController::CanAffordCosts() const { return OffersManager::CanAffordOffer(*offer); }
+
+void OfferStoreCardController::DoBuy() {
+  const auto* hub = Hux::Zentro::Hub::Instance();
+  auto* offers = Hux::Zentro::Hub::Find<Hux::Zentro::OffersManager>();
+  const auto* payments = Hux::Zentro::Hub::Find<Hux::Zentro::PaymentsManager>();
+  if (!offers || boughtIn_ == hub->Session() || (payments && payments->IsPurchasing())) return;
+  if (!CanAffordCosts()) return Tell(false);
+  if (offer->Purchased()) return FloatingTextManager::SpawnTextUI("ID_UI_PURCHASED");
+  AudioSpend::Play();
+  Dispatcher::Dispatch(FullScreenBlockingSpinnerBegin{});
+  boughtIn_ = hub->Session();
+  offers->AcceptOffer(ID, offer->OnSale(),
+                      [card = engine::Ref(this), isForMoney = offer->IAPCost() != nullptr](
+                          const std::string& error, const Rewards& rewards) {
+                        if (card) card->boughtIn_ = {};
+                        // That only begins the purchase. The OffersManager tells the player how it ends.
+                        if (isForMoney && error.empty()) return;
+                        Dispatcher::Dispatch(FullScreenBlockingSpinnerEnd{});
+                        error.empty() ? OnBought(card, rewards) : OnRefused(card, error);
+                      },
+                      true);
+}
+
+// The store may have made its cards anew meanwhile.
+void OfferStoreCardController::OnBought(const engine::Ref<OfferStoreCardController>& card, const Rewards& rewards) {
+  if (!rewards.empty()) {
+    GachaModal::ShowRewards(ClientRedeemerUtils::ToRedeemerObjects(rewards), "ID_OFFER_REWARDS", {});
+  }
+  Hux::Zentro::Hub::Find<Hux::Zentro::OffersManager>()->Fetch([card](bool) {
+    if (card) card->Tell(true);
+  });
+}
+
+void OfferStoreCardController::OnRefused(const engine::Ref<OfferStoreCardController>& card, const std::string& error) {
+  OfferCardLog().Error(error);
+  FloatingTextManager::SpawnTextUI(error);
+  if (card) card->Tell(false);
+}
+
+void OfferStoreCardController::Tell(bool success) {
+  if (onPurchaseComplete) onPurchaseComplete(offer, success);
+}

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "client/store/cards/StoreCardController.h"
+#include "client/ui/view/Listening.h"
+
+namespace Hux::Zentro {
+class Offer;
+}
+
+// A card of an offer, which it buys.
+class OfferStoreCardController : public StoreCardController, public Hux::Listening {
+ public:
+  using Offer = std::shared_ptr<const Hux::Zentro::Offer>;
+
+  Hux::Action<const Offer&, bool> onPurchaseComplete;         // whether it is his; false also when he cannot pay it
+  Hux::Action<const Offer&, StoreCardBase*> onOfferExpired;
+
+  // `loadBGByVisiblity`: its picture is there only while the player can see it. Deals of the day show no time.
+  void Initialize(const Offer& offer, StoreCardBase& storeCard, bool loadBGByVisiblity, bool isDailyDeal);
+  void SetIsVisible(bool isVisible);
+
+  bool CanAffordCosts() const override;
+  void DoBuy();
+
+ private:
+  using Rewards = std::vector<Hux::Zentro::RedeemerItem>;
+
+  static std::string GetBackgroundPath(const Hux::Zentro::Offer& offer, StoreCardBase::Style cardStyle);
+  void ShowContent();
+  void ShowPrice();
+  void HidePrice(std::string_view why);
+  void Tick();
+  void OnClickCard();
+  static void OnBought(const engine::Ref<OfferStoreCardController>& card, const Rewards& rewards);
+  static void OnRefused(const engine::Ref<OfferStoreCardController>& card, const std::string& error);
+  void Tell(bool success);
+
+  Offer offer;
+  bool m_isVisible = false;
+  bool m_loadBGByVisiblity = false;
+  bool isDailyDeal = false;
+  std::string m_deferredBGPath;
+  std::optional<int> boughtIn_;  // the session in which a purchase is under way
+};
