@@ -12,6 +12,7 @@
 #include "client/sdk/services/NotificationsManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxMOTDManager.h"
+#include "client/store/OffersManager.h"
 #include "client/ui/hud/MenuStore.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/camera/CameraUtils.h"
@@ -58,7 +59,7 @@ void RegionManager::RefreshMapPre(std::string_view fromMode) {
   CreateBuildPopupBuildingList();
 }
 
-void RegionManager::RefreshMapPost(std::string_view) {
+void RegionManager::RefreshMapPost(std::string_view fromMode) {
   StateReady = true;
   Dispatcher::Dispatch(RegionManagerInit());
   if (auto* notifications = Hux::Zentro::Hub::Find<Hux::Zentro::NotificationsManager>()) {
@@ -67,6 +68,9 @@ void RegionManager::RefreshMapPost(std::string_view) {
     notifications->ProcessLocalNotifications(true);  // which leads there once
   }
   NoxMOTDManager::Instance().MaybeShowMOTD();
+  OffersManager::Init();
+  OffersManager::EnableOffersListener(true);
+  OffersManager::MaybeShowOfferForLocation(fromMode == "World" ? "region" : "login");
 }
 
 void RegionManager::RegionShutdown() {
@@ -75,6 +79,7 @@ void RegionManager::RegionShutdown() {
   buildPopupBuildingLookup.clear();
   engine::Destroy(buildPopupBuildingPool);
   StateReady = false;
+  OffersManager::EnableOffersListener(false);
   if (auto* notifications = Hux::Zentro::Hub::Find<Hux::Zentro::NotificationsManager>()) {
     notifications->OnLaunchedLocalNotification -= {this, &RegionManager::HandleLocalNotification};
   }

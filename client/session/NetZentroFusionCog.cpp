@@ -30,6 +30,7 @@
 #include "client/social/chat/AllianceMessages.h"
 #include "client/social/chat/GameChatListener.h"
 #include "client/social/PromptUtils.h"
+#include "client/store/OffersManager.h"
 #include "client/store/StoreWindow.h"
 #include "client/ui/hud/HUDScreen.h"
 #include "client/ui/kit/GenericModal.h"
@@ -94,6 +95,7 @@ void NetZentroFusionCog::ConfigureQueltZentroHubSubsystem() {
   config.LoginConfig.Factions = {PlayerFaction::Tehlani, PlayerFaction::Kovant};
   config.InventoryConfig.Listener = std::make_shared<WYL::NoxInventoryListener>();
   ConfigurePayments(config.PaymentsConfig);
+  config.OffersConfig.JumpToOffer = &OffersManager::ShowOffer;
   config.PerformanceConfig.DataLoadedHandler = [](const engine::Json& data) {
     PerformanceManager::Instance().DataLoaded(data);
   };

@@ -1,12 +1,15 @@
 #include "client/store/OfferItemModalWindow.h"
 
-#include "client/ui/kit/GenericModal.h"
+#include "client/store/OfferItemModalWidget.h"
 
-Hux::WindowInfoPtr OfferItemModalWindow::Open(const ItemListInitInfo& info) {
-  const std::string& text = info.subtitle.empty() ? info.description : info.subtitle;
-  GenericModal::Open({.title = info.title, .msg = text, .leftButtonText = "ID_UI_OKAY", .rewards = info.items});
-  return {};
+REGISTER_CLASS(OfferItemModalWindow, NoxModal);
+
+Hux::WindowInfoPtr OfferItemModalWindow::Open(const Offer& offer, OfferStoreCardController& storeCardController,
+                                              bool useFinder) {
+  return Show<OfferItemModalWindow>(OfferInitInfo{offer, &storeCardController, useFinder});
 }
+
+Hux::WindowInfoPtr OfferItemModalWindow::Open(const ItemListInitInfo& info) { return Show<OfferItemModalWindow>(info); }
 
 Hux::WindowInfoPtr OfferItemModalWindow::Open(const std::string& title, const Items& items, bool useFinder,
                                               const std::string& subtitle, const std::string& discount,
@@ -17,4 +20,16 @@ Hux::WindowInfoPtr OfferItemModalWindow::Open(const std::string& title, const It
                .showOkayButton = showOkayButton,
                .items = items,
                .useFinder = useFinder});
+}
+
+void OfferItemModalWindow::SetupWindow() {
+  const auto info = InitInfo();
+  if (const auto* offered = info ? info->data.If<OfferInitInfo>() : nullptr) {
+    Body->Initialize(offered->offer, offered->storeCardController, offered->useFinder);
+  } else if (const auto* list = info ? info->data.If<ItemListInitInfo>() : nullptr) {
+    Body->Initialize(list->title, list->items, list->subtitle, list->discount, list->showOkayButton, list->useFinder);
+    Body->SetDescriptiveText(list->description);
+  }
+  Body->OnClose = {this, &OfferItemModalWindow::Close};
+  NoxModal::SetupWindow();
 }

@@ -37,4 +37,13 @@ class OfferItemModalWindow : public NoxModal {
                                  const std::string& subtitle = {}, const std::string& discount = {},
                                  bool showOkayButton = false);
   static Hux::WindowInfoPtr Open(const ItemListInitInfo& info);
+
+  void SetupWindow() override;
+
+  static void describe(auto& type) { Fields<&OfferItemModalWindow::Body>(type); }
+
+ private:
+  void Close() { CloseWindow(); }
+
+  engine::Ref<OfferItemModalWidget> Body;
 };

@@ -1,9 +1,56 @@
 #include "client/store/OfferPopup.h"
 
+#include "client/fx/AudioClick.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/store/PaymentsManager.h"
+#include "client/store/cards/OfferStoreCardController.h"
+#include "client/store/OffersManager.h"
+#include "client/store/StoreWindow.h"
+#include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowManager.h"
 
 REGISTER_CLASS(OfferPopup, NoxModal);
 
-Hux::WindowInfoPtr OfferPopup::Open(const Offer& offer, const std::string&) { return Show<OfferPopup>(offer); }
+Hux::WindowInfoPtr OfferPopup::Open(const Offer& offer, const std::string& location) {
+  return Show<OfferPopup>(InitInfo{offer, location});
+}
 
 bool OfferPopup::IsOpen() { return Hux::WindowManager::Instance()->IsInStack(QueltWindowLayer::Modal(), kName); }
+
+void OfferPopup::SetupWindow() {
+  const auto info = Window::InitData<InitInfo>();
+  location_ = info.location;
+  AddCard(info.offerData);
+  if (auto* payments = Hux::Zentro::Hub::Find<Hux::Zentro::PaymentsManager>()) {
+    auto* events = dynamic_cast<Hux::Zentro::EventedPaymentsListener*>(payments->Config().Listener.get());
+    if (events) Listen(events->OfferPurchaseSuceeded, &OfferPopup::OnIAPSucceeded);
+  }
+  NoxModal::SetupWindow();
+}
+
+void OfferPopup::AddCard(const Offer& offer) {
+  StoreCardBase* card = StoreCardBase::CreateCardPrefabInstance(StoreCardBase::Style::Large, *Body);
+  if (!card) return;
+  card->SetCloseButtonCallback(AudioExit::Add({this, &OfferPopup::OnCloseButton}));
+  auto* controller = card->Owner().Add<OfferStoreCardController>();
+  controller->Initialize(offer, *card, false, false);
+  controller->onPurchaseComplete = {this, &OfferPopup::OnPurchased};
+}
+
+void OfferPopup::TeardownWindow() {
+  NoxModal::TeardownWindow();
+  if (location_ == "region") ReactiveViewLayer::Dispatcher::Dispatch(RegionOfferPopupClosed());
+}
+
+void OfferPopup::OnCloseButton(SceneObject*) { CloseWindow(); }
+
+void OfferPopup::OnPurchased(const Offer& offer, bool success) {
+  CloseWindow();
+  if (!success && !OffersManager::CanAffordOffer(*offer)) StoreWindow::Open(false, StoreTab::Currency);
+}
+
+void OfferPopup::OnIAPSucceeded(const std::shared_ptr<const Hux::IAP::Item>&,
+                                const std::vector<Hux::Zentro::RedeemerItem>&) {
+  OffersManager::RefreshOffers();
+  CloseWindow();
+}

@@ -2,17 +2,23 @@
 
 #include <memory>
 #include <string>
+#include <string_view>
+#include <vector>
 
 #include "client/ui/kit/NoxModal.h"
 
+namespace Hux::IAP {
+class Item;
+}
 namespace Hux::Zentro {
 class Offer;
-}
+struct RedeemerItem;
+}  // namespace Hux::Zentro
 
 // An action: the player has seen an offer that showed in his home region.
 struct RegionOfferPopupClosed {};
 
-// An offer that shows by itself. It closes once it was bought.
+// An offer that shows by itself, as the card that the store has for it. It closes once the player has bought it.
 class OfferPopup : public NoxModal {
  public:
   using Offer = std::shared_ptr<const Hux::Zentro::Offer>;
@@ -20,4 +26,24 @@ class OfferPopup : public NoxModal {
 
   static Hux::WindowInfoPtr Open(const Offer& offer, const std::string& location);
   static bool IsOpen();
+
+  void SetupWindow() override;
+  void TeardownWindow() override;
+  void OnClickBackground(SceneObject*) override {}  // one taps beside it as it appears
+
+  static void describe(auto& type) { Fields<&OfferPopup::Body>(type); }
+
+ private:
+  struct InitInfo {
+    Offer offerData;
+    std::string location;
+  };
+
+  void AddCard(const Offer& offer);
+  void OnCloseButton(SceneObject*);
+  void OnPurchased(const Offer& offer, bool success);
+  void OnIAPSucceeded(const std::shared_ptr<const Hux::IAP::Item>&, const std::vector<Hux::Zentro::RedeemerItem>&);
+
+  engine::Ref<SceneObject> Body;
+  std::string location_;
 };

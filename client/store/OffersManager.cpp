@@ -207,6 +207,12 @@ void OffersManager::MaybeShowOfferForTrigger(std::string_view trigger) {
   service->TriggerOffers(trigger);
 }
 
+void OffersManager::ShowOffer(const std::string& name) {
+  const auto* service = Hux::Zentro::Hub::Find<OfferService>();
+  const Offer offer = service && AreOffersOn() ? service->GetOffer(name) : nullptr;
+  if (offer && offer->IsValid()) OfferPopup::Open(offer, {});
+}
+
 void OffersManager::OnOffersUpdated() {
   const auto* service = Hux::Zentro::Hub::Find<OfferService>();
   if (!service || pendingTrigger_.empty()) return;

@@ -37,6 +37,8 @@ class OffersManager {
   static void MaybeShowOfferForLocation(std::string_view location);
   static void MaybeShowOfferForTrigger(std::string_view trigger);  // the backend may have an offer for it
 
+  static void ShowOffer(const std::string& name);  // whoever follows a link to it
+
   // ---- For the store. The lists are empty while offers are switched off.
   static Offers GetStoreOfferList();
   static Offers GetDailyDealsOfferList();

@@ -25,6 +25,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/TimeUtils.h"
 #include "client/session/ZindleManager.h"
+#include "client/store/OffersManager.h"
 #include "client/ui/items/ItemSelectorLeaveSolo.h"
 #include "client/ui/items/ItemSelectorPopup.h"
 #include "client/ui/items/ItemSelectorRemainingTime.h"
@@ -341,6 +342,7 @@ void ArmySlotRentalISDP::InitUI(engine::SceneObject& parent) {
         time.MainTimeDesc = "ID_TIMEREMAINING";
         return true;
       });
+  if (!NUEDataManager::HasActiveModule()) OffersManager::MaybeShowOfferForTrigger("army_rental");
 }
 
 bool ArmySlotRentalISDP::ShouldIncludeItem(const ConsumableConfigData& config) const {

@@ -88,7 +88,7 @@ void ParallelCraftUI::SetupWindow() {
   Listen<BaseManager>(&BaseManager::onCraftUpdated, &ParallelCraftUI::OnCraftUpdated);
   Listen(WYL::NoxInventoryListener::OnInventoryChange, &ParallelCraftUI::OnInventoryChanged);
   NoxPopup::SetupWindow();
-  OffersManager::MaybeShowOfferForTrigger("crafting");
+  OffersManager::MaybeShowOfferForLocation("crafting");
 }
 
 void ParallelCraftUI::TeardownWindow() {

@@ -10,6 +10,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/login/User.h"
+#include "client/sdk/store/GameStoreManager.h"
 #include "client/sdk/store/iap/Item.h"
 #include "client/sdk/store/OffersManager.h"
 #include "client/sdk/store/PaymentsManager.h"
@@ -73,7 +74,7 @@ bool Offer::IsValid() const {
   if (OfferName.empty() || !IsActive()) return false;
   const Hub* hub = Hub::Instance();
   const User* user = hub ? hub->LoginManager->LocalUser() : nullptr;
-  if (!user || (OfferType == "IAP" && !IAPCost())) return false;
+  if (!user || (OfferType == "IAP" && !IAPCost()) || (OfferType == "Gamestore" && !GamestorePricing())) return false;
   return Faction.empty() || Faction == "All" || Faction == user->Faction;
 }
 
@@ -88,7 +89,20 @@ std::shared_ptr<const IAP::Item> Offer::IAPCost() const {
 
 std::int32_t Offer::PayoutId() const { return engine::TextToInteger(_payoutId).value_or(-1); }
 
+static GameStoreItemPtr GamestoreItem(const std::string& name) {
+  const auto* store = name.empty() ? nullptr : Hub::Find<GameStoreManager>();
+  return store ? store->GetItem(name) : nullptr;
+}
+
+std::optional<GameStorePricing> Offer::GamestorePricing() const {
+  const GameStoreItemPtr item = GamestoreItem(_offerCost);
+  const auto pricings = item ? item->Pricings() : std::vector<Zentro::GameStorePricing>();
+  if (pricings.empty()) return {};
+  return pricings.front();
+}
+
 Offer::Items Offer::OfferedItems() const {
+  if (const GameStoreItemPtr item = GamestoreItem(_offerCost)) return item->Redeemers;
   const auto payout = IAPCost();
   if (!payout) return DirectRedeemers;
   Items items;
@@ -98,7 +112,10 @@ Offer::Items Offer::OfferedItems() const {
   return items;
 }
 
-Offer::Items Offer::Cost() const { return OnSale() ? DirectSale : DirectCost; }
+Offer::Items Offer::Cost() const {
+  if (const auto pricing = GamestorePricing()) return pricing->Buy();
+  return OnSale() ? DirectSale : DirectCost;
+}
 
 // A direct one without a price for the sale has none: its goods would cost nothing.
 bool Offer::OnSale() const {
@@ -128,6 +145,11 @@ std::int32_t Offer::SecondsRemaining() const { return OfferExpireTime < 1 ? -1 :
 std::int32_t Offer::SaleSecondsRemaining() const {
   if (!IsDirectOffer()) return SecondsRemaining();
   return DirectSaleExpireTime < 1 ? -1 : DirectSaleExpireTime - Time::Now();
+}
+
+std::int32_t Offer::SecondsShown() const {
+  const std::int32_t sale = OnSale() ? SaleSecondsRemaining() : 0;
+  return std::max(0, sale > 0 ? sale : SecondsRemaining());
 }
 
 // ---- Pictures

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "client/sdk/goods/RedeemerItem.h"
+#include "client/sdk/store/GameStorePricing.h"
 
 namespace Hux::IAP {
 class Item;
@@ -58,6 +59,7 @@ class Offer {
   // ---- What it gives and costs
   std::shared_ptr<const IAP::Item> IAPCost() const;  // null when it is not for real money, or nobody sells it
   std::int32_t PayoutId() const;                     // -1 without one
+  std::optional<Zentro::GameStorePricing> GamestorePricing() const;  // the game store's first price for it
   Items OfferedItems() const;
   Items Cost() const;  // now, in goods of the game; none when it is for real money
   bool OnSale() const;
@@ -70,6 +72,7 @@ class Offer {
   // ---- How long it lasts. -1: there is no end.
   std::int32_t SecondsRemaining() const;
   std::int32_t SaleSecondsRemaining() const;
+  std::int32_t SecondsShown() const;  // what its clock counts: the end of the sale, or else its own; 0: nothing
   bool HasExpired() const { return OfferExpireTime != 0 && SecondsRemaining() < 1; }
 
   // ---- Pictures: names of key art, or addresses. The second ones are for the Kovant, when it is for everybody.
@@ -86,7 +89,6 @@ class Offer {
   bool CanShowAndUpdate() const;  // counts it
   void FlagPurchased() const;     // it does not any more until then
 
-  const std::string& GamestoreItem() const { return _offerCost; }  // of the game store, by its name
   std::string ToString() const;
 
  private:
@@ -99,7 +101,8 @@ class Offer {
   std::string Counter(const char* name) const { return OfferName + name; }
 
   Picture _imageBanner, _imageSmall, _imageIcon, _imageBanner2, _imageSmall2;
-  std::string _offerCost, _payoutId;
+  std::string _offerCost;  // the name of an item of the game store
+  std::string _payoutId;
 };
 
 }  // namespace Hux::Zentro

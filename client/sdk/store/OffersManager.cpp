@@ -35,6 +35,7 @@ engine::Json EventData(const Offer& offer) {
     data.Set("iap_prodID", payout->productId);
     data.Set("iap_payoutID", payout->payoutId);
   }
+  if (const auto pricing = offer.GamestorePricing()) data.Set("gs_cost", pricing->toHashTable());
   return data;
 }
 
@@ -47,6 +48,7 @@ OffersManager::OffersManager() {
 
 void OffersManager::Initialize(const Config& config) {
   _config = &config.OffersConfig;
+  if (!Hub().URLManager) return;
   Hub().URLManager->Register("/offers/:oid", [this](const URLRequest& request) {
     const std::string name = request.GetString("oid");
     if (!name.empty() && _config->JumpToOffer) _config->JumpToOffer(name);
@@ -101,7 +103,8 @@ void OffersManager::Sanitize() {
 void OffersManager::OnActivated(const Json& payload) {
   if (!payload.IsTable()) return;
   const auto offer = std::make_shared<Offer>(payload["result"]);
-  if (offer->OfferType == "IAP") Hub().PaymentsManager->FetchPayouts();
+  auto* payments = Hub().PaymentsManager;
+  if (payments && offer->OfferType == "IAP") payments->FetchPayouts();
   offer->DisplayOffer = true;
   const auto known = Find(offer->OfferName);
   if (known == _offers.end()) {
@@ -180,7 +183,9 @@ void OffersManager::AcceptOffer(const std::string& offerName, bool useSale,
   }
 
   Json data = Json::Table({{"api", OffersAPIVersion}, {"item_name", offerName}});
-  if (offer->IsDirectOffer()) {
+  if (const auto pricing = offer->GamestorePricing()) {
+    data.Set("pricing", Json::List({pricing->toHashTable()}));
+  } else if (offer->IsDirectOffer()) {
     data.Set("pricing", TablesOf(useSale ? offer->DirectSale : offer->DirectCost));
     data.Set("sale", useSale);
   }

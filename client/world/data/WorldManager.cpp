@@ -16,6 +16,7 @@
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/services/NotificationsManager.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/store/OffersManager.h"
 #include "client/ui/view/Dispatcher.h"
 #include "engine/core/Class.h"
 #include "engine/core/TellAll.h"
@@ -133,10 +134,13 @@ void WorldManager::Async(const std::string& message, const Json& payload) {
 }
 
 void WorldManager::WorldStart() {
+  ::OffersManager::EnableOffersListener(true);
+  ::OffersManager::MaybeShowOfferForLocation("world");
   Hub().NotificationsManager->OnLaunchedLocalNotification += {this, &WorldManager::OnLaunchedLocalNotification};
 }
 
 void WorldManager::Shutdown() {
+  ::OffersManager::EnableOffersListener(false);
   Hub().NotificationsManager->OnLaunchedLocalNotification -= {this, &WorldManager::OnLaunchedLocalNotification};
 }
 

@@ -16,6 +16,7 @@
 #include "standins/backend/routes/Invites.h"
 #include "standins/backend/routes/Mail.h"
 #include "standins/backend/routes/News.h"
+#include "standins/backend/routes/Offers.h"
 #include "standins/backend/routes/Refreshed.h"
 #include "standins/backend/routes/Stats.h"
 #include "standins/backend/routes/Stores.h"
@@ -86,6 +87,7 @@ void AccountData(Call& call) {
   call.result.Set("max_friends", 50);
   call.result.Set("keyart", KeyArt(call));
   call.result.Set("notify", NotificationsOf(call));
+  call.result.Set("offers", OffersOf(call));
   call.result.Set("push", PushToken(call));
   call.result.Set("performance", PerformanceProfile(call));
   call.result.Set("store", StoresOf(call));

@@ -1,0 +1,125 @@
+#include <gmock/gmock.h>
+
+#include "client/core/data/JSON.h"
+#include "client/core/runtime/Time.h"
+#include "client/sdk/hub/TestSession.h"
+#include "client/sdk/store/OffersManager.h"
+#include "engine/platform/Preferences.h"
+
+namespace Hux::Zentro {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+constexpr const char* kOffers = R"({"cdn": "http://art/", "orderType": "Priority", "userOffers": [
+  {"item_name": "boat", "item_category": "Direct", "exp": 0, "priority": 5, "locations": ["store"], "triggers": ["wood"],
+   "item_purchase_redeemer": [{"t": "inv", "n": "boat", "q": 1}], "item_banner": "/boat.png", "item_banners3": true,
+   "item_cost": [{"t": "res", "n": "hc", "q": 90}], "item_sale": [{"t": "res", "n": "hc", "q": 60}], "item_saleDesc": "33"},
+  {"item_name": "boat", "item_category": "Direct", "exp": 0, "priority": 1, "locations": ["store"]},
+  {"item_name": "net", "item_category": "Direct", "exp": 0, "priority": 1, "locations": ["store"], "faction": "Kovant"},
+  {"item_name": "late", "item_category": "Direct", "exp": 7, "priority": 1, "locations": ["store"]},
+  {"item_name": "rope", "item_category": "Direct", "exp": 0, "priority": 5, "locations": ["store"]},
+  {"item_name": "pearls", "item_category": "IAP", "item_payoutId": "3", "exp": 0, "locations": ["store"]},
+  {"item_name": "bought", "item_category": "Direct", "exp": 0, "purchaseCount": 1}]})";
+
+struct OffersTest : TestSession {
+  OffersTest() {
+    engine::log::ToConsole(false);
+    engine::preferences::DeleteAll();
+    config.GameComponents = {ManagerOf<OffersManager>};
+    loginData.Set("offers", JSON::Parse(kOffers));
+    Login();
+  }
+  ~OffersTest() override { engine::log::ToConsole(true); }
+
+  static OffersManager& offers() { return *Hub::Find<OffersManager>(); }
+  static std::vector<std::string> Names(const OffersManager::OfferList& list) {
+    std::vector<std::string> names;
+    for (const auto& offer : list) names.push_back(offer->OfferName);
+    return names;
+  }
+  std::string Accept(bool useSale) {
+    std::string heard = "nothing";
+    offers().AcceptOffer(
+        "boat", useSale,
+        [&](const std::string& error, const OffersManager::Rewards& rewards) {
+          heard = error;
+          for (const RedeemerItem& reward : rewards) heard += " " + reward.Data;
+        },
+        false);
+    EXPECT_TRUE(RunUntil([&] { return heard != "nothing"; }));
+    return heard;
+  }
+};
+
+TEST_F(OffersTest, AreListedWhereTheyAreMeantToBe) {
+  EXPECT_THAT(Names(offers().GetOffers()), ElementsAre("net", "late", "boat", "rope", "pearls"));
+  EXPECT_THAT(Names(offers().GetOffers("store")), ElementsAre("boat", "rope")) << "nobody sells pearls here";
+  EXPECT_THAT(Names(offers().GetTriggeredOffers("wood")), ElementsAre("boat"));
+  EXPECT_THAT(offers().GetOfferPayoutIdsSet(), ElementsAre(3));
+  EXPECT_EQ(offers().GetOffer("boat")->BannerPath(), "http://art/boat.png");
+
+  int changes = 0;
+  offers().OnOffersUpdated += [&] { ++changes; };
+  const char* rope =
+      R"({"result": {"item_name": "rope", "item_category": "Direct", "exp": 0, "locations": ["store"]}})";
+  offers().Async("Offer-Activated", JSON::Parse(rope));
+  EXPECT_EQ(changes, 1);
+  EXPECT_THAT(Names(offers().GetImmediateOffers("store")), ElementsAre("rope"));
+  EXPECT_THAT(offers().GetImmediateOffers("store"), IsEmpty());
+}
+
+TEST_F(OffersTest, CostWhatThePlayerHasSeen) {
+  Reply("/offers/accept", JSON::Parse(R"({"redeemers": [{"t": "inv", "n": "boat", "q": 1}]})"));
+  const OffersManager::OfferPtr boat = offers().GetOffer("boat");
+  EXPECT_EQ(boat->Cost().front().Quantity, 60);
+  EXPECT_TRUE(boat->CanShow());
+  EXPECT_EQ(Accept(true), " boat");
+  EXPECT_FALSE(boat->CanShow()) << "he has it";
+  const Json asked = TakeCalls().back().body;
+  EXPECT_EQ(asked["pricing"][std::size_t{0}]["q"], Json(60));
+  EXPECT_EQ(asked["sale"], Json(true));
+
+  Refuse("/offers/accept", "nsf");
+  EXPECT_EQ(Accept(false), "nsf");
+}
+
+TEST_F(OffersTest, HaveNoSaleWithoutAPriceForIt) {
+  const std::int32_t soon = Time::Now() + 100;
+  const auto offer = [&](bool hasPrice, std::int32_t end, const char* label) {
+    Json table = Json::Table({{"item_category", "Direct"}, {"sale_exp", end}, {"item_saleDesc", label}});
+    const Json price = Json::List({Json::Table({{"t", "res"}, {"n", "hc"}, {"q", 5}})});
+    table.Set("item_cost", price);
+    if (hasPrice) table.Set("item_sale", price);
+    return Offer(table);
+  };
+  EXPECT_TRUE(offer(true, soon, "").OnSale());
+  EXPECT_TRUE(offer(true, -1, "20").OnSale());
+  EXPECT_FALSE(offer(true, -1, "").OnSale());
+  EXPECT_FALSE(offer(false, soon, "20").OnSale());
+  EXPECT_FALSE(offer(true, 7, "20").OnSale());
+  EXPECT_EQ(offer(true, 7, "20").GetPercentOff(), std::nullopt) << "the sale is over";
+}
+
+TEST_F(OffersTest, PopUpNowAndThen) {
+  const Offer offer(Json::Table({{"item_name", "drum"},
+                                 {"viewsPerOccurrence", 2},
+                                 {"occurrencesPerActivation", 2},
+                                 {"delaysBetweenOccurrences", 3600}}));
+  const auto show = [&](int times) {
+    std::string shown;
+    for (; times > 0; --times) shown += offer.CanShowAndUpdate() ? "+" : "-";
+    return shown;
+  };
+  EXPECT_EQ(show(3), "++-");
+  Time::SetNow(Time::Now() + 3700);
+  EXPECT_EQ(show(3), "++-");
+  Time::SetNow(Time::Now() + 3700);
+  EXPECT_EQ(show(1), "-");
+  offer.SetupLocalStorage();
+  EXPECT_EQ(show(1), "+");
+}
+
+}  // namespace
+}  // namespace Hux::Zentro

@@ -1,0 +1,182 @@
+// Offers to single players: some are there from the beginning, some come later or when the player does something, and
+// deals are renewed each day. How often each was bought is kept with the player.
+
+#include "standins/backend/routes/Offers.h"
+
+#include <algorithm>
+
+#include "client/core/data/Dot.h"
+#include "engine/core/Class.h"
+#include "standins/backend/Routes.h"
+#include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/GameStore.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+using Hux::Dot;
+using Goods = std::vector<RedeemerObject>;
+
+Json OfferPlans(const Call& call) { return ReadTable(call.package, "text/standins/store.json")["offers"]; }
+
+// The player's own record of it: until when it stays, and how often he bought it. Null before it was there.
+Json KeptOffer(const Call& call, std::string_view name) { return call.player["offers"][name]; }
+
+bool HasText(const Json& list, std::string_view text) {
+  return std::ranges::count(list.Items(), text, [](const Json& each) { return each.Text(); }) > 0;
+}
+
+bool IsOfferOver(const Call& call, const Json& kept) {
+  const std::int64_t end = kept["exp"].Integer();
+  return kept.IsNull() || kept.Has("declined") || (end != 0 && end <= call.Now());
+}
+
+bool IsSoldOut(const Json& plan, const Json& kept) {
+  return kept["purchaseCount"].Integer() >= plan["maxBuysPerActivation"].Integer(1) ||
+         kept["totalPurchaseCount"].Integer() >= plan["maxbuys"].Integer(1);
+}
+
+// As the client reads it.
+Json OfferTable(Call& call, const std::string& name) {
+  Json table = OfferPlans(call)[name].DeepCopy();
+  for (const auto& [member, value] : KeptOffer(call, name).Members()) table.Set(member, value);
+  for (const char* goods : {"item_purchase_redeemer", "item_cost", "item_sale", "featured"}) {
+    if (table[goods].IsList()) table.Set(goods, engine::WriteRecord(GoodsFor(call, table[goods])));
+  }
+  table.Set("item_name", name);
+  table.Set("item_sm_img", table["item_banner"]);  // which is good for cards of all sizes
+  return table;
+}
+
+void RenewDeal(Call& call);
+
+void BeginOffer(Call& call, const std::string& name) {
+  const Json plan = OfferPlans(call)[name];
+  const std::int64_t lasts = plan["lasts"].Integer();
+  const bool isDeal = HasText(plan["tags"], "daily_deal");
+  const std::int64_t bought = isDeal ? 0 : KeptOffer(call, name)["totalPurchaseCount"].Integer();
+  const Json kept =
+      Json::Table({{"exp", lasts > 0 ? call.Now() + lasts : 0}, {"purchaseCount", 0}, {"totalPurchaseCount", bought}});
+  Branch(call.player, "offers").Set(name, kept);
+  if (isDeal) call.Later(static_cast<double>(lasts), RenewDeal, Json::Table({{"name", name}, {"exp", kept["exp"]}}));
+}
+
+void Activate(Call& call, const std::string& name) {
+  BeginOffer(call, name);
+  call.Push(Uid(call.player), "OffersManager", "offer-activated", Json::Table({{"result", OfferTable(call, name)}}));
+}
+
+// Who is away finds new ones when he comes back.
+void RenewDeal(Call& call) {
+  const std::string name = Dot::String("name", call.data);
+  if (KeptOffer(call, name)["exp"] == call.data["exp"] && call.player.Has("session")) Activate(call, name);
+}
+
+void ActivateLater(Call& call) { Activate(call, Dot::String("name", call.data)); }
+
+// ---- What the player does
+
+void Fetch(Call& call) { call.result = OffersOf(call); }
+
+void CountOffer(Call& call, const std::string& name) {
+  Json kept = Branch(call.player, "offers." + name);
+  for (const char* count : {"purchaseCount", "totalPurchaseCount"}) kept.Set(count, kept[count].Integer() + 1);
+  call.Push("OffersManager", "offer-purchased", Json::Table({{"item_name", name}}));
+}
+
+bool IsTruePrice(const Json& shown, const Goods& costs) {
+  return RedeemerObject::ToRedeemerString(engine::ReadRecord<Goods>(shown, "the price of an offer")) ==
+         RedeemerObject::ToRedeemerString(costs);
+}
+
+void Accept(Call& call) {
+  const std::string name = Dot::String("item_name", call.data);
+  const Json plan = OfferPlans(call)[name], kept = KeptOffer(call, name), shown = call.data["pricing"];
+  const bool isDirect = plan["item_category"].Text() == "Direct", isForMoney = plan["item_category"].Text() == "IAP";
+  const Goods costs = GoodsFor(call, plan[plan.Has("item_sale") ? "item_sale" : "item_cost"]);
+  if (isForMoney || IsOfferOver(call, kept) || IsSoldOut(plan, kept) || (isDirect && !IsTruePrice(shown, costs))) {
+    return call.Refuse("ID_ZENTRO_ERROR_PAYOUT_EXPIRED");
+  }
+  std::optional<Goods> goods;
+  if (!isDirect) {
+    goods = SellFromGameStore(call, plan["item_cost"].Text(), shown[std::size_t{0}]["pricing_id"].Text(), 1);
+  } else if (Pay(call, costs, true)) {
+    goods = GoodsFor(call, plan["item_purchase_redeemer"]);
+    Give(call, *goods);
+  }
+  if (!goods) return call.Refuse("nsf", shown[std::size_t{0}]);
+  CountOffer(call, name);
+  call.result.Set("redeemers", engine::WriteRecord(*goods));
+}
+
+void Decline(Call& call) {
+  const std::string name = Dot::String("item_name", call.data);
+  if (KeptOffer(call, name).IsNull()) return call.Refuse();
+  KeptOffer(call, name).Set("declined", true);
+  call.result.Set("item_name", name);
+}
+
+// What suits a deed of the player comes once.
+void Trigger(Call& call) {
+  const std::string trigger = Dot::String("trigger", call.data);
+  for (const auto& [offer, plan] : OfferPlans(call).Members()) {
+    const std::string name(offer);
+    Json told = Branch(call.player, "offersTold");
+    if (told.Has(name) || !HasText(plan["triggers"], trigger) || IsSoldOut(plan, KeptOffer(call, name))) continue;
+    told.Set(name, true);
+    Activate(call, name);
+  }
+}
+
+void ActivateIfKnown(Call& call, const std::string& name) {
+  OfferPlans(call).Has(name) ? Activate(call, name) : call.Refuse();
+}
+
+const Routes routes({{"GET /offers/getLoginData", Fetch},
+                     {"POST /offers/accept", Accept},
+                     {"POST /offers/decline", Decline},
+                     {"POST /offers/triggerOffers", Trigger},
+                     {"POST /offers/manualTrigger", [](Call&) {}},
+                     {"POST /player/offers/activate/*", [](Call& call) { ActivateIfKnown(call, call.rest); }},
+                     {"EVENT offer-begins", ActivateLater},
+                     {"EVENT deal-ends", RenewDeal},
+                     {"SCRIPT offer", [](Call& call) { ActivateIfKnown(call, Dot::String("name", call.data)); }}});
+
+// The offer for real money that is sold as that payout; empty: none.
+std::string OfferOfPayout(const Call& call, std::int64_t payoutId) {
+  for (const auto& [name, plan] : OfferPlans(call).Members()) {
+    if (Dot::Long("item_payoutId", plan) == payoutId) return std::string(name);
+  }
+  return {};
+}
+
+}  // namespace
+
+Json OffersOf(Call& call) {
+  Json offers = Json::List();
+  for (const auto& [name, plan] : OfferPlans(call).Members()) {
+    const std::string id(name);
+    const bool isDeal = HasText(plan["tags"], "daily_deal"), isNew = KeptOffer(call, id).IsNull();
+    if (isNew && plan.Has("after")) {
+      Branch(call.player, "offers").Set(id, Json::Table({{"exp", -1}}));  // not yet
+      call.Later(plan["after"].Number(), ActivateLater, Json::Table({{"name", id}}));
+    } else if (isNew || (isDeal && IsOfferOver(call, KeptOffer(call, id)))) {
+      BeginOffer(call, id);
+    }
+    if (!IsOfferOver(call, KeptOffer(call, id))) offers.Append(OfferTable(call, id));
+  }
+  return Json::Table({{"cdn", call.url + "/art"}, {"orderType", "Priority"}, {"userOffers", offers}});
+}
+
+bool IsPayoutOpen(Call& call, std::int64_t payoutId) {
+  const std::string name = OfferOfPayout(call, payoutId);
+  return name.empty() || !IsSoldOut(OfferPlans(call)[name], KeptOffer(call, name));
+}
+
+void CountPayout(Call& call, std::int64_t payoutId) {
+  const std::string name = OfferOfPayout(call, payoutId);
+  if (!name.empty()) CountOffer(call, name);
+}
+
+}  // namespace standins

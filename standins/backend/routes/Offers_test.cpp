@@ -1,0 +1,69 @@
+#include "standins/backend/routes/Offers.h"
+
+#include "standins/backend/routes/RoutesTest.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+
+struct OfferRoutes : RoutesTest {
+  // What the player is offered now, by its name; null when it is not there.
+  Json Find(const char* name) {
+    Json found;
+    backend.Act([&](Call& call) {
+      call.player = call.players.Find(uid);
+      for (const Json& offer : OffersOf(call)["userOffers"].Items()) {
+        if (offer["item_name"].Text() == name) found = offer.DeepCopy();
+      }
+    });
+    return found;
+  }
+  bool Buy(const char* name, const Json& price) {
+    return Ask("POST /offers/accept", Json::Table({{"item_name", name}, {"pricing", price}}));
+  }
+  void SetPearls(std::int64_t count) {
+    backend.Act([&](Call& call) { Branch(call.players.Find(uid), "account.res.hc").Set("v", count); });
+  }
+};
+
+TEST_F(OfferRoutes, AreSoldAtTheirPriceAsOftenAsAllowed) {
+  const Json builders = Find("builders");
+  SetPearls(99);
+  EXPECT_FALSE(Buy("builders", builders["item_sale"])) << "he lacks one pearl";
+  SetPearls(1000);
+  EXPECT_FALSE(Buy("builders", Json::List())) << "nothing is free";
+  EXPECT_FALSE(Buy("builders", builders["item_cost"])) << "there is a sale";
+  const double before = Has("inventory.builder_2d");
+  for (int left = 3; left > 0; --left) EXPECT_TRUE(Buy("builders", builders["item_sale"]));
+  EXPECT_FALSE(Buy("builders", builders["item_sale"])) << "three are all";
+  EXPECT_EQ(Has("inventory.builder_2d"), before + 3);
+  EXPECT_EQ(Has("res.hc.v"), 700);
+}
+
+TEST_F(OfferRoutes, ComeAndGo) {
+  EXPECT_TRUE(Find("starter").IsNull());
+  const Json wood = Find("deal_wood");
+  SetPearls(1000);
+  EXPECT_TRUE(Buy("deal_wood", wood["item_cost"]));
+  EXPECT_FALSE(Buy("deal_wood", wood["item_cost"]));
+  backend.AddTime(601);
+  EXPECT_FALSE(Find("starter").IsNull()) << "after ten minutes";
+  const auto isOpen = [&] {
+    bool open = false;
+    backend.Act([&](Call& call) {
+      call.player = call.players.Find(uid);
+      open = IsPayoutOpen(call, 201);
+      CountPayout(call, 201);
+    });
+    return open;
+  };
+  EXPECT_TRUE(isOpen());
+  EXPECT_FALSE(isOpen()) << "he has bought it";
+  backend.AddTime(24 * 3600);
+  Find("deal_wood");
+  EXPECT_TRUE(Buy("deal_wood", wood["item_cost"])) << "a new day, a new deal";
+}
+
+}  // namespace
+}  // namespace standins
