@@ -1,0 +1,109 @@
+#include "client/store/cards/ChestSale.h"
+
+#include <algorithm>
+
+#include "client/fx/AudioClick.h"
+#include "client/fx/FloatingTextManager.h"
+#include "client/sdk/goods/GachaManager.h"
+#include "client/sdk/goods/ResourcesManager.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/goods/RedeemerUtil.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxInventoryListener.h"
+#include "client/store/GachaModal.h"
+#include "client/ui/hud/MenuStore.h"
+#include "client/ui/view/Dispatcher.h"
+
+REGISTER_CLASS(ChestSale, engine::Component);
+
+using Hux::Zentro::GachaBox, Hux::Zentro::GachaManager, Hux::Zentro::Hub, Hux::Zentro::ResourcesManager;
+
+void ChestSale::Begin(const Chest& chest) {
+  chest_ = chest;
+  StopListening();
+  Listen<ResourcesManager>(&ResourcesManager::OnResourceChange, &ChestSale::OnBalance);
+  Listen(WYL::NoxInventoryListener::OnInventoryChange, &ChestSale::OnItems);
+  Listen<GachaManager>(&GachaManager::TokensChanged, &ChestSale::OnTokens);
+  Listen<GachaManager>(&GachaManager::FreeTimesChanged, &ChestSale::OnFreeTimes);
+}
+
+void ChestSale::OnFreeTimes(const std::vector<Chest>& chests) {
+  const auto changed = std::ranges::find(chests, chest_->Name, [](const Chest& chest) { return chest->Name; });
+  if (changed == chests.end()) return;
+  chest_ = *changed;
+  Tell();
+}
+
+void ChestSale::Tell() {
+  if (onChange) onChange();
+}
+
+// ---- What the next draw costs
+
+std::int32_t ChestSale::TokenCount() const {
+  const auto* gacha = Hub::Find<GachaManager>();
+  return gacha ? gacha->GetTokenCount(chest_->Token) : 0;
+}
+
+ChestSale::Price ChestSale::NextPrice() const {
+  const std::int32_t tokens = chest_->Tokens.Cost, coins = chest_->SoftCurrency.Cost, pearls = chest_->HardCurrency.Cost;
+  const bool hasTokens = tokens > 0 && TokenCount() >= tokens;
+  if (chest_->IsFreeBox()) {
+    if (chest_->FreeState() == GachaBox::Free::Claimable) return {Payment::Free};
+    if (!hasTokens) return {Payment::Wait};
+    return {Payment::Token, tokens};  // of a draw that broke off
+  }
+  if (hasTokens || (tokens > 0 && pearls < 1)) return {Payment::Token, tokens, hasTokens};
+  if (tokens < 1 && coins > 0) return {Payment::SoftCurrency, coins, LocalPlayerUtils::CanAffordSoftCurrency(coins)};
+  return {Payment::HardCurrency, pearls, LocalPlayerUtils::CanAffordHardCurrency(pearls)};
+}
+
+// ---- Drawing
+
+bool ChestSale::IsDrawing() const { return Hub::Instance() && drawnIn_ == Hub::Instance()->Session(); }
+
+void ChestSale::Draw() {
+  const Price price = NextPrice();
+  if (!Hub::Find<GachaManager>() || IsDrawing() || price.payment == Payment::Wait) return;
+  const std::string_view good = price.payment == Payment::SoftCurrency   ? "sc"
+                                : price.payment == Payment::HardCurrency ? "hc"
+                                                                         : std::string_view(chest_->Token);
+  if (!price.canAfford) return onLacking(good);
+  drawnIn_ = Hub::Instance()->Session();
+  Tell();
+  AudioSpend::Play();
+  if (price.payment == Payment::Free) return ClaimFree();
+  Pick(price.payment == Payment::Token ? RedeemerUtil::PAYMENT_TOKEN : good);
+}
+
+void ChestSale::ClaimFree() {
+  Hub::Find<GachaManager>()->ClaimFreeBox(
+      chest_.get(),
+      [self = Self(this)](const std::string& error, const Hux::Zentro::GachaTokenCount* token, std::int32_t) {
+        if (self && token && token->Count > 0) return self->Pick(RedeemerUtil::PAYMENT_TOKEN);
+        End(self, error.empty() ? "No tokens received!" : error, nullptr);
+      });
+}
+
+void ChestSale::Pick(std::string_view payment) {
+  Hub::Find<GachaManager>()->PickFromBox(
+      chest_.get(), payment, 1,
+      [self = Self(this)](const std::string& error, const Hux::Zentro::GachaPickResult* result) {
+        End(self, error, result ? &result->Items : nullptr);
+      });
+}
+
+// The store may have made its cards anew meanwhile: then it shows what was drawn by itself.
+void ChestSale::End(const Self& self, const std::string& error, const Items* items) {
+  if (!items) {
+    engine::log::Error("A draw failed: {}", error);
+    FloatingTextManager::SpawnTextUI(error);
+  }
+  if (self) {
+    self->drawnIn_.reset();
+    self->Tell();
+    return self->onDrawn(items);
+  }
+  ReactiveViewLayer::Dispatcher::Dispatch(SetHUDVisibilityFlags{HUDVisibilityFlags::Minimal_A});
+  if (items) GachaModal::ShowRewards(*items, "ID_RECEIVED_REWARDS", {});
+}

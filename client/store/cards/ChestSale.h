@@ -1,0 +1,51 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string_view>
+#include <vector>
+
+#include "client/sdk/goods/GachaBox.h"
+#include "client/sdk/goods/ResourcesStatus.h"
+#include "client/ui/view/Listening.h"
+#include "engine/scene/Component.h"
+
+// Sells draws from a chest: for nothing, for its tokens, for coins or for pearls. The card beside it shows what the next
+// one costs, and what was drawn.
+class ChestSale : public engine::Component, public Hux::Listening {
+ public:
+  enum class Payment { Free, Wait, Token, SoftCurrency, HardCurrency };  // Wait: until it is free again
+  struct Price {
+    Payment payment;
+    std::int32_t cost = 0;
+    bool canAfford = true;
+  };
+  using Chest = Hux::Zentro::GachaBoxPtr;
+  using Items = std::vector<Hux::Zentro::RedeemerItem>;
+
+  Hux::Action<> onChange;                    // the price, or what the player has
+  Hux::Action<std::string_view> onLacking;   // the good of which he has too little
+  Hux::Action<const Items*> onDrawn;         // null: it failed
+
+  void Begin(const Chest& chest);
+  const Hux::Zentro::GachaBox& GetChest() const { return *chest_; }
+  Price NextPrice() const;
+  std::int32_t TokenCount() const;
+  bool IsDrawing() const;
+  void Draw();  // nothing while one is under way
+
+ private:
+  using Self = engine::Ref<ChestSale>;
+
+  void OnBalance(const Hux::Zentro::ResourcesStatus&) { Tell(); }
+  void OnItems(std::string_view, std::int32_t) { Tell(); }
+  void OnTokens(const std::map<std::string, std::int32_t, std::less<>>&) { Tell(); }
+  void OnFreeTimes(const std::vector<Chest>& chests);
+  void Tell();
+  void ClaimFree();
+  void Pick(std::string_view payment);
+  static void End(const Self& self, const std::string& error, const Items* items);
+
+  Chest chest_;
+  std::optional<int> drawnIn_;  // the session in which a draw is under way
+};

@@ -1,0 +1,179 @@
+#include "client/store/cards/CommanderStoreCardController.h"
+
+#include <algorithm>
+
+#include "client/core/runtime/Time.h"
+#include "client/core/text/Localizer.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/session/goods/ClientRedeemerUtils.h"
+#include "client/session/goods/RedeemerUtil.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/session/TimeUtils.h"
+#include "client/store/GenericStoreCard.h"
+#include "client/store/OfferItemModalWindow.h"
+#include "client/store/StoreWindow.h"
+#include "client/ui/hud/MenuStore.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/ui/window/WindowManager.h"
+#include "engine/core/Enum.h"
+
+REGISTER_CLASS(CommanderStoreCardController, engine::Component);
+
+using Payment = ChestSale::Payment;
+using ReactiveViewLayer::Dispatcher;
+
+void CommanderStoreCardController::Initialize(const CommanderStoreOfferConfig& newOffer, StoreCardBase& storeCard,
+                                              const ChestSale::Chest& gachaBox) {
+  offer = newOffer;
+  ID = offer.id;
+  StoreCard = &storeCard;
+  gachaBoxIconPath = "UITextures/Icons/Tehlani/Gachas/" + offer.spriteName;
+  sale_ = &Owner().GetOrAdd<ChestSale>();
+  sale_->onChange = {this, &CommanderStoreCardController::InitData};
+  sale_->onLacking = &OnLacking;
+  sale_->onDrawn = {this, &CommanderStoreCardController::OnDrawn};
+  sale_->Begin(gachaBox);
+  StoreCard->SetTitle(Hux::Localizer::GetString(offer.title));
+  StoreCard->SetSubtitle(Hux::Localizer::GetString(offer.description));
+  const std::string& picture = LocalPlayerUtils::IsTehlani() ? gachaBox->BackgroundImage : gachaBox->KovantBackgroundImage;
+  if (!picture.empty()) StoreCard->SetBackgroundS3(picture);
+  if (CTAButton* button = StoreCard->GetCtaButton()) button->Owner().SetName(offer.id);
+  ShowPrizes();
+  StopListening();
+  Listen(NoxTimeManager::Instance().OnHuxTick, &CommanderStoreCardController::Tick);
+  InitData();
+}
+
+// ---- What may be in it
+
+// The rarest first.
+void CommanderStoreCardController::ShowPrizes() {
+  const auto rarity = [](const RedeemerObject& prize) {
+    const Item* item = RulesFacade::Instance().GetItemConfig(prize.data);
+    return item ? item->rarity : ItemRarity::currency;
+  };
+  prizes_ = ClientRedeemerUtils::ToDisplayableList(RedeemerUtil::FactionSwapRedeemerObjects(
+      ClientRedeemerUtils::ToRedeemerObjects(sale_->GetChest().PossiblePrizes()),
+      RedeemerUtil::FACTION_SWAP_SOURCE_GACHA));
+  std::ranges::stable_sort(prizes_, std::greater(), rarity);
+  if (prizes_.empty()) return;
+  StoreCard->SetDescription("ID_STORE_CHEST_MAY_HOLD");
+  StoreCard->SetRewards(ClientRedeemerUtils::ToRedeemerItems(prizes_));
+  StoreCard->SetCardClickCallback({this, &CommanderStoreCardController::ListPrizes});
+}
+
+void CommanderStoreCardController::ListPrizes() {
+  OfferItemModalWindow::Open(Hux::Localizer::GetString(offer.title), prizes_, false,
+                             Hux::Localizer::GetString("ID_STORE_CHEST_MAY_HOLD"));
+}
+
+// ---- What the next draw costs
+
+void CommanderStoreCardController::InitData() {
+  if (!StoreCard) return;
+  const ChestSale::Price price = sale_->NextPrice();
+  ShowTokens();
+  ShowPrice(price);
+  RefreshGachaCta(price);
+  const bool leadsOn = price.canAfford || price.payment != Payment::Token || CanBuyToken();
+  const bool isEnabled = leadsOn && price.payment != Payment::Wait && !sale_->IsDrawing();
+  StoreCard->SetCTAClickCallback({this, &CommanderStoreCardController::OnBuyClicked});
+  if (CTAButton* button = StoreCard->GetCtaButton()) button->SetButtonEnabled(isEnabled);
+  if (gachaModal) gachaModal->setBuyButtonEnabled(isEnabled);
+}
+
+bool CommanderStoreCardController::CanBuyToken() const {
+  const Item* token = WorldRulesFacade::Instance().GetItemConfig(sale_->GetChest().Token);
+  return token && token->isBuyable;
+}
+
+void CommanderStoreCardController::ShowTokens() {
+  const Hux::Zentro::GachaBox& chest = sale_->GetChest();
+  StoreCard->SetProgress(sale_->TokenCount(), chest.IsFreeBox() ? 0 : chest.Tokens.Cost, gachaBoxIconPath);
+}
+
+static std::string IconOf(const ChestSale::Price& price) {
+  return price.payment == Payment::SoftCurrency ? StyleGuide::SC_ICON_PATH() : StyleGuide::HC_ICON_PATH();
+}
+
+static void ShowInTwoLines(CTAButton& button, std::string_view what, const ChestSale::Price& price) {
+  button.SetMode(CTAButton::Mode::TwoLinesWithIcon);
+  button.SetStateForPurchase(what, StyleGuide::FormatInt(price.cost), IconOf(price), true, price.canAfford);
+}
+
+void CommanderStoreCardController::ShowPrice(const ChestSale::Price& price) {
+  switch (price.payment) {
+    case Payment::Free: return StoreCard->SetCostString("ID_FREE");
+    case Payment::Token: return StoreCard->SetCostString("ID_CLAIM");
+    case Payment::HardCurrency:
+      return StoreCard->SetCost(IconOf(price), StyleGuide::FormatInt(price.cost), price.canAfford);
+    case Payment::SoftCurrency:
+      if (CTAButton* button = StoreCard->GetCtaButton()) ShowInTwoLines(*button, "ID_BUY", price);
+      return;
+    case Payment::Wait: {
+      const std::int64_t seconds = sale_->GetChest().FreeSecondsRemaining();
+      return StoreCard->SetCostString(TimeUtils::ClockNotationCounterForDuration(seconds * 1000));
+    }
+  }
+}
+
+void CommanderStoreCardController::RefreshGachaCta(const ChestSale::Price& price) {
+  if (!gachaModal) return;
+  const bool isPaidByTokens = price.payment == Payment::Token;
+  if (price.payment == Payment::Free || price.payment == Payment::Wait || (isPaidByTokens && !price.canAfford)) {
+    return gachaModal->DeactivateBuyButton();
+  }
+  CTAButton& button = gachaModal->GetBuyButton();
+  if (isPaidByTokens) {
+    button.SetMode(CTAButton::Mode::OneLine);
+    button.SetState(Hux::Localizer::Substitute("ID_CLAIM_COUNT", "count", sale_->TokenCount() / price.cost));
+  } else {
+    ShowInTwoLines(button, "ID_BUY_AGAIN", price);
+  }
+  button.SetOnClickCallback({this, &CommanderStoreCardController::OnBuyClicked});
+  gachaModal->ActivateBuyButton();
+}
+
+void CommanderStoreCardController::Tick() {
+  if (sale_->GetChest().IsFreeBox()) return InitData();  // it may wait
+  const std::int64_t left = std::int64_t{offer.visibleTo} - Hux::Time::Now() + 1;
+  if (left >= 0) StoreCard->SetTimer(TimeUtils::ShortFormatDuration(left));
+}
+
+// ---- Drawing
+
+void CommanderStoreCardController::OnBuyClicked() {
+  sale_->Draw();
+  if (sale_->IsDrawing()) Dispatcher::Dispatch(SetHUDVisibilityFlags{HUDVisibilityFlags::StaticBackgroundA});
+}
+
+void CommanderStoreCardController::OnLacking(std::string_view good) {
+  if (good != "hc") return GenericStoreCard::NotEnoughItems(good);
+  Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Modal());
+  StoreWindow::Open(false, StoreTab::Currency);
+}
+
+void CommanderStoreCardController::OnDrawn(const ChestSale::Items* items) {
+  if (!items) return Dispatcher::Dispatch(SetHUDVisibilityFlags{HUDVisibilityFlags::Minimal_A});
+  if (gachaModal) return gachaModal->InitAndPlay(*items);
+  const auto size = engine::ParseEnum<GachaModal::BoxSize>(offer.gachaBoxSize).value_or(GachaModal::BoxSize::None);
+  const auto onClose = [card = engine::Ref(this)] { OnCloseGachaModal(card); };
+  const auto window = GachaModal::Open(*items, "ID_RECEIVED_REWARDS", {}, onClose, size, gachaBoxIconPath);
+  Dispatcher::Dispatch(SetShopRendering{false, 1});
+  window->AddListenerOnce(Hux::WindowInfo::Event::TransitionInBegin,
+                          {this, &CommanderStoreCardController::OnGachaModalLoaded});
+}
+
+void CommanderStoreCardController::OnGachaModalLoaded(const Hux::WindowInfoPtr& windowInfo) {
+  gachaModal = dynamic_cast<GachaModal*>(windowInfo->window.Get());
+  InitData();
+}
+
+// Even if the store has made its cards anew.
+void CommanderStoreCardController::OnCloseGachaModal(const engine::Ref<CommanderStoreCardController>& card) {
+  if (card) card->gachaModal = nullptr;
+  Dispatcher::Dispatch(SetHUDVisibilityFlags{HUDVisibilityFlags::Minimal_A});
+  Dispatcher::Dispatch(SetShopRendering{true, 0});
+}

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "client/store/cards/ChestSale.h"
+#include "client/store/cards/CommanderStoreOfferConfig.h"
+#include "client/store/cards/StoreCardController.h"
+#include "client/store/GachaModal.h"
+
+// A card of a chest with commanders: what may be in it, and what a draw costs. What was drawn shows in a GachaModal,
+// whose button then is the next draw.
+class CommanderStoreCardController : public StoreCardController, public Hux::Listening {
+ public:
+  void Initialize(const CommanderStoreOfferConfig& offer, StoreCardBase& storeCard, const ChestSale::Chest& gachaBox);
+
+ private:
+  void ShowPrizes();
+  void ListPrizes();
+  void InitData();
+  void ShowTokens();
+  void ShowPrice(const ChestSale::Price& price);
+  void RefreshGachaCta(const ChestSale::Price& price);
+  bool CanBuyToken() const;
+  void Tick();
+
+  void OnBuyClicked();
+  static void OnLacking(std::string_view good);
+  void OnDrawn(const ChestSale::Items* items);
+  void OnGachaModalLoaded(const Hux::WindowInfoPtr& windowInfo);
+  static void OnCloseGachaModal(const engine::Ref<CommanderStoreCardController>& card);
+
+  CommanderStoreOfferConfig offer;
+  std::string gachaBoxIconPath;
+  std::vector<RedeemerObject> prizes_;
+  engine::Ref<ChestSale> sale_;
+  engine::Ref<GachaModal> gachaModal;  // while it is open
+};
