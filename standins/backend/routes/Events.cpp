@@ -19,6 +19,7 @@
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/Goals.h"
 #include "standins/backend/routes/People.h"
 #include "standins/backend/World.h"
 
@@ -435,6 +436,7 @@ const Routes routes({{"DATA events", GiveEvents},
 void CountDeed(Call& call, std::int64_t uid, std::string_view deed, std::int64_t amount) {
   const Json player = uid >= Players::kFirstUid ? call.players.Find(uid) : Json();
   if (player.IsNull() || amount < 1) return;
+  CountForGoals(call, uid, deed, amount);
   const ActingFor acting(call, player);
   const GameData::Use rules(World::Of(call).Rules());
   for (const auto& [name, plan] : call.Get<EventPlans>().plans.Members()) {

@@ -65,6 +65,22 @@ TEST_F(EventRoutes, DeedsCount) {
   EXPECT_FALSE(Claim(open, "r2"));
 }
 
+TEST_F(EventRoutes, GoalsOfTheDayAreClaimedOnceADay) {
+  const auto claim = [this](const char* goal) { return Ask("POST /achievements/claim/*", Json::Table(), goal); };
+  Win(1);
+  EXPECT_FALSE(claim("day_fight")) << "it takes two";
+  Win(1);
+  EXPECT_FALSE(claim("day_harvest"));
+  const double coins = Has("inventory.sc");
+  EXPECT_TRUE(claim("day_fight"));
+  EXPECT_EQ(Has("inventory.sc"), coins + 150);
+  EXPECT_FALSE(claim("day_fight"));
+  backend.AddTime(86400);
+  EXPECT_FALSE(claim("day_fight")) << "all begins anew";
+  Win(2);
+  EXPECT_TRUE(claim("day_fight"));
+}
+
 TEST_F(EventRoutes, TheRankingIsInOrder) {
   Win(1);
   const Json open = Find("spoils", "Running");

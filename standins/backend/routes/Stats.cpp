@@ -5,6 +5,7 @@
 #include "client/rules/world/EntityAttributeUtils.h"
 #include "client/rules/world/EntityUtils.h"
 #include "engine/core/Class.h"
+#include "standins/backend/routes/Goals.h"
 #include "standins/backend/routes/People.h"
 #include "standins/backend/World.h"
 
@@ -43,13 +44,9 @@ Json StatsOf(Call& call, std::int64_t uid) {
 }
 
 Json StatsLogin(Call& call) {
-  const auto sort = [](const char* id, int place) {
-    return Json::Table({{"sid", id}, {"dataType", "integer"}, {"allianceSort", true}, {"ui_priority", place}});
-  };
-  const Json all = Json::Table({{"pcs", sort("pcs", 1)},
-                                {"lvl", sort("lvl", 2)},
-                                {"cul", Json::Table({{"sid", "cul"}, {"dataType", "integer"}})}});
-  return Json::Table({{"setData", all}, {"userstats", StatsOf(call, Uid(call.player))}});
+  Json login = GoalsLogin(call);
+  for (const auto& [id, value] : StatsOf(call, Uid(call.player)).Members()) Json(login["userstats"]).Set(id, value);
+  return login;
 }
 
 void TellStats(Call& call, std::int64_t uid) {

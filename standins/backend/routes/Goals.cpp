@@ -1,0 +1,109 @@
+// The goals of the day, and what they count.
+
+#include "standins/backend/routes/Goals.h"
+
+#include <fmt/format.h>
+
+#include <string>
+#include <vector>
+
+#include "client/core/data/Dot.h"
+#include "engine/core/Class.h"
+#include "standins/backend/Routes.h"
+#include "standins/backend/routes/Commands.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+using Hux::Dot;
+
+class GoalBook : public Service {
+ public:
+  void Load(Call& call) override {
+    if (plan.IsNull()) plan = ReadTable(call.package, "text/standins/stats.json");
+  }
+  Json plan;
+};
+
+bool IsOfTheDay(const Json& stat) { return stat["r_interval"].Integer() > 0; }
+
+// His counts by their ids, and what he has claimed today. A new day begins here.
+Json CountsOf(Call& call, const Json& player) {
+  constexpr std::int64_t kDay = 86400;
+  Json own = call.world[fmt::format("goals-{}", Uid(player))];
+  const std::int64_t day = (call.Now() + Dot::Long("user.tz", player)) / kDay;
+  if (own["day"] != Json(day)) {
+    own.Set("day", day);
+    own.Set("claimed", Json::Table());
+    for (const auto& [id, stat] : call.Get<GoalBook>().plan["setData"].Members()) {
+      if (IsOfTheDay(stat)) Branch(own, "counts").Remove(id);
+    }
+  }
+  return own;
+}
+
+void Raise(Call& call, const Json& player, const std::vector<std::string>& ids, std::int64_t amount) {
+  Json counts = Branch(CountsOf(call, player), "counts");
+  Json told = Json::Table({{"gamestats_ts", call.Now()}});
+  for (const std::string& id : ids) {
+    counts.Set(id, counts[id].Integer() + amount);
+    told.Set(id, counts[id]);
+  }
+  call.Push(Uid(player), "StatsManager", "stats-updated", Json::Table({{"result", told}}));
+}
+
+// The prizes of a goal that the player of the call has reached and not claimed yet. Null: there is nothing for him.
+Json PrizesOf(Call& call, std::string_view id) {
+  const Json goal = call.Get<GoalBook>().plan["achievementData"][id];
+  const Json own = CountsOf(call, call.player);
+  const std::string faction = Dot::String("user.faction", call.player), whose = Dot::String("faction", goal);
+  const bool isReached = goal.IsTable() && (whose.empty() || whose == faction) &&
+                         own["counts"][goal["stat"].Text()].Integer() >= goal["threshold"].Integer();
+  return isReached && !own["claimed"].Has(id) ? goal["prizes"] : Json();
+}
+
+void ClaimGoal(Call& call) {
+  const std::string id = call.rest;
+  const Json prizes = PrizesOf(call, id);
+  if (prizes.IsNull()) return call.Refuse();
+  Branch(CountsOf(call, call.player), "claimed").Set(id, true);
+  Give(call, GoodsFor(call, prizes));
+  call.Push("StatsManager", "claimed-achievements-updated", Json::Table({{"result", Json::Table({{id, true}})}}));
+  const std::string all = "dac";  // it counts the others
+  if (call.Get<GoalBook>().plan["achievementData"][id]["stat"].Text() != all) Raise(call, call.player, {all}, 1);
+}
+
+const Routes routes({{"POST /achievements/claim/*", ClaimGoal},
+                     {"GET /gamestats/get-login-data", [](Call& call) { call.result = GoalsLogin(call); }}});
+
+}  // namespace
+
+void CountForGoals(Call& call, std::int64_t uid, std::string_view deed, std::int64_t amount) {
+  const Json player = call.players.Find(uid);
+  const std::string first(deed.substr(0, 1));  // "df" are the day's fights, "tf" those of all time
+  if (!player.IsNull()) Raise(call, player, {"d" + first, "t" + first}, amount);
+}
+
+Json GoalsLogin(Call& call) {
+  const Json plan = call.Get<GoalBook>().plan, own = CountsOf(call, call.player);
+  Json stats = Json::Table(), goals = Json::Table(), counts = Json::Table({{"gamestats_ts", call.Now()}});
+  for (const auto& [id, each] : plan["setData"].Members()) {
+    Json stat = each.DeepCopy();
+    stat.Set("sid", id);
+    stats.Set(id, stat);
+  }
+  for (const auto& [id, each] : plan["achievementData"].Members()) {
+    Json goal = each.DeepCopy();
+    goal.Set("aid", id);
+    goal.Set("prizes", engine::WriteRecord(GoodsFor(call, each["prizes"])));
+    goals.Set(id, goal);
+  }
+  for (const auto& [id, count] : own["counts"].Members()) counts.Set(id, count);
+  return Json::Table({{"setData", stats},
+                      {"achievementData", goals},
+                      {"userstats", counts},
+                      {"claimed_achievements", own["claimed"].DeepCopy()}});
+}
+
+}  // namespace standins

@@ -1,0 +1,15 @@
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+
+#include "standins/backend/Call.h"
+
+namespace standins {
+
+// What a player has done is counted for ever, and for the day, which begins at his own midnight.
+void CountForGoals(Call& call, std::int64_t uid, std::string_view deed, std::int64_t amount);
+// What clients begin a session with: what is counted, the goals of the day, and how far the player is.
+engine::Json GoalsLogin(Call& call);
+
+}  // namespace standins
