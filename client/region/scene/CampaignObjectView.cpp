@@ -32,6 +32,7 @@ static void Show(const Screen& locked, const Screen& unlocked, bool isUnlocked) 
 
 void CampaignObjectView::ComponentDidMount() {
   RegionObjectView::ComponentDidMount();
+  Dispatcher::RegisterHandler(this, &CampaignObjectView::HandleUnlockCampaignObject);
   if (unlocked || !LocalPlayerUtils::IsKovant() || !regionObj) return;
   const auto find = [this](std::string_view container) {
     engine::SceneObject* found = Hux::Util::GetObjectExactMatch(regionObj.Get(), container);
@@ -40,7 +41,6 @@ void CampaignObjectView::ComponentDidMount() {
   unlockedScreen = find("ActiveContainer");
   lockedScreen = find("InactiveContainer");
   Show(lockedScreen, unlockedScreen, false);
-  Dispatcher::RegisterHandler(this, &CampaignObjectView::HandleUnlockCampaignObject);
 }
 
 void CampaignObjectView::ComponentWillUnmount() {
