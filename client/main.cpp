@@ -6,6 +6,7 @@
 #include "client/session/BuildConstants.h"
 #include "client/startup/ContentSetup.h"
 #include "client/startup/UiSetup.h"
+#include "client/store/practice/PracticeBilling.h"
 #include "client/ui/text/TextSetup.h"
 #include "client/world/render/DeveloperSettings.h"
 #include "engine/app/App.h"
@@ -25,6 +26,9 @@ int main(int argc, char** argv) try {
   Hux::SetUpTexts(Hux::Version::GetDefaultLanguageFromLanguageCode());
   if (!Hux::SetUpWindows()) return 1;
   Hux::MountContent();
+  if (const std::string shop = BuildConstants::PracticeShop(); !shop.empty()) {
+    PracticeBilling::Install(std::make_unique<PracticeBilling>(shop));
+  }
   engine::World::Instance().buildScenes = {"Start", "1_loader"};
   return app.Run();
 } catch (const std::exception& fault) {  // of the start: a sentence for the player

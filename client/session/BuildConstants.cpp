@@ -25,6 +25,11 @@ std::string BuildConstants::GooglePlayGamesAppId() { return ServiceSetting("Goog
 std::string BuildConstants::GooglePlayGamesWebClientId() { return ServiceSetting("GooglePlayGamesWebClientId"); }
 std::string BuildConstants::NotificationSenderId() { return ServiceSetting("NotificationSenderId"); }
 
+std::string BuildConstants::PracticeShop() {
+  const std::string shop = ServiceSetting("PracticeShop");
+  return shop.starts_with('/') ? ServerEnv::Packaged().Url + shop : shop;  // beside the backend
+}
+
 ServerEnv ServerEnv::Packaged() {
   ServerEnv env;
   Hux::Serialization::Deserialize(Hux::JSON::Parse(ReadText("env")), env);

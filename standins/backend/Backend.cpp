@@ -23,6 +23,7 @@
 #include "standins/backend/Pages.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Refreshed.h"
+#include "standins/services/Shop.h"
 
 namespace standins {
 namespace {
@@ -95,7 +96,7 @@ void Backend::Serve(const HttpRequest& request, HttpAnswer& answer) {
            : request.path == "/chat" ? ServeChat(request, answer)
                                      : ServeSocket(request, answer);
   }
-  if (request.path.starts_with("/_s/")) return Control(*this, request, answer);
+  if (request.path.starts_with(kControl) || request.path.starts_with(kShop)) return Control(*this, request, answer);
   if (request.path.starts_with("/art/") || request.path.starts_with("/content/")) return SendFile(request, answer);
   if (request.path.starts_with(kPages)) return SendPage(*package_, request, answer);
   Fault fault;

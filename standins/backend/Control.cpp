@@ -6,6 +6,7 @@
 #include "client/core/data/QueryString.h"
 #include "standins/backend/Backend.h"
 #include "standins/backend/Routes.h"
+#include "standins/services/Shop.h"
 
 namespace standins {
 namespace {
@@ -22,6 +23,18 @@ Backend::Fault FaultOf(const Json& data) {
           .form = Dot::Enum("form", data, ReplyForm::Plain)};
 }
 
+Json Run(Backend& backend, const Routes::Route& route, const Json& data) {
+  Json result;
+  backend.Act([&](Call& call) {
+    call.data = data;
+    call.player = call.players.Find(Dot::Long("uid", data));
+    route.handler(call);
+    if (!call.error.IsNull()) throw std::invalid_argument(std::string(call.error.Text()));
+    result = call.result.DeepCopy();
+  });
+  return result;
+}
+
 Json Do(Backend& backend, std::string_view what, const Json& data) {
   const std::int64_t uid = Dot::Long("uid", data);
   if (what == "calls") return backend.Calls();
@@ -33,17 +46,6 @@ Json Do(Backend& backend, std::string_view what, const Json& data) {
   }
   if (what == "push") return backend.Push(data["push"], data.Has("uid") ? uid : Call::kEverybody), Json();
   if (what == "fail") return backend.Fail(FaultOf(data)), Json();
-  if (const Routes::Route* route = Routes::Find(fmt::format("SCRIPT {}", what))) {
-    Json result;
-    backend.Act([&](Call& call) {
-      call.data = data;
-      call.player = call.players.Find(uid);
-      route->handler(call);
-      if (!call.error.IsNull()) throw std::invalid_argument(std::string(call.error.Text()));
-      result = call.result.DeepCopy();
-    });
-    return result;
-  }
   if (what != "state") throw std::invalid_argument("there is no /_s/" + std::string(what));
   const auto state = [&](const auto& of) {
     if (data.Has("path")) backend.SetState(of, data["path"].Text(), data["value"]);
@@ -57,12 +59,16 @@ Json Do(Backend& backend, std::string_view what, const Json& data) {
 void Control(Backend& backend, const HttpRequest& request, HttpAnswer& answer) {
   // A browser on this machine says so when the page of another site asks.
   if (request.headers.contains("origin")) return answer.Send(403, "");
-  const std::string_view what = std::string_view(request.path).substr(4);
+  const bool isForShop = request.path.starts_with(kShop);
+  const std::string_view what = std::string_view(request.path).substr((isForShop ? kShop : kControl).size());
+  const Routes::Route* route = Routes::Find(fmt::format("{} {}", isForShop ? "SHOP" : "SCRIPT", what));
+  if (isForShop && !route) return answer.Send(404, "");
   engine::JsonText body = engine::ReadJson(engine::AsText(request.body));
   const Json data = request.body.empty() ? Hux::QueryString::Parse(request.query) : body.value;
   if (data.IsNull()) return answer.Send(400, body.fault);
   try {
-    answer.Send(200, Do(backend, what, data).ToText() + "\n", {{"Content-Type", "application/json"}});
+    const Json result = route ? Run(backend, *route, data) : Do(backend, what, data);
+    answer.Send(200, result.ToText() + "\n", {{"Content-Type", "application/json"}});
   } catch (const std::invalid_argument& fault) {
     answer.Send(400, fault.what());
   }

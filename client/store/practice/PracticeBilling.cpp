@@ -1,0 +1,119 @@
+#include "client/store/practice/PracticeBilling.h"
+
+#include "client/core/data/JSON.h"
+#include "client/core/runtime/Coroutines.h"
+#include "client/sdk/login/Device.h"
+#include "client/store/practice/PracticeShopWindow.h"
+#include "engine/assets/WebRequest.h"
+#include "engine/core/Guid.h"
+#include "engine/core/Time.h"
+#include "engine/scene/World.h"
+
+using engine::Json;
+using engine::Routine;
+using Hux::Coroutines;
+
+static void Tell(const char* message, std::string argument = {}) {
+  engine::World::Instance().PostMessage(Hux::IAP::BillingBridge::kGoogleObject, message, std::move(argument));
+}
+
+void PracticeBilling::Call(std::string_view className, std::string_view method, const std::vector<Json>& arguments) {
+  const auto text = [&](std::size_t place) { return std::string(arguments.at(place).Text()); };
+  if (className != kGoogle) {
+    BillingBridge::Call(className, method, arguments);
+  } else if (method == "Init") {
+    Tell("OnInitComplete", "true");
+  } else if (method == "Enumerate") {
+    Coroutines::Run(Enumerate(text(0)));
+  } else if (method == "PurchaseItem") {
+    Coroutines::Run(PurchaseItem(Json::Table({{"productId", text(0)}, {"developerPayload", text(2)}})));
+  } else if (method == "CompletePurchase") {
+    Coroutines::Run(CompletePurchase(text(0), text(1)));
+  } else {
+    BillingBridge::Call(className, method, arguments);
+  }
+}
+
+// Gives a table, or null when the shop cannot be reached for 30 seconds. A question that it has heard already does no
+// harm.
+Routine PracticeBilling::Ask(std::string what, Json data, std::shared_ptr<Json> reply) {
+  constexpr float kPatience = 30;
+  data.Set("device", Hux::Zentro::Device::UniqueIdentifier());
+  const std::string text = data.ToText();
+  const float end = engine::time::Real() + kPatience;
+  while (engine::time::Real() < end) {
+    const auto request = engine::WebRequest::Send(
+        {.url = shop_ + what, .isPost = true, .timeout = 5, .body = engine::Bytes(text.begin(), text.end())});
+    co_await engine::Done(request);
+    *reply = request->IsOk() ? Hux::JSON::Parse(request->Text()) : Json();
+    if (reply->IsTable()) co_return;
+    co_await engine::RealSeconds(1);
+  }
+}
+
+Routine PracticeBilling::Enumerate(std::string products) {
+  const auto reply = std::make_shared<Json>();
+  const Json question = Json::Table({{"products", products}});
+  co_await Ask("products", question, reply);
+  if (reply->IsNull()) {
+    Tell("OnIAPUnsupported");
+    co_return;
+  }
+  Tell("OnIAPSupported", Hux::JSON::Stringify((*reply)["products"]));
+  SendReceipts(*reply);
+  Expect((*reply)["pending"].Integer());
+}
+
+Routine PracticeBilling::PurchaseItem(Json order) {
+  const auto reply = std::make_shared<Json>();
+  co_await Ask("buy", order, reply);
+  if (reply->Has("price")) {  // it is not on its way to him already
+    const auto text = [&](const char* name) { return std::string((*reply)[name].Text()); };
+    const Hux::WindowInfoPtr window = PracticeShopWindow::Open({text("title"), text("price")});
+    co_await engine::Until([window] { return PracticeShopWindow::IsOver(*window); });
+    *reply = {};
+    if (PracticeShopWindow::IsPaid(*window)) {
+      order.Set("orderId", engine::Guid::New().ToString());
+      co_await Ask("buy", order, reply);
+      if (reply->IsNull()) Expect(pending_ + 1);  // it may be paid, or not
+    }
+  }
+  if (reply->Has("error")) {
+    Tell("OnItemPurchaseFailed", std::string((*reply)["error"].Text()));
+  } else if (reply->Has("pending")) {
+    Tell("OnItemPurchasePending", std::string((*reply)["pending"].Text()));
+    Expect(pending_ + 1);
+  } else if (reply->Has("receipts")) {
+    SendReceipts(*reply);
+  } else {
+    Tell("OnItemPurchaseCanceled");
+  }
+}
+
+Routine PracticeBilling::CompletePurchase(std::string receipt, std::string signature) {
+  const auto reply = std::make_shared<Json>();
+  const Json order = Json::Table({{"receipt", receipt}, {"signature", signature}});
+  co_await Ask("finish", order, reply);
+  Tell("OnItemPurchaseComplete");  // if the shop has not heard of it, the receipt comes again
+}
+
+void PracticeBilling::SendReceipts(const Json& reply) {
+  for (const Json& receipt : reply["receipts"].Items()) Tell("OnItemPurchased", std::string(receipt.Text()));
+}
+
+// The provider asks for everything anew once one of these is paid, and so gets its receipt.
+void PracticeBilling::Expect(std::int64_t pending) {
+  pending_ = pending;
+  if (pending_ > 0 && !watch_.IsRunning()) watch_ = Coroutines::Run(WatchPending());
+}
+
+Routine PracticeBilling::WatchPending() {
+  const auto reply = std::make_shared<Json>();
+  while (pending_ > 0) {
+    co_await engine::RealSeconds(5);
+    co_await Ask("products", Json::Table(), reply);
+    if (!reply->IsTable() || (*reply)["pending"].Integer() >= pending_) continue;
+    pending_ = (*reply)["pending"].Integer();
+    Tell("OnPurchasesUpdated");
+  }
+}

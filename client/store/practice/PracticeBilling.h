@@ -1,0 +1,34 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "client/sdk/store/iap/BillingBridge.h"
+#include "engine/scene/Routine.h"
+
+namespace engine {
+class WebRequest;
+}
+
+// The shop of a machine that has none: one for practice, in which nobody pays. It stands in for Google Play, so the game
+// buys there as it would on a phone. What is paid is never lost: the shop keeps it until the game says that it has it.
+class PracticeBilling : public Hux::IAP::BillingBridge {
+ public:
+  explicit PracticeBilling(std::string shop) : shop_(std::move(shop)) {}  // its address, with a / at the end
+
+  void Call(std::string_view className, std::string_view method, const std::vector<engine::Json>& arguments) override;
+
+ private:
+  using Json = engine::Json;
+  engine::Routine Enumerate(std::string products);
+  engine::Routine PurchaseItem(Json order);
+  engine::Routine CompletePurchase(std::string receipt, std::string signature);
+  engine::Routine Ask(std::string what, Json data, std::shared_ptr<Json> reply);
+  engine::Routine WatchPending();
+  void SendReceipts(const Json& reply);
+  void Expect(std::int64_t pending);
+
+  const std::string shop_;
+  std::int64_t pending_ = 0;  // orders that are paid later, as far as we know
+  engine::RoutineHandle watch_;
+};

@@ -1,0 +1,38 @@
+#include "client/store/practice/PracticeShopWindow.h"
+
+#include "client/core/runtime/Time.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+
+using Hux::WindowInfo;
+
+namespace {
+struct Paid {};  // what the window leaves behind when the player agrees
+}  // namespace
+
+REGISTER_CLASS(PracticeShopWindow, Hux::Window);
+
+Hux::WindowInfoPtr PracticeShopWindow::Open(const Offer& offer) {
+  return Window::Show(QueltWindowLayer::Critical(), "PracticeShopWindow", offer);
+}
+
+bool PracticeShopWindow::IsOver(const WindowInfo& info) {
+  return info.state == WindowInfo::State::Destroyed || (info.state == WindowInfo::State::Ready && !info.window);
+}
+
+bool PracticeShopWindow::IsPaid(const WindowInfo& info) { return info.closingData && info.closingData->data.If<Paid>(); }
+
+void PracticeShopWindow::SetupWindow() {
+  Window::SetupWindow();
+  const auto offer = InitData<Offer>();
+  Good->SetText(offer.title);
+  Price->SetText(offer.price);
+  openedAt_ = Hux::Time::realtimeSinceStartup();
+}
+
+void PracticeShopWindow::OnPay() {
+  constexpr float kDoubleTap = 0.5f;  // its end must not pay
+  if (GetState() != State::Open || Hux::Time::realtimeSinceStartup() - openedAt_ < kDoubleTap) return;
+  const auto paid = std::make_shared<Hux::WindowInitInfo>();
+  paid->data = Paid();
+  CloseWindow(paid);
+}

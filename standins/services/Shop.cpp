@@ -1,0 +1,167 @@
+#include "standins/services/Shop.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "client/core/data/DeveloperPayload.h"
+#include "client/core/data/Dot.h"
+#include "client/core/data/JSON.h"
+#include "client/core/data/Rsa.h"
+#include "engine/core/Text.h"
+#include "standins/backend/Routes.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+using Hux::Dot;
+
+Json Orders(Call& call) { return Branch(call.world["shop"], "orders"); }
+
+bool IsIn(const Json& order, std::string_view state) { return order["state"].Text() == state; }
+
+std::string Sign(const Call& call, std::string_view text) {
+  const engine::Bytes key = call.package.Read("text/standins/shop_key.txt");
+  return Hux::Rsa::Sign(text, engine::Trim(engine::AsText(key)));
+}
+
+std::string Receipt(const Call& call, const Json& order) {
+  const std::string text = Hux::JSON::Stringify(order);
+  return text + "|" + Sign(call, text);
+}
+
+// ---- What is for sale
+
+// The payouts of that product, whose price they share.
+std::vector<Json> PayoutsOf(const Call& call, std::string_view product) {
+  std::vector<Json> payouts;
+  const Json store = ReadTable(call.package, "text/standins/store.json");
+  for (const Json& payout : store["payouts"]["list"].Items()) {
+    if (payout["thirdPartyId"].Text() == product) payouts.push_back(payout);
+  }
+  return payouts;
+}
+
+// The client asks for this at each login: what the products cost, and what is still open on its device.
+void ListProducts(Call& call) {
+  Json products = Json::List(), receipts = Json::List();
+  std::string_view ids = call.data["products"].Text();
+  while (!ids.empty()) {
+    const std::string_view id = engine::TakeUntil(',', ids);
+    const std::vector<Json> payouts = PayoutsOf(call, id);
+    if (payouts.empty()) continue;
+    const Json& cost = payouts.front()["cost"];
+    products.Append(Json::Table({{"productId", id},
+                                 {"price", payouts.front()["coststring"]},
+                                 {"price_currency_code", "EUR"},
+                                 {"price_amount_micros", std::llround(cost.Number() * 1e6)}}));
+  }
+  int pending = 0;
+  for (const Json& order : ShopOrders(call)) {
+    if (order["device"] != call.data["device"]) continue;
+    if (IsIn(order, "paid")) receipts.Append(Receipt(call, order));
+    if (IsIn(order, "pending")) ++pending;
+  }
+  call.result = Json::Table({{"products", products}, {"receipts", receipts}, {"pending", pending}});
+}
+
+// ---- Purchases
+
+void GiveOrder(Call& call, const Json& order) {
+  if (IsIn(order, "pending")) {
+    call.result.Set("pending", Hux::JSON::Stringify(order));
+  } else {
+    call.result.Set("receipts", Json::List({Receipt(call, order)}));
+  }
+}
+
+void BePaid(Call& call) {
+  Json order = Orders(call)[call.data["orderId"].Text()];
+  if (IsIn(order, "pending")) order.Set("state", "paid");
+}
+
+// Without an order's id the client only asks for the price. With one the player has agreed to pay it, once, however
+// often the request comes.
+void Buy(Call& call) {
+  const std::string_view product = call.data["productId"].Text(), payload = call.data["developerPayload"].Text();
+  const std::string id(call.data["orderId"].Text());
+  Json shop = call.world["shop"];
+  const auto saySo = [&](std::string_view error) { call.result.Set("error", error); };
+  if (!id.empty() && shop["silent"].Text() == id) {
+    call.result = {};
+    return;
+  }
+  for (const Json& order : ShopOrders(call)) {
+    const bool isOpen = IsIn(order, "paid") || IsIn(order, "pending");
+    const bool isSame = order["developerPayload"].Text() == payload && order["device"] == call.data["device"];
+    if (order["orderId"].Text() == id || (isOpen && isSame)) return GiveOrder(call, order);
+  }
+
+  const std::vector<Json> payouts = PayoutsOf(call, product);
+  const auto payout = std::ranges::find(payouts, Hux::DeveloperPayload::Parse(payload).payoutId,
+                                        [](const Json& one) { return one["payoutid"].Integer(); });
+  if (payout == payouts.end()) return saySo("ID_ZENTRO_ERROR_PAYOUT_EXPIRED");
+  if (id.empty()) {
+    call.result = Json::Table({{"title", (*payout)["longName"]}, {"price", (*payout)["coststring"]}});
+    return;
+  }
+  const std::string next(shop["next"].Text());
+  shop.Remove("next");
+  if (next == "decline") return saySo("ID_PRACTICE_SHOP_DECLINED");
+  const Json order = Json::Table({{"orderId", id},
+                                  {"productId", product},
+                                  {"purchaseTime", call.NowMS()},
+                                  {"developerPayload", payload},
+                                  {"device", call.data["device"]},
+                                  {"state", next == "pending" ? "pending" : "paid"}});
+  Orders(call).Set(id, order);
+  GiveOrder(call, order);
+  if (next == "pending") call.Later(Dot::Double("seconds", shop, 20), BePaid, Json::Table({{"orderId", id}}));
+  if (next == "twice") call.result.Set("receipts", Json::List({Receipt(call, order), Receipt(call, order)}));
+  if (next == "silent") shop.Set("silent", id);
+  if (next == "silent") call.result = {};
+}
+
+// The client has the goods.
+void Finish(Call& call) {
+  const std::string_view receipt = call.data["receipt"].Text();
+  if (Sign(call, receipt) != call.data["signature"].Text()) return call.Refuse("this is no receipt of the shop");
+  const std::string id = Dot::String("orderId", Hux::JSON::Parse(receipt));
+  Json order = Orders(call)[id];
+  if (IsIn(order, "paid")) order.Set("state", "finished");
+}
+
+// ---- What no player can do
+
+void Refund(Call& call, std::string_view id) {
+  Json order = Orders(call)[id];
+  if (order.IsNull()) return call.Refuse("there is no such order");
+  order.Set("state", "refunded");
+  const std::string text = Hux::JSON::Stringify(order);
+  const Routes::Route* event = Routes::Find("EVENT order-refunded");
+  if (event) call.Later(0, event->handler, Json::Table({{"response-data", text}, {"response-signature", Sign(call, text)}}));
+}
+
+void ObeyScript(Call& call) {
+  for (const char* name : {"next", "seconds"}) {
+    if (call.data.Has(name)) call.world["shop"].Set(name, call.data[name]);
+  }
+  if (call.data.Has("refund")) Refund(call, call.data["refund"].Text());
+  call.result = Json::List(ShopOrders(call));
+}
+
+const Routes routes({{"SHOP products", ListProducts},
+                     {"SHOP buy", Buy},
+                     {"SHOP finish", Finish},
+                     {"EVENT shop-is-paid", BePaid},
+                     {"SCRIPT shop", ObeyScript}});
+
+}  // namespace
+
+std::vector<Json> ShopOrders(Call& call) {
+  std::vector<Json> orders;
+  for (const auto& [id, order] : Orders(call).Members()) orders.push_back(order);
+  return orders;
+}
+
+}  // namespace standins
