@@ -20,7 +20,6 @@ namespace standins {
 //                                 handler puts it into the result under its name, and may add a "check" of its own;
 //                                 without it the client hears of no such part
 //   SCRIPT wolves                 a request to "/_s/wolves", of people, tests and scripts
-//   SHOP buy                      a request to the practice shop, "/shop/buy"
 class Routes {
  public:
   using Handler = Call::Handler;

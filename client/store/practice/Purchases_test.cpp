@@ -1,0 +1,172 @@
+// Who has paid gets his goods exactly once, whatever breaks in between: the whole way, with the real managers, the
+// practice shop and the backend.
+#include <gmock/gmock.h>
+
+#include "client/core/text/Localizer.h"
+#include "client/sdk/hub/Config.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/login/DefaultLoginListener.h"
+#include "client/sdk/store/iap/Item.h"
+#include "client/sdk/store/PaymentsListener.h"
+#include "client/sdk/store/PaymentsManager.h"
+#include "client/session/BuildConstants.h"
+#include "client/store/practice/PracticeBilling.h"
+#include "client/store/practice/PracticeShopWindow.h"
+#include "client/ui/text/TextSetup.h"
+#include "client/ui/window/WindowTest.h"
+#include "engine/core/Time.h"
+#include "engine/platform/Preferences.h"
+#include "standins/backend/Backend.h"
+#include "standins/backend/routes/Commands.h"
+#include "standins/backend/Routes.h"
+
+namespace Hux::Zentro {
+namespace {
+
+using engine::Json;
+
+// One run of the game on a device, whose preferences stay when it ends.
+struct OneRun : WindowTest {
+  explicit OneRun(const standins::Backend& backend) {
+    SetUpTexts(Language::English);
+    Settle();
+    engine::time::SetFixedStep(0.02f);
+    IAP::BillingBridge::Install(std::make_unique<PracticeBilling>(backend.Url() + "/shop/"));
+    Zentro::Config config;
+    config.ApiEndpoint = backend.Url();
+    config.ApiKey = Key(BuildConstants::ZentroApiKey());
+    config.LoginConfig.Listener = std::make_shared<DefaultLoginListener>();
+    config.LoginConfig.Patience = 600;
+    auto listener = std::make_shared<EventedPaymentsListener>();
+    listener->OfferPurchaseSuceeded = [this](const auto& item, const auto&) { heard += std::to_string(item->payoutId) + " "; };
+    listener->OfferPurchaseFailed = [this](const std::string& error, bool) { heard += error + " "; };
+    listener->OfferPurchaseCanceled = [this] { heard += "cancelled "; };
+    config.PaymentsConfig.Listener = listener;
+    Hub::Create(std::move(config)).Login();
+    EXPECT_TRUE(Await([this] { return !Payments().Payouts().empty(); }));
+  }
+  ~OneRun() override {
+    engine::time::SetFixedStep(0);
+    IAP::BillingBridge::Install(std::make_unique<IAP::BillingBridge>());
+  }
+  void TestBody() override {}
+
+  static PaymentsManager& Payments() { return *Hub::Find<PaymentsManager>(); }
+  bool Await(const std::function<bool()>& isSo) {  // others need time, too
+    return Until([&] { return isSo() || (std::this_thread::sleep_for(std::chrono::milliseconds(1)), false); });
+  }
+  WindowInfoPtr Dialog() const { return windows->Peek(Layer("Critical")); }
+  bool IsAsked() const { return Dialog() && IsOpen(Dialog()); }
+  void Buy(int payout) { Payments().PurchaseOffer(Payments().GetPayoutItem(payout)); }
+  void Pay() {
+    ASSERT_TRUE(Await([this] { return IsAsked(); }));
+    game.Frames(50);  // after the end of a double tap
+    Dialog()->window->Owner().Send("OnPay");
+  }
+  std::string heard;
+};
+
+struct PurchasesTest : testing::Test {
+  PurchasesTest() { engine::preferences::DeleteAll(); }
+
+  Json Script(const std::string& name, const Json& data = Json::Table()) {
+    Json result;
+    backend.Act([&](standins::Call& call) {
+      call.data = data;
+      standins::Routes::Find("SCRIPT " + name)->handler(call);
+      result = call.result.DeepCopy();
+    });
+    return result;
+  }
+  std::string States() {  // of the orders
+    std::string states;
+    const Json orders = Script("shop");
+    for (const Json& order : orders.Items()) states += std::string(order["state"].Text()) + " ";
+    return states;
+  }
+  std::int64_t Pearls() {
+    std::int64_t count = 0;
+    backend.Act([&](standins::Call& call) {
+      call.player = call.players.Find(standins::Players::kFirstUid);
+      count = standins::CountGoods(call, "hc");
+    });
+    return count;
+  }
+  void ExpectCleanBooks() {
+    const Json books = Script("books");
+    EXPECT_EQ(books["missing"].Size() + books["twice"].Size(), 0u) << books.ToText();
+  }
+
+  standins::Backend backend;
+};
+
+TEST_F(PurchasesTest, TheGameMayEndAtAnyStep) {
+  struct Step {
+    const char* name;
+    std::function<bool(OneRun&)> isThere;
+    int pearls;
+  };
+  const Step steps[] = {
+      {"the dialog is open", [](OneRun& run) { return run.IsAsked(); }, 0},
+      {"he has paid", [&](OneRun&) { return States() == "paid "; }, 80},
+      {"the receipt is here", [](OneRun& run) { return run.Payments().IsVerifying(); }, 80},
+      {"the goods are given", [&](OneRun&) { return Script("books")["given"].Size() == 1; }, 80},
+      {"the shop knows it", [&](OneRun&) { return States() == "finished "; }, 80},
+      {"he has seen it", [](OneRun& run) { return run.heard == "101 "; }, 80},
+  };
+  for (const Step& step : steps) {
+    SCOPED_TRACE(step.name);
+    backend.SetState("shop", "orders", Json::Table());
+    std::int64_t before = 0;
+    {
+      OneRun run(backend);
+      before = Pearls();
+      run.Buy(101);
+      run.Buy(101);  // of a double tap
+      if (step.pearls > 0) run.Pay();
+      ASSERT_TRUE(run.Await([&] { return step.isThere(run); }));
+    }
+    OneRun next(backend);
+    const std::string expected = step.pearls > 0 ? "finished " : "";
+    EXPECT_TRUE(next.Await([&] { return States() == expected && !next.Payments().IsPurchasing(); }));
+    EXPECT_EQ(Pearls() - before, step.pearls);
+    ExpectCleanBooks();
+  }
+}
+
+TEST_F(PurchasesTest, WhateverTheShopDoes) {
+  OneRun run(backend);
+  const std::int64_t before = Pearls();
+  const auto isOver = [&] { return !run.Payments().IsPurchasing(); };
+  const auto buy = [&](const char* next) {
+    run.heard.clear();
+    Script("shop", Json::Table({{"next", next}, {"seconds", 1}}));
+    run.Buy(101);
+    run.Pay();
+  };
+  buy("decline");
+  EXPECT_TRUE(run.Await(isOver));
+  EXPECT_EQ(run.heard, "ID_PRACTICE_SHOP_DECLINED ");
+  buy("twice");
+  EXPECT_TRUE(run.Await([&] { return run.heard == "101 " && States() == "finished "; }));
+  buy("pending");
+  EXPECT_TRUE(run.Await([&] { return run.heard == "cancelled "; }));
+  EXPECT_TRUE(run.Await([&] { return run.heard == "cancelled 101 " && States() == "finished finished "; }));
+
+  buy("silent");
+  EXPECT_TRUE(run.Await([&] { return run.heard == "cancelled "; }));
+  run.Buy(101);  // he taps again, and gets what he has paid for
+  EXPECT_TRUE(run.Await([&] { return States() == "finished finished finished "; }));
+  EXPECT_FALSE(run.IsAsked());
+  EXPECT_TRUE(run.Await(isOver));
+  EXPECT_EQ(Pearls() - before, 3 * 80);
+  ExpectCleanBooks();
+
+  const Json orders = Script("shop");
+  for (int i = 0; i < 2; ++i) Script("shop", Json::Table({{"refund", orders.Items()[0]["orderId"]}}));
+  backend.AddTime(1);
+  EXPECT_EQ(Pearls() - before, 2 * 80);
+}
+
+}  // namespace
+}  // namespace Hux::Zentro
