@@ -1,8 +1,48 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 
-// A card of the store with a price.
-struct GenericStoreCard {
+#include "client/core/runtime/Action.h"
+#include "client/ui/kit/UIFactionItemTexture.h"
+#include "client/ui/widgets/UITextureRef.h"
+#include "toolkit/controls/Button.h"
+#include "toolkit/text/Label.h"
+
+// What is sold as a row of a list: a picture, what it is, and the button that says what it costs. Texts can be ids.
+class GenericStoreCard : public engine::Component {
+ public:
+  Hux::Action<> OnPurchased;
+
   static void NotEnoughItems(std::string_view itemId);  // tells the player that he has too little of it
+
+  static void describe(auto& type) {
+    Fields<&GenericStoreCard::Icon, &GenericStoreCard::ButtonPurchase>(type);
+    type.field("title", &GenericStoreCard::LabelTitle).ref("Title");
+    type.field("description", &GenericStoreCard::LabelDesc).ref("Desc");
+    type.field("purchaseIcon", &GenericStoreCard::PurchaseIcon).ref("IconHC");
+    type.field("purchaseLabel", &GenericStoreCard::LabelPurchase).ref("PurchaseLabel");
+    type.field("subLabel", &GenericStoreCard::LabelSub).ref("SubBox");
+    type.method("OnPurchasePressed", &GenericStoreCard::OnPurchasePressed);
+  }
+
+ protected:
+  template <class T>
+  using Ref = engine::Ref<T>;
+
+  void Initialize(std::string_view title, std::string_view description, const std::string& iconPath);
+  void SetPurchaseText(std::string_view text, const std::string& iconType = {});  // beside the icon of that item
+  void SetSubText(std::string_view subText);                                      // empty: none
+
+  Ref<toolkit::Button> ButtonPurchase;
+  Ref<toolkit::Label> LabelPurchase;
+
+ private:
+  void OnPurchasePressed() {
+    if (OnPurchased) OnPurchased();
+  }
+
+  Ref<Hux::UITextureRef> Icon;
+  Ref<toolkit::Label> LabelTitle, LabelDesc, LabelSub;
+  Ref<UIFactionItemTexture> PurchaseIcon;
 };

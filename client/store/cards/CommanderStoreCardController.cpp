@@ -35,8 +35,8 @@ void CommanderStoreCardController::Initialize(const CommanderStoreOfferConfig& n
   sale_->onLacking = &OnLacking;
   sale_->onDrawn = {this, &CommanderStoreCardController::OnDrawn};
   sale_->Begin(gachaBox);
-  StoreCard->SetTitle(Hux::Localizer::GetString(offer.title));
-  StoreCard->SetSubtitle(Hux::Localizer::GetString(offer.description));
+  StoreCard->SetTitle(offer.title);
+  StoreCard->SetSubtitle(offer.description);
   const std::string& picture = LocalPlayerUtils::IsTehlani() ? gachaBox->BackgroundImage : gachaBox->KovantBackgroundImage;
   if (!picture.empty()) StoreCard->SetBackgroundS3(picture);
   if (CTAButton* button = StoreCard->GetCtaButton()) button->Owner().SetName(offer.id);
@@ -65,8 +65,7 @@ void CommanderStoreCardController::ShowPrizes() {
 }
 
 void CommanderStoreCardController::ListPrizes() {
-  OfferItemModalWindow::Open(Hux::Localizer::GetString(offer.title), prizes_, false,
-                             Hux::Localizer::GetString("ID_STORE_CHEST_MAY_HOLD"));
+  OfferItemModalWindow::Open(offer.title, prizes_, false, "ID_STORE_CHEST_MAY_HOLD");
 }
 
 // ---- What the next draw costs

@@ -48,9 +48,9 @@ void OfferStoreCardController::Initialize(const Offer& newOffer, StoreCardBase& 
 // ---- What it shows
 
 void OfferStoreCardController::ShowContent() {
-  StoreCard->SetTitle(Hux::Localizer::GetString(offer->OfferTitle));
-  StoreCard->SetSubtitle(Hux::Localizer::GetString(offer->OfferTitleSub));
-  StoreCard->SetDescription(Hux::Localizer::GetString(offer->OfferDesc));
+  StoreCard->SetTitle(offer->OfferTitle);
+  StoreCard->SetSubtitle(offer->OfferTitleSub);
+  StoreCard->SetDescription(offer->OfferDesc);
   StoreCard->SetRewards(ClientRedeemerUtils::ToDisplayableList(ClientRedeemerUtils::ToRedeemerItems(
       RedeemerObject::Flatten(ClientRedeemerUtils::ToRedeemerObjects(offer->OfferedItems())))));
   StoreCard->SetDiscount(offer->GetPercentOff().value_or(""));

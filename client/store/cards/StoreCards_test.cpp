@@ -1,0 +1,150 @@
+#include <tuple>
+
+#include "client/core/data/JSON.h"
+#include "client/core/runtime/Time.h"
+#include "client/rules/data/TestData.h"
+#include "client/sdk/store/Offer.h"
+#include "client/store/cards/CommanderStoreCard.h"
+#include "client/store/cards/CommanderStoreCardController.h"
+#include "client/store/cards/OfferStoreCardController.h"
+#include "client/store/cards/StoreCardSection.h"
+#include "client/store/cards/StoreSection.h"
+#include "client/ui/items/CostItemFactory.h"
+#include "client/ui/items/PurseTest.h"
+
+namespace {
+
+using Hux::Zentro::RedeemerItem;
+using Style = StoreCardBase::Style;
+
+struct StoreCardsTest : PurseTest {
+  StoreCardBase* Make(Style style) { return StoreCardBase::CreateCardPrefabInstance(style, *Create("Strip")); }
+  // What the button says, as far as it is seen.
+  static std::string ButtonOf(const StoreCardBase& card) {
+    std::string said;
+    for (const auto* label : Hux::Util::FindAllComponents<toolkit::Label>(&card.GetCtaButton()->Owner())) {
+      if (label->IsVisible() && !label->Text().empty()) said += (said.empty() ? "" : "|") + label->Text();
+    }
+    return said;
+  }
+
+  static ChestSale::Chest MakeChest(const char* box) {
+    return std::make_shared<Hux::Zentro::GachaBox>(Hux::Zentro::GachaSet(), 0, Hux::JSON::Parse(box));
+  }
+
+  const TestData rules{
+      {"Items.json", R"({"sc": {"id": "sc"}, "wood": {"id": "wood", "type": 1}, "token": {"id": "token"}})"},
+      {"DisplayableResources.json", R"({"hc": {"id": "hc", "spriteName": "icn_pearl_01"}})"}};
+};
+
+TEST_F(StoreCardsTest, ASectionStandsInColumns) {
+  using enum Style;
+  struct Case {
+    std::vector<Style> cards;
+    int width;
+    engine::Vector3 last;
+  };
+  for (const auto& [styles, width, last] : {Case{{Small}, 670, {134, -102, 0}},
+                                            Case{{Wide, Small, Small, Small, Small}, 960, {826, -322, 0}},
+                                            Case{{Small, Wide}, 724, {480, -102, 0}},
+                                            Case{{Large, Tall}, 1164, {975, -212, 0}}}) {
+    StoreCardSection* section = StoreCardSection::Create(*Create("Strip"), HUDCurrencyFlags::HC);
+    for (const Style style : styles) {
+      section->AddCard(StoreCardBase::CreateCardPrefabInstance(style, section->Owner()));
+    }
+    section->Reposition();
+    EXPECT_EQ(section->Width, width);
+    EXPECT_EQ(section->Cards().back()->Owner().LocalPosition(), last) << width;
+  }
+}
+
+TEST_F(StoreCardsTest, RewardsForWhichThereIsNoRoomAreCounted) {
+  for (const auto& [style, rewards, shown, rest] : {std::tuple(Style::Large, 6, 6, ""), {Style::Large, 7, 5, "+2"},
+                                                    {Style::Medium, 4, 4, ""}, {Style::Medium, 5, 3, "+2"},
+                                                    {Style::Wide, 2, 0, ""}}) {
+    StoreCardBase* card = Make(style);
+    card->SetRewards({RedeemerItem("inv", "wood", 1)});  // which give way to the next ones
+    card->SetRewards(StoreCardBase::Rewards(static_cast<std::size_t>(rewards), RedeemerItem("inv", "wood", 1)));
+    game.Frames(1);
+    EXPECT_EQ(Hux::Util::FindAllComponents<CostButton>(&card->Owner()).size(), shown);
+    const auto* overflow = card->Owner().GetInChildren<CostItemOverflow>(true);
+    EXPECT_EQ(overflow ? TextOf(overflow->Owner(), "CountLabel") : "", rest);
+  }
+}
+
+TEST_F(StoreCardsTest, TheEndOfADoubleTapBuysNothing) {
+  for (const Style style : {Style::Wide, Style::Small}) {
+    int bought = 0;
+    StoreCardBase* card = Make(style);
+    card->SetCTAClickCallback([&] { ++bought; });
+    const auto tap = [&] { TapOn(style == Style::Small ? card->Owner() : card->GetCtaButton()->Owner()); };
+    tap();
+    EXPECT_EQ(bought, 0) << "it meant what stood there before";
+    game.Frames(30);
+    tap();
+    tap();
+    EXPECT_EQ(bought, 1);
+    game.Frames(30);
+    tap();
+    EXPECT_EQ(bought, 2);
+    card->Owner().SetActive(false);
+  }
+}
+
+TEST_F(StoreCardsTest, AChestSaysHowItsNextDrawIsPaid) {
+  OwnPearls(50);
+  Own("sc", 500);
+  Hux::Time::SetNow(1000);
+  for (const auto& [box, button, isEnabled] : std::initializer_list<std::tuple<const char*, const char*, bool>>{
+           {R"({"name": "soft", "sc": {"cost": 500}})", "Buy|500", true},
+           {R"({"name": "hard", "hc": {"cost": 100}})", "100", true},
+           {R"({"name": "tokens", "token": "token", "tokenc": {"cost": 3}, "hc": {"cost": 40}})", "40", true},
+           {R"({"name": "only", "token": "token", "tokenc": {"cost": 3}})", "Claim", false},
+           {R"({"name": "free", "token": "token", "tokenc": {"cost": 1}, "free": 0})", "Free", true},
+           {R"({"name": "waits", "token": "token", "tokenc": {"cost": 1}, "free": 1065})", "01:05", false}}) {
+    StoreCardBase* card = Make(Style::Medium);
+    card->Owner().Add<CommanderStoreCardController>()->Initialize({.id = "chest", .spriteName = "ui_icn_gift"}, *card, MakeChest(box));
+    EXPECT_EQ(ButtonOf(*card), button) << box;
+    EXPECT_EQ(card->GetCtaButton()->GetButton()->IsEnabled(), isEnabled) << box;
+  }
+}
+
+TEST_F(StoreCardsTest, AChestCanBeARowOfAList) {
+  auto* row = BundleManager::Load("UI/SharedComponents/CommanderStoreCard");
+  auto* list = Show<StoreSection>("UI/SharedComponents/StoreSection");
+  list->InitSection("Chests", *row, false);
+  const int height = list->Owner().Get<toolkit::Widget>()->Height();
+  for (int i = 0; i < 5; ++i) {
+    auto* card = list->AddItemToGrid()->Get<CommanderStoreCard>();
+    card->Initialize({.id = "chest", .title = "Beach chest", .spriteName = "ui_icn_gift"},
+                     MakeChest(R"({"name": "tokens", "token": "token", "tokenc": {"cost": 3}, "hc": {"cost": 40}})"));
+    EXPECT_EQ(TextOf(card->Owner(), "PurchaseLabel") + " " + TextOf(card->Owner(), "SubBox"), "40 0/3");
+  }
+  game.Frames(2);
+  list->ResizeToFitChildren();
+  EXPECT_GT(list->Owner().Get<toolkit::Widget>()->Height(), height);
+}
+
+TEST_F(StoreCardsTest, AnOfferShowsItsPriceAndItsTime) {
+  Hux::Time::SetNow(1000);
+  for (const auto& [offer, button, timer, isOver] :
+       std::initializer_list<std::tuple<const char*, const char*, const char*, bool>>{
+           {R"("item_cost": [{"t": "res", "n": "hc", "q": 150}], "exp": 0)", "150", "", false},
+           {R"("item_cost": [{"t": "res", "n": "hc", "q": 150}], "item_sale": [{"t": "res", "n": "hc", "q": 100}],
+               "sale_exp": 1060, "exp": 2000)", "[s]150[/s]|100", "1m", false},
+           {R"("item_cost": [{"t": "res", "n": "hc", "q": 150}], "exp": 900)", "150", "", true},
+           {R"("exp": 0)", "", "", false}}) {
+    StoreCardBase* card = Make(Style::Medium);
+    const auto record = std::make_shared<Hux::Zentro::Offer>(Hux::JSON::Parse(
+        R"({"item_name": "pack", "item_category": "Direct", )" + std::string(offer) + "}"));
+    auto* controller = card->Owner().Add<OfferStoreCardController>();
+    bool hasExpired = false;
+    controller->onOfferExpired = [&](const auto&, StoreCardBase*) { hasExpired = true; };
+    controller->Initialize(record, *card, true, false);
+    EXPECT_EQ(ButtonOf(*card), button) << offer;
+    EXPECT_EQ(TextOf(card->Owner(), "Timer"), timer) << offer;
+    EXPECT_EQ(hasExpired, isOver) << offer;
+  }
+}
+
+}  // namespace
