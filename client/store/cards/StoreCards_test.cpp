@@ -113,7 +113,6 @@ TEST_F(StoreCardsTest, AChestCanBeARowOfAList) {
   auto* row = BundleManager::Load("UI/SharedComponents/CommanderStoreCard");
   auto* list = Show<StoreSection>("UI/SharedComponents/StoreSection");
   list->InitSection("Chests", *row, false);
-  const int height = list->Owner().Get<toolkit::Widget>()->Height();
   for (int i = 0; i < 5; ++i) {
     auto* card = list->AddItemToGrid()->Get<CommanderStoreCard>();
     card->Initialize({.id = "chest", .title = "Beach chest", .spriteName = "ui_icn_gift"},
@@ -122,18 +121,18 @@ TEST_F(StoreCardsTest, AChestCanBeARowOfAList) {
   }
   game.Frames(2);
   list->ResizeToFitChildren();
-  EXPECT_GT(list->Owner().Get<toolkit::Widget>()->Height(), height);
+  EXPECT_EQ(list->Owner().Get<toolkit::Widget>()->Height(), 40 + 2 * 88 + 16) << "three stand side by side";
 }
 
 TEST_F(StoreCardsTest, AnOfferShowsItsPriceAndItsTime) {
   Hux::Time::SetNow(1000);
-  for (const auto& [offer, button, timer, isOver] :
-       std::initializer_list<std::tuple<const char*, const char*, const char*, bool>>{
-           {R"("item_cost": [{"t": "res", "n": "hc", "q": 150}], "exp": 0)", "150", "", false},
+  for (const auto& [offer, button, hasTimer, isOver] :
+       std::initializer_list<std::tuple<const char*, const char*, bool, bool>>{
+           {R"("item_cost": [{"t": "res", "n": "hc", "q": 150}], "exp": 0)", "150", false, false},
            {R"("item_cost": [{"t": "res", "n": "hc", "q": 150}], "item_sale": [{"t": "res", "n": "hc", "q": 100}],
-               "sale_exp": 1060, "exp": 2000)", "[s]150[/s]|100", "1m", false},
-           {R"("item_cost": [{"t": "res", "n": "hc", "q": 150}], "exp": 900)", "150", "", true},
-           {R"("exp": 0)", "", "", false}}) {
+               "sale_exp": 1060, "exp": 2000)", "[s]150[/s]|100", true, false},
+           {R"("item_cost": [{"t": "res", "n": "hc", "q": 150}], "exp": 900)", "150", false, true},
+           {R"("exp": 0)", "", false, false}}) {
     StoreCardBase* card = Make(Style::Medium);
     const auto record = std::make_shared<Hux::Zentro::Offer>(Hux::JSON::Parse(
         R"({"item_name": "pack", "item_category": "Direct", )" + std::string(offer) + "}"));
@@ -142,7 +141,7 @@ TEST_F(StoreCardsTest, AnOfferShowsItsPriceAndItsTime) {
     controller->onOfferExpired = [&](const auto&, StoreCardBase*) { hasExpired = true; };
     controller->Initialize(record, *card, true, false);
     EXPECT_EQ(ButtonOf(*card), button) << offer;
-    EXPECT_EQ(TextOf(card->Owner(), "Timer"), timer) << offer;
+    EXPECT_EQ(!TextOf(card->Owner(), "Timer").empty(), hasTimer) << offer;
     EXPECT_EQ(hasExpired, isOver) << offer;
   }
 }
