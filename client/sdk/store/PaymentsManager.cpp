@@ -14,6 +14,7 @@
 #include "client/sdk/services/SaveLoadManager.h"
 #include "client/sdk/services/URLManager.h"
 #include "client/sdk/store/iap/Manager.h"
+#include "client/sdk/store/OffersManager.h"
 #include "client/sdk/store/PayoutSale.h"
 #include "engine/core/Log.h"
 
@@ -328,10 +329,10 @@ std::vector<PaymentsManager::Receipt>::iterator PaymentsManager::FindReceipt(con
 }
 
 void PaymentsManager::OnVerify(const IAP::Transaction& transaction) {
-  engine::log::Info("IAP Verify");
   const std::string& id = transaction.transactionId;
   if (completed_.contains(id)) return _iapManager->Complete(transaction);
   if (refused_.contains(id) || IsOfAnother(transaction) || FindReceipt(id) != _verify.end()) return;
+  engine::log::Info("IAP Verify");
   _verify.push_back({transaction});
 }
 
@@ -350,10 +351,16 @@ std::int32_t PaymentsManager::PayoutIdOf(const IAP::Transaction& transaction) {
   return kNoPayout;
 }
 
+// What is offered to him now is likelier than what always stands in the store.
 PaymentsManager::Item PaymentsManager::GuessPayout(const std::string& productId) const {
-  const auto first = std::ranges::find(_enumeratedPayouts, productId,
-                                       [](const Item& item) -> const std::string& { return item->productId; });
-  return first == _enumeratedPayouts.end() ? nullptr : *first;
+  const std::set<std::int32_t> offered = Hub::Find<OffersManager>()->GetOfferPayoutIdsSet();
+  Item guess;
+  for (const Item& item : _enumeratedPayouts) {
+    if (item->productId != productId) continue;
+    if (offered.contains(item->payoutId)) return item;
+    if (!guess) guess = item;
+  }
+  return guess;
 }
 
 void PaymentsManager::VerifyPayout(Receipt& receipt) {

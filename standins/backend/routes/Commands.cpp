@@ -123,6 +123,13 @@ void Give(Call& call, const std::vector<RedeemerObject>& goods) {
   }
 }
 
+void TakeBack(Call& call, const std::vector<RedeemerObject>& goods) {
+  for (const RedeemerObject& good : RedeemerObject::Flatten(goods)) {
+    const std::int64_t count = IsKept(good) ? CountOf(call, good) : 0;
+    if (count > 0) SetCount(call, good, std::max<std::int64_t>(count - good.quantity, 0));
+  }
+}
+
 std::vector<RedeemerObject> GoodsFor(Call& call, const Json& lines) {
   const Facts player(call);
   std::vector<RedeemerObject> goods;

@@ -30,6 +30,7 @@ bool Pay(Call& call, const std::vector<RedeemerObject>& costs, bool buyMissing =
 // A price in "hc" that the backend has counted itself. False also when his client has shown him a lower one.
 bool PayPrice(Call& call, std::int32_t price, std::int64_t expected);
 void Give(Call& call, const std::vector<RedeemerObject>& goods);
+void TakeBack(Call& call, const std::vector<RedeemerObject>& goods);  // as far as the player still has them
 // Those that a file lists, such as "inv:sc:50". In place of what only the other side uses, the player gets his own.
 std::vector<RedeemerObject> GoodsFor(Call& call, const engine::Json& lines);
 // The item that a command uses up: one that he has, or where it `needsBuy`, one that he buys for that.

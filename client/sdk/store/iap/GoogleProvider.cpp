@@ -35,6 +35,7 @@ void GoogleProvider::Enumerate(const Json& providerData, const Items& items) {
 }
 
 void GoogleProvider::PurchaseItem(const std::shared_ptr<const Item>& item) {
+  PurchaseInProgress = true;  // also while other jobs go before it
   _Run(JobName::PurchaseItem, [this, item] {
     if (!_supported) return OnItemPurchaseFailed("ID_ZENTRO_IAP_GOOGLE_ERROR_ACCOUNT");
     purchased_ = item;
@@ -122,7 +123,8 @@ void GoogleProvider::OnItemPurchased(const std::string& purchase) {
   const std::size_t end = purchase.rfind('|');  // a signature has none in it, what was bought may
   const std::string payload = purchase.substr(0, end);
   const Json order = JSON::Parse(payload);
-  const bool isAwaited = PurchaseInProgress && order["developerPayload"].Text() == purchased_->developerPayload;
+  const bool isAwaited =
+      PurchaseInProgress && purchased_ && order["developerPayload"].Text() == purchased_->developerPayload;
   if (isAwaited) PurchaseInProgress = false;
   HandOver({.transactionId = Dot::String("orderId", order),
             .productId = Dot::String("productId", order),

@@ -1,0 +1,236 @@
+#include "client/core/data/Dot.h"
+#include "client/sdk/hub/TestSession.h"
+#include "client/sdk/services/DataManager.h"
+#include "client/sdk/services/SaveLoadManager.h"
+#include "client/sdk/services/URLManager.h"
+#include "client/sdk/store/iap/BillingBridge.h"
+#include "client/sdk/store/iap/Item.h"
+#include "client/sdk/store/OffersManager.h"
+#include "client/sdk/store/PaymentsManager.h"
+#include "client/sdk/store/PayoutSale.h"
+#include "engine/platform/Preferences.h"
+
+namespace Hux::Zentro {
+namespace {
+
+using testing::ElementsAre;
+
+constexpr const char* kPayouts = R"({
+  "externalTrkid": "trk-7", "cdn": "http://art",
+  "data": {"tabs": [{"name": "h_c", "localized_name": "Pearls"}, {"name": "no name"},
+                    {"name": "old", "localized_name": "Old", "hide_if_empty": true}],
+           "payoutSets": [{"sale": {"title": "Spring", "image": "a.png", "banner": {"image": "b.png", "is3": false}},
+    "payouts": [
+      {"payoutid": 1, "thirdPartyId": "few", "numOfIGC": 80, "show": true, "tabs": ["h_c"]},
+      {"payoutid": 2, "thirdPartyId": "many", "numOfIGC": 450, "show": true},
+      {"payoutid": 4, "thirdPartyId": "unknown", "show": true},
+      {"payoutid": 3, "thirdPartyId": "many", "redeemers": [{"t": "inv", "n": "builder", "q": 1}], "show": false},
+      {"payoutid": 3, "thirdPartyId": "many"}]}]}})";
+
+// A shop where everybody pays at once, and whose receipts come again until they are complete.
+struct FriendlyShop : IAP::BillingBridge {
+  void Call(std::string_view, std::string_view method, const std::vector<engine::Json>& arguments) override {
+    if (method == "Enumerate") {
+      Say("OnIAPSupported", R"([{"productId": "few", "price": "1 €"}, {"productId": "many", "price": "5 €"}])");
+      for (const auto& [id, receipt] : open) Say("OnItemPurchased", receipt);
+    } else if (method == "PurchaseItem") {
+      Pay("order", arguments[0].Text(), arguments[2].Text());
+    } else if (method == "CompletePurchase") {
+      open.erase(Dot::String("orderId", JSON::Parse(arguments[0].Text())));
+      ++completed;
+      Say("OnItemPurchaseComplete");
+    } else {
+      BillingBridge::Call(kGoogle, method, arguments);
+    }
+  }
+  void Pay(const std::string& id, std::string_view product, std::string_view payload) {
+    const engine::Json order =
+        engine::Json::Table({{"orderId", id}, {"productId", product}, {"developerPayload", payload}});
+    Say("OnItemPurchased", open[id] = order.ToText() + "|signature");
+  }
+  static void Say(const std::string& message, const std::string& argument = {}) {
+    engine::World::Instance().PostMessage(kGoogleObject, message, argument);
+  }
+  std::map<std::string, std::string> open;
+  int completed = 0;
+};
+
+struct PaymentsTest : TestSession {
+  PaymentsTest() {
+    engine::preferences::DeleteAll();
+    auto bridge = std::make_unique<FriendlyShop>();
+    shop = bridge.get();
+    IAP::BillingBridge::Install(std::move(bridge));
+    config.GameComponents = {ManagerOf<URLManager>, ManagerOf<DataManager>, ManagerOf<SaveLoadManager>,
+                             ManagerOf<OffersManager>, ManagerOf<PaymentsManager>};
+    auto listener = std::make_shared<EventedPaymentsListener>();
+    listener->OfferPurchaseFailed = [this](const std::string& error, bool) { heard.push_back(error); };
+    listener->OfferPurchaseCanceled = [this] { heard.push_back("cancelled"); };
+    listener->OfferPurchaseSuceeded = [this](const PaymentsListener::Item& item, const PaymentsListener::Rewards& all) {
+      heard.push_back(std::to_string(item->payoutId));
+      for (const RedeemerItem& reward : all) heard.back() += " " + reward.Data;
+    };
+    config.PaymentsConfig.Listener = listener;
+    Hub& hub = Hub::Create(config);
+    hub.DataManager = hub.GetManager<DataManager>();
+    payments = hub.GetManager<PaymentsManager>();
+    Reply("/payments/payouts", JSON::Parse(kPayouts));
+    Login();
+    EXPECT_TRUE(RunUntil([this] { return !payments->Payouts().empty(); }));
+  }
+  ~PaymentsTest() override { IAP::BillingBridge::Install(std::make_unique<IAP::BillingBridge>()); }
+
+  static std::vector<int> Ids(const PaymentsManager::Items& items) {
+    std::vector<int> ids;
+    for (const auto& item : items) ids.push_back(item->payoutId);
+    return ids;
+  }
+  std::vector<Json> Verified() {  // what the backend was asked about since the last time
+    std::vector<Json> asked;
+    for (const Call& call : TakeCalls()) {
+      if (call.path == "/payments/verify-payout") asked.push_back(call.body["data"]);
+    }
+    return asked;
+  }
+  void Refuse(const Json& details) {
+    Json result = details.DeepCopy();
+    result.Set("fatal", false);
+    ReplyText("/payments/verify-payout", Json::Table({{"err", "^Later."}, {"result", result}}).ToText());
+  }
+  void Accept() {
+    Reply("/payments/verify-payout", JSON::Parse(R"({"success": true, "redeems": [{"t": "res", "n": "hc", "q": 80}]})"));
+  }
+
+  FriendlyShop* shop;
+  PaymentsManager* payments;
+  std::vector<std::string> heard;
+};
+
+TEST_F(PaymentsTest, SellsWhatTheShopKnows) {
+  EXPECT_THAT(Ids(payments->Payouts()), ElementsAre(1, 2, 3));
+  EXPECT_THAT(Ids(payments->GetItemsForTab("h c")), ElementsAre(1, 2));
+  EXPECT_THAT(Ids(payments->GetItemsForTab("old")), ElementsAre(2));
+  EXPECT_EQ(payments->Tabs().size(), 2u);
+  EXPECT_EQ(payments->Sale()->Image + payments->Sale()->Banner.Image, "http://art/a.pngb.png");
+  EXPECT_TRUE(payments->PayoutsContainRedeemer({"inv", "builder", 5}));
+
+  payments->Async("Visiblity", JSON::Parse(R"({"updates": [{"pid": 3, "show": true}, {"pid": 2}, {"pid": 9}]})"));
+  EXPECT_THAT(Ids(payments->GetItemsForTab("anything")), ElementsAre(1, 3));
+  FriendlyShop::Say("OnPurchasesUpdated");  // it lists its goods once more
+  RunFrames(5);
+  EXPECT_THAT(Ids(payments->Payouts()), ElementsAre(1, 2, 3));
+}
+
+TEST_F(PaymentsTest, WhoHasPaidGetsItOnce) {
+  Accept();
+  TakeCalls();
+  payments->PurchaseOffer(payments->GetPayoutItem(1));
+  payments->PurchaseOffer(payments->GetPayoutItem(2));  // a second tap
+  EXPECT_TRUE(payments->IsPurchasing());
+  ASSERT_TRUE(RunUntil([this] { return !heard.empty(); }));
+  EXPECT_THAT(heard, ElementsAre("1 hc"));
+  EXPECT_EQ(payments->PaymentPrefs.GetPendingReward(), 1);
+  EXPECT_EQ(payments->PaymentPrefs.GetPendingPayoutId(), -1);
+  EXPECT_FALSE(payments->IsPurchasing());
+  EXPECT_EQ(Verified().size(), 1u);
+
+  shop->Pay("order", "few", "trk-7@=>@1");  // the shop had not heard that it is complete
+  EXPECT_TRUE(RunUntil([this] { return shop->completed == 2; }));
+  EXPECT_TRUE(shop->open.empty());
+  EXPECT_TRUE(Verified().empty());
+  EXPECT_EQ(heard.size(), 1u);
+}
+
+TEST_F(PaymentsTest, AReceiptWaitsUntilItsGoodsAreGiven) {
+  const struct {
+    const char* what;
+    const char* refusal;
+    int asked;  // within 36 seconds
+    bool isClosed;
+  } cases[] = {{"busy", "{}", 3, false}, {"forged", R"({"passThru": true})", 1, true},
+               {"another's", R"({"noreadd": true})", 1, false}};
+  for (const auto& each : cases) {
+    heard.clear(), shop->open.clear(), shop->completed = 0;
+    TakeCalls();
+    Refuse(JSON::Parse(each.refusal));
+    shop->Pay(each.what, "few", "trk-7@=>@1");
+    ASSERT_TRUE(RunUntil([this] { return !heard.empty(); })) << each.what;
+    for (int step = 0; step < 6; ++step) {
+      Time::SetNow(Time::Now() + 6);
+      RunFrames(2);
+      RunUntil([] { return Hub::Instance()->ApiEndPoint()->IsIdle(); });
+    }
+    EXPECT_EQ(Verified().size(), static_cast<std::size_t>(each.asked)) << each.what;
+    EXPECT_EQ(shop->open.empty(), each.isClosed) << each.what;
+    EXPECT_THAT(heard, ElementsAre("Later.")) << each.what;
+    Accept();
+    Time::SetNow(Time::Now() + 300);
+    if (each.asked == 1) continue;
+    EXPECT_TRUE(RunUntil([this] { return heard.size() > 1; })) << "in the end he gets it";
+  }
+}
+
+TEST_F(PaymentsTest, AReceiptFindsItsPayout) {
+  payments->PaymentPrefs.SetPendingPayoutId("voucher", 5, 3);
+  payments->PaymentPrefs.SetPendingPayment(payments->GetPayoutItem(2).get());
+  const struct {
+    const char *order, *product, *payload;
+    int payout;
+    bool isMissing;
+  } cases[] = {{"said", "many", "trk-7@=>@3", 3, false}, {"only one", "few", "", 1, false},
+               {"voucher", "many", "", 3, false},        {"in flight", "many", "", 2, false},
+               {"gone", "old", "trk-7@=>@99", 99, true}};
+  Accept();
+  for (const auto& each : cases) {
+    TakeCalls();
+    heard.clear();
+    shop->Pay(each.order, each.product, each.payload);
+    ASSERT_TRUE(RunUntil([this] { return !heard.empty(); })) << each.order;
+    const std::vector<Json> asked = Verified();
+    ASSERT_EQ(asked.size(), 1u) << each.order;
+    EXPECT_EQ(asked[0]["payoutid"].Integer(), each.payout) << each.order;
+    EXPECT_EQ(asked[0]["missingPayoutId"].Bool(), each.isMissing) << each.order;
+    if (each.payout == 3) {
+      EXPECT_EQ(payments->PaymentPrefs.GetPendingPayoutId(), 2) << "that one is still to come";
+    }
+  }
+  shop->Pay("hers", "few", "trk-8@=>@1");
+  RunFrames(10);
+  EXPECT_FALSE(payments->IsVerifying()) << "it is for when she is back";
+}
+
+TEST_F(PaymentsTest, ALostSessionLeavesNothingStuck) {
+  Accept();
+  Hold("/payments/verify-payout");
+  payments->PurchaseOffer(payments->GetPayoutItem(1));
+  ASSERT_TRUE(RunUntil([this] { return !Calls("/payments/verify-payout").empty(); }));
+  Hub::Instance()->Disconnect(false);
+  EXPECT_THAT(heard, ElementsAre("cancelled"));
+  Hold("");
+  Login();
+  EXPECT_TRUE(RunUntil([this] { return heard.size() == 2; }));
+  EXPECT_EQ(heard.back(), "1 hc");
+  EXPECT_FALSE(payments->IsPurchasing());
+
+  Hold("/payments/check-payout");
+  payments->PurchaseOffer(payments->GetPayoutItem(1));
+  ASSERT_TRUE(RunUntil([this] { return !Calls("/payments/check-payout").empty(); }));
+  Hub::Instance()->Disconnect(false);
+  EXPECT_FALSE(payments->IsPurchasing());
+  Hold("");
+}
+
+TEST_F(PaymentsTest, TheLatestOrdersAreRemembered) {
+  SavedPaymentPrefs& prefs = payments->PaymentPrefs;
+  for (int i = 0; i < 35; ++i) prefs.SetPendingPayoutId("order" + std::to_string(i), 1000 - i, i);
+  prefs.SaveLocalPlayerPrefs();
+  for (int i = 0; i < 35; ++i) {
+    EXPECT_EQ(prefs.GetPendingPayoutId("order" + std::to_string(i)), i < 30 ? i : -1);
+  }
+  prefs.ClearPendingPayoutId("order0");
+  prefs.LoadFromLocalPlayerPrefs();
+  EXPECT_EQ(prefs.GetPendingPayoutId("order0"), 0);
+}
+
+}  // namespace
+}  // namespace Hux::Zentro

@@ -1,0 +1,163 @@
+// What is sold for real money. Who has paid gets his goods exactly once: the shop's receipt says who has bought what,
+// and with the goods goes a note, so that who asks again hears the same answer.
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "client/core/data/DeveloperPayload.h"
+#include "client/core/data/Dot.h"
+#include "client/core/data/JSON.h"
+#include "client/core/data/Rsa.h"
+#include "engine/core/Class.h"
+#include "standins/backend/Routes.h"
+#include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/Offers.h"
+#include "standins/services/Shop.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+using Hux::Dot;
+
+constexpr std::string_view kOrder = "order-";
+
+// The player, as the shop knows him.
+std::string ExternalId(std::int64_t uid) { return fmt::format("trk-{}", uid); }
+std::int64_t UidOf(const Hux::DeveloperPayload& payload) {
+  const std::string_view id = payload.externalId;
+  return id.starts_with("trk-") ? engine::TextToInteger<std::int64_t>(id.substr(4)).value_or(0) : 0;
+}
+
+// ---- What is for sale
+
+// With all that ever was: who has paid for it gets it.
+Json AllPayouts(const Call& call) { return ReadTable(call.package, "text/standins/store.json")["payouts"]; }
+
+Json FindPayout(const Call& call, std::int64_t id) {
+  for (const Json& payout : AllPayouts(call)["list"].Items()) {
+    if (payout["payoutid"].Integer() == id) return payout;
+  }
+  return {};
+}
+
+bool IsForSale(const Call& call, const Json& payout) {
+  const std::int64_t end = payout["endtime"].Integer();
+  return !payout.IsNull() && (end <= 0 || end > call.Now());
+}
+
+Json Catalogue(Call& call) {
+  const Json all = AllPayouts(call);
+  Json payouts = Json::List();
+  for (const Json& each : all["list"].Items()) {
+    if (!IsForSale(call, each)) continue;
+    Json payout = each.DeepCopy();
+    payout.Set("redeemers", engine::WriteRecord(GoodsFor(call, each["redeemers"])));
+    payouts.Append(payout);
+  }
+  const Json set = Json::Table({{"payouts", payouts}});
+  return Json::Table({{"externalTrkid", ExternalId(Uid(call.player))},
+                      {"cdn", call.url + "/art"},
+                      {"data", Json::Table({{"tabs", all["tabs"]}, {"payoutSets", Json::List({set})}})}});
+}
+
+void GivePayouts(Call& call) { call.result = Catalogue(call); }
+
+void CheckPayout(Call& call) {
+  const Json payout = FindPayout(call, Dot::Long("payoutId", call.data));
+  if (!IsForSale(call, payout) || !IsPayoutOpen(call, payout["payoutid"].Integer())) {
+    call.Refuse("expired-payout", Catalogue(call));
+  }
+}
+
+// ---- Receipts
+
+// What the shop has signed. Null where it has not.
+Json ReadReceipt(const Call& call, const Json& data) {
+  const std::string text = Dot::String("response-data", data);
+  const Json services = ReadTable(call.package, "text/services.json");
+  const bool isTrue =
+      Hux::Rsa::IsSigned(text, Dot::String("response-signature", data), services["GooglePublicKey"].Text());
+  return isTrue ? Hux::JSON::Parse(text) : Json();
+}
+
+// The note about an order. Null when its id cannot be the name of one.
+Json NoteOf(Call& call, const Json& receipt) {
+  const std::string id = Dot::String("orderId", receipt);
+  const bool isName = !id.empty() && std::ranges::all_of(id, [](char letter) {
+    return (letter >= '0' && letter <= '9') || (letter >= 'a' && letter <= 'z') || (letter >= 'A' && letter <= 'Z') ||
+           letter == '-' || letter == '.';
+  });
+  return isName ? call.world[std::string(kOrder) + id] : Json();
+}
+
+std::vector<RedeemerObject> GoodsOf(Call& call, const Json& payout) {
+  const std::int64_t pearls = payout["numOfIGC"].Integer() + payout["igcBonus"].Integer();
+  std::vector<RedeemerObject> goods;
+  if (pearls > 0) goods.push_back({"res", "hc", pearls, {}, {}});
+  for (RedeemerObject& good : GoodsFor(call, payout["redeemers"])) goods.push_back(std::move(good));
+  return goods;
+}
+
+void VerifyPayout(Call& call) {
+  const Json never = Json::Table({{"passThru", true}});
+  const Json receipt = ReadReceipt(call, call.data["data"]);
+  const auto bought = Hux::DeveloperPayload::Parse(Dot::String("developerPayload", receipt));
+  const Json payout = FindPayout(call, bought.payoutId);
+  Json note = NoteOf(call, receipt);
+  if (note.IsNull() || payout.IsNull() || note["state"].Text() == "refunded") {
+    return call.Refuse("ID_ZENTRO_ERROR_UNKNOWN", never);
+  }
+  if (UidOf(bought) != Uid(call.player)) {
+    return call.Refuse("ID_ZENTRO_ERROR_UNKNOWN", Json::Table({{"noreadd", true}}));
+  }
+  if (!note.Has("answer")) {
+    const auto goods = GoodsOf(call, payout);
+    Give(call, goods);
+    CountPayout(call, bought.payoutId);
+    note.Set("state", "given");
+    note.Set("times", note["times"].Integer() + 1);
+    note.Set("answer", Json::Table({{"success", true}, {"redeems", engine::WriteRecord(goods)}}));
+  }
+  call.result = note["answer"].DeepCopy();
+}
+
+// The shop has given the money back.
+void TakeRefund(Call& call) {
+  const Json receipt = ReadReceipt(call, call.data);
+  Json note = NoteOf(call, receipt);
+  if (note.IsNull() || note["state"].Text() == "refunded") return;
+  note.Set("state", "refunded");
+  const Json buyer =
+      call.players.Find(UidOf(Hux::DeveloperPayload::Parse(Dot::String("developerPayload", receipt))));
+  if (buyer.IsNull()) return;
+  const ActingFor actor(call, buyer);
+  TakeBack(call, engine::ReadRecord<std::vector<RedeemerObject>>(note["answer"]["redeems"]));
+}
+
+// ---- What the shop says, and what was given
+
+void CompareBooks(Call& call) {
+  Json paid = Json::List(), given = Json::List(), missing = Json::List(), twice = Json::List();
+  for (const Json& order : ShopOrders(call)) {
+    const Json& id = order["orderId"];
+    const std::string_view state = order["state"].Text();
+    const std::int64_t times = call.world[std::string(kOrder).append(id.Text())]["times"].Integer();
+    if (state != "pending") paid.Append(id);
+    if (times > 0) given.Append(id);
+    if (times == 0 && (state == "paid" || state == "finished")) missing.Append(id);
+    if (times > 1) twice.Append(id);
+  }
+  call.result = Json::Table({{"paid", paid}, {"given", given}, {"missing", missing}, {"twice", twice}});
+}
+
+const Routes routes({{"GET /payments/payouts", GivePayouts},
+                     {"POST /payments/check-payout", CheckPayout},
+                     {"POST /payments/verify-payout", VerifyPayout},
+                     {"POST /payments/promo-eligible", [](Call&) {}},
+                     {"EVENT order-refunded", TakeRefund},
+                     {"SCRIPT books", CompareBooks}});
+
+}  // namespace
+}  // namespace standins

@@ -1,0 +1,76 @@
+#include "standins/backend/routes/RoutesTest.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+
+struct PaymentRoutes : RoutesTest {
+  Json Say(const std::string& route, const Json& data) {  // what comes back, also after a refusal
+    Json result;
+    backend.Act([&](Call& call) {
+      call.player = call.players.Find(uid);
+      call.data = data;
+      Routes::Find(route)->handler(call);
+      result = call.error.IsNull() ? call.result.DeepCopy() : Json::Table({{"error", call.error}});
+    });
+    return result;
+  }
+  // The receipt, as the client sends it.
+  Json Buy(const std::string& order, int payout, std::int64_t buyer) {
+    const std::string payload = "trk-" + std::to_string(buyer) + "@=>@" + std::to_string(payout);
+    const Json sold = Say("SHOP buy", Json::Table({{"orderId", order},
+                                                   {"productId", payout == 201 ? "starter_pack" : "pearls_1"},
+                                                   {"developerPayload", payload},
+                                                   {"device", order}}));
+    const std::string receipt(sold["receipts"][std::size_t{0}].Text());
+    const std::size_t bar = receipt.rfind('|');
+    return Json::Table({{"response-data", receipt.substr(0, bar)}, {"response-signature", receipt.substr(bar + 1)}});
+  }
+  Json Verify(const Json& receipt) { return Say("POST /payments/verify-payout", Json::Table({{"data", receipt}})); }
+  std::string Books() {
+    const Json books = Say("SCRIPT books", Json::Table());
+    return books["missing"].ToText() + books["twice"].ToText();
+  }
+};
+
+TEST_F(PaymentRoutes, AnOrderIsGivenOnceToWhoHasPaid) {
+  const double pearls = Has("res.hc.v"), coins = Has("inventory.sc");
+  const Json starter = Buy("first", 201, uid);
+  EXPECT_EQ(Books(), R"(["first"][])");
+  const Json answer = Verify(starter);
+  EXPECT_TRUE(answer["success"].Bool());
+  EXPECT_EQ(answer["redeems"].Size(), 4u);
+  EXPECT_EQ(Verify(starter), answer) << "he asks again, and gets no more";
+  EXPECT_EQ(Has("res.hc.v"), pearls + 200);
+  EXPECT_EQ(Has("inventory.sc"), coins + 1000);
+
+  Json forged = starter.DeepCopy();
+  forged.Set("response-data", std::string(starter["response-data"].Text()) + " ");
+  EXPECT_TRUE(Verify(forged).Has("error"));
+  EXPECT_TRUE(Verify(Buy("hers", 101, uid + 1)).Has("error"));
+  EXPECT_EQ(Has("res.hc.v"), pearls + 200);
+  EXPECT_EQ(Books(), R"(["hers"][])");
+}
+
+TEST_F(PaymentRoutes, ARefundTakesBackWhatIsLeft) {
+  const double pearls = Has("res.hc.v");
+  const Json receipt = Buy("one", 101, uid), late = Buy("two", 101, uid);
+  Verify(receipt);
+  backend.Act([&](Call& call) { Branch(call.players.Find(uid), "account.res.hc").Set("v", 30); });
+  for (const char* order : {"one", "one", "two"}) Say("SCRIPT shop", Json::Table({{"refund", order}}));
+  backend.AddTime(1);
+  EXPECT_EQ(Has("res.hc.v"), 0);
+  EXPECT_TRUE(Verify(late).Has("error")) << "the money is back already";
+  EXPECT_EQ(Has("res.hc.v"), 0) << "of " << pearls;
+  EXPECT_EQ(Books(), "[][]");
+}
+
+TEST_F(PaymentRoutes, WhatHasEndedIsNotSold) {
+  EXPECT_EQ(Say("GET /payments/payouts", Json::Table())["data"]["payoutSets"][std::size_t{0}]["payouts"].Size(), 7u);
+  EXPECT_FALSE(Say("POST /payments/check-payout", Json::Table({{"payoutId", 101}})).Has("error"));
+  EXPECT_EQ(Say("POST /payments/check-payout", Json::Table({{"payoutId", 9}}))["error"].Text(), "expired-payout");
+}
+
+}  // namespace
+}  // namespace standins
