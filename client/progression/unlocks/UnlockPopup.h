@@ -1,16 +1,53 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 
 #include "client/core/runtime/Action.h"
-#include "client/session/FeatureKillManager.h"
-#include "engine/scene/SceneObject.h"
+#include "client/ui/kit/CTAButton.h"
+#include "client/ui/widgets/UITextureRef.h"
+#include "client/ui/window/Window.h"
 
-// Tells what opens something that is still locked.
-struct UnlockPopup {
-  // `go` and `entityId` are what stands for it in the home base, if anything does.
-  static void Open(std::string_view /*unlockId*/, const Hux::Action<>& /*confirmCallback*/ = {},
-                   engine::SceneObject* /*go*/ = nullptr, std::string_view /*entityId*/ = {}) {
-    FeatureKillManager::DisabledUI();
+struct UnlocksConfig;
+
+// Tells what opens something that is still locked, and opens it.
+class UnlockPopup : public Hux::Window {
+ public:
+  // `go` and `entityId` are what stands for it in the home base, if anything does. The callback hears that it was
+  // unlocked, and whether pearls paid for what was missing.
+  static void Open(std::string_view unlockId, const Hux::Action<bool>& confirmCallback = {},
+                   engine::SceneObject* go = nullptr, std::string_view entityId = {});
+  static UnlockPopup* Instance() { return instance.Get(); }  // the open one, or null
+  CTAButton* GetUnlockButton() const { return unlockButton.Get(); }
+
+  void SetupWindow() override;
+
+  static void describe(auto& type) {
+    Fields<&UnlockPopup::Title, &UnlockPopup::Description, &UnlockPopup::Emblem, &UnlockPopup::CostsGrid,
+           &UnlockPopup::RequirementsLabel, &UnlockPopup::UnlockButtonGuide>(type);
   }
+
+ private:
+  template <class T>
+  using Ref = engine::Ref<T>;
+  struct InitInfo {
+    std::string unlockId, entityId;
+    Hux::Action<bool> confirmationCallback;
+  };
+
+  void OnInventoryChange(std::string_view, std::int32_t) { Refresh(); }
+  void Refresh();
+  void AddBuildings();
+  void UnlockSlot();
+  void ConfirmAndClose(bool buyMissing);
+
+  static inline engine::Ref<UnlockPopup> instance;
+
+  Ref<toolkit::Label> Title, Description, RequirementsLabel;
+  Ref<Hux::UITextureRef> Emblem;
+  Ref<engine::SceneObject> CostsGrid;
+  Ref<toolkit::Widget> UnlockButtonGuide;
+  Ref<CTAButton> unlockButton;
+  InitInfo initInfo;
+  const UnlocksConfig* config = nullptr;
 };

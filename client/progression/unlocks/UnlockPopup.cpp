@@ -1,0 +1,97 @@
+#include "client/progression/unlocks/UnlockPopup.h"
+
+#include "client/army/commanders/CommanderUtils.h"
+#include "client/core/runtime/Util.h"
+#include "client/fx/AudioClick.h"
+#include "client/region/data/LocalBuildingUtils.h"
+#include "client/rules/data/GameData.h"
+#include "client/rules/data/UnlocksConfig.h"
+#include "client/session/FeatureBlockerManager.h"
+#include "client/session/FeatureKillManager.h"
+#include "client/session/NoxInventoryListener.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/ui/items/CostItemFactory.h"
+#include "client/ui/items/CraftDeficitPopup.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/kit/RequirementUtils.h"
+#include "client/ui/kit/StyleGuide.h"
+#include "client/ui/window/WindowManager.h"
+
+REGISTER_CLASS(UnlockPopup, Hux::Window);
+
+// What nobody has a row for is not there yet, or switched off.
+void UnlockPopup::Open(std::string_view unlockId, const Hux::Action<bool>& confirmCallback,
+                       engine::SceneObject* /*go*/, std::string_view entityId) {
+  if (FeatureBlockerManager::Instance().IsElementDisabled(GameElement::UNLOCK_UI)) return;
+  if (!WorldRulesFacade::Instance().GetUnlocksConfig(unlockId) || !FeatureKillManager::IsFeatureActive(unlockId)) {
+    return FeatureKillManager::DisabledUI();
+  }
+  const auto info = std::make_shared<Hux::WindowInitInfo>();
+  info->sourceName = "UnlockPopup.Open";
+  info->data = InitInfo{std::string(unlockId), std::string(entityId), confirmCallback};
+  Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), "UnlockPopup", info);
+}
+
+void UnlockPopup::SetupWindow() {
+  Window::SetupWindow();
+  instance = this;
+  initInfo = InitData<InitInfo>();
+  config = WorldRulesFacade::Instance().GetUnlocksConfig(initInfo.unlockId);
+  Title->SetText(config->title);
+  Description->SetText(config->description);
+  Emblem->SetBaseTexturePath(config->GetFullTexturePath());
+  unlockButton = StyleGuide::AddCtaButton(*UnlockButtonGuide);
+  unlockButton->SetMode(CTAButton::Mode::OneLine);
+  unlockButton->SetOnClickCallback({this, &UnlockPopup::UnlockSlot});
+  Listen(WYL::NoxInventoryListener::OnInventoryChange, &UnlockPopup::OnInventoryChange);
+  Refresh();
+}
+
+void UnlockPopup::Refresh() {
+  unlockButton->SetState("ID_UNLOCK_BUTTON", {}, {}, CTAButton::Style::Active,
+                         LocalPlayerUtils::CanUnlock(config->id) ? CTAButton::StyleColor::Primary
+                                                                 : CTAButton::StyleColor::Secondary);
+  engine::SceneObject& costs = *CostsGrid;
+  while (costs.ChildCount() > 0) Hux::Util::Destroy(costs.Child(0));  // each leaves it at once
+  AddBuildings();
+  for (const RedeemerObject& spend : config->spends) CostItemFactory::AddRequirement(costs, spend);
+  if (config->RequiredPlayerLevel > 0) {
+    CostItemFactory::AddCostItem(costs, {})->InitializePlayerLevelRequirement(config->RequiredPlayerLevel);
+  }
+  RequirementsLabel->Owner().SetActive(costs.ChildCount() > 0);
+}
+
+void UnlockPopup::AddBuildings() {
+  const RulesFacade& rules = RulesFacade::Instance();
+  const auto add = [this](const BuildingConfig* required, const auto& own) {
+    if (required) CostItemFactory::AddRequirement(*CostsGrid, *required, own ? own->level : 0);
+  };
+  const auto& [types, classes, levels] = CraftDeficitPopup::DeficitBuildingRequirements(*config);
+  for (std::size_t i = 0; i < std::min(types.size(), levels.size()); ++i) {
+    add(rules.GetBuildingConfigForType(types[i], levels[i], true),
+        LocalBuildingUtils::GetHighestLevelBuildingOfType(types[i]));
+  }
+  for (std::size_t i = 0; types.empty() && i < std::min(classes.size(), levels.size()); ++i) {
+    add(rules.GetBuildingConfigForClass(classes[i], LocalPlayerUtils::Faction(), levels[i]),
+        LocalBuildingUtils::GetHighestLevelBuildingOfClass(classes[i]));
+  }
+}
+
+void UnlockPopup::UnlockSlot() {
+  AudioSelect::Play();
+  if (RequirementUtils::FulfillsRequirementsAndCosts(*config)) return ConfirmAndClose(false);
+  if (!RequirementUtils::FulfillsRequirements(*config)) {
+    CraftDeficitPopup::OpenWithBuildingReqs(config->spends, &CommanderUtils::OnDeficitGoto, *config);
+    return;
+  }
+  CraftDeficitPopup::Open(config->spends, &CommanderUtils::OnDeficitGoto, [self = engine::Ref(this)] {
+    CraftDeficitPopup::Close();
+    if (self) self->ConfirmAndClose(true);
+  });
+}
+
+void UnlockPopup::ConfirmAndClose(bool buyMissing) {
+  LocalPlayerUtils::DoUnlock(initInfo.unlockId, initInfo.entityId, buyMissing);
+  if (initInfo.confirmationCallback) initInfo.confirmationCallback(buyMissing);
+  CloseWindow();
+}
