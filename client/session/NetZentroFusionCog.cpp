@@ -7,7 +7,9 @@
 #include "client/core/runtime/BugsnagNox.h"
 #include "client/core/runtime/Canvas.h"
 #include "client/core/text/Localizer.h"
+#include "client/economy/techtree/TechTreeWindow.h"
 #include "client/kernel/CogGooeyTree.h"
+#include "client/region/data/LocalBuildingUtils.h"
 #include "client/rules/data/BalanceData.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/ClientConfig.h"
@@ -22,6 +24,7 @@
 #include "client/session/DeepLinkManager.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/GameComponents.h"
+#include "client/session/LocalPlayerUtils.h"
 #include "client/session/LoginListener.h"
 #include "client/session/NetworkStateWindow.h"
 #include "client/session/NoxInventoryListener.h"
@@ -108,6 +111,10 @@ void NetZentroFusionCog::ConfigureQueltZentroHubSubsystem() {
   config.AlliancesConfig.JumpToAlliance = [](std::int64_t aid) { PromptUtils::ShowAllianceInfoPopup(aid); };
   config.AlliancesConfig.JumpToAllianceNav = [] { HUDScreen::Find(FeatureKillManager::ALLIANCE_MANAGEMENT)->open(); };
   config.SkillTreesConfig.Enabled = true;
+  config.SkillTreesConfig.JumpToSkillTrees = [] {
+    const auto hall = LocalBuildingUtils::GetHighestLevelBuildingOfClass(BuildingConfig::TECH);
+    if (hall) TechTreeWindow::Open(hall, false, LocalPlayerUtils::Faction());
+  };
   config.GameComponents = GameComponents();
   static const ClientLocalizer localizer;
   LocalizerFacade::Init(&localizer);

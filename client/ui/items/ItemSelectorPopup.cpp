@@ -157,9 +157,10 @@ void ItemSelectorPopup::RefreshCards() {
 
 static bool IsToBeBought(const Item& item) { return item.isBuyable && LocalItemUtils::GetItemCount(item.id) == 0; }
 
+// While the button turns into one that spends pearls it takes no touch: the second of two taps was meant for an item.
 void ItemSelectorPopup::UpdateButton() {
-  if (m_selectedCard->IsBuyThrough) return ShowButton();
-  const ItemButtonState now = IsToBeBought(m_selectedCard->Item()) ? ItemButtonState::Buy : ItemButtonState::Use;
+  const bool isForPearls = m_selectedCard->IsBuyThrough || IsToBeBought(m_selectedCard->Item());
+  const ItemButtonState now = isForPearls ? ItemButtonState::Buy : ItemButtonState::Use;
   const ItemButtonState before = std::exchange(m_buttonState, now);
   if (now == ItemButtonState::Use || before == ItemButtonState::Buy) return ShowButton();
   EndTransition();
