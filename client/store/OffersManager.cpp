@@ -139,7 +139,7 @@ engine::Routine OffersManager::Refresh(Hux::Action<> callback) {
   const int fetches = payoutFetches_;
   hub->OffersManager->Fetch([areOffersThere](bool) { *areOffersThere = true; });
   hub->PaymentsManager->FetchPayouts();
-  co_await engine::Until([=] { return *areOffersThere && payoutFetches_ != fetches; }, kPatience);
+  co_await engine::Until([&] { return *areOffersThere && payoutFetches_ != fetches; }, kPatience);
   if (callback) callback();
 }
 

@@ -70,7 +70,7 @@ Routine PracticeBilling::PurchaseItem(Json order) {
   if (reply->Has("price")) {  // it is not on its way to him already
     const auto text = [&](const char* name) { return std::string((*reply)[name].Text()); };
     const Hux::WindowInfoPtr window = PracticeShopWindow::Open({text("title"), text("price")});
-    co_await engine::Until([window] { return PracticeShopWindow::IsOver(*window); });
+    co_await engine::Until([&window] { return PracticeShopWindow::IsOver(*window); });
     *reply = {};
     if (PracticeShopWindow::IsPaid(*window)) {
       order.Set("orderId", engine::Guid::New().ToString());
