@@ -45,6 +45,7 @@ TEST_F(ChestRoutes, EachDrawIsPaidFor) {
   EXPECT_FALSE(Draw("pick", "gacha_prem_token_1", "token"));
 
   backend.Act([&](Call& call) { Branch(call.players.Find(uid), "account.inventory").Set("sc", 999); });
+  Decide("inv:seaglass:1");  // and no coins
   EXPECT_TRUE(Draw("pick", "gacha_basic", "sc"));
   EXPECT_FALSE(Draw("pick", "gacha_basic", "sc"));
   Decide("gs:gacha_basic_token:2");
