@@ -3,6 +3,7 @@
 #include "client/core/runtime/Telemetry.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/fx/rewards/DooberManager.h"
+#include "client/progression/levelups/CelebrationManager.h"
 #include "client/progression/levelups/WorldCombatRewardsManager.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/ClientConfig.h"
@@ -35,6 +36,7 @@ void PrepareGameContext() {
   DooberManager::DestroyChipPool();
   WorldCombatRewardsManager::Init();
   ToasterManager::Initialize();
+  CelebrationManager::Init();
   ChatUtils::InitChatReferenceLabel();
   const auto& config = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
   Hux::Net::WebRequest::SetReadTimeout(config.PortalCombatCommsRequestTimeout);

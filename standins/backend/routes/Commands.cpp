@@ -7,6 +7,8 @@
 #include "client/core/data/JSON.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/goods/Prices.h"
+#include "engine/core/Class.h"
+#include "standins/backend/routes/Buffs.h"
 
 namespace standins {
 namespace {
@@ -78,6 +80,27 @@ std::int64_t Add(std::int64_t count, std::int64_t more) {
 
 bool IsKept(const RedeemerObject& good) { return good.type == "res" || good.type == "inv" || TokensOf(good); }
 
+// Each level that his experience has reached brings its prizes.
+void RaiseLevel(Call& call) {
+  const Json levels = call.Get<BuffBook>().rules["levelData"]["xp"];
+  const std::int64_t xp = CountOf(call, {"res", "xp", 0, {}, {}});
+  Json own = Branch(call.player, "account.levelrewards.xp");
+  for (std::int64_t level = own["last_awarded_level"].Integer(1); level < static_cast<std::int64_t>(levels.Size()); ++level) {
+    const Json& next = levels[static_cast<std::size_t>(level)];
+    if (next["requiredXp"].Integer() > xp) break;
+    own.Set("last_awarded_level", level + 1);
+    own.Set("prevLevelXp", next["requiredXp"]);
+    own.Set("nextLevelXp", levels[static_cast<std::size_t>(level) + 1]["requiredXp"].Integer(next["requiredXp"].Integer()));
+    const std::vector<RedeemerObject> prizes = GoodsFor(call, next["prizes"]);
+    Give(call, prizes);
+    call.Push("LevelRewardsManager", "level-up",
+              Json::Table({{"newLevel", level + 1},
+                           {"category", "xp"},
+                           {"prizes", engine::WriteRecord(prizes)},
+                           {"levelrewards", call.player["account"]["levelrewards"].DeepCopy()}}));
+  }
+}
+
 }  // namespace
 
 Json ReadCommand(Call& call) {
@@ -120,6 +143,7 @@ bool PayPrice(Call& call, std::int32_t price, std::int64_t expected) {
 void Give(Call& call, const std::vector<RedeemerObject>& goods) {
   for (const RedeemerObject& good : RedeemerObject::Flatten(goods)) {
     if (IsKept(good)) SetCount(call, good, Add(CountOf(call, good), good.quantity));
+    if (good.type == "res" && good.data == "xp") RaiseLevel(call);
   }
 }
 
