@@ -98,7 +98,7 @@ TEST_F(GameStoreTest, RightsEnd) {
   auto& rights = *Hub::Find<GameEntitlementsManager>();
   EXPECT_TRUE(rights.HasEntitlements("host"));
   EXPECT_FALSE(rights.HasEntitlements("guest"));
-  EXPECT_FALSE(rights.HasEntitlements({"host", "friend"}));
+  EXPECT_FALSE(rights.HasEntitlements(std::vector<std::string>{"host", "friend"}));
   std::vector<std::string> ended, added;
   rights.OnGameEntitlementExpired += [&](const std::vector<std::string>& names) { ended = names; };
   rights.OnGameEntitlementAdded += [&](const std::vector<std::string>& names) { added = names; };
