@@ -368,7 +368,8 @@ void PaymentsManager::VerifyPayout(Receipt& receipt) {
   const std::int32_t id = PayoutIdOf(transaction);
   bool isMissing = id == kNoPayout;
   if (isMissing) {
-    engine::log::Error("[ZentroPaymentsManager][VerifyPayout] Player has no pending payment ID stored, running failsafe");
+    engine::log::Warning(
+        "[ZentroPaymentsManager][VerifyPayout] Player has no pending payment ID stored, running failsafe");
   }
   Item item = isMissing ? GuessPayout(transaction.productId) : GetPayoutItem(id);
   if (!item && receipt.missedIn == 0) {  // the backend may have changed what is for sale

@@ -98,7 +98,8 @@ struct PaymentsTest : TestSession {
     ReplyText("/payments/verify-payout", Json::Table({{"err", "^Later."}, {"result", result}}).ToText());
   }
   void Accept() {
-    Reply("/payments/verify-payout", JSON::Parse(R"({"success": true, "redeems": [{"t": "res", "n": "hc", "q": 80}]})"));
+    Reply("/payments/verify-payout",
+          JSON::Parse(R"({"success": true, "redeems": [{"t": "res", "n": "hc", "q": 80}]})"));
   }
 
   FriendlyShop* shop;

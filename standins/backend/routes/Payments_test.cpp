@@ -44,6 +44,7 @@ TEST_F(PaymentRoutes, AnOrderIsGivenOnceToWhoHasPaid) {
   EXPECT_EQ(Verify(starter), answer) << "he asks again, and gets no more";
   EXPECT_EQ(Has("res.hc.v"), pearls + 200);
   EXPECT_EQ(Has("inventory.sc"), coins + 1000);
+  EXPECT_TRUE(Say("POST /payments/check-payout", Json::Table({{"payoutId", 201}})).Has("error")) << "it is for once";
 
   Json forged = starter.DeepCopy();
   forged.Set("response-data", std::string(starter["response-data"].Text()) + " ");
