@@ -23,9 +23,11 @@ bool PracticeShopWindow::IsPaid(const WindowInfo& info) { return info.closingDat
 
 void PracticeShopWindow::SetupWindow() {
   Window::SetupWindow();
-  const auto offer = InitData<Offer>();
-  Good->SetText(offer.title);
-  Price->SetText(offer.price);
+  const auto given = InitInfo();
+  if (const Offer* offer = given ? given->data.If<Offer>() : nullptr) {
+    Good->SetText(offer->title);
+    Price->SetText(offer->price);
+  }
   openedAt_ = Hux::Time::realtimeSinceStartup();
 }
 
