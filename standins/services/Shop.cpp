@@ -107,7 +107,7 @@ void Buy(Call& call) {
   }
   const std::string next(shop["next"].Text());
   shop.Remove("next");
-  if (next == "decline") return saySo("ID_PRACTICE_SHOP_DECLINED");
+  if (next == "decline") return saySo("ID_IAP_FAIL_GENERIC");
   const Json order = Json::Table({{"orderId", id},
                                   {"productId", product},
                                   {"purchaseTime", call.NowMS()},
@@ -139,7 +139,7 @@ void Refund(Call& call, std::string_view id) {
   order.Set("state", "refunded");
   const std::string text = Hux::JSON::Stringify(order);
   const Routes::Route* event = Routes::Find("EVENT order-refunded");
-  if (event) call.Later(0, event->handler, Json::Table({{"response-data", text}, {"response-signature", Sign(call, text)}}));
+  call.Later(0, event->handler, Json::Table({{"response-data", text}, {"response-signature", Sign(call, text)}}));
 }
 
 void ObeyScript(Call& call) {

@@ -146,7 +146,7 @@ TEST_F(PurchasesTest, WhateverTheShopDoes) {
   };
   buy("decline");
   EXPECT_TRUE(run.Await(isOver));
-  EXPECT_EQ(run.heard, "ID_PRACTICE_SHOP_DECLINED ");
+  EXPECT_EQ(run.heard, "ID_IAP_FAIL_GENERIC ");
   buy("twice");
   EXPECT_TRUE(run.Await([&] { return run.heard == "101 " && States() == "finished "; }));
   buy("pending");
