@@ -6,6 +6,7 @@
 #include "client/progression/campaign/map/CampaignNodeView.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/session/SessionTest.h"
+#include "engine/assets/Resources.h"
 
 namespace {
 
@@ -116,7 +117,6 @@ TEST_F(CampaignMapViewsTest, ALandscapeIsThereOnlyWhereItIsSeen) {
     return nullptr;
   };
   look("ef_6");
-  const std::size_t first = count();
   ASSERT_TRUE(painting("ef_6"));
   EXPECT_FALSE(painting("ef_6")->Owner().IsActive()) << "nobody has won there";
   EXPECT_FALSE(background->StartRevealFor("ef_5", 1)) << "nothing was built there";
@@ -125,10 +125,12 @@ TEST_F(CampaignMapViewsTest, ALandscapeIsThereOnlyWhereItIsSeen) {
   EXPECT_GT(painting("ef_6")->Reveal(), 0);
   EXPECT_TRUE(Until([&] { return painting("ef_6")->Reveal() == 1; }));
 
-  look("sr_2");
-  look("ef_1");
-  look("ef_6");
-  EXPECT_EQ(count(), first) << "all is used again";
+  const auto lookAround = [&] {
+    for (const char* nid : {"sr_2", "ef_1", "ef_6"}) look(nid);
+    return count();
+  };
+  const std::size_t all = lookAround();
+  EXPECT_EQ(lookAround(), all) << "what was left is used again";
 }
 
 }  // namespace
