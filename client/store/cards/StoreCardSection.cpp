@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "client/core/runtime/Util.h"
 #include "client/kernel/WylLogger.h"
 
 REGISTER_CLASS(StoreCardSection, engine::Component);
@@ -24,12 +23,12 @@ void StoreCardSection::AddCard(StoreCardBase* card) {
 }
 
 void StoreCardSection::RemoveCard(StoreCardBase* card) {
-  if (std::erase(cards, card)) card->Owner().SetParent(nullptr);
+  if (std::erase(cards, card)) engine::DestroyNow(&card->Owner());
 }
 
 void StoreCardSection::DestroyCards() {
   for (const auto& card : std::exchange(cards, {})) {
-    if (card) Hux::Util::Destroy(&card->Owner());
+    if (card) engine::DestroyNow(&card->Owner());
   }
 }
 

@@ -17,7 +17,7 @@ class StoreCardSection : public engine::Component {
 
   const std::vector<engine::Ref<StoreCardBase>>& Cards() const { return cards; }
   void AddCard(StoreCardBase* card);
-  void RemoveCard(StoreCardBase* card);  // the card goes on somewhere else
+  void RemoveCard(StoreCardBase* card);  // and destroys it at once, as DestroyCards does: nobody finds it any more
   void DestroyCards();
   void Reposition();
 
