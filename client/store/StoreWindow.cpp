@@ -1,11 +1,58 @@
 #include "client/store/StoreWindow.h"
 
 #include "client/session/FeatureKillManager.h"
+#include "client/store/StoreWidget.h"
+#include "client/ui/hud/HUDScreen.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/ui/window/WindowManager.h"
 
-// Its strip of cards is still to come, and the feature hidden until then.
-void StoreWindow::Open(bool /*debugMode*/, StoreTab /*defaultTab*/) { FeatureKillManager::DisabledUI(); }
+REGISTER_CLASS(StoreWindow, NoxPopup);
 
-void StoreWindow::PanToCurrency() { Open(false, StoreTab::Currency); }
+using ReactiveViewLayer::Dispatcher;
+using ReactiveViewLayer::ViewStateTracker;
 
-void StoreWindow::SetupWindow() { NoxPopup::SetupWindow(); }
-void StoreWindow::TeardownWindow() { NoxPopup::TeardownWindow(); }
+static const HUDScreen storeScreen(FeatureKillManager::STORE, [] { StoreWindow::Open(false, StoreTab::Offers); });
+
+void StoreWindow::Open(bool /*debugMode*/, StoreTab defaultTab) {
+  if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::STORE)) return FeatureKillManager::DisabledUI();
+  const Hux::WindowInfoPtr info = Show<StoreWindow>(defaultTab);
+  info->initData->data = defaultTab;  // it may have been on its way already, to another one
+  if (info->window) static_cast<StoreWindow&>(*info->window).ScrollToSection(defaultTab);
+}
+
+void StoreWindow::PanToCurrency() {
+  Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Modal());
+  Open(false, StoreTab::Currency);
+}
+
+void StoreWindow::ScrollToSection(StoreTab tab) {
+  if (storeWidget) storeWidget->ScrollToSection(tab);
+}
+
+void StoreWindow::SetupWindow() {
+  SetHudState(HUDVisibilityFlags::Minimal_A, HUDCurrencyFlags::None, "ID_UI_STORE");
+  Dispatcher::RegisterHandler(this, &StoreWindow::OnSetShopRendering);
+  storeWidget = Owner().GetInChildren<StoreWidget>();
+  const auto given = InitInfo();
+  const StoreTab* tab = given ? given->data.If<StoreTab>() : nullptr;
+  storeWidget->Initialize(tab ? *tab : StoreTab::Offers);
+  if (auto* tracker = ViewStateTracker::Instance()) {
+    m_viewState = tracker->Push(ViewStateTracker::ViewMode::CommanderStoreUI);
+  }
+  NoxPopup::SetupWindow();
+}
+
+void StoreWindow::TeardownWindow() {
+  NoxPopup::TeardownWindow();
+  if (auto* tracker = ViewStateTracker::Instance()) tracker->Pop(m_viewState);
+  Dispatcher::UnregisterHandler(this, &StoreWindow::OnSetShopRendering);
+}
+
+void StoreWindow::OnSetShopRendering(const SetShopRendering& action) {
+  StopRoutine(stopRenderCor);
+  stopRenderCor = StartRoutine([this, action]() -> engine::Routine {
+    if (action.delay > 0 && !action.rendering) co_await engine::Seconds(action.delay);
+    storeWidget->Owner().Get<toolkit::Widget>()->SetRendering(action.rendering);
+  });
+}

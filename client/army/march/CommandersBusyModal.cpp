@@ -24,7 +24,6 @@
 #include "client/session/TimeUtils.h"
 #include "client/store/OffersManager.h"
 #include "client/store/StoreWindow.h"
-#include "client/ui/hud/HUDScreen.h"
 #include "client/ui/kit/CTAButtonView.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/ReactModal.h"
@@ -195,7 +194,7 @@ ReactiveViewLayer::ElementPtr CommandersBusyModal::Render() {
   auto content = root->Add(Bind("Content"));
   content->Add(Bind("ButtonLeftContainer"))
       ->Add(button("GoButton", "ID_UI_GOTO_BUTTON", {this, &CommandersBusyModal::OnGotoClicked}));
-  if (HUDScreen::Find(FeatureKillManager::STORE)) {
+  if (FeatureKillManager::IsFeatureActive(FeatureKillManager::STORE)) {
     content->Add(Bind("ButtonRightContainer"))
         ->Add(button("GetMoreButton", "ID_UI_GACHA_ONLY_CMDR_DESC", {this, &CommandersBusyModal::OnGetMoreClicked}));
   }

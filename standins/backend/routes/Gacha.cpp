@@ -97,10 +97,15 @@ std::string_view DrawFrom(const Json& prizes) {
   return {};
 }
 
-// What somebody has decided comes next, or else what chance brings.
+// What somebody has decided comes next, or else what chance brings. Who opens such a chest for the first time also gets
+// what is "first" there.
 Json Draw(Call& call, const Json& plan, const Json& box, std::int64_t spins) {
   if (const Json next = std::exchange(call.world["chests"], Json::Table())["next"]; next.Size() > 0) return next;
-  Json lines = Json::List();
+  Json lines = Json::List(), opened = Branch(ChestsOf(call, plan), "opened");
+  if (!opened.Has(box["name"].Text())) {
+    opened.Set(box["name"].Text(), true);
+    for (const Json& line : box["first"].Items()) lines.Append(line);
+  }
   for (std::int64_t spin = 0; spin < spins; ++spin) {
     for (const auto& [category, draws] : box["draws"].Members()) {
       for (std::int64_t draw = 0; draw < draws.Integer(); ++draw) lines.Append(DrawFrom(plan["categories"][category]));

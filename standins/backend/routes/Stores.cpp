@@ -22,11 +22,14 @@ using Hux::Dot;
 Json PlanOf(const Call& call) { return ReadTable(call.package, "text/standins/store.json"); }
 Json ShelvesOf(Call& call) { return call.world[fmt::format("stores-{}", Uid(call.player))]; }
 
-// As many of the wares as the store "shows", in their order.
-std::vector<Json> Choose(const Json& plan) {
+// As many of the wares as the store "shows", in their order. Who comes for the first time finds the first ones.
+std::vector<Json> Choose(const Json& plan, bool isFirstTime) {
   std::vector<Json> wares(plan["items"].Items().begin(), plan["items"].Items().end());
   const std::size_t shown = static_cast<std::size_t>(plan["shows"].Integer(static_cast<std::int64_t>(wares.size())));
-  while (wares.size() > shown) wares.erase(wares.begin() + engine::random::Range(0, static_cast<int>(wares.size())));
+  while (wares.size() > shown) {
+    const int last = static_cast<int>(wares.size()) - 1;
+    wares.erase(wares.begin() + (isFirstTime ? last : engine::random::Range(0, last + 1)));
+  }
   return wares;
 }
 
@@ -36,7 +39,7 @@ void EndStore(Call& call);
 Json Fill(Call& call, std::string_view storeId, const Json& plan) {
   const std::int64_t number = call.world.NewNumber(), every = plan["every"].Integer();
   Json items = Json::List();
-  for (const Json& ware : Choose(plan)) {
+  for (const Json& ware : Choose(plan, !ShelvesOf(call).Has(storeId))) {
     items.Append(Json::Table({{"id", fmt::format("{}-{}", number, items.Size())},
                               {"count", ware["count"]},
                               {"redeemers", engine::WriteRecord(GoodsFor(call, ware["redeemers"]))},

@@ -1,0 +1,47 @@
+// The badges that lead to the store.
+
+#include "client/store/StoreJewels.h"
+
+#include <algorithm>
+
+#include "client/sdk/goods/GachaManager.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/store/Offer.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/store/cards/CommanderStoreOfferConfig.h"
+#include "client/store/OffersManager.h"
+#include "client/store/StoreManager.h"
+#include "client/ui/hud/NotificationJewel.h"
+
+using Hux::Zentro::GachaBox;
+using Hux::Zentro::GachaManager;
+using Hux::Zentro::Hub;
+
+// A free one takes tokens, too: who claims one has it until it is opened.
+int CountReadyDraws(const GachaBox& box) {
+  const int free = box.FreeState() == GachaBox::Free::Claimable ? 1 : 0;
+  return free + (box.Tokens.Cost > 0 ? Hub::Find<GachaManager>()->GetTokenCount(box.Token) / box.Tokens.Cost : 0);
+}
+
+static int CountChests() {
+  const auto* gacha = Hub::Find<GachaManager>();
+  const auto* stores = Hub::Find<StoreManager>();
+  if (!gacha || !stores || gacha->State() != Hux::Zentro::SubSystemState::Connected || !LocalPlayerUtils::HasBase()) return 0;
+  int count = 0;
+  for (const auto* offer : stores->GetAllCommanderStoreOffersForFaction(
+           LocalPlayerUtils::Faction(), LocalPlayerUtils::GetHomeBaseStrongholdLevel())) {
+    if (const auto box = gacha->GetBox(offer->gachaBox)) count += CountReadyDraws(*box);
+  }
+  return count;
+}
+
+static int CountUnseenOffers() {
+  return static_cast<int>(std::ranges::count_if(OffersManager::GetStoreOfferList(), [](const OffersManager::Offer& offer) {
+    return !LocalPlayerUtils::HasSeen(offer->Uid());
+  }));
+}
+
+using Jewel = NotificationJewel::DisplayValue;
+static const JewelCount chestJewel(Jewel::GachaReady, CountChests);
+static const JewelCount offerJewel(Jewel::UnseenStoreOffers, CountUnseenOffers);
+static const JewelCount storeJewel(Jewel::AnyStoreItemReady, [] { return CountChests() + CountUnseenOffers(); });

@@ -1,0 +1,441 @@
+#include "client/store/StoreWidget.h"
+
+#include <algorithm>
+#include <chrono>
+#include <limits>
+
+#include "client/core/runtime/Util.h"
+#include "client/core/text/Localizer.h"
+#include "client/progression/tours/CalloutUI.h"
+#include "client/progression/tutorial/NUEUtils.h"
+#include "client/sdk/goods/GachaManager.h"
+#include "client/sdk/goods/ResourcesManager.h"
+#include "client/sdk/login/TosManager.h"
+#include "client/sdk/services/URLManager.h"
+#include "client/sdk/store/iap/Item.h"
+#include "client/sdk/store/Offer.h"
+#include "client/sdk/store/PaymentsManager.h"
+#include "client/session/FeatureKillManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxInventoryListener.h"
+#include "client/store/cards/CommanderStoreCardController.h"
+#include "client/store/cards/IAPStoreCardController.h"
+#include "client/store/cards/ItemStoreCardController.h"
+#include "client/store/cards/ItemStoreRefreshCardController.h"
+#include "client/store/cards/OfferStoreCardController.h"
+#include "client/store/cards/StoreCardSection.h"
+#include "client/store/OffersManager.h"
+#include "client/store/StoreJewels.h"
+#include "client/ui/hud/MenuStore.h"
+#include "client/ui/kit/StyleGuide.h"
+#include "client/ui/kit/TabsWidget.h"
+#include "client/ui/view/Dispatcher.h"
+#include "engine/assets/Resources.h"
+#include "engine/core/Enum.h"
+#include "toolkit/motion/Tweens.h"
+
+REGISTER_CLASS(StoreWidget, engine::Component);
+
+using engine::SceneObject;
+using Hux::Zentro::GachaManager;
+using Hux::Zentro::Hub;
+using Style = StoreCardBase::Style;
+
+namespace {
+
+struct SectionStyle {
+  const char* title;
+  HUDCurrencyFlags currencies;
+  std::optional<NotificationJewel::DisplayValue> jewel = {};
+  const char* storeId = "";  // whose items it has
+};
+
+// Of each StoreTab.
+constexpr SectionStyle kSections[] = {
+    {"ID_STORE_TAB_OFFERS", HUDCurrencyFlags::Store_Offers, NotificationJewel::DisplayValue::UnseenStoreOffers},
+    {"ID_STORE_TAB_DAILY_DEALS", HUDCurrencyFlags::Store_DailyDeals},
+    {"ID_STORE_TAB_RECRUITS", HUDCurrencyFlags::Store_Recruit, NotificationJewel::DisplayValue::GachaReady},
+    {"ID_STORE_TAB_ITEMS", HUDCurrencyFlags::Store_Item, {}, "item"},
+    {"ID_STORE_TAB_HONOR", HUDCurrencyFlags::HC | HUDCurrencyFlags::CPvP, {}, "pvp"},
+    {"ID_STORE_TAB_ALLIANCE", HUDCurrencyFlags::Store_Social, {}, "alliance"},
+    {"ID_STORE_TAB_CAMPAIGN", HUDCurrencyFlags::Store_Campaign, {}, "campaign"},
+    {"ID_STORE_TAB_CURRENCY", HUDCurrencyFlags::Store_Currency},
+};
+
+constexpr float kTop = 180;      // of the cards, over the middle of the screen
+constexpr int kSpacerWidth = 64;
+constexpr float kTabWidth = 160;  // so all have room
+constexpr float kLead = 10;      // so much of a section's margin is passed over when a tab leads there
+constexpr float kNowhere = std::numeric_limits<float>::max();
+constexpr double kFrameShare = 0.003;  // the seconds of a frame in which cards are made
+
+engine::Ref<StoreWidget> storeWidgetNow;
+
+template <class T>
+T& GetOrAdd(StoreCardBase& card) {
+  T* controller = card.Owner().Get<T>();
+  return controller ? *controller : *card.Owner().Add<T>();
+}
+
+std::string PointAt(const StoreCardBase* card) {
+  return card ? CalloutUI::PointToUI(card->Owner(), engine::Vector3(0), 0, 5) : "";
+}
+
+}  // namespace
+
+StoreWidget* StoreWidget::Instance() { return storeWidgetNow.Get(); }
+
+// ---- What there is
+
+void StoreWidget::Initialize(StoreTab tab) {
+  storeWidgetNow = this;
+  defaultTab = tab;
+  PanelScrollView->GetPanel()->SetAlpha(0);
+  InitSections();
+  Listen<Hux::Zentro::ResourcesManager>(&Hux::Zentro::ResourcesManager::OnResourceChange,
+                                        &StoreWidget::OnResourceChange);
+  Listen(WYL::NoxInventoryListener::OnInventoryChange, &StoreWidget::OnInventoryChange);
+  Listen<StoreManager>(&StoreManager::OnStoreChanged, &StoreWidget::OnRefreshStoreFor);
+  ListenToPayments();
+  FetchStores();
+  OffersManager::MaybeShowOfferForLocation("store");
+}
+
+void StoreWidget::ListenToPayments() {
+  const auto* payments = Hub::Find<Hux::Zentro::PaymentsManager>();
+  if (!payments) return;
+  auto* listener = dynamic_cast<Hux::Zentro::EventedPaymentsListener*>(payments->Config().Listener.get());
+  if (!listener) return;
+  Listen(listener->OfferPurchaseFailed, &StoreWidget::OnPaymentFailed);
+  Listen(listener->OfferPurchaseSuceeded, &StoreWidget::OnPaymentSucceeded);
+}
+
+void StoreWidget::InitSections() {
+  std::vector<TabInfo> tabs;
+  const std::string faction = LocalPlayerUtils::IsTehlani() ? "" : "_Kovant";
+  SceneObject* spacer = engine::resources::Load<SceneObject>("UI/SharedComponents/StoreSectionSpacer");
+  for (std::size_t i = 0; i < m_storeSections.size(); ++i) {
+    const auto tab = static_cast<StoreTab>(i);
+    if (tab == StoreTab::Campaign && !FeatureKillManager::IsFeatureActive(FeatureKillManager::CAMPAIGN)) continue;
+    TabInfo& info = tabs.emplace_back(std::string(engine::EnumName(tab)),
+                                      Hux::Localizer::GetString(kSections[i].title + faction));
+    info.data = i;
+    info.notificationJewel = kSections[i].jewel;
+    m_storeSections[i].section = StoreCardSection::Create(PanelScrollView->Owner(), kSections[i].currencies);
+    if (tab != StoreTab::Currency) m_storeSections[i].spacer = spacer->Instantiate(&PanelScrollView->Owner());
+  }
+  m_tabs = TabsWidget::CreateTabs(tabs, TabsContainer->Owner(), kTabWidth, StyleGuide::TAB_HEIGHT,
+                                  StyleGuide::TAB_SPACING, 21, TabsWidget::Alignment::Center,
+                                  TabsWidget::Style::HorizontalBar);
+  for (int i = 0; i < m_tabs->GetTabCount(); ++i) {
+    m_storeSections.at(m_tabs->GetTab(i)->Info().data.Integer()).tab = m_tabs->GetTab(i);
+  }
+  m_tabs->OnClickTab += [self = Ref(this)](NoxTab* tab) {
+    if (self) self->ScrollToSection(static_cast<StoreTab>(tab->Info().data.Integer()));
+  };
+}
+
+// The strip is built once all have answered; one that could not be read has nothing to sell.
+void StoreWidget::FetchStores() {
+  auto* stores = Hub::Find<StoreManager>();
+  if (!stores) return;
+  waitingFor_ = 1;
+  for (std::size_t i = 0; i < m_storeSections.size(); ++i) {
+    if (!*kSections[i].storeId) continue;
+    ++waitingFor_;
+    stores->GetStoreData(kSections[i].storeId, [self = Ref(this), i](const StoreDataPtr& store) {
+      if (!self) return;
+      self->m_storeSections[i].store = store;
+      self->OnStoreAnswered();
+    });
+  }
+  OnStoreAnswered();
+}
+
+void StoreWidget::OnStoreAnswered() {
+  if (--waitingFor_ > 0) return;
+  const bool isWhole = NUEUtils::IsNUEIslandComplete();
+  for (std::size_t i = 0; i < m_storeSections.size(); ++i) {
+    const auto tab = static_cast<StoreTab>(i);
+    m_storeSections[i].isStale = isWhole || tab == StoreTab::Recruits || tab == StoreTab::Currency;
+  }
+}
+
+void StoreWidget::ReloadOffers() {
+  for (const StoreTab tab : {StoreTab::Offers, StoreTab::DailyDeals, StoreTab::Recruits}) SlotOf(tab).isStale = true;
+}
+
+// A few sections in each frame, each of them whole.
+void StoreWidget::LoadStale() {
+  const auto begin = std::chrono::steady_clock::now();
+  bool hasChanged = false;
+  for (std::size_t i = 0; i < m_storeSections.size(); ++i) {
+    if (!std::exchange(m_storeSections[i].isStale, false) || !m_storeSections[i].section) continue;
+    Load(static_cast<StoreTab>(i));
+    hasChanged = true;
+    if (std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count() > kFrameShare) break;
+  }
+  if (hasChanged) return Reposition();
+  if (!isShown_ && waitingFor_ == 0) Show();
+}
+
+void StoreWidget::Show() {
+  isShown_ = true;
+  Spinner->SetActive(false);
+  toolkit::AlphaTween::Begin(PanelScrollView->Owner(), StyleGuide::QUICK_FADE_DURATION, 1);
+  ScrollToSection(defaultTab);
+}
+
+void StoreWidget::Load(StoreTab tab) {
+  Slot& slot = SlotOf(tab);
+  switch (tab) {
+    case StoreTab::Offers: return LoadOffers(slot, OffersManager::GetStoreOfferList(), false);
+    case StoreTab::DailyDeals: return LoadOffers(slot, OffersManager::GetDailyDealsOfferList(), true);
+    case StoreTab::Recruits: return LoadRecruits(slot);
+    case StoreTab::Currency: return LoadHCIAP(slot);
+    default: return LoadItems(slot);
+  }
+}
+
+// Null, and a log line, for a style that there is not.
+static StoreCardBase* AddCard(StoreCardSection& section, Style style) {
+  StoreCardBase* card = StoreCardBase::CreateCardPrefabInstance(style, section.Owner());
+  if (card) section.AddCard(card);
+  return card;
+}
+
+void StoreWidget::LoadOffers(Slot& slot, const OffersManager::Offers& offers, bool areDailyDeals) {
+  slot.section->DestroyCards();
+  for (const OffersManager::Offer& offer : offers) {
+    StoreCardBase* card = AddCard(*slot.section, StoreCardBase::GetStyle(offer->Layout).value_or(Style::Large));
+    if (!card) continue;
+    auto* controller = card->Owner().Add<OfferStoreCardController>();
+    controller->Initialize(offer, *card, !areDailyDeals, areDailyDeals);
+    controller->onPurchaseComplete += {this, &StoreWidget::OnOfferPurchased};
+    controller->onOfferExpired += {this, &StoreWidget::OnOfferExpired};
+    managedOfferStoreCards.emplace_back(controller);
+  }
+}
+
+void StoreWidget::LoadRecruits(Slot& slot) {
+  slot.section->DestroyCards();
+  const auto* stores = Hub::Find<StoreManager>();
+  const auto* gacha = Hub::Find<GachaManager>();
+  auto offers = stores->GetAllCommanderStoreOffersForFaction(LocalPlayerUtils::Faction(),
+                                                             LocalPlayerUtils::GetHomeBaseStrongholdLevel());
+  std::ranges::stable_sort(offers, {}, &CommanderStoreOfferConfig::displayPrio);
+  for (const CommanderStoreOfferConfig* offer : offers) {
+    const auto box = gacha->GetBox(offer->gachaBox);
+    const auto style = StoreCardBase::GetStyle(offer->storeCardStyle);
+    StoreCardBase* card = box && style ? AddCard(*slot.section, *style) : nullptr;
+    if (!card) continue;
+    if (NUEUtils::IsNUEOnRails()) card->HideCtaButton();
+    card->EnableNotificationBadgeDelegate = [gacha, name = box->Name] {
+      const auto now = gacha->GetBox(name);
+      return now && CountReadyDraws(*now) > 0;
+    };
+    card->Owner().Add<CommanderStoreCardController>()->Initialize(*offer, *card, box);
+  }
+}
+
+// Its own cards are filled anew, and only where something has changed.
+void StoreWidget::LoadItems(Slot& slot) {
+  StoreCardSection& section = *slot.section;
+  if (!slot.store || slot.store->items.empty()) return section.DestroyCards();
+  const auto cardAt = [&](std::size_t place, Style style) {
+    return place < section.Cards().size() ? section.Cards()[place].Get() : AddCard(section, style);
+  };
+  StoreCardBase& clock = *cardAt(0, Style::Wide);
+  GetOrAdd<ItemStoreRefreshCardController>(clock).Initialize(clock, slot.store,
+                                                             {this, &StoreWidget::OnRefreshStoreFor});
+  std::size_t next = 1;
+  for (std::size_t i = 0; i < slot.store->items.size(); ++i) {
+    StoreCardBase& card = *cardAt(next, Style::Small);
+    if (GetOrAdd<ItemStoreCardController>(card).Initialize(slot.store, i, card)) ++next;
+  }
+  while (section.Cards().size() > next) {
+    StoreCardBase* surplus = section.Cards().back().Get();
+    section.RemoveCard(surplus);
+    Hux::Util::Destroy(&surplus->Owner());
+  }
+}
+
+void StoreWidget::LoadHCIAP(Slot& slot) {
+  slot.section->DestroyCards();
+  const auto* payments = Hub::Find<Hux::Zentro::PaymentsManager>();
+  if (!payments) return;
+  for (const auto& product : payments->GetItemsForTab("hc")) {
+    if (std::ranges::find(product->tabs, "hc") == product->tabs.end()) continue;
+    const std::string style = Hux::Dot::String("cardStyle", product->metadata);
+    StoreCardBase* card = AddCard(*slot.section, StoreCardBase::GetStyle(style).value_or(Style::Wide));
+    if (card) card->Owner().Add<IAPStoreCardController>()->Initialize(product, *card);
+  }
+}
+
+void StoreWidget::Reposition() {
+  int x = 0;
+  for (Slot& slot : m_storeSections) {
+    slot.end = x;
+    if (!slot.section) continue;
+    const bool hasCards = !slot.section->Cards().empty();
+    slot.section->Owner().SetActive(hasCards);
+    slot.tab->SetVisible(hasCards);
+    if (slot.spacer) slot.spacer->SetActive(hasCards);
+    if (!hasCards) continue;
+    slot.section->Owner().SetLocalPosition({x, kTop, 0});
+    slot.section->Reposition();
+    x += slot.section->Width;
+    if (slot.spacer) {
+      slot.spacer->SetLocalPosition({x + kSpacerWidth / 2, kTop, 0});
+      x += kSpacerWidth;
+    }
+    slot.end = x;
+  }
+  m_tabs->Reposition();
+  lastPlace_ = kNowhere;
+  if (isShown_) PanelScrollView->RestrictWithinBounds(false);
+}
+
+// ---- Where the player is
+
+void StoreWidget::ScrollToSection(StoreTab tab) {
+  defaultTab = tab;
+  if (!isShown_ || tab == StoreTab::Count) return;
+  const auto before = m_storeSections.begin() + static_cast<int>(tab);
+  const int begin = tab == StoreTab::Offers ? 0 : std::prev(before)->end;
+  const float room = static_cast<float>(m_storeSections.back().end) - PanelScrollView->GetPanel()->FinalClipRegion().z;
+  PanelScrollView->SetDragAmount(room > 0 ? std::min((static_cast<float>(begin) + kLead) / room, 1.0f) : 0, 0);
+  lastPlace_ = kNowhere;
+  if (!IsSeen(tab)) return;
+  TrackPan();
+  Select(tab);
+}
+
+bool StoreWidget::IsSeen(StoreTab tab) const {
+  const Slot& slot = m_storeSections.at(static_cast<std::size_t>(tab));
+  return slot.section && slot.tab->Visible();
+}
+
+void StoreWidget::Select(StoreTab tab) {
+  shownTab_ = tab;
+  m_tabs->SetSelected(SlotOf(tab).tab->Info().index, false);
+}
+
+// The section in the middle is where he is, until he asks for another one: that may be too short to reach it.
+void StoreWidget::TrackPan() {
+  const float place = PanelScrollView->Owner().LocalPosition().x;  // minus what is in the middle
+  if (place != lastPlace_) {
+    lastPlace_ = place;
+    for (int i = 0; i < static_cast<int>(StoreTab::Count); ++i) {
+      const auto tab = static_cast<StoreTab>(i);
+      if (!IsSeen(tab) || static_cast<float>(SlotOf(tab).end) <= -place) continue;
+      Select(tab);
+      break;
+    }
+    MarkOfferCardsVisible();
+  }
+  if (shownTab_ == StoreTab::Count) return;
+  const HUDCurrencyFlags currencies = SlotOf(shownTab_).section->CurrencyFlags;
+  if (MenuStore::Instance().GetState()->HUDCurrencyFlags != currencies) {
+    ReactiveViewLayer::Dispatcher::Dispatch(SetHUDCurrencyFlags{currencies});
+  }
+}
+
+// Pictures of offers are loaded while their cards can be seen.
+void StoreWidget::MarkOfferCardsVisible() {
+  const float width = PanelScrollView->GetPanel()->FinalClipRegion().z, start = width / 2 + lastPlace_;
+  std::erase_if(managedOfferStoreCards, [](const auto& card) { return !card; });
+  for (const auto& controller : managedOfferStoreCards) {
+    const StoreCardBase& card = *controller->StoreCard;
+    const float middle = start + card.Owner().Parent()->LocalPosition().x + card.Owner().LocalPosition().x;
+    const auto cardWidth = static_cast<float>(card.Width());
+    controller->SetIsVisible(middle - cardWidth < width && middle + cardWidth >= 0);
+  }
+}
+
+// ---- What happens
+
+void StoreWidget::OnUpdate() {
+  if (std::exchange(wantsReloadOffers, false)) OffersManager::RefreshOffers({this, &StoreWidget::ReloadOffers});
+  LoadStale();
+  if (std::exchange(wantsPrices_, false)) UpdatePrices();
+  if (isShown_) TrackPan();
+}
+
+void StoreWidget::UpdatePrices() {
+  for (const Slot& slot : m_storeSections) {
+    if (!slot.store || !slot.section) continue;
+    for (const auto& card : slot.section->Cards()) {
+      if (auto* clock = card->Owner().Get<ItemStoreRefreshCardController>()) clock->UpdateState();
+      if (auto* item = card->Owner().Get<ItemStoreCardController>()) item->UpdateState();
+    }
+  }
+}
+
+void StoreWidget::OnOfferPurchased(const OffersManager::Offer& offer, bool success) {
+  if (success || OffersManager::CanAffordOffer(*offer)) {
+    wantsReloadOffers = true;
+  } else {
+    ScrollToSection(StoreTab::Currency);
+  }
+}
+
+void StoreWidget::OnOfferExpired(const OffersManager::Offer&, StoreCardBase* card) {
+  for (const StoreTab tab : {StoreTab::Offers, StoreTab::DailyDeals}) SlotOf(tab).section->RemoveCard(card);
+  Hux::Util::Destroy(&card->Owner());
+  Reposition();
+  wantsReloadOffers = true;
+}
+
+void StoreWidget::OnRefreshStoreFor(const StoreDataPtr& store) {
+  const StoreTab tab = store ? StoreManager::GetStoreTabByStoreId(store->storeId) : StoreTab::Count;
+  if (tab == StoreTab::Count || !SlotOf(tab).section) return;
+  SlotOf(tab).store = store;
+  if (!isShown_) return;  // its section is still to be made
+  LoadItems(SlotOf(tab));
+  Reposition();
+}
+
+void StoreWidget::OnTerms() {
+  const Hub& hub = *Hub::Instance();
+  hub.URLManager->HandleUrl(hub.TosManager->GetToSLink(), "storeterms");
+}
+
+void StoreWidget::OnGachaOdds() {
+  const Hub& hub = *Hub::Instance();
+  hub.URLManager->HandleUrl(hub.TosManager->GetGachaOddsLink(), "storegachaodds");
+}
+
+void StoreWidget::OnDestroy() {
+  StopListening();
+  for (const OffersManager::Offer& offer : OffersManager::GetStoreOfferList()) {
+    if (!LocalPlayerUtils::HasSeen(offer->Uid())) LocalPlayerUtils::MarkSeen(offer->Uid());
+  }
+}
+
+// ---- For tours
+
+std::string StoreWidget::PointAtMostAffordableItemForTrials() const {
+  const StoreCardSection* section = m_storeSections.at(static_cast<std::size_t>(StoreTab::Campaign)).section.Get();
+  const StoreCardBase* dearest = nullptr;
+  std::int64_t highest = 0;
+  for (std::size_t i = 0; section && i < section->Cards().size(); ++i) {
+    const auto* item = section->Cards()[i]->Owner().Get<ItemStoreCardController>();
+    if (!item || !LocalPlayerUtils::CanAffordCost(item->Item().costs)) continue;
+    std::int64_t cost = 0;
+    for (const RedeemerObject& line : item->Item().costs) cost += line.quantity;
+    if (cost < highest) continue;
+    highest = cost;
+    dearest = section->Cards()[i].Get();
+  }
+  return PointAt(dearest);
+}
+
+std::string StoreWidget::PointAtPremiumGacha() const {
+  const StoreCardBase* best = nullptr;
+  for (const auto& card : m_storeSections.at(static_cast<std::size_t>(StoreTab::Recruits)).section->Cards()) {
+    const auto* chest = card->Owner().Get<CommanderStoreCardController>();
+    if (chest && chest->ID.find("gacha_prem_token") != std::string::npos) best = card.Get();
+  }
+  return PointAt(best);
+}

@@ -1,0 +1,136 @@
+#include "client/store/cards/ItemStoreCardController.h"
+
+#include <algorithm>
+#include <array>
+
+#include "client/core/text/Localizer.h"
+#include "client/fx/AudioClick.h"
+#include "client/fx/FloatingTextManager.h"
+#include "client/fx/rewards/VFXUI_SparkleBlast.h"
+#include "client/region/scene/HomeMapController.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/session/goods/BuffUtils.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/store/GachaModal.h"
+#include "client/store/StoreWindow.h"
+#include "client/ui/items/CraftDeficitPopup.h"
+#include "client/ui/items/ItemModal.h"
+#include "client/ui/kit/GenericModal.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/window/WindowManager.h"
+#include "engine/core/Saturate.h"
+
+REGISTER_CLASS(ItemStoreCardController, engine::Component);
+
+using Hux::Localizer;
+
+// That of its first line. Null where that is missing, or of a kind that no card shows.
+static const DisplayableGood* FindGood(const std::vector<RedeemerObject>& lines) {
+  static constexpr std::array<std::string_view, 4> kTypes = {"inv", "gs", "asb", "res"};
+  if (lines.empty() || std::ranges::find(kTypes, lines.front().type) == kTypes.end()) return nullptr;
+  return RulesFacade::Instance().GetDisplayableGoodById(lines.front().data, {});
+}
+
+bool ItemStoreCardController::Initialize(const StoreDataPtr& store, std::size_t index, StoreCardBase& storeCard) {
+  const StoreItem& given = store->items.at(index);
+  const DisplayableGood *good = FindGood(given.redeemers), *payment = FindGood(given.costs);
+  if (!good || !payment) {
+    engine::log::Error("PvpStorePopupCard GetItemConfig failed id={}",
+                       given.redeemers.empty() ? given.storeItemId : given.redeemers.front().data);
+    return false;
+  }
+  const bool isShown = item && *item == given;
+  item = {store, &given};
+  if (isShown) return true;
+  StoreCard = &storeCard;
+  ID = item->storeItemId;
+  storeId = store->storeId;
+  itemDisplayableGood = good;
+  costIcon_ = payment->IconPath(LocalPlayerUtils::Faction());
+  storeCard.SetCTAClickCallback({this, &ItemStoreCardController::OnItemSelected});
+  storeCard.SetTitle(item->title.empty() ? good->FlavorName() : Localizer::GetString(item->title));
+  const RedeemerObject& reward = item->redeemers.front();
+  storeCard.SetReward(reward.data, engine::Saturate<std::int32_t>(reward.quantity));
+  ShowState();
+  return true;
+}
+
+void ItemStoreCardController::UpdateState() {
+  const bool canPay = LocalPlayerUtils::CanApplySpends(item->costs, false);
+  if (canPay != m_canApplySpends || hasBuff_ != HasBuff()) ShowState();
+}
+
+bool ItemStoreCardController::HasBuff() const {
+  return item->requiredBuff.empty() || BuffUtils::HasBuff(item->requiredBuff);
+}
+
+void ItemStoreCardController::ShowState() {
+  m_canApplySpends = LocalPlayerUtils::CanApplySpends(item->costs, false);
+  hasBuff_ = HasBuff();
+  StoreCard->SetCost(item->costs.front());
+  hasBuff_ && item->numAvailable == 0 ? StoreCard->SetPurchased(true) : StoreCard->SetCanPurchase(hasBuff_);
+}
+
+// ---- What the player does
+
+void ItemStoreCardController::OnItemSelected() {
+  AudioClick::Play();
+  if (!hasBuff_) return FloatingTextManager::SpawnTextUI("ID_UI_STORE_BUFF_REQUIRED_" + item->requiredBuff);
+  if (item->numAvailable == 0) {
+    ItemModal::Open({.data = itemDisplayableGood, .hideCta = true});
+    return;
+  }
+  const RedeemerObject& cost = item->costs.front();
+  m_popupInfo = ItemModal::Open({.data = itemDisplayableGood,
+                                 .cb = {this, &ItemStoreCardController::OnItemModalBuyClick},
+                                 .costIcon = costIcon_,
+                                 .costVal = StyleGuide::FormatInt(engine::Saturate<std::int32_t>(cost.quantity)),
+                                 .canPurchase = m_canApplySpends});
+}
+
+void ItemStoreCardController::OnItemModalBuyClick(const engine::Value&) {
+  if (m_popupInfo) Hux::WindowManager::Instance()->Close(m_popupInfo->layer, m_popupInfo->name);
+  OnBuyClicked();
+}
+
+void ItemStoreCardController::OnBuyClicked() {
+  if (m_transactionActive || item->numAvailable == 0) return;
+  const std::string& payment = item->costs.front().data;
+  if (LocalPlayerUtils::CanApplySpends(item->costs, false)) {
+    OnBuyItem(false);
+  } else if (payment == "sc") {
+    CraftDeficitPopup::Open(item->costs, {}, {this, &ItemStoreCardController::OnHCBuythrough}, {});
+  } else if (payment == "hc") {
+    StoreWindow::PanToCurrency();
+  } else {
+    TellWhatIsMissing(payment);
+  }
+}
+
+// Other players have "cpvp": the finder leads to them.
+void ItemStoreCardController::TellWhatIsMissing(const std::string& goodId) {
+  AudioError::Play();
+  const bool canFind = goodId == "cpvp";
+  GenericModal::Open({.title = "ID_INSUFFICIENT_RESOURCES",
+                      .msg = Localizer::GetString("ID_INSUFFICIENT_" + Localizer::ToUpper(goodId)),
+                      .leftButtonText = canFind ? "ID_FIND" : "ID_UI_OKAY"},
+                     [canFind](bool leftTapped) {
+                       if (canFind && leftTapped) HomeMapController::RegionFindItem("pvp", "Tags");
+                     });
+}
+
+void ItemStoreCardController::OnBuyItem(bool wantsBuyThrough) {
+  auto* stores = Hux::Zentro::Hub::Find<StoreManager>();
+  if (!stores || m_transactionActive) return;
+  AudioSpend::Play();
+  m_transactionActive = true;
+  VFXUI_SparkleBlast::Play(Owner(), "UI/SharedComponents/VFXUI_SparkleBlast");
+  CraftDeficitPopup::Close();
+  stores->BuyItem(storeId, item->storeItemId, wantsBuyThrough, {this, &ItemStoreCardController::OnBought});
+}
+
+void ItemStoreCardController::OnBought(const std::vector<Hux::Zentro::RedeemerItem>* rewards) {
+  m_transactionActive = false;
+  if (!rewards) return StoreWindow::PanToCurrency();
+  GachaModal::ShowRewards(*rewards, "ID_UI_PVP_STORE_GACHA_POPUP_HEADER", "ID_UI_PVP_STORE_GACHA_POPUP_DESC");
+}

@@ -1,0 +1,89 @@
+#include "client/store/cards/ItemStoreRefreshCardController.h"
+
+#include "client/assets/BundleManager.h"
+#include "client/core/runtime/Time.h"
+#include "client/core/runtime/Util.h"
+#include "client/fx/AudioClick.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/session/TimeUtils.h"
+#include "client/store/StoreWindow.h"
+#include "client/ui/hud/MenuStore.h"
+#include "client/ui/view/Dispatcher.h"
+#include "toolkit/input/Listener.h"
+
+using engine::SceneObject;
+
+REGISTER_CLASS(ItemStoreRefreshCardController, engine::Component);
+
+void ItemStoreRefreshCardController::Initialize(StoreCardBase& storeCard, const StoreDataPtr& store,
+                                                const StoreManager::OnStore& refreshed) {
+  if (!StoreCard) {
+    StoreCard = &storeCard;
+    ID = "refresh";
+    storeCard.SetCTAClickCallback({this, &ItemStoreRefreshCardController::OnRefreshClicked});
+    storeCard.SetTitle("ID_UI_STORE_REFRESH");
+    NoxTimeManager::Instance().OnHuxTick += {this, &ItemStoreRefreshCardController::Tick};
+    for (const StoreItem& item : store->items) {
+      if (item.costs.empty() || item.costs.front().data == "hc") continue;
+      ShowCurrency(item.costs.front().data);
+      break;
+    }
+  }
+  storeData = store;
+  refreshCb = refreshed;
+  UpdateState();
+  Tick();
+}
+
+// In the room below: what the store takes, and where it comes from.
+void ItemStoreRefreshCardController::ShowCurrency(const std::string& id) {
+  constexpr int kSecondRow = -220;
+  const DisplayableGood* good = RulesFacade::Instance().GetDisplayableGoodById(id, {});
+  if (!good) return;
+  SceneObject* note = Hux::Util::AddChild(&Owner(), BundleManager::Load("UI/SharedComponents/StoreCurrencyNote"));
+  note->SetLocalPosition({0, kSecondRow, 0});
+  note->Find("Icon")->Get<Hux::UITextureRef>()->SetBaseTexturePath(good->IconPath(LocalPlayerUtils::Faction()));
+  note->Find("Name")->Get<toolkit::Label>()->SetText(good->FlavorName());
+  note->Find("Info")->Get<toolkit::Label>()->SetText(good->FlavorInfo());
+  toolkit::Listener::Get(*note).onClick = AudioClick::Add([id](SceneObject*) {
+    ReactiveViewLayer::Dispatcher::Dispatch(HUDCurrencyTapped{HUDCurrencyType::SC, id});
+  });
+}
+
+void ItemStoreRefreshCardController::OnDestroy() {
+  NoxTimeManager::Instance().OnHuxTick -= {this, &ItemStoreRefreshCardController::Tick};
+}
+
+void ItemStoreRefreshCardController::UpdateState() {
+  StoreCard->SetCost(StyleGuide::HC_ICON_PATH(), StyleGuide::FormatInt(storeData->refreshCost),
+                     LocalPlayerUtils::CanAffordHardCurrency(storeData->refreshCost));
+}
+
+void ItemStoreRefreshCardController::OnRefreshClicked() {
+  auto* stores = Hux::Zentro::Hub::Find<StoreManager>();
+  if (!stores || m_transactionActive) return;
+  if (!LocalPlayerUtils::CanAffordHardCurrency(storeData->refreshCost)) {
+    AudioError::Play();
+    return StoreWindow::PanToCurrency();
+  }
+  AudioSpend::Play();
+  m_transactionActive = true;
+  stores->BuyRefresh(storeData->storeId, {this, &ItemStoreRefreshCardController::OnRefreshed});
+}
+
+void ItemStoreRefreshCardController::OnRefreshed(const StoreDataPtr& store) {
+  m_transactionActive = false;
+  if (store) refreshCb(store);
+}
+
+void ItemStoreRefreshCardController::Tick() {
+  const int now = Hux::Time::Now();
+  const std::int64_t remaining = storeData->expireTimestamp - now + 1;
+  StoreCard->SetTimer(remaining >= 1 ? TimeUtils::ShortFormatDuration(remaining) : "");
+  if (remaining >= 1 || m_transactionActive || now < nextTry_) return;
+  nextTry_ = now + kSecondsBetweenTries;
+  if (auto* stores = Hux::Zentro::Hub::Find<StoreManager>()) stores->GetStoreData(storeData->storeId, refreshCb);
+}
