@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "client/progression/campaign/CampaignActions.h"
 #include "client/region/BuildingPlacementButtons.h"
 #include "client/region/data/LocalGateUtils.h"
 #include "client/region/data/RegionViewUtils.h"
@@ -46,6 +47,9 @@ struct TownSceneTest : HomeBaseTest, engine::OwnContent {
     Write("templates/Scaffold.json", "{}");
     Write("templates/ui3d_LevelIndicator_02_pre.json",
           R"({"kids": {"UpgradeGreen": {}, "UpgradeYellow": {}, "Number": {"Label": ""}}})");
+    Write("templates/Ship_01.json",
+          R"({"kids": {"ActiveContainer": {"MeshRenderer": {}}, "InactiveContainer": {"MeshRenderer": {}}}})");
+    Write("templates/Ship_02.json", R"({"kids": {"Sails": {}}})");
     Write("templates/Prefabs/Region/RegionGridPrefab.json", "{}");
     Write(
         "templates/Prefabs/Region/RegionGridCursor.json",
@@ -86,7 +90,13 @@ struct TownSceneTest : HomeBaseTest, engine::OwnContent {
         "grove_01": {"id": "grove_01", "Level": 1, "BuildingType": "Grove", "BuildingClass": "storage", "CanMove": true,
                      "Footprint": "2|2", "PrefabId": "Hut"}})"},
       {"client_config.json", R"({"RegionConfig": {"BaseOriginX": 1, "BaseOriginY": 1, "InitialBaseBoundsX": 20,
-                                                  "InitialBaseBoundsY": 20}})"}};
+                                                  "InitialBaseBoundsY": 20}})"},
+      {"RegionLocatorConfig.json", R"({"bay": {"id": "bay", "position": ["5", "0", "6"], "rotation": ["0", "0", "0"]}})"},
+      {"RegionObjects.json", R"({
+        "old": {"id": "old", "prefab": "Ship_01", "faction": "Kovant", "unlockId": "gate", "viewType": "CampaignObject",
+                "prefabLocatorId": "bay"},
+        "new": {"id": "new", "prefab": "Ship_01", "faction": "Kovant", "unlockId": "later", "viewType": "CampaignObject",
+                "prefabLocatorId": "bay"}})"}};
   SceneObject* town = SceneObject::Create("Region");
 };
 
@@ -107,6 +117,20 @@ TEST_F(TownSceneTest, EachBuildingStandsAtItsPlaceWithItsLevel) {
   RunFrames(3);
   EXPECT_THAT(ShownOf("hall"), UnorderedElementsAre("BuildingModel", "LevelBadge", "UpgradeScaffold"));
   EXPECT_FALSE(badge->Find("UpgradeGreen")->IsActive()) << "it is being upgraded";
+}
+
+TEST_F(TownSceneTest, ShipsShowWhetherThePlayerMayBoardThem) {
+  Hub::Instance()->UserManager->GetUser(Hux::JSON::Parse(R"({"uid": 7, "faction": "Kovant"})"));
+  ShowTown();
+  EXPECT_TRUE(Find("RegionObjects/old/RegionObj/Sails"));
+  EXPECT_EQ(Find("RegionObjects/old/RegionObj")->Position(), Vector3(5, 0, 6));
+  const auto shines = [this](const std::string& signal) {
+    return Find("RegionObjects/new/RegionObj/" + signal)->Get<engine::Renderer>()->IsEnabled();
+  };
+  EXPECT_TRUE(shines("InactiveContainer") && !shines("ActiveContainer"));
+  Dispatcher::Dispatch(UnlockCampaignObject());
+  RunFrames(30);
+  EXPECT_TRUE(!shines("InactiveContainer") && shines("ActiveContainer"));
 }
 
 TEST_F(TownSceneTest, AnOpenWindowLeavesItsBuildingAndTheMiddleOfTheTown) {
