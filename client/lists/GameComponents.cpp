@@ -7,7 +7,7 @@
 #include "client/economy/RedeemersNoxManager.h"
 #include "client/modes-extra/ave/data/AvEManager.h"
 #include "client/progression/campaign/CampaignManager.h"
-#include "client/progression/DailyBonusManager.h"
+#include "client/progression/dailies/DailyBonusManager.h"
 #include "client/progression/NUEDataManager.h"
 #include "client/region/BaseManager.h"
 #include "client/rules/BalanceDataManager.h"

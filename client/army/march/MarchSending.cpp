@@ -8,7 +8,7 @@
 #include "client/fx/FloatingTextManager.h"
 #include "client/modes-extra/ave/data/AvEActions.h"
 #include "client/modes-extra/ave/data/AvEManager.h"
-#include "client/progression/DailyObjectivesWindow.h"
+#include "client/progression/dailies/DailyObjectivesWindow.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/GlobalValues.h"
 #include "client/rules/world/CombatUtils.h"

@@ -10,7 +10,7 @@ struct LocalClaimableData {
   LocalClaimableType type = LocalClaimableType::Stat;
   std::string id;
   std::string statId;  // what a goal counts
-  float progress = 0;  // from 0 to 1
+  float progress = 0;  // in percent
   std::int32_t value = 0, valueMax = 0;
   std::string goToToken;  // where its button leads
   bool canClaim = false, claimed = false;

@@ -32,6 +32,7 @@ struct StatObject {
 // A goal, which so much of a stat reaches.
 struct AchievementObject {
   static constexpr std::int32_t kNoLimit = -1;
+  static constexpr std::int32_t kNever = std::numeric_limits<std::int32_t>::max();
 
   std::string Id, Name, Title;  // without a title, screens have one for the stat
   std::string StatId;
@@ -42,7 +43,7 @@ struct AchievementObject {
   std::string Faction;  // whose it is; empty: everybody's
   std::string Image, Icon;
   bool Optional = false;
-  std::int32_t OptionalAt = std::numeric_limits<std::int32_t>::max();  // and from this level of the commons on
+  std::int32_t OptionalAt = kNever;  // and from this level of the commons on
   std::int32_t PlayerLevelMin = kNoLimit, PlayerLevelMax = kNoLimit;
   std::int32_t StrongholdLevelMin = kNoLimit, StrongholdLevelMax = kNoLimit;
 

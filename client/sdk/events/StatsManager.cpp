@@ -47,7 +47,7 @@ AchievementObject::AchievementObject(const Json& table)
       Image(Dot::String("image", table)),
       Icon(Dot::String("icon", table)),
       Optional(Dot::Bool("optional", table)),
-      OptionalAt(Dot::Integer("optionalAt", table, OptionalAt)),
+      OptionalAt(Dot::Integer("optionalAt", table, kNever)),
       PlayerLevelMin(Dot::Integer("plvlmin", table, kNoLimit)),
       PlayerLevelMax(Dot::Integer("plvlmax", table, kNoLimit)),
       StrongholdLevelMin(Dot::Integer("strlvlmin", table, kNoLimit)),

@@ -140,6 +140,8 @@ void SectorHUDButtons::ComponentDidMount() {
   Find("BottomRightAnchor/AllianceInfoButton/Face/Icon")->Get<toolkit::Sprite>()->SetSpriteName(StyleGuide::GetFactionSprite());
   Find("BottomRightAnchor/RalliesButton/Face/Icon")->Get<toolkit::Sprite>()->SetSpriteName(StyleGuide::GetFactionRallySprite());
 
+  NotificationJewel::CreateAndAttachTo(*Find("BottomLeftAnchor/DailyObjectives"),
+                                       NotificationJewel::DisplayValue::DailyClaimable, 5, 32, 32, 28);
   const auto home = Find("BottomRightAnchor/ViewBase");
   home->Find("ModeSprite")->Get<toolkit::Sprite>()->SetSpriteName(HomeButtonOf(props->HomeButtonType).icon);
   const SectorHUDConfig& slots = SectorHUDConfig::Instance();

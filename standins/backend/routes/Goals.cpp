@@ -1,4 +1,4 @@
-// The goals of the day, and what they count.
+// The goals and bonuses of the day, and what the goals count.
 
 #include "standins/backend/routes/Goals.h"
 
@@ -9,6 +9,7 @@
 
 #include "client/core/data/Dot.h"
 #include "engine/core/Class.h"
+#include "engine/core/Text.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Commands.h"
 
@@ -28,11 +29,13 @@ class GoalBook : public Service {
 
 bool IsOfTheDay(const Json& stat) { return stat["r_interval"].Integer() > 0; }
 
+constexpr std::int64_t kDay = 86400;
+std::int64_t ByHisClock(const Call& call, const Json& player) { return call.Now() + Dot::Long("user.tz", player); }
+
 // His counts by their ids, and what he has claimed today. A new day begins here.
 Json CountsOf(Call& call, const Json& player) {
-  constexpr std::int64_t kDay = 86400;
   Json own = call.world[fmt::format("goals-{}", Uid(player))];
-  const std::int64_t day = (call.Now() + Dot::Long("user.tz", player)) / kDay;
+  const std::int64_t day = ByHisClock(call, player) / kDay;
   if (own["day"] != Json(day)) {
     own.Set("day", day);
     own.Set("claimed", Json::Table());
@@ -74,7 +77,38 @@ void ClaimGoal(Call& call) {
   if (call.Get<GoalBook>().plan["achievementData"][id]["stat"].Text() != all) Raise(call, call.player, {all}, 1);
 }
 
+// ---- Bonuses, each of which is open once a day: from "tod", so many seconds
+
+void FetchBonuses(Call& call) {
+  Json bonuses = Json::Table();
+  for (const auto& [id, each] : call.Get<GoalBook>().plan["dailyBonus"].Members()) {
+    Json bonus = each.DeepCopy();
+    bonus.Set("id", id);
+    bonus.Set("prizes", engine::WriteRecord(GoodsFor(call, each["prizes"])));
+    bonuses.Set(id, bonus);
+  }
+  call.result = Json::Table(
+      {{"bonus_list", bonuses}, {"claimed_bonus", CountsOf(call, call.player)["bonuses"].DeepCopy()}});
+}
+
+void ClaimBonus(Call& call) {
+  const std::string id(call.data["bonus_id"].Text());
+  const Json bonus = call.Get<GoalBook>().plan["dailyBonus"][id];
+  std::string_view minutes = bonus["tod"].Text();
+  const auto hour = engine::TextToInteger<std::int64_t>(engine::TakeUntil(':', minutes)).value_or(0);
+  const std::int64_t start = hour * 3600 + engine::TextToInteger<std::int64_t>(minutes).value_or(0) * 60;
+  const std::int64_t since = ByHisClock(call, call.player) % kDay - start;  // it opened
+  Json claimed = Branch(CountsOf(call, call.player), "bonuses");
+  const bool isOpen = bonus.IsTable() && since >= 0 && since < bonus["duration"].Integer();
+  if (!isOpen || call.Now() - claimed[id].Integer() <= since) return call.Refuse();
+  claimed.Set(id, call.Now());
+  Give(call, GoodsFor(call, bonus["prizes"]));
+  call.result = Json::Table({{"claimTime", call.Now()}});
+}
+
 const Routes routes({{"POST /achievements/claim/*", ClaimGoal},
+                     {"GET /daily_bonus/fetch", FetchBonuses},
+                     {"POST /daily_bonus/claim", ClaimBonus},
                      {"GET /gamestats/get-login-data", [](Call& call) { call.result = GoalsLogin(call); }}});
 
 }  // namespace

@@ -58,7 +58,6 @@ void ReplaceFile(Call& call) {
 constexpr const char* kHiddenFeatures[] = {
     "AvE",  // each in a line of its own, as its family takes it out
     "Campaign",
-    "Dailies",
     "EventCenter",
     "FrayLobby",
     "Offers",

@@ -1,0 +1,60 @@
+#include <gmock/gmock.h>
+
+#include "client/core/data/JSON.h"
+#include "client/progression/dailies/DailyBonusManager.h"
+#include "client/progression/dailies/StatUtils.h"
+#include "client/sdk/events/StatsManager.h"
+#include "client/sdk/hub/TestSession.h"
+
+namespace {
+
+using Hux::JSON;
+using Hux::Time;
+using Hux::Zentro::Hub;
+
+constexpr int kMidnight = 20'000 * 86400;
+
+struct DailiesTest : Hux::Zentro::TestSession {
+  DailiesTest() {
+    config.GameComponents = {ManagerOf<DailyBonusManager>, ManagerOf<Hux::Zentro::StatsManager>};
+    loginData.Set("dailyBonus", JSON::Parse(R"({
+        "bonus_list": {"noon": {"id": "noon", "tod": "12:00", "duration": 3600},
+                       "tea": {"id": "tea", "tod": "16:30", "duration": 3600, "prereq_bonus": "noon"},
+                       "loop": {"id": "loop", "tod": "1:00", "duration": 60, "prereq_bonus": "pool"},
+                       "pool": {"id": "pool", "tod": "2:00", "duration": 60, "prereq_bonus": "loop"}},
+        "claimed_bonus": {"noon": 1728043201}})"));
+    Login();
+  }
+  static const DailyBonus& Bonus(const char* id) { return *Hub::Find<DailyBonusManager>()->GetBonusData(id); }
+  static void SetClock(int hour, int minute, int second) { Time::SetNow(kMidnight + hour * 3600 + minute * 60 + second); }
+};
+
+TEST_F(DailiesTest, ABonusIsThereForSomeTimeOfEachDay) {
+  const struct {
+    int hour, minute, second;
+    bool isClaimable;
+    int start;  // hours from midnight
+  } cases[] = {{16, 30, 0, false, 16}, {16, 30, 1, true, 16}, {17, 29, 59, true, 16}, {17, 30, 1, false, 40}};
+  for (const auto& [hour, minute, second, isClaimable, start] : cases) {
+    SetClock(hour, minute, second);
+    EXPECT_EQ(Bonus("tea").IsClaimable(), isClaimable) << hour << ":" << minute << ":" << second;
+    EXPECT_EQ(Bonus("tea").StartTime(), kMidnight + start * 3600 + 1800);
+  }
+  SetClock(12, 30, 0);
+  EXPECT_TRUE(Bonus("noon").IsClaimed());
+  EXPECT_FALSE(Bonus("noon").IsClaimable()) << "he has it";
+}
+
+TEST_F(DailiesTest, OfThoseThatFollowEachOtherOneIsShown) {
+  const auto shown = [] {
+    std::string ids;
+    for (const auto& bonus : StatUtils::GetDailyBonuses()) ids += bonus.id + " ";
+    return ids;
+  };
+  SetClock(11, 0, 0);
+  EXPECT_EQ(shown(), "noon loop ");
+  SetClock(17, 0, 0);
+  EXPECT_EQ(shown(), "tea loop ");
+}
+
+}  // namespace

@@ -1,0 +1,132 @@
+#include "client/progression/dailies/DailyBonusManager.h"
+
+#include <algorithm>
+
+#include "client/core/data/Dot.h"
+#include "client/core/runtime/Time.h"
+#include "client/sdk/hub/EndPoint.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/login/LoginManager.h"
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
+
+using Hux::Dot;
+using Hux::Time;
+
+// ---- A bonus
+
+DailyBonus::DailyBonus(const engine::Json& table, std::int32_t claimTime)
+    : Id(Dot::String("id", table)),
+      PrerequisiteBonusId(Dot::String("prereq_bonus", table)),
+      Name(Dot::String("name", table)),
+      Description(Dot::String("desc", table)),
+      DescriptionWait(Dot::String("descWait", table)),
+      Duration(Dot::Integer("duration", table)),
+      Prizes(Dot::List<Hux::Zentro::RedeemerItem>("prizes", table)),
+      LastClaimed(claimTime) {
+  const std::string clock = Dot::String("tod", table);  // "18:30"
+  std::string_view minutes = clock;
+  Hours = engine::TextToInteger<std::int32_t>(engine::TakeUntil(':', minutes)).value_or(0);
+  Minutes = engine::TextToInteger<std::int32_t>(engine::TakeUntil(':', minutes)).value_or(0);
+}
+
+std::int32_t DailyBonus::StartTime() const {
+  constexpr std::int32_t kDay = 86400;
+  const std::int32_t today = Time::PreviousMidnightLocalTimeZone() + Hours * 3600 + Minutes * 60;
+  return today + Duration < Time::Now() ? today + kDay : today;
+}
+
+bool DailyBonus::IsOpen() const {
+  const std::int32_t now = Time::Now(), start = StartTime();
+  return start < now && now < start + Duration;
+}
+
+bool DailyBonus::IsClaimed() const {
+  const std::int32_t start = StartTime();
+  return start < LastClaimed && LastClaimed < start + Duration;
+}
+
+// One that can be claimed comes first, the one that closes first before others; then what opens soon.
+int DailyBonus::CompareTo(const DailyBonus& other) const {
+  const auto place = [](const DailyBonus& bonus) {
+    if (bonus.IsClaimable()) return std::pair(0, bonus.EndTime());
+    return std::pair(bonus.IsOpen() ? 2 : 1, bonus.StartTime());
+  };
+  const auto own = place(*this), its = place(other);
+  return own < its ? -1 : its < own;
+}
+
+// ---- All of them
+
+const DailyBonus* DailyBonusManager::GetBonusData(std::string_view id) const {
+  const auto bonus = std::ranges::find(m_bonuses, id, &DailyBonus::Id);
+  return bonus == m_bonuses.end() ? nullptr : &*bonus;
+}
+
+std::int32_t DailyBonusManager::GetNumClaimableDailyBonuses() const {
+  return static_cast<std::int32_t>(std::ranges::count_if(m_bonuses, &DailyBonus::IsClaimable));
+}
+
+std::vector<std::string> DailyBonusManager::FilterDailyBonusPrerequisites(const BonusList& bonuses) const {
+  std::vector<std::string> hidden;
+  const auto isHidden = [&](const std::string& id) { return std::ranges::count(hidden, id) > 0; };
+  for (auto bonus = bonuses.rbegin(); bonus != bonuses.rend(); ++bonus) {
+    if (isHidden(bonus->Id) || bonus->PrerequisiteBonusId.empty()) continue;
+    std::vector<const DailyBonus*> chain;  // it ends where it comes back to one that it has seen
+    for (const DailyBonus* next = &*bonus; next && std::ranges::count(chain, next->Id, &DailyBonus::Id) == 0;
+         next = GetBonusData(next->PrerequisiteBonusId)) {
+      chain.push_back(next);
+    }
+    const auto isBefore = [](const DailyBonus* a, const DailyBonus* b) { return a->CompareTo(*b) < 0; };
+    std::ranges::reverse(chain);
+    const DailyBonus* best = *std::ranges::min_element(chain, isBefore);
+    for (const DailyBonus* each : chain) {
+      if (each != best && !isHidden(each->Id)) hidden.push_back(each->Id);
+    }
+  }
+  return hidden;
+}
+
+void DailyBonusManager::ClaimPrize(const std::string& id, const Hux::Action<bool>& callback) {
+  if (!GetBonusData(id)) return callback(false);
+  Hub().ApiEndPoint()->Post("/daily_bonus/claim", {{"bonus_id", id}},
+                            InSession([this, id, callback](const std::string& error, const Json& result) {
+                              const auto bonus = std::ranges::find(m_bonuses, id, &DailyBonus::Id);
+                              const bool isClaimed = error.empty();
+                              if (isClaimed && bonus != m_bonuses.end()) {
+                                bonus->LastClaimed = Dot::Integer("claimTime", result, Time::Now());
+                              }
+                              callback(isClaimed);
+                            }));
+}
+
+void DailyBonusManager::Sync(const Hux::Action<>& callback) {
+  Hub().ApiEndPoint()->Get("/daily_bonus/fetch", {},
+                           InSession([this, callback](const std::string& error, const Json& result) {
+                             if (!error.empty()) engine::log::Warning("OnFetchedDailyBonus {}", error);
+                             Take(result);
+                             if (callback) callback();
+                           }));
+}
+
+void DailyBonusManager::Take(const Json& data) {
+  if (!data["bonus_list"].IsTable()) return;
+  m_bonuses.clear();
+  for (const auto& [key, table] : data["bonus_list"].Members()) {
+    m_bonuses.emplace_back(table, Dot::Integer("", data["claimed_bonus"][key]));
+  }
+}
+
+void DailyBonusManager::Connect() {
+  const auto isConnected = [this] { SetState(Hux::Zentro::SubSystemState::Connected); };
+  const Json data = Dot::Object("dailyBonus", Hub().LoginManager->LoginData());
+  if (!data.IsTable()) return Sync(isConnected);
+  Take(data);
+  isConnected();
+}
+
+void DailyBonusManager::Disconnect(bool) { SetState(Hux::Zentro::SubSystemState::Disconnected); }
+
+void DailyBonusManager::OnEnteredForeground() {
+  if (State() == Hux::Zentro::SubSystemState::Connected) Sync();
+}

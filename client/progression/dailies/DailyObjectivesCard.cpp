@@ -1,0 +1,160 @@
+#include "client/progression/dailies/DailyObjectivesCard.h"
+
+#include <algorithm>
+
+#include "client/army/commanders/KeyArtTexture.h"
+#include "client/core/runtime/Time.h"
+#include "client/core/text/Localizer.h"
+#include "client/progression/dailies/DailyBonusManager.h"
+#include "client/progression/dailies/StatUtils.h"
+#include "client/region/scene/HomeMapController.h"
+#include "client/sdk/events/StatsManager.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/TimeUtils.h"
+#include "client/session/goods/ClientRedeemerUtils.h"
+#include "client/ui/items/CostItemFactory.h"
+#include "client/ui/kit/StyleGuide.h"
+#include "client/ui/kit/UIHelper.h"
+#include "engine/core/Text.h"
+
+REGISTER_CLASS(DailyObjectivesCard, engine::Component);
+
+using Hux::Localizer;
+using Hux::Zentro::Hub;
+using Hux::Zentro::StatsManager;
+
+void DailyObjectivesCard::Refresh(const LocalClaimableData& claimable) {
+  const bool isNew = claimable.id != claimableData.id;
+  claimableData = claimable;
+  if (!ctaButton) {
+    ctaButton = StyleGuide::AddCtaButton(*CTAButtonContainer);
+    ctaButton->SetOnClickCallback({this, &DailyObjectivesCard::OnClickCta});
+  }
+  if (isNew) {
+    ShowTexts();
+    ShowRewards();
+    ShowKeyArt();
+  }
+  if (!IsBonus()) ShowButton();
+  if (ObjectiveStatus) {
+    ObjectiveStatus->Owner().SetActive(claimable.valueMax > 0);
+    ObjectiveStatus->SetText(Localizer::Substitute(
+        "ID_BASIC_RATIO", {{"number1", std::to_string(std::min(claimable.value, claimable.valueMax))},
+                           {"number2", std::to_string(claimable.valueMax)}}));
+  }
+  if (Bar) {
+    Bar->Owner().SetActive(claimable.valueMax > 0);
+    Bar->SetValue(claimable.progress / 100);
+  }
+  m_dailyState = DailyState::Uninitialized;
+  m_lastSecondsTick = 0;
+  UpdateDailyBonusCounter();
+}
+
+// ---- What stays while it shows the same
+
+void DailyObjectivesCard::ShowTexts() {
+  if (!IsBonus()) {
+    ObjectiveTitle->SetText(StatUtils::GetNameForStatId(claimableData));
+    if (ObjectiveDesc) ObjectiveDesc->SetText(StatUtils::GetDescriptionForStatId(claimableData.statId));
+    return;
+  }
+  const auto* manager = Hub::Find<DailyBonusManager>();
+  const DailyBonus* bonus = manager ? manager->GetBonusData(claimableData.id) : nullptr;
+  if (bonus) ObjectiveTitle->SetText(bonus->Name);
+}
+
+void DailyObjectivesCard::ShowRewards() {
+  constexpr std::size_t kPlaces = 4;
+  UIHelper::DestroyChildren(RewardsContainer);
+  const auto rewards =
+      ClientRedeemerUtils::ToDisplayableList(ClientRedeemerUtils::ToRedeemerObjects(StatUtils::GetRewards(claimableData)));
+  const bool isMore = rewards.size() > kPlaces;
+  for (std::size_t i = 0; i < std::min(rewards.size(), kPlaces - (isMore ? 1 : 0)); ++i) {
+    const bool isCounted = rewards[i].quantity > 0 && !hideRewardCounts;
+    CostItemFactory::AddCostItem(
+        *RewardsContainer,
+        CostButton::InitData(rewards[i], isCounted ? CostButton::LabelStyle::Reward : CostButton::LabelStyle::None), true);
+  }
+  if (!isMore) return;
+  auto* more = UIHelper::InstantiateUIChild("UI/SharedComponents/CostItemOverflow", RewardsContainer);
+  more->Get<CostItemOverflow>()->Initialize(static_cast<int>(rewards.size() - kPlaces + 1), rewards,
+                                            "ID_DAILY_ALL_REWARDS_TITLE", "ID_DAILY_ALL_REWARDS_DESCRIPTION");
+}
+
+void DailyObjectivesCard::ShowKeyArt() {
+  const auto* stats = Hub::Find<StatsManager>();
+  const auto* goal = stats ? stats->GetAchievementObject(claimableData.id) : nullptr;
+  if (Header_Icon && goal && !goal->Icon.empty()) {
+    Header_Icon->SetSpriteName(goal->Icon);
+    Header_Icon->SetColorLookupName(claimableData.optional ? "ui_02_Secondary" : "ui_02_Secondary_Light");
+  }
+  if (!KeyArt || !goal || goal->Image.empty()) return;
+  KeyArt->SetAlpha(0);
+  KeyArtTexture::Show(*KeyArt, goal->Image, [art = KeyArt](bool isLoaded) {
+    if (isLoaded) art->SetAlpha(1);
+  });
+}
+
+// ---- What changes
+
+void DailyObjectivesCard::ShowButton() {
+  const auto& [canClaim, claimed] = std::tie(claimableData.canClaim, claimableData.claimed);
+  ctaButton->SetMode(CTAButton::Mode::OneLine);
+  ctaButton->SetState(canClaim ? "ID_CLAIM" : claimed ? "ID_CLAIMED" : "ID_GO", {}, {},
+                      claimed ? CTAButton::Style::Disabled : CTAButton::Style::Active,
+                      canClaim ? CTAButton::StyleColor::Primary : CTAButton::StyleColor::Secondary);
+  ctaButton->SetVisible(!claimed && (canClaim || (!claimableData.goToToken.empty() && !hideFinderButton)));
+}
+
+void DailyObjectivesCard::UpdateDailyBonusCounter() {
+  if (!IsBonus() || std::exchange(m_lastSecondsTick, Hux::Time::Now()) == Hux::Time::Now()) return;
+  const auto* manager = Hub::Find<DailyBonusManager>();
+  const DailyBonus* bonus = manager ? manager->GetBonusData(claimableData.id) : nullptr;
+  if (!bonus) return;
+  const std::int32_t untilOpen = bonus->StartTime() + 1 - Hux::Time::Now();
+  const std::int32_t left = std::max(bonus->EndTime() - Hux::Time::Now(), 0);
+  const bool isWaiting = untilOpen > 0 || left == 0;
+  const std::string time = TimeUtils::GameFormatSeconds(untilOpen > 0 ? untilOpen : left);
+  if (ObjectiveDesc) {
+    ObjectiveDesc->SetText(isWaiting ? bonus->DescriptionWait : bonus->Description);
+  }
+  if (bonus->IsClaimed()) {
+    ctaButton->SetMode(CTAButton::Mode::OneLine);
+    ctaButton->SetState("ID_CLAIMED", {}, {}, CTAButton::Style::Disabled);
+  } else {
+    ctaButton->SetMode(isWaiting ? CTAButton::Mode::TwoLines : CTAButton::Mode::OneLine);
+    ctaButton->SetState(isWaiting ? "ID_AVAILABLE_IN" : "ID_CLAIM", time, {},
+                        isWaiting ? CTAButton::Style::Disabled : CTAButton::Style::Active);
+  }
+  const DailyState state = isWaiting ? DailyState::Pending : DailyState::CanCollect;
+  const DailyState before = std::exchange(m_dailyState, state);
+  if (before != DailyState::Uninitialized && before != state && onRefreshListCb) onRefreshListCb();
+}
+
+// ---- What he does
+
+void DailyObjectivesCard::OnClickCta() {
+  if (m_transacting || claimableData.claimed) return;
+  claimableData.canClaim ? OnClaim() : OnGo();
+}
+
+void DailyObjectivesCard::OnClaim() {
+  m_transacting = true;
+  const auto onClaimed = [self = engine::Ref(this), claimed = claimableData](bool isClaimed) {
+    if (!self) return;
+    self->m_transacting = false;
+    if (isClaimed && self->onClaimCb) self->onClaimCb(claimed);
+  };
+  if (IsBonus()) return Hub::Find<DailyBonusManager>()->ClaimPrize(claimableData.id, onClaimed);
+  Hub::Find<StatsManager>()->ClaimAchievementPrize(
+      claimableData.id, [onClaimed](const std::string&, bool isClaimed) { onClaimed(isClaimed); });
+}
+
+void DailyObjectivesCard::OnGo() {
+  std::string_view item = claimableData.goToToken;
+  if (item.empty()) return;
+  const bool isTyped = item.find('|') != std::string_view::npos;
+  const std::string_view type = isTyped ? engine::TakeUntil('|', item) : "Collect";
+  HomeMapController::RegionFindItem(item, type);
+}

@@ -1,0 +1,138 @@
+#include "client/progression/dailies/DailyObjectivesWindow.h"
+
+#include <algorithm>
+
+#include "client/core/runtime/Time.h"
+#include "client/core/runtime/Util.h"
+#include "client/core/text/Localizer.h"
+#include "client/fx/AudioManager.h"
+#include "client/fx/rewards/DooberManager.h"
+#include "client/progression/dailies/StatsStore.h"
+#include "client/progression/levelups/ClaimCountdown.h"
+#include "client/sdk/events/StatsManager.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/FeatureKillManager.h"
+#include "client/session/TimeUtils.h"
+#include "client/session/goods/ClientRedeemerUtils.h"
+#include "client/ui/hud/HUDScreen.h"
+#include "client/ui/hud/NotificationJewel.h"
+
+REGISTER_CLASS(DailyObjectivesWindow, NoxPopup);
+
+using Hux::Localizer;
+using Hux::Zentro::Hub;
+
+static const HUDScreen dailies(FeatureKillManager::DAILIES, [] { DailyObjectivesWindow::Open(); });
+static const JewelCount claimable(NotificationJewel::DisplayValue::DailyClaimable, [] {
+  return StatUtils::GetNumClaimableDailies(StatUtils::GetDailyObjectives()) +
+         StatUtils::GetNumClaimableDailies(StatUtils::GetDailyBonuses());
+});
+
+static bool IsFinalGoal(const LocalClaimableData& entry) { return entry.statId == StatUtils::ALL_COMPLETE; }
+
+void DailyObjectivesWindow::SetupWindow() {
+  SetHudState(Hux::Flag::Unset(HUDVisibilityFlags::Minimal_A, HUDVisibilityFlags::DailiesButton),
+              HUDCurrencyFlags::Minimal, "ID_DAILY_OBJECTIVES");
+  NoxPopup::SetupWindow();
+  RefreshObjectives();
+}
+
+void DailyObjectivesWindow::OnUpdate() {
+  const std::int64_t now = Hux::Time::Now();
+  if (resetTime == 0 || std::exchange(lastDuration, resetTime - now) == resetTime - now) return;
+  if (now >= resetTime) return RefreshObjectives();
+  Time->SetText(Localizer::Substitute("ID_GOALS_RESET_IN", "duration", TimeUtils::GameFormatSeconds(resetTime - now)));
+}
+
+// ---- What there is
+
+void DailyObjectivesWindow::RefreshObjectives() {
+  StatsStore::Instance().InitLocalStats();
+  const Claimables goals = StatsStore::Instance().GetState()->LocalStats;
+  resetTime = goals.empty() ? 0 : StatUtils::CalculateResetTimestamp(goals.front().statId);
+  Time->Owner().SetActive(resetTime > 0);
+  RefreshDailyBonusData();
+  const auto finalGoal = std::ranges::find_if(goals, IsFinalGoal);
+  RefreshFinalGoalCard(finalGoal == goals.end() ? nullptr : &*finalGoal);
+  RefreshProgress(goals);
+
+  Claimables all = goals;
+  all.insert(all.end(), dailyBonuses.begin(), dailyBonuses.end());
+  StatUtils::SortClaimableList(all);
+  const auto isShown = [&all](const LocalClaimableData& entry) {
+    return !IsFinalGoal(entry) && ShouldDisplayCard(entry, all);
+  };
+  std::erase_if(m_gridCards, [&](const auto& card) {
+    const bool isGone = std::ranges::none_of(all, [&](const auto& entry) { return entry.id == card.first && isShown(entry); });
+    if (isGone) Hux::Util::Destroy(&card.second->Owner());
+    return isGone;
+  });
+  for (const LocalClaimableData& entry : all) {
+    if (isShown(entry)) CreateItem(entry);
+  }
+  AllCompleteLabel->Owner().SetActive(m_gridCards.empty());
+}
+
+bool DailyObjectivesWindow::ShouldDisplayCard(const LocalClaimableData& entry, const Claimables& all) {
+  if (entry.claimed) return false;
+  const auto* stats = Hub::Find<Hux::Zentro::StatsManager>();
+  const auto* goal = stats ? stats->GetAchievementObject(entry.id) : nullptr;
+  return !goal || goal->Requires.empty() || std::ranges::none_of(all, [goal](const LocalClaimableData& other) {
+    return other.id == goal->Requires && !other.claimed;
+  });
+}
+
+void DailyObjectivesWindow::RefreshDailyBonusData() {
+  dailyBonuses = StatUtils::GetDailyBonuses();
+  DailyBonusCard->Owner().SetActive(!dailyBonuses.empty());
+  if (dailyBonuses.empty()) return;
+  Prepare(*DailyBonusCard, dailyBonuses.front());
+  dailyBonuses.erase(dailyBonuses.begin());
+}
+
+void DailyObjectivesWindow::RefreshFinalGoalCard(const LocalClaimableData* goal) {
+  FinalGoalCard->Owner().SetActive(goal != nullptr);
+  if (goal) Prepare(*FinalGoalCard, *goal);
+  Claimed_Label->Owner().SetActive(!goal || goal->claimed);
+  const bool isOpen = goal && !goal->claimed && !goal->canClaim;
+  ProgressBar->Owner().SetActive(isOpen);
+  ObjectiveProgress->Owner().SetActive(isOpen);
+}
+
+// How many of those that he has to reach he has reached.
+void DailyObjectivesWindow::RefreshProgress(const Claimables& goals) {
+  const auto counts = [](const LocalClaimableData& goal) { return !goal.optional && !IsFinalGoal(goal); };
+  const auto total = std::ranges::count_if(goals, counts);
+  const auto completed = std::ranges::count_if(
+      goals, [&](const auto& goal) { return counts(goal) && (goal.claimed || goal.canClaim); });
+  ObjectiveProgress->SetText(Localizer::Substitute(
+      "ID_GOALS_COMPLETE", {{"number1", std::to_string(completed)}, {"number2", std::to_string(total)}}));
+  ProgressBar->SetValue(total > 0 ? static_cast<float>(completed) / static_cast<float>(total) : 0);
+}
+
+void DailyObjectivesWindow::CreateItem(const LocalClaimableData& entry) {
+  auto& card = m_gridCards[entry.id];
+  if (!card) card = gridItemTemplate->Instantiate(Rows.Get())->Get<DailyObjectivesCard>();
+  card->Owner().SetSiblingIndex(Rows->ChildCount() - 1);
+  Prepare(*card, entry);
+}
+
+void DailyObjectivesWindow::Prepare(DailyObjectivesCard& card, const LocalClaimableData& entry) {
+  card.onClaimCb = {this, &DailyObjectivesWindow::OnClaimed};
+  card.onRefreshListCb = {this, &DailyObjectivesWindow::RefreshObjectives};
+  card.Refresh(entry);
+}
+
+// ---- What he gets
+
+void DailyObjectivesWindow::OnClaimed(const LocalClaimableData& entry) {
+  const auto inGrid = m_gridCards.find(entry.id);
+  const bool isFixedBonus = DailyBonusCard->ClaimableData().id == entry.id;
+  const DailyObjectivesCard& card = inGrid != m_gridCards.end() ? *inGrid->second
+                                    : isFixedBonus              ? *DailyBonusCard
+                                                                : *FinalGoalCard;
+  WylGameplay::AudioManager::Play(isFixedBonus ? "ui_dailygoals_claim_vs" : "ui_dailygoals_claim_quest");
+  DooberManager::SpawnDoobersUI(ClaimCountdown::SpawnPoint(card.Button()->Owner()),
+                                ClientRedeemerUtils::ToRedeemerObjects(StatUtils::GetRewards(entry)));
+  RefreshObjectives();
+}

@@ -1,0 +1,120 @@
+#include "client/progression/dailies/StatUtils.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "client/core/runtime/Time.h"
+#include "client/core/text/Localizer.h"
+#include "client/progression/dailies/DailyBonusManager.h"
+#include "client/sdk/events/StatsManager.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "engine/core/Log.h"
+#include "engine/core/Saturate.h"
+#include "engine/core/Text.h"
+
+using Hux::Localizer;
+using Hux::Zentro::AchievementObject;
+using Hux::Zentro::Hub;
+using Hux::Zentro::StatsManager;
+
+static bool IsWithin(std::int32_t level, std::int32_t least, std::int32_t most) {
+  return level >= least && (most == AchievementObject::kNoLimit || level <= most);
+}
+
+static double ValueOf(const StatsManager& stats, const Hux::Zentro::StatObject& stat) {
+  return stat.DataType == "float" ? double{stats.GetFloatValue(stat.Id)} : stats.GetIntValue(stat.Id);
+}
+
+StatUtils::Claimables StatUtils::GetDailyObjectives() {
+  Claimables goals;
+  const auto* stats = Hub::Find<StatsManager>();
+  if (!stats) return goals;
+  const std::int32_t commons = LocalPlayerUtils::HasBase() ? LocalPlayerUtils::GetCommonsLevel() : 0;
+  for (const auto& [id, goal] : stats->AchievementObjectDict()) {
+    const auto* stat = stats->GetStatObject(goal.StatId);
+    if (!stat) {
+      engine::log::Error("failed to find stat object for id {}", goal.StatId);
+      continue;
+    }
+    const bool isHis = stat->ResetInterval != 0 && (goal.Faction.empty() || goal.Faction == LocalPlayerUtils::Faction()) &&
+                       IsWithin(LocalPlayerUtils::Level(), goal.PlayerLevelMin, goal.PlayerLevelMax) &&
+                       IsWithin(commons, goal.StrongholdLevelMin, goal.StrongholdLevelMax);
+    if (!isHis) continue;
+    const double value = ValueOf(*stats, *stat);
+    const auto shown = [&goal](double number) { return engine::Saturate<std::int32_t>(number) - std::max(goal.MinValue, 0); };
+    LocalClaimableData row{.type = LocalClaimableType::Stat, .id = id, .statId = goal.StatId};
+    row.progress = goal.Threshold > 0 ? static_cast<float>(std::max(value, 0.0) / goal.Threshold * 100) : 0;
+    row.value = shown(value);
+    row.valueMax = shown(goal.Threshold);
+    row.goToToken = stat->GoTo;
+    row.canClaim = row.progress >= 100;
+    row.claimed = stats->IsClaimed(id) && !stats->checkStatReset(goal.StatId, Hux::Time::Now());
+    row.uiPriority = stat->UIPriority;
+    row.optional = goal.Optional || commons >= goal.OptionalAt;
+    goals.push_back(std::move(row));
+  }
+  SortClaimableList(goals);
+  return goals;
+}
+
+StatUtils::Claimables StatUtils::GetDailyBonuses() {
+  constexpr std::int32_t kBehindGoals = -10;
+  Claimables rows;
+  const auto* manager = Hub::Find<DailyBonusManager>();
+  if (!manager) return rows;
+  const auto hidden = manager->FilterDailyBonusPrerequisites(manager->Bonuses());
+  for (const DailyBonus& bonus : manager->Bonuses()) {
+    if (std::ranges::count(hidden, bonus.Id) > 0) continue;
+    LocalClaimableData row{.type = LocalClaimableType::Bonus, .id = bonus.Id};
+    row.canClaim = bonus.IsClaimable();
+    row.claimed = bonus.IsClaimed();
+    row.uiPriority = kBehindGoals;
+    rows.push_back(std::move(row));
+  }
+  return rows;
+}
+
+void StatUtils::SortClaimableList(Claimables& list) {
+  std::ranges::stable_sort(list, {}, [](const LocalClaimableData& row) {
+    return std::tuple(!row.canClaim, row.optional, -row.uiPriority);
+  });
+}
+
+std::int32_t StatUtils::GetNumClaimableDailies(const Claimables& list) {
+  return static_cast<std::int32_t>(
+      std::ranges::count_if(list, [](const auto& row) { return row.canClaim && !row.claimed; }));
+}
+
+// ---- What is said of one
+
+static std::string TextFor(std::string_view statId, const char* kind) {
+  return Localizer::GetString("ID_" + engine::ToUpper(statId) + kind + LocalPlayerUtils::Faction());
+}
+
+std::string StatUtils::GetNameForStatId(const LocalClaimableData& goal) {
+  const auto* stats = Hub::Find<StatsManager>();
+  const AchievementObject* object = stats ? stats->GetAchievementObject(goal.id) : nullptr;
+  const std::string name =
+      object && !object->Title.empty() ? Localizer::GetString(object->Title) : TextFor(goal.statId, "_NAME_");
+  return goal.optional ? Localizer::Substitute("ID_STAT_OPTIONAL", "name", name) : name;
+}
+
+std::string StatUtils::GetDescriptionForStatId(std::string_view statId) { return TextFor(statId, "_DESC_"); }
+
+std::vector<Hux::Zentro::RedeemerItem> StatUtils::GetRewards(const LocalClaimableData& claimable) {
+  if (claimable.type == LocalClaimableType::Bonus) {
+    const auto* manager = Hub::Find<DailyBonusManager>();
+    const DailyBonus* bonus = manager ? manager->GetBonusData(claimable.id) : nullptr;
+    return bonus ? bonus->Prizes : std::vector<Hux::Zentro::RedeemerItem>();
+  }
+  const auto* stats = Hub::Find<StatsManager>();
+  const AchievementObject* goal = stats ? stats->GetAchievementObject(claimable.id) : nullptr;
+  return goal ? goal->Prizes : std::vector<Hux::Zentro::RedeemerItem>();
+}
+
+std::int64_t StatUtils::CalculateResetTimestamp(std::string_view statId) {
+  const auto* stats = Hub::Find<StatsManager>();
+  const auto* stat = stats ? stats->GetStatObject(statId) : nullptr;
+  return stat ? stats->NextReset(*stat, Hux::Time::Now()) : 0;
+}

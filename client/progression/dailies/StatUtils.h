@@ -1,0 +1,30 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "client/region/data/LocalClaimableData.h"
+#include "client/sdk/goods/RedeemerItem.h"
+
+namespace Hux::Zentro {
+struct StatObject;
+}
+
+// The goals and the bonuses of the player's day.
+struct StatUtils {
+  using Claimables = std::vector<LocalClaimableData>;
+  static constexpr std::string_view ALL_COMPLETE = "dac";  // the stat that counts the day's other goals
+
+  static Claimables GetDailyObjectives();  // in their order
+  static Claimables GetDailyBonuses();
+  static void SortClaimableList(Claimables& list);  // what can be claimed comes first
+  static std::int32_t GetNumClaimableDailies(const Claimables& list);
+
+  // ---- What is said of one
+  static std::string GetNameForStatId(const LocalClaimableData& goal);
+  static std::string GetDescriptionForStatId(std::string_view statId);
+  static std::vector<Hux::Zentro::RedeemerItem> GetRewards(const LocalClaimableData& claimable);
+  static std::int64_t CalculateResetTimestamp(std::string_view statId);  // 0: it never begins anew
+};
