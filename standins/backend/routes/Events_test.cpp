@@ -81,6 +81,21 @@ TEST_F(EventRoutes, GoalsOfTheDayAreClaimedOnceADay) {
   EXPECT_TRUE(claim("day_fight"));
 }
 
+TEST_F(EventRoutes, BonusesAreClaimedWhileTheyAreOpen) {
+  const auto claim = [this](const char* bonus) {
+    return Ask("POST /daily_bonus/claim", Json::Table({{"bonus_id", bonus}}));
+  };
+  int claimed = 0;
+  for (int hour = 0; hour < 24; ++hour) {
+    const bool isMorning = claim("morning"), isEvening = claim("evening");
+    EXPECT_FALSE(isMorning && isEvening);
+    claimed += isMorning + isEvening;
+    backend.AddTime(3600);
+  }
+  EXPECT_THAT(claimed, testing::AnyOf(2, 3)) << "each once a day, which may end in the middle";
+  EXPECT_FALSE(claim("nothing"));
+}
+
 TEST_F(EventRoutes, TheRankingIsInOrder) {
   Win(1);
   const Json open = Find("spoils", "Running");
