@@ -17,7 +17,8 @@ void CommanderStoreCard::Initialize(const CommanderStoreOfferConfig& offer, cons
   sale_->onDrawn = {this, &CommanderStoreCard::OnDrawn};
   sale_->Begin(gachaBox);
   OnPurchased = {sale_.Get(), &ChestSale::Draw};
-  NoxTimeManager::Instance().OnHuxTick += {this, &CommanderStoreCard::InitData};
+  StopListening();
+  Listen(NoxTimeManager::Instance().OnHuxTick, &CommanderStoreCard::InitData);
   InitData();
 }
 

@@ -5,7 +5,7 @@
 #include "client/store/GenericStoreCard.h"
 
 // A chest with commanders as a row of a list. The store itself shows them on larger cards.
-class CommanderStoreCard : public GenericStoreCard {
+class CommanderStoreCard : public GenericStoreCard, public Hux::Listening {
  public:
   void Initialize(const CommanderStoreOfferConfig& offer, const ChestSale::Chest& gachaBox);
 
