@@ -130,6 +130,10 @@ TEST_F(ShopsTest, AShopThatSaysNothingStopsNobody) {
   EXPECT_EQ(heard.back(), "ID_ZENTRO_IAP_GOOGLE_ERROR_ACCOUNT");
   EXPECT_FALSE(manager.IsPurchasing());
 
+  auto& nothing = Internal::DefaultProvider::Create(Listeners());
+  nothing.PurchaseItem(items[0]);
+  EXPECT_EQ(heard.back(), "Not supported");
+
   BillingBridge::Install(std::make_unique<BillingBridge>());  // a device without a shop answers at once
   Manager next(Listeners());
   heard.clear();
