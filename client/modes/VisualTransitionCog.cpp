@@ -1,15 +1,20 @@
 #include "client/modes/VisualTransitionCog.h"
 
 #include "client/assets/TextureUtils.h"
+#include "client/core/runtime/Coroutines.h"
 #include "client/fx/AudioManager.h"
+#include "client/progression/campaign/CampaignPopup.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/startup/LoadingScreen.h"
 #include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowManager.h"
+#include "client/world/camera/BackgroundManager.h"
+#include "client/world/camera/MainGameCamera.h"
 #include "client/world/input/InputEventDispatcher.h"
 #include "engine/assets/Resources.h"
 #include "engine/core/Screen.h"
+#include "engine/core/Time.h"
 #include "engine/render/Texture.h"
 
 namespace WylGameplay {
@@ -40,6 +45,11 @@ void VisualTransitionCog::Cog_Prepare(WylCommon::CogManager&) {
   if (transitionRoot) m_rootAnimation = transitionRoot->GetInChildren<engine::Animation>(true);
   SetupCampaignTransition(PlayerFaction::Tehlani, "Prefabs/Shared/Transition_Tehlani_Campaign");
   SetupCampaignTransition(PlayerFaction::Kovant, "Prefabs/Shared/Transition_Kovant_Campaign");
+  ReactiveViewLayer::Dispatcher::RegisterHandler(this, &VisualTransitionCog::HandleBackgroundSet);
+}
+
+void VisualTransitionCog::Cog_Finish(WylCommon::CogManager&) {
+  ReactiveViewLayer::Dispatcher::UnregisterHandler(this, &VisualTransitionCog::HandleBackgroundSet);
 }
 
 void VisualTransitionCog::SetupCampaignTransition(const std::string& faction, const std::string& path) {
@@ -75,15 +85,16 @@ void VisualTransitionCog::ContinueTransition() {
       break;
     case TransitionType::PushIn: Play("TransitionReverseAnim2"); break;
     case TransitionType::PullOut: Play("TransitionAnim2"); break;
-    case TransitionType::CampaignIn: Play("Transition_Region_2_Campaign_02"); break;
-    case TransitionType::CampaignOut: Play("Transition_Campaign_2_Region_02"); break;
+    case TransitionType::CampaignIn: TurnPage("Transition_Region_2_Campaign_02"); break;
+    case TransitionType::CampaignOut: TurnPage("Transition_Campaign_2_Region_02"); break;
     case TransitionType::None: break;
   }
   UpdateTransitionPlayingStatus();
 }
 
 void VisualTransitionCog::StopTransition() {
-  m_isUncovering = false;
+  m_isUncovering = m_animationDelay = m_awaitsPicture = false;
+  Hux::Coroutines::Stop(std::exchange(m_newPage, {}));
   if (m_transitionType == TransitionType::Fade) {
     if (auto* windows = Hux::WindowManager::Instance()) windows->ShowLoadingScreen(false, kVisualTransition);
   } else {
@@ -103,14 +114,58 @@ void VisualTransitionCog::ShowClouds(std::string_view clip, std::string_view sou
   Play(clip);
 }
 
+// ---- The page: what was there turns away, what is there now comes
+
+VisualTransitionCog::CampaignTransition* VisualTransitionCog::Page() {
+  const auto page = _campaignTransitions.find(LocalPlayerUtils::Faction());
+  return page == _campaignTransitions.end() ? nullptr : &page->second;
+}
+
 void VisualTransitionCog::ShowPage(std::string_view clip, std::string_view sound) {
   AudioManager::Play(sound);
-  const auto page = _campaignTransitions.find(LocalPlayerUtils::Faction());
-  m_animation = page == _campaignTransitions.end() ? nullptr : page->second._animation;
+  const CampaignTransition* page = Page();
+  m_animation = page ? page->_animation : nullptr;
   if (!m_animation) return;
-  page->second._renderer->SetMainTexture(Screenshot());
-  page->second._root->SetActive(true);
+  page->_renderer->SetMainTexture(Screenshot());
+  page->_renderer->SetRendering(true);
+  page->_root->SetActive(true);
   Play(clip);
+}
+
+void VisualTransitionCog::TurnPage(std::string_view clip) {
+  if (!m_animation) return;
+  m_animationDelay = true;
+  m_newPage = Hux::Coroutines::Run(AwaitNewPage(clip));
+}
+
+engine::Routine VisualTransitionCog::AwaitNewPage(std::string_view clip) {
+  constexpr float kLongestWait = 5, kLongestPicture = 0.5f;  // seconds
+  constexpr int kFramesUntilBaseStands = 5;
+  const auto isWaiting = [](float since, float longest) { return engine::time::Game() - since < longest; };
+  float begin = engine::time::Game();
+  engine::Camera* camera = nullptr;
+  if (m_transitionType == TransitionType::CampaignIn) {
+    const auto isPreparing = [] { return CampaignPopup::Instance() && !CampaignPopup::Instance()->IsReady(); };
+    while (isPreparing() && isWaiting(begin, kLongestWait)) co_await engine::NextFrame();
+    if (const auto* map = CampaignPopup::Instance()) camera = map->Owner().GetInChildren<engine::Camera>(true);
+  } else {
+    for (int i = 0; i < kFramesUntilBaseStands; ++i) co_await engine::NextFrame();
+    if (const auto* main = MainGameCamera::Instance()) camera = main->Camera();
+  }
+  Page()->_renderer->SetRendering(false);  // until there is a picture
+  auto* background = BackgroundManager::Instance();
+  m_awaitsPicture = background && camera;
+  if (m_awaitsPicture) background->GetBackgroundCapture(camera);
+  for (begin = engine::time::Game(); m_awaitsPicture && isWaiting(begin, kLongestPicture);) co_await engine::NextFrame();
+  Play(clip);
+  m_animationDelay = m_awaitsPicture = false;
+  UpdateTransitionPlayingStatus();
+}
+
+void VisualTransitionCog::HandleBackgroundSet(const OnBackgroundSet&) {
+  if (!std::exchange(m_awaitsPicture, false)) return;
+  Page()->_renderer->SetMainTexture(BackgroundManager::Instance()->Background->MainTexture());
+  Page()->_renderer->SetRendering(true);
 }
 
 void VisualTransitionCog::Play(std::string_view clip) const {
@@ -119,7 +174,7 @@ void VisualTransitionCog::Play(std::string_view clip) const {
 
 bool VisualTransitionCog::IsTransitionPlaying() const {
   if (m_transitionActiveOverride) return true;
-  if (m_transitionType != TransitionType::Fade) return m_animation && m_animation->IsPlaying();
+  if (m_transitionType != TransitionType::Fade) return m_animationDelay || (m_animation && m_animation->IsPlaying());
   const auto state = LoadingScreen::Instance() ? LoadingScreen::Instance()->FadeState() : LoadingScreen::State::None;
   return state == LoadingScreen::State::FadeIn || state == LoadingScreen::State::FadeOut;
 }

@@ -7,6 +7,7 @@
 #include "client/core/text/Localizer.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/kernel/WylLogger.h"
+#include "client/progression/campaign/CampaignManager.h"
 #include "client/region/BaseManager.h"
 #include "client/sdk/goods/InventoryManager.h"
 #include "client/sdk/goods/ResourcesManager.h"
@@ -98,4 +99,5 @@ void ZindleManager::TakeBack(int session) const {
   if (auto* commanders = Hub().GetManager<CommanderManager>()) commanders->Sync({});
   if (auto* player = PlayerDataManager::Instance()) player->Sync({});
   if (auto* bases = Hub().GetManager<BaseManager>()) bases->Sync([bases](const auto&) { bases->Notify(); });
+  if (auto* campaign = Hub().GetManager<CampaignManager>()) campaign->Sync();
 }

@@ -8,6 +8,7 @@
 #include "client/army/select/DeckSelectView.h"
 #include "client/combat/view/CombatViewUtils.h"
 #include "client/core/text/Localizer.h"
+#include "client/progression/campaign/CampaignArmyViews.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/world/HarvestUtils.h"
@@ -118,7 +119,11 @@ ElementPtr MarchBuilderControllerView::Render() {
 
   ArmySelectViewProperties armySelectProps;
   armySelectProps.armySelectState = choice;
-  armySelectProps.renderDeckView = [choice] { return DeckSelectView::Element(*choice); };
+  armySelectProps.renderDeckView = [choice] {
+    const bool isCampaign = choice->targetInfo->type == TargetType::Campaign;
+    return isCampaign ? Element<CampaignDeckSelectView>("CampaignDeckSelectView", {.armySelectState = choice})
+                      : DeckSelectView::Element(*choice);
+  };
   layout->Add(Bind("ArmySelectContainer"))->Add(Element<ArmySelectView>("ArmySelectView", std::move(armySelectProps)));
 
   MarchBuilderTargetProperties targetProps;

@@ -9,6 +9,7 @@
 #include "client/army/select/ArmySelectUtils.h"
 #include "client/combat/view/CombatViewUtils.h"
 #include "client/core/text/Localizer.h"
+#include "client/progression/campaign/CampaignArmyViews.h"
 #include "client/rules/data/AllianceRows.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/GameData.h"
@@ -82,7 +83,11 @@ void MarchBuilderTargetView::AddRewards(ReactiveViewLayer::ViewElement& place, c
   const auto& entity = target.entity;
   const bool isBase = entity && entity->type == EntityType::Base;
   if (!march.selectedCommander || (entity && !isBase && entity->type != EntityType::Army)) return;
-  if (target.type == TargetType::Campaign || target.type == TargetType::AvE) return;  // they tell it themselves
+  if (target.type == TargetType::AvE) return;  // it tells it itself
+  if (target.type == TargetType::Campaign) {
+    place.Add(Element<CampaignMarchBuilderRewardsView>("CampaignMarchBuilderRewardsView", {.nid = target.obj->configId}));
+    return;
+  }
   MarchBuilderRewardsProperties rewards;
   rewards.targetInfo = march.targetInfo;
   rewards.selectedCommander = march.selectedCommander;

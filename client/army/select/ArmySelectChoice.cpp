@@ -6,6 +6,7 @@
 #include "client/army/select/ArmySelectUtils.h"
 #include "client/army/select/UnitIconView.h"
 #include "client/army/units/LocalUnitUtils.h"
+#include "client/progression/campaign/CampaignManager.h"
 #include "client/rules/world/EntityUtils.h"
 #include "client/session/LocalPlayerUtils.h"
 
@@ -14,6 +15,10 @@ using WorldShared::EntityType;
 
 std::optional<ArmySelectUtils::Deck> ArmySelectUtils::GetSelectedDeck(const ArmySelect::ArmySelectState& state) {
   if (state.selectedCommanderId.empty() || state.selectedDeckId.empty()) return {};
+  if (state.targetInfo && state.targetInfo->type == TargetType::Campaign && state.targetInfo->obj) {
+    Deck given = CampaignManager::GetPlayerDeck(state.targetInfo->obj->configId);
+    if (!given.empty()) return given;
+  }
   const Deck* deck = LocalPlayerUtils::GetDeck(state.selectedCommanderId, state.selectedDeckId);
   return deck ? std::optional(*deck) : std::nullopt;
 }

@@ -53,6 +53,9 @@ ElementPtr DeckSelectView::Render() {
   addArrow("RightArrow", PageButtonView::Direction::Right, ArmySelect::NextDeck{});
   const engine::Vector3 offset(canEdit ? 65 : 0, canEdit ? 26 : 13, 0);
   deck->Add(Bind("GridContainer"))->Add(UnitGridView::Element("UnitGridView", props->units, offset));
+  deck->Add(Bind("Locked", GOP().SetActive(static_cast<bool>(props->onLockClicked))
+                               .SetOnClick([tell = props->onLockClicked] { tell(); })))
+      ->Add(Bind("Name", GOP().SetLabelText(props->deckName)));
   auto editPlace = deck->Add(Bind("EditDeckContainer"));
   if (canEdit) {
     CTAButtonProperties edit;

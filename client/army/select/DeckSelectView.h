@@ -18,6 +18,7 @@ struct DeckSelectProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<const ArmySelect::TargetInfo> targetInfo;
   bool showPageButtons = false, showDeckName = false, showEditDeck = false;
   Hux::Action<> onEditDeckClicked;  // empty: the editor opens
+  Hux::Action<> onLockClicked;      // of a deck that cannot be changed: why that is; empty: it can
 };
 
 // The deck that marches, and the ways to the commander's others.

@@ -9,6 +9,7 @@
 #include "client/kernel/WylLogger.h"
 #include "client/modes-extra/ave/rules/AvEUtils.h"
 #include "client/modes/ModeHud.h"
+#include "client/progression/campaign/CampaignManager.h"
 #include "client/rules/data/BalanceData.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/ClientConfig.h"
@@ -18,6 +19,7 @@
 #include "client/ui/hud/BackKey.h"
 #include "client/ui/hud/SharedHUD.h"
 #include "client/ui/kit/GenericModal.h"
+#include "client/ui/kit/GenericTriButtonModal.h"
 #include "client/ui/window/WindowManager.h"
 #include "client/world/camera/CameraToggle.h"
 #include "client/world/camera/MainGameCamera.h"
@@ -74,6 +76,18 @@ void CombatUIWindow::OnQuitClicked() {
   WylCommon::GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_CloseCombatUI);
 }
 
+// Nobody waits for the player in the campaign, so he can also begin the battle anew.
+static void AskInCampaign(const Hux::Action<>& leave) {
+  GenericTriButtonModal::Open({.title = "ID_CAMPAIGN_COMBAT_QUIT_TITLE",
+                               .msg = "ID_CAMPAIGN_COMBAT_QUIT_BODY",
+                               .leftButtonText = "ID_CAMPAIGN_BATTLE_QUIT",
+                               .onLeftTapped = leave,
+                               .leftButtonStyleColor = GenericModal::StyleColor::Secondary,
+                               .rightButtonText = "ID_CAMPAIGN_BATTLE_RESTART",
+                               .onRightTapped = [] { CampaignManager::Instance()->RestartCombat(); },
+                               .thirdButtonText = "ID_CAMPAIGN_BATTLE_CONTINUE"});
+}
+
 void CombatUIWindow::AskToLeave(const Hux::Action<>& leave) {
   const auto isFighting = [](const std::shared_ptr<WylGameplay::CombatLordContext>& battle) {
     return battle && battle->IsLocalPlayerInvolved() && !battle->IsCombatComplete() && !battle->HasError() &&
@@ -81,15 +95,22 @@ void CombatUIWindow::AskToLeave(const Hux::Action<>& leave) {
   };
   const auto present = WylGameplay::CombatLordContext::CurrentCombatContext();
   if (!isFighting(present)) return leave();
-  GenericModal::Open({.title = "ID_COMBAT_LEAVE_TITLE",
-                      .msg = present->CombatIsNetworkCombat() ? "ID_COMBAT_LEAVE" : "ID_COMBAT_LEAVE_ALONE",
-                      .leftButtonText = "ID_QUIT",
-                      .rightButtonText = "ID_CLOSE_APP_BUTTON_NO",
-                      .leftButtonStyleColor = GenericModal::StyleColor::Secondary,
-                      .rightButtonStyleColor = GenericModal::StyleColor::Primary},
-                     [=, battle = std::weak_ptr(present)](bool isLeaving) {
-                       if (isLeaving && isFighting(battle.lock())) leave();  // else he sees its results
-                     });
+  const auto leaveFight = [=, battle = std::weak_ptr(present)] {
+    if (isFighting(battle.lock())) leave();  // else he sees its results
+  };
+  if (WylGameplay::CombatLordContext::InCampaignBattle()) {
+    AskInCampaign(leaveFight);
+  } else {
+    GenericModal::Open({.title = "ID_COMBAT_LEAVE_TITLE",
+                        .msg = present->CombatIsNetworkCombat() ? "ID_COMBAT_LEAVE" : "ID_COMBAT_LEAVE_ALONE",
+                        .leftButtonText = "ID_QUIT",
+                        .rightButtonText = "ID_CLOSE_APP_BUTTON_NO",
+                        .leftButtonStyleColor = GenericModal::StyleColor::Secondary,
+                        .rightButtonStyleColor = GenericModal::StyleColor::Primary},
+                       [leaveFight](bool isLeaving) {
+                         if (isLeaving) leaveFight();
+                       });
+  }
   leaveQuestion = Hux::WindowManager::Instance()->Peek(QueltWindowLayer::Modal());
 }
 

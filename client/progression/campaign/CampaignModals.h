@@ -4,24 +4,20 @@
 #include <string>
 #include <vector>
 
-#include "client/army/select/UnitIconView.h"
-#include "client/ui/view/ViewComponent.h"
+#include "client/progression/campaign/CampaignArmyViews.h"
 #include "client/ui/window/WindowInfo.h"
 
 class CampaignNodeView;
 
 // The dialogs of the campaign.
 
-struct CampaignInfoProperties : ReactiveViewLayer::GameObjectProperties {
-  std::string nid;
+struct CampaignInfoProperties : CampaignNodeProperties {
   std::string body;  // what there is to say about it
 };
 
 // Tells about a node: what it pays, who waits there, and with which army.
 class CampaignInfoModalContent : public ReactiveViewLayer::View<CampaignInfoProperties> {
  public:
-  static constexpr const char* kPrefab = "UI/SharedComponents/CampaignInfoModalContent";
-
   static void Open(const std::string& title, Properties properties);
 
   ReactiveViewLayer::ElementPtr Render() override;
@@ -30,12 +26,11 @@ class CampaignInfoModalContent : public ReactiveViewLayer::View<CampaignInfoProp
  private:
   void ShowCommander();
 
-  ReactiveViewLayer::Child<engine::SceneObject> commander{this, "CommanderAnchor"};
+  ReactiveViewLayer::Child<engine::SceneObject> commander{this, "CampaignNode"};
   std::shared_ptr<CampaignNodeView> m_node;
 };
 
-struct CampaignFixedDeckProperties : ReactiveViewLayer::GameObjectProperties {
-  std::string nid;
+struct CampaignFixedDeckProperties : CampaignNodeProperties {
   std::string body;  // empty: the usual explanation
   std::vector<UnitIconProperties> units;
 };
@@ -58,11 +53,7 @@ class CampaignChapterEndModalContent : public ReactiveViewLayer::View<CampaignCh
   static Hux::WindowInfoPtr Open(const std::string& cid);
 
   ReactiveViewLayer::ElementPtr Render() override;
-  void ComponentDidMount() override { ShowCharacter(); }
 
  private:
-  void ShowCharacter();
   void OnClose();
-
-  ReactiveViewLayer::Child<engine::SceneObject> character{this, "CharacterAnchor"};
 };

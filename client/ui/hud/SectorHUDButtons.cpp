@@ -6,6 +6,7 @@
 #include "client/combat/hud/CombatUIWindow.h"
 #include "client/fx/AudioClick.h"
 #include "client/modes/GameModeCog.h"
+#include "client/progression/campaign/CampaignManager.h"
 #include "client/progression/tutorial/NUEUtils.h"
 #include "client/session/FeatureBlockerManager.h"
 #include "client/session/FeatureKillManager.h"
@@ -90,6 +91,7 @@ HomeButton HomeButtonOf(HomeButtonType type) {
   switch (type) {
     case HomeButtonType::World: return {"ui_01_icn_world", GameModeCog::MODE_WORLD};
     case HomeButtonType::AvE: return {"ui_01_icn_ave", GameModeCog::MODE_AVE};
+    case HomeButtonType::Campaign: return {"icn_tl_buildCampaign_01", GameModeCog::MODE_CAMPAIGN};
     default: break;
   }
   return {LocalPlayerUtils::IsKovant() ? "ui_01_icn_kovant_region" : "ui_01_icn_region", GameModeCog::MODE_REGION};
@@ -181,6 +183,7 @@ void SectorHUDButtons::UpdateFromProps() {
 void SectorHUDButtons::OnBaseToggle(SceneObject*) {
   const GameElement way = props->InitFromWorld ? GameElement::TO_REGION : GameElement::TO_WORLD;
   if (FeatureBlockerManager::Instance().IsElementDisabled(way)) return;
-  CombatUIWindow::AskToLeave(
-      [mode = HomeButtonOf(props->HomeButtonType).mode] { GameModeCog::GetInstance()->TransitionTo(mode); });
+  CombatUIWindow::AskToLeave([mode = HomeButtonOf(props->HomeButtonType).mode] {
+    mode == GameModeCog::MODE_CAMPAIGN ? CampaignManager::OpenCampaign() : GameModeCog::GetInstance()->TransitionTo(mode);
+  });
 }

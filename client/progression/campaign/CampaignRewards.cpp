@@ -1,0 +1,107 @@
+#include "client/progression/campaign/CampaignRewards.h"
+
+#include "client/core/runtime/Coroutines.h"
+#include "client/fx/AudioManager.h"
+#include "client/fx/FloatingTextManager.h"
+#include "client/fx/rewards/DooberManager.h"
+#include "client/fx/VFXManager.h"
+#include "client/progression/campaign/CampaignActions.h"
+#include "client/progression/campaign/CampaignManager.h"
+#include "client/progression/campaign/CampaignModals.h"
+#include "client/progression/campaign/CampaignPopup.h"
+#include "client/session/commands/CampaignCommands.h"
+#include "client/session/ZindleManager.h"
+#include "client/ui/hud/MenuStore.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/UISurfaceQueueManager.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/ui/window/WindowManager.h"
+
+REGISTER_CLASS(CampaignRewards, engine::Component);
+
+using engine::Vector3;
+using ReactiveViewLayer::Dispatcher;
+using WylGameplay::AudioManager;
+
+// ---- The end of a chapter
+
+bool CampaignRewards::IsShowingModal() {
+  const auto* windows = Hux::WindowManager::Instance();
+  return windows && !windows->GetStack(QueltWindowLayer::Modal()).empty();
+}
+
+bool CampaignRewards::showChapterEndModal() {
+  constexpr float kLongest = 900;
+  auto& campaign = *CampaignManager::Instance();
+  for (const CampaignMap::Chapter& chapter : campaign.Map().Chapters()) {
+    if (campaign.HasClaimedChapterReward(chapter.id) || !campaign.IsChapterFinished(chapter.id)) continue;
+    m_chapterFinishedQueueId = UISurfaceQueueManager::Instance()->PauseQueue(kLongest);
+    OpenChapterEnd(std::string(chapter.id));
+    return true;
+  }
+  return false;
+}
+
+void CampaignRewards::OpenChapterEnd(const std::string& cid) {
+  UISurfaceQueueManager::FinishWith(CampaignChapterEndModalContent::Open(cid), [rewards = engine::Ref(this), cid] {
+    if (rewards) rewards->OnChapterEndModalClosed(cid);  // else he gets it when he comes here again
+  });
+}
+
+void CampaignRewards::OnDestroy() {
+  if (auto* surfaces = UISurfaceQueueManager::Instance()) surfaces->Finish(m_chapterFinishedQueueId);
+}
+
+void CampaignRewards::OnChapterEndModalClosed(const std::string& cid) {
+  constexpr float kHudDelay = 1;
+  UISurfaceQueueManager::Instance()->Finish(std::exchange(m_chapterFinishedQueueId, 0));
+  ZindleManager::TryCommand(std::make_shared<Zindle::Campaign::CollectChapterReward>(cid));
+  SpawnRewardDoobers(Vector3(0), kHudDelay);
+  StartRoutine(GoToNextChapter());
+}
+
+engine::Routine CampaignRewards::GoToNextChapter() {
+  constexpr float kFlight = 1.5f;
+  co_await engine::Seconds(kFlight);
+  Owner().Get<CampaignPopup>()->SetState(CampaignPopup::VisualState::ShowNextChapterStart);
+}
+
+// ---- What comes each day
+
+bool CampaignRewards::OnCollectAll(const Vector3& from) {
+  constexpr float kHudDelay = 2;
+  const auto& campaign = *CampaignManager::Instance();
+  if (campaign.GetMaxCollectAmount() < 1 || !(campaign.CanCollectByTime() || campaign.CanCollectByAmount())) return false;
+  if (!ZindleManager::TryCommand(std::make_shared<Zindle::Campaign::CollectAll>())) return false;
+  SpawnRewardDoobers(from, kHudDelay);
+  Dispatcher::Dispatch(CampaignCollectAll{});
+  return true;
+}
+
+// ---- What flies
+
+static engine::Routine PlayTravelSound() {
+  co_await engine::Seconds(1);
+  AudioManager::Play("ui_softcurrency_travel");
+}
+
+void CampaignRewards::SpawnRewardDoobers(const Vector3& from, float hudDelay) {
+  constexpr int kTokens = 15, kMostEffects = 1000;
+  constexpr float kSize = 0.75f, kCone = 120;
+  Dispatcher::Dispatch(SetHUDCurrencyAnimationDelay{hudDelay, HUDCurrencyFlags::Camp, true});
+  VFXManager::CreateFX("ui_buildMenuCTAVFX", from, engine::kNoRotation, Vector3(1), {}, kMostEffects);
+  auto* doobers = DooberManager::Instance();
+  const auto* texts = FloatingTextManager::Instance();
+  if (!doobers || !texts) return;
+  engine::SceneObject& container = *texts->GetContainer();
+  const Vector3 counter = container.ToLocal(
+      DooberManager::DooberAnchors.GetDooberAnchor(DooberAnchorsContainer::DOOBER_TYPE_CAMPAIGN));
+  for (int i = 0; i < kTokens; ++i) {
+    doobers
+        ->SpawnDoober(from, container, {.itemId = "currency_icn_trialToken_01", .prefab = DooberManager::PrefabType::Sprite},
+                      {.target = counter, .angleRange = kCone}, true, true)
+        ->SetLocalScale(Vector3(kSize));
+  }
+  AudioManager::Play("ui_softcurrency_appear");
+  Hux::Coroutines::Run(PlayTravelSound());
+}

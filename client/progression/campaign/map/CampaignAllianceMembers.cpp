@@ -1,0 +1,96 @@
+#include "client/progression/campaign/map/CampaignAllianceMembers.h"
+
+#include "client/core/runtime/Util.h"
+#include "client/progression/campaign/CampaignManager.h"
+#include "client/social/AllianceUtils.h"
+#include "client/social/PromptUtils.h"
+#include "client/ui/kit/ReactPopup.h"
+#include "client/ui/kit/SimpleScrollViewComponent.h"
+#include "client/ui/widgets/UITextureRef.h"
+#include "toolkit/input/Listener.h"
+#include "toolkit/sprites/Sprite.h"
+
+using Hux::Zentro::AllianceMember;
+using ReactiveViewLayer::ElementPtr;
+
+// ---- Who stands where
+
+std::string CampaignAllianceMembers::GetNid(const AllianceMember& member) {
+  return member.stats.Has("camp") ? CampaignManager::Instance()->GetNidForHash(member.stats["camp"].intValue()) : "";
+}
+
+CampaignAllianceMembers::Members CampaignAllianceMembers::GetOtherMembersWithTrialsProgressAt(const std::string& nid) {
+  Members there;
+  const auto alliance = AllianceUtils::GetLocalAlliance();
+  if (!alliance) return there;
+  for (const auto& member : alliance->members()) {
+    if (!member->IsLocal() && GetNid(*member) == nid) there.push_back(member);
+  }
+  return there;
+}
+
+static void ShowMember(std::int64_t uid) {
+  PromptUtils::ShowPlayerContextMenu(uid, PromptUtils::Properties{.showFindOnMap = false});
+}
+
+// ---- On the map
+
+CampaignAllianceMemberView::CampaignAllianceMemberView(std::string nid, std::string place, std::int64_t uid,
+                                                       engine::SceneObject& marker, const engine::Color& color)
+    : m_nid(std::move(nid)), m_place(std::move(place)), m_uid(uid), m_gameObject(&marker) {
+  toolkit::Listener::Get(marker).onClick = {this, &CampaignAllianceMemberView::OnClicked};
+  if (auto* background = Hux::Util::FindComponent<toolkit::Sprite>(&marker, "Background")) background->SetColor(color);
+  UserProfileStore::Instance().onChanged += {this, &CampaignAllianceMemberView::updateMember};
+  updateMember();
+}
+
+CampaignAllianceMemberView::~CampaignAllianceMemberView() {
+  UserProfileStore::Instance().onChanged -= {this, &CampaignAllianceMemberView::updateMember};
+  Hux::Util::Destroy(m_gameObject);
+}
+
+void CampaignAllianceMemberView::updateMember() {
+  auto* icon = Hux::Util::FindComponent<Hux::UITextureRef>(m_gameObject, "Icon");
+  if (icon) icon->SetBaseTexturePath(UserProfileStore::Instance().GetUserPicturePath(m_uid));
+}
+
+void CampaignAllianceMemberView::OnClicked(engine::SceneObject*) {
+  const auto there = CampaignAllianceMembers::GetOtherMembersWithTrialsProgressAt(m_nid);
+  if (there.size() == 1) return ShowMember(there.front()->uid.Value());
+  CampaignAllianceMembersControllerView::Open(m_nid);
+}
+
+// ---- All who stand at one node
+
+void CampaignAllianceMembersControllerView::Open(const std::string& nid) {
+  ReactPopup::Open<CampaignAllianceMembersControllerView>("", "", HUDVisibilityFlags::None, HUDCurrencyFlags::None,
+                                                          {.nid = nid});
+}
+
+ElementPtr CampaignAllianceMembersControllerView::Render() {
+  constexpr int kWidth = 600, kRowHeight = 69, kHeight = 414;
+  auto root = GetComponentRoot();
+  auto layout = root->Add(
+      Prefab("Layout", "UI/SharedComponents/Campaign/CampaignAllianceMembersLayoutWidget"));
+  layout->Add(Bind("SubTitle", GOP().SetLabelText(CampaignManager::Instance()->getTitle(props->nid))));
+  layout->Add(Bind("Background", GOP().SetOnClick([](engine::SceneObject*) {
+    ReactPopup::Close<CampaignAllianceMembersControllerView>();
+  })));
+  auto list = SimpleScrollViewComponent::AddVerticalScrollingGrid(layout->Add(Bind("ScrollContainer")), kWidth, kHeight,
+                                                                  kRowHeight, props->nid, toolkit::Pivot::Top);
+  auto& players = UserProfileStore::Instance();
+  for (const auto& member : CampaignAllianceMembers::GetOtherMembersWithTrialsProgressAt(props->nid)) {
+    const std::int64_t uid = member->uid.Value();
+    auto row = list->Add(Prefab("MemberRow" + member->uid.ToString(), "UI/SharedComponents/Leaderboards/LBEntryWidget",
+                                GOP(), Flags::PooledUI));
+    for (const char* unused : {"RibbonBg", "Rank", "ContainerR", "ScoreContainer"}) {
+      row->Add(Bind(unused, GOP().SetActive(false)));
+    }
+    auto left = row->Add(Bind("ContainerL", GOP().SetLocalPosition({0, 33, 0}).SetOnClick([uid](engine::SceneObject*) {
+      ShowMember(uid);
+    })));
+    left->Add(Bind("IconL", GOP().SetTexturePath(players.GetUserPicturePath(uid))));
+    left->Add(Bind("LabelL", GOP().SetLabelText(member->name)));
+  }
+  return root;
+}

@@ -1,0 +1,174 @@
+#include "client/progression/campaign/map/CampaignColumns.h"
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+
+#include "client/core/runtime/Util.h"
+#include "client/progression/campaign/CampaignManager.h"
+#include "client/progression/campaign/CampaignPopup.h"
+#include "client/progression/campaign/CampaignUtils.h"
+#include "client/progression/campaign/map/CampaignAllianceMembers.h"
+#include "client/progression/campaign/map/CampaignLineView.h"
+#include "client/progression/campaign/map/CampaignNodeView.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/ClientConfig.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/social/AllianceUtils.h"
+#include "engine/assets/Resources.h"
+#include "toolkit/input/Listener.h"
+#include "toolkit/scroll/WrapContent.h"
+
+REGISTER_CLASS(CampaignColumns, engine::Component);
+
+using engine::SceneObject;
+using engine::Vector2;
+using engine::Vector3;
+
+static constexpr std::size_t kNodesOfColumn = 2;
+
+CampaignColumns::CampaignColumns() = default;
+CampaignColumns::~CampaignColumns() = default;
+
+void CampaignColumns::Begin(CampaignPopup& window, const CampaignNodeLocations& places) {
+  m_window = &window;
+  m_nodeLocations = &places;
+  m_prefabPool = window.Owner().Add<ReactiveViewLayer::PrefabPool>();  // here its copies would be columns
+  SceneObject* node = engine::resources::LoadTemplate("UI/SharedComponents/Campaign/CampaignNode");
+  for (const auto& column : Owner().Children()) {
+    for (std::size_t i = 0; i < kNodesOfColumn; ++i) {
+      toolkit::Listener::Get(*Hux::Util::AddChild(column.get(), node)).onClick = {&window, &CampaignPopup::OnNodeClicked};
+      m_nodeViews.push_back(std::make_unique<CampaignNodeView>(
+          nullptr, CampaignNodeView::OpenInfo(&window, &CampaignPopup::OpenInfo),
+          CampaignNodeView::Begin(&window, &CampaignPopup::NodeCTAClicked)));
+    }
+  }
+  auto* list = Owner().Get<toolkit::WrapContent>();
+  list->itemSize = CampaignUtils::kNodeUIWidth;
+  list->maxIndex = static_cast<int>(places.NodeLocations().size()) - 1;
+  list->onInitializeItem = {this, &CampaignColumns::OnInitializeItem};
+  list->Refresh();
+}
+
+// ---- Nodes
+
+CampaignNodeView* CampaignColumns::getCampaignNode(std::string_view nid) const {
+  const auto found = std::ranges::find(m_visibleNodeViews, nid, [](const auto* view) { return view->Config->id; });
+  return found == m_visibleNodeViews.end() ? nullptr : *found;
+}
+
+void CampaignColumns::OnInitializeItem(SceneObject* column, int place, int index) {
+  const auto& locations = m_nodeLocations->NodeLocations()[static_cast<std::size_t>(index)].Locations;
+  for (std::size_t i = 0; i < kNodesOfColumn; ++i) {
+    SceneObject& node = *column->Child(i);
+    CampaignNodeView* view = m_nodeViews[static_cast<std::size_t>(place) * kNodesOfColumn + i].get();
+    std::erase(m_visibleNodeViews, view);
+    node.SetActive(locations[i].has_value());
+    if (!locations[i]) continue;
+    const CampaignConfig& config = *locations[i]->config;
+    node.SetName(config.id);
+    node.SetLocalPosition({locations[i]->position, 0});
+    view->init(*node.Get<CampaignNode>(), config, shouldLoadNodePortrait(config.id));
+    m_visibleNodeViews.push_back(view);
+    if (config.id == m_window->SelectedNid()) view->selected(true);
+  }
+  addVisibleLines();
+  addVisibleAllianceMembers();
+}
+
+// Those that the map only passes on its way keep their old ones.
+bool CampaignColumns::shouldLoadNodePortrait(std::string_view nid) const {
+  constexpr float kNear = 7 * CampaignUtils::kNodeUIWidth;
+  const std::string& destination = m_window->PanDestination();
+  if (destination.empty()) return true;
+  return std::abs(m_nodeLocations->GetNodePosition(destination).x - m_nodeLocations->GetNodePosition(nid).x) <= kNear;
+}
+
+void CampaignColumns::ShowSelected(std::string_view nid) const {
+  for (CampaignNodeView* view : m_visibleNodeViews) view->selected(view->Config->id == nid);
+}
+
+void CampaignColumns::UpdateStates(bool instant) const {
+  for (CampaignNodeView* view : m_visibleNodeViews) {
+    view->updateState();
+    view->updateVisualState(false);
+  }
+  for (const auto& line : m_lineViews) line->updateState(instant);
+}
+
+// ---- Lines
+
+void CampaignColumns::OnUpdate() {
+  for (const auto& line : m_lineViews) line->updateAnimation();
+}
+
+bool CampaignColumns::hasLine(std::string_view source, std::string_view destination) const {
+  return std::ranges::any_of(m_lineViews, [&](const auto& line) {
+    return line->SourceNid() == source && line->DestNid() == destination;
+  });
+}
+
+void CampaignColumns::addVisibleLines() {
+  std::erase_if(m_lineViews, [this](const auto& line) {
+    if (hasNode(line->SourceNid())) return false;
+    line->release(*m_prefabPool);
+    return true;
+  });
+  for (const CampaignNodeView* source : m_visibleNodeViews) AddLinesFrom(*source);
+}
+
+void CampaignColumns::AddLinesFrom(const CampaignNodeView& source) {
+  static const std::string kLine = "UI/SharedComponents/Campaign/CampaignLine";
+  const std::string& from = source.Config->id;
+  for (const std::string& to : source.Next) {
+    if (hasLine(from, to)) continue;
+    if (!hasNode(to)) return;  // it comes into view later, and those behind it with it
+    if (CampaignManager::Instance()->IsChapterStart(to)) continue;
+    SceneObject* line = m_prefabPool->Acquire(LocalPlayerUtils::IsKovant() ? kLine + "Kovant" : kLine, Vector3(0),
+                                              &source.CampaignNode->Owner(), true);
+    if (!line) continue;
+    const Vector2 way = m_nodeLocations->GetNodePosition(to) - m_nodeLocations->GetNodePosition(from);
+    line->SetLocalPosition(CampaignUtils::kNodeLineOffset);
+    line->SetLocalRotation(engine::AngleAxis(glm::degrees(std::atan2(way.y, way.x)), {0, 0, 1}));
+    line->SetLocalScale(Vector3(1));
+    m_lineViews.push_back(std::make_unique<CampaignLineView>(
+        *line, from, to, static_cast<int>(std::lround(glm::length(way))), m_window->ComesFromBattle()));
+  }
+}
+
+// ---- The alliance
+
+void CampaignColumns::addVisibleAllianceMembers() {
+  std::erase_if(m_allianceMembers, [this](const auto& marker) { return !hasNode(marker->Nid()) || !hasNode(marker->Place()); });
+  const auto alliance = AllianceUtils::GetLocalAlliance();
+  if (!alliance) return;
+  const int most = BalanceDataFacade::Instance().Section(&BalanceData::client_config).CampaignMaxMembersPerNode;
+  std::map<std::string, int> standing;
+  for (const auto& member : alliance->members()) {
+    if (member->IsLocal()) continue;
+    const std::string nid = CampaignAllianceMembers::GetNid(*member);
+    if (nid.empty() || !hasNode(nid)) continue;
+    int& count = standing[nid];
+    if (count < most) addAllianceMember(*member, nid, count++);
+  }
+}
+
+void CampaignColumns::addAllianceMember(const Hux::Zentro::AllianceMember& member, const std::string& nid, int index) {
+  constexpr Vector3 kBeside{-100, 0, 0}, kEach{5, 5, 0};
+  constexpr int kDepth = 20, kDepthOfEach = 10, kDepthOfWidget = 5;
+  const std::int64_t uid = member.uid.Value();
+  const std::string place = CampaignManager::GetNext(nid);
+  const CampaignNodeView* node = getCampaignNode(place);
+  if (!node || std::ranges::any_of(m_allianceMembers, [uid](const auto& marker) { return marker->Uid() == uid; })) return;
+  SceneObject* marker =
+      Hux::Util::AddChild(&node->CampaignNode->Owner(),
+                          engine::resources::LoadTemplate("UI/SharedComponents/Campaign/CampaignAllianceMember"));
+  marker->SetName(member.uid.ToString());
+  marker->SetLocalPosition(kBeside + static_cast<float>(index) * kEach + CampaignUtils::kNodeLineOffset);
+  int depth = kDepth + kDepthOfEach * index;
+  for (toolkit::Widget* widget : Hux::Util::FindAllComponents<toolkit::Widget>(marker)) {
+    widget->SetDepth(std::exchange(depth, depth + kDepthOfWidget));
+  }
+  const engine::Color& color = AllyColors.at(static_cast<std::size_t>(index) % AllyColors.size());
+  m_allianceMembers.push_back(std::make_unique<CampaignAllianceMemberView>(nid, place, uid, *marker, color));
+}
