@@ -14,6 +14,7 @@
 #include "client/rules/data/RulesHelper.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/data/WorldRules.h"
+#include "client/rules/progression/CampaignEnemy.h"
 #include "engine/assets/FileSet.h"
 #include "engine/core/Text.h"
 #include "standins/backend/routes/Battles.h"
@@ -29,7 +30,8 @@ constexpr const char* kUsage =
     "Usage: battles [COUNT] [SIDE] [SIDE] [LEVEL] [MAP]\n"
     "       battles --troops [COUNT]\n\n"
     "  COUNT      of battles; 100 otherwise\n"
-    "  SIDE       tl or kovant, with eight of their troops; a row of WorldNPCs, such as npc_ashmane_1; or a town of\n"
+    "  SIDE       tl or kovant, with eight of their troops; a row of WorldNPCs, such as npc_ashmane_1; a battle of\n"
+    "             the campaign, such as ef_1, with its map and the army that it gives; or a town of\n"
     "             content/text/standins, with what a player has who begins there. Otherwise tl against kovant.\n"
     "             The computer plays, unless another name stands before it: beginner:town plays any card that he can\n"
     "             pay, every 6 to 12 seconds, anywhere on his ground; watcher:town only looks on\n"
@@ -43,6 +45,7 @@ struct Side {
   Player army;
   bool isMixed = true;      // his cards come in any order
   std::string course = {};  // a row of CombatStateConfig that he fights by
+  const CampaignConfig* node = nullptr;  // of the campaign, where he is met
   enum { Computer, Beginner, Watcher } mind = Computer;
 };
 
@@ -149,6 +152,11 @@ Side ReadSide(std::string_view name, int level) {
     side.isMixed = false;
     side.course = camp->combatStateConfig;
     standins::TakePlace(side.army, *camp);
+  } else if (const auto* node = RulesFacade::Instance().rules->CampaignConfig.Find(who)) {
+    side.isMixed = false;
+    side.node = node;
+    side.course = CampaignEnemy::CourseOf(*node);
+    side.army = CampaignEnemy::PlayerOf(*node);
   } else {
     side.isMixed = false;
     const std::string file = fmt::format("text/standins/{}.json", who);
@@ -157,6 +165,16 @@ Side ReadSide(std::string_view name, int level) {
   if (isBeginner) side.mind = Side::Beginner;
   if (isWatcher) side.mind = Side::Watcher;
   return side;
+}
+
+Plan MakePlan(const std::string& first, const std::string& second, int level, std::string map) {
+  Plan plan{{ReadSide(first, level), ReadSide(second, level)}};
+  if (const CampaignConfig* node = plan.sides[1].node) {
+    plan.map = CampaignEnemy::MapOf(*node);
+    if (!node->playerLoadout.empty()) plan.sides[0].army.Loadout = node->playerLoadout;
+  }
+  if (!map.empty()) plan.map = std::move(map);
+  return plan;
 }
 
 template <class Root>
@@ -226,7 +244,7 @@ int main(int argumentCount, char** arguments) {
   try {
     const GameData data(ReadSet<Rules>("rules"), ReadSet<WorldRules>("world"), ReadSet<BalanceData>("balancedata"));
     const GameData::Use use(data);
-    CompareSides({{ReadSide(first, level), ReadSide(second, level)}, text(4, "PlainsA")}, count, first, second);
+    CompareSides(MakePlan(first, second, level, text(4, "")), count, first, second);
   } catch (const std::exception& fault) {
     fmt::print(stderr, "{}\n", fault.what());
     return 1;

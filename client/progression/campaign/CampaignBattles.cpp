@@ -17,6 +17,7 @@
 #include "client/progression/campaign/CampaignManager.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/GameData.h"
+#include "client/rules/progression/CampaignEnemy.h"
 #include "client/rules/world/ArmyPowerUtils.h"
 #include "client/rules/world/ObjectData.h"
 #include "client/sdk/hub/Hub.h"
@@ -45,7 +46,6 @@ constexpr int kArmySlots = 8;
 const CampaignConfig& NodeRow(std::string_view node) {
   return RulesFacade::Instance().rules->CampaignConfig.At(node);
 }
-const CommanderConfig& CommanderRow(std::string_view id) { return *WorldRulesFacade::Instance().GetCommanderConfig(id); }
 
 struct Troop {
   std::string id;
@@ -99,7 +99,7 @@ BattlePlayer LocalFighter(const CampaignConfig& node, const TargetInfo& target, 
   me.Uid = LocalPlayerUtils::uid();
   me.Name = LocalPlayerUtils::Name();
   me.Type = static_cast<int>(CombatPlayerType::PLAYER_TYPE_HUMAN);
-  me.Layout = CommanderRow(commanderId).combatLayout;
+  me.Layout = WorldRulesFacade::Instance().GetCommanderConfig(commanderId)->combatLayout;
   me.Loadout = WriteTroops(TroopsOf(node, commanderId, armyId));
   me.Buffs = WriteBuffs(ArmySelectUtils::GetAllRelevantBuffs(commander.get(), target));
   me.CommanderId = commanderId;
@@ -112,36 +112,12 @@ BattlePlayer LocalFighter(const CampaignConfig& node, const TargetInfo& target, 
   return me;
 }
 
-bool HasBase(const CampaignConfig& node) { return node.special > 0 || !node.layout.empty(); }
-
-BattlePlayer Enemy(const CampaignConfig& node) {
-  const CommanderConfig& commander = CommanderRow(node.commanderId);
-  BattlePlayer enemy;
-  enemy.Uid = CombatInstanceData::UID_NPC;
-  enemy.Type = static_cast<int>(CombatPlayerType::PLAYER_TYPE_AI);
-  enemy.Name = commander.FlavorName();
-  enemy.Layout = node.layout.empty() ? commander.combatLayout : node.layout;
-  enemy.Loadout = node.loadout;
-  enemy.CommanderId = node.commanderId;
-  enemy.CommanderLevel = node.commanderLevel;
-  enemy.Team = "Team1";
-  enemy.Side = 1;
-  if (HasBase(node)) enemy.ArmyId = node.id;
-  return enemy;
-}
-
 BattlePlayer Neutral() {
   BattlePlayer neutral;
   neutral.Type = static_cast<int>(CombatPlayerType::PLAYER_TYPE_NEUTRAL);
   neutral.Team = "TeamNeutral";
   neutral.Side = 3;
   return neutral;
-}
-
-std::string MapOf(const CampaignConfig& node) {
-  if (!HasBase(node)) return "PlainsA";
-  const std::string_view faction = CommanderRow(node.commanderId).faction;  // the computer's are "RKovant"
-  return faction.ends_with("Kovant") ? "GroundBase_kovant" : "GroundBase_tl";
 }
 
 // How often he has won, or lost, at a node.
@@ -190,7 +166,7 @@ std::vector<std::string> CampaignManager::GetPlayerDeck(std::string_view node) {
 std::string CampaignManager::GetCombatStateConfig(const CampaignConfig& node) const {
   const bool hasLost = engine::preferences::Integer(GetCampaignTrackKey(node.id, false)) != 0;
   if (hasLost && !node.combatStateLostConfig.empty()) return node.combatStateLostConfig;
-  return node.combatStateConfig.empty() ? "npc_difficulty_01" : node.combatStateConfig;
+  return CampaignEnemy::CourseOf(node);
 }
 
 void CampaignManager::StartCombat(const std::string& commanderId, const std::string& armyId, const std::string& nodeId) {
@@ -202,9 +178,9 @@ void CampaignManager::StartCombat(const std::string& commanderId, const std::str
   battle->configSet = "default";
   battle->CombatStateConfigId = GetCombatStateConfig(node);
   battle->StartTimestamp = Hux::Time::NowMS();
-  battle->MapName = MapOf(node);
+  battle->MapName = CampaignEnemy::MapOf(node);
   battle->UseEnergy = 1;
-  battle->Players = {LocalFighter(node, CreateTargetInfo(nodeId), commanderId, armyId), Enemy(node), Neutral()};
+  battle->Players = {LocalFighter(node, CreateTargetInfo(nodeId), commanderId, armyId), CampaignEnemy::PlayerOf(node), Neutral()};
   battle->AttackerUid = battle->Players.front().Uid;
 
   m_activeCombatNID = nodeId;

@@ -1,0 +1,37 @@
+#include "client/rules/progression/CampaignEnemy.h"
+
+#include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/ProgressionRows.h"
+#include "client/rules/data/WorldRulesFacade.h"
+
+static const CommanderConfig& EnemysCommander(const CampaignConfig& node) {
+  return *WorldRulesFacade::Instance().GetCommanderConfig(node.commanderId);
+}
+
+static bool HasBase(const CampaignConfig& node) { return node.special > 0 || !node.layout.empty(); }
+
+CombatInstanceData::Player CampaignEnemy::PlayerOf(const CampaignConfig& node) {
+  const CommanderConfig& commander = EnemysCommander(node);
+  CombatInstanceData::Player enemy;
+  enemy.Uid = CombatInstanceData::UID_NPC;
+  enemy.Type = static_cast<int>(CombatPlayerType::PLAYER_TYPE_AI);
+  enemy.Name = commander.FlavorName();
+  enemy.Layout = node.layout.empty() ? commander.combatLayout : node.layout;
+  enemy.Loadout = node.loadout;
+  enemy.CommanderId = node.commanderId;
+  enemy.CommanderLevel = node.commanderLevel;
+  enemy.Team = "Team1";
+  enemy.Side = 1;
+  if (HasBase(node)) enemy.ArmyId = node.id;
+  return enemy;
+}
+
+std::string CampaignEnemy::MapOf(const CampaignConfig& node) {
+  if (!HasBase(node)) return "PlainsA";
+  const std::string_view faction = EnemysCommander(node).faction;  // the computer's are "RKovant"
+  return faction.ends_with("Kovant") ? "GroundBase_kovant" : "GroundBase_tl";
+}
+
+std::string CampaignEnemy::CourseOf(const CampaignConfig& node) {
+  return node.combatStateConfig.empty() ? "npc_difficulty_01" : node.combatStateConfig;
+}

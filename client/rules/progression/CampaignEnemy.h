@@ -1,0 +1,14 @@
+#pragma once
+
+#include <string>
+
+#include "client/rules/data/CombatInstanceData.h"
+
+struct CampaignConfig;
+
+// Whom a player meets at a node of the campaign, and where.
+struct CampaignEnemy {
+  static CombatInstanceData::Player PlayerOf(const CampaignConfig& node);
+  static std::string MapOf(const CampaignConfig& node);
+  static std::string CourseOf(const CampaignConfig& node);  // a row of CombatStateConfig
+};
