@@ -1,4 +1,5 @@
 #include "client/progression/campaign/CampaignManager.h"
+#include "client/rules/data/CommanderData.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "engine/gui/DevMenu.h"
 

@@ -89,7 +89,8 @@ void CombatResultsWidget::SetRewardsFromCampaignOutcome() {
   m_pendingResults = false;
   const std::string& node = m_initInfo->data;
   const auto* campaign = Hub::Find<CampaignManager>();
-  const int stars = campaign ? CampaignRules::StarsOf(campaign->Data(), node) : 0;
+  const bool isWon = m_initInfo->victoryState == SimBridge::kVS_PlayerWon;  // else stars are those of an earlier battle
+  const int stars = campaign && isWon ? CampaignRules::StarsOf(campaign->Data(), node) : 0;
   Rewards firstTime, mastery;
   if (stars > 0) campaign->GetRewards(node, campaign->GetNodeValue(node), stars, firstTime, mastery, true);
   InitCampaignRewardsView(stars, firstTime, mastery);
