@@ -1,9 +1,254 @@
 #include "client/progression/campaign/CampaignPopup.h"
 
-#include "engine/core/Log.h"
+#include <algorithm>
 
-Hux::WindowInfoPtr CampaignPopup::Open(const Hux::Action<bool>& cb, const std::string& nid, std::string_view fromMode) {
-  engine::log::Info("The campaign has no map yet; asked for {} from {}", nid, fromMode);
-  cb(false);
-  return nullptr;
+#include "client/core/runtime/Util.h"
+#include "client/core/text/Localizer.h"
+#include "client/fx/AudioClick.h"
+#include "client/modes/GameModeCog.h"
+#include "client/progression/campaign/CampaignRewards.h"
+#include "client/progression/campaign/CharacterBox.h"
+#include "client/progression/campaign/map/CampaignBackground.h"
+#include "client/progression/campaign/map/CampaignChapters.h"
+#include "client/progression/campaign/map/CampaignColumns.h"
+#include "client/progression/campaign/map/CampaignMapParts.h"
+#include "client/progression/campaign/map/CampaignNodeView.h"
+#include "client/session/FeatureKillManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/session/TimeUtils.h"
+#include "client/store/StoreManager.h"
+#include "client/store/StoreWindow.h"
+#include "client/ui/hud/BackKey.h"
+#include "client/ui/hud/WindowHeader.h"
+#include "client/ui/kit/GenericModal.h"
+#include "client/ui/kit/StyleGuide.h"
+#include "client/ui/UISurfaceQueueManager.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/ui/window/WindowManager.h"
+#include "client/world/camera/BackgroundManager.h"
+#include "toolkit/input/Listener.h"
+
+REGISTER_CLASS(CampaignPopup, NoxPopup);
+
+using Hux::Localizer;
+using Hux::WindowManager;
+using ReactiveViewLayer::Dispatcher;
+using WylGameplay::GameModeCog;
+
+static engine::Ref<CampaignPopup> campaignPopup;
+
+static CampaignManager& TheCampaign() { return *CampaignManager::Instance(); }
+
+CampaignPopup* CampaignPopup::Instance() { return campaignPopup.Get(); }
+
+// ---- As it comes and goes
+
+Hux::WindowInfoPtr CampaignPopup::Open(const Hux::Action<bool>& cb, const std::string& highlightNid,
+                                       std::string_view sourceMode) {
+  const auto info = std::make_shared<Hux::WindowInitInfo>();
+  info->sourceName = "CampaignPopup.Open";
+  info->data = InitInfo{cb, highlightNid, std::string(sourceMode)};
+  return WindowManager::Instance()->Open(QueltWindowLayer::GameplayOverlay(), NAME, info);
+}
+
+void CampaignPopup::SetupWindow() {
+  m_initInfo = InitData<InitInfo>();
+  campaignPopup = this;
+  if (TheCampaign().TokensShown < 0) TheCampaign().TokensShown = LocalPlayerUtils::camp();
+  m_nodeLocations.emplace(TheCampaign().Map());
+  m_rewards = &Owner().GetOrAdd<CampaignRewards>();
+  Columns->Begin(*this, *m_nodeLocations);
+  ScrollView->ResetPosition();
+  CampaignBackground->Setup(*m_nodeLocations);
+  CampaignChapters->CreateChapters(*this);
+  CampaignMastery->updateState();
+  if (TheCampaign().GetCompletedNodes().empty()) ButtonContainer->SetAlpha(0);
+
+  SetHudState(HUDVisibilityFlags::CampaignBattleOverview, HUDCurrencyFlags::Store_Campaign, "");
+  NoxPopup::SetupWindow();
+  MakeButtons();
+  SelectNode({});
+
+  Listen(ScrollView->onDragStarted, &CampaignPopup::OnDragStart);
+  Listen(ScrollView->onStoppedMoving, &CampaignPopup::OnDragEnd);
+  Listen(NoxTimeManager::Instance().OnHuxTick, &CampaignPopup::UpdateCollectAll);
+  WindowManager::Instance()->StackChangeNotification += {this, &CampaignPopup::OnStackChanged};
+  Dispatcher::RegisterHandler(this, &CampaignPopup::HandleBackgroundSet);
+}
+
+void CampaignPopup::TeardownWindow() {
+  campaignPopup = nullptr;
+  if (auto* windows = WindowManager::Instance()) {
+    windows->StackChangeNotification -= {this, &CampaignPopup::OnStackChanged};
+  }
+  Dispatcher::UnregisterHandler(this, &CampaignPopup::HandleBackgroundSet);
+  Hux::Coroutines::ClearTimeout(m_timeoutHandle);
+  if (auto* surfaces = UISurfaceQueueManager::Instance()) surfaces->Finish(m_boxQueueId);
+  NoxPopup::TeardownWindow();
+}
+
+void CampaignPopup::HandleBroadcastEvent(const std::string& eventName, const engine::Value&) {
+  if (eventName == "OnTransitioningOut") m_visualState = VisualState::TransitioningOut;
+}
+
+// The mode closes it, once the next one is there.
+void CampaignPopup::OnBackClicked() {
+  ToggleBlock(true, true);
+  m_initInfo.cb(!TheCampaign().ActiveNID().empty());
+}
+
+static const BackKey campaignBackKey([] {
+  if (campaignPopup) campaignPopup->OnBackClicked();
+  return bool(campaignPopup);
+});
+
+toolkit::Widget* CampaignPopup::CloseButton() {
+  const WindowHeader* header = WindowHeader::Instance();
+  return header ? Hux::Util::FindComponent<toolkit::Widget>(header->refGameObject, "ButtonClose") : nullptr;
+}
+
+bool CampaignPopup::ComesFromBattle() const { return m_initInfo.sourceMode == GameModeCog::MODE_COMBAT; }
+
+// ---- Until the page has turned
+
+void CampaignPopup::SignalReady() {
+  if (std::exchange(m_isReady, true)) return;
+  ScreenShotCamera->Owner().SetActive(true);
+  Dispatcher::Dispatch(OnReady{ScreenShotCamera});
+}
+
+void CampaignPopup::HandleBackgroundSet(const OnBackgroundSet&) { ScreenShotCamera->Owner().SetActive(false); }
+
+// ---- Buttons
+
+void CampaignPopup::MakeButtons() {
+  CollectAllButton = StyleGuide::AddCtaButton(*CTAButtonContainer);
+  CollectAllButton->SetOnClickCallback({this, &CampaignPopup::OnCollectAll});
+  CollectAllButton->TurnOnVfx();
+  if (FeatureKillManager::IsFeatureHidden(FeatureKillManager::STORE)) {
+    CTAShopButton->Owner().SetActive(false);
+  } else {
+    ShopButton = StyleGuide::AddCtaButton(*CTAShopButton);
+    ShopButton->SetMode(CTAButton::Mode::OneLine);
+    ShopButton->SetState("ID_CAMPAIGN_SHOP_BUTTON", {}, {}, CTAButton::Style::Active, CTAButton::StyleColor::Secondary);
+    ShopButton->SetOnClickCallback({this, &CampaignPopup::OnStore});
+    ShopButton->TurnOnVfx();
+    UpdateCanBuyTrialShopItems();
+  }
+  const auto onClick = [](const auto& part, const Hux::Action<SceneObject*>& call) {
+    toolkit::Listener::Get(*part).onClick = call;
+  };
+  onClick(InfoButton, AudioClick::Add({this, &CampaignPopup::OnInfo}));
+  onClick(GoHomeRootLeft, AudioClick::Add({this, &CampaignPopup::OnGoHomeClicked}));
+  onClick(GoHomeRootRight, AudioClick::Add({this, &CampaignPopup::OnGoHomeClicked}));
+  UpdateCollectAll();
+  UpdateGoHome();
+}
+
+void CampaignPopup::UpdateCollectAll() {
+  using Mode = CTAButton::Mode;
+  using Style = CTAButton::Style;
+  const CampaignManager& campaign = TheCampaign();
+  const std::int32_t most = campaign.GetMaxCollectAmount(), available = campaign.GetAvailableCollectAmount();
+  if (ShopButton) ShopButton->EnableNotificationBadge(m_showShopNotificationJewel);
+  CollectAllRoot->SetActive(most > 0);
+  const bool canCollect = most > 0 && (campaign.CanCollectByTime() || available > 0);
+  if (canCollect || most < 1) {
+    CollectAllButton->SetMode(Mode::OneLine);
+    CollectAllButton->SetState("ID_CAMPAIGN_COLLECT_ALL_BUTTON", {}, {}, canCollect ? Style::Active : Style::Disabled);
+  } else {
+    CollectAllButton->SetMode(Mode::TwoLines);
+    CollectAllButton->SetState("ID_CAMPAIGN_COLLECT_IN",
+                               Localizer::Substitute("ID_CAMPAIGN_COLLECT_ALL_TIMEOUT", "time",
+                                                     TimeUtils::GameFormatSeconds(campaign.TimeUntilCollect())),
+                               {}, Style::Disabled);
+  }
+  CollectAllAmount->SetText(std::to_string(available == 0 ? most : available));
+  CollectAligner->Reposition();
+}
+
+void CampaignPopup::OnCollectAll() {
+  if (!CampaignRewards::OnCollectAll(CTAButtonContainer->Owner().Position())) return;
+  UpdateCollectAll();
+  TheCampaign().TokensShown = LocalPlayerUtils::camp();
+}
+
+void CampaignPopup::UpdateCanBuyTrialShopItems() {
+  auto* stores = Hux::Zentro::Hub::Find<StoreManager>();
+  if (!stores) return;
+  stores->GetStoreData("campaign", [window = Ref<CampaignPopup>(this)](const StoreDataPtr& store) {
+    if (!window || !store) return;
+    window->m_showShopNotificationJewel = std::ranges::any_of(
+        store->items, [](const StoreItem& item) { return LocalPlayerUtils::CanAffordCost(item.costs); });
+  });
+}
+
+void CampaignPopup::OnStore() {
+  if (m_visualState == VisualState::Idle) StoreWindow::Open(false, StoreTab::Campaign);
+}
+
+void CampaignPopup::OnInfo(SceneObject*) {
+  GenericModal::Open({.title = "ID_CAMPAIGN_INFO_TITLE", .msg = "ID_CAMPAIGN_INFO_BODY"});
+}
+
+// ---- The way back to where the player is
+
+void CampaignPopup::UpdateGoHome() {
+  const std::string current = TheCampaign().GetCurrentNid();
+  const CampaignMap& map = TheCampaign().Map();
+  const auto placeOf = [&](std::string_view nid) { return map.Find(nid)->index; };
+  bool isLeft = false, isRight = false;
+  if (!current.empty() && !Columns->hasNode(current)) {
+    const auto& visible = Columns->VisibleNodes();
+    const auto isBehind = [&](const CampaignNodeView* node) { return placeOf(node->Config->id) > placeOf(current); };
+    isLeft = std::ranges::all_of(visible, isBehind);
+    isRight = std::ranges::none_of(visible, isBehind);
+  }
+  GoHomeRootLeft->SetActive(isLeft);
+  GoHomeRootRight->SetActive(isRight && !isLeft);
+}
+
+void CampaignPopup::OnDragStart() {
+  m_activelyScrolling = true;
+  CampaignBackground->ToggleSelected(false);
+}
+
+// ---- Windows above it
+
+static bool IsPopupOpen() { return WindowManager::Instance()->Peek(QueltWindowLayer::Popup()) != nullptr; }
+
+// Behind a popup the map is darker as well.
+void CampaignPopup::ToggleBlock(bool visual, bool input) {
+  constexpr float kShade = 0.66f;
+  Blocker->SetActive(visual);
+  Blocker->Get<toolkit::Widget>()->SetAlpha(IsPopupOpen() ? kShade : 0);
+  m_inputBlocked = input;
+}
+
+void CampaignPopup::OnStackChanged(const Hux::WindowLayer*) {
+  constexpr int kPauseMS = 100;
+  Hux::Coroutines::ClearTimeout(std::exchange(m_timeoutHandle, nullptr));
+  UpdateCanBuyTrialShopItems();
+  if (IsPopupOpen()) return ToggleBlock(true, false);
+  const std::string& mode = GameModeCog::GetInstance()->GetCurrentStateName();
+  if (mode == GameModeCog::TRANSITION_TO_COMBAT || mode == GameModeCog::TRANSITION_TO_REGION) {
+    return ToggleBlock(true, true);
+  }
+  if (!Blocker->IsActive() || m_visualState == VisualState::CombatStarted) return;
+  UpdateHud();
+  m_timeoutHandle = Hux::Coroutines::SetTimeout({this, &CampaignPopup::WindowsClosed}, kPauseMS);
+}
+
+// The player may have come back from the choice of an army, with or without a battle.
+void CampaignPopup::WindowsClosed() {
+  m_timeoutHandle = nullptr;
+  ToggleBlock(false, false);
+  if (!TheCampaign().ActiveNID().empty()) {
+    m_visualState = VisualState::CombatStarted;
+    ToggleBlock(false, true);
+  } else if (m_visualState == VisualState::TransitioningToCombat) {
+    m_pending = std::exchange(m_selectedBeforeBattle, {});
+    m_visualState = m_pending.empty() ? VisualState::PanToCurrent : VisualState::PanToSelected;
+  }
 }

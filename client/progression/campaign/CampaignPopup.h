@@ -62,9 +62,9 @@ class CampaignPopup : public NoxPopup {
 
   static Hux::WindowInfoPtr Open(const Hux::Action<bool>& cb, const std::string& highlightNid,
                                  std::string_view sourceMode);
-  static CampaignPopup* Instance();                                   // null while it is not open
-  bool IsReady() const { return m_isReady; }                          // whether OnReady has been told
-  toolkit::Widget* CloseButton() const { return ButtonClose.Get(); }  // what explains the map points at it
+  static CampaignPopup* Instance();           // null while it is not open
+  bool IsReady() const { return m_isReady; }  // whether OnReady has been told
+  static toolkit::Widget* CloseButton();      // of the header, which the map shares with popups; null without one
 
   VisualState State() const { return m_visualState; }
   void SetState(VisualState state) { m_visualState = state; }
@@ -88,8 +88,7 @@ class CampaignPopup : public NoxPopup {
   static void describe(auto& type) {
     using Popup = CampaignPopup;
     Fields<&Popup::ScrollView, &Popup::Columns, &Popup::CampaignBackground, &Popup::CampaignChapters,
-           &Popup::CampaignMastery, &Popup::ScreenShotCamera, &Popup::InfoButton, &Popup::ButtonClose,
-           &Popup::ButtonBack, &Popup::ButtonContainer, &Popup::CTAButtonContainer, &Popup::CTAShopButton,
+           &Popup::CampaignMastery, &Popup::ScreenShotCamera, &Popup::InfoButton, &Popup::ButtonContainer, &Popup::CTAButtonContainer, &Popup::CTAShopButton,
            &Popup::CollectAllRoot, &Popup::CollectAllAmount, &Popup::CollectAligner, &Popup::BoxRoot,
            &Popup::GoHomeRootLeft, &Popup::GoHomeRootRight, &Popup::Blocker>(type);
   }
@@ -113,7 +112,6 @@ class CampaignPopup : public NoxPopup {
   void OnCollectAll();
   void OnStore();
   void OnInfo(SceneObject*);
-  void OnLeave(SceneObject*);
   void OnGoHomeClicked(SceneObject*) { m_visualState = VisualState::PanToCurrent; }
   void OnDragStart();
   void OnDragEnd() { m_activelyScrolling = false; }
@@ -166,8 +164,8 @@ class CampaignPopup : public NoxPopup {
   Ref<::CampaignChapters> CampaignChapters;
   Ref<::CampaignMastery> CampaignMastery;
   Ref<engine::Camera> ScreenShotCamera;  // sees the map while the page turns
-  Ref<SceneObject> InfoButton, ButtonBack, CollectAllRoot, BoxRoot, GoHomeRootLeft, GoHomeRootRight, Blocker;
-  Ref<toolkit::Widget> ButtonClose, ButtonContainer, CTAButtonContainer, CTAShopButton;
+  Ref<SceneObject> InfoButton, CollectAllRoot, BoxRoot, GoHomeRootLeft, GoHomeRootRight, Blocker;
+  Ref<toolkit::Widget> ButtonContainer, CTAButtonContainer, CTAShopButton;
   Ref<toolkit::Label> CollectAllAmount;
   Ref<Hux::AlignUIElements> CollectAligner;
   Ref<CTAButton> CollectAllButton, ShopButton;

@@ -6,6 +6,7 @@
 #include "client/fx/AudioManager.h"
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/rules/data/BuildingRows.h"
+#include "client/ui/hud/BackKey.h"
 #include "client/ui/kit/NoxPopup.h"
 #include "client/ui/kit/ScreenRatioManager.h"
 #include "client/ui/kit/StyleGuide.h"
@@ -141,13 +142,18 @@ void WindowHeader::Reposition() {
 
 // ---- Its buttons
 
+static bool IsPopupOpen() { return Hux::WindowManager::Instance()->HasBackButtonHandler(); }
+
+// Without a popup there is something in the scene that the player can leave.
+static void GoBack() { IsPopupOpen() ? Hux::WindowManager::Instance()->HandleBackButton() : void(BackKey::GiveUp()); }
+
 void WindowHeader::OnBack() {
   WylGameplay::AudioManager::Play("ui_back_click");
-  Hux::WindowManager::Instance()->HandleBackButton();
+  GoBack();
 }
 
 void WindowHeader::OnClose() {
   WylGameplay::AudioManager::Play(AudioExit::id);
-  if (props->rightButtonMode == Properties::RightButtonMode::Back) return Hux::WindowManager::Instance()->HandleBackButton();
+  if (props->rightButtonMode == Properties::RightButtonMode::Back || !IsPopupOpen()) return GoBack();
   NoxPopup::CloseAllPopups();
 }

@@ -131,6 +131,7 @@ void CampaignColumns::AddLinesFrom(const CampaignNodeView& source) {
     line->SetLocalPosition(CampaignUtils::kNodeLineOffset);
     line->SetLocalRotation(engine::AngleAxis(glm::degrees(std::atan2(way.y, way.x)), {0, 0, 1}));
     line->SetLocalScale(Vector3(1));
+    Hux::Util::SetLayerRecursive(line, source.CampaignNode->Owner().Layer());
     m_lineViews.push_back(std::make_unique<CampaignLineView>(
         *line, from, to, static_cast<int>(std::lround(glm::length(way))), m_window->ComesFromBattle()));
   }

@@ -198,6 +198,8 @@ void CampaignNodeView::selected(bool active) {
   if (!active) return;
   CTAButton& button = *CampaignNode->CTAButton;
   if (!std::exchange(m_adjustedDepth, true)) UIHelper::AddDepthOffsetToWidgets(&button.Owner(), kInFront);
+  const auto* room = button.Owner().Get<toolkit::Widget>();
+  button.SetDimensions(room->Width(), room->Height());
   button.SetMode(CTAButton::Mode::OneLine);
   button.SetOnClickCallback({this, &CampaignNodeView::OnCTAClicked});
   button.SetState("ID_CAMPAIGN_BATTLE", {}, {}, IsDisabled() ? CTAButton::Style::Disabled : CTAButton::Style::Active);

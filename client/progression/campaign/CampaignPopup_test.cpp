@@ -1,0 +1,111 @@
+#include "client/progression/campaign/CampaignPopup.h"
+
+#include "client/core/runtime/Util.h"
+#include "client/progression/campaign/CharacterBox.h"
+#include "client/session/SessionTest.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+
+namespace {
+
+using State = CampaignPopup::VisualState;
+
+// A player at the campaign's map.
+struct CampaignWindowTest : SessionTest {
+  CampaignWindowTest() {
+    LogIn();
+    engine::time::SetFixedStep(0.1f);
+  }
+  static CampaignManager& campaign() { return *CampaignManager::Instance(); }
+  static CampaignPopup& map() { return *CampaignPopup::Instance(); }
+  static void Win(const std::string& nodes, std::int32_t stars, bool isSeen) {
+    std::string_view rest = nodes;
+    while (!rest.empty()) {
+      const std::string nid(engine::TakeUntil(',', rest));
+      campaign().setLocalState(nid, stars);
+      if (isSeen) campaign().UpdatePending(nid);
+    }
+  }
+  void Open(const std::string& highlight = {}, std::string_view from = "Region") {
+    CampaignPopup::Open([this](bool) { ++left; }, highlight, from);
+    ASSERT_TRUE(Until([] { return CampaignPopup::Instance() != nullptr; }));
+  }
+  // Hears out whoever has something to say.
+  bool ComesToIdle() {
+    return Until([] {
+      if (auto* box = map().Owner().GetInChildren<CharacterBox>()) box->HandleClick();
+      return map().State() == State::Idle;
+    });
+  }
+
+  int left = 0;
+};
+
+TEST_F(CampaignWindowTest, ItShowsWhatIsNewAndThenWhereThePlayerGoesOn) {
+  struct Case {
+    std::string seen, pending, lost, highlight, selected;
+  };
+  for (const Case& it : {Case{"", "", "", "", "ef_1"},
+                         {"", "ef_1", "", "", "ef_2"},
+                         {"ef_1", "", "ef_2", "", "ef_2"},
+                         {"ef_1", "", "", "Collect", "ef_2"},
+                         {"ef_1", "ef_2", "", "no such battle", "ef_3"},
+                         {"ef_1,ef_2", "", "", "ef_1", "ef_3"}}) {
+    SCOPED_TRACE(it.seen + "+" + it.pending);
+    campaign().Data() = {};
+    Win(it.seen, 3, true);
+    Win(it.pending, 3, false);
+    campaign().CombatLost = it.lost;
+    Open(it.highlight, it.pending.empty() ? "Region" : "Combat");
+    ASSERT_TRUE(ComesToIdle()) << static_cast<int>(map().State());
+    EXPECT_EQ(map().SelectedNid(), it.selected);
+    EXPECT_TRUE(campaign().Data().ostate.empty());
+    EXPECT_EQ(campaign().CombatLost, "");
+    EXPECT_TRUE(map().IsReady());
+    windows->Close(QueltWindowLayer::GameplayOverlay(), CampaignPopup::NAME);
+    Settle();
+  }
+}
+
+// Nobody will ever see stars of a battle that the rules have lost.
+TEST_F(CampaignWindowTest, ABattleThatIsNoMoreHoldsNothingUp) {
+  campaign().Data().ostate["ef_0"] = 1;
+  Open();
+  ASSERT_TRUE(ComesToIdle());
+  EXPECT_EQ(map().SelectedNid(), "ef_1");
+  EXPECT_TRUE(campaign().Data().ostate.empty());
+}
+
+TEST_F(CampaignWindowTest, AChapterEndsWithItsRewardAndLeadsToTheNext) {
+  Win("ef_1,ef_2,ef_3,ef_4,ef_5,ef_6", 3, true);
+  Win("ef_7", 1, false);
+  Open({}, "Combat");
+  ASSERT_TRUE(Until([&] { return windows->Peek(QueltWindowLayer::Modal()) != nullptr; }));
+  Settle();
+  EXPECT_EQ(map().SelectedNid(), "");
+  windows->CloseTop(QueltWindowLayer::Modal());
+  ASSERT_TRUE(ComesToIdle());
+  EXPECT_TRUE(campaign().HasClaimedChapterReward("ch_emberford"));
+  EXPECT_EQ(map().SelectedNid(), "sr_1");
+}
+
+TEST_F(CampaignWindowTest, WhoDoesNotFightAfterAllIsBackAtHisBattle) {
+  Open();
+  ASSERT_TRUE(ComesToIdle());
+  const CampaignConfig& node = *campaign().Map().Find("ef_1")->config;
+  map().NodeCTAClicked(CampaignManager::NodeState::Locked, node);
+  EXPECT_EQ(map().State(), State::Idle);
+  map().NodeCTAClicked(CampaignManager::NodeState::Available, node);
+  EXPECT_EQ(map().SelectedNid(), "");
+  ASSERT_TRUE(Until([&] { return windows->Peek(QueltWindowLayer::Popup()) != nullptr; }));
+  Settle();
+  windows->CloseTop(QueltWindowLayer::Popup());
+  ASSERT_TRUE(ComesToIdle());
+  EXPECT_EQ(map().SelectedNid(), "ef_1");
+
+  windows->HandleBackButton();
+  EXPECT_EQ(left, 1) << "the mode closes it";
+  map().NodeCTAClicked(CampaignManager::NodeState::Available, node);
+  EXPECT_EQ(map().State(), State::Idle) << "he is on his way out";
+}
+
+}  // namespace

@@ -1,0 +1,166 @@
+// What the player does with a battle of the campaign's map.
+
+#include <algorithm>
+
+#include "client/army/ArmyUtils.h"
+#include "client/army/march/MarchActions.h"
+#include "client/core/text/Localizer.h"
+#include "client/fx/AudioClick.h"
+#include "client/fx/FloatingTextManager.h"
+#include "client/progression/campaign/CampaignActions.h"
+#include "client/progression/campaign/CampaignModals.h"
+#include "client/progression/campaign/CampaignPopup.h"
+#include "client/progression/campaign/CharacterBox.h"
+#include "client/progression/campaign/map/CampaignBackground.h"
+#include "client/progression/campaign/map/CampaignChapters.h"
+#include "client/progression/campaign/map/CampaignColumns.h"
+#include "client/progression/campaign/map/CampaignNodeView.h"
+#include "client/region/scene/HomeMapController.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/GameData.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/TimeUtils.h"
+#include "client/ui/items/CraftDeficitPopup.h"
+#include "client/ui/UISurfaceQueueManager.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/ui/window/WindowManager.h"
+
+using Hux::Localizer;
+using ReactiveViewLayer::Dispatcher;
+using NodeState = CampaignManager::NodeState;
+
+static CampaignManager& OwnCampaign() { return *CampaignManager::Instance(); }
+
+// ---- One node is selected, or none
+
+void CampaignPopup::SelectNode(const std::string& nid) {
+  m_currentSelected = nid;
+  ShowTitle();
+  CampaignBackground->ToggleSelected(!nid.empty());
+  Columns->ShowSelected(nid);
+}
+
+// Over a popup the header is the popup's.
+void CampaignPopup::ShowTitle() {
+  if (Hux::WindowManager::Instance()->Peek(QueltWindowLayer::Popup())) return;
+  UpdateTitle(m_currentSelected.empty() ? "" : OwnCampaign().getTitle(m_currentSelected));
+}
+
+// The map has moved to that node. One that is won passes the choice on.
+void CampaignPopup::SetSelectedFor(const CampaignNodeView& node) {
+  const std::string nid = node.Config->id;
+  CampaignChapters->SetChaptersToNode(nid);
+  const std::int32_t stars = OwnCampaign().GetNodeValue(nid);
+  if (stars != 0 && !node.Next.empty()) {
+    if (Columns->hasNode(node.Next.front())) SelectNode(node.Next.front());
+    return;
+  }
+  const std::string unstarted = stars == CampaignRules::kAllStars ? OwnCampaign().GetFirstUnstarted() : "";
+  SelectNode(Columns->hasNode(unstarted) ? unstarted : nid);
+}
+
+void CampaignPopup::OnNodeClicked(SceneObject* node) {
+  constexpr float kFarRight = 375, kFarLeft = -296;
+  const std::string nid = node->Name();
+  if (m_visualState != VisualState::Idle) return;
+  AudioSelect::Play();
+  const CampaignNodeView* view = Columns->getCampaignNode(nid);
+  if (!view) return;
+  if (nid == m_currentSelected) return OpenInfo(node, *view->Config);
+  SelectNode(nid);
+  const float x = node->Position().x;
+  if (x > kFarRight || x < kFarLeft) {
+    m_pending = nid;
+    m_visualState = VisualState::PanToSelected;
+  } else {
+    CampaignChapters->SetChaptersToNode(nid);
+  }
+}
+
+// ---- What there is to know about a node
+
+static std::int32_t GetDailyReward(const CampaignConfig& config) {
+  const auto goods = CampaignRules::ReadFor(config.rewardDaily, LocalPlayerUtils::Faction());
+  const auto tokens = std::ranges::find(goods, "camp", &RedeemerObject::data);
+  return tokens == goods.end() ? 0 : static_cast<std::int32_t>(tokens->quantity);
+}
+
+static std::string TextAbout(const CampaignConfig& config) {
+  const std::string own = "ID_" + config.id + "_body";
+  if (Localizer::HasString(own)) return own;
+  std::string text = Localizer::Substitute("ID_CAMPAIGN_NODE_DEFAULT_BODY", "amount", GetDailyReward(config));
+  if (OwnCampaign().GetMaxCollectAmount() < 1) return text;
+  const std::int64_t seconds = OwnCampaign().TimeUntilCollect();
+  return text + " " +
+         (seconds <= 0 ? Localizer::GetString("ID_CAMPAIGN_NODE_DAILY_COLLECTION_NOW")
+                       : Localizer::Substitute("ID_CAMPAIGN_NODE_DAILY_COLLECTION_TIMER", "time",
+                                               TimeUtils::GameFormatSeconds(seconds)));
+}
+
+void CampaignPopup::OpenInfo(SceneObject*, const CampaignConfig& config) {
+  if (m_inputBlocked) return;
+  AudioClick::Play();
+  CampaignInfoProperties about;
+  about.nid = config.id;
+  about.body = TextAbout(config);
+  CampaignInfoModalContent::Open(
+      Localizer::Substitute("ID_CAMPAIGN_NODE_INFO_TITLE", "name", OwnCampaign().getTitle(config.id)), std::move(about));
+}
+
+// ---- Its battle
+
+// The rules do not have yet what its chapter asks for.
+static bool IsComingSoon(const CampaignChapterConfig& chapter) {
+  const auto& buildings = RulesFacade::Instance().rules->BuildingConfigs;
+  return std::ranges::any_of(chapter.RequiredBuildingType, [&](const std::string& type) {
+    return std::ranges::none_of(buildings, [&](const auto& entry) {
+      return entry.row.BuildingType == type && entry.row.Level >= chapter.RequiredBuildingLevel.front();
+    });
+  });
+}
+
+static void OnDeficitPopupFindButton(CostButton* button) {
+  CraftDeficitPopup::Close();
+  HomeMapController::RegionFindItem(button->m_gotoItem, button->m_gotoType, false, button->m_gotoCount);
+}
+
+void CampaignPopup::NodeCTAClicked(NodeState state, const CampaignConfig& config) {
+  if (m_inputBlocked) return;
+  if (state == NodeState::Available || state == NodeState::Completed) return StartBattle(config);
+  if (state == NodeState::Locked) return FloatingTextManager::SpawnTextUI("ID_CAMPAIGN_NODE_NOT_AVAILABLE");
+  const CampaignChapterConfig& chapter = *OwnCampaign().Map().ChapterOf(config.id)->config;
+  if (IsComingSoon(chapter)) return FloatingTextManager::SpawnTextUI("ID_CAMPAIGN_NODE_COMING_SOON");
+  CraftDeficitPopup::OpenWithBuildingReqs({}, {}, &OnDeficitPopupFindButton, chapter, "ID_CAMPAIGN_NODE_LOCKED");
+}
+
+void CampaignPopup::StartBattle(const CampaignConfig& config) {
+  if (m_visualState == VisualState::TransitioningOut) return;
+  m_selectedBeforeBattle = m_currentSelected;
+  m_visualState = VisualState::TransitioningToCombat;
+  Dispatcher::Dispatch(CampaignMarchBuilderOpened{m_currentSelected});
+  SelectNode({});
+  ToggleBlock(true, true);
+  const auto target = std::make_shared<ArmySelect::TargetInfo>(OwnCampaign().CreateTargetInfo(config.id));
+  OwnCampaign().TokensShown = LocalPlayerUtils::camp();
+  Dispatcher::Dispatch(MarchBuilder::ShowMarchBuilder{target, {}, {std::string(ArmyUtils::DefaultArmyId)}});
+}
+
+// ---- Who has something to say about it
+
+// Nothing else comes in front of him.
+void CampaignPopup::ShowBox() {
+  constexpr float kLongest = 900;
+  auto* surfaces = UISurfaceQueueManager::Instance();
+  if (Hux::WindowManager::Instance()->Peek(QueltWindowLayer::Popup()) || !surfaces->IsQueueEmpty()) return;
+  m_boxQueueId = surfaces->PauseQueue(kLongest);
+  const CampaignConfig& config = *OwnCampaign().Map().Find(m_currentSelected)->config;
+  m_characterBox = CharacterBox::Open(*BoxRoot, OwnCampaign().getTitle(config.id), config.characterText,
+                                      {this, &CampaignPopup::OnBoxClosed});
+  OwnCampaign().SeenCharacterBox(m_currentSelected);
+  m_visualState = VisualState::UpdateBox;
+}
+
+void CampaignPopup::OnBoxClosed() {
+  UISurfaceQueueManager::Instance()->Finish(m_boxQueueId);
+  Dispatcher::Dispatch(CampaignBoxClosed{m_currentSelected});
+}

@@ -1,0 +1,391 @@
+// What the campaign's map does by itself, a step in each frame.
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+
+#include "client/assets/Assets.h"
+#include "client/core/runtime/Util.h"
+#include "client/fx/AnimationUtils.h"
+#include "client/fx/AudioManager.h"
+#include "client/fx/rewards/VFXUI_SparkleBlast.h"
+#include "client/progression/campaign/CampaignActions.h"
+#include "client/progression/campaign/CampaignPopup.h"
+#include "client/progression/campaign/CampaignRewards.h"
+#include "client/progression/campaign/CharacterBox.h"
+#include "client/progression/campaign/map/CampaignBackground.h"
+#include "client/progression/campaign/map/CampaignChapters.h"
+#include "client/progression/campaign/map/CampaignColumns.h"
+#include "client/progression/campaign/map/CampaignMapParts.h"
+#include "client/progression/campaign/map/CampaignNodeView.h"
+#include "client/progression/QuestUtils.h"
+#include "client/session/commands/CampaignCommands.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/ZindleManager.h"
+#include "client/ui/hud/MenuStore.h"
+#include "client/ui/UISurfaceQueueManager.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/ui/window/WindowManager.h"
+#include "engine/core/Time.h"
+#include "toolkit/scroll/SpringPanel.h"
+
+using engine::SceneObject;
+using engine::Vector3;
+using ReactiveViewLayer::Dispatcher;
+using WylGameplay::AudioManager;
+
+namespace {
+
+constexpr float kPerStar = 0.33f;
+
+CampaignManager& Progress() { return *CampaignManager::Instance(); }
+
+const CampaignConfig* ConfigOf(std::string_view nid) {
+  const CampaignMap::Node* node = Progress().Map().Find(nid);
+  return node ? node->config : nullptr;
+}
+
+bool IsCovered() { return Hux::WindowManager::Instance()->Peek(QueltWindowLayer::Popup()) != nullptr; }
+
+bool IsSurfaceQueueEmpty() {
+  const auto* surfaces = UISurfaceQueueManager::Instance();
+  return !surfaces || surfaces->IsQueueEmpty();
+}
+
+}  // namespace
+
+void CampaignPopup::OnUpdate() {
+  if (!m_nodeLocations) return;
+  const bool hasArrived = EndPan();
+  Step();
+  m_arrivedAt.clear();
+  if (hasArrived || m_activelyScrolling) FinaliseAfterPan();
+}
+
+void CampaignPopup::Step() {
+  switch (m_visualState) {
+    case VisualState::Idle:
+    case VisualState::TransitioningToCombat:
+    case VisualState::CombatStarted:
+    case VisualState::TransitioningOut: return;
+    case VisualState::GetPending: return GetPending();
+    case VisualState::PanToPending: return PanToPending();
+    case VisualState::UpdatePrePending: return UpdatePrePending();
+    case VisualState::UpdatePostPending: return UpdatePostPending();
+    case VisualState::UpdateCombatLost: return UpdateCombatLost();
+    case VisualState::PanToCurrent: return PanToCurrent();
+    case VisualState::PanToHighlight: return PanToHighlight();
+    case VisualState::PanToSelected: return PanToSelected();
+    case VisualState::PanToChapter: return PanToChapter();
+    case VisualState::ShowBoxDelayed:
+      if (HasWaited() && !IsCovered()) m_visualState = VisualState::ShowBox;
+      return;
+    case VisualState::ShowBox: return ShowBox();
+    case VisualState::UpdateBox:
+      if (!m_characterBox) SetIdleState();
+      return;
+    case VisualState::ShowChapterEnd: return ShowChapterEnd();
+    case VisualState::UpdateChapterEnd:
+    case VisualState::UpdateChapterEndInitial: return UpdateChapterEnd();
+    case VisualState::ShowNextChapterStart: return ShowNextChapterStart();
+    case VisualState::UpdateNextChapterStart: return UpdateNextChapterStart();
+  }
+}
+
+// Whether what the state waits for is over.
+bool CampaignPopup::HasWaited() {
+  if (m_pendingTimeout > 0) m_pendingTimeout -= engine::time::FrameTime();
+  return m_pendingTimeout <= 0;
+}
+
+// ---- The way of the map
+
+// The node, once the map has moved to it; null until then. One that is nowhere to be seen ends the state.
+CampaignNodeView* CampaignPopup::MoveTo(const std::string& nid, bool instant) {
+  constexpr int kMostTries = 3;
+  if (m_arrivedAt == nid) {
+    if (CampaignNodeView* node = Columns->getCampaignNode(nid)) return m_pansInVain = 0, node;
+    ++m_pansInVain;
+  }
+  if (m_pansInVain < kMostTries && m_nodeLocations->Find(nid)) {
+    if (m_panDestination != nid) PanToNid(nid, instant);
+    return nullptr;
+  }
+  engine::log::Error("The campaign's map does not show {}", nid);
+  m_pansInVain = 0;
+  m_visualState = VisualState::Idle;
+  if (Progress().Data().ostate.Find(nid)) {  // nobody will ever see its new stars
+    ZindleManager::TryCommand(std::make_shared<Zindle::Campaign::UpdatePending>(nid));
+    m_visualState = VisualState::GetPending;
+  }
+  SignalReady();
+  return nullptr;
+}
+
+void CampaignPopup::PanToNid(const std::string& nid, bool instant) {
+  constexpr float kFirst = -500, kAtOnce = 999, kSlowest = 4, kFastest = 15, kFarthest = 3000;
+  SceneObject& panel = ScrollView->Owner();
+  const Vector3 from = panel.LocalPosition();
+  Vector3 to(std::min(-m_nodeLocations->Find(nid)->x, kFirst), from.y, 0);
+  if (to.x == from.x) to.x += 1;
+  const float strength = std::clamp(std::ceil(std::abs(from.x - to.x) / kFarthest * kFastest), kSlowest, kFastest);
+  m_panDestination = nid;
+  m_arrivalFrame = 0;
+  ScrollView->SetEnabled(false);
+  toolkit::SpringPanel::Begin(panel, to, instant ? kAtOnce : strength)->onFinished = [window = Ref<CampaignPopup>(this)] {
+    if (window) window->m_arrivalFrame = engine::time::FrameNumber();
+  };
+}
+
+// The columns show what is there at the end of the frame in which the map has arrived.
+bool CampaignPopup::EndPan() {
+  if (m_arrivalFrame == 0 || m_arrivalFrame == engine::time::FrameNumber()) return false;
+  m_arrivalFrame = 0;
+  m_arrivedAt = std::exchange(m_panDestination, {});
+  ScrollView->SetEnabled(true);
+  return true;
+}
+
+void CampaignPopup::FinaliseAfterPan() {
+  SetChapterToScrollNode();
+  UpdateGoHome();
+  SignalReady();
+}
+
+// The chapter of which most is in view.
+void CampaignPopup::SetChapterToScrollNode() {
+  std::map<std::string_view, int> counts;
+  std::string_view most;
+  int highest = 0;
+  for (const CampaignNodeView* node : Columns->VisibleNodes()) {
+    const std::string_view chapter = Progress().Map().ChapterOf(node->Config->id)->id;
+    const int count = ++counts[chapter];
+    if (count > highest) highest = count, most = chapter;
+  }
+  if (!most.empty() && most != CampaignChapters->GetSelectedChapter()) CampaignChapters->SetChaptersToChapter(most);
+}
+
+bool CampaignPopup::OnChapterClicked(const std::string& cid) {
+  if (m_visualState != VisualState::Idle) return false;
+  m_pending = cid;
+  m_visualState = VisualState::PanToChapter;
+  return true;
+}
+
+void CampaignPopup::PanToChapter() {
+  if (!MoveTo(Progress().GetCurrentNid(m_pending))) return;
+  m_pending.clear();
+  m_visualState = VisualState::Idle;
+}
+
+// ---- Stars that he has not seen yet
+
+void CampaignPopup::GetPending() {
+  const auto& pending = Progress().Data().ostate;
+  m_stars.reset();
+  if (pending.size() > 0) {
+    m_pending = pending.begin()->key;
+    m_visualState = VisualState::PanToPending;
+  } else {
+    m_visualState = Progress().CombatLost.empty() ? VisualState::PanToCurrent : VisualState::UpdateCombatLost;
+  }
+}
+
+void CampaignPopup::PanToPending() {
+  constexpr float kReveal = 1.6f, kUntilRevealed = 1.8f, kAtOnce = 0.1f;
+  const std::int64_t tokens = LocalPlayerUtils::camp();
+  if (m_pendingMasteryStartValue < 0 && Progress().TokensShown < tokens) {
+    m_pendingMasteryStartValue = std::exchange(Progress().TokensShown, tokens);
+    Dispatcher::Dispatch(SetHUDCurrencyValue{static_cast<int>(m_pendingMasteryStartValue)});
+  }
+  if (!MoveTo(m_pending, ComesFromBattle())) return;
+  const bool isBack = ComesFromBattle();
+  m_initInfo.sourceMode.clear();
+  m_pendingTimeout = CampaignBackground->StartRevealFor(m_pending, kReveal) && !isBack ? kUntilRevealed : kAtOnce;
+  m_visualState = VisualState::UpdatePrePending;
+}
+
+void CampaignPopup::UpdatePrePending() {
+  if (!m_stars && Columns->hasNode(m_pending)) return BeginStars();
+  if (m_stars) CountStars();
+  if (HasWaited()) EndPending();
+}
+
+void CampaignPopup::BeginStars() {
+  constexpr float kRest = 0.5f, kAtOnce = 0.01f;
+  const CampaignData& data = Progress().Data();
+  const int before = Progress().GetNodeValue(m_pending), now = CampaignRules::StarsOf(data, m_pending);
+  const float duration = static_cast<float>(now - before) * kPerStar;
+  m_stars = Stars{before, now, before, std::max(duration, kAtOnce), duration};
+  m_pendingTimeout = duration + kRest + (now == CampaignRules::kAllStars ? kPerStar : 0);
+}
+
+void CampaignPopup::CountStars() {
+  constexpr float kUntilSeen = 1;
+  m_stars->left -= engine::time::FrameTime();
+  const float progress = std::clamp(1 - m_stars->left / m_stars->duration, 0.0f, 1.0f);
+  const auto target = static_cast<float>(m_stars->before) + static_cast<float>(m_stars->now - m_stars->before) * progress;
+  for (; m_stars->current < static_cast<int>(std::ceil(target)); ++m_stars->current) {
+    AnimationUtils::SetTimeout(kUntilSeen, [window = Ref<CampaignPopup>(this), nid = m_pending, star = m_stars->current] {
+      if (CampaignNodeView* node = window ? window->Columns->getCampaignNode(nid) : nullptr) node->AnimateStar(star);
+    });
+  }
+}
+
+// He has seen them: they count for him too.
+void CampaignPopup::EndPending() {
+  constexpr float kHudDelay = 1.5f, kAfterTokens = 1.5f, kAfterwards = 0.5f, kBlast = 1.5f, kBlastOfBoss = 2.5f;
+  ZindleManager::TryCommand(std::make_shared<Zindle::Campaign::UpdatePending>(m_pending));
+  QuestUtils::GiveCampaignQuestCredit(m_pending);
+  Columns->UpdateStates(ComesFromBattle());
+  CampaignMastery->updateState();
+  m_pendingTimeout = kAfterwards;
+  m_visualState = VisualState::UpdatePostPending;
+
+  const CampaignNodeView* node = Columns->getCampaignNode(m_pending);
+  if (!node || Progress().GetNodeValue(m_pending) < CampaignRules::kAllStars) return;
+  const bool isBoss = node->Config->special > 0;
+  SceneObject& object = node->CampaignNode->Owner();
+  SceneObject* sparks = VFXUI_SparkleBlast::Play(
+      object, isBoss ? "UI/SharedComponents/VFXUI_SparkleBlast3" : "UI/SharedComponents/VFXUI_SparkleBlast4");
+  sparks->SetLocalScale(Vector3(isBoss ? kBlastOfBoss : kBlast));
+  sparks->SetPosition(node->CampaignNode->FactionShared->Position());
+  AudioManager::DisableVFXAudio(*sparks);
+  AudioManager::Play("ui_campaign_mastery");
+  if (m_pendingMasteryStartValue < 0) return;
+  m_pendingMasteryStartValue = -1;
+  CampaignRewards::SpawnRewardDoobers(object.Position(), kHudDelay);
+  m_pendingTimeout = kAfterTokens;
+}
+
+void CampaignPopup::UpdatePostPending() {
+  if (!HasWaited()) return;
+  m_lastPending = std::exchange(m_pending, {});
+  const bool isEnd = Progress().GetLastChapterNid(m_lastPending) == m_lastPending;
+  if (isEnd && Progress().GetNodeState(m_lastPending) == CampaignManager::NodeState::Completed) {
+    m_pending = m_lastPending;
+    m_visualState = VisualState::ShowChapterEnd;
+  } else {
+    m_visualState = VisualState::GetPending;
+  }
+}
+
+// ---- Where he goes on
+
+void CampaignPopup::UpdateCombatLost() {
+  const std::string nid = Progress().CombatLost;
+  if (!MoveTo(nid, true)) return;
+  SelectNode(nid);
+  CampaignChapters->SetChaptersToNode(nid);
+  Progress().CombatLost.clear();
+  m_lastPending.clear();
+  SetIdleState();
+}
+
+// Beside the way that he has just opened there may be another one, where he can win more.
+std::string CampaignPopup::GetNIDForSelecting() const {
+  CampaignManager& campaign = Progress();
+  const auto isMastered = [&](std::string_view nid) { return campaign.GetNodeValue(nid) == CampaignRules::kAllStars; };
+  std::string nid;
+  const CampaignConfig* last = campaign.IsChapterEnd(m_lastPending) ? nullptr : ConfigOf(m_lastPending);
+  if (last && !std::ranges::all_of(CampaignMap::NextOf(*last), isMastered)) {
+    nid = m_lastPending;
+  } else {
+    nid = campaign.GetCurrentNid();
+    const std::string next = campaign.IsChapterEnd(nid) ? CampaignManager::GetNext(nid) : "";
+    if (!next.empty()) nid = next;
+  }
+  const std::string next = campaign.GetNodeValue(nid) == 0 ? "" : CampaignManager::GetNext(nid);
+  return next.empty() ? nid : next;
+}
+
+void CampaignPopup::PanToCurrent() {
+  constexpr float kUntilBox = 0.7f;
+  const CampaignNodeView* node = MoveTo(GetNIDForSelecting());
+  if (!node) return;
+  SetSelectedFor(*node);
+  m_lastPending.clear();
+  const CampaignNodeView* selected = Columns->getCampaignNode(m_currentSelected);
+  if (selected && !selected->Config->characterText.empty() && !Progress().HaveSeenCharacterBox(m_currentSelected)) {
+    m_pendingTimeout = kUntilBox;
+    m_visualState = VisualState::ShowBoxDelayed;
+    return;
+  }
+  SetIdleState();
+  Dispatcher::Dispatch(CampaignPanComplete{m_currentSelected});
+}
+
+void CampaignPopup::PanToSelected() {
+  if (!MoveTo(m_pending)) return;
+  SelectNode(std::exchange(m_pending, {}));
+  m_visualState = VisualState::Idle;
+}
+
+// ---- The end of a chapter
+
+void CampaignPopup::ShowChapterEnd() {
+  const std::string chapter = Progress().GetChapterContaining(m_pending);
+  if (!Progress().HasClaimedChapterReward(chapter)) m_rewards->OpenChapterEnd(chapter);
+  SelectNode({});
+  m_visualState = VisualState::UpdateChapterEnd;
+}
+
+// Once the player has taken his reward, the map is told to go on to the next chapter. Who had it already, or finds no
+// other chapter, goes on as usual.
+void CampaignPopup::UpdateChapterEnd() {
+  constexpr float kUntilNextChapter = 2;
+  const bool isFirst = m_visualState == VisualState::UpdateChapterEndInitial;
+  if (CampaignRewards::IsShowingModal() ||
+      ((isFirst || IsSurfaceQueueEmpty()) && m_rewards->showChapterEndModal())) {
+    m_pendingTimeout = kUntilNextChapter;
+    return SignalReady();
+  }
+  if (HasWaited() && (isFirst || IsSurfaceQueueEmpty())) m_visualState = VisualState::GetPending;
+}
+
+void CampaignPopup::ShowNextChapterStart() {
+  const std::string next = CampaignManager::GetNext(m_pending);
+  if (next.empty()) {
+    m_visualState = VisualState::UpdateChapterEnd;
+  } else if (MoveTo(next)) {
+    m_pending = next;
+    m_visualState = VisualState::UpdateNextChapterStart;
+  }
+}
+
+void CampaignPopup::UpdateNextChapterStart() {
+  constexpr float kUntilBox = 0.5f;
+  SelectNode(std::exchange(m_pending, {}));
+  m_pendingTimeout = kUntilBox;
+  m_visualState = VisualState::ShowBoxDelayed;
+}
+
+// ---- What he was sent here for
+
+void CampaignPopup::SetIdleState() {
+  m_visualState = VisualState::Idle;
+  if (m_initInfo.nid == kCollect) {
+    AddPointer(CollectAllButton->Owner(), {75, 50, 0}, -45);
+  } else if (ConfigOf(m_initInfo.nid)) {
+    m_pending = m_initInfo.nid;
+    m_visualState = VisualState::PanToHighlight;
+  }
+}
+
+void CampaignPopup::PanToHighlight() {
+  const CampaignNodeView* node = MoveTo(m_pending);
+  if (!node) return;
+  AddPointer(node->CampaignNode->Owner(), {0, 100, 0}, 0);
+  m_pending.clear();
+  m_visualState = VisualState::Idle;
+}
+
+void CampaignPopup::AddPointer(SceneObject& target, const Vector3& place, float angle) const {
+  constexpr float kLife = 4;
+  SceneObject* pointer =
+      Hux::Util::AddChild(&target, Hux::Assets::Load<SceneObject>("UI/SharedComponents/Widgets/ui_calloutPointer"));
+  pointer->SetLocalPosition(place);
+  pointer->SetLocalRotation(engine::FromEuler({0, 0, angle}));
+  pointer->Find("Item")->SetActive(false);
+  engine::Destroy(pointer, kLife);
+}
