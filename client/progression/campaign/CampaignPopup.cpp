@@ -22,6 +22,7 @@
 #include "client/ui/hud/BackKey.h"
 #include "client/ui/hud/WindowHeader.h"
 #include "client/ui/kit/GenericModal.h"
+#include "client/ui/kit/ScreenRatioManager.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/UISurfaceQueueManager.h"
 #include "client/ui/view/Dispatcher.h"
@@ -195,18 +196,11 @@ void CampaignPopup::OnInfo(SceneObject*) {
 // ---- The way back to where the player is
 
 void CampaignPopup::UpdateGoHome() {
-  const std::string current = TheCampaign().GetCurrentNid();
-  const CampaignMap& map = TheCampaign().Map();
-  const auto placeOf = [&](std::string_view nid) { return map.Find(nid)->index; };
-  bool isLeft = false, isRight = false;
-  if (!current.empty() && !Columns->hasNode(current)) {
-    const auto& visible = Columns->VisibleNodes();
-    const auto isBehind = [&](const CampaignNodeView* node) { return placeOf(node->Config->id) > placeOf(current); };
-    isLeft = std::ranges::all_of(visible, isBehind);
-    isRight = std::ranges::none_of(visible, isBehind);
-  }
-  GoHomeRootLeft->SetActive(isLeft);
-  GoHomeRootRight->SetActive(isRight && !isLeft);
+  const ScreenRatioManager& screen = ScreenRatioManager::Instance();
+  const engine::Vector2* place = m_nodeLocations->Find(TheCampaign().GetCurrentNid());
+  const float x = place ? place->x + ScrollView->Owner().LocalPosition().x : 0;
+  GoHomeRootLeft->SetActive(x < screen.Left());
+  GoHomeRootRight->SetActive(x > screen.Right());
 }
 
 void CampaignPopup::OnDragStart() {

@@ -23,6 +23,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/ZindleManager.h"
 #include "client/ui/hud/MenuStore.h"
+#include "client/ui/kit/ScreenRatioManager.h"
 #include "client/ui/UISurfaceQueueManager.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowManager.h"
@@ -152,12 +153,13 @@ void CampaignPopup::FinaliseAfterPan() {
   SignalReady();
 }
 
-// The chapter of which most is in view.
+// The chapter of which most is in view. Nodes are also bound where nobody sees them yet.
 void CampaignPopup::SetChapterToScrollNode() {
   std::map<std::string_view, int> counts;
   std::string_view most;
   int highest = 0;
   for (const CampaignNodeView* node : Columns->VisibleNodes()) {
+    if (std::abs(node->CampaignNode->Owner().Position().x) > ScreenRatioManager::Instance().Right()) continue;
     const std::string_view chapter = Progress().Map().ChapterOf(node->Config->id)->id;
     const int count = ++counts[chapter];
     if (count > highest) highest = count, most = chapter;

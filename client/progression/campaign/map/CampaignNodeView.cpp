@@ -197,7 +197,10 @@ void CampaignNodeView::selected(bool active) {
   updateVisualState(active);
   if (!active) return;
   CTAButton& button = *CampaignNode->CTAButton;
-  if (!std::exchange(m_adjustedDepth, true)) UIHelper::AddDepthOffsetToWidgets(&button.Owner(), kInFront);
+  if (!std::exchange(m_adjustedDepth, true)) {
+    UIHelper::AddDepthOffsetToWidgets(&button.Owner(), kInFront);
+    UIHelper::AddDepthOffsetToWidgets(CampaignNode->InfoButton, kInFront);
+  }
   const auto* room = button.Owner().Get<toolkit::Widget>();
   button.SetDimensions(room->Width(), room->Height());
   button.SetMode(CTAButton::Mode::OneLine);
@@ -209,7 +212,9 @@ static void FadeIn(int milliseconds, toolkit::Widget& widget, const Vector3& sta
   AnimationUtils::FadeIn(static_cast<float>(milliseconds) / 1000, widget, start, end);
 }
 
+// Above a battle that stands high there is no room for its rewards: they come below the button.
 void CampaignNodeView::FadeInParts() const {
+  constexpr float kHigh = 50;
   const ::CampaignNode& node = *CampaignNode;
   toolkit::Widget &button = *node.SelectedRoot, &rewards = *node.Rewards->Get<toolkit::Widget>();
   if (IsSpecial()) {
@@ -217,7 +222,9 @@ void CampaignNodeView::FadeInParts() const {
     FadeIn(node.RewardsFadeInTimeMSBoss, rewards, node.RewardsFadeInStartBoss, node.RewardsFadeInEndBoss);
   } else {
     FadeIn(node.ButtonFadeInTimeMSRegular, button, node.ButtonFadeInStartRegular, node.ButtonFadeInEndRegular);
-    FadeIn(node.RewardsFadeInTimeMSRegular, rewards, node.RewardsFadeInStartRegular, node.RewardsFadeInEndRegular);
+    const bool isHigh = node.Owner().LocalPosition().y > kHigh;
+    FadeIn(node.RewardsFadeInTimeMSRegular, rewards, isHigh ? -node.RewardsFadeInStartRegular : node.RewardsFadeInStartRegular,
+           isHigh ? -node.RewardsFadeInEndRegular : node.RewardsFadeInEndRegular);
   }
 }
 
