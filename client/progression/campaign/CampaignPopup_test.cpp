@@ -2,7 +2,9 @@
 
 #include "client/core/runtime/Util.h"
 #include "client/progression/campaign/CharacterBox.h"
+#include "client/session/LocalPlayerUtils.h"
 #include "client/session/SessionTest.h"
+#include "client/ui/hud/BackKey.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 
 namespace {
@@ -26,6 +28,10 @@ struct CampaignWindowTest : SessionTest {
     }
   }
   void Open(const std::string& highlight = {}, std::string_view from = "Region") {
+    backend.Act([](standins::Call& call) {  // the backend knows of it too
+      call.player = call.players.Find(LocalPlayerUtils::uid());
+      standins::Branch(call.player, "account").Set("campaign", engine::WriteRecord(campaign().Data()));
+    });
     CampaignPopup::Open([this](bool) { ++left; }, highlight, from);
     ASSERT_TRUE(Until([] { return CampaignPopup::Instance() != nullptr; }));
   }
@@ -102,7 +108,7 @@ TEST_F(CampaignWindowTest, WhoDoesNotFightAfterAllIsBackAtHisBattle) {
   ASSERT_TRUE(ComesToIdle());
   EXPECT_EQ(map().SelectedNid(), "ef_1");
 
-  windows->HandleBackButton();
+  BackKey::GiveUp();
   EXPECT_EQ(left, 1) << "the mode closes it";
   map().NodeCTAClicked(CampaignManager::NodeState::Available, node);
   EXPECT_EQ(map().State(), State::Idle) << "he is on his way out";
