@@ -67,6 +67,7 @@ TEST_F(CampaignWindowTest, ItShowsWhatIsNewAndThenWhereThePlayerGoesOn) {
     EXPECT_TRUE(campaign().Data().ostate.empty());
     EXPECT_EQ(campaign().CombatLost, "");
     EXPECT_TRUE(map().IsReady());
+    EXPECT_TRUE(ComesToRest());
     windows->Close(QueltWindowLayer::GameplayOverlay(), CampaignPopup::NAME);
     Settle();
   }
