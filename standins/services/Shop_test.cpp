@@ -21,8 +21,10 @@ struct ShopTest : RoutesTest {
     return result;
   }
   Json Pay(const std::string& id, const std::string& device = "phone") {
-    return Say("SHOP buy", Hux::JSON::Parse(R"({"productId": "pearls_3", "developerPayload": "me@=>@104", "orderId": ")" +
-                                            id + "\"}"), device);
+    return Say(
+        "SHOP buy",
+        Hux::JSON::Parse(R"({"productId": "pearls_3", "developerPayload": "me@=>@104", "orderId": ")" + id + "\"}"),
+        device);
   }
   void Next(const std::string& what) { Say("SCRIPT shop", Json::Table({{"next", what}, {"seconds", 60}})); }
   Json Open() { return Say("SHOP products", Json::Table({{"products", "pearls_1,pearls_3,air"}})); }

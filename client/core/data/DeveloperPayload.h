@@ -8,8 +8,8 @@
 
 namespace Hux {
 
-// Who buys what: a text that goes to the shop with a purchase for real money, and comes back in its receipt. As the shop
-// has signed it, the backend believes it and nothing else that is said of the purchase.
+// Who buys what: a text that goes to the shop with a purchase for real money, and comes back in its receipt. As the
+// shop has signed it, the backend believes it and nothing else that is said of the purchase.
 struct DeveloperPayload {
   std::string externalId;      // of the buyer; empty when the text is none of these
   std::int32_t payoutId = -1;  // -1: none

@@ -6,12 +6,8 @@
 #include "client/sdk/store/iap/BillingBridge.h"
 #include "engine/scene/Routine.h"
 
-namespace engine {
-class WebRequest;
-}
-
-// The shop of a machine that has none: one for practice, in which nobody pays. It stands in for Google Play, so the game
-// buys there as it would on a phone. What is paid is never lost: the shop keeps it until the game says that it has it.
+// The shop of a machine that has none: one for practice, in which nobody pays. It stands in for Google Play, so the
+// game buys there as on a phone. No payment is lost: the shop keeps its receipt until the game has the goods.
 class PracticeBilling : public Hux::IAP::BillingBridge {
  public:
   explicit PracticeBilling(std::string shop) : shop_(std::move(shop)) {}  // its address, with a / at the end

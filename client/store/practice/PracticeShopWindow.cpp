@@ -19,7 +19,9 @@ bool PracticeShopWindow::IsOver(const WindowInfo& info) {
   return info.state == WindowInfo::State::Destroyed || (info.state == WindowInfo::State::Ready && !info.window);
 }
 
-bool PracticeShopWindow::IsPaid(const WindowInfo& info) { return info.closingData && info.closingData->data.If<Paid>(); }
+bool PracticeShopWindow::IsPaid(const WindowInfo& info) {
+  return info.closingData && info.closingData->data.If<Paid>();
+}
 
 void PracticeShopWindow::SetupWindow() {
   Window::SetupWindow();

@@ -17,8 +17,8 @@
 #include "engine/core/Time.h"
 #include "engine/platform/Preferences.h"
 #include "standins/backend/Backend.h"
-#include "standins/backend/routes/Commands.h"
 #include "standins/backend/Routes.h"
+#include "standins/backend/routes/Commands.h"
 
 namespace Hux::Zentro {
 namespace {
@@ -38,7 +38,9 @@ struct OneRun : WindowTest {
     config.LoginConfig.Listener = std::make_shared<DefaultLoginListener>();
     config.LoginConfig.Patience = 600;
     auto listener = std::make_shared<EventedPaymentsListener>();
-    listener->OfferPurchaseSuceeded = [this](const auto& item, const auto&) { heard += std::to_string(item->payoutId) + " "; };
+    listener->OfferPurchaseSuceeded = [this](const auto& item, const auto&) {
+      heard += std::to_string(item->payoutId) + " ";
+    };
     listener->OfferPurchaseFailed = [this](const std::string& error, bool) { heard += error + " "; };
     listener->OfferPurchaseCanceled = [this] { heard += "cancelled "; };
     config.PaymentsConfig.Listener = listener;

@@ -15,7 +15,7 @@ struct Config {
   std::string PublicKey;  // of the shop, in Base64
   // Gets each new receipt, and has it completed when the goods were given. Without it the provider does so at once.
   Action<const Transaction&> Verify;
-  Action<> OnEnumerate;  // the shop has said what it sells, and for how much
+  Action<> OnEnumerate;                         // the shop has said what it sells, and for how much
   Action<const std::string&> OnPurchaseFailed;  // a text for the player, or its id
   Action<> OnPurchaseCanceled;
   Action<const std::string&, std::int64_t> OnPurchasePending;  // the order's id and time: he will pay later

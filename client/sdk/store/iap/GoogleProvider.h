@@ -52,7 +52,7 @@ class GoogleProvider : public Provider {
   };
   void _Run(JobName name, Action<> job);
   void _RunNext();
-  void _Done(JobName name);  // nothing when another job is under way
+  void _Done(JobName name);            // nothing when another job is under way
   engine::Routine GiveUp(int number);  // of a job that has no answer
 
   std::deque<Job> _jobs;  // the first one may be under way

@@ -35,7 +35,7 @@ class Provider : public engine::Component {
     provider._config = std::move(config);
     return provider;
   }
-  void HandOver(const Transaction& receipt);  // to who checks it; it is complete when nobody does
+  void HandOver(const Transaction& receipt);       // to who checks it; it is complete when nobody does
   static std::string JoinIds(const Items& items);  // of the products
   static void SetAllValid(const Items& items);     // without a shop: who taps one hears why he cannot buy it
   // Gives the items the shop's prices. `products` is its list of tables, in which these are the members.
@@ -54,7 +54,9 @@ class Provider : public engine::Component {
 // A shop that sells nothing.
 class DefaultProvider : public Provider {
  public:
-  static DefaultProvider& Create(Config config) { return CreateOn<DefaultProvider>("iap_plugin_default", std::move(config)); }
+  static DefaultProvider& Create(Config config) {
+    return CreateOn<DefaultProvider>("iap_plugin_default", std::move(config));
+  }
 
   std::string_view Name() const override { return "default"; }
   bool IsPurchasing() const override { return false; }

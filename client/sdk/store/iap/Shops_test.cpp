@@ -79,7 +79,8 @@ struct ShopsTest : testing::Test {
     world.DeliverMessages();
   }
   static std::string Receipt(const std::string& id, const Item& item) {
-    return Json::Table({{"orderId", id}, {"note", "a|b"}, {"developerPayload", item.developerPayload}}).ToText() + "|sig";
+    return Json::Table({{"orderId", id}, {"note", "a|b"}, {"developerPayload", item.developerPayload}}).ToText() +
+           "|sig";
   }
   void Pass(int seconds) {
     for (int i = 0; i < seconds * 10; ++i) world.RunFrame();
