@@ -32,6 +32,11 @@ struct StoreCardsTest : PurseTest {
     return std::make_shared<Hux::Zentro::GachaBox>(Hux::Zentro::GachaSet(), 0, Hux::JSON::Parse(box));
   }
 
+  const CommanderStoreOfferConfig offer_ = [] {
+    CommanderStoreOfferConfig offer;
+    offer.spriteName = "ui_icn_gift";
+    return offer;
+  }();
   const TestData rules{
       {"Items.json", R"({"sc": {"id": "sc"}, "wood": {"id": "wood", "type": 1}, "token": {"id": "token"}})"},
       {"DisplayableResources.json", R"({"hc": {"id": "hc", "spriteName": "icn_pearl_01"}})"}};
@@ -103,7 +108,7 @@ TEST_F(StoreCardsTest, AChestSaysHowItsNextDrawIsPaid) {
            {R"({"name": "free", "token": "token", "tokenc": {"cost": 1}, "free": 0})", "Free", true},
            {R"({"name": "waits", "token": "token", "tokenc": {"cost": 1}, "free": 1065})", "01:05", false}}) {
     StoreCardBase* card = Make(Style::Medium);
-    card->Owner().Add<CommanderStoreCardController>()->Initialize({.id = "chest", .spriteName = "ui_icn_gift"}, *card, MakeChest(box));
+    card->Owner().Add<CommanderStoreCardController>()->Initialize(offer_, *card, MakeChest(box));
     EXPECT_EQ(ButtonOf(*card), button) << box;
     EXPECT_EQ(card->GetCtaButton()->GetButton()->IsEnabled(), isEnabled) << box;
   }
@@ -115,7 +120,7 @@ TEST_F(StoreCardsTest, AChestCanBeARowOfAList) {
   list->InitSection("Chests", *row, false);
   for (int i = 0; i < 5; ++i) {
     auto* card = list->AddItemToGrid()->Get<CommanderStoreCard>();
-    card->Initialize({.id = "chest", .title = "Beach chest", .spriteName = "ui_icn_gift"},
+    card->Initialize(offer_,
                      MakeChest(R"({"name": "tokens", "token": "token", "tokenc": {"cost": 3}, "hc": {"cost": 40}})"));
     EXPECT_EQ(TextOf(card->Owner(), "PurchaseLabel") + " " + TextOf(card->Owner(), "SubBox"), "40 0/3");
   }
