@@ -99,7 +99,6 @@ TEST_F(StoreCardsTest, TheEndOfADoubleTapBuysNothing) {
 TEST_F(StoreCardsTest, AChestSaysHowItsNextDrawIsPaid) {
   OwnPearls(50);
   Own("sc", 500);
-  Hux::Time::SetNow(1000);
   for (const auto& [box, button, isEnabled] : std::initializer_list<std::tuple<const char*, const char*, bool>>{
            {R"({"name": "soft", "sc": {"cost": 500}})", "Buy|500", true},
            {R"({"name": "hard", "hc": {"cost": 100}})", "100", true},
@@ -108,6 +107,7 @@ TEST_F(StoreCardsTest, AChestSaysHowItsNextDrawIsPaid) {
            {R"({"name": "free", "token": "token", "tokenc": {"cost": 1}, "free": 0})", "Free", true},
            {R"({"name": "waits", "token": "token", "tokenc": {"cost": 1}, "free": 1065})", "01:05", false}}) {
     StoreCardBase* card = Make(Style::Medium);
+    Hux::Time::SetNow(1000);  // it goes on by itself
     card->Owner().Add<CommanderStoreCardController>()->Initialize(offer_, *card, MakeChest(box));
     EXPECT_EQ(ButtonOf(*card), button) << box;
     EXPECT_EQ(card->GetCtaButton()->GetButton()->IsEnabled(), isEnabled) << box;
