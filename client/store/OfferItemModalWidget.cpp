@@ -50,12 +50,11 @@ void OfferItemModalWidget::Initialize(const Offer& offer, const Ref<OfferStoreCa
 
 // One row or two are seen at once.
 void OfferItemModalWidget::InitItems(const Items& items, bool useFinder) {
-  constexpr int kInRow = 4, kRowHeight = 184, kGap = 16;
+  constexpr int kInRow = 4, kRowHeight = 200;
   const Items shown = ClientRedeemerUtils::ToDisplayableList(
       RedeemerUtil::FactionSwapRedeemerObjects(RedeemerObject::Flatten(items), {}));
   for (const RedeemerObject& item : shown) InitItem(item, useFinder);
-  const bool isOneRow = shown.size() <= kInRow;
-  ScrollArea->SetHeight(isOneRow ? kRowHeight : 2 * kRowHeight + kGap);
+  ScrollArea->SetHeight(shown.size() <= kInRow ? kRowHeight : 2 * kRowHeight);
   ScrollView->ResetPosition();
 }
 
