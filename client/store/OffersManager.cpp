@@ -109,9 +109,14 @@ void OffersManager::TellOfRewards(const Rewards& rewards) {
   PaymentPrefs().Save();
 }
 
+static bool isGreeting = false;  // nothing was there for who came home, and payouts may not be known yet
+
 void OffersManager::OnIAPOffersFetched() {
   ++payoutFetches_;
-  if (isTelling_) TellWhatIsStored();
+  if (!isTelling_) return;
+  TellWhatIsStored();
+  if (isGreeting) MaybeShowOfferForLocation("login");
+  isGreeting = false;
 }
 
 // What became of a purchase while nobody could be told, such as during a battle, or as the game ended.
@@ -197,6 +202,7 @@ void OffersManager::MaybeShowOfferForLocation(std::string_view location) {
   if (!service || isPopupQueued_ || OfferPopup::IsOpen()) return;
   const Offers offers = service->GetOffers(location);
   const auto offer = std::ranges::find_if(offers, [](const Offer& each) { return each->CanShow(); });
+  isGreeting = location == "login" && offer == offers.end();
   if (offer != offers.end()) DisplayPopupOffer(*offer, std::string(location));
 }
 
