@@ -138,9 +138,7 @@ void StoreWidget::InitSections() {
 // The strip is built once all have answered; one that could not be read has nothing to sell.
 void StoreWidget::FetchStores() {
   auto* stores = Hub::Find<StoreManager>();
-  if (!stores) return;
-  waitingFor_ = 1;
-  for (std::size_t i = 0; i < m_storeSections.size(); ++i) {
+  for (std::size_t i = 0; stores && i < m_storeSections.size(); ++i) {
     if (!*kSections[i].storeId) continue;
     ++waitingFor_;
     stores->GetStoreData(kSections[i].storeId, [self = Ref(this), i](const StoreDataPtr& store) {

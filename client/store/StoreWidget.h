@@ -101,7 +101,7 @@ class StoreWidget : public engine::Component, public Hux::Listening {
   std::array<Slot, static_cast<std::size_t>(StoreTab::Count)> m_storeSections;
   std::vector<Ref<OfferStoreCardController>> managedOfferStoreCards;
   StoreTab defaultTab = StoreTab::Offers, shownTab_ = StoreTab::Count;
-  int waitingFor_ = 0;  // stores
+  int waitingFor_ = 1;  // so many stores, and Initialize
   bool isShown_ = false, wantsReloadOffers = false, wantsPrices_ = false;
   float lastPlace_ = 0;  // of the strip, when it was last looked at
 };

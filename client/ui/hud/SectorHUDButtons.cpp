@@ -151,7 +151,9 @@ void SectorHUDButtons::ComponentDidMount() {
   Find("BottomRightAnchor/AllianceInfoButton")->SetLocalPosition(slots.Slot1);
   const auto rallies = Find("BottomRightAnchor/RalliesButton");
   rallies->SetLocalPosition(slots.Slot2);
-  NotificationJewel::CreateAndAttachTo(*rallies, NotificationJewel::DisplayValue::Rallies, 5, 32, 32, 28);
+  using Jewel = NotificationJewel;
+  Jewel::CreateAndAttachTo(*rallies, Jewel::DisplayValue::Rallies, 5, 32, 32, 28);
+  Jewel::CreateAndAttachTo(*Find("LeftAnchor/CommanderStore"), Jewel::DisplayValue::AnyStoreItemReady, 1, 87, 35, 30);
   toolkit::Listener::Get(*home).onClick += AudioClick::Add({this, &SectorHUDButtons::OnBaseToggle});
   UpdateFromProps();
 }

@@ -59,8 +59,6 @@ constexpr const char* kHiddenFeatures[] = {
     "AvE",  // each in a line of its own, as its family takes it out
     "EventCenter",
     "FrayLobby",
-    "Offers",
-    "Store",
 };
 
 void GiveFeatures(Call& call) {
