@@ -10,6 +10,7 @@
 #include "client/kernel/HashUtils.h"
 #include "client/rules/data/BalanceData.h"
 #include "client/rules/data/GameData.h"
+#include "client/rules/data/ProgressionRows.h"
 #include "client/rules/data/Rules.h"
 #include "client/rules/data/RulesHelper.h"
 #include "client/rules/data/WorldMapRows.h"
