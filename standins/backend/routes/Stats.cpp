@@ -2,6 +2,7 @@
 
 #include "client/core/data/Dot.h"
 #include "client/rules/data/GameData.h"
+#include "client/rules/progression/CampaignMap.h"
 #include "client/rules/world/EntityAttributeUtils.h"
 #include "client/rules/world/EntityUtils.h"
 #include "engine/core/Class.h"
@@ -28,6 +29,19 @@ static std::int32_t CommonsOf(Call& call, std::int64_t uid) {
   return base.IsNull() ? 1 : levelAt(*engine::ReadRecord<World::Entity>(base));
 }
 
+// How far somebody who is always there has come in the campaign: the more his town has grown, the farther.
+static Json LastNodeOf(Call& call, const Person& person) {
+  const GameData::Use rules(World::Of(call).Rules());
+  const CampaignMap map(person.faction);
+  std::int64_t left = person.commons + person.uid % 4;
+  for (const CampaignMap::Chapter& chapter : map.Chapters()) {
+    for (const CampaignConfig* node : chapter.nodes) {
+      if (--left == 0) return CampaignMap::HashOf(node->id);
+    }
+  }
+  return {};
+}
+
 Json StatsOf(Call& call, std::int64_t uid) {
   const std::int32_t commons = CommonsOf(call, uid);
   Json stats = Json::Table({{"lvl", commons}, {"cul", commons}});
@@ -38,7 +52,8 @@ Json StatsOf(Call& call, std::int64_t uid) {
     renown += each * commons;
   }
   stats.Set("pcs", renown);
-  const Json node = call.players.Find(uid)["account"]["gamestats"]["camp"];
+  const Person* person = call.Get<PeopleBook>().Find(uid);
+  const Json node = person ? LastNodeOf(call, *person) : call.players.Find(uid)["account"]["gamestats"]["camp"];
   if (!node.IsNull()) stats.Set("camp", node);
   return stats;
 }
