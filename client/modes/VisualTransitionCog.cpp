@@ -9,8 +9,6 @@
 #include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowManager.h"
-#include "client/world/camera/BackgroundManager.h"
-#include "client/world/camera/MainGameCamera.h"
 #include "client/world/input/InputEventDispatcher.h"
 #include "engine/assets/Resources.h"
 #include "engine/core/Screen.h"
@@ -45,11 +43,6 @@ void VisualTransitionCog::Cog_Prepare(WylCommon::CogManager&) {
   if (transitionRoot) m_rootAnimation = transitionRoot->GetInChildren<engine::Animation>(true);
   SetupCampaignTransition(PlayerFaction::Tehlani, "Prefabs/Shared/Transition_Tehlani_Campaign");
   SetupCampaignTransition(PlayerFaction::Kovant, "Prefabs/Shared/Transition_Kovant_Campaign");
-  ReactiveViewLayer::Dispatcher::RegisterHandler(this, &VisualTransitionCog::HandleBackgroundSet);
-}
-
-void VisualTransitionCog::Cog_Finish(WylCommon::CogManager&) {
-  ReactiveViewLayer::Dispatcher::UnregisterHandler(this, &VisualTransitionCog::HandleBackgroundSet);
 }
 
 void VisualTransitionCog::SetupCampaignTransition(const std::string& faction, const std::string& path) {
@@ -85,16 +78,20 @@ void VisualTransitionCog::ContinueTransition() {
       break;
     case TransitionType::PushIn: Play("TransitionReverseAnim2"); break;
     case TransitionType::PullOut: Play("TransitionAnim2"); break;
-    case TransitionType::CampaignIn: TurnPage("Transition_Region_2_Campaign_02"); break;
-    case TransitionType::CampaignOut: TurnPage("Transition_Campaign_2_Region_02"); break;
+    case TransitionType::CampaignIn:
+      m_page = Hux::Coroutines::Run(TurnPage("Transition_Region_2_Campaign_02"));
+      break;
+    case TransitionType::CampaignOut:
+      m_page = Hux::Coroutines::Run(TurnPage("Transition_Campaign_2_Region_02"));
+      break;
     case TransitionType::None: break;
   }
   UpdateTransitionPlayingStatus();
 }
 
 void VisualTransitionCog::StopTransition() {
-  m_isUncovering = m_animationDelay = m_awaitsPicture = false;
-  Hux::Coroutines::Stop(std::exchange(m_newPage, {}));
+  m_isUncovering = m_animationDelay = false;
+  Hux::Coroutines::Stop(std::exchange(m_page, {}));
   if (m_transitionType == TransitionType::Fade) {
     if (auto* windows = Hux::WindowManager::Instance()) windows->ShowLoadingScreen(false, kVisualTransition);
   } else {
@@ -114,58 +111,31 @@ void VisualTransitionCog::ShowClouds(std::string_view clip, std::string_view sou
   Play(clip);
 }
 
-// ---- The page: what was there turns away, what is there now comes
-
-VisualTransitionCog::CampaignTransition* VisualTransitionCog::Page() {
-  const auto page = _campaignTransitions.find(LocalPlayerUtils::Faction());
-  return page == _campaignTransitions.end() ? nullptr : &page->second;
-}
-
 void VisualTransitionCog::ShowPage(std::string_view clip, std::string_view sound) {
   AudioManager::Play(sound);
-  const CampaignTransition* page = Page();
-  m_animation = page ? page->_animation : nullptr;
+  const auto page = _campaignTransitions.find(LocalPlayerUtils::Faction());
+  m_animation = page == _campaignTransitions.end() ? nullptr : page->second._animation;
   if (!m_animation) return;
-  page->_renderer->SetMainTexture(Screenshot());
-  page->_renderer->SetRendering(true);
-  page->_root->SetActive(true);
+  page->second._renderer->SetMainTexture(Screenshot());
+  page->second._root->SetActive(true);
   Play(clip);
 }
 
-void VisualTransitionCog::TurnPage(std::string_view clip) {
-  if (!m_animation) return;
+// What it uncovers is to be seen as it stays: the map where the player goes on, the base with all of its houses.
+engine::Routine VisualTransitionCog::TurnPage(std::string_view clip) {
+  constexpr float kLongest = 5;  // seconds
+  constexpr int kFramesOfBase = 5;
   m_animationDelay = true;
-  m_newPage = Hux::Coroutines::Run(AwaitNewPage(clip));
-}
-
-engine::Routine VisualTransitionCog::AwaitNewPage(std::string_view clip) {
-  constexpr float kLongestWait = 5, kLongestPicture = 0.5f;  // seconds
-  constexpr int kFramesUntilBaseStands = 5;
-  const auto isWaiting = [](float since, float longest) { return engine::time::Game() - since < longest; };
-  float begin = engine::time::Game();
-  engine::Camera* camera = nullptr;
   if (m_transitionType == TransitionType::CampaignIn) {
+    const float latest = engine::time::Game() + kLongest;
     const auto isPreparing = [] { return CampaignPopup::Instance() && !CampaignPopup::Instance()->IsReady(); };
-    while (isPreparing() && isWaiting(begin, kLongestWait)) co_await engine::NextFrame();
-    if (const auto* map = CampaignPopup::Instance()) camera = map->Owner().GetInChildren<engine::Camera>(true);
+    while (isPreparing() && engine::time::Game() < latest) co_await engine::NextFrame();
   } else {
-    for (int i = 0; i < kFramesUntilBaseStands; ++i) co_await engine::NextFrame();
-    if (const auto* main = MainGameCamera::Instance()) camera = main->Camera();
+    for (int i = 0; i < kFramesOfBase; ++i) co_await engine::NextFrame();
   }
-  Page()->_renderer->SetRendering(false);  // until there is a picture
-  auto* background = BackgroundManager::Instance();
-  m_awaitsPicture = background && camera;
-  if (m_awaitsPicture) background->GetBackgroundCapture(camera);
-  for (begin = engine::time::Game(); m_awaitsPicture && isWaiting(begin, kLongestPicture);) co_await engine::NextFrame();
+  m_animationDelay = false;
   Play(clip);
-  m_animationDelay = m_awaitsPicture = false;
   UpdateTransitionPlayingStatus();
-}
-
-void VisualTransitionCog::HandleBackgroundSet(const OnBackgroundSet&) {
-  if (!std::exchange(m_awaitsPicture, false)) return;
-  Page()->_renderer->SetMainTexture(BackgroundManager::Instance()->Background->MainTexture());
-  Page()->_renderer->SetRendering(true);
 }
 
 void VisualTransitionCog::Play(std::string_view clip) const {

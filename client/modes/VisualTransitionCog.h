@@ -9,8 +9,6 @@
 #include "engine/scene/SceneObject.h"
 #include "toolkit/sprites/TextureWidget.h"
 
-struct OnBackgroundSet;
-
 namespace WylGameplay {
 
 // Hides a change of what is seen: by the loading screen, by clouds, or by a page that turns between the base and the
@@ -28,11 +26,10 @@ class VisualTransitionCog : public WylCommon::Cog<VisualTransitionCog> {
   void UpdateTransitionPlayingStatus() { m_isPlaying = IsTransitionPlaying(); }
 
   void Cog_Prepare(WylCommon::CogManager& mgrCogs) override;
-  void Cog_Finish(WylCommon::CogManager& mgrCogs) override;
   void Cog_UpdateTickMain(WylCommon::CogManager& mgrCogs, float dt) override;
 
  private:
-  // A page that shows the screen as it was, and then as it will be, for one faction.
+  // A page that shows the screen as it was, for one faction.
   struct CampaignTransition {
     engine::Ref<engine::SceneObject> _root;
     engine::Ref<toolkit::TextureWidget> _renderer;
@@ -43,19 +40,15 @@ class VisualTransitionCog : public WylCommon::Cog<VisualTransitionCog> {
   void ShowClouds(std::string_view clip, std::string_view sound);
   void ShowPage(std::string_view clip, std::string_view sound);
   void Play(std::string_view clip) const;
-  CampaignTransition* Page();  // that of the player's faction, or null
-  void TurnPage(std::string_view clip);
-  engine::Routine AwaitNewPage(std::string_view clip);
-  void HandleBackgroundSet(const OnBackgroundSet&);
+  engine::Routine TurnPage(std::string_view clip);
 
   engine::Ref<engine::Animation> m_animation;  // the one that counts
-  bool m_animationDelay = false;               // it begins when what the new page shows is there
-  bool m_awaitsPicture = false;
-  engine::RoutineHandle m_newPage;
   TransitionType m_transitionType = TransitionType::None;
   bool m_transitionActiveOverride = false;
   bool m_isPlaying = false, m_wasPlaying = false;
   bool m_isUncovering = false;  // in the second half
+  engine::RoutineHandle m_page;
+  bool m_animationDelay = false;  // the page waits until there is something behind it
 
   engine::Ref<engine::SceneObject> transitionRoot;  // the clouds
   engine::Ref<engine::Animation> m_rootAnimation;
