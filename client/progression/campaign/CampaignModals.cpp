@@ -85,7 +85,6 @@ ElementPtr CampaignChapterEndModalContent::Render() {
                                                                    "chapter", CampaignUtils::GetChapterIndex(props->cid) + 1))));
   end->Add(Bind("Body", GOP().SetLabelText(own(chapter.EndBody, "ID_CAMPAIGN_CHAPTER_END_BODY"))));
   end->Add(Bind("SubTitle", GOP().SetLabelText("ID_CAMPAIGN_CHAPTER_END_SUBTITLE")));
-  end->Add(Bind("CharacterAnchor", GOP().SetTexturePath(CampaignUtils::CharacterURL())));
   auto grid = end->Add(Bind("RewardsContainer"))
                   ->Add(Element<ReactiveViewLayer::GridViewComponent>("GridViewComponent",
                                                                       {.elementWidth = kWidth, .elementHeight = kHeight}));

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "client/progression/campaign/CampaignArmyViews.h"
+#include "client/progression/campaign/CampaignGuide.h"
 #include "client/ui/window/WindowInfo.h"
 
 class CampaignNodeView;
@@ -53,7 +54,10 @@ class CampaignChapterEndModalContent : public ReactiveViewLayer::View<CampaignCh
   static Hux::WindowInfoPtr Open(const std::string& cid);
 
   ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentDidMount() override { guide->Show(); }
 
  private:
   void OnClose();
+
+  ReactiveViewLayer::Child<CampaignGuide> guide{this, "ChapterEnd"};
 };

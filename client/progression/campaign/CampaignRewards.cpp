@@ -98,7 +98,7 @@ void CampaignRewards::SpawnRewardDoobers(const Vector3& from, float hudDelay) {
       DooberManager::DooberAnchors.GetDooberAnchor(DooberAnchorsContainer::DOOBER_TYPE_CAMPAIGN));
   for (int i = 0; i < kTokens; ++i) {
     doobers
-        ->SpawnDoober(from, container, {.itemId = "currency_icn_trialToken_01", .prefab = DooberManager::PrefabType::Sprite},
+        ->SpawnDoober(from, container, {.itemId = std::string(DooberAnchorsContainer::DOOBER_TYPE_CAMPAIGN), .prefab = DooberManager::PrefabType::Sprite},
                       {.target = counter, .angleRange = kCone}, true, true)
         ->SetLocalScale(Vector3(kSize));
   }
