@@ -9,8 +9,8 @@
 #include "client/session/ZindleAPI.h"
 
 // Sends the player's commands to the game server, in order, and shows their effect at once. When the server refuses
-// one, the player is told, and what he owns, his bases, commanders and units are asked for anew. The rest stays as it
-// is here until the server's pushes, or the next login, tell otherwise.
+// one, the player is told, and what he owns, his bases, commanders, units and the campaign are asked for anew. The rest
+// stays as it is here until the server's pushes, or the next login, tell otherwise.
 class ZindleManager : public Hux::Zentro::SubSystem, public Hux::Zentro::Updatable {
  public:
   // ZindleManager::QueueCommand(std::make_shared<Zindle::Region::MoveBuilding>(base, building, pos)) throws what the
