@@ -22,8 +22,8 @@ class CampaignRewards;
 class CharacterBox;
 struct OnBackgroundSet;
 
-// The map of the campaign. Left alone it shows what is new, one thing after the other: stars that were won, the end of a
-// chapter, the next battle, and who has something to say about it. Then the player looks around, and fights.
+// The map of the campaign. Left alone it shows what is new, one thing after the other: stars that were won, the end of
+// a chapter, the next battle, and who has something to say about it. Then the player looks around, and fights.
 class CampaignPopup : public NoxPopup {
  public:
   struct InitInfo {
@@ -75,8 +75,8 @@ class CampaignPopup : public NoxPopup {
   // ---- For the nodes
   const std::string& SelectedNid() const { return m_currentSelected; }    // empty: none
   const std::string& PanDestination() const { return m_panDestination; }  // empty: the map does not move by itself
-  bool ComesFromBattle() const;             // and what he has won there was not shown yet
-  void OnNodeClicked(engine::SceneObject* node);  // its name is the node's id
+  bool ComesFromBattle() const;                                           // and what he has won there was not shown yet
+  void OnNodeClicked(engine::SceneObject* node);                          // its name is the node's id
   void OpenInfo(engine::SceneObject* node, const CampaignConfig& config);
   void NodeCTAClicked(CampaignManager::NodeState state, const CampaignConfig& config);
 
@@ -88,9 +88,10 @@ class CampaignPopup : public NoxPopup {
   static void describe(auto& type) {
     using Popup = CampaignPopup;
     Fields<&Popup::ScrollView, &Popup::Columns, &Popup::CampaignBackground, &Popup::CampaignChapters,
-           &Popup::CampaignMastery, &Popup::ScreenShotCamera, &Popup::InfoButton, &Popup::ButtonContainer, &Popup::CTAButtonContainer, &Popup::CTAShopButton,
-           &Popup::CollectAllRoot, &Popup::CollectAllAmount, &Popup::CollectAligner, &Popup::BoxRoot,
-           &Popup::GoHomeRootLeft, &Popup::GoHomeRootRight, &Popup::Blocker>(type);
+           &Popup::CampaignMastery, &Popup::ScreenShotCamera, &Popup::InfoButton, &Popup::ButtonContainer,
+           &Popup::CTAButtonContainer, &Popup::CTAShopButton, &Popup::CollectAllRoot, &Popup::CollectAllAmount,
+           &Popup::CollectAligner, &Popup::BoxRoot, &Popup::GoHomeRootLeft, &Popup::GoHomeRootRight, &Popup::Blocker>(
+        type);
   }
 
  protected:
@@ -183,15 +184,15 @@ class CampaignPopup : public NoxPopup {
   int m_boxQueueId = 0;  // of the pause that other surfaces have while somebody speaks
 
   // ---- The way of the map
-  std::string m_panDestination;    // a node
-  std::int64_t m_arrivalFrame = 0; // 0: it has not arrived
-  std::string m_arrivedAt;         // in this frame
-  int m_pansInVain = 0;            // there was no such node to be seen
+  std::string m_panDestination;     // a node
+  std::int64_t m_arrivalFrame = 0;  // 0: it has not arrived
+  std::string m_arrivedAt;          // in this frame
+  int m_pansInVain = 0;             // there was no such node to be seen
 
   // ---- The stars that are counted
   struct Stars {
     int before = 0, now = 0;
-    int current = 0;       // that are on their way, or there
+    int current = 0;  // that are on their way, or there
     float duration = 0, left = 0;
   };
   std::optional<Stars> m_stars;  // of m_pending

@@ -104,7 +104,8 @@ void CampaignPopup::OpenInfo(SceneObject*, const CampaignConfig& config) {
   about.nid = config.id;
   about.body = TextAbout(config);
   CampaignInfoModalContent::Open(
-      Localizer::Substitute("ID_CAMPAIGN_NODE_INFO_TITLE", "name", OwnCampaign().getTitle(config.id)), std::move(about));
+      Localizer::Substitute("ID_CAMPAIGN_NODE_INFO_TITLE", "name", OwnCampaign().getTitle(config.id)),
+      std::move(about));
 }
 
 // ---- Its battle

@@ -132,8 +132,10 @@ void CampaignPopup::PanToNid(const std::string& nid, bool instant) {
   const float strength = std::clamp(std::ceil(std::abs(from.x - to.x) / kFarthest * kFastest), kSlowest, kFastest);
   m_panDestination = nid;
   m_arrivalFrame = 0;
+  m_activelyScrolling = false;
   ScrollView->SetEnabled(false);
-  toolkit::SpringPanel::Begin(panel, to, instant ? kAtOnce : strength)->onFinished = [window = Ref<CampaignPopup>(this)] {
+  auto* spring = toolkit::SpringPanel::Begin(panel, to, instant ? kAtOnce : strength);
+  spring->onFinished = [window = Ref<CampaignPopup>(this)] {
     if (window) window->m_arrivalFrame = engine::time::FrameNumber();
   };
 }
@@ -226,11 +228,14 @@ void CampaignPopup::CountStars() {
   constexpr float kUntilSeen = 1;
   m_stars->left -= engine::time::FrameTime();
   const float progress = std::clamp(1 - m_stars->left / m_stars->duration, 0.0f, 1.0f);
-  const auto target = static_cast<float>(m_stars->before) + static_cast<float>(m_stars->now - m_stars->before) * progress;
+  const auto target =
+      static_cast<float>(m_stars->before) + static_cast<float>(m_stars->now - m_stars->before) * progress;
   for (; m_stars->current < static_cast<int>(std::ceil(target)); ++m_stars->current) {
-    AnimationUtils::SetTimeout(kUntilSeen, [window = Ref<CampaignPopup>(this), nid = m_pending, star = m_stars->current] {
-      if (CampaignNodeView* node = window ? window->Columns->getCampaignNode(nid) : nullptr) node->AnimateStar(star);
-    });
+    const auto appear = [window = Ref<CampaignPopup>(this), nid = m_pending, star = m_stars->current] {
+      CampaignNodeView* node = window ? window->Columns->getCampaignNode(nid) : nullptr;
+      if (node) node->AnimateStar(star);
+    };
+    AnimationUtils::SetTimeout(kUntilSeen, appear);
   }
 }
 
@@ -337,8 +342,7 @@ void CampaignPopup::ShowChapterEnd() {
 void CampaignPopup::UpdateChapterEnd() {
   constexpr float kUntilNextChapter = 2;
   const bool isFirst = m_visualState == VisualState::UpdateChapterEndInitial;
-  if (CampaignRewards::IsShowingModal() ||
-      ((isFirst || IsSurfaceQueueEmpty()) && m_rewards->showChapterEndModal())) {
+  if (CampaignRewards::IsShowingModal() || ((isFirst || IsSurfaceQueueEmpty()) && m_rewards->showChapterEndModal())) {
     m_pendingTimeout = kUntilNextChapter;
     return SignalReady();
   }
