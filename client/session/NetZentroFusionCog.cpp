@@ -12,6 +12,7 @@
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/rules/data/BalanceData.h"
 #include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/ClientConfig.h"
 #include "client/sdk/hub/Config.h"
 #include "client/sdk/hub/Hub.h"
@@ -63,6 +64,9 @@ static Hux::Zentro::PaymentsConfig::ErrorHandlingResponse PaymentsErrorHandling(
 }
 
 static void ConfigurePayments(Hux::Zentro::PaymentsConfig& payments) {
+  // Screens cease to listen as they end, and when the game does, the hub may have gone before them.
+  static const auto listener = std::make_shared<Hux::Zentro::DefaultPaymentsListener>();
+  payments.Listener = listener;
   payments.IAPPublicKey = BuildConstants::GooglePublicKey();
   payments.JumpToStore = [](const Hux::Zentro::PaymentsTab*) { StoreWindow::Open(false, StoreTab::Offers); };
   payments.SetMetaDataTypeMapping.Add<Hux::Zentro::PaymentSetSplitMapping>("splits");
