@@ -178,7 +178,7 @@ TEST_F(PlacementTest, APressShowsOnceWhatCanBeUnlocked) {
   Settle();
   const auto modal = windows->Peek(Layer("Modal"));
   ASSERT_TRUE(modal);
-  EXPECT_EQ(modal->name, "RedeemerModal");
+  EXPECT_EQ(modal->name, "GachaModal");
   modal->window->CloseWindow();
   Settle();
   TapOn(*window);

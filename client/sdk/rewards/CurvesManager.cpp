@@ -12,8 +12,8 @@ CurveData::CurveData(const engine::Json& data)
       exp(Dot::Single("exp", data)),
       b(Dot::Single("b", data)),
       c(Dot::Single("c", data)),
-      min(Dot::Integer("min", data, min)),
-      max(Dot::Integer("max", data, max)) {}
+      min(Dot::Integer("min", data, kLowest)),
+      max(Dot::Integer("max", data, kHighest)) {}
 
 // What is no number becomes the upper bound.
 float CurveData::CalculateValue(float x) const {

@@ -12,9 +12,12 @@ namespace Hux::Zentro {
 
 // a * x ^ exp + b * x + c, no less than min and no more than max.
 struct CurveData {
+  static constexpr std::int32_t kLowest = std::numeric_limits<std::int32_t>::min();
+  static constexpr std::int32_t kHighest = std::numeric_limits<std::int32_t>::max();
+
   std::string ID;
   float a = 0, exp = 0, b = 0, c = 0;
-  std::int32_t min = std::numeric_limits<std::int32_t>::min(), max = std::numeric_limits<std::int32_t>::max();
+  std::int32_t min = kLowest, max = kHighest;
 
   CurveData() = default;
   explicit CurveData(const engine::Json& data);

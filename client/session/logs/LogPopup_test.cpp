@@ -91,7 +91,7 @@ TEST_F(LogPopupTest, WhatWasClaimedIsShownUntilThePlayerClosesIt) {
   });
   GachaModal::ShowRewards({{.type = "inv", .data = "wood", .quantity = 5, .context = {}, .source = {}}}, "Yours", "");
   Settle();
-  EXPECT_TRUE(Part("RedeemerModal"));
+  EXPECT_TRUE(Part("GachaModal"));
   windows->CloseAll();
   Settle();
   EXPECT_EQ(errors, "");

@@ -178,6 +178,7 @@ TEST_F(ItemSelectorTest, NobodyWaitsForAServerThatHasEndedTheSession) {
 TEST_F(ItemSelectorTest, WhatThePlayerLacksHasAPrice) {
   digging->first = 2;  // the cart
   ItemSelectorPopup& popup = OpenFor(digging);
+  Settle();
   EXPECT_EQ(Offer(popup), "15");
   TapButton(popup);
   EXPECT_THAT(digging->done, testing::IsEmpty()) << "he has no pearls";
@@ -192,6 +193,7 @@ TEST_F(ItemSelectorTest, WhatThePlayerLacksHasAPrice) {
   windows->CloseAll(Layer("Modal"));
   Settle();
   popup.SelectCard(0);
+  Settle();
   EXPECT_EQ(Offer(popup), "14");
   digging->first = -1;
   TapButton(popup);

@@ -5,7 +5,6 @@ namespace standins {
 namespace {
 
 using engine::Json;
-using Hux::Dot;
 
 struct EventRoutes : RoutesTest {
   Json Events() {
@@ -50,7 +49,7 @@ TEST_F(EventRoutes, DeedsCount) {
   Win(2);
   const Json open = Find("spoils", "Running");
   EXPECT_EQ(open["report"]["s"].Integer(), 20);
-  EXPECT_EQ(Dot::Integer("report.am.m10.c", open, -1), 0);
+  EXPECT_EQ(open["report"]["am"]["m10"]["c"], Json(false));
   EXPECT_TRUE(open["report"]["am"]["m40"].IsTable());
   const double coins = Has("inventory.sc");
   EXPECT_FALSE(Claim(open, "r1")) << "places count when it is over";

@@ -1,0 +1,54 @@
+#include <benchmark/benchmark.h>
+
+#include "client/core/data/JSON.h"
+#include "client/sdk/store/Offer.h"
+#include "client/store/cards/OfferStoreCardController.h"
+#include "client/store/cards/StoreCardSection.h"
+#include "client/ui/items/PurseTest.h"
+
+// What it costs to put sixty offers on the shelf, beside sixty bare copies of the same card.
+namespace {
+
+constexpr int kOffers = 60;
+
+struct Shop : PurseTest {
+  void TestBody() override {}
+  StoreCardBase* Make(engine::SceneObject& strip) {
+    return StoreCardBase::CreateCardPrefabInstance(StoreCardBase::Style::Medium, strip);
+  }
+  void EndStrip(engine::SceneObject& strip) {
+    Hux::Util::Destroy(&strip);
+    game.Frames(1);
+  }
+};
+
+void FillShelf(benchmark::State& state) {
+  Shop shop;
+  const auto offer = std::make_shared<Hux::Zentro::Offer>(Hux::JSON::Parse(
+      R"({"item_name": "pack", "item_category": "Direct", "exp": 0, "item_cost": [{"t": "res", "n": "hc", "q": 150}],
+          "items": [{"t": "inv", "n": "sc", "q": 200}, {"t": "res", "n": "hc", "q": 5}]})"));
+  for (auto _ : state) {
+    engine::SceneObject& strip = *shop.Create("Strip");
+    for (int i = 0; i < kOffers; ++i) {
+      StoreCardBase* card = shop.Make(strip);
+      card->Owner().Add<OfferStoreCardController>()->Initialize(offer, *card, true, false);
+    }
+    state.PauseTiming();
+    shop.EndStrip(strip);
+    state.ResumeTiming();
+  }
+}
+void CopyCards(benchmark::State& state) {
+  Shop shop;
+  for (auto _ : state) {
+    engine::SceneObject& strip = *shop.Create("Strip");
+    for (int i = 0; i < kOffers; ++i) shop.Make(strip);
+    state.PauseTiming();
+    shop.EndStrip(strip);
+    state.ResumeTiming();
+  }
+}
+BENCHMARK(FillShelf)->Unit(benchmark::kMillisecond);
+BENCHMARK(CopyCards)->Unit(benchmark::kMillisecond);
+
+}  // namespace
