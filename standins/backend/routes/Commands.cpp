@@ -109,12 +109,16 @@ Json ReadCommand(Call& call) {
     call.Refuse();
     return {};
   }
+  // His time goes on, but for what clocks differ: otherwise he could begin each order a minute ago.
+  const std::int64_t earliest = MomentOf(call, command) - kClocksDiffer;
+  if (earliest > call.player["earliest"].Integer()) call.player.Set("earliest", earliest);
   call.result.Set(command["tid"].Text(), Json::Table());
   return command;
 }
 
 std::int64_t MomentOf(const Call& call, const Json& command) {
-  return std::clamp(Hux::Dot::Long("nowMS", command), call.NowMS() - kLatest, call.NowMS() + kClocksDiffer);
+  const std::int64_t now = call.NowMS(), earliest = std::min(call.player["earliest"].Integer(), now);
+  return std::clamp(Hux::Dot::Long("nowMS", command), std::max(now - kLatest, earliest), now + kClocksDiffer);
 }
 
 std::int64_t CountGoods(const Call& call, std::string_view id) {

@@ -37,5 +37,15 @@ TEST_F(CraftingRoutesTest, AWorkshopGivesWhatItWasPaidFor) {
   EXPECT_FALSE(Do("RushCraft", R"(, "hcCost": 99)"));
 }
 
+TEST_F(CraftingRoutesTest, NobodyBeginsEachOrderAMinuteAgo) {
+  const std::int64_t now = backend.Now() * 1000;
+  int made = 0;
+  for (int i = 0; i < 4; ++i) {
+    ASSERT_TRUE(Do("StartCraft", fmt::format(R"(, "amount": 1, "nowMS": {})", now - 60'000)));
+    made += Do("CollectCraft", fmt::format(R"(, "nowMS": {})", now + 10'000));
+  }
+  EXPECT_EQ(made, 1) << "late requests and clocks that differ help once";
+}
+
 }  // namespace
 }  // namespace standins

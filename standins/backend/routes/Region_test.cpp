@@ -39,9 +39,9 @@ TEST_F(RegionRoutesTest, TimeRunsFromTheCommandOn) {
     EXPECT_TRUE(Do("StartBuildingUpgrade", fmt::format(R"("entityId": "e1", "nowMS": {})", when)));
     return static_cast<std::int64_t>(Has("bases.0.buildingData.0.ts"));
   };
-  EXPECT_EQ(start(now + 3'000), now + 43'000) << "his clock is a little ahead";
-  EXPECT_EQ(start(now - 30'000), now + 10'000) << "the request was late";
   EXPECT_GE(start(now - 86'400'000), now - 20'000) << "nobody lives yesterday";
+  EXPECT_EQ(start(now - 30'000), now + 10'000) << "the request was late";
+  EXPECT_EQ(start(now + 3'000), now + 43'000) << "his clock is a little ahead";
   backend.SetState(uid, "account.buffs.activeBuffs", Hux::JSON::Parse(R"([{"id": "quick_hammers", "c": 5}])"));
   EXPECT_EQ(start(now), now + 20'000);
 }

@@ -20,6 +20,10 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
+bool HasBoats(const BuildingConfig& building) {
+  return building.BuildingClass == BuildingConfig::ORDER || building.BuildingClass == BuildingConfig::TECH_ORDER;
+}
+
 // The place of a command's boats, as they are at its moment.
 struct Quay {
   Call& call;
@@ -33,6 +37,11 @@ struct Quay {
       base[name].IsTable() ? Caravans::Post(engine::ReadRecord<TradingPostData>(base[name])) : std::nullopt;
   const std::int32_t boat = Dot::Integer("caravanIndex", command, -1);
 
+  // Nobody trades with a boat that is at sea, or sends it off again. For him it may have come back a little earlier.
+  bool IsThere() const {
+    return post && boat >= 0 && boat < std::ssize(post->caravans) &&
+           Caravans::SecondsAway(post->caravans[static_cast<std::size_t>(boat)], harbour.now) <= kClocksDiffer / 1000;
+  }
   void Keep(const TradingPostData& changed) { base.Set(name, engine::WriteRecord(changed)); }
   void Tell() {
     const Json& seed = command["debugFinalSeed"];
@@ -48,7 +57,7 @@ template <void (*effect)(Quay&)>
 void AtQuay(Call& call, const Json& command) {
   const BuildingConfig* building = BuildingConfigOf(command);
   const Json& buildings = FindBase(call, command)["buildingData"];
-  const bool stands = building && std::ranges::any_of(buildings.Items(), [&](const Json& each) {
+  const bool stands = building && HasBoats(*building) && std::ranges::any_of(buildings.Items(), [&](const Json& each) {
                         return each["buildingConfigId"] == command["buildingConfigId"];
                       });
   if (!stands) return call.Refuse();
@@ -77,6 +86,7 @@ void CountTrade(Call& call) {
 }
 
 void BuyOrder(Quay& quay) {
+  if (!quay.IsThere()) return quay.call.Refuse();
   const auto trade =
       Caravans::Deliver(quay.post, quay.boat, Dot::Integer("orderIndex", quay.command, -1), quay.harbour);
   if (!Settle(quay, trade, "hcCost")) return quay.call.Refuse();
@@ -90,6 +100,7 @@ void RushCaravan(Quay& quay) {
 }
 
 void TrashCaravan(Quay& quay) {
+  if (!quay.IsThere()) return quay.call.Refuse();
   quay.Keep(Caravans::SendAway(quay.post, quay.boat, quay.harbour));
   quay.Tell();
 }
@@ -101,7 +112,7 @@ const Routes routes({{"POST /world/zindleCommand/TradingPost/BuyOrder", DoComman
 }  // namespace
 
 void AddBoats(Call& call, const Json& command, const BuildingConfig& building) {
-  if (building.BuildingClass != BuildingConfig::ORDER && building.BuildingClass != BuildingConfig::TECH_ORDER) return;
+  if (!HasBoats(building)) return;
   Quay quay{call, command, building};
   Caravans::AddBoats(quay.post, Dot::Long("uid", quay.base), quay.harbour);
   quay.Keep(*quay.post);

@@ -27,7 +27,12 @@ TEST_F(TradingRoutesTest, NobodyHasMoreThanHisDue) {
   ASSERT_TRUE(Do("BuyOrder", R"("orderIndex": 0, "hcCost": 9)"));
   EXPECT_EQ(Has("inventory.base_wood"), 0);
   EXPECT_EQ(Has("res.hc.v"), pearls - 1) << "it costs no more than it does";
+  EXPECT_FALSE(Do("BuyOrder", R"("orderIndex": 0, "hcCost": 9)")) << "it is at sea";
+  EXPECT_FALSE(Do("TrashCaravan", R"("orderIndex": 0)"));
   EXPECT_FALSE(Do("RushCaravan", R"("rushCost": 1)"));
+  EXPECT_FALSE(RoutesTest::Do("TradingPost/RushCaravan",
+                              Here(R"("buildingConfigId": "tl_commons_02", "caravanIndex": 0, "rushCost": 50)")))
+      << "that is no harbour";
   ASSERT_TRUE(Do("RushCaravan", R"("rushCost": 50)"));
   EXPECT_FALSE(Do("RushCaravan", R"("rushCost": 50)")) << "it is back";
   EXPECT_FALSE(
