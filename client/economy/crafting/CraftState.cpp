@@ -47,19 +47,20 @@ void CraftState::OnUpdate() {
   const std::int64_t now = Hux::Time::NowMS();
   if (queue->numQueued > 0 && CraftUtils::GetCraftTimeLeft(*queue, now) < secondsLeft) ShowTime(*queue);
   if (queue->numQueued > 0 && now >= queue->craftReadyTimestamp) CraftUtils::CatchUpToNow(*building, now);
-  if (queue->numReady != refused_) Collect(*queue);
+  if (queue->numReady > 0 && queue->numReady != refused_) Collect(*queue);
 }
 
+// What the server refuses is back a moment later.
 void CraftState::Collect(const CraftData& queue) {
-  refused_ = 0;
-  if (queue.numReady < 1) return;
   const std::int32_t ready = queue.numReady;
   const bool isRedeemable = CraftUtils::GetNumReadyRedeemable(queue) > 0;
   if (!isRedeemable) FloatingTextManager::SpawnTextUI("ID_CRAFT_STORAGE_FULL");
-  if (!isRedeemable || !ZindleManager::TryCommand(std::make_shared<Zindle::Crafting::CollectCraft>(
-                           setup_.recipeId, LocalPlayerUtils::HomeBase()->baseId, setup_.entityId))) {
-    refused_ = ready;
-  }
+  const auto command = std::make_shared<Zindle::Crafting::CollectCraft>(
+      setup_.recipeId, LocalPlayerUtils::HomeBase()->baseId, setup_.entityId);
+  command->onRefused = [slot = engine::Ref<CraftState>(this), ready] {
+    if (slot) slot->refused_ = ready;
+  };
+  refused_ = isRedeemable && ZindleManager::TryCommand(command) ? 0 : ready;
 }
 
 // ---- What is seen
