@@ -160,16 +160,18 @@ void NoxSkillTreeManager::FinalizeSelectedNode(TreeCallback callback) {
   Finalize(GetCurrentFinalizingTreeId(), GetCurrentFinalizingNodeId(), std::move(callback));
 }
 
-// A refused one goes on, and the player may try again.
+// A refused one goes on, and the player may try again. Whoever asks while the answer to somebody else is on its way is
+// refused too, but has what he wants.
 void NoxSkillTreeManager::Finalize(const std::string& treeId, const std::string& nodeId, TreeCallback callback) {
   if (!m_finalizeTimer) {
     if (callback) callback("NothingFinalizing", nullptr);
     return;
   }
-  Post(fmt::format("activate-node-level/{}/{}/{}", treeId, nodeId, m_finalizeTimer->level), Json::Table(),
+  const std::int32_t level = m_finalizeTimer->level;
+  Post(fmt::format("activate-node-level/{}/{}/{}", treeId, nodeId, level), Json::Table(),
        [=, this, callback = std::move(callback)](const std::string& error, const Json& result) {
          if (error.empty()) m_finalizeTimer.reset();
-         HandleResponse(error, result, callback);
+         HandleResponse(IsNodeLevelFinalizing(nodeId, level) ? error : "", result, callback);
          engine::TellAll(kResearchListener, OnNodeFinalized, nodeId);
        });
 }

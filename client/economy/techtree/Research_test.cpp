@@ -64,7 +64,11 @@ TEST_F(ResearchTest, RunsOneAtATimeUntilThePlayerPutsItToUse) {
   std::string error;
   research().RushComplete("lore_shore", "warm_kilns", [&](const std::string& why) { error = why; });
   EXPECT_EQ(error, "alreadyDone");
-  EXPECT_EQ(PutToUse(), "");
+  error = "nothing";
+  research().FinalizeSelectedNode({});  // by a tap on the hall, whose answer takes longer than the next tap
+  research().FinalizeSelectedNode([&](const std::string& why, const SkillTreesDB*) { error = why; });
+  ASSERT_TRUE(Until([&] { return error != "nothing"; }));
+  EXPECT_EQ(error, "");
   EXPECT_FALSE(research().HasAnyFinalizing());
   EXPECT_TRUE(trees().GetNodeLevelDetails("warm_kilns", 1)->active);
   research().FinalizeSelectedNode([&](const std::string& why, const SkillTreesDB*) { error = why; });
