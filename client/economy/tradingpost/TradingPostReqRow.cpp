@@ -15,6 +15,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxInventoryListener.h"
 #include "client/session/ZindleManager.h"
+#include "client/store/GachaSpinManager.h"
 #include "client/ui/items/CostItemFactory.h"
 #include "client/ui/items/CraftDeficitPopup.h"
 #include "client/ui/items/ItemModal.h"
@@ -134,6 +135,9 @@ void TradingPostReqRow::Buy() {
     }
     VFXManager::CreateFX("ui_buildMenuCTAVFX", place, engine::kNoRotation, Vector3(1), {}, 1000);
     m_initData.Window->RequirementProgressChange(command->result.Complete);
+    if (const std::string& chest = command->result.Gacha; !chest.empty()) {
+      GachaSpinManager::OpenGachaSpinWithToken(chest, "ID_UI_GACHASPIN_TITLE", "ID_UI_GACHASPIN_SOURCE_BUILDING", {});
+    }
   }
   Refresh();
 }
