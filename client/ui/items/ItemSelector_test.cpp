@@ -178,11 +178,15 @@ TEST_F(ItemSelectorTest, NobodyWaitsForAServerThatHasEndedTheSession) {
 TEST_F(ItemSelectorTest, WhatThePlayerLacksHasAPrice) {
   digging->first = 2;  // the cart
   ItemSelectorPopup& popup = OpenFor(digging);
-  Settle();
   EXPECT_EQ(Offer(popup), "15");
   TapButton(popup);
   EXPECT_THAT(digging->done, testing::IsEmpty()) << "he has no pearls";
   EXPECT_NEAR(digging->RemainingTime(), 1200, 9);
+  Settle();
+  const auto store = windows->Peek(Layer("Popup"));
+  ASSERT_EQ(store->name, "StoreWindow");
+  store->window->CloseWindow();
+  Settle();
   OwnPearls(100);
   TapButton(popup);
   EXPECT_THAT(digging->done, ElementsAre("cart bought"));
@@ -193,7 +197,6 @@ TEST_F(ItemSelectorTest, WhatThePlayerLacksHasAPrice) {
   windows->CloseAll(Layer("Modal"));
   Settle();
   popup.SelectCard(0);
-  Settle();
   EXPECT_EQ(Offer(popup), "14");
   digging->first = -1;
   TapButton(popup);
