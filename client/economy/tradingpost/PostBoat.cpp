@@ -4,7 +4,10 @@
 #include "client/economy/tradingpost/TradingPostUtils.h"
 #include "client/region/data/BaseData.h"
 #include "client/rules/data/BuildingRows.h"
+#include "client/session/commands/TradingPostCommands.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/session/ZindleManager.h"
+#include "client/ui/kit/GenericModal.h"
 
 std::shared_ptr<BuildingData> PostBoat::Building() const {
   return LocalPlayerUtils::HasBase() ? LocalPlayerUtils::HomeBase()->BuildingDataForEntityId(post) : nullptr;
@@ -36,4 +39,18 @@ std::int32_t PostBoat::SecondsAway() const {
 std::int32_t PostBoat::RushPrice() const {
   return LocalGameExchange::HCCostForSpeedup(SecondsAway(),
                                              BuildingConfig::BuildingRushCostType(*Building()->Config()));
+}
+
+void PostBoat::AskToSendAway(const Hux::Action<>& onSentAway) const {
+  GenericModal::Open({.title = "ID_REQUEST_NEW_REQUIREMENTS",
+                      .msg = "ID_REQUEST_NEW_REQUIREMENTS_MESSAGE",
+                      .leftButtonText = "ID_YES",
+                      .rightButtonText = "ID_NO"},
+                     [boat = *this, onSentAway](bool isYes) {
+                       const auto building = isYes ? boat.Building() : nullptr;
+                       if (!building) return;
+                       ZindleManager::TryCommand(std::make_shared<Zindle::TradingPost::TrashCaravan>(
+                           LocalPlayerUtils::HomeBase()->baseId, building->buildingConfigId, boat.index));
+                       onSentAway();
+                     });
 }

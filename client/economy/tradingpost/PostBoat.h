@@ -4,6 +4,8 @@
 #include <memory>
 #include <string>
 
+#include "client/core/runtime/Action.h"
+
 struct BuildingData;
 struct TradingPostCaravanData;
 struct TradingPostData;
@@ -21,4 +23,6 @@ struct PostBoat {
   const TradingPostOrderData* Order(int order) const;
   std::int32_t SecondsAway() const;  // 0 without a boat
   std::int32_t RushPrice() const;    // in "hc", to have it back at once; the building must be there
+  // The player is asked whether it shall leave for other orders. What he has delivered is lost then.
+  void AskToSendAway(const Hux::Action<>& onSentAway) const;
 };

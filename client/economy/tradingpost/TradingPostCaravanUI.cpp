@@ -138,10 +138,8 @@ void TradingPostCaravanUI::OnBuyButtonClicked() {
 }
 
 void TradingPostCaravanUI::OnTrashClicked() {
-  const auto building = m_initData.Boat.Building();
-  if (!building) return;
   AudioClick::Play();
-  ZindleManager::TryCommand(std::make_shared<Zindle::TradingPost::TrashCaravan>(
-      LocalPlayerUtils::HomeBase()->baseId, building->buildingConfigId, m_initData.Boat.index));
-  if (m_initData.Window) m_initData.Window->TradingPostPopupRefresh();
+  m_initData.Boat.AskToSendAway([window = m_initData.Window] {
+    if (window) window->TradingPostPopupRefresh();
+  });
 }

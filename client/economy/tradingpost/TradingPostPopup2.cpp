@@ -13,11 +13,8 @@
 #include "client/region/BuildingWindow.h"
 #include "client/region/RegionManager.h"
 #include "client/rules/data/BuildingRows.h"
-#include "client/session/commands/TradingPostCommands.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/session/ZindleManager.h"
 #include "client/store/StoreWindow.h"
-#include "client/ui/kit/GenericModal.h"
 #include "client/ui/kit/UIUtils.h"
 #include "toolkit/input/Listener.h"
 #include "toolkit/motion/Tweens.h"
@@ -176,20 +173,12 @@ void TradingPostPopup2::OnSelect(int index) {
 }
 
 void TradingPostPopup2::OnClickRefresh(SceneObject*) {
-  GenericModal::Open({.title = "ID_REQUEST_NEW_REQUIREMENTS",
-                      .msg = "ID_REQUEST_NEW_REQUIREMENTS_MESSAGE",
-                      .leftButtonText = "ID_YES",
-                      .rightButtonText = "ID_NO"},
-                     [window = engine::Ref<TradingPostPopup2>(this), boat = m_selected.index](bool isYes) {
-                       if (isYes && window) window->SendAway(boat);
-                     });
+  m_selected.AskToSendAway([window = engine::Ref(this), boat = m_selected.index] {
+    if (window) window->ShowSentAway(boat);
+  });
 }
 
-void TradingPostPopup2::SendAway(int boat) {
-  const Building building = m_selected.Building();
-  if (!building || boat < 0) return;
-  ZindleManager::TryCommand(std::make_shared<Zindle::TradingPost::TrashCaravan>(
-      LocalPlayerUtils::HomeBase()->baseId, building->buildingConfigId, boat));
+void TradingPostPopup2::ShowSentAway(int boat) {
   m_boatRows[static_cast<std::size_t>(boat)]->Trashed();
   TrySelect(-1);
 }

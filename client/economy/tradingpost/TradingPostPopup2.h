@@ -60,7 +60,7 @@ class TradingPostPopup2 : public NoxPopup {
   // ---- What happens
   void OnSelect(int index);
   void OnClickRefresh(engine::SceneObject*);
-  void SendAway(int boat);  // for other goods
+  void ShowSentAway(int boat);  // for other goods
   void OnHCDeficit();
   void OnRedeem();
   engine::Routine SelectAfterRedeem();
