@@ -55,6 +55,7 @@ bool CollectChapterReward::ExecuteClient() {
     engine::log::Error("Unknown config for cid:{}", chapterId);
     return false;
   }
+  if (Manager().HasClaimedChapterReward(chapterId)) return false;
   Redeem(*this, chapter->ChapterRewards);
   Manager().Data().cr[chapterId] = true;
   return true;

@@ -1,5 +1,7 @@
 // What the player has won in the campaign, whose battles only his client sees.
 
+#include <algorithm>
+
 #include "client/core/data/Dot.h"
 #include "client/rules/progression/CampaignRules.h"
 #include "engine/core/Class.h"
@@ -38,6 +40,7 @@ void EndCombat(Call& call, const Json& command) {
   CampaignRules::Record(data, node, score);
   Store(call, data);
   Give(call, CampaignRules::ForStars(*found->config, before, score, player.Faction()));
+  if (before > 0) return;  // who fights an old battle anew stays where his alliance sees him
   Branch(call.player, "account.gamestats").Set("camp", CampaignMap::HashOf(node));
   TellStats(call, Uid(call.player));
 }
@@ -50,7 +53,8 @@ void UpdatePending(Call& call, const Json& command) {
 void CollectAll(Call& call, const Json& command) {
   CampaignData data = ReadProgress(call);
   const Facts player(call);
-  const std::int64_t now = MomentOf(call, command) / 1000;
+  // Not before the last time: he would take a day twice.
+  const std::int64_t now = std::max(MomentOf(call, command) / 1000, data.collectTime);
   if (!CampaignRules::CanCollect(data, player, now)) return call.Refuse();
   Give(call, CampaignRules::Collect(data, player, now));
   Store(call, data);

@@ -1,0 +1,62 @@
+#include "standins/backend/routes/RoutesTest.h"
+
+namespace standins {
+namespace {
+
+struct CampaignRoutesTest : RoutesTest {
+  bool End(const char* node, int score) {
+    return Do("Campaign/EndCombat", fmt::format(R"("nid": "{}", "score": {})", node, score));
+  }
+  bool Win(const char* node, int score) {
+    return End(node, score) && Do("Campaign/UpdatePending", fmt::format(R"("nid": "{}")", node));
+  }
+  bool CollectAt(std::int64_t time) { return Do("Campaign/CollectAll", fmt::format(R"("nowMS": {})", time * 1000)); }
+};
+
+TEST_F(CampaignRoutesTest, StarsArePaidOnceAndDefeatsNever) {
+  const double coins = Has("inventory.sc"), pearls = Has("res.hc.v");
+  EXPECT_FALSE(End("ef_2", 3)) << "nobody has led there";
+  EXPECT_FALSE(End("ef_1", 4));
+  EXPECT_TRUE(End("ef_1", 0));
+  EXPECT_EQ(Has("inventory.sc"), coins);
+  ASSERT_TRUE(Win("ef_1", 1));
+  EXPECT_EQ(Has("inventory.sc"), coins + 250);
+  ASSERT_TRUE(Win("ef_1", 3));
+  EXPECT_EQ(Has("inventory.sc"), coins + 250);
+  EXPECT_EQ(Has("res.hc.v"), pearls + 10);
+
+  ASSERT_TRUE(Win("ef_2", 2));
+  const double place = Has("gamestats.camp");
+  ASSERT_TRUE(End("ef_1", 3));
+  EXPECT_EQ(Has("inventory.sc"), coins + 250 + 250 + 20) << "for a battle that he had mastered";
+  EXPECT_TRUE(End("ef_1", 0));
+  EXPECT_EQ(Has("inventory.sc"), coins + 250 + 250 + 20);
+  EXPECT_EQ(Has("gamestats.camp"), place) << "where his alliance sees him";
+}
+
+TEST_F(CampaignRoutesTest, ADayIsCollectedOnce) {
+  constexpr std::int64_t kDay = 86400;
+  ASSERT_TRUE(Win("ef_1", 3));
+  const std::int64_t midnight = (backend.Now() / kDay + 1) * kDay;
+  backend.AddTime(static_cast<double>(midnight + 5 - backend.Now()));
+  ASSERT_TRUE(CollectAt(midnight + 5));
+  EXPECT_FALSE(CollectAt(midnight + 5));
+  EXPECT_EQ(Has("res.camp.v"), 10);
+  ASSERT_TRUE(Win("ef_2", 3));
+  ASSERT_TRUE(CollectAt(midnight - 5)) << "what has been added since";
+  EXPECT_FALSE(CollectAt(midnight + 6));
+  EXPECT_EQ(Has("res.camp.v"), 20);
+}
+
+TEST_F(CampaignRoutesTest, AChapterIsRewardedOnceItIsFinished) {
+  const std::string chapter = R"("chapterId": "ch_emberford")";
+  EXPECT_FALSE(Do("Campaign/CollectChapterReward", chapter));
+  backend.SetState(uid, "account.campaign.state.ef_7", 1);
+  EXPECT_TRUE(Do("Campaign/CollectChapterReward", chapter));
+  const double coins = Has("inventory.sc");
+  EXPECT_FALSE(Do("Campaign/CollectChapterReward", chapter));
+  EXPECT_EQ(Has("inventory.sc"), coins);
+}
+
+}  // namespace
+}  // namespace standins
