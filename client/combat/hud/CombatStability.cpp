@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "client/combat/session/CombatLordContext.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/NetworkStateManager.h"
 
@@ -24,7 +25,8 @@ void CombatStability::SetState(int state) {
   };
   switch (state) {
     case STATE_MISSING_SYNC: return tell("ID_COMBAT_CONNECTION_ERROR_SYNC");
-    case STATE_OFFLINE: return tell("ID_COMBAT_OFFLINE");
+    case STATE_OFFLINE:
+      return tell(WylGameplay::CombatLordContext::InCampaignBattle() ? "ID_CAMPAIGN_OFFLINE" : "ID_COMBAT_OFFLINE");
     case STATE_HIGH_PING: return network->SetState(Network::Category::Combat, Network::IssueState::Weak);
     default: return network->SetState(Network::Category::Combat, Network::IssueState::Good);
   }

@@ -94,6 +94,8 @@ void CombatResultsWidget::SetRewardsFromCampaignOutcome() {
   Rewards firstTime, mastery;
   if (stars > 0) campaign->GetRewards(node, campaign->GetNodeValue(node), stars, firstTime, mastery, true);
   InitCampaignRewardsView(stars, firstTime, mastery);
+  const auto* hub = Hub::Instance();
+  if (isWon && hub && !hub->IsConnected()) TopLabel->SetText("ID_CAMPAIGN_OFFLINE");
 }
 
 void CombatResultsWidget::InitCampaignRewardsView(int newScore, const Rewards& firstTimeRewards,
