@@ -20,7 +20,6 @@
 
 namespace Hux::Zentro {
 
-
 static constexpr std::int32_t kNoPayout = SavedPaymentPrefs::kNoPayout;
 static constexpr std::string_view kUnknownPaymentError = "ID_ZENTRO_ERROR_UNKNOWN";
 
@@ -271,7 +270,10 @@ Coroutines::Routine PaymentsManager::Purchase(Item item) {
 
 void PaymentsManager::OnCheckPayout(const Item& item, const std::string& error, const Json& reply) {
   PurchasingInProgress = false;
-  if (error.empty()) return _iapManager->PurchaseItem(item);
+  if (error.empty()) {
+    isShopAsked_ = true;
+    return _iapManager->PurchaseItem(item);
+  }
   const bool isExpired = error == "expired-payout" || error == "expired-set";
   OnPurchaseFailed(isExpired ? "ID_ZENTRO_ERROR_PAYOUT_EXPIRED" : std::string(kUnknownPaymentError));
   if (isExpired && !Dot::Find("data.payoutSets.0", reply).IsNull()) OnPayouts(reply);
@@ -279,6 +281,7 @@ void PaymentsManager::OnCheckPayout(const Item& item, const std::string& error, 
 
 void PaymentsManager::OnPurchaseFailed(const std::string& error) {
   engine::log::Info("Purchase failed! {}", error);
+  isShopAsked_ = false;
   PaymentPrefs.SetPendingPayment(nullptr);
   PaymentPrefs.Save();
   _config.Listener->OnOfferPurchaseFailed(error, false);
@@ -286,6 +289,7 @@ void PaymentsManager::OnPurchaseFailed(const std::string& error) {
 
 void PaymentsManager::OnPurchaseCanceled() {
   engine::log::Info("OnPurchaseCanceled");
+  isShopAsked_ = false;
   PaymentPrefs.SetPendingPayment(nullptr);
   PaymentPrefs.Save();
   _config.Listener->OnOfferPurchaseCanceled();
@@ -330,10 +334,16 @@ std::vector<PaymentsManager::Receipt>::iterator PaymentsManager::FindReceipt(con
 
 void PaymentsManager::OnVerify(const IAP::Transaction& transaction) {
   const std::string& id = transaction.transactionId;
-  if (completed_.contains(id)) return _iapManager->Complete(transaction);
-  if (refused_.contains(id) || IsOfAnother(transaction) || FindReceipt(id) != _verify.end()) return;
-  engine::log::Info("IAP Verify");
-  _verify.push_back({transaction});
+  const bool isAnswer = isShopAsked_ && !_iapManager->IsPurchasing();
+  if (isAnswer) isShopAsked_ = false;
+  const bool isOver = completed_.contains(id);
+  if (isOver) _iapManager->Complete(transaction);
+  if (!isOver && !refused_.contains(id) && !IsOfAnother(transaction) && FindReceipt(id) == _verify.end()) {
+    engine::log::Info("IAP Verify");
+    return _verify.push_back({transaction});
+  }
+  // The shop sells nothing new while an earlier purchase of the same is open there. He who has asked must hear of it.
+  if (isAnswer) OnPurchaseFailed(std::string(kUnknownPaymentError));
 }
 
 // The receipt itself says it. One that does not may be for any payout of its product.

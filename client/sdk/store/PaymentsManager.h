@@ -161,6 +161,7 @@ class PaymentsManager : public SubSystem, public Updatable {
   std::int32_t _validVerifyCount = 3;  // after so many attempts a receipt keeps nobody from buying
 
   bool PurchasingInProgress = false;  // the backend is asked whether he may
+  bool isShopAsked_ = false;          // and then the shop, which has not answered yet
   bool _isReadyForReceipts = false;
   std::vector<Receipt> _verify;
   std::set<std::string> completed_;  // receipts of this run. One that comes again is only closed again

@@ -6,6 +6,7 @@
 #include "client/session/goods/ClientRedeemerUtils.h"
 #include "client/store/FullScreenBlockingSpinner.h"
 #include "client/store/OfferItemModalWindow.h"
+#include "client/ui/kit/GenericModal.h"
 #include "client/ui/view/Dispatcher.h"
 
 REGISTER_CLASS(IAPStoreCardController, engine::Component);
@@ -32,9 +33,16 @@ void IAPStoreCardController::UpdateState() {
   StoreCard->SetReward("hc", item->value);
 }
 
+bool IAPStoreCardController::IsPaymentOpen() {
+  const auto* payments = Hux::Zentro::Hub::Find<Hux::Zentro::PaymentsManager>();
+  if (!payments || !payments->IsPurchasing()) return false;
+  GenericModal::OpenSingle("ID_IAP_TITLE", "ID_IAP_FAIL_GENERIC", "ID_UI_OKAY");
+  return true;
+}
+
 void IAPStoreCardController::OnBuyClicked() {
   auto* payments = Hux::Zentro::Hub::Find<Hux::Zentro::PaymentsManager>();
-  if (!payments || payments->IsPurchasing()) return;
+  if (!payments || IsPaymentOpen()) return;
   ReactiveViewLayer::Dispatcher::Dispatch(FullScreenBlockingSpinnerBegin{});
   payments->PurchaseOffer(item);
 }

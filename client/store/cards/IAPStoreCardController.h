@@ -14,6 +14,7 @@ class IAPStoreCardController : public StoreCardController {
   using Item = std::shared_ptr<const Hux::IAP::Item>;
 
   void Initialize(const Item& iapItem, StoreCardBase& cardItem);
+  static bool IsPaymentOpen();  // an earlier one for real money; who wants to pay again hears of it
 
  private:
   void UpdateState();

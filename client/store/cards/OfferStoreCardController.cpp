@@ -8,11 +8,11 @@
 #include "client/sdk/store/iap/Item.h"
 #include "client/sdk/store/Offer.h"
 #include "client/sdk/store/OffersManager.h"
-#include "client/sdk/store/PaymentsManager.h"
 #include "client/session/goods/ClientRedeemerUtils.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/session/TimeUtils.h"
+#include "client/store/cards/IAPStoreCardController.h"
 #include "client/store/FullScreenBlockingSpinner.h"
 #include "client/store/GachaModal.h"
 #include "client/store/OfferItemModalWindow.h"
@@ -118,16 +118,15 @@ bool OfferStoreCardController::CanAffordCosts() const { return OffersManager::Ca
 void OfferStoreCardController::DoBuy() {
   const auto* hub = Hux::Zentro::Hub::Instance();
   auto* offers = Hux::Zentro::Hub::Find<Hux::Zentro::OffersManager>();
-  const auto* payments = Hux::Zentro::Hub::Find<Hux::Zentro::PaymentsManager>();
-  if (!offers || boughtIn_ == hub->Session() || (payments && payments->IsPurchasing())) return;
+  const bool isForMoney = offer->IAPCost() != nullptr;
+  if (!offers || boughtIn_ == hub->Session() || (isForMoney && IAPStoreCardController::IsPaymentOpen())) return;
   if (!CanAffordCosts()) return Tell(false);
   if (offer->Purchased()) return FloatingTextManager::SpawnTextUI("ID_UI_PURCHASED");
   AudioSpend::Play();
   Dispatcher::Dispatch(FullScreenBlockingSpinnerBegin{});
   boughtIn_ = hub->Session();
   offers->AcceptOffer(ID, offer->OnSale(),
-                      [card = engine::Ref(this), isForMoney = offer->IAPCost() != nullptr](
-                          const std::string& error, const Rewards& rewards) {
+                      [card = engine::Ref(this), isForMoney](const std::string& error, const Rewards& rewards) {
                         if (card) card->boughtIn_ = {};
                         // That only begins the purchase. The OffersManager tells the player how it ends.
                         if (isForMoney && error.empty()) return;
@@ -149,7 +148,8 @@ void OfferStoreCardController::OnBought(const engine::Ref<OfferStoreCardControll
 
 void OfferStoreCardController::OnRefused(const engine::Ref<OfferStoreCardController>& card, const std::string& error) {
   OfferCardLog().Error(error);
-  FloatingTextManager::SpawnTextUI(error);
+  const bool isGone = error == "NoOffer" || error == "NoCost";
+  FloatingTextManager::SpawnTextUI(isGone ? "ID_ZENTRO_ERROR_PAYOUT_EXPIRED" : error);
   if (card) card->Tell(false);
 }
 

@@ -43,6 +43,7 @@ struct OneRun : WindowTest {
     };
     listener->OfferPurchaseFailed = [this](const std::string& error, bool) { heard += error + " "; };
     listener->OfferPurchaseCanceled = [this] { heard += "cancelled "; };
+    listener->OffersFetched = [this] { ++lists; };
     config.PaymentsConfig.Listener = listener;
     Hub::Create(std::move(config)).Login();
     EXPECT_TRUE(Await([this] { return !Payments().Payouts().empty(); }));
@@ -66,6 +67,7 @@ struct OneRun : WindowTest {
     Dialog()->window->Owner().Send("OnPay");
   }
   std::string heard;
+  int lists = 0;  // of what is for sale
 };
 
 struct PurchasesTest : testing::Test {
@@ -149,8 +151,18 @@ TEST_F(PurchasesTest, WhateverTheShopDoes) {
   buy("decline");
   EXPECT_TRUE(run.Await(isOver));
   EXPECT_EQ(run.heard, "ID_IAP_FAIL_GENERIC ");
+  const int lists = run.lists;
   buy("twice");
-  EXPECT_TRUE(run.Await([&] { return run.heard == "101 " && States() == "finished "; }));
+  EXPECT_TRUE(run.Await([&] { return run.heard == "101 " && States() == "finished " && run.lists > lists; }));
+
+  const Json sold = Script("shop");
+  const std::string order(sold.Items()[0]["orderId"].Text());
+  backend.SetState("shop", "orders." + order + ".state", "paid");  // it has not heard that he has the goods
+  run.heard.clear();
+  run.Buy(101);
+  EXPECT_TRUE(run.Await([&] { return run.heard == "ID_ZENTRO_ERROR_UNKNOWN "; })) << "else he waits for ever";
+  EXPECT_TRUE(run.Await([&] { return States() == "finished "; }));
+
   buy("pending");
   EXPECT_TRUE(run.Await([&] { return run.heard == "cancelled "; }));
   EXPECT_TRUE(run.Await([&] { return run.heard == "cancelled 101 " && States() == "finished finished "; }));
@@ -162,6 +174,7 @@ TEST_F(PurchasesTest, WhateverTheShopDoes) {
   EXPECT_FALSE(run.IsAsked());
   EXPECT_TRUE(run.Await(isOver));
   EXPECT_EQ(Pearls() - before, 3 * 80);
+
   ExpectCleanBooks();
 
   const Json orders = Script("shop");
