@@ -41,6 +41,7 @@ class StoreCardBase : public engine::Component {
   Hux::Function<bool> EnableNotificationBadgeDelegate;  // whether the button has a badge, asked with each callback
   void SetCTAClickCallback(const Hux::Action<>& callback);
   void SetCardClickCallback(const Hux::Action<>& callback) { onClickCardBG = callback; }
+  bool IsTapMeant();  // also for a button that a tap on the card has brought up
   virtual void SetCloseButtonCallback(const Hux::Action<engine::SceneObject*>& /*cb*/) {}
 
   // ---- The button. Texts can be identifiers.
@@ -114,11 +115,10 @@ class StoreCardBase : public engine::Component {
   Ref<Hux::UITextureRef> m_tokenIcon;
 
  private:
-  static constexpr float kDoubleTapSeconds = 0.4f;
+  static constexpr float kDoubleTapSeconds = 0.5f;
   void AddCta();
   void OnTapCta();
   void OnTapCard(engine::SceneObject*);
-  bool IsTapMeant();
   void MakeReward(toolkit::Widget& container, const Hux::Zentro::RedeemerItem& redeemer);
   void OnKeyArt(bool isLoaded);
 

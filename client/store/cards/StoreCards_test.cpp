@@ -85,11 +85,11 @@ TEST_F(StoreCardsTest, TheEndOfADoubleTapBuysNothing) {
     const auto tap = [&] { TapOn(style == Style::Small ? card->Owner() : card->GetCtaButton()->Owner()); };
     tap();
     EXPECT_EQ(bought, 0) << "it meant what stood there before";
-    game.Frames(30);
+    game.Frames(36);
     tap();
     tap();
     EXPECT_EQ(bought, 1);
-    game.Frames(30);
+    game.Frames(36);
     tap();
     EXPECT_EQ(bought, 2);
     card->Owner().SetActive(false);
