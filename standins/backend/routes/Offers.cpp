@@ -101,7 +101,7 @@ void Accept(Call& call) {
   std::optional<Goods> goods;
   if (!isDirect) {
     goods = SellFromGameStore(call, plan["item_cost"].Text(), shown[std::size_t{0}]["pricing_id"].Text(), 1);
-  } else if (Pay(call, costs, true)) {
+  } else if (Pay(call, costs)) {
     goods = GoodsFor(call, plan["item_purchase_redeemer"]);
     Give(call, *goods);
   }
@@ -161,7 +161,7 @@ Json OffersOf(Call& call) {
     if (isNew && plan.Has("after")) {
       Branch(call.player, "offers").Set(id, Json::Table({{"exp", -1}}));  // not yet
       call.Later(plan["after"].Number(), ActivateLater, Json::Table({{"name", id}}));
-    } else if (isNew || (isDeal && IsOfferOver(call, KeptOffer(call, id)))) {
+    } else if (isNew || (isDeal && KeptOffer(call, id)["exp"].Integer() <= call.Now())) {
       BeginOffer(call, id);
     }
     if (!IsOfferOver(call, KeptOffer(call, id))) offers.Append(OfferTable(call, id));

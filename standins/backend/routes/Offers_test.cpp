@@ -46,7 +46,9 @@ TEST_F(OfferRoutes, ComeAndGo) {
   const Json wood = Find("deal_wood");
   SetPearls(1000);
   EXPECT_TRUE(Buy("deal_wood", wood["item_cost"]));
-  EXPECT_FALSE(Buy("deal_wood", wood["item_cost"]));
+  EXPECT_TRUE(Ask("POST /offers/decline", Json::Table({{"item_name", "deal_wood"}})));
+  Find("deal_wood");
+  EXPECT_FALSE(Buy("deal_wood", wood["item_cost"])) << "one each day, whatever he says to it";
   backend.AddTime(601);
   EXPECT_FALSE(Find("starter").IsNull()) << "after ten minutes";
   const auto isOpen = [&] {
