@@ -27,7 +27,7 @@
 #include "client/modes-extra/FrayManager.h"
 #include "client/modes/GameModeCog.h"
 #include "client/modes/VisualTransitionCog.h"
-#include "client/progression/AchievementManager.h"
+#include "client/progression/events/AchievementManager.h"
 #include "client/progression/QuestManager.h"
 #include "client/rules/RubricInfoTracker.h"
 #include "client/session/AssetClientCog.h"

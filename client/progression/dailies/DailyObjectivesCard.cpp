@@ -7,6 +7,7 @@
 #include "client/core/text/Localizer.h"
 #include "client/progression/dailies/DailyBonusManager.h"
 #include "client/progression/dailies/StatUtils.h"
+#include "client/progression/events/AchievementUtils.h"
 #include "client/region/scene/HomeMapController.h"
 #include "client/sdk/events/StatsManager.h"
 #include "client/sdk/hub/Hub.h"
@@ -15,7 +16,6 @@
 #include "client/ui/items/CostItemFactory.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/kit/UIHelper.h"
-#include "engine/core/Text.h"
 
 REGISTER_CLASS(DailyObjectivesCard, engine::Component);
 
@@ -152,9 +152,7 @@ void DailyObjectivesCard::OnClaim() {
 }
 
 void DailyObjectivesCard::OnGo() {
-  std::string_view item = claimableData.goToToken;
-  if (item.empty()) return;
-  const bool isTyped = item.find('|') != std::string_view::npos;
-  const std::string_view type = isTyped ? engine::TakeUntil('|', item) : "Collect";
-  HomeMapController::RegionFindItem(item, type);
+  if (claimableData.goToToken.empty()) return;
+  const auto way = AchievementUtils::ParseGamestatGoTo(claimableData.goToToken);
+  HomeMapController::RegionFindItem(way.item, way.type);
 }

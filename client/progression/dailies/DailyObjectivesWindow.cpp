@@ -16,6 +16,7 @@
 #include "client/session/goods/ClientRedeemerUtils.h"
 #include "client/ui/hud/HUDScreen.h"
 #include "client/ui/hud/NotificationJewel.h"
+#include "client/ui/kit/UIHelper.h"
 
 REGISTER_CLASS(DailyObjectivesWindow, NoxPopup);
 
@@ -112,7 +113,7 @@ void DailyObjectivesWindow::RefreshProgress(const Claimables& goals) {
 
 void DailyObjectivesWindow::CreateItem(const LocalClaimableData& entry) {
   auto& card = m_gridCards[entry.id];
-  if (!card) card = gridItemTemplate->Instantiate(Rows.Get())->Get<DailyObjectivesCard>();
+  if (!card) card = UIHelper::AddChild(Rows, gridItemTemplate)->Get<DailyObjectivesCard>();
   card->Owner().SetSiblingIndex(Rows->ChildCount() - 1);
   Prepare(*card, entry);
 }

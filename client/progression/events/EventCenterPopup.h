@@ -1,8 +1,46 @@
 #pragma once
 
-#include "client/session/FeatureKillManager.h"
+#include "client/progression/events/ChallengeManager.h"
+#include "client/ui/kit/NoxPopup.h"
+#include "client/ui/kit/TabsWidget.h"
+#include "client/world/render/TimeOfDaySettings.h"
+#include "toolkit/scroll/ScrollView.h"
 
-// What goes on in the world, and what the player can win there.
-struct EventCenterPopup {
-  static void Open(bool /*isWorldMode*/) { FeatureKillManager::DisabledUI(); }
+// What goes on in the world, and what the player can win there: a card for each challenge, on one tab those that are on
+// or come up, on the other one those that are over.
+class EventCenterPopup : public NoxPopup {
+ public:
+  static void Open(bool isWorldMode = false);
+  static EventCenterPopup* Instance() { return instance.Get(); }  // the open one, or null
+
+  void SetupWindow() override;
+  void WindowReEntry() override;
+  void TeardownWindow() override;
+
+  static void describe(auto& type) {
+    using Popup = EventCenterPopup;
+    Fields<&Popup::ScrollView, &Popup::Grid, &Popup::CardTemplate, &Popup::TabContainer, &Popup::EmptyLabel,
+           &Popup::ToDDay, &Popup::ToDNight>(type);
+  }
+
+ private:
+  template <class T>
+  using Ref = engine::Ref<T>;
+  enum class ECMode { Active, Complete };
+
+  void OnTabClicked(NoxTab* tab);
+  void InitCards();
+  void CreateEventCard(const ChallengeManager::Event& event);
+  void OnEventUpdated(const std::shared_ptr<Hux::Zentro::EventsEvent>&) { Refresh(); }
+  void Refresh();
+
+  static inline Ref<EventCenterPopup> instance;
+
+  Ref<toolkit::ScrollView> ScrollView;
+  Ref<engine::SceneObject> Grid, EmptyLabel, TabContainer;
+  engine::Held<engine::SceneObject> CardTemplate;
+  engine::Held<TimeOfDaySettings> ToDDay, ToDNight;  // the light meanwhile
+
+  ECMode mode = ECMode::Active;
+  Ref<TabsWidget> tabsWidget;
 };

@@ -69,7 +69,7 @@ ElementPtr LBEntryView::Element(std::string id, Properties props) {
                                            std::move(props), Flags::PooledUI);
 }
 
-static engine::Color ColorOfPlace(std::int32_t rank) {
+engine::Color LBEntryView::ColorOfPlace(std::int32_t rank) {
   constexpr engine::Color kFirst(1, 0.757f, 0.027f, 1), kSecond(0.62f, 0.62f, 0.62f, 1),
       kThird(0.757f, 0.31f, 0.082f, 1);
   return rank == 1 ? kFirst : rank == 2 ? kSecond : kThird;

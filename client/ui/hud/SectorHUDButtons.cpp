@@ -144,6 +144,8 @@ void SectorHUDButtons::ComponentDidMount() {
 
   NotificationJewel::CreateAndAttachTo(*Find("BottomLeftAnchor/DailyObjectives"),
                                        NotificationJewel::DisplayValue::DailyClaimable, 5, 32, 32, 28);
+  NotificationJewel::CreateAndAttachTo(*Find("LeftAnchor/Events"), NotificationJewel::DisplayValue::EventNotifs, 1, 87, 35,
+                                       30);
   const auto home = Find("BottomRightAnchor/ViewBase");
   home->Find("ModeSprite")->Get<toolkit::Sprite>()->SetSpriteName(HomeButtonOf(props->HomeButtonType).icon);
   const SectorHUDConfig& slots = SectorHUDConfig::Instance();

@@ -348,7 +348,7 @@ void LocateUtils::CheckForRegionUpdatesAndPanTo() {
   if (NUEStore::Instance().GetState()->NUEActive || !NUEUtils::IsNUEIslandComplete()) return;
   if (TourManager::Instance().HasTour()) return;
   if (MaybeRecoveryBuildingRequiresAttention() || MaybePanToRegionUnlocks()) return;
-  if (AchievementUtils::HasNews() || ChallengeManager::Instance().HasNews()) {
+  if (AchievementUtils::HasNews() || ChallengeManager::HasNews()) {
     HomeMapController::RegionFindItem("challenges", "MeetGiver");
   }
 }

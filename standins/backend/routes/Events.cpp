@@ -306,6 +306,13 @@ bool HasPrize(Call& call, const Run& run) {
   return AwardsOf(call, run, PlaceOf(call, run, all), all.size()).unclaimed > 0;
 }
 
+// The client reads in the player's record how long a personal one is open for him.
+void KeepStart(Call& call, const Run& run, std::int64_t start) {
+  Branch(call.player, "account.playerData.cLog")
+      .Set(run.plan["challengeId"].Text(),
+           Json::Table({{"eventId", run.id}, {"challengeStartTS", start}, {"finished", false}}));
+}
+
 // Those that the player can see now, and those that have ended and still hold a prize for him.
 std::vector<Run> RunsFor(Call& call) {
   constexpr std::int64_t kMostEnded = 10;
@@ -318,6 +325,7 @@ std::vector<Run> RunsFor(Call& call) {
       const Run run = RunOf(name, plan, next);
       const bool isHis = (!run.IsPersonal() || now < firstLogin + plan["personal"].Integer()) &&
                          (!run.IsOfAlliances() || CompetitorOf(call, run) != 0);
+      if (isHis && run.IsPersonal()) KeepStart(call, run, firstLogin);
       if (isHis && now <= run.Final()) runs.push_back(run);
     }
     for (std::int64_t before = number; before >= std::max<std::int64_t>(number - kMostEnded, 0); --before) {

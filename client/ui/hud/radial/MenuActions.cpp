@@ -3,6 +3,7 @@
 #include "client/core/text/Localizer.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/modes/ave/AvEMode.h"
+#include "client/progression/events/EventCenterPopup.h"
 #include "client/progression/unlocks/UnlockPopup.h"
 #include "client/region/RegionActions.h"
 #include "client/region/relocation/BaseMoveStore.h"
@@ -130,7 +131,7 @@ void OnWatchCombat(const WatchCombat& action) { EnterBattle(action.combatId, tru
 void OnChallengeGiverClicked(const ChallengeGiverClicked&) {
   if (IsBlocked(GameElement::CHALLENGES)) return;
   const std::string_view unlockId = LocalPlayerUtils::IsTehlani() ? "challenges" : "challengesKovant";
-  LocalPlayerUtils::IsUnlocked(unlockId) ? FeatureKillManager::DisabledUI() : UnlockPopup::Open(unlockId);
+  LocalPlayerUtils::IsUnlocked(unlockId) ? EventCenterPopup::Open() : UnlockPopup::Open(unlockId);
 }
 
 // Who taps the home of an alliance learns what it takes.

@@ -1,0 +1,82 @@
+#include "client/progression/events/ChallengeCard.h"
+
+#include "client/army/commanders/KeyArtManager.h"
+#include "client/army/commanders/KeyArtTexture.h"
+#include "client/core/runtime/Time.h"
+#include "client/core/text/Localizer.h"
+#include "client/progression/events/PrizeSlot.h"
+#include "client/session/TimeUtils.h"
+#include "client/ui/kit/StyleGuide.h"
+
+REGISTER_CLASS(ChallengeCard, engine::Component);
+
+using Hux::Localizer;
+
+void ChallengeCard::SetChallengeTypeLabel(std::string_view textId) {
+  ChallengeTypeLabel->SetText(Localizer::Substitute(
+      "ID_CHALLENGE_TYPE",
+      {{"color", StyleGuide::ColorToHex(StyleGuide::secondaryLight())}, {"type", Localizer::GetString(textId)}}));
+}
+
+void ChallengeCard::ShowKeyArt(toolkit::TextureWidget& widget, const std::string& path) {
+  if (KeyArtManager::Instance().IsValidTag(path)) return KeyArtTexture::Show(widget, path, {});
+  if (path.find("://") != path.npos) return KeyArtTexture::ShowFromWeb(widget, {}, path, {});
+  engine::log::Error("Path: {} is not a valid URL or KeyArt tag. Try importing keyart metadata?", path);
+}
+
+void ChallengeCard::SetHighlight(bool isHighlighted) {
+  Glow->SetRendering(isHighlighted);
+  NotificationJewel->SetActive(isHighlighted);
+}
+
+void ChallengeCard::SetTopPrize(const std::optional<RedeemerObject>& prize) {
+  TopPrizeContainer->SetRendering(prize.has_value());
+  PrizeSlot::Show(TopPrizeContainer->Owner(), prize);
+}
+
+void ChallengeCard::ShowTime(std::string_view caption, std::int64_t moment) {
+  TimerArea->SetActive(moment > 0);
+  if (moment > 0) ShowTime(*TimerContextLabel, *TimeRemainingLabel, caption, moment);
+}
+
+void ChallengeCard::ShowTime(toolkit::Label& caption, toolkit::Label& time, std::string_view captionId,
+                             std::int64_t moment) {
+  const std::int64_t left = moment - Hux::Time::Now();
+  caption.SetText(left > 0 ? captionId : "ID_CHALLENGE_ENDED");
+  time.SetText(left > 0 ? TimeUtils::ShortFormatDuration(left)
+                        : Localizer::FormatTimeAgo(static_cast<std::int32_t>(moment)));
+}
+
+void ChallengeCard::ShowProgress(int reached, int total, float ratio) {
+  const bool isComplete = ratio >= 1;
+  ProgressBar->Owner().SetActive(true);
+  ProgressBar->SetValue(isComplete ? 1 : ratio);
+  ProgressCompleteWidget->SetRendering(isComplete);
+  MilestonePercentLabel->SetText(
+      Localizer::Substitute("ID_GENERIC_PERCENT", "number", static_cast<int>(isComplete ? 100 : ratio * 100)));
+  ProgressLabel->SetRendering(true);
+  ProgressLabel->SetText(Localizer::Substitute(
+      isComplete ? "ID_CHALLENGE_PROGRESS_FULLY_COMPLETED" : "ID_CHALLENGE_PROGRESS_COMPLETED",
+      {{"color", StyleGuide::ColorToHex(isComplete ? StyleGuide::green() : StyleGuide::secondaryLight())},
+       {"points", std::to_string(reached)},
+       {"total", std::to_string(total)}}));
+}
+
+void ChallengeCard::HideProgress() {
+  ProgressBar->Owner().SetActive(false);
+  ProgressLabel->SetRendering(false);
+}
+
+void ChallengeCard::SetAlliance(bool isOfAlliances, bool isIneligible) {
+  AllianceIndicator->SetActive(isOfAlliances);
+  Ineligible->SetRendering(isIneligible);
+}
+
+void ChallengeCard::SetComingUp(bool isComingUp) { ComingUpLabel->SetRendering(isComingUp); }
+
+void ChallengeCard::SetRank(const std::string& caption, std::int32_t rank) {
+  RankContainer->SetRendering(!caption.empty());
+  CurrentRankLabel->SetText(caption);
+  RankPercentLabel->Owner().SetActive(rank > 0);
+  RankPercentLabel->SetText(std::to_string(rank));
+}

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "client/rules/data/RedeemerObject.h"
+#include "toolkit/controls/ProgressBar.h"
+#include "toolkit/sprites/TextureWidget.h"
+#include "toolkit/text/Label.h"
+
+// How the event center shows a challenge, or a bundle of goals. The component beside it says what.
+class ChallengeCard : public engine::Component {
+ public:
+  void SetTitle(const std::string& title) { TitleLabel->SetText(title); }
+  void SetChallengeTypeLabel(std::string_view textId);
+  void SetBackgroundS3(const std::string& path) { ShowKeyArt(*KeyArt, path); }
+  // By its tag, or by an address of the web. Anything else is logged.
+  static void ShowKeyArt(toolkit::TextureWidget& widget, const std::string& path);
+  void SetHighlight(bool isHighlighted);  // there is something new, or to be claimed
+  void SetTopPrize(const std::optional<RedeemerObject>& prize);
+
+  void ShowTime(std::string_view caption, std::int64_t moment);  // 0: there is none
+  // "Ends in", "2h 5m" until that moment, and then how long ago it was.
+  static void ShowTime(toolkit::Label& caption, toolkit::Label& time, std::string_view captionId, std::int64_t moment);
+  // How many of all rewards he has reached, and how far he is on the way to the next one, from 0 to 1.
+  void ShowProgress(int reached, int total, float ratio);
+  void HideProgress();
+
+  // ---- Of challenges
+  void SetAlliance(bool isOfAlliances, bool isIneligible);  // ineligible: he joined his too late
+  void SetComingUp(bool isComingUp);
+  void SetRank(const std::string& caption, std::int32_t rank);  // 0: the caption says it all, if there is one
+
+  static void describe(auto& type) {
+    using Card = ChallengeCard;
+    Fields<&Card::NotificationJewel, &Card::TitleLabel, &Card::AllianceIndicator, &Card::TimerArea,
+           &Card::TimerContextLabel, &Card::TimeRemainingLabel, &Card::RankContainer, &Card::CurrentRankLabel,
+           &Card::RankPercentLabel, &Card::MilestonePercentLabel, &Card::ProgressLabel, &Card::ChallengeTypeLabel,
+           &Card::ComingUpLabel, &Card::KeyArt, &Card::ProgressBar, &Card::ProgressCompleteWidget, &Card::Glow,
+           &Card::TopPrizeContainer, &Card::Ineligible>(type);
+  }
+
+ private:
+  template <class T>
+  using Ref = engine::Ref<T>;
+
+  Ref<engine::SceneObject> NotificationJewel, AllianceIndicator, TimerArea;
+  Ref<toolkit::Label> TitleLabel, TimerContextLabel, TimeRemainingLabel, CurrentRankLabel, RankPercentLabel,
+      MilestonePercentLabel, ProgressLabel, ChallengeTypeLabel, ComingUpLabel;
+  Ref<toolkit::Widget> RankContainer, ProgressCompleteWidget, Glow, TopPrizeContainer, Ineligible;
+  Ref<toolkit::TextureWidget> KeyArt;
+  Ref<toolkit::ProgressBar> ProgressBar;
+};

@@ -1,0 +1,85 @@
+#include "client/progression/events/ChallengeInfoModal.h"
+
+#include <algorithm>
+
+#include "client/progression/events/AchievementUtils.h"
+#include "client/region/scene/HomeMapController.h"
+#include "client/rules/data/ChallengeRows.h"
+#include "client/sdk/events/StatsManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/ui/kit/StyleGuide.h"
+#include "client/ui/kit/UIHelper.h"
+
+REGISTER_CLASS(ChallengeInfoModal, NoxModal);
+REGISTER_CLASS(EventCenterScoringWidget, engine::Component);
+REGISTER_CLASS(EventCenterScoringDetailedWidget, engine::Component);
+
+void ChallengeInfoModal::SetupWindow() {
+  const auto info = InitData<InitInfo>();
+  evt = info.evt;
+  NoxModal::SetupWindow();
+  InitForMode(info.mode);
+}
+
+void ChallengeInfoModal::InitForMode(Mode mode) {
+  const bool isDetailed = mode == Mode::Detailed;
+  InfoButton->SetActive(!isDetailed);
+  Title->SetText(isDetailed ? "ID_HOW_TO_EARN_POINTS" : "ID_EARN_POINTS");
+  UIHelper::DestroyChildren(ContentTable);
+  const ChallengesConfig* config = ChallengeManager::ConfigOf(*evt);
+  if (!config) return;
+  const auto* shown = config->displayTags.Find(LocalPlayerUtils::Faction());  // by their numbers; none: all of them
+  for (std::int32_t tag = 0; tag < static_cast<std::int32_t>(config->tags.size()); ++tag) {
+    if (shown && !shown->empty() && std::ranges::count(*shown, tag + 1) == 0) continue;
+    if (isDetailed) {
+      UIHelper::AddChild(ContentTable, ScoringDetailedWidgetTemplate)
+          ->Get<EventCenterScoringDetailedWidget>()
+          ->Initialize(*config, tag);
+    } else {
+      UIHelper::AddChild(ContentTable, ScoringWidgetTemplate)
+          ->Get<EventCenterScoringWidget>()
+          ->Initialize(config->tags[tag].tag, config->GetTagName(tag));
+    }
+  }
+}
+
+// ---- Its lines
+
+void EventCenterScoringWidget::Initialize(const std::string& tag, const std::string& description) {
+  constexpr const char* kTags = "Tags";
+  DescriptionLabel->SetText(description);
+  m_tag = tag;
+  m_type = kTags;
+  if (!HomeMapController::HasValidGoTo(tag, 1, 1, kTags)) {
+    const auto* stats = Hux::Zentro::Hub::Find<Hux::Zentro::StatsManager>();
+    const auto* stat = stats ? stats->GetStatObject(tag) : nullptr;
+    if (!stat || stat->GoTo.empty()) return;
+    const auto way = AchievementUtils::ParseGamestatGoTo(stat->GoTo);
+    m_tag = way.item;
+    m_type = way.type;
+    m_level = way.level;
+  }
+  CTAButton* button = StyleGuide::AddCtaButton(*ButtonContainer);
+  button->Owner().SetName("GoToButton");
+  button->SetMode(CTAButton::Mode::OneLine);
+  button->SetState("ID_GO", {}, {}, CTAButton::Style::Active, CTAButton::StyleColor::Secondary);
+  button->SetOnClickCallback({this, &EventCenterScoringWidget::OnGoto});
+}
+
+void EventCenterScoringWidget::OnGoto() { HomeMapController::RegionFindItem(m_tag, m_type, false, 1, m_level); }
+
+static std::string WithPoints(const std::string& what, const std::string& points) {
+  return points.empty() ? what : what + " [c][ffe571](" + points + ")[-][/c]";
+}
+
+void EventCenterScoringDetailedWidget::Initialize(const ChallengesConfig& config, std::int32_t tagIndex) {
+  DescriptionLabel->SetText(WithPoints(config.GetTagName(tagIndex), config.GetTagPointLabel(tagIndex)));
+  OptionalDescriptionLabel->SetText(config.GetTagDescription(tagIndex));
+  const std::int32_t kinds = config.tags.at(tagIndex).subCategories;
+  OptionalCategoryGrid->SetActive(kinds > 0);
+  for (std::int32_t kind = 0; kind < kinds; ++kind) {
+    UIHelper::AddChild(OptionalCategoryGrid, OptionalCategoryTemplate)
+        ->Get<toolkit::Label>()
+        ->SetText(WithPoints(config.GetSubCategoryName(tagIndex, kind), config.GetSubCategoryPoints(tagIndex, kind)));
+  }
+}

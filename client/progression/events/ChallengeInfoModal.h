@@ -1,0 +1,73 @@
+#pragma once
+
+#include <string>
+
+#include "client/progression/events/ChallengeManager.h"
+#include "client/ui/kit/NoxModal.h"
+#include "toolkit/text/Label.h"
+
+// Tells how one earns points in a challenge: in short, with a way to each place, or in full.
+class ChallengeInfoModal : public NoxModal {
+ public:
+  enum class Mode { Detailed, GoThere };
+  struct InitInfo {
+    ChallengeManager::Event evt;
+    Mode mode = Mode::Detailed;
+  };
+  static Hux::WindowInfoPtr Open(const ChallengeManager::Event& evt, Mode mode) {
+    return Show<ChallengeInfoModal>(InitInfo{evt, mode});
+  }
+
+  void SetupWindow() override;
+
+  static void describe(auto& type) {
+    using Modal = ChallengeInfoModal;
+    Fields<&Modal::Title, &Modal::ContentTable, &Modal::InfoButton, &Modal::ScoringWidgetTemplate,
+           &Modal::ScoringDetailedWidgetTemplate>(type);
+    type.method("OnClickInfoButton", &Modal::OnClickInfoButton);
+  }
+
+ private:
+  void InitForMode(Mode mode);
+  void OnClickInfoButton() { InitForMode(Mode::Detailed); }
+
+  engine::Ref<toolkit::Label> Title;
+  engine::Ref<SceneObject> ContentTable, InfoButton;
+  engine::Held<SceneObject> ScoringWidgetTemplate, ScoringDetailedWidgetTemplate;
+  ChallengeManager::Event evt;
+};
+
+// A deed that brings points, with the way to where it is done, if there is one.
+class EventCenterScoringWidget : public engine::Component {
+ public:
+  void Initialize(const std::string& tag, const std::string& description);
+
+  static void describe(auto& type) {
+    Fields<&EventCenterScoringWidget::DescriptionLabel, &EventCenterScoringWidget::ButtonContainer>(type);
+  }
+
+ private:
+  void OnGoto();
+
+  engine::Ref<toolkit::Label> DescriptionLabel;
+  engine::Ref<toolkit::Widget> ButtonContainer;
+  std::string m_tag, m_type;
+  std::int32_t m_level = 1;
+};
+
+// The same in full: what it is, how much it brings, and the kinds of it.
+class EventCenterScoringDetailedWidget : public engine::Component {
+ public:
+  void Initialize(const ChallengesConfig& config, std::int32_t tagIndex);
+
+  static void describe(auto& type) {
+    using Widget = EventCenterScoringDetailedWidget;
+    Fields<&Widget::DescriptionLabel, &Widget::OptionalDescriptionLabel, &Widget::OptionalCategoryGrid,
+           &Widget::OptionalCategoryTemplate>(type);
+  }
+
+ private:
+  engine::Ref<toolkit::Label> DescriptionLabel, OptionalDescriptionLabel;
+  engine::Ref<engine::SceneObject> OptionalCategoryGrid;
+  engine::Held<engine::SceneObject> OptionalCategoryTemplate;
+};

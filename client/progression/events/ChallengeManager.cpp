@@ -1,0 +1,167 @@
+#include "client/progression/events/ChallengeManager.h"
+
+#include <algorithm>
+#include <functional>
+
+#include "client/core/runtime/Time.h"
+#include "client/rules/data/ChallengeLog.h"
+#include "client/rules/data/ChallengeRows.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/sdk/events/EventsManager.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/social/AllianceUtils.h"
+#include "client/ui/hud/NotificationJewel.h"
+#include "client/ui/kit/PlayerFaction.h"
+
+using Hux::Zentro::ChallengeEvent;
+using Hux::Zentro::EventsEvent;
+using Hux::Zentro::EventsManager;
+using Hux::Zentro::Milestone;
+using Hux::Zentro::RankedRange;
+using EventState = EventsEvent::EventState;
+
+static const JewelCount unclaimed(NotificationJewel::DisplayValue::EventNotifs,
+                                  &ChallengeManager::GetTotalUnclaimedRewardCount);
+
+const ChallengesConfig* ChallengeManager::ConfigOf(const ChallengeEvent& event) {
+  return WorldRulesFacade::Instance().GetChallengeConfig(event.challengeId);
+}
+
+bool ChallengeManager::IsValidType(const ChallengeEvent& event) {
+  if (event.CompType == EventsEvent::CompetitionType::alliances && !AllianceUtils::IsInAlliance()) return false;
+  const ChallengesConfig* config = ConfigOf(event);
+  return config && (config->faction == LocalPlayerUtils::Faction() || config->faction == PlayerFaction::ALL);
+}
+
+// ---- What there is
+
+static ChallengeManager::Events ChallengesIn(std::initializer_list<EventState> states) {
+  auto* manager = Hux::Zentro::Hub::Find<EventsManager>();
+  if (!manager) return {};
+  manager->Update();
+  auto found = manager->GetAllEvents<ChallengeEvent>();
+  std::erase_if(found, [states](const auto& event) {
+    return std::ranges::find(states, event->State) == states.end() || !ChallengeManager::IsValidType(*event);
+  });
+  return found;
+}
+
+static bool IsDone(const ChallengeManager::Event& event) {
+  return event->IsPersonal && ChallengeManager::IsCompletePersonalChallenge(*event);
+}
+
+ChallengeManager::Events ChallengeManager::GetActiveChallenges(bool sortedByTime) {
+  Events found = ChallengesIn({EventState::Running});
+  std::erase_if(found, &IsDone);
+  if (sortedByTime) std::ranges::stable_sort(found, {}, &ChallengeEvent::End);
+  return found;
+}
+
+ChallengeManager::Events ChallengeManager::GetPendingChallenges() {
+  Events found = ChallengesIn({EventState::Pending});
+  std::ranges::stable_sort(found, {}, &ChallengeEvent::Start);
+  return found;
+}
+
+// Who has done all of a personal one need not wait for its end.
+ChallengeManager::Events ChallengeManager::GetCompletedChallenges() {
+  Events found = ChallengesIn({EventState::Ended, EventState::Finalizing, EventState::Running});
+  std::erase_if(found, [](const Event& event) { return event->State == EventState::Running && !IsDone(event); });
+  std::ranges::stable_sort(found, std::greater(), &ChallengeEvent::End);
+  return found;
+}
+
+// ---- Personal ones
+
+const ChallengeLog* ChallengeManager::GetChallengeLog(std::string_view challengeId) {
+  return LocalPlayerUtils::PlayerData() ? LocalPlayerUtils::ChallengeLog().Find(challengeId) : nullptr;
+}
+
+std::int64_t ChallengeManager::EndFor(const ChallengeEvent& event) {
+  if (!event.IsPersonal) return event.End;
+  const ChallengeLog* log = GetChallengeLog(event.challengeId);
+  return log && event.PersonalDuration > 0 ? log->ChallengeStartTS + event.PersonalDuration : 0;
+}
+
+bool ChallengeManager::IsCompletePersonalChallenge(const ChallengeEvent& event) {
+  const ChallengeLog* log = GetChallengeLog(event.challengeId);
+  const std::int64_t end = EndFor(event);
+  if (event.State == EventState::Ended || (log && log->Finished) || (end > 0 && end < Hux::Time::Now())) return true;
+  return std::ranges::none_of(event.Milestones.Milestones, [](const Milestone& milestone) {
+    using enum Milestone::MilestoneStatus;
+    return milestone.Status == NotAwarded || milestone.Status == NotQualified;
+  });
+}
+
+// ---- His rewards
+
+bool ChallengeManager::PlayerNeedsToContributeForRewards(const ChallengeEvent& event) {
+  const auto& all = event.Report.Contributions;
+  const auto own = std::ranges::find(all, LocalPlayerUtils::uid(), [](const auto& each) { return each.id.Value(); });
+  return (own == all.end() ? 0 : own->score) < event.MinContributionForRewards;
+}
+
+int ChallengeManager::GetUnclaimedMilestoneCount(const ChallengeEvent& event) {
+  return static_cast<int>(
+      std::ranges::count(event.Milestones.Milestones, Milestone::MilestoneStatus::Awarded, &Milestone::Status));
+}
+
+int ChallengeManager::GetUnclaimedRankRewardCount(const ChallengeEvent& event) {
+  return static_cast<int>(std::ranges::count(event.RankedRanges.RankedRanges, RankedRange::RankedRangeStatus::Awarded,
+                                             &RankedRange::Status));
+}
+
+int ChallengeManager::GetUnclaimedRewardCount(const ChallengeEvent& event) {
+  return GetUnclaimedMilestoneCount(event) + GetUnclaimedRankRewardCount(event);
+}
+
+bool ChallengeManager::CanClaim(const ChallengeEvent& event) {
+  return GetUnclaimedRewardCount(event) > 0 &&
+         !(event.State == EventState::Ended && PlayerNeedsToContributeForRewards(event));
+}
+
+int ChallengeManager::GetTotalUnclaimedRewardCount() {
+  int count = 0;
+  for (const Event& event :
+       ChallengesIn({EventState::Running, EventState::Finalizing, EventState::Pending, EventState::Ended})) {
+    if (CanClaim(*event)) count += GetUnclaimedRewardCount(*event);
+  }
+  return count;
+}
+
+bool ChallengeManager::HasRewardsForActiveEvent() {
+  return std::ranges::any_of(GetActiveChallenges(),
+                             [](const Event& event) { return GetUnclaimedRewardCount(*event) > 0; });
+}
+
+bool ChallengeManager::HasRewardsForCompletedEvent() {
+  return std::ranges::any_of(GetCompletedChallenges(), [](const Event& event) { return CanClaim(*event); });
+}
+
+// ---- What he has not heard of yet
+
+bool ChallengeManager::HasNews() {
+  bool hasNews = false;
+  const auto tell = [&hasNews](const std::string& what) {
+    const std::string mark = what + "cnews";
+    if (LocalPlayerUtils::HasSeen(mark)) return;
+    LocalPlayerUtils::MarkSeen(mark);
+    hasNews = true;
+  };
+  for (const Event& event : GetActiveChallenges()) {
+    for (const Milestone& milestone : event->Milestones.Milestones) {
+      if (milestone.Status == Milestone::MilestoneStatus::Awarded) tell(event->Id + milestone.Id);
+    }
+    for (const RankedRange& range : event->RankedRanges.RankedRanges) {
+      if (range.Status == RankedRange::RankedRangeStatus::Awarded) tell(event->Id + range.Id);
+    }
+    tell(event->Id);
+  }
+  return hasNews;
+}
+
+int ChallengeManager::GetUnseenCount() {
+  return static_cast<int>(std::ranges::count_if(
+      GetActiveChallenges(), [](const Event& event) { return !LocalPlayerUtils::HasSeen(event->Id); }));
+}

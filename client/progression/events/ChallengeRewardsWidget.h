@@ -1,0 +1,67 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "client/core/runtime/Action.h"
+#include "client/progression/events/AchievementManager.h"
+#include "client/rules/data/RedeemerObject.h"
+#include "client/sdk/events/EventsEvent.h"
+#include "toolkit/scroll/ScrollView.h"
+#include "toolkit/text/Label.h"
+
+class CTAButton;
+
+// Shows what is to be won in one place of an event or a bundle, and the button that fetches it, or leads to where one
+// earns it. Up to four rewards have slots of their own, more stand in a list.
+class ChallengeRewardsWidget : public engine::Component {
+ public:
+  using Rewards = std::vector<RedeemerObject>;
+  using State = Wyl::Shared::Managers::AchievementManager::State;
+
+  struct Offer {
+    Rewards rewards;
+    State state = State::None;
+    std::int32_t minContribution = 0;  // that the player still has to bring himself
+    bool hasGoto = false;              // while it runs the button leads somewhere
+    std::string goThereLoc;            // what the button says then
+    bool expired = false;
+    bool pendingRewards = false;  // they wait for something else, which `pendingLocKey` tells
+    std::string pendingLocKey = "ID_CHALLENGE_PENDING_REWARDS";
+  };
+  Hux::Action<> onCta;
+
+  void Initialize(Offer offer);
+
+  static State StateOf(Hux::Zentro::Milestone::MilestoneStatus status, Hux::Zentro::EventsEvent::EventState event,
+                       std::int32_t minContribution);
+  static State StateOf(Hux::Zentro::RankedRange::RankedRangeStatus status, Hux::Zentro::EventsEvent::EventState event,
+                       std::int32_t minContribution);
+
+  static void describe(auto& type) {
+    using Widget = ChallengeRewardsWidget;
+    Fields<&Widget::One, &Widget::Twos, &Widget::Threes, &Widget::Fours, &Widget::ScrollView, &Widget::ScrollContent,
+           &Widget::CtaContainer, &Widget::Glow, &Widget::ClaimedLabel, &Widget::NeedsContributionSprite,
+           &Widget::NeedsContributionLabel>(type);
+  }
+
+ private:
+  template <class T>
+  using Ref = engine::Ref<T>;
+  using Slots = std::vector<Ref<toolkit::Widget>>;
+
+  void SetRewards(const Rewards& rewards);
+  void ShowButton();
+  void ShowNote(bool hasButton);
+  void OnClick();
+
+  Slots One, Twos, Threes, Fours;
+  Ref<toolkit::ScrollView> ScrollView;
+  Ref<engine::SceneObject> ScrollContent;
+  Ref<toolkit::Widget> CtaContainer, Glow, NeedsContributionSprite;
+  Ref<toolkit::Label> ClaimedLabel, NeedsContributionLabel;
+
+  Ref<CTAButton> m_button;
+  Offer m_offer;
+};

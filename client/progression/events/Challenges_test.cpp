@@ -1,0 +1,113 @@
+#include "client/progression/events/AchievementUtils.h"
+#include "client/progression/events/ChallengeManager.h"
+#include "client/progression/events/EventRows.h"
+#include "client/sdk/events/EventsManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/PlayerTest.h"
+#include "engine/platform/Preferences.h"
+
+namespace {
+
+using Hux::JSON;
+
+constexpr int kNow = 2'000'000'000;
+
+struct ChallengesTest : PlayerTest {
+  ChallengesTest() {
+    engine::preferences::DeleteAll();
+    config.GameComponents.push_back(Hux::Zentro::ManagerOf<Hux::Zentro::EventsManager>);
+    Json(loginData["playerData"]).Set("cLog", JSON::Parse(R"({"mine": {"challengeStartTS": 1, "finished": true}})"));
+  }
+  // With one milestone, which the player has reached.
+  void Add(const char* id, const char* state, int start, int end, const Json& more = Json::Table()) {
+    Json event = JSON::Parse(R"({"eventtype": "challenge", "messaging": {"name": "n", "long": "l"},
+        "milestones": {"items": [{"pgrid": "m1", "points": 5, "prizes": [{"type": "inv", "data": "sc", "quantity": 1}]}]},
+        "report": {"am": {"m1": {"curl": "/claim"}}}})");
+    event.Set("_id", id);
+    event.Set("state", state);
+    event.Set("start", kNow + start);
+    event.Set("end", kNow + end);
+    event.Set("final", kNow + end);
+    event.Set("challenge", Json::Table({{"challengeId", id}}));
+    for (const auto& [name, value] : more.Members()) event.Set(name, value);
+    events.Append(event);
+  }
+  void Begin() {
+    loginData.Set("events", Json::Table({{"check", "1"}, {"events", events}}));
+    Login();
+    Hux::Time::SetNow(kNow);
+  }
+  static std::string Names(const ChallengeManager::Events& all) {
+    std::string names;
+    for (const auto& event : all) names += event->Id + " ";
+    return names;
+  }
+
+  Json events = Json::List();
+  const TestData rows{{"Challenges.json", R"({
+      "on": {"faction": "All"}, "late": {"faction": "All"}, "far": {"faction": "All"}, "soon": {"faction": "All"},
+      "mine": {"faction": "All"}, "old": {"faction": "All"}, "clan": {"faction": "All"}, "theirs": {"faction": "Kovant"}
+    })"}};
+};
+
+TEST_F(ChallengesTest, EachIsWhereThePlayerLooksForIt) {
+  Add("on", "Running", -9, 200);
+  Add("late", "Running", -9, 100);
+  Add("far", "Pending", 500, 600);
+  Add("soon", "Pending", 300, 900);
+  Add("old", "Ended", -900, -100);
+  Add("mine", "Running", -9, 400, Json::Table({{"isPersonal", true}, {"personalDuration", 60}}));
+  Add("clan", "Running", -9, 100, Json::Table({{"comptype", "alliances"}}));
+  Add("theirs", "Running", -9, 100);
+  Add("unknown", "Running", -9, 100);
+  Begin();
+  EXPECT_EQ(Names(ChallengeManager::GetActiveChallenges(true)), "late on ");
+  EXPECT_EQ(Names(ChallengeManager::GetPendingChallenges()), "soon far ");
+  EXPECT_EQ(Names(ChallengeManager::GetCompletedChallenges()), "mine old ") << "he has done all of his own one";
+  Hux::Time::SetNow(kNow + 301);
+  EXPECT_EQ(Names(ChallengeManager::GetActiveChallenges(true)), "soon ");
+}
+
+TEST_F(ChallengesTest, OnlyWhatCanBeClaimedIsCounted) {
+  const Json least = Json::Table({{"minContributionForRewards", 5}});
+  Add("on", "Running", -9, 200, least);
+  Add("old", "Ended", -900, -100, least);
+  Begin();
+  EXPECT_EQ(ChallengeManager::GetTotalUnclaimedRewardCount(), 1)
+      << "it is too late to bring what lacks for the old one";
+  EXPECT_FALSE(ChallengeManager::HasRewardsForCompletedEvent());
+  EXPECT_TRUE(ChallengeManager::HasRewardsForActiveEvent());
+  EXPECT_TRUE(ChallengeManager::HasNews());
+  EXPECT_FALSE(ChallengeManager::HasNews()) << "he has heard of it";
+}
+
+TEST(EventRowsTest, SharesOfAllBeginBehindThePlaces) {
+  const auto range = [](const char* type, int from, int to) {
+    return Hux::Zentro::RankedRange(Hux::Zentro::Json::Table({{"type", type}, {"min", from}, {"max", to}}));
+  };
+  const struct {
+    const char* type;
+    int from, to, rank;
+    bool isWithin;
+  } cases[] = {{"f", 4, 10, 4, true},  {"f", 4, 10, 10, true},   {"f", 4, 10, 11, false},
+               {"p", 0, 10, 50, true}, {"p", 0, 10, 150, false}, {"p", 0, 10, 5, false}};
+  for (const auto& [type, from, to, rank, isWithin] : cases) {
+    EXPECT_EQ(EventCenterRankWidget::IsWithin(range(type, from, to), rank, 1000, 10), isWithin) << type << rank;
+  }
+}
+
+TEST(AchievementUtilsTest, WaysHaveATypeAndALevel) {
+  const struct {
+    const char *token, *item, *type;
+    int level;
+  } cases[] = {{"wood", "wood", "Collect", -1},
+               {"RequiredBuildingClass|training", "training", "RequiredBuildingClass", -1},
+               {"GotoBuilding|mill|3", "mill", "GotoBuilding", 3},
+               {"GotoBuilding|mill|high", "mill", "GotoBuilding", -1}};
+  for (const auto& [token, item, type, level] : cases) {
+    const auto way = AchievementUtils::ParseGamestatGoTo(token);
+    EXPECT_EQ(std::tie(way.item, way.type, way.level), std::tuple(item, type, level)) << token;
+  }
+}
+
+}  // namespace

@@ -1,0 +1,409 @@
+#include "client/progression/events/EventCardPopup.h"
+
+#include <algorithm>
+#include <functional>
+#include <limits>
+
+#include "client/core/runtime/Coroutines.h"
+#include "client/core/runtime/Time.h"
+#include "client/core/text/Localizer.h"
+#include "client/fx/AudioClick.h"
+#include "client/fx/FloatingTextManager.h"
+#include "client/fx/rewards/DooberManager.h"
+#include "client/progression/events/ChallengeCard.h"
+#include "client/progression/events/ChallengeInfoModal.h"
+#include "client/progression/levelups/ClaimCountdown.h"
+#include "client/rules/data/ChallengeRows.h"
+#include "client/rules/data/ProgressionRows.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/sdk/events/EventsManager.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/social/AlliancesManager.h"
+#include "client/session/goods/ClientRedeemerUtils.h"
+#include "client/session/goods/RedeemerUtil.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/social/AllianceUtils.h"
+#include "client/social/PlayerNameUtils.h"
+#include "client/social/profile/UserProfileStore.h"
+#include "client/store/GachaModal.h"
+#include "client/ui/kit/PlayerFaction.h"
+#include "client/ui/kit/StyleGuide.h"
+#include "client/ui/kit/UIHelper.h"
+
+REGISTER_CLASS(EventCardPopup, NoxPopup);
+
+using Hux::Zentro::ChallengeEvent;
+using Hux::Zentro::EventsEvent;
+using Hux::Zentro::EventsManager;
+using Hux::Zentro::Hub;
+using Hux::Zentro::Milestone;
+using Hux::Zentro::RankedRange;
+using EventState = EventsEvent::EventState;
+using MilestoneStatus = Milestone::MilestoneStatus;
+using RangeStatus = RankedRange::RankedRangeStatus;
+
+void EventCardPopup::SetupWindow() {
+  const auto info = InitData<InitInfo>();
+  evt = info.evt;
+  rank = info.rank;
+  InitChallenge();
+  NoxPopup::SetupWindow();
+  RewardsWidget->onCta = {this, &EventCardPopup::OnClickRewardCta};
+  InitTabs();
+  InitUIForMode(FirstMode());
+  Listen(NoxTimeManager::Instance().OnHuxTick, &EventCardPopup::OncePerSecond);
+  Listen(UserProfileStore::Instance().onChanged, &EventCardPopup::OnProfiles);
+  Listen<EventsManager>(&EventsManager::DataChanged, &EventCardPopup::RefreshPopup);
+  Listen<EventsManager>(&EventsManager::OnEventReport, &EventCardPopup::RefreshPopup);
+  Listen<EventsManager>(&EventsManager::OnEventUpdated, &EventCardPopup::OnEventUpdated);
+}
+
+// ---- What there is
+
+void EventCardPopup::InitChallenge() {
+  const ChallengesConfig& config = *ChallengeManager::ConfigOf(*evt);
+  const bool isOfAlliances = evt->CompType == EventsEvent::CompetitionType::alliances;
+  SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal, config.Name(),
+              isOfAlliances ? "ID_ALLIANCE_EVENT" : "");
+  EventDescLabel->SetText(config.Description());
+  ChallengeCard::ShowKeyArt(*KeyArt, LocalPlayerUtils::IsTehlani() ? config.keyArtTehlani : config.keyArtKovant);
+  std::string giverId = config.GetSpecificGiverId();
+  if (config.faction == PlayerFaction::ALL && LocalPlayerUtils::IsKovant()) giverId += "_Kovant";
+  const QuestGiversConfig* giver = RulesFacade::Instance().GetQuestGiversConfig(giverId);
+  if (!giver) return;
+  QuestGiverNameLabel->SetText(giver->FlavorName());
+  QuestGiverIcon->SetSpriteName(
+      PlayerFaction::IconForCurrentFactionWithIcons(giver->uiIconTehlani, giver->uiIconKovant));
+}
+
+void EventCardPopup::InitTabs() {
+  std::vector<TabInfo> tabs;
+  const auto add = [&tabs](bool isThere, ECCardMode shown, const char* title) {
+    if (!isThere) return;
+    const int number = static_cast<int>(shown);
+    tabs.emplace_back(fmt::format("EventCard_{}", number), title).data = number;
+  };
+  add(!evt->Milestones.Milestones.empty(), ECCardMode::Milestones, "ID_MILESTONES");
+  add(!evt->RankedRanges.RankedRanges.empty(), ECCardMode::Ranking, "ID_RANKINGS");
+  add(evt->CompType == EventsEvent::CompetitionType::alliances, ECCardMode::Contribution, "ID_CONTRIBUTIONS");
+  if (tabs.size() < 2) return;
+  tabsWidget = TabsWidget::CreateTabs(tabs, *TabContainer, StyleGuide::TAB_WIDTH, StyleGuide::TAB_HEIGHT,
+                                      StyleGuide::TAB_SPACING, 21);
+  tabsWidget->OnClickTab += {this, &EventCardPopup::OnTabClicked};
+}
+
+EventCardPopup::ECCardMode EventCardPopup::FirstMode() const {
+  if (ChallengeManager::GetUnclaimedMilestoneCount(*evt) > 0) return ECCardMode::Milestones;
+  if (ChallengeManager::GetUnclaimedRankRewardCount(*evt) > 0) return ECCardMode::Ranking;
+  if (!evt->Milestones.Milestones.empty()) return ECCardMode::Milestones;
+  return evt->RankedRanges.RankedRanges.empty() ? ECCardMode::Contribution : ECCardMode::Ranking;
+}
+
+void EventCardPopup::OnTabClicked(NoxTab* tab) {
+  const auto chosen = static_cast<ECCardMode>(tab->Info().data.Integer());
+  if (chosen != mode) InitUIForMode(chosen);
+}
+
+void EventCardPopup::InitUIForMode(ECCardMode chosen) {
+  mode = chosen;
+  selectedId.clear();
+  if (tabsWidget) tabsWidget->SetSelectedByData(static_cast<int>(mode), false);
+  RewardsWidget->Owner().SetActive(mode != ECCardMode::Contribution);
+  RefreshPopup();
+  if (mode == ECCardMode::Contribution) FetchAlliance();
+}
+
+void EventCardPopup::RefreshPopup() {
+  const auto* manager = Hub::Find<EventsManager>();
+  if (const auto latest = manager ? manager->GetEventById<ChallengeEvent>(evt->Id) : nullptr) evt = latest;
+  lines.clear();
+  PointsLabel->SetText(Hux::Localizer::FormatLong(evt->Report.Score));
+  const bool hasNames = evt->ShowNamedLeaderboards && !page.empty();
+  MilestoneContainer->SetActive(mode == ECCardMode::Milestones);
+  RankContainer->SetActive(mode == ECCardMode::Ranking && !hasNames);
+  RankNamesContainer->SetActive(mode == ECCardMode::Ranking && hasNames);
+  ContributionContainer->SetActive(mode == ECCardMode::Contribution);
+  if (mode == ECCardMode::Milestones) ListMilestones();
+  if (mode == ECCardMode::Ranking) hasNames ? ListContenders() : ListRanges();
+  if (mode == ECCardMode::Contribution) ListContributions();
+  SelectAgain();
+  UpdateTabs();
+  OncePerSecond();
+}
+
+void EventCardPopup::UpdateTabs() {
+  const bool canClaim = ChallengeManager::CanClaim(*evt);
+  for (int i = 0; tabsWidget && i < tabsWidget->GetTabCount(); ++i) {
+    NoxTab* tab = tabsWidget->GetTab(i);
+    const auto shown = static_cast<ECCardMode>(tab->Info().data.Integer());
+    const int count = shown == ECCardMode::Milestones ? ChallengeManager::GetUnclaimedMilestoneCount(*evt)
+                      : shown == ECCardMode::Ranking  ? ChallengeManager::GetUnclaimedRankRewardCount(*evt)
+                                                      : 0;
+    canClaim&& count > 0 ? tab->ShowBadge() : tab->HideBadge();
+  }
+}
+
+void EventCardPopup::OncePerSecond() {
+  const bool isPending = evt->State == EventState::Pending;
+  const std::int64_t moment = isPending ? evt->Start : ChallengeManager::EndFor(*evt);
+  TimerArea->SetActive(moment > 0);
+  if (moment > 0) {
+    ChallengeCard::ShowTime(*TimerContextLabel, *EndTimerLabel, isPending ? "ID_UI_STARTS_IN" : "ID_UI_ENDS_IN",
+                            moment);
+  }
+  if (mode == ECCardMode::Ranking && Hux::Time::Now() >= nextPageAt) FetchPage();
+}
+
+// ---- Lists
+
+// Rows stay from one time to the next.
+template <class Row, class Item>
+void EventCardPopup::Fill(const Ref<engine::SceneObject>& container, const Template& source,
+                          const std::vector<Item>& items, auto&& show) {
+  engine::SceneObject& rows = *container->Find("List/Rows");
+  for (std::size_t i = 0; i < std::max(items.size(), rows.ChildCount()); ++i) {
+    engine::SceneObject* object = i < rows.ChildCount() ? rows.Child(i) : UIHelper::AddChild(&rows, source);
+    object->SetActive(i < items.size());
+    if (i >= items.size()) continue;
+    Row& row = *object->Get<Row>();
+    row.onClick = {this, &EventCardPopup::OnClickEntry};
+    show(row, items[i], static_cast<int>(i));
+  }
+}
+
+void EventCardPopup::ListMilestones() {
+  struct Numbered {
+    const Milestone* milestone;
+    int number;
+    State state;
+  };
+  std::vector<Numbered> all;
+  for (const Milestone& milestone : evt->Milestones.Milestones) {
+    all.push_back({&milestone, static_cast<int>(all.size()) + 1, StateOf(milestone)});
+  }
+  std::ranges::stable_sort(all, {}, [](const Numbered& each) {  // what waits for the player comes first
+    constexpr State kOrder[] = {State::Claimable, State::NeedsContribution, State::Running, State::Pending,
+                                State::Claimed};
+    return std::pair(std::ranges::find(kOrder, each.state) - kOrder, each.milestone->Points);
+  });
+  for (const Numbered& each : all) lines.push_back({each.milestone->Id, each.milestone, nullptr, each.state});
+  Fill<EventCenterMilestoneWidget>(MilestoneContainer, MilestoneWidgetTemplate, all,
+                                   [this](EventCenterMilestoneWidget& row, const Numbered& each, int) {
+                                     row.Initialize(*each.milestone, evt->Report.Score, each.state, each.number);
+                                   });
+}
+
+void EventCardPopup::ListRanges() {
+  std::vector<const RankedRange*> all;
+  std::int32_t lastPlace = 0;
+  for (const RankedRange& range : evt->RankedRanges.RankedRanges) {
+    if (range.Type == "f") lastPlace = range.Max;
+    all.push_back(&range);
+    lines.push_back({range.Id, nullptr, &range, StateOf(range),
+                     EventCenterRankWidget::IsWithin(range, rank, evt->TotalContenders, lastPlace)});
+  }
+  Fill<EventCenterRankWidget>(RankContainer, RankWidgetTemplate, all,
+                              [this](EventCenterRankWidget& row, const RankedRange* range, int index) {
+                                row.Initialize(*range, rank, lines[index].isOwn);
+                              });
+}
+
+void EventCardPopup::ListContenders() {
+  const bool isOfAlliances = evt->CompType == EventsEvent::CompetitionType::alliances;
+  const std::int64_t own = isOfAlliances ? AllianceUtils::LocalAID() : LocalPlayerUtils::uid();
+  std::vector<EventContenderRow::Contender> all;
+  const auto add = [&](std::int64_t id, const Hux::Zentro::CompetitorRank& at, std::int32_t place) {
+    const auto& ranges = evt->RankedRanges.RankedRanges;
+    const auto range =
+        std::ranges::find_if(ranges, [place](const auto& each) { return each.Min <= place && place <= each.Max; });
+    const RankedRange* won = range == ranges.end() ? nullptr : &*range;
+    lines.push_back({std::to_string(id), nullptr, won, won ? StateOf(*won) : State::None, id == own});
+    all.push_back({id, isOfAlliances, place, at.Score, PlayerNameUtils::BuildName(at.Tag, at.Name)});
+  };
+  for (const auto& contender : page) add(contender.UserID.Value(), contender, contender.Rank);
+  if (rank > 0 && own != 0 && std::ranges::none_of(lines, &Line::isOwn)) add(own, evt->Report, rank);
+  Fill<EventContenderRow>(
+      RankNamesContainer, RankNamesWidgetTemplate, all,
+      [this](EventContenderRow& row, const auto& contender, int) { row.Initialize(contender, evt->ShowScores); });
+}
+
+// Who has brought nothing stands there too.
+void EventCardPopup::ListContributions() {
+  std::vector<EventContenderRow::Contender> all;
+  const auto add = [&all](std::int64_t uid, std::int32_t score) {
+    all.push_back({uid, false, 0, score, UserProfileStore::Instance().GetUserName(uid)});
+  };
+  for (const auto& contribution : evt->Report.Contributions) add(contribution.id.Value(), contribution.score);
+  std::ranges::stable_sort(all, std::greater(), &EventContenderRow::Contender::score);
+  if (const auto alliance = AllianceUtils::GetLocalAlliance()) {
+    for (const auto& member : alliance->members()) {
+      const std::int64_t uid = member->uid.Value();
+      if (std::ranges::count(all, uid, &EventContenderRow::Contender::id) == 0) add(uid, 0);
+    }
+  }
+  for (std::size_t i = 0; i < all.size(); ++i) all[i].rank = static_cast<std::int32_t>(i) + 1;
+  Fill<EventContenderRow>(ContributionContainer, RankNamesWidgetTemplate, all,
+                          [](EventContenderRow& row, const auto& member, int) { row.Initialize(member, true); });
+}
+
+void EventCardPopup::FetchPage() {
+  constexpr std::int64_t kPageIsGoodFor = 30;  // seconds; what is over stays as it is
+  nextPageAt =
+      evt->State == EventState::Ended ? std::numeric_limits<std::int64_t>::max() : Hux::Time::Now() + kPageIsGoodFor;
+  auto* manager = Hub::Find<EventsManager>();
+  if (!manager) return;
+  manager->GetLeaderboardData(evt->Id, 1, EventsManager::Direction::next,
+                              [self = engine::Ref(this)](const std::string&, const auto& event) {
+                                if (!self || !event) return;
+                                self->page = event->PageContenders;
+                                for (const auto& contender : self->page) {
+                                  if (contender.IsLocalPlayer() || contender.IsLocalAlliance())
+                                    self->rank = contender.Rank;
+                                }
+                                self->RefreshPopup();
+                              });
+}
+
+void EventCardPopup::FetchAlliance() {
+  Hub::Find<Hux::Zentro::AlliancesManager>()->GetAllianceDetails(
+      AllianceUtils::LocalAID(), [self = engine::Ref(this)](const std::string&, const Hux::Zentro::AlliancesDB& db) {
+        if (!self) return;
+        if (db.IsInAlliance()) return self->RefreshPopup();
+        FloatingTextManager::SpawnTextUI("ID_ALLIANCE_MANAGE_ERROR_FETCH");
+        self->CloseWindow();
+      });
+}
+
+// ---- The selected line
+
+engine::SceneObject& EventCardPopup::RowsNow() const {
+  const auto& container = mode == ECCardMode::Milestones ? MilestoneContainer
+                          : RankContainer->IsActive()    ? RankContainer
+                                                         : RankNamesContainer;
+  return *container->Find("List/Rows");
+}
+
+// It stays while the list is filled anew. At first it is where the player stands.
+void EventCardPopup::SelectAgain() {
+  if (lines.empty()) return;
+  auto line = std::ranges::find(lines, selectedId, &Line::id);
+  const bool isFirst = line == lines.end();
+  if (isFirst) line = std::ranges::find(lines, true, &Line::isOwn);
+  const std::size_t index = line == lines.end() ? 0 : static_cast<std::size_t>(line - lines.begin());
+  Select(index);
+  if (isFirst && mode == ECCardMode::Ranking && index > 0) ScrollTo(index);
+}
+
+void EventCardPopup::OnClickEntry(EventRow* row) {
+  if (mode == ECCardMode::Contribution) return;
+  AudioClick::Play();
+  Select(static_cast<std::size_t>(row->Owner().SiblingIndex()));
+}
+
+void EventCardPopup::Select(std::size_t index) {
+  selected = index;
+  const Line& line = lines.at(index);
+  selectedId = line.id;
+  for (std::size_t i = 0; i < lines.size(); ++i) RowsNow().Child(i)->Get<EventRow>()->SetSelected(i == index);
+
+  const bool isOver = IsOver();
+  ChallengeRewardsWidget::Offer offer{.state = line.state, .minContribution = MinContribution()};
+  offer.goThereLoc = "ID_GET";
+  offer.hasGoto = !isOver;
+  offer.expired = isOver && (line.milestone || line.range);
+  if (line.milestone) offer.rewards = ClientRedeemerUtils::ToRedeemerObjects(line.milestone->Prizes);
+  if (line.range) {
+    offer.rewards = ClientRedeemerUtils::ToRedeemerObjects(line.range->Prizes);
+    offer.pendingRewards = line.isOwn && line.state == State::Running && evt->State != EventState::Ended;
+  }
+  RewardsWidget->Initialize(std::move(offer));
+}
+
+// Once the rows have their places.
+void EventCardPopup::ScrollTo(std::size_t index) {
+  constexpr int kFramesToLayOut = 2;
+  Hux::Coroutines::WaitFrames(kFramesToLayOut, [self = engine::Ref(this), index] {
+    if (!self || index >= self->lines.size()) return;
+    auto& view = *self->RowsNow().GetInParents<toolkit::ScrollView>();
+    const float share = view.VisibleShare().y;
+    const float middle = (static_cast<float>(index) + 0.5f) / static_cast<float>(self->lines.size());
+    if (share < 1) view.SetDragAmount(0, std::clamp((middle - share / 2) / (1 - share), 0.f, 1.f));
+  });
+}
+
+EventCardPopup::State EventCardPopup::StateOf(const auto& prize) const {
+  return ChallengeRewardsWidget::StateOf(prize.Status, evt->State, MinContribution());
+}
+
+std::int32_t EventCardPopup::MinContribution() const {
+  return ChallengeManager::PlayerNeedsToContributeForRewards(*evt) ? evt->MinContributionForRewards : 0;
+}
+
+bool EventCardPopup::IsOver() const {
+  const std::int64_t end = ChallengeManager::EndFor(*evt);
+  return evt->State != EventState::Pending && end > 0 && end <= Hux::Time::Now();
+}
+
+// ---- What the player does
+
+void EventCardPopup::OnClickInfoButton() {
+  AudioClick::Play();
+  ChallengeInfoModal::Open(evt, ChallengeInfoModal::Mode::Detailed);
+}
+
+void EventCardPopup::OnClickRewardCta() {
+  const Line& line = lines.at(selected);
+  if (line.state != State::Claimable) {
+    ChallengeInfoModal::Open(evt, ChallengeInfoModal::Mode::GoThere);
+  } else if (!std::exchange(isClaiming, true)) {
+    line.milestone ? ClaimMilestone(*line.milestone) : ClaimRanked();
+  }
+}
+
+void EventCardPopup::ClaimMilestone(const Milestone& milestone) {
+  Hub::Find<EventsManager>()->ClaimMilestone(milestone,
+                                             [self = engine::Ref(this)](bool isClaimed, const Prizes& prizes) {
+                                               if (self) self->OnClaimed(isClaimed, prizes, false);
+                                             });
+}
+
+// All that the player's places have brought, seen together once the last claim is answered.
+void EventCardPopup::ClaimRanked() {
+  struct Won {
+    std::size_t open = 0;
+    bool isAny = false;
+    Prizes prizes;
+  };
+  const auto won = std::make_shared<Won>();
+  std::vector<RankedRange> awarded;
+  std::ranges::copy_if(evt->RankedRanges.RankedRanges, std::back_inserter(awarded),
+                       [](const RankedRange& range) { return range.Status == RangeStatus::Awarded; });
+  won->open = awarded.size();
+  for (const RankedRange& range : awarded) {
+    Hub::Find<EventsManager>()->ClaimRanked(range,
+                                            [self = engine::Ref(this), won](bool isClaimed, const Prizes& prizes) {
+                                              won->isAny |= isClaimed;
+                                              won->prizes.insert(won->prizes.end(), prizes.begin(), prizes.end());
+                                              if (--won->open == 0 && self)
+                                                self->OnClaimed(won->isAny, won->prizes, true);
+                                            });
+  }
+}
+
+void EventCardPopup::OnClaimed(bool isClaimed, const Prizes& prizes, bool isForRank) {
+  constexpr std::size_t kMostThatFly = 4;
+  isClaiming = false;
+  if (isClaimed && !isForRank) selectedId.clear();  // on to the next one
+  RefreshPopup();
+  if (!isClaimed) return FloatingTextManager::SpawnTextUI("ID_ZENTRO_ERROR_UNKNOWN");
+  const bool hasChest = std::ranges::any_of(prizes, [](const auto& prize) {
+    return prize.Type == RedeemerUtil::AUTO_SPIN_BOX || prize.Type == RedeemerUtil::AUTO_OPEN_PACK;
+  });
+  if (isForRank || hasChest || prizes.size() > kMostThatFly) {
+    GachaModal::ShowRewards(prizes, isForRank ? "ID_RANK_REWARDS" : "ID_MILESTONE_REWARDS", "");
+  } else {
+    DooberManager::SpawnDoobersUI(ClaimCountdown::SpawnPoint(RewardsWidget->Owner()),
+                                  ClientRedeemerUtils::ToRedeemerObjects(prizes));
+  }
+}

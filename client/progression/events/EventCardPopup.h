@@ -1,0 +1,112 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "client/progression/events/ChallengeManager.h"
+#include "client/progression/events/EventRows.h"
+#include "client/ui/kit/NoxPopup.h"
+#include "client/ui/kit/TabsWidget.h"
+#include "toolkit/sprites/Sprite.h"
+#include "toolkit/sprites/TextureWidget.h"
+
+// All about one challenge: what so many points and each place bring, who has which place, and what the members of an
+// alliance have brought. It claims what the player has won.
+class EventCardPopup : public NoxPopup {
+ public:
+  enum class ECCardMode { Milestones, Ranking, Contribution };
+  struct InitInfo {
+    ChallengeManager::Event evt;
+    std::int32_t rank = 0;  // the player's, or 0
+  };
+  static Hux::WindowInfoPtr Open(const ChallengeManager::Event& evt, std::int32_t rank) {
+    return Show<EventCardPopup>(InitInfo{evt, rank});
+  }
+
+  void SetupWindow() override;
+
+  static void describe(auto& type) {
+    using Popup = EventCardPopup;
+    Fields<&Popup::KeyArt, &Popup::QuestGiverIcon, &Popup::QuestGiverNameLabel, &Popup::EventDescLabel,
+           &Popup::TimerArea, &Popup::TimerContextLabel, &Popup::EndTimerLabel, &Popup::PointsLabel,
+           &Popup::TabContainer, &Popup::MilestoneContainer, &Popup::RankContainer, &Popup::RankNamesContainer,
+           &Popup::ContributionContainer, &Popup::MilestoneWidgetTemplate, &Popup::RankWidgetTemplate,
+           &Popup::RankNamesWidgetTemplate, &Popup::RewardsWidget>(type);
+    type.method("OnClickInfoButton", &Popup::OnClickInfoButton);
+  }
+
+ private:
+  template <class T>
+  using Ref = engine::Ref<T>;
+  using Template = engine::Held<engine::SceneObject>;
+  using State = ChallengeRewardsWidget::State;
+  using Prizes = Hux::Zentro::EventPrizes;
+
+  // A line of the list that is seen, and what it brings. A contender's place may bring nothing.
+  struct Line {
+    std::string id;
+    const Hux::Zentro::Milestone* milestone = nullptr;
+    const Hux::Zentro::RankedRange* range = nullptr;
+    State state = State::None;
+    bool isOwn = false;  // where the player is
+  };
+
+  // ---- What there is
+  void InitChallenge();
+  void InitTabs();
+  ECCardMode FirstMode() const;
+  void OnTabClicked(NoxTab* tab);
+  void InitUIForMode(ECCardMode chosen);
+  void OnEventUpdated(const std::shared_ptr<Hux::Zentro::EventsEvent>&) { RefreshPopup(); }
+  void OnProfiles() { RefreshPopup(); }
+  void RefreshPopup();
+  void UpdateTabs();
+  void OncePerSecond();
+
+  // ---- Lists
+  void ListMilestones();
+  void ListRanges();
+  void ListContenders();
+  void ListContributions();
+  template <class Row, class Item>
+  void Fill(const Ref<engine::SceneObject>& container, const Template& source, const std::vector<Item>& items,
+            auto&& show);
+  void FetchPage();
+  void FetchAlliance();
+
+  // ---- The selected line
+  engine::SceneObject& RowsNow() const;
+  void SelectAgain();
+  void OnClickEntry(EventRow* row);
+  void Select(std::size_t index);
+  void ScrollTo(std::size_t index);
+  State StateOf(const auto& prize) const;
+  std::int32_t MinContribution() const;
+  bool IsOver() const;
+
+  // ---- What the player does
+  void OnClickInfoButton();
+  void OnClickRewardCta();
+  void ClaimMilestone(const Hux::Zentro::Milestone& milestone);
+  void ClaimRanked();
+  void OnClaimed(bool isClaimed, const Prizes& prizes, bool isForRank);
+
+  Ref<toolkit::TextureWidget> KeyArt;
+  Ref<toolkit::Sprite> QuestGiverIcon;
+  Ref<toolkit::Label> QuestGiverNameLabel, EventDescLabel, TimerContextLabel, EndTimerLabel, PointsLabel;
+  Ref<engine::SceneObject> TimerArea, TabContainer, MilestoneContainer, RankContainer, RankNamesContainer,
+      ContributionContainer;
+  Template MilestoneWidgetTemplate, RankWidgetTemplate, RankNamesWidgetTemplate;
+  Ref<ChallengeRewardsWidget> RewardsWidget;
+
+  ChallengeManager::Event evt;  // as it was last seen, if it has gone
+  std::int32_t rank = 0;
+  Hux::Zentro::EventsEvent::Ranks page;  // who leads; the record of the event may come anew without it
+  std::int64_t nextPageAt = 0;
+  ECCardMode mode = ECCardMode::Milestones;
+  Ref<TabsWidget> tabsWidget;  // null where there is only one list
+  std::vector<Line> lines;
+  std::string selectedId;
+  std::size_t selected = 0;
+  bool isClaiming = false;
+};

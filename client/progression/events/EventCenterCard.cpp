@@ -1,0 +1,110 @@
+#include "client/progression/events/EventCenterCard.h"
+
+#include <algorithm>
+
+#include "client/core/text/Localizer.h"
+#include "client/rules/data/ChallengeRows.h"
+#include "client/sdk/events/EventsManager.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/goods/ClientRedeemerUtils.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/social/AllianceUtils.h"
+#include "client/social/PlayerNameUtils.h"
+#include "toolkit/input/Listener.h"
+
+REGISTER_CLASS(EventCenterCard, engine::Component);
+
+using Hux::Localizer;
+using Hux::Zentro::EventsEvent;
+using Hux::Zentro::EventsManager;
+using Hux::Zentro::Hub;
+using EventState = EventsEvent::EventState;
+
+static std::optional<RedeemerObject> TopPrizeOf(const EventsEvent& event) {
+  if (!event.FeaturedItems.empty()) return ClientRedeemerUtils::ToRedeemerObject(event.FeaturedItems.front());
+  const auto& ranges = event.RankedRanges.RankedRanges;
+  const auto first = std::ranges::find_if(ranges, [](const auto& range) { return range.Min <= 1 && range.Max >= 1; });
+  if (first == ranges.end() || first->Prizes.empty()) return {};
+  return ClientRedeemerUtils::ToRedeemerObject(first->Prizes.front());
+}
+
+void EventCenterCard::Initialize(const ChallengeManager::Event& event) {
+  evt = event;
+  card = Owner().Get<ChallengeCard>();
+  const bool isOfAlliances = evt->CompType == EventsEvent::CompetitionType::alliances;
+  const ChallengesConfig& config = *ChallengeManager::ConfigOf(*evt);
+  card->SetChallengeTypeLabel(isOfAlliances     ? "ID_CHALLENGE_TYPE_ALLIANCE_EVENT"
+                              : evt->IsPersonal ? "ID_CHALLENGE_TYPE_PERSONAL"
+                                                : "ID_CHALLENGE_TYPE_EVENT");
+  card->SetBackgroundS3(LocalPlayerUtils::IsTehlani() ? config.keyArtTehlani : config.keyArtKovant);
+  card->SetTitle(config.Name());
+  const auto alliance = AllianceUtils::GetLocalAlliance();
+  const auto member = alliance ? alliance->GetLocalMember() : nullptr;
+  card->SetAlliance(isOfAlliances, member && evt->IsIneligible(member->earliestAllianceEvent));
+  card->SetTopPrize(TopPrizeOf(*evt));
+  rank = std::max(evt->Report.Rank, 0);
+  toolkit::Listener::Get(Owner()).onClick += {this, &EventCenterCard::OnCardClicked};
+  NoxTimeManager::Instance().OnHuxTick += {this, &EventCenterCard::ShowTime};
+  Refresh();
+  if (evt->RankedRanges.RankedRanges.empty()) return;
+  Hub::Find<EventsManager>()->GetLeaderboardData(evt->Id, 1, EventsManager::Direction::next,
+                                                 [self = engine::Ref(this)](const std::string&, const auto& answered) {
+                                                   if (self && answered) self->OnPage(*answered);
+                                                 });
+}
+
+void EventCenterCard::OnDestroy() { NoxTimeManager::Instance().OnHuxTick -= {this, &EventCenterCard::ShowTime}; }
+
+void EventCenterCard::OnPage(const EventsEvent& event) {
+  const auto& page = event.PageContenders;
+  const auto own = std::ranges::find_if(
+      page, [](const auto& contender) { return contender.IsLocalPlayer() || contender.IsLocalAlliance(); });
+  if (own != page.end()) rank = own->Rank;
+  if (event.ShowNamedLeaderboards && !page.empty()) {
+    leader = "1. " + PlayerNameUtils::BuildName(page.front().Tag, page.front().Name);
+  }
+  ShowRank();
+}
+
+// ---- What changes
+
+void EventCenterCard::Refresh() {
+  const auto* manager = Hub::Find<EventsManager>();
+  const auto latest = manager ? manager->GetEventById<Hux::Zentro::ChallengeEvent>(evt->Id) : nullptr;
+  if (latest) evt = latest;
+  card->SetComingUp(evt->State == EventState::Pending);
+  card->SetHighlight(!LocalPlayerUtils::HasSeen(evt->Id) || ChallengeManager::CanClaim(*evt));
+  ShowRank();
+  ShowMilestones();
+  ShowTime();
+}
+
+void EventCenterCard::ShowRank() {
+  leader.empty() ? card->SetRank(rank > 0 ? Localizer::GetString("ID_CURRENT_RANK_COLON") : "", rank)
+                 : card->SetRank(leader, 0);
+}
+
+void EventCenterCard::ShowMilestones() {
+  const auto& milestones = evt->Milestones.Milestones;
+  if (milestones.empty() || evt->State == EventState::Pending) return card->HideProgress();
+  const std::int32_t score = evt->Report.Score;
+  const auto next =
+      std::ranges::find_if(milestones, [score](const auto& milestone) { return milestone.Points > score; });
+  const int total = static_cast<int>(milestones.size());
+  if (next == milestones.end()) return card->ShowProgress(total, total, 1);
+  card->ShowProgress(static_cast<int>(next - milestones.begin()), total,
+                     static_cast<float>(score) / static_cast<float>(next->Points));
+}
+
+void EventCenterCard::ShowTime() {
+  const bool isPending = evt->State == EventState::Pending;
+  card->ShowTime(isPending ? "ID_UI_STARTS_IN" : "ID_UI_ENDS_IN",
+                 isPending ? evt->Start : ChallengeManager::EndFor(*evt));
+}
+
+void EventCenterCard::OnCardClicked(engine::SceneObject*) {
+  if (!OnClickEventCard) return;
+  LocalPlayerUtils::MarkSeen(evt->Id);
+  OnClickEventCard(evt, rank);
+}

@@ -1,0 +1,92 @@
+#include "client/progression/events/EventCenterPopup.h"
+
+#include "client/fx/AudioClick.h"
+#include "client/progression/events/EventCardPopup.h"
+#include "client/progression/events/EventCenterCard.h"
+#include "client/progression/tutorial/NUEStore.h"
+#include "client/sdk/events/EventsManager.h"
+#include "client/session/FeatureKillManager.h"
+#include "client/ui/hud/HUDScreen.h"
+#include "client/ui/kit/StyleGuide.h"
+#include "client/ui/kit/UIHelper.h"
+#include "client/world/render/SceneHelper.h"
+
+REGISTER_CLASS(EventCenterPopup, NoxPopup);
+
+using Hux::Zentro::EventsManager;
+
+static const HUDScreen eventCenter(FeatureKillManager::EVENT_CENTER, [] { EventCenterPopup::Open(); });
+
+void EventCenterPopup::Open(bool /*isWorldMode*/) {
+  if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::EVENT_CENTER)) return FeatureKillManager::DisabledUI();
+  Show<EventCenterPopup>();
+}
+
+void EventCenterPopup::SetupWindow() {
+  instance = this;
+  SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal, "ID_EVENT_CENTER_TITLE");
+  mode = !NUEStore::Instance().GetState()->NUEActive && ChallengeManager::HasRewardsForCompletedEvent()
+             ? ECMode::Complete
+             : ECMode::Active;
+  tabsWidget = TabsWidget::CreateTabs({{"EventCenter_0", "ID_ACTIVE"}, {"EventCenter_1", "ID_COMPLETE"}}, *TabContainer,
+                                      StyleGuide::TAB_WIDTH, StyleGuide::TAB_HEIGHT, StyleGuide::TAB_SPACING, 21,
+                                      TabsWidget::Alignment::Center, TabsWidget::Style::HorizontalBar);
+  tabsWidget->SetSelected(static_cast<int>(mode), false);
+  tabsWidget->OnClickTab += {this, &EventCenterPopup::OnTabClicked};
+  NoxPopup::SetupWindow();
+  SceneHelper::SetTodOverride(ToDDay, ToDNight, StyleGuide::QUICK_FADE_DURATION);
+  InitCards();
+  Listen<EventsManager>(&EventsManager::DataChanged, &EventCenterPopup::Refresh);
+  Listen<EventsManager>(&EventsManager::OnEventReport, &EventCenterPopup::Refresh);
+  Listen<EventsManager>(&EventsManager::OnEventUpdated, &EventCenterPopup::OnEventUpdated);
+}
+
+void EventCenterPopup::WindowReEntry() {
+  NoxPopup::WindowReEntry();
+  Refresh();
+}
+
+void EventCenterPopup::TeardownWindow() {
+  SceneHelper::ExitTodOverride(0);
+  NoxPopup::TeardownWindow();
+}
+
+void EventCenterPopup::OnTabClicked(NoxTab* tab) {
+  const auto chosen = static_cast<ECMode>(tab->Info().index);
+  if (std::exchange(mode, chosen) != chosen) InitCards();
+}
+
+// ---- The cards. They stay until another tab is chosen, so that none goes away under the player's finger
+
+void EventCenterPopup::InitCards() {
+  UIHelper::DestroyChildren(Grid);
+  const bool isComplete = mode == ECMode::Complete;
+  const auto first =
+      isComplete ? ChallengeManager::GetCompletedChallenges() : ChallengeManager::GetActiveChallenges(true);
+  for (const auto& event : first) CreateEventCard(event);
+  for (const auto& event : isComplete ? ChallengeManager::Events() : ChallengeManager::GetPendingChallenges()) {
+    CreateEventCard(event);
+  }
+  EmptyLabel->SetActive(Grid->ChildCount() == 0);
+  ScrollView->ResetPosition();
+  Refresh();
+}
+
+void EventCenterPopup::CreateEventCard(const ChallengeManager::Event& event) {
+  auto& card = UIHelper::AddChild(Grid, CardTemplate)->GetOrAdd<EventCenterCard>();
+  card.OnClickEventCard = [](const ChallengeManager::Event& clicked, std::int32_t rank) {
+    AudioClick::Play();
+    EventCardPopup::Open(clicked, rank);
+  };
+  card.Initialize(event);
+}
+
+void EventCenterPopup::Refresh() {
+  const auto show = [this](ECMode tab, bool isShown) {
+    NoxTab* badged = tabsWidget->GetTab(static_cast<int>(tab));
+    isShown ? badged->ShowBadge() : badged->HideBadge();
+  };
+  show(ECMode::Active, ChallengeManager::HasRewardsForActiveEvent());
+  show(ECMode::Complete, ChallengeManager::HasRewardsForCompletedEvent());
+  for (const auto& card : Grid->Children()) card->Get<IEventCenterCard>()->Refresh();
+}

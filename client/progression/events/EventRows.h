@@ -1,0 +1,112 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "client/progression/events/ChallengeRewardsWidget.h"
+#include "client/progression/events/PrizeSlot.h"
+#include "client/ui/widgets/UITextureRef.h"
+#include "toolkit/controls/ProgressBar.h"
+
+// The lines of lists in the windows of events and bundles. Each is filled anew whenever something has changed; what a
+// tap does, and what is claimed, is the window's business.
+class EventRow : public engine::Component {
+ public:
+  Hux::Action<EventRow*> onClick;
+
+  void SetSelected(bool isSelected) { Selected->SetRendering(isSelected); }
+
+  static void describe(auto& type) {
+    Fields<&EventRow::Selected>(type);
+    type.method("OnClickRow", &EventRow::OnClickRow);
+  }
+
+ protected:
+  template <class T>
+  using Ref = engine::Ref<T>;
+
+ private:
+  void OnClickRow() {
+    if (onClick) onClick(this);
+  }
+
+  Ref<toolkit::Widget> Selected;
+};
+
+// So many points bring a prize.
+class EventProgressRow : public EventRow {
+ public:
+  using State = ChallengeRewardsWidget::State;
+
+  static void describe(auto& type) {
+    using Row = EventProgressRow;
+    Fields<&Row::ProgressBar, &Row::ProgressCompleteWidget, &Row::ProgresTitleLabel, &Row::ProgressPointsLabel,
+           &Row::Grid, &Row::CheckMark>(type);
+  }
+
+ protected:
+  void Show(const std::string& title, const std::string& points, double ratio, State state,
+            const PrizeSlot::Prize& prize);
+
+ private:
+  Ref<toolkit::ProgressBar> ProgressBar;
+  Ref<toolkit::Widget> ProgressCompleteWidget, Grid, CheckMark;
+  Ref<toolkit::Label> ProgresTitleLabel, ProgressPointsLabel;
+};
+
+class EventCenterMilestoneWidget : public EventProgressRow {
+ public:
+  void Initialize(const Hux::Zentro::Milestone& milestone, std::int32_t score, State state, int number);
+};
+
+class EventCenterSubAchievementWidget : public EventProgressRow {
+ public:
+  void Initialize(const std::string& title, const std::vector<RedeemerObject>& prizes, double points, double threshold,
+                  State state);
+};
+
+// Places that bring a prize.
+class EventCenterRankWidget : public EventRow {
+ public:
+  void Initialize(const Hux::Zentro::RankedRange& range, std::int32_t rank, bool isOwn);
+  // Shares of all contenders begin behind the last of the places that are told one by one.
+  static bool IsWithin(const Hux::Zentro::RankedRange& range, std::int32_t rank, std::int32_t totalContenders,
+                       std::int32_t lastFixedPlace);
+
+  static void describe(auto& type) {
+    using Row = EventCenterRankWidget;
+    Fields<&Row::BracketLabel, &Row::CurrentRankLabel, &Row::CostItemGrid, &Row::ActiveHighlight, &Row::CheckMark>(
+        type);
+  }
+
+ private:
+  Ref<toolkit::Label> BracketLabel, CurrentRankLabel;
+  Ref<toolkit::Widget> CostItemGrid, ActiveHighlight, CheckMark;
+};
+
+// Who has which place: a player, or an alliance.
+class EventContenderRow : public EventRow {
+ public:
+  struct Contender {
+    std::int64_t id = 0;
+    bool isAlliance = false;
+    std::int32_t rank = 0, score = 0;
+    std::string name;
+  };
+  void Initialize(const Contender& contender, bool showsScore);
+
+  static void describe(auto& type) {
+    using Row = EventContenderRow;
+    Fields<&Row::RankBadge, &Row::RankLabel, &Row::NameLabel, &Row::ScoreLabel, &Row::ScoreContainer, &Row::Picture,
+           &Row::IconContainer>(type);
+  }
+
+ private:
+  void ShowAllianceBadge(std::int64_t aid);
+
+  Ref<toolkit::Widget> RankBadge, IconContainer;
+  Ref<toolkit::Label> RankLabel, NameLabel, ScoreLabel;
+  Ref<engine::SceneObject> ScoreContainer;
+  Ref<Hux::UITextureRef> Picture;
+  std::int64_t shownId_ = 0;
+};
