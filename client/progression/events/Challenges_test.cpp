@@ -83,7 +83,7 @@ TEST_F(ChallengesTest, OnlyWhatCanBeClaimedIsCounted) {
 
 TEST(EventRowsTest, SharesOfAllBeginBehindThePlaces) {
   const auto range = [](const char* type, int from, int to) {
-    return Hux::Zentro::RankedRange(Hux::Zentro::Json::Table({{"type", type}, {"min", from}, {"max", to}}));
+    return Hux::Zentro::RankedRange(engine::Json::Table({{"type", type}, {"min", from}, {"max", to}}));
   };
   const struct {
     const char* type;
