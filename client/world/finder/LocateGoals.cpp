@@ -7,8 +7,6 @@
 #include "client/core/data/StringUtil.h"
 #include "client/economy/crafting/LocalRecipeUtils.h"
 #include "client/progression/campaign/CampaignManager.h"
-#include "client/progression/events/AchievementUtils.h"
-#include "client/progression/events/ChallengeManager.h"
 #include "client/progression/tours/LocationInfo.h"
 #include "client/progression/tours/TourManager.h"
 #include "client/progression/tutorial/NUEStore.h"
@@ -347,10 +345,7 @@ LocateUtils::Source LocateUtils::GetSourceForCampaign(std::string_view nodeId) {
 void LocateUtils::CheckForRegionUpdatesAndPanTo() {
   if (NUEStore::Instance().GetState()->NUEActive || !NUEUtils::IsNUEIslandComplete()) return;
   if (TourManager::Instance().HasTour()) return;
-  if (MaybeRecoveryBuildingRequiresAttention() || MaybePanToRegionUnlocks()) return;
-  if (AchievementUtils::HasNews() || ChallengeManager::HasNews()) {
-    HomeMapController::RegionFindItem("challenges", "MeetGiver");
-  }
+  if (!MaybeRecoveryBuildingRequiresAttention()) MaybePanToRegionUnlocks();
 }
 
 bool LocateUtils::MaybeRecoveryBuildingRequiresAttention() {
