@@ -4,7 +4,6 @@
 #include <chrono>
 #include <limits>
 
-#include "client/core/runtime/Util.h"
 #include "client/core/text/Localizer.h"
 #include "client/progression/tours/CalloutUI.h"
 #include "client/progression/tutorial/NUEUtils.h"
@@ -106,6 +105,7 @@ void StoreWidget::ListenToPayments() {
   if (!payments) return;
   auto* listener = dynamic_cast<Hux::Zentro::EventedPaymentsListener*>(payments->Config().Listener.get());
   if (!listener) return;
+  Listen(listener->OffersFetched, &StoreWidget::OnPayoutsFetched);
   Listen(listener->OfferPurchaseFailed, &StoreWidget::OnPaymentFailed);
   Listen(listener->OfferPurchaseSuceeded, &StoreWidget::OnPaymentSucceeded);
 }
@@ -252,9 +252,7 @@ void StoreWidget::LoadItems(Slot& slot) {
     if (GetOrAdd<ItemStoreCardController>(card).Initialize(slot.store, i, card)) ++next;
   }
   while (section.Cards().size() > next) {
-    StoreCardBase* surplus = section.Cards().back().Get();
-    section.RemoveCard(surplus);
-    Hux::Util::Destroy(&surplus->Owner());
+    section.RemoveCard(section.Cards().back().Get());
   }
 }
 
@@ -370,6 +368,14 @@ void StoreWidget::UpdatePrices() {
   }
 }
 
+// The shop may answer later than the stores. Who wants pearls is led there then.
+void StoreWidget::OnPayoutsFetched() {
+  Slot& slot = SlotOf(StoreTab::Currency);
+  if (!slot.section->Cards().empty()) return;
+  slot.isStale = true;
+  if (defaultTab == StoreTab::Currency) isShown_ = false;
+}
+
 void StoreWidget::OnOfferPurchased(const OffersManager::Offer& offer, bool success) {
   if (success || OffersManager::CanAffordOffer(*offer)) {
     wantsReloadOffers = true;
@@ -380,7 +386,6 @@ void StoreWidget::OnOfferPurchased(const OffersManager::Offer& offer, bool succe
 
 void StoreWidget::OnOfferExpired(const OffersManager::Offer&, StoreCardBase* card) {
   for (const StoreTab tab : {StoreTab::Offers, StoreTab::DailyDeals}) SlotOf(tab).section->RemoveCard(card);
-  Hux::Util::Destroy(&card->Owner());
   Reposition();
   wantsReloadOffers = true;
 }
