@@ -81,6 +81,7 @@ void CampaignNodeView::FitToKind() {
 void CampaignNodeView::initForInfo() {
   const ClientConfig::Info& look = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
   CampaignNode->StarsRoot->SetActive(false);
+  CampaignNode->WallPainting->SetRendering(false);
   m_nodeState->ToggleIsRendering(false);
   CampaignNode->FactionShared->SetLocalScale(Vector3(look.CampaignSpecialNodeScale));
 }
