@@ -1,5 +1,6 @@
 #include "client/progression/events/EventCenterPopup.h"
 
+#include "client/core/runtime/Coroutines.h"
 #include "client/fx/AudioClick.h"
 #include "client/progression/events/EventCardPopup.h"
 #include "client/progression/events/EventCenterCard.h"
@@ -59,6 +60,7 @@ void EventCenterPopup::OnTabClicked(NoxTab* tab) {
 // ---- The cards. They stay until another tab is chosen, so that none goes away under the player's finger
 
 void EventCenterPopup::InitCards() {
+  constexpr int kFramesUntilPlaced = 2;
   UIHelper::DestroyChildren(Grid);
   const bool isComplete = mode == ECMode::Complete;
   const auto first =
@@ -68,7 +70,9 @@ void EventCenterPopup::InitCards() {
     CreateEventCard(event);
   }
   EmptyLabel->SetActive(Grid->ChildCount() == 0);
-  ScrollView->ResetPosition();
+  Hux::Coroutines::WaitFrames(kFramesUntilPlaced, [view = ScrollView] {
+    if (view) view->ResetPosition();
+  });
   Refresh();
 }
 
