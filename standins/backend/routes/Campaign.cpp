@@ -7,6 +7,7 @@
 #include "engine/core/Class.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/Events.h"
 #include "standins/backend/routes/Stats.h"
 
 namespace standins {
@@ -40,7 +41,8 @@ void EndCombat(Call& call, const Json& command) {
   CampaignRules::Record(data, node, score);
   Store(call, data);
   Give(call, CampaignRules::ForStars(*found->config, before, score, player.Faction()));
-  if (before > 0) return;  // who fights an old battle anew stays where his alliance sees him
+  if (before > 0) return;  // who fights an old battle anew stays where his alliance sees him, and fills no ranking
+  CountDeed(call, Uid(call.player), "fight");
   Branch(call.player, "account.gamestats").Set("camp", CampaignMap::HashOf(node));
   TellStats(call, Uid(call.player));
 }
