@@ -16,6 +16,7 @@
 #include "client/session/ZentroNetworkStatusSurveillance.h"
 #include "client/startup/cinematics/CinematicManager.h"
 #include "client/social/chat/ChatUtils.h"
+#include "client/ui/hud/tickers/TickerManager.h"
 #include "client/ui/hud/ToasterManager.h"
 #include "client/ui/items/ItemModal.h"
 #include "client/ui/kit/TransitionOverlay.h"
@@ -37,6 +38,7 @@ void PrepareGameContext() {
   WorldCombatRewardsManager::Init();
   ToasterManager::Initialize();
   CelebrationManager::Init();
+  TickerManager::Initialize();
   ChatUtils::InitChatReferenceLabel();
   const auto& config = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
   Hux::Net::WebRequest::SetReadTimeout(config.PortalCombatCommsRequestTimeout);

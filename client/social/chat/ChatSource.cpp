@@ -23,6 +23,7 @@
 #include "client/social/chat/TranslationStore.h"
 #include "client/social/chat/Utils.h"
 #include "client/social/PlayerNameUtils.h"
+#include "client/ui/hud/tickers/TickerManager.h"
 #include "engine/core/Text.h"
 #include "engine/platform/Preferences.h"
 
@@ -48,6 +49,14 @@ bool AddTranslation(ChatItem& item, const std::string& language) {
 bool Passes(const ChatSource::Filter& filter, const engine::Json& type) {
   if (type.IsNull()) return !filter.isRequired;
   return !filter.types || filter.types->contains(type.Text());
+}
+
+// Shouts reach everybody, also who does not look at the chat.
+void TellIfShout(const ChatItem& item) {
+  constexpr int kFresh = 10;  // seconds
+  TickerManager* tickers = TickerManager::Instance();
+  if (!tickers || !ChatUtils::IsShout(item) || item.ts < Time::Now() - kFresh) return;
+  tickers->CreateChatTicker(item.name + ": " + item.filtered, item.id);
 }
 
 }  // namespace
@@ -95,6 +104,7 @@ void ChatSource::BuildMessageList() {
     entries.reserve(room->list.size());
     for (const Message::ChatItem& item : room->list) {
       if (!IsWanted(*item)) continue;
+      TellIfShout(*item);
       AddTranslation(*item, ChatUtils::GetSimpleLanguageCode());
       const bool isWithinRun = head && item->ts - head->ts < kMaxSecondsBetweenCombinableMessages;
       const bool isRepeat = isWithinRun && IsRepeat(*head, *item);

@@ -9,6 +9,7 @@
 #include "client/social/bookmarks/BookmarkWorldUI.h"
 #include "client/social/chat/views/MiniChatView.h"
 #include "client/social/chat/views/ModeTabView.h"
+#include "client/ui/hud/Announcements.h"
 #include "client/ui/hud/BackKey.h"
 #include "client/ui/hud/PlayerCurrencyOverlay.h"
 #include "client/ui/window/WindowManager.h"
@@ -38,6 +39,7 @@ ReactiveViewLayer::ElementPtr SharedHUD::Render() {
                         .SetActive(menu_->IsFlagSet(HUDVisibilityFlags::Chat))
                         .SetLocalPosition({kMiniChatMiddle, screen->Bottom() + 102, 0});
   root->Add(Element<SocialActivity::MiniChatView>("MiniChatView", "UI/SharedComponents/Chat/MiniChat", chat));
+  root->Add(Element<Announcements>("Announcements"));
   if (props->isWorldMode) {
     const bool isHidden = FeatureKillManager::IsFeatureHidden(FeatureKillManager::BOOKMARKS);
     root->Add(Element<BookmarkWorldUI>("BookmarkWorld",

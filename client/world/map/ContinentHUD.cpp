@@ -31,6 +31,7 @@
 #include "client/world/map/PathUtils.h"
 #include "client/world/map/PreviewActionText.h"
 #include "client/world/map/SectorOverlay.h"
+#include "client/world/map/SelectedLineMenu.h"
 #include "engine/core/Enum.h"
 #include "toolkit/core/Root.h"
 
@@ -142,6 +143,15 @@ ElementPtr ContinentHUD::CreateRadialMenu(const char* id, std::vector<MenuItemDa
 
 // ---- What is seen
 
+// For another place, or another army, it begins anew.
+static ElementPtr LineSelection(const std::shared_ptr<ClientContinentContext>& context, const SelectionState& selected) {
+  const auto& [place, eid] = std::tie(selected.SelectedHexPos, selected.SelectedLineEntityID);
+  auto menu = ReactiveViewLayer::ViewContext::Group("SelectedLineMenu");
+  menu->Add(ReactiveViewLayer::ViewContext::Element<SelectedLineMenu>(
+      place.ToString() + eid, {.context = context, .position = place, .entityId = eid}));
+  return menu;
+}
+
 ElementPtr ContinentHUD::Render() {
   auto root = GetComponentRoot();
   if (camera->mode == WorldCameraMode::Overview || !menu->IsFlagSet(HUDVisibilityFlags::Other)) return root;
@@ -155,6 +165,8 @@ ElementPtr ContinentHUD::Render() {
     AddHexSelection(*root);
   } else if (selection->IsEntitySelected()) {
     AddEntitySelection(*root);
+  } else if (!selection->SelectedLineEntityID.empty()) {
+    root->Add(LineSelection(*continentContext, *SelectionStore::Instance().GetState()));
   }
   if (baseMove->IsMovingBase()) AddBaseMove(*root);
   AddBookmarks(*root);

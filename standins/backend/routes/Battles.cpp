@@ -22,6 +22,7 @@
 #include "standins/backend/Backend.h"
 #include "standins/backend/battle/BattleRooms.h"
 #include "standins/backend/Routes.h"
+#include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Fights.h"
 #include "standins/backend/routes/FriendlyBattles.h"
 #include "standins/backend/routes/Logs.h"
@@ -253,9 +254,24 @@ void SendScores(Call& call) {
   call.result.Set("payload", reply.ToText());
 }
 
+// Invites everybody who plays now to watch.
+void Feature(Call& call, const Json& battle) {
+  Json players = Json::List();
+  for (std::size_t side = 0; side < 2; ++side) {
+    const Json& player = battle["Players"][side];
+    const Json alliance = AllianceOf(call, player["Uid"].Integer());
+    players.Append(Json::Table({{"uid", player["Uid"]}, {"name", player["Name"]}, {"aTag", alliance["tag"]}}));
+  }
+  call.Tell(Call::kEverybody, "qtv",
+            Json::Table({{"subType", WorldShared::CombatUtils::SOCIAL_FEATURED_BATTLE},
+                         {"battleKnobId", battle["BattleKnobId"]},
+                         {"players", players}}));
+}
+
 void StartByScript(Call& call) {
   if (call.player.IsNull()) return call.Refuse("there is no such player: say his \"uid\"");
   call.result = StartBattle(call, call.data);
+  if (call.data.Has("featured")) Feature(call, call.result);
 }
 
 const Routes routes({{"GET /combat/fetch", ShowBattles},

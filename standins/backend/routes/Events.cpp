@@ -289,6 +289,10 @@ Json Describe(Call& call, const Run& run) {
       event.Set(std::string(kind) + "tickers", tickers);
     }
   }
+  if (run.plan["tickers"].Has("countdown")) {
+    const Json countdown = Json::Table({{"timeoffset", run.end - run.start}, {"calltoaction", "events"}});
+    event.Set("persistenttickers", Json::Table({{"CountdownToEnd", countdown}}));
+  }
   return event;
 }
 

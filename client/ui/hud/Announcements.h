@@ -1,0 +1,20 @@
+#pragma once
+
+#include "client/ui/hud/MenuStore.h"
+#include "client/ui/hud/tickers/TickerStore.h"
+#include "client/ui/kit/FromScreen.h"
+
+// What the HUD tells by itself at the top of the screen: battles that are worth watching, how long an event still takes,
+// and that the backend will soon be away.
+class Announcements : public ReactiveViewLayer::View<> {
+ public:
+  ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentDidMount() override;
+
+ private:
+  void OnSoftMaintenance(bool) { MarkDirty(); }
+
+  ReactiveViewLayer::FromStore<MenuStore> menu_{this};
+  ReactiveViewLayer::FromStore<TickerStore> tickers_{this};
+  FromScreen screen{this};
+};

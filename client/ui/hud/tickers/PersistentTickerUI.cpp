@@ -1,0 +1,71 @@
+#include "client/ui/hud/tickers/PersistentTickerUI.h"
+
+#include "client/core/runtime/Time.h"
+#include "client/core/text/Localizer.h"
+#include "client/fx/AudioClick.h"
+#include "client/rules/data/ChallengeRows.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/sdk/events/EventsManager.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/session/TimeUtils.h"
+#include "client/ui/view/Dispatcher.h"
+
+ReactiveViewLayer::ElementPtr PersistentTickerUI::Render() {
+  auto root = GetComponentRoot();
+  const auto& ticker = tickers_->highestPriorityTicker;
+  if (!ticker) return root;  // the line goes in this frame
+  const std::string& message = ticker->Ticker.Message;
+  root->Add(Bind("NameLabel", GOP().SetLabelText(message.empty() ? GetTickerLocalization(*ticker) : message)));
+  root->Add(Bind("TimeLabel", GOP().SetLabelText(TimeLeft())));
+  root->Add(Bind("AcceptButton", GOP()
+                                     .SetActive(ticker->Ticker.GetCallToAction() != nullptr)
+                                     .SetOnClick(this, &PersistentTickerUI::OnClickAccept)));
+  root->Add(Bind("IgnoreButton", GOP().SetOnClick(this, &PersistentTickerUI::OnClickIgnore)));
+  return root;
+}
+
+void PersistentTickerUI::ComponentDidMount() {
+  Listen(NoxTimeManager::Instance().OnHuxTick, &PersistentTickerUI::OncePerSecond);
+}
+
+std::string PersistentTickerUI::GetTickerLocalization(const PersistentTicker& ticker) {
+  for (const auto& [type, text] : {std::pair("CountdownToStart", "ID_EVENT_STARTS_IN"),
+                                   std::pair("CountdownToEnd", "ID_EVENT_ENDS_IN")}) {
+    if (ticker.tickerType == type) return Hux::Localizer::Substitute(text, "eventName", GetEventName(ticker.eventId));
+  }
+  return "";
+}
+
+std::string PersistentTickerUI::GetEventName(const std::string& eventId) {
+  const auto* events = Hux::Zentro::Hub::Find<Hux::Zentro::EventsManager>();
+  const auto event = events ? events->GetEventById<Hux::Zentro::ChallengeEvent>(eventId) : nullptr;
+  if (!event) return "";
+  if (event->challengeId.empty()) {
+    engine::log::Error("No challengeId found for evtId= {}", eventId);
+    return "";
+  }
+  const ChallengesConfig* challenge = RulesFacade::Instance().GetChallengeConfig(event->challengeId, eventId);
+  return challenge ? challenge->Name() : "";
+}
+
+std::string PersistentTickerUI::TimeLeft() const {
+  const std::int64_t seconds = std::int64_t{tickers_->highestPriorityTicker->EndTime} - Hux::Time::Now();
+  return TimeUtils::ClockNotationForDuration(seconds * 1000, false, true, false, false);
+}
+
+void PersistentTickerUI::OncePerSecond() {
+  if (timeLabel && tickers_->highestPriorityTicker) timeLabel->SetText(TimeLeft());
+}
+
+void PersistentTickerUI::OnClickAccept() {
+  AudioClick::Play();
+  const auto& ticker = tickers_->highestPriorityTicker;
+  if (const auto open = ticker ? ticker->Ticker.GetCallToAction() : nullptr) open();
+}
+
+void PersistentTickerUI::OnClickIgnore() {
+  AudioClick::Play();
+  if (const auto& ticker = tickers_->highestPriorityTicker) {
+    ReactiveViewLayer::Dispatcher::Dispatch(RemovePersistentTicker{ticker->eventId, ticker->tickerType}, this);
+  }
+}

@@ -1,0 +1,46 @@
+#include "client/ui/hud/tickers/TickerData.h"
+
+#include <algorithm>
+
+#include "client/army/commanders/CommanderListPopup.h"
+#include "client/army/recovery/CommanderRecoveryPopup.h"
+#include "client/army/units/ArmyLoadoutUI.h"
+#include "client/progression/dailies/DailyObjectivesWindow.h"
+#include "client/progression/events/EventCenterPopup.h"
+#include "client/progression/levelups/LogPopupControllerView.h"
+#include "client/social/AllianceUtils.h"
+#include "client/social/chat/ChatPopup.h"
+#include "client/social/PromptUtils.h"
+#include "client/store/StoreWindow.h"
+#include "engine/core/Log.h"
+
+static void OpenOffers() { StoreWindow::Open(false, StoreTab::Offers); }
+static void OpenNothing() { engine::log::Info("A ticker leads to a screen that the game does not have"); }
+
+static constexpr std::pair<std::string_view, TickerData::ClickAction> kCallsToAction[] = {
+    {"alliance", [] { PromptUtils::ShowAllianceInfoPopup(AllianceUtils::LocalAID()); }},
+    {"alliance-shop", [] { StoreWindow::Open(false, StoreTab::AllianceStore); }},
+    {"boats", OpenNothing},
+    {"chat", [] { ChatPopup::Open(); }},
+    {"ave", OpenNothing},
+    {"commander", [] { CommanderListPopup::Open(); }},
+    {"dailymissions", [] { DailyObjectivesWindow::Open(); }},
+    {"events", [] { EventCenterPopup::Open(true); }},
+    {"gate", OpenNothing},
+    {"leaderboards", OpenNothing},
+    {"log", [] { LogPopupControllerView::Open(); }},
+    {"recovery", [] { CommanderRecoveryPopup::Open({}); }},
+    {"sacredsite", OpenNothing},
+    {"store", OpenOffers},
+    {"techtree", OpenNothing},
+    {"troop", [] { ArmyLoadoutUI::Open(); }},
+    {"offer", OpenNothing},
+    {"challenge", OpenNothing},
+    {"item", OpenOffers},
+    {"pvp", OpenOffers},
+};
+
+TickerData::ClickAction TickerData::GetCallToAction(std::string_view key) {
+  const auto* found = std::ranges::find(kCallsToAction, key, [](const auto& call) { return call.first; });
+  return found == std::end(kCallsToAction) ? nullptr : found->second;
+}

@@ -1,0 +1,252 @@
+#include "client/ui/hud/tickers/TickerManager.h"
+
+#include <algorithm>
+
+#include "client/core/runtime/Time.h"
+#include "client/progression/tutorial/NUEUtils.h"
+#include "client/region/RegionActions.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/BalanceSections.h"
+#include "client/rules/data/GlobalValues.h"
+#include "client/sdk/events/EventsManager.h"
+#include "client/session/FeatureKillManager.h"
+#include "client/store/StoreManager.h"
+#include "client/ui/hud/tickers/TickerStore.h"
+#include "client/ui/hud/tickers/TickerUI.h"
+#include "client/ui/UISurfaceQueueManager.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/world/data/WorldActions.h"
+#include "engine/assets/Resources.h"
+#include "engine/core/Time.h"
+#include "engine/scene/World.h"
+
+REGISTER_CLASS(TickerManager, engine::Component);
+
+using Hux::Time;
+using Hux::Zentro::EventsEvent;
+using Hux::Zentro::EventsManager;
+using Hux::Zentro::Hub;
+using Hux::Zentro::TickerInfo;
+using ReactiveViewLayer::Dispatcher;
+
+static engine::Ref<TickerManager> tickerManager;
+
+TickerManager* TickerManager::Instance() { return tickerManager.Get(); }
+
+void TickerManager::Initialize() {
+  if (tickerManager) engine::DestroyNow(&tickerManager->Owner());
+  engine::resources::LoadTemplate("UI/SharedComponents/HUD/Ticker")->Instantiate()->KeepAcrossScenes();
+}
+
+void TickerManager::OnCreate() {
+  tickerManager = this;
+  Listen<EventsManager>(&EventsManager::OnEventUpdated, &TickerManager::OnEventsUpdated);
+  Listen<EventsManager>(&EventsManager::DataChanged, &TickerManager::GetAllEvents);
+  Dispatcher::RegisterHandler(this, &TickerManager::OnRegionReady);
+  Dispatcher::RegisterHandler(this, &TickerManager::OnWorldReady);
+  if (TickerWidget) TickerWidget->OnHidden += {this, &TickerManager::OnTickerHidden};
+  PublishPersistentTickers();
+}
+
+void TickerManager::OnDestroy() {
+  StopListening();
+  Dispatcher::UnregisterHandler(this, &TickerManager::OnRegionReady);
+  Dispatcher::UnregisterHandler(this, &TickerManager::OnWorldReady);
+  auto* surfaces = UISurfaceQueueManager::Instance();
+  if (surfaces && queueId) surfaces->Finish(*queueId);
+}
+
+// ---- What there is to tell
+
+// Replaces the one of that source and type. A new one stands behind the others of its source.
+template <class T>
+static void Put(std::vector<T>& tickers, T ticker) {
+  auto place = tickers.end();
+  for (auto other = tickers.begin(); other != tickers.end(); ++other) {
+    if (other->eventId != ticker.eventId) continue;
+    if (other->tickerType == ticker.tickerType) return void(*other = std::move(ticker));
+    place = other + 1;
+  }
+  const std::string& key = ticker.Ticker.CallToAction;
+  if (!key.empty() && !ticker.Ticker.GetCallToAction()) {
+    engine::log::Error(
+        "[WARNING] Ticker CTA [{}] Does not exist on Client. Find an Engineer if you want to implement it", key);
+  }
+  tickers.insert(place, std::move(ticker));
+}
+
+void TickerManager::CreateChatTicker(const std::string& msg, const std::string& id) {
+  if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::SHOUT)) return;
+  const int delay = BalanceDataFacade::Instance().global_values().ChatShoutDurationSeconds;
+  Put(timedTickers_, {{"chat", id, {msg, "chat"}}, Time::Now() + delay});
+}
+
+void TickerManager::CreateAvETicker(const std::string& msg, const std::string& id) {
+  const int duration = BalanceDataFacade::Instance().Section(&BalanceData::ave).tickerDuration;
+  Put(timedTickers_, {{"ave", id, {msg, "ave", static_cast<float>(duration)}}, Time::Now()});
+}
+
+// Once, when the player is at home or looks at the map for the first time.
+void TickerManager::InitializeTickerManager() {
+  if (initialized || !NUEUtils::IsNUEIslandComplete()) return;
+  initialized = true;
+  GetAllEvents();
+  if (auto* stores = Hub::Find<StoreManager>()) {
+    stores->GetStoreData("item", {this, &TickerManager::OnStoreItemData});
+    stores->GetStoreData("pvp", {this, &TickerManager::OnStorePvpData});
+  }
+}
+
+// Those that are new. What the player has put away does not come again with each list.
+void TickerManager::GetAllEvents() {
+  const auto* events = Hub::Find<EventsManager>();
+  if (!events || !initialized) return;
+  for (const auto state : {EventsEvent::EventState::Running, EventsEvent::EventState::Pending}) {
+    for (const Event& event : events->GetEvents(state)) {
+      if (!knownEvents_.contains(event->Id)) OnEventsUpdated(event);
+    }
+  }
+}
+
+void TickerManager::OnEventsUpdated(const Event& event) {
+  if (FeatureKillManager::IsFeatureHidden(FeatureKillManager::EVENT_CENTER)) return;
+  knownEvents_.insert(event->Id);
+  UpdateTimedTickerData(*event);
+  UpdateCadenceTickerData(*event);
+  UpdatePersistentTickerData(*event);
+}
+
+static EventTicker TickerOf(const EventsEvent& event, std::string_view type, const TickerInfo::TickerData& text) {
+  return {event.Id, std::string(type), {text.Message, text.CallToAction}};
+}
+
+void TickerManager::UpdateTimedTickerData(const EventsEvent& event) {
+  for (const char* type : {"Display", "Start", "End"}) {
+    const auto found = event.Tickers.TimedTickers.find(type);
+    if (found == event.Tickers.TimedTickers.end()) continue;
+    const auto& [text, due] = found->second;
+    if (text && !text->Message.empty() && Time::Now() < due) Put(timedTickers_, {TickerOf(event, type, *text), due});
+  }
+}
+
+void TickerManager::UpdateCadenceTickerData(const EventsEvent& event) {
+  for (const auto& [text, recurrence, priority] : event.Tickers.CadenceTickers) {
+    if (!text || text->Message.empty()) continue;
+    CadenceTicker ticker{TickerOf(event, text->Name, *text), recurrence, priority};
+    int place = priority;  // it stays where it was first
+    for (const auto& [order, others] : cadenceOrder) {
+      for (const CadenceTicker& other : others) {
+        if (other.eventId != ticker.eventId || other.tickerType != ticker.tickerType) continue;
+        place = order;
+        ticker.NumTimesDisplayed = other.NumTimesDisplayed;
+      }
+    }
+    Put(cadenceOrder[place], std::move(ticker));
+  }
+}
+
+void TickerManager::UpdatePersistentTickerData(const EventsEvent& event) {
+  for (const char* type : {"CountdownToStart", "CountdownToEnd"}) {
+    const auto found = event.Tickers.PersistentTickers.find(type);
+    if (found == event.Tickers.PersistentTickers.end()) continue;
+    const TickerInfo::PersistentTicker& ticker = found->second;
+    if (!ticker.Ticker || Time::Now() >= ticker.EndTime) continue;
+    Put(*persistentTickerDict, {TickerOf(event, type, *ticker.Ticker), ticker.StartTimeOffset, ticker.EndTime});
+  }
+}
+
+void TickerManager::OnStoreItemData(const StorePtr& store) {
+  if (!store) return;
+  storeItemExpireTS = store->expireTimestamp;
+  Put(timedTickers_, {{"Store", "item", {"ID_TICKER_STORE_ITEM", "item"}}, static_cast<int>(store->expireTimestamp)});
+}
+
+void TickerManager::OnStorePvpData(const StorePtr& store) {
+  if (!store || store->expireTimestamp == storeItemExpireTS) return;  // both at once are one piece of news
+  Put(timedTickers_, {{"Store", "pvp", {"ID_TICKER_STORE_PVP", "pvp"}}, static_cast<int>(store->expireTimestamp)});
+}
+
+// ---- When
+
+void TickerManager::OnUpdate() {
+  sinceCadence_ += engine::time::FrameTime();
+  UpdateTimedTickers();
+  UpdateCadenceTickers();
+  UpdatePersistentTickers();
+}
+
+void TickerManager::UpdateTimedTickers() {
+  if (queueId) return;
+  const auto due = std::ranges::find_if(timedTickers_,
+                                        [now = Time::Now()](const TimedTicker& it) { return now >= it.TickerTS; });
+  if (due == timedTickers_.end()) return;
+  DisplayTicker(due->Ticker);
+  timedTickers_.erase(due);
+}
+
+// One after the other, those of the lowest priority first, and then from the beginning.
+void TickerManager::UpdateCadenceTickers() {
+  constexpr float kInterval = 600;  // seconds, also before the first one
+  if (sinceCadence_ <= kInterval || cadenceOrder.empty()) return;
+  auto turn = cadenceOrder.lower_bound(currentPriority);
+  if (turn != cadenceOrder.end() && turn->first == currentPriority && currentTickerIdx >= turn->second.size()) ++turn;
+  if (turn == cadenceOrder.end()) turn = cadenceOrder.lower_bound(0);
+  if (turn == cadenceOrder.end()) return;
+  if (turn->first != currentPriority || currentTickerIdx >= turn->second.size()) currentTickerIdx = 0;
+  currentPriority = turn->first;
+
+  CadenceTicker& ticker = turn->second[currentTickerIdx];
+  DisplayTicker(ticker.Ticker);
+  ++ticker.NumTimesDisplayed;
+  if (ticker.Recurrence < 1 || ticker.NumTimesDisplayed < ticker.Recurrence) {
+    ++currentTickerIdx;
+  } else {
+    turn->second.erase(turn->second.begin() + static_cast<std::ptrdiff_t>(currentTickerIdx));
+    if (turn->second.empty()) cadenceOrder.erase(turn);
+  }
+  sinceCadence_ = 0;
+}
+
+// An event shows one countdown at a time. One that is not due yet is forgotten until its event begins or ends.
+void TickerManager::UpdatePersistentTickers() {
+  const std::int64_t now = Time::Now();
+  std::string_view shown;  // the event
+  bool hasNews = false;
+  for (auto ticker = persistentTickerDict->begin(); ticker != persistentTickerDict->end();) {
+    const std::int64_t start = std::int64_t{ticker->EndTime} - ticker->StartTimeOffset;
+    if (ticker->eventId != shown && (now < start || now > ticker->EndTime)) {
+      ticker = persistentTickerDict->erase(ticker);
+      hasNews = true;
+      continue;
+    }
+    if (start < now && now < ticker->EndTime) {
+      shown = ticker->eventId;
+      hasNews |= !TickerStore::Instance().GetState()->currentlyShowingTicker();
+    }
+    ++ticker;
+  }
+  if (hasNews) PublishPersistentTickers();
+}
+
+void TickerManager::PublishPersistentTickers() { Dispatcher::Dispatch(UpdatePersistentTickerUI{persistentTickerDict}); }
+
+// ---- On the bar
+
+void TickerManager::DisplayTicker(const TickerData& ticker) {
+  using Trigger = UISurfaceQueueManager::TriggerFlags;
+  auto* surfaces = UISurfaceQueueManager::Instance();
+  if (queueId || !surfaces) return void(queuedTicker = ticker);
+  queueId = surfaces->Add({this, &TickerManager::InitializeTickerWidget}, 0, UISurfaceQueueManager::kNoTimeout, ticker,
+                          Trigger::WaitForIdleView);
+}
+
+void TickerManager::InitializeTickerWidget(const engine::Value& ticker, const engine::Action<>&) {
+  TickerWidget->Initialize(ticker.As<TickerData>());
+}
+
+void TickerManager::OnTickerHidden() {
+  auto* surfaces = UISurfaceQueueManager::Instance();
+  if (surfaces && queueId) surfaces->Finish(*queueId);
+  queueId.reset();
+  if (const auto next = std::exchange(queuedTicker, {})) DisplayTicker(*next);
+}

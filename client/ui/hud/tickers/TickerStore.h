@@ -1,0 +1,36 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "client/ui/hud/tickers/TickerData.h"
+#include "client/ui/view/Store.h"
+
+// Actions. The list is that of the TickerManager, which goes on changing it.
+struct UpdatePersistentTickerUI {
+  std::shared_ptr<PersistentTickers> persistentTickerDict;
+};
+struct RemovePersistentTicker {  // the player does not want to see it
+  std::string eventId, tickerType;
+};
+
+struct TickerState {
+  std::shared_ptr<PersistentTickers> persistentTickerDict = std::make_shared<PersistentTickers>();
+  std::optional<PersistentTicker> highestPriorityTicker;  // the one to show
+
+  bool currentlyShowingTicker() const { return highestPriorityTicker.has_value(); }
+};
+
+// The countdowns of events, for the line in the HUD that shows one of them.
+class TickerStore : public ReactiveViewLayer::Store<TickerStore, TickerState> {
+ public:
+  TickerStore();
+
+  static std::optional<PersistentTicker> GetHighestPriorityTicker(const PersistentTickers& tickers);  // which ends first
+
+ private:
+  void HandleUpdatePersistentTickerUI(const UpdatePersistentTickerUI& action) { Show(action.persistentTickerDict); }
+  void HandleRemovePersistentTicker(const RemovePersistentTicker& action);
+  void Show(const std::shared_ptr<PersistentTickers>& tickers);
+};

@@ -1,0 +1,69 @@
+#include "client/ui/hud/tickers/TickerUI.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "client/fx/AudioClick.h"
+#include "engine/core/TellAll.h"
+#include "engine/core/Time.h"
+
+REGISTER_CLASS(TickerUI, engine::Component);
+
+void TickerUI::Initialize(const TickerData& ticker) {
+  accept_ = ticker.GetCallToAction();
+  AcceptButton->SetActive(accept_ != nullptr);
+  Header->SetText(ticker.Message);
+  ToasterMotion->Owner().SetActive(true);
+  Move(ToasterIn);
+  m_hiding = false;
+  StopRoutine(routine_);
+  routine_ = StartRoutine(Show(ticker.DurationOverride > 0 ? ticker.DurationOverride : DefaultDuration));
+}
+
+engine::Routine TickerUI::Show(float seconds) {
+  const float width = Header->PrintedSize().x, start = engine::time::Game();
+  if (width < MinScrollContentWidth) {
+    Header->Owner().SetLocalPosition({-MinScrollContentWidth / 2, 0, 0});
+    co_await engine::Seconds(seconds);
+  } else {
+    seconds = std::max(seconds, (MinScrollContentWidth + width) / ScrollSpeed);
+    for (float shown = 0; shown < seconds; shown = engine::time::Game() - start) {
+      UpdateScrollPosition(shown);
+      co_await engine::NextFrame();
+    }
+  }
+  co_await Hide();
+}
+
+void TickerUI::UpdateScrollPosition(float seconds) {
+  const float way = std::fmod(seconds * ScrollSpeed, MinScrollContentWidth + Header->PrintedSize().x);
+  Header->Owner().SetLocalPosition({MinScrollContentWidth / 2 - way, 0, 0});
+}
+
+engine::Routine TickerUI::Hide() {
+  m_hiding = true;
+  Move(ToasterOut);
+  co_await engine::Seconds(ToasterOutDuration);
+  ToasterMotion->Owner().SetActive(false);
+  engine::TellAll("who hears that a ticker has gone", OnHidden);
+}
+
+void TickerUI::Move(const engine::Curve& curve) {
+  ToasterMotion->curve = curve;
+  ToasterMotion->ResetToBeginning();
+  ToasterMotion->PlayForward();
+}
+
+void TickerUI::OnClickAccept() {
+  if (m_hiding) return;
+  const auto accept = accept_;
+  OnClickIgnore();
+  accept();
+}
+
+void TickerUI::OnClickIgnore() {
+  if (m_hiding) return;
+  AudioClick::Play();
+  StopRoutine(routine_);
+  routine_ = StartRoutine(Hide());
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "client/core/runtime/Action.h"
+#include "client/ui/hud/tickers/TickerData.h"
+#include "engine/anim/Curve.h"
+#include "engine/scene/SceneObject.h"
+#include "toolkit/motion/Tweens.h"
+#include "toolkit/text/Label.h"
+
+// The bar that shows one ticker of the TickerManager: it comes, stays for some seconds and goes. What is too wide for its
+// window runs through it once, however long that takes.
+class TickerUI : public engine::Component {
+ public:
+  static constexpr float DefaultDuration = 3;  // seconds
+
+  Hux::Action<> OnHidden;  // it has gone
+
+  void Initialize(const TickerData& ticker);
+
+  static void describe(auto& type) {
+    Fields<&TickerUI::Header, &TickerUI::AcceptButton, &TickerUI::ToasterMotion, &TickerUI::ToasterIn,
+           &TickerUI::ToasterOut, &TickerUI::ToasterOutDuration, &TickerUI::ScrollSpeed,
+           &TickerUI::MinScrollContentWidth>(type);
+    type.method("OnClickAccept", &TickerUI::OnClickAccept);
+    type.method("OnClickIgnore", &TickerUI::OnClickIgnore);
+  }
+
+ private:
+  engine::Routine Show(float seconds);
+  engine::Routine Hide();
+  void UpdateScrollPosition(float seconds);
+  void Move(const engine::Curve& curve);
+  void OnClickAccept();
+  void OnClickIgnore();
+
+  engine::Ref<toolkit::Label> Header;
+  engine::Ref<engine::SceneObject> AcceptButton;
+  engine::Ref<toolkit::ScaleTween> ToasterMotion;  // of the bar, which is off while there is nothing to show
+  engine::Curve ToasterIn = engine::Curve::EaseInOut(0, 0, 1, 1), ToasterOut = engine::Curve::EaseInOut(0, 1, 1, 0);
+  float ToasterOutDuration = 0.3f;
+  float ScrollSpeed = 60;             // units a second
+  float MinScrollContentWidth = 520;  // of the window
+
+  TickerData::ClickAction accept_ = nullptr;
+  engine::RoutineHandle routine_;
+  bool m_hiding = true;
+};

@@ -1,0 +1,165 @@
+#include "client/ui/hud/tickers/TickerManager.h"
+
+#include <gmock/gmock.h>
+
+#include "client/core/data/JSON.h"
+#include "client/core/runtime/Time.h"
+#include "client/kernel/CogManager.h"
+#include "client/sdk/events/EventsManager.h"
+#include "client/sdk/hub/Config.h"
+#include "client/ui/hud/tickers/TickerStore.h"
+#include "client/ui/hud/tickers/TickerUI.h"
+#include "client/ui/kit/KitTest.h"
+#include "client/ui/UISurfaceQueueManager.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/ui/view/ViewStateTracker.h"
+#include "client/world/data/TestClientContinent.h"
+#include "client/world/data/WorldActions.h"
+#include "client/world/data/WorldManager.h"
+#include "engine/core/Time.h"
+
+namespace {
+
+using engine::Json;
+using Hux::Time;
+using Hux::Zentro::EventsManager;
+using Hux::Zentro::Hub;
+using ReactiveViewLayer::Dispatcher;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+// The player looks at the map, and the backend has events.
+struct TickerTest : KitTest, WylCommon::IApparatus {
+  struct EventHub : Hub {
+    void InitializeComponents() override {
+      AddManager<EventsManager>();
+      AddManager<WorldManager>()->SetPrimaryContinentContext(TestClientContinent());
+    }
+  };
+
+  TickerTest() {
+    static const engine::Registration<EventHub, Hub> registration;
+    engine::time::SetFixedStep(1);
+    Hux::Zentro::Config config;
+    config.ApiEndpoint = "http://localhost";  // which nobody calls
+    config.HubType = engine::Class::Of<EventHub>();
+    Hub::Create(config);
+    ReactiveViewLayer::ViewStateTracker::Instance()->Push(ReactiveViewLayer::ViewState::GameMode::World);
+    TickerManager::Initialize();
+    bar = TickerManager::Instance()->Owner().Find("Camera/TickerWidget")->Get<TickerUI>();
+  }
+  ~TickerTest() override {
+    engine::time::SetFixedStep(0);
+    Time::SetNow(Time::ToPosixTime(engine::UtcNow()));
+  }
+  WylCommon::ICog* Apparatus_FindModule(Wyl::CCDT::CogId) override { return nullptr; }
+  engine::SceneObject* Apparatus_GetApparatusObject() override { return nullptr; }
+  engine::SceneObject* Apparatus_GetGooeyAttachPointRootObject() override { return nullptr; }
+  WylCommon::ISimLogicHooks* Apparatus_GetSimLogicHooks() override { return nullptr; }
+
+  // An hour long, from now on.
+  static Json Event(const char* id, const char* tickers) {
+    Json event = Hux::JSON::Parse(tickers);
+    for (const auto& [name, value] :
+         Json::Table({{"_id", id},
+                      {"eventtype", "challenge"},
+                      {"state", "Running"},
+                      {"start", Time::Now() - 1},
+                      {"end", Time::Now() + 3600},
+                      {"final", Time::Now() + 3700},
+                      {"messaging", Json::Table({{"name", "Spoils"}, {"long", "Win them"}})}})
+             .Members()) {
+      event.Set(std::string(name), value);
+    }
+    return event;
+  }
+  static void Tell(const Json& events) {
+    static int check = 0;
+    Events().OnData(Json::Table({{"check", std::to_string(++check)}, {"events", events}}), [](bool) {});
+    Events().TriggerDataChanged();
+    Dispatcher::Dispatch(WorldReady());
+  }
+  static EventsManager& Events() { return *Hub::Find<EventsManager>(); }
+  static std::string Countdown() {
+    const auto& shown = TickerStore::Instance().GetState()->highestPriorityTicker;
+    return shown ? shown->eventId : "";
+  }
+  std::string Shown() const {
+    const auto& header = *Hux::Util::FindComponent<toolkit::Label>(&bar->Owner(), "Header");
+    return header.Owner().IsActiveInHierarchy() ? header.Text() : "";
+  }
+  // What the bar says in so many seconds.
+  std::vector<std::string> Hear(int seconds) {
+    std::vector<std::string> heard;
+    for (std::string before = Shown(); seconds > 0; --seconds) {
+      game.Frames(1);
+      queue.Cog_UpdateTickMain(cogs, 0);
+      const std::string now = Shown();
+      if (!now.empty() && now != before) heard.push_back(now);
+      before = now;
+    }
+    return heard;
+  }
+
+  WylCommon::CogManager cogs{*this};
+  UISurfaceQueueManager queue;
+  TickerUI* bar = nullptr;
+};
+
+TEST_F(TickerTest, EventsComeUpInTurnEveryTenMinutes) {
+  Tell(Json::List({Event("a", R"({"cadencetickers": {"late": {"message": "late", "priority": 2},
+                                                     "never": {"message": "never", "priority": -1}}})"),
+                   Event("b", R"({"cadencetickers": {"1": {"message": "often", "priority": 0},
+                                                     "2": {"message": "once", "priority": 0, "recurrence": 1},
+                                                     "3": {"message": ""}}})")}));
+  EXPECT_THAT(Hear(590), IsEmpty());
+  EXPECT_THAT(Hear(3000), ElementsAre("often", "once", "late", "often", "late"));
+}
+
+TEST_F(TickerTest, ACountdownThatWasPutAwayStaysAway) {
+  const auto lasting = [](int seconds) {
+    return R"({"persistenttickers": {"CountdownToEnd": {"timeoffset": )" + std::to_string(seconds) + "}}}";
+  };
+  Json soon = Event("soon", lasting(3600).c_str()), next = Event("next", lasting(4000).c_str());
+  soon.Set("end", Time::Now() + 3000);
+  const Json all = Json::List({next, soon, Event("not yet", lasting(60).c_str())});
+  Tell(all);
+  Hear(2);
+  EXPECT_EQ(Countdown(), "soon");
+  Dispatcher::Dispatch(RemovePersistentTicker{"soon", "CountdownToEnd"});
+  EXPECT_EQ(Countdown(), "next");
+  Tell(all);
+  Hear(2);
+  EXPECT_EQ(Countdown(), "next");
+  Time::SetNow(Time::Now() + 3700);
+  Hear(2);
+  EXPECT_EQ(Countdown(), "") << "it is over";
+}
+
+TEST_F(TickerTest, OneTapEndsOneTicker) {
+  TickerManager::Instance()->CreateAvETicker("first", "1");
+  TickerManager::Instance()->CreateAvETicker("second", "2");
+  TickerManager::Instance()->CreateAvETicker("in place of the second", "2");
+  EXPECT_THAT(Hear(3), ElementsAre("first"));
+  const auto dismiss = [&] { Hux::Util::GetObjectExactMatch(&bar->Owner(), "IgnoreButton")->Send("OnClick"); };
+  dismiss();
+  dismiss();
+  EXPECT_THAT(Hear(4), ElementsAre("in place of the second"));
+}
+
+TEST_F(TickerTest, AWideMessageRunsThroughOnce) {
+  engine::time::SetFixedStep(0.5f);
+  TickerData wide{std::string(120, 'W')};
+  bar->Initialize(wide);
+  const auto& header = *Hux::Util::FindComponent<toolkit::Label>(&bar->Owner(), "Header");
+  EXPECT_EQ(header.Owner().LocalPosition().x, 260);
+  game.Frames(10);
+  EXPECT_NEAR(header.Owner().LocalPosition().x, 260 - 300, 40);
+  EXPECT_EQ(Shown(), wide.Message) << "three seconds are not enough to read it";
+  bar->Initialize({"short"});
+  EXPECT_EQ(header.Owner().LocalPosition().x, -260);
+  game.Frames(10);
+  EXPECT_EQ(Shown(), "");
+}
+
+}  // namespace
