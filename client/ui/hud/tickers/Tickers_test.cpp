@@ -5,8 +5,11 @@
 #include "client/core/data/JSON.h"
 #include "client/core/runtime/Time.h"
 #include "client/kernel/CogManager.h"
+#include "client/rules/data/TestData.h"
 #include "client/sdk/events/EventsManager.h"
+#include "client/sdk/hub/AutoRefreshingController.h"
 #include "client/sdk/hub/Config.h"
+#include "client/sdk/hub/EndPoint.h"
 #include "client/ui/hud/tickers/TickerStore.h"
 #include "client/ui/hud/tickers/TickerUI.h"
 #include "client/ui/kit/KitTest.h"
@@ -32,7 +35,8 @@ using testing::IsEmpty;
 struct TickerTest : KitTest, WylCommon::IApparatus {
   struct EventHub : Hub {
     void InitializeComponents() override {
-      AddManager<EventsManager>();
+      AutoRefreshingController = AddManager<Hux::Zentro::AutoRefreshingController>();
+      AddManager<Hux::Zentro::EventsManager>();
       AddManager<WorldManager>()->SetPrimaryContinentContext(TestClientContinent());
     }
   };
@@ -101,6 +105,7 @@ struct TickerTest : KitTest, WylCommon::IApparatus {
     return heard;
   }
 
+  const TestData rules{{"ave.json", "{}"}};
   WylCommon::CogManager cogs{*this};
   UISurfaceQueueManager queue;
   TickerUI* bar = nullptr;
@@ -149,14 +154,14 @@ TEST_F(TickerTest, OneTapEndsOneTicker) {
 
 TEST_F(TickerTest, AWideMessageRunsThroughOnce) {
   engine::time::SetFixedStep(0.5f);
-  TickerData wide{std::string(120, 'W')};
+  const TickerData wide{std::string(120, 'W'), ""};
   bar->Initialize(wide);
   const auto& header = *Hux::Util::FindComponent<toolkit::Label>(&bar->Owner(), "Header");
   EXPECT_EQ(header.Owner().LocalPosition().x, 260);
   game.Frames(10);
   EXPECT_NEAR(header.Owner().LocalPosition().x, 260 - 300, 40);
   EXPECT_EQ(Shown(), wide.Message) << "three seconds are not enough to read it";
-  bar->Initialize({"short"});
+  bar->Initialize({"short", ""});
   EXPECT_EQ(header.Owner().LocalPosition().x, -260);
   game.Frames(10);
   EXPECT_EQ(Shown(), "");
