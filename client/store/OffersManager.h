@@ -57,7 +57,10 @@ class OffersManager {
   static void OnIAPFailed(const std::string& error, bool duringVerify);
   static void OnIAPSucceeded(const std::shared_ptr<const Hux::IAP::Item>& item, const Rewards& rewards);
   static void OnIAPOffersFetched();
-  static void OnDisconnected(const std::string&) { EndSpinner(); }
+  static void OnDisconnected(const std::string&) {
+    isPopupQueued_ = false;  // it went with the session
+    EndSpinner();
+  }
   static void TellWhatIsStored();
   static void TellOfFailure(const std::string& text);
   static void TellOfRewards(const Rewards& rewards);

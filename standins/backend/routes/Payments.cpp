@@ -106,7 +106,8 @@ void VerifyPayout(Call& call) {
   const auto bought = Hux::DeveloperPayload::Parse(Dot::String("developerPayload", receipt));
   const Json payout = FindPayout(call, bought.payoutId);
   Json note = NoteOf(call, receipt);
-  if (note.IsNull() || payout.IsNull() || note["state"].Text() == "refunded") {
+  const bool isItsPrice = payout["thirdPartyId"] == receipt["productId"];
+  if (note.IsNull() || payout.IsNull() || !isItsPrice || note["state"].Text() == "refunded") {
     return call.Refuse("ID_ZENTRO_ERROR_UNKNOWN", never);
   }
   if (UidOf(bought) != Uid(call.player)) {
