@@ -3,6 +3,7 @@
 #include "client/core/runtime/Telemetry.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/fx/rewards/DooberManager.h"
+#include "client/progression/events/AchievementManager.h"
 #include "client/progression/levelups/CelebrationManager.h"
 #include "client/progression/levelups/WorldCombatRewardsManager.h"
 #include "client/rules/data/BalanceDataFacade.h"
@@ -37,6 +38,7 @@ void PrepareGameContext() {
   DooberManager::DestroyChipPool();
   WorldCombatRewardsManager::Init();
   ToasterManager::Initialize();
+  if (auto* goals = Wyl::Shared::Managers::AchievementManager::GetInstance()) goals->Init();
   CelebrationManager::Init();
   TickerManager::Initialize();
   ChatUtils::InitChatReferenceLabel();

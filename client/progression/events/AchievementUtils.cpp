@@ -1,7 +1,164 @@
 #include "client/progression/events/AchievementUtils.h"
 
+#include <algorithm>
+#include <cmath>
+#include <map>
+
+#include "client/core/runtime/Time.h"
+#include "client/region/scene/HomeMapController.h"
+#include "client/rules/data/ProgressionRows.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/sdk/events/StatsManager.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/PlayerData.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
+
+// ---- One bundle
+
+std::vector<const AchievementConfig*> AchievementUtils::GetSubAchievements(const AchievementBundleConfig& ota) {
+  std::vector<const AchievementConfig*> goals;
+  for (const std::string& said : ota.subAchievements) {
+    if (const AchievementConfig* goal = RulesFacade::Instance().GetAchievementConfig(said)) goals.push_back(goal);
+  }
+  return goals;
+}
+
+// Once all of them are behind the player, a log need not hold them any longer.
+AchievementProgress AchievementUtils::ProgressOf(const AchievementLog& log, const AchievementConfig& goal) {
+  if (log.Progress.empty()) return {static_cast<double>(goal.threshold), true};
+  const AchievementProgress* progress = log.Progress.Find(goal.id);
+  return progress ? *progress : AchievementProgress();
+}
+
+bool AchievementUtils::IsReached(const AchievementProgress& progress, const AchievementConfig& goal) {
+  return progress.Points >= goal.threshold;
+}
+
+AchievementUtils::Solved AchievementUtils::GetSolved(const AchievementLog& log, const AchievementBundleConfig& ota) {
+  if (log.Ended) return {};
+  const auto goals = GetSubAchievements(ota);
+  const auto finished =
+      std::ranges::count_if(goals, [&log](const auto* goal) { return IsReached(ProgressOf(log, *goal), *goal); });
+  return {static_cast<int>(finished), static_cast<int>(goals.size())};
+}
+
+AchievementUtils::Points AchievementUtils::GetPoints(const AchievementLog& log, const AchievementBundleConfig& ota) {
+  if (log.Ended) return {};
+  std::map<std::string_view, Points> ways;
+  for (const AchievementConfig* goal : GetSubAchievements(ota)) {
+    const double threshold = goal->threshold;
+    Points& way = ways[ota.sequence ? goal->id : goal->stat];
+    way.solved = std::max(way.solved, std::trunc(std::min(ProgressOf(log, *goal).Points, threshold)));
+    way.total = std::max(way.total, threshold);
+  }
+  Points all;
+  for (const auto& [name, way] : ways) {
+    all.solved += way.solved;
+    all.total += way.total;
+  }
+  return all;
+}
+
+bool AchievementUtils::IsComplete(const AchievementLog& log, const AchievementBundleConfig& ota) {
+  const auto [finished, total] = GetSolved(log, ota);
+  return finished == total;
+}
+
+std::int64_t AchievementUtils::EndOf(const AchievementLog& log, const AchievementBundleConfig& ota) {
+  return ota.duration > 0 ? log.StartTS + ota.duration : 0;
+}
+
+AchievementState AchievementUtils::GetState(const AchievementLog& log, const AchievementBundleConfig& ota) {
+  const std::int64_t end = EndOf(log, ota);
+  const bool isOver = log.Ended || log.Finished || (end > 0 && end < Hux::Time::Now());
+  return isOver || IsComplete(log, ota) ? AchievementState::Finished : AchievementState::Running;
+}
+
+int AchievementUtils::GetUnclaimedCount(const AchievementLog& log, const AchievementBundleConfig& ota) {
+  if (log.Ended) return 0;
+  const auto goals = GetSubAchievements(ota);
+  const auto open = std::ranges::count_if(goals, [&log](const auto* goal) {
+    const AchievementProgress progress = ProgressOf(log, *goal);
+    return IsReached(progress, *goal) && !progress.Claimed;
+  });
+  return static_cast<int>(open) + (IsComplete(log, ota) && !log.Claimed);
+}
+
+// ---- All of them
+
+static int CountBundles(const auto& count) {
+  int sum = 0;
+  const auto player = LocalPlayerUtils::PlayerData();
+  if (!player) return 0;
+  for (const auto& [id, log] : player->otaLog) {
+    const AchievementBundleConfig* ota = RulesFacade::Instance().GetAchievementBundleConfig(id);
+    if (ota && !log.Ended) sum += count(log, *ota);
+  }
+  return sum;
+}
+
+int AchievementUtils::GetUnclaimedCount() {
+  return CountBundles([](const auto& log, const auto& ota) { return GetUnclaimedCount(log, ota); });
+}
+
+int AchievementUtils::GetCompletedUnclaimedCount() {
+  return CountBundles([](const auto& log, const auto& ota) {
+    return GetState(log, ota) == AchievementState::Finished ? GetUnclaimedCount(log, ota) : 0;
+  });
+}
+
+int AchievementUtils::GetActiveAchievementsCount() {
+  return CountBundles([](const auto& log, const auto&) { return !log.Finished; });
+}
+
+int AchievementUtils::GetUnseenCount() {
+  return CountBundles([](const auto&, const auto& ota) { return !HasSeen(ota.id); });
+}
+
+std::string AchievementUtils::GetActiveAchievementIdForSubAchievementId(std::string_view said) {
+  const auto player = LocalPlayerUtils::PlayerData();
+  if (!player) return {};
+  for (const auto& [id, log] : player->otaLog) {
+    if (log.Progress.Find(said)) return id;
+  }
+  return {};
+}
+
+// ---- What he has not heard of yet
+
+static std::string MarkOfNews(std::string_view id) { return std::string(id) + "news"; }
+
+void AchievementUtils::MarkSeen(std::string_view achievementId) {
+  LocalPlayerUtils::MarkSeen(MarkOfNews(achievementId));
+}
+
+bool AchievementUtils::HasSeen(std::string_view achievementId) {
+  return LocalPlayerUtils::HasSeen(MarkOfNews(achievementId));
+}
+
+bool AchievementUtils::HasNews() {
+  return CountBundles([](const AchievementLog& log, const AchievementBundleConfig& ota) {
+           if (log.Progress.empty()) return 0;
+           int news = 0;
+           const auto tell = [&news](const std::string& mark) {
+             if (LocalPlayerUtils::HasSeen(mark)) return;
+             LocalPlayerUtils::MarkSeen(mark);
+             ++news;
+           };
+           for (const AchievementConfig* goal : GetSubAchievements(ota)) {
+             const AchievementProgress progress = ProgressOf(log, *goal);
+             if (IsReached(progress, *goal) && !progress.Claimed) tell(MarkOfNews(ota.id) + goal->id);
+           }
+           tell(MarkOfNews(ota.id));
+           return news;
+         }) > 0;
+}
+
+// ---- The way
+
+static constexpr const char* kFinderTags = "Tags";
 
 AchievementUtils::GoTo AchievementUtils::ParseGamestatGoTo(std::string_view token) {
   GoTo way;
@@ -12,4 +169,21 @@ AchievementUtils::GoTo AchievementUtils::ParseGamestatGoTo(std::string_view toke
   way.level = engine::TextToInteger(level).value_or(-1);
   if (way.level == -1) engine::log::Warning("No level on the way to {}: {}", way.item, level);
   return way;
+}
+
+std::string AchievementUtils::GetGotoToken(const std::string& stat) {
+  if (HomeMapController::HasValidGoTo(stat, 1, 1, kFinderTags)) return stat;
+  const auto* stats = Hux::Zentro::Hub::Find<Hux::Zentro::StatsManager>();
+  const auto* counted = stats ? stats->GetStatObject(stat) : nullptr;
+  return counted ? counted->GoTo : "";
+}
+
+void AchievementUtils::Follow(const std::string& gotoToken) {
+  if (gotoToken.empty()) return;
+  if (HomeMapController::HasValidGoTo(gotoToken, 1, 1, kFinderTags)) {
+    HomeMapController::RegionFindItem(gotoToken, kFinderTags);
+    return;
+  }
+  const GoTo way = ParseGamestatGoTo(gotoToken);
+  HomeMapController::RegionFindItem(way.item, way.type, false, 1, way.level);
 }

@@ -47,13 +47,12 @@ void ChallengeCard::ShowTime(toolkit::Label& caption, toolkit::Label& time, std:
                         : Localizer::FormatTimeAgo(static_cast<std::int32_t>(moment)));
 }
 
-void ChallengeCard::ShowProgress(int reached, int total, float ratio) {
+void ChallengeCard::ShowProgress(int reached, int total, float ratio, int percent) {
   const bool isComplete = ratio >= 1;
   ProgressBar->Owner().SetActive(true);
   ProgressBar->SetValue(isComplete ? 1 : ratio);
   ProgressCompleteWidget->SetRendering(isComplete);
-  MilestonePercentLabel->SetText(
-      Localizer::Substitute("ID_GENERIC_PERCENT", "number", static_cast<int>(isComplete ? 100 : ratio * 100)));
+  MilestonePercentLabel->SetText(Localizer::Substitute("ID_GENERIC_PERCENT", "number", percent));
   ProgressLabel->SetRendering(true);
   ProgressLabel->SetText(Localizer::Substitute(
       isComplete ? "ID_CHALLENGE_PROGRESS_FULLY_COMPLETED" : "ID_CHALLENGE_PROGRESS_COMPLETED",

@@ -24,8 +24,8 @@ class ChallengeCard : public engine::Component {
   void ShowTime(std::string_view caption, std::int64_t moment);  // 0: there is none
   // "Ends in", "2h 5m" until that moment, and then how long ago it was.
   static void ShowTime(toolkit::Label& caption, toolkit::Label& time, std::string_view captionId, std::int64_t moment);
-  // How many of all rewards he has reached, and how far he is on the way to the next one, from 0 to 1.
-  void ShowProgress(int reached, int total, float ratio);
+  // How many of all rewards he has reached, how far he is on the way to the next one, from 0 to 1, and in words.
+  void ShowProgress(int reached, int total, float ratio, int percent);
   void HideProgress();
 
   // ---- Of challenges

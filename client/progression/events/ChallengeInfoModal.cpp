@@ -3,9 +3,7 @@
 #include <algorithm>
 
 #include "client/progression/events/AchievementUtils.h"
-#include "client/region/scene/HomeMapController.h"
 #include "client/rules/data/ChallengeRows.h"
-#include "client/sdk/events/StatsManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/kit/UIHelper.h"
@@ -46,19 +44,9 @@ void ChallengeInfoModal::InitForMode(Mode mode) {
 // ---- Its lines
 
 void EventCenterScoringWidget::Initialize(const std::string& tag, const std::string& description) {
-  constexpr const char* kTags = "Tags";
   DescriptionLabel->SetText(description);
-  m_tag = tag;
-  m_type = kTags;
-  if (!HomeMapController::HasValidGoTo(tag, 1, 1, kTags)) {
-    const auto* stats = Hux::Zentro::Hub::Find<Hux::Zentro::StatsManager>();
-    const auto* stat = stats ? stats->GetStatObject(tag) : nullptr;
-    if (!stat || stat->GoTo.empty()) return;
-    const auto way = AchievementUtils::ParseGamestatGoTo(stat->GoTo);
-    m_tag = way.item;
-    m_type = way.type;
-    m_level = way.level;
-  }
+  gotoToken = AchievementUtils::GetGotoToken(tag);
+  if (gotoToken.empty()) return;
   CTAButton* button = StyleGuide::AddCtaButton(*ButtonContainer);
   button->Owner().SetName("GoToButton");
   button->SetMode(CTAButton::Mode::OneLine);
@@ -66,7 +54,7 @@ void EventCenterScoringWidget::Initialize(const std::string& tag, const std::str
   button->SetOnClickCallback({this, &EventCenterScoringWidget::OnGoto});
 }
 
-void EventCenterScoringWidget::OnGoto() { HomeMapController::RegionFindItem(m_tag, m_type, false, 1, m_level); }
+void EventCenterScoringWidget::OnGoto() { AchievementUtils::Follow(gotoToken); }
 
 static std::string WithPoints(const std::string& what, const std::string& points) {
   return points.empty() ? what : what + " [c][ffe571](" + points + ")[-][/c]";

@@ -51,8 +51,7 @@ class EventCenterScoringWidget : public engine::Component {
 
   engine::Ref<toolkit::Label> DescriptionLabel;
   engine::Ref<toolkit::Widget> ButtonContainer;
-  std::string m_tag, m_type;
-  std::int32_t m_level = 1;
+  std::string gotoToken;  // empty: no way leads there
 };
 
 // The same in full: what it is, how much it brings, and the kinds of it.

@@ -4,6 +4,7 @@
 #include <functional>
 
 #include "client/core/runtime/Time.h"
+#include "client/progression/events/AchievementUtils.h"
 #include "client/rules/data/ChallengeLog.h"
 #include "client/rules/data/ChallengeRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
@@ -21,8 +22,9 @@ using Hux::Zentro::Milestone;
 using Hux::Zentro::RankedRange;
 using EventState = EventsEvent::EventState;
 
-static const JewelCount unclaimed(NotificationJewel::DisplayValue::EventNotifs,
-                                  &ChallengeManager::GetTotalUnclaimedRewardCount);
+static const JewelCount unclaimed(NotificationJewel::DisplayValue::EventNotifs, [] {
+  return ChallengeManager::GetTotalUnclaimedRewardCount() + AchievementUtils::GetUnclaimedCount();
+});
 
 const ChallengesConfig* ChallengeManager::ConfigOf(const ChallengeEvent& event) {
   return WorldRulesFacade::Instance().GetChallengeConfig(event.challengeId);

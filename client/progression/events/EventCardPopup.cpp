@@ -14,8 +14,6 @@
 #include "client/progression/events/ChallengeInfoModal.h"
 #include "client/progression/levelups/ClaimCountdown.h"
 #include "client/rules/data/ChallengeRows.h"
-#include "client/rules/data/ProgressionRows.h"
-#include "client/rules/data/RulesFacade.h"
 #include "client/sdk/events/EventsManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/social/AlliancesManager.h"
@@ -27,9 +25,7 @@
 #include "client/social/PlayerNameUtils.h"
 #include "client/social/profile/UserProfileStore.h"
 #include "client/store/GachaModal.h"
-#include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/kit/StyleGuide.h"
-#include "client/ui/kit/UIHelper.h"
 
 REGISTER_CLASS(EventCardPopup, NoxPopup);
 
@@ -66,15 +62,7 @@ void EventCardPopup::InitChallenge() {
   const bool isOfAlliances = evt->CompType == EventsEvent::CompetitionType::alliances;
   SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal, config.Name(),
               isOfAlliances ? "ID_ALLIANCE_EVENT" : "");
-  EventDescLabel->SetText(config.Description());
-  ChallengeCard::ShowKeyArt(*KeyArt, LocalPlayerUtils::IsTehlani() ? config.keyArtTehlani : config.keyArtKovant);
-  std::string giverId = config.GetSpecificGiverId();
-  if (config.faction == PlayerFaction::ALL && LocalPlayerUtils::IsKovant()) giverId += "_Kovant";
-  const QuestGiversConfig* giver = RulesFacade::Instance().GetQuestGiversConfig(giverId);
-  if (!giver) return;
-  QuestGiverNameLabel->SetText(giver->FlavorName());
-  QuestGiverIcon->SetSpriteName(
-      PlayerFaction::IconForCurrentFactionWithIcons(giver->uiIconTehlani, giver->uiIconKovant));
+  About->Show(config);
 }
 
 void EventCardPopup::InitTabs() {
@@ -118,7 +106,7 @@ void EventCardPopup::RefreshPopup() {
   const auto* manager = Hub::Find<EventsManager>();
   if (const auto latest = manager ? manager->GetEventById<ChallengeEvent>(evt->Id) : nullptr) evt = latest;
   lines.clear();
-  PointsLabel->SetText(Hux::Localizer::FormatLong(evt->Report.Score));
+  About->ShowCount("ID_UI_TOTAL_POINTS", Hux::Localizer::FormatLong(evt->Report.Score));
   const bool hasNames = evt->ShowNamedLeaderboards && !page.empty();
   MilestoneContainer->SetActive(mode == ECCardMode::Milestones);
   RankContainer->SetActive(mode == ECCardMode::Ranking && !hasNames);
@@ -147,30 +135,11 @@ void EventCardPopup::UpdateTabs() {
 void EventCardPopup::OncePerSecond() {
   const bool isPending = evt->State == EventState::Pending;
   const std::int64_t moment = isPending ? evt->Start : ChallengeManager::EndFor(*evt);
-  TimerArea->SetActive(moment > 0);
-  if (moment > 0) {
-    ChallengeCard::ShowTime(*TimerContextLabel, *EndTimerLabel, isPending ? "ID_UI_STARTS_IN" : "ID_UI_ENDS_IN",
-                            moment);
-  }
+  About->ShowTime(isPending ? "ID_UI_STARTS_IN" : "ID_UI_ENDS_IN", moment);
   if (mode == ECCardMode::Ranking && Hux::Time::Now() >= nextPageAt) FetchPage();
 }
 
 // ---- Lists
-
-// Rows stay from one time to the next.
-template <class Row, class Item>
-void EventCardPopup::Fill(const Ref<engine::SceneObject>& container, const Template& source,
-                          const std::vector<Item>& items, auto&& show) {
-  engine::SceneObject& rows = *container->Find("List/Rows");
-  for (std::size_t i = 0; i < std::max(items.size(), rows.ChildCount()); ++i) {
-    engine::SceneObject* object = i < rows.ChildCount() ? rows.Child(i) : UIHelper::AddChild(&rows, source);
-    object->SetActive(i < items.size());
-    if (i >= items.size()) continue;
-    Row& row = *object->Get<Row>();
-    row.onClick = {this, &EventCardPopup::OnClickEntry};
-    show(row, items[i], static_cast<int>(i));
-  }
-}
 
 void EventCardPopup::ListMilestones() {
   struct Numbered {
@@ -188,10 +157,11 @@ void EventCardPopup::ListMilestones() {
     return std::pair(std::ranges::find(kOrder, each.state) - kOrder, each.milestone->Points);
   });
   for (const Numbered& each : all) lines.push_back({each.milestone->Id, each.milestone, nullptr, each.state});
-  Fill<EventCenterMilestoneWidget>(MilestoneContainer, MilestoneWidgetTemplate, all,
-                                   [this](EventCenterMilestoneWidget& row, const Numbered& each, int) {
-                                     row.Initialize(*each.milestone, evt->Report.Score, each.state, each.number);
-                                   });
+  EventRow::Fill<EventCenterMilestoneWidget>(
+      *MilestoneContainer, MilestoneWidgetTemplate, all, {this, &EventCardPopup::OnClickEntry},
+      [this](EventCenterMilestoneWidget& row, const Numbered& each, int) {
+        row.Initialize(*each.milestone, evt->Report.Score, each.state, each.number);
+      });
 }
 
 void EventCardPopup::ListRanges() {
@@ -203,10 +173,10 @@ void EventCardPopup::ListRanges() {
     lines.push_back({range.Id, nullptr, &range, StateOf(range),
                      EventCenterRankWidget::IsWithin(range, rank, evt->TotalContenders, lastPlace)});
   }
-  Fill<EventCenterRankWidget>(RankContainer, RankWidgetTemplate, all,
-                              [this](EventCenterRankWidget& row, const RankedRange* range, int index) {
-                                row.Initialize(*range, rank, lines[index].isOwn);
-                              });
+  EventRow::Fill<EventCenterRankWidget>(*RankContainer, RankWidgetTemplate, all, {this, &EventCardPopup::OnClickEntry},
+                                        [this](EventCenterRankWidget& row, const RankedRange* range, int index) {
+                                          row.Initialize(*range, rank, lines[index].isOwn);
+                                        });
 }
 
 void EventCardPopup::ListContenders() {
@@ -223,8 +193,8 @@ void EventCardPopup::ListContenders() {
   };
   for (const auto& contender : page) add(contender.UserID.Value(), contender, contender.Rank);
   if (rank > 0 && own != 0 && std::ranges::none_of(lines, &Line::isOwn)) add(own, evt->Report, rank);
-  Fill<EventContenderRow>(
-      RankNamesContainer, RankNamesWidgetTemplate, all,
+  EventRow::Fill<EventContenderRow>(
+      *RankNamesContainer, RankNamesWidgetTemplate, all, {this, &EventCardPopup::OnClickEntry},
       [this](EventContenderRow& row, const auto& contender, int) { row.Initialize(contender, evt->ShowScores); });
 }
 
@@ -243,8 +213,9 @@ void EventCardPopup::ListContributions() {
     }
   }
   for (std::size_t i = 0; i < all.size(); ++i) all[i].rank = static_cast<std::int32_t>(i) + 1;
-  Fill<EventContenderRow>(ContributionContainer, RankNamesWidgetTemplate, all,
-                          [](EventContenderRow& row, const auto& member, int) { row.Initialize(member, true); });
+  EventRow::Fill<EventContenderRow>(
+      *ContributionContainer, RankNamesWidgetTemplate, all, {this, &EventCardPopup::OnClickEntry},
+      [](EventContenderRow& row, const auto& member, int) { row.Initialize(member, true); });
 }
 
 void EventCardPopup::FetchPage() {
@@ -277,11 +248,10 @@ void EventCardPopup::FetchAlliance() {
 
 // ---- The selected line
 
-engine::SceneObject& EventCardPopup::RowsNow() const {
-  const auto& container = mode == ECCardMode::Milestones ? MilestoneContainer
-                          : RankContainer->IsActive()    ? RankContainer
-                                                         : RankNamesContainer;
-  return *container->Find("List/Rows");
+engine::SceneObject& EventCardPopup::ListNow() const {
+  return mode == ECCardMode::Milestones ? *MilestoneContainer
+         : RankContainer->IsActive()    ? *RankContainer
+                                        : *RankNamesContainer;
 }
 
 // It stays while the list is filled anew. At first it is where the player stands.
@@ -305,7 +275,7 @@ void EventCardPopup::Select(std::size_t index) {
   selected = index;
   const Line& line = lines.at(index);
   selectedId = line.id;
-  for (std::size_t i = 0; i < lines.size(); ++i) RowsNow().Child(i)->Get<EventRow>()->SetSelected(i == index);
+  EventRow::ShowSelected(ListNow(), index);
 
   const bool isOver = IsOver();
   ChallengeRewardsWidget::Offer offer{.state = line.state, .minContribution = MinContribution()};
@@ -325,7 +295,7 @@ void EventCardPopup::ScrollTo(std::size_t index) {
   constexpr int kFramesToLayOut = 2;
   Hux::Coroutines::WaitFrames(kFramesToLayOut, [self = engine::Ref(this), index] {
     if (!self || index >= self->lines.size()) return;
-    auto& view = *self->RowsNow().GetInParents<toolkit::ScrollView>();
+    auto& view = *EventRow::RowsOf(self->ListNow()).GetInParents<toolkit::ScrollView>();
     const float share = view.VisibleShare().y;
     const float middle = (static_cast<float>(index) + 0.5f) / static_cast<float>(self->lines.size());
     if (share < 1) view.SetDragAmount(0, std::clamp((middle - share / 2) / (1 - share), 0.f, 1.f));

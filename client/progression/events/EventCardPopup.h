@@ -4,11 +4,10 @@
 #include <vector>
 
 #include "client/progression/events/ChallengeManager.h"
+#include "client/progression/events/EventAbout.h"
 #include "client/progression/events/EventRows.h"
 #include "client/ui/kit/NoxPopup.h"
 #include "client/ui/kit/TabsWidget.h"
-#include "toolkit/sprites/Sprite.h"
-#include "toolkit/sprites/TextureWidget.h"
 
 // All about one challenge: what so many points and each place bring, who has which place, and what the members of an
 // alliance have brought. It claims what the player has won.
@@ -27,11 +26,9 @@ class EventCardPopup : public NoxPopup {
 
   static void describe(auto& type) {
     using Popup = EventCardPopup;
-    Fields<&Popup::KeyArt, &Popup::QuestGiverIcon, &Popup::QuestGiverNameLabel, &Popup::EventDescLabel,
-           &Popup::TimerArea, &Popup::TimerContextLabel, &Popup::EndTimerLabel, &Popup::PointsLabel,
-           &Popup::TabContainer, &Popup::MilestoneContainer, &Popup::RankContainer, &Popup::RankNamesContainer,
-           &Popup::ContributionContainer, &Popup::MilestoneWidgetTemplate, &Popup::RankWidgetTemplate,
-           &Popup::RankNamesWidgetTemplate, &Popup::RewardsWidget>(type);
+    Fields<&Popup::About, &Popup::TabContainer, &Popup::MilestoneContainer, &Popup::RankContainer,
+           &Popup::RankNamesContainer, &Popup::ContributionContainer, &Popup::MilestoneWidgetTemplate,
+           &Popup::RankWidgetTemplate, &Popup::RankNamesWidgetTemplate, &Popup::RewardsWidget>(type);
     type.method("OnClickInfoButton", &Popup::OnClickInfoButton);
   }
 
@@ -68,14 +65,11 @@ class EventCardPopup : public NoxPopup {
   void ListRanges();
   void ListContenders();
   void ListContributions();
-  template <class Row, class Item>
-  void Fill(const Ref<engine::SceneObject>& container, const Template& source, const std::vector<Item>& items,
-            auto&& show);
   void FetchPage();
   void FetchAlliance();
 
   // ---- The selected line
-  engine::SceneObject& RowsNow() const;
+  engine::SceneObject& ListNow() const;
   void SelectAgain();
   void OnClickEntry(EventRow* row);
   void Select(std::size_t index);
@@ -91,11 +85,8 @@ class EventCardPopup : public NoxPopup {
   void ClaimRanked();
   void OnClaimed(bool isClaimed, const Prizes& prizes, bool isForRank);
 
-  Ref<toolkit::TextureWidget> KeyArt;
-  Ref<toolkit::Sprite> QuestGiverIcon;
-  Ref<toolkit::Label> QuestGiverNameLabel, EventDescLabel, TimerContextLabel, EndTimerLabel, PointsLabel;
-  Ref<engine::SceneObject> TimerArea, TabContainer, MilestoneContainer, RankContainer, RankNamesContainer,
-      ContributionContainer;
+  Ref<EventAbout> About;
+  Ref<engine::SceneObject> TabContainer, MilestoneContainer, RankContainer, RankNamesContainer, ContributionContainer;
   Template MilestoneWidgetTemplate, RankWidgetTemplate, RankNamesWidgetTemplate;
   Ref<ChallengeRewardsWidget> RewardsWidget;
 

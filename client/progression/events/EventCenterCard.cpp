@@ -92,9 +92,9 @@ void EventCenterCard::ShowMilestones() {
   const auto next =
       std::ranges::find_if(milestones, [score](const auto& milestone) { return milestone.Points > score; });
   const int total = static_cast<int>(milestones.size());
-  if (next == milestones.end()) return card->ShowProgress(total, total, 1);
-  card->ShowProgress(static_cast<int>(next - milestones.begin()), total,
-                     static_cast<float>(score) / static_cast<float>(next->Points));
+  if (next == milestones.end()) return card->ShowProgress(total, total, 1, 100);
+  const float ratio = static_cast<float>(score) / static_cast<float>(next->Points);
+  card->ShowProgress(static_cast<int>(next - milestones.begin()), total, ratio, static_cast<int>(ratio * 100));
 }
 
 void EventCenterCard::ShowTime() {

@@ -2,11 +2,18 @@
 
 #include "client/core/runtime/Coroutines.h"
 #include "client/fx/AudioClick.h"
+#include "client/progression/events/AchievementCardPopup.h"
+#include "client/progression/events/AchievementCenterCard.h"
+#include "client/progression/events/AchievementUtils.h"
 #include "client/progression/events/EventCardPopup.h"
 #include "client/progression/events/EventCenterCard.h"
 #include "client/progression/tutorial/NUEStore.h"
+#include "client/rules/data/ProgressionRows.h"
+#include "client/rules/data/RulesFacade.h"
 #include "client/sdk/events/EventsManager.h"
 #include "client/session/FeatureKillManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/PlayerDataManager.h"
 #include "client/ui/hud/HUDScreen.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/kit/UIHelper.h"
@@ -26,7 +33,8 @@ void EventCenterPopup::Open(bool /*isWorldMode*/) {
 void EventCenterPopup::SetupWindow() {
   instance = this;
   SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal, "ID_EVENT_CENTER_TITLE");
-  mode = !NUEStore::Instance().GetState()->NUEActive && ChallengeManager::HasRewardsForCompletedEvent()
+  mode = !NUEStore::Instance().GetState()->NUEActive &&
+                 (ChallengeManager::HasRewardsForCompletedEvent() || AchievementUtils::GetCompletedUnclaimedCount() > 0)
              ? ECMode::Complete
              : ECMode::Active;
   tabsWidget = TabsWidget::CreateTabs({{"EventCenter_0", "ID_ACTIVE"}, {"EventCenter_1", "ID_COMPLETE"}}, *TabContainer,
@@ -40,6 +48,7 @@ void EventCenterPopup::SetupWindow() {
   Listen<EventsManager>(&EventsManager::DataChanged, &EventCenterPopup::Refresh);
   Listen<EventsManager>(&EventsManager::OnEventReport, &EventCenterPopup::Refresh);
   Listen<EventsManager>(&EventsManager::OnEventUpdated, &EventCenterPopup::OnEventUpdated);
+  Listen<PlayerDataManager>(&PlayerDataManager::OnPlayerDataChanged, &EventCenterPopup::OnPlayerDataChanged);
 }
 
 void EventCenterPopup::WindowReEntry() {
@@ -65,7 +74,17 @@ void EventCenterPopup::InitCards() {
   const bool isComplete = mode == ECMode::Complete;
   const auto first =
       isComplete ? ChallengeManager::GetCompletedChallenges() : ChallengeManager::GetActiveChallenges(true);
-  for (const auto& event : first) CreateEventCard(event);
+  // Goals stand among them by when they are over.
+  const auto suits = isComplete ? AchievementState::Finished : AchievementState::Running;
+  auto next = first.begin();
+  for (const auto& [id, log] : LocalPlayerUtils::OTALog()) {
+    const AchievementBundleConfig* ota = RulesFacade::Instance().GetAchievementBundleConfig(id);
+    if (!ota) engine::log::Warning("achievement does not exist: {}", id);
+    if (!ota || log.Ended || AchievementUtils::GetState(log, *ota) != suits) continue;
+    while (next != first.end() && (*next)->End <= log.StartTS + ota->duration) CreateEventCard(*next++);
+    CreateAchievementCard(*ota);
+  }
+  for (; next != first.end(); ++next) CreateEventCard(*next);
   for (const auto& event : isComplete ? ChallengeManager::Events() : ChallengeManager::GetPendingChallenges()) {
     CreateEventCard(event);
   }
@@ -83,6 +102,15 @@ void EventCenterPopup::CreateEventCard(const ChallengeManager::Event& event) {
     EventCardPopup::Open(clicked, rank);
   };
   card.Initialize(event);
+}
+
+void EventCenterPopup::CreateAchievementCard(const AchievementBundleConfig& ota) {
+  auto& card = UIHelper::AddChild(Grid, CardTemplate)->GetOrAdd<AchievementCenterCard>();
+  card.OnClickCard = [](const AchievementBundleConfig& clicked) {
+    AudioClick::Play();
+    AchievementCardPopup::Open(clicked.id);
+  };
+  card.Initialize(ota);
 }
 
 void EventCenterPopup::Refresh() {

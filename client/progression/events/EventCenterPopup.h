@@ -6,8 +6,11 @@
 #include "client/world/render/TimeOfDaySettings.h"
 #include "toolkit/scroll/ScrollView.h"
 
-// What goes on in the world, and what the player can win there: a card for each challenge, on one tab those that are on
-// or come up, on the other one those that are over.
+struct AchievementBundleConfig;
+struct PlayerData;
+
+// What goes on in the world, and what the player can win there: a card for each challenge and each bundle of goals, on
+// one tab those that are on or come up, on the other one those that are over.
 class EventCenterPopup : public NoxPopup {
  public:
   static void Open(bool isWorldMode = false);
@@ -31,7 +34,9 @@ class EventCenterPopup : public NoxPopup {
   void OnTabClicked(NoxTab* tab);
   void InitCards();
   void CreateEventCard(const ChallengeManager::Event& event);
+  void CreateAchievementCard(const AchievementBundleConfig& ota);
   void OnEventUpdated(const std::shared_ptr<Hux::Zentro::EventsEvent>&) { Refresh(); }
+  void OnPlayerDataChanged(const std::shared_ptr<PlayerData>&) { Refresh(); }
   void Refresh();
 
   static inline Ref<EventCenterPopup> instance;

@@ -7,6 +7,7 @@
 #include "client/social/AllianceUtils.h"
 #include "client/social/leaderboards/LeaderboardView.h"
 #include "client/social/profile/UserProfileStore.h"
+#include "client/ui/kit/UIHelper.h"
 
 REGISTER_CLASS(EventRow, engine::Component);
 REGISTER_CLASS(EventProgressRow, EventRow);
@@ -26,6 +27,15 @@ static PrizeSlot::Prize FirstOf(const Prizes& prizes) {
   } else {
     return ClientRedeemerUtils::ToRedeemerObject(prizes.front());
   }
+}
+
+engine::SceneObject* EventRow::AddRow(engine::SceneObject& rows, const engine::Held<engine::SceneObject>& source) {
+  return UIHelper::AddChild(&rows, source);
+}
+
+void EventRow::ShowSelected(engine::SceneObject& list, std::size_t index) {
+  std::size_t place = 0;
+  for (const auto& row : RowsOf(list).Children()) row->Get<EventRow>()->SetSelected(place++ == index);
 }
 
 // ---- Points

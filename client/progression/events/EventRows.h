@@ -1,7 +1,9 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 #include <string>
+#include <vector>
 
 #include "client/progression/events/ChallengeRewardsWidget.h"
 #include "client/progression/events/PrizeSlot.h"
@@ -16,6 +18,23 @@ class EventRow : public engine::Component {
 
   void SetSelected(bool isSelected) { Selected->SetRendering(isSelected); }
 
+  // Has `show` fill a line of a list for each item. Lines stay from one time to the next.
+  template <class Row, class Item>
+  static void Fill(engine::SceneObject& list, const engine::Held<engine::SceneObject>& source,
+                   const std::vector<Item>& items, const Hux::Action<EventRow*>& onClick, auto&& show) {
+    engine::SceneObject& rows = RowsOf(list);
+    for (std::size_t i = 0; i < std::max(items.size(), rows.ChildCount()); ++i) {
+      engine::SceneObject* object = i < rows.ChildCount() ? rows.Child(i) : AddRow(rows, source);
+      object->SetActive(i < items.size());
+      if (i >= items.size()) continue;
+      Row& row = *object->Get<Row>();
+      row.onClick = onClick;
+      show(row, items[i], static_cast<int>(i));
+    }
+  }
+  static void ShowSelected(engine::SceneObject& list, std::size_t index);
+  static engine::SceneObject& RowsOf(engine::SceneObject& list) { return *list.Find("List/Rows"); }
+
   static void describe(auto& type) {
     Fields<&EventRow::Selected>(type);
     type.method("OnClickRow", &EventRow::OnClickRow);
@@ -26,6 +45,7 @@ class EventRow : public engine::Component {
   using Ref = engine::Ref<T>;
 
  private:
+  static engine::SceneObject* AddRow(engine::SceneObject& rows, const engine::Held<engine::SceneObject>& source);
   void OnClickRow() {
     if (onClick) onClick(this);
   }

@@ -1,6 +1,7 @@
 #include "standins/backend/routes/Commands.h"
 
 #include <algorithm>
+#include <iterator>
 #include <limits>
 
 #include "client/core/data/Dot.h"
@@ -159,15 +160,19 @@ void TakeBack(Call& call, const std::vector<RedeemerObject>& goods) {
 }
 
 std::vector<RedeemerObject> GoodsFor(Call& call, const Json& lines) {
-  const Facts player(call);
   std::vector<RedeemerObject> goods;
   for (const Json& line : lines.Items()) {
-    for (RedeemerObject& good : RedeemerObject::FromRedeemerString(line.Text())) {
-      const Item* item = good.type == "inv" ? WorldRulesFacade::Instance().GetItemConfig(good.data) : nullptr;
-      const bool isForeign = item && item->faction != "All" && item->faction != player.Faction();
-      if (isForeign && !item->factionSwap.empty()) good.data = item->factionSwap;
-      goods.push_back(std::move(good));
-    }
+    std::ranges::move(RedeemerObject::FromRedeemerString(line.Text()), std::back_inserter(goods));
+  }
+  return GoodsFor(call, std::move(goods));
+}
+
+std::vector<RedeemerObject> GoodsFor(Call& call, std::vector<RedeemerObject> goods) {
+  const Facts player(call);
+  for (RedeemerObject& good : goods) {
+    const Item* item = good.type == "inv" ? WorldRulesFacade::Instance().GetItemConfig(good.data) : nullptr;
+    const bool isForeign = item && item->faction != "All" && item->faction != player.Faction();
+    if (isForeign && !item->factionSwap.empty()) good.data = item->factionSwap;
   }
   return goods;
 }

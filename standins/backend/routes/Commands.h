@@ -33,6 +33,7 @@ void Give(Call& call, const std::vector<RedeemerObject>& goods);
 void TakeBack(Call& call, const std::vector<RedeemerObject>& goods);  // as far as the player still has them
 // Those that a file lists, such as "inv:sc:50". In place of what only the other side uses, the player gets his own.
 std::vector<RedeemerObject> GoodsFor(Call& call, const engine::Json& lines);
+std::vector<RedeemerObject> GoodsFor(Call& call, std::vector<RedeemerObject> goods);  // the same for a row's
 // The item that a command uses up: one that he has, or where it `needsBuy`, one that he buys for that.
 bool PayForItem(Call& call, const engine::Json& command);
 

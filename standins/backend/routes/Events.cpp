@@ -18,6 +18,7 @@
 #include "engine/core/Text.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
+#include "standins/backend/routes/Bundles.h"
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Goals.h"
 #include "standins/backend/routes/People.h"
@@ -437,11 +438,17 @@ void SetScore(Call& call) {
   Tell(call, run);
 }
 
+// {"uid": 1001, "deed": "fight", "times": 3}
+void DoDeed(Call& call) {
+  CountDeed(call, Dot::Long("uid", call.data), Dot::String("deed", call.data), Dot::Long("times", call.data, 1));
+}
+
 const Routes routes({{"DATA events", GiveEvents},
                      {"GET /events/refresh", [](Call& call) { call.result = ListEvents(call); }},
                      {"GET /events/get-leaderboard-page", SendPage},
                      {"POST /events/claim/*", Claim},
-                     {"SCRIPT event", SetScore}});
+                     {"SCRIPT event", SetScore},
+                     {"SCRIPT deed", DoDeed}});
 
 }  // namespace
 
@@ -451,6 +458,7 @@ void CountDeed(Call& call, std::int64_t uid, std::string_view deed, std::int64_t
   CountForGoals(call, uid, deed, amount);
   const ActingFor acting(call, player);
   const GameData::Use rules(World::Of(call).Rules());
+  GrowBundles(call);
   for (const auto& [name, plan] : call.Get<EventPlans>().plans.Members()) {
     const Run run = RunOf(name, plan, NumberAt(plan, call.Now()));
     const auto* challenge = WorldRulesFacade::Instance().GetChallengeConfig(plan["challengeId"].Text());

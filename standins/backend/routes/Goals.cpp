@@ -33,7 +33,7 @@ constexpr std::int64_t kDay = 86400;
 std::int64_t ByHisClock(const Call& call, const Json& player) { return call.Now() + Dot::Long("user.tz", player); }
 
 // His counts by their ids, and what he has claimed today. A new day begins here.
-Json CountsOf(Call& call, const Json& player) {
+Json GoalsOf(Call& call, const Json& player) {
   Json own = call.world[fmt::format("goals-{}", Uid(player))];
   const std::int64_t day = ByHisClock(call, player) / kDay;
   if (own["day"] != Json(day)) {
@@ -47,7 +47,7 @@ Json CountsOf(Call& call, const Json& player) {
 }
 
 void Raise(Call& call, const Json& player, const std::vector<std::string>& ids, std::int64_t amount) {
-  Json counts = Branch(CountsOf(call, player), "counts");
+  Json counts = CountsOf(call, player);
   Json told = Json::Table({{"gamestats_ts", call.Now()}});
   for (const std::string& id : ids) {
     counts.Set(id, counts[id].Integer() + amount);
@@ -59,7 +59,7 @@ void Raise(Call& call, const Json& player, const std::vector<std::string>& ids, 
 // The prizes of a goal that the player of the call has reached and not claimed yet. Null: there is nothing for him.
 Json PrizesOf(Call& call, std::string_view id) {
   const Json goal = call.Get<GoalBook>().plan["achievementData"][id];
-  const Json own = CountsOf(call, call.player);
+  const Json own = GoalsOf(call, call.player);
   const std::string faction = Dot::String("user.faction", call.player), whose = Dot::String("faction", goal);
   const bool isReached = goal.IsTable() && (whose.empty() || whose == faction) &&
                          own["counts"][goal["stat"].Text()].Integer() >= goal["threshold"].Integer();
@@ -70,7 +70,7 @@ void ClaimGoal(Call& call) {
   const std::string id = call.rest;
   const Json prizes = PrizesOf(call, id);
   if (prizes.IsNull()) return call.Refuse();
-  Branch(CountsOf(call, call.player), "claimed").Set(id, true);
+  Branch(GoalsOf(call, call.player), "claimed").Set(id, true);
   Give(call, GoodsFor(call, prizes));
   call.Push("StatsManager", "claimed-achievements-updated", Json::Table({{"result", Json::Table({{id, true}})}}));
   const std::string all = "dac";  // it counts the others
@@ -87,8 +87,8 @@ void FetchBonuses(Call& call) {
     bonus.Set("prizes", engine::WriteRecord(GoodsFor(call, each["prizes"])));
     bonuses.Set(id, bonus);
   }
-  call.result = Json::Table(
-      {{"bonus_list", bonuses}, {"claimed_bonus", CountsOf(call, call.player)["bonuses"].DeepCopy()}});
+  call.result =
+      Json::Table({{"bonus_list", bonuses}, {"claimed_bonus", GoalsOf(call, call.player)["bonuses"].DeepCopy()}});
 }
 
 void ClaimBonus(Call& call) {
@@ -98,7 +98,7 @@ void ClaimBonus(Call& call) {
   const auto hour = engine::TextToInteger<std::int64_t>(engine::TakeUntil(':', minutes)).value_or(0);
   const std::int64_t start = hour * 3600 + engine::TextToInteger<std::int64_t>(minutes).value_or(0) * 60;
   const std::int64_t since = ByHisClock(call, call.player) % kDay - start;  // it opened
-  Json claimed = Branch(CountsOf(call, call.player), "bonuses");
+  Json claimed = Branch(GoalsOf(call, call.player), "bonuses");
   const bool isOpen = bonus.IsTable() && since >= 0 && since < bonus["duration"].Integer();
   if (!isOpen || call.Now() - claimed[id].Integer() <= since) return call.Refuse();
   claimed.Set(id, call.Now());
@@ -113,6 +113,8 @@ const Routes routes({{"POST /achievements/claim/*", ClaimGoal},
 
 }  // namespace
 
+Json CountsOf(Call& call, const Json& player) { return Branch(GoalsOf(call, player), "counts"); }
+
 void CountForGoals(Call& call, std::int64_t uid, std::string_view deed, std::int64_t amount) {
   const Json player = call.players.Find(uid);
   const std::string first(deed.substr(0, 1));  // "df" are the day's fights, "tf" those of all time
@@ -120,7 +122,7 @@ void CountForGoals(Call& call, std::int64_t uid, std::string_view deed, std::int
 }
 
 Json GoalsLogin(Call& call) {
-  const Json plan = call.Get<GoalBook>().plan, own = CountsOf(call, call.player);
+  const Json plan = call.Get<GoalBook>().plan, own = GoalsOf(call, call.player);
   Json stats = Json::Table(), goals = Json::Table(), counts = Json::Table({{"gamestats_ts", call.Now()}});
   for (const auto& [id, each] : plan["setData"].Members()) {
     Json stat = each.DeepCopy();

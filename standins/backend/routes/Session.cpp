@@ -10,6 +10,7 @@
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Buffs.h"
+#include "standins/backend/routes/Bundles.h"
 #include "standins/backend/routes/Deeds.h"
 #include "standins/backend/routes/FriendlyBattles.h"
 #include "standins/backend/routes/GameStore.h"
@@ -70,6 +71,7 @@ Json PerformanceProfile(const Call& call) {
 }
 
 void AccountData(Call& call) {
+  BeginBundles(call);
   for (const Json& part : {RefreshedData(call), call.Get<BuffBook>().rules, call.player["account"]}) {
     for (const auto& [name, value] : part.Members()) call.result.Set(name, value);
   }

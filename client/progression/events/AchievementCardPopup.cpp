@@ -1,0 +1,143 @@
+#include "client/progression/events/AchievementCardPopup.h"
+
+#include <algorithm>
+
+#include "client/core/runtime/Time.h"
+#include "client/core/text/Localizer.h"
+#include "client/fx/AudioClick.h"
+#include "client/fx/FloatingTextManager.h"
+#include "client/fx/rewards/DooberManager.h"
+#include "client/progression/events/AchievementUtils.h"
+#include "client/progression/levelups/ClaimCountdown.h"
+#include "client/rules/data/ProgressionRows.h"
+#include "client/session/goods/ClientRedeemerUtils.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/session/PlayerDataManager.h"
+#include "client/ui/kit/GenericModal.h"
+
+REGISTER_CLASS(AchievementCardPopup, NoxPopup);
+
+Hux::WindowInfoPtr AchievementCardPopup::Open(const std::string& otaId) {
+  return Manager::GetOtaInfo(otaId) ? Show<AchievementCardPopup>(InitInfo{otaId}) : nullptr;
+}
+
+void AchievementCardPopup::SetupWindow() {
+  otaId = InitData<InitInfo>().otaId;
+  achievementData = Manager::GetOtaInfo(otaId).value();
+  SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal, achievementData.Ota->Name());
+  About->Show(*achievementData.Ota);
+  NoxPopup::SetupWindow();
+  RewardsWidget->onCta = {this, &AchievementCardPopup::OnClickRewardCta};
+  RefreshPopup();
+  Listen(NoxTimeManager::Instance().OnHuxTick, &AchievementCardPopup::OncePerSecond);
+  Listen<PlayerDataManager>(&PlayerDataManager::OnPlayerDataChanged, &AchievementCardPopup::OnPlayerDataChanged);
+}
+
+// ---- What there is
+
+void AchievementCardPopup::RefreshPopup() {
+  if (auto latest = Manager::GetOtaInfo(otaId)) achievementData = std::move(*latest);
+  const auto [finished, total] = AchievementUtils::GetSolved(achievementData.Log, *achievementData.Ota);
+  About->ShowCount("ID_GOALS_COMPLETED",
+                   Hux::Localizer::Substitute(
+                       "ID_BASIC_RATIO", {{"number1", std::to_string(finished)}, {"number2", std::to_string(total)}}));
+  wasOver = IsOver();
+  ListGoals();
+  const auto line = std::ranges::find(lines, selectedId, &Line::id);
+  Select(line == lines.end() ? 0 : static_cast<std::size_t>(line - lines.begin()));
+  OncePerSecond();
+}
+
+void AchievementCardPopup::ListGoals() {
+  const AchievementBundleConfig& ota = *achievementData.Ota;
+  std::int64_t lastOpen = -1;
+  lines.clear();
+  for (const auto& [state, goal, progress, priority] : achievementData.SubAchievements) {
+    lines.push_back({goal->id, goal->Name(), goal->stat, &goal->prizes, progress.Points,
+                     static_cast<double>(goal->threshold), state, priority});
+    if (state != State::Claimed) lastOpen = std::max(lastOpen, priority);
+  }
+  if (achievementData.Total == 0) {
+    achievementData.Solved = achievementData.Total = static_cast<double>(ota.subAchievements.size());
+    achievementData.state = State::Inactive;
+  }
+  lines.push_back({otaId,
+                   "ID_ACHIEVEMENT_COMPLETE_ALL",
+                   {},
+                   &ota.prizes,
+                   achievementData.Solved,
+                   achievementData.Total,
+                   achievementData.state,
+                   lastOpen + 1});
+  std::ranges::stable_sort(lines, {}, &Line::priority);
+  EventRow::Fill<EventCenterSubAchievementWidget>(
+      *SubAchievementContainer, SubAchievementTemplate, lines, {this, &AchievementCardPopup::OnClickEntry},
+      [](EventCenterSubAchievementWidget& row, const Line& line, int) {
+        row.Initialize(line.title, *line.prizes, line.points, line.threshold, line.state);
+      });
+}
+
+bool AchievementCardPopup::IsOver() const {
+  const std::int64_t end = AchievementUtils::EndOf(achievementData.Log, *achievementData.Ota);
+  return end > 0 && end <= Hux::Time::Now();
+}
+
+void AchievementCardPopup::OncePerSecond() {
+  if (wasOver != IsOver()) return RefreshPopup();
+  About->ShowTime("ID_UI_ENDS_IN", AchievementUtils::EndOf(achievementData.Log, *achievementData.Ota));
+}
+
+// ---- The selected line
+
+void AchievementCardPopup::OnClickEntry(EventRow* row) {
+  const auto index = static_cast<std::size_t>(row->Owner().SiblingIndex());
+  if (index == selected) return;
+  AudioClick::Play();
+  Select(index);
+}
+
+void AchievementCardPopup::Select(std::size_t index) {
+  const Line& line = lines.at(selected = index);
+  selectedId = line.id;
+  EventRow::ShowSelected(*SubAchievementContainer, index);
+  const bool isBundle = line.id == otaId, isTimed = achievementData.Ota->duration > 0;
+  RewardsWidget->Initialize(
+      {.rewards = *line.prizes,
+       .state = line.state,
+       .hasGoto = !isBundle && (!isTimed || (!wasOver && !AchievementUtils::GetGotoToken(line.stat).empty())),
+       .goThereLoc = "ID_GO",
+       .expired = wasOver,
+       .pendingRewards = isBundle && line.state == State::None,
+       .pendingLocKey = "ID_CLEAR_ALL_TO_CLAIM"});
+}
+
+// ---- What the player does
+
+void AchievementCardPopup::OnClickRewardCta() {
+  const Line line = lines.at(selected);
+  if (line.state == State::Claimable) return Claim(line);
+  const std::string token = line.state == State::Running ? AchievementUtils::GetGotoToken(line.stat) : "";
+  if (token.empty()) return;
+  CloseWindow();
+  AchievementUtils::Follow(token);
+}
+
+void AchievementCardPopup::Claim(const Line& line) {
+  const auto onAnswer = [self = engine::Ref(this)](bool isClaimed,
+                                                   const std::vector<Hux::Zentro::RedeemerItem>& prizes) {
+    if (!self) return;
+    if (isClaimed) self->selectedId.clear();  // on to the next one
+    self->RefreshPopup();
+    if (!isClaimed) return FloatingTextManager::SpawnTextUI("ID_ZENTRO_ERROR_UNKNOWN");
+    DooberManager::SpawnDoobersUI(ClaimCountdown::SpawnPoint(self->RewardsWidget->Owner()),
+                                  ClientRedeemerUtils::ToRedeemerObjects(prizes));
+  };
+  Manager& manager = *Manager::GetInstance();
+  line.id == otaId ? manager.ClaimAchievement(otaId, onAnswer) : manager.ClaimSubAchievement(otaId, line.id, onAnswer);
+  RefreshPopup();
+}
+
+void AchievementCardPopup::OnClickInfoButton() {
+  AudioClick::Play();
+  GenericModal::Open({.title = "ID_PERSONAL_CHALLENGE", .msg = achievementData.Ota->LongDescription()});
+}

@@ -1,0 +1,66 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "client/progression/events/AchievementManager.h"
+#include "client/progression/events/EventAbout.h"
+#include "client/progression/events/EventRows.h"
+#include "client/ui/kit/NoxPopup.h"
+
+// All about one bundle of goals: how far the player is with each, and what they bring, which he claims here. From a
+// goal that he has not reached it leads to where he can.
+class AchievementCardPopup : public NoxPopup {
+ public:
+  struct InitInfo {
+    std::string otaId;
+  };
+  static Hux::WindowInfoPtr Open(const std::string& otaId);  // null, and no window, for what he has not begun
+
+  void SetupWindow() override;
+
+  static void describe(auto& type) {
+    using Popup = AchievementCardPopup;
+    Fields<&Popup::About, &Popup::SubAchievementContainer, &Popup::SubAchievementTemplate, &Popup::RewardsWidget>(type);
+    type.method("OnClickInfoButton", &Popup::OnClickInfoButton);
+  }
+
+ private:
+  template <class T>
+  using Ref = engine::Ref<T>;
+  using Manager = Wyl::Shared::Managers::AchievementManager;
+  using State = Manager::State;
+
+  // A goal, or all of them together, which has the id of the bundle.
+  struct Line {
+    std::string id, title, stat;
+    const std::vector<RedeemerObject>* prizes;
+    double points, threshold;
+    State state;
+    std::int64_t priority;
+  };
+
+  void OnPlayerDataChanged(const std::shared_ptr<PlayerData>&) { RefreshPopup(); }
+  void RefreshPopup();
+  void ListGoals();
+  void OncePerSecond();
+  bool IsOver() const;
+
+  void OnClickEntry(EventRow* row);
+  void Select(std::size_t index);
+  void OnClickRewardCta();
+  void Claim(const Line& line);
+  void OnClickInfoButton();
+
+  Ref<EventAbout> About;
+  Ref<engine::SceneObject> SubAchievementContainer;
+  engine::Held<engine::SceneObject> SubAchievementTemplate;
+  Ref<ChallengeRewardsWidget> RewardsWidget;
+
+  std::string otaId;
+  Manager::OTAInfo achievementData;  // as it was last seen, if it has gone
+  std::vector<Line> lines;
+  std::string selectedId;
+  std::size_t selected = 0;
+  bool wasOver = false;  // when the lines were filled
+};

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "client/progression/events/EventCenterCard.h"
+#include "client/rules/data/AchievementLog.h"
+
+struct AchievementBundleConfig;
+
+// Fills the card of a bundle of goals.
+class AchievementCenterCard : public engine::Component, public IEventCenterCard {
+ public:
+  Hux::Action<const AchievementBundleConfig&> OnClickCard;
+
+  void Initialize(const AchievementBundleConfig& bundle);
+  void Refresh() override;
+
+ protected:
+  void OnDestroy() override;
+
+ private:
+  void ShowTime();
+  void OnCardClicked(engine::SceneObject*);
+
+  engine::Ref<ChallengeCard> card;
+  const AchievementBundleConfig* ota = nullptr;
+  AchievementLog achievementLog;  // as it was last seen, if it has gone
+};

@@ -1,0 +1,152 @@
+#include "client/progression/events/AchievementManager.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+#include "client/core/runtime/Time.h"
+#include "client/fx/FloatingTextManager.h"
+#include "client/progression/events/AchievementUtils.h"
+#include "client/rules/data/ProgressionRows.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/sdk/events/StatsManager.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/PlayerDataManager.h"
+#include "client/ui/UISurfaceQueueManager.h"
+#include "client/ui/view/Dispatcher.h"
+
+namespace Wyl::Shared::Managers {
+
+// ---- What the backend tells
+
+void AchievementManager::Init() {
+  auto* player = PlayerDataManager::Instance();
+  if (!player) return;
+  const Hux::Action<const Player&> onChanged(this, &AchievementManager::OnPlayerDataChanged),
+      onFetched(this, &AchievementManager::BeginAnew);
+  player->OnPlayerDataChanged -= onChanged;
+  player->OnPlayerDataChanged += onChanged;
+  player->OnFetchPlayerDataComplete -= onFetched;
+  player->OnFetchPlayerDataComplete += onFetched;
+  BeginAnew(player->Data());
+}
+
+void AchievementManager::BeginAnew(const Player& data) {
+  m_claims.clear();  // nobody answers them in a new session
+  m_oldLog = data ? data->otaLog : Table<AchievementLog>();
+}
+
+// What was once reached or claimed stays so.
+static void Merge(AchievementLog& log, const AchievementLog& update) {
+  log.Ended |= update.Ended;
+  log.Finished |= update.Finished;
+  log.Claimed |= update.Claimed;
+  log.StartTS = update.StartTS;
+  if (update.Progress.empty()) return log.Progress.clear();
+  for (const auto& [said, latest] : update.Progress) {
+    AchievementProgress& progress = log.Progress[said];
+    progress.Points = std::max(progress.Points, latest.Points);
+    progress.Claimed |= latest.Claimed;
+  }
+}
+
+void AchievementManager::OnPlayerDataChanged(const Player& data) {
+  for (const auto& [id, latest] : data->otaLog) {
+    AchievementLog* known = m_oldLog.Find(id);
+    if (!known) {
+      m_oldLog.Add(id, latest);
+      continue;
+    }
+    const AchievementBundleConfig* config = RulesFacade::Instance().GetAchievementBundleConfig(id);
+    if (config && !latest.Ended) CompareProgress(*known, latest, *config);
+    Merge(*known, latest);
+  }
+  for (const Prize& prize : m_claims) SetClaimed(prize, true);  // the record may have left before the claim came
+  if (!m_oldLog.empty()) ReactiveViewLayer::Dispatcher::Dispatch(AchievementsReady());
+}
+
+void AchievementManager::CompareProgress(const AchievementLog& oldOta, const AchievementLog& newOta,
+                                         const AchievementBundleConfig& cfg) {
+  constexpr float kDelay = 1, kSeen = 2;  // seconds
+  const auto [finished, total] = AchievementUtils::GetSolved(newOta, cfg);
+  if (finished == AchievementUtils::GetSolved(oldOta, cfg).finished) return;
+  const auto show = [text = fmt::format("{} {}/{}", cfg.Name(), finished, total), isComplete = finished == total](
+                        const engine::Value&, const engine::Action<>&) {
+    using enum FloatingTextManager::Appearance;
+    FloatingTextManager::SpawnTextUI(text, {}, 0.5f, 0.7f, 40, isComplete ? QuestComplete : UI);
+  };
+  UISurfaceQueueManager::Instance()->Add(show, kDelay, kSeen, {}, UISurfaceQueueManager::TriggerFlags::WaitForIdleView);
+}
+
+// ---- What the player claims
+
+void AchievementManager::Claim(const Prize& prize, const OnClaimed& cb) {
+  const AchievementLog* log = m_oldLog.Find(prize.aid);
+  const AchievementProgress* goal = log ? log->Progress.Find(prize.said) : nullptr;
+  if (!log || (prize.said.empty() ? log->Claimed : !goal || goal->Claimed)) return;
+  m_claims.push_back(prize);
+  SetClaimed(prize, true);
+  const auto onAnswer = [this, prize, cb](const std::string& error,
+                                          const std::vector<Hux::Zentro::RedeemerItem>& prizes) {
+    std::erase(m_claims, prize);
+    if (!error.empty()) SetClaimed(prize, false);
+    cb(error.empty(), prizes);
+  };
+  auto& stats = *Hux::Zentro::Hub::Find<Hux::Zentro::StatsManager>();
+  prize.said.empty() ? stats.ClaimOTA(prize.aid, onAnswer) : stats.ClaimOTASub(prize.aid, prize.said, onAnswer);
+}
+
+void AchievementManager::SetClaimed(const Prize& prize, bool isClaimed) {
+  for (Table<AchievementLog>* logs : {&m_oldLog, &LocalPlayerUtils::OTALog()}) {
+    AchievementLog* log = logs->Find(prize.aid);
+    AchievementProgress* goal = log ? log->Progress.Find(prize.said) : nullptr;
+    if (goal) goal->Claimed = isClaimed;
+    if (log && prize.said.empty()) log->Claimed = isClaimed;
+  }
+}
+
+// ---- What screens show
+
+// What can be claimed comes first, then what lacks little; what is behind the player stands last.
+static std::int64_t GetDisplayPriority(std::int64_t place, std::int64_t count, const AchievementProgress& progress,
+                                       const AchievementConfig& goal, double total) {
+  if (progress.Claimed) return std::numeric_limits<std::int32_t>::max() - count + place;
+  const auto all = static_cast<std::int64_t>(total);
+  const double lacks = goal.threshold > 0 ? 1 - std::trunc(progress.Points) / goal.threshold : 0;
+  return (AchievementUtils::IsReached(progress, goal) ? 2 * (place - all) : place) +
+         static_cast<std::int64_t>(lacks * total);
+}
+
+std::optional<AchievementManager::OTAInfo> AchievementManager::GetOtaInfo(std::string_view otaId) {
+  const AchievementBundleConfig* ota = RulesFacade::Instance().GetAchievementBundleConfig(otaId);
+  const Player player = LocalPlayerUtils::PlayerData();
+  const AchievementLog* log = ota && player ? player->otaLog.Find(otaId) : nullptr;
+  if (!log) return {};
+  const std::int64_t end = AchievementUtils::EndOf(*log, *ota);
+  const bool isExpired = end > 0 && Hux::Time::Now() >= end;
+  const auto [solved, total] = AchievementUtils::GetPoints(*log, *ota);
+  const bool isClaimable = solved >= total && AchievementUtils::GetUnclaimedCount(*log, *ota) == 1;
+  OTAInfo info{isClaimable ? State::Claimable : State::None, solved, total, *log, ota, {}};
+  if (log->Claimed || (isExpired && !isClaimable)) {
+    info.state = log->Claimed ? State::Claimed : State::Inactive;
+    info.Solved = info.Total = AchievementUtils::GetTotal(*ota);
+  }
+  const auto count = static_cast<std::int64_t>(ota->subAchievements.size()) + 2;
+  for (const AchievementConfig* goal : AchievementUtils::GetSubAchievements(*ota)) {
+    if (!log->Progress.empty() && !log->Progress.Find(goal->id)) {
+      engine::log::Error("Missing log entry for ota {} and sub achievement {}", ota->id, goal->id);
+      continue;
+    }
+    const AchievementProgress progress = AchievementUtils::ProgressOf(*log, *goal);
+    const State state = progress.Claimed                               ? State::Claimed
+                        : AchievementUtils::IsReached(progress, *goal) ? State::Claimable
+                        : isExpired                                    ? State::Inactive
+                                                                       : State::Running;
+    const auto place = static_cast<std::int64_t>(info.SubAchievements.size());
+    info.SubAchievements.push_back({state, goal, progress, GetDisplayPriority(place, count, progress, *goal, total)});
+  }
+  return info;
+}
+
+}  // namespace Wyl::Shared::Managers

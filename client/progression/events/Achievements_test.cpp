@@ -1,0 +1,127 @@
+#include "client/progression/events/AchievementManager.h"
+#include "client/progression/events/AchievementUtils.h"
+#include "client/rules/data/ProgressionRows.h"
+#include "client/sdk/events/StatsManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/PlayerTest.h"
+#include "client/ui/UISurfaceQueueManager.h"
+#include "engine/platform/Preferences.h"
+
+namespace {
+
+using Wyl::Shared::Managers::AchievementManager;
+using State = AchievementManager::State;
+
+constexpr int kStart = 2'000'000'000;
+
+struct AchievementsTest : PlayerTest {
+  AchievementsTest() {
+    engine::preferences::DeleteAll();
+    config.GameComponents.push_back(Hux::Zentro::ManagerOf<Hux::Zentro::StatsManager>);
+    loginData.Set("gamestats", Json::Table());
+  }
+  // Points of the goals "low", "high" and "other"; below 0 they were claimed too.
+  static Json Record(std::initializer_list<int> points) {
+    Json progress = Json::Table();
+    const char* const* name = kGoals;
+    for (const int each : points) {
+      progress.Set(*name++, Json::Table({{"points", std::abs(each)}, {"claimed", each < 0}}));
+    }
+    Json logs = Json::Table();
+    for (const char* id : {"fights", "steps"}) {
+      logs.Set(id, Json::Table({{"startTS", kStart}, {"progress", progress}}));
+    }
+    return Json::Table({{"otaLog", logs}});
+  }
+  void Begin(std::initializer_list<int> points) {
+    loginData.Set("playerData", Record(points));
+    Login();
+    Hux::Time::SetNow(kStart + 10);
+    manager.Init();
+  }
+  static void Change(std::initializer_list<int> points) {
+    Of<PlayerDataManager>().Async("updatePlayerData", Record(points));
+  }
+  static std::string Shown(const char* id = "fights") {  // the bundle's state, then those of its goals
+    const auto info = AchievementManager::GetOtaInfo(id).value();
+    std::string states(engine::EnumName(info.state));
+    for (const auto& goal : info.SubAchievements) states += " " + std::string(engine::EnumName(goal.state));
+    return states;
+  }
+
+  static constexpr const char* kGoals[] = {"low", "high", "other"};
+  const TestData rows{{"Achievements.json", R"({"low": {"id": "low", "stat": "tf", "threshold": 10},
+                                "high": {"id": "high", "stat": "tf", "threshold": 50},
+                                "other": {"id": "other", "stat": "tt", "threshold": 4}})"},
+                      {"AchievementBundles.json", R"({
+          "fights": {"id": "fights", "duration": 100, "subAchievements": ["low", "high", "other"]},
+          "steps": {"id": "steps", "sequence": true, "subAchievements": ["low", "high", "other"]}})"}};
+  UISurfaceQueueManager surfaces;
+  AchievementManager manager;
+};
+
+TEST_F(AchievementsTest, StepsOfOneWayCountOnce) {
+  Begin({20, 20, 1});
+  const auto fights = AchievementManager::GetOtaInfo("fights").value(),
+             steps = AchievementManager::GetOtaInfo("steps").value();
+  EXPECT_EQ(std::pair(fights.Solved, fights.Total), std::pair(21., 54.));
+  EXPECT_EQ(std::pair(steps.Solved, steps.Total), std::pair(31., 64.));
+  const auto& goals = fights.SubAchievements;
+  EXPECT_LT(goals[0].DisplayPriority, goals[1].DisplayPriority) << "it can be claimed";
+}
+
+TEST_F(AchievementsTest, WhatCanBeClaimedStaysWhenTheTimeIsOver) {
+  const struct {
+    std::initializer_list<int> points;
+    const char *before, *after;
+  } cases[] = {{{20, 20, 1}, "None Claimable Running Running", "Inactive Claimable Inactive Inactive"},
+               {{-50, 50, 4}, "None Claimed Claimable Claimable", "Inactive Claimed Claimable Claimable"},
+               {{-50, -50, -4}, "Claimable Claimed Claimed Claimed", "Claimable Claimed Claimed Claimed"},
+               {{}, "Claimable Claimed Claimed Claimed", "Claimable Claimed Claimed Claimed"}};
+  Begin({});
+  for (const auto& [points, before, after] : cases) {
+    Change(points);
+    Hux::Time::SetNow(kStart + 90);
+    EXPECT_EQ(Shown(), before);
+    Hux::Time::SetNow(kStart + 110);
+    EXPECT_EQ(Shown(), after);
+  }
+}
+
+TEST_F(AchievementsTest, APrizeIsClaimedOnceUnlessTheBackendRefuses) {
+  Begin({20, 20, 1});
+  std::string answers;
+  const auto claim = [&] {
+    manager.ClaimSubAchievement("fights", "low", [&](bool isClaimed, const std::vector<Hux::Zentro::RedeemerItem>&) {
+      answers += isClaimed ? "y" : "n";
+    });
+  };
+  Refuse("/achievements/claimOTASub", "^No.");
+  claim();
+  Change({21, 21, 1});  // it has left before the claim came
+  EXPECT_EQ(Shown(), "None Claimed Running Running");
+  claim();
+  ASSERT_TRUE(RunUntil([&] { return !answers.empty(); }));
+  EXPECT_EQ(Shown(), "None Claimable Running Running");
+  Reply("/achievements/claimOTASub", Json::List());
+  claim();
+  ASSERT_TRUE(RunUntil([&] { return answers == "ny"; }));
+  claim();
+  EXPECT_EQ(Calls("/achievements/claimOTASub").size(), 2u);
+  EXPECT_EQ(Shown(), "None Claimed Running Running");
+}
+
+TEST_F(AchievementsTest, EachReachedGoalIsNewsOnce) {
+  Begin({1, 1, 1});
+  EXPECT_TRUE(AchievementUtils::HasNews()) << "the bundles are new";
+  EXPECT_FALSE(AchievementUtils::HasNews());
+  Change({2, 2, 1});
+  EXPECT_TRUE(surfaces.IsQueueEmpty()) << "nothing is reached";
+  Change({10, 10, 1});
+  EXPECT_FALSE(surfaces.IsQueueEmpty());
+  EXPECT_TRUE(AchievementUtils::HasNews());
+  EXPECT_FALSE(AchievementUtils::HasNews());
+  EXPECT_EQ(AchievementUtils::GetUnclaimedCount(), 2) << "one in each bundle";
+}
+
+}  // namespace

@@ -1,0 +1,85 @@
+#include "client/progression/events/MilestoneButton.h"
+
+#include "client/core/text/Localizer.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/sdk/events/EventsManager.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/goods/RedeemerUtil.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/store/GachaModal.h"
+#include "toolkit/input/Listener.h"
+#include "toolkit/text/Label.h"
+
+REGISTER_CLASS(MilestoneHintOverlay, HintOverlay);
+REGISTER_CLASS(MilestoneButton, engine::Component);
+
+using Hux::Localizer;
+using Hux::Zentro::EventsManager;
+using Hux::Zentro::Milestone;
+using Hux::Zentro::RedeemerItem;
+using MilestoneStatus = Milestone::MilestoneStatus;
+
+static const DisplayableGood* GoodOf(const RedeemerItem& prize) {
+  return RulesFacade::Instance().GetDisplayableGoodById(prize.Data, RedeemerUtil::FACTION_SWAP_SOURCE_EVENT);
+}
+
+// ---- The hint
+
+MilestoneHintOverlay& MilestoneHintOverlay::Add(toolkit::Widget& target, const RedeemerItem& prize) {
+  auto& overlay = AddTo<MilestoneHintOverlay>(target, "UI/SharedComponents/MilestoneTooltip", true, false, false);
+  const DisplayableGood* good = GoodOf(prize);
+  overlay.m_title = good ? good->FlavorName() : "";
+  overlay.m_desc = good ? good->FlavorInfo() : "";
+  overlay.m_count = Localizer::Substitute("ID_GENERIC_AMOUNT", "number", prize.Quantity);
+  overlay.m_points.clear();
+  overlay.m_data = prize;
+  return overlay;
+}
+
+MilestoneHintOverlay& MilestoneHintOverlay::Add(toolkit::Widget& target, const Milestone& milestone) {
+  MilestoneHintOverlay& overlay = Add(target, milestone.Prizes.front());
+  overlay.m_points = fmt::format("{}: {}", Localizer::GetString("ID_POINTS"), milestone.Points);
+  return overlay;
+}
+
+void MilestoneHintOverlay::SetHint() {
+  const auto show = [this](const char* part, const std::string& text) {
+    ShowPart<toolkit::Label>(part, !text.empty(), [&text](auto& label) { label.SetText(text); });
+  };
+  show("Name", m_title);
+  show("Description", m_desc);
+  show("Count", m_count);
+  show("Points", m_points);
+}
+
+// ---- The button
+
+void MilestoneButton::Initialize(int index, const Milestone& shown, bool canClaim) {
+  milestone = shown;
+  checkmark = Owner().Find(fmt::format("Check{}", index))->Get<toolkit::Sprite>();
+  checkmark->SetRendering(shown.Status == MilestoneStatus::Claimed);
+  Owner().SetActive(true);
+  const bool isReached = shown.Status != MilestoneStatus::NotAwarded && shown.Status != MilestoneStatus::NotQualified;
+  Owner().Get<toolkit::Sprite>()->SetColor(isReached ? engine::Color() : engine::Color(0.5f, 0.5f, 0.5f, 1));
+  if (const DisplayableGood* good = GoodOf(shown.Prizes.front())) {
+    Icon->Owner().Get<Hux::UITextureRef>()->SetBaseTexturePath(good->IconPath(LocalPlayerUtils::Faction()));
+    MilestoneHintOverlay::Add(*Icon, shown);
+    toolkit::Listener::Get(Owner()).onPress = {this, &MilestoneButton::OnPress};
+  }
+  auto& onClick = toolkit::Listener::Get(Icon->Owner()).onClick;
+  onClick -= {this, &MilestoneButton::OnClaimMilestone};
+  if (canClaim && shown.Status == MilestoneStatus::Awarded) onClick += {this, &MilestoneButton::OnClaimMilestone};
+}
+
+void MilestoneButton::OnPress(engine::SceneObject* pressed, bool isPressed) {
+  Icon->Owner().GetInChildren<MilestoneHintOverlay>(true)->ForcePress(pressed, isPressed);
+}
+
+void MilestoneButton::OnClaimMilestone(engine::SceneObject*) {
+  toolkit::Listener::Get(Icon->Owner()).onClick -= {this, &MilestoneButton::OnClaimMilestone};
+  Hux::Zentro::Hub::Find<EventsManager>()->ClaimMilestone(
+      *milestone, [self = engine::Ref(this)](bool isClaimed, const Hux::Zentro::EventPrizes& prizes) {
+        if (isClaimed) GachaModal::ShowRewards(prizes, "ID_MILESTONE_REWARDS", "");
+        if (isClaimed && self) self->checkmark->SetRendering(true);
+      });
+}

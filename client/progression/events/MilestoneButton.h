@@ -1,0 +1,36 @@
+#pragma once
+
+#include "client/sdk/events/EventStandings.h"
+#include "client/ui/kit/HintOverlay.h"
+#include "client/ui/widgets/UITextureRef.h"
+#include "toolkit/sprites/Sprite.h"
+
+// Tells what a milestone brings, for as long as a finger holds its widget.
+class MilestoneHintOverlay : public HintOverlay {
+ public:
+  static MilestoneHintOverlay& Add(toolkit::Widget& target, const Hux::Zentro::Milestone& milestone);
+  static MilestoneHintOverlay& Add(toolkit::Widget& target, const Hux::Zentro::RedeemerItem& prize);  // without points
+  static void Remove(toolkit::Widget& target) { RemoveFrom(target); }
+
+ protected:
+  void SetHint() override;
+
+ private:
+  std::string m_title, m_desc, m_count, m_points;
+};
+
+// A milestone on the way of an event, which is grey until the player has reached it. A tap claims it.
+class MilestoneButton : public engine::Component {
+ public:
+  void Initialize(int index, const Hux::Zentro::Milestone& milestone, bool canClaim);  // its check mark has the number
+
+  static void describe(auto& type) { Fields<&MilestoneButton::Icon>(type); }
+
+ private:
+  void OnPress(engine::SceneObject* pressed, bool isPressed);
+  void OnClaimMilestone(engine::SceneObject*);
+
+  engine::Ref<toolkit::Widget> Icon;  // with the picture of the first prize
+  engine::Ref<toolkit::Sprite> checkmark;
+  std::optional<Hux::Zentro::Milestone> milestone;
+};

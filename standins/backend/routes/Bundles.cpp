@@ -1,0 +1,132 @@
+// Bundles of goals, as the rules list them, and their prizes.
+
+#include "standins/backend/routes/Bundles.h"
+
+#include <algorithm>
+
+#include "client/core/data/Dot.h"
+#include "client/rules/data/GameData.h"
+#include "client/rules/data/ProgressionRows.h"
+#include "client/rules/data/Rules.h"
+#include "engine/core/Class.h"
+#include "standins/backend/Routes.h"
+#include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/Goals.h"
+#include "standins/backend/routes/Stats.h"
+#include "standins/backend/World.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+using Hux::Dot;
+
+Json LogOf(const Call& call, std::string_view aid) { return call.player["account"]["playerData"]["otaLog"][aid]; }
+
+void TellRecord(Call& call) {
+  call.Push("PlayerDataManager", "updatePlayerData", call.player["account"]["playerData"].DeepCopy());
+}
+
+bool IsExpired(const Call& call, const Json& log, const AchievementBundleConfig& bundle) {
+  return bundle.duration > 0 && call.Now() > log["startTS"].Integer() + bundle.duration;
+}
+
+bool IsReached(const Json& progress, std::string_view said) {
+  const AchievementConfig* goal = RulesFacade::Instance().GetAchievementConfig(said);
+  return goal && progress[said].IsTable() && progress[said]["points"].Number() >= goal->threshold;
+}
+
+// Whether anything is new.
+bool Count(const Json& log, const AchievementBundleConfig& bundle, const Json& counts, const Json& stats) {
+  bool isNew = false;
+  Json progress = log["progress"];
+  for (const std::string& said : bundle.subAchievements) {
+    const AchievementConfig* goal = RulesFacade::Instance().GetAchievementConfig(said);
+    if (!goal) continue;
+    const std::int64_t points = (counts.Has(goal->stat) ? counts : stats)[goal->stat].Integer();
+    if (progress.Has(said) && progress[said]["points"] == Json(points)) continue;
+    Branch(progress, said).Set("points", points);
+    isNew = true;
+  }
+  return isNew;
+}
+
+bool CountAll(Call& call) {
+  const Json counts = CountsOf(call, call.player), stats = StatsOf(call, Uid(call.player));
+  bool isNew = false;
+  for (const auto& [aid, bundle] : RulesFacade::Instance().rules->AchievementBundles) {
+    const Json log = LogOf(call, aid);
+    const bool isOpen =
+        log.IsTable() && !log["ended"].Bool() && !log["claimed"].Bool() && !IsExpired(call, log, bundle);
+    if (isOpen && Count(log, bundle, counts, stats)) isNew = true;
+  }
+  return isNew;
+}
+
+// Nothing waits for the player in it any longer.
+bool IsBehind(const Call& call, const Json& log, const AchievementBundleConfig& bundle) {
+  if (!log["claimed"].Bool() && !IsExpired(call, log, bundle)) return false;
+  const auto isOpen = [&](const std::string& said) {
+    return IsReached(log["progress"], said) && !log["progress"][said]["claimed"].Bool();
+  };
+  const auto& goals = bundle.subAchievements;
+  return std::ranges::none_of(goals, isOpen) &&
+         (log["claimed"].Bool() ||
+          !std::ranges::all_of(goals, [&](const auto& said) { return IsReached(log["progress"], said); }));
+}
+
+// ---- What he claims
+
+void Award(Call& call, Json prize, const std::vector<RedeemerObject>& prizes) {
+  prize.Set("claimed", true);
+  const std::vector<RedeemerObject> goods = GoodsFor(call, prizes);
+  Give(call, goods);
+  TellRecord(call);
+  call.result = engine::WriteRecord(goods);
+}
+
+void ClaimGoalOfBundle(Call& call) {
+  const GameData::Use rules(World::Of(call).Rules());
+  const std::string said = Dot::String("said", call.data);
+  const Json log = LogOf(call, Dot::String("aid", call.data));
+  if (log["ended"].Bool() || !IsReached(log["progress"], said) || log["progress"][said]["claimed"].Bool()) {
+    return call.Refuse();
+  }
+  Award(call, log["progress"][said], RulesFacade::Instance().GetAchievementConfig(said)->prizes);
+}
+
+void ClaimBundle(Call& call) {
+  const GameData::Use rules(World::Of(call).Rules());
+  const std::string aid = Dot::String("aid", call.data);
+  const AchievementBundleConfig* bundle = RulesFacade::Instance().GetAchievementBundleConfig(aid);
+  const Json log = LogOf(call, aid);
+  const auto isClaimed = [&log](const std::string& said) { return log["progress"][said]["claimed"].Bool(); };
+  if (!bundle || !log.IsTable() || log["ended"].Bool() || log["claimed"].Bool() ||
+      !std::ranges::all_of(bundle->subAchievements, isClaimed)) {
+    return call.Refuse();
+  }
+  Award(call, log, bundle->prizes);
+}
+
+const Routes routes({{"POST /achievements/claimOTA", ClaimBundle},
+                     {"POST /achievements/claimOTASub", ClaimGoalOfBundle}});
+
+}  // namespace
+
+void BeginBundles(Call& call) {
+  const GameData::Use rules(World::Of(call).Rules());
+  Json logs = Branch(call.player, "account.playerData.otaLog");
+  for (const auto& [aid, bundle] : RulesFacade::Instance().rules->AchievementBundles) {
+    if (bundle.faction != "All" && bundle.faction != Dot::String("user.faction", call.player)) continue;
+    if (!logs.Has(aid)) logs.Set(aid, Json::Table({{"startTS", call.Now()}, {"progress", Json::Table()}}));
+    Json log = logs[aid];
+    if (IsBehind(call, log, bundle)) log.Set("ended", true);
+  }
+  CountAll(call);
+}
+
+void GrowBundles(Call& call) {
+  if (CountAll(call)) TellRecord(call);
+}
+
+}  // namespace standins

@@ -1,0 +1,58 @@
+#include "standins/backend/routes/Bundles.h"
+
+#include "standins/backend/routes/Events.h"
+#include "standins/backend/routes/RoutesTest.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+
+struct BundleRoutes : RoutesTest {
+  BundleRoutes() { SignIn(); }
+  void SignIn() {
+    backend.Act([&](Call& call) {
+      call.player = call.players.Find(uid);
+      BeginBundles(call);
+    });
+  }
+  void Do(const char* deed, int times) {
+    backend.Act([&](Call& call) { CountDeed(call, uid, deed, times); });
+  }
+  bool Claim(const char* goal) {
+    return Ask("POST /achievements/claimOTASub", Json::Table({{"aid", "raider"}, {"said", goal}}));
+  }
+  bool ClaimAll() { return Ask("POST /achievements/claimOTA", Json::Table({{"aid", "raider"}})); }
+};
+
+TEST_F(BundleRoutes, GoalsGrowAndPayOnce) {
+  EXPECT_EQ(Has("playerData.otaLog.raider.progress.raider_fight_1.points"), 0);
+  Do("fight", 15);
+  EXPECT_EQ(Has("playerData.otaLog.raider.progress.raider_fight_1.points"), 15);
+  EXPECT_FALSE(Claim("raider_train_1"));
+  EXPECT_FALSE(Claim("founder_fight")) << "it belongs to another one";
+  const double coins = Has("inventory.sc");
+  EXPECT_TRUE(Claim("raider_fight_1"));
+  EXPECT_FALSE(Claim("raider_fight_1"));
+  EXPECT_EQ(Has("inventory.sc"), coins + 200);
+  Do("train", 5);
+  for (const char* goal : {"raider_fight_2", "raider_train_1"}) EXPECT_TRUE(Claim(goal));
+  EXPECT_FALSE(ClaimAll()) << "one prize still waits";
+  EXPECT_TRUE(Claim("raider_train_2"));
+  EXPECT_TRUE(ClaimAll());
+  EXPECT_FALSE(ClaimAll());
+}
+
+TEST_F(BundleRoutes, WhatWasReachedInTimeCanBeClaimedLater) {
+  Do("fight", 5);
+  backend.AddTime(259201);
+  Do("fight", 10);
+  SignIn();
+  EXPECT_FALSE(Claim("raider_fight_2")) << "too late";
+  EXPECT_TRUE(Claim("raider_fight_1"));
+  SignIn();
+  EXPECT_TRUE(backend.State(uid)["account"]["playerData"]["otaLog"]["raider"]["ended"].Bool());
+}
+
+}  // namespace
+}  // namespace standins
