@@ -19,6 +19,7 @@
 #include "client/store/GachaItemReveal.h"
 #include "client/store/OfferItemModalWindow.h"
 #include "client/ui/kit/StyleGuide.h"
+#include "client/ui/kit/UIHelper.h"
 #include "client/ui/widgets/UITextureRef.h"
 #include "client/ui/window/WindowManager.h"
 #include "engine/core/Enum.h"
@@ -237,7 +238,7 @@ const GachaUIAnimConfig& GachaModal::ConfigFor(std::size_t count) const {
 
 void GachaModal::BuildItemsFromRewards(const Rewards& rewards) {
   m_gachaItems.clear();
-  while (GachaItems->ChildCount() > 0) Hux::Util::Destroy(GachaItems->Child(0));  // each leaves it at once
+  UIHelper::DestroyChildren(GachaItems);
   SceneObject* prefab = BundleManager::Load("UI/SharedComponents/GachaUI/GachaItemReveal");
   for (const RedeemerObject& reward : rewards) {
     SceneObject* item = Hux::Util::AddChild(GachaItems.Get(), prefab);

@@ -1,8 +1,7 @@
 #include "client/store/OfferPopup.h"
 
 #include "client/fx/AudioClick.h"
-#include "client/sdk/hub/Hub.h"
-#include "client/sdk/store/PaymentsManager.h"
+#include "client/sdk/store/PaymentsListener.h"
 #include "client/store/cards/OfferStoreCardController.h"
 #include "client/store/OffersManager.h"
 #include "client/store/StoreWindow.h"
@@ -21,10 +20,8 @@ void OfferPopup::SetupWindow() {
   const auto info = Window::InitData<InitInfo>();
   location_ = info.location;
   AddCard(info.offerData);
-  if (auto* payments = Hux::Zentro::Hub::Find<Hux::Zentro::PaymentsManager>()) {
-    auto* events = dynamic_cast<Hux::Zentro::EventedPaymentsListener*>(payments->Config().Listener.get());
-    if (events) Listen(events->OfferPurchaseSuceeded, &OfferPopup::OnIAPSucceeded);
-  }
+  auto* events = OffersManager::PaymentEvents();
+  if (events) Listen(events->OfferPurchaseSuceeded, &OfferPopup::OnIAPSucceeded);
   NoxModal::SetupWindow();
 }
 

@@ -19,6 +19,7 @@
 #include "client/session/goods/ClientRedeemerUtils.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/LoginListener.h"
+#include "client/store/cards/OfferStoreCardController.h"
 #include "client/store/FullScreenBlockingSpinner.h"
 #include "client/store/GachaModal.h"
 #include "client/store/OfferPopup.h"
@@ -62,10 +63,13 @@ void OffersManager::Init() {
 
 // ---- What has become of a purchase
 
+Hux::Zentro::EventedPaymentsListener* OffersManager::PaymentEvents() {
+  const auto* payments = Hux::Zentro::Hub::Find<Hux::Zentro::PaymentsManager>();
+  return payments ? dynamic_cast<Hux::Zentro::EventedPaymentsListener*>(payments->Config().Listener.get()) : nullptr;
+}
+
 void OffersManager::ListenToPayments() {
-  auto* payments = Hux::Zentro::Hub::Find<Hux::Zentro::PaymentsManager>();
-  if (!payments) return;
-  auto* events = dynamic_cast<Hux::Zentro::EventedPaymentsListener*>(payments->Config().Listener.get());
+  auto* events = PaymentEvents();
   if (!events) return;
   ListenOnce(events->OffersFetched, &OffersManager::OnIAPOffersFetched);
   ListenOnce(events->OfferPurchaseFailed, &OffersManager::OnIAPFailed);
@@ -177,7 +181,7 @@ bool OffersManager::CanAffordCost(const Hux::Zentro::RedeemerItem& cost) {
 void OffersManager::ShowOfferRewards(const Rewards& rewards, const Hux::Action<bool>& callback) {
   constexpr float kLongestLook = 900;
   const auto show = [rewards, callback](const engine::Value&, const engine::Action<>& done) {
-    GachaModal::ShowRewards(ClientRedeemerUtils::ToRedeemerObjects(rewards), "ID_OFFER_REWARDS", "", [callback, done] {
+    GachaModal::ShowRewards(rewards, "ID_OFFER_REWARDS", "", [callback, done] {
       if (callback) callback(true);
       done();
     });
@@ -244,7 +248,7 @@ void OffersManager::DisplayPopupOffer(const Offer& offer, const std::string& loc
 }
 
 static std::string BannerOf(const Hux::Zentro::Offer& offer) {
-  return offer.Faction != "All" || LocalPlayerUtils::IsTehlani() ? offer.BannerPath() : offer.BannerPath2();
+  return OfferStoreCardController::GetBackgroundPath(offer, StoreCardBase::Style::Large);
 }
 
 void OffersManager::PreloadOfferKeyart(const Hux::Zentro::Offer& offer, const ImageUtils::Loaded& callback) {

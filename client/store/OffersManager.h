@@ -17,6 +17,7 @@ namespace Hux::IAP {
 class Item;
 }
 namespace Hux::Zentro {
+class EventedPaymentsListener;
 class Offer;
 class OffersManager;  // known before the one below, or the hub would take that for its own
 }  // namespace Hux::Zentro
@@ -46,6 +47,9 @@ class OffersManager {
   static bool CanAffordCost(const Hux::Zentro::RedeemerItem& cost);
   static void ShowOfferRewards(const Rewards& rewards, const Hux::Action<bool>& callback = {});
   static void RefreshOffers(const Hux::Action<>& callback = {});  // it hears when offers and payouts are up to date
+
+  // Tells how purchases for real money end; null where nobody does.
+  static Hux::Zentro::EventedPaymentsListener* PaymentEvents();
 
   // ---- For developers
   static void ActivateOffer(const std::string& offerId);

@@ -70,12 +70,6 @@ constexpr double kFrameShare = 0.003;  // the seconds of a frame in which cards 
 
 engine::Ref<StoreWidget> storeWidgetNow;
 
-template <class T>
-T& GetOrAdd(StoreCardBase& card) {
-  T* controller = card.Owner().Get<T>();
-  return controller ? *controller : *card.Owner().Add<T>();
-}
-
 std::string PointAt(const StoreCardBase* card) {
   return card ? CalloutUI::PointToUI(card->Owner(), engine::Vector3(0), 0, 5) : "";
 }
@@ -101,9 +95,7 @@ void StoreWidget::Initialize(StoreTab tab) {
 }
 
 void StoreWidget::ListenToPayments() {
-  const auto* payments = Hub::Find<Hux::Zentro::PaymentsManager>();
-  if (!payments) return;
-  auto* listener = dynamic_cast<Hux::Zentro::EventedPaymentsListener*>(payments->Config().Listener.get());
+  auto* listener = OffersManager::PaymentEvents();
   if (!listener) return;
   Listen(listener->OffersFetched, &StoreWidget::OnPayoutsFetched);
   Listen(listener->OfferPurchaseFailed, &StoreWidget::OnPaymentFailed);
@@ -244,12 +236,12 @@ void StoreWidget::LoadItems(Slot& slot) {
     return place < section.Cards().size() ? section.Cards()[place].Get() : AddCard(section, style);
   };
   StoreCardBase& clock = *cardAt(0, Style::Wide);
-  GetOrAdd<ItemStoreRefreshCardController>(clock).Initialize(clock, slot.store,
-                                                             {this, &StoreWidget::OnRefreshStoreFor});
+  clock.Owner().GetOrAdd<ItemStoreRefreshCardController>().Initialize(clock, slot.store,
+                                                                      {this, &StoreWidget::OnRefreshStoreFor});
   std::size_t next = 1;
   for (std::size_t i = 0; i < slot.store->items.size(); ++i) {
     StoreCardBase& card = *cardAt(next, Style::Small);
-    if (GetOrAdd<ItemStoreCardController>(card).Initialize(slot.store, i, card)) ++next;
+    if (card.Owner().GetOrAdd<ItemStoreCardController>().Initialize(slot.store, i, card)) ++next;
   }
   while (section.Cards().size() > next) {
     section.RemoveCard(section.Cards().back().Get());
@@ -308,7 +300,7 @@ void StoreWidget::ScrollToSection(StoreTab tab) {
 }
 
 bool StoreWidget::IsSeen(StoreTab tab) const {
-  const Slot& slot = m_storeSections.at(static_cast<std::size_t>(tab));
+  const Slot& slot = SlotOf(tab);
   return slot.section && slot.tab->Visible();
 }
 
@@ -419,7 +411,7 @@ void StoreWidget::OnDestroy() {
 // ---- For tours
 
 std::string StoreWidget::PointAtMostAffordableItemForTrials() const {
-  const StoreCardSection* section = m_storeSections.at(static_cast<std::size_t>(StoreTab::Campaign)).section.Get();
+  const StoreCardSection* section = SlotOf(StoreTab::Campaign).section.Get();
   const StoreCardBase* dearest = nullptr;
   std::int64_t highest = 0;
   for (std::size_t i = 0; section && i < section->Cards().size(); ++i) {
@@ -436,7 +428,7 @@ std::string StoreWidget::PointAtMostAffordableItemForTrials() const {
 
 std::string StoreWidget::PointAtPremiumGacha() const {
   const StoreCardBase* best = nullptr;
-  for (const auto& card : m_storeSections.at(static_cast<std::size_t>(StoreTab::Recruits)).section->Cards()) {
+  for (const auto& card : SlotOf(StoreTab::Recruits).section->Cards()) {
     const auto* chest = card->Owner().Get<CommanderStoreCardController>();
     if (chest && chest->ID.find("gacha_prem_token") != std::string::npos) best = card.Get();
   }

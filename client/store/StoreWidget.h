@@ -94,6 +94,7 @@ class StoreWidget : public engine::Component, public Hux::Listening {
   void OnGachaOdds();
 
   Slot& SlotOf(StoreTab tab) { return m_storeSections.at(static_cast<std::size_t>(tab)); }
+  const Slot& SlotOf(StoreTab tab) const { return m_storeSections.at(static_cast<std::size_t>(tab)); }
 
   Ref<toolkit::Widget> TabsContainer;
   Ref<toolkit::ScrollView> PanelScrollView;

@@ -5,6 +5,8 @@ and its ends fit together. What stands in it many times, such as a fir, is a sma
 """
 import json, math, os, random
 
+from shapes import mix
+
 CONTENT = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../content")
 HORIZON, HALF, TOP = 196, 3000, 560
 WHITE = (255, 255, 255)
@@ -13,10 +15,6 @@ WHITE = (255, 255, 255)
 # moves them there does so here.
 BATTLES = {"ef_1": (450, -1), "ef_2": (900, 12), "ef_3": (1270, 144), "ef_4": (1410, -42), "ef_5": (1800, 42),
     "ef_6": (2250, 35), "ef_7": (2700, 3), "sr_1": (4050, -29), "sr_2": (4500, -58)}
-
-
-def mix(a, b, share):
-    return [x + (y - x) * share for x, y in zip(a, b)]
 
 
 def lit(color, light):

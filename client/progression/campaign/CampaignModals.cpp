@@ -48,7 +48,7 @@ ElementPtr CampaignInfoModalContent::Render() {
 }
 
 void CampaignInfoModalContent::ShowCommander() {
-  m_node = std::make_shared<CampaignNodeView>(nullptr, CampaignNodeView::OpenInfo(), CampaignNodeView::Begin());
+  m_node = std::make_shared<CampaignNodeView>(CampaignNodeView::OpenInfo(), CampaignNodeView::Begin());
   m_node->init(*commander->Get<CampaignNode>(), RowOf(props->nid), true);
   m_node->initForInfo();
 }

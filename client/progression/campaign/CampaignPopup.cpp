@@ -24,6 +24,7 @@
 #include "client/ui/kit/GenericModal.h"
 #include "client/ui/kit/ScreenRatioManager.h"
 #include "client/ui/kit/StyleGuide.h"
+#include "client/ui/kit/UIUtils.h"
 #include "client/ui/UISurfaceQueueManager.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowManager.h"
@@ -210,13 +211,11 @@ void CampaignPopup::OnDragStart() {
 
 // ---- Windows above it
 
-static bool IsPopupOpen() { return WindowManager::Instance()->Peek(QueltWindowLayer::Popup()) != nullptr; }
-
 // Behind a popup the map is darker as well.
 void CampaignPopup::ToggleBlock(bool visual, bool input) {
   constexpr float kShade = 0.66f;
   Blocker->SetActive(visual);
-  Blocker->Get<toolkit::Widget>()->SetAlpha(IsPopupOpen() ? kShade : 0);
+  Blocker->Get<toolkit::Widget>()->SetAlpha(Hux::UIUtils::ArePopupsOpen() ? kShade : 0);
   m_inputBlocked = input;
 }
 
@@ -224,7 +223,7 @@ void CampaignPopup::OnStackChanged(const Hux::WindowLayer*) {
   constexpr int kPauseMS = 100;
   Hux::Coroutines::ClearTimeout(std::exchange(m_timeoutHandle, nullptr));
   UpdateCanBuyTrialShopItems();
-  if (IsPopupOpen()) return ToggleBlock(true, false);
+  if (Hux::UIUtils::ArePopupsOpen()) return ToggleBlock(true, false);
   const std::string& mode = GameModeCog::GetInstance()->GetCurrentStateName();
   if (mode == GameModeCog::TRANSITION_TO_COMBAT || mode == GameModeCog::TRANSITION_TO_REGION) {
     return ToggleBlock(true, true);

@@ -12,10 +12,8 @@
 #include "client/session/commands/CampaignCommands.h"
 #include "client/session/ZindleManager.h"
 #include "client/ui/hud/MenuStore.h"
-#include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/UISurfaceQueueManager.h"
 #include "client/ui/view/Dispatcher.h"
-#include "client/ui/window/WindowManager.h"
 
 REGISTER_CLASS(CampaignRewards, engine::Component);
 
@@ -24,11 +22,6 @@ using ReactiveViewLayer::Dispatcher;
 using WylGameplay::AudioManager;
 
 // ---- The end of a chapter
-
-bool CampaignRewards::IsShowingModal() {
-  const auto* windows = Hux::WindowManager::Instance();
-  return windows && !windows->GetStack(QueltWindowLayer::Modal()).empty();
-}
 
 bool CampaignRewards::showChapterEndModal() {
   constexpr float kLongest = 900;

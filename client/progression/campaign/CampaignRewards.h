@@ -10,7 +10,6 @@ class CampaignPopup;
 // bring each day. It belongs to the window.
 class CampaignRewards : public engine::Component {
  public:
-  static bool IsShowingModal();
   // Of the first chapter that he has finished, and whose reward he has not. False: there is none. Once he has closed it,
   // the map goes on to the next chapter.
   bool showChapterEndModal();

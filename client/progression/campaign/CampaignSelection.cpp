@@ -21,9 +21,9 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/TimeUtils.h"
 #include "client/ui/items/CraftDeficitPopup.h"
+#include "client/ui/kit/UIUtils.h"
 #include "client/ui/UISurfaceQueueManager.h"
 #include "client/ui/view/Dispatcher.h"
-#include "client/ui/window/WindowManager.h"
 
 using Hux::Localizer;
 using ReactiveViewLayer::Dispatcher;
@@ -42,7 +42,7 @@ void CampaignPopup::SelectNode(const std::string& nid) {
 
 // Over a popup the header is the popup's.
 void CampaignPopup::ShowTitle() {
-  if (Hux::WindowManager::Instance()->Peek(QueltWindowLayer::Popup())) return;
+  if (Hux::UIUtils::ArePopupsOpen()) return;
   UpdateTitle(m_currentSelected.empty() ? "" : OwnCampaign().getTitle(m_currentSelected));
 }
 
@@ -152,7 +152,7 @@ void CampaignPopup::StartBattle(const CampaignConfig& config) {
 void CampaignPopup::ShowBox() {
   constexpr float kLongest = 900;
   auto* surfaces = UISurfaceQueueManager::Instance();
-  if (Hux::WindowManager::Instance()->Peek(QueltWindowLayer::Popup()) || !surfaces->IsQueueEmpty()) return;
+  if (Hux::UIUtils::ArePopupsOpen() || !surfaces->IsQueueEmpty()) return;
   m_boxQueueId = surfaces->PauseQueue(kLongest);
   const CampaignConfig& config = *OwnCampaign().Map().Find(m_currentSelected)->config;
   m_characterBox = CharacterBox::Open(*BoxRoot, OwnCampaign().getTitle(config.id), config.characterText,

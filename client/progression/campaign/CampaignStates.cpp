@@ -24,9 +24,9 @@
 #include "client/session/ZindleManager.h"
 #include "client/ui/hud/MenuStore.h"
 #include "client/ui/kit/ScreenRatioManager.h"
+#include "client/ui/kit/UIUtils.h"
 #include "client/ui/UISurfaceQueueManager.h"
 #include "client/ui/view/Dispatcher.h"
-#include "client/ui/window/WindowManager.h"
 #include "engine/core/Time.h"
 #include "toolkit/scroll/SpringPanel.h"
 
@@ -45,8 +45,6 @@ const CampaignConfig* ConfigOf(std::string_view nid) {
   const CampaignMap::Node* node = Progress().Map().Find(nid);
   return node ? node->config : nullptr;
 }
-
-bool IsCovered() { return Hux::WindowManager::Instance()->Peek(QueltWindowLayer::Popup()) != nullptr; }
 
 bool IsSurfaceQueueEmpty() {
   const auto* surfaces = UISurfaceQueueManager::Instance();
@@ -79,7 +77,7 @@ void CampaignPopup::Step() {
     case VisualState::PanToSelected: return PanToSelected();
     case VisualState::PanToChapter: return PanToChapter();
     case VisualState::ShowBoxDelayed:
-      if (HasWaited() && !IsCovered()) m_visualState = VisualState::ShowBox;
+      if (HasWaited() && !Hux::UIUtils::ArePopupsOpen()) m_visualState = VisualState::ShowBox;
       return;
     case VisualState::ShowBox: return ShowBox();
     case VisualState::UpdateBox:
@@ -342,7 +340,7 @@ void CampaignPopup::ShowChapterEnd() {
 void CampaignPopup::UpdateChapterEnd() {
   constexpr float kUntilNextChapter = 2;
   const bool isFirst = m_visualState == VisualState::UpdateChapterEndInitial;
-  if (CampaignRewards::IsShowingModal() || ((isFirst || IsSurfaceQueueEmpty()) && m_rewards->showChapterEndModal())) {
+  if (Hux::UIUtils::AreModalsOpen() || ((isFirst || IsSurfaceQueueEmpty()) && m_rewards->showChapterEndModal())) {
     m_pendingTimeout = kUntilNextChapter;
     return SignalReady();
   }

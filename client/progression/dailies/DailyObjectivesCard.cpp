@@ -59,8 +59,7 @@ void DailyObjectivesCard::ShowTexts() {
     if (ObjectiveDesc) ObjectiveDesc->SetText(StatUtils::GetDescriptionForStatId(claimableData.statId));
     return;
   }
-  const auto* manager = Hub::Find<DailyBonusManager>();
-  const DailyBonus* bonus = manager ? manager->GetBonusData(claimableData.id) : nullptr;
+  const DailyBonus* bonus = StatUtils::GetBonus(claimableData.id);
   if (bonus) ObjectiveTitle->SetText(bonus->Name);
 }
 
@@ -83,8 +82,7 @@ void DailyObjectivesCard::ShowRewards() {
 }
 
 void DailyObjectivesCard::ShowKeyArt() {
-  const auto* stats = Hub::Find<StatsManager>();
-  const auto* goal = stats ? stats->GetAchievementObject(claimableData.id) : nullptr;
+  const auto* goal = StatUtils::GetGoal(claimableData.id);
   if (Header_Icon && goal && !goal->Icon.empty()) {
     Header_Icon->SetSpriteName(goal->Icon);
     Header_Icon->SetColorLookupName(claimableData.optional ? "ui_02_Secondary" : "ui_02_Secondary_Light");
@@ -109,8 +107,7 @@ void DailyObjectivesCard::ShowButton() {
 
 void DailyObjectivesCard::UpdateDailyBonusCounter() {
   if (!IsBonus() || std::exchange(m_lastSecondsTick, Hux::Time::Now()) == Hux::Time::Now()) return;
-  const auto* manager = Hub::Find<DailyBonusManager>();
-  const DailyBonus* bonus = manager ? manager->GetBonusData(claimableData.id) : nullptr;
+  const DailyBonus* bonus = StatUtils::GetBonus(claimableData.id);
   if (!bonus) return;
   const std::int32_t untilOpen = bonus->StartTime() + 1 - Hux::Time::Now();
   const std::int32_t left = std::max(bonus->EndTime() - Hux::Time::Now(), 0);

@@ -10,7 +10,6 @@
 #include "client/progression/dailies/StatsStore.h"
 #include "client/progression/levelups/ClaimCountdown.h"
 #include "client/sdk/events/StatsManager.h"
-#include "client/sdk/hub/Hub.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/TimeUtils.h"
 #include "client/session/goods/ClientRedeemerUtils.h"
@@ -21,7 +20,6 @@
 REGISTER_CLASS(DailyObjectivesWindow, NoxPopup);
 
 using Hux::Localizer;
-using Hux::Zentro::Hub;
 
 static const HUDScreen dailies(FeatureKillManager::DAILIES, [] { DailyObjectivesWindow::Open(); });
 static const JewelCount claimable(NotificationJewel::DisplayValue::DailyClaimable, [] {
@@ -76,8 +74,7 @@ void DailyObjectivesWindow::RefreshObjectives() {
 
 bool DailyObjectivesWindow::ShouldDisplayCard(const LocalClaimableData& entry, const Claimables& all) {
   if (entry.claimed) return false;
-  const auto* stats = Hub::Find<Hux::Zentro::StatsManager>();
-  const auto* goal = stats ? stats->GetAchievementObject(entry.id) : nullptr;
+  const auto* goal = StatUtils::GetGoal(entry.id);
   return !goal || goal->Requires.empty() || std::ranges::none_of(all, [goal](const LocalClaimableData& other) {
     return other.id == goal->Requires && !other.claimed;
   });

@@ -88,13 +88,22 @@ std::int32_t StatUtils::GetNumClaimableDailies(const Claimables& list) {
 
 // ---- What is said of one
 
+const AchievementObject* StatUtils::GetGoal(std::string_view id) {
+  const auto* stats = Hub::Find<StatsManager>();
+  return stats ? stats->GetAchievementObject(id) : nullptr;
+}
+
+const DailyBonus* StatUtils::GetBonus(std::string_view id) {
+  const auto* manager = Hub::Find<DailyBonusManager>();
+  return manager ? manager->GetBonusData(id) : nullptr;
+}
+
 static std::string TextFor(std::string_view statId, const char* kind) {
   return Localizer::GetString("ID_" + engine::ToUpper(statId) + kind + LocalPlayerUtils::Faction());
 }
 
 std::string StatUtils::GetNameForStatId(const LocalClaimableData& goal) {
-  const auto* stats = Hub::Find<StatsManager>();
-  const AchievementObject* object = stats ? stats->GetAchievementObject(goal.id) : nullptr;
+  const AchievementObject* object = GetGoal(goal.id);
   const std::string name =
       object && !object->Title.empty() ? Localizer::GetString(object->Title) : TextFor(goal.statId, "_NAME_");
   return goal.optional ? Localizer::Substitute("ID_STAT_OPTIONAL", "name", name) : name;
@@ -104,12 +113,10 @@ std::string StatUtils::GetDescriptionForStatId(std::string_view statId) { return
 
 std::vector<Hux::Zentro::RedeemerItem> StatUtils::GetRewards(const LocalClaimableData& claimable) {
   if (claimable.type == LocalClaimableType::Bonus) {
-    const auto* manager = Hub::Find<DailyBonusManager>();
-    const DailyBonus* bonus = manager ? manager->GetBonusData(claimable.id) : nullptr;
+    const DailyBonus* bonus = GetBonus(claimable.id);
     return bonus ? bonus->Prizes : std::vector<Hux::Zentro::RedeemerItem>();
   }
-  const auto* stats = Hub::Find<StatsManager>();
-  const AchievementObject* goal = stats ? stats->GetAchievementObject(claimable.id) : nullptr;
+  const AchievementObject* goal = GetGoal(claimable.id);
   return goal ? goal->Prizes : std::vector<Hux::Zentro::RedeemerItem>();
 }
 

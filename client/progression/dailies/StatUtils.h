@@ -8,8 +8,9 @@
 #include "client/region/data/LocalClaimableData.h"
 #include "client/sdk/goods/RedeemerItem.h"
 
+struct DailyBonus;
 namespace Hux::Zentro {
-struct StatObject;
+struct AchievementObject;
 }
 
 // The goals and the bonuses of the player's day.
@@ -22,7 +23,9 @@ struct StatUtils {
   static void SortClaimableList(Claimables& list);  // what can be claimed comes first
   static std::int32_t GetNumClaimableDailies(const Claimables& list);
 
-  // ---- What is said of one
+  // ---- What is said of one. Null for what nobody knows
+  static const Hux::Zentro::AchievementObject* GetGoal(std::string_view id);
+  static const DailyBonus* GetBonus(std::string_view id);
   static std::string GetNameForStatId(const LocalClaimableData& goal);
   static std::string GetDescriptionForStatId(std::string_view statId);
   static std::vector<Hux::Zentro::RedeemerItem> GetRewards(const LocalClaimableData& claimable);

@@ -49,7 +49,7 @@ void EventCardPopup::SetupWindow() {
   InitTabs();
   InitUIForMode(FirstMode());
   Listen(NoxTimeManager::Instance().OnHuxTick, &EventCardPopup::OncePerSecond);
-  Listen(UserProfileStore::Instance().onChanged, &EventCardPopup::OnProfiles);
+  Listen(UserProfileStore::Instance().onChanged, &EventCardPopup::RefreshPopup);
   Listen<EventsManager>(&EventsManager::DataChanged, &EventCardPopup::RefreshPopup);
   Listen<EventsManager>(&EventsManager::OnEventReport, &EventCardPopup::RefreshPopup);
   Listen<EventsManager>(&EventsManager::OnEventUpdated, &EventCardPopup::OnEventUpdated);

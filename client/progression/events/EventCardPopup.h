@@ -55,7 +55,6 @@ class EventCardPopup : public NoxPopup {
   void OnTabClicked(NoxTab* tab);
   void InitUIForMode(ECCardMode chosen);
   void OnEventUpdated(const std::shared_ptr<Hux::Zentro::EventsEvent>&) { RefreshPopup(); }
-  void OnProfiles() { RefreshPopup(); }
   void RefreshPopup();
   void UpdateTabs();
   void OncePerSecond();

@@ -15,6 +15,7 @@
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/RequirementUtils.h"
 #include "client/ui/kit/StyleGuide.h"
+#include "client/ui/kit/UIHelper.h"
 #include "client/ui/window/WindowManager.h"
 
 REGISTER_CLASS(UnlockPopup, Hux::Window);
@@ -51,8 +52,8 @@ void UnlockPopup::Refresh() {
   unlockButton->SetState("ID_UNLOCK_BUTTON", {}, {}, CTAButton::Style::Active,
                          LocalPlayerUtils::CanUnlock(config->id) ? CTAButton::StyleColor::Primary
                                                                  : CTAButton::StyleColor::Secondary);
+  UIHelper::DestroyChildren(CostsGrid);
   engine::SceneObject& costs = *CostsGrid;
-  while (costs.ChildCount() > 0) Hux::Util::Destroy(costs.Child(0));  // each leaves it at once
   AddBuildings();
   for (const RedeemerObject& spend : config->spends) CostItemFactory::AddRequirement(costs, spend);
   if (config->RequiredPlayerLevel > 0) {

@@ -3,7 +3,6 @@
 #include "client/core/data/Dot.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
-#include "client/sdk/login/User.h"
 #include "client/sdk/social/AlliancesManager.h"
 
 namespace Hux::Zentro {
@@ -13,8 +12,7 @@ using engine::Json;
 
 Id LocalUid() {
   const auto* login = Hub::Find<LoginManager>();
-  const User* user = login ? login->LocalUser() : nullptr;
-  return user ? user->Id : Id::Null;
+  return login ? login->LocalUserId() : Id::Null;
 }
 
 void ReadAwards(const Json& tables, AwardedBoxes& awards) {

@@ -108,18 +108,11 @@ int EventsManager::NextRefresh() const {
 }
 
 void EventsManager::Update() {
-  const auto isDue = [](const Event& event) {
-    using enum EventsEvent::EventState;
-    const std::int32_t now = Time::Now();
-    if (event->State == Ended || event->State == Unknown) return false;
-    return now > event->Final || (event->State != Finalizing && now > event->End) ||
-           (event->State == Pending && now > event->Start);
-  };
-  if (std::ranges::none_of(events_, isDue)) return;
-  const Events all = events_;  // who hears of it may ask for a new list
-  for (const Event& event : all) {
-    if (event->AdvanceState()) engine::TellAll("who looks at events", OnEventUpdated, event);
+  Events changed;  // who hears of it may ask for a new list
+  for (const Event& event : events_) {
+    if (event->AdvanceState()) changed.push_back(event);
   }
+  for (const Event& event : changed) engine::TellAll("who looks at events", OnEventUpdated, event);
 }
 
 // ---- What the player does

@@ -39,9 +39,7 @@ void GameStoreAPI::BuyItems(const Orders& buyOrders, bool autoUseItems, bool tra
 
 void GameStoreAPI::GiftItems(const Orders& buyOrders, const std::vector<Id>& giftToIds, bool translateNSF,
                              Callback cb) {
-  Json ids = Json::List();
-  for (const Id id : giftToIds) ids.Append(id);
-  Post("/gamestore/gift", Json::Table({{"items", TablesOf(buyOrders)}, {"giftTo", ids}}),
+  Post("/gamestore/gift", Json::Table({{"items", TablesOf(buyOrders)}, {"giftTo", giftToIds}}),
        translateNSF ? Refusal::Translated : Refusal::Told, true, std::move(cb));
 }
 

@@ -14,9 +14,7 @@
 #include "client/store/OfferItemModalWindow.h"
 #include "client/store/StoreWindow.h"
 #include "client/ui/hud/MenuStore.h"
-#include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/view/Dispatcher.h"
-#include "client/ui/window/WindowManager.h"
 #include "engine/core/Enum.h"
 
 REGISTER_CLASS(CommanderStoreCardController, engine::Component);
@@ -150,8 +148,7 @@ void CommanderStoreCardController::OnBuyClicked() {
 
 void CommanderStoreCardController::OnLacking(std::string_view good) {
   if (good != "hc") return GenericStoreCard::NotEnoughItems(good);
-  Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Modal());
-  StoreWindow::Open(false, StoreTab::Currency);
+  StoreWindow::PanToCurrency();
 }
 
 void CommanderStoreCardController::OnDrawn(const ChestSale::Items* items) {

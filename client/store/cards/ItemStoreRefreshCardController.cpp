@@ -25,7 +25,7 @@ void ItemStoreRefreshCardController::Initialize(StoreCardBase& storeCard, const 
     ID = "refresh";
     storeCard.SetCTAClickCallback({this, &ItemStoreRefreshCardController::OnRefreshClicked});
     storeCard.SetTitle("ID_UI_STORE_REFRESH");
-    NoxTimeManager::Instance().OnHuxTick += {this, &ItemStoreRefreshCardController::Tick};
+    Listen(NoxTimeManager::Instance().OnHuxTick, &ItemStoreRefreshCardController::Tick);
     for (const StoreItem& item : store->items) {
       if (item.costs.empty() || item.costs.front().data == "hc") continue;
       ShowCurrency(item.costs.front().data);
@@ -51,10 +51,6 @@ void ItemStoreRefreshCardController::ShowCurrency(const std::string& id) {
   toolkit::Listener::Get(*note).onClick = AudioClick::Add([id](SceneObject*) {
     ReactiveViewLayer::Dispatcher::Dispatch(HUDCurrencyTapped{HUDCurrencyType::SC, id});
   });
-}
-
-void ItemStoreRefreshCardController::OnDestroy() {
-  NoxTimeManager::Instance().OnHuxTick -= {this, &ItemStoreRefreshCardController::Tick};
 }
 
 void ItemStoreRefreshCardController::UpdateState() {

@@ -2,16 +2,14 @@
 
 #include "client/store/StoreManager.h"
 #include "client/store/cards/StoreCardController.h"
+#include "client/ui/view/Listening.h"
 
 // Says how long a store keeps its goods, and sells new ones at once.
-class ItemStoreRefreshCardController : public StoreCardController {
+class ItemStoreRefreshCardController : public StoreCardController, public Hux::Listening {
  public:
   // `refreshCb` hears of the store's new goods, whether they were paid for or the old ones' time was over.
   void Initialize(StoreCardBase& storeCard, const StoreDataPtr& store, const StoreManager::OnStore& refreshCb);
   void UpdateState();  // what the player owns may have changed
-
- protected:
-  void OnDestroy() override;
 
  private:
   static constexpr int kSecondsBetweenTries = 30;

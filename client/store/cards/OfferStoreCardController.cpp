@@ -29,12 +29,11 @@ static WylCommon::WylLogger& OfferCardLog() {
 }
 
 void OfferStoreCardController::Initialize(const Offer& newOffer, StoreCardBase& storeCard, bool loadBGByVisiblity,
-                                          bool isDeal) {
+                                          bool isDailyDeal) {
   offer = newOffer;
   ID = offer->OfferName;
   StoreCard = &storeCard;
   m_loadBGByVisiblity = loadBGByVisiblity;
-  isDailyDeal = isDeal;
   ShowContent();
   ShowPrice();
   StoreCard->SetCardClickCallback({this, &OfferStoreCardController::OnClickCard});
@@ -138,9 +137,7 @@ void OfferStoreCardController::DoBuy() {
 
 // The store may have made its cards anew meanwhile.
 void OfferStoreCardController::OnBought(const engine::Ref<OfferStoreCardController>& card, const Rewards& rewards) {
-  if (!rewards.empty()) {
-    GachaModal::ShowRewards(ClientRedeemerUtils::ToRedeemerObjects(rewards), "ID_OFFER_REWARDS", {});
-  }
+  if (!rewards.empty()) GachaModal::ShowRewards(rewards, "ID_OFFER_REWARDS", {});
   Hux::Zentro::Hub::Find<Hux::Zentro::OffersManager>()->Fetch([card](bool) {
     if (card) card->Tell(true);
   });

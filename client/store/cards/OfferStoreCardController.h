@@ -27,10 +27,12 @@ class OfferStoreCardController : public StoreCardController, public Hux::Listeni
   bool CanAffordCosts() const override;
   void DoBuy();
 
+  // The picture that a card of that style shows of it.
+  static std::string GetBackgroundPath(const Hux::Zentro::Offer& offer, StoreCardBase::Style cardStyle);
+
  private:
   using Rewards = std::vector<Hux::Zentro::RedeemerItem>;
 
-  static std::string GetBackgroundPath(const Hux::Zentro::Offer& offer, StoreCardBase::Style cardStyle);
   void ShowContent();
   void ShowPrice();
   void HidePrice(std::string_view why);
@@ -43,7 +45,6 @@ class OfferStoreCardController : public StoreCardController, public Hux::Listeni
   Offer offer;
   bool m_isVisible = false;
   bool m_loadBGByVisiblity = false;
-  bool isDailyDeal = false;
   std::string m_deferredBGPath;
   std::optional<int> boughtIn_;  // the session in which a purchase is under way
 };

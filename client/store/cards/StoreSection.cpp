@@ -1,13 +1,14 @@
 #include "client/store/cards/StoreSection.h"
 
 #include "client/core/runtime/Util.h"
+#include "client/ui/kit/UIHelper.h"
 
 REGISTER_CLASS(StoreSection, engine::Component);
 
 void StoreSection::InitSection(std::string_view titleText, engine::SceneObject& itemPrefab, bool wantsRefreshButton) {
   gridCardPrefab = &itemPrefab;
   title->SetText(titleText);
-  while (grid->ChildCount() > 0) Hux::Util::Destroy(grid->Child(0));
+  UIHelper::DestroyChildren(grid);
   refreshButton->SetActive(wantsRefreshButton);
 }
 

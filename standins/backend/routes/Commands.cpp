@@ -7,6 +7,7 @@
 #include "client/core/data/Dot.h"
 #include "client/core/data/JSON.h"
 #include "client/rules/data/GameData.h"
+#include "client/rules/goods/FactionSwap.h"
 #include "client/rules/goods/Prices.h"
 #include "engine/core/Class.h"
 #include "standins/backend/routes/Buffs.h"
@@ -168,13 +169,7 @@ std::vector<RedeemerObject> GoodsFor(Call& call, const Json& lines) {
 }
 
 std::vector<RedeemerObject> GoodsFor(Call& call, std::vector<RedeemerObject> goods) {
-  const Facts player(call);
-  for (RedeemerObject& good : goods) {
-    const Item* item = good.type == "inv" ? WorldRulesFacade::Instance().GetItemConfig(good.data) : nullptr;
-    const bool isForeign = item && item->faction != "All" && item->faction != player.Faction();
-    if (isForeign && !item->factionSwap.empty()) good.data = item->factionSwap;
-  }
-  return goods;
+  return FactionSwap::ForFaction(goods, Facts(call).Faction(), {});
 }
 
 bool PayForItem(Call& call, const Json& command) {

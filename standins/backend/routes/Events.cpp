@@ -237,19 +237,6 @@ const char* StateOf(const Run& run, std::int64_t now) {
   return now <= run.start ? "Pending" : now <= run.end ? "Running" : now <= run.Final() ? "Finalizing" : "Ended";
 }
 
-Json TickersOf(const Run& run, const char* kind) {
-  const Json& plan = run.plan["tickers"];
-  Json tickers = Json::Table();
-  if (std::string_view(kind) == "timed") {
-    for (const char* name : {"Display", "Start", "End"}) {
-      if (plan.Has(name)) tickers.Set(name, plan[name]);
-    }
-  } else if (plan.Has("cadence")) {
-    tickers.Set("cadence", plan["cadence"]);
-  }
-  return tickers;
-}
-
 Json Describe(Call& call, const Run& run) {
   const std::vector<Standing> all = StandingsOf(call, run);
   const std::string texts = "ID_CHALLENGE_" + engine::ToUpper(run.planName);
@@ -285,12 +272,14 @@ Json Describe(Call& call, const Run& run) {
        {"top", top},
        {"total", all.size()},
        {"report", ReportOf(call, run, all)}});
-  for (const char* kind : {"timed", "cadence"}) {
-    if (const Json tickers = TickersOf(run, kind); tickers.Size() > 0) {
-      event.Set(std::string(kind) + "tickers", tickers);
-    }
+  const Json& tickers = run.plan["tickers"];
+  Json timed = Json::Table();
+  for (const char* name : {"Display", "Start", "End"}) {
+    if (tickers.Has(name)) timed.Set(name, tickers[name]);
   }
-  if (run.plan["tickers"].Has("countdown")) {
+  if (timed.Size() > 0) event.Set("timedtickers", timed);
+  if (tickers.Has("cadence")) event.Set("cadencetickers", Json::Table({{"cadence", tickers["cadence"]}}));
+  if (tickers.Has("countdown")) {
     const Json countdown = Json::Table({{"timeoffset", run.end - run.start}, {"calltoaction", "events"}});
     event.Set("persistenttickers", Json::Table({{"CountdownToEnd", countdown}}));
   }
@@ -322,8 +311,9 @@ void KeepStart(Call& call, const Run& run, std::int64_t start) {
 std::vector<Run> RunsFor(Call& call) {
   constexpr std::int64_t kMostEnded = 10;
   std::vector<Run> runs;
-  const std::int64_t now = call.Now(), firstLogin = Branch(RecordOf(call, Uid(call.player)), "since")["at"].Integer(now);
-  Branch(RecordOf(call, Uid(call.player)), "since").Set("at", firstLogin);
+  Json since = Branch(RecordOf(call, Uid(call.player)), "since");
+  const std::int64_t now = call.Now(), firstLogin = since["at"].Integer(now);
+  since.Set("at", firstLogin);
   for (const auto& [name, plan] : call.Get<EventPlans>().plans.Members()) {
     const std::int64_t number = NumberAt(plan, now);
     for (std::int64_t next = number + plan["ahead"].Integer(); next >= std::max<std::int64_t>(number, 0); --next) {

@@ -10,6 +10,7 @@
 #include "client/core/data/JSON.h"
 #include "client/core/data/Rsa.h"
 #include "engine/core/Class.h"
+#include "engine/core/Text.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Offers.h"
@@ -86,8 +87,7 @@ Json ReadReceipt(const Call& call, const Json& data) {
 Json NoteOf(Call& call, const Json& receipt) {
   const std::string id = Dot::String("orderId", receipt);
   const bool isName = !id.empty() && std::ranges::all_of(id, [](char letter) {
-    return (letter >= '0' && letter <= '9') || (letter >= 'a' && letter <= 'z') || (letter >= 'A' && letter <= 'Z') ||
-           letter == '-' || letter == '.';
+    return engine::IsAsciiLetter(letter) || engine::IsAsciiDigit(letter) || letter == '-' || letter == '.';
   });
   return isName ? call.world[std::string(kOrder) + id] : Json();
 }

@@ -39,7 +39,7 @@ void CampaignColumns::Begin(CampaignPopup& window, const CampaignNodeLocations& 
     for (std::size_t i = 0; i < kNodesOfColumn; ++i) {
       toolkit::Listener::Get(*Hux::Util::AddChild(column.get(), node)).onClick = {&window, &CampaignPopup::OnNodeClicked};
       m_nodeViews.push_back(std::make_unique<CampaignNodeView>(
-          nullptr, CampaignNodeView::OpenInfo(&window, &CampaignPopup::OpenInfo),
+          CampaignNodeView::OpenInfo(&window, &CampaignPopup::OpenInfo),
           CampaignNodeView::Begin(&window, &CampaignPopup::NodeCTAClicked)));
     }
   }

@@ -41,12 +41,11 @@ void CampaignChapter::select(bool active) {
 }
 
 void CampaignMastery::updateState() {
-  constexpr int kAllStars = 3;
   auto* campaign = CampaignManager::Instance();
   if (!campaign) return;
   const auto nodes = campaign->GetAllConfigs();
   const auto mastered = std::ranges::count_if(
-      nodes, [&](const CampaignConfig* node) { return campaign->GetNodeValue(node->id) == kAllStars; });
+      nodes, [&](const CampaignConfig* node) { return campaign->GetNodeValue(node->id) == CampaignRules::kAllStars; });
   Mastery->SetText(Hux::Localizer::Substitute(
       "ID_CAMPAIGN_MASTERY", {{"have", std::to_string(mastered)}, {"need", std::to_string(nodes.size())}}));
 }

@@ -46,7 +46,7 @@ struct CampaignMapViewsTest : SessionTest {
 TEST_F(CampaignMapViewsTest, ABattleShowsHowFarThePlayerIs) {
   auto* node = Show<CampaignNode>("UI/SharedComponents/Campaign/CampaignNode");
   std::string begun;
-  CampaignNodeView view(nullptr, {}, [&](CampaignNodeView::NodeState, const CampaignConfig& row) { begun = row.id; });
+  CampaignNodeView view({}, [&](CampaignNodeView::NodeState, const CampaignConfig& row) { begun = row.id; });
   const struct {
     const char* nid;
     const char* look;

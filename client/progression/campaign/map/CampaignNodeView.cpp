@@ -144,7 +144,7 @@ void CampaignNodeView::updateVisualState(bool isSelected) {
   ShowStars();
   m_nodeState->ToggleLocked(IsDisabled());
   ShowPortrait();
-  const bool isMastered = State == NodeState::Completed && calcStars() == 3;
+  const bool isMastered = State == NodeState::Completed && calcStars() == CampaignRules::kAllStars;
   m_nodeState->SetTint(isSelected ? node.ColorActive
                        : IsDisabled() ? node.ColorDisabled
                        : isMastered ? node.ColorCompleted
@@ -173,12 +173,11 @@ void CampaignNodeView::ShowStars() {
 // ---- What it pays
 
 void CampaignNodeView::InitRewards() {
-  constexpr int kAllStars = 3;
   Hux::UIUtils::ClearGrid(&CampaignNode->RewardsGrid->Owner());
   CampaignManager::Goods firstTime, mastery;
-  TheCampaign().GetRewards(Config->id, 0, kAllStars, firstTime, mastery, true);
+  TheCampaign().GetRewards(Config->id, 0, CampaignRules::kAllStars, firstTime, mastery, true);
   AddRewards(firstTime, State == NodeState::Completed);
-  AddRewards(mastery, State == NodeState::Completed && calcStars() == kAllStars);
+  AddRewards(mastery, State == NodeState::Completed && calcStars() == CampaignRules::kAllStars);
   CampaignNode->RewardsGrid->Reposition();
 }
 

@@ -16,13 +16,12 @@ class CampaignNodeView {
   using OpenInfo = Hux::Action<engine::SceneObject*, const CampaignConfig&>;
   using Begin = Hux::Action<NodeState, const CampaignConfig&>;
 
-  CampaignNodeView(const CampaignConfig* config, OpenInfo openInfo, Begin begin)
-      : Config(config), m_openInfoCB(std::move(openInfo)), m_ctaCB(std::move(begin)) {}
+  CampaignNodeView(OpenInfo openInfo, Begin begin) : m_openInfoCB(std::move(openInfo)), m_ctaCB(std::move(begin)) {}
   ~CampaignNodeView() { Dispose(); }
   CampaignNodeView(const CampaignNodeView&) = delete;
   void Dispose();  // it lets go of the object, and does not follow the player's progress any more
 
-  const CampaignConfig* Config;  // null until it is bound
+  const CampaignConfig* Config = nullptr;  // until it is bound
   engine::Ref<::CampaignNode> CampaignNode;
   std::vector<std::string> Next;  // the battles that follow
   NodeState State = NodeState::Locked;

@@ -26,8 +26,7 @@ GoogleProvider& GoogleProvider::Create(Config config) {
 
 // ---- What the game asks for
 
-void GoogleProvider::Enumerate(const Json& providerData, const Items& items) {
-  _providerData = providerData;
+void GoogleProvider::Enumerate(const Json&, const Items& items) {
   _Run(JobName::Enumerate, [this, items] {
     _items = items;
     CallGoogle("Enumerate", {JoinIds(items)});
@@ -116,7 +115,7 @@ void GoogleProvider::OnIAPUnsupported() {
 }
 
 void GoogleProvider::OnPurchasesUpdated() {
-  if (!_items.empty()) Enumerate(_providerData, _items);
+  if (!_items.empty()) Enumerate({}, _items);
 }
 
 void GoogleProvider::OnItemPurchased(const std::string& purchase) {

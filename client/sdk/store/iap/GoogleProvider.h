@@ -58,7 +58,6 @@ class GoogleProvider : public Provider {
   std::deque<Job> _jobs;  // the first one may be under way
   bool _running = false;
   int jobNumber_ = 0;  // of the last one that may take only so long
-  engine::Json _providerData = engine::Json::Table();
   Items _items;
   std::shared_ptr<const Item> purchased_;
   Transaction _complete;
