@@ -436,6 +436,7 @@ void Backend::Hear(std::int64_t uid, std::string_view message) {
   if (!handler || id.empty()) return;
   if (!isDone || reply.empty()) reply = "{}";  // so the client knows that it failed, and does not wait
   const std::lock_guard lock(mutex_);
+  if (isEnding_) return;  // nobody has looked at it: the client asks the next backend
   if (const auto mine = sockets_.find(uid); mine != sockets_.end()) {
     mine->second->Post(fmt::format("{}\nrequestId={}", route, id), reply);
   }
