@@ -79,6 +79,9 @@ class RegionManager : public engine::Component {
 
   void HideHudElements();
   void ShowHudElements();
+  // For windows that come with a flight of the camera. The HUD fades by itself.
+  void FadeInHudElements(float /*delay*/) { ShowHudElements(); }
+  void FadeOutHudElements() { HideHudElements(); }
 
   static void describe(auto& type) {
     Fields<&RegionManager::CameraConfig, &RegionManager::CamMount, &RegionManager::MapController,
