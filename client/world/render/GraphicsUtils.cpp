@@ -1,40 +1,97 @@
 #include "client/world/render/GraphicsUtils.h"
 
+#include <array>
 #include <cmath>
 #include <numbers>
-#include <vector>
 
 #include "engine/core/Log.h"
+#include "engine/render/Blit.h"
+#include "engine/scene/SceneObject.h"
+
+using engine::Color;
+using engine::Mesh;
+using engine::Vector2;
+using engine::Vector3;
 
 namespace Rendering {
 
-engine::Mesh* GraphicsUtils::CreateRadialMesh(float radius, float width, int subdivisions,
-                                              const engine::Color& colorInside, const engine::Color& colorOutside) {
-  const char* lacking = subdivisions < 3 ? ">= 3 SubDivisions" : !(width > 0) ? ">=0 Width" : "Radius > Width";
-  if (subdivisions < 3 || !(width > 0) || !(radius >= width)) {
-    return engine::log::Error("Rendering.GraphicsUtils.CreateRadiusMesh requires {}!", lacking), nullptr;
+Mesh* GraphicsUtils::CreateHexMesh(float radius, const Color& color) {
+  std::array<Vector3, 6> places;
+  std::array<Vector2, 6> uv;
+  std::array<Color, 6> colors;
+  for (std::size_t i = 0; i < places.size(); ++i) {
+    const float angle = std::numbers::pi_v<float> / 3 * static_cast<float>(i);
+    const Vector2 way(std::cos(angle), std::sin(angle));
+    places[i] = Vector3(way.x, 0, way.y) * radius;
+    uv[i] = way + 0.5f;
+    colors[i] = color;
   }
-  const auto pieces = static_cast<std::uint32_t>(subdivisions);
-  std::vector<engine::Vector3> places;
-  std::vector<engine::Vector2> uv;
-  std::vector<engine::Color> colors;
-  std::vector<std::uint32_t> corners;
-  for (std::uint32_t i = 0; i <= pieces; ++i) {  // the last pair closes the ring, and its texture
-    const float share = static_cast<float>(i) / static_cast<float>(pieces);
-    const float angle = 2 * std::numbers::pi_v<float> * share;
-    const engine::Vector3 way(std::cos(angle), 0, std::sin(angle));
-    places.insert(places.end(), {way * radius, way * (radius - width)});
-    uv.insert(uv.end(), {{1, 2 * share}, {0, 2 * share}});
-    colors.insert(colors.end(), {colorOutside, colorInside});
-    const std::uint32_t at = 2 * i;
-    if (i < pieces) corners.insert(corners.end(), {at, at + 1, at + 2, at + 1, at + 3, at + 2});
-  }
-  auto* mesh = engine::MakeAsset<engine::Mesh>();
+  auto* mesh = engine::MakeAsset<Mesh>();
   mesh->SetVertices(places);
   mesh->SetUv(uv);
   mesh->SetColors(colors);
-  mesh->SetTriangles(corners);
+  mesh->SetTriangles(std::initializer_list<std::uint32_t>{0, 2, 1, 0, 3, 2, 0, 4, 3, 0, 5, 4});
   return mesh;
+}
+
+static bool IsRing(float radius, float width, int subdivisions) {
+  if (subdivisions >= 3 && width > 0 && radius >= width) return true;
+  const char* lacking = subdivisions < 3 ? ">= 3 SubDivisions" : !(width > 0) ? ">=0 Width" : "Radius > Width";
+  engine::log::Error("Rendering.GraphicsUtils.CreateRadiusMesh requires {}!", lacking);
+  return false;
+}
+
+Mesh* GraphicsUtils::CreateRadialMesh(float radius, float width, int subdivisions, const Color& colorInside,
+                                      const Color& colorOutside) {
+  if (!IsRing(radius, width, subdivisions)) return nullptr;
+  auto* mesh = engine::MakeAsset<Mesh>();
+  UpdateRadialMesh(*mesh, radius, width, subdivisions, colorInside, colorOutside, true);
+  return mesh;
+}
+
+void GraphicsUtils::UpdateRadialMesh(Mesh& mesh, float radius, float width, int subdivisions, const Color& colorInside,
+                                     const Color& colorOutside, bool suppressWarnings) {
+  if (!suppressWarnings && !IsRing(radius, width, subdivisions)) return;
+  static std::vector<Vector3> places;  // all keep their memory for the next frame
+  static std::vector<Vector2> uv;
+  static std::vector<Color> colors;
+  static std::vector<std::uint32_t> corners;
+  places.clear();
+  uv.clear();
+  colors.clear();
+  corners.clear();
+  for (int i = 0; i <= subdivisions; ++i) {  // the last pair closes the ring, and its texture
+    const float share = static_cast<float>(i) / static_cast<float>(subdivisions);
+    const float angle = 2 * std::numbers::pi_v<float> * share;
+    const Vector3 way(std::cos(angle), 0, std::sin(angle));
+    places.insert(places.end(), {way * radius, way * (radius - width)});
+    uv.insert(uv.end(), {{1, 2 * share}, {0, 2 * share}});
+    colors.insert(colors.end(), {colorOutside, colorInside});
+    const auto at = 2 * static_cast<std::uint32_t>(i);
+    if (i < subdivisions) corners.insert(corners.end(), {at, at + 1, at + 2, at + 1, at + 3, at + 2});
+  }
+  mesh.SetVertices(places);
+  mesh.SetUv(uv);
+  mesh.SetColors(colors);
+  mesh.SetTriangles(corners);
+}
+
+void GraphicsUtils::BlurRenderTarget(engine::RenderTexture& target) {
+  static engine::Held<engine::Material> blur;
+  if (!blur) blur = engine::MakeAsset<engine::Material>(engine::Shader::Find("Quillwave/QuillwaveScreenBlur"));
+  blur->SetFloat("_Width", static_cast<float>(target.Width()));
+  blur->SetFloat("_Height", static_cast<float>(target.Height()));
+  engine::RenderTexture* across = engine::RenderTexture::GetTemporary(target.Width(), target.Height());
+  across->SetWrap(engine::Texture::Wrap::Clamp);
+  engine::render::Blit(&target, across, blur.Get(), 0);
+  engine::render::Blit(across, &target, blur.Get(), 1);
+  engine::RenderTexture::ReleaseTemporary(across);
+}
+
+void GraphicsUtils::GetTransformByName(engine::SceneObject& base, std::vector<engine::SceneObject*>& found,
+                                       std::string_view name) {
+  if (base.Name().find(name) != std::string::npos) return found.push_back(&base);
+  for (const auto& child : base.Children()) GetTransformByName(*child, found, name);
 }
 
 }  // namespace Rendering
