@@ -15,7 +15,9 @@
 #include "client/rules/world/HexUtils.h"
 #include "client/rules/world/LootUtils.h"
 #include "client/rules/world/MovementUtils.h"
+#include "client/rules/world/WorldUtils.h"
 #include "engine/core/Class.h"
+#include "engine/core/Enum.h"
 #include "engine/core/Random.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Backend.h"
@@ -71,6 +73,33 @@ std::int32_t PowerOf(const Json& kinds, std::int32_t level, std::int32_t gate) {
   return ArmyPowerUtils::CalculateArmyPower(RulesFacade::Instance().rules, troops, levels, level, level, gate);
 }
 
+// A sacred site, and the posts around it.
+void AddSite(Ground& ground, const std::string& name, const Json& site, std::int32_t number) {
+  using WorldShared::EntityType;
+  const auto make = [&](EntityType type, const std::string& eid, HexPos pos) {
+    const EntityPosData place(pos, pos, 0, 0);
+    const auto entity =
+        std::make_shared<EntityData>(type, World::kContinent, 0, eid, WorldShared::EntityFaction::Neutral, place);
+    entity->configId = name;
+    entity->ssIndex = number;
+    entity->ssState = engine::ParseEnum<WorldShared::SacredSiteState>(site["state"].Text()).value();
+    entity->ts = 1;
+    return entity;
+  };
+  const auto middle = make(EntityType::SacredSite, name, ReadPlace(site["pos"]));
+  ground.Add(middle);
+  const Json& posts = site["posts"];
+  for (std::size_t i = 0; i < posts.Size(); ++i) {
+    const auto post = make(EntityType::ControlPoint, fmt::format("{}-{}", name, i), ReadPlace(posts[i]));
+    post->ssPos = middle->pos;
+    EntityAttribute place;
+    place.type = EntityAttribute::SACRED_SITE_CP_INDEX;
+    place.data = static_cast<double>(i);
+    WorldShared::EntityAttributeUtils::AddAttribute(*post, place);
+    ground.Add(post);
+  }
+}
+
 }  // namespace
 
 World& World::Of(Call& call) {
@@ -90,6 +119,8 @@ void World::Load(Call& call) {
   patrols.clear();
   AddObjects(drawn.data["objects"]);
   for (const Json& outpost : drawn.data["outposts"].Items()) AddOutpost(outpost);
+  std::int32_t number = 0;
+  for (const auto& [name, site] : drawn.data["sites"].Members()) AddSite(*ground_, std::string(name), site, number++);
   Json forAlliances = drawn.data["forAlliances"].DeepCopy();
   for (const Json& place : forAlliances["homes"].Items()) AddAllianceHome(ReadPlace(place));
   forAlliances.Remove("homes");
@@ -233,10 +264,13 @@ void World::TakeChanges(Call& call) {
   }
 }
 
-// A base has no place yet where it has no time, nor where another one stands: early players all began on one hex.
+// A base has no place yet where it has no time, nor where another one stands: early players all began on one hex. It
+// gives way to sacred sites, which came later.
 void World::AddOfPlayer(const Entity& entity) {
   const auto isBase = [](const EntityData& other) { return other.type == WorldShared::EntityType::Base; };
-  const bool isFree = !isBase(*entity) || !ground_->continent().AnyEntitiesAt(entity->pos.next, isBase);
+  const HexPos at = entity->pos.next;
+  const bool isFree = !isBase(*entity) || (!ground_->continent().AnyEntitiesAt(at, isBase) &&
+                                           !WorldShared::WorldUtils::IsAdjacentToSacredSite(*ground_, at));
   if (entity->ts > 0 && isFree) ground_->Add(entity);
 }
 

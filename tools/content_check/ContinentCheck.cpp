@@ -1,3 +1,4 @@
+#include "client/rules/data/AllianceRows.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/world/ContinentFacade.h"
@@ -98,6 +99,33 @@ void Draw(const standins::Ground& world, const RulesFacade& rules, HexPos home, 
   drawing.Save(file);
 }
 
+// Sacred sites with their posts, and the camps of both sides that stand there.
+void CheckSites(const standins::Ground& world, const WorldRules& rules, const Json& sites,
+                const engine::FileSet& content, const std::string& file, Report& report) {
+  constexpr std::size_t kPosts = 6;
+  constexpr int kAway = 4;
+  for (const auto& [name, site] : sites.Members()) {
+    if (!rules.SSConfigs.Find(name)) report.Fault("{}: there is no {} in SSConfigs", file, name);
+    const HexPos middle = standins::ReadPlace(site["pos"]);
+    std::vector<HexPos> places{middle};
+    for (const Json& post : site["posts"].Items()) places.push_back(standins::ReadPlace(post));
+    if (places.size() != kPosts + 1) report.Fault("{}: {} has no {} posts", file, name, kPosts);
+    for (const HexPos place : places) {
+      const bool isFree = WorldUtils::IsValidTierAt(world, place) && WorldUtils::IsPlayableBiomeAt(world, place) &&
+                          !WorldUtils::IsSomethingOnTheHex(world, place);
+      const bool isNear = place == middle || HexUtils::GetHexDistance(place, middle) == kAway;
+      if (!isFree || !isNear) report.Fault("{}: {} cannot have a place at {}", file, name, place.ToString());
+    }
+  }
+  for (const char* camp : {"pce_tl_warCamp_01_pre", "pce_kovant_warCamp_01_pre"}) {
+    const engine::Bytes text = content.Read(fmt::format("templates/Models/World/Camps/{}.json", camp));
+    for (const char* part :
+         {"GarrisonBuff", "SacredSiteProjectileManager", "ProjectileTemplate", "Target", "FireBone"}) {
+      if (engine::AsText(text).find(part) == std::string_view::npos) report.Fault("{}: it has no {}", camp, part);
+    }
+  }
+}
+
 }  // namespace
 
 void CheckContinent(const RulesFacade& rules, const engine::FileSet& content, const std::string& picture,
@@ -142,5 +170,6 @@ void CheckContinent(const RulesFacade& rules, const engine::FileSet& content, co
       });
     }
   }
+  CheckSites(world, *rules.worldRules, drawn.data["sites"], content, file, report);
   if (!picture.empty()) Draw(world, rules, home, picture);
 }

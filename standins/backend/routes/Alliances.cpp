@@ -9,6 +9,7 @@
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/world/ContinentFacade.h"
+#include "client/rules/world/EntityUtils.h"
 #include "client/rules/world/RallyUtils.h"
 #include "engine/core/Class.h"
 #include "engine/core/Text.h"
@@ -95,6 +96,10 @@ void ShowOnMap(Call& call, std::int64_t uid) {
 
 void ShowHomes(Call& call, std::int64_t aid, const Json& holder) {
   for (const World::Entity& home : HomesOf(call, aid)) GiveHome(call, home, holder);
+  const auto own = World::Of(call).Context().continent().GetEntitiesByAID(aid);  // as they are
+  for (const World::Entity& entity : own) {
+    if (WorldShared::EntityUtils::IsSite(*entity)) GiveHome(call, entity, holder);
+  }
 }
 
 void BeginAll(Call& call) {

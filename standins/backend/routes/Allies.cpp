@@ -88,6 +88,7 @@ void SendSomebody(Call& call, const World::Entity& to, std::string (*send)(Call&
   std::vector<std::pair<int, std::int64_t>> people;
   for (const std::int64_t uid : MembersOf(call, to->aid)) {
     if (uid == to->uid || !call.Get<PeopleBook>().Find(uid)) continue;
+    if (RallyUtils::IsUserInvolvedOrEnrouteTo(World::Of(call).Context(), *to, uid)) continue;
     const World::Entity home = HomeOf(call, uid);
     people.emplace_back(home ? HexUtils::GetHexDistance(home->pos.next, to->pos.next) : kNear, uid);
   }
@@ -117,6 +118,12 @@ void HearOfRally(Call& call, const EntityData& leader) {
 
 void HearOfAttack(Call& call, const EntityData& target) {
   if (target.type == EntityType::Base) call.Later(kHelps, MemberHelps, Json::Table({{"eid", target.eid}}));
+}
+
+void SendToSite(Call& call, std::int64_t aid, const EntityData& place) {
+  const auto wanted = std::make_shared<EntityData>(place);
+  wanted->aid = aid;
+  SendSomebody(call, wanted, Help);
 }
 
 std::string JoinRallyOf(Call& call, std::int64_t uid, std::int64_t leader) {

@@ -12,6 +12,9 @@ namespace standins {
 void HearOfRally(Call& call, const WorldShared::EntityData& leader);   // which gathers: two of his alliance join it
 void HearOfAttack(Call& call, const WorldShared::EntityData& target);  // on its way: one of its alliance helps
 
+// One of that alliance goes to a site or post, to take it or to defend it with others.
+void SendToSite(Call& call, std::int64_t aid, const WorldShared::EntityData& place);
+
 // At once, for tests and scripts. Why it cannot be done; empty when it is.
 std::string JoinRallyOf(Call& call, std::int64_t uid, std::int64_t leader);
 std::string HelpBaseOf(Call& call, std::int64_t uid, std::int64_t owner);

@@ -10,7 +10,7 @@ constexpr std::string_view kToCome[] = {
     "NUE/NUEVerifyMinResources",    "NUE/SetNUEStepComplete",       "NUE/StartNUEModule",
     "Player/BuyResource",
     "Player/RemoveBaseItem",        "Region/RepairBaseTurrets",     "Region/SetBuildingLevel",
-    "Region/UseItemOnBaseHealth",   "Region/UseItemOnTurretHealth", "SacredSite/DonateItems",
+    "Region/UseItemOnBaseHealth",   "Region/UseItemOnTurretHealth",
 };
 // Nobody has any use for these but developers.
 constexpr std::string_view kForDevelopers[] = {

@@ -17,6 +17,7 @@
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Invites.h"
 #include "standins/backend/routes/People.h"
+#include "standins/backend/routes/Sites.h"
 #include "standins/backend/routes/Stats.h"
 
 namespace standins {
@@ -27,6 +28,7 @@ using Hux::Dot;
 
 constexpr double kFirstApplies = 20, kSecondApplies = 90, kNextApplies = 600;  // seconds
 constexpr double kAccepts = 10, kLetsIn = 15, kAsksAgain = 240, kRalliesAgain = 480, kHelps[] = {5, 20, 60};
+constexpr double kTakesPost = 120, kRivalsCome = 240, kFightsAgain = 600;
 constexpr std::int64_t kBuildsMS = 600'000;
 constexpr std::size_t kLately = 2;  // so many of an alliance were there lately, when a player comes
 
@@ -180,6 +182,28 @@ void MemberRallies(Call& call) {
   }
 }
 
+// ---- Sacred sites
+
+void MemberTakesPost(Call& call) {
+  const Json alliance = BeginDeed(call, "post");
+  if (alliance.IsNull()) return;
+  PlanDeed(call, "post", MemberTakesPost, kFightsAgain, Aid(alliance));
+  TakeAnyPost(call, Aid(alliance));
+}
+
+// An alliance of the other side.
+void RivalsCome(Call& call) {
+  const Json alliance = BeginDeed(call, "rivals");
+  if (alliance.IsNull()) return;
+  PlanDeed(call, "rivals", RivalsCome, kFightsAgain, Aid(alliance));
+  for (const Person& person : call.Get<PeopleBook>().people) {
+    const Json rivals = AllianceOf(call, person.uid);
+    if (rivals.IsNull() || rivals["faction"] == alliance["faction"]) continue;
+    for (int i = 0; i < 2; ++i) TakeAnyPost(call, Aid(rivals));
+    return GoToSite(call, Aid(rivals));
+  }
+}
+
 // ---- At once, for tests and scripts
 
 void Tell(Call& call, const std::string& refusal) {
@@ -261,6 +285,8 @@ const Routes routes({{"EVENT people-answer", AnswerInvite},
                      {"EVENT people-apply-again", NextApplies},
                      {"EVENT people-ask", MemberAsks},
                      {"EVENT people-rally", MemberRallies},
+                     {"EVENT people-take-post", MemberTakesPost},
+                     {"EVENT people-come-as-rivals", RivalsCome},
                      {"SCRIPT people", Act},
                      {"SCRIPT alliance", PutIntoAlliance}});
 
@@ -308,6 +334,8 @@ void GoOnWith(Call& call) {
   Json(alliance["members"][std::to_string(Uid(call.player))]).Set("active", call.Now());
   PlanDeed(call, "ask", MemberAsks, kAsksAgain, Aid(alliance));
   PlanDeed(call, "rally", MemberRallies, kRalliesAgain, Aid(alliance));
+  PlanDeed(call, "post", MemberTakesPost, kTakesPost, Aid(alliance));
+  PlanDeed(call, "rivals", RivalsCome, kRivalsCome, Aid(alliance));
   if (!FindPerson(call, LeaderOf(call, alliance))) PlanDeed(call, "apply", NextApplies, kNextApplies, Aid(alliance));
 }
 

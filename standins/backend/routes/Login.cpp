@@ -7,8 +7,10 @@
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Battles.h"
+#include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Logs.h"
 #include "standins/backend/routes/Marches.h"
+#include "standins/backend/routes/Sites.h"
 #include "standins/backend/World.h"
 
 namespace standins {
@@ -61,6 +63,8 @@ void Begin(Call& call) {
   const bool isThere = call.player.Has("session");  // otherwise he reads of it when he is
   call.player.Set("hasJoined", true);               // so it brings him nothing
   Membership(call, uid, PublicAllianceFor(call, uid), rank, isThere ? Hears::ByPush : Hears::ByReply);
+  const GameData::Use rules(World::Of(call).Rules());
+  GuardSite(call, Aid(AllianceOf(call, uid)));
 }
 
 void Login(Call& call) {

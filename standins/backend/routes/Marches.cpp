@@ -47,6 +47,7 @@ using Outcome = WorldShared::EntityEnteredHexOutcome;
 using Goods = std::vector<RedeemerObject>;
 
 constexpr double kPatrolRest = 6;  // seconds at each place of the round
+constexpr std::int64_t kWaits = 5'000;
 
 Json Naming(const std::string& eid) { return Json::Table({{"eid", eid}}); }
 
@@ -95,6 +96,14 @@ void Arrive(Call& call) {
       // The base has moved on meanwhile.
       if (army->moveIntent == Outcome::ArrivedAtBase && outcome != army->moveIntent) return GoHome(call, there);
       if (army->moveIntent == Outcome::JoinGroup) return JoinRally(call, there);
+      const World::Entity owner = world.Context().continent().GetOwnerAt(there.pos.next);
+      if (outcome == Outcome::StartGroupCombat && owner && EntityUtils::IsSite(*owner) &&
+          world.Context().IsInCombat(*owner)) {
+        EntityData waiting = *army;  // others fight there: their turn comes first
+        waiting.pos.nextTS += kWaits;
+        world.Put(call, waiting);
+        return PlanArrival(call, army->eid);
+      }
       if (RallyUtils::HasGroup(there)) ComeTogether(call, there);
       switch (outcome) {
         case Outcome::ArrivedAtBase: Unload(call, there); return world.Remove(call, army);
@@ -152,6 +161,10 @@ std::string_view BeginMarch(Call& call, EntityData& army, HexPos to) {
     army.moveIntent = HexRules::GetEnteredHexOutcome(ground, army, to, HexRules::HexOutcomeLocation::MoveStart);
   }
   if (army.moveIntent == Outcome::MoveToHome) return "cannot_move";
+  if (army.moveIntent == Outcome::ReinforceControlPoint &&
+      !CanReinforce(call, *ground.continent().GetOwnerAt(to), army)) {
+    return "cannot_move";
+  }
   const auto cost = MovementUtils::GetMoveRedeemer(ground, army, target);
   if (cost && !Pay(call, {*cost})) return "cannot_afford";
   LeaveGroup(call, army);

@@ -22,6 +22,7 @@
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Marches.h"
 #include "standins/backend/routes/People.h"
+#include "standins/backend/routes/Sites.h"
 
 namespace standins {
 namespace {
@@ -47,6 +48,10 @@ void TellAllies(Call& call, const EntityData& of, const auto& message) {
 
 World::Entity TargetOf(const World& world, const EntityData& leader) {
   return world.FindEntity(leader.groupData->targetId);
+}
+
+void AddGarrison(Call& call, EntityData& place, std::int64_t aid) {
+  place.groupData.emplace(GroupState::Ready, call.NowMS(), LevelOf(call, FindAlliance(call, aid)).garrisonSize);
 }
 
 void AddTo(Call& call, EntityData group, const EntityData& army) {
@@ -276,14 +281,27 @@ void JoinRally(Call& call, EntityData army) {
   GoHome(call, army);
 }
 
-void Reinforce(Call& call, EntityData army) {
-  const WorldShared::ContinentContext& ground = World::Of(call).Context();
-  EntityData place = *ground.continent().GetOwnerAt(army.pos.next);
+bool CanReinforce(Call& call, EntityData place, const EntityData& army) {
   if (!RallyUtils::HasGroup(place)) {
-    place.groupData.emplace(GroupState::Ready, call.NowMS(), LevelOf(call, FindAlliance(call, army.aid)).garrisonSize);
+    if (EntityUtils::IsSite(place)) place.aid = army.aid;
+    AddGarrison(call, place, army.aid);
   }
-  const bool canHelp = RallyUtils::CanJoinGroup(ground, place, army) == WorldShared::RallyJoinOutcome::Success;
-  canHelp ? AddTo(call, place, army) : GoHome(call, army);
+  return RallyUtils::CanJoinGroup(World::Of(call).Context(), place, army) == WorldShared::RallyJoinOutcome::Success;
+}
+
+void Reinforce(Call& call, EntityData army) {
+  const World& world = World::Of(call);
+  const World::Entity place = world.Context().continent().GetOwnerAt(army.pos.next);
+  if (!CanReinforce(call, *place, army)) return GoHome(call, army);
+  const bool isTaken = EntityUtils::IsSite(*place) && place->aid != army.aid;
+  if (isTaken) TakeSite(call, place, army.aid);
+  EntityData held = *world.FindEntity(place->eid);
+  if (!RallyUtils::HasGroup(held)) AddGarrison(call, held, army.aid);
+  AddTo(call, held, army);
+  if (!isTaken) return;
+  WorldShared::ControlPointClaimedMessage message;
+  message.controlPoint = world.FindEntity(place->eid);
+  TellAllies(call, *message.controlPoint, message);
 }
 
 void LeaveGroup(Call& call, const EntityData& army) {
@@ -304,7 +322,7 @@ void LeaveGroup(Call& call, const EntityData& army) {
 void PartWith(Call& call, std::int64_t uid) {
   const auto bases = World::Of(call).Context().continent().GetEntitiesByAID(Aid(AllianceOf(call, uid)));  // as they are
   for (const World::Entity& base : bases) {
-    if (base->type != EntityType::Base) continue;
+    if (base->type != EntityType::Base && !EntityUtils::IsSite(*base)) continue;
     for (const World::Entity& army : CompanionsOf(call, *base)) {
       if ((base->uid == uid) != (army->uid == uid)) GoHome(call, *army);
     }

@@ -12,7 +12,9 @@ namespace standins {
 // the group of that one.
 
 void JoinRally(Call& call, WorldShared::EntityData army);          // which has come to do so
-void Reinforce(Call& call, WorldShared::EntityData army);          // the place where it stands
+// The place where it stands. An army takes a site or post that nobody defends.
+void Reinforce(Call& call, WorldShared::EntityData army);
+bool CanReinforce(Call& call, WorldShared::EntityData place, const WorldShared::EntityData& army);
 void LeaveGroup(Call& call, const WorldShared::EntityData& army);  // that it belongs to without leading it, if any
 void PartWith(Call& call, std::int64_t uid);  // who leaves his alliance: neither defends the bases of the other
 void ComeTogether(Call& call, WorldShared::EntityData& leader);    // where he has just arrived

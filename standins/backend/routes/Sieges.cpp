@@ -23,6 +23,7 @@
 #include "standins/backend/routes/Marches.h"
 #include "standins/backend/routes/Plunder.h"
 #include "standins/backend/routes/Rallies.h"
+#include "standins/backend/routes/Sites.h"
 
 namespace standins {
 namespace {
@@ -167,6 +168,21 @@ void Recover(Call& call, const std::string& eid) {
   }
 }
 
+// Of a site or post: those who can still fight stay there in place of those whom they have beaten.
+void Conquer(Call& call, const EntityData& place, const EntityData& winner) {
+  World& world = World::Of(call);
+  for (const World::Entity& army : CompanionsOf(call, place)) GoHome(call, *army);
+  for (const std::string& eid : {place.eid, winner.eid}) {
+    EntityData alone = *world.FindEntity(eid);
+    alone.groupData.reset();
+    world.Put(call, alone);
+  }
+  for (const ParticipantData& participant : winner.groupData->participants) {
+    const World::Entity army = world.FindEntity(participant.eid);
+    if (army) RallyUtils::IsParicipantDone(participant) ? GoHome(call, *army) : Reinforce(call, *army);
+  }
+}
+
 void End(Call& call, const Siege& siege, bool isWon) {
   const EntityData &attacker = *siege.attacker, &defender = *siege.defender;
   WorldShared::RallyEndedMessage message;
@@ -199,6 +215,7 @@ void End(Call& call, const Siege& siege, bool isWon) {
     LogRally(call, defender, attacker, helper.uid, helper.eid, !isWon, {}, {});
   }
 
+  if (isWon && EntityUtils::IsSite(defender)) return Conquer(call, defender, attacker);
   GoHome(call, *World::Of(call).FindEntity(attacker.eid));
   const World::Entity left = World::Of(call).FindEntity(defender.eid);
   if (!isWon || CombatUtils::IsPlayerBase(defender)) return Recover(call, left->eid);
@@ -277,7 +294,7 @@ void EndUnseenRound(Call& call) {
                            EntityUtils::GetHealth(world.Context(), *siege.second)};
   // Who is wounded still fights well.
   const double power[] = {PowerOf(call, *siege.first) * (1 + health[0]),
-                          PowerOf(call, *siege.second) * (1 + health[1])};
+                          PowerOf(call, *siege.second) * (1 + health[1]) * StrengthOf(world, *siege.defender)};
   const bool isWon = power[0] >= power[1];
   const double left = 1 - std::min(power[0], power[1]) / std::max({power[0], power[1], 1.0}) / 3;
   Shape first, second;
@@ -352,7 +369,8 @@ void NextRound(Call& call) {
   if (!siege.IsOn()) return BreakOff(call, siege);
   if (!siege.first || !siege.second) return End(call, siege, siege.first != nullptr);
   if (!siege.first->combatId.empty() && siege.first->combatId == siege.second->combatId) return;  // they are at it
-  const bool isSeen = (call.backend.IsConnected(siege.first->uid) || call.backend.IsConnected(siege.second->uid)) &&
+  const bool isSeen = !EntityUtils::IsSite(*siege.defender) &&
+                      (call.backend.IsConnected(siege.first->uid) || call.backend.IsConnected(siege.second->uid)) &&
                       !DefenderOf(call, *siege.second).configId.empty();
   Shape shape{.state = ParticipantState::Fighting,
               .combatId = fmt::format("K-{}-{}", siege.first->eid, call.NowMS()),

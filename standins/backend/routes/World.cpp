@@ -26,6 +26,7 @@
 #include "standins/backend/routes/Marches.h"
 #include "standins/backend/routes/People.h"
 #include "standins/backend/routes/Rallies.h"
+#include "standins/backend/routes/Sites.h"
 
 namespace standins {
 namespace {
@@ -67,10 +68,15 @@ void SendMap(Call& call) {
 
 // ---- Bases
 
+bool CanSettleAt(const World& world, const EntityData& base, HexPos pos) {
+  return WorldUtils::CanPlaceBaseAtHex(world.Context(), base, pos) &&
+         !WorldUtils::IsAdjacentToSacredSite(world.Context(), pos);
+}
+
 // The nearest place where it fits. Invalid when there is none.
 HexPos FindPlace(const World& world, const EntityData& base, HexPos from) {
   const GameData::Use rules(world.Rules());
-  const auto isFree = [&](HexPos pos) { return WorldUtils::CanPlaceBaseAtHex(world.Context(), base, pos); };
+  const auto isFree = [&](HexPos pos) { return CanSettleAt(world, base, pos); };
   return WorldShared::HexUtils::IterateBFS(from, isFree, nullptr, world.Context().continent().Width());
 }
 
@@ -108,7 +114,7 @@ void TeleportBase(Call& call) {
     place = FindPlace(world, *base, from);
   }
   const bool canGo =
-      base && WorldUtils::CanPlaceBaseAtHex(world.Context(), *base, place) &&
+      base && CanSettleAt(world, *base, place) &&
       MovementUtils::CanTeleport(world.Context(), *base, type) == MovementUtils::ValidateTeleportResult::Success &&
       PayForMove(call, isRandom);
   call.result = ResponseOf("TeleportBaseResponse", canGo ? "" : "ID_BUILDOPTION_INVALIDLOCATION");
@@ -124,6 +130,7 @@ void ShowPlace(Call& call) {
   const Json& place = call.player["world"];
   World& world = World::Of(call);
   const GameData::Use rules(world.Rules());
+  BeginSites(call);
   for (const Json& entity : place["userEntities"].DeepCopy().Items()) {
     if (world.FindEntity(entity["eid"].Text())) continue;
     auto record = engine::ReadRecord<EntityData>(entity);

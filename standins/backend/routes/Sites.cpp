@@ -1,0 +1,377 @@
+#include "standins/backend/routes/Sites.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+
+#include "client/core/data/Dot.h"
+#include "client/rules/data/AllianceRows.h"
+#include "client/rules/data/BalanceSections.h"
+#include "client/rules/data/CommanderRows.h"
+#include "client/rules/world/ContinentUtils.h"
+#include "client/rules/world/EntityAttributeUtils.h"
+#include "client/rules/world/EntityUtils.h"
+#include "client/rules/world/HexUtils.h"
+#include "client/rules/world/MovementUtils.h"
+#include "client/rules/world/RallyUtils.h"
+#include "engine/core/Class.h"
+#include "engine/core/Enum.h"
+#include "standins/backend/Backend.h"
+#include "standins/backend/Routes.h"
+#include "standins/backend/routes/Alliances.h"
+#include "standins/backend/routes/Allies.h"
+#include "standins/backend/routes/Buffs.h"
+#include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/Mail.h"
+#include "standins/backend/routes/Marches.h"
+#include "standins/backend/routes/People.h"
+#include "standins/backend/routes/Rallies.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+using Hux::Dot;
+using WorldShared::EntityAttribute;
+using WorldShared::EntityAttributeUtils;
+using WorldShared::EntityData;
+using WorldShared::EntityType;
+using WorldShared::EntityUtils;
+using WorldShared::RallyUtils;
+using WorldShared::SacredSiteState;
+
+constexpr std::int64_t kClosed = 43'200, kWon = 43'200;  // seconds
+constexpr double kToBuild = 60, kBattleEnds = 5, kComesBack = 180;
+
+const SacredSites::Info& Rules() { return BalanceDataFacade::Instance().Section(&BalanceData::sacred_sites); }
+
+bool IsOpen(const EntityData& place) {
+  return place.ssState == SacredSiteState::Contested || place.ssState == SacredSiteState::Overtime;
+}
+
+std::vector<World::Entity> PostsOf(const World& world, std::string_view site) {
+  std::vector<World::Entity> posts;
+  while (const auto post = world.FindEntity(fmt::format("{}-{}", site, posts.size()))) posts.push_back(post);
+  return posts;
+}
+
+std::vector<World::Entity> PlacesOf(const World& world, std::string_view site) {
+  std::vector<World::Entity> places = PostsOf(world, site);
+  places.push_back(world.FindEntity(site));
+  return places;
+}
+
+void SetNumber(EntityData& entity, std::string_view type, double value) {
+  EntityAttribute attribute;
+  attribute.type = type;
+  attribute.data = value;
+  EntityAttributeUtils::UpdateAttribute(entity, std::move(attribute));
+}
+
+double NumberOf(const World& world, EntityData entity, std::string_view type) {
+  double value = 0;
+  EntityAttributeUtils::GetModifiedValue(world.Context(), entity, type, value);
+  return value;
+}
+
+// What its posts and those of others make of a site.
+void ShowStrength(Call& call, std::string_view eid) {
+  const World& world = World::Of(call);
+  EntityData site = *world.FindEntity(eid);
+  std::int32_t strength = 0;
+  for (const World::Entity& post : PostsOf(world, eid)) {
+    if (site.aid != 0 && post->aid != 0) strength += post->aid == site.aid ? post->level : -post->level;
+  }
+  if (NumberOf(world, site, EntityAttribute::SACRED_SITE_CP_BUFF) == strength) return;
+  SetNumber(site, EntityAttribute::SACRED_SITE_CP_BUFF, strength);
+  World::Of(call).Put(call, site);
+}
+
+void Strengthen(Call& call, EntityData post, std::int32_t xp) {
+  const double now = NumberOf(World::Of(call), post, EntityAttribute::SACRED_SITE_XP) + xp;
+  SetNumber(post, EntityAttribute::SACRED_SITE_XP, now);
+  post.level = WorldRulesFacade::Instance().GetControlPointLvForXP(static_cast<std::int32_t>(now));
+  World::Of(call).Put(call, post);
+  ShowStrength(call, post.configId);
+}
+
+void PostIsBuilt(Call& call) {
+  const GameData::Use rules(World::Of(call).Rules());
+  const World::Entity post = World::Of(call).FindEntity(call.data["eid"].Text());
+  if (post->aid != call.data["aid"].Integer() || post->level > 0) return;
+  Strengthen(call, *post, WorldRulesFacade::Instance().GetSacredSiteRallyXPForLevel(1));
+}
+
+void SendHome(Call& call, const World::Entity& place) {
+  for (const World::Entity& army : CompanionsOf(call, *place)) GoHome(call, *army);
+  EntityData empty = *World::Of(call).FindEntity(place->eid);
+  if (!RallyUtils::HasGroup(empty)) return;
+  empty.groupData.reset();  // who fights for it goes home when his round is over
+  World::Of(call).Put(call, empty);
+}
+
+// ---- From closed to closed
+
+void GoOn(Call& call);
+
+void Enter(Call& call, const std::string& eid, SacredSiteState state, std::int64_t seconds) {
+  const std::int64_t end = call.NowMS() + seconds * 1000;
+  for (const World::Entity& place : PlacesOf(World::Of(call), eid)) {
+    EntityData changed = *place;
+    changed.ssState = state;
+    changed.expireTS = end;
+    World::Of(call).Put(call, changed);
+  }
+  call.AtMS(end, GoOn, Json::Table({{"eid", eid}, {"end", end}}));
+}
+
+void Open(Call& call, const std::string& eid) {
+  Enter(call, eid, SacredSiteState::Contested, Rules().OwnedTimeSeconds);
+}
+
+// It still looks like a place of those who had it.
+void Close(Call& call, const std::string& eid) {
+  for (const World::Entity& place : PlacesOf(World::Of(call), eid)) {
+    SendHome(call, place);
+    TakeSite(call, World::Of(call).FindEntity(place->eid), 0);
+  }
+  Enter(call, eid, SacredSiteState::Inactive, kClosed);
+}
+
+// The winners have its buffs for as long as it is theirs, and goods at once.
+void Reward(Call& call, const EntityData& site) {
+  const SSConfig* row = WorldRulesFacade::Instance().GetSSConfig(site.configId);
+  const Json alliance = FindAlliance(call, site.aid);
+  if (!row || alliance.IsNull()) return;
+  const bool isKovant = alliance["faction"].Text() == "Kovant";
+  Json gift = Json::List();
+  for (const RedeemerObject& goods : isKovant ? row->redeemsSeasonKovant : row->redeemsSeasonTehlani) {
+    gift.Append(fmt::format("{}:{}:{}", goods.type, goods.data, goods.quantity));
+  }
+  for (const std::int64_t uid : MembersOf(call, site.aid)) {
+    const ActingFor member(call, call.players.Find(uid));
+    if (call.player.IsNull() || uid < Players::kFirstUid) continue;
+    GiveBuffs(call, isKovant ? row->redeemsKovant : row->redeemsTehlani, kWon, site.eid);
+    SendMail(call, uid,
+             Json::Table({{"mtype", "sacred_site_event_end"},
+                          {"subject", "ID_MAIL_SITE_SUBJECT"},
+                          {"title", "ID_MAIL_SITE_SUBJECT"},
+                          {"body", "ID_MAIL_SITE_BODY"},
+                          {"extra", Json::Table({{site.configId, alliance["name"]}})},
+                          {"gift", gift}}));
+  }
+}
+
+void Decide(Call& call, const EntityData& site) {
+  Json battles = Json::List();
+  for (const World::Entity& place : PlacesOf(World::Of(call), site.eid)) {
+    for (const World::Entity& army : CompanionsOf(call, *place)) {
+      if (!army->combatId.empty()) battles.Append(army->combatId);
+    }
+    SendHome(call, place);
+  }
+  Enter(call, site.eid, SacredSiteState::Claimed, kWon);
+  for (const Json& player : call.players.All()) {
+    call.Tell(Uid(player), "sacredSiteEventEnd",
+              Json::Table({{"eid", site.eid}, {"aid", std::to_string(site.aid)}, {"combatIds", battles}}));
+    call.Tell(Uid(player), "sacredSiteOutcome", Json::Table({{"q", site.pos.next.q}, {"r", site.pos.next.r}}));
+  }
+  Reward(call, site);
+}
+
+void GoOn(Call& call) {
+  const GameData::Use rules(World::Of(call).Rules());
+  const World::Entity site = World::Of(call).FindEntity(call.data["eid"].Text());
+  if (!site || site->expireTS != call.data["end"].Integer()) return;  // somebody has changed it meanwhile
+  if (site->ssState == SacredSiteState::Inactive) return Open(call, site->eid);
+  if (site->ssState == SacredSiteState::Claimed || site->aid == 0) return Close(call, site->eid);
+  if (!World::Of(call).Context().IsInCombat(*site)) return Decide(call, *site);
+  if (site->ssState == SacredSiteState::Contested) {
+    for (const World::Entity& place : PlacesOf(World::Of(call), site->eid)) {
+      EntityData late = *place;
+      late.ssState = SacredSiteState::Overtime;
+      World::Of(call).Put(call, late);
+    }
+  }
+  call.Later(kBattleEnds, GoOn, call.data);
+}
+
+// ---- What players bring to make a post stronger
+
+void BringsArrive(Call& call) {
+  const GameData::Use rules(World::Of(call).Rules());
+  const World::Entity post = World::Of(call).FindEntity(call.data["eid"].Text());
+  const std::int64_t uid = call.data["uid"].Integer();
+  if (!post || !IsOpen(*post) || post->aid != Aid(AllianceOf(call, uid))) return;
+  const auto xp = static_cast<std::int32_t>(call.data["xp"].Integer());
+  Strengthen(call, *post, xp);
+  for (const std::int64_t member : MembersOf(call, post->aid)) {
+    call.Tell(member, "sacredSiteXPAdded",
+              Json::Table({{"uid", std::to_string(uid)}, {"eid", post->eid}, {"amount", std::to_string(xp)}}));
+  }
+}
+
+void Donate(Call& call, const Json& command) {
+  const World& world = World::Of(call);
+  const std::string faction = FactionOf(call, Uid(call.player));
+  const SacredSites::RecipeData& recipes = Rules().RecipeData;
+  const auto* recipe =
+      (faction == "Kovant" ? recipes.KovantRecipes : recipes.TehlaniRecipes).Find(command["recipeId"].Text());
+  const World::Entity home = BaseOf(call);
+  const HexPos at = PlaceIn(command, "pos.q", "pos.r");
+  const auto post = home && WorldShared::ContinentUtils::IsValidPos(world.Context(), at)
+                        ? world.Context().continent().GetOwnerAt(at)
+                        : nullptr;
+  const bool isOwn = post && post->type == EntityType::ControlPoint && post->aid != 0 && post->aid == home->aid;
+  if (!recipe || !isOwn || !IsOpen(*post) ||
+      !Pay(call,
+           {{"inv", recipe->Item1ID, recipe->Item1Quantity, {}, {}},
+            {"inv", recipe->Item2ID, recipe->Item2Quantity, {}, {}}},
+           command["needsBuy"].Bool())) {
+    return call.Refuse();
+  }
+  const float speed = WorldRulesFacade::Instance().GetCommanderStat(Rules().CaravanCommanders.At(faction), 1,
+                                                                    CommanderStatID::MoveSpeed);
+  const float way = WorldShared::HexUtils::GetStraightLineDistance(home->pos.next, at, {});
+  call.Later(WorldShared::MovementUtils::GetTravelTimeSeconds(speed / 60, way), BringsArrive,
+             Json::Table({{"eid", post->eid}, {"uid", Uid(call.player)}, {"xp", recipe->XPValue}}));
+}
+
+// ---- The people
+
+World::Entity NearestOpen(const World& world) {  // they are listed by how far they are from where players begin
+  World::Entity nearest;
+  for (const auto& entity : world.Context().continent().GetAllEntities()) {
+    if (entity->type != EntityType::SacredSite || !IsOpen(*entity)) continue;
+    if (!nearest || entity->ssIndex < nearest->ssIndex) nearest = entity;
+  }
+  return nearest;
+}
+
+// Who has lost a place wants it back, as long as somebody sees it.
+void ComeBack(Call& call) {
+  const World::Entity place = World::Of(call).FindEntity(call.data["eid"].Text());
+  const std::int64_t aid = call.data["aid"].Integer();
+  const bool isSeen = std::ranges::any_of(call.players.All(),
+                                          [&](const Json& player) { return call.backend.IsConnected(Uid(player)); });
+  if (isSeen && place && IsOpen(*place) && place->aid != aid) SendToSite(call, aid, *place);
+}
+
+void Guard(Call& call, const std::string& eid, std::int64_t aid) {
+  World& world = World::Of(call);
+  const World::Entity place = world.FindEntity(eid);
+  for (int i = 0; i < 2; ++i) SendToSite(call, aid, *place);
+  std::vector<World::Entity> coming;
+  for (const auto& army : world.Context().continent().GetIncomingEntitiesAt(place->pos.next)) {
+    if (army->aid == aid && army->uid < Players::kFirstUid) coming.push_back(army);
+  }
+  for (const World::Entity& army : coming) {
+    EntityData there = *army;
+    there.pos.prevTS = std::min(there.pos.prevTS, call.NowMS() - 1);
+    there.pos.nextTS = call.NowMS();
+    world.Put(call, there);
+    PlanArrival(call, there.eid);
+  }
+}
+
+// ---- What scripts change: {"eid": "ss_first_root", "state": "Claimed", "aid": 20000000004, "seconds": 60}
+
+void ChangeSite(Call& call) {
+  const GameData::Use rules(World::Of(call).Rules());
+  const std::string eid = Dot::String("eid", call.data), name = Dot::String("state", call.data);
+  World::Entity place = World::Of(call).FindEntity(eid);
+  const std::int64_t aid = Dot::Long("aid", call.data);
+  const auto state = engine::ParseEnum<SacredSiteState>(name);
+  if (!place || !EntityUtils::IsSite(*place) || (!name.empty() && !state) ||
+      (aid != 0 && FindAlliance(call, aid).IsNull())) {
+    return call.Refuse("there is no such site, state or alliance");
+  }
+  if (call.data.Has("aid") && aid != place->aid) {
+    SendHome(call, place);
+    TakeSite(call, World::Of(call).FindEntity(eid), aid);
+  }
+  if (state && place->type == EntityType::SacredSite) {
+    Enter(call, eid, *state, Dot::Long("seconds", call.data, Rules().OwnedTimeSeconds));
+  }
+  place = World::Of(call).FindEntity(eid);
+  if (const std::int32_t level = Dot::Integer("level", call.data);
+      place->type == EntityType::ControlPoint && level > 0) {
+    Strengthen(call, *place, WorldRulesFacade::Instance().GetSacredSiteRallyXPForLevel(level));
+  }
+  if (call.data.Has("aid") && aid != 0 && IsOpen(*place)) Guard(call, eid, aid);
+  call.result = engine::WriteRecord(World::Of(call).FindEntity(eid));
+}
+
+const Routes routes({{"EVENT site-goes-on", GoOn},
+                     {"EVENT post-is-built", PostIsBuilt},
+                     {"EVENT people-come-back", ComeBack},
+                     {"EVENT site-gets-goods", BringsArrive},
+                     {"POST /world/zindleCommand/SacredSite/DonateItems", DoCommand<Donate>},
+                     {"SCRIPT site", ChangeSite}});
+
+}  // namespace
+
+void BeginSites(Call& call) {
+  std::vector<World::Entity> still;
+  for (const auto& entity : World::Of(call).Context().continent().GetAllEntities()) {
+    if (entity->type == EntityType::SacredSite && entity->expireTS == 0) still.push_back(entity);
+  }
+  for (const World::Entity& site : still) {
+    IsOpen(*site) ? Open(call, site->eid) : Enter(call, site->eid, site->ssState, kClosed);
+  }
+}
+
+void TakeSite(Call& call, const World::Entity& place, std::int64_t aid) {
+  const std::int64_t before = place->aid;
+  const bool isPost = place->type == EntityType::ControlPoint;
+  GiveHome(call, place, FindAlliance(call, aid));
+  EntityData taken = *World::Of(call).FindEntity(place->eid);
+  if (aid == 0 && !isPost) taken.faction = place->faction;
+  if (isPost) {
+    taken.level = 0;
+    EntityAttributeUtils::RemoveByType(taken, EntityAttribute::SACRED_SITE_XP);
+  }
+  World::Of(call).Put(call, taken);
+  ShowStrength(call, isPost ? taken.configId : taken.eid);
+  const auto later = [&](double seconds, Call::Handler event, std::int64_t whose) {
+    call.Later(seconds, event, Json::Table({{"eid", taken.eid}, {"aid", whose}}));
+  };
+  if (isPost && aid != 0) later(kToBuild, PostIsBuilt, aid);
+  if (before != 0 && aid != 0 && before != aid) later(kComesBack, ComeBack, before);
+}
+
+double StrengthOf(const World& world, const EntityData& place) {
+  constexpr double kPerLevel = 0.05, kLeast = 0.25;
+  if (place.type != EntityType::SacredSite) return 1;
+  return std::max(1 + kPerLevel * NumberOf(world, place, EntityAttribute::SACRED_SITE_CP_BUFF), kLeast);
+}
+
+void TakeAnyPost(Call& call, std::int64_t aid) {
+  constexpr int kEnough = 3;
+  const World& world = World::Of(call);
+  const World::Entity site = NearestOpen(world);
+  if (!site) return;
+  std::vector<World::Entity> posts = PostsOf(world, site->eid);
+  if (std::ranges::count(posts, aid, [](const auto& post) { return post->aid; }) >= kEnough) return;
+  std::erase_if(posts, [&](const World::Entity& post) {
+    const auto isTheirs = [&](const auto& army) { return army->aid == aid; };
+    return post->aid == aid ||
+           std::ranges::any_of(world.Context().continent().GetIncomingEntitiesAt(post->pos.next), isTheirs);
+  });
+  std::ranges::stable_sort(posts, {}, [](const World::Entity& post) { return post->aid != 0; });  // free ones first
+  if (!posts.empty()) SendToSite(call, aid, *posts.front());
+}
+
+void GoToSite(Call& call, std::int64_t aid) {
+  if (const World::Entity site = NearestOpen(World::Of(call))) SendToSite(call, aid, *site);
+}
+
+void GuardSite(Call& call, std::int64_t aid) {
+  const World::Entity site = NearestOpen(World::Of(call));
+  if (!site || site->aid != 0 || aid == 0) return;
+  TakeSite(call, site, aid);
+  Guard(call, site->eid, aid);
+}
+
+}  // namespace standins

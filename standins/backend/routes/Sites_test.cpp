@@ -1,0 +1,163 @@
+#include "standins/backend/routes/Sites.h"
+
+#include "client/rules/world/ArmyPowerUtils.h"
+#include "client/rules/world/EntityAttributeUtils.h"
+#include "client/rules/world/RallyUtils.h"
+#include "standins/backend/routes/Alliances.h"
+#include "standins/backend/routes/Marches.h"
+#include "standins/backend/routes/RoutesTest.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+using WorldShared::EntityAttribute;
+using WorldShared::SacredSiteState;
+
+constexpr const char* kSite = "ss_first_root";
+constexpr const char* kPost = "ss_first_root-2";
+
+// An officer of an alliance, with three commanders.
+struct SitesTest : RoutesTest {
+  SitesTest() : RoutesTest("city") {
+    backend.Act([&](Call& call) {
+      own = AllianceByTag(call, "REED");
+      rivals = AllianceByTag(call, "RUST");
+    });
+    Join("REED");
+  }
+  void Join(const char* tag) {
+    backend.Act([&](Call& call) { Membership(call, uid, AllianceByTag(call, tag), "officer"); });
+  }
+  WorldShared::EntityData Place(const std::string& eid) {
+    WorldShared::EntityData place;
+    backend.Act([&](Call& call) { place = *World::Of(call).FindEntity(eid); });
+    return place;
+  }
+  std::size_t Defenders(const std::string& eid) {
+    const auto place = Place(eid);
+    return place.groupData ? place.groupData->participants.size() : 0;
+  }
+  double Strength() {
+    double strength = 0;
+    backend.Act([&](Call& call) {
+      auto site = *World::Of(call).FindEntity(kSite);
+      WorldShared::EntityAttributeUtils::GetModifiedValue(World::Of(call).Context(), site,
+                                                          EntityAttribute::SACRED_SITE_CP_BUFF, strength);
+    });
+    return strength;
+  }
+  std::string MarchTo(const std::string& eid, const char* commander = "cmdr_tl_sahri") {
+    const HexPos to = Place(eid).pos.next;
+    std::string error;
+    backend.Act([&](Call& call) {
+      call.player = call.players.Find(uid);
+      call.data = Json::Table({{"commanderId", commander}, {"armyId", "0"}, {"dest_q", to.q}, {"dest_r", to.r}});
+      Routes::Find("POST /world/assembleAndSendArmy/*")->handler(call);
+      error = call.result["err"].Text();
+    });
+    return error;
+  }
+  bool Change(const std::string& eid, Json change) {
+    change.Set("eid", eid);
+    const bool isDone = Ask("SCRIPT site", change);
+    backend.AddTime(1);  // who is sent there arrives
+    return isDone;
+  }
+  bool Wait(const std::function<bool()>& isSo) {
+    for (int i = 0; i < 200 && !isSo(); ++i) backend.AddTime(10);
+    return isSo();
+  }
+  std::int64_t own = 0, rivals = 0;
+};
+
+TEST_F(SitesTest, OnlyAlliancesTakeOpenPlaces) {
+  Join("");
+  EXPECT_NE(MarchTo(kPost), "");
+  Join("REED");
+  EXPECT_NE(MarchTo("ss_storm_stair"), "") << "it is closed";
+  ASSERT_EQ(MarchTo(kPost), "");
+  ASSERT_TRUE(Wait([&] { return Place(kPost).aid == own; }));
+  EXPECT_EQ(Defenders(kPost), 1u);
+  EXPECT_EQ(Place(kPost).level, 0);
+  backend.AddTime(61);
+  EXPECT_EQ(Place(kPost).level, 1);
+}
+
+TEST_F(SitesTest, WhoWinsAFightForAPostStaysThere) {
+  ASSERT_TRUE(Change(kPost, Json::Table({{"aid", rivals}})));
+  ASSERT_EQ(Defenders(kPost), 2u);
+  backend.Act([&](Call& call) {  // who cannot stand against him
+    World& world = World::Of(call);
+    const auto defenders = world.FindEntity(kPost)->groupData->participants;
+    for (const auto& defender : defenders) {
+      auto weak = *world.FindEntity(defender.eid);
+      WorldShared::ArmyPowerUtils::WriteArmyPower(weak, 1);
+      world.Put(call, weak);
+    }
+  });
+  ASSERT_EQ(MarchTo(kPost), "");
+  ASSERT_TRUE(Wait([&] { return Place(kPost).aid == own; }));
+  EXPECT_EQ(Defenders(kPost), 1u);
+  EXPECT_FALSE(Place(kPost).combatId.size());
+}
+
+TEST_F(SitesTest, PostsStrengthenTheSiteOfTheirAllianceAndWeakenThatOfOthers) {
+  ASSERT_TRUE(Change(kSite, Json::Table({{"aid", own}})));
+  EXPECT_EQ(Defenders(kSite), 2u);
+  ASSERT_TRUE(Change(kPost, Json::Table({{"aid", own}, {"level", 2}})));
+  EXPECT_EQ(Strength(), 2);
+  ASSERT_TRUE(Change("ss_first_root-0", Json::Table({{"aid", rivals}, {"level", 3}})));
+  EXPECT_EQ(Strength(), -1);
+  ASSERT_TRUE(Change(kSite, Json::Table({{"aid", rivals}})));
+  EXPECT_EQ(Strength(), 1);
+}
+
+TEST_F(SitesTest, WhoHoldsItWhenTimeIsUpHasWonIt) {
+  ASSERT_TRUE(Change(kSite, Json::Table({{"aid", own}, {"state", "Contested"}, {"seconds", 30}})));
+  const std::size_t buffs = backend.State(uid)["account"]["buffs"]["activeBuffs"].Size();
+  backend.AddTime(40);
+  EXPECT_EQ(Place(kSite).ssState, SacredSiteState::Claimed);
+  EXPECT_EQ(Place(kPost).ssState, SacredSiteState::Claimed);
+  EXPECT_EQ(Defenders(kSite), 0u);
+  EXPECT_EQ(backend.State(uid)["account"]["buffs"]["activeBuffs"].Size(), buffs + 1);
+  EXPECT_NE(MarchTo(kSite), "");
+  backend.AddTime(50'000);
+  EXPECT_EQ(Place(kSite).ssState, SacredSiteState::Inactive);
+  EXPECT_EQ(Place(kSite).aid, 0);
+  EXPECT_EQ(Place(kSite).faction, WorldShared::EntityFaction::Tehlani) << "it still looks like theirs";
+  backend.AddTime(50'000);
+  EXPECT_EQ(Place(kSite).ssState, SacredSiteState::Contested);
+}
+
+TEST_F(SitesTest, ABattleIsFoughtToItsEnd) {
+  ASSERT_TRUE(Change(kSite, Json::Table({{"aid", rivals}})));
+  ASSERT_EQ(MarchTo(kSite), "");
+  ASSERT_TRUE(Wait([&] { return Place(kSite).groupData->state == WorldShared::GroupState::Fighting; }));
+  ASSERT_TRUE(Change(kSite, Json::Table({{"state", "Contested"}, {"seconds", 0}})));
+  EXPECT_EQ(Place(kSite).ssState, SacredSiteState::Overtime);
+  ASSERT_TRUE(Wait([&] { return Place(kSite).ssState != SacredSiteState::Overtime; }));
+  EXPECT_EQ(Place(kSite).ssState, SacredSiteState::Claimed);
+}
+
+TEST_F(SitesTest, GoodsMakeAnOwnPostStronger) {
+  const HexPos at = Place(kPost).pos.next;
+  const std::string order = fmt::format(R"("recipeId": "garlands", "pos": {{"q": {}, "r": {}}})", at.q, at.r);
+  backend.Act([&](Call& call) {
+    const Json inventory = call.players.Find(uid)["account"]["inventory"];
+    for (const char* item : {"base_wood", "tl_tubers"}) Json(inventory).Set(item, 1000);
+  });
+  EXPECT_FALSE(Do("SacredSite/DonateItems", order)) << "nobody has it";
+  ASSERT_TRUE(Change(kPost, Json::Table({{"aid", own}, {"level", 1}})));
+  ASSERT_TRUE(Do("SacredSite/DonateItems", order));
+  EXPECT_EQ(Has("inventory.base_wood"), 900);
+  const auto strength = [&] {
+    const auto post = Place(kPost);
+    const auto xp = std::ranges::find(post.attributes, EntityAttribute::SACRED_SITE_XP, &EntityAttribute::type);
+    return xp == post.attributes.end() ? 0 : xp->data;
+  };
+  EXPECT_TRUE(Wait([&] { return strength() == 508; })) << strength();
+}
+
+}  // namespace
+}  // namespace standins
