@@ -21,11 +21,6 @@ for a, l, h in branches:
     c, s = math.cos(math.radians(a)), math.sin(math.radians(a))
     m.bar((c * .4, 8.5 if h < 15 else 11.5, s * .4), (c * l * .6, h - 1.6, s * l * .6), 1.05, BARK, end=.65, sides=5)
     m.bar((c * l * .58, h - 1.7, s * l * .58), (c * l, h + 1, s * l), .7, shade(BARK, .94), end=.5, sides=5)
-for i in range(6):  # a ring of stones with lights
-    t = 2 * math.pi * (i + .5) / 6
-    x, z = 9.2 * math.cos(t), 9.2 * math.sin(t)
-    m.box(x, 0, z, 1.1, 2.5 + .5 * (i % 2), .8, STONE, top=.75, turn=-math.degrees(t) + 90)
-    m.box(x * 1.045, 1.3, z * 1.045, .5, .7, .16, (.45, .95, .85, 0), turn=-math.degrees(t) + 90)
 m.write()
 m = Model("Sites/TreeLeaves", "Its crown, in three storeys.", 2, most=900)
 crowns = [(l * math.cos(math.radians(a)), h - .6, l * math.sin(math.radians(a)), 7.4, 4.6) for a, l, h in branches[:6]]

@@ -14,6 +14,8 @@
 #include "client/world/map/objects/ObjectViewComponent.h"
 #include "client/world/map/objects/WorldViewUtils.h"
 #include "client/world/render/TerrainChunkManager.h"
+#include "client/world/sacred-sites/ControlPointEntityView.h"
+#include "client/world/sacred-sites/SacredSiteEntityView.h"
 
 using ReactiveViewLayer::ElementPtr;
 using ReactiveViewLayer::ViewElement;
@@ -35,6 +37,8 @@ void SectorView::AddEntities(ViewElement& group) const {
   for (const auto& [eid, entity] : props->sectorData->entities) {
     if (!WorldViewUtils::IsEntityTypeVisible(entity->type)) continue;
     if (entity->type == EntityType::AllianceHome) group.Add(Element<AllianceHomeComponent>(eid, {.entity = entity}));
+    if (entity->type == EntityType::SacredSite) group.Add(Element<SacredSiteEntityView>(eid, {.entity = entity}));
+    if (entity->type == EntityType::ControlPoint) group.Add(Element<ControlPointEntityView>(eid, {.entity = entity}));
     if (isHomeHidden && entity->uid == LocalPlayerUtils::uid()) continue;
     if (entity->type == EntityType::Base) group.Add(Element<BaseViewComponent>(eid, {.data = entity}));
   }

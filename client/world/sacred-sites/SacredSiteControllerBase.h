@@ -1,8 +1,19 @@
 #pragma once
 
-#include "engine/scene/Component.h"
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
 
-// What a sacred site looks like. It always looks the same yet.
+#include "client/fx/VFXSync.h"
+#include "engine/render/Texture.h"
+#include "engine/scene/SceneObject.h"
+
+// What a sacred site looks like: the tree of the Tehlani or the shaft of the Kovant, at peace, fought for, falling, or
+// growing anew. It goes from one state to the next until it has come to the one that is wanted. What it shows are
+// templates by their names, each of which it makes once, when it is first needed, and hides between.
+//
+// Which states there are, and what each leads to, is decided by the classes that derive from it.
 class SacredSiteControllerBase : public engine::Component {
  public:
   // Known to the rules of the tutorial.
@@ -47,5 +58,100 @@ class SacredSiteControllerBase : public engine::Component {
     Kovant_Construction = 37,
   };
 
-  void SetState(VisualState /*state*/) {}
+  // What it is to become. Only what jumps there or is closed shows at once.
+  void SetState(VisualState state);
+  void SetCurrentState(VisualState state) { m_currentState = state; }
+  void SetPreferredState(VisualState state) { m_preferredState = state; }
+  VisualState CurrentState() const { return m_currentState; }
+  VisualState PreferredState() const { return m_preferredState; }
+  void EnableScorchedEarth(bool enable);
+
+  // ---- Settings. Those without a note name a template, or are seconds.
+  float FadeDistance = 100;  // how far from the middle a site burns and grows
+  std::string TehlaniNode, TehlaniPristineModel, TehlaniHarvestVFX, TehlaniHarvestModel, TehlaniPreConstructionVFX,
+      TehlaniConstructionVFX, TehlaniPreDestructionAssault, TehlaniDestructionModel;
+  std::string KovantNode, KovantPreConstructionVFX, KovantConstructionVFX, KovantHarvestVFXTemplate;
+  std::vector<std::string> KovantArmTransforms;  // what works while the shaft does
+  engine::Ref<engine::Texture> TehlaniVFXNoise, TehlaniConstructionLUT, TehlaniDestructionLUT;
+  engine::Color TehlaniConstructionColor{1}, TehlaniDestructionColor{1}, KovantConstructionEdgeColor{1},
+      KovantConstructionLightColor{1};
+  float TehlaniFightTransitionTime = 1, TehlaniHarvestTransitionTime = 1, TehlaniPreConstructionTime = 1,
+        TehlaniConstructionTime = 1, TehlaniPreAssaultTime = 1, TehlaniAssaultFireTime = 1,
+        TehlaniPreDestructionTime = 1, TehlaniDestructionTime = 1;
+  float KovantFightTransitionTime = 1, KovantHarvestTransitionTime = 1, KovantPreConstructionTime = 1,
+        KovantConstructionTime = 1, KovantPreDestructionTime = 1, KovantDestructionTime = 1;
+  float TehlaniConstructionOffsetY = 10;  // how high the tree begins to grow
+
+  static void describe(auto& type) {
+    using Base = SacredSiteControllerBase;
+    Fields<&Base::FadeDistance, &Base::TehlaniNode, &Base::TehlaniPristineModel, &Base::TehlaniHarvestVFX,
+           &Base::TehlaniHarvestModel, &Base::TehlaniPreConstructionVFX, &Base::TehlaniConstructionVFX,
+           &Base::TehlaniPreDestructionAssault, &Base::TehlaniDestructionModel, &Base::KovantNode,
+           &Base::KovantPreConstructionVFX, &Base::KovantConstructionVFX, &Base::KovantHarvestVFXTemplate,
+           &Base::KovantArmTransforms, &Base::TehlaniVFXNoise, &Base::TehlaniConstructionLUT,
+           &Base::TehlaniDestructionLUT, &Base::TehlaniConstructionColor, &Base::TehlaniDestructionColor,
+           &Base::KovantConstructionEdgeColor, &Base::KovantConstructionLightColor>(type);
+    Fields<&Base::TehlaniFightTransitionTime, &Base::TehlaniHarvestTransitionTime, &Base::TehlaniPreConstructionTime,
+           &Base::TehlaniConstructionTime, &Base::TehlaniPreAssaultTime, &Base::TehlaniAssaultFireTime,
+           &Base::TehlaniPreDestructionTime, &Base::TehlaniDestructionTime, &Base::KovantFightTransitionTime,
+           &Base::KovantHarvestTransitionTime, &Base::KovantPreConstructionTime, &Base::KovantConstructionTime,
+           &Base::KovantPreDestructionTime, &Base::KovantDestructionTime, &Base::TehlaniConstructionOffsetY>(type);
+  }
+
+ protected:
+  using SceneObject = engine::SceneObject;
+  using Fades = VFXSync::VFXSyncUtils::List<VFXSync::VFXSyncFadeMaterial>;
+
+  // ---- What it shows. An empty name is nothing.
+  SceneObject* GetObject(const std::string& name);  // hidden when it is new; null when there is no such template
+  void Enable(const std::string& name, bool enabled);
+
+  // How much of a step of so many seconds is over. At 1 that is done: `next` begins.
+  float Advance(float seconds, VisualState next);
+  void Hold(VisualState state, VisualState next);  // until another one is wanted
+  void SyncEffects(const std::string& name, float time);
+  void ResetEffects(const std::string& name);
+
+  // ---- What happens in a state: `next` is where it leads
+  void InitStateUpdate(VisualState next);
+  void EmptyStateUpdate();
+  void TehlaniInitHarvestStateUpdate(VisualState next);
+  void TehlaniPreHarvestStateUpdate(VisualState next);
+  void TehlaniPostHarvestStateUpdate(VisualState next);
+  void TehlaniPreAssaultStateUpdate(VisualState next);
+  void TehlaniAssaultFireStateUpdate(VisualState next);
+  void TehlaniInitializeDestructionStateUpdate(VisualState next);
+  void TehlaniPreDestructionStateUpdate(VisualState next);
+  void TehlaniDestructionStateUpdate(VisualState next);
+  void TehlaniInitializeConstructionStateUpdate(VisualState next);
+  void TehlaniPreConstructionStateUpdate(VisualState next);
+  void TehlaniConstructionStateUpdate(VisualState next);
+  void KovantInitStateUpdate(VisualState next);
+  void KovantPreHarvestStateUpdate(VisualState next);
+  void KovantPreDestructionStateUpdate(VisualState next);
+  void KovantDestructionStateUpdate(VisualState next);
+  void KovantInitializeConstructionStateUpdate(VisualState next);
+  void KovantPreConstructionStateUpdate(VisualState next);
+  void KovantConstructionStateUpdate(VisualState next);
+  virtual void EnableKovantGrinders(bool enabled);
+  void EnableKovantHarvestVFX(bool enabled);
+  void FireAssault();  // the ships leave, and fire
+
+  VisualState m_currentState = VisualState::Init;
+  VisualState m_preferredState = VisualState::Empty;
+  float m_timer = 0;  // since the step began
+  // What fades: the sites, and the parts of the tree.
+  Fades m_tehlaniMaterialSync, m_kovantMaterialSync, m_tehlaniFeatherSyncMaterials, m_tehlaniBranchSyncMaterials;
+
+ private:
+  SceneObject* Make(const std::string& name);
+  void SetUp(const std::string& name, SceneObject& object);  // what has just been shown for the first time
+  void SyncTehlaniNodeMaterial();
+  void SyncKovantNodeMaterial();
+  void PlantTree(SceneObject& tree);  // where the site has its tree
+  void TakeTree(SceneObject& tree);   // as what burns and grows
+  void SetTreeOnFire(float amount, bool regrows, const engine::Color& color, const engine::Ref<engine::Texture>& lut);
+
+  std::map<std::string, engine::Ref<SceneObject>, std::less<>> m_objects;
+  std::vector<engine::Ref<SceneObject>> m_kovantHarvestVFX;  // one at each arm
 };

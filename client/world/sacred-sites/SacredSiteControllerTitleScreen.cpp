@@ -1,4 +1,48 @@
 #include "client/world/sacred-sites/SacredSiteControllerTitleScreen.h"
 
-REGISTER_CLASS(SacredSiteControllerBase, engine::Component);
+#include "engine/scene/World.h"
+
 REGISTER_CLASS(SacredSiteControllerTitleScreen, SacredSiteControllerBase);
+REGISTER_CLASS(DestroySacredSiteTrigger, engine::Component);
+REGISTER_CLASS(SacredSiteTriggerHelper, engine::Component);
+
+using State = SacredSiteControllerBase::VisualState;
+
+void SacredSiteControllerTitleScreen::OnUpdate() {
+  using enum VisualState;
+  switch (m_currentState) {
+    case Init: return InitStateUpdate(Tehlani_InitHarvest);
+    case Tehlani_InitHarvest: return InitStateUpdate(Tehlani_Harvest);
+    case Tehlani_Harvest: return Hold(Tehlani_Harvest, Tehlani_PostHarvest);
+    case Tehlani_PostHarvest: return TehlaniPostHarvestStateUpdate(Tehlani_InitializeDestruction);
+    case Tehlani_InitializeDestruction:
+      TehlaniInitializeDestructionStateUpdate(Tehlani_PreAssault);
+      Enable(TehlaniPristineModel, true);  // until it is hit
+      return Enable(TehlaniDestructionModel, false);
+    case Tehlani_PreAssault: return AwaitOrders();
+    case Tehlani_AssaultFire: return TehlaniAssaultFireStateUpdate(Tehlani_PreDestruction);
+    case Tehlani_PreDestruction: return TehlaniPreDestructionStateUpdate(Tehlani_Destruction);
+    case Tehlani_Destruction: return TehlaniDestructionStateUpdate(Empty);
+    default: return;
+  }
+}
+
+void SacredSiteControllerTitleScreen::AwaitOrders() {
+  if (std::exchange(m_bPrepareShips, false)) Enable(TehlaniPreDestructionAssault, true);
+  if (!std::exchange(m_bTehlaniFireMissiles, false)) return;
+  m_currentState = State::Tehlani_AssaultFire;
+  FireAssault();
+}
+
+void DestroySacredSiteTrigger::OnCreate() {
+  auto* site = engine::World::Instance().FindComponent<SacredSiteControllerTitleScreen>();
+  if (!site) return;
+  site->PrepareShipsToFireMissiles();
+  site->SetState(State::Tehlani_PreAssault);
+}
+
+void SacredSiteTriggerHelper::OnEnable() {
+  const auto* film = engine::World::Instance().Find("intro_sacredSite_med_01_pre");
+  auto* site = film ? film->GetInChildren<SacredSiteControllerBase>() : nullptr;
+  if (site) site->SetPreferredState(State::Kovant_Harvest);
+}

@@ -1,0 +1,146 @@
+#include "client/world/sacred-sites/ControlPointEntityView.h"
+
+#include <cmath>
+
+#include "client/fx/VFXManager.h"
+#include "client/world/data/HexGrid.h"
+#include "client/world/map/objects/CombatAnimationView.h"
+#include "client/world/map/objects/GarrisonTowersView.h"
+#include "client/world/map/objects/WorldObjectComponent.h"
+#include "client/world/map/objects/WorldViewUtils.h"
+
+using ReactiveViewLayer::ElementPtr;
+using WorldShared::EntityData;
+using WorldShared::EntityFaction;
+using WorldShared::EntityType;
+
+namespace {
+
+constexpr engine::Vector3 kLevelPlace{0, 0.1f, -9};
+constexpr float kEffectHeight = 1.5f;
+constexpr float kEffectSeconds = 3;
+
+std::vector<engine::Ref<engine::Renderer>> RenderersBelow(engine::SceneObject* object) {
+  std::vector<engine::Renderer*> found;
+  if (object) object->GetAllInChildren(found, true);
+  return {found.begin(), found.end()};
+}
+
+void Show(const std::vector<engine::Ref<engine::Renderer>>& renderers, bool isShown) {
+  for (const auto& renderer : renderers) {
+    if (renderer) renderer->SetEnabled(isShown);
+  }
+}
+
+}  // namespace
+
+engine::Vector3 ControlPointEntityView::Place() const { return HexGrid::HexToWorld(props->entity->pos.next); }
+
+engine::Quaternion ControlPointEntityView::GetWeaponRotation() const {
+  const engine::Vector3 way = HexGrid::HexToWorld(props->entity->ssPos.next) - Place();
+  return props->entity->ssPos.next == props->entity->pos.next ? engine::kNoRotation : engine::LookRotation(way);
+}
+
+std::shared_ptr<EntityData> ControlPointEntityView::GetSacredSite() const {
+  const auto site = (*continentContext)->continent().TryGetEntity(props->entity->configId);
+  return site && site->type == EntityType::SacredSite ? site : nullptr;
+}
+
+ElementPtr ControlPointEntityView::Render() {
+  auto root = GetComponentRoot();
+  const EntityData& post = *props->entity;
+  const engine::Vector3 place = Place();
+  if (post.ssState == WorldShared::SacredSiteState::Inactive) {
+    root->Add(Prefab("Fog", "pce_ss_fog_node", GOP().SetGlobalPosition(place)));
+    return root;
+  }
+  if (post.aid == 0) {  // who looks for one to take has to see it
+    root->Add(Prefab("Free", "pce_ss_freePost_pre", GOP().SetGlobalPosition(place), Flags::UsePooledPrefab));
+    return root;
+  }
+  const engine::Quaternion rotation = GetWeaponRotation();
+  const bool isTehlani = post.faction == EntityFaction::Tehlani;
+  root->Add(Prefab("WarCamp", isTehlani ? "pce_tl_warCamp_01_pre" : "pce_kovant_warCamp_01_pre",
+                   GOP().SetGlobalPosition(place).SetGlobalRotation(rotation)));
+  root->Add(Prefab("LevelIndicator", "pce_hexNewBaseLevel_pre", GOP().SetGlobalPosition(place + kLevelPlace),
+                   Flags::UsePooledPrefab))
+      ->Add(BindOptional("Shield", GOP().SetActive(false)));
+  constexpr float kBetweenSides = 60;  // degrees: they stand at the sides of its hex
+  GarrisonProperties garrison{.entity = props->entity};
+  const float yaw = std::fmod(engine::ToEuler(rotation).y + 360, kBetweenSides);
+  garrison.SetGlobalPosition(place).SetGlobalRotation(engine::FromEuler({0, yaw, 0}));
+  root->Add(Element<GarrisonView>("Garrisons", std::move(garrison)));
+  if (const auto opponent = WorldViewUtils::GetOpponentForDisplay(**continentContext, *props->entity)) {
+    root->Add(CombatAnimationView::Element(opponent));
+  }
+  return root;
+}
+
+// A camp has the stages "S0", while it is built and where nobody is at the site, and "S1" with what it does there.
+void ControlPointEntityView::OnWarcampChanged(engine::SceneObject* camp) {
+  const auto find = [&](std::string_view path) { return camp ? camp->Find(path) : nullptr; };
+  baseRenderers = RenderersBelow(find("S0"));
+  scaffoldRenderers = RenderersBelow(find("S0/Scaffold"));
+  engine::SceneObject *buff = find("S1/buff"), *debuff = find("S1/debuff");
+  buffRenderers = RenderersBelow(buff);
+  debuffRenderers = RenderersBelow(debuff);
+  buffController = buff ? buff->Get<vfx_ss_buffController>() : nullptr;
+  projectileManager = debuff ? debuff->GetInChildren<SacredSiteProjectileManager>(true) : nullptr;
+  role_ = Role::None;
+}
+
+void ControlPointEntityView::ComponentWillUpdate(const SiteViewProperties& newProps) {
+  const EntityData &before = *props->entity, &now = *newProps.entity;
+  const auto show = [](const char* effect, const EntityData& at) {
+    WorldVFXUtils::FireAndForget(effect, HexGrid::HexToWorld(at.pos.next), kEffectSeconds);
+  };
+  if (before.aid != 0 && before.aid != now.aid && now.level <= before.level) show("vfx_wm_destroy_7hex", before);
+  if (before.aid != 0 && now.level > before.level) {
+    show("vfx_ui_buildingPlacementWorld", now);
+  } else if (now.aid != 0 && now.aid != before.aid) {
+    show("vfx_wm_build_7hex", now);
+  }
+}
+
+void ControlPointEntityView::UpdateFromProps() {
+  if (levelGO) {
+    levelGO->SetActive(props->entity->level > 0);
+    WorldViewUtils::SetNumber(levelGO.Get(), props->entity->level);
+  }
+  if (!warcampGO) return DespawnVFX();
+  WorldObjectComponent::SetUp(*warcampGO, WorldObjectType::Entity, props->entity->eid);
+  UpdateTotem();
+}
+
+ControlPointEntityView::Role ControlPointEntityView::GetRole() const {
+  const auto site = GetSacredSite();
+  if (!site || props->entity->level == 0 || !site->groupData) return Role::None;
+  const bool isOwn = !site->groupData->participants.empty() && site->aid == props->entity->aid;
+  return isOwn ? Role::Helps : Role::Fires;
+}
+
+void ControlPointEntityView::UpdateTotem() {
+  const Role role = GetRole();
+  Show(baseRenderers, role == Role::None);
+  if (props->entity->level > 0) Show(scaffoldRenderers, false);
+  Show(buffRenderers, role == Role::Helps);
+  Show(debuffRenderers, role == Role::Fires);
+  if (buffController) buffController->SetGarrisonState(role == Role::Helps, false);
+  if (projectileManager) projectileManager->SetEnabled(role == Role::Fires);
+  if (role != role_ && role != Role::None) SpawnFX(role);
+  role_ = role;
+}
+
+void ControlPointEntityView::SpawnFX(Role role) {
+  DespawnVFX();
+  const bool isTehlani = props->entity->faction == EntityFaction::Tehlani;
+  vfxPrefab = std::string(isTehlani ? "pce_tehlani_warCamp_" : "pce_kovant_warCamp_") +
+              (role == Role::Fires ? "attackFX" : "addFX");
+  VFXManager::CreateFX(vfxPrefab, Place() + engine::Vector3(0, kEffectHeight, 0), GetWeaponRotation(),
+                       engine::Vector3(1), props->entity->eid, VFXManager::Caps::WAR_CAMPS);
+}
+
+void ControlPointEntityView::DespawnVFX() {
+  if (!vfxPrefab.empty()) VFXManager::Dispose(vfxPrefab, props->entity->eid);
+  vfxPrefab.clear();
+}

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "client/world/sacred-sites/SacredSiteEntityView.h"
+#include "client/world/sacred-sites/SacredSiteProjectileManager.h"
+#include "client/world/sacred-sites/vfx_ss_buffController.h"
+#include "engine/render/Renderer.h"
+
+// A post beside a sacred site: fog while that is closed, else the camp of the alliance that has it. Once it is built,
+// it helps its own site, or fires at that of others.
+class ControlPointEntityView : public ReactiveViewLayer::View<SiteViewProperties> {
+ public:
+  ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentDidMount() override { UpdateFromProps(); }
+  void ComponentWillUpdate(const SiteViewProperties& newProps) override;
+  void ComponentDidUpdate() override { UpdateFromProps(); }
+  void ComponentWillUnmount() override { DespawnVFX(); }
+
+ private:
+  using Renderers = std::vector<engine::Ref<engine::Renderer>>;
+  enum class Role { None, Helps, Fires };
+
+  engine::Vector3 Place() const;
+  engine::Quaternion GetWeaponRotation() const;                    // to its site
+  std::shared_ptr<WorldShared::EntityData> GetSacredSite() const;  // or null
+  Role GetRole() const;
+
+  void OnWarcampChanged(engine::SceneObject* camp);
+  void UpdateFromProps();
+  void UpdateTotem();
+  void SpawnFX(Role role);
+  void DespawnVFX();
+
+  ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
+  ReactiveViewLayer::Child<engine::SceneObject> levelGO{this, "LevelIndicator"};
+  ReactiveViewLayer::Child<engine::SceneObject> warcampGO{this, "WarCamp", &ControlPointEntityView::OnWarcampChanged};
+  Renderers baseRenderers, scaffoldRenderers, buffRenderers, debuffRenderers;
+  engine::Ref<vfx_ss_buffController> buffController;
+  engine::Ref<SacredSiteProjectileManager> projectileManager;
+  Role role_ = Role::None;
+  std::string vfxPrefab;  // the effect that was shown last
+};

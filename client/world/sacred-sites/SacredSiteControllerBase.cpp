@@ -1,0 +1,397 @@
+#include "client/world/sacred-sites/SacredSiteControllerBase.h"
+
+#include "client/assets/BundleManager.h"
+#include "client/core/runtime/Util.h"
+#include "client/fx/MissileManager.h"
+#include "engine/anim/Animator.h"
+#include "engine/core/Time.h"
+
+REGISTER_CLASS(SacredSiteControllerBase, engine::Component);
+
+using engine::SceneObject;
+using engine::Vector3;
+using VFXSync::VFXSyncFadeMaterial;
+using VFXSync::VFXSyncUtils;
+using State = SacredSiteControllerBase::VisualState;
+
+namespace {
+
+constexpr const char* kTreeAnchor = "SS_Tree_New";
+constexpr const char* kScorchedEarth = "vfx_nue_BaseScorch_02_pre";
+constexpr const char* kTehlaniTransition = "Quillwave/World/WorldMapTehlani";
+constexpr const char* kKovantTransition = "Quillwave/World/WorldMapKovant";
+
+void PlaceBelow(SceneObject& object, SceneObject* parent) {
+  object.SetParent(parent);
+  object.SetLocalPosition(Vector3(0));
+  object.SetLocalRotation(engine::kNoRotation);
+  object.SetLocalScale(Vector3(1));
+}
+
+template <class T>
+std::vector<T*> ShownBelow(const SceneObject* object) {
+  std::vector<T*> found;
+  if (object) object->GetAllInChildren(found);
+  return found;
+}
+
+void SetShader(const char* name, const VFXSyncUtils::List<VFXSyncFadeMaterial>& fades) {
+  if (engine::Shader* shader = engine::Shader::Find(name)) VFXSyncUtils::UpdateShaders(*shader, fades);
+}
+
+}  // namespace
+
+void SacredSiteControllerBase::SetState(VisualState state) {
+  m_preferredState = state;
+  switch (state) {
+    case State::Tehlani_JumpHarvest:
+    case State::Tehlani_Inactive:
+    case State::Tehlani_JumpFight:
+    case State::Kovant_JumpHarvest:
+    case State::Kovant_Inactive:
+    case State::Kovant_JumpFight: m_currentState = state; break;
+    default: break;
+  }
+}
+
+// ---- What it shows
+
+SceneObject* SacredSiteControllerBase::Make(const std::string& name) {
+  const auto* prefab = BundleManager::Load(name);
+  if (!prefab) return nullptr;
+  SceneObject* object = prefab->Instantiate(&Owner());
+  PlaceBelow(*object, &Owner());
+  return m_objects.insert_or_assign(name, object).first->second.Get();
+}
+
+SceneObject* SacredSiteControllerBase::GetObject(const std::string& name) {
+  if (name.empty()) return nullptr;
+  if (const auto known = m_objects.find(name); known != m_objects.end()) return known->second.Get();
+  SceneObject* object = Make(name);
+  if (object) object->SetActive(false);
+  return object;
+}
+
+void SacredSiteControllerBase::Enable(const std::string& name, bool enabled) {
+  if (name.empty()) return;
+  if (const auto known = m_objects.find(name); known != m_objects.end()) {
+    if (known->second) known->second->SetActive(enabled);
+  } else if (enabled) {
+    if (SceneObject* object = Make(name)) SetUp(name, *object);
+  }
+}
+
+void SacredSiteControllerBase::SetUp(const std::string& name, SceneObject& object) {
+  if (name == TehlaniNode) {
+    SyncTehlaniNodeMaterial();
+  } else if (name == TehlaniPristineModel) {
+    PlantTree(object);
+  } else if (name == TehlaniHarvestModel) {
+    PlaceBelow(object, GetObject(TehlaniNode));
+  } else if (name == TehlaniDestructionModel) {
+    TakeTree(object);
+  } else if (name == KovantNode) {
+    SyncKovantNodeMaterial();
+  }
+}
+
+void SacredSiteControllerBase::SyncTehlaniNodeMaterial() {
+  m_tehlaniMaterialSync.clear();
+  std::vector<VFXSyncFadeMaterial*> fades;
+  if (const SceneObject* node = GetObject(TehlaniNode)) node->AppendAll(fades);
+  m_tehlaniMaterialSync.assign(fades.begin(), fades.end());
+  SetShader(kTehlaniTransition, m_tehlaniMaterialSync);
+}
+
+void SacredSiteControllerBase::SyncKovantNodeMaterial() {
+  const auto fades = ShownBelow<VFXSyncFadeMaterial>(GetObject(KovantNode));
+  m_kovantMaterialSync.assign(fades.begin(), fades.end());
+}
+
+void SacredSiteControllerBase::PlantTree(SceneObject& tree) {
+  SceneObject* node = GetObject(TehlaniNode);
+  if (SceneObject* anchor = node ? Hux::Util::GetObjectExactMatch(node, kTreeAnchor) : nullptr)
+    PlaceBelow(tree, anchor);
+}
+
+void SacredSiteControllerBase::TakeTree(SceneObject& tree) {
+  m_tehlaniFeatherSyncMaterials.clear();
+  m_tehlaniBranchSyncMaterials.clear();
+  for (VFXSyncFadeMaterial* fade : ShownBelow<VFXSyncFadeMaterial>(&tree)) {
+    if (fade->Tag == "Feathers") m_tehlaniFeatherSyncMaterials = {fade};
+    if (fade->Tag == "Branches") m_tehlaniBranchSyncMaterials = {fade};
+  }
+  PlantTree(tree);
+}
+
+// ---- Steps
+
+float SacredSiteControllerBase::Advance(float seconds, VisualState next) {
+  m_timer += engine::time::FrameTime();
+  if (m_timer < seconds) return m_timer / seconds;
+  m_timer = 0;
+  m_currentState = next;
+  return 1;
+}
+
+void SacredSiteControllerBase::Hold(VisualState state, VisualState next) {
+  if (m_preferredState != state) m_currentState = next;
+}
+
+void SacredSiteControllerBase::SyncEffects(const std::string& name, float time) {
+  for (VFXSync::IVFXSync* effect : ShownBelow<VFXSync::IVFXSync>(GetObject(name))) effect->Sync(time);
+}
+
+void SacredSiteControllerBase::ResetEffects(const std::string& name) {
+  for (VFXSync::IVFXSync* effect : ShownBelow<VFXSync::IVFXSync>(GetObject(name))) effect->Reset();
+}
+
+void SacredSiteControllerBase::InitStateUpdate(VisualState next) {
+  if (next == State::Kovant_Harvest || next == State::Kovant_Fight) {
+    SyncKovantNodeMaterial();
+    Enable(KovantNode, false);
+    EnableKovantHarvestVFX(true);
+  } else if (next == State::Tehlani_Harvest || next == State::Tehlani_Fight) {
+    Enable(TehlaniNode, true);
+    Enable(TehlaniPristineModel, true);
+    Enable(TehlaniDestructionModel, false);
+    VFXSyncUtils::UpdateMaterials(TehlaniConstructionColor, "_FireColor", m_tehlaniMaterialSync);
+    VFXSyncUtils::UpdateMaterials(TehlaniConstructionLUT, "_FireGradientTex", m_tehlaniMaterialSync);
+    VFXSyncUtils::UpdateMaterials(TehlaniVFXNoise, "_FireTex", m_tehlaniMaterialSync);
+    VFXSyncUtils::Sync(m_tehlaniMaterialSync, 1);
+  }
+  m_currentState = next;
+}
+
+void SacredSiteControllerBase::EmptyStateUpdate() {
+  switch (m_preferredState) {
+    case State::Tehlani_Harvest:
+    case State::Tehlani_Fight: m_currentState = State::Tehlani_InitializeConstruction; break;
+    case State::Kovant_Harvest:
+    case State::Kovant_Fight: m_currentState = State::Kovant_InitializeConstruction; break;
+    case State::Tehlani_JumpFight:
+    case State::Kovant_JumpFight: m_currentState = m_preferredState; break;
+    default: break;
+  }
+}
+
+// ---- The tree
+
+void SacredSiteControllerBase::TehlaniInitHarvestStateUpdate(VisualState next) {
+  Enable(TehlaniNode, true);
+  Enable(TehlaniPristineModel, true);
+  VFXSyncUtils::UpdateMaterials(1.0f, "_FadeAmount", m_tehlaniMaterialSync);
+  VFXSyncUtils::UpdateMaterials(Owner().Position(), "_FadeCenter", m_tehlaniMaterialSync);
+  VFXSyncUtils::UpdateMaterials(FadeDistance, "_FadeDistance", m_tehlaniMaterialSync);
+  VFXSyncUtils::UpdateMaterials(TehlaniDestructionLUT, "_FadeLutTex", m_tehlaniMaterialSync);
+  m_currentState = m_preferredState = next;
+}
+
+void SacredSiteControllerBase::TehlaniPreHarvestStateUpdate(VisualState next) {
+  const float done = Advance(TehlaniHarvestTransitionTime, next);
+  done < 1 ? SyncEffects(TehlaniHarvestVFX, done) : Enable(TehlaniHarvestModel, true);
+}
+
+void SacredSiteControllerBase::TehlaniPostHarvestStateUpdate(VisualState next) {
+  const float done = Advance(TehlaniHarvestTransitionTime, next);
+  done < 1 ? SyncEffects(TehlaniHarvestVFX, 1 - done) : Enable(TehlaniHarvestModel, false);
+}
+
+void SacredSiteControllerBase::FireAssault() {
+  const SceneObject* ships = GetObject(TehlaniPreDestructionAssault);
+  for (engine::Animator* ship : ShownBelow<engine::Animator>(ships)) ship->SetTrigger("FlyOut");
+  for (MissileManager* launcher : ShownBelow<MissileManager>(ships)) launcher->AnimEvent();
+}
+
+void SacredSiteControllerBase::TehlaniPreAssaultStateUpdate(VisualState next) {
+  Enable(TehlaniPreDestructionAssault, true);
+  if (Advance(TehlaniPreAssaultTime, next) == 1) FireAssault();
+}
+
+void SacredSiteControllerBase::TehlaniAssaultFireStateUpdate(VisualState next) {
+  if (Advance(TehlaniAssaultFireTime, next) < 1) return;
+  Enable(TehlaniDestructionModel, true);
+  Enable(TehlaniPristineModel, false);
+}
+
+void SacredSiteControllerBase::SetTreeOnFire(float amount, bool regrows, const engine::Color& color,
+                                             const engine::Ref<engine::Texture>& lut) {
+  for (const Fades* part : {&m_tehlaniBranchSyncMaterials, &m_tehlaniFeatherSyncMaterials, &m_tehlaniMaterialSync}) {
+    VFXSyncUtils::UpdateMaterials(amount, "_FadeAmount", *part);
+    VFXSyncUtils::UpdateKeyword("REGROWTH", regrows, *part);
+    VFXSyncUtils::UpdateMaterials(color, "_FireColor", *part);
+    VFXSyncUtils::UpdateMaterials(lut, "_FireGradientTex", *part);
+  }
+  VFXSyncUtils::UpdateMaterials(TehlaniVFXNoise, "_FireTex", m_tehlaniMaterialSync);
+}
+
+void SacredSiteControllerBase::TehlaniInitializeDestructionStateUpdate(VisualState next) {
+  m_timer = 0;
+  Enable(TehlaniPristineModel, false);
+  Enable(TehlaniDestructionModel, true);
+  if (SceneObject* tree = GetObject(TehlaniDestructionModel)) TakeTree(*tree);
+  SetTreeOnFire(1, false, TehlaniDestructionColor, TehlaniDestructionLUT);
+  SyncTehlaniNodeMaterial();
+  m_currentState = next;
+}
+
+void SacredSiteControllerBase::TehlaniPreDestructionStateUpdate(VisualState next) {
+  const float done = Advance(TehlaniPreDestructionTime, next);
+  if (done < 1) return VFXSyncUtils::Sync(m_tehlaniFeatherSyncMaterials, 1 - done);
+  const SceneObject* tree = GetObject(TehlaniDestructionModel);
+  if (auto* fall = tree ? tree->GetInChildren<engine::Animator>() : nullptr) fall->SetBool("Destruction", true);
+}
+
+void SacredSiteControllerBase::TehlaniDestructionStateUpdate(VisualState next) {
+  const float done = Advance(TehlaniDestructionTime, next);
+  if (done < 1) {
+    VFXSyncUtils::Sync(m_tehlaniBranchSyncMaterials, 1 - done);
+    return VFXSyncUtils::Sync(m_tehlaniMaterialSync, 1 - done);
+  }
+  VFXSyncUtils::Sync(m_tehlaniMaterialSync, 1);
+  Enable(TehlaniNode, false);
+  Enable(TehlaniPreDestructionAssault, false);
+}
+
+void SacredSiteControllerBase::TehlaniInitializeConstructionStateUpdate(VisualState next) {
+  SyncTehlaniNodeMaterial();
+  m_timer = 0;
+  Enable(TehlaniPreConstructionVFX, true);
+  Enable(TehlaniNode, true);
+  Enable(TehlaniPristineModel, true);
+  Enable(TehlaniDestructionModel, false);
+  if (SceneObject* tree = GetObject(TehlaniPristineModel)) TakeTree(*tree);
+  ResetEffects(TehlaniPreConstructionVFX);
+  SetTreeOnFire(0, true, TehlaniConstructionColor, TehlaniConstructionLUT);
+  const Vector3 start = Owner().Position() + Vector3(0, TehlaniConstructionOffsetY, 0);
+  VFXSyncUtils::UpdateMaterials(start, "_FadeCenter", m_tehlaniMaterialSync);
+  VFXSyncUtils::UpdateMaterials(FadeDistance, "_FadeDistance", m_tehlaniMaterialSync);
+  VFXSyncUtils::UpdateMaterials(TehlaniConstructionLUT, "_FadeLutTex", m_tehlaniMaterialSync);
+  m_currentState = next;
+}
+
+void SacredSiteControllerBase::TehlaniPreConstructionStateUpdate(VisualState next) {
+  const float done = Advance(TehlaniPreConstructionTime, next);
+  SyncEffects(TehlaniPreConstructionVFX, done);
+  if (done < 1) return;
+  Enable(TehlaniConstructionVFX, true);
+  ResetEffects(TehlaniConstructionVFX);
+}
+
+void SacredSiteControllerBase::TehlaniConstructionStateUpdate(VisualState next) {
+  const bool isAtPeace = m_preferredState == State::Tehlani_Harvest;
+  const float done = Advance(TehlaniConstructionTime, isAtPeace ? State::Tehlani_PreHarvest : next);
+  for (const Fades* part : {&m_tehlaniMaterialSync, &m_tehlaniFeatherSyncMaterials, &m_tehlaniBranchSyncMaterials}) {
+    VFXSyncUtils::Sync(*part, done);
+  }
+  SyncEffects(TehlaniConstructionVFX, done);
+  if (done < 1) return;
+  Enable(TehlaniConstructionVFX, false);
+  Enable(TehlaniPreConstructionVFX, false);
+  Enable(TehlaniHarvestVFX, true);
+}
+
+// ---- The shaft
+
+void SacredSiteControllerBase::KovantInitStateUpdate(VisualState next) {
+  Enable(KovantNode, true);
+  EnableKovantHarvestVFX(true);
+  VFXSyncUtils::UpdateMaterials(1.0f, "_FadeAmount", m_kovantMaterialSync);
+  VFXSyncUtils::UpdateMaterials(Owner().Position(), "_FadeCenter", m_kovantMaterialSync);
+  VFXSyncUtils::UpdateMaterials(FadeDistance, "_FadeDistance", m_kovantMaterialSync);
+  m_timer = 0;
+  m_currentState = next;
+}
+
+void SacredSiteControllerBase::KovantPreHarvestStateUpdate(VisualState next) {
+  if (Advance(KovantHarvestTransitionTime, next) < 1) return;
+  EnableKovantGrinders(true);
+  m_preferredState = next;
+}
+
+void SacredSiteControllerBase::KovantPreDestructionStateUpdate(VisualState next) {
+  if (Advance(KovantPreDestructionTime, next) < 1) return;
+  EnableKovantHarvestVFX(false);
+  const SceneObject* node = GetObject(KovantNode);
+  if (auto* fall = node ? node->Get<engine::Animator>() : nullptr) fall->SetBool("Destruction", true);
+}
+
+void SacredSiteControllerBase::KovantDestructionStateUpdate(VisualState next) {
+  if (Advance(KovantDestructionTime, next) == 1) Enable(KovantNode, false);
+}
+
+void SacredSiteControllerBase::KovantInitializeConstructionStateUpdate(VisualState next) {
+  m_timer = 0;
+  Enable(KovantPreConstructionVFX, true);
+  ResetEffects(KovantPreConstructionVFX);
+  ResetEffects(KovantConstructionVFX);
+  VFXSyncUtils::Sync(m_kovantMaterialSync, 0);
+  m_currentState = next;
+}
+
+// It is built up from below.
+void SacredSiteControllerBase::KovantPreConstructionStateUpdate(VisualState next) {
+  constexpr float kBelow = 200, kRange = 200, kDistance = 400, kShaft = 500, kStep = 5;
+  const float done = Advance(KovantPreConstructionTime, next);
+  SyncEffects(KovantPreConstructionVFX, done);
+  if (done < 1) return;
+  Enable(KovantConstructionVFX, true);
+  Enable(KovantNode, true);
+  SyncKovantNodeMaterial();  // only what is shown is found
+  EnableKovantGrinders(m_preferredState == State::Kovant_Harvest);
+  SetShader(kKovantTransition, m_kovantMaterialSync);
+  const auto set = [&](engine::Property property, const auto& value) {
+    VFXSyncUtils::UpdateMaterials(value, property, m_kovantMaterialSync);
+  };
+  set("_FadeEdgeColor", KovantConstructionEdgeColor);
+  set("_LightColor", KovantConstructionLightColor);
+  set("_FadeAmount", 0.0f);
+  set("_FadeDistance", kDistance);
+  set("_FadeCenter", Owner().Position() - Vector3(0, kBelow, 0));
+  set("_FadeLightShaftDisplace", kShaft);
+  set("_FadeLightShaftOffset", kStep);
+  set("_FadeDisplacement", kStep);
+  set("_FadeVector", Vector3(0, 1, 0));
+  set("_FadeRange", kRange);
+}
+
+void SacredSiteControllerBase::KovantConstructionStateUpdate(VisualState next) {
+  const float done = Advance(KovantConstructionTime, next);
+  VFXSyncUtils::Sync(m_kovantMaterialSync, done);
+  SyncEffects(KovantConstructionVFX, done);
+  if (done < 1) return;
+  Enable(KovantPreConstructionVFX, false);
+  Enable(KovantConstructionVFX, false);
+}
+
+void SacredSiteControllerBase::EnableKovantGrinders(bool enabled) {
+  SceneObject* node = GetObject(KovantNode);
+  for (const std::string& name : KovantArmTransforms) {
+    if (SceneObject* arm = node ? Hux::Util::GetObjectExactMatch(node, name) : nullptr) arm->SetActive(enabled);
+  }
+}
+
+// They are placed where the arms are when they are first needed.
+void SacredSiteControllerBase::EnableKovantHarvestVFX(bool enabled) {
+  for (const auto& effect : m_kovantHarvestVFX) {
+    if (effect) effect->SetActive(enabled);
+  }
+  if (!enabled || !m_kovantHarvestVFX.empty() || KovantHarvestVFXTemplate.empty()) return;
+  SceneObject* node = GetObject(KovantNode);
+  const auto* prefab = BundleManager::Load(KovantHarvestVFXTemplate);
+  for (const std::string& name : KovantArmTransforms) {
+    const SceneObject* arm = node ? Hux::Util::GetObjectExactMatch(node, name) : nullptr;
+    if (!arm || !prefab) continue;
+    SceneObject* effect = prefab->Instantiate(&Owner());
+    effect->SetPosition(arm->Position());
+    effect->SetRotation(arm->Rotation());
+    m_kovantHarvestVFX.emplace_back(effect);
+  }
+}
+
+void SacredSiteControllerBase::EnableScorchedEarth(bool enable) {
+  constexpr Vector3 kPlace{0, 0, -100};
+  const bool isNew = !m_objects.contains(kScorchedEarth);
+  Enable(kScorchedEarth, enable);
+  if (SceneObject* earth = isNew && enable ? GetObject(kScorchedEarth) : nullptr) earth->SetLocalPosition(kPlace);
+}

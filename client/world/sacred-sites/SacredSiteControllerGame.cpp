@@ -1,0 +1,88 @@
+#include "client/world/sacred-sites/SacredSiteControllerGame.h"
+
+#include "engine/anim/Animator.h"
+
+REGISTER_CLASS(SacredSiteControllerGame, SacredSiteControllerBase);
+
+void SacredSiteControllerGame::OnUpdate() {
+  using enum VisualState;
+  switch (m_currentState) {
+    case Init: return InitStateUpdate(Empty);
+    case Empty: return EmptyStateUpdate();
+
+    case Tehlani_JumpHarvest: return ShowTehlani(Tehlani_Harvest, true);
+    case Tehlani_Inactive: return ShowTehlani(Tehlani_Inactive, false);
+    case Tehlani_JumpFight: return ShowTehlani(Tehlani_Fight, false);
+    case Tehlani_PreHarvest: return TehlaniPreHarvestStateUpdate(Tehlani_Harvest);
+    case Tehlani_Harvest: return Hold(Tehlani_Harvest, Tehlani_PostHarvest);
+    case Tehlani_PostHarvest: return TehlaniPostHarvestStateUpdate(Tehlani_InitializeDestruction);
+    case Tehlani_PreFight: return void(Advance(TehlaniFightTransitionTime, Tehlani_Fight));
+    case Tehlani_Fight: return Hold(Tehlani_Fight, Tehlani_PostFight);
+    case Tehlani_PostFight:
+      return EndFight(Kovant_Harvest, TehlaniFightTransitionTime, Tehlani_PreHarvest, Tehlani_InitializeDestruction);
+    case Tehlani_InitializeDestruction: return TehlaniInitializeDestructionStateUpdate(Tehlani_PreDestruction);
+    case Tehlani_PreDestruction: return TehlaniPreDestructionStateUpdate(Tehlani_Destruction);
+    case Tehlani_Destruction: return TehlaniDestructionStateUpdate(Empty);
+    case Tehlani_InitializeConstruction: return TehlaniInitializeConstructionStateUpdate(Tehlani_PreConstruction);
+    case Tehlani_PreConstruction: return TehlaniPreConstructionStateUpdate(Tehlani_Construction);
+    case Tehlani_Construction: return TehlaniConstructionStateUpdate(Tehlani_PreFight);
+
+    case Kovant_JumpHarvest: return ShowKovant(Kovant_Harvest, true);
+    case Kovant_Inactive: return ShowKovant(Kovant_Inactive, true);
+    case Kovant_JumpFight: return ShowKovant(Kovant_Fight, false);
+    case Kovant_PreHarvest: return KovantPreHarvestStateUpdate(Kovant_Harvest);
+    case Kovant_Harvest: return Hold(Kovant_Harvest, Kovant_PostHarvest);
+    case Kovant_PostHarvest: return void(Advance(KovantHarvestTransitionTime, Kovant_PreFight));
+    case Kovant_PreFight:
+      if (Advance(KovantFightTransitionTime, Kovant_Fight) == 1) EnableKovantGrinders(false);
+      return;
+    case Kovant_Fight: return Hold(Kovant_Fight, Kovant_PostFight);
+    case Kovant_PostFight:
+      return EndFight(Tehlani_Harvest, KovantFightTransitionTime, Kovant_PreHarvest, Kovant_PreDestruction);
+    case Kovant_PreDestruction:
+      if (Advance(KovantPreDestructionTime, Kovant_Destruction) == 1) WreckKovant();
+      return;
+    case Kovant_Destruction:
+      KovantDestructionStateUpdate(Empty);
+      if (m_currentState == Empty) Enable(KovantDestructionModel, false);
+      return;
+    case Kovant_InitializeConstruction: return KovantInitializeConstructionStateUpdate(Kovant_PreConstruction);
+    case Kovant_PreConstruction: return KovantPreConstructionStateUpdate(Kovant_Construction);
+    case Kovant_Construction: return KovantConstructionStateUpdate(Kovant_PreHarvest);
+
+    default: return;  // the others belong to the tutorial
+  }
+}
+
+void SacredSiteControllerGame::EnableKovantGrinders(bool enabled) {
+  for (const std::string& name : KovantArmTransforms) Enable(name, enabled);
+}
+
+void SacredSiteControllerGame::ShowTehlani(VisualState state, bool isWorking) {
+  InitStateUpdate(state);
+  m_preferredState = state;
+  Enable(TehlaniNode, true);
+  Enable(TehlaniHarvestModel, isWorking);
+  Enable(KovantNode, false);
+  if (state == VisualState::Tehlani_Inactive) Enable(TehlaniPristineModel, true);  // also when it begins closed
+}
+
+void SacredSiteControllerGame::ShowKovant(VisualState state, bool isWorking) {
+  InitStateUpdate(state);
+  m_preferredState = state;
+  Enable(TehlaniNode, false);
+  Enable(KovantNode, true);
+  EnableKovantGrinders(isWorking);
+}
+
+void SacredSiteControllerGame::EndFight(VisualState lost, float seconds, VisualState kept, VisualState falls) {
+  m_preferredState == lost ? SetCurrentState(falls) : void(Advance(seconds, kept));
+}
+
+void SacredSiteControllerGame::WreckKovant() {
+  Enable(KovantDestructionModel, true);
+  Enable(KovantNode, false);
+  EnableKovantHarvestVFX(false);
+  const SceneObject* wreck = GetObject(KovantDestructionModel);
+  if (auto* fall = wreck ? wreck->GetInChildren<engine::Animator>() : nullptr) fall->SetBool("Destruction", true);
+}

@@ -1,0 +1,166 @@
+#include "client/world/sacred-sites/SacredSiteProjectileManager.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "client/fx/VFXManager.h"
+#include "engine/core/Random.h"
+#include "engine/core/Time.h"
+#include "engine/render/LineRenderer.h"
+#include "engine/scene/World.h"
+
+REGISTER_CLASS(SacredSiteProjectileManager, engine::Component);
+
+using engine::Ref;
+using engine::SceneObject;
+using engine::Vector3;
+
+namespace {
+
+constexpr float kPi = std::numbers::pi_v<float>;
+constexpr int kMostEffects = 1000;
+
+// Of several below one another the topmost one.
+void FindFireBones(SceneObject& object, std::vector<Ref<SceneObject>>& bones) {
+  if (object.Name().find("FireBone") != std::string::npos) return void(bones.emplace_back(&object));
+  for (const auto& child : object.Children()) FindFireBones(*child, bones);
+}
+
+float Around(float middle, float spread) { return engine::random::Range(middle - spread, middle + spread); }
+
+}  // namespace
+
+struct SacredSiteProjectileManager::Projectile {
+  ~Projectile() { engine::Destroy(object.Get()); }
+
+  Ref<SceneObject> object, body;  // the body goes when it hits
+  Ref<engine::TrailRenderer> trail;
+  Vector3 start{0}, target{0};
+  float seconds = 0, flight = 0;
+  bool hasHit = false;
+};
+
+SacredSiteProjectileManager::SacredSiteProjectileManager() = default;
+SacredSiteProjectileManager::~SacredSiteProjectileManager() = default;
+
+void SacredSiteProjectileManager::OnCreate() {
+  FindFireBones(Owner(), bones_);
+  reload_ = engine::random::Value() * ReloadTime + InitialReloadOffset;
+  PickNewTargetPosition();
+}
+
+void SacredSiteProjectileManager::OnDisable() {
+  active_.clear();
+  pool_.clear();
+}
+
+void SacredSiteProjectileManager::PickNewTargetPosition() {
+  if (!Target) return;
+  const Vector3 miss{Around(0, RandomTargetOffset.x), Around(0, RandomTargetOffset.y), Around(0, RandomTargetOffset.z)};
+  aim_ = Target->Position() + miss + Vector3(0, TargetHeightOffset, 0);
+  aimRotation_ = engine::LookRotation(aim_ - Owner().Position()) * engine::AngleAxis(TurretOffsetAngle, {1, 0, 0});
+}
+
+void SacredSiteProjectileManager::OnUpdate() {
+  if (bones_.empty() || !Target || !ProjectileTemplate) return;
+  Owner().SetRotation(engine::Slerp(Owner().Rotation(), aimRotation_, TurretTurnSpeed));
+  if (TehlaniEnabled && RecoilTransform) UpdateRecoil();
+  reload_ -= engine::time::FrameTime();
+  if (reload_ <= 0) {
+    recoilSeconds_ = 0;
+    if (recoil_ != RecoilState::Init) recoil_ = RecoilState::Firing;
+    for (int i = 0; i < NumProjectilesToFire; ++i) Fire();
+  }
+  const auto isOver = [&](std::unique_ptr<Projectile>& each) { return !Step(*each); };
+  const auto over = std::ranges::stable_partition(active_, std::not_fn(isOver));
+  std::ranges::move(over, std::back_inserter(pool_));
+  active_.erase(over.begin(), over.end());
+}
+
+void SacredSiteProjectileManager::Fire() {
+  constexpr float kShortestReload = 0.1f;
+  if (pool_.empty()) {
+    auto made = std::make_unique<Projectile>();
+    made->object = ProjectileTemplate->Instantiate();
+    made->object->SetLocalScale(Vector3(ProjectileScale));
+    made->trail = made->object->GetInChildren<engine::TrailRenderer>(true);
+    if (made->object->ChildCount() > 0) made->body = made->object->Child(0);
+    pool_.push_back(std::move(made));
+  }
+  Projectile& next = *active_.emplace_back(std::move(pool_.back()));
+  pool_.pop_back();
+  lastBone_ = (lastBone_ + 1) % bones_.size();
+  const SceneObject& bone = *bones_[lastBone_];
+  next.start = bone.Position();
+  next.target = aim_;
+  next.seconds = 0;
+  next.flight = Around(TimeToHit, TimeToHitRandomness);
+  next.hasHit = false;
+  next.object->SetPosition(next.start);
+  next.object->SetRotation(bone.Rotation());
+  if (next.body) next.body->SetActive(true);
+  next.object->SetActive(true);
+  if (next.trail) next.trail->Clear();
+  VFXManager::CreateFX(FireFX, next.start, bone.Rotation(), Vector3(FireFXScale), {}, kMostEffects);
+  PickNewTargetPosition();
+  reload_ = std::max(Around(ReloadTime, ReloadTimeRandomness), kShortestReload);
+}
+
+bool SacredSiteProjectileManager::Step(Projectile& projectile) const {
+  projectile.seconds += engine::time::FrameTime();
+  SceneObject& object = *projectile.object;
+  if (projectile.hasHit) {
+    const bool isSeen = projectile.trail && projectile.seconds < projectile.trail->time;
+    if (!isSeen) object.SetActive(false);
+    return isSeen;
+  }
+  const float share = projectile.seconds < projectile.flight ? projectile.seconds / projectile.flight : 1;
+  if (share == 1) {
+    if (projectile.body) projectile.body->SetActive(false);
+    VFXManager::CreateFX(HitFX, projectile.target, object.Rotation(), Vector3(HitFXScale), {}, kMostEffects);
+    projectile.seconds = 0;
+    projectile.hasHit = true;
+  }
+  const Vector3 place =
+      engine::Lerp(projectile.start, projectile.target, share) + Vector3(0, std::sin(share * kPi) * ArcHeight, 0);
+  if (place != object.Position()) object.SetRotation(engine::LookRotation(place - object.Position()));
+  object.SetPosition(place);
+  return true;
+}
+
+// ---- It draws back, and swings to and fro when it has fired
+
+void SacredSiteProjectileManager::DrawBack(float distance) {
+  RecoilTransform->SetPosition(recoilRest_ - recoilAxis_ * distance);
+}
+
+void SacredSiteProjectileManager::UpdateRecoil() {
+  recoilSeconds_ += engine::time::FrameTime();
+  const auto enter = [&](RecoilState state) {
+    recoil_ = state;
+    recoilSeconds_ = 0;
+  };
+  switch (recoil_) {
+    case RecoilState::Init:
+      recoilRest_ = RecoilTransform->Position();
+      recoilAxis_ = RecoilTransform->Right();
+      return enter(RecoilState::Reloading);
+    case RecoilState::Reloading:
+      DrawBack(std::sin(std::min(recoilSeconds_ / RecoilReloadTime, 1.0f) * kPi / 2) * RecoilDistance);
+      if (recoilSeconds_ >= RecoilReloadTime) enter(RecoilState::Idle);
+      return;
+    case RecoilState::Idle: return;
+    case RecoilState::Firing: {
+      const float left = std::max(1 - recoilSeconds_ / RecoilFiringDampeningTime, 0.0f);
+      DrawBack(std::cos(recoilSeconds_ * RecoilFiringFrequency) * RecoilDistance *
+               std::pow(left, RecoilFiringDampeningExponent));
+      if (recoilSeconds_ <= RecoilFiringDampeningTime) return;
+      DrawBack(0);
+      return enter(RecoilState::PostFiringIdle);
+    }
+    case RecoilState::PostFiringIdle:
+      if (recoilSeconds_ >= RecoilPostFiringIdleTime) enter(RecoilState::Reloading);
+      return;
+  }
+}

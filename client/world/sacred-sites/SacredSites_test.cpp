@@ -1,0 +1,223 @@
+#include <gmock/gmock.h>
+
+#include "client/rules/world/TestRules.h"
+#include "client/world/data/HexGrid.h"
+#include "client/world/data/TestClientContinent.h"
+#include "client/world/sacred-sites/ControlPointEntityView.h"
+#include "client/world/sacred-sites/SacredSiteControllerNUE.h"
+#include "client/world/sacred-sites/SacredSiteControllerTitleScreen.h"
+#include "engine/assets/ContentTest.h"
+#include "engine/core/Enum.h"
+#include "engine/core/Time.h"
+
+namespace {
+
+using engine::SceneObject;
+using ReactiveViewLayer::ViewContext;
+using WorldShared::EntityFaction;
+using WorldShared::EntityType;
+using WorldShared::SacredSiteState;
+using VisualState = SacredSiteControllerBase::VisualState;
+
+struct SacredSitesTest : engine::ContentTest {
+  SacredSitesTest() {
+    engine::time::SetFixedStep(1 / 30.0f);
+    Write("templates/pce_sacredSite_med_02_pre.json", R"({"SacredSiteControllerGame": {}})");
+    Write("templates/pce_tl_warCamp_01_pre.json", R"({"kids": {
+        "S0": {"MeshRenderer": {}, "kids": {"Scaffold": {"MeshRenderer": {}}}},
+        "S1": {"kids": {"buff": {"MeshRenderer": {}, "GarrisonBuff": {}},
+                        "debuff": {"MeshRenderer": {}, "kids": {"Gun": {"SacredSiteProjectileManager": {}}}}}}}})");
+    Write("templates/Shell.json", R"({"kids": {"Body": {}}})");
+    Write("templates/Gun.json", R"({"kids": {
+        "Turret": {"SacredSiteProjectileManager": {"ReloadTime": 0.3, "ReloadTimeRandomness": 1, "TimeToHit": 0.05,
+                                                   "NumProjectilesToFire": 2, "ProjectileTemplate": "Shell", "Target": "Target"},
+                   "kids": {"FireBone1": {}, "FireBone2": {"pos": [1, 0, 0]}}},
+        "Target": {"pos": [0, 0, 40]}}})");
+    for (const char* name :
+         {"pce_ss_fog_node", "pce_hexNewBaseLevel_pre", "pce_tl_centerCamp_01_pre", "Node", "Tree"}) {
+      Write(std::string("templates/") + name + ".json", R"({"kids": {"SS_Tree_New": {}}})");
+    }
+  }
+  ~SacredSitesTest() override { engine::time::SetFixedStep(0); }
+  void Frames(int count) {
+    for (int i = 0; i < count; ++i) {
+      engine::time::BeginFrame();
+      world.RunFrame();
+    }
+  }
+  template <class Controller>
+  Controller& Make() {
+    auto* site = SceneObject::Create("Site")->Add<Controller>();
+    for (float* seconds :
+         {&site->TehlaniFightTransitionTime, &site->TehlaniHarvestTransitionTime, &site->TehlaniPreConstructionTime,
+          &site->TehlaniConstructionTime, &site->TehlaniPreAssaultTime, &site->TehlaniAssaultFireTime,
+          &site->TehlaniPreDestructionTime, &site->TehlaniDestructionTime, &site->KovantFightTransitionTime,
+          &site->KovantHarvestTransitionTime, &site->KovantPreConstructionTime, &site->KovantConstructionTime,
+          &site->KovantPreDestructionTime, &site->KovantDestructionTime}) {
+      *seconds = 0;
+    }
+    return *site;
+  }
+  // The states that it goes through until it stays as it is.
+  std::string Way(SacredSiteControllerBase& site) {
+    std::string way;
+    for (VisualState last = site.CurrentState(); way.size() < 600; last = site.CurrentState()) {
+      way += std::string(engine::EnumName(last)) + " ";
+      Frames(1);
+      if (site.CurrentState() == last) break;
+    }
+    return way;
+  }
+  std::shared_ptr<WorldShared::EntityData> Put(EntityType type, std::string eid, HexPos pos, std::int64_t aid) {
+    auto entity = TestEntity(type, std::move(eid), pos, 0);
+    entity->aid = aid;
+    entity->ssState = SacredSiteState::Contested;
+    context->caches().AddOrUpdate(entity);
+    return entity;
+  }
+  template <class View>
+  SceneObject* Show(std::shared_ptr<WorldShared::EntityData> entity) {
+    ViewContext::RenderHierarchy(
+        ViewContext::Element<View>("View", {.entity = std::move(entity)}, View::Flags::LoadPrefabSync), parent,
+        {{"continentContext", context}});
+    return parent->Find("View");
+  }
+
+  const TestData rules{{"global_values.json", "{}"}};
+  std::shared_ptr<ClientContinentContext> context = TestClientContinent();
+  SceneObject* parent = SceneObject::Create("Map");
+};
+
+TEST_F(SacredSitesTest, AFightEndsWithTheHolderOrWithTheOtherSide) {
+  struct Case {
+    VisualState fight, winner;
+    const char* way;
+  };
+  const Case cases[] = {
+      {VisualState::Tehlani_JumpFight, VisualState::Tehlani_Harvest,
+       "Tehlani_Fight Tehlani_PostFight Tehlani_PreHarvest Tehlani_Harvest "},
+      {VisualState::Kovant_JumpFight, VisualState::Kovant_Harvest,
+       "Kovant_Fight Kovant_PostFight Kovant_PreHarvest Kovant_Harvest "},
+      {VisualState::Tehlani_JumpFight, VisualState::Kovant_Harvest,
+       "Tehlani_Fight Tehlani_PostFight Tehlani_InitializeDestruction Tehlani_PreDestruction Tehlani_Destruction Empty "
+       "Kovant_InitializeConstruction Kovant_PreConstruction Kovant_Construction Kovant_PreHarvest Kovant_Harvest "},
+      {VisualState::Kovant_JumpFight, VisualState::Tehlani_Harvest,
+       "Kovant_Fight Kovant_PostFight Kovant_PreDestruction Kovant_Destruction Empty Tehlani_InitializeConstruction "
+       "Tehlani_PreConstruction Tehlani_Construction Tehlani_PreHarvest Tehlani_Harvest "}};
+  for (const Case& it : cases) {
+    auto& site = Make<SacredSiteControllerGame>();
+    site.SetState(it.fight);
+    Frames(2);
+    site.SetPreferredState(it.winner);
+    EXPECT_EQ(Way(site), it.way);
+  }
+}
+
+TEST_F(SacredSitesTest, OnlyJumpsShowAtOnce) {
+  auto& site = Make<SacredSiteControllerGame>();
+  site.SetState(VisualState::Tehlani_JumpHarvest);
+  Frames(1);
+  site.SetState(VisualState::Init);
+  EXPECT_EQ(site.CurrentState(), VisualState::Tehlani_Harvest);
+  site.SetState(VisualState::Kovant_Inactive);
+  EXPECT_EQ(site.CurrentState(), VisualState::Kovant_Inactive);
+  site.SetPreferredState(VisualState::Kovant_Harvest);
+  EXPECT_EQ(Way(site), "Kovant_Inactive ") << "until it opens";
+}
+
+TEST_F(SacredSitesTest, EachTemplateIsMadeOnce) {
+  auto& site = Make<SacredSiteControllerGame>();
+  site.TehlaniNode = "Node";
+  site.TehlaniPristineModel = "Tree";
+  site.SetState(VisualState::Tehlani_JumpHarvest);
+  Frames(2);
+  ASSERT_EQ(site.Owner().ChildCount(), 1u);
+  const SceneObject* node = site.Owner().Child(0);
+  EXPECT_EQ(node->Child(0)->ChildCount(), 1u) << "the tree stands at its place";
+  site.SetState(VisualState::Kovant_JumpHarvest);
+  Frames(2);
+  EXPECT_FALSE(node->IsActive());
+  site.SetState(VisualState::Tehlani_JumpHarvest);
+  Frames(2);
+  EXPECT_TRUE(node->IsActive());
+  EXPECT_EQ(site.Owner().ChildCount(), 1u);
+}
+
+TEST_F(SacredSitesTest, InTheTutorialTheTreeFallsAndComesBack) {
+  auto& site = Make<SacredSiteControllerNUE>();
+  site.SetState(VisualState::Tehlani_JumpHarvest);
+  Frames(1);
+  site.SetPreferredState(VisualState::Kovant_Harvest);
+  EXPECT_THAT(Way(site), testing::EndsWith("Tehlani_Destruction Kovant_InitializeConstruction Kovant_PreConstruction "
+                                           "Kovant_Construction Kovant_PreHarvest Kovant_Harvest "));
+  site.SetPreferredState(VisualState::Tehlani_Harvest);
+  EXPECT_THAT(Way(site), testing::EndsWith("Tehlani_Construction Tehlani_PreHarvest Tehlani_Harvest "));
+}
+
+TEST_F(SacredSitesTest, BehindTheChoiceOfASideShipsWaitForTheOrder) {
+  auto& site = Make<SacredSiteControllerTitleScreen>();
+  EXPECT_THAT(Way(site), testing::EndsWith("Tehlani_PreAssault "));
+  site.TriggerMissilesToFire();
+  EXPECT_THAT(Way(site), testing::EndsWith("Tehlani_Destruction Empty "));
+}
+
+TEST_F(SacredSitesTest, ASiteShowsWhoHasIt) {
+  const auto site = Put(EntityType::SacredSite, "site", {5, 5}, 7);
+  site->groupData.emplace().participants.emplace_back("army", 3, 0, WorldShared::ParticipantState::Waiting);
+  const SceneObject* view = Show<SacredSiteEntityView>(site);
+  EXPECT_FALSE(view->Find("CenterCamp")) << "the army is not known yet";
+  const auto* look = view->Find("SacredSiteModel")->Get<SacredSiteControllerGame>();
+  EXPECT_EQ(look->CurrentState(), VisualState::Tehlani_JumpFight);
+
+  Put(EntityType::Army, "army", {5, 5}, 7);
+  const auto won = std::make_shared<WorldShared::EntityData>(*site);
+  won->ssState = SacredSiteState::Claimed;
+  won->faction = EntityFaction::Kovant;
+  view = Show<SacredSiteEntityView>(won);
+  EXPECT_TRUE(view->Find("CenterCamp"));
+  EXPECT_EQ(look->PreferredState(), VisualState::Kovant_Harvest);
+  EXPECT_EQ(look->CurrentState(), VisualState::Tehlani_JumpFight) << "it goes there step by step";
+}
+
+TEST_F(SacredSitesTest, APostHelpsItsOwnSiteAndFiresAtOthers) {
+  const auto site = Put(EntityType::SacredSite, "site", {5, 5}, 7);
+  const auto post = Put(EntityType::ControlPoint, "post", {9, 5}, 7);
+  post->configId = "site";
+  post->ssPos = site->pos;
+  const auto shown = [&] {
+    const SceneObject* camp = Show<ControlPointEntityView>(post)->Find("WarCamp");
+    std::string parts;
+    for (const char* part : {"S0", "S0/Scaffold", "S1/buff", "S1/debuff"}) {
+      if (camp->Find(part)->Get<engine::Renderer>()->IsEnabled()) parts += std::string(part) + " ";
+    }
+    const bool fires = camp->Find("S1/debuff/Gun")->Get<SacredSiteProjectileManager>()->IsEnabled();
+    return parts + (fires ? "fires" : "");
+  };
+  post->level = 0;
+  EXPECT_EQ(shown(), "S0 S0/Scaffold ");
+  post->level = 1;
+  EXPECT_EQ(shown(), "S0 ") << "nobody is at the site";
+  site->groupData.emplace().participants.emplace_back("army", 3, 0, WorldShared::ParticipantState::Waiting);
+  EXPECT_EQ(shown(), "S1/buff ");
+  site->aid = 8;
+  EXPECT_EQ(shown(), "S1/debuff fires");
+  post->ssState = SacredSiteState::Inactive;
+  EXPECT_TRUE(Show<ControlPointEntityView>(post)->Find("Fog"));
+}
+
+TEST_F(SacredSitesTest, AGunUsesItsProjectilesAgain) {
+  SceneObject* gun = engine::resources::Load<SceneObject>("Gun")->Instantiate();
+  const auto shells = [&] {
+    return std::ranges::count(world.AllObjects(true), std::string("Shell(Clone)"), &SceneObject::Name);
+  };
+  Frames(300);
+  const auto most = shells();
+  EXPECT_GE(most, 2);
+  Frames(600);
+  EXPECT_LE(shells(), most + 2);
+  gun->Child(0)->Get<SacredSiteProjectileManager>()->SetEnabled(false);
+  Frames(2);
+  EXPECT_EQ(shells(), 0);
+}
+
+}  // namespace

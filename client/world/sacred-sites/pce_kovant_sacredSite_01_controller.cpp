@@ -1,0 +1,17 @@
+#include "client/world/sacred-sites/pce_kovant_sacredSite_01_controller.h"
+
+#include "engine/scene/World.h"
+
+REGISTER_CLASS(pce_kovant_sacredSite_01_controller, engine::Component, "ShaftBreaks");
+
+void pce_kovant_sacredSite_01_controller::CreateInWorldSpace(const Object& effect, const Object& at, float seconds) {
+  if (effect && at) engine::Destroy(effect->Instantiate(at->Position(), engine::kNoRotation), seconds);
+}
+
+void pce_kovant_sacredSite_01_controller::CreateInHeirarchy(const Object& effect, const Object& at) {
+  constexpr float kSeconds = 10;
+  if (!effect || !at) return;
+  engine::SceneObject* broken = effect->Instantiate(at.Get());
+  broken->SetLocalPosition(engine::Vector3(0));
+  engine::Destroy(broken, kSeconds);
+}

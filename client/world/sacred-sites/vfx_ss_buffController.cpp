@@ -1,0 +1,58 @@
+#include "client/world/sacred-sites/vfx_ss_buffController.h"
+
+#include <algorithm>
+
+#include "engine/core/Time.h"
+
+REGISTER_CLASS(vfx_ss_buffController, engine::Component, "GarrisonBuff");
+
+void vfx_ss_buffController::OnCreate() {
+  for (const auto& object : BuffObject) {
+    auto* renderer = object ? object->GetInChildren<engine::Renderer>(true) : nullptr;
+    engine::Material* material = renderer ? renderer->OwnMaterial() : nullptr;
+    if (!material) continue;
+    materials_.emplace_back(material);
+    if (!IsKovant) continue;
+    material->SetVector("_FadeCenter", {Owner().Position(), 0});
+    material->SetVector("_FadeVector", {Owner().Forward(), 0});
+  }
+  auto* light = KovantLights ? KovantLights->Get<engine::Renderer>() : nullptr;
+  if (light && light->OwnMaterial()) {
+    light_ = light->OwnMaterial();
+    lightTint_ = light_->GetColor("_ColorTint");
+  }
+  isReady_ = true;
+  SetGarrisonState(IsBuffing, true);
+}
+
+void vfx_ss_buffController::SetGarrisonState(bool isBuffing, bool isInstant) {
+  if (!isReady_) return;
+  IsBuffing = isBuffing;
+  if (!isInstant) return;
+  wasBuffing_ = isBuffing;
+  lightSeconds_ = kStill;
+  ShowObjects(isBuffing ? 1 : 0);
+  ShowLight(1);
+}
+
+void vfx_ss_buffController::ShowObjects(float share) {
+  shown_ = share;
+  for (const auto& material : materials_) material->SetFloat("_FadeAmount", share);
+}
+
+void vfx_ss_buffController::ShowLight(float share) {
+  constexpr engine::Color kDark{0, 0, 0, 1};
+  if (light_) light_->SetColor("_ColorTint", engine::Lerp(kDark, lightTint_, IsBuffing ? share : 1 - share));
+}
+
+void vfx_ss_buffController::OnUpdate() {
+  if (IsBuffing != wasBuffing_ && lightSeconds_ == kStill) lightSeconds_ = 0;
+  wasBuffing_ = IsBuffing;
+  const float step = TransitionSpeed * engine::time::FrameTime();
+  const float share = std::clamp(shown_ + (IsBuffing ? step : -step), 0.0f, 1.0f);
+  if (share != shown_) ShowObjects(share);
+  if (lightSeconds_ == kStill) return;
+  lightSeconds_ += engine::time::FrameTime();
+  ShowLight(std::min(lightSeconds_ / KovantLightFadeTime, 1.0f));
+  if (lightSeconds_ >= KovantLightFadeTime) lightSeconds_ = kStill;
+}

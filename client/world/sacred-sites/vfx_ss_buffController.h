@@ -1,0 +1,43 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/render/Renderer.h"
+#include "engine/scene/SceneObject.h"
+
+// What shows that a post helps its sacred site: its objects fade in and out, and on the side of the Kovant a light does
+// so too.
+class vfx_ss_buffController : public engine::Component {
+ public:
+  bool IsBuffing = false;
+  float TransitionSpeed = 1;  // shares a second
+  std::vector<engine::Ref<engine::SceneObject>> BuffObject;
+  bool IsKovant = false;  // they fade along the model
+  float KovantLightFadeTime = 1;
+  engine::Ref<engine::SceneObject> KovantLights;
+
+  void SetGarrisonState(bool isBuffing, bool isInstant);
+
+  static void describe(auto& type) {
+    Fields<&vfx_ss_buffController::IsBuffing, &vfx_ss_buffController::TransitionSpeed,
+           &vfx_ss_buffController::BuffObject, &vfx_ss_buffController::IsKovant,
+           &vfx_ss_buffController::KovantLightFadeTime, &vfx_ss_buffController::KovantLights>(type);
+  }
+
+ protected:
+  void OnCreate() override;
+  void OnUpdate() override;
+
+ private:
+  void ShowObjects(float share);
+  void ShowLight(float share);  // of the way to what it is to be
+
+  static constexpr float kStill = -1;
+
+  std::vector<engine::Held<engine::Material>> materials_;  // of the objects
+  engine::Held<engine::Material> light_;
+  engine::Color lightTint_;
+  float shown_ = 0;              // of the objects
+  float lightSeconds_ = kStill;  // since the light began to change
+  bool wasBuffing_ = false, isReady_ = false;
+};
