@@ -10,6 +10,7 @@
 #include "engine/core/Screen.h"
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
+#include "engine/physics/Rigidbody.h"
 #include "engine/platform/Platform.h"
 #include "engine/platform/Preferences.h"
 #include "engine/render/Frame.h"
@@ -22,7 +23,6 @@ namespace {
 
 constexpr float kHeadlessStep = 1.0f / 60;
 constexpr int kHeadlessFrames = 60;
-constexpr float kPhysicsStep = 0.02f;
 constexpr int kUsualFrameRate = 60;  // where the display does not set it
 
 // The first signal ends the game in good order, a second one at once.

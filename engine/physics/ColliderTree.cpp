@@ -11,8 +11,7 @@
 namespace engine {
 namespace {
 
-btDbvtVolume VolumeOf(const Collider& collider) {
-  const Bounds bounds = collider.WorldBounds();
+btDbvtVolume VolumeOf(const Bounds& bounds) {
   return btDbvtVolume::FromMM(ToBullet(bounds.Min()), ToBullet(bounds.Max()));
 }
 
@@ -38,7 +37,7 @@ ColliderTree& ColliderTree::Instance() {
 
 void ColliderTree::Add(Collider& collider) {
   collider.place_ = static_cast<int>(leaves_.size());
-  btDbvtNode* node = tree_->insert(VolumeOf(collider), &collider);
+  btDbvtNode* node = tree_->insert(VolumeOf(collider.WorldBounds()), &collider);
   leaves_.push_back({&collider, node, collider.Owner().PlacementVersion()});
 }
 
@@ -54,7 +53,7 @@ void ColliderTree::Remove(Collider& collider) {
 
 void ColliderTree::Reform(Collider& collider) {
   if (collider.place_ < 0) return;
-  btDbvtVolume volume = VolumeOf(collider);
+  btDbvtVolume volume = VolumeOf(collider.WorldBounds());
   const float spare = volume.Lengths().length() / 8;  // most steps stay within it, and leave the tree as it is
   tree_->update(leaves_[static_cast<std::size_t>(collider.place_)].node, volume, spare);
 }
@@ -80,6 +79,14 @@ const std::vector<Collider*>& ColliderTree::Along(const Ray& ray, float maxLengt
   Collecting collecting(found_);
   const btVector3 none(0, 0, 0);
   tree_->rayTestInternal(tree_->m_root, from, from, inverse, signs, maxLength, none, none, stack_->nodes, collecting);
+  return found_;
+}
+
+const std::vector<Collider*>& ColliderTree::Within(const Bounds& bounds) {
+  FollowObjects();
+  found_.clear();
+  Collecting collecting(found_);
+  tree_->collideTV(tree_->m_root, VolumeOf(bounds), collecting);
   return found_;
 }
 

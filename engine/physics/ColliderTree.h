@@ -24,6 +24,7 @@ class ColliderTree {
 
   // Those whose bounds the ray meets, in no order. Lasts to the next call.
   const std::vector<Collider*>& Along(const Ray& ray, float maxLength);
+  const std::vector<Collider*>& Within(const Bounds& bounds);  // the same for those whose bounds these meet
 
  private:
   struct Leaf {

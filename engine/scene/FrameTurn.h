@@ -2,11 +2,12 @@
 
 namespace engine {
 
-// A turn in every frame for a room above the engine. Make a static one:
+// A turn in every frame for a room above this one. Make a static one:
 //
 //   const FrameTurn keepTime(FrameTurn::When::BeforeDrawing, "clocks", [] { Clock::MoveHands(); });
 struct FrameTurn {
   enum class When {
+    PhysicsStep,    // components have heard of it
     AfterInput,     // what the player does stands for this frame; no component has been told of it yet
     BeforeDrawing,  // everything has moved, and what was destroyed is gone
   };

@@ -251,6 +251,7 @@ void World::TellListeners(FrameNotice notice) {
     component->listed_ &= ~bit;
     return false;
   });
+  if (notice == FrameNotice::PhysicsStep) FrameTurn::TakeAll(FrameTurn::When::PhysicsStep);
 }
 
 void World::TellAll(const std::function<void(Component&)>& tell) {

@@ -1,0 +1,239 @@
+#include "engine/physics/Dynamics.h"
+
+#include <BulletCollision/CollisionShapes/btBoxShape.h>
+#include <BulletCollision/CollisionShapes/btSphereShape.h>
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/core/TellAll.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/ColliderTree.h"
+#include "engine/physics/ToBullet.h"
+#include "engine/scene/FrameTurn.h"
+#include "engine/scene/Layers.h"
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+namespace {
+
+const FrameTurn moveBodies(FrameTurn::When::PhysicsStep, "physics", [] { Dynamics::Instance().Step(); });
+
+const std::uint32_t kWidgets = layers::Mask({"UI", "GUI", "GUIDisabled", "GUI3D", "GUI_Rear"});
+
+btTransform PlaceOf(const SceneObject& object) {
+  const Quaternion rotation = object.Rotation();
+  return btTransform({rotation.x, rotation.y, rotation.z, rotation.w}, ToBullet(object.Position()));
+}
+
+// A mesh counts as the box around it.
+std::unique_ptr<btCollisionShape> ShapeOf(const Collider& collider, btTransform& place) {
+  const SceneObject& object = collider.Owner();
+  const Vector3 scale = glm::abs(object.LossyScale());
+  place = PlaceOf(object);
+  if (const auto* sphere = dynamic_cast<const SphereCollider*>(&collider)) {
+    place.setOrigin(ToBullet(object.ToWorld(sphere->Center())));
+    return std::make_unique<btSphereShape>(sphere->Radius() * std::max({scale.x, scale.y, scale.z}));
+  }
+  if (const auto* box = dynamic_cast<const BoxCollider*>(&collider)) {
+    place.setOrigin(ToBullet(object.ToWorld(box->Center())));
+    return std::make_unique<btBoxShape>(ToBullet(box->Size() * scale * 0.5f));
+  }
+  const Bounds bounds = collider.WorldBounds();
+  place = btTransform(btQuaternion::getIdentity(), ToBullet(bounds.center));
+  return std::make_unique<btBoxShape>(ToBullet(bounds.size * 0.5f));
+}
+
+bool IsInTheWay(const Collider& collider) {
+  if (collider.isTrigger || kWidgets >> collider.Owner().Layer() & 1) return false;
+  const auto* body = collider.Owner().GetInParents<Rigidbody>();
+  return !body || !body->IsActiveAndEnabled();
+}
+
+}  // namespace
+
+// ---- A body and its object
+
+bool Rigidbody::Body::FollowObject(const SceneObject& object) {
+  const std::uint32_t now = object.PlacementVersion();
+  if (std::exchange(placement, now) == now) return false;
+  body.setCenterOfMassTransform(PlaceOf(object) * middle);
+  return true;
+}
+
+void Rigidbody::Body::MoveObject(SceneObject& object) {
+  const btTransform place = body.getWorldTransform() * middle.inverse();
+  const btQuaternion rotation = place.getRotation();
+  object.SetPosition({place.getOrigin().x(), place.getOrigin().y(), place.getOrigin().z()});
+  object.SetRotation({rotation.w(), rotation.x(), rotation.y(), rotation.z()});
+  placement = object.PlacementVersion();
+}
+
+// ---- All of them
+
+static btDefaultCollisionConstructionInfo SmallPools() {
+  btDefaultCollisionConstructionInfo info;
+  info.m_defaultMaxPersistentManifoldPoolSize = info.m_defaultMaxCollisionAlgorithmPoolSize = 256;  // more is allowed
+  return info;
+}
+
+Dynamics::Dynamics()
+    : configuration_(SmallPools()),
+      dispatcher_(&configuration_),
+      world_(&dispatcher_, &broadphase_, &solver_, &configuration_) {
+  world_.setGravity({0, 0, 0});  // each body has its own
+  world_.setForceUpdateAllAabbs(false);
+}
+
+Dynamics& Dynamics::Instance() {
+  static Dynamics dynamics;
+  return dynamics;
+}
+
+void Dynamics::Add(Rigidbody& rigidbody) {
+  bodies_.push_back(&rigidbody);
+  TakeForm(rigidbody);
+  ++step_;  // its own colliders are no obstacles any more
+  DropObstacles();
+}
+
+void Dynamics::Remove(Rigidbody& rigidbody) {
+  std::erase(bodies_, &rigidbody);
+  std::erase_if(touches_, [&](const Touch& touch) { return touch.body == &rigidbody; });
+  world_.removeRigidBody(&rigidbody.body_->body);
+  ++step_;
+  DropObstacles();
+}
+
+void Dynamics::TakeForm(Rigidbody& rigidbody) {
+  Rigidbody::Body& own = *rigidbody.body_;
+  const SceneObject& object = rigidbody.Owner();
+  own.tree = object.TreeVersion();
+  if (own.body.isInWorld()) world_.removeRigidBody(&own.body);
+  while (own.all.getNumChildShapes()) own.all.removeChildShapeByIndex(0);
+  own.parts.clear();
+
+  std::vector<Collider*> colliders;
+  object.GetAllInChildren(colliders);
+  const btTransform seenFromObject = PlaceOf(object).inverse();
+  std::vector<btTransform> places;
+  btVector3 middle(0, 0, 0);
+  for (const Collider* collider : colliders) {
+    if (collider->isTrigger || !collider->IsActiveAndEnabled()) continue;
+    btTransform place;
+    own.parts.push_back(ShapeOf(*collider, place));
+    places.push_back(seenFromObject * place);
+    middle += places.back().getOrigin();
+  }
+  btCollisionShape* form = &own.all;
+  if (places.size() == 1) {
+    form = own.parts.front().get();
+    own.middle = places.front();
+  } else if (!places.empty()) {
+    own.middle = btTransform(btQuaternion::getIdentity(), middle / static_cast<float>(places.size()));
+    for (std::size_t i = 0; i < places.size(); ++i) {
+      own.all.addChildShape(own.middle.inverse() * places[i], own.parts[i].get());
+    }
+  }
+  own.body.setCollisionShape(form);
+  if (!places.empty()) {  // without a form it turns as before
+    btVector3 inertia;
+    form->calculateLocalInertia(rigidbody.mass, inertia);
+    own.body.setMassProps(rigidbody.mass, inertia);
+  }
+  own.body.setCenterOfMassTransform(PlaceOf(object) * own.middle);
+  own.placement = object.PlacementVersion();
+  world_.addRigidBody(&own.body);
+}
+
+void Dynamics::Step() {
+  if (std::ranges::all_of(bodies_, &Rigidbody::IsSleeping)) return;
+  ++step_;
+  btVector3 low(BT_LARGE_FLOAT, BT_LARGE_FLOAT, BT_LARGE_FLOAT), high = -low;
+  for (Rigidbody* rigidbody : bodies_) {
+    Rigidbody::Body& own = *rigidbody->body_;
+    if (own.tree != rigidbody->Owner().TreeVersion()) TakeForm(*rigidbody);
+    if (own.FollowObject(rigidbody->Owner())) world_.updateSingleAabb(&own.body);
+    if (!own.body.isActive()) continue;
+    const auto left = [](float drag) { return std::max(1 - drag * kPhysicsStep, 0.0f); };
+    const btVector3 fall(0, rigidbody->useGravity ? -9.81f * kPhysicsStep : 0, 0);
+    own.body.setLinearVelocity((own.body.getLinearVelocity() + fall) * left(rigidbody->drag));
+    own.body.setAngularVelocity(own.body.getAngularVelocity() * left(rigidbody->angularDrag));
+    btVector3 ownLow, ownHigh;
+    own.body.getAabb(ownLow, ownHigh);
+    low.setMin(ownLow);
+    high.setMax(ownHigh);
+  }
+  const Vector3 from(low.x(), low.y(), low.z()), to(high.x(), high.y(), high.z());
+  FindObstacles({(from + to) * 0.5f, to - from + Vector3(1)});
+  world_.stepSimulation(kPhysicsStep, 0);
+  for (Rigidbody* rigidbody : bodies_) {
+    if (rigidbody->body_->body.isActive()) rigidbody->body_->MoveObject(rigidbody->Owner());
+  }
+  TellTouches();
+}
+
+void Dynamics::FindObstacles(const Bounds& space) {
+  for (const Collider* collider : ColliderTree::Instance().Within(space)) {
+    const auto [found, isNew] = obstacles_.try_emplace(collider->InstanceId());
+    Obstacle& obstacle = found->second;
+    obstacle.lastStep = step_;
+    const std::uint32_t placement = collider->Owner().PlacementVersion();
+    if (std::exchange(obstacle.placement, placement) == placement && !isNew) continue;
+    if (isNew ? !IsInTheWay(*collider) : !obstacle.shape) continue;
+    btTransform place;
+    obstacle.shape = ShapeOf(*collider, place);
+    obstacle.object.setCollisionShape(obstacle.shape.get());
+    obstacle.object.setWorldTransform(place);
+    obstacle.object.setUserIndex(collider->InstanceId());
+    if (isNew) {
+      world_.addCollisionObject(&obstacle.object);
+    } else {
+      world_.updateSingleAabb(&obstacle.object);
+    }
+  }
+  DropObstacles();
+}
+
+void Dynamics::DropObstacles() {
+  for (auto at = obstacles_.begin(); at != obstacles_.end();) {
+    Obstacle& obstacle = at->second;
+    if (obstacle.lastStep == step_) {
+      ++at;
+      continue;
+    }
+    if (obstacle.shape) world_.removeCollisionObject(&obstacle.object);
+    at = obstacles_.erase(at);
+  }
+}
+
+void Dynamics::TellTouches() {
+  std::vector<Touch> now;
+  for (const Touch& touch : touches_) {  // who sleeps touches what it touched
+    if (touch.body->IsSleeping()) now.push_back(touch);
+  }
+  for (int i = 0; i < dispatcher_.getNumManifolds(); ++i) {
+    const btPersistentManifold& manifold = *dispatcher_.getManifoldByIndexInternal(i);
+    if (manifold.getNumContacts() == 0) continue;
+    const btCollisionObject *one = manifold.getBody0(), *other = manifold.getBody1();
+    if (auto* body = static_cast<Rigidbody*>(one->getUserPointer())) now.push_back({body, other->getUserIndex()});
+    if (auto* body = static_cast<Rigidbody*>(other->getUserPointer())) now.push_back({body, one->getUserIndex()});
+  }
+  std::ranges::sort(now);
+  now.erase(std::ranges::unique(now).begin(), now.end());
+  if (now == touches_) return;
+  std::vector<std::pair<Ref<Rigidbody>, bool>> news;
+  const auto compare = [&](const std::vector<Touch>& all, const std::vector<Touch>& without, bool begins) {
+    for (const Touch& touch : all) {
+      if (!std::ranges::binary_search(without, touch)) news.emplace_back(touch.body, begins);
+    }
+  };
+  compare(now, touches_, true);
+  compare(touches_, now, false);
+  touches_ = std::move(now);
+  for (const auto& [body, begins] : news) {
+    if (body) TellAll("a listener to collisions", begins ? body->onCollisionEnter : body->onCollisionExit);
+  }
+}
+
+}  // namespace engine

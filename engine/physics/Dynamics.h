@@ -1,0 +1,71 @@
+#pragma once
+
+#include <BulletCollision/BroadphaseCollision/btDbvtBroadphase.h>
+#include <BulletCollision/CollisionDispatch/btDefaultCollisionConfiguration.h>
+#include <BulletCollision/CollisionShapes/btCompoundShape.h>
+#include <BulletDynamics/ConstraintSolver/btSequentialImpulseConstraintSolver.h>
+#include <BulletDynamics/Dynamics/btDiscreteDynamicsWorld.h>
+
+#include <compare>
+#include <memory>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/physics/Rigidbody.h"
+
+// For this folder's sources only.
+namespace engine {
+
+struct Rigidbody::Body {
+  // Whether its object has been moved by others since it last was where the body is.
+  bool FollowObject(const SceneObject& object);
+  void MoveObject(SceneObject& object);
+
+  std::vector<std::unique_ptr<btCollisionShape>> parts;
+  btCompoundShape all;  // of the parts, where there is more than one
+  btTransform middle = btTransform::getIdentity();  // of its weight, seen from the object
+  btRigidBody body{btRigidBody::btRigidBodyConstructionInfo(1, nullptr, &all, {1, 1, 1})};
+  std::uint32_t placement = 0;  // the version of the object's placement that the body has
+  std::uint32_t tree = 0;       // that of what lies below the object, whose colliders give the body its form
+};
+
+// All bodies that are switched on, and what lies about them.
+class Dynamics {
+ public:
+  static Dynamics& Instance();
+
+  void Add(Rigidbody& rigidbody);
+  void Remove(Rigidbody& rigidbody);
+  void Step();
+
+ private:
+  struct Obstacle {
+    std::unique_ptr<btCollisionShape> shape;  // null for what stands in nobody's way
+    btCollisionObject object;
+    std::uint32_t placement = 0;
+    unsigned lastStep = 0;  // that found it near a body
+  };
+  struct Touch {
+    Rigidbody* body;
+    int other;  // the instance of a collider or of another body
+    auto operator<=>(const Touch&) const = default;
+  };
+
+  Dynamics();
+  void TakeForm(Rigidbody& rigidbody);
+  void FindObstacles(const Bounds& space);
+  void DropObstacles();  // that were not found in this step
+  void TellTouches();
+
+  btDefaultCollisionConfiguration configuration_;
+  btCollisionDispatcher dispatcher_;
+  btDbvtBroadphase broadphase_;
+  btSequentialImpulseConstraintSolver solver_;
+  btDiscreteDynamicsWorld world_;
+  std::vector<Rigidbody*> bodies_;
+  std::unordered_map<int, Obstacle> obstacles_;  // by the instances of colliders
+  std::vector<Touch> touches_;                   // sorted
+  unsigned step_ = 0;
+};
+
+}  // namespace engine

@@ -1,0 +1,70 @@
+#include "engine/physics/Rigidbody.h"
+
+#include "engine/physics/Dynamics.h"
+#include "engine/physics/ToBullet.h"
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+
+REGISTER_CLASS(Rigidbody, Component);
+
+static Vector3 FromBullet(const btVector3& vector) { return {vector.x(), vector.y(), vector.z()}; }
+
+Rigidbody::Rigidbody() : body_(std::make_unique<Body>()) {
+  body_->body.setUserPointer(this);
+  body_->body.setUserIndex(InstanceId());
+}
+
+Rigidbody::~Rigidbody() = default;
+
+void Rigidbody::Remember(MadeState& made) {
+  Component::Remember(made);
+  made.Keep(drag, angularDrag, useGravity, onCollisionEnter, onCollisionExit);
+}
+
+void Rigidbody::OnEnable() { Dynamics::Instance().Add(*this); }
+void Rigidbody::OnDisable() { Dynamics::Instance().Remove(*this); }
+
+Vector3 Rigidbody::Velocity() const { return FromBullet(body_->body.getLinearVelocity()); }
+Vector3 Rigidbody::AngularVelocity() const { return FromBullet(body_->body.getAngularVelocity()); }
+void Rigidbody::SetVelocity(const Vector3& velocity) { body_->body.setLinearVelocity(ToBullet(velocity)); }
+void Rigidbody::SetAngularVelocity(const Vector3& velocity) { body_->body.setAngularVelocity(ToBullet(velocity)); }
+
+bool Rigidbody::IsSleeping() const { return !body_->body.isActive(); }
+void Rigidbody::WakeUp() { body_->body.activate(true); }
+
+void Rigidbody::Sleep() {
+  SetVelocity(Vector3(0));
+  SetAngularVelocity(Vector3(0));
+  body_->body.forceActivationState(ISLAND_SLEEPING);
+}
+
+void Rigidbody::AddForce(const Vector3& force, ForceMode mode) {
+  body_->FollowObject(Owner());
+  AddForceAtPosition(force, FromBullet(body_->body.getCenterOfMassPosition()), mode);
+}
+
+// What counts for any mass is made the same for this one.
+static btVector3 ForMass(const Vector3& push, ForceMode mode, float mass) {
+  return ToBullet(mode == ForceMode::Acceleration || mode == ForceMode::VelocityChange ? push * mass : push);
+}
+
+static bool IsAtOnce(ForceMode mode) { return mode == ForceMode::Impulse || mode == ForceMode::VelocityChange; }
+
+void Rigidbody::AddForceAtPosition(const Vector3& force, const Vector3& position, ForceMode mode) {
+  body_->FollowObject(Owner());
+  WakeUp();
+  btRigidBody& body = body_->body;
+  const btVector3 push = ForMass(force, mode, mass), from = ToBullet(position) - body.getCenterOfMassPosition();
+  IsAtOnce(mode) ? body.applyImpulse(push, from) : body.applyForce(push, from);
+}
+
+void Rigidbody::AddRelativeTorque(const Vector3& torque, ForceMode mode) {
+  body_->FollowObject(Owner());
+  WakeUp();
+  btRigidBody& body = body_->body;
+  const btVector3 turn = ForMass(Owner().DirectionToWorld(torque), mode, mass);
+  IsAtOnce(mode) ? body.applyTorqueImpulse(turn) : body.applyTorque(turn);
+}
+
+}  // namespace engine
