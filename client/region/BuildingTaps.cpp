@@ -5,7 +5,6 @@
 #include "client/fx/AudioClick.h"
 #include "client/fx/AudioManager.h"
 #include "client/fx/FloatingTextManager.h"
-#include "client/fx/rewards/DooberManager.h"
 #include "client/modes/GameModeCog.h"
 #include "client/progression/QuestUtils.h"
 #include "client/progression/tutorial/NUEUtils.h"
@@ -13,12 +12,14 @@
 #include "client/region/BuildingStore.h"
 #include "client/region/BuildingWindow.h"
 #include "client/region/data/LocalBuildingUtils.h"
+#include "client/region/data/LocalGateUtils.h"
 #include "client/region/data/RegionHarvestUtils.h"
 #include "client/region/data/RegionViewUtils.h"
 #include "client/region/harvest/HarvesterPopup.h"
 #include "client/region/harvest/HarvestingManager.h"
 #include "client/region/RegionManager.h"
 #include "client/region/scene/RegionGameObjectStore.h"
+#include "client/region/windows/BaseHealthISDP.h"
 #include "client/region/windows/BuildingRushISDP.h"
 #include "client/region/windows/BuildingUpgradePopup.h"
 #include "client/rules/data/BuildingRows.h"
@@ -36,7 +37,6 @@
 #include "client/store/OffersManager.h"
 #include "client/ui/items/ItemSelectorPopup.h"
 #include "client/ui/UISurfaceQueueManager.h"
-#include "client/world/camera/CameraUtils.h"
 
 namespace {
 
@@ -69,16 +69,6 @@ bool OpenOwnWindow(const std::shared_ptr<BuildingData>& building, std::string_vi
 // What the first of two taps has done must not be followed by a window that nobody wants.
 void IgnoreSecondTap() {
   if (auto* region = RegionManager::Instance(); region && region->RegionMap) region->RegionMap->ActivateTapCooldown();
-}
-
-// What the building gives flies from there.
-void RecordTapPosition(const BuildingData& building) {
-  const engine::SceneObject* object = RegionGameObjectStore::Instance().Get(building.entityId);
-  const RegionManager* region = RegionManager::Instance();
-  const engine::Camera* interfaceCamera = CameraUtils::UICamera();
-  if (!object || !region || !region->CameraDirector()->Camera() || !interfaceCamera) return;
-  const engine::Vector3 onScreen = region->CameraDirector()->Camera()->WorldToScreen(object->Position());
-  DooberManager::LastTappedWorldUiPos = interfaceCamera->ScreenToWorld({onScreen.x, onScreen.y, 0});
 }
 
 }  // namespace
@@ -121,15 +111,19 @@ std::string_view BuildingStore::AnswerTap(const Building& building, const Buildi
       return AudioClick::id;
     }
   }
+  if (isPick && config.BuildingClass == BuildingConfig::GATE && LocalGateUtils::IsBroken()) {
+    BaseHealthISDP::RepairGate();
+    return AudioClick::id;
+  }
   if (RegionViewUtils::ShouldShowPick(*building) && RegionHarvestUtils::CanCollect(*building) &&
       IsOn(GameElement::HARVEST)) {
     IgnoreSecondTap();
-    if (!isPick) RecordTapPosition(*building);
+    if (!isPick) RegionViewUtils::RecordTapPosition(*building);
     return HarvestingManager::Instance().Collect(building) ? AudioCollect::id : kSilence;
   }
   if (config.BuildingClass == BuildingConfig::CRAFTING && building->level > 0) {
     if (!IsOn(GameElement::CRAFTING)) return kSilence;
-    if (!isPick) RecordTapPosition(*building);
+    if (!isPick) RegionViewUtils::RecordTapPosition(*building);
     if (CollectCrafts(*building, baseId)) return AudioCollect::id;
   }
   return OpenWindow(building, config);

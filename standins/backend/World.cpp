@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "client/core/data/GzipStream.h"
+#include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/RulesHelper.h"
 #include "client/rules/data/WorldMapRows.h"
@@ -97,6 +98,18 @@ void AddSite(Ground& ground, const std::string& name, const Json& site, std::int
     place.data = static_cast<double>(i);
     WorldShared::EntityAttributeUtils::AddAttribute(*post, place);
     ground.Add(post);
+  }
+}
+
+// Its gate says how much it bears, also after an upgrade.
+void GiveHealth(const Rules& rules, const WorldShared::ContinentContext& ground, EntityData& base) {
+  if (base.type != WorldShared::EntityType::Base) return;
+  const std::int32_t gate = WorldShared::EntityAttributeUtils::GetValueAsInt(ground, base, EntityAttribute::BASE_GATE_LEVEL);
+  for (const auto& [id, row] : rules.BuildingConfigs) {
+    if (row.BuildingClass != BuildingConfig::GATE || row.Level != gate || row.BaseHealth <= 0) continue;
+    return WorldShared::EntityAttributeUtils::UpdateAttribute(
+        base, {std::string(EntityAttribute::BASE_MAX_HEALTH), static_cast<double>(row.BaseHealth), 0,
+               WorldShared::StackType::Add, {}, std::string(EntityAttribute::SOURCE_BASE)});
   }
 }
 
@@ -223,6 +236,7 @@ void World::AddNeighbor(const Person& person, const Json& neighbor) {
   if (neighbor["shield"].Bool()) add(WorldShared::CombatUtils::METHOD_ATTACK_SHIELD, 1);
   const auto gate = static_cast<std::int32_t>(neighbor["gate"].Integer());
   ArmyPowerUtils::WriteArmyPower(base, PowerOf(neighbor["troops"], gate, gate));
+  GiveHealth(*rules_->GetRules().rules, *ground_, base);
   ground_->Add(std::make_shared<EntityData>(base));
   for (const Json& patrol : neighbor["patrols"].Items()) {
     const HexPos start = ReadPlace(patrol["way"][std::size_t{0}]);
@@ -271,7 +285,9 @@ void World::AddOfPlayer(const Entity& entity) {
   const HexPos at = entity->pos.next;
   const bool isFree = !isBase(*entity) || (!ground_->continent().AnyEntitiesAt(at, isBase) &&
                                            !WorldShared::WorldUtils::IsAdjacentToSacredSite(*ground_, at));
-  if (entity->ts > 0 && isFree) ground_->Add(entity);
+  if (entity->ts <= 0 || !isFree) return;
+  GiveHealth(*rules_->GetRules().rules, *ground_, *entity);
+  ground_->Add(entity);
 }
 
 // ---- Changes
@@ -279,6 +295,7 @@ void World::AddOfPlayer(const Entity& entity) {
 void World::Put(Call& call, EntityData entity) {
   const Entity old = FindEntity(entity.eid);
   entity.ts = std::max(call.NowMS(), old ? old->ts + 1 : 1);
+  GiveHealth(*rules_->GetRules().rules, *ground_, entity);
   const Sectors past = old ? SectorsOf(*old) : Sectors();
   const Json record = engine::WriteRecord(entity);
   if (Json own = call.players.Find(entity.uid)["world"]["userEntities"]; own.IsList()) {

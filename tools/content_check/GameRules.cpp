@@ -55,6 +55,10 @@ void CheckBuilding(const RulesFacade& rules, const BuildingConfig& building, Rep
   if (next && (next->BuildingType != building.BuildingType || next->Level != building.Level + 1)) {
     report.Fault("{}.UpgradesTo: {} is not its next level", place, next->id);
   }
+  constexpr int kMostChunks = 40;  // that a bar of health can show
+  if (building.BaseHealth > kMostChunks) {
+    report.Fault("{}.BaseHealth: each point is a chunk of a bar, which has {} at most", place, kMostChunks);
+  }
   if (next && building.duration <= 0) report.Fault("{}.duration: an upgrade takes at least a second", place);
   if (building.BuildingClass == BuildingConfig::HARVESTER && building.Level > 0) {
     const auto& harvesters = rules.rules->HarvesterConfig;

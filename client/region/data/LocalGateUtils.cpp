@@ -63,6 +63,10 @@ LocalGateUtils::VillageState LocalGateUtils::GetVillageState() {
   });
 }
 
+bool LocalGateUtils::IsBroken() {
+  return GetTurretState() != TurretState::Pristine || GetVillageState() != VillageState::Pristine;
+}
+
 // ---- The towers in battles
 
 static const config::CommanderLayoutConfigManager::ConfigObject* FindTurret(std::int32_t turretIndex) {

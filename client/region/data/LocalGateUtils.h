@@ -16,6 +16,7 @@ struct LocalGateUtils {
   static DefenseState GetDefenseState();  // by a commander who can fight
   static TurretState GetTurretState();
   static VillageState GetVillageState();  // of the base itself
+  static bool IsBroken();                 // one of the two
 
   // The towers in battles, from 0 on.
   static std::int32_t GetTurretID(std::int32_t turretIndex);          // -1: there are fewer

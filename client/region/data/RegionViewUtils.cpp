@@ -14,6 +14,7 @@
 #include "client/region/harvest/HarvesterPopup.h"
 #include "client/region/RegionManager.h"
 #include "client/region/scene/BuildingBlockerManager.h"
+#include "client/region/scene/RegionGameObjectStore.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/RegionGrid.h"
@@ -150,6 +151,15 @@ bool RegionViewUtils::ShouldShowPick(const BuildingData& building) {
 }
 
 // ---- What was harvested
+
+void RegionViewUtils::RecordTapPosition(const BuildingData& building) {
+  const engine::SceneObject* object = RegionGameObjectStore::Instance().Get(building.entityId);
+  const RegionManager* region = RegionManager::Instance();
+  const engine::Camera* interfaceCamera = CameraUtils::UICamera();
+  if (!object || !region || !region->CameraDirector()->Camera() || !interfaceCamera) return;
+  const engine::Vector3 onScreen = region->CameraDirector()->Camera()->WorldToScreen(object->Position());
+  DooberManager::LastTappedWorldUiPos = interfaceCamera->ScreenToWorld({onScreen.x, onScreen.y, 0});
+}
 
 void RegionViewUtils::SpawnDoobers(const std::string& item, std::int32_t amount, const engine::Vector3& uiWorldPos,
                                    float scaleMultiplier) {

@@ -114,7 +114,19 @@ void RegionGameModeDefault::InputEventDispatcher_OnRelease(Vector2 pos) {
 
 void RegionGameModeDefault::InputEventDispatcher_OnDragStart(Vector2 startPos, Vector2 curPos) {
   HideLongPressHintUI();
-  RegionGameMode::InputEventDispatcher_OnDragStart(startPos, curPos);
+  pile_ = EnableObjectInteraction ? HarvestPileView::ReadyAt(startPos) : nullptr;
+  if (!pile_) return RegionGameMode::InputEventDispatcher_OnDragStart(startPos, curPos);
+  pile_->Pile->DragStart(startPos, curPos);
+}
+
+void RegionGameModeDefault::InputEventDispatcher_OnDrag(Vector2 prevPos, Vector2 curPos) {
+  if (!pile_) return RegionGameMode::InputEventDispatcher_OnDrag(prevPos, curPos);
+  pile_->Pile->DragInput(prevPos, curPos);
+}
+
+void RegionGameModeDefault::InputEventDispatcher_OnDragEnd(Vector2 prevPos, Vector2 endPos) {
+  if (!pile_) return RegionGameMode::InputEventDispatcher_OnDragEnd(prevPos, endPos);
+  pile_ = nullptr;
 }
 
 void RegionGameModeDefault::InputEventDispatcher_OnTwoPress(Vector2 p1, Vector2 p2) {

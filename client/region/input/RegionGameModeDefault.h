@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "client/region/data/BuildingData.h"
+#include "client/region/harvest/HarvestPileView.h"
 #include "client/region/input/RegionGameMode.h"
 
 // The player looks around, taps what he sees, and holds a finger on a building to move it.
@@ -24,6 +25,8 @@ class RegionGameModeDefault : public RegionGameMode {
   void InputEventDispatcher_OnLongPress(Vector2 pos) override;
   void InputEventDispatcher_OnRelease(Vector2 pos) override;
   void InputEventDispatcher_OnDragStart(Vector2 startPos, Vector2 curPos) override;
+  void InputEventDispatcher_OnDrag(Vector2 prevPos, Vector2 curPos) override;
+  void InputEventDispatcher_OnDragEnd(Vector2 prevPos, Vector2 endPos) override;
   void InputEventDispatcher_OnTwoPress(Vector2 p1, Vector2 p2) override;
 
  private:
@@ -32,5 +35,6 @@ class RegionGameModeDefault : public RegionGameMode {
   void ShowLongPressHintUI(Vector2 pos, float normalizedDuration);
   void HideLongPressHintUI();
 
+  engine::Ref<HarvestPileView> pile_;  // that a finger strokes, and the camera stays
   bool m_longPressActive = false;  // no tap until the next press
 };

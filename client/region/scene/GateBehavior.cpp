@@ -7,6 +7,7 @@
 #include "client/region/data/LocalGateUtils.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxTimeManager.h"
 #include "client/session/PlayerDataManager.h"
 
 REGISTER_CLASS(GateBehavior, BuildingViewBehaviour);
@@ -27,6 +28,7 @@ void GateBehavior::OnCreate() {
 // Changes of the building itself come by SetBuildingData.
 template <class Do>
 void GateBehavior::ForEachEvent(const Do& each) {
+  each(NoxTimeManager::Instance().OnHuxTick, &GateBehavior::SetVisuals);  // it is broken, and mended, on the map
   if (auto* players = PlayerDataManager::Instance()) each(players->onDoUnlock, &GateBehavior::OnUnlock);
   if (auto* bases = Hux::Zentro::Hub::Find<BaseManager>()) each(bases->onDefenderChanged, &GateBehavior::SetVisuals);
   if (auto* commanders = Hux::Zentro::Hub::Find<CommanderManager>()) {
@@ -57,8 +59,7 @@ void GateBehavior::OnDefenderLoaded(engine::SceneObject* source) {
 void GateBehavior::SetVisuals() {
   if (!defenseRoot) return;
   SetDefendedState();
-  const bool isBroken = LocalGateUtils::GetTurretState() != LocalGateUtils::TurretState::Pristine ||
-                        LocalGateUtils::GetVillageState() != LocalGateUtils::VillageState::Pristine;
+  const bool isBroken = LocalGateUtils::IsBroken();
   Show(broken, isBroken);
   Show(baseState, !isBroken);
 }

@@ -9,8 +9,7 @@ constexpr std::string_view kToCome[] = {
     "Commander/SetCommanderHealth", "NUE/NUEClearForceRelocated",   "NUE/NUEFixupResources",
     "NUE/NUEVerifyMinResources",    "NUE/SetNUEStepComplete",       "NUE/StartNUEModule",
     "Player/BuyResource",
-    "Player/RemoveBaseItem",        "Region/RepairBaseTurrets",     "Region/SetBuildingLevel",
-    "Region/UseItemOnBaseHealth",   "Region/UseItemOnTurretHealth",
+    "Player/RemoveBaseItem",        "Region/SetBuildingLevel",
 };
 // Nobody has any use for these but developers.
 constexpr std::string_view kForDevelopers[] = {

@@ -15,6 +15,7 @@
 #include "engine/core/Class.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Routes.h"
+#include "standins/backend/routes/BaseDamage.h"
 #include "standins/backend/routes/Battles.h"
 #include "standins/backend/routes/Commanders.h"
 #include "standins/backend/routes/Commands.h"
@@ -94,6 +95,7 @@ void TakeSpoils(Call& call, EntityData& army, const Enemy& enemy, Spoils& spoils
     const std::int64_t room = LootUtils::GetLootSteal(world.Context(), army, tags);
     spoils.loot = LootUtils::CalcStolenLootRedeemsForBase(StealableGoods(call, enemy.entity->uid), room, true);
     TakeFrom(call, enemy.entity->uid, spoils.loot);
+    DamageBase(call, enemy.entity, StarsFor(PowerOf(call, army), enemy.power));
   } else {
     Goods kept;
     LootUtils::CalcStolenLootRedeemsForHarvester(world.Context(), *enemy.entity, army, kept, spoils.loot);

@@ -17,6 +17,7 @@
 #include "standins/backend/Backend.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
+#include "standins/backend/routes/BaseDamage.h"
 #include "standins/backend/routes/Battles.h"
 #include "standins/backend/routes/Commanders.h"
 #include "standins/backend/routes/Commands.h"
@@ -297,6 +298,7 @@ void EndUnseenRound(Call& call) {
                           PowerOf(call, *siege.second) * (1 + health[1]) * StrengthOf(world, *siege.defender)};
   const bool isWon = power[0] >= power[1];
   const double left = 1 - std::min(power[0], power[1]) / std::max({power[0], power[1], 1.0}) / 3;
+  if (isWon && CombatUtils::IsPlayerBase(*siege.second)) DamageBase(call, siege.second, StarsFor(power[0], power[1]));
   Shape first, second;
   first.health = isWon ? health[0] * left : 0;
   second.health = isWon ? 0 : health[1] * left;
@@ -449,6 +451,10 @@ void EndRound(Call& call, const CombatInstanceData& battle, const BattleResults&
                        : theirs->second.outcome == CombatOutcome::Victory ? CombatOutcome::Defeat
                        : theirs->second.outcome == CombatOutcome::Defeat  ? CombatOutcome::Victory
                                                                           : CombatOutcome::Tie;
+  if (outcome == CombatOutcome::Victory && CombatUtils::IsPlayerBase(*siege.second)) {
+    DamageBase(call, siege.second, own == results.end() ? 1 : std::max(own->second.stars, 1),
+               theirs == results.end() ? TurretHealth() : TurretsAfter(theirs->second.armyResult));
+  }
   const auto shapeOf = [&](auto result, const World::Entity& army, bool isWon) {
     Shape shape;
     shape.health = isWon ? EntityUtils::GetHealth(World::Of(call).Context(), *army) : 0;

@@ -85,6 +85,11 @@ void PutBase(Call& call, EntityData base, HexPos place) {
   World::Of(call).Put(call, std::move(base));
 }
 
+HexPos FindAnyPlace(const World& world, const EntityData& base) {
+  const auto& continent = world.Context().continent();
+  return FindPlace(world, base, {engine::random::Range(0, continent.Width()), engine::random::Range(0, continent.Height())});
+}
+
 // By an item that moves bases: one that he has, or else the cheapest. His client has taken it already.
 bool PayForMove(Call& call, bool isRandom) {
   std::map<float, std::string> items;  // by their prices
@@ -108,11 +113,7 @@ void TeleportBase(Call& call) {
   const bool isRandom = type == WorldShared::TeleportBaseCommand::DESTINATION_RANDOM;
   const World::Entity base = BaseOf(call);
   HexPos place = PlaceIn(call.data, "posq", "posr");
-  if (base && isRandom) {
-    const auto& continent = world.Context().continent();
-    const HexPos from{engine::random::Range(0, continent.Width()), engine::random::Range(0, continent.Height())};
-    place = FindPlace(world, *base, from);
-  }
+  if (base && isRandom) place = FindAnyPlace(world, *base);
   const bool canGo =
       base && CanSettleAt(world, *base, place) &&
       MovementUtils::CanTeleport(world.Context(), *base, type) == MovementUtils::ValidateTeleportResult::Success &&
@@ -150,6 +151,16 @@ void ShowPlace(Call& call) {
     call.result.Set(name, value.IsList() ? Json(value.ToText()) : value);
   }
   call.result.Set("activeRallies", ActiveRallies(call).ToText());
+}
+
+void MoveToAnyPlace(Call& call, EntityData base) {
+  const World& world = World::Of(call);
+  const HexPos place = FindAnyPlace(world, base);
+  if (place == HexPos::Invalid) return;
+  const std::int64_t owner = base.uid;
+  const std::string eid = base.eid;
+  PutBase(call, std::move(base), place);
+  call.Push(owner, "WorldManager", "EntityTeleported", engine::WriteRecord(world.FindEntity(eid)));
 }
 
 // Like that of a neighbor of his side.

@@ -1,0 +1,332 @@
+#include "client/region/harvest/BaseGatherer.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numeric>
+#include <utility>
+
+#include "client/core/runtime/Util.h"
+#include "engine/core/Random.h"
+#include "engine/core/Time.h"
+
+REGISTER_CLASS(BaseGatherer, engine::Component);
+
+using engine::Vector3;
+using Phase = BaseGatherer::GatherAnimationPhase;
+
+static const engine::AnimatorParameter kMove = "Move", kGather = "Gather", kUnload = "Unload", kTurn = "Turn",
+                                       kMoveBlend = "MoveBlend", kMoveSpeed = "MoveSpeed";
+static constexpr Vector3 kUpwards{0, 1, 0};
+
+static std::size_t Index(Phase phase) { return static_cast<std::size_t>(phase); }
+static Vector3 Turned(float degrees, const Vector3& direction) { return engine::AngleAxis(degrees, kUpwards) * direction; }
+static float Heading(const Vector3& way) { return glm::degrees(std::atan2(way.x, way.z)); }
+
+// ---- Who he is
+
+void BaseGatherer::OnCreate() {
+  m_character = Hux::Util::AddChild(&Owner(), CharacterPrefab);
+  if (!m_character) return;
+  m_character->SetLocalScale(CharacterPrefab->LocalScale());
+  m_animator = m_character->GetInChildren<engine::Animator>(true);
+  Set(kMoveBlend, 1);
+  m_stickBundle = FindPart("model:obj_Stick_Bundle_01_lod2", "m_stickBundle");
+  m_throwStickTransform = FindPart("model:joint_bundleA", "m_throwStickTransform");
+  if (m_animator) {
+    m_handler = m_animator->Owner().Add<TehlaniGathererAnimationEventHandler>();
+    m_handler->Gatherer = this;
+    m_handler->EventThrowObject += {this, &BaseGatherer::OnThrow};
+  }
+  ShowBundle(false);
+}
+
+BaseGatherer::SceneObject BaseGatherer::FindPart(std::string_view name, const char* member) const {
+  engine::SceneObject* part = Hux::Util::GetObjectBreadthFirstExactMatch(m_character, name);
+  if (!part) {
+    engine::log::Warning("{} is null in BaseGatherer. Could not find '{}' which is required for the animation to work.",
+                         member, name);
+  }
+  return part;
+}
+
+void BaseGatherer::OnThrow(BaseGatherer&) {
+  m_stickThrown = true;
+  ShowBundle(false);
+}
+
+void BaseGatherer::ShowBundle(bool isCarried) {
+  if (m_stickBundle) m_stickBundle->SetActive(isCarried);
+}
+
+void BaseGatherer::Set(engine::AnimatorParameter parameter, float value) {
+  if (m_animator) m_animator->SetFloat(parameter, value);
+}
+
+void BaseGatherer::Trigger(engine::AnimatorParameter parameter) {
+  if (m_animator) m_animator->SetTrigger(parameter);
+}
+
+// ---- His trips
+
+void BaseGatherer::InitializeFromHarvestable(int bundlesPerYield, float cooldownTime, float elapsed, float startDelay,
+                                             float startOffset) {
+  if (InfiniteCycle && m_initialized) {
+    m_infiniteCycleActive = true;
+    return;
+  }
+  m_initialized = true;
+  StopAllRoutines();
+  m_endAnimationPlaying = m_fading = false;
+  m_startDelay = startDelay;
+  m_startOffset = startOffset;
+  m_yieldCooldown = cooldownTime;
+  m_bundlesPerYield = std::max(bundlesPerYield, 1);
+  Show();
+  PlanTrips();
+  LoadAt(elapsed);
+  if (!InfiniteCycle) return;
+  m_infiniteCycleTime = elapsed;
+  m_infiniteCycleActive = true;
+  StartRoutine(InfiniteCycleCor());
+}
+
+void BaseGatherer::PlanTrips() {
+  const float ways = TravelTime + TravelHomeTime, rest = TurnBackTime + UnloadTime + TurnOutTime;
+  const float wanted = m_yieldCooldown / static_cast<float>(m_bundlesPerYield), least = ways + MinGatherTime + rest;
+  m_mode = wanted < least ? GatherAnimationMode::Quick : GatherAnimationMode::Normal;
+  m_skipTripTime = std::max(least - wanted, 0.0f);
+  const float gather = std::max(wanted, least) - ways - rest;
+  const float longer = std::min(std::trunc(gather / ways), static_cast<float>(MaxTravelFactors));
+  const float lengths[] = {
+      0, 0, TravelTime * (1 + longer), gather - ways * longer, TurnBackTime, TravelHomeTime * (1 + longer), UnloadTime,
+      TurnOutTime};
+  std::partial_sum(std::begin(lengths), std::end(lengths), m_starts.begin());
+}
+
+int BaseGatherer::TripAt(float time) const {
+  constexpr float kAlmostAll = 0.9999f;
+  if (time < m_startDelay) return 0;
+  const float share = (time - m_startDelay + m_startOffset) / m_yieldCooldown;
+  return static_cast<int>((InfiniteCycle ? share : std::clamp(share, 0.0f, kAlmostAll)) *
+                          static_cast<float>(m_bundlesPerYield));
+}
+
+BaseGatherer::Progress BaseGatherer::ProgressAt(float time) {
+  Progress progress{Phase::DelayStart, 0};
+  if (time < m_startDelay) {
+    progress.share = time / m_startDelay;
+  } else {
+    float inTrip = time - m_startDelay + m_startOffset;
+    if (m_mode == GatherAnimationMode::Quick) {
+      const float each = m_yieldCooldown / static_cast<float>(m_bundlesPerYield);
+      inTrip = std::lerp(m_skipTripTime, m_starts.back(), std::fmod(inTrip, each) / each);
+    } else {
+      inTrip = std::fmod(inTrip, m_starts.back());
+    }
+    std::size_t phase = Index(Phase::TurnOut);
+    while (phase > Index(Phase::TravelOut) && inTrip < m_starts[phase]) --phase;
+    const float length = m_starts[phase + 1] - m_starts[phase];
+    progress = {static_cast<Phase>(phase), length > 0 ? (inTrip - m_starts[phase]) / length : 1};
+    if (progress.phase == Phase::Unload) progress.share = std::min(progress.share, 1.0f);
+  }
+  if (progress.phase != m_phase) {
+    m_phase = progress.phase;
+    if (m_phase == Phase::TravelOut) Set(kMoveSpeed, AnimationSpeedPerDistance);
+    if (m_phase == Phase::TravelBack) Set(kMoveSpeed, AnimationSpeedPerDistanceTravelBack);
+  }
+  return progress;
+}
+
+void BaseGatherer::StartTrip(int trip) {
+  m_currentTrip = trip;
+  m_turnBackStarted = m_turnOutStarted = m_unloadStarted = m_stickThrown = false;
+  m_phaseOffset = 0;
+  MakePath();
+}
+
+// A turn, and the throw of a bundle, are seen from their beginning.
+void BaseGatherer::LoadAt(float time) {
+  StartTrip(TripAt(time));
+  const auto [phase, share] = ProgressAt(time);
+  if (phase == Phase::Unload) ShowBundle(true);
+  const bool isWhole = phase == Phase::TurnOut || phase == Phase::Unload || phase == Phase::TurnBack;
+  if (isWhole && m_mode != GatherAnimationMode::Quick) {
+    m_phaseOffset = share * (m_starts[Index(phase) + 1] - m_starts[Index(phase)]);
+  }
+  Set(kMoveSpeed, phase == Phase::TravelBack ? AnimationSpeedPerDistanceTravelBack : AnimationSpeedPerDistance);
+}
+
+void BaseGatherer::AnimateProgress(float time, GatherAnimationMode mode) {
+  if (InfiniteCycle || m_endAnimationPlaying) return;
+  m_mode = mode;
+  ShowAt(time);
+}
+
+void BaseGatherer::ShowAt(float time) {
+  m_lastAdjustedTime = time - m_phaseOffset;
+  if (m_lastAdjustedTime >= m_startDelay) {
+    const int trip = TripAt(m_lastAdjustedTime);
+    if (trip != m_currentTrip) StartTrip(trip);
+  }
+  RenderProgress(ProgressAt(m_lastAdjustedTime));
+}
+
+engine::Routine BaseGatherer::InfiniteCycleCor() {
+  while (true) {
+    if (m_infiniteCycleActive || m_phase != Phase::Gather) {
+      m_infiniteCycleTime += engine::time::FrameTime();
+      ShowAt(m_infiniteCycleTime);
+    } else {
+      m_infiniteCycleTime = 0;  // he stays out there
+    }
+    co_await engine::NextFrame();
+  }
+}
+
+// ---- The end of a harvest
+
+void BaseGatherer::PlayEndAnimation() {
+  if (InfiniteCycle) {
+    m_infiniteCycleActive = false;
+  } else if (!m_endAnimationPlaying) {
+    m_endAnimationPlaying = true;
+    StartRoutine(PlayEndAnimationCor());
+  }
+}
+
+engine::Routine BaseGatherer::PlayEndAnimationCor() {
+  const bool isNearlyDone = m_yieldCooldown - m_lastAdjustedTime <= UnloadTime;
+  if (!isNearlyDone) {
+    FadeTo(false);
+    co_await engine::NextFrame();
+    m_endAnimationPlaying = false;
+    co_return;
+  }
+  co_await engine::EndOfFrame();
+  m_phaseOffset = 0;
+  float time = m_lastAdjustedTime;
+  while (m_mode == GatherAnimationMode::Normal && time < m_yieldCooldown) {
+    time = std::min(time + engine::time::FrameTime(), m_yieldCooldown);
+    ShowAt(time);
+    co_await engine::NextFrame();
+  }
+  co_await engine::Seconds(EndAnimationWaitIdleDuration);
+  m_mode = GatherAnimationMode::Normal;
+  for (float walked = 0; walked < EndAnimationWalkOffDuration;) {
+    walked += engine::time::FrameTime();
+    ShowAt(walked);
+    if (walked > EndAnimationWalkOffDuration / 2) FadeTo(false);
+    co_await engine::NextFrame();
+  }
+  m_endAnimationPlaying = false;
+}
+
+// ---- Where he goes
+
+void BaseGatherer::MakePath() {
+  const float walk = m_starts[Index(Phase::Gather)];
+  const int count = std::max(1, static_cast<int>(walk * Speed / DistancePerSegment));
+  Vector3 direction = Turned(LaneAngleOffset, Owner().Forward());
+  PathPoints = {Owner().Position() + Turned(90, direction) * LanePos};
+  for (int i = 0; i < count; ++i) {
+    PathPoints.push_back(PathPoints.back() + direction * DistancePerSegment);
+    const float bend = engine::random::Range(-AngleRange, AngleRange) * static_cast<float>(i) / static_cast<float>(count);
+    direction = Turned(bend, direction);
+  }
+  m_turnBackAngle = Heading(PathPoints.back() - PathPoints[PathPoints.size() - 2]);
+  m_turnOutAngle = Heading(PathPoints[0] - PathPoints[1]);
+}
+
+// The first half of the way leads out, the second one back.
+void BaseGatherer::MoveToPathPos(float place) {
+  constexpr float kAlmostThere = 0.9999f, kTurning = 0.2f;  // the latter in seconds, after a turn
+  const float out = kAlmostThere * (place < 0.5f ? 2 * place : 2 - 2 * place);
+  const float along = out * static_cast<float>(PathPoints.size() - 1);
+  const auto from = static_cast<std::size_t>(along);
+  const Vector3 before = m_character->Position();
+  const Vector3 now = glm::mix(PathPoints[from], PathPoints[from + 1], along - static_cast<float>(from));
+  m_character->SetPosition(now);
+  if (m_turnFromMovingTime > kTurning) {
+    if (now != before) m_character->SetRotation(engine::LookRotation(now - before));
+  } else {
+    m_turnFromMovingTime += engine::time::FrameTime();
+  }
+  Set(kMove, true);
+  Set(kGather, false);
+}
+
+void BaseGatherer::StandAt(const Vector3& place, bool isGathering) {
+  m_character->SetPosition(place);
+  Set(kMove, false);
+  Set(kGather, isGathering);
+}
+
+void BaseGatherer::TurnOnce(bool& hasTurned, float heading) {
+  if (!std::exchange(hasTurned, true)) Trigger(kTurn);
+  m_character->SetRotation(engine::AngleAxis(heading, kUpwards));
+}
+
+// He is out of sight while he gathers.
+void BaseGatherer::RenderProgress(const Progress& progress) {
+  if (!m_character) return;
+  const float share = progress.share;
+  switch (progress.phase) {
+    case Phase::DelayStart: Hide(); break;
+    case Phase::TravelOut: MoveToPathPos(share * 0.5f); break;
+    case Phase::Gather:
+      FadeTo(false);
+      StandAt(PathPoints.back(), true);
+      break;
+    case Phase::TurnBack: {
+      constexpr float kBegin = 0.35f, kLength = 0.2f;
+      Hide();
+      StandAt(PathPoints.back(), false);
+      m_turnFromMovingTime = 0;
+      if (share > kBegin && share < kBegin + kLength) {
+        TurnOnce(m_turnBackStarted, m_turnBackAngle - 180 * (share - kBegin) / kLength);
+      }
+      break;
+    }
+    case Phase::TravelBack:
+      FadeTo(true);
+      ShowBundle(true);
+      MoveToPathPos(0.501f + share * 0.499f);
+      break;
+    case Phase::Unload:
+      if (share > 0.5f && !m_stickThrown) ShowBundle(true);
+      StandAt(PathPoints.front(), false);
+      m_character->SetRotation(engine::AngleAxis(m_turnOutAngle, kUpwards));
+      if (!std::exchange(m_unloadStarted, true)) Trigger(kUnload);
+      break;
+    case Phase::TurnOut: {
+      constexpr float kLength = 0.6f;
+      StandAt(PathPoints.front(), false);
+      m_turnFromMovingTime = 0;
+      if (share <= kLength) TurnOnce(m_turnOutStarted, m_turnOutAngle - 180 * share / kLength);
+      break;
+    }
+  }
+}
+
+// ---- Whether he is seen
+
+void BaseGatherer::Appear(bool isSeen) {
+  if (m_fading) StopRoutine(fade_);
+  m_fading = false;
+  m_visible = isSeen;
+  if (m_character) m_character->SetActive(isSeen);
+}
+
+void BaseGatherer::FadeTo(bool isSeen) {
+  if (m_visible == isSeen) return;
+  if (m_fading) StopRoutine(fade_);
+  m_visible = isSeen;
+  m_fading = true;
+  fade_ = StartRoutine(AppearLater(isSeen));
+}
+
+engine::Routine BaseGatherer::AppearLater(bool isSeen) {
+  co_await engine::Seconds(0.5f);
+  m_fading = false;
+  if (m_character) m_character->SetActive(isSeen);
+}

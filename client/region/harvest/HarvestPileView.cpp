@@ -1,0 +1,75 @@
+#include "client/region/harvest/HarvestPileView.h"
+
+#include <algorithm>
+
+#include "client/core/runtime/Time.h"
+#include "client/fx/AudioClick.h"
+#include "client/region/data/RegionHarvestUtils.h"
+#include "client/region/data/RegionViewUtils.h"
+#include "client/region/harvest/HarvestingManager.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/session/FeatureBlockerManager.h"
+#include "engine/render/Camera.h"
+
+REGISTER_CLASS(HarvestPileView, BuildingViewBehaviour);
+
+void HarvestPileView::OnCreate() {
+  if (!Pile) return;
+  Pile->CanHarvestYield = {this, &HarvestPileView::CanCollect};
+  Pile->OnHitPile += {this, &HarvestPileView::OnHitPile};
+}
+
+void HarvestPileView::OnEnable() {
+  all_.push_back(this);
+  HarvestingManager::Instance().OnHarvest += {this, &HarvestPileView::OnHarvest};
+}
+
+void HarvestPileView::OnDisable() {
+  std::erase(all_, this);
+  HarvestingManager::Instance().OnHarvest -= {this, &HarvestPileView::OnHarvest};
+}
+
+HarvestPileView* HarvestPileView::ReadyAt(engine::Vector2 screenPos) {
+  const engine::Camera* camera = engine::Camera::Main();
+  if (!camera) return nullptr;
+  const engine::Ray ray = camera->ScreenToRay(screenPos);
+  const auto found = std::ranges::find_if(all_, [&](HarvestPileView* view) {
+    auto* collider = view->Pile ? view->Pile->Owner().Get<engine::Collider>() : nullptr;
+    return collider && collider->Hit(ray) && view->Pile->BundleCount() > 0 && view->CanCollect();
+  });
+  return found == all_.end() ? nullptr : *found;
+}
+
+bool HarvestPileView::CanCollect() {
+  return building_ && RegionViewUtils::ShouldShowPick(*building_) && RegionHarvestUtils::CanCollect(*building_) &&
+         FeatureBlockerManager::Instance().IsElementEnabled(GameElement::HARVEST);
+}
+
+// Models are lent to one building after the other, which are told of often.
+void HarvestPileView::SetBuildingData(const std::shared_ptr<BuildingData>& buildingData) {
+  building_ = buildingData;
+  const std::int64_t since = building_->harvestData ? building_->harvestData->lastHarvestTime : 0;
+  if (!Pile || (shownBuilding_ == building_->entityId && shownSince_ == since)) return;
+  Begin();
+}
+
+void HarvestPileView::Begin() {
+  const HarvesterConfig* config = RegionHarvestUtils::GetHarvesterConfig(building_.get());
+  if (!config || !building_->harvestData) return;
+  shownBuilding_ = building_->entityId;
+  shownSince_ = building_->harvestData->lastHarvestTime;
+  const std::int64_t left = RegionHarvestUtils::GetPickReadyTime(building_.get(), config) - Hux::Time::NowMS();
+  Pile->CollectAllBundles();
+  Pile->Initialize(building_);
+  if (left > 0) Pile->Initialize(static_cast<float>(left) / 1000, static_cast<float>(config->TimeUntilPick));
+}
+
+void HarvestPileView::OnHarvest(const std::shared_ptr<BuildingData>& harvested) {
+  if (building_ && Pile && harvested->entityId == building_->entityId) Begin();
+}
+
+void HarvestPileView::OnHitPile() {
+  if (Pile->BundleCount() > 0 || !CanCollect()) return;
+  RegionViewUtils::RecordTapPosition(*building_);
+  if (HarvestingManager::Instance().Collect(building_)) AudioCollect::Play();
+}

@@ -1,0 +1,332 @@
+#include "client/region/harvest/ResourcePileAnimationController.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "client/core/runtime/Time.h"
+#include "client/core/runtime/Util.h"
+#include "client/region/data/RegionHarvestUtils.h"
+#include "client/rules/data/BuildingRows.h"
+#include "engine/render/Camera.h"
+#include "engine/core/Random.h"
+#include "engine/core/TellAll.h"
+#include "engine/core/Time.h"
+#include "engine/scene/World.h"
+
+REGISTER_CLASS(ResourcePileAnimationController, engine::Component);
+
+using engine::ForceMode;
+using engine::Vector3;
+
+static constexpr Vector3 kAbove{0, 1, 0};
+
+static Vector3 WithLength(const Vector3& way, float least, float most) {
+  const float length = glm::length(way);
+  return length > 0 ? way * (std::clamp(length, least, most) / length) : way;
+}
+static Vector3 Toward(const Vector3& from, const Vector3& to) { return WithLength(to - from, 1, 1); }
+static Vector3 Within(const Vector3& most) {
+  return {engine::random::Range(-most.x, most.x), engine::random::Range(-most.y, most.y),
+          engine::random::Range(-most.z, most.z)};
+}
+
+void ResourcePileAnimationController::OnCreate() {
+  m_mainCollider = Owner().Get<engine::Collider>();
+  if (!m_mainCollider) engine::log::Error("No collider!");
+  for (int i = 0; i < NumGatherers && GathererPrefab; ++i) {
+    auto* gatherer = Hux::Util::AddChild(GathererSpawn, GathererPrefab)->Get<BaseGatherer>();
+    gatherer->InfiniteCycle = GathererInfiniteCycle;
+    const auto place = static_cast<float>(i), all = static_cast<float>(NumGatherers);
+    gatherer->LanePos = LaneWidth * (place + 0.5f - all * 0.5f);
+    gatherer->LaneAngleOffset = 5 * place - 2.5f * all + 12.5f;
+    gatherer->Hide();
+    if (auto* events = gatherer->AnimationEventHandler()) {
+      events->EventThrowObject += {this, &ResourcePileAnimationController::OnGathererThrow};
+    }
+    m_gatherers.push_back(gatherer);
+  }
+}
+
+// ---- The harvest
+
+void ResourcePileAnimationController::Initialize(const std::shared_ptr<BuildingData>& building) {
+  buildingData = building;
+  Initialize(0, 0);
+}
+
+void ResourcePileAnimationController::Initialize(float remainingDuration, float totalDuration) {
+  harvesterConfig = RegionHarvestUtils::GetHarvesterConfig(buildingData.get());
+  if (!harvesterConfig) return;
+  const auto own = static_cast<float>(harvesterConfig->GetMaxYield()) / harvesterConfig->GetRate();
+  m_harvestCooldown = totalDuration > 0 ? totalDuration : own;
+  m_harvestOnCooldown = remainingDuration > 0;
+  m_nextHarvestTimestamp = m_harvestOnCooldown ? engine::time::Game() + remainingDuration : 0;
+  if (m_harvestOnCooldown || GatherAlways) {
+    InitGatherers(m_harvestOnCooldown ? std::max(m_harvestCooldown - remainingDuration, 0.0f) : 0);
+  } else {
+    for (const auto& gatherer : m_gatherers) gatherer->Hide();
+  }
+  SpawnBundles(BundlesEarned(), SpawnMode::Neat, false);
+}
+
+void ResourcePileAnimationController::InitGatherers(float elapsed) {
+  const float trip = GathererInfiniteCycleTripTime, all = static_cast<float>(m_gatherers.size());
+  for (std::size_t i = 0; i < m_gatherers.size(); ++i) {
+    BaseGatherer& gatherer = *m_gatherers[i];
+    if (GathererInfiniteCycle) {
+      const float delay = trip / all * 0.75f * static_cast<float>(i) + engine::random::Range(0.0f, 5.0f);
+      gatherer.InitializeFromHarvestable(1, trip, elapsed, delay, gatherer.EnterFromOffScreen ? trip * 0.55f : 0);
+    } else {
+      gatherer.InitializeFromHarvestable(harvesterConfig->GetMaxYield(), m_harvestCooldown, elapsed, 0, 0);
+    }
+  }
+}
+
+void ResourcePileAnimationController::AnimateGatherers(float elapsed) {
+  for (const auto& gatherer : m_gatherers) gatherer->AnimateProgress(elapsed, gatherer->AnimationMode());
+}
+
+void ResourcePileAnimationController::EndGatherers() {
+  if (GatherAlways) return;
+  for (const auto& gatherer : m_gatherers) gatherer->PlayEndAnimation();
+}
+
+void ResourcePileAnimationController::OnUpdate() {
+  if (!harvesterConfig) return;
+  const float remaining = std::max(m_nextHarvestTimestamp - engine::time::Game(), 0.0f);
+  if (m_harvestOnCooldown) {
+    if (remaining <= 0) {
+      m_harvestOnCooldown = false;
+      EndGatherers();
+    }
+    if (remaining > 0 || GatherAlways) AnimateGatherers(m_harvestCooldown - remaining);
+    if (const int earned = BundlesEarned(); earned > 0) AddPending(earned);
+  } else {
+    if (m_sticks.empty() && m_pendingSticks == 0) ResetCycle();
+    if (GatherAlways) AnimateGatherers(m_harvestCooldown - remaining);
+  }
+}
+
+void ResourcePileAnimationController::ResetCycle() {
+  StopRoutine(pending_);
+  m_harvestOnCooldown = true;
+  m_nextHarvestTimestamp = engine::time::Game() + m_harvestCooldown;
+  InitGatherers(0);
+}
+
+void ResourcePileAnimationController::UnlockHarvesting() {
+  m_collectionLocked = false;
+  if (!std::exchange(m_harvestOnCooldown, false)) return;
+  StopRoutine(pending_);
+  EndGatherers();
+  m_pendingSticks = 0;
+  m_nextHarvestTimestamp = 0;
+}
+
+void ResourcePileAnimationController::CollectAllBundles() {
+  for (const Stick& stick : m_sticks) {
+    if (stick) engine::Destroy(&stick->Owner());
+  }
+  m_sticks.clear();
+  m_harvestOnCooldown = false;
+}
+
+// ---- Bundles
+
+int ResourcePileAnimationController::BundlesEarned() const {
+  const float yield = RegionHarvestUtils::GetYield(*buildingData, *harvesterConfig, Hux::Time::NowMS());
+  return std::min(static_cast<int>(yield), MAX_BUNDLES) - m_pendingSticks - static_cast<int>(m_sticks.size());
+}
+
+void ResourcePileAnimationController::AddPending(int count) {
+  m_pendingSticks += count;
+  StopRoutine(pending_);
+  pending_ = StartRoutine(PlacePending());
+}
+
+// Those that no gatherer has thrown by then come by themselves.
+engine::Routine ResourcePileAnimationController::PlacePending() {
+  if (!GathererInfiniteCycle && !m_gatherers.empty()) {
+    co_await engine::Seconds(m_gatherers.front()->UnloadPhaseDuration());
+  }
+  SpawnBundles(std::exchange(m_pendingSticks, 0), SpawnMode::Neat, true);
+}
+
+void ResourcePileAnimationController::OnGathererThrow(BaseGatherer& gatherer) {
+  if (GathererInfiniteCycle) return ThrowForShow(gatherer);
+  if (m_pendingSticks == 0) return;
+  --m_pendingSticks;
+  SpawnBundle(m_spawnMode, true);
+}
+
+void ResourcePileAnimationController::SpawnBundles(int count, SpawnMode mode, bool onTop) {
+  for (int i = 0; i < std::min(count, MAX_BUNDLES); ++i) SpawnBundle(mode, onTop);
+}
+
+ResourcePileAnimationController::Stick ResourcePileAnimationController::MakeBundle(const Part& prefab) {
+  auto* stick = prefab->Instantiate(StickContainer.Get())->Get<PhysicsStickBundle>();
+  stick->LocalGravity = GravityOverride;
+  return stick;
+}
+
+float ResourcePileAnimationController::Height() const {
+  float height = 0;
+  for (const Stick& stick : m_sticks) {
+    if (stick) height = std::max(height, stick->Owner().Position().y - StickContainer->Position().y);
+  }
+  return height;
+}
+
+void ResourcePileAnimationController::SpawnBundle(SpawnMode mode, bool onTop) {
+  if (m_sticks.size() >= MAX_BUNDLES || !StickBundlePrefab || StickPositions.empty()) return;
+  const engine::SceneObject& slot = *StickPositions[m_slotIndex];
+  const Stick stick = MakeBundle(StickBundlePrefab);
+  engine::SceneObject& bundle = stick->Owner();
+  bundle.SetName(fmt::format("{}_index:{}", bundle.Name(), m_slotIndex));
+  m_slotIndex = (m_slotIndex + 1) % StickPositions.size();
+  bundle.SetLocalRotation(slot.LocalRotation());
+  if (mode == SpawnMode::Throw) {
+    const Vector3 from = ThrowForceP0->Position() + Within(ThrowForceP0Variation);
+    const Vector3 to = ThrowForceP1->Position() + Within(ThrowForceP1Variation);
+    bundle.SetLocalPosition(ThrowPosition->LocalPosition());
+    bundle.SetLocalRotation(ThrowPosition->LocalRotation());
+    Hurl(*stick, ThrowForceP0->Position(), (to - from) * engine::random::Range(0.5f, 1.0f));
+  } else if (mode == SpawnMode::Middle) {
+    bundle.SetLocalPosition({0, MiddleSpawnElevation + Height(), 0});
+    stick->WakeUp();
+  } else {
+    bundle.SetLocalPosition(slot.LocalPosition() + (onTop ? kAbove * Height() : Vector3(0)));
+    if (onTop) stick->WakeUp();
+  }
+  m_sticks.push_back(stick);
+}
+
+void ResourcePileAnimationController::Hurl(PhysicsStickBundle& stick, const Vector3& from, const Vector3& force) const {
+  stick.AddForceAtPosition(force, from, ForceMode::Impulse);
+  stick.AddRelativeTorque(Within(ThrowTorqueVariation));
+}
+
+// It lies there for a while, and counts for nothing.
+void ResourcePileAnimationController::ThrowForShow(const BaseGatherer& gatherer) {
+  const engine::SceneObject* hand = gatherer.ThrowStickTransform();
+  if (!FakeStickBundlePrefab || !hand) return;
+  const Stick stick = MakeBundle(FakeStickBundlePrefab);
+  engine::SceneObject& bundle = stick->Owner();
+  const Vector3 from = hand->Position() + Within(ThrowForceP0Variation), pile = Owner().Position();
+  const Vector3 to = Vector3(pile.x, ThrowForceP1->Position().y, pile.z) + Within(ThrowForceP1Variation);
+  bundle.SetPosition(hand->Position());
+  bundle.SetRotation(hand->Rotation());
+  bundle.SetLocalScale(GathererSpawn->LocalScale());
+  Hurl(*stick, from, (to - from) * engine::random::Range(0.5f, 1.0f) + hand->Up() * engine::random::Range(2.0f, 4.0f));
+  engine::Destroy(&bundle, engine::random::Range(6.0f, 10.0f));
+}
+
+// ---- Fingers
+
+Vector3 ResourcePileAnimationController::ToGround(Vector2 screenPos) const {
+  const engine::Camera* camera = engine::Camera::Main();
+  if (!camera) return Vector3(0);
+  const engine::Ray ray = camera->ScreenToRay(screenPos);
+  const auto met = DragPlane.Meet(ray);
+  constexpr float kAnywhere = 10;
+  return met.hit ? ray.At(met.distance) : camera->Owner().Position() + camera->Owner().Forward() * kAnywhere;
+}
+
+std::pair<Vector3, Vector3> ResourcePileAnimationController::DragStart(Vector2 startPos, Vector2 curPos) {
+  const std::pair ground(ToGround(startPos), ToGround(curPos));
+  if (StreakParticles) {
+    StreakParticles->Owner().SetPosition(ground.second + kAbove);
+    StreakParticles->Play();
+  }
+  return ground;
+}
+
+std::pair<Vector3, Vector3> ResourcePileAnimationController::DragInput(Vector2 prevPos, Vector2 curPos) {
+  if (prevPos == curPos) return {Vector3(0), Vector3(0)};
+  const std::pair ground(ToGround(prevPos), ToGround(curPos));
+  if (!m_mainCollider) return ground;
+  const Vector3 way = ground.second - ground.first;
+  const float length = glm::length(way);
+  const auto hit = length > 0 ? m_mainCollider->Hit({ground.first, way}, length) : std::nullopt;
+  const bool isOnIt =
+      hit || glm::distance(ground.second, Owner().Position()) < m_mainCollider->WorldBounds().size.x * 0.5f;
+  if (std::exchange(m_smacked, isOnIt) || !isOnIt) return ground;
+  Smack(ground.first, way, hit ? hit->point : ground.first);
+  engine::TellAll("a listener to piles", OnHitPile);
+  return ground;
+}
+
+void ResourcePileAnimationController::Smack(const Vector3& from, const Vector3& way, const Vector3& hitPoint) {
+  constexpr float kLeastSpeed = 60, kMostDust = 10;
+  const float frame = engine::time::FrameTime();
+  if (StreakParticles) {
+    StopRoutine(streak_);
+    streak_ = StartRoutine(Streak(hitPoint + kAbove, Toward(Vector3(0), way),
+                                  std::max(frame > 0 ? glm::length(way) / frame : 0, kLeastSpeed)));
+  }
+  if (SmackParticles) {
+    const Vector3 dust = WithLength(way, 1, kMostDust);
+    SmackParticles->speed = engine::Vector2(glm::length(dust));
+    SmackParticles->Owner().SetPosition(hitPoint);
+    SmackParticles->Owner().SetRotation(engine::FromToRotation(kAbove, dust));
+    SmackParticles->Play();
+  }
+  const Vector3 smack = WithLength(way / (frame + 0.0001f) * SmackFactor, MinSmackForce, MaxSmackForce);
+  SmackDebris(smack, from);
+  SmackBundles(smack, from);
+}
+
+// Dust flies up along the way of the finger.
+engine::Routine ResourcePileAnimationController::Streak(Vector3 start, Vector3 way, float speed) {
+  constexpr float kLength = 12;
+  StreakParticles->Stop();
+  StreakParticles->Owner().SetPosition(start);
+  co_await engine::NextFrame();
+  StreakParticles->Play();
+  for (float gone = 0; gone < kLength;) {
+    gone = std::min(gone + engine::time::FrameTime() * speed, kLength);
+    StreakParticles->Owner().SetPosition(start + way * gone);
+    co_await engine::NextFrame();
+  }
+  StreakParticles->Stop();
+}
+
+void ResourcePileAnimationController::SmackDebris(const Vector3& smack, const Vector3& from) {
+  const float force = glm::length(smack) * DebrisSmackForce;
+  for (const Stick& stick : Debris) {
+    if (!stick) continue;
+    const Vector3 place = stick->Owner().Position(), way = Toward(from, place) * force;
+    stick->LocalGravity = GravityOverride;
+    const float up = place.y > MaxForceUpElevation ? 0 : DebrisSmackForceUp;
+    stick->AddForceAtPosition({way.x, up, way.z}, from + Within({0.5f, 0, 0.5f}), ForceMode::Impulse);
+  }
+}
+
+// The nearest one goes, if it may.
+void ResourcePileAnimationController::SmackBundles(const Vector3& smack, const Vector3& from) {
+  if (!m_harvestOnCooldown && m_pendingSticks > 0) {
+    StopRoutine(pending_);
+    SpawnBundles(std::exchange(m_pendingSticks, 0), m_spawnMode, true);
+  }
+  std::erase(m_sticks, nullptr);
+  const auto distance = [&](const Stick& stick) { return glm::distance(stick->Owner().Position(), from); };
+  const auto nearest = std::ranges::min_element(m_sticks, {}, distance);
+  if (nearest == m_sticks.end()) return;
+  const bool canCollect = !m_collectionLocked && !m_harvestOnCooldown && (!CanHarvestYield || CanHarvestYield());
+  const Stick collected = canCollect ? *nearest : nullptr;
+  for (const Stick& stick : m_sticks) {
+    stick->LocalGravity = GravityOverride;
+    engine::SceneObject& bundle = stick->Owner();
+    if (stick != collected) {
+      const Vector3 way = Toward(from, bundle.Position()) * glm::length(smack) * SmackForce;
+      stick->AddForceAtPosition({way.x, SmackForceUp, way.z}, from, ForceMode::Impulse);
+      continue;
+    }
+    stick->AddForceAtPosition({smack.x * HarvestForce, HarvestForceUp, smack.z * HarvestForce},
+                              bundle.Position() + bundle.Forward() * IgniteForwardOffset, ForceMode::Impulse);
+    stick->DisableColliders();
+    stick->EnableDrag = false;
+    engine::Destroy(&bundle, DestroyDelay);
+  }
+  if (collected) std::erase(m_sticks, collected);
+}

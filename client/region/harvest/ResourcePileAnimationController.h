@@ -1,0 +1,120 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "client/core/runtime/Action.h"
+#include "client/region/harvest/BaseGatherer.h"
+#include "client/region/harvest/PhysicsStickBundle.h"
+#include "engine/render/ParticleSystem.h"
+
+struct BuildingData;
+struct HarvesterConfig;
+
+// The pile of a harvester. Bundles gather there while gatherers come and go; once the harvest is ready, each stroke of a
+// finger across it sends one flying. It only shows: whoever owns it says when there is a harvest, and takes it.
+class ResourcePileAnimationController : public engine::Component {
+ public:
+  using Part = engine::Ref<engine::SceneObject>;
+  using Vector2 = engine::Vector2;
+  using Vector3 = engine::Vector3;
+  enum class SpawnMode { Neat, Throw, Middle };  // to its place, from the side, or from above
+  static constexpr int MAX_BUNDLES = 6;
+
+  // ---- Of its template
+  Vector3 GravityOverride{0, -9.8f, 0};
+  Part StickBundlePrefab;      // has a PhysicsStickBundle
+  Part FakeStickBundlePrefab;  // that a gatherer throws for show
+  Part GathererPrefab, GathererSpawn;
+  int NumGatherers = 1;
+  std::vector<Part> StickPositions;  // taken in turn
+  Part ThrowPosition, ThrowForceP0, ThrowForceP1;  // from the first of these two to the second
+  Vector3 ThrowForceP0Variation{0}, ThrowForceP1Variation{0}, ThrowTorqueVariation{0};
+  std::vector<engine::Ref<PhysicsStickBundle>> Debris;
+  Part StickContainer;
+  float SmackFactor = 1, MinSmackForce = 5, MaxSmackForce = 30;  // how hard a stroke is
+  float SmackForce = 100, SmackForceUp = 10;                     // on what stays
+  float HarvestForce = 100, HarvestForceUp = 100;                // on the one that goes
+  float DestroyDelay = 0.5f, IgniteForwardOffset = 4;
+  float MiddleSpawnElevation = 5, MaxForceUpElevation = 4;
+  engine::Ref<engine::ParticleSystem> StreakParticles, SmackParticles;
+  float DebrisSmackForce = 10, DebrisSmackForceUp = 10;
+  bool GathererInfiniteCycle = false;  // they go on for ever, each trip as long as this
+  float GathererInfiniteCycleTripTime = 60;
+  float LaneWidth = 0.87f;
+  bool GatherAlways = true;  // also while the harvest waits
+  SpawnMode m_spawnMode = SpawnMode::Neat;
+
+  Hux::Function<bool> CanHarvestYield;  // without it, always
+  Hux::Action<> OnHitPile;
+  engine::Plane DragPlane;  // the ground
+
+  void Initialize(const std::shared_ptr<BuildingData>& buildingData);  // whose harvest is ready
+  void Initialize(float remainingDuration, float totalDuration);       // in seconds; a total of 0 stands for its own
+  float HarvestCooldown() const { return m_harvestCooldown; }
+  std::size_t BundleCount() const { return m_sticks.size(); }
+
+  // A finger on the screen. These return where it was and is on the ground; of one that stays where it is, nothing.
+  std::pair<Vector3, Vector3> DragStart(Vector2 startPos, Vector2 curPos);
+  std::pair<Vector3, Vector3> DragInput(Vector2 prevPos, Vector2 curPos);
+
+  void LockHarvesting() { m_collectionLocked = true; }
+  void UnlockHarvesting();
+  void CollectAllBundles();
+
+  static void describe(auto& type) {
+    using Pile = ResourcePileAnimationController;
+    Fields<&Pile::GravityOverride, &Pile::StickBundlePrefab, &Pile::FakeStickBundlePrefab, &Pile::GathererPrefab,
+           &Pile::GathererSpawn, &Pile::NumGatherers, &Pile::StickPositions, &Pile::ThrowPosition, &Pile::ThrowForceP0,
+           &Pile::ThrowForceP1, &Pile::ThrowForceP0Variation, &Pile::ThrowForceP1Variation,
+           &Pile::ThrowTorqueVariation, &Pile::Debris, &Pile::StickContainer, &Pile::SmackFactor, &Pile::MinSmackForce,
+           &Pile::MaxSmackForce, &Pile::SmackForce, &Pile::SmackForceUp, &Pile::HarvestForce, &Pile::HarvestForceUp,
+           &Pile::DestroyDelay, &Pile::IgniteForwardOffset, &Pile::MiddleSpawnElevation, &Pile::MaxForceUpElevation,
+           &Pile::StreakParticles, &Pile::SmackParticles, &Pile::DebrisSmackForce, &Pile::DebrisSmackForceUp,
+           &Pile::GathererInfiniteCycle, &Pile::GathererInfiniteCycleTripTime, &Pile::LaneWidth, &Pile::GatherAlways,
+           &Pile::m_spawnMode>(type);
+  }
+
+ protected:
+  void OnCreate() override;
+  void OnUpdate() override;
+
+ private:
+  using Stick = engine::Ref<PhysicsStickBundle>;
+
+  void InitGatherers(float elapsed);
+  void AnimateGatherers(float elapsed);
+  void EndGatherers();
+  void ResetCycle();
+
+  int BundlesEarned() const;
+  void AddPending(int count);
+  engine::Routine PlacePending();
+  void OnGathererThrow(BaseGatherer& gatherer);
+  void ThrowForShow(const BaseGatherer& gatherer);
+  void SpawnBundles(int count, SpawnMode mode, bool onTop);
+  void SpawnBundle(SpawnMode mode, bool onTop);
+  Stick MakeBundle(const Part& prefab);
+  float Height() const;  // of the highest bundle, above the ground
+  void Hurl(PhysicsStickBundle& stick, const Vector3& from, const Vector3& force) const;
+
+  Vector3 ToGround(Vector2 screenPos) const;
+  void Smack(const Vector3& from, const Vector3& way, const Vector3& hitPoint);
+  engine::Routine Streak(Vector3 start, Vector3 way, float speed);
+  void SmackDebris(const Vector3& smack, const Vector3& from);
+  void SmackBundles(const Vector3& smack, const Vector3& from);
+
+  std::shared_ptr<BuildingData> buildingData;
+  const HarvesterConfig* harvesterConfig = nullptr;  // null before there is a harvest
+  engine::Ref<engine::Collider> m_mainCollider;
+  std::vector<engine::Ref<BaseGatherer>> m_gatherers;
+  std::vector<Stick> m_sticks;  // on the pile, in the order in which they came
+  std::size_t m_slotIndex = 0;
+  int m_pendingSticks = 0;  // earned, and not there yet
+  engine::RoutineHandle pending_, streak_;
+  float m_nextHarvestTimestamp = 0, m_harvestCooldown = 0;
+  bool m_harvestOnCooldown = false, m_collectionLocked = false;
+  bool m_smacked = false;  // until the finger has left the pile
+};

@@ -1,0 +1,123 @@
+#include "client/region/windows/BaseHealthISDP.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "client/fx/FloatingTextManager.h"
+#include "client/region/data/LocalGateUtils.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/ConsumableConfigData.h"
+#include "client/rules/data/GlobalValues.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/rules/world/EntityAttributeUtils.h"
+#include "client/rules/world/EntityUtils.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/commands/RegionCommands.h"
+#include "client/session/TimeUtils.h"
+#include "client/session/ZindleManager.h"
+#include "client/ui/items/ItemSelectorPopup.h"
+#include "client/ui/items/ItemSelectorUtils.h"
+#include "client/ui/items/LocalItemUtils.h"
+#include "client/world/data/ClientContinentContext.h"
+#include "client/world/data/WorldManager.h"
+
+using WorldShared::EntityAttribute;
+using WorldShared::EntityAttributeUtils;
+
+BaseHealthISDP::BaseHealthISDP(Context context, Hux::Action<> onChanged)
+    : context(std::move(context)), m_onChanged(std::move(onChanged)), m_timeLeftMS(GetRemainingTimeMS()) {}
+
+std::int64_t BaseHealthISDP::GetRemainingTimeMS() const {
+  const auto home = context->GetHomeBaseEntity();
+  std::int64_t left = 0;
+  const bool isRunning =
+      home && EntityAttributeUtils::GetRemainingTime(*context, *home, EntityAttribute::BASE_DAMAGE_COOLDOWN, left);
+  return isRunning ? std::max<std::int64_t>(left, 0) : 0;
+}
+
+void BaseHealthISDP::RepairGate() {
+  using Village = LocalGateUtils::VillageState;
+  const Context context = WorldManager::PrimaryContinentContext();
+  const auto home = context ? context->GetHomeBaseEntity() : nullptr;
+  if (!home) return;
+  if (context->IsInCombat(*home)) return FloatingTextManager::SpawnTextUI("ID_UI_GATE_REPAIR_COMBAT");
+  const Village village = LocalGateUtils::GetVillageState();
+  if (village == Village::Damaged) return ItemSelectorPopup::Open(std::make_shared<BaseHealthISDP>(context));
+  if (village == Village::ReadyToRepair) {
+    const auto onDone = [](const std::string&, const WorldManager::Response&) {};  // its new state comes by itself
+    return Hux::Zentro::Hub::Find<WorldManager>()->RepairBase(home->cid, home->eid, onDone);
+  }
+  if (LocalGateUtils::GetTurretState() == LocalGateUtils::TurretState::ReadyToRepair) {
+    ZindleManager::TryCommand(std::make_shared<Zindle::Region::RepairBaseTurrets>(context));
+  } else {
+    FloatingTextManager::SpawnTextUI("ID_BASE_REPAIR_INFO");
+  }
+}
+
+// ---- Items
+
+bool BaseHealthISDP::ShouldIncludeItem(const ConsumableConfigData& config) const {
+  return config.Contains(LocalItemUtils::METHOD_BASE_HEALTH_SPEED);
+}
+
+void BaseHealthISDP::OnCardSelected(const Item& item) {
+  const ConsumableConfigData* config = WorldRulesFacade::Instance().GetConsumableConfigData(item.id);
+  m_currentAmount = config ? static_cast<std::int64_t>(config->dataValue) * 1000 : 0;
+  if (m_progress) m_progress->RefreshUI();
+}
+
+std::int32_t BaseHealthISDP::GetAutoSelectIndex(const Cards& cards) {
+  return ItemSelectorUtils::GetAutoSelectIndex(cards, static_cast<float>(m_timeLeftMS / 1000));
+}
+
+void BaseHealthISDP::OnSelected(const Item& item, bool needsBuy) {
+  try {
+    ZindleManager::QueueCommand(
+        std::make_shared<Zindle::Region::UseItemOnBaseHealth>(context, m_timeLeftMS, item.id, needsBuy));
+  } catch (...) {
+    m_timeLeftMS = GetRemainingTimeMS();
+    throw;
+  }
+  FinishRepairIfPossible();
+  m_timeLeftMS -= m_currentAmount;
+}
+
+void BaseHealthISDP::FinishRepairIfPossible() {
+  const auto home = context->GetHomeBaseEntity();
+  if (!home || GetRemainingTimeMS() > 0) return;
+  double most = 0, damage = 0;
+  if (EntityAttributeUtils::GetModifiedValue(*context, *home, EntityAttribute::BASE_MAX_HEALTH, most) &&
+      EntityAttributeUtils::GetModifiedValue(*context, *home, EntityAttribute::BASE_DAMAGE, damage)) {
+    WorldShared::EntityUtils::RepairBase(*context, *home, static_cast<std::int32_t>(most - damage) + 1,
+                                         static_cast<std::int32_t>(most));
+  }
+  if (m_onChanged) m_onChanged();
+}
+
+// ---- How far it is
+
+void BaseHealthISDP::UpdateDataProvider() { m_timeLeftMS = std::min(m_timeLeftMS, GetRemainingTimeMS()); }
+
+void BaseHealthISDP::InitUI(engine::SceneObject& parent) {
+  m_progress = ItemSelectorUtils::AddHeader<ItemSelectorSingleProgress>(parent);
+  m_progress->InitUI("ID_BASE_REPAIR_INFO_TITLE", "ID_BASE_REPAIR_INFO", [this](auto& progress) { return OnProgress(progress); });
+}
+
+bool BaseHealthISDP::OnProgress(ItemSelectorSingleProgress::Progress& progress) {
+  if (m_timeLeftMS <= 0) {
+    m_close = true;
+    return false;
+  }
+  const auto share = [](std::int64_t left) {
+    const float all = 1000 * static_cast<float>(BalanceDataFacade::Instance().global_values().BaseHealthCooldownSeconds);
+    return 1 - static_cast<float>(left) / all;
+  };
+  const auto clock = [](std::int64_t left) { return TimeUtils::ClockNotationForDuration(left, false, true, true, false); };
+  progress.CurrentPercent = share(m_timeLeftMS);
+  progress.CurrentAmount = clock(m_timeLeftMS);
+  if (m_currentAmount == 0) return true;
+  const std::int64_t after = m_timeLeftMS - m_currentAmount;
+  progress.NextPercent = after > 0 ? share(after) : 1;
+  progress.NextAmount = after > 0 ? clock(after) : "ID_COMPLETE_LOWER";
+  return true;
+}

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+
+#include "client/core/runtime/Action.h"
+#include "client/ui/items/BasicISDP.h"
+#include "client/ui/items/ItemSelectorSingleProgress.h"
+
+class ClientContinentContext;
+
+// Hurries those who mend the gate of the player's base, which gets better point by point.
+class BaseHealthISDP : public BasicISDP {
+ public:
+  using Context = std::shared_ptr<ClientContinentContext>;
+  explicit BaseHealthISDP(Context context, Hux::Action<> onChanged = {});
+
+  static void RepairGate();  // what the sign over a broken gate does: it is mended, or else its player can help
+
+  std::string title() const override { return "ID_ITEM_SELECTOR_BASE_REPAIR_TITLE"; }
+  std::string button() const override { return "ID_ITEM_SELECTOR_GENERIC_SPEED_UP"; }
+  void InitUI(engine::SceneObject& parent) override;
+  void UpdateDataProvider() override;
+  void OnCardSelected(const Item& item) override;
+  std::int32_t GetAutoSelectIndex(const Cards& cards) override;
+  bool IncludeBuyThroughIfBuyable() const override { return false; }
+  void OnSelected(const Item& item, bool needsBuy) override;
+  bool ShouldIncludeItem(const ConsumableConfigData& config) const override;
+
+  bool OnProgress(ItemSelectorSingleProgress::Progress& progress);
+  void FinishRepairIfPossible();           // a point of health, once the time for it has come
+  std::int64_t GetRemainingTimeMS() const;  // until then
+
+ private:
+  const Context context;
+  const Hux::Action<> m_onChanged;
+  std::int64_t m_timeLeftMS;          // as the player has seen it last
+  std::int64_t m_currentAmount = 0;  // in milliseconds, what the selected item takes off
+  engine::Ref<ItemSelectorSingleProgress> m_progress;
+};

@@ -1,0 +1,232 @@
+#include "standins/backend/routes/BaseDamage.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "client/core/data/Dot.h"
+#include "client/rules/data/BalanceSections.h"
+#include "client/rules/data/ConsumableConfigData.h"
+#include "client/rules/data/GlobalValues.h"
+#include "client/rules/goods/Prices.h"
+#include "client/rules/world/EntityAttributeUtils.h"
+#include "client/rules/world/EntityUtils.h"
+#include "engine/core/Class.h"
+#include "standins/backend/Routes.h"
+#include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/Marches.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+using Hux::Dot;
+using WorldShared::EntityAttribute;
+using WorldShared::EntityAttributeUtils;
+using WorldShared::EntityData;
+using WorldShared::EntityUtils;
+using WorldShared::StackType;
+
+std::int64_t TimeLeft(const World& world, EntityData& base, std::string_view type) {
+  std::int64_t left = 0;
+  const bool isRunning = EntityAttributeUtils::GetRemainingTime(world.Context(), base, type, left);
+  return isRunning ? std::max<std::int64_t>(left, 0) : 0;
+}
+
+double ValueOf(const World& world, EntityData& base, std::string_view type) {
+  double value = 0;
+  EntityAttributeUtils::GetModifiedValue(world.Context(), base, type, value);
+  return value;
+}
+
+void SetEnd(EntityData& base, std::string_view type, std::int64_t end) {
+  EntityAttributeUtils::UpdateAttribute(base, {std::string(type), 0, end, StackType::Add, {}, {}});
+}
+
+// Nobody has helped in time. Whoever does takes the attribute off.
+bool HasFallen(const World& world, const EntityData& base) {
+  return std::ranges::any_of(base.attributes, [&](const EntityAttribute& each) {
+    return each.type == EntityAttribute::BASE_CRITICAL_COOLDOWN && each.expireTS <= world.Context().clock().GetTime();
+  });
+}
+
+// These two say whether the time for it had come.
+bool MendGate(const World& world, EntityData& base) {
+  const double damage = ValueOf(world, base, EntityAttribute::BASE_DAMAGE);
+  if (damage <= 0 || TimeLeft(world, base, EntityAttribute::BASE_DAMAGE_COOLDOWN) > 0) return false;
+  const double most = ValueOf(world, base, EntityAttribute::BASE_MAX_HEALTH);
+  EntityUtils::RepairBase(world.Context(), base, static_cast<std::int32_t>(most - damage) + 1,
+                          static_cast<std::int32_t>(most));
+  return true;
+}
+
+bool MendTurrets(const World& world, EntityData& base, std::int64_t freeTime = 0) {
+  if (!EntityAttributeUtils::ContainsType(base, EntityAttribute::BASE_TURRET_HEALTH) ||
+      TimeLeft(world, base, EntityAttribute::BASE_TURRET_REPAIR_TS) > freeTime) {
+    return false;
+  }
+  EntityAttributeUtils::RemoveByType(base, EntityAttribute::BASE_TURRET_HEALTH);
+  EntityAttributeUtils::RemoveByType(base, EntityAttribute::BASE_TURRET_REPAIR_TS);
+  return true;
+}
+
+void GoOn(Call& call);
+
+// Whoever looks there sees it, and it goes on when the next of its times is over.
+void Keep(Call& call, EntityData base) {
+  World& world = World::Of(call);
+  constexpr double kAfterwards = 1;  // seconds, as times are rounded
+  for (const std::string_view type : {EntityAttribute::BASE_DAMAGE_COOLDOWN, EntityAttribute::BASE_TURRET_REPAIR_TS,
+                                      EntityAttribute::BASE_CRITICAL_COOLDOWN}) {
+    const std::int64_t left = TimeLeft(world, base, type);
+    if (left > 0) call.Later(static_cast<double>(left) / 1000 + kAfterwards, GoOn, Json::Table({{"eid", base.eid}}));
+  }
+  world.Put(call, std::move(base));
+}
+
+// A base without a gate is taken up elsewhere, whole.
+void MoveAway(Call& call, EntityData base) {
+  for (const std::string_view type : {EntityAttribute::BASE_DAMAGE, EntityAttribute::BASE_DAMAGE_COOLDOWN}) {
+    EntityAttributeUtils::RemoveByType(base, type);
+  }
+  MoveToAnyPlace(call, std::move(base));
+}
+
+void GoOn(Call& call) {
+  constexpr double kBattle = 60;  // seconds until it is asked again
+  World& world = World::Of(call);
+  const GameData::Use rules(world.Rules());
+  const World::Entity known = world.FindEntity(call.data["eid"].Text());
+  if (!known) return;
+  EntityData base = *known;
+  const bool hasFallen = HasFallen(world, base);
+  if (world.Context().IsInCombat(base)) return void(call.Later(kBattle, GoOn, call.data));
+  if (hasFallen) return MoveAway(call, std::move(base));
+  const bool isGateBetter = MendGate(world, base), areTurretsWhole = MendTurrets(world, base);
+  if (isGateBetter || areTurretsWhole) Keep(call, std::move(base));
+}
+
+// ---- What the player does
+
+void RepairBase(Call& call) {
+  World& world = World::Of(call);
+  const GameData::Use rules(world.Rules());
+  const World::Entity home = BaseOf(call);
+  if (!home || home->eid != Dot::String("eid", call.data)) return call.Refuse();
+  EntityData base = *home;
+  if (world.Context().IsInCombat(base) || !MendGate(world, base)) return call.Refuse();
+  Keep(call, std::move(base));
+  call.result = ResponseOf("Response");
+}
+
+// He pays for an item that takes some time off, or for all that is left. Nothing where he does not, or nothing runs.
+std::int64_t PayToSkip(Call& call, const Json& command, std::string_view use, std::int64_t left) {
+  const std::string itemId = Dot::String("itemId", command);
+  if (left <= 0) return 0;
+  if (itemId.empty()) {
+    const Facts player(call);
+    const std::int32_t price = Prices::OfSpeedup(static_cast<std::int32_t>(left / 1000), RushCost::RushCostType::Gate,
+                                                 player, MomentOf(call, command));
+    return Dot::Bool("needsBuy", command) && PayPrice(call, price, Dot::Long("hcCost", command)) ? left : 0;
+  }
+  const auto* item = WorldRulesFacade::Instance().GetConsumableConfigData(itemId);
+  return item && item->Contains(use) && PayForItem(call, command) ? static_cast<std::int64_t>(item->dataValue) * 1000 : 0;
+}
+
+void Hurry(Call& call, const Json& command, std::string_view use, std::string_view time) {
+  const World& world = World::Of(call);
+  const World::Entity home = BaseOf(call);
+  if (!home) return call.Refuse();
+  EntityData base = *home;
+  const std::int64_t left = TimeLeft(world, base, time), skipped = PayToSkip(call, command, use, left);
+  if (skipped <= 0) return call.Refuse();
+  if (skipped < left) {
+    SetEnd(base, time, call.NowMS() + left - skipped);
+  } else {
+    EntityAttributeUtils::RemoveByType(base, time);
+    time == EntityAttribute::BASE_DAMAGE_COOLDOWN ? MendGate(world, base) : MendTurrets(world, base);
+  }
+  if (time == EntityAttribute::BASE_DAMAGE_COOLDOWN) {
+    EntityAttributeUtils::RemoveByType(base, EntityAttribute::BASE_CRITICAL_COOLDOWN);
+  }
+  Keep(call, std::move(base));
+}
+
+void UseItemOnBaseHealth(Call& call, const Json& command) {
+  Hurry(call, command, "baseHealth_speedup", EntityAttribute::BASE_DAMAGE_COOLDOWN);
+}
+
+void UseItemOnTurretHealth(Call& call, const Json& command) {
+  Hurry(call, command, "turret_speedup", EntityAttribute::BASE_TURRET_REPAIR_TS);
+}
+
+void RepairBaseTurrets(Call& call, const Json& command) {
+  const World::Entity home = BaseOf(call);
+  if (!home) return call.Refuse();
+  EntityData base = *home;
+  const std::int32_t free = Prices::FreeSeconds(RushCost::RushCostType::Gate, Facts(call), MomentOf(call, command));
+  if (!MendTurrets(World::Of(call), base, std::int64_t{free} * 1000)) return call.Refuse();
+  Keep(call, std::move(base));
+}
+
+// ---- What people and scripts do: {"uid": 1001, "damage": 2, "turrets": [0.3, 0]}
+
+void Besiege(Call& call) {
+  constexpr int kFirstTurret = 103;  // as commander_layouts.json has them
+  World& world = World::Of(call);
+  const GameData::Use rules(world.Rules());
+  const World::Entity base = EntityUtils::GetHomeBase(world.Context(), call.data["uid"].Integer());
+  if (!base) return call.Refuse("he has no base on the map");
+  TurretHealth turrets;
+  int id = kFirstTurret;
+  for (const Json& health : call.data["turrets"].Items()) turrets[id++] = static_cast<float>(health.Number());
+  DamageBase(call, base, static_cast<std::int32_t>(call.data["damage"].Integer()), turrets);
+  call.result = engine::WriteRecord(world.FindEntity(base->eid));
+}
+
+const Routes routes({{"POST /world/repairBase/*", RepairBase},
+                     {"POST /world/zindleCommand/Region/UseItemOnBaseHealth", DoCommand<UseItemOnBaseHealth>},
+                     {"POST /world/zindleCommand/Region/UseItemOnTurretHealth", DoCommand<UseItemOnTurretHealth>},
+                     {"POST /world/zindleCommand/Region/RepairBaseTurrets", DoCommand<RepairBaseTurrets>},
+                     {"EVENT base-goes-on", GoOn},
+                     {"SCRIPT siege", Besiege}});
+
+}  // namespace
+
+TurretHealth TurretsAfter(const ArmyCombatResultData& defender) {
+  TurretHealth turrets;
+  const std::size_t count = std::min(defender.persistentBuildingIds.size(), defender.persistentBuildingHealth.size());
+  for (std::size_t i = 0; i < count; ++i) {
+    turrets[defender.persistentBuildingIds[i]] = defender.persistentBuildingHealth[i];
+  }
+  return turrets;
+}
+
+void DamageBase(Call& call, const World::Entity& base, std::int32_t points, const TurretHealth& turrets) {
+  const World& world = World::Of(call);
+  EntityData hurt = *base;
+  if (points > 0) EntityUtils::AddBaseDamage(world.Context(), hurt, points);
+  bool isAnyHurt = false;
+  for (const auto& [id, health] : turrets) {
+    const std::string source = std::to_string(id);
+    std::erase_if(hurt.attributes, [&](const EntityAttribute& old) {
+      return old.type == EntityAttribute::BASE_TURRET_HEALTH && old.source == source;
+    });
+    if (health >= 1) continue;
+    EntityAttributeUtils::AddAttribute(
+        hurt, {std::string(EntityAttribute::BASE_TURRET_HEALTH), health, 0, StackType::Add, {}, source});
+    isAnyHurt = true;
+  }
+  if (isAnyHurt) {
+    const auto& values = BalanceDataFacade::Instance().global_values();
+    SetEnd(hurt, EntityAttribute::BASE_TURRET_REPAIR_TS,
+           call.NowMS() + std::int64_t{values.BaseTurretFreeRepairSeconds} * 1000);
+  }
+  Keep(call, std::move(hurt));
+}
+
+std::int32_t StarsFor(double power, double otherPower) {
+  return std::clamp(static_cast<std::int32_t>(2 * power / std::max(otherPower, 1.0)) - 1, 1, 3);
+}
+
+}  // namespace standins

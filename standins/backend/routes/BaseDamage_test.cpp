@@ -1,0 +1,69 @@
+#include "client/rules/world/EntityAttributeUtils.h"
+#include "standins/backend/routes/Marches.h"
+#include "standins/backend/routes/RoutesTest.h"
+
+namespace standins {
+namespace {
+
+struct BaseDamageTest : RoutesTest {
+  // "bmh=4 bdmg=2", without what times them.
+  std::string Health() {
+    std::string health;
+    backend.Act([&](Call& call) {
+      call.player = call.players.Find(uid);
+      for (const auto& each : BaseOf(call)->attributes) {
+        if (each.type == "bmh" || each.type == "bdmg" || each.type == "bth") {
+          health += fmt::format("{}{}={:g} ", each.type, each.type == "bth" ? each.source : "", each.data);
+        }
+      }
+    });
+    return health;
+  }
+  engine::Json Home() { return backend.State(uid)["world"]["userEntities"][std::size_t{0}]; }
+  void Attack(const std::string& fields) {
+    engine::Json attack = Hux::JSON::Parse("{" + fields + "}");
+    attack.Set("uid", uid);
+    ASSERT_TRUE(Ask("SCRIPT siege", attack));
+  }
+  bool Repair() { return Ask("POST /world/repairBase/*", engine::Json::Table({{"eid", Home()["eid"]}}), "c1"); }
+};
+
+TEST_F(BaseDamageTest, AGateIsMendedPointByPoint) {
+  EXPECT_EQ(Health(), "bmh=4 ");
+  Attack(R"("damage": 2, "turrets": [0.5, 1])");
+  EXPECT_EQ(Health(), "bmh=4 bdmg=2 bth103=0.5 ");
+  EXPECT_FALSE(Repair()) << "it takes its time";
+  EXPECT_FALSE(Do("Region/RepairBaseTurrets", ""));
+  backend.RunUntil(backend.Now() + 1'900);
+  EXPECT_EQ(Health(), "bmh=4 bdmg=2 ");
+  backend.RunUntil(backend.Now() + 1'800);
+  EXPECT_EQ(Health(), "bdmg=1 bmh=4 ");
+  backend.RunUntil(backend.Now() + 3'700);
+  EXPECT_EQ(Health(), "bmh=4 ");
+}
+
+TEST_F(BaseDamageTest, ItemsHurryItAndCostWhatTheyCost) {
+  Attack(R"("damage": 1, "turrets": [0])");
+  EXPECT_FALSE(Do("Region/UseItemOnBaseHealth", R"("itemId": "pack_wood", "needsBuy": false)"));
+  EXPECT_TRUE(Do("Region/UseItemOnTurretHealth", R"("itemId": "build_1h", "needsBuy": false)"));
+  EXPECT_EQ(Health(), "bmh=4 bdmg=1 ");
+  EXPECT_FALSE(Do("Region/UseItemOnBaseHealth", R"("itemId": "build_1h", "needsBuy": false)")) << "he had one";
+  EXPECT_TRUE(Do("Region/UseItemOnBaseHealth", R"("itemId": "build_15m", "needsBuy": false)"));
+  EXPECT_EQ(Health(), "bmh=4 bdmg=1 ");
+  backend.RunUntil(backend.Now() + 2'710);
+  EXPECT_EQ(Health(), "bmh=4 ");
+}
+
+TEST_F(BaseDamageTest, WithoutAGateItIsSoonElsewhere) {
+  const std::string place = Home()["pos"].ToText();
+  Attack(R"("damage": 9)");
+  EXPECT_EQ(Health(), "bmh=4 bdmg=4 ");
+  backend.RunUntil(backend.Now() + 500);
+  EXPECT_EQ(Home()["pos"].ToText(), place);
+  backend.RunUntil(backend.Now() + 110);
+  EXPECT_NE(Home()["pos"].ToText(), place);
+  EXPECT_EQ(Health(), "bmh=4 ");
+}
+
+}  // namespace
+}  // namespace standins
