@@ -34,8 +34,8 @@ void CollectionTargetRack::CreateInstance(SceneObject& container) {
 }
 
 void CollectionTargetRack::TakePlace() {
-  const ScreenRatioManager& screen = ScreenRatioManager::Instance();
-  Owner().SetLocalPosition({screen.LeftWithSafeZone() + 325, screen.Top() - 40, 0});
+  const ScreenRatioManager& screen = ScreenRatioManager::Instance();  // below what events announce
+  Owner().SetLocalPosition({screen.LeftWithSafeZone() + 325, screen.Top() - 108, 0});
 }
 
 void CollectionTargetRack::OnCreate() {

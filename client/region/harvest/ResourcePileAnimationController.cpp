@@ -33,6 +33,10 @@ static Vector3 Within(const Vector3& most) {
 void ResourcePileAnimationController::OnCreate() {
   m_mainCollider = Owner().Get<engine::Collider>();
   if (!m_mainCollider) engine::log::Error("No collider!");
+}
+
+// Models on cards have none.
+void ResourcePileAnimationController::MakeGatherers() {
   for (int i = 0; i < NumGatherers && GathererPrefab; ++i) {
     auto* gatherer = Hux::Util::AddChild(GathererSpawn, GathererPrefab)->Get<BaseGatherer>();
     gatherer->InfiniteCycle = GathererInfiniteCycle;
@@ -57,6 +61,7 @@ void ResourcePileAnimationController::Initialize(const std::shared_ptr<BuildingD
 void ResourcePileAnimationController::Initialize(float remainingDuration, float totalDuration) {
   harvesterConfig = RegionHarvestUtils::GetHarvesterConfig(buildingData.get());
   if (!harvesterConfig) return;
+  if (m_gatherers.empty()) MakeGatherers();
   const auto own = static_cast<float>(harvesterConfig->GetMaxYield()) / harvesterConfig->GetRate();
   m_harvestCooldown = totalDuration > 0 ? totalDuration : own;
   m_harvestOnCooldown = remainingDuration > 0;

@@ -84,6 +84,7 @@ class ResourcePileAnimationController : public engine::Component {
  private:
   using Stick = engine::Ref<PhysicsStickBundle>;
 
+  void MakeGatherers();
   void InitGatherers(float elapsed);
   void AnimateGatherers(float elapsed);
   void EndGatherers();
