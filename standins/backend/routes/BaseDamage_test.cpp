@@ -31,11 +31,11 @@ struct BaseDamageTest : RoutesTest {
 TEST_F(BaseDamageTest, AGateIsMendedPointByPoint) {
   EXPECT_EQ(Health(), "bmh=4 ");
   Attack(R"("damage": 2, "turrets": [0.5, 1])");
-  EXPECT_EQ(Health(), "bmh=4 bdmg=2 bth103=0.5 ");
+  EXPECT_EQ(Health(), "bdmg=2 bth103=0.5 bmh=4 ");
   EXPECT_FALSE(Repair()) << "it takes its time";
   EXPECT_FALSE(Do("Region/RepairBaseTurrets", ""));
   backend.RunUntil(backend.Now() + 1'900);
-  EXPECT_EQ(Health(), "bmh=4 bdmg=2 ");
+  EXPECT_EQ(Health(), "bdmg=2 bmh=4 ");
   backend.RunUntil(backend.Now() + 1'800);
   EXPECT_EQ(Health(), "bdmg=1 bmh=4 ");
   backend.RunUntil(backend.Now() + 3'700);
@@ -46,10 +46,10 @@ TEST_F(BaseDamageTest, ItemsHurryItAndCostWhatTheyCost) {
   Attack(R"("damage": 1, "turrets": [0])");
   EXPECT_FALSE(Do("Region/UseItemOnBaseHealth", R"("itemId": "pack_wood", "needsBuy": false)"));
   EXPECT_TRUE(Do("Region/UseItemOnTurretHealth", R"("itemId": "build_1h", "needsBuy": false)"));
-  EXPECT_EQ(Health(), "bmh=4 bdmg=1 ");
+  EXPECT_EQ(Health(), "bdmg=1 bmh=4 ");
   EXPECT_FALSE(Do("Region/UseItemOnBaseHealth", R"("itemId": "build_1h", "needsBuy": false)")) << "he had one";
   EXPECT_TRUE(Do("Region/UseItemOnBaseHealth", R"("itemId": "build_15m", "needsBuy": false)"));
-  EXPECT_EQ(Health(), "bmh=4 bdmg=1 ");
+  EXPECT_EQ(Health(), "bdmg=1 bmh=4 ");
   backend.RunUntil(backend.Now() + 2'710);
   EXPECT_EQ(Health(), "bmh=4 ");
 }
@@ -57,7 +57,7 @@ TEST_F(BaseDamageTest, ItemsHurryItAndCostWhatTheyCost) {
 TEST_F(BaseDamageTest, WithoutAGateItIsSoonElsewhere) {
   const std::string place = Home()["pos"].ToText();
   Attack(R"("damage": 9)");
-  EXPECT_EQ(Health(), "bmh=4 bdmg=4 ");
+  EXPECT_EQ(Health(), "bdmg=4 bmh=4 ");
   backend.RunUntil(backend.Now() + 500);
   EXPECT_EQ(Home()["pos"].ToText(), place);
   backend.RunUntil(backend.Now() + 110);

@@ -1,0 +1,145 @@
+#include "client/region/harvest/HarvestPileView.h"
+#include "client/region/harvest/HarvestingManager.h"
+#include "client/region/HomeBaseTest.h"
+#include "engine/core/Screen.h"
+#include "engine/render/Camera.h"
+
+namespace {
+
+using engine::SceneObject;
+using engine::Vector3;
+
+struct HarvestPileTest : HomeBaseTest {
+  void SetUp() override {
+    Login();
+    engine::screen::SetSize(200, 200);
+    SceneObject* camera = SceneObject::Create("Camera");
+    camera->tag = "MainCamera";
+    camera->SetLocalPosition({0, 20, 0});
+    camera->SetLocalRotation(engine::AngleAxis(90, {1, 0, 0}));
+    camera->Add<engine::Camera>();
+    SceneObject* floor = SceneObject::Create("Floor");
+    floor->SetLocalPosition({0, -1, 0});
+    floor->Add<engine::BoxCollider>()->SetSize({50, 2, 50});
+
+    SceneObject* bundle = SceneObject::CreateTemplate("Bundle");
+    bundle->Add<engine::BoxCollider>()->SetSize({1, 0.4f, 0.4f});
+    bundle->Add<PhysicsStickBundle>();
+    SceneObject* object = SceneObject::Create("Pile");
+    auto* collider = object->Add<engine::BoxCollider>();
+    collider->SetSize({3, 2, 3});
+    collider->isTrigger = true;
+    pile = object->Add<ResourcePileAnimationController>();
+    pile->StickBundlePrefab = bundle;
+    pile->StickContainer = SceneObject::Create("Container", object);
+    for (int i = 0; i < 6; ++i) {
+      pile->StickPositions.emplace_back(SceneObject::Create("Slot", object));
+      pile->StickPositions.back()->SetLocalPosition({0, 0.3f, 0.5f * static_cast<float>(i - 2)});
+    }
+    pile->SmackForce = pile->HarvestForce = 0.1f;
+    pile->SmackForceUp = pile->HarvestForceUp = 1;
+  }
+  void GatherFor(int seconds) {  // ten a unit
+    At("grove")->harvestData = RegionHarvestData{.lastHarvestTime = Hux::Time::NowMS() - seconds * 1000LL};
+  }
+  void Stroke() {
+    for (const auto& [from, to] : {std::pair(20, 100), {100, 110}, {110, 180}}) {
+      pile->DragInput({from, 100}, {to, 100});
+      Frames(1);
+    }
+  }
+  static void Frames(int count) {
+    for (int i = 0; i < count; ++i) engine::World::Instance().RunFrame();
+  }
+  engine::Ref<ResourcePileAnimationController> pile;
+};
+
+TEST_F(HarvestPileTest, EachStrokeSendsOneBundleAway) {
+  GatherFor(30);
+  pile->Initialize(At("grove"));
+  EXPECT_EQ(pile->BundleCount(), 3u);
+  pile->LockHarvesting();
+  Stroke();
+  EXPECT_EQ(pile->BundleCount(), 3u) << "they only tumble";
+  pile->UnlockHarvesting();
+  Stroke();
+  EXPECT_EQ(pile->BundleCount(), 2u);
+  pile->DragInput({20, 199}, {180, 199});
+  EXPECT_EQ(pile->BundleCount(), 2u) << "beside it";
+  Stroke();
+  GatherFor(0);  // whoever owns it has taken it
+  Stroke();
+  EXPECT_EQ(pile->BundleCount(), 0u);
+  GatherFor(20);
+  Frames(3);
+  EXPECT_EQ(pile->BundleCount(), 2u) << "the next harvest";
+  Stroke();
+  EXPECT_EQ(pile->BundleCount(), 2u) << "which is not ready";
+}
+
+TEST_F(HarvestPileTest, TheLastBundleBringsTheHarvestAndATapAllOfIt) {
+  SceneObject* model = SceneObject::Create("Model");
+  model->SetActive(false);  // until it is whole
+  auto* view = model->Add<HarvestPileView>();
+  view->Pile = pile;
+  model->SetActive(true);
+  GatherFor(40);
+  view->SetBuildingData(At("grove"));
+  EXPECT_EQ(pile->BundleCount(), 4u);
+  EXPECT_EQ(HarvestPileView::ReadyAt({100, 100}), nullptr) << "there is no sign for it yet";
+  for (const bool isTapped : {false, true}) {
+    GatherFor(70);
+    view->SetBuildingData(At("grove"));
+    EXPECT_EQ(HarvestPileView::ReadyAt({100, 100}), view);
+    EXPECT_EQ(HarvestPileView::ReadyAt({190, 190}), nullptr);
+    const auto before = LocalPlayerUtils::GetInventoryCount("wood");
+    if (isTapped) {
+      HarvestingManager::Instance().Collect(At("grove"));
+    } else {
+      for (int i = 0; i < 6; ++i) {
+        EXPECT_EQ(LocalPlayerUtils::GetInventoryCount("wood"), before);
+        Stroke();
+      }
+    }
+    EXPECT_EQ(LocalPlayerUtils::GetInventoryCount("wood"), before + 7);
+    EXPECT_EQ(pile->BundleCount(), 0u);
+  }
+}
+
+TEST_F(HarvestPileTest, BundlesLieStillUntilTheyArePushedAndAgainSoonAfter) {
+  auto* stick = pile->StickBundlePrefab->Instantiate({0, 0.2f, 0}, engine::kNoRotation)->Get<PhysicsStickBundle>();
+  Frames(5);
+  EXPECT_TRUE(stick->Rigidbody()->IsSleeping());
+  EXPECT_EQ(stick->Rigidbody()->drag, 100);
+  stick->AddForce({0, 4, 0}, engine::ForceMode::VelocityChange);
+  Frames(10);
+  EXPECT_GT(stick->Owner().Position().y, 0.4f);
+  EXPECT_EQ(stick->Rigidbody()->drag, 0);
+  Frames(300);
+  EXPECT_TRUE(stick->Rigidbody()->IsSleeping());
+  EXPECT_NEAR(stick->Owner().Position().y, 0.2f, 0.05f);
+  stick->RespawnIfFar = true;
+  stick->Owner().SetPosition({11, 5, 0});
+  Frames(1);
+  EXPECT_LT(glm::distance(stick->Owner().Position(), Vector3(0, 1.2f, 0)), 0.1f);
+}
+
+TEST(BaseGathererTest, ShowsWhatIsDueAtEachTime) {
+  engine::World world;
+  auto* gatherer = SceneObject::Create("Gatherer")->Add<BaseGatherer>();
+  using Phase = BaseGatherer::GatherAnimationPhase;
+  struct Case {
+    int bundles;
+    float cooldown, time;
+    Phase phase;
+  };
+  for (const Case& it :
+       {Case{1, 60, 14, Phase::TravelOut}, {1, 60, 16, Phase::Gather}, {1, 60, 26.5f, Phase::TurnBack},
+        {1, 60, 56, Phase::TravelBack}, {1, 60, 58, Phase::Unload}, {1, 60, 60, Phase::TravelOut},
+        {2, 120, 76, Phase::Gather}, {1, 10, 0, Phase::TravelBack}, {1, 10, 9.5f, Phase::TurnOut}}) {
+    gatherer->InitializeFromHarvestable(it.bundles, it.cooldown, it.time, 0, 0);
+    EXPECT_EQ(gatherer->AnimationPhase(), it.phase) << it.bundles << " in " << it.cooldown << " at " << it.time;
+  }
+}
+
+}  // namespace
