@@ -1,4 +1,4 @@
-"""What harvesters bring home: bundles that are piled up, all of one size, and carried on a back."""
+"""What harvesters bring home: bundles that are piled up, all of one size, and carried on a back; tools, and what is hunted there."""
 from shapes import *
 
 LOG, LEAVES = (.62, .45, .27), (.42, .68, .3)
@@ -32,4 +32,24 @@ m.box(0, -.2, 0, 1.3, .3, .46, (.6, .37, .22))
 m.box(0, -.02, 0, 1.36, .07, .5, BEAM)
 for x, c in ((-.42, LEAVES), (0, shade(LEAVES, 1.1)), (.42, shade(LEAVES, .92))):
     m.turned(x, .03, 0, [(0, .4), (.17, .2)], c, sides=5)
+m.write()
+
+m = bundle("Axe", "Held in a hand that hangs down.", 5)
+m.bar((0, -.52, -.5), (0, -.52, .42), .07, PLANK)
+m.box(0, -.66, -.52, .07, .3, .2, STEEL, top=(1, .6))
+m.write()
+
+m = Model("Region/Trundler", "A beetle that digs for roots, on six legs.", 6, most=200)
+m.turned(0, .16, .06, [(0, .7, TEAL), (.2, .78), (.38, .62, shade(TEAL, 1.15)), (.52, .2)], TEAL, sides=8, deep=1.25)
+m.turned(0, .14, -.5, [(0, .3, BEAM), (.18, .36), (.32, .12)], BEAM, sides=6)
+for side in (-1, 1):
+    m.bar((side * .06, .32, -.62), (side * .2, .58, -.86), .05, BEAM, end=.4, sides=3)
+    for z in (-.3, .05, .4):
+        m.bar((side * .3, .24, z), (side * .56, 0, z), .1, BEAM, end=.6, sides=3)
+m.write()
+
+m = Model("Region/Arrow", "Flies to -z.", 7, most=40)
+m.bar((0, 0, .45), (0, 0, -.45), .045, PLANK, sides=3)
+m.bar((0, 0, -.45), (0, 0, -.6), .1, STEEL, end=0, sides=3)
+m.box(0, -.07, .42, .02, .14, .16, BRICK)
 m.write()

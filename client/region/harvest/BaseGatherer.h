@@ -4,9 +4,21 @@
 #include <string_view>
 #include <vector>
 
-#include "client/region/harvest/TehlaniGathererAnimationEventHandler.h"
+#include "client/core/runtime/Action.h"
 #include "engine/anim/Animator.h"
 #include "engine/scene/SceneObject.h"
+
+// Beside the animator of a gatherer: tells when his clip throws what he carries.
+class GathererThrow : public engine::Component {
+ public:
+  engine::Ref<engine::Component> Gatherer;
+  Hux::Action<engine::Component&> EventThrowObject;
+
+  void AnimationEventThrowObject();
+  static void describe(auto& type) {
+    type.method("AnimationEventThrowObject", &GathererThrow::AnimationEventThrowObject);
+  }
+};
 
 // Somebody who goes out from the pile of a harvester, gathers, comes home with a bundle and throws it there, again and
 // again. What is seen of him follows from a clock alone, so whoever comes to look finds him in the middle of it.
@@ -40,7 +52,7 @@ class BaseGatherer : public engine::Component {
   void Show() { Appear(true); }
   void Hide() { Appear(false); }
 
-  TehlaniGathererAnimationEventHandler* AnimationEventHandler() const { return m_handler.Get(); }
+  GathererThrow* AnimationEventHandler() const { return m_handler.Get(); }
   float UnloadPhaseDuration() const { return UnloadTime; }
   GatherAnimationMode AnimationMode() const { return m_mode; }
   GatherAnimationPhase AnimationPhase() const { return m_phase; }
@@ -67,7 +79,7 @@ class BaseGatherer : public engine::Component {
   };
 
   SceneObject FindPart(std::string_view name, const char* member) const;
-  void OnThrow(BaseGatherer&);
+  void OnThrow(engine::Component&);
   void ShowBundle(bool isCarried);
 
   void PlanTrips();
@@ -94,7 +106,7 @@ class BaseGatherer : public engine::Component {
 
   SceneObject m_character, m_stickBundle, m_throwStickTransform;
   engine::Ref<engine::Animator> m_animator;
-  engine::Ref<TehlaniGathererAnimationEventHandler> m_handler;
+  engine::Ref<GathererThrow> m_handler;
 
   // ---- Of the harvest
   float m_yieldCooldown = 1, m_startDelay = 0, m_startOffset = 0;

@@ -1,4 +1,5 @@
 #include "client/region/harvest/HarvestPileView.h"
+#include "client/region/harvest/HarvestSpots.h"
 #include "client/region/harvest/HarvestingManager.h"
 #include "client/region/HomeBaseTest.h"
 #include "engine/core/Screen.h"
@@ -122,6 +123,30 @@ TEST_F(HarvestPileTest, BundlesLieStillUntilTheyArePushedAndAgainSoonAfter) {
   stick->Owner().SetPosition({11, 5, 0});
   Frames(1);
   EXPECT_LT(glm::distance(stick->Owner().Position(), Vector3(0, 1.2f, 0)), 0.1f);
+}
+
+TEST_F(HarvestPileTest, ATreeIsFelledWhenItsHarvestIsTaken) {
+  GatherFor(70);
+  auto* tree = SceneObject::Create("Tree")->Add<HarvestBurnFiber>();
+  tree->SetBuildingData(At("grove"));
+  Frames(2);
+  EXPECT_EQ(tree->State(), HuntableVisualState::SpawnSequence);
+  HarvestingManager::Instance().OnHarvest(At("hall"));
+  EXPECT_EQ(tree->State(), HuntableVisualState::SpawnSequence) << "another one's";
+  HarvestingManager::Instance().Collect(At("grove"));
+  EXPECT_EQ(tree->State(), HuntableVisualState::HuntSequence);
+  Frames(8 * 60 + 5);
+  EXPECT_EQ(tree->State(), HuntableVisualState::DespawnSequence);
+  GatherFor(58);
+  tree->SetState(HuntableVisualState::Idle);
+  tree->SetState(HuntableVisualState::DespawnSequence);
+  Frames(1);
+  EXPECT_EQ(tree->State(), HuntableVisualState::DespawnSequence) << "a second before the next one is ready";
+  GatherFor(60);
+  tree->SetState(HuntableVisualState::Idle);
+  tree->SetState(HuntableVisualState::DespawnSequence);
+  Frames(1);
+  EXPECT_EQ(tree->State(), HuntableVisualState::SpawnSequence);
 }
 
 TEST(BaseGathererTest, ShowsWhatIsDueAtEachTime) {

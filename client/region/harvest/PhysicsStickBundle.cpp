@@ -26,8 +26,13 @@ void PhysicsStickBundle::OnCreate() {
 }
 
 void PhysicsStickBundle::OnStart() {
-  m_origPos = Owner().Position();
-  m_origRot = Owner().Rotation();
+  m_origPos = Owner().LocalPosition();
+  m_origRot = Owner().LocalRotation();
+}
+
+Vector3 PhysicsStickBundle::HomePlace() const {
+  const engine::SceneObject* parent = Owner().Parent();
+  return parent ? parent->ToWorld(m_origPos) : m_origPos;
 }
 
 void PhysicsStickBundle::SwitchColliders(bool areOn) {
@@ -92,12 +97,12 @@ void PhysicsStickBundle::OnUpdate() {
   const auto square = [](const Vector3& length) { return glm::dot(length, length); };
   m_restTimer = square(body_->Velocity()) < kSlow ? m_restTimer + engine::time::FrameTime() : 0;
   if (RespawnIfFar &&
-      square(Owner().Position() - m_origPos) > RespawnDistanceThreshold * RespawnDistanceThreshold) {
+      square(Owner().Position() - HomePlace()) > RespawnDistanceThreshold * RespawnDistanceThreshold) {
     ResetDrag();
     body_->SetVelocity(Vector3(0));
     body_->SetAngularVelocity(Vector3(0));
-    Owner().SetPosition(m_origPos + Vector3(0, 1, 0));
-    Owner().SetRotation(m_origRot);
+    Owner().SetPosition(HomePlace() + Vector3(0, 1, 0));
+    Owner().SetLocalRotation(m_origRot);
   }
   if (m_thrustPower != 0) {
     m_thrustPower *= kFaster;

@@ -59,7 +59,9 @@ class PhysicsStickBundle : public engine::Component {
   std::vector<engine::Ref<engine::Collider>> colliders_;  // its own, or else those below
   int m_collisionCount = 0;                               // things that it touches
   bool m_sleeping = true;
-  Vector3 m_origPos{0};
+  Vector3 HomePlace() const;
+
+  Vector3 m_origPos{0};  // below its parent, which may be moved
   engine::Quaternion m_origRot = engine::kNoRotation;
   float m_restTimer = std::numeric_limits<float>::max();  // seconds that it has been slow
   float m_thrustPower = 0, m_thrustDir = 1;               // no power: it does not fly

@@ -157,8 +157,8 @@ engine::Routine ResourcePileAnimationController::PlacePending() {
   SpawnBundles(std::exchange(m_pendingSticks, 0), SpawnMode::Neat, true);
 }
 
-void ResourcePileAnimationController::OnGathererThrow(BaseGatherer& gatherer) {
-  if (GathererInfiniteCycle) return ThrowForShow(gatherer);
+void ResourcePileAnimationController::OnGathererThrow(engine::Component& gatherer) {
+  if (GathererInfiniteCycle) return ThrowForShow(dynamic_cast<BaseGatherer&>(gatherer));
   if (m_pendingSticks == 0) return;
   --m_pendingSticks;
   SpawnBundle(m_spawnMode, true);

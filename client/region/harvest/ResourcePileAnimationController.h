@@ -93,7 +93,7 @@ class ResourcePileAnimationController : public engine::Component {
   int BundlesEarned() const;
   void AddPending(int count);
   engine::Routine PlacePending();
-  void OnGathererThrow(BaseGatherer& gatherer);
+  void OnGathererThrow(engine::Component& gatherer);
   void ThrowForShow(const BaseGatherer& gatherer);
   void SpawnBundles(int count, SpawnMode mode, bool onTop);
   void SpawnBundle(SpawnMode mode, bool onTop);

@@ -1,0 +1,181 @@
+#include "client/region/harvest/HarvestSpots.h"
+
+#include <algorithm>
+
+#include "client/core/runtime/Time.h"
+#include "client/core/runtime/Util.h"
+#include "client/fx/VFXManager.h"
+#include "client/region/data/LocalBuildingUtils.h"
+#include "client/region/data/RegionHarvestUtils.h"
+#include "client/region/harvest/HarvestingManager.h"
+#include "client/region/scene/RegionCameraStore.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/ui/view/Dispatcher.h"
+#include "engine/core/Time.h"
+#include "engine/scene/World.h"
+
+REGISTER_CLASS(HarvestViewBehavior, BuildingViewBehaviour);
+REGISTER_CLASS(HarvestHuntable, HarvestViewBehavior);
+REGISTER_CLASS(HarvestBurnFiber, HarvestHuntable);
+REGISTER_CLASS(HarvestTrundler, HarvestHuntable);
+REGISTER_CLASS(HarvestFish, HarvestViewBehavior);
+REGISTER_CLASS(HarvestArcherController, engine::Component);
+
+using Visual = HuntableVisualState;
+
+// ---- What all have
+
+void HarvestViewBehavior::SetBuildingData(const std::shared_ptr<BuildingData>& building) {
+  buildingData = building;
+  const BuildingConfig* config = building->Config();
+  harvesterConfig = config ? RulesFacade::Instance().GetHarvesterConfig(config->BuildingType, std::max(1, building->level))
+                           : nullptr;
+}
+
+void HarvestViewBehavior::AddForNow(const Part& prefab, const engine::Quaternion& rotation) {
+  engine::SceneObject* added = Hux::Util::AddChild(&Owner(), prefab);
+  if (!added) return;
+  added->SetLocalRotation(rotation);
+  m_gameObjectsInScene.emplace_back(added);
+}
+
+void HarvestViewBehavior::ClearLegacyObjs() {
+  for (const Part& object : m_gameObjectsInScene) engine::Destroy(object);
+  m_gameObjectsInScene.clear();
+}
+
+void HarvestViewBehavior::TellAnimator(Visual shown) {
+  static const engine::AnimatorParameter kState = "State";
+  if (auto* animator = FindAnimator()) animator->SetFloat(kState, static_cast<float>(shown));
+}
+
+// ---- What is hunted
+
+void HarvestHuntable::OnCreate() {
+  HarvestingManager::Instance().OnHarvest += {this, &HarvestHuntable::OnHarvest};
+  LocalBuildingUtils::OnGiveHuntableCameraFocus += {this, &HarvestHuntable::OnGiveCameraFocus};
+}
+
+void HarvestHuntable::OnDestroy() {
+  HarvestingManager::Instance().OnHarvest -= {this, &HarvestHuntable::OnHarvest};
+  LocalBuildingUtils::OnGiveHuntableCameraFocus -= {this, &HarvestHuntable::OnGiveCameraFocus};
+  ClearLegacyObjs();
+}
+
+void HarvestHuntable::OnUpdate() {
+  if (state == Visual::DespawnSequence && buildingData && harvesterConfig && Hux::Time::NowMS() > respawnTime) {
+    SetState(Visual::SpawnSequence);
+  }
+}
+
+void HarvestHuntable::SetState(Visual newState) {
+  if (state == newState) return;
+  state = newState;
+  if (newState == Visual::SpawnSequence || newState == Visual::HuntSequence) {
+    StopAllRoutines();
+    StartRoutine(newState == Visual::SpawnSequence ? Spawn() : Hunt());
+  } else if (newState == Visual::DespawnSequence) {
+    const auto early = static_cast<std::int64_t>(RespawnDelay() * 1000);
+    const bool isKnown = buildingData && harvesterConfig;
+    respawnTime = isKnown ? RegionHarvestUtils::GetPickReadyTime(buildingData.get(), harvesterConfig) - early : 0;
+    Despawn();
+  }
+}
+
+void HarvestHuntable::OnHarvest(const std::shared_ptr<BuildingData>& harvested) {
+  if (buildingData && harvested->entityId == buildingData->entityId) SetState(Visual::HuntSequence);
+}
+
+void HarvestHuntable::OnGiveCameraFocus(const std::string& areaId) {
+  const BuildingConfig* config = buildingData ? buildingData->Config() : nullptr;
+  if (!config || areaId != std::string_view(config->BuildingType)) return;
+  ReactiveViewLayer::Dispatcher::Dispatch(SetRegionCameraMode{RegionCameraMode::ZoomedIn, Owner().InstanceId()});
+}
+
+// ---- A plant
+
+void HarvestBurnFiber::OnStart() {
+  engine::SceneObject* around = Owner().Parent();
+  if (around && BurnFiberBasePrefab && !around->Find(BurnFiberBasePrefab->Name() + "(Clone)")) {
+    BurnFiberBasePrefab->Instantiate(Owner().Position(), Owner().Rotation(), around);
+  }
+  HarvestHuntable::OnStart();
+}
+
+engine::Routine HarvestBurnFiber::Spawn() {
+  TellAnimator(Visual::SpawnSequence);
+  co_return;
+}
+
+engine::Routine HarvestBurnFiber::Hunt() {
+  AddForNow(WalkerGatherPrefab);
+  TellAnimator(Visual::HuntSequence);
+  co_await engine::Seconds(k_HuntAnimTime);
+  ClearLegacyObjs();
+  SetState(Visual::DespawnSequence);
+}
+
+void HarvestBurnFiber::OnTreeFall() {
+  if (WoodDebrisVFX) {
+    VFXManager::CreateFX(WoodDebrisVFX.Get(), Owner().Position(), engine::kNoRotation, engine::Vector3(1), "TestBurn", 1);
+  }
+}
+
+// ---- A creature
+
+void HarvestTrundler::Show(bool isThere) {
+  for (const Part& part : {TrundlerShadow, TrundlerModel}) {
+    if (part) part->SetActive(isThere);
+  }
+}
+
+void HarvestTrundler::Despawn() {
+  Show(false);
+  if (Arrow) Arrow->SetActive(false);
+}
+
+engine::Routine HarvestTrundler::Spawn() {
+  if (Arrow) Arrow->SetActive(false);
+  TellAnimator(Visual::SpawnSequence);
+  co_await engine::Seconds(0.8f);
+  Show(true);
+}
+
+engine::Routine HarvestTrundler::Hunt() {
+  AddForNow(ArrowPrefab, engine::AngleAxis(180, {0, 1, 0}));
+  co_await engine::Seconds(ArrowDelay);
+  if (Arrow) Arrow->SetActive(true);
+  TellAnimator(Visual::HuntSequence);
+  AddForNow(ArcherPrefab);
+  co_await engine::Seconds(k_HuntAnimTime - ArrowDelay - FadeTime);
+  const engine::Vector3 size = TrundlerModel ? TrundlerModel->LocalScale() : engine::Vector3(1);
+  for (float left = FadeTime; left > 0 && TrundlerModel; left -= engine::time::FrameTime()) {
+    TrundlerModel->SetLocalScale(size * (left / FadeTime));
+    co_await engine::NextFrame();
+  }
+  Show(false);
+  if (TrundlerModel) TrundlerModel->SetLocalScale(size);
+  ClearLegacyObjs();
+  SetState(Visual::DespawnSequence);
+}
+
+// ---- Fish, and who shoots
+
+void HarvestFish::SetState(Visual newState) {
+  if (state == newState || newState == Visual::Selected) return;
+  state = newState;
+  TellAnimator(newState);
+  if (newState == Visual::SpawnSequence) Owner().SetActive(true);
+}
+
+void HarvestArcherController::SetAnimStatus(int status) {
+  static const engine::AnimatorParameter kStatus = "Status";
+  if (m_archerAnimator) m_archerAnimator->SetFloat(kStatus, static_cast<float>(status));
+}
+
+void HarvestArcherController::Rotate(const engine::Vector3& degrees) {
+  if (engine::SceneObject* rotator = ArcherRotator()) {
+    rotator->SetLocalRotation(rotator->LocalRotation() * engine::FromEuler(degrees));
+  }
+}
