@@ -185,10 +185,7 @@ std::string MarchBuilderTargetHeaderView::GetTargetName() const {
       case EntityType::Base:
         return IsCommanderTarget() ? CommanderName(entity->configId) : "ID_UI_VILLAGE_UNDEFENDED";
       case EntityType::Army: return CommanderName(entity->configId);
-      case EntityType::SacredSite: {
-        const SSConfig* site = rules.GetSSConfig(entity->configId);
-        return site && !site->name.empty() ? site->name : "ID_SS_NAME_CLOSED";
-      }
+      case EntityType::SacredSite:
       case EntityType::ControlPoint: return context ? WorldViewUtils::GetControlPointName(*context, *entity) : "";
       default: return GroundName(context, target.pos);
     }
@@ -223,8 +220,9 @@ ElementPtr MarchBuilderTargetHeaderView::Render() {
   auto root = GetComponentRoot();
   auto header = root->Add(
       Prefab("MarchBuilderTargetHeaderWidget", "UI/SharedComponents/MarchBuilder/MarchBuilderTargetHeaderWidget"));
-  header->Add(Bind("TopNameLabel", GOP().SetLabelText(isCommander ? name : "")));
-  header->Add(Bind("CenterNameLabel", GOP().SetLabelText(isCommander ? "" : name)));
+  const bool isAlone = !isCommander && reinforcements == 0;  // nothing stands below it
+  header->Add(Bind("TopNameLabel", GOP().SetLabelText(isAlone ? "" : name)));
+  header->Add(Bind("CenterNameLabel", GOP().SetLabelText(isAlone ? name : "")));
   header->Add(Bind("InfoCollider", GOP().SetOnClick(this, &MarchBuilderTargetHeaderView::OnInfoClicked)));
   header->Add(Bind("ReinforcementsLabel",
                    GOP().SetIsRendering(reinforcements > 0)

@@ -34,7 +34,7 @@ Json OrderTo(HexPos pos) { return Json::Table({{"dest_q", pos.q}, {"dest_r", pos
 // Who has no home yet settles near a friend, whoever of them lives nearest to that place. Only so many do, or the land
 // would be full of them.
 bool SettleAmongFriends(Call& call, const Person& person, HexPos near) {
-  constexpr std::size_t kMost = 6;
+  constexpr std::size_t kMost = 8;
   std::vector<HexPos> homes;
   for (const std::int64_t other : MembersOf(call, Aid(AllianceOf(call, person.uid)))) {
     if (const World::Entity home = HomeOf(call, other)) homes.push_back(home->pos.next);
@@ -88,7 +88,6 @@ void SendSomebody(Call& call, const World::Entity& to, std::string (*send)(Call&
   std::vector<std::pair<int, std::int64_t>> people;
   for (const std::int64_t uid : MembersOf(call, to->aid)) {
     if (uid == to->uid || !call.Get<PeopleBook>().Find(uid)) continue;
-    if (RallyUtils::IsUserInvolvedOrEnrouteTo(World::Of(call).Context(), *to, uid)) continue;
     const World::Entity home = HomeOf(call, uid);
     people.emplace_back(home ? HexUtils::GetHexDistance(home->pos.next, to->pos.next) : kNear, uid);
   }
@@ -120,10 +119,16 @@ void HearOfAttack(Call& call, const EntityData& target) {
   if (target.type == EntityType::Base) call.Later(kHelps, MemberHelps, Json::Table({{"eid", target.eid}}));
 }
 
+// Those who came last: the others are there for rallies and to help.
 void SendToSite(Call& call, std::int64_t aid, const EntityData& place) {
-  const auto wanted = std::make_shared<EntityData>(place);
-  wanted->aid = aid;
-  SendSomebody(call, wanted, Help);
+  EntityData wanted = place;
+  wanted.aid = aid;
+  const std::vector<std::int64_t> members = MembersOf(call, aid);
+  const auto isSent = [&](std::int64_t uid) {
+    return !RallyUtils::IsUserInvolvedOrEnrouteTo(World::Of(call).Context(), wanted, uid) &&
+           Help(call, uid, place).empty();
+  };
+  std::find_if(members.rbegin(), members.rend(), isSent);
 }
 
 std::string JoinRallyOf(Call& call, std::int64_t uid, std::int64_t leader) {

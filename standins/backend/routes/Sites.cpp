@@ -292,6 +292,7 @@ void ChangeSite(Call& call) {
     TakeSite(call, World::Of(call).FindEntity(eid), aid);
   }
   if (state && place->type == EntityType::SacredSite) {
+    if (*state == SacredSiteState::Claimed) Decide(call, *World::Of(call).FindEntity(eid));
     Enter(call, eid, *state, Dot::Long("seconds", call.data, Rules().OwnedTimeSeconds));
   }
   place = World::Of(call).FindEntity(eid);
@@ -348,7 +349,7 @@ double StrengthOf(const World& world, const EntityData& place) {
 }
 
 void TakeAnyPost(Call& call, std::int64_t aid) {
-  constexpr int kEnough = 3;
+  constexpr int kEnough = 2;
   const World& world = World::Of(call);
   const World::Entity site = NearestOpen(world);
   if (!site) return;

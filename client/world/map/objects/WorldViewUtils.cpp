@@ -8,6 +8,7 @@
 
 #include "client/combat/session/CombatManager.h"
 #include "client/core/text/Localizer.h"
+#include "client/rules/data/AllianceRows.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/ClientConfig.h"
@@ -139,6 +140,10 @@ std::string WorldViewUtils::GetColoredDisplayName(const EntityData& entity) {
 }
 
 std::string WorldViewUtils::GetControlPointName(const ContinentContext& context, EntityData& controlPoint) {
+  if (controlPoint.type == EntityType::SacredSite) {
+    const SSConfig* site = WorldRulesFacade::Instance().GetSSConfig(controlPoint.configId);
+    return Hux::Localizer::GetString(site && !site->name.empty() ? site->name : "ID_SS_NAME_CLOSED");
+  }
   const std::int32_t direction = WorldShared::EntityAttributeUtils::GetValueAsInt(
       context, controlPoint, WorldShared::EntityAttribute::SACRED_SITE_CP_INDEX);
   return Hux::Localizer::Substitute("ID_CP_NAME", "dir",
