@@ -10,7 +10,6 @@
 #include "client/combat/view/CombatViewUtils.h"
 #include "client/core/text/Localizer.h"
 #include "client/progression/campaign/CampaignArmyViews.h"
-#include "client/rules/data/AllianceRows.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/WorldMapRows.h"
