@@ -1,13 +1,20 @@
 /*
 { "queue": 2900, "depthWrite": "Off", "sourceBlend": "SourceAlpha", "targetBlend": "OneMinusSourceAlpha",
-  "properties": { "_Color": [0.1, 0.35, 0.5, 1], "_HorizonColor": [0.75, 0.82, 0.88, 1] } }
+  "properties": { "_Color": [0.1, 0.35, 0.5, 1], "_Shallow": [0.3, 0.78, 0.74, 1], "_HorizonColor": [0.75, 0.82, 0.88, 1],
+                  "_ShoreTex": "White" } }
 */
-// Open water: clear near the shore, with small waves that catch the sun, and a far edge that melts into the sky.
+// Open water. _ShoreTex tells how far each place is from land, from -4 to 24: there the bed shines through with nets of light
+// on it, and surf runs up the shore. Further out small waves catch the sun, and the far edge melts into the sky.
 #include "Light"
 #include "Patterns"
 
 uniform vec4 _Color;
+uniform vec4 _Shallow;
 uniform vec4 _HorizonColor;
+uniform sampler2D _ShoreTex;
+uniform vec4 _ShoreTex_ST;
+uniform sampler2D _WaterCausticsTex;
+uniform sampler2D _WaterNoiseTex;
 
 varying vec3 point;
 
@@ -21,17 +28,35 @@ void main() {
 #ifdef FRAGMENT
 void main() {
   vec3 seen = point - _CameraPosition;
-  float far = clamp(length(seen.xz) / 150.0, 0.0, 1.0);
-  vec2 slope = wave(point.xz, vec2(0.8, 0.6), 2.3, 1.7) + wave(point.xz, vec2(-0.5, 0.87), 1.4, 2.1) +
-               wave(point.xz, vec2(0.98, -0.2), 0.9, 2.9);
-  vec3 normal = normalize(vec3(-slope.x, 14.0 + 250.0 * far, -slope.y));
+  float far = clamp(length(seen.xz) / 150.0, 0.0, 1.0), time = _Time.x;
+  vec2 at = point.xz;
+  vec2 slope = wave(at, vec2(0.8, 0.6), 2.3, 1.7) + wave(at, vec2(-0.5, 0.87), 1.4, 2.1);
+  vec3 normal = normalize(vec3(-slope.x, 10.0 + 200.0 * far, -slope.y));
+  float noise = texture(_WaterNoiseTex, at * 0.031 + time * vec2(0.006, 0.004)).r;
+
+  float land = texture(_ShoreTex, at * _ShoreTex_ST.xy + _ShoreTex_ST.zw).r * 28.0 - 4.0 + (noise - 0.5) * 2.4;
+  float deep = smoothstep(0.5, 17.0, land);
+  vec3 color = mix(_Shallow.rgb, _Color.rgb, deep * (2.0 - deep));
+  float body = mix(0.42, 0.94, smoothstep(0.0, 9.0, land));  // of the water; the rest is its bed
 
   vec3 mirrored = reflect(normalize(seen), normal);
   float shine = pow(max(dot(mirrored, -_SunDirection), 0.0), 90.0);
   float sky = pow(1.0 - max(mirrored.y, 0.0), 3.0);
   vec3 horizon = mix(_HorizonColor.rgb, _FogColor.rgb, _FogColor.a);
-  vec3 sun = sunlight(point, normal);
-  vec3 water = mix(_Color.rgb * (skylight(normal) + sun), horizon, sky * 0.6) + sun * shine * 0.5;
-  result = vec4(mix(water, horizon, far * far), mix(0.68, 1.0, max(sky, far)));
+  vec3 sun = sunlight(point, vec3(0.0, 1.0, 0.0)), light = skylight(normal) + sun;
+  vec3 water = mix(color * light, horizon, sky * 0.6) + sun * shine * 0.5;
+
+  if (land < 12.0) {
+    float net = min(texture(_WaterCausticsTex, at * 0.06 + slope * 0.004 + time * 0.007).r,
+                    texture(_WaterCausticsTex, at * 0.083 - time * vec2(0.006, 0.009)).r);
+    water += sun * net * 0.5 * (1.0 - smoothstep(2.0, 12.0, land));
+    // Crests come in, one behind the other, and break up on the way.
+    float crest = fract(land * 0.24 + time * 0.11), row = smoothstep(0.0, 0.05, crest) * smoothstep(0.2, 0.12, crest);
+    float surf = row * smoothstep(7.0, 2.0, land) * smoothstep(0.42, 0.56, noise + 0.12 * (3.0 - land) * 0.3);
+    surf = max(surf, smoothstep(0.75, 0.45, land + 0.35 * sin(time * 0.9 + noise * 9.0)));
+    water = mix(water, vec3(0.95, 0.98, 0.97) * light, surf * 0.92);
+    body = max(body, surf * 0.92);
+  }
+  result = vec4(mix(water, horizon, far * far), mix(body, 1.0, max(sky, far * far)));
 }
 #endif

@@ -1,7 +1,9 @@
-"""The sea bed around a town: surf, and water that grows deeper in two steps. It follows the shore of Region/Ground; run it
-again when that has changed."""
-import json, re
+"""The sea around a town: its bed, a picture of how far each place is from the shore, and what moves on the water. It follows
+the shore of Region/Ground; run it again when that has changed."""
+import json, re, struct, zlib
 from shapes import *
+
+TEXTURES = os.path.join(MESHES, "../textures")
 
 STEP, FROM, TO, SEA = 3, -75, 165, -1.9
 
@@ -18,34 +20,110 @@ def land():
 
 
 def shore():
-    """Points along the line where land and sea meet."""
-    points = set()
+    """The line where land and sea meet, in pieces."""
+    pieces = []
     for corners in land():
+        ends = []
         for a, b in zip(corners, corners[1:] + corners[:1]):
             if (a[1] > SEA) != (b[1] > SEA):
                 t = (SEA - a[1]) / (b[1] - a[1])
-                points.add((round(a[0] + t * (b[0] - a[0]), 2), round(a[2] + t * (b[2] - a[2]), 2)))
-    return list(points)
+                ends.append((a[0] + t * (b[0] - a[0]), a[2] + t * (b[2] - a[2])))
+        if len(ends) == 2:
+            pieces.append(ends)
+    return pieces
 
 
-def dry():
-    """The places of the grid that lie well inland."""
+def dry(n, step):
+    """The places of a grid that lie on land."""
     found = set()
     for a, b, c in land():
-        if min(a[1], b[1], c[1]) < SEA:
+        span = lambda axis: range(max(0, math.ceil((min(p[axis] for p in (a, b, c)) - FROM) / step)),
+                                  min(n, math.floor((max(p[axis] for p in (a, b, c)) - FROM) / step) + 1))
+        area = (b[0] - a[0]) * (c[2] - a[2]) - (b[2] - a[2]) * (c[0] - a[0])
+        if abs(area) < 1e-6:
             continue
-        span = lambda axis: range(*(math.ceil((f(p[axis] for p in (a, b, c)) - FROM) / STEP) for f in (min, max)))
-        side = lambda p, q, x, z: (q[0] - p[0]) * (z - p[2]) - (q[2] - p[2]) * (x - p[0])
         for i in span(0):
             for k in span(2):
-                x, z = FROM + i * STEP, FROM + k * STEP
-                if len({side(p, q, x, z) > 0 for p, q in ((a, b), (b, c), (c, a))}) == 1:
+                x, z = FROM + i * step - a[0], FROM + k * step - a[2]
+                u = (x * (c[2] - a[2]) - z * (c[0] - a[0])) / area
+                v = (z * (b[0] - a[0]) - x * (b[2] - a[2])) / area
+                if min(u, v) >= -1e-3 and u + v <= 1.001 and a[1] + u * (b[1] - a[1]) + v * (c[1] - a[1]) > SEA:
                     found.add((i, k))
     return found
 
 
+def away(pieces, n, step):
+    """How far each place of a grid is from the nearest piece, which neighbours tell each other."""
+    nearest = {}
+
+    def ask(i, k, piece):
+        (ax, az), (bx, bz) = piece
+        x, z, wx, wz = FROM + i * step - ax, FROM + k * step - az, bx - ax, bz - az
+        t = min(max((x * wx + z * wz) / max(wx * wx + wz * wz, 1e-9), 0), 1)
+        d = math.hypot(x - t * wx, z - t * wz)
+        if d < nearest.get((i, k), (1e9,))[0]:
+            nearest[i, k] = d, piece
+
+    for piece in pieces:
+        i, k = (round((piece[0][axis] - FROM) / step) for axis in (0, 1))
+        for near in range(9):
+            ask(i + near % 3 - 1, k + near // 3 - 1, piece)
+    for turn in range(4):
+        order = range(n) if turn % 2 == 0 else range(n - 1, -1, -1)
+        back = -1 if turn % 2 == 0 else 1
+        for k in order:
+            for i in order:
+                for by in ((back, 0), (0, back), (back, back), (-back, back), (0, 2 * back), (back, 2 * back), (-back, 2 * back)):
+                    if (i + by[0], k + by[1]) in nearest:
+                        ask(i, k, nearest[i + by[0], k + by[1]][1])
+            for i in reversed(order):
+                if (i - back, k) in nearest:
+                    ask(i, k, nearest[i - back, k][1])
+    mean = lambda i, k: [nearest[p][0] for p in ((i + a, k + b) for a in (-1, 0, 1) for b in (-1, 0, 1)) if p in nearest]
+    return {(i, k): d if d < 2 * step else sum(mean(i, k)) / len(mean(i, k)) for (i, k), (d, _) in nearest.items()}
+
+
+def picture(name, n, value):
+    """A grey picture; row 0 is the lowest."""
+    rows = b"".join(b"\0" + bytes(round(255 * min(max(value(i, k), 0), 1)) for i in range(n)) for k in reversed(range(n)))
+    part = lambda kind, data: struct.pack(">I", len(data)) + kind + data + struct.pack(">I", zlib.crc32(kind + data))
+    os.makedirs(os.path.dirname(os.path.join(TEXTURES, name)), exist_ok=True)
+    with open(os.path.join(TEXTURES, name + ".png"), "wb") as file:
+        file.write(b"\x89PNG\r\n\x1a\n" + part(b"IHDR", struct.pack(">IIBBBBB", n, n, 8, 0, 0, 0, 0)) +
+                   part(b"IDAT", zlib.compress(rows, 9)) + part(b"IEND", b""))
+
+
+def caustics(n, cells, dice):
+    """Bright lines between cells of light, without a seam."""
+    middles = [[(i + dice.uniform(.1, .9), k + dice.uniform(.1, .9)) for k in range(cells)] for i in range(cells)]
+
+    def value(i, k):
+        x, y = i * cells / n, k * cells / n
+        near = sorted(math.hypot(middles[(int(x) + a) % cells][(int(y) + b) % cells][0] + (int(x) + a) // cells * cells - x,
+                                 middles[(int(x) + a) % cells][(int(y) + b) % cells][1] + (int(y) + b) // cells * cells - y)
+                      for a in (-1, 0, 1) for b in (-1, 0, 1))
+        return max(0, 1 - (near[1] - near[0]) * 3.2) ** 1.6
+    return value
+
+
+def noise(n, cells, dice):
+    """Soft patches, without a seam."""
+    grids = [(c, [[dice.random() for _ in range(c)] for _ in range(c)]) for c in (cells, cells * 2)]
+    soft = lambda t: t * t * (3 - 2 * t)
+
+    def value(i, k):
+        sum_ = 0
+        for (c, grid), share in zip(grids, (.65, .35)):
+            x, y = i * c / n, k * c / n
+            a, b, u, v = int(x), int(y), soft(x % 1), soft(y % 1)
+            at = lambda p, q: grid[(a + p) % c][(b + q) % c]
+            sum_ += share * ((at(0, 0) * (1 - u) + at(1, 0) * u) * (1 - v) + (at(0, 1) * (1 - u) + at(1, 1) * u) * v)
+        return sum_
+    return value
+
+
 def band(m, distance, inland, reach, y, color):
-    """All water nearer to the shore than `reach`, in cells whose edges follow that line."""
+    """All places nearer to the shore than `reach`, in cells whose edges follow that line."""
     n = int((TO - FROM) / STEP)
     faces = []
     for i in range(n):
@@ -66,14 +144,21 @@ def band(m, distance, inland, reach, y, color):
     m._add(faces)
 
 
-m = Model("Region/Shelf", "The sea bed around a town.", most=9000)
 line = shore()
+m = Model("Region/Shelf", "The sea bed around a town: sand, then stones, then the deep.", most=9000)
 n = int((TO - FROM) / STEP) + 1
-distance = {(i, k): min(math.hypot(FROM + i * STEP - x, FROM + k * STEP - z) for x, z in line) for i in range(n) for k in range(n)}
+distance, inland = away(line, n, STEP), dry(n, STEP)
 far = 900
 m._add([([(-far, -7, -far), (-far, -7, far), (far, -7, far), (far, -7, -far)], (.1, .3, .42))])
-inland = dry()
-band(m, distance, inland, 15, -3.4, (.12, .6, .7))
-band(m, distance, inland, 7, -2.6, (.3, .96, .88))
-band(m, distance, inland, 1.5, -1.86, (.93, .97, .95))
+band(m, distance, inland, 13, -4, (.45, .62, .52))
+band(m, distance, inland, 7, -2.7, (.8, .74, .54))
 m.write()
+
+# From 4 on land to 24 at sea. Each pixel tells of its middle.
+PIXELS = 256
+step = (TO - FROM) / PIXELS
+FROM += step / 2
+distance, inland = away(line, PIXELS, step), dry(PIXELS, step)
+picture("Region/Shore", PIXELS, lambda i, k: (4 + (-1 if (i, k) in inland else 1) * distance[i, k]) / 28)
+picture("Light/Caustics", 128, caustics(128, 6, random.Random(3)))
+picture("Light/WaterNoise", 128, noise(128, 8, random.Random(4)))
