@@ -1,11 +1,25 @@
 #include "client/world/map/objects/BaseColorComponent.h"
 
+#include <unordered_map>
+
 #include "client/region/data/BaseData.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/world/map/objects/ColorLookup.h"
 #include "client/world/map/objects/WorldViewUtils.h"
 #include "engine/core/Log.h"
 #include "engine/render/Renderer.h"
+
+// One for all who have that material, whatever their color: so they can be drawn at once.
+static const engine::Held<engine::Material>& WithHouseColor(const engine::Held<engine::Material>& plain) {
+  static auto& versions = *new std::unordered_map<int, engine::Held<engine::Material>>;  // by the plain one's id
+  auto& version = versions[plain->InstanceId()];
+  if (!version) {
+    version = engine::MakeAsset<engine::Material>(*plain);
+    version->EnableKeyword("_ENABLE_HOUSE_COLOR");
+    version->enableInstancing = true;
+  }
+  return version;
+}
 
 void WMColorComponent::UpdateColor(ColorState state) {
   if (state == colorState) return;
@@ -17,12 +31,16 @@ void WMColorComponent::UpdateColor(ColorState state) {
   }
   auto* renderer = localColorGO->Get<engine::Renderer>();
   if (!renderer) return engine::log::Error("renderer == null go={}", localColorGO->Name());
-  if (renderer->OwnMaterials().empty()) return;
-  engine::Material& material = *renderer->OwnMaterials().back();
-  if (state == ColorState::Enemy) return material.DisableKeyword("_ENABLE_HOUSE_COLOR");
+  std::vector<engine::Held<engine::Material>> materials = renderer->SharedMaterials();
+  if (materials.empty()) return;
+  if (!plain_) plain_ = materials.back();
+  const bool isPlain = state == ColorState::Enemy;
+  materials.back() = isPlain ? plain_ : WithHouseColor(plain_);
+  renderer->SetSharedMaterials(std::move(materials));
   const ColorLookup& colors = ColorLookup::Instance();
-  material.EnableKeyword("_ENABLE_HOUSE_COLOR");
-  material.SetColor("_HouseColor", state == ColorState::Player ? colors.HPlayerColour : colors.HAllyColour);
+  engine::PropertyBlock color;
+  color.SetColor("_HouseColor", state == ColorState::Player ? colors.HPlayerColour : colors.HAllyColour);
+  renderer->SetPropertyBlock(isPlain ? nullptr : &color);
 }
 
 WMColorComponent::ColorState WMColorComponent::FriendOrEnemy(std::int64_t allianceId) {

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <string_view>
 
+#include "engine/render/Material.h"
 #include "engine/scene/SceneObject.h"
 
 // Colours a part of a model by whose it is: the part's last material has the colour of its house.
@@ -22,6 +23,9 @@ class WMColorComponent : public engine::Component {
   static void describe(auto& type) {
     Fields<&WMColorComponent::localColorGO, &WMColorComponent::colorState>(type);
   }
+
+ private:
+  engine::Held<engine::Material> plain_;  // the part's, as enemies wear it
 };
 
 // Of bases, tents and sites.
