@@ -20,7 +20,7 @@ class MainGameCamera : public engine::Component {
   static void ExitForAvE() { SetListening(true); }
   static void InitForZoo() {}
   static void ExitForZoo();
-  static void InitRendererResolution() {}
+  static void InitRendererResolution();  // battles are the dearest to draw
 
   // The picture behind screens that cover the scene.
   static void ShowBackground(HUDVisibilityFlags flag);

@@ -14,6 +14,7 @@
 #include "client/combat/session/PlayerManager.h"
 #include "client/combat/sim/InputRelay.h"
 #include "client/combat/sim/SimulacrumLogic.h"
+#include "client/core/runtime/Util.h"
 #include "client/fx/AudioManager.h"
 #include "client/kernel/CogManager.h"
 #include "client/rules/CombatConfigManager.h"
@@ -21,7 +22,11 @@
 #include "client/rules/data/EntityRows.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/ui/view/Dispatcher.h"
+#include "client/world/render/ContactShadow.h"
+#include "client/world/render/PerformanceManager.h"
 #include "engine/core/Log.h"
+#include "engine/render/DirectionalLight.h"
+#include "engine/render/Renderer.h"
 #include "engine/scene/World.h"
 
 namespace WylGameplay {
@@ -164,6 +169,26 @@ Entity* SimEntityManager::MakeView(const EntityInfo& info, std::int32_t frame) {
   return made;
 }
 
+// Where the sun throws no shadows, each figure has soft ones below it.
+static void AddContactShadow(engine::SceneObject& figure) {
+  const auto* sun = engine::DirectionalLight::Sun();
+  const eCONTACT_SHADOW_QUALITY wanted = PerformanceManager::ContactShadowQuality;
+  const bool hasShadow = sun && sun->shadows != engine::DirectionalLight::Shadows::None;
+  auto* hip = Hux::Util::GetObjectExactMatch(&figure, "Pose");
+  if (hasShadow || !hip || wanted == eCONTACT_SHADOW_QUALITY::Off) return;
+  engine::Vector3 size(0);
+  std::vector<engine::Renderer*> parts;
+  hip->GetAllInChildren(parts);
+  for (engine::Renderer* part : parts) size = glm::max(size, part->WorldBounds().size);
+  auto* shadow = figure.Add<ContactShadow>();
+  shadow->MinSizeHip = 1.2f * std::max(size.x, size.z);
+  shadow->MaxSizeHip = 1.5f * shadow->MinSizeHip;
+  shadow->Init(*hip, Hux::Util::GetObjectExactMatch(&figure, "LeftFoot"),
+               Hux::Util::GetObjectExactMatch(&figure, "RightFoot"),
+               wanted == eCONTACT_SHADOW_QUALITY::Torso ? ContactShadow::eSHADOW_QUALITY::Torso
+                                                        : ContactShadow::eSHADOW_QUALITY::TorsoAndFeet);
+}
+
 Entity* SimEntityManager::MakeObject(const EntityConfig& config, const EntityInfo& info, std::int32_t frame) {
   const auto& rules = RulesFacade::Instance().rulesIndexer;
   if (m_rules.empty() || m_rules.back() != rules) m_rules.push_back(rules);
@@ -186,6 +211,7 @@ Entity* SimEntityManager::MakeObject(const EntityConfig& config, const EntityInf
   try {
     if (!entity) throw std::runtime_error("Error, prefab " + setup->PrefabName + " has no Entity component!");
     entity->Initialize(m_foregroundSimKnob, config, frame, info, hasTemplate, m_assetCache);
+    AddContactShadow(*made);
   } catch (...) {
     engine::Destroy(made);
     throw;

@@ -1,0 +1,152 @@
+#include "client/world/render/RendererResolution.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "client/core/runtime/Debug.h"
+#include "client/world/render/PerformanceManager.h"
+#include "engine/core/Enum.h"
+#include "engine/core/Screen.h"
+#include "engine/core/Time.h"
+#include "engine/render/Blit.h"
+#include "engine/render/Frame.h"
+#include "engine/render/Globals.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/World.h"
+
+using engine::Camera;
+using engine::Rect;
+using engine::Vector2;
+using Hux::Debug;
+
+REGISTER_CLASS(RendererResolution, engine::Component);
+
+static constexpr Rect kWholeScreen{0, 0, 1, 1};
+
+static engine::Ref<RendererResolution> rendererResolution;
+static engine::Ref<engine::Material> stretching;  // null: everything is drawn in full
+
+RendererResolution* RendererResolution::Instance() { return rendererResolution.Get(); }
+
+void RendererResolution::Initialize() {
+  static bool isTold = false;
+  if (stretching) return;
+  engine::Shader* shader = engine::Shader::Find("Hidden/Quillwave/Blit");
+  if (!shader) {
+    if (!std::exchange(isTold, true)) engine::log::Error("Could not find Hidden/Quillwave/Blit");
+    return;
+  }
+  stretching = engine::MakeAsset<engine::Material>(shader);
+  stretching->keep = true;
+}
+
+void RendererResolution::OnCreate() {
+  if (rendererResolution) {
+    return Debug::Log("RendererResolution has already been awoken. Destroying this userper? " + ObjectName());
+  }
+  Debug::Log("RendererResolution is awake.");
+  rendererResolution = this;
+  Init(Owner().Get<Camera>());
+}
+
+void RendererResolution::Init(Camera* camera) {
+  if (!camera) return Debug::LogError("Camera can not be null!");
+  if (m_sourceCamera) return;
+  Initialize();
+  m_sourceCamera = camera;
+  m_mainRT = engine::MakeAsset<engine::RenderTexture>(engine::screen::Width(), engine::screen::Height(), 24);
+  m_mainRT->SetName("MainCameraRT");
+  Debug::Log("*A* Camera name: " + camera->ObjectName());
+  lastPos = camera->Owner().Position();
+}
+
+// ---- Before it draws
+
+void RendererResolution::OnPreCull() {
+  if (!m_sourceCamera) return;
+  KeepPace();
+  m_mainRT->Resize(engine::screen::Width(), engine::screen::Height());
+  SetNearClip();
+  Rescale();
+  m_sourceCamera->target = IsReduced() ? m_mainRT : nullptr;
+}
+
+void RendererResolution::KeepPace() const {
+  const int wanted = static_cast<int>(m_FrameSync);
+  if (m_FrameSync == EFrameRate::undefined || engine::time::VerticalSyncCount() == wanted) return;
+  Debug::Log("<color=orange>RenderingResolution:</color> setting vsync to " +
+             std::string(engine::EnumName(m_FrameSync)));
+  engine::time::SetTargetFrameRate(100);
+  engine::time::SetVerticalSyncCount(wanted);
+}
+
+void RendererResolution::SetNearClip() const {
+  const float height = m_sourceCamera->Owner().Position().y;
+  m_sourceCamera->nearClip = height > 400   ? height - 150
+                             : height > 300 ? height - 250
+                             : height > 100 ? 48
+                             : height > 50  ? 14
+                                            : 5;
+}
+
+float RendererResolution::BaseScale() const {
+  if (!PerformanceManager::IsInitialized()) return factor_horizontal;
+  const PerformanceManager& profile = PerformanceManager::Instance();
+  const bool isNative = profile.GetRenderResolution() == eRENDER_RESOLUTION::Native;
+  return isNative ? 1 : static_cast<float>(profile.GetRenderResolutionPercentage()) / 100;
+}
+
+void RendererResolution::Rescale() {
+  constexpr float kLeast = 0.25f, kChangeASecond = 4.33f, kHalfTurn = std::numbers::pi_v<float>;
+  const float passed = engine::time::UnscaledFrameTime();
+  const engine::Vector3 place = m_sourceCamera->Owner().Position();
+  velocity = (place - lastPos) * passed;
+  lastPos = place;
+  const float still = std::cos(std::min(kHalfTurn / 2, glm::length(velocity) * kHalfTurn / 2 * factor_downres));
+  if (PerformanceManager::GetDisableDynamicResolutionScaling() || !stretching) {
+    final_lowres = Vector2(1);
+  } else {
+    const float wanted = std::max(kLeast, BaseScale() * still);
+    const Vector2 way = Vector2(wanted, bEnableAsymetrialScaling ? factor_vertical : wanted) - final_lowres;
+    const float length = glm::length(way), most = kChangeASecond * passed;
+    final_lowres += length > most ? way * (most / length) : way;
+  }
+  AdjustForAsymetritScale(*m_sourceCamera, final_lowres.x, final_lowres.y);
+}
+
+void RendererResolution::AdjustForAsymetritScale(Camera& camera, float ResolutionScale,
+                                                 float ResolutionScale_vertical) {
+  static const int part = engine::Property("_SourceSubRect").Id();
+  const Vector2 size(ResolutionScale, ResolutionScale_vertical), from = (1.0f - size) * 0.5f;
+  camera.viewport = {from.x, from.y, size.x, size.y};
+  if (size.x != size.y) {
+    camera.ResetProjection();
+    engine::Matrix projection = camera.Projection();
+    projection[0][0] *= size.x / size.y;
+    camera.SetProjection(projection);
+  }
+  engine::render::Globals().SetVector(part, engine::Vector4(from, size));
+}
+
+// ---- After it has drawn
+
+void RendererResolution::OnPostRender() {
+  if (!m_sourceCamera) return;
+  if (final_lowres.x != final_lowres.y) m_sourceCamera->ResetProjection();
+  m_sourceCamera->viewport = kWholeScreen;
+  if (!std::exchange(m_sourceCamera->target, nullptr)) return;
+  constexpr int kPartToWhole = 2;
+  if (engine::render::IsScreenSeen()) BlitToNative(*m_mainRT, nullptr, kPartToWhole);
+}
+
+void RendererResolution::BlitToNative(engine::RenderTexture& source, const engine::Material* material, int pass) {
+  if (!material) Initialize();
+  engine::render::Blit(&source, nullptr, material ? material : stretching.Get(), pass);
+}
+
+void RendererResolution::OnDestroy() {
+  Debug::Log("*A* OnDestroyCalled on RendererResolution");
+  engine::Destroy(m_mainRT);
+  m_sourceCamera = nullptr;
+}

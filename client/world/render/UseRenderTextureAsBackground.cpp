@@ -1,0 +1,116 @@
+#include "client/world/render/UseRenderTextureAsBackground.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "client/ui/view/ViewStateTracker.h"
+#include "client/world/render/PerformanceManager.h"
+#include "engine/core/Screen.h"
+#include "engine/render/Blit.h"
+#include "engine/render/QualitySettings.h"
+#include "engine/scene/Layers.h"
+#include "engine/scene/SceneObject.h"
+
+using engine::Camera;
+using engine::QualitySettings;
+using ReactiveViewLayer::ViewStateTracker;
+
+REGISTER_CLASS(UseRenderTextureAsBackground, engine::Component);
+
+static engine::Ref<engine::Material> backgroundCopy;
+
+static std::uint32_t Environment() { return engine::layers::Mask({"Environment"}); }
+static std::uint32_t Occluders() { return engine::layers::Mask({"DepthOccluders"}); }
+
+void UseRenderTextureAsBackground::OnEnable() {
+  std::vector<Camera*> cameras;
+  Owner().GetAllInChildren(cameras, true);
+  _cam = cameras.empty() ? nullptr : cameras[0];
+  _bkgCam = cameras.size() < 2 ? nullptr : cameras[1];
+  if (_bkgCam) _bkgCam->SetEnabled(false);
+}
+
+void UseRenderTextureAsBackground::OnLateUpdate() {
+  const auto* tracker = ViewStateTracker::Instance();
+  if (!tracker || !_cam || !_bkgCam) return;
+  const bool isWanted = tracker->CurrentState().GMode == ViewStateTracker::GameMode::Combat &&
+                        PerformanceManager::Instance().EnvironmentInfo().shadowQuality != eSHADOW_QUALITY::High;
+  if (isWanted && UsePicture()) return FollowView();
+  DrawAll();
+}
+
+void UseRenderTextureAsBackground::DrawAll() {
+  if (!std::exchange(_LastEnabledState, false) || !_cam || !_bkgCam) return;
+  _cam->cullingMask = (_cam->cullingMask | Environment()) & ~Occluders();
+  _cam->clear = Camera::Clear::Sky;
+  _cam->order = 0;
+  _bkgCam->SetEnabled(false);
+  _shouldDisableCamera = false;
+  _BackgroundSource = nullptr;
+  QualitySettings::Instance().castingLayers = ~0u;
+}
+
+// ---- With the picture
+
+bool UseRenderTextureAsBackground::Initilize(engine::Held<engine::RenderTexture>& _BackgroundSource) {
+  if (!backgroundCopy) {
+    engine::Shader* shader = engine::Shader::Find("Hidden/Quillwave/BlitToNativeBackground");
+    if (!shader) return false;
+    backgroundCopy = engine::MakeAsset<engine::Material>(shader);
+    backgroundCopy->keep = true;
+  }
+  const PerformanceManager& profile = PerformanceManager::Instance();
+  const bool isNative = profile.GetRenderResolution() == eRENDER_RESOLUTION::Native;
+  const float scale = isNative ? 1 : static_cast<float>(profile.GetRenderResolutionPercentage()) / 100;
+  const auto even = [scale](int pixels) {
+    return std::max(static_cast<int>(std::nearbyint(scale * static_cast<float>(pixels))) & ~1, 2);
+  };
+  const int width = even(engine::screen::Width()), height = even(engine::screen::Height());
+  if (_BackgroundSource && _BackgroundSource->Width() == width && _BackgroundSource->Height() == height) return true;
+  _BackgroundSource = engine::MakeAsset<engine::RenderTexture>(width, height, 24);
+  _BackgroundSource->SetName("RegionMainCameraRT");
+  prevFOV = 0;  // so that it is drawn
+  return true;
+}
+
+bool UseRenderTextureAsBackground::UsePicture() {
+  static bool isTold = false;
+  if (!Initilize(_BackgroundSource)) {
+    if (!std::exchange(isTold, true)) engine::log::Error("Could not find Hidden/Quillwave/BlitToNativeBackground");
+    return false;
+  }
+  if (std::exchange(_LastEnabledState, true)) return true;
+  _cam->cullingMask = (_cam->cullingMask & ~Environment()) | Occluders();
+  _cam->clear = Camera::Clear::Depth;
+  _bkgCam->cullingMask = Environment();
+  _bkgCam->order = _cam->order - 1;
+  QualitySettings::Instance().castingLayers = Environment();
+  prevFOV = 0;
+  return true;
+}
+
+// The camera behind draws once more after the view has come to rest.
+void UseRenderTextureAsBackground::FollowView() {
+  constexpr float kLeastFar = 300;
+  const engine::Matrix& place = _cam->Owner().LocalToWorld();
+  if (place == _PrevLocalToWorld && _cam->fieldOfView == prevFOV) {
+    _shouldDisableCamera = _bkgCam->IsEnabled();
+    return;
+  }
+  _PrevLocalToWorld = place;
+  prevFOV = _cam->fieldOfView;
+  _bkgCam->fieldOfView = _cam->fieldOfView;
+  _bkgCam->nearClip = _cam->nearClip;
+  _bkgCam->farClip = std::max(_cam->farClip, kLeastFar);
+  _bkgCam->target = _BackgroundSource;
+  _bkgCam->SetEnabled(true);
+}
+
+void UseRenderTextureAsBackground::OnPreRender() {
+  if (!_LastEnabledState || !_BackgroundSource) return;
+  engine::render::Blit(_BackgroundSource.Get(), _cam->target.Get(), backgroundCopy.Get());
+}
+
+void UseRenderTextureAsBackground::OnPostRender() {
+  if (std::exchange(_shouldDisableCamera, false) && _bkgCam) _bkgCam->SetEnabled(false);
+}
