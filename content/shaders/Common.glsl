@@ -25,6 +25,12 @@ layout(location = 2) in vec2 uv;
 layout(location = 3) in vec2 uv2;
 layout(location = 4) in vec4 color;
 
+#ifdef INSTANCED  // the color of each copy's owner comes in the last row of its place
+#define houseColor vec3(_ObjectToWorld[0].w, _ObjectToWorld[1].w, _ObjectToWorld[2].w)
+#else
+#define houseColor _HouseColor.rgb
+#endif
+
 vec3 toWorld(vec3 point) { return (_ObjectToWorld * vec4(point, 1.0)).xyz; }
 vec4 toScreen(vec3 worldPoint) { return _WorldToScreen * vec4(worldPoint, 1.0); }
 

@@ -20,7 +20,7 @@ void main() {
   point = toWorld(position);
   place = uv * _MainTex_ST.xy + _MainTex_ST.zw;
 #ifdef _ENABLE_HOUSE_COLOR
-  tint = vec4(color.rgb * _HouseColor.rgb, _Color.a) * _ColorTint;
+  tint = vec4(color.rgb * houseColor, _Color.a) * _ColorTint;
 #else
   tint = vec4(color.rgb, 1.0) * _Color * _ColorTint;
 #endif

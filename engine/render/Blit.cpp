@@ -51,6 +51,25 @@ void Blit(Texture* source, RenderTexture* target, const Material* material, int 
   input.Clear();
 }
 
+void CopyWithDepth(RenderTexture& source, RenderTexture* target, const Rect& area) {
+  RenderTexture* before = RenderTexture::Active();
+  const auto frameOf = [](RenderTexture* texture) {
+    RenderTexture::SetActive(texture);
+    return RenderTexture::BindActiveToDraw() ? gl::BoundFramebuffer() : 0;
+  };
+  const unsigned from = frameOf(&source), into = frameOf(target);
+  if (from != 0 && into != 0) {
+    const auto left = static_cast<GLint>(area.x), low = static_cast<GLint>(area.y),
+               right = static_cast<GLint>(area.x + area.width), high = static_cast<GLint>(area.y + area.height);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
+    glBlitFramebuffer(left, low, right, high, left, low, right, high,
+                      GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT, GL_NEAREST);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, into);
+    counted.pixels += static_cast<std::int64_t>(area.width * area.height);
+  }
+  RenderTexture::SetActive(before);
+}
+
 void BlitScreen(RenderTexture* target, const Material* material, int pass) {
   Blit(&RenderTexture::Screen(), target, material, pass);
 }

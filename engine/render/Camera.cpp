@@ -3,14 +3,21 @@
 #include <epoxy/gl.h>
 
 #include <algorithm>
+#include <array>
+#include <bit>
 #include <cmath>
+#include <span>
 
 #include "engine/core/Screen.h"
 #include "engine/render/Blit.h"
+#include "engine/render/CommandList.h"
+#include "engine/render/Counts.h"
 #include "engine/render/DrawList.h"
 #include "engine/render/Frame.h"
 #include "engine/render/Globals.h"
 #include "engine/render/PassState.h"
+#include "engine/render/QualitySettings.h"
+#include "engine/render/Rest.h"
 #include "engine/render/SceneSettings.h"
 #include "engine/render/Shadows.h"
 #include "engine/scene/Layers.h"
@@ -121,6 +128,10 @@ void Camera::CopySettings(const Camera& other) {
 
 // ---- Drawing
 
+static bool DrawsStillOnce(const Camera& camera) {
+  return QualitySettings::Instance().DrawsStillOnce() && !camera.isOrthographic && camera.clear <= Camera::Clear::Color;
+}
+
 void Camera::Render() {
   if (isDrawing_) return;  // one of its own callbacks asked
   struct Turn {
@@ -135,7 +146,7 @@ void Camera::Render() {
 
   const bool isSeen = target || render::IsScreenSeen();
   Owner().TellPreCull();
-  seen_->Collect(*this);
+  seen_->Collect(*this, DrawsStillOnce(*this));
   if (isSeen) render::DrawShadows(*this);
   RenderTexture::SetActive(target.Get());
   Owner().TellPreRender();
@@ -144,26 +155,78 @@ void Camera::Render() {
   Owner().TellPostRender();
 }
 
-void Camera::DrawSeen() const {
-  const Rect area = PixelRect();
-  if (area.width <= 0 || area.height <= 0 || !RenderTexture::BindActiveToDraw()) return;
+static bool BeginOn(const Rect& area) {
+  if (!RenderTexture::BindActiveToDraw()) return false;
   glViewport(static_cast<int>(area.x), static_cast<int>(area.y), static_cast<int>(area.width),
              static_cast<int>(area.height));
   render::counted.pixels += static_cast<std::int64_t>(area.width * area.height);
+  return true;
+}
+
+// All but the time, which nothing that stands still looks at.
+static std::uint64_t StateOfView(const Rect& area) {
+  static const Property toScreen("_WorldToScreen"), shadows("_ShadowParams"), drawn("_ShadowShare");
+  const auto add = [](std::uint64_t state, std::span<const Vector4> values) {
+    for (const Vector4& value : values) {
+      for (int i = 0; i < 4; ++i) state = render::Join(state, std::bit_cast<std::uint32_t>(value[i]));
+    }
+    return state;
+  };
+  const PropertyBlock& view = render::ViewValues();
+  std::uint64_t state = render::Join(render::Changes(render::Globals()), render::GlobalKeywords().Version());
+  state = add(state, std::array{Vector4(area.x, area.y, area.width, area.height)});
+  for (const Property part : {toScreen, shadows, drawn}) state = add(state, view.GetVectors(part));
+  return state;
+}
+
+// Puts what stands still on the target, unless some of it has changed since the last frame: then it may go on changing,
+// and a picture would serve for nothing.
+template <class Background>
+static bool ShowStillPart(DrawList& seen, const Rect& area, const Background& drawBackground) {
+  const Ref<RenderTexture> target = RenderTexture::Active();
+  const RenderTexture& whole = target ? *target : RenderTexture::Screen();
+  auto& [texture, state, lastState] = seen.still;
+  const std::uint64_t now = render::Join(seen.StillState(), StateOfView(area));
+  if (std::exchange(lastState, now) != now || whole.Samples() > 1) return false;
+  if (!texture) texture = MakeAsset<RenderTexture>(whole.Width(), whole.Height(), 24);
+  texture->Resize(whole.Width(), whole.Height());
+  if (state != now || !texture->IsCreated()) {
+    RenderTexture::SetActive(texture.Get());
+    if (!BeginOn(area)) return false;
+    drawBackground();
+    seen.Draw(DrawList::Still);
+    state = now;
+  }
+  render::CopyWithDepth(*texture, target.Get(), area);
+  RenderTexture::SetActive(target.Get());
+  return BeginOn(area);
+}
+
+void Camera::DrawSeen() const {
+  const Rect area = PixelRect();
+  if (area.width <= 0 || area.height <= 0 || !BeginOn(area)) return;
   SetGlobals();
-  ClearTarget(area);
-  const Held<Material>& sky = SceneSettings::Instance().skybox;
-  if (clear == Clear::Sky && sky) render::Cover(*sky);
-  seen_->Draw();
+  const auto drawBackground = [&] {
+    ClearTarget(area);
+    const Held<Material>& sky = SceneSettings::Instance().skybox;
+    if (clear == Clear::Sky && sky) render::Cover(*sky);
+  };
+  const bool isShown = DrawsStillOnce(*this) && ShowStillPart(*seen_, area, drawBackground);
+  if (!isShown) drawBackground();
+  CommandList::RunFor(*this, CommandList::When::BeforeOpaque);
+  seen_->Draw(isShown ? DrawList::Moving : DrawList::Still | DrawList::Moving);
+  CommandList::RunFor(*this, CommandList::When::AfterOpaque);
+  seen_->Draw(DrawList::Blended);
+  CommandList::RunFor(*this, CommandList::When::AfterAll);
 }
 
 void Camera::SetGlobals() const {
   static const int toScreen = Property("_WorldToScreen").Id(), toWorld = Property("_ScreenToWorld").Id(),
                    position = Property("_CameraPosition").Id();
   const Matrix toCamera = WorldToCamera(), both = Projection() * toCamera;
-  render::Globals().SetMatrix(toScreen, both);
-  render::Globals().SetMatrix(toWorld, glm::inverse(both));
-  render::Globals().SetVector(position, glm::inverse(toCamera)[3]);
+  render::ViewValues().SetMatrix(toScreen, both);
+  render::ViewValues().SetMatrix(toWorld, glm::inverse(both));
+  render::ViewValues().SetVector(position, glm::inverse(toCamera)[3]);
 }
 
 void Camera::ClearTarget(const Rect& area) const {

@@ -6,7 +6,10 @@
 #include <deque>
 
 #include "engine/render/Painter.h"
+#include "engine/render/QualitySettings.h"
 #include "engine/render/Renderer.h"
+#include "engine/render/Rest.h"
+#include "engine/render/Shadows.h"
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
@@ -21,6 +24,19 @@ struct Call {
 };
 std::deque<Call> calls;     // lists refer to them while others are added
 std::size_t callCount = 0;  // those behind are kept for their memory
+
+const Property kHouseColor("_HouseColor"), kWearsHouseColor("_ENABLE_HOUSE_COLOR");
+const Property kMoves("_Moves");  // shaders have it whose opaque surfaces change with the time
+
+// For what moves where only still things throw real shadows.
+Material* PaintedShadow() {
+  static Ref<Material> material;
+  if (!material) {
+    material = MakeAsset<Material>(Shader::Find("PaintedShadow"));
+    material->keep = material->enableInstancing = true;
+  }
+  return material.Get();
+}
 
 // Numbers in the order of what they stand for.
 std::uint32_t Rank(float value) {
@@ -59,9 +75,12 @@ class View {
   bool isFlat_;
 };
 
-void DrawList::Collect(const Camera& camera) {
+void DrawList::Collect(const Camera& camera, bool tellsStill) {
   items_.clear();
   turns_.clear();
+  tellsStill_ = tellsStill;
+  paintsShadows_ = !caster_ && render::HasShadows(camera);
+  stillState_ = 0;
   const View view(camera);
   AddRenderers(camera, view);
   AddCalls(camera, view);
@@ -69,6 +88,7 @@ void DrawList::Collect(const Camera& camera) {
 }
 
 void DrawList::AddRenderers(const Camera& camera, const View& view) {
+  const LayerMask castingLayers = QualitySettings::Instance().castingLayers;
   for (Renderer* renderer : Renderer::All()) {
     const SceneObject& owner = renderer->Owner();
     if (!camera.cullingMask.Has(owner.Layer())) continue;
@@ -78,12 +98,22 @@ void DrawList::AddRenderers(const Camera& camera, const View& view) {
     const Bounds& bounds = renderer->BoundsOf(*mesh);
     if (!view.Sees(bounds)) continue;
     if (!caster_) renderer->MarkSeen();
+    const render::Look look = tellsStill_ ? render::LookOf(*renderer, *mesh) : render::Look();
+    if (look.rests) stillState_ += look.state;  // in any order
+    const Part part = look.rests ? Still : Moving;
+    const bool throwsReal = castingLayers.Has(owner.Layer()) && (look.rests || !tellsStill_);
+    constexpr float kFlat = 0.3f;  // what lies on the ground would only darken it
+    const bool paintsShadow = paintsShadows_ && !throwsReal && renderer->castShadows != Renderer::Shadows::Off &&
+                              bounds.center.y + bounds.size.y / 2 > kFlat;
     const float distance = view.Distance(bounds.center);
     const auto& materials = renderer->SharedMaterials();
     for (int i = 0; i < static_cast<int>(materials.size()); ++i) {
       const Material* material = materials[static_cast<std::size_t>(i)].Get();
       const int submesh = std::min(i, mesh->SubmeshCount() - 1);
-      Add({mesh, submesh, material, renderer->BlockFor(i), &owner.LocalToWorld()}, distance);
+      Add({mesh, submesh, material, renderer->BlockFor(i), &owner.LocalToWorld(), part}, distance);
+      if (paintsShadow && material && material->RenderQueue() <= kLastOpaqueQueue) {
+        Add({mesh, submesh, PaintedShadow(), nullptr, &owner.LocalToWorld()}, distance);
+      }
     }
   }
 }
@@ -95,17 +125,22 @@ void DrawList::AddCalls(const Camera& camera, const View& view) {
     const Bounds bounds = call.mesh->GetBounds().Transformed(call.place);
     if (!view.Sees(bounds)) continue;
     const PropertyBlock* block = values.IsEmpty() ? nullptr : &values;
-    Add({call.mesh.Get(), call.submesh, call.material.Get(), block, &call.place, call.queue},
+    Add({call.mesh.Get(), call.submesh, call.material.Get(), block, &call.place, Moving, call.queue},
         view.Distance(bounds.center));
   }
 }
 
-void DrawList::Add(const Item& item, float distance) {
+void DrawList::Add(Item item, float distance) {
   if (!item.material || !item.material->GetShader()) return;
   const int queue = std::clamp(item.queue >= 0 ? item.queue : item.material->RenderQueue(), 0, 0xffff);
   if (caster_ && item.material != caster_) {
-    if (queue <= kLastOpaqueQueue) Add({item.mesh, item.submesh, caster_.Get(), nullptr, item.place}, distance);
+    if (queue <= kLastOpaqueQueue) Add({item.mesh, item.submesh, caster_.Get(), nullptr, item.place, item.part}, distance);
     return;
+  }
+  if (queue > kLastOpaqueQueue) {
+    item.part = Blended;
+  } else if (item.material->Has(kMoves)) {
+    item.part = Moving;
   }
   const auto id = [](const Object* object, unsigned bits) {
     return static_cast<std::uint64_t>(object->InstanceId()) & ((1u << bits) - 1);
@@ -122,19 +157,38 @@ void DrawList::Add(const Item& item, float distance) {
   items_.push_back(item);
 }
 
+int DrawList::Count(unsigned parts) const {
+  return static_cast<int>(std::ranges::count_if(items_, [&](const Item& item) { return (item.part & parts) != 0; }));
+}
+
 bool DrawList::AreCopies(const Item& a, const Item& b) {
-  return a.mesh == b.mesh && a.material == b.material && a.submesh == b.submesh && a.block == b.block &&
+  return a.mesh == b.mesh && a.material == b.material && a.submesh == b.submesh &&
+         (a.block == b.block || a.material->IsKeywordEnabled(kWearsHouseColor)) &&
          render::IsMirrored(*a.place) == render::IsMirrored(*b.place);
 }
 
-void DrawList::Draw() {
+// A place has no use for its last row, so the color goes there: content/shaders/Common.glsl takes it out.
+Matrix DrawList::PlaceWithColor(const Item& item) {
+  const bool hasOwn = item.block && item.block->Has(kHouseColor);
+  const Vector4 color = hasOwn ? item.block->GetVector(kHouseColor) : item.material->GetVector(kHouseColor);
+  Matrix place = *item.place;
+  for (int i = 0; i < 3; ++i) place[i].w = color[i];
+  return place;
+}
+
+void DrawList::Draw(unsigned parts) {
   render::Painter painter;
-  for (auto turn = turns_.begin(); turn != turns_.end();) {
+  const auto next = [&](auto turn) {
+    return std::find_if(turn, turns_.end(), [&](const Turn& it) { return (items_[it.item].part & parts) != 0; });
+  };
+  for (auto turn = next(turns_.begin()); turn != turns_.end();) {
     const Item& item = items_[turn->item];
+    const bool wearsColor = item.material->IsKeywordEnabled(kWearsHouseColor);
     places_.clear();
     do {
-      places_.push_back(*items_[turn->item].place);
-      ++turn;
+      const Item& copy = items_[turn->item];
+      places_.push_back(wearsColor ? PlaceWithColor(copy) : *copy.place);
+      turn = next(turn + 1);
     } while (item.material->enableInstancing && turn != turns_.end() && AreCopies(item, items_[turn->item]));
     painter.DrawCopies(*item.mesh, item.submesh, *item.material, places_, item.block);
   }

@@ -79,7 +79,7 @@ std::string Counts::ToText() const {
 void DrawFrame(bool isSeen) {
   isScreenSeen = std::exchange(isScreenRead, false) || isSeen;
   static const int now = Property("_Time").Id();
-  Globals().SetFloat(now, time::Game());
+  ViewValues().SetFloat(now, time::Game());
   SetLight();
   ClearScreen();
   DrawCameras();  // without a device too: their notices matter to others

@@ -3,9 +3,11 @@
 #include "engine/assets/Resources.h"
 #include "engine/core/CountAllocations.h"
 #include "engine/render/Blit.h"
+#include "engine/render/CommandList.h"
 #include "engine/render/DirectionalLight.h"
 #include "engine/render/DrawTest.h"
 #include "engine/render/MeshFilter.h"
+#include "engine/render/QualitySettings.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Layers.h"
 
@@ -84,6 +86,68 @@ TEST_F(FrameTest, WhatStandsInTheSunThrowsItsShadow) {
   post->castShadows = Renderer::Shadows::Only;
   EXPECT_LT(Middle().r, inTheSun / 2);
   EXPECT_EQ(At(9, 16).r, inTheSun) << "the post itself is not seen";
+
+  Middle();
+  EXPECT_EQ(render::LastCounts().casters, 0) << "what stands still is not drawn again";
+  post->Owner().SetLocalPosition({-1.7f, 3, -1.5f});
+  EXPECT_EQ(Middle().r, inTheSun) << "its shadow has gone with it";
+  Middle();
+  EXPECT_EQ(render::LastCounts().casters, 2) << "the post in both maps, without the wall";
+}
+
+TEST_F(FrameTest, WeakDevicesDrawWhatStandsStillOnce) {
+  QualitySettings::Instance().shadowUpdate = QualitySettings::ShadowUpdate::Static;
+  camera->isOrthographic = false;
+  Material* red = MakeMaterial("Unlit", kRed);
+  MeshRenderer* cube = Add(red, {0, 0, 0});
+  Add(MakeMaterial("Blended", kHalfGreen), {3, 3, 0});
+  Middle();
+  Middle();
+  EXPECT_EQ(Middle(), Pixel(kRed));
+  EXPECT_EQ(render::LastCounts().calls, 1) << "what one can see through comes on top";
+  Add(MakeMaterial("Unlit", kBlue), {0, 0, 2});
+  EXPECT_EQ(Middle(), Pixel(kRed));
+  red->SetColor("_Color", kGreen);
+  EXPECT_EQ(Middle(), Pixel(kGreen));
+  Middle();
+  EXPECT_EQ(Middle(), Pixel(kGreen));
+  cube->Owner().SetLocalPosition({3, 0, 0});
+  EXPECT_EQ(Middle(), Pixel(kBlue)) << "nothing is left where it stood";
+  cube->Owner().SetLocalPosition({0, 0, 0});
+  Middle();
+  EXPECT_EQ(Middle(), Pixel(kGreen)) << "it moves before what stands";
+  camera->Owner().SetLocalPosition({3, 0, -10});
+  EXPECT_EQ(Middle(), Pixel(0, 0, 0));
+  QualitySettings::Instance() = {};
+}
+
+TEST_F(FrameTest, CopiesKeepTheColorsOfTheirOwners) {
+  Material* roof = MakeMaterial("Lit", kBlue);
+  roof->enableInstancing = true;
+  roof->EnableKeyword("_ENABLE_HOUSE_COLOR");
+  const auto add = [&](float x, const Color& owner) {
+    PropertyBlock color;
+    color.SetColor("_HouseColor", owner);
+    Add(roof, {x, 0, 0})->SetPropertyBlock(&color);
+  };
+  add(-1.5f, kRed);
+  add(1.5f, kGreen);
+  render::DrawFrame();
+  EXPECT_EQ(render::LastCounts().calls, 1);
+  EXPECT_TRUE(At(4, 16).r > 0 && At(4, 16).g == 0) << testing::PrintToString(At(4, 16));
+  EXPECT_TRUE(At(28, 16).g > 0 && At(28, 16).r == 0) << testing::PrintToString(At(28, 16));
+}
+
+TEST_F(FrameTest, ListsAreDrawnInEachFrameUntilTheyEnd) {
+  const auto* cube = resources::Load<Mesh>("Primitives/Cube");
+  {
+    CommandList list;
+    list.Draw(const_cast<Mesh*>(cube), MakeMaterial("Unlit", kRed), Matrix(1));
+    list.AddTo(*camera, CommandList::When::AfterOpaque);
+    Middle();
+    EXPECT_EQ(Middle(), Pixel(kRed));
+  }
+  EXPECT_EQ(Middle(), Pixel(0, 0, 0));
 }
 
 TEST_F(FrameTest, CountsWhatItTakes) {

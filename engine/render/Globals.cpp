@@ -8,6 +8,11 @@ PropertyBlock& Globals() {
   return globals;
 }
 
+PropertyBlock& ViewValues() {
+  static auto& values = *new PropertyBlock;
+  return values;
+}
+
 Keywords& GlobalKeywords() {
   static auto& keywords = *new Keywords;
   return keywords;

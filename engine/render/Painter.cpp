@@ -77,7 +77,7 @@ bool Painter::Prepare(const Material& material, int pass, const PropertyBlock* b
   material_ = &material;
   block_ = block;
   pass_ = pass;
-  program_->Use({block, &material.Properties(), &shader->Defaults(), &Globals()});
+  program_->Use({block, &material.Properties(), &shader->Defaults(), &ViewValues(), &Globals()});
   PassState::Apply(shader->State(pass).For([&](Property property) {
     return block && block->Has(property) ? block->GetInt(property) : material.GetInt(property);
   }));

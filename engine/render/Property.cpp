@@ -5,6 +5,7 @@
 #include <unordered_map>
 
 #include "engine/core/Intern.h"
+#include "engine/render/Rest.h"
 
 namespace engine {
 namespace {
@@ -60,6 +61,10 @@ Property Property::ScaleAndOffset() const {
 
 void PropertyBlock::SetVectors(Property property, std::span<const Vector4> values) {
   auto row = Place(rows_, property.Id());
+  const bool isKnown = row != rows_.end() && row->id == property.Id() && row->count == values.size();
+  if (!isKnown || !std::ranges::equal(values, std::span(values_).subspan(row->start, row->count))) {
+    render::NoteChange(*this);
+  }
   if (row == rows_.end() || row->id != property.Id()) {
     const std::uint32_t start = row == rows_.end() ? static_cast<std::uint32_t>(values_.size()) : row->start;
     row = rows_.insert(row, {property.Id(), start, 0});
@@ -81,7 +86,9 @@ void PropertyBlock::SetVectors(Property property, std::span<const Vector4> value
 
 void PropertyBlock::SetTexture(Property property, const Ref<Texture>& texture) {
   const auto place = Place(textures_, property.Id());
-  if (place != textures_.end() && place->id == property.Id()) {
+  const bool isKnown = place != textures_.end() && place->id == property.Id();
+  if (!isKnown || place->texture != texture) render::NoteChange(*this);
+  if (isKnown) {
     place->texture = texture;
   } else {
     textures_.insert(place, {property.Id(), texture});
@@ -113,6 +120,7 @@ bool PropertyBlock::Has(Property property) const {
 }
 
 void PropertyBlock::Clear() {
+  render::NoteChange(*this);
   rows_.clear();
   values_.clear();
   textures_.clear();

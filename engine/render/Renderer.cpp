@@ -2,6 +2,7 @@
 
 #include "engine/core/Time.h"
 #include "engine/render/MeshFilter.h"
+#include "engine/render/Rest.h"
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
@@ -60,6 +61,7 @@ void Renderer::SetPropertyBlock(const PropertyBlock* block, int place) {
     blocks_[index] = nullptr;
   } else if (blocks_[index]) {
     *blocks_[index] = *block;
+    render::NoteChange(*blocks_[index]);
   } else {
     blocks_[index] = std::make_unique<PropertyBlock>(*block);
   }

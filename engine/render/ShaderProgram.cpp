@@ -71,7 +71,7 @@ void ShaderProgram::FindInputs() {
       objectToWorld_ = location;
       continue;
     }
-    const bool isTexture = type == GL_SAMPLER_2D;
+    const bool isTexture = type == GL_SAMPLER_2D || type == GL_SAMPLER_2D_SHADOW;
     if (isTexture) glUniform1i(location, static_cast<GLint>(units));
     inputs_.push_back({input, location, type, size, isTexture ? units++ : 0});
   }
@@ -83,7 +83,7 @@ void ShaderProgram::Use(std::initializer_list<const PropertyBlock*> blocks) {
 }
 
 void ShaderProgram::Set(const Input& input, std::initializer_list<const PropertyBlock*> blocks) {
-  if (input.type == GL_SAMPLER_2D) {
+  if (input.type == GL_SAMPLER_2D || input.type == GL_SAMPLER_2D_SHADOW) {
     Texture* texture = nullptr;
     for (const auto* block : blocks) {
       if (!texture && block) texture = block->GetTexture(input.property);

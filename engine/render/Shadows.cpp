@@ -1,91 +1,176 @@
 #include "engine/render/Shadows.h"
 
-#include <epoxy/gl.h>
-
 #include <algorithm>
+#include <array>
 #include <cmath>
+#include <span>
 
 #include "engine/render/Counts.h"
 #include "engine/render/DirectionalLight.h"
+#include "engine/render/DistanceMap.h"
 #include "engine/render/DrawList.h"
 #include "engine/render/Globals.h"
-#include "engine/render/PassState.h"
 #include "engine/render/QualitySettings.h"
 #include "engine/scene/SceneObject.h"
 
 namespace engine::render {
 namespace {
 
-constexpr int kPixels = 2048;         // across the picture that the sun sees
+constexpr int kPixels = 2048;         // across each of the maps, which lie side by side
 constexpr float kCastersAbove = 100;  // how far towards the sun things still throw their shadows into it
-
-struct SunView {
-  SunView() { picture->SetFilter(Texture::Filter::Point); }  // the bytes of a distance have no middle
-
-  Camera camera;  // on no object
-  Held<RenderTexture> picture = MakeAsset<RenderTexture>(kPixels, kPixels, 24);
-  Held<Material> caster = MakeAsset<Material>(Shader::Find("ShadowCaster"));
-  DrawList casters{caster};
-};
+constexpr float kTop = 20, kBottom = -5;  // between these heights lies what cameras that look down see in the sun
 
 struct Ball {
-  Vector3 center;
-  float radius;
+  Vector3 center{0};
+  float radius = 0;
+  bool Holds(const Ball& other) const { return glm::distance(center, other.center) + other.radius <= radius; }
 };
 
-// Around all that the camera sees up to that distance: the tip of its view and the four far corners.
-Ball Around(const Camera& camera, float distance) {
+// Around what the camera sees between two distances ahead. It is as large wherever the camera turns.
+Ball Around(const Camera& camera, float from, float to) {
   const float up = std::tan(glm::radians(camera.fieldOfView) / 2);
   const float aside = up * up * (1 + camera.Aspect() * camera.Aspect());
-  const float ahead = aside < 1 ? distance * (1 + aside) / 2 : distance;
-  const float radius = aside < 1 ? ahead : distance * std::sqrt(aside);
+  const float ahead = std::min((from + to) * (1 + aside) / 2, to);
+  const float radius = std::hypot(to - ahead, to * std::sqrt(aside));
   return {Vector3(glm::inverse(camera.WorldToCamera()) * Vector4(0, 0, ahead, 1)), radius};
 }
 
-// It moves by whole pixels, or the edges of shadows would crawl along with the camera.
-void Aim(Camera& camera, const Quaternion& sun, const Ball& ball, float pixel) {
-  const Matrix toSun = glm::inverse(Compose(Vector3(0), sun, Vector3(1)));
-  const Vector3 center(toSun * Vector4(ball.center, 1));
-  const float x = std::floor(center.x / pixel) * pixel, y = std::floor(center.y / pixel) * pixel, r = ball.radius;
-  camera.SetWorldToCamera(toSun);
-  camera.SetProjection(glm::ortho(x - r, x + r, y - r, y + r, center.z - r - kCastersAbove, center.z + r));
+// How far ahead the first and the last thing lies that the sun can light.
+std::pair<float, float> Reach(const Camera& camera, float most) {
+  const Matrix toCamera = camera.WorldToCamera();
+  const float height = glm::inverse(toCamera)[3].y;
+  float first = most, last = 0;
+  for (const Vector2 corner : {Vector2(0, 0), {0, 1}, {1, 0}, {1, 1}}) {
+    const Vector3 way = camera.ViewportToRay(corner).direction;
+    const float ahead = (toCamera * Vector4(way, 0)).z, fall = std::max(-way.y, 1e-4f);
+    first = std::min(first, std::max(height - kTop, 0.0f) / fall * ahead);
+    last = std::max(last, std::max(height - kBottom, 0.0f) / fall * ahead);
+  }
+  return {first, std::clamp(last, std::min(first + 1, most), most)};
 }
+
+// One map: what the sun sees of a ball.
+struct SunView {
+  Camera camera;  // on no object
+  Ball ball;
+  Vector3 sun{0};
+  Held<Material> caster = MakeAsset<Material>(Shader::Find("ShadowCaster"));
+  DrawList casters{caster};
+  std::uint64_t drawn = 0;  // the state of the still casters in its picture; 0: it has none
+  bool isCopied = false;    // that is also in the picture for what moves, and nothing else
+
+  float Pixel() const { return 2 * ball.radius / kPixels; }
+
+  // It moves by whole pixels, or the edges of shadows would crawl along with the camera, and reaches a little further than
+  // needed, so that it serves for a while.
+  void Follow(const Ball& seen, const Quaternion& rotation) {
+    constexpr float kSameWay = 0.99996f;  // half a degree
+    const Vector3 way = rotation * Vector3(0, 0, 1);
+    if (ball.Holds(seen) && seen.radius * 1.7f > ball.radius && glm::dot(way, sun) > kSameWay) return;
+    ball = {seen.center, std::exp2(std::ceil(std::log2(seen.radius * 1.1f) * 4) / 4)};
+    sun = way;
+    drawn = 0;
+    const Matrix toSun = glm::inverse(Compose(Vector3(0), rotation, Vector3(1)));
+    const Vector3 center(toSun * Vector4(ball.center, 1));
+    const float x = std::floor(center.x / Pixel()) * Pixel(), y = std::floor(center.y / Pixel()) * Pixel();
+    const float r = ball.radius;
+    camera.SetWorldToCamera(toSun);
+    camera.SetProjection(glm::ortho(x - r, x + r, y - r, y + r, center.z - r - kCastersAbove, center.z + r));
+  }
+
+  // From the world to its picture, each way from 0 to 1; a little towards the sun, or surfaces would lie in their own shade.
+  Matrix ToPicture() const {
+    const float slack = Pixel() / (2 * ball.radius + kCastersAbove);
+    return Compose({0.5f, 0.5f, 0.5f - slack}, kNoRotation, Vector3(0.5f)) * camera.Projection() *
+           camera.WorldToCamera();
+  }
+
+  void Draw(DrawList::Part part) {
+    static const int toScreen = Property("_WorldToScreen").Id();
+    ViewValues().SetMatrix(toScreen, camera.Projection() * camera.WorldToCamera());
+    casters.Draw(part);
+    counted.casters += casters.Count(part);
+  }
+};
+
+// The pictures that the sun sees, side by side: what is near, then all. The second map has what moves, too.
+struct Maps {
+  std::array<SunView, 2> views;
+  Held<DistanceMap> still = MakeAsset<DistanceMap>(kPixels, kPixels), whole = MakeAsset<DistanceMap>(kPixels, kPixels);
+
+  std::span<SunView> Begin(int count) {
+    for (const auto& map : {still, whole}) map->Resize(count * kPixels, kPixels);
+    for (SunView& view : views) {
+      if (!still->IsCreated()) view.drawn = 0;
+      if (!whole->IsCreated()) view.isCopied = false;
+    }
+    return std::span(views).last(static_cast<std::size_t>(count));
+  }
+  void DrawStill(SunView& view, const Rect& part) {
+    const std::uint64_t state = view.casters.StillState() | 1;
+    if (view.drawn == state || !still->BeginPart(part)) return;
+    still->Clear(part);
+    view.Draw(DrawList::Still);
+    view.drawn = state;
+    view.isCopied = false;
+  }
+  void DrawMoving(SunView& view, const Rect& part, bool hasMovers) {
+    if (view.isCopied && !hasMovers) return;
+    whole->CopyFrom(*still, part);
+    view.isCopied = !hasMovers;
+    if (hasMovers && whole->BeginPart(part)) view.Draw(DrawList::Moving);
+  }
+};
 
 }  // namespace
 
-void DrawShadows(const Camera& camera) {
-  static const int map = Property("_ShadowMap").Id(), toMap = Property("_WorldToShadow").Id(),
-                   params = Property("_ShadowParams").Id(), toScreen = Property("_WorldToScreen").Id();
+bool HasShadows(const Camera& camera) {
   const DirectionalLight* sun = DirectionalLight::Sun();
   const QualitySettings& quality = QualitySettings::Instance();
-  const bool hasShadows = gl::HasDevice() && !camera.isOrthographic && sun &&
-                          sun->shadows != DirectionalLight::Shadows::None &&
-                          quality.shadows != QualitySettings::Shadows::Off && quality.shadowDistance > 0;
-  Globals().SetVector(params, Vector4(0));
-  if (!hasShadows) return;
+  return gl::HasDevice() && !camera.isOrthographic && sun && sun->shadows != DirectionalLight::Shadows::None &&
+         quality.shadows != QualitySettings::Shadows::Off && quality.shadowDistance > 0;
+}
 
-  static auto& view = *new SunView;  // never destroyed: it holds assets
-  const Ball ball = Around(camera, std::min(camera.farClip, quality.shadowDistance));
-  const float pixel = 2 * ball.radius / kPixels;
-  Aim(view.camera, sun->Owner().Rotation(), ball, pixel);
-  view.camera.cullingMask = camera.cullingMask;
+void DrawShadows(const Camera& camera) {
+  using Update = QualitySettings::ShadowUpdate;
+  static const int map = Property("_ShadowMap").Id(), toMap = Property("_WorldToShadow").Id(),
+                   params = Property("_ShadowParams").Id(), share = Property("_ShadowShare").Id();
+  ViewValues().SetVector(params, Vector4(0));
+  if (!HasShadows(camera)) return;
 
-  RenderTexture::SetActive(view.picture.Get());
-  if (!RenderTexture::BindActiveToDraw()) return;
-  glViewport(0, 0, kPixels, kPixels);
-  PassState::ApplyUsual();
-  glClearColor(1, 1, 1, 1);
-  glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
-  const Matrix worldToMap = view.camera.Projection() * view.camera.WorldToCamera();
-  Globals().SetMatrix(toScreen, worldToMap);
-  view.casters.Collect(view.camera);
-  view.casters.Draw();
-  counted.casters += view.casters.Count();
-  counted.pixels += kPixels * kPixels;
+  static auto& maps = *new Maps;  // never destroyed: it holds assets
+  const DirectionalLight& sun = *DirectionalLight::Sun();
+  const QualitySettings& quality = QualitySettings::Instance();
+  const float most = std::min(camera.farClip, quality.shadowDistance);
+  const auto [first, last] = Reach(camera, most);
+  const std::span<SunView> views = maps.Begin(std::clamp(quality.shadowMaps, 1, 2));
+  const auto partOf = [&](const SunView& view) {
+    return Rect{static_cast<float>(&view - views.data()) * kPixels, 0, kPixels, kPixels};
+  };
+  const auto movesIn = [&](const SunView& view) {
+    const bool canMove = quality.shadowUpdate == Update::Dynamic ||
+                         (quality.shadowUpdate == Update::LastIsStatic && &view != &views.back());
+    return canMove && view.casters.Count(DrawList::Moving) > 0;
+  };
+  for (SunView& view : views) {
+    const bool isAll = &view == &views.back();
+    view.Follow(Around(camera, first, isAll ? last : std::lerp(first, last, 0.25f)), sun.Owner().Rotation());
+    view.camera.cullingMask = quality.castingLayers == ~0u ? camera.cullingMask : quality.castingLayers;
+    view.casters.Collect(view.camera, true);
+    maps.DrawStill(view, partOf(view));
+  }
+  const bool hasMovers = std::ranges::any_of(views, movesIn);
+  for (SunView& view : views) {
+    if (hasMovers) maps.DrawMoving(view, partOf(view), movesIn(view));
+  }
 
-  Globals().SetTexture(map, view.picture);
-  Globals().SetMatrix(toMap, worldToMap);
-  Globals().SetVector(params, {sun->shadowStrength, pixel, 1.0f / kPixels, 0});
+  const std::array toPictures{views.front().ToPicture(), views.back().ToPicture()};
+  ViewValues().SetTexture(map, hasMovers ? maps.whole : maps.still);
+  ViewValues().SetVectors(toMap, {&toPictures[0][0], 8});
+  // What was drawn goes along, so that who keeps a picture of what lies in the shade notices a change.
+  const std::uint64_t drawn = views.front().drawn + views.back().drawn * 3;
+  ViewValues().SetVector(share, {1.0f / static_cast<float>(views.size()), static_cast<float>(drawn % 0xffffff), 0, 0});
+  ViewValues().SetVector(params, {sun.shadowStrength, views.front().Pixel(), views.back().Pixel(), most});
 }
 
 }  // namespace engine::render

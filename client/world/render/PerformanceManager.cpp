@@ -63,10 +63,18 @@ static void SetShaderTier(int tier) {
   engine::log::Info("<color=orange>PerformanceManager is setting globalMaximumLOD to:</color> {}", tier);
 }
 
-static void ApplySun(eSHADOW_QUALITY quality) {
-  if (DirectionalLight* light = SceneHelper::FindKingLight()) light->shadows = SceneHelper::ShadowsFor(quality);
-  const bool isHigh = quality == eSHADOW_QUALITY::High;
-  QualitySettings::Instance().shadows = isHigh ? QualitySettings::Shadows::All : QualitySettings::Shadows::HardOnly;
+static void ApplySun(const EnvironmentInfo& info) {
+  using Update = QualitySettings::ShadowUpdate;
+  auto& settings = QualitySettings::Instance();
+  if (DirectionalLight* light = SceneHelper::FindKingLight()) {
+    light->shadows = SceneHelper::ShadowsFor(info.shadowQuality);
+  }
+  const bool isHigh = info.shadowQuality == eSHADOW_QUALITY::High;
+  settings.shadows = isHigh ? QualitySettings::Shadows::All : QualitySettings::Shadows::HardOnly;
+  settings.shadowMaps = static_cast<int>(info.shadowCount);
+  settings.shadowUpdate = info.shadowUpdate == eSHADOW_UPDATE::Static         ? Update::Static
+                          : info.shadowUpdate == eSHADOW_UPDATE::LastIsStatic ? Update::LastIsStatic
+                                                                              : Update::Dynamic;
 }
 
 void PerformanceManager::ApplyWhenSceneChanges() {
@@ -88,7 +96,7 @@ void PerformanceManager::ApplyWhenSceneChanges() {
   UIQuality = info.uiQuality;
   ContactShadowQuality = info.contactShadowQuality;
 
-  ApplySun(info.shadowQuality);
+  ApplySun(info);
   const bool isMinimal = Extensions::CaseInsensitiveContains(info_.ProfileName, "minimal");
   const bool hasShadows = info.shadowQuality == eSHADOW_QUALITY::Med || info.shadowQuality == eSHADOW_QUALITY::High;
   SetShaderTier(isMinimal ? 1100 : hasShadows ? 1300 : 1200);
@@ -101,6 +109,7 @@ void PerformanceManager::ApplyWhenSceneChanges() {
   quality.textureLimit = info.textureLimit == eTEXTURE_LIMIT::low         ? 2
                          : info.textureLimit == eTEXTURE_LIMIT::optimized ? 1
                                                                           : 0;
+  disableDynamicResolutionScaling_ = info.renderResolution == eRENDER_RESOLUTION::Native;
   engine::log::Info("PerformanceManager: hdrLighting = {}", engine::EnumName(info.hdrLighting));
   quality.anisotropicTextures = info.anisotropic == eDEFAULT::ForceOn;
 }

@@ -115,7 +115,9 @@ void SceneHelper::UpdateShaders(IShaderPropertyContext& propertyContext) {
   constexpr float kLongestTime = 5000;  // so that it stays exact
   if (lastUpdateFrame_ == engine::time::FrameNumber()) return;
   lastUpdateFrame_ = engine::time::FrameNumber();
-  timeSinceInit_ = std::fmod(timeSinceInit_ + engine::time::FrameTime(), kLongestTime);
+  if (!engine::QualitySettings::Instance().DrawsStillOnce()) {  // else the shadows of clouds stand still, too
+    timeSinceInit_ = std::fmod(timeSinceInit_ + engine::time::FrameTime(), kLongestTime);
+  }
   SetSceneValues(propertyContext);
   if (const auto tod = VerdanceClock::Instance() ? GetTodSettingsUTC() : GetTodSettingsEditor()) {
     TurnSun(*tod);

@@ -1,7 +1,10 @@
+#include <cmath>
+
 #include "client/world/render/SceneHelper.h"
 #include "client/world/render/VerdanceClock.h"
 #include "engine/core/Time.h"
 #include "engine/render/Globals.h"
+#include "engine/render/QualitySettings.h"
 
 namespace {
 
@@ -37,7 +40,9 @@ std::optional<TimeOfDayValues> SceneHelper::GetTodSettingsEditor() const {
 
 std::optional<TimeOfDayValues> SceneHelper::GetTodSettingsUTC() {
   static const int timeOfDay = engine::Property("_timeOfDay").Id();
-  const float darkness = Darkness(*VerdanceClock::Instance());
+  constexpr float kSteps = 40;  // where each change of the light has everything drawn anew
+  float darkness = Darkness(*VerdanceClock::Instance());
+  if (engine::QualitySettings::Instance().DrawsStillOnce()) darkness = std::round(darkness * kSteps) / kSteps;
   engine::render::Globals().SetFloat(timeOfDay, darkness);
   const auto base = MixRecords(DaySettingsUTC, NightSettingsUTC, darkness, DuskSettingsUTC);
   if (!override_) return base;

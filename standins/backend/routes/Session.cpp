@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <array>
 
 #include "standins/backend/Backend.h"
 #include "standins/backend/chat/ChatRooms.h"
@@ -49,25 +50,37 @@ Json KeyArt(const Call& call) {
   return Json::Table({{"assets", assets}});
 }
 
-// The quality settings that suit the player's device. Unless --device tells of it, the game's own hold.
-Json PerformanceProfile(const Call& call) {
+// The quality settings that suit a device. On the map and in towns a weak one draws what stands still only once, so that is
+// as sharp as on others; of battles it draws fewer pixels.
+Json PerformanceProfile(std::string_view device) {
   struct Device {
     std::string_view name;
     int shadows, villagers, resolution;
   };
-  constexpr Device kDevices[] = {{"weak", 0, 2, 50}, {"usual", 1, 4, 75}, {"strong", 2, 8, 100}};
-  const std::string& device = call.backend.Settings().device;
+  constexpr Device kDevices[] = {{"weak", 1, 2, 75}, {"usual", 1, 4, 90}, {"strong", 2, 8, 100}};
   const auto known = std::ranges::find(kDevices, device, &Device::name);
-  Json levels = Json::Table();
+  Json combat = Json::Table(), others = Json::Table();
   if (known != std::end(kDevices)) {
-    levels = Json::Table({{"sq", known->shadows}, {"vc", known->villagers}, {"grr", 1}, {"grp", known->resolution}});
+    const bool isWeak = known == kDevices;
+    combat = Json::Table({{"sq", known->shadows}, {"grr", 1}, {"grp", known->resolution}});
+    others = Json::Table(
+        {{"sq", known->shadows}, {"sc", isWeak ? 1 : 2}, {"su", isWeak ? 1 : 0}, {"vc", known->villagers}});
   }
   const std::string_view name = known == std::end(kDevices) ? "unknown" : known->name;
   return Json::Table({{"profile", Json::Table({{"_id", name},
                                                {"name", name},
-                                               {"World", levels},
-                                               {"Combat", levels},
-                                               {"Region", levels}})}});
+                                               {"World", others},
+                                               {"Combat", combat},
+                                               {"Region", others}})}});
+}
+
+// Whose processor has to draw as well is weak. Of others nothing is known, and the game's own settings hold.
+void ChoosePerformanceProfile(Call& call) {
+  const std::string_view graphics = call.data["gpu"].Text();
+  const bool isDrawnByProcessor = std::ranges::any_of(
+      std::array{"llvmpipe", "softpipe", "SwiftShader"},
+      [&](std::string_view name) { return graphics.find(name) != graphics.npos; });
+  call.result = PerformanceProfile(isDrawnByProcessor ? "weak" : "");
 }
 
 void AccountData(Call& call) {
@@ -91,7 +104,8 @@ void AccountData(Call& call) {
   call.result.Set("notify", NotificationsOf(call));
   call.result.Set("offers", OffersOf(call));
   call.result.Set("push", PushToken(call));
-  call.result.Set("performance", PerformanceProfile(call));
+  const std::string& device = call.backend.Settings().device;  // unless it is given, the client asks, and tells of its own
+  call.result.Set("performance", device.empty() ? Json() : PerformanceProfile(device));
   call.result.Set("store", StoresOf(call));
   call.result.Set("tele", Json::Table({{"interval", 10}, {"filter", Json::List()}}));
   call.result.Set("tos", TermsOf(call));
@@ -120,6 +134,7 @@ void KeepEvents(Call& call) {
 void TakeNote(Call&) {}
 
 const Routes routes({{"GET /account/data", AccountData},
+                     {"GET /performance/profile", ChoosePerformanceProfile},
                      {"GET /push/token", RenewPushToken},
                      {"SOCKET push", Acknowledge},
                      {"POST /util/ping", TakeNote},

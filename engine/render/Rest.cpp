@@ -1,0 +1,70 @@
+#include "engine/render/Rest.h"
+
+#include <algorithm>
+#include <unordered_map>
+
+#include "engine/core/Thread.h"
+#include "engine/core/Time.h"
+#include "engine/render/Mesh.h"
+#include "engine/render/Renderer.h"
+#include "engine/scene/SceneObject.h"
+
+namespace engine::render {
+namespace {
+
+// By where they lie: one that comes to the place of another goes on with its number, which does no harm.
+std::unordered_map<const PropertyBlock*, std::uint32_t>& TheChanges() {
+  static auto& changes = *new std::unordered_map<const PropertyBlock*, std::uint32_t>;
+  return changes;
+}
+
+struct Known {
+  std::uint64_t state = 0;
+  std::int64_t restsFrom = 0;  // that frame on
+  std::int64_t askedAt = 0;
+};
+std::unordered_map<int, Known> known;  // by the renderer's id
+
+constexpr std::int64_t kKept = 300;  // frames after the last question
+
+void ForgetOld() {
+  if (known.size() < 2 * Renderer::All().size() + 64) return;
+  std::erase_if(known, [](const auto& entry) { return entry.second.askedAt + kKept < time::FrameNumber(); });
+}
+
+std::uint64_t StateOf(const Material* material) {
+  if (!material || !material->GetShader()) return 0;
+  return Join(Join(static_cast<std::uint64_t>(material->InstanceId()), Changes(material->Properties())),
+              material->Choice() + static_cast<std::uint64_t>(material->GetShader()->InstanceId()));
+}
+
+}  // namespace
+
+void NoteChange(const PropertyBlock& block) {
+  if (IsMainThread()) ++TheChanges()[&block];  // what others make is not seen yet
+}
+
+std::uint32_t Changes(const PropertyBlock& block) {
+  const auto found = TheChanges().find(&block);
+  return found == TheChanges().end() ? 0 : found->second;
+}
+
+Look LookOf(Renderer& renderer, const Mesh& drawnMesh) {
+  constexpr int kPause = 30;  // frames: who goes on sooner has not come to rest
+  std::uint64_t state = Join(static_cast<std::uint64_t>(renderer.InstanceId()), drawnMesh.Version());
+  state = Join(state, renderer.Owner().PlacementVersion());
+  const auto& materials = renderer.SharedMaterials();
+  for (int i = 0; i < static_cast<int>(materials.size()); ++i) {
+    state = Join(state, StateOf(materials[static_cast<std::size_t>(i)].Get()));
+    if (const PropertyBlock* block = renderer.BlockFor(i)) state = Join(state, Changes(*block));
+  }
+  ForgetOld();
+  const std::int64_t now = time::FrameNumber();
+  const auto [entry, isNew] = known.try_emplace(renderer.InstanceId(), Known{state, now, now});
+  Known& before = entry->second;
+  if (before.state != state) before = {state, now + kPause, now};
+  before.askedAt = now;
+  return {state, now >= before.restsFrom};
+}
+
+}  // namespace engine::render
