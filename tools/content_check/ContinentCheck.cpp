@@ -120,7 +120,7 @@ void CheckSites(const standins::Ground& world, const WorldRules& rules, const Js
   for (const char* camp : {"pce_tl_warCamp_01_pre", "pce_kovant_warCamp_01_pre"}) {
     const engine::Bytes text = content.Read(fmt::format("templates/Models/World/Camps/{}.json", camp));
     for (const char* part :
-         {"GarrisonBuff", "SacredSiteProjectileManager", "ProjectileTemplate", "Target", "FireBone"}) {
+         {"GarrisonBuff", "SacredSiteProjectileManager", "ProjectileTemplate", R"("Target": "Target")", "FireBone"}) {
       if (engine::AsText(text).find(part) == std::string_view::npos) report.Fault("{}: it has no {}", camp, part);
     }
   }

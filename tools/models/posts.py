@@ -126,3 +126,7 @@ m.sheet([(-1.2, 5.3, 0), (1.2, 5.3, 0), (1.1, 3.6, -.15), (.5, 3.9, -.18), (-.1,
     (-1.1, 3.4, -.15)], CREAM)
 m.turned(0, -.1, 0, [(0, 2), (.6, 1.6), (.9, .8)], STONE, sides=7)
 m.write()
+
+m = Model("Sites/Shell", "What the gun of the Kovant fires: it glows.", 52, most=60)
+m.turned(0, -.75, 0, [(0, .6), (.35, 1.4), (1.1, 1.4), (1.5, .6)], (1, .74, .36, 0), sides=6, low=True)
+m.write()
