@@ -1,5 +1,7 @@
 #include "engine/render/CommandList.h"
 
+#include <algorithm>
+
 #include "engine/render/Camera.h"
 #include "engine/render/Painter.h"
 
@@ -31,12 +33,16 @@ void CommandList::RunFor(const Camera& camera, When when) {
 }
 
 void CommandList::Draw(const Ref<Mesh>& mesh, const Ref<Material>& material, const Matrix& place, int submesh) {
-  const auto isSame = [&](const Copies& last) {
-    return last.mesh == mesh && last.material == material && last.submesh == submesh &&
-           render::IsMirrored(last.places.front()) == render::IsMirrored(place);
+  if (!mesh || !material) return;
+  const auto isLike = [&](const Copies& other) {
+    return other.mesh == mesh && other.material == material && other.submesh == submesh &&
+           render::IsMirrored(other.places.front()) == render::IsMirrored(place);
   };
-  if (draws_.empty() || !isSame(draws_.back())) draws_.push_back({mesh, material, submesh, {}});
-  draws_.back().places.push_back(place);
+  constexpr int kLastOpaqueQueue = 2500;  // of what is opaque the order does not matter
+  const auto first = material->RenderQueue() <= kLastOpaqueQueue || draws_.empty() ? draws_.begin() : draws_.end() - 1;
+  auto like = std::find_if(first, draws_.end(), isLike);
+  if (like == draws_.end()) like = draws_.insert(draws_.end(), {mesh, material, submesh, {}});
+  like->places.push_back(place);
 }
 
 void CommandList::Run() const {

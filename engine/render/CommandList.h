@@ -9,8 +9,8 @@ namespace engine {
 
 class Camera;
 
-// Draws that are made ready once and then repeated. Neighbours of one mesh and material take one call where the material
-// has `enableInstancing`.
+// Draws that are made ready once and then repeated. Those of one mesh and material take one call where the material has
+// `enableInstancing`; of what one can see through only neighbours do.
 class CommandList {
  public:
   CommandList() = default;

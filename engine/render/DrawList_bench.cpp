@@ -1,6 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "engine/core/Screen.h"
+#include "engine/render/CommandList.h"
 #include "engine/render/Device.h"
 #include "engine/render/DrawList.h"
 #include "engine/render/Frame.h"
@@ -100,6 +101,23 @@ void DrawPieces(benchmark::State& state) {
   pieces.Draw(state);
 }
 BENCHMARK(DrawPieces)->ArgName("inOneCallEach")->Arg(1)->Arg(0)->Unit(benchmark::kMillisecond);
+
+// 500 pieces, each drawn by itself: by renderers, or as a list that was made ready once.
+void DrawFew(benchmark::State& state) {
+  Pieces pieces;
+  pieces.material->enableInstancing = false;
+  CommandList list;
+  for (int i = 0; i < 500; ++i) {
+    if (state.range(0) != 0) {
+      list.Draw(pieces.meshes[i % 20], pieces.material, pieces.Place(i));
+    } else {
+      pieces.Add(pieces.meshes[i % 20].Get(), pieces.Place(i));
+    }
+  }
+  list.AddTo(*pieces.camera, CommandList::When::AfterOpaque);
+  pieces.Draw(state);
+}
+BENCHMARK(DrawFew)->ArgName("asList")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);
 
 void DrawThemMerged(benchmark::State& state) {
   Pieces pieces;
