@@ -15,12 +15,14 @@
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/rules/world/FindCommands.h"
+#include "client/rules/world/HexUtils.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/items/ItemSourceInfo.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/data/WorldManager.h"
 #include "client/world/map/SelectionActions.h"
+#include "client/world/sacred-sites/SiteLocationViews.h"
 
 using BuildingPtr = std::shared_ptr<BuildingData>;
 using Location = LocationInfo::Location;
@@ -35,8 +37,36 @@ static void GoToHex(HexPos hex) {
                       WorldModeInitData{.param1 = "hex", .param2 = std::to_string(hex.GetHashCode())});
 }
 
+// The nearest one. For what only open ones give, the player hears when the next one opens where all are closed.
+static void GoToSacredSite(const std::string& item) {
+  const bool isAnyGood = item == "SacredSite";
+  const auto onFound = [item, isAnyGood](const WorldManager::Entities* sites) {
+    const auto context = WorldManager::PrimaryContinentContext();
+    const auto home = context ? context->GetHomeBaseEntity() : nullptr;
+    if (!sites || !home) return;
+    const auto away = [&](const auto& site) {
+      return WorldShared::HexUtils::GetHexDistance(home->pos.next, site->pos.next);
+    };
+    const WorldShared::EntityData* nearest = nullptr;
+    std::int64_t opensAt = 0;
+    for (const auto& site : *sites) {
+      if (isAnyGood || site->ssState != WorldShared::SacredSiteState::Inactive) {
+        if (!nearest || away(site) < away(nearest)) nearest = site.get();
+      } else if (site->expireTS > 0 && (opensAt == 0 || site->expireTS < opensAt)) {
+        opensAt = site->expireTS;
+      }
+    }
+    nearest ? GoToHex(nearest->pos.next) : GotoSacredSiteView::Open(item, opensAt);
+  };
+  constexpr auto kType = static_cast<std::int32_t>(WorldShared::EntityType::SacredSite);
+  if (auto* world = Hux::Zentro::Hub::Find<WorldManager>()) {
+    world->GetEntitiesByType(LocalPlayerUtils::cid(), kType, onFound);
+  }
+}
+
 bool TourManager::GoThere(const LocationInfo& location) {
   if (location.itemType == LocationInfo::ItemType::WorldPos) return GoToHex(location.instance.As<HexPos>()), true;
+  if (location.itemType == LocationInfo::ItemType::SacredSite) return GoToSacredSite(location.item), true;
   if (location.itemType != LocationInfo::ItemType::BuildingConfig) return false;
   const BuildingConfig* config = RulesFacade::Instance().GetBuildingConfig(location.item, true);
   if (!config) return false;

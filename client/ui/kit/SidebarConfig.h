@@ -37,6 +37,18 @@ class SidebarConfig : public engine::Asset {
     }
   };
 
+  struct BaseIndicator {  // the button that points to what is out of sight
+    // The ellipse around the middle of the screen on which it goes, as shares of the screen's width and height
+    float kMajorRadiusModifier = 0, kMinorRadiusModifer = 0;
+    float kMinorHeightOffset = 0;          // its middle is that much higher
+    float kMinTimeBetweenDistUpdates = 0;  // in seconds
+
+    static void describe(auto& type) {
+      Fields<&BaseIndicator::kMajorRadiusModifier, &BaseIndicator::kMinorRadiusModifer,
+             &BaseIndicator::kMinorHeightOffset, &BaseIndicator::kMinTimeBetweenDistUpdates>(type);
+    }
+  };
+
   // The column of armies, from the right edge and the middle of the screen on.
   float HorizontalPadding = 0, VerticalOffset = 0;
   float ButtonSize = 0, ButtonVerticalSpacing = 0;
@@ -46,6 +58,7 @@ class SidebarConfig : public engine::Asset {
   ModelConfig npcModel, baseModel, harvestableModel, rallyHarvestableModel, encampModel;
   std::vector<ObjectModelOverrideConfig> objectModelOverrides;
   std::vector<ShaderReplaceConfig> shaderReplacements;
+  BaseIndicator baseIndicator;
   std::vector<std::string> tagsToHide;  // the parts of a building that are only for the home base
 
   static const SidebarConfig* Instance();                                    // null when its file is missing
@@ -60,6 +73,6 @@ class SidebarConfig : public engine::Asset {
            &SidebarConfig::MarchBuilderTargetViewScale, &SidebarConfig::npcModel, &SidebarConfig::baseModel,
            &SidebarConfig::harvestableModel, &SidebarConfig::rallyHarvestableModel, &SidebarConfig::encampModel,
            &SidebarConfig::objectModelOverrides, &SidebarConfig::shaderReplacements,
-           &SidebarConfig::tagsToHide>(type);
+           &SidebarConfig::baseIndicator, &SidebarConfig::tagsToHide>(type);
   }
 };

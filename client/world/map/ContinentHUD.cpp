@@ -28,10 +28,15 @@
 #include "client/world/map/HexInfoOverlay.h"
 #include "client/world/map/MenuAction.h"
 #include "client/world/map/NPCInfoOverlay.h"
+#include "client/world/map/OffScreenTarget.h"
 #include "client/world/map/PathUtils.h"
 #include "client/world/map/PreviewActionText.h"
 #include "client/world/map/SectorOverlay.h"
 #include "client/world/map/SelectedLineMenu.h"
+#include "client/world/map/strategy/OverviewTerrainView.h"
+#include "client/world/map/strategy/SectorStrategyOverlay.h"
+#include "client/world/map/strategy/StrategyLegend.h"
+#include "client/world/sacred-sites/SiteInfoOverlays.h"
 #include "engine/core/Enum.h"
 #include "toolkit/core/Root.h"
 
@@ -154,7 +159,11 @@ static ElementPtr LineSelection(const std::shared_ptr<ClientContinentContext>& c
 
 ElementPtr ContinentHUD::Render() {
   auto root = GetComponentRoot();
-  if (camera->mode == WorldCameraMode::Overview || !menu->IsFlagSet(HUDVisibilityFlags::Other)) return root;
+  if (camera->mode == WorldCameraMode::Overview) {
+    root->Add(Element<OverviewTerrainView>("OverviewTerrain"));
+    return root;
+  }
+  if (!menu->IsFlagSet(HUDVisibilityFlags::Other)) return root;
   const auto sectorGroup = root->Add(Group("Sectors"));
   const auto entityGroup = root->Add(Group("Entities"));
   // Who is described in a panel needs no other name.
@@ -170,14 +179,19 @@ ElementPtr ContinentHUD::Render() {
   }
   if (baseMove->IsMovingBase()) AddBaseMove(*root);
   AddBookmarks(*root);
-  if (camera->mode != WorldCameraMode::Local) return root;
   const std::string describedId = described ? described->eid : "";
+  const bool isNear = camera->mode == WorldCameraMode::Local;
   for (const auto& sector : sectors->ActiveSectors) {
-    sectorGroup->Add(Element<SectorOverlay>(sector->pos.ToString(), {.sectorData = sector, .selected = describedId}));
+    const std::string id = sector->pos.ToString();
+    sectorGroup->Add(isNear ? Element<SectorOverlay>(id, {.sectorData = sector, .selected = describedId})
+                            : Element<SectorStrategyOverlay>(id, {.sectorData = sector, .layers = *StrategyStore::Instance().GetState()}));
   }
-  AddArmies(*entityGroup);
+  if (isNear) AddArmies(*entityGroup);
+  if (!isNear && PlayerProfileManager::GetShowLegend()) root->Add(StrategyLegend::Element());
   const auto home = Continent().GetHomeBaseEntity();
-  if (home && home->eid != describedId) entityGroup->Add(BaseOverlay::CreateElement(*continentContext, home));
+  if (!home || home->eid == describedId) return root;
+  if (isNear) entityGroup->Add(BaseOverlay::CreateElement(*continentContext, home));
+  root->Add(Element<WorldBaseOffScreenTarget>("BaseIndicator", {.entityData = home}));
   return root;
 }
 
@@ -305,6 +319,8 @@ ElementPtr ContinentHUD::CreateHexOverlay(const HexOverlayProperties& properties
       WorldShared::HarvestUtils::HasRewardsForFaction(Continent(), *object, LocalPlayerUtils::EntityFaction());
   if (isHarvestable) return Element<HarvestableInfoOverlay>("HarvestableInfo", properties);
   if (object && object->type == ObjectType::Attackable) return NPCInfoOverlay::CreateElement(properties);
+  if (owner && owner->type == EntityType::SacredSite) return SacredSiteInfoOverlay::CreateElement(properties);
+  if (owner && owner->type == EntityType::ControlPoint) return ControlPointInfoOverlay::CreateElement(properties);
   if (owner && owner->type == EntityType::Base) {
     return CombatUtils::IsPlayer(*owner) ? BaseInfoOverlay::CreateElement(properties)
                                          : NPCInfoOverlay::CreateElement(properties);

@@ -14,6 +14,7 @@
 #include "client/world/data/SectorStore.h"
 #include "client/world/map/HexOverlayProperties.h"
 #include "client/world/map/SelectionStore.h"
+#include "client/world/map/strategy/StrategyStore.h"
 
 // What is said of the things on the continent, over the map, and the menu on what is selected there. The tree needs
 // "continentContext", "worldCamera" and "uiCamera".
@@ -56,5 +57,6 @@ class ContinentHUD : public ReactiveViewLayer::View<> {
   FromStore<ObjectStore> objects{this};
   FromStore<BaseMoveStore> baseMove{this};
   FromStore<SectorStore> sectors{this};
+  FromStore<StrategyStore> strategy{this};
   FromStore<RallyStore> rallies{this};  // which change what can be done
 };

@@ -12,7 +12,7 @@ struct SectorOverlayProperties : ReactiveViewLayer::GameObjectProperties {
   std::string selected;  // who is described in a panel already, by his id
 };
 
-// The names of other players' bases, and of alliances at home, in a part of the map.
+// The names of other players' bases, of alliances at home, and how sacred sites are held, in a part of the map.
 class SectorOverlay : public ReactiveViewLayer::View<SectorOverlayProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

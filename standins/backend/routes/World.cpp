@@ -229,6 +229,19 @@ void SendByType(Call& call) {
   }
 }
 
+// On the picture of the whole continent: the bases of the player and his alliance, and what alliances hold or fight for.
+void SendForOverview(Call& call) {
+  using WorldShared::EntityType;
+  const World::Entity own = BaseOf(call);
+  call.result = Json::List();
+  for (const auto& entity : World::Of(call).Context().continent().GetAllEntities()) {
+    const bool isFriend = own && (entity->uid == own->uid || (own->aid != 0 && entity->aid == own->aid));
+    const bool isShown = entity->type == EntityType::AllianceHome || entity->type == EntityType::SacredSite ||
+                         (entity->type == EntityType::Base && isFriend);
+    if (isShown) call.result.Append(engine::WriteRecord(entity));
+  }
+}
+
 // The nearest to the player's base, of the first type that there is anything of.
 HexPos FindNearest(const World& world, const EntityData& base, const WorldShared::FindObjectCommand& wanted) {
   const auto& continent = world.Context().continent();
@@ -322,6 +335,7 @@ const Routes routes({{"GET /world/data", ShowPlace},
                      {"GET /world/entitiesById/*", SendById<&World::FindEntity>},
                      {"GET /world/entitiesByType/*", SendByType},
                      {"GET /world/objectsById/*", SendById<&World::FindObject>},
+                     {"GET /world/entitiesForOverview", SendForOverview},
                      {"GET /world/fetchTargetInfo/*", ShowTarget},
                      {"POST /world/cmd/FindObjectCommand/*", FindObject},
                      {"POST /world/teleportBase/*", TeleportBase},

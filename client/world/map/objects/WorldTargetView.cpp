@@ -4,12 +4,14 @@
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
+#include "client/rules/world/EntityAttributeUtils.h"
 #include "client/rules/world/EntityUtils.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/view/GenericMessageListener.h"
 #include "client/world/map/objects/BaseColorComponent.h"
 #include "client/world/map/objects/WorldViewUtils.h"
+#include "client/world/sacred-sites/SiteLocationViews.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Layers.h"
@@ -59,8 +61,21 @@ ElementPtr WorldTargetView::RenderTarget(MoveTargetType type, const std::string&
 
 ElementPtr WorldTargetView::RenderEntity(WorldShared::EntityData& entity) const {
   if (entity.type == EntityType::Army) return RenderEncampment(entity.faction);
-  if (entity.type != EntityType::Base || !*continentContext) return nullptr;
+  if (!*continentContext) return nullptr;
+  if (WorldShared::EntityUtils::IsSite(entity)) return RenderSite(entity);
+  if (entity.type != EntityType::Base) return nullptr;
   return RenderModel(WorldViewUtils::GetBasePrefabPath(**continentContext, entity), &SidebarConfig::baseModel);
+}
+
+// No model: where among the others it lies.
+ElementPtr WorldTargetView::RenderSite(WorldShared::EntityData& entity) const {
+  constexpr float kLarge = 2.5f;
+  const bool isOutpost = entity.type == EntityType::ControlPoint;
+  const int index = isOutpost ? WorldShared::EntityAttributeUtils::GetValueAsInt(
+                                    **continentContext, entity, WorldShared::EntityAttribute::SACRED_SITE_CP_INDEX)
+                              : -1;
+  return ViewContext::Element<SacredSiteNodeLocaitonView>(
+      "SSIcon", {.isLarge = props->scale > kLarge, .cpIndex = index, .isRendering = props->isRendering});
 }
 
 ElementPtr WorldTargetView::RenderTargetHarvestable(const std::string& id) const {

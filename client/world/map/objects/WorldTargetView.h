@@ -39,6 +39,7 @@ class WorldTargetView : public ReactiveViewLayer::View<WorldTargetProperties> {
   // Null where there is nothing to show, or not yet.
   ElementPtr RenderTarget(WorldShared::MoveTargetType type, const std::string& id) const;
   ElementPtr RenderEntity(WorldShared::EntityData& entity) const;
+  ElementPtr RenderSite(WorldShared::EntityData& entity) const;
   ElementPtr RenderTargetHarvestable(const std::string& id) const;
   ElementPtr RenderTargetNPC(const std::string& id) const;
   ElementPtr RenderEncampment(WorldShared::EntityFaction faction) const;

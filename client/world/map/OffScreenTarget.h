@@ -1,0 +1,65 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "client/core/runtime/Action.h"
+#include "client/rules/world/EntityData.h"
+#include "client/ui/view/ViewComponent.h"
+#include "client/world/data/ClientContinentContext.h"
+#include "engine/render/Camera.h"
+#include "toolkit/text/Label.h"
+
+struct OffScreenTargetProperties : ReactiveViewLayer::GameObjectProperties {
+  enum class Style { WorldBase, AvEPlayer, AvEReward, AvEBoss };
+
+  engine::Vector3 worldPos{0};
+  Style style = Style::WorldBase;
+  Hux::Action<> onClick;
+  Hux::Function<int, engine::Vector3> getDistance;  // from a point of the ground; without it, no distance is shown
+};
+
+// A button near the edge of the screen that points to a place of the map, for as long as that is out of sight. The tree
+// needs "worldCamera" and "uiCamera".
+class OffScreenTarget : public ReactiveViewLayer::View<OffScreenTargetProperties> {
+ public:
+  using Style = Properties::Style;
+
+  static ReactiveViewLayer::ElementPtr CreateElement(std::string id, Properties props) {
+    return Element<OffScreenTarget>(std::move(id), std::move(props));
+  }
+  // What is heard on the way to a place so far away: the sound of the greatest distance that is not beyond it, or "".
+  static std::string GotoSound(int distance);
+
+  ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentDidMount() override;
+  void ComponentDidUpdate() override { OnUpdate(); }
+
+ private:
+  void OnUpdate();
+  void ShowDistance(const engine::Vector3& ground);
+  void HandleClicked(engine::SceneObject*);
+  void HandleDrag(engine::SceneObject*, engine::Vector2);
+
+  ReactiveViewLayer::Child<engine::SceneObject> button{this, "TargetButton"};
+  engine::Ref<engine::SceneObject> mainWidget, arrow;
+  engine::Ref<toolkit::Label> label;
+  int prevDist = 0;
+  float lastDistUpdate = 0;
+  ReactiveViewLayer::Context<engine::Ref<engine::Camera>> worldCamera{this, "worldCamera"};
+  ReactiveViewLayer::Context<engine::Ref<engine::Camera>> uiCamera{this, "uiCamera"};
+};
+
+struct WorldBaseOffScreenTargetProperties : ReactiveViewLayer::GameObjectProperties {
+  std::shared_ptr<WorldShared::EntityData> entityData;
+};
+
+// Points to a base on the continent, says how many hexes away it is, and leads there.
+class WorldBaseOffScreenTarget : public ReactiveViewLayer::View<WorldBaseOffScreenTargetProperties> {
+ public:
+  ReactiveViewLayer::ElementPtr Render() override;
+
+ private:
+  int GetBaseIndicatorDistance(engine::Vector3 lookAt);
+  void OnBaseIndicatorClicked();
+};

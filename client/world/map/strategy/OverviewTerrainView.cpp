@@ -1,0 +1,179 @@
+#include "client/world/map/strategy/OverviewTerrainView.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "client/modes/GameModeCog.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/GlobalValues.h"
+#include "client/rules/world/HexUtils.h"
+#include "client/sdk/social/BookmarkManager.h"
+#include "client/session/FeatureKillManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/social/AllianceUtils.h"
+#include "client/social/bookmarks/BookmarkPipOverlay.h"
+#include "client/ui/hud/MenuStore.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/kit/ScreenRatioManager.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/ui/window/WindowManager.h"
+#include "client/world/camera/GroundCameraDirector.h"
+#include "client/world/camera/WorldCameraStore.h"
+#include "client/world/data/HexGrid.h"
+#include "client/world/data/WorldManager.h"
+#include "client/world/input/WorldTouchActions.h"
+#include "client/world/map/strategy/OverviewPipOverlay.h"
+#include "client/world/sacred-sites/OverviewSacredSitePipOverlay.h"
+#include "engine/core/Time.h"
+#include "toolkit/input/Listener.h"
+
+using engine::Vector2;
+using engine::Vector3;
+using Hux::Zentro::BookmarkManager;
+using ReactiveViewLayer::Dispatcher;
+using ReactiveViewLayer::ElementPtr;
+using WorldShared::EntityType;
+
+namespace {
+
+HexPos CameraHex() {
+  const auto* director = WorldCameraStore::Instance().CameraDirector();
+  return director ? HexGrid::WorldToHex(director->CurrentLookAtPoint()) : HexPos::Invalid;
+}
+
+float PictureWidth() { return ScreenRatioManager::Instance().uiWidth(); }
+
+}  // namespace
+
+Vector3 OverviewTerrainView::ViewPosition(const WorldShared::ContinentContext& context, HexPos hex, float width) {
+  const auto share = [](std::int32_t place, std::int32_t all) {
+    return static_cast<float>(place) / static_cast<float>(all) - 0.5f;
+  };
+  const auto& continent = context.continent();
+  return {share(hex.q, continent.Width()) * width, share(hex.r, continent.Height()) * width, -10};
+}
+
+ElementPtr OverviewTerrainView::Render() {
+  const auto& context = **continentContext;
+  const std::string& path = context.continent().OverviewPrefab();
+  if (path.empty()) {
+    engine::log::Error("No overviewPrefab set for cid={}! Check continentData properties.", context.continent().CID());
+  }
+  const float width = PictureWidth();
+  auto root = GetComponentRoot();
+  const auto model = root->Add(Prefab("Model", path, GOP().SetLocalPosition({0, 0, 0})));
+  model->Add(Bind("Terrain", GOP().SetWidgetSize(static_cast<int>(width), static_cast<int>(width))));
+  model->Add(OverviewPipOverlay::CameraElement(context, CameraHex(), width));
+  for (const bool isOwn : {false, true}) {  // the player's stand in front
+    for (const auto& entity : entities) {
+      if ((entity->uid == LocalPlayerUtils::uid()) != isOwn) continue;
+      model->Add(entity->type == EntityType::SacredSite
+                     ? Element<OverviewSacredSitePipOverlay>(entity->eid, {.entityData = entity, .width = width})
+                     : OverviewPipOverlay::Element(context, *entity, width));
+    }
+  }
+  const auto* marks = Hux::Zentro::Hub::Find<BookmarkManager>();
+  const bool hasMarks = marks && AllianceUtils::IsInAlliance() &&
+                        !FeatureKillManager::IsFeatureHidden(FeatureKillManager::BOOKMARKS);
+  for (const auto& mark : hasMarks ? marks->Get(AllianceUtils::LocalAID()) : BookmarkManager::Bookmarks()) {
+    if (const ElementPtr pip = BookmarkPipOverlay::Element(context, mark, width)) model->Add(pip);
+  }
+  return root;
+}
+
+void OverviewTerrainView::ComponentDidMount() {
+  if (auto* windows = Hux::WindowManager::Instance()) windows->CloseAll(QueltWindowLayer::Popup());
+  Dispatcher::Dispatch(SetHUDVisibilityFlags{HUDVisibilityFlags::Overview});
+  Dispatcher::RegisterHandler(this, &OverviewTerrainView::OnStartCameraTransition);
+  touchFilter = InputManager::GlobalTouchFilter();
+  InputManager::SetGlobalTouchFilter({this, &OverviewTerrainView::OverviewFilter});
+  if (terrain) {
+    auto& listener = toolkit::Listener::Get(*terrain);
+    listener.onClick = {this, &OverviewTerrainView::OnClick};
+    listener.onDrag = {this, &OverviewTerrainView::OnDrag};
+  }
+  if (auto* camera = worldCamera->Get()) {  // nothing of the ground is seen
+    seenLayers_ = std::exchange(camera->cullingMask, engine::LayerMask{0});
+  }
+  const auto& continent = (*continentContext)->continent();
+  ScrollTo(PictureWidth() * (0.5f - static_cast<float>(CameraHex().r) / static_cast<float>(continent.Height())));
+  if (auto* world = Hux::Zentro::Hub::Find<WorldManager>()) {
+    world->GetEntitiesForOverview(continent.CID(), {this, &OverviewTerrainView::OnEntities});
+  }
+  Listen(NoxTimeManager::Instance().OnUpdate, &OverviewTerrainView::OnUpdate);
+  OnUpdate();
+}
+
+void OverviewTerrainView::ComponentWillUnmount() {
+  if (auto* camera = worldCamera->Get()) camera->cullingMask = seenLayers_;
+  InputManager::SetGlobalTouchFilter(touchFilter);
+  Dispatcher::UnregisterHandler(this, &OverviewTerrainView::OnStartCameraTransition);
+  Dispatcher::Dispatch(SetHUDVisibilityFlags{HUDVisibilityFlags::Default});
+}
+
+void OverviewTerrainView::OnEntities(const Entities* found) {
+  entities = found ? *found : Entities();
+  MarkDirty();
+}
+
+// ---- Fingers
+
+// The camera below takes two fingers, and the wheel, which needs none.
+bool OverviewTerrainView::OverviewFilter(int, Vector2) { return !isLeaving && engine::input::Touches().size() != 1; }
+
+void OverviewTerrainView::ScrollTo(float y) {
+  const float room = std::max(PictureWidth() - ScreenRatioManager::Instance().uiHeight(), 0.f) / 2;
+  yPosition = std::clamp(y, -room, room);
+}
+
+void OverviewTerrainView::OnDrag(engine::SceneObject*, Vector2 delta) {
+  if (!isLeaving && engine::input::Touches().size() <= 1) ScrollTo(yPosition + delta.y);
+}
+
+HexPos OverviewTerrainView::GetClosest(HexPos tapped, const Entities& entities, HexPos camera, int reach) {
+  HexPos closest = tapped;
+  int least = reach + 1;
+  const auto consider = [&](HexPos hex) {
+    const int distance = WorldShared::HexUtils::GetHexDistance(tapped, hex);
+    if (distance >= least) return;
+    least = distance;
+    closest = hex;
+  };
+  for (const auto& entity : entities) consider(entity->pos.next);
+  consider(camera);
+  return closest;
+}
+
+void OverviewTerrainView::OnClick(engine::SceneObject* picture) {
+  if (isLeaving || engine::input::Touches().size() > 1) return;
+  const auto& continent = (*continentContext)->continent();
+  const auto at = [width = PictureWidth()](float place, std::int32_t all) {
+    return std::clamp(static_cast<std::int32_t>((place / width + 0.5f) * static_cast<float>(all)), 0, all - 1);
+  };
+  const Vector2 place = toolkit::CurrentTouch()->PlaceIn(*picture);
+  const HexPos tapped{at(place.x, continent.Width()), at(place.y, continent.Height())};
+  const HexPos target = GetClosest(tapped, entities, CameraHex(),
+                                   BalanceDataFacade::Instance().global_values().OverviewMapEntityTapDistance);
+  Dispatcher::Dispatch(WorldTouchTapped{{.hexPos = target, .worldPos = HexGrid::HexToWorld(target)}});
+}
+
+// ---- The way there and back
+
+void OverviewTerrainView::OnStartCameraTransition(const StartCameraTransition& action) {
+  if (action.destination != WorldCameraMode::Overview) isLeaving = true;
+}
+
+void OverviewTerrainView::OnUpdate() {
+  const auto* modes = WylGameplay::GameModeCog::GetInstance();
+  if (modes && modes->IsTransitioning()) isLeaving = true;
+  const auto* director = WorldCameraStore::Instance().CameraDirector();
+  if (isLeaving) {
+    zoomPercent += engine::time::FrameTime();
+  } else if (director && director->CurrentDistance() > 0) {
+    zoomPercent = engine::Lerp(std::max(director->MaxDistance / director->CurrentDistance(), 1.f), 1, 0.7f);
+  }
+  const Vector3 place(refGameObject->LocalPosition().x, yPosition, refGameObject->LocalPosition().z);
+  if (refGameObject->LocalPosition() != place) refGameObject->SetLocalPosition(place);
+  if (refGameObject->LocalScale().x != zoomPercent) refGameObject->SetLocalScale(Vector3(zoomPercent));
+}

@@ -1,0 +1,32 @@
+#include "client/world/map/strategy/StrategyLegend.h"
+
+#include <algorithm>
+
+#include "client/ui/kit/ScreenRatioManager.h"
+#include "client/ui/view/ViewContext.h"
+
+REGISTER_CLASS(StrategyLegend, engine::Component);
+
+ReactiveViewLayer::ElementPtr StrategyLegend::Element() {
+  constexpr float kBelowTop = 120;
+  const ScreenRatioManager& screen = ScreenRatioManager::Instance();
+  return ReactiveViewLayer::ViewContext::Prefab(
+      "Legend", "UI/SharedComponents/StrategyLegend",
+      ReactiveViewLayer::ViewContext::GOP().SetLocalPosition({screen.LeftWithSafeZone(), screen.Top() - kBelowTop, 0}));
+}
+
+void StrategyLegend::OnStart() {
+  const auto state = StrategyStore::Instance().GetState();
+  for (std::size_t i = 0; i < options.size() && i < state->strategyLayers.size(); ++i) {
+    if (!options[i]) continue;
+    options[i]->SetValue(state->strategyLayers[i]);
+    options[i]->onChange += {this, &StrategyLegend::OnToggled};
+  }
+}
+
+void StrategyLegend::OnToggled() {
+  const toolkit::Toggle* changed = toolkit::Toggle::Current();
+  const auto found = std::ranges::find_if(options, [&](const auto& option) { return option.Get() == changed; });
+  if (found == options.end()) return;
+  StrategyStore::Instance().ToggleLayer(static_cast<StrategyLayer>(found - options.begin()), changed->Value());
+}

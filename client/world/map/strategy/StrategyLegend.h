@@ -1,0 +1,24 @@
+#pragma once
+
+#include <vector>
+
+#include "client/ui/view/ViewElement.h"
+#include "client/world/map/strategy/StrategyStore.h"
+#include "engine/scene/Component.h"
+#include "toolkit/controls/Toggle.h"
+
+// Switches the kinds of marks on the map from afar on and off.
+class StrategyLegend : public engine::Component {
+ public:
+  std::vector<engine::Ref<toolkit::Toggle>> options;  // by StrategyLayer
+
+  static ReactiveViewLayer::ElementPtr Element();
+
+  static void describe(auto& type) { Fields<&StrategyLegend::options>(type); }
+
+ protected:
+  void OnStart() override;
+
+ private:
+  void OnToggled();
+};

@@ -1,0 +1,56 @@
+#include "client/world/map/strategy/StrategyPipOverlay.h"
+
+#include "client/kernel/WylLogger.h"
+#include "client/ui/view/Updaters.h"
+#include "client/world/data/HexGrid.h"
+#include "client/world/map/PathUtils.h"
+#include "client/world/map/objects/WorldViewUtils.h"
+#include "toolkit/sprites/Sprite.h"
+
+using engine::Vector3;
+
+ReactiveViewLayer::ElementPtr StrategyPipOverlay::CreateElement(std::string id, Properties props) {
+  const std::string prefab = props.pipInfo.prefab.empty() ? kUsualPip : props.pipInfo.prefab;
+  return Element<StrategyPipOverlay>(std::move(id), prefab, std::move(props), Flags::PooledUI);
+}
+
+void StrategyPipOverlay::ComponentDidMount() {
+  uiHelper.emplace(*worldCamera, *uiCamera, Hux::Function<Vector3>([] { return Vector3(0); }), refGameObject->Parent());
+  refGameObject->GetOrAdd<ReactiveViewLayer::GenericUpdater>().onLateUpdate = {this, &StrategyPipOverlay::Tick};
+  ComponentDidUpdate();
+}
+
+void StrategyPipOverlay::ComponentDidUpdate() {
+  const GlobalValues::StrategyPipInfo& info = props->pipInfo;
+  if (auto* sprite = refGameObject->Get<toolkit::Sprite>()) {
+    const std::string* name = SpriteName();
+    if (!name) return;
+    sprite->SetSpriteName(*name);
+    const bool hasOwner = info.color && props->entityData;
+    sprite->SetColor(hasOwner ? WorldViewUtils::GetColorForEntity(*props->entityData) : engine::Color(1));
+    sprite->SetDepth(info.local ? 20 : 15);
+  }
+  Tick();
+}
+
+const std::string* StrategyPipOverlay::SpriteName() const {
+  const auto& sprites = props->pipInfo.sprites;
+  const auto index = static_cast<std::size_t>(props->spriteIdx);
+  if (props->spriteIdx < 0) return &props->pipInfo.sprite;
+  if (index < sprites.size()) return &sprites[index];
+  WylCommon::WylLogger::GetLogger<StrategyPipOverlay>().Error("Index out of range. spriteIdx={0}, sprites length={1}",
+                                                              props->spriteIdx, sprites.size());
+  return nullptr;
+}
+
+Vector3 StrategyPipOverlay::GetWorldPosition() const {
+  if (props->entityData) return PathUtils::CalcCurrentWorldPosition(**continentContext, *props->entityData);
+  return props->objectData ? HexGrid::HexToWorld(props->objectData->pos) : props->worldPos;
+}
+
+void StrategyPipOverlay::Tick() {
+  if (!uiHelper || !refGameObject) return;
+  uiHelper->SetPosition(*refGameObject, GetWorldPosition() + Vector3(0, 0, props->offset));
+  const Vector3 scale(props->pipInfo.scale * (props->getDynamicScale ? props->getDynamicScale() : 1));
+  if (scale != refGameObject->LocalScale()) refGameObject->SetLocalScale(scale);
+}

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+
+#include "client/core/runtime/Action.h"
+#include "client/rules/data/GlobalValues.h"
+#include "client/rules/world/ObjectData.h"
+#include "client/ui/kit/UIPositionHelper.h"
+#include "client/ui/view/ViewComponent.h"
+#include "client/world/data/ClientContinentContext.h"
+
+struct StrategyPipProperties : ReactiveViewLayer::GameObjectProperties {
+  std::shared_ptr<WorldShared::EntityData> entityData;  // who is marked, ...
+  std::shared_ptr<WorldShared::ObjectData> objectData;  // ... or what, ...
+  engine::Vector3 worldPos{0};                          // ... or where
+  GlobalValues::StrategyPipInfo pipInfo;
+  float offset = 0;    // so much further north
+  int spriteIdx = -1;  // of the info's `sprites`; -1: its `sprite`
+  Hux::Function<float> getDynamicScale;
+};
+
+// A mark on the map from afar, which stays over what it stands for and keeps its size. Its object is made of the info's
+// template:
+//
+//   group->Add(StrategyPipOverlay::CreateElement(camp->oid, {.objectData = camp, .pipInfo = *info}));
+//
+// The tree needs "continentContext", "worldCamera" and "uiCamera".
+class StrategyPipOverlay : public ReactiveViewLayer::View<StrategyPipProperties> {
+ public:
+  static constexpr const char* kUsualPip = "UI/SharedComponents/Widgets/ui_strategyObj_01_pre";
+
+  static ReactiveViewLayer::ElementPtr CreateElement(std::string id, Properties props);
+
+  ReactiveViewLayer::ElementPtr Render() override { return GetComponentRoot(); }
+  void ComponentDidMount() override;
+  void ComponentDidUpdate() override;
+
+ private:
+  const std::string* SpriteName() const;  // null, and a line in the log, where there is none
+  engine::Vector3 GetWorldPosition() const;
+  void Tick();
+
+  std::optional<UIPositionHelper> uiHelper;
+  ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
+  ReactiveViewLayer::Context<engine::Ref<engine::Camera>> worldCamera{this, "worldCamera"};
+  ReactiveViewLayer::Context<engine::Ref<engine::Camera>> uiCamera{this, "uiCamera"};
+};

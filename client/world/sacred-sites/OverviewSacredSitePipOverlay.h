@@ -1,0 +1,32 @@
+#pragma once
+
+#include <memory>
+
+#include "client/rules/world/EntityData.h"
+#include "client/ui/view/ViewComponent.h"
+#include "client/world/data/ClientContinentContext.h"
+
+struct OverviewSacredSiteProperties : ReactiveViewLayer::GameObjectProperties {
+  std::shared_ptr<WorldShared::EntityData> entityData;
+  float width = 0;  // of the picture
+};
+
+// A sacred site on the picture of the whole continent: its number or its holder, what becomes of it, and what it gives. The
+// tree needs "continentContext".
+class OverviewSacredSitePipOverlay : public ReactiveViewLayer::View<OverviewSacredSiteProperties> {
+ public:
+  struct Status {
+    const char* icon;  // its sprite; null: none
+    const char* text;  // the id of a text; null: the time that is left
+  };
+  static Status StatusOf(const WorldShared::EntityData& site);
+
+  ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentDidMount() override;
+
+ private:
+  using Grid = ReactiveViewLayer::Child<engine::SceneObject>;
+
+  Grid rewardsGrid{this, "RewardsGrid"}, seasonGrid{this, "SeasonGrid"}, ssGrid{this, "SSGrid"};
+  ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
+};

@@ -1,0 +1,116 @@
+#include "client/world/sacred-sites/SiteInfoOverlays.h"
+
+#include "client/core/runtime/Time.h"
+#include "client/core/text/Localizer.h"
+#include "client/fx/AudioClick.h"
+#include "client/rules/data/AllianceRows.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/session/TimeUtils.h"
+#include "client/social/alliance/AllianceBadgeView.h"
+#include "client/social/bookmarks/BookmarkOptionsView.h"
+#include "client/ui/items/LocalItemUtils.h"
+#include "client/ui/kit/OverlayUtils.h"
+#include "client/ui/kit/UIUtils.h"
+#include "client/world/map/objects/WorldViewUtils.h"
+#include "client/world/sacred-sites/SacredSiteModal.h"
+#include "client/world/sacred-sites/SiteOverlays.h"
+
+using ReactiveViewLayer::ElementPtr;
+using WorldShared::SacredSiteState;
+
+static bool IsFoughtFor(const WorldShared::EntityData& site) {
+  return site.ssState == SacredSiteState::Contested || site.ssState == SacredSiteState::Overtime;
+}
+
+static const char* WhatComes(const WorldShared::EntityData& site) {
+  if (IsFoughtFor(site)) return "ID_SS_CONTESTED";
+  return site.ssState == SacredSiteState::Inactive ? "ID_SS_UNCLAIMED" : "ID_SS_CLAIMED";
+}
+
+ElementPtr SacredSiteInfoOverlay::Render() {
+  const auto& place = Place();
+  const bool hasOwner = IsSite() && place.aid > 0;
+  auto root = GetComponentRoot();
+  const auto panel = root->Add(Prefab("Panel", "UI/SharedComponents/Widgets/ui_sacredSiteInfo_01_pre"));
+  const auto frame = panel->Add(Bind("ContentFrame"));
+  frame->Add(Bind("MainTitle", GOP().SetLabelText(GetName())));
+  const std::string owner = hasOwner ? AllianceStore::Instance().GetAllianceName(place.aid) : "";
+  frame->Add(Bind("AllianceName", GOP().SetActive(hasOwner).SetLabelText(owner)));
+  const auto icon = frame->Add(Bind("AllianceIcon", GOP().SetActive(hasOwner)));
+  if (hasOwner) icon->Add(AllianceBadgeView::Element({.aid = place.aid}));
+  frame->Add(BookmarkOptionsView::ShareButton("ShareButton", GetName(), place.pos.next));
+
+  const auto grid = panel->Add(Bind("Grid"));
+  grid->Add(Bind("Score", GOP().SetActive(IsScoreShown())))
+      ->Add(Bind("Icon", GOP().SetOnClick(this, &SacredSiteInfoOverlay::OnScoreTapped)));
+  const auto state = grid->Add(Bind("State", GOP().SetActive(IsSite())));
+  state->Add(Bind("Icon", GOP().SetOnClick([] {
+    AudioClick::Play();
+    SacredSiteRulesPopup::Open();
+  })));
+  state->Add(Bind("Title", GOP().SetLabelText(WhatComes(place))));
+  state->Add(Bind("Subtitle"));
+  for (const auto& [part, items] : {std::pair("Rewards", "RGrid"), {"SeasonBuffs", "SGrid"}, {"SSBuffs", "SSGrid"}}) {
+    grid->Add(Bind(part))->Add(Bind(items));
+  }
+  return root;
+}
+
+void SacredSiteInfoOverlay::ComponentDidMount() {
+  Listen(NoxTimeManager::Instance().OnHuxTick, &SacredSiteInfoOverlay::OncePerSecond);
+  ComponentDidUpdate();
+}
+
+void SacredSiteInfoOverlay::ComponentDidUpdate() {
+  if (score && IsScoreShown()) {
+    OverlayUtils::SetSacredSiteScore(*score, GetScore(), IsSite() ? "ID_SS_DEFENDER" : "ID_CP_DEFENDER");
+  }
+  PopulateSacredSiteRewards();
+  OncePerSecond();
+  PinnedView::ComponentDidUpdate();
+}
+
+// Once for each site that is selected.
+void SacredSiteInfoOverlay::PopulateSacredSiteRewards() {
+  if (!rewardsGrid || !seasonGrid || !ssGrid || rewardsOf_ == Place().eid) return;
+  rewardsOf_ = Place().eid;
+  for (const auto* grid : {&rewardsGrid, &seasonGrid, &ssGrid}) UIUtils::ClearGrid(*grid);
+  const SSConfig* site = IsSite() ? WorldRulesFacade::Instance().GetSSConfig(Place().configId) : nullptr;
+  LocalItemUtils::AddSacredSiteRewardsToGrids(site, *rewardsGrid, *seasonGrid, *ssGrid, CostButton::LabelStyle::Buff,
+                                              CostButton::LabelStyle::PlainNumber, 1, 1);
+  for (const auto* grid : {&rewardsGrid, &seasonGrid, &ssGrid}) {
+    (*grid)->Parent()->SetActive((*grid)->ChildCount() > 0);
+  }
+}
+
+void SacredSiteInfoOverlay::OncePerSecond() {
+  const std::int64_t seconds = Place().expireTS / 1000 - Hux::Time::Now();
+  if (timeLeft) timeLeft->SetText(seconds < 1 ? "" : TimeUtils::ShortFormatDuration(seconds));
+}
+
+void SacredSiteInfoOverlay::OnScoreTapped() {
+  AudioClick::Play();
+  SacredSiteModal::Open({.title = IsSite() ? "ID_SS_SCORE_TITLE" : "ID_CP_SCORE_TITLE",
+                         .subtitle = GetName(),
+                         .text = "ID_CP_SCORE_TEXT",
+                         .score = GetScore()});
+}
+
+std::string SacredSiteInfoOverlay::GetName() const {
+  const SSConfig* site = WorldRulesFacade::Instance().GetSSConfig(Place().configId);
+  return Hux::Localizer::GetString(site && !site->name.empty() ? site->name : "ID_SS_NAME_CLOSED");
+}
+
+std::int32_t SacredSiteInfoOverlay::GetScore() const { return SacredSiteOverlay::GetScore(Continent(), Place()); }
+bool SacredSiteInfoOverlay::IsScoreShown() const { return IsFoughtFor(Place()); }
+
+std::string ControlPointInfoOverlay::GetName() const {
+  return WorldViewUtils::GetControlPointName(Continent(), Place());
+}
+
+std::int32_t ControlPointInfoOverlay::GetScore() const {
+  const auto site = Continent().continent().TryGetEntity(Place().configId);
+  if (!site || site->aid == 0) return 0;
+  return Place().aid == site->aid ? Place().level : -Place().level;
+}

@@ -1,0 +1,74 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "client/rules/world/EntityData.h"
+#include "client/social/alliance/AllianceStore.h"
+#include "client/ui/kit/UIPositionHelper.h"
+#include "client/ui/view/ViewComponent.h"
+#include "client/world/camera/WorldCameraActions.h"
+#include "client/world/data/ClientContinentContext.h"
+
+struct SacredSiteOverlayProperties : ReactiveViewLayer::GameObjectProperties {
+  std::shared_ptr<WorldShared::EntityData> entity;
+  WorldCameraMode cameraMode = WorldCameraMode::Local;
+};
+
+// Over a sacred site: what becomes of it, for how long still, how well it is held, and by whom. The tree needs
+// "continentContext", "worldCamera" and "uiCamera".
+class SacredSiteOverlay : public ReactiveViewLayer::View<SacredSiteOverlayProperties> {
+ public:
+  struct Status {
+    const char* text;  // its id
+    bool hasTimer;
+  };
+  static Status StatusOf(const WorldShared::EntityData& site);
+  // So many milliseconds before the end. `shown` stays where nothing new is to be said; `blinks` takes turns each second.
+  static std::string TimerText(WorldShared::SacredSiteState state, std::int64_t remainingMS, bool blinks,
+                               const std::string& shown);
+  static std::int32_t GetScore(const WorldShared::ContinentContext& context, WorldShared::EntityData& site);
+
+  ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentDidMount() override;
+
+ protected:
+  void ComponentWillUpdate(const Properties& newProps) override;
+  void ComponentDidUpdate() override;
+
+ private:
+  void OncePerSecond();
+  void Tick();
+
+  ReactiveViewLayer::Child<engine::SceneObject> nameOverlayGO{this, "NameOverlay"}, timerOverlayGO{this, "TimerOverlay"};
+  ReactiveViewLayer::Child<toolkit::Label> timerLabel{this, "TimerLabel"};
+  std::optional<UIPositionHelper> uiHelper;
+  ReactiveViewLayer::FromStore<AllianceStore> alliances{this};  // whose names come later
+  ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
+  ReactiveViewLayer::Context<engine::Ref<engine::Camera>> worldCamera{this, "worldCamera"};
+  ReactiveViewLayer::Context<engine::Ref<engine::Camera>> uiCamera{this, "uiCamera"};
+};
+
+struct ControlPointOverlayProperties : ReactiveViewLayer::GameObjectProperties {
+  std::shared_ptr<WorldShared::EntityData> data;
+  WorldCameraMode cameraMode = WorldCameraMode::Local;
+};
+
+// Who holds an outpost of a sacred site, over it; from far away only his badge. The tree needs the same.
+class ControlPointOverlay : public ReactiveViewLayer::View<ControlPointOverlayProperties> {
+ public:
+  ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentDidMount() override;
+  void ComponentDidUpdate() override { Tick(); }
+
+ private:
+  void Tick();
+
+  ReactiveViewLayer::Child<engine::SceneObject> nameGO{this, "NameOverlay"};
+  std::optional<UIPositionHelper> uiHelper;
+  ReactiveViewLayer::FromStore<AllianceStore> alliances{this};
+  ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
+  ReactiveViewLayer::Context<engine::Ref<engine::Camera>> worldCamera{this, "worldCamera"};
+  ReactiveViewLayer::Context<engine::Ref<engine::Camera>> uiCamera{this, "uiCamera"};
+};
