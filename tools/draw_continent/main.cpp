@@ -10,6 +10,7 @@
 #include <stdexcept>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "engine/core/NewFile.h"
@@ -88,7 +89,9 @@ class Land {
       for (int x = q - 2; x <= q + 2; ++x) {
         if (At(x, y) != '~') continue;
         const int east = y & 1 ? x + 1 : x;  // of the two neighbors in the next row
-        for (const auto [nextX, nextY] : {std::pair(x + 1, y), {x - 1, y}, {east, y + 1}, {east - 1, y + 1}, {east, y - 1}, {east - 1, y - 1}}) {
+        const std::pair<int, int> around[] = {{x + 1, y},        {x - 1, y},    {east, y + 1},
+                                              {east - 1, y + 1}, {east, y - 1}, {east - 1, y - 1}};
+        for (const auto& [nextX, nextY] : around) {
           const char next = At(nextX, nextY);
           if (next != '~' && next != '.') continue;
           const Vector2 from = Middle(x, y), way = Middle(nextX, nextY) - from;

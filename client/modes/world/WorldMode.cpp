@@ -100,14 +100,16 @@ engine::Routine WorldMode::Prepare(TransitionStatePtr state) {
 void WorldMode::InitTerrainAndCameraForPrimaryContinent(const Continent& context) {
   TerrainChunkManager::GetInstance()->Init(context);
   auto [minHex, maxHex] = GetMinMaxHex(*context);
-  if (context->continent().IsInstancedMap()) {  // no foreign sector comes into sight
+  const bool isOwnIsland = context->continent().IsInstancedMap();
+  if (isOwnIsland) {  // no foreign sector comes into sight
     minHex = {minHex.q + 5, minHex.r + 7};
     maxHex = {maxHex.q - 9, maxHex.r - 5};
   }
-  InitCamera(minHex, maxHex, GetInitialLookAtHex(initData, *context));
+  InitCamera(minHex, maxHex, GetInitialLookAtHex(initData, *context),
+             isOwnIsland ? WorldCameraMode::Local : WorldCameraMode::Overview);
 }
 
-void WorldMode::InitCamera(HexPos minHex, HexPos maxHex, HexPos lookAt) {
+void WorldMode::InitCamera(HexPos minHex, HexPos maxHex, HexPos lookAt, WorldCameraMode maxMode) {
   static const WorldCameraStore::ConfigPaths kConfigs{"Config/ScriptableObjects/WorldMapCameraConfig",
                                                       "Config/ScriptableObjects/WorldMapCameraConfig",
                                                       "Config/ScriptableObjects/WorldMapOverviewCameraConfig"};
@@ -116,7 +118,7 @@ void WorldMode::InitCamera(HexPos minHex, HexPos maxHex, HexPos lookAt) {
   const Vector3 aside(0, 0, RadialConfig::Instance().WorldOffsetZ);
   WorldCameraStore& cameras = WorldCameraStore::Instance();
   cameras.Init(*gameObject, HexGrid::HexToWorld(minHex), HexGrid::HexToWorld(maxHex),
-               HexGrid::HexToWorld(lookAt) + aside, WorldCameraMode::Local, kConfigs);
+               HexGrid::HexToWorld(lookAt) + aside, maxMode, kConfigs);
   cameras.Camera()->SetEnabled(false);  // until the map is shown
 }
 

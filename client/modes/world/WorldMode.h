@@ -8,6 +8,7 @@
 #include "client/modes/ModeHud.h"
 #include "client/modes/world/WorldModeInitData.h"
 #include "client/rules/data/HexPos.h"
+#include "client/world/camera/WorldCameraActions.h"
 
 class ClientContinentContext;
 
@@ -36,7 +37,7 @@ class WorldMode : public GameMode {
   using Continent = std::shared_ptr<ClientContinentContext>;
 
   void InitTerrainAndCameraForPrimaryContinent(const Continent& context);
-  void InitCamera(HexPos minHex, HexPos maxHex, HexPos lookAt);
+  void InitCamera(HexPos minHex, HexPos maxHex, HexPos lookAt, WorldCameraMode maxMode);
   Routine InitViewLayer(Continent context);
   bool ShowsContinent() const { return !initData || initData->worldType == WorldType::PrimaryContinent; }
 

@@ -19,7 +19,7 @@ ElementPtr ContinentControllerView::Render() {
   root->Add(Element<SelectionView>("Selection", {.selectionState = SelectionStore::Instance().GetState()}));
   if (camera->mode != WorldCameraMode::Overview) {
     for (const auto& sector : sectors->ActiveSectors) {
-      sectorGroup->Add(Element<SectorView>(sector->pos.ToString(), {.sectorData = sector, .cameraMode = camera->mode}));
+      sectorGroup->Add(Element<SectorView>(sector->pos.ToString(), {.sectorData = sector}));
     }
   }
   if (baseMove->IsMovingBase()) {
@@ -37,7 +37,7 @@ void ContinentControllerView::AddArmies(ViewElement& group) const {
     if (entity->type != EntityType::Army || !WorldViewUtils::IsVisible(**continentContext, *entity)) continue;
     if (WorldShared::MovementUtils::IsMoving(*entity)) {
       group.Add(Element<ArmyEntityView>(entity->eid, {.entityData = entity, .cameraMode = camera->mode}));
-    } else if (camera->mode == WorldCameraMode::Local) {
+    } else if (camera->mode != WorldCameraMode::Overview) {
       group.Add(Element<StaticArmyEntityView>(entity->eid, {.entityData = entity}));
     }
   }

@@ -25,14 +25,13 @@ ElementPtr SectorView::Render() {
   auto root = GetComponentRoot();
   AddEntities(*root->Add(Group("Entities")));
   const ElementPtr objects = root->Add(Group("Objects")), toppers = root->Add(Group("Toppers"));
-  if (props->cameraMode == WorldCameraMode::Local) AddObjects(*objects);
+  AddObjects(*objects);
   const auto* terrain = TerrainChunkManager::GetInstance();
   if (terrain && terrain->IsEnabled()) AddToppers(*toppers);
   return root;
 }
 
 void SectorView::AddEntities(ViewElement& group) const {
-  if (props->cameraMode != WorldCameraMode::Local) return;
   const bool isHomeHidden = NUEUtils::WantsHiddenHomeBase();
   for (const auto& [eid, entity] : props->sectorData->entities) {
     if (!WorldViewUtils::IsEntityTypeVisible(entity->type)) continue;
@@ -71,8 +70,7 @@ void SectorView::AddToppers(ViewElement& group) const {
 }
 
 bool SectorView::ShouldComponentUpdate(const SectorViewProperties& newProps, const State&) {
-  return newProps.sectorData != props->sectorData || newProps.cameraMode != props->cameraMode ||
-         SectorStore::Instance().ForceDebugRefresh;
+  return newProps.sectorData != props->sectorData || SectorStore::Instance().ForceDebugRefresh;
 }
 
 void SectorView::ComponentDidUpdate() { SectorStore::Instance().ForceDebugRefresh = false; }

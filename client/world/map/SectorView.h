@@ -4,12 +4,10 @@
 
 #include "client/rules/world/SectorData.h"
 #include "client/ui/view/ViewComponent.h"
-#include "client/world/camera/WorldCameraActions.h"
 #include "client/world/data/ClientContinentContext.h"
 
 struct SectorViewProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<WorldShared::SectorData> sectorData;
-  WorldCameraMode cameraMode = WorldCameraMode::Local;
 };
 
 // What stands in a sector of the continent. It is rendered anew only where there is a new record of the sector.

@@ -115,7 +115,9 @@ void TerrainChunkManager::UpdateDimensions() {
 }
 
 void TerrainChunkManager::Cog_UpdateTickMain(WylCommon::CogManager&, float) {
-  if (!IsShowing() || isLaborRunning_ || WorldCameraStore::Instance().CameraSpeed() >= kCameraUpdateThreshold) return;
+  const WorldCameraStore& camera = WorldCameraStore::Instance();
+  if (prefabPool_) prefabPool_->SetFar(!camera.WantsHighTreeLOD());
+  if (!IsShowing() || isLaborRunning_ || camera.CameraSpeed() >= kCameraUpdateThreshold) return;
   UpdateDimensions();
   const engine::Ray view = camera_->ViewportToRay({0.5f, 0.5f});
   const auto [hit, distance] = engine::Plane().Meet(view);

@@ -1,5 +1,7 @@
 #include "client/world/render/TerrainPrefabPool.h"
 
+#include <utility>
+
 #include "client/kernel/WylLogger.h"
 
 using engine::Ref;
@@ -7,10 +9,18 @@ using engine::SceneObject;
 
 REGISTER_CLASS(TerrainPrefabPool, engine::Component);
 
-void TerrainPrefabPool::PoolTracker::Show(bool shown) const {
-  for (const Ref<engine::Renderer>& renderer : renderers) {
-    if (renderer) renderer->SetEnabled(shown);
+void TerrainPrefabPool::PoolTracker::Show(bool shown, bool isFar) const {
+  const bool showsFar = isFar && !far.empty();
+  for (const auto* renderers : {&near, &far}) {
+    for (const Ref<engine::Renderer>& renderer : *renderers) {
+      if (renderer) renderer->SetEnabled(shown && (renderers == &far) == showsFar);
+    }
   }
+}
+
+void TerrainPrefabPool::SetFar(bool isFar) {
+  if (std::exchange(isFar_, isFar) == isFar) return;
+  for (const auto& [object, lent] : trackedObjects) lent.tracker.Show(true, isFar);
 }
 
 SceneObject* TerrainPrefabPool::Acquire(SceneObject& prefab) {
@@ -18,7 +28,7 @@ SceneObject* TerrainPrefabPool::Acquire(SceneObject& prefab) {
   while (!pool.empty() && !pool.back().gameObject) pool.pop_back();  // somebody has ended it
   if (pool.empty()) pool.push_back(Make(prefab));
   SceneObject* object = pool.back().gameObject.Get();
-  pool.back().Show(true);
+  pool.back().Show(true, isFar_);
   trackedObjects.insert_or_assign(object, Lent{std::move(pool.back()), &pool});
   pool.pop_back();
   return object;
@@ -26,9 +36,16 @@ SceneObject* TerrainPrefabPool::Acquire(SceneObject& prefab) {
 
 TerrainPrefabPool::PoolTracker TerrainPrefabPool::Make(const SceneObject& prefab) {
   SceneObject* object = prefab.Instantiate({0, 0, 0}, engine::kNoRotation, &Owner());
+  SceneObject* farLook = object->Find("StrategyLOD");
+  if (farLook) farLook->SetActive(true);
+  PoolTracker tracker{object, {}, {}};
   std::vector<engine::Renderer*> found;
   object->GetAllInChildren(found, true);
-  return {object, {found.begin(), found.end()}};
+  for (engine::Renderer* renderer : found) {
+    const bool isFar = farLook && renderer->Owner().IsBelow(*farLook);
+    (isFar ? tracker.far : tracker.near).emplace_back(renderer);
+  }
+  return tracker;
 }
 
 void TerrainPrefabPool::Release(Ref<SceneObject>& object) {
@@ -40,7 +57,7 @@ void TerrainPrefabPool::Release(Ref<SceneObject>& object) {
     return;
   }
   auto& [tracker, pool] = lent->second;
-  tracker.Show(false);
+  tracker.Show(false, isFar_);
   pool->push_back(std::move(tracker));
   trackedObjects.erase(lent);
   object = nullptr;

@@ -13,12 +13,15 @@ class TerrainPrefabPool : public engine::Component {
   engine::SceneObject* Acquire(engine::SceneObject& prefab);
   // Clears the reference, if there is an object. One that was not lent here stays as it is, and the log says so.
   void Release(engine::Ref<engine::SceneObject>& object);
+  // From far away what has a child "StrategyLOD" is drawn by that alone.
+  void SetFar(bool isFar);
 
  private:
+  using Renderers = std::vector<engine::Ref<engine::Renderer>>;
   struct PoolTracker {
     engine::Ref<engine::SceneObject> gameObject;
-    std::vector<engine::Ref<engine::Renderer>> renderers;
-    void Show(bool shown) const;
+    Renderers near, far;
+    void Show(bool shown, bool isFar) const;
   };
   using Pool = std::vector<PoolTracker>;  // of one template: those that wait
   struct Lent {
@@ -26,6 +29,8 @@ class TerrainPrefabPool : public engine::Component {
     Pool* pool;
   };
   PoolTracker Make(const engine::SceneObject& prefab);
+
+  bool isFar_ = false;
 
   std::unordered_map<int, Pool> pools;  // by the instance ids of their templates
   std::unordered_map<const engine::SceneObject*, Lent> trackedObjects;

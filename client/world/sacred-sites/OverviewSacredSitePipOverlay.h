@@ -4,15 +4,12 @@
 
 #include "client/rules/world/EntityData.h"
 #include "client/ui/view/ViewComponent.h"
-#include "client/world/data/ClientContinentContext.h"
 
 struct OverviewSacredSiteProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<WorldShared::EntityData> entityData;
-  float width = 0;  // of the picture
 };
 
-// A sacred site on the picture of the whole continent: its number or its holder, what becomes of it, and what it gives. The
-// tree needs "continentContext".
+// A sacred site on the picture of the whole continent: its number or its holder, what becomes of it, and what it gives.
 class OverviewSacredSitePipOverlay : public ReactiveViewLayer::View<OverviewSacredSiteProperties> {
  public:
   struct Status {
@@ -28,5 +25,4 @@ class OverviewSacredSitePipOverlay : public ReactiveViewLayer::View<OverviewSacr
   using Grid = ReactiveViewLayer::Child<engine::SceneObject>;
 
   Grid rewardsGrid{this, "RewardsGrid"}, seasonGrid{this, "SeasonGrid"}, ssGrid{this, "SSGrid"};
-  ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
 };

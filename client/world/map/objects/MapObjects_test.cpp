@@ -242,8 +242,6 @@ TEST_F(MapObjectsTest, SectorsAreRenderedAnewWhereTheirRecordIs) {
   newer->entities.clear();
   Show<SectorView>({.sectorData = newer});
   EXPECT_THAT(ShownIn(*view->Find("Entities")), IsEmpty());
-  Show<SectorView>({.sectorData = newer, .cameraMode = WorldCameraMode::Strategy});
-  EXPECT_THAT(ShownIn(*view->Find("Objects")), IsEmpty());
 }
 
 TEST_F(MapObjectsTest, MarchLinesTellWhatComes) {

@@ -6,7 +6,6 @@
 #include "client/rules/data/GlobalValues.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/view/ViewContext.h"
-#include "client/world/map/objects/WorldViewUtils.h"
 #include "client/world/map/strategy/OverviewTerrainView.h"
 #include "client/world/map/strategy/StrategyPipOverlay.h"
 #include "engine/core/Text.h"
@@ -23,8 +22,9 @@ ElementPtr OverviewPipOverlay::Element(const Context& context, const WorldShared
   });
   auto props = ViewContext::GOP().SetLocalPosition(OverviewTerrainView::ViewPosition(context, entity.pos.next, width));
   if (info != infos.end()) {
-    props.SetLocalScale(engine::Vector3(info->scale)).SetSpriteName(info->sprite);
-    if (info->color) props.SetSpriteTint(WorldViewUtils::GetColorForEntity(entity));
+    props.SetLocalScale(engine::Vector3(info->scale))
+        .SetSpriteName(info->sprite)
+        .SetSpriteTint(StrategyPipOverlay::ColorOf(*info, &entity));
   }
   return ViewContext::Prefab(entity.eid, StrategyPipOverlay::kUsualPip, std::move(props),
                              ViewContext::Flags::PooledUI);

@@ -69,7 +69,9 @@ ElementPtr OverviewTerrainView::Render() {
     for (const auto& entity : entities) {
       if ((entity->uid == LocalPlayerUtils::uid()) != isOwn) continue;
       model->Add(entity->type == EntityType::SacredSite
-                     ? Element<OverviewSacredSitePipOverlay>(entity->eid, {.entityData = entity, .width = width})
+                     ? Element<OverviewSacredSitePipOverlay>(
+                           entity->eid, {.entityData = entity},
+                           GOP().SetLocalPosition(ViewPosition(context, entity->pos.next, width)))
                      : OverviewPipOverlay::Element(context, *entity, width));
     }
   }

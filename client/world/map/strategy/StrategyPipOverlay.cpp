@@ -14,6 +14,13 @@ ReactiveViewLayer::ElementPtr StrategyPipOverlay::CreateElement(std::string id, 
   return Element<StrategyPipOverlay>(std::move(id), prefab, std::move(props), Flags::PooledUI);
 }
 
+// The homes of alliances are free until one takes them.
+engine::Color StrategyPipOverlay::ColorOf(const GlobalValues::StrategyPipInfo& info,
+                                          const WorldShared::EntityData* owner) {
+  const bool isFree = owner && owner->type == WorldShared::EntityType::AllianceHome && owner->aid == 0;
+  return info.color && owner && !isFree ? WorldViewUtils::GetColorForEntity(*owner) : engine::Color{};
+}
+
 void StrategyPipOverlay::ComponentDidMount() {
   uiHelper.emplace(*worldCamera, *uiCamera, Hux::Function<Vector3>([] { return Vector3(0); }), refGameObject->Parent());
   refGameObject->GetOrAdd<ReactiveViewLayer::GenericUpdater>().onLateUpdate = {this, &StrategyPipOverlay::Tick};
@@ -26,8 +33,7 @@ void StrategyPipOverlay::ComponentDidUpdate() {
     const std::string* name = SpriteName();
     if (!name) return;
     sprite->SetSpriteName(*name);
-    const bool hasOwner = info.color && props->entityData;
-    sprite->SetColor(hasOwner ? WorldViewUtils::GetColorForEntity(*props->entityData) : engine::Color(1));
+    sprite->SetColor(ColorOf(info, props->entityData.get()));
     sprite->SetDepth(info.local ? 20 : 15);
   }
   Tick();
@@ -44,8 +50,9 @@ const std::string* StrategyPipOverlay::SpriteName() const {
 }
 
 Vector3 StrategyPipOverlay::GetWorldPosition() const {
-  if (props->entityData) return PathUtils::CalcCurrentWorldPosition(**continentContext, *props->entityData);
-  return props->objectData ? HexGrid::HexToWorld(props->objectData->pos) : props->worldPos;
+  constexpr Vector3 kAboveModel(0, 8, 0);
+  if (props->entityData) return PathUtils::CalcCurrentWorldPosition(**continentContext, *props->entityData) + kAboveModel;
+  return props->objectData ? HexGrid::HexToWorld(props->objectData->pos) + kAboveModel : props->worldPos;
 }
 
 void StrategyPipOverlay::Tick() {

@@ -31,6 +31,7 @@ class StrategyPipOverlay : public ReactiveViewLayer::View<StrategyPipProperties>
   static constexpr const char* kUsualPip = "UI/SharedComponents/Widgets/ui_strategyObj_01_pre";
 
   static ReactiveViewLayer::ElementPtr CreateElement(std::string id, Properties props);
+  static engine::Color ColorOf(const GlobalValues::StrategyPipInfo& info, const WorldShared::EntityData* owner);
 
   ReactiveViewLayer::ElementPtr Render() override { return GetComponentRoot(); }
   void ComponentDidMount() override;

@@ -1,0 +1,73 @@
+"""Makes what woods, bases and tents of the map look like from far away, of the meshes that are seen near: woods keep each
+tree in a fifth of the triangles, all else its largest parts in two fifths."""
+import glob, json, os, re
+from shapes import MESHES
+
+CROWNS = {"World/Trees/Crown": "World/Trees/Far/Crown", "World/Trees/Fir": "World/Trees/Far/Fir"}
+
+
+def read(name):
+    with open(os.path.join(MESHES, name + ".json"), encoding="utf-8") as file:
+        return json.loads(re.sub(r"(?m)(^|\s)//.*$", "", file.read()))
+
+
+def write(name, parts):
+    folder, file = os.path.split(name)
+    os.makedirs(os.path.join(MESHES, folder, "Far"), exist_ok=True)
+    with open(os.path.join(MESHES, folder, "Far", file + ".json"), "w", encoding="utf-8") as far:
+        far.write("// Made by tools/models/far.py.\n[\n  " + ",\n  ".join(json.dumps(part) for part in parts) + "\n]\n")
+
+
+def tree(part):
+    """The same part of a wood, or None where nobody sees it."""
+    if part.get("mesh") in CROWNS:
+        return {**part, "mesh": CROWNS[part["mesh"]]}
+    if part["shape"] != "Faces":
+        return None  # trunks
+    points = part["points"][::2]
+    return {**part, "points": points, "faces": [list(range(len(points)))]}
+
+
+def triangles(part):
+    if "mesh" in part:
+        return sum(map(triangles, read(part["mesh"])))
+    if part["shape"] == "Faces":
+        return sum(len(face) - 2 for face in part["faces"])
+    if part["shape"] == "Cube":
+        return 10 if part.get("open") else 12
+    sides = part["sides"]
+    top = sides if part.get("top") == 0 else 3 * sides - 2
+    return top if part.get("open") else top + sides - 2
+
+
+def size(part):
+    if part.get("shape") == "Faces":
+        spans = [max(axis) - min(axis) for axis in zip(*part["points"])]
+    else:
+        spans = part.get("scale", [1, 1, 1])
+    return sorted(spans)[1] * sorted(spans)[2]
+
+
+def largest(parts):
+    """The parts that cover the most together with those of the same form, such as the planks of a fence."""
+    def together(part):
+        return sum(size(other) for other in parts if other.get("scale") == part.get("scale"))
+    room = sum(map(triangles, parts)) * 0.4
+    kept = []
+    for part in sorted(parts, key=together, reverse=True):
+        room -= triangles(part)
+        if room < 0:
+            break
+        kept.append(part)
+    return [part for part in parts if part in kept]
+
+
+def names(pattern):
+    files = glob.glob(os.path.join(MESHES, "World", pattern + ".json"))
+    return sorted(os.path.relpath(file, MESHES)[:-len(".json")] for file in files)
+
+
+for name in names("Trees/*[0-9]"):
+    write(name, [part for part in map(tree, read(name)) if part])
+for name in names("*/Base[0-9]") + names("*/Tent") + names("*/Rally[ST]*s"):
+    write(name, largest(read(name)))
