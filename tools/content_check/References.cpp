@@ -263,7 +263,11 @@ void CheckModels(const Sets& sets, const engine::FileSet& content, Report& repor
   std::set<std::string, std::less<>> models;
   for (const std::string& file : content.List()) {
     const std::size_t name = file.rfind('/') + 1;
-    if (file.starts_with("templates/Models/")) models.insert(file.substr(name, file.rfind('.') - name));
+    if (!file.starts_with("templates/Models/")) continue;
+    models.insert(file.substr(name, file.rfind('.') - name));
+    const engine::Bytes text = content.Read(file);
+    const auto has = [&](std::string_view part) { return engine::AsText(text).find(part) != std::string_view::npos; };
+    if (has("\"LocalLOD\"") && !has("\"StrategyLOD\"")) report.Fault("{}: from far away nothing is seen of it", file);
   }
   for (const std::string_view path :
        {"EntitySetupConfigs.*.PrefabName", "EntitySetupConfigs.*.DeathPrefab", "EntityFXConfigs.*.DeployVFX",

@@ -32,6 +32,11 @@ static WylCommon::WylLogger& CostButtonLog() {
   return log;
 }
 
+// The rules have nothing of that id, such as for most buffs.
+static bool IsUnknown(const DisplayableGood& good) {
+  return &good == RulesFacade::Instance().GetGachaDisplayableGood({});
+}
+
 static void SetShown(const engine::Ref<SceneObject>& object, bool isShown) {
   if (object) object->SetActive(isShown);
 }
@@ -190,7 +195,7 @@ void CostButton::SetupGoTo(bool useGoTo, bool hideCTA) {
     const RedeemerObject& line = *data.redeemerObject;
     goTo("Collect", line.data, line.quantity);
     const DisplayableGood& good = *RulesFacade::Instance().GetDisplayableGoodById(line.data, line.source);
-    const bool isOnlyBuff = data.buff && good.GetId() != line.data;  // which the rules have no good for
+    const bool isOnlyBuff = data.buff && IsUnknown(good);
     if (isOnlyBuff) itemHintOverlay = &ItemHintOverlay::Add(*m_hintTarget, *data.buff);
     if (!isOnlyBuff) explain(good);
     const auto* collection = WorldRulesFacade::Instance().worldRules->RedeemerCollection.Find(line.data);
@@ -319,8 +324,8 @@ void CostButton::InitializeBuff() {
   m_initData.displayableGood = &good;
   SetIconPath(good.IconPath(faction));
   const std::string value = buff.valueStr.empty() ? Localizer::FormatFloat(buff.value) : buff.valueStr;
-  const bool hasName = good.GetId() == buff.id;  // else the rules know nothing of it
-  SetText(hasName ? Localizer::Substitute(good.GetFlavorNameLocKey(faction), "number", value) : buff.localizedName);
+  SetText(IsUnknown(good) ? buff.localizedName
+                          : Localizer::Substitute(good.GetFlavorNameLocKey(faction), "number", value));
 }
 
 void CostButton::InitializeOther() {

@@ -192,16 +192,12 @@ void LocalItemUtils::AddSacredSiteRewardsToGrids(const SSConfig* site, engine::S
                                                  float buffsScale, float rewardsScale) {
   if (!site) return;
   const bool isTehlani = LocalPlayerUtils::IsTehlani();
-  CostButton::LabelStyle style = buffStyle;
   const auto add = [&](const RedeemerObject& entry, engine::SceneObject& buffGrid) {
     if (entry.data.find("sacredSite_owner") != std::string::npos) return;
     const RedeemerObject* shown = &entry;
     if (entry.type == "ar") {
       const auto* collection = WorldRulesFacade::Instance().worldRules->RedeemerCollection.Find(entry.data);
-      if (collection && !collection->redeemers.empty()) {
-        shown = &collection->redeemers.front();
-        style = rewardStyle;  // from here on
-      }
+      if (collection && !collection->redeemers.empty()) shown = &collection->redeemers.front();
     }
     const bool isBuff = shown->type == "buff";
     const auto* buffs = Hux::Zentro::Hub::Find<Hux::Zentro::BuffsManager>();
@@ -209,7 +205,7 @@ void LocalItemUtils::AddSacredSiteRewardsToGrids(const SSConfig* site, engine::S
     CostButton::InitData data;
     data.redeemerObject = *shown;
     data.number = engine::Saturate<std::int32_t>(shown->quantity);
-    data.labelStyle = style;
+    data.labelStyle = isBuff ? buffStyle : rewardStyle;
     CostItemFactory::AddCostItem(isBuff ? buffGrid : rewardsGrid, std::move(data), true, false,
                                  isBuff ? buffsScale : rewardsScale);
   };
