@@ -1,10 +1,14 @@
 #include "client/world/map/strategy/StrategyPipOverlay.h"
 
+#include <tuple>
+#include <utility>
+
 #include "client/kernel/WylLogger.h"
 #include "client/ui/view/Updaters.h"
 #include "client/world/data/HexGrid.h"
 #include "client/world/map/PathUtils.h"
 #include "client/world/map/objects/WorldViewUtils.h"
+#include "engine/core/Screen.h"
 #include "toolkit/sprites/Sprite.h"
 
 using engine::Vector3;
@@ -28,6 +32,7 @@ void StrategyPipOverlay::ComponentDidMount() {
 }
 
 void StrategyPipOverlay::ComponentDidUpdate() {
+  seen_ = {};
   const GlobalValues::StrategyPipInfo& info = props->pipInfo;
   if (auto* sprite = refGameObject->Get<toolkit::Sprite>()) {
     const std::string* name = SpriteName();
@@ -56,8 +61,13 @@ Vector3 StrategyPipOverlay::GetWorldPosition() const {
 }
 
 void StrategyPipOverlay::Tick() {
-  if (!uiHelper || !refGameObject) return;
-  uiHelper->SetPosition(*refGameObject, GetWorldPosition() + Vector3(0, 0, props->offset));
+  const auto& [world, ui] = std::tie(*worldCamera, *uiCamera);
+  if (!uiHelper || !refGameObject || !world || !ui) return;
+  const View view{world->Owner().PlacementVersion(), ui->Owner().PlacementVersion(), world->fieldOfView,
+                  engine::screen::Width(),           engine::screen::Height(),       GetWorldPosition()};
+  if (std::exchange(seen_, view) != view) {
+    uiHelper->SetPosition(*refGameObject, view.place + Vector3(0, 0, props->offset));
+  }
   const Vector3 scale(props->pipInfo.scale * (props->getDynamicScale ? props->getDynamicScale() : 1));
   if (scale != refGameObject->LocalScale()) refGameObject->SetLocalScale(scale);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
 #include <optional>
 
@@ -42,6 +43,14 @@ class StrategyPipOverlay : public ReactiveViewLayer::View<StrategyPipProperties>
   engine::Vector3 GetWorldPosition() const;
   void Tick();
 
+  struct View {  // from where to what it was last placed
+    std::uint32_t worldCamera = 0, uiCamera = 0;
+    float fieldOfView = 0;
+    int width = 0, height = 0;
+    engine::Vector3 place{0};
+    bool operator==(const View&) const = default;
+  };
+  View seen_;
   std::optional<UIPositionHelper> uiHelper;
   ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
   ReactiveViewLayer::Context<engine::Ref<engine::Camera>> worldCamera{this, "worldCamera"};
