@@ -1,6 +1,6 @@
-// draw_continent HEXES PICTURE: paints the map that players see from highest above, from the drawing of its hexes, in which
-// the letters mean what content/text/standins/c1/continent.json says. A hex lies where OverviewTerrainView::ViewPosition has
-// it.
+// draw_continent HEXES PICTURE: paints the map that players see from highest above, from the drawing of its hexes, in
+// which the letters mean what content/text/standins/c1/continent.json says. A hex lies where
+// OverviewTerrainView::ViewPosition has it.
 
 #include <algorithm>
 #include <cmath>
@@ -24,9 +24,9 @@ using Paint = engine::Vector3;  // red, green and blue, from 0 to 1
 
 constexpr int kSize = 2048;  // in pixels, both ways
 
-const Paint kDeep(0.13f, 0.42f, 0.52f), kWater(0.2f, 0.53f, 0.6f), kShallow(0.36f, 0.68f, 0.68f), kSurf(0.86f, 0.95f, 0.92f),
-    kSand(0.85f, 0.76f, 0.54f), kGrass(0.43f, 0.61f, 0.3f), kMeadow(0.56f, 0.66f, 0.32f), kForest(0.24f, 0.47f, 0.26f),
-    kRock(0.56f, 0.55f, 0.54f), kSnow(0.93f, 0.95f, 0.96f), kShade(0.08f, 0.17f, 0.16f);
+const Paint kDeep(0.13f, 0.42f, 0.52f), kWater(0.2f, 0.53f, 0.6f), kShallow(0.36f, 0.68f, 0.68f),
+    kSurf(0.86f, 0.95f, 0.92f), kSand(0.85f, 0.76f, 0.54f), kGrass(0.43f, 0.61f, 0.3f), kMeadow(0.56f, 0.66f, 0.32f),
+    kForest(0.24f, 0.47f, 0.26f), kRock(0.56f, 0.55f, 0.54f), kSnow(0.93f, 0.95f, 0.96f), kShade(0.08f, 0.17f, 0.16f);
 
 // ---- Chance that is the same in every build
 
@@ -64,12 +64,15 @@ class Land {
     const std::string& row = rows_[static_cast<std::size_t>(r)];
     return static_cast<std::size_t>(q) < row.size() ? row[static_cast<std::size_t>(q)] : '.';
   }
-  static Vector2 Middle(int q, int r) { return {static_cast<float>(q) + (r & 1 ? 0.25f : -0.25f), static_cast<float>(r)}; }
+  static Vector2 Middle(int q, int r) {
+    return {static_cast<float>(q) + (r & 1 ? 0.25f : -0.25f), static_cast<float>(r)};
+  }
 
   // How much of what lies within `reach` fits, from 0 to 1.
   float Share(Vector2 at, float reach, bool (*fits)(char)) const {
     float all = 0, fitting = 0;
-    const int range = static_cast<int>(reach) + 1, q = static_cast<int>(std::lround(at.x)), r = static_cast<int>(std::lround(at.y));
+    const int range = static_cast<int>(reach) + 1, q = static_cast<int>(std::lround(at.x)),
+              r = static_cast<int>(std::lround(at.y));
     for (int y = r - range; y <= r + range; ++y) {
       for (int x = q - range; x <= q + range; ++x) {
         const Vector2 way = Middle(x, y) - at;
@@ -182,7 +185,8 @@ class Painting {
   void Tree(Vector2 at, float size, float tone) {
     const Paint leaves = glm::mix(Paint(0.17f, 0.4f, 0.23f), Paint(0.34f, 0.57f, 0.29f), tone);
     const auto disc = [&](Vector2 middle, float radius, const Paint& paint, float cover) {
-      Shape(middle - radius, middle + radius, paint, cover, [=](Vector2 place) { return radius - glm::distance(place, middle); });
+      Shape(middle - radius, middle + radius, paint, cover,
+            [=](Vector2 place) { return radius - glm::distance(place, middle); });
     };
     disc(at + Vector2(0.07f, -0.07f), size, kShade, 0.45f);
     disc(at, size, leaves, 1);
@@ -193,10 +197,12 @@ class Painting {
     const Vector2 top = foot + Vector2(0, high);
     // Between two lines from the top to the ground
     const auto side = [&](float left, float right, float low, const Paint& paint, float cover = 1) {
-      Shape(foot + Vector2(std::min(left, 0.f), 0), top + Vector2(std::max(right, 0.f), 0), paint, cover, [=](Vector2 place) {
-        const float down = top.y - place.y, share = down / high;
-        return std::min({place.x - top.x - left * share, top.x + right * share - place.x, down, low * high - down});
-      });
+      Shape(
+          foot + Vector2(std::min(left, 0.f), 0), top + Vector2(std::max(right, 0.f), 0), paint, cover,
+          [=](Vector2 place) {
+            const float down = top.y - place.y, share = down / high;
+            return std::min({place.x - top.x - left * share, top.x + right * share - place.x, down, low * high - down});
+          });
     };
     side(-half, half + 0.25f, 1, kShade, 0.35f);
     side(-half, 0.12f, 1, Paint(0.68f, 0.67f, 0.65f));

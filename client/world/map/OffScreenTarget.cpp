@@ -23,10 +23,9 @@ using engine::Vector3;
 using ReactiveViewLayer::ElementPtr;
 
 // By their styles
-static constexpr const char* kTargetButtons[] = {"UI/SharedComponents/Widgets/ui_visibleTargetButton_01_pre",
-                                                 "UI/SharedComponents/AvE/AvEPlayerOffscreenTarget",
-                                                 "UI/SharedComponents/AvE/AvERewardOffscreenTarget",
-                                                 "UI/SharedComponents/AvE/AvEBossOffscreenTarget"};
+static constexpr const char* kTargetButtons[] = {
+    "UI/SharedComponents/Widgets/ui_visibleTargetButton_01_pre", "UI/SharedComponents/AvE/AvEPlayerOffscreenTarget",
+    "UI/SharedComponents/AvE/AvERewardOffscreenTarget", "UI/SharedComponents/AvE/AvEBossOffscreenTarget"};
 
 ElementPtr OffScreenTarget::Render() {
   auto root = GetComponentRoot();
@@ -78,7 +77,8 @@ void OffScreenTarget::ShowDistance(const Vector3& ground) {
   if (!label || !props->getDistance) return;
   const int distance = props->getDistance(ground);
   const float now = engine::time::Real();
-  if (distance == prevDist || now <= lastDistUpdate + SidebarConfig::Instance()->baseIndicator.kMinTimeBetweenDistUpdates) {
+  if (distance == prevDist ||
+      now <= lastDistUpdate + SidebarConfig::Instance()->baseIndicator.kMinTimeBetweenDistUpdates) {
     return;
   }
   prevDist = distance;

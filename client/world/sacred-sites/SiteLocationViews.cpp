@@ -44,5 +44,6 @@ void GotoSacredSiteView::ComponentDidMount() {
 
 void GotoSacredSiteView::Tick() {
   const std::int64_t seconds = std::max<std::int64_t>((props->opensInTs - Hux::Time::NowMS()) / 1000, 0);
-  if (timer) timer->SetText(Localizer::Substitute("ID_UI_SACRED_SITE_STARTS_IN", "time", TimeUtils::GameFormatSeconds(seconds)));
+  if (timer)
+    timer->SetText(Localizer::Substitute("ID_UI_SACRED_SITE_STARTS_IN", "time", TimeUtils::GameFormatSeconds(seconds)));
 }

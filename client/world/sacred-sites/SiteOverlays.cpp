@@ -31,11 +31,10 @@ ElementPtr NamePlate(const EntityData& place, bool isNameShown, bool isPickShown
   const auto gop = &ViewContext::GOP;
   const engine::Color color = WorldViewUtils::GetColorForEntity(place);
   const std::string name = place.aid > 0 ? AllianceStore::Instance().GetAllianceName(place.aid) : "";
-  const auto plate =
-      ViewContext::Prefab("NameOverlay", "UI/SharedComponents/Widgets/ui_controlPointNameOverlay_01_pre",
-                          gop().SetActive(place.aid != 0), ViewContext::Flags::PooledUI);
-  plate->Add(ViewContext::Bind(
-      "Name", gop().SetActive(isNameShown && !name.empty()).SetLabelText(name).SetWidgetColor(color)));
+  const auto plate = ViewContext::Prefab("NameOverlay", "UI/SharedComponents/Widgets/ui_controlPointNameOverlay_01_pre",
+                                         gop().SetActive(place.aid != 0), ViewContext::Flags::PooledUI);
+  plate->Add(ViewContext::Bind("Name",
+                               gop().SetActive(isNameShown && !name.empty()).SetLabelText(name).SetWidgetColor(color)));
   plate->Add(ViewContext::Bind("Pick", gop().SetActive(isPickShown).SetSpriteTint(color)));
   plate->Add(ViewContext::Bind("AllianceIcon"))->Add(AllianceBadgeView::Element({.badgeId = place.allianceBadge}));
   return plate;
@@ -58,7 +57,8 @@ bool IsHidden(const EntityData& site) {
 SacredSiteOverlay::Status SacredSiteOverlay::StatusOf(const EntityData& site) {
   switch (site.ssState) {
     case SacredSiteState::Inactive: return {"ID_SS_STATE_INACTIVE", true};
-    case SacredSiteState::Contested: return {site.aid == 0 ? "ID_SS_STATE_OPEN" : "ID_SS_STATE_CONTESTED", site.aid > 0};
+    case SacredSiteState::Contested:
+      return {site.aid == 0 ? "ID_SS_STATE_OPEN" : "ID_SS_STATE_CONTESTED", site.aid > 0};
     case SacredSiteState::Overtime: return {"ID_SS_STATE_OVERTIME", true};
     case SacredSiteState::Claimed: return {"ID_SS_STATE_CLAIMED", true};
   }
@@ -120,8 +120,8 @@ void SacredSiteOverlay::ComponentDidUpdate() {
 void SacredSiteOverlay::OncePerSecond() {
   if (!timerLabel) return;
   const bool blinks = static_cast<std::int64_t>(engine::time::Real()) % 2 != 0;
-  timerLabel->SetText(TimerText(props->entity->ssState, props->entity->expireTS - Hux::Time::NowMS(), blinks,
-                                timerLabel->Text()));
+  timerLabel->SetText(
+      TimerText(props->entity->ssState, props->entity->expireTS - Hux::Time::NowMS(), blinks, timerLabel->Text()));
 }
 
 void SacredSiteOverlay::Tick() {

@@ -25,7 +25,8 @@ class SacredSiteOverlay : public ReactiveViewLayer::View<SacredSiteOverlayProper
     bool hasTimer;
   };
   static Status StatusOf(const WorldShared::EntityData& site);
-  // So many milliseconds before the end. `shown` stays where nothing new is to be said; `blinks` takes turns each second.
+  // So many milliseconds before the end. `shown` stays where nothing new is to be said; `blinks` takes turns each
+  // second.
   static std::string TimerText(WorldShared::SacredSiteState state, std::int64_t remainingMS, bool blinks,
                                const std::string& shown);
   static std::int32_t GetScore(const WorldShared::ContinentContext& context, WorldShared::EntityData& site);
@@ -41,7 +42,8 @@ class SacredSiteOverlay : public ReactiveViewLayer::View<SacredSiteOverlayProper
   void OncePerSecond();
   void Tick();
 
-  ReactiveViewLayer::Child<engine::SceneObject> nameOverlayGO{this, "NameOverlay"}, timerOverlayGO{this, "TimerOverlay"};
+  ReactiveViewLayer::Child<engine::SceneObject> nameOverlayGO{this, "NameOverlay"},
+      timerOverlayGO{this, "TimerOverlay"};
   ReactiveViewLayer::Child<toolkit::Label> timerLabel{this, "TimerLabel"};
   std::optional<UIPositionHelper> uiHelper;
   ReactiveViewLayer::FromStore<AllianceStore> alliances{this};  // whose names come later

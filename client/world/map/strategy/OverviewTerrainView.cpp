@@ -76,8 +76,8 @@ ElementPtr OverviewTerrainView::Render() {
     }
   }
   const auto* marks = Hux::Zentro::Hub::Find<BookmarkManager>();
-  const bool hasMarks = marks && AllianceUtils::IsInAlliance() &&
-                        !FeatureKillManager::IsFeatureHidden(FeatureKillManager::BOOKMARKS);
+  const bool hasMarks =
+      marks && AllianceUtils::IsInAlliance() && !FeatureKillManager::IsFeatureHidden(FeatureKillManager::BOOKMARKS);
   for (const auto& mark : hasMarks ? marks->Get(AllianceUtils::LocalAID()) : BookmarkManager::Bookmarks()) {
     if (const ElementPtr pip = BookmarkPipOverlay::Element(context, mark, width)) model->Add(pip);
   }

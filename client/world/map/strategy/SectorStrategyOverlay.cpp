@@ -85,7 +85,8 @@ const StrategyPipInfo* SectorStrategyOverlay::GetStrategyPipInfo(const WorldShar
     const auto* config = WorldRulesFacade::Instance().GetWorldHarvestableConfig(object.configId);
     if (!config) return nullptr;
     isRally = config->activity == WorldHarvestableActivity::RallyOnly;
-    subtype = engine::ToLower(WorldShared::HarvestUtils::GetHarvestableType(*config, LocalPlayerUtils::EntityFaction()));
+    subtype =
+        engine::ToLower(WorldShared::HarvestUtils::GetHarvestableType(*config, LocalPlayerUtils::EntityFaction()));
   }
   const auto& infos = BalanceDataFacade::Instance().global_values().ObjectStrategyPipInfos;
   const auto found = std::ranges::find_if(infos, [&](const StrategyPipInfo& info) {

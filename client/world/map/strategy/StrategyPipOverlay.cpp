@@ -6,8 +6,8 @@
 #include "client/kernel/WylLogger.h"
 #include "client/ui/view/Updaters.h"
 #include "client/world/data/HexGrid.h"
-#include "client/world/map/PathUtils.h"
 #include "client/world/map/objects/WorldViewUtils.h"
+#include "client/world/map/PathUtils.h"
 #include "engine/core/Screen.h"
 #include "toolkit/sprites/Sprite.h"
 
@@ -56,7 +56,8 @@ const std::string* StrategyPipOverlay::SpriteName() const {
 
 Vector3 StrategyPipOverlay::GetWorldPosition() const {
   constexpr Vector3 kAboveModel(0, 8, 0);
-  if (props->entityData) return PathUtils::CalcCurrentWorldPosition(**continentContext, *props->entityData) + kAboveModel;
+  if (props->entityData)
+    return PathUtils::CalcCurrentWorldPosition(**continentContext, *props->entityData) + kAboveModel;
   return props->objectData ? HexGrid::HexToWorld(props->objectData->pos) + kAboveModel : props->worldPos;
 }
 

@@ -19,9 +19,7 @@ using WorldShared::ObjectType;
 constexpr std::int64_t kSomebody = 55, kOther = 56, kComputer = 1;
 
 struct StrategyTest : engine::ContentTest {
-  StrategyTest() {
-    Write("templates/UI/SharedComponents/Widgets/ui_strategyObj_01_pre.json", R"({"Sprite": ""})");
-  }
+  StrategyTest() { Write("templates/UI/SharedComponents/Widgets/ui_strategyObj_01_pre.json", R"({"Sprite": ""})"); }
 
   void Put(EntityType type, const char* eid, HexPos pos, std::int64_t uid) {
     const auto entity = TestEntity(type, eid, pos, uid);
@@ -36,22 +34,21 @@ struct StrategyTest : engine::ContentTest {
   }
   std::vector<std::string> Marked(const StrategyState& layers = {}) {
     SceneObject* parent = SceneObject::Create("HUD");
-    ViewContext::RenderHierarchy(ViewContext::Element<SectorStrategyOverlay>("Sector", {.sectorData = sector, .layers = layers},
-                                                                             ViewContext::Flags::LoadPrefabSync),
-                                 parent, {{"continentContext", context},
-                                          {"worldCamera", engine::Ref(camera)},
-                                          {"uiCamera", engine::Ref(camera)}});
+    ViewContext::RenderHierarchy(
+        ViewContext::Element<SectorStrategyOverlay>("Sector", {.sectorData = sector, .layers = layers},
+                                                    ViewContext::Flags::LoadPrefabSync),
+        parent,
+        {{"continentContext", context}, {"worldCamera", engine::Ref(camera)}, {"uiCamera", engine::Ref(camera)}});
     std::vector<std::string> names;
     for (const auto& mark : parent->Find("Sector")->Children()) names.push_back(mark->Name());
     return names;
   }
 
-  const TestData rules{
-      {"WorldHarvestables.json", R"({
+  const TestData rules{{"WorldHarvestables.json", R"({
           "wood": {"factionData": {"": {"reward": {}, "type": "Wood"}}},
           "grove": {"activity": 2, "factionData": {"": {"reward": {}, "type": "Wood"}}}})"},
-      {"audio.json", R"({"WorldGotoDistances": {"near": 0, "far": 25, "middle": 10}})"},
-      {"global_values.json", R"({
+                       {"audio.json", R"({"WorldGotoDistances": {"near": 0, "far": 25, "middle": 10}})"},
+                       {"global_values.json", R"({
           "EntityStrategyPipInfos": [{"type": 0, "player": true, "scale": 1}, {"type": 0, "scale": 1},
                                      {"type": 1, "player": true, "scale": 1}, {"type": 2, "scale": 1, "player": true}],
           "ObjectStrategyPipInfos": [{"type": 0, "subtype": "wood", "scale": 1}, {"type": 1, "scale": 1},
