@@ -3,11 +3,14 @@
 #include <gtest/gtest.h>
 
 #include <fstream>
+#include <map>
 
 #include "client/core/data/JSON.h"
+#include "engine/core/Class.h"
 #include "engine/platform/TemporaryFolder.h"
 #include "standins/backend/Backend.h"
 #include "standins/backend/Routes.h"
+#include "standins/backend/routes/Marches.h"
 
 namespace standins {
 namespace {
@@ -71,6 +74,32 @@ TEST(WorldTest, NoTwoBasesShareAHex) {
   Do(backend, "GET /world/data", "{}", 1002);
   EXPECT_NE(Where(backend, "B-1002"), "");
   EXPECT_NE(Where(backend, "B-1002"), "30,30");
+}
+
+TEST(WorldTest, ThePictureOfTheContinentHasFriendsAndWhatAlliancesFightFor) {
+  Backend backend;
+  backend.Act([](Call& call) {
+    call.player = call.players.Create("device", "d");
+    Routes::Find("GET /world/data")->handler(call);
+  });
+  Do(backend, "SCRIPT alliance", R"({"uid": 1001, "tag": "REED", "rank": "member"})", 1001);
+  std::map<WorldShared::EntityType, int> shown;
+  bool hasStrangers = false;
+  backend.Act([&](Call& call) {
+    call.player = call.players.Find(1001);
+    Routes::Find("GET /world/entitiesForOverview")->handler(call);
+    const std::int64_t own = BaseOf(call)->aid;
+    for (const Json& record : call.result.Items()) {
+      const auto entity = engine::ReadRecord<WorldShared::EntityData>(record, "the overview");
+      ++shown[entity.type];
+      hasStrangers |= entity.type == WorldShared::EntityType::Base && entity.aid != own;
+    }
+  });
+  EXPECT_GT(shown[WorldShared::EntityType::Base], 1);
+  EXPECT_FALSE(hasStrangers);
+  EXPECT_GT(shown[WorldShared::EntityType::AllianceHome], 0);
+  EXPECT_EQ(shown[WorldShared::EntityType::SacredSite], 3);
+  EXPECT_EQ(shown.size(), 3u);
 }
 
 }  // namespace

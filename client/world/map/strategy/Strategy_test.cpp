@@ -45,8 +45,9 @@ struct StrategyTest : engine::ContentTest {
   }
 
   const TestData rules{{"WorldHarvestables.json", R"({
-          "wood": {"factionData": {"": {"reward": {}, "type": "Wood"}}},
-          "grove": {"activity": 2, "factionData": {"": {"reward": {}, "type": "Wood"}}}})"},
+          "wood": {"factionData": {"Tehlani": {"reward": {}, "type": "Wood"}, "Kovant": {"reward": {}, "type": "Wood"}, "Neutral": {"reward": {}, "type": "Wood"}}},
+          "grove": {"activity": 2,
+                "factionData": {"Tehlani": {"reward": {}, "type": "Wood"}, "Kovant": {"reward": {}, "type": "Wood"}, "Neutral": {"reward": {}, "type": "Wood"}}}})"},
                        {"audio.json", R"({"WorldGotoDistances": {"near": 0, "far": 25, "middle": 10}})"},
                        {"global_values.json", R"({
           "EntityStrategyPipInfos": [{"type": 0, "player": true, "scale": 1}, {"type": 0, "scale": 1},
