@@ -264,7 +264,7 @@ TEST_F(WorldCameraStoreTest, CloudsHideTheChangeToTheViewOfTheWhole) {
   cover->SetTransitioningOverride(false);
   Frames(30);
   EXPECT_EQ(store.GetState()->mode, Overview);
-  EXPECT_NEAR(director->CurrentDistance(), 260, 1);
+  EXPECT_NEAR(director->CurrentDistance(), director->MinDistance, 1);
   EXPECT_TRUE(director->IsInputEnabled());
   Dispatcher::UnregisterHandler(&clouds, &CloudsAlone::OnTransition);
 }
