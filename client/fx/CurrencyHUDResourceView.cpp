@@ -113,12 +113,7 @@ void CurrencyHUDResourceView::OnFrame() {
 }
 
 void CurrencyHUDResourceView::RegisterDooberAnchor() const {
-  const engine::Vector3 place = resourceCard->Owner().Position();
-  DooberManager::DooberAnchors.RegisterDooberAnchor(Info().displayableGoodId, place);
-  // What has no counter flies to where most rewards are counted.
-  if (props->currencyType == HUDCurrencyType::SC) {
-    DooberManager::DooberAnchors.RegisterDooberAnchor(DooberAnchorsContainer::DOOBER_TYPE_XP, place);
-  }
+  DooberManager::DooberAnchors.RegisterDooberAnchor(Info().displayableGoodId, resourceCard->Owner().Position());
 }
 
 void CurrencyHUDResourceView::CountToAmount() {

@@ -5,6 +5,7 @@
 #include "client/startup/ProgressActions.h"
 #include "client/startup/StartupSequencer.h"
 #include "client/store/FullScreenBlockingSpinner.h"
+#include "client/ui/hud/PlayerInfoOverlay.h"
 #include "client/ui/kit/TransitionOverlay.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/view/ViewStateTracker.h"
@@ -20,6 +21,7 @@ static void UncoverScreen() {
 }
 
 engine::Routine StartupMode::OnTransitioningIn(TransitionStatePtr state) {
+  PlayerInfoOverlay::SetChaseFeedbackDelay(0.1f);  // the next player's renown is no rise
   UncoverScreen();
   ReactiveViewLayer::Dispatcher::Dispatch(WylApp::ProgressShowSplashLogo());  // over what the player has left
   SignOut();

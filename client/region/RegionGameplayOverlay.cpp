@@ -2,6 +2,10 @@
 
 #include "client/region/BuildingPlacementButtons.h"
 #include "client/region/overlay/BuildingOverlay.h"
+#include "client/region/overlay/QuestGiverOverlay.h"
+#include "client/rules/data/RegionRows.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/session/LocalPlayerUtils.h"
 
 ReactiveViewLayer::ElementPtr RegionGameplayOverlay::Render() {
   auto root = GetComponentRoot();
@@ -10,10 +14,21 @@ ReactiveViewLayer::ElementPtr RegionGameplayOverlay::Render() {
     buildings->Add(Element<BuildingPlacementButtons>("GhostUI", "UI/SharedComponents/BuildingPlacementButtons",
                                                      {.buildingConfigId = town->ghostedBuildingConfigId}));
   }
+  if (menu->IsFlagSet(HUDVisibilityFlags::LockPicks)) AddGivers(*root->Add(Group("QuestGivers")));
   if (!menu->IsFlagSet(HUDVisibilityFlags::BuildingImageUI)) return root;
   for (const auto& building : town->buildings) {
     buildings->Add(
         Element<BuildingOverlay>(building->entityId, {.buildingData = building, .revision = town.Revision()}));
   }
   return root;
+}
+
+// Who is still locked has nothing to tell.
+void RegionGameplayOverlay::AddGivers(ReactiveViewLayer::ViewElement& givers) {
+  for (const RegionObjects* row :
+       RulesFacade::Instance().GetRegionObjectsConfigForFaction(LocalPlayerUtils::Faction())) {
+    const std::string_view unlock = row->unlockId;
+    if (!unlock.starts_with("challenges") && !unlock.starts_with("Campaign")) continue;
+    if (LocalPlayerUtils::IsUnlocked(unlock)) givers.Add(Element<QuestGiverOverlay>(row->id, {.giverId = row->id}));
+  }
 }

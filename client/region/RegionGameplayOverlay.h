@@ -10,6 +10,8 @@ class RegionGameplayOverlay : public ReactiveViewLayer::View<> {
   ReactiveViewLayer::ElementPtr Render() override;
 
  private:
+  static void AddGivers(ReactiveViewLayer::ViewElement& givers);
+
   const TownWatch town{this};
   ReactiveViewLayer::FromStore<MenuStore> menu{this};
 };

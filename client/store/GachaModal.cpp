@@ -9,6 +9,7 @@
 #include "client/assets/BundleManager.h"
 #include "client/core/runtime/Util.h"
 #include "client/fx/AudioClick.h"
+#include "client/fx/AudioManager.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/progression/tutorial/NUEUtils.h"
 #include "client/rules/data/GameData.h"
@@ -33,6 +34,7 @@ using engine::SceneObject;
 using Hux::Zentro::GachaManager;
 using Hux::Zentro::GachaPickResult;
 using toolkit::AlphaTween;
+using WylGameplay::AudioManager;
 
 // ---- Opening
 
@@ -304,6 +306,7 @@ engine::Routine GachaModal::Draw() {
 }
 
 void GachaModal::Fly(std::size_t index) {
+  if (!skip) AudioManager::Play("ui_softcurrency_travel");
   GachaItemReveal& item = *m_gachaItems[index];
   const float seconds = skip ? 0 : animConfig.ItemMoveDur;
   item.Owner().SetActive(true);
@@ -315,6 +318,7 @@ void GachaModal::Fly(std::size_t index) {
 }
 
 void GachaModal::Reveal(std::size_t index) {
+  if (!skip) AudioManager::Play("ui_softcurrency_appear");
   GachaItemReveal& item = *m_gachaItems[index];
   item.AnimateReveal(animConfig.ItemRevealStartScaleMult);
   Burst->Owner().SetPosition(item.Owner().Position());

@@ -8,6 +8,8 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/store/Offer.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxInventoryListener.h"
+#include "client/session/NoxTimeManager.h"
 #include "client/store/cards/CommanderStoreOfferConfig.h"
 #include "client/store/OffersManager.h"
 #include "client/store/StoreManager.h"
@@ -42,6 +44,11 @@ static int CountUnseenOffers() {
 }
 
 using Jewel = NotificationJewel::DisplayValue;
-static const JewelCount chestJewel(Jewel::GachaReady, CountChests);
-static const JewelCount offerJewel(Jewel::UnseenStoreOffers, CountUnseenOffers);
-static const JewelCount storeJewel(Jewel::AnyStoreItemReady, [] { return CountChests() + CountUnseenOffers(); });
+static constexpr NotificationJewel::Changes kEachSecond = [](NotificationJewel& jewel) {
+  jewel.Watch(NoxTimeManager::Instance().OnHuxTick);
+  jewel.Watch(WYL::NoxInventoryListener::OnInventoryChange);
+};
+static const JewelCount chestJewel(Jewel::GachaReady, CountChests, kEachSecond);
+static const JewelCount offerJewel(Jewel::UnseenStoreOffers, CountUnseenOffers, kEachSecond);
+static const JewelCount storeJewel(
+    Jewel::AnyStoreItemReady, [] { return CountChests() + CountUnseenOffers(); }, kEachSecond);

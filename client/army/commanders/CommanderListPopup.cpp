@@ -5,21 +5,26 @@
 #include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/army/commanders/CommanderInfoWindow3.h"
 #include "client/army/commanders/CommanderUtils.h"
+#include "client/combat/session/CombatManager.h"
 #include "client/core/text/Localizer.h"
 #include "client/progression/tours/CalloutUI.h"
 #include "client/progression/tours/TourManager.h"
 #include "client/region/BuildingWindow.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/WorldRules.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxInventoryListener.h"
 #include "client/ui/hud/HUDScreen.h"
+#include "client/ui/hud/NotificationJewel.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/UIHelper.h"
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/window/WindowManager.h"
+#include "client/world/data/EntityStore.h"
 
 using DetailMode = CommanderWidget::DetailMode;
 using Hux::Zentro::Hub;
@@ -28,6 +33,37 @@ using ReactiveViewLayer::ViewStateTracker;
 REGISTER_CLASS(CommanderListPopup, Hux::Window);
 
 static const HUDScreen commanders(FeatureKillManager::COMMANDERS, [] { CommanderListPopup::Open(); });
+
+// One for whom something can be done, or who could be won.
+static bool HasNewsOf(const CommanderConfig& config, const CommanderManager& owned) {
+  const auto commander = owned.GetFirstCommanderWithCommanderId(config.id);
+  if (!commander) {
+    const bool canUnlock = WorldRulesFacade::Instance().GetCommanderRankConfig(config.id, 0) != nullptr;
+    return canUnlock && ClientCommanderUtils::GetUnlockDeficit(config.id) == 0;
+  }
+  if (CommanderUtils::CanUpgradeCommander(config.id, false) || CommanderUtils::ShouldBadgeAnyTalent(config.id)) return true;
+  const auto* combats = Hub::Find<CombatManager>();
+  return ClientCommanderUtils::NeedsHealing(*commander) && !(combats && combats->IsLocalCommanderInCombat(config.id));
+}
+
+static const JewelCount commandersReady(
+    NotificationJewel::DisplayValue::CommanderUnlocksOrUpgrade,
+    [] {
+      const auto* owned = Hub::Find<CommanderManager>();
+      int count = 0;
+      for (const auto& [id, config] : WorldRulesFacade::Instance().worldRules->Commanders) {
+        count += owned && CommanderUtils::CanUseCommander(config) && HasNewsOf(config, *owned);
+      }
+      return count;
+    },
+    [](NotificationJewel& jewel) {
+      jewel.Watch(WYL::NoxInventoryListener::OnInventoryChange);
+      jewel.Watch(&CommanderManager::OnCommandersChange);
+      jewel.Watch(&CombatManager::OnCombatAdded);
+      jewel.Watch(&CombatManager::OnCombatRemoved);
+      jewel.Watch(EntityStore::Instance().onLocalEntitiesChanged);
+    });
+
 static const BuildingWindow commandersHall(BuildingConfig::COMMANDER, GameElement::COMMANDER,
                                            [](const auto&) { CommanderListPopup::Open(); });
 

@@ -45,7 +45,8 @@ static int CountRallies(RallyState::Rallies (RallyState::*list)(const RallyState
 }
 
 static const JewelCount rallyCounts[] = {
-    {NotificationJewel::DisplayValue::Rallies, [] { return CountRallies(&RallyState::GetJoinableRallies); }},
+    {NotificationJewel::DisplayValue::Rallies, [] { return CountRallies(&RallyState::GetJoinableRallies); },
+     [](NotificationJewel& jewel) { jewel.Watch(RallyStore::Instance().onChanged); }},
     {NotificationJewel::DisplayValue::WatchableRallies, [] { return CountRallies(&RallyState::GetWatchableRallies); }},
 };
 

@@ -202,6 +202,7 @@ void CampaignManager::RestartCombat() {
 void CampaignManager::EnterMode() {
   if (auto* windows = Hux::WindowManager::Instance()) windows->CloseAll();
   m_activeCombatNID.clear();
+  LocalPlayerUtils::MarkSeen(kSeenKey);
 }
 
 // ---- After

@@ -83,6 +83,7 @@ class CampaignManager : public Hux::Zentro::SubSystem {
   std::int64_t TimeUntilCollect() const;  // in seconds; below 1: it is time
   bool CanCollectByTime() const { return TimeUntilCollect() <= 0; }
   bool CanCollectByAmount() const { return GetAvailableCollectAmount() > 0; }
+  bool CanCollect() const { return GetMaxCollectAmount() > 0 && (CanCollectByTime() || CanCollectByAmount()); }
   bool HasClaimedChapterReward(std::string_view chapter) const { return m_data.cr.Find(chapter) != nullptr; }
 
   // ---- Battles
@@ -95,6 +96,7 @@ class CampaignManager : public Hux::Zentro::SubSystem {
   void EnterMode();  // he is at the map
   void EndCombat(std::string_view battleKnobId, const SimContextUserData& userData, bool won, bool tie);
 
+  static constexpr std::string_view kSeenKey = "campaign";  // what the player has seen once he was there
   // The way into the campaign. `fromMode` names the mode that he comes from.
   static void OpenCampaign(const std::string& highlightNid = {}, std::string_view fromMode = {});
 

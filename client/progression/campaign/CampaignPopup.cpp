@@ -155,7 +155,7 @@ void CampaignPopup::UpdateCollectAll() {
   const std::int32_t most = campaign.GetMaxCollectAmount(), available = campaign.GetAvailableCollectAmount();
   if (ShopButton) ShopButton->EnableNotificationBadge(m_showShopNotificationJewel);
   CollectAllRoot->SetActive(most > 0);
-  const bool canCollect = most > 0 && (campaign.CanCollectByTime() || available > 0);
+  const bool canCollect = campaign.CanCollect();
   if (canCollect || most < 1) {
     CollectAllButton->SetMode(Mode::OneLine);
     CollectAllButton->SetState("ID_CAMPAIGN_COLLECT_ALL_BUTTON", {}, {}, canCollect ? Style::Active : Style::Disabled);

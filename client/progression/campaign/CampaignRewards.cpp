@@ -64,7 +64,7 @@ engine::Routine CampaignRewards::GoToNextChapter() {
 bool CampaignRewards::OnCollectAll(const Vector3& from) {
   constexpr float kHudDelay = 2;
   const auto& campaign = *CampaignManager::Instance();
-  if (campaign.GetMaxCollectAmount() < 1 || !(campaign.CanCollectByTime() || campaign.CanCollectByAmount())) return false;
+  if (!campaign.CanCollect()) return false;
   if (!ZindleManager::TryCommand(std::make_shared<Zindle::Campaign::CollectAll>())) return false;
   SpawnRewardDoobers(from, kHudDelay);
   Dispatcher::Dispatch(CampaignCollectAll{});

@@ -22,10 +22,16 @@ REGISTER_CLASS(DailyObjectivesWindow, NoxPopup);
 using Hux::Localizer;
 
 static const HUDScreen dailies(FeatureKillManager::DAILIES, [] { DailyObjectivesWindow::Open(); });
-static const JewelCount claimable(NotificationJewel::DisplayValue::DailyClaimable, [] {
-  return StatUtils::GetNumClaimableDailies(StatUtils::GetDailyObjectives()) +
-         StatUtils::GetNumClaimableDailies(StatUtils::GetDailyBonuses());
-});
+static const JewelCount claimable(
+    NotificationJewel::DisplayValue::DailyClaimable,
+    [] {
+      return StatUtils::GetNumClaimableDailies(StatUtils::GetDailyObjectives()) +
+             StatUtils::GetNumClaimableDailies(StatUtils::GetDailyBonuses());
+    },
+    [](NotificationJewel& jewel) {
+      jewel.Watch(&Hux::Zentro::StatsManager::OnStatChange);
+      jewel.Watch(&Hux::Zentro::StatsManager::DataChanged);
+    });
 
 static bool IsFinalGoal(const LocalClaimableData& entry) { return entry.statId == StatUtils::ALL_COMPLETE; }
 

@@ -5,6 +5,7 @@
 
 #include "client/core/runtime/Time.h"
 #include "client/progression/events/AchievementUtils.h"
+#include "client/progression/tutorial/NUEStore.h"
 #include "client/rules/data/ChallengeLog.h"
 #include "client/rules/data/ChallengeRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
@@ -22,9 +23,19 @@ using Hux::Zentro::Milestone;
 using Hux::Zentro::RankedRange;
 using EventState = EventsEvent::EventState;
 
-static const JewelCount unclaimed(NotificationJewel::DisplayValue::EventNotifs, [] {
-  return ChallengeManager::GetTotalUnclaimedRewardCount() + AchievementUtils::GetUnclaimedCount();
-});
+static constexpr NotificationJewel::Changes kEventChanges = [](NotificationJewel& jewel) {
+  jewel.Watch(&EventsManager::OnEventUpdated);
+};
+static const JewelCount unclaimed(
+    NotificationJewel::DisplayValue::EventNotifs,
+    [] { return ChallengeManager::GetTotalUnclaimedRewardCount() + AchievementUtils::GetUnclaimedCount(); }, kEventChanges);
+static const JewelCount unclaimedOfChallenges(
+    NotificationJewel::DisplayValue::ChallengeNotifs,
+    [] {
+      const bool isTaught = NUEStore::Instance().GetState()->NUEActive;
+      return isTaught ? 0 : ChallengeManager::GetTotalUnclaimedRewardCount();
+    },
+    kEventChanges);
 
 const ChallengesConfig* ChallengeManager::ConfigOf(const ChallengeEvent& event) {
   return WorldRulesFacade::Instance().GetChallengeConfig(event.challengeId);

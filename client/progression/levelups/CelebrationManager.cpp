@@ -1,45 +1,129 @@
 #include "client/progression/levelups/CelebrationManager.h"
 
 #include "client/army/units/NewArmyPopup.h"
+#include "client/progression/levelups/ChaseScorePopup.h"
 #include "client/progression/levelups/LevelUpPopup.h"
+#include "client/progression/tutorial/NUEStore.h"
+#include "client/sdk/events/StatsManager.h"
 #include "client/sdk/hub/Hub.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/ui/hud/PlayerInfoOverlay.h"
+#include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/UISurfaceQueueManager.h"
+#include "client/ui/view/ViewStateTracker.h"
+#include "client/ui/window/WindowManager.h"
+#include "engine/core/Time.h"
+#include "engine/scene/SceneObject.h"
 
+using Hux::Zentro::Hub;
 using Hux::Zentro::LevelRewardsManager;
 using Hux::Zentro::LevelRewardsStatus;
 using Hux::Zentro::LevelUpNode;
+using Hux::Zentro::StatsManager;
+using Surfaces = UISurfaceQueueManager;
+
+static constexpr std::string_view kChaseScore = "pcs";
+
+static engine::Ref<CelebrationManager> celebrationManager;
+
+CelebrationManager* CelebrationManager::Instance() { return celebrationManager.Get(); }
+
+void CelebrationManager::Init() {
+  if (!celebrationManager) {
+    engine::SceneObject* object = engine::SceneObject::Create("CelebrationManager");
+    object->KeepAcrossScenes();
+    celebrationManager = object->Add<CelebrationManager>();
+  }
+  celebrationManager->BeginSession();
+}
+
+void CelebrationManager::BeginSession() {
+  StopListening();
+  StopRoutine(levelUpWait_);
+  for (int* item : {&levelUpItem_, &m_chaseQueueItem}) {  // of the session before, maybe another player's
+    if (auto* surfaces = Surfaces::Instance()) surfaces->Finish(*item);
+    *item = -1;
+  }
+  Listen<LevelRewardsManager>(&LevelRewardsManager::OnLevelChange, &CelebrationManager::OnLevelUpped);
+  Listen<StatsManager>(&StatsManager::OnStatChange, &CelebrationManager::OnChaseScoreChanged);
+  m_oldChaseScore = LocalPlayerUtils::GetStat(kChaseScore);
+}
+
+// ---- Levels
+
+void CelebrationManager::OnLevelUpped(const LevelRewardsStatus&) {
+  StopRoutine(levelUpWait_);
+  levelUpWait_ = StartRoutine(AwaitQuiet());
+}
+
+engine::Routine CelebrationManager::AwaitQuiet() {
+  using ReactiveViewLayer::ViewStateTracker;
+  constexpr float kQuiet = 1;  // seconds in which the player does nothing else
+  for (float idle = 0; idle < kQuiet;) {
+    co_await engine::NextFrame();
+    const auto* tracker = ViewStateTracker::Instance();
+    const bool isIdle = !tracker || tracker->CurrentState().View == ViewStateTracker::ViewMode::Idle;
+    idle = isIdle ? idle + engine::time::FrameTime() : 0;
+  }
+  DisplayLevelUpScreen();
+}
 
 // Of several levels at once the player sees the highest one.
-static void ShowLevelUp(const engine::Value&, const engine::Action<>& done) {
-  auto* levels = Hux::Zentro::Hub::Find<LevelRewardsManager>();
+void CelebrationManager::DisplayLevelUpScreen() {
+  auto* levels = Hub::Find<LevelRewardsManager>();
+  auto* surfaces = Surfaces::Instance();
   std::optional<LevelUpNode> highest;
   while (levels) {
     auto next = levels->GetNextLevelUp(LevelRewardsStatus::DefaultCategory);
     if (!next) break;
     highest = std::move(next);
   }
-  highest && highest->NewLevel >= 2 ? void(LevelUpPopup::Open(*highest, done)) : done();
+  if (!surfaces || !highest || highest->NewLevel < 2) return;
+  const auto show = [](const engine::Value& level, const engine::Action<>& done) {
+    LevelUpPopup::Open(level.As<LevelUpNode>(), done);
+  };
+  levelUpItem_ = surfaces->Add(show, 0, Surfaces::kNoTimeout, *highest, Surfaces::TriggerFlags::WaitForIdleView);
 }
 
-static void OnLevelUpped(const LevelRewardsStatus&) {
-  constexpr float kQuiet = 1;  // seconds in which the player does nothing else
-  auto* surfaces = UISurfaceQueueManager::Instance();
-  const auto* levels = Hux::Zentro::Hub::Find<LevelRewardsManager>();
-  if (!surfaces || !levels || levels->LevelUpQueue.empty()) return;
-  surfaces->Add(&ShowLevelUp, kQuiet, UISurfaceQueueManager::kNoTimeout, {},
-                UISurfaceQueueManager::TriggerFlags::WaitForIdleView);
+// ---- Renown
+
+void CelebrationManager::OnChaseScoreChanged(const std::string& stat) {
+  if (stat != kChaseScore) return;
+  m_chaseScore = LocalPlayerUtils::GetStat(kChaseScore);
+  if (m_chaseScore <= m_oldChaseScore) return;
+  const std::int64_t before = std::exchange(m_lastChaseUID, LocalPlayerUtils::uid());
+  if (m_oldChaseScore == 0 || before != m_lastChaseUID) {  // all that he had is no news
+    constexpr float kSoon = 0.1f;
+    m_oldChaseScore = m_chaseScore;
+    return PlayerInfoOverlay::SetChaseFeedbackDelay(kSoon);
+  }
+  if (!NUEStore::Instance().GetState()->NUEActive) DisplayChaseScoreScreen();
 }
 
-void CelebrationManager::Init() {
-  auto* levels = Hux::Zentro::Hub::Find<LevelRewardsManager>();
-  if (!levels) return;
-  levels->OnLevelChange -= &OnLevelUpped;  // it may be the same as before
-  levels->OnLevelChange += &OnLevelUpped;
+// What comes while it waits for its turn is part of it.
+void CelebrationManager::DisplayChaseScoreScreen() {
+  constexpr float kPatience = 6;  // in seconds: it closes before
+  auto* surfaces = Surfaces::Instance();
+  if (!surfaces || m_chaseQueueItem >= 0) return;
+  m_chaseQueueItem = surfaces->Add({this, &CelebrationManager::DisplayChaseFeedback}, 0, kPatience, {},
+                                   Surfaces::TriggerFlags::WaitForPopupsToClose);
 }
+
+void CelebrationManager::DisplayChaseFeedback(const engine::Value&, const engine::Action<>& done) {
+  auto& windows = *Hux::WindowManager::Instance();
+  if (windows.IsInStack(QueltWindowLayer::Overlay(), ChaseScorePopup::NAME)) {
+    windows.Close(QueltWindowLayer::Overlay(), ChaseScorePopup::NAME);
+  }
+  ChaseScorePopup::Open(m_chaseScore - m_oldChaseScore, done);
+  m_chaseQueueItem = -1;
+  m_oldChaseScore = std::exchange(m_chaseScore, 0);
+}
+
+// ---- Armies
 
 void CelebrationManager::DisplayNewArmyScreen() {
   constexpr float kPatience = 900;  // in seconds
-  auto* surfaces = UISurfaceQueueManager::Instance();
+  auto* surfaces = Surfaces::Instance();
   if (!surfaces) return;
   surfaces->Add([](const engine::Value&, const engine::Action<>& done) { NewArmyPopup::Open(done); }, 0, kPatience);
 }

@@ -1,7 +1,35 @@
 #pragma once
 
+#include <cstdint>
+#include <string>
+
+#include "client/ui/view/Listening.h"
+#include "engine/core/Value.h"
+#include "engine/scene/Component.h"
+
+namespace Hux::Zentro {
+struct LevelRewardsStatus;
+}
+
 // Tells the player of what he has reached, each with a screen that appears when nothing else is open.
-struct CelebrationManager {
-  static void Init();                  // levels are celebrated from now on
-  static void DisplayNewArmyScreen();  // one more army can march
+class CelebrationManager : public engine::Component, public Hux::Listening {
+ public:
+  static void Init();                      // for each session: levels and renown are celebrated from now on
+  static CelebrationManager* Instance();   // null before that
+  static void DisplayNewArmyScreen();      // one more army can march
+
+ private:
+  void BeginSession();
+  void OnLevelUpped(const Hux::Zentro::LevelRewardsStatus&);
+  engine::Routine AwaitQuiet();
+  void DisplayLevelUpScreen();
+  void OnChaseScoreChanged(const std::string& stat);
+  void DisplayChaseScoreScreen();
+  void DisplayChaseFeedback(const engine::Value&, const engine::Action<>& done);
+
+  engine::RoutineHandle levelUpWait_;
+  int levelUpItem_ = -1, m_chaseQueueItem = -1;  // that wait for their turn; -1: none
+  std::int32_t m_chaseScore = 0;                 // the latest one
+  std::int32_t m_oldChaseScore = 0;              // the one that was celebrated last
+  std::int64_t m_lastChaseUID = 0;               // whose it was
 };

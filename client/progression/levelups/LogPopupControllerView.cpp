@@ -16,8 +16,10 @@
 #include "client/session/logs/LogManager.h"
 #include "client/store/GachaModal.h"
 #include "client/ui/hud/HUDScreen.h"
+#include "client/ui/hud/NotificationJewel.h"
 #include "client/ui/kit/ReactPopup.h"
 #include "client/ui/kit/ScrollViewComponent.h"
+#include "client/world/data/WorldManager.h"
 #include "engine/core/Class.h"
 
 using Hux::Localizer;
@@ -25,6 +27,28 @@ using Hux::Zentro::Hub;
 using ReactiveViewLayer::ElementPtr;
 
 static const HUDScreen logScreen(FeatureKillManager::LOG, &LogPopupControllerView::Open);
+
+static bool CanClaimEntry(const LogEntryData& entry, const ClientContinentContext* context) {
+  const bool isMissed = entry.expireAt <= Hux::Time::NowMS();
+  return !entry.IsRewardEntry() && !isMissed && entry.CanClaim(context);
+}
+
+// What he can claim, and who attacked him while he was away.
+static int CountNews() {
+  const auto* log = Hub::Find<LogManager>();
+  const auto context = WorldManager::PrimaryContinentContext();
+  int count = 0;
+  for (std::size_t i = 0; log && i < log->Data().logEntries.size(); ++i) {
+    const LogEntryData& entry = *log->Data().logEntries[i];
+    const auto* battle = dynamic_cast<const CombatLogData*>(&entry);
+    count += CanClaimEntry(entry, context.get());
+    count += battle && !battle->bAttacker && !battle->HasSeen();
+  }
+  return count;
+}
+
+static const JewelCount logNews(NotificationJewel::DisplayValue::Claimable, &CountNews,
+                                [](NotificationJewel& jewel) { jewel.Watch(&LogManager::OnLogChanged); });
 
 void LogPopupControllerView::Open() {
   ReactPopup::Open<LogPopupControllerView>("ID_LOG_TITLE", "", HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal);
@@ -112,8 +136,7 @@ void LogPopupControllerView::ComponentWillUnmount() {
 bool LogPopupControllerView::CanClaim() const {
   const auto* log = Hub::Find<LogManager>();
   return log && std::ranges::any_of(log->Data().logEntries, [&](const LogData::Entry& entry) {
-           const bool isMissed = entry->expireAt <= Hux::Time::NowMS();
-           return !entry->IsRewardEntry() && !isMissed && entry->CanClaim(continentContext->get());
+           return CanClaimEntry(*entry, continentContext->get());
          });
 }
 

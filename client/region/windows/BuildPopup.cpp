@@ -10,12 +10,15 @@
 #include "client/kernel/WylLogger.h"
 #include "client/progression/tours/CalloutUI.h"
 #include "client/progression/tours/TourManager.h"
+#include "client/region/BaseManager.h"
 #include "client/region/data/BaseData.h"
+#include "client/region/data/LocalBuildingUtils.h"
 #include "client/region/windows/BuildQueueModal.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/ui/hud/HUDScreen.h"
+#include "client/ui/hud/NotificationJewel.h"
 #include "client/ui/items/CraftDeficitPopup.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/UIUtils.h"
@@ -27,6 +30,12 @@
 #include "toolkit/motion/Tweens.h"
 
 static const HUDScreen buildMenu(FeatureKillManager::BUILD_MENU, [] { BuildPopup::Open(); });
+static const JewelCount buildOptions(NotificationJewel::DisplayValue::BuildOptions, &LocalBuildingUtils::BuildingsToBuild,
+                                     [](NotificationJewel& jewel) {
+                                       jewel.Watch(&BaseManager::onNewBuilding);
+                                       jewel.Watch(&BaseManager::onSeenBuilding);
+                                       jewel.Watch(&BaseManager::onAddBuilding);
+                                     });
 REGISTER_CLASS(BuildPopup, NoxPopup);
 
 using toolkit::AlphaTween;

@@ -8,6 +8,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/social/alliance/AllianceStore.h"
 #include "client/social/AllianceUtils.h"
+#include "client/ui/hud/NotificationJewel.h"
 #include "engine/core/Log.h"
 #include "engine/core/TellAll.h"
 
@@ -15,6 +16,15 @@ using Hux::Zentro::Hub;
 using Hux::Zentro::InvitesManager;
 
 Hux::Action<const InviteManager::Invite&> InviteManager::OnInviteAccepted;
+
+static constexpr NotificationJewel::Changes kInviteChanges = [](NotificationJewel& jewel) {
+  jewel.Watch(&InvitesManager::OnInviteUpdated);
+  jewel.Watch(&InvitesManager::OnInvitesRefreshed);
+};
+static const JewelCount helpCounts[] = {
+    {NotificationJewel::DisplayValue::TimerHelpsRequested, &InviteManager::GetTimerHelpRequestCount, kInviteChanges},
+    {NotificationJewel::DisplayValue::TimerHelpsSent, &InviteManager::GetTimerHelpRequestsSentCount, kInviteChanges},
+};
 
 namespace {
 

@@ -1,6 +1,7 @@
 #include "client/store/practice/PracticeShopWindow.h"
 
 #include "client/core/runtime/Time.h"
+#include "client/fx/AudioClick.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 
 using Hux::WindowInfo;
@@ -36,6 +37,7 @@ void PracticeShopWindow::SetupWindow() {
 void PracticeShopWindow::OnPay() {
   constexpr float kDoubleTap = 0.5f;  // its end must not pay
   if (GetState() != State::Open || Hux::Time::realtimeSinceStartup() - openedAt_ < kDoubleTap) return;
+  AudioSpend::Play();
   const auto paid = std::make_shared<Hux::WindowInitInfo>();
   paid->data = Paid();
   CloseWindow(paid);

@@ -1,8 +1,8 @@
 #include "client/ui/hud/NotificationJewel.h"
 
 #include "client/core/runtime/Util.h"
-#include "client/session/NoxTimeManager.h"
 #include "engine/assets/Resources.h"
+#include "engine/core/Time.h"
 
 REGISTER_CLASS(NotificationJewel, engine::Component);
 
@@ -17,26 +17,30 @@ NotificationJewel* NotificationJewel::CreateAndAttachTo(engine::SceneObject& par
   Hux::Util::SetLayerRecursive(badge, parent.Layer());
   badge->SetLocalPosition({x, y, 0});
   auto* jewel = badge->Get<NotificationJewel>();
-  jewel->Initialize(depthOffset + around->Depth(), size, entry->count);
+  jewel->Initialize(depthOffset + around->Depth(), size, *entry);
   return jewel;
 }
 
-void NotificationJewel::Initialize(int depth, int size, Count count) {
-  count_ = count;
+void NotificationJewel::Initialize(int depth, int size, const JewelCount& entry) {
+  constexpr int kFontDepth = 30;  // in front of most of what a screen has
+  count_ = entry.count;
+  if (entry.changes) entry.changes(*this);
   Background->SetDimensions(size, size);
   Background->SetDepth(depth + 2);
-  CountLabel->SetDepth(depth + 8);
-  CountLabel->SetFontSize(size * 2 / 3);
-  NoxTimeManager::Instance().OnHuxTick += {this, &NotificationJewel::OncePerSecond};
-  OncePerSecond();
+  CountLabel->SetDepth(depth + 2 <= kFontDepth ? kFontDepth : depth + 8);
+  CountLabel->SetFontSize(size * 66 / 100);
+  Refresh();
 }
 
-void NotificationJewel::OnDestroy() {
-  NoxTimeManager::Instance().OnHuxTick -= {this, &NotificationJewel::OncePerSecond};
+void NotificationJewel::OnUpdate() {
+  if (count_ && engine::time::Game() > nextUpdate_) Refresh();
 }
 
-void NotificationJewel::OncePerSecond() {
+void NotificationJewel::Refresh() {
+  constexpr float kUpdateInterval = 3;
+  nextUpdate_ = engine::time::Game() + kUpdateInterval;
   const int count = count_();
+  if (std::exchange(shown_, count) == count) return;
   Background->SetRendering(count > 0);
   CountLabel->SetRendering(count > 0);
   if (count > 0) CountLabel->SetText(std::to_string(count));

@@ -142,10 +142,6 @@ void SectorHUDButtons::ComponentDidMount() {
   Find("BottomRightAnchor/AllianceInfoButton/Face/Icon")->Get<toolkit::Sprite>()->SetSpriteName(StyleGuide::GetFactionSprite());
   Find("BottomRightAnchor/RalliesButton/Face/Icon")->Get<toolkit::Sprite>()->SetSpriteName(StyleGuide::GetFactionRallySprite());
 
-  NotificationJewel::CreateAndAttachTo(*Find("BottomLeftAnchor/DailyObjectives"),
-                                       NotificationJewel::DisplayValue::DailyClaimable, 5, 32, 32, 28);
-  NotificationJewel::CreateAndAttachTo(*Find("LeftAnchor/Events"), NotificationJewel::DisplayValue::EventNotifs, 1, 87, 35,
-                                       30);
   const auto home = Find("BottomRightAnchor/ViewBase");
   home->Find("ModeSprite")->Get<toolkit::Sprite>()->SetSpriteName(HomeButtonOf(props->HomeButtonType).icon);
   const SectorHUDConfig& slots = SectorHUDConfig::Instance();
@@ -153,11 +149,24 @@ void SectorHUDButtons::ComponentDidMount() {
   Find("BottomRightAnchor/AllianceInfoButton")->SetLocalPosition(slots.Slot1);
   const auto rallies = Find("BottomRightAnchor/RalliesButton");
   rallies->SetLocalPosition(slots.Slot2);
-  using Jewel = NotificationJewel;
-  Jewel::CreateAndAttachTo(*rallies, Jewel::DisplayValue::Rallies, 5, 32, 32, 28);
-  Jewel::CreateAndAttachTo(*Find("LeftAnchor/CommanderStore"), Jewel::DisplayValue::AnyStoreItemReady, 1, 87, 35, 30);
+  AttachJewels();
   toolkit::Listener::Get(*home).onClick += AudioClick::Add({this, &SectorHUDButtons::OnBaseToggle});
   UpdateFromProps();
+}
+
+void SectorHUDButtons::AttachJewels() const {
+  using enum NotificationJewel::DisplayValue;
+  constexpr std::pair<const char*, NotificationJewel::DisplayValue> kTabs[] = {
+      {"BuildButton", BuildOptions},
+      {"CommanderStore", AnyStoreItemReady},
+      {"Commanders", CommanderUnlocksOrUpgrade},
+      {"Events", EventNotifs},
+      {"OrderBoard", Claimable}};
+  for (const auto& [name, value] : kTabs) {
+    NotificationJewel::CreateAndAttachTo(*Find("LeftAnchor")->Find(name), value, 1, 87, 35, 30);
+  }
+  NotificationJewel::CreateAndAttachTo(*Find("BottomLeftAnchor/DailyObjectives"), DailyClaimable, 5, 32, 32, 28);
+  NotificationJewel::CreateAndAttachTo(*Find("BottomRightAnchor/RalliesButton"), Rallies, 5, 32, 32, 28);
 }
 
 void SectorHUDButtons::PlaceAnchors() {

@@ -36,6 +36,7 @@ class SectorHUDButtons : public ReactiveViewLayer::View<SectorHUDButtonsProps> {
 
  private:
   void OnAllianceChanged() { MarkDirty(); }
+  void AttachJewels() const;
   void PlaceAnchors();
   void UpdateFromProps();
 

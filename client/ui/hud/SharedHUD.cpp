@@ -12,6 +12,7 @@
 #include "client/ui/hud/Announcements.h"
 #include "client/ui/hud/BackKey.h"
 #include "client/ui/hud/PlayerCurrencyOverlay.h"
+#include "client/ui/hud/PlayerInfoOverlay.h"
 #include "client/ui/window/WindowManager.h"
 #include "client/world/camera/MainGameCamera.h"
 #include "client/world/camera/WorldCameraStore.h"
@@ -24,6 +25,8 @@ ReactiveViewLayer::ElementPtr SharedHUD::Render() {
   root->Add(Element<SectorHUDButtons>("HUDButtons", "UI/SharedComponents/HUD/SectorHUDButtons",
                                       {.InitFromWorld = props->isWorldMode, .HomeButtonType = props->homeButtonType}));
   root->Add(Header());
+  root->Add(Element<PlayerInfoOverlay>("PlayerInfoOverlay", "UI/SharedComponents/HUD/PlayerInfoOverlay",
+                                       GOP().SetActive(menu_->IsFlagSet(HUDVisibilityFlags::PlayerInfo))));
   root->Add(Element<PlayerCurrencyOverlay>("PlayerCurrencyOverlay",
                                            {.menuState = MenuStore::Instance().GetState(),
                                             .isRendering = menu_->IsFlagSet(HUDVisibilityFlags::Currency)}));

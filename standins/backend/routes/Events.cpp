@@ -22,6 +22,7 @@
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Goals.h"
 #include "standins/backend/routes/People.h"
+#include "standins/backend/routes/Stats.h"
 #include "standins/backend/World.h"
 
 namespace standins {
@@ -446,6 +447,7 @@ void CountDeed(Call& call, std::int64_t uid, std::string_view deed, std::int64_t
   const Json player = uid >= Players::kFirstUid ? call.players.Find(uid) : Json();
   if (player.IsNull() || amount < 1) return;
   CountForGoals(call, uid, deed, amount);
+  if (deed != "harvest") TellStats(call, uid);  // it adds to his renown
   const ActingFor acting(call, player);
   const GameData::Use rules(World::Of(call).Rules());
   GrowBundles(call);

@@ -24,7 +24,6 @@
 #include "standins/backend/routes/Events.h"
 #include "standins/backend/routes/Fights.h"
 #include "standins/backend/routes/Marches.h"
-#include "standins/backend/routes/Stats.h"
 #include "standins/backend/routes/Trading.h"
 #include "standins/backend/World.h"
 
@@ -120,7 +119,6 @@ void ShowOnMap(Call& call, const BuildingConfig& config) {
   ShowPower(call, changed);
   world.Put(call, changed);
   TellMember(call, home->uid);
-  if (isCommons) TellStats(call, home->uid);
 }
 
 void GiveQueues(Json building, const BuildingConfig& config) {

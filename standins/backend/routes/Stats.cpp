@@ -13,6 +13,7 @@
 namespace standins {
 
 using engine::Json;
+using Hux::Dot;
 
 static std::int32_t CommonsOf(Call& call, std::int64_t uid) {
   const GameData::Use rules(World::Of(call).Rules());
@@ -42,16 +43,38 @@ static Json LastNodeOf(Call& call, const Person& person) {
   return {};
 }
 
+static std::int64_t Sum(const Json& records, const char* member) {
+  std::int64_t sum = 0;
+  for (const Json& each : records.Items()) sum += each[member].Integer();
+  for (const auto& [id, each] : records.Members()) sum += each[member].Integer();
+  return sum;
+}
+
+using Renown = std::initializer_list<std::pair<const char*, std::int64_t>>;
+
+// What a player builds, learns and wins makes him known; of the others it is enough how large their towns are.
+static Json AddRenown(Json stats, Renown parts) {
+  std::int64_t renown = 0;
+  for (const auto& [part, value] : parts) {
+    stats.Set(part, value);
+    renown += value;
+  }
+  stats.Set("pcs", renown);
+  return stats;
+}
+
 Json StatsOf(Call& call, std::int64_t uid) {
   const std::int32_t commons = CommonsOf(call, uid);
   Json stats = Json::Table({{"lvl", commons}, {"cul", commons}});
-  std::int64_t renown = 0;
-  for (const auto& [part, each] :
-       {std::pair("pbs", 30), std::pair("pls", 10), std::pair("phs", 12), std::pair("pts", 8)}) {
-    stats.Set(part, each * commons);
-    renown += each * commons;
+  if (uid >= Players::kFirstUid) {
+    const Json player = call.players.Find(uid), account = player["account"];
+    AddRenown(stats, {{"pbs", 10 * Sum(account["bases"][std::size_t{0}]["buildingData"], "level")},
+                      {"pls", 10 * Dot::Long("levelrewards.xp.last_awarded_level", account, 1)},
+                      {"phs", 5 * CountsOf(call, player)["tf"].Integer()},
+                      {"pts", 2 * Sum(account["playerData"]["ud"], "rank")}});
+  } else {
+    AddRenown(stats, {{"pbs", 30 * commons}, {"pls", 10 * commons}, {"phs", 12 * commons}, {"pts", 8 * commons}});
   }
-  stats.Set("pcs", renown);
   const Person* person = call.Get<PeopleBook>().Find(uid);
   const Json node = person ? LastNodeOf(call, *person) : call.players.Find(uid)["account"]["gamestats"]["camp"];
   if (!node.IsNull()) stats.Set("camp", node);

@@ -17,6 +17,7 @@
 #include "client/social/chat/InviteManager.h"
 #include "client/social/chat/views/ChatRows.h"
 #include "client/social/chat/views/MessageRow.h"
+#include "client/ui/hud/NotificationJewel.h"
 #include "client/ui/items/ItemView.h"
 #include "client/ui/kit/CTAButtonView.h"
 #include "client/ui/view/GridViewComponent.h"
@@ -32,6 +33,10 @@ using Mail = std::shared_ptr<Hux::Zentro::MessengerMessage>;
 using ReactiveViewLayer::ElementPtr;
 
 MessageManager* Inbox() { return Hux::Zentro::Hub::Find<MessageManager>(); }
+
+const JewelCount unreadMail(
+    NotificationJewel::DisplayValue::InboxUnreadMessages, [] { return Inbox() ? Inbox()->NumUnread() : 0; },
+    [](NotificationJewel& jewel) { jewel.Watch(&MessageManager::ReadsChanged); });
 
 // It counts as read at once; the backend's answer says the same.
 void MarkRead(const Mail& mail) {

@@ -7,6 +7,7 @@
 #include "client/progression/unlocks/UnlockPopup.h"
 #include "client/region/RegionActions.h"
 #include "client/region/relocation/BaseMoveStore.h"
+#include "client/region/scene/HomeMapController.h"
 #include "client/rules/data/AllianceRows.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/CommanderRows.h"
@@ -25,6 +26,7 @@
 #include "client/world/map/MenuAction.h"
 #include "client/ui/kit/GenericModal.h"
 #include "client/ui/view/Dispatcher.h"
+#include "client/ui/view/ViewStateTracker.h"
 #include "client/world/data/WorldManager.h"
 #include "client/world/map/objects/WorldViewUtils.h"
 #include "client/world/map/SelectionStore.h"
@@ -134,6 +136,14 @@ void OnChallengeGiverClicked(const ChallengeGiverClicked&) {
   LocalPlayerUtils::IsUnlocked(unlockId) ? EventCenterPopup::Open() : UnlockPopup::Open(unlockId);
 }
 
+// In the town the lock itself opens its window.
+void OnUnlockObjectTapped(const UnlockObjectTapped& action) {
+  const auto* tracker = ReactiveViewLayer::ViewStateTracker::Instance();
+  if (IsBlocked(GameElement::UNLOCKABLE) || !tracker || !tracker->AtWorld()) return;
+  if (action.unlockId.empty() || LocalPlayerUtils::IsUnlocked(action.unlockId)) return;
+  HomeMapController::RegionFindRegionBuilding(action.unlockId);
+}
+
 // Who taps the home of an alliance learns what it takes.
 void OnSelectionChanged() {
   const MenuTap tap{MenuItemData()};
@@ -153,6 +163,7 @@ void MenuStore::ListenToMap() {
   Dispatcher::RegisterHandler<ShowSelectionDetails>(this, &OnShowSelectionDetails);
   Dispatcher::RegisterHandler<ShareHex>(this, &OnShareHex);
   Dispatcher::RegisterHandler<ChallengeGiverClicked>(this, &OnChallengeGiverClicked);
+  Dispatcher::RegisterHandler<UnlockObjectTapped>(this, &OnUnlockObjectTapped);
   Dispatcher::RegisterHandler<JoinCombat>(this, &OnJoinCombat);
   Dispatcher::RegisterHandler<WatchCombat>(this, &OnWatchCombat);
   SelectionStore::Instance().onChanged += &OnSelectionChanged;

@@ -9,6 +9,7 @@
 #include "client/session/FeatureBlockerManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/hud/radial/MenuUtils.h"
+#include "client/ui/hud/PlayerInfoOverlay.h"
 #include "client/ui/hud/SectorHUDButtons.h"
 #include "client/ui/items/LocalItemUtils.h"
 #include "client/ui/view/Dispatcher.h"
@@ -91,6 +92,8 @@ void MenuUtils::MakeButtonSparkle(std::string_view flag) {
   const SectorHUDButtons* buttons = SectorHUDButtons::Instance();
   const std::string_view name = ButtonOf(flag);
   engine::SceneObject* button = buttons && !name.empty() ? buttons->Button(name) : nullptr;
+  const PlayerInfoOverlay* player = flag == "PlayerInfo" ? PlayerInfoOverlay::Instance() : nullptr;
+  if (player) button = &player->PlayerIconContainer->Owner();
   const HUDCurrencyFlags currencies = CurrenciesOf(flag);
   if (currencies != HUDCurrencyFlags::None) Dispatcher::Dispatch(SparkleHUDCurrencyIcons{currencies});
   if (button) VFXUI_SparkleBlast::Play(*button, "UI/SharedComponents/VFXUI_SparkleBlast2");

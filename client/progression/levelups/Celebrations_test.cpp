@@ -1,0 +1,93 @@
+#include "client/kernel/CogManager.h"
+#include "client/progression/levelups/CelebrationManager.h"
+#include "client/progression/levelups/ChaseScorePopup.h"
+#include "client/sdk/events/StatsManager.h"
+#include "client/session/PlayerTest.h"
+#include "client/startup/UiSetup.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/text/TextSetup.h"
+#include "client/ui/UISurfaceQueueManager.h"
+#include "client/ui/view/ViewStateTracker.h"
+#include "client/ui/window/WindowManager.h"
+#include "toolkit/text/Label.h"
+
+namespace {
+
+using Hux::Zentro::StatsManager;
+using ReactiveViewLayer::ViewStateTracker;
+
+// A player in his town, for whom nothing has been counted yet.
+struct CelebrationsTest : PlayerTest, WylCommon::IApparatus {
+  CelebrationsTest() {
+    config.GameComponents.push_back(Hux::Zentro::ManagerOf<StatsManager>);
+    loginData.Set("gamestats", Hux::JSON::Parse(R"({"setData": {"pcs": {"sid": "pcs"}}})"));
+    loginData.Set("levelData", Hux::JSON::Parse(R"({"xp": [{"level": 1}, {"level": 2}, {"level": 3}, {"level": 4}]})"));
+    Hux::SetUpWindows();
+    Hux::SetUpTexts(Hux::Language::English);
+    Login();
+    Hub::Instance()->StatsManager = &Of<StatsManager>();
+    ViewStateTracker::Instance()->Push(ViewStateTracker::GameMode::Region);
+    CelebrationManager::Init();
+  }
+  ~CelebrationsTest() override { Hux::Localizer::Clear(); }
+  WylCommon::ICog* Apparatus_FindModule(Wyl::CCDT::CogId) override { return nullptr; }
+  engine::SceneObject* Apparatus_GetApparatusObject() override { return nullptr; }
+  engine::SceneObject* Apparatus_GetGooeyAttachPointRootObject() override { return nullptr; }
+  WylCommon::ISimLogicHooks* Apparatus_GetSimLogicHooks() override { return nullptr; }
+
+  void Seconds(double seconds) {
+    for (int frame = 0; frame < seconds * 10; ++frame) {
+      RunFrames(1);
+      surfaces.Cog_UpdateTickMain(cogs, 0);
+    }
+  }
+  static void Rise(int level) {
+    Of<Hux::Zentro::LevelRewardsManager>().Async("level-up", Json::Table({{"newLevel", level}, {"category", "xp"}}));
+  }
+  static void Count(int renown) {
+    Of<StatsManager>().Async("stats-updated", Json::Table({{"result", Json::Table({{"pcs", renown}})}}));
+  }
+  // What a label of the window says; nothing while it is not open.
+  static std::string Said(const Hux::WindowLayer* layer, const char* window, const char* label) {
+    const auto info = Hux::WindowManager::Instance()->GetWindow(layer, window);
+    return info && info->window ? info->window->Owner().Find(label)->Get<toolkit::Label>()->Text() : "";
+  }
+  static std::string Level() { return Said(QueltWindowLayer::Modal(), "LevelUpPopup", "LevelLabel"); }
+  static std::string Renown() {
+    return Said(QueltWindowLayer::Overlay(), ChaseScorePopup::NAME, "MessageContainer/Message");
+  }
+
+  WylCommon::CogManager cogs{*this};
+  UISurfaceQueueManager surfaces;
+};
+
+TEST_F(CelebrationsTest, TheHighestLevelIsCelebratedOnceThePlayerRests) {
+  const auto busy = ViewStateTracker::Instance()->Push(ViewStateTracker::ViewMode::BuildingUI);
+  Rise(2);
+  Rise(3);
+  Seconds(5);
+  EXPECT_EQ(Level(), "");
+  ViewStateTracker::Instance()->Pop(busy);
+  Seconds(0.5);
+  Rise(4);
+  Seconds(0.7);
+  EXPECT_EQ(Level(), "") << "one more has come";
+  Seconds(1);
+  EXPECT_EQ(Level(), "4");
+}
+
+TEST_F(CelebrationsTest, RenownThatComesMeanwhileIsCelebratedAtOnce) {
+  Count(120);
+  Seconds(1);
+  EXPECT_EQ(Renown(), "") << "nobody knows how much of that is new";
+  for (const int renown : {150, 160, 175}) Count(renown);
+  Rise(2);
+  Seconds(2);
+  EXPECT_EQ(Renown(), "+55");
+  EXPECT_EQ(Level(), "") << "one after the other";
+  Seconds(4);
+  EXPECT_EQ(Renown(), "");
+  EXPECT_EQ(Level(), "2");
+}
+
+}  // namespace

@@ -1,0 +1,110 @@
+#include "client/progression/levelups/ChaseScorePopup.h"
+
+#include <algorithm>
+
+#include "client/core/text/Localizer.h"
+#include "client/fx/AudioManager.h"
+#include "client/fx/rewards/DooberManager.h"
+#include "client/ui/hud/PlayerInfoOverlay.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/kit/ScreenRatioManager.h"
+#include "engine/core/Random.h"
+#include "toolkit/motion/Tweens.h"
+
+REGISTER_CLASS(ChaseScorePopup, Hux::Window);
+
+using engine::Vector3;
+using toolkit::AlphaTween;
+using toolkit::ScaleTween;
+using WylGameplay::AudioManager;
+
+Hux::WindowInfoPtr ChaseScorePopup::Open(std::int32_t increasedNum, const Hux::Action<>& closeCallback) {
+  return Show(QueltWindowLayer::Overlay(), NAME, InitInfo{increasedNum, closeCallback});
+}
+
+void ChaseScorePopup::SetupWindow() {
+  Window::SetupWindow();
+  m_initInfo = InitData<InitInfo>();
+  const std::string text = Hux::Localizer::Substitute("ID_GENERIC_APPLY", "number", m_initInfo.increasedNum);
+  Message->SetText(text);
+  MessageDropShadow->SetText(text);
+  chaseDooberSprite->SetSpriteName(PlayerInfoOverlay::ChaseSprite());
+  StartRoutine(CountUp());
+}
+
+engine::Routine ChaseScorePopup::CountUp() {
+  constexpr float kShowScore = 1.25f, kFlyTokens = 3, kFlight = 0.5f, kUntilCounted = 1.25f;
+  Grow();
+  co_await engine::Seconds(kShowScore);
+  Shrink();
+  MakeProsperityDoobers(kFlight);
+  PlayerInfoOverlay::SetChaseFeedbackDelay(kUntilCounted);
+  Pop->Owner().SetActive(true);
+  co_await engine::Seconds(kFlyTokens);
+  OnTextFlyFinished();
+}
+
+void ChaseScorePopup::Grow() {
+  constexpr float kIntro = 1.75f, kFullBurst = 150, kPeak = 1.25f, kGlowWidth = 1000;
+  engine::SceneObject& text = MessageContainer->Owner();
+  Startburst->SetLocalScale(Vector3(0));
+  MessageContainer->SetAlpha(0);
+  text.SetLocalScale(Vector3(0.75f));
+  AlphaTween::Begin(text, kIntro / 2, 1)->curve = ScoreGlowCurve;
+  ScaleTween::Begin(text, kIntro, Vector3(kPeak))->curve = ScoreGlowCurve;
+  ScaleTween::Begin(*Startburst, kIntro, Vector3(kFullBurst))->curve = ScoreGlowCurve;
+  ScaleTween::Begin(ScoreGlow->Owner(), kIntro, {kGlowWidth, 1, 1})->curve = ScoreGlowCurve;
+}
+
+void ChaseScorePopup::Shrink() {
+  constexpr float kOutro = 0.35f, kBurst = 0.2f;
+  engine::SceneObject &text = MessageContainer->Owner(), &glow = ScoreGlow->Owner();
+  ScaleTween::Begin(*Startburst, kBurst, Vector3(0))->curve = OutroCurve;
+  ScaleTween::Begin(text, kOutro, Vector3(0.75f))->curve = OutroCurve;
+  AlphaTween::Begin(text, kOutro, 0)->curve = OutroCurve;
+  ScaleTween::Begin(glow, kOutro, Vector3(1))->curve = OutroCurve;
+  AlphaTween::Begin(glow, kOutro, 0)->curve = OutroCurve;
+}
+
+// ---- What flies to the HUD
+
+void ChaseScorePopup::MakeProsperityDoobers(float duration) {
+  using engine::random::Range;
+  constexpr int kMost = 30;
+  constexpr float kFirst = 0.25f, kAngle = 120;
+  auto* doobers = DooberManager::Instance();
+  if (!doobers) return;
+  const int count = std::clamp(m_initInfo.increasedNum, 1, kMost);
+  const float step = std::clamp(duration / static_cast<float>(count), 0.01f, 0.1f);
+  const std::string sprite = PlayerInfoOverlay::ChaseSprite();
+  const ScreenRatioManager& screen = ScreenRatioManager::Instance();
+  const Vector3 target(screen.LeftWithSafeZone() + 144, screen.Top() - 21, 0), start = MessageContainer->Owner().LocalPosition();
+  for (int i = 0; i < count; ++i) {
+    engine::SceneObject* chip = doobers->GetChipInstance(sprite, Owner());
+    chip->SetLocalPosition(start + Vector3(Range(-10.f, 10.f), Range(-10.f, 10.f), 0));
+    chip->SetLocalScale(chip->LocalScale() * Range(0.6f, 0.8f));
+    auto& flight = doobers->AddMotionControllerForUI(
+        *chip, {.target = target, .angleRange = kAngle, .delay = kFirst + step * static_cast<float>(i)},
+        {this, &ChaseScorePopup::DestinationReachedDelegate});
+    flight.UsePool = true;
+    flight.SpriteId = sprite;
+  }
+  StartRoutine(CollectionSoundVfx());
+}
+
+engine::Routine ChaseScorePopup::CollectionSoundVfx() {
+  constexpr float kSoundDelay = 0.2f;
+  AudioManager::Play("ui_softcurrency_appear");
+  co_await engine::Seconds(kSoundDelay);
+  AudioManager::Play("ui_softcurrency_travel");
+}
+
+void ChaseScorePopup::DestinationReachedDelegate(CollectMotionController* controller) {
+  AudioManager::Play("ui_softcurrency_hit");
+  if (auto* doobers = DooberManager::Instance()) doobers->ReturnChipToPool(controller->SpriteId, &controller->Owner());
+}
+
+void ChaseScorePopup::OnTextFlyFinished() {
+  CloseWindow();
+  if (m_initInfo.closeCallback) m_initInfo.closeCallback();
+}

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <cstdint>
+
+#include "client/ui/window/Window.h"
+#include "engine/anim/Curve.h"
+#include "toolkit/sprites/Sprite.h"
+#include "toolkit/text/Label.h"
+
+class CollectMotionController;
+
+// By how much the player's renown has grown: a number over everything, which flies to the HUD and is gone. It takes no
+// touch.
+class ChaseScorePopup : public Hux::Window {
+ public:
+  static constexpr const char* NAME = "ChaseScorePopup";
+
+  static Hux::WindowInfoPtr Open(std::int32_t increasedNum, const Hux::Action<>& closeCallback);
+
+  void SetupWindow() override;
+
+  static void describe(auto& type) {
+    using Self = ChaseScorePopup;
+    Fields<&Self::MessageContainer, &Self::Message, &Self::MessageDropShadow, &Self::Pop, &Self::Startburst,
+           &Self::ScoreGlow, &Self::ScoreGlowCurve, &Self::OutroCurve, &Self::chaseDooberSprite>(type);
+  }
+
+ private:
+  struct InitInfo {
+    std::int32_t increasedNum = 0;
+    Hux::Action<> closeCallback;
+  };
+
+  engine::Routine CountUp();
+  void Grow();
+  void Shrink();
+  void MakeProsperityDoobers(float duration);
+  static engine::Routine CollectionSoundVfx();
+  void DestinationReachedDelegate(CollectMotionController* controller);
+  void OnTextFlyFinished();
+
+  engine::Ref<toolkit::Widget> MessageContainer, Pop, ScoreGlow;
+  engine::Ref<toolkit::Label> Message, MessageDropShadow;
+  engine::Ref<engine::SceneObject> Startburst;
+  engine::Curve ScoreGlowCurve, OutroCurve;
+  engine::Ref<toolkit::Sprite> chaseDooberSprite;
+  InitInfo m_initInfo;
+};

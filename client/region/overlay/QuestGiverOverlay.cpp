@@ -1,0 +1,161 @@
+#include "client/region/overlay/QuestGiverOverlay.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "client/core/runtime/Util.h"
+#include "client/fx/AudioClick.h"
+#include "client/fx/rewards/DooberManager.h"
+#include "client/progression/campaign/CampaignManager.h"
+#include "client/progression/events/AchievementUtils.h"
+#include "client/progression/events/ChallengeManager.h"
+#include "client/region/data/LocalBuildingUtils.h"
+#include "client/region/overlay/GuitarPick.h"
+#include "client/region/RegionManager.h"
+#include "client/region/scene/RegionGameObjectStore.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/ui/kit/FromScreen.h"
+#include "client/world/input/InputManager.h"
+#include "toolkit/input/Listener.h"
+#include "toolkit/motion/Tweens.h"
+
+using engine::SceneObject;
+using engine::Vector2;
+using engine::Vector3;
+
+static bool IsCampaign(std::string_view giverId) { return giverId.find("Campaign") != std::string_view::npos; }
+
+// ---- What it tells
+
+static GuitarPickState StateOfChallenges() {
+  if (ChallengeManager::GetUnseenCount() + AchievementUtils::GetUnseenCount() > 0) return GuitarPickState::ChallengeNew;
+  if (ChallengeManager::GetTotalUnclaimedRewardCount() + AchievementUtils::GetUnclaimedCount() > 0) {
+    return GuitarPickState::ChallengeFulfilled;
+  }
+  const bool isAnyOn = !ChallengeManager::GetActiveChallenges().empty() || AchievementUtils::GetActiveAchievementsCount() > 0;
+  return isAnyOn ? GuitarPickState::ChallengeActive : GuitarPickState::None;
+}
+
+static GuitarPickState StateOfCampaign() {
+  auto* campaign = CampaignManager::Instance();
+  if (!campaign) return GuitarPickState::None;
+  if (campaign->CanCollect()) return GuitarPickState::CampaignCanCollect;
+  return campaign->Complete() ? GuitarPickState::None : GuitarPickState::CampaignIdle;
+}
+
+GuitarPickState QuestGiverOverlay::GetGuitarPickState(std::string_view giverId) {
+  return IsCampaign(giverId) ? StateOfCampaign() : StateOfChallenges();
+}
+
+QuestGiverOverlayState QuestGiverOverlay::StateOf(std::string_view giverId) {
+  const bool isNew = IsCampaign(giverId) && !LocalPlayerUtils::HasSeen(CampaignManager::kSeenKey);
+  return {GetGuitarPickState(giverId), isNew};
+}
+
+QuestGiverOverlay::QuestGiverOverlay(const Properties& props) {
+  state = std::make_shared<const State>(StateOf(props.giverId));
+}
+
+ReactiveViewLayer::ElementPtr QuestGiverOverlay::Render() {
+  auto root = GetComponentRoot();
+  if (state->guitarPickState != GuitarPickState::None) {
+    root->Add(Prefab("Overlay", "UI/SharedComponents/GuitarPicks2", GOP(), Flags::LoadPrefabSync));
+    if (state->isNew) root->Add(Prefab("Pointer", "UI/SharedComponents/EdgePointer", GOP(), Flags::LoadPrefabSync));
+  }
+  return root;
+}
+
+void QuestGiverOverlay::ComponentDidMount() {
+  uiHelper.emplace(
+      *worldCamera, *uiCamera, [this] { return WorldPos(); }, refGameObject);
+  Listen(NoxTimeManager::Instance().OnHuxTick, &QuestGiverOverlay::UpdateState);
+  Listen(NoxTimeManager::Instance().OnLateUpdate, &QuestGiverOverlay::Tick);
+  Listen(FromScreen::OnResize(), &QuestGiverOverlay::Place);
+  Refresh();
+}
+
+void QuestGiverOverlay::UpdateState() {
+  const State newState = StateOf(props->giverId);
+  newState == *state ? Place() : SetState(newState);  // what it stands over may have come late
+}
+
+void QuestGiverOverlay::Refresh() {
+  constexpr float kBeat = 0.6f;
+  if (!pick_) return;
+  auto* bubble = pick_->Get<GuitarPick>();
+  bubble->SetState(state->guitarPickState);
+  bubble->SetDepthLayer(-static_cast<int>(WorldPos().z));
+  if (state->isNew) {
+    SceneObject& container = *pick_->Find("container");
+    auto* bob = toolkit::PositionTween::Begin(container, kBeat, container.LocalPosition() + Vector3(0, 14, 0));
+    bob->style = toolkit::Tween::Style::PingPong;
+    bob->method = toolkit::Tween::Method::EaseInOut;
+  }
+  Place();
+}
+
+// ---- Where it stands
+
+Vector3 QuestGiverOverlay::WorldPos() const {
+  SceneObject* giver = RegionGameObjectStore::Instance().Get(props->giverId);
+  if (const SceneObject* target = giver ? Hux::Util::GetObjectExactMatch(giver, "UIOverlayTarget") : nullptr) {
+    return target->Position();
+  }
+  return LocalBuildingUtils::GetLocatorPosition(props->giverId).value_or(Vector3(0)) + Vector3(0, 2, 0);
+}
+
+void QuestGiverOverlay::Tick() {
+  const RegionManager* region = RegionManager::Instance();
+  if (region && region->CameraDirector() && region->CameraDirector()->IsMoving()) Place();
+}
+
+void QuestGiverOverlay::Place() {
+  if (!pick_ || !uiHelper) return;
+  uiHelper->SetPosition(*pick_, Vector3(0));
+  if (pointer_ && *worldCamera) PointThere();
+}
+
+// What is out of sight keeps to the edge of what the HUD leaves free, on the way there.
+void QuestGiverOverlay::PointThere() {
+  constexpr float kLeft = 300, kRight = 160, kTop = 200, kBottom = 112;  // of buttons, and the bubble itself
+  constexpr float kBubble = 46;
+  const Vector2 kAbove(0, 40);  // where its middle is
+  Vector2 there = Vector2(pick_->LocalPosition());
+  if ((*worldCamera)->WorldToScreen(WorldPos()).z < 0) there = -there;  // behind the camera all is the other way round
+  const ScreenRatioManager& screen = ScreenRatioManager::Instance();
+  const Vector2 least(screen.LeftWithSafeZone() + kLeft, screen.Bottom() + kBottom);
+  const Vector2 most(screen.RightWithSafeZone() - kRight, screen.Top() - kTop);
+  const Vector2 limit(there.x < 0 ? least.x : most.x, there.y < 0 ? least.y : most.y);
+  const float share = std::min(there.x == 0 ? 1 : limit.x / there.x, there.y == 0 ? 1 : limit.y / there.y);
+  pointer_->SetActive(share < 1);
+  if (share >= 1) return;
+  const Vector2 place = there * share, way = glm::normalize(there);
+  pick_->SetLocalPosition({place, 0});
+  pointer_->SetLocalPosition({place + kAbove + way * kBubble, 0});
+  pointer_->SetLocalRotation(engine::FromEuler({0, 0, glm::degrees(std::atan2(way.y, way.x))}));
+}
+
+// ---- Taps
+
+void QuestGiverOverlay::OnGuitarPickChanged(SceneObject* pick) {
+  SceneObject* container = pick ? pick->Find("container") : nullptr;
+  if (!container) return;
+  toolkit::Listener& listener = toolkit::Listener::Get(*container);
+  listener.onClick += {this, &QuestGiverOverlay::OnTap};
+  listener.onDragStart += {this, &QuestGiverOverlay::OnDragStart};
+}
+
+// The scene can be dragged by it.
+void QuestGiverOverlay::OnDragStart(SceneObject*) {
+  if (auto* input = InputManager::Instance()) input->ClearFilter();
+}
+
+void QuestGiverOverlay::OnTap(SceneObject* bubble) {
+  SceneObject* giver = RegionGameObjectStore::Instance().Get(props->giverId);
+  SceneObject* body = giver ? Hux::Util::GetObjectExactMatch(giver, props->giverId) : nullptr;
+  if (!body || body->ChildCount() == 0) return;
+  DooberManager::LastTappedWorldUiPos = bubble->Position();
+  AudioClick::Play();
+  RegionManager::Instance()->NotifyGroundObjectTapped(*body->Children().front());
+}

@@ -1,0 +1,36 @@
+#include "client/ui/hud/NotificationJewel.h"
+
+#include "client/ui/kit/KitTest.h"
+
+namespace {
+
+int waiting = 0, counted = 0;
+engine::Action<const std::string&> arrival;
+
+using NotificationJewelTest = KitTest;
+
+TEST_F(NotificationJewelTest, ABadgeFollowsWhatItCounts) {
+  const JewelCount parcels(
+      NotificationJewel::DisplayValue::AvE, [] { return ++counted, waiting; },
+      [](NotificationJewel& jewel) { jewel.Watch(arrival); });
+  engine::SceneObject* button = Create("Button");
+  button->Add<toolkit::Widget>()->SetDepth(20);
+  waiting = 0;
+  const auto* jewel = NotificationJewel::CreateAndAttachTo(*button, NotificationJewel::DisplayValue::AvE, 1, 87, 35, 30);
+  const auto& dot = *jewel->Owner().Find("Background")->Get<toolkit::Widget>();
+  const auto& label = *jewel->Owner().Find("CountLabel")->Get<toolkit::Label>();
+  EXPECT_FALSE(dot.IsRendering());
+
+  waiting = 12;
+  game.Frames(2);
+  EXPECT_FALSE(dot.IsRendering()) << "it looks every three seconds";
+  arrival("a parcel");
+  arrival("another one");
+  const int before = counted;
+  game.Frames(2);
+  EXPECT_EQ(counted, before + 1);
+  EXPECT_TRUE(dot.IsRendering());
+  EXPECT_EQ(label.Text(), "12");
+}
+
+}  // namespace
