@@ -1,3 +1,4 @@
+#include "client/core/text/Localizer.h"
 #include "client/kernel/CogManager.h"
 #include "client/progression/levelups/CelebrationManager.h"
 #include "client/progression/levelups/ChaseScorePopup.h"
@@ -41,6 +42,13 @@ struct CelebrationsTest : PlayerTest, WylCommon::IApparatus {
       surfaces.Cog_UpdateTickMain(cogs, 0);
     }
   }
+  // Windows load while the game goes on.
+  bool WillSay(std::string (*said)(), const char* text) {
+    return RunUntil([&] {
+      surfaces.Cog_UpdateTickMain(cogs, 0);
+      return said() == text;
+    });
+  }
   static void Rise(int level) {
     Of<Hux::Zentro::LevelRewardsManager>().Async("level-up", Json::Table({{"newLevel", level}, {"category", "xp"}}));
   }
@@ -72,8 +80,7 @@ TEST_F(CelebrationsTest, TheHighestLevelIsCelebratedOnceThePlayerRests) {
   Rise(4);
   Seconds(0.7);
   EXPECT_EQ(Level(), "") << "one more has come";
-  Seconds(1);
-  EXPECT_EQ(Level(), "4");
+  EXPECT_TRUE(WillSay(&Level, "4"));
 }
 
 TEST_F(CelebrationsTest, RenownThatComesMeanwhileIsCelebratedAtOnce) {
@@ -82,12 +89,11 @@ TEST_F(CelebrationsTest, RenownThatComesMeanwhileIsCelebratedAtOnce) {
   EXPECT_EQ(Renown(), "") << "nobody knows how much of that is new";
   for (const int renown : {150, 160, 175}) Count(renown);
   Rise(2);
+  EXPECT_TRUE(WillSay(&Renown, "+55"));
   Seconds(2);
-  EXPECT_EQ(Renown(), "+55");
   EXPECT_EQ(Level(), "") << "one after the other";
-  Seconds(4);
+  EXPECT_TRUE(WillSay(&Level, "2"));
   EXPECT_EQ(Renown(), "");
-  EXPECT_EQ(Level(), "2");
 }
 
 }  // namespace
