@@ -71,5 +71,6 @@ class HomeBaseTest : public PlayerTest {
       {"rush_costs.json", R"({"FreeRushSecondsBuilding": 300, "CostCurves": {
         "Building": [{"t": 600, "cost": 10}, {"t": 7200, "cost": 120}]}})"},
       {"escalating_costs.json", "{}"},
-      {"global_values.json", R"({"MaxTimerHelps": 3, "TimerHelpDuration": 60, "InventoryUncappedThreshold": 1000})"}};
+      {"global_values.json", R"({"MaxTimerHelps": 3, "TimerHelpDuration": 60, "InventoryUncappedThreshold": 1000,
+                                 "BaseHealthCooldownSeconds": 10000})"}};
 };
