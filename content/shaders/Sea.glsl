@@ -41,9 +41,10 @@ void main() {
 
   vec3 mirrored = reflect(normalize(seen), normal);
   float shine = pow(max(dot(mirrored, -_SunDirection), 0.0), 90.0);
-  float sky = pow(1.0 - max(mirrored.y, 0.0), 3.0);
+  float low = 1.0 - max(mirrored.y, 0.0), sky = low * low * low;
   vec3 horizon = mix(_HorizonColor.rgb, _FogColor.rgb, _FogColor.a);
-  vec3 sun = sunlight(point, vec3(0.0, 1.0, 0.0)), light = skylight(normal) + sun;
+  const vec3 kUp = vec3(0.0, 1.0, 0.0);  // clouds leave no shadows here: so wide a surface has to be cheap
+  vec3 sun = _SunColor.rgb * max(-_SunDirection.y, 0.0) * 0.85 * clearWay(point, kUp), light = skylight(kUp) + sun;
   vec3 water = mix(color * light, horizon, sky * 0.6) + sun * shine * 0.5;
 
   if (land < 12.0) {

@@ -1,5 +1,5 @@
 /*
-{ "properties": { "_Color": [0.86, 0.92, 0.94, 1], "_Deep": [0.42, 0.6, 0.68, 1] } }
+{ "properties": { "_Color": [0.86, 0.92, 0.94, 1], "_Deep": [0.42, 0.6, 0.68, 1], "_Moves": 1 } }
 */
 // A sea of mist, seen from above. Slow swells roll over it, each a step of paint lighter than the one below.
 #include "Light"

@@ -1,0 +1,87 @@
+#include "client/world/render/UseRenderTextureAsBackground.h"
+
+#include "client/ui/view/ViewStateTracker.h"
+#include "client/world/render/ContactShadow.h"
+#include "engine/assets/Resources.h"
+#include "engine/render/DrawTest.h"
+#include "engine/render/MeshFilter.h"
+#include "engine/render/QualitySettings.h"
+#include "engine/render/Renderer.h"
+#include "engine/scene/Layers.h"
+
+using engine::Pixel;
+using engine::SceneObject;
+using ReactiveViewLayer::ViewStateTracker;
+
+namespace {
+
+struct BattleBackgroundTest : engine::DrawTest {
+  BattleBackgroundTest() {
+    SceneObject::Create("Tracker")->Add<ViewStateTracker>();
+    camera->Owner().SetLocalPosition({0, 0, -10});
+    SceneObject::Create("BackgroundCamera", &camera->Owner())->Add<engine::Camera>();
+    camera->Owner().Add<UseRenderTextureAsBackground>();
+  }
+  ~BattleBackgroundTest() override { engine::QualitySettings::Instance() = {}; }
+
+  static SceneObject* AddWall(const engine::Color& color, const engine::Vector3& position, const char* layer) {
+    SceneObject* wall = SceneObject::Create(layer);
+    wall->SetLocalPosition(position);
+    wall->SetLocalScale({100, 100, 1});
+    wall->SetLayer(engine::layers::Find(layer));
+    wall->Add<engine::MeshFilter>()->mesh = engine::resources::Load<engine::Mesh>("Primitives/Cube");
+    auto* material = engine::MakeAsset<engine::Material>(engine::Shader::Find("Unlit"));
+    material->SetColor("_Color", color);
+    wall->Add<engine::MeshRenderer>()->SetSharedMaterial(material);
+    return wall;
+  }
+  void Frames(int count) {
+    for (int i = 0; i < count; ++i) {
+      world.Update();
+      world.LateUpdate();
+      engine::render::DrawFrame();
+    }
+  }
+
+  engine::Camera* camera = SceneObject::Create("Camera")->Add<engine::Camera>();
+};
+
+TEST_F(BattleBackgroundTest, GroundIsDrawnOnlyWhileTheViewMoves) {
+  const Pixel red(255, 0, 0), green(0, 255, 0);
+  AddWall({0, 1, 0}, {0, 0, 5}, "Environment");
+  AddWall({1, 0, 0}, {-50, 0, 0}, "Default");  // in the left half
+  ViewStateTracker::Instance()->Push(ViewStateTracker::GameMode::Combat);
+  Frames(4);
+  EXPECT_EQ(At(4, 16), red);
+  EXPECT_EQ(At(28, 16), green);
+  EXPECT_EQ(engine::render::LastCounts().calls, 2) << "the picture, and what stands before it";
+
+  camera->Owner().SetLocalPosition({-30, 0, -10});
+  Frames(1);
+  EXPECT_EQ(engine::render::LastCounts().calls, 3);
+  EXPECT_EQ(At(28, 16), red);
+
+  ViewStateTracker::Instance()->Push(ViewStateTracker::GameMode::Region);
+  camera->Owner().SetLocalPosition({0, 0, -10});
+  Frames(1);
+  EXPECT_EQ(At(28, 16), green);
+  EXPECT_EQ(engine::render::LastCounts().calls, 2) << "the main camera draws all again";
+}
+
+TEST_F(BattleBackgroundTest, SoftShadowsFadeAsTheirFigureRises) {
+  SceneObject* figure = SceneObject::Create("Figure");
+  SceneObject* hip = SceneObject::Create("Pose", figure);
+  auto* shadow = figure->Add<ContactShadow>();
+  shadow->Init(*hip, nullptr, nullptr, ContactShadow::eSHADOW_QUALITY::TorsoAndFeet);
+  const auto alpha = [&] {
+    world.Update();
+    world.LateUpdate();
+    return figure->Find("HipShadow")->Get<engine::Renderer>()->SharedMaterial()->GetFloat("_Alpha");
+  };
+  EXPECT_EQ(alpha(), 1);
+  hip->SetPosition({3, 2, 1});
+  EXPECT_EQ(alpha(), 0.5f);
+  EXPECT_FALSE(figure->Find("LeftFootShadow")) << "there are no feet";
+}
+
+}  // namespace
