@@ -2,10 +2,60 @@
 
 #include <algorithm>
 
+#include "engine/core/Time.h"
+
+using engine::Matrix;
+using engine::Vector3;
+using engine::Vector4;
+
+namespace {
+
+// From where a camera looks, as long as a frame lasts.
+struct Viewpoint {
+  const engine::Camera* camera = nullptr;
+  std::uint32_t placement = 0;
+  float angle = 0, height = 0;
+  bool operator==(const Viewpoint&) const = default;
+};
+Viewpoint ViewpointOf(const engine::Camera& camera) {
+  return {&camera, camera.Owner().PlacementVersion(), camera.fieldOfView, camera.orthographicSize};
+}
+
+// What the camera of the world shows, on the plane of the interface. Many ask in each frame, for the same cameras.
+struct UiWindow {
+  Viewpoint world, ui;
+  std::int64_t frame = -1;
+  Matrix seen{1};
+  Vector3 corner{0}, right{0}, up{0};
+};
+
+const UiWindow& WindowOf(const engine::Camera& world, const engine::Camera& ui) {
+  static UiWindow window;
+  const Viewpoint worldView = ViewpointOf(world), uiView = ViewpointOf(ui);
+  const std::int64_t frame = engine::time::FrameNumber();
+  if (window.frame == frame && window.world == worldView && window.ui == uiView) return window;
+  const auto onPlane = [&](const Vector3& place) {
+    return ui.ScreenToWorld({engine::Vector2(world.ViewportToScreen(place)), 0});
+  };
+  const Vector3 corner = onPlane({0, 0, 0});
+  window = {worldView,
+            uiView,
+            frame,
+            world.Projection() * world.WorldToCamera(),
+            corner,
+            onPlane({1, 0, 0}) - corner,
+            onPlane({0, 1, 0}) - corner};
+  return window;
+}
+
+}  // namespace
+
 // The point of the interface that lies over one of the world, in the space of all.
-static engine::Vector3 FindUiPoint(const engine::Camera& worldCamera, const engine::Camera& uiCamera,
-                                   const engine::Vector3& worldPos) {
-  return uiCamera.ScreenToWorld({engine::Vector2(worldCamera.WorldToScreen(worldPos)), 0});
+static Vector3 FindUiPoint(const engine::Camera& worldCamera, const engine::Camera& uiCamera, const Vector3& worldPos) {
+  const UiWindow& window = WindowOf(worldCamera, uiCamera);
+  const Vector4 drawn = window.seen * Vector4(worldPos, 1);
+  const float width = drawn.w != 0 ? drawn.w : 1e-6f;
+  return window.corner + window.right * ((drawn.x / width + 1) / 2) + window.up * ((drawn.y / width + 1) / 2);
 }
 
 UIPositionHelper::UIPositionHelper(Camera worldCamera, Camera uiCamera, Hux::Function<Vector3> getWorldPos,

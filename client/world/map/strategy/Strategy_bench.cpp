@@ -1,0 +1,47 @@
+#include <benchmark/benchmark.h>
+
+#include "client/world/data/TestClientContinent.h"
+#include "client/world/map/strategy/StrategyPipOverlay.h"
+#include "engine/scene/World.h"
+
+// A frame of the map from afar with 300 marks, 40 of them marching: while its camera moves, and at rest.
+namespace {
+
+using ReactiveViewLayer::ViewContext;
+
+struct Marks : ReactiveViewLayer::View<> {
+  ReactiveViewLayer::ElementPtr Render() override {
+    auto root = GetComponentRoot();
+    for (int i = 0; i < 300; ++i) {
+      auto army = TestEntity(WorldShared::EntityType::Army, std::to_string(i), {i % 60, i / 60}, 7);
+      if (i < 40) army->pos = {{i, 2}, {i, 50}, 0, std::int64_t{1} << 50};
+      root->Add(StrategyPipOverlay::CreateElement(army->eid,
+                                                  {.entityData = army, .pipInfo = {.sprite = "pip_army", .scale = 1}}));
+    }
+    return root;
+  }
+};
+
+void FrameOfMarks(benchmark::State& state, float step) {
+  engine::World world;
+  auto* map = engine::SceneObject::Create("Map camera")->Add<engine::Camera>();
+  auto* ui = engine::SceneObject::Create("UI camera")->Add<engine::Camera>();
+  ui->isOrthographic = true;
+  ViewContext::RenderHierarchy(ViewContext::Element<Marks>("Marks", {}, ViewContext::Flags::LoadPrefabSync),
+                               engine::SceneObject::Create("HUD"),
+                               {{"continentContext", TestClientContinent(64, 16)},
+                                {"worldCamera", engine::Ref(map)},
+                                {"uiCamera", engine::Ref(ui)}});
+  engine::Vector3 place(500, 150, 300);
+  for (auto _ : state) {
+    place.x += step;
+    if (step != 0) map->Owner().SetPosition(place);
+    world.RunFrame();
+  }
+}
+void MarksWhileTheMapMoves(benchmark::State& state) { FrameOfMarks(state, 0.1f); }
+void MarksAtRest(benchmark::State& state) { FrameOfMarks(state, 0); }
+BENCHMARK(MarksWhileTheMapMoves)->Unit(benchmark::kMicrosecond);
+BENCHMARK(MarksAtRest)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
