@@ -8,7 +8,7 @@
 REGISTER_CLASS(StrategyLegend, engine::Component);
 
 ReactiveViewLayer::ElementPtr StrategyLegend::Element() {
-  constexpr float kBelowTop = 120;
+  constexpr float kBelowTop = 222;  // and what is announced there
   const ScreenRatioManager& screen = ScreenRatioManager::Instance();
   return ReactiveViewLayer::ViewContext::Prefab(
       "Legend", "UI/SharedComponents/StrategyLegend",
