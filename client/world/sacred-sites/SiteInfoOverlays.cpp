@@ -5,6 +5,7 @@
 #include "client/fx/AudioClick.h"
 #include "client/rules/data/AllianceRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
+#include "client/rules/world/EntityAttributeUtils.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/session/TimeUtils.h"
 #include "client/social/alliance/AllianceBadgeView.h"
@@ -14,6 +15,7 @@
 #include "client/ui/kit/UIUtils.h"
 #include "client/world/map/objects/WorldViewUtils.h"
 #include "client/world/sacred-sites/SacredSiteModal.h"
+#include "client/world/sacred-sites/SiteLocationViews.h"
 #include "client/world/sacred-sites/SiteOverlays.h"
 
 using ReactiveViewLayer::ElementPtr;
@@ -41,6 +43,13 @@ ElementPtr SacredSiteInfoOverlay::Render() {
   if (hasOwner) icon->Add(AllianceBadgeView::Element({.aid = place.aid}));
   frame->Add(BookmarkOptionsView::ShareButton("ShareButton", GetName(), place.pos.next));
 
+  panel->Add(Bind("About", GOP().SetActive(!IsSite()).SetLabelText("ID_CP_SCORE_TEXT")));
+  const auto where = panel->Add(Bind("Where"));
+  if (!IsSite() && !IsScoreShown()) {
+    const int index = WorldShared::EntityAttributeUtils::GetValueAsInt(
+        Continent(), Place(), WorldShared::EntityAttribute::SACRED_SITE_CP_INDEX);
+    where->Add(Element<SacredSiteNodeLocaitonView>("SSIcon", {.cpIndex = index}));
+  }
   const auto grid = panel->Add(Bind("Grid"));
   grid->Add(Bind("Score", GOP().SetActive(IsScoreShown())))
       ->Add(Bind("Icon", GOP().SetOnClick(this, &SacredSiteInfoOverlay::OnScoreTapped)));

@@ -7,6 +7,7 @@
 #include "client/session/NoxTimeManager.h"
 #include "client/session/TimeUtils.h"
 #include "client/ui/kit/ReactModal.h"
+#include "client/ui/kit/StyleGuide.h"
 
 using Hux::Localizer;
 using ReactiveViewLayer::ElementPtr;
@@ -32,6 +33,7 @@ void GotoSacredSiteView::Open(const std::string& item, std::int64_t opensInTs) {
 
 ElementPtr GotoSacredSiteView::Render() {
   auto root = GetComponentRoot();
+  root->Add(Bind("Flag", GOP().SetSpriteName(StyleGuide::GetFactionRallySprite())));
   root->Add(Bind("DescriptionLabel", GOP().SetLabelText(props->description)));
   root->Add(Bind("TimingLabel", GOP().SetActive(props->opensInTs > 0)));
   return root;
