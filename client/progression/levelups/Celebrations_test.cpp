@@ -1,6 +1,7 @@
 #include "client/core/text/Localizer.h"
 #include "client/kernel/CogManager.h"
 #include "client/progression/levelups/CelebrationManager.h"
+#include "client/progression/levelups/CelebrationModal.h"
 #include "client/progression/levelups/ChaseScorePopup.h"
 #include "client/sdk/events/StatsManager.h"
 #include "client/session/PlayerTest.h"
@@ -10,6 +11,7 @@
 #include "client/ui/UISurfaceQueueManager.h"
 #include "client/ui/view/ViewStateTracker.h"
 #include "client/ui/window/WindowManager.h"
+#include "toolkit/input/Listener.h"
 #include "toolkit/text/Label.h"
 
 namespace {
@@ -94,6 +96,20 @@ TEST_F(CelebrationsTest, RenownThatComesMeanwhileIsCelebratedAtOnce) {
   EXPECT_EQ(Level(), "") << "one after the other";
   EXPECT_TRUE(WillSay(&Level, "2"));
   EXPECT_EQ(Renown(), "");
+}
+
+TEST_F(CelebrationsTest, TheFirstTapWasMeantForWhatWasThereBefore) {
+  int closed = 0;
+  CelebrationModal::Open("Together", "You are one of us.", true, [&closed] { ++closed; });
+  const auto title = [] { return Said(QueltWindowLayer::Modal(), "CelebrationModal", "Texts/TitleText"); };
+  ASSERT_TRUE(WillSay(title, "Together"));
+  engine::SceneObject& window = Hux::WindowManager::Instance()->Peek(QueltWindowLayer::Modal())->window->Owner();
+  EXPECT_FALSE(window.Find("Texts/Alliance")->IsActive()) << "he is in none";
+  auto& trap = toolkit::Listener::Get(*window.Find("BackgroundTrap"));
+  trap.onClick(&trap.Owner());
+  EXPECT_EQ(closed, 0);
+  trap.onClick(&trap.Owner());
+  EXPECT_EQ(closed, 1);
 }
 
 }  // namespace
