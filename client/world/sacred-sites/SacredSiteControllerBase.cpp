@@ -177,16 +177,6 @@ void SacredSiteControllerBase::EmptyStateUpdate() {
 
 // ---- The tree
 
-void SacredSiteControllerBase::TehlaniInitHarvestStateUpdate(VisualState next) {
-  Enable(TehlaniNode, true);
-  Enable(TehlaniPristineModel, true);
-  VFXSyncUtils::UpdateMaterials(1.0f, "_FadeAmount", m_tehlaniMaterialSync);
-  VFXSyncUtils::UpdateMaterials(Owner().Position(), "_FadeCenter", m_tehlaniMaterialSync);
-  VFXSyncUtils::UpdateMaterials(FadeDistance, "_FadeDistance", m_tehlaniMaterialSync);
-  VFXSyncUtils::UpdateMaterials(TehlaniDestructionLUT, "_FadeLutTex", m_tehlaniMaterialSync);
-  m_currentState = m_preferredState = next;
-}
-
 void SacredSiteControllerBase::TehlaniPreHarvestStateUpdate(VisualState next) {
   const float done = Advance(TehlaniHarvestTransitionTime, next);
   done < 1 ? SyncEffects(TehlaniHarvestVFX, done) : Enable(TehlaniHarvestModel, true);

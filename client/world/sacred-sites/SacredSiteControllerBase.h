@@ -115,7 +115,6 @@ class SacredSiteControllerBase : public engine::Component {
   // ---- What happens in a state: `next` is where it leads
   void InitStateUpdate(VisualState next);
   void EmptyStateUpdate();
-  void TehlaniInitHarvestStateUpdate(VisualState next);
   void TehlaniPreHarvestStateUpdate(VisualState next);
   void TehlaniPostHarvestStateUpdate(VisualState next);
   void TehlaniPreAssaultStateUpdate(VisualState next);

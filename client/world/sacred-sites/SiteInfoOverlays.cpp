@@ -107,16 +107,11 @@ void SacredSiteInfoOverlay::OnScoreTapped() {
 }
 
 std::string SacredSiteInfoOverlay::GetName() const {
-  const SSConfig* site = WorldRulesFacade::Instance().GetSSConfig(Place().configId);
-  return Hux::Localizer::GetString(site && !site->name.empty() ? site->name : "ID_SS_NAME_CLOSED");
+  return WorldViewUtils::GetControlPointName(Continent(), Place());
 }
 
 std::int32_t SacredSiteInfoOverlay::GetScore() const { return SacredSiteOverlay::GetScore(Continent(), Place()); }
 bool SacredSiteInfoOverlay::IsScoreShown() const { return IsFoughtFor(Place()); }
-
-std::string ControlPointInfoOverlay::GetName() const {
-  return WorldViewUtils::GetControlPointName(Continent(), Place());
-}
 
 std::int32_t ControlPointInfoOverlay::GetScore() const {
   const auto site = Continent().continent().TryGetEntity(Place().configId);

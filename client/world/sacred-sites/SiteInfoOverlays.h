@@ -25,7 +25,7 @@ class SacredSiteInfoOverlay : public PinnedView<HexOverlayProperties> {
 
   // What the panel of an outpost says otherwise
   virtual bool IsSite() const { return true; }
-  virtual std::string GetName() const;
+  std::string GetName() const;
   virtual std::int32_t GetScore() const;
   virtual bool IsScoreShown() const;
 
@@ -51,7 +51,6 @@ class ControlPointInfoOverlay : public SacredSiteInfoOverlay {
 
  protected:
   bool IsSite() const override { return false; }
-  std::string GetName() const override;
   std::int32_t GetScore() const override;
   bool IsScoreShown() const override { return Place().aid != 0; }
 };
