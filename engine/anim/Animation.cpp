@@ -17,7 +17,14 @@ void Animation::Play(std::string_view clip, float from) {
   Sample(*playing_, time_);
 }
 
-void Animation::Stop() { playing_ = nullptr; }
+void Animation::PlayQueued(std::string_view clip) {
+  playing_ ? static_cast<void>(queue_.emplace_back(clip)) : Play(clip);
+}
+
+void Animation::Stop() {
+  playing_ = nullptr;
+  queue_.clear();
+}
 
 void Animation::Sample(const AnimationClip& clip, float time) {
   if (bound_ != &clip) {
@@ -46,7 +53,13 @@ void Animation::Move(float seconds) {
   if (playing_ != clip || time_ != before) return;  // an event has started another one, or stopped it
   time_ = time;
   Sample(*clip, time_);
-  if (isOver) Stop();
+  if (!isOver) return;
+  playing_ = nullptr;
+  while (!playing_ && !queue_.empty()) {
+    const std::string next = std::move(queue_.front());
+    queue_.erase(queue_.begin());
+    Play(next);
+  }
 }
 
 }  // namespace engine

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -18,7 +19,8 @@ class Animation : public Animated {
 
   // By its name, the first one without, from that share of it on. Nothing happens when there is none.
   void Play(std::string_view clip = {}, float from = 0);
-  void Stop();  // everything stays as it is
+  void PlayQueued(std::string_view clip);  // once what plays now, and what was queued before it, is over
+  void Stop();                             // everything stays as it is, and nothing is queued any more
   bool IsPlaying() const { return playing_ != nullptr; }
   void Sample(const AnimationClip& clip, float time);  // shows everything as it is then
 
@@ -37,6 +39,7 @@ class Animation : public Animated {
   Ref<const AnimationClip> playing_, bound_;
   std::optional<ClipTracks> tracks_;  // of the bound one
   float time_ = 0;
+  std::vector<std::string> queue_;
 };
 
 }  // namespace engine

@@ -1,6 +1,7 @@
 #include "client/progression/events/EventCenterPopup.h"
 
 #include "client/core/runtime/Coroutines.h"
+#include "client/core/runtime/Util.h"
 #include "client/fx/AudioClick.h"
 #include "client/progression/events/AchievementCardPopup.h"
 #include "client/progression/events/AchievementCenterCard.h"
@@ -8,6 +9,8 @@
 #include "client/progression/events/EventCardPopup.h"
 #include "client/progression/events/EventCenterCard.h"
 #include "client/progression/tutorial/NUEStore.h"
+#include "client/region/life/VendorZoom.h"
+#include "client/region/scene/RegionGameObjectStore.h"
 #include "client/rules/data/ProgressionRows.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/sdk/events/EventsManager.h"
@@ -30,8 +33,16 @@ void EventCenterPopup::Open(bool /*isWorldMode*/) {
   Show<EventCenterPopup>();
 }
 
+// Who tells of all this stands in the town, and sees that somebody listens.
+static void ShowHerald(bool isListening) {
+  const char* id = LocalPlayerUtils::IsKovant() ? "ChallengeHub_Kovant" : "ChallengeHub_Tehlani";
+  auto* herald = Hux::Util::FindComponent<VendorZoom>(RegionGameObjectStore::Instance().Get(id));
+  if (herald) isListening ? herald->ShowStateZoomedIn() : herald->ShowStateZoomedOut();
+}
+
 void EventCenterPopup::SetupWindow() {
   instance = this;
+  ShowHerald(true);
   SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal, "ID_EVENT_CENTER_TITLE");
   mode = !NUEStore::Instance().GetState()->NUEActive &&
                  (ChallengeManager::HasRewardsForCompletedEvent() || AchievementUtils::GetCompletedUnclaimedCount() > 0)
@@ -57,6 +68,7 @@ void EventCenterPopup::WindowReEntry() {
 }
 
 void EventCenterPopup::TeardownWindow() {
+  ShowHerald(false);
   SceneHelper::ExitTodOverride(0);
   NoxPopup::TeardownWindow();
 }
