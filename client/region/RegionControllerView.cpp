@@ -1,6 +1,7 @@
 #include "client/region/RegionControllerView.h"
 
 #include "client/region/data/LocalBuildingUtils.h"
+#include "client/region/perches/SkyreaverPerchView.h"
 #include "client/region/scene/BuildingView.h"
 #include "client/region/scene/CampaignObjectView.h"
 #include "client/region/scene/GhostBuildingView.h"
@@ -21,8 +22,9 @@ ReactiveViewLayer::ElementPtr RegionControllerView::Render() {
        RulesFacade::Instance().GetRegionObjectsConfigForFaction(LocalPlayerUtils::Faction())) {
     if (row->prefab.empty()) continue;
     const RegionObjectProps properties{.regionObjectId = row->id};
-    objects->Add(row->viewType == "CampaignObject" ? Element<CampaignObjectView>(row->id, properties)
-                                                   : Element<RegionObjectView>(row->id, properties));
+    objects->Add(row->viewType == "CampaignObject"   ? Element<CampaignObjectView>(row->id, properties)
+                 : row->viewType == "SkyreaverPerch" ? Element<SkyreaverPerchView>(row->id, properties)
+                                                     : Element<RegionObjectView>(row->id, properties));
   }
   auto buildings = root->Add(Group("Buildings")), grids = root->Add(Group("Grids"));
   for (const auto& building : town->buildings) {

@@ -5,6 +5,7 @@
 #include "client/fx/CurveManager.h"
 #include "client/modes/GameModePropertiesInitializer.h"
 #include "client/region/input/RegionGameModeDefault.h"
+#include "client/region/perches/SkyreaverRoostController.h"
 #include "client/region/RegionActions.h"
 #include "client/region/scene/BuildingBlockerManager.h"
 #include "client/region/scene/GroundCoverManager.h"
@@ -86,6 +87,13 @@ void RegionManager::RegionShutdown() {
 }
 
 engine::Camera* RegionManager::GUICamera() { return CameraUtils::UICamera(); }
+
+::SkyreaverRoostController* RegionManager::SkyreaverRoostController() const { return skyreaverRoostController_.Get(); }
+
+void RegionManager::RegisterSkyreaverRoostController(::SkyreaverRoostController& controller) {
+  skyreaverRoostController_ = &controller;
+  Dispatcher::Dispatch(SkyreaverRoostRegistered());
+}
 
 void RegionManager::HideHudElements() { Dispatcher::Dispatch(SetHUDVisibilityFlags{HUDVisibilityFlags::None}); }
 void RegionManager::ShowHudElements() { Dispatcher::Dispatch(SetHUDVisibilityFlags{HUDVisibilityFlags::Default}); }

@@ -18,6 +18,7 @@
 #include "engine/scene/SceneObject.h"
 
 class CostButton;
+class SkyreaverRoostController;
 class VistaViewCameraController;
 struct BuildingConfig;
 
@@ -39,6 +40,8 @@ class RegionManager : public engine::Component {
   const GameModePropertiesConfig* ModeProperties() const { return m_modeProperties.Get(); }
   GroundCameraDirector* CameraDirector() const { return cameraDirector_.Get(); }
   VistaViewCameraController* VistaView() const { return m_vistaViewController.Get(); }
+  ::SkyreaverRoostController* SkyreaverRoostController() const;  // null until its scene is there
+  void RegisterSkyreaverRoostController(::SkyreaverRoostController& controller);
   engine::Camera* GUICamera();  // that sees the widgets
   bool BeingDestroyed() const { return beingDestroyed_; }
 
@@ -117,6 +120,7 @@ class RegionManager : public engine::Component {
   engine::Held<GameModePropertiesConfig> m_modeProperties;
   engine::Ref<GroundCameraDirector> cameraDirector_;
   engine::Ref<VistaViewCameraController> m_vistaViewController;
+  engine::Ref<::SkyreaverRoostController> skyreaverRoostController_;
   std::vector<std::shared_ptr<RegionGameMode>> m_gameModeStack;
   bool beingDestroyed_ = false;
 

@@ -21,6 +21,7 @@ namespace {
 struct Reference {
   std::string_view from, to;
   char separator = '\0';
+  std::string_view others = {};  // how names begin that mean something else
 };
 
 constexpr Reference kReferences[] = {
@@ -33,7 +34,7 @@ constexpr Reference kReferences[] = {
     {"HarvesterConfig.*.BuildingTypeList.*", "BuildingConfigs.*.BuildingType"},
     {"CraftRecipes.#", "Items.#"},
     {"RegionObjects.*.prefabLocatorId", "RegionLocatorConfig.#"},
-    {"RegionObjects.*.unlockId", "Unlocks.#"},
+    {"RegionObjects.*.unlockId", "Unlocks.#", '\0', "rental"},
     {"RegionObjects.*.buildingType", "BuildingConfigs.*.BuildingType"},
     {"RegionLocatorConfig.*.unlockConfigId", "Unlocks.#"},
     {"Unlocks.*.preReqId", "Unlocks.#"},
@@ -239,6 +240,7 @@ void CheckReferences(const Sets& sets, Report& report) {
         const std::string_view name =
             reference.separator ? engine::TakeUntil(reference.separator, text) : std::exchange(text, {});
         if (name.empty() || names.Has(reference.to, name)) continue;
+        if (!reference.others.empty() && name.starts_with(reference.others)) continue;
         report.Fault("{}: there is no \"{}\" in {}", place, name, reference.to.substr(0, reference.to.find(".#")));
       }
     });

@@ -83,6 +83,60 @@ m.barrel(1.3, .05, .8, .8)
 m.sack(-1.3, .05, .7, .9)
 m.write()
 
+m = Model("Mounts/TehlaniPerchSite", "Where one will be built: the stones, two posts, and what is still on the ground.", 30,
+    most=260)
+m.turned(0, 0, 0, [(0, 2.4), (.2, 2.3), (.35, 1.6)], STONE, sides=7, wild=.05)
+m.turned(0, .2, 0, [(0, .95), (.5, .66), (1.1, .6)], shade(BEAM, 1.15), sides=7)
+m.bar((-1.5, .14, -1.5), (1.5, .2, -1.1), .3, WOOD, sides=6)
+m.bar((-1.1, .45, -1.2), (1.2, .38, -1.5), .22, PLANK)
+m.sack(1.3, .05, .7, .9)
+m.barrel(-1.4, .05, .5, .7)
+m.write()
+
+m = Model("Mounts/KovantPerch", "Where a thrumbird lands: a mast with a disk of plates, a ladder and tanks.", 31, most=420)
+m.turned(0, 0, 0, [(0, 2.5), (.3, 2.2)], STEEL, sides=8)
+m.turned(0, .3, 0, [(0, .8), (1.9, .6, IRON), (2.1, 1.9)], STEEL, sides=8)
+m.turned(0, 2.4, 0, [(0, 4.2, PLATE), (.22, 4.4, METAL), (.22, 3.3, shade(PLATE, .92)), (.24, 1.1, RUST)], PLATE, sides=8,
+    low=True)
+for e in (-1, 1):
+    m.bar((e * .3, 0, -1.7), (e * .3, 2.5, -1.55), .08, RUST)
+    m.bar((e * 1.6, .3, .2), (e * .3, 1.6, .1), .14, IRON)
+for i in range(5):
+    m.bar((-.3, .4 + i * .42, -1.68), (.3, .4 + i * .42, -1.68), .07, METAL)
+m.turned(1.3, .1, -.9, [(0, .6), (.9, .6, STEEL), (1, .3)], RED, sides=7)
+m.write()
+m = Model("Mounts/KovantPerchLights", "The lamps around it, and its flag, once it is in use.", 32, most=260)
+for k in range(8):
+    t = math.pi / 4 * (k + .5)
+    m.box(2.02 * math.cos(t), 2.62, 2.02 * math.sin(t), .2, .16, .2, LAMP, top=.7)
+m.flag(1.75, 2.6, 1.1, 1.7, RED, pole=STEEL)
+m.write()
+
+# --- A flying machine, as it stands. Its rotors turn about y.
+m = Model("Mounts/ThrumbirdBody", "A thrumbird: a seat in a cage of pipes, a tank, a tail with a red fin, and skids.", 33,
+    most=520)
+m.turned(0, .1, -1.3, [(0, .3, GLASS), (.3, .8, GLASS), (.8, 1.02, PLATE), (1.9, .92, shade(PLATE, .9)), (2.5, .4)], PLATE,
+    sides=8, deep=.9, tilt=90)
+m.box(0, .42, -.1, .8, .3, 1.1, RUST, top=(.8, .9))
+m.turned(0, .62, .3, [(0, .56), (.62, .5), (.7, .2)], (.9, .5, .18), sides=7)
+m.bar((0, .2, 1.0), (0, .5, 2.9), .26, STEEL, end=.6, sides=6)
+m.sheet([(0, .4, 2.3), (0, 1.35, 2.75), (0, 1.3, 3.15), (0, .42, 3.1)], RED)
+m.box(0, .48, 2.75, 1.5, .06, .36, PLATE)
+for e in (-1, 1):
+    m.bar((e * .3, .3, -.2), (e * 2.0, .75, -.2), .2, STEEL, end=.8, sides=6)
+    m.turned(e * 2.0, .55, -.2, [(0, .34), (.4, .3)], IRON, sides=7, low=True)
+    m.bar((e * .5, -.78, -1.1), (e * .5, -.78, 1.1), .11, RUST)
+    for z in (-.6, .6):
+        m.bar((e * .3, -.1, z), (e * .5, -.76, z), .09, METAL)
+m.box(0, -.12, -1.36, .26, .18, .1, LAMP)
+m.write()
+m = Model("Mounts/ThrumbirdRotor", "One of its two rotors, with three blades.", 34, most=60)
+m.turned(0, 0, 0, [(0, .22), (.14, .1)], IRON, sides=6)
+for a in (0, 120, 240):
+    with m.at(0, .07, 0, a):
+        m.sheet([(.08, 0, -.1), (1.35, .03, -.15), (1.4, 0, .12), (.08, -.02, .1)], (METAL, METAL, (.95, .6, .2))[a // 120])
+m.write()
+
 # --- Boats
 m = Model("Boats/RowingBoat", "A rowing boat. Its oars and crates are parts of their own.", 6, most=260)
 m.hull(0, -.25, 0, 1.7, 4.6, [(0, .45, .7, BEAM), (.25, .8, .88, BRICK), (.5, .95, .97, CREAM), (.62, 1, 1, PLANK),

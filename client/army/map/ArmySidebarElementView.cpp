@@ -14,7 +14,8 @@
 #include "client/progression/tours/LocationInfo.h"
 #include "client/progression/tours/TourManager.h"
 #include "client/region/data/RegionViewUtils.h"
-#include "client/region/scene/SkyreaverRoosts.h"
+#include "client/region/perches/SkyreaverRoostController.h"
+#include "client/region/RegionManager.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/RegionRows.h"
@@ -253,10 +254,12 @@ void ArmySidebarElementView::TapLockedPerch(const std::string& unlockId, std::in
 bool ArmySidebarElementView::IsPerchOfArmy(const std::string& unlockId, std::int32_t place) const {
   const bool isInUse =
       unlockId.empty() || unlockId.find("rental") != std::string::npos || LocalPlayerUtils::IsUnlocked(unlockId);
-  const auto& continent = *continentContext;
-  if (!isInUse || !continent) return false;
+  const RegionManager* region = RegionManager::Instance();
+  const auto* controller = region ? region->SkyreaverRoostController() : nullptr;
+  if (!isInUse || !controller || place >= std::ssize(controller->Roosts)) return false;
+  const SkyreaverRoostBehaviour& roost = *controller->Roosts[static_cast<std::size_t>(place)];
   const auto& entity = props->entity;
-  if (!entity) return SkyreaverRoosts::IsHome(*continent, place);
-  const auto army = SkyreaverRoosts::GetArmy(*continent, place);
+  if (!entity) return roost.IsHome();
+  const auto army = roost.GetArmy();
   return army && army->eid == entity->eid;
 }

@@ -1,0 +1,48 @@
+#include "client/region/perches/SkyreaverPerchView.h"
+
+#include "client/army/commanders/ClientCommanderUtils.h"
+#include "client/core/runtime/Util.h"
+#include "client/rules/data/RegionRows.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/sdk/rewards/BuffsManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "engine/render/Renderer.h"
+
+void SkyreaverPerchView::ComponentDidMount() {
+  RegionObjectView::ComponentDidMount();
+  Listen<Hux::Zentro::BuffsManager>(&Hux::Zentro::BuffsManager::OnBuffAdded, &SkyreaverPerchView::OnBuffUpdated);
+  UpdateState();
+}
+
+void SkyreaverPerchView::ComponentDidUpdate() {
+  RegionObjectView::ComponentDidUpdate();
+  UpdateState();
+}
+
+bool SkyreaverPerchView::IsUnlocked() const {
+  const RegionObjects* row = RulesFacade::Instance().GetRegionObjectsConfig(props->regionObjectId);
+  if (!row) return false;
+  const std::string& unlock = row->unlockId;
+  if (unlock.empty()) return true;
+  if (unlock.find("slot") != std::string::npos) {
+    const std::int32_t own = ClientCommanderUtils::GetMaxMarches() - ClientCommanderUtils::GetNumRentedSlots();
+    return LocalPlayerUtils::IsUnlocked(unlock) || row->id.back() - '1' < own;  // buildings may bring one too
+  }
+  return (unlock == "rental1" && ClientCommanderUtils::HasActiveRentalSlot1()) ||
+         (unlock == "rental2" && ClientCommanderUtils::HasActiveRentalSlot2());
+}
+
+void SkyreaverPerchView::UpdateState() {
+  if (!regionObj) return;
+  const bool isUnlocked = IsUnlocked();
+  if (LocalPlayerUtils::IsKovant()) {
+    if (auto* look = regionObj->Get<engine::Renderer>()) look->SetEnabled(isUnlocked);
+    return;
+  }
+  engine::SceneObject* look = Hux::Util::GetObjectContainingName(regionObj.Get(), "GeoContainer");
+  engine::SceneObject* active = Hux::Util::GetObjectExactMatch(look, "active");
+  engine::SceneObject* inactive = Hux::Util::GetObjectExactMatch(look, "inactive");
+  if (!active || !inactive) return engine::log::Warning("The perch {} is malformed", regionObj->Path());
+  active->SetActive(isUnlocked);
+  inactive->SetActive(!isUnlocked);
+}

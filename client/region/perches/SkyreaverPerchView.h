@@ -1,0 +1,19 @@
+#pragma once
+
+#include "client/region/scene/RegionObjectView.h"
+
+namespace Hux::Zentro {
+struct Buff;
+}
+
+// A perch for the mount of an army. It looks unfinished until the player may send that army.
+class SkyreaverPerchView : public RegionObjectView {
+ public:
+  void ComponentDidMount() override;
+  void ComponentDidUpdate() override;
+
+ private:
+  bool IsUnlocked() const;
+  void UpdateState();
+  void OnBuffUpdated(const Hux::Zentro::Buff&) { UpdateState(); }
+};

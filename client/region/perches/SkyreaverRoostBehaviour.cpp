@@ -1,0 +1,210 @@
+#include "client/region/perches/SkyreaverRoostBehaviour.h"
+
+#include <stdexcept>
+
+#include "client/army/commanders/ClientCommanderUtils.h"
+#include "client/assets/BundleManager.h"
+#include "client/progression/tutorial/NUEUtils.h"
+#include "client/rules/world/MovementUtils.h"
+#include "client/sdk/rewards/BuffsManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/world/data/ClientContinentContext.h"
+#include "engine/physics/Collider.h"
+
+REGISTER_CLASS(SkyreaverRoostBehaviour, engine::Component);
+REGISTER_CLASS(SkyreaverClipEvents, engine::Component);
+
+using engine::SceneObject;
+using Hux::Zentro::BuffsManager;
+
+static constexpr std::int32_t kNoPlace = -1, kFirstRentedRoost = 3, kSecondRentedRoost = 4;
+
+// ---- Whose it is
+
+void SkyreaverRoostBehaviour::init(const Context& context, std::int32_t index) {
+  m_context = context;
+  m_index = index;
+  defenderCommanderId.clear();
+  Listen<BuffsManager>(&BuffsManager::OnBuffsUpdated, &SkyreaverRoostBehaviour::OnBuffsUpdated);
+  updateState(true);
+}
+
+void SkyreaverRoostBehaviour::InitDefender(const Context& context) {
+  m_context = context;
+  m_index = kNoPlace;
+  defenderCommanderId = LocalPlayerUtils::GateArmyId();
+  updateState(true);
+  enableTap(false);
+}
+
+void SkyreaverRoostBehaviour::InitUnlockable(const Context& context) {
+  m_context = context;
+  m_index = kNoPlace;
+  defenderCommanderId.clear();
+  bUnlockableSkyreaver = true;
+  updateState(true);
+}
+
+void SkyreaverRoostBehaviour::deinit() {
+  StopListening();
+  m_context = nullptr;
+  engine::Destroy(m_skyreaver);
+  m_skyreaver = nullptr;
+}
+
+bool SkyreaverRoostBehaviour::IsRented() const {
+  return (m_index == kFirstRentedRoost && ClientCommanderUtils::HasActiveRentalSlot1()) ||
+         (m_index == kSecondRentedRoost && ClientCommanderUtils::HasActiveRentalSlot2());
+}
+
+bool SkyreaverRoostBehaviour::SlotHasArmy() const {
+  const std::int32_t own = ClientCommanderUtils::GetMaxMarches() - ClientCommanderUtils::GetNumRentedSlots();
+  return m_index != kNoPlace && (m_index < own || IsRented());
+}
+
+SkyreaverRoostBehaviour::Army SkyreaverRoostBehaviour::GetArmy() const {
+  if (!m_context || !SlotHasArmy()) return nullptr;
+  const std::int32_t all = ClientCommanderUtils::GetMaxMarches();
+  const std::int32_t own = all - ClientCommanderUtils::GetNumRentedSlots();
+  std::int32_t left = m_index < own ? m_index : m_index == kFirstRentedRoost ? own : all - 1;
+  for (const Army& army : m_context->GetEntitiesOfType(WorldShared::EntityType::Army)) {
+    if (left-- == 0) return army;
+  }
+  return nullptr;
+}
+
+bool SkyreaverRoostBehaviour::isHome(const WorldShared::EntityData& army) const {
+  const Army home = m_context->GetHomeBaseEntity();
+  return home && WorldShared::MovementUtils::IsAtPos(army, home->pos.next);
+}
+
+bool SkyreaverRoostBehaviour::IsHome() const {
+  const Army army = GetArmy();
+  return army ? isHome(*army) : SlotHasArmy();
+}
+
+// ---- What is seen
+
+void SkyreaverRoostBehaviour::updateState(bool duringInit) {
+  if (SlotHasArmy()) {
+    UpdateSlot(duringInit);
+  } else if (!defenderCommanderId.empty()) {
+    UpdateDefender(duringInit);
+  } else if (!bUnlockableSkyreaver) {
+    LeaveForGood();
+  } else if (!m_skyreaver) {
+    constexpr float kSize = 1.5f;
+    Owner().SetLocalScale(engine::Vector3(kSize));
+    createSkyreaver(false);
+  }
+}
+
+void SkyreaverRoostBehaviour::UpdateSlot(bool duringInit) {
+  if (!m_skyreaver) createSkyreaver(false);
+  const bool isThere = IsHome();
+  if (isThere == m_skyreaver->IsActive() || m_playingIntroAnimation || m_playingTakeoffAnimation || bBlockDelivery) {
+    return;
+  }
+  m_skyreaver->SetActive(isThere);
+  if (isThere && !duringInit && !NUEUtils::IsNUEOnRails()) Play("Land");
+}
+
+// Another one takes the place of who was there, which nobody sees as long as the mount is in the air.
+void SkyreaverRoostBehaviour::UpdateDefender(bool duringInit) {
+  if (!m_skyreaver) createSkyreaver(true);
+  const std::string defender = LocalPlayerUtils::GateCommanderId();
+  if (duringInit || defenderCommanderId == defender || !IsIdle()) return;
+  wantsLandAfterTakeOff = true;
+  defenderCommanderId = defender;
+  Play("TakeOffVertical");
+}
+
+void SkyreaverRoostBehaviour::LeaveForGood() {
+  constexpr int kTakeOffMS = 2000;
+  if (!m_skyreaver || !m_skyreaver->IsActive() || m_playingTakeoffAnimation) return;
+  m_playingTakeoffAnimation = true;
+  Play("TakeOffVertical");
+  Hux::Coroutines::SetTimeout({this, &SkyreaverRoostBehaviour::OnTakeOffComplete}, kTakeOffMS);
+}
+
+void SkyreaverRoostBehaviour::OnTakeOffComplete() {
+  m_playingTakeoffAnimation = false;
+  HideSkyreaver(true);
+  updateState(false);
+}
+
+// ---- The mount
+
+void SkyreaverRoostBehaviour::createSkyreaver(bool isShown) {
+  const bool isKovant = LocalPlayerUtils::IsKovant();
+  auto* source = BundleManager::Load(isKovant ? "chr_kovant_thrumbird_01_pre" : "chr_tl_questSkyreaver_02_pre");
+  if (!source) throw std::runtime_error("The template of a commander's skyreaver failed to load");
+  m_skyreaver = source->Instantiate(&Owner());
+  m_skyreaver->SetLocalPosition(isKovant ? kovantRoostOffset : tehlaniRoostOffset);
+  m_skyreaver->SetLocalRotation(isKovant ? engine::kNoRotation : engine::FromEuler(tehlaniRoostRotationOffset));
+  m_skyreaver->SetActive(isShown);
+}
+
+engine::Animator* SkyreaverRoostBehaviour::MountAnimator() const {
+  return m_skyreaver ? m_skyreaver->GetInChildren<engine::Animator>(true) : nullptr;
+}
+
+void SkyreaverRoostBehaviour::Play(std::string_view state) {
+  if (auto* animator = MountAnimator()) animator->Play(state);
+}
+
+bool SkyreaverRoostBehaviour::IsIdle() const {
+  const auto* animator = MountAnimator();
+  return animator && animator->State() == "Idle";
+}
+
+void SkyreaverRoostBehaviour::enableTap(bool enable) {
+  auto* collider = m_skyreaver ? m_skyreaver->GetInChildren<engine::Collider>(true) : nullptr;
+  if (collider) collider->SetEnabled(enable);
+}
+
+void SkyreaverRoostBehaviour::HideSkyreaver(bool bHide) {
+  if (m_skyreaver) m_skyreaver->SetActive(!bHide);
+}
+
+void SkyreaverRoostBehaviour::StartStopInjuredAnimation(bool play) {
+  if (auto* animator = MountAnimator()) animator->SetBool("InjuredCommander", play);
+}
+
+// ---- Flights
+
+void SkyreaverRoostBehaviour::PlayIntroAnimation(float flyDelay) {
+  Hux::Coroutines::Stop(flight_);
+  flight_ = Hux::Coroutines::Run(this, FlyIn(flyDelay));
+}
+
+engine::Routine SkyreaverRoostBehaviour::FlyIn(float flyDelay) {
+  m_playingIntroAnimation = true;
+  if (!m_skyreaver) createSkyreaver(false);
+  m_skyreaver->SetActive(false);
+  co_await engine::Seconds(flyDelay);
+  HideSkyreaver(false);
+  Play("Land");
+  m_playingIntroAnimation = false;
+}
+
+void SkyreaverRoostBehaviour::PlayTakeOff() {
+  wantsLandAfterTakeOff = false;
+  if (IsIdle()) MountAnimator()->SetBool("TakeOff", true);
+}
+
+void SkyreaverRoostBehaviour::TransitionToLandVertical() {
+  if (wantsLandAfterTakeOff) Play("LandVertical");
+}
+
+void SkyreaverRoostBehaviour::LandVerticalComplete() {
+  constexpr int kDelayMS = 250;
+  Hux::Coroutines::SetTimeout({this, &SkyreaverRoostBehaviour::OnBuffsUpdated}, kDelayMS);
+}
+
+void SkyreaverClipEvents::TransitionToLandVertical() {
+  if (auto* roost = Owner().GetInParents<SkyreaverRoostBehaviour>()) roost->TransitionToLandVertical();
+}
+void SkyreaverClipEvents::LandVerticalComplete() {
+  if (auto* roost = Owner().GetInParents<SkyreaverRoostBehaviour>()) roost->LandVerticalComplete();
+}

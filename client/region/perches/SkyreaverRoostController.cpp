@@ -1,0 +1,51 @@
+#include "client/region/perches/SkyreaverRoostController.h"
+
+#include "client/region/BaseManager.h"
+#include "client/region/RegionManager.h"
+#include "client/sdk/rewards/BuffsManager.h"
+#include "client/world/data/WorldManager.h"
+
+REGISTER_CLASS(SkyreaverRoostController, engine::Component);
+
+using Hux::Zentro::BuffsManager;
+
+void SkyreaverRoostController::OnStart() { StartRoutine(Begin()); }
+
+engine::Routine SkyreaverRoostController::Begin() {
+  co_await engine::Until([] { return RegionManager::Instance() && WorldManager::PrimaryContinentContext(); });
+  m_context = WorldManager::PrimaryContinentContext();
+  m_context->caches().entityLookup.onChanged += {this, &SkyreaverRoostController::updateSkyreaverStates};
+  Listen<BuffsManager>(&BuffsManager::OnBuffAdded, &SkyreaverRoostController::OnBuffUpdated);
+  Listen<BaseManager>(&BaseManager::onDefenderChanged, &SkyreaverRoostController::OnDefenderChanged);
+  for (std::int32_t i = 0; i < std::ssize(Roosts); ++i) Roosts[static_cast<std::size_t>(i)]->init(m_context, i);
+  if (Defender) Defender->InitDefender(m_context);
+  if (Unlockable) Unlockable->InitUnlockable(m_context);
+  RegionManager::Instance()->RegisterSkyreaverRoostController(*this);
+}
+
+void SkyreaverRoostController::OnDestroy() {
+  StopListening();
+  if (m_context) m_context->caches().entityLookup.onChanged -= {this, &SkyreaverRoostController::updateSkyreaverStates};
+  Hux::Coroutines::ClearTimeout(buffs_);
+}
+
+void SkyreaverRoostController::CelebrateUnlock(float flyDelay, std::int32_t index) {
+  Roosts.at(static_cast<std::size_t>(index))->PlayIntroAnimation(flyDelay);
+}
+
+void SkyreaverRoostController::updateSkyreaverStates() {
+  for (const auto& roost : Roosts) {
+    if (roost) roost->updateState(false);
+  }
+}
+
+void SkyreaverRoostController::OnBuffUpdated(const Hux::Zentro::Buff&) {
+  constexpr int kDelayMS = 100;
+  Hux::Coroutines::ClearTimeout(buffs_);
+  buffs_ = Hux::Coroutines::SetTimeout({this, &SkyreaverRoostController::updateSkyreaverStates}, kDelayMS);
+}
+
+void SkyreaverRoostController::OnDefenderChanged() {
+  if (!Defender) return;
+  Defender->HasMount() ? Defender->updateState(false) : Defender->InitDefender(m_context);
+}

@@ -1,0 +1,89 @@
+#include "client/region/perches/SkyreaverRoostBehaviour.h"
+#include "client/session/PlayerTest.h"
+#include "client/world/data/TestClientContinent.h"
+#include "engine/assets/ContentTest.h"
+
+namespace {
+
+using engine::SceneObject;
+using WorldShared::EntityType;
+
+// Three places of his own, and one that is rented. A frame takes a tenth of a second.
+struct SkyreaverRoostsTest : PlayerTest, engine::OwnContent {
+  void SetUp() override {
+    Write("text/preferences_key.txt", "key");
+    Write("data/Mount.json", R"({"AnimatorController": {"start": "Idle", "states": {
+        "Idle": {}, "Land": {"transitions": [{"to": "Idle", "atEnd": true}]}, "TakeOffVertical": {}}}})");
+    Write("templates/chr_tl_questSkyreaver_02_pre.json", R"({"Animator": "Mount", "BoxCollider": {}})");
+    engine::resources::Reload();
+    loginData.Set("buffs_set", Hux::JSON::Parse(R"({"userBuffs": {
+        "max_marches": {"valueType": "abs", "value": 1}, "max_marches_C1": {"valueType": "abs", "value": 1}}})"));
+    loginData.Set("buffs", Hux::JSON::Parse(R"({"activeBuffs": [{"id": "max_marches", "c": 2}]})"));
+    Login();
+    Hub::Instance()->UserManager->GetUser(Hux::JSON::Parse(R"({"uid": 7, "faction": "Tehlani"})"));
+    context->caches().AddOrUpdate(TestEntity(EntityType::Base, "home", {2, 2}, 7));
+  }
+  void PutArmy(HexPos pos) { context->caches().AddOrUpdate(TestEntity(EntityType::Army, "ada", pos, 7, ++changes)); }
+  SkyreaverRoostBehaviour* AddRoost(int place) {
+    auto* roost = SceneObject::Create("Roost")->Add<SkyreaverRoostBehaviour>();
+    roost->init(context, place);
+    return roost;
+  }
+  static bool IsSeen(const SkyreaverRoostBehaviour* roost) {
+    return roost->HasMount() && roost->Owner().Child(0)->IsActive();
+  }
+  static std::string StateOf(const SkyreaverRoostBehaviour* roost) {
+    return roost->Owner().Child(0)->Get<engine::Animator>()->State();
+  }
+  static void Push(const char* message, const char* buffs) {
+    Hub::Instance()->BuffsManager->Async(message, Hux::JSON::Parse(buffs));
+  }
+
+  const std::shared_ptr<ClientContinentContext> context = TestClientContinent();
+  std::int64_t changes = 0;
+};
+
+TEST_F(SkyreaverRoostsTest, AMountIsThereWhileItsArmyIs) {
+  PutArmy({2, 2});
+  SkyreaverRoostBehaviour *first = AddRoost(0), *second = AddRoost(1);
+  EXPECT_TRUE(IsSeen(first) && IsSeen(second)) << "there is room for another army";
+  EXPECT_EQ(StateOf(first), "Idle") << "it was there before the player";
+  EXPECT_EQ(first->GetArmy()->eid, "ada");
+  PutArmy({5, 5});
+  first->updateState(false);
+  EXPECT_FALSE(IsSeen(first) || first->IsHome());
+  first->BlockAutoDelivery(true);
+  PutArmy({2, 2});
+  first->updateState(false);
+  EXPECT_FALSE(IsSeen(first));
+  first->BlockAutoDelivery(false);
+  first->updateState(false);
+  EXPECT_TRUE(IsSeen(first));
+  EXPECT_EQ(StateOf(first), "Land");
+}
+
+TEST_F(SkyreaverRoostsTest, ARentedMountLeavesWhenItsTimeIsOver) {
+  SkyreaverRoostBehaviour* rented = AddRoost(3);
+  EXPECT_FALSE(rented->HasMount());
+  Push("add-buffs", R"([{"id": "max_marches_C1"}])");
+  EXPECT_TRUE(IsSeen(rented) && rented->IsHome());
+  Push("remove-buffs", R"([{"id": "max_marches_C1"}])");
+  EXPECT_EQ(StateOf(rented), "TakeOffVertical");
+  RunFrames(15);
+  EXPECT_TRUE(IsSeen(rented));
+  RunFrames(8);
+  EXPECT_FALSE(IsSeen(rented));
+}
+
+TEST_F(SkyreaverRoostsTest, ANewMountComesAfterAWhile) {
+  SkyreaverRoostBehaviour* roost = AddRoost(1);
+  roost->PlayIntroAnimation(1);
+  RunFrames(5);
+  roost->PlayIntroAnimation(1);  // from the beginning
+  RunFrames(8);
+  EXPECT_FALSE(IsSeen(roost));
+  RunFrames(5);
+  EXPECT_TRUE(IsSeen(roost));
+}
+
+}  // namespace
