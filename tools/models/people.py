@@ -18,11 +18,25 @@ m.turned(0, 1.53, 0, [(0, 1.04, THATCH), (.17, .5, BRICK), (.24, .44, shade(THAT
          low=True)
 m.write()
 
-m = Model("People/Basket", "A basket on the back, full of roots and leaves.", 2, most=90)
+m = Model("People/Basket", "A basket on the back.", 2, most=70)
 m.turned(0, .62, .38, [(0, .36, ROPE), (.2, .5, shade(ROPE, .75)), (.3, .53, ROPE), (.54, .6)], ROPE, sides=6, deep=.85)
+m.write()
+
+m = Model("People/BasketLoad", "What is in it: roots and leaves.", 2, most=40)
 for x, z, c in ((-.13, .3, GOLD), (.13, .36, (.86, .5, .24))):
     m.turned(x, 1.1, z, [(0, .24), (.2, .1)], c, sides=5)
 m.sheet([(.02, 1.15, .42), (-.12, 1.5, .42), (.05, 1.62, .45), (.14, 1.4, .42)], LEAF)
+m.write()
+
+# What hands hold hangs from the shoulder, along the arm: whoever lifts it pokes with its lower end, or holds that up.
+m = Model("People/Spear", "A spear, also good for a walk, or to poke a fire.", 9, most=40)
+m.bar((0, -1.02, -.1), (0, .6, -.1), .06, BEAM, sides=4)
+m.turned(0, .58, -.1, [(0, .06), (.08, .16), (.34, 0)], GOLD, sides=4)
+m.write()
+
+m = Model("People/Torch", "A torch for whoever lifts his arm.", 10, most=50)
+m.bar((0, -.52, -.08), (0, -1.0, -.12), .07, BEAM, sides=4)
+m.turned(0, -1.36, -.14, [(0, 0), (.2, .2, (1, .62, .2, 0)), (.36, .14)], (1, .78, .3, 0), sides=6)
 m.write()
 
 m = Model("People/Worker", "A worker of the Kovant, with a helmet and an orange vest.", 3, most=260)
@@ -129,4 +143,45 @@ m.write()
 m = Model("People/TruckWheel", "A wheel, which turns about x.", most=60)
 m.turned(-.16, 0, 0, [(0, .9), (.32, .9)], IRON, sides=10, roll=-90, low=True)
 m.turned(-.18, 0, 0, [(0, .45), (.36, .45)], COPPER, sides=6, roll=-90, low=True)
+m.write()
+
+m = Model("People/Rod", "A fishing rod in the hand of who sits, with its line.", 13, most=40)
+tip = (0, -.58 - .545 * 2.6, -.08 - .839 * 2.6)
+m.bar((0, -.45, .1), tip, .06, PLANK, end=.4)
+m.bar(tip, (0, tip[1] - .53 * 2.3, tip[2] + .848 * 2.3), .02, CREAM, sides=3, caps=False)
+m.box(0, tip[1] - .53 * 2.3, tip[2] + .848 * 2.3, .12, .12, .12, RED)
+m.write()
+
+m = Model("People/Alchemist", "Brews at a kiln, in a red robe with a hood.", 14, most=240)
+m.person(BRICK, sleeve=CREAM, belt=GOLD, hem=.5, wide=1.04, hands=(None, None), hair=None, sides=6)
+m.turned(0, 1.02, 0, [(0, .66, shade(BRICK, .85)), (.1, .6), (.22, .34)], BRICK, deep=.85, sides=6)
+m.turned(0, 1.42, .03, [(0, .6, shade(BRICK, .9)), (.18, .56, BRICK), (.42, .2), (.62, 0)], BRICK, sides=7, low=True, tilt=-8)
+m.write()
+m = Model("People/Pouch", "A pouch of spices in a hand.", 15, most=40)
+m.turned(0, -.78, -.1, [(0, .12), (.1, .2), (.2, .08, BRICK), (.26, .14)], GOLD, sides=5, low=True)
+m.write()
+m = Model("People/Jar", "A jar in a hand.", 16, most=50)
+m.turned(0, -.84, -.1, [(0, .16), (.14, .24), (.26, .12, CREAM), (.32, .16)], TEAL, sides=6, low=True)
+m.write()
+
+# --- What strays through a town, as it stands. Its head and its legs are parts of their own.
+m = Model("People/Hound", "A hound with a white belly and a tail that stands up.", 11, most=150)
+m.turned(0, .5, -.42, [(0, .26, (.62, .4, .22)), (.2, .36), (.62, .3, (.5, .31, .18)), (.9, .22)], (.62, .4, .22), sides=6,
+    tilt=90)
+m.box(0, .34, -.06, .2, .1, .52, CREAM, top=.8, low=True)
+m.turned(0, .48, -.4, [(0, .34), (.1, .34)], BRICK, sides=6, tilt=62, low=True)  # a collar
+m.bar((0, .56, .42), (0, .92, .62), .1, (.62, .4, .22), end=.5)
+m.bar((0, .9, .61), (0, 1.0, .58), .06, CREAM, end=.5)
+m.write()
+m = Model("People/HoundHead", "Its head, from the neck on.", 12, most=110)
+m.box(0, -.06, -.2, .28, .26, .28, (.62, .4, .22), top=.86)
+m.box(0, -.06, -.42, .16, .14, .24, CREAM, top=.8)
+m.box(0, .02, -.54, .08, .06, .04, EYE)
+for e in (-1, 1):
+    m.box(e * .08, .07, -.345, .045, .05, .02, EYE)
+    m.sheet([(e * .1, .19, -.16), (e * .2, .2, -.12), (e * .19, -.02, -.2)], (.4, .25, .15))
+m.write()
+m = Model("People/HoundLeg", "A leg, from the hip down.", most=30)
+m.bar((0, .04, 0), (0, -.4, .02), .12, (.62, .4, .22), end=.7)
+m.box(0, -.46, -.04, .1, .07, .15, CREAM)
 m.write()

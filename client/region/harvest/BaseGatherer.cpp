@@ -11,7 +11,7 @@
 #include "engine/core/Time.h"
 
 REGISTER_CLASS(BaseGatherer, engine::Component);
-REGISTER_CLASS(GathererThrow, engine::Component);
+REGISTER_CLASS(TehlaniGathererAnimationEventHandler, engine::Component);
 
 using engine::Vector3;
 using Phase = BaseGatherer::GatherAnimationPhase;
@@ -24,7 +24,7 @@ static std::size_t Index(Phase phase) { return static_cast<std::size_t>(phase); 
 static Vector3 Turned(float degrees, const Vector3& direction) { return engine::AngleAxis(degrees, kUpwards) * direction; }
 static float Heading(const Vector3& way) { return glm::degrees(std::atan2(way.x, way.z)); }
 
-void GathererThrow::AnimationEventThrowObject() {
+void TehlaniGathererAnimationEventHandler::AnimationEventThrowObject() {
   if (Gatherer) engine::TellAll("who waits for a gatherer's throw", EventThrowObject, *Gatherer);
 }
 
@@ -39,7 +39,7 @@ void BaseGatherer::OnCreate() {
   m_stickBundle = FindPart("model:obj_Stick_Bundle_01_lod2", "m_stickBundle");
   m_throwStickTransform = FindPart("model:joint_bundleA", "m_throwStickTransform");
   if (m_animator) {
-    m_handler = m_animator->Owner().Add<GathererThrow>();
+    m_handler = m_animator->Owner().Add<TehlaniGathererAnimationEventHandler>();
     m_handler->Gatherer = this;
     m_handler->EventThrowObject += {this, &BaseGatherer::OnThrow};
   }

@@ -9,14 +9,14 @@
 #include "engine/scene/SceneObject.h"
 
 // Beside the animator of a gatherer: tells when his clip throws what he carries.
-class GathererThrow : public engine::Component {
+class TehlaniGathererAnimationEventHandler : public engine::Component {
  public:
   engine::Ref<engine::Component> Gatherer;
   Hux::Action<engine::Component&> EventThrowObject;
 
   void AnimationEventThrowObject();
   static void describe(auto& type) {
-    type.method("AnimationEventThrowObject", &GathererThrow::AnimationEventThrowObject);
+    type.method("AnimationEventThrowObject", &TehlaniGathererAnimationEventHandler::AnimationEventThrowObject);
   }
 };
 
@@ -52,7 +52,7 @@ class BaseGatherer : public engine::Component {
   void Show() { Appear(true); }
   void Hide() { Appear(false); }
 
-  GathererThrow* AnimationEventHandler() const { return m_handler.Get(); }
+  TehlaniGathererAnimationEventHandler* AnimationEventHandler() const { return m_handler.Get(); }
   float UnloadPhaseDuration() const { return UnloadTime; }
   GatherAnimationMode AnimationMode() const { return m_mode; }
   GatherAnimationPhase AnimationPhase() const { return m_phase; }
@@ -106,7 +106,7 @@ class BaseGatherer : public engine::Component {
 
   SceneObject m_character, m_stickBundle, m_throwStickTransform;
   engine::Ref<engine::Animator> m_animator;
-  engine::Ref<GathererThrow> m_handler;
+  engine::Ref<TehlaniGathererAnimationEventHandler> m_handler;
 
   // ---- Of the harvest
   float m_yieldCooldown = 1, m_startDelay = 0, m_startOffset = 0;

@@ -2,10 +2,14 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 #include <tuple>
 
 #include "client/core/runtime/Util.h"
+#include "client/economy/crafting/CraftUtils.h"
 #include "client/region/data/LocalBuildingUtils.h"
+#include "client/region/life/Decorations.h"
+#include "client/region/life/VillagerNavManager.h"
 #include "client/region/scene/CraftEntityInfo.h"
 #include "client/region/scene/RegionGameObjectStore.h"
 #include "client/region/scene/SleepIndicator.h"
@@ -54,6 +58,14 @@ bool BuildingView::ShouldComponentUpdate(const Properties& newProps, const State
   return seen(newProps) != seen(*props);
 }
 
+// What villagers do there.
+static std::optional<VillagerJob::jobType> JobAt(std::string_view buildingType) {
+  using enum VillagerJob::jobType;
+  if (buildingType.starts_with("FirePit") || buildingType == "CrafterAKovant") return PokeFirePit;
+  if (buildingType.starts_with("Harvester")) return UnloadHere;
+  return std::nullopt;
+}
+
 void BuildingView::OnBuildingModelChanged(SceneObject* model) {
   colliders.clear();
   behaviours.clear();
@@ -70,6 +82,12 @@ void BuildingView::OnBuildingModelChanged(SceneObject* model) {
   upgradeIndicatorLocator = locator ? locator : model;
   model->GetOrAdd<CraftEntityInfo>();
   if (config && SleepIndicator::UsesSleepIndicator(*config)) model->GetOrAdd<SleepIndicator>();
+  if (config) TintHousingColor::UpdateGameObject(*model, config->id);
+  if (const auto job = config ? JobAt(config->BuildingType) : std::nullopt) {
+    VillagerJob& place = model->GetOrAdd<VillagerJob>();
+    place.JobType = *job;
+    VillagerNavManager::AddJob(place);
+  }
   const auto found = Hux::Util::FindAllComponents<BuildingViewBehaviour>(model);
   behaviours.assign(found.begin(), found.end());
 }
@@ -82,6 +100,10 @@ void BuildingView::Refresh() {
     if (behaviour) behaviour->SetBuildingData(building);
   }
   if (buildingModelGO) RegionGameObjectStore::Instance().Set(building->entityId, buildingModelGO.Get());
+  if (auto* job = buildingModelGO ? buildingModelGO->Get<VillagerJob>() : nullptr;
+      job && job->JobType == VillagerJob::jobType::PokeFirePit) {
+    job->CheckIfAddJob(CraftUtils::GetNumPending(*building) > 0);  // a cold fire needs nobody
+  }
 
   bool isModelShown = !props->isGhosted, areSignsShown = isModelShown;
   if (props->isSelectModeActive) {

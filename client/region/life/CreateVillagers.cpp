@@ -1,0 +1,53 @@
+#include "client/region/life/CreateVillagers.h"
+
+#include "client/assets/BundleManager.h"
+#include "client/region/life/VillagerNav.h"
+#include "client/region/life/VillagerNavManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/world/render/PerformanceManager.h"
+#include "engine/core/Random.h"
+
+namespace Wyl::Region::Nav {
+
+REGISTER_CLASS(CreateVillagers, engine::Component);
+
+using engine::Vector3;
+
+void CreateVillagers::OnStart() {
+  if (!LocalPlayerUtils::HasBase()) return;  // it is shown outside of the game
+  BundleManager::LoadAsync<engine::SceneObject>(
+      LocalPlayerUtils::IsKovant() ? "chr_kovant_supplyTruck_01_pre" : "chr_tl_gatherer_02_pre",
+      {this, &CreateVillagers::InitVillagers});
+}
+
+void CreateVillagers::InitVillagers(engine::SceneObject* source) {
+  auto* manager = VillagerNavManager::villagerManager();
+  if (!source || !manager) return;
+  const engine::Bounds sight = LocalPlayerUtils::IsKovant() ? engine::Bounds{{0, 0, 4}, {3, 5, 8}}
+                                                            : engine::Bounds{{0, 0, 1.28f}, {0.76f, 5, 1.85f}};
+  const int count = static_cast<int>(::PerformanceManager::Instance().EnvironmentInfo().villagerCount);
+  for (int i = 0; i < count; ++i) {
+    if (Vector3 place; RandomPoint(Owner().Position(), range, place)) villagerSpawnLoc = place;
+    engine::SceneObject* made = source->Instantiate(villagerSpawnLoc, engine::kNoRotation, &Owner());
+    auto* villager = made->Get<VillagerNav>();
+    if (!villager) return engine::log::Error("{} is no villager", source->Name());
+    villager->sight = sight;
+    if (villager->agent) villager->agent->avoidancePriority = i;
+    manager->AddVillager(*villager);
+  }
+}
+
+bool CreateVillagers::RandomPoint(const Vector3& center, float range, Vector3& result) {
+  constexpr int kTries = 30;
+  constexpr float kNear = 8;
+  const auto ground = NavGround::Town();
+  for (int i = 0; i < kTries; ++i) {
+    if (const auto place = ground->Nearest(center + engine::random::InUnitSphere() * range, kNear)) {
+      result = *place;
+      return true;
+    }
+  }
+  return false;
+}
+
+}  // namespace Wyl::Region::Nav

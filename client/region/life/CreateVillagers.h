@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/core/Math.h"
+#include "engine/scene/SceneObject.h"
+
+namespace Wyl::Region::Nav {
+
+// Places the villagers of the home base around its object: people or trucks, as many as the device can show.
+class CreateVillagers : public engine::Component {
+ public:
+  float range = 35;
+
+  // Somewhere on free ground within so much of the center. False: nothing was found.
+  static bool RandomPoint(const engine::Vector3& center, float range, engine::Vector3& result);
+
+  static void describe(auto& type) { Fields<&CreateVillagers::range>(type); }
+
+ protected:
+  void OnStart() override;
+
+ private:
+  void InitVillagers(engine::SceneObject* source);
+
+  engine::Vector3 villagerSpawnLoc{0};  // of the last one
+};
+
+}  // namespace Wyl::Region::Nav

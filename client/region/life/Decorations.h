@@ -1,0 +1,21 @@
+#pragma once
+
+#include <string_view>
+
+#include "engine/scene/SceneObject.h"
+
+// On the models of houses: gives each kind a color of its own.
+class TintHousingColor : public engine::Component {
+ public:
+  static void UpdateGameObject(const engine::SceneObject& model, std::string_view buildingConfigId);
+
+ private:
+  void init(std::string_view buildingConfigId);
+};
+
+// Rises out of the ground when it is first seen.
+class Rubble : public engine::Component {
+ protected:
+  void OnStart() override;
+  void OnUpdate() override;
+};

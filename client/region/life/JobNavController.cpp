@@ -1,0 +1,147 @@
+#include "client/region/life/JobNavController.h"
+
+#include <optional>
+#include <utility>
+
+#include "client/region/life/VillagerNav.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "engine/core/Time.h"
+
+using engine::AnimatorParameter;
+
+static const AnimatorParameter kWalk = "Walk", kWalkWithBasket = "WalkWithBasket", kIdleWithBasket = "IdleWithBasket";
+
+JobNavController::JobNavController(VillagerNav& villager)
+    : villager(villager), isTehlani(LocalPlayerUtils::IsTehlani()) {}
+
+void JobNavController::ShowTool(const engine::Ref<engine::SceneObject>& tool, bool isShown) const {
+  if (isTehlani && tool) tool->SetActive(isShown);
+}
+
+void JobNavController::StartMoveAnimation() {
+  villager.animator->SetBool(kIdleWithBasket, false);
+  villager.animator->SetBool(kWalk, true);
+  ShowTool(villager.basketMesh, false);
+}
+
+void JobNavController::StopMoveAnimation() { villager.animator->SetBool(kWalk, false); }
+
+namespace {
+
+class TimedNav : public JobNavController {
+ public:
+  TimedNav(VillagerNav& villager, float seconds) : JobNavController(villager), seconds_(seconds) {}
+
+  void SetUpJob() override {
+    start_ = engine::time::Game();
+    Work(true);
+  }
+  bool DoingJob() override {
+    if (Worked() <= seconds_) return true;
+    Work(false);
+    return false;
+  }
+
+ protected:
+  virtual void Work(bool begins) = 0;
+  float Worked() const { return engine::time::Game() - start_; }
+
+ private:
+  const float seconds_;
+  float start_ = 0;
+};
+
+class WalkNav : public TimedNav {
+ public:
+  explicit WalkNav(VillagerNav& villager) : TimedNav(villager, 6) {}
+
+ protected:
+  void Work(bool begins) override {
+    if (!begins) villager.animator->SetBool(kWalk, true);
+  }
+};
+
+class GatherNav : public TimedNav {
+ public:
+  explicit GatherNav(VillagerNav& villager) : TimedNav(villager, 6) {}
+
+ protected:
+  void Work(bool begins) override { villager.animator->SetBool("Gather", begins); }
+};
+
+class FirePitNav : public TimedNav {
+ public:
+  explicit FirePitNav(VillagerNav& villager) : TimedNav(villager, 4) {}
+  void StartMoveAnimation() override {
+    JobNavController::StartMoveAnimation();
+    ShowTool(villager.spearMesh, true);
+  }
+
+ protected:
+  void Work(bool begins) override {
+    villager.animator->SetBool("Poke Fire", begins);
+    if (!begins) ShowTool(villager.spearMesh, false);
+  }
+};
+
+class UnloadNav : public TimedNav {
+ public:
+  explicit UnloadNav(VillagerNav& villager) : TimedNav(villager, 3) {}
+  void StartMoveAnimation() override {
+    villager.animator->SetBool(kWalkWithBasket, true);
+    ShowTool(villager.basketMesh, true);
+    ShowTool(villager.basketFilledMesh, true);
+  }
+  void StopMoveAnimation() override {
+    villager.animator->SetBool(kWalkWithBasket, false);
+    villager.animator->SetBool(kIdleWithBasket, true);
+  }
+  bool DoingJob() override {
+    constexpr float kUntilEmpty = 2;
+    if (Worked() > kUntilEmpty) ShowTool(villager.basketFilledMesh, false);
+    return TimedNav::DoingJob();
+  }
+
+ protected:
+  void Work(bool begins) override {
+    villager.animator->SetBool("Unload", begins);
+    if (begins && isTehlani && villager.basketUnloadVfx) villager.basketUnloadVfx->Play();
+  }
+};
+
+// Until somebody wakes him.
+class SleepNav : public JobNavController {
+ public:
+  using JobNavController::JobNavController;
+  void StartMoveAnimation() override {
+    JobNavController::StartMoveAnimation();
+    villager.watches = false;
+  }
+  void SetUpJob() override {
+    constexpr int kLast = 99;
+    villager.animator->SetBool("Sleep", true);
+    villager.animator->SetTrigger("LayDown");
+    originalPriority_ = std::exchange(villager.agent->avoidancePriority, kLast);
+  }
+  bool DoingJob() override { return villager.animator->State() != VillagerNav::kIdleState; }
+  void WakeUp() override {
+    villager.animator->SetBool("Sleep", false);
+    villager.agent->avoidancePriority =
+        std::exchange(originalPriority_, {}).value_or(villager.agent->avoidancePriority);
+  }
+
+ private:
+  std::optional<int> originalPriority_;  // while he sleeps
+};
+
+}  // namespace
+
+JobNavController::List JobNavController::All(VillagerNav& villager) {
+  List all;
+  all["Walk"] = std::make_unique<WalkNav>(villager);
+  all["Unload"] = std::make_unique<UnloadNav>(villager);
+  all["Gather"] = std::make_unique<GatherNav>(villager);
+  all["FirePit"] = std::make_unique<FirePitNav>(villager);
+  all["Sleep"] = std::make_unique<SleepNav>(villager);
+  return all;
+}

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+#include "client/region/life/NavGround.h"
+#include "engine/scene/Component.h"
+
+// Brings its object over the ground of the home base to where it is sent: around buildings, also those that are built
+// meanwhile, and past whoever stands in its way.
+class NavAgent : public engine::Component {
+ public:
+  enum class PathStatus : std::uint8_t { Complete, Partial, Invalid };
+
+  float speed = 3.5f;          // a second
+  float pace = 1;              // how much of that its legs make
+  float stoppingDistance = 0;  // nearer to its destination it stays
+  float radius = 0.8f;         // of the room that it takes
+  int avoidancePriority = 50;  // who has the lower number goes first
+
+  const engine::Vector3& Destination() const { return destination_; }
+  void SetDestination(const engine::Vector3& destination);
+  void ResetPath();
+
+  bool PathPending() const { return isPending_; }  // its way is looked for with its next step
+  PathStatus Status() const { return status_; }
+  float RemainingDistance() const;  // along its way; 0 without one. What lies within a building counts to its door
+  float Velocity() const { return velocity_; }  // how fast it went in the last frame
+
+  static void describe(auto& type) {
+    Fields<&NavAgent::speed, &NavAgent::pace, &NavAgent::stoppingDistance, &NavAgent::radius,
+           &NavAgent::avoidancePriority>(type);
+  }
+
+ protected:
+  void OnEnable() override;
+  void OnDisable() override;
+  void OnUpdate() override;
+
+ private:
+  void FindWay();
+  void Go(float length);
+  engine::Vector3 PastOthers(engine::Vector3 at) const;
+
+  static inline std::vector<NavAgent*> all_;  // that are on
+
+  engine::Vector3 destination_{0};
+  std::shared_ptr<const NavGround> ground_;  // on which its way was found
+  bool isSent_ = false, isPending_ = false;
+  PathStatus status_ = PathStatus::Invalid;
+  std::vector<engine::Vector3> way_;  // where it still has to go, the last place first
+  float velocity_ = 0;
+};

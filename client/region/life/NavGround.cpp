@@ -1,0 +1,227 @@
+#include "client/region/life/NavGround.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <limits>
+#include <map>
+#include <queue>
+
+#include "client/region/BuildingStore.h"
+#include "client/region/data/RegionViewUtils.h"
+#include "client/region/scene/BuildingBlockerManager.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/BalanceSections.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/ClientConfig.h"
+#include "client/rules/data/RegionGrid.h"
+
+using engine::Vector2;
+using engine::Vector3;
+
+static constexpr float kNavCell = RegionViewUtils::WORLD_UNITS_PER_REGION_POS_UNIT;
+static constexpr float kNoBorder = std::numeric_limits<float>::infinity();
+
+// ---- Which cells are free
+
+NavGround::NavGround(RegionPos origin, RegionPos size, std::span<const engine::Rect> taken)
+    : origin_(origin), size_(std::max(size.px, 0), std::max(size.py, 0)) {
+  areas_.assign(static_cast<std::size_t>(size_.px) * static_cast<std::size_t>(size_.py), kAny);
+  for (const engine::Rect& cells : taken) {
+    const int left = static_cast<int>(cells.x) - origin.px, bottom = static_cast<int>(cells.y) - origin.py;
+    const int right = std::min(left + static_cast<int>(cells.width), size_.px);
+    const int top = std::min(bottom + static_cast<int>(cells.height), size_.py);
+    for (int y = std::max(bottom, 0); y < top; ++y) {
+      for (int x = std::max(left, 0); x < right; ++x) areas_[static_cast<std::size_t>(y * size_.px + x)] = kTaken;
+    }
+  }
+  Area last = kTaken;
+  for (int cell = 0; cell < static_cast<int>(areas_.size()); ++cell) {
+    if (AreaOf(cell) == kAny) Join(cell, ++last);
+  }
+}
+
+// Calls it with each neighbour that one can step to, and whether that is across a corner, which must be free then.
+template <class Do>
+void NavGround::ForEachStep(int cell, const Do& each) const {
+  const int x = cell % size_.px, y = cell / size_.px;
+  const bool west = IsFree(x - 1, y), east = IsFree(x + 1, y), south = IsFree(x, y - 1), north = IsFree(x, y + 1);
+  if (west) each(cell - 1, false);
+  if (east) each(cell + 1, false);
+  if (south) each(cell - size_.px, false);
+  if (north) each(cell + size_.px, false);
+  if (south && west && IsFree(x - 1, y - 1)) each(cell - size_.px - 1, true);
+  if (south && east && IsFree(x + 1, y - 1)) each(cell - size_.px + 1, true);
+  if (north && west && IsFree(x - 1, y + 1)) each(cell + size_.px - 1, true);
+  if (north && east && IsFree(x + 1, y + 1)) each(cell + size_.px + 1, true);
+}
+
+void NavGround::Join(int from, Area area) {
+  std::vector<int> open{from};
+  areas_[static_cast<std::size_t>(from)] = area;
+  while (!open.empty()) {
+    const int cell = open.back();
+    open.pop_back();
+    ForEachStep(cell, [&](int next, bool) {
+      if (AreaOf(next) != kAny) return;
+      areas_[static_cast<std::size_t>(next)] = area;
+      open.push_back(next);
+    });
+  }
+}
+
+static std::vector<engine::Rect> TakenCells(const BuildingStoreState& town, const engine::Texture* land,
+                                            RegionPos origin, int margin) {
+  std::vector<engine::Rect> taken;
+  const auto take = [&](RegionPos pos, RegionPos size) {
+    taken.emplace_back(pos.px - margin, pos.py - margin, size.px + 2 * margin, size.py + 2 * margin);
+  };
+  for (const auto& building : town.buildings) {
+    const BuildingConfig* config = building == town.ghostedBuilding ? nullptr : building->Config();
+    if (!config || building->pos == RegionPos()) continue;  // it stands at a place of its own, outside
+    take(building->pos, RegionGrid::SizeOf(*config));
+  }
+  for (int y = 0; land && y < land->Height(); ++y) {
+    for (int x = 0; x < land->Width(); ++x) {
+      if (land->GetPixel(x, y).r < 0.5f) take({origin.px + x, origin.py + y}, {1, 1});
+    }
+  }
+  return taken;
+}
+
+std::shared_ptr<const NavGround> NavGround::Town(int margin) {
+  struct Known {
+    std::shared_ptr<const BuildingStoreState> town;
+    engine::Ref<const engine::Texture> land;
+    std::shared_ptr<const NavGround> ground;
+  };
+  static std::map<int, Known> byMargin;
+  Known& known = byMargin[margin];
+  const auto town = BuildingStore::Instance().GetState();
+  const auto* blockers = BuildingBlockerManager::Instance();
+  const engine::Texture* const land = blockers ? blockers->buildableAreaStencil() : nullptr;
+  if (known.ground && known.town == town && known.land.Get() == land) return known.ground;
+  known.town = town;
+  known.land = land;
+  const auto& region = BalanceDataFacade::Instance().Section(&BalanceData::client_config).RegionConfig;
+  const RegionPos origin(region.BaseOriginX, region.BaseOriginY);
+  const auto made = std::make_shared<const NavGround>(
+      origin, RegionPos(region.InitialBaseBoundsX, region.InitialBaseBoundsY), TakenCells(*town, land, origin, margin));
+  if (!known.ground || *known.ground != *made) known.ground = made;
+  return known.ground;
+}
+
+// ---- Places
+
+int NavGround::CellAt(const Vector3& at) const {
+  const int x = static_cast<int>(std::floor(at.x / kNavCell)) - origin_.px;
+  const int y = static_cast<int>(std::floor(at.z / kNavCell)) - origin_.py;
+  return x < 0 || y < 0 || x >= size_.px || y >= size_.py ? kNowhere : y * size_.px + x;
+}
+
+Vector3 NavGround::Middle(int cell) const {
+  const auto x = static_cast<float>(origin_.px + cell % size_.px), y = static_cast<float>(origin_.py + cell / size_.px);
+  return kNavCell * Vector3(x + 0.5f, 0, y + 0.5f);
+}
+
+int NavGround::NearestCell(const Vector3& to, Area area) const {
+  const auto fits = [&](int cell) { return AreaOf(cell) != kTaken && (area == kAny || AreaOf(cell) == area); };
+  if (const int own = CellAt(to); fits(own)) return own;
+  int nearest = kNowhere;
+  float shortest = std::numeric_limits<float>::max();
+  for (int cell = 0; cell < static_cast<int>(areas_.size()); ++cell) {
+    if (!fits(cell)) continue;
+    const Vector3 way = Middle(cell) - to;
+    const float length = way.x * way.x + way.z * way.z;
+    if (length < shortest) nearest = cell, shortest = length;
+  }
+  return nearest;
+}
+
+std::optional<Vector3> NavGround::Nearest(const Vector3& to, float within) const {
+  const int cell = NearestCell(to, kAny);
+  if (cell == kNowhere) return std::nullopt;
+  const Vector3 place = cell == CellAt(to) ? Vector3(to.x, 0, to.z) : Middle(cell);
+  return glm::distance(place, to) <= within ? std::optional(place) : std::nullopt;
+}
+
+// ---- Ways
+
+NavGround::Way NavGround::FindWay(const Vector3& from, const Vector3& to) const {
+  const int start = NearestCell(from, kAny);
+  if (start == kNowhere) return {};
+  const int end = NearestCell(to, AreaOf(start));
+  const bool isThere = end == CellAt(to);
+  Way way{{}, isThere || !IsFree(to)};
+  Vector3 corner(from.x, 0, from.z), last = corner;
+  if (start != CellAt(from)) way.points.push_back(corner = last = Middle(start));  // out of what was built over him
+  for (const int cell : FindCells(start, end)) {
+    const Vector3 next = cell == end && isThere ? Vector3(to.x, 0, to.z) : Middle(cell);
+    if (!IsClear(corner, next)) way.points.push_back(corner = last);
+    last = next;
+  }
+  way.points.push_back(last);
+  return way;
+}
+
+// From the second to the last; the end alone where there is nothing between.
+std::vector<int> NavGround::FindCells(int from, int to) const {
+  constexpr int kStraight = 10, kAcross = 14;
+  const auto leastCost = [&](int cell) {
+    const int x = std::abs(cell % size_.px - from % size_.px), y = std::abs(cell / size_.px - from / size_.px);
+    return kStraight * std::max(x, y) + (kAcross - kStraight) * std::min(x, y);
+  };
+  struct Reached {
+    int cost = 0, next = kNowhere;  // to the end, and the next cell on the way there
+  };
+  std::vector<Reached> reached(areas_.size());
+  using Open = std::pair<int, int>;  // the least that a way through the cell costs, and the cell
+  std::priority_queue<Open, std::vector<Open>, std::greater<>> open;
+  reached[static_cast<std::size_t>(to)].next = to;
+  open.emplace(0, to);
+  while (!open.empty() && open.top().second != from) {
+    const auto [least, cell] = open.top();
+    open.pop();
+    const int cost = reached[static_cast<std::size_t>(cell)].cost;
+    if (least > cost + leastCost(cell)) continue;  // a shorter way there has been found meanwhile
+    ForEachStep(cell, [&, cell = cell](int next, bool isAcross) {
+      Reached& there = reached[static_cast<std::size_t>(next)];
+      const int through = cost + (isAcross ? kAcross : kStraight);
+      if (there.next != kNowhere && there.cost <= through) return;
+      there = {through, cell};
+      open.emplace(through + leastCost(next), next);
+    });
+  }
+  std::vector<int> cells;
+  for (int cell = from; cell != to;) cells.push_back(cell = reached[static_cast<std::size_t>(cell)].next);
+  if (cells.empty()) cells.push_back(to);
+  return cells;
+}
+
+// Looks at every cell that the straight line touches; where it passes a corner, at those on both sides.
+bool NavGround::IsClear(const Vector3& from, const Vector3& to) const {
+  constexpr float kCorner = 1e-4f;
+  const Vector2 start(from.x / kNavCell - static_cast<float>(origin_.px),
+                      from.z / kNavCell - static_cast<float>(origin_.py));
+  const Vector2 way = Vector2(to.x - from.x, to.z - from.z) / kNavCell;
+  std::array<int, 2> cell{}, step{};
+  Vector2 border, each;  // shares of the way: to the next border, and from one to the next
+  for (int axis = 0; axis < 2; ++axis) {
+    const auto i = static_cast<std::size_t>(axis);
+    cell[i] = static_cast<int>(std::floor(start[axis]));
+    step[i] = way[axis] < 0 ? -1 : 1;
+    each[axis] = way[axis] == 0 ? kNoBorder : 1 / std::abs(way[axis]);
+    const float ahead =
+        way[axis] < 0 ? start[axis] - static_cast<float>(cell[i]) : static_cast<float>(cell[i] + 1) - start[axis];
+    border[axis] = way[axis] == 0 ? kNoBorder : ahead * each[axis];
+  }
+  while (std::min(border.x, border.y) < 1) {
+    const bool isCorner = std::abs(border.x - border.y) < kCorner;
+    if (isCorner && (!IsFree(cell[0] + step[0], cell[1]) || !IsFree(cell[0], cell[1] + step[1]))) return false;
+    const bool isAlongX = border.x < border.y;
+    if (isCorner || isAlongX) cell[0] += step[0], border.x += each.x;
+    if (isCorner || !isAlongX) cell[1] += step[1], border.y += each.y;
+    if (!IsFree(cell[0], cell[1])) return false;
+  }
+  return true;
+}

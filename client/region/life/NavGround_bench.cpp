@@ -1,0 +1,26 @@
+#include <benchmark/benchmark.h>
+
+#include "client/region/life/NavGround.h"
+
+namespace {
+
+// A town of 25 houses, with streets between them.
+std::vector<engine::Rect> Houses() {
+  std::vector<engine::Rect> houses;
+  for (int i = 0; i < 25; ++i) houses.emplace_back(3 + i % 5 * 8, 3 + i / 5 * 8, 5, 5);
+  return houses;
+}
+
+void LayTheGroundOfATown(benchmark::State& state) {
+  const auto houses = Houses();
+  for (auto _ : state) benchmark::DoNotOptimize(NavGround({1, 1}, {41, 41}, houses));
+}
+BENCHMARK(LayTheGroundOfATown);
+
+void FindTheWayAcrossATown(benchmark::State& state) {
+  const NavGround ground({1, 1}, {41, 41}, Houses());
+  for (auto _ : state) benchmark::DoNotOptimize(ground.FindWay({3, 0, 3}, {81, 0, 70}));
+}
+BENCHMARK(FindTheWayAcrossATown);
+
+}  // namespace

@@ -1,0 +1,37 @@
+#include "client/region/life/SmallMotions.h"
+
+#include "engine/core/Random.h"
+#include "engine/core/Time.h"
+
+REGISTER_CLASS(EyeTwitcher, engine::Component);
+REGISTER_CLASS(FishermanAnimationController, engine::Component);
+
+static float Between(const engine::Vector2& range) { return engine::random::Range(range.x, range.y); }
+
+void EyeTwitcher::OnStart() { m_timeout = Between(Timeout); }
+
+void EyeTwitcher::OnLateUpdate() {
+  if (!LeftEye || !RightEye) return;
+  m_timeout -= engine::time::FrameTime();
+  if (m_timeout <= 0) {
+    const float pitch = Between(VerticalRange);
+    m_angle = engine::FromEuler({pitch, Between(HorizontalRange), 0});
+    m_timeout = Between(Timeout);
+  }
+  for (const auto& eye : {LeftEye, RightEye}) eye->SetLocalRotation(eye->LocalRotation() * m_angle);
+}
+
+void FishermanAnimationController::OnCreate() {
+  animator = Owner().GetInChildren<engine::Animator>(true);
+  NoxTimeManager::Instance().OnHuxTick += {this, &FishermanAnimationController::OncePerSecond};
+}
+
+void FishermanAnimationController::OnDestroy() {
+  NoxTimeManager::Instance().OnHuxTick -= {this, &FishermanAnimationController::OncePerSecond};
+}
+
+void FishermanAnimationController::SetState(int newState) {
+  if (std::exchange(state, newState) != newState && animator) {
+    animator->SetFloat("State", static_cast<float>(newState));
+  }
+}

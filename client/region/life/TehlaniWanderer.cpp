@@ -1,0 +1,95 @@
+#include "client/region/life/TehlaniWanderer.h"
+
+#include "client/core/runtime/Util.h"
+#include "client/region/BuildingStore.h"
+#include "client/region/life/NavGround.h"
+#include "client/region/scene/RegionGameObjectStore.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "engine/core/Random.h"
+#include "engine/core/Time.h"
+
+REGISTER_CLASS(TehlaniWanderer, engine::Component);
+
+using engine::Vector3;
+
+static constexpr int kWanderRange = 40;
+
+static Vector3 AnyPlace(int north = kWanderRange) {
+  const auto x = static_cast<float>(engine::random::Range(-kWanderRange, kWanderRange));
+  return {x, 0, static_cast<float>(engine::random::Range(-kWanderRange, north))};
+}
+
+static float AnySpeed() { return engine::random::Value() > 0.5f ? 2 : 12; }
+
+void TehlaniWanderer::OnCreate() {
+  if (!character) return;
+  actor_ = Hux::Util::AddChild(&Owner(), character.Get());
+  m_moveAnimController.emplace(actor_->GetInChildren<engine::Animator>(true), true);
+}
+
+void TehlaniWanderer::OnStart() {
+  if (actor_ && LocalPlayerUtils::HasBase()) StartRoutine(Wander());
+}
+
+bool TehlaniWanderer::IsEncroaching(const Vector3& place) const {
+  constexpr float ENCROACH_DIST_SQ = 64;
+  const engine::SceneObject* around = Owner().Parent();
+  const Vector3 at = around ? around->ToWorld(place) : place;
+  if (!NavGround::Town()->IsFree(at)) return true;
+  const auto& objects = RegionGameObjectStore::Instance();
+  for (const auto& building : BuildingStore::Instance().GetState()->buildings) {
+    const engine::SceneObject* model = objects.Get(building->entityId);
+    const Vector3 way = model ? model->Position() - at : Vector3(ENCROACH_DIST_SQ);
+    if (glm::dot(way, way) < ENCROACH_DIST_SQ) return true;
+  }
+  return false;
+}
+
+std::optional<Vector3> TehlaniWanderer::FindFreePlace() const {
+  constexpr int kTries = 30;
+  for (int i = 0; i < kTries; ++i) {
+    if (const Vector3 place = AnyPlace(); !IsEncroaching(place)) return place;
+  }
+  return std::nullopt;
+}
+
+void TehlaniWanderer::Head(const Vector3& target) {
+  m_targetPos = target;
+  if (DebugTargetSpotIndicator) DebugTargetSpotIndicator->SetLocalPosition(target);
+}
+
+engine::Routine TehlaniWanderer::Wander() {
+  constexpr float kNear = 0.2f, kGainOfSpeed = 0.1f, kLongestPause = 3;
+  constexpr int kFirstNorth = 10;
+  Head(AnyPlace(kFirstNorth));
+  float speed = 0, desired = AnySpeed();
+  for (;; co_await engine::NextFrame()) {
+    Vector3 place = Owner().LocalPosition();
+    if (IsEncroaching(place)) {  // something was built there
+      const auto free = FindFreePlace();
+      actor_->SetActive(free.has_value());
+      if (!free) {  // the town is full
+        const auto full = BuildingStore::Instance().GetState();
+        co_await engine::Until([&full] { return BuildingStore::Instance().GetState() != full; });
+        continue;
+      }
+      Owner().SetLocalPosition(place = *free);
+    }
+    const Vector3 way = m_targetPos - place;
+    const float left = glm::length(way);
+    const Vector3 step = engine::MoveTowards(place, m_targetPos, speed * engine::time::FrameTime());
+    if (left > kNear && !IsEncroaching(step)) {
+      m_moveAnimController->SetSpeed(speed);
+      Owner().SetLocalRotation(engine::LookRotation(way));
+      Owner().SetLocalPosition(step);
+      speed += (desired - speed) * kGainOfSpeed;
+      continue;
+    }
+    Head(step);
+    speed = 0;
+    m_moveAnimController->SetSpeed(speed);
+    co_await engine::Seconds(engine::random::Range(0.f, kLongestPause));
+    Head(AnyPlace());
+    desired = AnySpeed();
+  }
+}

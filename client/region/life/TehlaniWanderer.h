@@ -1,0 +1,32 @@
+#pragma once
+
+#include <optional>
+
+#include "client/fx/CharacterMotion.h"
+#include "engine/scene/SceneObject.h"
+
+// Strays over the open ground of the home base, around its parent: now slowly, now in a hurry, with pauses.
+class TehlaniWanderer : public engine::Component {
+ public:
+  engine::Held<engine::SceneObject> character;                // a template
+  engine::Ref<engine::SceneObject> DebugTargetSpotIndicator;  // shows where it goes; may be left out
+
+  static void describe(auto& type) {
+    type.field("character", &TehlaniWanderer::character).main();
+    Fields<&TehlaniWanderer::DebugTargetSpotIndicator>(type);
+  }
+
+ protected:
+  void OnCreate() override;
+  void OnStart() override;
+
+ private:
+  engine::Routine Wander();
+  bool IsEncroaching(const engine::Vector3& place) const;  // something is there, or a building near
+  std::optional<engine::Vector3> FindFreePlace() const;
+  void Head(const engine::Vector3& target);
+
+  engine::Ref<engine::SceneObject> actor_;
+  std::optional<MoveAnimationController> m_moveAnimController;
+  engine::Vector3 m_targetPos{0};  // like all places here, in the space of its parent
+};

@@ -1,0 +1,278 @@
+#include <gmock/gmock.h>
+
+#include "client/region/BuildingStore.h"
+#include "client/region/HomeBaseTest.h"
+#include "client/region/life/Decorations.h"
+#include "client/region/life/GatheringPoints.h"
+#include "client/region/life/GroundObjectManager.h"
+#include "client/region/life/TehlaniHarvester.h"
+#include "client/region/life/VendorZoom.h"
+#include "client/region/life/VillagerNav.h"
+#include "client/region/life/VillagerNavManager.h"
+#include "client/region/RegionActions.h"
+#include "client/ui/view/Dispatcher.h"
+#include "engine/assets/ContentTest.h"
+#include "engine/render/Renderer.h"
+
+namespace {
+
+using engine::SceneObject;
+using engine::Vector3;
+using jobType = VillagerJob::jobType;
+using VillagerState = VillagerNav::VillagerState;
+
+// ---- The ground
+
+TEST(NavGroundTest, WaysLeadAroundWhatStandsThere) {
+  struct Case {
+    const char* about;
+    std::vector<engine::Rect> taken;
+    Vector3 from, to, end;
+    bool isWhole;
+  };
+  for (const Case& it : {
+           Case{"free ground", {}, {1, 0, 1}, {17, 0, 12}, {17, 0, 12}, true},
+           Case{"a wall with a gap in the north", {{4, 0, 1, 8}}, {1, 0, 1}, {17, 0, 1}, {17, 0, 1}, true},
+           Case{"a job within a house", {{3, 3, 3, 3}}, {9, 0, 17}, {9, 0, 9}, {9, 0, 5}, true},
+           Case{"who was built over", {{0, 0, 3, 3}}, {3, 0, 3}, {17, 0, 17}, {17, 0, 17}, true},
+           Case{"two walls that touch at a corner",
+                {{0, 4, 4, 1}, {4, 3, 5, 1}},
+                {1, 0, 1},
+                {9, 0, 9},
+                {7, 0, 7},
+                false},
+           Case{"beyond the shore", {}, {1, 0, 1}, {9, 0, -50}, {9, 0, 1}, true},
+       }) {
+    const NavGround ground({0, 0}, {9, 9}, it.taken);
+    const NavGround::Way way = ground.FindWay(it.from, it.to);
+    ASSERT_FALSE(way.points.empty()) << it.about;
+    EXPECT_EQ(way.points.back(), it.end) << it.about;
+    EXPECT_EQ(way.isWhole, it.isWhole) << it.about;
+    Vector3 last = ground.IsFree(it.from) ? it.from : way.points.front();
+    for (const Vector3& corner : way.points) {
+      for (float share = 0; share < 1; share += 0.01f) {
+        EXPECT_TRUE(ground.IsFree(engine::Lerp(last, corner, share))) << it.about << share;
+      }
+      last = corner;
+    }
+  }
+  EXPECT_TRUE(NavGround({0, 0}, {2, 2}, std::vector<engine::Rect>{{0, 0, 2, 2}}).FindWay({}, {1, 0, 1}).points.empty());
+}
+
+// ---- Villagers. The hall stands from 20 to 26, the grove from 4 to 8; a frame takes a tenth of a second.
+
+struct TownLifeTest : HomeBaseTest, engine::OwnContent {
+  void SetUp() override {
+    Write("text/preferences_key.txt", "key");
+    Write("data/People.json", R"({"AnimatorController": {"start": "chr_tl_villager_Idle_01_anm", "states": {
+        "chr_tl_villager_Idle_01_anm": {}, "Lying": {"transitions": [
+          {"to": "chr_tl_villager_Idle_01_anm", "when": ["!Sleep"]}]}},
+        "fromAny": [{"to": "Lying", "when": ["LayDown"]}]}})");
+    Write("templates/Villager.json", R"({"NavAgent": {}, "Animator": "People",
+        "VillagerNav": {"animator": ".", "basketMesh": "Basket", "basketFilledMesh": "Basket/Load", "spearMesh": "Spear"},
+        "kids": {"Basket": {"kids": {"Load": {}}}, "Spear": {}}})");
+    engine::resources::Reload();
+    BuildingStore::EnsureInstance();
+    Login();
+    Hub::Instance()->UserManager->GetUser(Hux::JSON::Parse(R"({"uid": 7, "faction": "Tehlani"})"));
+    ReactiveViewLayer::Dispatcher::Dispatch(RegionInitialized{"b1"});
+    manager = SceneObject::Create("Life")->Add<VillagerNavManager>();
+  }
+  void TearDown() override { ReactiveViewLayer::Dispatcher::Dispatch(RegionShutdown()); }
+
+  VillagerNav* AddVillager(const Vector3& at) {
+    auto* villager =
+        engine::resources::LoadTemplate("Villager")->Instantiate(at, engine::kNoRotation)->Get<VillagerNav>();
+    manager->AddVillager(*villager);
+    return villager;
+  }
+  VillagerJob* AddJob(jobType type, const Vector3& at) {
+    auto* job = SceneObject::Create("Job")->Add<VillagerJob>();
+    job->Owner().SetPosition(at);
+    job->JobType = type;
+    VillagerNavManager::AddJob(*job);
+    return job;
+  }
+  void RunSeconds(float seconds) {
+    for (int frames = static_cast<int>(seconds * 10); frames > 0; --frames) {
+      RunFrames(1);
+      engine::Animated::MoveAll();
+    }
+  }
+
+  VillagerNavManager* manager = nullptr;
+};
+
+TEST_F(TownLifeTest, AVillagerBringsHisBasketToTheDoorAndIsFreeAgain) {
+  const VillagerNav* villager = AddVillager({6, 0, 30});
+  const VillagerJob* job = AddJob(jobType::UnloadHere, {6, 0, 6});  // in the grove
+  const SceneObject *basket = villager->Owner().Find("Basket"), *load = basket->Find("Load");
+  RunFrames(2);
+  EXPECT_FALSE(basket->IsActive());
+  RunSeconds(2);
+  EXPECT_EQ(job->OccupiedBy, villager);
+  EXPECT_TRUE(basket->IsActive() && load->IsActive());
+  for (int i = 0; i < 200 && villager->villagerState() != VillagerState::DoJob; ++i) {
+    RunFrames(1);
+    EXPECT_TRUE(NavGround::Town()->IsFree(villager->Owner().Position()));
+  }
+  EXPECT_TRUE(load->IsActive());
+  RunSeconds(2.5f);
+  EXPECT_TRUE(basket->IsActive() && !load->IsActive()) << "it is empty";
+  RunSeconds(1.8f);
+  EXPECT_FALSE(job->OccupiedBy);
+}
+
+TEST_F(TownLifeTest, WhatIsBuiltOnHisWayIsWalkedAround) {
+  const VillagerNav* villager = AddVillager({4, 0, 31});
+  AddJob(jobType::GatherHere, {40, 0, 31});
+  RunSeconds(3);
+  const float before = villager->Owner().Position().x;
+  EXPECT_GT(before, 5);
+  At("hall")->pos = {10, 14};  // from 28 to 34 across his way
+  Of<BaseManager>().Notify();
+  for (int i = 0; i < 200 && villager->villagerState() == VillagerState::Moving; ++i) {
+    RunFrames(1);
+    ASSERT_TRUE(NavGround::Town()->IsFree(villager->Owner().Position()));
+  }
+  EXPECT_GT(villager->Owner().Position().x, 30);
+}
+
+TEST_F(TownLifeTest, OfTwoWhoMeetEachStepsAsideOnce) {
+  VillagerNav *one = AddVillager({4, 0, 31}), *other = AddVillager({34, 0, 31});
+  one->sight = other->sight = {{0, 0, 1.28f}, {0.76f, 5, 1.85f}};
+  other->agent->avoidancePriority = 1;
+  one->TakeJob(*AddJob(jobType::GatherHere, {40, 0, 31}));
+  other->TakeJob(*AddJob(jobType::GatherHere, {3, 0, 31}));
+  int meetings = 0;
+  for (int i = 0; i < 150; ++i) {
+    const VillagerState before = one->villagerState();
+    RunFrames(1);
+    meetings += before != VillagerState::DodgeCollision && one->villagerState() == VillagerState::DodgeCollision;
+  }
+  EXPECT_EQ(meetings, 1);
+  EXPECT_GT(one->Owner().Position().x, 30);
+  EXPECT_LT(other->Owner().Position().x, 10);
+}
+
+TEST_F(TownLifeTest, AtNightFourLieDownAndAreWoken) {
+  std::vector<VillagerNav*> villagers;
+  for (int i = 0; i < 6; ++i) villagers.push_back(AddVillager({4 + 3 * i, 0, 34}));
+  const auto sleepers = [&] {
+    return std::ranges::count_if(villagers, [](const auto* it) { return it->animator->State() == "Lying"; });
+  };
+  SceneObject* bed = SceneObject::Create("Bed");
+  bed->SetPosition({12, 0, 38});
+  manager->SetSleepingPoint(bed);
+  for (int night = 0; night < 2; ++night) {
+    manager->AddSleepJobs();
+    RunSeconds(12);
+    EXPECT_EQ(sleepers(), 4) << night;
+  }
+  manager->WakeVillagersUp();
+  RunSeconds(2);
+  EXPECT_EQ(sleepers(), 0);
+  manager->RemoveSleepJobs();
+  RunSeconds(8);
+  EXPECT_EQ(sleepers(), 0);
+  EXPECT_EQ(villagers[0]->agent->avoidancePriority, 50);
+}
+
+TEST_F(TownLifeTest, AFeastCallsEverybodyForFortySeconds) {
+  VillagerNav* villager = AddVillager({4, 0, 34});
+  const VillagerJob* job = AddJob(jobType::GatherHere, {4, 0, 36});
+  RunSeconds(4);
+  manager->EventPointStart({38, 0, 12}, "Celebrate");
+  EXPECT_FALSE(job->OccupiedBy);
+  RunSeconds(10);
+  EXPECT_EQ(villager->villagerState(), VillagerState::EventActive);
+  EXPECT_TRUE(villager->animator->Bool("Celebrate"));
+  EXPECT_LT(glm::distance(villager->Owner().Position(), {38, 0, 12}), 16);
+  RunSeconds(35);
+  EXPECT_FALSE(villager->animator->Bool("Celebrate"));
+  EXPECT_EQ(job->OccupiedBy, villager) << "and then there is work to do";
+}
+
+// ---- Smaller things
+
+TEST_F(TownLifeTest, AVendorShowsOneLookAfterTheOther) {
+  Write("animations/Wave.json", R"({"tracks": {".": {"pos.x": [[0, 0], [1, 1]]}}})");
+  Write("animations/Nod.json", R"({"tracks": {".": {"pos.y": [[0, 0], [0.5, 1]]}}})");
+  Write("templates/Vendor.json", R"({"Animation": {}, "kids": {"Wares": {}, "Sign": {}}, "VendorZoom": {
+      "ZoomedInSettings": {"DisplayedObjects": ["Wares"], "ActivatedAnimations": [
+        {"Name": "Hello", "Clip": "Wave"}, {"Name": "Broken"}, {"Name": "Wait", "Clip": "Nod", "ShouldLoop": true}]},
+      "ZoomedOutSettings": {"DisplayedObjects": ["Sign"]}}})");
+  engine::resources::Reload();
+  SceneObject* vendor = engine::resources::LoadTemplate("Vendor")->Instantiate();
+  const auto isShown = [&](const char* part) { return vendor->Find(part)->IsActive(); };
+  EXPECT_TRUE(isShown("Sign") && !isShown("Wares"));
+  vendor->Get<VendorZoom>()->ShowStateZoomedIn();
+  EXPECT_TRUE(isShown("Wares") && !isShown("Sign"));
+  EXPECT_THAT(TakeLog(), testing::HasSubstr("Broken"));
+  RunSeconds(0.5f);
+  EXPECT_NEAR(vendor->LocalPosition().x, 0.5f, 0.11f);
+  RunSeconds(10);
+  EXPECT_TRUE(vendor->Get<engine::Animation>()->IsPlaying()) << "the last one loops";
+  EXPECT_EQ(vendor->LocalPosition().x, 1);
+}
+
+TEST_F(TownLifeTest, AHarvesterGoesToHisPlaceAndStaysUntilHeIsTold) {
+  auto* harvester = SceneObject::Create("Harvester")->Add<TehlaniHarvester>();
+  EXPECT_FALSE(harvester->EnterState(TehlaniHarvester::State::Standing)) << "so he does";
+  harvester->StartWalkPhase({1, 0, 1}, {3, 0, 1});
+  harvester->StopHarvesting();  // he has not begun
+  RunSeconds(4);
+  EXPECT_NEAR(harvester->Owner().Position().x, 3, 0.21f);
+  const engine::Ref<TehlaniHarvester> there = harvester;
+  harvester->StopHarvesting();
+  RunSeconds(1.5f);
+  EXPECT_TRUE(there);
+  RunSeconds(1);
+  EXPECT_FALSE(there);
+}
+
+TEST_F(TownLifeTest, HarvestersHaveTheColorOfWhatTheyGather) {
+  auto* house = SceneObject::Create("House")->Add<TehlaniHarvesterController>();
+  auto* mesh = SceneObject::Create("bld_tl_resourceSite_01_msh", &house->Owner())->Add<engine::MeshRenderer>();
+  house->Red = engine::MakeAsset<engine::Material>();
+  house->Blue = engine::MakeAsset<engine::Material>();
+  house->MeshAssetLoader = &house->Owner();
+  mesh->SetSharedMaterials({engine::MakeAsset<engine::Material>(), nullptr});
+  RunFrames(1);
+  EXPECT_EQ(mesh->SharedMaterials()[1], house->Red);
+  house->SetProperties("HarvesterFoodKovant");
+  house->ApplyMaterials();
+  EXPECT_EQ(mesh->SharedMaterials()[1], house->Blue);
+  EXPECT_THROW(house->SetProperties("Hall"), std::exception);
+}
+
+TEST_F(TownLifeTest, HousesAreTintedByTheirKind) {
+  for (const auto& [config, green] : {std::pair("tl_housingB_02", 0.854f), std::pair("tl_lodge_01", 0.5f)}) {
+    SceneObject* house = SceneObject::Create("House");
+    house->Add<TintHousingColor>();
+    auto* walls = SceneObject::Create("Walls", SceneObject::Create("GeoContainer", house))->Add<engine::MeshRenderer>();
+    auto* material = engine::MakeAsset<engine::Material>();
+    material->SetColor("_DiffuseColor", {0.5f, 0.5f, 0.5f, 1});
+    walls->SetSharedMaterial(material);
+    TintHousingColor::UpdateGameObject(*house, config);
+    EXPECT_EQ(walls->SharedMaterial()->GetColor("_DiffuseColor").g, green) << config;
+  }
+}
+
+TEST_F(TownLifeTest, GroundObjectsAreFoundForTheCamera) {
+  auto* objects = SceneObject::Create("Ground")->Add<GroundObjectManager>();
+  EXPECT_FALSE(objects->GetRandomObject() || objects->GetFurthestObject({}) || objects->GetRandomHut(nullptr));
+  objects->Container = SceneObject::Create("Container");
+  for (const float x : {3.f, -8.f, 8.f}) {
+    SceneObject* hut = SceneObject::Create("Hut", objects->Container.Get());
+    hut->SetPosition({x, 0, 0});
+    hut->Add(*engine::Class::Find("CameraTargetGuide"));
+  }
+  objects->Initialize();
+  EXPECT_EQ(objects->GetFurthestObject({}), objects->Container->Child(1)) << "the first of two";
+  for (int i = 0; i < 20; ++i) {
+    EXPECT_NE(objects->GetRandomHut(objects->Container->Child(2)), objects->Container->Child(2));
+  }
+}
+
+}  // namespace

@@ -1,0 +1,230 @@
+#include "client/region/life/VillagerNav.h"
+
+#include <algorithm>
+#include <array>
+
+#include "client/region/life/VillagerNavManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "engine/core/Time.h"
+
+REGISTER_CLASS(VillagerNav, engine::Component);
+
+using engine::Vector3;
+
+static void Show(const VillagerNav::Part& part, bool isShown) {
+  if (part) part->SetActive(isShown);
+}
+
+// ---- His template
+
+void VillagerNav::OnCreate() {
+  constexpr float kNearEnough = 4;
+  Show(torchVFX, false);
+  agent = Owner().Get<NavAgent>();
+  if (agent) agent->stoppingDistance = kNearEnough;
+  if (LocalPlayerUtils::IsTehlani()) {
+    if (!spearMesh) return GiveUp("spear");
+    if (!basketMesh) return GiveUp("basket");
+    Show(spearMesh, false);
+    Show(basketMesh, false);
+  }
+  if (!animator) return GiveUp("animator");
+  if (!agent) return GiveUp("agent");
+  jobNavList_ = JobNavController::All(*this);
+}
+
+void VillagerNav::GiveUp(std::string_view missing) {
+  engine::log::Error("Missing {} for villagers", missing);
+  state_ = VillagerState::DoNothingState;
+  if (auto* manager = VillagerNavManager::villagerManager()) manager->GiveUp();
+}
+
+void VillagerNav::EnableTorch(bool activate) {
+  Show(torchMesh, activate);
+  Show(torchVFX, activate);
+}
+
+// ---- His jobs
+
+static std::string_view RoutineFor(VillagerJob::jobType type) {
+  using enum VillagerJob::jobType;
+  switch (type) {
+    case WalkToHere: return "Walk";
+    case UnloadHere: return "Unload";
+    case PokeFirePit: return "FirePit";
+    case GatherHere: return "Gather";
+    case SleepHere: return "Sleep";
+    default: return {};
+  }
+}
+
+void VillagerNav::TakeJob(VillagerJob& job) {
+  job.OccupiedBy = this;
+  occupiedBy = &job;
+  state_ = VillagerState::CalculateDestination;
+}
+
+void VillagerNav::WakeUp() {
+  if (jobToDo_) jobToDo_->WakeUp();
+}
+
+void VillagerNav::CalculateDestination() {
+  constexpr float kSpeed = 8;
+  agent->speed = kSpeed;
+  agent->ResetPath();
+  if (!occupiedBy) return;
+  const std::string_view routine = RoutineFor(occupiedBy->JobType);
+  if (!routine.empty() || !jobToDo_) jobToDo_ = jobNavList_.find(routine.empty() ? "Walk" : routine)->second.get();
+  jobToDo_->StartMoveAnimation();
+  agent->SetDestination(occupiedBy->Owner().Position());
+  state_ = VillagerState::Moving;
+}
+
+void VillagerNav::Move() {
+  if (!occupiedBy) return;
+  const float distance = agent->PathPending() ? glm::distance(Owner().Position(), occupiedBy->Owner().Position())
+                                              : agent->RemainingDistance();
+  if (distance < agent->stoppingDistance) state_ = VillagerState::RotateTowardsJobTimer;
+}
+
+void VillagerNav::RotateTowardsJob() {
+  constexpr float kDegrees = 68.75f, kSeconds = 1.2f;  // 1.2 radians a second
+  if (!occupiedBy) return;
+  Vector3 way = occupiedBy->Owner().Position() - Owner().Position();
+  way.y = 0;
+  if (way != Vector3(0)) {
+    Owner().SetRotation(
+        engine::RotateTowards(Owner().Rotation(), engine::LookRotation(way), kDegrees * engine::time::FrameTime()));
+  }
+  if (timer_ > kSeconds) state_ = VillagerState::SetUpJob;
+}
+
+// ---- Others
+
+// Whoever comes into his sight is noticed once.
+void VillagerNav::LookOut(const std::vector<engine::Ref<VillagerNav>>& villagers) {
+  const std::vector<engine::Ref<VillagerNav>> before = std::exchange(near_, {});
+  if (!watches) return;
+  const Vector3 from = sight.Min(), to = sight.Max();
+  for (const auto& other : villagers) {
+    if (!other || other == this || !other->watches) continue;
+    const Vector3 place = Owner().ToLocal(other->Owner().Position());
+    if (glm::any(glm::lessThan(place, from)) || glm::any(glm::greaterThan(place, to))) continue;
+    near_.push_back(other);
+    if (std::ranges::find(before, other) == before.end()) state_ = VillagerState::NoticeCollision;
+  }
+}
+
+void VillagerNav::NoticeCollision() {
+  constexpr float kRight = 10, kAhead = 18;
+  agent->SetDestination(Owner().Position() + kRight * Owner().Right() + kAhead * Owner().Forward());
+  timer_ = 0;
+  state_ = VillagerState::DodgeCollision;
+  if (animator->State() == kWalkState) animator->SetTrigger("Salute");
+}
+
+// ---- Feasts
+
+void VillagerNav::ResetAllAnimations() {
+  animator->ResetTrigger("LayDown");
+  for (const char* what : {"Celebrate", "Gather", "Poke Fire", "WalkWithBasket", "IdleWithBasket", "Unload"}) {
+    animator->SetBool(what, false);
+  }
+  animator->SetBool("Sleep", true);  // whoever lies down then stays so until the feast is over
+}
+
+void VillagerNav::IsStartingEventMove(const Vector3& place, const std::string& eventType) {
+  constexpr float kSpeed = 10, kHurry = 20;
+  if (state_ == VillagerState::DoNothingState) return;
+  agent->speed = eventType == "Celebrate" ? kHurry : kSpeed;
+  WakeUp();
+  ResetAllAnimations();
+  animator->SetBool("Walk", true);
+  occupiedBy = nullptr;
+  eventPlace_ = place;
+  agent->SetDestination(place);
+  eventType_ = eventType;
+  watches = false;
+  if (LocalPlayerUtils::IsTehlani()) {
+    Show(spearMesh, false);
+    Show(basketMesh, false);
+  }
+  state_ = VillagerState::CheckPathIsValid;
+}
+
+void VillagerNav::StartEvent() {
+  animator->SetBool("Walk", false);
+  agent->speed = 0;
+  if (eventType_ == "Celebrate") animator->SetBool("Celebrate", true);
+  if (eventType_ == "Sleep") animator->SetTrigger("LayDown");
+  state_ = VillagerState::EventActive;
+}
+
+void VillagerNav::EndEvent(std::string_view eventType) {
+  if (state_ == VillagerState::DoNothingState) return;
+  animator->SetBool(eventType, false);
+  state_ = VillagerState::StartIdleTimer;
+  watches = true;
+}
+
+// ---- Frames
+
+void VillagerNav::OnUpdate() {
+  using enum VillagerState;
+  constexpr float kIdle = 1, kDodge = 1.4f, kNearFeast = 15;
+  if (state_ == DoNothingState) return;
+  timer_ += engine::time::FrameTime();
+  if (const float pace = agent->Velocity() / stride; pace != std::exchange(pace_, pace)) {
+    animator->SetFloat("MoveSpeed", pace);
+  }
+  switch (state_) {
+    case StartIdleTimer:
+      timer_ = 0;
+      state_ = Idling;
+      break;
+    case Idling:
+      if (timer_ > kIdle) state_ = StartWaitForNextJob;
+      break;
+    case StartWaitForNextJob:
+      if (occupiedBy) occupiedBy->OccupiedBy = nullptr;
+      occupiedBy = nullptr;
+      watches = true;
+      state_ = WaitingForNextJob;
+      break;
+    case CalculateDestination: this->CalculateDestination(); break;
+    case Moving: Move(); break;
+    case RotateTowardsJobTimer:
+      agent->speed = 0;
+      jobToDo_->StopMoveAnimation();
+      timer_ = 0;
+      watches = false;
+      state_ = RotateTowardsJob;
+      break;
+    case RotateTowardsJob: this->RotateTowardsJob(); break;
+    case SetUpJob:
+      jobToDo_->SetUpJob();
+      state_ = DoJob;
+      break;
+    case DoJob:
+      if (!occupiedBy) jobToDo_->WakeUp();  // there is no such place any more
+      if (!jobToDo_->DoingJob()) state_ = StartIdleTimer;
+      break;
+    case NoticeCollision: this->NoticeCollision(); break;
+    case DodgeCollision:
+      if (timer_ > kDodge) state_ = CalculateDestination;
+      break;
+    case CheckPathIsValid:
+      if (agent->PathPending()) break;
+      if (agent->Status() == NavAgent::PathStatus::Complete) {
+        state_ = EventPointMoving;
+      } else {
+        agent->SetDestination(eventPlace_);
+      }
+      break;
+    case EventPointMoving:
+      if (agent->RemainingDistance() < kNearFeast) state_ = StartEvent;
+      break;
+    case StartEvent: this->StartEvent(); break;
+    default: break;
+  }
+}

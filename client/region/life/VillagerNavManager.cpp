@@ -1,0 +1,127 @@
+#include "client/region/life/VillagerNavManager.h"
+
+#include <algorithm>
+
+#include "client/region/life/VillagerNav.h"
+#include "engine/core/Random.h"
+#include "engine/core/Time.h"
+#include "engine/scene/World.h"
+
+REGISTER_CLASS(VillagerJob, engine::Component);
+REGISTER_CLASS(VillagerNavManager, engine::Component);
+
+void VillagerJob::CheckIfAddJob(bool shouldAdd) {
+  auto* job = Owner().Get<VillagerJob>();
+  shouldAdd ? VillagerNavManager::AddJob(*job) : VillagerNavManager::RemoveJob(*job);
+}
+
+// ---- Jobs
+
+void VillagerNavManager::AddJob(VillagerJob& job) {
+  if (std::ranges::find(jobs_, &job) == jobs_.end()) jobs_.emplace_back(&job);
+}
+
+void VillagerNavManager::RemoveJob(const VillagerJob& job) { std::erase(jobs_, &job); }
+
+void VillagerNavManager::AddVillager(VillagerNav& villager) {
+  if (std::ranges::find(villagers_, &villager) == villagers_.end()) villagers_.emplace_back(&villager);
+}
+
+void VillagerNavManager::TryAssignAllJobs() {
+  std::erase_if(jobs_, [](const auto& job) { return !job; });
+  const int count = static_cast<int>(jobs_.size());
+  for (int i = 0; i < count; ++i) std::swap(jobs_[i], jobs_[engine::random::Range(i, count)]);
+  for (const auto& job : jobs_) {
+    if (job->OccupiedBy || !job->IsActiveAndEnabled()) continue;
+    const auto free =
+        std::ranges::find_if(villagers_, [](const auto& villager) { return villager && villager->IsFree(); });
+    if (free == villagers_.end()) break;
+    (*free)->TakeJob(*job);
+  }
+  state_ = managerState::StartWaitTimer;
+}
+
+// ---- Nights
+
+void VillagerNavManager::AddSleepJobs() {
+  if (!sleepingPoint_) return;
+  RemoveSleepJobs();  // of the night before
+  for (auto& job : sleepJobs_) {
+    job = sleepingPoint_->Add<VillagerJob>();
+    job->JobType = VillagerJob::jobType::SleepHere;
+    AddJob(*job);
+  }
+}
+
+void VillagerNavManager::WakeVillagersUp() {
+  for (const auto& villager : villagers_) {
+    if (villager && villager->occupiedBy && villager->occupiedBy->JobType == VillagerJob::jobType::SleepHere) {
+      villager->WakeUp();
+    }
+  }
+}
+
+void VillagerNavManager::RemoveSleepJobs() {
+  for (auto& job : sleepJobs_) {
+    if (job) RemoveJob(*job);
+    engine::Destroy(job);
+    job = nullptr;
+  }
+}
+
+// ---- Feasts
+
+void VillagerNavManager::EventPointStart(const engine::Vector3& place, const std::string& eventType) {
+  eventType_ = eventType;
+  for (const auto& job : jobs_) {
+    if (job) job->OccupiedBy = nullptr;
+  }
+  for (const auto& villager : villagers_) {
+    if (villager) villager->IsStartingEventMove(place, eventType);
+  }
+  timer_ = 0;
+  state_ = managerState::EventPointActive;
+}
+
+void VillagerNavManager::EventPointActive() {
+  constexpr float kCelebration = 40, kSleep = 20, kSlumberParty = 24;
+  if (eventType_ == "Celebrate" && timer_ > kCelebration) return EventPointEnd();
+  if (eventType_ != "Sleep" || timer_ <= kSleep) return;
+  for (const auto& villager : villagers_) {
+    if (villager && villager->animator) villager->animator->SetBool("Sleep", false);  // they get up
+  }
+  if (timer_ > kSlumberParty) EventPointEnd();
+}
+
+void VillagerNavManager::EventPointEnd() {
+  state_ = managerState::StartWaitTimer;
+  for (const auto& villager : villagers_) {
+    if (villager) villager->EndEvent(eventType_);
+  }
+}
+
+// ---- Frames
+
+void VillagerNavManager::OnUpdate() {
+  constexpr float kWait = 1;
+  timer_ += engine::time::FrameTime();
+  TellMeetings();
+  switch (state_) {
+    case managerState::StartWaitTimer:
+      timer_ = 0;
+      state_ = managerState::Waiting;
+      break;
+    case managerState::Waiting:
+      if (timer_ > kWait) state_ = managerState::AssignJobs;
+      break;
+    case managerState::AssignJobs: TryAssignAllJobs(); break;
+    case managerState::EventPointActive: EventPointActive(); break;
+    default: break;
+  }
+}
+
+void VillagerNavManager::TellMeetings() {
+  for (const auto& villager : villagers_) {
+    if (villager) villager->LookOut(villagers_);
+  }
+}

@@ -1,0 +1,67 @@
+#pragma once
+
+#include <array>
+#include <string>
+#include <vector>
+
+#include "client/region/life/VillagerJob.h"
+#include "engine/core/Math.h"
+#include "engine/scene/SceneObject.h"
+
+// Gives the villagers of the home base something to do, about once a second, and calls all of them together for a
+// feast.
+class VillagerNavManager : public engine::Component {
+ public:
+  enum class managerState {
+    Loading,
+    StartWaitTimer,
+    Waiting,
+    AssignJobs,
+    EventPointStart,
+    EventPointActive,
+    DoNothingState  // for good
+  };
+
+  static VillagerNavManager* villagerManager() { return instance_.Get(); }  // null elsewhere
+  managerState ManagerState() const { return state_; }
+
+  // ---- What there is to do. Buildings bring their jobs before the scene has its manager.
+  static void AddJob(VillagerJob& job);
+  static void RemoveJob(const VillagerJob& job);  // who has it goes on with it
+
+  // ---- Who does it: of several who are free, the first
+  void AddVillager(VillagerNav& villager);
+  void RemoveVillager(const VillagerNav& villager) { std::erase(villagers_, &villager); }
+  const std::vector<engine::Ref<VillagerNav>>& VillagerList() const { return villagers_; }
+  void TryAssignAllJobs();
+  void GiveUp() { state_ = managerState::DoNothingState; }
+
+  // ---- Nights
+  void SetSleepingPoint(engine::SceneObject* place) { sleepingPoint_ = place; }
+  void AddSleepJobs();
+  void WakeVillagersUp();
+  void RemoveSleepJobs();
+
+  // ---- Feasts. "Celebrate" ends after 40 seconds, "Sleep" after 24.
+  void EventPointStart(const engine::Vector3& place, const std::string& eventType);
+  void EventPointEnd();
+
+ protected:
+  void OnCreate() override { instance_ = this; }
+  void OnStart() override { state_ = managerState::StartWaitTimer; }
+  void OnUpdate() override;
+
+ private:
+  void EventPointActive();
+  void TellMeetings();
+
+  static inline engine::Ref<VillagerNavManager> instance_;
+  static inline std::vector<engine::Ref<VillagerJob>> jobs_;
+
+  managerState state_ = managerState::Loading;
+  float timer_ = 0;  // seconds since that began
+  std::vector<engine::Ref<VillagerNav>> villagers_;
+  std::string eventType_;
+  engine::Ref<engine::SceneObject> sleepingPoint_;
+  std::array<engine::Ref<VillagerJob>, 4> sleepJobs_;
+};
