@@ -6,6 +6,8 @@
 #include <utility>
 
 #include "client/core/runtime/Util.h"
+#include "client/region/life/NavGround.h"
+#include "client/region/RegionManager.h"
 #include "engine/core/Random.h"
 #include "engine/core/TellAll.h"
 #include "engine/core/Time.h"
@@ -229,16 +231,31 @@ engine::Routine BaseGatherer::PlayEndAnimationCor() {
 
 // ---- Where he goes
 
+// Turns the direction to where nothing stands, if need be. False: there is no way on.
+bool BaseGatherer::FindStep(Vector3& direction) const {
+  if (!RegionManager::Instance()) return true;
+  const auto ground = NavGround::Town();
+  for (const float turn : {0, 35, -35, 70, -70, 105, -105}) {
+    const Vector3 turned = Turned(turn, direction), from = PathPoints.back();
+    const auto isFree = [&](float share) { return ground->IsFree(from + turned * DistancePerSegment * share); };
+    if (!isFree(0.5f) || !isFree(1)) continue;
+    direction = turned;
+    return true;
+  }
+  return false;
+}
+
 void BaseGatherer::MakePath() {
   const float walk = m_starts[Index(Phase::Gather)];
   const int count = std::max(1, static_cast<int>(walk * Speed / DistancePerSegment));
   Vector3 direction = Turned(LaneAngleOffset, Owner().Forward());
   PathPoints = {Owner().Position() + Turned(90, direction) * LanePos};
-  for (int i = 0; i < count; ++i) {
+  while (static_cast<int>(PathPoints.size()) <= count && FindStep(direction)) {
+    const float share = static_cast<float>(PathPoints.size() - 1) / static_cast<float>(count);
     PathPoints.push_back(PathPoints.back() + direction * DistancePerSegment);
-    const float bend = engine::random::Range(-AngleRange, AngleRange) * static_cast<float>(i) / static_cast<float>(count);
-    direction = Turned(bend, direction);
+    direction = Turned(engine::random::Range(-AngleRange, AngleRange) * share, direction);
   }
+  if (PathPoints.size() < 2) return;  // he stays at home
   m_turnBackAngle = Heading(PathPoints.back() - PathPoints[PathPoints.size() - 2]);
   m_turnOutAngle = Heading(PathPoints[0] - PathPoints[1]);
 }
@@ -275,6 +292,7 @@ void BaseGatherer::TurnOnce(bool& hasTurned, float heading) {
 // He is out of sight while he gathers.
 void BaseGatherer::RenderProgress(const Progress& progress) {
   if (!m_character) return;
+  if (PathPoints.size() < 2) return Hide();
   const float share = progress.share;
   switch (progress.phase) {
     case Phase::DelayStart: Hide(); break;

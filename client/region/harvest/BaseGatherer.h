@@ -91,6 +91,7 @@ class BaseGatherer : public engine::Component {
   engine::Routine InfiniteCycleCor();
   engine::Routine PlayEndAnimationCor();
 
+  bool FindStep(Vector3& direction) const;
   void MakePath();
   void RenderProgress(const Progress& progress);
   void MoveToPathPos(float place);
