@@ -6,6 +6,8 @@
 #include "client/core/runtime/Time.h"
 #include "client/core/runtime/Util.h"
 #include "client/region/data/RegionHarvestUtils.h"
+#include "client/region/life/TehlaniHarvester.h"
+#include "client/region/scene/RegionGameObjectStore.h"
 #include "client/rules/data/BuildingRows.h"
 #include "engine/render/Camera.h"
 #include "engine/core/Random.h"
@@ -171,7 +173,21 @@ void ResourcePileAnimationController::SpawnBundles(int count, SpawnMode mode, bo
 ResourcePileAnimationController::Stick ResourcePileAnimationController::MakeBundle(const Part& prefab) {
   auto* stick = prefab->Instantiate(StickContainer.Get())->Get<PhysicsStickBundle>();
   stick->LocalGravity = GravityOverride;
+  Colour(stick->Owner());
   return stick;
+}
+
+// As its harvester is, where that has a color.
+void ResourcePileAnimationController::Colour(engine::SceneObject& bundle) const {
+  const engine::SceneObject* model = RegionGameObjectStore::Instance().Get(buildingData->entityId);
+  const auto* colors = model ? model->Get<TehlaniHarvesterController>() : nullptr;
+  auto* mesh = colors ? Hux::Util::FindComponent<engine::Renderer>(&bundle, "Bundle_geo") : nullptr;
+  const BuildingConfig* config = buildingData->Config();
+  engine::Material* color = mesh && config ? colors->MaterialFor(config->BuildingType) : nullptr;
+  if (!color || mesh->SharedMaterials().size() < 2) return;
+  auto materials = mesh->SharedMaterials();
+  materials[1] = color;
+  mesh->SetSharedMaterials(std::move(materials));
 }
 
 float ResourcePileAnimationController::Height() const {
