@@ -10,6 +10,8 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/kit/SidebarConfig.h"
 #include "engine/render/ParticleSystem.h"
+#include "engine/render/Renderer.h"
+#include "engine/scene/Layers.h"
 
 // One after the other, so that coming home does not stall.
 void RegionManager::CreateBuildPopupBuildingList() {
@@ -65,5 +67,9 @@ void RegionManager::CleanupBuildingForBuildMenu(engine::SceneObject& model) {
   }
   if (auto* harvester = model.Get<Harvester>()) harvester->ShowAllSlots();
   if (engine::SceneObject* bib = Hux::Util::GetObjectExactMatch(&model, "Bib")) bib->SetActive(false);
+  static const int kLampLight = engine::layers::Find("DynamicDecals");
+  for (auto* renderer : Hux::Util::FindAllComponents<engine::Renderer>(&model)) {
+    if (renderer->Owner().Layer() == kLampLight) renderer->Owner().SetActive(false);
+  }
   for (auto* particles : Hux::Util::FindAllComponents<engine::ParticleSystem>(&model)) particles->size *= kParticles;
 }
