@@ -1,5 +1,6 @@
 #include "client/region/RegionGameplayOverlay.h"
 
+#include "client/progression/unlocks/UnlockableOverlay.h"
 #include "client/region/BuildingPlacementButtons.h"
 #include "client/region/overlay/BuildingOverlay.h"
 #include "client/region/overlay/QuestGiverOverlay.h"
@@ -14,7 +15,7 @@ ReactiveViewLayer::ElementPtr RegionGameplayOverlay::Render() {
     buildings->Add(Element<BuildingPlacementButtons>("GhostUI", "UI/SharedComponents/BuildingPlacementButtons",
                                                      {.buildingConfigId = town->ghostedBuildingConfigId}));
   }
-  if (menu->IsFlagSet(HUDVisibilityFlags::LockPicks)) AddGivers(*root->Add(Group("QuestGivers")));
+  if (menu->IsFlagSet(HUDVisibilityFlags::LockPicks)) AddPicks(*root->Add(Group("QuestGivers")));
   if (!menu->IsFlagSet(HUDVisibilityFlags::BuildingImageUI)) return root;
   for (const auto& building : town->buildings) {
     buildings->Add(
@@ -24,11 +25,14 @@ ReactiveViewLayer::ElementPtr RegionGameplayOverlay::Render() {
 }
 
 // Who is still locked has nothing to tell.
-void RegionGameplayOverlay::AddGivers(ReactiveViewLayer::ViewElement& givers) {
-  for (const RegionObjects* row :
-       RulesFacade::Instance().GetRegionObjectsConfigForFaction(LocalPlayerUtils::Faction())) {
+void RegionGameplayOverlay::AddPicks(ReactiveViewLayer::ViewElement& picks) {
+  const RulesFacade& rules = RulesFacade::Instance();
+  for (const RegionObjects* row : rules.GetRegionObjectsConfigForFaction(LocalPlayerUtils::Faction())) {
     const std::string_view unlock = row->unlockId;
-    if (!unlock.starts_with("challenges") && !unlock.starts_with("Campaign")) continue;
-    if (LocalPlayerUtils::IsUnlocked(unlock)) givers.Add(Element<QuestGiverOverlay>(row->id, {.giverId = row->id}));
+    if (rules.GetUnlocksConfig(unlock) && !LocalPlayerUtils::IsUnlocked(unlock)) {
+      picks.Add(Element<UnlockableOverlay>(row->id, {.object = row}));
+    } else if (unlock.starts_with("challenges") || unlock.starts_with("Campaign")) {
+      picks.Add(Element<QuestGiverOverlay>(row->id, {.giverId = row->id}));
+    }
   }
 }

@@ -10,7 +10,7 @@ class RegionGameplayOverlay : public ReactiveViewLayer::View<> {
   ReactiveViewLayer::ElementPtr Render() override;
 
  private:
-  static void AddGivers(ReactiveViewLayer::ViewElement& givers);
+  static void AddPicks(ReactiveViewLayer::ViewElement& picks);  // over what is no building
 
   const TownWatch town{this};
   ReactiveViewLayer::FromStore<MenuStore> menu{this};

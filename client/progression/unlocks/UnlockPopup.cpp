@@ -3,12 +3,15 @@
 #include "client/army/commanders/CommanderUtils.h"
 #include "client/core/runtime/Util.h"
 #include "client/fx/AudioClick.h"
+#include "client/fx/FloatingTextManager.h"
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/UnlocksConfig.h"
+#include "client/rules/progression/UnlockRules.h"
 #include "client/session/FeatureBlockerManager.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/NoxInventoryListener.h"
+#include "client/session/LocalPlayerFacts.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/items/CostItemFactory.h"
 #include "client/ui/items/CraftDeficitPopup.h"
@@ -92,6 +95,9 @@ void UnlockPopup::UnlockSlot() {
 }
 
 void UnlockPopup::ConfirmAndClose(bool buyMissing) {
+  if (!UnlockRules::CanUnlock(*config, LocalPlayer())) {  // something else must be unlocked before
+    return FloatingTextManager::SpawnTextUI("ID_MISSING_REQUIREMENTS");
+  }
   LocalPlayerUtils::DoUnlock(initInfo.unlockId, initInfo.entityId, buyMissing);
   if (initInfo.confirmationCallback) initInfo.confirmationCallback(buyMissing);
   CloseWindow();

@@ -217,8 +217,8 @@ void LocalPlayerUtils::DoUnlock(const std::string& unlockId, std::string entityI
   if (!config) {
     return WylCommon::WylLogger::GetLogger<LocalPlayerUtils>().Error("No unlockConfig found for unlockId= {}", unlockId);
   }
-  ZindleManager::QueueCommand(std::make_shared<Zindle::Player::DoUnlock>(unlockId, buyMissing));
-  if (config->autoUpgrade.empty()) return;
+  const bool isUnlocked = ZindleManager::TryCommand(std::make_shared<Zindle::Player::DoUnlock>(unlockId, buyMissing));
+  if (!isUnlocked || config->autoUpgrade.empty()) return;
   const auto base = HomeBase();
   if (entityId.empty()) {
     const auto found = LocalBuildingUtils::GetBuildingByConfigId(config->autoUpgrade);

@@ -1,0 +1,97 @@
+#include "client/progression/unlocks/UnlockableOverlay.h"
+
+#include <algorithm>
+
+#include "client/army/commanders/ClientCommanderUtils.h"
+#include "client/army/map/ArmyItems.h"
+#include "client/core/runtime/Time.h"
+#include "client/core/runtime/Util.h"
+#include "client/progression/unlocks/UnlockPopup.h"
+#include "client/region/data/LocalBuildingUtils.h"
+#include "client/region/data/RegionViewUtils.h"
+#include "client/region/RegionActions.h"
+#include "client/region/RegionManager.h"
+#include "client/region/scene/RegionGameObjectStore.h"
+#include "client/rules/data/RegionRows.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/rules/data/UnlocksConfig.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/session/TimeUtils.h"
+#include "client/ui/kit/FromScreen.h"
+#include "client/ui/kit/UIUtils.h"
+#include "client/ui/view/Dispatcher.h"
+
+static bool IsRental(const RegionObjects& object) { return object.unlockId.find("rental") != std::string::npos; }
+
+ReactiveViewLayer::ElementPtr UnlockableOverlay::Render() {
+  guitarPickState = UIUtils::GetGuitarPickState(props->object->unlockId);
+  auto root = GetComponentRoot();
+  if (guitarPickState != GuitarPickState::None) {
+    root->Add(Prefab("GuitarPickGO", "UI/SharedComponents/GuitarPicks2", GOP(), Flags::LoadPrefabSync))
+        ->Add(Bind("container", GOP().SetOnClick(this, &UnlockableOverlay::HandlePickClick)));
+  } else if (IsRental(*props->object)) {
+    root->Add(Prefab("Timer", "UI/SharedComponents/Timer", GOP(), Flags::LoadPrefabSync))
+        ->Add(Bind("timerLabel", GOP().SetLabelText(RentalTime())));
+  }
+  return root;
+}
+
+std::string UnlockableOverlay::RentalTime() const {
+  const auto rentals = props->object->unlockId == "rental1" ? ClientCommanderUtils::GetRentedSlot1()
+                                                            : ClientCommanderUtils::GetRentedSlot2();
+  return rentals.empty() ? "" : TimeUtils::ShortFormatDuration(std::max(0, rentals.front()->expiry - Hux::Time::Now()));
+}
+
+// Once a second. What is rented counts down.
+void UnlockableOverlay::UpdateState() {
+  const GuitarPickState now = UIUtils::GetGuitarPickState(props->object->unlockId);
+  if (now != guitarPickState || now == GuitarPickState::None) MarkDirty();
+  uiHelper->Update();  // the object may have come since
+}
+
+// ---- Where it stands
+
+void UnlockableOverlay::ComponentDidMount() {
+  uiHelper.emplace(*worldCamera, *uiCamera, Hux::Function<engine::Vector3>(this, &UnlockableOverlay::FindPlace),
+                   refGameObject);
+  Listen(NoxTimeManager::Instance().OnHuxTick, &UnlockableOverlay::UpdateState);
+  Listen(NoxTimeManager::Instance().OnLateUpdate, &UnlockableOverlay::FollowCamera);
+  Listen(FromScreen::OnResize(), &UnlockableOverlay::UpdateState);
+  ComponentDidUpdate();
+}
+
+void UnlockableOverlay::ComponentDidUpdate() {
+  if (guitarPick) guitarPick->SetState(guitarPickState);
+  uiHelper->Update();
+}
+
+engine::Vector3 UnlockableOverlay::FindPlace() {
+  const RegionObjects& object = *props->object;
+  engine::SceneObject* shown = RegionGameObjectStore::Instance().Get(object.id);
+  const engine::SceneObject* target = shown ? Hux::Util::GetObjectExactMatch(shown, "UIOverlayTarget") : nullptr;
+  if (target) return target->Position();
+  const std::string& locator = object.prefabLocatorId.empty() ? object.id : object.prefabLocatorId;
+  return LocalBuildingUtils::GetLocatorPosition(locator).value_or(engine::Vector3(0));
+}
+
+void UnlockableOverlay::FollowCamera() {
+  const RegionManager* region = RegionManager::Instance();
+  if (region && region->CameraDirector() && region->CameraDirector()->IsMoving()) uiHelper->Update();
+}
+
+// ---- Taps
+
+void UnlockableOverlay::HandlePickClick() {
+  const RegionObjects& object = *props->object;
+  if (IsRental(object)) return UIUtils::ShowArmyRentalItemSelector(object.unlockId);
+  if (!object.buildingType.empty()) {
+    const auto buildings = LocalBuildingUtils::GetBuildingsOfType(object.buildingType);
+    const std::string entityId = buildings.empty() ? "" : buildings.front()->entityId;
+    return UnlockPopup::Open(object.unlockId, {}, RegionGameObjectStore::Instance().Get(entityId), entityId);
+  }
+  // The first place for an army comes before the second.
+  const bool wantsFirst = object.unlockId.starts_with("slot2") && RegionViewUtils::ShouldUnlockSlot1Perch();
+  ReactiveViewLayer::Dispatcher::Dispatch(
+      UnlockObjectTapped{wantsFirst ? "slot1" + object.unlockId.substr(5) : object.unlockId});
+}
