@@ -1,37 +1,34 @@
 #pragma once
 
+#include <cstdint>
 #include <map>
-#include <memory>
-#include <string_view>
+#include <string>
 #include <vector>
 
-enum class IDType { BuildingType };
+struct DisplayableGood;
 
-// Something that a level of a building brings.
-class AspirationalItem {
- public:
-  virtual ~AspirationalItem() = default;
+// Something that a level of a building brings, as a card tells it.
+struct AspirationalItem {
+  enum class State { Unlocked, NextUnlock, Locked };  // the level is reached, the next one to bring anything, far off
+
+  std::string id;
+  std::string title, info;           // ids of texts
+  const DisplayableGood* good = {};  // whose name is the title
+  std::int64_t quantity = 0;         // of that
+  std::string picture = {};          // the path of a texture, or else ...
+  std::string model = {};            // ... the address of a template, ...
+  int cells = 1;                     // ... which is so many cells long
+  std::string buildingType = {};     // where the player finds it; empty: nowhere
 };
 
-// Finds what one table of the rules has to offer.
-class ICrawler {
- public:
-  virtual ~ICrawler() = default;
-};
-class UnlocksCrawler : public ICrawler {};
-class BuildingsCrawler : public ICrawler {};
-class BoatsCrawler : public ICrawler {};
-
-// Tells what each level of a building brings. Until crawlers find something, that is nothing.
+// Tells what each level of a building brings. Main thread.
 class AspirationalController {
  public:
-  using Unlocks = std::map<int, std::vector<std::shared_ptr<AspirationalItem>>>;  // by level
+  using Unlocks = std::map<int, std::vector<AspirationalItem>>;  // by level
 
-  explicit AspirationalController(std::vector<std::unique_ptr<ICrawler>> crawlers)
-      : availableCrawlers(std::move(crawlers)) {}
-  const Unlocks& GetUnlocks(std::string_view id, IDType /*type*/) { return cache[std::string(id)]; }
+  // As it was when that type was first asked for. Levels that bring nothing are absent.
+  const Unlocks& GetUnlocks(const std::string& buildingType);
 
  private:
-  std::vector<std::unique_ptr<ICrawler>> availableCrawlers;
   std::map<std::string, Unlocks> cache;
 };

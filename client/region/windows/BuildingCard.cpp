@@ -169,18 +169,22 @@ static float HeightOf(SceneObject& model) {
 
 void BuildingCard::OnModel(const RegionManager::Model& model) {
   if (model) {
-    constexpr float kSize = 5, kMostHeight = 12;  // below the name
     const RegionPos cells = buildingConfig->BoundingFootprint().value_or(RegionPos(1, 1));
-    const float scale = kSize / static_cast<float>(std::max({cells.px, cells.py, 1}));
     buildingModel = model;
-    model->SetParent(buildingContainer.Get(), SceneObject::Keep::Local);
-    model->SetLocalPosition(engine::Vector3(0));
-    model->SetLocalRotation(engine::kNoRotation);
-    model->SetLocalScale(engine::Vector3(std::min(scale, kMostHeight / std::max(HeightOf(*model), 1.0f))));
-    model->SetActive(true);
-    Hux::Util::SetLayerRecursive(model, buildingContainer->Layer());
+    PlaceModel(*model, *buildingContainer, std::max(cells.px, cells.py));
   }
   RefreshViewState();
+}
+
+void BuildingCard::PlaceModel(SceneObject& model, SceneObject& container, int cells) {
+  constexpr float kSize = 5, kMostHeight = 12;  // below the name
+  const float scale = kSize / static_cast<float>(std::max(cells, 1));
+  model.SetParent(&container, SceneObject::Keep::Local);
+  model.SetLocalPosition(engine::Vector3(0));
+  model.SetLocalRotation(engine::kNoRotation);
+  model.SetLocalScale(engine::Vector3(std::min(scale, kMostHeight / std::max(HeightOf(model), 1.0f))));
+  model.SetActive(true);
+  Hux::Util::SetLayerRecursive(&model, container.Layer());
 }
 
 void BuildingCard::PrepModelForBuildCard(bool isDesaturated) {

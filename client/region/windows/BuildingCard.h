@@ -37,8 +37,9 @@ class BuildingCard : public engine::Component {
 
   void AddTapVFX(engine::Vector2 touchPos);  // a point of the screen
   void FadeOutGlow(float delay);
-  // Any model of a building as cards show it.
+  // Any model of a building as cards show it: its look, and how large it is in its container.
   static void PrepareForBuildCard(engine::SceneObject& model, bool isDesaturated);
+  static void PlaceModel(engine::SceneObject& model, engine::SceneObject& container, int cells);
 
   static void describe(auto& type) {
     using Card = BuildingCard;

@@ -12,6 +12,7 @@
 #include "client/region/BuildingActions.h"
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/region/data/RegionViewUtils.h"
+#include "client/region/windows/BuildingUpgradedPopup.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/region/BuildingRules.h"
@@ -146,6 +147,7 @@ bool FinalizeBuildingUpgrade::ExecuteClient() {
   building->FinalizeUpgrade();
   expectedLevel = building->level;
   BeginNextLevel(*building);
+  BuildingUpgradedPopup::Open(building);
   if (NUEDataManager::Tutorial()) {
     ReactiveViewLayer::Dispatcher::Dispatch(
         BuildingUpgradeFinalized{std::string(std::string_view(config->BuildingClass))});

@@ -1,0 +1,85 @@
+#include "client/progression/levelups/AspirationalCard.h"
+
+#include "client/assets/Assets.h"
+#include "client/core/text/Localizer.h"
+#include "client/fx/AudioClick.h"
+#include "client/region/RegionManager.h"
+#include "client/region/windows/BuildingCard.h"
+#include "client/rules/data/DisplayableGood.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/ui/kit/GenericModal.h"
+#include "client/ui/kit/StyleGuide.h"
+#include "client/ui/kit/UIModels.h"
+
+using enum AspirationalItem::State;
+using Hux::Localizer;
+
+void AspirationalCard::AddCards(ReactiveViewLayer::ViewElement& row, const std::vector<AspirationalItem>& items,
+                                AspirationalItem::State state) {
+  for (const AspirationalItem& item : items) {
+    row.Add(Element<AspirationalCard>(item.id, "UI/SharedComponents/Aspirationals/UnlockCard",
+                                      {.item = item, .state = state}, Flags::LoadPrefabSync));
+  }
+}
+
+ReactiveViewLayer::ElementPtr AspirationalCard::Render() {
+  const bool isLocked = props->state == Locked, isNext = props->state == NextUnlock;
+  engine::Shader* look = isLocked ? engine::Shader::Find("HuxG/UI/BlendColoredGreyscale") : nullptr;
+  auto root = GetComponentRoot();
+  root->Add(Bind("Card", GOP()
+                             .SetSpriteName(isLocked ? "ui_01_cardDisabled_01" : "ui_01_cardNormal_01")
+                             .SetOnClick(this, &AspirationalCard::OnTapped)));
+  root->Add(Bind("Landscape", GOP().SetSpriteShader(look)));
+  root->Add(Bind("Rays", GOP().SetActive(isNext)));
+  root->Add(Bind("Back"));
+  root->Add(Bind("Border", GOP().SetWidgetColor(isLocked ? StyleGuide::gray()
+                                                : isNext ? StyleGuide::secondaryLight()
+                                                         : StyleGuide::secondary())));
+  root->Add(Bind("Picture", GOP().SetTexturePath(props->item.picture).SetTextureShader(look)));
+  root->Add(Bind("Stage/ModelContainer"));
+  root->Add(Bind("Title", GOP().SetLabelText(Title())));
+  root->Add(Bind("Info", GOP().SetLabelText(props->item.info)));
+  root->Add(Bind("Checkmark", GOP().SetActive(props->state == Unlocked)));
+  root->Add(Bind("Lock", GOP().SetActive(isLocked)));
+  return root;
+}
+
+std::string AspirationalCard::Title() const {
+  const AspirationalItem& item = props->item;
+  return item.good ? Localizer::FormatLong(item.quantity) + " " + item.good->FlavorName()
+                   : Localizer::GetString(item.title);
+}
+
+// ---- The model
+
+void AspirationalCard::ComponentDidMount() {
+  StyleGuide::AddButtonScale(refGameObject->Find("Card"), refGameObject.Get());
+  if (props->item.model.empty()) return;
+  Hux::Assets::LoadAsync<engine::SceneObject>(props->item.model, {this, &AspirationalCard::OnModel});
+  Listen(NoxTimeManager::Instance().OnLateUpdate, &AspirationalCard::UpdateModel);
+}
+
+void AspirationalCard::OnModel(engine::SceneObject* source) {
+  if (!source || !container) return;
+  model = source->Instantiate(container.Get());
+  RegionManager::CleanupBuildingForBuildMenu(*model);
+  BuildingCard::PlaceModel(*model, *container, props->item.cells);
+  BuildingCard::PrepareForBuildCard(*model, props->state == Locked);
+}
+
+// Models do not fade with their window, so they come and go in the middle of it.
+void AspirationalCard::UpdateModel() {
+  if (!model) return;
+  model->SetActive(back->FinalAlpha() > 0.5f);
+  Hux::UIUtils::DrawInFrontOf(*model, *back, modelQueue);
+}
+
+// ---- A tap
+
+void AspirationalCard::OnTapped() {
+  const std::string& type = props->item.buildingType;
+  AudioClick::Play();
+  GenericModal::OpenSingle(Title(), props->item.info, type.empty() ? "" : "ID_FIND", [type](bool wantsToGo) {
+    if (wantsToGo) HomeMapController::RegionFindItem(type, {});
+  });
+}

@@ -1,0 +1,97 @@
+#include "client/progression/levelups/AspirationalPopup.h"
+
+#include "client/core/runtime/Coroutines.h"
+#include "client/core/text/Localizer.h"
+#include "client/progression/levelups/AspirationalCard.h"
+#include "client/region/BuildingActions.h"
+#include "client/region/BuildingWindow.h"
+#include "client/region/data/BuildingData.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/session/FeatureKillManager.h"
+#include "client/ui/kit/ReactPopup.h"
+#include "client/ui/kit/StyleGuide.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/world/render/ShaderLODController.h"
+#include "toolkit/scroll/CenterOnChild.h"
+
+using enum AspirationalItem::State;
+using Hux::Localizer;
+
+static const BuildingWindow commons(BuildingConfig::COMMONS, GameElement::COMMONS, &AspirationalPopup::Open);
+
+namespace {
+
+struct LevelsProps : ReactiveViewLayer::GameObjectProperties {
+  std::string buildingType, buildingName;
+  int currentLevel = 0;
+};
+
+// A strip of all levels that bring something, each with its cards above its badge.
+class AspirationalsPopupView : public ReactiveViewLayer::View<LevelsProps> {
+ public:
+  ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentDidMount() override;
+  void ComponentWillUnmount() override { ShaderLODController::ProcessDisable(); }
+
+ private:
+  static constexpr const char* kLevels = "Strip/ScrollView/Levels";
+
+  void AddLevel(ReactiveViewLayer::ViewElement& levels, int level, const std::vector<AspirationalItem>& items,
+                AspirationalItem::State state);
+
+  ReactiveViewLayer::Child<engine::SceneObject> widget{this, "AspirationalWidget"};
+  std::string focus;  // the level that comes next, or the last one
+};
+
+ReactiveViewLayer::ElementPtr AspirationalsPopupView::Render() {
+  auto root = GetComponentRoot();
+  auto shown = root->Add(Prefab("AspirationalWidget", "UI/SharedComponents/Aspirationals/AspirationalWidget", GOP(),
+                                Flags::LoadPrefabSync));
+  shown->Add(Bind("Description", GOP().SetLabelText(Localizer::Substitute("ID_COMMONS_ASPIRATIONAL_DESCRIPTION",
+                                                                          "buildingname", props->buildingName))));
+  auto levels = shown->Add(Bind(kLevels));
+  bool isNextShown = false;
+  for (const auto& [level, items] : RulesFacade::Instance().aspirationalsController->GetUnlocks(props->buildingType)) {
+    const bool isReached = level <= props->currentLevel;
+    AddLevel(*levels, level, items, isReached ? Unlocked : std::exchange(isNextShown, true) ? Locked : NextUnlock);
+  }
+  return root;
+}
+
+void AspirationalsPopupView::AddLevel(ReactiveViewLayer::ViewElement& levels, int level,
+                                      const std::vector<AspirationalItem>& items, AspirationalItem::State state) {
+  const std::string id = fmt::format("Level{}", level);
+  const bool isLocked = state == Locked;
+  if (!isLocked) focus = id;
+  auto segment = levels.Add(
+      Prefab(id, "UI/SharedComponents/Aspirationals/AspirationalLevelSegment", GOP(), Flags::LoadPrefabSync));
+  AspirationalCard::AddCards(*segment->Add(Bind("Cards")), items, state);
+  segment->Add(Bind("Level/Line", GOP().SetWidgetColor(isLocked ? StyleGuide::gray() : StyleGuide::secondary())));
+  segment->Add(Bind("Level/Glow", GOP().SetActive(state == NextUnlock)));
+  segment->Add(Bind("Level/Badge", GOP().SetSpriteName(isLocked ? "ui_01_levelDisabled_01" : "ui_01_level_01")));
+  segment->Add(Bind("Level/Number", GOP().SetLabelText(std::to_string(level))));
+  segment->Add(Bind("Level/Next", GOP().SetActive(state == NextUnlock)));
+}
+
+void AspirationalsPopupView::ComponentDidMount() {
+  constexpr int kFramesUntilPlaced = 2;
+  Hux::Coroutines::WaitFrames(kFramesUntilPlaced, [self = engine::Ref(this)] {
+    engine::SceneObject* levels = self && self->widget ? self->widget->Find(kLevels) : nullptr;
+    if (levels) levels->GetOrAdd<toolkit::CenterOnChild>().CenterOn(levels->Find(self->focus));
+  });
+}
+
+}  // namespace
+
+void AspirationalPopup::Open(const std::shared_ptr<BuildingData>& building) {
+  if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::COMMONS_ASPIRATIONALS)) {
+    return ReactiveViewLayer::Dispatcher::Dispatch(ShowBuildingUpgradeUI{building->entityId});
+  }
+  const BuildingConfig& config = *building->Config();
+  ReactPopup::Open<AspirationalsPopupView>("", "", HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal,
+                                           {.buildingType = std::string(std::string_view(config.BuildingType)),
+                                            .buildingName = config.FlavorName(),
+                                            .currentLevel = building->level},
+                                           building);
+}

@@ -1,0 +1,85 @@
+#include "client/region/windows/BuildingUpgradedPopup.h"
+
+#include "client/core/text/Localizer.h"
+#include "client/progression/levelups/AspirationalCard.h"
+#include "client/region/data/BuildingData.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/session/FeatureKillManager.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/kit/UIUtils.h"
+#include "client/ui/UISurfaceQueueManager.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/ui/window/WindowManager.h"
+#include "toolkit/motion/Tween.h"
+
+REGISTER_CLASS(BuildingUpgradedPopup, Hux::Window);
+
+using BuildingPtr = std::shared_ptr<BuildingData>;
+using Hux::WindowManager;
+using ReactiveViewLayer::Dispatcher;
+using ReactiveViewLayer::ViewContext;
+
+static const std::vector<AspirationalItem>* WhatLevelBrings(const BuildingData& building) {
+  const std::string type(std::string_view(building.Config()->BuildingType));
+  const auto& levels = RulesFacade::Instance().aspirationalsController->GetUnlocks(type);
+  const auto level = levels.find(building.level);
+  return level == levels.end() ? nullptr : &level->second;
+}
+
+static void TellOnceAllIsClosed(const Hux::WindowLayer*) {
+  if (UIUtils::AreWindowsOpen()) return;
+  WindowManager::Instance()->StackChangeNotification -= &TellOnceAllIsClosed;
+  Dispatcher::Dispatch(BuildingUpgradedAspirationalClosed{});
+}
+
+static void ShowNow(const engine::Value& building, const engine::Action<>& done) {
+  const auto info = std::make_shared<Hux::WindowInitInfo>();
+  info->sourceName = "BuildingUpgradedPopup.Open";
+  info->data = building;
+  UISurfaceQueueManager::FinishWith(
+      WindowManager::Instance()->Open(QueltWindowLayer::Modal(), "BuildingUpgradedPopup", info), done);
+}
+
+void BuildingUpgradedPopup::Open(const BuildingPtr& building) {
+  using enum UISurfaceQueueManager::TriggerFlags;
+  constexpr float kUntilLevelIsSeen = 1, kPatience = 90;
+  auto* surfaces = UISurfaceQueueManager::Instance();
+  if (!surfaces || !FeatureKillManager::IsFeatureActive(FeatureKillManager::COMMONS_ASPIRATIONALS)) return;
+  if (auto* windows = WindowManager::Instance()) windows->CloseAll(QueltWindowLayer::Popup());
+  if (!WhatLevelBrings(*building)) return;
+  surfaces->Add(&ShowNow, kUntilLevelIsSeen, kPatience, building, Immediate | WaitForIdleView | WaitTillOutOfCombatMode,
+                UISurfaceQueueManager::PropertyFlags::BlockRegionUI);
+}
+
+void BuildingUpgradedPopup::SetupWindow() {
+  Window::SetupWindow();
+  const auto building = InitData<BuildingPtr>();
+  Headline->SetText(
+      Hux::Localizer::Substitute("ID_BUILDING_UPGRADED_POPUP_TITLE", "buildingName", building->Config()->FlavorName()));
+  LevelLabel->SetText(std::to_string(building->level));
+  const auto row = ViewContext::Bind("Cards");
+  if (const auto* items = WhatLevelBrings(*building)) {
+    AspirationalCard::AddCards(*row, *items, AspirationalItem::State::NextUnlock);
+  }
+  ViewContext::RenderHierarchy(row, Cards->Parent());
+  WindowManager::Instance()->StackChangeNotification += &TellOnceAllIsClosed;
+}
+
+void BuildingUpgradedPopup::OnTapped() {
+  if (!EndEntrance()) CloseWindow();
+}
+
+// Its template has all that moves.
+bool BuildingUpgradedPopup::EndEntrance() {
+  using toolkit::Tween;
+  std::vector<Tween*> tweens;
+  Owner().GetAllInChildren(tweens);
+  std::erase_if(tweens, [](const Tween* it) { return !it->IsEnabled() || it->style != Tween::Style::Once; });
+  for (Tween* tween : tweens) {
+    tween->Sample(1);
+    tween->SetFactor(1);
+    tween->PlayForward();  // which ends it
+  }
+  return !tweens.empty();
+}
