@@ -150,6 +150,7 @@ void FinalizeBuildingUpgrade(Call& call, const Json& command) {
   AddBoats(call, command, *next);
   ShowOnMap(call, *next);
   TellBuffs(call, *config, *next);
+  Give(call, next->Redeems);
   CountDeed(call, Uid(call.player), "build");
   Tell(call, "base-building-finalized", command);
 }

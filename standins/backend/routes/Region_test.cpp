@@ -26,7 +26,7 @@ TEST_F(RegionRoutesTest, ATownGrowsAndIsPaidFor) {
   EXPECT_FALSE(Do("FinalizeBuildingUpgrade", R"("entityId": "e1", "expectedCost": -5)"));
   ASSERT_TRUE(Do("FinalizeBuildingUpgrade", R"("entityId": "e1", "expectedCost": 3)"));
   EXPECT_EQ(Has("bases.0.buildingData.0.level"), 2);
-  EXPECT_EQ(Has("res.hc.v"), 499) << "it costs no more than it does";
+  EXPECT_EQ(Has("res.hc.v"), 519) << "it costs no more than it does, and the level brings 20";
   EXPECT_EQ(Has("inventory.base_wood"), wood - 40);
   EXPECT_FALSE(Do("StartBuildingUpgrade", commons)) << "the gate is too low";
   EXPECT_TRUE(Do("AddNewBuilding", store));
