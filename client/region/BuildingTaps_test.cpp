@@ -50,7 +50,7 @@ struct BuildingTapsTest : HomeBaseTest {
 TEST_F(BuildingTapsTest, ABuildingAnswersByWhatItNeeds) {
   const std::int64_t now = Hux::Time::NowMS();
   EXPECT_THAT(Tap("nowhere"), IsEmpty());
-  EXPECT_THAT(Tap("hall"), ElementsAre("BuildingUpgradePopup"));
+  EXPECT_THAT(Tap("hall"), ElementsAre("ReactPopup")) << "what its levels bring";
   EXPECT_THAT(Tap("grove"), ElementsAre("HarvesterPopup"));
 
   At("grove")->harvestData->lastHarvestTime = now - 100'000;
@@ -61,7 +61,7 @@ TEST_F(BuildingTapsTest, ABuildingAnswersByWhatItNeeds) {
   EXPECT_EQ(LocalPlayerUtils::GetInventoryCount("wood"), 60);
 
   At("hall")->StartUpgrade(now, 0);
-  EXPECT_THAT(Tap("hall"), ElementsAre("ItemSelectorPopup"));
+  EXPECT_THAT(Tap("hall"), ElementsAre("ReactPopup"));
   At("hall")->ts = now + 100'000;  // its last minutes cost nothing
   EXPECT_THAT(Tap("hall"), ElementsAre("FinalizeBuildingUpgrade"));
   EXPECT_EQ(At("hall")->level, 2);
