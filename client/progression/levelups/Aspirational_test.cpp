@@ -1,14 +1,9 @@
 #include <gmock/gmock.h>
 
 #include "client/progression/levelups/AspirationalController.h"
-#include "client/region/BuildingActions.h"
 #include "client/region/HomeBaseTest.h"
-#include "client/region/windows/BuildingUpgradedPopup.h"
 #include "client/session/commands/RegionCommands.h"
-#include "client/startup/UiSetup.h"
-#include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/UISurfaceQueueManager.h"
-#include "client/ui/window/WindowManager.h"
 
 namespace {
 
@@ -47,14 +42,13 @@ TEST(AspirationalTest, ALevelBringsWhatNeedsIt) {
 }
 
 struct BuildingUpgradedTest : HomeBaseTest {
-  BuildingUpgradedTest() { Hux::SetUpWindows(); }
   const TestData hallRules{
       {"Unlocks.json",
        R"({"herald": {"id": "herald", "RequiredBuildingType": ["Hall"], "RequiredBuildingLevel": [2]}})"},
       {"BuildingConfigs.json", R"({
-      "hall_01": {"id": "hall_01", "Level": 1, "BuildingType": "Hall", "UpgradesTo": "hall_02"},
+      "hall_01": {"id": "hall_01", "Level": 1, "BuildingType": "Hall", "duration": 9, "UpgradesTo": "hall_02"},
       "hall_02": {"id": "hall_02", "Level": 2, "BuildingType": "Hall"},
-      "grove_01": {"id": "grove_01", "Level": 1, "BuildingType": "Grove", "UpgradesTo": "grove_02"},
+      "grove_01": {"id": "grove_01", "Level": 1, "BuildingType": "Grove", "duration": 9, "UpgradesTo": "grove_02"},
       "grove_02": {"id": "grove_02", "Level": 2, "BuildingType": "Grove"}})"},
       {"global_values.json", "{}"},
       {"escalating_costs.json", "{}"},

@@ -1,0 +1,48 @@
+#include "client/progression/unlocks/UnlockableOverlay.h"
+
+#include "client/region/HomeBaseTest.h"
+#include "client/region/RegionActions.h"
+#include "client/rules/data/RegionRows.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/ui/view/ViewContext.h"
+#include "toolkit/input/Listener.h"
+
+namespace {
+
+using ReactiveViewLayer::Dispatcher;
+using ReactiveViewLayer::ViewContext;
+
+struct UnlockableOverlayTest : HomeBaseTest {
+  const TestData objects{
+      {"Unlocks.json", R"({"herald": {"id": "herald", "spends": [{"type": "inv", "data": "wood", "quantity": 60}]}})"},
+      {"Items.json", R"({"wood": {"id": "wood"}})"},
+      {"RegionObjects.json", R"({"crier": {"id": "crier", "unlockId": "herald"}})"},
+      {"GuitarPickConfig.json", R"({"Locked": {"id": "Locked", "icon": "lock"},
+                                    "QuestFulfilled": {"id": "QuestFulfilled", "icon": "gift"}})"}};
+  void SetUp() override { Dispatcher::RegisterHandler(this, &UnlockableOverlayTest::OnTapped); }
+  void TearDown() override { Dispatcher::UnregisterHandler(this, &UnlockableOverlayTest::OnTapped); }
+  void OnTapped(const UnlockObjectTapped& action) { tapped = action.unlockId; }
+  std::string tapped;
+};
+
+TEST_F(UnlockableOverlayTest, ItTellsWhenSomethingCanBeUnlocked) {
+  Login();
+  engine::SceneObject* hud = engine::SceneObject::Create("HUD");
+  const auto* crier = RulesFacade::Instance().GetRegionObjectsConfig("crier");
+  ViewContext::RenderHierarchy(ViewContext::Element<UnlockableOverlay>("Lock", {.object = crier}), hud);
+  const engine::SceneObject* pick = hud->Find("Lock/GuitarPickGO/container");
+  ASSERT_TRUE(pick);
+  const auto* icon = pick->Find("PickBackgound/PickIcon")->Get<toolkit::Sprite>();
+  EXPECT_EQ(icon->SpriteName(), "lock");
+  Of<Hux::Zentro::InventoryManager>().Async("update", Hux::JSON::Parse(R"({"item": "wood", "quantity": 60})"));
+  NoxTimeManager::Instance().OnHuxTick();
+  RunFrames(2);
+  EXPECT_EQ(icon->SpriteName(), "gift");
+
+  toolkit::Listener::Get(*hud->Find("Lock/GuitarPickGO/container")).onClick(nullptr);
+  EXPECT_EQ(tapped, "herald");
+}
+
+}  // namespace
