@@ -29,7 +29,8 @@ void RegionGameplayOverlay::AddPicks(ReactiveViewLayer::ViewElement& picks) {
   const RulesFacade& rules = RulesFacade::Instance();
   for (const RegionObjects* row : rules.GetRegionObjectsConfigForFaction(LocalPlayerUtils::Faction())) {
     const std::string_view unlock = row->unlockId;
-    if (rules.GetUnlocksConfig(unlock) && !LocalPlayerUtils::IsUnlocked(unlock)) {
+    const bool canBeHad = rules.GetUnlocksConfig(unlock) || unlock.starts_with("rental");
+    if (canBeHad && !LocalPlayerUtils::IsUnlocked(unlock)) {
       picks.Add(Element<UnlockableOverlay>(row->id, {.object = row}));
     } else if (unlock.starts_with("challenges") || unlock.starts_with("Campaign")) {
       picks.Add(Element<QuestGiverOverlay>(row->id, {.giverId = row->id}));
