@@ -1,5 +1,9 @@
 #pragma once
 
+#include <cstdint>
+#include <string>
+#include <vector>
+
 #include "client/sdk/hub/Manager.h"
 
 namespace Hux::Zentro {
@@ -7,6 +11,12 @@ namespace Hux::Zentro {
 // Reports scores to numbered leaderboards.
 class LeaderboardManager : public Manager {
  public:
+  enum class UpdateType { Set = 0, Max = 1, Min = 2, Inc = 3, Dec = 4 };  // what becomes of the score that is there
+
+  // Nobody hears what came of it. `context` may be empty.
+  void ReportScore(std::int32_t leaderboardId, const std::string& context, UpdateType update, std::int32_t score,
+                   const std::vector<std::string>& info);
+
   void Initialize(const Config&) override {}
 };
 

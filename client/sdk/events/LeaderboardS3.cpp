@@ -9,99 +9,154 @@
 #include "client/sdk/events/LeaderboardS3Manager.h"
 #include "client/sdk/events/StatsManager.h"
 #include "client/sdk/hub/Hub.h"
+#include "client/sdk/login/LoginManager.h"
+#include "client/sdk/login/User.h"
 #include "client/sdk/social/AlliancesManager.h"
+#include "engine/core/Log.h"
 
 namespace Hux::Zentro {
 
-LeaderboardS3Entry::LeaderboardS3Entry(const engine::Json& data)
-    : name(Dot::String("n", data)),
-      tag(Dot::String("t", data)),
-      uid(data["u"]),
-      aid(Dot::Long("a", data)),
-      rank(Dot::Integer("r", data, -1)),
-      score(Dot::Integer("s", data, -1)) {}
-
 LeaderboardS3::LeaderboardS3(const engine::Json& data)
-    : title(Dot::String("title", data)),
-      description(Dot::String("description", data)),
+    : title(Dot::Loc("title", data)),
+      description(Dot::Loc("description", data)),
       setId(Dot::String("_id", data)),
       instanceId(Dot::String("instanceId", data)),
       category(Dot::String("category", data)),
       stat(Dot::String("stat", data)),
-      grouping(Dot::String("grouping", data)),
-      timeframe(Dot::String("timeframe", data)),
+      jsonKey(Dot::String("jsonKey", data)),
+      timeframe(Dot::Enum<TimeFrame>("timeframe", data)),
+      grouping(Dot::Enum<Grouping>("grouping", data)),
+      aggregateMembers(Dot::Bool("aggregateMembers", data)),
       staleTime(Dot::Integer("staleTime", data, 600)) {}
 
-void LeaderboardS3::GetPage(std::int32_t startRank, std::int32_t count, bool isGlobal, Callback callback) {
-  const auto cut = [startRank, count](const Chunk& chunk) {
-    Entries page;
-    std::ranges::copy_if(chunk.entries, std::back_inserter(page), [&](const LeaderboardS3Entry& entry) {
-      return entry.rank >= startRank && entry.rank - startRank < count;
-    });
-    return page;
+std::string LeaderboardS3::id() const {
+  return fmt::format("{}_{}_{}", instanceId, engine::EnumName(grouping), engine::EnumName(timeframe));
+}
+
+// ---- Pages
+
+void LeaderboardS3::GetPage(std::int32_t startRank, std::int32_t count, bool isGlobal, const Callback& callback) {
+  const Cut cut = [startRank, count](const LeaderboardS3& board) {
+    const Chunk* chunk = board.FindChunkForRank(startRank);
+    return chunk ? std::optional(chunk->GetEntryRankRange(startRank, count)) : std::nullopt;
   };
-  WithChunk({"rank", startRank, &Chunk::minRank, &Chunk::maxRank}, isGlobal, cut, std::move(callback));
+  if (ServeHeld(cut, callback)) return;
+  Hub::Find<LeaderboardS3Manager>()->LoadLeaderboardChunkByRank(id(), startRank, isGlobal, true,
+                                                                Serve(cut, callback, ""));
 }
 
 void LeaderboardS3::GetPageForScore(std::int32_t score, std::int32_t before, std::int32_t after, bool isGlobal,
-                                    Callback callback) {
-  const auto cut = [score, before, after](const Chunk& chunk) {
-    const auto& all = chunk.entries;
-    const auto first = std::ranges::find_if(all, [&](const auto& entry) { return entry.score <= score; });
-    if (first == all.end()) return Entries();
-    const auto begin = first - std::min<std::ptrdiff_t>(before, first - all.begin());
-    return Entries(begin, first + std::min<std::ptrdiff_t>(after + std::ptrdiff_t{1}, all.end() - first));
+                                    const Callback& callback) {
+  const Cut cut = [score, before, after](const LeaderboardS3& board) {
+    const Chunk* chunk = board.FindChunkForScore(score);
+    return chunk ? std::optional(chunk->GetEntryScoreRange(score, before, after)) : std::nullopt;
   };
-  WithChunk({"score", score, &Chunk::minScore, &Chunk::maxScore}, isGlobal, cut, std::move(callback));
+  if (ServeHeld(cut, callback)) return;
+  Hub::Find<LeaderboardS3Manager>()->LoadLeaderboardChunkByScore(id(), score, isGlobal, true,
+                                                                 Serve(cut, callback, "failedToLoadChunk"));
 }
 
+bool LeaderboardS3::ServeHeld(const Cut& cut, const Callback& callback) {
+  PruneStaleChunks();
+  const auto page = cut(*this);
+  if (page) callback("", insertLocalUserIntoResult(*page));
+  return page.has_value();
+}
+
+// Answers from the board that has just got another file. Without one nobody has such a place yet.
+Action<const std::string&, const std::shared_ptr<LeaderboardS3>&> LeaderboardS3::Serve(
+    const Cut& cut, const Callback& callback, std::string_view errorWithoutFile) const {
+  return [cut, callback, missing = std::string(errorWithoutFile)](const std::string& error, const auto& board) {
+    if (!error.empty()) return callback(error, {});
+    if (!board) return callback(missing, {});
+    const auto page = cut(*board);
+    if (!page) engine::log::Error("The ranking {} got a file without what was asked for", board->id());
+    page ? callback("", board->insertLocalUserIntoResult(*page)) : callback("failedToLoadChunk", {});
+  };
+}
+
+void LeaderboardS3::GetScoresByUserIds(const std::vector<Id>& ids, const Callback& callback) {
+  PruneStaleChunks();
+  if (const Chunk* known = FindChunkForRank(1)) {
+    return callback("", known->GetEntryRankRange(1, static_cast<std::int32_t>(ids.size())));
+  }
+  const auto take = [self = shared_from_this(), callback](const std::string& error, const Entries& entries) {
+    if (!error.empty()) return callback(error, {});
+    self->ClearData();
+    self->AddChunk(Chunk(entries));
+    callback("", entries);
+  };
+  Hub::Find<LeaderboardS3Manager>()->GetScoresByUserIds(setId, ids, take);
+}
+
+// ---- The player
+
 std::int32_t LeaderboardS3::GetLocalScore() const {
-  if (!IsAllianceLeaderboard()) {
-    const auto* stats = Hub::Find<StatsManager>();
-    return stats ? stats->GetIntValue(stat) : -1;
+  const auto* stats = Hub::Find<StatsManager>();
+  if (IsUserLeaderboard() && stats && !stat.empty()) {
+    return jsonKey.empty() ? stats->GetIntValue(stat) : Dot::Integer(jsonKey, stats->GetJSONValue(stat), -1);
   }
   const AlliancesManager* alliances = AlliancesManager::Instance();
   const Alliance* own = alliances ? alliances->DB.currentAlliance.get() : nullptr;
-  return own ? own->GetAggregateStatInt(stat, 1) : -1;
+  if (!IsAllianceLeaderboard() || !own || stat.empty()) return -1;
+  if (aggregateMembers) return own->GetAggregateStatInt(stat, 1);
+  if (!own->stats.Has(stat)) return -1;
+  return jsonKey.empty() ? own->stats[stat].intValue() : Dot::Integer(jsonKey, own->stats[stat].jsonValue(), -1);
 }
 
-const LeaderboardS3::Chunk* LeaderboardS3::Find(const Wanted& wanted) const {
-  const auto found = std::ranges::find_if(chunks, [&](const Chunk& chunk) {
-    return Time::Since(chunk.timestamp) < staleTime && chunk.*wanted.min <= wanted.value &&
-           wanted.value <= chunk.*wanted.max;
-  });
+// A file may be older than what the player has done since: he gets the place that his score has now.
+LeaderboardS3::Entries LeaderboardS3::insertLocalUserIntoResult(Entries page) const {
+  const auto* stats = Hub::Find<StatsManager>();
+  const User* user = Hub::Instance()->LoginManager->LocalUser();
+  if (page.size() < 2 || IsAllianceLeaderboard() || !stats || !user) return page;
+  const std::int32_t score = stats->GetIntValue(stat);
+  if (score <= 0 || score > page.front().score || score < page.back().score) return page;
+  const std::int32_t first = page.front().rank;
+  LeaderboardS3Entry own;
+  if (const auto old = std::ranges::find(page, user->Id, &LeaderboardS3Entry::uid); old != page.end()) {
+    if (old->score == score) return page;
+    own = *old;
+    page.erase(old);
+  } else {
+    const AlliancesManager* alliances = AlliancesManager::Instance();
+    const Alliance* alliance = alliances ? alliances->DB.currentAlliance.get() : nullptr;
+    own.uid = user->Id;
+    own.name = user->Name;
+    own.tag = alliance ? alliance->tag : "";
+    own.aid = alliance ? alliance->aid.Value() : 0;
+  }
+  own.score = score;
+  page.insert(std::ranges::find_if(page, [&](const auto& entry) { return entry.score < score; }), own);
+  for (std::size_t i = 0; i < page.size(); ++i) page[i].rank = first + static_cast<std::int32_t>(i);
+  return page;
+}
+
+// ---- What was fetched
+
+const LeaderboardS3Chunk* LeaderboardS3::OldestChunk() const {
+  const auto oldest = std::ranges::min_element(chunks, {}, &Chunk::timestamp);
+  return oldest == chunks.end() ? nullptr : &*oldest;
+}
+
+const LeaderboardS3Chunk* LeaderboardS3::FindChunkForRank(std::int32_t rank) const {
+  const auto found = std::ranges::find_if(chunks, [&](const Chunk& chunk) { return chunk.HasRank(rank); });
   return found == chunks.end() ? nullptr : &*found;
 }
 
-void LeaderboardS3::WithChunk(const Wanted& wanted, bool isGlobal, Cut cut, Callback callback) {
-  if (const Chunk* known = Find(wanted)) return callback("", cut(*known));
-  auto* manager = Hub::Find<LeaderboardS3Manager>();
-  if (!manager) return callback("leaderboardNotFound", {});
-  const auto take = [=, self = shared_from_this()](const std::string& error, const engine::Json& file) {
-    if (!error.empty()) return callback(error, {});
-    if (file.IsNull()) return callback("", {});  // nobody has such a place yet
-    self->Add(file);
-    const Chunk* chunk = self->Find(wanted);
-    chunk ? callback("", cut(*chunk)) : callback("failedToLoadChunk", {});
-  };
-  manager->Fetch(fmt::format("/leaderboardss3/file-for-{}/{}/{}", wanted.path, setId, wanted.value), isGlobal, take);
+const LeaderboardS3Chunk* LeaderboardS3::FindChunkForScore(std::int32_t score) const {
+  const auto found = std::ranges::find_if(chunks, [&](const Chunk& chunk) { return chunk.HasScore(score); });
+  return found == chunks.end() ? nullptr : &*found;
 }
 
-// In place of those whose places it has too.
-void LeaderboardS3::Add(const engine::Json& data) {
-  Chunk added{.timestamp = Dot::Integer("_ts", data),
-              .minScore = Dot::Integer("minScore", data),
-              .maxScore = Dot::Integer("maxScore", data, -1),
-              .minRank = Dot::Integer("minRank", data),
-              .maxRank = Dot::Integer("maxRank", data),
-              .entries = {}};
-  for (const engine::Json& row : data["ranks"].Items()) {
-    if (LeaderboardS3Entry entry(row); entry.IsValid()) added.entries.push_back(std::move(entry));
-  }
-  std::erase_if(chunks, [&](const Chunk& old) {
-    return Time::Since(old.timestamp) >= staleTime || (added.minRank <= old.minRank && old.maxRank <= added.maxRank);
-  });
+void LeaderboardS3::AddChunk(Chunk added) {
+  std::erase_if(chunks, [&](const Chunk& old) { return added.minRank <= old.minRank && old.maxRank <= added.maxRank; });
   chunks.push_back(std::move(added));
+}
+
+void LeaderboardS3::UncacheChunk(const Chunk& chunk) { chunks.erase(chunks.begin() + (&chunk - chunks.data())); }
+
+void LeaderboardS3::PruneStaleChunks() {
+  std::erase_if(chunks, [this](const Chunk& chunk) { return Time::Since(chunk.timestamp) >= staleTime; });
 }
 
 }  // namespace Hux::Zentro

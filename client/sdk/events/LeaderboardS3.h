@@ -2,64 +2,68 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
-#include "client/core/data/Id.h"
 #include "client/core/runtime/Action.h"
-#include "engine/core/Json.h"
+#include "client/sdk/events/LeaderboardS3Chunk.h"
 
 namespace Hux::Zentro {
-
-struct LeaderboardS3Entry {
-  std::string name, tag;  // of a player or an alliance; the tag is an alliance's
-  Id uid;                 // his number, or on a board of alliances theirs
-  std::int64_t aid = 0;   // of a player's alliance; 0 without one
-  std::int32_t rank = -1, score = -1;
-
-  LeaderboardS3Entry() = default;
-  explicit LeaderboardS3Entry(const engine::Json& data);
-  bool IsValid() const { return rank >= 1 && score >= 0 && uid.Valid(); }
-};
 
 // A ranking. The backend publishes it as files with some of its places each; what was fetched is good for a while.
 class LeaderboardS3 : public std::enable_shared_from_this<LeaderboardS3> {
  public:
-  using Entries = std::vector<LeaderboardS3Entry>;
+  using Chunk = LeaderboardS3Chunk;
+  using Entries = Chunk::Entries;
   using Callback = Action<const std::string&, const Entries&>;  // an error, or "" and the best first
+  enum class TimeFrame { Unknown = 0, AllTime = 1, Weekly = 2, Monthly = 3 };
+  enum class Grouping { Unknown = 0, Global = 1, Regional = 2, Friends = 3, Alliance = 4, Continent = 5 };
 
   explicit LeaderboardS3(const engine::Json& data);
-  bool IsValid() const { return !setId.empty() && !grouping.empty() && !timeframe.empty(); }
+  bool IsValid() const {
+    return !setId.empty() && timeframe != TimeFrame::Unknown && grouping != Grouping::Unknown;
+  }
 
   std::string title, description;
-  std::string setId, instanceId, category, stat, grouping, timeframe;
-  std::string id() const { return instanceId + "_" + grouping + "_" + timeframe; }
-  bool IsAllianceLeaderboard() const { return category == "AllianceStats"; }  // else it ranks players
-  bool IsContinentLeaderboard() const { return grouping == "Continent"; }     // else it is the whole world's
+  std::string setId, instanceId, category, stat;
+  std::string jsonKey;  // where the stat is a table, what counts of it
+  TimeFrame timeframe;
+  Grouping grouping;
+  bool aggregateMembers;   // an alliance has what all of its members have
+  std::int32_t staleTime;  // in seconds
+  std::string id() const;  // "pcs_Global_Weekly"
+  bool IsUserLeaderboard() const { return category == "UserStats"; }
+  bool IsAllianceLeaderboard() const { return category == "AllianceStats"; }
+  bool IsContinentLeaderboard() const { return grouping == Grouping::Continent; }  // else it is the whole world's
 
-  void GetPage(std::int32_t startRank, std::int32_t count, bool isGlobal, Callback callback);
+  void GetPage(std::int32_t startRank, std::int32_t count, bool isGlobal, const Callback& callback);
   // Who has that score, or is the first below it, with so many around him.
-  void GetPageForScore(std::int32_t score, std::int32_t before, std::int32_t after, bool isGlobal, Callback callback);
+  void GetPageForScore(std::int32_t score, std::int32_t before, std::int32_t after, bool isGlobal,
+                       const Callback& callback);
+  // These alone, ranked among each other. For a while all who ask hear of the same.
+  void GetScoresByUserIds(const std::vector<Id>& ids, const Callback& callback);
   std::int32_t GetLocalScore() const;  // the player's, or that of his alliance; -1 when there is none
 
+  // ---- What was fetched
+  std::size_t ChunkCount() const { return chunks.size(); }
+  const Chunk* OldestChunk() const;  // these are null when there is none
+  const Chunk* FindChunkForRank(std::int32_t rank) const;
+  const Chunk* FindChunkForScore(std::int32_t score) const;
+  void AddChunk(Chunk added);  // in place of those whose places it has too
+  void UncacheChunk(const Chunk& chunk);
+  void PruneStaleChunks();
+  void ClearData() { chunks.clear(); }
+
  private:
-  struct Chunk {
-    std::int32_t timestamp = 0, minScore = 0, maxScore = -1, minRank = 0, maxRank = 0;
-    Entries entries;
-  };
-  // What a page is about: a place, or a score.
-  struct Wanted {
-    const char* path;
-    std::int32_t value;
-    std::int32_t Chunk::*min, Chunk::*max;
-  };
-  using Cut = Function<Entries, const Chunk&>;
+  using Cut = Function<std::optional<Entries>, const LeaderboardS3&>;  // nothing: it does not have them
 
-  const Chunk* Find(const Wanted& wanted) const;  // null when it is not there, or too old
-  void WithChunk(const Wanted& wanted, bool isGlobal, Cut cut, Callback callback);
-  void Add(const engine::Json& data);
+  bool ServeHeld(const Cut& cut, const Callback& callback);
+  Action<const std::string&, const std::shared_ptr<LeaderboardS3>&> Serve(const Cut& cut, const Callback& callback,
+                                                                          std::string_view errorWithoutFile) const;
+  Entries insertLocalUserIntoResult(Entries page) const;
 
-  std::int32_t staleTime = 0;  // in seconds
   std::vector<Chunk> chunks;
 };
 

@@ -1,22 +1,36 @@
 #include "client/sdk/events/LeaderboardS3Manager.h"
 
+#include <algorithm>
+
+#include "client/assets/download/Cache.h"
 #include "client/core/data/Dot.h"
 #include "client/core/data/JSON.h"
+#include "client/sdk/hub/Config.h"
 #include "client/sdk/hub/EndPoint.h"
 #include "client/sdk/hub/Hub.h"
-#include "client/sdk/login/LoginManager.h"
-#include "client/sdk/login/User.h"
-#include "engine/assets/WebRequest.h"
+#include "client/sdk/services/URLManager.h"
+#include "client/sdk/social/AlliancesManager.h"
+#include "engine/core/Log.h"
 
 namespace Hux::Zentro {
 
+void LeaderboardS3Manager::Initialize(const Config& config) {
+  storageHost_ = config.LeaderboardsS3Config.StorageHost;
+  const Action<>& jump = config.LeaderboardsS3Config.JumpToLeaderboardsS3;
+  if (jump) Hub().URLManager->Register("/leaderboards", [jump](const URLRequest&) { jump(); });
+}
+
 void LeaderboardS3Manager::OnData(const Json& data, Action<bool> callback) {
   s3Bucket = Dot::String("s3Bucket", data);
-  Boards boards;
-  for (const Json& each : data["leaderboards"].Items()) {
-    if (auto board = std::make_shared<LeaderboardS3>(each); board->IsValid()) boards.push_back(std::move(board));
+  maxChunksCached = static_cast<std::size_t>(std::max(Dot::Integer("maxChunksCached", data, 10), 1));
+  if (Boards boards = Dot::List<Board>("leaderboards", data); !boards.empty()) _leaderboards = std::move(boards);
+  if (AlliancesManager* alliances = AlliancesManager::Instance()) {
+    const Action<const std::shared_ptr<Alliance>&> forget(this, &LeaderboardS3Manager::ClearAllAllianceLeaderboards);
+    for (auto* event : {&alliances->OnLocalUserLeft, &alliances->OnLocalUserKicked}) {
+      *event -= forget;
+      *event += forget;
+    }
   }
-  if (!boards.empty()) _leaderboards = std::move(boards);
   callback(true);
 }
 
@@ -25,23 +39,99 @@ void LeaderboardS3Manager::Disconnect(bool isLogout) {
   _leaderboards.clear();
 }
 
-static Coroutines::Routine Download(std::string url, Action<const std::string&, const engine::Json&> callback) {
-  const auto request = engine::WebRequest::Send({.url = std::move(url)});
-  co_await Done(request);
-  const engine::Json file = request->IsOk() ? JSON::Parse(request->Text()) : engine::Json();
-  callback(file.IsTable() ? "" : "failedToParse", file);
+LeaderboardS3Manager::Board LeaderboardS3Manager::GetLeaderboardInstance(std::string_view id) const {
+  const auto found = std::ranges::find(_leaderboards, id, [](const Board& board) { return board->id(); });
+  return found == _leaderboards.end() ? nullptr : *found;
 }
 
-void LeaderboardS3Manager::Fetch(const std::string& path, bool isGlobal,
-                                 Action<const std::string&, const Json&> callback) {
-  const User* user = Hub().LoginManager->LocalUser();
-  const std::string cid = isGlobal || !user ? "global" : user->Cid;
-  const auto onNamed = [this, callback = std::move(callback)](const std::string& error, const Json& reply) {
-    const std::string file = Dot::String("file", reply);
-    if (!error.empty() || file.empty()) return callback(error, {});
-    StartRoutine(Download(s3Bucket + "/" + file, callback));
-  };
-  Hub().ApiEndPoint()->Get(path, {{"api", 1}, {"cid", cid}}, InSession(onNamed));
+// ---- Files
+
+void LeaderboardS3Manager::LoadLeaderboardChunkByRank(std::string_view id, std::int32_t rank, bool isGlobal,
+                                                      bool forceReload, const OnLoaded& cb) {
+  const Board board = GetLeaderboardInstance(id);
+  if (!board) return cb("leaderboardNotFound", nullptr);
+  if (!forceReload && board->FindChunkForRank(rank)) return cb("alreadyLoaded", board);
+  _api.GetFileForRank(*board, rank, isGlobal, Fetch("GetFileForRank", board, cb));
+}
+
+void LeaderboardS3Manager::LoadLeaderboardChunkByScore(std::string_view id, std::int32_t score, bool isGlobal,
+                                                       bool forceReload, const OnLoaded& cb) {
+  const Board board = GetLeaderboardInstance(id);
+  if (!board) return cb("leaderboardNotFound", nullptr);
+  if (!forceReload && board->FindChunkForScore(score)) return cb("alreadyLoaded", board);
+  _api.GetFileForScore(*board, score, isGlobal, Fetch("GetFileForScore", board, cb));
+}
+
+// Hears the file's name.
+SubSystem::OnAnswer LeaderboardS3Manager::Fetch(const char* asked, const Board& board, const OnLoaded& cb) {
+  return InSession([=, this](const std::string& error, const Json& result) {
+    if (!error.empty()) {
+      engine::log::Error("LeaderboardsS3 {}: {}", asked, error);
+      return cb(error, board);
+    }
+    const std::string file = Dot::String("file", result);
+    if (file.empty()) return cb("", nullptr);
+    StartRoutine(Download(UrlOf(file), board, cb));
+  });
+}
+
+// What the backend names may lie elsewhere, but nobody between may change it on its way.
+std::string LeaderboardS3Manager::UrlOf(const std::string& file) const {
+  const bool isAddress = s3Bucket.find("://") != std::string::npos;
+  const std::string url = (isAddress ? s3Bucket : "https://" + s3Bucket + "." + storageHost_) + "/" + file;
+  return url.starts_with("https://") || url.starts_with(Hub().ApiEndPoint()->Url + "/") ? url : "";
+}
+
+Coroutines::Routine LeaderboardS3Manager::Download(std::string url, Board board, OnLoaded cb) {
+  constexpr std::size_t kMostBytes = 1 << 20;
+  const int session = Hub().Session();
+  Json file;
+  if (const Cache::Request request = Cache::LoadFromCacheOrDownload(url)) {
+    co_await engine::Done(request);
+    if (request->IsOk() && request->Body().size() <= kMostBytes) file = JSON::Parse(request->Text());
+  }
+  if (session != Hub().Session()) co_return;
+  if (!file.IsTable()) {
+    engine::log::Error("LeaderboardsS3 downloadLeaderboardFile: no ranking at \"{}\"", url);
+    co_return cb("failedToParse", nullptr);
+  }
+  if (countAllLeaderboardChunks() >= maxChunksCached) removeOldestChunk();
+  board->AddChunk(LeaderboardS3Chunk(file));
+  cb("", board);
+}
+
+void LeaderboardS3Manager::GetScoresByUserIds(const std::string& setId, const std::vector<Id>& ids,
+                                              const LeaderboardS3::Callback& cb) {
+  _api.GetScoresByUserIds(setId, ids, InSession([cb](const std::string& error, const Json& result) {
+                            if (!error.empty()) engine::log::Error("LeaderboardsS3 GetScoresByUserIds: {}", error);
+                            cb(error, Dot::List<LeaderboardS3Entry>("scores", result));
+                          }));
+}
+
+// ---- What is kept
+
+std::size_t LeaderboardS3Manager::countAllLeaderboardChunks() const {
+  std::size_t count = 0;
+  for (const Board& board : _leaderboards) count += board->ChunkCount();
+  return count;
+}
+
+void LeaderboardS3Manager::removeOldestChunk() {
+  const LeaderboardS3Chunk* oldest = nullptr;
+  LeaderboardS3* owner = nullptr;
+  for (const Board& board : _leaderboards) {
+    const LeaderboardS3Chunk* chunk = board->OldestChunk();
+    if (!chunk || (oldest && oldest->timestamp <= chunk->timestamp)) continue;
+    oldest = chunk;
+    owner = board.get();
+  }
+  if (oldest) owner->UncacheChunk(*oldest);
+}
+
+void LeaderboardS3Manager::ClearAllAllianceLeaderboards(const std::shared_ptr<Alliance>&) {
+  for (const Board& board : _leaderboards) {
+    if (board->grouping == LeaderboardS3::Grouping::Alliance) board->ClearData();
+  }
 }
 
 }  // namespace Hux::Zentro

@@ -1,33 +1,57 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "client/sdk/events/LeaderboardS3.h"
+#include "client/sdk/events/LeaderboardS3Api.h"
 #include "client/sdk/hub/AutoRefreshingManager.h"
 
 namespace Hux::Zentro {
 
-// Knows the rankings, and fetches the files in which the backend publishes them.
+struct Alliance;
+
+// Knows the rankings, and fetches the files in which the backend publishes them. It keeps a few of these at a time.
 class LeaderboardS3Manager : public AutoRefreshingManager {
  public:
-  using Boards = std::vector<std::shared_ptr<LeaderboardS3>>;
+  using Board = std::shared_ptr<LeaderboardS3>;
+  using Boards = std::vector<Board>;
+  // An error, or "" and the board, which has the file now; no board where the backend has no such file.
+  using OnLoaded = Action<const std::string&, const Board&>;
 
   LeaderboardS3Manager() : AutoRefreshingManager("leaderboardS3", 1) {}
 
   const Boards& Leaderboards() const { return _leaderboards; }
+  Board GetLeaderboardInstance(std::string_view id) const;  // or null
 
-  // The file that the backend names at that path; null when there is none.
-  void Fetch(const std::string& path, bool isGlobal, Action<const std::string&, const Json&> callback);
+  // What the board has already is "alreadyLoaded", unless it is to be loaded anyhow.
+  void LoadLeaderboardChunkByRank(std::string_view id, std::int32_t rank, bool isGlobal, bool forceReload,
+                                  const OnLoaded& cb);
+  void LoadLeaderboardChunkByScore(std::string_view id, std::int32_t score, bool isGlobal, bool forceReload,
+                                   const OnLoaded& cb);
+  void GetScoresByUserIds(const std::string& setId, const std::vector<Id>& ids, const LeaderboardS3::Callback& cb);
+  void Debug_ForceLeaderboardUpdate(const std::string& cid) { _api.Debug_ForceLeaderboardUpdate(cid); }
 
+  void Initialize(const Config& config) override;
   void OnData(const Json& data, Action<bool> callback) override;
   void Disconnect(bool isLogout) override;
   bool Optional() const override { return true; }
 
  private:
-  std::string s3Bucket;  // the address below which they lie
+  OnAnswer Fetch(const char* asked, const Board& board, const OnLoaded& cb);
+  Coroutines::Routine Download(std::string url, Board board, OnLoaded cb);
+  std::string UrlOf(const std::string& file) const;  // empty when it may not come from there
+  std::size_t countAllLeaderboardChunks() const;
+  void removeOldestChunk();
+  void ClearAllAllianceLeaderboards(const std::shared_ptr<Alliance>& alliance);
+
+  std::string s3Bucket, storageHost_;
   Boards _leaderboards;
+  LeaderboardS3Api _api;
+  std::size_t maxChunksCached = 0;
 };
 
 }  // namespace Hux::Zentro

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "client/core/data/Id.h"
+#include "client/core/runtime/Action.h"
+#include "engine/core/Json.h"
+
+namespace Hux::Zentro {
+
+class LeaderboardS3;
+
+// Asks the backend which files rankings lie in. Callbacks get what went wrong, or nothing, and the reply.
+class LeaderboardS3Api {
+ public:
+  using Callback = Action<const std::string&, const engine::Json&>;
+
+  // The reply names the "file", or none where nobody has such a place yet.
+  void GetFileForRank(const LeaderboardS3& board, std::int32_t rank, bool isGlobal, const Callback& cb) const {
+    GetFile("rank", board, rank, isGlobal, cb);
+  }
+  void GetFileForScore(const LeaderboardS3& board, std::int32_t score, bool isGlobal, const Callback& cb) const {
+    GetFile("score", board, score, isGlobal, cb);
+  }
+  void GetScoresByUserIds(const std::string& setId, const std::vector<Id>& ids, const Callback& cb) const;
+  void Debug_ForceLeaderboardUpdate(const std::string& cid) const;  // it writes that continent's files anew
+
+ private:
+  void GetFile(std::string_view by, const LeaderboardS3& board, std::int32_t value, bool isGlobal,
+               const Callback& cb) const;
+};
+
+}  // namespace Hux::Zentro

@@ -1,0 +1,128 @@
+#include "client/core/data/Dot.h"
+#include "client/sdk/events/LeaderboardManager.h"
+#include "client/sdk/events/LeaderboardS3Manager.h"
+#include "client/sdk/events/ObjectivesManager.h"
+#include "client/sdk/events/StatsManager.h"
+#include "client/sdk/hub/TestSession.h"
+#include "engine/core/Log.h"
+
+namespace Hux::Zentro {
+namespace {
+
+using testing::ElementsAre;
+
+// A player, number 7, who has 1500 points, and two boards whose files lie at the backend.
+struct LeaderboardsTest : TestSession {
+  LeaderboardsTest() {
+    engine::log::ToConsole(false);
+    config.GameComponents = {ManagerOf<StatsManager>, ManagerOf<LeaderboardS3Manager>, ManagerOf<LeaderboardManager>,
+                             ManagerOf<ObjectivesManager>};
+    loginData = JSON::Parse(R"({
+      "gamestats": {"setData": {"pcs": {"sid": "pcs"}}, "userstats": {"pcs": 1500}},
+      "sobjs": {"a": {"_id": "a", "category": "wood", "current": 3, "target": 5}, "b": {"_id": "b", "type": "xp"}},
+      "leaderboardS3": {"check": "1", "refresh": 2000000000, "leaderboardS3": {"maxChunksCached": 1, "leaderboards": [
+        {"_id": "all", "instanceId": "all", "category": "UserStats", "stat": "pcs", "grouping": "Global",
+         "timeframe": "weekly"},
+        {"_id": "near", "instanceId": "near", "category": "UserStats", "stat": "pcs", "grouping": "Continent",
+         "timeframe": "AllTime"},
+        {"_id": "odd", "grouping": "Global"}]}}})");
+  }
+  ~LeaderboardsTest() override { engine::log::ToConsole(true); }
+
+  void LoginWithFilesAt(const std::string& place) {
+    Json data = Dot::Find("leaderboardS3.leaderboardS3", loginData);
+    data.Set("s3Bucket", place);
+    Login();
+    boards = Hub::Instance()->GetManager<LeaderboardS3Manager>();
+  }
+  // Ranks from `first` on, by their scores; the player's number is 7.
+  void Publish(const std::string& path, const std::string& file, int first, const std::vector<std::pair<int, int>>& rows) {
+    Json ranks = Json::List();
+    for (const auto& [uid, score] : rows) {
+      ranks.Append(Json::Table({{"u", uid}, {"s", score}, {"r", first + static_cast<int>(ranks.Size())}, {"n", "N"}}));
+    }
+    const int last = first + static_cast<int>(rows.size()) - 1;
+    ReplyText("/files/" + file, Json::Table({{"_ts", Time::Now()}, {"minRank", first}, {"maxRank", last},
+                                             {"minScore", rows.back().second}, {"maxScore", rows.front().second},
+                                             {"ranks", ranks}}).ToText());
+    Reply("/leaderboardss3/file-for-" + path, Json::Table({{"file", file}}));
+  }
+  // "1:20=2000" is the first, number 20, with 2000 points; or what went wrong.
+  std::vector<std::string> Page(const char* board, int startRank, int count) {
+    std::vector<std::string> page = {"no answer"};
+    boards->GetLeaderboardInstance(board)->GetPage(startRank, count, true, [&](const std::string& error, const auto& rows) {
+      page.clear();
+      if (!error.empty()) page.push_back(error);
+      for (const LeaderboardS3Entry& row : rows) {
+        page.push_back(fmt::format("{}:{}={}", row.rank, row.uid.Value(), row.score));
+      }
+    });
+    RunUntil([&] { return page != std::vector<std::string>{"no answer"}; });
+    return page;
+  }
+  // A file's name stands for its text for good, also in the next run.
+  const std::string run = std::to_string(std::chrono::system_clock::now().time_since_epoch().count());
+  LeaderboardS3Manager* boards = nullptr;
+};
+
+TEST_F(LeaderboardsTest, ThePlayerStandsWhereHisScoreIsNow) {
+  LoginWithFilesAt(config.ApiEndpoint + "/files");
+  ASSERT_EQ(boards->Leaderboards().size(), 2u);
+  Publish("rank/all/1", run + "a", 1, {{20, 2000}, {21, 1800}, {22, 1400}, {7, 1200}, {23, 1000}});
+  for (int look = 0; look < 2; ++look) {
+    EXPECT_THAT(Page("all_Global_Weekly", 1, 9), ElementsAre("1:20=2000", "2:21=1800", "3:7=1500", "4:22=1400", "5:23=1000"));
+  }
+  EXPECT_EQ(Calls("/leaderboardss3/file-for-rank/all/1").size(), 1u) << "what was fetched is good for a while";
+
+  // Places that he is not among; then the first file is one too many.
+  Publish("rank/near/1", run + "b", 1, {{30, 1900}, {31, 1600}});
+  EXPECT_THAT(Page("near_Continent_AllTime", 1, 9), ElementsAre("1:30=1900", "2:31=1600"));
+  EXPECT_EQ(boards->GetLeaderboardInstance("all_Global_Weekly")->ChunkCount(), 0u);
+  Reply("/leaderboardss3/file-for-rank/all/1", Json::Table());
+  EXPECT_THAT(Page("all_Global_Weekly", 1, 9), ElementsAre()) << "nobody has a place yet";
+}
+
+TEST_F(LeaderboardsTest, NoRankingComesByAWayOnWhichAnybodyCanChangeIt) {
+  LoginWithFilesAt("http://127.0.0.1:9/files");
+  Reply("/leaderboardss3/file-for-rank/all/1", Json::Table({{"file", "a"}}));
+  EXPECT_THAT(Page("all_Global_Weekly", 1, 9), ElementsAre("failedToParse"));
+}
+
+TEST_F(LeaderboardsTest, ScoresAreReportedToNumberedBoards) {
+  Login();
+  Hub::Instance()->GetManager<LeaderboardManager>()->ReportScore(12, "", LeaderboardManager::UpdateType::Inc, 5, {});
+  Json sent;
+  ASSERT_TRUE(RunUntil([&] {
+    for (const Call& call : TakeCalls()) {
+      if (call.path == "/leaderboards/12") sent = call.body;
+    }
+    return !sent.IsNull();
+  }));
+  EXPECT_EQ(sent["update"].Text(), "inc");
+  EXPECT_EQ(sent["score"].Integer(), 5);
+  EXPECT_FALSE(sent.Has("context"));
+}
+
+TEST_F(LeaderboardsTest, OfObjectivesOfOneKindTheLastReportCounts) {
+  Login();
+  auto& objectives = *Hub::Instance()->GetManager<ObjectivesManager>();
+  ASSERT_EQ(objectives.GetObjectives().size(), 2u);
+  ObjectiveItem wood = objectives.GetObjectives().front();
+  wood.IncrementProgress(9);
+  EXPECT_TRUE(wood.IsComplete() && wood.Current == 5);
+  EXPECT_FALSE(objectives.GetObjectives().back().IsValid()) << "there is nothing to reach";
+
+  bool isAnswered = false;
+  Refuse("/objectives/report", "no");
+  objectives.Report({{"wood", "a", 1}, {"wood", "c", 2}, {"ore", "d", 0}},
+                    [&](const auto& left) { isAnswered = left.empty(); });
+  EXPECT_TRUE(RunUntil([&] { return isAnswered; }));
+  for (const Call& call : TakeCalls()) {
+    if (call.path == "/objectives/report") {
+      EXPECT_EQ(call.body["updates"], JSON::Parse(R"({"wood": {"_id": "c", "n": 2}})"));
+    }
+  }
+}
+
+}  // namespace
+}  // namespace Hux::Zentro

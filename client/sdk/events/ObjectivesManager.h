@@ -1,0 +1,66 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "client/core/runtime/Action.h"
+#include "client/sdk/goods/RedeemerItem.h"
+#include "client/sdk/hub/SubSystem.h"
+
+namespace Hux::Zentro {
+
+// Something that the backend wants the player to do so many times. Times are in seconds.
+struct ObjectiveItem {
+  std::string Id, Category, Description, Name;
+  engine::Json Data = engine::Json::List();
+  std::int32_t Current = 0, Target = 0;
+  std::vector<RedeemerItem> Rewards;
+  bool IsNew = false;
+  std::int32_t CompleteTime = 0, NextTime = 0;
+  std::string ObjectiveType;
+  bool Rewarded = false;
+
+  ObjectiveItem() = default;
+  explicit ObjectiveItem(const engine::Json& table);
+  bool IsComplete() const { return Current >= Target; }
+  bool IsValid() const { return Target > 0; }
+  std::int32_t SecondsUntilNext() const;
+  void IncrementProgress(std::int32_t progress);  // never beyond the target
+};
+
+// That the player has done it some more.
+struct ObjectiveReport {
+  std::string Category, Id;
+  std::int32_t Increment = 0;
+
+  bool IsValid() const { return !Category.empty() && !Id.empty() && Increment > 0; }
+  void IncrementCount() { ++Increment; }
+};
+
+// Holds such objectives. It is there to be used: the game's own goals of the day come from the StatsManager, so its hub
+// has none of this.
+class ObjectivesManager : public SubSystem {
+ public:
+  static constexpr std::int32_t ObjectivesAPIVersion = 1;
+  using Objectives = std::vector<ObjectiveItem>;
+  using Callback = Action<const Objectives&>;  // with none when it failed
+
+  Callback OnFetchedObjectivesComplete;
+  const Objectives& GetObjectives() const { return objectives; }
+  void Sync(const Callback& cb);
+  void Report(const std::vector<ObjectiveReport>& updates, const Callback& cb);  // of a category the last one counts
+  void ResetObjectives();
+
+  void Initialize(const Config&) override {}
+  void Connect() override;
+  void Disconnect(bool /*isLogout*/) override {}
+
+ private:
+  void OnFetchedObjectives(const std::string& error, const Json& table);
+  OnAnswer Take(const Callback& cb);
+
+  Objectives objectives;
+};
+
+}  // namespace Hux::Zentro
