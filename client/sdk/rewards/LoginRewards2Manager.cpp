@@ -1,0 +1,106 @@
+#include "client/sdk/rewards/LoginRewards2Manager.h"
+
+#include "client/core/data/Dot.h"
+#include "client/core/runtime/Time.h"
+#include "client/sdk/hub/EndPoint.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/login/LoginManager.h"
+#include "client/sdk/rewards/RewardGrid.h"
+#include "engine/core/Log.h"
+#include "engine/core/TellAll.h"
+
+namespace Hux::Zentro {
+
+LoginRewards2TileData::LoginRewards2TileData(std::int32_t x, std::int32_t y, const engine::Json& cell)
+    : x(x),
+      y(y),
+      type(Dot::Enum<TileType>("type", cell)),
+      data(Dot::String("data", cell)),
+      prizes(Dot::List<RedeemerItem>("prizes", cell)) {}
+
+static LoginRewards2BoardData::Picture ReadPicture(const std::string& name, const engine::Json& definition) {
+  return {Dot::Loc(name + "_img", definition), Dot::Bool(name + "_img_s3", definition)};
+}
+
+LoginRewards2BoardData::LoginRewards2BoardData(const engine::Json& definition, const engine::Json& progressData)
+    : rows(Dot::Integer("rows", definition)),
+      columns(Dot::Integer("columns", definition)),
+      progress(Dot::Integer("step", progressData)),
+      category(Dot::String("category", definition)),
+      name(Dot::String("name", definition)),
+      calendarName(Dot::Loc("calendar_name", definition)),
+      calendarDescription(Dot::Loc("calendar_description", definition)),
+      endTimestamp(Dot::Integer("endTimestamp", definition, -1)),
+      isNew(Dot::Bool("isNew", progressData)),
+      isReset(Dot::Bool("resetConsecutive", progressData)),
+      order(Dot::Integer("order", definition, 1)),
+      tabIcon(ReadPicture("tabIcon", definition)),
+      topLeft(ReadPicture("topLeft", definition)),
+      topRight(ReadPicture("topRight", definition)),
+      bottomLeft(ReadPicture("bottomLeft", definition)),
+      bottomRight(ReadPicture("bottomRight", definition)) {
+  for (const auto& [row, column, cell] : ReadRewardGrid(definition)) tiles.emplace_back(column, row, cell);
+}
+
+void LoginRewards2Manager::Connect() {
+  const Json& slice = Hub().LoginManager->LoginData()["loginrewards2"];
+  if (slice.IsTable()) Take(slice);
+  SetState(SubSystemState::Connected);
+}
+
+void LoginRewards2Manager::RequestLoginRewardsStatus(const Action<const std::string&>& requestCallback) {
+  Hub().ApiEndPoint()->Post("/loginrewards2/fetch", {},
+                            InSession([this, requestCallback](const std::string& error, const Json& result) {
+                              if (error.empty()) {
+                                Take(result);
+                              } else {
+                                engine::log::Error("Error Fetching Login Rewards: {}", error);
+                              }
+                              if (requestCallback) requestCallback(error);
+                            }));
+}
+
+void LoginRewards2Manager::Take(const Json& data) {
+  endOfDay_ = Dot::Integer("endOfDayTimestamp", data, -1);
+  currentMonth = Dot::Integer("currentMonth", data, -1);
+  daysInCurrentMonth = Dot::Integer("daysInCurrentMonth", data, -1);
+  cdn = Dot::String("cdn", data);
+  initdata = {Dot::Bool("loginrewards2_enabled", data), Dot::Bool("loginrewards2_auto", data),
+              Dot::Bool("loginrewards2_atlogin", data)};
+  if (data.IsTable()) lastLoginTimestamp = Dot::Integer("loginRewardsUser.last", data, -1);
+  ReadBoards(data);
+  if (State() == SubSystemState::Connected) engine::TellAll("who looks at calendars", OnLoginRewardsUpdate);
+}
+
+// Those that the player takes part in.
+void LoginRewards2Manager::ReadBoards(const Json& data) {
+  Boards.clear();
+  for (const auto& [key, progress] : data["loginRewardsUser"]["sources"].Members()) {
+    const Json& definition = data["sources"][key];
+    if (!definition.IsTable()) continue;
+    LoginRewards2BoardData& board = Boards.emplace_back(definition, progress);
+    board.prizesAwarded = Dot::List<RedeemerItem>("", data["prizesAwarded"][key]);
+    HasNewPrizes |= board.HasPrizes();
+  }
+}
+
+void LoginRewards2Manager::UpdateBoardsProgress(const Json& data) {
+  const auto prizes = Dot::List<RedeemerItem>("result.prizesAwarded", data);
+  const Json& sources = Dot::Find("result.loginRewardsUser.sources", data);
+  for (LoginRewards2BoardData& board : Boards) {
+    const Json& own = sources[board.name];
+    const std::int32_t step = Dot::Integer("step", own);
+    if (!own.IsTable() || step == board.progress) continue;
+    board.progress = step;
+    board.prizesAwarded = prizes;
+    HasNewPrizes |= board.HasPrizes();
+  }
+}
+
+// It catches up by one day each time.
+std::int32_t LoginRewards2Manager::endOfDayTimestamp() {
+  if (endOfDay_ < Time::Now()) endOfDay_ += kOneDayInSeconds;
+  return endOfDay_;
+}
+
+}  // namespace Hux::Zentro

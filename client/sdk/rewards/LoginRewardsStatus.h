@@ -1,0 +1,68 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "client/sdk/goods/RedeemerItem.h"
+
+// A board of rewards for who logs in day after day, as the backend tells of it.
+namespace Hux::Zentro {
+
+// How often he has done so.
+struct LoginRewardsState {
+  std::int32_t Consecutive = 0, Nonconsecutive = 0;
+
+  LoginRewardsState() = default;
+  explicit LoginRewardsState(const engine::Json& table);
+};
+
+struct LoginRewardsTile {
+  enum class TileType { Empty = 0, Prize = 1, Mystery = 2, Advance = 3 };
+
+  std::int32_t X = 0, Y = 0;  // its row, and its column there
+  TileType Type = TileType::Empty;
+  std::string Data;
+  std::vector<RedeemerItem> Prizes;
+
+  LoginRewardsTile(std::int32_t x, std::int32_t y, const engine::Json& cell);
+  bool IsValid() const { return Type != TileType::Empty; }
+};
+
+struct LoginRewardsBoard {
+  std::int32_t MaxRows = 0, MaxColumns = 0;
+  std::vector<LoginRewardsTile> Tiles;  // row by row, without empty ones
+
+  LoginRewardsBoard() = default;
+  explicit LoginRewardsBoard(const engine::Json& table);
+};
+
+// A tile that the player has, with what it brought.
+struct LoginRewardsTileClaim {
+  std::int32_t X = 0, Y = 0;
+  std::vector<RedeemerItem> Prizes;
+
+  LoginRewardsTileClaim() = default;
+  explicit LoginRewardsTileClaim(const engine::Json& table);
+  bool IsValid(const LoginRewardsBoard& board) const {
+    return X >= 0 && X < board.MaxRows && Y >= 0 && Y < board.MaxColumns;
+  }
+};
+
+struct LoginRewardsStatus {
+  using Claims = std::vector<LoginRewardsTileClaim>;
+
+  LoginRewardsState Current, Old, Offset;  // Old: before the latest login
+  std::vector<RedeemerItem> ChasePrizes;
+  bool IsChasePrizeNewlyClaimed = false, IsChasePrizeClaimed = false;
+  LoginRewardsBoard Board;
+  Claims NewlyClaimed, Claimed;  // those that he has not seen yet, and all
+  bool IsNew = false;
+  bool IsEnabled = false;  // there is such a board
+
+  LoginRewardsStatus() = default;
+  explicit LoginRewardsStatus(const engine::Json& data);
+  void SetChasePrizeClaimed() { IsChasePrizeNewlyClaimed = false; }  // he has seen it
+};
+
+}  // namespace Hux::Zentro

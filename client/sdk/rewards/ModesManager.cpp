@@ -1,0 +1,92 @@
+#include "client/sdk/rewards/ModesManager.h"
+
+#include <fmt/ranges.h>
+
+#include <algorithm>
+
+#include "client/core/data/Dot.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/login/LoginManager.h"
+
+namespace Hux::Zentro {
+
+ModeGroup::ModeGroup(std::string_view key, const engine::Json& table)
+    : key(key),
+      modes(Dot::StringList("modes", table)),
+      glyphIcon(Dot::String("glyph", table)),
+      name(Dot::Loc("name", table)),
+      description(Dot::Loc("desc", table)),
+      ctaButtonText(Dot::Loc("ctabtn", table)),
+      cta(Dot::String("cta", table)) {}
+
+ModeGroup::MatchType ModeGroup::GetMatchType(const ModeNames& wanted) const {
+  const auto isHere = [this](const std::string& mode) { return std::ranges::find(modes, mode) != modes.end(); };
+  if (wanted.empty() || static_cast<std::size_t>(std::ranges::count_if(wanted, isHere)) != modes.size()) {
+    return MatchType::None;
+  }
+  return wanted.size() == modes.size() ? MatchType::Exact : MatchType::SubSet;
+}
+
+ModeHierarchy::ModeHierarchy(std::string_view key, const engine::Json& table)
+    : key(key), parents(Dot::StringList("p", table)) {}
+
+// ---- What the backend tells
+
+template <class T>
+static ModesManager::ByKey<T> ReadModes(const engine::Json& table) {
+  ModesManager::ByKey<T> all;
+  for (const auto& [key, value] : table.Members()) {
+    if (T entry(key, value); entry.IsValid()) all.emplace(key, std::move(entry));
+  }
+  return all;
+}
+
+void ModesManager::Connect() {
+  const Json& slice = Hub().LoginManager->LoginData()["modes"];
+  modegroups_ = ReadModes<ModeGroup>(slice["modeGroups"]);
+  modeHierarchies_ = ReadModes<ModeHierarchy>(slice["modeData"]);
+  SetState(SubSystemState::Connected);
+}
+
+void ModesManager::Disconnect(bool /*isLogout*/) {
+  modegroups_.clear();
+  modeHierarchies_.clear();
+  SetState(SubSystemState::Disconnected);
+}
+
+// ---- What there is
+
+std::string ModesManager::GenerateKey(ModeNames modes) {
+  std::ranges::sort(modes);
+  return fmt::format("{}", fmt::join(modes, "_"));
+}
+
+std::vector<const ModeGroup*> ModesManager::GetGroupsForModes(const ModeNames& modes) const {
+  if (const auto own = modegroups_.find(GenerateKey(modes)); own != modegroups_.end()) return {&own->second};
+  std::vector<const ModeGroup*> found;
+  for (const auto& [key, group] : modegroups_) {
+    if (group.IsMatch(modes)) found.push_back(&group);
+  }
+  return found;
+}
+
+const ModeGroup* ModesManager::GetBestSingleGroupForModes(const ModeNames& modes) const {
+  const auto groups = GetGroupsForModes(modes);
+  const auto best = std::ranges::max_element(groups, {}, [](const ModeGroup* group) { return group->modes.size(); });
+  return best == groups.end() ? nullptr : *best;
+}
+
+const ModeHierarchy* ModesManager::GetModeHierarchy(std::string_view mode) const {
+  const auto found = modeHierarchies_.find(mode);
+  return found == modeHierarchies_.end() ? nullptr : &found->second;
+}
+
+std::vector<const ModeHierarchy*> ModesManager::GetModeHierarchys(const ModeNames& modes) const {
+  std::vector<const ModeHierarchy*> found;
+  for (const std::string& mode : modes) {
+    if (const ModeHierarchy* hierarchy = GetModeHierarchy(mode)) found.push_back(hierarchy);
+  }
+  return found;
+}
+
+}  // namespace Hux::Zentro

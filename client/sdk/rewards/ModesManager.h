@@ -1,0 +1,65 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "client/sdk/hub/SubSystem.h"
+
+namespace Hux::Zentro {
+
+using ModeNames = std::vector<std::string>;
+
+// Modes of the game that are shown as one, with what the player can do there.
+struct ModeGroup {
+  enum class MatchType { None = 0, SubSet = 1, Exact = 2 };
+
+  std::string key;
+  ModeNames modes;
+  std::string glyphIcon;
+  std::string name, description, ctaButtonText;  // in the player's language
+  std::string cta;
+
+  ModeGroup(std::string_view key, const engine::Json& table);
+  bool IsValid() const { return !key.empty() && !name.empty() && !modes.empty(); }
+  MatchType GetMatchType(const ModeNames& wanted) const;  // SubSet: some of those wanted are not in the group
+  bool IsMatch(const ModeNames& wanted) const { return GetMatchType(wanted) != MatchType::None; }
+};
+
+// Which modes a mode belongs to.
+struct ModeHierarchy {
+  std::string key;
+  ModeNames parents;
+
+  ModeHierarchy(std::string_view key, const engine::Json& table);
+  bool IsValid() const { return !key.empty() && !parents.empty(); }
+};
+
+// Knows how the backend groups the modes of the game. It is there to be used; this game's hub does without.
+class ModesManager : public SubSystem {
+ public:
+  template <class T>
+  using ByKey = std::map<std::string, T, std::less<>>;
+
+  const ByKey<ModeGroup>& modegroups() const { return modegroups_; }
+  const ByKey<ModeHierarchy>& modeHierarchies() const { return modeHierarchies_; }
+
+  static std::string GenerateKey(ModeNames modes);  // whatever their order: "arena_raid"
+  // The group whose key they make, or else all that match. Null, or none, where there is no such.
+  std::vector<const ModeGroup*> GetGroupsForModes(const ModeNames& modes) const;
+  const ModeGroup* GetBestSingleGroupForModes(const ModeNames& modes) const;  // with the most of them
+  const ModeHierarchy* GetModeHierarchy(std::string_view mode) const;
+  std::vector<const ModeHierarchy*> GetModeHierarchys(const ModeNames& modes) const;
+
+  void Initialize(const Config&) override {}
+  void Connect() override;
+  void Disconnect(bool isLogout) override;
+  std::string Name() const override { return "modes"; }
+
+ private:
+  ByKey<ModeGroup> modegroups_;
+  ByKey<ModeHierarchy> modeHierarchies_;
+};
+
+}  // namespace Hux::Zentro

@@ -1,0 +1,86 @@
+#include "client/sdk/rewards/TuningManager.h"
+
+#include <cmath>
+
+#include "client/core/data/StringUtil.h"
+#include "client/sdk/hub/EndPoint.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/login/LoginManager.h"
+
+namespace Hux::Zentro {
+
+void TuningManager::Connect() {
+  const Json& slice = Hub().LoginManager->LoginData()["tuning"];
+  slice.IsList() ? OnRefresh("", slice) : Refresh();
+}
+
+void TuningManager::Refresh() {
+  Hub().ApiEndPoint()->Get("/tuning", {}, InSession({this, &TuningManager::OnRefresh}));
+}
+
+// Of what several of them say, the last one counts.
+void TuningManager::OnRefresh(const std::string& error, const Json& list) {
+  if (!error.empty()) return FatalError(error);
+  SetState(SubSystemState::Connected);
+  _data = Json::Table();
+  for (const Json& each : list.Items()) {
+    if (each.IsTable()) Dot::DeepCopy(each.DeepCopy(), _data);
+  }
+}
+
+static engine::Color TunedColour(const engine::Color& own, const engine::Json& data) {
+  const auto channel = [&](const char* name, float value) {
+    return static_cast<float>(Dot::Integer(name, data, static_cast<int>(std::lround(value * 255)))) / 255;
+  };
+  return {channel("r", own.r), channel("g", own.g), channel("b", own.b), channel("a", own.a)};
+}
+
+void TuningManager::Apply(void* value, const engine::FieldType& type, const std::string& path) const {
+  if (const engine::Class* record = type.Record()) {
+    for (const engine::Field& field : record->Fields()) {
+      const bool isPlain = field.stored && !field.getter;
+      if (isPlain) Apply(field.Member(value), *field.type, path + "." + StringUtil::SafeKey(field.Key()));
+    }
+    return;
+  }
+  if (const engine::FieldType* inner = type.ValueType()) {
+    if (void* held = const_cast<void*>(type.Value(value))) Apply(held, *inner, path);
+    return;
+  }
+  const Json& tuned = Dot::Find(path, _data);
+  if (tuned.IsNull()) return;
+  if (type.Type() == typeid(Json)) {
+    auto& tree = *static_cast<Json*>(value);
+    tree = Tuned(tree, path);
+  } else if (type.Type() == typeid(engine::Color)) {
+    auto& colour = *static_cast<engine::Color*>(value);
+    if (tuned.IsTable()) colour = TunedColour(colour, tuned);
+  } else if (!tuned.IsTable() && !tuned.IsList()) {
+    engine::RecordReader::Findings misfits;  // which leave the field as it was
+    engine::RecordReader("tuning", &misfits).Read(type, value, tuned);
+  }
+}
+
+// A copy, with other values of the same kinds in the places of those that are there.
+engine::Json TuningManager::Tuned(const Json& current, const std::string& path) const {
+  if (current.IsTable()) {
+    Json table = Json::Table();
+    for (const auto& [key, value] : current.Members()) table.Set(key, Tuned(value, path + "." + std::string(key)));
+    return table;
+  }
+  if (current.IsList()) {
+    Json list = Json::List();
+    for (const Json& value : current.Items()) list.Append(Tuned(value, path + "." + std::to_string(list.Size())));
+    return list;
+  }
+  switch (current.GetKind()) {
+    case Json::Kind::Bool: return GetBool(path, current.Bool());
+    case Json::Kind::Integer: return Dot::Long(path, _data, current.Integer());
+    case Json::Kind::Single:
+    case Json::Kind::Double: return Dot::Double(path, _data, current.Number());
+    case Json::Kind::Text: return GetString(path, current.Text());
+    default: return current;
+  }
+}
+
+}  // namespace Hux::Zentro

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+#include "client/core/data/Dot.h"
+#include "client/sdk/hub/SubSystem.h"
+#include "engine/core/Class.h"
+
+namespace Hux::Zentro {
+
+// Holds values by which the backend tunes the game, by dotted paths, and writes them into described records:
+//
+//   tuning.Apply(harvest, "region.harvest");  // harvest.speed becomes what "region.harvest.speed" says, if anything
+//
+// It is there to be used; this game's numbers come with its rules, and its hub does without.
+class TuningManager : public SubSystem {
+ public:
+  static constexpr int TuningAPIVersion = 2;
+
+  std::string GetString(std::string_view path, std::string_view otherwise = {}) const {
+    return Dot::String(path, _data, otherwise);
+  }
+  std::int32_t GetInt(std::string_view path, std::int32_t otherwise = 0) const {
+    return Dot::Integer(path, _data, otherwise);
+  }
+  bool GetBool(std::string_view path, bool otherwise = false) const { return Dot::Bool(path, _data, otherwise); }
+  float GetFloat(std::string_view path, float otherwise = 0) const { return Dot::Single(path, _data, otherwise); }
+
+  // Truths, numbers, texts, enumerations, colours, data trees, and such in records below. Others stay as they are.
+  template <class Record>
+  void Apply(Record& record, const std::string& prefix) const {
+    Apply(&record, *engine::FieldTypeOf<Record>(), prefix);
+  }
+
+  void Refresh();
+
+  void Initialize(const Config&) override {}
+  void Connect() override;
+  void Disconnect(bool /*isLogout*/) override {}
+  int Version() const override { return TuningAPIVersion; }
+  std::string Name() const override { return "tuning"; }
+
+ private:
+  void OnRefresh(const std::string& error, const Json& list);
+  void Apply(void* value, const engine::FieldType& type, const std::string& path) const;
+  Json Tuned(const Json& current, const std::string& path) const;
+
+  Json _data = Json::Table();
+};
+
+}  // namespace Hux::Zentro
