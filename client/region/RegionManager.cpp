@@ -12,6 +12,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/services/NotificationsManager.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/session/notifications/NotificationManager.h"
 #include "client/session/NoxMOTDManager.h"
 #include "client/store/OffersManager.h"
 #include "client/ui/hud/MenuStore.h"
@@ -68,6 +69,7 @@ void RegionManager::RefreshMapPost(std::string_view fromMode) {
     notifications->HandleNotificationCallToAction(true);
     notifications->ProcessLocalNotifications(true);  // which leads there once
   }
+  NotificationManager::Instance().RegionInit();
   NoxMOTDManager::Instance().MaybeShowMOTD();
   OffersManager::Init();
   OffersManager::EnableOffersListener(true);

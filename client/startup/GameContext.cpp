@@ -12,6 +12,7 @@
 #include "client/session/DeviceState.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NetworkNotificationUI.h"
+#include "client/session/notifications/NotificationManager.h"
 #include "client/session/NoxMOTDManager.h"
 #include "client/session/RateMyApp.h"
 #include "client/session/ZentroNetworkStatusSurveillance.h"
@@ -39,6 +40,7 @@ void PrepareGameContext() {
   WorldCombatRewardsManager::Init();
   ToasterManager::Initialize();
   if (auto* goals = Wyl::Shared::Managers::AchievementManager::GetInstance()) goals->Init();
+  NotificationManager::Instance().Init();
   CelebrationManager::Init();
   TickerManager::Initialize();
   ChatUtils::InitChatReferenceLabel();

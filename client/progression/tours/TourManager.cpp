@@ -1,23 +1,33 @@
 #include "client/progression/tours/TourManager.h"
 
+#include <map>
+
 #include "client/army/commanders/CommanderInfoWindow3.h"
+#include "client/army/commanders/CommanderListPopup.h"
 #include "client/army/units/ArmyLoadoutUI.h"
 #include "client/army/units/UnitInfoPopup.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/modes/GameModeCog.h"
 #include "client/modes/world/WorldModeInitData.h"
+#include "client/progression/dailies/DailyObjectivesWindow.h"
+#include "client/progression/events/EventCenterPopup.h"
 #include "client/progression/QuestViewUtils.h"
 #include "client/progression/tours/LocationInfo.h"
+#include "client/region/data/BaseData.h"
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/region/RegionManager.h"
 #include "client/region/scene/RegionGameObjectStore.h"
 #include "client/region/windows/BuildPopup.h"
+#include "client/region/windows/BuildQueueModal.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/rules/world/FindCommands.h"
 #include "client/rules/world/HexUtils.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/social/chat/ChatPopup.h"
+#include "client/store/StoreManager.h"
+#include "client/store/StoreWindow.h"
 #include "client/ui/items/ItemSourceInfo.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/data/WorldManager.h"
@@ -97,8 +107,35 @@ static void OpenUnit(const std::string& id) {
   }
 }
 
+// The store's sections by their own names, "StoreItems", or those of what they sell, "itemStore".
+static void OpenStoreAt(std::string name) {
+  constexpr std::string_view kStore = "Store";
+  name.erase(name.find(kStore), kStore.size());
+  const StoreTab byStore = StoreManager::GetStoreTabByStoreId(name);
+  const StoreTab tab = engine::ParseEnum<StoreTab>(name).value_or(byStore);
+  StoreWindow::Open(false, tab == StoreTab::Count ? StoreTab::Offers : tab);
+}
+
+void TourManager::OpenScreen(const std::string& name) {
+  static const std::map<std::string_view, void (*)()> screens = {
+      {"ChatUI", &ChatPopup::Open},
+      {"AllianceChatUI", &ChatPopup::OpenAtAllianceDefault},
+      {"AllianceDonateUI", &ChatPopup::OpenAtAllianceDonate},
+      {"AllianceHelpUI", &ChatPopup::OpenAtAllianceHelp},
+      {"CommanderUI", [] { CommanderListPopup::Open(); }},
+      {"EventCenter", [] { EventCenterPopup::Open(false); }},
+      {"DailyObjectives", &DailyObjectivesWindow::Open},
+      {"max_build_queues", [] { BuildQueueModal::Open(BuildQueueModal::Style::QueuesFull); }}};
+  if (const auto screen = screens.find(name); screen != screens.end()) return screen->second();
+  if (name.find("Store") != std::string::npos) return OpenStoreAt(name);
+  if (name != "TradePost") return;
+  const BuildingPtr post = LocalPlayerUtils::HomeBase()->GetBuildingDataByClass(BuildingConfig::ORDER);
+  if (post) GoToBuilding(*post);
+}
+
 void TourManager::GoThere(const ItemSourceInfo& source) {
   using enum ItemSourceInfo::ItemSourceType;
+  if (source.sourceType == OpenUI) return OpenLater([name = source.item] { OpenScreen(name); });
   if (source.sourceType == Commander) return OpenLater([id = source.item] { CommanderInfoWindow3::Open(id); });
   if (!source.location) return;
   const LocationInfo& location = *source.location;

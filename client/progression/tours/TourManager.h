@@ -10,8 +10,8 @@ struct BuildingData;
 struct ItemSourceInfo;
 struct LocationInfo;
 
-// Leads the player to where he can do what he wants to do next: so far to his buildings, commanders and units, to the
-// build menu, to a place on the map, and to the nearest thing of a kind there.
+// Leads the player to where he can do what he wants to do next: so far to his buildings, commanders and units, to
+// the build menu and other screens, to a place on the map, and to the nearest thing of a kind there.
 class TourManager {
  public:
   static TourManager& Instance() {
@@ -27,6 +27,7 @@ class TourManager {
  private:
   void GoToBuildingOf(const BuildingConfig& config, bool isNew);
   static void GoToBuilding(const BuildingData& building);
+  static void OpenScreen(const std::string& name);  // nothing happens where nobody knows it
   static void OfferBuilding(const std::string& option);  // in the build menu
   void OpenLater(Hux::Action<> open);                    // whoever sends the player there closes what is open
   void OpenNow();

@@ -6,6 +6,7 @@
 #include "client/modes/GameModeCog.h"
 #include "client/modes/region/RegionModeInitData.h"
 #include "client/region/data/BaseData.h"
+#include "client/region/scene/HomeMapController.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/ClientConfig.h"
 #include "client/rules/world/ArmyCommands.h"
@@ -150,8 +151,8 @@ void WorldManager::OnLaunchedLocalNotification(const std::string& id) {
   const std::string_view uid = engine::TakeUntil(':', rest);
   const std::string_view type = engine::TakeUntil(':', rest);
   const std::string_view item = engine::TakeUntil(':', rest);
-  if (uid != std::to_string(LocalPlayerUtils::uid()) || type != "BuildingEntityId" || item.empty()) return;
-  if (!LocalPlayerUtils::HasBase()) return;
+  if (uid != std::to_string(LocalPlayerUtils::uid()) || item.empty() || !LocalPlayerUtils::HasBase()) return;
+  if (type != "BuildingEntityId") return void(HomeMapController::RegionFindItem(item, type));
   using WylGameplay::GameModeCog;
   GameModeCog::GetInstance()->TransitionTo(
       GameModeCog::MODE_REGION,

@@ -45,7 +45,7 @@ class WorldManager : public Hux::Zentro::UpdatableShell {
   // ---- While the world map is open
   void WorldStart();
   void Shutdown();
-  void OnLaunchedLocalNotification(const std::string& id);  // takes the player home, where it is about a building
+  void OnLaunchedLocalNotification(const std::string& id);  // takes the player to what it is about
 
   // ---- Continents. These always call back; null, or no bytes, tell of a failure.
   void LoadContinentConfig(const std::string& id, Action<const std::shared_ptr<WorldShared::ContinentData>&> callback);

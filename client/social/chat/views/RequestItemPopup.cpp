@@ -12,6 +12,7 @@
 #include "client/sdk/social/AlliancesManager.h"
 #include "client/session/FeatureBlockerManager.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/session/notifications/NotificationManager.h"
 #include "client/session/TimeUtils.h"
 #include "client/social/AllianceUtils.h"
 #include "client/social/chat/Utils.h"
@@ -112,6 +113,7 @@ void RequestItemPopup::Request(std::string_view itemId, const Hux::Action<>& onR
                                       "ID_UI_OKAY");
     }
     FloatingTextManager::SpawnTextUI("ID_MISSING_ITEM_REQUESTED");
+    NotificationManager::Instance().UpdateItemRequestNotif();
     if (onRequested) onRequested();
   };
   Hux::Zentro::AlliancesManager::Instance()->RequestItemHelp(AllianceUtils::LocalAID(), itemId, hear);

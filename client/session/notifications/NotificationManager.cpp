@@ -1,0 +1,276 @@
+#include "client/session/notifications/NotificationManager.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <limits>
+
+#include "client/army/CommanderManager.h"
+#include "client/army/commanders/ClientCommanderUtils.h"
+#include "client/core/runtime/Time.h"
+#include "client/core/text/Localizer.h"
+#include "client/economy/crafting/CraftUtils.h"
+#include "client/progression/dailies/DailyBonusManager.h"
+#include "client/progression/tutorial/NUEUtils.h"
+#include "client/region/data/BaseData.h"
+#include "client/region/data/RegionHarvestUtils.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/ClientConfig.h"
+#include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/GlobalValues.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/sdk/goods/ResourcesManager.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/services/NotificationsManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/settings/SettingsUtils.h"
+#include "client/session/TimeUtils.h"
+#include "client/social/chat/Utils.h"
+#include "client/store/StoreManager.h"
+
+using Hux::Localizer;
+using Hux::Zentro::Hub;
+
+namespace {
+
+std::string NoteName(std::string_view type, std::string_view item) {
+  return fmt::format("{}:{}:{}", LocalPlayerUtils::uid(), type, item);
+}
+
+std::string NameOfBuilding(const BuildingData& building) { return NoteName("BuildingEntityId", building.entityId); }
+
+std::string FlavorNameOf(const BuildingData& building) {
+  const BuildingConfig* config = building.Config();
+  return config ? config->FlavorName() : "";
+}
+
+// Another one later, should he not have come.
+void ScheduleWithReminder(const std::string& name, const std::string& message, std::int64_t when, int remindAfter) {
+  NotificationManager::ScheduleLocalNotif(name, message, when);
+  NotificationManager::ScheduleLocalNotif(name + ":Reminder", message,
+                                          std::max<std::int64_t>(when, Hux::Time::Now()) + remindAfter);
+}
+
+// ---- The town. Of what ends again and again, such as crafts, the next one is enough.
+
+struct NextBuilding {
+  const BuildingData* building = nullptr;
+  std::int64_t when = std::numeric_limits<std::int64_t>::max();
+
+  void Offer(const BuildingData& other, std::int64_t otherWhen) {
+    if (otherWhen < when) *this = {&other, otherWhen};
+  }
+};
+
+void ScheduleUpgrades(const BaseData& base) {
+  if (!SettingsUtils::IsNotificationEnabled(SettingsUtils::kNotifBaseBuildings)) return;
+  for (const auto& building : base.buildingData) {
+    if (!building->IsUpgrading()) continue;
+    NotificationManager::ScheduleLocalNotif(
+        NameOfBuilding(*building),
+        Localizer::Substitute("ID_NOTIF_BUILDING_UPGRADED", "buildingName", FlavorNameOf(*building)),
+        building->GetUpgradeCompleteTimestamp() / 1000);
+  }
+}
+
+// What the player cannot move stands there from the first day on, and fills up all the time.
+bool IsWorthANote(const BuildingConfig* config) {
+  if (!config || !config->CanMove) return false;
+  constexpr std::string_view kFirstOnes[] = {"HarvesterWood", "HarvesterAKovant"};
+  return std::ranges::find_first_of(config->RequiredBuildingType, kFirstOnes) == config->RequiredBuildingType.end();
+}
+
+void ScheduleHarvest(const BaseData& base) {
+  if (!SettingsUtils::IsNotificationEnabled(SettingsUtils::kNotifBaseCollectors)) return;
+  NextBuilding next;
+  for (const auto& building : base.buildingData) {
+    const HarvesterConfig* harvester = RegionHarvestUtils::GetHarvesterConfig(building.get());
+    if (!harvester || !IsWorthANote(building->Config())) continue;
+    const std::int64_t left = RegionHarvestUtils::GetSecondsUntilFull(*building, *harvester, Hux::Time::NowMS());
+    if (left > 0) next.Offer(*building, Hux::Time::Now() + left);
+  }
+  if (!next.building) return;
+  ScheduleWithReminder(NameOfBuilding(*next.building), Localizer::GetString("ID_NOTIF_COLLECTOR_FULL"), next.when,
+                       BalanceDataFacade::Instance().global_values().NotifCollectorReminderSec);
+}
+
+void ScheduleCrafts(const BaseData& base) {
+  if (!SettingsUtils::IsNotificationEnabled(SettingsUtils::kNotifBaseCrafts)) return;
+  NextBuilding next;
+  for (const auto& building : base.buildingData) {
+    if (CraftUtils::GetNumPending(*building) > 0) {
+      next.Offer(*building, CraftUtils::GetAllCraftsCompleteTimestamp(*building) / 1000);
+    }
+  }
+  if (!next.building) return;
+  ScheduleWithReminder(
+      NameOfBuilding(*next.building),
+      Localizer::Substitute("ID_NOTIF_CRAFTING_COMPLETE", "buildingName", FlavorNameOf(*next.building)), next.when,
+      BalanceDataFacade::Instance().global_values().NotifCrafterReminderSec);
+}
+
+// Boats that come soon, or together with another one, make no note of their own.
+void ScheduleBoats(const BaseData& base) {
+  if (!base.tradingPostData || !SettingsUtils::IsNotificationEnabled(SettingsUtils::kNotifBaseBoats)) return;
+  const auto& values = BalanceDataFacade::Instance().global_values();
+  const std::string name = NoteName("OpenUI", "TradePost"), message = Localizer::GetString("ID_NOTIF_BOAT_READY_NOTIF");
+  std::vector<std::int64_t> told = {Hux::Time::Now()};
+  const auto& boats = base.tradingPostData->caravans;
+  for (std::size_t i = 0; i < boats.size(); ++i) {
+    const std::int64_t when = boats[i].availableTS;
+    const auto isNear = [&](std::int64_t other) { return std::abs(when - other) < values.NotifBoatMinGap; };
+    if (when <= told.front() + values.NotifBoatMinGap || std::ranges::any_of(told, isNear)) continue;
+    NotificationManager::ScheduleLocalNotif(fmt::format("{}:{}", name, i), message, when);
+    told.push_back(when);
+  }
+  if (boats.empty()) return;
+  const std::int64_t first = std::max<std::int64_t>(boats.front().availableTS, Hux::Time::Now());
+  NotificationManager::ScheduleLocalNotif(name + ":0:Reminder", message, first + values.NotifBoatReminderSec);
+}
+
+// ---- The player
+
+void ScheduleCommanders(const BaseData& base) {
+  const auto* commanders = Hub::Find<CommanderManager>();
+  if (!commanders || !SettingsUtils::IsNotificationEnabled(SettingsUtils::kNotifCommanderHealed)) return;
+  const auto hospital = base.GetBuildingDataByClass(BuildingConfig::HOSPITAL);
+  for (const auto& commander : commanders->Commanders()) {
+    if (!ClientCommanderUtils::IsRecovering(*commander)) continue;
+    const auto* config = WorldRulesFacade::Instance().GetCommanderConfig(commander->commanderId);
+    NotificationManager::ScheduleLocalNotif(
+        (hospital ? NameOfBuilding(*hospital) + ":" : "") + commander->commanderId,
+        Localizer::Substitute("ID_NOTIF_COMMANDER_RECOVERED", "commanderName", config ? config->FlavorName() : ""),
+        commander->recoveryEndTS / 1000);
+  }
+}
+
+void ScheduleStamina() {
+  const auto* resources = Hub::Find<Hux::Zentro::ResourcesManager>();
+  const auto* stamina = resources ? resources->Status().GetResource("pve") : nullptr;
+  if (!stamina || !SettingsUtils::IsNotificationEnabled(SettingsUtils::kNotifStaminaRecharged)) return;
+  if (stamina->GetGrowthInterval() == 0 || stamina->Amount() >= stamina->Max) return;
+  NotificationManager::ScheduleLocalNotif(fmt::format("{}:Stamina", LocalPlayerUtils::uid()),
+                                          Localizer::GetString("ID_NOTIF_STAMINA_RECHARGED_NOTIF"),
+                                          stamina->GetNextFullGrowthTime());
+}
+
+void ScheduleDailyBonuses() {
+  const auto* manager = Hub::Find<DailyBonusManager>();
+  if (!manager || !SettingsUtils::IsNotificationEnabled(SettingsUtils::kNotifBonusReady)) return;
+  std::vector<std::int32_t> times;
+  for (const DailyBonus& bonus : manager->Bonuses()) times.push_back(bonus.StartTime());
+  std::ranges::sort(times, std::greater());
+  for (std::size_t i = 0; i < times.size(); ++i) {
+    NotificationManager::ScheduleLocalNotif(fmt::format("{}:{}", NoteName("OpenUI", "DailyObjectives"), i),
+                                            Localizer::GetString("ID_NOTIF_DAILY_BONUS_NOTIF"), times[i]);
+  }
+}
+
+void ScheduleShieldWarnings() {
+  if (!SettingsUtils::IsNotificationEnabled("NOTIF_SHIELD")) return;
+  const std::int64_t left = LocalPlayerUtils::GetShieldRemainingTimeMS() / 1000;
+  const auto& warnings = BalanceDataFacade::Instance().Section(&BalanceData::client_config).CheasefireRunsOutWarnings;
+  for (std::size_t i = 0; i < warnings.size(); ++i) {
+    const std::string name = fmt::format("{}ceasefire{}", LocalPlayerUtils::uid(), i);
+    NotificationManager::UnScheduleLocalNotif(name);
+    const int before = std::max(warnings[i], 0);
+    if (before >= left) continue;
+    NotificationManager::ScheduleLocalNotif(
+        name,
+        before == 0 ? Localizer::GetString("ID_NOTIF_SHIELD_EXPIRE_NOW")
+                    : Localizer::Substitute("ID_NOTIF_SHIELD_EXPIRE", "time", TimeUtils::GameFormatSeconds(before)),
+        Hux::Time::Now() + left - before);
+  }
+}
+
+}  // namespace
+
+// ---- One note
+
+void NotificationManager::ScheduleLocalNotif(const std::string& name, const std::string& message, std::int64_t when) {
+  constexpr int kBadge = 1;
+  if (auto* notes = Hub::Find<Hux::Zentro::NotificationsManager>()) {
+    notes->ScheduleClientLocalNotification("global", name, message, static_cast<int>(when), "", "", kBadge);
+  }
+}
+
+void NotificationManager::UnScheduleLocalNotif(const std::string& name) {
+  if (auto* notes = Hub::Find<Hux::Zentro::NotificationsManager>()) notes->RemoveLocalNotification("global-" + name);
+}
+
+// ---- When
+
+NotificationManager& NotificationManager::Instance() {
+  static NotificationManager instance;
+  return instance;
+}
+
+void NotificationManager::Init() {
+  const auto listen = [this](auto& event, auto method) {
+    const std::remove_reference_t<decltype(event)> own(this, method);
+    event -= own;
+    event += own;
+  };
+  if (auto* notes = Hub::Find<Hux::Zentro::NotificationsManager>()) {
+    listen(notes->onEnteredBackground, &NotificationManager::ScheduleAll);
+    listen(notes->onEnteredForeground, &NotificationManager::ClearAll);
+  }
+  if (auto* stores = Hub::Find<StoreManager>()) {
+    listen(stores->OnStoreChanged, &NotificationManager::OnStoreChanged);
+    listen(stores->OnFetchedStoreComplete, &NotificationManager::RefreshStoreTime);
+  }
+}
+
+void NotificationManager::RegionInit() {
+  const auto* stores = Hub::Find<StoreManager>();
+  if (storeDataRefreshTime == 0 || (stores && stores->StoreNeedsRefresh())) RefreshStoreTime();
+}
+
+void NotificationManager::RefreshStoreTime() {
+  if (auto* stores = Hub::Find<StoreManager>()) stores->GetStoreData("item", {this, &NotificationManager::OnStoreData});
+}
+
+void NotificationManager::OnStoreData(const StoreDataPtr& store) {
+  if (store) storeDataRefreshTime = store->expireTimestamp;
+}
+
+void NotificationManager::ScheduleStore() const {
+  if (!SettingsUtils::IsNotificationEnabled(SettingsUtils::kNotifStoreRefreshed) || !NUEUtils::IsNUEIslandComplete()) {
+    return;
+  }
+  ScheduleLocalNotif(NoteName("OpenUI", "StoreItems"), Localizer::GetString("ID_NOTIF_STORE_ITEMS_REFRESH"),
+                     storeDataRefreshTime);
+}
+
+void NotificationManager::UpdateItemRequestNotif() {
+  using SocialActivity::Utils;
+  if (Utils::CanRequestItem()) return;
+  ScheduleLocalNotif(fmt::format("{}:Alliance", LocalPlayerUtils::uid()),
+                     Localizer::GetString("ID_NOTIF_ALLIANCE_REQUEST"), Utils::GetItemRequestCooldownEndTS());
+}
+
+void NotificationManager::ScheduleAll() {
+  if (LocalPlayerUtils::HasBase() && !LocalPlayerUtils::IsFactionless()) {
+    const BaseData& base = *LocalPlayerUtils::HomeBase();
+    ScheduleUpgrades(base);
+    ScheduleHarvest(base);
+    ScheduleCrafts(base);
+    ScheduleBoats(base);
+    ScheduleCommanders(base);
+    ScheduleStamina();
+    ScheduleDailyBonuses();
+    ScheduleStore();
+    UpdateItemRequestNotif();
+  }
+  ScheduleShieldWarnings();
+  Hub::Find<Hux::Zentro::NotificationsManager>()->RescheduleAllLocalNotificationsNow();  // no frame may follow
+}
+
+void NotificationManager::ClearAll() {
+  auto& notes = *Hub::Find<Hux::Zentro::NotificationsManager>();
+  notes.SetBadgeNumber(-1);
+  notes.ClearNotifications(true);
+  notes.CancelScheduledNotifications();
+  notes.RemoveAllClientLocalNotifications();
+}

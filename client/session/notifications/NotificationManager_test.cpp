@@ -1,0 +1,61 @@
+#include "client/session/notifications/NotificationManager.h"
+
+#include <gmock/gmock.h>
+
+#include "client/core/runtime/Time.h"
+#include "client/region/data/BaseData.h"
+#include "client/sdk/services/LocalNotificationService.h"
+#include "client/sdk/services/NotificationsManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/SessionTest.h"
+
+namespace {
+
+// The minutes until each note, by its name behind the player's number.
+struct PhoneForTest : Hux::LocalNotificationService {
+  void CancelNotifications(const std::vector<std::string>& names) override {
+    for (const std::string& name : names) shown.erase(Short(name));
+  }
+  std::string ScheduleLocalNotification(const Note& note, const StackingGroup*) override {
+    shown[Short(note.UniqueName())] = (note.SecondsRemaining() + 30) / 60;
+    return {};
+  }
+  static std::string Short(const std::string& name) { return name.substr(name.find(':') + 1); }
+  std::map<std::string, int> shown;
+};
+
+struct NotificationManagerTest : SessionTest {
+  ~NotificationManagerTest() override {
+    Hux::LocalNotificationService::Install(std::make_unique<Hux::LocalNotificationService>());
+  }
+};
+
+TEST_F(NotificationManagerTest, TellsWhatEndsWhileThePlayerIsAway) {
+  LogIn();
+  auto owned = std::make_unique<PhoneForTest>();
+  const PhoneForTest& phone = *owned;
+  Hux::LocalNotificationService::Install(std::move(owned));
+  BaseData& base = *LocalPlayerUtils::HomeBase();
+  const std::int64_t now = Hux::Time::Now();
+  base.buildingData.front()->ts = (now + 600) * 1000;
+  base.tradingPostData.emplace();
+  for (const int minutes : {40, 50, 90, 5}) {
+    base.tradingPostData->caravans.emplace_back().availableTS = now + minutes * 60;
+  }
+  NotificationManager::Instance().Init();
+  hub().NotificationsManager->OnEnteredBackground();
+  const auto minutesTo = [&](const std::string& name) {
+    const auto found = phone.shown.find(name);
+    return found == phone.shown.end() ? 0 : found->second;
+  };
+  EXPECT_EQ(minutesTo("BuildingEntityId:" + base.buildingData.front()->entityId), 10);
+  EXPECT_EQ(minutesTo("OpenUI:TradePost:0"), 40);
+  EXPECT_EQ(minutesTo("OpenUI:TradePost:1"), 0) << "it comes with the first one";
+  EXPECT_EQ(minutesTo("OpenUI:TradePost:2"), 90);
+  EXPECT_EQ(minutesTo("OpenUI:TradePost:3"), 0) << "it is nearly there";
+  EXPECT_EQ(minutesTo("OpenUI:TradePost:0:Reminder"), 160) << "not before it has come";
+  hub().NotificationsManager->OnEnteredForeground();
+  EXPECT_TRUE(phone.shown.empty());
+}
+
+}  // namespace
