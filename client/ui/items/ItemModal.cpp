@@ -21,6 +21,7 @@
 #include "client/session/FeatureBlockerManager.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/goods/BuffUtils.h"
+#include "client/session/goods/RedeemerUtil.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/ui/items/CostItemFactory.h"
@@ -51,6 +52,7 @@ void ItemModal::Init() {
   if (!DataProviders().empty()) return;
   RegisterDataProvider("pve", std::make_unique<PvEStaminaIMDP>());
   RegisterDataProvider("cpvp", std::make_unique<PvPCurrencyIMDP>());
+  RegisterDataProvider(std::string(RedeemerUtil::SEASON_SCORE_STAT), std::make_unique<SeasonScoreIMDP>());
 }
 
 void ItemModal::RegisterDataProvider(const std::string& displayableResourceId,

@@ -6,6 +6,7 @@
 #include "client/sdk/goods/ResourcesManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/goods/BuffUtils.h"
+#include "client/session/goods/RedeemerUtil.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/TimeUtils.h"
 #include "client/ui/items/ItemSelectorPopup.h"
@@ -55,5 +56,12 @@ CostButton::InitData PvPCurrencyIMDP::IconData() const {
   const std::int32_t protection = BuffUtils::GetBuffedProtection("res", "cpvp", 0);
   card.customLabelOverride = protection < 1 ? StyleGuide::FormatInt(card.number, true)
                                             : LocalItemUtils::GetProtectedString(card.number, protection);
+  return card;
+}
+
+CostButton::InitData SeasonScoreIMDP::IconData() const {
+  CostButton::InitData card = CardOfResource(RedeemerUtil::SEASON_SCORE_STAT);
+  card.labelStyle = CostButton::LabelStyle::YouHave;
+  card.number = LocalPlayerUtils::GetStat(RedeemerUtil::SEASON_SCORE_STAT);
   return card;
 }

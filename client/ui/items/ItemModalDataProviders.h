@@ -13,3 +13,8 @@ struct PvEStaminaIMDP : ItemModal::IItemModalDataProvider {
 struct PvPCurrencyIMDP : ItemModal::IItemModalDataProvider {
   CostButton::InitData IconData() const override;
 };
+
+// What the player has done for the ranking of this season.
+struct SeasonScoreIMDP : ItemModal::IItemModalDataProvider {
+  CostButton::InitData IconData() const override;
+};

@@ -1,28 +1,22 @@
 // The player's mail: its rows in the list, and one of them opened in its place.
 #include <array>
 
-#include "client/core/runtime/Time.h"
-#include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
 #include "client/fx/FloatingTextManager.h"
-#include "client/fx/rewards/DooberManager.h"
-#include "client/progression/levelups/ClaimCountdown.h"
 #include "client/sdk/chat/MessageManager.h"
 #include "client/sdk/chat/SeasonsMessage.h"
 #include "client/sdk/hub/Hub.h"
-#include "client/session/goods/ClientRedeemerUtils.h"
 #include "client/social/chat/ChatStore.h"
 #include "client/social/chat/ChatUtils.h"
 #include "client/social/chat/GameMessage.h"
 #include "client/social/chat/InviteManager.h"
 #include "client/social/chat/views/ChatRows.h"
 #include "client/social/chat/views/MessageRow.h"
+#include "client/social/chat/views/SeasonsStartMessageView.h"
 #include "client/ui/hud/NotificationJewel.h"
 #include "client/ui/items/ItemView.h"
-#include "client/ui/kit/CTAButtonView.h"
 #include "client/ui/view/GridViewComponent.h"
 
-using Hux::Localizer;
 using Hux::Zentro::MessageManager;
 using ReactiveViewLayer::Dispatcher;
 
@@ -38,27 +32,9 @@ const JewelCount unreadMail(
     NotificationJewel::DisplayValue::InboxUnreadMessages, [] { return Inbox() ? Inbox()->NumUnread() : 0; },
     [](NotificationJewel& jewel) { jewel.Watch(&MessageManager::ReadsChanged); });
 
-// It counts as read at once; the backend's answer says the same.
-void MarkRead(const Mail& mail) {
-  if (mail->Read()) return;
-  mail->ReadTime = Hux::Time::Now();
-  if (auto* inbox = Inbox()) inbox->Read(mail, {});
-}
-
-bool HasLoot(const Mail& mail) { return mail->Gift.IsValid(); }
-bool IsToBeClaimed(const Mail& mail) { return HasLoot(mail) && !mail->Gift.Claimed; }
-
 // ---- One message in full
 
-struct MailProps : ReactiveViewLayer::GameObjectProperties {
-  Mail message;
-  Hux::Action<> onClaimed;
-};
-struct MailState {
-  bool isClaiming = false;
-};
-
-class SystemChatBasicMessageView : public ReactiveViewLayer::View<MailProps, MailState> {
+class SystemChatBasicMessageView : public MailContentView {
  public:
   ElementPtr Render() override {
     struct Style {
@@ -69,7 +45,7 @@ class SystemChatBasicMessageView : public ReactiveViewLayer::View<MailProps, Mai
     const MessageWrapper text(props->message);
     const auto* basic = dynamic_cast<const Hux::Zentro::BasicMessage*>(props->message.get());
     const std::string image = basic ? basic->Image : "";
-    const std::size_t shown = (HasLoot(props->message) ? 1 : 0) + (image.empty() ? 0 : 2);
+    const std::size_t shown = (HasLoot(*props->message) ? 1 : 0) + (image.empty() ? 0 : 2);
     auto root = GetComponentRoot();
     auto page =
         root->Add(Prefab("SystemChatBasicMessageWidget", "UI/SharedComponents/Chat/SystemChatBasicMessageWidget"));
@@ -79,16 +55,16 @@ class SystemChatBasicMessageView : public ReactiveViewLayer::View<MailProps, Mai
       if (i != shown) continue;
       panel->Add(Bind(kStyles[i].text))->Add(Bind("InfoText", GOP().SetLabelText(text.GetBody())));
       if (!image.empty()) panel->Add(Bind("ImageRef", GOP().SetTexturePath(image)));
-      if (HasLoot(props->message)) AddLoot(*panel);
+      if (HasLoot(*props->message)) AddLoot(*panel);
     }
     auto button = Button();
-    page->Add(Bind("CTAContainer", GOP().SetActive(button.onClick || HasLoot(props->message))))
+    page->Add(Bind("CTAContainer", GOP().SetActive(button.onClick || HasLoot(*props->message))))
         ->Add(CTAButtonView::OneLineContainerSized("CTAButton", std::move(button)));
     return root;
   }
 
   void ComponentDidMount() override {
-    if (!HasLoot(props->message)) MarkRead(props->message);
+    MailContentView::ComponentDidMount();
     Listen(InviteManager::OnInviteAccepted, &SystemChatBasicMessageView::OnInviteAccepted);
   }
 
@@ -107,45 +83,18 @@ class SystemChatBasicMessageView : public ReactiveViewLayer::View<MailProps, Mai
   // To claim what came with it, or to do what it is about.
   CTAButtonProperties Button() {
     CTAButtonProperties button;
-    if (const auto* game = dynamic_cast<const GameMessage*>(props->message.get()); game && !HasLoot(props->message)) {
+    if (const auto* game = dynamic_cast<const GameMessage*>(props->message.get()); game && !HasLoot(*props->message)) {
       button.label1 = game->CallToActionButton;
       if (game->HasCTA()) button.onClick = {this, &SystemChatBasicMessageView::OnAction};
       return button;
     }
-    if (props->message->Gift.Claimed) {
-      button.label1 = Localizer::ToUpper(Localizer::GetString("ID_CLAIMED"));
-      button.style = CTAButton::Style::Disabled;
-      button.color = CTAButton::StyleColor::Secondary;
-      return button;
-    }
-    button.label1 = "ID_CLAIM";
-    if (state->isClaiming) {
-      button.style = CTAButton::Style::Disabled;
-    } else {
-      button.onClick = {this, &SystemChatBasicMessageView::OnClaim};
-    }
-    return button;
+    return ClaimButton();
   }
 
-  std::vector<RedeemerObject> Goods() const {
-    return ClientRedeemerUtils::ToRedeemerObjects(props->message->Gift.Items);
-  }
-
-  void OnClaim() {
-    SetState({.isClaiming = true});
-    MarkRead(props->message);
-    props->message->ClaimGift({this, &SystemChatBasicMessageView::OnAnswer});
-  }
-  // The inventory hears of the goods from the backend.
-  void OnAnswer(bool isGiven) {
-    SetState({});
-    if (!isGiven) return FloatingTextManager::SpawnTextUI("ID_ZENTRO_ERROR_UNKNOWN");
-    props->message->Gift.Claimed = true;
-    props->onClaimed();
-    DooberManager::SpawnDoobersUI(ClaimCountdown::SpawnPoint(*claimButton), Goods());
-  }
   void OnInviteAccepted(const InviteManager::Invite&) { MarkDirty(); }
   void OnAction() { dynamic_cast<GameMessage&>(*props->message).HandleCTA(); }
+
+  const engine::SceneObject& ClaimPlace() const override { return *claimButton; }
 
   ReactiveViewLayer::Child<engine::SceneObject> claimButton{this, "CTAContainer"};
 };
@@ -175,11 +124,13 @@ class SystemChatModalView : public ReactiveViewLayer::View<> {
     button("LeftArrow", hasOthers, &SystemChatModalView::OnLeft);
     button("RightArrow", hasOthers, &SystemChatModalView::OnRight);
     button("CloseButton", true, &SystemChatModalView::OnClose);
-    button("DeleteButton", message && !IsToBeClaimed(message), &SystemChatModalView::OnDelete);
+    button("DeleteButton", message && !MailContentView::IsToBeClaimed(*message), &SystemChatModalView::OnDelete);
     if (message) {
+      const MailProps content{.message = message, .onClaimed = {this, &SystemChatModalView::MarkDirty}};
+      const bool isSeason = dynamic_cast<const Hux::Zentro::SeasonsMessage*>(message.get()) != nullptr;
       modal->Add(Bind("MessageContent"))
-          ->Add(Element<SystemChatBasicMessageView>(
-              message->MessageID, {.message = message, .onClaimed = {this, &SystemChatModalView::MarkDirty}}));
+          ->Add(isSeason ? Element<SeasonsStartMessageView>(message->MessageID, content)
+                         : Element<SystemChatBasicMessageView>(message->MessageID, content));
     }
     return root;
   }
@@ -254,7 +205,7 @@ class SystemMessageView : public MessageRow {
     row->Add(Bind("MessageBodyBkg",
                   GOP().SetSpriteName(message->Read() ? "ui_01_SidebarGrey_01" : "ui_01_SidebarNormal_01")));
     row->Add(
-        Bind("Kind", GOP().SetActive(picture.empty()).SetSpriteName(IsToBeClaimed(message) ? "pic_gift" : "pic_log")));
+        Bind("Kind", GOP().SetActive(picture.empty()).SetSpriteName(MailContentView::IsToBeClaimed(*message) ? "pic_gift" : "pic_log")));
     auto icon = GOP().SetActive(!picture.empty());
     if (!picture.empty()) icon.SetTexturePath(picture);
     row->Add(Bind("MessageIcon", std::move(icon)));

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+#include "client/core/runtime/Action.h"
+#include "client/sdk/events/EventsEvent.h"
+#include "client/ui/window/Window.h"
+#include "toolkit/scroll/ScrollView.h"
+
+// A plain list of all events that are on or will be, whatever their kind, and of their parts. The game's own window is
+// the EventCenterPopup.
+class EventsPopup : public Hux::Window {
+ public:
+  using Event = std::shared_ptr<Hux::Zentro::EventsEvent>;
+  struct InitInfo {
+    Hux::Action<> confirmationCallback;  // it has been closed
+  };
+
+  static Hux::WindowInfoPtr Open(const InitInfo& info);
+  static std::int32_t GetRank(const Hux::Zentro::EventsEvent& event);  // of the player, or his alliance; -1: nobody knows
+
+  void SetupWindow() override;
+  void ClosePopup();
+
+  static void describe(auto& type) {
+    Fields<&EventsPopup::eventScroll, &EventsPopup::eventGrid>(type);
+    type.method("ClosePopup", &EventsPopup::ClosePopup);
+  }
+
+ private:
+  void RefreshEvents();
+  void OnEventUpdated(const Event&) { RefreshEvents(); }
+  void InitEventItem(const Event& event);
+  void OnClaimMilestone(engine::SceneObject* button);
+
+  struct Claim {
+    engine::Ref<engine::SceneObject> button;
+    Hux::Zentro::Milestone milestone;
+  };
+  engine::Ref<toolkit::ScrollView> eventScroll;
+  engine::Ref<engine::SceneObject> eventGrid;
+  std::vector<Claim> claims_;
+};

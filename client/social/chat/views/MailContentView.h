@@ -1,0 +1,40 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "client/rules/data/RedeemerObject.h"
+#include "client/sdk/chat/MessengerMessage.h"
+#include "client/ui/kit/CTAButtonView.h"
+#include "client/ui/view/ViewComponent.h"
+
+namespace SocialActivity {
+
+struct MailProps : ReactiveViewLayer::GameObjectProperties {
+  std::shared_ptr<Hux::Zentro::MessengerMessage> message;
+  Hux::Action<> onClaimed;
+};
+struct MailState {
+  bool isClaiming = false;
+};
+
+// One message of the player's mail in full. What came with it is claimed here.
+class MailContentView : public ReactiveViewLayer::View<MailProps, MailState> {
+ public:
+  static void MarkRead(Hux::Zentro::MessengerMessage& mail);
+  static bool HasLoot(const Hux::Zentro::MessengerMessage& mail) { return mail.Gift.IsValid(); }
+  static bool IsToBeClaimed(const Hux::Zentro::MessengerMessage& mail) { return HasLoot(mail) && !mail.Gift.Claimed; }
+
+  void ComponentDidMount() override;
+
+ protected:
+  std::vector<RedeemerObject> Goods() const;
+  CTAButtonProperties ClaimButton();
+  virtual const engine::SceneObject& ClaimPlace() const = 0;  // from where the goods fly
+
+ private:
+  void OnClaim();
+  void OnAnswer(bool isGiven);
+};
+
+}  // namespace SocialActivity

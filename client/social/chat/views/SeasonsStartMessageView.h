@@ -1,0 +1,32 @@
+#pragma once
+
+#include "client/social/chat/views/MailContentView.h"
+#include "toolkit/sprites/TextureWidget.h"
+
+namespace Hux::Zentro {
+class SeasonsMessage;
+}
+
+namespace SocialActivity {
+
+// The message that a season has begun: what it is about, a gift, and the way to the rankings.
+class SeasonsStartMessageView : public MailContentView {
+ public:
+  ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentDidMount() override;
+
+ protected:
+  const engine::SceneObject& ClaimPlace() const override { return *lootContainer; }
+
+ private:
+  static constexpr const char* kTemplate = "UI/SharedComponents/Chat/SeasonsStartMessageWidget";
+  static constexpr float kIconWidth = 88, kScrollerWidth = 900, kScrollerHeight = 128;
+
+  const Hux::Zentro::SeasonsMessage& Message() const;
+  int PictureHeight() const { return props->message->Gift.Items.empty() ? 330 : 190; }
+
+  ReactiveViewLayer::Child<toolkit::TextureWidget> keyArtImage{this, "Image"};
+  ReactiveViewLayer::Child<engine::SceneObject> lootContainer{this, "LootContainer"};
+};
+
+}  // namespace SocialActivity
