@@ -9,6 +9,7 @@
 #include "client/core/data/Rsa.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Routes.h"
+#include "standins/backend/routes/StorePlan.h"
 
 namespace standins {
 namespace {
@@ -33,10 +34,9 @@ std::string Receipt(const Call& call, const Json& order) {
 // ---- What is for sale
 
 // The payouts of that product, whose price they share.
-std::vector<Json> PayoutsOf(const Call& call, std::string_view product) {
+std::vector<Json> PayoutsOf(Call& call, std::string_view product) {
   std::vector<Json> payouts;
-  const Json store = ReadTable(call.package, "text/standins/store.json");
-  for (const Json& payout : store["payouts"]["list"].Items()) {
+  for (const Json& payout : call.Get<StorePlan>().plan["payouts"]["list"].Items()) {
     if (payout["thirdPartyId"].Text() == product) payouts.push_back(payout);
   }
   return payouts;

@@ -80,6 +80,30 @@ TEST_F(EventRoutes, GoalsOfTheDayAreClaimedOnceADay) {
   EXPECT_TRUE(claim("day_fight"));
 }
 
+TEST_F(EventRoutes, ADayBeginsAtThePlayersOwnMidnight) {
+  const auto signIn = [this](int hoursEast) {
+    const Json device = Json::Table({{"udid", "d"}});
+    return Ask("POST /auth/login",
+               Json::Table({{"authenticator", "device"}, {"credentials", device}, {"tz", hoursEast * 3600}}));
+  };
+  constexpr std::int64_t kDay = 86400;
+  backend.AddTime(static_cast<int>(kDay - backend.Now() % kDay + 3600));  // an hour after midnight in the west of Africa
+  ASSERT_TRUE(signIn(-5));
+  EXPECT_EQ(Hux::Dot::Long("user.tz", backend.State(uid)), -5 * 3600);
+  const auto claim = [this] { return Ask("POST /achievements/claim/*", Json::Table(), "day_fight"); };
+  Win(2);
+  EXPECT_TRUE(claim());
+  backend.AddTime(3 * 3600);
+  Win(2);
+  EXPECT_FALSE(claim()) << "it is still the same evening";
+  backend.AddTime(2 * 3600);
+  Win(2);
+  EXPECT_TRUE(claim());
+  ASSERT_TRUE(signIn(-12));
+  Win(2);
+  EXPECT_FALSE(claim()) << "no clock leads back to yesterday";
+}
+
 TEST_F(EventRoutes, BonusesAreClaimedWhileTheyAreOpen) {
   const auto claim = [this](const char* bonus) {
     return Ask("POST /daily_bonus/claim", Json::Table({{"bonus_id", bonus}}));

@@ -10,6 +10,7 @@
 #include "engine/core/Random.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/StorePlan.h"
 
 namespace standins {
 namespace {
@@ -20,7 +21,7 @@ using Goods = std::vector<RedeemerObject>;
 
 constexpr std::int64_t kMostSpins = 10;
 
-Json PlanOf(const Call& call) { return ReadTable(call.package, "text/standins/store.json")["gacha"]; }
+Json PlanOf(Call& call) { return call.Get<StorePlan>().plan["gacha"]; }
 
 // What the player has of it. The first time he gets what everybody begins with.
 Json ChestsOf(Call& call, const Json& plan) {

@@ -10,6 +10,7 @@
 #include "engine/core/Class.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/StorePlan.h"
 
 namespace standins {
 namespace {
@@ -21,7 +22,7 @@ using Hux::Zentro::GameStorePricing;
 
 constexpr const char *kVersion = "1", *kSet = "main";
 
-Json PlanOf(const Call& call) { return ReadTable(call.package, "text/standins/store.json")["gamestore"]; }
+Json PlanOf(Call& call) { return call.Get<StorePlan>().plan["gamestore"]; }
 
 Json FindItem(const Json& plan, const auto& isMeant) {
   for (const auto& [category, items] : plan["items"].Members()) {
@@ -125,7 +126,7 @@ const Routes routes({{"DATA gamestore", GiveStore},
 
 }  // namespace
 
-Json ReceiptsOf(const Call& call) {
+Json ReceiptsOf(Call& call) {
   Json receipts = Json::Table();
   for (const auto& [category, items] : PlanOf(call)["items"].Members()) {
     for (const Json& item : items.Items()) {

@@ -15,6 +15,6 @@ std::optional<std::vector<RedeemerObject>> SellFromGameStore(Call& call, std::st
                                                              std::string_view pricingId, std::int64_t quantity);
 
 // How often he may still buy what, as his client keeps it.
-engine::Json ReceiptsOf(const Call& call);
+engine::Json ReceiptsOf(Call& call);
 
 }  // namespace standins

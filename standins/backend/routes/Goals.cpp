@@ -32,11 +32,11 @@ bool IsOfTheDay(const Json& stat) { return stat["r_interval"].Integer() > 0; }
 constexpr std::int64_t kDay = 86400;
 std::int64_t ByHisClock(const Call& call, const Json& player) { return call.Now() + Dot::Long("user.tz", player); }
 
-// His counts by their ids, and what he has claimed today. A new day begins here.
+// His counts by their ids, and what he has claimed today. A new day begins here, and no clock leads back to an old one.
 Json GoalsOf(Call& call, const Json& player) {
   Json own = call.world[fmt::format("goals-{}", Uid(player))];
   const std::int64_t day = ByHisClock(call, player) / kDay;
-  if (own["day"] != Json(day)) {
+  if (own["day"].Integer() < day) {
     own.Set("day", day);
     own.Set("claimed", Json::Table());
     for (const auto& [id, stat] : call.Get<GoalBook>().plan["setData"].Members()) {

@@ -76,6 +76,8 @@ void Login(Call& call) {
     Begin(call);
   }
   call.player.Set("lang", call.data["lang"]);
+  constexpr std::int64_t kFarthest = 14 * 3600;  // from UTC that any clock on earth is
+  Json(call.player["user"]).Set("tz", std::clamp(Dot::Long("tz", call.data), -kFarthest, kFarthest));
   call.result = Json::Table({{"stoken", call.players.BeginSession(call.player)},
                              {"auth_data", identity.Data()},
                              {"user", call.player["user"]}});

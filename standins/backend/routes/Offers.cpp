@@ -10,6 +10,7 @@
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/GameStore.h"
+#include "standins/backend/routes/StorePlan.h"
 
 namespace standins {
 namespace {
@@ -18,7 +19,7 @@ using engine::Json;
 using Hux::Dot;
 using Goods = std::vector<RedeemerObject>;
 
-Json OfferPlans(const Call& call) { return ReadTable(call.package, "text/standins/store.json")["offers"]; }
+Json OfferPlans(Call& call) { return call.Get<StorePlan>().plan["offers"]; }
 
 // The player's own record of it: until when it stays, and how often he bought it. Null before it was there.
 Json KeptOffer(const Call& call, std::string_view name) { return call.player["offers"][name]; }
@@ -144,7 +145,7 @@ const Routes routes({{"GET /offers/getLoginData", Fetch},
                      {"SCRIPT offer", [](Call& call) { ActivateIfKnown(call, Dot::String("name", call.data)); }}});
 
 // The offer for real money that is sold as that payout; empty: none.
-std::string OfferOfPayout(const Call& call, std::int64_t payoutId) {
+std::string OfferOfPayout(Call& call, std::int64_t payoutId) {
   for (const auto& [name, plan] : OfferPlans(call).Members()) {
     if (Dot::Long("item_payoutId", plan) == payoutId) return std::string(name);
   }

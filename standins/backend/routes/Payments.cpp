@@ -14,6 +14,7 @@
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Offers.h"
+#include "standins/backend/routes/StorePlan.h"
 #include "standins/services/Shop.h"
 
 namespace standins {
@@ -34,9 +35,9 @@ std::int64_t UidOf(const Hux::DeveloperPayload& payload) {
 // ---- What is for sale
 
 // With all that ever was: who has paid for it gets it.
-Json AllPayouts(const Call& call) { return ReadTable(call.package, "text/standins/store.json")["payouts"]; }
+Json AllPayouts(Call& call) { return call.Get<StorePlan>().plan["payouts"]; }
 
-Json FindPayout(const Call& call, std::int64_t id) {
+Json FindPayout(Call& call, std::int64_t id) {
   for (const Json& payout : AllPayouts(call)["list"].Items()) {
     if (payout["payoutid"].Integer() == id) return payout;
   }

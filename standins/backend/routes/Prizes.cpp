@@ -9,6 +9,7 @@
 #include "engine/core/Text.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/StorePlan.h"
 
 namespace standins {
 namespace {
@@ -25,7 +26,7 @@ Json OwnOf(Call& call, const Json& plan) {
   return own;
 }
 
-Json PlanOf(const Call& call) { return ReadTable(call.package, "text/standins/store.json")["prizes"]; }
+Json PlanOf(Call& call) { return call.Get<StorePlan>().plan["prizes"]; }
 
 Json Describe(const Json& box, const Json& own, std::string_view id, std::int64_t claimed) {
   return Json::Table({{"_id", id}, {"ts", own["ts"]}, {"claimed", claimed}, {"s", box["s"]}, {"r", box["r"]}});

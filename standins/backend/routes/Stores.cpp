@@ -12,6 +12,7 @@
 #include "engine/core/Random.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/StorePlan.h"
 
 namespace standins {
 namespace {
@@ -19,7 +20,7 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-Json PlanOf(const Call& call) { return ReadTable(call.package, "text/standins/store.json"); }
+Json PlanOf(Call& call) { return call.Get<StorePlan>().plan; }
 Json ShelvesOf(Call& call) { return call.world[fmt::format("stores-{}", Uid(call.player))]; }
 
 // As many of the wares as the store "shows", in their order. Who comes for the first time finds the first ones.
@@ -114,7 +115,8 @@ const Routes routes({{"GET /store/fetch", Fetch},
 Json StoresOf(Call& call) {
   const Json plan = PlanOf(call);
   Json chests = Json::List();
-  for (Json row : plan["CommanderStoreOfferConfig"].Items()) {
+  for (const Json& each : plan["CommanderStoreOfferConfig"].Items()) {
+    Json row = each.DeepCopy();
     row.Set("faction", call.player["user"]["faction"]);
     chests.Append(row);
   }
