@@ -195,20 +195,24 @@ static StoreCardBase* AddCard(StoreCardSection& section, Style style) {
 }
 
 void StoreWidget::LoadOffers(Slot& slot, const OffersManager::Offers& offers, bool areDailyDeals) {
-  slot.section->DestroyCards();
+  slot.section->BeginAnew();
   for (const OffersManager::Offer& offer : offers) {
-    StoreCardBase* card = AddCard(*slot.section, StoreCardBase::GetStyle(offer->Layout).value_or(Style::Large));
+    const Style style = StoreCardBase::GetStyle(offer->Layout).value_or(Style::Large);
+    StoreCardBase* card = slot.section->CardOf(offer->OfferName, style);
     if (!card) continue;
-    auto* controller = card->Owner().Add<OfferStoreCardController>();
-    controller->Initialize(offer, *card, !areDailyDeals, areDailyDeals);
-    controller->onPurchaseComplete += {this, &StoreWidget::OnOfferPurchased};
-    controller->onOfferExpired += {this, &StoreWidget::OnOfferExpired};
-    managedOfferStoreCards.emplace_back(controller);
+    auto& controller = card->Owner().GetOrAdd<OfferStoreCardController>();
+    controller.onOfferExpired = {};  // no card goes while its section is filled
+    controller.Initialize(offer, *card, !areDailyDeals, areDailyDeals);
+    controller.onPurchaseComplete = {this, &StoreWidget::OnOfferPurchased};
+    controller.onOfferExpired = {this, &StoreWidget::OnOfferExpired};
+    const auto isIt = [&](const auto& other) { return other == &controller; };
+    if (std::ranges::none_of(managedOfferStoreCards, isIt)) managedOfferStoreCards.emplace_back(&controller);
   }
+  slot.section->EndAnew();
 }
 
 void StoreWidget::LoadRecruits(Slot& slot) {
-  slot.section->DestroyCards();
+  slot.section->BeginAnew();
   const auto* stores = Hub::Find<StoreManager>();
   const auto* gacha = Hub::Find<GachaManager>();
   auto offers = stores->GetAllCommanderStoreOffersForFaction(LocalPlayerUtils::Faction(),
@@ -217,15 +221,16 @@ void StoreWidget::LoadRecruits(Slot& slot) {
   for (const CommanderStoreOfferConfig* offer : offers) {
     const auto box = gacha->GetBox(offer->gachaBox);
     const auto style = StoreCardBase::GetStyle(offer->storeCardStyle);
-    StoreCardBase* card = box && style ? AddCard(*slot.section, *style) : nullptr;
+    StoreCardBase* card = box && style ? slot.section->CardOf(offer->id, *style) : nullptr;
     if (!card) continue;
     if (NUEUtils::IsNUEOnRails()) card->HideCtaButton();
     card->EnableNotificationBadgeDelegate = [gacha, name = box->Name] {
       const auto now = gacha->GetBox(name);
       return now && CountReadyDraws(*now) > 0;
     };
-    card->Owner().Add<CommanderStoreCardController>()->Initialize(*offer, *card, box);
+    card->Owner().GetOrAdd<CommanderStoreCardController>().Initialize(*offer, *card, box);
   }
+  slot.section->EndAnew();
 }
 
 // Its own cards are filled anew, and only where something has changed.
@@ -309,8 +314,17 @@ void StoreWidget::Select(StoreTab tab) {
   m_tabs->SetSelected(SlotOf(tab).tab->Info().index, false);
 }
 
+// In a window of another size the strip begins elsewhere. What the player sees at its left stays there.
+void StoreWidget::FollowSize() {
+  const float width = PanelScrollView->GetPanel()->FinalClipRegion().z, before = std::exchange(width_, width);
+  if (before == width || before == 0) return;
+  PanelScrollView->MoveRelative({(before - width) / 2, 0});
+  PanelScrollView->RestrictWithinBounds(true);
+}
+
 // The section in the middle is where he is, until he asks for another one: that may be too short to reach it.
 void StoreWidget::TrackPan() {
+  FollowSize();
   const float place = PanelScrollView->Owner().LocalPosition().x;  // minus what is in the middle
   if (place != lastPlace_) {
     lastPlace_ = place;

@@ -74,6 +74,7 @@ class StoreWidget : public engine::Component, public Hux::Listening {
 
   // ---- Where the player is
   void TrackPan();
+  void FollowSize();
   bool IsSeen(StoreTab tab) const;
   void Select(StoreTab tab);
   void MarkOfferCardsVisible();
@@ -106,4 +107,5 @@ class StoreWidget : public engine::Component, public Hux::Listening {
   int waitingFor_ = 1;  // so many stores, and Initialize
   bool isShown_ = false, wantsReloadOffers = false, wantsPrices_ = false;
   float lastPlace_ = 0;  // of the strip, when it was last looked at
+  float width_ = 0;      // of what is seen of it
 };

@@ -21,6 +21,8 @@ struct URLRequest;
 class GachaManager : public AutoRefreshingManager {
  public:
   using Counts = std::map<std::string, std::int32_t, std::less<>>;
+  // How the error begins of a pick that was answered without goods.
+  static constexpr std::string_view kNothingDrawn = "Couldn't afford the Gacha Spin ";
   using OnPick = Action<const std::string&, const GachaPickResult*>;  // what went wrong, or nothing; null then
 
   GachaManager() : AutoRefreshingManager("gacha", GachaAPI::GachaAPIVersion) {}

@@ -76,12 +76,18 @@ void ChestSale::Draw() {
   Pick(price.payment == Payment::Token ? RedeemerUtil::PAYMENT_TOKEN : good);
 }
 
+// What the service itself has to say about a draw is for the log; the backend speaks to the player.
+static constexpr std::string_view kNoToken = "No tokens received!";
+static bool IsForPlayer(std::string_view error) {
+  return !error.empty() && error != kNoToken && !error.starts_with(GachaManager::kNothingDrawn);
+}
+
 void ChestSale::ClaimFree() {
   Hub::Find<GachaManager>()->ClaimFreeBox(
       chest_.get(),
       [self = Self(this)](const std::string& error, const Hux::Zentro::GachaTokenCount* token, std::int32_t) {
         if (self && token && token->Count > 0) return self->Pick(RedeemerUtil::PAYMENT_TOKEN);
-        End(self, error.empty() ? "No tokens received!" : error, nullptr);
+        End(self, error.empty() ? std::string(kNoToken) : error, nullptr);
       });
 }
 
@@ -93,11 +99,11 @@ void ChestSale::Pick(std::string_view payment) {
       });
 }
 
-// The store may have made its cards anew meanwhile: then it shows what was drawn by itself.
+// The store may have closed meanwhile: then it shows what was drawn by itself.
 void ChestSale::End(const Self& self, const std::string& error, const Items* items) {
   if (!items) {
     engine::log::Error("A draw failed: {}", error);
-    FloatingTextManager::SpawnTextUI(error);
+    FloatingTextManager::SpawnTextUI(IsForPlayer(error) ? error : "ID_ZENTRO_ERROR_UNKNOWN");
   }
   if (self) {
     self->drawnIn_.reset();

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/kernel/WylLogger.h"
+#include "client/store/cards/StoreCardController.h"
 
 REGISTER_CLASS(StoreCardSection, engine::Component);
 
@@ -22,14 +23,30 @@ void StoreCardSection::AddCard(StoreCardBase* card) {
   cards.push_back(card);
 }
 
+StoreCardBase* StoreCardSection::CardOf(std::string_view id, StoreCardBase::Style style) {
+  const auto known = std::ranges::find_if(old_, [&](const auto& card) {
+    const auto* controller = card && card->style() == style ? card->Owner().template Get<StoreCardController>() : nullptr;
+    return controller && controller->ID == id;
+  });
+  StoreCardBase* card = known == old_.end() ? StoreCardBase::CreateCardPrefabInstance(style, Owner()) : known->Get();
+  if (known != old_.end()) old_.erase(known);
+  if (card) cards.push_back(card);
+  return card;
+}
+
+void StoreCardSection::EndAnew() {
+  for (const auto& card : std::exchange(old_, {})) {
+    if (card) engine::DestroyNow(&card->Owner());
+  }
+}
+
 void StoreCardSection::RemoveCard(StoreCardBase* card) {
   if (std::erase(cards, card)) engine::DestroyNow(&card->Owner());
 }
 
 void StoreCardSection::DestroyCards() {
-  for (const auto& card : std::exchange(cards, {})) {
-    if (card) engine::DestroyNow(&card->Owner());
-  }
+  BeginAnew();
+  EndAnew();
 }
 
 void StoreCardSection::Reposition() {

@@ -63,6 +63,21 @@ TEST_F(StoreCardsTest, ASectionStandsInColumns) {
   }
 }
 
+TEST_F(StoreCardsTest, ACardStaysWhileItsThingIsSold) {
+  StoreCardSection* section = StoreCardSection::Create(*Create("Strip"), HUDCurrencyFlags::HC);
+  const auto fill = [section](std::vector<std::string> ids) {
+    section->BeginAnew();
+    for (const std::string& id : ids) {
+      section->CardOf(id, Style::Wide)->Owner().GetOrAdd<CommanderStoreCardController>().ID = id;
+    }
+    section->EndAnew();
+    return section->Cards();
+  };
+  const auto before = fill({"a", "b", "c"}), after = fill({"c", "d", "a"});
+  EXPECT_TRUE(after[0] == before[2] && after[2] == before[0]);
+  EXPECT_FALSE(before[1]) << "it is no longer sold";
+}
+
 TEST_F(StoreCardsTest, RewardsForWhichThereIsNoRoomAreCounted) {
   for (const auto& [style, rewards, shown, rest] : {std::tuple(Style::Large, 6, 6, ""), {Style::Large, 7, 5, "+2"},
                                                     {Style::Medium, 4, 4, ""}, {Style::Medium, 5, 3, "+2"},
