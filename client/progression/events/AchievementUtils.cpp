@@ -5,6 +5,7 @@
 #include <map>
 
 #include "client/core/runtime/Time.h"
+#include "client/progression/events/News.h"
 #include "client/region/scene/HomeMapController.h"
 #include "client/rules/data/ProgressionRows.h"
 #include "client/rules/data/RulesFacade.h"
@@ -141,17 +142,11 @@ bool AchievementUtils::HasSeen(std::string_view achievementId) {
 bool AchievementUtils::HasNews() {
   return CountBundles([](const AchievementLog& log, const AchievementBundleConfig& ota) {
            if (log.Progress.empty()) return 0;
-           int news = 0;
-           const auto tell = [&news](const std::string& mark) {
-             if (LocalPlayerUtils::HasSeen(mark)) return;
-             LocalPlayerUtils::MarkSeen(mark);
-             ++news;
-           };
+           int news = IsNews(MarkOfNews(ota.id)) ? 1 : 0;
            for (const AchievementConfig* goal : GetSubAchievements(ota)) {
              const AchievementProgress progress = ProgressOf(log, *goal);
-             if (IsReached(progress, *goal) && !progress.Claimed) tell(MarkOfNews(ota.id) + goal->id);
+             if (IsReached(progress, *goal) && !progress.Claimed) news += IsNews(MarkOfNews(ota.id) + goal->id) ? 1 : 0;
            }
-           tell(MarkOfNews(ota.id));
            return news;
          }) > 0;
 }

@@ -5,6 +5,7 @@
 
 #include "client/core/runtime/Time.h"
 #include "client/progression/events/AchievementUtils.h"
+#include "client/progression/events/News.h"
 #include "client/progression/tutorial/NUEStore.h"
 #include "client/rules/data/ChallengeLog.h"
 #include "client/rules/data/ChallengeRows.h"
@@ -156,12 +157,7 @@ bool ChallengeManager::HasRewardsForCompletedEvent() {
 
 bool ChallengeManager::HasNews() {
   bool hasNews = false;
-  const auto tell = [&hasNews](const std::string& what) {
-    const std::string mark = what + "cnews";
-    if (LocalPlayerUtils::HasSeen(mark)) return;
-    LocalPlayerUtils::MarkSeen(mark);
-    hasNews = true;
-  };
+  const auto tell = [&hasNews](const std::string& what) { hasNews |= IsNews(what + "cnews"); };
   for (const Event& event : GetActiveChallenges()) {
     for (const Milestone& milestone : event->Milestones.Milestones) {
       if (milestone.Status == Milestone::MilestoneStatus::Awarded) tell(event->Id + milestone.Id);
