@@ -1,0 +1,127 @@
+#include "client/world/render/JarvisMarchAlgorithm.h"
+
+#include <algorithm>
+#include <array>
+#include <tuple>
+
+namespace Rendering {
+namespace {
+
+using engine::Vector3;
+using Points = JarvisMarchAlgorithm::Points;
+
+constexpr float kFlat = 0.00001f;
+
+// Twice the area of the triangle, as it is seen; negative when it goes the other way around, and 0 when it is a line.
+float Side(const Vector3& a, const Vector3& b, const Vector3& c) {
+  const Vector3 normal = glm::cross(b - a, c - a);
+  return normal.x + normal.y + normal.z;
+}
+
+// The same for directions, however long they are.
+float Turn(const Vector3& from, const Vector3& a, const Vector3& b) {
+  const float lengths = glm::length(a - from) * glm::length(b - from);
+  return lengths > 0 ? Side(from, a, b) / lengths : 0;
+}
+
+bool IsPointInTriangle(const Triangle& triangle, const Vector3& p, float way) {
+  return Side(triangle.v1, triangle.v2, p) * way > 0 && Side(triangle.v2, triangle.v3, p) * way > 0 &&
+         Side(triangle.v3, triangle.v1, p) * way > 0;
+}
+
+auto Order(const Vector3& point) { return std::tuple(point.x, point.z, point.y); }
+
+}  // namespace
+
+std::vector<Vector3> JarvisMarchAlgorithm::GetConvexHull(Points points) {
+  if (points.size() < 3) return {};
+  std::vector<Vector3> left(points.begin(), points.end());
+  std::ranges::sort(left, {}, Order);
+  left.erase(std::unique(left.begin(), left.end()), left.end());
+  const Vector3 first = left.front();
+  left.erase(left.begin());
+  std::vector<Vector3> hull{first};
+  while (!left.empty()) {
+    const Vector3 current = hull.back();
+    const auto isNearer = [&](const Vector3& a, const Vector3& b) {
+      return glm::distance(a, current) < glm::distance(b, current);
+    };
+    Vector3 next = left.front();
+    for (const Vector3& point : left) {
+      const float turn = Turn(current, next, point);
+      if (turn < -kFlat || (turn <= kFlat && isNearer(next, point))) next = point;
+    }
+    const auto rest = std::partition(
+        left.begin(), left.end(), [&](const Vector3& point) { return std::abs(Turn(current, next, point)) > kFlat; });
+    std::vector<Vector3> side(rest, left.end());
+    left.erase(rest, left.end());
+    std::ranges::sort(side, isNearer);
+    const auto end = std::ranges::find(side, first);
+    hull.insert(hull.end(), side.begin(), end);
+    if (end != side.end()) break;
+    if (current == first) left.push_back(first);  // from now on it can close the outline
+  }
+  return hull;
+}
+
+std::vector<Triangle> JarvisMarchAlgorithm::TriangulateConvexPolygon(Points hull) {
+  std::vector<Triangle> triangles;
+  for (std::size_t i = 2; i < hull.size(); ++i) triangles.push_back({hull[0], hull[i - 1], hull[i]});
+  return triangles;
+}
+
+// Cuts off one corner after the other that no other point lies in.
+std::vector<Triangle> JarvisMarchAlgorithm::TriangulateConcavePolygon(Points outline) {
+  std::vector<Vector3> left(outline.begin(), outline.end());
+  float way = 0;
+  for (std::size_t i = 2; i < left.size(); ++i) way += Side(left[0], left[i - 1], left[i]);
+  std::vector<Triangle> triangles;
+  while (left.size() > 3) {
+    const std::size_t count = left.size();
+    std::size_t ear = 0;
+    for (; ear < count; ++ear) {
+      const Triangle corner{left[(ear + count - 1) % count], left[ear], left[(ear + 1) % count]};
+      if (Side(corner.v1, corner.v2, corner.v3) * way <= 0) continue;
+      if (std::ranges::any_of(left, [&](const Vector3& p) { return IsPointInTriangle(corner, p, way); })) continue;
+      triangles.push_back(corner);
+      break;
+    }
+    if (ear == count) break;  // all that is left lies on a line, or crosses itself
+    left.erase(left.begin() + static_cast<std::ptrdiff_t>(ear));
+  }
+  if (left.size() == 3) triangles.push_back({left[0], left[1], left[2]});
+  return triangles;
+}
+
+// From one side to the other: each point is joined to what it sees of the outline around those before it.
+std::vector<Triangle> JarvisMarchAlgorithm::TriangulatePoints(Points points) {
+  struct Edge {
+    Vector3 v1, v2;  // what is within lies on its positive side
+    bool operator==(const Edge&) const = default;
+  };
+  std::vector<Vector3> sorted(points.begin(), points.end());
+  std::ranges::sort(sorted, {}, Order);
+  sorted.erase(std::unique(sorted.begin(), sorted.end()), sorted.end());
+  std::vector<Triangle> triangles;
+  std::vector<Edge> outline;
+  for (std::size_t i = 1; i < sorted.size(); ++i) {
+    const Vector3& point = sorted[i];
+    const auto seen = std::partition(outline.begin(), outline.end(),
+                                     [&](const Edge& edge) { return Turn(edge.v1, edge.v2, point) >= -kFlat; });
+    const std::vector<Edge> joined(seen, outline.end());
+    outline.erase(seen, outline.end());
+    for (const Edge& edge : joined) {
+      triangles.push_back({edge.v1, point, edge.v2});
+      for (const Edge& side : {Edge{edge.v1, point}, Edge{point, edge.v2}}) {
+        const auto twin = std::ranges::find(outline, Edge{side.v2, side.v1});  // of the triangle beside it
+        twin == outline.end() ? outline.push_back(side) : void(outline.erase(twin));
+      }
+    }
+    if (!joined.empty()) continue;  // else all lie on a line so far, which has two sides
+    outline.push_back({sorted[i - 1], point});
+    outline.push_back({point, sorted[i - 1]});
+  }
+  return triangles;
+}
+
+}  // namespace Rendering
