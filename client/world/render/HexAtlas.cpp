@@ -1,0 +1,67 @@
+#include "client/world/render/HexAtlas.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "engine/core/Log.h"
+#include "engine/render/Blit.h"
+
+namespace WorldRendering {
+
+using engine::Vector2;
+using engine::Vector4;
+
+HexAtlas::HexAtlas()
+    : compositor_(engine::Shader::Find("Quillwave/Hex/HexCompositor")),
+      placer_(engine::Shader::Find("Quillwave/Hex/AtlasCompositor")) {
+  engine::Material empty(engine::Shader::Find("Blit"));
+  empty.SetColor("_Color", {1, 0, 0, 1});
+  engine::render::Blit(engine::Texture::White(), &atlas_, &empty);
+}
+
+void HexAtlas::RegisterHexInfo(char hex, const engine::Ref<engine::Texture>& diffuse) {
+  diffuse_.emplace(hex, diffuse);
+}
+
+engine::Texture* HexAtlas::DiffuseOf(char hex) const {
+  const auto found = diffuse_.find(hex);
+  if (found == diffuse_.end()) throw std::invalid_argument(fmt::format("no ground has the letter {}", hex));
+  return found->second.Get();
+}
+
+Vector4 HexAtlas::GetAtlasCoord(const std::string& key) {
+  if (key.size() != 7) throw std::invalid_argument(key + " is no hex with its six neighbors");
+  if (const auto known = coords_.find(key); known != coords_.end()) return known->second;
+  const int index = static_cast<int>(coords_.size());
+  const std::string alone = key.substr(0, 1) + "AAAAAA";
+  if (index >= kMostTiles) {
+    engine::log::Warning("The atlas of hexes is full: {} stands alone", key);
+    const auto other = coords_.find(alone);
+    return coords_[key] = other == coords_.end() ? coords_.begin()->second : other->second;
+  }
+  // Columns of hexes that interlock: each is three quarters of its height above the one before, and every other one
+  // half its width aside.
+  constexpr float kHeight = 1.0f / ATLAS_TILES_HEIGHT, kWidth = kHeight * HEX_WIDTH_RATIO;
+  constexpr float kMargin = 3.0f / ATLAS_PAGE_SIZE, kInner = 0.90625f;  // free of the neighbors, also when smoothed
+  const int column = index / ATLAS_TILES_HEIGHT, row = index % ATLAS_TILES_HEIGHT;
+  const Vector2 place((static_cast<float>(column) + (row % 2 == 0 ? 0.5f : 0)) * kWidth,
+                      static_cast<float>(row) * kHeight * 0.75f);
+  GenerateAtlasTile(key, place);
+  return coords_[key] = {place + kMargin, kWidth * kInner, kHeight * kInner};
+}
+
+void HexAtlas::GenerateAtlasTile(const std::string& key, Vector2 place) {
+  compositor_.SetTexture("_TexM", DiffuseOf(key[0]));
+  for (int i = 0; i < 6; ++i) {
+    const char neighbor = key[static_cast<std::size_t>(i) + 1];
+    compositor_.SetTexture(fmt::format("_Tex{}", i), DiffuseOf(neighbor == 'A' ? key[0] : neighbor));
+  }
+  placer_.SetVector("_OffsetScale", {place, ATLAS_TILES_HEIGHT / HEX_WIDTH_RATIO, ATLAS_TILES_HEIGHT});
+  auto* tile =
+      engine::RenderTexture::GetTemporary(static_cast<int>(ATLAS_TILE_SIZE * HEX_WIDTH_RATIO), ATLAS_TILE_SIZE);
+  engine::render::Blit(DiffuseOf(key[0]), tile, &compositor_);
+  engine::render::Blit(tile, &atlas_, &placer_);
+  engine::RenderTexture::ReleaseTemporary(tile);
+}
+
+}  // namespace WorldRendering

@@ -1,0 +1,26 @@
+/*
+{ "cull": "Off", "depthTest": "Off", "depthWrite": "Off", "properties": { "_MainTex": "White" } }
+*/
+// Puts a hex into an atlas, where its neighbors lie in the corners that it leaves free. _OffsetScale is its place, and how
+// many there are in a row and in a column.
+#include "Common"
+
+uniform sampler2D _MainTex;
+uniform vec4 _OffsetScale;
+
+varying vec2 place;
+
+#ifdef VERTEX
+void main() {
+  place = (uv - _OffsetScale.xy) * _OffsetScale.zw;
+  gl_Position = vec4(position.xy, 0.0, 1.0);
+}
+#endif
+
+#ifdef FRAGMENT
+void main() {
+  vec2 fromMiddle = abs(place - 0.5);
+  if (fromMiddle.x > 0.5 || fromMiddle.y > 0.5 - 0.5 * fromMiddle.x) discard;
+  result = texture(_MainTex, place);
+}
+#endif
