@@ -65,6 +65,8 @@ void CheckModels(const Sets& sets, const engine::FileSet& content, Report& repor
 void CheckSounds(const Sets& sets, Report& report);
 // How many triangles meshes have, and how they are painted.
 void CheckMeshes(const engine::FileSet& content, Report& report);
+// Whether the nodes of sequences fit each other.
+void CheckSequences(const engine::FileSet& content, Report& report);
 // What a new player begins with.
 void CheckTown(const RulesFacade& rules, const engine::FileSet& content, const std::string& file, Report& report);
 // The continent, and what stands on it. With a file name, draws it there.

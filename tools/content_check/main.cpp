@@ -27,6 +27,7 @@ void Check(const std::string& folder, const std::string& picture, Report& report
   CheckModels(sets, content, report);
   CheckSounds(sets, report);
   CheckMeshes(content, report);
+  CheckSequences(content, report);
   if (!sets.game) return;
   const GameData::Use use(*sets.game);
   const RulesFacade& rules = sets.game->GetRules();

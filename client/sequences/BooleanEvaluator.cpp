@@ -1,0 +1,69 @@
+#include "client/sequences/BooleanEvaluator.h"
+
+#include <stdexcept>
+#include <string>
+#include <utility>
+
+#include "engine/core/Text.h"
+
+namespace Hux::Sequence {
+namespace {
+
+// In its shortest form: without blanks, and with signs for words.
+std::string Normal(std::string_view expression) {
+  std::string text = engine::ToUpper(expression);
+  for (const auto& [what, by] : {std::pair{"FALSE", "0"}, {"TRUE", "1"}, {"AND", "&&"}, {"OR", "||"}, {" ", ""}}) {
+    const std::string_view found = what, sign = by;
+    for (std::size_t at = 0; (at = text.find(found, at)) != text.npos; at += sign.size()) {
+      text.replace(at, found.size(), sign);
+    }
+  }
+  return text;
+}
+
+// Each takes what it reads off the text, and both sides always: they have to be well formed.
+struct ExpressionReader {
+  std::string_view rest;
+  bool isWrong = false;
+
+  bool Take(std::string_view sign) {
+    if (!rest.starts_with(sign)) return false;
+    rest.remove_prefix(sign.size());
+    return true;
+  }
+  bool Any() {
+    bool holds = All();
+    while (Take("||")) holds = All() || holds;
+    return holds;
+  }
+  bool All() {
+    bool holds = One();
+    while (Take("&&")) holds = One() && holds;
+    return holds;
+  }
+  bool One() {
+    if (Take("!")) return !One();
+    if (Take("(")) {
+      const bool holds = Any();
+      isWrong |= !Take(")");
+      return holds;
+    }
+    if (Take("1")) return true;
+    isWrong |= !Take("0");
+    return false;
+  }
+};
+
+}  // namespace
+
+bool BooleanEvaluator::Evaluate(std::string_view expression) {
+  const std::string text = Normal(expression);
+  ExpressionReader reader{text};
+  const bool holds = reader.Any();
+  if (reader.isWrong || !reader.rest.empty()) {
+    throw std::invalid_argument("Couldn't evaluate expression: " + std::string(expression));
+  }
+  return holds;
+}
+
+}  // namespace Hux::Sequence

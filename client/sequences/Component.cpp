@@ -1,0 +1,189 @@
+#include "client/sequences/Component.h"
+
+#include <algorithm>
+
+#include "client/core/runtime/Debug.h"
+#include "client/sequences/Events.h"
+#include "client/sequences/Utils.h"
+#include "engine/scene/World.h"
+
+REGISTER_CLASS(Hux::Sequence::Component, engine::Component);
+REGISTER_CLASS(Sequence, Hux::Sequence::Component);
+
+namespace Hux::Sequence {
+
+using Serialization::Link;
+
+// ---- The stored graph
+
+Serialization::Node& Component::AddNode(Serialization::Node node) {
+  node.id = NextId++;
+  return Nodes.emplace_back(std::move(node));
+}
+
+Serialization::Node Component::AddNode(const engine::Class& type, bool addToNodes) {
+  Serialization::Node node = Utils::CreateSerializationNode(type, NextId++);
+  if (addToNodes) Nodes.push_back(node);
+  return node;
+}
+
+const Serialization::Node* Component::FindById(int id) const {
+  const auto found = std::ranges::find(Nodes, id, &Serialization::Node::id);
+  return found == Nodes.end() ? nullptr : &*found;
+}
+
+void Component::RemoveNode(int nodeId) {
+  const auto found = std::ranges::find(Nodes, nodeId, &Serialization::Node::id);
+  if (found == Nodes.end()) return;
+  Nodes.erase(found);
+  std::erase_if(Links, [&](const Link& link) { return link.inId == nodeId || link.outId == nodeId; });
+}
+
+const Link* Component::AddLink(int outId, std::string outName, int inId, std::string inName) {
+  Link link{outId, std::move(outName), inId, std::move(inName)};
+  if (std::ranges::find(Links, link) != Links.end()) return nullptr;
+  return &Links.emplace_back(std::move(link));
+}
+
+const Link* Component::AddLink(const Serialization::Node& outNode, std::string outName,
+                               const Serialization::Node& inNode, std::string inName) {
+  const bool isValid = Utils::ValidateLink(outNode, outName, inNode, inName) == Utils::ValidateLinkResult::Ok;
+  return isValid ? AddLink(outNode.id, std::move(outName), inNode.id, std::move(inName)) : nullptr;
+}
+
+void Component::RmvLink(const Link& link) {
+  const auto found = std::ranges::find(Links, link);
+  if (found != Links.end()) Links.erase(found);
+}
+
+void Component::Clear() {
+  Nodes.clear();
+  Links.clear();
+  NextId = 1;
+}
+
+// ---- The run
+
+void Component::StartSequence() {
+  if (_dontDestroyOnLoad) Owner().KeepAcrossScenes();
+  if (_nodes.empty()) MakeNodes();
+  for (const auto& node : _nodes) {
+    if (auto* variable = dynamic_cast<Runtime::Variable*>(node.get())) variable->ValueChanged();
+  }
+  Activate(&Owner(), &Owner(), typeid(SequenceEvent_SequenceStarted));
+}
+
+void Component::MakeNodes() {
+  for (const Serialization::Node& stored : Nodes) {
+    std::unique_ptr<Runtime::Node> node = Utils::CreateRuntimeNode(stored, *this);
+    if (!node) continue;
+    _allNodes[stored.id] = node.get();
+    _nodes.push_back(std::move(node));
+  }
+  for (const Link& link : Links) BindLink(link);
+}
+
+// The member of that name; null when it is of another type.
+template <class T>
+static T* MemberOf(Runtime::Node& node, std::string_view name) {
+  const engine::Class& type = *engine::Class::Of(node);
+  const engine::Field* field = type.FindField(name);
+  return field && field->type->Type() == typeid(T) ? static_cast<T*>(field->Member(type.Self(&node))) : nullptr;
+}
+
+// The place of a list that a link names, which makes it as long as it needs; without a number a new one at its end.
+template <class T>
+static T& PlaceIn(std::vector<T>& list, int index, const T& empty) {
+  const std::size_t place = index < 0 ? list.size() : static_cast<std::size_t>(index);
+  if (list.size() <= place) list.resize(place + 1, empty);
+  return list[place];
+}
+
+void Component::BindLink(const Link& link) {
+  Runtime::Node *in = GetNode(link.inId), *out = GetNode(link.outId);
+  if (!in) return Debug::LogError("Invalid Link: inNode is null ", link.inId, " ", ObjectName());
+  if (!out) return Debug::LogError("Invalid Link: outNode is null ", link.outId, " ", ObjectName());
+  if (auto* variable = dynamic_cast<Runtime::Variable*>(out);
+      variable && (link.outName.empty() || link.outName == Runtime::Variable::ValueLinkName)) {
+    using Input = Ref<Runtime::Variable>;
+    const auto [name, index] = Utils::ParseField(link.inName);
+    Input* input = MemberOf<Input>(*in, name);
+    if (auto* list = MemberOf<std::vector<Input>>(*in, name))
+      input = &PlaceIn<Input>(*list, index, Runtime::Variable::Null());
+    if (!input) return Debug::LogWarning("Failed to find variable link: ", link.inName);
+    *input = variable;
+    variable->AddReader(*in);
+    return;
+  }
+  const auto [name, index] = Utils::ParseField(link.outName);
+  auto* output = MemberOf<Runtime::Trigger>(*out, name);
+  if (auto* list = MemberOf<std::vector<Runtime::Trigger>>(*out, name)) output = &PlaceIn(*list, index, {});
+  if (!output) return Debug::LogWarning("Failed to find link: ", link.outName);
+  const engine::Class& type = *engine::Class::Of(*in);
+  const engine::Method* entry = Utils::GetEntry(type, link.inName);
+  if (!entry) return Debug::LogError("Failed to get methodInfo for function {0} on type {1}", link.inName, type.Name());
+  output->Bind(*in, *entry);
+}
+
+// What a link calls after this, as a chain goes on, no longer starts anything.
+void Component::EndNodes() {
+  for (const auto& node : _nodes) {
+    node->Dispose();
+    if (auto* operation = dynamic_cast<Runtime::Operation*>(node.get()))
+      operation->state_ = Runtime::Operation::State::Done;
+  }
+  std::ranges::move(_nodes, std::back_inserter(_ended));
+  _nodes.clear();
+  _allNodes.clear();
+  _activeOperations.clear();
+}
+
+void Component::KillSequence() {
+  if (std::exchange(_kill, true)) return;
+  Activate(&Owner(), &Owner(), typeid(SequenceEvent_SequenceKilled));
+}
+
+void Component::DestroyMe() { engine::Destroy(&Owner()); }
+
+Runtime::Node* Component::GetNode(int id) const {
+  const auto found = _allNodes.find(id);
+  return found == _allNodes.end() ? nullptr : found->second;
+}
+
+void Component::Activate(const Ref<SceneObject>& instigator, const Value& target, const std::type_info& eventType) {
+  for (Runtime::Event* event : Runtime::Event::OfType(eventType)) {
+    bool accepts = false;
+    engine::Guarded([&] { return event->Parent->ObjectName(); },
+                    [&] { accepts = event->CheckActivate(instigator, target); });
+    if (!accepts) continue;
+    event->Activate();
+    if (!event->AllowPropagation) return;
+  }
+}
+
+// What becomes active meanwhile has its turn in the same frame. An operation that throws is done.
+void Component::OnUpdate() {
+  _ended.clear();
+  bool isOneDone = false;
+  for (std::size_t i = 0; i < _activeOperations.size(); ++i) {
+    Runtime::Operation& operation = *_activeOperations[i];
+    bool goesOn = false;
+    engine::Guarded([&] { return ObjectName() + ": " + engine::TypeName(typeid(operation)); },
+                    [&] { goesOn = operation.Update(); });
+    if (goesOn) continue;
+    operation.state_ = Runtime::Operation::State::Done;
+    isOneDone = true;
+  }
+  if (isOneDone) {
+    std::erase_if(_activeOperations, [](Runtime::Operation* operation) {
+      if (operation->state_ != Runtime::Operation::State::Done) return false;
+      operation->state_ = Runtime::Operation::State::Idle;
+      return true;
+    });
+  }
+  if (!_kill) return;
+  EndSequence();
+  DestroyMe();
+}
+
+}  // namespace Hux::Sequence

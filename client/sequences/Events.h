@@ -1,0 +1,55 @@
+#pragma once
+
+#include "client/sequences/Runtime.h"
+
+// Something entered or left an object; who notices it tells by Hux::Sequence::Component::Activate.
+struct SequenceEvent_Enter : Hux::Sequence::Runtime::Event {
+  using Variable = Hux::Sequence::Runtime::Variable;
+  using Input = engine::Ref<Variable>;
+
+  Input Source = Variable::Null(), Target = Variable::Null();  // who, and what; unset: anybody
+  Input SourceOut = Variable::Null(), TargetOut = Variable::Null();
+
+  bool CheckActivate(const engine::Ref<engine::SceneObject>& instigator, const Hux::Sequence::Value& target) override;
+
+  static void describe(auto& type) {
+    using Hux::Sequence::Direction, Hux::Sequence::ValueType;
+    Menu(type, "Events/Enter");
+    Variables<&SequenceEvent_Enter::Source, &SequenceEvent_Enter::Target>(type, {ValueType::Object});
+    Variables<&SequenceEvent_Enter::SourceOut, &SequenceEvent_Enter::TargetOut>(type,
+                                                                                {ValueType::Object, Direction::Out});
+  }
+};
+struct SequenceEvent_Leave : SequenceEvent_Enter {
+  static void describe(auto& type) { Menu(type, "Events/Leave"); }
+};
+
+// Something in the game that has a name. SequenceAction_FireGameEvent raises it, without an instigator.
+struct SequenceEvent_GameEvent : Hux::Sequence::Runtime::Event {
+  std::string eventName;
+  engine::Ref<Hux::Sequence::Runtime::Variable> Instigator = Hux::Sequence::Runtime::Variable::Null();
+
+  bool CheckActivate(const engine::Ref<engine::SceneObject>& instigator, const Hux::Sequence::Value& target) override;
+
+  static void describe(auto& type) {
+    Menu(type, "Events/Game Event");
+    Properties<&SequenceEvent_GameEvent::eventName>(type);
+    Variables<&SequenceEvent_GameEvent::Instigator>(type,
+                                                    {Hux::Sequence::ValueType::Object, Hux::Sequence::Direction::Out});
+  }
+};
+
+// Its own sequence has started, or one of those that it is given.
+struct SequenceEvent_SequenceStarted : Hux::Sequence::Runtime::Event {
+  engine::Ref<Hux::Sequence::Runtime::Variable> Sequence = Hux::Sequence::Runtime::Variable::Null();
+
+  bool CheckActivate(const engine::Ref<engine::SceneObject>& instigator, const Hux::Sequence::Value& target) override;
+
+  static void describe(auto& type) {
+    Menu(type, "Events/Sequence Started");
+    Variables<&SequenceEvent_SequenceStarted::Sequence>(type, {Hux::Sequence::ValueType::Object});
+  }
+};
+struct SequenceEvent_SequenceKilled : SequenceEvent_SequenceStarted {
+  static void describe(auto& type) { Menu(type, "Events/Sequence Killed"); }
+};

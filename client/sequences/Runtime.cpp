@@ -1,0 +1,72 @@
+#include "client/sequences/Runtime.h"
+
+#include <algorithm>
+#include <typeindex>
+#include <unordered_map>
+
+#include "client/core/runtime/Debug.h"
+#include "client/sequences/Component.h"
+
+namespace Hux::Sequence::Runtime {
+
+REGISTER_CLASS(Node, engine::NoBase);
+REGISTER_CLASS(Variable, Node);
+REGISTER_CLASS(Operation, Node);
+REGISTER_CLASS(Action, Operation);
+REGISTER_CLASS(Condition, Operation);
+REGISTER_CLASS(Event, Operation);
+
+void Trigger::Invoke() const {
+  for (const Entry& entry : entries_) entry.method->operator()(entry.self);
+}
+
+void Trigger::Bind(Node& node, const engine::Method& entry) {
+  entries_.push_back({&entry, engine::Class::Of(node)->Self(&node)});
+}
+
+Variable* Variable::Null() {
+  static Variable& null = *new Variable;
+  return &null;
+}
+
+void Variable::ValueChanged() {
+  for (Node* reader : readers_) reader->OnInputChanged();
+}
+
+bool Operation::Activate() {
+  if (IsActive()) return false;
+  Debug::LogIf(!PrintMessage.empty(), "OnActivate: ", PrintMessage);
+  state_ = State::Active;
+  Parent->AddToUpdate(*this);
+  return true;
+}
+
+void Condition::Init() {
+  if (AutoCheck) Activate();
+}
+
+void Condition::OnInputChanged() {
+  if (AutoCheck) Activate();
+}
+
+// By priority, and in the order in which they came.
+static std::vector<Event*>& EventsOfType(const std::type_info& type) {
+  static std::unordered_map<std::type_index, std::vector<Event*>> events;
+  return events[type];
+}
+
+const std::vector<Event*>& Event::OfType(const std::type_info& type) { return EventsOfType(type); }
+
+void Event::Init() {
+  std::vector<Event*>& events = EventsOfType(typeid(*this));
+  events.insert(std::ranges::upper_bound(events, Priority, std::greater(), &Event::Priority), this);
+}
+
+void Event::Dispose() { std::erase(EventsOfType(typeid(*this)), this); }
+
+bool Event::Update() {
+  Out.Invoke();
+  return false;
+}
+
+}  // namespace Hux::Sequence::Runtime

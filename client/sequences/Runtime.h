@@ -1,0 +1,117 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <typeinfo>
+#include <vector>
+
+#include "client/sequences/NodeType.h"
+#include "client/sequences/Value.h"
+#include "engine/core/Class.h"
+
+namespace Hux::Sequence {
+class Component;
+}
+
+// The nodes of sequences that run. Their types derive from Action, Condition, Event or Variable, are declared outside
+// of namespaces, and are found by their names: see NodeType.h.
+namespace Hux::Sequence::Runtime {
+
+class Node : public engine::Object {
+ public:
+  Component* Parent = nullptr;
+  int Id = 0;
+
+  virtual void Init() {}     // its properties are set, its links are not
+  virtual void Dispose() {}  // the sequence ends
+  virtual void OnInputChanged() {}
+  virtual void GlobalValueChanged() {}
+};
+
+// An output: calls the entries of other nodes at once, in the order of the links.
+class Trigger {
+ public:
+  void Invoke() const;
+  bool IsValid() const { return !entries_.empty(); }
+  void Bind(Node& node, const engine::Method& entry);
+
+  static void describe(auto&) {}  // it is a field, with nothing to be stored
+
+ private:
+  struct Entry {
+    const engine::Method* method;
+    void* self;
+  };
+  std::vector<Entry> entries_;
+};
+
+class Variable : public Node {
+ public:
+  static constexpr const char* ValueLinkName = "Value";
+  static Variable* Null();  // what fields for variables hold until a link fills them
+
+  bool IsNull() const { return Id == 0; }
+  virtual Value GetValue() const { return {}; }
+  virtual void SetValue(const Value& /*value*/) {}
+
+  void ValueChanged();  // tells the nodes that read it
+  void GlobalValueChanged() override { ValueChanged(); }
+  void AddReader(Node& node) { readers_.push_back(&node); }
+
+ private:
+  std::vector<Node*> readers_;  // once for each link
+};
+
+class Operation : public Node {
+ public:
+  std::string PrintMessage;
+
+  bool IsActive() const { return state_ != State::Idle; }
+  // From now on it is updated in each frame. False when it was already.
+  bool Activate();
+  virtual bool Update() { return false; }  // false: it is done
+
+  static void describe(auto& type) { Properties<&Operation::PrintMessage>(type); }
+
+ private:
+  friend Component;
+  enum class State : std::uint8_t { Idle, Active, Done } state_ = State::Idle;
+};
+
+class Action : public Operation {};
+
+class Condition : public Operation {
+ public:
+  bool AutoCheck = true;  // at the start, and whenever a variable changes that it reads
+
+  void Check() { Activate(); }
+  void Init() override;
+  void OnInputChanged() override;
+
+  static void describe(auto& type) {
+    Properties<&Condition::AutoCheck>(type);
+    Entries<&Condition::Check>(type);
+  }
+};
+
+// Something that happens, which all running sequences hear of: see Component::Activate.
+class Event : public Operation {
+ public:
+  int Priority = 0;              // higher ones hear it first
+  bool AllowPropagation = true;  // false: those behind it do not, once it has started
+  Trigger Out;
+
+  virtual bool CheckActivate(const Ref<SceneObject>& /*instigator*/, const Value& /*target*/) { return true; }
+  void Init() override;
+  void Dispose() override;
+  bool Update() override;
+
+  static const std::vector<Event*>& OfType(const std::type_info& type);
+
+  static void describe(auto& type) {
+    Properties<&Event::Priority, &Event::AllowPropagation>(type);
+    Outputs<&Event::Out>(type);
+  }
+};
+
+}  // namespace Hux::Sequence::Runtime

@@ -1,0 +1,89 @@
+#include "client/sequences/Serialization.h"
+
+#include <algorithm>
+
+#include "client/sequences/Utils.h"
+
+namespace Hux::Sequence::Serialization {
+
+template <class Item>
+static Item* FindNamed(std::vector<Item>& items, std::string_view name) {
+  const auto found = std::ranges::find(items, name, &Item::name);
+  return found == items.end() ? nullptr : &*found;
+}
+
+PropertyValue Property::GetValue() const {
+  switch (type) {
+    case PropertyType::Int: return intValue;
+    case PropertyType::Float: return floatValue;
+    case PropertyType::String: return stringValue;
+    case PropertyType::GameObject: return gameObjectValue;
+    case PropertyType::Boolean: return intValue != 0;
+    case PropertyType::Color: return colorValue;
+    case PropertyType::Vector2: return Vector2(vector4Value);
+    case PropertyType::Vector3: return Vector3(vector4Value);
+    case PropertyType::Vector4: return vector4Value;
+    default: return {};
+  }
+}
+
+void Property::SetValue(const PropertyValue& value) {
+  switch (type) {
+    case PropertyType::Int: intValue = std::get<std::int32_t>(value); break;
+    case PropertyType::Float: floatValue = std::get<float>(value); break;
+    case PropertyType::String: stringValue = std::get<std::string>(value); break;
+    case PropertyType::GameObject: gameObjectValue = std::get<Ref<SceneObject>>(value); break;
+    case PropertyType::Boolean: intValue = std::get<bool>(value); break;
+    case PropertyType::Color:
+      colorValue = std::get<engine::Color>(value);
+      vector4Value = {colorValue.r, colorValue.g, colorValue.b, colorValue.a};
+      break;
+    case PropertyType::Vector2: vector4Value = {std::get<Vector2>(value), 0, 0}; break;
+    case PropertyType::Vector3: vector4Value = {std::get<Vector3>(value), 0}; break;
+    case PropertyType::Vector4: vector4Value = std::get<Vector4>(value); break;
+    default: break;
+  }
+}
+
+bool PropertyArray::Resize(int count) {
+  const std::size_t before = items.size(), wanted = static_cast<std::size_t>(std::max(count, 0));
+  items.resize(wanted);
+  for (std::size_t i = before; i < wanted; ++i) {
+    items[i].name = fmt::format("{}[{}]", name, i);
+    items[i].type = type;
+  }
+  return wanted != before;
+}
+
+Property* Node::GetProperty(std::string_view name) { return FindNamed(properties, name); }
+PropertyArray* Node::GetPropertyArray(std::string_view name) { return FindNamed(propertyArrays, name); }
+
+Property& Node::GetOrAddProperty(std::string_view name) {
+  if (Property* known = GetProperty(name)) return *known;
+  Property& added = properties.emplace_back();
+  added.name = name;
+  return added;
+}
+
+int Node::GetPropertyCount() const {
+  std::size_t count = properties.size();
+  for (const PropertyArray& array : propertyArrays) count += array.items.size() + 1;
+  return static_cast<int>(count);
+}
+
+Property* Node::FindByHint(std::string_view hint) {
+  const auto found = std::ranges::find_if(properties, [&](const Property& property) {
+    const PropertyAttribute* attribute = GetPropertyAttribute(property.name);
+    return attribute && attribute->Hint == hint;
+  });
+  return found == properties.end() ? nullptr : &*found;
+}
+
+const engine::Class* Node::RuntimeType() const { return Utils::GetTypeFromName(runtimeTypeName); }
+
+const PropertyAttribute* Node::GetPropertyAttribute(std::string_view name) const {
+  const engine::Class* type = RuntimeType();
+  return type ? Utils::GetPropertyAttribute(*type, name) : nullptr;
+}
+
+}  // namespace Hux::Sequence::Serialization

@@ -1,0 +1,115 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <variant>
+#include <vector>
+
+#include "client/sequences/NodeType.h"
+#include "engine/core/Class.h"
+#include "engine/scene/SceneObject.h"
+
+// How a sequence is stored: what its component keeps in a template or a scene.
+namespace Hux::Sequence::Serialization {
+
+using engine::Ref;
+using engine::SceneObject;
+using engine::Vector2;
+using engine::Vector3;
+using engine::Vector4;
+
+enum class NodeType : std::int32_t { None, Event, Action, Condition, Variable };
+enum class PropertyType : std::int32_t {
+  None,
+  Int,
+  Float,
+  String,
+  GameObject,
+  Boolean,
+  Color,
+  Vector2,
+  Vector3,
+  Vector4,
+  AnimationClip
+};
+// The kinds in the order of PropertyType.
+using PropertyValue = std::variant<std::monostate, std::int32_t, float, std::string, Ref<SceneObject>, bool,
+                                   engine::Color, Vector2, Vector3, Vector4>;
+
+struct Property {
+  PropertyType type = PropertyType::None;
+  std::string name;
+  std::int32_t intValue = 0;
+  float floatValue = 0;
+  std::string stringValue;
+  Ref<SceneObject> gameObjectValue;
+  engine::Color colorValue{0, 0, 0, 0};
+  Vector4 vector4Value{0};
+
+  // As its type says. None and AnimationClip have no value; a value of another kind throws.
+  PropertyValue GetValue() const;
+  void SetValue(const PropertyValue& value);
+
+  static void describe(auto& type) {
+    Fields<&Property::type, &Property::name, &Property::intValue, &Property::floatValue, &Property::stringValue,
+           &Property::gameObjectValue, &Property::colorValue, &Property::vector4Value>(type);
+  }
+};
+
+struct PropertyArray {
+  std::string name;
+  PropertyType type = PropertyType::None;
+  std::vector<Property> items = {};
+
+  bool Resize(int count);  // false when it has that many
+
+  static void describe(auto& type) { Fields<&PropertyArray::name, &PropertyArray::type, &PropertyArray::items>(type); }
+};
+
+struct Node {
+  NodeType nodeType = NodeType::None;
+  std::string comment;
+  engine::Rect rect{0, 0, 100, 100};  // where an editor shows it
+  std::int32_t id = 0;
+  std::string runtimeTypeName;
+  std::vector<Property> properties;
+  std::vector<PropertyArray> propertyArrays;
+
+  // Null when there is none.
+  Property* GetProperty(std::string_view name);
+  PropertyArray* GetPropertyArray(std::string_view name);
+  Property& GetOrAddProperty(std::string_view name);
+  int GetPropertyCount() const;  // the rows of an editor: one for each, for each list, and for each of its items
+  Property* FindByHint(std::string_view hint);
+
+  const engine::Class* RuntimeType() const;  // null when no type of nodes has that name
+  const PropertyAttribute* GetPropertyAttribute(std::string_view name) const;
+
+  static void describe(auto& type) {
+    Fields<&Node::nodeType, &Node::comment, &Node::rect, &Node::id, &Node::runtimeTypeName, &Node::properties,
+           &Node::propertyArrays>(type);
+  }
+};
+
+// From an output, or the value of a variable, to an entry or a variable of another node.
+struct Link {
+  std::int32_t outId = 0;
+  std::string outName;
+  std::int32_t inId = 0;
+  std::string inName;
+
+  bool operator==(const Link&) const = default;
+  static void describe(auto& type) { Fields<&Link::outId, &Link::outName, &Link::inId, &Link::inName>(type); }
+};
+
+// Nodes that an editor shows together.
+struct Group {
+  std::string Description;
+  std::string Colour = "Yellow";
+  std::vector<std::int32_t> Ids;
+
+  static void describe(auto& type) { Fields<&Group::Description, &Group::Colour, &Group::Ids>(type); }
+};
+
+}  // namespace Hux::Sequence::Serialization

@@ -1,0 +1,286 @@
+#include "client/sequences/Utils.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "client/core/runtime/Debug.h"
+#include "client/sequences/Component.h"
+#include "engine/core/Text.h"
+
+namespace Hux::Sequence {
+
+using Serialization::NodeType;
+using Serialization::Property;
+using Serialization::PropertyArray;
+using Serialization::PropertyType;
+using Serialization::PropertyValue;
+
+// ---- Types
+
+NodeAttributes& NodeAttributes::Of(const std::string& className) {
+  static auto& all = *new std::map<std::string, NodeAttributes>;  // filled by static initialisers
+  return all[className];
+}
+
+template <class Attribute>
+static const Attribute* FindAttribute(const engine::Class& type, std::string_view name,
+                                      std::map<std::string, Attribute, std::less<>> NodeAttributes::*attributes) {
+  for (const engine::Class* at = &type; at; at = at->Base()) {
+    const auto& own = NodeAttributes::Of(at->Name()).*attributes;
+    if (const auto found = own.find(name); found != own.end()) return &found->second;
+  }
+  return nullptr;
+}
+
+const engine::Class* Utils::GetTypeFromName(std::string_view name) {
+  const Class* type = Class::Find(name);
+  const bool isNode = type && type->Name() == name && type->IsA(*Class::Of<Runtime::Node>());
+  return isNode ? type : nullptr;
+}
+
+std::vector<const engine::Class*> Utils::GetAllTypes() {
+  std::vector<const Class*> types = Class::Family(*Class::Of<Runtime::Node>());
+  std::erase_if(types, [](const Class* type) { return GetMenuAttribute(*type).Path.empty(); });
+  return types;
+}
+
+const MenuItemAttribute& Utils::GetMenuAttribute(const Class& type) { return NodeAttributes::Of(type.Name()).menu; }
+const PropertyAttribute* Utils::GetPropertyAttribute(const Class& type, std::string_view field) {
+  return FindAttribute(type, field, &NodeAttributes::properties);
+}
+const VariableAttribute* Utils::GetVariableAttribute(const Class& type, std::string_view field) {
+  return FindAttribute(type, field, &NodeAttributes::variables);
+}
+const TriggerAttribute* Utils::GetTriggerAttribute(const Class& type, std::string_view field) {
+  return FindAttribute(type, field, &NodeAttributes::triggers);
+}
+
+NodeType Utils::GetNodeType(const Class& type) {
+  const std::pair<const Class*, NodeType> kinds[] = {{Class::Of<Runtime::Event>(), NodeType::Event},
+                                                     {Class::Of<Runtime::Action>(), NodeType::Action},
+                                                     {Class::Of<Runtime::Condition>(), NodeType::Condition},
+                                                     {Class::Of<Runtime::Variable>(), NodeType::Variable}};
+  for (const auto& [base, kind] : kinds) {
+    if (&type != base && type.IsA(*base)) return kind;
+  }
+  throw std::invalid_argument("Invalid node type of type: " + type.Name());
+}
+
+// The value of a member; no value when its type is none of properties.
+template <std::size_t index = 1>
+static PropertyValue ReadMember(const engine::FieldType& type, const void* member) {
+  if constexpr (index == std::variant_size_v<PropertyValue>) {
+    return {};
+  } else {
+    using Kind = std::variant_alternative_t<index, PropertyValue>;
+    if (type.Type() != typeid(Kind)) return ReadMember<index + 1>(type, member);
+    return PropertyValue(std::in_place_index<index>, *static_cast<const Kind*>(member));
+  }
+}
+
+// Gives the value to `use` as a member of that type; nothing happens when it is of another one.
+static void UseAsMember(const engine::FieldType& type, const PropertyValue& value, auto use) {
+  std::visit(
+      [&]<class Kind>(const Kind& it) {
+        if (type.Type() == typeid(Kind)) use(&it);
+      },
+      value);
+}
+
+PropertyType Utils::GetPropertyType(const engine::FieldType& type) {
+  const auto kind = static_cast<PropertyType>(ReadMember(type, type.Make().get()).index());
+  if (kind == PropertyType::None)
+    throw std::invalid_argument("Invalid property of type: " + engine::TypeName(type.Type()));
+  return kind;
+}
+
+// ---- Nodes
+
+// The properties that the node lacks, as the members of `from` are.
+static void AddProperties(Serialization::Node& node, const engine::Class& type, engine::Object& from) {
+  for (const engine::Field& field : type.Fields()) {
+    if (!Utils::GetPropertyAttribute(type, field.name)) continue;
+    const void* member = field.Member(type.Self(&from));
+    const engine::FieldType* itemType = field.type->ItemType();
+    if (itemType && !node.GetPropertyArray(field.name)) {
+      PropertyArray& added =
+          node.propertyArrays.emplace_back(PropertyArray{field.name, Utils::GetPropertyType(*itemType)});
+      field.type->VisitItems(member, [&](const void* item) {
+        added.Resize(static_cast<int>(added.items.size()) + 1);
+        added.items.back().SetValue(ReadMember(*itemType, item));
+      });
+    } else if (!itemType && !node.GetProperty(field.name)) {
+      Property& added = node.GetOrAddProperty(field.name);
+      added.type = Utils::GetPropertyType(*field.type);
+      added.SetValue(ReadMember(*field.type, member));
+    }
+  }
+}
+
+Utils::Node Utils::CreateSerializationNode(const Class& type, int id, engine::Object* like) {
+  const std::unique_ptr<engine::Object> usual = like ? nullptr : type.CreateObject();
+  Node node;
+  node.nodeType = GetNodeType(type);
+  node.id = id;
+  node.runtimeTypeName = type.Name();
+  AddProperties(node, type, like ? *like : *usual);
+  return node;
+}
+
+void Utils::UpdateSerializationNode(Node& node) {
+  const Class* type = node.RuntimeType();
+  if (!type) return;
+  const auto isGone = [&](const auto& property) { return !GetPropertyAttribute(*type, property.name); };
+  std::erase_if(node.properties, isGone);
+  std::erase_if(node.propertyArrays, isGone);
+  const auto rewrite = [](Property& property) { property.SetValue(property.GetValue()); };  // a color, also as numbers
+  std::ranges::for_each(node.properties, rewrite);
+  for (PropertyArray& array : node.propertyArrays) std::ranges::for_each(array.items, rewrite);
+  AddProperties(node, *type, *type->CreateObject());
+}
+
+void Utils::SetProperyValue(Node& node, std::string_view name, const PropertyValue& value) {
+  for (Property& property : node.properties) {
+    if (property.name == name) property.SetValue(value);
+  }
+}
+
+std::unique_ptr<Runtime::Node> Utils::CreateRuntimeNode(const Node& node, Component& parent) {
+  const Class* type = node.RuntimeType();
+  std::unique_ptr<engine::Object> object = type ? type->CreateObject() : nullptr;
+  if (!object) {
+    Debug::LogError("No type for class ", node.runtimeTypeName);
+    return nullptr;
+  }
+  std::unique_ptr<Runtime::Node> made(dynamic_cast<Runtime::Node*>(object.release()));
+  made->Parent = &parent;
+  made->Id = node.id;
+  void* self = type->Self(made.get());
+  for (const Property& property : node.properties) {
+    const engine::Field* field = type->FindField(property.name);
+    if (!field) continue;
+    UseAsMember(*field->type, property.GetValue(), [&](const void* it) { field->type->Copy(it, field->Member(self)); });
+  }
+  for (const PropertyArray& array : node.propertyArrays) {
+    const engine::Field* field = type->FindField(array.name);
+    const engine::FieldType* itemType = field ? field->type->ItemType() : nullptr;
+    if (!itemType) {
+      Debug::LogWarning("Failed to find property:", array.name);
+      continue;
+    }
+    const std::shared_ptr<void> list = field->type->Make();
+    for (const Property& item : array.items) {
+      UseAsMember(*itemType, item.GetValue(), [&](const void* it) { field->type->Append(list.get(), it); });
+    }
+    field->type->Copy(list.get(), field->Member(self));
+  }
+  made->Init();
+  return made;
+}
+
+// ---- Names
+
+std::string_view Utils::FieldName(std::string_view linkEnd) { return linkEnd.substr(0, linkEnd.find('[')); }
+
+Utils::LinkFieldInfo Utils::ParseField(std::string_view linkEnd) {
+  constexpr int kMostPlaces = 1000;  // a list grows to hold the place that a link names
+  std::string_view rest = linkEnd;
+  const std::string_view field = engine::TakeUntil('[', rest);
+  const auto index = engine::TextToInteger(engine::TakeUntil(']', rest));
+  if (field.empty() || !index || *index < 0 || *index >= kMostPlaces) return {std::string(linkEnd)};
+  return {std::string(field), *index};
+}
+
+std::string Utils::NiceName(std::string_view name) {
+  name.remove_prefix(name.rfind('_') + 1);
+  std::string nice;
+  for (const char letter : name) {
+    if (!nice.empty() && letter >= 'A' && letter <= 'Z') nice += ' ';
+    nice += letter;
+  }
+  return nice;
+}
+
+std::string Utils::EditorName(std::string_view output, const Class& type) {
+  const TriggerAttribute* trigger = GetTriggerAttribute(type, output);
+  return trigger && !trigger->EditorName.empty() ? trigger->EditorName : NiceName(output);
+}
+
+// ---- Links
+
+static bool IsOwnValue(const Serialization::Node& node, std::string_view name) {
+  return node.nodeType == NodeType::Variable && (name.empty() || name == Runtime::Variable::ValueLinkName);
+}
+
+Utils::LinkType Utils::GetLinkType(const Node& node, std::string_view name) {
+  if (IsOwnValue(node, name)) return LinkType::Variable;
+  const Class* type = node.RuntimeType();
+  if (!type) return LinkType::None;
+  if (GetVariableAttribute(*type, FieldName(name))) return LinkType::Variable;
+  if (GetTriggerAttribute(*type, FieldName(name))) return LinkType::Trigger;
+  return GetEntry(*type, name) ? LinkType::Entry : LinkType::None;
+}
+
+Direction Utils::GetLinkDirection(const Node& node, std::string_view name) {
+  const LinkType kind = GetLinkType(node, name);
+  if (kind == LinkType::Trigger) return Direction::Out;
+  if (kind == LinkType::Entry) return Direction::In;
+  if (kind == LinkType::None || IsOwnValue(node, name)) return Direction::InOut;
+  return GetVariableAttribute(*node.RuntimeType(), FieldName(name))->direction;
+}
+
+std::optional<ValueType> Utils::GetVariableType(const Node& node, std::string_view name) {
+  const Class* type = node.RuntimeType();
+  if (!type) return {};
+  if (node.nodeType == NodeType::Variable) return GetMenuAttribute(*type).VariableType;
+  const VariableAttribute* variable = GetVariableAttribute(*type, FieldName(name));
+  return variable ? std::optional(variable->ExpectedType) : std::nullopt;
+}
+
+// A variable always leads from its own value to a member of the node that reads or writes it.
+Utils::ValidateLinkResult Utils::ValidateLink(const Node& outNode, std::string_view outName, const Node& inNode,
+                                              std::string_view inName) {
+  const LinkType from = GetLinkType(outNode, outName), to = GetLinkType(inNode, inName);
+  if (from == LinkType::Trigger && to == LinkType::Entry) return ValidateLinkResult::Ok;
+  const bool isRead = IsOwnValue(outNode, outName) && to == LinkType::Variable && !IsOwnValue(inNode, inName);
+  if (!isRead) return ValidateLinkResult::InvalidLink;
+  const auto given = GetVariableType(outNode, outName), wanted = GetVariableType(inNode, inName);
+  const bool fits = given == ValueType::Any || (given && wanted && IsCompatableType(*given, *wanted));
+  if (!fits) Debug::LogWarning("Invalid Variable Type: ", inName);
+  return fits ? ValidateLinkResult::Ok : ValidateLinkResult::InvalidType;
+}
+
+bool Utils::InvalidLink(const Component& component, const Serialization::Link& link) {
+  const Node *in = component.FindById(link.inId), *out = component.FindById(link.outId);
+  return !in || !out || ValidateLink(*out, link.outName, *in, link.inName) != ValidateLinkResult::Ok;
+}
+
+bool Utils::InvalidGroup(const Component& component, const Serialization::Group& group) {
+  return std::ranges::none_of(group.Ids, [&](int id) { return component.FindById(id) != nullptr; });
+}
+
+// ---- Values
+
+std::vector<SceneObject*> Utils::GetObjectList(const Value& value) {
+  std::vector<SceneObject*> objects;
+  if (SceneObject* object = value.IfObject()) objects.push_back(object);
+  if (const Value::List* list = value.IfList()) {
+    for (const Value& item : *list) {
+      const std::vector<SceneObject*> more = GetObjectList(item);
+      objects.insert(objects.end(), more.begin(), more.end());
+    }
+  }
+  return objects;
+}
+
+bool Utils::Contains(const Value& value, const Ref<SceneObject>& object) {
+  const Value::List* list = value.IfList();
+  if (list) return std::ranges::any_of(*list, [&](const Value& item) { return Contains(item, object); });
+  return object && value.IfObject() == object.Get();
+}
+
+bool Utils::Filter(const Runtime::Variable& variable, const Ref<SceneObject>& object) {
+  return variable.IsNull() || Contains(variable.GetValue(), object);
+}
+
+}  // namespace Hux::Sequence

@@ -1,0 +1,72 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "client/sequences/Runtime.h"
+#include "client/sequences/Serialization.h"
+
+namespace Hux::Sequence {
+
+// What is known of types of nodes, and how stored nodes and links relate to them.
+class Utils {
+ public:
+  using Class = engine::Class;
+  using Node = Serialization::Node;
+
+  // ---- Types. Null, or nothing, where there is none.
+  static const Class* GetTypeFromName(std::string_view name);
+  static std::vector<const Class*> GetAllTypes();  // those that a sequence can have
+  static const MenuItemAttribute& GetMenuAttribute(const Class& type);
+  static const PropertyAttribute* GetPropertyAttribute(const Class& type, std::string_view field);
+  static const VariableAttribute* GetVariableAttribute(const Class& type, std::string_view field);
+  static const TriggerAttribute* GetTriggerAttribute(const Class& type, std::string_view field);
+  static const engine::Method* GetEntry(const Class& type, std::string_view name) { return type.FindMethod(name); }
+  // These throw std::invalid_argument for what has no kind.
+  static Serialization::NodeType GetNodeType(const Class& type);
+  static Serialization::PropertyType GetPropertyType(const engine::FieldType& type);
+
+  // ---- Nodes
+  // Its properties are those of `like`, a node of that type, or else the usual ones.
+  static Node CreateSerializationNode(const Class& type, int id, engine::Object* like = nullptr);
+  // Adds the properties that the node lacks, and takes away those that its type no longer has.
+  static void UpdateSerializationNode(Node& node);
+  static void SetProperyValue(Node& node, std::string_view name, const Serialization::PropertyValue& value);
+  // Null, and a log line, when its type is not there.
+  static std::unique_ptr<Runtime::Node> CreateRuntimeNode(const Node& node, Component& parent);
+
+  // ---- Names
+  struct LinkFieldInfo {
+    std::string field;
+    int index = -1;  // of a place in a list
+  };
+  static std::string_view FieldName(std::string_view linkEnd);  // "Triggers" of "Triggers[2]"
+  static LinkFieldInfo ParseField(std::string_view linkEnd);
+  static std::string NiceName(std::string_view name);  // "Find Child By Name" of "FindChildByName"
+  static std::string EditorName(std::string_view output, const Class& type);
+
+  // ---- Links
+  enum class LinkType { None, Variable, Trigger, Entry };
+  enum class ValidateLinkResult { Ok, InvalidType, InvalidLink };
+  static LinkType GetLinkType(const Node& node, std::string_view name);
+  static Direction GetLinkDirection(const Node& node, std::string_view name);
+  static std::optional<ValueType> GetVariableType(const Node& node, std::string_view name);
+  static bool IsCompatableType(ValueType from, ValueType to) { return from == to || to == ValueType::Any; }
+  static ValidateLinkResult ValidateLink(const Node& outNode, std::string_view outName, const Node& inNode,
+                                         std::string_view inName);
+  static bool InvalidNode(const Node& node) { return !node.RuntimeType(); }
+  static bool InvalidLink(const Component& component, const Serialization::Link& link);
+  static bool InvalidGroup(const Component& component,
+                           const Serialization::Group& group);  // none of its nodes is there
+
+  // ---- Values
+  static std::vector<SceneObject*> GetObjectList(const Value& value);  // all in it, at any depth
+  static bool Contains(const Value& value, const Ref<SceneObject>& object);
+  // Whether the object is among those that a variable names. One that no link has filled lets everything pass.
+  static bool Filter(const Runtime::Variable& variable, const Ref<SceneObject>& object);
+};
+
+}  // namespace Hux::Sequence

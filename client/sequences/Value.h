@@ -1,0 +1,43 @@
+#pragma once
+
+#include <string>
+#include <variant>
+#include <vector>
+
+#include "engine/core/Value.h"
+#include "engine/scene/SceneObject.h"
+
+namespace Hux::Sequence {
+
+using engine::Ref;
+using engine::SceneObject;
+
+// What a variable holds, and what an event is about: nothing, a number, a text, a scene object, or several of these.
+// It is read in each frame, so unlike an engine::Value it takes no memory for an object.
+class Value {
+ public:
+  using List = std::vector<Value>;
+
+  Value() = default;
+  Value(float number) : value_(number) {}
+  Value(std::string text) : value_(std::move(text)) {}
+  Value(const Ref<SceneObject>& object) : value_(object) {}
+  Value(SceneObject* object) : value_(Ref<SceneObject>(object)) {}
+  Value(List values) : value_(std::move(values)) {}
+
+  bool IsEmpty() const;  // also where the object was destroyed
+  const float* IfNumber() const { return std::get_if<float>(&value_); }
+  const List* IfList() const { return std::get_if<List>(&value_); }
+  SceneObject* IfObject() const;
+  // These throw engine::Value::Mismatch when it is something else. No value is no object.
+  float Number() const;
+  SceneObject* Object() const;
+
+  std::string Text() const;          // of an object its name
+  engine::Value AsArgument() const;  // of a method
+
+ private:
+  std::variant<std::monostate, float, std::string, Ref<SceneObject>, List> value_;
+};
+
+}  // namespace Hux::Sequence

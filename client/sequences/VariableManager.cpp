@@ -1,0 +1,56 @@
+#include "client/sequences/VariableManager.h"
+
+#include "engine/core/Text.h"
+
+REGISTER_CLASS(Hux::Sequence::VariableManager, engine::Component);
+REGISTER_CLASS(SequenceVariableManager, Hux::Sequence::VariableManager);
+
+namespace Hux::Sequence {
+
+static Ref<VariableManager> latestManager;
+
+VariableManager* VariableManager::Instance() { return latestManager.Get(); }
+void VariableManager::OnCreate() { latestManager = this; }
+
+void VariableManager::AddNode(Runtime::Node& node, const std::string& name) {
+  RmvNode(node, name);
+  _listeners[name].push_back(&node);
+}
+
+void VariableManager::RmvNode(Runtime::Node& node, const std::string& name) {
+  const auto found = _listeners.find(name);
+  if (found != _listeners.end()) std::erase(found->second, &node);
+}
+
+void VariableManager::SetVariable(const std::string& name, Value value) {
+  _values[name] = std::move(value);
+  const auto found = _listeners.find(name);
+  if (found == _listeners.end()) return;
+  for (Runtime::Node* listener : found->second) listener->GlobalValueChanged();
+}
+
+Value VariableManager::GetVariable(const std::string& name) const {
+  const auto found = _values.find(name);
+  return found == _values.end() ? Value() : found->second;
+}
+
+float VariableManager::GetNumber(const std::string& name, float usual) {
+  const Value value = GetVariable(name);
+  if (const float* number = value.IfNumber()) return *number;
+  if (const auto number = engine::TextToNumber(value.Text())) return static_cast<float>(*number);
+  SetVariable(name, usual);
+  return usual;
+}
+
+std::string VariableManager::GetString(const std::string& name, const std::string& usual) {
+  const Value value = GetVariable(name);
+  if (!value.IsEmpty()) return value.Text();
+  SetVariable(name, usual);
+  return usual;
+}
+
+void VariableManager::Save(Values& table) const {
+  for (const auto& [name, value] : _values) table[name] = value;
+}
+
+}  // namespace Hux::Sequence

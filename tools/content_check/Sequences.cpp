@@ -1,0 +1,33 @@
+#include "client/sequences/Component.h"
+#include "client/sequences/Utils.h"
+#include "engine/assets/Resources.h"
+#include "engine/scene/World.h"
+#include "tools/content_check/Checks.h"
+
+using Hux::Sequence::Utils;
+
+void CheckSequences(const engine::FileSet& content, Report& report) {
+  constexpr std::string_view kFolder = "templates/", kEnding = ".json";
+  const engine::World world;  // for templates
+  for (const std::string& file : content.List()) {
+    const bool isTemplate = file.starts_with(kFolder) && file.ends_with(kEnding);
+    const engine::Bytes text = isTemplate ? content.Read(file) : engine::Bytes();
+    if (engine::AsText(text).find("equence\":") == std::string_view::npos) continue;
+    const std::string address = file.substr(kFolder.size(), file.size() - kFolder.size() - kEnding.size());
+    const engine::SceneObject* tree = engine::resources::LoadTemplate(address);  // which logs what it cannot read
+    std::vector<Hux::Sequence::Component*> sequences;
+    if (tree) tree->GetAllInChildren(sequences, true);
+    for (const Hux::Sequence::Component* sequence : sequences) {
+      for (const auto& node : sequence->Nodes) {
+        if (Utils::InvalidNode(node)) report.Fault("{}: there is no type of nodes {}", file, node.runtimeTypeName);
+      }
+      for (const auto& link : sequence->Links) {
+        if (!Utils::InvalidLink(*sequence, link)) continue;
+        report.Fault("{}: {}.{} cannot lead to {}.{}", file, link.outId, link.outName, link.inId, link.inName);
+      }
+      for (const auto& group : sequence->Groups) {
+        if (Utils::InvalidGroup(*sequence, group)) report.Fault("{}: the group {} is empty", file, group.Description);
+      }
+    }
+  }
+}
