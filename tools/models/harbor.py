@@ -248,6 +248,33 @@ m.bar((0, .4, -2.14), (0, 1.3, -2.4), .1, STEEL)
 m.lantern(0, .92, -2.5, .7)
 m.write()
 
+m = Model("Boats/Ferry", "A broad boat for those who cross the water: an awning in stripes, benches, a mast for its bell.", 27, most=500)
+m.hull(0, -.35, 0, 2.6, 6.6, [(0, .5, .74, BEAM), (.3, .86, .9, TEAL), (.58, .97, .98, CREAM), (.7, 1.01, 1, PLANK),
+    (.8, 1.01, 1.01, PLANK), (.8, .9, .94, shade(WOOD, .85)), (.32, .78, .84)], WOOD, rise=.26)
+for z in (-1.5, -.5, .5):  # benches along both sides of a way
+    for e in (-1, 1):
+        m.box(e * .62, .3, z, .8, .1, .42, PLANK)
+for e in (-1, 1):
+    for z in (-1.95, .95):
+        m.bar((e * 1.02, .3, z), (e * 1.02, 2.1, z), .1, BEAM, sides=4)
+for i in range(6):  # the awning, which sags between its posts
+    a, b = -2.2 + i * .57, -2.2 + (i + 1) * .57
+    for e in (-1, 1):
+        m.sheet([(0, 2.62, a), (0, 2.62, b), (e * 1.35, 2.02, b), (e * 1.35, 2.02, a)], (GOLD, CREAM)[i % 2])
+m.bar((0, 2.6, -2.3), (0, 2.6, 1.32), .1, BEAM, sides=4)
+m.bar((0, .4, -2.7), (0, 3.3, -2.7), .13, BEAM, sides=5)
+m.bar((0, 3.16, -2.62), (0, 3.16, -3.3), .09, BEAM, sides=4)
+m.sheet([(0, 3.3, -2.7), (0, 2.94, -2.7), (0, 3.1, -1.8)], BRICK)
+m.crate(-.3, .1, 2.7, .55, 12)
+m.sack(.4, .1, 2.5, .6)
+m.bar((0, .7, 3.15), (0, 1.35, 3.4), .1, BEAM)
+m.lantern(0, 1.3, 3.42, .7)
+m.write()
+m = Model("Boats/Bell", "The bell of the ferry. It swings about its upper end.", 28, most=80)
+m.turned(0, -.5, 0, [(0, .5), (.08, .42), (.3, .3), (.44, .16), (.5, .08)], GOLD, sides=7, low=True)
+m.bar((0, -.46, 0), (0, -.62, 0), .1, IRON, sides=4)
+m.write()
+
 m = Model("Boats/TehlaniShip", "A ship for long ways: two masts, a house at the stern, lanterns.", 8, most=1500)
 m.hull(0, -.9, 0, 4.8, 15, [(0, .35, .72, shade(BEAM, .8)), (.75, .78, .86, BEAM), (1.3, .94, .94, (.56, .36, .22)),
     (1.75, 1, .98, TEAL), (2.05, 1.03, 1, PLANK), (2.3, 1.04, 1.02, BEAM), (2.36, .96, .95, shade(WOOD, .9)), (1.75,
