@@ -1,0 +1,96 @@
+// Pieces of ground that templates describe.
+
+#include <map>
+
+#include "client/world/render/HexAtlas.h"
+#include "client/world/render/JarvisMarchAlgorithm.h"
+#include "engine/render/MeshFilter.h"
+#include "engine/render/Renderer.h"
+#include "engine/scene/SceneObject.h"
+
+using engine::Color;
+using engine::Vector2;
+using engine::Vector3;
+
+// A flat one of any outline, such as a pond.
+struct GroundShape : engine::Component {
+  std::vector<Vector3> outline;
+
+  void OnCreate() override {
+    std::vector<Vector3> corners;
+    for (const auto& [a, b, c] : Rendering::JarvisMarchAlgorithm::TriangulateConcavePolygon(outline)) {
+      const bool isSeenFromAbove = glm::cross(b - a, c - a).y > 0;
+      corners.insert(corners.end(), {a, isSeenFromAbove ? b : c, isSeenFromAbove ? c : b});
+    }
+    std::vector<std::uint32_t> order(corners.size());
+    for (std::uint32_t i = 0; i < order.size(); ++i) order[i] = i;
+    auto* mesh = engine::MakeAsset<engine::Mesh>();
+    mesh->SetVertices(corners);
+    mesh->SetTriangles(order);
+    mesh->RecalculateNormals();
+    Owner().GetOrAdd<engine::MeshFilter>().mesh = mesh;
+  }
+  static void describe(auto& type) { Fields<&GroundShape::outline>(type); }
+};
+REGISTER_CLASS(GroundShape, engine::Component);
+
+// Hexes whose grounds blend. Each row is a text of their letters, the northern one first; every other row begins half a
+// hex further east.
+struct HexPatch : engine::Component {
+  std::map<std::string, Color> grounds;  // by their letters
+  std::vector<std::string> rows;
+  float radius = 1;  // from the middle of a hex to its corners
+
+  void OnCreate() override {
+    for (const auto& [letter, color] : grounds) {
+      auto* ground = engine::MakeAsset<engine::Texture>(1, 1);
+      ground->SetPixel(0, 0, color);
+      ground->Apply();
+      atlas_.RegisterHexInfo(letter.at(0), ground);
+    }
+    for (int row = 0; row < static_cast<int>(rows.size()); ++row) {
+      for (int column = 0; column < static_cast<int>(rows[static_cast<std::size_t>(row)].size()); ++column)
+        AddHex(row, column);
+    }
+    auto* mesh = engine::MakeAsset<engine::Mesh>();
+    mesh->SetVertices(corners_);
+    mesh->SetUv(places_);
+    mesh->SetTriangles(triangles_);
+    mesh->RecalculateNormals();
+    Owner().GetOrAdd<engine::MeshFilter>().mesh = mesh;
+    if (auto* renderer = Owner().Get<engine::Renderer>())
+      renderer->OwnMaterial()->SetTexture("_MainTex", &atlas_.Atlas());
+  }
+  static void describe(auto& type) { Fields<&HexPatch::grounds, &HexPatch::rows, &HexPatch::radius>(type); }
+
+ private:
+  char At(int row, int column) const {
+    if (row < 0 || row >= static_cast<int>(rows.size())) return 'A';
+    const std::string& letters = rows[static_cast<std::size_t>(row)];
+    return column < 0 || column >= static_cast<int>(letters.size()) ? 'A' : letters[static_cast<std::size_t>(column)];
+  }
+
+  void AddHex(int row, int column) {
+    const int east = row % 2;  // of the nearest hexes in the rows above and below
+    const std::string key{At(row, column),     At(row - 1, column - 1 + east), At(row - 1, column + east),
+                          At(row, column + 1), At(row + 1, column + east),     At(row + 1, column - 1 + east),
+                          At(row, column - 1)};
+    const engine::Vector4 place = atlas_.GetAtlasCoord(key);
+    const float width = 2 * radius * WorldRendering::HexAtlas::HEX_WIDTH_RATIO;
+    const Vector3 middle((static_cast<float>(column) + 0.5f * static_cast<float>(east)) * width, 0,
+                         -1.5f * radius * static_cast<float>(row));
+    const auto first = static_cast<std::uint32_t>(corners_.size());
+    for (const Vector2 corner :
+         {Vector2(0, 0.5f), {0.5f, 0.25f}, {0.5f, -0.25f}, {0, -0.5f}, {-0.5f, -0.25f}, {-0.5f, 0.25f}}) {
+      corners_.push_back(middle + Vector3(corner.x * width, 0, corner.y * 2 * radius));
+      places_.push_back(Vector2(place) + (corner + 0.5f) * Vector2(place.z, place.w));
+    }
+    for (std::uint32_t i = 2; i < 6; ++i) triangles_.insert(triangles_.end(), {first, first + i - 1, first + i});
+  }
+
+  WorldRendering::HexAtlas atlas_;
+  std::vector<Vector3> corners_;
+  std::vector<Vector2> places_;
+  std::vector<std::uint32_t> triangles_;
+};
+REGISTER_CLASS(HexPatch, engine::Component);
