@@ -308,6 +308,19 @@ void KeepStart(Call& call, const Run& run, std::int64_t start) {
            Json::Table({{"eventId", run.id}, {"challengeStartTS", start}, {"finished", false}}));
 }
 
+// When it is over for the player: a personal one so long after his first login.
+std::int64_t EndFor(Call& call, const Run& run) {
+  if (!run.IsPersonal()) return run.end;
+  const std::int64_t firstLogin = RecordOf(call, Uid(call.player))["since"]["at"].Integer(call.Now());
+  return std::min(run.end, firstLogin + run.plan["personal"].Integer());
+}
+
+bool IsFor(Call& call, const Run& run) {
+  if (run.IsOfAlliances()) return CompetitorOf(call, run) != 0;
+  const std::int64_t since = call.Now() - EndFor(call, run);
+  return !run.IsPersonal() || since < 0 || (since < kKept && HasPrize(call, run));
+}
+
 // Those that the player can see now, and those that have ended and still hold a prize for him.
 std::vector<Run> RunsFor(Call& call) {
   constexpr std::int64_t kMostEnded = 10;
@@ -317,12 +330,12 @@ std::vector<Run> RunsFor(Call& call) {
   since.Set("at", firstLogin);
   for (const auto& [name, plan] : call.Get<EventPlans>().plans.Members()) {
     const std::int64_t number = NumberAt(plan, now);
-    for (std::int64_t next = number + plan["ahead"].Integer(); next >= std::max<std::int64_t>(number, 0); --next) {
+    // The points of the one before may still be counted.
+    for (std::int64_t next = number + plan["ahead"].Integer(); next >= std::max<std::int64_t>(number - 1, 0); --next) {
       const Run run = RunOf(name, plan, next);
-      const bool isHis = (!run.IsPersonal() || now < firstLogin + plan["personal"].Integer()) &&
-                         (!run.IsOfAlliances() || CompetitorOf(call, run) != 0);
-      if (isHis && run.IsPersonal()) KeepStart(call, run, firstLogin);
-      if (isHis && now <= run.Final()) runs.push_back(run);
+      if (now > run.Final() || !IsFor(call, run)) continue;
+      if (run.IsPersonal() && next == number) KeepStart(call, run, firstLogin);
+      runs.push_back(run);
     }
     for (std::int64_t before = number; before >= std::max<std::int64_t>(number - kMostEnded, 0); --before) {
       const Run run = RunOf(name, plan, before);
@@ -454,7 +467,7 @@ void CountDeed(Call& call, std::int64_t uid, std::string_view deed, std::int64_t
   for (const auto& [name, plan] : call.Get<EventPlans>().plans.Members()) {
     const Run run = RunOf(name, plan, NumberAt(plan, call.Now()));
     const auto* challenge = WorldRulesFacade::Instance().GetChallengeConfig(plan["challengeId"].Text());
-    if (!challenge || call.Now() > run.end || CompetitorOf(call, run) == 0) continue;
+    if (!challenge || call.Now() > EndFor(call, run) || CompetitorOf(call, run) == 0) continue;
     double points = 0;
     for (const auto& tag : challenge->tags) {
       if (tag.tag == deed) points += static_cast<double>(tag.scaler) * static_cast<double>(amount);

@@ -64,6 +64,25 @@ TEST_F(EventRoutes, DeedsCount) {
   EXPECT_FALSE(Claim(open, "r2"));
 }
 
+TEST_F(EventRoutes, WhatHasEndedStaysForItsPrizes) {
+  constexpr std::int64_t kEvery = 2592000;  // of the personal ones, one of which begins now
+  backend.AddTime(kEvery - (backend.Now() - 1735689600) % kEvery + 300);
+  const Json rush = Find("rush", "Running");
+  Win(1);
+  backend.AddTime(310);
+  EXPECT_EQ(Find("rush", "Finalizing")["_id"], rush["_id"]) << "its points are counted";
+  backend.AddTime(60);
+  EXPECT_EQ(Find("rush", "Ended")["_id"], rush["_id"]);
+
+  backend.AddTime(3 * 86400);
+  const Json personal = Find("firststeps", "Running");
+  ASSERT_TRUE(personal.IsTable()) << "his time is over, but not all is claimed";
+  Win(1);
+  EXPECT_EQ(Find("firststeps", "Running")["report"]["s"], personal["report"]["s"]);
+  EXPECT_TRUE(Claim(personal, "m10"));
+  EXPECT_TRUE(Find("firststeps", "Running").IsNull());
+}
+
 TEST_F(EventRoutes, GoalsOfTheDayAreClaimedOnceADay) {
   const auto claim = [this](const char* goal) { return Ask("POST /achievements/claim/*", Json::Table(), goal); };
   Win(1);
