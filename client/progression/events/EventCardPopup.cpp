@@ -104,7 +104,9 @@ void EventCardPopup::InitUIForMode(ECCardMode chosen) {
 
 void EventCardPopup::RefreshPopup() {
   const auto* manager = Hub::Find<EventsManager>();
-  if (const auto latest = manager ? manager->GetEventById<ChallengeEvent>(evt->Id) : nullptr) evt = latest;
+  const auto latest = manager ? manager->GetEventById<ChallengeEvent>(evt->Id) : nullptr;
+  const bool isNew = latest && std::exchange(evt, latest) != latest;
+  if ((isNew || rank == 0) && evt->Report.Rank > 0) rank = evt->Report.Rank;
   lines.clear();
   About->ShowCount("ID_UI_TOTAL_POINTS", Hux::Localizer::FormatLong(evt->Report.Score));
   const bool hasNames = evt->ShowNamedLeaderboards && !page.empty();
@@ -333,8 +335,8 @@ void EventCardPopup::OnClickRewardCta() {
 
 void EventCardPopup::ClaimMilestone(const Milestone& milestone) {
   Hub::Find<EventsManager>()->ClaimMilestone(milestone,
-                                             [self = engine::Ref(this)](bool isClaimed, const Prizes& prizes) {
-                                               if (self) self->OnClaimed(isClaimed, prizes, false);
+                                             [self = engine::Ref(this)](const std::string& error, const Prizes& prizes) {
+                                               if (self) self->OnClaimed(error, prizes, false);
                                              });
 }
 
@@ -343,6 +345,7 @@ void EventCardPopup::ClaimRanked() {
   struct Won {
     std::size_t open = 0;
     bool isAny = false;
+    std::string error;
     Prizes prizes;
   };
   const auto won = std::make_shared<Won>();
@@ -352,21 +355,22 @@ void EventCardPopup::ClaimRanked() {
   won->open = awarded.size();
   for (const RankedRange& range : awarded) {
     Hub::Find<EventsManager>()->ClaimRanked(range,
-                                            [self = engine::Ref(this), won](bool isClaimed, const Prizes& prizes) {
-                                              won->isAny |= isClaimed;
+                                            [self = engine::Ref(this), won](const std::string& error, const Prizes& prizes) {
+                                              won->isAny |= error.empty();
+                                              won->error = error;
                                               won->prizes.insert(won->prizes.end(), prizes.begin(), prizes.end());
                                               if (--won->open == 0 && self)
-                                                self->OnClaimed(won->isAny, won->prizes, true);
+                                                self->OnClaimed(won->isAny ? "" : won->error, won->prizes, true);
                                             });
   }
 }
 
-void EventCardPopup::OnClaimed(bool isClaimed, const Prizes& prizes, bool isForRank) {
+void EventCardPopup::OnClaimed(const std::string& error, const Prizes& prizes, bool isForRank) {
   constexpr std::size_t kMostThatFly = 4;
   isClaiming = false;
-  if (isClaimed && !isForRank) selectedId.clear();  // on to the next one
+  if (error.empty() && !isForRank) selectedId.clear();  // on to the next one
   RefreshPopup();
-  if (!isClaimed) return FloatingTextManager::SpawnTextUI("ID_ZENTRO_ERROR_UNKNOWN");
+  if (!error.empty()) return FloatingTextManager::SpawnTextUI(error);
   const bool hasChest = std::ranges::any_of(prizes, [](const auto& prize) {
     return prize.Type == RedeemerUtil::AUTO_SPIN_BOX || prize.Type == RedeemerUtil::AUTO_OPEN_PACK;
   });

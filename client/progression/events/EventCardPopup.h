@@ -82,7 +82,7 @@ class EventCardPopup : public NoxPopup {
   void OnClickRewardCta();
   void ClaimMilestone(const Hux::Zentro::Milestone& milestone);
   void ClaimRanked();
-  void OnClaimed(bool isClaimed, const Prizes& prizes, bool isForRank);
+  void OnClaimed(const std::string& error, const Prizes& prizes, bool isForRank);
 
   Ref<EventAbout> About;
   Ref<engine::SceneObject> TabContainer, MilestoneContainer, RankContainer, RankNamesContainer, ContributionContainer;

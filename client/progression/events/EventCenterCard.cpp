@@ -43,7 +43,6 @@ void EventCenterCard::Initialize(const ChallengeManager::Event& event) {
   const auto member = alliance ? alliance->GetLocalMember() : nullptr;
   card->SetAlliance(isOfAlliances, member && evt->IsIneligible(member->earliestAllianceEvent));
   card->SetTopPrize(TopPrizeOf(*evt));
-  rank = std::max(evt->Report.Rank, 0);
   toolkit::Listener::Get(Owner()).onClick += {this, &EventCenterCard::OnCardClicked};
   NoxTimeManager::Instance().OnHuxTick += {this, &EventCenterCard::ShowTime};
   Refresh();
@@ -72,7 +71,8 @@ void EventCenterCard::OnPage(const EventsEvent& event) {
 void EventCenterCard::Refresh() {
   const auto* manager = Hub::Find<EventsManager>();
   const auto latest = manager ? manager->GetEventById<Hux::Zentro::ChallengeEvent>(evt->Id) : nullptr;
-  if (latest) evt = latest;
+  const bool isNew = latest && std::exchange(evt, latest) != latest;
+  if ((isNew || rank == 0) && evt->Report.Rank > 0) rank = evt->Report.Rank;
   card->SetComingUp(evt->State == EventState::Pending);
   card->SetHighlight(!LocalPlayerUtils::HasSeen(evt->Id) || ChallengeManager::CanClaim(*evt));
   ShowRank();

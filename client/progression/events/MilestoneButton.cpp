@@ -78,8 +78,8 @@ void MilestoneButton::OnPress(engine::SceneObject* pressed, bool isPressed) {
 void MilestoneButton::OnClaimMilestone(engine::SceneObject*) {
   toolkit::Listener::Get(Icon->Owner()).onClick -= {this, &MilestoneButton::OnClaimMilestone};
   Hux::Zentro::Hub::Find<EventsManager>()->ClaimMilestone(
-      *milestone, [self = engine::Ref(this)](bool isClaimed, const Hux::Zentro::EventPrizes& prizes) {
-        if (isClaimed) GachaModal::ShowRewards(prizes, "ID_MILESTONE_REWARDS", "");
-        if (isClaimed && self) self->checkmark->SetRendering(true);
+      *milestone, [self = engine::Ref(this)](const std::string& error, const Hux::Zentro::EventPrizes& prizes) {
+        if (error.empty()) GachaModal::ShowRewards(prizes, "ID_MILESTONE_REWARDS", "");
+        if (error.empty() && self) self->checkmark->SetRendering(true);
       });
 }

@@ -119,11 +119,11 @@ void EventsManager::Update() {
 
 // The address comes from outside: it must be a place at the backend, and no other host.
 void EventsManager::Claim(const std::string& url, const OnClaimed& callback) {
-  const auto answer = [this, callback](bool isClaimed, const EventPrizes& prizes) {
+  const auto answer = [this, callback](const std::string& error, const EventPrizes& prizes) {
     engine::TellAll("who looks at prizes", OnRewardClaimed);
-    if (callback) callback(isClaimed, prizes);
+    if (callback) callback(error, prizes);
   };
-  if (!url.starts_with('/')) return answer(false, {});
+  if (!url.starts_with('/')) return answer("ID_ZENTRO_ERROR_UNKNOWN", {});
   Hub().ApiEndPoint()->Post(url, {{"api", EventsAPIVersion}},
                             InSession([answer](const std::string& error, const Json& result) {
                               EventPrizes prizes;
@@ -132,7 +132,7 @@ void EventsManager::Claim(const std::string& url, const OnClaimed& callback) {
                                 for (const auto& item : Dot::List<RedeemerItem>("items", box)) prizes.push_back(item);
                               }
                               if (!error.empty()) engine::log::Warning("A prize could not be claimed: {}", error);
-                              answer(error.empty(), prizes);
+                              answer(error, prizes);
                             }));
 }
 

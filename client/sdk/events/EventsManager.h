@@ -20,7 +20,7 @@ class EventsManager : public AutoRefreshingManager {
   enum class Direction { prev, middle, next };
   using Event = std::shared_ptr<EventsEvent>;
   using Events = std::vector<Event>;
-  using OnClaimed = Action<bool, const EventPrizes&>;
+  using OnClaimed = Action<const std::string&, const EventPrizes&>;  // what went wrong, or nothing, and what he gets
 
   EventsManager() : AutoRefreshingManager("events", EventsAPIVersion) {}
 
