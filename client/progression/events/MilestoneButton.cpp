@@ -80,6 +80,9 @@ void MilestoneButton::OnClaimMilestone(engine::SceneObject*) {
   Hux::Zentro::Hub::Find<EventsManager>()->ClaimMilestone(
       *milestone, [self = engine::Ref(this)](const std::string& error, const Hux::Zentro::EventPrizes& prizes) {
         if (error.empty()) GachaModal::ShowRewards(prizes, "ID_MILESTONE_REWARDS", "");
-        if (error.empty() && self) self->checkmark->SetRendering(true);
+        if (!self) return;
+        self->checkmark->SetRendering(error.empty());
+        if (!error.empty())
+          toolkit::Listener::Get(self->Icon->Owner()).onClick += {self.Get(), &MilestoneButton::OnClaimMilestone};
       });
 }

@@ -81,7 +81,8 @@ void EventsManager::Async(const std::string& message, const Json& payload) {
   if (what == "refresh") Refresh();
   if (what != "report") return;
   OnReport(payload);
-  SetCheckHash(CheckHash() + "R");  // the next list is another one
+  SetCheckHash(CheckHash() + "R");       // the next list is another one
+  if (!CanForceRefresh()) RefreshNow();  // one that is on its way does not know of it yet
 }
 
 void EventsManager::OnReport(const Json& report) {

@@ -88,6 +88,16 @@ TEST_F(LeaderboardsTest, NoRankingComesByAWayOnWhichAnybodyCanChangeIt) {
   EXPECT_THAT(Page("all_Global_Weekly", 1, 9), ElementsAre("failedToParse"));
 }
 
+TEST_F(LeaderboardsTest, WhatIsCountedOfAnAllianceIsNotThePlayers) {
+  Login();
+  auto& stats = *Hub::Instance()->GetManager<StatsManager>();
+  const Json news = JSON::Parse(R"({"result": {"pcs": 9}})");
+  stats.AsyncOnChannel("20000000001", "stats-updated", news);
+  EXPECT_EQ(stats.GetIntValue("pcs"), 1500);
+  stats.AsyncOnChannel("7", "stats-updated", news);
+  EXPECT_EQ(stats.GetIntValue("pcs"), 9);
+}
+
 TEST_F(LeaderboardsTest, ScoresAreReportedToNumberedBoards) {
   Login();
   Hub::Instance()->GetManager<LeaderboardManager>()->ReportScore(12, "", LeaderboardManager::UpdateType::Inc, 5, {});

@@ -6,8 +6,10 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/login/User.h"
+#include "client/sdk/social/AlliancesManager.h"
 #include "engine/core/Log.h"
 #include "engine/core/TellAll.h"
+#include "engine/core/Text.h"
 
 namespace Hux::Zentro {
 namespace {
@@ -151,6 +153,19 @@ void StatsManager::OnStatsData(const Json& data) {
   HandleUserStatsUpdate(data["userstats"]);
   HandleClaimed(data["claimed_achievements"]);
   Hub().ApiEndPoint()->Get("/gamestats/check-login-achievements", {{"api", StatsAPIVersion}});
+}
+
+// What is counted of the player's alliance comes on a channel of its own.
+void StatsManager::AsyncOnChannel(const std::string& channel, const std::string& message, const Json& payload) {
+  const Id whose{Json(channel)};
+  const bool isOfOthers = whose.Valid() && whose != Hub().LoginManager->LocalUserId();
+  if (!isOfOthers || engine::ToLower(message) != "stats-updated") return Async(message, payload);
+  const auto* alliances = Hub::Find<AlliancesManager>();
+  const auto alliance = alliances ? alliances->DB.currentAlliance : nullptr;
+  if (!alliance || alliance->aid != whose) return;
+  for (const auto& [id, value] : payload["result"].Members()) {
+    if (GetStatObject(id)) alliance->stats.Set(id, value);
+  }
 }
 
 void StatsManager::OnStatsUpdated(const Json& payload) { HandleUserStatsUpdate(payload["result"]); }

@@ -57,6 +57,7 @@ class StatsManager : public SubSystem {
   void Initialize(const Config&) override {}
   void Connect() override;
   void Disconnect(bool isLogout) override;
+  void AsyncOnChannel(const std::string& channel, const std::string& message, const Json& payload) override;
 
  private:
   const Json& Value(std::string_view statId) const;  // null when there is none, or it has begun anew
