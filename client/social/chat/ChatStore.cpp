@@ -184,7 +184,9 @@ void Store::CreateModesAndChannels() {
   state.Modes = {continent, alliance, others_};
   TakeOverOpened(*GetState(), state);
   const ModePtr wanted = state.Find(PlayerProfileManager::GetMiniChatState());
-  const bool isLocked = !GetState()->CurrentMode && wanted == alliance && !AllianceUtils::IsInAlliance();
+  const ModePtr current = GetState()->CurrentMode;
+  const bool isThere = current && current->ID == ModeType::ALLIANCE;
+  const bool isLocked = wanted == alliance && !isThere && !AllianceUtils::IsInAlliance();
   state.CurrentMode =
       wanted && !isLocked && NUEUtils::IsNUEIslandComplete(continentContext.get()) ? wanted : continent;
   if (state.CurrentMode->Find(lastChannelId)) state.CurrentMode->CurrentChannelId = lastChannelId;

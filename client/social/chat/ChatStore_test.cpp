@@ -5,6 +5,7 @@
 #include "client/core/runtime/Time.h"
 #include "client/sdk/chat/ChatManager.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/session/PlayerProfileManager.h"
 #include "client/session/SessionTest.h"
 #include "client/social/chat/ChatPersistanceUtils.h"
 #include "client/social/chat/GameChatListener.h"
@@ -123,6 +124,8 @@ TEST_F(ChatStoreTest, CountsWhatIsNewSinceThePlayerLooked) {
 }
 
 TEST_F(ChatStoreTest, ManyNewRoomsMakeItsChannelsAnewOnce) {
+  Dispatcher::Dispatch(SelectModeAction{ModeType::CONTINENT});
+  PlayerProfileManager::SetMiniChatState(ModeType::ALLIANCE);  // as for who has never chosen
   int changes = 0;
   const engine::Action<> count = [&] { ++changes; };
   store().onChanged += count;
@@ -130,6 +133,7 @@ TEST_F(ChatStoreTest, ManyNewRoomsMakeItsChannelsAnewOnce) {
   game.Frames(3);
   store().onChanged -= count;
   EXPECT_EQ(changes, 1);
+  EXPECT_EQ(store().GetState()->CurrentMode->ID, ModeType::CONTINENT) << "he has no alliance to talk with";
 }
 
 }  // namespace
