@@ -151,9 +151,8 @@ EventPrizes EventsEvent::UnlockCost() const {
 
 // ---- What changes
 
-bool EventsEvent::AdvanceState() {
+bool EventsEvent::AdvanceState(std::int32_t now) {
   using enum EventState;
-  const std::int32_t now = Time::Now();
   const EventState before = State;
   if (State == Ended || State == Unknown) return false;
   if (now > Final) {

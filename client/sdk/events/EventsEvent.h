@@ -79,7 +79,7 @@ class EventsEvent : public std::enable_shared_from_this<EventsEvent> {
   EventPrizes UnlockCost() const;
 
   // ---- For the manager
-  bool AdvanceState();  // by the clock; true when it has changed
+  bool AdvanceState(std::int32_t now);  // true when it has changed
   void UpdateReport(const engine::Json& report);
   void UpdateLeaderboardPage(const engine::Json& reply) { PageContenders = ReadRanks("page", reply); }
   bool RefreshLeaderboardData();  // false where that is not due

@@ -110,8 +110,9 @@ int EventsManager::NextRefresh() const {
 
 void EventsManager::Update() {
   Events changed;  // who hears of it may ask for a new list
+  const std::int32_t now = Time::Now();
   for (const Event& event : events_) {
-    if (event->AdvanceState()) changed.push_back(event);
+    if (event->AdvanceState(now)) changed.push_back(event);
   }
   for (const Event& event : changed) engine::TellAll("who looks at events", OnEventUpdated, event);
 }
