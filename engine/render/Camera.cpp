@@ -12,6 +12,7 @@
 #include "engine/render/Blit.h"
 #include "engine/render/CommandList.h"
 #include "engine/render/Counts.h"
+#include "engine/render/CullingGroup.h"
 #include "engine/render/DrawList.h"
 #include "engine/render/Frame.h"
 #include "engine/render/Globals.h"
@@ -146,6 +147,7 @@ void Camera::Render() {
 
   const bool isSeen = target || render::IsScreenSeen();
   Owner().TellPreCull();
+  CullingGroup::TellOf(*this);
   seen_->Collect(*this, DrawsStillOnce(*this));
   if (isSeen) render::DrawShadows(*this);
   RenderTexture::SetActive(target.Get());

@@ -1,10 +1,10 @@
 #include "engine/render/DrawList.h"
 
 #include <algorithm>
-#include <array>
 #include <bit>
 #include <deque>
 
+#include "engine/render/Frustum.h"
 #include "engine/render/Painter.h"
 #include "engine/render/QualitySettings.h"
 #include "engine/render/Renderer.h"
@@ -46,31 +46,18 @@ std::uint32_t Rank(float value) {
 
 }  // namespace
 
-// The space that a camera sees.
-class View {
+// What a camera sees, and how far away it is.
+class View : public Frustum {
  public:
-  explicit View(const Camera& camera) : toCamera_(camera.WorldToCamera()), isFlat_(camera.isOrthographic) {
-    const Matrix rows = glm::transpose(camera.Projection() * toCamera_);
-    for (int i = 0; i < 3; ++i) {
-      planes_[static_cast<std::size_t>(i) * 2] = rows[3] + rows[i];
-      planes_[static_cast<std::size_t>(i) * 2 + 1] = rows[3] - rows[i];
-    }
-  }
+  explicit View(const Camera& camera)
+      : Frustum(camera), toCamera_(camera.WorldToCamera()), isFlat_(camera.isOrthographic) {}
 
-  bool Sees(const Bounds& bounds) const {
-    const Vector3 half = bounds.size * 0.5f;
-    return std::ranges::all_of(planes_, [&](const Vector4& plane) {
-      const Vector3 normal(plane);
-      return glm::dot(normal, bounds.center) + plane.w + glm::dot(glm::abs(normal), half) >= 0;
-    });
-  }
   float Distance(const Vector3& point) const {
     const Vector3 seen(toCamera_ * Vector4(point, 1));
     return isFlat_ ? seen.z : glm::length(seen);
   }
 
  private:
-  std::array<Vector4, 6> planes_;  // that look inwards
   Matrix toCamera_;
   bool isFlat_;
 };
@@ -178,6 +165,7 @@ Matrix DrawList::PlaceWithColor(const Item& item) {
 
 void DrawList::Draw(unsigned parts) {
   render::Painter painter;
+  const bool sharesCalls = QualitySettings::Instance().sharesCalls;
   const auto next = [&](auto turn) {
     return std::find_if(turn, turns_.end(), [&](const Turn& it) { return (items_[it.item].part & parts) != 0; });
   };
@@ -189,7 +177,7 @@ void DrawList::Draw(unsigned parts) {
       const Item& copy = items_[turn->item];
       places_.push_back(wearsColor ? PlaceWithColor(copy) : *copy.place);
       turn = next(turn + 1);
-    } while (item.material->enableInstancing && turn != turns_.end() && AreCopies(item, items_[turn->item]));
+    } while (sharesCalls && item.material->enableInstancing && turn != turns_.end() && AreCopies(item, items_[turn->item]));
     painter.DrawCopies(*item.mesh, item.submesh, *item.material, places_, item.block);
   }
 }

@@ -117,7 +117,8 @@ Color ParticleSystem::ColorAt(float life) const {
 
 Mesh* ParticleSystem::DrawnMesh() {
   if (particles_.empty()) return nullptr;
-  if (isChanged_ || inWorld) {
+  const std::uint32_t placement = inWorld ? Owner().PlacementVersion() : 0;
+  if (isChanged_ || placement_ != placement) {
     const Matrix toLocal = inWorld ? Owner().WorldToLocal() : Matrix(1);
     mesh_.Begin();
     for (const Particle& particle : particles_) {
@@ -126,6 +127,7 @@ Mesh* ParticleSystem::DrawnMesh() {
                       particle.turn, ColorAt(life));
     }
     isChanged_ = false;
+    placement_ = placement;
     drawn_ = mesh_.End();
   }
   return drawn_;

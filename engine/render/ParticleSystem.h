@@ -75,7 +75,8 @@ class ParticleSystem : public Renderer {
   float time_ = 0;  // since the beginning
   float due_ = 0;   // a part of the next particle
   bool isPlaying_ = false, isStill_ = false, isChanged_ = false;
-  Mesh* drawn_ = nullptr;  // of mesh_
+  std::uint32_t placement_ = 0;  // of its object, for which mesh_ holds
+  Mesh* drawn_ = nullptr;        // of mesh_
   FacingMesh mesh_;
 };
 

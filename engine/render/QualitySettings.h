@@ -22,6 +22,7 @@ struct QualitySettings {
   bool anisotropicTextures = false;
   int bonesPerVertex = 4;
   int maximumShaderLevel = 1300;
+  bool sharesCalls = true;  // equal things are drawn in one
 
   // With shadows that are static, cameras draw only once what stands still. What moves throws shadows that are painted on
   // level ground, and so does what stands on other layers than these.

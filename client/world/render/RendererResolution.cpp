@@ -94,7 +94,7 @@ float RendererResolution::BaseScale() const {
   if (!PerformanceManager::IsInitialized()) return factor_horizontal;
   const PerformanceManager& profile = PerformanceManager::Instance();
   const bool isNative = profile.GetRenderResolution() == eRENDER_RESOLUTION::Native;
-  return isNative ? 1 : static_cast<float>(profile.GetRenderResolutionPercentage()) / 100;
+  return factor_horizontal * (isNative ? 1 : static_cast<float>(profile.GetRenderResolutionPercentage()) / 100);
 }
 
 void RendererResolution::Rescale() {

@@ -18,7 +18,7 @@ class RendererResolution : public engine::Component {
   // Shrinks the camera's viewport about its middle; the picture keeps its proportions.
   static void AdjustForAsymetritScale(engine::Camera& camera, float ResolutionScale, float ResolutionScale_vertical);
 
-  float factor_horizontal = 1;  // without a profile
+  float factor_horizontal = 1;  // of what the profile asks for
   float factor_vertical = 1;
   float factor_downres = 0.907f;  // how much less while it moves
   bool bEnableAsymetrialScaling = false;

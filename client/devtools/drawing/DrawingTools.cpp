@@ -1,0 +1,141 @@
+// For who looks at how the game is drawn, and at what that takes. Each entry of the menu opens a tool, and closes it.
+#include <fmt/chrono.h>
+
+#include <algorithm>
+#include <cmath>
+#include <ctime>
+#include <fstream>
+#include <string>
+#include <utility>
+
+#include "client/world/render/RendererResolution.h"
+#include "engine/core/Screen.h"
+#include "engine/core/Time.h"
+#include "engine/gui/DevGui.h"
+#include "engine/gui/DevMenu.h"
+#include "engine/input/Input.h"
+#include "engine/platform/Directories.h"
+#include "engine/render/Frame.h"
+#include "engine/render/QualitySettings.h"
+#include "engine/scene/World.h"
+
+using engine::Camera;
+using engine::DevGui;
+using engine::DevMenu;
+using engine::QualitySettings;
+using engine::SceneObject;
+using engine::World;
+
+namespace {
+
+template <class Tool>
+void OpenOrClose() {
+  if (auto* open = World::Instance().FindComponent<Tool>()) return engine::Destroy(&open->Owner());
+  SceneObject* object = SceneObject::Create(engine::TypeName<Tool>());
+  object->KeepAcrossScenes();
+  object->Add<Tool>();
+}
+
+// How much detail shaders show at most.
+struct LODManager : engine::Component {
+  void OnEnable() override { DevGui::OnDraw += {this, &LODManager::Draw}; }
+  void OnDisable() override { DevGui::OnDraw -= {this, &LODManager::Draw}; }
+  void Draw() {
+    const DevGui::Panel panel("LOD:", {16, 216});
+    if (DevGui::Button("HIGH")) QualitySettings::Instance().maximumShaderLevel = 3000;
+    if (DevGui::Button("LOW")) QualitySettings::Instance().maximumShaderLevel = 2000;
+  }
+};
+const DevMenu detail("Drawing/Detail of shaders", OpenOrClose<LODManager>);
+
+// How sharp battles are.
+struct DynamicResolution : engine::Component {
+  float scale = 1;
+
+  void OnEnable() override { DevGui::OnDraw += {this, &DynamicResolution::Draw}; }
+  void OnDisable() override {
+    DevGui::OnDraw -= {this, &DynamicResolution::Draw};
+    SetScale(1);
+  }
+  void SetScale(float wanted) {
+    scale = std::clamp(wanted, 0.5f, 1.0f);
+    if (auto* resolution = RendererResolution::Instance()) resolution->factor_horizontal = scale;
+  }
+  void Draw() {
+    const auto pixels = [this](int size) { return static_cast<int>(std::ceil(scale * static_cast<float>(size))); };
+    const DevGui::Panel panel("Resolution", {16, 400});
+    DevGui::Text(fmt::format("Scale: {:.3f}\nResolution: {}x{}\nFrame: {:.3f} ms", scale,
+                             pixels(engine::screen::Width()), pixels(engine::screen::Height()),
+                             engine::time::UnscaledFrameTime() * 1000));
+    if (DevGui::Button("Lower")) SetScale(scale - kStep);
+    if (DevGui::Button("Higher")) SetScale(scale + kStep);
+  }
+  static constexpr float kStep = 0.1f;
+};
+const DevMenu resolution("Drawing/Resolution", OpenOrClose<DynamicResolution>);
+
+// The key R begins a series of pictures, at an even pace however long each takes, and ends it.
+struct FrameSequenceCapture : engine::Component {
+  int frameRate = 60, frameIndex = 0;
+  std::string recordingPath;  // empty: none is taken
+
+  void OnUpdate() override {
+    if (engine::input::WentDown(engine::Key::R)) SetRecording(recordingPath.empty());
+    if (!recordingPath.empty())
+      engine::render::SavePicture(fmt::format("{}/Capture_{:06}.png", recordingPath, frameIndex++));
+  }
+  void OnDisable() override {
+    if (!recordingPath.empty()) SetRecording(false);
+  }
+  void SetRecording(bool on) {
+    engine::time::SetFixedStep(on ? 1 / static_cast<float>(frameRate) : 0);
+    frameIndex = 0;
+    recordingPath = on ? fmt::format("{}/SequenceCapture/{:%Y_%m_%d_%H_%M_%S}", engine::directories::Persistent(),
+                                     fmt::localtime(std::time(nullptr)))
+                       : "";
+    engine::log::Info("{}", on ? "Pictures go to " + recordingPath : "No more pictures are taken");
+  }
+};
+const DevMenu capture("Drawing/Record by the key R", OpenOrClose<FrameSequenceCapture>);
+
+// On a camera: it takes a call for each thing, so that one sees what sharing them saves.
+struct CustomWillRenderObject : engine::Component {
+  bool prevEnableSRB = true;
+  void OnPreCull() override { prevEnableSRB = std::exchange(QualitySettings::Instance().sharesCalls, false); }
+  void OnPostRender() override { QualitySettings::Instance().sharesCalls = prevEnableSRB; }
+};
+const DevMenu batching("Drawing/A call for each thing", [] {
+  Camera* camera = Camera::Main();
+  if (!camera) return;
+  if (auto* before = camera->Owner().Get<CustomWillRenderObject>()) return engine::DestroyNow(before);
+  camera->Owner().Add<CustomWillRenderObject>();
+});
+
+std::int64_t UsedBytes() {
+  constexpr std::int64_t kPage = 4096;
+  std::int64_t all = 0, resident = 0;
+  std::ifstream("/proc/self/statm") >> all >> resident;
+  return resident * kPage;
+}
+
+// Sweeps after each scene that is loaded, and tells what that was good for.
+struct SceneChangeHelper : engine::Component {
+  int scenesChanged = 0;
+
+  void OnEnable() override { World::Instance().onSceneLoaded += {this, &SceneChangeHelper::OnSceneLoaded}; }
+  void OnDisable() override { World::Instance().onSceneLoaded -= {this, &SceneChangeHelper::OnSceneLoaded}; }
+  void OnSceneLoaded(engine::Scene&, World::Mode) {
+    ++scenesChanged;
+    StartRoutine(Sweep());
+  }
+  engine::Routine Sweep() {
+    const std::int64_t before = UsedBytes();
+    co_await engine::Done(engine::SweepUnusedAssets());
+    if (scenesChanged == 0) co_return;
+    const double megabytes = static_cast<double>(before - UsedBytes()) / 1048576;
+    engine::log::Info("Scenes Count = {}, Change in memory = {:.1f} MB", std::exchange(scenesChanged, 0), megabytes);
+  }
+};
+const DevMenu scenes("Log/Memory that scenes leave", OpenOrClose<SceneChangeHelper>);
+
+}  // namespace

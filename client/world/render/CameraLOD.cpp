@@ -1,0 +1,93 @@
+#include "client/world/render/CameraLOD.h"
+
+#include <utility>
+
+#include "client/region/RegionManager.h"
+#include "client/world/camera/WorldCameraStore.h"
+#include "engine/core/Time.h"
+#include "engine/render/Renderer.h"
+#include "engine/scene/Layers.h"
+
+using engine::SceneObject;
+
+REGISTER_CLASS(SetLayerByWorldCameraMode, engine::Component);
+REGISTER_CLASS(NearFarLOD, engine::Component);
+REGISTER_CLASS(ZoomLevelVisibility, engine::Component);
+
+// ---- By the mode of the map's camera
+
+void SetLayerByWorldCameraMode::OnStart() {
+  std::vector<engine::MeshRenderer*> found;
+  Owner().GetAllInChildren(found, true);
+  for (const engine::MeshRenderer* renderer : found) renderers_.emplace_back(&renderer->Owner());
+  WorldCameraStore::Instance().onChanged += {this, &SetLayerByWorldCameraMode::OnCameraModeChanged};
+  OnCameraModeChanged();
+}
+
+void SetLayerByWorldCameraMode::OnDestroy() {
+  WorldCameraStore::Instance().onChanged -= {this, &SetLayerByWorldCameraMode::OnCameraModeChanged};
+}
+
+void SetLayerByWorldCameraMode::OnCameraModeChanged() {
+  const WorldCameraMode mode = WorldCameraStore::Instance().GetState()->mode;
+  SetToLayer(engine::layers::Find(mode == WorldCameraMode::Local      ? localLayer
+                                  : mode == WorldCameraMode::Strategy ? stratLayer
+                                                                      : overviewLayer));
+}
+
+void SetLayerByWorldCameraMode::SetToLayer(int layer) {
+  for (const auto& object : renderers_) {
+    if (object && layer >= 0) object->SetLayer(layer);
+  }
+}
+
+// ---- While the town's camera looks at it
+
+void NearFarLOD::OnCreate() {
+  UpdateLOD(RegionCameraMode::ZoomedIn);
+  RegionCameraStore::Instance().onChanged += {this, &NearFarLOD::UpdateState};
+}
+
+void NearFarLOD::OnDestroy() { RegionCameraStore::Instance().onChanged -= {this, &NearFarLOD::UpdateState}; }
+
+void NearFarLOD::UpdateLOD(RegionCameraMode newMode) {
+  mode_ = newMode;
+  if (NearLOD == FarLOD) return;
+  if (NearLOD) NearLOD->SetActive(mode_ == RegionCameraMode::ZoomedIn);
+  if (FarLOD) FarLOD->SetActive(mode_ == RegionCameraMode::ZoomedOut);
+}
+
+// Who comes near to one thing leaves the others as they are; who goes away leaves all.
+void NearFarLOD::UpdateState() {
+  const auto camera = RegionCameraStore::Instance().GetState();
+  const bool leaves = camera->mode == RegionCameraMode::ZoomedOut && mode_ == RegionCameraMode::ZoomedIn;
+  if (camera->instanceId == Owner().InstanceId() || leaves) UpdateLOD(camera->mode);
+}
+
+// ---- By the zoom of the town's camera
+
+void ZoomLevelVisibility::OnStart() {
+  if (target) origScale_ = target->LocalScale();
+}
+
+void ZoomLevelVisibility::OnUpdate() {
+  const RegionManager* region = RegionManager::Instance();
+  if (region && region->CameraDirector()) Show(region->CameraDirector()->CurrentZoomWithPen(), engine::time::Game());
+}
+
+void ZoomLevelVisibility::Show(float zoom, float time) {
+  if (!target) return;
+  const bool isVisible = greater ? zoom > threshold : zoom <= threshold;
+  if (std::exchange(wasVisible_, isVisible) != isVisible) {
+    const float later = time + target->Position().x * cooldownXOffsetFactor;
+    scaleMult_ = isVisible ? ScaleUpFactor : 1;
+    spinupTime_ = isVisible ? later : 0;
+    expireTime_ = !isVisible && cooldown > 0 ? later + cooldown : 0;
+  }
+  constexpr float kLeast = 0.001f;
+  const bool isWaiting = isVisible ? time <= spinupTime_ : time < expireTime_;
+  if (!isWaiting) scaleMult_ = scaleMult_ > kLeast ? scaleMult_ * scaleChangeFactor : 0;
+  target->SetActive(isVisible ? !isWaiting : scaleMult_ > kLeast);
+  const engine::Vector3 scale = origScale_ * (isVisible ? 1 + scaleMult_ : scaleMult_);
+  if (target->IsActive() && scale != target->LocalScale()) target->SetLocalScale(scale);  // who rests is drawn once
+}

@@ -1,0 +1,69 @@
+#include "client/world/render/scenery/ClutterRenderer2.h"
+
+#include <algorithm>
+
+#include "client/world/render/scenery/MeshTriangleSorter.h"
+#include "engine/core/Random.h"
+#include "engine/render/Frame.h"
+#include "engine/scene/Layers.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/World.h"
+
+using ClutterRendererUtils::QuadTree;
+using engine::Vector3;
+
+REGISTER_CLASS(ClutterRenderer2, engine::Component);
+
+namespace {
+
+struct ClutterTreeNode : ClutterRendererUtils::QuadTreeLeaf {
+  ClutterTreeNode(const Vector3& position, float size, int copies, const ClutterRenderer2::ClutterInfo& info)
+      : QuadTreeLeaf(position) {
+    std::vector<engine::Mesh::Piece> pieces;
+    for (int i = 0; i < copies; ++i) {
+      const float x = engine::random::Range(0.0f, size), z = engine::random::Range(0.0f, size);
+      const float turn = engine::random::Range(-info.Divergence, info.Divergence);
+      const Vector3 scale(engine::random::Range(info.MinSize, info.MaxSize));
+      pieces.push_back({info.Mesh.Get(), 0, engine::Compose({x, 0, z}, engine::AngleAxis(turn, {0, 1, 0}), scale)});
+    }
+    mesh->Combine(pieces);
+    MeshTriangleSorter::TriangleSort(*mesh, 0, {-5, 5, -5});
+  }
+  ~ClutterTreeNode() override { engine::Destroy(mesh); }
+
+  void Render(engine::Material& material) override {
+    static const int ground = engine::layers::Find("Ground");
+    engine::render::Draw({.mesh = mesh,
+                          .material = &material,
+                          .place = engine::Compose(Position, engine::kNoRotation, Vector3(1)),
+                          .layer = ground});
+  }
+
+  engine::Held<engine::Mesh> mesh = engine::MakeAsset<engine::Mesh>();
+};
+
+}  // namespace
+
+void ClutterRenderer2::OnStart() {
+  const Vector3 corner = Owner().Position();
+  quadTree_ = std::make_unique<QuadTree>(engine::Rect{corner.x, corner.z, CLUTTER_SIZE, CLUTTER_SIZE});
+  if (!Clutter.Mesh || !Material) return;
+  own_ = engine::MakeAsset<engine::Material>(*Material);
+  own_->SetRenderQueue(2050);
+  own_->SetFloat("_FadeDistStart", FadeStartDist);
+  own_->SetFloat("_FadeDistEnd", FadeEndDist);
+  constexpr float kInside = 0.1f;  // so that no patch lies on an edge
+  const float size = std::max(ClusterSize, 1.0f);
+  for (float x = kInside; x < CLUTTER_SIZE; x += size) {
+    for (float z = kInside; z < CLUTTER_SIZE; z += size) {
+      patches_.push_back(std::make_unique<ClutterTreeNode>(corner + Vector3(x, 0, z), size,
+                                                           Clutter.Density * DensityMultiplier, Clutter));
+      quadTree_->AddNode(*patches_.back());
+    }
+  }
+}
+
+void ClutterRenderer2::OnLateUpdate() {
+  const engine::Camera* camera = engine::Camera::Main();
+  if (camera && own_) quadTree_->Render(*camera, FadeEndDist, {&own_, 1}, true);
+}

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "client/world/render/scenery/QuadTree.h"
+#include "engine/render/Mesh.h"
+
+// Grass and the like, scattered over a field: many copies make one mesh for each patch, and only patches near the
+// camera are drawn.
+class ClutterRenderer2 : public engine::Component {
+ public:
+  static constexpr float CLUTTER_SIZE = 300;  // the side of the field, from its object on
+
+  struct ClutterInfo {
+    engine::Held<engine::Mesh> Mesh;
+    float Divergence = 0;  // degrees by which copies are turned, at most
+    float MinSize = 1, MaxSize = 1;
+    int Density = 1;  // copies on a patch
+
+    static void describe(auto& type) {
+      using Self = ClutterInfo;
+      Fields<&Self::Mesh, &Self::Divergence, &Self::MinSize, &Self::MaxSize, &Self::Density>(type);
+    }
+  };
+  ClutterInfo Clutter;
+  engine::Held<engine::Material> Material;
+  float ClusterSize = 100;  // the side of a patch
+  int DensityMultiplier = 1;
+  float FadeStartDist = 25, FadeEndDist = 50;  // from the camera
+
+  static void describe(auto& type) {
+    using Self = ClutterRenderer2;
+    Fields<&Self::Clutter, &Self::Material, &Self::ClusterSize, &Self::DensityMultiplier, &Self::FadeStartDist,
+           &Self::FadeEndDist>(type);
+  }
+
+ protected:
+  void OnStart() override;
+  void OnLateUpdate() override;
+
+ private:
+  std::vector<std::unique_ptr<ClutterRendererUtils::QuadTreeLeaf>> patches_;
+  std::unique_ptr<ClutterRendererUtils::QuadTree> quadTree_;
+  engine::Held<engine::Material> own_;
+};

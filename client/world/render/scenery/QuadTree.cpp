@@ -1,0 +1,95 @@
+#include "client/world/render/scenery/QuadTree.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <utility>
+
+using engine::Frustum;
+using engine::Vector3;
+
+namespace ClutterRendererUtils {
+
+// ---- Its leaves
+
+QuadTree* QuadTree::ChildAt(const Vector3& place) const {
+  if (!children_) return nullptr;
+  const auto child = std::ranges::find_if(*children_, [&](const QuadTree& it) {
+    return it.Bounds.Contains({place.x, place.z});
+  });
+  return child == children_->end() ? nullptr : &*child;
+}
+
+void QuadTree::AddNode(QuadTreeLeaf& leaf) {
+  ++total_;
+  if (QuadTree* child = ChildAt(leaf.Position)) return child->AddNode(leaf);
+  leaves_.push_back(&leaf);
+  if (!children_ && static_cast<int>(leaves_.size()) > MAX_LEAVES && RecursionLevel < MAX_RECURSION_LEVEL) Divide();
+}
+
+void QuadTree::Divide() {
+  const float width = Bounds.width / 2, height = Bounds.height / 2;
+  const auto part = [&](float column, float row) {
+    return QuadTree({Bounds.x + column * width, Bounds.y + row * height, width, height}, RecursionLevel + 1);
+  };
+  children_.reset(new std::array<QuadTree, 4>{part(0, 0), part(0, 1), part(1, 0), part(1, 1)});
+  for (QuadTreeLeaf* leaf : std::exchange(leaves_, {})) {
+    --total_;
+    AddNode(*leaf);
+  }
+}
+
+// ---- What is seen
+
+EContainmentType QuadTree::FrustumTest(const Frustum& seen) const {
+  constexpr float kHeight = 1;  // at which its corners are looked at
+  const float right = Bounds.x + Bounds.width, far = Bounds.y + Bounds.height;
+  const std::array corners{Vector3(Bounds.x, kHeight, Bounds.y), Vector3(right, kHeight, Bounds.y),
+                           Vector3(right, kHeight, far), Vector3(Bounds.x, kHeight, far)};
+  bool isInside = true;
+  for (const engine::Plane& plane : seen.planes) {
+    const auto within = std::ranges::count_if(
+        corners, [&](const Vector3& corner) { return glm::dot(plane.normal, corner) + plane.distance > 0; });
+    if (within == 0) return EContainmentType::Disjoint;
+    isInside = isInside && within == 4;
+  }
+  return isInside ? EContainmentType::Contains : EContainmentType::Intersects;
+}
+
+void QuadTree::GetLeaves(std::vector<QuadTreeLeaf*>& leaves, const Frustum& seen, bool bTestChildren) {
+  checks_ = 0;
+  if (total_ == 0) return;
+  if (bTestChildren) {
+    ++checks_;
+    const EContainmentType type = FrustumTest(seen);
+    if (type == EContainmentType::Disjoint) return;
+    bTestChildren = type == EContainmentType::Intersects;
+  }
+  leaves.insert(leaves.end(), leaves_.begin(), leaves_.end());
+  if (!children_) return;
+  for (QuadTree& child : *children_) {
+    child.GetLeaves(leaves, seen, bTestChildren);
+    checks_ += child.checks_;
+  }
+}
+
+void QuadTree::Render(const engine::Camera& camera, float farClip,
+                      std::span<const engine::Held<engine::Material>> materials, bool bTestChildren) {
+  Frustum seen(camera);
+  seen.planes[Frustum::Far].distance -= camera.farClip - farClip;
+  std::vector<QuadTreeLeaf*> leaves;
+  GetLeaves(leaves, seen, bTestChildren);
+  visible_ = static_cast<int>(leaves.size());
+  std::size_t next = 0;
+  for (QuadTreeLeaf* leaf : leaves) {
+    if (materials.empty()) return;
+    next = (next == 0 ? materials.size() : next) - 1;
+    if (materials[next]) leaf->Render(*materials[next]);
+  }
+}
+
+std::string QuadTree::DebugReport() const {
+  return fmt::format("Total Leafs: {}\nContainment Checks: {}\nVisible Leafs: {}", total_, checks_, visible_);
+}
+
+}  // namespace ClutterRendererUtils

@@ -1,0 +1,101 @@
+#include "client/world/render/scenery/SceneryParts.h"
+
+#include <cmath>
+#include <utility>
+#include <vector>
+
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
+#include "engine/render/Globals.h"
+#include "engine/render/Renderer.h"
+
+using engine::Texture;
+using engine::Vector3;
+using engine::render::Globals;
+
+REGISTER_CLASS(UnitShadowComponent, engine::Component);
+REGISTER_CLASS(QuillwaveDecal, engine::Component);
+REGISTER_CLASS(SetRenderQueue, engine::Component);
+REGISTER_CLASS(RenderQueueModifier, engine::Component);
+REGISTER_CLASS(QuillwaveRenderSettings, engine::Component);
+REGISTER_CLASS(FogLoader, engine::Component);
+
+// ---- Under what flies
+
+float UnitShadowComponent::ScaleAt(float height) const {
+  const float risen = MaxShadowScale * height / (MinShadowHeight + MaxShadowHeight);
+  return MaxShadowScale / (std::pow(ScaleExponent + 1, MaxShadowScale - risen) + 1);
+}
+
+void UnitShadowComponent::OnLateUpdate() {
+  if (!TransformReference) return;
+  const Vector3 place = TransformReference->Position();
+  Owner().SetPosition({place.x, MinShadowHeight, place.z});
+  Owner().SetLocalScale(ScaleAt(place.y) * TransformReference->LossyScale());
+}
+
+void QuillwaveDecal::OnStart() {
+  const bool hasRenderer = DecalGameObject && DecalGameObject->Get<engine::Renderer>();
+  if (hasRenderer) return;
+  engine::log::Warning("QuillwaveDecal used without a {} {}", DecalGameObject ? "Renderer" : "DecalGameObject",
+                       ObjectName());
+  SetEnabled(false);
+}
+
+void QuillwaveDecal::OnUpdate() {
+  if (!DecalGameObject) return;
+  const float risen = engine::Clamp01((DecalGameObject->Position().y - MinHeight) / (MaxHeight - MinHeight));
+  DecalGameObject->Get<engine::Renderer>()->OwnMaterial()->SetFloat("_Intensity", (1 - risen) * BaseIntensity);
+  const Vector3 scale(std::lerp(BaseScale, BaseScale * ScaleMultiplier, risen));
+  if (DecalGameObject->LocalScale() != scale) DecalGameObject->SetLocalScale(scale);
+}
+
+// ---- When it is drawn
+
+void SetRenderQueue::OnEnable() {
+  auto* renderer = Owner().Get<engine::Renderer>();
+  if (renderer && renderer->SharedMaterial()) renderer->OwnMaterial()->SetRenderQueue(renderQueue);
+}
+
+void RenderQueueModifier::OnUpdate() {
+  constexpr float kPause = 0.5f;
+  if (engine::time::Game() <= checkTime_) return;
+  checkTime_ = engine::time::Game() + kPause;
+  const int batch = m_target ? m_target->RenderQueue() : -1;
+  const int queue = m_type == RenderType::FRONT ? batch + 1 : batch - 1;
+  if (batch < 0 || std::exchange(lastQueue_, queue) == queue) return;
+  std::vector<engine::Renderer*> renderers;
+  Owner().GetAllInChildren(renderers);
+  for (engine::Renderer* renderer : renderers) {
+    if (renderer->SharedMaterial()) renderer->OwnMaterial()->SetRenderQueue(queue);
+  }
+}
+
+// ---- Around everything
+
+void QuillwaveRenderSettings::OnEnable() {
+  for (const auto& [name, map] : {std::pair("_StageLightingTex", StageLightingMap),
+                                  {"_WaterCausticsTex", WaterCausticsMap},
+                                  {"_WaterNoiseTex", WaterNoiseMap},
+                                  {"_CanopyTex", CanopyMap},
+                                  {"_CookieTex", CloudCookieMap}}) {
+    Globals().SetTexture(name, map ? map : Texture::White());
+  }
+  Globals().SetVector("_CookieTex_ST", CloudCookieParams);
+  Globals().SetFloat("_CookieScroll", CookieScrollSpeed);
+  Globals().SetFloat("_CookieWindMultiplier", CookieWindMultiplier);
+}
+
+void FogLoader::OnStart() {
+  Globals().SetColor("_FogColor", {0.7f, 1.6f, 2, 1});
+  for (const auto& [name, value] : {std::pair("_FogDepthNear", 75.0f),
+                                    {"_FogDepthFar", 250.0f},
+                                    {"_FogDepthExponent", 1.0f},
+                                    {"_FogHeightStart", -1000.0f},
+                                    {"_FogHeightEnd", -2000.0f},
+                                    {"_FogHeightExponent", 1.0f}}) {
+    Globals().SetFloat(name, value);
+  }
+}
+
+void FogLoader::OnDestroy() { Globals().SetColor("_FogColor", {0, 0, 0, 0}); }

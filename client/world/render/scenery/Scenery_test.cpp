@@ -1,0 +1,243 @@
+#include <gmock/gmock.h>
+
+#include <cstdio>
+
+#include "client/ui/view/Dispatcher.h"
+#include "client/world/render/CameraLOD.h"
+#include "client/world/render/scenery/CollectCommandBuffers.h"
+#include "client/world/render/scenery/MeshTriangleSorter.h"
+#include "client/world/render/scenery/QuadTree.h"
+#include "client/world/render/scenery/QuillwaveMeshCombiner.h"
+#include "client/world/render/scenery/sceneCustomCulling.h"
+#include "client/world/render/scenery/SceneryParts.h"
+#include "client/world/render/scenery/StaticBatcher.h"
+#include "engine/core/Random.h"
+#include "engine/render/DrawTest.h"
+#include "engine/render/MeshFilter.h"
+#include "engine/render/Shapes.h"
+
+namespace {
+
+using engine::Camera;
+using engine::Held;
+using engine::Material;
+using engine::Mesh;
+using engine::MeshRenderer;
+using engine::SceneObject;
+using engine::Vector3;
+
+struct SceneryTest : engine::DrawTest {
+  SceneryTest() {
+    camera->Owner().tag = "MainCamera";
+    camera->Owner().SetLocalPosition({0, 0, -10});
+  }
+
+  SceneObject* Cube(const Vector3& place, const Held<Material>& material, SceneObject* parent) const {
+    SceneObject* object = SceneObject::Create("Cube", parent);
+    object->SetLocalPosition(place);
+    object->Add<engine::MeshFilter>()->mesh = cube;
+    object->Add<MeshRenderer>()->SetSharedMaterial(material);
+    return object;
+  }
+  static std::int64_t Triangles() {
+    engine::render::DrawFrame();
+    return engine::render::LastCounts().triangles;
+  }
+  static std::int64_t Calls() {
+    engine::render::DrawFrame();
+    return engine::render::LastCounts().calls;
+  }
+  static std::size_t Drawn(const SceneObject& below) {
+    std::vector<MeshRenderer*> found;
+    below.GetAllInChildren(found);
+    return static_cast<std::size_t>(std::ranges::count_if(found, &MeshRenderer::IsEnabled));
+  }
+  static Held<Mesh> MakeCube() {
+    auto* mesh = engine::MakeAsset<Mesh>();
+    engine::shapes::MakeCube(*mesh);
+    return mesh;
+  }
+  static Held<Material> Paint(const char* shader = "Lit") {
+    return engine::MakeAsset<Material>(engine::Shader::Find(shader));
+  }
+
+  Camera* camera = SceneObject::Create("Camera")->Add<Camera>();
+  Held<Mesh> cube = MakeCube();
+  Held<Material> red = Paint(), blue = Paint();
+};
+
+TEST_F(SceneryTest, ABatchLooksAsItsPartsDidAndLeavesWhatItCannotJoin) {
+  SceneObject* scenery = SceneObject::Create("Scenery");
+  for (const float x : {0.0f, 1.5f, 3.0f}) Cube({x, 0, 0}, x == 0 ? blue : red, scenery);
+  SceneObject* outside = Cube({-2, 0, 0}, red, scenery);
+  SceneObject* odd = Cube({1, 2, 0}, red, scenery);
+  odd->Get<MeshRenderer>()->SetSharedMaterials({red, blue});
+  const std::int64_t before = Triangles(), calls = Calls();
+  scenery->Add<StaticBatcher>();
+  world.Update();
+  EXPECT_EQ(Triangles(), before);
+  EXPECT_EQ(Calls(), calls - 1);
+  EXPECT_EQ(Drawn(*scenery), 2u);
+  EXPECT_TRUE(outside->Get<MeshRenderer>()->IsEnabled());
+  EXPECT_TRUE(odd->Get<MeshRenderer>()->IsEnabled());
+  ASSERT_TRUE(world.Find("Batched (Scenery)/Chunk 0x0"));
+}
+
+TEST_F(SceneryTest, FarThingsArePaintedSimplyAndAnewFromTheirOwnMaterial) {
+  SceneObject* scenery = SceneObject::Create("Scenery");
+  SceneObject* near = SceneObject::Create("Near", scenery);
+  SceneObject* far = SceneObject::Create("Far", scenery);
+  for (const float x : {-1.0f, 1.0f}) {
+    Cube({x, 0, 0}, red, near);
+    Cube({x, 0, 700}, red, far);
+  }
+  auto* culling = scenery->Add<sceneCustomCulling>();
+  culling->m_EnableCombining = true;
+  world.Update();
+  for (int run = 0; run < 2; ++run) {
+    world.LateUpdate();
+    EXPECT_EQ(Calls(), 2) << "one for each group";
+    const auto* nearPaint = near->GetInChildren<MeshRenderer>()->SharedMaterial();
+    const Material* farPaint = nullptr;
+    for (const auto& child : far->Children()) {
+      if (child->Get<MeshRenderer>()->IsEnabled()) farPaint = child->Get<MeshRenderer>()->SharedMaterial();
+    }
+    ASSERT_TRUE(farPaint);
+    EXPECT_FALSE(nearPaint->IsKeywordEnabled("_SHADERQUALITY_MINIMAL"));
+    EXPECT_TRUE(farPaint->IsKeywordEnabled("_SHADERQUALITY_MINIMAL")) << "also beyond the last band";
+    culling->InitGroup();
+  }
+  engine::DestroyNow(culling);
+  EXPECT_EQ(Drawn(*scenery), 4u);
+  EXPECT_EQ(far->Child(0)->Get<MeshRenderer>()->SharedMaterial(), red.Get());
+}
+
+TEST_F(SceneryTest, AListOfDrawsGivesBackOnlyWhatItTook) {
+  SceneObject* scenery = SceneObject::Create("Scenery");
+  for (const float x : {-1.5f, 0.0f, 1.5f}) Cube({x, 0, 0}, red, scenery);
+  scenery->Child(0)->Get<MeshRenderer>()->SetEnabled(false);
+  const std::int64_t before = Triangles();
+  auto* list = scenery->Add<CollectCommandBuffers>();
+  world.Update();
+  EXPECT_EQ(Drawn(*scenery), 0u);
+  EXPECT_EQ(Triangles(), before);
+  list->SetEnabled(false);
+  EXPECT_EQ(Drawn(*scenery), 2u);
+  EXPECT_EQ(Triangles(), before);
+}
+
+TEST_F(SceneryTest, ATreeTopBecomesOneMeshOnlyWithAllItsParts) {
+  const Held<Material> paint = Paint("Quillwave/World/WorldMapTehlani");
+  SceneObject* top = SceneObject::Create("Top");
+  for (const char* part : {"tree_lod_0", "tree_LOD_1", "fog_a"}) SceneObject::Create(part, top);
+  for (const float x : {1.0f, 3.0f}) Cube({x, 0, 0}, paint, top->Child(0));
+  QuillwaveMeshCombiner::CollectAndProcessTreeTops(*top);
+  EXPECT_EQ(Drawn(*top), 2u);
+  SceneObject::Create("dirt_a", top);
+  const std::int64_t before = Triangles();
+  QuillwaveMeshCombiner::CollectAndProcessTreeTops(*top);
+  EXPECT_EQ(Drawn(*top), 1u);
+  EXPECT_EQ(Triangles(), before);
+  EXPECT_EQ(top->GetInChildren<MeshRenderer>()->WorldBounds().Max().x, 3.5f);
+}
+
+TEST(QuadTreeTest, FindsWhatACameraSeesWithoutALookAtEach) {
+  using ClutterRendererUtils::QuadTree;
+  using ClutterRendererUtils::QuadTreeLeaf;
+  const engine::World world;
+  auto* camera = SceneObject::Create("Camera")->Add<Camera>();
+  camera->Owner().SetLocalPosition({500, 120, 300});
+  camera->Owner().SetLocalRotation(engine::FromEuler({45, 0, 0}));
+  camera->farClip = 400;
+  QuadTree tree({0, 0, 1000, 1000});
+  std::vector<QuadTreeLeaf> leaves;
+  for (int i = 0; i < 10'000; ++i) {
+    leaves.emplace_back(Vector3(engine::random::Range(0.0f, 1000.0f), 1, engine::random::Range(0.0f, 1000.0f)));
+  }
+  leaves.emplace_back(Vector3(-5, 1, 3));  // outside of it
+  for (QuadTreeLeaf& leaf : leaves) tree.AddNode(leaf);
+  std::vector<QuadTreeLeaf*> all;
+  const engine::Frustum seen(*camera);
+  tree.GetLeaves(all, seen, false);
+  EXPECT_EQ(all.size(), leaves.size()) << "none is lost";
+
+  const Held<Material> none;
+  tree.Render(*camera, 400, {&none, 1}, true);
+  int checks = 0, visible = 0;
+  std::sscanf(tree.DebugReport().c_str(), "Total Leafs: %*d Containment Checks: %d Visible Leafs: %d", &checks,
+              &visible);
+  const auto inSight = std::ranges::count_if(leaves, [&](const auto& leaf) { return seen.Sees(leaf.Position, 0); });
+  EXPECT_GE(visible, inSight);
+  EXPECT_LT(visible, inSight * 2);
+  EXPECT_GT(inSight, 300);
+  EXPECT_LT(checks, 700) << "each takes as long as four leaves";
+}
+
+TEST(MeshTriangleSorterTest, FarTrianglesComeFirst) {
+  Mesh mesh;
+  mesh.SetVertices(
+      std::array{Vector3(0), Vector3(0, 0, 1), Vector3(1, 0, 0), Vector3(0, 5, 0), Vector3(0, 5, 1), Vector3(1, 5, 0)});
+  mesh.SetTriangles(std::array<std::uint32_t, 6>{4, 5, 3, 0, 1, 2});
+  MeshTriangleSorter::TriangleSort(mesh, 0, {0, 1000, 0});
+  EXPECT_THAT(mesh.Triangles(), testing::ElementsAre(0, 1, 2, 4, 5, 3));
+}
+
+TEST(CameraLODTest, OnlyWhatTheCameraLooksAtIsShownInDetailUntilItLeaves) {
+  engine::World world;
+  std::vector<NearFarLOD*> things;
+  for (const char* name : {"Hunter", "Prey"}) {
+    SceneObject* object = SceneObject::Create(name);
+    object->SetActive(false);
+    auto* thing = object->Add<NearFarLOD>();
+    thing->NearLOD = SceneObject::Create("Near", object);
+    thing->FarLOD = SceneObject::Create("Far", object);
+    object->SetActive(true);
+    things.push_back(thing);
+  }
+  const auto shown = [&] {
+    std::string near;
+    for (const NearFarLOD* thing : things) near += thing->NearLOD->IsActive() ? "near " : "far ";
+    return near;
+  };
+  using ReactiveViewLayer::Dispatcher;
+  RegionCameraStore::Instance();
+  Dispatcher::Dispatch(SetRegionCameraMode{RegionCameraMode::ZoomedOut, 0});
+  EXPECT_EQ(shown(), "far far ");
+  Dispatcher::Dispatch(SetRegionCameraMode{RegionCameraMode::ZoomedIn, things.back()->Owner().InstanceId()});
+  EXPECT_EQ(shown(), "far near ");
+  Dispatcher::Dispatch(SetRegionCameraMode{RegionCameraMode::ZoomedOut, things.front()->Owner().InstanceId()});
+  EXPECT_EQ(shown(), "far far ");
+}
+
+TEST(CameraLODTest, AThingPopsUpAndShrinksAwayByTheZoom) {
+  engine::World world;
+  SceneObject* sign = SceneObject::Create("Sign");
+  sign->SetLocalScale(Vector3(2));
+  auto* visibility = SceneObject::Create("Zoom")->Add<ZoomLevelVisibility>();
+  visibility->target = sign;
+  visibility->cooldown = 1;
+  world.Update();
+  visibility->Show(0.95f, 10);
+  EXPECT_FALSE(sign->IsActive());
+  visibility->Show(0.9f, 11);
+  visibility->Show(0.9f, 11.1f);
+  EXPECT_TRUE(sign->IsActive());
+  EXPECT_FLOAT_EQ(sign->LocalScale().x, 2 * 3.4f);
+  for (int i = 0; i < 50; ++i) visibility->Show(0.9f, 12);
+  EXPECT_EQ(sign->LocalScale(), Vector3(2));
+  visibility->Show(1, 13);
+  visibility->Show(1, 13.9f);
+  EXPECT_EQ(sign->LocalScale(), Vector3(2)) << "it stays a while";
+  for (int i = 0; i < 30; ++i) visibility->Show(1, 14.1f);
+  EXPECT_TRUE(sign->IsActive());
+  for (int i = 0; i < 2; ++i) visibility->Show(1, 14.2f);
+  EXPECT_FALSE(sign->IsActive());
+}
+
+TEST(SceneryPartsTest, AShadeGrowsWithTheHeightOfWhoFlies) {
+  UnitShadowComponent shade;
+  EXPECT_NEAR(shade.ScaleAt(0), 1 / 3.0f, 1e-4f);
+  EXPECT_NEAR(shade.ScaleAt(2.2f), 0.5f, 1e-4f);
+}
+
+}  // namespace

@@ -1,0 +1,92 @@
+#include "client/world/render/scenery/StaticBatcher.h"
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+#include <string>
+#include <tuple>
+#include <vector>
+
+#include "client/world/render/scenery/MeshTriangleSorter.h"
+#include "engine/render/MeshFilter.h"
+#include "engine/render/Renderer.h"
+#include "engine/scene/SceneObject.h"
+
+using engine::Held;
+using engine::Material;
+using engine::Mesh;
+using engine::MeshRenderer;
+using engine::SceneObject;
+using engine::Vector3;
+
+REGISTER_CLASS(StaticBatcher, engine::Component);
+
+namespace {
+
+using Square = std::pair<int, int>;
+using Kind = std::tuple<int, int, bool, engine::Renderer::Shadows>;  // material, layer and shadows
+struct Batch {
+  Held<Material> material;
+  const MeshRenderer* like = nullptr;
+  std::vector<Mesh::Piece> pieces;
+};
+
+// What one can see through is drawn from far to near, as seen from where cameras mostly are.
+void SortVegetation(Mesh& mesh, engine::Renderer& renderer, Square square) {
+  constexpr Vector3 SOURCE_POSITION(-500, 500, -500);
+  constexpr float CHUNK_SIZE_DIST_MULTIPLIER = 25;
+  const engine::Shader* shader = renderer.SharedMaterial()->GetShader();
+  if (!shader || shader->Name().find("Vegetation") == std::string::npos) return;
+  MeshTriangleSorter::TriangleSort(mesh, 0, SOURCE_POSITION);
+  const auto distance = std::hypot(static_cast<float>(square.first), static_cast<float>(square.second)) *
+                        static_cast<float>(StaticBatcher::CHUNK_SIZE);
+  renderer.OwnMaterial()->SetRenderQueue(2250 - static_cast<int>(distance / CHUNK_SIZE_DIST_MULTIPLIER));
+}
+
+void Build(const Batch& batch, Square square, SceneObject& chunk) {
+  SceneObject* object = SceneObject::Create(batch.material->Name(), &chunk);
+  object->SetLayer(batch.like->Owner().Layer());
+  auto* mesh = engine::MakeAsset<Mesh>();
+  mesh->Combine(batch.pieces);
+  object->Add<engine::MeshFilter>()->mesh = mesh;
+  auto* renderer = object->Add<MeshRenderer>();
+  renderer->SetSharedMaterial(batch.material);
+  renderer->receiveShadows = batch.like->receiveShadows;
+  renderer->castShadows = batch.like->castShadows;
+  SortVegetation(*mesh, *renderer, square);
+}
+
+}  // namespace
+
+void StaticBatcher::Calculate() {
+  std::map<Square, std::map<Kind, Batch>> squares;
+  std::vector<MeshRenderer*> renderers;
+  Owner().GetAllInChildren(renderers);
+  for (MeshRenderer* renderer : renderers) {
+    const Vector3 place = renderer->Owner().Position() / static_cast<float>(CHUNK_SIZE);
+    constexpr float kSquares = CHUNK_INCLUDE_AREA / CHUNK_SIZE;
+    const bool isInside = place.x >= 0 && place.z >= 0 && place.x < kSquares && place.z < kSquares;
+    const Mesh* mesh = renderer->DrawnMesh();
+    const auto& materials = renderer->SharedMaterials();
+    if (!isInside || !renderer->IsEnabled() || !mesh || static_cast<int>(materials.size()) != mesh->SubmeshCount() ||
+        std::ranges::count(materials, nullptr) > 0) {
+      continue;
+    }
+    auto& batches = squares[{static_cast<int>(place.x), static_cast<int>(place.z)}];
+    for (int i = 0; i < mesh->SubmeshCount(); ++i) {
+      const Held<Material>& material = materials[static_cast<std::size_t>(i)];
+      Batch& batch =
+          batches[{material->InstanceId(), renderer->Owner().Layer(), renderer->receiveShadows, renderer->castShadows}];
+      if (batch.pieces.empty()) batch = {material, renderer, {}};
+      batch.pieces.push_back({mesh, i, renderer->Owner().LocalToWorld()});
+    }
+    renderer->SetEnabled(false);
+  }
+  if (squares.empty()) return;
+  SceneObject* root = SceneObject::Create("Batched (" + ObjectName() + ")");
+  root->SetParent(Owner().Parent());  // it stays at the origin: the meshes have their places in the world
+  for (const auto& [square, batches] : squares) {
+    SceneObject* chunk = SceneObject::Create(fmt::format("Chunk {}x{}", square.first, square.second), root);
+    for (const auto& [kind, batch] : batches) Build(batch, square, *chunk);
+  }
+}

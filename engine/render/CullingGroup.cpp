@@ -1,0 +1,49 @@
+#include "engine/render/CullingGroup.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/core/Log.h"
+#include "engine/render/Frustum.h"
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+
+static std::vector<CullingGroup*>& TheGroups() {
+  static auto& groups = *new std::vector<CullingGroup*>;
+  return groups;
+}
+
+CullingGroup::CullingGroup() { TheGroups().push_back(this); }
+CullingGroup::~CullingGroup() { std::erase(TheGroups(), this); }
+
+void CullingGroup::SetSpheres(std::vector<Sphere> spheres) {
+  spheres_ = std::move(spheres);
+  states_.assign(spheres_.size(), {});
+}
+
+void CullingGroup::TellOf(const Camera& camera) {
+  const auto& groups = TheGroups();
+  for (std::size_t i = 0; i < groups.size(); ++i) {  // listeners may end some: then the next one waits for a frame
+    if (groups[i]->enabled && groups[i]->camera == &camera) groups[i]->Update(camera);
+  }
+}
+
+void CullingGroup::Update(const Camera& seeing) {
+  const Frustum seen(seeing);
+  const Vector3 from = (reference ? *reference : seeing.Owner()).Position();
+  std::vector<Change> changes;
+  for (std::size_t i = 0; i < spheres_.size(); ++i) {
+    const auto& [position, radius] = spheres_[i];
+    const float distance = glm::distance(position, from) - radius;
+    const auto band = std::ranges::find_if(bands, [&](float end) { return distance < end; }) - bands.begin();
+    const State now{seen.Sees(position, radius), static_cast<int>(band)}, before = std::exchange(states_[i], now);
+    if (now.isVisible == before.isVisible && now.band == before.band) continue;
+    changes.push_back({static_cast<int>(i), now.isVisible, before.isVisible, now.band, before.band});
+  }
+  if (!onChanged) return;
+  const auto tell = onChanged;  // this may end meanwhile
+  for (const Change& change : changes) Guarded("a listener to a culling group", [&] { tell(change); });
+}
+
+}  // namespace engine
