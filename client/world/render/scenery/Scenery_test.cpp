@@ -11,6 +11,7 @@
 #include "client/world/render/scenery/sceneCustomCulling.h"
 #include "client/world/render/scenery/SceneryParts.h"
 #include "client/world/render/scenery/StaticBatcher.h"
+#include "client/world/render/scenery/TerrainRenderer.h"
 #include "engine/core/Random.h"
 #include "engine/render/DrawTest.h"
 #include "engine/render/MeshFilter.h"
@@ -139,6 +140,25 @@ TEST_F(SceneryTest, ATreeTopBecomesOneMeshOnlyWithAllItsParts) {
   EXPECT_EQ(Drawn(*top), 1u);
   EXPECT_EQ(Triangles(), before);
   EXPECT_EQ(top->GetInChildren<MeshRenderer>()->WorldBounds().Max().x, 3.5f);
+}
+
+TEST_F(SceneryTest, CellsOfGroundBlendWithTheirNeighborsAndShareTiles) {
+  auto* ground = SceneObject::Create("Ground")->Add<TerrainRenderer>();
+  ground->TerrainTypes = {{{1, 0, 0}, {}, {}}, {{0, 0, 1}, {}, {}}};
+  ground->rows = {"AAA", "AAA", "AAA"};
+  ground->Owner().Add<MeshRenderer>()->SetSharedMaterial(red);
+  world.Update();
+  world.LateUpdate();
+  EXPECT_EQ(ground->TotalIndices(), 1);
+  ground->SetCellTexture(1, 1, 'B');
+  EXPECT_EQ(ground->GetKey(0, 0), "ABAA");
+  EXPECT_EQ(ground->GetKey(2, 2), "AAAA") << "beyond the edge it goes on";
+  world.LateUpdate();
+  EXPECT_EQ(ground->TotalIndices(), 5);
+  const auto& atlas = *ground->Owner().Get<MeshRenderer>()->SharedMaterial()->GetTexture("_MainTex");
+  EXPECT_EQ(atlas.GetPicture().At(64, 64), engine::Pixel(255, 0, 0));
+  EXPECT_EQ(atlas.GetPicture().At(128 + 8, 8), engine::Pixel(255, 0, 0)) << "its own corner";
+  EXPECT_EQ(atlas.GetPicture().At(128 + 120, 120), engine::Pixel(0, 0, 255)) << "that towards its neighbor";
 }
 
 TEST(QuadTreeTest, FindsWhatACameraSeesWithoutALookAtEach) {

@@ -1,0 +1,174 @@
+#include "client/world/render/scenery/TerrainRenderer.h"
+
+#include <algorithm>
+#include <array>
+#include <utility>
+
+#include "client/world/render/scenery/MeshTriangleSorter.h"
+#include "engine/core/Random.h"
+#include "engine/render/Blit.h"
+#include "engine/render/Frame.h"
+#include "engine/render/MeshFilter.h"
+#include "engine/render/Renderer.h"
+#include "engine/scene/SceneObject.h"
+
+using engine::RenderTexture;
+using engine::Vector2;
+using engine::Vector3;
+
+REGISTER_CLASS(TerrainRenderer, engine::Component);
+
+namespace {
+
+struct CellInfo : ClutterRendererUtils::QuadTreeLeaf {
+  CellInfo(const Vector3& middle, engine::Mesh* clutter, int layer)
+      : QuadTreeLeaf(middle), clutter(clutter), layer(layer) {}
+  void Render(engine::Material& material) override {
+    engine::render::Draw({.mesh = clutter,
+                          .material = &material,
+                          .place = engine::Compose(Position, engine::kNoRotation, Vector3(1)),
+                          .layer = layer});
+  }
+  engine::Ref<engine::Mesh> clutter;
+  int layer;
+};
+
+bool IsBlended(const std::string& key) { return key.find_first_not_of(key[0]) != std::string::npos; }
+
+}  // namespace
+
+// ---- Its cells
+
+char TerrainRenderer::At(int x, int y) const {  // beyond an edge the ground goes on
+  const std::string& row = rows[static_cast<std::size_t>(std::clamp(y, 0, static_cast<int>(rows.size()) - 1))];
+  if (row.empty()) return 'A';
+  const char letter = row[static_cast<std::size_t>(std::clamp(x, 0, static_cast<int>(row.size()) - 1))];
+  return letter >= 'A' && letter < 'A' + static_cast<int>(TerrainTypes.size()) ? letter : 'A';
+}
+
+std::string TerrainRenderer::GetKey(int x, int y) const {
+  return {At(x, y + 1), At(x + 1, y + 1), At(x, y), At(x + 1, y)};
+}
+
+void TerrainRenderer::SetCellTexture(int x, int y, char letter) {
+  rows.at(static_cast<std::size_t>(y)).at(static_cast<std::size_t>(x)) = letter;
+  isDirty_ = true;
+}
+
+void TerrainRenderer::OnStart() {
+  if (TerrainTypes.empty()) TerrainTypes.emplace_back();
+  textureAtlas_ = engine::MakeAsset<engine::Texture>(ATLAS_TOTAL_SIZE, ATLAS_TOTAL_SIZE);
+  textureAtlas_->SetWrap(engine::Texture::Wrap::Clamp);
+  mesh_ = engine::MakeAsset<engine::Mesh>();
+  Owner().GetOrAdd<engine::MeshFilter>().mesh = mesh_;
+  if (auto* renderer = Owner().Get<engine::Renderer>()) renderer->OwnMaterial()->SetTexture("_MainTex", textureAtlas_);
+}
+
+void TerrainRenderer::OnLateUpdate() {
+  constexpr float kFar = 60;  // what grows further away is not seen
+  if (std::exchange(isDirty_, false) && !rows.empty()) Rebuild();
+  const engine::Camera* camera = engine::Camera::Main();
+  if (camera && clutterQuadTree_) clutterQuadTree_->Render(*camera, kFar, {&ClutterMaterial, 1}, true);
+}
+
+void TerrainRenderer::Rebuild() {
+  constexpr float kTile = static_cast<float>(ATLAS_ITEM_SIZE - 2 * ATLAS_ITEM_BUFFER) / ATLAS_TOTAL_SIZE;
+  const Vector3 origin = Owner().Position();
+  const float height = static_cast<float>(rows.size()) * CELL_SIZE;
+  const auto widest = std::ranges::max(rows, {}, &std::string::size).size();
+  clutterQuadTree_ = std::make_unique<ClutterRendererUtils::QuadTree>(
+      engine::Rect{origin.x, origin.z, static_cast<float>(widest) * CELL_SIZE, height});
+  cells_.clear();
+  std::vector<Vector3> points;
+  std::vector<Vector2> places;
+  std::vector<std::uint32_t> corners;
+  for (int y = 0; y < static_cast<int>(rows.size()); ++y) {
+    for (int x = 0; x < static_cast<int>(rows[static_cast<std::size_t>(y)].size()); ++x) {
+      const std::string key = GetKey(x, y);
+      const Vector2 tile = GetAtlas(key), cell(x, y);
+      const auto first = static_cast<std::uint32_t>(points.size());
+      for (const Vector2 corner : {Vector2(0, 0), {0, 1}, {1, 1}, {1, 0}}) {
+        const Vector2 point = (cell + corner) * CELL_SIZE;
+        points.emplace_back(point.x, 0, point.y);
+        places.push_back(tile + corner * kTile);
+      }
+      corners.insert(corners.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
+      engine::Mesh* clutter = ClutterOf(key);
+      if (!clutter) continue;
+      const Vector2 middle = (cell + 0.5f) * CELL_SIZE;
+      cells_.push_back(std::make_unique<CellInfo>(origin + Vector3(middle.x, 0, middle.y), clutter, Owner().Layer()));
+      clutterQuadTree_->AddNode(*cells_.back());
+    }
+  }
+  textureAtlas_->Apply();
+  mesh_->Clear();
+  mesh_->SetVertices(points);
+  mesh_->SetUv(places);
+  mesh_->SetTriangles(corners);
+  mesh_->RecalculateNormals();
+}
+
+// ---- Their tiles
+
+Vector2 TerrainRenderer::GetAtlas(const std::string& key) {
+  if (const auto known = atlasLookup_.find(key); known != atlasLookup_.end()) return known->second;
+  const int index = TotalIndices();
+  if (index >= ATLAS_COUNT * ATLAS_COUNT) {
+    engine::log::Warning("The atlas of the terrain is full: {} does not blend", key);
+    const auto alone = atlasLookup_.find(std::string(4, key[2]));
+    return alone == atlasLookup_.end() ? atlasLookup_.begin()->second : alone->second;
+  }
+  const int x = index % ATLAS_COUNT * ATLAS_ITEM_SIZE, y = index / ATLAS_COUNT * ATLAS_ITEM_SIZE;
+  GenerateAtlas(key, x, y);
+  return atlasLookup_[key] =
+             Vector2(x + ATLAS_ITEM_BUFFER, y + ATLAS_ITEM_BUFFER) / static_cast<float>(ATLAS_TOTAL_SIZE);
+}
+
+void TerrainRenderer::GenerateAtlas(const std::string& key, int x, int y) {
+  engine::Material generator(engine::Shader::Find("Custom/BelmoorTerrainAtlasGenerator"));
+  constexpr std::array kCells{"_CellA", "_CellB", "_CellC", "_CellD"};
+  for (std::size_t i = 0; i < kCells.size(); ++i) {
+    TerrainType& type = TerrainTypes.at(static_cast<std::size_t>(key[i] - 'A'));
+    if (!type.texture) {
+      type.texture = engine::MakeAsset<engine::Texture>(1, 1);
+      type.texture->SetPixel(0, 0, type.color);
+      type.texture->Apply();
+    }
+    generator.SetTexture(kCells[i], type.texture);
+  }
+  generator.SetFloat("_Padding", static_cast<float>(ATLAS_ITEM_BUFFER) / ATLAS_ITEM_SIZE);
+  const engine::Ref<RenderTexture> before = RenderTexture::Active();
+  RenderTexture* tile = RenderTexture::GetTemporary(ATLAS_ITEM_SIZE, ATLAS_ITEM_SIZE);
+  engine::render::Blit(engine::Texture::White(), tile, &generator);
+  RenderTexture::SetActive(tile);
+  textureAtlas_->ReadPixels({0, 0, ATLAS_ITEM_SIZE, ATLAS_ITEM_SIZE}, x, y);
+  RenderTexture::SetActive(before.Get());
+  RenderTexture::ReleaseTemporary(tile);
+}
+
+// ---- What grows there
+
+engine::Mesh* TerrainRenderer::ClutterOf(const std::string& key) {
+  const auto [cached, isNew] = clutterCache_.try_emplace(key);
+  if (!isNew) return cached->second.Get();
+  constexpr float kHalf = CELL_SIZE / 2;
+  constexpr std::array kQuarters{Vector2(-kHalf, 0), Vector2(0, 0), Vector2(-kHalf, -kHalf), Vector2(0, -kHalf)};
+  const auto unwanted = IsBlended(key) ? DistributionType::Center : DistributionType::Edge;
+  std::vector<engine::Mesh::Piece> pieces;
+  for (std::size_t i = 0; i < kQuarters.size(); ++i) {
+    for (const ClutterInfo& info : TypeOf(key[i]).clutter) {
+      for (int copy = 0; info.Mesh && info.Distribution != unwanted && copy < info.Density; ++copy) {
+        const float x = kQuarters[i].x + engine::random::Range(0.0f, kHalf);
+        const float z = kQuarters[i].y + engine::random::Range(0.0f, kHalf);
+        const auto turn = engine::AngleAxis(engine::random::Range(-info.Divergence, info.Divergence), {0, 1, 0});
+        const Vector3 scale(engine::random::Range(info.MinSize, info.MaxSize));
+        pieces.push_back({info.Mesh.Get(), 0, engine::Compose({x, 0, z}, turn, scale)});
+      }
+    }
+  }
+  if (pieces.empty()) return nullptr;
+  cached->second = engine::MakeAsset<engine::Mesh>();
+  cached->second->Combine(pieces);
+  MeshTriangleSorter::TriangleSort(*cached->second, 0, {-5, 10, -5});
+  return cached->second.Get();
+}

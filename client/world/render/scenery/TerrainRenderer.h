@@ -1,0 +1,71 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "client/world/render/scenery/QuadTree.h"
+#include "engine/render/Mesh.h"
+
+// Flat ground of square cells. Each has a letter, the place of its type in the list: A is the first. Where types meet
+// they blend, and what grows on a type stands in its part of each cell.
+class TerrainRenderer : public engine::Component {
+ public:
+  static constexpr float CELL_SIZE = 5;
+  static constexpr int ATLAS_TOTAL_SIZE = 2048, ATLAS_ITEM_SIZE = 128;  // pixels of the atlas, and of each tile in it
+  static constexpr int ATLAS_COUNT = ATLAS_TOTAL_SIZE / ATLAS_ITEM_SIZE;
+  static constexpr int ATLAS_ITEM_BUFFER = 6;  // of these around each tile go on with its edge
+
+  enum class DistributionType { Everywhere, Center, Edge };  // whether it grows where types meet, or only elsewhere
+  struct ClutterInfo {
+    engine::Held<engine::Mesh> Mesh;
+    float Divergence = 0;  // degrees by which copies are turned, at most
+    float MinSize = 1, MaxSize = 1;
+    int Density = 1;  // copies on a quarter of a cell
+    DistributionType Distribution = DistributionType::Everywhere;
+    static void describe(auto& type) {
+      using Self = ClutterInfo;
+      Fields<&Self::Mesh, &Self::Divergence, &Self::MinSize, &Self::MaxSize, &Self::Density, &Self::Distribution>(type);
+    }
+  };
+  struct TerrainType {
+    engine::Color color;
+    engine::Held<engine::Texture> texture;  // in place of the color
+    std::vector<ClutterInfo> clutter;
+    static void describe(auto& type) {
+      Fields<&TerrainType::color, &TerrainType::texture, &TerrainType::clutter>(type);
+    }
+  };
+  std::vector<TerrainType> TerrainTypes;
+  std::vector<std::string> rows;  // the letters of all cells, from south to north
+  engine::Held<engine::Material> ClutterMaterial;
+
+  void SetCellTexture(int x, int y, char letter);
+  std::string GetKey(int x, int y) const;  // the letters to the north and the north-east, its own, and that to the east
+  int TotalIndices() const { return static_cast<int>(atlasLookup_.size()); }  // tiles that there are
+
+  static void describe(auto& type) {
+    Fields<&TerrainRenderer::TerrainTypes, &TerrainRenderer::rows, &TerrainRenderer::ClutterMaterial>(type);
+  }
+
+ protected:
+  void OnStart() override;
+  void OnLateUpdate() override;
+
+ private:
+  char At(int x, int y) const;
+  const TerrainType& TypeOf(char letter) const { return TerrainTypes.at(static_cast<std::size_t>(letter - 'A')); }
+  void Rebuild();
+  engine::Vector2 GetAtlas(const std::string& key);  // the corner of its tile
+  void GenerateAtlas(const std::string& key, int x, int y);
+  engine::Mesh* ClutterOf(const std::string& key);
+
+  bool isDirty_ = true;
+  engine::Held<engine::Texture> textureAtlas_;
+  engine::Held<engine::Mesh> mesh_;
+  std::map<std::string, engine::Vector2> atlasLookup_;
+  std::map<std::string, engine::Held<engine::Mesh>> clutterCache_;
+  std::vector<std::unique_ptr<ClutterRendererUtils::QuadTreeLeaf>> cells_;
+  std::unique_ptr<ClutterRendererUtils::QuadTree> clutterQuadTree_;
+};
