@@ -2,8 +2,12 @@
 
 #include <typeinfo>
 
+#include "client/assets/BundleManager.h"
 #include "client/fx/CurveManager.h"
 #include "client/modes/GameModePropertiesInitializer.h"
+#include "client/region/celebrations/ChallengerUnlockCelebrationController.h"
+#include "client/region/celebrations/SkyreaverUnlockCelebrationController.h"
+#include "client/region/celebrations/StrongholdUnlockCelebrationController.h"
 #include "client/region/input/RegionGameModeDefault.h"
 #include "client/region/perches/SkyreaverRoostController.h"
 #include "client/region/RegionActions.h"
@@ -57,6 +61,7 @@ void RegionManager::RefreshMapPre(std::string_view fromMode) {
   if (auto* groundCover = GroundCoverManager::Instance()) groundCover->Initialize();
   if (auto* blockers = BuildingBlockerManager::Instance()) blockers->Initialize();
   if (MapController) MapController->Initialize();
+  InitUnlockCelebrationControllers();
   SetInitialCameraPosition(fromMode);
   CreateBuildPopupBuildingList();
 }
@@ -77,6 +82,7 @@ void RegionManager::RefreshMapPost(std::string_view fromMode) {
 }
 
 void RegionManager::RegionShutdown() {
+  if (celebrations_) engine::DestroyNow(celebrations_);
   cameraDirector_->InterruptTransition();  // whoever waits for the camera hears of it while the base is still there
   for (const auto& [id, model] : buildPopupBuildingLookup) engine::Destroy(model);
   buildPopupBuildingLookup.clear();
@@ -95,6 +101,30 @@ engine::Camera* RegionManager::GUICamera() { return CameraUtils::UICamera(); }
 void RegionManager::RegisterSkyreaverRoostController(::SkyreaverRoostController& controller) {
   skyreaverRoostController_ = &controller;
   Dispatcher::Dispatch(SkyreaverRoostRegistered());
+}
+
+void RegionManager::InitUnlockCelebrationControllers() {
+  engine::Destroy(celebrations_);
+  const auto* source = BundleManager::Load(LocalPlayerUtils::IsKovant() ? "kovant_unlock_celebration_controller_pre"
+                                                                        : "tl_unlock_celebration_controller_pre");
+  celebrations_ = source ? source->Instantiate(&Owner()) : nullptr;
+}
+
+template <class T>
+static T* ControllerOf(const RegionManager::Model& celebrations) {
+  return celebrations ? celebrations->Get<T>() : nullptr;
+}
+
+namespace Components = Wyl::UI::Region::Components;
+
+::SkyreaverUnlockCelebrationController* RegionManager::SkyreaverUnlockCelebrationController() const {
+  return ControllerOf<::SkyreaverUnlockCelebrationController>(celebrations_);
+}
+Components::StrongholdUnlockCelebrationController* RegionManager::StrongholdUnlockCelebrationController() const {
+  return ControllerOf<Components::StrongholdUnlockCelebrationController>(celebrations_);
+}
+Components::ChallengerUnlockCelebrationController* RegionManager::ChallengerUnlockCelebrationController() const {
+  return ControllerOf<Components::ChallengerUnlockCelebrationController>(celebrations_);
 }
 
 void RegionManager::HideHudElements() { Dispatcher::Dispatch(SetHUDVisibilityFlags{HUDVisibilityFlags::None}); }

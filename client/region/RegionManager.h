@@ -19,8 +19,13 @@
 
 class CostButton;
 class SkyreaverRoostController;
+class SkyreaverUnlockCelebrationController;
 class VistaViewCameraController;
 struct BuildingConfig;
+namespace Wyl::UI::Region::Components {
+class ChallengerUnlockCelebrationController;
+class StrongholdUnlockCelebrationController;
+}  // namespace Wyl::UI::Region::Components
 
 // Runs the scene of the home base while its mode shows it: the camera over the town, what fingers do there, and the
 // placement of buildings.
@@ -42,6 +47,10 @@ class RegionManager : public engine::Component {
   VistaViewCameraController* VistaView() const { return m_vistaViewController.Get(); }
   ::SkyreaverRoostController* SkyreaverRoostController() const;  // null until its scene is there
   void RegisterSkyreaverRoostController(::SkyreaverRoostController& controller);
+  // Films for what the player unlocks; null until the town is about to be seen.
+  ::SkyreaverUnlockCelebrationController* SkyreaverUnlockCelebrationController() const;
+  Wyl::UI::Region::Components::StrongholdUnlockCelebrationController* StrongholdUnlockCelebrationController() const;
+  Wyl::UI::Region::Components::ChallengerUnlockCelebrationController* ChallengerUnlockCelebrationController() const;
   engine::Camera* GUICamera();  // that sees the widgets
   bool BeingDestroyed() const { return beingDestroyed_; }
 
@@ -98,6 +107,7 @@ class RegionManager : public engine::Component {
  private:
   static constexpr float MoveToDuration = 1.5f;
 
+  void InitUnlockCelebrationControllers();
   void HandleLocalNotification(const std::string& notifId);
 
   bool CheckForPlacement(const BuildingConfig& buildingConfig) const;
@@ -121,6 +131,7 @@ class RegionManager : public engine::Component {
   engine::Ref<GroundCameraDirector> cameraDirector_;
   engine::Ref<VistaViewCameraController> m_vistaViewController;
   engine::Ref<::SkyreaverRoostController> skyreaverRoostController_;
+  Model celebrations_;
   std::vector<std::shared_ptr<RegionGameMode>> m_gameModeStack;
   bool beingDestroyed_ = false;
 

@@ -9,6 +9,7 @@
 #include "client/fx/FloatingTextManager.h"
 #include "client/progression/NUEDataManager.h"
 #include "client/progression/tutorial/NUEUtils.h"
+#include "client/region/celebrations/SkyreaverUnlockCelebrationController.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/ConsumableConfigData.h"
@@ -357,6 +358,8 @@ void ArmySlotRentalISDP::OnSelected(const Item& item, bool needsBuy) {
   }
   ZindleManager::QueueCommand(std::make_shared<Zindle::Player::UseConsumableBuff>(item.id, needsBuy));
   if (onSelected) onSelected(item, slotId_, needsBuy);
+  constexpr std::int32_t kFirstRentedPlace = 3;
+  SkyreaverUnlockCelebrationController::Celebrate(slotId_ == "rental1" ? kFirstRentedPlace : kFirstRentedPlace + 1);
   m_close = true;
 }
 

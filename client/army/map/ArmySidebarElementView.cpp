@@ -13,6 +13,7 @@
 #include "client/progression/levelups/CelebrationManager.h"
 #include "client/progression/tours/LocationInfo.h"
 #include "client/progression/tours/TourManager.h"
+#include "client/region/celebrations/SkyreaverUnlockCelebrationController.h"
 #include "client/region/data/RegionViewUtils.h"
 #include "client/region/perches/SkyreaverRoostController.h"
 #include "client/region/RegionManager.h"
@@ -176,8 +177,10 @@ void ArmySidebarElementView::Unlock() const {
   if (props->displayStatus == Unlockable) {  // the first place comes before the second
     const std::string id = RegionViewUtils::ShouldUnlockSlot1Perch() ? SidebarStore::GetUnlockId(0) : own;
     if (LocalPlayerUtils::CanUnlock(id)) {
+      const std::int32_t place = ClientCommanderUtils::GetNumUnlockedMarches();
       LocalPlayerUtils::DoUnlock(id, {}, false);
-      return CelebrationManager::DisplayNewArmyScreen();
+      if (!SkyreaverUnlockCelebrationController::Celebrate(place)) CelebrationManager::DisplayNewArmyScreen();
+      return;
     }
   }
   const UnlocksConfig* unlock = RulesFacade::Instance().GetUnlocksConfig(own);

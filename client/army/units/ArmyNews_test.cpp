@@ -15,8 +15,8 @@ TEST_F(ArmyNewsTest, ANewArmyIsSeenBeforeATapClosesIt) {
   tap();
   EXPECT_TRUE(IsOpen(popup)) << "the tap was meant for what was there before";
   tap();
-  EXPECT_EQ(closed, 1);
   Settle();
+  EXPECT_EQ(closed, 1);
   EXPECT_FALSE(windows->Peek(QueltWindowLayer::Modal()));
 }
 

@@ -1,11 +1,19 @@
 #pragma once
 
 #include "client/progression/levelups/CelebrationScreen.h"
+#include "toolkit/text/Label.h"
 
-// Tells the player that one more of his armies can march.
+// Tells the player that one more of his armies can march, or that somebody has come who would lead one.
 class NewArmyPopup : public CelebrationScreen {
  public:
-  static Hux::WindowInfoPtr Open(const Hux::Action<>& closeCallback = {}) {
-    return Show("NewArmyPopup", {}, closeCallback);
+  static Hux::WindowInfoPtr Open(const Hux::Action<>& closeCallback = {}, bool isForCommander = false) {
+    return Show("NewArmyPopup", isForCommander, closeCallback);
   }
+
+  void SetupWindow() override;
+
+  static void describe(auto& type) { Fields<&NewArmyPopup::TitleLabel, &NewArmyPopup::InfoLabel>(type); }
+
+ private:
+  engine::Ref<toolkit::Label> TitleLabel, InfoLabel;
 };

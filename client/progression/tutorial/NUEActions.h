@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "client/rules/data/HexPos.h"
 
 // What the player is about to do for the first time, or cannot do yet: the tutorial takes over from there.
@@ -8,3 +10,12 @@ struct FirstPatrolContextual {
   HexPos hexPos;
 };
 struct NoCommanderOnNUEIsland {};
+
+// ---- What it has to wait for, and what it goes on with
+
+struct BlockNUE {
+  bool blocked = false;  // none of its parts begins
+};
+struct NUEContinueClick {
+  std::string clickId;  // what the player has tapped; empty: it does not matter
+};

@@ -1,10 +1,15 @@
 #include "client/progression/unlocks/UnlockPopup.h"
 
+#include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/army/commanders/CommanderUtils.h"
 #include "client/core/runtime/Util.h"
 #include "client/fx/AudioClick.h"
+#include "client/fx/AudioManager.h"
 #include "client/fx/FloatingTextManager.h"
+#include "client/region/celebrations/SkyreaverUnlockCelebrationController.h"
+#include "client/region/celebrations/StrongholdUnlockCelebrationController.h"
 #include "client/region/data/LocalBuildingUtils.h"
+#include "client/region/RegionManager.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/UnlocksConfig.h"
 #include "client/rules/progression/UnlockRules.h"
@@ -20,6 +25,7 @@
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/kit/UIHelper.h"
 #include "client/ui/window/WindowManager.h"
+#include "engine/core/Text.h"
 
 REGISTER_CLASS(UnlockPopup, Hux::Window);
 
@@ -98,7 +104,24 @@ void UnlockPopup::ConfirmAndClose(bool buyMissing) {
   if (!UnlockRules::CanUnlock(*config, LocalPlayer())) {  // something else must be unlocked before
     return FloatingTextManager::SpawnTextUI("ID_MISSING_REQUIREMENTS");
   }
-  LocalPlayerUtils::DoUnlock(initInfo.unlockId, initInfo.entityId, buyMissing);
+  Unlock(buyMissing);
   if (initInfo.confirmationCallback) initInfo.confirmationCallback(buyMissing);
   CloseWindow();
+}
+
+// In his town the player sees it happen.
+void UnlockPopup::Unlock(bool buyMissing) const {
+  const std::string id = engine::ToLower(initInfo.unlockId);
+  const bool isArmy = id.find("slot") != std::string::npos;
+  const std::int32_t place = ClientCommanderUtils::GetNumUnlockedMarches();  // of the new army
+  const auto unlock = [info = initInfo, buyMissing] {
+    LocalPlayerUtils::DoUnlock(info.unlockId, info.entityId, buyMissing);
+  };
+  const RegionManager* region = RegionManager::Instance();
+  auto* feast = region ? region->StrongholdUnlockCelebrationController() : nullptr;
+  if (feast && !isArmy && id.find("commons") != std::string::npos) return feast->StartCelebration({}, unlock);
+  unlock();
+  if (isArmy && SkyreaverUnlockCelebrationController::Celebrate(place)) {
+    WylGameplay::AudioManager::Play("ui_commander_slotunlock");
+  }
 }

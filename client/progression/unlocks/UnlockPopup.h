@@ -40,6 +40,7 @@ class UnlockPopup : public Hux::Window {
   void AddBuildings();
   void UnlockSlot();
   void ConfirmAndClose(bool buyMissing);
+  void Unlock(bool buyMissing) const;
 
   static inline engine::Ref<UnlockPopup> instance;
 

@@ -113,7 +113,7 @@ engine::Routine HomeMapController::Dim(float target, float share) {
 void HomeMapController::MapObjectTapped(engine::SceneObject& hitObject) {
   const auto* info = hitObject.GetInChildren<CraftEntityInfo>();
   if (!info) {
-    if (auto* prop = hitObject.Get<TransitionOnTouch>()) prop->DoClickAction();
+    if (auto* target = hitObject.Get<TapTarget>()) target->DoClickAction();
     return;
   }
   if (info->EntityKey.empty()) {

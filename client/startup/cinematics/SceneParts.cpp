@@ -2,7 +2,8 @@
 
 #include "engine/scene/World.h"
 
-REGISTER_CLASS(TransitionOnTouch, engine::Component);
+REGISTER_CLASS(TapTarget, engine::Component);
+REGISTER_CLASS(TransitionOnTouch, TapTarget);
 REGISTER_CLASS(AdditiveLoadHelper, engine::Component);
 REGISTER_CLASS(ActiveSceneObjectUtil, engine::Component);
 REGISTER_CLASS(CinematicObject, engine::Component);

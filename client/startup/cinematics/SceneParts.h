@@ -8,13 +8,19 @@
 
 // Small parts of scenes that are staged, each with one thing to do.
 
+// What stands in a scene, and does something when the player taps it.
+class TapTarget : public engine::Component {
+ public:
+  virtual void DoClickAction() {}
+};
+
 // What the player touches moves, once each time.
-class TransitionOnTouch : public engine::Component {
+class TransitionOnTouch : public TapTarget {
  public:
   engine::Ref<engine::Animator> animator;
   engine::Ref<engine::Collider> collider;
 
-  void DoClickAction();
+  void DoClickAction() override;
 
   static void describe(auto& type) { type.method("OnPress", &TransitionOnTouch::OnPress); }
 

@@ -1,0 +1,90 @@
+#include "client/region/celebrations/CommanderUnlockCinematic.h"
+
+#include "client/region/celebrations/NewCommanderPopup.h"
+#include "client/startup/cinematics/CinematicManager.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/kit/TransitionOverlay.h"
+#include "client/ui/UISurfaceQueueManager.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/ui/window/WindowManager.h"
+#include "engine/scene/World.h"
+
+REGISTER_CLASS(CommanderUnlockCinematic, Wyl::Region::Cinematics::RegionCinematic);
+
+using ReactiveViewLayer::Dispatcher;
+
+static constexpr const char* kUnlockedOverlay = "CommanderUnlockedOverlay";
+
+void CommanderUnlockCinematic::OnStart() {
+  constexpr float kPatience = 900;
+  const WylApp::CinematicManager& films = WylApp::CinematicManager::Instance();
+  sceneName = films.COMMANDER_UNLOCK_CINE;
+  RegionCinematic::OnStart();
+  if (const auto* data = films.cinematicData.If<CommanderUnlockData>()) data_ = *data;
+  if (!data_) {
+    engine::log::Error("cinematicData in CinematicManager is either null or not of type CommanderUnlockData");
+    engine::World::Instance().UnloadScene(sceneName);
+    return;
+  }
+  if (groundCamera) cachedZoom = groundCamera->CurrentZoom();
+  if (auto* surfaces = UISurfaceQueueManager::Instance()) animationId = surfaces->PauseQueue(kPatience);
+  if (auto* overlay = TransitionOverlay::Instance()) overlay->TransitionSquint(0.75f);
+}
+
+void CommanderUnlockCinematic::Begin() {
+  constexpr float kUntilOverlay = 10;
+  RegionCinematic::Begin();
+  After(kUntilOverlay, [this] { ShowOverlay(); });
+}
+
+void CommanderUnlockCinematic::ShowOverlay() {
+  if (WylApp::CinematicStore::IsPlaying()) {
+    Hux::WindowManager::Instance()->Open(QueltWindowLayer::Overlay(), kUnlockedOverlay);
+  }
+}
+
+static void CloseOverlay() {
+  auto* windows = Hux::WindowManager::Instance();
+  if (windows && windows->IsInStack(QueltWindowLayer::Overlay(), kUnlockedOverlay)) {
+    windows->Close(QueltWindowLayer::Overlay(), kUnlockedOverlay);
+  }
+}
+
+void CommanderUnlockCinematic::ShowCommander() {
+  CloseOverlay();
+  TellEnd(sceneName);
+  Dispatcher::Dispatch(OnNewCommanderPopup());
+  NewCommanderPopup::Open(data_->commanderId, {this, &CommanderUnlockCinematic::ClosePopup});
+}
+
+void CommanderUnlockCinematic::Finish() {
+  constexpr float kUntilCovered = 1;
+  if (auto* overlay = TransitionOverlay::Instance()) overlay->TransitionUnSquint(0.5f);
+  ShowCommander();
+  After(kUntilCovered, [this] {
+    GiveBackCamera(cachedZoom);
+    if (groundCamera && data_->endCameraPos != engine::Vector3(0)) {
+      groundCamera->MoveTo(data_->endCameraPos, groundCamera->TargetZoom(), 0.5f);
+    }
+  });
+}
+
+void CommanderUnlockCinematic::Skip() {
+  constexpr float kUntilBlack = 0.8f;
+  if (auto* overlay = TransitionOverlay::Instance()) {
+    overlay->TransitionInOut(0.8f, 1.5f, 0.8f, engine::Color(0, 0, 0, 1), true);
+  }
+  After(kUntilBlack, [this] {
+    ShowCommander();
+    GiveBackCamera(cachedZoom);
+  });
+}
+
+// Whatever ends it, who waits for it hears that.
+void CommanderUnlockCinematic::OnDestroy() {
+  CloseOverlay();
+  GiveBackCamera(cachedZoom);
+  RegionCinematic::OnDestroy();
+  if (auto* surfaces = UISurfaceQueueManager::Instance()) surfaces->Finish(animationId);
+  Dispatcher::Dispatch(CommanderUnlockSequenceComplete());
+}

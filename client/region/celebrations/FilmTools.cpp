@@ -1,0 +1,24 @@
+#include "client/region/celebrations/SkyreaverUnlockCelebrationController.h"
+#include "client/region/celebrations/StrongholdUnlockCelebrationController.h"
+#include "client/region/RegionManager.h"
+#include "client/startup/cinematics/CinematicManager.h"
+#include "engine/gui/DevMenu.h"
+
+// Films of the town that the player sees once at most.
+
+static WylApp::CinematicManager& Films() { return WylApp::CinematicManager::Instance(); }
+
+static const engine::DevMenu newArmy("Films/A new army", [] { SkyreaverUnlockCelebrationController::Celebrate(1); });
+static const engine::DevMenu commons("Films/The commons opens", [] {
+  const RegionManager* region = RegionManager::Instance();
+  if (region) region->StrongholdUnlockCelebrationController()->StartCelebration({}, {});
+});
+static const engine::DevMenu townPan("Films/The town", [] { Films().Play(Films().REGION_PAN_CINE_01); });
+static const engine::DevMenu challengers("Films/Next of the herald", [] {
+  static int shown = 0;
+  const WylApp::CinematicManager& films = Films();
+  const std::string* all[] = {&films.CHALLENGER_UNLOCK_CINE_01, &films.CHALLENGER_UNLOCK_CINE_02,
+                              &films.CHALLENGER_UNLOCK_CINE_03, &films.CHALLENGER_UNLOCK_CINE_04,
+                              &films.CHALLENGER_UNLOCK_CINE_05, &films.CHALLENGER_UNLOCK_CINE_06};
+  Films().Play(*all[shown++ % std::size(all)]);
+});

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <string>
+
+#include "client/army/commanders/CommanderPicture.h"
+#include "client/progression/levelups/CelebrationScreen.h"
+#include "toolkit/text/Label.h"
+
+// Who the new commander is: his picture, his name and his story.
+class NewCommanderPopup : public CelebrationScreen {
+ public:
+  static Hux::WindowInfoPtr Open(const std::string& commanderId, const Hux::Action<>& closeCallback) {
+    return Show("NewCommanderModal", commanderId, closeCallback, QueltWindowLayer::Popup());
+  }
+
+  void SetupWindow() override;
+
+  static void describe(auto& type) {
+    Fields<&NewCommanderPopup::Picture, &NewCommanderPopup::CommanderNameLabel, &NewCommanderPopup::CommanderInfoLabel>(
+        type);
+  }
+
+ private:
+  engine::Ref<CommanderPicture> Picture;
+  engine::Ref<toolkit::Label> CommanderNameLabel, CommanderInfoLabel;
+};

@@ -1,0 +1,184 @@
+#include "client/region/celebrations/RegionCinematics.h"
+
+#include <set>
+
+#include "client/progression/NUEDataManager.h"
+#include "client/progression/tutorial/NUEActions.h"
+#include "client/progression/tutorial/NUEUtils.h"
+#include "client/region/RegionManager.h"
+#include "client/region/scene/RegionGameObjectStore.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/rules/data/TutorialRows.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/startup/cinematics/CinematicManager.h"
+#include "client/startup/cinematics/CinematicTracks.h"
+#include "client/ui/kit/TransitionOverlay.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/world/render/SceneHelper.h"
+
+namespace Wyl::Region::Cinematics {
+
+REGISTER_CLASS(RegionCinematic, WylApp::CinematicController);
+REGISTER_CLASS(ChallengerCinematic, RegionCinematic);
+REGISTER_CLASS(ChallengerUnlockCinematic_01, ChallengerCinematic);
+REGISTER_CLASS(ChallengerUnlockCinematic_02, RegionCinematic);
+REGISTER_CLASS(KovantChallengerUnlockCinematic_01, ChallengerCinematic);
+REGISTER_CLASS(RegionPanCinematic_01, RegionCinematic);
+
+using WylApp::CinematicManager;
+
+static constexpr const char *kCameraTrack = "Camera", *kPanTrack = "Animation Track";
+
+static void UnSquint() {
+  if (auto* overlay = TransitionOverlay::Instance()) overlay->TransitionUnSquint(0.5f);
+}
+
+// ---- The camera of the town, which flies for a while
+
+void RegionCinematic::OnStart() {
+  CinematicController::OnStart();
+  const RegionManager* region = RegionManager::Instance();
+  groundCamera = region ? region->CameraDirector() : nullptr;
+  if (!groundCamera || !Tracks()) return;
+  CinematicManager::Instance().InitTimeline(*Tracks(), groundCamera->CameraRigTransform());
+  Tracks()->Bind(kCameraTrack, groundCamera->CameraRigTransform());
+}
+
+void RegionCinematic::Begin() {
+  hasCamera = true;
+  groundCamera->Disable();
+}
+
+void RegionCinematic::GiveBackCamera(float zoom) {
+  if (!std::exchange(hasCamera, false) || !groundCamera) return;
+  if (WylApp::CinematicTracks* tracks = Tracks()) {
+    tracks->Stop();
+    for (const char* track : {kCameraTrack, kPanTrack}) tracks->Bind(track, nullptr);
+  }
+  groundCamera->Enable();
+  groundCamera->ReturnToRig(zoom);
+}
+
+void RegionCinematic::Skip() {
+  constexpr float kUntilBlack = 0.7f;
+  if (auto* overlay = TransitionOverlay::Instance()) {
+    overlay->TransitionInOut(0.8f, 1.2f, 0.5f, engine::Color(0, 0, 0, 1), true);
+  }
+  After(kUntilBlack, [this] {
+    GiveBackCamera();
+    OnSkipped();
+    End();
+  });
+}
+
+void RegionCinematic::OnDestroy() {
+  GiveBackCamera();
+  CinematicController::OnDestroy();
+}
+
+// ---- Several about the herald
+
+void ChallengerCinematic::Finish() {
+  hasCamera = false;
+  End();
+}
+
+// The step with which the tutorial leaves the last of them; empty where none does.
+static std::string LastStep(const NUEData& progress) {
+  std::set<std::string> seen;
+  std::string id = progress.currentStep;
+  while (const NUEStepsConfig* step = RulesFacade::Instance().GetNUEStepsConfig(id)) {
+    if (step->exitActionType == CinematicManager::Instance().CHALLENGER_UNLOCK_CINE_06) return id;
+    if (!seen.insert(id).second) break;
+    id = step->nextStepId;
+  }
+  return {};
+}
+
+void ChallengerCinematic::OnSkipped() {
+  const NUEDataManager::Record progress = NUEDataManager::Tutorial();
+  if (!progress) return;
+  if (const std::string step = LastStep(*progress); !step.empty()) {
+    NUEUtils::SetStepComplete(*progress, progress->currentModule, step, false);
+  }
+  ReactiveViewLayer::Dispatcher::Dispatch(NUEContinueClick());
+}
+
+static const auto* Challengers() {
+  const RegionManager* region = RegionManager::Instance();
+  return region ? region->ChallengerUnlockCelebrationController() : nullptr;
+}
+
+void ChallengerUnlockCinematic_01::OnStart() {
+  RegionCinematic::OnStart();
+  const Celebration* cast = Challengers();
+  if (!cast || !Tracks()) return;
+  Tracks()->Bind("Warrior", cast->hunterPrefab.Get());
+  Tracks()->Bind("Gatherer", cast->gathererPrefab.Get());
+  Tracks()->Bind("Hunter", cast->warriorPrefab.Get());
+}
+
+void ChallengerUnlockCinematic_02::OnStart() {
+  RegionCinematic::OnStart();
+  const Celebration* cast = Challengers();
+  if (!cast || !Tracks()) return;
+  Tracks()->Bind("Warrior", cast->warriorPrefab.Get());
+  Tracks()->Bind("Gatherer", cast->gathererPrefab.Get());
+  Tracks()->Bind("Hunter", cast->hunterPrefab.Get());
+}
+
+void ChallengerUnlockCinematic_02::Finish() {
+  UnSquint();
+  GiveBackCamera();
+  End();
+}
+
+void KovantChallengerUnlockCinematic_01::OnStart() {
+  RegionCinematic::OnStart();
+  const Celebration* cast = Challengers();
+  if (!cast || !Tracks()) return;
+  const std::pair<const char*, const Celebration::Part&> parts[] = {
+      {"Engineer", cast->engineerPrefab},      {"Holo_Surround", cast->holoSurround},
+      {"Holo_Mining", cast->holoMining},       {"Holo_Research", cast->holoResearch},
+      {"Holo_Military", cast->holoMilitary},   {"GlowRing (3)", cast->glowRing3},
+      {"GlowRing (7)", cast->glowRing7},       {"GlowRing (4)", cast->glowRing4},
+      {"GlowRing (8)", cast->glowRing8},       {"Building Dish", cast->challengeBuildingSkin}};
+  for (const auto& [track, part] : parts) Tracks()->Bind(track, part.Get());
+}
+
+void KovantChallengerUnlockCinematic_01::Begin() {
+  RegionCinematic::Begin();
+  const Celebration* cast = Challengers();
+  const CinematicManager& films = CinematicManager::Instance();
+  if (!cast) return;
+  if (sceneName == films.CHALLENGER_UNLOCK_CINE_03 && cast->holoResearch) cast->holoResearch->SetActive(true);
+  if (sceneName == films.CHALLENGER_UNLOCK_CINE_05 && cast->holoMilitary) cast->holoMilitary->SetActive(true);
+}
+
+// ---- Over the whole town
+
+void RegionPanCinematic_01::OnStart() {
+  RegionCinematic::OnStart();
+  const engine::SceneObject* giver =
+      RegionGameObjectStore::Instance().Get(LocalPlayerUtils::IsTehlani() ? "Base1" : "Base1_Kovant");
+  vendorZoom = giver ? giver->GetInChildren<VendorZoom>(true) : nullptr;
+  if (vendorZoom) vendorZoom->ShowStateZoomedIn();
+}
+
+void RegionPanCinematic_01::Begin() {
+  constexpr float kUntilNear = 12;
+  RegionCinematic::Begin();
+  if (auto* overlay = TransitionOverlay::Instance()) overlay->TransitionFadeIn(0.5f);
+  After(kUntilNear, [this] {
+    if (vendorZoom) SceneHelper::SetTodOverride(vendorZoom->Day, vendorZoom->Night, 2);
+  });
+}
+
+void RegionPanCinematic_01::Finish() {
+  UnSquint();
+  GiveBackCamera();
+  if (vendorZoom) vendorZoom->PlayGreetingAnim();
+  End();
+}
+
+}  // namespace Wyl::Region::Cinematics

@@ -1,0 +1,119 @@
+#include "client/region/celebrations/ShuttleSequenceManager.h"
+
+#include "client/army/CommanderManager.h"
+#include "client/army/commanders/CommanderListPopup.h"
+#include "client/region/celebrations/CommanderUnlock.h"
+#include "client/region/celebrations/SkyreaverUnlockCelebrationController.h"
+#include "client/region/RegionManager.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/NoxInventoryListener.h"
+#include "client/startup/cinematics/CinematicManager.h"
+#include "client/ui/window/WindowManager.h"
+#include "engine/anim/Easing.h"
+#include "engine/core/Time.h"
+
+REGISTER_CLASS(ShuttleSequenceManager, engine::Component);
+REGISTER_CLASS(CommanderUnlockOnTouch, TapTarget);
+REGISTER_CLASS(ShuttleDepartOnTouch, TapTarget);
+
+static constexpr float kClosed = 0, kOpen = -30;  // degrees
+
+void ShuttleSequenceManager::OnStart() {
+  if (!Hux::Zentro::Hub::Find<CommanderManager>()) return;  // it is shown outside of the game
+  Listen<CommanderManager>(&CommanderManager::OnCommanderUnlocked, &ShuttleSequenceManager::OnCommanderUnlocked);
+  Listen(WYL::NoxInventoryListener::OnInventoryChange, &ShuttleSequenceManager::OnInventoryChanged);
+  Listen(Hux::WindowManager::Instance()->WindowCloseNotification, &ShuttleSequenceManager::OnWindowClosed);
+  CommanderUpdate();
+}
+
+// ---- There and away
+
+void ShuttleSequenceManager::CommanderUpdate() {
+  const bool isWanted = Hux::Zentro::Hub::Find<CommanderManager>()->HasUnlockableCommander();
+  if (isWanted && state_ == States::Wait) Fly(true);
+  if (!isWanted && state_ == States::ArrivedWait) Fly(false);
+}
+
+void ShuttleSequenceManager::OnInventoryChanged(std::string_view item, std::int32_t) {
+  if (item.find("shrd") != std::string_view::npos) CommanderUpdate();
+}
+
+void ShuttleSequenceManager::Depart() {
+  if (state_ == States::ArrivedWait) Fly(false);
+}
+
+void ShuttleSequenceManager::Fly(bool isArrival) {
+  state_ = States::LerpToPoint;
+  wasArrive = isArrival;
+  currentIndex = 0;
+  animTime = 0;
+  ShuttleLandingFX->SetActive(true);
+}
+
+void ShuttleSequenceManager::OnUpdate() {
+  constexpr float kOpening = 4;
+  if (state_ != States::LerpToPoint && state_ != States::OpenHatchLerp) return;
+  animTime += engine::time::FrameTime();
+  state_ == States::LerpToPoint ? LerpToPoint() : TurnHatch(kClosed, kOpen, kOpening);
+}
+
+void ShuttleSequenceManager::LerpToPoint() {
+  constexpr float kClosing = 3;
+  const std::vector<Part>& places = wasArrive ? ArrivalLocs : DepartureLocs;
+  if (currentIndex + 1 < places.size()) {
+    const engine::SceneObject &from = *places[currentIndex], &to = *places[currentIndex + 1];
+    const float share = engine::Ease(engine::Easing::QuadraticOut, animTime, 0, 1, LerpTimes[currentIndex]);
+    ShuttleHull->SetPosition(engine::Lerp(from.Position(), to.Position(), share));
+    ShuttleHull->SetRotation(engine::Slerp(from.Rotation(), to.Rotation(), share));
+    if (!wasArrive && currentIndex == 0) TurnHatch(kOpen, kClosed, kClosing);
+    if (animTime <= LerpTimes[currentIndex]) return;
+    animTime = 0;
+    if (++currentIndex + 1 < places.size()) return;
+  }
+  ShuttleLandingFX->SetActive(false);
+  state_ = wasArrive ? States::ArrivedWait : States::Wait;
+  if (wasArrive) CommanderUpdate();  // he may have been unlocked meanwhile
+}
+
+void ShuttleSequenceManager::TurnHatch(float from, float to, float seconds) {
+  const float angle = engine::Ease(engine::Easing::QuadraticOut, animTime, from, to - from, seconds);
+  ShuttleHatch->SetLocalRotation(engine::FromEuler({angle, 0, 0}));
+}
+
+// ---- Somebody comes out
+
+void ShuttleSequenceManager::OpenHatch() {
+  if (state_ == States::ArrivedWait) Celebrate();
+}
+
+void ShuttleSequenceManager::Celebrate() {
+  if (state_ == States::ArrivedWait) {
+    state_ = States::OpenHatchLerp;
+    animTime = 0;
+  }
+  const RegionManager* region = RegionManager::Instance();
+  auto* celebration = region ? region->SkyreaverUnlockCelebrationController() : nullptr;
+  if (celebration) celebration->StartCelebration(*mount, *lookat, {}, -1, true);
+}
+
+void ShuttleSequenceManager::OnCommanderUnlocked(const std::string&) {
+  const WylApp::CinematicManager& films = WylApp::CinematicManager::Instance();
+  if (!films.cinematicData.If<CommanderUnlockData>()) {
+    NoxPopup::CloseAllPopups();
+    return Celebrate();
+  }
+  // The film about him takes place before the shuttle, which nobody has seen yet.
+  ShuttleHull->SetPosition(ArrivalLocs.back()->Position());
+  ShuttleHull->SetRotation(ArrivalLocs.back()->Rotation());
+  ShuttleLandingFX->SetActive(false);
+  state_ = States::OpenHatchLerp;
+  animTime = 0;
+}
+
+void ShuttleSequenceManager::OnWindowClosed(Hux::WindowInfoPtr window) {
+  if (state_ != States::OpenHatchLerp || (window->name != "NewArmyPopup" && window->name != "NewCommanderModal")) return;
+  state_ = States::ArrivedWait;
+  const bool isStillThere = Hux::Zentro::Hub::Find<CommanderManager>()->HasUnlockableCommander();
+  CommanderUpdate();
+  if (isStillThere && window->name == "NewArmyPopup") CommanderListPopup::Open();  // where he can be unlocked
+}

@@ -1,0 +1,85 @@
+#include "client/region/celebrations/SkyreaverUnlockCelebrationController.h"
+
+#include "client/army/units/NewArmyPopup.h"
+#include "client/fx/CurveManager.h"
+#include "client/progression/tutorial/NUEActions.h"
+#include "client/region/celebrations/CommanderUnlock.h"
+#include "client/region/perches/SkyreaverRoostController.h"
+#include "client/region/RegionManager.h"
+#include "client/startup/cinematics/CinematicManager.h"
+#include "client/ui/view/Dispatcher.h"
+
+REGISTER_CLASS(SkyreaverUnlockCelebrationController, engine::Component);
+
+using ReactiveViewLayer::Dispatcher;
+
+SkyreaverUnlockCelebrationController::SkyreaverUnlockCelebrationController()
+    : UnlockCelebration(WylApp::CinematicManager::SKYREAVER_UNLOCK_CINE) {}
+
+bool SkyreaverUnlockCelebrationController::Celebrate(std::int32_t place) {
+  const RegionManager* region = RegionManager::Instance();
+  auto* controller = region ? region->SkyreaverUnlockCelebrationController() : nullptr;
+  if (controller) controller->DelaySkyreaverUnlockCelebration(place);
+  return controller != nullptr;
+}
+
+void SkyreaverUnlockCelebrationController::DelaySkyreaverUnlockCelebration(std::int32_t skyreaverIndex) {
+  StopRoutine(delay_);
+  delay_ = StartRoutine([this, skyreaverIndex]() -> engine::Routine {
+    constexpr float kDelay = 0.2f;
+    co_await engine::Seconds(kDelay);
+    GroundCameraDirector& camera = *RegionManager::Instance()->CameraDirector();
+    camera.ResetGoalToCurrentCameraTransform();
+    StartCelebration(*camera.GuideGoalTransform, *camera.GuideGoalLookAtPoint, {}, skyreaverIndex, true);
+  });
+}
+
+void SkyreaverUnlockCelebrationController::StartCelebration(const engine::SceneObject& startMountPoint,
+                                                            const engine::SceneObject& startLookatPoint,
+                                                            const std::string& /*focusKey*/,
+                                                            std::int32_t skyreaverIndex, bool wantsPopup) {
+  constexpr float kThere = 1, kBack = 2;  // seconds
+  RegionManager& region = *RegionManager::Instance();
+  skyreaverIndex_ = skyreaverIndex;
+  wantsUIPopup = wantsPopup;
+  Begin();
+  Dispatcher::Dispatch(BlockNUE{true});
+  auto* roosts = region.SkyreaverRoostController();
+  if (roosts && skyreaverIndex >= 0 && skyreaverIndex < std::ssize(roosts->Roosts)) {
+    roosts->CelebrateUnlock(SkyreaverFlyDelay, skyreaverIndex);
+    Anim->Owner().SetPosition(roosts->Roosts[static_cast<std::size_t>(skyreaverIndex)]->Owner().Position());
+  } else {
+    Anim->Owner().SetPosition(startLookatPoint.Position());
+  }
+  Anim->Play();
+  GroundCameraDirector& camera = *region.CameraDirector();
+  const CurveManager& curves = CurveManager::Instance();
+  camera.SetCameraRigForGuideMount(startMountPoint.Position(), startLookatPoint.Position());
+  camera.MoveToGuides(MountPoint.Get(), LookatPoint.Get(), kThere, kBack, curves.ZoomInToTarget,
+                      curves.ZoomOutFromTarget);
+  StopRoutine(film_);
+  film_ = StartRoutine([this]() -> engine::Routine {
+    co_await engine::Seconds(PopupDelay);
+    EndFilm();
+    ShowPopup();
+  });
+}
+
+void SkyreaverUnlockCelebrationController::ShowPopup() {
+  if (!wantsUIPopup) return End();
+  NewArmyPopup::Open({this, &SkyreaverUnlockCelebrationController::ClosePopup}, skyreaverIndex_ < 0);
+}
+
+void SkyreaverUnlockCelebrationController::ClosePopup() {
+  constexpr float kInitialZoom = -1;
+  RegionManager::Instance()->CameraDirector()->ReturnToRig(kInitialZoom);
+  End();
+}
+
+void SkyreaverUnlockCelebrationController::End() {
+  const bool wasPlaying = IsPlaying();
+  UnlockCelebration::End();
+  if (!wasPlaying) return;
+  Dispatcher::Dispatch(BlockNUE{false});
+  Dispatcher::Dispatch(OnNewArmyPopupClosed());
+}

@@ -1,0 +1,63 @@
+#include "client/region/celebrations/StrongholdUnlockCelebrationController.h"
+
+#include "client/fx/AudioManager.h"
+#include "client/fx/VFXManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/startup/cinematics/CinematicManager.h"
+
+namespace Wyl::UI::Region::Components {
+
+REGISTER_CLASS(StrongholdUnlockCelebrationController, engine::Component);
+
+StrongholdUnlockCelebrationController::StrongholdUnlockCelebrationController()
+    : UnlockCelebration(WylApp::CinematicManager::SH_UNLOCK_CINE) {}
+
+void StrongholdUnlockCelebrationController::OnStart() {
+  if (!prefabsParent) return;
+  if (LocalPlayerUtils::HasBase() && LocalPlayerUtils::IsUnlocked("CommonsTehlani")) {
+    Pose("StrongholdIdle");
+  } else {
+    prefabsParent->SetActive(false);
+  }
+}
+
+void StrongholdUnlockCelebrationController::Pose(const std::string& state) {
+  prefabsParent->SetActive(true);
+  villagers.front()->EnableTorch(true);
+  for (std::size_t i = 0; i < villagers.size(); ++i) {
+    villagers[i]->animator->SetBool(state + std::to_string(i + 1), true);
+  }
+}
+
+void StrongholdUnlockCelebrationController::StartCelebration(const std::string& /*focusKey*/,
+                                                             const CelebrationHasFinishedDelegate& finishedCallback) {
+  celebrationFinishedCallback = finishedCallback;
+  Begin();
+  StopRoutine(film_);
+  film_ = StartRoutine(Celebrate());
+}
+
+engine::Routine StrongholdUnlockCelebrationController::Celebrate() {
+  constexpr float kUntilFire = 3.5f, kUntilBright = 1.5f, kUntilOver = 0.7f;
+  if (prefabsParent) {
+    WylGameplay::AudioManager::Play("ui_tehlani_stronghold_unlock");
+    Pose("StrongholdUnlock");
+    co_await engine::Seconds(kUntilFire);
+    vfxFireStart->SetActive(true);
+    co_await engine::Seconds(kUntilBright);
+    villagers.front()->EnableTorch(false);
+    VFXManager::CreateFX("vfx_ui_buildingPlacementWorld", vfxFireStart->Position(), engine::kNoRotation, {30, 35, 10},
+                         {}, 1000);
+  }
+  EndFilm();
+  if (const auto finished = std::exchange(celebrationFinishedCallback, {})) finished();
+  co_await engine::Seconds(kUntilOver);
+  End();
+}
+
+void StrongholdUnlockCelebrationController::End() {
+  UnlockCelebration::End();
+  if (const auto finished = std::exchange(celebrationFinishedCallback, {})) finished();
+}
+
+}  // namespace Wyl::UI::Region::Components

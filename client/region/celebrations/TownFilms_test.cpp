@@ -1,0 +1,141 @@
+#include "client/kernel/CogManager.h"
+#include "client/progression/tutorial/NUEActions.h"
+#include "client/region/celebrations/CommanderUnlock.h"
+#include "client/region/celebrations/SkyreaverUnlockCelebrationController.h"
+#include "client/region/celebrations/StrongholdUnlockCelebrationController.h"
+#include "client/region/RegionManager.h"
+#include "client/startup/cinematics/CinematicManager.h"
+#include "client/startup/cinematics/CinematicStore.h"
+#include "client/ui/kit/KitTest.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/UISurfaceQueueManager.h"
+#include "client/world/camera/MainGameCamera.h"
+#include "engine/core/Time.h"
+
+namespace {
+
+using ReactiveViewLayer::Dispatcher;
+using WylApp::CinematicEnded, WylApp::CinematicStarted;
+
+// A town with the films that it ships with. A frame takes a twentieth of a second.
+struct TownFilmsTest : KitTest, WylCommon::IApparatus {
+  TownFilmsTest() {
+    engine::time::SetFixedStep(0.05f);
+    WylApp::CinematicStore::EnsureInstance();
+    engine::SceneObject* camera = engine::SceneObject::Create("Camera");
+    camera->tag = "MainCamera";
+    camera->Add<engine::Camera>();
+    camera->Add<MainGameCamera>();
+    region = engine::SceneObject::Create("BaseRegion")->Add<RegionManager>();
+    game.Frames(2);
+    region->RefreshMapPre({});
+    game.Frames(2);
+    Dispatcher::RegisterHandler(this, &TownFilmsTest::OnStarted);
+    Dispatcher::RegisterHandler(this, &TownFilmsTest::OnEnded);
+    Dispatcher::RegisterHandler(this, &TownFilmsTest::OnBlocked);
+    Dispatcher::RegisterHandler(this, &TownFilmsTest::OnClosed);
+    Dispatcher::RegisterHandler(this, &TownFilmsTest::OnComplete);
+  }
+  ~TownFilmsTest() override {
+    Dispatcher::UnregisterHandler(this, &TownFilmsTest::OnStarted);
+    Dispatcher::UnregisterHandler(this, &TownFilmsTest::OnEnded);
+    Dispatcher::UnregisterHandler(this, &TownFilmsTest::OnBlocked);
+    Dispatcher::UnregisterHandler(this, &TownFilmsTest::OnClosed);
+    Dispatcher::UnregisterHandler(this, &TownFilmsTest::OnComplete);
+    Dispatcher::Dispatch(WylApp::ResetCinematicData());
+    engine::time::SetFixedStep(0);
+  }
+  WylCommon::ICog* Apparatus_FindModule(Wyl::CCDT::CogId) override { return nullptr; }
+  engine::SceneObject* Apparatus_GetApparatusObject() override { return nullptr; }
+  engine::SceneObject* Apparatus_GetGooeyAttachPointRootObject() override { return nullptr; }
+  WylCommon::ISimLogicHooks* Apparatus_GetSimLogicHooks() override { return nullptr; }
+
+  void OnStarted(const CinematicStarted&) { heard += "start "; }
+  void OnEnded(const CinematicEnded&) { heard += "end "; }
+  void OnBlocked(const BlockNUE& action) { heard += action.blocked ? "block " : "free "; }
+  void OnClosed(const OnNewArmyPopupClosed&) { heard += "closed "; }
+  void OnComplete(const CommanderUnlockSequenceComplete&) { heard += "complete "; }
+
+  void Seconds(float seconds) { game.Frames(static_cast<int>(seconds * 20)); }
+  // Whether other screens open by themselves.
+  bool IsQueueFree() {
+    bool isShown = false;
+    surfaces.Add([&isShown](const engine::Value&, const engine::Action<>&) { isShown = true; }, 0, 1);
+    for (int i = 0; i < 3; ++i) surfaces.Cog_UpdateTickMain(cogs, 0);
+    return isShown;
+  }
+
+  WylCommon::CogManager cogs{*this};
+  UISurfaceQueueManager surfaces;
+  RegionManager* region = nullptr;
+  std::string heard;
+};
+
+void Skip() { Dispatcher::Dispatch(WylApp::SkipCinematic()); }
+
+struct TownFilmEnding {
+  const char* name;
+  std::function<void(TownFilmsTest&)> end;
+};
+struct TownFilmEndingTest : TownFilmsTest, testing::WithParamInterface<TownFilmEnding> {};
+
+TEST_P(TownFilmEndingTest, LeavesThePlayerHisTown) {
+  auto* celebration = region->SkyreaverUnlockCelebrationController();
+  celebration->DelaySkyreaverUnlockCelebration(1);
+  celebration->DelaySkyreaverUnlockCelebration(2);
+  Seconds(2);
+  EXPECT_EQ(heard, "start block ");
+  EXPECT_FALSE(IsQueueFree());
+  GetParam().end(*this);
+  Seconds(1);
+  EXPECT_EQ(heard, "start block end free closed ");
+  EXPECT_TRUE(IsQueueFree());
+}
+
+void CloseWhatOpens(TownFilmsTest& test) {
+  for (int i = 0; i < 200 && !test.windows->Peek(QueltWindowLayer::Modal()); ++i) test.game.Frames(1);
+  test.Seconds(1);
+  test.windows->CloseAll(QueltWindowLayer::Modal());  // not by the tap that it waits for
+}
+
+INSTANTIATE_TEST_SUITE_P(Each, TownFilmEndingTest,
+                         testing::Values(TownFilmEnding{"Watched", CloseWhatOpens},
+                                         TownFilmEnding{"Skipped",
+                                                        [](TownFilmsTest& test) {
+                                                          Skip();
+                                                          CloseWhatOpens(test);
+                                                        }},
+                                         TownFilmEnding{"TownIsLeft",
+                                                        [](TownFilmsTest& test) { test.region->RegionShutdown(); }}),
+                         [](const auto& info) { return info.param.name; });
+
+TEST_F(TownFilmsTest, TheCommonsOpensOnceWhateverEndsItsFeast) {
+  int opened = 0;
+  const auto open = [&opened] { ++opened; };
+  auto* feast = region->StrongholdUnlockCelebrationController();
+  feast->StartCelebration({}, open);
+  Seconds(2);
+  EXPECT_EQ(opened, 0);
+  Skip();
+  Seconds(8);
+  EXPECT_EQ(opened, 1);
+  feast->StartCelebration({}, open);
+  Seconds(8);
+  EXPECT_EQ(opened, 2);
+  feast->StartCelebration({}, open);
+  region->RegionShutdown();
+  EXPECT_EQ(opened, 3);
+  EXPECT_TRUE(IsQueueFree());
+}
+
+TEST_F(TownFilmsTest, WhoWaitsForTheFilmOfACommanderHearsItsEndThoughNobodyCame) {
+  WylApp::CinematicManager& films = WylApp::CinematicManager::Instance();
+  engine::log::ToConsole(false);
+  films.Play(films.COMMANDER_UNLOCK_CINE);
+  Seconds(0.5f);
+  engine::log::ToConsole(true);
+  EXPECT_EQ(heard, "start end complete ");
+  EXPECT_TRUE(IsQueueFree());
+}
+
+}  // namespace

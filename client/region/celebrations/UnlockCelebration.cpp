@@ -1,0 +1,53 @@
+#include "client/region/celebrations/UnlockCelebration.h"
+
+#include "client/startup/cinematics/CinematicStore.h"
+#include "client/ui/kit/NoxPopup.h"
+#include "client/ui/kit/TransitionOverlay.h"
+#include "client/ui/UISurfaceQueueManager.h"
+
+using ReactiveViewLayer::Dispatcher;
+using WylApp::CinematicStore;
+
+void UnlockCelebration::Begin() {
+  constexpr float kPatience = 900, kSquint = 0.75f;
+  auto* surfaces = UISurfaceQueueManager::Instance();
+  if (!std::exchange(isPlaying_, true) && surfaces) finishAnimationId = surfaces->PauseQueue(kPatience);
+  NoxPopup::SetHudWithoutPopups(HUDVisibilityFlags::None);
+  if (auto* overlay = TransitionOverlay::Instance()) overlay->TransitionSquint(kSquint);
+  if (std::exchange(isFilm_, true)) return;
+  Dispatcher::Dispatch(WylApp::CinematicStarted{name_});
+  CinematicStore::Instance().onChanged += {this, &UnlockCelebration::CheckIfShouldSkipCinematic};
+}
+
+void UnlockCelebration::EndFilm() {
+  if (!std::exchange(isFilm_, false)) return;
+  CinematicStore::Instance().onChanged -= {this, &UnlockCelebration::CheckIfShouldSkipCinematic};
+  if (auto* overlay = TransitionOverlay::Instance(); overlay && !CinematicStore::ShouldSkip()) {
+    overlay->TransitionUnSquint(0.5f);
+  }
+  Dispatcher::Dispatch(WylApp::CinematicEnded{name_});
+}
+
+void UnlockCelebration::End() {
+  EndFilm();
+  if (!std::exchange(isPlaying_, false)) return;
+  if (auto* surfaces = UISurfaceQueueManager::Instance()) surfaces->Finish(finishAnimationId);
+  NoxPopup::SetHudWithoutPopups(HUDVisibilityFlags::Default);
+}
+
+void UnlockCelebration::CheckIfShouldSkipCinematic() {
+  if (CinematicStore::ShouldSkip()) OnSkip();
+}
+
+void UnlockCelebration::Skip(engine::Action<> finale) {
+  StopRoutine(film_);
+  if (auto* overlay = TransitionOverlay::Instance()) {
+    overlay->TransitionInOut(0.4f, 0.3f, 0.4f, engine::Color(0, 0, 0, 1), true);
+  }
+  film_ = StartRoutine([this, finale = std::move(finale)]() -> engine::Routine {
+    constexpr float kUntilBlack = 0.4f;
+    co_await engine::Seconds(kUntilBlack);
+    EndFilm();
+    finale();
+  });
+}
