@@ -98,6 +98,14 @@ TEST_F(CelebrationsTest, RenownThatComesMeanwhileIsCelebratedAtOnce) {
   EXPECT_EQ(Renown(), "");
 }
 
+TEST_F(CelebrationsTest, HoweverOneIsClosedTheNextOneComes) {
+  Rise(2);
+  ASSERT_TRUE(WillSay(&Level, "2"));
+  Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Modal());  // as the back key does, or another mode
+  Rise(3);
+  EXPECT_TRUE(WillSay(&Level, "3"));
+}
+
 TEST_F(CelebrationsTest, TheFirstTapWasMeantForWhatWasThereBefore) {
   int closed = 0;
   CelebrationModal::Open("Together", "You are one of us.", true, [&closed] { ++closed; });
@@ -107,9 +115,10 @@ TEST_F(CelebrationsTest, TheFirstTapWasMeantForWhatWasThereBefore) {
   EXPECT_FALSE(window.Find("Texts/Alliance")->IsActive()) << "he is in none";
   auto& trap = toolkit::Listener::Get(*window.Find("BackgroundTrap"));
   trap.onClick(&trap.Owner());
+  Seconds(0.5);
   EXPECT_EQ(closed, 0);
   trap.onClick(&trap.Owner());
-  EXPECT_EQ(closed, 1);
+  EXPECT_TRUE(RunUntil([&closed] { return closed == 1; }));
 }
 
 }  // namespace
