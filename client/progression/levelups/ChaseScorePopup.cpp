@@ -34,11 +34,11 @@ void ChaseScorePopup::SetupWindow() {
 
 engine::Routine ChaseScorePopup::CountUp() {
   constexpr float kShowScore = 1.25f, kFlyTokens = 3, kFlight = 0.5f, kUntilCounted = 1.25f;
+  PlayerInfoOverlay::SetChaseFeedbackDelay(kShowScore + kUntilCounted);  // also when this closes before
   Grow();
   co_await engine::Seconds(kShowScore);
   Shrink();
   MakeProsperityDoobers(kFlight);
-  PlayerInfoOverlay::SetChaseFeedbackDelay(kUntilCounted);
   Pop->Owner().SetActive(true);
   co_await engine::Seconds(kFlyTokens);
   OnTextFlyFinished();
