@@ -34,7 +34,7 @@ void JumpToWorldPositionView::ComponentDidMount() {
 
 // What is no number is 0, and what lies beyond the continent is its edge.
 static std::int32_t PlaceIn(const toolkit::TextInput& input, std::int32_t size) {
-  return std::clamp(engine::TextToInteger<std::int32_t>(input.Value()).value_or(0), 0, size - 1);
+  return std::clamp(engine::TextToInteger<std::int32_t>(input.Value()).value_or(0), 0, size);
 }
 
 void JumpToWorldPositionView::OnGotoClicked() {

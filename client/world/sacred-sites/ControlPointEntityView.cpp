@@ -4,6 +4,7 @@
 
 #include "client/fx/VFXManager.h"
 #include "client/world/data/HexGrid.h"
+#include "client/world/data/SectorStore.h"
 #include "client/world/map/objects/CombatAnimationView.h"
 #include "client/world/map/objects/GarrisonTowersView.h"
 #include "client/world/map/objects/WorldObjectComponent.h"
@@ -87,6 +88,12 @@ void ControlPointEntityView::OnWarcampChanged(engine::SceneObject* camp) {
   buffController = buff ? buff->Get<vfx_ss_buffController>() : nullptr;
   projectileManager = debuff ? debuff->GetInChildren<SacredSiteProjectileManager>(true) : nullptr;
   role_ = Role::None;
+}
+
+// What it does depends on its site, which may lie in another part of the map.
+void ControlPointEntityView::ComponentDidMount() {
+  Listen(SectorStore::Instance().onChanged, &ControlPointEntityView::UpdateFromProps);
+  UpdateFromProps();
 }
 
 void ControlPointEntityView::ComponentWillUpdate(const SiteViewProperties& newProps) {

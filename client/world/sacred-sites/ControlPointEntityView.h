@@ -13,7 +13,7 @@
 class ControlPointEntityView : public ReactiveViewLayer::View<SiteViewProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
-  void ComponentDidMount() override { UpdateFromProps(); }
+  void ComponentDidMount() override;
   void ComponentWillUpdate(const SiteViewProperties& newProps) override;
   void ComponentDidUpdate() override { UpdateFromProps(); }
   void ComponentWillUnmount() override { DespawnVFX(); }

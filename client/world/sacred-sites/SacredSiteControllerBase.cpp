@@ -49,8 +49,20 @@ void SacredSiteControllerBase::SetState(VisualState state) {
     case State::Tehlani_JumpFight:
     case State::Kovant_JumpHarvest:
     case State::Kovant_Inactive:
-    case State::Kovant_JumpFight: m_currentState = state; break;
+    case State::Kovant_JumpFight: m_currentState = state; return EndSteps();
     default: break;
+  }
+}
+
+void SacredSiteControllerBase::EndSteps() {
+  m_timer = 0;
+  for (const std::string* passing : {&TehlaniPreConstructionVFX, &TehlaniConstructionVFX, &TehlaniPreDestructionAssault,
+                                     &TehlaniDestructionModel, &KovantPreConstructionVFX, &KovantConstructionVFX}) {
+    Enable(*passing, false);
+  }
+  for (const Fades* part : {&m_tehlaniMaterialSync, &m_tehlaniFeatherSyncMaterials, &m_tehlaniBranchSyncMaterials,
+                            &m_kovantMaterialSync}) {
+    VFXSyncUtils::Sync(*part, 1);
   }
 }
 

@@ -143,6 +143,7 @@ class SacredSiteControllerBase : public engine::Component {
   Fades m_tehlaniMaterialSync, m_kovantMaterialSync, m_tehlaniFeatherSyncMaterials, m_tehlaniBranchSyncMaterials;
 
  private:
+  void EndSteps();  // nothing is half grown or half burned any more
   SceneObject* Make(const std::string& name);
   void SetUp(const std::string& name, SceneObject& object);  // what has just been shown for the first time
   void SyncTehlaniNodeMaterial();

@@ -64,6 +64,8 @@ void SacredSiteControllerGame::ShowTehlani(VisualState state, bool isWorking) {
   Enable(TehlaniNode, true);
   Enable(TehlaniHarvestModel, isWorking);
   Enable(KovantNode, false);
+  Enable(KovantDestructionModel, false);
+  EnableKovantGrinders(false);
   if (state == VisualState::Tehlani_Inactive) Enable(TehlaniPristineModel, true);  // also when it begins closed
 }
 
@@ -72,6 +74,7 @@ void SacredSiteControllerGame::ShowKovant(VisualState state, bool isWorking) {
   m_preferredState = state;
   Enable(TehlaniNode, false);
   Enable(KovantNode, true);
+  Enable(KovantDestructionModel, false);
   EnableKovantGrinders(isWorking);
 }
 

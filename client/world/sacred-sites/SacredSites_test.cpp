@@ -2,6 +2,7 @@
 
 #include "client/rules/world/TestRules.h"
 #include "client/world/data/HexGrid.h"
+#include "client/world/data/SectorStore.h"
 #include "client/world/data/TestClientContinent.h"
 #include "client/world/sacred-sites/ControlPointEntityView.h"
 #include "client/world/sacred-sites/SacredSiteControllerNUE.h"
@@ -125,6 +126,19 @@ TEST_F(SacredSitesTest, OnlyJumpsShowAtOnce) {
   EXPECT_EQ(Way(site), "Kovant_Inactive ") << "until it opens";
 }
 
+TEST_F(SacredSitesTest, AJumpEndsWhatWasUnderWay) {
+  auto& site = Make<SacredSiteControllerGame>();
+  site.TehlaniPreConstructionVFX = "Tree";
+  site.SetPreferredState(VisualState::Tehlani_Harvest);
+  Frames(3);
+  ASSERT_EQ(site.Owner().ChildCount(), 1u);
+  const SceneObject* seed = site.Owner().Child(0);
+  EXPECT_TRUE(seed->IsActive());
+  site.SetState(VisualState::Tehlani_Inactive);
+  Frames(1);
+  EXPECT_FALSE(seed->IsActive());
+}
+
 TEST_F(SacredSitesTest, EachTemplateIsMadeOnce) {
   auto& site = Make<SacredSiteControllerGame>();
   site.TehlaniNode = "Node";
@@ -184,14 +198,18 @@ TEST_F(SacredSitesTest, APostHelpsItsOwnSiteAndFiresAtOthers) {
   const auto post = Put(EntityType::ControlPoint, "post", {9, 5}, 7);
   post->configId = "site";
   post->ssPos = site->pos;
-  const auto shown = [&] {
-    const SceneObject* camp = Show<ControlPointEntityView>(post)->Find("WarCamp");
+  const auto seen = [&] {
+    const SceneObject* camp = parent->Find("View/WarCamp");
     std::string parts;
     for (const char* part : {"S0", "S0/Scaffold", "S1/buff", "S1/debuff"}) {
       if (camp->Find(part)->Get<engine::Renderer>()->IsEnabled()) parts += std::string(part) + " ";
     }
     const bool fires = camp->Find("S1/debuff/Gun")->Get<SacredSiteProjectileManager>()->IsEnabled();
     return parts + (fires ? "fires" : "");
+  };
+  const auto shown = [&] {
+    Show<ControlPointEntityView>(post);
+    return seen();
   };
   post->level = 0;
   EXPECT_EQ(shown(), "S0 S0/Scaffold ");
@@ -200,7 +218,8 @@ TEST_F(SacredSitesTest, APostHelpsItsOwnSiteAndFiresAtOthers) {
   site->groupData.emplace().participants.emplace_back("army", 3, 0, WorldShared::ParticipantState::Waiting);
   EXPECT_EQ(shown(), "S1/buff ");
   site->aid = 8;
-  EXPECT_EQ(shown(), "S1/debuff fires");
+  SectorStore::Instance().onChanged();  // news of the site only
+  EXPECT_EQ(seen(), "S1/debuff fires");
   post->ssState = SacredSiteState::Inactive;
   EXPECT_TRUE(Show<ControlPointEntityView>(post)->Find("Fog"));
 }

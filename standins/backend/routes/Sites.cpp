@@ -293,6 +293,7 @@ void ChangeSite(Call& call) {
   }
   if (state && place->type == EntityType::SacredSite) {
     if (*state == SacredSiteState::Claimed) Decide(call, *World::Of(call).FindEntity(eid));
+    if (*state == SacredSiteState::Inactive) Close(call, eid);
     Enter(call, eid, *state, Dot::Long("seconds", call.data, Rules().OwnedTimeSeconds));
   }
   place = World::Of(call).FindEntity(eid);

@@ -42,7 +42,11 @@ HexPos CameraHex() {
   return director ? HexGrid::WorldToHex(director->CurrentLookAtPoint()) : HexPos::Invalid;
 }
 
-float PictureWidth() { return ScreenRatioManager::Instance().uiWidth(); }
+Vector2 Screen() {
+  const ScreenRatioManager& screen = ScreenRatioManager::Instance();
+  return {screen.uiWidth(), screen.uiHeight()};
+}
+float PictureWidth() { return Screen().x; }
 
 }  // namespace
 
@@ -98,6 +102,7 @@ void OverviewTerrainView::ComponentDidMount() {
   if (auto* camera = worldCamera->Get()) {  // nothing of the ground is seen
     seenLayers_ = std::exchange(camera->cullingMask, engine::LayerMask{0});
   }
+  screen_ = Screen();
   const auto& continent = (*continentContext)->continent();
   ScrollTo(PictureWidth() * (0.5f - static_cast<float>(CameraHex().r) / static_cast<float>(continent.Height())));
   if (auto* world = Hux::Zentro::Hub::Find<WorldManager>()) {
@@ -125,7 +130,7 @@ void OverviewTerrainView::OnEntities(const Entities* found) {
 bool OverviewTerrainView::OverviewFilter(int, Vector2) { return !isLeaving && engine::input::Touches().size() != 1; }
 
 void OverviewTerrainView::ScrollTo(float y) {
-  const float room = std::max(PictureWidth() - ScreenRatioManager::Instance().uiHeight(), 0.f) / 2;
+  const float room = std::max(Screen().x - Screen().y, 0.f) / 2;
   yPosition = std::clamp(y, -room, room);
 }
 
@@ -167,6 +172,10 @@ void OverviewTerrainView::OnStartCameraTransition(const StartCameraTransition& a
 }
 
 void OverviewTerrainView::OnUpdate() {
+  if (const Vector2 before = std::exchange(screen_, Screen()); before != screen_) {  // the window has another size
+    ScrollTo(yPosition * screen_.x / before.x);
+    MarkDirty();
+  }
   const auto* modes = WylGameplay::GameModeCog::GetInstance();
   if (modes && modes->IsTransitioning()) isLeaving = true;
   const auto* director = WorldCameraStore::Instance().CameraDirector();

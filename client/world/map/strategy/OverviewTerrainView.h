@@ -38,6 +38,7 @@ class OverviewTerrainView : public ReactiveViewLayer::View<> {
   float yPosition = 0;
   bool isLeaving = false;  // the picture grows until it is gone, and takes no more touches
   float zoomPercent = 0;
+  engine::Vector2 screen_{0};    // its size
   engine::LayerMask seenLayers_;  // by the camera below
   InputManager::GlobalTouchFilterDelegate touchFilter;
   ReactiveViewLayer::Child<engine::SceneObject> terrain{this, "Terrain"};
