@@ -207,6 +207,7 @@ NotificationManager& NotificationManager::Instance() {
 }
 
 void NotificationManager::Init() {
+  askedIn_.reset();
   const auto listen = [this](auto& event, auto method) {
     const std::remove_reference_t<decltype(event)> own(this, method);
     event -= own;
@@ -227,11 +228,16 @@ void NotificationManager::RegionInit() {
   if (storeDataRefreshTime == 0 || (stores && stores->StoreNeedsRefresh())) RefreshStoreTime();
 }
 
+// The stores tell of each answer, also of one without this store: who then asked again would do so for ever.
 void NotificationManager::RefreshStoreTime() {
-  if (auto* stores = Hub::Find<StoreManager>()) stores->GetStoreData("item", {this, &NotificationManager::OnStoreData});
+  auto* stores = Hub::Find<StoreManager>();
+  if (!stores || askedIn_ == Hub::Instance()->Session()) return;
+  askedIn_ = Hub::Instance()->Session();
+  stores->GetStoreData("item", {this, &NotificationManager::OnStoreData});
 }
 
 void NotificationManager::OnStoreData(const StoreDataPtr& store) {
+  askedIn_.reset();
   if (store) storeDataRefreshTime = store->expireTimestamp;
 }
 

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 
 struct StoreData;
@@ -31,4 +32,5 @@ class NotificationManager {
   void OnStoreData(const std::shared_ptr<const StoreData>& store);
 
   std::int64_t storeDataRefreshTime = 0;  // 0: not known yet
+  std::optional<int> askedIn_;            // the session in which the store is asked for
 };

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "client/core/data/JSON.h"
 #include "client/core/runtime/Time.h"
 #include "client/region/data/BaseData.h"
 #include "client/sdk/services/LocalNotificationService.h"
@@ -56,6 +57,17 @@ TEST_F(NotificationManagerTest, TellsWhatEndsWhileThePlayerIsAway) {
   EXPECT_EQ(minutesTo("OpenUI:TradePost:0:Reminder"), 160) << "not before it has come";
   hub().NotificationsManager->OnEnteredForeground();
   EXPECT_TRUE(phone.shown.empty());
+}
+
+TEST_F(NotificationManagerTest, AsksOnceForAStoreThatIsNoLongerThere) {
+  LogIn();
+  NotificationManager::Instance().Init();
+  backend.Fail({.route = "/store/fetch", .times = 1000, .reply = Hux::JSON::Parse(R"({"result": []})")});
+  backend.Push(Hux::JSON::Parse(R"({"component": "StoreManager", "message": "data-changed",
+                                    "payload": {"result": {"storeId": "item", "ts": 1}}})"));
+  const auto asked = [this] { return CallsOf("/store/fetch").size(); };
+  ASSERT_TRUE(Until([&] { return asked() > 0; }));
+  EXPECT_FALSE(game.Until([&] { return asked() > 1; }));
 }
 
 }  // namespace
