@@ -30,7 +30,9 @@ StoreCardBase* StoreCardSection::CardOf(std::string_view id, StoreCardBase::Styl
   });
   StoreCardBase* card = known == old_.end() ? StoreCardBase::CreateCardPrefabInstance(style, Owner()) : known->Get();
   if (known != old_.end()) old_.erase(known);
-  if (card) cards.push_back(card);
+  if (!card) return nullptr;
+  card->ShowCtaButton();  // it may have had no price before
+  cards.push_back(card);
   return card;
 }
 
