@@ -52,7 +52,8 @@ static std::int64_t Sum(const Json& records, const char* member) {
 
 using Renown = std::initializer_list<std::pair<const char*, std::int64_t>>;
 
-// What a player builds, learns and wins makes him known; of the others it is enough how large their towns are.
+// What a player builds, learns and wins makes him known; of the others it is enough how large their towns are, and
+// their troops differ, or most of them would share their places in rankings.
 static Json AddRenown(Json stats, Renown parts) {
   std::int64_t renown = 0;
   for (const auto& [part, value] : parts) {
@@ -73,7 +74,8 @@ Json StatsOf(Call& call, std::int64_t uid) {
                       {"phs", 5 * CountsOf(call, player)["tf"].Integer()},
                       {"pts", 2 * Sum(account["playerData"]["ud"], "rank")}});
   } else {
-    AddRenown(stats, {{"pbs", 30 * commons}, {"pls", 10 * commons}, {"phs", 12 * commons}, {"pts", 8 * commons}});
+    const std::int64_t troops = 8 * commons + uid * 23 % 50 * commons / 5;
+    AddRenown(stats, {{"pbs", 30 * commons}, {"pls", 10 * commons}, {"phs", 12 * commons}, {"pts", troops}});
   }
   const Person* person = call.Get<PeopleBook>().Find(uid);
   const Json node = person ? LastNodeOf(call, *person) : call.players.Find(uid)["account"]["gamestats"]["camp"];
