@@ -121,6 +121,13 @@ TEST_F(EventRoutes, ADayBeginsAtThePlayersOwnMidnight) {
   ASSERT_TRUE(signIn(-12));
   Win(2);
   EXPECT_FALSE(claim()) << "no clock leads back to yesterday";
+
+  const auto claimBonus = [this] { return Ask("POST /daily_bonus/claim", Json::Table({{"bonus_id", "morning"}})); };
+  ASSERT_TRUE(signIn(-6));
+  EXPECT_TRUE(claimBonus());
+  backend.AddTime(3600);
+  ASSERT_TRUE(signIn(-7));
+  EXPECT_FALSE(claimBonus()) << "it is the same morning further west";
 }
 
 TEST_F(EventRoutes, BonusesAreClaimedWhileTheyAreOpen) {

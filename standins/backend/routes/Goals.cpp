@@ -4,6 +4,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <string>
 #include <vector>
 
@@ -100,7 +101,9 @@ void ClaimBonus(Call& call) {
   const std::int64_t since = ByHisClock(call, call.player) % kDay - start;  // it opened
   Json claimed = Branch(GoalsOf(call, call.player), "bonuses");
   const bool isOpen = bonus.IsTable() && since >= 0 && since < bonus["duration"].Integer();
-  if (!isOpen || call.Now() - claimed[id].Integer() <= since) return call.Refuse();
+  // Who says that he is in another time zone now has no more of them in a day for that.
+  const std::int64_t pause = std::max(since, kDay - bonus["duration"].Integer());
+  if (!isOpen || call.Now() - claimed[id].Integer() <= pause) return call.Refuse();
   claimed.Set(id, call.Now());
   Give(call, GoodsFor(call, bonus["prizes"]));
   call.result = Json::Table({{"claimTime", call.Now()}});
