@@ -5,6 +5,7 @@
 #include "client/army/commanders/KeyArtTexture.h"
 #include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
+#include "client/fx/FloatingTextManager.h"
 #include "client/progression/dailies/DailyBonusManager.h"
 #include "client/progression/dailies/StatUtils.h"
 #include "client/progression/events/AchievementUtils.h"
@@ -141,7 +142,8 @@ void DailyObjectivesCard::OnClaim() {
   const auto onClaimed = [self = engine::Ref(this), claimed = claimableData](bool isClaimed) {
     if (!self) return;
     self->m_transacting = false;
-    if (isClaimed && self->onClaimCb) self->onClaimCb(claimed);
+    if (!isClaimed) return FloatingTextManager::SpawnTextUI("ID_ZENTRO_ERROR_UNKNOWN");
+    if (self->onClaimCb) self->onClaimCb(claimed);
   };
   if (IsBonus()) return Hub::Find<DailyBonusManager>()->ClaimPrize(claimableData.id, onClaimed);
   Hub::Find<StatsManager>()->ClaimAchievementPrize(
