@@ -16,7 +16,7 @@ REGISTER_CLASS(InputManager, engine::Component);
 REGISTER_CLASS(InputManagerFilterAllGui, engine::Component);
 
 static constexpr float kZoomPerScreenWidth = 3;
-static constexpr float kWheelRestSeconds = 0.2f;
+static constexpr float kWheelRestSeconds = 0.45f;  // who turns it notch by notch zooms on
 static constexpr float kDoubleTapSeconds = 0.5f;
 
 static engine::Ref<InputManager> latestInputManager;

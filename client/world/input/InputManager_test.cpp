@@ -174,7 +174,7 @@ TEST_F(InputManagerTest, TheWheelZoomsLikeTwoFingers) {
   EXPECT_THAT(turn(1, {600, 100}), ElementsAre("two 600,100 600,100", "zoom 0.4 600,100"));
   EXPECT_THAT(Frame(), IsEmpty());
   EXPECT_THAT(turn(-2, {600, 100}), ElementsAre("zoom -0.8 600,100"));
-  EXPECT_THAT(Frame(), IsEmpty());
+  for (int rest = 0; rest < 3; ++rest) EXPECT_THAT(Frame(), IsEmpty());
   EXPECT_THAT(Frame(), ElementsAre("lift 600,100 600,100"));
   EXPECT_THAT(turn(1, {100, 100}), IsEmpty()) << "a list under the pointer scrolls";
 

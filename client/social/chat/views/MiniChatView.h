@@ -12,6 +12,8 @@ namespace SocialActivity {
 // tap opens all of it.
 class MiniChatView : public ReactiveViewLayer::View<> {
  public:
+  static constexpr int kTop = 102;  // above the lower edge of the screen
+
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
   void ComponentDidUpdate() override;

@@ -3,9 +3,11 @@
 #include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
+#include "client/progression/events/EventCardPopup.h"
 #include "client/rules/data/ChallengeRows.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/sdk/events/EventsManager.h"
+#include "client/session/FeatureKillManager.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/session/TimeUtils.h"
 #include "client/ui/view/Dispatcher.h"
@@ -57,10 +59,20 @@ void PersistentTickerUI::OncePerSecond() {
   if (timeLabel && tickers_->highestPriorityTicker) timeLabel->SetText(TimeLeft());
 }
 
+// Where it leads to the events, the one that it tells of opens there.
 void PersistentTickerUI::OnClickAccept() {
   AudioClick::Play();
-  const auto& ticker = tickers_->highestPriorityTicker;
-  if (const auto open = ticker ? ticker->Ticker.GetCallToAction() : nullptr) open();
+  const auto ticker = tickers_->highestPriorityTicker;
+  const auto open = ticker ? ticker->Ticker.GetCallToAction() : nullptr;
+  if (!open) return;
+  open();
+  const auto* events = Hux::Zentro::Hub::Find<Hux::Zentro::EventsManager>();
+  const bool isShown = ticker->Ticker.CallToAction == "events" && events &&
+                       FeatureKillManager::IsFeatureActive(FeatureKillManager::EVENT_CENTER);
+  const auto event = isShown ? events->GetEventById<Hux::Zentro::ChallengeEvent>(ticker->eventId) : nullptr;
+  if (event && event->State == Hux::Zentro::EventsEvent::EventState::Running) {
+    EventCardPopup::Open(event, event->Report.Rank);
+  }
 }
 
 void PersistentTickerUI::OnClickIgnore() {
