@@ -40,7 +40,7 @@ ReactiveViewLayer::ElementPtr SharedHUD::Render() {
                                       .wantsUnlockedSlots = menu_->IsFlagSet(HUDVisibilityFlags::UnlockedArmies)}));
   const auto chat = GOP()
                         .SetActive(menu_->IsFlagSet(HUDVisibilityFlags::Chat))
-                        .SetLocalPosition({kMiniChatMiddle, screen->Bottom() + SocialActivity::MiniChatView::kTop, 0});
+                        .SetLocalPosition({kMiniChatMiddle, screen->Bottom() + 102, 0});
   root->Add(Element<SocialActivity::MiniChatView>("MiniChatView", "UI/SharedComponents/Chat/MiniChat", chat));
   root->Add(Element<Announcements>("Announcements"));
   if (props->isWorldMode) {

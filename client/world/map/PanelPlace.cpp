@@ -4,8 +4,6 @@
 #include <iterator>
 
 #include "client/army/map/ArmySidebarView.h"
-#include "client/social/chat/views/MiniChatView.h"
-#include "client/ui/hud/MenuStore.h"
 #include "client/ui/hud/SectorHUDButtons.h"
 #include "client/ui/widgets/UIUtils.h"
 #include "engine/core/Screen.h"
@@ -62,10 +60,6 @@ PanelPlace PanelPlace::Now(const engine::SceneObject& part, const engine::Camera
   const float margin = kMargin * room.unit;
   room.screen = {room.screen.x + margin, room.screen.y + margin, room.screen.width - 2 * margin,
                  room.screen.height - 2 * margin};
-  if (MenuStore::Instance().GetState()->IsFlagSet(HUDVisibilityFlags::Chat)) {  // it lies over them
-    const float chat = SocialActivity::MiniChatView::kTop * room.unit - margin;
-    room.screen = {room.screen.x, room.screen.y + chat, room.screen.width, room.screen.height - chat};
-  }
   const SectorHUDButtons* buttons = SectorHUDButtons::Instance();
   const ArmySidebarView* armies = ArmySidebarView::Instance();
   std::vector<toolkit::Widget*> hud = buttons ? buttons->ShownParts() : std::vector<toolkit::Widget*>();

@@ -31,8 +31,9 @@ ElementPtr MiniChatView::Render() {
   const auto mode = chat_->MiniChatMode;
   mode_.Follow(mode);
   auto root = GetComponentRoot();
-  root->Add(Bind("DragZone"));
-  auto texts = root->Add(Bind("TextContainer"));
+  const bool hasRoom = !selection_->IsHexSelected();
+  for (const char* part : {"Plate", "DragZone"}) root->Add(Bind(part, GOP().SetActive(hasRoom)));
+  auto texts = root->Add(Bind("TextContainer", GOP().SetActive(hasRoom)));
   auto continent = texts->Add(Bind("TextContainerContinent")), alliance = texts->Add(Bind("TextContainerAlliance"));
   if (mode && mode->CurrentChannel()) {
     const auto add = [&](const ElementPtr& panel, const char* id, ModeType type) {

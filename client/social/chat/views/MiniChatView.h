@@ -4,16 +4,15 @@
 
 #include "client/social/chat/TranslationStore.h"
 #include "client/social/chat/views/FollowedMode.h"
+#include "client/world/map/SelectionStore.h"
 #include "engine/core/Math.h"
 
 namespace SocialActivity {
 
 // The chat over the HUD: what was said last on the continent or in the alliance. A swipe leads from one to the other, a
-// tap opens all of it.
+// tap opens all of it. While the map tells of a place, the words make room for that.
 class MiniChatView : public ReactiveViewLayer::View<> {
  public:
-  static constexpr int kTop = 102;  // above the lower edge of the screen
-
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
   void ComponentDidUpdate() override;
@@ -30,6 +29,7 @@ class MiniChatView : public ReactiveViewLayer::View<> {
 
   ReactiveViewLayer::FromStore<Store> chat_{this};
   ReactiveViewLayer::FromStore<TranslationStore> translations_{this};
+  ReactiveViewLayer::FromStore<SelectionStore> selection_{this};
   FollowedMode mode_{this};
   ReactiveViewLayer::Child<SceneObject> dragZone{this, "DragZone"}, textContainerObject{this, "TextContainer"};
   ReactiveViewLayer::Child<SceneObject> textContainerAlliance{this, "TextContainerAlliance"};
