@@ -63,7 +63,8 @@ static Place AverageBuildingLocation() {
   engine::Vector3 sum(0);
   float count = 0;
   for (const auto& building : BuildingStore::Instance().GetState()->buildings) {
-    if (!building->Config()->CanMove) continue;
+    const auto* config = building->Config();
+    if (!config || !config->CanMove) continue;
     sum += RegionViewUtils::MapPositionForBuilding(*building);
     ++count;
   }

@@ -10,7 +10,7 @@ namespace engine {
 namespace {
 
 int opened = 0;
-const DevMenu entry("Tests/Count", [] { ++opened; });
+const DevMenu entry("A test/Count", [] { ++opened; });
 
 struct DevGuiTest : testing::Test {
   DevGuiTest() { DevGui::OnDraw += {this, &DevGuiTest::Draw}; }
