@@ -7,6 +7,7 @@
 #include "client/world/render/PerformanceManager.h"
 #include "engine/core/Screen.h"
 #include "engine/render/Blit.h"
+#include "engine/render/Frame.h"
 #include "engine/render/QualitySettings.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/SceneObject.h"
@@ -33,7 +34,9 @@ void UseRenderTextureAsBackground::OnEnable() {
 void UseRenderTextureAsBackground::OnLateUpdate() {
   const auto* tracker = ViewStateTracker::Instance();
   if (!tracker || !_cam || !_bkgCam) return;
-  const bool isWanted = tracker->CurrentState().GMode == ViewStateTracker::GameMode::Combat &&
+  // Without a window the camera behind would be the only one to draw, frame after frame.
+  const bool isWanted = engine::render::IsScreenSeen() &&
+                        tracker->CurrentState().GMode == ViewStateTracker::GameMode::Combat &&
                         PerformanceManager::Instance().EnvironmentInfo().shadowQuality != eSHADOW_QUALITY::High;
   if (isWanted && UsePicture()) return FollowView();
   DrawAll();
