@@ -64,7 +64,7 @@ bool Rigidbody::Body::FollowObject(const SceneObject& object) {
 void Rigidbody::Body::MoveObject(SceneObject& object) {
   const btTransform place = body.getWorldTransform() * middle.inverse();
   const btQuaternion rotation = place.getRotation();
-  object.SetPosition({place.getOrigin().x(), place.getOrigin().y(), place.getOrigin().z()});
+  object.SetPosition(FromBullet(place.getOrigin()));
   object.SetRotation({rotation.w(), rotation.x(), rotation.y(), rotation.z()});
   placement = object.PlacementVersion();
 }
@@ -164,7 +164,7 @@ void Dynamics::Step() {
     low.setMin(ownLow);
     high.setMax(ownHigh);
   }
-  const Vector3 from(low.x(), low.y(), low.z()), to(high.x(), high.y(), high.z());
+  const Vector3 from = FromBullet(low), to = FromBullet(high);
   FindObstacles({(from + to) * 0.5f, to - from + Vector3(1)});
   world_.stepSimulation(kPhysicsStep, 0);
   for (Rigidbody* rigidbody : bodies_) {

@@ -8,8 +8,6 @@ namespace engine {
 
 REGISTER_CLASS(Rigidbody, Component);
 
-static Vector3 FromBullet(const btVector3& vector) { return {vector.x(), vector.y(), vector.z()}; }
-
 Rigidbody::Rigidbody() : body_(std::make_unique<Body>()) {
   body_->body.setUserPointer(this);
   body_->body.setUserIndex(InstanceId());

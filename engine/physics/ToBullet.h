@@ -8,5 +8,6 @@
 namespace engine {
 
 inline btVector3 ToBullet(const Vector3& vector) { return {vector.x, vector.y, vector.z}; }
+inline Vector3 FromBullet(const btVector3& vector) { return {vector.x(), vector.y(), vector.z()}; }
 
 }  // namespace engine

@@ -59,12 +59,14 @@ void Renderer::SetPropertyBlock(const PropertyBlock* block, int place) {
   }
   if (!block) {
     blocks_[index] = nullptr;
-  } else if (blocks_[index]) {
+    return;
+  }
+  if (blocks_[index]) {
     *blocks_[index] = *block;
-    render::NoteChange(*blocks_[index]);
   } else {
     blocks_[index] = std::make_unique<PropertyBlock>(*block);
   }
+  render::NoteChange(*blocks_[index]);
 }
 
 const PropertyBlock* Renderer::GetPropertyBlock(int place) const {

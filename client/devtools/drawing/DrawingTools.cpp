@@ -4,7 +4,6 @@
 #include <algorithm>
 #include <cmath>
 #include <ctime>
-#include <fstream>
 #include <string>
 #include <utility>
 
@@ -15,6 +14,7 @@
 #include "engine/gui/DevMenu.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Directories.h"
+#include "engine/platform/Platform.h"
 #include "engine/render/Frame.h"
 #include "engine/render/QualitySettings.h"
 #include "engine/scene/World.h"
@@ -111,12 +111,7 @@ const DevMenu batching("Drawing/A call for each thing", [] {
   camera->Owner().Add<CustomWillRenderObject>();
 });
 
-std::int64_t UsedBytes() {
-  constexpr std::int64_t kPage = 4096;
-  std::int64_t all = 0, resident = 0;
-  std::ifstream("/proc/self/statm") >> all >> resident;
-  return resident * kPage;
-}
+double UsedMegabytes() { return static_cast<double>(engine::platform::GetMemory().used) / 1048576; }
 
 // Sweeps after each scene that is loaded, and tells what that was good for.
 struct SceneChangeHelper : engine::Component {
@@ -129,10 +124,10 @@ struct SceneChangeHelper : engine::Component {
     StartRoutine(Sweep());
   }
   engine::Routine Sweep() {
-    const std::int64_t before = UsedBytes();
+    const double before = UsedMegabytes();
     co_await engine::Done(engine::SweepUnusedAssets());
     if (scenesChanged == 0) co_return;
-    const double megabytes = static_cast<double>(before - UsedBytes()) / 1048576;
+    const double megabytes = before - UsedMegabytes();
     engine::log::Info("Scenes Count = {}, Change in memory = {:.1f} MB", std::exchange(scenesChanged, 0), megabytes);
   }
 };

@@ -24,7 +24,6 @@ void AchievementCenterCard::Initialize(const AchievementBundleConfig& bundle) {
   card->SetTopPrize(ota->prizes.empty() ? std::optional<RedeemerObject>() : ota->prizes.front());
   toolkit::Listener::Get(Owner()).onClick += {this, &AchievementCenterCard::OnCardClicked};
   NoxTimeManager::Instance().OnHuxTick += {this, &AchievementCenterCard::ShowTime};
-  Refresh();
 }
 
 void AchievementCenterCard::OnDestroy() {

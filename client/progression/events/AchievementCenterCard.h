@@ -10,7 +10,7 @@ class AchievementCenterCard : public engine::Component, public IEventCenterCard 
  public:
   Hux::Action<const AchievementBundleConfig&> OnClickCard;
 
-  void Initialize(const AchievementBundleConfig& bundle);
+  void Initialize(const AchievementBundleConfig& bundle);  // what stays; Refresh fills the rest
   void Refresh() override;
 
  protected:

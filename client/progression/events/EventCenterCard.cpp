@@ -45,7 +45,6 @@ void EventCenterCard::Initialize(const ChallengeManager::Event& event) {
   card->SetTopPrize(TopPrizeOf(*evt));
   toolkit::Listener::Get(Owner()).onClick += {this, &EventCenterCard::OnCardClicked};
   NoxTimeManager::Instance().OnHuxTick += {this, &EventCenterCard::ShowTime};
-  Refresh();
   if (evt->RankedRanges.RankedRanges.empty()) return;
   Hub::Find<EventsManager>()->GetLeaderboardData(evt->Id, 1, EventsManager::Direction::next,
                                                  [self = engine::Ref(this)](const std::string&, const auto& answered) {

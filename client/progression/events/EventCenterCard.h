@@ -14,7 +14,7 @@ class EventCenterCard : public engine::Component, public IEventCenterCard {
  public:
   Hux::Action<const ChallengeManager::Event&, std::int32_t> OnClickEventCard;  // with the player's place, or 0
 
-  void Initialize(const ChallengeManager::Event& event);
+  void Initialize(const ChallengeManager::Event& event);  // what stays; Refresh fills the rest
   void Refresh() override;
 
  protected:

@@ -110,11 +110,8 @@ void CelebrationManager::DisplayChaseScoreScreen() {
 }
 
 void CelebrationManager::DisplayChaseFeedback(const engine::Value&, const engine::Action<>& done) {
-  auto& windows = *Hux::WindowManager::Instance();
-  if (windows.IsInStack(QueltWindowLayer::Overlay(), ChaseScorePopup::NAME)) {
-    windows.Close(QueltWindowLayer::Overlay(), ChaseScorePopup::NAME);
-  }
-  ChaseScorePopup::Open(m_chaseScore - m_oldChaseScore, done);
+  Hux::WindowManager::Instance()->Close(QueltWindowLayer::Overlay(), ChaseScorePopup::NAME);  // the last one, if any
+  Surfaces::FinishWith(ChaseScorePopup::Open(m_chaseScore - m_oldChaseScore), done);
   m_chaseQueueItem = -1;
   m_oldChaseScore = std::exchange(m_chaseScore, 0);
 }

@@ -18,14 +18,14 @@ using toolkit::AlphaTween;
 using toolkit::ScaleTween;
 using WylGameplay::AudioManager;
 
-Hux::WindowInfoPtr ChaseScorePopup::Open(std::int32_t increasedNum, const Hux::Action<>& closeCallback) {
-  return Show(QueltWindowLayer::Overlay(), NAME, InitInfo{increasedNum, closeCallback});
+Hux::WindowInfoPtr ChaseScorePopup::Open(std::int32_t increasedNum) {
+  return Show(QueltWindowLayer::Overlay(), NAME, increasedNum);
 }
 
 void ChaseScorePopup::SetupWindow() {
   Window::SetupWindow();
-  m_initInfo = InitData<InitInfo>();
-  const std::string text = Hux::Localizer::Substitute("ID_GENERIC_APPLY", "number", m_initInfo.increasedNum);
+  m_increasedNum = InitData<std::int32_t>();
+  const std::string text = Hux::Localizer::Substitute("ID_GENERIC_APPLY", "number", m_increasedNum);
   Message->SetText(text);
   MessageDropShadow->SetText(text);
   chaseDooberSprite->SetSpriteName(PlayerInfoOverlay::ChaseSprite());
@@ -41,7 +41,7 @@ engine::Routine ChaseScorePopup::CountUp() {
   MakeProsperityDoobers(kFlight);
   Pop->Owner().SetActive(true);
   co_await engine::Seconds(kFlyTokens);
-  OnTextFlyFinished();
+  CloseWindow();
 }
 
 void ChaseScorePopup::Grow() {
@@ -74,7 +74,7 @@ void ChaseScorePopup::MakeProsperityDoobers(float duration) {
   constexpr float kFirst = 0.25f, kAngle = 120;
   auto* doobers = DooberManager::Instance();
   if (!doobers) return;
-  const int count = std::clamp(m_initInfo.increasedNum, 1, kMost);
+  const int count = std::clamp(m_increasedNum, 1, kMost);
   const float step = std::clamp(duration / static_cast<float>(count), 0.01f, 0.1f);
   const std::string sprite = PlayerInfoOverlay::ChaseSprite();
   const ScreenRatioManager& screen = ScreenRatioManager::Instance();
@@ -102,9 +102,4 @@ engine::Routine ChaseScorePopup::CollectionSoundVfx() {
 void ChaseScorePopup::DestinationReachedDelegate(CollectMotionController* controller) {
   AudioManager::Play("ui_softcurrency_hit");
   if (auto* doobers = DooberManager::Instance()) doobers->ReturnChipToPool(controller->SpriteId, &controller->Owner());
-}
-
-void ChaseScorePopup::OnTextFlyFinished() {
-  CloseWindow();
-  if (m_initInfo.closeCallback) m_initInfo.closeCallback();
 }

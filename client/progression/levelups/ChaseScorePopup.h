@@ -15,7 +15,7 @@ class ChaseScorePopup : public Hux::Window {
  public:
   static constexpr const char* NAME = "ChaseScorePopup";
 
-  static Hux::WindowInfoPtr Open(std::int32_t increasedNum, const Hux::Action<>& closeCallback);
+  static Hux::WindowInfoPtr Open(std::int32_t increasedNum);
 
   void SetupWindow() override;
 
@@ -26,23 +26,17 @@ class ChaseScorePopup : public Hux::Window {
   }
 
  private:
-  struct InitInfo {
-    std::int32_t increasedNum = 0;
-    Hux::Action<> closeCallback;
-  };
-
   engine::Routine CountUp();
   void Grow();
   void Shrink();
   void MakeProsperityDoobers(float duration);
   static engine::Routine CollectionSoundVfx();
   void DestinationReachedDelegate(CollectMotionController* controller);
-  void OnTextFlyFinished();
 
   engine::Ref<toolkit::Widget> MessageContainer, Pop, ScoreGlow;
   engine::Ref<toolkit::Label> Message, MessageDropShadow;
   engine::Ref<engine::SceneObject> Startburst;
   engine::Curve ScoreGlowCurve, OutroCurve;
   engine::Ref<toolkit::Sprite> chaseDooberSprite;
-  InitInfo m_initInfo;
+  std::int32_t m_increasedNum = 0;
 };

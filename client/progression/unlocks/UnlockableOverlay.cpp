@@ -4,6 +4,7 @@
 
 #include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/army/map/ArmyItems.h"
+#include "client/army/map/SidebarStore.h"
 #include "client/core/runtime/Time.h"
 #include "client/core/runtime/Util.h"
 #include "client/progression/unlocks/UnlockPopup.h"
@@ -93,5 +94,5 @@ void UnlockableOverlay::HandlePickClick() {
   // The first place for an army comes before the second.
   const bool wantsFirst = object.unlockId.starts_with("slot2") && RegionViewUtils::ShouldUnlockSlot1Perch();
   ReactiveViewLayer::Dispatcher::Dispatch(
-      UnlockObjectTapped{wantsFirst ? "slot1" + object.unlockId.substr(5) : object.unlockId});
+      UnlockObjectTapped{wantsFirst ? SidebarStore::GetUnlockId(0) : object.unlockId});
 }

@@ -84,7 +84,7 @@ void BaseGatherer::InitializeFromHarvestable(int bundlesPerYield, float cooldown
   }
   m_initialized = true;
   StopAllRoutines();
-  m_endAnimationPlaying = m_fading = false;
+  m_endAnimationPlaying = false;
   m_startDelay = startDelay;
   m_startOffset = startOffset;
   m_yieldCooldown = cooldownTime;
@@ -335,22 +335,19 @@ void BaseGatherer::RenderProgress(const Progress& progress) {
 // ---- Whether he is seen
 
 void BaseGatherer::Appear(bool isSeen) {
-  if (m_fading) StopRoutine(fade_);
-  m_fading = false;
+  StopRoutine(fade_);
   m_visible = isSeen;
   if (m_character) m_character->SetActive(isSeen);
 }
 
 void BaseGatherer::FadeTo(bool isSeen) {
   if (m_visible == isSeen) return;
-  if (m_fading) StopRoutine(fade_);
+  StopRoutine(fade_);
   m_visible = isSeen;
-  m_fading = true;
   fade_ = StartRoutine(AppearLater(isSeen));
 }
 
 engine::Routine BaseGatherer::AppearLater(bool isSeen) {
   co_await engine::Seconds(0.5f);
-  m_fading = false;
   if (m_character) m_character->SetActive(isSeen);
 }

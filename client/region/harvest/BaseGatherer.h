@@ -128,6 +128,6 @@ class BaseGatherer : public engine::Component {
   float m_turnFromMovingTime = 0;
   bool m_turnBackStarted = false, m_turnOutStarted = false, m_unloadStarted = false, m_stickThrown = false;
 
-  bool m_visible = true, m_fading = false;
+  bool m_visible = true;
   engine::RoutineHandle fade_;
 };

@@ -2,12 +2,9 @@
 
 #include "client/region/BaseManager.h"
 #include "client/region/RegionManager.h"
-#include "client/sdk/rewards/BuffsManager.h"
 #include "client/world/data/WorldManager.h"
 
 REGISTER_CLASS(SkyreaverRoostController, engine::Component);
-
-using Hux::Zentro::BuffsManager;
 
 void SkyreaverRoostController::OnStart() { StartRoutine(Begin()); }
 
@@ -15,7 +12,6 @@ engine::Routine SkyreaverRoostController::Begin() {
   co_await engine::Until([] { return RegionManager::Instance() && WorldManager::PrimaryContinentContext(); });
   m_context = WorldManager::PrimaryContinentContext();
   m_context->caches().entityLookup.onChanged += {this, &SkyreaverRoostController::updateSkyreaverStates};
-  Listen<BuffsManager>(&BuffsManager::OnBuffAdded, &SkyreaverRoostController::OnBuffUpdated);
   Listen<BaseManager>(&BaseManager::onDefenderChanged, &SkyreaverRoostController::OnDefenderChanged);
   for (std::int32_t i = 0; i < std::ssize(Roosts); ++i) Roosts[static_cast<std::size_t>(i)]->init(m_context, i);
   if (Defender) Defender->InitDefender(m_context);
@@ -26,7 +22,6 @@ engine::Routine SkyreaverRoostController::Begin() {
 void SkyreaverRoostController::OnDestroy() {
   StopListening();
   if (m_context) m_context->caches().entityLookup.onChanged -= {this, &SkyreaverRoostController::updateSkyreaverStates};
-  Hux::Coroutines::ClearTimeout(buffs_);
 }
 
 void SkyreaverRoostController::CelebrateUnlock(float flyDelay, std::int32_t index) {
@@ -37,12 +32,6 @@ void SkyreaverRoostController::updateSkyreaverStates() {
   for (const auto& roost : Roosts) {
     if (roost) roost->updateState(false);
   }
-}
-
-void SkyreaverRoostController::OnBuffUpdated(const Hux::Zentro::Buff&) {
-  constexpr int kDelayMS = 100;
-  Hux::Coroutines::ClearTimeout(buffs_);
-  buffs_ = Hux::Coroutines::SetTimeout({this, &SkyreaverRoostController::updateSkyreaverStates}, kDelayMS);
 }
 
 void SkyreaverRoostController::OnDefenderChanged() {

@@ -2,16 +2,11 @@
 
 #include <vector>
 
-#include "client/core/runtime/Coroutines.h"
 #include "client/region/perches/SkyreaverRoostBehaviour.h"
-
-namespace Hux::Zentro {
-struct Buff;
-}
 
 struct SkyreaverRoostRegistered {};  // RegionManager knows the controller now
 
-// All roosts of the home base. It tells them when armies, what the player has rented or the gate's defender change.
+// All roosts of the home base. It tells them when armies or the gate's defender change.
 class SkyreaverRoostController : public engine::Component, public Hux::Listening {
  public:
   std::vector<engine::Ref<SkyreaverRoostBehaviour>> Roosts;   // of the armies, by their places
@@ -31,9 +26,7 @@ class SkyreaverRoostController : public engine::Component, public Hux::Listening
  private:
   engine::Routine Begin();
   void updateSkyreaverStates();
-  void OnBuffUpdated(const Hux::Zentro::Buff&);
   void OnDefenderChanged();
 
   SkyreaverRoostBehaviour::Context m_context;
-  Hux::Coroutines::Handle buffs_;  // what the latest of them have changed is looked at together
 };

@@ -101,7 +101,7 @@ void RendererResolution::Rescale() {
   constexpr float kLeast = 0.25f, kChangeASecond = 4.33f, kHalfTurn = std::numbers::pi_v<float>;
   const float passed = engine::time::UnscaledFrameTime();
   const engine::Vector3 place = m_sourceCamera->Owner().Position();
-  velocity = (place - lastPos) * passed;
+  const engine::Vector3 velocity = (place - lastPos) * passed;
   lastPos = place;
   const float still = std::cos(std::min(kHalfTurn / 2, glm::length(velocity) * kHalfTurn / 2 * factor_downres));
   if (PerformanceManager::GetDisableDynamicResolutionScaling() || !stretching) {

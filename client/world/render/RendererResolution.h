@@ -46,5 +46,5 @@ class RendererResolution : public engine::Component {
 
   engine::Ref<engine::Camera> m_sourceCamera;
   engine::Held<engine::RenderTexture> m_mainRT;
-  engine::Vector3 lastPos{0}, velocity{0};
+  engine::Vector3 lastPos{0};
 };

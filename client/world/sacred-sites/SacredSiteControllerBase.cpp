@@ -175,6 +175,13 @@ void SacredSiteControllerBase::InitStateUpdate(VisualState next) {
   m_currentState = next;
 }
 
+void SacredSiteControllerBase::JumpTo(VisualState state, bool isTehlani) {
+  InitStateUpdate(state);
+  m_preferredState = state;
+  Enable(TehlaniNode, isTehlani);
+  Enable(KovantNode, !isTehlani);
+}
+
 void SacredSiteControllerBase::EmptyStateUpdate() {
   switch (m_preferredState) {
     case State::Tehlani_Harvest:

@@ -114,6 +114,7 @@ class SacredSiteControllerBase : public engine::Component {
 
   // ---- What happens in a state: `next` is where it leads
   void InitStateUpdate(VisualState next);
+  void JumpTo(VisualState state, bool isTehlani);  // at once, without the way there
   void EmptyStateUpdate();
   void TehlaniPreHarvestStateUpdate(VisualState next);
   void TehlaniPostHarvestStateUpdate(VisualState next);

@@ -59,21 +59,15 @@ void SacredSiteControllerGame::EnableKovantGrinders(bool enabled) {
 }
 
 void SacredSiteControllerGame::ShowTehlani(VisualState state, bool isWorking) {
-  InitStateUpdate(state);
-  m_preferredState = state;
-  Enable(TehlaniNode, true);
+  JumpTo(state, true);
   Enable(TehlaniHarvestModel, isWorking);
-  Enable(KovantNode, false);
   Enable(KovantDestructionModel, false);
   EnableKovantGrinders(false);
   if (state == VisualState::Tehlani_Inactive) Enable(TehlaniPristineModel, true);  // also when it begins closed
 }
 
 void SacredSiteControllerGame::ShowKovant(VisualState state, bool isWorking) {
-  InitStateUpdate(state);
-  m_preferredState = state;
-  Enable(TehlaniNode, false);
-  Enable(KovantNode, true);
+  JumpTo(state, false);
   Enable(KovantDestructionModel, false);
   EnableKovantGrinders(isWorking);
 }

@@ -19,8 +19,8 @@ void SacredSiteControllerNUE::OnUpdate() {
     case Init: return InitStateUpdate(Empty);
     case Empty: return EmptyStateUpdate();
 
-    case Tehlani_JumpHarvest: return ShowTehlani(Tehlani_Harvest);
-    case Tehlani_JumpFight: return ShowTehlani(Tehlani_Fight);
+    case Tehlani_JumpHarvest: return JumpTo(Tehlani_Harvest, true);
+    case Tehlani_JumpFight: return JumpTo(Tehlani_Fight, true);
     case Tehlani_PreHarvest: return TehlaniPreHarvestStateUpdate(Tehlani_Harvest);
     case Tehlani_Harvest: return Hold(Tehlani_Harvest, Tehlani_PostHarvest);
     case Tehlani_PostHarvest:
@@ -36,8 +36,8 @@ void SacredSiteControllerNUE::OnUpdate() {
     case Tehlani_PreConstruction: return TehlaniPreConstructionStateUpdate(Tehlani_Construction);
     case Tehlani_Construction: return TehlaniConstructionStateUpdate(Tehlani_PreHarvest);
 
-    case Kovant_JumpHarvest: return ShowKovant(Kovant_Harvest);
-    case Kovant_JumpFight: return ShowKovant(Kovant_Fight);
+    case Kovant_JumpHarvest: return JumpTo(Kovant_Harvest, false);
+    case Kovant_JumpFight: return JumpTo(Kovant_Fight, false);
     case Kovant_InitHarvest: return KovantInitStateUpdate(Kovant_PreHarvest);
     case Kovant_PreHarvest: return KovantPreHarvestStateUpdate(Kovant_Harvest);
     case Kovant_Harvest: EnableKovantHarvestVFX(true); return Hold(Kovant_Harvest, Kovant_PostHarvest);
@@ -55,20 +55,6 @@ void SacredSiteControllerNUE::OnUpdate() {
       WylCommon::WylLogger::GetLogger<SacredSiteControllerNUE>().Debug("Unknown State:{0}",
                                                                        engine::EnumName(m_currentState));
   }
-}
-
-void SacredSiteControllerNUE::ShowTehlani(VisualState state) {
-  InitStateUpdate(state);
-  m_preferredState = state;
-  Enable(TehlaniNode, true);
-  Enable(KovantNode, false);
-}
-
-void SacredSiteControllerNUE::ShowKovant(VisualState state) {
-  InitStateUpdate(state);
-  m_preferredState = state;
-  Enable(TehlaniNode, false);
-  Enable(KovantNode, true);
 }
 
 void SacredSiteControllerNUE::CallShips() {

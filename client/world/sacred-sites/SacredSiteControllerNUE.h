@@ -16,8 +16,6 @@ class SacredSiteControllerNUE : public SacredSiteControllerBase {
   void OnUpdate() override;
 
  private:
-  void ShowTehlani(VisualState state);
-  void ShowKovant(VisualState state);
   void CallShips();
 };
 

@@ -33,12 +33,6 @@ std::int64_t TimeLeft(const World& world, EntityData& base, std::string_view typ
   return isRunning ? std::max<std::int64_t>(left, 0) : 0;
 }
 
-double ValueOf(const World& world, EntityData& base, std::string_view type) {
-  double value = 0;
-  EntityAttributeUtils::GetModifiedValue(world.Context(), base, type, value);
-  return value;
-}
-
 void SetEnd(EntityData& base, std::string_view type, std::int64_t end) {
   EntityAttributeUtils::UpdateAttribute(base, {std::string(type), 0, end, StackType::Add, {}, {}});
 }
@@ -52,11 +46,11 @@ bool HasFallen(const World& world, const EntityData& base) {
 
 // These two say whether the time for it had come.
 bool MendGate(const World& world, EntityData& base) {
-  const double damage = ValueOf(world, base, EntityAttribute::BASE_DAMAGE);
+  const WorldShared::ContinentContext& ground = world.Context();
+  const std::int32_t damage = EntityAttributeUtils::GetValueAsInt(ground, base, EntityAttribute::BASE_DAMAGE);
   if (damage <= 0 || TimeLeft(world, base, EntityAttribute::BASE_DAMAGE_COOLDOWN) > 0) return false;
-  const double most = ValueOf(world, base, EntityAttribute::BASE_MAX_HEALTH);
-  EntityUtils::RepairBase(world.Context(), base, static_cast<std::int32_t>(most - damage) + 1,
-                          static_cast<std::int32_t>(most));
+  const std::int32_t most = EntityAttributeUtils::GetValueAsInt(ground, base, EntityAttribute::BASE_MAX_HEALTH);
+  EntityUtils::RepairBase(ground, base, most - damage + 1, most);
   return true;
 }
 

@@ -156,8 +156,7 @@ void FindHexNearLeader(Call& call) {
   const World::Entity home =
       WorldShared::EntityUtils::GetHomeBase(ground, LeaderOf(call, AllianceOf(call, Uid(call.player))));
   if (!home || !search.base) return AnswerWith(call, HexPos::Invalid);
-  const auto isFree = [&](HexPos pos) { return WorldShared::WorldUtils::CanPlaceBaseAtHex(ground, *search.base, pos); };
-  AnswerWith(call, WorldShared::HexUtils::IterateBFS(home->pos.next, isFree, nullptr, ground.continent().Width()));
+  AnswerWith(call, FindPlace(search.world, *search.base, home->pos.next));
 }
 
 // The nearest three of each kind.

@@ -25,6 +25,8 @@ HexPos PlaceIn(const engine::Json& data, std::string_view q, std::string_view r)
 World::Entity ArmyLedBy(Call& call, std::string_view commanderId);  // of the player's; null while he is at home
 World::Entity BaseOf(Call& call);                                   // the player's; null before he has a place
 void ShowPlace(Call& call);  // answers with what the player has on the continent, where it gets a place first
+// The nearest place where the base fits. Invalid when there is none.
+HexPos FindPlace(const World& world, const WorldShared::EntityData& base, HexPos from);
 // He hears of it, as his base stands somewhere else now. Nothing where the continent is full.
 void MoveToAnyPlace(Call& call, WorldShared::EntityData base);
 World::Entity Settle(Call& call, const Person& person, HexPos near);  // the base of one who had none on the map

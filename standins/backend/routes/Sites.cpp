@@ -69,10 +69,8 @@ void SetNumber(EntityData& entity, std::string_view type, double value) {
   EntityAttributeUtils::UpdateAttribute(entity, std::move(attribute));
 }
 
-double NumberOf(const World& world, EntityData entity, std::string_view type) {
-  double value = 0;
-  EntityAttributeUtils::GetModifiedValue(world.Context(), entity, type, value);
-  return value;
+std::int32_t NumberOf(const World& world, EntityData entity, std::string_view type) {
+  return EntityAttributeUtils::GetValueAsInt(world.Context(), entity, type);
 }
 
 // What its posts and those of others make of a site.
@@ -89,9 +87,9 @@ void ShowStrength(Call& call, std::string_view eid) {
 }
 
 void Strengthen(Call& call, EntityData post, std::int32_t xp) {
-  const double now = NumberOf(World::Of(call), post, EntityAttribute::SACRED_SITE_XP) + xp;
+  const std::int32_t now = NumberOf(World::Of(call), post, EntityAttribute::SACRED_SITE_XP) + xp;
   SetNumber(post, EntityAttribute::SACRED_SITE_XP, now);
-  post.level = WorldRulesFacade::Instance().GetControlPointLvForXP(static_cast<std::int32_t>(now));
+  post.level = WorldRulesFacade::Instance().GetControlPointLvForXP(now);
   World::Of(call).Put(call, post);
   ShowStrength(call, post.configId);
 }
@@ -172,11 +170,9 @@ void Decide(Call& call, const EntityData& site) {
     SendHome(call, place);
   }
   Enter(call, site.eid, SacredSiteState::Claimed, kWon);
-  for (const Json& player : call.players.All()) {
-    call.Tell(Uid(player), "sacredSiteEventEnd",
-              Json::Table({{"eid", site.eid}, {"aid", std::to_string(site.aid)}, {"combatIds", battles}}));
-    call.Tell(Uid(player), "sacredSiteOutcome", Json::Table({{"q", site.pos.next.q}, {"r", site.pos.next.r}}));
-  }
+  call.Tell(Call::kEverybody, "sacredSiteEventEnd",
+            Json::Table({{"eid", site.eid}, {"aid", std::to_string(site.aid)}, {"combatIds", battles}}));
+  call.Tell(Call::kEverybody, "sacredSiteOutcome", Json::Table({{"q", site.pos.next.q}, {"r", site.pos.next.r}}));
   Reward(call, site);
 }
 
@@ -253,8 +249,7 @@ World::Entity NearestOpen(const World& world) {  // they are listed by how far t
 void ComeBack(Call& call) {
   const World::Entity place = World::Of(call).FindEntity(call.data["eid"].Text());
   const std::int64_t aid = call.data["aid"].Integer();
-  const bool isSeen = std::ranges::any_of(call.players.All(),
-                                          [&](const Json& player) { return call.backend.IsConnected(Uid(player)); });
+  const bool isSeen = call.backend.IsConnected(Call::kEverybody);
   if (isSeen && place && IsOpen(*place) && place->aid != aid) SendToSite(call, aid, *place);
 }
 

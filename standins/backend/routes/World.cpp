@@ -73,13 +73,6 @@ bool CanSettleAt(const World& world, const EntityData& base, HexPos pos) {
          !WorldUtils::IsAdjacentToSacredSite(world.Context(), pos);
 }
 
-// The nearest place where it fits. Invalid when there is none.
-HexPos FindPlace(const World& world, const EntityData& base, HexPos from) {
-  const GameData::Use rules(world.Rules());
-  const auto isFree = [&](HexPos pos) { return CanSettleAt(world, base, pos); };
-  return WorldShared::HexUtils::IterateBFS(from, isFree, nullptr, world.Context().continent().Width());
-}
-
 void PutBase(Call& call, EntityData base, HexPos place) {
   base.pos = EntityPosData(place, place, 0, 0);
   World::Of(call).Put(call, std::move(base));
@@ -125,6 +118,12 @@ void TeleportBase(Call& call) {
 }
 
 }  // namespace
+
+HexPos FindPlace(const World& world, const EntityData& base, HexPos from) {
+  const GameData::Use rules(world.Rules());
+  const auto isFree = [&](HexPos pos) { return CanSettleAt(world, base, pos); };
+  return WorldShared::HexUtils::IterateBFS(from, isFree, nullptr, world.Context().continent().Width());
+}
 
 // Lists travel as text. A base that has no place yet comes to a free one, and an army that has none is on its way there.
 void ShowPlace(Call& call) {

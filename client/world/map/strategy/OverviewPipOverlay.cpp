@@ -15,10 +15,9 @@ using ReactiveViewLayer::ViewContext;
 
 ElementPtr OverviewPipOverlay::Element(const Context& context, const WorldShared::EntityData& entity, float width) {
   const auto& infos = BalanceDataFacade::Instance().global_values().EntityOverviewPipInfos;
-  const std::string faction = engine::ToLower(LocalPlayerUtils::Faction());
   const auto info = std::ranges::find_if(infos, [&](const GlobalValues::StrategyPipInfo& each) {
     return each.type == static_cast<int>(entity.type) &&
-           (each.subtype.empty() || engine::ToLower(each.subtype) == faction);
+           (each.subtype.empty() || engine::EqualsIgnoringCase(each.subtype, LocalPlayerUtils::Faction()));
   });
   auto props = ViewContext::GOP().SetLocalPosition(OverviewTerrainView::ViewPosition(context, entity.pos.next, width));
   if (info != infos.end()) {

@@ -85,13 +85,12 @@ const StrategyPipInfo* SectorStrategyOverlay::GetStrategyPipInfo(const WorldShar
     const auto* config = WorldRulesFacade::Instance().GetWorldHarvestableConfig(object.configId);
     if (!config) return nullptr;
     isRally = config->activity == WorldHarvestableActivity::RallyOnly;
-    subtype =
-        engine::ToLower(WorldShared::HarvestUtils::GetHarvestableType(*config, LocalPlayerUtils::EntityFaction()));
+    subtype = WorldShared::HarvestUtils::GetHarvestableType(*config, LocalPlayerUtils::EntityFaction());
   }
   const auto& infos = BalanceDataFacade::Instance().global_values().ObjectStrategyPipInfos;
   const auto found = std::ranges::find_if(infos, [&](const StrategyPipInfo& info) {
     return info.type == static_cast<int>(object.type) && info.rally == isRally &&
-           engine::ToLower(info.subtype) == subtype;
+           engine::EqualsIgnoringCase(info.subtype, subtype);
   });
   return found == infos.end() ? nullptr : &*found;
 }
