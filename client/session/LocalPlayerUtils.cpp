@@ -150,8 +150,8 @@ std::int32_t LocalPlayerUtils::GetInventoryCount(std::string_view itemId) {
 }
 
 std::int64_t LocalPlayerUtils::aveAP() {
-  const auto [aveData, participant] = AvEUtils::GetRelevantLocalData();
-  return aveData ? AvEUtils::GetAvailableActions(aveData.get(), participant.get()) : 0;
+  const auto local = AvEUtils::GetRelevantLocalData();
+  return local.aveData ? AvEUtils::GetAvailableActions(*local.aveData, local.localParticipant.get()) : 0;
 }
 
 std::int32_t LocalPlayerUtils::GetCount(const DisplayableGood* good) {

@@ -8,22 +8,10 @@
 
 #include "client/sdk/hub/SubSystem.h"
 #include "client/sdk/social/AlliancesDB.h"
+#include "client/sdk/social/Bookmark.h"
 #include "engine/core/Class.h"
 
 namespace Hux::Zentro {
-
-// A place on the map that somebody has marked.
-struct Bookmark {
-  std::string guid;     // from the backend
-  std::int32_t id = 0;  // its category: see ClientConfig::BookmarkConfig
-  std::string name;
-  std::int32_t q = 0, r = 0;  // its hex
-
-  bool operator==(const Bookmark&) const = default;
-  static void describe(auto& type) {
-    Fields<&Bookmark::guid, &Bookmark::id, &Bookmark::name, &Bookmark::q, &Bookmark::r>(type);
-  }
-};
 
 // Holds the places that the player has marked, and those of his alliance, which all members see. Both go by the id of
 // their owner:

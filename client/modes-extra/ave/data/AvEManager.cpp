@@ -1,11 +1,41 @@
 #include "client/modes-extra/ave/data/AvEManager.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "client/combat/session/CombatManager.h"
+#include "client/core/runtime/Debug.h"
 #include "client/core/runtime/Time.h"
+#include "client/core/text/Localizer.h"
+#include "client/fx/FloatingTextManager.h"
+#include "client/modes-extra/ave/data/AvEActions.h"
+#include "client/modes-extra/ave/rules/AvEUtils.h"
 #include "client/sdk/hub/Hub.h"
-#include "engine/core/Class.h"
+#include "client/sdk/hub/Response.h"
+#include "client/sdk/social/AlliancesManager.h"
+#include "client/session/FeatureKillManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/NetZentroFusionCog.h"
+#include "client/social/AllianceUtils.h"
+#include "client/ui/hud/ToasterManager.h"
+#include "client/ui/view/Dispatcher.h"
+#include "engine/core/TellAll.h"
+
+using Hux::Zentro::Response;
+
+static constexpr std::string_view kRunListener = "a listener to runs";
+
+AvEManager::AvEManager() {
+  On<Run>("AvECreated", &AvEManager::OnCreated);
+  On<Run>("AvEUpdated", &AvEManager::OnUpdated);
+  On<Run>("AvEResolved", &AvEManager::OnResolved);
+  On<Json>("AvERemoved", &AvEManager::OnRemoved);
+  On<Instance>("InstanceUpdated", &AvEManager::UpdateInstance);
+  On<Instance>("EliteEngaged", &AvEManager::OnEliteEngaged);
+  On<std::shared_ptr<AvE::CombatRewardOptionData>>("CombatRewardOptions", &AvEManager::OnRewardOptions);
+}
+
+// ---- What there is
 
 AvEManager::Run AvEManager::GetAvEData(std::string_view aveId) const {
   const auto found = std::ranges::find(aves, aveId, &AvE::AvEData::aveId);
@@ -22,27 +52,344 @@ AvEManager::Run AvEManager::GetNextEndingAvEData() const {
 }
 
 AvEManager::Instance AvEManager::GetInstanceData(std::string_view id) const {
-  const auto found = instances_.find(id);
-  return found == instances_.end() ? nullptr : found->second;
+  const auto found = instances.find(id);
+  return found == instances.end() ? nullptr : found->second;
+}
+
+const std::vector<AvEManager::Run>& AvEManager::ActiveAvEs() {
+  activeAvEs_.clear();
+  for (const Run& run : aves) {
+    if (run->status == AvE::AvEStatus::Active) activeAvEs_.push_back(run);
+  }
+  return activeAvEs_;
+}
+
+bool AvEManager::IsCommanderInAnyAvE(std::string_view commanderId) const {
+  return std::ranges::any_of(aves, [&](const Run& run) {
+    const auto* player = AvEUtils::GetParticipant(*run, LocalPlayerUtils::uid());
+    return run->status == AvE::AvEStatus::Active && player && std::ranges::count(player->commanders, commanderId) > 0;
+  });
+}
+
+// ---- It is told anew. The next player may be another one: who asked for him hears nothing.
+
+template <class Answer>
+Hux::Action<const std::string&, const Answer&> AvEManager::InSession(
+    Hux::Action<const std::string&, const Answer&> callback) {
+  return [callback = std::move(callback), session = Hub().Session()](const std::string& error, const Answer& answer) {
+    if (session == Hub().Session()) callback(error, answer);
+  };
+}
+
+void AvEManager::Sync(Hux::Action<> callback) {
+  if (callback) callback();
+}
+
+void AvEManager::OnFetchedAll(const std::string& error, const std::vector<Run>& list) {
+  if (!error.empty()) Hux::Debug::LogError("OnFetchedAll {0}", error);
+  aves = list;
+  std::erase(aves, nullptr);
+  for (const Run& run : std::vector(ActiveAvEs())) {
+    const std::string joined = AvEUtils::GetInstanceIdWithLocalParticipant(*run);
+    if (!joined.empty()) FetchInstance(joined, {});
+  }
 }
 
 void AvEManager::FetchInstance(const std::string& instanceId, const OnInstance& callback) {
   const Instance instance = GetInstanceData(instanceId);
-  callback(instance ? "" : "There is no map " + instanceId, instance);
+  if (callback) callback(instance ? "" : Response::UnknownError(), instance);
 }
 
-void AvEManager::Async(const std::string& message, const Json& payload) {
-  if (message == "AvECreated" || message == "AvEUpdated" || message == "AvEResolved") {
-    const auto run = std::make_shared<AvE::AvEData>(engine::ReadRecord<AvE::AvEData>(payload, message));
-    std::erase_if(aves, [&](const Run& known) { return known->aveId == run->aveId; });
-    aves.push_back(run);
-  } else if (message == "InstanceUpdated") {
-    const auto instance = std::make_shared<AvE::InstanceData>(engine::ReadRecord<AvE::InstanceData>(payload, message));
-    instances_[instance->_id] = instance;
-  } else if (message == "CombatRewardOptions") {
-    auto options = engine::ReadRecord<AvE::CombatRewardOptionData>(payload, message);
-    const auto* battles = Hux::Zentro::Hub::Find<CombatManager>();
-    if (!battles || battles->ActiveBattleKnobId() != options.combatId) return;
-    activeCombatRewardOptions_ = std::make_shared<const AvE::CombatRewardOptionData>(std::move(options));
+void AvEManager::RefreshPurchases(const std::string& instanceId, const OnDone& callback) {
+  _api->RefreshPurchases(instanceId,
+                         InSession<Instance>([this, callback](const std::string& error, const Instance& instance) {
+                           if (instance) UpdateInstance(instance);
+                           if (callback) callback(error);
+                         }));
+}
+
+void AvEManager::UpdateInstance(const Instance& instance) {
+  if (!instance || !instance->HasMap()) return;
+  instances[instance->_id] = instance;
+  if (const Run run = GetAvEData(instance->aveId)) {
+    run->endTS = instance->endTS;
+  } else {
+    Hux::Debug::LogError("Failed to find group: " + instance->aveId);
+  }
+  engine::TellAll(kRunListener, OnInstanceUpdated, instance);
+}
+
+void AvEManager::RemoveAvEData(std::string_view aveId) {
+  const std::string id(aveId);  // which may be the run's own
+  const Run run = GetAvEData(id);
+  if (!run) return;
+  std::erase_if(aves, [&](const Run& known) { return known->aveId == id; });
+  for (const std::string& instanceId : run->instanceIds) {
+    if (instances.erase(instanceId) > 0) engine::TellAll(kRunListener, OnInstanceRemoved, instanceId);
+  }
+}
+
+// ---- Pushes
+
+void AvEManager::OnCreated(const Run& run) {
+  if (!run) return;
+  aves.push_back(run);
+  engine::TellAll(kRunListener, OnAvECreated, run);
+}
+
+void AvEManager::Replace(const Run& run) {
+  std::erase_if(aves, [&](const Run& known) { return known->aveId == run->aveId; });
+  aves.push_back(run);
+}
+
+void AvEManager::OnUpdated(const Run& run) {
+  if (!run) return;
+  Replace(run);
+  engine::TellAll(kRunListener, OnAvEUpdated, run);
+}
+
+void AvEManager::OnResolved(const Run& run) {
+  if (!run) return;
+  Replace(run);
+  engine::TellAll(kRunListener, OnAvEResolved, run);
+}
+
+void AvEManager::OnRemoved(const Json& payload) { RemoveAvEData(payload["aveId"].Text()); }
+
+void AvEManager::OnEliteEngaged(const Instance& instance) {
+  UpdateInstance(instance);
+  auto* toasts = ToasterManager::Instance();
+  if (!instance || !toasts || FeatureKillManager::IsFeatureDisabled("AvE")) return;
+  if (!AvEUtils::IsLocalPlayerParticipating(*instance)) return;
+  const auto go = [aveId = instance->aveId, id = instance->_id] {
+    ReactiveViewLayer::Dispatcher::Dispatch(AvE::TransitionToAvE{aveId, id});
+  };
+  toasts->QueueToaster(Hux::Localizer::GetString("ID_AVE_TOAST_ELITE_ENGAGED"), {}, go, AlertStyle::Good);
+}
+
+void AvEManager::OnRewardOptions(const RewardOptions& options) {
+  if (!options) return;
+  engine::TellAll(kRunListener, OnCombatRewardOptions, options);
+  // The battle itself is forgotten before its rewards are known.
+  if (options->combatId == joinedCombatId_) activeCombatRewardOptions_ = options;
+}
+
+void AvEManager::OnJoinedCombat(const std::shared_ptr<const CombatInstanceData>& combat) {
+  if (!combat) return;
+  joinedCombatId_ = combat->BattleKnobId;
+  if (activeCombatRewardOptions_ && activeCombatRewardOptions_->combatId != joinedCombatId_) {
+    activeCombatRewardOptions_ = nullptr;
+  }
+}
+
+// ---- Runs
+
+void AvEManager::StartNewAvE(const std::string& aveConfigId, const OnStarted& callback) {
+  _api->Start(aveConfigId, callback);
+}
+
+void AvEManager::Join(const std::string& instanceId, const std::vector<std::string>& commanderIds,
+                      const OnDone& callback) {
+  const auto run = std::ranges::find_if(
+      aves, [&](const Run& each) { return std::ranges::count(each->instanceIds, instanceId) > 0; });
+  if (run != aves.end()) return _api->Join((*run)->aveId, instanceId, commanderIds, callback);
+  if (callback) callback(Response::UnknownError());
+}
+
+void AvEManager::TryToEnd(const std::string& aveId, const OnDone& callback) { _api->TryToEnd(aveId, callback); }
+
+void AvEManager::MarkRewardsViewed(const std::string& aveId, const OnDone& callback) {
+  const Run run = GetAvEData(aveId);
+  auto* results = run ? AvEUtils::GetLocalUserResults(*run) : nullptr;
+  if (!results || results->status != AvE::ParticipantResultsStatus::None) return;
+  results->status = AvE::ParticipantResultsStatus::Viewed;
+  _api->MarkRewardsViewed(aveId, callback);
+  engine::TellAll(kRunListener, OnAvEUpdated, run);
+}
+
+void AvEManager::ClaimRewards(const std::string& aveId, const OnDone& callback) {
+  const Run run = GetAvEData(aveId);
+  auto* results = run ? AvEUtils::GetLocalUserResults(*run) : nullptr;
+  if (!results || results->status == AvE::ParticipantResultsStatus::Claimed) return;
+  const auto before = std::exchange(results->status, AvE::ParticipantResultsStatus::Claimed);
+  _api->ClaimRewards(aveId, [this, run, results, before, callback](const std::string& error) {
+    if (!error.empty() && GetAvEData(run->aveId) == run) {  // else the backend has told of them meanwhile
+      results->status = before;
+      engine::TellAll(kRunListener, OnAvEUpdated, run);
+    }
+    if (callback) callback(error);
+  });
+  engine::TellAll(kRunListener, OnAvEUpdated, run);
+}
+
+// ---- On the map
+
+void AvEManager::StartCombat(const std::string& instanceId, std::int32_t nodeId, const std::string& commanderId,
+                             const std::string& deckId, std::int32_t armyPower, const OnCombat& callback) {
+  const auto session = WylApp::NetZentroFusionCog::GetInstance();
+  if (session && session->SoftMaintenance()) return FloatingTextManager::SpawnTextUI("ID_MAINTENANCE_ATTACKS_DISABLED");
+  _api->StartCombat(instanceId, nodeId, commanderId, deckId, armyPower, callback);
+}
+
+template <class Answer>
+static auto OnlyMap(const AvEManager::OnInstance& callback) {
+  return Hux::Action<const std::string&, const Answer&>([callback](const std::string& error, const Answer& answer) {
+    if (callback) callback(error, answer.instanceData);
+  });
+}
+
+void AvEManager::ClaimCrate(const std::string& instanceId, std::int32_t nodeId, const OnInstance& callback) {
+  _api->ClaimCrate(instanceId, nodeId, OnlyMap<AvEAPI::ClaimCrateResponse>(callback));
+}
+
+void AvEManager::ClaimTower(const std::string& instanceId, std::int32_t nodeId, const OnInstance& callback) {
+  _api->ClaimTower(instanceId, nodeId, OnlyMap<AvEAPI::ClaimTowerResponse>(callback));
+}
+
+void AvEManager::MovePlayer(const std::string& instanceId, std::int32_t nodeId, const OnInstance& callback) {
+  _api->MovePlayer(instanceId, nodeId, OnlyMap<AvEAPI::ClaimTowerResponse>(callback));
+}
+
+void AvEManager::ClaimNodeReward(const std::string& instanceId, std::int32_t nodeId, const OnDone& callback) {
+  using Claimed = AvEAPI::ClaimNodeRewardResponse;
+  const auto keep = [this, instanceId, nodeId, callback](const std::string& error, const Claimed& claimed) {
+    const Instance instance = GetInstanceData(instanceId);
+    AvE::NodeData* node = instance ? instance->FindNode(nodeId) : nullptr;
+    if (node && !claimed.rewardOptions.empty()) node->rewardOptions[LocalPlayerUtils::uid()] = claimed.rewardOptions;
+    if (callback) callback(error);
+  };
+  _api->ClaimNodeReward(instanceId, nodeId, InSession<Claimed>(keep));
+}
+
+void AvEManager::SelectReward(const std::string& instanceId, std::int32_t nodeId, std::int32_t rewardIndex,
+                              const OnDone& callback) {
+  _api->SelectReward(instanceId, nodeId, rewardIndex, callback);
+}
+
+// ---- What the player has there
+
+void AvEManager::MarkDeckViewed(const std::string& instanceId, const OnDone& callback) {
+  const Instance instance = GetInstanceData(instanceId);
+  auto* player = instance ? AvEUtils::GetParticipant(*instance, LocalPlayerUtils::uid()) : nullptr;
+  if (!player) return;
+  player->deckTS = Hux::Time::Now();
+  _api->MarkDeckViewed(instanceId, callback);
+  engine::TellAll(kRunListener, OnInstanceUpdated, instance);
+}
+
+void AvEManager::ReplaceDeckSlot(const std::string& instanceId, const std::string& commanderId, std::int32_t slotIndex,
+                                 const std::string& unitId, const OnDone& callback) {
+  _api->ReplaceDeckSlot(instanceId, commanderId, slotIndex, unitId, callback);
+}
+
+void AvEManager::HealCommander(const std::string& instanceId, const std::string& commanderId, bool wantsToBuy,
+                               const OnDone& callback) {
+  _api->HealCommander(instanceId, commanderId, wantsToBuy, callback);
+}
+
+void AvEManager::BuyActionPoint(const std::string& instanceId, std::int32_t amount, const OnDone& callback) {
+  _api->BuyAP(instanceId, amount, callback);
+}
+
+void AvEManager::UseConsumableAP(const std::string& instanceId, std::int32_t amount, const OnDone& callback) {
+  _api->UseConsumableAP(instanceId, amount, callback);
+}
+
+// ---- Places that squads mark, and tell others of
+
+void AvEManager::CreateBookmarkForAvE(const std::string& instanceId, const Hux::Zentro::Bookmark& bookmarkData,
+                                      const OnDone& onComplete) {
+  _api->CreateBookmarkForAvE(instanceId, bookmarkData, onComplete);
+}
+
+void AvEManager::UpdateBookmarkForAvE(const std::string& instanceId, std::int32_t id, const std::string& guid,
+                                      const std::string& name, const OnDone& onComplete) {
+  _api->UpdateBookmarkForAvE(instanceId, id, guid, name, onComplete);
+}
+
+void AvEManager::DeleteBookmarkForAvE(const std::string& instanceId, const std::string& guid,
+                                      const OnDone& onComplete) {
+  _api->DeleteBookmarkForAvE(instanceId, guid, onComplete);
+}
+
+void AvEManager::ShareAvEHex(const std::string& cid, const std::string& instanceId, std::int32_t nodeId,
+                             const OnDone& onComplete) {
+  _api->ShareAvEHex(cid, instanceId, nodeId, onComplete);
+}
+
+// ---- For developers
+
+bool AvEManager::MayDebug() const {
+  const auto session = WylApp::NetZentroFusionCog::GetInstance();
+  return _api && session && !session->ReleaseMode();
+}
+
+void AvEManager::DebugClearNode(const std::string& instanceId, std::int32_t nodeId, const OnDone& callback) {
+  if (MayDebug()) _api->DebugClearNode(instanceId, nodeId, callback);
+}
+void AvEManager::DebugClearCombat(const std::string& instanceId, std::int32_t nodeId) {
+  if (MayDebug()) _api->DebugClearCombat(instanceId, nodeId);
+}
+void AvEManager::DebugIncActionPoints(const std::string& aveId, std::int32_t actionPoints) {
+  if (MayDebug()) _api->DebugIncActionPoints(aveId, actionPoints);
+}
+void AvEManager::DebugElitesKilled(const std::string& aveId, std::int32_t count) {
+  if (MayDebug()) _api->DebugElitesKilled(aveId, count);
+}
+void AvEManager::DebugIncTimer(const std::string& instanceId, std::int32_t time) {
+  if (MayDebug()) _api->DebugIncTimer(instanceId, time);
+}
+void AvEManager::DebugIncAPTimer(const std::string& instanceId, std::int32_t time) {
+  if (MayDebug()) _api->DebugIncAPTimer(instanceId, time);
+}
+void AvEManager::DebugDelete(const std::string& aveId) {
+  if (MayDebug()) _api->DebugDelete(aveId);
+}
+void AvEManager::DebugKillElite(const std::string& instanceId) {
+  if (MayDebug()) _api->DebugKillElite(instanceId);
+}
+void AvEManager::DebugRevealMap(const std::string& instanceId) {
+  if (MayDebug()) _api->DebugRevealMap(instanceId);
+}
+void AvEManager::DebugGrantRewards(const std::string& aveId) {
+  if (MayDebug()) _api->DebugGrantRewards(aveId);
+}
+void AvEManager::DebugResetContextuals() {
+  if (MayDebug()) _api->DebugResetContextuals();
+}
+
+// ---- For the hub
+
+void AvEManager::Initialize(const Hux::Zentro::Config&) { _api = std::make_unique<AvEAPI>(*Hub().ApiEndPoint()); }
+
+void AvEManager::Connect() {
+  if (auto* alliances = Hux::Zentro::AlliancesManager::Instance()) {
+    alliances->OnLocalUserChangedAlliance += {this, &AvEManager::OnAllianceChanged};
+  }
+  if (auto* battles = Hub().GetManager<CombatManager>()) battles->OnJoinedCombat += {this, &AvEManager::OnJoinedCombat};
+  SetState(Hux::Zentro::SubSystemState::Connected);
+  Sync();
+}
+
+void AvEManager::Disconnect(bool /*isLogout*/) {
+  if (auto* alliances = Hux::Zentro::AlliancesManager::Instance()) {
+    alliances->OnLocalUserChangedAlliance -= {this, &AvEManager::OnAllianceChanged};
+  }
+  if (auto* battles = Hub().GetManager<CombatManager>()) battles->OnJoinedCombat -= {this, &AvEManager::OnJoinedCombat};
+  SetState(Hux::Zentro::SubSystemState::Disconnected);
+}
+
+void AvEManager::OnEnteredForeground() {
+  if (State() == Hux::Zentro::SubSystemState::Connected) Sync();
+}
+
+void AvEManager::OnAllianceChanged(const std::shared_ptr<Hux::Zentro::Alliance>&) {
+  if (State() == Hux::Zentro::SubSystemState::Connected) Sync();
+}
+
+void AvEManager::Update() {
+  for (std::size_t i = 0; i < aves.size(); ++i) {
+    if (aves[i]->endTS >= Hux::Time::Now() || std::exchange(aves[i]->ended, true)) continue;
+    TryToEnd(aves[i]->aveId);
   }
 }

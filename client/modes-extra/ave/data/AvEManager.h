@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <map>
 #include <memory>
 #include <string>
@@ -7,33 +8,137 @@
 #include <vector>
 
 #include "client/core/runtime/Action.h"
+#include "client/modes-extra/ave/data/AvEAPI.h"
 #include "client/rules/ave/AvEData.h"
-#include "client/sdk/hub/ManagerShell.h"
+#include "client/rules/data/CombatInstanceData.h"
+#include "client/sdk/hub/SubSystem.h"
+#include "client/sdk/hub/Updatable.h"
 
-// Holds the runs of the mode that the members of an alliance play together, and the maps of their squads. It knows
-// what the backend has pushed.
-class AvEManager : public Hux::Zentro::UpdatableShell {
+namespace Hux::Zentro {
+struct Alliance;
+}
+
+// Holds the runs of the mode that the members of an alliance play together, and the maps of their squads. The backend
+// tells of them at the login and by pushes; each time a whole record takes the place of the old one.
+//
+// Every callback hears what went wrong, as a text for the player, or an empty one. Without an error, what it was about
+// is there.
+class AvEManager : public Hux::Zentro::SubSystem, public Hux::Zentro::Updatable {
  public:
   using Run = std::shared_ptr<AvE::AvEData>;
   using Instance = std::shared_ptr<AvE::InstanceData>;
   using RewardOptions = std::shared_ptr<const AvE::CombatRewardOptionData>;
-  using OnInstance = Hux::Action<const std::string& /*error*/, const Instance&>;  // an error, or a map
+  using OnDone = Hux::Action<const std::string& /*error*/>;
+  using OnInstance = Hux::Action<const std::string& /*error*/, const Instance&>;
+  using OnStarted = Hux::Action<const std::string& /*error*/, const AvEAPI::StartResponse&>;
+  // What is refused has no battle, but the map as it is now, if it is the map's fault.
+  using OnCombat = Hux::Action<const std::string& /*error*/, const AvEAPI::StartCombatResponse&>;
 
-  bool IsCommanderInAnyAvE(std::string_view /*commanderId*/) const { return false; }
+  AvEManager();
 
-  Run GetAvEData(std::string_view aveId) const;        // null for an unknown one
-  Run GetNextEndingAvEData() const;                    // null when none is under way
-  Instance GetInstanceData(std::string_view id) const;  // null for an unknown one
-  void FetchInstance(const std::string& instanceId, const OnInstance& callback);
+  // ---- What there is
+  std::vector<Run> aves;  // of the alliance, in the order in which the client heard of them
+
+  Hux::Action<const Instance&> OnInstanceUpdated;
+  Hux::Action<const std::string&> OnInstanceRemoved;  // its id
+  Hux::Action<const Run&> OnAvECreated;
+  Hux::Action<const Run&> OnAvEUpdated;
+  Hux::Action<const Run&> OnAvEResolved;
+  Hux::Action<const RewardOptions&> OnCombatRewardOptions;
+
+  Run GetAvEData(std::string_view aveId) const;         // null for an unknown one
+  Run GetNextEndingAvEData() const;                     // null when none is under way
+  Instance GetInstanceData(std::string_view id) const;  // null for one that was not fetched
+  const std::vector<Run>& ActiveAvEs();                 // until the next call
+  bool IsCommanderInAnyAvE(std::string_view commanderId) const;
 
   // What the player may choose from after the battle that he is in; null: nothing.
   const RewardOptions& ActiveCombatRewardOptions() const { return activeCombatRewardOptions_; }
   void ClearActiveCombatRewardOptions() { activeCombatRewardOptions_ = nullptr; }
 
-  void Async(const std::string& message, const Json& payload) override;
+  void Sync(Hux::Action<> callback = {});  // nobody is called without an alliance
+  void FetchInstance(const std::string& instanceId, const OnInstance& callback);
+  void RefreshPurchases(const std::string& instanceId, const OnDone& callback);
+  void UpdateInstance(const Instance& instance);  // the newest form of a map
+  void RemoveAvEData(std::string_view aveId);
+
+  // ---- Runs
+  void StartNewAvE(const std::string& aveConfigId, const OnStarted& callback);
+  void Join(const std::string& instanceId, const std::vector<std::string>& commanderIds, const OnDone& callback);
+  void TryToEnd(const std::string& aveId, const OnDone& callback = {});
+  void MarkRewardsViewed(const std::string& aveId, const OnDone& callback = {});  // once
+  void ClaimRewards(const std::string& aveId, const OnDone& callback);
+
+  // ---- On the map. Maps that come back are for the store, which knows what it shows.
+  // During a soft maintenance the player is told so, and the callback hears nothing.
+  void StartCombat(const std::string& instanceId, std::int32_t nodeId, const std::string& commanderId,
+                   const std::string& deckId, std::int32_t armyPower, const OnCombat& callback);
+  void ClaimCrate(const std::string& instanceId, std::int32_t nodeId, const OnInstance& callback);  // null: it is his
+  void ClaimTower(const std::string& instanceId, std::int32_t nodeId, const OnInstance& callback);  // null: it is his
+  void MovePlayer(const std::string& instanceId, std::int32_t nodeId, const OnInstance& callback);
+  void ClaimNodeReward(const std::string& instanceId, std::int32_t nodeId, const OnDone& callback);
+  void SelectReward(const std::string& instanceId, std::int32_t nodeId, std::int32_t rewardIndex,
+                    const OnDone& callback = {});
+
+  // ---- What the player has there
+  void MarkDeckViewed(const std::string& instanceId, const OnDone& callback = {});
+  void ReplaceDeckSlot(const std::string& instanceId, const std::string& commanderId, std::int32_t slotIndex,
+                       const std::string& unitId, const OnDone& callback = {});
+  void HealCommander(const std::string& instanceId, const std::string& commanderId, bool wantsToBuy,
+                     const OnDone& callback);
+  void BuyActionPoint(const std::string& instanceId, std::int32_t amount, const OnDone& callback);
+  void UseConsumableAP(const std::string& instanceId, std::int32_t amount, const OnDone& callback);
+
+  // ---- Places that squads mark, and tell others of
+  void CreateBookmarkForAvE(const std::string& instanceId, const Hux::Zentro::Bookmark& bookmarkData,
+                            const OnDone& onComplete);
+  void UpdateBookmarkForAvE(const std::string& instanceId, std::int32_t id, const std::string& guid,
+                            const std::string& name, const OnDone& onComplete);
+  void DeleteBookmarkForAvE(const std::string& instanceId, const std::string& guid, const OnDone& onComplete);
+  void ShareAvEHex(const std::string& cid, const std::string& instanceId, std::int32_t nodeId,
+                   const OnDone& onComplete = {});
+
+  // ---- For developers. Nothing goes out in release mode.
+  void DebugClearNode(const std::string& instanceId, std::int32_t nodeId, const OnDone& callback);
+  void DebugClearCombat(const std::string& instanceId, std::int32_t nodeId);
+  void DebugIncActionPoints(const std::string& aveId, std::int32_t actionPoints);
+  void DebugElitesKilled(const std::string& aveId, std::int32_t count);
+  void DebugIncTimer(const std::string& instanceId, std::int32_t time);
+  void DebugIncAPTimer(const std::string& instanceId, std::int32_t time);
+  void DebugDelete(const std::string& aveId);
+  void DebugKillElite(const std::string& instanceId);
+  void DebugRevealMap(const std::string& instanceId);
+  void DebugGrantRewards(const std::string& aveId);
+  void DebugResetContextuals();
+
+  // ---- For the hub
+  void Initialize(const Hux::Zentro::Config& config) override;
+  void Connect() override;
+  void Disconnect(bool isLogout) override;
+  void OnEnteredForeground() override;
+  void Update() override;  // asks the backend to end runs whose time is up
 
  private:
-  std::vector<Run> aves;
-  std::map<std::string, Instance, std::less<>> instances_;
+  template <class Answer>
+  Hux::Action<const std::string&, const Answer&> InSession(Hux::Action<const std::string&, const Answer&> callback);
+  bool MayDebug() const;
+
+  void OnFetchedAll(const std::string& error, const std::vector<Run>& list);
+  void OnAllianceChanged(const std::shared_ptr<Hux::Zentro::Alliance>&);
+  void OnJoinedCombat(const std::shared_ptr<const CombatInstanceData>& combat);
+  void Replace(const Run& run);
+
+  // ---- Pushes
+  void OnCreated(const Run& run);
+  void OnUpdated(const Run& run);
+  void OnResolved(const Run& run);
+  void OnRemoved(const Json& payload);
+  void OnEliteEngaged(const Instance& instance);
+  void OnRewardOptions(const RewardOptions& options);
+
+  std::unique_ptr<AvEAPI> _api;
+  std::map<std::string, Instance, std::less<>> instances;
+  std::vector<Run> activeAvEs_;  // what ActiveAvEs gave last
   RewardOptions activeCombatRewardOptions_;
+  std::string joinedCombatId_;  // the battle in which the player was last
 };

@@ -2,7 +2,6 @@
 
 #include "engine/assets/Resources.h"
 
-REGISTER_CLASS(AvEBuffSelectConfig, engine::NoBase);
 REGISTER_CLASS(AvEUIConfig, engine::Asset);
 
 const AvEUIConfig& AvEUIConfig::Instance() {
@@ -10,4 +9,10 @@ const AvEUIConfig& AvEUIConfig::Instance() {
   static const AvEUIConfig usual;
   if (!config) config = engine::resources::Load<AvEUIConfig>("Config/ScriptableObjects/AvEUIConfig");
   return config ? *config : usual;
+}
+
+const AvENodeUIConfig& AvEUIConfig::GetNodeConfig(AvE::NodeType type) const {
+  static const AvENodeUIConfig usual;
+  const auto place = static_cast<std::size_t>(type);
+  return place < NodeConfigs.size() ? NodeConfigs[place] : usual;
 }

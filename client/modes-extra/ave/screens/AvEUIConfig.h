@@ -1,7 +1,26 @@
 #pragma once
 
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "client/rules/ave/AvEData.h"
+#include "client/ui/view/TransitionSlideOutIn.h"
+#include "engine/anim/Curve.h"
 #include "engine/assets/Asset.h"
 #include "engine/core/Class.h"
+#include "engine/core/Math.h"
+#include "engine/render/Material.h"
+
+struct AvEBriefingRoomConfig {
+  float DifficultySelectTransitionDuration = 0;
+  engine::Vector3 BossGridOffsetDefault{0}, BossGridOffsetDifficultySelect{0};  // on each of its two pages
+
+  static void describe(auto& type) {
+    Fields<&AvEBriefingRoomConfig::DifficultySelectTransitionDuration, &AvEBriefingRoomConfig::BossGridOffsetDefault,
+           &AvEBriefingRoomConfig::BossGridOffsetDifficultySelect>(type);
+  }
+};
 
 // What follows once the player has chosen a reward.
 struct AvEBuffSelectConfig {
@@ -12,18 +31,183 @@ struct AvEBuffSelectConfig {
 
   static void describe(auto& type) {
     Fields<&AvEBuffSelectConfig::FloatingTextOffset, &AvEBuffSelectConfig::FloatingTextSize,
-           &AvEBuffSelectConfig::FadeOutDelay, &AvEBuffSelectConfig::FadeOutDuration,
-           &AvEBuffSelectConfig::CloseDelay>(type);
+           &AvEBuffSelectConfig::FadeOutDelay, &AvEBuffSelectConfig::FadeOutDuration, &AvEBuffSelectConfig::CloseDelay>(
+        type);
   }
 };
 
-// How the mode looks that the members of an alliance play together.
+// What belongs to islands of one type. Offsets are from the island, in the world unless they say otherwise.
+struct AvENodeUIConfig {
+  std::string Name;
+  engine::Vector3 PlayerOffset{0};  // the tent of who stands there
+  engine::Vector3 OverlayOffset{0};
+  float OverlayOffsetStrat = 0;  // on the screen, upwards, while the camera is far away
+  engine::Vector3 GuitarPickOffset{0};
+  engine::Vector3 SelectionOffset{0};
+  engine::Vector2 OverlayInfoOffset{0};  // on the screen
+  engine::Vector3 ReticleScale{1};
+  std::string PrimaryLabel, SecondaryLabel;  // texts of its card
+
+  static void describe(auto& type) {
+    Fields<&AvENodeUIConfig::Name, &AvENodeUIConfig::PlayerOffset, &AvENodeUIConfig::OverlayOffset,
+           &AvENodeUIConfig::OverlayOffsetStrat, &AvENodeUIConfig::GuitarPickOffset, &AvENodeUIConfig::SelectionOffset,
+           &AvENodeUIConfig::OverlayInfoOffset, &AvENodeUIConfig::ReticleScale, &AvENodeUIConfig::PrimaryLabel,
+           &AvENodeUIConfig::SecondaryLabel>(type);
+  }
+};
+
+// How the mode looks that the members of an alliance play together. Times are in seconds, sizes in units of the screen,
+// and what says Offset, unless it says UI, in those of the world.
 class AvEUIConfig : public engine::Asset {
  public:
+  using Vector3 = engine::Vector3;
+  using Color = engine::Color;
+
+  AvEBriefingRoomConfig BriefingRoomConfig;
   AvEBuffSelectConfig BuffSelectConfig;
+
+  // ---- What has happened meanwhile
+  float baseTimePerMoment = 0.5f;
+  float maxReplayTime = 5;
+  float initialReplayDelay = 0.5f, endReplayDelay = 1;
+  engine::Curve replayTimeCurve = engine::Curve::Linear(0, 0, 1, 1);  // a moment's share of the time, by its length
+
+  // ---- Fog
+  float FogRevealSpeed = 0.5f;             // of its way, in a second
+  float FogRevealTowerDelayFactor = 0.5f;  // for each step away from a tower
+  engine::Curve FogRevealTowerAnimationCurve = engine::Curve::Linear(0, 0, 1, 1);
+
+  // ---- Choosing commanders
+  int CommanderSelectSlotWidth = 170;
+  int CommanderSelectSlotCount = 3;
+  int CommanderSelectFeaturedTroopsCardSize = 128;
+  int CommanderSelectFeaturedTroopsMinRows = 4;
+  int CommanderSelectFeaturedTroopsPerRow = 4;
+
+  // ---- HUD
+  int HUDBossGridSpacing = 80;
+  float HUDBossScale = 0.5f;
+  int CommanderSidebarCardSize = 80;
+  int HUDCommanderSidebarViewHeightOffset = -84;
+  float HUDUndiscoveredBossAlpha = 0.5f;
+  float BookmarkOffset = 0;
+  float PlayerNameOffset = 0, PlayerNameOffsetUI = 0, CombatPlayerNameOffsetUI = 0;
+  float StratIconZoomThreshold = 0;  // from there on marks become smaller
+  float StratIconScaleMin = 1, StratIconScaleMax = 1;
+
+  // ---- How islands differ
+  float IslandOffsetMin = 1, IslandOffsetMax = 10;
+  float IslandScaleMin = 0.8f, IslandScaleMax = 1.5f;
+  float IslandStretchMax = 1.5f;
+  float TowerAdjacentNodeOffset = 10;
+
+  // ---- Paths between them
+  Vector3 VineScale{1};
+  float VineHeightOffset = 0, VineHeightOffsetForTower = 0;
+  float VineAnchorOffsetForTower = 0;  // the path ends so much before a tower
+
+  // ---- The rest of the map
+  float NPCPartialAnimSpeed = 0.4f;  // of who cannot be fought yet
+  float AttackRadiusScale = 25;
+  Color AttackValidColor, AttackInvalidColor, MoveColor, PersistentRadiusColor;
+  engine::Held<engine::Material> OutlineMaterial;
+  Vector3 GlowOffset{0}, ReticleOffset{0};
   float PostCombatRevealDelay = 0.6f;  // seconds that the player sees the map before it shows what a battle brought
+  float BossNodeInfoOverlayIconScale = 0.85f;
+
+  // ---- How islands rise and fall: see VFXBobController
+  float IslandBobTemporalOffsetMax = 0;
+  float IslandBobPeriod = 0;
+  float IslandBobMagnitude = 0;
+  Vector3 IslandBobRotationMultiplier{0};
+  float TowerBobMagnitude = 0;
+  Vector3 TowerBobRotationMultiplier{0};
+
+  // ---- Briefing room
+  int BriefingRoomBossGridSpacing = 80;
+  int BriefingRoomLeaderboardWidth = 400, BriefingRoomLeaderboardHeight = 464;
+  int BriefingRoomLeaderboardModalHeight = 360;
+  int BriefingRoomLeaderboardEntryHeight = 90;
+  float BriefingRoomBossGridScale = 1, DifficultySelectBossGridScale = 1;
+
+  // ---- Reward details
+  int RewardDetailsScrollerWidth = 1050, RewardDetailsScrollerHeight = 450;
+  int RewardDetailsEntryHeight = 110;
+  int RewardDetailsTabWidth = 250, RewardDetailsTabHeight = 64;
+  int RewardDetailsTabFontSize = 32;
+  int RewardDetailsTabMargin = 10;
+  int RewardDetailsTabBarWidth = 1120;
+  std::string RewardDetailsTabSprite;
+  ReactiveViewLayer::TransitionSlideOutInConfig RewardDetailsTransitionConfig;
+
+  // ---- Other windows
+  int NodeLogScrollerWidth = 720, NodeLogScrollerHeight = 380;
+  int NodeLogEntryHeight = 125;
+  int FeaturedTroopsCardSize = 128;
+  int FeaturedTroopsPerRow = 4, FeaturedTroopsMinRows = 4;
+
+  std::vector<AvENodeUIConfig> NodeConfigs;  // in the order of AvE::NodeType
+  // What belongs to a type of islands; one without an entry has the usual values.
+  const AvENodeUIConfig& GetNodeConfig(AvE::NodeType type) const;
+
+  // ---- The film with which a run begins
+  Vector3 worldOffset{0, 80, 0};  // of the commanders' portraits
+  engine::Vector2 uiOffset{0, 18};
+  Vector3 geoOffset{-916, -40, -809};  // of the scene, from the camera
+
+  // ---- Overview
+  int OverviewTabWidth = 165, OverviewTabHeight = 64;
+  int OverviewTabFontSize = 32;
+  int OverviewTabMargin = 6;
+  int OverviewTabBarWidth = 1084;
+  int OverviewBossGridSpacing = 80;
+  float OverviewBossGridScale = 1;
+  int OverviewGridRowHeight = 52, OverviewGridColumnWidth = 98;
+  std::string myTeamTabSprite;
+
+  // ---- What the mode is about
+  int AvETextInfoScrollerViewWidth = 1000, AvETextInfoScrollViewHeight = 550;
 
   static const AvEUIConfig& Instance();
 
-  static void describe(auto& type) { Fields<&AvEUIConfig::BuffSelectConfig, &AvEUIConfig::PostCombatRevealDelay>(type); }
+  static void describe(auto& type) {
+    Fields<&AvEUIConfig::BriefingRoomConfig, &AvEUIConfig::BuffSelectConfig, &AvEUIConfig::baseTimePerMoment,
+           &AvEUIConfig::maxReplayTime, &AvEUIConfig::initialReplayDelay, &AvEUIConfig::endReplayDelay,
+           &AvEUIConfig::replayTimeCurve, &AvEUIConfig::FogRevealSpeed, &AvEUIConfig::FogRevealTowerDelayFactor,
+           &AvEUIConfig::FogRevealTowerAnimationCurve, &AvEUIConfig::CommanderSelectSlotWidth,
+           &AvEUIConfig::CommanderSelectSlotCount, &AvEUIConfig::CommanderSelectFeaturedTroopsCardSize,
+           &AvEUIConfig::CommanderSelectFeaturedTroopsMinRows, &AvEUIConfig::CommanderSelectFeaturedTroopsPerRow,
+           &AvEUIConfig::HUDBossGridSpacing, &AvEUIConfig::HUDBossScale, &AvEUIConfig::CommanderSidebarCardSize,
+           &AvEUIConfig::HUDCommanderSidebarViewHeightOffset, &AvEUIConfig::HUDUndiscoveredBossAlpha,
+           &AvEUIConfig::BookmarkOffset, &AvEUIConfig::PlayerNameOffset, &AvEUIConfig::PlayerNameOffsetUI,
+           &AvEUIConfig::CombatPlayerNameOffsetUI, &AvEUIConfig::StratIconZoomThreshold,
+           &AvEUIConfig::StratIconScaleMin, &AvEUIConfig::StratIconScaleMax, &AvEUIConfig::IslandOffsetMin,
+           &AvEUIConfig::IslandOffsetMax, &AvEUIConfig::IslandScaleMin, &AvEUIConfig::IslandScaleMax,
+           &AvEUIConfig::IslandStretchMax, &AvEUIConfig::TowerAdjacentNodeOffset, &AvEUIConfig::VineScale,
+           &AvEUIConfig::VineHeightOffset, &AvEUIConfig::VineHeightOffsetForTower,
+           &AvEUIConfig::VineAnchorOffsetForTower, &AvEUIConfig::NPCPartialAnimSpeed, &AvEUIConfig::AttackRadiusScale,
+           &AvEUIConfig::AttackValidColor, &AvEUIConfig::AttackInvalidColor, &AvEUIConfig::MoveColor,
+           &AvEUIConfig::PersistentRadiusColor, &AvEUIConfig::OutlineMaterial, &AvEUIConfig::GlowOffset,
+           &AvEUIConfig::ReticleOffset, &AvEUIConfig::PostCombatRevealDelay, &AvEUIConfig::BossNodeInfoOverlayIconScale,
+           &AvEUIConfig::IslandBobTemporalOffsetMax, &AvEUIConfig::IslandBobPeriod, &AvEUIConfig::IslandBobMagnitude,
+           &AvEUIConfig::IslandBobRotationMultiplier, &AvEUIConfig::TowerBobMagnitude,
+           &AvEUIConfig::TowerBobRotationMultiplier, &AvEUIConfig::BriefingRoomBossGridSpacing,
+           &AvEUIConfig::BriefingRoomLeaderboardWidth, &AvEUIConfig::BriefingRoomLeaderboardHeight,
+           &AvEUIConfig::BriefingRoomLeaderboardModalHeight, &AvEUIConfig::BriefingRoomLeaderboardEntryHeight,
+           &AvEUIConfig::BriefingRoomBossGridScale, &AvEUIConfig::DifficultySelectBossGridScale,
+           &AvEUIConfig::RewardDetailsScrollerWidth, &AvEUIConfig::RewardDetailsScrollerHeight,
+           &AvEUIConfig::RewardDetailsEntryHeight, &AvEUIConfig::RewardDetailsTabWidth,
+           &AvEUIConfig::RewardDetailsTabHeight, &AvEUIConfig::RewardDetailsTabFontSize,
+           &AvEUIConfig::RewardDetailsTabMargin, &AvEUIConfig::RewardDetailsTabBarWidth,
+           &AvEUIConfig::RewardDetailsTabSprite, &AvEUIConfig::RewardDetailsTransitionConfig,
+           &AvEUIConfig::NodeLogScrollerWidth, &AvEUIConfig::NodeLogScrollerHeight, &AvEUIConfig::NodeLogEntryHeight,
+           &AvEUIConfig::FeaturedTroopsCardSize, &AvEUIConfig::FeaturedTroopsPerRow,
+           &AvEUIConfig::FeaturedTroopsMinRows, &AvEUIConfig::NodeConfigs, &AvEUIConfig::worldOffset,
+           &AvEUIConfig::uiOffset, &AvEUIConfig::geoOffset, &AvEUIConfig::OverviewTabWidth,
+           &AvEUIConfig::OverviewTabHeight, &AvEUIConfig::OverviewTabFontSize, &AvEUIConfig::OverviewTabMargin,
+           &AvEUIConfig::OverviewTabBarWidth, &AvEUIConfig::OverviewBossGridSpacing,
+           &AvEUIConfig::OverviewBossGridScale, &AvEUIConfig::OverviewGridRowHeight,
+           &AvEUIConfig::OverviewGridColumnWidth, &AvEUIConfig::myTeamTabSprite,
+           &AvEUIConfig::AvETextInfoScrollerViewWidth, &AvEUIConfig::AvETextInfoScrollViewHeight>(type);
+  }
 };

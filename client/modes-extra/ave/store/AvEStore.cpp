@@ -1,7 +1,19 @@
 #include "client/modes-extra/ave/store/AvEStore.h"
 
+#include "client/army/select/ArmySelectActions.h"
+#include "client/combat/session/CombatManager.h"
 #include "client/core/runtime/Time.h"
 #include "client/modes-extra/ave/rules/AvEUtils.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/social/AlliancesManager.h"
+#include "client/ui/hud/radial/MenuItemData.h"
+#include "client/ui/window/WindowManager.h"
+#include "client/world/camera/WorldCameraActions.h"
+#include "client/world/data/WorldActions.h"
+#include "client/world/input/WorldTouchActions.h"
+#include "client/world/map/SelectionActions.h"
+
+// ---- What the record tells
 
 AvEViewState AvEState::ViewState() const {
   if (!InstanceData) return AvEViewState::Invalid;
@@ -9,8 +21,103 @@ AvEViewState AvEState::ViewState() const {
   return AvEUtils::IsLocalPlayerParticipating(*InstanceData) ? AvEViewState::Default : AvEViewState::OtherSquad;
 }
 
-AvEStore::AvEStore() { RegisterHandler(&AvEStore::OnSetInstanceData); }
-
-void AvEStore::OnSetInstanceData(const AvE::SetInstanceData& action) {
-  SetState({.InstanceData = action.instanceData});
+std::int32_t AvEState::ReplayTS() const {
+  return replayState ? replayState->moments.at(static_cast<std::size_t>(replayState->currentIndex)) : -1;
 }
+
+float AvEState::ReplayMomentDuration() const {
+  return replayState ? replayState->momentTimes.at(static_cast<std::size_t>(replayState->currentIndex)) : 0;
+}
+
+// ---- What the store hears
+
+AvEStore::AvEStore() {
+  RegisterHandler(&AvEStore::OnCameraDragStart);
+  RegisterHandler(&AvEStore::OnWorldTouchTapped);
+  RegisterHandler(&AvEStore::OnIntroTransitionComplete);
+  RegisterHandler(&AvEStore::OnSetInstanceData);
+  RegisterHandler(&AvEStore::OnTransitionFromCombat);
+  RegisterHandler(&AvEStore::OnStartAvEBattle);
+  RegisterHandler(&AvEStore::OnMenuItemTapped);
+  RegisterHandler(&AvEStore::OnClearSelection);
+  RegisterHandler(&AvEStore::OnInteractWithNode);
+  RegisterHandler(&AvEStore::OnShareAvEHex);
+  RegisterHandler(&AvEStore::OnBookmark);
+  RegisterHandler(&AvEStore::HandleModeShutdown);
+  RegisterHandler(&AvEStore::OnModeReady);
+  RegisterHandler(&AvEStore::OnSelectReward);
+  RegisterHandler(&AvEStore::OnActivateTower);
+  RegisterHandler(&AvEStore::OnShowOverview);
+  RegisterHandler(&AvEStore::OnShowBuffs);
+  RegisterHandler(&AvEStore::OnEditDeck);
+  RegisterHandler(&AvEStore::OnReplaceDeckSlot);
+  RegisterHandler(&AvEStore::OnTryToHealCommander);
+  RegisterHandler(&AvEStore::OnToggleProgressTooltip);
+  RegisterHandler(&AvEStore::OnSwitchMapPreview);
+  RegisterHandler(&AvEStore::OnShowCommanderSelect);
+  RegisterHandler(&AvEStore::OnTryToStartAvE);
+  RegisterHandler(&AvEStore::OnTransitionToAvE);
+  RegisterHandler(&AvEStore::OnConfirmCommanderSelection);
+  RegisterHandler(&AvEStore::OnLockInCommanders);
+  RegisterHandler(&AvEStore::OnJoinCurrentInstance);
+  RegisterHandler(&AvEStore::OnClaimNodeRewards);
+  RegisterHandler(&AvEStore::OnShowRewardOptions);
+  RegisterHandler(&AvEStore::OnShowHistory);
+  RegisterHandler(&AvEStore::OnGuitarPickTapped);
+  RegisterHandler(&AvEStore::OnReturnToMyInstance);
+  RegisterHandler(&AvEStore::OnStartReplay);
+  RegisterHandler(&AvEStore::OnPlayReplay);
+  RegisterHandler(&AvEStore::OnPauseReplay);
+  RegisterHandler(&AvEStore::OnStepReplay);
+  RegisterHandler(&AvEStore::OnContinentContextChanged);
+}
+
+AvEManager& AvEStore::Manager() { return *Hux::Zentro::Hub::Find<AvEManager>(); }
+
+// Stores are older than the managers, which are there once the player stands on a continent.
+void AvEStore::OnContinentContextChanged(const ContinentContextChanged&) {
+  auto* runs = Hux::Zentro::Hub::Find<AvEManager>();
+  if (!runs || isListening_) return;
+  isListening_ = true;
+  runs->OnInstanceUpdated += {this, &AvEStore::OnInstanceUpdated};
+  runs->OnInstanceRemoved += {this, &AvEStore::OnInstanceRemoved};
+  runs->OnAvECreated += {this, &AvEStore::OnAvECreated};
+  runs->OnAvEUpdated += {this, &AvEStore::OnAvEUpdated};
+  runs->OnAvEResolved += {this, &AvEStore::OnAvEResolved};
+  if (auto* battles = Hux::Zentro::Hub::Find<CombatManager>()) {
+    battles->OnCombatAdded += {this, &AvEStore::OnCombatAdded};
+  }
+  if (auto* alliances = Hux::Zentro::AlliancesManager::Instance()) {
+    alliances->OnLocalUserChangedAlliance += {this, &AvEStore::OnAllianceChanged};
+  }
+  if (auto* windows = Hux::WindowManager::Instance()) {
+    windows->WindowOpenNotification += {this, &AvEStore::OnWindowOpen};
+  }
+}
+
+// ---- The selection
+
+void AvEStore::OnClearSelection(const ClearSelectionAction&) {
+  Record().SelectedNodeId = -1;
+  Notify();
+}
+
+void AvEStore::ClearSelectionAndTooltip() {
+  Record().SelectedNodeId = -1;
+  Record().IsProgressTooltipVisible = false;
+  Notify();
+}
+
+void AvEStore::OnToggleProgressTooltip(const AvE::ToggleProgressTooltip&) {}
+void AvEStore::OnCameraDragStart(const CameraDragStart&) {}
+void AvEStore::OnWindowOpen(const std::shared_ptr<Hux::WindowInfo>&) {}
+
+void AvEStore::SetRenderState(RenderState state) {
+  Record().renderState = state;
+  Notify();
+}
+
+// ---- The clock
+
+void AvEStore::OnUpdate() {}
+void AvEStore::OncePerSecond() {}

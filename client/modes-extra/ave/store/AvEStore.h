@@ -2,29 +2,206 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
+#include <string>
+#include <utility>
+#include <vector>
 
+#include "client/army/select/TargetInfo.h"
 #include "client/modes-extra/ave/data/AvEActions.h"
+#include "client/modes-extra/ave/data/AvEManager.h"
 #include "client/rules/ave/AvEData.h"
 #include "client/ui/view/Store.h"
 
+namespace ArmySelect {
+struct TryToHealCommander;
+}
+namespace Hux {
+class WindowInfo;
+}
+struct CameraDragStart;
+struct ClearSelectionAction;
+struct ContinentContextChanged;
+struct MenuItemData;
+struct MenuItemTapped;
+struct WorldTouchTapped;
+
 enum class AvEViewState { Invalid, Default, CommanderSelect, TeamSelect, Locked, TeamComplete, OtherSquad, Ended };
+enum class AvERenderState { Normal, Capture };  // Capture: the map is drawn for a picture of it
+enum class AvETravelerState { Enroute, Combat, Returning };
+enum class AvEAttackRadiusStyle { Always, PreviewMove, Never, Count };
+enum class AvEAttackTargetStyle { Reticle, Outline, None, Count };
+enum class AvEVineStyle { Always, LocalOnly, None, Count };
 
-struct AvEState {
-  std::shared_ptr<AvE::InstanceData> InstanceData;  // the map that the player looks at; null: none
-  HexPos ActiveCombatPos = HexPos::Invalid;         // of the battle that he fights there
-  bool IsPreviewingInstance = false;                // he has not joined yet
-
-  AvEViewState ViewState() const;
-  std::int32_t ReplayTS() const { return -1; }  // the moment that a replay shows
+// Who fights on an island flies there, and back unless he has won. Times are in seconds of the frames' clock.
+struct AvETravelerData {
+  float travelStartTime = 0, travelEndTime = 0;
+  HexPos canpPos, targetPos;  // from where, and where to
+  float returnStartTime = 0, returnEndTime = 0;
+  std::string combatId;
+  std::int64_t uid = 0;
+  AvETravelerState state = AvETravelerState::Enroute;
 };
 
-// Knows what the player sees of a run.
+struct AvEState {
+  // What has happened on the map while the player was away, moment by moment.
+  struct ReplayState {
+    std::vector<std::int32_t> moments;  // stamps; the first is when he left
+    std::vector<float> momentTimes;     // for how long each is seen
+    std::int32_t currentIndex = 0;
+    float nextIndexTime = 0;  // of the frames' clock; 0: it stands still
+  };
+
+  std::string ActiveCombatId;                       // that the player has begun, and is about to join; empty: none
+  HexPos ActiveCombatPos = HexPos::Invalid;         // its island
+  std::shared_ptr<AvE::AvEData> AvEData;            // the run of the map; null when nobody knows it
+  std::shared_ptr<AvE::InstanceData> InstanceData;  // the map that he looks at; null: none
+  std::int32_t SelectedNodeId = -1;                 // -1: none
+  std::int32_t NextCombatNodeId = -1;               // for which he chooses an army
+  std::int32_t NextCombatNPCIndex = -1;             // and against whom there
+  bool DebugClearNodes = false;                     // for developers: a tap wins an island
+  AvEVineStyle VineStyle = AvEVineStyle::Always;
+  AvEAttackRadiusStyle AttackRadiusStyle = AvEAttackRadiusStyle::Always;
+  AvEAttackTargetStyle AttackTargetStyle = AvEAttackTargetStyle::Reticle;
+  bool IsProgressTooltipVisible = false;
+  bool IsJoiningInstance = false;     // the backend has been asked
+  bool IsPreviewingInstance = false;  // he has not joined yet
+  bool HasSelectedCommanders = false;
+  std::vector<ArmySelect::CommanderInfo> SelectableCommanderInfos;
+  std::vector<std::string> SelectedCommanderIds;
+  WorldShared::HexGrid<std::optional<AvE::VariationData>> variationMap;  // how each island lies
+  WorldShared::HexGrid<std::uint8_t> openNodeMap;                        // 1 where there is an island
+  std::vector<AvETravelerData> travelers;
+  AvERenderState renderState = AvERenderState::Normal;
+  std::optional<ReplayState> replayState;
+
+  bool IsNodeSelected() const { return SelectedNodeId != -1; }
+  bool IsReplaying() const { return replayState.has_value(); }
+  std::int32_t ReplayTS() const;  // the moment that a replay shows; -1 without one
+  float ReplayMomentDuration() const;
+  AvEViewState ViewState() const;
+};
+
+// Knows what the player sees of a run, and does what he asks for there. The record is changed in place: a view that
+// reacts to a change keeps the value that it has shown last.
 class AvEStore : public ReactiveViewLayer::Store<AvEStore, AvEState> {
  public:
   using ViewState = AvEViewState;
+  using RenderState = AvERenderState;
+  using TravelerState = AvETravelerState;
+  using TravelerData = AvETravelerData;
+  using AttackRadiusStyle = AvEAttackRadiusStyle;
+  using AttackTargetStyle = AvEAttackTargetStyle;
+  using VineStyle = AvEVineStyle;
 
   AvEStore();
 
+  void SetRenderState(RenderState state);
+
  private:
+  using Run = AvEManager::Run;
+  using InstancePtr = AvEManager::Instance;
+  struct PendingJoin {
+    std::string aveId, instanceId;
+  };
+
+  static AvEManager& Manager();  // there is one once somebody has signed in
+
+  // ==== The selection, the clock: AvEStore.cpp
+  void OnContinentContextChanged(const ContinentContextChanged&);  // listens to the managers, once
+  void OnCameraDragStart(const CameraDragStart&);
+  void OnClearSelection(const ClearSelectionAction&);
+  void OnToggleProgressTooltip(const AvE::ToggleProgressTooltip&);
+  void OnWindowOpen(const std::shared_ptr<Hux::WindowInfo>&);
+  void ClearSelectionAndTooltip();
+  void OnUpdate();       // each frame, while the mode runs
+  void OncePerSecond();  // likewise
+
+  // ==== The map as the backend has it, and who flies over it: AvEStore_Instance.cpp
   void OnSetInstanceData(const AvE::SetInstanceData& action);
+  void UpdateInstanceData(const InstancePtr& instance);  // the caller notifies
+  void OnNewNodeDiscovered(const AvE::NodeData& node);
+  void UpdateVariationData(const AvE::InstanceData& instance);
+  void CreateTravelersIfNeeded();
+  void UpdateTravelers();
+  void OnInstanceUpdated(const InstancePtr& instance);
+  void OnInstanceRemoved(const std::string& instanceId);
+  void OnAvECreated(const Run& run);
+  void OnAvEUpdated(const Run& run);
+  void OnAvEResolved(const Run& run);
+  void OnAllianceChanged(const std::shared_ptr<Hux::Zentro::Alliance>&);
+  void OnCombatAdded(const std::shared_ptr<const CombatInstanceData>& combat);
+  void TryToJoinActiveCombat();
+  void CheckPurchasesRefresh();
+
+  // ==== What a tap on an island does: AvEStore_Interaction.cpp
+  void OnWorldTouchTapped(const WorldTouchTapped& action);
+  void OnMenuItemTapped(const MenuItemTapped& action);
+  void HandleDisabledMenuItemTap(const MenuItemData& item);
+  void ShowNodeLog(std::int32_t nodeId);
+  void OnInteractWithNode(const AvE::InteractWithNode& action);
+  bool VerifyCanInteract(const AvE::NodeData& node);
+  void HandleNPCAction(const AvE::NodeData& node);
+  void ShowMarchBuilder(const AvE::NodeData& node, std::int32_t npcIndex);
+  void OnStartAvEBattle(const StartAvEBattle& action);
+  void ShowNoActionsOrStartCombat(const std::string& commanderId, const std::string& deckId);
+  void CloseMarchBuilderAndStartCombat(const std::string& commanderId, const std::string& deckId);
+  void OnClaimCrateResponse(const std::string& error, const InstancePtr& instance);
+  void OnClaimTowerResponse(const std::string& error, const InstancePtr& instance);
+  void OnActivateTower(const AvE::ActivateTower& action);
+  void OnShareAvEHex(const AvE::ShareAvEHex& action);
+  void OnBookmark(const AvE::BookmarkAvEHex& action);
+  void DebugClearNode(std::int32_t nodeId);
+
+  // ==== What has happened meanwhile: AvEStore_Replay.cpp
+  void OnStartReplay(const AvE::StartReplay& action);
+  void OnPlayReplay(const AvE::PlayReplay&);
+  void OnPauseReplay(const AvE::PauseReplay&);
+  void OnStepReplay(const AvE::StepReplay& action);
+  void UpdateReplay();
+
+  // ==== The ways into a run, and out of it: AvEStore_Join.cpp
+  void OnTryToStartAvE(const AvE::TryToStartAvE& action);
+  bool VerifyCanStart(const AvE::AvEDifficultyConfig& difficulty);
+  void GoToPendingJoin(const AvE::AvEData& created);  // a run that the player has started is known now
+  void OnTransitionToAvE(const AvE::TransitionToAvE& action);
+  void FadeToBlackAndTransitionToInstance(const std::string& instanceId);
+  void OnSwitchMapPreview(const AvE::SwitchMapPreview& action);
+  void OnShowCommanderSelect(const AvE::ShowCommanderSelect&);
+  void OnConfirmCommanderSelection(const AvE::ConfirmCommanderSelection& action);
+  void OnLockInCommanders(const AvE::LockInCommanders&);
+  void OnJoinCurrentInstance(const AvE::JoinCurrentInstance&);
+  bool VerifyCanJoin();
+  void OnReturnToMyInstance(const AvE::ReturnToMyInstance&);
+  void OnIntroTransitionComplete(const AvE::IntroTransitionComplete&);
+  void OnModeReady(const AvE::ModeReady&);
+  void HandleModeShutdown(const AvE::ModeShutdown&);
+  void OnTransitionFromCombat(const AvE::TransitionFromCombat& action);
+
+  // ==== Healing, decks and action points: AvEStore_Healing.cpp
+  void OnTryToHealCommander(const ArmySelect::TryToHealCommander& action);
+  void ShowHealPrompt(const std::string& commanderId, const std::string& deckId);  // before a battle
+  void OnHealCommanderComplete(const std::string& commanderId);
+  void ShowNoActionPointsModal(std::int32_t needed, const Hux::Action<>& onComplete);  // called when he has them
+  void OnEditDeck(const AvE::EditDeck&);
+  void OnReplaceDeckSlot(const AvE::ReplaceDeckSlot& action);
+
+  // ==== Rewards, and windows that tell of them: AvEStore_Rewards.cpp
+  void OnGuitarPickTapped(const AvE::GuitarPickTapped& action);
+  void ShowBuffGainedFeedback(const std::vector<std::pair<std::string, std::int32_t>>& gained);
+  static std::string GetMessage(const std::string& key, std::int32_t amount);
+  void OnClaimNodeRewards(const AvE::ClaimNodeRewards& action);
+  void OnShowRewardOptions(const AvE::ShowRewardOptions& action);
+  void ShowRewardOptions(const AvE::NodeData& node);
+  void OnBuffSelected(std::int32_t nodeId, std::int32_t index);
+  void OnSelectReward(const AvE::SelectReward& action);
+  void ShowStrongTroopBuffPromptIfNotInDeck(const InstancePtr& instance, const AvE::RewardOptionData& option);
+  void OnShowBuffs(const AvE::ShowBuffs& action);
+  void OnShowOverview(const AvE::ShowOverview& action);
+  void OnShowHistory(const AvE::ShowHistory&);
+
+  bool isListening_ = false;     // to the managers
+  bool SuppressUpdates = false;  // the map stays as it is while the player fights
+  bool hasRequestedPurchasesRefresh = false;
+  std::optional<PendingJoin> pendingJoin;
 };

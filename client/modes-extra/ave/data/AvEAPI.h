@@ -1,0 +1,112 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "client/rules/ave/AvEData.h"
+#include "client/sdk/hub/EndPoint.h"
+
+// Asks the backend about the runs of an alliance, and to change them. What comes of each request is the record of its
+// name, where it has one; AvEManager tells the rest of the game.
+class AvEAPI {
+ public:
+  using ReplyCallback = Hux::Zentro::ReplyCallback;
+  static constexpr int AvEAPIVersion = 1;
+
+  explicit AvEAPI(Hux::Zentro::EndPoint& api) : _api(api) {}
+
+  using FetchResponse = std::vector<std::shared_ptr<AvE::AvEData>>;
+  void Fetch(ReplyCallback callback);
+
+  struct StartResponse {
+    std::string aveId, instanceId;
+    static void describe(auto& type) { Fields<&StartResponse::aveId, &StartResponse::instanceId>(type); }
+  };
+  void Start(const std::string& aveConfigId, ReplyCallback callback);
+  void Join(const std::string& aveId, const std::string& instanceId, const std::vector<std::string>& commanderIds,
+            ReplyCallback callback);
+  void TryToEnd(const std::string& aveId, ReplyCallback callback);
+
+  // ---- A squad's map. A map that is none is left out of replies.
+  using FetchInstanceResponse = std::shared_ptr<AvE::InstanceData>;
+  void FetchInstance(const std::string& instanceId, ReplyCallback callback);
+  using RefreshActionsResponse = FetchInstanceResponse;
+  void RefreshPurchases(const std::string& instanceId, ReplyCallback callback);
+
+  struct StartCombatResponse {
+    std::string battleKnobId;  // empty: there is no battle
+    std::shared_ptr<AvE::InstanceData> instanceData;
+
+    void OnRead() { LeaveOutNone(instanceData); }
+    static void describe(auto& type) {
+      Fields<&StartCombatResponse::battleKnobId, &StartCombatResponse::instanceData>(type);
+    }
+  };
+  void StartCombat(const std::string& instanceId, std::int32_t nodeId, const std::string& commanderId,
+                   const std::string& deckId, std::int32_t armyPower, ReplyCallback callback);
+
+  struct ClaimCrateResponse {
+    std::shared_ptr<AvE::InstanceData> instanceData;  // only where somebody else was first
+
+    void OnRead() { LeaveOutNone(instanceData); }
+    static void describe(auto& type) { Fields<&ClaimCrateResponse::instanceData>(type); }
+  };
+  using ClaimTowerResponse = ClaimCrateResponse;
+  void ClaimCrate(const std::string& instanceId, std::int32_t nodeId, ReplyCallback callback);
+  void ClaimTower(const std::string& instanceId, std::int32_t nodeId, ReplyCallback callback);
+  void MovePlayer(const std::string& instanceId, std::int32_t nodeId, ReplyCallback callback);  // ClaimTowerResponse
+
+  // ---- Rewards
+  struct ClaimNodeRewardResponse {
+    std::vector<AvE::RewardOptionData> rewardOptions;
+    static void describe(auto& type) { Fields<&ClaimNodeRewardResponse::rewardOptions>(type); }
+  };
+  void ClaimNodeReward(const std::string& instanceId, std::int32_t nodeId, ReplyCallback callback);
+  void SelectReward(const std::string& instanceId, std::int32_t nodeId, std::int32_t rewardIndex,
+                    ReplyCallback callback);
+  void MarkRewardsViewed(const std::string& aveId, ReplyCallback callback);
+  void ClaimRewards(const std::string& aveId, ReplyCallback callback);
+
+  // ---- What the player has there
+  void MarkDeckViewed(const std::string& instanceId, ReplyCallback callback);
+  void ReplaceDeckSlot(const std::string& instanceId, const std::string& commanderId, std::int32_t slotIndex,
+                       const std::string& unitId, ReplyCallback callback);
+  void HealCommander(const std::string& instanceId, const std::string& commanderId, bool wantsToBuy,
+                     ReplyCallback callback);
+  void BuyAP(const std::string& instanceId, std::int32_t amount, ReplyCallback callback);
+  void UseConsumableAP(const std::string& instanceId, std::int32_t amount, ReplyCallback callback);
+
+  // ---- Places that squads mark, and tell others of
+  using Bookmark = Hux::Zentro::Bookmark;
+  void CreateBookmarkForAvE(const std::string& instanceId, const Bookmark& bookmarkData, ReplyCallback onComplete);
+  void UpdateBookmarkForAvE(const std::string& instanceId, std::int32_t id, const std::string& guid,
+                            const std::string& name, ReplyCallback onComplete);
+  void DeleteBookmarkForAvE(const std::string& instanceId, const std::string& guid, ReplyCallback onComplete);
+  void ShareAvEHex(const std::string& cid, const std::string& instanceId, std::int32_t nodeId, ReplyCallback callback);
+
+  // ---- For developers, where the backend lets them
+  void DebugIncActionPoints(const std::string& aveId, std::int32_t actionPoints);
+  void DebugElitesKilled(const std::string& aveId, std::int32_t count);
+  void DebugClearNode(const std::string& instanceId, std::int32_t nodeId, ReplyCallback callback);
+  void DebugClearCombat(const std::string& instanceId, std::int32_t nodeId);
+  void DebugIncTimer(const std::string& instanceId, std::int32_t time);
+  void DebugIncAPTimer(const std::string& instanceId, std::int32_t time);
+  void DebugKillElite(const std::string& instanceId);
+  void DebugRevealMap(const std::string& instanceId);
+  void DebugDelete(const std::string& aveId);
+  void DebugGrantRewards(const std::string& aveId);
+  void DebugResetContextuals();
+
+ private:
+  using Members = Hux::Zentro::RequestData::Members;
+  static void LeaveOutNone(std::shared_ptr<AvE::InstanceData>& instance) {
+    if (instance && !instance->HasMap()) instance = nullptr;
+  }
+  void Get(std::string_view path, Members data, ReplyCallback callback = {});
+  void Post(std::string_view path, Members data, ReplyCallback callback);
+
+  Hux::Zentro::EndPoint& _api;
+};

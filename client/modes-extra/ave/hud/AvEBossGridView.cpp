@@ -1,0 +1,3 @@
+#include "client/modes-extra/ave/hud/AvEBossGridView.h"
+
+ReactiveViewLayer::ElementPtr AvEBossGridView::Render() { return GetComponentRoot(); }

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "client/core/runtime/Action.h"
+#include "client/rules/ave/AvEData.h"
+#include "client/ui/view/ViewComponent.h"
+
+struct AvEBossGridProperties : ReactiveViewLayer::GameObjectProperties {
+  std::string aveConfigId;  // counts where there is no run yet
+  int spacing = 0;
+  float scale = 1;
+  std::string instanceId;  // for TeamProgress
+  std::shared_ptr<const AvE::AvEData> aveData;
+  AvE::UIDisplayStyle style = AvE::UIDisplayStyle::Generic;
+  Hux::Action<const std::string&> onPressed;  // with a commander's id; for TeamProgress
+};
+
+// The bosses of a run in a row.
+class AvEBossGridView : public ReactiveViewLayer::View<AvEBossGridProperties> {
+ public:
+  ReactiveViewLayer::ElementPtr Render() override;
+};

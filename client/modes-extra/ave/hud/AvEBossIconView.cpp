@@ -1,0 +1,3 @@
+#include "client/modes-extra/ave/hud/AvEBossIconView.h"
+
+ReactiveViewLayer::ElementPtr AvEBossIconView::Render() { return GetComponentRoot(); }

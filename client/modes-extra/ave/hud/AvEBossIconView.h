@@ -1,0 +1,23 @@
+#pragma once
+
+#include <string>
+
+#include "client/core/runtime/Action.h"
+#include "client/rules/ave/AvEData.h"
+#include "client/ui/view/ViewComponent.h"
+
+struct AvEBossIconProperties : ReactiveViewLayer::GameObjectProperties {
+  std::string commanderId;
+  bool isSelected = false;
+  Hux::Action<const std::string&> onPressed;  // with that id
+  int armyPower = 0;                          // 0: it is not shown
+  float scale = 1;
+  AvE::NodeStatus status = AvE::NodeStatus::Hidden;
+  std::string archetype;
+};
+
+// A boss.
+class AvEBossIconView : public ReactiveViewLayer::View<AvEBossIconProperties> {
+ public:
+  ReactiveViewLayer::ElementPtr Render() override;
+};

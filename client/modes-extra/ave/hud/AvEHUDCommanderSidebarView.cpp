@@ -1,0 +1,3 @@
+#include "client/modes-extra/ave/hud/AvEHUDCommanderSidebarView.h"
+
+ReactiveViewLayer::ElementPtr AvEHUDCommanderSidebarView::Render() { return GetComponentRoot(); }

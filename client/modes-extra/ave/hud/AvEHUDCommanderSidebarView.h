@@ -1,0 +1,19 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "client/rules/ave/AvEData.h"
+#include "client/ui/view/ViewComponent.h"
+
+struct AvEHUDCommanderSidebarProperties : ReactiveViewLayer::GameObjectProperties {
+  bool isPreviewMode = false;  // he has not joined yet
+  std::vector<std::string> previewCommanderIds;
+  Table<AvE::CommanderData> commanders;
+};
+
+// The commanders whom the player has on a map.
+class AvEHUDCommanderSidebarView : public ReactiveViewLayer::View<AvEHUDCommanderSidebarProperties> {
+ public:
+  ReactiveViewLayer::ElementPtr Render() override;
+};

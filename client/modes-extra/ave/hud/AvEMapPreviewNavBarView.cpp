@@ -1,0 +1,3 @@
+#include "client/modes-extra/ave/hud/AvEMapPreviewNavBarView.h"
+
+ReactiveViewLayer::ElementPtr AvEMapPreviewNavBarView::Render() { return GetComponentRoot(); }

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <memory>
+
+#include "client/modes-extra/ave/store/AvEStore.h"
+#include "client/ui/view/ViewComponent.h"
+
+struct AvEMapPreviewNavBarProperties : ReactiveViewLayer::GameObjectProperties {
+  std::shared_ptr<const AvEState> aveState;
+  bool isRendering = true;
+  std::shared_ptr<const AvE::InstanceData> instanceData;
+};
+
+// The bar of the HUD that leads to the maps of other squads, and back.
+class AvEMapPreviewNavBarView : public ReactiveViewLayer::View<AvEMapPreviewNavBarProperties> {
+ public:
+  ReactiveViewLayer::ElementPtr Render() override;
+};

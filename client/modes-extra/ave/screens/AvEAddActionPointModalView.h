@@ -1,0 +1,17 @@
+#pragma once
+
+#include "client/core/runtime/Action.h"
+#include "client/ui/view/ViewComponent.h"
+
+struct AvEAddActionPointModalProperties : ReactiveViewLayer::GameObjectProperties {
+  int toBuy = 0;
+  Hux::Action<> onComplete;  // the player has got them
+};
+
+// Turns items into action points, one for each.
+class AvEAddActionPointModalView : public ReactiveViewLayer::View<AvEAddActionPointModalProperties> {
+ public:
+  static void Open(int toBuy, const Hux::Action<>& onComplete);
+
+  ReactiveViewLayer::ElementPtr Render() override;
+};

@@ -1,0 +1,3 @@
+#include "client/modes-extra/ave/screens/AvECommanderSelectBarView.h"
+
+ReactiveViewLayer::ElementPtr AvECommanderSelectBarView::Render() { return GetComponentRoot(); }

@@ -1,0 +1,3 @@
+#include "client/modes-extra/ave/screens/AvEDeckSelectView.h"
+
+ReactiveViewLayer::ElementPtr AvEDeckSelectView::Render() { return GetComponentRoot(); }

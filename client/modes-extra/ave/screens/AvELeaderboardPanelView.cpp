@@ -1,0 +1,3 @@
+#include "client/modes-extra/ave/screens/AvELeaderboardPanelView.h"
+
+ReactiveViewLayer::ElementPtr AvELeaderboardPanelView::Render() { return GetComponentRoot(); }

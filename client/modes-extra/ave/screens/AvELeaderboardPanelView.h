@@ -1,0 +1,30 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "client/modes-extra/ave/screens/AvEUIConfig.h"
+#include "client/rules/ave/AvEData.h"
+#include "client/ui/view/ViewComponent.h"
+
+enum class AvELeaderboardStyle { Modal, BriefingRoom };
+enum class AvELeaderboardType { Overall, Team };
+
+struct AvELeaderboardPanelProperties : ReactiveViewLayer::GameObjectProperties {
+  AvELeaderboardStyle style = AvELeaderboardStyle::Modal;
+  std::string aveConfigId;
+  std::vector<AvE::AvEParticipantData> participants;  // in any order
+  AvELeaderboardType leaderboardType = AvELeaderboardType::Overall;
+  int leaderboardHeight = AvEUIConfig::Instance().BriefingRoomLeaderboardHeight;
+  bool showActionsSpent = false;
+  std::string scrollViewContentID;  // may be empty
+};
+
+// The members of a run by their score.
+class AvELeaderboardPanelView : public ReactiveViewLayer::View<AvELeaderboardPanelProperties> {
+ public:
+  using Style = AvELeaderboardStyle;
+  using LeaderboardType = AvELeaderboardType;
+
+  ReactiveViewLayer::ElementPtr Render() override;
+};

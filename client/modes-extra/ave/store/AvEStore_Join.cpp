@@ -1,0 +1,19 @@
+// The ways into a run, and out of it.
+#include "client/modes-extra/ave/store/AvEStore.h"
+
+void AvEStore::OnTryToStartAvE(const AvE::TryToStartAvE&) {}
+bool AvEStore::VerifyCanStart(const AvE::AvEDifficultyConfig&) { return {}; }
+void AvEStore::GoToPendingJoin(const AvE::AvEData&) {}
+void AvEStore::OnTransitionToAvE(const AvE::TransitionToAvE&) {}
+void AvEStore::FadeToBlackAndTransitionToInstance(const std::string&) {}
+void AvEStore::OnSwitchMapPreview(const AvE::SwitchMapPreview&) {}
+void AvEStore::OnShowCommanderSelect(const AvE::ShowCommanderSelect&) {}
+void AvEStore::OnConfirmCommanderSelection(const AvE::ConfirmCommanderSelection&) {}
+void AvEStore::OnLockInCommanders(const AvE::LockInCommanders&) {}
+void AvEStore::OnJoinCurrentInstance(const AvE::JoinCurrentInstance&) {}
+bool AvEStore::VerifyCanJoin() { return {}; }
+void AvEStore::OnReturnToMyInstance(const AvE::ReturnToMyInstance&) {}
+void AvEStore::OnIntroTransitionComplete(const AvE::IntroTransitionComplete&) {}
+void AvEStore::OnModeReady(const AvE::ModeReady&) {}
+void AvEStore::HandleModeShutdown(const AvE::ModeShutdown&) {}
+void AvEStore::OnTransitionFromCombat(const AvE::TransitionFromCombat&) {}

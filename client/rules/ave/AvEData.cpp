@@ -1,0 +1,58 @@
+#include "client/rules/ave/AvEData.h"
+
+#include <algorithm>
+#include <array>
+
+#include "engine/core/Enum.h"
+#include "engine/core/Log.h"
+
+namespace AvE {
+
+template <class E>
+static const std::string& NameOf(E value) {
+  static const auto names = [] {
+    std::array<std::string, static_cast<std::size_t>(E::Count)> made;
+    for (std::size_t i = 0; i < made.size(); ++i) made[i] = engine::EnumName(static_cast<E>(i));
+    return made;
+  }();
+  return names.at(static_cast<std::size_t>(value));
+}
+
+const std::string& Extensions::GetCachedString(NodeStatus status) { return NameOf(status); }
+const std::string& Extensions::GetCachedString(NodeType type) { return NameOf(type); }
+
+const NodeData* InstanceData::FindNode(std::int32_t nodeId) const {
+  if (nodeId < 0) return nullptr;
+  const auto place = static_cast<std::size_t>(nodeId);  // where most backends put it
+  if (place < nodes.size() && nodes[place].nodeId == nodeId) return &nodes[place];
+  const auto found = std::ranges::find(nodes, nodeId, &NodeData::nodeId);
+  return found == nodes.end() ? nullptr : &*found;
+}
+
+const NodeData* InstanceData::NodeAt(HexPos pos) const {
+  if (places.Width() > 0) {
+    const std::int16_t place = places.Contains(pos.q, pos.r) ? places.At(pos.q, pos.r) : std::int16_t{0};
+    return place > 0 ? &nodes.at(static_cast<std::size_t>(place - 1)) : nullptr;
+  }
+  const auto found = std::ranges::find(nodes, pos, &NodeData::pos);
+  return found == nodes.end() ? nullptr : &*found;
+}
+
+void InstanceData::OnRead() {
+  if (std::min(mapWidth, mapHeight) < 1 || std::max(mapWidth, mapHeight) > kMaxSize) {
+    engine::log::Error("There is no map of {} by {} hexes: {}", mapWidth, mapHeight, _id);
+    mapWidth = mapHeight = 0;
+    nodes.clear();
+    return;
+  }
+  places = {mapWidth, mapHeight};
+  std::int16_t count = 0;
+  const std::size_t leftOut = std::erase_if(nodes, [&](const NodeData& node) {
+    if (!places.Contains(node.pos.q, node.pos.r) || places.At(node.pos.q, node.pos.r) > 0) return true;
+    places.At(node.pos.q, node.pos.r) = ++count;
+    return false;
+  });
+  if (leftOut > 0) engine::log::Error("{} islands of {} have no hex of their own", leftOut, _id);
+}
+
+}  // namespace AvE

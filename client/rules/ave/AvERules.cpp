@@ -1,0 +1,195 @@
+#include "client/rules/ave/AvERules.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "client/rules/world/HexUtils.h"
+
+using AvE::NodeStatus;
+using AvE::NodeType;
+using WorldShared::HexUtils;
+
+AvERules::Kind AvERules::FindKind(const Info& info, std::string_view aveConfigId) {
+  for (const auto& [name, type] : info.aveTypes) {
+    const auto found = std::ranges::find(type.difficultyLevels, aveConfigId, &Difficulty::aveId);
+    if (found == type.difficultyLevels.end()) continue;
+    return {&name, &type, &*found, static_cast<std::int32_t>(found - type.difficultyLevels.begin())};
+  }
+  return {};
+}
+
+// ---- Action points
+
+static std::int32_t Refilled(const AvERules::Info& info, std::int32_t since, std::int32_t now) {
+  if (info.actionRefreshDurationS < 1) return info.maxActionPoints;
+  return static_cast<std::int32_t>(
+      std::floor(static_cast<float>(now - since) / static_cast<float>(info.actionRefreshDurationS)));
+}
+
+std::int32_t AvERules::FirstActionPointTS(const Info& info, std::int32_t startTS) {
+  return startTS - info.initialActionPoints * info.actionRefreshDurationS;
+}
+
+std::int32_t AvERules::AvailableActions(const Info& info, const AvE::AvEData& run,
+                                        const AvE::AvEParticipantData* participant, std::int32_t now) {
+  if (!participant) {
+    return std::min(info.maxActionPoints, Refilled(info, FirstActionPointTS(info, run.startTS), now));
+  }
+  const std::int32_t grown = Refilled(info, participant->actionPointTS, now) - participant->spentActionPoints;
+  return participant->extraActions + std::min(info.maxActionPoints, grown);
+}
+
+std::int32_t AvERules::FullSince(const Info& info, const AvE::AvEData& run, const AvE::AvEParticipantData* participant,
+                                 std::int32_t now) {
+  const std::int32_t since = participant ? participant->actionPointTS : FirstActionPointTS(info, run.startTS);
+  const std::int32_t spent = participant ? participant->spentActionPoints : 0;
+  const std::int32_t full = since + (spent + info.maxActionPoints) * info.actionRefreshDurationS;
+  return now < full ? full : -1;
+}
+
+std::int32_t AvERules::TimeTillNextAction(const Info& info, std::int32_t startTS, std::int32_t now) {
+  const std::int32_t step = std::max(info.actionRefreshDurationS, 1);
+  return step - (now - startTS) % step;
+}
+
+bool AvERules::SpendActions(const Info& info, const AvE::AvEData& run, AvE::AvEParticipantData& participant,
+                            std::int32_t count, std::int32_t now) {
+  if (count < 0 || AvailableActions(info, run, &participant, now) < count) return false;
+  // What has grown beyond the maximum is lost, or whoever was away for a day would have hundreds.
+  const std::int32_t refilled = Refilled(info, participant.actionPointTS, now);
+  participant.spentActionPoints = std::max(participant.spentActionPoints, refilled - info.maxActionPoints);
+  const std::int32_t grown = std::clamp(refilled - participant.spentActionPoints, 0, count);
+  participant.spentActionPoints += grown;
+  participant.extraActions -= count - grown;
+  participant.spentExtraActionPoints += count - grown;
+  return true;
+}
+
+std::optional<std::int64_t> AvERules::PriceOfActions(const Info& info, std::int32_t purchased, std::int32_t amount) {
+  const auto count = static_cast<std::int64_t>(info.actionPointCosts.size());
+  if (purchased < 0 || amount < 1 || std::int64_t{purchased} + amount > count) return {};
+  std::int64_t price = 0;
+  for (std::int32_t i = 0; i < amount; ++i) price += info.actionPointCosts[static_cast<std::size_t>(purchased + i)];
+  return price;
+}
+
+// ---- Islands
+
+const AvE::NodeData* AvERules::FindStart(const AvE::InstanceData& instance) {
+  const auto found = std::ranges::find(instance.nodes, NodeType::Start, &AvE::NodeData::type);
+  return found == instance.nodes.end() ? nullptr : &*found;
+}
+
+bool AvERules::IsInRange(const AvE::InstanceData& instance, const Difficulty* difficulty, HexPos from, HexPos to) {
+  const AvE::NodeData* start = FindStart(instance);
+  if (start && start->pos == from) return true;
+  return difficulty && HexUtils::GetHexDistance(from, to) <= difficulty->playerAttackRadius;
+}
+
+std::vector<AvE::NodeData*> AvERules::Linked(AvE::InstanceData& instance, const AvE::NodeData& node) {
+  std::vector<AvE::NodeData*> linked;
+  for (int i = 0; i < static_cast<int>(HexDir::Count); ++i) {
+    if (!(node.adjMask >> i & 1)) continue;
+    AvE::NodeData* next = instance.NodeAt(HexUtils::GetHexCorner(node.pos, static_cast<HexDir>(i)));
+    if (next && next->type != NodeType::Empty) linked.push_back(next);
+  }
+  return linked;
+}
+
+static void Reveal(AvE::NodeData& node, std::int32_t now) {
+  if (node.status != NodeStatus::Hidden) return;
+  node.status = NodeStatus::Revealed;
+  node.revealedTS = now;
+}
+
+void AvERules::Clear(const Info& info, AvE::InstanceData& instance, AvE::NodeData& node, std::int32_t now) {
+  if (node.status == NodeStatus::Cleared) return;
+  node.status = NodeStatus::Cleared;
+  node.clearedTS = now;
+  for (AvE::NodeData* next : Linked(instance, node)) {
+    if (next->status == NodeStatus::Cleared) continue;
+    if (next->status != NodeStatus::Actionable) {
+      next->status = NodeStatus::Actionable;
+      next->actionableTS = now + 1;
+    }
+    if (next->revealedTS == 0) next->revealedTS = now + 1;
+    for (AvE::NodeData* behind : Linked(instance, *next)) Reveal(*behind, now + 2);
+  }
+  const int radius = node.type == NodeType::Tower              ? info.towerRevealRadius
+                     : node.type == NodeType::CombatPathReveal ? info.partialRevealRadius
+                                                               : 0;
+  for (AvE::NodeData& other : instance.nodes) {
+    if (radius > 0 && HexUtils::GetHexDistance(node.pos, other.pos) <= radius) Reveal(other, now + 2);
+  }
+}
+
+// ---- What it brings
+
+AvERules::Tiers AvERules::RewardTiers(const Table<AvERewardConfig>& rewards, std::string_view aveConfigId) {
+  Tiers tiers;
+  for (const auto& [id, reward] : rewards) {
+    const bool isTier = reward.rewardsType == AvERewardConfig::RewardType::Alliance && reward.minProgress > 0;
+    if (isTier && reward.aveId == aveConfigId) tiers.push_back(&reward);
+  }
+  std::ranges::stable_sort(tiers, {}, &AvERewardConfig::minProgress);
+  return tiers;
+}
+
+std::int32_t AvERules::RewardTier(const Tiers& tiers, std::int32_t killedBosses) {
+  const auto found = std::ranges::find_if(tiers, [&](const AvERewardConfig* tier) {
+    return killedBosses >= tier->minProgress && (tier->maxProgress == -1 || killedBosses <= tier->maxProgress);
+  });
+  return found == tiers.end() ? 0 : static_cast<std::int32_t>(found - tiers.begin()) + 1;
+}
+
+std::int32_t AvERules::NextRewardTier(const Tiers& tiers, std::int32_t killedBosses) {
+  const std::int32_t next = RewardTier(tiers, killedBosses) + 1;
+  return next > 1 && next > static_cast<std::int32_t>(tiers.size()) ? -1 : next;
+}
+
+const AvERewardConfig* AvERules::FirstTimeRewards(const Table<AvERewardConfig>& rewards, std::string_view aveConfigId,
+                                                  std::int32_t minProgress) {
+  return rewards.FindFirst([&](const AvERewardConfig& reward) {
+    return reward.rewardsType == AvERewardConfig::RewardType::FirstTime && reward.aveId == aveConfigId &&
+           reward.minProgress == minProgress;
+  });
+}
+
+std::vector<const AvE::AvEParticipantData*> AvERules::Ranking(const AvE::AvEData& run) {
+  std::vector<const AvE::AvEParticipantData*> ranking;
+  for (const auto& [uid, participant] : run.participants) ranking.push_back(&participant);
+  std::ranges::stable_sort(ranking, std::greater(), &AvE::AvEParticipantData::score);
+  return ranking;
+}
+
+std::int32_t AvERules::RankOf(const AvE::AvEData& run, std::int64_t uid) {
+  const auto ranking = Ranking(run);
+  const auto found = std::ranges::find(ranking, uid, &AvE::AvEParticipantData::uid);
+  return found == ranking.end() ? -1 : static_cast<std::int32_t>(found - ranking.begin()) + 1;
+}
+
+const AvE::RewardBracketConfig* AvERules::BracketOf(const AvE::AvETypeConfig& type, std::int32_t rank) {
+  const auto found = std::ranges::find_if(type.rewardBrackets, [&](const AvE::RewardBracketConfig& bracket) {
+    return rank >= bracket.minRank && (bracket.maxRank == -1 || rank <= bracket.maxRank);
+  });
+  return found == type.rewardBrackets.end() ? nullptr : &*found;
+}
+
+std::vector<RedeemerObject> AvERules::BracketBasedRewards(const std::vector<RedeemerObject>& rewards,
+                                                          const AvE::RewardBracketConfig& bracket) {
+  std::vector<RedeemerObject> changed;
+  for (const RedeemerObject& reward : rewards) {
+    const auto modifier = std::ranges::find_if(bracket.rewardModifiers, [&](const AvE::RewardModifierConfig& each) {
+      return std::ranges::find(each.filter, reward.data) != each.filter.end();
+    });
+    if (modifier == bracket.rewardModifiers.end()) {
+      changed.push_back(reward);
+    } else if (const std::int64_t quantity = reward.quantity + modifier->delta; quantity > 0) {
+      RedeemerObject& made = changed.emplace_back();
+      made.type = reward.type;
+      made.data = reward.data;
+      made.quantity = quantity;
+    }
+  }
+  return changed;
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+namespace Hux::Zentro {
+
+// A place on the map that somebody has marked.
+struct Bookmark {
+  std::string guid;     // from the backend
+  std::int32_t id = 0;  // its category: see ClientConfig::BookmarkConfig
+  std::string name;
+  std::int32_t q = 0, r = 0;  // its hex
+
+  bool operator==(const Bookmark&) const = default;
+  static void describe(auto& type) {
+    Fields<&Bookmark::guid, &Bookmark::id, &Bookmark::name, &Bookmark::q, &Bookmark::r>(type);
+  }
+};
+
+}  // namespace Hux::Zentro
