@@ -34,6 +34,7 @@ class Backend {
     std::string town = "town";  // with which a new player begins: "city" and others of content/text/standins/ do too
     std::string battle = {};    // a row of CombatStateConfig: a new player is in a battle like that
     std::string alliance = {};  // a new player is in one of his side's, with that rank
+    std::string ave = {};       // "quick": a new player's alliance is on the islands in the mist
     bool hasTerms = false;      // who has not agreed to them yet is asked for his age and consent
     bool hasNews = false;
     std::set<std::string, std::less<>> offered = {};  // features that are there although they are hidden otherwise

@@ -55,6 +55,11 @@ constexpr Switch kToTry[] = {
        constexpr std::string_view kRanks[] = {"recruit", "member", "officer", "leader"};
        return std::ranges::find(kRanks, s.backend.alliance = value) != std::end(kRanks);
      }},
+    {"--ave", "quick", "who begins is in an alliance that is on the islands in the mist, for five minutes",
+     [](Settings& s, std::string_view value) {
+       if (s.backend.alliance.empty()) s.backend.alliance = "member";
+       return (s.backend.ave = value) == "quick";
+     }},
     {"--terms", "", "ask who has not agreed yet for his age and consent",
      [](Settings& s, std::string_view) { return s.backend.hasTerms = true; }},
     {"--news", "", "have news for the player",

@@ -13,6 +13,7 @@
 #include "standins/backend/chat/Voices.h"
 #include "standins/backend/Outbox.h"
 #include "standins/backend/routes/Alliances.h"
+#include "standins/backend/routes/Instances.h"
 #include "standins/backend/routes/People.h"
 
 namespace standins {
@@ -95,6 +96,7 @@ std::vector<ChatRooms::Room> ChatRooms::RoomsOf(Call& call, const Json& player) 
     add(std::to_string(aid), "private");
     if (HasRight(call, uid, "officers_chat")) add(fmt::format("{}o", aid), "private");
     add(fmt::format("{}announce", aid), "private");
+    for (const std::string& squad : SquadRoomsOf(call, uid)) add(squad, "private");
   }
   for (const Json& name : player["privateRooms"].Items()) {
     Json names = Json::Table();
@@ -307,7 +309,11 @@ std::vector<Json> ChatRooms::SaidIn(Call& call, const std::string& room) {
 }
 
 void ChatRooms::Report(Call& call, std::int64_t aid, std::int64_t uid, std::string_view event, const Json& data) {
-  Say(call, 0, fmt::format("{}{}", aid, kPostfix), "",
+  Report(call, std::to_string(aid), uid, event, data);
+}
+
+void ChatRooms::Report(Call& call, std::string_view room, std::int64_t uid, std::string_view event, const Json& data) {
+  Say(call, 0, fmt::format("{}{}", room, kPostfix), "",
       Json::Table({{"type", "allianceEvent"},
                    {"eventType", event},
                    {"uid", uid},

@@ -35,6 +35,7 @@ class ChatRooms : public Service {
   // The members of an alliance read what one of them has done, such as "alliance-join".
   void Report(Call& call, std::int64_t aid, std::int64_t uid, std::string_view event,
               const engine::Json& data = engine::Json::Table());
+  void Report(Call& call, std::string_view room, std::int64_t uid, std::string_view event, const engine::Json& data);
   void Clear(Call& call, const std::string& room);
   static bool IsBanned(Call& call, std::int64_t uid, std::string_view roomType);
 

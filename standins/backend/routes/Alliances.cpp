@@ -31,6 +31,8 @@ using WorldShared::EntityType;
 
 // "alliances" has what a search asks for, and "members" the alliance of each player who is in one.
 constexpr std::string_view kList = "alliances", kMembers = "members";
+constexpr std::string_view kRunCurrency = "avec";  // each alliance begins with enough for one run
+constexpr std::int64_t kFirstRun = 100;
 constexpr std::int64_t kFirstAid = 20'000'000'001, kWeek = 7 * 24 * 3600;
 
 std::string PartOf(std::int64_t aid) { return fmt::format("alliance-{}", aid); }
@@ -197,7 +199,10 @@ std::int64_t Aid(const Json& alliance) { return alliance["uid"].Integer(); }
 
 Json FindAlliance(Call& call, std::int64_t aid) {
   BeginAll(call);
-  return call.world.Has(PartOf(aid)) ? call.world[PartOf(aid)] : Json();
+  if (!call.world.Has(PartOf(aid))) return {};
+  const Json alliance = call.world[PartOf(aid)];
+  if (!alliance["res"].Has(kRunCurrency)) Branch(alliance, fmt::format("res.{}", kRunCurrency)).Set("v", kFirstRun);
+  return alliance;
 }
 
 Json AllianceOf(Call& call, std::int64_t uid) {
@@ -314,11 +319,17 @@ void TellChange(Call& call, const Json& alliance, std::string_view message) {
   ShowHomes(call, Aid(alliance), alliance);
 }
 
+bool AddToAlliance(Call& call, const Json& alliance, std::string_view resource, std::int64_t count) {
+  Json kept = Branch(alliance, fmt::format("res.{}", resource));
+  if (kept["v"].Integer() + count < 0) return false;
+  kept.Set("v", kept["v"].Integer() + count);
+  TellMembers(call, alliance, "update_a", Json::Table({{"resource", resource}, {"balance", kept["v"]}}));
+  return true;
+}
+
 void AddAllianceXP(Call& call, Json alliance, std::int64_t xp) {
   const std::string before = LevelOf(call, alliance).id;
-  Json kept = Branch(alliance, "res.xp");
-  kept.Set("v", kept["v"].Integer() + xp);
-  TellMembers(call, alliance, "update_a", Json::Table({{"resource", "xp"}, {"balance", kept["v"]}}));
+  AddToAlliance(call, alliance, "xp", xp);
   const AllianceConfig& level = LevelOf(call, alliance);
   if (level.id == before) return;
   TellChange(call, alliance, "level-up");

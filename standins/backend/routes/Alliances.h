@@ -44,6 +44,8 @@ void TellMembers(Call& call, const engine::Json& alliance, std::string_view mess
 void TellMember(Call& call, std::int64_t uid);  // of a change of his name or level, if he is in one
 // What others see of it has changed, also on the map.
 void TellChange(Call& call, const engine::Json& alliance, std::string_view message = "update");
+// What all of them own together. False when there is not so much: then nothing has changed.
+bool AddToAlliance(Call& call, const engine::Json& alliance, std::string_view resource, std::int64_t count);
 void AddAllianceXP(Call& call, engine::Json alliance, std::int64_t xp);
 const AllianceConfig& LevelOf(Call& call, const engine::Json& alliance);
 std::vector<World::Entity> HomesOf(Call& call, std::int64_t aid);  // on the map; with 0, those that are free

@@ -25,6 +25,7 @@
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Fights.h"
 #include "standins/backend/routes/FriendlyBattles.h"
+#include "standins/backend/routes/InstanceFights.h"
 #include "standins/backend/routes/Logs.h"
 #include "standins/backend/routes/Sieges.h"
 #include "standins/backend/World.h"
@@ -387,6 +388,13 @@ void EndBattle(Call& call, std::string_view battleId, const BattleResults& resul
     if (battles.IsNull()) continue;
     const auto found = results.find(player.Uid);
     CombatParticipantResultData result = found == results.end() ? lost : found->second;
+    if (battle.CombatType == CombatType::AvE) {  // his health, and the log, are with the island
+      const auto enemy = results.find(CombatInstanceData::UID_NPC);
+      const CombatParticipantResultData* other = enemy == results.end() ? nullptr : &enemy->second;
+      result.armyResult.healthBackHealth = result.armyResult.commanderHealth;
+      TellOutcome(call, battle, player, result, EndIslandFight(call, {battle, result, other}));
+      continue;
+    }
     GiveHealthBack(call.players.Find(player.Uid)["account"]["commanders"], battle, player, result);
     const bool isWon = result.outcome == CombatOutcome::Victory;
     const double health = result.armyResult.healthBackHealth;

@@ -206,6 +206,15 @@ std::vector<RedeemerObject> StealableGoods(Call& call, std::int64_t uid) {
   return goods;
 }
 
+std::int32_t PowerOf(const CombatInstanceData::Player& side, std::int32_t gateLevel) {
+  std::vector<std::string> units;
+  std::vector<std::int32_t> levels;
+  const auto size = static_cast<std::int32_t>(std::ranges::count(side.Loadout, '|'));
+  ArmyPowerUtils::GetTroops(side.Loadout, size, units, levels);
+  return ArmyPowerUtils::CalculateArmyPower(RulesFacade::Instance().rules, units, levels, side.CommanderLevel,
+                                            side.CommanderLevel, gateLevel);
+}
+
 // Of what is drawn on the map only what is written on it is known.
 std::int32_t PowerOf(Call& call, EntityData entity) {
   const WorldShared::ContinentContext& ground = World::Of(call).Context();
@@ -216,12 +225,7 @@ std::int32_t PowerOf(Call& call, EntityData entity) {
   const std::string_view commander = isBase ? base["gateCommanderId"].Text() : entity.configId;
   CombatInstanceData::Player side;
   if (!commander.empty()) TakePlace(side, owner, commander, isBase ? base["gateArmyId"].Text() : entity.armyId);
-  std::vector<std::string> units;
-  std::vector<std::int32_t> levels;
-  const auto size = static_cast<std::int32_t>(std::ranges::count(side.Loadout, '|'));
-  ArmyPowerUtils::GetTroops(side.Loadout, size, units, levels);
-  return ArmyPowerUtils::CalculateArmyPower(RulesFacade::Instance().rules, units, levels, side.CommanderLevel,
-                                            side.CommanderLevel, isBase ? GateOf(ground, entity) : 0);
+  return PowerOf(side, isBase ? GateOf(ground, entity) : 0);
 }
 
 Goods RewardsFor(std::int32_t power, const Foe& enemy) {

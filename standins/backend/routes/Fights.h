@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+#include "client/rules/data/CombatInstanceData.h"
 #include "standins/backend/World.h"
 
 namespace standins {
@@ -12,6 +13,7 @@ namespace standins {
 // Armies that meet: the winner takes what there is, and all go home. Against a camp a player can fight himself.
 
 void ShowPower(Call& call, WorldShared::EntityData& entity);  // of a player's army or base, for others to see
+std::int32_t PowerOf(const CombatInstanceData::Player& side, std::int32_t gateLevel = 0);
 std::int32_t PowerOf(Call& call, WorldShared::EntityData entity);  // an army's, or that of a base with its gate
 // Whom an army beats, as far as its reward goes by that.
 struct Foe {

@@ -126,6 +126,13 @@ const Routes routes({{"DATA gamestore", GiveStore},
 
 }  // namespace
 
+void GiveEntitlement(Call& call, std::string_view name) {
+  Json active = Branch(call.player, "ent.act");
+  if (active.Has(name)) return;
+  active.Set(name, Json::Table({{"a", true}}));
+  call.Push("GameEntitlementsManager", "update", Json::Table({{"result", call.player["ent"].DeepCopy()}}));
+}
+
 Json ReceiptsOf(Call& call) {
   Json receipts = Json::Table();
   for (const auto& [category, items] : PlanOf(call)["items"].Members()) {

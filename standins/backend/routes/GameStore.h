@@ -14,6 +14,8 @@ namespace standins {
 std::optional<std::vector<RedeemerObject>> SellFromGameStore(Call& call, std::string_view itemName,
                                                              std::string_view pricingId, std::int64_t quantity);
 
+void GiveEntitlement(Call& call, std::string_view name);  // for ever, to the player of the call
+
 // How often he may still buy what, as his client keeps it.
 engine::Json ReceiptsOf(Call& call);
 

@@ -12,6 +12,7 @@
 #include "engine/core/Class.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Routes.h"
+#include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Commands.h"
 
 namespace standins {
@@ -57,6 +58,15 @@ void Raise(Call& call, const Json& player, const std::vector<std::string>& ids, 
   call.Push(Uid(player), "StatsManager", "stats-updated", Json::Table({{"result", told}}));
 }
 
+// Whoever reaches a goal of the day brings his alliance nearer to its next run into the mist.
+void PayForRuns(Call& call) {
+  constexpr std::int64_t kForGoal = 10;
+  const Json alliance = AllianceOf(call, Uid(call.player));
+  if (alliance.IsNull()) return;
+  AddToAlliance(call, alliance, "avec", kForGoal);
+  Raise(call, call.player, {"davec"}, kForGoal);
+}
+
 // The prizes of a goal that the player of the call has reached and not claimed yet. Null: there is nothing for him.
 Json PrizesOf(Call& call, std::string_view id) {
   const Json goal = call.Get<GoalBook>().plan["achievementData"][id];
@@ -74,6 +84,8 @@ void ClaimGoal(Call& call) {
   Branch(GoalsOf(call, call.player), "claimed").Set(id, true);
   Give(call, GoodsFor(call, prizes));
   call.Push("StatsManager", "claimed-achievements-updated", Json::Table({{"result", Json::Table({{id, true}})}}));
+  const Json plan = call.Get<GoalBook>().plan;
+  if (IsOfTheDay(plan["setData"][plan["achievementData"][id]["stat"].Text()])) PayForRuns(call);
   const std::string all = "dac";  // it counts the others
   if (call.Get<GoalBook>().plan["achievementData"][id]["stat"].Text() != all) Raise(call, call.player, {all}, 1);
 }
@@ -117,6 +129,10 @@ const Routes routes({{"POST /achievements/claim/*", ClaimGoal},
 }  // namespace
 
 Json CountsOf(Call& call, const Json& player) { return Branch(GoalsOf(call, player), "counts"); }
+
+void SetCountOf(Call& call, const Json& player, std::string_view id, std::int64_t count) {
+  Raise(call, player, {std::string(id)}, count - CountsOf(call, player)[id].Integer());
+}
 
 void CountForGoals(Call& call, std::int64_t uid, std::string_view deed, std::int64_t amount) {
   const Json player = call.players.Find(uid);

@@ -8,6 +8,7 @@
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Battles.h"
 #include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/Instances.h"
 #include "standins/backend/routes/Logs.h"
 #include "standins/backend/routes/Marches.h"
 #include "standins/backend/routes/Sites.h"
@@ -65,6 +66,7 @@ void Begin(Call& call) {
   Membership(call, uid, PublicAllianceFor(call, uid), rank, isThere ? Hears::ByPush : Hears::ByReply);
   const GameData::Use rules(World::Of(call).Rules());
   GuardSite(call, Aid(AllianceOf(call, uid)));
+  if (!call.backend.Settings().ave.empty()) BeginQuickRun(call);
 }
 
 void Login(Call& call) {

@@ -27,6 +27,7 @@
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Fights.h"
 #include "standins/backend/routes/Harvests.h"
+#include "standins/backend/routes/Instances.h"
 #include "standins/backend/routes/Rallies.h"
 #include "standins/backend/routes/Sieges.h"
 
@@ -327,7 +328,8 @@ World::Entity Assemble(Call& call) {
   const std::string_view commanderId = call.data["commanderId"].Text();
   const Json commander = FindCommander(call, commanderId);
   const bool isFit = commander["health"].Number() > 0 && commander["recoveryEndTS"].Integer() == 0;
-  if (!home || !isFit || ArmyLedBy(call, commanderId) || !MaySendOneMore(call)) return nullptr;
+  const bool isAway = ArmyLedBy(call, commanderId) || IsOnIslands(call, commanderId);
+  if (!home || !isFit || isAway || !MaySendOneMore(call)) return nullptr;
   const auto army =
       std::make_shared<EntityData>(EntityType::Army, World::kContinent, home->uid, EidOf(call, commanderId),
                                    home->faction, home->pos, static_cast<std::int32_t>(commander["level"].Integer(1)));

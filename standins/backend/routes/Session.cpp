@@ -98,7 +98,7 @@ void AccountData(Call& call) {
   call.result.Set("gamestats", StatsLogin(call));
   call.result.Set("gamestore_receipts", ReceiptsOf(call));
   call.result.Set("chat", ChatRooms::SettingsFor(call, call.token));
-  for (const char* part : {"chat_ban", "friends"}) call.result.Set(part, call.player[part]);
+  for (const char* part : {"chat_ban", "ent", "friends"}) call.result.Set(part, call.player[part]);
   call.result.Set("max_friends", 50);
   call.result.Set("keyart", KeyArt(call));
   call.result.Set("notify", NotificationsOf(call));

@@ -73,6 +73,7 @@ Json StatsOf(Call& call, std::int64_t uid) {
                       {"pls", 10 * Dot::Long("levelrewards.xp.last_awarded_level", account, 1)},
                       {"phs", 5 * CountsOf(call, player)["tf"].Integer()},
                       {"pts", 2 * Sum(account["playerData"]["ud"], "rank")}});
+    stats.Set("davec", CountsOf(call, player)["davec"].Integer());
   } else {
     const std::int64_t troops = 8 * commons + uid * 23 % 50 * commons / 5;
     AddRenown(stats, {{"pbs", 30 * commons}, {"pls", 10 * commons}, {"phs", 12 * commons}, {"pts", troops}});

@@ -1,0 +1,145 @@
+// How runs end, and what everybody gets.
+
+#include <algorithm>
+
+#include "client/core/data/Dot.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/GameData.h"
+#include "engine/core/Class.h"
+#include "standins/backend/Routes.h"
+#include "standins/backend/routes/Alliances.h"
+#include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/Goals.h"
+#include "standins/backend/routes/Instances.h"
+
+namespace standins {
+namespace {
+
+using AvE::AvEStatus;
+using AvE::ParticipantResultsStatus;
+using engine::Json;
+using Hux::Dot;
+using Goods = std::vector<RedeemerObject>;
+
+constexpr double kAsksAgain = 5;  // seconds, while a player still fights
+constexpr std::size_t kKeptRuns = 5;
+
+bool IsAnyPlayerFighting(Call& call, const AvE::AvEData& run) {
+  return std::ranges::any_of(run.instanceIds, [&](const std::string& id) {
+    const auto squad = FindSquad(call, id);
+    return squad && std::ranges::any_of(squad->map.nodes, [](const AvE::NodeData& node) {
+      return std::ranges::any_of(node.npcData, [](const AvE::NPCData& enemy) {
+        return !enemy.combatId.empty() && enemy.attacker >= Players::kFirstUid;
+      });
+    });
+  });
+}
+
+// Of the player of the call, who has come so far for the first time. His stat is one more than the highest tier.
+Goods FirstTimeRewards(Call& call, const AvERules::Kind& kind, const AvERules::Tiers& tiers, std::int32_t tier) {
+  Goods goods;
+  const auto before = static_cast<std::int32_t>(CountsOf(call, call.player)[kind.difficulty->ftrStat].Integer(1));
+  for (std::int32_t next = before; next <= tier; ++next) {
+    const auto* rewards =
+        AvERules::FirstTimeRewards(WorldRulesFacade::Instance().worldRules->AvERewards, kind.difficulty->aveId,
+                                   tiers[static_cast<std::size_t>(next - 1)]->minProgress);
+    if (rewards) goods.insert(goods.end(), rewards->rewards.begin(), rewards->rewards.end());
+  }
+  if (tier >= before) SetCountOf(call, call.player, kind.difficulty->ftrStat, tier + 1);
+  return goods;
+}
+
+void GiveResults(Call& call, AvE::AvEData& run, const AvERules::Kind& kind, const AvERules::Tiers& tiers) {
+  const std::int32_t tier = AvERules::RewardTier(tiers, run.killedBosses);
+  for (const auto& [uid, standing] : run.participants) {
+    const ActingFor participant(call, uid < Players::kFirstUid ? Json() : call.players.Find(uid));
+    if (call.player.IsNull()) continue;
+    Goods goods;
+    if (tier > 0) {
+      goods = tiers[static_cast<std::size_t>(tier - 1)]->rewards;
+      const auto* bracket = AvERules::BracketOf(*kind.type, AvERules::RankOf(run, uid));
+      if (bracket) goods = AvERules::BracketBasedRewards(goods, *bracket);
+      const Goods first = FirstTimeRewards(call, kind, tiers, tier);
+      goods.insert(goods.end(), first.begin(), first.end());
+    }
+    run.results.push_back({uid, RedeemerObject::Flatten(GoodsFor(call, goods)), ParticipantResultsStatus::None});
+  }
+}
+
+// The next difficulty is open for an alliance that has brought something home.
+void CountForAlliance(Call& call, Json alliance, const AvERules::Kind& kind) {
+  Json stats = Branch(alliance, "gamestats");
+  const std::int64_t before = stats.Has(kind.type->clearStat) ? stats[kind.type->clearStat].Integer() : -1;
+  if (kind.index <= before) return;
+  stats.Set(kind.type->unlockStat, kind.index);
+  stats.Set(kind.type->clearStat, kind.index);
+  TellChange(call, alliance);
+}
+
+void End(Call& call) {
+  const GameData::Use rules(World::Of(call).Rules());
+  const std::int64_t aid = call.data["aid"].Integer();
+  const std::vector<AvE::AvEData> runs = RunsOf(call, aid);
+  const auto found = std::ranges::find(runs, call.data["run"].Text(), &AvE::AvEData::aveId);
+  if (found == runs.end() || found->status == AvEStatus::Resolved || found->endTS > call.Now()) return;
+  AvE::AvEData run = *found;
+  if (IsAnyPlayerFighting(call, run)) {
+    run.status = AvEStatus::Ending;
+    call.Later(kAsksAgain, End, call.data);
+    return KeepRun(call, aid, run, "AvEUpdated");
+  }
+  run.status = AvEStatus::Resolved;
+  const AvERules::Kind kind = AvERules::FindKind(BalanceDataFacade::Instance().ave(), run.aveConfigId);
+  if (kind) {
+    const auto tiers = AvERules::RewardTiers(WorldRulesFacade::Instance().worldRules->AvERewards, run.aveConfigId);
+    GiveResults(call, run, kind, tiers);
+    const Json alliance = FindAlliance(call, aid);
+    if (!alliance.IsNull() && AvERules::RewardTier(tiers, run.killedBosses) > 0) CountForAlliance(call, alliance, kind);
+  }
+  KeepRun(call, aid, run, "AvEResolved");
+  if (runs.size() > kKeptRuns) RemoveRun(call, aid, runs.front());
+}
+
+// ---- What clients ask
+
+void ForResults(Call& call, void (*act)(Call& call, AvE::ParticipantResultsData& results)) {
+  const std::int64_t aid = Aid(AllianceOf(call, Uid(call.player)));
+  for (AvE::AvEData& run : RunsOf(call, aid)) {
+    const auto own = std::ranges::find(run.results, Uid(call.player), &AvE::ParticipantResultsData::uid);
+    if (run.aveId != Dot::String("aveId", call.data) || own == run.results.end()) continue;
+    act(call, *own);
+    return KeepRun(call, aid, run, "AvEUpdated");
+  }
+  call.Refuse();
+}
+
+void MarkViewed(Call& call) {
+  ForResults(call, [](Call&, AvE::ParticipantResultsData& results) {
+    if (results.status == ParticipantResultsStatus::None) results.status = ParticipantResultsStatus::Viewed;
+  });
+}
+
+void Claim(Call& call) {
+  ForResults(call, [](Call& claim, AvE::ParticipantResultsData& results) {
+    if (results.status == ParticipantResultsStatus::Claimed) return claim.Refuse();
+    results.status = ParticipantResultsStatus::Claimed;
+    Give(claim, results.rewards);
+  });
+}
+
+// It ends by itself at its time. A push here would only have the client ask again.
+void TryToEnd(Call&) {}
+
+const Routes routes({{"GET /ave/markRewardsViewed/", MarkViewed},
+                     {"GET /ave/claimRewards/", Claim},
+                     {"GET /ave/tryToEnd/", TryToEnd},
+                     {"EVENT run-ends", End}});
+
+}  // namespace
+
+void PlanEnd(Call& call, std::int64_t aid, const AvE::AvEData& run) {
+  const ActingFor nobody(call, {});
+  call.AtMS(run.endTS * 1000LL, End, Json::Table({{"aid", aid}, {"run", run.aveId}}));
+}
+
+}  // namespace standins

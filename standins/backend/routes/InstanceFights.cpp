@@ -1,0 +1,203 @@
+#include "standins/backend/routes/InstanceFights.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "client/core/data/Dot.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/GameData.h"
+#include "engine/core/Class.h"
+#include "standins/backend/Backend.h"
+#include "standins/backend/Routes.h"
+#include "standins/backend/routes/BaseDamage.h"
+#include "standins/backend/routes/Battles.h"
+#include "standins/backend/routes/Commanders.h"
+#include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/InstanceRewards.h"
+#include "standins/backend/routes/People.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+using Hux::Dot;
+using Player = CombatInstanceData::Player;
+
+constexpr const char* kTowers[] = {"100", "101", "102"};  // of a camp, as commander_layouts.json has them
+
+// What stands of an army's towers. Some battles tell only how much of all of them.
+template <class Army>
+void KeepHealth(Army& army, const ArmyCombatResultData& left) {
+  army.commanderHealth = left.commanderHealth;
+  army.buildingHealth = {};
+  for (const auto& [id, health] : TurretsAfter(left)) army.buildingHealth[std::to_string(id)] = health;
+  if (!army.buildingHealth.empty() || left.commanderHealth >= 1) return;
+  for (const char* tower : kTowers) army.buildingHealth[tower] = left.commanderHealth;
+}
+
+// ---- It begins
+
+// His troops as strong as he has made them at home and on the islands.
+std::string LoadoutOf(const Json& player, const AvE::InstanceParticipantData& there, std::string_view commanderId) {
+  std::vector<std::string> deck = there.commanders.At(commanderId).deck;
+  if (deck.empty()) {
+    const auto& all = player["account"]["commanders"].Items();
+    const auto commander = std::ranges::find(all, commanderId, [](const Json& it) { return it["commanderId"].Text(); });
+    if (commander != all.end()) deck = Dot::StringList("decks.0", *commander);
+  }
+  const auto levels = [](const Table<std::int32_t>& from, std::string_view id) {
+    const std::int32_t* level = from.Find(id);
+    return level ? *level : 0;
+  };
+  std::string loadout;
+  for (const std::string& unit : deck) {
+    const auto own = static_cast<std::int32_t>(player["account"]["playerData"]["ud"][unit]["upgradeLevel"].Integer(1));
+    const std::int32_t level =
+        std::max(own, levels(there.unlocks, unit)) + levels(there.buffs, unit) + levels(there.buffs, kAllUnits);
+    loadout += fmt::format("{}{}|{}", loadout.empty() ? "" : ",", unit, level);
+  }
+  return loadout;
+}
+
+void TakeEnemyPlace(Player& place, const AvENPCConfig& row, const AvE::NPCData& enemy) {
+  WorldNPCConfig camp;
+  camp.commanderId = row.commanderId;
+  camp.commanderLv = row.commanderLv;
+  camp.loadouts = row.loadouts;
+  TakePlace(place, camp);
+  if (!row.layout.empty()) place.Layout = row.layout;
+  place.BuildingHealth = enemy.buildingHealth;
+}
+
+CombatInstanceData BattleFor(Call& call, const Islander& who, const AvE::NodeData& node, const AvE::NPCData& enemy,
+                             std::string_view commanderId) {
+  CombatInstanceData battle = NewBattle(call);
+  Player &own = battle.Players[0], &other = battle.Players[1];
+  const Json player = Find(call, who.Uid());
+  TakePlace(own, player, commanderId);
+  own.Loadout = LoadoutOf(player, who.there, commanderId);
+  own.CommanderLevel += who.squad.map.commanderBuffLevel;
+  own.BuildingHealth = who.there.commanders.At(commanderId).buildingHealth;
+  if (const AvENPCConfig* row = WorldRulesFacade::Instance().worldRules->AvENPCs.Find(enemy.npcId)) {
+    TakeEnemyPlace(other, *row, enemy);
+    if (!row->combatStateConfig.empty()) battle.CombatStateConfigId = row->combatStateConfig;
+    if (!row->mapOverride.empty()) battle.MapName = row->mapOverride;
+  }
+  if (node.type == AvE::NodeType::Boss) other.EnergyMultiplier = who.squad.Difficulty().bossPowerScaler;
+  battle.AttackerUid = own.Uid;
+  battle.CombatType = CombatType::AvE;
+  battle.HostedCombatData = engine::WriteRecord(
+      AvE::HostedCombatData{own.Uid, who.squad.map.aid, who.squad.map._id, node.nodeId});
+  WorldCombatData& place = *battle.WorldData;
+  place.combatType = WorldCombatType::LocalPVE;
+  place.tier = node.tier;
+  place.enemyNpcId = enemy.npcId;
+  place.armyPowers = {};
+  place.armyPowers[own.ArmyId] = PowerOf(own);
+  place.armyPowers[other.ArmyId] = PowerOf(other);
+  place.towerLevels = {};
+  place.towerLevels[other.ArmyId] = {0, other.CommanderLevel, other.CommanderLevel};
+  return battle;
+}
+
+bool IsFighting(const AvE::InstanceData& map, std::int64_t uid) {
+  return std::ranges::any_of(map.nodes, [&](const AvE::NodeData& node) {
+    return std::ranges::any_of(node.npcData, [&](const AvE::NPCData& enemy) {
+      return !enemy.combatId.empty() && enemy.attacker == uid;
+    });
+  });
+}
+
+// Somebody may have been quicker: then the client gets the map as it is now, and no battle.
+void StartCombat(Call& call, const Islander& who) {
+  const std::string commanderId = Dot::String("commanderId", call.data);
+  AvE::InstanceData& map = who.squad.map;
+  AvE::NodeData* node = map.FindNode(Dot::Integer("nodeId", call.data, -1));
+  AvE::NPCData* enemy = node ? FreeEnemyOn(*node) : nullptr;
+  const AvE::CommanderData* commander = who.there.commanders.Find(commanderId);
+  if (!commander || commander->commanderHealth <= 0) return call.Refuse("ID_AVE_COMMANDER_INJURED");
+  if (IsFighting(map, who.Uid())) return call.Refuse("ID_AVE_ALREADY_IN_COMBAT");
+  if (enemy) {
+    const bool isNear = AvERules::IsInRange(map, &who.squad.Difficulty(), who.there.pos, node->pos);
+    if (!AvERules::SpendActions(BalanceDataFacade::Instance().ave(), who.squad.run, who.standing,
+                                AvERules::ActionsToAttack(isNear), static_cast<std::int32_t>(call.Now()))) {
+      return call.Refuse("ID_AVE_NO_ACTION_POINTS");
+    }
+    const auto battle = BeginIslandFight(call, who, *node, *enemy, commanderId, Watched::ByOne);
+    call.result.Set("battleKnobId", battle.BattleKnobId);
+  }
+  call.result.Set("instanceData", ShownMap(map));
+}
+
+const Routes routes({{"GET /ave/startCombat/", InSquad<StartCombat>}});
+
+}  // namespace
+
+AvE::NPCData* FreeEnemyOn(AvE::NodeData& node) {
+  const auto enemy = std::ranges::find_if(node.npcData, &AvE::NPCData::IsAvailable);
+  return node.status == AvE::NodeStatus::Actionable && enemy != node.npcData.end() ? &*enemy : nullptr;
+}
+
+CombatInstanceData BeginIslandFight(Call& call, const Islander& who, const AvE::NodeData& node, AvE::NPCData& enemy,
+                                    std::string_view commanderId, Watched watched) {
+  CombatInstanceData battle = BattleFor(call, who, node, enemy, commanderId);
+  if (watched == Watched::ByAnybody) {
+    const Json pace = PaceOfRun(call, who.squad.map._id);
+    battle.CombatStateConfigId = pace["state"].Text(battle.CombatStateConfigId);
+    battle.WorldData->combatType = WorldCombatType::PVE;
+    RunHere(call, battle);
+  }
+  enemy.combatId = battle.BattleKnobId;
+  enemy.attacker = who.Uid();
+  if (watched != Watched::ByNobody) BeginBattle(call, battle);
+  if (node.type != AvE::NodeType::Boss) return battle;
+  const Json map = ShownMap(who.squad.map);
+  for (const auto& [uid, other] : who.squad.map.participants) {
+    if (uid != who.Uid() && call.backend.IsConnected(uid)) call.Push(uid, "AvEManager", "EliteEngaged", map.DeepCopy());
+  }
+  return battle;
+}
+
+Spoils EndIslandFight(Call& call, const IslandFight& fight) {
+  const GameData::Use rules(World::Of(call).Rules());
+  const auto place = engine::ReadRecord<AvE::HostedCombatData>(fight.battle.HostedCombatData);
+  auto squad = FindSquad(call, place.instanceId);  // none: its run has ended
+  const auto who = squad ? FindIslander(*squad, place.uid) : std::nullopt;
+  AvE::NodeData* node = who ? squad->map.FindNode(place.nodeId) : nullptr;
+  if (!node) return {};
+  const auto enemy = std::ranges::find(node->npcData, fight.battle.BattleKnobId, &AvE::NPCData::combatId);
+  if (enemy == node->npcData.end()) return {};
+  const Player& own = fight.battle.Players[0];
+  const bool isWon = fight.own.outcome == CombatOutcome::Victory;
+  const float before = enemy->commanderHealth;
+  enemy->combatId.clear();
+  enemy->attacker = 0;
+  AvE::CommanderData* commander = who->there.commanders.Find(own.CommanderId);
+  if (commander && place.uid >= Players::kFirstUid) KeepHealth(*commander, fight.own.armyResult);
+  Spoils spoils;
+  if (isWon) {
+    enemy->commanderHealth = 0;
+    enemy->cleared = place.uid;
+    const AvENPCConfig* row = WorldRulesFacade::Instance().worldRules->AvENPCs.Find(enemy->npcId);
+    const ActingFor winner(call, call.players.Find(place.uid));
+    if (row) spoils.rewards = GoodsFor(call, row->combatRewards);
+    Give(call, spoils.rewards);
+  } else if (fight.enemy) {
+    KeepHealth(*enemy, fight.enemy->armyResult);
+    enemy->commanderHealth = std::clamp(enemy->commanderHealth, 0.01f, before);  // he stands, and nobody heals
+  }
+  enemy->log.push_back({place.uid, PowerOf(own), static_cast<std::int32_t>(call.Now()), fight.own.outcome,
+                        fight.battle.BattleKnobId, before, enemy->commanderHealth, own.CommanderId, own.CommanderLevel});
+  const bool isCleared = std::ranges::all_of(node->npcData, [](const AvE::NPCData& each) { return each.cleared != 0; });
+  AvE::CombatRewardOptionData choice{place.instanceId, place.nodeId, fight.battle.BattleKnobId, {}};
+  if (isWon && isCleared) WinIsland(call, *who, *node);
+  if (isWon && node->IsNormalCombat() && place.uid >= Players::kFirstUid) choice.rewardOptions = OfferTroops(call, *who, *node);
+  Keep(call, *squad, Hear::AtOnce);
+  if (!choice.rewardOptions.empty()) {
+    call.Push(place.uid, "AvEManager", "CombatRewardOptions", engine::WriteRecord(choice));
+  }
+  return spoils;
+}
+
+}  // namespace standins

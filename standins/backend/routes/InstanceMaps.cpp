@@ -1,0 +1,297 @@
+#include "standins/backend/routes/InstanceMaps.h"
+
+#include <algorithm>
+
+#include "client/kernel/HashUtils.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/UnitRows.h"
+#include "client/rules/data/GameData.h"
+#include "client/rules/data/RandomMC.h"
+#include "client/rules/world/CombatUtils.h"
+#include "client/rules/world/HexUtils.h"
+#include "engine/core/Class.h"
+#include "engine/core/Enum.h"
+
+namespace standins {
+namespace {
+
+using AvE::InstanceData;
+using AvE::NodeData;
+using AvE::NodeStatus;
+using AvE::NodeType;
+using AvE::RewardType;
+using engine::Json;
+using WorldShared::HexUtils;
+
+constexpr int kTiers = 3;
+constexpr std::int32_t kDay = 86400;
+
+template <class Item>
+void Shuffle(std::vector<Item>& items, RandomMC& random) {
+  for (std::size_t i = items.size(); i > 1; --i) {
+    std::swap(items[i - 1], items[static_cast<std::size_t>(random.Range(0, static_cast<std::int32_t>(i)))]);
+  }
+}
+
+// By its weight; null when there is none.
+template <class Row>
+const Row* Draw(const std::vector<const Row*>& rows, RandomMC& random) {
+  float sum = 0;
+  for (const Row* row : rows) sum += row->weight;
+  float rest = random.Next() * sum;
+  for (const Row* row : rows) {
+    if ((rest -= row->weight) <= 0) return row;
+  }
+  return rows.empty() ? nullptr : rows.back();
+}
+
+// ---- Where islands lie
+
+struct Sizes {
+  int least, most;  // islands in a row
+  // As each has a way down, a row is at most one longer than the row below.
+  int Above(int row, int rows) const {
+    int sum = 0;
+    while (rows-- > 0) sum += row = std::min(row + 1, most);
+    return sum;
+  }
+};
+
+std::vector<int> DrawRows(const Sizes& sizes, int islands, int rows, RandomMC& random) {
+  std::vector<int> drawn;
+  for (int last = 1; islands > 0 && rows-- > 0; islands -= last) {
+    const int longest = std::min({last + 1, sizes.most, islands});
+    std::vector<int> fitting;  // with them the others still find room
+    for (int size = std::min(sizes.least, longest); size <= longest; ++size) {
+      const int rest = islands - size;
+      if (rest <= sizes.Above(size, rows) && (rest == 0 || rest >= sizes.least)) fitting.push_back(size);
+    }
+    last = fitting.empty() ? longest : fitting[static_cast<std::size_t>(random.Range(0, std::ssize(fitting)))];
+    drawn.push_back(last);
+  }
+  return drawn;
+}
+
+void Link(NodeData& from, NodeData& to, HexDir way) {
+  from.adjMask |= 1 << static_cast<int>(way);
+  to.adjMask |= 1 << static_cast<int>(HexUtils::Inverse(way));
+}
+
+void AddIsland(InstanceData& map, HexPos pos, int tier) {
+  NodeData& island = map.nodes.emplace_back();
+  island.nodeId = static_cast<std::int32_t>(map.nodes.size()) - 1;
+  island.pos = pos;
+  island.tier = tier;
+}
+
+// Of so many islands that touch the row that begins at `below`. The outermost ring of hexes stays free.
+void AddRow(InstanceData& map, std::size_t below, int size, int tier, RandomMC& random) {
+  std::vector<HexPos> places;
+  for (std::size_t i = below; i < map.nodes.size(); ++i) {
+    for (const HexDir way : {HexDir::NorthWest, HexDir::NorthEast}) {
+      const HexPos place = HexUtils::GetHexCorner(map.nodes[i].pos, way);
+      const bool isInside = place.q > 0 && place.r > 0 && place.q < map.mapWidth - 1 && place.r < map.mapHeight - 1;
+      if (isInside && std::ranges::find(places, place) == places.end()) places.push_back(place);
+    }
+  }
+  Shuffle(places, random);
+  places.resize(std::min(places.size(), static_cast<std::size_t>(size)));
+  for (const HexPos place : places) {
+    AddIsland(map, place, tier);
+    std::vector<HexDir> ways = {HexDir::SouthWest, HexDir::SouthEast};
+    Shuffle(ways, random);
+    for (const HexDir way : ways) {
+      NodeData* under = map.NodeAt(HexUtils::GetHexCorner(place, way));
+      NodeData& island = map.nodes.back();
+      if (under && (island.adjMask == 0 || random.Next() < 0.5f)) Link(island, *under, way);
+    }
+  }
+}
+
+// ---- What is on them
+
+// In which part of the way up a kind can be, from 0 to 1. What is left over are camps.
+struct Part {
+  NodeType type;
+  float from, to;
+};
+constexpr Part kParts[] = {{NodeType::MiniBoss, 0.6f, 1},
+                           {NodeType::Tower, 0.25f, 0.75f},
+                           {NodeType::SupplyCrate, 0.1f, 1},
+                           {NodeType::CombatPathReveal, 0.1f, 0.8f}};
+
+void ChooseTypes(InstanceData& map, const Json& counts, RandomMC& random) {  // of all but the landing place
+  const auto size = static_cast<float>(map.nodes.size());
+  for (NodeData& island : map.nodes) island.type = NodeType::Combat;
+  map.nodes.front().type = NodeType::Start;
+  for (const Part& part : kParts) {
+    std::vector<NodeData*> free;
+    for (NodeData& island : map.nodes) {
+      const float way = static_cast<float>(island.nodeId) / size;
+      if (island.type == NodeType::Combat && way >= part.from && way <= part.to) free.push_back(&island);
+    }
+    Shuffle(free, random);
+    free.resize(std::min(free.size(), static_cast<std::size_t>(counts[engine::EnumName(part.type)].Integer())));
+    for (NodeData* island : free) island->type = part.type;
+  }
+}
+
+struct Filling {
+  const Json& plan;
+  const AvERules::Difficulty& difficulty;
+  std::string_view faction;
+  RandomMC& random;
+
+  std::vector<AvE::RewardData> RewardsOf(const NodeData& island) const;
+  AvE::RewardData DrawCrate() const;
+  std::vector<const AvENPCConfig*> Enemies(auto&& fits) const;
+  void AddEnemy(NodeData& island, const AvENPCConfig* row) const;
+  void Fill(NodeData& island) const;
+};
+
+// The plan says what there is, the difficulty how much of it.
+std::vector<AvE::RewardData> Filling::RewardsOf(const NodeData& island) const {
+  auto rewards = engine::ReadRecord<std::vector<AvE::RewardData>>(
+      plan["rewards"][engine::EnumName(island.type)], "the rewards of an island");
+  for (AvE::RewardData& reward : rewards) {
+    const auto tier = static_cast<std::size_t>(island.tier - 1);
+    if (reward.type == RewardType::TroopBuffs) {
+      std::vector<std::string> troops = FavoredTroops(difficulty, faction);
+      Shuffle(troops, random);
+      if (!troops.empty()) reward.id = troops.front();
+      reward.value = static_cast<float>(DrawLevels(difficulty, island.tier, random));
+    } else if (reward.type == RewardType::TeamBuff && island.type == NodeType::Tower) {
+      reward.value = static_cast<float>(difficulty.towerBuffAmount);
+    } else if (reward.type == RewardType::TeamBuff && tier < difficulty.teamBuffAmount.size()) {
+      reward.value = static_cast<float>(difficulty.teamBuffAmount[tier]);
+    }
+  }
+  return rewards;
+}
+
+AvE::RewardData Filling::DrawCrate() const {
+  std::vector<const AvE::SupplyCrateConfig*> drops;
+  for (const AvE::SupplyCrateConfig& drop : difficulty.crateDrops) drops.push_back(&drop);
+  const AvE::SupplyCrateConfig* drop = Draw(drops, random);
+  const RewardType type = drop ? drop->type : RewardType::ActionPoints;
+  auto reward = engine::ReadRecord<AvE::RewardData>(plan["crates"][engine::EnumName(type)], "what crates hold");
+  reward.type = type;
+  return reward;
+}
+
+// Those of the other side.
+std::vector<const AvENPCConfig*> Filling::Enemies(auto&& fits) const {
+  std::vector<const AvENPCConfig*> rows;
+  for (const auto& [id, row] : WorldRulesFacade::Instance().worldRules->AvENPCs) {
+    const CommanderConfig* leader = WorldRulesFacade::Instance().GetCommanderConfig(row.commanderId);
+    const bool isOther = leader && WorldShared::CombatUtils::FixFaction(leader->faction) != faction;
+    if (row.aveId == difficulty.aveId && isOther && fits(row)) rows.push_back(&row);
+  }
+  return rows;
+}
+
+void Filling::AddEnemy(NodeData& island, const AvENPCConfig* row) const {
+  if (!row) return;
+  AvE::NPCData& enemy = island.npcData.emplace_back();
+  enemy.npcId = row->id;
+  enemy.commanderHealth = 1;
+  if (island.type == NodeType::MiniBoss) enemy.rewardData = RewardsOf(island);
+}
+
+void Filling::Fill(NodeData& island) const {
+  const auto of = [](std::string profile) {
+    return [profile](const AvENPCConfig& row) { return row.profileId == profile; };
+  };
+  if (island.IsNormalCombat()) AddEnemy(island, Draw(Enemies(of("camp_" + std::to_string(island.tier))), random));
+  if (island.type == NodeType::MiniBoss) {
+    for (std::int64_t i = 0; i < plan["map"]["stack"].Integer(1); ++i) AddEnemy(island, Draw(Enemies(of("stack")), random));
+  }
+  if (island.type == NodeType::SupplyCrate) island.rewardData = {DrawCrate()};
+  if (island.type == NodeType::Boss || island.type == NodeType::Tower) island.rewardData = RewardsOf(island);
+}
+
+// The masters whom that side meets, in the order in which screens list them.
+void AddMasters(InstanceData& map, std::size_t below, const AvERules::Kind& kind, const Filling& filling) {
+  const std::vector<std::string>* masters = kind.type->eliteCommanderIds.Find(filling.faction);
+  const int count = masters ? std::min(filling.difficulty.maxElites, static_cast<int>(masters->size())) : 0;
+  const std::size_t first = map.nodes.size();
+  AddRow(map, below, count, kTiers, filling.random);
+  for (std::size_t i = first; i < map.nodes.size(); ++i) {
+    const std::string& commander = (*masters)[i - first];
+    map.nodes[i].type = NodeType::Boss;
+    const auto leads = [&](const AvENPCConfig& row) { return row.commanderId == commander; };
+    filling.AddEnemy(map.nodes[i], Draw(filling.Enemies(leads), filling.random));
+  }
+}
+
+InstanceData::Extents ExtentsOf(const InstanceData& map) {
+  InstanceData::Extents extents{map.nodes.front().pos, map.nodes.front().pos};
+  for (const NodeData& island : map.nodes) {
+    extents.min = {std::min(extents.min.q, island.pos.q), std::min(extents.min.r, island.pos.r)};
+    extents.max = {std::max(extents.max.q, island.pos.q), std::max(extents.max.r, island.pos.r)};
+  }
+  return extents;
+}
+
+}  // namespace
+
+std::vector<std::string> FavoredTroops(const AvERules::Difficulty& difficulty, std::string_view faction) {
+  std::vector<std::string> troops;
+  std::ranges::copy_if(difficulty.userBuffs, std::back_inserter(troops), [&](const std::string& id) {
+    const UnitConfig* unit = RulesFacade::Instance().GetUnitConfig(id);
+    return unit && unit->faction == faction;
+  });
+  return troops;
+}
+
+std::int32_t DrawLevels(const AvERules::Difficulty& difficulty, std::int32_t tier, RandomMC& random) {
+  const auto index = static_cast<std::size_t>(tier - 1);
+  if (index >= difficulty.buffAmountByTier.size()) return 1;
+  const auto& levels = difficulty.buffAmountByTier[index];
+  return random.Range(levels.min, std::max(levels.min, levels.max) + 1);
+}
+
+AvE::InstanceData MakeMap(const Json& plan, const AvERules::Kind& kind, std::string_view faction,
+                          const AvE::AvEData& run, const std::string& id) {
+  RandomMC random(WylCommon::HashUtils::sGenHash(id));
+  const Json &form = plan["map"], &counts = form["islands"];
+  InstanceData map;
+  map._id = id;
+  map.aveId = run.aveId;
+  map.aveConfigId = run.aveConfigId;
+  map.startTS = run.startTS;
+  map.endTS = run.endTS;
+  map.purchaseRefreshTS = run.startTS + kDay;
+  map.mapWidth = static_cast<std::int32_t>(form["width"].Integer());
+  map.mapHeight = static_cast<std::int32_t>(form["height"].Integer());
+
+  int islands = 0;
+  for (const auto& [type, count] : counts.Members()) islands += static_cast<int>(count.Integer());
+  const Sizes sizes{static_cast<int>(form["row"][std::size_t{0}].Integer(2)),
+                    static_cast<int>(form["row"][std::size_t{1}].Integer(4))};
+  AddIsland(map, {map.mapWidth / 2, 1}, 1);
+  std::size_t below = 0;
+  const std::vector<int> rows = DrawRows(sizes, islands, map.mapHeight - 4, random);  // the last one is the masters'
+  for (std::size_t row = 0; row < rows.size(); ++row) {
+    const std::size_t next = map.nodes.size();
+    AddRow(map, below, rows[row], 1 + static_cast<int>(row * kTiers / rows.size()), random);
+    below = next;
+  }
+  ChooseTypes(map, counts, random);
+  const Filling filling{plan, *kind.difficulty, faction, random};
+  AddMasters(map, below, kind, filling);
+  for (NodeData& island : map.nodes) filling.Fill(island);
+  map.extents = ExtentsOf(map);
+
+  for (NodeData& island : map.nodes) {  // their light is seen from far away
+    if (island.type != NodeType::Tower) continue;
+    island.status = NodeStatus::Revealed;
+    island.revealedTS = run.startTS;
+  }
+  constexpr std::int32_t kSteps = 2;  // seconds, so that what is there at the beginning is no news
+  AvERules::Clear(BalanceDataFacade::Instance().ave(), map, map.nodes.front(), run.startTS - kSteps);
+  return map;
+}
+
+}  // namespace standins

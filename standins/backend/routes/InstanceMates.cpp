@@ -1,0 +1,183 @@
+#include "standins/backend/routes/InstanceMates.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "client/kernel/HashUtils.h"
+#include "client/rules/data/CombatRows.h"
+#include "client/rules/data/GameData.h"
+#include "client/rules/data/RandomMC.h"
+#include "engine/core/Class.h"
+#include "standins/backend/Backend.h"
+#include "standins/backend/Routes.h"
+#include "standins/backend/routes/Battles.h"
+#include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/InstanceFights.h"
+#include "standins/backend/routes/InstanceRewards.h"
+#include "standins/backend/routes/People.h"
+
+namespace standins {
+namespace {
+
+using AvE::NodeData;
+using AvE::NodeStatus;
+using AvE::NodeType;
+using engine::Json;
+
+constexpr std::string_view kMates = "island-mates";  // in which squads somebody will go on
+
+bool IsPlayer(std::int64_t uid) { return uid >= Players::kFirstUid; }
+
+// ---- What is left to players
+
+std::int64_t FightsNear(Squad& squad, HexPos place) {
+  return std::ranges::count_if(squad.map.nodes, [&](NodeData& node) {
+    return FreeEnemyOn(node) && AvERules::IsInRange(squad.map, &squad.Difficulty(), place, node.pos);
+  });
+}
+
+// Some fights beside each player, and the last master of all.
+bool IsLeft(Squad& squad, const NodeData& node, std::int64_t least) {
+  const auto isStanding = [](const NodeData& each) {
+    return each.type == NodeType::Boss && each.status != NodeStatus::Cleared;
+  };
+  for (const auto& [uid, there] : squad.map.participants) {
+    if (!IsPlayer(uid)) continue;
+    if (node.type == NodeType::Boss && std::ranges::count_if(squad.map.nodes, isStanding) < 2) return true;
+    const bool isNear = AvERules::IsInRange(squad.map, &squad.Difficulty(), there.pos, node.pos);
+    if (!node.npcData.empty() && isNear && FightsNear(squad, there.pos) <= least) return true;
+  }
+  return false;
+}
+
+// ---- What they do
+
+struct Step {
+  std::int64_t uid = 0;
+  NodeData* node = nullptr;  // null: there is nothing to do
+};
+
+template <class Item>
+Item DrawOne(const std::vector<Item>& items, RandomMC& random) {
+  return items.empty() ? Item() : items[static_cast<std::size_t>(random.Range(0, static_cast<std::int32_t>(items.size())))];
+}
+
+Step ChooseStep(Call& call, Squad& squad, RandomMC& random) {
+  std::vector<std::int64_t> idle;
+  for (const auto& [uid, there] : squad.map.participants) {
+    const bool isFighting = std::ranges::any_of(squad.map.nodes, [uid = uid](const NodeData& node) {
+      return std::ranges::any_of(node.npcData, [uid](const AvE::NPCData& enemy) {
+        return !enemy.combatId.empty() && enemy.attacker == uid;
+      });
+    });
+    const bool canFight = !squad.run.participants[uid].commanders.empty();
+    if (!IsPlayer(uid) && !isFighting && canFight) idle.push_back(uid);
+  }
+  std::vector<NodeData*> open;
+  for (NodeData& node : squad.map.nodes) {
+    const bool isThere = node.status == NodeStatus::Actionable && (node.npcData.empty() || FreeEnemyOn(node));
+    if (isThere && !IsLeft(squad, node, call.Get<IslandBook>().text["leave"].Integer())) open.push_back(&node);
+  }
+  return idle.empty() ? Step() : Step{DrawOne(idle, random), DrawOne(open, random)};
+}
+
+// Most fights are won, and who loses leaves a part of the enemy.
+void EndFight(Call& call) {
+  const GameData::Use rules(World::Of(call).Rules());
+  const auto battle = engine::ReadRecord<CombatInstanceData>(call.data["battle"]);
+  RandomMC random(WylCommon::HashUtils::sGenHash(battle.BattleKnobId));
+  const bool isWon = random.Range(0, 100) < call.Get<IslandBook>().text["wins"].Integer();
+  CombatParticipantResultData own, enemy;
+  own.armyResult.commanderHealth = 1;
+  own.outcome = isWon ? CombatOutcome::Victory : CombatOutcome::Defeat;
+  enemy.outcome = isWon ? CombatOutcome::Defeat : CombatOutcome::Victory;
+  enemy.armyResult.commanderHealth = isWon ? 0 : random.Range(0.4f, 0.9f);
+  if (FindBattle(call, battle.BattleKnobId).IsNull()) {  // nobody could watch it, or it has ended by itself
+    EndIslandFight(call, {battle, own, &enemy});
+  } else {
+    EndBattle(call, battle.BattleKnobId,
+              {{battle.Players[0].Uid, own}, {CombatInstanceData::UID_NPC, enemy}});
+  }
+}
+
+double SecondsOf(const CombatInstanceData& battle) {
+  const CombatStateConfig* phases =
+      WorldRulesFacade::Instance().worldRules->CombatStateConfig.Find(battle.CombatStateConfigId);
+  return phases ? phases->TotalDurationSeconds() : 0;
+}
+
+// One fight at a time is a battle that players can watch.
+void BeginFight(Call& call, Squad& squad, const Step& step, double seconds) {
+  const auto who = FindIslander(squad, step.uid);
+  const auto isPlayed = [](const auto& each) { return IsPlayer(each.first); };
+  const auto isWatched = [&](const NodeData& node) {
+    return std::ranges::any_of(node.npcData, [&](const AvE::NPCData& enemy) {
+      return !enemy.combatId.empty() && !IsPlayer(enemy.attacker) && !FindBattle(call, enemy.combatId).IsNull();
+    });
+  };
+  const bool canWatch = seconds > 0 && std::ranges::any_of(squad.map.participants, isPlayed) &&
+                        std::ranges::none_of(squad.map.nodes, isWatched);
+  const auto battle = BeginIslandFight(call, *who, *step.node, *FreeEnemyOn(*step.node), who->standing.commanders.front(),
+                                       canWatch ? Watched::ByAnybody : Watched::ByNobody);
+  Keep(call, squad);
+  const Json data = Json::Table({{"battle", engine::WriteRecord(battle)}});
+  const ActingFor nobody(call, {});
+  if (seconds > 0) {
+    call.Later(canWatch ? SecondsOf(battle) : seconds, EndFight, data);
+  } else {
+    const Json before = std::exchange(call.data, data);
+    EndFight(call);
+    call.data = before;
+  }
+}
+
+void Act(Call& call, const std::string& instanceId, double fightSeconds) {
+  const GameData::Use rules(World::Of(call).Rules());
+  auto squad = FindSquad(call, instanceId);
+  if (!squad || squad->run.status != AvE::AvEStatus::Active) return;
+  RandomMC random(call.world.NewNumber());
+  const Step step = ChooseStep(call, *squad, random);
+  if (!step.node) return;
+  if (FreeEnemyOn(*step.node)) return BeginFight(call, *squad, step, fightSeconds);
+  WinIsland(call, *FindIslander(*squad, step.uid), *step.node);
+  Keep(call, *squad);
+}
+
+double PaceOf(Call& call, const std::string& instanceId, const char* name) {
+  return PaceOfRun(call, instanceId)[name].Number(call.Get<IslandBook>().text[name].Number());
+}
+
+void Plan(Call& call, const std::string& instanceId);
+
+void GoOn(Call& call) {
+  const std::string id(call.data["id"].Text());
+  call.world[kMates].Remove(id);
+  const GameData::Use rules(World::Of(call).Rules());
+  const auto squad = FindSquad(call, id);
+  const auto isThere = [&](std::int64_t uid) { return call.backend.IsConnected(uid); };
+  if (!squad || std::ranges::none_of(MembersOf(call, squad->map.aid), isThere)) return;
+  Act(call, id, PaceOf(call, id, "fight"));
+  Plan(call, id);
+}
+
+void Plan(Call& call, const std::string& instanceId) {
+  Json underWay = call.world[kMates];
+  if (underWay.Has(instanceId)) return;
+  underWay.Set(instanceId, true);
+  const ActingFor nobody(call, {});
+  call.Later(PaceOf(call, instanceId, "pause"), GoOn, Json::Table({{"id", instanceId}}));
+}
+
+const Routes routes({{"EVENT mates-go-on", GoOn}, {"EVENT mate-has-fought", EndFight}});
+
+}  // namespace
+
+void GoOnWithMates(Call& call, const AvE::AvEData& run) {
+  if (run.status != AvE::AvEStatus::Active) return;
+  for (const std::string& id : run.instanceIds) Plan(call, id);
+}
+
+void ActAsMate(Call& call, const std::string& instanceId) { Act(call, instanceId, 0); }
+
+}  // namespace standins

@@ -1,0 +1,150 @@
+#include "standins/backend/routes/InstanceRewards.h"
+
+#include <algorithm>
+
+#include "client/core/data/Dot.h"
+#include "client/kernel/HashUtils.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/GameData.h"
+#include "client/rules/data/RandomMC.h"
+#include "engine/core/Class.h"
+#include "engine/core/Enum.h"
+#include "engine/core/Text.h"
+#include "standins/backend/Routes.h"
+#include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/InstanceMaps.h"
+#include "standins/backend/routes/People.h"
+
+namespace standins {
+namespace {
+
+using AvE::NodeStatus;
+using AvE::NodeType;
+using AvE::RewardType;
+using engine::Json;
+using Hux::Dot;
+
+constexpr std::size_t kChoices = 3;
+
+AvE::NodeData* IslandIn(const Call& call, const Islander& who) {
+  return who.squad.map.FindNode(Dot::Integer("nodeId", call.data, -1));
+}
+
+// A crate or a lighthouse. Who comes second gets the map as it is by now.
+template <NodeType type>
+void Claim(Call& call, const Islander& who) {
+  AvE::NodeData* island = IslandIn(call, who);
+  if (!island || island->type != type) return call.Refuse();
+  if (island->status == NodeStatus::Actionable) return WinIsland(call, who, *island);
+  call.result.Set("instanceData", ShownMap(who.squad.map));
+}
+
+void Move(Call& call, const Islander& who) {
+  const AvE::NodeData* island = IslandIn(call, who);
+  if (!island || island->status != NodeStatus::Cleared) return call.Refuse();
+  who.there.pos = island->pos;
+}
+
+// ---- What is there for each
+
+void Grant(Call& call, const Islander& who, AvE::NodeData& island, const AvE::RewardData& reward) {
+  const auto value = static_cast<std::int32_t>(reward.value);
+  switch (reward.type) {
+    case RewardType::ActionPoints:
+      who.standing.extraActions += value;
+      break;
+    case RewardType::TeamBuff:  // lighthouses count for the squad as soon as they burn
+      if (island.type != NodeType::Tower) who.there.buffs[std::string(kAllUnits)] += value;
+      break;
+    case RewardType::TroopBuffs:
+      who.there.buffs[reward.id] += value;
+      break;
+    case RewardType::TroopUnlocks:
+      OfferTroops(call, who, island, true);
+      break;
+    case RewardType::TeamRedeemer: {
+      std::string_view item = reward.id;
+      const std::string type(engine::TakeUntil(':', item));
+      Give(call, GoodsFor(call, {{type, std::string(item), value, {}, {}}}));
+      break;
+    }
+    case RewardType::HealPoints:
+      for (auto& [id, commander] : who.there.commanders) Heal(commander);
+      break;
+    case RewardType::CombatEnergyMultiplier:
+      who.squad.map.combatEnergyMultiplier += reward.value;
+      break;
+    case RewardType::TeamTowerBuff:
+      who.squad.map.commanderBuffLevel += value;
+      break;
+  }
+}
+
+void ClaimReward(Call& call, const Islander& who) {
+  AvE::NodeData* island = IslandIn(call, who);
+  if (!island) return call.Refuse();
+  const auto take = [&](const std::vector<AvE::RewardData>& rewards, std::vector<std::int64_t>& claimed) {
+    if (std::ranges::find(claimed, who.Uid()) != claimed.end()) return;
+    claimed.push_back(who.Uid());
+    for (const AvE::RewardData& reward : rewards) Grant(call, who, *island, reward);
+  };
+  if (island->status == NodeStatus::Cleared) take(island->rewardData, island->claimed);
+  for (AvE::NPCData& enemy : island->npcData) {
+    if (enemy.cleared != 0) take(enemy.rewardData, enemy.claimed);
+  }
+  const auto options = island->rewardOptions.find(who.Uid());
+  if (options != island->rewardOptions.end()) call.result.Set("rewardOptions", engine::WriteRecord(options->second));
+}
+
+void SelectReward(Call& call, const Islander& who) {
+  AvE::NodeData* island = IslandIn(call, who);
+  const auto options = island ? island->rewardOptions.find(who.Uid()) : decltype(island->rewardOptions.end())();
+  const auto index = static_cast<std::size_t>(Dot::Integer("rewardIndex", call.data, -1));
+  if (!island || options == island->rewardOptions.end() || index >= options->second.size()) return call.Refuse();
+  const AvE::RewardOptionData chosen = options->second[index];
+  (chosen.isUnlock ? who.there.unlocks : who.there.buffs)[chosen.id] += chosen.value;
+  island->rewardOptions.erase(options);
+}
+
+const Routes routes({{"GET /ave/claimCrate/", InSquad<Claim<NodeType::SupplyCrate>>},
+                     {"GET /ave/claimTower/", InSquad<Claim<NodeType::Tower>>},
+                     {"GET /ave/movePlayer/", InSquad<Move>},
+                     {"GET /ave/claimNodeReward/", InSquad<ClaimReward>},
+                     {"GET /ave/selectReward/", InSquad<SelectReward>}});
+
+}  // namespace
+
+void WinIsland(Call& call, const Islander& who, AvE::NodeData& island) {
+  constexpr std::int32_t kRoom = 30;  // seconds back, for several that are won at once
+  AvE::InstanceData& map = who.squad.map;
+  std::int32_t last = 0;  // each change has a time of its own, or nobody sees it afterwards
+  for (const AvE::NodeData& node : map.nodes) last = std::max({last, node.revealedTS, node.actionableTS, node.clearedTS});
+  AvERules::Clear(BalanceDataFacade::Instance().ave(), map, island,
+                  std::max(last + 1, static_cast<std::int32_t>(call.Now()) - kRoom));
+  island.cleared = who.Uid();
+  who.there.pos = island.pos;
+  const Json& score = call.Get<IslandBook>().text["score"];
+  who.standing.score += static_cast<std::int32_t>(score[engine::EnumName(island.type)].Integer());
+  if (island.type == NodeType::Tower) map.commanderBuffLevel += who.squad.Difficulty().towerBuffAmount;
+}
+
+std::vector<AvE::RewardOptionData> OfferTroops(Call& call, const Islander& who, AvE::NodeData& island, bool isUnlock) {
+  const AvERules::Difficulty& difficulty = who.squad.Difficulty();
+  RandomMC random(WylCommon::HashUtils::sGenHash(who.squad.map._id) + island.nodeId * 1000 + who.Uid());
+  std::vector<std::string> troops = FavoredTroops(difficulty, FactionOf(call, who.Uid()));
+  const Json& own = call.players.Find(who.Uid())["account"]["playerData"]["ud"];
+  const Json& crate = call.Get<IslandBook>().text["crates"][engine::EnumName(RewardType::TroopUnlocks)];
+  std::int64_t highest = 0;
+  for (const auto& [id, troop] : own.Members()) highest = std::max(highest, troop["upgradeLevel"].Integer());
+  std::vector<AvE::RewardOptionData> options;
+  while (options.size() < kChoices && !troops.empty()) {
+    const auto next = troops.begin() + random.Range(0, static_cast<std::int32_t>(troops.size()));
+    const bool isMissing = isUnlock && !own.Has(*next) && !who.there.unlocks.Find(*next);
+    const auto level = static_cast<std::int32_t>(highest + crate["level"].Integer());
+    options.push_back({*next, isMissing ? level : DrawLevels(difficulty, island.tier, random), isMissing});
+    troops.erase(next);
+  }
+  return island.rewardOptions[who.Uid()] = options;
+}
+
+}  // namespace standins

@@ -1,0 +1,206 @@
+// What scripts and developers do to a run: {"uid": 1001, "do": "act", "times": 3}
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "client/core/data/Dot.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/GameData.h"
+#include "engine/core/Class.h"
+#include "standins/backend/Backend.h"
+#include "standins/backend/Routes.h"
+#include "standins/backend/routes/Alliances.h"
+#include "standins/backend/routes/Battles.h"
+#include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/InstanceMates.h"
+#include "standins/backend/routes/InstanceRewards.h"
+#include "standins/backend/routes/People.h"
+
+namespace standins {
+namespace {
+
+using AvE::NodeData;
+using AvE::NodeStatus;
+using AvE::NodeType;
+using engine::Json;
+using Hux::Dot;
+
+// That of the player, or for who is in none, the first one.
+std::optional<Squad> SquadOf(Call& call) {
+  for (const AvE::AvEData& run : RunsOf(call, Aid(AllianceOf(call, Uid(call.player))))) {
+    if (run.status == AvE::AvEStatus::Resolved || run.instanceIds.empty()) continue;
+    const auto own = run.participants.find(Uid(call.player));
+    return FindSquad(call, own == run.participants.end() ? run.instanceIds.front() : own->second.instanceId);
+  }
+  return {};
+}
+
+void Begin(Call& call) {
+  const std::string config = Dot::String("config", call.data, call.Get<IslandBook>().text["quick"]["config"].Text());
+  const AvERules::Kind kind = AvERules::FindKind(BalanceDataFacade::Instance().ave(), config);
+  const Json alliance = AllianceOf(call, Uid(call.player));
+  if (!kind || alliance.IsNull()) return call.Refuse("there is no such run, or he is in no alliance");
+  const std::int64_t seconds = Dot::Long("seconds", call.data, kind.difficulty->duration);
+  call.result = engine::WriteRecord(BeginRun(call, alliance, kind, {seconds, {}}));
+}
+
+// As if somebody of the squad had beaten all who are there.
+void Win(Call& call, Squad& squad, NodeData& node) {
+  const auto& members = squad.map.participants;
+  const std::int64_t uid = Uid(call.player);
+  const auto who = FindIslander(squad, members.contains(uid) || members.empty() ? uid : members.begin()->first);
+  if (!who || node.status == NodeStatus::Cleared) return;
+  for (AvE::NPCData& enemy : node.npcData) {
+    enemy.cleared = who->Uid();
+    enemy.commanderHealth = 0;
+  }
+  WinIsland(call, *who, node);
+}
+
+void Clear(Call& call, Squad& squad) {
+  NodeData* node = squad.map.FindNode(Dot::Integer({"node", "nodeId"}, call.data, -1));
+  node ? Win(call, squad, *node) : call.Refuse("there is no such island");
+}
+
+void Reveal(Call& call, Squad& squad) {
+  for (NodeData& node : squad.map.nodes) {
+    if (node.status != NodeStatus::Hidden) continue;
+    node.status = NodeStatus::Revealed;
+    node.revealedTS = static_cast<std::int32_t>(call.Now());
+  }
+}
+
+void WinMaster(Call& call, Squad& squad) {
+  const auto master = std::ranges::find_if(squad.map.nodes, [](const NodeData& node) {
+    return node.type == NodeType::Boss && node.status != NodeStatus::Cleared;
+  });
+  master == squad.map.nodes.end() ? call.Refuse("all are beaten") : Win(call, squad, *master);
+}
+
+void WinMasters(Call& call, Squad& squad) {
+  while (squad.run.killedBosses < Dot::Integer("count", call.data)) {
+    const std::int32_t before = squad.run.killedBosses;
+    WinMaster(call, squad);
+    CountMasters(squad);
+    if (squad.run.killedBosses == before) return;
+  }
+}
+
+void FreeEnemies(Call& call, Squad& squad) {
+  NodeData* node = squad.map.FindNode(Dot::Integer("nodeId", call.data, -1));
+  if (!node) return call.Refuse("there is no such island");
+  for (AvE::NPCData& enemy : node->npcData) enemy.combatId.clear();
+}
+
+void AddPoints(Call& call, Squad& squad) {
+  const auto who = FindIslander(squad, Uid(call.player));
+  if (!who) return call.Refuse("he is in no squad");
+  who->standing.extraActions += Dot::Integer({"count", "actionPoints"}, call.data, 1);
+}
+
+void MovePoints(Call& call, Squad& squad) {
+  if (const auto who = FindIslander(squad, Uid(call.player))) {
+    who->standing.actionPointTS -= Dot::Integer("time", call.data);
+  }
+}
+
+void EndNow(Call& call, Squad& squad) {
+  squad.run.endTS = squad.map.endTS = static_cast<std::int32_t>(call.Now());
+  PlanEnd(call, squad.map.aid, squad.run);
+}
+
+void MoveEnd(Call& call, Squad& squad) {
+  squad.run.endTS += Dot::Integer("time", call.data);
+  squad.map.endTS = squad.run.endTS;
+  PlanEnd(call, squad.map.aid, squad.run);
+}
+
+struct Deed {
+  std::string_view name;
+  void (*act)(Call& call, Squad& squad);
+};
+constexpr Deed kDeeds[] = {{"clear", Clear},      {"reveal", Reveal}, {"boss", WinMaster},
+                           {"points", AddPoints}, {"end", EndNow}};
+
+void Do(Call& call, void (*act)(Call& call, Squad& squad)) {
+  const GameData::Use rules(World::Of(call).Rules());
+  auto squad = SquadOf(call);
+  if (!squad) return call.Refuse("no run is under way");
+  act(call, *squad);
+  if (!call.error.IsNull()) return;
+  Keep(call, *squad, Hear::AtOnce);
+  call.result = engine::WriteRecord(squad->map);
+}
+
+void Act(Call& call) {
+  const auto squad = SquadOf(call);
+  if (!squad) return call.Refuse("no run is under way");
+  for (std::int64_t i = 0; i < Dot::Long("times", call.data, 1); ++i) ActAsMate(call, squad->map._id);
+  call.result = engine::WriteRecord(SquadOf(call)->map);
+}
+
+void DoByScript(Call& call) {
+  const GameData::Use rules(World::Of(call).Rules());
+  if (call.player.IsNull()) return call.Refuse("there is no such player: say his \"uid\"");
+  const std::string name = Dot::String("do", call.data);
+  if (name == "start") return Begin(call);
+  if (name == "act") return Act(call);
+  const auto deed = std::ranges::find(kDeeds, name, &Deed::name);
+  deed == std::end(kDeeds) ? call.Refuse("\"do\" what?") : Do(call, deed->act);
+}
+
+// The same for developers, where that is allowed.
+template <void (*act)(Call&, Squad&)>
+void DoAsDeveloper(Call& call) {
+  call.backend.Settings().allowsCheats ? Do(call, act) : call.Refuse();
+}
+
+void ClearAsDeveloper(Call& call) {
+  DoAsDeveloper<Clear>(call);
+  if (call.error.IsNull()) call.result = call.result["participants"][std::to_string(Uid(call.player))];
+}
+
+void RemoveAsDeveloper(Call& call) {
+  const std::int64_t aid = Aid(AllianceOf(call, Uid(call.player)));
+  if (!call.backend.Settings().allowsCheats) return call.Refuse();
+  for (const AvE::AvEData& run : RunsOf(call, aid)) {
+    if (run.aveId == Dot::String("aveId", call.data)) RemoveRun(call, aid, run);
+  }
+}
+
+const Routes routes({{"SCRIPT ave", DoByScript},
+                     {"GET /ave/debugIncActionPoints/", DoAsDeveloper<AddPoints>},
+                     {"GET /ave/debugSetElitesKilled/", DoAsDeveloper<WinMasters>},
+                     {"GET /ave/debugClearNode/", ClearAsDeveloper},
+                     {"GET /ave/debugClearCombat", DoAsDeveloper<FreeEnemies>},
+                     {"GET /ave/debugIncTimer", DoAsDeveloper<MoveEnd>},
+                     {"GET /ave/debugIncAPTimer", DoAsDeveloper<MovePoints>},
+                     {"GET /ave/debugKillElite", DoAsDeveloper<WinMaster>},
+                     {"GET /ave/debugRevealMap", DoAsDeveloper<Reveal>},
+                     {"GET /ave/debugGrantRewards", DoAsDeveloper<EndNow>},
+                     {"GET /ave/debugDelete", RemoveAsDeveloper}});
+
+}  // namespace
+
+// His town is as far as it must be.
+void BeginQuickRun(Call& call) {
+  const GameData::Use rules(World::Of(call).Rules());
+  const Json quick = call.Get<IslandBook>().text["quick"], alliance = AllianceOf(call, Uid(call.player));
+  const std::string unlock = fmt::format("AvE{}", FactionOf(call, Uid(call.player)));
+  Json unlocks = call.player["account"]["playerData"]["unlocks"];
+  if (!Facts(call).HasUnlocked(unlock)) unlocks.Append(unlock);
+  const std::int64_t commons = quick["commons"].Integer();
+  for (Json building : call.player["account"]["bases"][std::size_t{0}]["buildingData"].Items()) {
+    const std::string_view id = building["buildingConfigId"].Text();
+    if (id.find("_commons_") == id.npos || building["level"].Integer() >= commons) continue;
+    building.Set("buildingConfigId", fmt::format("{}{:02}", id.substr(0, id.size() - 2), commons));
+    building.Set("level", commons);
+  }
+  const auto isUnderWay = [](const AvE::AvEData& run) { return run.status == AvE::AvEStatus::Active; };
+  const AvERules::Kind kind = AvERules::FindKind(BalanceDataFacade::Instance().ave(), quick["config"].Text());
+  if (alliance.IsNull() || !kind || std::ranges::any_of(RunsOf(call, Aid(alliance)), isUnderWay)) return;
+  BeginRun(call, alliance, kind, {quick["seconds"].Integer(), quick});
+}
+
+}  // namespace standins

@@ -1,0 +1,152 @@
+// What players see to between two islands: their points, commanders and troops, and the marks on their map.
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "client/core/data/Dot.h"
+#include "client/rules/army/DeckRules.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/ClientConfig.h"
+#include "client/rules/data/GameData.h"
+#include "engine/core/Class.h"
+#include "standins/backend/chat/ChatRooms.h"
+#include "standins/backend/Routes.h"
+#include "standins/backend/routes/Commanders.h"
+#include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/Instances.h"
+#include "standins/backend/routes/People.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+using Hux::Dot;
+using Hux::Zentro::Bookmark;
+
+constexpr std::int32_t kDay = 86400;
+
+const AvERules::Info& Info() { return BalanceDataFacade::Instance().ave(); }
+
+// ---- Action points
+
+void BuyPoints(Call& call, const Islander& who) {
+  const std::int32_t amount = Dot::Integer("amount", call.data);
+  const auto price = AvERules::PriceOfActions(Info(), who.standing.actionsPurchased, amount);
+  RedeemerObject cost = Info().actionCost;
+  cost.quantity = price.value_or(0);
+  if (!price || !Pay(call, {cost})) return call.Refuse("nsf");
+  who.standing.actionsPurchased += amount;
+  who.standing.extraActions += amount;
+}
+
+void UseItems(Call& call, const Islander& who) {
+  constexpr std::int32_t kMost = 100;
+  const std::int32_t amount = Dot::Integer("amount", call.data);
+  RedeemerObject cost = Info().actionConsumable;
+  cost.quantity = amount;
+  if (amount < 1 || amount > kMost || cost.data.empty() || !Pay(call, {cost})) return call.Refuse("nsf");
+  who.standing.extraActions += amount;
+}
+
+// They cost as much as at first again each day.
+void RefreshPurchases(Call& call, const Islander& who) {
+  AvE::InstanceData& map = who.squad.map;
+  const auto now = static_cast<std::int32_t>(call.Now());
+  if (map.purchaseRefreshTS < now) {
+    map.purchaseRefreshTS += (now - map.purchaseRefreshTS + kDay) / kDay * kDay;
+    for (const auto& [uid, there] : map.participants) who.squad.run.participants[uid].actionsPurchased = 0;
+  }
+  call.result = ShownMap(map);
+}
+
+// ---- Commanders and their troops
+
+void HealCommander(Call& call, const Islander& who) {
+  AvE::CommanderData* commander = who.there.commanders.Find(Dot::String("commanderId", call.data));
+  if (!commander || commander->commanderHealth >= 1) return call.Refuse();
+  const std::int32_t cost = commander->commanderHealth > 0 ? Info().pointsPerHeal : Info().pointsPerRevive;
+  if (!AvERules::SpendActions(Info(), who.squad.run, who.standing, cost, static_cast<std::int32_t>(call.Now()))) {
+    return call.Refuse("ID_AVE_NO_ACTION_POINTS");
+  }
+  Heal(*commander);
+}
+
+void ReplaceDeckSlot(Call& call, const Islander& who) {
+  const std::string commanderId = Dot::String("commanderId", call.data), unitId = Dot::String("unitId", call.data);
+  const std::int32_t slot = Dot::Integer("slotIndex", call.data, -1);
+  AvE::CommanderData* commander = who.there.commanders.Find(commanderId);
+  const bool hasUnit = call.player["account"]["playerData"]["ud"].Has(unitId) || who.there.unlocks.Find(unitId);
+  if (!commander || !hasUnit) return call.Refuse();
+  if (commander->deck.empty()) commander->deck = Dot::StringList("decks.0", FindCommander(call, commanderId));
+  if (DeckRules::CanReplaceSlot(commander->deck, slot, unitId) != DeckRules::TransferResult::Success) {
+    return call.Refuse();
+  }
+  commander->deck[static_cast<std::size_t>(slot)] = unitId;
+}
+
+void MarkDeckViewed(Call& call, const Islander& who) { who.there.deckTS = static_cast<std::int32_t>(call.Now()); }
+
+// ---- Marks on the map, which the whole squad sees
+
+auto FindMark(const Call& call, const Islander& who) {
+  return std::ranges::find(who.squad.map.bookmarks, Dot::String("guid", call.data), &Bookmark::guid);
+}
+
+bool IsSoundMark(const Call& call) {
+  constexpr std::int64_t kLongest = 100;
+  return BalanceDataFacade::Instance().Section(&BalanceData::client_config).BookmarkConfig.GetById(Dot::Integer("id", call.data)) &&
+         IsSound(Dot::String("name", call.data), 1, kLongest);
+}
+
+void AddMark(Call& call, const Islander& who) {
+  const HexPos place{Dot::Integer("q", call.data, -1), Dot::Integer("r", call.data, -1)};
+  if (who.there.bm < 1) return call.Refuse("ID_AVE_BOOKMARK_NONE_REMAINING");
+  if (!who.squad.map.NodeAt(place) || !IsSoundMark(call)) return call.Refuse();
+  --who.there.bm;
+  Bookmark& mark = who.squad.map.bookmarks.emplace_back();
+  mark.guid = fmt::format("M{}-{}", who.Uid(), call.world.NewNumber());
+  mark.id = Dot::Integer("id", call.data);
+  mark.name = Dot::String("name", call.data);
+  mark.q = place.q;
+  mark.r = place.r;
+}
+
+void ChangeMark(Call& call, const Islander& who) {
+  const auto mark = FindMark(call, who);
+  if (mark == who.squad.map.bookmarks.end() || !IsSoundMark(call)) return call.Refuse();
+  mark->id = Dot::Integer("id", call.data);
+  mark->name = Dot::String("name", call.data);
+}
+
+// Whose it was may set another one.
+void RemoveMark(Call& call, const Islander& who) {
+  const auto mark = FindMark(call, who);
+  if (mark == who.squad.map.bookmarks.end()) return call.Refuse();
+  for (auto& [uid, there] : who.squad.map.participants) {
+    if (mark->guid.starts_with(fmt::format("M{}-", uid))) ++there.bm;
+  }
+  who.squad.map.bookmarks.erase(mark);
+}
+
+void ShareIsland(Call& call, const Islander& who) {
+  const AvE::NodeData* island = who.squad.map.FindNode(Dot::Integer("nodeId", call.data, -1));
+  if (!island || island->status == AvE::NodeStatus::Hidden) return call.Refuse();
+  const Json place = Json::Table({{"q", std::to_string(island->pos.q)}, {"r", std::to_string(island->pos.r)}});
+  call.Get<ChatRooms>().Report(call, SquadRoom(who.squad.map.aid, who.squad.map._id), who.Uid(), "ave-shareHex",
+                               Json::Table({{"pos", place}, {"nt", AvE::Extensions::GetCachedString(island->type)}}));
+}
+
+const Routes routes({{"GET /ave/buyAP/", InSquad<BuyPoints>},
+                     {"GET /ave/useConsumableAP/", InSquad<UseItems>},
+                     {"GET /ave/refreshPurchases/", InSquad<RefreshPurchases>},
+                     {"GET /ave/healCommander/", InSquad<HealCommander>},
+                     {"GET /ave/replaceDeckSlot/", InSquad<ReplaceDeckSlot>},
+                     {"GET /ave/markDeckViewed/", InSquad<MarkDeckViewed>},
+                     {"POST /ave/createBookmark", InSquad<AddMark>},
+                     {"POST /ave/updateBookmark", InSquad<ChangeMark>},
+                     {"POST /ave/deleteBookmark", InSquad<RemoveMark>},
+                     {"POST /ave/shareHex/*", InSquad<ShareIsland>}});
+
+}  // namespace
+}  // namespace standins

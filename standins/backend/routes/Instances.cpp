@@ -1,0 +1,337 @@
+#include "standins/backend/routes/Instances.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "client/core/data/Dot.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/GameData.h"
+#include "engine/core/Class.h"
+#include "engine/core/Text.h"
+#include "standins/backend/Backend.h"
+#include "standins/backend/Routes.h"
+#include "standins/backend/routes/Alliances.h"
+#include "standins/backend/routes/Commanders.h"
+#include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/GameStore.h"
+#include "standins/backend/routes/InstanceMaps.h"
+#include "standins/backend/routes/InstanceMates.h"
+#include "standins/backend/routes/Marches.h"
+#include "standins/backend/routes/People.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+using Hux::Dot;
+
+constexpr std::int64_t kPauseMS = 1000;  // at least, between two times that a map is told
+constexpr std::int32_t kMarks = 3;       // that each member can set on the map
+
+std::string RunsPart(std::int64_t aid) { return fmt::format("ave-{}", aid); }
+std::string MapPart(std::string_view id) { return fmt::format("ave-map-{}", id); }
+
+const AvERules::Info& Info() { return BalanceDataFacade::Instance().ave(); }
+
+// To those who are there: who comes back asks for all of it anew.
+void TellThere(Call& call, std::int64_t aid, std::string_view message, const Json& payload) {
+  for (const std::int64_t uid : MembersOf(call, aid)) {
+    if (uid == Uid(call.player) || call.backend.IsConnected(uid)) {
+      call.Push(uid, "AvEManager", message, payload.DeepCopy());
+    }
+  }
+}
+
+void TellLate(Call& call);
+
+void TellMap(Call& call, const std::string& id, Hear when) {
+  Json kept = call.world[MapPart(id)];
+  const std::int64_t since = call.NowMS() - kept["told"].Integer();
+  if (when == Hear::Soon && since >= 0 && since < kPauseMS) {
+    if (kept["isLate"].Bool()) return;
+    kept.Set("isLate", true);
+    const ActingFor nobody(call, {});
+    call.AtMS(call.NowMS() + kPauseMS - since, TellLate, Json::Table({{"id", id}}));
+    return;
+  }
+  kept.Set("told", call.NowMS());
+  kept.Remove("isLate");
+  const auto map = engine::ReadRecord<AvE::InstanceData>(kept["map"]);
+  TellThere(call, map.aid, "InstanceUpdated", ShownMap(map));
+}
+
+void TellLate(Call& call) {
+  const std::string id(call.data["id"].Text());
+  if (call.world.Has(MapPart(id))) TellMap(call, id, Hear::AtOnce);
+}
+
+// ---- It begins
+
+void Board(Squad& squad, std::int64_t uid, const std::vector<std::string>& commanders) {
+  AvE::AvEParticipantData& standing = squad.run.participants[uid];
+  standing.uid = uid;
+  standing.instanceId = squad.map._id;
+  standing.actionPointTS = AvERules::FirstActionPointTS(Info(), squad.run.startTS);
+  standing.commanders = commanders;
+  AvE::InstanceParticipantData& there = squad.map.participants[uid];
+  there.uid = uid;
+  there.bm = kMarks;
+  if (const AvE::NodeData* start = AvERules::FindStart(squad.map)) there.pos = start->pos;
+  for (const std::string& commander : commanders) there.commanders[commander].commanderHealth = 1;
+}
+
+void BoardPeople(Call& call, Squad& squad, std::vector<std::int64_t>& people, std::int64_t count) {
+  for (; count > 0 && !people.empty(); --count) {
+    const Json person = Find(call, people.front());
+    std::vector<std::string> commanders;
+    for (const Json& commander : person["account"]["commanders"].Items()) {
+      if (std::ssize(commanders) < squad.Difficulty().maxCommanders) commanders.emplace_back(commander["commanderId"].Text());
+    }
+    Board(squad, people.front(), commanders);
+    people.erase(people.begin());
+  }
+}
+
+// ---- What clients ask
+
+void Fetch(Call& call) {
+  call.result = Json::List();
+  for (const AvE::AvEData& run : RunsOf(call, Aid(AllianceOf(call, Uid(call.player))))) {
+    call.result.Append(engine::WriteRecord(run));
+    GoOnWithMates(call, run);
+  }
+}
+
+std::string_view WhyNotStart(Call& call, const Json& alliance, const AvERules::Kind& kind) {
+  const std::int64_t uid = Uid(call.player);
+  const std::string unlock = fmt::format("AvE{}", FactionOf(call, uid));
+  if (!Facts(call).HasUnlocked(unlock)) return "ID_AVE_FEATURE_LOCKED";
+  if (alliance.IsNull()) return "ID_AVE_NOT_IN_ALLIANCE";
+  const Json& reached = alliance["gamestats"];
+  const std::int64_t highest = reached.Has(kind.type->unlockStat) ? reached[kind.type->unlockStat].Integer() + 1 : 0;
+  if (kind.index > highest || kind.difficulty->disabled) return "ID_AVE_DIFFICULTY_LOCKED";
+  if (!alliance["aveTog"].Bool(true) && !HasRight(call, uid, "officers_chat")) return "ID_AVE_NEED_HIGHER_RANK_TO_START";
+  const auto isUnderWay = [](const AvE::AvEData& run) { return run.status != AvE::AvEStatus::Resolved; };
+  if (std::ranges::any_of(RunsOf(call, Aid(alliance)), isUnderWay)) return "ID_ZENTRO_ERROR_UNKNOWN";
+  const std::int64_t cost = kind.difficulty->startCost.quantity;
+  return AddToAlliance(call, alliance, kind.difficulty->startCost.data, -cost) ? "" : "nsf";
+}
+
+void Start(Call& call) {
+  const GameData::Use rules(World::Of(call).Rules());
+  const AvERules::Kind kind = AvERules::FindKind(Info(), call.rest);
+  if (!kind) return call.Refuse();
+  const Json alliance = AllianceOf(call, Uid(call.player));
+  if (const std::string_view why = WhyNotStart(call, alliance, kind); !why.empty()) return call.Refuse(why);
+  const AvE::AvEData run = BeginRun(call, alliance, kind, {kind.difficulty->duration, {}});
+  call.result = Json::Table({{"aveId", run.aveId}, {"instanceId", run.instanceIds.front()}});
+}
+
+bool CanCome(Call& call, const AvERules::Difficulty& difficulty, std::string_view commanderId) {
+  const Json commander = FindCommander(call, commanderId);
+  const bool isAllowed = difficulty.commanders.empty() ||
+                         std::ranges::find(difficulty.commanders, commanderId) != difficulty.commanders.end();
+  return isAllowed && commander["health"].Number() >= 1 && commander["recoveryEndTS"].Integer() == 0 &&
+         !ArmyLedBy(call, commanderId);
+}
+
+std::string_view WhyNotJoin(Call& call, const Squad& squad, const std::vector<std::string>& commanders) {
+  const auto isThere = [&](const auto& each) { return each.second.instanceId == squad.map._id; };
+  if (squad.run.participants.contains(Uid(call.player))) return "ID_ZENTRO_ERROR_UNKNOWN";
+  if (std::ranges::count_if(squad.run.participants, isThere) >= squad.Difficulty().participantCount) {
+    return "ID_AVE_TEAM_FULL";
+  }
+  const std::set<std::string> different(commanders.begin(), commanders.end());
+  const bool isSound = !commanders.empty() && std::ssize(commanders) <= squad.Difficulty().maxCommanders &&
+                       different.size() == commanders.size();
+  const auto canCome = [&](const std::string& id) { return CanCome(call, squad.Difficulty(), id); };
+  return isSound && std::ranges::all_of(commanders, canCome) ? "" : "ID_AVE_NO_VALID_COMMANDERS";
+}
+
+void Join(Call& call) {
+  const GameData::Use rules(World::Of(call).Rules());
+  auto squad = FindSquad(call, call.rest.substr(call.rest.find('/') + 1));
+  const std::int64_t aid = Aid(AllianceOf(call, Uid(call.player)));
+  if (!squad || squad->run.status != AvE::AvEStatus::Active || squad->map.aid != aid) return call.Refuse();
+  const std::vector<std::string> commanders = Dot::StringList("commanderIds", call.data);
+  if (const std::string_view why = WhyNotJoin(call, *squad, commanders); !why.empty()) return call.Refuse(why);
+  Board(*squad, Uid(call.player), commanders);
+  squad->run.participants[Uid(call.player)].extraActions =
+      static_cast<std::int32_t>(PaceOfRun(call, squad->map._id)["extraActions"].Integer());
+  Keep(call, *squad, Hear::AtOnce);
+  GiveEntitlement(call, "first_ave_joined");
+  call.Push("ChatManager", "token", Json::Table());  // there is a room for the squad
+}
+
+void FetchMap(Call& call) {
+  const std::string name = MapPart(Dot::String("instanceId", call.data));
+  const Json map = call.world.Has(name) ? call.world[name]["map"] : Json();
+  if (map.IsNull() || map["aid"].Integer() != Aid(AllianceOf(call, Uid(call.player)))) return call.Refuse();
+  call.result = ShownMap(engine::ReadRecord<AvE::InstanceData>(map));
+}
+
+const Routes routes({{"GET /ave/fetch/", Fetch},
+                     {"GET /ave/start/*", Start},
+                     {"GET /ave/join/*", Join},
+                     {"GET /ave/fetchInstance/", FetchMap},
+                     {"EVENT map-is-told", TellLate}});
+
+}  // namespace
+
+void IslandBook::Load(Call& call) {
+  if (text.IsNull()) text = ReadTable(call.package, "text/standins/ave.json");
+}
+
+std::vector<AvE::AvEData> RunsOf(Call& call, std::int64_t aid) {
+  std::vector<AvE::AvEData> runs;
+  const std::string name = RunsPart(aid);
+  if (!call.world.Has(name)) return runs;
+  for (const auto& [id, run] : call.world[name]["runs"].Members()) runs.push_back(engine::ReadRecord<AvE::AvEData>(run));
+  return runs;
+}
+
+void KeepRun(Call& call, std::int64_t aid, const AvE::AvEData& run, std::string_view message) {
+  const Json record = engine::WriteRecord(run);
+  Json runs = Branch(call.world[RunsPart(aid)], "runs");
+  if (runs[run.aveId] == record) return;
+  runs.Set(run.aveId, record);
+  TellThere(call, aid, message, record);
+}
+
+std::optional<Squad> FindSquad(Call& call, std::string_view instanceId) {
+  const std::string name = MapPart(instanceId);
+  if (!call.world.Has(name)) return {};
+  std::optional<Squad> squad(std::in_place);
+  squad->map = engine::ReadRecord<AvE::InstanceData>(call.world[name]["map"]);
+  const std::vector<AvE::AvEData> runs = RunsOf(call, squad->map.aid);
+  const auto run = std::ranges::find(runs, squad->map.aveId, &AvE::AvEData::aveId);
+  squad->kind = AvERules::FindKind(Info(), squad->map.aveConfigId);
+  if (run == runs.end() || run->status == AvE::AvEStatus::Resolved || !squad->kind) return {};
+  squad->run = *run;
+  return squad;
+}
+
+void CountMasters(Squad& squad) {
+  std::vector<AvE::NodeStatus>& own = squad.run.summaries[squad.map._id].bosses;
+  own.clear();
+  for (const AvE::NodeData& node : squad.map.nodes) {
+    if (node.type == AvE::NodeType::Boss) own.push_back(node.status);
+  }
+  const auto beaten = [](const std::vector<AvE::NodeStatus>& masters) {
+    return static_cast<std::int32_t>(std::ranges::count(masters, AvE::NodeStatus::Cleared));
+  };
+  squad.map.killedBosses = beaten(own);
+  squad.run.killedBosses = 0;
+  for (const auto& [id, summary] : squad.run.summaries) squad.run.killedBosses += beaten(summary.bosses);
+}
+
+void Keep(Call& call, Squad& squad, Hear when) {
+  CountMasters(squad);
+  Json kept = call.world[MapPart(squad.map._id)];
+  const Json record = engine::WriteRecord(squad.map);
+  const bool hasChanged = !(kept["map"] == record);
+  kept.Set("map", record);
+  KeepRun(call, squad.map.aid, squad.run, "AvEUpdated");
+  if (hasChanged) TellMap(call, squad.map._id, when);
+}
+
+Json ShownMap(AvE::InstanceData map) {
+  std::erase_if(map.nodes, [](const AvE::NodeData& node) { return node.status == AvE::NodeStatus::Hidden; });
+  return engine::WriteRecord(map);
+}
+
+std::optional<Islander> FindIslander(Squad& squad, std::int64_t uid) {
+  const auto there = squad.map.participants.find(uid);
+  if (there == squad.map.participants.end()) return {};
+  return Islander{squad, squad.run.participants[uid], there->second};
+}
+
+void Heal(AvE::CommanderData& commander) {
+  commander.commanderHealth = 1;
+  commander.buildingHealth = {};
+}
+
+void ForIslander(Call& call, void (*act)(Call& call, const Islander& who)) {
+  const GameData::Use rules(World::Of(call).Rules());
+  auto squad = FindSquad(call, Dot::String("instanceId", call.data));
+  const auto who = squad ? FindIslander(*squad, Uid(call.player)) : std::nullopt;
+  const bool isIn = who && squad->map.aid == Aid(AllianceOf(call, Uid(call.player)));
+  if (!isIn || squad->run.status != AvE::AvEStatus::Active) return call.Refuse();
+  act(call, *who);
+  if (call.error.IsNull()) Keep(call, *squad);
+}
+
+Json PaceOfRun(Call& call, std::string_view instanceId) {
+  const std::string name = MapPart(instanceId);
+  return call.world.Has(name) ? call.world[name]["pace"] : Json();
+}
+
+std::string SquadRoom(std::int64_t aid, std::string_view instanceId) { return fmt::format("{}ave{}", aid, instanceId); }
+
+// How he stands in each run that is under way.
+std::vector<Json> StandingsOf(Call& call, std::int64_t uid) {
+  std::vector<Json> standings;
+  const std::string name = RunsPart(Aid(AllianceOf(call, uid)));
+  if (!call.world.Has(name)) return standings;
+  for (const auto& [id, run] : call.world[name]["runs"].Members()) {
+    const Json& standing = run["participants"][std::to_string(uid)];
+    if (run["status"] != Json(AvE::AvEStatus::Resolved) && !standing.IsNull()) standings.push_back(standing);
+  }
+  return standings;
+}
+
+std::vector<std::string> SquadRoomsOf(Call& call, std::int64_t uid) {
+  std::vector<std::string> rooms;
+  for (const Json& standing : StandingsOf(call, uid)) {
+    rooms.push_back(SquadRoom(Aid(AllianceOf(call, uid)), standing["instanceId"].Text()));
+  }
+  return rooms;
+}
+
+bool IsOnIslands(Call& call, std::string_view commanderId) {
+  return std::ranges::any_of(StandingsOf(call, Uid(call.player)), [&](const Json& standing) {
+    const auto& all = standing["commanders"].Items();
+    return std::ranges::any_of(all, [&](const Json& each) { return each.Text() == commanderId; });
+  });
+}
+
+void RemoveRun(Call& call, std::int64_t aid, const AvE::AvEData& run) {
+  Json(call.world[RunsPart(aid)]["runs"]).Remove(run.aveId);
+  for (const std::string& id : run.instanceIds) call.world[MapPart(id)] = {};
+  TellThere(call, aid, "AvERemoved", Json::Table({{"aveId", run.aveId}}));
+}
+
+AvE::AvEData BeginRun(Call& call, const Json& alliance, const AvERules::Kind& kind, const RunPlan& plan) {
+  const Json& book = call.Get<IslandBook>().text;
+  const std::string faction(alliance["faction"].Text());
+  Squad squad{{}, {}, kind};
+  AvE::AvEData& run = squad.run;
+  run.aveId = fmt::format("R{}", call.world.NewNumber());
+  run.aveConfigId = kind.difficulty->aveId;
+  run.startTS = static_cast<std::int32_t>(call.Now());
+  run.endTS = static_cast<std::int32_t>(call.Now() + plan.seconds);
+  run.startedBy = NameOf(call, Uid(call.player));
+  if (const auto* masters = kind.type->eliteConfigs.Find(faction)) {
+    for (const AvE::EliteConfig& master : *masters) {
+      run.archetypes.push_back(master.archetypes.empty() ? "" : master.archetypes.front());
+    }
+  }
+  std::vector<std::int64_t> people = MembersOf(call, Aid(alliance));
+  std::erase_if(people, [&](std::int64_t uid) { return !call.Get<PeopleBook>().Find(uid); });
+  for (int i = 0; i < kind.difficulty->instanceCount; ++i) {
+    const std::string id = fmt::format("{}-{}", run.aveId, i + 1);
+    run.instanceIds.push_back(id);
+    squad.map = MakeMap(book, kind, faction, run, id);
+    squad.map.aid = Aid(alliance);
+    BoardPeople(call, squad, people, book["boats"][static_cast<std::size_t>(i)].Integer());
+    CountMasters(squad);
+    call.world[MapPart(id)] = Json::Table({{"map", engine::WriteRecord(squad.map)}, {"pace", plan.pace}});
+  }
+  KeepRun(call, Aid(alliance), run, "AvECreated");
+  PlanEnd(call, Aid(alliance), run);
+  GoOnWithMates(call, run);
+  return run;
+}
+
+}  // namespace standins
