@@ -2,6 +2,7 @@
 
 #include "client/core/runtime/Action.h"
 #include "client/ui/view/ViewComponent.h"
+#include "client/ui/window/Window.h"
 
 struct AvEAddActionPointModalProperties : ReactiveViewLayer::GameObjectProperties {
   int toBuy = 0;
@@ -14,4 +15,9 @@ class AvEAddActionPointModalView : public ReactiveViewLayer::View<AvEAddActionPo
   static void Open(int toBuy, const Hux::Action<>& onComplete);
 
   ReactiveViewLayer::ElementPtr Render() override;
+
+ private:
+  void OnConfirmClicked();
+
+  ReactiveViewLayer::Context<engine::Ref<Hux::Window>> window{this, "window"};
 };

@@ -1,10 +1,114 @@
 #include "client/modes-extra/ave/screens/AvEBookmarksView.h"
 
+#include <algorithm>
+
+#include "client/fx/FloatingTextManager.h"
+#include "client/modes-extra/ave/data/AvEManager.h"
+#include "client/modes-extra/ave/rules/AvEUtils.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/social/bookmarks/BookmarkIconListView.h"
+#include "client/ui/kit/CTAButtonView.h"
 #include "client/ui/kit/ReactModal.h"
+#include "client/ui/UISurfaceQueueManager.h"
+#include "client/ui/view/Dispatcher.h"
+
+using ReactiveViewLayer::ElementPtr;
 
 void AvEBookmarksView::Open(Properties props) {
   ReactModal::Open<AvEBookmarksView>("ID_BOOKMARKS", "ID_BOOKMARKS_FEATURE_DESCRIPTION", "UI/Modals/AvEBookmarksWidget",
                                      std::move(props));
 }
 
-ReactiveViewLayer::ElementPtr AvEBookmarksView::Render() { return GetComponentRoot(); }
+static AvEManager::Instance FindMap(const std::string& instanceId) {
+  const auto* manager = Hux::Zentro::Hub::Find<AvEManager>();
+  return manager ? manager->GetInstanceData(instanceId) : nullptr;
+}
+
+const AvEBookmarksView::Bookmark* AvEBookmarksView::LocalBookmark() const {
+  const auto map = FindMap(props->instanceId);
+  if (!map) return nullptr;
+  const auto found = std::ranges::find_if(
+      map->bookmarks, [&](const Bookmark& mark) { return mark.q == props->pos.q && mark.r == props->pos.r; });
+  return found == map->bookmarks.end() ? nullptr : &*found;
+}
+
+void AvEBookmarksView::ComponentDidMount() {
+  ReactiveViewLayer::Dispatcher::Dispatch(SelectBookmarkMode{BookmarkStateType::AvE});
+}
+
+ElementPtr AvEBookmarksView::Render() {
+  constexpr int kWidth = 500, kHeight = 200;
+  const Bookmark* mark = LocalBookmark();
+  CTAButtonProperties button;
+  button.label1 = !mark                       ? "ID_CREATE_BOOKMARK"
+                  : mark->id == SelectedId() ? "ID_UI_REMOVE"
+                                             : "ID_UI_UPDATE";
+  button.color = CTAButton::StyleColor::Secondary;
+  button.style = isAsking_ ? CTAButton::Style::Disabled : CTAButton::Style::Active;
+  button.onClick = {this, &AvEBookmarksView::OnCreateBookmark};
+  auto root = GetComponentRoot();
+  root->Add(Bind("ScrollContainer"))
+      ->Add(Element<BookmarkIconListView>("BookmarkIconListView",
+                                          {.scrollWidth = kWidth, .scrollHeight = kHeight, .uid = kOwner}));
+  root->Add(Bind("CTAContainer"))->Add(CTAButtonView::OneLineContainerSized("CTAButton", std::move(button)));
+  return root;
+}
+
+void AvEBookmarksView::OnCreateBookmark() {
+  auto* manager = Hux::Zentro::Hub::Find<AvEManager>();
+  const auto& categories = store->Set().Categories;
+  const auto category = std::ranges::find(categories, SelectedId(), &ClientConfig::Bookmark::Id);
+  if (isAsking_ || !manager || category == categories.end()) return;
+  isAsking_ = true;
+  MarkDirty();
+  const Bookmark* mark = LocalBookmark();
+  if (!mark) return Create(*category);
+  if (mark->id == category->Id) {
+    manager->DeleteBookmarkForAvE(props->instanceId, mark->guid, {this, &AvEBookmarksView::OnBookmarkRemoved});
+  } else {
+    manager->UpdateBookmarkForAvE(props->instanceId, category->Id, mark->guid, category->Loca,
+                                  {this, &AvEBookmarksView::OnBookmarkUpdated});
+  }
+}
+
+// How many marks the player has left, in the newest form of the map.
+static std::int32_t* MarksLeft(const AvEManager::Instance& map) {
+  AvE::InstanceParticipantData* player = map ? AvEUtils::GetParticipant(*map, LocalPlayerUtils::uid()) : nullptr;
+  return player ? &player->bm : nullptr;
+}
+
+void AvEBookmarksView::Create(const ClientConfig::Bookmark& category) {
+  const auto map = FindMap(props->instanceId);
+  std::int32_t* left = MarksLeft(map);
+  if (!left || *left < 1) return SpawnTextAndClose("ID_AVE_BOOKMARK_NONE_REMAINING");
+  --*left;
+  const Bookmark mark{.guid = {}, .id = category.Id, .name = category.Loca, .q = props->pos.q, .r = props->pos.r};
+  // It is given back where it was taken: a newer form of the map has the true number.
+  Hux::Zentro::Hub::Find<AvEManager>()->CreateBookmarkForAvE(
+      props->instanceId, mark, [map, self = engine::Ref<AvEBookmarksView>(this)](const std::string& error) {
+        if (std::int32_t* taken = error.empty() ? nullptr : MarksLeft(map)) ++*taken;
+        if (self) self->OnBookmarkSaved(error);
+      });
+}
+
+void AvEBookmarksView::OnDone(const std::string& error, const char* message) {
+  if (error.empty()) return SpawnTextAndClose(message);
+  isAsking_ = false;
+  MarkDirty();
+  FloatingTextManager::SpawnTextUI(error);
+}
+
+// It is read once the window has gone.
+void AvEBookmarksView::SpawnTextAndClose(const std::string& text) {
+  constexpr float kLongest = 1;  // seconds
+  if (*window) (*window)->CloseWindow();
+  auto* surfaces = UISurfaceQueueManager::Instance();
+  if (!surfaces) return;
+  surfaces->Add(
+      [text](const engine::Value&, const UISurfaceQueueManager::DoneCallback& done) {
+        FloatingTextManager::SpawnTextUI(text);
+        done();
+      },
+      0, kLongest);
+}

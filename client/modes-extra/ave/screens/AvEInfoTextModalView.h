@@ -10,3 +10,9 @@ class AvEInfoTextModalView : public ReactiveViewLayer::View<> {
 
   ReactiveViewLayer::ElementPtr Render() override;
 };
+
+// The text, which each side reads in its own words.
+class AvEInfoTextEntryView : public ReactiveViewLayer::View<> {
+ public:
+  ReactiveViewLayer::ElementPtr Render() override;
+};

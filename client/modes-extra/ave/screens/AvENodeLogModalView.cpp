@@ -1,6 +1,53 @@
 #include "client/modes-extra/ave/screens/AvENodeLogModalView.h"
 
+#include <array>
+#include <cmath>
+
+#include "client/combat/session/CombatManager.h"
+#include "client/core/text/Localizer.h"
+#include "client/fx/AudioClick.h"
+#include "client/fx/FloatingTextManager.h"
+#include "client/modes-extra/ave/rules/AvEUtils.h"
+#include "client/modes-extra/ave/screens/AvEUIConfig.h"
+#include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/FeatureKillManager.h"
+#include "client/social/AllianceUtils.h"
+#include "client/social/chat/ChatUtils.h"
+#include "client/ui/kit/CTAButtonView.h"
 #include "client/ui/kit/ReactModalLite.h"
+#include "client/ui/kit/SimpleScrollViewComponent.h"
+#include "client/world/data/CombatShareData.h"
+
+using Hux::Localizer;
+using ReactiveViewLayer::ElementPtr;
+
+namespace {
+
+// By CombatOutcome.
+struct OutcomeLook {
+  const char* text;
+  engine::Color color;
+  const char* shared;  // the end of what is said of it
+};
+const std::array<OutcomeLook, 3> kOutcomeLooks = {{{"ID_VICTORY", {0.4f, 0.73333335f, 0.41568628f, 1}, "WON"},
+                                                   {"ID_DEFEAT", {0.62352943f, 0.18431373f, 0.26666668f, 1}, "LOST"},
+                                                   {"ID_TIE", {0.8392157f, 0.654902f, 0.21960784f, 1}, "TIE"}}};
+
+const OutcomeLook& LookOf(CombatOutcome outcome) {
+  const auto place = static_cast<std::size_t>(outcome);
+  return kOutcomeLooks[place < kOutcomeLooks.size() ? place : 0];
+}
+
+std::string DefaultDescription(AvE::NodeType type, CombatOutcome outcome) {
+  const char* kind = type == AvE::NodeType::Boss       ? "BOSS"
+                     : type == AvE::NodeType::MiniBoss ? "MINIBOSS"
+                                                       : "COMBAT";
+  return fmt::format("ID_AVE_SHARE_COMBAT_DEFAULT_DESC_{}_{}", kind, LookOf(outcome).shared);
+}
+
+}  // namespace
 
 void AvENodeLogModalView::Open(std::shared_ptr<const AvE::NodeData> node) {
   Properties props;
@@ -8,4 +55,108 @@ void AvENodeLogModalView::Open(std::shared_ptr<const AvE::NodeData> node) {
   ReactModalLite::Open<AvENodeLogModalView>(std::move(props), true);
 }
 
-ReactiveViewLayer::ElementPtr AvENodeLogModalView::Render() { return GetComponentRoot(); }
+ElementPtr AvENodeLogModalView::Render() {
+  const AvEUIConfig& config = AvEUIConfig::Instance();
+  const AvE::NodeData& node = *props->node;
+  const auto label = AvEUtils::nodeLabelLookup.find(AvE::Extensions::GetCachedString(node.type));
+  auto root = GetComponentRoot();
+  auto modal = root->Add(Prefab("AvENodeLogModal", "UI/SharedComponents/AvE/AvENodeLogModal"));
+  modal->Add(Bind("SubtitleLabel",
+                  GOP().SetLabelText(label == AvEUtils::nodeLabelLookup.end() ? "" : label->second)));
+  auto rows = SimpleScrollViewComponent::AddVerticalScrollingGrid(
+      modal->Add(Bind("ScrollContainer")), config.NodeLogScrollerWidth, config.NodeLogScrollerHeight,
+      config.NodeLogEntryHeight, "NodeLog", toolkit::Pivot::Top);
+  const auto count = static_cast<std::int32_t>(node.npcData.size());
+  for (std::int32_t npc = count - 1; npc >= 0; --npc) {
+    const auto& log = node.npcData[static_cast<std::size_t>(npc)].log;
+    for (auto entry = static_cast<std::int32_t>(log.size()) - 1; entry >= 0; --entry) {
+      AvENodeLogEntryProperties shown;
+      shown.npcIndex = npc;
+      shown.npcCount = count;
+      shown.entryIndex = entry;
+      shown.nodeData = props->node;
+      rows->Add(Element<AvENodeLogEntryView>(log[static_cast<std::size_t>(entry)].combatId, std::move(shown)));
+    }
+  }
+  return root;
+}
+
+// ---- One battle
+
+std::string AvENodeLogEntryView::GetBattleNameText() const {
+  const std::string number = std::to_string(props->entryIndex + 1);
+  if (props->npcCount < 2) return Localizer::Substitute("ID_AVE_NODE_LOG_BATTLE_NAME", "number", number);
+  return Localizer::Substitute("ID_AVE_NODE_LOG_BATTLE_NAME_MULTI",
+                               {{"fightNumber", std::to_string(props->npcIndex + 1)},
+                                {"maxFights", std::to_string(props->npcCount)},
+                                {"number", number}});
+}
+
+ElementPtr AvENodeLogEntryView::Render() {
+  const AvE::NPCLogEntry& entry = props->LogEntry();
+  const OutcomeLook& look = LookOf(entry.outcome);
+  const float damage = std::floor((entry.initialHealth - entry.finalHealth) * 100);
+  const auto button = [](const char* text, Hux::Action<> onClick) {
+    CTAButtonProperties made;
+    made.label1 = text;
+    made.color = CTAButton::StyleColor::Secondary;
+    made.onClick = std::move(onClick);
+    return made;
+  };
+  auto root = GetComponentRoot();
+  auto row = root->Add(Prefab("AvENodeLogEntry", "UI/SharedComponents/AvE/AvENodeLogEntryWidget", GOP(), Flags::PooledUI));
+  row->Add(Bind("OutcomeBG", GOP().SetWidgetColor(look.color)));
+  row->Add(Bind("OutcomeLabel", GOP().SetLabelText(look.text)));
+  row->Add(Bind("TimestampLabel", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(entry.ts))));
+  row->Add(Bind("BattleNameLabel", GOP().SetLabelText(GetBattleNameText())));
+  row->Add(Bind("Power/PowerLabel", GOP().SetLabelText(engine::Format("{0:N0}", entry.ap))));
+  row->Add(Bind("PlayerNameLabel", GOP().SetLabelText(UserProfileStore::Instance().GetUserName(entry.uid))));
+  row->Add(Bind("DamageDoneLabel", GOP().SetLabelText(fmt::format("{:.0f}%", damage))));
+  row->Add(Bind("ShareButtonContainer"))
+      ->Add(CTAButtonView::OneLineContainerSized("ShareButton",
+                                                 button("ID_SHARE", {this, &AvENodeLogEntryView::OnShareButtonClicked})));
+  row->Add(Bind("WatchButtonContainer"))
+      ->Add(CTAButtonView::OneLineContainerSized("WatchButton",
+                                                 button("ID_WATCH", {this, &AvENodeLogEntryView::OnWatchButtonClicked})));
+  return root;
+}
+
+void AvENodeLogEntryView::OnShareButtonClicked() {
+  if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::SHARE_COMBAT_REPLAYS)) return FeatureKillManager::DisabledUI();
+  AudioClick::Play();
+  const AvE::NPCLogEntry& entry = props->LogEntry();
+  const AvENPCConfig* npc = AvEUtils::GetNPCConfig(props->Enemy().npcId);
+  const AvE::AvEDifficultyConfig* difficulty = npc ? AvEUtils::GetDifficultyConfig(npc->aveId) : nullptr;
+  const CommanderConfig* enemy = npc ? WorldRulesFacade::Instance().GetCommanderConfig(npc->commanderId) : nullptr;
+  CombatShareData battle;
+  battle.battleId = entry.combatId;
+  battle.myUID = entry.uid;
+  battle.myCommanderId = entry.commanderId;
+  battle.myCommanderLevel = entry.commanderLevel;
+  battle.myArmyPower = entry.ap;
+  if (npc) {
+    battle.theirCommanderId = npc->commanderId;
+    battle.theirCommanderLevel = npc->commanderLv;
+  }
+  if (difficulty) battle.enemyArmyPower = AvEUtils::CalculateArmyPower(*props->nodeData, *npc, *difficulty);
+  AllianceUtils::ShareCombat(
+      Localizer::Substitute(DefaultDescription(props->nodeData->type, entry.outcome),
+                            {{"playerName", UserProfileStore::Instance().GetUserName(entry.uid)},
+                             {"enemyName", enemy ? enemy->FlavorName() : std::string()}}),
+      battle);
+}
+
+void AvENodeLogEntryView::OnWatchButtonClicked() {
+  if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::COMBAT_REPLAYS)) return FeatureKillManager::DisabledUI();
+  AudioClick::Play();
+  if (auto* combats = Hux::Zentro::Hub::Find<CombatManager>()) {
+    combats->FetchCombatReplay(props->LogEntry().combatId, {this, &AvENodeLogEntryView::OnReplay});
+  }
+}
+
+void AvENodeLogEntryView::OnReplay(const engine::Json& replay) {
+  auto* combats = Hux::Zentro::Hub::Find<CombatManager>();
+  if (replay.IsNull() || !combats || !combats->StartReplay(replay.IsText() ? std::string(replay.Text()) : replay.ToText())) {
+    FloatingTextManager::SpawnTextUI("ID_UI_REPLAY_FAIL");
+  }
+}

@@ -1,18 +1,45 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
+#include <string>
 
 #include "client/rules/ave/AvEData.h"
+#include "client/social/profile/UserProfileStore.h"
 #include "client/ui/view/ViewComponent.h"
 
 struct AvENodeLogModalProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<const AvE::NodeData> node;
 };
 
-// The battles for an island.
+// The battles for an island, the latest first.
 class AvENodeLogModalView : public ReactiveViewLayer::View<AvENodeLogModalProperties> {
  public:
   static void Open(std::shared_ptr<const AvE::NodeData> node);
 
   ReactiveViewLayer::ElementPtr Render() override;
+
+ private:
+  ReactiveViewLayer::FromStore<UserProfileStore> profiles{this};  // names come later
+};
+
+struct AvENodeLogEntryProperties : ReactiveViewLayer::GameObjectProperties {
+  std::int32_t npcIndex = 0, npcCount = 0;  // against whom of those on the island
+  std::int32_t entryIndex = 0;              // the how manieth against him
+  std::shared_ptr<const AvE::NodeData> nodeData;
+
+  const AvE::NPCData& Enemy() const { return nodeData->npcData.at(static_cast<std::size_t>(npcIndex)); }
+  const AvE::NPCLogEntry& LogEntry() const { return Enemy().log.at(static_cast<std::size_t>(entryIndex)); }
+};
+
+// One of them, which can be shown to others and watched again.
+class AvENodeLogEntryView : public ReactiveViewLayer::View<AvENodeLogEntryProperties> {
+ public:
+  ReactiveViewLayer::ElementPtr Render() override;
+
+ private:
+  std::string GetBattleNameText() const;
+  void OnShareButtonClicked();
+  void OnWatchButtonClicked();
+  void OnReplay(const engine::Json& replay);
 };
