@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "client/core/runtime/Time.h"
+#include "client/modes-extra/ave/data/AvEManager.h"
+#include "client/modes-extra/ave/rules/AvEUtils.h"
 #include "client/progression/tutorial/NUEUtils.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/GlobalValues.h"
@@ -59,6 +61,32 @@ std::shared_ptr<Channel> MakeSearch() {
     if (channel.TextInputAccepter->SavedInput().empty()) channel.TextInputAccepter->SubmitInput("");
   };
   return Make(Utils::JoinAllianceChannelID, "ID_ALLIANCE_CHANNEL_JOIN_ALLIANCE", {search}, config);
+}
+
+// Of the player's squad in each run that is under way.
+void AddAvEChannels(std::int64_t aid, Utils::Channels& channels) {
+  const auto rooms = ChatUtils::GetAvEChatRooms(aid);
+  auto* manager = Hub::Find<AvEManager>();
+  if (rooms.empty() || !manager) return;
+  int known = 0;
+  for (const AvEManager::Run& run : manager->ActiveAvEs()) {
+    const AvE::AvEParticipantData* player = AvEUtils::GetParticipant(*run, LocalPlayerUtils::uid());
+    if (!player) continue;
+    const auto room = std::ranges::find_if(
+        rooms, [&](const auto& each) { return each->name.find(player->instanceId) != std::string::npos; });
+    if (room == rooms.end()) continue;
+    const std::string& id = (*room)->name;
+    std::string name = "AvE " + std::to_string(known);
+    if (const AvE::AvETypeConfig* type = AvEUtils::GetConfig(run->aveConfigId)) {
+      name = type->displayName;
+      ++known;
+    } else {
+      engine::log::Error("No AvETypeConfig found for instanceId={} aveConfigId={}", id, run->aveConfigId);
+    }
+    ChannelConfig config = With(ChannelInputMethod::Text);
+    config.suppressForMiniChat = true;
+    channels.push_back(Make(id, name.c_str(), {std::make_shared<ChatSource>(*room)}, config));
+  }
 }
 
 }  // namespace
@@ -160,6 +188,7 @@ Utils::Channels Utils::GetAllianceMemberChannels(const std::shared_ptr<ClientCon
     return alive && alive->HasAnyActionable();
   };
   channels.push_back(Make("ALLIANCE_GIFTS", "ID_ALLIANCE_CHANNEL_GIFTS", {rewards}, gifts));
+  AddAvEChannels(aid, channels);
   channels.push_back(Make("ALLIANCE_FEED", "ID_ALLIANCE_CHANNEL_FEED",
                           {std::make_shared<LogSource>(context, std::set<std::string, std::less<>>())},
                           Silent("ID_FEATURE_DISABLED")));

@@ -290,6 +290,7 @@ std::vector<std::string> SquadRoomsOf(Call& call, std::int64_t uid) {
 }
 
 bool IsOnIslands(Call& call, std::string_view commanderId) {
+  if (Uid(call.player) < Players::kFirstUid) return false;  // the people have time for everything
   return std::ranges::any_of(StandingsOf(call, Uid(call.player)), [&](const Json& standing) {
     const auto& all = standing["commanders"].Items();
     return std::ranges::any_of(all, [&](const Json& each) { return each.Text() == commanderId; });
