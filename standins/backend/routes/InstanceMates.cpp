@@ -37,7 +37,7 @@ std::int64_t FightsNear(Squad& squad, HexPos place) {
   });
 }
 
-// Some fights beside each player, and the last master of all.
+// One fight beside each player at any time, and some once this one is won; and the last master of all.
 bool IsLeft(Squad& squad, const NodeData& node, std::int64_t least) {
   const auto isStanding = [](const NodeData& each) {
     return each.type == NodeType::Boss && each.status != NodeStatus::Cleared;
@@ -45,8 +45,12 @@ bool IsLeft(Squad& squad, const NodeData& node, std::int64_t least) {
   for (const auto& [uid, there] : squad.map.participants) {
     if (!IsPlayer(uid)) continue;
     if (node.type == NodeType::Boss && std::ranges::count_if(squad.map.nodes, isStanding) < 2) return true;
-    const bool isNear = AvERules::IsInRange(squad.map, &squad.Difficulty(), there.pos, node.pos);
-    if (!node.npcData.empty() && isNear && FightsNear(squad, there.pos) <= least) return true;
+    if (node.npcData.empty() || !AvERules::IsInRange(squad.map, &squad.Difficulty(), there.pos, node.pos)) continue;
+    const std::int64_t others = FightsNear(squad, there.pos) - 1;
+    const auto next = std::ranges::count_if(AvERules::Linked(squad.map, node), [](const NodeData* linked) {
+      return linked->status < NodeStatus::Actionable && !linked->npcData.empty();
+    });
+    if (others < 1 || others + next < least) return true;
   }
   return false;
 }
