@@ -11,6 +11,7 @@
 #include "client/rules/data/RulesFacade.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
+#include "client/social/AllianceUtils.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "engine/core/Saturate.h"
 #include "engine/core/Time.h"
@@ -34,7 +35,7 @@ const CurrencyDisplayInfo& CurrencyDisplayInfo::Of(HUDCurrencyType type) {
       {"camp", false, kCounts, false, &Player::camp},
       {"pve", kPlus, false, false, &Player::pve},
       {"aveap", kPlus, false, false, &Player::aveAP},
-      {"avec", false, false, false, [] { return std::int64_t{0}; }},  // alliances have none yet
+      {"avec", false, false, false, &AllianceUtils::GetLocalAllianceAVECurrency},
   }};
   return infos.at(static_cast<std::size_t>(type));
 }

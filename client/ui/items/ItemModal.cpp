@@ -8,6 +8,7 @@
 #include "client/core/runtime/Util.h"
 #include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
+#include "client/modes-extra/ave/screens/AvEItemModals.h"
 #include "client/progression/tutorial/NUEUtils.h"
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/region/scene/HomeMapController.h"
@@ -53,6 +54,8 @@ void ItemModal::Init() {
   RegisterDataProvider("pve", std::make_unique<PvEStaminaIMDP>());
   RegisterDataProvider("cpvp", std::make_unique<PvPCurrencyIMDP>());
   RegisterDataProvider(std::string(RedeemerUtil::SEASON_SCORE_STAT), std::make_unique<SeasonScoreIMDP>());
+  RegisterDataProvider(std::string(RedeemerUtil::AVE_STAMINA_ID), std::make_unique<AvEActionPointsIMDP>());
+  RegisterDataProvider(std::string(RedeemerUtil::AVE_CURRENCY_ID), std::make_unique<AvECurrencyIMDP>());
 }
 
 void ItemModal::RegisterDataProvider(const std::string& displayableResourceId,

@@ -82,7 +82,16 @@ Hux::Action<const std::string&, const Answer&> AvEManager::InSession(
 }
 
 void AvEManager::Sync(Hux::Action<> callback) {
-  if (callback) callback();
+  if (!AllianceUtils::IsInAlliance()) {
+    aves.clear();
+    instances.clear();
+    return SetState(Hux::Zentro::SubSystemState::Connected);
+  }
+  using List = AvEAPI::FetchResponse;
+  _api->Fetch(InSession<List>([this, callback = std::move(callback)](const std::string& error, const List& list) {
+    OnFetchedAll(error, list);
+    if (callback) callback();
+  }));
 }
 
 void AvEManager::OnFetchedAll(const std::string& error, const std::vector<Run>& list) {
@@ -96,8 +105,14 @@ void AvEManager::OnFetchedAll(const std::string& error, const std::vector<Run>& 
 }
 
 void AvEManager::FetchInstance(const std::string& instanceId, const OnInstance& callback) {
-  const Instance instance = GetInstanceData(instanceId);
-  if (callback) callback(instance ? "" : Response::UnknownError(), instance);
+  _api->FetchInstance(instanceId,
+                      InSession<Instance>([this, callback](const std::string& error, const Instance& fetched) {
+                        const Instance instance = fetched && fetched->HasMap() ? fetched : nullptr;
+                        const std::string fault = error.empty() && !instance ? Response::UnknownError() : error;
+                        if (!fault.empty()) Hux::Debug::LogError("OnFetchedInstance {0}", fault);
+                        if (instance) UpdateInstance(instance);
+                        if (callback) callback(fault, instance);
+                      }));
 }
 
 void AvEManager::RefreshPurchases(const std::string& instanceId, const OnDone& callback) {

@@ -1,0 +1,162 @@
+#include <benchmark/benchmark.h>
+#include <rapidjson/document.h>
+
+#include "client/core/data/JSON.h"
+#include "client/rules/ave/AvEData.h"
+#include "engine/core/Class.h"
+
+// The map of a squad with 60 islands as it is pushed, beside the same read written by hand.
+namespace AvE {
+namespace {
+
+const std::string& Push() {
+  static const std::string text = [] {
+    InstanceData map;
+    map._id = "5f0c2d7e9a1b4c3d";
+    map.aveId = "5f0c2d7e9a1b4c3e";
+    map.mapWidth = 14;
+    map.mapHeight = 12;
+    for (std::int64_t uid = 1; uid <= 5; ++uid) {
+      InstanceParticipantData& member = map.participants[uid];
+      member.uid = uid;
+      member.pos = {5, 5};
+      member.buffs["military_infantry"] = 3;
+      member.commanders["cmdr_tl_sahri"].deck = {"bow", "spear", "shield", "bow", "spear", "shield", "bow", "spear"};
+    }
+    for (int i = 0; i < 60; ++i) {
+      NodeData& node = map.nodes.emplace_back();
+      node.nodeId = i;
+      node.pos = {i % 12 + 1, i / 12 * 2 + 1};
+      node.type = NodeType::Combat;
+      node.revealedTS = node.actionableTS = 1'700'000'000 + i;
+      for (int enemy = i % 3; enemy < 3; ++enemy) {
+        NPCData& npc = node.npcData.emplace_back();
+        npc.npcId = "ave_1_tehlani_2";
+        npc.buildingHealth["gate"] = 0.5f;
+        npc.rewardData = {{RewardType::TeamBuff, "Units", 1}};
+        npc.log.emplace_back().combatId = "5f0c2d7e9a1b4c3f";
+      }
+    }
+    return engine::WriteRecord(map).ToText();
+  }();
+  return text;
+}
+
+void ReadMap(benchmark::State& state) {
+  for (auto _ : state) benchmark::DoNotOptimize(engine::ReadRecord<InstanceData>(Hux::JSON::Parse(Push())));
+}
+BENCHMARK(ReadMap)->Unit(benchmark::kMicrosecond);
+
+using Value = rapidjson::Value;
+
+void Text(std::string& into, const Value& row, const char* name) {
+  if (const auto at = row.FindMember(name); at != row.MemberEnd() && at->value.IsString()) {
+    into.assign(at->value.GetString(), at->value.GetStringLength());
+  }
+}
+void Number(auto& into, const Value& row, const char* name) {
+  if (const auto at = row.FindMember(name); at != row.MemberEnd() && at->value.IsNumber()) {
+    into = static_cast<std::decay_t<decltype(into)>>(at->value.GetDouble());
+  }
+}
+void Place(HexPos& into, const Value& row) {
+  const auto at = row.FindMember("pos");
+  if (at == row.MemberEnd()) return;
+  Number(into.q, at->value, "q");
+  Number(into.r, at->value, "r");
+}
+void Each(const Value& row, const char* name, const auto& visit) {
+  const auto at = row.FindMember(name);
+  if (at == row.MemberEnd()) return;
+  if (at->value.IsArray()) {
+    for (const Value& item : at->value.GetArray()) visit(std::string(), item);
+  } else if (at->value.IsObject()) {
+    for (const auto& [key, item] : at->value.GetObject()) {
+      visit(std::string(key.GetString(), key.GetStringLength()), item);
+    }
+  }
+}
+void Rewards(std::vector<RewardData>& into, const Value& row) {
+  Each(row, "rewardData", [&](const std::string&, const Value& from) {
+    RewardData& reward = into.emplace_back();
+    Number(reward.type, from, "type");
+    Text(reward.id, from, "id");
+    Number(reward.value, from, "value");
+  });
+}
+
+void ReadNPC(NPCData& npc, const Value& row) {
+  Text(npc.combatId, row, "combatId");
+  Text(npc.npcId, row, "npcId");
+  Number(npc.attacker, row, "attacker");
+  Number(npc.cleared, row, "cleared");
+  Number(npc.commanderHealth, row, "commanderHealth");
+  Each(row, "buildingHealth",
+       [&](const std::string& id, const Value& health) { npc.buildingHealth[id] = health.GetFloat(); });
+  Rewards(npc.rewardData, row);
+  Each(row, "claimed", [&](const std::string&, const Value& uid) { npc.claimed.push_back(uid.GetInt64()); });
+  Each(row, "log", [&](const std::string&, const Value& from) {
+    NPCLogEntry& entry = npc.log.emplace_back();
+    Number(entry.uid, from, "uid");
+    Number(entry.ap, from, "ap");
+    Number(entry.ts, from, "ts");
+    Number(entry.outcome, from, "out");
+    Text(entry.combatId, from, "kid");
+    Number(entry.initialHealth, from, "ihp");
+    Number(entry.finalHealth, from, "fhp");
+    Text(entry.commanderId, from, "cmdrId");
+    Number(entry.commanderLevel, from, "cmdrLv");
+  });
+}
+
+void ReadNode(NodeData& node, const Value& row) {
+  Number(node.type, row, "type");
+  Number(node.status, row, "status");
+  for (const auto& [name, number] : {std::pair("tier", &node.tier),
+                                     {"nodeId", &node.nodeId},
+                                     {"revealedTS", &node.revealedTS},
+                                     {"actionableTS", &node.actionableTS},
+                                     {"clearedTS", &node.clearedTS},
+                                     {"adjMask", &node.adjMask}}) {
+    Number(*number, row, name);
+  }
+  Number(node.cleared, row, "cleared");
+  Place(node.pos, row);
+  Rewards(node.rewardData, row);
+  Each(row, "claimed", [&](const std::string&, const Value& uid) { node.claimed.push_back(uid.GetInt64()); });
+  Each(row, "npcData", [&](const std::string&, const Value& npc) { ReadNPC(node.npcData.emplace_back(), npc); });
+}
+
+void ReadMember(InstanceParticipantData& member, const Value& row) {
+  Number(member.uid, row, "uid");
+  Number(member.bm, row, "bm");
+  Number(member.deckTS, row, "deckTS");
+  Place(member.pos, row);
+  Each(row, "buffs", [&](const std::string& id, const Value& level) { member.buffs[id] = level.GetInt(); });
+  Each(row, "unlocks", [&](const std::string& id, const Value& level) { member.unlocks[id] = level.GetInt(); });
+  Each(row, "commanders", [&](const std::string& id, const Value& from) {
+    CommanderData& commander = member.commanders[id];
+    Number(commander.commanderHealth, from, "commanderHealth");
+    Each(from, "deck", [&](const std::string&, const Value& unit) { commander.deck.emplace_back(unit.GetString()); });
+  });
+}
+
+void ReadMapByRapidJson(benchmark::State& state) {
+  for (auto _ : state) {
+    rapidjson::Document document;
+    document.Parse(Push().data(), Push().size());
+    InstanceData map;
+    Text(map._id, document, "_id");
+    Text(map.aveId, document, "aveId");
+    Number(map.mapWidth, document, "mapWidth");
+    Number(map.mapHeight, document, "mapHeight");
+    Each(document, "participants",
+         [&](const std::string& uid, const Value& member) { ReadMember(map.participants[std::stoll(uid)], member); });
+    Each(document, "nodes", [&](const std::string&, const Value& node) { ReadNode(map.nodes.emplace_back(), node); });
+    benchmark::DoNotOptimize(map);
+  }
+}
+BENCHMARK(ReadMapByRapidJson)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
+}  // namespace AvE
