@@ -1,5 +1,9 @@
+#include "client/modes-extra/ave/data/AvEManager.h"
+#include "client/modes-extra/ave/rules/AvEUtils.h"
+#include "client/modes/ave/AvEModeInitData.h"
 #include "client/modes/GameModeCog.h"
 #include "client/progression/campaign/CampaignManager.h"
+#include "client/sdk/hub/Hub.h"
 #include "engine/core/Log.h"
 #include "engine/gui/DevMenu.h"
 #include "engine/scene/World.h"
@@ -10,7 +14,12 @@ namespace WylGameplay {
 using engine::DevMenu;
 
 const DevMenu campaign("Modes/Campaign", [] { CampaignManager::OpenCampaign(); });
-const DevMenu islands("Modes/Islands", [] { GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_AVE); });
+const DevMenu islands("Modes/Islands", [] {
+  const auto run = Hux::Zentro::Hub::Find<AvEManager>()->GetNextEndingAvEData();
+  const bool isGuest = run && !AvEUtils::IsLocalPlayerParticipating(*run);  // who sees the map of the first squad
+  GameModeCog::GetInstance()->TransitionTo(
+      GameModeCog::MODE_AVE, isGuest ? engine::Value(AvEModeInitData{run->instanceIds.at(0), {}}) : engine::Value());
+});
 const DevMenu battles("Modes/Battle loader",
                       [] { GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_COMBAT_LOADER); });
 const DevMenu players("Modes/Players of this device",

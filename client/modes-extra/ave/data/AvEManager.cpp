@@ -380,6 +380,7 @@ void AvEManager::Initialize(const Hux::Zentro::Config&) { _api = std::make_uniqu
 void AvEManager::Connect() {
   if (auto* alliances = Hux::Zentro::AlliancesManager::Instance()) {
     alliances->OnLocalUserChangedAlliance += {this, &AvEManager::OnAllianceChanged};
+    alliances->OnLocalUserLeft += {this, &AvEManager::OnAllianceChanged};
   }
   if (auto* battles = Hub().GetManager<CombatManager>()) battles->OnJoinedCombat += {this, &AvEManager::OnJoinedCombat};
   SetState(Hux::Zentro::SubSystemState::Connected);
@@ -389,6 +390,7 @@ void AvEManager::Connect() {
 void AvEManager::Disconnect(bool /*isLogout*/) {
   if (auto* alliances = Hux::Zentro::AlliancesManager::Instance()) {
     alliances->OnLocalUserChangedAlliance -= {this, &AvEManager::OnAllianceChanged};
+    alliances->OnLocalUserLeft -= {this, &AvEManager::OnAllianceChanged};
   }
   if (auto* battles = Hub().GetManager<CombatManager>()) battles->OnJoinedCombat -= {this, &AvEManager::OnJoinedCombat};
   SetState(Hux::Zentro::SubSystemState::Disconnected);
