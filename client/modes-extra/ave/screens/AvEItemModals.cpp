@@ -8,13 +8,13 @@
 #include "client/rules/data/RulesFacade.h"
 #include "client/sdk/goods/ResourcesManager.h"
 #include "client/sdk/hub/Hub.h"
-#include "client/sdk/social/Alliance.h"
 #include "client/session/goods/RedeemerUtil.h"
 #include "client/session/TimeUtils.h"
 #include "client/social/alliance/AllianceMemberListPopup.h"
 #include "client/social/AllianceUtils.h"
 #include "client/ui/items/LocalItemUtils.h"
 #include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/kit/StyleGuide.h"
 #include "client/ui/window/WindowManager.h"
 #include "engine/core/Saturate.h"
 
@@ -98,14 +98,18 @@ std::optional<ButtonData> AvECurrencyIMDP::RightButtonData() const {
 
 CostButton::InitData AvECurrencyIMDP::IconData() const {
   CostButton::InitData card = CardOf(RedeemerUtil::AVE_CURRENCY_ID);
-  const auto alliance = AllianceUtils::GetLocalAlliance();
-  if (!alliance) return card;
+  if (!AllianceUtils::IsInAlliance()) return card;
+  const auto count = engine::Saturate<std::int32_t>(static_cast<double>(AllianceUtils::GetLocalAllianceAVECurrency()));
   const auto* resources = Hux::Zentro::Hub::Find<Hux::Zentro::ResourcesManager>();
   const auto* limits = resources ? resources->Status().GetResource(RedeemerUtil::AVE_CURRENCY_ID) : nullptr;
-  if (!limits) limits = alliance->resourcesStatus.GetResource(RedeemerUtil::AVE_CURRENCY_ID);
-  card.number = engine::Saturate<std::int32_t>(static_cast<double>(AllianceUtils::GetLocalAllianceAVECurrency()));
-  card.denominator =
-      limits && limits->Max < limits->kNoMax ? engine::Saturate<std::int32_t>(static_cast<double>(limits->Max)) : 0;
-  card.labelStyle = CostButton::LabelStyle::Alliance_Has;
+  if (limits && limits->Max > 0 && limits->Max < limits->kNoMax) {
+    card.number = count;
+    card.denominator = engine::Saturate<std::int32_t>(static_cast<double>(limits->Max));
+    card.labelStyle = CostButton::LabelStyle::Alliance_Has;
+  } else {
+    card.customLabelOverride = Localizer::Substitute(
+        "ID_ALLIANCE_HAVE_AMOUNT",
+        {{"color", StyleGuide::ColorToHex(StyleGuide::textLight())}, {"number", StyleGuide::FormatInt(count)}});
+  }
   return card;
 }
