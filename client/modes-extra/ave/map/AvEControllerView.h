@@ -1,9 +1,28 @@
 #pragma once
 
-#include "client/ui/view/ViewComponent.h"
+#include <unordered_map>
 
-// The islands of a squad, and who is on them. There is nothing to see yet.
+#include "client/modes-extra/ave/store/AvEStore.h"
+#include "client/ui/view/ViewComponent.h"
+#include "client/world/camera/WorldCameraStore.h"
+
+// The map of a squad: the islands that it knows, and who flies between them.
 class AvEControllerView : public ReactiveViewLayer::View<> {
  public:
-  ReactiveViewLayer::ElementPtr Render() override { return GetComponentRoot(); }
+  ReactiveViewLayer::ElementPtr Render() override;
+
+ private:
+  using ParticipantLookup = std::unordered_map<HexPos, const AvE::InstanceParticipantData*>;
+
+  void AddNodes(ReactiveViewLayer::ViewElement& nodes, const AvE::InstanceParticipantData* player);
+  void AddTravelers(ReactiveViewLayer::ViewElement& travelers) const;
+  ReactiveViewLayer::ElementPtr RenderSelectionOutline(const AvE::InstanceParticipantData* player) const;
+  ReactiveViewLayer::ElementPtr RenderPlayerAttackRadius(const AvE::InstanceParticipantData& player) const;
+  static ReactiveViewLayer::ElementPtr RenderPlayerAttackRadius(HexPos posToUse, const engine::Color& colorToUse);
+  const ParticipantLookup& GetParticipantLookup();
+  bool IsNear() const { return camera->mode == WorldCameraMode::Local; }
+
+  ReactiveViewLayer::FromStore<AvEStore> store{this};
+  ReactiveViewLayer::FromStore<WorldCameraStore> camera{this};
+  ParticipantLookup _participantLookup;  // keeps its memory between renders
 };

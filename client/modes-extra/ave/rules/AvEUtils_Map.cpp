@@ -1,23 +1,154 @@
-// Islands: where they lie, how they stand, who is on them, and how they look.
-#include "client/modes-extra/ave/rules/AvEUtils.h"
+#include <algorithm>
 
-bool AvEUtils::IsNodeInRange(const AvE::InstanceData&, HexPos, HexPos) { return {}; }
-void AvEUtils::UpdateOpenNodeMap(const AvE::InstanceData&, WorldShared::HexGrid<std::uint8_t>&) {}
-engine::Vector3 AvEUtils::UpdateNodePositionAndRotation(const AvE::VariationData& variation, engine::SceneObject&,
-                                                        bool) {
-  return variation.pos;
+#include "client/fx/VFXBobController.h"
+#include "client/modes-extra/ave/rules/AvEUtils.h"
+#include "client/modes-extra/ave/screens/AvEUIConfig.h"
+#include "client/modes-extra/ave/store/AvEStore.h"
+#include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/RandomMC.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/rules/world/CombatUtils.h"
+#include "client/session/LocalPlayerUtils.h"
+
+using AvE::NodeStatus;
+using AvE::NPCData;
+
+// ---- Where islands are
+
+bool AvEUtils::IsNodeInRange(const AvE::InstanceData& instance, HexPos playerPos, HexPos destinationPos) {
+  return AvERules::IsInRange(instance, GetDifficultyConfig(instance.aveConfigId), playerPos, destinationPos);
 }
-AvE::NodeStatus AvEUtils::GetNodeStatus(const AvE::NodeData& node) { return node.status; }
-const AvE::NodeData* AvEUtils::FindBossNode(const AvE::InstanceData&, std::string_view) { return {}; }
-const AvE::NodeData* AvEUtils::GetNearestCombatNode() { return {}; }
-std::int32_t AvEUtils::GetFirstAvailableNPCIndex(const AvE::NodeData&) { return {}; }
-std::int32_t AvEUtils::GetFirstNonClearedNPCIndex(const AvE::NodeData&) { return {}; }
-std::int32_t AvEUtils::GetLastClearedNPCIndex(const AvE::NodeData&) { return {}; }
-std::string AvEUtils::GetFirstCombatId(const AvE::NodeData&) { return {}; }
-const AvE::NPCData* AvEUtils::GetFirstInCombatNPC(const AvE::NodeData&) { return {}; }
-bool AvEUtils::IsCleared(const AvE::NodeData&) { return {}; }
-bool AvEUtils::HasLogEntries(const AvE::NodeData&) { return {}; }
-std::string AvEUtils::GetFactionForNode(const AvE::NodeData&) { return {}; }
-std::string AvEUtils::GetIslandPrefab(const AvE::NodeData&) { return {}; }
-std::string AvEUtils::GetNodePrefab(std::string_view, const AvE::NodeData&) { return {}; }
-std::int32_t AvEUtils::GetBossIndex(std::string_view, std::string_view) { return {}; }
+
+void AvEUtils::UpdateOpenNodeMap(const AvE::InstanceData& instance, WorldShared::HexGrid<std::uint8_t>& openNodeMap) {
+  for (const AvE::NodeData& node : instance.nodes) {
+    const auto [q, r] = node.pos;
+    if (openNodeMap.Contains(q, r)) openNodeMap.At(q, r) = node.type != AvE::NodeType::Empty;
+  }
+}
+
+engine::Vector3 AvEUtils::UpdateNodePositionAndRotation(const AvE::VariationData& variation,
+                                                        engine::SceneObject& object, bool isTower) {
+  const AvEUIConfig& config = AvEUIConfig::Instance();
+  const auto bob = VFXBobController::CalcOffsetAndRotation(
+      config.IslandBobPeriod, isTower ? config.TowerBobMagnitude : config.IslandBobMagnitude,
+      isTower ? config.TowerBobRotationMultiplier : config.IslandBobRotationMultiplier, variation.TemporalOffset);
+  const engine::Vector3 position = variation.pos + bob.offset;
+  object.SetPosition(position);
+  object.SetLocalRotation(bob.rotation);
+  return position;
+}
+
+NodeStatus AvEUtils::GetNodeStatus(const AvE::NodeData& node) {
+  const auto state = AvEStore::Instance().GetState();
+  const std::int32_t now = state->InstanceData ? state->ReplayTS() : -1;
+  if (now == -1) return node.status;
+  const auto hasHappened = [now](std::int32_t ts) { return ts != 0 && now >= ts; };
+  if (hasHappened(node.clearedTS)) return NodeStatus::Cleared;
+  if (hasHappened(node.actionableTS)) return NodeStatus::Actionable;
+  return hasHappened(node.revealedTS) ? NodeStatus::Revealed : NodeStatus::Hidden;
+}
+
+// ---- Which islands
+
+static std::string CommanderOf(const AvE::NodeData& node) {
+  const auto* npc = node.npcData.empty() ? nullptr : AvEUtils::GetNPCConfig(node.npcData.front().npcId);
+  return npc ? npc->commanderId : "";
+}
+
+const AvE::NodeData* AvEUtils::FindBossNode(const AvE::InstanceData& instance, std::string_view commanderId) {
+  const auto found = std::ranges::find_if(instance.nodes, [&](const AvE::NodeData& node) {
+    return node.type == AvE::NodeType::Boss && !node.npcData.empty() && CommanderOf(node) == commanderId;
+  });
+  return found == instance.nodes.end() ? nullptr : &*found;
+}
+
+const AvE::NodeData* AvEUtils::GetNearestCombatNode() {
+  const auto instance = AvEStore::Instance().GetState()->InstanceData;
+  if (!instance) return nullptr;
+  const auto found = std::ranges::find_if(instance->nodes, [](const AvE::NodeData& node) {
+    return node.IsNormalCombat() && node.status == NodeStatus::Actionable;
+  });
+  return found == instance->nodes.end() ? nullptr : &*found;
+}
+
+// ---- Who is to be fought there
+
+template <class Is>
+static std::int32_t IndexOf(const AvE::NodeData& node, Is is) {
+  const auto found = std::ranges::find_if(node.npcData, is);
+  return found == node.npcData.end() ? -1 : static_cast<std::int32_t>(found - node.npcData.begin());
+}
+
+std::int32_t AvEUtils::GetFirstAvailableNPCIndex(const AvE::NodeData& node) {
+  return IndexOf(node, &NPCData::IsAvailable);
+}
+
+std::int32_t AvEUtils::GetFirstNonClearedNPCIndex(const AvE::NodeData& node) {
+  return IndexOf(node, [](const NPCData& npc) { return npc.cleared == 0; });
+}
+
+std::int32_t AvEUtils::GetLastClearedNPCIndex(const AvE::NodeData& node) {
+  const std::int32_t next = GetFirstNonClearedNPCIndex(node);
+  return (next < 0 ? static_cast<std::int32_t>(node.npcData.size()) : next) - 1;
+}
+
+const NPCData* AvEUtils::GetFirstInCombatNPC(const AvE::NodeData& node) {
+  const std::int32_t index = IndexOf(node, [](const NPCData& npc) { return !npc.combatId.empty(); });
+  return index < 0 ? nullptr : &node.npcData[static_cast<std::size_t>(index)];
+}
+
+std::string AvEUtils::GetFirstCombatId(const AvE::NodeData& node) {
+  const NPCData* npc = GetFirstInCombatNPC(node);
+  return npc ? npc->combatId : "";
+}
+
+bool AvEUtils::IsCleared(const AvE::NodeData& node) {
+  return GetNodeStatus(node) == NodeStatus::Cleared || (!node.npcData.empty() && GetFirstNonClearedNPCIndex(node) < 0);
+}
+
+bool AvEUtils::HasLogEntries(const AvE::NodeData& node) {
+  return std::ranges::any_of(node.npcData, [](const NPCData& npc) { return !npc.log.empty(); });
+}
+
+// ---- What they look like
+
+std::string AvEUtils::GetFactionForNode(const AvE::NodeData& node) {
+  const auto* commander = WorldRulesFacade::Instance().GetCommanderConfig(CommanderOf(node));
+  return commander ? std::string(WorldShared::CombatUtils::FixFaction(commander->faction))
+                   : LocalPlayerUtils::Faction();
+}
+
+static const AvENodeTypeConfig* ConfigOf(const AvE::NodeData& node) {
+  return WorldRulesFacade::Instance().worldRules->AvENodeTypes.Find(AvE::Extensions::GetCachedString(node.type));
+}
+
+// Of a list by tiers; null for a tier that the rows do not know.
+template <class T>
+static const T* ForTier(const std::vector<T>& list, std::int32_t tier) {
+  return tier > 0 && std::cmp_less_equal(tier, list.size()) ? &list[static_cast<std::size_t>(tier - 1)] : nullptr;
+}
+
+std::string AvEUtils::GetIslandPrefab(const AvE::NodeData& node) {
+  const AvENodeTypeConfig* config = ConfigOf(node);
+  const auto* islands = config ? ForTier(config->islandPrefabs, node.tier) : nullptr;
+  if (!islands || islands->empty()) return "";
+  const auto seed = static_cast<std::uint64_t>(RandomMC::GetSeed(node.pos.q * node.pos.r));
+  return (*islands)[seed % islands->size()];
+}
+
+std::string AvEUtils::GetNodePrefab(std::string_view aveConfigId, const AvE::NodeData& node) {
+  const AvENodeTypeConfig* config = ConfigOf(node);
+  const auto* models = config ? config->nodePrefabs.Find(GetFactionForNode(node)) : nullptr;
+  if (!models) return "";
+  const bool isBoss = node.type == AvE::NodeType::Boss;
+  const std::string* model = ForTier(*models, isBoss ? GetBossIndex(aveConfigId, CommanderOf(node)) + 1 : node.tier);
+  return model ? *model : "";
+}
+
+std::int32_t AvEUtils::GetBossIndex(std::string_view aveConfigId, std::string_view commanderId) {
+  const auto* type = GetConfig(aveConfigId);
+  const auto* bosses = type ? type->eliteCommanderIds.Find(LocalPlayerUtils::Faction()) : nullptr;
+  if (!bosses) return -1;
+  const auto found = std::ranges::find(*bosses, commanderId);
+  return found == bosses->end() ? -1 : static_cast<std::int32_t>(found - bosses->begin());
+}

@@ -1,0 +1,112 @@
+#include "client/modes-extra/ave/map/AvEControllerView.h"
+
+#include "client/modes-extra/ave/map/AvENodeView.h"
+#include "client/modes-extra/ave/map/AvETravelerView.h"
+#include "client/modes-extra/ave/rules/AvEUtils.h"
+#include "client/modes-extra/ave/screens/AvEUIConfig.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/world/map/SelectionOutline.h"
+#include "engine/scene/Layers.h"
+
+using AvE::NodeStatus;
+using AvE::NodeType;
+using ReactiveViewLayer::ElementPtr;
+using ReactiveViewLayer::ViewElement;
+
+ElementPtr AvEControllerView::Render() {
+  auto root = GetComponentRoot();
+  const auto& instance = store->InstanceData;
+  if (!instance) return root;
+  const auto* player = AvEUtils::GetParticipant(std::as_const(*instance), LocalPlayerUtils::uid());
+  if (store->IsNodeSelected()) root->Add(RenderSelectionOutline(player));
+  if (player && !store->IsReplaying()) root->Add(RenderPlayerAttackRadius(*player));
+  AddNodes(*root->Add(Group("Nodes")), player);
+  AddTravelers(*root->Add(Group("Travelers")));
+  return root;
+}
+
+// ---- Islands
+
+void AvEControllerView::AddNodes(ViewElement& nodes, const AvE::InstanceParticipantData* player) {
+  const bool isCaptured = store->renderState == AvEStore::RenderState::Capture;
+  static const int world = engine::layers::Find("World");
+  const int layer = isCaptured ? engine::layers::kDefault : world;
+  const auto& instance = store->InstanceData;
+  const auto& standing = GetParticipantLookup();
+  const float revealTime =
+      store->IsReplaying() ? store->ReplayMomentDuration() : 1 / AvEUIConfig::Instance().FogRevealSpeed;
+  for (const AvE::NodeData& node : instance->nodes) {
+    const auto [q, r] = node.pos;
+    const NodeStatus status = AvEUtils::GetNodeStatus(node);
+    if (node.type == NodeType::Empty || status == NodeStatus::Hidden) continue;
+    if (!store->variationMap.Contains(q, r) || !store->variationMap.At(q, r)) continue;
+    if (isCaptured && node.type != NodeType::Tower) continue;
+    const auto here = standing.find(node.pos);
+    const bool canAttack = player && status == NodeStatus::Actionable && !store->IsNodeSelected() &&
+                           AvEUtils::IsNodeInRange(*instance, player->pos, node.pos);
+    nodes.Add(
+        Element<AvENodeView>(node.pos.ToString(), {.instanceData = instance,
+                                                   .node = std::shared_ptr<const AvE::NodeData>(instance, &node),
+                                                   .participantData = here == standing.end() ? nullptr : here->second,
+                                                   .isVisible = IsNear(),
+                                                   .inAttackRange = canAttack,
+                                                   .layer = layer,
+                                                   .revealTime = revealTime}));
+  }
+}
+
+const AvEControllerView::ParticipantLookup& AvEControllerView::GetParticipantLookup() {
+  _participantLookup.clear();
+  for (const auto& [uid, participant] : store->InstanceData->participants) {
+    _participantLookup[participant.pos] = &participant;
+  }
+  return _participantLookup;
+}
+
+void AvEControllerView::AddTravelers(ViewElement& travelers) const {
+  for (const AvEStore::TravelerData& traveler : store->travelers) {
+    travelers.Add(Element<AvETravelerView>(traveler.combatId, {.travelerData = traveler, .isVisible = IsNear()}));
+  }
+}
+
+// ---- Marks
+
+ElementPtr AvEControllerView::RenderSelectionOutline(const AvE::InstanceParticipantData* player) const {
+  const auto& instance = store->InstanceData;
+  const auto* node = AvEUtils::GetNode(std::as_const(*instance), store->SelectedNodeId);
+  const auto* variation = node && store->variationMap.Contains(node->pos.q, node->pos.r)
+                              ? &store->variationMap.At(node->pos.q, node->pos.r)
+                              : nullptr;
+  if (!variation || !*variation) return Group("SelectedHexOutline");
+  const AvEUIConfig& config = AvEUIConfig::Instance();
+  const bool isValid =
+      !player || AvEUtils::IsCleared(*node) || AvEUtils::IsNodeInRange(*instance, player->pos, node->pos);
+  const engine::Vector3 place = (*variation)->pos + config.GetNodeConfig(node->type).SelectionOffset;
+  return Element<SelectionOutline>(
+      "SelectedHexOutline",
+      {.prefabPath = node->IsNormalCombat() ? "ui_selectionHex_01_pre" : "ui_selectionHex_07_pre",
+       .getWorldPos = [place] { return place; },
+       .color = isValid ? config.AttackValidColor : config.AttackInvalidColor},
+      GOP().SetLocalScale(engine::Vector3(2)));
+}
+
+ElementPtr AvEControllerView::RenderPlayerAttackRadius(const AvE::InstanceParticipantData& player) const {
+  using Style = AvEStore::AttackRadiusStyle;
+  const AvE::InstanceData& instance = *store->InstanceData;
+  const auto* selected = AvEUtils::GetNode(instance, store->SelectedNodeId);
+  if (selected && store->AttackRadiusStyle != Style::Never && AvEUtils::IsCleared(*selected)) {
+    return RenderPlayerAttackRadius(selected->pos, AvEUIConfig::Instance().MoveColor);
+  }
+  const auto* start = AvEUtils::FindStartNode(instance);
+  const bool isAtStart = start && start->pos == player.pos;
+  if (store->AttackRadiusStyle != Style::Always || isAtStart) return Group("Empty");
+  return RenderPlayerAttackRadius(player.pos, AvEUIConfig::Instance().PersistentRadiusColor);
+}
+
+ElementPtr AvEControllerView::RenderPlayerAttackRadius(HexPos posToUse, const engine::Color& colorToUse) {
+  const engine::Vector3 place = AvEUtils::HexToWorld(posToUse);
+  return Element<SelectionOutline>(
+      "PlayerAttackRadius",
+      {.prefabPath = "AvEAttackRing", .getWorldPos = [place] { return place; }, .color = colorToUse},
+      GOP().SetLocalScale(engine::Vector3(AvEUIConfig::Instance().AttackRadiusScale)));
+}

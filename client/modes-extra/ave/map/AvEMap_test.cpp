@@ -1,0 +1,124 @@
+#include "client/modes-extra/ave/map/AvEMaterialPicker.h"
+#include "client/modes-extra/ave/map/AvENodeView.h"
+#include "client/modes-extra/ave/map/AvETravelerView.h"
+#include "client/modes-extra/ave/rules/AvEUtils.h"
+#include "client/rules/data/TestData.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/session/PlayerTest.h"
+#include "engine/assets/ContentTest.h"
+#include "engine/core/Time.h"
+#include "engine/render/MeshFilter.h"
+
+namespace {
+
+using AvE::NodeStatus;
+using AvE::NodeType;
+using engine::SceneObject;
+using ReactiveViewLayer::ViewContext;
+
+struct AvEMapTest : PlayerTest, engine::OwnContent {
+  void SetUp() override {
+    Write("text/preferences_key.txt", "key");
+    for (const char* name : {"island", "camp", "vfx_AvE_fogClear_pre", "pce_kovant_baseCommanderVehicle_01_pre"}) {
+      Write("templates/" + std::string(name) + ".json", R"({"AvEMaterialPicker": {}})");
+    }
+    Write("templates/env_ave_sky_vine_01_pre.json", R"({"AvEMaterialPicker": {}})");
+    engine::resources::Reload();
+    Login();
+  }
+
+  AvE::NodeData& Add(HexPos pos, std::int32_t adjMask, NodeStatus status = NodeStatus::Actionable) {
+    const auto id = static_cast<std::int32_t>(instance->nodes.size());
+    return instance->nodes.emplace_back(AvE::NodeData{
+        .type = NodeType::Combat, .tier = 1, .nodeId = id, .pos = pos, .status = status, .adjMask = adjMask});
+  }
+  SceneObject* Show(std::size_t index, SceneObject* parent) {
+    ViewContext::RenderHierarchy(
+        ViewContext::Element<AvENodeView>(
+            "Node", {.instanceData = instance, .node = {instance, &instance->nodes[index]}, .isVisible = true},
+            ViewContext::Flags::LoadPrefabSync),
+        parent);
+    return parent->Find("Node");
+  }
+  static int CountEffects() {
+    int count = 0;
+    for (const auto& root : engine::World::Instance().ActiveScene()->Roots())
+      count += root->Name().starts_with("vfx_AvE");
+    return count;
+  }
+
+  const TestData data{{"AvENodeTypes.json", R"({"Combat": {"id": "Combat", "islandPrefabs": [["island"]],
+                                                           "nodePrefabs": {"Kovant": ["camp"], "Tehlani": ["camp"]}}})"}};
+  const std::shared_ptr<AvE::InstanceData> instance = std::make_shared<AvE::InstanceData>();
+};
+
+// Directions count from the north-west on, clockwise: 2 is the east.
+TEST_F(AvEMapTest, TwoIslandsHaveOneVine) {
+  instance->nodes.reserve(2);
+  Add({3, 2}, 1 << 2 | 1 << 5);  // to the other, and to a gap in the west
+  Add({4, 2}, 1 << 5);
+  const SceneObject* western = Show(0, SceneObject::Create("A"));
+  const SceneObject* eastern = Show(1, SceneObject::Create("B"));
+  EXPECT_TRUE(western->Find("2") && western->Find("5"));
+  EXPECT_FALSE(eastern->Find("5")) << "it is the other one's";
+}
+
+// The store marks what the player takes in the record itself.
+TEST_F(AvEMapTest, AnIslandIsCelebratedOnceWhenItIsWon) {
+  AvE::NodeData& node = Add({3, 2}, 0);
+  SceneObject* parent = SceneObject::Create("Map");
+  Show(0, parent);
+  EXPECT_EQ(CountEffects(), 0);
+  node.status = NodeStatus::Cleared;
+  Show(0, parent);
+  Show(0, parent);
+  EXPECT_EQ(CountEffects(), 1);
+}
+
+TEST_F(AvEMapTest, AnIslandFadesInWhenItIsSeenFromAfar) {
+  engine::time::SetFixedStep(0.25f);
+  auto* object = SceneObject::Create("Island");
+  auto* renderer = object->Add<engine::MeshRenderer>();
+  auto* picker = object->Add<AvEMaterialPicker>();
+  picker->MeshRenderers = {renderer};
+  picker->Obscured = engine::MakeAsset<engine::Material>();
+  picker->Revealed = engine::MakeAsset<engine::Material>();
+  const auto alphaAfter = [&](int frames) {
+    for (int i = 0; i < frames; ++i) engine::World::Instance().RunFrame();
+    return renderer->SharedMaterial()->GetColor("_Color").a;
+  };
+  AvE::NodeData node{.status = NodeStatus::Revealed};
+  picker->UpdateState(node, 0.5f, 2);
+  EXPECT_EQ(alphaAfter(2), 0) << "it waits";
+  EXPECT_FLOAT_EQ(alphaAfter(4), 0.5f);
+  alphaAfter(4);
+  EXPECT_EQ(renderer->SharedMaterial(), picker->Obscured.Get());
+  node.status = NodeStatus::Actionable;
+  picker->UpdateState(node, 0.5f, 2);
+  EXPECT_EQ(renderer->SharedMaterial(), picker->Revealed.Get()) << "at once";
+  engine::time::SetFixedStep(0);
+}
+
+TEST_F(AvEMapTest, WhoAttacksFliesThereAndBack) {
+  const float now = engine::time::Scene();
+  const auto placeOf = [&](AvETravelerState state, float start) {
+    SceneObject* parent = SceneObject::Create("Map");
+    ViewContext::RenderHierarchy(ViewContext::Element<AvETravelerView>("Traveler",
+                                                                       {.travelerData = {.travelStartTime = start,
+                                                                                         .travelEndTime = start + 2,
+                                                                                         .canpPos = {0, 0},
+                                                                                         .targetPos = {4, 0},
+                                                                                         .returnStartTime = start,
+                                                                                         .returnEndTime = start + 2,
+                                                                                         .state = state}},
+                                                                       ViewContext::Flags::LoadPrefabSync),
+                                 parent);
+    return parent->Find("Traveler")->Position().x / AvEUtils::HexToWorld({4, 0}).x;
+  };
+  EXPECT_NEAR(placeOf(AvETravelerState::Enroute, now - 0.5f), 0.25f, 0.01f);
+  EXPECT_EQ(placeOf(AvETravelerState::Enroute, now - 9), 1);
+  EXPECT_EQ(placeOf(AvETravelerState::Combat, now), 1);
+  EXPECT_NEAR(placeOf(AvETravelerState::Returning, now - 0.5f), 0.75f, 0.01f);
+}
+
+}  // namespace

@@ -1,0 +1,92 @@
+#include "client/modes-extra/ave/map/AvEMaterialPicker.h"
+
+#include <algorithm>
+
+#include "client/modes-extra/ave/rules/AvEUtils.h"
+#include "engine/core/Time.h"
+
+using AvE::NodeStatus;
+
+REGISTER_CLASS(AvEMaterialPicker, engine::Component);
+
+static const engine::Property kBaseColor = "_Color";
+
+void AvEMaterialPicker::UpdateState(const AvE::NodeData& node, float delay, float revealTime) {
+  const NodeStatus status = AvEUtils::GetNodeStatus(node);
+  const bool isReached = status == NodeStatus::Actionable || status == NodeStatus::Cleared;
+  const State newState = isReached ? State::Revealed : State::Obscured;
+  if (newState == state) return;
+  if (revealTime > 0 && !isReached && state == State::Uninitialized) InitTransition(delay, revealTime);
+  UpdateState(newState);
+}
+
+void AvEMaterialPicker::UpdateState(State newState) {
+  if (newState == state) return;
+  state = newState;
+  UpdateMaterial();
+}
+
+void AvEMaterialPicker::UpdateMaterial() {
+  if (!m_bTransition || state == State::Revealed) EndTransition();
+  for (const auto& shadow : ShadowMeshes) {
+    if (shadow) shadow->SetEnabled(state == State::Revealed);
+  }
+}
+
+// ---- The fade
+
+// Each renderer has a material of its own while it fades: that of the mist, drawn by a shader that lets what is behind
+// shine through.
+void AvEMaterialPicker::InitTransition(float delay, float revealTime) {
+  static const engine::Ref<engine::Shader> m_transitionShader = engine::Shader::Find("Quillwave/PBR_AvETransition");
+  m_bTransition = true;
+  m_reveaTime = revealTime;
+  m_timer = -delay;
+  for (const auto& renderer : MeshRenderers) {
+    if (!renderer) {
+      engine::log::Info("Failed to init transition!");
+      continue;
+    }
+    renderer->SetSharedMaterial(Obscured);
+    if (auto* own = renderer->OwnMaterial()) own->SetShader(m_transitionShader.Get());
+  }
+  ShowShare(0);
+  SetEnabled(true);
+}
+
+void AvEMaterialPicker::ShowShare(float share) {
+  if (!Obscured) return;
+  engine::Color color = Obscured->GetColor(kBaseColor);
+  color.a = share;
+  for (const auto& renderer : MeshRenderers) {
+    if (auto* own = renderer ? renderer->OwnMaterial() : nullptr) own->SetColor(kBaseColor, color);
+  }
+}
+
+void AvEMaterialPicker::OnUpdate() {
+  if (!m_bTransition) return SetEnabled(false);
+  m_timer += engine::time::FrameTime();
+  const float share = std::clamp(m_timer / m_reveaTime, 0.f, 1.f);
+  ShowShare(share);
+  if (share >= 1) EndTransition();
+}
+
+// All have the shared material again, whether or not there was a fade.
+void AvEMaterialPicker::EndTransition() {
+  const bool hasFaded = std::exchange(m_bTransition, false);
+  for (const auto& renderer : MeshRenderers) {
+    if (renderer) {
+      renderer->SetSharedMaterial(state == State::Revealed ? Revealed : Obscured);
+    } else if (hasFaded) {
+      engine::log::Info("Failed to end transition!");
+    }
+  }
+}
+
+void AvEMaterialPicker::Remember(engine::MadeState& made) {
+  Component::Remember(made);
+  made.Add([this] {
+    m_bTransition = false;
+    state = State::Uninitialized;
+  });
+}

@@ -1,0 +1,15 @@
+#include "client/modes-extra/ave/map/AvEOffscreenTargets.h"
+
+#include "client/modes-extra/ave/rules/AvEUtils.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/world/camera/WorldCameraActions.h"
+
+ReactiveViewLayer::ElementPtr AvEOffscreenTarget::Render() {
+  auto root = GetComponentRoot();
+  root->Add(OffScreenTarget::CreateElement("OffscreenTarget", {.worldPos = AvEUtils::HexToWorld(props->pos),
+                                                               .style = style_,
+                                                               .onClick = {this, &AvEOffscreenTarget::OnClicked}}));
+  return root;
+}
+
+void AvEOffscreenTarget::OnClicked() { ReactiveViewLayer::Dispatcher::Dispatch(CenterOnAvEHex{props->pos}); }

@@ -1,0 +1,50 @@
+#include "client/modes-extra/ave/map/AvEParticipantView.h"
+
+#include "client/modes-extra/ave/rules/AvEUtils.h"
+#include "client/modes-extra/ave/screens/AvEUIConfig.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxTimeManager.h"
+
+using ReactiveViewLayer::ElementPtr;
+
+ElementPtr AvEParticipantView::Render() {
+  static constexpr const char* kKovantPrefab = "pce_AvE_kovant_playerTent_01_pre";
+  static constexpr const char* kTehlaniPrefab = "pce_AvE_tl_playerTent_01_pre";
+  auto root = GetComponentRoot();
+  if (!props->node) {
+    engine::log::Error("No node found! instanceId= {}", AvEUtils::ActiveInstanceId());
+    return root;
+  }
+  root->Add(Prefab("Model", LocalPlayerUtils::IsTehlani() ? kTehlaniPrefab : kKovantPrefab,
+                   GOP()
+                       .SetLocalPosition(AvEUIConfig::Instance().GetNodeConfig(props->node->type).PlayerOffset)
+                       .SetLayer(props->layer)));
+  return root;
+}
+
+// ---- The card
+
+// All set out from the first island, so that only the player is named there.
+ElementPtr AvEParticipantOverlay::Render() {
+  auto root = GetComponentRoot();
+  auto shown = root->Add(Group("VisibilityRoot"));
+  const bool isCrowded = props->node && props->node->type == AvE::NodeType::Start;
+  if (isCrowded && props->uid != LocalPlayerUtils::uid()) return root;
+  auto card = shown->Add(
+      Prefab("ParticipantNameOverlay", "UI/SharedComponents/AvE/AvEParticipantOverlay", {}, Flags::PooledUI));
+  UserProfileStore& known = UserProfileStore::Instance();
+  card->Add(Bind("Name", GOP().SetLabelText(known.GetUserName(props->uid))));
+  card->Add(Bind("Icon", GOP().SetTexturePath(known.GetUserPicturePath(props->uid))));
+  return root;
+}
+
+void AvEParticipantOverlay::ComponentDidMount() {
+  uiHelper = std::make_unique<UIPositionHelper>(
+      *worldCamera, *uiCamera, [this] { return props->worldPos; }, refGameObject);
+  Listen(NoxTimeManager::Instance().OnLateUpdate, &AvEParticipantOverlay::Tick);
+}
+
+void AvEParticipantOverlay::Tick() {
+  if (!visRootGO) return;
+  uiHelper->SetPosition(*visRootGO, {0, 0, AvEUIConfig::Instance().PlayerNameOffset}, {0, props->uiOffset});
+}
