@@ -49,12 +49,16 @@ def island(tier, n, seed, about):
     rock, soil = (STONE, shade(STONE, .95), SLATE)[tier - 1], ((.58, .45, .31), (.55, .4, .28), (.4, .38, .42))[tier - 1]
     deep = (1, 1.25, 1.6)[tier - 1]
     m.loft([[(.8, -8.5 * deep, .5)], ring(2.8, -6.2 * deep, 0, .7), ring(5.8, -3.9 * deep, .5, .7), ring(8.5, -1.8, 0, .4),
-        ring(9.7, -.75), ring(10, -.1), ring(9.4, .16), ring(8.2, 0), [(0, 0, 0)]], [shade(rock, .66), shade(rock, .76),
-        shade(rock, .87), shade(rock, .98), soil, shade(ground, .93), shade(ground, 1.06), ground])
+        ring(9.7, -.75), ring(10, -.1), ring(9.4, .16), ring(8.4, 0)], [shade(rock, .66), shade(rock, .76), shade(rock, .87),
+        shade(rock, .98), soil, shade(ground, .93), shade(ground, 1.07)], high=False)
+    # its ground, in facets of paint
+    outer, inner = ring(8.4, 0), ring(5.6, 0, .5)
+    for i in range(14):
+        j = (i + 1) % 14
+        for face in ([outer[i], inner[i], outer[j]], [outer[j], inner[i], inner[j]]):
+            m._add([(face, shade(ground, r.uniform(.9, 1.05)))])
+        m._add([([inner[i], (0, 0, 0), inner[j]], ground)])
     m.turned(0, 0, 0, [(.02, 10), (.03, 0)], mix(EARTH, ground, .12 * tier), sides=11)
-    for a in (20, 95, 170, 245, 310):  # roots hang from the rim
-        x, z = polar(a + 20 * n, 9.5)
-        m.bar((x, .05, z), (x * 1.02, -2.6 - a % 3, z * 1.02), .34, shade(ground, .8), end=.2, sides=3)
     return m
 
 
