@@ -16,12 +16,13 @@ class DirectionalLight : public Component {
   float intensity = 1;
   Shadows shadows = Shadows::None;
   float shadowStrength = 1;
+  bool hasGround = true;  // level, at height 0: else no shadows are painted there
 
   static DirectionalLight* Sun();  // null: it is night
 
   static void describe(auto& type) {
     Fields<&DirectionalLight::color, &DirectionalLight::intensity, &DirectionalLight::shadows,
-           &DirectionalLight::shadowStrength>(type);
+           &DirectionalLight::shadowStrength, &DirectionalLight::hasGround>(type);
   }
 
  protected:

@@ -4,6 +4,7 @@
 #include <bit>
 #include <deque>
 
+#include "engine/render/DirectionalLight.h"
 #include "engine/render/Frustum.h"
 #include "engine/render/Painter.h"
 #include "engine/render/QualitySettings.h"
@@ -66,7 +67,7 @@ void DrawList::Collect(const Camera& camera, bool tellsStill) {
   items_.clear();
   turns_.clear();
   tellsStill_ = tellsStill;
-  paintsShadows_ = !caster_ && render::HasShadows(camera);
+  paintsShadows_ = !caster_ && render::HasShadows(camera) && DirectionalLight::Sun()->hasGround;
   stillState_ = 0;
   const View view(camera);
   AddRenderers(camera, view);

@@ -149,11 +149,12 @@ m.write()
 m = Model("Islands/TowerLamp", "The lamp of a tower, 1 high: the light that drives the mist away.", 92, most=60)
 m.turned(0, 0, 0, [(0, .7), (.25, 1, (1, .93, .62, 0)), (.75, 1), (1, .5)], (1, .85, .42, 0), sides=8, low=True)
 m.write()
-m = Model("Islands/TowerLight", "The light around the lamp of a tower: three beams.", 93, most=60)
-for i in range(3):
-    with m.at(turn=120 * i + 30):
-        far = [(-1.6, -1.2, 9), (1.6, -1.2, 9), (1.6, 1.6, 9), (-1.6, 1.6, 9)]
-        m.loft([[(a * .16, b * .2, .7) for a, b, _ in far], far], (1, .94, .68, .16), high=False)
+m = Model("Islands/TowerLight", "The light around the lamp of a tower: two beams.", 93, most=60)
+for i in range(2):
+    with m.at(turn=180 * i + 30):
+        end = lambda z, k: [(-1.9 * k, -.7 * k, z), (1.9 * k, -.7 * k, z), (1.9 * k, .5 * k, z), (-1.9 * k, .5 * k, z)]
+        for (z, k), (far, w), alpha in (((.8, .3), (4, .6), .5), ((4, .6), (8, 1), .3), ((8, 1), (13, 1.5), .14)):
+            m.loft([end(z, k), end(far, w)], (1, .94, .68, alpha), high=False)
 m.write()
 
 # --- What lies beside a crate

@@ -141,28 +141,8 @@ m.turned(1, 0, -4.6, [(0, 1.2), (.3, 1)], IRON, sides=6)
 m.turned(1, .25, -4.6, [(0, .8), (.6, .5), (1.1, 0)], (1, .6, .2, 0), sides=5, wild=.1)
 m.write()
 
-# --- An island in the mist: it floats, with a way to stand on in its middle
-m = Model("Sites/Island", "An island in the mist, 20 wide, level within 6 of its middle.", 8, most=700)
-r = m.random
-stray = [r.uniform(.86, 1.1) for _ in range(14)]
-ring = lambda w, y, k=0, up=0: [(w * f * math.cos(t), y + r.uniform(-up, up), w * f * math.sin(t)) for i,
-    f in enumerate(stray) for t in [2 * math.pi * (i + k) / 14]]
-m.loft([[(.8, -9.5, .5)], ring(2.6, -7, 0, .7), ring(5.6, -4.2, .5, .8), ring(8.4, -1.8, 0, .4), ring(9.7, -.75),
-    ring(10, -.1), ring(9.5, .18), ring(7, .0), [(0, 0, 0)]], [shade(STONE, .62), shade(STONE, .72), shade(STONE,
-    .84), shade(STONE, .96), (.58, .45, .31), GRASS, shade(GRASS, 1.08), shade(GRASS, 1.08)])
-m.turned(0, .0, 0, [(.02, 10.6), (.03, 0)], EARTH, sides=11)
-for a, d, k in ((15, 8, 1), (40, 8.4, .7), (150, 8.1, 1.1), (172, 7.6, .7), (100, 8.6, .9)):
-    x, z = d * math.cos(math.radians(a)), d * math.sin(math.radians(a))
-    m.turned(x, 0, z, [(0, .5 * k), (1.6 * k, .34 * k)], BEAM, sides=5)
-    m.crown(x, 1.2 * k, z, 3 * k, 3.2 * k, shade(DEEP, r.uniform(1.1, 1.4)), sides=6)
-for a, d, k in ((195, 8, 1.5), (215, 8.4, .9), (335, 8.2, 1.3), (80, 7.9, 1)):
-    m.rock(d * math.cos(math.radians(a)), -.05, d * math.sin(math.radians(a)), 1.7 * k, 1.2 * k)
-for a in (250, 275, 310, 200, 345):
-    x, z = 9.6 * math.cos(math.radians(a)), 9.6 * math.sin(math.radians(a))
-    m.bar((x, 0, z), (x * 1.02, -2.4 - a % 3, z * 1.02), .34, LEAF, end=.2, sides=4)
-m.write()
-
-m = Model("Sites/Mist", "Clouds around the foot of an island.", 17, most=700)
+# --- What lies over posts of a closed site
+m = Model("Sites/Mist", "Clouds in a ring.", 17, most=700)
 for i in range(13):
     t = 2 * math.pi * i / 13
     r = 9 + 2.6 * (i % 2)

@@ -8,7 +8,7 @@
 #include "client/sdk/social/AlliancesManager.h"
 #include "client/ui/hud/radial/MenuItemData.h"
 #include "client/ui/window/WindowManager.h"
-#include "client/world/camera/WorldCameraActions.h"
+#include "client/world/camera/WorldCameraStore.h"
 #include "client/world/data/WorldActions.h"
 #include "client/world/input/WorldTouchActions.h"
 #include "client/world/map/SelectionActions.h"
@@ -119,5 +119,13 @@ void AvEStore::SetRenderState(RenderState state) {
 
 // ---- The clock
 
-void AvEStore::OnUpdate() {}
+void AvEStore::OnUpdate() {
+  if (!GetState()->InstanceData) return;
+  if (GetState()->IsNodeSelected() && WorldCameraStore::Instance().GetState()->mode != WorldCameraMode::Local) {
+    Record().SelectedNodeId = -1;
+    Notify();
+  }
+  UpdateReplay();
+  UpdateTravelers();
+}
 void AvEStore::OncePerSecond() {}

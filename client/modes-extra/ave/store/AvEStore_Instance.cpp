@@ -1,17 +1,167 @@
 // The map as the backend has it, and who flies over it.
+#include <algorithm>
+#include <limits>
+
+#include "client/fx/AudioManager.h"
+#include "client/modes-extra/ave/rules/AvEUtils.h"
+#include "client/modes-extra/ave/screens/AvEUIConfig.h"
 #include "client/modes-extra/ave/store/AvEStore.h"
+#include "client/rules/data/RandomMC.h"
+#include "client/rules/world/HexUtils.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/ui/kit/PlayerFaction.h"
+#include "engine/core/Time.h"
+
+using AvE::NodeType;
+using engine::Vector3;
+using WorldShared::HexUtils;
+
+// ---- Which map, and what the backend says of it
 
 void AvEStore::OnSetInstanceData(const AvE::SetInstanceData& action) {
-  Record().InstanceData = action.instanceData;
+  AvEState& state = Record();
+  const InstancePtr& instance = action.instanceData;
+  if (!state.InstanceData || (instance && instance->_id != state.InstanceData->_id)) {
+    const std::int32_t width = instance ? instance->mapWidth : 0, height = instance ? instance->mapHeight : 0;
+    state.SelectedNodeId = -1;
+    state.variationMap = {width, height};
+    state.openNodeMap = {width, height};
+    state.travelers.clear();
+  }
+  if (!instance) SuppressUpdates = false;
+  UpdateInstanceData(instance);
   Notify();
 }
 
-void AvEStore::UpdateInstanceData(const InstancePtr&) {}
-void AvEStore::OnNewNodeDiscovered(const AvE::NodeData&) {}
-void AvEStore::UpdateVariationData(const AvE::InstanceData&) {}
-void AvEStore::CreateTravelersIfNeeded() {}
-void AvEStore::UpdateTravelers() {}
-void AvEStore::OnInstanceUpdated(const InstancePtr&) {}
+void AvEStore::UpdateInstanceData(const InstancePtr& instance) {
+  AvEState& state = Record();
+  if (instance && state.InstanceData && instance->_id == state.InstanceData->_id) {
+    for (const AvE::NodeData& node : instance->nodes) {
+      if (!state.InstanceData->FindNode(node.nodeId)) OnNewNodeDiscovered(node);
+    }
+  }
+  state.InstanceData = instance;
+  if (!instance) return;
+  state.AvEData = Manager().GetAvEData(instance->aveId);
+  AvEUtils::UpdateOpenNodeMap(*instance, state.openNodeMap);
+  UpdateVariationData(*instance);
+  CreateTravelersIfNeeded();
+  if (AvEUtils::IsLocalPlayerParticipating(*instance)) {
+    constexpr std::int32_t kEver = std::numeric_limits<std::int32_t>::max();
+    AvEUtils::SetLastObservedTS(instance->_id, AvEUtils::GetNextNodeEventTS(instance.get(), kEver, -1));
+  }
+}
+
+void AvEStore::OnNewNodeDiscovered(const AvE::NodeData& node) {
+  if (node.type != NodeType::Boss || node.status != AvE::NodeStatus::Revealed) return;
+  const bool isKovant = PlayerFaction::IsKovant(AvEUtils::GetFactionForNode(node));
+  WylGameplay::AudioManager::Play(isKovant ? "ui_ave_elite_discovered_kovant" : "ui_ave_elite_discovered_tehlani");
+}
+
+void AvEStore::OnInstanceUpdated(const InstancePtr& instance) {
+  const InstancePtr& shown = GetState()->InstanceData;
+  if (SuppressUpdates || !shown || !instance || instance->_id != shown->_id) return;
+  UpdateInstanceData(instance);
+  Notify();
+}
+
+// ---- How islands lie: alike for all who see them, as the map's end is the seed
+
+// Of a camp, which lies a little aside of its cell's middle.
+static AvE::VariationData Scatter(RandomMC& random, const AvE::InstanceData& instance, HexPos pos,
+                                  float temporalOffset) {
+  const AvEUIConfig& config = AvEUIConfig::Instance();
+  const auto isTower = [&](HexDir direction) {
+    const auto* node = instance.NodeAt(HexUtils::OffsetPos(pos, direction, 1));
+    return node && node->type == NodeType::Tower;
+  };
+  constexpr Vector3 kUp(0, 1, 0);
+  const float range = random.Range(config.IslandOffsetMin, config.IslandOffsetMax);
+  Vector3 offset = engine::AngleAxis(random.Next() * 360, kUp) * Vector3(0, 0, range);
+  if (isTower(HexDir::SouthWest)) offset = {config.TowerAdjacentNodeOffset, 0, 0};
+  if (isTower(HexDir::SouthEast)) offset = {-config.TowerAdjacentNodeOffset, 0, 0};
+  const engine::Quaternion rotation = engine::AngleAxis(random.Next() * 360, kUp);
+  const float size = glm::mix(config.IslandScaleMin, config.IslandScaleMax, random.Next());
+  float stretch = random.Next() * (config.IslandStretchMax - 1) + 1;
+  if (size > 1) stretch = 1 / stretch;
+  const bool isDeep = random.Next() > 0.5f;
+  const Vector3 scale = isDeep ? Vector3(size, 1, size * stretch) : Vector3(size * stretch, 1, size);
+  return {AvEUtils::HexToWorld(pos) + offset, rotation, scale, temporalOffset};
+}
+
+// An island that is known stays as it is.
+void AvEStore::UpdateVariationData(const AvE::InstanceData& instance) {
+  auto& map = Record().variationMap;
+  RandomMC random(instance.endTS);
+  for (std::int32_t q = 0; q < map.Width(); ++q) {
+    for (std::int32_t r = 0; r < map.Height(); ++r) {
+      const float temporalOffset = random.Range(0.f, AvEUIConfig::Instance().IslandBobTemporalOffsetMax);
+      const auto* node = instance.NodeAt({q, r});
+      auto& variation = map.At(q, r);
+      if (!node || variation) continue;
+      variation = node->type == NodeType::Combat ? Scatter(random, instance, {q, r}, temporalOffset)
+                                                 : AvE::VariationData(AvEUtils::HexToWorld({q, r}), engine::kNoRotation,
+                                                                      Vector3(1), temporalOffset);
+    }
+  }
+}
+
+// ---- Who flies
+
+static constexpr float kFlightSeconds = 2;
+
+void AvEStore::CreateTravelersIfNeeded() {
+  AvEState& state = Record();
+  const AvE::InstanceData& instance = *state.InstanceData;
+  for (const AvE::NodeData& node : instance.nodes) {
+    const AvE::NPCData* enemy = AvEUtils::GetFirstInCombatNPC(node);
+    const auto isHis = [&](const TravelerData& traveler) { return traveler.combatId == enemy->combatId; };
+    if (!enemy || std::ranges::any_of(state.travelers, isHis)) continue;
+    const auto* attacker = AvEUtils::GetParticipant(instance, enemy->attacker);
+    const auto* start = AvEUtils::FindStartNode(instance);
+    const float now = engine::time::Scene();
+    TravelerData& traveler = state.travelers.emplace_back();
+    traveler.uid = enemy->attacker;
+    traveler.combatId = enemy->combatId;
+    traveler.canpPos = attacker ? attacker->pos : start ? start->pos : node.pos;
+    traveler.targetPos = node.pos;
+    traveler.travelStartTime = now;
+    traveler.travelEndTime = now + kFlightSeconds;
+  }
+}
+
+void AvEStore::UpdateTravelers() {
+  AvEState& state = Record();
+  const AvE::InstanceData& instance = *state.InstanceData;
+  const float now = engine::time::Scene();
+  // Whether he is to be seen no longer.
+  const auto move = [&](TravelerData& traveler, bool& isChanged) {
+    switch (traveler.state) {
+      case TravelerState::Enroute:
+        if (now <= traveler.travelEndTime) return false;
+        traveler.state = TravelerState::Combat;
+        return !(isChanged = true);
+      case TravelerState::Combat: {
+        const auto* node = instance.NodeAt(traveler.targetPos);
+        if (node && AvEUtils::GetFirstCombatId(*node) == traveler.combatId) return false;
+        isChanged = true;
+        const auto* attacker = AvEUtils::GetParticipant(instance, traveler.uid);
+        if (!attacker || attacker->pos == traveler.targetPos) return true;
+        traveler.canpPos = attacker->pos;
+        traveler.state = TravelerState::Returning;
+        traveler.returnStartTime = now;
+        traveler.returnEndTime = now + kFlightSeconds;
+        return false;
+      }
+      case TravelerState::Returning: return now > traveler.returnEndTime && (isChanged = true);
+    }
+    return false;
+  };
+  bool isChanged = false;
+  std::erase_if(state.travelers, [&](TravelerData& traveler) { return move(traveler, isChanged); });
+  if (isChanged) Notify();
+}
+
 void AvEStore::OnInstanceRemoved(const std::string&) {}
 void AvEStore::OnAvECreated(const Run&) {}
 void AvEStore::OnAvEUpdated(const Run&) {}

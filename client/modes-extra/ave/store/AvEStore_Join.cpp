@@ -1,5 +1,6 @@
 // The ways into a run, and out of it.
 #include "client/modes-extra/ave/store/AvEStore.h"
+#include "client/session/NoxTimeManager.h"
 
 void AvEStore::OnTryToStartAvE(const AvE::TryToStartAvE&) {}
 bool AvEStore::VerifyCanStart(const AvE::AvEDifficultyConfig&) { return {}; }
@@ -14,6 +15,10 @@ void AvEStore::OnJoinCurrentInstance(const AvE::JoinCurrentInstance&) {}
 bool AvEStore::VerifyCanJoin() { return {}; }
 void AvEStore::OnReturnToMyInstance(const AvE::ReturnToMyInstance&) {}
 void AvEStore::OnIntroTransitionComplete(const AvE::IntroTransitionComplete&) {}
-void AvEStore::OnModeReady(const AvE::ModeReady&) {}
-void AvEStore::HandleModeShutdown(const AvE::ModeShutdown&) {}
+void AvEStore::OnModeReady(const AvE::ModeReady&) {
+  NoxTimeManager::Instance().OnUpdate += {this, &AvEStore::OnUpdate};
+}
+void AvEStore::HandleModeShutdown(const AvE::ModeShutdown&) {
+  NoxTimeManager::Instance().OnUpdate -= {this, &AvEStore::OnUpdate};
+}
 void AvEStore::OnTransitionFromCombat(const AvE::TransitionFromCombat&) {}
