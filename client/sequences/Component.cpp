@@ -65,8 +65,9 @@ void Component::Clear() {
 // ---- The run
 
 void Component::StartSequence() {
+  if (!_nodes.empty()) return;  // it runs
   if (_dontDestroyOnLoad) Owner().KeepAcrossScenes();
-  if (_nodes.empty()) MakeNodes();
+  MakeNodes();
   for (const auto& node : _nodes) {
     if (auto* variable = dynamic_cast<Runtime::Variable*>(node.get())) variable->ValueChanged();
   }
@@ -121,7 +122,7 @@ void Component::BindLink(const Link& link) {
   if (!output) return Debug::LogWarning("Failed to find link: ", link.outName);
   const engine::Class& type = *engine::Class::Of(*in);
   const engine::Method* entry = Utils::GetEntry(type, link.inName);
-  if (!entry) return Debug::LogError("Failed to get methodInfo for function {0} on type {1}", link.inName, type.Name());
+  if (!entry) return Debug::LogError("Failed to get methodInfo for function ", link.inName, " on type ", type.Name());
   output->Bind(*in, *entry);
 }
 

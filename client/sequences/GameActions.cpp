@@ -134,6 +134,7 @@ struct SequenceAction_RunSequence : Action {
   Trigger Finished, Started;
 
   void RunSequence() {
+    if (!path.starts_with("Prefab_Sequences/")) return Run(nullptr);
     Hux::Assets::LoadAsync<SceneObject>(path + sequenceName,
                                         Hux::SafeAction::Wrap(this, [this](SceneObject* loaded) { Run(loaded); }));
     Activate();

@@ -1,6 +1,7 @@
 #include "client/sequences/Runtime.h"
 
 #include <algorithm>
+#include <stdexcept>
 #include <typeindex>
 #include <unordered_map>
 
@@ -16,7 +17,15 @@ REGISTER_CLASS(Action, Operation);
 REGISTER_CLASS(Condition, Operation);
 REGISTER_CLASS(Event, Operation);
 
+// Who comes back to itself would never end. A fault ends the whole chain, as each call may lead to several.
 void Trigger::Invoke() const {
+  constexpr int kDeepest = 100;
+  static int depth = 0;
+  if (depth == kDeepest) throw std::runtime_error("triggers call each other in a circle");
+  struct Step {
+    Step() { ++depth; }
+    ~Step() { --depth; }
+  } const step;
   for (const Entry& entry : entries_) entry.method->operator()(entry.self);
 }
 

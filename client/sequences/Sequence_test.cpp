@@ -198,6 +198,40 @@ TEST_F(SequenceTest, AFaultCostsOnlyTheNodeThatHasIt) {
   engine::log::ToConsole(true);
 }
 
+TEST_F(SequenceTest, WhatCallsItselfCostsOnlyItsOwnChain) {
+  Graph graph;
+  const int set = graph.Add("SequenceAction_SetValue"), add = graph.Add("SequenceAction_SetValueToNumber");
+  graph.Read(graph.AddNumber(1), add, "ToThisNumber");
+  graph.Link(graph.Add("SequenceEvent_SequenceStarted"), "Out", set, "Set");
+  for (const int next : {set, add}) graph.Link(set, "Finished", next, "Set");  // each call leads to two
+  graph.Link(add, "Finished", set, "Set");
+  graph.Say(graph.Add("SequenceEvent_SequenceStarted"), "Out", "on");
+  engine::log::ToConsole(false);
+  EXPECT_EQ(Run(), "on ");
+  engine::log::ToConsole(true);
+}
+
+TEST_F(SequenceTest, OneThatRunsIsNotStartedAgain) {
+  Graph graph;
+  graph.Say(graph.Add("SequenceEvent_SequenceStarted"), "Out", "started");
+  EXPECT_EQ(Run(), "started ");
+  graph.sequence.StartSequence();
+  EXPECT_EQ(Run(), "");
+}
+
+TEST_F(SequenceTest, DrawsAnotherOutcomeWhereThereIsOne) {
+  for (const int outcomes : {0, 1, 3}) {
+    Graph graph;
+    const int random = graph.Add("SequenceAction_NewRandom");
+    graph.sequence.Nodes.back().GetPropertyArray("PossibleOutcomes")->Resize(outcomes);
+    const int number = graph.AddNumber(1);
+    graph.Read(number, random, "Number");
+    graph.Link(graph.Add("SequenceEvent_SequenceStarted"), "Out", random, "PickANewOne");
+    Run();
+    EXPECT_EQ(graph.Running(number).GetValue().Number() == 1, outcomes == 0) << outcomes;
+  }
+}
+
 TEST_F(SequenceTest, ConditionsTellWhatHolds) {
   Graph graph;
   SceneObject::Create("Here");

@@ -54,6 +54,7 @@ struct SequenceAction_NewRandom : Action {
   Trigger Finished;
 
   void PickANewOne() {
+    if (PossibleOutcomes.empty()) return;
     const int current = engine::Saturate<int>(Number->GetValue().Number());
     const int count = static_cast<int>(PossibleOutcomes.size());
     const bool isOther = current >= 0 && current < count && count > 1;

@@ -95,11 +95,12 @@ struct SequenceVariable_Number : Variable {
   void Dec() { SetValue(GetValue().Number() - 1); }
 
   void Init() override {
-    if (VariableManager* manager = Manager()) return manager->AddNode(*this, Name);
+    listensTo_ = Manager();
+    if (listensTo_) return listensTo_->AddNode(*this, Name);
     if (!Name.empty()) Debug::LogWarning("SEQUENCE VAR MANAGER IS NULL!");
   }
   void Dispose() override {
-    if (VariableManager* manager = Manager()) manager->RmvNode(*this, Name);
+    if (listensTo_) listensTo_->RmvNode(*this, Name);
   }
 
   static void describe(auto& type) {
@@ -112,6 +113,7 @@ struct SequenceVariable_Number : Variable {
   VariableManager* Manager() const { return Name.empty() ? nullptr : VariableManager::Instance(); }
 
   std::optional<float> own_;
+  Ref<VariableManager> listensTo_;  // others may have come since
 };
 REGISTER_CLASS(SequenceVariable_Number, Variable);
 
