@@ -205,8 +205,6 @@ void StoreWidget::LoadOffers(Slot& slot, const OffersManager::Offers& offers, bo
     controller.Initialize(offer, *card, !areDailyDeals, areDailyDeals);
     controller.onPurchaseComplete = {this, &StoreWidget::OnOfferPurchased};
     controller.onOfferExpired = {this, &StoreWidget::OnOfferExpired};
-    const auto isIt = [&](const auto& other) { return other == &controller; };
-    if (std::ranges::none_of(managedOfferStoreCards, isIt)) managedOfferStoreCards.emplace_back(&controller);
   }
   slot.section->EndAnew();
 }
@@ -346,12 +344,13 @@ void StoreWidget::TrackPan() {
 // Pictures of offers are loaded while their cards can be seen.
 void StoreWidget::MarkOfferCardsVisible() {
   const float width = PanelScrollView->GetPanel()->FinalClipRegion().z, start = width / 2 + lastPlace_;
-  std::erase_if(managedOfferStoreCards, [](const auto& card) { return !card; });
-  for (const auto& controller : managedOfferStoreCards) {
-    const StoreCardBase& card = *controller->StoreCard;
-    const float middle = start + card.Owner().Parent()->LocalPosition().x + card.Owner().LocalPosition().x;
-    const auto cardWidth = static_cast<float>(card.Width());
-    controller->SetIsVisible(middle - cardWidth < width && middle + cardWidth >= 0);
+  for (const StoreTab tab : {StoreTab::Offers, StoreTab::DailyDeals}) {
+    for (const auto& card : SlotOf(tab).section->Cards()) {
+      const float middle = start + card->Owner().Parent()->LocalPosition().x + card->Owner().LocalPosition().x;
+      const auto cardWidth = static_cast<float>(card->Width());
+      card->Owner().Get<OfferStoreCardController>()->SetIsVisible(middle - cardWidth < width &&
+                                                                  middle + cardWidth >= 0);
+    }
   }
 }
 

@@ -2,7 +2,6 @@
 
 #include <array>
 #include <string>
-#include <vector>
 
 #include "client/sdk/store/PaymentsListener.h"
 #include "client/store/OffersManager.h"
@@ -12,7 +11,6 @@
 #include "toolkit/scroll/ScrollView.h"
 
 class NoxTab;
-class OfferStoreCardController;
 class StoreCardBase;
 class StoreCardSection;
 class TabsWidget;
@@ -102,7 +100,6 @@ class StoreWidget : public engine::Component, public Hux::Listening {
   Ref<engine::SceneObject> Spinner;  // until the cards are there
   Ref<TabsWidget> m_tabs;
   std::array<Slot, static_cast<std::size_t>(StoreTab::Count)> m_storeSections;
-  std::vector<Ref<OfferStoreCardController>> managedOfferStoreCards;
   StoreTab defaultTab = StoreTab::Offers, shownTab_ = StoreTab::Count;
   int waitingFor_ = 1;  // so many stores, and Initialize
   bool isShown_ = false, wantsReloadOffers = false, wantsPrices_ = false;
