@@ -23,6 +23,7 @@
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/camera/CameraUtils.h"
 #include "client/world/camera/VistaViewCameraController.h"
+#include "client/world/render/scenery/SceneryParts.h"
 #include "engine/assets/Resources.h"
 #include "engine/core/Text.h"
 #include "engine/scene/World.h"
@@ -101,6 +102,12 @@ engine::Camera* RegionManager::GUICamera() { return CameraUtils::UICamera(); }
 void RegionManager::RegisterSkyreaverRoostController(::SkyreaverRoostController& controller) {
   skyreaverRoostController_ = &controller;
   Dispatcher::Dispatch(SkyreaverRoostRegistered());
+}
+
+NewEnvArtHelper* RegionManager::EnvHelper() const { return envHelper_.Get(); }
+void RegionManager::InitBlobLight(NewEnvArtHelper& helper) { envHelper_ = &helper; }
+TerrainToggleMaterialManager* RegionManager::TerrainManager() const {
+  return Owner().Get<TerrainToggleMaterialManager>();
 }
 
 void RegionManager::InitUnlockCelebrationControllers() {

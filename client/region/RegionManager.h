@@ -22,6 +22,8 @@ class SkyreaverRoostController;
 class SkyreaverUnlockCelebrationController;
 class VistaViewCameraController;
 struct BuildingConfig;
+struct NewEnvArtHelper;
+struct TerrainToggleMaterialManager;
 namespace Wyl::UI::Region::Components {
 class ChallengerUnlockCelebrationController;
 class StrongholdUnlockCelebrationController;
@@ -47,6 +49,9 @@ class RegionManager : public engine::Component {
   VistaViewCameraController* VistaView() const { return m_vistaViewController.Get(); }
   ::SkyreaverRoostController* SkyreaverRoostController() const;  // null until its scene is there
   void RegisterSkyreaverRoostController(::SkyreaverRoostController& controller);
+  NewEnvArtHelper* EnvHelper() const;  // null where the scene has none
+  void InitBlobLight(NewEnvArtHelper& helper);
+  TerrainToggleMaterialManager* TerrainManager() const;  // the one beside it, if there is one
   // Films for what the player unlocks; null until the town is about to be seen.
   ::SkyreaverUnlockCelebrationController* SkyreaverUnlockCelebrationController() const;
   Wyl::UI::Region::Components::StrongholdUnlockCelebrationController* StrongholdUnlockCelebrationController() const;
@@ -142,4 +147,6 @@ class RegionManager : public engine::Component {
 
   engine::Ref<engine::SceneObject> buildPopupBuildingPool;        // where they hang while nobody has them
   std::map<std::string, Model, std::less<>> buildPopupBuildingLookup;  // by the row that they show
+
+  engine::Ref<NewEnvArtHelper> envHelper_;
 };

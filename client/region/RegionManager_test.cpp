@@ -10,6 +10,7 @@
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/camera/MainGameCamera.h"
 #include "client/world/input/InputManager.h"
+#include "client/world/render/scenery/SceneryParts.h"
 #include "engine/core/Screen.h"
 #include "engine/physics/Collider.h"
 
@@ -170,6 +171,17 @@ TEST_F(RegionManagerTest, ATapOpensWhatItHitsOnce) {
   EXPECT_EQ(tap(), 1u);
   RegionGameModeDefault::Instance()->EnableObjectInteraction = false;
   EXPECT_EQ(tap(), 0u);
+}
+
+TEST_F(RegionManagerTest, KnowsWhatStandsAroundTheTown) {
+  EXPECT_FALSE(region->EnvHelper());
+  auto* around = SceneObject::Create("Around")->Add<NewEnvArtHelper>();
+  EXPECT_EQ(region->EnvHelper(), around);
+  around->GeoContainers = {SceneObject::Create("Hills"), nullptr};
+  around->HideAllGeoContainers();
+  EXPECT_FALSE(around->GeoContainers[0]->IsActive());
+  around->ShowAllGeoContainers();
+  EXPECT_TRUE(around->GeoContainers[0]->IsActive());
 }
 
 TEST_F(RegionManagerTest, OnlyTheTopModeHearsFingers) {

@@ -33,6 +33,9 @@ class Content {
   engine::Ref<engine::SceneObject> m_instance;
 };
 
+// Marks what a scene cannot be seen without.
+struct RenderCriticalContentData {};
+
 // Says on a copy which template it was made from.
 class PooledObject : public engine::Component {
  public:

@@ -64,10 +64,12 @@ float CampaignBackground::AddStrips(const CampaignNodeLocations& locations, std:
     float x = min * speed + kFirstPiece;
     for (float rest = (max - min) * speed + kMargin; rest > 0; rest -= kWidth, x += kWidth) {
       const Vector3 start(x, 0, -kChapterDepth * static_cast<float>(chapter));
+      Content strip = Make(layer == kForeground ? "Foregroundmain" : "Backgroundmain",
+                           CampaignUtils::GetBackgroundPath(picture), Loads::AtOnce);
+      strip.CustomData = RenderCriticalContentData();
       m_scrollers[layer]
           .AddSlot(std::string(cid), start, {this, &CampaignBackground::OnInstantiated})
-          .Add(Make(layer == kForeground ? "Foregroundmain" : "Backgroundmain",
-                    CampaignUtils::GetBackgroundPath(picture), Loads::AtOnce));
+          .Add(std::move(strip));
     }
   }
   return end;

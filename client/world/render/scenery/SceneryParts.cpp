@@ -4,10 +4,10 @@
 #include <utility>
 #include <vector>
 
+#include "client/region/RegionManager.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/render/Globals.h"
-#include "engine/render/Renderer.h"
 
 using engine::Texture;
 using engine::Vector3;
@@ -19,6 +19,9 @@ REGISTER_CLASS(SetRenderQueue, engine::Component);
 REGISTER_CLASS(RenderQueueModifier, engine::Component);
 REGISTER_CLASS(QuillwaveRenderSettings, engine::Component);
 REGISTER_CLASS(FogLoader, engine::Component);
+REGISTER_CLASS(NewEnvArtHelper, engine::Component);
+REGISTER_CLASS(TerrainToggleMaterialManager, engine::Component);
+REGISTER_CLASS(RenderManager, engine::Component);
 
 // ---- Under what flies
 
@@ -73,17 +76,19 @@ void RenderQueueModifier::OnUpdate() {
 
 // ---- Around everything
 
-void QuillwaveRenderSettings::OnEnable() {
+void QuillwaveRenderSettings::PushSettingsToDevice() const {
   for (const auto& [name, map] : {std::pair("_StageLightingTex", StageLightingMap),
                                   {"_WaterCausticsTex", WaterCausticsMap},
                                   {"_WaterNoiseTex", WaterNoiseMap},
                                   {"_CanopyTex", CanopyMap},
-                                  {"_CookieTex", CloudCookieMap}}) {
+                                  {"_CookieTex", EnableCookie ? CloudCookieMap : Map()}}) {
     Globals().SetTexture(name, map ? map : Texture::White());
   }
   Globals().SetVector("_CookieTex_ST", CloudCookieParams);
   Globals().SetFloat("_CookieScroll", CookieScrollSpeed);
   Globals().SetFloat("_CookieWindMultiplier", CookieWindMultiplier);
+  engine::render::GlobalKeywords().Set("COOKIE_ON", EnableCookie);
+  engine::render::GlobalKeywords().Set("VERTICAL_BOOST_OFF", !EnableVerticalBoost);
 }
 
 void FogLoader::OnStart() {
@@ -99,3 +104,30 @@ void FogLoader::OnStart() {
 }
 
 void FogLoader::OnDestroy() { Globals().SetColor("_FogColor", {0, 0, 0, 0}); }
+
+// ---- For the town
+
+void NewEnvArtHelper::OnCreate() {
+  if (RegionManager* region = RegionManager::Instance()) region->InitBlobLight(*this);
+}
+
+void NewEnvArtHelper::SetActive(bool active) {
+  for (const auto& group : GeoContainers) {
+    if (group) group->SetActive(active);
+  }
+}
+
+void TerrainToggleMaterialManager::SetTerrainMode(int index) {
+  if (index < 0 || index > 2) return;
+  if (PrettyTerrain) PrettyTerrain->SetActive(index == 2);
+  if (FastTerrain) FastTerrain->SetActive(index != 2);
+  SetTerrainByIndex(index % 2);
+}
+
+void TerrainToggleMaterialManager::SetTerrainByIndex(int index) {
+  if (!Mesh) return;
+  Mesh->SetSharedMaterial(Materials.at(static_cast<std::size_t>(index)));
+  Mesh->OwnMaterials();
+}
+
+void RenderManager::OnStart() { engine::log::Error("Found a RenderManager in the wild"); }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/render/Texture.h"
+#include "engine/render/Renderer.h"
 #include "engine/scene/SceneObject.h"
 #include "toolkit/core/Widget.h"
 
@@ -71,19 +71,23 @@ struct RenderQueueModifier : engine::Component {
 struct QuillwaveRenderSettings : engine::Component {
   using Map = engine::Held<engine::Texture>;
   Map StageLightingMap, WaterCausticsMap, WaterNoiseMap, CanopyMap;
-  Map CloudCookieMap;                    // null: there are no clouds
+  Map CloudCookieMap;                    // of the shade of clouds
   engine::Vector4 CloudCookieParams{0};  // its scale and offset on the ground
   float CookieScrollSpeed = 0, CookieWindMultiplier = 0;
+  bool EnableCookie = false;  // there are clouds
+  bool EnableVerticalBoost = true;
+
+  void PushSettingsToDevice() const;
 
   static void describe(auto& type) {
     using Self = QuillwaveRenderSettings;
     Fields<&Self::StageLightingMap, &Self::WaterCausticsMap, &Self::WaterNoiseMap, &Self::CanopyMap,
-           &Self::CloudCookieMap, &Self::CloudCookieParams, &Self::CookieScrollSpeed, &Self::CookieWindMultiplier>(
-        type);
+           &Self::CloudCookieMap, &Self::CloudCookieParams, &Self::CookieScrollSpeed, &Self::CookieWindMultiplier,
+           &Self::EnableCookie, &Self::EnableVerticalBoost>(type);
   }
 
  protected:
-  void OnEnable() override;
+  void OnEnable() override { PushSettingsToDevice(); }
 };
 
 // Mist in the distance, for such scenes too.
@@ -91,4 +95,44 @@ struct FogLoader : engine::Component {
  protected:
   void OnStart() override;
   void OnDestroy() override;
+};
+
+// ---- For the town
+
+// What stands around a town in groups, for who wants to look at the rest alone. The town's RegionManager knows it.
+struct NewEnvArtHelper : engine::Component {
+  engine::Ref<engine::SceneObject> BlobLightObject;
+  std::vector<engine::Ref<engine::SceneObject>> GeoContainers;
+
+  void HideAllGeoContainers() { SetActive(false); }
+  void ShowAllGeoContainers() { SetActive(true); }
+
+  static void describe(auto& type) { Fields<&NewEnvArtHelper::BlobLightObject, &NewEnvArtHelper::GeoContainers>(type); }
+
+ protected:
+  void OnCreate() override;
+
+ private:
+  void SetActive(bool active);
+};
+
+// On the town's RegionManager: shows its ground in detail, or as fast as it can be drawn.
+struct TerrainToggleMaterialManager : engine::Component {
+  std::vector<engine::Held<engine::Material>> Materials;
+  engine::Ref<engine::MeshRenderer> Mesh;
+  engine::Ref<engine::SceneObject> PrettyTerrain, FastTerrain;
+
+  void SetTerrainMode(int index);  // 0 and 1: fast, with that material; 2: in detail
+  void SetTerrainByIndex(int index);
+
+  static void describe(auto& type) {
+    using Self = TerrainToggleMaterialManager;
+    Fields<&Self::Materials, &Self::Mesh, &Self::PrettyTerrain, &Self::FastTerrain>(type);
+  }
+};
+
+// An older way to light scenes. One that still has it says so.
+struct RenderManager : engine::Component {
+ protected:
+  void OnStart() override;
 };

@@ -1,0 +1,72 @@
+#include "client/world/render/scenery/QuillwaveDecalManager.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/render/CommandList.h"
+#include "engine/render/Shapes.h"
+
+using engine::Camera;
+
+REGISTER_CLASS(QuillwaveDecalManager, engine::Component);
+
+void QuillwaveDecalManager::LayerInfo::AddDecal(QuillwaveDecal& decal) {
+  if (std::ranges::find(m_decals, &decal) != m_decals.end()) return;
+  m_decals.emplace_back(&decal);
+  MarkAsDirty();
+}
+
+void QuillwaveDecalManager::LayerInfo::RemoveDecal(const QuillwaveDecal& decal) {
+  if (std::erase(m_decals, &decal) > 0) MarkAsDirty();
+}
+
+void QuillwaveDecalManager::UpdateDecal(QuillwaveDecal& decal) {
+  for (LayerInfo& layer : m_updateLayer) {
+    if (std::ranges::find(layer.m_decals, &decal) != layer.m_decals.end()) layer.MarkAsDirty();
+  }
+}
+
+void QuillwaveDecalManager::OnCreate() {
+  for (LayerInfo& layer : m_updateLayer) {
+    layer.RT = engine::MakeAsset<engine::RenderTexture>(TEXTURE_SIZE, TEXTURE_SIZE, 0,
+                                                        engine::RenderTexture::Format::ARGBFloat);
+  }
+  m_shadowMaterial = engine::MakeAsset<engine::Material>(engine::Shader::Find("Quillwave/Multiply"));
+  m_mesh = engine::MakeAsset<engine::Mesh>();
+  engine::shapes::MakePlane(*m_mesh);
+
+  constexpr float kHeight = 100;
+  camera_ = engine::SceneObject::Create("DecalCamera", &Owner())->Add<Camera>();
+  camera_->SetEnabled(false);  // it draws when asked to
+  camera_->Owner().SetPosition(
+      {WorldSpaceRect.x + WorldSpaceRect.width / 2, kHeight, WorldSpaceRect.y + WorldSpaceRect.height / 2});
+  camera_->Owner().SetRotation(engine::FromEuler({90, 0, 0}));
+  camera_->isOrthographic = true;
+  camera_->orthographicSize = WorldSpaceRect.height / 2;
+  camera_->SetAspect(WorldSpaceRect.width / WorldSpaceRect.height);
+  camera_->clear = Camera::Clear::Color;
+  camera_->background = {1, 1, 1, 1};
+  camera_->cullingMask = 0u;
+}
+
+void QuillwaveDecalManager::OnStart() {
+  std::vector<QuillwaveDecal*> decals;
+  Owner().GetAllInChildren(decals);
+  for (QuillwaveDecal* decal : decals) Add(*decal);
+}
+
+void QuillwaveDecalManager::OnLateUpdate() {
+  for (LayerInfo& layer : m_updateLayer) {
+    if (std::exchange(layer.m_isDirty, false)) Draw(layer);
+  }
+}
+
+void QuillwaveDecalManager::Draw(LayerInfo& layer) {
+  engine::CommandList shades;
+  for (const auto& decal : layer.m_decals) {
+    if (decal) shades.Draw(m_mesh, m_shadowMaterial, decal->Owner().LocalToWorld());
+  }
+  shades.AddTo(*camera_, engine::CommandList::When::AfterAll);
+  camera_->target = layer.RT;
+  camera_->Render();
+}

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <array>
+#include <vector>
+
+#include "client/world/render/scenery/SceneryParts.h"
+#include "engine/render/Camera.h"
+
+// Shades on the ground, painted into pictures of a part of it as seen from above: white where there are none. There are
+// three, by how often their shades change; each is painted anew only then.
+class QuillwaveDecalManager : public engine::Component {
+ public:
+  static constexpr int TEXTURE_SIZE = 256;
+
+  engine::Rect WorldSpaceRect{0, 0, 100, 100};  // its y is the world's z
+
+  enum class UpdateLayer { Static, Hybrid, Dynamic };
+  struct LayerInfo {
+    engine::Held<engine::RenderTexture> RT;
+
+    void AddDecal(QuillwaveDecal& decal);
+    void RemoveDecal(const QuillwaveDecal& decal);
+    void MarkAsDirty() { m_isDirty = true; }
+
+   private:
+    friend QuillwaveDecalManager;
+    bool m_isDirty = true;
+    std::vector<engine::Ref<QuillwaveDecal>> m_decals;
+  };
+  LayerInfo& Layer(UpdateLayer layer) { return m_updateLayer.at(static_cast<std::size_t>(layer)); }
+
+  void Add(QuillwaveDecal& decal) { Layer(UpdateLayer::Static).AddDecal(decal); }  // so do those below it at the start
+  void UpdateDecal(QuillwaveDecal& decal);                                         // it has moved
+
+  static void describe(auto& type) { Fields<&QuillwaveDecalManager::WorldSpaceRect>(type); }
+
+ protected:
+  void OnCreate() override;
+  void OnStart() override;
+  void OnLateUpdate() override;
+
+ private:
+  void Draw(LayerInfo& layer);
+
+  std::array<LayerInfo, 3> m_updateLayer;
+  engine::Ref<engine::Camera> camera_;
+  engine::Held<engine::Material> m_shadowMaterial;
+  engine::Held<engine::Mesh> m_mesh;
+};
