@@ -166,7 +166,7 @@ static bool BeginOn(const Rect& area) {
 }
 
 // All but the time, which nothing that stands still looks at.
-static std::uint64_t StateOfView(const Rect& area) {
+static std::uint64_t StateOfView(const Rect& area, const Color& background) {
   static const Property toScreen("_WorldToScreen"), shadows("_ShadowParams"), drawn("_ShadowShare");
   const auto add = [](std::uint64_t state, std::span<const Vector4> values) {
     for (const Vector4& value : values) {
@@ -176,7 +176,12 @@ static std::uint64_t StateOfView(const Rect& area) {
   };
   const PropertyBlock& view = render::ViewValues();
   std::uint64_t state = render::Join(render::Changes(render::Globals()), render::GlobalKeywords().Version());
-  state = add(state, std::array{Vector4(area.x, area.y, area.width, area.height)});
+  if (const Held<Material>& sky = SceneSettings::Instance().skybox) {
+    state = render::Join(render::Join(state, static_cast<std::uint64_t>(sky->InstanceId())),
+                         render::Changes(sky->Properties()));
+  }
+  state = add(state, std::array{Vector4(area.x, area.y, area.width, area.height),
+                                Vector4(background.r, background.g, background.b, background.a)});
   for (const Property part : {toScreen, shadows, drawn}) state = add(state, view.GetVectors(part));
   return state;
 }
@@ -184,11 +189,11 @@ static std::uint64_t StateOfView(const Rect& area) {
 // Puts what stands still on the target, unless some of it has changed since the last frame: then it may go on changing,
 // and a picture would serve for nothing.
 template <class Background>
-static bool ShowStillPart(DrawList& seen, const Rect& area, const Background& drawBackground) {
+static bool ShowStillPart(DrawList& seen, const Rect& area, std::uint64_t view, const Background& drawBackground) {
   const Ref<RenderTexture> target = RenderTexture::Active();
   const RenderTexture& whole = target ? *target : RenderTexture::Screen();
   auto& [texture, state, lastState] = seen.still;
-  const std::uint64_t now = render::Join(seen.StillState(), StateOfView(area));
+  const std::uint64_t now = render::Join(seen.StillState(), view);
   if (std::exchange(lastState, now) != now || whole.Samples() > 1) return false;
   if (!texture) texture = MakeAsset<RenderTexture>(whole.Width(), whole.Height(), 24);
   texture->Resize(whole.Width(), whole.Height());
@@ -213,7 +218,8 @@ void Camera::DrawSeen() const {
     const Held<Material>& sky = SceneSettings::Instance().skybox;
     if (clear == Clear::Sky && sky) render::Cover(*sky);
   };
-  const bool isShown = DrawsStillOnce(*this) && ShowStillPart(*seen_, area, drawBackground);
+  const bool isShown =
+      DrawsStillOnce(*this) && ShowStillPart(*seen_, area, StateOfView(area, background), drawBackground);
   if (!isShown) drawBackground();
   CommandList::RunFor(*this, CommandList::When::BeforeOpaque);
   seen_->Draw(isShown ? DrawList::Moving : DrawList::Still | DrawList::Moving);

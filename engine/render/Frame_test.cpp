@@ -118,6 +118,9 @@ TEST_F(FrameTest, WeakDevicesDrawWhatStandsStillOnce) {
   EXPECT_EQ(Middle(), Pixel(kGreen)) << "it moves before what stands";
   camera->Owner().SetLocalPosition({3, 0, -10});
   EXPECT_EQ(Middle(), Pixel(0, 0, 0));
+  Middle();
+  camera->background = kRed;
+  EXPECT_EQ(Middle(), Pixel(kRed)) << "the sky has changed";
   QualitySettings::Instance() = {};
 }
 

@@ -53,7 +53,7 @@ void ContactShadow::Setup(Mark& mark) {
 }
 
 void ContactShadow::Remove(Mark& mark) {
-  if (mark.object) engine::Destroy(mark.object.Get());
+  engine::DestroyNow(mark.object);  // else Setup would find it again
   mark.object = nullptr;
   mark.mesh = nullptr;
 }

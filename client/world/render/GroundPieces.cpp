@@ -46,7 +46,9 @@ struct HexPatch : engine::Component {
       auto* ground = engine::MakeAsset<engine::Texture>(1, 1);
       ground->SetPixel(0, 0, color);
       ground->Apply();
-      atlas_.RegisterHexInfo(letter.at(0), ground);
+      WorldRendering::HexInfo info(letter);
+      info.TerrainInfo.DiffuseTexture = ground;
+      atlas_.RegisterHexInfo(info);
     }
     for (int row = 0; row < static_cast<int>(rows.size()); ++row) {
       for (int column = 0; column < static_cast<int>(rows[static_cast<std::size_t>(row)].size()); ++column)

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <stdexcept>
+#include <utility>
 
 #include "engine/core/Log.h"
 #include "engine/render/Blit.h"
@@ -11,6 +12,18 @@ namespace WorldRendering {
 using engine::Vector2;
 using engine::Vector4;
 
+static constexpr std::string_view kHexLetters = "ABCDEFGHIJKLMNOPQRSTUVWXYZ";
+
+std::string HexHelper::IntToAlphaNumeric(int number) {
+  return std::string(1, kHexLetters.at(static_cast<std::size_t>(number)));
+}
+
+int HexHelper::AlphaNumericToInt(std::string_view letter) {
+  const std::size_t place = letter.size() == 1 ? kHexLetters.find(letter) : std::string_view::npos;
+  if (place == std::string_view::npos) throw std::out_of_range(fmt::format("{} is no letter", letter));
+  return static_cast<int>(place);
+}
+
 HexAtlas::HexAtlas()
     : compositor_(engine::Shader::Find("Quillwave/Hex/HexCompositor")),
       placer_(engine::Shader::Find("Quillwave/Hex/AtlasCompositor")) {
@@ -19,8 +32,8 @@ HexAtlas::HexAtlas()
   engine::render::Blit(engine::Texture::White(), &atlas_, &empty);
 }
 
-void HexAtlas::RegisterHexInfo(char hex, const engine::Ref<engine::Texture>& diffuse) {
-  diffuse_.emplace(hex, diffuse);
+void HexAtlas::RegisterHexInfo(const HexInfo& info) {
+  diffuse_.emplace(info.HexID.at(0), info.TerrainInfo.DiffuseTexture);
 }
 
 engine::Texture* HexAtlas::DiffuseOf(char hex) const {
@@ -32,21 +45,21 @@ engine::Texture* HexAtlas::DiffuseOf(char hex) const {
 Vector4 HexAtlas::GetAtlasCoord(const std::string& key) {
   if (key.size() != 7) throw std::invalid_argument(key + " is no hex with its six neighbors");
   if (const auto known = coords_.find(key); known != coords_.end()) return known->second;
-  const int index = static_cast<int>(coords_.size());
   const std::string alone = key.substr(0, 1) + "AAAAAA";
-  if (index >= kMostTiles) {
-    engine::log::Warning("The atlas of hexes is full: {} stands alone", key);
-    const auto other = coords_.find(alone);
-    return coords_[key] = other == coords_.end() ? coords_.begin()->second : other->second;
+  const int room = kMostTiles - static_cast<int>(diffuse_.size());  // the rest is for each ground alone
+  if (tiles_ >= room && key != alone) {
+    if (!std::exchange(isFull_, true)) engine::log::Warning("The atlas of hexes is full: the rest does not blend");
+    return coords_[key] = GetAtlasCoord(alone);
   }
   // Columns of hexes that interlock: each is three quarters of its height above the one before, and every other one
   // half its width aside.
   constexpr float kHeight = 1.0f / ATLAS_TILES_HEIGHT, kWidth = kHeight * HEX_WIDTH_RATIO;
   constexpr float kMargin = 3.0f / ATLAS_PAGE_SIZE, kInner = 0.90625f;  // free of the neighbors, also when smoothed
-  const int column = index / ATLAS_TILES_HEIGHT, row = index % ATLAS_TILES_HEIGHT;
+  const int column = tiles_ / ATLAS_TILES_HEIGHT, row = tiles_ % ATLAS_TILES_HEIGHT;
   const Vector2 place((static_cast<float>(column) + (row % 2 == 0 ? 0.5f : 0)) * kWidth,
                       static_cast<float>(row) * kHeight * 0.75f);
   GenerateAtlasTile(key, place);
+  ++tiles_;
   return coords_[key] = {place + kMargin, kWidth * kInner, kHeight * kInner};
 }
 

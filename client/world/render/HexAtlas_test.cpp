@@ -5,11 +5,12 @@
 namespace {
 
 struct HexAtlasTest : engine::DrawTest {
-  static engine::Texture* Ground(const engine::Color& color) {
-    auto* texture = engine::MakeAsset<engine::Texture>(1, 1);
-    texture->SetPixel(0, 0, color);
-    texture->Apply();
-    return texture;
+  void AddGround(const char* letter, const engine::Color& color) {
+    WorldRendering::HexInfo ground(letter);
+    ground.TerrainInfo.DiffuseTexture = engine::MakeAsset<engine::Texture>(1, 1);
+    ground.TerrainInfo.DiffuseTexture->SetPixel(0, 0, color);
+    ground.TerrainInfo.DiffuseTexture->Apply();
+    atlas.RegisterHexInfo(ground);
   }
   // Of a hex, from its lower left corner.
   engine::Pixel Seen(const std::string& key, float u, float v) {
@@ -22,8 +23,8 @@ struct HexAtlasTest : engine::DrawTest {
 };
 
 TEST_F(HexAtlasTest, HexesBlendWithTheirNeighbors) {
-  atlas.RegisterHexInfo('G', Ground({0, 1, 0}));
-  atlas.RegisterHexInfo('W', Ground({0, 0, 1}));
+  AddGround("G", {0, 1, 0});
+  AddGround("W", {0, 0, 1});
   const engine::Pixel middle = Seen("GAAWAAA", 0.5f, 0.5f), east = Seen("GAAWAAA", 0.98f, 0.5f),
                       west = Seen("GAAWAAA", 0.02f, 0.5f);
   EXPECT_EQ(middle.g, 255);
@@ -32,6 +33,18 @@ TEST_F(HexAtlasTest, HexesBlendWithTheirNeighbors) {
   EXPECT_EQ(Seen("WAAAAAA", 0.5f, 0.5f).b, 255);
   EXPECT_EQ(Seen("GAAWAAA", 0.5f, 0.5f).g, 255);  // the next one left it alone
   EXPECT_THROW(atlas.GetAtlasCoord("XAAAAAA"), std::invalid_argument);
+}
+
+TEST_F(HexAtlasTest, AFullAtlasHasRoomForEachGroundAlone) {
+  for (int i = 0; i < 4; ++i) AddGround(WorldRendering::HexHelper::IntToAlphaNumeric(i + 1).c_str(), {i / 4.0f, 0, 0});
+  AddGround("W", {0, 0, 1});
+  for (int i = 0; i < WorldRendering::HexAtlas::kMostTiles + 9; ++i) {
+    std::string key = "B";
+    for (int rest = i, place = 0; place < 6; ++place, rest /= 4) key += static_cast<char>('B' + rest % 4);
+    atlas.GetAtlasCoord(key);
+  }
+  EXPECT_EQ(Seen("WBBBBBB", 0.5f, 0.5f).b, 255);
+  EXPECT_EQ(Seen("WBBBBBB", 0.98f, 0.5f).b, 255) << "it does not blend";
 }
 
 }  // namespace

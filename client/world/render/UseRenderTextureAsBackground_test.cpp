@@ -1,8 +1,12 @@
 #include "client/world/render/UseRenderTextureAsBackground.h"
 
+#include "client/fx/VFXManager.h"
 #include "client/ui/view/ViewStateTracker.h"
 #include "client/world/render/ContactShadow.h"
+#include "client/world/render/PerformanceManager.h"
+#include "client/world/render/RendererResolution.h"
 #include "engine/assets/Resources.h"
+#include "engine/core/Time.h"
 #include "engine/render/DrawTest.h"
 #include "engine/render/MeshFilter.h"
 #include "engine/render/QualitySettings.h"
@@ -66,6 +70,33 @@ TEST_F(BattleBackgroundTest, GroundIsDrawnOnlyWhileTheViewMoves) {
   Frames(1);
   EXPECT_EQ(At(28, 16), green);
   EXPECT_EQ(engine::render::LastCounts().calls, 2) << "the main camera draws all again";
+}
+
+TEST_F(BattleBackgroundTest, GroundLiesWhereItDoesAlsoWithFewerPixels) {
+  engine::time::SetFixedStep(1);
+  camera->Owner().Add<RendererResolution>();
+  PerformanceManager::Instance().DataLoaded(engine::ReadJson(R"({"profile": {"World": {"grr": 1, "grp": 50}}})").value);
+  AddWall({0, 1, 0}, {-54.2f, 0, 5}, "Environment");  // in the left quarter
+  ViewStateTracker::Instance()->Push(ViewStateTracker::GameMode::Combat);
+  for (int i = 0; i < 4; ++i) {
+    engine::time::BeginFrame();
+    Frames(1);
+  }
+  EXPECT_EQ(At(4, 16), Pixel(0, 255, 0));
+  EXPECT_NE(At(12, 16), Pixel(0, 255, 0));
+  PerformanceManager::Instance().DataLoaded({});
+  VFXManager::SetLOD(VFXLOD::Medium);
+  engine::time::SetFixedStep(0);
+}
+
+TEST_F(BattleBackgroundTest, FeetKeepTheirShadowsWhenTheyAreMirrored) {
+  SceneObject* figure = SceneObject::Create("Figure");
+  auto* shadow = figure->Add<ContactShadow>();
+  shadow->Init(*SceneObject::Create("Hip", figure), SceneObject::Create("Left", figure),
+               SceneObject::Create("Right", figure), ContactShadow::eSHADOW_QUALITY::TorsoAndFeet);
+  shadow->FlipFeetShadow(true);
+  world.RunFrame();
+  EXPECT_TRUE(figure->Find("LeftFootShadow") && figure->Find("RightFootShadow"));
 }
 
 TEST_F(BattleBackgroundTest, SoftShadowsFadeAsTheirFigureRises) {

@@ -18,7 +18,7 @@ namespace {
 
 struct ClutterTreeNode : ClutterRendererUtils::QuadTreeLeaf {
   ClutterTreeNode(const Vector3& position, float size, int copies, const ClutterRenderer2::ClutterInfo& info)
-      : QuadTreeLeaf(position) {
+      : QuadTreeLeaf(position, size * 1.5f) {
     std::vector<engine::Mesh::Piece> pieces;
     for (int i = 0; i < copies; ++i) {
       const float x = engine::random::Range(0.0f, size), z = engine::random::Range(0.0f, size);

@@ -1,31 +1,41 @@
 #include "client/world/render/scenery/CollectCommandBuffers.h"
 
-#include "engine/render/Camera.h"
+#include <algorithm>
+
 #include "engine/scene/SceneObject.h"
 
 using engine::CommandList;
 
 REGISTER_CLASS(CollectCommandBuffers, engine::Component);
 
+engine::Camera* CollectCommandBuffers::FindCamera() const {
+  return earlyExecute ? Owner().Get<engine::Camera>() : engine::Camera::Main();
+}
+
 void CollectCommandBuffers::OnUpdate() {
-  if (forceUpdate || recordedFor_ != WhenToExec) UpdateCommandBuffer();
+  if (forceUpdate || recordedFor_ != WhenToExec || drawnBy_ != FindCamera()) UpdateCommandBuffer();
 }
 
 void CollectCommandBuffers::UpdateCommandBuffer() {
   OnDisable();
   forceUpdate = false;
   recordedFor_ = WhenToExec;
-  engine::Camera* camera = earlyExecute ? Owner().Get<engine::Camera>() : engine::Camera::Main();
-  if (!camera) return;
+  drawnBy_ = FindCamera();
+  if (!drawnBy_) return;
   std::vector<engine::MeshRenderer*> renderers;
   Owner().GetAllInChildren(renderers);
   for (engine::MeshRenderer* renderer : renderers) {
-    if (!renderer->IsEnabled() || !renderer->DrawnMesh()) continue;
-    staticCommandBuffer.Draw(renderer->DrawnMesh(), renderer->SharedMaterial(), renderer->Owner().LocalToWorld());
+    if (!renderer->IsEnabled() || !renderer->DrawnMesh() || renderer->BlockFor(0)) continue;
+    const auto& materials = renderer->SharedMaterials();
+    for (int i = 0; i < static_cast<int>(materials.size()); ++i) {
+      staticCommandBuffer.Draw(renderer->DrawnMesh(), materials[static_cast<std::size_t>(i)],
+                               renderer->Owner().LocalToWorld(),
+                               std::min(i, renderer->DrawnMesh()->SubmeshCount() - 1));
+    }
     renderer->SetEnabled(false);
     replaced_.emplace_back(renderer);
   }
-  staticCommandBuffer.AddTo(*camera, earlyExecute ? CommandList::When::BeforeOpaque : WhenToExec);
+  staticCommandBuffer.AddTo(*drawnBy_, earlyExecute ? CommandList::When::BeforeOpaque : WhenToExec);
 }
 
 void CollectCommandBuffers::OnDisable() {

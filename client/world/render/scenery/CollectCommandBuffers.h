@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "engine/render/Camera.h"
 #include "engine/render/CommandList.h"
 #include "engine/render/Renderer.h"
 
@@ -20,9 +21,11 @@ class CollectCommandBuffers : public engine::Component {
   void OnDisable() override;
 
  private:
+  engine::Camera* FindCamera() const;
   void UpdateCommandBuffer();
 
   engine::CommandList staticCommandBuffer;
   engine::CommandList::When recordedFor_ = WhenToExec;
+  engine::Ref<engine::Camera> drawnBy_;
   std::vector<engine::Ref<engine::MeshRenderer>> replaced_;  // it has switched them off
 };

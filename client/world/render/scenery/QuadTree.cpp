@@ -22,6 +22,7 @@ QuadTree* QuadTree::ChildAt(const Vector3& place) const {
 
 void QuadTree::AddNode(QuadTreeLeaf& leaf) {
   ++total_;
+  reach_ = std::max(reach_, leaf.Reach);
   if (QuadTree* child = ChildAt(leaf.Position)) return child->AddNode(leaf);
   leaves_.push_back(&leaf);
   if (!children_ && static_cast<int>(leaves_.size()) > MAX_LEAVES && RecursionLevel < MAX_RECURSION_LEVEL) Divide();
@@ -49,7 +50,7 @@ EContainmentType QuadTree::FrustumTest(const Frustum& seen) const {
   bool isInside = true;
   for (const engine::Plane& plane : seen.planes) {
     const auto within = std::ranges::count_if(
-        corners, [&](const Vector3& corner) { return glm::dot(plane.normal, corner) + plane.distance > 0; });
+        corners, [&](const Vector3& corner) { return glm::dot(plane.normal, corner) + plane.distance > -reach_; });
     if (within == 0) return EContainmentType::Disjoint;
     isInside = isInside && within == 4;
   }

@@ -16,11 +16,12 @@ namespace ClutterRendererUtils {
 enum class EContainmentType { Disjoint, Contains, Intersects };
 
 struct QuadTreeLeaf {
-  explicit QuadTreeLeaf(const engine::Vector3& position) : Position(position) {}
+  explicit QuadTreeLeaf(const engine::Vector3& position, float reach = 0) : Position(position), Reach(reach) {}
   virtual ~QuadTreeLeaf() = default;
   virtual void Render(engine::Material& /*material*/) {}  // in this frame
 
   engine::Vector3 Position;
+  float Reach;  // how far it goes beyond that
 };
 
 class QuadTree {
@@ -49,6 +50,7 @@ class QuadTree {
 
   std::unique_ptr<std::array<QuadTree, 4>> children_;
   std::vector<QuadTreeLeaf*> leaves_;
+  float reach_ = 0;                           // the longest of the leaves below it
   int total_ = 0, visible_ = 0, checks_ = 0;  // leaves below it, and what the last picture took
 };
 

@@ -4,9 +4,11 @@
 
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/render/CameraLOD.h"
+#include "client/world/render/scenery/ClutterRenderer2.h"
 #include "client/world/render/scenery/CollectCommandBuffers.h"
 #include "client/world/render/scenery/MeshTriangleSorter.h"
 #include "client/world/render/scenery/QuadTree.h"
+#include "client/world/render/scenery/QuillwaveDecalManager.h"
 #include "client/world/render/scenery/QuillwaveMeshCombiner.h"
 #include "client/world/render/scenery/sceneCustomCulling.h"
 #include "client/world/render/scenery/SceneryParts.h"
@@ -28,9 +30,11 @@ using engine::SceneObject;
 using engine::Vector3;
 
 struct SceneryTest : engine::DrawTest {
-  SceneryTest() {
-    camera->Owner().tag = "MainCamera";
-    camera->Owner().SetLocalPosition({0, 0, -10});
+  static Camera* AddCamera() {
+    auto* made = SceneObject::Create("Camera")->Add<Camera>();
+    made->Owner().tag = "MainCamera";
+    made->Owner().SetLocalPosition({0, 0, -10});
+    return made;
   }
 
   SceneObject* Cube(const Vector3& place, const Held<Material>& material, SceneObject* parent) const {
@@ -62,7 +66,7 @@ struct SceneryTest : engine::DrawTest {
     return engine::MakeAsset<Material>(engine::Shader::Find(shader));
   }
 
-  Camera* camera = SceneObject::Create("Camera")->Add<Camera>();
+  Camera* camera = AddCamera();
   Held<Mesh> cube = MakeCube();
   Held<Material> red = Paint(), blue = Paint();
 };
@@ -122,9 +126,64 @@ TEST_F(SceneryTest, AListOfDrawsGivesBackOnlyWhatItTook) {
   world.Update();
   EXPECT_EQ(Drawn(*scenery), 0u);
   EXPECT_EQ(Triangles(), before);
+  engine::DestroyNow(&camera->Owner());
+  camera = AddCamera();
+  world.Update();
+  EXPECT_EQ(Triangles(), before) << "another camera goes on with it";
   list->SetEnabled(false);
   EXPECT_EQ(Drawn(*scenery), 2u);
   EXPECT_EQ(Triangles(), before);
+}
+
+TEST_F(SceneryTest, WhatIsSwitchedOffStaysSoWhenTheRestIsJoined) {
+  SceneObject* scenery = SceneObject::Create("Scenery");
+  for (const float x : {-1.5f, 0.0f, 1.5f}) Cube({x, 0, 0}, red, scenery);
+  scenery->Child(0)->Get<MeshRenderer>()->SetEnabled(false);
+  const std::int64_t before = Triangles();
+  auto* culling = scenery->Add<sceneCustomCulling>();
+  culling->m_EnableCombining = true;
+  world.Update();
+  EXPECT_EQ(Triangles(), before);
+  engine::DestroyNow(culling);
+  EXPECT_EQ(Triangles(), before);
+}
+
+TEST_F(SceneryTest, GrassIsSeenToTheEdgeOfItsPatch) {
+  auto* grass = SceneObject::Create("Grass")->Add<ClutterRenderer2>();
+  grass->Clutter.Mesh = cube;
+  grass->Clutter.Density = 200;
+  grass->Material = red;
+  camera->Owner().SetLocalPosition({90, 1, 30});  // it sees the end of one and the beginning of the next
+  camera->farClip = grass->FadeEndDist;
+  camera->Owner().SetLocalRotation(engine::FromEuler({0, 90, 0}));
+  world.Update();
+  world.LateUpdate();
+  EXPECT_EQ(Triangles(), 2 * 200 * 12);
+}
+
+TEST_F(SceneryTest, ShadesArePaintedAnewOnlyWhenTheyChange) {
+  auto* manager = SceneObject::Create("Shades")->Add<QuillwaveDecalManager>();
+  SceneObject* shade = SceneObject::Create("Shade", &manager->Owner());
+  shade->SetLocalPosition({25, 0, 75});
+  shade->SetLocalScale(Vector3(20));
+  auto* decal = Cube({0, 0, 0}, red, shade)->Add<QuillwaveDecal>();
+  decal->DecalGameObject = &decal->Owner();
+  auto& layer = manager->Layer(QuillwaveDecalManager::UpdateLayer::Static);
+  const auto seen = [&](int x, int y) {
+    world.LateUpdate();
+    engine::render::DrawFrame();
+    engine::RenderTexture::SetActive(layer.RT.Get());
+    return At(x, y).r;
+  };
+  world.Update();
+  EXPECT_LT(seen(64, 192), 200);
+  EXPECT_EQ(seen(192, 192), 255);
+  shade->SetLocalPosition({75, 0, 75});
+  EXPECT_EQ(seen(192, 192), 255);
+  manager->UpdateDecal(*decal);
+  EXPECT_LT(seen(192, 192), 200);
+  layer.RemoveDecal(*decal);
+  EXPECT_EQ(seen(192, 192), 255);
 }
 
 TEST_F(SceneryTest, ATreeTopBecomesOneMeshOnlyWithAllItsParts) {
@@ -159,6 +218,36 @@ TEST_F(SceneryTest, CellsOfGroundBlendWithTheirNeighborsAndShareTiles) {
   EXPECT_EQ(atlas.GetPicture().At(64, 64), engine::Pixel(255, 0, 0));
   EXPECT_EQ(atlas.GetPicture().At(128 + 8, 8), engine::Pixel(255, 0, 0)) << "its own corner";
   EXPECT_EQ(atlas.GetPicture().At(128 + 120, 120), engine::Pixel(0, 0, 255)) << "that towards its neighbor";
+}
+
+TEST_F(SceneryTest, CellsOfOneGroundHaveItsTexturesInTurnAndAFullAtlasHasRoomForEachGround) {
+  const auto plain = [](const engine::Color& color) {
+    auto* texture = engine::MakeAsset<engine::Texture>(1, 1);
+    texture->SetPixel(0, 0, color);
+    texture->Apply();
+    return texture;
+  };
+  auto* ground = SceneObject::Create("Ground")->Add<TerrainRenderer>();
+  ground->TerrainTypes.assign(6, {{1, 0, 0}, {}, {}});
+  ground->TerrainTypes[0].Textures = {plain({1, 0, 0}), plain({0, 1, 0})};
+  ground->TerrainTypes[5].color = {0, 0, 1};
+  ground->rows.assign(24, std::string(24, 'A'));
+  ground->Owner().Add<MeshRenderer>()->SetSharedMaterial(red);
+  world.Update();
+  world.LateUpdate();
+  EXPECT_EQ(ground->TotalIndices(), 2);
+  for (int i = 0; i < 23 * 24; ++i)
+    ground->SetCellTexture(i % 24, i / 24, static_cast<char>('A' + engine::random::Range(0, 5)));
+  for (int x = 0; x < 24; ++x) ground->SetCellTexture(x, 23, 'F');
+  engine::log::ToConsole(false);
+  world.LateUpdate();
+  engine::log::ToConsole(true);
+  EXPECT_GT(ground->TotalIndices(), 250);
+  EXPECT_LE(ground->TotalIndices(), 256);
+  const engine::Vector2 place = ground->Owner().Get<engine::MeshFilter>()->mesh->Uv().back() * 2048.0f;
+  const auto& atlas = *ground->Owner().Get<MeshRenderer>()->SharedMaterial()->GetTexture("_MainTex");
+  EXPECT_EQ(atlas.GetPicture().At(static_cast<int>(place.x) - 50, static_cast<int>(place.y) + 50),
+            engine::Pixel(0, 0, 255));
 }
 
 TEST(QuadTreeTest, FindsWhatACameraSeesWithoutALookAtEach) {

@@ -69,7 +69,7 @@ void StaticBatcher::Calculate() {
     const Mesh* mesh = renderer->DrawnMesh();
     const auto& materials = renderer->SharedMaterials();
     if (!isInside || !renderer->IsEnabled() || !mesh || static_cast<int>(materials.size()) != mesh->SubmeshCount() ||
-        std::ranges::count(materials, nullptr) > 0) {
+        std::ranges::count(materials, nullptr) > 0 || renderer->BlockFor(0)) {
       continue;
     }
     auto& batches = squares[{static_cast<int>(place.x), static_cast<int>(place.z)}];

@@ -22,7 +22,7 @@ namespace {
 
 struct CellInfo : ClutterRendererUtils::QuadTreeLeaf {
   CellInfo(const Vector3& middle, engine::Mesh* clutter, int layer)
-      : QuadTreeLeaf(middle), clutter(clutter), layer(layer) {}
+      : QuadTreeLeaf(middle, TerrainRenderer::CELL_SIZE), clutter(clutter), layer(layer) {}
   void Render(engine::Material& material) override {
     engine::render::Draw({.mesh = clutter,
                           .material = &material,
@@ -57,6 +57,14 @@ void TerrainRenderer::SetCellTexture(int x, int y, char letter) {
 
 void TerrainRenderer::OnStart() {
   if (TerrainTypes.empty()) TerrainTypes.emplace_back();
+  for (TerrainType& type : TerrainTypes) {
+    std::erase(type.Textures, nullptr);
+    if (!type.Textures.empty()) continue;
+    auto* plain = engine::MakeAsset<engine::Texture>(1, 1);
+    plain->SetPixel(0, 0, type.color);
+    plain->Apply();
+    type.Textures.emplace_back(plain);
+  }
   textureAtlas_ = engine::MakeAsset<engine::Texture>(ATLAS_TOTAL_SIZE, ATLAS_TOTAL_SIZE);
   textureAtlas_->SetWrap(engine::Texture::Wrap::Clamp);
   mesh_ = engine::MakeAsset<engine::Mesh>();
@@ -85,7 +93,7 @@ void TerrainRenderer::Rebuild() {
   for (int y = 0; y < static_cast<int>(rows.size()); ++y) {
     for (int x = 0; x < static_cast<int>(rows[static_cast<std::size_t>(y)].size()); ++x) {
       const std::string key = GetKey(x, y);
-      const Vector2 tile = GetAtlas(key), cell(x, y);
+      const Vector2 tile = GetAtlas(key, VariationOf(key, x, y)), cell(x, y);
       const auto first = static_cast<std::uint32_t>(points.size());
       for (const Vector2 corner : {Vector2(0, 0), {0, 1}, {1, 1}, {1, 0}}) {
         const Vector2 point = (cell + corner) * CELL_SIZE;
@@ -110,31 +118,36 @@ void TerrainRenderer::Rebuild() {
 
 // ---- Their tiles
 
-Vector2 TerrainRenderer::GetAtlas(const std::string& key) {
-  if (const auto known = atlasLookup_.find(key); known != atlasLookup_.end()) return known->second;
-  const int index = TotalIndices();
-  if (index >= ATLAS_COUNT * ATLAS_COUNT) {
-    engine::log::Warning("The atlas of the terrain is full: {} does not blend", key);
-    const auto alone = atlasLookup_.find(std::string(4, key[2]));
-    return alone == atlasLookup_.end() ? atlasLookup_.begin()->second : alone->second;
+// One of the type's textures, always the same for a cell. Where types meet each has its first.
+int TerrainRenderer::VariationOf(const std::string& key, int x, int y) const {
+  constexpr std::uint32_t MAX_CELL_VARIATIONS = 8;
+  if (IsBlended(key)) return 0;
+  const std::uint32_t mixed =
+      (static_cast<std::uint32_t>(x) * 73856093u ^ static_cast<std::uint32_t>(y) * 19349663u) >> 5;
+  return static_cast<int>(mixed % MAX_CELL_VARIATIONS % TypeOf(key[0]).Textures.size());
+}
+
+Vector2 TerrainRenderer::GetAtlas(const std::string& key, int variation) {
+  const std::pair wanted(key, variation);
+  if (const auto known = atlasLookup_.find(wanted); known != atlasLookup_.end()) return known->second;
+  // There is always room for each type alone.
+  const int room = ATLAS_COUNT * ATLAS_COUNT - static_cast<int>(TerrainTypes.size());
+  if (atlasIndex_ >= room && (variation > 0 || IsBlended(key))) {
+    if (!std::exchange(isFull_, true)) engine::log::Warning("The terrain's atlas is full: the rest does not blend");
+    return atlasLookup_[wanted] = GetAtlas(std::string(4, key[2]), 0);
   }
-  const int x = index % ATLAS_COUNT * ATLAS_ITEM_SIZE, y = index / ATLAS_COUNT * ATLAS_ITEM_SIZE;
-  GenerateAtlas(key, x, y);
-  return atlasLookup_[key] =
+  const int x = atlasIndex_ % ATLAS_COUNT * ATLAS_ITEM_SIZE, y = atlasIndex_ / ATLAS_COUNT * ATLAS_ITEM_SIZE;
+  ++atlasIndex_;
+  GenerateAtlas(key, variation, x, y);
+  return atlasLookup_[wanted] =
              Vector2(x + ATLAS_ITEM_BUFFER, y + ATLAS_ITEM_BUFFER) / static_cast<float>(ATLAS_TOTAL_SIZE);
 }
 
-void TerrainRenderer::GenerateAtlas(const std::string& key, int x, int y) {
+void TerrainRenderer::GenerateAtlas(const std::string& key, int variation, int x, int y) {
   engine::Material generator(engine::Shader::Find("Custom/BelmoorTerrainAtlasGenerator"));
   constexpr std::array kCells{"_CellA", "_CellB", "_CellC", "_CellD"};
   for (std::size_t i = 0; i < kCells.size(); ++i) {
-    TerrainType& type = TerrainTypes.at(static_cast<std::size_t>(key[i] - 'A'));
-    if (!type.texture) {
-      type.texture = engine::MakeAsset<engine::Texture>(1, 1);
-      type.texture->SetPixel(0, 0, type.color);
-      type.texture->Apply();
-    }
-    generator.SetTexture(kCells[i], type.texture);
+    generator.SetTexture(kCells[i], TypeOf(key[i]).Textures.at(static_cast<std::size_t>(variation)));
   }
   generator.SetFloat("_Padding", static_cast<float>(ATLAS_ITEM_BUFFER) / ATLAS_ITEM_SIZE);
   const engine::Ref<RenderTexture> before = RenderTexture::Active();

@@ -3,13 +3,14 @@
 #include <map>
 #include <memory>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "client/world/render/scenery/QuadTree.h"
 #include "engine/render/Mesh.h"
 
 // Flat ground of square cells. Each has a letter, the place of its type in the list: A is the first. Where types meet
-// they blend, and what grows on a type stands in its part of each cell.
+// they blend, and what grows on a type stands in its part of each cell. Elsewhere a type's textures take turns.
 class TerrainRenderer : public engine::Component {
  public:
   static constexpr float CELL_SIZE = 5;
@@ -31,10 +32,10 @@ class TerrainRenderer : public engine::Component {
   };
   struct TerrainType {
     engine::Color color;
-    engine::Held<engine::Texture> texture;  // in place of the color
+    std::vector<engine::Held<engine::Texture>> Textures;  // in place of the color
     std::vector<ClutterInfo> clutter;
     static void describe(auto& type) {
-      Fields<&TerrainType::color, &TerrainType::texture, &TerrainType::clutter>(type);
+      Fields<&TerrainType::color, &TerrainType::Textures, &TerrainType::clutter>(type);
     }
   };
   std::vector<TerrainType> TerrainTypes;
@@ -43,7 +44,7 @@ class TerrainRenderer : public engine::Component {
 
   void SetCellTexture(int x, int y, char letter);
   std::string GetKey(int x, int y) const;  // the letters to the north and the north-east, its own, and that to the east
-  int TotalIndices() const { return static_cast<int>(atlasLookup_.size()); }  // tiles that there are
+  int TotalIndices() const { return atlasIndex_; }  // tiles that there are
 
   static void describe(auto& type) {
     Fields<&TerrainRenderer::TerrainTypes, &TerrainRenderer::rows, &TerrainRenderer::ClutterMaterial>(type);
@@ -57,14 +58,17 @@ class TerrainRenderer : public engine::Component {
   char At(int x, int y) const;
   const TerrainType& TypeOf(char letter) const { return TerrainTypes.at(static_cast<std::size_t>(letter - 'A')); }
   void Rebuild();
-  engine::Vector2 GetAtlas(const std::string& key);  // the corner of its tile
-  void GenerateAtlas(const std::string& key, int x, int y);
+  int VariationOf(const std::string& key, int x, int y) const;
+  engine::Vector2 GetAtlas(const std::string& key, int variation);  // the corner of its tile
+  void GenerateAtlas(const std::string& key, int variation, int x, int y);
   engine::Mesh* ClutterOf(const std::string& key);
 
   bool isDirty_ = true;
   engine::Held<engine::Texture> textureAtlas_;
   engine::Held<engine::Mesh> mesh_;
-  std::map<std::string, engine::Vector2> atlasLookup_;
+  std::map<std::pair<std::string, int>, engine::Vector2> atlasLookup_;  // by key and variation
+  int atlasIndex_ = 0;
+  bool isFull_ = false;
   std::map<std::string, engine::Held<engine::Mesh>> clutterCache_;
   std::vector<std::unique_ptr<ClutterRendererUtils::QuadTreeLeaf>> cells_;
   std::unique_ptr<ClutterRendererUtils::QuadTree> clutterQuadTree_;

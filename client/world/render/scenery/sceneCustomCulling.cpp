@@ -25,12 +25,13 @@ void sceneCustomCulling::MeshRendererProxy::Replace(const Material& from, const 
   }
 }
 
-// Those with several materials go on by themselves.
+// Those with several materials, or values of their own, go on by themselves.
 void sceneCustomCulling::MeshRendererProxy::Combine() {
   std::vector<Mesh::Piece> pieces;
   for (const auto& renderer : renderers) {
     const Mesh* mesh = renderer->DrawnMesh();
-    if (!mesh || mesh->SubmeshCount() != 1 || renderer->SharedMaterials().size() != 1) continue;
+    if (!mesh || mesh->SubmeshCount() != 1 || renderer->SharedMaterials().size() != 1 || renderer->BlockFor(0))
+      continue;
     pieces.push_back({mesh, 0, renderer->Owner().LocalToWorld()});
     renderer->SetEnabled(false);
   }
@@ -84,6 +85,7 @@ void sceneCustomCulling::CollectProxies() {
   std::vector<MeshRenderer*> renderers;
   Owner().GetAllInChildren(renderers);
   for (MeshRenderer* renderer : renderers) {
+    if (!renderer->IsEnabled()) continue;
     SceneObject* root = RootOf(*renderer);
     for (const Material& source : renderer->SharedMaterials()) {
       if (!source) continue;

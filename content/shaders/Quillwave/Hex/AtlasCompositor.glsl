@@ -12,8 +12,8 @@ varying vec2 place;
 
 #ifdef VERTEX
 void main() {
-  place = (uv - _OffsetScale.xy) * _OffsetScale.zw;
-  gl_Position = vec4(position.xy, 0.0, 1.0);
+  place = uv;
+  gl_Position = vec4((_OffsetScale.xy + uv / _OffsetScale.zw) * 2.0 - 1.0, 0.0, 1.0);
 }
 #endif
 
