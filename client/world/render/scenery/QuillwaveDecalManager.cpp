@@ -53,6 +53,8 @@ void QuillwaveDecalManager::OnStart() {
   std::vector<QuillwaveDecal*> decals;
   Owner().GetAllInChildren(decals);
   for (QuillwaveDecal* decal : decals) Add(*decal);
+  auto* renderer = Owner().Get<engine::Renderer>();
+  if (renderer) renderer->OwnMaterial()->SetTexture("_MainTex", Layer(UpdateLayer::Static).RT);
 }
 
 void QuillwaveDecalManager::OnLateUpdate() {

@@ -7,7 +7,7 @@
 #include "engine/render/Camera.h"
 
 // Shades on the ground, painted into pictures of a part of it as seen from above: white where there are none. There are
-// three, by how often their shades change; each is painted anew only then.
+// three, by how often their shades change; each is painted anew only then. What is drawn beside it shows the first.
 class QuillwaveDecalManager : public engine::Component {
  public:
   static constexpr int TEXTURE_SIZE = 256;
