@@ -1,0 +1,288 @@
+#include "standins/backend/routes/Instances.h"
+
+#include <set>
+
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/world/HexUtils.h"
+#include "engine/core/Class.h"
+#include "standins/backend/routes/Alliances.h"
+#include "standins/backend/routes/InstanceMaps.h"
+#include "standins/backend/routes/RoutesTest.h"
+#include "standins/backend/World.h"
+
+namespace standins {
+namespace {
+
+using AvE::NodeData;
+using AvE::NodeStatus;
+using AvE::NodeType;
+using engine::Json;
+
+// Somebody who may do all of it, with three commanders, in an alliance of people.
+struct InstancesTest : RoutesTest {
+  InstancesTest() : RoutesTest("city") {
+    backend.Act([&](Call& call) {
+      Membership(call, uid, AllianceByTag(call, "REED"), "officer");
+      Json(call.players.Find(uid)["account"]["playerData"]["unlocks"]).Append("AvETehlani");
+    });
+  }
+  Json Request(const std::string& route, const Json& data = Json::Table(), const std::string& rest = {}) {
+    Json result;
+    backend.Act([&](Call& call) {
+      call.player = call.players.Find(uid);
+      call.data = data;
+      call.rest = rest;
+      Routes::Find(route)->handler(call);
+      result = call.error.IsNull() ? call.result.DeepCopy() : Json::Table({{"refused", call.error}});
+    });
+    return result;
+  }
+  void SetOut() {
+    const Json begun = Request("GET /ave/start/*", {}, "ave_1");
+    run = begun["aveId"].Text();
+    squad = begun["instanceId"].Text();
+  }
+  Json Join() {
+    return Request("GET /ave/join/*", Json::Table({{"commanderIds", Json::List({"cmdr_tl_ombo"})}}), run + "/" + squad);
+  }
+  Json Do(const char* what, Json data = Json::Table()) {
+    data.Set("instanceId", squad);
+    return Request(std::string("GET /ave/") + what + "/", data);
+  }
+  AvE::InstanceData Map() { return engine::ReadRecord<AvE::InstanceData>(Do("fetchInstance")); }
+  AvE::AvEData Run() {
+    for (const Json& each : Request("GET /ave/fetch/").Items()) {
+      if (each["aveId"].Text() == run) return engine::ReadRecord<AvE::AvEData>(each);
+    }
+    return {};
+  }
+  NodeData Find(NodeType type, NodeStatus status = NodeStatus::Actionable) {
+    for (const NodeData& node : Map().nodes) {
+      if (node.type == type && node.status == status) return node;
+    }
+    NodeData none;
+    none.nodeId = -1;
+    return none;
+  }
+  NodeData Node(std::int32_t id) {
+    const AvE::InstanceData map = Map();
+    const NodeData* node = map.FindNode(id);
+    return node ? *node : NodeData();
+  }
+  Json Attack(std::int32_t node) {
+    return Do("startCombat", Json::Table({{"nodeId", node}, {"commanderId", "cmdr_tl_ombo"}}));
+  }
+  void Script(Json order) {
+    order.Set("uid", uid);
+    ASSERT_TRUE(Ask("SCRIPT ave", order));
+  }
+  std::string run, squad;
+};
+
+// ---- Maps
+
+TEST_F(InstancesTest, EachMapLeadsFromTheLandingPlaceToTheMasters) {
+  backend.Act([&](Call& call) {
+    const GameData::Use rules(World::Of(call).Rules());
+    const AvERules::Kind kind = AvERules::FindKind(BalanceDataFacade::Instance().ave(), "ave_3");
+    ASSERT_TRUE(kind);
+    const Json& plan = call.Get<IslandBook>().text;
+    std::set<std::string> different;
+    for (int seed = 0; seed < 200; ++seed) {
+      AvE::InstanceData map = MakeMap(plan, kind, "Kovant", {}, std::to_string(seed));
+      different.insert(engine::WriteRecord(map.nodes).ToText());
+      std::set<std::int32_t> reached = {0};
+      std::vector<NodeData*> next = {&map.nodes[0]};
+      std::map<NodeType, int> counts;
+      while (!next.empty()) {
+        NodeData* node = next.back();
+        next.pop_back();
+        ++counts[node->type];
+        EXPECT_TRUE(node->pos.q > 0 && node->pos.r > 0 && node->pos.q < map.mapWidth - 1 && node->pos.r < map.mapHeight - 1);
+        for (NodeData* linked : AvERules::Linked(map, *node)) {
+          EXPECT_EQ(WorldShared::HexUtils::GetHexDistance(node->pos, linked->pos), 1);
+          if (reached.insert(linked->nodeId).second) next.push_back(linked);
+        }
+      }
+      EXPECT_EQ(reached.size(), map.nodes.size()) << seed;
+      const std::map<NodeType, int> wanted = {{NodeType::Start, 1},    {NodeType::Combat, 16}, {NodeType::CombatPathReveal, 2},
+                                              {NodeType::Tower, 2},    {NodeType::MiniBoss, 3}, {NodeType::SupplyCrate, 4},
+                                              {NodeType::Boss, 3}};
+      EXPECT_EQ(counts, wanted) << seed;
+      for (const NodeData& node : map.nodes) {
+        const bool isFight = node.IsNormalCombat() || node.type == NodeType::MiniBoss || node.type == NodeType::Boss;
+        EXPECT_EQ(node.npcData.size(), isFight ? node.type == NodeType::MiniBoss ? 3u : 1u : 0u);
+      }
+    }
+    EXPECT_GT(different.size(), 190u);
+  });
+}
+
+// ---- A run
+
+TEST_F(InstancesTest, ARunIsPaidByTheAllianceAndThereIsOneAtATime) {
+  SetOut();
+  ASSERT_NE(run, "");
+  EXPECT_EQ(Run().participants.size(), 12u) << "the others are in their boats";
+  EXPECT_TRUE(Request("GET /ave/start/*", {}, "ave_1").Has("refused"));
+  backend.AddTime(86401);
+  EXPECT_EQ(Run().status, AvE::AvEStatus::Resolved);
+  EXPECT_EQ(Request("GET /ave/start/*", {}, "ave_1")["refused"].Text(), "nsf") << "it had enough for one";
+}
+
+TEST_F(InstancesTest, OneJoinsASquadWithRoomAndOwnCommanders) {
+  SetOut();
+  const auto join = [&](const std::string& where, const std::vector<std::string>& whom) {
+    return Request("GET /ave/join/*", Json::Table({{"commanderIds", whom}}), run + "/" + where)["refused"].Text();
+  };
+  const AvE::AvEData before = Run();
+  EXPECT_EQ(join(before.instanceIds[1], {"cmdr_tl_ombo"}), "ID_AVE_TEAM_FULL");
+  EXPECT_EQ(join(squad, {}), "ID_AVE_NO_VALID_COMMANDERS");
+  EXPECT_EQ(join(squad, {"cmdr_tl_ombo", "cmdr_tl_ombo"}), "ID_AVE_NO_VALID_COMMANDERS");
+  EXPECT_EQ(join(squad, {"cmdr_tl_sahri"}), "ID_AVE_NO_VALID_COMMANDERS") << "who is hurt";
+  EXPECT_EQ(join(squad, {"cmdr_tl_veshka"}), "ID_AVE_NO_VALID_COMMANDERS") << "who is away";
+  EXPECT_EQ(join(squad, {"cmdr_tl_ombo"}), "");
+  EXPECT_NE(join(before.instanceIds[2], {"cmdr_tl_ombo"}), "") << "he is in a boat";
+  const AvE::InstanceData map = Map();
+  EXPECT_TRUE(map.participants.contains(uid));
+  EXPECT_EQ(map.participants.at(uid).pos, AvERules::FindStart(map)->pos);
+}
+
+TEST_F(InstancesTest, WhoWinsAFightGoesThereAndChoosesATroop) {
+  SetOut();
+  Join();
+  const NodeData camp = Find(NodeType::Combat);
+  const Json begun = Attack(camp.nodeId);
+  ASSERT_NE(begun["battleKnobId"].Text(), "") << begun.ToText();
+  EXPECT_TRUE(Attack(camp.nodeId).Has("refused")) << "he fights already";
+  EndBattle(CombatOutcome::Victory);
+  const NodeData won = Node(camp.nodeId);
+  EXPECT_EQ(won.status, NodeStatus::Cleared);
+  EXPECT_EQ(won.cleared, uid);
+  EXPECT_EQ(Map().participants.at(uid).pos, camp.pos);
+  EXPECT_FLOAT_EQ(Map().participants.at(uid).commanders.At("cmdr_tl_ombo").commanderHealth, 0.5f);
+  EXPECT_FLOAT_EQ(Has("commanders.1.health"), 1) << "he is as well at home as before";
+  EXPECT_GT(Run().participants.at(uid).score, 0);
+  ASSERT_EQ(won.rewardOptions.at(uid).size(), 3u);
+  const AvE::RewardOptionData chosen = won.rewardOptions.at(uid)[1];
+  const Json choice = Json::Table({{"nodeId", camp.nodeId}, {"rewardIndex", 1}});
+  EXPECT_FALSE(Do("selectReward", choice).Has("refused"));
+  EXPECT_TRUE(Do("selectReward", choice).Has("refused")) << "once";
+  EXPECT_EQ(Map().participants.at(uid).buffs.At(chosen.id), chosen.value);
+}
+
+TEST_F(InstancesTest, WhatAFightBreaksStaysBroken) {
+  SetOut();
+  Join();
+  const NodeData camp = Find(NodeType::Combat);
+  Attack(camp.nodeId);
+  EnterBattle();
+  const auto result = [](CombatOutcome outcome, float health) {
+    CombatParticipantResultData told;
+    told.outcome = outcome;
+    told.armyResult.commanderHealth = health;
+    return told.ToHashtable();
+  };
+  ASSERT_TRUE(Ask("POST /combat/end", Json::Table({{"battleKnobId", Battles()[std::size_t{0}]["BattleKnobId"]},
+                                                   {"results", Json::Table({{std::to_string(uid), result(CombatOutcome::Defeat, 0)},
+                                                                            {"1", result(CombatOutcome::Victory, 0.6f)}})}})));
+  const AvE::NPCData enemy = Node(camp.nodeId).npcData[0];
+  EXPECT_FLOAT_EQ(enemy.commanderHealth, 0.6f);
+  ASSERT_EQ(enemy.log.size(), 1u);
+  EXPECT_EQ(Attack(camp.nodeId)["refused"].Text(), "ID_AVE_COMMANDER_INJURED");
+  EXPECT_FALSE(Do("healCommander", Json::Table({{"commanderId", "cmdr_tl_ombo"}})).Has("refused"));
+  ASSERT_FALSE(Attack(camp.nodeId).Has("refused"));
+  EXPECT_FLOAT_EQ(Battles()[std::size_t{0}]["Players"][1]["BuildingHealth"]["100"].Number(), 0.6f);
+}
+
+TEST_F(InstancesTest, AttacksTakePointsAndMoreCanBeBought) {
+  SetOut();
+  Join();
+  const auto& info = [&]() -> const AvE::Info& {
+    static AvE::Info known;
+    backend.Act([&](Call& call) {
+      const GameData::Use rules(World::Of(call).Rules());
+      known = BalanceDataFacade::Instance().ave();
+    });
+    return known;
+  }();
+  const auto points = [&] {
+    const AvE::AvEData now = Run();
+    return AvERules::AvailableActions(info, now, &now.participants.at(uid), static_cast<std::int32_t>(backend.Now()));
+  };
+  EXPECT_EQ(points(), info.initialActionPoints);
+  Attack(Find(NodeType::Combat).nodeId);
+  EXPECT_EQ(points(), info.initialActionPoints - 1);
+  const double pearls = Has("res.hc.v");
+  EXPECT_FALSE(Do("buyAP", Json::Table({{"amount", 2}})).Has("refused"));
+  EXPECT_EQ(points(), info.initialActionPoints + 1);
+  EXPECT_EQ(Has("res.hc.v"), pearls - info.actionPointCosts[0] - info.actionPointCosts[1]);
+  EXPECT_TRUE(Do("buyAP", Json::Table({{"amount", 7}})).Has("refused")) << "there are not so many";
+  EXPECT_TRUE(Do("buyAP", Json::Table({{"amount", -3}})).Has("refused"));
+}
+
+TEST_F(InstancesTest, OnlyWhoComesSecondHearsOfACrateAgain) {
+  SetOut();
+  Join();
+  NodeData crate;
+  for (int i = 0; i < 40 && crate.type != NodeType::SupplyCrate; ++i) {
+    crate = Find(NodeType::SupplyCrate);
+    if (crate.nodeId < 0) Script(Json::Table({{"do", "clear"}, {"node", Find(NodeType::Combat).nodeId}}));
+  }
+  ASSERT_EQ(crate.type, NodeType::SupplyCrate);
+  const Json where = Json::Table({{"nodeId", crate.nodeId}});
+  EXPECT_FALSE(Do("claimCrate", where).Has("instanceData"));
+  EXPECT_TRUE(Do("claimCrate", where).Has("instanceData"));
+  EXPECT_FALSE(Do("claimNodeReward", where).Has("refused"));
+  EXPECT_EQ(Node(crate.nodeId).claimed, std::vector{uid});
+}
+
+TEST_F(InstancesTest, TheOthersGoOnButLeaveFightsAndTheLastMaster) {
+  SetOut();
+  Join();
+  const auto cleared = [&] {
+    return std::ranges::count(Map().nodes, NodeStatus::Cleared, &NodeData::status);
+  };
+  const auto before = cleared();
+  Script(Json::Table({{"do", "act"}, {"times", 200}}));
+  EXPECT_GT(cleared(), before);
+  const AvE::InstanceData map = Map();
+  EXPECT_GE(std::ranges::count_if(map.nodes, [](const NodeData& node) {
+    return node.status == NodeStatus::Actionable && !node.npcData.empty() && node.npcData[0].combatId.empty();
+  }), 1);
+  EXPECT_LT(map.killedBosses, 2);
+}
+
+TEST_F(InstancesTest, WhatMastersLeaveIsGivenOnceAtTheEnd) {
+  SetOut();
+  Join();
+  for (int i = 0; i < 2; ++i) Script(Json::Table({{"do", "boss"}}));
+  EXPECT_EQ(Run().killedBosses, 2);
+  Script(Json::Table({{"do", "end"}}));
+  backend.AddTime(1);
+  const AvE::AvEData ended = Run();
+  ASSERT_EQ(ended.status, AvE::AvEStatus::Resolved);
+  ASSERT_EQ(ended.results.size(), 1u);
+  EXPECT_FALSE(ended.results[0].rewards.empty());
+  const double coins = Has("inventory.sc");
+  const Json which = Json::Table({{"aveId", run}});
+  EXPECT_FALSE(Request("GET /ave/claimRewards/", which).Has("refused"));
+  EXPECT_GT(Has("inventory.sc"), coins);
+  EXPECT_TRUE(Request("GET /ave/claimRewards/", which).Has("refused"));
+  EXPECT_TRUE(Do("movePlayer", Json::Table({{"nodeId", 0}})).Has("refused")) << "it is over";
+}
+
+// Who begins with "--ave quick" finds a run under way.
+TEST(QuickRunTest, WaitsForWhoBegins) {
+  Backend backend(Backend::Options{.alliance = "member", .ave = "quick"});
+  backend.Act([&](Call& call) {
+    call.data = Json::Table({{"authenticator", "device"}, {"credentials", Json::Table({{"udid", "d"}})}});
+    Routes::Find("POST /auth/login")->handler(call);
+    const auto runs = RunsOf(call, Aid(AllianceOf(call, Uid(call.player))));
+    ASSERT_EQ(runs.size(), 1u);
+    EXPECT_EQ(runs[0].endTS - runs[0].startTS, 300);
+  });
+}
+
+}  // namespace
+}  // namespace standins
