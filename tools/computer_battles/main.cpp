@@ -31,9 +31,10 @@ constexpr const char* kUsage =
     "Usage: battles [COUNT] [SIDE] [SIDE] [LEVEL] [MAP]\n"
     "       battles --troops [COUNT]\n\n"
     "  COUNT      of battles; 100 otherwise\n"
-    "  SIDE       tl or kovant, with eight of their troops; a row of WorldNPCs, such as npc_ashmane_1; a battle of\n"
-    "             the campaign, such as ef_1, with its map and the army that it gives; or a town of\n"
-    "             content/text/standins, with what a player has who begins there. Otherwise tl against kovant.\n"
+    "  SIDE       tl or kovant, with eight of their troops; a row of WorldNPCs, such as npc_ashmane_1, or of\n"
+    "             AvENPCs, such as ave_1_kovant_camp_1; a battle of the campaign, such as ef_1, with its map and the army\n"
+    "             that it gives; or a town of content/text/standins, with what a player has who begins there. Otherwise\n"
+    "             tl against kovant.\n"
     "             The computer plays, unless another name stands before it: beginner:town plays any card that he can\n"
     "             pay, every 6 to 12 seconds, anywhere on his ground; watcher:town only looks on\n"
     "  LEVEL      of the troops of tl and kovant; 1 otherwise\n"
@@ -153,6 +154,10 @@ Side ReadSide(std::string_view name, int level) {
     side.isMixed = false;
     side.course = camp->combatStateConfig;
     standins::TakePlace(side.army, *camp);
+  } else if (const auto* island = WorldRulesFacade::Instance().worldRules->AvENPCs.Find(who)) {
+    side.isMixed = false;
+    side.course = island->combatStateConfig;
+    standins::TakePlace(side.army, *island);
   } else if (const auto* node = RulesFacade::Instance().rules->CampaignConfig.Find(who)) {
     side.isMixed = false;
     side.node = node;

@@ -328,6 +328,15 @@ void TakePlace(Player& place, const WorldNPCConfig& camp) {
   }
 }
 
+void TakePlace(Player& place, const AvENPCConfig& island) {
+  WorldNPCConfig camp;
+  camp.commanderId = island.commanderId;
+  camp.commanderLv = island.commanderLv;
+  camp.loadouts = island.loadouts;
+  TakePlace(place, camp);
+  if (!island.layout.empty()) place.Layout = island.layout;
+}
+
 void BeginBattle(Call& call, const CombatInstanceData& battle) {
   const Json record = engine::WriteRecord(battle);
   for (const Player& player : battle.Players) {

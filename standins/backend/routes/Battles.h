@@ -3,6 +3,7 @@
 #include <string>
 #include <string_view>
 
+#include "client/rules/data/AvERows.h"
 #include "client/rules/data/CombatInstanceData.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "standins/backend/battle/BattleSetup.h"
@@ -15,10 +16,12 @@ namespace standins {
 
 // A new one, as text/standins/battle.json has it, with an id of its own. It is there once it begins.
 CombatInstanceData NewBattle(Call& call);
-// Puts a player's commander in a place of it, or his first one, with one of his decks; or the army of a camp.
+// Puts a player's commander in a place of it, or his first one, with one of his decks; or the army of a camp, or of an
+// island in the mist.
 void TakePlace(CombatInstanceData::Player& place, const engine::Json& player, std::string_view commanderId = {},
                std::string_view deck = "0");
 void TakePlace(CombatInstanceData::Player& place, const WorldNPCConfig& camp);
+void TakePlace(CombatInstanceData::Player& place, const AvENPCConfig& island);
 // The second player fights from his base, behind a gate of that level.
 void DefendBase(CombatInstanceData& battle, int gateLevel);
 void RunHere(const Call& call, CombatInstanceData& battle);  // for several to join; else a player's client fights it alone

@@ -60,16 +60,6 @@ std::string LoadoutOf(const Json& player, const AvE::InstanceParticipantData& th
   return loadout;
 }
 
-void TakeEnemyPlace(Player& place, const AvENPCConfig& row, const AvE::NPCData& enemy) {
-  WorldNPCConfig camp;
-  camp.commanderId = row.commanderId;
-  camp.commanderLv = row.commanderLv;
-  camp.loadouts = row.loadouts;
-  TakePlace(place, camp);
-  if (!row.layout.empty()) place.Layout = row.layout;
-  place.BuildingHealth = enemy.buildingHealth;
-}
-
 CombatInstanceData BattleFor(Call& call, const Islander& who, const AvE::NodeData& node, const AvE::NPCData& enemy,
                              std::string_view commanderId) {
   CombatInstanceData battle = NewBattle(call);
@@ -80,10 +70,11 @@ CombatInstanceData BattleFor(Call& call, const Islander& who, const AvE::NodeDat
   own.CommanderLevel += who.squad.map.commanderBuffLevel;
   own.BuildingHealth = who.there.commanders.At(commanderId).buildingHealth;
   if (const AvENPCConfig* row = WorldRulesFacade::Instance().worldRules->AvENPCs.Find(enemy.npcId)) {
-    TakeEnemyPlace(other, *row, enemy);
+    TakePlace(other, *row);
     if (!row->combatStateConfig.empty()) battle.CombatStateConfigId = row->combatStateConfig;
     if (!row->mapOverride.empty()) battle.MapName = row->mapOverride;
   }
+  other.BuildingHealth = enemy.buildingHealth;
   if (node.type == AvE::NodeType::Boss) other.EnergyMultiplier = who.squad.Difficulty().bossPowerScaler;
   battle.AttackerUid = own.Uid;
   battle.CombatType = CombatType::AvE;

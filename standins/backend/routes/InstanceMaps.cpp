@@ -111,14 +111,15 @@ void AddRow(InstanceData& map, std::size_t below, int size, int tier, RandomMC& 
 
 // ---- What is on them
 
-// In which part of the way up a kind can be, from 0 to 1. What is left over are camps.
+// In which part of the way up a kind can be, from 0 to 1. What is left over are camps; so are the first two rows, where
+// everybody finds a fight.
 struct Part {
   NodeType type;
   float from, to;
 };
 constexpr Part kParts[] = {{NodeType::MiniBoss, 0.6f, 1},
                            {NodeType::Tower, 0.25f, 0.75f},
-                           {NodeType::SupplyCrate, 0.1f, 1},
+                           {NodeType::SupplyCrate, 0.2f, 1},
                            {NodeType::CombatPathReveal, 0.1f, 0.8f}};
 
 void ChooseTypes(InstanceData& map, const Json& counts, RandomMC& random) {  // of all but the landing place

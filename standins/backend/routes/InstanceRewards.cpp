@@ -115,7 +115,7 @@ const Routes routes({{"GET /ave/claimCrate/", InSquad<Claim<NodeType::SupplyCrat
 }  // namespace
 
 void WinIsland(Call& call, const Islander& who, AvE::NodeData& island) {
-  constexpr std::int32_t kRoom = 30;  // seconds back, for several that are won at once
+  constexpr std::int32_t kRoom = 120;  // seconds back, for several that are won at once
   AvE::InstanceData& map = who.squad.map;
   std::int32_t last = 0;  // each change has a time of its own, or nobody sees it afterwards
   for (const AvE::NodeData& node : map.nodes) last = std::max({last, node.revealedTS, node.actionableTS, node.clearedTS});

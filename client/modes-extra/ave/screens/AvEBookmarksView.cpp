@@ -38,7 +38,7 @@ void AvEBookmarksView::ComponentDidMount() {
 }
 
 ElementPtr AvEBookmarksView::Render() {
-  constexpr int kWidth = 500, kHeight = 200;
+  constexpr int kWidth = 880, kHeight = 200;  // all categories fit
   const Bookmark* mark = LocalBookmark();
   CTAButtonProperties button;
   button.label1 = !mark                       ? "ID_CREATE_BOOKMARK"

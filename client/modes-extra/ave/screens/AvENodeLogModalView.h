@@ -18,9 +18,6 @@ class AvENodeLogModalView : public ReactiveViewLayer::View<AvENodeLogModalProper
   static void Open(std::shared_ptr<const AvE::NodeData> node);
 
   ReactiveViewLayer::ElementPtr Render() override;
-
- private:
-  ReactiveViewLayer::FromStore<UserProfileStore> profiles{this};  // names come later
 };
 
 struct AvENodeLogEntryProperties : ReactiveViewLayer::GameObjectProperties {
@@ -42,4 +39,6 @@ class AvENodeLogEntryView : public ReactiveViewLayer::View<AvENodeLogEntryProper
   void OnShareButtonClicked();
   void OnWatchButtonClicked();
   void OnReplay(const engine::Json& replay);
+
+  ReactiveViewLayer::FromStore<UserProfileStore> profiles{this};  // names come later
 };
