@@ -115,8 +115,7 @@ std::string_view BuildingStore::AnswerTap(const Building& building, const Buildi
     BaseHealthISDP::RepairGate();
     return AudioClick::id;
   }
-  if (RegionViewUtils::ShouldShowPick(*building) && RegionHarvestUtils::CanCollect(*building) &&
-      IsOn(GameElement::HARVEST)) {
+  if (RegionViewUtils::IsHarvestReady(*building) && IsOn(GameElement::HARVEST)) {
     IgnoreSecondTap();
     if (!isPick) RegionViewUtils::RecordTapPosition(*building);
     return HarvestingManager::Instance().Collect(building) ? AudioCollect::id : kSilence;

@@ -31,6 +31,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/session/TimeUtils.h"
+#include "client/ui/hud/ToasterManager.h"
 #include "client/ui/items/ItemSelectorPopup.h"
 #include "client/ui/items/ItemSourceInfo.h"
 #include "client/ui/kit/StyleGuide.h"
@@ -195,6 +196,8 @@ void ArmySidebarElementView::Unlock() const {
 // To whom he can attack or what he can gather.
 static void StartTourToNearestObject() {
   using WorldShared::ObjectType;
+  constexpr float kUntilMapIsRead = 7;
+  ToasterManager::Toast("ID_ARMY_IS_FREE", AlertStyle::Notification, kUntilMapIsRead);
   const std::string& attackCost = BalanceDataFacade::Instance().Section(&BalanceData::army).NPCAttackCost;
   const auto cost = MovementUtils::GetMoveRedeemer(attackCost);
   WorldShared::FindObjectCommand nearest{.uid = LocalPlayerUtils::uid(), .faction = LocalPlayerUtils::Faction()};

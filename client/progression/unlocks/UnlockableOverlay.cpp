@@ -48,7 +48,7 @@ std::string UnlockableOverlay::RentalTime() const {
 void UnlockableOverlay::UpdateState() {
   const GuitarPickState now = UIUtils::GetGuitarPickState(props->object->unlockId);
   if (now != guitarPickState || now == GuitarPickState::None) MarkDirty();
-  uiHelper->Update();  // the object may have come since
+  Place();  // the object may have come since
 }
 
 // ---- Where it stands
@@ -64,7 +64,7 @@ void UnlockableOverlay::ComponentDidMount() {
 
 void UnlockableOverlay::ComponentDidUpdate() {
   if (guitarPick) guitarPick->SetState(guitarPickState);
-  uiHelper->Update();
+  Place();
 }
 
 engine::Vector3 UnlockableOverlay::FindPlace() {
@@ -76,9 +76,14 @@ engine::Vector3 UnlockableOverlay::FindPlace() {
   return LocalBuildingUtils::GetLocatorPosition(locator).value_or(engine::Vector3(0));
 }
 
+void UnlockableOverlay::Place() {
+  uiHelper->Update();
+  GuitarPick::KeepInSight(*refGameObject, engine::Vector2(refGameObject->LocalPosition()));
+}
+
 void UnlockableOverlay::FollowCamera() {
   const RegionManager* region = RegionManager::Instance();
-  if (region && region->CameraDirector() && region->CameraDirector()->IsMoving()) uiHelper->Update();
+  if (region && region->CameraDirector() && region->CameraDirector()->IsMoving()) Place();
 }
 
 // ---- Taps

@@ -25,6 +25,7 @@ class UnlockableOverlay : public ReactiveViewLayer::View<UnlockableOverlayProps>
   std::string RentalTime() const;  // what is left
   void UpdateState();
   engine::Vector3 FindPlace();
+  void Place();
   void FollowCamera();
   void HandlePickClick();
 

@@ -170,8 +170,15 @@ void RegionPanCinematic_01::Begin() {
   RegionCinematic::Begin();
   if (auto* overlay = TransitionOverlay::Instance()) overlay->TransitionFadeIn(0.5f);
   After(kUntilNear, [this] {
-    if (vendorZoom) SceneHelper::SetTodOverride(vendorZoom->Day, vendorZoom->Night, 2);
+    if (!vendorZoom) return;
+    SceneHelper::SetTodOverride(vendorZoom->Day, vendorZoom->Night, 2);
+    isLit = true;
   });
+}
+
+void RegionPanCinematic_01::OnDestroy() {
+  if (isLit) SceneHelper::ExitTodOverride(1);
+  RegionCinematic::OnDestroy();
 }
 
 void RegionPanCinematic_01::Finish() {

@@ -58,9 +58,11 @@ class RegionPanCinematic_01 : public RegionCinematic {
   void OnStart() override;
   void Begin() override;
   void Finish() override;
+  void OnDestroy() override;
 
  private:
   engine::Ref<VendorZoom> vendorZoom;  // null while there is nobody
+  bool isLit = false;                  // as it wants to be seen
 };
 
 }  // namespace Wyl::Region::Cinematics

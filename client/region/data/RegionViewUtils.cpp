@@ -150,6 +150,10 @@ bool RegionViewUtils::ShouldShowPick(const BuildingData& building) {
   return Hux::Time::NowMS() / 1000 - building.harvestData->lastHarvestTime / 1000 > config->TimeUntilPick;
 }
 
+bool RegionViewUtils::IsHarvestReady(const BuildingData& building) {
+  return ShouldShowPick(building) && RegionHarvestUtils::CanCollect(building);
+}
+
 // ---- What was harvested
 
 void RegionViewUtils::RecordTapPosition(const BuildingData& building) {

@@ -36,6 +36,7 @@ struct RegionViewUtils {
 
   static std::shared_ptr<BuildingData> GetUpgradingBuilding();  // the first one, or null
   static bool ShouldShowPick(const BuildingData& building);     // a harvester has gathered for long enough
+  static bool IsHarvestReady(const BuildingData& building);     // and some of it fits into the storage
 
   static void RecordTapPosition(const BuildingData& building);  // what it gives now flies from there
   // What was harvested flies from a place in the world of widgets to where it is counted, a few pictures for many.

@@ -48,6 +48,12 @@ void BaseGatherer::OnCreate() {
   ShowBundle(false);
 }
 
+// His building is hidden now and then, which ends what was under way.
+void BaseGatherer::OnEnable() {
+  Appear(m_visible);
+  m_endAnimationPlaying = false;
+}
+
 BaseGatherer::SceneObject BaseGatherer::FindPart(std::string_view name, const char* member) const {
   engine::SceneObject* part = Hux::Util::GetObjectBreadthFirstExactMatch(m_character, name);
   if (!part) {
@@ -92,10 +98,8 @@ void BaseGatherer::InitializeFromHarvestable(int bundlesPerYield, float cooldown
   Show();
   PlanTrips();
   LoadAt(elapsed);
-  if (!InfiniteCycle) return;
   m_infiniteCycleTime = elapsed;
-  m_infiniteCycleActive = true;
-  StartRoutine(InfiniteCycleCor());
+  m_infiniteCycleActive = InfiniteCycle;
 }
 
 void BaseGatherer::PlanTrips() {
@@ -179,15 +183,13 @@ void BaseGatherer::ShowAt(float time) {
   RenderProgress(ProgressAt(m_lastAdjustedTime));
 }
 
-engine::Routine BaseGatherer::InfiniteCycleCor() {
-  while (true) {
-    if (m_infiniteCycleActive || m_phase != Phase::Gather) {
-      m_infiniteCycleTime += engine::time::FrameTime();
-      ShowAt(m_infiniteCycleTime);
-    } else {
-      m_infiniteCycleTime = 0;  // he stays out there
-    }
-    co_await engine::NextFrame();
+void BaseGatherer::OnUpdate() {
+  if (!InfiniteCycle || !m_initialized) return;
+  if (m_infiniteCycleActive || m_phase != Phase::Gather) {
+    m_infiniteCycleTime += engine::time::FrameTime();
+    ShowAt(m_infiniteCycleTime);
+  } else {
+    m_infiniteCycleTime = 0;  // he stays out there
   }
 }
 

@@ -71,6 +71,8 @@ class BaseGatherer : public engine::Component {
 
  protected:
   void OnCreate() override;
+  void OnEnable() override;
+  void OnUpdate() override;
 
  private:
   struct Progress {
@@ -88,7 +90,6 @@ class BaseGatherer : public engine::Component {
   void StartTrip(int trip);
   void LoadAt(float time);
   void ShowAt(float time);
-  engine::Routine InfiniteCycleCor();
   engine::Routine PlayEndAnimationCor();
 
   bool FindStep(Vector3& direction) const;

@@ -9,7 +9,6 @@
 #include "client/region/harvest/HarvestingManager.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/session/FeatureBlockerManager.h"
-#include "engine/render/Camera.h"
 
 REGISTER_CLASS(HarvestPileView, BuildingViewBehaviour);
 
@@ -29,19 +28,15 @@ void HarvestPileView::OnDisable() {
   HarvestingManager::Instance().OnHarvest -= {this, &HarvestPileView::OnHarvest};
 }
 
-HarvestPileView* HarvestPileView::ReadyAt(engine::Vector2 screenPos) {
-  const engine::Camera* camera = engine::Camera::Main();
-  if (!camera) return nullptr;
-  const engine::Ray ray = camera->ScreenToRay(screenPos);
+HarvestPileView* HarvestPileView::ReadyFor(engine::Vector2 startPos, engine::Vector2 curPos) {
   const auto found = std::ranges::find_if(all_, [&](HarvestPileView* view) {
-    auto* collider = view->Pile ? view->Pile->Owner().Get<engine::Collider>() : nullptr;
-    return collider && collider->Hit(ray) && view->Pile->BundleCount() > 0 && view->CanCollect();
+    return view->Pile && view->Pile->BundleCount() > 0 && view->Pile->IsMeant(startPos, curPos) && view->CanCollect();
   });
   return found == all_.end() ? nullptr : *found;
 }
 
 bool HarvestPileView::CanCollect() {
-  return building_ && RegionViewUtils::ShouldShowPick(*building_) && RegionHarvestUtils::CanCollect(*building_) &&
+  return building_ && RegionViewUtils::IsHarvestReady(*building_) &&
          FeatureBlockerManager::Instance().IsElementEnabled(GameElement::HARVEST);
 }
 
@@ -68,8 +63,21 @@ void HarvestPileView::OnHarvest(const std::shared_ptr<BuildingData>& harvested) 
   if (building_ && Pile && harvested->entityId == building_->entityId) Begin();
 }
 
+void HarvestPileView::BeginStroke(engine::Vector2 startPos, engine::Vector2 curPos) {
+  bundlesBefore_ = Pile->BundleCount();
+  Pile->DragStart(startPos, curPos);
+}
+
+void HarvestPileView::EndStroke() {
+  if (Pile->BundleCount() < bundlesBefore_) Collect();
+}
+
 void HarvestPileView::OnHitPile() {
-  if (Pile->BundleCount() > 0 || !CanCollect()) return;
+  if (Pile->BundleCount() == 0) Collect();
+}
+
+void HarvestPileView::Collect() {
+  if (!CanCollect()) return;
   RegionViewUtils::RecordTapPosition(*building_);
   if (HarvestingManager::Instance().Collect(building_)) AudioCollect::Play();
 }

@@ -8,6 +8,7 @@
 namespace {
 
 using engine::SceneObject;
+using engine::Vector2;
 using engine::Vector3;
 
 struct HarvestPileTest : HomeBaseTest {
@@ -87,12 +88,15 @@ TEST_F(HarvestPileTest, TheLastBundleBringsTheHarvestAndATapAllOfIt) {
   GatherFor(40);
   view->SetBuildingData(At("grove"));
   EXPECT_EQ(pile->BundleCount(), 4u);
-  EXPECT_EQ(HarvestPileView::ReadyAt({100, 100}), nullptr) << "there is no sign for it yet";
+  const auto isFor = [view](Vector2 from, Vector2 to) { return HarvestPileView::ReadyFor(from, to) == view; };
+  EXPECT_FALSE(isFor({100, 100}, {110, 100})) << "there is no sign for it yet";
   for (const bool isTapped : {false, true}) {
     GatherFor(70);
     view->SetBuildingData(At("grove"));
-    EXPECT_EQ(HarvestPileView::ReadyAt({100, 100}), view);
-    EXPECT_EQ(HarvestPileView::ReadyAt({190, 190}), nullptr);
+    EXPECT_TRUE(isFor({100, 100}, {110, 100}));
+    EXPECT_TRUE(isFor({80, 100}, {84, 100})) << "beside it, and there";
+    EXPECT_FALSE(isFor({80, 100}, {76, 100})) << "the player looks around";
+    EXPECT_FALSE(isFor({190, 190}, {186, 186}));
     const auto before = LocalPlayerUtils::GetInventoryCount("wood");
     if (isTapped) {
       HarvestingManager::Instance().Collect(At("grove"));
@@ -105,6 +109,22 @@ TEST_F(HarvestPileTest, TheLastBundleBringsTheHarvestAndATapAllOfIt) {
     EXPECT_EQ(LocalPlayerUtils::GetInventoryCount("wood"), before + 7);
     EXPECT_EQ(pile->BundleCount(), 0u);
   }
+}
+
+TEST_F(HarvestPileTest, WhoLiftsHisFingerBehindAStrokeHasTheRestToo) {
+  auto* view = SceneObject::Create("Model")->Add<HarvestPileView>();
+  view->Pile = pile;
+  GatherFor(70);
+  view->SetBuildingData(At("grove"));
+  const auto before = LocalPlayerUtils::GetInventoryCount("wood");
+  view->BeginStroke({20, 100}, {24, 100});
+  view->EndStroke();
+  EXPECT_EQ(LocalPlayerUtils::GetInventoryCount("wood"), before) << "it did not get there";
+  view->BeginStroke({20, 100}, {24, 100});
+  Stroke();
+  EXPECT_EQ(LocalPlayerUtils::GetInventoryCount("wood"), before);
+  view->EndStroke();
+  EXPECT_EQ(LocalPlayerUtils::GetInventoryCount("wood"), before + 7);
 }
 
 TEST_F(HarvestPileTest, BundlesLieStillUntilTheyArePushedAndAgainSoonAfter) {
@@ -147,6 +167,32 @@ TEST_F(HarvestPileTest, ATreeIsFelledWhenItsHarvestIsTaken) {
   tree->SetState(HuntableVisualState::DespawnSequence);
   Frames(1);
   EXPECT_EQ(tree->State(), HuntableVisualState::SpawnSequence);
+}
+
+TEST_F(HarvestPileTest, WhatHappensThereGoesOnOnceTheModelIsSeenAgain) {
+  GatherFor(70);
+  SceneObject* model = SceneObject::Create("Model");
+  auto* gatherer = SceneObject::Create("Gatherer", model)->Add<BaseGatherer>();
+  gatherer->InfiniteCycle = true;
+  gatherer->InitializeFromHarvestable(1, 60, 0, 0, 0);
+  auto* creature = SceneObject::Create("Creature", model)->Add<HarvestTrundler>();
+  creature->ArcherPrefab = SceneObject::CreateTemplate("Archer");
+  creature->ArrowDelay = 0;
+  creature->TrundlerModel = SceneObject::Create("Figure", &creature->Owner());
+  creature->SetBuildingData(At("grove"));
+  Frames(2);
+  HarvestingManager::Instance().Collect(At("grove"));
+  Frames(75);  // a tenth of a second each: it is about to vanish
+  EXPECT_LT(creature->TrundlerModel->LocalScale().x, 1);
+  EXPECT_EQ(creature->Owner().ChildCount(), 2u);
+  model->SetActive(false);  // another building's window is open
+  Frames(2);
+  model->SetActive(true);
+  EXPECT_EQ(creature->State(), HuntableVisualState::DespawnSequence);
+  EXPECT_EQ(creature->TrundlerModel->LocalScale().x, 1);
+  EXPECT_EQ(creature->Owner().ChildCount(), 1u);
+  Frames(100);
+  EXPECT_EQ(gatherer->AnimationPhase(), BaseGatherer::GatherAnimationPhase::Gather);
 }
 
 TEST(BaseGathererTest, ShowsWhatIsDueAtEachTime) {

@@ -63,6 +63,12 @@ void HarvestHuntable::OnDestroy() {
   ClearLegacyObjs();
 }
 
+// Its building is hidden now and then, which ends what was under way.
+void HarvestHuntable::OnDisable() {
+  ClearLegacyObjs();
+  SetState(Visual::DespawnSequence);
+}
+
 void HarvestHuntable::OnUpdate() {
   if (state == Visual::DespawnSequence && buildingData && harvesterConfig && Hux::Time::NowMS() > respawnTime) {
     SetState(Visual::SpawnSequence);
@@ -84,7 +90,9 @@ void HarvestHuntable::SetState(Visual newState) {
 }
 
 void HarvestHuntable::OnHarvest(const std::shared_ptr<BuildingData>& harvested) {
-  if (buildingData && harvested->entityId == buildingData->entityId) SetState(Visual::HuntSequence);
+  if (IsActiveAndEnabled() && buildingData && harvested->entityId == buildingData->entityId) {
+    SetState(Visual::HuntSequence);
+  }
 }
 
 void HarvestHuntable::OnGiveCameraFocus(const std::string& areaId) {
@@ -132,6 +140,8 @@ void HarvestTrundler::Show(bool isThere) {
 
 void HarvestTrundler::Despawn() {
   Show(false);
+  if (TrundlerModel && m_size) TrundlerModel->SetLocalScale(*m_size);
+  m_size.reset();
   if (Arrow) Arrow->SetActive(false);
 }
 
@@ -149,13 +159,11 @@ engine::Routine HarvestTrundler::Hunt() {
   TellAnimator(Visual::HuntSequence);
   AddForNow(ArcherPrefab);
   co_await engine::Seconds(k_HuntAnimTime - ArrowDelay - FadeTime);
-  const engine::Vector3 size = TrundlerModel ? TrundlerModel->LocalScale() : engine::Vector3(1);
+  if (TrundlerModel) m_size = TrundlerModel->LocalScale();
   for (float left = FadeTime; left > 0 && TrundlerModel; left -= engine::time::FrameTime()) {
-    TrundlerModel->SetLocalScale(size * (left / FadeTime));
+    TrundlerModel->SetLocalScale(*m_size * (left / FadeTime));
     co_await engine::NextFrame();
   }
-  Show(false);
-  if (TrundlerModel) TrundlerModel->SetLocalScale(size);
   ClearLegacyObjs();
   SetState(Visual::DespawnSequence);
 }

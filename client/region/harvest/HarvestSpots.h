@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -47,6 +48,7 @@ class HarvestHuntable : public HarvestViewBehavior {
   void OnCreate() override;
   void OnStart() override { SetState(HuntableVisualState::DespawnSequence); }
   void OnUpdate() override;
+  void OnDisable() override;
   void OnDestroy() override;
 
   virtual float RespawnDelay() const = 0;  // seconds that it comes before
@@ -105,6 +107,8 @@ class HarvestTrundler : public HarvestHuntable {
 
  private:
   void Show(bool isThere);
+
+  std::optional<engine::Vector3> m_size;  // of the model, while it is hunted
 };
 
 // Fish do what they are told.

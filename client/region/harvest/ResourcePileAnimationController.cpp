@@ -37,6 +37,12 @@ void ResourcePileAnimationController::OnCreate() {
   if (!m_mainCollider) engine::log::Error("No collider!");
 }
 
+// Models are hidden while the player looks at another building, which ends what was under way.
+void ResourcePileAnimationController::OnEnable() {
+  if (StreakParticles) StreakParticles->Stop();
+  if (m_pendingSticks > 0) AddPending(0);
+}
+
 // Models on cards have none.
 void ResourcePileAnimationController::MakeGatherers() {
   for (int i = 0; i < NumGatherers && GathererPrefab; ++i) {
@@ -251,6 +257,15 @@ Vector3 ResourcePileAnimationController::ToGround(Vector2 screenPos) const {
   const auto met = DragPlane.Meet(ray);
   constexpr float kAnywhere = 10;
   return met.hit ? ray.At(met.distance) : camera->Owner().Position() + camera->Owner().Forward() * kAnywhere;
+}
+
+bool ResourcePileAnimationController::IsMeant(Vector2 startPos, Vector2 curPos) const {
+  constexpr float kBeside = 8;
+  const engine::Camera* camera = engine::Camera::Main();
+  if (!camera || !m_mainCollider) return false;
+  if (m_mainCollider->Hit(camera->ScreenToRay(startPos))) return true;
+  const Vector3 from = ToGround(startPos), way = ToGround(curPos) - from;
+  return way != Vector3(0) && m_mainCollider->Hit({from, way}, kBeside);
 }
 
 std::pair<Vector3, Vector3> ResourcePileAnimationController::DragStart(Vector2 startPos, Vector2 curPos) {

@@ -56,6 +56,7 @@ class ResourcePileAnimationController : public engine::Component {
   float HarvestCooldown() const { return m_harvestCooldown; }
   std::size_t BundleCount() const { return m_sticks.size(); }
 
+  bool IsMeant(Vector2 startPos, Vector2 curPos) const;  // a finger begins on it, or beside it and goes there
   // A finger on the screen. These return where it was and is on the ground; of one that stays where it is, nothing.
   std::pair<Vector3, Vector3> DragStart(Vector2 startPos, Vector2 curPos);
   std::pair<Vector3, Vector3> DragInput(Vector2 prevPos, Vector2 curPos);
@@ -79,6 +80,7 @@ class ResourcePileAnimationController : public engine::Component {
 
  protected:
   void OnCreate() override;
+  void OnEnable() override;
   void OnUpdate() override;
 
  private:

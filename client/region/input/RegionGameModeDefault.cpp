@@ -114,9 +114,9 @@ void RegionGameModeDefault::InputEventDispatcher_OnRelease(Vector2 pos) {
 
 void RegionGameModeDefault::InputEventDispatcher_OnDragStart(Vector2 startPos, Vector2 curPos) {
   HideLongPressHintUI();
-  pile_ = EnableObjectInteraction ? HarvestPileView::ReadyAt(startPos) : nullptr;
+  pile_ = EnableObjectInteraction ? HarvestPileView::ReadyFor(startPos, curPos) : nullptr;
   if (!pile_) return RegionGameMode::InputEventDispatcher_OnDragStart(startPos, curPos);
-  pile_->Pile->DragStart(startPos, curPos);
+  pile_->BeginStroke(startPos, curPos);
 }
 
 void RegionGameModeDefault::InputEventDispatcher_OnDrag(Vector2 prevPos, Vector2 curPos) {
@@ -126,6 +126,7 @@ void RegionGameModeDefault::InputEventDispatcher_OnDrag(Vector2 prevPos, Vector2
 
 void RegionGameModeDefault::InputEventDispatcher_OnDragEnd(Vector2 prevPos, Vector2 endPos) {
   if (!pile_) return RegionGameMode::InputEventDispatcher_OnDragEnd(prevPos, endPos);
+  pile_->EndStroke();
   pile_ = nullptr;
 }
 

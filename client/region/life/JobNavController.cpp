@@ -20,6 +20,7 @@ void JobNavController::ShowTool(const engine::Ref<engine::SceneObject>& tool, bo
 
 void JobNavController::StartMoveAnimation() {
   villager.animator->SetBool(kIdleWithBasket, false);
+  villager.animator->SetBool(kWalkWithBasket, false);  // where he was to bring it there may be nothing any more
   villager.animator->SetBool(kWalk, true);
   ShowTool(villager.basketMesh, false);
 }

@@ -36,6 +36,7 @@ void VillagerNav::OnCreate() {
 void VillagerNav::GiveUp(std::string_view missing) {
   engine::log::Error("Missing {} for villagers", missing);
   state_ = VillagerState::DoNothingState;
+  watches = false;
   if (auto* manager = VillagerNavManager::villagerManager()) manager->GiveUp();
 }
 

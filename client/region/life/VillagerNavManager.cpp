@@ -72,6 +72,7 @@ void VillagerNavManager::RemoveSleepJobs() {
 // ---- Feasts
 
 void VillagerNavManager::EventPointStart(const engine::Vector3& place, const std::string& eventType) {
+  if (state_ == managerState::DoNothingState) return;
   eventType_ = eventType;
   for (const auto& job : jobs_) {
     if (job) job->OccupiedBy = nullptr;

@@ -13,7 +13,6 @@
 #include "client/region/BuildingActions.h"
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/region/data/LocalGateUtils.h"
-#include "client/region/data/RegionHarvestUtils.h"
 #include "client/region/data/RegionViewUtils.h"
 #include "client/region/RegionManager.h"
 #include "client/rules/data/BuildingRows.h"
@@ -50,8 +49,7 @@ GuitarPickState GetGatePickState() {
 GuitarPickState GetNonUpgradingGuitarPickState(const BuildingData& building) {
   const std::string_view buildingClass = building.Config()->BuildingClass;
   if (buildingClass == BuildingConfig::HARVESTER) {
-    const bool canCollect = RegionViewUtils::ShouldShowPick(building) && RegionHarvestUtils::CanCollect(building);
-    return canCollect ? GuitarPickState::HarvestableReady : GuitarPickState::None;
+    return RegionViewUtils::IsHarvestReady(building) ? GuitarPickState::HarvestableReady : GuitarPickState::None;
   }
   if (buildingClass == BuildingConfig::CRAFTING && building.craftList) {
     const bool isReady = std::ranges::any_of(*building.craftList, [](const CraftData& it) { return it.numReady > 0; });
@@ -178,6 +176,7 @@ void BuildingOverlay::SetViewElementPositions() {
   if (timerGO) uiHelper->SetPosition(*timerGO, kTimerOffset);
   if (!guitarPickGO) return;
   uiHelper->SetPosition(*guitarPickGO, curOffset);
+  GuitarPick::KeepInSight(*guitarPickGO, uiHelper->GetLocalUIPos(cachedWorldPos));
   const auto* pick = guitarPickGO->Get<GuitarPick>();
   if (!pick || !pick->ScaleWithZoom || !pick->ShelfParent) return;
   uiHelper->SetScale(*pick->ShelfParent, curOffset, pick->CamDistRange.x, pick->CamDistRange.y,

@@ -7,6 +7,7 @@
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/RegionRows.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/ui/kit/ScreenRatioManager.h"
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/widgets/UITextureRef.h"
 #include "engine/core/Enum.h"
@@ -53,6 +54,23 @@ void ShowItem(engine::SceneObject& slot, const Item& item) {
 }
 
 }  // namespace
+
+engine::Rect GuitarPick::Room() {
+  constexpr float kLeft = 276, kRight = 150, kTop = 172, kBottom = 100;  // of buttons, and the bubble itself
+  const ScreenRatioManager& screen = ScreenRatioManager::Instance();
+  const float left = screen.LeftWithSafeZone() + kLeft, bottom = screen.Bottom() + kBottom;
+  return {left, bottom, screen.RightWithSafeZone() - kRight - left, screen.Top() - kTop - bottom};
+}
+
+void GuitarPick::KeepInSight(engine::SceneObject& bubble, engine::Vector2 about) {
+  const engine::Vector2 place(bubble.LocalPosition()), edge(ScreenRatioManager::Instance().uiTopRight());
+  const auto isSeen = [&](engine::Vector2 point) { return glm::all(glm::lessThan(glm::abs(point), edge)); };
+  if (!isSeen(place) && !isSeen(about)) return;
+  const engine::Rect room = Room();
+  const engine::Vector2 least(room.x, room.y), most(room.x + room.width, room.y + room.height);
+  const engine::Vector3 there(glm::clamp(place, least, most), 0);
+  if (there != bubble.LocalPosition()) bubble.SetLocalPosition(there);
+}
 
 void GuitarPick::SetState(GuitarPickState state) {
   if (state == cachedState) return;

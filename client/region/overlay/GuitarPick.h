@@ -23,6 +23,11 @@ class GuitarPick : public engine::Component {
   void SetState(GuitarPickState state, const BuildingData& building);  // whose goods it shows
   void SetDepthLayer(int depth);                                       // a higher one is in front of others
 
+  // Where bubbles stay clear of the HUD, in units from the middle of the screen.
+  static engine::Rect Room();
+  // Brings one there, as long as it or what it is about is on the screen.
+  static void KeepInSight(engine::SceneObject& bubble, engine::Vector2 about);
+
   SceneObject ShelfParent;  // the goods
   engine::Ref<toolkit::Sprite> Shelf;
   engine::Ref<toolkit::Grid> ShelfGrid;  // a child for each, with a sprite and a texture

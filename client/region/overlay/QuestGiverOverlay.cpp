@@ -113,19 +113,19 @@ void QuestGiverOverlay::Tick() {
 void QuestGiverOverlay::Place() {
   if (!pick_ || !uiHelper) return;
   uiHelper->SetPosition(*pick_, Vector3(0));
-  if (pointer_ && *worldCamera) PointThere();
+  if (pointer_ && *worldCamera) return PointThere();
+  GuitarPick::KeepInSight(*pick_, Vector2(pick_->LocalPosition()));
 }
 
 // What is out of sight keeps to the edge of what the HUD leaves free, on the way there.
 void QuestGiverOverlay::PointThere() {
-  constexpr float kLeft = 300, kRight = 160, kTop = 200, kBottom = 112;  // of buttons, and the bubble itself
-  constexpr float kBubble = 46;
+  constexpr float kBubble = 46, kPointer = 24;
   const Vector2 kAbove(0, 40);  // where its middle is
   Vector2 there = Vector2(pick_->LocalPosition());
   if ((*worldCamera)->WorldToScreen(WorldPos()).z < 0) there = -there;  // behind the camera all is the other way round
-  const ScreenRatioManager& screen = ScreenRatioManager::Instance();
-  const Vector2 least(screen.LeftWithSafeZone() + kLeft, screen.Bottom() + kBottom);
-  const Vector2 most(screen.RightWithSafeZone() - kRight, screen.Top() - kTop);
+  const engine::Rect room = GuitarPick::Room();
+  const Vector2 least = Vector2(room.x, room.y) + kPointer;
+  const Vector2 most = Vector2(room.x + room.width, room.y + room.height) - kPointer;
   const Vector2 limit(there.x < 0 ? least.x : most.x, there.y < 0 ? least.y : most.y);
   const float share = std::min(there.x == 0 ? 1 : limit.x / there.x, there.y == 0 ? 1 : limit.y / there.y);
   pointer_->SetActive(share < 1);

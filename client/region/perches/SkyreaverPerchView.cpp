@@ -10,7 +10,7 @@
 
 void SkyreaverPerchView::ComponentDidMount() {
   RegionObjectView::ComponentDidMount();
-  Listen<Hux::Zentro::BuffsManager>(&Hux::Zentro::BuffsManager::OnBuffAdded, &SkyreaverPerchView::OnBuffUpdated);
+  Listen<Hux::Zentro::BuffsManager>(&Hux::Zentro::BuffsManager::OnBuffsUpdated, &SkyreaverPerchView::UpdateState);
   UpdateState();
 }
 

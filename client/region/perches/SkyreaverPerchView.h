@@ -2,10 +2,6 @@
 
 #include "client/region/scene/RegionObjectView.h"
 
-namespace Hux::Zentro {
-struct Buff;
-}
-
 // A perch for the mount of an army. It looks unfinished until the player may send that army.
 class SkyreaverPerchView : public RegionObjectView {
  public:
@@ -15,5 +11,4 @@ class SkyreaverPerchView : public RegionObjectView {
  private:
   bool IsUnlocked() const;
   void UpdateState();
-  void OnBuffUpdated(const Hux::Zentro::Buff&) { UpdateState(); }
 };

@@ -32,7 +32,7 @@ void SkyreaverRoostBehaviour::init(const Context& context, std::int32_t index) {
 void SkyreaverRoostBehaviour::InitDefender(const Context& context) {
   m_context = context;
   m_index = kNoPlace;
-  defenderCommanderId = LocalPlayerUtils::GateArmyId();
+  defenderCommanderId = LocalPlayerUtils::GateCommanderId().empty() ? "" : LocalPlayerUtils::GateArmyId();
   updateState(true);
   enableTap(false);
 }
@@ -129,7 +129,8 @@ void SkyreaverRoostBehaviour::LeaveForGood() {
 
 void SkyreaverRoostBehaviour::OnTakeOffComplete() {
   m_playingTakeoffAnimation = false;
-  HideSkyreaver(true);
+  engine::Destroy(m_skyreaver);
+  m_skyreaver = nullptr;  // whoever comes next has one of his own
   updateState(false);
 }
 

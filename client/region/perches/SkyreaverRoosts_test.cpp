@@ -1,4 +1,5 @@
 #include "client/region/perches/SkyreaverRoostBehaviour.h"
+#include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerTest.h"
 #include "client/world/data/TestClientContinent.h"
 #include "engine/assets/ContentTest.h"
@@ -13,7 +14,7 @@ struct SkyreaverRoostsTest : PlayerTest, engine::OwnContent {
   void SetUp() override {
     Write("text/preferences_key.txt", "key");
     Write("data/Mount.json", R"({"AnimatorController": {"start": "Idle", "states": {
-        "Idle": {}, "Land": {"transitions": [{"to": "Idle", "atEnd": true}]}, "TakeOffVertical": {}}}})");
+        "Idle": {}, "Land": {"transitions": [{"to": "Idle", "atEnd": true}]}, "TakeOffVertical": {"transitions": [{"to": "Idle", "atEnd": true}]}}}})");
     Write("templates/chr_tl_questSkyreaver_02_pre.json", R"({"Animator": "Mount", "BoxCollider": {}})");
     engine::resources::Reload();
     loginData.Set("buffs_set", Hux::JSON::Parse(R"({"userBuffs": {
@@ -73,6 +74,27 @@ TEST_F(SkyreaverRoostsTest, ARentedMountLeavesWhenItsTimeIsOver) {
   EXPECT_TRUE(IsSeen(rented));
   RunFrames(8);
   EXPECT_FALSE(IsSeen(rented));
+}
+
+TEST_F(SkyreaverRoostsTest, TheGateHasAMountWhileSomebodyDefendsIt) {
+  auto* gate = SceneObject::Create("Gate")->Add<SkyreaverRoostBehaviour>();
+  const auto defend = [&](const char* commander) {
+    LocalPlayerUtils::HomeBase()->gateCommanderId = commander;
+    gate->HasMount() ? gate->updateState(false) : gate->InitDefender(context);
+    for (int i = 0; i < 40; ++i) {
+      RunFrames(1);
+      engine::Animated::MoveAll();
+      if (i == 10) gate->LandVerticalComplete();
+    }
+  };
+  defend("");
+  EXPECT_FALSE(gate->HasMount());
+  for (int i = 0; i < 2; ++i) {
+    defend("ada");
+    EXPECT_TRUE(IsSeen(gate)) << i;
+    defend("");
+    EXPECT_FALSE(gate->HasMount()) << i;
+  }
 }
 
 TEST_F(SkyreaverRoostsTest, ANewMountComesAfterAWhile) {

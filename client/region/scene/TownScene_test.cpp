@@ -50,6 +50,8 @@ struct TownSceneTest : HomeBaseTest, engine::OwnContent {
     Write("templates/Ship_01.json",
           R"({"kids": {"ActiveContainer": {"MeshRenderer": {}}, "InactiveContainer": {"MeshRenderer": {}}}})");
     Write("templates/Ship_02.json", R"({"kids": {"Sails": {}}})");
+    Write("templates/Perch.json", R"({"MeshRenderer": {}})");
+    loginData.Set("buffs_set", Hux::JSON::Parse(R"({"userBuffs": {"max_marches_C1": {"valueType": "abs", "value": 1}}})"));
     Write("templates/Prefabs/Region/RegionGridPrefab.json", "{}");
     Write(
         "templates/Prefabs/Region/RegionGridCursor.json",
@@ -96,7 +98,9 @@ struct TownSceneTest : HomeBaseTest, engine::OwnContent {
         "old": {"id": "old", "prefab": "Ship_01", "faction": "Kovant", "unlockId": "gate", "viewType": "CampaignObject",
                 "prefabLocatorId": "bay"},
         "new": {"id": "new", "prefab": "Ship_01", "faction": "Kovant", "unlockId": "later", "viewType": "CampaignObject",
-                "prefabLocatorId": "bay"}})"}};
+                "prefabLocatorId": "bay"},
+        "perch4": {"id": "perch4", "prefab": "Perch", "faction": "Kovant", "unlockId": "rental1", "viewType": "SkyreaverPerch",
+                   "prefabLocatorId": "bay"}})"}};
   SceneObject* town = SceneObject::Create("Region");
 };
 
@@ -131,6 +135,17 @@ TEST_F(TownSceneTest, ShipsShowWhetherThePlayerMayBoardThem) {
   Dispatcher::Dispatch(UnlockCampaignObject());
   RunFrames(30);
   EXPECT_TRUE(!shines("InactiveContainer") && shines("ActiveContainer"));
+}
+
+TEST_F(TownSceneTest, APerchForHireIsThereWhileItIsHired) {
+  Hub::Instance()->UserManager->GetUser(Hux::JSON::Parse(R"({"uid": 7, "faction": "Kovant"})"));
+  ShowTown();
+  const auto* look = Find("RegionObjects/perch4/RegionObj")->Get<engine::Renderer>();
+  EXPECT_FALSE(look->IsEnabled());
+  for (const auto& [message, isHired] : {std::pair("add-buffs", true), {"remove-buffs", false}}) {
+    Hub::Instance()->BuffsManager->Async(message, Hux::JSON::Parse(R"([{"id": "max_marches_C1"}])"));
+    EXPECT_EQ(look->IsEnabled(), isHired);
+  }
 }
 
 TEST_F(TownSceneTest, AnOpenWindowLeavesItsBuildingAndTheMiddleOfTheTown) {

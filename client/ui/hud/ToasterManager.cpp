@@ -8,6 +8,8 @@
 #include "client/rules/data/GlobalValues.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/ui/hud/AlertUI.h"
+#include "client/ui/hud/MenuStore.h"
+#include "client/ui/hud/tickers/TickerStore.h"
 #include "client/ui/view/ViewStateTracker.h"
 #include "engine/assets/Resources.h"
 #include "engine/core/Enum.h"
@@ -50,6 +52,11 @@ static bool IsInBattle() {
   using Tracker = ReactiveViewLayer::ViewStateTracker;
   const Tracker* tracker = Tracker::Instance();
   return tracker && tracker->CurrentState().GMode == Tracker::GameMode::Combat;
+}
+
+static bool IsEventAnnounced() {
+  return TickerStore::Instance().GetState()->currentlyShowingTicker() &&
+         MenuStore::Instance().GetState()->IsFlagSet(HUDVisibilityFlags::PersistentTickerUI);
 }
 
 void ToasterManager::Queue(ToastData toast) {
@@ -112,8 +119,8 @@ static void PlayToastSound(AlertStyle style) {
 void ToasterManager::ShowToast(const ToastData& toast) {
   PlayToastSound(toast.Style);
   if (!AlertWidget) return;
-  constexpr float kBelowTheClock = 62;
-  AlertWidget->Lower(IsInBattle() ? kBelowTheClock : 0);
+  constexpr float kLower = 62;  // than the clock of a battle, and the line of an event
+  AlertWidget->Lower(IsInBattle() || IsEventAnnounced() ? kLower : 0);
   AlertWidget->Initialize(toast.Message, GetColorFromStyle(toast.Style), toast.IgnoreActionCb, toast.AcceptActionCb,
                           toast.Duration, toast.ShowBorder, toast.Style == AlertStyle::Alert);
 }

@@ -3,7 +3,9 @@
 #include "client/rules/data/TestData.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/ui/hud/AlertUI.h"
+#include "client/ui/hud/tickers/TickerStore.h"
 #include "client/ui/kit/KitTest.h"
+#include "client/ui/view/Dispatcher.h"
 #include "client/ui/view/ViewStateTracker.h"
 #include "engine/core/Time.h"
 #include "engine/platform/Platform.h"
@@ -87,6 +89,26 @@ TEST_F(ToasterTest, AnUrgentOneCutsTheOtherShort) {
   toaster->ExpireCurrentToastNow();
   Seconds(1);
   EXPECT_EQ(Shown(), "");
+}
+
+TEST_F(ToasterTest, TheLineOfAnEventStaysFree) {
+  const auto announce = [](PersistentTickers events) {
+    ReactiveViewLayer::Dispatcher::Dispatch(
+        UpdatePersistentTickerUI{std::make_shared<PersistentTickers>(std::move(events))});
+  };
+  const auto heightOfNext = [this] {
+    ToasterManager::Toast("a", Notification, 1);
+    Seconds(1);
+    const float height = Part("ToasterMotion").LocalPosition().y;
+    Seconds(2);
+    return height;
+  };
+  TickerStore::EnsureInstance();
+  const float usual = heightOfNext();
+  announce({PersistentTicker()});
+  EXPECT_LT(heightOfNext(), usual - 50);
+  announce({});
+  EXPECT_EQ(heightOfNext(), usual);
 }
 
 TEST_F(ToasterTest, ThePlayerAcceptsOrIgnoresIt) {
