@@ -1,5 +1,6 @@
 #include "client/world/render/scenery/SceneryParts.h"
 
+#include <algorithm>
 #include <cmath>
 #include <utility>
 #include <vector>
@@ -21,6 +22,7 @@ REGISTER_CLASS(QuillwaveRenderSettings, engine::Component);
 REGISTER_CLASS(FogLoader, engine::Component);
 REGISTER_CLASS(NewEnvArtHelper, engine::Component);
 REGISTER_CLASS(TerrainToggleMaterialManager, engine::Component);
+REGISTER_CLASS(WorldMapTreePermutations, engine::Component);
 REGISTER_CLASS(RenderManager, engine::Component);
 
 // ---- Under what flies
@@ -128,6 +130,19 @@ void TerrainToggleMaterialManager::SetTerrainByIndex(int index) {
   if (!Mesh) return;
   Mesh->SetSharedMaterial(Materials.at(static_cast<std::size_t>(index)));
   Mesh->OwnMaterials();
+}
+
+// ---- For the map
+
+void WorldMapTreePermutations::GatherTrees() {
+  const auto all = engine::Renderer::All();
+  engine::log::Info("Found Renderables: {}", all.size());
+  for (const engine::Renderer* renderer : all) {
+    for (const auto& material : renderer->SharedMaterials()) {
+      const auto hasName = [&](const auto& known) { return known && known->Name() == material->Name(); };
+      if (material && std::ranges::none_of(treeMaterials, hasName)) treeMaterials.push_back(material);
+    }
+  }
 }
 
 void RenderManager::OnStart() { engine::log::Error("Found a RenderManager in the wild"); }

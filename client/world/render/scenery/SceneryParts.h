@@ -131,6 +131,20 @@ struct TerrainToggleMaterialManager : engine::Component {
   }
 };
 
+// ---- For the map
+
+// For who works on the materials of woods: collects one of each name from all that is drawn.
+struct WorldMapTreePermutations : engine::Component {
+  std::vector<engine::Held<engine::Material>> treeMaterials;
+
+  void GatherTrees();
+
+  static void describe(auto& type) {
+    type.field("treeMaterials", &WorldMapTreePermutations::treeMaterials);
+    type.method("GatherTrees", &WorldMapTreePermutations::GatherTrees);
+  }
+};
+
 // An older way to light scenes. One that still has it says so.
 struct RenderManager : engine::Component {
  protected:

@@ -343,6 +343,30 @@ TEST(CameraLODTest, AThingPopsUpAndShrinksAwayByTheZoom) {
   EXPECT_FALSE(sign->IsActive());
 }
 
+TEST_F(SceneryTest, AGroundIsSeenInDetailOrDrawnFast) {
+  SceneObject* town = SceneObject::Create("Town");
+  auto* ground = town->Add<TerrainToggleMaterialManager>();
+  ground->PrettyTerrain = SceneObject::Create("Pretty", town);
+  ground->FastTerrain = Cube({0, 0, 0}, red, town);
+  ground->Mesh = ground->FastTerrain->Get<MeshRenderer>();
+  red->SetName("red");
+  blue->SetName("blue");
+  ground->Materials = {red, blue};
+  const auto seen = [&](int mode) {
+    ground->SetTerrainMode(mode);
+    return (ground->PrettyTerrain->IsActive() ? "pretty " : "fast ") + ground->Mesh->SharedMaterial()->Name();
+  };
+  EXPECT_EQ(seen(1), "fast blue");
+  EXPECT_EQ(seen(2), "pretty red");
+  EXPECT_EQ(seen(3), "pretty red") << "there is no such mode";
+  EXPECT_EQ(seen(0), "fast red");
+
+  auto* woods = town->Add<WorldMapTreePermutations>();
+  Cube({1, 0, 0}, blue, town);
+  for (int i = 0; i < 2; ++i) woods->GatherTrees();
+  EXPECT_EQ(woods->treeMaterials.size(), 2u);
+}
+
 TEST(SceneryPartsTest, AShadeGrowsWithTheHeightOfWhoFlies) {
   UnitShadowComponent shade;
   EXPECT_NEAR(shade.ScaleAt(0), 1 / 3.0f, 1e-4f);
