@@ -86,6 +86,7 @@ void CurrencyHUDResourceView::OnTap() {
 void CurrencyHUDResourceView::ComponentDidMount() {
   lastValue = Info().GetValue();
   NoxTimeManager::Instance().OnUpdate += {this, &CurrencyHUDResourceView::OnFrame};
+  NoxTimeManager::Instance().OnHuxTick += {this, &CurrencyHUDResourceView::OnSecond};
   Dispatcher::RegisterHandler(this, &CurrencyHUDResourceView::OnAnimationDelay);
   Dispatcher::RegisterHandler(this, &CurrencyHUDResourceView::OnValue);
   Dispatcher::RegisterHandler(this, &CurrencyHUDResourceView::OnSparkle);
@@ -93,6 +94,7 @@ void CurrencyHUDResourceView::ComponentDidMount() {
 
 void CurrencyHUDResourceView::ComponentWillUnmount() {
   NoxTimeManager::Instance().OnUpdate -= {this, &CurrencyHUDResourceView::OnFrame};
+  NoxTimeManager::Instance().OnHuxTick -= {this, &CurrencyHUDResourceView::OnSecond};
   Dispatcher::UnregisterHandler(this, &CurrencyHUDResourceView::OnAnimationDelay);
   Dispatcher::UnregisterHandler(this, &CurrencyHUDResourceView::OnValue);
   Dispatcher::UnregisterHandler(this, &CurrencyHUDResourceView::OnSparkle);
@@ -111,6 +113,10 @@ void CurrencyHUDResourceView::ComponentWillUpdate(const Properties&) {
 void CurrencyHUDResourceView::OnFrame() {
   if (resourceCard && !std::exchange(isPlaced, true)) RegisterDooberAnchor();
   if (delayFeedback > 0 && (delayFeedback -= engine::time::FrameTime()) <= 0) CountToAmount();
+}
+
+void CurrencyHUDResourceView::OnSecond() {
+  if (!Info().animatesValue && Info().GetValue() != lastValue) MarkDirty();
 }
 
 void CurrencyHUDResourceView::RegisterDooberAnchor() const {

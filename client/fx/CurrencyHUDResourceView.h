@@ -37,6 +37,7 @@ class CurrencyHUDResourceView : public ReactiveViewLayer::View<CurrencyHUDResour
   bool IsCounting() const { return labelAnimator && (labelAnimator->IsAnimating() || delayFeedback > 0); }
   void OnLabel(toolkit::Label* label);
   void OnFrame();
+  void OnSecond();  // some change with time, or with what others do
   void CountToAmount();
   void TellChange(std::int64_t change);
   void RegisterDooberAnchor() const;

@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "client/combat/session/CombatManager.h"
-#include "client/core/runtime/Debug.h"
 #include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
 #include "client/fx/FloatingTextManager.h"
@@ -19,6 +18,7 @@
 #include "client/social/AllianceUtils.h"
 #include "client/ui/hud/ToasterManager.h"
 #include "client/ui/view/Dispatcher.h"
+#include "engine/core/Log.h"
 #include "engine/core/TellAll.h"
 
 using Hux::Zentro::Response;
@@ -95,7 +95,7 @@ void AvEManager::Sync(Hux::Action<> callback) {
 }
 
 void AvEManager::OnFetchedAll(const std::string& error, const std::vector<Run>& list) {
-  if (!error.empty()) Hux::Debug::LogError("OnFetchedAll {0}", error);
+  if (!error.empty()) engine::log::Warning("OnFetchedAll {}", error);
   aves = list;
   std::erase(aves, nullptr);
   for (const Run& run : std::vector(ActiveAvEs())) {
@@ -109,7 +109,7 @@ void AvEManager::FetchInstance(const std::string& instanceId, const OnInstance& 
                       InSession<Instance>([this, callback](const std::string& error, const Instance& fetched) {
                         const Instance instance = fetched && fetched->HasMap() ? fetched : nullptr;
                         const std::string fault = error.empty() && !instance ? Response::UnknownError() : error;
-                        if (!fault.empty()) Hux::Debug::LogError("OnFetchedInstance {0}", fault);
+                        if (!fault.empty()) engine::log::Warning("OnFetchedInstance {}", fault);
                         if (instance) UpdateInstance(instance);
                         if (callback) callback(fault, instance);
                       }));
@@ -129,7 +129,7 @@ void AvEManager::UpdateInstance(const Instance& instance) {
   if (const Run run = GetAvEData(instance->aveId)) {
     run->endTS = instance->endTS;
   } else {
-    Hux::Debug::LogError("Failed to find group: " + instance->aveId);
+    engine::log::Warning("Failed to find group: {}", instance->aveId);
   }
   engine::TellAll(kRunListener, OnInstanceUpdated, instance);
 }

@@ -1,0 +1,43 @@
+#include <algorithm>
+
+#include "client/modes-extra/ave/data/AvEManager.h"
+#include "client/modes-extra/ave/rules/AvEUtils.h"
+#include "client/rules/data/CommanderData.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "engine/core/Log.h"
+#include "engine/gui/DevMenu.h"
+
+// Ways through a run of the alliance for who works on it. All but the first one need a backend that allows cheats.
+namespace {
+
+using engine::DevMenu;
+
+AvEManager& Runs() { return *Hux::Zentro::Hub::Find<AvEManager>(); }
+
+// With the first commander who can come.
+void Join() {
+  const auto run = Runs().GetNextEndingAvEData();
+  if (!run || run->instanceIds.empty() || AvEUtils::IsLocalPlayerParticipating(*run)) return;
+  const auto& commanders = LocalPlayerUtils::GetCommanders();
+  const auto well = std::ranges::find_if(commanders, [](const auto& each) { return each->health >= 1; });
+  if (well == commanders.end()) return;
+  Runs().Join(run->instanceIds.front(), {(*well)->commanderId}, [](const std::string& error) {
+    engine::log::Info("{}", error.empty() ? "The player has joined a squad" : error);
+  });
+}
+
+template <void (*act)(const AvE::AvEData& run)>
+void InRun() {
+  if (const auto run = Runs().GetNextEndingAvEData()) act(*run);
+}
+std::string Squad(const AvE::AvEData& run) { return AvEUtils::GetInstanceIdWithLocalParticipant(run); }
+
+const DevMenu join("Islands/Join", Join);
+const DevMenu points("Islands/Ten action points",
+                     InRun<[](const AvE::AvEData& run) { Runs().DebugIncActionPoints(run.aveId, 10); }>);
+const DevMenu reveal("Islands/Reveal all", InRun<[](const AvE::AvEData& run) { Runs().DebugRevealMap(Squad(run)); }>);
+const DevMenu boss("Islands/Beat a boss", InRun<[](const AvE::AvEData& run) { Runs().DebugKillElite(Squad(run)); }>);
+const DevMenu end("Islands/End the run", InRun<[](const AvE::AvEData& run) { Runs().DebugGrantRewards(run.aveId); }>);
+
+}  // namespace
