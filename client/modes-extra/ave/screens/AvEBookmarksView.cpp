@@ -25,7 +25,7 @@ static AvEManager::Instance FindMap(const std::string& instanceId) {
   return manager ? manager->GetInstanceData(instanceId) : nullptr;
 }
 
-const AvEBookmarksView::Bookmark* AvEBookmarksView::LocalBookmark() const {
+const AvEBookmarksView::Bookmark* AvEBookmarksView::localBookmark() const {
   const auto map = FindMap(props->instanceId);
   if (!map) return nullptr;
   const auto found = std::ranges::find_if(
@@ -39,7 +39,7 @@ void AvEBookmarksView::ComponentDidMount() {
 
 ElementPtr AvEBookmarksView::Render() {
   constexpr int kWidth = 880, kHeight = 200;  // all categories fit
-  const Bookmark* mark = LocalBookmark();
+  const Bookmark* mark = localBookmark();
   CTAButtonProperties button;
   button.label1 = !mark                       ? "ID_CREATE_BOOKMARK"
                   : mark->id == SelectedId() ? "ID_UI_REMOVE"
@@ -62,7 +62,7 @@ void AvEBookmarksView::OnCreateBookmark() {
   if (isAsking_ || !manager || category == categories.end()) return;
   isAsking_ = true;
   MarkDirty();
-  const Bookmark* mark = LocalBookmark();
+  const Bookmark* mark = localBookmark();
   if (!mark) return Create(*category);
   if (mark->id == category->Id) {
     manager->DeleteBookmarkForAvE(props->instanceId, mark->guid, {this, &AvEBookmarksView::OnBookmarkRemoved});

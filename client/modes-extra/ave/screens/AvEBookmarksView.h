@@ -26,7 +26,7 @@ class AvEBookmarksView : public ReactiveViewLayer::View<AvEBookmarksProperties> 
   using Bookmark = Hux::Zentro::Bookmark;
 
   std::int32_t SelectedId() const { return store->SelectedId(kOwner); }
-  const Bookmark* LocalBookmark() const;  // the one on this place; null without one
+  const Bookmark* localBookmark() const;  // the one on this place; null without one
   void OnCreateBookmark();
   void Create(const ClientConfig::Bookmark& category);
   void OnBookmarkSaved(const std::string& error) { OnDone(error, "ID_AVE_BOOKMARK_CREATED"); }

@@ -1,7 +1,7 @@
 #include "client/modes-extra/ave/screens/AvENodeLogModalView.h"
 
-#include <array>
 #include <cmath>
+#include <iterator>
 
 #include "client/combat/session/CombatManager.h"
 #include "client/core/text/Localizer.h"
@@ -23,31 +23,33 @@
 using Hux::Localizer;
 using ReactiveViewLayer::ElementPtr;
 
-namespace {
-
 // By CombatOutcome.
-struct OutcomeLook {
-  const char* text;
-  engine::Color color;
-  const char* shared;  // the end of what is said of it
-};
-const std::array<OutcomeLook, 3> kOutcomeLooks = {{{"ID_VICTORY", {0.4f, 0.73333335f, 0.41568628f, 1}, "WON"},
-                                                   {"ID_DEFEAT", {0.62352943f, 0.18431373f, 0.26666668f, 1}, "LOST"},
-                                                   {"ID_TIE", {0.8392157f, 0.654902f, 0.21960784f, 1}, "TIE"}}};
+static constexpr const char* sOutcomeStrings[] = {"ID_VICTORY", "ID_DEFEAT", "ID_TIE"};
+static const engine::Color sOutcomeColors[] = {{0.4f, 0.73333335f, 0.41568628f, 1},
+                                               {0.62352943f, 0.18431373f, 0.26666668f, 1},
+                                               {0.8392157f, 0.654902f, 0.21960784f, 1}};
 
-const OutcomeLook& LookOf(CombatOutcome outcome) {
+// What is said of a battle that is shown to others, by AvE::NodeType. Those without a row are camps.
+static constexpr const char* sDefaultDescriptions[][3] = {
+    {},
+    {"ID_AVE_SHARE_COMBAT_DEFAULT_DESC_COMBAT_WON", "ID_AVE_SHARE_COMBAT_DEFAULT_DESC_COMBAT_LOST",
+     "ID_AVE_SHARE_COMBAT_DEFAULT_DESC_COMBAT_TIE"},
+    {},
+    {"ID_AVE_SHARE_COMBAT_DEFAULT_DESC_BOSS_WON", "ID_AVE_SHARE_COMBAT_DEFAULT_DESC_BOSS_LOST",
+     "ID_AVE_SHARE_COMBAT_DEFAULT_DESC_BOSS_TIE"},
+    {"ID_AVE_SHARE_COMBAT_DEFAULT_DESC_MINIBOSS_WON", "ID_AVE_SHARE_COMBAT_DEFAULT_DESC_MINIBOSS_LOST",
+     "ID_AVE_SHARE_COMBAT_DEFAULT_DESC_MINIBOSS_TIE"}};
+
+static std::size_t PlaceOf(CombatOutcome outcome) {  // an unknown one was a victory
   const auto place = static_cast<std::size_t>(outcome);
-  return kOutcomeLooks[place < kOutcomeLooks.size() ? place : 0];
+  return place < std::size(sOutcomeStrings) ? place : 0;
 }
 
-std::string DefaultDescription(AvE::NodeType type, CombatOutcome outcome) {
-  const char* kind = type == AvE::NodeType::Boss       ? "BOSS"
-                     : type == AvE::NodeType::MiniBoss ? "MINIBOSS"
-                                                       : "COMBAT";
-  return fmt::format("ID_AVE_SHARE_COMBAT_DEFAULT_DESC_{}_{}", kind, LookOf(outcome).shared);
+static const char* DefaultDescription(AvE::NodeType type, CombatOutcome outcome) {
+  const auto row = static_cast<std::size_t>(type);
+  const bool hasRow = row < std::size(sDefaultDescriptions) && sDefaultDescriptions[row][0];
+  return sDefaultDescriptions[hasRow ? row : static_cast<std::size_t>(AvE::NodeType::Combat)][PlaceOf(outcome)];
 }
-
-}  // namespace
 
 void AvENodeLogModalView::Open(std::shared_ptr<const AvE::NodeData> node) {
   Properties props;
@@ -94,8 +96,9 @@ std::string AvENodeLogEntryView::GetBattleNameText() const {
 
 ElementPtr AvENodeLogEntryView::Render() {
   const AvE::NPCLogEntry& entry = props->LogEntry();
-  const OutcomeLook& look = LookOf(entry.outcome);
-  const float damage = std::floor((entry.initialHealth - entry.finalHealth) * 100);
+  const std::size_t outcome = PlaceOf(entry.outcome);
+  constexpr float kHair = 0.001f;  // 1 less 0.8 is no full fifth
+  const float damage = std::floor((entry.initialHealth - entry.finalHealth) * 100 + kHair);
   const auto button = [](const char* text, Hux::Action<> onClick) {
     CTAButtonProperties made;
     made.label1 = text;
@@ -105,8 +108,8 @@ ElementPtr AvENodeLogEntryView::Render() {
   };
   auto root = GetComponentRoot();
   auto row = root->Add(Prefab("AvENodeLogEntry", "UI/SharedComponents/AvE/AvENodeLogEntryWidget", GOP(), Flags::PooledUI));
-  row->Add(Bind("OutcomeBG", GOP().SetWidgetColor(look.color)));
-  row->Add(Bind("OutcomeLabel", GOP().SetLabelText(look.text)));
+  row->Add(Bind("OutcomeBG", GOP().SetWidgetColor(sOutcomeColors[outcome])));
+  row->Add(Bind("OutcomeLabel", GOP().SetLabelText(sOutcomeStrings[outcome])));
   row->Add(Bind("TimestampLabel", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(entry.ts))));
   row->Add(Bind("BattleNameLabel", GOP().SetLabelText(GetBattleNameText())));
   row->Add(Bind("Power/PowerLabel", GOP().SetLabelText(engine::Format("{0:N0}", entry.ap))));
