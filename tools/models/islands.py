@@ -479,5 +479,7 @@ for q, r in sorted(cells):
     corner = lambda k, w: (x + w * math.sin(math.radians(60 * k)), 0, z + w * math.cos(math.radians(60 * k)))
     for k, side in enumerate(((0, 1), (1, 0), (1, -1), (0, -1), (-1, 0), (-1, 1))):
         if (q + side[0], r + side[1]) not in cells:
-            m._add([([corner(k, 2), corner(k + 1, 2), corner(k + 1, 1.87), corner(k, 1.87)], (1, 1, 1, .85))])
+            ends = lambda w, o: tuple(a + o * (a - b) for a, b in zip(corner(k, w), corner(k + 1, w)))
+            other = lambda w, o: tuple(b + o * (b - a) for a, b in zip(corner(k, w), corner(k + 1, w)))
+            m._add([([ends(2, 0), other(2, 0), other(1.87, .035), ends(1.87, .035)], (1, 1, 1, .85))])
 m.write()

@@ -110,7 +110,7 @@ void AvEIntroTransition::MakePortraits() {
   const auto* type = AvEUtils::GetConfig(configId);
   const auto* difficulty = AvEUtils::GetDifficultyConfig(configId);
   const auto* elites = type ? type->eliteCommanderIds.Find(LocalPlayerUtils::Faction()) : nullptr;
-  const auto* portrait = Hux::Assets::Load<SceneObject>("UI/SharedComponents/AvE/CommanderIconWidget_AvEBoss");
+  auto* portrait = Hux::Assets::Load<SceneObject>("UI/SharedComponents/AvE/CommanderIconWidget_AvEBoss");
   auto* windows = Hux::WindowManager::Instance();
   SceneObject* uiRoot = windows ? windows->GetUiRoot() : nullptr;
   if (!elites || !difficulty || !portrait || !uiRoot) return;
@@ -118,7 +118,7 @@ void AvEIntroTransition::MakePortraits() {
   for (std::size_t i = 0; i < elites->size() && i < BossGOs.size(); ++i) {
     if (!BossGOs[i]) continue;
     if (std::cmp_less(i, difficulty->maxElites)) {
-      portraitMovers.push_back(std::make_unique<PortraitMover>(BossGOs[i], *portrait->Instantiate(&overlay),
+      portraitMovers.push_back(std::make_unique<PortraitMover>(BossGOs[i], *Hux::Util::AddChild(&overlay, portrait),
                                                                (*elites)[i], WorldCameraStore::Instance().Camera(),
                                                                uiRoot->GetInChildren<engine::Camera>(true)));
     } else if (SceneObject* place = BossGOs[i]->Parent()) {

@@ -81,8 +81,8 @@ ElementPtr AvENodeView::Render() {
       root->Add(Model("Model", false));
     }
   }
-  if (props->participantData && node.type != NodeType::Boss) {
-    root->Add(Element<AvEParticipantView>(std::to_string(props->participantData->uid),
+  if (props->participantData && node.type != NodeType::Boss) {  // people's numbers may be those of directions
+    root->Add(Element<AvEParticipantView>("Tent of " + std::to_string(props->participantData->uid),
                                           {.node = props->node, .layer = GetLayer()}));
   }
   return root;

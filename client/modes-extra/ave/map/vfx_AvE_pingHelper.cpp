@@ -10,7 +10,7 @@
 
 using Rendering::GraphicsUtils;
 
-REGISTER_CLASS(vfx_AvE_pingHelper, engine::Component);
+REGISTER_CLASS(vfx_AvE_pingHelper, engine::Component, "PingHelper");
 
 void vfx_AvE_pingHelper::OnEnable() {
   m_time = 0;
