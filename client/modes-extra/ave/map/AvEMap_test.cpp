@@ -19,7 +19,8 @@ using ReactiveViewLayer::ViewContext;
 struct AvEMapTest : PlayerTest, engine::OwnContent {
   void SetUp() override {
     Write("text/preferences_key.txt", "key");
-    for (const char* name : {"island", "camp", "vfx_AvE_fogClear_pre", "pce_kovant_baseCommanderVehicle_01_pre"}) {
+    for (const char* name : {"island", "camp", "vfx_AvE_fogClear_pre", "pce_AvE_kovant_playerTent_01_pre",
+                             "pce_kovant_baseCommanderVehicle_01_pre"}) {
       Write("templates/" + std::string(name) + ".json", R"({"AvEMaterialPicker": {}})");
     }
     Write("templates/env_ave_sky_vine_01_pre.json", R"({"AvEMaterialPicker": {}})");
@@ -33,11 +34,13 @@ struct AvEMapTest : PlayerTest, engine::OwnContent {
         .type = NodeType::Combat, .tier = 1, .nodeId = id, .pos = pos, .status = status, .adjMask = adjMask});
   }
   SceneObject* Show(std::size_t index, SceneObject* parent) {
-    ViewContext::RenderHierarchy(
-        ViewContext::Element<AvENodeView>(
-            "Node", {.instanceData = instance, .node = {instance, &instance->nodes[index]}, .isVisible = true},
-            ViewContext::Flags::LoadPrefabSync),
-        parent);
+    ViewContext::RenderHierarchy(ViewContext::Element<AvENodeView>("Node",
+                                                                   {.instanceData = instance,
+                                                                    .node = {instance, &instance->nodes[index]},
+                                                                    .participantData = participant,
+                                                                    .isVisible = true},
+                                                                   ViewContext::Flags::LoadPrefabSync),
+                                 parent);
     return parent->Find("Node");
   }
   static int CountEffects() {
@@ -49,6 +52,7 @@ struct AvEMapTest : PlayerTest, engine::OwnContent {
 
   const TestData data{{"AvENodeTypes.json", R"({"Combat": {"id": "Combat", "islandPrefabs": [["island"]],
                                                            "nodePrefabs": {"Kovant": ["camp"], "Tehlani": ["camp"]}}})"}};
+  const AvE::InstanceParticipantData* participant = nullptr;  // who stands on the islands
   const std::shared_ptr<AvE::InstanceData> instance = std::make_shared<AvE::InstanceData>();
 };
 
@@ -61,6 +65,14 @@ TEST_F(AvEMapTest, TwoIslandsHaveOneVine) {
   const SceneObject* eastern = Show(1, SceneObject::Create("B"));
   EXPECT_TRUE(western->Find("2") && western->Find("5"));
   EXPECT_FALSE(eastern->Find("5")) << "it is the other one's";
+}
+
+// People who never sign in have small numbers, which are also those of directions.
+TEST_F(AvEMapTest, TentsAndVinesKeepApart) {
+  Add({3, 2}, 63);
+  instance->participants[3] = {.uid = 3, .pos = {3, 2}};
+  participant = &instance->participants[3];
+  EXPECT_EQ(Show(0, SceneObject::Create("Map"))->ChildCount(), 1 + 1 + 6 + 1) << "an island, its camp, vines, a tent";
 }
 
 // The store marks what the player takes in the record itself.
