@@ -7,6 +7,7 @@
 #include "engine/physics/Rays.h"
 #include "toolkit/core/Panel.h"
 #include "toolkit/core/TreeOrder.h"
+#include "toolkit/input/Touch.h"
 #include "toolkit/input/TouchCamera.h"
 
 namespace toolkit {
@@ -76,6 +77,20 @@ TouchHit HitTest(Vector2 point) {
     if (SceneObject* object = FindSeenBy(*camera, point)) return {object, camera};
   }
   return {};
+}
+
+static bool HasUseFor(const SceneObject& object, std::string_view notice) {
+  return std::ranges::any_of(object.Components(), [notice](const auto& component) {
+    const engine::Class* type = engine::Class::Of(*component);
+    if (!component->IsEnabled() || !type || !type->FindMethod(notice)) return false;
+    const auto* chooser = dynamic_cast<const TouchChooser*>(component.get());
+    return !chooser || chooser->HasUseFor(notice);
+  });
+}
+
+SceneObject* FindUseFor(std::string_view notice, SceneObject* object) {
+  while (object && !HasUseFor(*object, notice)) object = object->Parent();
+  return object;
 }
 
 }  // namespace toolkit

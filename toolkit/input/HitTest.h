@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
 
@@ -13,6 +15,10 @@ struct TouchHit {
   engine::Camera* camera = nullptr;
 };
 TouchHit HitTest(engine::Vector2 point);
+
+// Who hears of a drag or the wheel, by the notice's name: the object itself, or the nearest one above that has a use for
+// it. Null when none has.
+engine::SceneObject* FindUseFor(std::string_view notice, engine::SceneObject* object);
 
 inline bool IsOverUI(engine::Vector2 point) { return HitTest(point).object; }
 

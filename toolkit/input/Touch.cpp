@@ -27,21 +27,6 @@ Vector2 lastPosition{0};
 Ref<SceneObject> hovered;
 Action<> customInput;
 
-bool HasUseFor(const SceneObject& object, std::string_view method) {
-  return std::ranges::any_of(object.Components(), [method](const auto& component) {
-    const engine::Class* type = engine::Class::Of(*component);
-    if (!component->IsEnabled() || !type || !type->FindMethod(method)) return false;
-    const auto* chooser = dynamic_cast<const TouchChooser*>(component.get());
-    return !chooser || chooser->HasUseFor(method);
-  });
-}
-
-// The object itself, or the nearest one above it.
-SceneObject* FindUseFor(std::string_view method, SceneObject* object) {
-  while (object && !HasUseFor(*object, method)) object = object->Parent();
-  return object;
-}
-
 bool TakesTouches(const SceneObject& object) {
   return std::ranges::none_of(object.Components(), [](const auto& component) {
     const auto* guard = dynamic_cast<const TouchGuard*>(component.get());

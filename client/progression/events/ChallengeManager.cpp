@@ -42,6 +42,13 @@ const ChallengesConfig* ChallengeManager::ConfigOf(const ChallengeEvent& event) 
   return WorldRulesFacade::Instance().GetChallengeConfig(event.challengeId);
 }
 
+void ChallengeManager::Renew(Event& event, std::int32_t& rank) {
+  const auto* manager = Hux::Zentro::Hub::Find<EventsManager>();
+  const Event latest = manager ? manager->GetEventById<ChallengeEvent>(event->Id) : nullptr;
+  const bool isNew = latest && std::exchange(event, latest) != latest;
+  if ((isNew || rank == 0) && event->Report.Rank > 0) rank = event->Report.Rank;
+}
+
 bool ChallengeManager::IsValidType(const ChallengeEvent& event) {
   if (event.CompType == EventsEvent::CompetitionType::alliances && !AllianceUtils::IsInAlliance()) return false;
   const ChallengesConfig* config = ConfigOf(event);

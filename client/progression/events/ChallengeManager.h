@@ -20,6 +20,8 @@ struct ChallengeManager {
   // Those of alliances are for members, and the rules may keep one to a faction.
   static bool IsValidType(const ChallengeEvent& event);
   static const ChallengesConfig* ConfigOf(const ChallengeEvent& event);  // or null
+  // Takes over the latest record of an event, if it is still there, and the player's place once that tells of one.
+  static void Renew(Event& event, std::int32_t& rank);
 
   // ---- What there is
   static Events GetActiveChallenges(bool sortedByTime = false);  // whose end comes first, or as the backend lists them

@@ -29,7 +29,6 @@
 
 REGISTER_CLASS(EventCardPopup, NoxPopup);
 
-using Hux::Zentro::ChallengeEvent;
 using Hux::Zentro::EventsEvent;
 using Hux::Zentro::EventsManager;
 using Hux::Zentro::Hub;
@@ -103,10 +102,7 @@ void EventCardPopup::InitUIForMode(ECCardMode chosen) {
 }
 
 void EventCardPopup::RefreshPopup() {
-  const auto* manager = Hub::Find<EventsManager>();
-  const auto latest = manager ? manager->GetEventById<ChallengeEvent>(evt->Id) : nullptr;
-  const bool isNew = latest && std::exchange(evt, latest) != latest;
-  if ((isNew || rank == 0) && evt->Report.Rank > 0) rank = evt->Report.Rank;
+  ChallengeManager::Renew(evt, rank);
   lines.clear();
   About->ShowCount("ID_UI_TOTAL_POINTS", Hux::Localizer::FormatLong(evt->Report.Score));
   const bool hasNames = evt->ShowNamedLeaderboards && !page.empty();

@@ -68,10 +68,7 @@ void EventCenterCard::OnPage(const EventsEvent& event) {
 // ---- What changes
 
 void EventCenterCard::Refresh() {
-  const auto* manager = Hub::Find<EventsManager>();
-  const auto latest = manager ? manager->GetEventById<Hux::Zentro::ChallengeEvent>(evt->Id) : nullptr;
-  const bool isNew = latest && std::exchange(evt, latest) != latest;
-  if ((isNew || rank == 0) && evt->Report.Rank > 0) rank = evt->Report.Rank;
+  ChallengeManager::Renew(evt, rank);
   card->SetComingUp(evt->State == EventState::Pending);
   card->SetHighlight(!LocalPlayerUtils::HasSeen(evt->Id) || ChallengeManager::CanClaim(*evt));
   ShowRank();

@@ -10,6 +10,7 @@
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/RegionRows.h"
+#include "client/rules/economy/Caravans.h"
 #include "client/rules/region/BuildingRules.h"
 #include "client/session/goods/BuffUtils.h"
 #include "client/session/LocalPlayerFacts.h"
@@ -258,9 +259,7 @@ Building LocalBuildingUtils::InitBuilding(const std::string& entityId, const std
   const auto building = std::make_shared<BuildingData>(entityId, configId, pos);
   building->Init();
   const BuildingConfig* config = building->Config();
-  const bool hasBoats = config && (config->BuildingClass == BuildingConfig::ORDER ||
-                                   config->BuildingClass == BuildingConfig::TECH_ORDER);
-  if (hasBoats) TradingPostUtils::AddCaravans(base, *building);
+  if (config && Caravans::HasBoats(*config)) TradingPostUtils::AddCaravans(base, *building);
   return building;
 }
 

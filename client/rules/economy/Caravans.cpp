@@ -328,6 +328,10 @@ void PayIn(Caravans::Trade& trade, std::string_view reward, std::int32_t amount)
 
 }  // namespace
 
+bool Caravans::HasBoats(const BuildingConfig& building) {
+  return building.BuildingClass == BuildingConfig::ORDER || building.BuildingClass == BuildingConfig::TECH_ORDER;
+}
+
 bool Caravans::IsTechTree(const BuildingConfig& building) {
   return std::string_view(building.BuildingType).starts_with("Tech");
 }

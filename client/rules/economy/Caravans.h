@@ -22,6 +22,7 @@ struct Caravans {
     std::int64_t now;
   };
 
+  static bool HasBoats(const BuildingConfig& building);    // they come to it
   static bool IsTechTree(const BuildingConfig& building);  // its boats trade for research
 
   // ---- Who comes

@@ -95,6 +95,10 @@ EntityEnteredHexOutcome HexRules::GetEnteredHexOutcome(const ContinentContext& c
   return alliance == 0 || alliance == entity.aid ? Outcome::None : Outcome::MoveToHome;
 }
 
+bool HexRules::IsFoughtFor(const EntityData& site) {
+  return site.ssState == SacredSiteState::Contested || site.ssState == SacredSiteState::Overtime;
+}
+
 bool HexRules::IsCombatOutcome(EntityEnteredHexOutcome outcome) {
   return outcome == Outcome::StartPVPCombat || outcome == Outcome::StartPVECombat ||
          outcome == Outcome::StartGroupCombat;

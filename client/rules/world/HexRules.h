@@ -12,6 +12,7 @@ struct HexRules {
 
   static EntityEnteredHexOutcome GetEnteredHexOutcome(const ContinentContext& context, EntityData& entity,
                                                       HexPos enteredPos, HexOutcomeLocation location);
+  static bool IsFoughtFor(const EntityData& site);  // it is open now; its posts have the same state
   static bool IsCombatOutcome(EntityEnteredHexOutcome outcome);
   // Whether another group of its alliance is there.
   static bool IsAllianceInvolvedAt(const ContinentContext& context, const EntityData& arrivingEntity, HexPos targetPos);

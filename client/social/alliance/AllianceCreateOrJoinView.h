@@ -11,6 +11,7 @@ struct AllianceCreateOrJoinProps : ReactiveViewLayer::GameObjectProperties {
 class AllianceCreateOrJoinView : public ReactiveViewLayer::View<AllianceCreateOrJoinProps> {
  public:
   static void Open(bool disableButtons = false);
+  static std::string WhyNotYet();  // what the player has to build before an alliance takes him
 
   ReactiveViewLayer::ElementPtr Render() override;
 

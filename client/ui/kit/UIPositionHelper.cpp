@@ -21,12 +21,23 @@ Viewpoint ViewpointOf(const engine::Camera& camera) {
   return {&camera, camera.Owner().PlacementVersion(), camera.fieldOfView, camera.orthographicSize};
 }
 
+struct Plane {
+  Vector3 corner{0}, right{0}, up{0};
+};
+
 // What the camera of the world shows, on the plane of the interface. Many ask in each frame, for the same cameras.
 struct UiWindow {
   Viewpoint world, ui;
   std::int64_t frame = -1;
   Matrix seen{1};
-  Vector3 corner{0}, right{0}, up{0};
+  Plane plane;
+
+  // The point of such a plane that lies over one of the world.
+  Vector3 FindPoint(const Vector3& worldPos, const Plane& on) const {
+    const Vector4 drawn = seen * Vector4(worldPos, 1);
+    const float width = drawn.w != 0 ? drawn.w : 1e-6f;
+    return on.corner + on.right * ((drawn.x / width + 1) / 2) + on.up * ((drawn.y / width + 1) / 2);
+  }
 };
 
 const UiWindow& WindowOf(const engine::Camera& world, const engine::Camera& ui) {
@@ -38,25 +49,32 @@ const UiWindow& WindowOf(const engine::Camera& world, const engine::Camera& ui) 
     return ui.ScreenToWorld({engine::Vector2(world.ViewportToScreen(place)), 0});
   };
   const Vector3 corner = onPlane({0, 0, 0});
-  window = {worldView,
-            uiView,
-            frame,
-            world.Projection() * world.WorldToCamera(),
-            corner,
-            onPlane({1, 0, 0}) - corner,
-            onPlane({0, 1, 0}) - corner};
+  window = {worldView, uiView, frame, world.Projection() * world.WorldToCamera(),
+            {corner, onPlane({1, 0, 0}) - corner, onPlane({0, 1, 0}) - corner}};
   return window;
 }
 
-}  // namespace
-
-// The point of the interface that lies over one of the world, in the space of all.
-static Vector3 FindUiPoint(const engine::Camera& worldCamera, const engine::Camera& uiCamera, const Vector3& worldPos) {
-  const UiWindow& window = WindowOf(worldCamera, uiCamera);
-  const Vector4 drawn = window.seen * Vector4(worldPos, 1);
-  const float width = drawn.w != 0 ? drawn.w : 1e-6f;
-  return window.corner + window.right * ((drawn.x / width + 1) / 2) + window.up * ((drawn.y / width + 1) / 2);
+// Its plane in the space of an object. Many stand in the same one, and ask in turn.
+const Plane& PlaneIn(const engine::SceneObject& space, const UiWindow& window) {
+  struct Known {
+    const engine::SceneObject* space = nullptr;
+    std::uint32_t placement = 0;
+    Viewpoint world, ui;
+    std::int64_t frame = -1;
+    bool operator==(const Known&) const = default;
+  };
+  static Known known;
+  static Plane local;
+  const Known wanted{&space, space.PlacementVersion(), window.world, window.ui, window.frame};
+  if (known == wanted) return local;
+  known = wanted;
+  const Plane& plane = window.plane;
+  const Vector3 corner = space.ToLocal(plane.corner);
+  local = {corner, space.ToLocal(plane.corner + plane.right) - corner, space.ToLocal(plane.corner + plane.up) - corner};
+  return local;
 }
+
+}  // namespace
 
 UIPositionHelper::UIPositionHelper(Camera worldCamera, Camera uiCamera, Hux::Function<Vector3> getWorldPos,
                                    engine::Ref<SceneObject> gameObject)
@@ -66,7 +84,9 @@ UIPositionHelper::UIPositionHelper(Camera worldCamera, Camera uiCamera, Hux::Fun
       gameObject(std::move(gameObject)) {}
 
 void UIPositionHelper::SetPosition(const Vector3& worldOffset) {
-  if (IsComplete()) gameObject->SetPosition(FindUiPoint(*worldCamera, *uiCamera, getWorldPos() + worldOffset));
+  if (!IsComplete()) return;
+  const UiWindow& window = WindowOf(*worldCamera, *uiCamera);
+  gameObject->SetPosition(window.FindPoint(getWorldPos() + worldOffset, window.plane));
 }
 
 void UIPositionHelper::SetPosition(SceneObject& object, const Vector3& worldOffset, Vector2 uiOffset) {
@@ -76,7 +96,9 @@ void UIPositionHelper::SetPosition(SceneObject& object, const Vector3& worldOffs
 }
 
 engine::Vector2 UIPositionHelper::GetLocalUIPos(const Vector3& worldPos) const {
-  return IsComplete() ? Vector2(gameObject->ToLocal(FindUiPoint(*worldCamera, *uiCamera, worldPos))) : Vector2(0);
+  if (!IsComplete()) return Vector2(0);
+  const UiWindow& window = WindowOf(*worldCamera, *uiCamera);
+  return Vector2(window.FindPoint(worldPos, PlaneIn(*gameObject, window)));
 }
 
 float UIPositionHelper::SetScale(SceneObject& object, const Vector3& worldOffset, float minDistance, float maxDistance,

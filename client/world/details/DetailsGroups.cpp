@@ -6,6 +6,7 @@
 #include "client/core/text/Localizer.h"
 #include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/HarvestUtils.h"
+#include "client/rules/world/HexRules.h"
 #include "client/rules/world/MovementUtils.h"
 #include "client/session/TimeUtils.h"
 #include "client/social/alliance/AllianceStore.h"
@@ -161,11 +162,7 @@ DetailsControllerView::LabelFunction DetailsControllerView::GetGroupLabelPropert
       return {GetHarvestText(*context, *group),
               TimeUtils::GameFormatSeconds(HarvestUtils::GetSecondsRemaining(*context, *group))};
     }
-    using WorldShared::SacredSiteState;
-    const bool isContested =
-        group->type == WorldShared::EntityType::SacredSite &&
-        (group->ssState == SacredSiteState::Contested || group->ssState == SacredSiteState::Overtime);
-    if (!isContested) return {};
+    if (group->type != WorldShared::EntityType::SacredSite || !WorldShared::HexRules::IsFoughtFor(*group)) return {};
     return {"ID_CLAIMING", until(std::max(group->expireTS, now))};
   };
 }

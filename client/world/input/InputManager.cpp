@@ -7,6 +7,8 @@
 #include "client/modes/GameModeCog.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/GlobalValues.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/window/WindowManager.h"
 #include "engine/core/Screen.h"
 #include "engine/core/Time.h"
 #include "engine/scene/SceneObject.h"
@@ -18,6 +20,7 @@ REGISTER_CLASS(InputManagerFilterAllGui, engine::Component);
 static constexpr float kZoomPerScreenWidth = 3;
 static constexpr float kWheelRestSeconds = 0.45f;  // who turns it notch by notch zooms on
 static constexpr float kDoubleTapSeconds = 0.5f;
+static constexpr int kWheel = -1;  // in place of a finger, for who filters touches
 
 static engine::Ref<InputManager> latestInputManager;
 
@@ -191,11 +194,8 @@ void InputManager::CheckWheel() {
     return;
   }
   if (!isPinch) {
-    if (!isWheelZoom_) {
-      if (!ShouldProcessTouch(0, pointer)) return;  // it scrolls what is under it
-      isWheelZoom_ = true;
-      m_dispatcher.TwoPress(pointer, pointer);
-    }
+    if (!ShouldProcessTouch(kWheel, pointer)) return EndWheel(pointer);
+    if (!std::exchange(isWheelZoom_, true)) m_dispatcher.TwoPress(pointer, pointer);
     wheelRest_ = kWheelRestSeconds;
   }
   m_dispatcher.MouseWheel(turn * ScrollWheelZoomScale, pointer);
@@ -205,10 +205,19 @@ void InputManager::EndWheel(Vector2 pointer) {
   if (std::exchange(isWheelZoom_, false)) m_dispatcher.TwoRelease(pointer, pointer);
 }
 
+// Names and buttons that lie over the scene let the wheel through. A window does not: who reads there means no zoom.
+static bool IsWheelForWidgets(engine::Vector2 position) {
+  engine::SceneObject* widget = toolkit::HitTest(position).object;
+  const auto* windows = Hux::WindowManager::Instance();
+  if (widget && windows && windows->IsCovered(QueltWindowLayer::GameplayOverlay())) return true;
+  return toolkit::FindUseFor("OnScroll", widget);
+}
+
 void InputManagerFilterAllGui::OnStart() {
-  InputManager::SetGlobalTouchFilter([](int, engine::Vector2 position) {
+  InputManager::SetGlobalTouchFilter([](int finger, engine::Vector2 position) {
     // Who taps twice on the way to another mode does not mean what lies there.
     const auto* modes = WylGameplay::GameModeCog::GetInstance();
-    return !toolkit::IsOverUI(position) && !(modes && modes->IsTransitioning());
+    if (modes && modes->IsTransitioning()) return false;
+    return !(finger == kWheel ? IsWheelForWidgets(position) : toolkit::IsOverUI(position));
   });
 }

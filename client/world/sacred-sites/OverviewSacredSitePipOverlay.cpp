@@ -30,6 +30,8 @@ ElementPtr OverviewSacredSitePipOverlay::Render() {
   const auto widget =
       root->Add(Prefab("SSWidget", "UI/SharedComponents/Widgets/ui_ss_overview_widget_pre", {}, Flags::PooledUI));
   widget->Add(Bind("SiteNumber", GOP().SetActive(site.aid == 0).SetLabelText(std::to_string(site.ssIndex + 1))));
+  widget->Add(
+      Bind("Name", GOP().SetLabelText(config && !config->name.empty() ? config->name : "ID_SS_NAME_CLOSED")));
   const auto badge = widget->Add(Bind("AllianceBadge", GOP().SetActive(site.aid != 0)));
   if (site.aid != 0) badge->Add(AllianceBadgeView::Element({.badgeId = site.allianceBadge}));
   widget->Add(Bind("StatusIcon", GOP()

@@ -6,6 +6,7 @@
 #include "client/rules/data/AllianceRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/rules/world/EntityAttributeUtils.h"
+#include "client/rules/world/HexRules.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/session/TimeUtils.h"
 #include "client/social/alliance/AllianceBadgeView.h"
@@ -19,14 +20,11 @@
 #include "client/world/sacred-sites/SiteOverlays.h"
 
 using ReactiveViewLayer::ElementPtr;
+using WorldShared::HexRules;
 using WorldShared::SacredSiteState;
 
-static bool IsFoughtFor(const WorldShared::EntityData& site) {
-  return site.ssState == SacredSiteState::Contested || site.ssState == SacredSiteState::Overtime;
-}
-
 static const char* WhatComes(const WorldShared::EntityData& site) {
-  if (IsFoughtFor(site)) return "ID_SS_CONTESTED";
+  if (HexRules::IsFoughtFor(site)) return "ID_SS_CONTESTED";
   return site.ssState == SacredSiteState::Inactive ? "ID_SS_UNCLAIMED" : "ID_SS_CLAIMED";
 }
 
@@ -111,7 +109,7 @@ std::string SacredSiteInfoOverlay::GetName() const {
 }
 
 std::int32_t SacredSiteInfoOverlay::GetScore() const { return SacredSiteOverlay::GetScore(Continent(), Place()); }
-bool SacredSiteInfoOverlay::IsScoreShown() const { return IsFoughtFor(Place()); }
+bool SacredSiteInfoOverlay::IsScoreShown() const { return HexRules::IsFoughtFor(Place()); }
 
 std::int32_t ControlPointInfoOverlay::GetScore() const {
   const auto site = Continent().continent().TryGetEntity(Place().configId);

@@ -12,6 +12,7 @@
 #include "client/rules/world/ContinentUtils.h"
 #include "client/rules/world/EntityAttributeUtils.h"
 #include "client/rules/world/EntityUtils.h"
+#include "client/rules/world/HexRules.h"
 #include "client/rules/world/HexUtils.h"
 #include "client/rules/world/MovementUtils.h"
 #include "client/rules/world/RallyUtils.h"
@@ -27,6 +28,7 @@
 #include "standins/backend/routes/Marches.h"
 #include "standins/backend/routes/People.h"
 #include "standins/backend/routes/Rallies.h"
+#include "standins/backend/routes/Stores.h"
 
 namespace standins {
 namespace {
@@ -38,6 +40,7 @@ using WorldShared::EntityAttributeUtils;
 using WorldShared::EntityData;
 using WorldShared::EntityType;
 using WorldShared::EntityUtils;
+using WorldShared::HexRules;
 using WorldShared::RallyUtils;
 using WorldShared::SacredSiteState;
 
@@ -45,10 +48,6 @@ constexpr std::int64_t kClosed = 43'200, kWon = 43'200;  // seconds
 constexpr double kToBuild = 60, kBattleEnds = 5, kComesBack = 180;
 
 const SacredSites::Info& Rules() { return BalanceDataFacade::Instance().Section(&BalanceData::sacred_sites); }
-
-bool IsOpen(const EntityData& place) {
-  return place.ssState == SacredSiteState::Contested || place.ssState == SacredSiteState::Overtime;
-}
 
 std::vector<World::Entity> PostsOf(const World& world, std::string_view site) {
   std::vector<World::Entity> posts;
@@ -128,13 +127,22 @@ void Open(Call& call, const std::string& eid) {
   Enter(call, eid, SacredSiteState::Contested, Rules().OwnedTimeSeconds);
 }
 
+void ShowShelvesTo(Call& call, std::int64_t aid) {
+  for (const std::int64_t uid : MembersOf(call, aid)) {
+    const ActingFor member(call, call.players.Find(uid));
+    if (call.player.Has("session")) ShowShelves(call);  // others find them when they come
+  }
+}
+
 // It still looks like a place of those who had it.
 void Close(Call& call, const std::string& eid) {
+  const std::int64_t winners = World::Of(call).FindEntity(eid)->aid;
   for (const World::Entity& place : PlacesOf(World::Of(call), eid)) {
     SendHome(call, place);
     TakeSite(call, World::Of(call).FindEntity(place->eid), 0);
   }
   Enter(call, eid, SacredSiteState::Inactive, kClosed);
+  if (winners != 0) ShowShelvesTo(call, winners);
 }
 
 // The winners have its buffs for as long as it is theirs, and goods at once.
@@ -174,6 +182,7 @@ void Decide(Call& call, const EntityData& site) {
             Json::Table({{"eid", site.eid}, {"aid", std::to_string(site.aid)}, {"combatIds", battles}}));
   call.Tell(Call::kEverybody, "sacredSiteOutcome", Json::Table({{"q", site.pos.next.q}, {"r", site.pos.next.r}}));
   Reward(call, site);
+  ShowShelvesTo(call, site.aid);
 }
 
 void GoOn(Call& call) {
@@ -199,7 +208,7 @@ void BringsArrive(Call& call) {
   const GameData::Use rules(World::Of(call).Rules());
   const World::Entity post = World::Of(call).FindEntity(call.data["eid"].Text());
   const std::int64_t uid = call.data["uid"].Integer();
-  if (!post || !IsOpen(*post) || post->aid != Aid(AllianceOf(call, uid))) return;
+  if (!post || !HexRules::IsFoughtFor(*post) || post->aid != Aid(AllianceOf(call, uid))) return;
   const auto xp = static_cast<std::int32_t>(call.data["xp"].Integer());
   Strengthen(call, *post, xp);
   for (const std::int64_t member : MembersOf(call, post->aid)) {
@@ -220,7 +229,7 @@ void Donate(Call& call, const Json& command) {
                         ? world.Context().continent().GetOwnerAt(at)
                         : nullptr;
   const bool isOwn = post && post->type == EntityType::ControlPoint && post->aid != 0 && post->aid == home->aid;
-  if (!recipe || !isOwn || !IsOpen(*post) ||
+  if (!recipe || !isOwn || !HexRules::IsFoughtFor(*post) ||
       !Pay(call,
            {{"inv", recipe->Item1ID, recipe->Item1Quantity, {}, {}},
             {"inv", recipe->Item2ID, recipe->Item2Quantity, {}, {}}},
@@ -239,7 +248,7 @@ void Donate(Call& call, const Json& command) {
 World::Entity NearestOpen(const World& world) {  // they are listed by how far they are from where players begin
   World::Entity nearest;
   for (const auto& entity : world.Context().continent().GetAllEntities()) {
-    if (entity->type != EntityType::SacredSite || !IsOpen(*entity)) continue;
+    if (entity->type != EntityType::SacredSite || !HexRules::IsFoughtFor(*entity)) continue;
     if (!nearest || entity->ssIndex < nearest->ssIndex) nearest = entity;
   }
   return nearest;
@@ -250,7 +259,7 @@ void ComeBack(Call& call) {
   const World::Entity place = World::Of(call).FindEntity(call.data["eid"].Text());
   const std::int64_t aid = call.data["aid"].Integer();
   const bool isSeen = call.backend.IsConnected(Call::kEverybody);
-  if (isSeen && place && IsOpen(*place) && place->aid != aid) SendToSite(call, aid, *place);
+  if (isSeen && place && HexRules::IsFoughtFor(*place) && place->aid != aid) SendToSite(call, aid, *place);
 }
 
 void Guard(Call& call, const std::string& eid, std::int64_t aid) {
@@ -296,7 +305,7 @@ void ChangeSite(Call& call) {
       place->type == EntityType::ControlPoint && level > 0) {
     Strengthen(call, *place, WorldRulesFacade::Instance().GetSacredSiteRallyXPForLevel(level));
   }
-  if (call.data.Has("aid") && aid != 0 && IsOpen(*place)) Guard(call, eid, aid);
+  if (call.data.Has("aid") && aid != 0 && HexRules::IsFoughtFor(*place)) Guard(call, eid, aid);
   call.result = engine::WriteRecord(World::Of(call).FindEntity(eid));
 }
 
@@ -315,7 +324,7 @@ void BeginSites(Call& call) {
     if (entity->type == EntityType::SacredSite && entity->expireTS == 0) still.push_back(entity);
   }
   for (const World::Entity& site : still) {
-    IsOpen(*site) ? Open(call, site->eid) : Enter(call, site->eid, site->ssState, kClosed);
+    HexRules::IsFoughtFor(*site) ? Open(call, site->eid) : Enter(call, site->eid, site->ssState, kClosed);
   }
 }
 
@@ -336,6 +345,19 @@ void TakeSite(Call& call, const World::Entity& place, std::int64_t aid) {
   };
   if (isPost && aid != 0) later(kToBuild, PostIsBuilt, aid);
   if (before != 0 && aid != 0 && before != aid) later(kComesBack, ComeBack, before);
+}
+
+std::int64_t ShelvesWonBy(Call& call, std::int64_t aid) {
+  if (aid == 0) return 0;
+  const GameData::Use rules(World::Of(call).Rules());
+  std::int64_t shelves = 0;
+  for (const auto& entity : World::Of(call).Context().continent().GetAllEntities()) {
+    const bool isTheirs =
+        entity->type == EntityType::SacredSite && entity->ssState == SacredSiteState::Claimed && entity->aid == aid;
+    const SSConfig* row = isTheirs ? WorldRulesFacade::Instance().GetSSConfig(entity->configId) : nullptr;
+    if (row) shelves += row->shelvesUnlocked;
+  }
+  return shelves;
 }
 
 double StrengthOf(const World& world, const EntityData& place) {

@@ -58,6 +58,16 @@ struct SitesTest : RoutesTest {
     });
     return error;
   }
+  std::size_t Wares() {  // in the store
+    std::size_t count = 0;
+    backend.Act([&](Call& call) {
+      call.player = call.players.Find(uid);
+      call.data = Json::Table({{"storeId", "item"}});
+      Routes::Find("GET /store/fetch")->handler(call);
+      count = call.result[std::size_t{0}]["items"].Size();
+    });
+    return count;
+  }
   bool Change(const std::string& eid, Json change) {
     change.Set("eid", eid);
     const bool isDone = Ask("SCRIPT site", change);
@@ -115,14 +125,16 @@ TEST_F(SitesTest, PostsStrengthenTheSiteOfTheirAllianceAndWeakenThatOfOthers) {
 
 TEST_F(SitesTest, WhoHoldsItWhenTimeIsUpHasWonIt) {
   ASSERT_TRUE(Change(kSite, Json::Table({{"aid", own}, {"state", "Contested"}, {"seconds", 30}})));
-  const std::size_t buffs = backend.State(uid)["account"]["buffs"]["activeBuffs"].Size();
+  const std::size_t buffs = backend.State(uid)["account"]["buffs"]["activeBuffs"].Size(), wares = Wares();
   backend.AddTime(40);
   EXPECT_EQ(Place(kSite).ssState, SacredSiteState::Claimed);
   EXPECT_EQ(Place(kPost).ssState, SacredSiteState::Claimed);
   EXPECT_EQ(Defenders(kSite), 0u);
   EXPECT_EQ(backend.State(uid)["account"]["buffs"]["activeBuffs"].Size(), buffs + 1);
+  EXPECT_EQ(Wares(), wares + 1);
   EXPECT_NE(MarchTo(kSite), "");
   backend.AddTime(50'000);
+  EXPECT_EQ(Wares(), wares);
   EXPECT_EQ(Place(kSite).ssState, SacredSiteState::Inactive);
   EXPECT_EQ(Place(kSite).aid, 0);
   EXPECT_EQ(Place(kSite).faction, WorldShared::EntityFaction::Tehlani) << "it still looks like theirs";

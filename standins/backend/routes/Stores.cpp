@@ -5,13 +5,16 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <ranges>
 
 #include "client/core/data/Dot.h"
 #include "client/rules/goods/BuffRules.h"
 #include "engine/core/Class.h"
 #include "engine/core/Random.h"
 #include "standins/backend/Routes.h"
+#include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/Sites.h"
 #include "standins/backend/routes/StorePlan.h"
 
 namespace standins {
@@ -23,15 +26,35 @@ using Hux::Dot;
 Json PlanOf(Call& call) { return call.Get<StorePlan>().plan; }
 Json ShelvesOf(Call& call) { return call.world[fmt::format("stores-{}", Uid(call.player))]; }
 
-// As many of the wares as the store "shows", in their order. Who comes for the first time finds the first ones.
+// As many of the wares as the store "shows", in their order, and behind them the others, which more shelves show. Who
+// comes for the first time finds the first ones.
 std::vector<Json> Choose(const Json& plan, bool isFirstTime) {
-  std::vector<Json> wares(plan["items"].Items().begin(), plan["items"].Items().end());
+  std::vector<Json> wares(plan["items"].Items().begin(), plan["items"].Items().end()), others;
   const std::size_t shown = static_cast<std::size_t>(plan["shows"].Integer(static_cast<std::int64_t>(wares.size())));
   while (wares.size() > shown) {
     const int last = static_cast<int>(wares.size()) - 1;
-    wares.erase(wares.begin() + (isFirstTime ? last : engine::random::Range(0, last + 1)));
+    const auto chosen = wares.begin() + (isFirstTime ? last : engine::random::Range(0, last + 1));
+    others.push_back(*chosen);
+    wares.erase(chosen);
   }
+  wares.insert(wares.end(), others.rbegin(), others.rend());
   return wares;
+}
+
+// How many the player sees now.
+std::size_t ShelvesIn(Call& call, const Json& store) {
+  const Json plan = PlanOf(call)["stores"][store["storeId"].Text()];
+  const std::int64_t aid = plan["growsBySites"].Bool() ? Aid(AllianceOf(call, Uid(call.player))) : 0;
+  const std::int64_t won = ShelvesWonBy(call, aid);
+  return std::min(static_cast<std::size_t>(plan["shows"].Integer() + won), store["items"].Size());
+}
+
+Json SeenOf(Call& call, const Json& store) {
+  if (store.IsNull()) return store;
+  Json seen = store.DeepCopy(), items = Json::List();
+  for (const Json& item : seen["items"].Items() | std::views::take(ShelvesIn(call, store))) items.Append(item);
+  seen.Set("items", items);
+  return seen;
 }
 
 void EndStore(Call& call);
@@ -65,25 +88,31 @@ Json StoreOf(Call& call, std::string_view storeId) {
   return plan.IsTable() ? Fill(call, storeId, plan) : Json();
 }
 
+void TellStore(Call& call, std::string_view storeId) {
+  const Json store = SeenOf(call, StoreOf(call, storeId));
+  call.Push("StoreManager", "refresh", Json::Table({{"result", Json::Table({{"store", store}})}}));
+}
+
 // Who is away finds new goods when he comes back.
 void EndStore(Call& call) {
   const std::string storeId = Dot::String("storeId", call.data);
   const bool isOld = ShelvesOf(call)[storeId]["uid"] != call.data["uid"];
   if (isOld || !call.player.Has("session")) return;
-  call.Push("StoreManager", "refresh", Json::Table({{"result", Json::Table({{"store", StoreOf(call, storeId)}})}}));
+  TellStore(call, storeId);
 }
 
 void Fetch(Call& call) {
   const std::string storeId = Dot::String("storeId", call.data);
-  call.result = storeId.empty() ? StoresOf(call) : Json::List({StoreOf(call, storeId)});
+  call.result = storeId.empty() ? StoresOf(call) : Json::List({SeenOf(call, StoreOf(call, storeId))});
 }
 
 void BuyItem(Call& call) {
   const Facts player(call);
   const Json store = StoreOf(call, Dot::String("storeId", call.data));
-  const auto found = std::ranges::find(store["items"].Items(), Dot::String("itemId", call.data),
+  const auto seen = store["items"].Items() | std::views::take(ShelvesIn(call, store));
+  const auto found = std::ranges::find(seen, Dot::String("itemId", call.data),
                                        [](const Json& item) { return item["id"].Text(); });
-  if (found == store["items"].Items().end()) return call.Refuse();
+  if (found == seen.end()) return call.Refuse();
   Json item = *found;
   const std::string_view buff = item["buff"].Text();
   const std::int64_t count = item["count"].Integer();
@@ -93,7 +122,7 @@ void BuyItem(Call& call) {
   if (!Pay(call, costs, Dot::Bool("buyThrough", call.data))) return call.Refuse("ID_UI_NSF_COMMON");
   Give(call, engine::ReadRecord<std::vector<RedeemerObject>>(item["redeemers"]));
   item.Set("count", count - 1);
-  call.Push("StoreManager", "data-changed", Json::Table({{"result", store}}));
+  call.Push("StoreManager", "data-changed", Json::Table({{"result", SeenOf(call, store)}}));
   call.result.Set("redeemed", item["redeemers"]);
 }
 
@@ -101,7 +130,7 @@ void BuyRefresh(Call& call) {
   const std::string storeId = Dot::String("storeId", call.data);
   const Json plan = PlanOf(call)["stores"][storeId];
   const bool isPaid = plan.IsTable() && Pay(call, {{"res", "hc", StoreOf(call, storeId)["cost"].Integer(), {}, {}}});
-  isPaid ? void(call.result = Fill(call, storeId, plan)) : call.Refuse("ID_UI_NSF_COMMON");
+  isPaid ? void(call.result = SeenOf(call, Fill(call, storeId, plan))) : call.Refuse("ID_UI_NSF_COMMON");
 }
 
 const Routes routes({{"GET /store/fetch", Fetch},
@@ -121,8 +150,14 @@ Json StoresOf(Call& call) {
     chests.Append(row);
   }
   Json stores = Json::List({Json::Table({{"staticId", "CommanderStoreOfferConfig"}, {"data", chests}})});
-  for (const auto& [id, unused] : plan["stores"].Members()) stores.Append(StoreOf(call, id));
+  for (const auto& [id, unused] : plan["stores"].Members()) stores.Append(SeenOf(call, StoreOf(call, id)));
   return stores;
+}
+
+void ShowShelves(Call& call) {
+  for (const auto& [id, plan] : PlanOf(call)["stores"].Members()) {
+    if (plan["growsBySites"].Bool()) TellStore(call, id);
+  }
 }
 
 }  // namespace standins

@@ -20,10 +20,6 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-bool HasBoats(const BuildingConfig& building) {
-  return building.BuildingClass == BuildingConfig::ORDER || building.BuildingClass == BuildingConfig::TECH_ORDER;
-}
-
 // The place of a command's boats, as they are at its moment.
 struct Quay {
   Call& call;
@@ -57,7 +53,7 @@ template <void (*effect)(Quay&)>
 void AtQuay(Call& call, const Json& command) {
   const BuildingConfig* building = BuildingConfigOf(command);
   const Json& buildings = FindBase(call, command)["buildingData"];
-  const bool stands = building && HasBoats(*building) && std::ranges::any_of(buildings.Items(), [&](const Json& each) {
+  const bool stands = building && Caravans::HasBoats(*building) && std::ranges::any_of(buildings.Items(), [&](const Json& each) {
                         return each["buildingConfigId"] == command["buildingConfigId"];
                       });
   if (!stands) return call.Refuse();
@@ -112,7 +108,7 @@ const Routes routes({{"POST /world/zindleCommand/TradingPost/BuyOrder", DoComman
 }  // namespace
 
 void AddBoats(Call& call, const Json& command, const BuildingConfig& building) {
-  if (!HasBoats(building)) return;
+  if (!Caravans::HasBoats(building)) return;
   Quay quay{call, command, building};
   Caravans::AddBoats(quay.post, Dot::Long("uid", quay.base), quay.harbour);
   quay.Keep(*quay.post);

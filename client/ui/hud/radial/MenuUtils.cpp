@@ -11,6 +11,7 @@
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/rules/world/AllianceHomeUtils.h"
 #include "client/rules/world/HarvestUtils.h"
+#include "client/rules/world/HexRules.h"
 #include "client/rules/world/MovementUtils.h"
 #include "client/rules/world/RallyUtils.h"
 #include "client/rules/world/WorldUtils.h"
@@ -351,10 +352,9 @@ namespace {
 MenuItemData ClaimOf(const Place& at) {
   MenuItemData item("ClaimControlPoint");
   item.titleOverride = "ID_WORLD_CLAIM_CONTROL_POINT";
-  const auto state = at.owner->ssState;
   if (at.aid == 0) {
     item.Disable(DisableType::RequiresAlliance);
-  } else if (state != WorldShared::SacredSiteState::Contested && state != WorldShared::SacredSiteState::Overtime) {
+  } else if (!WorldShared::HexRules::IsFoughtFor(*at.owner)) {
     item.Disable(DisableType::NoReason);
   } else if (LocalPlayerUtils::GetCommonsLevel() < Limits().MinLvToAtk) {
     item.Disable(DisableType::AttackerTooLow);
