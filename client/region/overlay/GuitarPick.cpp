@@ -65,9 +65,10 @@ engine::Rect GuitarPick::Room() {
 void GuitarPick::KeepInSight(engine::SceneObject& bubble, engine::Vector2 about) {
   const engine::Vector2 place(bubble.LocalPosition()), edge(ScreenRatioManager::Instance().uiTopRight());
   const auto isSeen = [&](engine::Vector2 point) { return glm::all(glm::lessThan(glm::abs(point), edge)); };
-  if (!isSeen(place) && !isSeen(about)) return;
   const engine::Rect room = Room();
   const engine::Vector2 least(room.x, room.y), most(room.x + room.width, room.y + room.height);
+  // What is up there itself would have its bubble over something else.
+  if ((!isSeen(place) && !isSeen(about)) || about.y > most.y) return;
   const engine::Vector3 there(glm::clamp(place, least, most), 0);
   if (there != bubble.LocalPosition()) bubble.SetLocalPosition(there);
 }
