@@ -283,7 +283,6 @@ void AvENodeView::MarkAsNode(const Ref<SceneObject>& object) const {
 void AvENodeView::OnModel(SceneObject* object) {
   anim = object ? object->GetInChildren<engine::Animator>(true) : nullptr;
 }
-void AvENodeView::OnIsland(SceneObject*) {}
 
 static void WearOutline(const Ref<SceneObject>& object) {
   const auto& material = AvEUIConfig::Instance().OutlineMaterial;

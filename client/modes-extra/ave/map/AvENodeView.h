@@ -52,13 +52,12 @@ class AvENodeView : public ReactiveViewLayer::View<AvENodeProperties> {
   void OnUpdate();
 
   void OnModel(engine::SceneObject* object);
-  void OnIsland(engine::SceneObject* object);
   void OnIslandOutline(engine::SceneObject* object);
   void OnModelOutline(engine::SceneObject* object);
   void MarkAsNode(const engine::Ref<engine::SceneObject>& object) const;
 
   ReactiveViewLayer::Child<engine::SceneObject> modelGO{this, "Model", &AvENodeView::OnModel};
-  ReactiveViewLayer::Child<engine::SceneObject> islandGO{this, "Island", &AvENodeView::OnIsland};
+  ReactiveViewLayer::Child<engine::SceneObject> islandGO{this, "Island"};
   ReactiveViewLayer::Child<engine::SceneObject> islandOutline{this, "IslandOutline", &AvENodeView::OnIslandOutline};
   ReactiveViewLayer::Child<engine::SceneObject> modelOutline{this, "ModelOutline", &AvENodeView::OnModelOutline};
   engine::Ref<engine::Animator> anim;
