@@ -41,7 +41,7 @@ static bool HasNewsOf(const CommanderConfig& config, const CommanderManager& own
     const bool canUnlock = WorldRulesFacade::Instance().GetCommanderRankConfig(config.id, 0) != nullptr;
     return canUnlock && ClientCommanderUtils::GetUnlockDeficit(config.id) == 0;
   }
-  if (CommanderUtils::CanUpgradeCommander(config.id, false) || CommanderUtils::ShouldBadgeAnyTalent(config.id)) return true;
+  if (CommanderUtils::CanImproveCommander(config.id)) return true;
   const auto* combats = Hub::Find<CombatManager>();
   return ClientCommanderUtils::NeedsHealing(*commander) && !(combats && combats->IsLocalCommanderInCombat(config.id));
 }
@@ -172,8 +172,7 @@ void CommanderListPopup::AddOwned(std::vector<Entry>& entries) const {
   for (const CommanderWidget::Commander& commander : LocalPlayerUtils::GetCommanders()) {
     const std::string& id = commander->commanderId;
     if (initInfo.shouldShowCommanderInstance && !initInfo.shouldShowCommanderInstance(commander->_id)) continue;
-    owned.push_back({commander, ClientCommanderUtils::GetHealth(*commander),
-                     CommanderUtils::CanUpgradeCommander(id, false) || CommanderUtils::ShouldBadgeAnyTalent(id)});
+    owned.push_back({commander, ClientCommanderUtils::GetHealth(*commander), CommanderUtils::CanImproveCommander(id)});
   }
   std::ranges::stable_sort(owned, [](const Owned& a, const Owned& b) {
     if (a.health != b.health) return a.health < b.health;

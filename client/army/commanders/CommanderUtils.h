@@ -84,6 +84,9 @@ struct CommanderUtils {
                        std::int32_t currentRank, const Hux::Action<bool>& completed, bool needsBuy);
   static bool ShouldBadgeTalent(std::string_view commanderId, std::int32_t talentIndex, std::int32_t rank = -1);
   static bool ShouldBadgeAnyTalent(std::string_view commanderId);
+  static bool CanImproveCommander(std::string_view commanderId) {  // his level, his rank or a talent
+    return CanUpgradeCommander(commanderId, false) || ShouldBadgeAnyTalent(commanderId);
+  }
   // Of talents that were bought, by id or ANY. The first commander who has it decides.
   static bool HasCommanderSkillAtLevel(std::string_view skillId, std::int32_t level);
   static std::int32_t GetCommanderSkillHighestLevel(std::string_view skillId);

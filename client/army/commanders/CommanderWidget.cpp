@@ -221,8 +221,7 @@ void CommanderWidget::ShowRecovery() {
 
 void CommanderWidget::ShowUpgradeIndicator() {
   UpgradeIndicator->SetActive(canShowUpgradeIndicator && CommanderUtils::IsCommanderUnlocked(CommanderId) &&
-                              (CommanderUtils::CanUpgradeCommander(CommanderId, false) ||
-                               CommanderUtils::ShouldBadgeAnyTalent(CommanderId)));
+                              CommanderUtils::CanImproveCommander(CommanderId));
 }
 
 // ---- Talents

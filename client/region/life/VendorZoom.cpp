@@ -69,13 +69,8 @@ void VendorZoom::QueueVendorAnimations(const std::vector<VendorAnimation>& anima
 
 float VendorLight::Night() const {
   const VerdanceClock* clock = VerdanceClock::Instance();
-  if (!clock) return SceneHelper::Instance() && !SceneHelper::Instance()->todEditorIsDay ? 1 : 0;
-  switch (clock->DayPhaseUTC()) {
-    case DayPhase::Dawn: return 1 - clock->DawnLerpUTC();
-    case DayPhase::Dusk: return clock->DuskLerpUTC();
-    case DayPhase::Night: return 1;
-    default: return 0;
-  }
+  if (clock) return clock->Darkness();
+  return SceneHelper::Instance() && !SceneHelper::Instance()->todEditorIsDay ? 1 : 0;
 }
 
 void VendorLight::OnUpdate() {

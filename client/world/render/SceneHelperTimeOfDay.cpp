@@ -10,16 +10,6 @@ namespace {
 
 using Record = engine::Held<TimeOfDaySettings>;
 
-// How far the night has come, from 0 to 1.
-float Darkness(const VerdanceClock& clock) {
-  switch (clock.DayPhaseUTC()) {
-    case DayPhase::Dawn: return 1 - clock.DawnLerpUTC();
-    case DayPhase::Day: return 0;
-    case DayPhase::Dusk: return clock.DuskLerpUTC();
-    default: return 1;
-  }
-}
-
 // One of them serves for both when the other is missing. With `dusk` the light goes by way of that.
 std::optional<TimeOfDayValues> MixRecords(const Record& day, const Record& night, float darkness,
                                           const Record& dusk = nullptr) {
@@ -41,7 +31,7 @@ std::optional<TimeOfDayValues> SceneHelper::GetTodSettingsEditor() const {
 std::optional<TimeOfDayValues> SceneHelper::GetTodSettingsUTC() {
   static const int timeOfDay = engine::Property("_timeOfDay").Id();
   constexpr float kSteps = 40;  // where each change of the light has everything drawn anew
-  float darkness = Darkness(*VerdanceClock::Instance());
+  float darkness = VerdanceClock::Instance()->Darkness();
   if (engine::QualitySettings::Instance().DrawsStillOnce()) darkness = std::round(darkness * kSteps) / kSteps;
   engine::render::Globals().SetFloat(timeOfDay, darkness);
   const auto base = MixRecords(DaySettingsUTC, NightSettingsUTC, darkness, DuskSettingsUTC);

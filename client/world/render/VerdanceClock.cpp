@@ -57,6 +57,15 @@ DayPhase VerdanceClock::FindPhase() const {
   return verdanceDayPercent_ < DuskStartUTC() ? DayPhase::Day : DayPhase::Dusk;
 }
 
+float VerdanceClock::Darkness() const {
+  switch (dayPhaseUTC_) {
+    case DayPhase::Dawn: return 1 - dawnLerpUTC_;
+    case DayPhase::Day: return 0;
+    case DayPhase::Dusk: return duskLerpUTC_;
+    default: return 1;
+  }
+}
+
 float VerdanceClock::GetTimeLeftInCurrentPhase() const {
   if (dayPhaseUTC_ == DayPhase::Dawn || dayPhaseUTC_ == DayPhase::Dusk) return 0;
   float left = (dayPhaseUTC_ == DayPhase::Day ? DuskStartUTC() : DawnStartUTC()) - verdanceDayPercent_;
