@@ -10,7 +10,6 @@
 #include "client/rules/data/ClientConfig.h"
 #include "client/rules/data/GameData.h"
 #include "engine/core/Class.h"
-#include "standins/backend/chat/ChatRooms.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Commanders.h"
 #include "standins/backend/routes/Commands.h"
@@ -102,7 +101,8 @@ bool IsSoundMark(const Call& call) {
 void AddMark(Call& call, const Islander& who) {
   const HexPos place{Dot::Integer("q", call.data, -1), Dot::Integer("r", call.data, -1)};
   if (who.there.bm < 1) return call.Refuse("ID_AVE_BOOKMARK_NONE_REMAINING");
-  if (!who.squad.map.NodeAt(place) || !IsSoundMark(call)) return call.Refuse();
+  const AvE::NodeData* island = who.squad.map.NodeAt(place);
+  if (!island || island->status == AvE::NodeStatus::Hidden || !IsSoundMark(call)) return call.Refuse();
   --who.there.bm;
   Bookmark& mark = who.squad.map.bookmarks.emplace_back();
   mark.guid = fmt::format("M{}-{}", who.Uid(), call.world.NewNumber());
@@ -132,9 +132,7 @@ void RemoveMark(Call& call, const Islander& who) {
 void ShareIsland(Call& call, const Islander& who) {
   const AvE::NodeData* island = who.squad.map.FindNode(Dot::Integer("nodeId", call.data, -1));
   if (!island || island->status == AvE::NodeStatus::Hidden) return call.Refuse();
-  const Json place = Json::Table({{"q", std::to_string(island->pos.q)}, {"r", std::to_string(island->pos.r)}});
-  call.Get<ChatRooms>().Report(call, SquadRoom(who.squad.map.aid, who.squad.map._id), who.Uid(), "ave-shareHex",
-                               Json::Table({{"pos", place}, {"nt", AvE::Extensions::GetCachedString(island->type)}}));
+  TellSquad(call, who, *island, "ave-shareHex");
 }
 
 const Routes routes({{"GET /ave/buyAP/", InSquad<BuyPoints>},

@@ -10,6 +10,7 @@
 #include "engine/core/Class.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Backend.h"
+#include "standins/backend/chat/ChatRooms.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Commanders.h"
@@ -259,7 +260,9 @@ void ForIslander(Call& call, void (*act)(Call& call, const Islander& who)) {
   const bool isIn = who && squad->map.aid == Aid(AllianceOf(call, Uid(call.player)));
   if (!isIn || squad->run.status != AvE::AvEStatus::Active) return call.Refuse();
   act(call, *who);
-  if (call.error.IsNull()) Keep(call, *squad);
+  if (!call.error.IsNull()) return;
+  Keep(call, *squad);
+  GoOnWithMates(call, squad->run);
 }
 
 Json PaceOfRun(Call& call, std::string_view instanceId) {
@@ -267,7 +270,15 @@ Json PaceOfRun(Call& call, std::string_view instanceId) {
   return call.world.Has(name) ? call.world[name]["pace"] : Json();
 }
 
-std::string SquadRoom(std::int64_t aid, std::string_view instanceId) { return fmt::format("{}ave{}", aid, instanceId); }
+static std::string SquadRoom(std::int64_t aid, std::string_view instanceId) {
+  return fmt::format("{}ave{}", aid, instanceId);
+}
+
+void TellSquad(Call& call, const Islander& who, const AvE::NodeData& island, std::string_view event) {
+  const Json place = Json::Table({{"q", std::to_string(island.pos.q)}, {"r", std::to_string(island.pos.r)}});
+  call.Get<ChatRooms>().Report(call, SquadRoom(who.squad.map.aid, who.squad.map._id), who.Uid(), event,
+                               Json::Table({{"pos", place}, {"nt", AvE::Extensions::GetCachedString(island.type)}}));
+}
 
 // How he stands in each run that is under way.
 std::vector<Json> StandingsOf(Call& call, std::int64_t uid) {

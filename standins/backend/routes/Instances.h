@@ -71,7 +71,7 @@ void BeginQuickRun(Call& call);
 
 // Where the player is now: the chat's rooms of his squads, and whether a commander of his is on the islands.
 std::vector<std::string> SquadRoomsOf(Call& call, std::int64_t uid);
-std::string SquadRoom(std::int64_t aid, std::string_view instanceId);
+void TellSquad(Call& call, const Islander& who, const AvE::NodeData& island, std::string_view event);  // in its room
 bool IsOnIslands(Call& call, std::string_view commanderId);
 
 }  // namespace standins
