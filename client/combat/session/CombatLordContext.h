@@ -176,6 +176,7 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   engine::Routine GetLoadSceneEnumerator(std::string name);
   static engine::Routine WaitFor(const char* what, bool (*isThere)());
   void PlaceVisualObjects(const std::vector<WylCombatSim::VisualObjectInfo>& objects);
+  void LoadForAvE();
   void SetUpGround();
   std::int32_t getPlayerIndex() const;
   bool IsBase(const Player& player) const;

@@ -11,10 +11,14 @@
 #include "client/combat/session/PlayerManager.h"
 #include "client/combat/session/TemplatePreloaderCog.h"
 #include "client/combat/sim/SimulacrumDepot.h"
+#include "client/modes-extra/ave/rules/AvEUtils.h"
+#include "client/modes-extra/ave/store/AvEStore.h"
+#include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/rules/MapConfigManager.h"
 #include "client/sdk/hub/Hub.h"
+#include "client/session/LocalPlayerUtils.h"
 #include "client/session/RemoteLogger.h"
 #include "client/world/camera/CameraToggle.h"
 #include "engine/core/Enum.h"
@@ -79,6 +83,7 @@ engine::Routine CombatLordContext::GetLoadStageEnumerator() {
       CombatCameraManager::Instance()->CameraDirector();
   if (auto* windows = CombatRootObj->GetInChildren<CombatUIManager>()) windows->Initialize(simKnob);
   PlaceVisualObjects(map->VisualObjects);
+  if (m_combatModeInit->combatData->CombatType == ::CombatType::AvE) LoadForAvE();
   SetUpGround();
 }
 
@@ -277,6 +282,26 @@ void CombatLordContext::PlaceVisualObjects(const std::vector<WylCombatSim::Visua
     SceneObject* placed = source->Instantiate({object.PosX, object.PosY, object.PosZ}, engine::FromEuler(angles));
     placed->SetParent(parent);
   }
+}
+
+// Who fights for the island of a master has him in view.
+void CombatLordContext::LoadForAvE() {
+  const auto instance = AvEStore::Instance().GetState()->InstanceData;
+  const engine::Json& hosted = m_combatModeInit->combatData->HostedCombatData;
+  if (!instance || hosted.IsNull() || !m_combatModeInit->GO_CustomParent) return;
+  const auto place = engine::ReadRecord<AvE::HostedCombatData>(hosted, "HostedCombatData");
+  const AvE::NodeData* node = instance->FindNode(place.nodeId);
+  if (!node || node->type != AvE::NodeType::Boss || node->npcData.empty()) return;
+  const AvENPCConfig* npc = AvEUtils::GetNPCConfig(node->npcData.front().npcId);
+  const std::int32_t index = npc ? AvEUtils::GetBossIndex(instance->aveConfigId, npc->commanderId) : -1;
+  const auto* type = AvEUtils::GetConfig(instance->aveConfigId);
+  const auto* models = type ? type->eliteCombatPrefabs.Find(LocalPlayerUtils::Faction()) : nullptr;
+  if (!models || index < 0 || std::cmp_greater_equal(index, models->size())) return;
+  const SceneObject* source = Hux::Assets::Load<SceneObject>((*models)[static_cast<std::size_t>(index)]);
+  if (!source) return;
+  SceneObject* boss = source->Instantiate(m_combatModeInit->GO_CustomParent.Get());
+  boss->SetLocalPosition({0, 0, 0});
+  boss->SetLocalRotation(engine::kNoRotation);
 }
 
 }  // namespace WylGameplay

@@ -6,8 +6,17 @@
 #include "client/session/LocalPlayerUtils.h"
 
 std::vector<std::string> AvEUtils::GetDeck(const AvE::InstanceParticipantData&, std::string_view) { return {}; }
-float AvEUtils::GetCommanderHealth(const AvE::InstanceParticipantData&, std::string_view) { return {}; }
-void AvEUtils::SetCommanderHealth(AvE::InstanceParticipantData&, std::string_view, float) {}
+
+float AvEUtils::GetCommanderHealth(const AvE::InstanceParticipantData& participant, std::string_view commanderId) {
+  const auto* commander = participant.commanders.Find(commanderId);
+  return commander ? commander->commanderHealth : 1;
+}
+
+void AvEUtils::SetCommanderHealth(AvE::InstanceParticipantData& participant, std::string_view commanderId,
+                                  float health) {
+  if (auto* commander = participant.commanders.Find(commanderId)) commander->commanderHealth = health;
+}
+
 bool AvEUtils::IsCommanderAllowed(const AvE::AvEDifficultyConfig&, std::string_view) { return {}; }
 AvEUtils::CommanderInfos AvEUtils::GetValidCommanders(const AvE::AvEDifficultyConfig&) { return {}; }
 std::string AvEUtils::GetBestCommanderId(const AvE::InstanceData&) { return {}; }

@@ -6,6 +6,7 @@
 #include "client/modes-extra/ave/rules/AvEUtils.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/social/AlliancesManager.h"
+#include "client/session/LocalPlayerUtils.h"
 #include "client/ui/hud/radial/MenuItemData.h"
 #include "client/ui/window/WindowManager.h"
 #include "client/world/camera/WorldCameraStore.h"
@@ -17,8 +18,16 @@
 
 AvEViewState AvEState::ViewState() const {
   if (!InstanceData) return AvEViewState::Invalid;
+  if (!AvEUtils::IsFeatureUnlocked()) return AvEViewState::Locked;
+  if (IsPreviewingInstance) {
+    const bool mayChoose = !HasSelectedCommanders && LocalPlayerUtils::HasFulfilledNewMemberProbationPeriod();
+    return mayChoose ? AvEViewState::CommanderSelect : AvEViewState::TeamSelect;
+  }
+  if (AvEData && AvEData->status == AvE::AvEStatus::Resolved) return AvEViewState::Ended;
   if (InstanceData->endTS < Hux::Time::Now()) return AvEViewState::Ended;
-  return AvEUtils::IsLocalPlayerParticipating(*InstanceData) ? AvEViewState::Default : AvEViewState::OtherSquad;
+  if (!AvEUtils::IsLocalPlayerParticipating(*InstanceData)) return AvEViewState::OtherSquad;
+  const bool isComplete = InstanceData->killedBosses == AvEUtils::GetInstanceBossCount(*InstanceData);
+  return isComplete ? AvEViewState::TeamComplete : AvEViewState::Default;
 }
 
 std::int32_t AvEState::ReplayTS() const {
@@ -108,9 +117,17 @@ void AvEStore::ClearSelectionAndTooltip() {
   Notify();
 }
 
-void AvEStore::OnToggleProgressTooltip(const AvE::ToggleProgressTooltip&) {}
-void AvEStore::OnCameraDragStart(const CameraDragStart&) {}
-void AvEStore::OnWindowOpen(const std::shared_ptr<Hux::WindowInfo>&) {}
+void AvEStore::OnToggleProgressTooltip(const AvE::ToggleProgressTooltip&) {
+  Record().IsProgressTooltipVisible = !GetState()->IsProgressTooltipVisible;
+  Notify();
+}
+
+void AvEStore::HideProgressTooltip() {
+  if (!std::exchange(Record().IsProgressTooltipVisible, false)) return;
+  Notify();
+}
+void AvEStore::OnCameraDragStart(const CameraDragStart&) { HideProgressTooltip(); }
+void AvEStore::OnWindowOpen(const std::shared_ptr<Hux::WindowInfo>&) { HideProgressTooltip(); }
 
 void AvEStore::SetRenderState(RenderState state) {
   Record().renderState = state;
@@ -128,4 +145,7 @@ void AvEStore::OnUpdate() {
   UpdateReplay();
   UpdateTravelers();
 }
-void AvEStore::OncePerSecond() {}
+
+void AvEStore::OncePerSecond() {
+  if (GetState()->InstanceData) CheckPurchasesRefresh();
+}

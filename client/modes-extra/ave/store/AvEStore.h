@@ -113,6 +113,7 @@ class AvEStore : public ReactiveViewLayer::Store<AvEStore, AvEState> {
   void OnClearSelection(const ClearSelectionAction&);
   void OnToggleProgressTooltip(const AvE::ToggleProgressTooltip&);
   void OnWindowOpen(const std::shared_ptr<Hux::WindowInfo>&);
+  void HideProgressTooltip();
   void ClearSelectionAndTooltip();
   void OnUpdate();       // each frame, while the mode runs
   void OncePerSecond();  // likewise
@@ -126,7 +127,9 @@ class AvEStore : public ReactiveViewLayer::Store<AvEStore, AvEState> {
   void UpdateTravelers();
   void OnInstanceUpdated(const InstancePtr& instance);
   void OnInstanceRemoved(const std::string& instanceId);
+  void ForgetInstance();
   void OnAvECreated(const Run& run);
+  bool ReplaceRun(const Run& run);
   void OnAvEUpdated(const Run& run);
   void OnAvEResolved(const Run& run);
   void OnAllianceChanged(const std::shared_ptr<Hux::Zentro::Alliance>&);
@@ -142,12 +145,15 @@ class AvEStore : public ReactiveViewLayer::Store<AvEStore, AvEState> {
   void OnInteractWithNode(const AvE::InteractWithNode& action);
   bool VerifyCanInteract(const AvE::NodeData& node);
   void HandleNPCAction(const AvE::NodeData& node);
-  void ShowMarchBuilder(const AvE::NodeData& node, std::int32_t npcIndex);
+  void ShowMarchBuilder(const AvE::NodeData& node);
   void OnStartAvEBattle(const StartAvEBattle& action);
   void ShowNoActionsOrStartCombat(const std::string& commanderId, const std::string& deckId);
   void CloseMarchBuilderAndStartCombat(const std::string& commanderId, const std::string& deckId);
+  void OnCombatStarted(const AvEAPI::StartCombatResponse& reply, std::int32_t nodeId, std::int32_t npcIndex);
+  void GiveUpActiveCombat(const std::string& combatId);
   void OnClaimCrateResponse(const std::string& error, const InstancePtr& instance);
   void OnClaimTowerResponse(const std::string& error, const InstancePtr& instance);
+  void OnClaimed(const char* takenText, const std::string& error, const InstancePtr& instance);
   void OnActivateTower(const AvE::ActivateTower& action);
   void OnShareAvEHex(const AvE::ShareAvEHex& action);
   void OnBookmark(const AvE::BookmarkAvEHex& action);

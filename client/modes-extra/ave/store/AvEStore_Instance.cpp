@@ -2,18 +2,32 @@
 #include <algorithm>
 #include <limits>
 
+#include "client/combat/session/CombatManager.h"
+#include "client/core/runtime/Coroutines.h"
+#include "client/core/runtime/Time.h"
+#include "client/core/text/Localizer.h"
 #include "client/fx/AudioManager.h"
 #include "client/modes-extra/ave/rules/AvEUtils.h"
+#include "client/modes-extra/ave/screens/AvEResultsModalView.h"
 #include "client/modes-extra/ave/screens/AvEUIConfig.h"
 #include "client/modes-extra/ave/store/AvEStore.h"
+#include "client/modes/GameModeCog.h"
+#include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/RandomMC.h"
 #include "client/rules/world/HexUtils.h"
+#include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxCriticalError.h"
+#include "client/ui/hud/tickers/TickerManager.h"
 #include "client/ui/kit/PlayerFaction.h"
+#include "client/ui/UISurfaceQueueManager.h"
+#include "client/ui/view/ViewStateTracker.h"
 #include "engine/core/Time.h"
 
 using AvE::NodeType;
 using engine::Vector3;
+using Hux::Localizer;
+using WylGameplay::GameModeCog;
 using WorldShared::HexUtils;
 
 // ---- Which map, and what the backend says of it
@@ -28,7 +42,7 @@ void AvEStore::OnSetInstanceData(const AvE::SetInstanceData& action) {
     state.openNodeMap = {width, height};
     state.travelers.clear();
   }
-  if (!instance) SuppressUpdates = false;
+  if (!instance) SuppressUpdates = hasRequestedPurchasesRefresh = false;  // who signs in anew gets no answer
   UpdateInstanceData(instance);
   Notify();
 }
@@ -162,11 +176,84 @@ void AvEStore::UpdateTravelers() {
   if (isChanged) Notify();
 }
 
-void AvEStore::OnInstanceRemoved(const std::string&) {}
-void AvEStore::OnAvECreated(const Run&) {}
-void AvEStore::OnAvEUpdated(const Run&) {}
-void AvEStore::OnAvEResolved(const Run&) {}
-void AvEStore::OnAllianceChanged(const std::shared_ptr<Hux::Zentro::Alliance>&) {}
-void AvEStore::OnCombatAdded(const std::shared_ptr<const CombatInstanceData>&) {}
-void AvEStore::TryToJoinActiveCombat() {}
-void AvEStore::CheckPurchasesRefresh() {}
+// ---- Runs come and go
+
+void AvEStore::OnInstanceRemoved(const std::string& instanceId) {
+  if (AvEUtils::ActiveInstanceId() == instanceId && !instanceId.empty()) ForgetInstance();
+}
+
+void AvEStore::ForgetInstance() {
+  Record().InstanceData = nullptr;
+  Record().AvEData = nullptr;
+  Notify();
+}
+
+void AvEStore::OnAvECreated(const Run& run) {
+  GoToPendingJoin(*run);
+  auto* tickers = TickerManager::Instance();
+  if (!tickers || run->startedBy == LocalPlayerUtils::Name()) return;
+  const auto* difficulty = AvEUtils::GetDifficultyConfig(run->aveConfigId);
+  tickers->CreateAvETicker(
+      Localizer::Substitute("ID_AVE_TICKER_RAID_STARTED")
+          .Param("startedBy", run->startedBy)
+          .Param("difficultyName", difficulty ? Localizer::GetString(difficulty->displayName) : "")
+          .Build(),
+      "0");
+}
+
+// Whether it is the one of the map that was seen last.
+bool AvEStore::ReplaceRun(const Run& run) {
+  const Run& shown = GetState()->AvEData;
+  if (!shown || shown->aveId != run->aveId) return false;
+  Record().AvEData = run;
+  Notify();
+  return true;
+}
+
+void AvEStore::OnAvEUpdated(const Run& run) { ReplaceRun(run); }
+
+void AvEStore::OnAvEResolved(const Run& run) {
+  const bool isShown = ReplaceRun(run) && AvEUtils::IsModeActive();
+  const auto* tracker = ReactiveViewLayer::ViewStateTracker::Instance();
+  const bool isAtHome = tracker && (tracker->RegionReady() || tracker->WorldReady());
+  auto* surfaces = UISurfaceQueueManager::Instance();
+  if (!surfaces || !AvEUtils::GetLocalUserResults(*run) || (!isShown && !isAtHome)) return;
+  constexpr float kPatience = 900;  // seconds
+  const auto show = [aveId = run->aveId](const engine::Value&, const UISurfaceQueueManager::DoneCallback& done) {
+    UISurfaceQueueManager::FinishWith(AvEResultsModalView::Open(AvEResultsMode::EndedPrompt, aveId), done);
+  };
+  surfaces->Add(show, 0, kPatience);
+}
+
+// Its islands are not the player's any more.
+void AvEStore::OnAllianceChanged(const std::shared_ptr<Hux::Zentro::Alliance>&) {
+  if (AvEUtils::IsModeActive()) GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_REGION);
+}
+
+// ---- The battle that the player has begun
+
+void AvEStore::OnCombatAdded(const std::shared_ptr<const CombatInstanceData>& combat) {
+  constexpr int kFlightMS = 2000;  // he sees his army arrive
+  const std::string& active = GetState()->ActiveCombatId;
+  if (active.empty() || combat->BattleKnobId != active) return;
+  Hux::Coroutines::SetTimeout({this, &AvEStore::TryToJoinActiveCombat}, kFlightMS);
+}
+
+void AvEStore::TryToJoinActiveCombat() {
+  const std::string id = GetState()->ActiveCombatId;
+  if (!id.empty()) Hux::Zentro::Hub::Find<CombatManager>()->JoinCombat(id, false, 0);
+}
+
+// ---- What action points cost
+
+void AvEStore::CheckPurchasesRefresh() {
+  const InstancePtr& instance = GetState()->InstanceData;
+  if (hasRequestedPurchasesRefresh || instance->purchaseRefreshTS >= Hux::Time::Now()) return;
+  hasRequestedPurchasesRefresh = true;
+  Manager().RefreshPurchases(instance->_id, [this](const std::string& error) {
+    hasRequestedPurchasesRefresh = false;
+    if (error.empty()) return;
+    ForgetInstance();
+    WylApp::NoxCriticalError::ShowError();
+  });
+}

@@ -1,20 +1,331 @@
 // What a tap on an island does, up to the battle.
-#include "client/modes-extra/ave/store/AvEStore.h"
+#include <algorithm>
+#include <utility>
 
-void AvEStore::OnWorldTouchTapped(const WorldTouchTapped&) {}
-void AvEStore::OnMenuItemTapped(const MenuItemTapped&) {}
-void AvEStore::HandleDisabledMenuItemTap(const MenuItemData&) {}
-void AvEStore::ShowNodeLog(std::int32_t) {}
-void AvEStore::OnInteractWithNode(const AvE::InteractWithNode&) {}
-bool AvEStore::VerifyCanInteract(const AvE::NodeData&) { return {}; }
-void AvEStore::HandleNPCAction(const AvE::NodeData&) {}
-void AvEStore::ShowMarchBuilder(const AvE::NodeData&, std::int32_t) {}
-void AvEStore::OnStartAvEBattle(const StartAvEBattle&) {}
-void AvEStore::ShowNoActionsOrStartCombat(const std::string&, const std::string&) {}
-void AvEStore::CloseMarchBuilderAndStartCombat(const std::string&, const std::string&) {}
-void AvEStore::OnClaimCrateResponse(const std::string&, const InstancePtr&) {}
-void AvEStore::OnClaimTowerResponse(const std::string&, const InstancePtr&) {}
-void AvEStore::OnActivateTower(const AvE::ActivateTower&) {}
-void AvEStore::OnShareAvEHex(const AvE::ShareAvEHex&) {}
-void AvEStore::OnBookmark(const AvE::BookmarkAvEHex&) {}
-void AvEStore::DebugClearNode(std::int32_t) {}
+#include "client/army/march/MarchActions.h"
+#include "client/combat/session/CombatManager.h"
+#include "client/core/runtime/Coroutines.h"
+#include "client/fx/AudioClick.h"
+#include "client/fx/AudioManager.h"
+#include "client/fx/FloatingTextManager.h"
+#include "client/modes-extra/ave/rules/AvEUtils.h"
+#include "client/modes-extra/ave/screens/AvEBookmarksView.h"
+#include "client/modes-extra/ave/screens/AvENodeLogModalView.h"
+#include "client/modes-extra/ave/store/AvEStore.h"
+#include "client/modes/GameModeCog.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/BalanceSections.h"
+#include "client/rules/world/ObjectData.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/ui/hud/radial/MenuItemData.h"
+#include "client/ui/kit/GenericModal.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/window/WindowManager.h"
+#include "client/world/camera/WorldCameraActions.h"
+#include "client/world/input/WorldTouchActions.h"
+#include "engine/core/Text.h"
+
+using AvE::NodeStatus;
+using AvE::NodeType;
+using ReactiveViewLayer::Dispatcher;
+
+static void TellPlayer(const std::string& text) { FloatingTextManager::SpawnTextUI(text); }
+
+static const AvE::InstanceParticipantData* LocalPlayerIn(const AvE::InstanceData& instance) {
+  return AvEUtils::GetParticipant(instance, LocalPlayerUtils::uid());
+}
+
+// ---- Choosing an island
+
+static void TellTutorial(NodeType type) {
+  switch (type) {
+    case NodeType::SupplyCrate: return Dispatcher::Dispatch(AvE::SupplyTapped());
+    case NodeType::MiniBoss: return Dispatcher::Dispatch(AvE::MiniBossTapped());
+    case NodeType::Tower: return Dispatcher::Dispatch(AvE::TowerTapped());
+    default: return;
+  }
+}
+
+void AvEStore::OnWorldTouchTapped(const WorldTouchTapped& action) {
+  AvEState& state = Record();
+  state.IsProgressTooltipVisible = false;
+  const InstancePtr instance = state.InstanceData;
+  const AvE::NodeData* node = nullptr;
+  if (action.hitInfo.type == WorldObjectType::AvENode && instance) {
+    if (WylGameplay::GameModeCog::GetInstance()->IsTransitioning()) return;
+    AudioClick::Play();
+    node = instance->FindNode(engine::TextToInteger<std::int32_t>(action.hitInfo.id).value_or(-1));
+  }
+  if (node) {
+    if (AvEUtils::GetPickType(*node) != AvEPickType::None && LocalPlayerIn(*instance)) {
+      return Dispatcher::Dispatch(AvE::GuitarPickTapped{node->nodeId});
+    }
+    if (state.DebugClearNodes) return DebugClearNode(node->nodeId);
+    if (node->nodeId == state.SelectedNodeId) {
+      node = nullptr;
+    } else {
+      TellTutorial(node->type);
+    }
+  }
+  state.SelectedNodeId = node ? node->nodeId : -1;
+  Notify();
+}
+
+// ---- Its menu
+
+void AvEStore::OnMenuItemTapped(const MenuItemTapped& action) {
+  if (!GetState()->InstanceData) return;  // it is a menu of the continent
+  if (!action.data.enabled) return HandleDisabledMenuItemTap(action.data);
+  const std::int32_t id = GetState()->SelectedNodeId;
+  if (action.name == "AvEMove" || action.name == "AvEAttack" || action.name == "AvEClaim" || action.name == "AvEWatch")
+    return Dispatcher::Dispatch(AvE::InteractWithNode{id});
+  if (action.name == "AvEShare") return Dispatcher::Dispatch(AvE::ShareAvEHex{id});
+  if (action.name == "AvEBookmark") return Dispatcher::Dispatch(AvE::BookmarkAvEHex{id});
+  if (action.name == "AvELog") ShowNodeLog(id);
+}
+
+void AvEStore::HandleDisabledMenuItemTap(const MenuItemData& item) {
+  if (item.disableType != MenuItemData::DisableType::SoftMaintenace) return;
+  GenericModal::OpenSingle({}, "ID_MAINTENANCE_ATTACKS_DISABLED", "ID_OK", {}, GenericModal::StyleColor::Primary);
+}
+
+void AvEStore::ShowNodeLog(std::int32_t nodeId) {
+  const InstancePtr& instance = GetState()->InstanceData;
+  const AvE::NodeData* node = instance ? instance->FindNode(nodeId) : nullptr;
+  if (node) AvENodeLogModalView::Open({instance, node});
+}
+
+void AvEStore::OnShareAvEHex(const AvE::ShareAvEHex& action) {
+  if (const InstancePtr& instance = GetState()->InstanceData) {
+    Manager().ShareAvEHex(LocalPlayerUtils::cid(), instance->_id, action.nodeId);
+  }
+  ClearSelectionAndTooltip();
+}
+
+void AvEStore::OnBookmark(const AvE::BookmarkAvEHex&) {
+  const InstancePtr& instance = GetState()->InstanceData;
+  const AvE::NodeData* node = instance ? instance->FindNode(GetState()->SelectedNodeId) : nullptr;
+  if (node) {
+    AvEBookmarksView::Properties place;
+    place.pos = node->pos;
+    place.instanceId = instance->_id;
+    AvEBookmarksView::Open(std::move(place));
+  }
+  ClearSelectionAndTooltip();
+}
+
+// ---- Taking what is there
+
+void AvEStore::OnInteractWithNode(const AvE::InteractWithNode& action) {
+  const InstancePtr instance = GetState()->InstanceData;
+  AvE::NodeData* node = instance ? instance->FindNode(action.nodeId) : nullptr;
+  if (!node || !VerifyCanInteract(*node)) return;
+  if (!node->npcData.empty()) {
+    HandleNPCAction(*node);
+  } else if (node->type == NodeType::SupplyCrate) {
+    node->status = NodeStatus::Cleared;
+    Manager().ClaimCrate(instance->_id, node->nodeId, {this, &AvEStore::OnClaimCrateResponse});
+  } else if (node->type == NodeType::Tower) {
+    node->status = NodeStatus::Cleared;
+    Manager().ClaimTower(instance->_id, node->nodeId, {this, &AvEStore::OnClaimTowerResponse});
+  }
+  ClearSelectionAndTooltip();
+}
+
+// Who has won chooses his reward before the next battle.
+bool AvEStore::VerifyCanInteract(const AvE::NodeData& node) {
+  if (node.status == NodeStatus::Revealed) TellPlayer("ID_AVE_NODE_INACCESSIBLE");
+  if (node.status != NodeStatus::Actionable) return false;
+  const bool isBattle = node.IsNormalCombat() || node.type == NodeType::Boss || node.type == NodeType::MiniBoss;
+  const auto pending = AvEUtils::FindCombatRewardOptionsForLocalPlayer(*GetState()->InstanceData);
+  if (!isBattle || !pending) return true;
+  TellPlayer("ID_AVE_MUST_CHOOSE_COMBAT_REWARD");
+  ClearSelectionAndTooltip();
+  Dispatcher::Dispatch(CenterOnAvEHex{*pending});
+  return false;
+}
+
+void AvEStore::OnClaimCrateResponse(const std::string& error, const InstancePtr& instance) {
+  OnClaimed("ID_AVE_CRATE_ALREADY_CLAIMED", error, instance);
+}
+void AvEStore::OnClaimTowerResponse(const std::string& error, const InstancePtr& instance) {
+  OnClaimed("ID_AVE_TOWER_ALREADY_CLAIMED", error, instance);
+}
+
+// A map comes back when somebody else was first. After a refusal the island must not stay as if it were the player's.
+void AvEStore::OnClaimed(const char* takenText, const std::string& error, const InstancePtr& instance) {
+  const InstancePtr& shown = GetState()->InstanceData;
+  if (!error.empty()) {
+    TellPlayer(error);
+    if (shown) Manager().FetchInstance(shown->_id, {});
+  } else if (instance && shown && instance->_id == shown->_id) {
+    TellPlayer(takenText);
+    UpdateInstanceData(instance);
+    Notify();
+  }
+}
+
+void AvEStore::OnActivateTower(const AvE::ActivateTower& action) {
+  const InstancePtr& instance = GetState()->InstanceData;
+  const AvE::NodeData* node = instance ? instance->FindNode(action.nodeIndex) : nullptr;
+  if (node && node->status == NodeStatus::Actionable) Manager().ClaimTower(instance->_id, node->nodeId, {});
+}
+
+// ---- Choosing an army
+
+void AvEStore::HandleNPCAction(const AvE::NodeData& node) {
+  const InstancePtr instance = GetState()->InstanceData;
+  if (const std::string combatId = AvEUtils::GetFirstCombatId(node); !combatId.empty()) {
+    return Hux::Zentro::Hub::Find<CombatManager>()->JoinCombat(combatId, true, 0);
+  }
+  const bool isFighting = std::ranges::any_of(instance->nodes, [](const AvE::NodeData& each) {
+    return std::ranges::count(each.npcData, LocalPlayerUtils::uid(), &AvE::NPCData::attacker) > 0;
+  });
+  if (isFighting || !GetState()->ActiveCombatId.empty()) return TellPlayer("ID_AVE_ALREADY_IN_COMBAT");
+  const auto* player = LocalPlayerIn(*instance);
+  if (!player) return;
+  if (AvEUtils::IsNodeInRange(*instance, player->pos, node.pos)) return ShowMarchBuilder(node);
+  const auto go = [this, id = instance->_id, nodeId = node.nodeId](bool) {  // the map may have changed meanwhile
+    const AvE::NodeData* there = AvEUtils::ActiveInstanceId() == id ? GetState()->InstanceData->FindNode(nodeId) : nullptr;
+    if (there) ShowMarchBuilder(*there);
+  };
+  GenericModal::OpenSingle("ID_AVE_LONG_RANGE_ATTACK", "ID_AVE_LONG_RANGE_ATTACK_DESC", "ID_OK", go,
+                           GenericModal::StyleColor::Primary);
+}
+
+// Against the first enemy there who is free.
+void AvEStore::ShowMarchBuilder(const AvE::NodeData& node) {
+  const std::int32_t npcIndex = AvEUtils::GetFirstAvailableNPCIndex(node);
+  if (npcIndex < 0) return;
+  const AvE::InstanceData& instance = *GetState()->InstanceData;
+  const AvE::NPCData& enemy = node.npcData.at(static_cast<std::size_t>(npcIndex));
+  const AvENPCConfig* row = AvEUtils::GetNPCConfig(enemy.npcId);
+  const auto* difficulty = AvEUtils::GetDifficultyConfig(instance.aveConfigId);
+  const auto* player = LocalPlayerIn(instance);
+  if (!row || !difficulty || !player) return;
+
+  auto army = std::make_shared<WorldShared::ObjectData>(WorldShared::ObjectType::Attackable, "", "", "", node.pos);
+  army->commanderId = row->commanderId;
+  army->commanderLv = row->commanderLv;
+  army->armyPower = AvEUtils::CalculateArmyPower(node, *row, *difficulty);
+  army->lootData.emplace()[LocalPlayerUtils::Faction()] = row->combatRewards;
+  auto target = std::make_shared<ArmySelect::TargetInfo>();
+  target->type = ArmySelect::TargetType::AvE;
+  target->obj = std::move(army);
+  target->pos = HexPos::Invalid;
+  target->additionalBuffs = AvEUtils::GetBuffsByFilterId(instance);
+  if (enemy.commanderHealth > 0) target->health = enemy.commanderHealth;
+
+  Record().NextCombatNodeId = node.nodeId;
+  Record().NextCombatNPCIndex = npcIndex;
+  std::vector<std::string> commanderIds;
+  for (const auto& [id, commander] : player->commanders) commanderIds.push_back(id);
+  Dispatcher::Dispatch(MarchBuilder::ShowMarchBuilder{
+      std::move(target), std::move(commanderIds), {std::string(AvEUtils::kAvEDeckId)}});
+}
+
+// ---- Sending it
+
+void AvEStore::OnStartAvEBattle(const StartAvEBattle& action) {
+  const InstancePtr& instance = GetState()->InstanceData;
+  const auto* player = instance ? LocalPlayerIn(*instance) : nullptr;
+  if (!player) return;
+  const float health = AvEUtils::GetCommanderHealth(*player, action.commanderId);
+  if (health <= 0) {
+    TellPlayer("ID_AVE_COMMANDER_INJURED");
+    WylGameplay::AudioManager::Play("ui_error");
+  } else if (health < BalanceDataFacade::Instance().ave().healPromptThreshold) {
+    ShowHealPrompt(action.commanderId, action.deckId);
+  } else {
+    ShowNoActionsOrStartCombat(action.commanderId, action.deckId);
+  }
+}
+
+void AvEStore::ShowNoActionsOrStartCombat(const std::string& commanderId, const std::string& deckId) {
+  const auto state = GetState();
+  const InstancePtr& instance = state->InstanceData;
+  const AvE::NodeData* node = instance ? instance->FindNode(state->NextCombatNodeId) : nullptr;
+  const auto* player = instance ? LocalPlayerIn(*instance) : nullptr;
+  if (!node || !player) return;
+  const std::int32_t cost =
+      AvERules::ActionsToAttack(AvEUtils::IsNodeInRange(*instance, player->pos, node->pos));
+  const auto* standing = state->AvEData ? AvEUtils::GetParticipant(*state->AvEData, player->uid) : nullptr;
+  const std::int32_t missing = standing ? cost - AvEUtils::GetAvailableActions(*state->AvEData, standing) : 0;
+  if (missing <= 0) return CloseMarchBuilderAndStartCombat(commanderId, deckId);
+  ShowNoActionPointsModal(missing, [this, id = instance->_id, commanderId, deckId] {
+    if (AvEUtils::ActiveInstanceId() == id) CloseMarchBuilderAndStartCombat(commanderId, deckId);
+  });
+}
+
+void AvEStore::CloseMarchBuilderAndStartCombat(const std::string& commanderId, const std::string& deckId) {
+  AvEState& state = Record();
+  if (!state.InstanceData) return;
+  if (auto* windows = Hux::WindowManager::Instance()) windows->CloseTop(QueltWindowLayer::Popup());
+  const std::string id = state.InstanceData->_id;
+  const std::int32_t nodeId = std::exchange(state.NextCombatNodeId, -1);
+  const std::int32_t npcIndex = std::exchange(state.NextCombatNPCIndex, -1);
+  Manager().StartCombat(id, nodeId, commanderId, deckId, AvEUtils::GetLocalArmyPower(*state.InstanceData, commanderId),
+                        [=, this](const std::string& error, const AvEAPI::StartCombatResponse& reply) {
+                          if (AvEUtils::ActiveInstanceId() != id) return;
+                          if (!error.empty()) return TellPlayer(error);
+                          OnCombatStarted(reply, nodeId, npcIndex);
+                        });
+}
+
+void AvEStore::OnCombatStarted(const AvEAPI::StartCombatResponse& reply, std::int32_t nodeId, std::int32_t npcIndex) {
+  AvEState& state = Record();
+  if (reply.battleKnobId.empty()) {
+    if (!reply.instanceData || reply.instanceData->_id != state.InstanceData->_id) return;
+    TellPlayer("ID_AVE_NODE_ALREADY_IN_COMBAT");
+    UpdateInstanceData(reply.instanceData);
+    return Notify();
+  }
+  SuppressUpdates = true;
+  state.ActiveCombatId = reply.battleKnobId;
+  if (AvE::NodeData* node = state.InstanceData->FindNode(nodeId)) {
+    state.ActiveCombatPos = node->pos;
+    if (npcIndex >= 0 && std::cmp_less(npcIndex, node->npcData.size())) {
+      AvE::NPCData& enemy = node->npcData[static_cast<std::size_t>(npcIndex)];
+      enemy.combatId = reply.battleKnobId;
+      enemy.attacker = LocalPlayerUtils::uid();
+    }
+  }
+  CreateTravelersIfNeeded();
+  Notify();
+  // The backend may have told of the battle before it has answered.
+  if (const auto combat = Hux::Zentro::Hub::Find<CombatManager>()->GetCombat(reply.battleKnobId, false)) {
+    OnCombatAdded(combat);
+  }
+  constexpr int kPatienceMS = 10'000;
+  Hux::Coroutines::SetTimeout([this, id = reply.battleKnobId] { GiveUpActiveCombat(id); }, kPatienceMS);
+}
+
+// The player did not get there, such as when something else took him away from the map: it must not stand still for good.
+void AvEStore::GiveUpActiveCombat(const std::string& combatId) {
+  AvEState& state = Record();
+  if (state.ActiveCombatId != combatId) return;
+  if (Hux::Zentro::Hub::Find<CombatManager>()->ActiveBattleKnobId() == combatId) return;
+  state.ActiveCombatId.clear();
+  state.ActiveCombatPos = HexPos::Invalid;
+  SuppressUpdates = false;
+  TellPlayer("ID_AVE_COMBAT_NOT_JOINED");
+  if (state.InstanceData) Manager().FetchInstance(state.InstanceData->_id, {});
+  Notify();
+}
+
+// ---- For developers
+
+void AvEStore::DebugClearNode(std::int32_t nodeId) {
+  const InstancePtr& instance = GetState()->InstanceData;
+  const AvE::NodeData* node = instance ? instance->FindNode(nodeId) : nullptr;
+  if (!node) return;
+  if (node->status == NodeStatus::Cleared) return TellPlayer("already cleared");
+  if (!LocalPlayerIn(*instance)) return TellPlayer("You are not a participant of this instance!");
+  if (const auto pending = AvEUtils::FindCombatRewardOptionsForLocalPlayer(*instance)) {
+    if (const auto* won = instance->NodeAt(*pending)) Manager().SelectReward(instance->_id, won->nodeId, 0);
+  }
+  Manager().DebugClearNode(instance->_id, nodeId, [this](const std::string& error) {
+    if (!error.empty()) log.Error("Debug Clear Node err=" + error);
+  });
+}

@@ -17,8 +17,18 @@ void AvEStore::OnReturnToMyInstance(const AvE::ReturnToMyInstance&) {}
 void AvEStore::OnIntroTransitionComplete(const AvE::IntroTransitionComplete&) {}
 void AvEStore::OnModeReady(const AvE::ModeReady&) {
   NoxTimeManager::Instance().OnUpdate += {this, &AvEStore::OnUpdate};
+  NoxTimeManager::Instance().OnHuxTick += {this, &AvEStore::OncePerSecond};
 }
+
 void AvEStore::HandleModeShutdown(const AvE::ModeShutdown&) {
+  Record().ActiveCombatId.clear();
+  Record().ActiveCombatPos = HexPos::Invalid;
   NoxTimeManager::Instance().OnUpdate -= {this, &AvEStore::OnUpdate};
+  NoxTimeManager::Instance().OnHuxTick -= {this, &AvEStore::OncePerSecond};
+  ClearSelectionAndTooltip();
 }
-void AvEStore::OnTransitionFromCombat(const AvE::TransitionFromCombat&) {}
+
+void AvEStore::OnTransitionFromCombat(const AvE::TransitionFromCombat& action) {
+  SuppressUpdates = false;
+  OnSetInstanceData({action.instanceData});
+}
