@@ -43,7 +43,8 @@ TEST_F(SettingsTest, SwitchesCountOnceTheirPageHasClosed) {
     Settle();
   };
   int changes = 0;
-  ReactiveViewLayer::Dispatcher::RegisterHandler<SettingsUtils::SettingsChanged>(this, [&](const auto&) { ++changes; });
+  const engine::Action<const SettingsUtils::SettingsChanged&> count = [&](const auto&) { ++changes; };
+  ReactiveViewLayer::Dispatcher::RegisterHandler<SettingsUtils::SettingsChanged>(this, count);
   open();
   const SceneObject* music = Top("Popup").Find(rows + "SOUND_MUSIC");
   EXPECT_FALSE(music->IsActive()) << "it is folded up";
@@ -67,7 +68,7 @@ TEST_F(SettingsTest, SwitchesCountOnceTheirPageHasClosed) {
   open();
   Close("Popup");
   EXPECT_EQ(changes, 2) << "nothing was touched";
-  ReactiveViewLayer::Dispatcher::UnregisterHandler<SettingsUtils::SettingsChanged>(this, nullptr);
+  ReactiveViewLayer::Dispatcher::UnregisterHandler<SettingsUtils::SettingsChanged>(this, count);
 }
 
 TEST_F(SettingsTest, WhoHelpsLearnsWithWhomHeSpeaks) {

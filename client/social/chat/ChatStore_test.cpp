@@ -102,25 +102,26 @@ TEST_F(ChatStoreTest, CountsWhatIsNewSinceThePlayerLooked) {
   };
   hub().ChatManager->CreatePrivateChannel({4, hub().LocalUserId()}, {});
   ASSERT_TRUE(Until([] { return store().GetState()->Find(ModeType::PRIVATE)->Channels.size() == 1; }));
-  const auto channel = store().GetState()->Find(ModeType::PRIVATE)->Channels[0];
-  channel->ClearNewMessages();
-  say(channel->ID, "Are you there?");
-  ASSERT_TRUE(Until([&] { return channel->NewMessageCount == 1; }));
-  EXPECT_EQ(Utils::GetBadgeCount({channel}, nullptr, false), 1);
-  EXPECT_EQ(Utils::GetBadgeCount({channel}, channel.get(), true), 0);
+  const auto channel = [] { return store().GetState()->Find(ModeType::PRIVATE)->Channels[0]; };  // made anew at times
+  channel()->ClearNewMessages();
+  say(channel()->ID, "Are you there?");
+  ASSERT_TRUE(Until([&] { return channel()->NewMessageCount == 1; }));
+  EXPECT_EQ(Utils::GetBadgeCount({channel()}, nullptr, false), 1);
+  EXPECT_EQ(Utils::GetBadgeCount({channel()}, channel().get(), true), 0);
 
   Dispatcher::Dispatch(SelectModeAction{ModeType::PRIVATE});
   EXPECT_TRUE(store().GetState()->ShouldShowNewMessageSeperator);
-  EXPECT_EQ(channel->NewMessageCount, 0);
+  EXPECT_EQ(channel()->NewMessageCount, 0);
   EXPECT_EQ(store().GetState()->MiniChatMode->ID, ModeType::CONTINENT);  // nobody reads it over his shoulder
 
-  say(channel->ID, "Hello?");
-  ASSERT_TRUE(Until([&] { return channel->NewMessageCount == 1; }));
+  say(channel()->ID, "Hello?");
+  ASSERT_TRUE(Until([&] { return channel()->NewMessageCount == 1; }));
   store().CreateModesAndChannels();
-  EXPECT_EQ(store().GetState()->Find(ModeType::PRIVATE)->Channels[0]->NewMessageCount, 1) << "the chat is closed";
+  EXPECT_EQ(channel()->NewMessageCount, 1) << "the chat is closed";
 
-  ChatPersistanceUtils::Instance().Hide(channel->ID);
-  EXPECT_FALSE(ChatPersistanceUtils::Instance().IsVisible(channel->ID, channel->NewestMessageTS - 1));
+  const auto hidden = channel();
+  ChatPersistanceUtils::Instance().Hide(hidden->ID);
+  EXPECT_FALSE(ChatPersistanceUtils::Instance().IsVisible(hidden->ID, hidden->NewestMessageTS - 1));
 }
 
 TEST_F(ChatStoreTest, ManyNewRoomsMakeItsChannelsAnewOnce) {
