@@ -4,7 +4,7 @@
 #include <optional>
 #include <string>
 
-#include "client/progression/NUEData.h"
+#include "client/rules/progression/NUEData.h"
 #include "client/sdk/hub/SubSystem.h"
 #include "client/session/PlayerDataAPI.h"
 

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "client/rules/world/CombatUtils.h"
@@ -52,7 +53,9 @@ std::string ReadDrawing(const std::string& drawing, const engine::Json& properti
     numbers += '\n';
   }
   if (rows != properties["height"].Integer()) throw std::runtime_error(fmt::format("there are {} lines", rows));
-  return numbers;
+  // Clients take each map for a square: north of what is drawn there is nothing.
+  const std::int64_t lacking = std::max<std::int64_t>(properties["width"].Integer() - rows, 0);
+  return std::string(static_cast<std::size_t>(lacking), '\n') + numbers;
 }
 
 ContinentData MakeData(const Continent& drawn, const std::string& cid) {

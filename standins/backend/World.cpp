@@ -43,7 +43,10 @@ using WorldShared::Vec2;
 // What differs from the drawing has parts of its own; those of players are with them. One that is gone has no id.
 constexpr std::string_view kEntity = "entity-", kObject = "object-", kSectors = "sectors";
 
-std::string PartOf(std::string_view kind, std::string_view id) { return std::string(kind) += id; }
+// Islands are all drawn alike, by this folder, and named after their players.
+constexpr std::string_view kIsland = "nue", kNameOfIsland = "nue-";
+
+std::string CidOf(const Json& player) { return std::string(player["world"]["cid"].Text(World::kContinent)); }
 
 // What is wrong with a file is for clients to tell: they have it too.
 template <class Root>
@@ -56,6 +59,7 @@ std::shared_ptr<const Root> ReadSet(Call& call, std::string_view set) {
   return root;
 }
 
+// Of who lives on the continent.
 EntityData MakeEntity(WorldShared::EntityType type, const Person& person, std::string eid, HexPos pos) {
   using WorldShared::EntityFaction;
   const auto faction = person.faction == "Kovant" ? EntityFaction::Kovant : EntityFaction::Tehlani;
@@ -113,24 +117,78 @@ void GiveHealth(const Rules& rules, const WorldShared::ContinentContext& ground,
   }
 }
 
+// All grounds, each from its first use on, and the rules that hold on them.
+class Worlds : public Service {
+ public:
+  void Load(Call& call) override {
+    loaded_.clear();
+    rules_ = std::make_unique<const GameData>(ReadSet<::Rules>(call, "rules"), ReadSet<WorldRules>(call, "world"),
+                                              ReadSet<BalanceData>(call, "balancedata"));
+  }
+  World& Find(Call& call, const std::string& cid) {
+    World& world = grounds_.try_emplace(cid, cid).first->second;
+    if (!loaded_.contains(cid)) world.Load(call, *rules_);
+    loaded_.insert(cid);
+    return world;
+  }
+  void Forget(const std::string& cid) {
+    loaded_.erase(cid);
+    grounds_.erase(cid);
+  }
+
+ private:
+  std::unique_ptr<const GameData> rules_;
+  std::map<std::string, World> grounds_;
+  std::set<std::string> loaded_;
+};
+
 }  // namespace
 
-World& World::Of(Call& call) {
-  World& world = call.Get<World>();
+// ---- Which one
+
+World& World::Of(Call& call, const Json& player) {
+  World& world = call.Get<Worlds>().Find(call, CidOf(player));
   world.ground_->SetTime(call.NowMS());
   return world;
 }
 
-void World::Load(Call& call) {
-  const Continent drawn = ReadContinent(call.package, kContinent);
+std::string World::IslandOf(std::int64_t uid) { return fmt::format("{}{}", kNameOfIsland, uid); }
+bool World::IsOnIsland(const Json& player) { return CidOf(player).starts_with(kNameOfIsland); }
+
+// Who called for this may still look at the island; the next one no longer finds it.
+void World::LeaveIsland(Call& call) {
+  if (!IsOnIsland(call.player)) return;
+  const std::string cid = CidOf(call.player);
+  for (const std::string& part : call.world.Names(cid + "-")) call.world[part] = {};
+  Json place = call.player["world"];
+  place.Set("userEntities", Json::List());
+  place.Set("cid", kContinent);
+  place.Set("mapId", Of(call).MapId());
+  call.Afterwards([&worlds = call.Get<Worlds>(), cid] { worlds.Forget(cid); });
+}
+
+std::string_view World::MapId() const { return cid_ == kContinent ? "m1" : kIsland; }
+
+std::string World::PartOf(std::string_view kind, std::string_view id) const {
+  return fmt::format("{}{}{}{}", cid_ == kContinent ? "" : cid_, cid_ == kContinent ? "" : "-", kind, id);
+}
+
+// ---- As it is drawn
+
+void World::Load(Call& call, const GameData& rules) {
+  const bool isIsland = cid_ != kContinent;
+  const Continent drawn = ReadContinent(call.package, isIsland ? kIsland : kContinent);
   properties = drawn.data["properties"];
   hexTypes = Hux::PackText(drawn.hexTypes);
   hexTiers = Hux::PackText(drawn.hexTiers);
-  rules_ = std::make_unique<const GameData>(ReadSet<::Rules>(call, "rules"), ReadSet<WorldRules>(call, "world"),
-                                            ReadSet<BalanceData>(call, "balancedata"));
-  ground_ = std::make_unique<Ground>(drawn, kContinent);
+  rules_ = &rules;
+  ground_ = std::make_unique<Ground>(drawn, cid_);
   patrols.clear();
   AddObjects(drawn.data["objects"]);
+  if (isIsland) {
+    const auto owner = engine::TextToInteger<std::int64_t>(std::string_view(cid_).substr(kNameOfIsland.size()));
+    AddObjects(drawn.data["sides"][call.players.Find(owner.value_or(0))["user"]["faction"].Text()]);
+  }
   for (const Json& outpost : drawn.data["outposts"].Items()) AddOutpost(outpost);
   std::int32_t number = 0;
   for (const auto& [name, site] : drawn.data["sites"].Members()) AddSite(*ground_, std::string(name), site, number++);
@@ -156,7 +214,7 @@ void World::AddObjects(const Json& objects) {
       const HexPos pos = ReadPlace(place);
       const auto type = camp ? WorldShared::ObjectType::Attackable : WorldShared::ObjectType::Harvestable;
       const auto object =
-          std::make_shared<ObjectData>(type, kContinent, "O" + pos.ToString(), std::string(configId), pos);
+          std::make_shared<ObjectData>(type, cid_, "O" + pos.ToString(), std::string(configId), pos);
       object->tier = ground_->continent().GetTierAt(pos);
       if (harvestable) object->quantity = WorldShared::HarvestUtils::GetInitialQuantity(*harvestable, object->tier);
       // Where many gather, they need room.
@@ -251,9 +309,10 @@ void World::AddNeighbor(const Person& person, const Json& neighbor) {
 }
 
 void World::TakeChanges(Call& call) {
-  for (const std::string& part : call.world.Names(kEntity)) {
+  const std::string entities = PartOf(kEntity), objects = PartOf(kObject), sectors = PartOf(kSectors);
+  for (const std::string& part : call.world.Names(entities)) {
     const auto entity = engine::ReadRecord<Entity>(call.world[part]);
-    if (const auto old = FindEntity(part.substr(kEntity.size()))) {
+    if (const auto old = FindEntity(part.substr(entities.size()))) {
       // Earlier ones were kept without a power.
       const std::int32_t power = ArmyPowerUtils::GetHighestArmyPower(*ground_, *old);
       if (ArmyPowerUtils::GetHighestArmyPower(*ground_, *entity) == 0) ArmyPowerUtils::WriteArmyPower(*entity, power);
@@ -261,19 +320,20 @@ void World::TakeChanges(Call& call) {
     }
     if (!entity->eid.empty()) ground_->Add(entity);
   }
-  for (const std::string& part : call.world.Names(kObject)) {
-    if (const auto old = FindObject(part.substr(kObject.size()))) ground_->Remove(old);
+  for (const std::string& part : call.world.Names(objects)) {
+    if (const auto old = FindObject(part.substr(objects.size()))) ground_->Remove(old);
     const auto object = engine::ReadRecord<Object>(call.world[part]);
     if (!object->oid.empty()) ground_->Add(object);
   }
   for (const Json& player : call.players.All()) {
+    if (CidOf(player) != cid_) continue;
     for (const Json& entity : player["world"]["userEntities"].Items()) {
       AddOfPlayer(engine::ReadRecord<Entity>(entity));
     }
   }
   changedAt_.clear();
-  if (!call.world.Has(kSectors)) return;
-  for (const auto& [index, moment] : call.world[kSectors].Members()) {
+  if (!call.world.Has(sectors)) return;
+  for (const auto& [index, moment] : call.world[sectors].Members()) {
     changedAt_[engine::TextToInteger(index).value_or(-1)] = moment.Integer();
   }
 }
@@ -382,7 +442,7 @@ bool World::IsWatched(const Call& call, const EntityData& entity) const {
 void World::Tell(Call& call, const Sectors& present, const Sectors& past) {
   std::vector<std::int32_t> changed(present.begin(), present.end());
   std::ranges::set_difference(past, present, std::back_inserter(changed));
-  Json& moments = call.world[kSectors];
+  Json& moments = call.world[PartOf(kSectors)];
   for (const std::int32_t index : changed) {
     std::int64_t& moment = changedAt_[index];
     moment = std::max(call.NowMS(), moment + 1);

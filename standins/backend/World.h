@@ -16,20 +16,29 @@ namespace standins {
 
 struct Person;
 
-// The continent on which everybody plays, as it is drawn and as it has become since. Records never change: a change is a
-// new one, which Put keeps and shows to those who look there.
-class World : public Service {
+// A ground, as it is drawn and as it has become since: the continent on which everybody plays, or the island that a
+// newcomer has to himself. Records never change: a change is a new one, which Put keeps and shows to those who look there.
+class World {
  public:
   using Entity = std::shared_ptr<WorldShared::EntityData>;
   using Object = std::shared_ptr<WorldShared::ObjectData>;
   using Sectors = std::set<std::int32_t>;  // by their numbers
 
   static constexpr const char* kContinent = "c1";
-  static constexpr std::string_view kMap = "m1";
 
-  static World& Of(Call& call);  // at the time of the call
+  // Where the player of the call is, or whoever is named, at the time of the call. Who is nowhere sees the continent.
+  static World& Of(Call& call) { return Of(call, call.player); }
+  static World& Of(Call& call, const engine::Json& player);
+  static World& Continent(Call& call) { return Of(call, {}); }  // for what belongs there, whoever calls
+  static std::string IslandOf(std::int64_t uid);  // the cid of his own
+  static bool IsOnIsland(const engine::Json& player);
+  static void LeaveIsland(Call& call);  // the player's; all that stands there is gone. He is not on the continent yet
 
-  void Load(Call& call) override;
+  explicit World(std::string cid) : cid_(std::move(cid)) {}
+  void Load(Call& call, const GameData& rules);  // as it is now, whatever was known of it; who watches goes on
+
+  const std::string& Cid() const { return cid_; }
+  std::string_view MapId() const;  // by which clients ask for its drawing
 
   engine::Json properties;
   engine::Bytes hexTypes, hexTiers;  // packed
@@ -53,6 +62,7 @@ class World : public Service {
   bool IsWatched(const Call& call, const WorldShared::EntityData& entity) const;
 
  private:
+  std::string PartOf(std::string_view kind, std::string_view id = {}) const;
   void AddObjects(const engine::Json& objects);
   void AddAllianceHome(HexPos pos);
   void AddOutpost(const engine::Json& outpost);
@@ -63,7 +73,8 @@ class World : public Service {
   std::int32_t SectorAt(HexPos pos) const;
   void Tell(Call& call, const Sectors& present, const Sectors& past);
 
-  std::unique_ptr<const GameData> rules_;
+  const std::string cid_;
+  const GameData* rules_ = nullptr;
   std::unique_ptr<Ground> ground_;
   std::map<std::int32_t, std::int64_t> changedAt_;  // each sector
   std::map<std::int64_t, Sectors> watched_;         // by each player

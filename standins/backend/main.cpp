@@ -41,7 +41,7 @@ struct Switch {
 // What the game is like. These may also stand in the command, which does not see them then: so ./play has them all. Its
 // --help reads them here, so each begins a line with all three texts.
 constexpr Switch kToPlay[] = {
-    {"--town", "NAME", "of content/text/standins, for who begins: town, city or kovant_city, or undecided",
+    {"--town", "NAME", "of content/text/standins, for who begins: town, city or kovant_city, undecided or newcomer",
      [](Settings& s, std::string_view value) {
        if (value.ends_with("city") && s.backend.alliance.empty()) s.backend.alliance = "officer";
        return !(s.backend.town = value).empty();

@@ -70,5 +70,6 @@ void CheckSequences(const engine::FileSet& content, Report& report);
 // What a new player begins with.
 void CheckTown(const RulesFacade& rules, const engine::FileSet& content, const std::string& file, Report& report);
 // The continent, and what stands on it. With a file name, draws it there.
+void CheckIsland(const RulesFacade& rules, const engine::FileSet& content, Report& report);  // of newcomers
 void CheckContinent(const RulesFacade& rules, const engine::FileSet& content, const std::string& picture,
                     Report& report);

@@ -27,9 +27,9 @@ std::shared_ptr<EntityData> MakeBase(const std::string& name, HexPos pos) {
   return std::make_shared<EntityData>(EntityType::Base, kContinent, 2, name, EntityFaction::Kovant, place);
 }
 
-// Where a new player's base stands.
-HexPos FindHome(const engine::FileSet& content) {
-  const Json town = engine::ReadJson(engine::AsText(content.Read("text/standins/town.json"))).value;
+// Where the base of a player stands who begins with that town.
+HexPos FindHome(const engine::FileSet& content, const char* file = "text/standins/town.json") {
+  const Json town = engine::ReadJson(engine::AsText(content.Read(file))).value;
   const Json pos = town["world"]["userEntities"][std::size_t{0}]["pos"]["next"];
   return {static_cast<int>(pos["q"].Integer(-1)), static_cast<int>(pos["r"].Integer(-1))};
 }
@@ -126,7 +126,44 @@ void CheckSites(const standins::Ground& world, const WorldRules& rules, const Js
   }
 }
 
+// Adds them, too.
+void CheckObjects(standins::Ground& world, const RulesFacade& rules, const Json& objects, const std::string& file,
+                  Report& report) {
+  for (const auto& [configId, places] : objects.Members()) {
+    const bool isHarvestable = rules.GetWorldHarvestableConfig(configId);
+    if (!isHarvestable && !rules.worldRules->WorldNPCs.Find(configId)) {
+      report.Fault("{}: there is no {} in WorldHarvestables or WorldNPCs", file, configId);
+    }
+    for (const Json& place : places.Items()) {
+      const HexPos pos = standins::ReadPlace(place);
+      const bool isOpen = WorldUtils::IsValidTierForBase(world, pos) && WorldUtils::IsPlayableBiomeAt(world, pos) &&
+                          !WorldUtils::IsSomethingOnTheHex(world, pos);
+      if (!isOpen) report.Fault("{}: nobody can get to {} at {}", file, configId, pos.ToString());
+      report.Try(file, [&, &configId = configId] {
+        const ObjectType type = isHarvestable ? ObjectType::Harvestable : ObjectType::Attackable;
+        world.Add(MakeObject(type, std::string(configId), pos));
+      });
+    }
+  }
+}
+
 }  // namespace
+
+// What each side finds there, and the places to which the tutorial moves the base.
+void CheckIsland(const RulesFacade& rules, const engine::FileSet& content, Report& report) {
+  const standins::Continent drawn = standins::ReadContinent(content, "nue");
+  const std::string file = "text/standins/nue/continent.json";
+  const HexPos home = FindHome(content, "text/standins/island.json");
+  for (const auto& [side, objects] : drawn.data["sides"].Members()) {
+    standins::Ground world(drawn, "nue");
+    CheckObjects(world, rules, drawn.data["objects"], file, report);
+    CheckObjects(world, rules, objects, file, report);
+    for (const HexPos pos : {home, HexPos(23, 16), HexPos(10, 14)}) {
+      if (WorldUtils::CanPlaceBaseAtHex(world, 1, "", 0, pos)) continue;
+      report.Fault("{}: a base of the {} has no room at {}", file, side, pos.ToString());
+    }
+  }
+}
 
 void CheckContinent(const RulesFacade& rules, const engine::FileSet& content, const std::string& picture,
                     Report& report) {
@@ -154,22 +191,7 @@ void CheckContinent(const RulesFacade& rules, const engine::FileSet& content, co
     }
     report.Try(file, [&] { world.Add(MakeBase("outpost " + pos.ToString(), pos)); });
   }
-  for (const auto& [configId, places] : drawn.data["objects"].Members()) {
-    const bool isHarvestable = rules.GetWorldHarvestableConfig(configId);
-    if (!isHarvestable && !rules.worldRules->WorldNPCs.Find(configId)) {
-      report.Fault("{}: there is no {} in WorldHarvestables or WorldNPCs", file, configId);
-    }
-    for (const Json& place : places.Items()) {
-      const HexPos pos = standins::ReadPlace(place);
-      const bool isOpen = WorldUtils::IsValidTierForBase(world, pos) && WorldUtils::IsPlayableBiomeAt(world, pos) &&
-                          !WorldUtils::IsSomethingOnTheHex(world, pos);
-      if (!isOpen) report.Fault("{}: nobody can get to {} at {}", file, configId, pos.ToString());
-      report.Try(file, [&, &configId = configId] {
-        const ObjectType type = isHarvestable ? ObjectType::Harvestable : ObjectType::Attackable;
-        world.Add(MakeObject(type, std::string(configId), pos));
-      });
-    }
-  }
+  CheckObjects(world, rules, drawn.data["objects"], file, report);
   CheckSites(world, *rules.worldRules, drawn.data["sites"], content, file, report);
   if (!picture.empty()) Draw(world, rules, home, picture);
 }

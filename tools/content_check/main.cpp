@@ -33,10 +33,11 @@ void Check(const std::string& folder, const std::string& picture, Report& report
   const RulesFacade& rules = sets.game->GetRules();
   CheckRules(rules, report);
   CheckTexts(rules, report);
-  for (const char* town : {"town", "kovant_town", "city", "kovant_city"}) {
+  for (const char* town : {"town", "kovant_town", "city", "kovant_city", "island", "kovant_island"}) {
     report.Try(town, [&] { CheckTown(rules, content, fmt::format("text/standins/{}.json", town), report); });
   }
   report.Try("the continent", [&] { CheckContinent(rules, content, picture, report); });
+  report.Try("the island", [&] { CheckIsland(rules, content, report); });
 }
 
 }  // namespace

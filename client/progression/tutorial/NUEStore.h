@@ -3,6 +3,7 @@
 #include "client/region/RegionActions.h"
 #include "client/ui/view/Store.h"
 #include "client/world/data/WorldActions.h"
+#include "client/world/sacred-sites/SacredSiteControllerNUE.h"
 
 struct NUEState {
   bool NUEEnabled = false;
@@ -19,5 +20,6 @@ class NUEStore : public ReactiveViewLayer::Store<NUEStore, NUEState> {
  private:
   void OnRegion(const RegionInitialized&) { AllowAll(); }
   void OnWorld(const WorldInitialized&) { AllowAll(); }
+  void HandleSacredSiteFinishedLoading(const NUESacredSiteFinishedLoading& action);
   void AllowAll();
 };

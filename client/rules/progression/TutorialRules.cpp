@@ -1,8 +1,16 @@
 #include "client/rules/progression/TutorialRules.h"
 
+#include <algorithm>
+#include <stdexcept>
+
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/TutorialRows.h"
+#include "client/rules/progression/NUEData.h"
 #include "engine/core/Text.h"
+
+static void Complete(NUEData& progress, const std::string& refId) {
+  if (std::ranges::find(progress.completed, refId) == progress.completed.end()) progress.completed.push_back(refId);
+}
 
 std::optional<TutorialRules::Wound> TutorialRules::WoundOf(std::string_view stepId) {
   const NUEStepsConfig* step = RulesFacade::Instance().GetNUEStepsConfig(stepId);
@@ -10,4 +18,58 @@ std::optional<TutorialRules::Wound> TutorialRules::WoundOf(std::string_view step
   if (value.find('|') == std::string_view::npos) return {};
   const std::string commanderId(engine::TakeUntil('|', value));
   return Wound{commanderId, static_cast<float>(engine::TextToNumber(engine::TakeUntil('|', value)).value_or(0))};
+}
+
+void TutorialRules::StartModule(NUEData& progress, const std::string& moduleId) {
+  const NUEModulesConfig* module = RulesFacade::Instance().GetNUEModuleConfig(moduleId);
+  if (!module) return;
+  progress.currentModule = moduleId;
+  progress.currentStep = module->firstStepId;
+}
+
+std::string TutorialRules::SetStepComplete(NUEData& progress, const std::string& moduleId, std::string_view stepId,
+                                           bool setModuleComplete) {
+  const NUEModulesConfig* module = RulesFacade::Instance().GetNUEModuleConfig(moduleId);
+  const NUEStepsConfig* step = RulesFacade::Instance().GetNUEStepsConfig(stepId);
+  progress.currentStep = step ? step->nextStepId : std::string();
+  progress.currentModule = moduleId;
+  if (!module || (!progress.currentStep.empty() && !setModuleComplete)) return progress.currentStep;
+
+  for (const std::string& refId : module->linkedModuleIds) Complete(progress, refId);
+  if (!module->repeatable) Complete(progress, module->refId);
+  progress.currentModule.clear();
+  StartModule(progress, module->startModuleOnComplete);
+  return progress.currentStep;
+}
+
+void TutorialRules::SetModulesComplete(NUEData& progress, std::string_view moduleIds) {
+  NUEData next = progress;
+  while (!moduleIds.empty()) {
+    const std::string_view id = engine::TakeUntil(',', moduleIds);
+    const NUEModulesConfig* module = RulesFacade::Instance().GetNUEModuleConfig(id);
+    if (!module) throw std::runtime_error("The tutorial has no module " + std::string(id));
+    Complete(next, module->refId);
+  }
+  next.currentModule.clear();
+  next.currentStep.clear();
+  progress = std::move(next);
+}
+
+std::vector<std::string> TutorialRules::StepsOf(const NUEModulesConfig& module) {
+  std::vector<std::string> steps;
+  const auto* step = RulesFacade::Instance().GetNUEStepsConfig(module.firstStepId);
+  while (step && std::ranges::find(steps, step->id) == steps.end()) {
+    steps.push_back(step->id);
+    step = RulesFacade::Instance().GetNUEStepsConfig(step->nextStepId);
+  }
+  return steps;
+}
+
+std::vector<RedeemerObject> TutorialRules::Missing(const NUEModulesConfig& module, const Count& held) {
+  std::vector<RedeemerObject> missing;
+  for (const RedeemerObject& least : module.minResources) {
+    const std::int64_t there = held(least);
+    if (there >= 0 && there < least.quantity) missing.push_back({least.type, least.data, least.quantity - there, {}, {}});
+  }
+  return missing;
 }

@@ -1,8 +1,16 @@
 #pragma once
 
+#include <cstdint>
+#include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
+
+#include "client/rules/data/RedeemerObject.h"
+
+struct NUEData;
+struct NUEModulesConfig;
 
 struct TutorialRules {
   // How a step of the tutorial leaves a commander, by its row: "cmdr_tl_sahri|0.5".
@@ -11,4 +19,18 @@ struct TutorialRules {
     float health = 0;
   };
   static std::optional<Wound> WoundOf(std::string_view stepId);
+
+  // ---- The player's record goes on. A module without a row is not begun.
+  static void StartModule(NUEData& progress, const std::string& moduleId);
+  // Answers the next step. The module ends with its last one, or where `setModuleComplete`.
+  static std::string SetStepComplete(NUEData& progress, const std::string& moduleId, std::string_view stepId,
+                                     bool setModuleComplete);
+  static void SetModulesComplete(NUEData& progress, std::string_view moduleIds);  // with commas between; none runs then
+
+  // The steps of a module, in their order.
+  static std::vector<std::string> StepsOf(const NUEModulesConfig& module);
+
+  // What a player lacks of the least that a module needs. `held` is negative for what is not counted.
+  using Count = std::function<std::int64_t(const RedeemerObject& good)>;
+  static std::vector<RedeemerObject> Missing(const NUEModulesConfig& module, const Count& held);
 };

@@ -1,6 +1,5 @@
 #include "client/session/commands/TutorialCommands.h"
 
-#include <algorithm>
 #include <stdexcept>
 
 #include "client/kernel/WylLogger.h"
@@ -8,12 +7,12 @@
 #include "client/progression/tutorial/NUEUtils.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/TutorialRows.h"
+#include "client/rules/progression/TutorialRules.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/commands/CommandParts.h"
 #include "client/session/goods/ClientRedeemerService.h"
 #include "client/session/goods/RedeemerUtil.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "engine/core/Text.h"
 
 namespace Zindle::NUE {
 
@@ -83,11 +82,9 @@ bool NUEVerifyMinResources::ExecuteClient() {
     throw std::runtime_error(fmt::format("The tutorial has no module {}", nueModuleId));
   }
   RedeemerPayload payload = PayloadOf(*this);
-  for (const RedeemerObject& least : config->minResources) {
-    const std::int64_t held = CountHeld(least);
-    if (held < 0 || held >= least.quantity) continue;
-    payload.redeems.push_back({least.type, least.data, least.quantity - held, {}, {}});
-    TutorialLog().Info("NUE requirements need: {} {}", least.quantity - held, least.data);
+  payload.redeems = TutorialRules::Missing(*config, CountHeld);
+  for (const RedeemerObject& good : payload.redeems) {
+    TutorialLog().Info("NUE requirements need: {} {}", good.quantity, good.data);
   }
   if (!payload.redeems.empty()) ClientRedeemerService::Instance().RedeemAndSpend(payload);
   return true;
@@ -107,15 +104,7 @@ bool Debug_SetNUEModule::ExecuteClient() {
 }
 
 bool Debug_SetNUEModuleComplete::ExecuteClient() {
-  NUEData& progress = Progress();
-  std::vector<std::string> completed = progress.completed;
-  for (std::string_view rest = nueModuleId; !rest.empty();) {
-    const std::string& id = ModuleOf(engine::TakeUntil(',', rest)).refId;
-    if (std::ranges::find(completed, id) == completed.end()) completed.push_back(id);
-  }
-  progress.completed = std::move(completed);
-  progress.currentModule.clear();
-  progress.currentStep.clear();
+  TutorialRules::SetModulesComplete(Progress(), nueModuleId);
   return true;
 }
 

@@ -90,7 +90,7 @@ bool IsAgainstPlayer(const CombatInstanceData& battle, const Player& player) {
 }
 
 // A battle that was not lost costs a commander only so much of his health.
-void GiveHealthBack(const Json& commanders, const CombatInstanceData& battle, const Player& player,
+void GiveHealthBack(const Json& owner, const CombatInstanceData& battle, const Player& player,
                     CombatParticipantResultData& result) {
   ArmyCombatResultData& army = result.armyResult;
   army.healthBackHealth = army.commanderHealth;
@@ -98,10 +98,11 @@ void GiveHealthBack(const Json& commanders, const CombatInstanceData& battle, co
   const auto tags = WorldShared::CombatUtils::GetCombatActionTags(result.outcome, !IsAgainstPlayer(battle, player),
                                                                   false, nullptr, false);
   const auto* rule = healing.CombatHealthBackEnabled ? healing.GetMatchingHealthBackData(tags) : nullptr;
-  for (const Json& commander : commanders.Items()) {
+  for (const Json& commander : owner["account"]["commanders"].Items()) {
     if (commander["commanderId"].Text() != player.CommanderId) continue;
     const auto before = static_cast<float>(commander["health"].Number(1));
-    const bool isFriendly = battle.CombatType == CombatType::FBPvP;  // and hurts nobody
+    // These hurt nobody.
+    const bool isFriendly = battle.CombatType == CombatType::FBPvP || World::IsOnIsland(owner);
     army.commanderHealth = army.healthBackHealth =
         isFriendly ? before : std::min(army.commanderHealth, before);  // nobody heals in a battle
     if (!rule || before - rule->HealthRefund <= army.commanderHealth) return;
@@ -404,7 +405,7 @@ void EndBattle(Call& call, std::string_view battleId, const BattleResults& resul
       TellOutcome(call, battle, player, result, EndIslandFight(call, {battle, result, other}));
       continue;
     }
-    GiveHealthBack(call.players.Find(player.Uid)["account"]["commanders"], battle, player, result);
+    GiveHealthBack(call.players.Find(player.Uid), battle, player, result);
     const bool isWon = result.outcome == CombatOutcome::Victory;
     const double health = result.armyResult.healthBackHealth;
     const Spoils spoils = isOfGroups ? PayRound(call, battle, player, isWon)

@@ -6,10 +6,10 @@ namespace {
 
 // These wait for their first screen, which would seem to work until the next login. Who builds one takes it off.
 constexpr std::string_view kToCome[] = {
-    "Commander/SetCommanderHealth", "NUE/NUEClearForceRelocated",   "NUE/NUEFixupResources",
-    "NUE/NUEVerifyMinResources",    "NUE/SetNUEStepComplete",       "NUE/StartNUEModule",
+    "Commander/SetCommanderHealth",
     "Player/BuyResource",
-    "Player/RemoveBaseItem",        "Region/SetBuildingLevel",
+    "Player/RemoveBaseItem",
+    "Region/SetBuildingLevel",
 };
 // Nobody has any use for these but developers.
 constexpr std::string_view kForDevelopers[] = {

@@ -128,6 +128,7 @@ void PlanDeed(Call& call, const char* name, Call::Handler deed, double seconds, 
   const std::string key = fmt::format("{}-{}", name, aid);
   if (underWay.Has(key)) return;
   underWay.Set(key, true);
+  const ActingFor nobody(call, {});  // it is done on the continent, wherever who begins it is by then
   call.Later(seconds, deed, Json::Table({{"aid", aid}}));
 }
 
@@ -294,6 +295,7 @@ const Routes routes({{"EVENT people-answer", AnswerInvite},
 
 void HearOfAlliance(Call& call) {
   const std::int64_t aid = Aid(AllianceOf(call, Uid(call.player)));
+  const ActingFor nobody(call, {});
   for (const double seconds : {kFirstApplies, kSecondApplies}) {
     call.Later(seconds, FirstApply, Json::Table({{"aid", aid}}));
   }

@@ -115,6 +115,7 @@ Spoils Leave(Call& call, EntityData army, bool isWon, double health) {
     }
     Load(army, spoils.loot);
     Wound(call, army.configId, health);
+    if (!isWon && World::IsOnIsland(call.player)) RefundMarch(call, army);  // who is new may try as often as he likes
   }
   GoHome(call, army);
   return spoils;
@@ -265,6 +266,7 @@ void BeginFight(Call& call, EntityData army) {
 }
 
 Spoils EndFight(Call& call, std::int64_t uid, std::string_view battleId, bool isWon, double health) {
+  const ActingFor owner(call, call.players.Find(uid));  // who tells of it may be elsewhere
   World& world = World::Of(call);
   const GameData::Use rules(world.Rules());
   const auto& armies = world.Context().continent().GetEntitiesByUID(uid);

@@ -38,7 +38,8 @@ void BringBack(Call& call) {
   const GameData::Use rules(world.Rules());
   auto object = engine::ReadRecord<WorldShared::ObjectData>(call.data["object"]);
   const auto& continent = world.Context().continent();
-  if (world.FindObject(object.oid) || continent.GetObjectAt(object.pos)) return;
+  const bool isGone = object.cid != world.Cid();  // the island on which it was
+  if (isGone || world.FindObject(object.oid) || continent.GetObjectAt(object.pos)) return;
   if (continent.GetOwnerAt(object.pos)) return void(call.Later(kCampReturns, BringBack, call.data));
   const auto* config = WorldRulesFacade::Instance().GetWorldHarvestableConfig(object.configId);
   if (config) object.quantity = HarvestUtils::GetInitialQuantity(*config, object.tier);

@@ -1,5 +1,7 @@
 // Signing in, and the players that one identity may have.
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "client/core/data/Dot.h"
@@ -52,11 +54,11 @@ void Enumerate(Call& call) {
 
 void PreLogin(Call&) {}
 
-// Who has no side yet has no army for a battle, nor an alliance.
+// Who has no side yet has no army for a battle, nor an alliance; and who begins on an island is alone there.
 void Begin(Call& call) {
   BeginLog(call);
   const std::string& battle = call.backend.Settings().battle;
-  const bool hasSide = !call.player["user"]["faction"].Text().empty();
+  const bool hasSide = !call.player["user"]["faction"].Text().empty() && !World::IsOnIsland(call.player);
   if (hasSide && !battle.empty()) StartBattle(call, Json::Table({{"state", battle}}));
   const std::string& rank = call.backend.Settings().alliance;
   if (!hasSide || rank.empty()) return;
@@ -140,8 +142,10 @@ void TakeSide(Call& call, std::string_view faction, std::string_view town) {
 // Who has no side yet takes one. Others go on with their account on that side, which begins when they have none.
 void SwitchFaction(Call& call) {
   const std::string faction = Dot::String("faction", call.data);
-  const std::string_view town = faction == "Tehlani" ? "town" : faction == "Kovant" ? "kovant_town" : "";
-  if (town.empty()) return call.Refuse();
+  if (faction != "Tehlani" && faction != "Kovant") return call.Refuse();
+  // Who has begun with the tutorial meets it on the other side too.
+  const bool isNewcomer = call.player["account"]["nueData"]["version"].Integer() > 0;
+  const std::string town = fmt::format("{}{}", faction == "Kovant" ? "kovant_" : "", isNewcomer ? "island" : "town");
   const bool isUndecided = call.player["user"]["faction"].Text().empty();
   const std::vector<Json> accounts = call.players.Accounts(call.player);
   const auto known =
@@ -168,6 +172,7 @@ void LeavePlayer(Call& call) {
   for (const Json& own : Json(call.player["world"]["userEntities"].DeepCopy()).Items()) {
     if (const World::Entity entity = world.FindEntity(own["eid"].Text())) world.Remove(call, entity);
   }
+  World::LeaveIsland(call);
 }
 
 // ---- Several identities of one player

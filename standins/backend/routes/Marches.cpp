@@ -331,7 +331,7 @@ World::Entity Assemble(Call& call) {
   const bool isAway = ArmyLedBy(call, commanderId) || IsOnIslands(call, commanderId);
   if (!home || !isFit || isAway || !MaySendOneMore(call)) return nullptr;
   const auto army =
-      std::make_shared<EntityData>(EntityType::Army, World::kContinent, home->uid, EidOf(call, commanderId),
+      std::make_shared<EntityData>(EntityType::Army, World::Of(call).Cid(), home->uid, EidOf(call, commanderId),
                                    home->faction, home->pos, static_cast<std::int32_t>(commander["level"].Integer(1)));
   army->configId = commanderId;
   army->armyId = call.data["armyId"].Text();
@@ -380,6 +380,22 @@ void GoHome(Call& call, const EntityData& army) {
   leaving.moveCost.reset();  // that of the way there is spent
   world.March(call, leaving, home->pos.next);
   PlanArrival(call, army.eid);
+}
+
+void BringArmiesHome(Call& call) {
+  const Json own = call.player["world"]["userEntities"].DeepCopy();
+  const auto find = [&](const Json& entity) { return World::Of(call).FindEntity(entity["eid"].Text()); };
+  for (const Json& entity : own.Items()) {
+    const World::Entity there = find(entity);
+    if (!there || there->type != EntityType::Army) continue;
+    EndBattle(call, there->combatId, {});
+    const World::Entity army = find(entity);
+    if (!army) continue;  // it has fought at home
+    EntityData loaded = *army;
+    if (loaded.harvestData) StopHarvest(call, loaded);
+    Unload(call, loaded);
+    World::Of(call).Remove(call, army);
+  }
 }
 
 void RefundMarch(Call& call, const EntityData& army) {

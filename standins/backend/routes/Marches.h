@@ -15,6 +15,7 @@ namespace standins {
 void Load(WorldShared::EntityData& army, const std::vector<RedeemerObject>& goods);
 World::Entity Assemble(Call& call);  // the army that the player asks for, in his base; null when it may not march
 void GoHome(Call& call, const WorldShared::EntityData& army);       // a rally parts, and each of its armies goes
+void BringArmiesHome(Call& call);  // all of the player's, at once, with what they carry; they lose their battles
 void RefundMarch(Call& call, const WorldShared::EntityData& army);  // what it has cost its owner
 void ShieldBase(Call& call, WorldShared::EntityData base, std::int32_t seconds);  // anew, or with 0 no longer
 void PlanArrival(Call& call, const std::string& eid);

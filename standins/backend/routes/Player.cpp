@@ -55,6 +55,7 @@ const Routes routes({{"GET /player/fetch", ShowPart<kPlayerData>},
                      {"GET /commanders/fetch", ShowPart<kCommanders>},
                      {"POST /player/updateBlockedUsers", HearPlayer},
                      {"POST /player/nueStats", HearPlayer},
+                     {"POST /gamestats/force-reset-stats", HearPlayer},  // they are counted anew each time
                      {"POST /world/zindleCommand/*", TakeCommand},
                      {"GET /ds/*", ShowDocument},
                      {"POST /ds/*", SaveDocument}});

@@ -319,6 +319,7 @@ const Routes routes({{"EVENT site-goes-on", GoOn},
 }  // namespace
 
 void BeginSites(Call& call) {
+  const ActingFor nobody(call, {});  // they go on, wherever who came first is by then
   std::vector<World::Entity> still;
   for (const auto& entity : World::Of(call).Context().continent().GetAllEntities()) {
     if (entity->type == EntityType::SacredSite && entity->expireTS == 0) still.push_back(entity);

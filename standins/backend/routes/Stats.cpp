@@ -17,7 +17,7 @@ using Hux::Dot;
 
 static std::int32_t CommonsOf(Call& call, std::int64_t uid) {
   const GameData::Use rules(World::Of(call).Rules());
-  const WorldShared::ContinentContext& ground = World::Of(call).Context();
+  const WorldShared::ContinentContext& ground = World::Of(call, call.players.Find(uid)).Context();
   const World::Entity home = WorldShared::EntityUtils::GetHomeBase(ground, uid);
   const Person* person = call.Get<PeopleBook>().Find(uid);
   const auto levelAt = [&ground](WorldShared::EntityData& base) {

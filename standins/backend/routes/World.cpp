@@ -1,4 +1,4 @@
-// The continent on which everybody plays: what players see of it, and what they do there.
+// The ground on which a player is: what he sees of it, and what he does there.
 
 #include "standins/backend/World.h"
 
@@ -42,25 +42,33 @@ using WorldShared::ObjectData;
 using WorldShared::SectorData;
 using WorldShared::WorldUtils;
 
-// ---- The continent and its maps
+// ---- Its maps
 
-Json TheContinent(Call& call) {
-  return Json::Table({{"cid", World::kContinent},
+Json PropertiesOf(const World& world) {
+  return Json::Table({{"cid", world.Cid()},
                       {"configSet", WorldShared::ContinentFacade::DEFAULT_CONFIG_SET_NAME},
-                      {"properties", World::Of(call).properties}});
+                      {"properties", world.properties}});
+}
+
+// Of his own ground, or the continent. Null where it is none of these.
+const World* WithMap(Call& call) {
+  for (const World* world : {&World::Of(call), &World::Continent(call)}) {
+    if (world->MapId() == call.rest) return world;
+  }
+  return nullptr;
 }
 
 void ShowContinent(Call& call) {
-  if (call.rest != World::kMap) return call.Refuse();
-  call.result = TheContinent(call);
+  const World* world = WithMap(call);
+  world ? void(call.result = PropertiesOf(*world)) : call.Refuse();
 }
 
-void ListContinents(Call& call) { call.result = Json::List({TheContinent(call)}); }
+void ListContinents(Call& call) { call.result = Json::List({PropertiesOf(World::Continent(call))}); }
 
 template <engine::Bytes World::*map>
 void SendMap(Call& call) {
-  if (call.rest == World::kMap) {
-    call.file = World::Of(call).*map;
+  if (const World* world = WithMap(call)) {
+    call.file = world->*map;
   } else {
     call.status = 404;
   }
@@ -110,7 +118,7 @@ void TeleportBase(Call& call) {
   const bool canGo =
       base && CanSettleAt(world, *base, place) &&
       MovementUtils::CanTeleport(world.Context(), *base, type) == MovementUtils::ValidateTeleportResult::Success &&
-      PayForMove(call, isRandom);
+      (World::IsOnIsland(call.player) || PayForMove(call, isRandom));  // there the tutorial moves it
   call.result = ResponseOf("TeleportBaseResponse", canGo ? "" : "ID_BUILDOPTION_INVALIDLOCATION");
   if (!canGo) return;
   PutBase(call, *base, place);
@@ -138,6 +146,7 @@ void ShowPlace(Call& call) {
     ShowPower(call, record);
     const HexPos free = FindPlace(world, record, record.pos.next);
     if (free == HexPos::Invalid) throw std::runtime_error("the continent is full");
+    record.cid = world.Cid();
     if (record.type == EntityType::Base) {
       PutBase(call, record, free);
     } else {
@@ -278,7 +287,7 @@ void ChangeEntity(Call& call, const std::string& eid) {
   if (call.data["remove"].Bool()) return known ? world.Remove(call, known) : call.Refuse("there is no " + eid);
   constexpr std::int64_t kStranger = 900;
   EntityData entity = known ? *known
-                            : EntityData(EntityType::Army, World::kContinent, call.data["uid"].Integer(kStranger), eid,
+                            : EntityData(EntityType::Army, world.Cid(), call.data["uid"].Integer(kStranger), eid,
                                          WorldShared::EntityFaction::Kovant, {}, 1);
   if (!known) entity.configId = "cmdr_kovant_dorrin";
   if (const Json& record = call.data["record"]; record.IsTable())
@@ -304,7 +313,7 @@ void ChangeObject(Call& call, const std::string& oid) {
   if (call.data["remove"].Bool()) return known ? world.Remove(call, known) : call.Refuse("there is no " + oid);
   ObjectData object =
       known ? *known
-            : ObjectData(WorldShared::ObjectType::Harvestable, World::kContinent, oid, "wmh_timber", HexPos::Invalid);
+            : ObjectData(WorldShared::ObjectType::Harvestable, world.Cid(), oid, "wmh_timber", HexPos::Invalid);
   if (const Json& record = call.data["record"]; record.IsTable())
     engine::RecordReader("the record").Read(record, object);
   object.oid = oid;

@@ -1,0 +1,293 @@
+// The tutorial: how a newcomer goes on in it, and how he leaves the island on which it takes place.
+
+#include <algorithm>
+
+#include "client/core/data/Dot.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/TutorialRows.h"
+#include "client/rules/progression/NUEData.h"
+#include "client/rules/progression/TutorialRules.h"
+#include "engine/core/Class.h"
+#include "engine/core/Text.h"
+#include "standins/backend/Backend.h"
+#include "standins/backend/Routes.h"
+#include "standins/backend/routes/Commanders.h"
+#include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/Marches.h"
+#include "standins/backend/routes/Region.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+using Hux::Dot;
+
+constexpr std::string_view kLeavesIsland = "54";  // of the modules: the last of the road, by the id that both sides share
+
+NUEData ProgressOf(const Call& call) { return engine::ReadRecord<NUEData>(call.player["account"]["nueData"], "nueData"); }
+
+// His client is ahead, so it hears of it only where a script has changed it.
+void Keep(const Call& call, const NUEData& progress) {
+  Json(call.player["account"]).Set("nueData", engine::WriteRecord(progress));
+}
+
+bool IsForHim(const Call& call, const NUEModulesConfig& module) {
+  const std::string_view faction = call.player["user"]["faction"].Text();
+  return module.faction.empty() || engine::ToLower(module.faction) == engine::ToLower(faction);
+}
+
+// Null after a refusal: who has no tutorial gets nothing by it.
+const NUEModulesConfig* ModuleOf(Call& call, const Json& command) {
+  const auto* module = RulesFacade::Instance().GetNUEModuleConfig(command["nueModuleId"].Text());
+  if (module && IsForHim(call, *module) && ProgressOf(call).enabled) return module;
+  call.Refuse();
+  return nullptr;
+}
+
+// ---- What his client tells
+
+void StartNUEModule(Call& call, const Json& command) {
+  const NUEModulesConfig* module = ModuleOf(call, command);
+  if (!module) return;
+  NUEData progress = ProgressOf(call);
+  TutorialRules::StartModule(progress, module->id);
+  Keep(call, progress);
+}
+
+// Some steps are only there for who was interrupted, and lead back to the road.
+bool IsOfModule(const NUEStepsConfig* step, const NUEModulesConfig& module) {
+  const std::vector<std::string> road = TutorialRules::StepsOf(module);
+  for (std::size_t most = RulesFacade::Instance().rules->NUESteps.size(); step && most > 0; --most) {
+    if (std::ranges::find(road, step->id) != road.end()) return true;
+    step = RulesFacade::Instance().GetNUEStepsConfig(step->nextStepId);
+  }
+  return false;
+}
+
+// Each step gives its goods once, however often a player comes by.
+void GiveGoodsOf(Call& call, const NUEStepsConfig& step) {
+  Json given = Branch(call.player, "tutorialGoods");
+  if (step.saveRedeemers.empty() || given.Has(step.id)) return;
+  given.Set(step.id, true);
+  Give(call, step.saveRedeemers);
+}
+
+void SetNUEStepComplete(Call& call, const Json& command) {
+  const NUEModulesConfig* module = ModuleOf(call, command);
+  if (!module) return;
+  const NUEStepsConfig* step = RulesFacade::Instance().GetNUEStepsConfig(command["completedStep"].Text());
+  if (!IsOfModule(step, *module)) return call.Refuse();
+  GiveGoodsOf(call, *step);
+  NUEData progress = ProgressOf(call);
+  TutorialRules::SetStepComplete(progress, module->id, step->id, Dot::Bool("setModuleComplete", command));
+  Keep(call, progress);
+}
+
+// Negative for what is not counted.
+std::int64_t CountHeld(const Call& call, const RedeemerObject& good) {
+  return good.type == "inv" || good.type == "res" ? CountGoods(call, good.data) : -1;
+}
+
+void GiveWhatIsMissing(Call& call, const NUEModulesConfig& module) {
+  Give(call, TutorialRules::Missing(module, [&](const RedeemerObject& good) { return CountHeld(call, good); }));
+}
+
+void NUEVerifyMinResources(Call& call, const Json& command) {
+  const NUEModulesConfig* module = ModuleOf(call, command);
+  if (!module) return;
+  const std::vector<std::string> completed = ProgressOf(call).completed;
+  if (std::ranges::find(completed, module->refId) != completed.end()) return call.Refuse();
+  GiveWhatIsMissing(call, *module);
+}
+
+void NUEFixupResources(Call&, const Json&) {}  // nothing needs it
+
+void NUEClearForceRelocated(Call& call, const Json&) {
+  NUEData progress = ProgressOf(call);
+  progress.forceRelocated = progress.limboed = false;
+  Keep(call, progress);
+}
+
+// ---- What developers' clients tell
+
+template <void (*change)(NUEData&, const Json&)>
+void ChangeAsDeveloper(Call& call, const Json& command) {
+  if (!call.backend.Settings().allowsCheats) return call.Refuse();
+  NUEData progress = ProgressOf(call);
+  change(progress, command);
+  Keep(call, progress);
+}
+
+void SetModule(NUEData& progress, const Json& command) {
+  progress.currentModule = command["nueModuleId"].Text();
+  const auto* module = RulesFacade::Instance().GetNUEModuleConfig(progress.currentModule);
+  progress.currentStep = module ? module->firstStepId : std::string();
+}
+void SetModulesComplete(NUEData& progress, const Json& command) {
+  TutorialRules::SetModulesComplete(progress, command["nueModuleId"].Text());
+}
+void SetStep(NUEData& progress, const Json& command) { progress.currentStep = command["nueStepId"].Text(); }
+void Toggle(NUEData& progress, const Json& command) { progress.enabled = command["enabled"].Bool(); }
+
+// ---- To the continent
+
+// What others have from the beginning: unlocks, goods and buildings of kinds that he has not.
+void AddWhatHeLacks(Call& call, const Json& town) {
+  const Json account = call.player["account"];
+  Json player = Branch(account, "playerData");
+  if (!player["unlocks"].IsList()) player.Set("unlocks", Json::List());
+  Json unlocks = player["unlocks"];
+  for (const Json& id : town["playerData"]["unlocks"].Items()) {
+    if (std::ranges::find(unlocks.Items(), id) == unlocks.Items().end()) unlocks.Append(id);
+  }
+  call.Push("PlayerDataManager", "updatePlayerData", player.DeepCopy());
+  for (const auto& [id, count] : town["inventory"].Members()) {
+    if (!account["inventory"].Has(id)) Give(call, {{"inv", std::string(id), count.Integer(), {}, {}}});
+  }
+  Json buildings = account["bases"][std::size_t{0}]["buildingData"];
+  const auto typeOf = [](const Json& building) {
+    const BuildingConfig* config = BuildingConfigOf(building);
+    return config ? std::string_view(config->BuildingType) : std::string_view();
+  };
+  for (const Json& building : town["bases"][std::size_t{0}]["buildingData"].Items()) {
+    if (std::ranges::find(buildings.Items(), typeOf(building), typeOf) != buildings.Items().end()) continue;
+    Json added = building.DeepCopy();
+    added.Set("entityId", fmt::format("e{}", buildings.Size() + 1));
+    buildings.Append(added);
+  }
+  call.Push("BaseManager", "baseUpdated", account["bases"][std::size_t{0}].DeepCopy());
+}
+
+// He takes his town with him, and all that he has. Once there, nothing changes any more.
+void Migrate(Call& call) {
+  const World::Entity home = World::IsOnIsland(call.player) ? BaseOf(call) : nullptr;
+  if (!home) return ShowPlace(call);
+  const GameData::Use rules(World::Of(call).Rules());
+  BringArmiesHome(call);
+  const bool isKovant = call.player["user"]["faction"].Text() == "Kovant";
+  const Json town = call.players.ReadTown(isKovant ? "kovant_town" : "town", Uid(call.player));
+  WorldShared::EntityData base = *home;
+  base.pos = engine::ReadRecord<WorldShared::EntityData>(town["world"]["userEntities"][std::size_t{0}]).pos;
+  base.ts = 0;  // it has no place yet
+  World::LeaveIsland(call);
+  Json(call.player["world"]["userEntities"]).Append(engine::WriteRecord(base));
+  AddWhatHeLacks(call, town["account"]);
+  ShowPlace(call);
+}
+
+// ---- For who wants to see what comes later
+
+// What has to be played before that module, in order, without what he has completed.
+std::vector<const NUEModulesConfig*> RoadTo(const NUEModulesConfig& goal, const NUEData& progress) {
+  std::vector<const NUEModulesConfig*> road;
+  const NUEModulesConfig* module = &goal;
+  while (module && !module->preReqIds.empty()) {
+    module = RulesFacade::Instance().GetNUEModuleConfig(module->preReqIds.front());
+    const bool isDone = !module || std::ranges::find(progress.completed, module->refId) != progress.completed.end();
+    if (isDone || std::ranges::find(road, module) != road.end()) break;
+    road.insert(road.begin(), module);
+  }
+  return road;
+}
+
+// Where it stands in a town that has grown.
+void AddBuilding(Call& call, std::string_view type) {
+  const auto* config = RulesFacade::Instance().GetBuildingConfigForType(type, 1, true);
+  Json buildings = call.player["account"]["bases"][std::size_t{0}]["buildingData"];
+  const auto isIt = [&](const Json& building) {
+    const BuildingConfig* other = BuildingConfigOf(building);
+    return other && other->BuildingType == type;
+  };
+  if (!config || std::ranges::any_of(buildings.Items(), isIt)) return;
+  const bool isKovant = call.player["user"]["faction"].Text() == "Kovant";
+  const Json city = call.players.ReadTown(isKovant ? "kovant_city" : "city", Uid(call.player));
+  for (const Json& model : city["account"]["bases"][std::size_t{0}]["buildingData"].Items()) {
+    if (!isIt(model)) continue;
+    Json building = model.DeepCopy();
+    building.Set("entityId", fmt::format("e{}", buildings.Size() + 1));
+    building.Set("buildingConfigId", config->id);
+    building.Set("level", config->Level);
+    return buildings.Append(building);
+  }
+}
+
+void Unlock(Call& call, std::string_view units) {
+  Json known = Branch(call.player, "account.playerData.ud");
+  while (!units.empty()) {
+    const std::string_view id = engine::TakeUntil(',', units);
+    if (known.Has(id)) continue;
+    known.Set(id, Json::Table({{"id", id}, {"upgradeLevel", 1}, {"rank", 1}, {"trainingLevel", 0}, {"ts", 0}}));
+  }
+}
+
+// What he would have got on the way: goods, units, buildings, and the health of his commanders.
+void Play(Call& call, const NUEModulesConfig& module) {
+  for (const std::string& id : TutorialRules::StepsOf(module)) {
+    const NUEStepsConfig& step = *RulesFacade::Instance().GetNUEStepsConfig(id);
+    if (step.enterActionType == "UnlockUnits") Unlock(call, step.enterActionValue);
+    if (step.continueType == "BuildingFinalized") AddBuilding(call, step.continueValue);
+    const auto wound = step.exitActionType == "SetCommanderHealth" ? TutorialRules::WoundOf(id) : std::nullopt;
+    if (Json commander = wound ? FindCommander(call, wound->commanderId) : Json(); !commander.IsNull()) {
+      commander.Set("health", wound->health);
+    }
+    GiveGoodsOf(call, step);
+  }
+}
+
+// What has to be won before it begins, such as "ItemInInventory|nueUnlockItem".
+void GiveWhatItAsks(Call& call, const NUEModulesConfig& module) {
+  for (std::string_view status : module.requiredStatus) {
+    if (engine::TakeUntil('|', status) != "ItemInInventory") continue;
+    const std::string item(engine::TakeUntil('|', status));
+    if (CountGoods(call, item) == 0) Give(call, {{"inv", item, 1, {}, {}}});
+  }
+  GiveWhatIsMissing(call, module);
+}
+
+// {"uid": 1001, "to": "224"}: he has played up to that module, which begins. With "end" he lives on the continent, and no
+// tutorial is left. A client that runs has to sign in anew.
+void Skip(Call& call) {
+  if (call.player["user"]["faction"].Text().empty()) return call.Refuse("whose \"uid\" is it? He needs a side");
+  const GameData::Use rules(World::Of(call).Rules());
+  const std::string to = Dot::String("to", call.data);
+  const auto& modules = RulesFacade::Instance().rules->NUEModules;
+  const NUEModulesConfig* goal = modules.Find(to);
+  for (const auto& [id, module] : modules) {
+    if (to == "end" && module.refId == kLeavesIsland && IsForHim(call, module)) goal = &module;
+  }
+  if (to != "end" && (!goal || !IsForHim(call, *goal))) return call.Refuse("there is no such module \"to\" go to");
+  NUEData progress = ProgressOf(call);
+  auto road = goal ? RoadTo(*goal, progress) : std::vector<const NUEModulesConfig*>();
+  if (goal && to == "end") road.push_back(goal);
+  for (const NUEModulesConfig* module : road) {
+    Play(call, *module);
+    TutorialRules::SetStepComplete(progress, module->id, {}, true);
+  }
+  progress.currentModule.clear();
+  progress.currentStep.clear();
+  progress.enabled = to != "end";
+  if (progress.enabled) {
+    GiveWhatItAsks(call, *goal);
+    TutorialRules::StartModule(progress, goal->id);
+  }
+  Keep(call, progress);
+  if (!progress.enabled) Migrate(call);
+  call.Push("NUEDataManager", "debugDataUpdated", engine::WriteRecord(progress));
+  call.result = engine::WriteRecord(progress);
+}
+
+const Routes routes({{"POST /world/zindleCommand/NUE/StartNUEModule", DoCommand<StartNUEModule>},
+                     {"POST /world/zindleCommand/NUE/SetNUEStepComplete", DoCommand<SetNUEStepComplete>},
+                     {"POST /world/zindleCommand/NUE/NUEVerifyMinResources", DoCommand<NUEVerifyMinResources>},
+                     {"POST /world/zindleCommand/NUE/NUEFixupResources", DoCommand<NUEFixupResources>},
+                     {"POST /world/zindleCommand/NUE/NUEClearForceRelocated", DoCommand<NUEClearForceRelocated>},
+                     {"POST /world/zindleCommand/NUE/Debug_SetNUEModule", DoCommand<ChangeAsDeveloper<SetModule>>},
+                     {"POST /world/zindleCommand/NUE/Debug_SetNUEModuleComplete",
+                      DoCommand<ChangeAsDeveloper<SetModulesComplete>>},
+                     {"POST /world/zindleCommand/NUE/Debug_SetNUEStep", DoCommand<ChangeAsDeveloper<SetStep>>},
+                     {"POST /world/zindleCommand/NUE/Debug_ToggleNUEEnabled", DoCommand<ChangeAsDeveloper<Toggle>>},
+                     {"POST /world/migrateOffNUEIsland", Migrate},
+                     {"SCRIPT tutorial", Skip}});
+
+}  // namespace
+}  // namespace standins

@@ -1,0 +1,154 @@
+#include <gtest/gtest.h>
+
+#include "engine/core/Class.h"
+#include "engine/platform/TemporaryFolder.h"
+#include "standins/backend/routes/Marches.h"
+#include "standins/backend/routes/RoutesTest.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+using Hux::Dot;
+
+// "nue-1001 8,14"; empty where he has no base.
+std::string HomeOf(Backend& backend, std::int64_t uid) {
+  std::string home;
+  backend.Act([&](Call& call) {
+    call.player = call.players.Find(uid);
+    if (const World::Entity base = BaseOf(call)) home = fmt::format("{} {},{}", base->cid, base->pos.next.q, base->pos.next.r);
+  });
+  return home;
+}
+
+// What stands there for him.
+std::string CampAt(Backend& backend, std::int64_t uid, HexPos pos) {
+  std::string camp;
+  backend.Act([&](Call& call) {
+    const World& world = World::Of(call, call.players.Find(uid));
+    if (const auto object = world.Context().continent().GetObjectAt(pos)) camp = object->configId;
+  });
+  return camp;
+}
+
+TEST(NewcomersTest, HaveAnIslandEachUntilTheyLeaveIt) {
+  const engine::TemporaryFolder folder;
+  constexpr HexPos kFirstCamp{8, 17};
+  constexpr std::int64_t kFirst = 1001, kSecond = 1002, kOther = 1003;
+  {
+    Backend backend({.state = folder.Path(), .town = "newcomer"});
+    const auto begin = [&](const char* device, const char* side) {
+      backend.Act([&](Call& call) {
+        call.player = call.players.Create("device", device);
+        call.data = Json::Table({{"faction", side}, {"template", "NUE"}});
+        Routes::Find("POST /player/switch_faction")->handler(call);
+        EXPECT_EQ(call.result["mapId"].Text(), "nue");
+      });
+    };
+    begin("a", "Tehlani");
+    begin("b", "Tehlani");
+    begin("c", "Kovant");
+    EXPECT_EQ(HomeOf(backend, kFirst), "nue-1001 8,14");
+    EXPECT_EQ(HomeOf(backend, kSecond), "nue-1002 8,14");
+    EXPECT_EQ(CampAt(backend, kOther, kFirstCamp), "npc_tehlani_nue_0");
+    backend.Act([&](Call& call) {
+      call.player = call.players.Find(kFirst);
+      World& world = World::Of(call);
+      world.Remove(call, world.Context().continent().GetObjectAt(kFirstCamp));
+    });
+  }
+  Backend backend({.state = folder.Path(), .town = "newcomer"});
+  EXPECT_EQ(CampAt(backend, kFirst, kFirstCamp), "");
+  EXPECT_EQ(CampAt(backend, kSecond, kFirstCamp), "npc_kovant_nue_0");
+
+  for (int i = 0; i < 2; ++i) {  // the second time he is there already
+    backend.Act([&](Call& call) {
+      call.player = call.players.Find(kFirst);
+      Json(call.player["account"]["inventory"]).Set("sc", 7);
+      Routes::Find("POST /world/migrateOffNUEIsland")->handler(call);
+      EXPECT_EQ(call.result["cid"].Text(), "c1");
+      EXPECT_EQ(call.result["mapId"].Text(), "m1");
+      EXPECT_TRUE(call.result["userEntities"].IsText());
+      EXPECT_TRUE(call.world.Names("nue-1001-").empty());
+    });
+  }
+  const std::string home = HomeOf(backend, kFirst);
+  EXPECT_TRUE(home.starts_with("c1 ")) << home;
+  const Json account = backend.State(kFirst)["account"];
+  EXPECT_EQ(account["inventory"]["sc"].Integer(), 7);
+  EXPECT_GT(account["inventory"]["build_1h"].Integer(), 0) << "what others begin with";
+  EXPECT_GT(account["playerData"]["unlocks"].Size(), 0u);
+  EXPECT_EQ(CampAt(backend, kSecond, kFirstCamp), "npc_kovant_nue_0");
+}
+
+struct TutorialTest : RoutesTest {
+  TutorialTest() : RoutesTest("island") {
+    backend.SetFile("rules", "NUEModules.json", R"({
+      "m1": {"id": "m1", "refId": "1", "firstStepId": "s1", "faction": "Tehlani",
+             "minResources": [{"type": "inv", "data": "sc", "quantity": 600}]},
+      "m2": {"id": "m2", "refId": "2", "firstStepId": "s3", "preReqIds": ["m1"]},
+      "m3": {"id": "m3", "refId": "54", "firstStepId": "s4", "preReqIds": ["m2"],
+             "requiredStatus": ["ItemInInventory|nueUnlockItem"]},
+      "k1": {"id": "k1", "refId": "1", "firstStepId": "s3", "faction": "Kovant"}})");
+    backend.SetFile("rules", "NUESteps.json", R"({
+      "s1": {"id": "s1", "nextStepId": "s2", "saveRedeemers": [{"type": "inv", "data": "sc", "quantity": 5}]},
+      "s1_again": {"id": "s1_again", "nextStepId": "s2"},
+      "s2": {"id": "s2", "continueType": "BuildingFinalized", "continueValue": "YardTehlani"},
+      "s3": {"id": "s3", "enterActionType": "UnlockUnits", "enterActionValue": "tl_unit_netcaster"},
+      "s4": {"id": "s4"}})");
+    EXPECT_FALSE(Start("m0"));  // a refusal has the rules read anew
+  }
+  bool Start(const char* module) { return Do("NUE/StartNUEModule", fmt::format(R"("nueModuleId": "{}")", module)); }
+  bool Complete(const char* module, const char* step) {
+    return Do("NUE/SetNUEStepComplete", fmt::format(R"("nueModuleId": "{}", "completedStep": "{}")", module, step));
+  }
+  std::string At() {
+    const Json progress = backend.State(uid)["account"]["nueData"];
+    return fmt::format("{} {} {}", progress["currentModule"].Text(), progress["currentStep"].Text(),
+                       progress["completed"].ToText());
+  }
+};
+
+TEST_F(TutorialTest, GoesOnAsInTheClientAndPaysOnce) {
+  EXPECT_FALSE(Start("k1")) << "that is for the others";
+  ASSERT_TRUE(Start("m1"));
+  EXPECT_EQ(At(), "m1 s1 []");
+  ASSERT_TRUE(Do("NUE/NUEVerifyMinResources", R"("nueModuleId": "m1")"));
+  EXPECT_EQ(Has("inventory.sc"), 600);
+  for (int i = 0; i < 2; ++i) {
+    ASSERT_TRUE(Complete("m1", "s1"));
+    EXPECT_EQ(Has("inventory.sc"), 605);
+    EXPECT_EQ(At(), "m1 s2 []");
+  }
+  EXPECT_TRUE(Complete("m1", "s1_again")) << "who was interrupted comes back that way";
+  EXPECT_FALSE(Complete("m1", "s3")) << "of another module";
+  ASSERT_TRUE(Complete("m1", "s2"));
+  EXPECT_EQ(At(), R"(  ["1"])");
+  EXPECT_FALSE(Do("NUE/NUEVerifyMinResources", R"("nueModuleId": "m1")")) << "it is over";
+  EXPECT_FALSE(Do("NUE/Debug_SetNUEStep", R"("nueStepId": "s9")")) << "without cheats";
+
+  backend.SetState(uid, "account.nueData.enabled", false);
+  EXPECT_FALSE(Complete("m2", "s3"));
+}
+
+TEST_F(TutorialTest, CanBeSkipped) {
+  const auto skip = [&](const char* to) {
+    return Ask("SCRIPT tutorial", Json::Table({{"uid", uid}, {"to", to}}));
+  };
+  EXPECT_FALSE(skip("k1"));
+  ASSERT_TRUE(skip("m3"));
+  EXPECT_EQ(At(), R"(m3 s4 ["1","2"])");
+  EXPECT_EQ(Has("inventory.sc"), 505);
+  EXPECT_EQ(Has("inventory.nueUnlockItem"), 1);
+  EXPECT_TRUE(Dot::Find("account.playerData.ud.tl_unit_netcaster", backend.State(uid)).IsTable());
+  const Json buildings = Dot::Find("account.bases.0.buildingData", backend.State(uid));
+  EXPECT_EQ(buildings[buildings.Size() - 1]["buildingConfigId"].Text(), "tl_yard_01");
+
+  ASSERT_TRUE(skip("end"));
+  EXPECT_EQ(At(), R"(  ["1","2","54"])");
+  EXPECT_FALSE(backend.State(uid)["account"]["nueData"]["enabled"].Bool());
+  EXPECT_TRUE(HomeOf(backend, uid).starts_with("c1 "));
+}
+
+}  // namespace
+}  // namespace standins
