@@ -187,7 +187,8 @@ void World::Load(Call& call, const GameData& rules) {
   AddObjects(drawn.data["objects"]);
   if (isIsland) {
     const auto owner = engine::TextToInteger<std::int64_t>(std::string_view(cid_).substr(kNameOfIsland.size()));
-    AddObjects(drawn.data["sides"][call.players.Find(owner.value_or(0))["user"]["faction"].Text()]);
+    const Json player = call.players.Find(owner.value_or(0));
+    AddObjects(drawn.data["sides"][player["user"]["faction"].Text()]);
   }
   for (const Json& outpost : drawn.data["outposts"].Items()) AddOutpost(outpost);
   std::int32_t number = 0;

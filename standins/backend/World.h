@@ -29,7 +29,7 @@ class World {
   // Where the player of the call is, or whoever is named, at the time of the call. Who is nowhere sees the continent.
   static World& Of(Call& call) { return Of(call, call.player); }
   static World& Of(Call& call, const engine::Json& player);
-  static World& Continent(Call& call) { return Of(call, {}); }  // for what belongs there, whoever calls
+  static World& Mainland(Call& call) { return Of(call, {}); }  // for what belongs there, whoever calls
   static std::string IslandOf(std::int64_t uid);  // the cid of his own
   static bool IsOnIsland(const engine::Json& player);
   static void LeaveIsland(Call& call);  // the player's; all that stands there is gone. He is not on the continent yet

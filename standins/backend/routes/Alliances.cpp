@@ -98,7 +98,7 @@ void ShowOnMap(Call& call, std::int64_t uid) {
 
 void ShowHomes(Call& call, std::int64_t aid, const Json& holder) {
   for (const World::Entity& home : HomesOf(call, aid)) GiveHome(call, home, holder);
-  const auto own = World::Continent(call).Context().continent().GetEntitiesByAID(aid);  // as they are
+  const auto own = World::Mainland(call).Context().continent().GetEntitiesByAID(aid);  // as they are
   for (const World::Entity& entity : own) {
     if (WorldShared::EntityUtils::IsSite(*entity)) GiveHome(call, entity, holder);
   }
@@ -239,7 +239,7 @@ std::int32_t RankValueOf(Call& call, std::int64_t uid) {
 bool IsInRally(Call& call, std::int64_t uid) {
   const Json alliance = AllianceOf(call, uid);
   return !alliance.IsNull() &&
-         WorldShared::RallyUtils::IsUserInAnyNonBaseGroup(World::Continent(call).Context(), uid, Aid(alliance));
+         WorldShared::RallyUtils::IsUserInAnyNonBaseGroup(World::Mainland(call).Context(), uid, Aid(alliance));
 }
 
 std::int64_t LeaderOf(Call& call, const Json& alliance) {
@@ -347,7 +347,7 @@ const AllianceConfig& LevelOf(Call& call, const Json& alliance) {
 
 std::vector<World::Entity> HomesOf(Call& call, std::int64_t aid) {
   std::vector<World::Entity> homes;
-  for (const World::Entity& entity : World::Continent(call).Context().continent().GetAllEntities()) {
+  for (const World::Entity& entity : World::Mainland(call).Context().continent().GetAllEntities()) {
     if (entity->type == EntityType::AllianceHome && entity->aid == aid) homes.push_back(entity);
   }
   return homes;
@@ -360,7 +360,7 @@ void GiveHome(Call& call, const World::Entity& home, const Json& alliance) {
   changed.faction = alliance.IsNull()                           ? EntityFaction::Neutral
                     : alliance["faction"].Text() == "Kovant" ? EntityFaction::Kovant
                                                              : EntityFaction::Tehlani;
-  World::Continent(call).Put(call, changed);
+  World::Mainland(call).Put(call, changed);
 }
 
 void ShowAlliance(Call& call, EntityData& entity) { Mark(call, entity, AllianceOf(call, entity.uid)); }

@@ -52,7 +52,7 @@ Json PropertiesOf(const World& world) {
 
 // Of his own ground, or the continent. Null where it is none of these.
 const World* WithMap(Call& call) {
-  for (const World* world : {&World::Of(call), &World::Continent(call)}) {
+  for (const World* world : {&World::Of(call), &World::Mainland(call)}) {
     if (world->MapId() == call.rest) return world;
   }
   return nullptr;
@@ -63,7 +63,7 @@ void ShowContinent(Call& call) {
   world ? void(call.result = PropertiesOf(*world)) : call.Refuse();
 }
 
-void ListContinents(Call& call) { call.result = Json::List({PropertiesOf(World::Continent(call))}); }
+void ListContinents(Call& call) { call.result = Json::List({PropertiesOf(World::Mainland(call))}); }
 
 template <engine::Bytes World::*map>
 void SendMap(Call& call) {
