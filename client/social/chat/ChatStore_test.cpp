@@ -3,11 +3,13 @@
 #include <gmock/gmock.h>
 
 #include "client/core/runtime/Time.h"
+#include "client/core/text/Localizer.h"
 #include "client/sdk/chat/ChatManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerProfileManager.h"
 #include "client/session/SessionTest.h"
 #include "client/social/chat/ChatPersistanceUtils.h"
+#include "client/social/chat/ChatUtils.h"
 #include "client/social/chat/GameChatListener.h"
 #include "client/world/data/TestClientContinent.h"
 #include "standins/backend/chat/ChatRooms.h"
@@ -64,6 +66,13 @@ TEST_F(ChatStoreTest, ShowsWhatIsSaidAndLeavesOutWhatThePlayerDoesNotWantToHear)
   ASSERT_TRUE(Shows({"one", "+two", "+four"}));
   EXPECT_EQ(Current()->Messages[0], first);  // its row need not be drawn again
   ChatPersistanceUtils::Instance().Unblock(5);
+}
+
+TEST_F(ChatStoreTest, AnIslandThatSomebodyShowsIsNamed) {
+  const Json place = Json::Table({{"q", "3"}, {"r", "4"}});
+  const Json shown = Json::Table({{"data", Json::Table({{"pos", place}, {"nt", "Boss"}})}});
+  EXPECT_THAT(ChatUtils::ShareNodeDefeatedText(shown),
+              testing::EndsWith(Hux::Localizer::GetString("ID_AVE_NODE_BOSS") + " (3,4)"));
 }
 
 TEST_F(ChatStoreTest, WhatTheServerRefusesIsTheDraftAgain) {

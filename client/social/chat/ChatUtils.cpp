@@ -9,6 +9,7 @@
 #include "client/core/runtime/Version.h"
 #include "client/core/text/Localizer.h"
 #include "client/kernel/WylLogger.h"
+#include "client/modes-extra/ave/rules/AvEUtils.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/RandomMC.h"
@@ -172,6 +173,8 @@ std::string ChatUtils::ShareHexText(const Json& attributes, const char* posKey, 
 
 std::string ChatUtils::ParseDisplayStringFromShareHexData(const Json& data) {
   if (!data.IsTable()) return "";
+  const auto island = AvEUtils::nodeLabelLookup.find(Dot::String("nt", data));
+  if (island != AvEUtils::nodeLabelLookup.end()) return Localizer::GetString(island->second);
   const std::string type = Dot::String("type", data), owner = Dot::String("ownerName", data);
   if (type.empty()) return owner.empty() ? Localizer::GetString("ID_CHAT_EMPTY_HEX") : owner;
   if (type == "Harvestable" || type == "Attackable") return owner.empty() ? type : owner;

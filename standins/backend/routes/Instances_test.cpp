@@ -1,5 +1,7 @@
 #include "standins/backend/routes/Instances.h"
 
+#include <fmt/format.h>
+
 #include <set>
 
 #include "client/rules/data/BalanceDataFacade.h"
@@ -258,6 +260,12 @@ TEST_F(InstancesTest, WhatMastersLeaveIsGivenOnceAtTheEnd) {
   Join();
   for (int i = 0; i < 2; ++i) Script(Json::Table({{"do", "boss"}}));
   EXPECT_EQ(Run().killedBosses, 2);
+  const std::string room = fmt::format("chat-{}ave{}--1", Map().aid, squad);
+  backend.Act([&](Call& call) {
+    const Json said = call.world[room]["items"];
+    ASSERT_EQ(said.Size(), 2u) << "the squad's room tells of each";
+    EXPECT_EQ(said[std::size_t{1}]["attributes"]["data"]["nt"].Text(), "Boss");
+  });
   Script(Json::Table({{"do", "end"}}));
   backend.AddTime(1);
   const AvE::AvEData ended = Run();
