@@ -352,7 +352,7 @@ std::int64_t ShelvesWonBy(Call& call, std::int64_t aid) {
   if (aid == 0) return 0;
   const GameData::Use rules(World::Of(call).Rules());
   std::int64_t shelves = 0;
-  for (const auto& entity : World::Of(call).Context().continent().GetAllEntities()) {
+  for (const auto& entity : World::Mainland(call).Context().continent().GetAllEntities()) {
     const bool isTheirs =
         entity->type == EntityType::SacredSite && entity->ssState == SacredSiteState::Claimed && entity->aid == aid;
     const SSConfig* row = isTheirs ? WorldRulesFacade::Instance().GetSSConfig(entity->configId) : nullptr;
