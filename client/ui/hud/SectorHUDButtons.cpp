@@ -5,6 +5,9 @@
 
 #include "client/combat/hud/CombatUIWindow.h"
 #include "client/fx/AudioClick.h"
+#include "client/modes-extra/ave/data/AvEActions.h"
+#include "client/modes-extra/ave/rules/AvEUtils.h"
+#include "client/modes-extra/ave/store/AvEStore.h"
 #include "client/modes/GameModeCog.h"
 #include "client/progression/campaign/CampaignManager.h"
 #include "client/progression/tutorial/NUEUtils.h"
@@ -19,7 +22,10 @@
 #include "client/ui/hud/SectorHUDConfig.h"
 #include "client/ui/kit/ScreenRatioManager.h"
 #include "client/ui/kit/StyleGuide.h"
+#include "client/ui/kit/StyleGuideConfig.h"
 #include "client/ui/UISurfaceQueueManager.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/ui/view/ViewStateTracker.h"
 #include "toolkit/input/Listener.h"
 #include "toolkit/sprites/Sprite.h"
 
@@ -44,6 +50,13 @@ struct ScreenButton {
 
 bool IsOffIsland() { return NUEUtils::IsNUEIslandComplete(); }
 
+bool LeadsToIslands() {
+  using ReactiveViewLayer::ViewStateTracker;
+  const auto* tracker = ViewStateTracker::Instance();
+  const bool isInBattle = tracker && tracker->CurrentState().GMode == ViewStateTracker::GameMode::Combat;
+  return IsOffIsland() && !AvEUtils::IsModeActive() && !isInBattle;
+}
+
 constexpr auto kScreenButtons = std::to_array<ScreenButton>({
     {"LeftAnchor/BuildButton", HUDVisibilityFlags::BuildUI, Switches::BUILD_MENU, GameElement::BUILD_UI,
      ScreenButton::Place::Base},
@@ -63,7 +76,10 @@ constexpr auto kScreenButtons = std::to_array<ScreenButton>({
      GameElement::ALLIANCE_INFO},
     {"BottomRightAnchor/RalliesButton", HUDVisibilityFlags::RalliesButton, Switches::PENDING_RALLIES,
      GameElement::PENDING_RALLIES, ScreenButton::Place::Anywhere, IsOffIsland},
+    {"BottomRightAnchor/AvEButton", HUDVisibilityFlags::AvEButton, Switches::AVE, GameElement::AVE,
+     ScreenButton::Place::Anywhere, LeadsToIslands},
 });
+const ScreenButton& kIslandsButton = kScreenButtons.back();
 
 bool IsShown(const ScreenButton& button, bool isWorld) {
   using Place = ScreenButton::Place;
@@ -78,6 +94,13 @@ void OpenScreen(const ScreenButton& button) {
   if (button.waitsForSurfaces && UISurfaceQueueManager::IsRegionUIBlocked()) return;
   Switches::IsFeatureActive(button.feature) ? HUDScreen::Find(button.feature)->open() : Switches::DisabledUI();
 }
+
+void ShowOverview(SceneObject*) {
+  const auto instance = AvEStore::Instance().GetState()->InstanceData;
+  if (instance) ReactiveViewLayer::Dispatcher::Dispatch(AvE::ShowOverview{instance->aveId});
+}
+
+void EditDeck(SceneObject*) { ReactiveViewLayer::Dispatcher::Dispatch(AvE::EditDeck()); }
 
 // One by one, for the tutorial may allow others than the screen wants.
 bool IsAnySet(const MenuState& menu, auto... flags) { return (menu.IsFlagSet(flags) || ...); }
@@ -121,7 +144,7 @@ std::vector<toolkit::Widget*> SectorHUDButtons::ShownParts() const {
   return parts;
 }
 
-// Who is in an alliance sees its badge.
+// Who is in an alliance sees its badge. A run that he can join is pointed out to him.
 ReactiveViewLayer::ElementPtr SectorHUDButtons::Render() {
   constexpr int kBadgeWidth = 62;
   const std::int64_t aid = AllianceUtils::LocalAID();
@@ -129,6 +152,21 @@ ReactiveViewLayer::ElementPtr SectorHUDButtons::Render() {
   auto face = root->Add(Bind("BottomRightAnchor/AllianceInfoButton/Face"));
   face->Add(Bind("Icon", GOP().SetIsRendering(aid == 0)));
   if (aid != 0) face->Add(AllianceBadgeView::Element({.aid = aid, .width = kBadgeWidth}));
+
+  const bool isUnlocked = AvEUtils::IsFeatureUnlocked();
+  const StyleGuideConfig* style = StyleGuideConfig::Instance();
+  const bool wantsHint =
+      AvEUtils::ShouldShowJoinHint() && !MenuStore::Instance().GetState()->IsFlagSet(HUDVisibilityFlags::WindowHeader);
+  auto islands = root->Add(Bind("BottomRightAnchor/AvEButton"));
+  auto icon = GOP();
+  if (style) icon.SetSpriteShader(isUnlocked ? style->BlendColored : style->BlendColoredGreyscale);
+  islands->Add(Bind("Face/Icon", std::move(icon)));
+  islands->Add(Bind("LockSprite", GOP().SetIsRendering(!isUnlocked)));
+  islands->Add(Bind("JoinHint", GOP().SetActive(wantsHint)))
+      ->Add(Bind("Button", GOP().SetOnClick([] {
+        AudioClick::Play();
+        OpenScreen(kIslandsButton);
+      })));
   return root;
 }
 
@@ -146,10 +184,10 @@ void SectorHUDButtons::ComponentDidMount() {
   home->Find("ModeSprite")->Get<toolkit::Sprite>()->SetSpriteName(HomeButtonOf(props->HomeButtonType).icon);
   const SectorHUDConfig& slots = SectorHUDConfig::Instance();
   home->SetLocalPosition(slots.Slot0);
-  Find("BottomRightAnchor/AllianceInfoButton")->SetLocalPosition(slots.Slot1);
-  const auto rallies = Find("BottomRightAnchor/RalliesButton");
-  rallies->SetLocalPosition(slots.Slot2);
+  Find("BottomRightAnchor/AvEButton")->SetLocalPosition(slots.Slot1);
   AttachJewels();
+  toolkit::Listener::Get(*Find("LeftAnchor/AvEOverview")).onClick += AudioClick::Add(&ShowOverview);
+  toolkit::Listener::Get(*Find("LeftAnchor/AvEDeck")).onClick += AudioClick::Add(&EditDeck);
   toolkit::Listener::Get(*home).onClick += AudioClick::Add({this, &SectorHUDButtons::OnBaseToggle});
   UpdateFromProps();
 }
@@ -167,6 +205,7 @@ void SectorHUDButtons::AttachJewels() const {
   }
   NotificationJewel::CreateAndAttachTo(*Find("BottomLeftAnchor/DailyObjectives"), DailyClaimable, 5, 32, 32, 28);
   NotificationJewel::CreateAndAttachTo(*Find("BottomRightAnchor/RalliesButton"), Rallies, 5, 32, 32, 28);
+  NotificationJewel::CreateAndAttachTo(*Find("BottomRightAnchor/AvEButton"), AvE, 5, 32, 32, 28);
 }
 
 void SectorHUDButtons::PlaceAnchors() {
@@ -183,6 +222,12 @@ void SectorHUDButtons::UpdateFromProps() {
   PlaceAnchors();
   for (const ScreenButton& button : kScreenButtons) Find(button.path)->SetActive(IsShown(button, props->InitFromWorld));
   const MenuState& menu = *MenuStore::Instance().GetState();
+  Find("LeftAnchor/AvEOverview")->SetActive(menu.IsFlagSet(HUDVisibilityFlags::AvEOverviewButton));
+  Find("LeftAnchor/AvEDeck")->SetActive(menu.IsFlagSet(HUDVisibilityFlags::AvEDeckButton));
+  const SectorHUDConfig& slots = SectorHUDConfig::Instance();
+  const bool showsIslands = IsShown(kIslandsButton, props->InitFromWorld);
+  Find("BottomRightAnchor/AllianceInfoButton")->SetLocalPosition(showsIslands ? slots.Slot2 : slots.Slot1);
+  Find("BottomRightAnchor/RalliesButton")->SetLocalPosition(showsIslands ? slots.Slot3 : slots.Slot2);
   const bool showsHome = menu.IsFlagSet(HUDVisibilityFlags::ViewBaseOrWorld);
   Find("BottomRightAnchor/ViewBase")->SetActive(showsHome);
   Find("BottomBarBackground")->SetActive(showsHome && NUEUtils::IsNUEOnRails() &&

@@ -2,6 +2,10 @@
 
 #include "client/army/map/ArmySidebarView.h"
 #include "client/fx/rewards/DooberManager.h"
+#include "client/modes-extra/ave/hud/AvEHUDProgressView.h"
+#include "client/modes-extra/ave/hud/AvEMapPreviewNavBarView.h"
+#include "client/modes-extra/ave/rules/AvEUtils.h"
+#include "client/modes-extra/ave/screens/AvECommanderSelectBarView.h"
 #include "client/region/windows/BuildQueueDisplay.h"
 #include "client/sdk/social/InvitesManager.h"
 #include "client/session/FeatureKillManager.h"
@@ -18,6 +22,22 @@
 #include "client/world/camera/WorldCameraStore.h"
 
 using Hux::Zentro::InvitesManager;
+
+// Above, how far the squad is. Below, the player chooses whom he takes along, or which squad he looks at.
+static void AddIslandBars(ReactiveViewLayer::ViewElement& root, bool isRendering) {
+  using ReactiveViewLayer::ViewContext;
+  const auto state = AvEStore::Instance().GetState();
+  const AvEViewState view = state->ViewState();
+  root.Add(
+      ViewContext::Element<AvEHUDProgressView>("ProgressView", {.aveState = state, .isRendering = isRendering}));
+  if (view == AvEViewState::CommanderSelect && !state->IsJoiningInstance) {
+    root.Add(ViewContext::Element<AvECommanderSelectBarView>("AvECommanderSelectBar",
+                                                             {.aveState = state, .isRendering = isRendering}));
+  } else if (view == AvEViewState::OtherSquad || (view == AvEViewState::TeamSelect && !state->IsJoiningInstance)) {
+    root.Add(ViewContext::Element<AvEMapPreviewNavBarView>(
+        "AvEMapPreviewNavBar", {.aveState = state, .isRendering = isRendering, .instanceData = state->InstanceData}));
+  }
+}
 
 ReactiveViewLayer::ElementPtr SharedHUD::Render() {
   constexpr float kMiniChatMiddle = -98;  // between the buttons at the lower edge
@@ -48,6 +68,7 @@ ReactiveViewLayer::ElementPtr SharedHUD::Render() {
     root->Add(Element<BookmarkWorldUI>("BookmarkWorld",
                                        {.visible = !isHidden && menu_->IsFlagSet(HUDVisibilityFlags::Bookmarks)}));
   }
+  if (AvEUtils::IsModeActive()) AddIslandBars(*root, menu_->IsFlagSet(HUDVisibilityFlags::Other));
   return root;
 }
 
@@ -75,6 +96,7 @@ static void OnAppWantsClose() {
 
 void SharedHUD::ComponentDidMount() {
   MenuStore::Instance().onChanged += {this, &SharedHUD::UpdateBackdrop};
+  Listen(AvEStore::Instance().onChanged, &SharedHUD::MarkDirty);
   Listen<InvitesManager>(&InvitesManager::onAcceptRewards, &SharedHUD::OnRewarded);
   Hux::WindowManager::Instance()->AppWantsCloseNotification += &OnAppWantsClose;
 }

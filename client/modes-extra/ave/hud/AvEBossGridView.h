@@ -21,4 +21,9 @@ struct AvEBossGridProperties : ReactiveViewLayer::GameObjectProperties {
 class AvEBossGridView : public ReactiveViewLayer::View<AvEBossGridProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
+
+ private:
+  using Commanders = std::vector<std::string>;
+  void AddTeam(ReactiveViewLayer::ViewElement& grid, const Commanders& elites) const;
+  void AddAll(ReactiveViewLayer::ViewElement& grid, const Commanders& elites, const std::string& configId) const;
 };

@@ -1,3 +1,63 @@
 #include "client/modes-extra/ave/hud/AvEBossIconView.h"
 
-ReactiveViewLayer::ElementPtr AvEBossIconView::Render() { return GetComponentRoot(); }
+#include <string_view>
+
+#include "client/army/select/ArmySelectConfig.h"
+#include "client/core/text/Localizer.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/session/FeatureKillManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/ui/kit/PlayerFaction.h"
+#include "client/ui/kit/UIUtils.h"
+
+using AvE::NodeStatus;
+using ReactiveViewLayer::ElementPtr;
+
+static std::string_view LookOf(NodeStatus status) {
+  switch (status) {
+    case NodeStatus::Revealed:
+    case NodeStatus::Actionable: return "normal";
+    case NodeStatus::Cleared: return "defeated";
+    default: return "hidden";
+  }
+}
+
+ElementPtr AvEBossIconView::Render() {
+  auto root = GetComponentRoot();
+  auto icon = root->Add(Prefab("CommanderIconWidget", "UI/SharedComponents/AvE/CommanderIconWidget_AvEBoss",
+                               GOP().SetLocalScale(engine::Vector3(props->scale))));
+  icon->Add(BindOptional("SelectionState", GOP().SetActive(props->isSelected)));
+  icon->Add(BindOptional("Power", GOP().SetActive(props->armyPower > 0)))
+      ->Add(BindOptional("PowerLabel", GOP().SetLabelText(Hux::Localizer::FormatInteger(props->armyPower))));
+
+  const std::string* archetype = BalanceDataFacade::Instance().ave().archetypeConfig.Find(props->archetype);
+  const bool showsArchetype = archetype && !FeatureKillManager::IsFeatureDisabled(FeatureKillManager::AVE_PROTOTYPES);
+  icon->Add(Bind("Archetype", GOP().SetActive(showsArchetype).SetTexturePath(archetype ? *archetype : "")));
+
+  const bool isKovant = LocalPlayerUtils::IsKovant();
+  icon->Add(Bind(isKovant ? PlayerFaction::Tehlani : PlayerFaction::Kovant, GOP().SetActive(false)));
+  auto side = icon->Add(Bind(isKovant ? PlayerFaction::Kovant : PlayerFaction::Tehlani, GOP().SetActive(true)));
+  for (const char* look : {"normal", "defeated", "hidden"}) {
+    const bool isShown = look == LookOf(props->status);
+    auto place = side->Add(Bind(look, GOP().SetActive(isShown)));
+    if (isShown) place->Add(Portrait());
+  }
+  return root;
+}
+
+ElementPtr AvEBossIconView::Portrait() const {
+  const CommanderConfig* commander = WorldRulesFacade::Instance().GetCommanderConfig(props->commanderId);
+  auto texture = GOP().SetIsRendering(commander != nullptr);
+  if (commander) texture.SetTexturePath(UIUtils::GetUITexturePath(commander->spriteName));
+  if (const auto* config = ArmySelectConfig::Instance()) texture.SetTextureShader(config->CommanderIconMaskedShader);
+  if (props->onPressed && !props->commanderId.empty()) {
+    texture.SetOnClick([onPressed = props->onPressed, id = props->commanderId] { onPressed(id); });
+  }
+  return Bind("Texture", std::move(texture));
+}
+
+void AvEBossIconView::ComponentDidUpdate() {
+  if (alignUI) alignUI->Reposition();
+}

@@ -5,6 +5,7 @@
 #include "client/core/runtime/Action.h"
 #include "client/rules/ave/AvEData.h"
 #include "client/ui/view/ViewComponent.h"
+#include "client/ui/widgets/layout/AlignUIElements.h"
 
 struct AvEBossIconProperties : ReactiveViewLayer::GameObjectProperties {
   std::string commanderId;
@@ -20,4 +21,10 @@ struct AvEBossIconProperties : ReactiveViewLayer::GameObjectProperties {
 class AvEBossIconView : public ReactiveViewLayer::View<AvEBossIconProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentDidUpdate() override;
+
+ private:
+  ReactiveViewLayer::ElementPtr Portrait() const;
+
+  ReactiveViewLayer::Child<Hux::AlignUIElements> alignUI{this, "Power"};
 };

@@ -15,3 +15,18 @@ class AvEBossProgressSquadView : public ReactiveViewLayer::View<AvEBossProgressS
  public:
   ReactiveViewLayer::ElementPtr Render() override;
 };
+
+struct AvEBossProgressSquadElementProperties : ReactiveViewLayer::GameObjectProperties {
+  enum class Style { Undiscovered, Discovered, Defeated };
+
+  int index = 0;
+  Style style = Style::Undiscovered;
+};
+
+// One of them, as a sign.
+class AvEBossProgressSquadElementView : public ReactiveViewLayer::View<AvEBossProgressSquadElementProperties> {
+ public:
+  using Style = Properties::Style;
+
+  ReactiveViewLayer::ElementPtr Render() override;
+};

@@ -1,9 +1,72 @@
 #pragma once
 
-#include "client/ui/view/ViewComponent.h"
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <vector>
 
-// What the player reads over the islands. There is nothing yet.
+#include "client/modes-extra/ave/store/AvEStore.h"
+#include "client/social/profile/UserProfileStore.h"
+#include "client/ui/hud/MenuStore.h"
+#include "client/ui/hud/radial/MenuItemData.h"
+#include "client/ui/kit/FromScreen.h"
+#include "client/ui/view/ViewComponent.h"
+#include "client/world/camera/WorldCameraStore.h"
+
+struct AvENodeUIConfig;
+
+// What the player reads over the islands, and what he can do there. The tree needs "worldCamera" and "uiCamera".
 class AvEHUD : public ReactiveViewLayer::View<> {
  public:
-  ReactiveViewLayer::ElementPtr Render() override { return GetComponentRoot(); }
+  using Node = AvE::NodeData;
+  using Items = std::vector<MenuItemData>;
+
+  ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentDidMount() override;
+
+  // ---- What is offered and pointed at
+  static Items GetMenuItems(const Node& node);
+  static const Node* GetNearestClaimableNode(const AvE::InstanceData& instance,
+                                             const AvE::InstanceParticipantData* participant);
+  static const Node* GetNextBossNode(const AvEState& state);
+
+ private:
+  using ViewElement = ReactiveViewLayer::ViewElement;
+  using Vector3 = engine::Vector3;
+
+  static MenuItemData GetPrimaryButton(const Node& node);
+  static MenuItemData AvEAttackButton();
+
+  std::shared_ptr<const Node> Keep(const Node& node) const { return {aveState->InstanceData, &node}; }
+  const Vector3* IslandAt(HexPos pos) const;  // null where there is none
+  bool IsNear() const { return camera->mode == WorldCameraMode::Local; }
+  void AddSelection(ViewElement& root, const Node& node, const Vector3& island) const;
+  void AddMap(ViewElement& root, ViewElement& overlays, const Node* selected);
+  void AddNodeOverlaysAndIndicators(ViewElement& overlays, bool isNodeSelected);
+  void AddBookmarks(ViewElement& root, const Node* selected) const;
+  void AddParticipantOverlays(ViewElement& root, const Node* selected) const;
+  std::int32_t LocalPlayerArmyPower();
+  template <class... News>
+  void ForgetArmyPower(News...) {
+    armyPower_.reset();
+  }
+
+  ReactiveViewLayer::FromStore<AvEStore> aveState{this};
+  ReactiveViewLayer::FromStore<MenuStore> menuState{this};
+  ReactiveViewLayer::FromStore<WorldCameraStore> camera{this};
+  ReactiveViewLayer::FromStore<UserProfileStore> profiles{this};
+  std::optional<std::int32_t> armyPower_;  // absent once something has changed that counts
+};
+
+struct AvEHUDReplayOverlay : ReactiveViewLayer::View<> {  // what is seen has happened before
+  ReactiveViewLayer::ElementPtr Render() override;
+
+ private:
+  FromScreen screen{this};
+};
+
+struct AvETopLeftHUD : ReactiveViewLayer::View<> {  // how many bosses are defeated
+  static constexpr const char* kPrefab = "UI/SharedComponents/AvE/AvETopLeftHUD";
+
+  ReactiveViewLayer::ElementPtr Render() override;
 };

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "client/rules/ave/AvEData.h"
+#include "client/ui/kit/FromScreen.h"
 #include "client/ui/view/ViewComponent.h"
 
 struct AvEHUDCommanderSidebarProperties : ReactiveViewLayer::GameObjectProperties {
@@ -16,4 +17,7 @@ struct AvEHUDCommanderSidebarProperties : ReactiveViewLayer::GameObjectPropertie
 class AvEHUDCommanderSidebarView : public ReactiveViewLayer::View<AvEHUDCommanderSidebarProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
+
+ private:
+  FromScreen screen{this};
 };

@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "client/modes-extra/ave/store/AvEStore.h"
+#include "client/ui/kit/FromScreen.h"
 #include "client/ui/view/ViewComponent.h"
 
 struct AvEHUDProgressProperties : ReactiveViewLayer::GameObjectProperties {
@@ -14,4 +15,13 @@ struct AvEHUDProgressProperties : ReactiveViewLayer::GameObjectProperties {
 class AvEHUDProgressView : public ReactiveViewLayer::View<AvEHUDProgressProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentDidMount() override;
+
+ private:
+  void OnBossPressed(const std::string& commanderId);
+  void OnInfoPressed();
+  void Tick();  // each second
+
+  ReactiveViewLayer::Child<toolkit::Label> timeLabel{this, "TimeLabel"};
+  FromScreen screen{this};
 };

@@ -1,0 +1,172 @@
+#include "client/modes-extra/ave/hud/AvENodeInfoOverlay.h"
+
+#include <algorithm>
+#include <map>
+
+#include "client/core/text/Localizer.h"
+#include "client/modes-extra/ave/hud/AvEBossIconView.h"
+#include "client/modes-extra/ave/hud/AvENodeInfoRewards.h"
+#include "client/modes-extra/ave/hud/AvENodeOverlay.h"
+#include "client/modes-extra/ave/rules/AvEUtils.h"
+#include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/ui/kit/GenericModal.h"
+#include "client/world/map/PanelPlace.h"
+#include "toolkit/core/Root.h"
+
+using AvE::NodeType;
+using Hux::Localizer;
+using ReactiveViewLayer::ElementPtr;
+
+// Null for islands that nobody can select. Places to collect from have a menu, and no card.
+static const char* PrefabOf(NodeType type) {
+  switch (type) {
+    case NodeType::Combat:
+    case NodeType::CombatPathReveal: return "UI/SharedComponents/AvE/AveNodeInfoOverlay_Normal";
+    case NodeType::Boss: return "UI/SharedComponents/AvE/AveNodeInfoOverlay_Boss";
+    case NodeType::MiniBoss: return "UI/SharedComponents/AvE/AveNodeInfoOverlay_MiniBoss";
+    case NodeType::Tower:
+    case NodeType::SupplyCrate: return "";
+    default: return nullptr;
+  }
+}
+
+// Each side has its own word for a row of camps.
+static const AvENodeInfoOverlay::LocConfig& TextsOf(const AvE::NodeData& node) {
+  static std::map<std::string, AvENodeInfoOverlay::LocConfig> locLookup;
+  const std::string type = Localizer::ToUpper(AvE::Extensions::GetCachedString(node.type));
+  const std::string own = node.type == NodeType::MiniBoss
+                              ? type + "_" + Localizer::ToUpper(AvEUtils::GetFactionForNode(node))
+                              : type;
+  const auto [found, isNew] = locLookup.try_emplace(own);
+  if (isNew) {
+    const std::string start = "ID_AVE_OVERLAY_INFO_";
+    found->second = {.title = start + "TITLE_" + own,
+                     .subtitle = start + "SUBTITLE_" + type,
+                     .info = start + "INFO_" + type,
+                     .expandedInfoTitle = start + "EXPANDED_TITLE_" + own,
+                     .expandedInfoBody = start + "EXPANDED_BODY_" + own};
+  }
+  return found->second;
+}
+
+static const AvENPCConfig* FirstNPC(const AvE::NodeData& node) {
+  return node.npcData.empty() ? nullptr : AvEUtils::GetNPCConfig(node.npcData.front().npcId);
+}
+
+ElementPtr AvENodeInfoOverlay::Render() {
+  auto root = GetComponentRoot();
+  const AvE::NodeData& node = *props->nodeData;
+  const char* prefab = PrefabOf(node.type);
+  if (!prefab) {
+    engine::log::Error("No supported Overlay for nodeType={}", AvE::Extensions::GetCachedString(node.type));
+    return root;
+  }
+  if (!*prefab) return root;
+  locConfig = &TextsOf(node);
+  auto layout = root->Add(Prefab(prefab, prefab))->Add(Bind("Layout"));
+  layout->Add(Bind("TitleLabel", GOP().SetLabelText(TitleText())));
+  layout->Add(BindOptional("SubtitleLabel", GOP().SetLabelText(locConfig->subtitle)));
+  layout->Add(BindOptional("InfoLabel", GOP().SetLabelText(locConfig->info)));
+  AddPower(*layout);
+  AddRewards(*layout);
+  layout->Add(BindOptional("InfoButton", GOP().SetOnClick(this, &AvENodeInfoOverlay::OnInfoPressed)));
+  AddTopLeft(*layout);
+  return root;
+}
+
+std::string AvENodeInfoOverlay::TitleText() const {
+  if (props->nodeData->type == NodeType::MiniBoss) return Localizer::GetString(locConfig->title);
+  const AvENPCConfig* npc = FirstNPC(*props->nodeData);
+  const auto* commander = npc ? WorldRulesFacade::Instance().GetCommanderConfig(npc->commanderId) : nullptr;
+  return commander ? Localizer::Substitute(locConfig->title, "name", commander->FlavorName()) : locConfig->title;
+}
+
+// For who can fight there.
+void AvENodeInfoOverlay::AddPower(ViewElement& layout) const {
+  const AvE::NodeData& node = *props->nodeData;
+  auto label = GOP(), icon = GOP(), health = GOP();
+  const auto& instance = aveState->InstanceData;
+  const std::int32_t index = node.type == NodeType::MiniBoss ? AvEUtils::GetFirstNonClearedNPCIndex(node) : 0;
+  const bool hasEnemy = index >= 0 && std::cmp_less(index, node.npcData.size());
+  const auto* npc = hasEnemy ? &node.npcData[static_cast<std::size_t>(index)] : nullptr;
+  const auto* config = npc ? AvEUtils::GetNPCConfig(npc->npcId) : nullptr;
+  const auto* difficulty = instance ? AvEUtils::GetDifficultyConfig(instance->aveConfigId) : nullptr;
+  const bool isShown = config && difficulty && AvEUtils::IsLocalPlayerParticipating(*instance);
+  if (isShown) {
+    const std::int32_t enemy = AvEUtils::CalculateArmyPower(node, *config, *difficulty);
+    const engine::Color color = AvENodeOverlay::PowerColor(AvEUtils::CalcPotentionalArmyPower(*instance), enemy);
+    label.SetLabelText(Localizer::FormatInteger(enemy)).SetWidgetColor(color);
+    icon.SetWidgetColor(color);
+    health.SetProgressBar(npc->commanderHealth);
+  }
+  layout.Add(Bind("PowerLabel", label.SetIsRendering(isShown)));
+  layout.Add(Bind("PowerIcon", icon.SetIsRendering(isShown)));
+  layout.Add(Bind("HealthBar", health.SetActive(isShown && AvENodeOverlay::IsWounded(*npc))));
+}
+
+void AvENodeInfoOverlay::AddRewards(ViewElement& layout) const {
+  constexpr const char* kId = "AvENodeInfoDuoRewardView";
+  const NodeType type = props->nodeData->type;
+  AvENodeInfoRewardProperties shown;
+  shown.nodeData = props->nodeData;
+  shown.nodeConfig = props->nodeConfig;
+  layout.Add(BindOptional("BottomContainer"))
+      ->Add(type == NodeType::Boss       ? AvENodeInfoSingleGridView::Element(kId, std::move(shown))
+            : type == NodeType::MiniBoss ? AvENodeInfoDuoRewardView::Element(kId, std::move(shown))
+                                         : AvENodeInfoDuoRewardGridView::Element(kId, std::move(shown)));
+}
+
+static std::string ArchetypeOf(const AvEState& state, const std::string& commanderId) {
+  const auto* type = state.InstanceData ? AvEUtils::GetConfig(state.InstanceData->aveConfigId) : nullptr;
+  const auto* elites = type ? type->eliteConfigs.Find(LocalPlayerUtils::Faction()) : nullptr;
+  if (!elites || !state.AvEData) return {};
+  const auto found = std::ranges::find(*elites, commanderId, &AvE::EliteConfig::commanderId);
+  const auto index = static_cast<std::size_t>(found - elites->begin());
+  return found != elites->end() && index < state.AvEData->archetypes.size() ? state.AvEData->archetypes[index] : "";
+}
+
+void AvENodeInfoOverlay::AddTopLeft(ViewElement& layout) const {
+  const AvE::NodeData& node = *props->nodeData;
+  if (node.type == NodeType::Boss) {
+    const AvENPCConfig* npc = FirstNPC(node);
+    auto place = layout.Add(Bind("CommanderContainer"));
+    if (!npc) return;
+    place->Add(Element<AvEBossIconView>(npc->commanderId,
+                                        {.commanderId = npc->commanderId,
+                                         .scale = AvEUIConfig::Instance().BossNodeInfoOverlayIconScale,
+                                         .status = node.status,
+                                         .archetype = ArchetypeOf(*AvEStore::Instance().GetState(), npc->commanderId)}));
+  } else if (node.type == NodeType::MiniBoss) {
+    const auto won = std::ranges::count_if(node.npcData, [](const AvE::NPCData& npc) { return npc.cleared > 0; });
+    layout.Add(Bind("BattleLabel", GOP().SetLabelText("ID_AVE_STACK_BATTLE")));
+    layout.Add(Bind("BattleNumberLabel", GOP().SetLabelText(Localizer::Substitute("ID_BASIC_RATIO")
+                                                                .Param("number1", std::to_string(won + 1))
+                                                                .Param("number2", std::to_string(node.npcData.size()))
+                                                                .Build())));
+  }
+}
+
+void AvENodeInfoOverlay::OnInfoPressed() {
+  GenericModal::Open({.title = locConfig->expandedInfoTitle, .msg = locConfig->expandedInfoBody});
+}
+
+// ---- Where it is
+
+void AvENodeInfoOverlay::ComponentDidMount() {
+  Listen(NoxTimeManager::Instance().OnLateUpdate, &AvENodeInfoOverlay::Tick);
+}
+
+// Where the menu leaves room for it.
+void AvENodeInfoOverlay::Tick() {
+  if (!mainContent || !*worldCamera || !*uiCamera) return;
+  const engine::Vector3 place = (*worldCamera)->WorldToScreen(props->worldPos + props->nodeConfig->SelectionOffset);
+  const toolkit::Root* screen = toolkit::Root::Of(*mainContent);
+  const float below = props->nodeConfig->OverlayInfoOffset.y / (screen ? screen->PixelSizeAdjustment() : 1);
+  const engine::Vector2 top = PanelPlace::For(*mainContent, **uiCamera, engine::Vector2(place), below);
+  mainContent->SetPosition((*uiCamera)->ScreenToWorld({top, 0}));
+  const engine::Vector3 local = mainContent->LocalPosition();
+  mainContent->SetLocalPosition({local.x, local.y, 0});
+}

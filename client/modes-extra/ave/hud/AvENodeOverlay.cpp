@@ -1,0 +1,187 @@
+#include "client/modes-extra/ave/hud/AvENodeOverlay.h"
+
+#include <limits>
+
+#include "client/army/select/ArmySelectConfig.h"
+#include "client/core/text/Localizer.h"
+#include "client/fx/AudioClick.h"
+#include "client/modes-extra/ave/data/AvEActions.h"
+#include "client/modes-extra/ave/screens/AvEUIConfig.h"
+#include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/social/profile/UserProfileStore.h"
+#include "client/ui/kit/UIUtils.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/world/camera/CameraModeTransition.h"
+
+using AvE::NodeStatus;
+using AvE::NodeType;
+using AvE::NPCData;
+using ReactiveViewLayer::ElementPtr;
+
+// By OverlayType.
+static constexpr const char* sOverlayPrefabs[] = {
+    "UI/SharedComponents/AvE/AvEArmyPowerOverlay", "UI/SharedComponents/AvE/AvEArmyPowerAndHealthOverlay",
+    "UI/SharedComponents/AvE/AvECombatStackOverlay", "UI/SharedComponents/AvE/AvEBossOverlay",
+    "UI/SharedComponents/AvE/AvEArmyPowerIconOnlyOverlay"};
+
+engine::Color AvENodeOverlay::PowerColor(std::int32_t own, std::int32_t enemy) {
+  const ArmySelectConfig* config = ArmySelectConfig::Instance();
+  if (!config) return engine::Color(1);
+  const float ratio =
+      enemy > 0 ? static_cast<float>(own) / static_cast<float>(enemy) : std::numeric_limits<float>::max();
+  return config->GetCombatInfo(ratio).textColor;
+}
+
+// ---- What is seen
+
+ElementPtr AvENodeOverlay::Render() {
+  auto root = GetComponentRoot();
+  const AvE::NodeData& node = *props->node;
+  const NodeStatus status = AvEUtils::GetNodeStatus(node);
+  const bool isCleared = status == NodeStatus::Cleared;
+  if (!node.npcData.empty() && !(isCleared && node.IsNormalCombat())) {
+    if (status == NodeStatus::Revealed && node.type != NodeType::Boss) return root;
+    if (ElementPtr overlay = EnemyOverlay()) root->Add(std::move(overlay));
+  }
+  const bool isPlace = node.type == NodeType::Tower || node.type == NodeType::SupplyCrate;
+  if (IsNear() && isCleared && isPlace) root->Add(ClearedByCard(node.cleared));
+  if (props->pickType != AvEPickType::None) {
+    root->Add(Element<AvEGuitarPick>("AvEGuitarPick",
+                                     {.type = props->pickType, .onClick = {this, &AvENodeOverlay::OnPickClicked}}));
+  }
+  return root;
+}
+
+ElementPtr AvENodeOverlay::EnemyOverlay() {
+  const AvE::NodeData& node = *props->node;
+  const NPCData& first = node.npcData.front();
+  if (node.type == NodeType::MiniBoss) return MiniBossOverlay();
+  if (node.type == NodeType::Boss) {
+    if (IsNear()) return BossOverlay(first);
+    return AvEUtils::GetNodeStatus(node) == NodeStatus::Actionable ? ArmyPowerOverlay(first) : nullptr;
+  }
+  if (!node.IsNormalCombat() || AvEUtils::IsCleared(node)) return nullptr;
+  if (!IsNear()) return ArmyPowerOverlay(first);
+  return GenericOverlay(IsWounded(first) ? OverlayType::ArmyPowerAndHealth : OverlayType::ArmyPower, first, All);
+}
+
+ElementPtr AvENodeOverlay::MiniBossOverlay() {
+  const AvE::NodeData& node = *props->node;
+  const std::int32_t next = AvEUtils::GetFirstNonClearedNPCIndex(node);
+  const auto at = [&](std::int32_t index) -> const NPCData& { return node.npcData[static_cast<std::size_t>(index)]; };
+  const bool isCleared = AvEUtils::IsCleared(node);
+  if (!IsNear()) return isCleared || next < 0 ? nullptr : ArmyPowerOverlay(at(next));
+  constexpr std::int32_t kAnyReward = (1 << 27) - 1;
+  if (isCleared || AvEUtils::HasRewards(node, kAnyReward) || AvEUtils::HasRewardOptions(node)) {
+    const std::int32_t last = AvEUtils::GetLastClearedNPCIndex(node);
+    return last < 0 ? nullptr : ClearedByCard(at(last).cleared);
+  }
+  return next < 0 ? nullptr : CombatStackOverlay(at(next), next + 1, isCleared);
+}
+
+ElementPtr AvENodeOverlay::ArmyPowerOverlay(const NPCData& npc) {
+  return GenericOverlay(OverlayType::ArmyPower, npc, IsNear() ? All : Icon);
+}
+
+ElementPtr AvENodeOverlay::CombatStackOverlay(const NPCData& npc, std::int32_t battleNumber, bool isAllCleared) {
+  auto overlay = GenericOverlay(OverlayType::CombatStack, npc, isAllCleared ? Background : All);
+  overlay->Add(Bind("BattleNumberLabel",
+                    GOP().SetIsRendering(!isAllCleared).SetLabelText(std::to_string(battleNumber))));
+  for (const char* part : {"BattleLabel", "Slash", "BattleNumSignLabel"}) {
+    overlay->Add(Bind(part, GOP().SetIsRendering(!isAllCleared)));
+  }
+  overlay->Add(Bind("DefeatedByTextLabel", GOP().SetIsRendering(isAllCleared && npc.cleared != 0)));
+  overlay->Add(Bind("DefeatedByPlayerNameLabel",
+                    GOP()
+                        .SetIsRendering(isAllCleared)
+                        .SetLabelText(isAllCleared ? UserProfileStore::Instance().GetUserName(npc.cleared) : "")));
+  return overlay;
+}
+
+ElementPtr AvENodeOverlay::BossOverlay(const NPCData& npc) {
+  const bool isDefeated = npc.cleared != 0;
+  const AvENPCConfig* config = AvEUtils::GetNPCConfig(npc.npcId);
+  const auto* commander = config ? WorldRulesFacade::Instance().GetCommanderConfig(config->commanderId) : nullptr;
+  auto overlay = GenericOverlay(OverlayType::Boss, npc, isDefeated ? None : All);
+  overlay->Add(Bind("ClearedBackground", GOP().SetIsRendering(isDefeated)));
+  overlay->Add(Bind("CommanderTexture",
+                    GOP()
+                        .SetIsRendering(commander != nullptr)
+                        .SetTexturePath(commander ? UIUtils::GetUITexturePath(commander->spriteName) : "")));
+  overlay->Add(Bind("DefeatedByTextLabel", GOP().SetIsRendering(isDefeated)));
+  overlay->Add(
+      Bind("DefeatedByPlayerNameLabel",
+           GOP().SetLabelText(isDefeated ? UserProfileStore::Instance().GetUserName(npc.cleared) : "")));
+  return overlay;
+}
+
+ElementPtr AvENodeOverlay::ClearedByCard(std::int64_t uid) const {
+  UserProfileStore& known = UserProfileStore::Instance();
+  auto card = Prefab("ArmyPowerOverlay", "UI/SharedComponents/AvE/AvEClearedByOverlay", {}, Flags::PooledUI);
+  card->Add(Bind("Name", GOP().SetLabelText(known.GetUserName(uid))));
+  card->Add(Bind("Icon", GOP().SetTexturePath(known.GetUserPicturePath(uid))));
+  card->Add(Bind("Description",
+                 GOP().SetLabelText(props->node->npcData.empty() ? "ID_AVE_CLEARED_BY" : "ID_AVE_DEFEATED_BY")));
+  return card;
+}
+
+ElementPtr AvENodeOverlay::GenericOverlay(OverlayType type, const NPCData& npc, int flags) {
+  if (type == OverlayType::ArmyPower && flags == Icon) type = OverlayType::ArmyPowerIconOnly;
+  const std::int32_t enemy = PowerOf(npc);
+  const engine::Color color = PowerColor(props->localPlayerArmyPower, enemy);
+  auto overlay = Prefab("ArmyPowerOverlay", sOverlayPrefabs[static_cast<std::size_t>(type)], {}, Flags::PooledUI);
+  auto place = GOP();
+  if (type == OverlayType::CombatStack || type == OverlayType::Boss) {
+    constexpr float kWithoutHealthBar = -7.5f;
+    place.SetLocalPosition({0, IsWounded(npc) ? 0 : kWithoutHealthBar, 0});
+  }
+  auto power = overlay->Add(Bind("PowerContainer", std::move(place)));
+  power->Add(Bind("PowerIcon", GOP().SetIsRendering(flags & Icon).SetWidgetColor(color)));
+  if (type == OverlayType::ArmyPowerIconOnly) return overlay;
+  power->Add(Bind("PowerLabel", GOP()
+                                    .SetIsRendering(flags & Text)
+                                    .SetLabelText(Hux::Localizer::FormatInteger(enemy))
+                                    .SetWidgetColor(color)));
+  overlay->Add(BindOptional("HealthBar", GOP()
+                                             .SetActive((flags & HealthBar) && IsWounded(npc))
+                                             .SetProgressBar(npc.commanderHealth)));
+  overlay->Add(Bind("Background", GOP().SetIsRendering(flags & Background)));
+  return overlay;
+}
+
+std::int32_t AvENodeOverlay::PowerOf(const NPCData& npc) {
+  if (strongest_ == npc.npcId && where_ == props->difficultyConfig) return power_;
+  const AvENPCConfig* config = AvEUtils::GetNPCConfig(npc.npcId);
+  where_ = props->difficultyConfig;
+  strongest_ = npc.npcId;
+  return power_ = config && where_ ? AvEUtils::CalculateArmyPower(*props->node, *config, *where_) : 0;
+}
+
+// ---- Where it is
+
+void AvENodeOverlay::ComponentDidMount() {
+  uiHelper.emplace(*worldCamera, *uiCamera, Hux::Function<engine::Vector3>([this] { return props->worldPos; }),
+                   refGameObject);
+  Listen(NoxTimeManager::Instance().OnLateUpdate, &AvENodeOverlay::Tick);
+}
+
+void AvENodeOverlay::Tick() {
+  const AvENodeUIConfig& config = AvEUIConfig::Instance().GetNodeConfig(props->node->type);
+  if (powerOverlay) {
+    const engine::Vector3 above = IsNear() ? config.OverlayOffset : engine::Vector3(0);
+    uiHelper->SetPosition(*powerOverlay, above, {0, IsNear() ? 0 : config.OverlayOffsetStrat});
+  }
+  if (pick && pick->refGameObject) uiHelper->SetPosition(*pick->refGameObject, config.GuitarPickOffset);
+}
+
+// From far away it leads there.
+void AvENodeOverlay::OnPickClicked() {
+  if (IsNear()) {
+    AudioClick::Play();
+    ReactiveViewLayer::Dispatcher::Dispatch(AvE::GuitarPickTapped{props->node->nodeId});
+  } else if (auto* director = WorldCameraStore::Instance().CameraDirector()) {
+    CameraModeTransition::Transition(*director, props->cameraState.mode, WorldCameraMode::Local, props->worldPos);
+  }
+}

@@ -1,0 +1,61 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "client/modes-extra/ave/hud/AvEGuitarPick.h"
+#include "client/rules/ave/AvEData.h"
+#include "client/ui/kit/UIPositionHelper.h"
+#include "client/ui/view/ViewComponent.h"
+#include "client/world/camera/WorldCameraStore.h"
+
+struct AvENodeOverlayProperties : ReactiveViewLayer::GameObjectProperties {
+  AvEPickType pickType = AvEPickType::None;
+  std::shared_ptr<const AvE::NodeData> node;
+  engine::Vector3 worldPos{0};            // of the island
+  std::int32_t localPlayerArmyPower = 0;  // 0: the player only looks on
+  WorldCameraState cameraState;
+  const AvE::AvEDifficultyConfig* difficultyConfig = nullptr;
+};
+
+// What stands over an island: how strong its enemy is, who has won it, and what can be taken there. The tree needs
+// "worldCamera" and "uiCamera".
+class AvENodeOverlay : public ReactiveViewLayer::View<AvENodeOverlayProperties> {
+ public:
+  enum class OverlayType { ArmyPower, ArmyPowerAndHealth, CombatStack, Boss, ArmyPowerIconOnly };
+  enum PowerVisibilityFlags { None = 0, Text = 1, Icon = 2, HealthBar = 4, Background = 8, All = 0x0FFF'FFFF };
+
+  // Of an enemy's power, by how the player's own compares.
+  static engine::Color PowerColor(std::int32_t own, std::int32_t enemy);
+  static bool IsWounded(const AvE::NPCData& npc) { return npc.commanderHealth > 0 && npc.commanderHealth < 1; }
+
+  ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentDidMount() override;
+
+ private:
+  using ElementPtr = ReactiveViewLayer::ElementPtr;
+
+  bool IsNear() const { return props->cameraState.mode == WorldCameraMode::Local; }
+  ElementPtr EnemyOverlay();  // null without one
+  ElementPtr MiniBossOverlay();
+  ElementPtr ArmyPowerOverlay(const AvE::NPCData& npc);
+  ElementPtr CombatStackOverlay(const AvE::NPCData& npc, std::int32_t battleNumber, bool isAllCleared);
+  ElementPtr BossOverlay(const AvE::NPCData& npc);
+  ElementPtr ClearedByCard(std::int64_t uid) const;
+  ElementPtr GenericOverlay(OverlayType type, const AvE::NPCData& npc, int flags);
+  std::int32_t PowerOf(const AvE::NPCData& npc);
+  void Tick();  // each frame
+  void OnPickClicked();
+
+  ReactiveViewLayer::Context<engine::Ref<engine::Camera>> worldCamera{this, "worldCamera"};
+  ReactiveViewLayer::Context<engine::Ref<engine::Camera>> uiCamera{this, "uiCamera"};
+  ReactiveViewLayer::Child<AvEGuitarPick> pick{this, "AvEGuitarPick"};
+  ReactiveViewLayer::Child<engine::SceneObject> powerOverlay{this, "ArmyPowerOverlay"};
+  std::optional<UIPositionHelper> uiHelper;
+  // The enemy whose power was last asked for: it takes a while to reckon, and the camera renders this often.
+  std::string strongest_;
+  const AvE::AvEDifficultyConfig* where_ = nullptr;
+  std::int32_t power_ = 0;
+};
