@@ -1,6 +1,8 @@
 #include "client/modes-extra/ave/hud/AvENodeOverlay.h"
 
+#include <algorithm>
 #include <limits>
+#include <utility>
 
 #include "client/army/select/ArmySelectConfig.h"
 #include "client/core/text/Localizer.h"
@@ -35,6 +37,17 @@ engine::Color AvENodeOverlay::PowerColor(std::int32_t own, std::int32_t enemy) {
 }
 
 // ---- What is seen
+
+// The HUD renders whenever the camera or the map changes, and most islands look as before. Where somebody has won, his
+// name may have become known.
+bool AvENodeOverlay::ShouldComponentUpdate(const Properties& newProps, const State&) {
+  const AvE::NodeData& node = *newProps.node;
+  const Look look{newProps.node, AvEUtils::GetNodeStatus(node), newProps.pickType, newProps.cameraState.mode,
+                  newProps.localPlayerArmyPower};
+  const bool hasNames =
+      node.cleared != 0 || std::ranges::any_of(node.npcData, [](const NPCData& npc) { return npc.cleared != 0; });
+  return std::exchange(seen_, look) != look || hasNames;
+}
 
 ElementPtr AvENodeOverlay::Render() {
   auto root = GetComponentRoot();

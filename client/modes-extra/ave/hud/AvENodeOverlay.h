@@ -34,8 +34,19 @@ class AvENodeOverlay : public ReactiveViewLayer::View<AvENodeOverlayProperties> 
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
 
+ protected:
+  bool ShouldComponentUpdate(const Properties& newProps, const State& newState) override;
+
  private:
   using ElementPtr = ReactiveViewLayer::ElementPtr;
+  struct Look {  // all that its render depends on, but for the names of players
+    std::shared_ptr<const AvE::NodeData> node;
+    AvE::NodeStatus status = AvE::NodeStatus::Hidden;
+    AvEPickType pickType = AvEPickType::None;
+    WorldCameraMode mode = WorldCameraMode::Local;
+    std::int32_t power = 0;
+    bool operator==(const Look&) const = default;
+  };
 
   bool IsNear() const { return props->cameraState.mode == WorldCameraMode::Local; }
   ElementPtr EnemyOverlay();  // null without one
@@ -54,6 +65,7 @@ class AvENodeOverlay : public ReactiveViewLayer::View<AvENodeOverlayProperties> 
   ReactiveViewLayer::Child<AvEGuitarPick> pick{this, "AvEGuitarPick"};
   ReactiveViewLayer::Child<engine::SceneObject> powerOverlay{this, "ArmyPowerOverlay"};
   std::optional<UIPositionHelper> uiHelper;
+  Look seen_;
   // The enemy whose power was last asked for: it takes a while to reckon, and the camera renders this often.
   std::string strongest_;
   const AvE::AvEDifficultyConfig* where_ = nullptr;
