@@ -1,10 +1,12 @@
 #include <algorithm>
 
+#include "client/modes-extra/ave/data/AvEActions.h"
 #include "client/modes-extra/ave/data/AvEManager.h"
 #include "client/modes-extra/ave/rules/AvEUtils.h"
 #include "client/rules/data/CommanderData.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/ui/view/Dispatcher.h"
 #include "engine/core/Log.h"
 #include "engine/gui/DevMenu.h"
 
@@ -38,6 +40,9 @@ const DevMenu points("Islands/Ten action points",
                      InRun<[](const AvE::AvEData& run) { Runs().DebugIncActionPoints(run.aveId, 10); }>);
 const DevMenu reveal("Islands/Reveal all", InRun<[](const AvE::AvEData& run) { Runs().DebugRevealMap(Squad(run)); }>);
 const DevMenu boss("Islands/Beat a boss", InRun<[](const AvE::AvEData& run) { Runs().DebugKillElite(Squad(run)); }>);
+const DevMenu overview("Islands/Overview", InRun<[](const AvE::AvEData& run) {
+                         ReactiveViewLayer::Dispatcher::Dispatch(AvE::ShowOverview{run.aveId});
+                       }>);
 const DevMenu end("Islands/End the run", InRun<[](const AvE::AvEData& run) { Runs().DebugGrantRewards(run.aveId); }>);
 
 }  // namespace

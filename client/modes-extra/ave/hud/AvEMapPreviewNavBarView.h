@@ -15,4 +15,9 @@ struct AvEMapPreviewNavBarProperties : ReactiveViewLayer::GameObjectProperties {
 class AvEMapPreviewNavBarView : public ReactiveViewLayer::View<AvEMapPreviewNavBarProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentDidMount() override;
+
+ private:
+  void AddSquadSelect(ReactiveViewLayer::ViewElement& root) const;
+  void AddReturnToMap(ReactiveViewLayer::ViewElement& root) const;
 };

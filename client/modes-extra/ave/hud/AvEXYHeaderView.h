@@ -7,11 +7,13 @@
 struct AvEXYHeaderProperties : ReactiveViewLayer::GameObjectProperties {
   std::string title;
   int numerator = 0, denominator = 0;
-  bool useContainerBounds = false;
+  bool useContainerBounds = false;  // as large as the widget around it
 };
 
 // A title, and how many there are of how many.
 class AvEXYHeaderView : public ReactiveViewLayer::View<AvEXYHeaderProperties> {
  public:
+  static ReactiveViewLayer::ElementPtr Element(std::string id, Properties props);
+
   ReactiveViewLayer::ElementPtr Render() override;
 };

@@ -17,12 +17,35 @@ ElementPtr AvEControllerView::Render() {
   auto root = GetComponentRoot();
   const auto& instance = store->InstanceData;
   if (!instance) return root;
+  root->Add(Group("Fog over " + instance->_id))
+      ->Add(Prefab("FogController", "AvE_fog_controller_pre"));  // each map has its own
   const auto* player = AvEUtils::GetParticipant(std::as_const(*instance), LocalPlayerUtils::uid());
   if (store->IsNodeSelected()) root->Add(RenderSelectionOutline(player));
   if (player && !store->IsReplaying()) root->Add(RenderPlayerAttackRadius(*player));
   AddNodes(*root->Add(Group("Nodes")), player);
   AddTravelers(*root->Add(Group("Travelers")));
   return root;
+}
+
+// ---- Fog
+
+float AvEControllerView::GetRevealTime() const {
+  const float moment = store->ReplayMomentDuration();
+  return moment > 0 ? moment : 1 / AvEUIConfig::Instance().FogRevealSpeed;
+}
+
+void AvEControllerView::OnFogController(AvEFogController* controller) {
+  fogHelper.reset();
+  if (!controller || !store->InstanceData) return;
+  controller->Init(store->InstanceData->mapWidth, store->InstanceData->mapHeight);
+  fogHelper.emplace(*controller);
+  fogHelper->UpdateFog(store->InstanceData.get(), store->openNodeMap, false);
+}
+
+void AvEControllerView::ComponentWillUpdate(const Properties&) {
+  if (!fogHelper || !fogController) return;
+  fogController->TransitionSpeed = 1 / GetRevealTime();
+  fogHelper->UpdateFog(store->InstanceData.get(), store->openNodeMap, true);
 }
 
 // ---- Islands
@@ -33,8 +56,7 @@ void AvEControllerView::AddNodes(ViewElement& nodes, const AvE::InstanceParticip
   const int layer = isCaptured ? engine::layers::kDefault : world;
   const auto& instance = store->InstanceData;
   const auto& standing = GetParticipantLookup();
-  const float revealTime =
-      store->IsReplaying() ? store->ReplayMomentDuration() : 1 / AvEUIConfig::Instance().FogRevealSpeed;
+  const float revealTime = GetRevealTime();
   for (const AvE::NodeData& node : instance->nodes) {
     const auto [q, r] = node.pos;
     const NodeStatus status = AvEUtils::GetNodeStatus(node);
@@ -44,14 +66,15 @@ void AvEControllerView::AddNodes(ViewElement& nodes, const AvE::InstanceParticip
     const auto here = standing.find(node.pos);
     const bool canAttack = player && status == NodeStatus::Actionable && !store->IsNodeSelected() &&
                            AvEUtils::IsNodeInRange(*instance, player->pos, node.pos);
-    nodes.Add(
-        Element<AvENodeView>(node.pos.ToString(), {.instanceData = instance,
-                                                   .node = std::shared_ptr<const AvE::NodeData>(instance, &node),
-                                                   .participantData = here == standing.end() ? nullptr : here->second,
-                                                   .isVisible = IsNear(),
-                                                   .inAttackRange = canAttack,
-                                                   .layer = layer,
-                                                   .revealTime = revealTime}));
+    nodes.Add(Element<AvENodeView>(node.pos.ToString(),
+                                   {.instanceData = instance,
+                                    .node = std::shared_ptr<const AvE::NodeData>(instance, &node),
+                                    .participantData = here == standing.end() ? nullptr : here->second,
+                                    .isVisible = IsNear(),
+                                    .inAttackRange = canAttack,
+                                    .layer = layer,
+                                    .revealDelay = fogHelper ? revealTime * fogHelper->GetRevealDelay(node.pos) : 0,
+                                    .revealTime = revealTime}));
   }
 }
 

@@ -1,15 +1,18 @@
 #pragma once
 
+#include <optional>
 #include <unordered_map>
 
+#include "client/modes-extra/ave/map/AvEFogHelper.h"
 #include "client/modes-extra/ave/store/AvEStore.h"
 #include "client/ui/view/ViewComponent.h"
 #include "client/world/camera/WorldCameraStore.h"
 
-// The map of a squad: the islands that it knows, and who flies between them.
+// The map of a squad: the islands that it knows, who flies between them, and the fog over the rest.
 class AvEControllerView : public ReactiveViewLayer::View<> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentWillUpdate(const Properties& newProps) override;
 
  private:
   using ParticipantLookup = std::unordered_map<HexPos, const AvE::InstanceParticipantData*>;
@@ -20,9 +23,13 @@ class AvEControllerView : public ReactiveViewLayer::View<> {
   ReactiveViewLayer::ElementPtr RenderPlayerAttackRadius(const AvE::InstanceParticipantData& player) const;
   static ReactiveViewLayer::ElementPtr RenderPlayerAttackRadius(HexPos posToUse, const engine::Color& colorToUse);
   const ParticipantLookup& GetParticipantLookup();
+  float GetRevealTime() const;  // of an island or a hex, in seconds
+  void OnFogController(AvEFogController* controller);
   bool IsNear() const { return camera->mode == WorldCameraMode::Local; }
 
   ReactiveViewLayer::FromStore<AvEStore> store{this};
   ReactiveViewLayer::FromStore<WorldCameraStore> camera{this};
-  ParticipantLookup _participantLookup;  // keeps its memory between renders
+  ReactiveViewLayer::Child<AvEFogController> fogController{this, "FogController", &AvEControllerView::OnFogController};
+  std::optional<AvEFogHelper> fogHelper;  // as long as there is fog
+  ParticipantLookup _participantLookup;   // keeps its memory between renders
 };

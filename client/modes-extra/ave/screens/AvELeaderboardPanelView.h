@@ -5,6 +5,7 @@
 
 #include "client/modes-extra/ave/screens/AvEUIConfig.h"
 #include "client/rules/ave/AvEData.h"
+#include "client/social/profile/UserProfileStore.h"
 #include "client/ui/view/ViewComponent.h"
 
 enum class AvELeaderboardStyle { Modal, BriefingRoom };
@@ -26,5 +27,25 @@ class AvELeaderboardPanelView : public ReactiveViewLayer::View<AvELeaderboardPan
   using Style = AvELeaderboardStyle;
   using LeaderboardType = AvELeaderboardType;
 
+  static ReactiveViewLayer::ElementPtr Element(std::string id, Properties props);
+
   ReactiveViewLayer::ElementPtr Render() override;
+
+ private:
+  ReactiveViewLayer::FromStore<UserProfileStore> profiles{this};  // names and pictures come later
+};
+
+struct AvELeaderboardEntryProperties : ReactiveViewLayer::GameObjectProperties {
+  int rank = 0;  // from 1
+  AvE::AvEParticipantData participant;
+  bool showActionsSpent = false;
+};
+
+// One of them. A tap leads to what can be done with a player.
+class AvELeaderboardEntryView : public ReactiveViewLayer::View<AvELeaderboardEntryProperties> {
+ public:
+  ReactiveViewLayer::ElementPtr Render() override;
+
+ private:
+  void OnTapped();
 };

@@ -1,8 +1,12 @@
 #pragma once
 
+#include <cstdint>
+#include <memory>
 #include <string>
 
+#include "client/modes-extra/ave/store/AvEStore.h"
 #include "client/ui/view/ViewComponent.h"
+#include "client/ui/window/Window.h"
 
 struct AvEOverviewModalProperties : ReactiveViewLayer::GameObjectProperties {
   std::string aveId;
@@ -12,6 +16,35 @@ struct AvEOverviewModalProperties : ReactiveViewLayer::GameObjectProperties {
 class AvEOverviewModal : public ReactiveViewLayer::View<AvEOverviewModalProperties> {
  public:
   static void Open(const std::string& aveId);
+  explicit AvEOverviewModal(const Properties& given);
 
   ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentWillUnmount() override;
+
+ private:
+  bool IsOfSquad() const { return activeIndex > 0; }
+  const std::string& SquadId() const { return aveData->instanceIds[static_cast<std::size_t>(activeIndex - 1)]; }
+  void SetInstance(const AvEManager::Instance& instance);
+  void UpdateIndex(int index);
+
+  ReactiveViewLayer::ElementPtr RenderTabGrid();
+  ReactiveViewLayer::ElementPtr RenderLeaderboard() const;
+  ReactiveViewLayer::ElementPtr RenderBossHeader() const;
+  ReactiveViewLayer::ElementPtr RenderBossGrid() const;
+  ReactiveViewLayer::ElementPtr RenderBossProgressGrid() const;
+  ReactiveViewLayer::ElementPtr RenderStratSnapView() const;
+  std::string TimeText() const;
+
+  void OnTabClicked(int index);
+  void OnInfoClicked();
+  void OnRewardsButtonClicked();
+  void OnFeaturedTroopsButtonClicked();
+  void OnGoToMapClicked();
+
+  std::shared_ptr<const AvE::AvEData> aveData;            // as it was when the window opened; null for an unknown run
+  std::shared_ptr<const AvE::InstanceData> instanceData;  // of the chosen squad; null until it is there
+  WorldShared::HexGrid<std::uint8_t> openNodeMap;         // of that
+  int activeIndex = 0;                                    // 0: all squads
+  ReactiveViewLayer::FromStore<AvEStore> store{this};
+  ReactiveViewLayer::Context<engine::Ref<Hux::Window>> window{this, "window"};
 };

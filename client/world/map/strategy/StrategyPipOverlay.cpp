@@ -1,5 +1,6 @@
 #include "client/world/map/strategy/StrategyPipOverlay.h"
 
+#include <algorithm>
 #include <tuple>
 #include <utility>
 
@@ -9,9 +10,23 @@
 #include "client/world/map/objects/WorldViewUtils.h"
 #include "client/world/map/PathUtils.h"
 #include "engine/core/Screen.h"
+#include "engine/core/Time.h"
 #include "toolkit/sprites/Sprite.h"
 
 using engine::Vector3;
+
+void FadeIn::Begin(float delay, float duration) {
+  duration_ = duration;
+  revealAt_ = delay > 0 || duration > 0 ? engine::time::Scene() + delay : 0;
+}
+
+void FadeIn::Update(toolkit::Widget& widget) {
+  if (IsOver()) return;
+  const float past = engine::time::Scene() - revealAt_;
+  const float share = past <= 0 ? 0 : duration_ > 0 ? std::min(past / duration_, 1.0f) : 1;
+  widget.SetAlpha(share);
+  if (share >= 1) revealAt_ = 0;
+}
 
 ReactiveViewLayer::ElementPtr StrategyPipOverlay::CreateElement(std::string id, Properties props) {
   const std::string prefab = props.pipInfo.prefab.empty() ? kUsualPip : props.pipInfo.prefab;
@@ -28,6 +43,7 @@ engine::Color StrategyPipOverlay::ColorOf(const GlobalValues::StrategyPipInfo& i
 void StrategyPipOverlay::ComponentDidMount() {
   uiHelper.emplace(*worldCamera, *uiCamera, Hux::Function<Vector3>([] { return Vector3(0); }), refGameObject->Parent());
   refGameObject->GetOrAdd<ReactiveViewLayer::GenericUpdater>().onLateUpdate = {this, &StrategyPipOverlay::Tick};
+  fade_.Begin(props->delay, props->revealTime);
   ComponentDidUpdate();
 }
 
@@ -64,6 +80,7 @@ Vector3 StrategyPipOverlay::GetWorldPosition() const {
 void StrategyPipOverlay::Tick() {
   const auto& [world, ui] = std::tie(*worldCamera, *uiCamera);
   if (!uiHelper || !refGameObject || !world || !ui) return;
+  if (auto* sprite = fade_.IsOver() ? nullptr : refGameObject->Get<toolkit::Sprite>()) fade_.Update(*sprite);
   const View view{world->Owner().PlacementVersion(), ui->Owner().PlacementVersion(), world->fieldOfView,
                   engine::screen::Width(),           engine::screen::Height(),       GetWorldPosition()};
   if (std::exchange(seen_, view) != view) {

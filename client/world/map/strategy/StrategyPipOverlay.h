@@ -11,6 +11,17 @@
 #include "client/ui/view/ViewComponent.h"
 #include "client/world/data/ClientContinentContext.h"
 
+// How something appears that comes later than the rest.
+class FadeIn {
+ public:
+  void Begin(float delay, float duration);  // in seconds; without either it is there at once
+  void Update(toolkit::Widget& widget);
+  bool IsOver() const { return revealAt_ == 0; }
+
+ private:
+  float revealAt_ = 0, duration_ = 0;
+};
+
 struct StrategyPipProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<WorldShared::EntityData> entityData;  // who is marked, ...
   std::shared_ptr<WorldShared::ObjectData> objectData;  // ... or what, ...
@@ -19,6 +30,7 @@ struct StrategyPipProperties : ReactiveViewLayer::GameObjectProperties {
   float offset = 0;    // so much further north
   int spriteIdx = -1;  // of the info's `sprites`; -1: its `sprite`
   Hux::Function<float> getDynamicScale;
+  float delay = 0, revealTime = 0;  // in seconds, until it fades in, and while it does
 };
 
 // A mark on the map from afar, which stays over what it stands for and keeps its size. Its object is made of the info's
@@ -51,6 +63,7 @@ class StrategyPipOverlay : public ReactiveViewLayer::View<StrategyPipProperties>
     bool operator==(const View&) const = default;
   };
   View seen_;
+  FadeIn fade_;
   std::optional<UIPositionHelper> uiHelper;
   ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
   ReactiveViewLayer::Context<engine::Ref<engine::Camera>> worldCamera{this, "worldCamera"};

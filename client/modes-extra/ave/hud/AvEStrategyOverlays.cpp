@@ -1,0 +1,94 @@
+#include "client/modes-extra/ave/hud/AvEStrategyOverlays.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+#include "client/modes-extra/ave/rules/AvEUtils.h"
+#include "client/modes-extra/ave/store/AvEStore.h"
+#include "client/ui/view/Updaters.h"
+#include "client/world/camera/GroundCameraDirector.h"
+#include "client/world/camera/WorldCameraStore.h"
+#include "engine/core/Text.h"
+
+using engine::Vector2;
+using engine::Vector3;
+using ReactiveViewLayer::ElementPtr;
+using ReactiveViewLayer::GenericUpdater;
+
+// ---- Ways
+
+static Vector3 IslandAt(HexPos pos) {
+  const auto& islands = AvEStore::Instance().GetState()->variationMap;
+  const bool isThere = islands.Contains(pos.q, pos.r) && islands.At(pos.q, pos.r);
+  return isThere ? islands.At(pos.q, pos.r)->pos : AvEUtils::HexToWorld(pos);
+}
+
+ElementPtr AvEStrategyNodeConnectionOverlay::Element(const AvE::NodeData& start, HexPos endPos,
+                                                     AvE::NodeStatus endStatus, float delay, float revealTime) {
+  static constexpr std::array kLines{
+      "UI/SharedComponents/Widgets/ui_ave_line_hidden_pre", "UI/SharedComponents/Widgets/ui_ave_line_revealed_pre",
+      "UI/SharedComponents/Widgets/ui_ave_line_actionable_pre", "UI/SharedComponents/Widgets/ui_ave_line_cleared_pre"};
+  const auto status = static_cast<std::size_t>(std::min(AvEUtils::GetNodeStatus(start), endStatus));
+  Properties props;
+  props.start = IslandAt(start.pos);
+  props.end = IslandAt(endPos);
+  props.delay = delay;
+  props.revealTime = revealTime;
+  return ViewContext::Element<AvEStrategyNodeConnectionOverlay>(start.pos.ToString() + "->" + endPos.ToString(),
+                                                                kLines[std::min(status, kLines.size() - 1)],
+                                                                std::move(props), Flags::PooledUI);
+}
+
+void AvEStrategyNodeConnectionOverlay::ComponentDidMount() {
+  uiHelper.emplace(*worldCamera, *uiCamera, Hux::Function<Vector3>([] { return Vector3(0); }), refGameObject->Parent());
+  refGameObject->GetOrAdd<GenericUpdater>().onLateUpdate = {this, &AvEStrategyNodeConnectionOverlay::Tick};
+  fade_.Begin(props->delay, props->revealTime);
+  Tick();
+}
+
+void AvEStrategyNodeConnectionOverlay::Tick() {
+  auto* sprite = refGameObject ? refGameObject->Get<toolkit::Sprite>() : nullptr;
+  if (!uiHelper || !sprite) return;
+  const Vector2 way = uiHelper->GetLocalUIPos(props->end) - uiHelper->GetLocalUIPos(props->start);
+  const auto turned = engine::AngleAxis(glm::degrees(std::atan2(way.y, way.x)), {0, 0, 1});
+  if (turned != refGameObject->LocalRotation()) refGameObject->SetLocalRotation(turned);
+  const int length = static_cast<int>(glm::length(way));
+  if (length != sprite->Width()) sprite->SetDimensions(length, sprite->Height());
+  uiHelper->SetPosition(*refGameObject, GetWorldPosition());
+  fade_.Update(*sprite);
+}
+
+// ---- People
+
+ElementPtr AvEStrategyParticipantIcon::Render() {
+  auto root = GetComponentRoot();
+  auto widget = root->Add(Prefab("ParticipantWidget",
+                                 props->isLocal ? "UI/SharedComponents/AvE/AvEStratLocalParticipantWidget"
+                                                : "UI/SharedComponents/AvE/AvEStratAllyParticipantWidget",
+                                 GOP(), Flags::PooledUI));
+  widget->Add(Bind("PlayerIcon", GOP().SetTexturePath(AvEUtils::GetSquarePlayerProfilePicture(props->icon))));
+  widget->Add(Bind("NameLabel", GOP().SetLabelText(GetNameText())));
+  return root;
+}
+
+std::string AvEStrategyParticipantIcon::GetNameText() const {
+  constexpr std::size_t kMostLetters = 4;
+  const std::u16string letters = engine::ToUtf16(props->name);
+  return letters.size() <= kMostLetters ? props->name : engine::ToUtf8(letters.substr(0, kMostLetters)) + "...";
+}
+
+void AvEStrategyParticipantIcon::ComponentDidMount() {
+  uiHelper.emplace(*worldCamera, *uiCamera, Hux::Function<Vector3>([] { return Vector3(0); }), refGameObject->Parent());
+  cameraDirector = WorldCameraStore::Instance().CameraDirector();
+  refGameObject->GetOrAdd<GenericUpdater>().onLateUpdate = {this, &AvEStrategyParticipantIcon::Tick};
+  Place();
+}
+
+void AvEStrategyParticipantIcon::Place() {
+  if (uiHelper && refGameObject && props->getWorldPos) uiHelper->SetPosition(*refGameObject, props->getWorldPos());
+}
+
+void AvEStrategyParticipantIcon::Tick() {
+  if (cameraDirector && cameraDirector->IsMoving()) Place();
+}

@@ -1,0 +1,286 @@
+#include "client/modes-extra/ave/map/AvEFogController.h"
+
+#include <algorithm>
+#include <array>
+#include <bit>
+#include <cmath>
+#include <numbers>
+#include <tuple>
+
+#include "client/modes-extra/ave/data/AvEActions.h"
+#include "client/modes-extra/ave/store/AvEStore.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/world/camera/WorldCameraStore.h"
+#include "client/world/render/GraphicsUtils.h"
+#include "engine/core/Time.h"
+#include "engine/render/MeshFilter.h"
+#include "engine/render/Renderer.h"
+#include "engine/scene/Layers.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/World.h"
+
+using engine::Color;
+using engine::Vector2;
+using engine::Vector3;
+using engine::Vector4;
+
+REGISTER_CLASS(AvEFogController, engine::Component);
+REGISTER_CLASS(AvEFogMeshGenerator, engine::Component);
+
+// ---- A hex
+
+static int StepsBetween(AvE::NodeStatus from, AvE::NodeStatus to) {
+  return static_cast<int>(to) - static_cast<int>(from);
+}
+static int SignOf(int number) { return (number > 0) - (number < 0); }
+
+bool AvEFogController::HexInfo::Toggle(NodeStatus target, bool animated, float delay) {
+  if (target == m_statusPreferred) return false;
+  if (!animated) {
+    m_lerpValue = 1;
+  } else if (m_statusCurrent == m_statusPreferred) {
+    m_lerpValue = -delay;
+  }
+  m_statusPreferred = target;
+  return true;
+}
+
+bool AvEFogController::HexInfo::Advance(float step, const AvEFogController& controller) {
+  if (m_statusCurrent == m_statusPreferred) return false;
+  m_lerpValue += step;
+  if (m_lerpValue > 0) {
+    const int steps = StepsBetween(m_statusCurrent, m_statusPreferred);
+    const float way = std::min(m_lerpValue, 1.0f) * static_cast<float>(steps);
+    const int from = static_cast<int>(m_statusCurrent) + static_cast<int>(way);
+    m_localLerpValue = way - std::trunc(way);
+    m_currentColor = engine::Lerp(controller.GetColor(static_cast<NodeStatus>(from)),
+                                  controller.GetColor(static_cast<NodeStatus>(from + SignOf(steps))), m_localLerpValue);
+  }
+  if (m_lerpValue >= 1) {
+    m_lerpValue = 0;
+    m_statusCurrent = m_statusPreferred;
+  }
+  return true;
+}
+
+// What changes lies between the hexes that it comes from and those that it becomes like.
+int AvEFogController::HexInfo::DrawOrder() const {
+  const int steps = StepsBetween(m_statusCurrent, m_statusPreferred);
+  const float way = engine::Clamp01(m_lerpValue) * static_cast<float>(steps);
+  const int status = static_cast<int>(m_statusCurrent) + static_cast<int>(way);
+  return 2 * status + (m_lerpValue >= 0 ? SignOf(steps) : 0);
+}
+
+// ---- All of them
+
+void AvEFogController::OnCreate() {
+  if (InitOnAwake) Init(NumHexesX, NumHexesY);
+}
+
+void AvEFogController::Init(int width, int height) {
+  NumHexesX = width;
+  NumHexesY = height;
+  const int columns = static_cast<int>(static_cast<float>(width) * HEX_PIXEL_WIDTH);
+  const int rows = static_cast<int>(static_cast<float>(height) * HEX_PIXEL_VERTICAL_OFFSET);
+  const auto side = std::bit_ceil(static_cast<unsigned>(std::max({columns, rows, 1})));
+  m_textureSize = static_cast<int>(std::clamp(side, 16u, 2048u));
+  m_activeHexes.clear();
+  m_scaleMultipliers.clear();
+  m_hexes = {width, height};
+  m_rt = engine::MakeAsset<engine::RenderTexture>(m_textureSize, m_textureSize);
+  m_rt->SetWrap(engine::Texture::Wrap::Clamp);
+  if (!camera_) MakeCamera();
+  DrawMask();
+  if (auto* plane = Owner().Get<AvEFogMeshGenerator>()) {
+    plane->ShowMask(m_rt.Get(),
+                    CalcWorldToFogMaskScaleAndOffset(static_cast<float>(columns), static_cast<float>(rows)));
+  }
+}
+
+void AvEFogController::InitForCapture(int width, int height) {
+  Owner().SetLayer(engine::layers::kDefault);
+  if (auto* plane = Owner().Get<AvEFogMeshGenerator>()) plane->renderState = AvERenderState::Capture;
+  Init(width, height);
+}
+
+AvEFogController::HexInfo& AvEFogController::GetHex(int x, int y) {
+  std::optional<HexInfo>& hex = m_hexes.At(x, y);
+  if (hex) return *hex;
+  const auto scale = m_scaleMultipliers.find({x, y});
+  hex.emplace();
+  hex->ID = nextId_++;
+  hex->m_currentColor = ColorHidden;
+  hex->center = {
+      static_cast<float>(x) * HEX_PIXEL_WIDTH + (y % 2 != 0 ? HEX_PIXEL_WIDTH / 2 : 0),
+      static_cast<float>(m_textureSize) - HEX_PIXEL_HEIGHT - static_cast<float>(y) * HEX_PIXEL_VERTICAL_OFFSET - 1};
+  hex->radius = HEX_PIXEL_SIZE * (scale == m_scaleMultipliers.end() ? DefaultFogCutoutScale : scale->second);
+  return *hex;
+}
+
+void AvEFogController::SetScaleOverride(HexPos pos, float scale) { m_scaleMultipliers[pos] = scale; }
+
+bool AvEFogController::UpdateHex(HexInfo& hex, NodeStatus status, bool animate, float delay) {
+  if (!std::exchange(hex.isActive, true)) m_activeHexes.push_back(&hex);
+  const bool hasChanged = hex.Toggle(status, animate, delay);
+  isChanging_ |= hasChanged;
+  return hasChanged;
+}
+
+void AvEFogController::UpdateMesh(const engine::Camera& camera) {
+  if (auto* plane = Owner().Get<AvEFogMeshGenerator>()) plane->CalculateMeshMatrix(&camera);
+}
+
+const Color& AvEFogController::GetColor(NodeStatus status) const {
+  switch (status) {
+    case NodeStatus::Hidden: return ColorHidden;
+    case NodeStatus::Actionable: return ColorActionable;
+    case NodeStatus::Cleared: return ColorCleared;
+    default: return ColorRevealed;
+  }
+}
+
+Vector4 AvEFogController::CalcWorldToFogMaskScaleAndOffset(float xPixelCount, float yPixelCount) const {
+  constexpr float kColumnWidth = 86.60254f, kRowHeight = 75;  // in the world
+  const auto side = static_cast<float>(m_textureSize);
+  return {xPixelCount / (side * static_cast<float>(NumHexesX) * kColumnWidth),
+          yPixelCount / (side * static_cast<float>(NumHexesY) * kRowHeight), 0, (HEX_PIXEL_HEIGHT + 1) / side};
+}
+
+void AvEFogController::OnUpdate() {
+  if (!isChanging_) return;
+  isChanging_ = false;
+  const float step = TransitionSpeed * engine::time::FrameTime();
+  for (HexInfo* hex : m_activeHexes) isChanging_ |= hex->Advance(step, *this);
+  if (isChanging_) DrawMask();
+}
+
+// ---- The mask
+
+void AvEFogController::MakeCamera() {
+  stamps_ = engine::MakeAsset<engine::Mesh>();
+  stamps_->MarkDynamic();
+  camera_ = engine::SceneObject::Create("FogMaskCamera", &Owner())->Add<engine::Camera>();
+  camera_->SetEnabled(false);  // it draws when asked to
+  camera_->isOrthographic = true;
+  camera_->clear = engine::Camera::Clear::Color;
+  camera_->cullingMask = 0u;
+  drawing_.Draw(stamps_, HexStampMaterial, engine::Matrix(1));
+  drawing_.AddTo(*camera_, engine::CommandList::When::AfterAll);
+}
+
+void AvEFogController::DrawMask() {
+  static const auto kCorners = [] {
+    std::array<Vector2, 6> corners;
+    for (std::size_t i = 0; i < corners.size(); ++i) {
+      const float angle = std::numbers::pi_v<float> * (1 / 6.0f + static_cast<float>(i) / 3);
+      corners[i] = {std::cos(angle), std::sin(angle)};
+    }
+    return corners;
+  }();
+  // Of those that change alike, who has come further lies on top.
+  std::ranges::sort(m_activeHexes, {}, [](const HexInfo* hex) {
+    const int order = hex->DrawOrder();
+    return std::tuple(order, order % 2 != 0 ? hex->m_localLerpValue : 0, hex->ID);
+  });
+  corners_.clear();
+  colors_.clear();
+  triangles_.clear();
+  const float pixel = 2 / static_cast<float>(m_textureSize);  // the mask reaches from -1 to 1
+  for (const HexInfo* hex : m_activeHexes) {
+    const auto first = static_cast<std::uint32_t>(corners_.size());
+    for (const Vector2& corner : kCorners) {
+      corners_.emplace_back((hex->center + corner * hex->radius) * pixel - 1.0f, 0);
+      colors_.push_back(hex->m_currentColor);
+    }
+    for (std::uint32_t i = 2; i < kCorners.size(); ++i)
+      triangles_.insert(triangles_.end(), {first, first + i, first + i - 1});
+  }
+  stamps_->SetVertices(corners_);
+  stamps_->SetColors(colors_);
+  stamps_->SetTriangles(triangles_);
+  camera_->background = ColorHidden;
+  camera_->target = m_rt;
+  camera_->Render();
+  Rendering::GraphicsUtils::BlurRenderTarget(*m_rt);
+}
+
+// ---- The plane
+
+void AvEFogMeshGenerator::OnStart() {
+  static const int world = engine::layers::Find("World");
+  m_fogObj = engine::SceneObject::Create("Fog");
+  m_fogObj->SetLayer(renderState == AvERenderState::Capture ? engine::layers::kDefault : world);
+  m_fogObj->Add<engine::MeshFilter>()->mesh = GenerateMesh();
+  auto* renderer = m_fogObj->Add<engine::MeshRenderer>();
+  renderer->castShadows = engine::Renderer::Shadows::Off;
+  renderer->SetSharedMaterial(FogMaterial);
+  renderer->SetPropertyBlock(&values_);
+  CalculateMeshMatrix();
+  ReactiveViewLayer::Dispatcher::Dispatch(AvE::FogInitialized());
+}
+
+void AvEFogMeshGenerator::OnDestroy() { engine::Destroy(m_fogObj); }
+
+void AvEFogMeshGenerator::ShowMask(engine::RenderTexture* mask, const Vector4& worldToMask) {
+  values_.SetTexture("_FogHexMask", mask);
+  values_.SetVector("_FogHexMask_ST", worldToMask);
+  if (auto* renderer = m_fogObj ? m_fogObj->Get<engine::Renderer>() : nullptr) renderer->SetPropertyBlock(&values_);
+}
+
+engine::Mesh* AvEFogMeshGenerator::GenerateMesh() const {
+  const auto cells = static_cast<std::uint32_t>(std::max(SubDivisions, 1));
+  std::vector<Vector3> places, normals;
+  std::vector<Vector2> uv;
+  std::vector<std::uint32_t> corners;
+  for (std::uint32_t row = 0; row <= cells; ++row) {
+    for (std::uint32_t column = 0; column <= cells; ++column) {
+      const Vector2 share = Vector2(column, row) / static_cast<float>(cells);
+      places.emplace_back(share.x - 0.5f, 0, share.y - 0.5f);
+      normals.emplace_back(0, 1, 0);
+      uv.push_back(share);
+      if (row == cells || column == cells) continue;
+      const std::uint32_t here = row * (cells + 1) + column, above = here + cells + 1;
+      corners.insert(corners.end(), {here, above, here + 1, above, above + 1, here + 1});
+    }
+  }
+  auto* mesh = engine::MakeAsset<engine::Mesh>();
+  mesh->SetName(fmt::format("Generated Plane: {0}x{0}", cells));
+  mesh->SetVertices(places);
+  mesh->SetNormals(normals);
+  mesh->SetUv(uv);
+  mesh->SetTriangles(corners);
+  return mesh;
+}
+
+// Where it meets the plane, or would behind the camera, but at most so far away.
+Vector3 AvEFogMeshGenerator::MeetFloor(const engine::Ray& ray, float most) const {
+  const float down = ray.direction.y;
+  const float distance = down == 0 ? most : std::clamp((-YValueOffset - ray.origin.y) / down, -most, most);
+  const Vector3 point = ray.origin + ray.direction * distance;
+  return {point.x, -YValueOffset, point.z};
+}
+
+void AvEFogMeshGenerator::CalculateMeshMatrix(const engine::Camera* camera) {
+  const engine::Camera* world = WorldCameraStore::Instance().Camera();
+  if (!camera) camera = world;
+  if (!camera || !m_fogObj) return;
+  const float most = (world ? world : camera)->farClip;
+  Vector3 low = MeetFloor(camera->ViewportToRay({0.5f, 0.5f}), most), high = low;
+  for (const Vector2 corner : {Vector2(0, 0), Vector2(1, 0), Vector2(1, 1), Vector2(0, 1)}) {
+    const Vector3 point = MeetFloor(camera->ViewportToRay(corner), most);
+    low = glm::min(low, point);
+    high = glm::max(high, point);
+  }
+  // Its middle may lie half a cell beside that of what is seen: there is one more than that needs.
+  const auto cells = static_cast<float>(std::max(SubDivisions, 2));
+  const float needed = std::max(high.x - low.x, high.z - low.z) * cells / (cells - 1);
+  const auto size = static_cast<float>(std::bit_ceil(static_cast<unsigned>(std::ceil(needed)) + 1));
+  const float cell = size / cells;
+  const auto snap = [cell](float from, float to) { return std::nearbyint((from + to) / 2 / cell) * cell; };
+  m_fogObj->SetPosition({snap(low.x, high.x), -YValueOffset, snap(low.z, high.z)});
+  m_fogObj->SetLocalScale(Vector3(size));
+}
+
+void AvEFogMeshGenerator::OnLateUpdate() {
+  if (renderState == AvERenderState::Normal) CalculateMeshMatrix();
+}

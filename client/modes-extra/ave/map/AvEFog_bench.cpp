@@ -1,0 +1,27 @@
+#include <benchmark/benchmark.h>
+
+#include "client/modes-extra/ave/map/AvEFogHelper.h"
+#include "client/rules/data/TestData.h"
+#include "engine/core/Time.h"
+#include "engine/scene/World.h"
+
+// What a frame takes over a map of 14 by 12 hexes, while the fog lies and while all of it lifts.
+namespace {
+
+void FogFrame(benchmark::State& state) {
+  const bool lifts = state.range(0) != 0;
+  const TestData data{};
+  engine::World world;
+  auto& fog = *engine::SceneObject::Create("Fog")->Add<AvEFogController>();
+  fog.Init(14, 12);
+  fog.TransitionSpeed = 1e-6f;  // it is on its way as long as this runs
+  for (int q = 0; q < 14; ++q) {
+    for (int r = 0; r < 12; ++r) {
+      fog.UpdateHex(fog.GetHex(q, r), lifts ? AvE::NodeStatus::Cleared : AvE::NodeStatus::Hidden, true, 0);
+    }
+  }
+  for (auto _ : state) world.RunFrame();
+}
+BENCHMARK(FogFrame)->Arg(0)->Arg(1)->ArgName("lifts")->Unit(benchmark::kMicrosecond);
+
+}  // namespace

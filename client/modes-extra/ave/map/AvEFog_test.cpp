@@ -1,0 +1,95 @@
+#include "client/modes-extra/ave/map/AvEFogHelper.h"
+#include "client/modes-extra/ave/rules/AvEUtils.h"
+#include "client/rules/data/TestData.h"
+#include "engine/core/Time.h"
+#include "engine/scene/World.h"
+
+namespace {
+
+using AvE::NodeStatus;
+using AvE::NodeType;
+using enum AvE::NodeStatus;
+
+// A map of 10 by 10 hexes, whose fog goes a quarter of its way in each frame.
+struct AvEFogTest : testing::Test {
+  AvEFogTest() {
+    engine::time::SetFixedStep(0.25f);
+    map.mapWidth = map.mapHeight = 10;
+    fog.ColorHidden = {1, 0, 0, 1};
+    fog.ColorRevealed = {0.5f, 0, 0, 1};
+    fog.ColorActionable = {0.25f, 0, 0, 1};
+    fog.ColorCleared = {0, 0, 0, 1};
+    fog.Init(10, 10);
+  }
+  ~AvEFogTest() override { engine::time::SetFixedStep(0); }
+
+  AvE::NodeData& Add(NodeType type, HexPos pos, NodeStatus status) {
+    const auto id = static_cast<std::int32_t>(map.nodes.size());
+    return map.nodes.emplace_back(AvE::NodeData{.type = type, .nodeId = id, .pos = pos, .status = status});
+  }
+  void Update(bool animate = false) {
+    WorldShared::HexGrid<std::uint8_t> open(10, 10);
+    AvEUtils::UpdateOpenNodeMap(map, open);
+    helper.UpdateFog(&map, open, animate);
+  }
+  NodeStatus At(int q, int r) { return fog.GetHex(q, r).m_statusPreferred; }
+  float ThicknessAfterFrames(int frames, int q, int r) {
+    for (int i = 0; i < frames; ++i) world.RunFrame();
+    return fog.GetHex(q, r).m_currentColor.r;
+  }
+
+  const TestData data{{"ave.json", R"({"partialRevealRadius": 2, "towerRevealRadius": 2})"}};
+  engine::World world;
+  AvE::InstanceData map;
+  AvEFogController& fog = *engine::SceneObject::Create("Fog")->Add<AvEFogController>();
+  AvEFogHelper helper{fog};
+};
+
+TEST_F(AvEFogTest, GapsLiftWithWhatWasWonBesideThem) {
+  Add(NodeType::Combat, {2, 2}, Cleared);
+  Add(NodeType::Combat, {3, 2}, Actionable);
+  Add(NodeType::Tower, {7, 7}, Revealed);
+  Update();
+  EXPECT_EQ(At(2, 2), Cleared);
+  EXPECT_EQ(At(3, 2), Actionable) << "an island has its own status";
+  EXPECT_EQ(At(1, 2), Cleared) << "next to it";
+  EXPECT_EQ(At(0, 2), Revealed);
+  EXPECT_EQ(At(5, 2), Hidden);
+  EXPECT_EQ(At(7, 7), Cleared) << "towers are seen from everywhere";
+  EXPECT_EQ(At(7, 5), Hidden) << "but show nothing before they are taken";
+  map.nodes[2].status = Cleared;
+  Update();
+  EXPECT_EQ(At(7, 5), Revealed);
+}
+
+TEST_F(AvEFogTest, ATowersRingsLiftOneAfterTheOtherForFogAndMarksAlike) {
+  Add(NodeType::Tower, {5, 5}, Cleared);
+  Add(NodeType::Combat, {7, 5}, Revealed);
+  Add(NodeType::Combat, {3, 5}, Hidden);
+  Update();
+  AvEStratMapNodeStatusHelper marks;
+  EXPECT_EQ(marks.GetStatusDelay({7, 5}), 0) << "it knows no map yet";
+  marks.Update(&map);
+  const float delay = helper.GetRevealDelay({7, 5});
+  EXPECT_GE(delay, 0.5f) << "it lies in the second of two rings";
+  EXPECT_LE(delay, 1);
+  EXPECT_EQ(marks.GetStatusDelay({7, 5}), delay);
+  EXPECT_EQ(marks.GetStatusDelay({3, 5}), 0);
+}
+
+TEST_F(AvEFogTest, ItLiftsThroughAllColorsAndFallsInSteps) {
+  Update();
+  AvEFogController::HexInfo& hex = fog.GetHex(4, 4);
+  fog.UpdateHex(hex, Cleared, true, 0.25f);
+  EXPECT_EQ(ThicknessAfterFrames(1, 4, 4), 1) << "it waits";
+  EXPECT_FLOAT_EQ(ThicknessAfterFrames(2, 4, 4), 0.375f) << "halfway between the second and the third";
+  EXPECT_EQ(ThicknessAfterFrames(2, 4, 4), 0);
+  EXPECT_EQ(hex.m_statusCurrent, Cleared);
+  EXPECT_FALSE(fog.UpdateHex(hex, Cleared, true, 0));
+  fog.UpdateHex(hex, Hidden, true, 0);
+  EXPECT_EQ(ThicknessAfterFrames(1, 4, 4), 0);
+  EXPECT_EQ(ThicknessAfterFrames(1, 4, 4), 0.25f);
+  EXPECT_EQ(ThicknessAfterFrames(2, 4, 4), 1);
+}
+
+}  // namespace

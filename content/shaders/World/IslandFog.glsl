@@ -1,0 +1,43 @@
+/*
+{ "queue": 2900, "depthWrite": "Off", "sourceBlend": "SourceAlpha", "targetBlend": "OneMinusSourceAlpha",
+  "properties": { "_FogHexMask": "White", "_FogHexMask_ST": [0, 0, 0, 0], "_Color": [1, 1, 1, 1], "_Deep": [0.8, 0.88, 0.93, 1] } }
+*/
+// Clouds over what a squad does not know yet. The red of the mask tells how thick they are; _FogHexMask_ST leads there
+// from the world: factors for x and z, and what is then added. Its second row counts from the top.
+#include "Light"
+#include "Patterns"
+
+uniform sampler2D _FogHexMask;
+uniform vec4 _FogHexMask_ST;
+uniform vec4 _Color;
+uniform vec4 _Deep;
+
+varying vec3 point;
+
+#ifdef VERTEX
+void main() {
+  point = toWorld(position);
+  gl_Position = toScreen(point);
+}
+#endif
+
+#ifdef FRAGMENT
+void main() {
+  vec2 place = point.xz * _FogHexMask_ST.xy + _FogHexMask_ST.zw;
+  place.y = 1.0 - place.y;
+  vec2 beyond = max(-place, place - 1.0);  // the map ends there
+  float thick = max(texture(_FogHexMask, place).r, smoothstep(0.0, 0.05, max(beyond.x, beyond.y)));
+  vec2 drift = _Time.x * vec2(1.5, 0.6);
+  float puffs = patches((point.xz + drift) / 41.0) * 0.6 + patches((point.xz - drift * 0.7) / 17.0 + 7.0) * 0.4;
+  float height = thick + (puffs - 0.5) * 0.55;
+  float cover = smoothstep(0.42, 0.5, height);
+  if (cover <= 0.0) discard;
+  float swell = patches((point.xz + drift * 1.3) / 130.0) * 0.6 + puffs * 0.4;
+  float steps = swell * 6.0;
+  float tone = (floor(steps) + smoothstep(0.8, 1.0, fract(steps))) / 6.0;
+  float rim = 1.0 - smoothstep(0.5, 0.72, height);  // the light catches their edges
+  vec3 surface = mix(_Deep.rgb, _Color.rgb, max(smoothstep(0.2, 0.75, tone), rim));
+  vec3 light = skylight(vec3(0.0, 1.0, 0.0)) + _SunColor.rgb * 0.6;  // no shadow lies on it
+  result = vec4(inFog(soften(surface * light), point), cover * _Color.a);
+}
+#endif
