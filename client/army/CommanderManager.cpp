@@ -6,7 +6,7 @@
 #include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/army/commanders/CommanderUtils.h"
 #include "client/economy/rush/LocalGameExchange.h"
-#include "client/progression/QuestUtils.h"
+#include "client/progression/quests/model/QuestUtils.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/GameData.h"
 #include "client/sdk/hub/EndPoint.h"

@@ -28,7 +28,7 @@
 #include "client/modes/GameModeCog.h"
 #include "client/modes/VisualTransitionCog.h"
 #include "client/progression/events/AchievementManager.h"
-#include "client/progression/QuestManager.h"
+#include "client/progression/quests/model/QuestManager.h"
 #include "client/rules/RubricInfoTracker.h"
 #include "client/session/AssetClientCog.h"
 #include "client/session/ErrorReporterCog.h"

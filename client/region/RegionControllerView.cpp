@@ -1,5 +1,7 @@
 #include "client/region/RegionControllerView.h"
 
+#include "client/progression/quests/model/QuestManager.h"
+#include "client/progression/quests/region/QuestGiverView.h"
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/region/perches/SkyreaverPerchView.h"
 #include "client/region/scene/BuildingView.h"
@@ -9,6 +11,7 @@
 #include "client/region/scene/GroundGridView.h"
 #include "client/region/scene/RegionObjectView.h"
 #include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/ProgressionRows.h"
 #include "client/rules/data/RegionRows.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/session/LocalPlayerUtils.h"
@@ -37,7 +40,26 @@ ReactiveViewLayer::ElementPtr RegionControllerView::Render() {
                                                    .isSelectModeActive = !town->selectedBuildingId.empty()}));
   }
   if (!town->ghostedBuildingConfigId.empty()) AddPlacement(*buildings, *grids);
+  AddQuestGivers(*root->Add(Group("QuestGivers")));
   return root;
+}
+
+void RegionControllerView::ComponentDidMount() {
+  QuestManager* quests = QuestManager::Instance();
+  if (quests) Listen(quests->onToggleQuestGivers, &RegionControllerView::OnToggleQuestGivers);
+}
+
+// They step aside for the building that the player has chosen.
+void RegionControllerView::AddQuestGivers(ReactiveViewLayer::ViewElement& givers) const {
+  const QuestManager* quests = QuestManager::Instance();
+  if (!quests) return;
+  for (const QuestGiverData& giver : quests->QuestGivers) {
+    const QuestGiversConfig* config = RulesFacade::Instance().GetQuestGiversConfig(giver.giverId);
+    const bool isThere = !config || !config->isSubgiver || LocalPlayerUtils::IsUnlocked("challenges");
+    givers.Add(Element<QuestGiverView>(
+        giver.giverId, {.giverId = giver.giverId,
+                        .isVisible = isThere && quests->ShowQuestGivers && town->selectedBuildingId.empty()}));
+  }
 }
 
 void RegionControllerView::AddPlacement(ReactiveViewLayer::ViewElement& buildings,

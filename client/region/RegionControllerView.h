@@ -8,8 +8,11 @@
 class RegionControllerView : public ReactiveViewLayer::View<> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentDidMount() override;
 
  private:
+  void OnToggleQuestGivers(bool) { MarkDirty(); }
+  void AddQuestGivers(ReactiveViewLayer::ViewElement& givers) const;
   void AddPlacement(ReactiveViewLayer::ViewElement& buildings, ReactiveViewLayer::ViewElement& grids) const;
 
   const TownWatch town{this};

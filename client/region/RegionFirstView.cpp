@@ -3,8 +3,8 @@
 
 #include "client/modes/GameModeCog.h"
 #include "client/progression/NUEDataManager.h"
-#include "client/progression/QuestUtils.h"
-#include "client/progression/QuestViewUtils.h"
+#include "client/progression/quests/model/QuestUtils.h"
+#include "client/progression/quests/region/QuestViewUtils.h"
 #include "client/progression/tutorial/NUEUtils.h"
 #include "client/region/BuildingStore.h"
 #include "client/region/data/LocalBuildingUtils.h"

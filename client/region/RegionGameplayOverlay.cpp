@@ -1,9 +1,11 @@
 #include "client/region/RegionGameplayOverlay.h"
 
+#include "client/progression/quests/model/QuestManager.h"
+#include "client/progression/quests/region/QuestGiverOverlay.h"
 #include "client/progression/unlocks/UnlockableOverlay.h"
 #include "client/region/BuildingPlacementButtons.h"
 #include "client/region/overlay/BuildingOverlay.h"
-#include "client/region/overlay/QuestGiverOverlay.h"
+#include "client/rules/data/ProgressionRows.h"
 #include "client/rules/data/RegionRows.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/session/LocalPlayerUtils.h"
@@ -15,7 +17,9 @@ ReactiveViewLayer::ElementPtr RegionGameplayOverlay::Render() {
     buildings->Add(Element<BuildingPlacementButtons>("GhostUI", "UI/SharedComponents/BuildingPlacementButtons",
                                                      {.buildingConfigId = town->ghostedBuildingConfigId}));
   }
-  if (menu->IsFlagSet(HUDVisibilityFlags::LockPicks)) AddPicks(*root->Add(Group("QuestGivers")));
+  auto picks = root->Add(Group("QuestGivers"));
+  if (menu->IsFlagSet(HUDVisibilityFlags::LockPicks)) AddPicks(*picks);
+  if (menu->IsFlagSet(HUDVisibilityFlags::Other)) AddQuestGivers(*picks);
   if (!menu->IsFlagSet(HUDVisibilityFlags::BuildingImageUI)) return root;
   for (const auto& building : town->buildings) {
     buildings->Add(
@@ -35,5 +39,20 @@ void RegionGameplayOverlay::AddPicks(ReactiveViewLayer::ViewElement& picks) {
     } else if (unlock.starts_with("challenges") || unlock.starts_with("Campaign")) {
       picks.Add(Element<QuestGiverOverlay>(row->id, {.giverId = row->id}));
     }
+  }
+}
+
+void RegionGameplayOverlay::AddQuestGivers(ReactiveViewLayer::ViewElement& picks) {
+  const QuestManager* quests = QuestManager::Instance();
+  if (!quests) return;
+  const RulesFacade& rules = RulesFacade::Instance();
+  for (const QuestGiverData& giver : quests->QuestGivers) {
+    const QuestGiversConfig* config = rules.GetQuestGiversConfig(giver.giverId);
+    const RegionLocatorConfig* place = rules.GetRegionLocatorConfig(giver.giverId);
+    if (!config || config->isSubgiver || !place) continue;
+    const RegionObjects* locked =
+        place->unlockConfigId.empty() ? nullptr : rules.GetRegionObjectsConfigForUnlockId(place->unlockConfigId);
+    picks.Add(locked ? Element<UnlockableOverlay>(giver.giverId, {.object = locked})
+                     : Element<QuestGiverOverlay>(giver.giverId, {.giverId = giver.giverId}));
   }
 }

@@ -11,6 +11,7 @@ class RegionGameplayOverlay : public ReactiveViewLayer::View<> {
 
  private:
   static void AddPicks(ReactiveViewLayer::ViewElement& picks);  // over what is no building
+  static void AddQuestGivers(ReactiveViewLayer::ViewElement& picks);
 
   const TownWatch town{this};
   ReactiveViewLayer::FromStore<MenuStore> menu{this};

@@ -5,6 +5,7 @@
 #include "client/assets/BundleManager.h"
 #include "client/fx/CurveManager.h"
 #include "client/modes/GameModePropertiesInitializer.h"
+#include "client/progression/quests/region/QuestCameraController.h"
 #include "client/region/celebrations/ChallengerUnlockCelebrationController.h"
 #include "client/region/celebrations/SkyreaverUnlockCelebrationController.h"
 #include "client/region/celebrations/StrongholdUnlockCelebrationController.h"
@@ -19,7 +20,7 @@
 #include "client/session/notifications/NotificationManager.h"
 #include "client/session/NoxMOTDManager.h"
 #include "client/store/OffersManager.h"
-#include "client/ui/hud/MenuStore.h"
+#include "client/ui/kit/NoxPopup.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/camera/CameraUtils.h"
 #include "client/world/camera/VistaViewCameraController.h"
@@ -83,6 +84,7 @@ void RegionManager::RefreshMapPost(std::string_view fromMode) {
 }
 
 void RegionManager::RegionShutdown() {
+  QuestCameraController::RegionShutdown();
   if (celebrations_) engine::DestroyNow(celebrations_);
   cameraDirector_->InterruptTransition();  // whoever waits for the camera hears of it while the base is still there
   for (const auto& [id, model] : buildPopupBuildingLookup) engine::Destroy(model);
@@ -135,7 +137,7 @@ Components::ChallengerUnlockCelebrationController* RegionManager::ChallengerUnlo
 }
 
 void RegionManager::HideHudElements() { Dispatcher::Dispatch(SetHUDVisibilityFlags{HUDVisibilityFlags::None}); }
-void RegionManager::ShowHudElements() { Dispatcher::Dispatch(SetHUDVisibilityFlags{HUDVisibilityFlags::Default}); }
+void RegionManager::ShowHudElements() { NoxPopup::SetHudWithoutPopups(HUDVisibilityFlags::Default); }
 
 // ---- What the player came for
 

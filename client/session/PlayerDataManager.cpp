@@ -5,7 +5,7 @@
 #include "client/core/data/Dot.h"
 #include "client/core/data/JSON.h"
 #include "client/core/runtime/Debug.h"
-#include "client/progression/QuestUtils.h"
+#include "client/progression/quests/model/QuestUtils.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
 #include "client/world/render/DeveloperSettings.h"

@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "client/progression/QuestUtils.h"
+#include "client/progression/quests/model/QuestUtils.h"
 #include "client/rules/world/ContinentData.h"
 #include "client/session/PlayerTest.h"
 

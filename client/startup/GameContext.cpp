@@ -6,6 +6,8 @@
 #include "client/progression/events/AchievementManager.h"
 #include "client/progression/levelups/CelebrationManager.h"
 #include "client/progression/levelups/WorldCombatRewardsManager.h"
+#include "client/progression/quests/model/QuestManager.h"
+#include "client/progression/quests/region/AssetCache.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/ClientConfig.h"
 #include "client/sdk/hub/net/WebRequest.h"
@@ -42,6 +44,8 @@ void PrepareGameContext() {
   if (auto* goals = Wyl::Shared::Managers::AchievementManager::GetInstance()) goals->Init();
   NotificationManager::Instance().Init();
   CelebrationManager::Init();
+  if (QuestManager* quests = QuestManager::Instance()) quests->Init();
+  AssetCache::Init();
   TickerManager::Initialize();
   ChatUtils::InitChatReferenceLabel();
   const auto& config = BalanceDataFacade::Instance().Section(&BalanceData::client_config);

@@ -185,3 +185,31 @@ m = Model("People/HoundLeg", "A leg, from the hip down.", most=30)
 m.bar((0, .04, 0), (0, -.4, .02), .12, (.62, .4, .22), end=.7)
 m.box(0, -.46, -.04, .1, .07, .15, CREAM)
 m.write()
+
+# --- Two more who give quests.
+m = Model("People/Netmender", "Tavi, who mends nets: short, in a yellow hat, with a net over the shoulder and a float in hand.", 17,
+          most=700)
+m.person(TEAL, DARK, sleeve=CREAM, belt=ROPE, hem=.34, hands=((-.3, .82, -.34), (.3, .82, -.34)), hair=HAIR, wide=1.14)
+m.turned(0, 1.5, .02, [(0, .96, GOLD), (.08, .6), (.26, .5, shade(GOLD, 1.08)), (.36, .2)], GOLD, sides=9, low=True)
+m.box(0, 1.5, .34, .5, .05, .3, GOLD, low=True)  # a brim that keeps rain off the neck
+for i in range(4):  # the net, from the right shoulder down to the knees
+    m.bar((.42 - .02 * i, 1.12, -.18 + .12 * i), (.5, .34 + .03 * i, -.24 + .16 * i), .035, ROPE, sides=3)
+for y in (.46, .66, .86, 1.04):
+    m.bar((.47, y, -.24), (.47, y, .3), .03, ROPE, sides=3)
+for z in (-.24, .02, .28):
+    m.turned(.5, .24, z, [(0, .1), (.07, .16), (.14, .08)], BRICK, sides=6)
+m.bar((-.3, .84, -.4), (.3, .84, -.4), .03, ROPE, sides=3)
+m.turned(-.32, .74, -.42, [(0, .1), (.09, .2), (.18, .1)], BRICK, sides=7)
+m.write()
+
+m = Model("People/Cook", "Brill, who cooks for the crew: as wide as his pot, with a tall hat and a ladle.", 18, most=700)
+m.person(CREAM, DARK, sleeve=STEEL, belt=RUST, hem=.4, hands=((-.34, .84, -.36), (.44, 1.02, -.3)), hair=None, wide=1.34)
+m.box(0, .46, -.3, .5, .56, .04, PLATE)  # an apron
+m.turned(0, 1.14, 0, [(0, .5), (.07, .42)], RED, deep=.9, sides=7, low=True)  # a scarf
+m.turned(0, 1.5, .02, [(0, .46, PLATE), (.2, .46, CREAM), (.24, .62), (.42, .66), (.52, .4)], CREAM, sides=8, low=True)
+m.bar((-.12, 1.24, -.24), (.12, 1.24, -.24), .07, (.4, .25, .15))  # a moustache
+m.bar((.46, .8, -.34), (.5, 1.66, -.36), .045, IRON, sides=4)
+m.turned(.5, 1.62, -.42, [(0, .08), (.1, .24), (.14, .24)], STEEL, sides=7)
+m.turned(-.4, .6, -.46, [(0, .34, IRON), (.26, .44), (.3, .46, STEEL)], IRON, sides=8)  # the pot
+m.turned(-.4, .89, -.46, [(0, .38), (.02, .36)], GOLD, sides=8, low=True)
+m.write()

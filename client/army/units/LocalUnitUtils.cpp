@@ -4,7 +4,7 @@
 
 #include "client/core/runtime/Time.h"
 #include "client/kernel/WylLogger.h"
-#include "client/progression/QuestUtils.h"
+#include "client/progression/quests/model/QuestUtils.h"
 #include "client/region/data/BuildingData.h"
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/rules/data/GameData.h"

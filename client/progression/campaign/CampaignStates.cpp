@@ -18,7 +18,7 @@
 #include "client/progression/campaign/map/CampaignColumns.h"
 #include "client/progression/campaign/map/CampaignMapParts.h"
 #include "client/progression/campaign/map/CampaignNodeView.h"
-#include "client/progression/QuestUtils.h"
+#include "client/progression/quests/model/QuestUtils.h"
 #include "client/session/commands/CampaignCommands.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/ZindleManager.h"

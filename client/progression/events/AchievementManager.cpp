@@ -5,8 +5,8 @@
 #include <limits>
 
 #include "client/core/runtime/Time.h"
-#include "client/fx/FloatingTextManager.h"
 #include "client/progression/events/AchievementUtils.h"
+#include "client/progression/quests/screens/QuestProgressItem.h"
 #include "client/rules/data/ProgressionRows.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/sdk/events/StatsManager.h"
@@ -70,11 +70,10 @@ void AchievementManager::CompareProgress(const AchievementLog& oldOta, const Ach
                                          const AchievementBundleConfig& cfg) {
   constexpr float kDelay = 1, kSeen = 2;  // seconds
   const auto [finished, total] = AchievementUtils::GetSolved(newOta, cfg);
-  if (finished == AchievementUtils::GetSolved(oldOta, cfg).finished) return;
-  const auto show = [text = fmt::format("{} {}/{}", cfg.Name(), finished, total), isComplete = finished == total](
-                        const engine::Value&, const engine::Action<>&) {
-    using enum FloatingTextManager::Appearance;
-    FloatingTextManager::SpawnTextUI(text, {}, 0.5f, 0.7f, 40, isComplete ? QuestComplete : UI);
+  const int delta = finished - AchievementUtils::GetSolved(oldOta, cfg).finished;
+  if (delta == 0) return;
+  const auto show = [name = "^" + cfg.Name(), finished, total, delta](const engine::Value&, const engine::Action<>&) {
+    QuestProgressItem::Spawn("Challenge", name, finished, total, delta, finished == total);
   };
   UISurfaceQueueManager::Instance()->Add(show, kDelay, kSeen, {}, UISurfaceQueueManager::TriggerFlags::WaitForIdleView);
 }

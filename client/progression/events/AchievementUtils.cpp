@@ -127,6 +127,13 @@ std::string AchievementUtils::GetActiveAchievementIdForSubAchievementId(std::str
   return {};
 }
 
+std::optional<AchievementProgress> AchievementUtils::GetAchievementProgress(std::string_view said) {
+  const AchievementConfig* goal = RulesFacade::Instance().GetAchievementConfig(said);
+  const std::string ota = GetActiveAchievementIdForSubAchievementId(said);
+  if (!goal || ota.empty()) return std::nullopt;
+  return ProgressOf(LocalPlayerUtils::OTALog().At(ota), *goal);
+}
+
 // ---- What he has not heard of yet
 
 static std::string MarkOfNews(std::string_view id) { return std::string(id) + "news"; }

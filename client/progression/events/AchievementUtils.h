@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -42,6 +43,7 @@ struct AchievementUtils {
   static int GetUnseenCount();  // that he has never opened
   // The bundle that asks for that goal, or nothing.
   static std::string GetActiveAchievementIdForSubAchievementId(std::string_view said);
+  static std::optional<AchievementProgress> GetAchievementProgress(std::string_view said);  // of that goal, likewise
 
   // ---- What he has not heard of yet
   static bool HasNews();  // bundles, or goals that he has reached; it tells of each once

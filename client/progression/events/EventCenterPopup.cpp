@@ -8,7 +8,9 @@
 #include "client/progression/events/AchievementUtils.h"
 #include "client/progression/events/EventCardPopup.h"
 #include "client/progression/events/EventCenterCard.h"
+#include "client/progression/quests/screens/QuestingOverviewUIPopup.h"
 #include "client/progression/tutorial/NUEStore.h"
+#include "client/progression/tutorial/NUEUtils.h"
 #include "client/region/life/VendorZoom.h"
 #include "client/region/scene/RegionGameObjectStore.h"
 #include "client/rules/data/ProgressionRows.h"
@@ -26,7 +28,10 @@ REGISTER_CLASS(EventCenterPopup, NoxPopup);
 
 using Hux::Zentro::EventsManager;
 
-static const HUDScreen eventCenter(FeatureKillManager::EVENT_CENTER, [] { EventCenterPopup::Open(); });
+// Who is still on the island where he begins has quests, and no events.
+static const HUDScreen eventCenter(FeatureKillManager::EVENT_CENTER, [] {
+  NUEUtils::IsNUEIslandComplete() ? EventCenterPopup::Open() : QuestingOverviewUIPopup::Open();
+});
 
 void EventCenterPopup::Open(bool /*isWorldMode*/) {
   if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::EVENT_CENTER)) return FeatureKillManager::DisabledUI();

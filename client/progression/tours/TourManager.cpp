@@ -11,7 +11,7 @@
 #include "client/modes/world/WorldModeInitData.h"
 #include "client/progression/dailies/DailyObjectivesWindow.h"
 #include "client/progression/events/EventCenterPopup.h"
-#include "client/progression/QuestViewUtils.h"
+#include "client/progression/quests/region/QuestViewUtils.h"
 #include "client/progression/tours/LocationInfo.h"
 #include "client/region/data/BaseData.h"
 #include "client/region/data/LocalBuildingUtils.h"

@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "client/world/data/ClientContinentContext.h"
 #include "client/world/data/WorldManager.h"
@@ -23,6 +24,9 @@ struct NUEUtils {
   // Answers the next step. The module ends with its last one, or where `setModuleComplete`.
   static std::string SetStepComplete(NUEData& progress, const std::string& moduleId, std::string_view stepId,
                                      bool setModuleComplete);
+
+  // Whether all that a row of the rules names holds, such as "OnNUEIsland". Nothing is asked of him yet.
+  static bool HasStatusRequirements(const std::vector<std::string>& /*requiredStatus*/) { return true; }
 
   static bool IsNUEOnRails() { return now.isOnRails; }       // whether it tells him each step
   static bool IsNUEInWorldFreePan() { return now.isInWorldFreePan; }  // he may look around the map, and no more

@@ -7,7 +7,7 @@
 #include "client/core/runtime/Time.h"
 #include "client/economy/rush/LocalGameExchange.h"
 #include "client/kernel/WylLogger.h"
-#include "client/progression/QuestUtils.h"
+#include "client/progression/quests/model/QuestUtils.h"
 #include "client/progression/unlocks/UnlockActions.h"
 #include "client/region/data/BaseData.h"
 #include "client/region/data/LocalBuildingUtils.h"

@@ -63,7 +63,8 @@ bool BuyOrder::ExecuteClient() {
   caravanHCValue = trade->boatValue;
   if (!trade->isComplete) return true;
   if (const auto player = LocalPlayerUtils::PlayerData()) {
-    QuestRules::CountTrade(player->qLog, LocalPlayerUtils::Faction());
+    const std::string any[] = {"ANY"};
+    QuestRules::Count(player->qLog, LocalPlayerUtils::Faction(), "Trade", any);
   }
   Dispatcher::Dispatch(BoatOrderComplete{});
   return true;

@@ -206,6 +206,8 @@ void SectorHUDButtons::AttachJewels() const {
   NotificationJewel::CreateAndAttachTo(*Find("BottomLeftAnchor/DailyObjectives"), DailyClaimable, 5, 32, 32, 28);
   NotificationJewel::CreateAndAttachTo(*Find("BottomRightAnchor/RalliesButton"), Rallies, 5, 32, 32, 28);
   NotificationJewel::CreateAndAttachTo(*Find("BottomRightAnchor/AvEButton"), AvE, 5, 32, 32, 28);
+  if (!props->InitFromWorld) return;
+  NotificationJewel::CreateAndAttachTo(*Find("BottomRightAnchor/ViewBase"), QuestClaimable, 1, 45, 35, 30);
 }
 
 void SectorHUDButtons::PlaceAnchors() {

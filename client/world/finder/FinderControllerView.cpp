@@ -3,7 +3,7 @@
 #include <span>
 
 #include "client/core/text/Localizer.h"
-#include "client/progression/QuestViewUtils.h"
+#include "client/progression/quests/region/QuestViewUtils.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/GlobalValues.h"
 #include "client/rules/data/WorldRulesFacade.h"

@@ -23,6 +23,7 @@
 #include "standins/backend/routes/Buffs.h"
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Marches.h"
+#include "standins/backend/routes/Quests.h"
 
 namespace standins {
 namespace {
@@ -65,6 +66,8 @@ void Raise(Call& call, const Row* (WorldRulesFacade::*find)(std::string_view, st
   Json commander = *found;
   commander.Set(track, Dot::Integer(track, commander) + 1);
   SetLevel(call, commander);
+  const CommanderConfig* config = WorldRulesFacade::Instance().GetCommanderConfig(commander["commanderId"].Text());
+  if (config) CountForQuests(call, Uid(call.player), "CommanderClass", {config->classId});
   call.result = commander.DeepCopy();
 }
 

@@ -11,6 +11,7 @@
 #include "engine/core/Class.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/Quests.h"
 #include "standins/backend/routes/Region.h"
 
 namespace standins {
@@ -63,6 +64,7 @@ void StartCraft(Call& call, const Json& command) {
     return call.Refuse();
   }
   CraftQueue::Start(place.queues, place.craftId, amount, place.At());
+  CountForQuests(call, Uid(call.player), "StartCraft", {place.craftId}, amount);
   place.Store("base-building-start-craft");
 }
 

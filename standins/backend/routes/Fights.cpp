@@ -4,6 +4,7 @@
 
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/CombatRewards.h"
+#include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/rules/world/ArmyPowerUtils.h"
@@ -23,6 +24,7 @@
 #include "standins/backend/routes/Harvests.h"
 #include "standins/backend/routes/Logs.h"
 #include "standins/backend/routes/Marches.h"
+#include "standins/backend/routes/Quests.h"
 
 namespace standins {
 namespace {
@@ -79,6 +81,22 @@ void DriveAway(Call& call, EntityData army, const Goods& kept) {
   GoHome(call, army);
 }
 
+// His quests count whom he has beaten, and what he took.
+void CountVictory(Call& call, const EntityData& army, const Enemy& enemy, const Goods& loot) {
+  if (enemy.camp) {
+    const std::string& kind = enemy.camp->configId;
+    CountForQuests(call, army.uid, "Kill", {kind, fmt::format("{}Lvl{}", kind, enemy.camp->commanderLv)});
+  }
+  const auto* leader = WorldRulesFacade::Instance().GetCommanderConfig(enemy.camp ? enemy.camp->commanderId : "");
+  const bool isKovant = leader && std::string_view(leader->faction).ends_with("Kovant");
+  const std::string side = isKovant ? "kovant_" : "tehlani_";
+  for (const RedeemerObject& good : loot) {
+    const std::string prize = (enemy.camp ? "pve_" : "pvp_") + good.data;
+    CountForQuests(call, army.uid, enemy.camp ? "FightForRSS" : "WMHarvestPVP", {prize, side + prize, "HarvestAny"},
+                   good.quantity);
+  }
+}
+
 // The player of the call has won, and whom his army has met loses what it takes.
 void TakeSpoils(Call& call, EntityData& army, const Enemy& enemy, Spoils& spoils) {
   using WorldShared::LootUtils;
@@ -112,6 +130,7 @@ Spoils Leave(Call& call, EntityData army, bool isWon, double health) {
     if (isWon) {
       TakeSpoils(call, army, enemy, spoils);
       CountDeed(call, army.uid, "fight");
+      CountVictory(call, army, enemy, spoils.loot);
     }
     Load(army, spoils.loot);
     Wound(call, army.configId, health);

@@ -10,6 +10,7 @@
 #include "engine/core/Class.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/Quests.h"
 #include "standins/backend/routes/StorePlan.h"
 
 namespace standins {
@@ -115,6 +116,7 @@ void Buy(Call& call) {
     all.insert(all.end(), goods->begin(), goods->end());
   }
   call.result.Set("redeemers", engine::WriteRecord(all));
+  CountForQuests(call, Uid(call.player), "Store", {});
 }
 
 const Routes routes({{"DATA gamestore", GiveStore},

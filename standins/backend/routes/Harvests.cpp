@@ -18,6 +18,7 @@
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Logs.h"
 #include "standins/backend/routes/Marches.h"
+#include "standins/backend/routes/Quests.h"
 #include "standins/backend/routes/Rallies.h"
 
 namespace standins {
@@ -73,6 +74,10 @@ void PayHarvest(Call& call, const EntityData& army, const WorldShared::HarvestDa
     const ActingFor acting(call, owner);
     Give(call, marks);
   }
+  std::vector<std::string> names{object.configId, HarvestUtils::GetHarvestableType(*config, army.faction) + "Any",
+                                 "HarvestAny"};
+  for (const RedeemerObject& good : gathered) names.push_back(good.data);
+  CountForQuests(call, army.uid, "WMHarvest", std::move(names));
   gathered.insert(gathered.end(), marks.begin(), marks.end());
   AddToLog(call, army.uid,
            Json::Table({{"type", "harvest"},

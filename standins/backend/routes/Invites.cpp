@@ -322,6 +322,10 @@ void AskAll(Call& call) {
   if (category == kTimerHelp) {
     building.Set("helpRequested", true);
     TellHelps(call, call.player, building, 0);
+  } else {
+    Json stats = Branch(call.player, "account.gamestats");
+    stats.Set("arqd", stats["arqd"].Integer() + 1);
+    TellStats(call, uid);
   }
   call.result = AllianceReplyFor(call, uid);
 }

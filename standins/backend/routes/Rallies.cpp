@@ -22,6 +22,7 @@
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Marches.h"
 #include "standins/backend/routes/People.h"
+#include "standins/backend/routes/Quests.h"
 #include "standins/backend/routes/Sites.h"
 
 namespace standins {
@@ -197,6 +198,10 @@ void StartRally(Call& call) {
   ReportRally(call, leader->aid, *leader, "alliance-rallyStarted", "ID_ALLIANCE_NOTIF_RALLY");
   Warn(call, *leader);
   HearOfRally(call, *leader);
+  const std::string kind =
+      message.targetObject ? WorldShared::HarvestUtils::GetHarvestableType(message.targetObject.get(), leader->faction)
+                           : "Attack";
+  CountForQuests(call, leader->uid, "StartRally", {kind + "Rally", "AnyRally"});
 }
 
 // Null unless the player leads one that gathers.

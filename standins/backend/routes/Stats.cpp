@@ -79,6 +79,9 @@ Json StatsOf(Call& call, std::int64_t uid) {
     AddRenown(stats, {{"pbs", 30 * commons}, {"pls", 10 * commons}, {"phs", 12 * commons}, {"pts", troops}});
   }
   const Person* person = call.Get<PeopleBook>().Find(uid);
+  const Json asked =
+      call.players.Find(uid)["account"]["gamestats"]["arqd"];  // how often he asked his allies for an item
+  if (!asked.IsNull()) stats.Set("arqd", asked);
   const Json node = person ? LastNodeOf(call, *person) : call.players.Find(uid)["account"]["gamestats"]["camp"];
   if (!node.IsNull()) stats.Set("camp", node);
   return stats;

@@ -14,6 +14,7 @@
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/Quests.h"
 #include "standins/backend/routes/Sites.h"
 #include "standins/backend/routes/StorePlan.h"
 
@@ -124,6 +125,7 @@ void BuyItem(Call& call) {
   item.Set("count", count - 1);
   call.Push("StoreManager", "data-changed", Json::Table({{"result", SeenOf(call, store)}}));
   call.result.Set("redeemed", item["redeemers"]);
+  CountForQuests(call, Uid(call.player), "Store", {std::string(store["storeId"].Text())});
 }
 
 void BuyRefresh(Call& call) {

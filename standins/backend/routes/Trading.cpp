@@ -5,13 +5,12 @@
 #include <algorithm>
 
 #include "client/core/data/Dot.h"
-#include "client/rules/data/QuestLog.h"
 #include "client/rules/economy/Caravans.h"
-#include "client/rules/progression/QuestRules.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/Quests.h"
 #include "standins/backend/routes/Region.h"
 
 namespace standins {
@@ -73,20 +72,12 @@ bool Settle(Quay& quay, const std::optional<Caravans::Trade>& trade, const char*
   return true;
 }
 
-void CountTrade(Call& call) {
-  Json player = Branch(call.player, "account.playerData");
-  auto log = engine::ReadRecord<QuestLog>(player["qLog"]);
-  if (log.active.empty()) return;
-  QuestRules::CountTrade(log, Facts(call).Faction());
-  player.Set("qLog", engine::WriteRecord(log));
-}
-
 void BuyOrder(Quay& quay) {
   if (!quay.IsThere()) return quay.call.Refuse();
   const auto trade =
       Caravans::Deliver(quay.post, quay.boat, Dot::Integer("orderIndex", quay.command, -1), quay.harbour);
   if (!Settle(quay, trade, "hcCost")) return quay.call.Refuse();
-  if (trade->isComplete) CountTrade(quay.call);
+  if (trade->isComplete) CountForQuests(quay.call, Uid(quay.call.player), "Trade", {});
   quay.Tell();
 }
 

@@ -2,8 +2,13 @@
 #include "client/combat/session/CombatManager.h"
 #include "client/core/text/Localizer.h"
 #include "client/fx/FloatingTextManager.h"
+#include "client/fx/rewards/DooberManager.h"
 #include "client/modes/ave/AvEMode.h"
+#include "client/progression/campaign/CampaignManager.h"
+#include "client/progression/campaign/CampaignRewards.h"
 #include "client/progression/events/EventCenterPopup.h"
+#include "client/progression/quests/region/QuestGiverActions.h"
+#include "client/progression/quests/screens/QuestingUI.h"
 #include "client/progression/unlocks/UnlockPopup.h"
 #include "client/region/RegionActions.h"
 #include "client/region/relocation/BaseMoveStore.h"
@@ -136,6 +141,20 @@ void OnChallengeGiverClicked(const ChallengeGiverClicked&) {
   LocalPlayerUtils::IsUnlocked(unlockId) ? EventCenterPopup::Open() : UnlockPopup::Open(unlockId);
 }
 
+// Bubbles over other things in the town count as givers without a quest.
+void OnQuestGiverTapped(const QuestGiverTapped& action) {
+  if (!action.questId.empty()) {
+    if (!IsBlocked(GameElement::QUESTS)) QuestingUI::HandleQuestSelection(action.questId, action.giverId);
+  } else if (action.giverId.starts_with("Campaign")) {
+    const CampaignManager* campaign = CampaignManager::Instance();
+    const bool canCollect = campaign && campaign->CanCollect();
+    if (canCollect && CampaignRewards::OnCollectAll(DooberManager::LastTappedWorldUiPos)) return;
+    Dispatcher::Dispatch(CampaignClicked{{.RegionObject = {}, .fromMode = "Region"}});
+  } else {
+    OnChallengeGiverClicked({});
+  }
+}
+
 // In the town the lock itself opens its window.
 void OnUnlockObjectTapped(const UnlockObjectTapped& action) {
   const auto* tracker = ReactiveViewLayer::ViewStateTracker::Instance();
@@ -163,6 +182,7 @@ void MenuStore::ListenToMap() {
   Dispatcher::RegisterHandler<ShowSelectionDetails>(this, &OnShowSelectionDetails);
   Dispatcher::RegisterHandler<ShareHex>(this, &OnShareHex);
   Dispatcher::RegisterHandler<ChallengeGiverClicked>(this, &OnChallengeGiverClicked);
+  Dispatcher::RegisterHandler<QuestGiverTapped>(this, &OnQuestGiverTapped);
   Dispatcher::RegisterHandler<UnlockObjectTapped>(this, &OnUnlockObjectTapped);
   Dispatcher::RegisterHandler<JoinCombat>(this, &OnJoinCombat);
   Dispatcher::RegisterHandler<WatchCombat>(this, &OnWatchCombat);

@@ -1,4 +1,4 @@
-#include "client/region/overlay/QuestGiverOverlay.h"
+#include "client/progression/quests/region/QuestGiverOverlay.h"
 
 #include <algorithm>
 #include <cmath>
@@ -9,13 +9,19 @@
 #include "client/progression/campaign/CampaignManager.h"
 #include "client/progression/events/AchievementUtils.h"
 #include "client/progression/events/ChallengeManager.h"
-#include "client/region/data/LocalBuildingUtils.h"
+#include "client/progression/quests/model/QuestManager.h"
+#include "client/progression/quests/model/QuestUtils.h"
+#include "client/progression/quests/region/QuestGiverActions.h"
+#include "client/progression/quests/region/QuestViewUtils.h"
 #include "client/region/overlay/GuitarPick.h"
 #include "client/region/RegionManager.h"
 #include "client/region/scene/RegionGameObjectStore.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxInventoryListener.h"
 #include "client/session/NoxTimeManager.h"
+#include "client/session/PlayerDataManager.h"
 #include "client/ui/kit/FromScreen.h"
+#include "client/ui/view/Dispatcher.h"
 #include "client/world/input/InputManager.h"
 #include "toolkit/input/Listener.h"
 #include "toolkit/motion/Tweens.h"
@@ -23,7 +29,9 @@
 using engine::SceneObject;
 using engine::Vector2;
 using engine::Vector3;
+using ReactiveViewLayer::Dispatcher;
 
+static bool IsHerald(std::string_view giverId) { return giverId.find("Challenge") != std::string_view::npos; }
 static bool IsCampaign(std::string_view giverId) { return giverId.find("Campaign") != std::string_view::npos; }
 
 // ---- What it tells
@@ -33,7 +41,8 @@ static GuitarPickState StateOfChallenges() {
   if (ChallengeManager::GetTotalUnclaimedRewardCount() + AchievementUtils::GetUnclaimedCount() > 0) {
     return GuitarPickState::ChallengeFulfilled;
   }
-  const bool isAnyOn = !ChallengeManager::GetActiveChallenges().empty() || AchievementUtils::GetActiveAchievementsCount() > 0;
+  const bool isAnyOn =
+      !ChallengeManager::GetActiveChallenges().empty() || AchievementUtils::GetActiveAchievementsCount() > 0;
   return isAnyOn ? GuitarPickState::ChallengeActive : GuitarPickState::None;
 }
 
@@ -44,13 +53,27 @@ static GuitarPickState StateOfCampaign() {
   return campaign->Complete() ? GuitarPickState::None : GuitarPickState::CampaignIdle;
 }
 
+static std::string QuestOf(std::string_view giverId) {
+  const auto player = LocalPlayerUtils::PlayerData();
+  return player ? QuestUtils::GetQuestIdForQuestGiver(player->qLog, giverId) : std::string();
+}
+
+static GuitarPickState StateOfQuest(const std::string& questId) {
+  if (questId.empty()) return GuitarPickState::None;
+  const QuestLog& log = LocalPlayerUtils::QuestLog();
+  if (!QuestUtils::IsQuestAccepted(log, questId)) return GuitarPickState::QuestPending;
+  return QuestUtils::IsQuestFulfilled(log, questId) ? GuitarPickState::QuestFulfilled : GuitarPickState::QuestActive;
+}
+
 GuitarPickState QuestGiverOverlay::GetGuitarPickState(std::string_view giverId) {
-  return IsCampaign(giverId) ? StateOfCampaign() : StateOfChallenges();
+  if (IsHerald(giverId)) return StateOfChallenges();
+  return IsCampaign(giverId) ? StateOfCampaign() : StateOfQuest(QuestOf(giverId));
 }
 
 QuestGiverOverlayState QuestGiverOverlay::StateOf(std::string_view giverId) {
+  if (!IsHerald(giverId) && !IsCampaign(giverId)) return {GetGuitarPickState(giverId), false, QuestOf(giverId)};
   const bool isNew = IsCampaign(giverId) && !LocalPlayerUtils::HasSeen(CampaignManager::kSeenKey);
-  return {GetGuitarPickState(giverId), isNew};
+  return {GetGuitarPickState(giverId), isNew, {}};
 }
 
 QuestGiverOverlay::QuestGiverOverlay(const Properties& props) {
@@ -72,7 +95,20 @@ void QuestGiverOverlay::ComponentDidMount() {
   Listen(NoxTimeManager::Instance().OnHuxTick, &QuestGiverOverlay::UpdateState);
   Listen(NoxTimeManager::Instance().OnLateUpdate, &QuestGiverOverlay::Tick);
   Listen(FromScreen::OnResize(), &QuestGiverOverlay::Place);
+  if (!IsHerald(props->giverId) && !IsCampaign(props->giverId)) ListenToQuests();
   Refresh();
+}
+
+void QuestGiverOverlay::ListenToQuests() {
+  Listen(QuestUtils::OnQuestProgress, &QuestGiverOverlay::OnQuestProgress);
+  Listen<PlayerDataManager>(&PlayerDataManager::onQuestAccept, &QuestGiverOverlay::OnQuest);
+  Listen<PlayerDataManager>(&PlayerDataManager::onQuestComplete, &QuestGiverOverlay::OnQuest);
+  Listen(WYL::NoxInventoryListener::OnInventoryChange, &QuestGiverOverlay::OnInventoryChange);
+  if (QuestManager* quests = QuestManager::Instance()) Listen(quests->onQuestsUpdated, &QuestGiverOverlay::UpdateState);
+}
+
+void QuestGiverOverlay::OnQuest(const std::string& questId) {
+  if (questId == state->questId) UpdateState();
 }
 
 void QuestGiverOverlay::UpdateState() {
@@ -102,7 +138,7 @@ Vector3 QuestGiverOverlay::WorldPos() const {
   if (const SceneObject* target = giver ? Hux::Util::GetObjectExactMatch(giver, "UIOverlayTarget") : nullptr) {
     return target->Position();
   }
-  return LocalBuildingUtils::GetLocatorPosition(props->giverId).value_or(Vector3(0)) + Vector3(0, 2, 0);
+  return QuestViewUtils::GetGiverPosition(props->giverId).value_or(Vector3(0)) + Vector3(0, 2, 0);
 }
 
 void QuestGiverOverlay::Tick() {
@@ -152,10 +188,7 @@ void QuestGiverOverlay::OnDragStart(SceneObject*) {
 }
 
 void QuestGiverOverlay::OnTap(SceneObject* bubble) {
-  SceneObject* giver = RegionGameObjectStore::Instance().Get(props->giverId);
-  SceneObject* body = giver ? Hux::Util::GetObjectExactMatch(giver, props->giverId) : nullptr;
-  if (!body || body->ChildCount() == 0) return;
   DooberManager::LastTappedWorldUiPos = bubble->Position();
   AudioClick::Play();
-  RegionManager::Instance()->NotifyGroundObjectTapped(*body->Children().front());
+  Dispatcher::Dispatch(QuestGiverTapped{state->questId, props->giverId});
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -9,19 +10,20 @@
 #include "client/ui/view/ViewComponent.h"
 
 struct QuestGiverOverlayProps : ReactiveViewLayer::GameObjectProperties {
-  std::string giverId;  // the id of what stands in the home base
+  std::string giverId;  // or the id of what else stands in the home base
 };
 
 struct QuestGiverOverlayState {
   GuitarPickState guitarPickState = GuitarPickState::None;
-  bool isNew = false;  // the player has never been there
+  bool isNew = false;   // the player has never been there
+  std::string questId;  // that he has for the player, if he is a giver of quests
 
   bool operator==(const QuestGiverOverlayState&) const = default;
 };
 
-// The bubble over the herald and over the ship to the campaign, which tells what they have for the player. A tap on it is
-// one on them. As long as he has never been aboard, that of the ship bobs, and waits at the edge while the ship is out of
-// sight.
+// The bubble over those who give quests, over the herald and over the ship to the campaign, which tells what they have
+// for the player. A tap on it is one on them. As long as he has never been aboard, that of the ship bobs, and waits at
+// the edge while the ship is out of sight.
 class QuestGiverOverlay : public ReactiveViewLayer::View<QuestGiverOverlayProps, QuestGiverOverlayState> {
  public:
   explicit QuestGiverOverlay(const Properties& props);
@@ -35,7 +37,11 @@ class QuestGiverOverlay : public ReactiveViewLayer::View<QuestGiverOverlayProps,
  private:
   static State StateOf(std::string_view giverId);
   void Refresh();
-  void UpdateState();  // once a second
+  void ListenToQuests();
+  void OnQuestProgress(const std::string& questId, const std::string&, std::int32_t, std::int32_t) { OnQuest(questId); }
+  void OnQuest(const std::string& questId);
+  void OnInventoryChange(std::string_view, std::int32_t) { UpdateState(); }
+  void UpdateState();  // once a second, too
   void Tick();         // each frame
   void Place();
   void PointThere();

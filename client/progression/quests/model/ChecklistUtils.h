@@ -1,0 +1,24 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+// Goals for the first days, which are ticked by what the player has.
+struct ChecklistUtils {
+  enum class CheckType : std::int32_t {
+    BuildBuilding,
+    ReachLevel,
+    CompleteQuest,
+    UpgradeBuilding,
+    UpgradeCommander,
+    UpgradeUnit,
+    UnlockCommander
+  };
+  struct ChecklistData {
+    enum CheckType CheckType {};
+    std::string CheckValue, CheckValue_1;  // what, and how much of it; or only how much
+  };
+
+  static std::string GetChecklistName(const ChecklistData& data);  // in the player's language
+  static bool CheckIfFullfilled(const ChecklistData& data);
+};

@@ -1,0 +1,263 @@
+#include "client/progression/quests/model/QuestManager.h"
+
+#include <algorithm>
+
+#include "client/core/runtime/Coroutines.h"
+#include "client/core/runtime/Time.h"
+#include "client/progression/quests/model/QuestUtils.h"
+#include "client/progression/quests/screens/QuestProgressItem.h"
+#include "client/progression/tutorial/NUEStore.h"
+#include "client/progression/tutorial/NUEUtils.h"
+#include "client/region/BaseManager.h"
+#include "client/region/celebrations/SkyreaverUnlockCelebrationController.h"
+#include "client/region/RegionActions.h"
+#include "client/region/RegionManager.h"
+#include "client/rules/data/ProgressionRows.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/commands/QuestCommands.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/LoginListener.h"
+#include "client/session/NoxInventoryListener.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/session/PlayerDataManager.h"
+#include "client/session/ZindleManager.h"
+#include "client/social/chat/views/RequestItemPopup.h"
+#include "client/ui/hud/NotificationJewel.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/kit/UIUtils.h"
+#include "client/ui/UISurfaceQueueManager.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/ui/view/ViewStateTracker.h"
+#include "client/ui/window/WindowManager.h"
+#include "client/world/data/WorldManager.h"
+#include "engine/core/TellAll.h"
+
+using ReactiveViewLayer::Dispatcher;
+using ReactiveViewLayer::ViewStateTracker;
+
+// Where the way home begins, it says that somebody there waits to pay.
+static const JewelCount claimableQuest(
+    NotificationJewel::DisplayValue::QuestClaimable,
+    [] {
+      const QuestData* next = QuestUtils::GetNextActive();
+      return next && next->bViewed && QuestUtils::IsQuestFulfilled(LocalPlayerUtils::QuestLog(), next->questId) ? 1 : 0;
+    },
+    [](NotificationJewel& jewel) { jewel.Watch(NoxTimeManager::Instance().OnHuxTick); });
+
+static constexpr const char* kQuestListener = "a listener to quest givers";
+
+// ---- What it listens to
+
+QuestManager::~QuestManager() {
+  if (instance_ == this) instance_ = nullptr;
+  if (!bIsInitialized) return;
+  Dispatcher::UnregisterHandler(this, &QuestManager::OnRegionInit);
+  Dispatcher::UnregisterHandler(this, &QuestManager::OnRequestItem);
+}
+
+void QuestManager::Init() {
+  if (!std::exchange(bIsInitialized, true)) {
+    Dispatcher::RegisterHandler(this, &QuestManager::OnRegionInit);
+    Dispatcher::RegisterHandler(this, &QuestManager::OnRequestItem);
+  }
+  StopListening();  // the managers of the session before may have gone
+  Listen(WYL::NoxInventoryListener::OnInventoryChange, &QuestManager::OnInventoryChanged);
+  Listen<PlayerDataManager>(&PlayerDataManager::onQuestComplete, &QuestManager::OnQuestCompleted);
+  Listen<BaseManager>(&BaseManager::onBuildingFinalized, &QuestManager::OnBuildingFinalizedComplete);
+  Listen(LoginListener::Instance()->onDisconnected, &QuestManager::OnDisconnected);
+  Listen(QuestUtils::OnQuestProgress, &QuestManager::OnQuestProgress);
+  Listen(NoxTimeManager::Instance().OnHuxTick, &QuestManager::OncePerSecond);
+  bConnected = true;
+  RebuildQuestGivers();
+}
+
+void QuestManager::OnBuildingFinalizedComplete(const std::shared_ptr<BuildingData>&) {
+  const auto player = LocalPlayerUtils::PlayerData();
+  if (!player) return;
+  QuestUtils::RefreshQuestUpdateTimestamp(player->qLog);
+  UpdateQuestTimer();
+}
+
+void QuestManager::OnRequestItem(const RequestItemHelp&) { QuestUtils::GiveRequestItemCredit(); }
+
+// ---- Who has which
+
+void QuestManager::RebuildQuestGivers() {
+  const auto player = LocalPlayerUtils::PlayerData();
+  if (LocalPlayerUtils::IsFactionless() || !player) return;
+  QuestGivers.clear();
+  for (const QuestGiversConfig* giver : RulesFacade::Instance().GetQuestGivers(LocalPlayerUtils::Faction())) {
+    const std::string questId = QuestUtils::GetQuestIdForQuestGiver(player->qLog, giver->id);
+    QuestGivers.push_back({giver->id, questId, QuestUtils::IsQuestFulfilled(player->qLog, questId)});
+  }
+  ShowQuestGivers = true;
+  UpdateQuestTimer();
+}
+
+void QuestManager::UpdateQuestTimer() {
+  isJudged_ = false;
+  const auto player = LocalPlayerUtils::PlayerData();
+  if (!player) return;
+  if (player->qLog.ts != 0) {
+    questUpdateTimestamp = player->qLog.ts + kQuestRefreshDelay;
+    if (Hux::Time::NowMS() < questUpdateTimestamp) {
+      bWantsQuestUpdate = true;
+      return;
+    }
+  }
+  RefreshQuests();
+}
+
+void QuestManager::RefreshQuests() {
+  if (!WorldManager::PrimaryContinentContext() || !LocalPlayerUtils::PlayerData()) return;
+  for (QuestGiverData& giver : QuestGivers) {
+    const QuestLog& log = LocalPlayerUtils::QuestLog();
+    if (QuestUtils::IsQuestActive(log, giver.questId)) continue;
+    std::string next = QuestUtils::GetNextAvailableQuest(log, giver.giverId);
+    if (next.empty()) continue;
+    giver.questId = std::move(next);
+    giver.questFulfilled = false;
+    ZindleManager::TryCommand(std::make_shared<Zindle::Quest::StartQuest>(giver.questId, giver.giverId));
+  }
+  engine::TellAll(kQuestListener, onQuestsUpdated);
+}
+
+std::string QuestManager::GetQuestIdForGiver(std::string_view giverId) const {
+  const auto giver = std::ranges::find(QuestGivers, giverId, &QuestGiverData::giverId);
+  return giver == QuestGivers.end() ? std::string() : giver->questId;
+}
+
+QuestGiverData* QuestManager::GetQuestGiverEntityData(std::string_view questId) {
+  const auto giver = std::ranges::find(QuestGivers, questId, &QuestGiverData::questId);
+  return giver == QuestGivers.end() ? nullptr : &*giver;
+}
+
+std::int32_t QuestManager::GetNumFulfilledQuests() const {
+  return static_cast<std::int32_t>(std::ranges::count(QuestGivers, true, &QuestGiverData::questFulfilled));
+}
+
+// ---- For who shows them
+
+void QuestManager::ToggleQuestGivers() {
+  ShowQuestGivers = !ShowQuestGivers;
+  engine::TellAll(kQuestListener, onToggleQuestGivers, ShowQuestGivers);
+}
+
+void QuestManager::GiveQuestGiverCameraFocus(const std::string& questId, const std::string& giverId,
+                                             const std::string& subgiverId) {
+  engine::TellAll(kQuestListener, OnQuestGiverCameraFocus, questId, giverId, subgiverId);
+}
+
+void QuestManager::ReleaseQuestGiverCameraFocus(const std::string& giverId) {
+  engine::TellAll(kQuestListener, OnQuestGiverReleaseFocus, giverId);
+}
+
+// ---- Each frame
+
+void QuestManager::Cog_UpdateTickMain(WylCommon::CogManager&, float) {
+  if (!bIsInitialized || !bConnected) return;
+  if (bWantsQuestUpdate && questUpdateTimestamp < Hux::Time::NowMS()) {
+    bWantsQuestUpdate = false;
+    RefreshQuests();
+  }
+  if (std::exchange(bWantsInventoryUpdate, false)) CheckInventoryQuests();
+  const auto* tracker = ViewStateTracker::Instance();
+  if (!tracker) return;
+  if (!isJudged_ && (tracker->AtRegion() || tracker->AtWorld())) JudgeQuests();
+  if (tracker->AtRegion() && std::ranges::find(QuestGivers, true, &QuestGiverData::bNudgeToMe) != QuestGivers.end()) {
+    LeadToGivers();
+  }
+}
+
+void QuestManager::JudgeQuests() {
+  const auto player = LocalPlayerUtils::PlayerData();
+  if (!player) return;
+  isJudged_ = true;
+  for (QuestGiverData& giver : QuestGivers) {
+    if (giver.questFulfilled || !QuestUtils::IsQuestAccepted(player->qLog, giver.questId) ||
+        !QuestUtils::IsQuestFulfilled(player->qLog, giver.questId)) {
+      continue;
+    }
+    giver.questFulfilled = giver.bNudgeToMe = true;
+  }
+}
+
+// Where a celebration or the tutorial has the player's eyes, they are not called away, nor later.
+void QuestManager::LeadToGivers() {
+  constexpr int kUntilThere = 1750;  // milliseconds, to read what has been done
+  if (UIUtils::AreWindowsOpen()) return;
+  const RegionManager* region = RegionManager::Instance();
+  const auto* celebration = region ? region->SkyreaverUnlockCelebrationController() : nullptr;
+  const bool isBusy = (celebration && celebration->IsPlaying()) || NUEStore::Instance().GetState()->NUEActive;
+  for (QuestGiverData& giver : QuestGivers) {
+    if (!std::exchange(giver.bNudgeToMe, false) || isBusy) continue;
+    Hux::Coroutines::SetTimeout(
+        [id = giver.giverId] {
+          const bool isFree = RegionManager::Instance() && !UIUtils::AreWindowsOpen();
+          if (isFree) HomeMapController::RegionFindItem(id, "MeetGiver");
+        },
+        kUntilThere);
+  }
+}
+
+// ---- Goods that quests count
+
+void QuestManager::OnInventoryChanged(std::string_view item, std::int32_t) {
+  isJudged_ = false;
+  const auto player = LocalPlayerUtils::PlayerData();
+  if (player && QuestUtils::GetQuestWithItemRequirement(player->qLog, item)) bWantsInventoryUpdate = true;
+}
+
+void QuestManager::CheckInventoryQuests() {
+  const auto player = LocalPlayerUtils::PlayerData();
+  if (!player) return;
+  const auto& rows = RulesFacade::Instance().GetPlayerQuestConfigs(LocalPlayerUtils::Faction());
+  std::vector<std::pair<std::string, std::string>> changed;  // commands may change the log
+  for (const QuestData& quest : player->qLog.active) {
+    const QuestsConfig* config = rows.Find(quest.questId);
+    if (!config || config->type != QuestUtils::TYPE_COLLECT) continue;
+    for (const auto& [item, count] : quest.requirements) {
+      if (count != LocalPlayerUtils::GetInventoryCount(item)) changed.emplace_back(quest.questId, item);
+    }
+  }
+  for (const auto& [questId, item] : changed) {
+    ZindleManager::TryCommand(std::make_shared<Zindle::Quest::CompleteQuestRequirement>(questId, item));
+  }
+}
+
+// ---- Toasts
+
+void QuestManager::OnQuestProgress(const std::string& questId, const std::string& reqName, std::int32_t requirementVal,
+                                   std::int32_t delta) {
+  constexpr float kSeen = 0.5f;
+  UpdateQuestTimer();
+  auto* surfaces = UISurfaceQueueManager::Instance();
+  if (!surfaces) return;
+  surfaces->Add({this, &QuestManager::SpawnQuestProgress}, 0, kSeen,
+                SpawnQuestData{questId, reqName, requirementVal, delta},
+                UISurfaceQueueManager::TriggerFlags::Immediate);
+}
+
+static bool IsQuestWindowOnTop() {
+  const auto* windows = Hux::WindowManager::Instance();
+  const auto top = windows ? windows->Peek(QueltWindowLayer::Popup()) : nullptr;
+  return top && (top->name == "QuestingFlavourUIPopup" || top->name == "QuestsOverviewPopup" ||
+                 top->name == "QuestingSummaryUIPopup");
+}
+
+void QuestManager::SpawnQuestProgress(const engine::Value& data, const engine::Action<>&) {
+  const auto progress = data.As<SpawnQuestData>();
+  const auto player = LocalPlayerUtils::PlayerData();
+  if (!player || NUEUtils::IsNUEOnRails() || IsQuestWindowOnTop()) return;
+  const QuestsConfig* config =
+      RulesFacade::Instance().GetPlayerQuestConfigs(LocalPlayerUtils::Faction()).Find(progress.questId);
+  const QuestData* quest = QuestUtils::GetActiveQuestData(std::as_const(player->qLog), progress.questId);
+  if (!config || !quest || config->itemCount.empty()) return;
+  const std::int32_t* counter = quest->requirements.Find(progress.reqName);
+  const std::int32_t now = progress.requirementVal != 0 ? progress.requirementVal : counter ? *counter : 0;
+  const std::int32_t need = config->itemCount.front();
+  if (now == 0 || now - progress.delta > need) return;
+  QuestProgressItem::Spawn(config->type, config->displayName, now, need, progress.delta,
+                           QuestUtils::IsQuestFulfilled(player->qLog, progress.questId));
+}

@@ -1,0 +1,267 @@
+#include "client/progression/quests/model/QuestUtils.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "client/army/commanders/ClientCommanderUtils.h"
+#include "client/army/commanders/CommanderUtils.h"
+#include "client/army/units/LocalUnitUtils.h"
+#include "client/core/runtime/Time.h"
+#include "client/progression/campaign/CampaignManager.h"
+#include "client/progression/events/AchievementUtils.h"
+#include "client/progression/tutorial/NUEUtils.h"
+#include "client/region/data/BaseData.h"
+#include "client/region/data/LocalBuildingUtils.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/ProgressionRows.h"
+#include "client/rules/data/QuestLog.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/rules/progression/QuestRules.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/PlayerData.h"
+#include "client/ui/items/LocalItemUtils.h"
+#include "engine/core/Enum.h"
+
+static const Table<QuestsConfig>& QuestRows() {
+  return RulesFacade::Instance().GetPlayerQuestConfigs(LocalPlayerUtils::Faction());
+}
+
+// ---- The log
+
+const QuestData* QuestUtils::GetActiveQuestData(const QuestLog& questLog, std::string_view questId) {
+  return QuestRules::FindActive(questLog, questId);
+}
+QuestData* QuestUtils::GetActiveQuestData(QuestLog& questLog, std::string_view questId) {
+  return QuestRules::FindActive(questLog, questId);
+}
+
+bool QuestUtils::IsQuestActive(const QuestLog& questLog, std::string_view questId) {
+  return GetActiveQuestData(questLog, questId) != nullptr;
+}
+
+bool QuestUtils::IsQuestAccepted(const QuestLog& questLog, std::string_view questId) {
+  const QuestData* quest = GetActiveQuestData(questLog, questId);
+  return quest && quest->bViewed;
+}
+
+bool QuestUtils::IsQuestCompleted(const QuestLog& questLog, std::string_view questId) {
+  return questLog.complete.Find(questId) != nullptr;
+}
+
+const QuestData* QuestUtils::GetQuestWithItemRequirement(const QuestLog& questLog, std::string_view item) {
+  const auto found =
+      std::ranges::find_if(questLog.active, [item](const QuestData& each) { return each.requirements.Find(item); });
+  return found == questLog.active.end() ? nullptr : &*found;
+}
+
+std::string QuestUtils::GetQuestIdForQuestGiver(const QuestLog& questLog, std::string_view giverId) {
+  const auto found = std::ranges::find(questLog.active, giverId, &QuestData::giverId);
+  return found == questLog.active.end() ? std::string() : found->questId;
+}
+
+// What was ordered in the workshops before counts too. Where several make the same, the last one does.
+static std::int32_t CountQueued(std::string_view recipe) {
+  std::int32_t queued = 0;
+  for (const auto& workshop : LocalBuildingUtils::GetBuildingsOfClass(BuildingConfig::CRAFTING)) {
+    if (!workshop->craftList) continue;
+    for (const CraftData& order : *workshop->craftList) {
+      if (order.craftRecipeId == recipe && order.numQueued != 0) queued = order.numQueued;
+    }
+  }
+  return queued;
+}
+
+QuestData* QuestUtils::AddQuest(QuestLog& questLog, std::string_view questId, std::string_view giverId,
+                                std::int64_t nowMS) {
+  if (IsQuestActive(questLog, questId)) return nullptr;
+  const QuestsConfig* config = RulesFacade::Instance().GetQuestsConfig(questId, LocalPlayerUtils::Faction());
+  if (!config) return nullptr;
+  const bool isCraft = config->type == TYPE_START_CRAFT;
+  return QuestRules::Add(questLog, *config, giverId, nowMS, [isCraft](std::string_view item) {
+    return isCraft ? CountQueued(item) : CommanderUtils::GetHighestCommanderClassLevel(item);
+  });
+}
+
+void QuestUtils::SetQuestAccepted(QuestLog& questLog, std::string_view questId) {
+  if (QuestData* quest = GetActiveQuestData(questLog, questId)) quest->bViewed = true;
+}
+
+void QuestUtils::CompleteQuest(QuestLog& questLog, std::string_view questId) {
+  QuestRules::Complete(questLog, questId, QuestRows().Find(questId), Hux::Time::NowMS());
+}
+
+void QuestUtils::RefreshQuestUpdateTimestamp(QuestLog& questLog) { questLog.ts = Hux::Time::NowMS(); }
+
+void QuestUtils::UpdateRequirements(QuestLog& questLog, std::string_view beastId, std::int32_t killCount) {
+  for (QuestData& quest : questLog.active) {
+    if (std::int32_t* counter = quest.requirements.Find(beastId)) *counter += killCount;
+  }
+}
+
+void QuestUtils::UpdateCombatRequirement(QuestLog& questLog, QuestCombatType type, std::int32_t killCount) {
+  UpdateRequirements(questLog, engine::EnumName(type), killCount);
+}
+
+// ---- How far they are
+
+std::int32_t QuestUtils::GetSumLevelsOfBuildingClass(std::string_view buildingClass) {
+  std::int32_t sum = 0;
+  for (const auto& building : LocalBuildingUtils::GetBuildingsOfClass(buildingClass)) sum += building->level;
+  return sum;
+}
+
+static std::int32_t LevelOf(const LocalBuildingUtils::Building& building) {
+  return building ? building->Config()->Level : -1;  // -1: there is none
+}
+
+static std::int32_t UnitLevelOf(std::string_view unit) {
+  if (unit != QuestUtils::UNIT_ANY) return LocalUnitUtils::GetUnitLevel(unit);
+  std::int32_t highest = 0;
+  for (const auto& each : LocalPlayerUtils::UnitData()) {
+    highest = std::max(highest, LocalUnitUtils::GetUpgradeLevelAtTime(each.row));
+  }
+  return highest;
+}
+
+static std::int32_t CommanderLevelOf(std::string_view commander) {
+  const bool isAny = commander.empty() || commander == QuestUtils::QUEST_ANY;
+  const auto found = isAny ? CommanderUtils::GetHighestLevelCommander() : CommanderUtils::GetCommanderData(commander);
+  return found ? found->level : 0;
+}
+
+// What a requirement without a counter is worth now.
+static std::int32_t Amount(std::string_view type, std::string_view item) {
+  using Quest = QuestUtils;
+  if (type == Quest::TYPE_COLLECT || type == Quest::TYPE_FIND || type == Quest::TYPE_COLLECT_BURN) {
+    return LocalItemUtils::GetItemCount(item);
+  }
+  if (type == Quest::TYPE_UNIT_LEVEL) return UnitLevelOf(item);
+  if (type == Quest::TYPE_BUILDING_LEVEL) {
+    return std::max(0, std::min(LevelOf(LocalBuildingUtils::GetHighestLevelBuildingOfType(item)),
+                                LevelOf(LocalBuildingUtils::GetHighestLevelBuildingOfClass(item))));
+  }
+  if (type == Quest::TYPE_BUILDING_COUNT) {
+    return static_cast<std::int32_t>(LocalBuildingUtils::GetBuildingsOfClass(item).size());
+  }
+  if (type == Quest::TYPE_BUILDING_TYPE_UPGRADE) return Quest::GetSumLevelsOfBuildingClass(item);
+  if (type == Quest::TYPE_COMMANDER_LEVEL) return CommanderLevelOf(item);
+  if (type == Quest::TYPE_COMMANDER_CLASS_LEVEL) return CommanderUtils::GetHighestCommanderClassLevel(item);
+  if (type == Quest::TYPE_COMMANDER_SKILL_LEVEL) return CommanderUtils::GetCommanderSkillHighestLevel(item);
+  if (type == Quest::TYPE_CAMPAIGN_NODE) {
+    const CampaignManager* campaign = CampaignManager::Instance();
+    return campaign ? campaign->GetNodeValue(item) : 0;
+  }
+  if (type == Quest::TYPE_UNLOCK_MARCH_SLOT) return ClientCommanderUtils::GetNumUnlockedMarches();
+  return type == Quest::TYPE_REQUEST_ITEM ? LocalPlayerUtils::GetStat("arqd") : 0;
+}
+
+// The same, as it is compared with how much is asked for.
+std::int32_t QuestUtils::Reached(std::string_view type, std::string_view item) {
+  constexpr std::int32_t kEnough = std::numeric_limits<std::int32_t>::max();
+  if (type == TYPE_BUILDING_LEVEL) {
+    const std::int32_t ofType = LevelOf(LocalBuildingUtils::GetHighestLevelBuildingOfType(item));
+    const std::int32_t ofClass = LevelOf(LocalBuildingUtils::GetHighestLevelBuildingOfClass(item));
+    return ofType < 0 || ofClass < 0 ? std::max(ofType, ofClass) : std::min(ofType, ofClass);
+  }
+  if (type == TYPE_COMMANDER_LEVEL && item.empty() && !CommanderUtils::GetHighestLevelCommander()) return kEnough;
+  if (type == TYPE_UNLOCK_MARCH_SLOT) return Amount(type, item) - 1;
+  if (type == TYPE_OTA_PROGRESS) {
+    const AchievementConfig* goal = RulesFacade::Instance().GetAchievementConfig(item);
+    const auto progress = AchievementUtils::GetAchievementProgress(item);
+    return !goal || !progress || AchievementUtils::IsReached(*progress, *goal) ? kEnough : -1;
+  }
+  return Amount(type, item);
+}
+
+bool QuestUtils::IsQuestFulfilled(const QuestData& quest) {
+  const QuestsConfig* config = QuestRows().Find(quest.questId);
+  return config && QuestRules::IsFulfilled(*config, quest,
+                                           [config](std::string_view item) { return Reached(config->type, item); });
+}
+
+bool QuestUtils::IsMainQuestFulfilled(const QuestLog& questLog, std::string_view questId) {
+  const QuestData* quest = GetActiveQuestData(questLog, questId);
+  return quest && IsQuestFulfilled(*quest);
+}
+
+bool QuestUtils::AreSubQuestsFulfilled(const QuestLog& questLog, std::string_view questId) {
+  const QuestsConfig* config = QuestRows().Find(questId);
+  return !config || QuestRules::AreSubQuestsFulfilled(questLog, *config,
+                                                      [](const QuestData& quest) { return IsQuestFulfilled(quest); });
+}
+
+bool QuestUtils::IsQuestFulfilled(const QuestLog& questLog, std::string_view questId) {
+  return IsMainQuestFulfilled(questLog, questId) && AreSubQuestsFulfilled(questLog, questId);
+}
+
+bool QuestUtils::HasSubQuests(const QuestLog& /*questLog*/, std::string_view questId) {
+  const QuestsConfig* config = QuestRows().Find(questId);
+  return config && !config->subQuests.empty();
+}
+
+bool QuestUtils::IsSubQuestActive(const QuestLog& questLog, std::string_view questId) {
+  return HasSubQuests(questLog, questId) && IsQuestActive(questLog, QuestRows().At(questId).subQuests.front());
+}
+
+bool QuestUtils::IsCollectQuestRequirementFulfilled(QuestData& quest, std::size_t reqIndex) {
+  const QuestsConfig* config = QuestRows().Find(quest.questId);
+  if (!config || reqIndex >= std::min(config->items.size(), config->itemCount.size())) return false;
+  quest.requirements[config->items[reqIndex]];  // from now on there is a counter
+  return LocalItemUtils::GetItemCount(config->items[reqIndex]) >= config->itemCount[reqIndex];
+}
+
+std::int32_t QuestUtils::GetQuestItemProgress(const QuestsConfig* config, const QuestData* quest, std::size_t itemNum) {
+  if (!config || !quest) return 0;
+  std::string item = itemNum < config->items.size() ? config->items[itemNum] : std::string();
+  if (const std::int32_t* counter = item.empty() ? nullptr : quest->requirements.Find(item)) return *counter;
+  if (QuestRules::IsCounted(config->type)) {
+    engine::log::Info("ignoring item={} assuming old quest id={}", item, config->id);
+    return 0;
+  }
+  if (config->type == TYPE_COMMANDER_CLASS_LEVEL) item = config->items.empty() ? "" : config->items.front();
+  return Amount(config->type, item);
+}
+
+std::int32_t QuestUtils::GetNumActiveBaseQuestsCompleted(const QuestLog& questLog) {
+  return static_cast<std::int32_t>(std::ranges::count_if(questLog.active, [&](const QuestData& quest) {
+    return quest.giverId.find("World") == std::string::npos && IsQuestFulfilled(questLog, quest.questId);
+  }));
+}
+
+// ---- What can begin
+
+bool QuestUtils::CanStartQuest(const QuestLog& questLog, std::string_view questId) {
+  const QuestsConfig* config = QuestRows().Find(questId);
+  return config && QuestRules::MeetsPrerequisites(questLog, *config) &&
+         config->onNueIsland != NUEUtils::IsNUEIslandComplete() &&
+         (config->requiredStatus.empty() || NUEUtils::HasStatusRequirements(config->requiredStatus));
+}
+
+std::vector<std::string> QuestUtils::GetAvailableQuests(const QuestLog& questLog, std::string_view giverId) {
+  std::vector<std::string> available;
+  for (const auto& [id, config] : QuestRows()) {
+    if (config.giverId == giverId && !IsQuestCompleted(questLog, id) && !IsQuestActive(questLog, id) &&
+        CanStartQuest(questLog, id)) {
+      available.push_back(id);
+    }
+  }
+  return available;
+}
+
+std::string QuestUtils::GetNextAvailableQuest(const QuestLog& questLog, std::string_view giverId) {
+  const std::vector<std::string> available = GetAvailableQuests(questLog, giverId);
+  if (available.empty()) return {};
+  const std::string* last = questLog.perGiver.Find(giverId);
+  const auto before = last ? std::ranges::find(available, *last) : available.end();
+  return before == available.end() || before + 1 == available.end() ? available.front() : *(before + 1);
+}
+
+const QuestData* QuestUtils::GetNextActive() {
+  const auto player = LocalPlayerUtils::PlayerData();
+  if (!player) return nullptr;
+  for (const QuestGiversConfig* giver : RulesFacade::Instance().GetQuestGivers(LocalPlayerUtils::Faction())) {
+    const std::string questId = GetQuestIdForQuestGiver(player->qLog, giver->id);
+    if (!questId.empty()) return GetActiveQuestData(std::as_const(player->qLog), questId);
+  }
+  return nullptr;
+}

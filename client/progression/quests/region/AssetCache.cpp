@@ -1,0 +1,102 @@
+#include "client/progression/quests/region/AssetCache.h"
+
+#include <algorithm>
+
+#include "client/assets/BundleManager.h"
+#include "client/core/runtime/Util.h"
+#include "client/kernel/WylLogger.h"
+#include "client/rules/data/ProgressionRows.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/ui/window/Window.h"
+
+REGISTER_CLASS(AssetCache, engine::Component);
+
+using engine::SceneObject;
+
+static engine::Ref<AssetCache> giverCache;
+
+static WylCommon::WylLogger& GiverLog() { return WylCommon::WylLogger::GetLogger<AssetCache>(); }
+
+AssetCache& AssetCache::Instance() {
+  if (!giverCache) {
+    SceneObject* made = SceneObject::Create("AssetCache");
+    made->KeepAcrossScenes();
+    giverCache = made->Add<AssetCache>();
+  }
+  return *giverCache;
+}
+
+void AssetCache::Init() {
+  if (giverCache) giverCache->Reload();
+  Instance();
+}
+
+void AssetCache::OnStart() {
+  questGiverPrefabPool = SceneObject::Create("QuestGiverPool", &Owner());
+  questGiverPrefabPool->SetActive(false);
+  Reload();
+}
+
+// Those that are lent stay with who has them, until they come back.
+void AssetCache::Reload() {
+  if (!questGiverPrefabPool) return;
+  questGiverLookup.clear();
+  for (const auto& free : questGiverPrefabPool->Children()) engine::Destroy(free.get());
+  giverConfigs = RulesFacade::Instance().GetQuestGivers(LocalPlayerUtils::Faction());
+  StopRoutine(preload_);
+  preload_ = StartRoutine(Preload());
+}
+
+engine::Routine AssetCache::Preload() {
+  constexpr float kPause = 0.15f;
+  for (const QuestGiversConfig* config : std::vector(giverConfigs)) {
+    GetQuestGiver(questGiverPrefabPool, config, {});
+    co_await engine::Seconds(kPause);
+  }
+}
+
+// ---- Lending
+
+void AssetCache::GetQuestGiver(const Model& parent, const QuestGiversConfig* config,
+                               const Hux::Action<SceneObject*>& cb) {
+  if (!parent) return GiverLog().Error("Parent is null. Cannot properly load quest giver without parent.");
+  if (!config) return GiverLog().Error("QuestGiversConfig is null. Cannot properly load quest giver without config.");
+  if (const auto known = questGiverLookup.find(config->prefab); known != questGiverLookup.end() && known->second) {
+    if (!cb) return;
+    known->second->SetParent(parent.Get(), SceneObject::Keep::Local);
+    return cb(known->second.Get());
+  }
+  if (config->prefab.empty()) {
+    return GiverLog().Error("LoadQuestGiver No prefabId found for QuestGiversConfig id= " + config->id);
+  }
+  BundleManager::LoadAsync<SceneObject>(config->prefab,
+                                        [self = engine::Ref(this), config, parent, cb](SceneObject* source) {
+                                          if (self) self->OnLoaded(*config, source, parent, cb);
+                                        });
+}
+
+void AssetCache::OnLoaded(const QuestGiversConfig& config, SceneObject* source, const Model& parent,
+                          const Hux::Action<SceneObject*>& cb) {
+  if (!source) {
+    GiverLog().Error("LoadQuestGiver prefab returned null for prefab id= " + config.prefab +
+                     " GuestGiversConfig id= " + config.id);
+    if (cb) cb(nullptr);
+    return;
+  }
+  if (!parent) return;  // it has closed meanwhile
+  Model& model = questGiverLookup[config.prefab];
+  if (!model) model = source->Instantiate();
+  model->SetParent(parent.Get());
+  if (cb) cb(model.Get());
+}
+
+void AssetCache::ReturnQuestGiverToPool(const Model& giverPrefab) {
+  if (!questGiverPrefabPool || !giverPrefab) return;
+  const bool isKnown =
+      std::ranges::any_of(questGiverLookup, [&](const auto& each) { return each.second == giverPrefab; });
+  if (!isKnown) return engine::Destroy(giverPrefab);  // of a session before
+  Hux::Util::SetLayerRecursive(giverPrefab, Hux::Window::Config.PlayerLayer);
+  giverPrefab->SetPosition(engine::Vector3(0));
+  giverPrefab->SetParent(questGiverPrefabPool.Get());
+}

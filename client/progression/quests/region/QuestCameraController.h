@@ -1,0 +1,65 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/scene/SceneObject.h"
+
+// Flies the camera of the home base to somebody, and back. Who asked for a look has a key, and only that of the last
+// one ends it:
+//
+//   focusKey = QuestCameraController::Instance()->FocusQuest(giverId, model);
+//   QuestCameraController::Instance()->ReleaseFocus(focusKey, true);
+//
+// Models say by the children "MountPoint" and "LookatPoint" from where they are seen best. Main thread.
+class QuestCameraController : public engine::Component {
+ public:
+  static QuestCameraController* Instance();  // null while there is no home base
+  // The same for who need not know whether there is one: without it nothing moves, and the key is empty.
+  static std::string Focus(const std::string& name, engine::SceneObject* model);
+  static void Release(std::string_view key, bool returnToPreviousLookAt);
+
+  std::string FocusQuest(const std::string& questGiver, engine::SceneObject* giver);
+  // Back to where the player looked, or only as far away as he was.
+  void ReleaseFocus(std::string_view key, bool returnToPreviousLookAt);
+  bool IsFocussed() const { return m_isFocussed; }
+
+  // Leads the player to something, once the windows of this frame have closed. See HomeMapController::RegionFindItem.
+  void PanCameraToItem(const std::string& item, const std::string& type, std::int32_t count, std::int32_t level);
+
+  // ---- Models of all who give quests
+  static void RegionShutdown();
+  void AddGiver(engine::SceneObject& giver) { questGiverObjects.emplace_back(&giver); }
+  void DisableAllGiverObjectsExceptSelected(const engine::SceneObject* selectedGiver);
+  void EnableAllGiverObjects();
+
+ protected:
+  void OnCreate() override;
+
+ private:
+  using Object = engine::Ref<engine::SceneObject>;
+
+  void FlyTo(engine::SceneObject& giver);
+  engine::Routine FlyBack();
+  engine::Routine GoThere();
+
+  static inline std::int32_t m_count = 0;  // of all keys
+  bool m_isFocussed = false;
+  std::string m_currentKey;
+  float m_prevZoom = 0;
+  engine::Vector3 m_prevLookat{0};
+  bool m_useVendorZoomOverrides = false, m_returnToPreviousLookAt = false;
+  Object m_currentGiver;
+  std::string m_goThereItem, m_goThereType;
+  std::int32_t m_goThereCount = 0, m_goThereLevel = 0;
+  std::vector<Object> questGiverObjects;
+  engine::RoutineHandle release_, goThere_;
+};
+
+// On the model of somebody who gives quests.
+class QuestGiverObject : public engine::Component {
+ protected:
+  void OnStart() override;
+};

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <string>
+
+#include "client/region/RegionActions.h"
+#include "client/ui/view/ViewComponent.h"
+
+struct QuestGiverProps : ReactiveViewLayer::GameObjectProperties {
+  std::string giverId;
+  bool isVisible = true;
+};
+
+// Somebody who gives quests, at his place in the home base. A tap on him asks for what he has.
+class QuestGiverView : public ReactiveViewLayer::View<QuestGiverProps> {
+ public:
+  ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentDidMount() override;
+  void ComponentWillUnmount() override;
+  void ComponentDidUpdate() override { Show(); }
+
+ private:
+  void Show();
+  void HandleQuestGiverClicked(const QuestGiverClicked& action);
+  void OnCameraFocus(const std::string& questId, const std::string& giverId, const std::string& subgiverId);
+  void OnReleaseFocus(const std::string& giverId);
+
+  ReactiveViewLayer::Child<engine::SceneObject> giverObj{this, "GiverObj"};
+  engine::Ref<engine::SceneObject> colliderObj;  // what of him can be tapped
+  std::string focusKey;                          // of the camera's look at him
+};

@@ -1,0 +1,206 @@
+// What each kind of quest asks for, and where the player does it.
+
+#include <algorithm>
+#include <charconv>
+#include <map>
+
+#include "client/army/commanders/CommanderUtils.h"
+#include "client/army/units/ArmyLoadoutUI.h"
+#include "client/core/runtime/Coroutines.h"
+#include "client/progression/events/AchievementUtils.h"
+#include "client/progression/quests/model/QuestUtils.h"
+#include "client/progression/quests/region/QuestCameraController.h"
+#include "client/progression/quests/region/QuestViewUtils.h"
+#include "client/progression/unlocks/UnlockPopup.h"
+#include "client/region/data/LocalBuildingUtils.h"
+#include "client/region/perches/SkyreaverRoostBehaviour.h"
+#include "client/region/perches/SkyreaverRoostController.h"
+#include "client/region/RegionManager.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/GameData.h"
+#include "client/rules/data/ProgressionRows.h"
+#include "client/rules/data/UnlocksConfig.h"
+#include "client/rules/data/WorldMapRows.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/world/finder/FinderControllerView.h"
+
+using WorldShared::EntityFaction;
+
+namespace {
+
+// One requirement of a quest.
+struct Want {
+  const QuestsConfig& config;
+  std::string item;  // may be empty
+  std::int32_t count;
+};
+
+void Find(std::string_view type, std::string_view item, std::int32_t level = 1) {
+  HomeMapController::RegionFindItem(item, type, false, 1, level);
+}
+
+void Pan(std::string_view type, const std::string& item, std::int32_t count = 1, std::int32_t level = 1) {
+  if (auto* camera = QuestCameraController::Instance()) {
+    camera->PanCameraToItem(item, std::string(type), count, level);
+  } else {
+    HomeMapController::RegionFindItem(item, type, false, count, level);
+  }
+}
+
+std::string Until(std::string_view text, std::string_view end) { return std::string(text.substr(0, text.find(end))); }
+
+// Without its first mention of that.
+bool Drop(std::string& text, std::string_view part) {
+  const std::size_t at = text.find(part);
+  if (at == std::string::npos) return false;
+  text.erase(at, part.size());
+  return true;
+}
+
+void GoToBuilding(const Want& want) {
+  using Buildings = LocalBuildingUtils;
+  std::string type = want.item;
+  const auto nextOne = want.item == QuestUtils::BUILDING_ANY ? Buildings::GetLowestLevelBuilding()
+                                                             : Buildings::GetHighestLevelBuildingOfClass(want.item);
+  if (nextOne) type = std::string_view(nextOne->Config()->BuildingType);
+  const bool isThere = Buildings::GetLowestLevelBuildingOfType(type) != nullptr;
+  if (isThere && WorldRulesFacade::Instance().worldRules->Unlocks.Find(type) && !LocalPlayerUtils::IsUnlocked(type)) {
+    return UnlockPopup::Open(type);
+  }
+  const bool isType = RulesFacade::Instance().GetFirstBuilding(type, LocalPlayerUtils::Faction()) != nullptr;
+  Pan(isType ? "RequiredBuildingType" : "RequiredBuildingClass", type, 1, want.count);
+}
+
+// To the first of the class that he does not have yet.
+void GoToBuildMore(const Want& want) {
+  for (const BuildingConfig* row : RulesFacade::Instance().GetBuildingConfigForFactions(LocalPlayerUtils::Faction())) {
+    const bool isMeant = row->Level == 0 && row->BuildingClass == want.item;
+    if (isMeant && LocalBuildingUtils::CountBuildingsOfType(row->BuildingType) == 0) {
+      return Pan(want.config.type, std::string(row->id), 2);  // from two on the build menu is meant
+    }
+  }
+  Pan("RequiredBuildingClass", want.item);
+}
+
+void GoToClassToUpgrade(const Want& want) {
+  const auto building = LocalBuildingUtils::GetLowestLevelBuildingOfClass(want.item);
+  if (building) Pan("RequiredBuildingType", std::string(std::string_view(building->Config()->BuildingType)));
+}
+
+// A kind of camp by its row, or anybody of a level: "combat_Lvl12".
+void GoToEnemy(const Want& want) {
+  constexpr std::string_view kLevel = "Lvl";
+  if (WorldRulesFacade::Instance().worldRules->WorldNPCs.Find(want.item)) return Find("Combat", want.item);
+  std::int32_t level = 1;
+  if (const std::size_t at = want.item.find(kLevel); at != std::string::npos) {
+    const char* number = want.item.data() + at + kLevel.size();
+    if (std::from_chars(number, want.item.data() + want.item.size(), level).ec != std::errc()) {
+      return engine::log::Error("The quest {} names no level: {}", want.config.id, want.item);
+    }
+  }
+  Find("Kill", want.item, level);
+}
+
+void GoToPerch(const Want& want) {
+  RegionManager* region = RegionManager::Instance();
+  const auto* roosts = region ? region->SkyreaverRoostController() : nullptr;
+  const auto index = static_cast<std::size_t>(want.config.itemCount.empty() ? 0 : want.config.itemCount.front());
+  if (!roosts) return;
+  if (index >= roosts->Roosts.size()) return engine::log::Error("The quest {} means no perch", want.config.id);
+  if (roosts->Roosts[index]) region->MoveTo(roosts->Roosts[index]->Owner());
+}
+
+void GoToHarvest(const Want& want) {
+  const bool isAny = want.item == QuestUtils::HARVEST_ANY || want.item == QuestUtils::WM_HARVEST_ANY;
+  QuestViewUtils::StartTourToNearestObject(isAny ? want.item : Until(want.item, "Any"), false);
+}
+
+void GoToThieves(const Want& want) {
+  std::string item = want.item;
+  Drop(item, "pvp_");
+  QuestViewUtils::StartTourToStealable(item, false, EntityFaction::Neutral);
+}
+
+void GoToFightFor(const Want& want) {
+  std::string item = want.item;
+  const EntityFaction faction = Drop(item, "tehlani_")  ? EntityFaction::Tehlani
+                                : Drop(item, "kovant_") ? EntityFaction::Kovant
+                                                        : EntityFaction::Neutral;
+  Drop(item, "pve_");
+  QuestViewUtils::StartTourToAttackableWithResource(item, faction);
+}
+
+void GoToRally(const Want& want) {
+  if (want.item == QuestUtils::ATTACK_RALLY) return Find("Tags", "rally.pve");
+  const bool isAny = want.item == QuestUtils::HARVEST_ANY || want.item == QuestUtils::WM_HARVEST_ANY;
+  QuestViewUtils::StartTourToNearestObject(isAny ? want.item : Until(want.item, "Rally"), true);
+}
+
+void GoToCommanderOfClass(const Want& want) {
+  const std::string_view classId = want.config.items.empty() ? std::string_view() : want.config.items.front();
+  Find("Commander", CommanderUtils::GetCommanderClosestToUpgrade(classId));
+}
+
+void GoToAchievement(const Want& want) {
+  for (const std::string& said : want.config.items) {
+    if (!AchievementUtils::GetActiveAchievementIdForSubAchievementId(said).empty())
+      return Find("OpenUI", "EventCenter");
+  }
+}
+
+// Any of them, or a talent: he chooses himself.
+void GoToCommander(const Want& want) {
+  const bool isOne = CommanderUtils::IsCommander(want.item);
+  isOne ? Pan(want.config.type, want.item, want.count) : Find("OpenUI", "CommanderUI");
+}
+
+void GoToUnit(const Want& want) {
+  if (want.item != QuestUtils::UNIT_ANY) return Find("Upgrade", want.item);
+  ArmyLoadoutUI::Open();
+}
+
+void GoByType(const Want& want) { Pan(want.config.type, want.item, want.count); }
+
+using GoTo = void (*)(const Want&);
+
+GoTo WayFor(std::string_view type) {
+  static const std::map<std::string_view, GoTo> ways = {
+      {QuestUtils::TYPE_BUILDING_LEVEL, &GoToBuilding},
+      {QuestUtils::TYPE_BUILDING_TYPE_UPGRADE, &GoToClassToUpgrade},
+      {QuestUtils::TYPE_BUILDING_COUNT, &GoToBuildMore},
+      {QuestUtils::TYPE_UNIT_LEVEL, &GoToUnit},
+      {QuestUtils::TYPE_COMMANDER_LEVEL, &GoToCommander},
+      {QuestUtils::TYPE_COMMANDER_SKILL_LEVEL, &GoToCommander},
+      {QuestUtils::TYPE_TRADE, [](const Want&) { Pan("RequiredBuildingClass", "order"); }},
+      {QuestUtils::TYPE_START_CRAFT, [](const Want& want) { Pan("Collect", want.item); }},
+      {QuestUtils::TYPE_KILL, &GoToEnemy},
+      {QuestUtils::TYPE_UNLOCK_MARCH_SLOT, &GoToPerch},
+      {QuestUtils::TYPE_WM_HARVEST, &GoToHarvest},
+      {QuestUtils::TYPE_PVP_HARVEST, &GoToThieves},
+      {QuestUtils::TYPE_NPC_RESOURCE_FIGHT, &GoToFightFor},
+      {QuestUtils::TYPE_START_RALLY, &GoToRally},
+      {QuestUtils::TYPE_COMMANDER_CLASS_LEVEL, &GoToCommanderOfClass},
+      {QuestUtils::TYPE_COMMANDER_CLASS, &GoToCommanderOfClass},
+      {QuestUtils::TYPE_FIND, [](const Want& want) { Finder::FinderControllerView::Open(want.item); }},
+      {QuestUtils::TYPE_OTA_PROGRESS, &GoToAchievement},
+      {QuestUtils::TYPE_OTA_PROGRESS_HOVER, &GoToAchievement},
+      {QuestUtils::TYPE_CAMPAIGN_NODE, [](const Want& want) { Find("Campaign", want.item); }},
+      {QuestUtils::TYPE_REQUEST_ITEM, [](const Want&) { Find("OpenUI", "AllianceDonateUI"); }}};
+  const auto way = ways.find(type);
+  return way == ways.end() ? &GoByType : way->second;
+}
+
+void GoNow(const QuestsConfig& config, std::size_t itemNumber) {
+  const bool hasBoth = itemNumber < config.items.size() && itemNumber < config.itemCount.size();
+  if (!hasBoth) engine::log::Error("The quest {} has no requirement {}", config.id, itemNumber);
+  if (hasBoth) WayFor(config.type)({config, config.items[itemNumber], config.itemCount[itemNumber]});
+}
+
+}  // namespace
+
+void QuestViewUtils::FindQuestItem(const QuestData* /*questData*/, const QuestsConfig* config, std::size_t itemNumber,
+                                   float delay) {
+  if (!config) return engine::log::Warning("initInfo.currentQuestConfig is null");
+  if (delay <= 0) return GoNow(*config, itemNumber);
+  Hux::Coroutines::SetTimeout([config, itemNumber] { GoNow(*config, itemNumber); }, static_cast<int>(delay * 1000));
+}

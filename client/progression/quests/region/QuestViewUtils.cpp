@@ -1,0 +1,100 @@
+#include "client/progression/quests/region/QuestViewUtils.h"
+
+#include "client/fx/CurveManager.h"
+#include "client/progression/quests/screens/QuestingUI.h"
+#include "client/progression/tours/TourManager.h"
+#include "client/region/data/LocalBuildingUtils.h"
+#include "client/rules/data/GameData.h"
+#include "client/rules/data/RegionRows.h"
+#include "client/rules/data/WorldMapRows.h"
+#include "client/rules/world/FindCommands.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/social/AllianceUtils.h"
+#include "client/ui/kit/TransitionOverlay.h"
+#include "client/world/data/WorldManager.h"
+#include "client/world/finder/LocateUtils.h"
+
+using SourceType = LocateUtils::SourceType;
+
+std::optional<engine::Vector3> QuestViewUtils::GetGiverPosition(std::string_view giverId) {
+  const RegionLocatorConfig* own = RulesFacade::Instance().GetRegionLocatorConfigFromUnlockId(giverId);
+  return LocalBuildingUtils::GetLocatorPosition(own ? std::string_view(own->id) : giverId);
+}
+
+// ---- On the map
+
+static void SearchFor(SourceType type, const WorldManager::Command& nearest) {
+  TourManager::Instance().GoThere(LocateUtils::SourceOnMap({}, type, nearest));
+}
+
+void QuestViewUtils::StartTourToNearestObject(std::string_view harvestableType, bool bRally) {
+  const std::int64_t uid = LocalPlayerUtils::uid();
+  const std::string wanted(harvestableType);
+  const bool isAny = wanted == "HarvestAny" || wanted == "ANY" || wanted == "Any";
+  if (isAny || LocateUtils::IsHarvestableType(wanted)) {
+    SearchFor(SourceType::WorldHarvest, WorldShared::FindHarvestableTypeCommand{uid, isAny ? "" : wanted, bRally});
+  } else if (WorldRulesFacade::Instance().worldRules->WorldHarvestables.Find(wanted)) {
+    SearchFor(SourceType::WorldHarvest, WorldShared::FindHarvestableCommand{uid, wanted});
+  } else {
+    SearchFor(SourceType::WorldHarvest,
+              WorldShared::FindItemCommand{uid, WorldShared::FindType::HarvestWithItem, wanted, 0});
+  }
+}
+
+void QuestViewUtils::StartTourToStealable(std::string_view harvestableType, bool isRally,
+                                          WorldShared::EntityFaction faction) {
+  const std::string item(harvestableType == "HarvestAny" ? "" : harvestableType);
+  SearchFor(SourceType::Combat,
+            WorldShared::FindStealableCommand{LocalPlayerUtils::uid(), item, LocateUtils::GuessPower(),
+                                              AllianceUtils::LocalAID(), isRally, faction});
+}
+
+void QuestViewUtils::StartTourToAttackableWithResource(std::string_view itemId, WorldShared::EntityFaction faction) {
+  SearchFor(SourceType::Combat,
+            WorldShared::FindAttackableCommand{LocalPlayerUtils::uid(), std::string(itemId), LocateUtils::GuessPower(),
+                                               AllianceUtils::LocalAID(), faction});
+}
+
+// ---- Transitions
+
+namespace {
+
+struct Way {
+  float pop, crossfade, scaleFrom, scaleTo;
+  int direction;
+  bool disableInput;
+};
+
+void Play(const Way& way, const Hux::Action<>& screenCoveredCb) {
+  const CurveManager& curves = CurveManager::Instance();
+  TransitionOverlay* overlay = TransitionOverlay::Instance();
+  const float base = way.pop * curves.FadePercent;
+  const float out = base * curves.FadeOutPercent, hold = base * curves.FadeHoldPercent,
+              in = base * curves.FadeInPercent;
+  const int mode = overlay ? QuestingUI::TransitionMode : 0;
+  if (mode == 1) {
+    overlay->TransitionTextureInOut(out, hold, in, engine::Color(1), engine::Vector3(way.scaleFrom),
+                                    engine::Vector3(way.scaleTo), way.disableInput, screenCoveredCb);
+  } else if (mode == 2) {
+    overlay->TransitionInOut(out, hold, in, curves.BgColor, way.disableInput, screenCoveredCb);
+  } else if (mode == 3) {
+    overlay->TransitionWipeInOut(out, hold, in, curves.BgColor, way.direction, way.direction, way.disableInput,
+                                 screenCoveredCb);
+  } else if (mode == 4) {
+    overlay->TransitionCrossfade(way.crossfade, way.disableInput, screenCoveredCb);
+  } else if (screenCoveredCb) {
+    screenCoveredCb();
+  }
+}
+
+}  // namespace
+
+void QuestViewUtils::PlayTransitionIn(const Hux::Action<>& screenCoveredCb) {
+  const CurveManager& curves = CurveManager::Instance();
+  Play({curves.ZoomInPopDuration, curves.ZoomInCrossfadeDuration, 1, 1.2f, 1, false}, screenCoveredCb);
+}
+
+void QuestViewUtils::PlayTransitionOut(const Hux::Action<>& screenCoveredCb) {
+  const CurveManager& curves = CurveManager::Instance();
+  Play({curves.ZoomOutPopDuration, curves.ZoomOutCrossfadeDuration, 1.5f, 1, -1, true}, screenCoveredCb);
+}

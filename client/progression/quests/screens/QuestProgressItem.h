@@ -1,0 +1,50 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "engine/scene/SceneObject.h"
+#include "toolkit/controls/ProgressBar.h"
+#include "toolkit/sprites/Sprite.h"
+#include "toolkit/text/Label.h"
+
+// A small note that something went on: its bar fills from what there was to what there is.
+class QuestProgressItem : public engine::Component {
+ public:
+  static constexpr float kMaxTime = 0.8f;  // seconds until the bar is there
+
+  // Shows one for a moment.
+  static void Spawn(const std::string& type, const std::string& questName, std::int32_t cur, std::int32_t max,
+                    std::int32_t delta, bool isComplete);
+
+  // `type` "Challenge" is about one, everything else about quests. `questName` may be an identifier. Of `max`, `cur` is
+  // there now, and `delta` of that is new.
+  void Init(const std::string& type, const std::string& questName, std::int32_t cur, std::int32_t max,
+            std::int32_t delta);
+  void InitClickHandler(const std::string& newGiverId);  // a tap leads to who gave the quest
+
+  static void describe(auto& type) {
+    using Item = QuestProgressItem;
+    type.field("progressBar", &Item::progressBar).ref("ProgressBar_Widget");
+    type.field("progressCompleteSprite", &Item::progressCompleteSprite).ref("ProgressCompleteWidget");
+    type.field("progressLbl", &Item::progressLbl).ref("Progress");
+    type.field("title", &Item::title).ref("Title");
+  }
+
+ protected:
+  void OnUpdate() override;
+
+ private:
+  template <class T>
+  using Ref = engine::Ref<T>;
+
+  void ShowNumber(std::int32_t number);
+  void HandleClick(engine::SceneObject*);
+
+  Ref<toolkit::ProgressBar> progressBar;
+  Ref<toolkit::Sprite> progressCompleteSprite;
+  Ref<toolkit::Label> progressLbl, title;
+  std::int32_t curProgress = 0, maxProgress = 0, startVal = 0, additionalVal = 0, displayVal = 0;
+  float progressTime = 0;  // that is left
+  std::string giverId;
+};

@@ -1,0 +1,336 @@
+#include "client/progression/quests/screens/QuestReqRow.h"
+
+#include <algorithm>
+#include <map>
+
+#include "client/army/commanders/ClientCommanderUtils.h"
+#include "client/army/commanders/CommanderUtils.h"
+#include "client/army/units/LocalUnitUtils.h"
+#include "client/core/runtime/BugsnagNox.h"
+#include "client/core/text/Localizer.h"
+#include "client/progression/events/AchievementUtils.h"
+#include "client/progression/quests/model/QuestUtils.h"
+#include "client/region/data/LocalBuildingUtils.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/GameData.h"
+#include "client/rules/data/ProgressionRows.h"
+#include "client/rules/progression/CampaignRules.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/ui/items/ItemHintOverlay.h"
+#include "client/ui/items/ItemModal.h"
+#include "client/ui/items/LocalItemUtils.h"
+#include "client/ui/kit/PlayerFaction.h"
+#include "client/ui/kit/StyleGuide.h"
+#include "engine/core/Text.h"
+
+REGISTER_CLASS(QuestReqRow, engine::Component);
+
+using engine::ToLower;
+
+// ---- What it is about
+
+// Null for what no player can be shown.
+static const DisplayableGood* KnownGood(std::string_view id) {
+  const RulesFacade& rules = RulesFacade::Instance();
+  return rules.rulesIndexer->displayableGoods.contains(id) ? rules.GetDisplayableGoodById(id, {}) : nullptr;
+}
+
+static std::string Without(std::string text, std::string_view part) {
+  const std::size_t at = text.find(part);
+  return at == std::string::npos ? text : text.erase(at, part.size());
+}
+
+const BuildingConfig* QuestReqRow::getBuildingConfig(std::string_view id) const {
+  if (const auto own = LocalBuildingUtils::GetHighestLevelBuildingOfType(id)) return own->Config();
+  if (const auto own = LocalBuildingUtils::GetHighestLevelBuildingOfClass(id)) return own->Config();
+  const auto& rows = RulesFacade::Instance().GetBuildingConfigForFactions(LocalPlayerUtils::Faction());
+  const auto isOfType = [id](const BuildingConfig* row) { return row->BuildingType == id; };
+  const auto isOfClass = [id](const BuildingConfig* row) { return row->BuildingClass == id; };
+  auto found = std::ranges::find_if(rows, isOfType);
+  if (found == rows.end()) found = std::ranges::find_if(rows, isOfClass);
+  return found == rows.end() ? RulesFacade::Instance().GetBuildingConfig("tl_harvesterWood_00", true) : *found;
+}
+
+std::string QuestReqRow::GetCampaignIcon() {
+  return LocalPlayerUtils::IsKovant() ? "icn_kovant_buildCampaign_01" : "icn_tl_buildCampaign_01";
+}
+
+void QuestReqRow::Initialize(const std::string& newItemId, std::int32_t newItemCount, const std::string& newType,
+                             int newReqIndex, std::int32_t newCountHave, const ::QuestData& qData,
+                             const std::string& newOverrideItemIcon) {
+  itemId = newItemId;
+  itemCount = newItemCount;
+  type = newType;
+  reqIndex = newReqIndex;
+  countHave = newCountHave;
+  overrideItemIcon = newOverrideItemIcon;
+  AttachHint();
+  if (itemHintOverlay) itemHintOverlay->SetHandleFind(false);
+  QuestData = qData;
+  InitDetails({}, 0, 0, {});
+  Refresh();
+}
+
+// ---- What a tap on its icon explains
+
+void QuestReqRow::HintAt(const DisplayableGood* good) {
+  if (good) itemHintOverlay = &ItemHintOverlay::Add(*icon, *good, 0, false, overrideItemIcon);
+}
+void QuestReqRow::HintAt(const BuildingConfig* building) {
+  if (building) itemHintOverlay = &ItemHintOverlay::Add(*icon, *building);
+}
+
+void QuestReqRow::AttachHint() {
+  using Quest = QuestUtils;
+  const RulesFacade& rules = RulesFacade::Instance();
+  if (type == Quest::TYPE_BUILDING_LEVEL || type == Quest::TYPE_BUILDING_COUNT) {
+    HintAt(getBuildingConfig(itemId));
+  } else if (type == Quest::TYPE_BUILDING_TYPE_UPGRADE) {
+    HintAt(LocalBuildingUtils::GetBuildingConfigByClass(itemId));
+  } else if (type == Quest::TYPE_TRADE) {
+    HintAt(getBuildingConfig("order"));
+  } else if (type == Quest::TYPE_PVP_HARVEST) {
+    HintAt(KnownGood(ToLower(Without(itemId, "pvp_"))));
+  } else if (type == Quest::TYPE_NPC_RESOURCE_FIGHT) {
+    const char* side = itemId.find("tehlani_") != std::string::npos ? "tehlani_" : "kovant_";
+    HintAt(KnownGood(ToLower(Without(Without(itemId, side), "pve_"))));
+  } else if (type == Quest::TYPE_UNIT_LEVEL) {
+    HintAt(KnownGood(itemId));
+  } else {
+    const std::string byType = ToLower(type);
+    HintAt(KnownGood(rules.rules->DisplayableResources.Find(byType) ? byType : ToLower(itemId)));
+  }
+  const bool isCampaign = type == Quest::TYPE_CAMPAIGN_NODE;
+  if (!itemHintOverlay) {  // "ANY" of something has nothing to explain, and leads there at once
+    itemHintOverlay = &ItemHintOverlay::Add(*icon, std::string_view(), false);
+    itemHintOverlay->OnClickOverride = {this, &QuestReqRow::OnTapUnknown};
+  }
+  if (isCampaign) itemHintOverlay->OnClickOverride = {this, &QuestReqRow::onClickCampaign};
+  if (type == Quest::TYPE_REQUEST_ITEM) itemHintOverlay->OnClickOverride = {this, &QuestReqRow::OnClickRequestItem};
+}
+
+void QuestReqRow::onClickCampaign() {
+  const CampaignConfig* node = RulesFacade::Instance().rules->CampaignConfig.Find(itemId);
+  if (!node) return;
+  ItemModal::Open({.data = node,
+                   .cb = {this, &QuestReqRow::OnHintSwipe},
+                   .iconOverride = GetCampaignIcon(),
+                   .requiredAmount = -1,
+                   .handleFind = true});
+}
+
+// ---- How it looks
+
+void QuestReqRow::SetIconImage(const std::string& path) { icon->SetBaseTexturePath(path); }
+
+void QuestReqRow::ShowIconOf(const DisplayableGood* good) {
+  if (good) SetIconImage(good->IconPath(LocalPlayerUtils::Faction()));
+}
+void QuestReqRow::ShowIconOf(const BuildingConfig* building) {
+  if (building) SetIconImage(PlayerFaction::IconTexturePathForCurrentFaction(std::string_view(building->spriteName)));
+}
+void QuestReqRow::ShowIconOrOverride(std::string_view goodId) {
+  ShowIconOf(KnownGood(overrideItemIcon.empty() ? goodId : std::string_view(overrideItemIcon)));
+}
+
+void QuestReqRow::SetIconSize(IconSize size) {
+  constexpr int kNormal = 96, kLarge = 128;
+  if (std::exchange(m_iconSize, size) == size) return;
+  const int side = size == IconSize::Large ? kLarge : kNormal;
+  icon->SetDimensions(side, side);
+}
+
+void QuestReqRow::ShowCheckMark(bool isShown) {
+  if (checkMark) checkMark->Owner().SetActive(isShown);
+}
+
+void QuestReqRow::OfferFind(bool canFind) {
+  if (!itemHintOverlay) return;
+  itemHintOverlay->OnSwipe = canFind ? Hux::Action<const engine::Value&>(this, &QuestReqRow::OnHintSwipe) : nullptr;
+}
+
+void QuestReqRow::InitDetails(std::string_view typeStr, std::int32_t have, std::int32_t need, std::string_view lbl) {
+  const std::string_view labelId = QuestUtils::QuestFindLocDict(type);
+  const std::string caption = labelId.empty() ? "" : Hux::Localizer::GetString(std::string(labelId)) + ": ";
+  const bool hasCounts = lbl.empty() && (need > 0 || have > 0);
+  countAligner->Owner().SetActive(hasCounts);
+  questFindLabel->SetText(hasCounts ? caption : "");
+  if (lbl.empty()) questTypeLabel->SetText({});
+  SetIconSize(lbl.empty() && !hasCounts && typeStr.empty() ? IconSize::Large : IconSize::Normal);
+  if (!hasCounts) return bottomLabel->SetText(lbl.empty() ? std::string(typeStr) : caption + std::string(lbl));
+  const bool isEnough = have >= need;
+  questFindAmount->SetText(std::to_string(have));
+  questFindAmount->SetColor(isEnough ? StyleGuide::green() : StyleGuide::red());
+  questFindTotal->SetText(fmt::format("/{}", need));
+  questFindTotal->SetColor(isEnough ? StyleGuide::green() : engine::Color(1));
+  bottomLabel->SetText({});
+}
+
+void QuestReqRow::UpdateCheckMarkAndFind(bool isMet) {
+  isFulfilled = isMet;
+  ShowCheckMark(false);
+  OfferFind(!isMet);
+}
+
+// ---- By what it asks for
+
+void QuestReqRow::Refresh() {
+  using Quest = QuestUtils;
+  using Row = QuestReqRow;
+  static const std::map<std::string_view, void (QuestReqRow::*)()> ways = {
+      {"Harvest", &Row::ShowGoods},
+      {"RegionHarvest", &Row::ShowGoods},
+      {Quest::TYPE_COLLECT, &Row::ShowGoods},
+      {Quest::TYPE_FIND, &Row::ShowGoods},
+      {Quest::TYPE_COLLECT_BURN, &Row::ShowGoods},
+      {Quest::TYPE_START_CRAFT, &Row::ShowCraft},
+      {Quest::TYPE_KILL, &Row::ShowKills},
+      {Quest::TYPE_BUILDING_LEVEL, &Row::ShowBuilding},
+      {Quest::TYPE_BUILDING_COUNT, &Row::ShowBuildingCount},
+      {Quest::TYPE_BUILDING_TYPE_UPGRADE, &Row::ShowBuildingLevels},
+      {Quest::TYPE_UNIT_LEVEL, &Row::ShowUnit},
+      {Quest::TYPE_TRADE, &Row::ShowTrades},
+      {Quest::TYPE_PURCHASE_FROM_STORE, &Row::ShowPurchase},
+      {Quest::TYPE_UNLOCK_MARCH_SLOT, &Row::ShowMarches},
+      {Quest::TYPE_WM_HARVEST, &Row::ShowDeeds},
+      {Quest::TYPE_NPC_RESOURCE_FIGHT, &Row::ShowDeeds},
+      {Quest::TYPE_PVP_HARVEST, &Row::ShowDeeds},
+      {Quest::TYPE_START_RALLY, &Row::ShowDeeds},
+      {Quest::TYPE_COMMANDER_CLASS, &Row::ShowDeeds},
+      {Quest::TYPE_COMMANDER_CLASS_LEVEL, &Row::ShowDeeds},
+      {Quest::TYPE_COMMANDER_LEVEL, &Row::ShowCommander},
+      {Quest::TYPE_COMMANDER_SKILL_LEVEL, &Row::ShowTalent},
+      {Quest::TYPE_OTA_PROGRESS, &Row::ShowAchievement},
+      {Quest::TYPE_CAMPAIGN_NODE, &Row::ShowCampaign},
+      {Quest::TYPE_REQUEST_ITEM, &Row::ShowRequests}};
+  BugsnagNox::LeaveBreadcrumb("QuestRowRefresh", {{"type", type}, {"itemId", itemId}});
+  const auto way = ways.find(type);
+  (this->*(way == ways.end() ? &Row::ShowNothing : way->second))();
+  countAligner->Reposition();
+}
+
+void QuestReqRow::ShowNothing() {
+  ShowCheckMark(false);
+  OfferFind(false);
+  ShowCounts(0, 0);
+}
+
+void QuestReqRow::ShowGoods() {
+  const DisplayableGood* good = KnownGood(itemId);
+  const std::int32_t have = good ? LocalItemUtils::GetItemCount(good->GetId()) : 0;
+  ShowCounts(have, itemCount);
+  ShowIconOf(good);
+  UpdateCheckMarkAndFind(have >= itemCount);
+}
+
+void QuestReqRow::ShowCraft() {
+  ShowCounts(countHave, itemCount);
+  const DisplayableGood* good = KnownGood(itemId);
+  ShowIconOf(good);
+  UpdateCheckMarkAndFind(countHave >= itemCount);
+  if (!good) ShowCheckMark(isFulfilled);
+}
+
+void QuestReqRow::ShowKills() {
+  ShowCounts(countHave, itemCount);
+  ShowIconOrOverride(ToLower(type));
+  UpdateCheckMarkAndFind(countHave >= itemCount);
+}
+void QuestReqRow::ShowRequests() { ShowKills(); }
+
+void QuestReqRow::ShowBuilding() {
+  const BuildingConfig* building = getBuildingConfig(itemId);
+  const std::int32_t have = building ? building->Level : 0;
+  ShowCounts(have, itemCount);
+  ShowIconOf(building);
+  UpdateCheckMarkAndFind(have >= itemCount);
+}
+
+void QuestReqRow::ShowBuildingCount() {
+  const auto owned = static_cast<std::int32_t>(LocalBuildingUtils::GetBuildingsOfClass(itemId).size());
+  ShowCounts(countHave, itemCount);
+  ShowIconOf(getBuildingConfig(itemId));
+  UpdateCheckMarkAndFind(owned >= itemCount);
+}
+
+void QuestReqRow::ShowBuildingLevels() {
+  ShowCounts(countHave, itemCount);
+  ShowIconOf(LocalBuildingUtils::GetBuildingConfigByClass(itemId));
+  questTypeLabel->SetText("ID_UPGRADE");
+  UpdateCheckMarkAndFind(QuestUtils::GetSumLevelsOfBuildingClass(itemId) >= itemCount);
+}
+
+void QuestReqRow::ShowUnit() {
+  ShowCounts(countHave, itemCount);
+  itemId == QuestUtils::UNIT_ANY ? SetIconImage("ui_01_icn_stat_troop_01") : ShowIconOf(KnownGood(itemId));
+  UpdateCheckMarkAndFind(LocalUnitUtils::HasUnitOfLevel(itemId, itemCount));
+}
+
+void QuestReqRow::ShowTrades() {
+  ShowCounts(countHave, itemCount);
+  ShowCheckMark(countHave >= itemCount);
+  OfferFind(true);
+  ShowIconOf(getBuildingConfig("order"));
+}
+
+void QuestReqRow::ShowPurchase() {
+  ShowCheckMark(false);
+  ShowCounts(0, 0);
+  SetIconImage("Bundles/UITextures/HARDCODED");
+}
+
+void QuestReqRow::ShowMarches() {
+  ShowCheckMark(false);
+  OfferFind(true);
+  ShowCounts(ClientCommanderUtils::GetNumUnlockedMarches() - itemCount, 1);
+  ShowIconOrOverride(ToLower(type));
+}
+
+void QuestReqRow::ShowDeeds() {
+  ShowCheckMark(false);
+  OfferFind(true);
+  ShowCounts(std::min(countHave, itemCount), itemCount);
+  const std::string_view label = QuestUtils::QuestFindLocDict(itemId);
+  if (!label.empty()) questFindLabel->SetText(Hux::Localizer::GetString(std::string(label)) + ": ");
+  ShowIconOrOverride(ToLower(itemId));
+}
+
+void QuestReqRow::ShowCommander() {
+  const bool isAny = itemId == QuestUtils::QUEST_ANY;
+  const auto highest = isAny ? CommanderUtils::GetHighestLevelCommander() : CommanderUtils::GetCommanderData(itemId);
+  ShowCounts(countHave, itemCount);
+  const CommanderConfig* config = isAny ? nullptr : WorldRulesFacade::Instance().GetCommanderConfig(itemId);
+  if (config) SetIconImage(PlayerFaction::IconTexturePathForFaction(config->faction, config->spriteName));
+  UpdateCheckMarkAndFind(highest && highest->level >= itemCount);
+}
+
+void QuestReqRow::ShowTalent() {
+  ShowCounts(countHave, itemCount);
+  if (const auto* talent = ClientCommanderUtils::GetTalentConfig(itemId, itemCount)) {
+    SetIconImage(PlayerFaction::IconTexturePathForCurrentFaction(std::string_view(talent->spriteName)));
+  }
+  UpdateCheckMarkAndFind(CommanderUtils::HasCommanderSkillAtLevel(itemId, itemCount));
+}
+
+void QuestReqRow::ShowAchievement() {
+  if (QuestData.requirements.empty()) return;
+  bool isMet = false;
+  for (const auto& [said, unused] : QuestData.requirements) {
+    const auto progress = AchievementUtils::GetAchievementProgress(said);
+    const AchievementConfig* goal = RulesFacade::Instance().GetAchievementConfig(said);
+    if (!progress || !goal) continue;
+    const auto points = static_cast<std::int32_t>(progress->Points);
+    InitDetails(type, points, goal->threshold, Hux::Localizer::GetString("ID_CHALLENGE_MILESTONE"));
+    isMet = points >= goal->threshold;
+    break;
+  }
+  UpdateCheckMarkAndFind(isMet);
+  if (overrideItemIcon.empty()) ShowIconOf(KnownGood("otaprogress"));
+}
+
+void QuestReqRow::ShowCampaign() {
+  ShowCounts(countHave, itemCount);
+  SetIconImage(GetCampaignIcon());
+  UpdateCheckMarkAndFind(countHave >= itemCount);
+}

@@ -1,0 +1,141 @@
+#include "client/progression/quests/screens/QuestingFlavourUIPopup.h"
+
+#include <cctype>
+
+#include "client/fx/AudioClick.h"
+#include "client/progression/quests/region/QuestCameraController.h"
+#include "client/progression/quests/screens/QuestScreens.h"
+#include "client/rules/data/ProgressionRows.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/ui/window/WindowManager.h"
+#include "toolkit/input/Listener.h"
+#include "toolkit/text/TypewriterEffect.h"
+
+REGISTER_CLASS(QuestingFlavourUIPopup, NoxPopup);
+
+using toolkit::TypewriterEffect;
+
+void QuestingFlavourUIPopup::Open(const std::string& /*title*/, const std::string& text, const std::string& giverId,
+                                  const std::string& focusGiverId, const OnAccepted& closeCallback,
+                                  const std::string& focusKey, const std::string& questId) {
+  const auto info = std::make_shared<Hux::WindowInitInfo>();
+  info->sourceName = "QuestingFlavour";
+  info->data = std::make_shared<InitInfo>(InitInfo{text, giverId, focusGiverId, closeCallback, questId, focusKey});
+  Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), NAME, info);
+}
+
+void QuestingFlavourUIPopup::SetupWindow() {
+  NoxPopup::SetupWindow();
+  const auto given = Hux::Window::InitInfo();
+  const auto* data = given ? given->data.If<std::shared_ptr<InitInfo>>() : nullptr;
+  if (!given) engine::log::Error("QuestingFlavourUIPopup > SetupWindow > initData is missing.");
+  if (given && !data) engine::log::Error("QuestingFlavourUIPopup > SetupWindow > initInfo data structure missing.");
+  if (data) {
+    initInfo = *data;
+    questGiverInfo->Owner().SetActive(false);
+    toolkit::Listener& outside = toolkit::Listener::Get(*offPanelTarget);
+    outside.onClick = {this, &QuestingFlavourUIPopup::HandleAnyClick};
+    outside.onDragStart = {this, &QuestingFlavourUIPopup::HandleAnyClick};
+    InitText();
+  }
+  if (auto* tracker = ReactiveViewLayer::ViewStateTracker::Instance()) {
+    m_viewState = tracker->Push(ReactiveViewLayer::ViewStateTracker::ViewMode::QuestUI);
+  }
+  StartRoutine(QuestScreens::DelayShow(&Owner(), questGiverInfo));
+}
+
+// The next screen keeps the camera; who has not listened to the end gets it back.
+void QuestingFlavourUIPopup::OnOutroTransitionBegin() {
+  NoxPopup::OnOutroTransitionBegin();
+  if (initInfo && !isAccepted_) QuestCameraController::Release(initInfo->focusKey, true);
+}
+
+void QuestingFlavourUIPopup::TeardownWindow() {
+  NoxPopup::TeardownWindow();
+  if (questDetails) {
+    questDetails->Owner().GetOrAdd<TypewriterEffect>().onFinished -= {this, &QuestingFlavourUIPopup::OnTypingFinished};
+  }
+  auto* tracker = ReactiveViewLayer::ViewStateTracker::Instance();
+  if (tracker && m_viewState) tracker->Pop(m_viewState);
+  m_viewState = {};
+}
+
+// ---- Pages
+
+void QuestingFlavourUIPopup::InitText() {
+  constexpr int kLeastHeight = 64, kPerSecond = 30;
+  const QuestGiversConfig* giver = RulesFacade::Instance().GetQuestGiversConfig(initInfo->focusGiverId);
+  questText.clear();
+  if (!giver) return;
+  QuestScreens::ShowPortrait(*questGiverInfo, *giver);
+  questGiverName->SetText(giver->FlavorName());
+  questDetails->SetOverflow(toolkit::Label::Overflow::ResizeHeight);
+  questDetails->minHeight = kLeastHeight;
+  auto& typing = questDetails->Owner().GetOrAdd<TypewriterEffect>();
+  typing.charsPerSecond = kPerSecond;
+  typing.onFinished += {this, &QuestingFlavourUIPopup::OnTypingFinished};
+  questText = HandleTextOverflow(*questDetails, initInfo->questText);
+  if (questText.size() < 2) questText = {initInfo->questText};
+  questDetails->SetText(questText.front());
+  questText.pop_front();
+  ResetTextBox();
+}
+
+// How much of the text the page has, which may lack spaces where its lines end.
+static std::size_t LengthOn(std::string_view text, std::string_view page) {
+  const auto isSpace = [](char letter) { return std::isspace(static_cast<unsigned char>(letter)) != 0; };
+  std::size_t at = 0;
+  for (const char letter : page) {
+    if (isSpace(letter)) continue;
+    while (at < text.size() && isSpace(text[at])) ++at;
+    if (at == text.size() || text[at] != letter) break;
+    ++at;
+  }
+  while (at < text.size() && isSpace(text[at])) ++at;
+  return at;
+}
+
+std::deque<std::string> QuestingFlavourUIPopup::HandleTextOverflow(toolkit::Label& label, std::string text) {
+  std::deque<std::string> pages;
+  while (!text.empty()) {
+    label.SetText(text);
+    const std::string page = label.ProcessedText();
+    const bool isOneLine = page.find('\n') == std::string::npos;
+    const std::size_t length = LengthOn(text, page);
+    if (length == 0 || (isOneLine && pages.empty() && length == text.size())) break;  // no room, or no need
+    pages.push_back(text.substr(0, length));
+    text.erase(0, length);
+  }
+  label.SetText({});
+  return pages;
+}
+
+void QuestingFlavourUIPopup::ResetTextBox() {
+  questDetails->Owner().Get<TypewriterEffect>()->ResetToBeginning();
+  continueIndicator->Owner().SetActive(false);
+  typingComplete = false;
+}
+
+void QuestingFlavourUIPopup::OnTypingFinished() {
+  typingComplete = true;
+  continueIndicator->Owner().SetActive(true);
+}
+
+void QuestingFlavourUIPopup::OnConfirmClick() {
+  if (!initInfo || isAccepted_) return;
+  if (!questDetails->Text().empty() && !typingComplete) {
+    questDetails->Owner().Get<TypewriterEffect>()->Finish();
+    return OnTypingFinished();
+  }
+  AudioClick::Play();
+  if (!questText.empty()) {
+    questDetails->SetText(questText.front());
+    questText.pop_front();
+    return ResetTextBox();
+  }
+  isAccepted_ = true;
+  const auto answer = std::make_shared<Hux::WindowInitInfo>();
+  answer->data = true;
+  if (initInfo->confirmationCallback) initInfo->confirmationCallback(initInfo->questId);
+  CloseWindow(answer);
+}

@@ -1,0 +1,64 @@
+#pragma once
+
+#include <deque>
+#include <string>
+
+#include "client/ui/kit/NoxPopup.h"
+#include "client/ui/view/ViewStateTracker.h"
+#include "toolkit/sprites/Sprite.h"
+#include "toolkit/text/Label.h"
+
+// Somebody has a new quest, and tells what it is about, letter by letter and page by page. A tap anywhere goes on; the
+// last one accepts.
+class QuestingFlavourUIPopup : public NoxPopup {
+ public:
+  static constexpr const char* NAME = "QuestingFlavourUIPopup";
+  using OnAccepted = Hux::Action<const std::string&>;  // the quest
+
+  struct InitInfo {
+    std::string questText, giverId, focusGiverId;
+    OnAccepted confirmationCallback;
+    std::string questId, focusKey;
+  };
+
+  static void Open(const std::string& title, const std::string& text, const std::string& giverId,
+                   const std::string& focusGiverId, const OnAccepted& closeCallback, const std::string& focusKey,
+                   const std::string& questId);
+
+  void SetupWindow() override;
+  void OnOutroTransitionBegin() override;
+  void TeardownWindow() override;
+
+  void OnConfirmClick();
+  void OnCloseWindow() { CloseWindow(); }  // it stays new
+
+  // The text in pieces that the label has room for; none where one line is enough.
+  static std::deque<std::string> HandleTextOverflow(toolkit::Label& label, std::string text);
+
+  static void describe(auto& type) {
+    using Popup = QuestingFlavourUIPopup;
+    Fields<&Popup::questGiverName, &Popup::offPanelTarget>(type);
+    type.field("questGiverInfo", &Popup::questGiverInfo).ref("QuestGiver");
+    type.field("questDetails", &Popup::questDetails).ref("TextRegion");
+    type.field("continueIndicator", &Popup::continueIndicator).ref("ContinueClick");
+    type.method("OnConfirmClick", &QuestingFlavourUIPopup::OnConfirmClick);
+    type.method("OnCloseWindow", &QuestingFlavourUIPopup::OnCloseWindow);
+  }
+
+ private:
+  template <class T>
+  using Ref = engine::Ref<T>;
+
+  void InitText();
+  void ResetTextBox();
+  void OnTypingFinished();
+  void HandleAnyClick(engine::SceneObject*) { OnConfirmClick(); }
+
+  Ref<toolkit::Label> questGiverName, questDetails;
+  Ref<toolkit::Sprite> questGiverInfo, continueIndicator;
+  Ref<engine::SceneObject> offPanelTarget;
+  std::shared_ptr<InitInfo> initInfo;  // null: it was opened without
+  std::deque<std::string> questText;   // pages that are still to come
+  ReactiveViewLayer::ViewStateTracker::State m_viewState;
+  bool typingComplete = false, isAccepted_ = false;
+};

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <string>
+
+#include "client/progression/quests/screens/QuestReqRow.h"
+#include "client/ui/kit/NoxPopup.h"
+#include "toolkit/motion/Tweens.h"
+#include "toolkit/scroll/ScrollView.h"
+
+// On a button that leads to somebody who gives quests.
+class QuestGoToButton : public engine::Component {
+ public:
+  std::string QuestId, GiverId;  // without the second it is who gave the quest
+};
+
+// All quests that the player has now. It slides in from the side.
+class QuestingOverviewUIPopup : public NoxPopup {
+ public:
+  static constexpr const char* NAME = "QuestsOverviewPopup";
+  struct InitInfo {
+    Hux::Action<> confirmationCallback;  // it has gone
+  };
+
+  static void Open(const Hux::Action<>& onConfirm = {});
+
+  void SetupWindow() override;
+  void ClosePopup();
+  void OnBackClicked() override { ClosePopup(); }
+  void OnGoToDisplayable(const std::string& id);  // to where there is more of that good
+
+  static void describe(auto& type) {
+    using Popup = QuestingOverviewUIPopup;
+    Fields<&Popup::eventScroll, &Popup::eventGrid, &Popup::eventList, &Popup::tab>(type);
+    type.field("panelTarget", &Popup::panelTarget).ref("OffPanelTarget");
+    type.method("ClosePopup", &Popup::ClosePopup);
+  }
+
+ private:
+  template <class T>
+  using Ref = engine::Ref<T>;
+
+  void Refresh();
+  void InitQuestItem(const QuestData& quest);
+  void HandleAnyClick(engine::SceneObject*) { ClosePopup(); }
+  void OnCloseFinished();
+  void OnGoTo(engine::SceneObject* tapped);
+  void OnClickFind(QuestReqRow* row);
+
+  Ref<engine::SceneObject> panelTarget, eventGrid, tab;
+  Ref<toolkit::ScrollView> eventScroll;
+  Ref<toolkit::PositionTween> eventList;  // moves the list in
+  engine::Held<engine::SceneObject> questItem;
+  std::shared_ptr<InitInfo> initInfo;  // null: it was opened without
+  bool isClosing_ = false;
+};

@@ -1,0 +1,248 @@
+#include "client/progression/quests/screens/QuestingSummaryUIPopup.h"
+
+#include <algorithm>
+
+#include "client/assets/BundleManager.h"
+#include "client/core/runtime/Coroutines.h"
+#include "client/core/text/Localizer.h"
+#include "client/fx/AudioManager.h"
+#include "client/fx/CurveManager.h"
+#include "client/progression/quests/model/QuestManager.h"
+#include "client/progression/quests/model/QuestUtils.h"
+#include "client/progression/quests/region/QuestCameraController.h"
+#include "client/progression/quests/region/QuestViewUtils.h"
+#include "client/progression/quests/screens/QuestScreens.h"
+#include "client/progression/tutorial/NUEUtils.h"
+#include "client/region/RegionManager.h"
+#include "client/region/scene/RegionCameraStore.h"
+#include "client/rules/data/ProgressionRows.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxInventoryListener.h"
+#include "client/session/PlayerDataManager.h"
+#include "client/ui/items/CostItemFactory.h"
+#include "client/ui/items/LocalItemUtils.h"
+#include "client/ui/kit/UIHelper.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/ui/window/WindowManager.h"
+#include "toolkit/input/Listener.h"
+
+REGISTER_CLASS(QuestingSummaryUIPopup, NoxPopup);
+
+using Hux::Localizer;
+using ReactiveViewLayer::Dispatcher;
+using ReactiveViewLayer::ViewStateTracker;
+
+static engine::Ref<QuestingSummaryUIPopup> openSummary;
+
+void QuestingSummaryUIPopup::Open(const InitInfo& info) {
+  const auto init = std::make_shared<Hux::WindowInitInfo>();
+  init->sourceName = "QuestingSummary";
+  init->data = std::make_shared<InitInfo>(info);
+  Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), NAME, init);
+}
+
+// ---- As it comes
+
+static void AllowCamera(bool isAllowed) {
+  const RegionManager* region = RegionManager::Instance();
+  GroundCameraDirector* camera = region ? region->CameraDirector() : nullptr;
+  if (camera) isAllowed ? camera->EnableInput() : camera->DisableInput();
+}
+
+void QuestingSummaryUIPopup::SetupWindow() {
+  NoxPopup::SetupWindow();
+  openSummary = this;
+  AllowCamera(false);
+  const auto given = Hux::Window::InitInfo();
+  if (!given) return engine::log::Error("QuestingSummaryUIPopup > SetupWindow > initData is missing.");
+  const auto* data = given->data.If<std::shared_ptr<InitInfo>>();
+  if (!data) return engine::log::Error("QuestingSummaryUIPopup > SetupWindow > initInfo data structure missing.");
+  initInfo = *data;
+  currentQuestConfig =
+      RulesFacade::Instance().GetQuestsConfig(initInfo->currentQuest.questId, LocalPlayerUtils::Faction());
+  questGiverIcon->Owner().SetActive(false);
+  button = StyleGuide::AddCtaButton(*buttonPlace);
+  button->SetMode(CTAButton::Mode::OneLine);
+  button->SetOnClickCallback({this, &QuestingSummaryUIPopup::OnConfirmClick});
+  Listen(WYL::NoxInventoryListener::OnInventoryChange, &QuestingSummaryUIPopup::OnInventoryChange);
+  Listen<PlayerDataManager>(&PlayerDataManager::OnPlayerDataChanged, &QuestingSummaryUIPopup::OnPlayerDataChanged);
+  toolkit::Listener& outside = toolkit::Listener::Get(*offPanelTarget);
+  outside.onClick += {this, &QuestingSummaryUIPopup::CloseWindowDelegate};
+  outside.onDragStart += {this, &QuestingSummaryUIPopup::CloseWindowDelegate};
+  SetupSummaryPopup();
+  if (auto* tracker = ViewStateTracker::Instance()) m_viewState = tracker->Push(ViewStateTracker::ViewMode::QuestUI);
+  StartRoutine(QuestScreens::DelayShow(&Owner(), questGiverIcon));
+}
+
+void QuestingSummaryUIPopup::SetupSummaryPopup() {
+  constexpr std::size_t kSeen = 4;  // without scrolling
+  if (!currentQuestConfig) return;
+  blurb->SetText(currentQuestConfig->FlavorSummary());
+  questName->SetText(currentQuestConfig->FlavorName());
+  if (const auto* giver = RulesFacade::Instance().GetQuestGiversConfig(currentQuestConfig->GetSpecificGiverId())) {
+    questGiverName->SetText(giver->FlavorName());
+    QuestScreens::ShowPortrait(*questGiverIcon, *giver);
+  }
+  AddRequirements();
+  requirementsLbl->SetText(Localizer::ToUpper(Localizer::GetString("ID_REQUIREMENTS")));
+  completedLbl->SetText(Localizer::ToUpper(Localizer::GetString("ID_COMPLETED")));
+  const auto& rewards = currentQuestConfig->rewardRedeemers;
+  UIHelper::DestroyChildren(rewardsGrid);
+  rewardsLbl->SetText(rewards.empty() ? std::string() : Localizer::ToUpper(Localizer::GetString("ID_REWARDS")));
+  InitializeCostButtons(rewards);
+  const auto scrollFrom = [](toolkit::ScrollView& view) {
+    view.ResetPosition();
+    view.RestrictWithinBounds(true);
+  };
+  if (questReqRows.size() > kSeen) scrollFrom(*requirementsScrollView);
+  if (rewards.size() > kSeen) scrollFrom(*rewardsScrollView);
+  Refresh();
+}
+
+void QuestingSummaryUIPopup::AddRequirements() {
+  const QuestsConfig& config = *currentQuestConfig;
+  const auto prefab = engine::Held(BundleManager::Load("UI/SharedComponents/QuestReqRow"));
+  UIHelper::DestroyChildren(requirementsGrid);
+  for (std::size_t i = 0; i < config.items.size(); ++i) {
+    auto* row = UIHelper::AddChild(requirementsGrid, prefab)->Get<QuestReqRow>();
+    questReqRows.emplace_back(row);
+    row->Initialize(config.items[i], i < config.itemCount.size() ? config.itemCount[i] : 0, config.type,
+                    static_cast<int>(i), QuestUtils::GetQuestItemProgress(&config, &initInfo->currentQuest, i),
+                    initInfo->currentQuest, i < config.overrideItemIcons.size() ? config.overrideItemIcons[i] : "");
+    row->OnClickFind += {this, &QuestingSummaryUIPopup::OnClickFind};
+  }
+}
+
+void QuestingSummaryUIPopup::InitializeCostButtons(const std::vector<RedeemerObject>& rewards) {
+  using Data = CostButton::InitData;
+  for (const RedeemerObject& reward : rewards) {
+    Data data;
+    if (reward.type == "uu") {
+      data.redeemerObject = reward;
+      data.labelStyle = CostButton::LabelStyle::Custom;
+      data.customLabelOverride = Localizer::GetString("ID_UI_NEW_UNIT");
+    } else {
+      data =
+          Data(DisplayableGoodObject{RulesFacade::Instance().GetDisplayableGoodById(reward.data, {}), reward.quantity},
+               CostButton::LabelStyle::Reward);
+    }
+    CostButton* item = CostItemFactory::AddCostItem(*rewardsGrid, data, true);
+    item->OnGotoButton += {this, &QuestingSummaryUIPopup::OnClickRewardButton};
+    rewardButtons.emplace_back(item);
+  }
+}
+
+// ---- How far it is
+
+bool QuestingSummaryUIPopup::CanQuestBeCompleted() const {
+  const auto player = LocalPlayerUtils::PlayerData();
+  return initInfo && player && QuestUtils::IsQuestFulfilled(player->qLog, initInfo->currentQuest.questId);
+}
+
+void QuestingSummaryUIPopup::Refresh() {
+  if (!initInfo || isClaimed_) return;
+  for (const auto& row : questReqRows) {
+    if (row) row->Refresh();
+  }
+  const bool canClaim = CanQuestBeCompleted();
+  button->SetState(Localizer::ToUpper(Localizer::GetString(canClaim ? "ID_CLAIM" : "ID_FIND")), {}, {},
+                   CTAButton::Style::Active,
+                   canClaim ? CTAButton::StyleColor::Primary : CTAButton::StyleColor::Secondary);
+  requirementsLbl->Owner().SetActive(!canClaim);
+  completedLbl->Owner().SetActive(canClaim);
+}
+
+// ---- What the player does
+
+void QuestingSummaryUIPopup::OnConfirmClick() {
+  if (!initInfo) return;
+  if (!CanQuestBeCompleted()) return DoFindForIncompleteQuest();
+  WylGameplay::AudioManager::Play("ui_quest_complete");
+  isClaimed_ = true;
+  button->SetVisible(false);
+  const bool closes = currentQuestConfig->closeOnComplete;
+  if (QuestManager* quests = QuestManager::Instance(); quests && !closes) {
+    quests->onQuestsUpdated += {this, &QuestingSummaryUIPopup::OnQuestsUpdated};
+  }
+  if (initInfo->confirmationCallback) {
+    initInfo->confirmationCallback(UIHelper::LocalToLocal(engine::Vector3(0), rewardsScrollView->Owner(), Owner()));
+  }
+  if (closes) OnCloseWindow(true);
+}
+
+// No news will come of it.
+void QuestingSummaryUIPopup::OnClaimRefused() {
+  if (!openSummary || !std::exchange(openSummary->isClaimed_, false)) return;
+  if (QuestManager* quests = QuestManager::Instance()) {
+    quests->onQuestsUpdated -= {openSummary.Get(), &QuestingSummaryUIPopup::OnQuestsUpdated};
+  }
+  openSummary->button->SetVisible(true);
+  openSummary->Refresh();
+}
+
+void QuestingSummaryUIPopup::OnQuestsUpdated() {
+  const std::string next = QuestManager::Instance()->GetQuestIdForGiver(initInfo->currentQuest.giverId);
+  const bool isNew = !next.empty() && next != initInfo->currentQuest.questId;
+  if (isNew && initInfo->newQuestCallback) initInfo->newQuestCallback(next);
+  OnCloseWindow(true);
+}
+
+void QuestingSummaryUIPopup::DoFindForIncompleteQuest() {
+  const auto open = std::ranges::find_if(questReqRows, [](const auto& row) { return row && !row->IsFulfilled(); });
+  if (open != questReqRows.end()) OnClickFind(open->Get());
+}
+
+void QuestingSummaryUIPopup::OnClickFind(QuestReqRow* row) {
+  const auto index = static_cast<std::size_t>(row->ReqIndex());
+  OnCloseWindow(false);
+  if (!initInfo) return;
+  QuestViewUtils::FindQuestItem(&initInfo->currentQuest, currentQuestConfig, index,
+                                CurveManager::Instance().GoThereDelay);
+}
+
+void QuestingSummaryUIPopup::OnClickRewardButton(CostButton* reward) {
+  constexpr int kDelay = 100;  // milliseconds
+  openedFinder = true;
+  const std::string item = reward->m_gotoItem, type = reward->m_gotoType;
+  if (WorldRulesFacade::Instance().GetItemConfig(item) && LocalItemUtils::IsWorldItem(item)) return;
+  OnCloseWindow(false);
+  Hux::Coroutines::SetTimeout([item, type] { HomeMapController::RegionFindItem(item, type); }, kDelay);
+}
+
+void QuestingSummaryUIPopup::OnDeclineClick() {
+  if (initInfo && initInfo->cancelCallback) initInfo->cancelCallback();
+  OnCloseWindow(true);
+}
+
+// ---- As it goes
+
+void QuestingSummaryUIPopup::CloseWindowDelegate(engine::SceneObject*) {
+  if (NUEUtils::IsNUEIslandComplete()) OnCloseWindow(true);
+}
+
+void QuestingSummaryUIPopup::OnCloseWindow(bool returnToPrevLookAtPos) {
+  AllowCamera(true);
+  returnToPrevLookAt = returnToPrevLookAtPos;
+  Dispatcher::Dispatch(SetRegionCameraMode{RegionCameraMode::ZoomedOut});
+  Hux::Window::CloseWindow(std::make_shared<Hux::WindowInitInfo>());
+  if (openedFinder) Dispatcher::Dispatch(SetHUDVisibilityFlags{HUDVisibilityFlags::Default});
+}
+
+void QuestingSummaryUIPopup::OnOutroTransitionBegin() {
+  NoxPopup::OnOutroTransitionBegin();
+  if (initInfo) QuestCameraController::Release(initInfo->focusKey, returnToPrevLookAt);
+}
+
+void QuestingSummaryUIPopup::TeardownWindow() {
+  NoxPopup::TeardownWindow();
+  auto* tracker = ViewStateTracker::Instance();
+  if (tracker && m_viewState) tracker->Pop(m_viewState);
+  m_viewState = {};
+  AllowCamera(true);
+  StopListening();
+  if (QuestManager* quests = QuestManager::Instance()) {
+    quests->onQuestsUpdated -= {this, &QuestingSummaryUIPopup::OnQuestsUpdated};
+  }
+  Dispatcher::Dispatch(QuestingSummaryClosed());
+}

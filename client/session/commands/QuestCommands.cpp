@@ -1,0 +1,97 @@
+#include "client/session/commands/QuestCommands.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "client/fx/rewards/DooberManager.h"
+#include "client/progression/quests/model/QuestUtils.h"
+#include "client/region/data/BaseData.h"
+#include "client/rules/data/GameData.h"
+#include "client/rules/data/ProgressionRows.h"
+#include "client/rules/data/QuestLog.h"
+#include "client/session/commands/CommandParts.h"
+#include "client/session/goods/ClientRedeemerService.h"
+#include "client/session/goods/RedeemerUtil.h"
+#include "client/session/LocalPlayerUtils.h"
+
+namespace Zindle::Quest {
+
+REGISTER_CLASS(StartQuest, ZindleCommand);
+REGISTER_CLASS(AcceptQuest, ZindleCommand);
+REGISTER_CLASS(CompleteQuest, ZindleCommand);
+REGISTER_CLASS(CompleteQuestRequirement, ZindleCommand);
+REGISTER_CLASS(Debug_CompleteQuest, ZindleCommand);
+REGISTER_CLASS(Debug_ResetToQuest, ZindleCommand);
+
+static const QuestsConfig* RowOf(const std::string& questId) {
+  return RulesFacade::Instance().GetQuestsConfig(questId, LocalPlayerUtils::Faction());
+}
+
+bool StartQuest::ExecuteClient() {
+  QuestLog& log = LocalPlayerUtils::QuestLog();
+  if (QuestUtils::CanStartQuest(log, questId)) QuestUtils::AddQuest(log, questId, giverId, nowMS);
+  return true;
+}
+
+bool AcceptQuest::ExecuteClient() {
+  QuestUtils::SetQuestAccepted(LocalPlayerUtils::QuestLog(), questId);
+  return true;
+}
+
+// ---- Rewards
+
+CompleteQuest::CompleteQuest(std::string questId, const engine::Vector3& dooberPos)
+    : QuestCommand(std::move(questId)), baseId(LocalPlayerUtils::HomeBase()->baseId), dooberPos(dooberPos) {}
+
+bool CompleteQuest::ExecuteClient() {
+  QuestLog& log = LocalPlayerUtils::QuestLog();
+  if (!QuestUtils::IsQuestFulfilled(log, questId)) return true;
+  const QuestsConfig& config = *RowOf(questId);
+  RedeemerPayload payload = PayloadOf(*this);
+  if (config.type == QuestUtils::TYPE_COLLECT_BURN) {
+    for (std::size_t i = 0; i < std::min(config.items.size(), config.itemCount.size()); ++i) {
+      RedeemerUtil::AddSpend(payload, config.items[i], config.itemCount[i]);
+    }
+  }
+  payload.redeems = config.rewardRedeemers;
+  ClientRedeemerService::Instance().RedeemAndSpend(payload);  // all or nothing, so before the quest is over
+  QuestUtils::CompleteQuest(log, questId);
+  DooberManager::SpawnDoobersUI(dooberPos, payload.redeems);
+  return true;
+}
+
+void CompleteQuest::HandleResponse(const std::string& err, const engine::Json& /*data*/) {
+  if (!err.empty() && onRefused) onRefused();
+}
+
+// ---- Counters
+
+bool CompleteQuestRequirement::ExecuteClient() {
+  QuestData* quest = QuestUtils::GetActiveQuestData(LocalPlayerUtils::QuestLog(), questId);
+  if (!quest || quest->requirements.empty()) return false;
+  std::int32_t* counter = quest->requirements.Find(reqName);
+  if (!counter) {
+    throw std::invalid_argument("QuestLogic - CompleteQuestRequirement couldn't find requirement. quest " + questId +
+                                " reqName " + reqName);
+  }
+  const QuestsConfig* config = RowOf(questId);
+  const bool isCollected = config && config->type == QuestUtils::TYPE_COLLECT;
+  *counter = isCollected ? LocalPlayerUtils::GetInventoryCount(reqName) : *counter + 1;
+  return true;
+}
+
+// ---- For developers
+
+bool Debug_CompleteQuest::ExecuteClient() {
+  QuestUtils::CompleteQuest(LocalPlayerUtils::QuestLog(), questId);
+  return true;
+}
+
+bool Debug_ResetToQuest::ExecuteClient() {
+  QuestLog& log = LocalPlayerUtils::QuestLog();
+  log.active.clear();
+  log.complete.clear();
+  return true;
+}
+
+}  // namespace Zindle::Quest

@@ -1,0 +1,218 @@
+// The player's quests: he begins and ends them by commands, and what happens in the world brings them on.
+
+#include "standins/backend/routes/Quests.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "client/core/data/Dot.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/ProgressionRows.h"
+#include "client/rules/data/QuestLog.h"
+#include "client/rules/economy/CraftData.h"
+#include "client/rules/progression/QuestRules.h"
+#include "engine/core/Class.h"
+#include "engine/core/Saturate.h"
+#include "standins/backend/Routes.h"
+#include "standins/backend/routes/Commands.h"
+#include "standins/backend/World.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+using Hux::Dot;
+
+constexpr std::int32_t kEnough = std::numeric_limits<std::int32_t>::max();
+
+QuestLog LogOf(const Json& player) {
+  return engine::ReadRecord<QuestLog>(player["account"]["playerData"]["qLog"], "qLog");
+}
+void Keep(const Json& player, const QuestLog& log) {
+  Branch(player, "account.playerData").Set("qLog", engine::WriteRecord(log));
+}
+
+void TellOf(Call& call, std::string_view what, const std::string& questId) {
+  call.Push("PlayerDataManager", what,
+            Json::Table({{"playerData", call.player["account"]["playerData"].DeepCopy()}, {"questId", questId}}));
+}
+
+// ---- What the player has
+
+std::int32_t LevelOf(const Facts& player, std::string_view kind) {  // the highest building of a type or class
+  std::int32_t highest = -1;
+  for (const auto& each : player.Buildings()) {
+    if (each.config->BuildingType == kind || each.config->BuildingClass == kind) {
+      highest = std::max(highest, each.config->Level);
+    }
+  }
+  return highest;
+}
+
+std::int32_t CountClass(const Facts& player, std::string_view buildingClass, bool addsLevels) {
+  std::int32_t sum = 0;
+  for (const auto& each : player.Buildings()) {
+    if (each.config->BuildingClass == buildingClass) sum += addsLevels ? each.config->Level : 1;
+  }
+  return sum;
+}
+
+// Of all that `suits` is true of.
+std::int32_t HighestLevel(const Json& all, const char* level, const auto& suits) {
+  std::int32_t highest = 0;
+  for (const Json& each : all.Items()) {
+    if (suits(each)) highest = std::max(highest, Dot::Integer(level, each));
+  }
+  return highest;
+}
+
+std::int32_t UnitLevel(const Json& units, std::string_view id) {
+  std::int32_t highest = 0;
+  for (const auto& [unit, data] : units.Members()) {
+    if (id == "ANY" || id == unit) highest = std::max(highest, Dot::Integer("upgradeLevel", data));
+  }
+  return highest;
+}
+
+std::int32_t ClassLevel(const Call& call, std::string_view classId) {
+  return HighestLevel(call.player["account"]["commanders"], "level", [classId](const Json& each) {
+    const auto* config = WorldRulesFacade::Instance().GetCommanderConfig(each["commanderId"].Text());
+    return config && config->classId == classId;
+  });
+}
+
+// What nothing here can tell is as the player's client says.
+std::int32_t Reached(Call& call, std::string_view type, std::string_view item) {
+  const Facts player(call);
+  const Json& account = call.player["account"];
+  if (type == "Collect" || type == "Find" || type == "CollectAndBurn") {
+    return engine::Saturate<std::int32_t>(static_cast<double>(player.CountOf(item)));
+  }
+  if (type == "Building") return LevelOf(player, item);
+  if (type == "BuildingCount") return CountClass(player, item, false);
+  if (type == "BuildingTypeUpgrade") return CountClass(player, item, true);
+  if (type == "Unit") return UnitLevel(account["playerData"]["ud"], item);
+  if (type == "CommanderClassLevel") return ClassLevel(call, item);
+  if (type == "Commander") {
+    return HighestLevel(account["commanders"], "level", [item](const Json& each) {
+      return item.empty() || item == "ANY" || each["commanderId"].Text() == item;
+    });
+  }
+  if (type == "Campaign") return Dot::Integer(item, account["campaign"]["state"]);
+  return type == "RequestItem" ? Dot::Integer("gamestats.arqd", account) : kEnough;
+}
+
+std::int32_t CountQueued(const Call& call, std::string_view recipe) {
+  std::int32_t queued = 0;
+  for (const Json& building : call.player["account"]["bases"][std::size_t{0}]["buildingData"].Items()) {
+    for (const Json& order : building["craftList"].Items()) {
+      const std::int32_t count = Dot::Integer("numQueued", order);
+      if (count != 0 && order["craftRecipeId"].Text() == recipe) queued = count;
+    }
+  }
+  return queued;
+}
+
+// ---- What he does with them
+
+const QuestsConfig* RowOf(Call& call, std::string_view questId) {
+  return RulesFacade::Instance().GetPlayerQuestConfigs(Facts(call).Faction()).Find(questId);
+}
+
+// Nobody does the same one twice, nor those of a place where he is not.
+void StartQuest(Call& call, const Json& command) {
+  QuestLog log = LogOf(call.player);
+  const QuestsConfig* config = RowOf(call, command["questId"].Text());
+  const bool isOnIsland = call.player["world"]["cid"].Text().starts_with("nue");
+  if (!config || config->giverId != command["giverId"].Text() || config->onNueIsland != isOnIsland ||
+      log.complete.Find(config->id) || !QuestRules::MeetsPrerequisites(log, *config) ||
+      !QuestRules::Add(log, *config, config->giverId, MomentOf(call, command), [&](std::string_view item) {
+        return config->type == "StartCraft" ? CountQueued(call, item) : ClassLevel(call, item);
+      })) {
+    return call.Refuse();
+  }
+  Keep(call.player, log);
+}
+
+void AcceptQuest(Call& call, const Json& command) {
+  QuestLog log = LogOf(call.player);
+  QuestData* quest = QuestRules::FindActive(log, command["questId"].Text());
+  if (!quest) return call.Refuse();
+  quest->bViewed = true;
+  Keep(call.player, log);
+  TellOf(call, "questAccepted", quest->questId);
+}
+
+std::vector<RedeemerObject> BurntBy(const QuestsConfig& config) {
+  std::vector<RedeemerObject> goods;
+  if (config.type != "CollectAndBurn") return goods;
+  for (std::size_t i = 0; i < std::min(config.items.size(), config.itemCount.size()); ++i) {
+    goods.push_back({"inv", config.items[i], config.itemCount[i], {}, {}});
+  }
+  return goods;
+}
+
+void CompleteQuest(Call& call, const Json& command) {
+  QuestLog log = LogOf(call.player);
+  const QuestsConfig* config = RowOf(call, command["questId"].Text());
+  const QuestData* quest = config ? QuestRules::FindActive(log, config->id) : nullptr;
+  const QuestRules::IsMet isMet = [&](const QuestData& each) {
+    const QuestsConfig* row = RowOf(call, each.questId);
+    return row &&
+           QuestRules::IsFulfilled(*row, each, [&](std::string_view item) { return Reached(call, row->type, item); });
+  };
+  if (!quest || !isMet(*quest) || !QuestRules::AreSubQuestsFulfilled(log, *config, isMet) ||
+      !Pay(call, BurntBy(*config))) {
+    return call.Refuse();
+  }
+  Give(call, GoodsFor(call, config->rewardRedeemers));
+  QuestRules::Complete(log, config->id, config, MomentOf(call, command));
+  Keep(call.player, log);
+  TellOf(call, "questCompleted", config->id);
+}
+
+// Only goods are counted by his client.
+void CompleteQuestRequirement(Call& call, const Json& command) {
+  QuestLog log = LogOf(call.player);
+  QuestData* quest = QuestRules::FindActive(log, command["questId"].Text());
+  const QuestsConfig* config = quest ? RowOf(call, quest->questId) : nullptr;
+  std::int32_t* counter = config ? quest->requirements.Find(command["reqName"].Text()) : nullptr;
+  if (!counter || config->type != "Collect") return call.Refuse();
+  *counter = Reached(call, config->type, command["reqName"].Text());
+  Keep(call.player, log);
+}
+
+const Routes routes({{"POST /world/zindleCommand/Quest/StartQuest", DoCommand<StartQuest>},
+                     {"POST /world/zindleCommand/Quest/AcceptQuest", DoCommand<AcceptQuest>},
+                     {"POST /world/zindleCommand/Quest/CompleteQuest", DoCommand<CompleteQuest>},
+                     {"POST /world/zindleCommand/Quest/CompleteQuestRequirement",
+                      DoCommand<CompleteQuestRequirement>}});
+
+}  // namespace
+
+void CountForQuests(Call& call, std::int64_t uid, std::string_view type, std::vector<std::string> names,
+                    std::int64_t count) {
+  const Json player = uid >= Players::kFirstUid ? call.players.Find(uid) : Json();
+  if (player.IsNull() || count < 1 || player["account"]["playerData"]["qLog"]["active"].Size() == 0) return;
+  names.emplace_back("ANY");
+  const GameData::Use rules(World::Of(call).Rules());
+  QuestLog log = LogOf(player);
+  const auto steps = QuestRules::Count(log, player["user"]["faction"].Text(), type, names,
+                                       engine::Saturate<std::int32_t>(static_cast<double>(count)));
+  if (steps.empty()) return;
+  Keep(player, log);
+  Json quests = Json::List(), items = Json::List(), deltas = Json::List();
+  for (const auto& step : steps) {
+    quests.Append(step.questId);
+    items.Append(step.item);
+    deltas.Append(step.count);
+  }
+  call.Push(uid, "PlayerDataManager", "questUpdated",
+            Json::Table({{"playerData", player["account"]["playerData"].DeepCopy()},
+                         {"questIds", quests},
+                         {"reqNames", items},
+                         {"deltas", deltas}}));
+}
+
+}  // namespace standins
