@@ -52,6 +52,8 @@ Sets ReadSets(const engine::FileSet& content, Report& report);
 void CheckReferences(const Sets& sets, Report& report);
 // What the game reckons with rows: levels, requirements, strength.
 void CheckRules(const RulesFacade& rules, Report& report);
+// Whether quests ask for what there is.
+void CheckQuests(const RulesFacade& rules, Report& report);
 // The names and explanations that rows are shown with.
 void CheckTexts(const RulesFacade& rules, Report& report);
 // What translations lack, or fill otherwise than the English text.

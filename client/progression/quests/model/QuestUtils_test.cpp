@@ -1,0 +1,129 @@
+#include "client/progression/quests/model/QuestUtils.h"
+
+#include "client/progression/quests/model/ChecklistUtils.h"
+#include "client/rules/data/QuestLog.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/PlayerTest.h"
+
+namespace {
+
+// He has a hall of level 3, a grove of level 2, 50 pieces of wood and a scout of level 4.
+struct QuestsTest : PlayerTest {
+  const TestData rows{{"Items.json", R"({"sc": {"id": "sc"}, "wood": {"id": "wood"}})"},
+                      {"Commanders.json", R"({"scout": {"id": "scout", "classId": "Warrior"}})"},
+                      {"BuildingConfigs.json", R"({
+        "wood_02": {"id": "wood_02", "Level": 2, "BuildingType": "Wood", "BuildingClass": "harvester"},
+        "commons_03": {"id": "commons_03", "Level": 3, "BuildingType": "Commons", "BuildingClass": "commons"}})"},
+                      {"QuestGivers.json", R"({"BaseA": {"id": "BaseA", "faction": "Tehlani"}})"},
+                      {"QuestsTehlani.json", R"({
+        "kill": {"id": "kill", "type": "Kill", "items": ["a", "b"], "itemCount": [3, 2]},
+        "goods": {"id": "goods", "type": "Collect", "items": ["wood"], "itemCount": [50]},
+        "burn": {"id": "burn", "type": "CollectAndBurn", "items": ["wood"], "itemCount": [51]},
+        "hall": {"id": "hall", "type": "Building", "items": ["Commons"], "itemCount": [3]},
+        "class": {"id": "class", "type": "Building", "items": ["harvester"], "itemCount": [3]},
+        "mill": {"id": "mill", "type": "Building", "items": ["Mill"], "itemCount": [1]},
+        "levels": {"id": "levels", "type": "BuildingTypeUpgrade", "items": ["harvester"], "itemCount": [2]},
+        "anybody": {"id": "anybody", "type": "Commander", "items": ["ANY"], "itemCount": [4]},
+        "warrior": {"id": "warrior", "type": "CommanderClassLevel", "items": ["Warrior"], "itemCount": [5]},
+        "nothing": {"id": "nothing"},
+        "both": {"id": "both", "subQuests": ["nothing", "kill"]},
+        "A": {"id": "A", "giverId": "BaseA", "prereq": ["-1"], "onNueIsland": true},
+        "B": {"id": "B", "giverId": "BaseA", "prereq": ["-1"], "onNueIsland": true},
+        "C": {"id": "C", "giverId": "BaseA", "prereq": ["A", "B"], "altPrereq": ["goods"], "onNueIsland": true},
+        "later": {"id": "later", "giverId": "BaseA", "prereq": ["-1"]}})"}};
+
+  QuestsTest() {
+    loginData.Set("commanders", Hux::JSON::Parse(R"([{"_id": "c1", "commanderId": "scout", "level": 4}])"));
+  }
+  using Told = std::vector<std::string>;
+  void OnProgress(const std::string& questId, const std::string& item, std::int32_t value, std::int32_t delta) {
+    told.push_back(fmt::format("{} {} {} {}", questId, item, value, delta));
+  }
+  Told told;
+};
+
+TEST_F(QuestsTest, AreDoneByCountersAndByWhatThePlayerHas) {
+  Login();
+  using Counters = std::vector<std::pair<const char*, int>>;
+  const struct {
+    const char* questId;
+    Counters counters;
+    bool isDone;
+  } cases[] = {{"kill", {{"a", 3}, {"b", 2}}, true},
+               {"kill", {{"a", 3}, {"b", 1}}, false},
+               {"kill", {{"a", 3}}, true},  // of an older row
+               {"kill", {{"a", 2}}, false},
+               {"goods", {{"wood", 0}}, true},
+               {"burn", {}, false},
+               {"hall", {{"Commons", 0}}, true},
+               {"class", {}, false},
+               {"mill", {}, false},
+               {"levels", {}, true},
+               {"anybody", {}, true},
+               {"warrior", {}, false},
+               {"nothing", {}, true},
+               {"unheard of", {}, false}};
+  for (const auto& [questId, counters, isDone] : cases) {
+    QuestData quest{.questId = questId, .giverId = "", .requirements = {}};
+    for (const auto& [item, count] : counters) quest.requirements[item] = count;
+    EXPECT_EQ(QuestUtils::IsQuestFulfilled(quest), isDone) << questId << " " << counters.size();
+  }
+  QuestLog log;
+  log.active = {{.questId = "both", .giverId = "", .requirements = {}},
+                {.questId = "nothing", .giverId = "", .requirements = {}}};
+  EXPECT_FALSE(QuestUtils::IsQuestFulfilled(log, "both"));
+  log.complete["kill"];
+  EXPECT_TRUE(QuestUtils::IsQuestFulfilled(log, "both"));
+}
+
+TEST_F(QuestsTest, AreOfferedInTurn) {
+  Login();
+  QuestLog log;
+  const auto next = [&log] { return QuestUtils::GetNextAvailableQuest(log, "BaseA"); };
+  EXPECT_EQ(next(), "A");
+  ASSERT_TRUE(QuestUtils::AddQuest(log, "A", "BaseA", 5));
+  EXPECT_FALSE(QuestUtils::AddQuest(log, "A", "BaseA", 6)) << "it runs";
+  EXPECT_EQ(next(), "B");
+  QuestUtils::CompleteQuest(log, "A");
+  EXPECT_EQ(next(), "B") << "C waits for both";
+  log.complete["goods"];
+  EXPECT_EQ(QuestUtils::GetAvailableQuests(log, "BaseA"), (std::vector<std::string>{"B", "C"})) << "or for another one";
+  log.perGiver["BaseA"] = "B";
+  EXPECT_EQ(next(), "C");
+  log.perGiver["BaseA"] = "C";
+  EXPECT_EQ(next(), "B");
+}
+
+TEST_F(QuestsTest, OnlyTheFirstOneHearsOfABuilding) {
+  Json player = loginData["playerData"].DeepCopy();
+  player.Set("qLog",
+             Hux::JSON::Parse(R"({"active": [{"questId": "goods"}, {"questId": "hall"}, {"questId": "hall"}]})"));
+  loginData.Set("playerData", player);
+  Login();
+  const Hux::Action<const std::string&, const std::string&, std::int32_t, std::int32_t> listener(
+      static_cast<QuestsTest*>(this), &QuestsTest::OnProgress);
+  QuestUtils::OnQuestProgress += listener;
+  QuestUtils::GiveBuildingQuestCredit("Commons", "commons", 2);
+  QuestUtils::GiveBuildingQuestCredit("Commons", "commons", 4);  // more than anybody wants
+  QuestUtils::OnQuestProgress -= listener;
+  EXPECT_EQ(told, Told{"hall Commons 2 1"});
+}
+
+TEST_F(QuestsTest, FirstGoalsAreTickedByWhatThereIs) {
+  Login();
+  using enum ChecklistUtils::CheckType;
+  const std::pair<ChecklistUtils::ChecklistData, bool> cases[] = {{{BuildBuilding, "Commons", ""}, true},
+                                                                  {{BuildBuilding, "Mill", ""}, false},
+                                                                  {{UpgradeBuilding, "Commons", "2"}, true},
+                                                                  {{UpgradeBuilding, "Commons", "3"}, false},
+                                                                  {{UpgradeCommander, "4", ""}, true},
+                                                                  {{UnlockCommander, "2", ""}, false},
+                                                                  {{ReachLevel, "4", ""}, true},
+                                                                  {{ReachLevel, "high", ""}, false},
+                                                                  {{CompleteQuest, "", ""}, false}};
+  for (const auto& [goal, isMet] : cases) {
+    EXPECT_EQ(ChecklistUtils::CheckIfFullfilled(goal), isMet) << static_cast<int>(goal.CheckType) << goal.CheckValue;
+  }
+}
+
+}  // namespace

@@ -1,0 +1,58 @@
+#include "standins/backend/routes/Quests.h"
+
+#include "standins/backend/routes/RoutesTest.h"
+
+namespace standins {
+namespace {
+
+struct QuestRoutesTest : RoutesTest {
+  bool Start(const std::string& quest, const std::string& giver = "BaseNetmenderTavi") {
+    return Do("Quest/StartQuest", fmt::format(R"("questId": "{}", "giverId": "{}")", quest, giver));
+  }
+  bool Complete(const std::string& quest) {
+    return Do("Quest/CompleteQuest", fmt::format(R"("questId": "{}")", quest));
+  }
+  void Forget(const char* quest) {
+    backend.SetState(uid, fmt::format("account.playerData.qLog.complete.{}", quest),
+                     engine::Json::Table({{"times", 1}}));
+  }
+};
+
+TEST_F(QuestRoutesTest, PayOnceForWhatIsDone) {
+  EXPECT_FALSE(Start("q_gather_wood", "BaseElderOma")) << "it is not hers";
+  EXPECT_FALSE(Start("q_soup")) << "another one comes before it";
+  EXPECT_FALSE(Start("q_first_craft")) << "that is for those on the island";
+  EXPECT_FALSE(Complete("q_gather_wood")) << "it has not begun";
+  ASSERT_TRUE(Start("q_gather_wood"));
+  EXPECT_FALSE(Start("q_gather_wood"));
+  backend.SetState(uid, "account.inventory.base_wood", 99);
+  EXPECT_FALSE(Complete("q_gather_wood"));
+  backend.SetState(uid, "account.inventory.base_wood", 100);
+  const double coins = Has("inventory.sc");
+  ASSERT_TRUE(Complete("q_gather_wood"));
+  EXPECT_EQ(Has("inventory.sc"), coins + 100);
+  EXPECT_FALSE(Complete("q_gather_wood"));
+  EXPECT_FALSE(Start("q_gather_wood"));
+
+  ASSERT_TRUE(Start("q_soup"));
+  backend.SetState(uid, "account.inventory.tl_tubers", 70);
+  ASSERT_TRUE(Complete("q_soup"));
+  EXPECT_EQ(Has("inventory.tl_tubers"), 10) << "the rest is in the pot";
+}
+
+TEST_F(QuestRoutesTest, CountWhatHappensToThem) {
+  Forget("q_soup");
+  ASSERT_TRUE(Start("q_forage"));
+  EXPECT_FALSE(Do("Quest/CompleteQuestRequirement", R"("questId": "q_forage", "reqName": "HarvestAny")"))
+      << "his client does not count that";
+  EXPECT_FALSE(Complete("q_forage"));
+  backend.Act([this](Call& call) {
+    CountForQuests(call, uid, "Kill", {"HarvestAny"});
+    CountForQuests(call, uid, "WMHarvest", {"wmh_reeds", "HarvestAny"});
+  });
+  EXPECT_EQ(Has("playerData.qLog.active.0.requirements.HarvestAny"), 1);
+  EXPECT_TRUE(Complete("q_forage"));
+}
+
+}  // namespace
+}  // namespace standins
