@@ -5,6 +5,7 @@
 #include "client/core/runtime/Time.h"
 #include "client/core/runtime/Util.h"
 #include "client/fx/VFXManager.h"
+#include "client/progression/quests/region/QuestCameraController.h"
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/region/data/RegionHarvestUtils.h"
 #include "client/region/harvest/HarvestingManager.h"
@@ -55,11 +56,13 @@ void HarvestViewBehavior::TellAnimator(Visual shown) {
 void HarvestHuntable::OnCreate() {
   HarvestingManager::Instance().OnHarvest += {this, &HarvestHuntable::OnHarvest};
   LocalBuildingUtils::OnGiveHuntableCameraFocus += {this, &HarvestHuntable::OnGiveCameraFocus};
+  LocalBuildingUtils::OnReleaseHuntableCameraFocus += {this, &HarvestHuntable::OnReleaseCameraFocus};
 }
 
 void HarvestHuntable::OnDestroy() {
   HarvestingManager::Instance().OnHarvest -= {this, &HarvestHuntable::OnHarvest};
   LocalBuildingUtils::OnGiveHuntableCameraFocus -= {this, &HarvestHuntable::OnGiveCameraFocus};
+  LocalBuildingUtils::OnReleaseHuntableCameraFocus -= {this, &HarvestHuntable::OnReleaseCameraFocus};
   ClearLegacyObjs();
 }
 
@@ -95,10 +98,19 @@ void HarvestHuntable::OnHarvest(const std::shared_ptr<BuildingData>& harvested) 
   }
 }
 
-void HarvestHuntable::OnGiveCameraFocus(const std::string& areaId) {
+bool HarvestHuntable::IsIn(const std::string& areaId) const {
   const BuildingConfig* config = buildingData ? buildingData->Config() : nullptr;
-  if (!config || areaId != std::string_view(config->BuildingType)) return;
+  return config && areaId == std::string_view(config->BuildingType);
+}
+
+void HarvestHuntable::OnGiveCameraFocus(const std::string& areaId) {
+  if (!IsIn(areaId)) return;
   ReactiveViewLayer::Dispatcher::Dispatch(SetRegionCameraMode{RegionCameraMode::ZoomedIn, Owner().InstanceId()});
+  focusKey = QuestCameraController::Focus(areaId, &Owner());
+}
+
+void HarvestHuntable::OnReleaseCameraFocus(const std::string& areaId) {
+  if (IsIn(areaId)) QuestCameraController::Release(std::exchange(focusKey, {}), false);
 }
 
 // ---- A plant

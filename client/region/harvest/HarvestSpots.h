@@ -58,9 +58,12 @@ class HarvestHuntable : public HarvestViewBehavior {
 
  private:
   void OnHarvest(const std::shared_ptr<BuildingData>& harvested);
+  bool IsIn(const std::string& areaId) const;
   void OnGiveCameraFocus(const std::string& areaId);
+  void OnReleaseCameraFocus(const std::string& areaId);
 
   std::int64_t respawnTime = 0;
+  std::string focusKey;  // of the camera's look at it
 };
 
 // A plant that is felled.
