@@ -187,11 +187,11 @@ m.box(0, -.46, -.04, .1, .07, .15, CREAM)
 m.write()
 
 # --- Two more who give quests.
-m = Model("People/Netmender", "Tavi, who mends nets: short, in a yellow hat, with a net over the shoulder and a float in hand.", 17,
+m = Model("People/Netmender", "Tavi, who mends nets: short, in a red cap, with a net over the shoulder and a float in hand.", 17,
           most=700)
 m.person(TEAL, DARK, sleeve=CREAM, belt=ROPE, hem=.34, hands=((-.3, .82, -.34), (.3, .82, -.34)), hair=HAIR, wide=1.14)
-m.turned(0, 1.5, .02, [(0, .96, GOLD), (.08, .6), (.26, .5, shade(GOLD, 1.08)), (.36, .2)], GOLD, sides=9, low=True)
-m.box(0, 1.5, .34, .5, .05, .3, GOLD, low=True)  # a brim that keeps rain off the neck
+m.turned(0, 1.46, 0, [(0, .56, shade(BRICK, .85)), (.07, .58, BRICK), (.2, .5), (.28, .2)], BRICK, sides=8, low=True)
+m.box(0, 1.47, -.3, .34, .05, .16, shade(BRICK, .85), low=True)
 for i in range(4):  # the net, from the right shoulder down to the knees
     m.bar((.42 - .02 * i, 1.12, -.18 + .12 * i), (.5, .34 + .03 * i, -.24 + .16 * i), .035, ROPE, sides=3)
 for y in (.46, .66, .86, 1.04):

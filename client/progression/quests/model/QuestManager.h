@@ -34,11 +34,12 @@ class QuestManager : public WylCommon::Cog<QuestManager>, public Hux::Listening 
   std::vector<QuestGiverData> QuestGivers;  // of the player's faction, in the order of their rows
   bool ShowQuestGivers = true;
 
-  Hux::Action<> onQuestsUpdated;
-  Hux::Action<bool> onToggleQuestGivers;
+  // The events outlive it, since what stands in the town ends after it.
+  static inline Hux::Action<> onQuestsUpdated;
+  static inline Hux::Action<bool> onToggleQuestGivers;
   // Whoever gives that quest, or none in particular, is to be seen from near; or no longer.
-  Hux::Action<const std::string&, const std::string&, const std::string&> OnQuestGiverCameraFocus;
-  Hux::Action<const std::string&> OnQuestGiverReleaseFocus;
+  static inline Hux::Action<const std::string&, const std::string&, const std::string&> OnQuestGiverCameraFocus;
+  static inline Hux::Action<const std::string&> OnQuestGiverReleaseFocus;
 
   void Init();  // with each session that begins, and once the player has chosen his side
   void RebuildQuestGivers();

@@ -104,7 +104,7 @@ void QuestGiverOverlay::ListenToQuests() {
   Listen<PlayerDataManager>(&PlayerDataManager::onQuestAccept, &QuestGiverOverlay::OnQuest);
   Listen<PlayerDataManager>(&PlayerDataManager::onQuestComplete, &QuestGiverOverlay::OnQuest);
   Listen(WYL::NoxInventoryListener::OnInventoryChange, &QuestGiverOverlay::OnInventoryChange);
-  if (QuestManager* quests = QuestManager::Instance()) Listen(quests->onQuestsUpdated, &QuestGiverOverlay::UpdateState);
+  Listen(QuestManager::onQuestsUpdated, &QuestGiverOverlay::UpdateState);
 }
 
 void QuestGiverOverlay::OnQuest(const std::string& questId) {

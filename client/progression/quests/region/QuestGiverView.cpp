@@ -40,10 +40,8 @@ void QuestGiverView::ComponentDidMount() {
   colliderObj = collider ? &collider->Owner() : nullptr;
   RegionGameObjectStore::Instance().Set(props->giverId, giverObj.Get());
   Dispatcher::RegisterHandler(this, &QuestGiverView::HandleQuestGiverClicked);
-  if (QuestManager* quests = QuestManager::Instance()) {
-    Listen(quests->OnQuestGiverCameraFocus, &QuestGiverView::OnCameraFocus);
-    Listen(quests->OnQuestGiverReleaseFocus, &QuestGiverView::OnReleaseFocus);
-  }
+  Listen(QuestManager::OnQuestGiverCameraFocus, &QuestGiverView::OnCameraFocus);
+  Listen(QuestManager::OnQuestGiverReleaseFocus, &QuestGiverView::OnReleaseFocus);
   Show();
 }
 

@@ -162,9 +162,7 @@ void QuestingSummaryUIPopup::OnConfirmClick() {
   isClaimed_ = true;
   button->SetVisible(false);
   const bool closes = currentQuestConfig->closeOnComplete;
-  if (QuestManager* quests = QuestManager::Instance(); quests && !closes) {
-    quests->onQuestsUpdated += {this, &QuestingSummaryUIPopup::OnQuestsUpdated};
-  }
+  if (!closes) QuestManager::onQuestsUpdated += {this, &QuestingSummaryUIPopup::OnQuestsUpdated};
   if (initInfo->confirmationCallback) {
     initInfo->confirmationCallback(UIHelper::LocalToLocal(engine::Vector3(0), rewardsScrollView->Owner(), Owner()));
   }
@@ -174,9 +172,7 @@ void QuestingSummaryUIPopup::OnConfirmClick() {
 // No news will come of it.
 void QuestingSummaryUIPopup::OnClaimRefused() {
   if (!openSummary || !std::exchange(openSummary->isClaimed_, false)) return;
-  if (QuestManager* quests = QuestManager::Instance()) {
-    quests->onQuestsUpdated -= {openSummary.Get(), &QuestingSummaryUIPopup::OnQuestsUpdated};
-  }
+  QuestManager::onQuestsUpdated -= {openSummary.Get(), &QuestingSummaryUIPopup::OnQuestsUpdated};
   openSummary->button->SetVisible(true);
   openSummary->Refresh();
 }
@@ -241,8 +237,6 @@ void QuestingSummaryUIPopup::TeardownWindow() {
   m_viewState = {};
   AllowCamera(true);
   StopListening();
-  if (QuestManager* quests = QuestManager::Instance()) {
-    quests->onQuestsUpdated -= {this, &QuestingSummaryUIPopup::OnQuestsUpdated};
-  }
+  QuestManager::onQuestsUpdated -= {this, &QuestingSummaryUIPopup::OnQuestsUpdated};
   Dispatcher::Dispatch(QuestingSummaryClosed());
 }
