@@ -10,7 +10,7 @@
 #include "engine/core/Log.h"
 #include "engine/gui/DevMenu.h"
 
-// Ways through a run of the alliance for who works on it. All but the first one need a backend that allows cheats.
+// Ways through a run of the alliance for who works on it. All but the first two need a backend that allows cheats.
 namespace {
 
 using engine::DevMenu;
@@ -29,6 +29,13 @@ void Join() {
   });
 }
 
+// What the button over an island does.
+void Attack() {
+  if (const AvE::NodeData* camp = AvEUtils::GetNearestCombatNode()) {
+    ReactiveViewLayer::Dispatcher::Dispatch(AvE::InteractWithNode{camp->nodeId});
+  }
+}
+
 template <void (*act)(const AvE::AvEData& run)>
 void InRun() {
   if (const auto run = Runs().GetNextEndingAvEData()) act(*run);
@@ -36,6 +43,7 @@ void InRun() {
 std::string Squad(const AvE::AvEData& run) { return AvEUtils::GetInstanceIdWithLocalParticipant(run); }
 
 const DevMenu join("Islands/Join", Join);
+const DevMenu attack("Islands/Attack", Attack);
 const DevMenu points("Islands/Ten action points",
                      InRun<[](const AvE::AvEData& run) { Runs().DebugIncActionPoints(run.aveId, 10); }>);
 const DevMenu reveal("Islands/Reveal all", InRun<[](const AvE::AvEData& run) { Runs().DebugRevealMap(Squad(run)); }>);
