@@ -177,7 +177,10 @@ void AvEStore::OnActivateTower(const AvE::ActivateTower& action) {
 void AvEStore::HandleNPCAction(const AvE::NodeData& node) {
   const InstancePtr instance = GetState()->InstanceData;
   if (const std::string combatId = AvEUtils::GetFirstCombatId(node); !combatId.empty()) {
-    return Hux::Zentro::Hub::Find<CombatManager>()->JoinCombat(combatId, true, 0);
+    const auto tell = [](bool isThere) {
+      if (!isThere) TellPlayer("ID_AVE_NODE_ALREADY_IN_COMBAT");  // not all battles can be watched
+    };
+    return Hux::Zentro::Hub::Find<CombatManager>()->JoinCombat(combatId, true, 0, SimBridge::SIMCTXT_None, tell);
   }
   const bool isFighting = std::ranges::any_of(instance->nodes, [](const AvE::NodeData& each) {
     return std::ranges::count(each.npcData, LocalPlayerUtils::uid(), &AvE::NPCData::attacker) > 0;
