@@ -24,8 +24,12 @@ struct AvEFogTest : testing::Test {
   ~AvEFogTest() override { engine::time::SetFixedStep(0); }
 
   AvE::NodeData& Add(NodeType type, HexPos pos, NodeStatus status) {
-    const auto id = static_cast<std::int32_t>(map.nodes.size());
-    return map.nodes.emplace_back(AvE::NodeData{.type = type, .nodeId = id, .pos = pos, .status = status});
+    AvE::NodeData& node = map.nodes.emplace_back();
+    node.type = type;
+    node.nodeId = static_cast<std::int32_t>(map.nodes.size()) - 1;
+    node.pos = pos;
+    node.status = status;
+    return node;
   }
   void Update(bool animate = false) {
     WorldShared::HexGrid<std::uint8_t> open(10, 10);
