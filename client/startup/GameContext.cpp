@@ -8,6 +8,7 @@
 #include "client/progression/levelups/WorldCombatRewardsManager.h"
 #include "client/progression/quests/model/QuestManager.h"
 #include "client/progression/quests/region/AssetCache.h"
+#include "client/progression/tours/CalloutUI.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/ClientConfig.h"
 #include "client/sdk/hub/net/WebRequest.h"
@@ -39,6 +40,7 @@ void PrepareGameContext() {
   FloatingTextManager::Initialize();
   DooberManager::Initialize();
   DooberManager::DestroyChipPool();
+  CalloutUI::Initialize();
   WorldCombatRewardsManager::Init();
   ToasterManager::Initialize();
   if (auto* goals = Wyl::Shared::Managers::AchievementManager::GetInstance()) goals->Init();

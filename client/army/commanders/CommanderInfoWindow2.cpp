@@ -17,6 +17,7 @@
 #include "client/fx/VFXManager.h"
 #include "client/kernel/WylLogger.h"
 #include "client/progression/tours/BT_CommanderUnlockTour.h"
+#include "client/progression/tours/TourManager.h"
 #include "client/region/data/BuildingData.h"
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/rules/data/BuildingRows.h"
@@ -482,7 +483,7 @@ void CommanderInfoWindow2::OnUnlocked(bool isDone) {
   if (!isDone) return FloatingTextManager::SpawnTextUI("Unlocked failed.");
   AudioManager::Play("ui_commander_unlock");
   OnChange();
-  BT_CommanderUnlockTour::Start(m_commanderConfig->id);
+  TourManager::Instance().StartTour(std::make_unique<BT_CommanderUnlockTour>(m_commanderConfig->id));
 }
 
 void CommanderInfoWindow2::OnInfo() { CommanderLevelUpInfoModal::Open(); }

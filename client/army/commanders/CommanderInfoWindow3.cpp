@@ -14,6 +14,7 @@
 #include "client/fx/FloatingTextManager.h"
 #include "client/kernel/WylLogger.h"
 #include "client/progression/tours/BT_CommanderUnlockTour.h"
+#include "client/progression/tours/TourManager.h"
 #include "client/progression/tutorial/NUEUtils.h"
 #include "client/region/scene/HomeMapController.h"
 #include "client/rules/data/CommanderRows.h"
@@ -382,7 +383,7 @@ void CommanderInfoWindow3::OnUnlocked(bool isDone) {
   const std::string id = m_commanderConfig->id;
   Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Popup());
   WylGameplay::AudioManager::Play("ui_commander_unlock");
-  BT_CommanderUnlockTour::Start(id);
+  TourManager::Instance().StartTour(std::make_unique<BT_CommanderUnlockTour>(id));
 }
 
 void CommanderInfoWindow3::OnEditDeck() { ArmyLoadoutUI::Open({}, {}, m_commanderConfig->id); }

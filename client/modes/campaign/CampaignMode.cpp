@@ -7,6 +7,7 @@
 #include "client/progression/campaign/CampaignActions.h"
 #include "client/progression/campaign/CampaignManager.h"
 #include "client/progression/campaign/CampaignPopup.h"
+#include "client/progression/tours/TourManager.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BalanceSections.h"
 #include "client/sdk/hub/Hub.h"
@@ -76,6 +77,7 @@ WylStateMachine::State::Result CampaignMode::Update(float dt) {
 
 // The map stays for the change.
 void CampaignMode::Unregister(TransitionStatePtr) {
+  TourManager::Instance().HidePreviousPointer();
   if (auto* windows = WindowManager::Instance()) windows->CloseAll({}, false, QueltWindowLayer::GameplayOverlay());
 }
 

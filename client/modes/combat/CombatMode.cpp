@@ -16,6 +16,7 @@
 #include "client/modes/GameModeCog.h"
 #include "client/modes/world/WorldModeInitData.h"
 #include "client/progression/campaign/CampaignManager.h"
+#include "client/progression/tours/TourManager.h"
 #include "client/progression/tutorial/NUEUtils.h"
 #include "client/rules/ave/AvEData.h"
 #include "client/rules/data/BalanceDataFacade.h"
@@ -237,6 +238,7 @@ std::shared_ptr<CombatLordContext> CombatMode::LeaveBattle() {
 }
 
 void CombatMode::Unregister(TransitionStatePtr state) {
+  TourManager::Instance().HidePreviousPointer();
   PerformanceManager::Instance().LevelEnded();
   engine::time::SetScale(1);
   stopAudio(state->ToModeName);

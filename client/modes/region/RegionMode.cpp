@@ -4,6 +4,7 @@
 #include "client/modes/GameModeCog.h"
 #include "client/modes/GameModePropertiesInitializer.h"
 #include "client/progression/NUEDataManager.h"
+#include "client/progression/tours/TourManager.h"
 #include "client/region/data/BaseData.h"
 #include "client/region/RegionActions.h"
 #include "client/region/RegionControllerView.h"
@@ -232,6 +233,7 @@ WylStateMachine::State::Result RegionMode::Update(float dt) {
 // ---- On the way out
 
 void RegionMode::Unregister(TransitionStatePtr state) {
+  TourManager::Instance().HidePreviousPointer();
   const std::string& to = state->ToModeName;
   WylApp::CinematicManager::Instance().StopCurrentCinematic();
   PerformanceManager::Instance().LevelEnded();

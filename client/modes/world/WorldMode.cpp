@@ -4,6 +4,7 @@
 #include "client/modes-extra/ave/data/AvEActions.h"
 #include "client/modes/GameModeCog.h"
 #include "client/modes/world/MapScene.h"
+#include "client/progression/tours/TourManager.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/world/ContinentUtils.h"
@@ -184,6 +185,7 @@ WylStateMachine::State::Result WorldMode::Update(float dt) {
 // ---- On the way out
 
 void WorldMode::Unregister(TransitionStatePtr state) {
+  TourManager::Instance().HidePreviousPointer();
   const std::string& to = state->ToModeName;
   WylApp::CinematicManager::Instance().StopCurrentCinematic();
   PerformanceManager::Instance().LevelEnded();

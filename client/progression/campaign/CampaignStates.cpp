@@ -390,6 +390,6 @@ void CampaignPopup::AddPointer(SceneObject& target, const Vector3& place, float 
       Hux::Util::AddChild(&target, Hux::Assets::Load<SceneObject>("UI/SharedComponents/Widgets/ui_calloutPointer"));
   pointer->SetLocalPosition(place);
   pointer->SetLocalRotation(engine::FromEuler({0, 0, angle}));
-  pointer->Find("Item")->SetActive(false);
+  pointer->Find("CalloutContainer/ItemContainer")->SetActive(false);
   engine::Destroy(pointer, kLife);
 }

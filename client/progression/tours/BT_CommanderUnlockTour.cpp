@@ -2,36 +2,85 @@
 
 #include "client/army/commanders/CommanderInfoWindow3.h"
 #include "client/army/commanders/CommanderListPopup.h"
+#include "client/modes/GameModeCog.h"
+#include "client/modes/world/WorldModeInitData.h"
+#include "client/progression/tours/PlaceTours.h"
+#include "client/progression/tours/TourSteps.h"
 #include "client/region/celebrations/CommanderUnlock.h"
 #include "client/region/RegionManager.h"
 #include "client/startup/cinematics/CinematicManager.h"
 #include "client/ui/view/Dispatcher.h"
+#include "client/world/map/objects/WorldViewUtils.h"
 
 using ReactiveViewLayer::Dispatcher;
+using WylGameplay::GameModeCog;
 
-static BT_CommanderUnlockTour commanderTour;
+namespace {
 
-void BT_CommanderUnlockTour::Start(const std::string& commanderId) {
-  commanderTour.CommanderId = commanderId;
-  if (!RegionManager::Instance()) return commanderTour.OpenDetails();
-  NoxPopup::CloseAllPopups();
-  NoxPopup::SetHudWithoutPopups(HUDVisibilityFlags::None);
-  Dispatcher::RegisterHandler(&commanderTour, &BT_CommanderUnlockTour::HandleCinematicEnded);
-  WylApp::CinematicManager& films = WylApp::CinematicManager::Instance();
-  films.Play(films.COMMANDER_UNLOCK_CINE, CommanderUnlockData{commanderId});
+struct BT_UnlockCommander : NodeOf<BT_CommanderUnlockTour> {
+  using NodeOf::NodeOf;
+  void Initialize() override { bStartedCinematic = false; }
+  Status Update() override {
+    if (!std::exchange(bStartedCinematic, true)) {
+      NoxPopup::CloseAllPopups();
+      NoxPopup::SetHudWithoutPopups(HUDVisibilityFlags::None);
+      WylApp::CinematicManager& films = WylApp::CinematicManager::Instance();
+      if (!films.Play(films.COMMANDER_UNLOCK_CINE, CommanderUnlockData{tour.CommanderId})) tour.EndCinematic();
+      return Status::Running;
+    }
+    // It also ends where the player leaves his town.
+    if (!tour.IsCinematicDone()) return Status::Running;
+    if (!TourView().RegionReady()) return Status::Abort;
+    RegionManager::Instance()->SetInitialCameraPosition({});
+    return Status::Success;
+  }
+  bool bStartedCinematic = false;
+};
+
+struct BT_CommanderUnlock_ReturnToWorld : BTBehavior {
+  explicit BT_CommanderUnlock_ReturnToWorld(HexPos oldHexPos) : oldHexPos(oldHexPos) {}
+  void Initialize() override { goingToWorld = false; }
+  Status Update() override {
+    if (TourView().AtWorld()) return TourView().WorldReady() ? Status::Success : Status::Running;
+    if (!goingToWorld && !GameModeCog::GetInstance()->IsTransitioning()) {
+      goingToWorld = true;
+      GameModeCog::GetInstance()->TransitionTo(
+          GameModeCog::MODE_WORLD, WorldModeInitData{.param1 = "hex", .param2 = std::to_string(oldHexPos.GetHashCode())});
+    }
+    return Status::Running;
+  }
+  const HexPos oldHexPos;
+  bool goingToWorld = false;
+};
+
+struct BT_OpenCommanderDetails : BTBehavior {
+  explicit BT_OpenCommanderDetails(std::string commanderId) : commanderId(std::move(commanderId)) {}
+  Status Update() override {
+    NoxPopup::SetHudWithoutPopups(HUDVisibilityFlags::Default);
+    CommanderListPopup::InitInfo list;
+    list.SetupCompleteCB = [id = commanderId] { CommanderInfoWindow3::Open(id); };
+    CommanderListPopup::Open(list);
+    return Status::Success;
+  }
+  const std::string commanderId;
+};
+
+}  // namespace
+
+BT_CommanderUnlockTour::BT_CommanderUnlockTour(const std::string& commanderId) : CommanderId(commanderId) {
+  Dispatcher::RegisterHandler(this, &BT_CommanderUnlockTour::HandleCinematicEnded);
+  const bool isAway = !TourView().AtRegion();
+  if (isAway) Add<BT_AutoGoToRegion>();
+  Add<BT_UnlockCommander>(*this);
+  if (isAway) Add<BT_CommanderUnlock_ReturnToWorld>(WorldViewUtils::GetViewedHexPosition());
+  Add<BT_OpenCommanderDetails>(commanderId);
+  Add<BTAbort>();
 }
 
-// It also ends where the player leaves his town.
-void BT_CommanderUnlockTour::HandleCinematicEnded(const CommanderUnlockSequenceComplete&) {
+BT_CommanderUnlockTour::~BT_CommanderUnlockTour() {
   Dispatcher::UnregisterHandler(this, &BT_CommanderUnlockTour::HandleCinematicEnded);
-  const RegionManager* region = RegionManager::Instance();
-  if (!region || !region->StateReady) return;
-  NoxPopup::SetHudWithoutPopups(HUDVisibilityFlags::Default);
-  OpenDetails();
 }
 
-void BT_CommanderUnlockTour::OpenDetails() const {
-  CommanderListPopup::InitInfo list;
-  list.SetupCompleteCB = [id = CommanderId] { CommanderInfoWindow3::Open(id); };
-  CommanderListPopup::Open(list);
+void BT_CommanderUnlockTour::Terminate(Status /*status*/) {
+  Dispatcher::UnregisterHandler(this, &BT_CommanderUnlockTour::HandleCinematicEnded);
 }

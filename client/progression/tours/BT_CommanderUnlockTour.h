@@ -2,17 +2,26 @@
 
 #include <string>
 
+#include "client/progression/tours/BTBehavior.h"
+
 struct CommanderUnlockSequenceComplete;
 
-// What follows when the player has unlocked a commander: all windows have closed, in his town a film shows who comes, and
-// then he finds himself before what he has won.
-class BT_CommanderUnlockTour {
+// What follows when the player has unlocked a commander: in his town a film shows who comes, and then he finds himself
+// before what he has won, where he was.
+class BT_CommanderUnlockTour : public BTSequence {
  public:
-  static void Start(const std::string& commanderId);
+  explicit BT_CommanderUnlockTour(const std::string& commanderId);
+  ~BT_CommanderUnlockTour() override;
+
+  const std::string CommanderId;
+  bool IsCinematicDone() const { return cinematicDone; }
+  void EndCinematic() { EndCinematic(); }
+
+  bool AllowTimeout() const override { return false; }
+  void Terminate(Status status) override;
 
  private:
-  void HandleCinematicEnded(const CommanderUnlockSequenceComplete&);
-  void OpenDetails() const;
+  void HandleCinematicEnded(const CommanderUnlockSequenceComplete&) { EndCinematic(); }
 
-  std::string CommanderId;
+  bool cinematicDone = false;
 };

@@ -1,0 +1,133 @@
+#pragma once
+
+#include <concepts>
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <utility>
+#include <vector>
+
+// What guided tours are made of: a tree of steps, the root of which TourManager ticks four times a second.
+//
+//   struct BT_ShowMill : BTSequence {
+//     BT_ShowMill() {
+//       Add<BT_AtRegion>();
+//       Add<BT_PointAtMill>();
+//       Add<BTAbort>();  // else the tour begins anew
+//     }
+//   };
+//
+// A node is made with its tree, and may run several times: `Initialize` begins each run, `Terminate` ends it. Main
+// thread.
+class BTBehavior {
+ public:
+  enum class Status : std::int32_t {
+    Invalid,  // it never ran, or has nothing to do
+    Success,
+    Failure,  // not this time
+    Running,
+    Abort,  // the whole tour ends
+  };
+
+  BTBehavior() = default;
+  virtual ~BTBehavior() = default;
+  BTBehavior(const BTBehavior&) = delete;
+  BTBehavior& operator=(const BTBehavior&) = delete;
+
+  Status Tick();
+  Status CurrentStatus() const { return m_status; }  // as of the last tick
+
+  virtual Status Update() { return Status::Invalid; }
+  virtual void Initialize() {}
+  // Also called on the root alone, with Abort, when somebody ends the tour from outside.
+  virtual void Terminate(Status /*status*/) {}
+  virtual bool AllowTimeout() const { return true; }  // asked of the root: whether it ends when nothing happens
+
+ private:
+  Status m_status = Status::Invalid;
+};
+
+class BTComposite : public BTBehavior {
+ public:
+  using Children = std::vector<std::unique_ptr<BTBehavior>>;
+
+  BTComposite() = default;
+  explicit BTComposite(Children children) : m_children(std::move(children)) {}
+  void SetChildren(Children children) { m_children = std::move(children); }
+  template <class Node, class... Args>
+  Node& Add(Args&&... args) {
+    auto node = std::make_unique<Node>(std::forward<Args>(args)...);
+    Node& added = *node;
+    m_children.push_back(std::move(node));
+    return added;
+  }
+
+  void Initialize() override;
+
+ protected:
+  // Ticks one child after the other for as long as they answer `goesOn`, which is the answer when all have. A child that
+  // runs is the first one in the next tick. Without children there is nothing to do.
+  Status TickWhile(Status goesOn);
+
+  Children m_children;
+  BTBehavior* m_currentChild = nullptr;
+  std::int32_t m_currentChildIndex = 0;
+};
+
+// All, in their order, until one does not succeed.
+class BTSequence : public BTComposite {
+ public:
+  using BTComposite::BTComposite;
+  Status Update() override { return TickWhile(Status::Success); }
+};
+
+// The first that does not fail.
+class BTSelector : public BTComposite {
+ public:
+  using BTComposite::BTComposite;
+  Status Update() override { return TickWhile(Status::Failure); }
+};
+
+class BTAction : public BTBehavior {
+ public:
+  virtual bool DoAction() { return false; }
+  Status Update() override { return DoAction() ? Status::Success : Status::Failure; }
+};
+
+class BTCondition : public BTBehavior {
+ public:
+  virtual bool MeetsCondition() { return false; }
+  Status Update() override { return MeetsCondition() ? Status::Success : Status::Failure; }
+};
+
+class BTConditionFunc : public BTCondition {
+ public:
+  explicit BTConditionFunc(std::function<bool()> meetsCondition) : meetsCondition(std::move(meetsCondition)) {}
+  bool MeetsCondition() override { return meetsCondition(); }
+
+ private:
+  std::function<bool()> meetsCondition;
+};
+
+class BTConditionInverter : public BTCondition {
+ public:
+  std::unique_ptr<BTCondition> condition;  // to be set
+  bool MeetsCondition() override { return !condition->MeetsCondition(); }
+};
+
+class BTAbort : public BTBehavior {
+ public:
+  Status Update() override { return Status::Abort; }
+};
+
+class BT_Fail : public BTBehavior {
+ public:
+  Status Update() override { return Status::Failure; }
+};
+
+// For conditions: they are asked, not run.
+class BT_Not : public BTComposite {
+ public:
+  explicit BT_Not(std::unique_ptr<BTBehavior> child) { m_children.push_back(std::move(child)); }
+  Status Update() override;
+};

@@ -1,0 +1,104 @@
+#include "client/progression/tours/BT_GachaTour.h"
+
+#include <algorithm>
+
+#include "client/progression/NUEDataManager.h"
+#include "client/progression/tours/BT_OpenUITour.h"
+#include "client/progression/tours/TourSteps.h"
+#include "client/rules/data/DisplayableGood.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/rules/data/TutorialRows.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/sdk/goods/GachaManager.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/store/cards/CommanderStoreOfferConfig.h"
+#include "client/store/StoreManager.h"
+#include "client/store/StoreWindow.h"
+#include "client/ui/kit/GenericModal.h"
+
+using Hux::Zentro::Hub;
+
+// As the player's own side has it. Empty, and a log line, for what it has no like of.
+static std::string OwnPrize(const std::string& id) {
+  const WorldRulesFacade& rules = WorldRulesFacade::Instance();
+  const Item* item = rules.GetItemConfig(id);
+  if (!item || item->faction == "All" || item->faction == LocalPlayerUtils::Faction()) return id;
+  const std::string own(item->GetFactionSwap("gacha", RulesFacade::Instance().worldRules->FactionSwapOverride));
+  if (own.empty()) {
+    engine::log::Error("ERROR: Item/Player faction mismatch. No factionSwap data found for itemId={} uid={}", id,
+                       LocalPlayerUtils::uid());
+  }
+  return own;
+}
+
+template <class Name>
+static bool MayHold(const CommanderStoreOfferConfig* offer, const std::string& itemId, const Name& nameOf) {
+  const auto* chests = Hub::Find<Hux::Zentro::GachaManager>();
+  const auto chest = offer && chests ? chests->GetBox(offer->gachaBox) : nullptr;
+  return chest && std::ranges::any_of(chest->PossiblePrizes(),
+                                      [&](const auto& prize) { return std::string(nameOf(prize.Data)) == itemId; });
+}
+
+static bool IsInAnyChest(const std::string& itemId) {
+  const auto* store = Hub::Find<StoreManager>();
+  if (!store) return false;
+  const auto* tutorial = Hub::Find<NUEDataManager>();
+  const auto progress = tutorial ? tutorial->Data() : nullptr;
+  const NUEModulesConfig* module = progress && progress->enabled && !progress->currentModule.empty()
+                                       ? RulesFacade::Instance().GetNUEModuleConfig(progress->currentModule)
+                                       : nullptr;
+  const auto asItIs = [](const std::string& id) { return id; };
+  if (module && std::ranges::any_of(module->storeGachas, [&](const std::string& id) {
+        return MayHold(store->GetCommanderStoreOffer(id), itemId, asItIs);
+      })) {
+    return true;
+  }
+  const auto offers =
+      store->GetAllCommanderStoreOffersForFaction(LocalPlayerUtils::Faction(), LocalPlayerUtils::GetCommonsLevel());
+  return std::ranges::any_of(offers, [&](const auto* offer) { return MayHold(offer, itemId, OwnPrize); });
+}
+
+namespace {
+
+struct BT_OpenGachaInfoModal : NodeOf<BT_GachaTour> {
+  using NodeOf::NodeOf;
+  Status Update() override {
+    tour.GachaHasItem = IsInAnyChest(tour.ItemId);
+    if (tour.GachaHasItem) {
+      StoreWindow::Open(false, StoreTab::Recruits);
+      return Status::Success;
+    }
+    GenericModal::Open({.title = "ID_FIND_GACHA_EVENT_TITLE", .msg = "ID_FIND_GACHA_EVENT_SUBTITLE"});
+    return Status::Abort;
+  }
+};
+
+struct BT_PointToGachaStoreItem : NodeOf<BT_GachaTour> {
+  using NodeOf::NodeOf;
+  Status Update() override {
+    if (!tour.GachaHasItem) return Status::Failure;
+    return TourManager::Instance().PointAtPremiumGacha() ? Status::Success : Status::Running;
+  }
+};
+
+struct BT_PointToBestAffordableTrialsItem : BTBehavior {
+  Status Update() override {
+    if (!TourView().AtCampaign()) return Status::Failure;
+    return TourManager::Instance().PointToBestAffordableTrialsItem() ? Status::Success : Status::Running;
+  }
+};
+
+}  // namespace
+
+BT_GachaTour::BT_GachaTour(std::string itemId) : ItemId(std::move(itemId)) {
+  Add<BT_OpenUIWaitTick>(1);
+  Add<BT_OpenGachaInfoModal>(*this);
+  Add<BT_PointToGachaStoreItem>(*this);
+  Add<BTAbort>();
+}
+
+BT_TrialsShopTour::BT_TrialsShopTour() {
+  Add<BT_PointToBestAffordableTrialsItem>();
+  Add<BTAbort>();
+}

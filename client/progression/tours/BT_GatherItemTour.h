@@ -1,0 +1,13 @@
+#pragma once
+
+#include <string>
+
+#include "client/progression/tours/BT_MakerTour.h"
+
+// To the building that gathers an item, until the player collects there.
+class BT_GatherItemTour : public BT_MakerTour {
+ public:
+  BT_GatherItemTour(const std::string& itemId, const BuildingPtr& sourceBuilding,
+                    const std::string& sourceBuildingConfigId);
+  bool IsViewingMatchingHarvestUI() const;
+};

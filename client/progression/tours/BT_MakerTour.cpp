@@ -1,0 +1,47 @@
+#include "client/progression/tours/BT_MakerTour.h"
+
+#include "client/progression/tours/BuildingSteps.h"
+#include "client/progression/tours/PlaceTours.h"
+#include "client/region/BaseManager.h"
+#include "client/region/data/LocalBuildingUtils.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/RulesFacade.h"
+
+BT_MakerTour::BT_MakerTour(std::string itemId, BuildingPtr sourceBuilding, const std::string& sourceBuildingConfigId)
+    : SourceBuilding(std::move(sourceBuilding)),
+      SourceBuildingConfigId(sourceBuildingConfigId),
+      itemId(std::move(itemId)),
+      isBuilt(SourceBuilding != nullptr) {
+  SourceBuildingConfig = BuildingSteps::FindRow(sourceBuildingConfigId);
+  if (!SourceBuildingConfig) return;
+  SourceBuildingType = SourceBuildingConfig->BuildingType;
+  SourceBuildingFirstConfig = RulesFacade::Instance().GetFirstBuilding(SourceBuildingType, SourceBuildingConfig->Faction);
+  SourceBuildingRequiredLevel = SourceBuildingConfig->Level;
+  if (!SourceBuilding) Listen<BaseManager>(&BaseManager::onNewBuilding, &BT_MakerTour::OnNewBuilding);
+}
+
+// One that is still being built has no row of the level that is needed, and there is no second one to be built: the tour
+// waits for it.
+BTSelector& BT_MakerTour::AddWay(const std::string& builtConfigId) {
+  Add<BT_ComeToRegion>();
+  auto& inTown = Add<BTSequence>();
+  inTown.Add<BT_IsRegionReady>();
+  auto& next = inTown.Add<BTSelector>();
+  auto& build = next.Add<BTSequence>();
+  build.Add<BTConditionFunc>(
+      [this] { return isBuilt || LocalBuildingUtils::CountBuildingsOfType(SourceBuildingType) == 0; });
+  build.Add<BT_BuildIfNotAlreadyBuilt>(builtConfigId);
+  return next;
+}
+
+bool BT_MakerTour::IsBuildingUpgraded() const {
+  return SourceBuilding && (SourceBuildingRequiredLevel < 2 || SourceBuilding->level >= SourceBuildingRequiredLevel);
+}
+
+void BT_MakerTour::Terminate(Status status) {
+  if (status == Status::Abort || status == Status::Invalid) StopListening();
+}
+
+void BT_MakerTour::OnNewBuilding(const std::string& configId, const std::string& entityId) {
+  if (BuildingSteps::IsOfType(configId, SourceBuildingType)) SourceBuilding = BuildingSteps::FindBuilding(entityId);
+}

@@ -1,0 +1,231 @@
+#include "client/progression/tours/PlaceTours.h"
+
+#include <algorithm>
+
+#include "client/fx/CurveManager.h"
+#include "client/kernel/WylLogger.h"
+#include "client/modes-extra/ave/rules/AvEUtils.h"
+#include "client/modes-extra/ave/store/AvEStore.h"
+#include "client/modes/ave/AvEModeInitData.h"
+#include "client/modes/GameModeCog.h"
+#include "client/modes/region/RegionModeInitData.h"
+#include "client/modes/world/WorldModeInitData.h"
+#include "client/progression/tours/TourSteps.h"
+#include "client/region/RegionManager.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/ClientConfig.h"
+#include "client/rules/world/HexUtils.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/ui/hud/MenuStore.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/world/camera/WorldCameraActions.h"
+#include "client/world/camera/WorldCameraStore.h"
+#include "client/world/data/HexGrid.h"
+#include "client/world/data/WorldManager.h"
+#include "client/world/map/SelectionActions.h"
+#include "client/world/sacred-sites/SiteLocationViews.h"
+
+using ReactiveViewLayer::Dispatcher;
+using WylGameplay::GameModeCog;
+
+// False while another change is under way, which would swallow it.
+static bool Travel(std::string_view mode, engine::Value data = {}) {
+  GameModeCog* modes = GameModeCog::GetInstance();
+  if (modes->IsTransitioning()) return false;
+  modes->TransitionTo(mode, std::move(data));
+  return true;
+}
+
+static bool LearnsTheWay() {
+  const int known = BalanceDataFacade::Instance().Section(&BalanceData::client_config).MinSHLevelForGoToModeWithoutPointer;
+  return TourView().CurrentState().GMode != ReactiveViewLayer::ViewState::GameMode::Combat &&
+         LocalPlayerUtils::GetCommonsLevel() < known;
+}
+
+static BTBehavior::Status WaitFor(bool isReady) {
+  return isReady ? BTBehavior::Status::Success : BTBehavior::Status::Running;
+}
+
+bool BT_AtRegion::MeetsCondition() { return TourView().AtRegion(); }
+bool BT_AtWorld::MeetsCondition() { return TourView().AtWorld(); }
+BTBehavior::Status BT_IsRegionReady::Update() { return WaitFor(TourView().RegionReady()); }
+
+BTBehavior::Status BT_AutoGoToRegion::Update() {
+  if (TourView().AtRegion()) return WaitFor(TourView().RegionReady());
+  if (!goingToRegion) {
+    goingToRegion = Travel(GameModeCog::MODE_REGION,
+                           RegionModeInitData{.currentBaseId = LocalPlayerUtils::HomeBase()->baseId});
+  }
+  return Status::Running;
+}
+
+BTBehavior::Status BT_GoToRegion::Update() {
+  if (m_waitForRegion) return WaitFor(TourView().RegionReady());
+  if (!LearnsTheWay()) {
+    m_waitForRegion = Travel(GameModeCog::MODE_REGION);
+  } else if (TourView().AtCampaign()) {
+    m_waitForRegion = TourManager::Instance().PointToCampaignCloseButton();
+    if (m_waitForRegion) Dispatcher::Dispatch(ClearSelectionAction());
+  } else {
+    m_waitForRegion = TourManager::Instance().PointToHomeButton();
+  }
+  return m_waitForRegion ? WaitFor(TourView().RegionReady()) : Status::Running;
+}
+
+BTBehavior::Status BT_GoToWorld::Update() {
+  if (!m_waitForWorld) {
+    m_waitForWorld = LearnsTheWay() ? TourManager::Instance().PointToHomeButton() : Travel(GameModeCog::MODE_WORLD);
+  }
+  return m_waitForWorld ? WaitFor(TourView().WorldReady()) : Status::Running;
+}
+
+BT_ComeToRegion::BT_ComeToRegion() {
+  Add<BT_Not>(std::make_unique<BT_AtRegion>());
+  Add<BT_GoToRegion>();
+}
+
+BTBehavior::Status BT_ShowDefaultHUD::Update() {
+  Dispatcher::Dispatch(SetHUDVisibilityFlags{HUDVisibilityFlags::Default});
+  return Status::Success;
+}
+
+BTBehavior::Status BT_PointToButton::Update() {
+  TourManager::Instance().ResetTimout();
+  return WaitFor(TourManager::Instance().PointToUnlockButton());
+}
+
+// ---- In the town, on the map and on the islands
+
+BT_GoToRegionPos::BT_GoToRegionPos(const engine::Vector3& position) {
+  Add<BT_ComeToRegion>();
+  Add<BT_GoToRegionPosWhileInRegion>(position);
+}
+
+BTBehavior::Status BT_GoToRegionPosWhileInRegion::Update() {
+  if (!TourView().AtRegion()) return Status::Failure;
+  if (!TourView().RegionReady()) return Status::Running;
+  TourManager::Instance().PointToRegionPosition(pos, engine::Vector3(0));
+  return Status::Abort;
+}
+
+BTBehavior::Status BT_GoToWorldPos::Update() {
+  if (TourView().AtWorld()) {
+    if (!TourView().WorldReady()) return Status::Running;
+    TourManager::Instance().PointToWorldHex(sitePos);
+    return Status::Abort;
+  }
+  if (!goingToWorld) {
+    goingToWorld = Travel(GameModeCog::MODE_WORLD, WorldModeInitData{.worldType = WorldType::PrimaryContinent});
+  }
+  return Status::Running;
+}
+
+BT_GoToAvEPos::BT_GoToAvEPos(HexPos destinationPos, std::string instanceId, std::int64_t uid)
+    : destinationPos(destinationPos), instanceId(std::move(instanceId)), uid(uid) {
+  if (!this->instanceId.empty()) return;
+  WylCommon::WylLogger::GetLogger<BT_GoToAvEPos>().Error("Cannot have null or empty instanceId");
+}
+
+BTBehavior::Status BT_GoToAvEPos::Go() {
+  goingToAvE = Travel(GameModeCog::MODE_AVE, AvEModeInitData{.aveInstanceId = instanceId});
+  return Status::Running;
+}
+
+BTBehavior::Status BT_GoToAvEPos::Update() {
+  if (!TourView().AtAvE()) return goingToAvE ? Status::Running : Go();
+  if (!TourView().AvEReady()) return Status::Running;
+  const auto instance = AvEStore::Instance().GetState()->InstanceData;
+  if (!instance || instance->_id != instanceId) return Go();
+  if (destinationPos == HexPos::Invalid) {
+    if (const auto* player = AvEUtils::GetParticipant(std::as_const(*instance), uid)) destinationPos = player->pos;
+  }
+  Dispatcher::Dispatch(CenterOnAvEHex{destinationPos});
+  return Status::Abort;
+}
+
+// ---- Sacred sites
+
+namespace {
+
+struct SiteSearch {
+  std::string item;
+  bool onlyActive = false;
+  bool isAsked = false, isAnswered = false;
+  std::shared_ptr<const WorldShared::EntityData> closestSS;  // null: there is none
+  std::int64_t opensInTS = 0;                                // 0: nobody knows
+
+  void Choose(const WorldManager::Entities* sites) {
+    isAnswered = true;
+    const auto context = WorldManager::PrimaryContinentContext();
+    const auto home = context ? context->GetHomeBaseEntity() : nullptr;
+    if (!sites || !home) return;
+    const auto away = [&](const auto& site) {
+      return WorldShared::HexUtils::GetHexDistance(home->pos.next, site.pos.next);
+    };
+    for (const auto& site : *sites) {
+      if (!onlyActive || site->ssState != WorldShared::SacredSiteState::Inactive) {
+        if (!closestSS || away(*site) < away(*closestSS)) closestSS = site;
+      } else if (site->expireTS > 0) {
+        opensInTS = opensInTS == 0 ? site->expireTS : std::min(opensInTS, site->expireTS);
+      }
+    }
+  }
+};
+
+struct BT_SacredSitesBehavior : BTBehavior {
+  explicit BT_SacredSitesBehavior(std::shared_ptr<SiteSearch> shared) : m_shared(std::move(shared)) {}
+  const std::shared_ptr<SiteSearch> m_shared;  // the answer may come when the tour has gone
+};
+
+struct BT_PrefetchSacredSites : BT_SacredSitesBehavior {
+  using BT_SacredSitesBehavior::BT_SacredSitesBehavior;
+  Status Update() override {
+    constexpr auto kType = static_cast<std::int32_t>(WorldShared::EntityType::SacredSite);
+    auto* world = Hux::Zentro::Hub::Find<WorldManager>();
+    if (world && !std::exchange(m_shared->isAsked, true)) {
+      world->GetEntitiesByType(LocalPlayerUtils::cid(), kType,
+                               [search = m_shared](const WorldManager::Entities* sites) { search->Choose(sites); });
+      return Status::Running;
+    }
+    return m_shared->isAnswered ? Status::Failure : Status::Running;
+  }
+};
+
+struct BT_FBGoToWorldOrShowPopup : BT_SacredSitesBehavior {
+  using BT_SacredSitesBehavior::BT_SacredSitesBehavior;
+  Status Update() override {
+    if (m_shared->closestSS) {
+      if (TourView().AtWorld()) return TourView().WorldReady() ? Status::Failure : Status::Running;
+      if (!m_goingToWorld && RegionManager::Instance()) m_goingToWorld = Travel(GameModeCog::MODE_WORLD);
+      return Status::Running;
+    }
+    if (!m_shared->item.empty()) GotoSacredSiteView::Open(m_shared->item, m_shared->opensInTS);
+    return Status::Abort;
+  }
+  bool m_goingToWorld = false;
+};
+
+struct BT_FBGoToSacredSite : BT_SacredSitesBehavior {
+  using BT_SacredSitesBehavior::BT_SacredSitesBehavior;
+  Status Update() override {
+    constexpr float kZoom = 1.5f, kSeconds = 4.5f;
+    const CurveManager& curves = CurveManager::Instance();
+    if (auto* camera = WorldCameraStore::Instance().CameraDirector()) {
+      camera->MoveTo(HexGrid::HexToWorld(m_shared->closestSS->pos.next), kZoom, kSeconds, curves.SacredSiteMoveCurve,
+                     curves.SacredSiteZoomCurve);
+    }
+    return Status::Abort;
+  }
+};
+
+}  // namespace
+
+BT_GoToNearestSacredSite::BT_GoToNearestSacredSite(const std::string& item, bool onlyActive) {
+  const auto shared = std::make_shared<SiteSearch>();
+  shared->item = item;
+  shared->onlyActive = onlyActive;
+  Add<BT_PrefetchSacredSites>(shared);
+  Add<BT_FBGoToWorldOrShowPopup>(shared);
+  Add<BT_FBGoToSacredSite>(shared);
+}
