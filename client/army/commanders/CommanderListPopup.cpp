@@ -116,7 +116,7 @@ std::string CommanderListPopup::PointAtCommander(const std::string& commanderId,
   const auto card = std::ranges::find_if(
       cards, [&](const auto& each) { return each->Owner().IsActive() && each->CommanderId == commanderId; });
   if (card == cards.end()) return {};
-  const engine::SceneObject& target = (*card)->Owner();
+  engine::SceneObject& target = (*card)->Owner();
   UIUtils::MoveScrollToTarget(target, *scrollView);
   const float height = static_cast<float>(target.Get<toolkit::Widget>()->Height());
   m_pointerKey = CalloutUI::PointToUI(target, {0, height / 2, 0}, 0, duration, iconPath);

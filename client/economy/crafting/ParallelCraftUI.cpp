@@ -402,5 +402,5 @@ void ParallelCraftUI::PointToCraftItem(std::string_view recipeId) {
 
 void ParallelCraftUI::PointToCraftButton() {
   const Vector3 corner(static_cast<float>(CraftButton->Width()), static_cast<float>(CraftButton->Height()), 0);
-  CalloutUI::PointToUI(CraftButton->Owner(), 0.6f * corner, 315, 2.3f);
+  CalloutUI::PointToUI(CraftButton->Owner(), 0.45f * corner, 315, 2.3f);
 }

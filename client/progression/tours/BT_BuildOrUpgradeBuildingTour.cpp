@@ -164,8 +164,8 @@ BuildOrUpgrade::BT_BuildOrUpgradeBuildingTour(const std::string& buildingConfigI
   Building = LocalBuildingUtils::GetHighestLevelBuildingOfType(BuildingType);
   StartedAtCorrectLevel = BuildingUpgradedToRequiredLevel();
   if ((!Building || ForceBuildUi) && !BuildingFirstConfig) {
-    return engine::log::Warning("The build menu never offers a {} of {}: there is no way to {}", BuildingType,
-                                std::string_view(BuildingConfig->Faction), buildingConfigId);
+    engine::log::Warning("The build menu never offers a {}: there is no way to {}", BuildingType, buildingConfigId);
+    return;
   }
   if (!Building) Listen<BaseManager>(&BaseManager::onNewBuilding, &BuildOrUpgrade::OnNewBuilding);
 

@@ -15,7 +15,7 @@ class BT_CommanderUnlockTour : public BTSequence {
 
   const std::string CommanderId;
   bool IsCinematicDone() const { return cinematicDone; }
-  void EndCinematic() { EndCinematic(); }
+  void EndCinematic() { cinematicDone = true; }
 
   bool AllowTimeout() const override { return false; }
   void Terminate(Status status) override;

@@ -63,10 +63,9 @@ float ReadNumber(std::string_view text) { return static_cast<float>(engine::Text
 
 // Null for what is broken, and a log line.
 std::unique_ptr<BTBehavior> ReadStep(std::string_view text) {
-  using Hux::StringUtil::Split;
-  const std::vector<std::string> parts = Split(text, ':');
+  const std::vector<std::string> parts = Hux::StringUtil::Split(text, ':');
   if (parts.size() != 4) return StackTourLog().Error("BT_OpenUIStep: step malformed: " + std::string(text)), nullptr;
-  std::vector<std::string> offset = Split(parts[2], ';');
+  std::vector<std::string> offset = Hux::StringUtil::Split(parts[2], ';');
   if (offset.size() != 3) StackTourLog().Error("BT_OpenUIStep: offset malformed: " + parts[2]);
   offset.resize(3);
   const bool isButton = parts[0] == "UIButton";

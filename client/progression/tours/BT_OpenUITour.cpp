@@ -21,7 +21,7 @@
 #include "engine/core/Text.h"
 
 static void OpenTradePost() {
-  const auto post = LocalPlayerUtils::HomeBase()->BuildingDataByClass(BuildingConfig::ORDER);
+  const auto post = LocalPlayerUtils::HomeBase()->GetBuildingDataByClass(BuildingConfig::ORDER);
   if (post) TradingPostPopup::Open(post);
 }
 

@@ -6,7 +6,7 @@
 
 #include "client/core/runtime/Action.h"
 #include "client/ui/kit/UIFollowTarget.h"
-#include "client/ui/kit/UITextureRef.h"
+#include "client/ui/widgets/UITextureRef.h"
 #include "toolkit/core/Widget.h"
 #include "toolkit/motion/Tweens.h"
 

@@ -35,7 +35,7 @@ void CalloutUI::TeardownWindow() {
 
 // ---- Showing
 
-std::string CalloutUI::PointToUI(const SceneObject& target, const Vector3& offset, float rotation, float duration,
+std::string CalloutUI::PointToUI(SceneObject& target, const Vector3& offset, float rotation, float duration,
                                  std::string_view iconPath) {
   CalloutUI* window = Instance();
   if (!window) return {};
@@ -43,7 +43,7 @@ std::string CalloutUI::PointToUI(const SceneObject& target, const Vector3& offse
   return window->GetPointer().PointTo(&target, {}, TargetType::UIElement, offset, rotation, duration, iconPath);
 }
 
-std::string CalloutUI::PointToSceneObject(const SceneObject& target, const Vector3& offset, float rotation,
+std::string CalloutUI::PointToSceneObject(SceneObject& target, const Vector3& offset, float rotation,
                                           float duration, std::string_view iconPath) {
   CalloutUI* window = Instance();
   if (!window) return {};

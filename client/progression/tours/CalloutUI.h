@@ -20,9 +20,9 @@ class CalloutUI : public Hux::Window, public CalloutAngles {
   static void Initialize();     // opens it, unless it is open
   static CalloutUI* Instance();  // null while it is not
 
-  static std::string PointToUI(const SceneObject& target, const Vector3& offset, float rotation, float duration,
+  static std::string PointToUI(SceneObject& target, const Vector3& offset, float rotation, float duration,
                                std::string_view iconPath = {});
-  static std::string PointToSceneObject(const SceneObject& target, const Vector3& offset, float rotation,
+  static std::string PointToSceneObject(SceneObject& target, const Vector3& offset, float rotation,
                                         float duration, std::string_view iconPath = {});
   static std::string PointToWorldPos(const Vector3& pos, float rotation, float duration, const Vector3& offset,
                                      std::string_view iconPath = {});

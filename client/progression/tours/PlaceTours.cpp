@@ -11,6 +11,7 @@
 #include "client/modes/region/RegionModeInitData.h"
 #include "client/modes/world/WorldModeInitData.h"
 #include "client/progression/tours/TourSteps.h"
+#include "client/region/data/BaseData.h"
 #include "client/region/RegionManager.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/ClientConfig.h"

@@ -82,7 +82,7 @@ class TourManager {
   void Step();
   void OnViewStateChange();
   std::string ItemIconPath() const;
-  bool PointToButton(const engine::SceneObject* button, float across, float up, float rotation, bool wantsIcon = true);
+  bool PointToButton(engine::SceneObject* button, float across, float up, float rotation, bool wantsIcon = true);
 
   std::shared_ptr<BTBehavior> m_tour;  // its step keeps it: that may begin another one
   std::shared_ptr<const LocationInfo> m_locationInfo;

@@ -39,13 +39,13 @@ std::string TourManager::ItemIconPath() const {
 
 // ---- Buttons
 
-static const engine::SceneObject* HUDButton(std::string_view name) {
+static engine::SceneObject* HUDButton(std::string_view name) {
   const auto* buttons = SectorHUDButtons::Instance();
   return buttons ? buttons->Button(name) : nullptr;
 }
 
 // `across` and `up` count in widths and heights of the button, from its middle.
-bool TourManager::PointToButton(const engine::SceneObject* button, float across, float up, float rotation,
+bool TourManager::PointToButton(engine::SceneObject* button, float across, float up, float rotation,
                                 bool wantsIcon) {
   if (!button || !button->IsActiveInHierarchy() || !CalloutUI::Instance()) return false;
   HidePreviousPointer();
@@ -65,9 +65,9 @@ bool TourManager::PointToCampaignCloseButton() {
   return button && PointToButton(&button->Owner(), -0.355f, 0.355f, CalloutUI::POINT_UP_RIGHT);
 }
 
-bool TourManager::PointToBuildButton() { return PointToButton(HUDButton("BuildButton"), 1, 0, CalloutUI::POINT_LEFT); }
-bool TourManager::PointToGachaButton() { return PointToButton(HUDButton("CommanderStore"), 1, 0, CalloutUI::POINT_LEFT); }
-bool TourManager::PointToCommanderButton() { return PointToButton(HUDButton("Commanders"), 1, 0, CalloutUI::POINT_LEFT); }
+bool TourManager::PointToBuildButton() { return PointToButton(HUDButton("BuildButton"), 0.55f, 0, CalloutUI::POINT_LEFT); }
+bool TourManager::PointToGachaButton() { return PointToButton(HUDButton("CommanderStore"), 0.55f, 0, CalloutUI::POINT_LEFT); }
+bool TourManager::PointToCommanderButton() { return PointToButton(HUDButton("Commanders"), 0.55f, 0, CalloutUI::POINT_LEFT); }
 
 bool TourManager::PointToAvEButton() {
   HidePreviousPointer();

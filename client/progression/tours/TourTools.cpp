@@ -1,0 +1,38 @@
+// For developers: a tour to what nobody lacks at the moment.
+#include "client/progression/tours/LocationInfo.h"
+#include "client/progression/tours/TourManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/world/data/ClientContinentContext.h"
+#include "client/world/data/WorldManager.h"
+#include "client/world/finder/LocateUtils.h"
+#include "engine/gui/DevMenu.h"
+
+static void TestGoThereBuilding(std::string_view itemId, std::int32_t count, std::int32_t level) {
+  const auto [source, location] = LocateUtils::GetBestSourceForAnyItem(itemId, {}, count, level);
+  if (location) {
+    TourManager::Instance().GoThere(*location);
+  } else if (source) {
+    TourManager::Instance().GoThere(*source);
+  }
+}
+static void TestGoThere(std::string_view itemId) { TestGoThereBuilding(itemId, 1, 1); }
+
+static const bool wasTourListed = [] {
+  using engine::DevMenu;
+  DevMenu("Tours/Craft", [] { TestGoThere("tl_resin"); });
+  DevMenu("Tours/Gather", [] { TestGoThere("base_wood"); });
+  DevMenu("Tours/Build", [] { TestGoThereBuilding("tl_kiln_00", 2, 1); });
+  DevMenu("Tours/Upgrade", [] { TestGoThere("tl_commons_02"); });
+  DevMenu("Tours/Unit", [] { TestGoThere("tl_unit_reedbow"); });
+  DevMenu("Tours/Commander", [] { TestGoThere("cmdr_tl_sahri"); });
+  DevMenu("Tours/Map", [] {
+    const auto context = WorldManager::PrimaryContinentContext();
+    const auto home = context ? context->GetHomeBaseEntity() : nullptr;
+    if (!home) return;
+    LocationInfo location;
+    location.itemType = LocationInfo::ItemType::WorldPos;
+    location.instance = home->pos.next;
+    TourManager::Instance().GoThere(location);
+  });
+  return true;
+}();

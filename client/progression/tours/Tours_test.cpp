@@ -1,0 +1,70 @@
+#include <gtest/gtest.h>
+
+#include <deque>
+#include <string>
+
+#include "client/progression/tours/BT_OpenUIStackTour.h"
+
+namespace {
+
+using Status = BTBehavior::Status;
+
+// Answers what it is told to, then the last of it, and writes down what happens to it.
+struct Scripted : BTBehavior {
+  Scripted(std::string name, std::string& heard, std::deque<Status> answers)
+      : name(std::move(name)), heard(heard), answers(std::move(answers)) {}
+  void Initialize() override { heard += name + "+"; }
+  Status Update() override {
+    heard += name;
+    const Status answer = answers.front();
+    if (answers.size() > 1) answers.pop_front();
+    return answer;
+  }
+  void Terminate(Status status) override { heard += name + (status == Status::Abort ? "! " : "- "); }
+
+  std::string name;
+  std::string& heard;
+  std::deque<Status> answers;
+};
+
+TEST(BTBehavior, ASequenceGoesOnWhereItWaits) {
+  std::string heard;
+  BTSequence steps;
+  steps.Add<Scripted>("a", heard, std::deque{Status::Success});
+  steps.Add<Scripted>("b", heard, std::deque{Status::Running, Status::Running, Status::Success});
+  steps.Add<BTAbort>();
+  EXPECT_EQ(steps.Tick(), Status::Running);
+  EXPECT_EQ(steps.Tick(), Status::Running);
+  EXPECT_EQ(steps.Tick(), Status::Abort);
+  EXPECT_EQ(heard, "a+aa- b+bbbb- ");
+  steps.Tick();
+  EXPECT_EQ(heard, "a+aa- b+bbbb- a+aa- b+bb- ") << "another run begins with the first one";
+}
+
+TEST(BTBehavior, ASelectorTakesTheFirstThatDoesNotFail) {
+  const struct {
+    Status first, second, expected;
+  } cases[] = {{Status::Failure, Status::Failure, Status::Failure},
+               {Status::Failure, Status::Running, Status::Running},
+               {Status::Success, Status::Abort, Status::Success},
+               {Status::Abort, Status::Success, Status::Abort}};
+  for (const auto& [first, second, expected] : cases) {
+    std::string heard;
+    BTSelector either;
+    either.Add<Scripted>("a", heard, std::deque{first});
+    either.Add<Scripted>("b", heard, std::deque{second});
+    EXPECT_EQ(either.Tick(), expected) << heard;
+  }
+  EXPECT_EQ(BTSequence().Tick(), Status::Invalid) << "there is nothing to do";
+}
+
+TEST(BT_OpenUIStackTour, ABrokenTextLeadsNowhere) {
+  const std::string step = BT_OpenUIStackTour::GetItemString("UIButton", "Events", {60, 0.5f, 0}, -90);
+  EXPECT_EQ(step, "UIButton:Events:60;0.5;0:-90");
+  const std::string two = BT_OpenUIStackTour::ConcatItems({step, step});
+  EXPECT_EQ(BT_OpenUIStackTour(two + ",UIButton:Events").Tick(), Status::Invalid);
+  EXPECT_EQ(BT_OpenUIStackTour("UILabel:Events:0;0;0:0").Tick(), Status::Invalid);
+  EXPECT_EQ(BT_OpenUIStackTour("").Tick(), Status::Abort);
+}
+
+}  // namespace
