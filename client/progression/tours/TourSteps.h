@@ -18,4 +18,10 @@ struct StepOf : NodeOf<T> {
   void Initialize() override { TourManager::Instance().ResetTimout(); }
 };
 
-inline const ReactiveViewLayer::ViewStateTracker& TourView() { return *ReactiveViewLayer::ViewStateTracker::Instance(); }
+// What the player sees: nothing, before the game has begun.
+inline const ReactiveViewLayer::ViewStateTracker& TourView() {
+  using ReactiveViewLayer::ViewStateTracker;
+  static const ViewStateTracker& nothing = *new ViewStateTracker;
+  const ViewStateTracker* views = ViewStateTracker::Instance();
+  return views ? *views : nothing;
+}
