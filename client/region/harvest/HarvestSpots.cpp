@@ -73,9 +73,12 @@ void HarvestHuntable::OnDisable() {
 }
 
 void HarvestHuntable::OnUpdate() {
-  if (state == Visual::DespawnSequence && buildingData && harvesterConfig && Hux::Time::NowMS() > respawnTime) {
-    SetState(Visual::SpawnSequence);
+  if (state != Visual::DespawnSequence || !buildingData || !harvesterConfig) return;
+  if (!respawnTime) {
+    respawnTime = RegionHarvestUtils::GetPickReadyTime(buildingData.get(), harvesterConfig) -
+                  static_cast<std::int64_t>(RespawnDelay() * 1000);
   }
+  if (Hux::Time::NowMS() > *respawnTime) SetState(Visual::SpawnSequence);
 }
 
 void HarvestHuntable::SetState(Visual newState) {
@@ -85,9 +88,7 @@ void HarvestHuntable::SetState(Visual newState) {
     StopAllRoutines();
     StartRoutine(newState == Visual::SpawnSequence ? Spawn() : Hunt());
   } else if (newState == Visual::DespawnSequence) {
-    const auto early = static_cast<std::int64_t>(RespawnDelay() * 1000);
-    const bool isKnown = buildingData && harvesterConfig;
-    respawnTime = isKnown ? RegionHarvestUtils::GetPickReadyTime(buildingData.get(), harvesterConfig) - early : 0;
+    respawnTime = {};
     Despawn();
   }
 }

@@ -62,7 +62,7 @@ class HarvestHuntable : public HarvestViewBehavior {
   void OnGiveCameraFocus(const std::string& areaId);
   void OnReleaseCameraFocus(const std::string& areaId);
 
-  std::int64_t respawnTime = 0;
+  std::optional<std::int64_t> respawnTime;  // while it is gone, once that was counted
   std::string focusKey;  // of the camera's look at it
 };
 

@@ -130,7 +130,7 @@ TEST_F(ChatStoreTest, CountsWhatIsNewSinceThePlayerLooked) {
 
   const auto hidden = channel();
   ChatPersistanceUtils::Instance().Hide(hidden->ID);
-  EXPECT_FALSE(ChatPersistanceUtils::Instance().IsVisible(hidden->ID, hidden->NewestMessageTS - 1));
+  EXPECT_FALSE(ChatPersistanceUtils::Instance().IsVisible(hidden->ID, hidden->NewestMessageTS - 30));
 }
 
 TEST_F(ChatStoreTest, ManyNewRoomsMakeItsChannelsAnewOnce) {

@@ -11,13 +11,13 @@ using NotificationJewelTest = KitTest;
 
 TEST_F(NotificationJewelTest, ABadgeFollowsWhatItCounts) {
   const JewelCount parcels(
-      NotificationJewel::DisplayValue::QuestClaimable, [] { return ++counted, waiting; },
+      NotificationJewel::DisplayValue::WatchableRallies, [] { return ++counted, waiting; },
       [](NotificationJewel& jewel) { jewel.Watch(arrival); });
   engine::SceneObject* button = Create("Button");
   button->Add<toolkit::Widget>()->SetDepth(20);
   waiting = 0;
-  const auto* jewel =
-      NotificationJewel::CreateAndAttachTo(*button, NotificationJewel::DisplayValue::QuestClaimable, 1, 87, 35, 30);
+  const auto* jewel = NotificationJewel::CreateAndAttachTo(
+      *button, NotificationJewel::DisplayValue::WatchableRallies, 1, 87, 35, 30);
   const auto& dot = *jewel->Owner().Find("Background")->Get<toolkit::Widget>();
   const auto& label = *jewel->Owner().Find("CountLabel")->Get<toolkit::Label>();
   EXPECT_FALSE(dot.IsRendering());
