@@ -18,6 +18,7 @@
 #include "client/store/StoreManager.h"
 #include "client/store/StoreWindow.h"
 #include "client/ui/kit/GenericModal.h"
+#include "engine/core/Enum.h"
 #include "engine/core/Text.h"
 
 static void OpenTradePost() {
@@ -30,7 +31,7 @@ static void OpenFirstQuest() {
   if (!active.empty()) QuestingUI::HandleQuestSelection(active.front().questId, {});
 }
 
-// "Storepvp" and "pvpStore" both mean that one.
+// "Storepvp" and "pvpStore" both mean that one; "StoreItems" names the section.
 static void OpenStoreNamed(std::string name) {
   constexpr std::string_view kStore = "Store";
   if (name.starts_with(kStore)) {
@@ -38,7 +39,9 @@ static void OpenStoreNamed(std::string name) {
   } else {
     name.resize(name.size() - kStore.size());
   }
-  StoreWindow::Open(false, name.empty() ? StoreTab::Offers : StoreManager::GetStoreTabByStoreId(engine::ToLower(name)));
+  const StoreTab byStore = StoreManager::GetStoreTabByStoreId(engine::ToLower(name));
+  const StoreTab tab = engine::ParseEnum<StoreTab>(name).value_or(byStore);
+  StoreWindow::Open(false, tab == StoreTab::Count ? StoreTab::Offers : tab);
 }
 
 static void ExplainScreen(const std::string& name) {
