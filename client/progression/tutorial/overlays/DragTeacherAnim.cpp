@@ -1,0 +1,37 @@
+#include "client/progression/tutorial/overlays/DragTeacherAnim.h"
+
+#include <algorithm>
+
+#include "engine/core/Time.h"
+#include "engine/scene/Routine.h"
+
+REGISTER_CLASS(DragTeacherAnim, engine::Component);
+
+void DragTeacherAnim::AnimateDrag(const std::string& texturePath, const engine::Vector3& fromSpot,
+                                  const engine::Vector3& toSpot) {
+  IconTexture->SetBaseTexturePath(texturePath);
+  m_from = fromSpot;
+  m_to = toSpot;
+  StopAnimation();
+  routine_ = StartRoutine(Animate());
+}
+
+void DragTeacherAnim::StopAnimation() {
+  StopRoutine(routine_);
+  IconContainer->SetActive(false);
+}
+
+engine::Routine DragTeacherAnim::Animate() {
+  IconContainer->SetActive(true);
+  float time = 0;
+  for (int passes = 0; passes < RepeatCount; co_await engine::NextFrame()) {
+    time += engine::time::FrameTime();
+    const float passed = TravelDuration > 0 ? std::clamp(time / TravelDuration, 0.f, 1.f) : 1;
+    IconContainer->SetLocalPosition(glm::mix(m_from, m_to, MotionCurve.At(passed)));
+    IconTexture->SetAlpha(AlphaCurve.At(passed));
+    if (passed < 1) continue;
+    ++passes;
+    time = 0;
+  }
+  IconContainer->SetActive(false);
+}

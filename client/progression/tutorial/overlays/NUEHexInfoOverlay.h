@@ -1,0 +1,23 @@
+#pragma once
+
+#include <string>
+
+#include "client/world/map/PinnedView.h"
+
+struct NUEHexInfoOverlayProperties : PinnedProperties {
+  std::string name, description;  // in the player's language
+};
+
+// Tells beside a hex what it is, in a few words, while the player looks around the map for the first time.
+class NUEHexInfoOverlay : public PinnedView<NUEHexInfoOverlayProperties> {
+ public:
+  static constexpr const char* kPrefab = "UI/SharedComponents/Widgets/ui_nueHexInfo_01_pre";
+
+  ReactiveViewLayer::ElementPtr Render() override {
+    auto root = GetComponentRoot();
+    const auto panel = root->Add(Prefab("Panel", kPrefab));
+    panel->Add(Bind("Title", GOP().SetLabelText(props->name)));
+    panel->Add(Bind("Description", GOP().SetLabelText(props->description)));
+    return root;
+  }
+};
