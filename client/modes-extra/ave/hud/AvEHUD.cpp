@@ -72,7 +72,7 @@ ElementPtr AvEHUD::Render() {
   if (island) AddSelection(*root, *selected, *island);
   auto overlays = root->Add(Group("NodeOverlays"));
   AddMap(*root, *overlays, selected);
-  if (IsNear()) AddParticipantOverlays(*root, selected);
+  IsNear() ? AddParticipantOverlays(*root, selected) : AddStratMap(*root);
   return root;
 }
 

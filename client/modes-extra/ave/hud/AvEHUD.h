@@ -5,7 +5,9 @@
 #include <optional>
 #include <vector>
 
+#include "client/modes-extra/ave/map/AvEFogHelper.h"
 #include "client/modes-extra/ave/store/AvEStore.h"
+#include "client/rules/data/GlobalValues.h"
 #include "client/social/profile/UserProfileStore.h"
 #include "client/ui/hud/MenuStore.h"
 #include "client/ui/hud/radial/MenuItemData.h"
@@ -29,6 +31,9 @@ class AvEHUD : public ReactiveViewLayer::View<> {
   static const Node* GetNearestClaimableNode(const AvE::InstanceData& instance,
                                              const AvE::InstanceParticipantData* participant);
   static const Node* GetNextBossNode(const AvEState& state);
+  // Null for an island that has no mark. The place is that of a sprite among the mark's, or -1.
+  static const GlobalValues::StrategyPipInfo* GetPipInfo(const AvE::InstanceData& instance, const Node& node,
+                                                         int& spriteIdx);
 
  private:
   using ViewElement = ReactiveViewLayer::ViewElement;
@@ -51,10 +56,19 @@ class AvEHUD : public ReactiveViewLayer::View<> {
     armyPower_.reset();
   }
 
+  // ---- From far away: AvEHUD_Strategy.cpp
+  void AddStratMap(ViewElement& root);
+  void AddPip(ViewElement& root, const Node& node, float revealTime) const;
+  void AddConnections(ViewElement& root, const Node& node, float revealTime) const;
+  void AddParticipantIcons(ViewElement& root) const;
+  bool IsRevealedAnew(const Node& node) const;  // while the player sees what has happened meanwhile
+  static float GetDynamicStratPipScale();
+
   ReactiveViewLayer::FromStore<AvEStore> aveState{this};
   ReactiveViewLayer::FromStore<MenuStore> menuState{this};
   ReactiveViewLayer::FromStore<WorldCameraStore> camera{this};
   ReactiveViewLayer::FromStore<UserProfileStore> profiles{this};
+  AvEStratMapNodeStatusHelper statusHelper;
   std::optional<std::int32_t> armyPower_;  // absent once something has changed that counts
 };
 

@@ -1,0 +1,129 @@
+// The islands as they are seen from far away.
+#include <algorithm>
+#include <cmath>
+
+#include "client/modes-extra/ave/hud/AvEHUD.h"
+#include "client/modes-extra/ave/hud/AvEStrategyOverlays.h"
+#include "client/modes-extra/ave/rules/AvEUtils.h"
+#include "client/modes-extra/ave/screens/AvEUIConfig.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/RandomMC.h"
+#include "client/rules/world/HexUtils.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/world/camera/GroundCameraDirector.h"
+
+using AvE::NodeStatus;
+using AvE::NodeType;
+using ReactiveViewLayer::ViewElement;
+
+void AvEHUD::AddStratMap(ViewElement& root) {
+  const AvE::InstanceData& instance = *aveState->InstanceData;
+  statusHelper.Update(&instance);
+  const float moment = aveState->IsReplaying() ? aveState->ReplayMomentDuration() : 0;
+  const float revealTime = moment != 0 ? moment : 1 / AvEUIConfig::Instance().FogRevealSpeed;
+  for (const Node& node : instance.nodes) {
+    AddPip(root, node, revealTime);
+    const bool isSeen = AvEUtils::GetNodeStatus(node) != NodeStatus::Hidden;
+    if (aveState->VineStyle == AvEVineStyle::Always && isSeen) AddConnections(root, node, revealTime);
+  }
+  AddParticipantIcons(root);
+}
+
+bool AvEHUD::IsRevealedAnew(const Node& node) const {
+  return aveState->IsReplaying() && !aveState->replayState->moments.empty() &&
+         node.revealedTS > aveState->replayState->moments.front();
+}
+
+// ---- Marks
+
+const GlobalValues::StrategyPipInfo* AvEHUD::GetPipInfo(const AvE::InstanceData& instance, const Node& node,
+                                                        int& spriteIdx) {
+  spriteIdx = -1;
+  const NodeStatus status = AvEUtils::GetNodeStatus(node);
+  if (status == NodeStatus::Hidden) return nullptr;
+  const auto& infos = BalanceDataFacade::Instance().Section(&BalanceData::global_values).AvEStrategyPipInfos;
+  const std::string faction = AvEUtils::GetFactionForNode(node);
+  const auto info = std::ranges::find_if(infos, [&](const GlobalValues::StrategyPipInfo& it) {
+    return it.type == static_cast<int>(node.type) && it.subtype == AvE::Extensions::GetCachedString(status) &&
+           (it.faction.empty() || it.faction == faction);
+  });
+  if (info == infos.end()) return nullptr;
+  if (info->sprites.empty()) return &*info;
+  if (node.IsNormalCombat()) {  // always the same one
+    RandomMC random(RandomMC::GetSeed(node.pos.q * node.pos.r));
+    spriteIdx = random.Range(0, static_cast<std::int32_t>(info->sprites.size()));
+  } else if (node.type == NodeType::MiniBoss) {
+    spriteIdx = AvEUtils::GetFirstNonClearedNPCIndex(node);
+  } else if (node.type == NodeType::Boss && !node.npcData.empty()) {
+    const AvENPCConfig* npc = AvEUtils::GetNPCConfig(node.npcData.front().npcId);
+    if (npc) spriteIdx = AvEUtils::GetBossIndex(instance.aveConfigId, npc->commanderId);
+  }
+  return &*info;
+}
+
+// The farther away the camera is, the smaller they are.
+float AvEHUD::GetDynamicStratPipScale() {
+  const AvEUIConfig& config = AvEUIConfig::Instance();
+  const auto* director = WorldCameraStore::Instance().CameraDirector();
+  const float zoom = director ? director->CurrentZoom() : 0;
+  const float far = std::clamp((zoom - config.StratIconZoomThreshold) / (1 - config.StratIconZoomThreshold), 0.f, 1.f);
+  return std::lerp(config.StratIconScaleMin, config.StratIconScaleMax, 1 - far);
+}
+
+void AvEHUD::AddPip(ViewElement& root, const Node& node, float revealTime) const {
+  int spriteIdx = -1;
+  const auto* info = GetPipInfo(*aveState->InstanceData, node, spriteIdx);
+  const Vector3* island = info ? IslandAt(node.pos) : nullptr;
+  if (!island) return;
+  const bool isNew = IsRevealedAnew(node);
+  AvEStrategyPipOverlay::Properties pip;
+  pip.worldPos = *island;
+  pip.pipInfo = *info;
+  if (info->prefab.empty()) pip.pipInfo.prefab = "UI/SharedComponents/Widgets/ui_ave_strategyObj_01_pre";
+  pip.spriteIdx = spriteIdx;
+  pip.getDynamicScale = &AvEHUD::GetDynamicStratPipScale;
+  pip.delay = isNew ? statusHelper.GetStatusDelay(node.pos) * revealTime : 0;
+  pip.revealTime = isNew ? revealTime : 0;
+  root.Add(AvEStrategyPipOverlay::CreateElement(std::to_string(node.nodeId), std::move(pip)));
+}
+
+// ---- Ways
+
+// Between two islands it is drawn once: by the one from which it leads to the north-east, the east or the south-east.
+void AvEHUD::AddConnections(ViewElement& root, const Node& node, float revealTime) const {
+  const AvE::InstanceData& instance = *aveState->InstanceData;
+  const auto [q, r] = node.pos;
+  const bool isAtBorder = q == 0 || r == 0 || q == instance.mapWidth - 1 || r == instance.mapHeight - 1;
+  if (node.type == NodeType::Empty || isAtBorder || !IslandAt(node.pos)) return;
+  const bool isNew = IsRevealedAnew(node);
+  const float delay = isNew ? statusHelper.GetStatusDelay(node.pos) * revealTime : 0;
+  for (int i = 0; i < 6; ++i) {
+    const auto direction = static_cast<HexDir>(i);
+    if (!(node.adjMask & 1 << i)) continue;
+    const HexPos end = WorldShared::HexUtils::GetHexCorner(node.pos, direction);
+    const Node* neighbor = AvEUtils::GetNode(instance, end);
+    const bool isWestern =
+        direction == HexDir::NorthWest || direction == HexDir::SouthWest || direction == HexDir::West;
+    if (neighbor && isWestern) continue;
+    const NodeStatus status = neighbor ? AvEUtils::GetNodeStatus(*neighbor) : NodeStatus::Hidden;
+    root.Add(AvEStrategyNodeConnectionOverlay::Element(node, end, status, delay, isNew ? revealTime : 0));
+  }
+}
+
+// ---- People
+
+void AvEHUD::AddParticipantIcons(ViewElement& root) const {
+  UserProfileStore& known = UserProfileStore::Instance();
+  for (const auto& [uid, participant] : aveState->InstanceData->participants) {
+    const bool isLocal = uid == LocalPlayerUtils::uid();
+    const Vector3* island = IslandAt(participant.pos);
+    if ((aveState->IsReplaying() && !isLocal) || !island) continue;
+    const std::string icon = known.GetUserPicture(uid);
+    if (icon.empty()) continue;
+    root.Add(Element<AvEStrategyParticipantIcon>("Participant " + std::to_string(uid),
+                                                 {.icon = icon,
+                                                  .name = known.GetUserName(uid),
+                                                  .isLocal = isLocal,
+                                                  .getWorldPos = [place = *island] { return place; }}));
+  }
+}
