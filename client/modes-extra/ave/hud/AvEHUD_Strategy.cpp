@@ -112,14 +112,20 @@ void AvEHUD::AddConnections(ViewElement& root, const Node& node, float revealTim
 
 // ---- People
 
+// One on each island, as their names would cover each other: the player himself, or who comes first.
 void AvEHUD::AddParticipantIcons(ViewElement& root) const {
+  const AvE::InstanceData& instance = *aveState->InstanceData;
+  const auto* player = AvEUtils::GetParticipant(instance, LocalPlayerUtils::uid());
   UserProfileStore& known = UserProfileStore::Instance();
-  for (const auto& [uid, participant] : aveState->InstanceData->participants) {
-    const bool isLocal = uid == LocalPlayerUtils::uid();
+  std::vector<HexPos> taken;
+  if (player) taken.push_back(player->pos);
+  for (const auto& [uid, participant] : instance.participants) {
+    const bool isLocal = &participant == player;
     const Vector3* island = IslandAt(participant.pos);
-    if ((aveState->IsReplaying() && !isLocal) || !island) continue;
+    if (!island || (!isLocal && (aveState->IsReplaying() || std::ranges::count(taken, participant.pos)))) continue;
     const std::string icon = known.GetUserPicture(uid);
     if (icon.empty()) continue;
+    taken.push_back(participant.pos);
     root.Add(Element<AvEStrategyParticipantIcon>("Participant " + std::to_string(uid),
                                                  {.icon = icon,
                                                   .name = known.GetUserName(uid),
