@@ -18,6 +18,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/startup/cinematics/CinematicManager.h"
+#include "client/startup/cinematics/SkipOverlay.h"
 #include "client/startup/cinematics/WorldIntroData.h"
 #include "client/startup/ProgressActions.h"
 #include "client/store/OffersManager.h"
@@ -92,7 +93,9 @@ engine::Routine AvEMode::FetchInstance(std::string id) {
   };
   const auto reply = std::make_shared<Reply>();  // which may come when nobody waits any more
   Hux::Zentro::Hub::Find<AvEManager>()->FetchInstance(
-      id, [reply](const std::string&, const AvEManager::Instance& instance) { *reply = {true, instance}; });
+      id, [reply](const std::string&, const AvEManager::Instance& instance) {
+        *reply = {true, instance};
+      });
   while (!reply->hasCome) co_await engine::NextFrame();
   fetchedData = reply->instance;
 }
@@ -197,7 +200,11 @@ engine::Routine AvEMode::PlayIntro() {
   engine::SceneObject& camera = WorldCameraStore::Instance().Camera()->Owner();
   engine::SceneObject* place = engine::SceneObject::Create("AvETransitionParent", gameObject.Get());
   place->SetPosition(camera.Position());
-  Hux::WindowManager::Instance()->Open(QueltWindowLayer::Overlay(), kCinematicOverlay);
+  const auto overlay = Hux::WindowManager::Instance()->Open(QueltWindowLayer::Overlay(), kCinematicOverlay);
+  overlay->AddListenerOnce(Hux::WindowInfo::Event::TransitionInEnd, [](const Hux::WindowInfoPtr& opened) {
+    ViewContext::RenderHierarchy(ViewContext::Element<WylApp::SkipOverlay>("SkipButton"),
+                                 ModeHud::RootIn(*opened, "ViewRootSkip"));
+  });
   const auto film = CinematicManager::Instance().Play(CinematicManager::AVE_INTRO_TRANSITION,
                                                       WylApp::WorldIntroData{place, camera.Parent()});
   isIntroPlaying_ = true;

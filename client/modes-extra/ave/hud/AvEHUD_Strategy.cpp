@@ -1,6 +1,8 @@
 // The islands as they are seen from far away.
 #include <algorithm>
 #include <cmath>
+#include <utility>
+#include <vector>
 
 #include "client/modes-extra/ave/hud/AvEHUD.h"
 #include "client/modes-extra/ave/hud/AvEStrategyOverlays.h"
@@ -123,13 +125,14 @@ void AvEHUD::AddParticipantIcons(ViewElement& root) const {
     const bool isLocal = &participant == player;
     const Vector3* island = IslandAt(participant.pos);
     if (!island || (!isLocal && (aveState->IsReplaying() || std::ranges::count(taken, participant.pos)))) continue;
-    const std::string icon = known.GetUserPicture(uid);
+    std::string icon = known.GetUserPicture(uid);
+    if (icon.empty()) icon = known.GetUserPicturePath(uid);  // he has chosen none
     if (icon.empty()) continue;
     taken.push_back(participant.pos);
-    root.Add(Element<AvEStrategyParticipantIcon>("Participant " + std::to_string(uid),
-                                                 {.icon = icon,
-                                                  .name = known.GetUserName(uid),
-                                                  .isLocal = isLocal,
-                                                  .getWorldPos = [place = *island] { return place; }}));
+    root.Add(Element<AvEStrategyParticipantIcon>(
+        "Participant " + std::to_string(uid),
+        {.icon = std::move(icon), .name = known.GetUserName(uid), .isLocal = isLocal, .getWorldPos = [place = *island] {
+           return place;
+         }}));
   }
 }

@@ -100,8 +100,8 @@ ElementPtr AvENodeOverlay::ArmyPowerOverlay(const NPCData& npc) {
 
 ElementPtr AvENodeOverlay::CombatStackOverlay(const NPCData& npc, std::int32_t battleNumber, bool isAllCleared) {
   auto overlay = GenericOverlay(OverlayType::CombatStack, npc, isAllCleared ? Background : All);
-  overlay->Add(Bind("BattleNumberLabel",
-                    GOP().SetIsRendering(!isAllCleared).SetLabelText(std::to_string(battleNumber))));
+  overlay->Add(
+      Bind("BattleNumberLabel", GOP().SetIsRendering(!isAllCleared).SetLabelText(std::to_string(battleNumber))));
   for (const char* part : {"BattleLabel", "Slash", "BattleNumSignLabel"}) {
     overlay->Add(Bind(part, GOP().SetIsRendering(!isAllCleared)));
   }
@@ -119,14 +119,13 @@ ElementPtr AvENodeOverlay::BossOverlay(const NPCData& npc) {
   const auto* commander = config ? WorldRulesFacade::Instance().GetCommanderConfig(config->commanderId) : nullptr;
   auto overlay = GenericOverlay(OverlayType::Boss, npc, isDefeated ? None : All);
   overlay->Add(Bind("ClearedBackground", GOP().SetIsRendering(isDefeated)));
-  overlay->Add(Bind("CommanderTexture",
-                    GOP()
-                        .SetIsRendering(commander != nullptr)
-                        .SetTexturePath(commander ? UIUtils::GetUITexturePath(commander->spriteName) : "")));
-  overlay->Add(Bind("DefeatedByTextLabel", GOP().SetIsRendering(isDefeated)));
   overlay->Add(
-      Bind("DefeatedByPlayerNameLabel",
-           GOP().SetLabelText(isDefeated ? UserProfileStore::Instance().GetUserName(npc.cleared) : "")));
+      Bind("CommanderTexture", GOP()
+                                   .SetIsRendering(commander != nullptr)
+                                   .SetTexturePath(commander ? UIUtils::GetUITexturePath(commander->spriteName) : "")));
+  overlay->Add(Bind("DefeatedByTextLabel", GOP().SetIsRendering(isDefeated)));
+  overlay->Add(Bind("DefeatedByPlayerNameLabel",
+                    GOP().SetLabelText(isDefeated ? UserProfileStore::Instance().GetUserName(npc.cleared) : "")));
   return overlay;
 }
 
@@ -153,13 +152,11 @@ ElementPtr AvENodeOverlay::GenericOverlay(OverlayType type, const NPCData& npc, 
   auto power = overlay->Add(Bind("PowerContainer", std::move(place)));
   power->Add(Bind("PowerIcon", GOP().SetIsRendering(flags & Icon).SetWidgetColor(color)));
   if (type == OverlayType::ArmyPowerIconOnly) return overlay;
-  power->Add(Bind("PowerLabel", GOP()
-                                    .SetIsRendering(flags & Text)
-                                    .SetLabelText(Hux::Localizer::FormatInteger(enemy))
-                                    .SetWidgetColor(color)));
-  overlay->Add(BindOptional("HealthBar", GOP()
-                                             .SetActive((flags & HealthBar) && IsWounded(npc))
-                                             .SetProgressBar(npc.commanderHealth)));
+  power->Add(Bind(
+      "PowerLabel",
+      GOP().SetIsRendering(flags & Text).SetLabelText(Hux::Localizer::FormatInteger(enemy)).SetWidgetColor(color)));
+  overlay->Add(BindOptional(
+      "HealthBar", GOP().SetActive((flags & HealthBar) && IsWounded(npc)).SetProgressBar(npc.commanderHealth)));
   overlay->Add(Bind("Background", GOP().SetIsRendering(flags & Background)));
   return overlay;
 }
@@ -186,7 +183,10 @@ void AvENodeOverlay::Tick() {
     const engine::Vector3 above = IsNear() ? config.OverlayOffset : engine::Vector3(0);
     uiHelper->SetPosition(*powerOverlay, above, {0, IsNear() ? 0 : config.OverlayOffsetStrat});
   }
-  if (pick && pick->refGameObject) uiHelper->SetPosition(*pick->refGameObject, config.GuitarPickOffset);
+  if (!pick || !pick->refGameObject) return;
+  uiHelper->SetPosition(*pick->refGameObject, IsNear() ? config.GuitarPickOffset : engine::Vector3(0));
+  const engine::Vector3 scale(IsNear() ? 1 : 0.6f);  // islands lie closer together from far away
+  if (scale != pick->refGameObject->LocalScale()) pick->refGameObject->SetLocalScale(scale);
 }
 
 // From far away it leads there.

@@ -41,7 +41,7 @@ class AvEStrategyNodeConnectionOverlay : public ReactiveViewLayer::View<AvEStrat
 };
 
 struct AvEStrategyParticipantProperties : ReactiveViewLayer::GameObjectProperties {
-  std::string icon;  // his picture, as UserProfileStore::GetUserPicture gives it
+  std::string icon;  // his picture, as UserProfileStore gives it
   std::string name;
   bool isLocal = false;  // the player himself
   Hux::Function<engine::Vector3> getWorldPos;

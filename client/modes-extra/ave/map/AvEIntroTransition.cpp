@@ -41,6 +41,7 @@ void AvEIntroTransition::OnStart() {
   CinematicController::OnStart();
   const WorldCameraStore& cameras = WorldCameraStore::Instance();
   groundCamera = cameras.CameraDirector();
+  if (groundCamera) lookAt_ = groundCamera->CurrentLookAtPoint();
   mainCamera = cameras.Camera() ? &cameras.Camera()->Owner() : nullptr;
   CinematicManager& films = CinematicManager::Instance();
   const auto* data = films.cinematicData.If<WylApp::WorldIntroData>();
@@ -93,6 +94,15 @@ void AvEIntroTransition::Finish() {
   if (auto* overlay = TransitionOverlay::Instance()) overlay->TransitionUnSquint(0.5f);
   Dispatcher::Dispatch(AvE::IntroTransitionComplete());
   End();
+}
+
+// The camera is still far from the map.
+void AvEIntroTransition::Skip() {
+  const auto camera = groundCamera;
+  const Vector3 lookAt = lookAt_;
+  if (auto* tracks = Tracks()) tracks->Stop();
+  Finish();
+  if (camera) camera->ReturnToRig(-1, lookAt);
 }
 
 // Whatever ends the scene, the camera goes back.

@@ -41,6 +41,7 @@ class AvEIntroTransition : public WylApp::CinematicController {
   bool IsReady() override;
   void Begin() override;
   void Finish() override;
+  void Skip() override;
   void OnDestroy() override;
 
  private:
@@ -66,6 +67,7 @@ class AvEIntroTransition : public WylApp::CinematicController {
   void MakePortraits();
   void GiveBackCamera();
 
+  engine::Vector3 lookAt_{0};  // what the player saw before
   Objects BossGOs;
   std::vector<std::unique_ptr<PortraitMover>> portraitMovers;
   engine::Ref<SceneObject> mainCamera, originalCameraParent;

@@ -49,7 +49,8 @@ ElementPtr AvELeaderboardPanelView::Render() {
 ElementPtr AvELeaderboardEntryView::Render() {
   const AvE::AvEParticipantData& member = props->participant;
   auto& profiles = UserProfileStore::Instance();
-  const std::string picture = AvEUtils::GetSquarePlayerProfilePicture(profiles.GetUserPicture(member.uid));
+  std::string picture = AvEUtils::GetSquarePlayerProfilePicture(profiles.GetUserPicture(member.uid));
+  if (picture.empty()) picture = profiles.GetUserPicturePath(member.uid);  // that of no commander
   auto root = GetComponentRoot();
   auto row = root->Add(Prefab("AvELeaderboardEntryWidget", "UI/SharedComponents/AvE/AvELeaderboardEntryWidget",
                               GOP().SetOnClick(this, &AvELeaderboardEntryView::OnTapped), Flags::PooledUI));
