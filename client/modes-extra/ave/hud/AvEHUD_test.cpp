@@ -44,10 +44,15 @@ struct AvEHUDTest : PlayerTest {
 
   const TestData data{
       {"RadialMenu.json", "{}"},
-      {"Unlocks.json", R"({"AvETehlani": {"id": "AvETehlani", "RequiredBuildingType": ["Hall"], "RequiredBuildingLevel": [0]}})"},
-      {"AvENPCs.json", R"({"first": {"id": "first", "commanderId": "pell"}, "next": {"id": "next", "commanderId": "osk"}})"},
+      {"Unlocks.json",
+       R"({"AvETehlani": {"id": "AvETehlani", "RequiredBuildingType": ["Hall"], "RequiredBuildingLevel": [0]}})"},
+      {"AvENPCs.json",
+       R"({"first": {"id": "first", "commanderId": "pell"}, "next": {"id": "next", "commanderId": "osk"}})"},
       {"ave.json", R"({"aveTypes": {"default": {
-          "eliteCommanderIds": {"Tehlani": ["pell", "osk"]}, "difficultyLevels": [{"aveId": "easy"}]}}})"}};
+          "eliteCommanderIds": {"Tehlani": ["pell", "osk"]}, "difficultyLevels": [{"aveId": "easy"}]}}})"},
+      {"global_values.json", R"({"AvEStrategyPipInfos": [
+          {"type": 1, "subtype": "Actionable", "sprite": "camp"},
+          {"type": 3, "subtype": "Revealed", "sprites": ["pell", "osk"]}]})"}};
   const std::shared_ptr<AvE::InstanceData> instance = std::make_shared<AvE::InstanceData>();
 };
 
@@ -84,12 +89,29 @@ TEST_F(AvEHUDTest, PointsAtTheFirstBossWhoIsSeenAndNotBeaten) {
   state.AvEData->aveConfigId = "easy";
   EXPECT_FALSE(AvEHUD::GetNextBossNode(state)) << "nothing is known of the squad";
   using enum NodeStatus;
-  for (const auto& [bosses, id] : {std::pair(std::vector{Hidden, Hidden}, 0), {{Revealed, Actionable}, 2},
-                                   {{Cleared, Actionable}, 1}, {{Cleared, Cleared, Revealed}, 0}}) {
+  for (const auto& [bosses, id] : {std::pair(std::vector{Hidden, Hidden}, 0),
+                                   {{Revealed, Actionable}, 2},
+                                   {{Cleared, Actionable}, 1},
+                                   {{Cleared, Cleared, Revealed}, 0}}) {
     state.AvEData->summaries["boat"].bosses = bosses;
     const auto* node = AvEHUD::GetNextBossNode(state);
     EXPECT_EQ(node ? node->nodeId : 0, id);
   }
+}
+
+TEST_F(AvEHUDTest, FromFarAwayAMarkTellsWhoWaitsThere) {
+  AvE::NodeData boss = Node(NodeType::Boss, NodeStatus::Revealed, "");
+  boss.npcData.front().npcId = "next";
+  int sprite = 0;
+  const auto* info = AvEHUD::GetPipInfo(*instance, boss, sprite);
+  ASSERT_TRUE(info);
+  EXPECT_EQ(info->sprites.at(static_cast<std::size_t>(sprite)), "osk");
+  info = AvEHUD::GetPipInfo(*instance, Node(NodeType::Combat, NodeStatus::Actionable, ""), sprite);
+  ASSERT_TRUE(info);
+  EXPECT_EQ(info->sprite, "camp");
+  EXPECT_EQ(sprite, -1) << "it has no others";
+  boss.status = NodeStatus::Hidden;
+  EXPECT_FALSE(AvEHUD::GetPipInfo(*instance, boss, sprite));
 }
 
 }  // namespace
