@@ -47,6 +47,7 @@ struct GameObjectProperties {
   GameObjectProperties& SetWidgetWidth(int width) { return SetWidgetSize(width, -1); }
   GameObjectProperties& SetWidgetHeight(int height) { return SetWidgetSize(-1, height); }
   GameObjectProperties& SizeToParent();
+  GameObjectProperties& SetDimensionsToParent() { return SizeToParent(); }
   GameObjectProperties& SetLabelText(std::string_view text);
   GameObjectProperties& SetLabelTextAlignment(toolkit::Label::Alignment align);
   // A method of the component, and what it is to know of the click: SetOnClick(this, &LetterList::OnDelete, letter.id).

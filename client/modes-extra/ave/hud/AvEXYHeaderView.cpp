@@ -3,7 +3,7 @@
 #include "client/core/text/Localizer.h"
 
 ReactiveViewLayer::ElementPtr AvEXYHeaderView::Element(std::string id, Properties props) {
-  if (props.useContainerBounds) props.SizeToParent();
+  if (props.useContainerBounds) props.SetDimensionsToParent();
   return ViewContext::Element<AvEXYHeaderView>(std::move(id), "UI/SharedComponents/AvE/AvEXYHeaderWidget",
                                                std::move(props));
 }
