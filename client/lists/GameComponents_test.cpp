@@ -8,7 +8,7 @@
 #include <map>
 #include <thread>
 
-#include "client/progression/NUEDataManager.h"
+#include "client/progression/tutorial/store/NUEDataManager.h"
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/rules/world/ContinentData.h"
 #include "client/sdk/hub/Config.h"

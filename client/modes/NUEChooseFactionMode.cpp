@@ -5,8 +5,8 @@
 #include "client/fx/AudioManager.h"
 #include "client/modes/GameModeCog.h"
 #include "client/modes/region/RegionMode.h"
-#include "client/progression/NUEDataManager.h"
-#include "client/progression/tutorial/NUEStore.h"
+#include "client/progression/tutorial/store/NUEDataManager.h"
+#include "client/progression/tutorial/store/NUEStore.h"
 #include "client/region/data/BaseData.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BalanceSections.h"
@@ -147,7 +147,7 @@ void NUEChooseFactionMode::PrepareTown() {
 
 // Where no tutorial leads on, he comes home when it is over, or when he taps. One that is missing keeps nobody here.
 void NUEChooseFactionMode::WatchLastFilm() {
-  if (homeAt_ || CinematicStore::IsPlaying() || NUEStore::Instance().GetState()->NUEActive) return;
+  if (homeAt_ || CinematicStore::IsPlaying() || NUEStore::Instance().GetState()->NUEActive()) return;
   const CinematicManager& films = CinematicManager::Instance();
   const std::string film = CinematicStore::CinematicName();
   if (film != films.FACTION_SELECT_CINE_01 && film != films.FACTION_SELECT_CINE_02) return;

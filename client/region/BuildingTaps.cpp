@@ -7,7 +7,7 @@
 #include "client/fx/FloatingTextManager.h"
 #include "client/modes/GameModeCog.h"
 #include "client/progression/quests/model/QuestUtils.h"
-#include "client/progression/tutorial/NUEUtils.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/progression/unlocks/UnlockPopup.h"
 #include "client/region/BuildingStore.h"
 #include "client/region/BuildingWindow.h"

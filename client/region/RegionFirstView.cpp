@@ -2,10 +2,10 @@
 #include <optional>
 
 #include "client/modes/GameModeCog.h"
-#include "client/progression/NUEDataManager.h"
 #include "client/progression/quests/model/QuestUtils.h"
 #include "client/progression/quests/region/QuestViewUtils.h"
-#include "client/progression/tutorial/NUEUtils.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
+#include "client/progression/tutorial/store/NUEDataManager.h"
 #include "client/region/BuildingStore.h"
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/region/data/LocalGateUtils.h"

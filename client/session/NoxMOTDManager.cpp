@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "client/core/runtime/Time.h"
-#include "client/progression/NUEDataManager.h"
-#include "client/progression/tutorial/NUEUtils.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
+#include "client/progression/tutorial/store/NUEDataManager.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/GlobalValues.h"
 #include "client/sdk/hub/Hub.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/army/CommanderManager.h"
-#include "client/progression/NUEDataManager.h"
+#include "client/progression/tutorial/store/NUEDataManager.h"
 #include "client/region/BaseManager.h"
 #include "client/rules/data/TestData.h"
 #include "client/sdk/goods/InventoryManager.h"

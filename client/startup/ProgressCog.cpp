@@ -4,7 +4,7 @@
 
 #include "client/combat/session/CombatManager.h"
 #include "client/core/runtime/Util.h"
-#include "client/progression/NUEDataManager.h"
+#include "client/progression/tutorial/store/NUEDataManager.h"
 #include "client/startup/AccountSelectBox.h"
 #include "client/startup/BlackLoadingBackground.h"
 #include "client/startup/faction/FactionSelectScreen.h"

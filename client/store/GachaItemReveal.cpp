@@ -5,7 +5,7 @@
 #include "client/army/commanders/CommanderUtils.h"
 #include "client/army/units/LocalUnitUtils.h"
 #include "client/core/text/Localizer.h"
-#include "client/progression/tutorial/NUEUtils.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/rules/data/GameData.h"
 #include "client/session/goods/RedeemerUtil.h"
 #include "client/ui/items/CostItemFactory.h"

@@ -11,7 +11,7 @@
 #include "client/fx/AudioClick.h"
 #include "client/fx/AudioManager.h"
 #include "client/fx/FloatingTextManager.h"
-#include "client/progression/tutorial/NUEUtils.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/rules/data/GameData.h"
 #include "client/sdk/goods/GachaManager.h"
 #include "client/session/goods/ClientRedeemerUtils.h"

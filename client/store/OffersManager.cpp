@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "client/army/commanders/KeyArtManager.h"
-#include "client/progression/NUEDataManager.h"
 #include "client/progression/tours/TourManager.h"
-#include "client/progression/tutorial/NUEUtils.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
+#include "client/progression/tutorial/store/NUEDataManager.h"
 #include "client/region/BaseManager.h"
 #include "client/region/data/BuildingData.h"
 #include "client/rules/data/BuildingRows.h"

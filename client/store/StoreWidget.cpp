@@ -6,7 +6,7 @@
 
 #include "client/core/text/Localizer.h"
 #include "client/progression/tours/CalloutUI.h"
-#include "client/progression/tutorial/NUEUtils.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/sdk/goods/GachaManager.h"
 #include "client/sdk/goods/ResourcesManager.h"
 #include "client/sdk/login/TosManager.h"

@@ -15,7 +15,7 @@
 #include "client/kernel/WylLogger.h"
 #include "client/progression/tours/BT_CommanderUnlockTour.h"
 #include "client/progression/tours/TourManager.h"
-#include "client/progression/tutorial/NUEUtils.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/region/scene/HomeMapController.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
@@ -59,6 +59,12 @@ Hux::WindowInfoPtr CommanderInfoWindow3::Open(std::string_view commanderId) {
     window->LoadCommander();
   }
   return info;
+}
+
+std::string_view CommanderInfoWindow3::ShownCommander() {
+  const auto info = Hux::WindowManager::Instance()->GetWindow(QueltWindowLayer::Popup(), "CommanderInfoWindow3");
+  const auto* window = info ? dynamic_cast<CommanderInfoWindow3*>(info->window.Get()) : nullptr;
+  return window && window->m_commanderConfig ? window->m_commanderConfig->id : std::string_view();
 }
 
 void CommanderInfoWindow3::SetupWindow() {

@@ -33,6 +33,7 @@ class CommanderInfoWindow3 : public NoxPopup {
   static inline std::vector<std::string> CommanderIds;  // in the order of the list; empty while there is none
 
   static Hux::WindowInfoPtr Open(std::string_view commanderId);
+  static std::string_view ShownCommander();  // empty while it is not open
 
   void SetupWindow() override;
   void TeardownWindow() override;

@@ -3,12 +3,14 @@
 #include <algorithm>
 
 #include "client/army/commanders/ClientCommanderUtils.h"
+#include "client/army/commanders/CommanderActions.h"
 #include "client/army/commanders/CommanderInfoWindow3.h"
 #include "client/army/commanders/CommanderUtils.h"
 #include "client/combat/session/CombatManager.h"
 #include "client/core/text/Localizer.h"
 #include "client/progression/tours/CalloutUI.h"
 #include "client/progression/tours/TourManager.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/region/BuildingWindow.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/CommanderRows.h"
@@ -23,6 +25,7 @@
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/UIHelper.h"
 #include "client/ui/kit/UIUtils.h"
+#include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowManager.h"
 #include "client/world/data/EntityStore.h"
 
@@ -32,7 +35,11 @@ using ReactiveViewLayer::ViewStateTracker;
 
 REGISTER_CLASS(CommanderListPopup, Hux::Window);
 
-static const HUDScreen commanders(FeatureKillManager::COMMANDERS, [] { CommanderListPopup::Open(); });
+// The tutorial may have a lesson for who taps that button, and opens the list when it has none.
+static const HUDScreen commanders(FeatureKillManager::COMMANDERS, [] {
+  if (!NUEUtils::WantsSkipCommanderList()) return void(CommanderListPopup::Open());
+  ReactiveViewLayer::Dispatcher::Dispatch(CommanderListPopupIntended());
+});
 
 // One for whom something can be done, or who could be won.
 static bool HasNewsOf(const CommanderConfig& config, const CommanderManager& owned) {

@@ -5,7 +5,7 @@
 #include "client/army/select/ArmySelectConfig.h"
 #include "client/army/select/ArmySelectUtils.h"
 #include "client/combat/view/HealthBarView.h"
-#include "client/progression/tutorial/NUEUtils.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/world/CombatUtils.h"

@@ -11,7 +11,7 @@
 #include "client/fx/UIVFX_GlowmoteCelebration.h"
 #include "client/fx/VFXManager.h"
 #include "client/kernel/WylLogger.h"
-#include "client/progression/tutorial/NUEStore.h"
+#include "client/progression/tutorial/store/NUEStore.h"
 #include "client/region/scene/HomeMapController.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BalanceSections.h"
@@ -121,7 +121,7 @@ void HealCommanderPopup::Initialize() {
 
 void HealCommanderPopup::AddCards(std::int32_t level) {
   options = RulesFacade::Instance().GetCommanderHealingConfigOptions(level, LocalPlayerUtils::Faction());
-  if (NUEStore::Instance().GetState()->NUEActive && options.size() > 1) options.resize(1);
+  if (NUEStore::Instance().GetState()->NUEActive() && options.size() > 1) options.resize(1);
   for (std::int32_t i = 0; i < std::ssize(options); ++i) {
     RedeemerObject& option = options[static_cast<std::size_t>(i)];
     option.quantity = static_cast<std::int64_t>(std::ceil((1 - health_) * static_cast<float>(option.quantity)));

@@ -6,7 +6,7 @@
 #include "client/army/select/ArmySelectUtils.h"
 #include "client/army/units/ArmyLoadoutUI.h"
 #include "client/fx/AudioClick.h"
-#include "client/progression/tutorial/NUEUtils.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/kit/CTAButtonView.h"
 #include "client/ui/kit/PaginationView.h"

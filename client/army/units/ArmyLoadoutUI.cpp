@@ -15,7 +15,7 @@
 #include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
 #include "client/progression/tours/CalloutUI.h"
-#include "client/progression/tutorial/NUEUtils.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/region/BuildingWindow.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BuildingRows.h"

@@ -8,7 +8,7 @@
 #include "client/core/runtime/Util.h"
 #include "client/core/text/Localizer.h"
 #include "client/kernel/WylLogger.h"
-#include "client/progression/tutorial/NUEUtils.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/rules/data/EntityRows.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/rules/data/UnitRows.h"

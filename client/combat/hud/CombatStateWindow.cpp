@@ -14,7 +14,7 @@
 #include "client/core/text/Localizer.h"
 #include "client/fx/AudioManager.h"
 #include "client/kernel/WylLogger.h"
-#include "client/progression/tutorial/NUEUtils.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/rules/data/BalanceData.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BalanceSections.h"

@@ -17,7 +17,7 @@
 #include "client/fx/rewards/DooberManager.h"
 #include "client/fx/VFXManager.h"
 #include "client/progression/tours/CalloutUI.h"
-#include "client/progression/tutorial/NUEUtils.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/region/BaseManager.h"
 #include "client/region/BuildingWindow.h"
 #include "client/region/data/RegionViewUtils.h"

@@ -17,7 +17,7 @@
 #include "client/modes/world/WorldModeInitData.h"
 #include "client/progression/campaign/CampaignManager.h"
 #include "client/progression/tours/TourManager.h"
-#include "client/progression/tutorial/NUEUtils.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/rules/ave/AvEData.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BalanceSections.h"

@@ -6,7 +6,7 @@
 #include "client/core/runtime/Time.h"
 #include "client/progression/events/AchievementUtils.h"
 #include "client/progression/events/News.h"
-#include "client/progression/tutorial/NUEStore.h"
+#include "client/progression/tutorial/store/NUEStore.h"
 #include "client/rules/data/ChallengeLog.h"
 #include "client/rules/data/ChallengeRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
@@ -33,7 +33,7 @@ static const JewelCount unclaimed(
 static const JewelCount unclaimedOfChallenges(
     NotificationJewel::DisplayValue::ChallengeNotifs,
     [] {
-      const bool isTaught = NUEStore::Instance().GetState()->NUEActive;
+      const bool isTaught = NUEStore::Instance().GetState()->NUEActive();
       return isTaught ? 0 : ChallengeManager::GetTotalUnclaimedRewardCount();
     },
     kEventChanges);

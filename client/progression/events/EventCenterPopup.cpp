@@ -9,8 +9,8 @@
 #include "client/progression/events/EventCardPopup.h"
 #include "client/progression/events/EventCenterCard.h"
 #include "client/progression/quests/screens/QuestingOverviewUIPopup.h"
-#include "client/progression/tutorial/NUEStore.h"
-#include "client/progression/tutorial/NUEUtils.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
+#include "client/progression/tutorial/store/NUEStore.h"
 #include "client/region/life/VendorZoom.h"
 #include "client/region/scene/RegionGameObjectStore.h"
 #include "client/rules/data/ProgressionRows.h"
@@ -49,7 +49,7 @@ void EventCenterPopup::SetupWindow() {
   instance = this;
   ShowHerald(true);
   SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal, "ID_EVENT_CENTER_TITLE");
-  mode = !NUEStore::Instance().GetState()->NUEActive &&
+  mode = !NUEStore::Instance().GetState()->NUEActive() &&
                  (ChallengeManager::HasRewardsForCompletedEvent() || AchievementUtils::GetCompletedUnclaimedCount() > 0)
              ? ECMode::Complete
              : ECMode::Active;

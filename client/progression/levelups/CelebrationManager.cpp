@@ -3,7 +3,7 @@
 #include "client/army/units/NewArmyPopup.h"
 #include "client/progression/levelups/ChaseScorePopup.h"
 #include "client/progression/levelups/LevelUpPopup.h"
-#include "client/progression/tutorial/NUEStore.h"
+#include "client/progression/tutorial/store/NUEStore.h"
 #include "client/sdk/events/StatsManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
@@ -97,7 +97,7 @@ void CelebrationManager::OnChaseScoreChanged(const std::string& stat) {
     m_oldChaseScore = m_chaseScore;
     return PlayerInfoOverlay::SetChaseFeedbackDelay(kSoon);
   }
-  if (!NUEStore::Instance().GetState()->NUEActive) DisplayChaseScoreScreen();
+  if (!NUEStore::Instance().GetState()->NUEActive()) DisplayChaseScoreScreen();
 }
 
 // What comes while it waits for its turn is part of it.

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "client/progression/NUEDataManager.h"
 #include "client/progression/tours/BT_OpenUITour.h"
 #include "client/progression/tours/TourSteps.h"
+#include "client/progression/tutorial/store/NUEDataManager.h"
 #include "client/rules/data/DisplayableGood.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/rules/data/TutorialRows.h"

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "client/progression/tutorial/NUEStore.h"
+#include "client/progression/tutorial/store/NUEStore.h"
 #include "client/world/camera/CameraUtils.h"
 #include "client/world/camera/MainGameCamera.h"
 #include "client/world/camera/WorldCameraStore.h"
@@ -12,7 +12,7 @@ REGISTER_CLASS(CalloutPointer, engine::Component);
 using toolkit::AlphaTween;
 
 // A step of the tutorial ends when the player has done what it points at.
-static bool StaysUntilDone() { return NUEStore::Instance().GetState()->NUEActive; }
+static bool StaysUntilDone() { return NUEStore::Instance().GetState()->NUEActive(); }
 
 void CalloutPointer::OnCreate() {
   m_ft = &Owner().GetOrAdd<UIFollowWorldTarget>();

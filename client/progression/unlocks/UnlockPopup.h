@@ -18,6 +18,7 @@ class UnlockPopup : public Hux::Window {
   static void Open(std::string_view unlockId, const Hux::Action<bool>& confirmCallback = {},
                    engine::SceneObject* go = nullptr, std::string_view entityId = {});
   static UnlockPopup* Instance() { return instance.Get(); }  // the open one, or null
+  const std::string& unlockId() const { return initInfo.unlockId; }
   CTAButton* GetUnlockButton() const { return unlockButton.Get(); }
 
   void SetupWindow() override;

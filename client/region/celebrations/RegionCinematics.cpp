@@ -2,9 +2,9 @@
 
 #include <set>
 
-#include "client/progression/NUEDataManager.h"
-#include "client/progression/tutorial/NUEActions.h"
-#include "client/progression/tutorial/NUEUtils.h"
+#include "client/progression/tutorial/reactions/NUEActions.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
+#include "client/progression/tutorial/store/NUEDataManager.h"
 #include "client/region/RegionManager.h"
 #include "client/region/scene/RegionGameObjectStore.h"
 #include "client/rules/data/RulesFacade.h"

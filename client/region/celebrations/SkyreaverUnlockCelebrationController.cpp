@@ -2,7 +2,7 @@
 
 #include "client/army/units/NewArmyPopup.h"
 #include "client/fx/CurveManager.h"
-#include "client/progression/tutorial/NUEActions.h"
+#include "client/progression/tutorial/reactions/NUEActions.h"
 #include "client/region/celebrations/CommanderUnlock.h"
 #include "client/region/perches/SkyreaverRoostController.h"
 #include "client/region/RegionManager.h"

@@ -1,5 +1,5 @@
 #include "client/kernel/CogManager.h"
-#include "client/progression/tutorial/NUEActions.h"
+#include "client/progression/tutorial/reactions/NUEActions.h"
 #include "client/region/celebrations/CommanderUnlock.h"
 #include "client/region/celebrations/SkyreaverUnlockCelebrationController.h"
 #include "client/region/celebrations/StrongholdUnlockCelebrationController.h"

@@ -1,7 +1,7 @@
 #include "client/region/on-map/BaseInfoOverlay.h"
 
 #include "client/army/harvest/HarvestableGridView.h"
-#include "client/progression/tutorial/NUEUtils.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/social/bookmarks/BookmarkOptionsView.h"

@@ -9,7 +9,7 @@
 #include "client/fx/AudioClick.h"
 #include "client/fx/AudioManager.h"
 #include "client/fx/rewards/DooberManager.h"
-#include "client/progression/tutorial/NUEStore.h"
+#include "client/progression/tutorial/store/NUEStore.h"
 #include "client/region/BuildingActions.h"
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/region/data/LocalGateUtils.h"
@@ -138,7 +138,7 @@ void BuildingOverlay::UpdateState() {
   const State newState = StateOf(*props->buildingData);
   if (newState == *state) return;
   if (newState.guitarPickState == GuitarPickState::BuildingReady &&
-      state->guitarPickState != GuitarPickState::BuildingReady && NUEStore::Instance().GetState()->NUEEnabled) {
+      state->guitarPickState != GuitarPickState::BuildingReady && NUEStore::Instance().GetState()->NUEEnabled()) {
     Dispatcher::Dispatch(BuildingFreeTimeActivated{});
   }
   SetState(newState);

@@ -4,7 +4,7 @@
 
 #include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/assets/BundleManager.h"
-#include "client/progression/tutorial/NUEUtils.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/rules/world/MovementUtils.h"
 #include "client/sdk/rewards/BuffsManager.h"
 #include "client/session/LocalPlayerUtils.h"

@@ -2,6 +2,7 @@
 
 #include "client/core/text/Localizer.h"
 #include "client/progression/levelups/AspirationalCard.h"
+#include "client/progression/tutorial/store/NUEStore.h"
 #include "client/region/data/BuildingData.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/RulesFacade.h"
@@ -38,7 +39,10 @@ static void ShowNow(const engine::Value& building, const engine::Action<>& done)
   info->sourceName = "BuildingUpgradedPopup.Open";
   info->data = building;
   UISurfaceQueueManager::FinishWith(
-      WindowManager::Instance()->Open(QueltWindowLayer::Modal(), "BuildingUpgradedPopup", info), done);
+      WindowManager::Instance()->Open(QueltWindowLayer::Modal(), "BuildingUpgradedPopup", info), [done] {
+        NUEStore::Instance().SetNUEBlocked(false);
+        if (done) done();
+      });
 }
 
 void BuildingUpgradedPopup::Open(const BuildingPtr& building) {
@@ -48,6 +52,7 @@ void BuildingUpgradedPopup::Open(const BuildingPtr& building) {
   if (!surfaces || !FeatureKillManager::IsFeatureActive(FeatureKillManager::COMMONS_ASPIRATIONALS)) return;
   if (auto* windows = WindowManager::Instance()) windows->CloseAll(QueltWindowLayer::Popup());
   if (!WhatLevelBrings(*building)) return;
+  NUEStore::Instance().SetNUEBlocked(true);  // no lesson begins before the player has seen this
   surfaces->Add(&ShowNow, kUntilLevelIsSeen, kPatience, building, Immediate | WaitForIdleView | WaitTillOutOfCombatMode,
                 UISurfaceQueueManager::PropertyFlags::BlockRegionUI);
 }

@@ -7,7 +7,7 @@
 #include "client/economy/crafting/CraftUtils.h"
 #include "client/economy/tradingpost/TradingPostUtils.h"
 #include "client/kernel/WylLogger.h"
-#include "client/progression/NUEDataManager.h"
+#include "client/progression/tutorial/store/NUEDataManager.h"
 #include "client/region/BaseManager.h"
 #include "client/region/BuildingActions.h"
 #include "client/region/data/LocalBuildingUtils.h"

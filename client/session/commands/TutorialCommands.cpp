@@ -3,8 +3,8 @@
 #include <stdexcept>
 
 #include "client/kernel/WylLogger.h"
-#include "client/progression/NUEDataManager.h"
-#include "client/progression/tutorial/NUEUtils.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
+#include "client/progression/tutorial/store/NUEDataManager.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/TutorialRows.h"
 #include "client/rules/progression/TutorialRules.h"

@@ -11,7 +11,7 @@
 #include "client/core/text/Localizer.h"
 #include "client/economy/crafting/CraftUtils.h"
 #include "client/progression/dailies/DailyBonusManager.h"
-#include "client/progression/tutorial/NUEUtils.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/region/data/BaseData.h"
 #include "client/region/data/RegionHarvestUtils.h"
 #include "client/rules/data/BalanceDataFacade.h"

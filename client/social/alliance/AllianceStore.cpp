@@ -2,7 +2,7 @@
 
 #include "client/core/text/Localizer.h"
 #include "client/fx/FloatingTextManager.h"
-#include "client/progression/tutorial/NUEUtils.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/sdk/social/AlliancesManager.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/social/alliance/AllianceCreateOrJoinView.h"

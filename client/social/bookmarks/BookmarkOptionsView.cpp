@@ -1,7 +1,7 @@
 #include "client/social/bookmarks/BookmarkOptionsView.h"
 
 #include "client/fx/AudioClick.h"
-#include "client/progression/tutorial/NUEUtils.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/session/FeatureBlockerManager.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/social/bookmarks/BookmarkPopupControllerView.h"

@@ -6,7 +6,7 @@
 #include "client/core/data/Dot.h"
 #include "client/core/runtime/Coroutines.h"
 #include "client/core/text/Localizer.h"
-#include "client/progression/tutorial/NUEUtils.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/ClientConfig.h"
 #include "client/rules/data/DisplayableGood.h"

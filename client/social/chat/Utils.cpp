@@ -5,7 +5,7 @@
 #include "client/core/runtime/Time.h"
 #include "client/modes-extra/ave/data/AvEManager.h"
 #include "client/modes-extra/ave/rules/AvEUtils.h"
-#include "client/progression/tutorial/NUEUtils.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/GlobalValues.h"
 #include "client/sdk/hub/Hub.h"

@@ -1,6 +1,6 @@
 #include "client/social/leaderboards/LeaderboardUtils.h"
 
-#include "client/progression/tutorial/NUEUtils.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/sdk/events/LeaderboardS3Manager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/FeatureBlockerManager.h"

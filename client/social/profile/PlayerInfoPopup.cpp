@@ -7,7 +7,7 @@
 #include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
 #include "client/fx/FloatingTextManager.h"
-#include "client/progression/tutorial/NUEUtils.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/sdk/chat/UserProfileManager.h"
 #include "client/sdk/social/Alliance.h"
 #include "client/session/FeatureKillManager.h"

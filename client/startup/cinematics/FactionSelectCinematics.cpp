@@ -1,7 +1,7 @@
 #include "client/startup/cinematics/FactionSelectCinematics.h"
 
 #include "client/modes/NUEChooseFactionMode.h"
-#include "client/progression/tutorial/NUEStore.h"
+#include "client/progression/tutorial/store/NUEStore.h"
 #include "client/startup/cinematics/CinematicManager.h"
 #include "client/startup/cinematics/CinematicTracks.h"
 #include "client/startup/faction/FactionSelectManager.h"
@@ -24,7 +24,8 @@ void FactionSelectCinematic::Skip() {
   constexpr float kUntilBlack = 0.8f;
   WylGameplay::NUEChooseFactionMode::GoHome();
   After(kUntilBlack, [this] {
-    NUEStore::SetModuleComplete();
+    NUEStore& tutorial = NUEStore::Instance();
+    if (tutorial.GetState()->NUEActive()) tutorial.SetModuleComplete();
     End();
   });
 }

@@ -1,8 +1,8 @@
 #include "client/startup/cinematics/WorldPanCinematics.h"
 
 #include "client/fx/VFXManager.h"
-#include "client/progression/tutorial/ActivateNUECommanders.h"
-#include "client/progression/tutorial/NUEStore.h"
+#include "client/progression/tutorial/reactions/ActivateNUECommanders.h"
+#include "client/progression/tutorial/store/NUEStore.h"
 #include "client/rules/world/EntityUtils.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/startup/cinematics/CinematicManager.h"
@@ -77,7 +77,8 @@ void WorldPanCinematic::Skip() {
   After(kUntilBlack, [this] {
     Owner().Add<ActivateNUECommanders>();
     GiveBackCamera();
-    NUEStore::SetModuleComplete();
+    NUEStore& tutorial = NUEStore::Instance();
+    if (tutorial.GetState()->NUEActive()) tutorial.SetModuleComplete();
     End();
   });
   TellEnd(sceneName);

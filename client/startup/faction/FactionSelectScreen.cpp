@@ -6,7 +6,7 @@
 #include "client/army/CommanderManager.h"
 #include "client/fx/AudioManager.h"
 #include "client/progression/campaign/CampaignManager.h"
-#include "client/progression/NUEDataManager.h"
+#include "client/progression/tutorial/store/NUEDataManager.h"
 #include "client/region/BaseManager.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/ClientConfig.h"

@@ -4,16 +4,19 @@
 #include "client/combat/session/CombatManager.h"
 #include "client/modes/DebugModes.h"
 #include "client/modes/GameModeCog.h"
-#include "client/progression/NUEDataManager.h"
-#include "client/progression/tutorial/NUEUtils.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
+#include "client/progression/tutorial/store/NUEDataManager.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/rules/data/TutorialRows.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/services/NotificationsManager.h"
+#include "client/session/commands/ArmyCommands.h"
+#include "client/session/commands/TutorialCommands.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NetZentroFusionCog.h"
 #include "client/session/PlayerDataManager.h"
+#include "client/session/ZindleManager.h"
 #include "client/startup/DeviceNotifCog.h"
 #include "client/startup/fragments/StartFrag_DownloadGameRules.h"
 #include "client/startup/fragments/StartFrag_PrepareContinentContext.h"
@@ -37,12 +40,20 @@ static void GoTo(std::string_view mode, engine::Value data = {}) {
   GameModeCog::GetInstance()->TransitionTo(mode, std::move(data));
 }
 
-// Where a part of the tutorial takes place; the base for one that does not say.
-static std::string_view ModeOf(const std::string& module) {
+// Where a part of the tutorial takes place; the base for one that does not say. A battle that was left begins with the
+// part that leads there.
+static std::string_view Resume(const NUEData& tutorial) {
   const RulesFacade& rules = RulesFacade::Instance();
+  const std::string module = tutorial.currentModule;
   const NUEModulesConfig* config = rules.GetNUEModuleConfig(module);
+  if (config && !config->minResources.empty() &&
+      (tutorial.currentStep.empty() || tutorial.currentStep == config->firstStepId)) {
+    ZindleManager::TryCommand(std::make_shared<Zindle::NUE::NUEVerifyMinResources>(module));
+  }
   if (config && config->requiredMode == GameModeCog::MODE_COMBAT && !config->preReqIds.empty()) {
-    config = rules.GetNUEModuleConfig(config->preReqIds.front());  // which leads to that battle
+    const std::string before = config->preReqIds.front();
+    ZindleManager::TryCommand(std::make_shared<Zindle::NUE::StartNUEModule>(before));
+    config = rules.GetNUEModuleConfig(before);
   }
   const std::string mode = config ? config->requiredMode : "";
   if (mode == "AccountSelect") return GameModeCog::MODE_NUE_CHOOSE_FACTION;
@@ -67,12 +78,18 @@ static bool JoinActiveCombat() {
   return GameModeCog::GetInstance()->IsTransitioning();
 }
 
-static void EnterTutorial(const NUEData& tutorial) {
+static void EnterTutorial(NUEData& tutorial) {
   if (tutorial.completed.empty()) return GoTo(GameModeCog::MODE_NUE_CHOOSE_FACTION);
   Dispatcher::Dispatch(ProgressBarAppLoadStateAction{.IsAppLoading = false});
-  if (!tutorial.currentModule.empty()) return GoTo(ModeOf(tutorial.currentModule));
+  NUEUtils::FixupModules(tutorial, true);
+  if (!tutorial.currentModule.empty()) return GoTo(Resume(tutorial));
   if (tutorial.forceRelocated) return GoTo(GameModeCog::MODE_WORLD);
-  if (!NUEUtils::IsNUEIslandComplete() || !JoinActiveCombat()) GoTo(GameModeCog::MODE_REGION);
+  if (NUEUtils::IsNUEIslandComplete() || NUEUtils::IsNUEOnRails(tutorial)) {
+    if (JoinActiveCombat()) return;
+  } else {
+    ZindleManager::TryCommand(std::make_shared<Zindle::Army::StopAllArmies>(1));
+  }
+  GoTo(GameModeCog::MODE_REGION);
 }
 
 // Who works on the game may say where it begins; others get a choice.

@@ -2,8 +2,8 @@
 
 #include "client/combat/session/CombatManager.h"
 #include "client/modes/ModeHud.h"
-#include "client/progression/NUEDataManager.h"
-#include "client/progression/tutorial/NUEHUD.h"
+#include "client/progression/tutorial/overlays/NUEHUD.h"
+#include "client/progression/tutorial/store/NUEDataManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/NetZentroFusionCog.h"

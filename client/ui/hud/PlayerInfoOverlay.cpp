@@ -9,7 +9,7 @@
 #include "client/fx/rewards/ValueLabelAnimator.h"
 #include "client/fx/rewards/VFXUI_SparkleBlast.h"
 #include "client/progression/levelups/LevelRewardsUtils.h"
-#include "client/progression/tutorial/NUEUtils.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/rules/data/DisplayableGood.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/sdk/chat/UserProfileManager.h"

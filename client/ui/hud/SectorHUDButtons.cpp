@@ -10,7 +10,7 @@
 #include "client/modes-extra/ave/store/AvEStore.h"
 #include "client/modes/GameModeCog.h"
 #include "client/progression/campaign/CampaignManager.h"
-#include "client/progression/tutorial/NUEUtils.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/session/FeatureBlockerManager.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"

@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "client/fx/AudioClick.h"
-#include "client/progression/tutorial/NUEStore.h"
+#include "client/progression/tutorial/store/NUEStore.h"
 #include "client/region/BaseManager.h"
 #include "client/region/BuildingActions.h"
 #include "client/region/data/LocalBuildingUtils.h"
@@ -66,7 +66,7 @@ void UpgradeBarViewComponent::Refresh() {
   const bool canUpgrade = hasNext && !isUpgrading && LocalBuildingUtils::CanUpgrade(*building);
   const bool isFree = isUpgrading && IsFreeToEnd(*building);
   const auto part = [this](const char* name) { return refGameObject->Find(name); };
-  if (isFree && !part("Free")->IsActive() && NUEStore::Instance().GetState()->NUEActive) {
+  if (isFree && !part("Free")->IsActive() && NUEStore::Instance().GetState()->NUEActive()) {
     Dispatcher::Dispatch(BuildingFreeTimeActivated());
   }
   part("Idle")->SetActive(hasNext && !isUpgrading && !canUpgrade);

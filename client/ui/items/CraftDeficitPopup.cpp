@@ -8,7 +8,7 @@
 #include "client/core/text/Localizer.h"
 #include "client/economy/rush/LocalGameExchange.h"
 #include "client/fx/CurveManager.h"
-#include "client/progression/tutorial/NUEUtils.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/region/scene/HomeMapController.h"
 #include "client/rules/data/BuildingRows.h"

@@ -9,7 +9,7 @@
 #include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
 #include "client/modes-extra/ave/screens/AvEItemModals.h"
-#include "client/progression/tutorial/NUEUtils.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/region/scene/HomeMapController.h"
 #include "client/rules/data/BuildingRows.h"

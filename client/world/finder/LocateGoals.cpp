@@ -9,8 +9,8 @@
 #include "client/progression/campaign/CampaignManager.h"
 #include "client/progression/tours/LocationInfo.h"
 #include "client/progression/tours/TourManager.h"
-#include "client/progression/tutorial/NUEStore.h"
-#include "client/progression/tutorial/NUEUtils.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
+#include "client/progression/tutorial/store/NUEStore.h"
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/region/RegionManager.h"
 #include "client/region/scene/HomeMapController.h"
@@ -343,7 +343,7 @@ LocateUtils::Source LocateUtils::GetSourceForCampaign(std::string_view nodeId) {
 // ---- What has news there
 
 void LocateUtils::CheckForRegionUpdatesAndPanTo() {
-  if (NUEStore::Instance().GetState()->NUEActive || !NUEUtils::IsNUEIslandComplete()) return;
+  if (NUEStore::Instance().GetState()->NUEActive() || !NUEUtils::IsNUEIslandComplete()) return;
   if (TourManager::Instance().HasTour()) return;
   if (!MaybeRecoveryBuildingRequiresAttention()) MaybePanToRegionUnlocks();
 }

@@ -8,7 +8,7 @@
 #include "client/economy/crafting/LocalRecipeUtils.h"
 #include "client/economy/tradingpost/TradingPostUtils.h"
 #include "client/progression/tours/LocationInfo.h"
-#include "client/progression/tutorial/NUEUtils.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/region/data/RegionHarvestUtils.h"
 #include "client/rules/data/BuildingRows.h"

@@ -5,7 +5,7 @@
 #include "client/army/harvest/HarvestableInfoOverlay.h"
 #include "client/army/map/ArmyEntityOverlay.h"
 #include "client/core/text/Localizer.h"
-#include "client/progression/tutorial/NUEUtils.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/region/on-map/BaseInfoOverlay.h"
 #include "client/region/on-map/BaseOverlay.h"
 #include "client/rules/data/AllianceRows.h"

@@ -1,6 +1,6 @@
 #include "client/world/map/SectorView.h"
 
-#include "client/progression/tutorial/NUEUtils.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/rules/data/WorldRulesIndexer.h"

@@ -2,8 +2,8 @@
 
 #include "client/combat/session/CombatManager.h"
 #include "client/fx/AudioManager.h"
-#include "client/progression/NUEDataManager.h"
-#include "client/progression/tutorial/NUEUtils.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
+#include "client/progression/tutorial/store/NUEDataManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/social/AllianceBadge.h"
 #include "client/ui/kit/StyleGuide.h"

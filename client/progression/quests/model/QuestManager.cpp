@@ -6,8 +6,8 @@
 #include "client/core/runtime/Time.h"
 #include "client/progression/quests/model/QuestUtils.h"
 #include "client/progression/quests/screens/QuestProgressItem.h"
-#include "client/progression/tutorial/NUEStore.h"
-#include "client/progression/tutorial/NUEUtils.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
+#include "client/progression/tutorial/store/NUEStore.h"
 #include "client/region/BaseManager.h"
 #include "client/region/celebrations/SkyreaverUnlockCelebrationController.h"
 #include "client/region/RegionActions.h"
@@ -189,7 +189,7 @@ void QuestManager::LeadToGivers() {
   if (UIUtils::AreWindowsOpen()) return;
   const RegionManager* region = RegionManager::Instance();
   const auto* celebration = region ? region->SkyreaverUnlockCelebrationController() : nullptr;
-  const bool isBusy = (celebration && celebration->IsPlaying()) || NUEStore::Instance().GetState()->NUEActive;
+  const bool isBusy = (celebration && celebration->IsPlaying()) || NUEStore::Instance().GetState()->NUEActive();
   for (QuestGiverData& giver : QuestGivers) {
     if (!std::exchange(giver.bNudgeToMe, false) || isBusy) continue;
     Hux::Coroutines::SetTimeout(

@@ -9,7 +9,7 @@
 #include "client/core/runtime/Time.h"
 #include "client/progression/campaign/CampaignManager.h"
 #include "client/progression/events/AchievementUtils.h"
-#include "client/progression/tutorial/NUEUtils.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/region/data/BaseData.h"
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/rules/data/BuildingRows.h"

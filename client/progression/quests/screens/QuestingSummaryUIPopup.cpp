@@ -12,7 +12,7 @@
 #include "client/progression/quests/region/QuestCameraController.h"
 #include "client/progression/quests/region/QuestViewUtils.h"
 #include "client/progression/quests/screens/QuestScreens.h"
-#include "client/progression/tutorial/NUEUtils.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/region/RegionManager.h"
 #include "client/region/scene/RegionCameraStore.h"
 #include "client/rules/data/ProgressionRows.h"

@@ -16,7 +16,7 @@ struct StepActions {
     std::string_view name;
     int fewest = 0, most = 0;  // how many parts its value has
   };
-  static std::vector<Keyword> Keywords();   // in the order of their names
-  static std::vector<Keyword> Screens();    // that "OpenUI" knows, with what follows their names
+  static std::vector<Keyword> Keywords();  // in the order of their names
+  static std::vector<Keyword> Screens();   // that "OpenUI" knows, with what follows their names
   static bool IsToCome(std::string_view keyword, std::string_view value);  // what it leads to is not there yet
 };

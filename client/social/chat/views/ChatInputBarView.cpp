@@ -2,8 +2,8 @@
 
 #include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
-#include "client/progression/tutorial/NUEStore.h"
-#include "client/progression/tutorial/NUEUtils.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
+#include "client/progression/tutorial/store/NUEStore.h"
 #include "client/sdk/chat/UserProfileManager.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/NoxTimeManager.h"
@@ -64,7 +64,7 @@ void ChatInputBarView::ComponentWillUpdate(const Properties& newProps) {
 
 // Who has no name of his own yet is to choose one first.
 static bool IsKeptByTutorial() {
-  if (!NUEStore::Instance().GetState()->NUEEnabled || !NUEUtils::WantsRenameContextual()) return false;
+  if (!NUEStore::Instance().GetState()->NUEEnabled() || !NUEUtils::WantsRenameContextual()) return false;
   Dispatcher::Dispatch(OnChatInput{});
   return true;
 }

@@ -5,7 +5,7 @@
 #include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
 #include "client/fx/FloatingTextManager.h"
-#include "client/progression/tutorial/NUEUtils.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/region/data/StorageUtils.h"
 #include "client/rules/data/DonationUtils.h"
 #include "client/rules/data/RulesFacade.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "client/combat/view/CombatViewUtils.h"
-#include "client/progression/tutorial/NUEUtils.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/rules/data/AllianceRows.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/GlobalValues.h"

@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "client/progression/tutorial/NUEUtils.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/session/PlayerTest.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/view/ViewStateTracker.h"
@@ -86,10 +86,11 @@ TEST_F(MenuUtilsTest, WhatCanBeDoneDependsOnThePlace) {
   Enter(true);
   EXPECT_THAT(At(base->pos.next), ElementsAre("EnterBaseRegion")) << "on the first island";
   Enter(false);
-  NUEUtils::now.isInWorldFreePan = true;
+  NUEData& progress = *Of<NUEDataManager>().Data();
+  progress.enabled = true;
+  progress.currentStep = NUEUtils::NUE_FREE_PAN_STEP_1;
   EXPECT_THAT(At(base->pos.next), ElementsAre("EnterBaseRegion")) << "while the player learns to look around";
   EXPECT_THAT(At({26, 26}), IsEmpty());
-  NUEUtils::now = {};
 }
 
 TEST_F(MenuUtilsTest, OfSeveralArmiesOnAHexTheFirstThatCanHasTheEntry) {

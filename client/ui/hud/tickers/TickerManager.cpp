@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "client/core/runtime/Time.h"
-#include "client/progression/tutorial/NUEUtils.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/region/RegionActions.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BalanceSections.h"

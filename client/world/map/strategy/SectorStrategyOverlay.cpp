@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "client/progression/tutorial/NUEUtils.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/CombatInstanceData.h"
 #include "client/rules/data/GlobalValues.h"

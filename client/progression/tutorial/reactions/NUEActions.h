@@ -19,3 +19,9 @@ struct BlockNUE {
 struct NUEContinueClick {
   std::string clickId;  // what the player has tapped; empty: it does not matter
 };
+struct MigrateFinished {};   // his base stands on the continent now
+struct FindObjectComplete {  // what he was to be led to on the map
+  HexPos objectPos;
+};
+struct FindObjectFailed {};          // there is no such thing
+struct DebugForceContinueAction {};  // for developers: the step is over, whatever it waits for

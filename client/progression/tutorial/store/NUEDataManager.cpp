@@ -1,6 +1,8 @@
-#include "client/progression/NUEDataManager.h"
+#include "client/progression/tutorial/store/NUEDataManager.h"
 
 #include "client/core/data/Dot.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
+#include "client/progression/tutorial/store/NUEStore.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
 #include "engine/core/Class.h"
@@ -12,21 +14,37 @@ namespace {
 
 constexpr const char* kNUEListener = "a listener to the tutorial's progress";
 
-NUEDataManager::Record ReadProgress(const engine::Json& data) {
-  return std::make_shared<NUEData>(engine::ReadRecord<NUEData>(data, "nueData"));
-}
+NUEData ReadProgress(const engine::Json& data) { return engine::ReadRecord<NUEData>(data, "nueData"); }
 
 }  // namespace
 
-NUEDataManager::Record NUEDataManager::Tutorial() {
+NUEDataManager::Record NUEDataManager::Current() {
   const auto* manager = Hux::Zentro::Hub::Find<NUEDataManager>();
-  const Record data = manager ? manager->Data() : nullptr;
+  return manager ? manager->Data() : nullptr;
+}
+
+NUEDataManager::Record NUEDataManager::Tutorial() {
+  const Record data = Current();
   return data && data->enabled ? data : nullptr;
 }
 
 bool NUEDataManager::HasActiveModule() {
   const Record progress = Tutorial();
   return progress && !progress->currentModule.empty();
+}
+
+void NUEDataManager::Take(NUEData progress) {
+  if (!nueData) nueData = std::make_shared<NUEData>();
+  *nueData = std::move(progress);
+}
+
+void NUEDataManager::Startup() {
+  nueData = nullptr;
+  NUEStore::Instance().Startup();
+}
+
+HUDVisibilityFlags NUEDataManager::GetCurrentHUDVisibilityFlags(const ClientContinentContext* context) const {
+  return NUEUtils::GetCurrentNUEHUDVisibility(context, nueData.get());
 }
 
 void NUEDataManager::Initialize(const Hux::Zentro::Config&) { _api.emplace(*Hub().ApiEndPoint()); }
@@ -49,7 +67,7 @@ void NUEDataManager::Sync(Hux::Action<const Record&> callback) {
 
 void NUEDataManager::OnFetched(const std::string& error, const Json& table) {
   if (!error.empty()) engine::log::Error("OnFetchedPlayerData {}", error);
-  if (table.IsTable()) engine::Guarded("the tutorial's progress", [&] { nueData = ReadProgress(table); });
+  if (table.IsTable()) engine::Guarded("the tutorial's progress", [&] { Take(ReadProgress(table)); });
   engine::TellAll(kNUEListener, OnFetchNUEDataComplete, nueData);
   engine::TellAll(kNUEListener, OnNUEDataChanged, nueData);
 }
@@ -57,8 +75,13 @@ void NUEDataManager::OnFetched(const std::string& error, const Json& table) {
 void NUEDataManager::Async(const std::string& message, const Json& payload) {
   const bool isUpdate = message == "dataUpdated";
   if (!isUpdate && message != "debugDataUpdated") return;
-  const std::string moduleBefore = nueData ? nueData->currentModule : std::string();
-  nueData = ReadProgress(payload);
-  if (isUpdate && nueData->currentModule == moduleBefore) return;
+  NUEData progress = ReadProgress(payload);
+  const bool isSameModule = progress.currentModule == (nueData ? nueData->currentModule : std::string());
+  if (isUpdate && isSameModule && nueData) {  // the backend knows of steps that save alone
+    progress.currentStep = nueData->currentStep;
+    progress.uiReady = nueData->uiReady;
+  }
+  Take(std::move(progress));
+  if (isUpdate && isSameModule) return;
   engine::TellAll(kNUEListener, OnNUEDataChanged, nueData);
 }

@@ -1,4 +1,4 @@
-#include "client/progression/NUEDataManager.h"
+#include "client/progression/tutorial/store/NUEDataManager.h"
 
 #include <gmock/gmock.h>
 

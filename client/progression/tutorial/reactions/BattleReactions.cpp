@@ -1,0 +1,72 @@
+// What happens in the player's battles.
+
+#include "client/progression/tutorial/store/NUEStore.h"
+#include "client/rules/data/EntityRows.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/rules/data/TutorialRows.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/world/map/objects/WorldViewUtils.h"
+#include "engine/core/Enum.h"
+
+void NUEStore::RegisterBattles() {
+  RegisterHandler(&NUEStore::HandleCombatPhase);
+  RegisterHandler(&NUEStore::HandleCombatDeploy);
+  RegisterHandler(&NUEStore::HandleCombatEntityDestroyed);
+  RegisterHandler(&NUEStore::HandleCombatResultsClosed);
+  AdvanceOn<CombatResultsNoRewards>("CombatResultsNoRewardsBeat");
+}
+
+void NUEStore::HandleOnCombatAdded(const CombatManager::Combat& combat) {
+  const NUEStepsConfig* step = GetState()->NUEEnabled() ? CurrentStep() : nullptr;
+  const bool joinsByItself = step && step->continueType == "AutoJoinCombat";
+  if (!joinsByItself && !(step && step->continueType == "OnJoinCombat")) return;
+  if (step->continueValue.empty()) return AdvanceNUE();
+  auto& combats = *Hux::Zentro::Hub::Find<CombatManager>();
+  const auto own = combats.GetCombatByCommanderId(step->continueValue);
+  if (!own && step->continueValue != "Any") return;
+  if (joinsByItself) {
+    std::string battle = combat->BattleKnobId;
+    if (own) {
+      auto quiet = std::make_shared<CombatInstanceData>(*own);
+      quiet->ButtonsStartInactive = 1;
+      battle = quiet->BattleKnobId;
+      combats.AddCombat(std::move(quiet));
+    }
+    combats.JoinCombat(battle, false, WorldViewUtils::GetLookAtPositionHash());
+  }
+  AdvanceNUE();
+}
+
+void NUEStore::HandleOnCombatOutcome(const CombatOutcomeEvent& outcome) {
+  if (!GetState()->NUEEnabled()) return;
+  const NUEStepsConfig* step = CurrentStep();
+  const NUEModulesConfig* module = RulesFacade::Instance().GetNUEModuleConfig(GetState()->nueData->currentModule);
+  if (step && step->continueType == "OnCombatComplete") {
+    AdvanceNUE();
+  } else if (module && module->requiredMode == "Combat") {
+    SetModuleComplete();
+  }
+  HandleGameAction("ExitCombat");
+  HandleGameAction(outcome.outcome == CombatOutcome::Victory ? "WinCombat" : "LoseCombat");
+}
+
+void NUEStore::HandleCombatPhase(const CombatPhase& action) {
+  constexpr std::string_view kPrefix = "kCP_";
+  const std::string_view name = engine::EnumName(action.phase);
+  AdvanceForContinueType("CombatPhase", name.substr(name.starts_with(kPrefix) ? kPrefix.size() : 0));
+}
+
+void NUEStore::HandleCombatDeploy(const CombatDeploy&) {
+  AdvanceForContinueType("CombatDeploy", std::to_string(++Record().deploys));
+}
+
+void NUEStore::HandleCombatEntityDestroyed(const CombatEntityDestroyed& action) {
+  if (action.Config && action.Config->HasAttribute("PrimaryDefensive")) AdvanceForContinueType("CombatEntityDestroyed");
+}
+
+void NUEStore::HandleCombatResultsClosed(const CombatResultsClosed& action) {
+  if (action.victoryState != SimBridge::kVS_None) return;
+  if (action.combatType == CombatType::Campaign) HandleGameAction("CampaignCombatLoss");
+  if (action.combatType == CombatType::AvE) HandleGameAction("AVECombatLoss");
+  if (action.combatType == CombatType::World) HandleGameAction("WorldCombatLoss");
+}

@@ -1,0 +1,152 @@
+// What happens on the maps of the continent and of the islands of alliances.
+
+#include "client/army/rallies/RallyStore.h"
+#include "client/army/select/ArmySelectActions.h"
+#include "client/fx/FloatingTextManager.h"
+#include "client/modes-extra/ave/data/AvEActions.h"
+#include "client/modes-extra/ave/rules/AvEUtils.h"
+#include "client/modes-extra/ave/store/AvEStore.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
+#include "client/progression/tutorial/store/NUEStore.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/rules/data/TutorialRows.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/world/map/SelectionActions.h"
+#include "client/world/map/SelectionStore.h"
+
+// ---- What the player selects
+
+void NUEStore::OnSelectionChanged() {
+  if (!GetState()->NUEEnabled()) return;
+  const auto selection = SelectionStore::Instance().GetState();
+  const NUEStepsConfig* step = CurrentStep();
+  if (step && step->continueType == "WMSelection" && selection->IsHexSelected()) {
+    if (ShouldAdvanceWMSelectionStep(*step)) {
+      AdvanceNUE();
+    } else {
+      ReactiveViewLayer::Dispatcher::Dispatch(ClearSelectionAction());
+    }
+  }
+  if (selection->IsHexSelected() || selection->IsEntitySelected()) HandleGameAction("WMSelection");
+}
+
+bool NUEStore::ShouldAdvanceWMSelectionStep(const NUEStepsConfig& step) const {
+  using WorldShared::ObjectType;
+  const HexPos hex = SelectionStore::Instance().GetState()->SelectedHexPos;
+  if (hex != centeredHexPos) return false;
+  if (step.continueValue.empty()) return true;
+  const auto object = context ? context->continent().GetObjectAt(hex) : nullptr;
+  if (!object) return false;
+  return object->configId == step.continueValue ||
+         (step.continueValue == "attackable" && object->type == ObjectType::Attackable) ||
+         (step.continueValue == "harvestable" && object->type == ObjectType::Harvestable);
+}
+
+// ---- Marches
+
+void NUEStore::HandleAssembleAndSendArmy(const MarchBuilder::AssembleAndSendArmy& action) {
+  if (!GetState()->NUEEnabled() || GetState()->NUEActive()) return;
+  if (NUEUtils::WantsStaminaContextual()) {
+    StartNUEModule(NUEUtils::NUE_MODULE_STAMINA);
+  } else if (NUEUtils::WantsGatherSentContextual(action.commanderId)) {
+    StartNUEModule(NUEUtils::NUE_MODULE_SEND_GATHER);
+  } else if (NUEUtils::WantsHunterSentContextual(action.commanderId)) {
+    StartNUEModule(NUEUtils::NUE_MODULE_SEND_HUNT);
+  }
+}
+
+void NUEStore::HandleFindObjectFailed(const FindObjectFailed&) {
+  const auto state = GetState();
+  if (state->NUEActive() && NUEUtils::IsRunning(*state->nueData, NUEUtils::NUE_MODULE_START_RALLY)) {
+    CancelCurrentModule();
+  }
+}
+
+void NUEStore::HandleFirstPatrolContextual(const FirstPatrolContextual& action) {
+  centeredHexPos = action.hexPos;
+  HandleGameAction("FirstPatrol");
+}
+
+void NUEStore::HandleAttackLockedNPC(const AttackLockedNPC& action) {
+  if (!GetState()->NUEEnabled()) return;
+  if (!RulesFacade::Instance().GetNUEModuleConfig(NUEUtils::GetModuleIdByRefId(action.refId))) {
+    return FloatingTextManager::SpawnTextUI(action.errorMsg);
+  }
+  centeredHexPos = action.pos;
+  StartNUEModule(action.refId);
+}
+
+void NUEStore::HandleHunterReadyToUnlock(const HunterReadyToUnlock& action) {
+  TeachUnlock(NUEUtils::NUE_MODULE_UNLOCK_HUNTER, action.isRally, "ID_NUE_UNLOCK_HUNTER_FOR_RALLY_ERROR");
+}
+
+void NUEStore::HandleGathererReadyToUnlock(const GathererReadyToUnlock& action) {
+  TeachUnlock(NUEUtils::NUE_MODULE_UNLOCK_GATHERER, action.isRally, "ID_NUE_UNLOCK_GATHERER_FOR_RALLY_ERROR");
+}
+
+void NUEStore::TeachUnlock(std::string_view refId, bool isRally, const char* rallyError) {
+  if (!GetState()->NUEEnabled()) return;
+  if (isRally) return FloatingTextManager::SpawnTextUI(rallyError);
+  const NUEModulesConfig* module = RulesFacade::Instance().GetNUEModuleConfig(NUEUtils::GetModuleIdByRefId(refId));
+  if (module && module->enabled && !NUEUtils::IsAutoCompleted(*GetState()->nueData, *module)) StartNUEModule(refId);
+}
+
+void NUEStore::OnRallysChanged() {
+  const auto state = GetState();
+  if (!state->NUEActive() || !NUEUtils::IsRunning(*state->nueData, NUEUtils::NUE_MODULE_JOIN_RALLY)) return;
+  const NUEModulesConfig* module = RulesFacade::Instance().GetNUEModuleConfig(state->nueData->currentModule);
+  if (module->firstStepId == state->nueData->currentStep && RallyStore::Instance().GetState()->PendingRallies.empty()) {
+    CancelCurrentModule();
+  }
+}
+
+// ---- The island's site, which at first is the other side's
+
+void NUEStore::HandleSacredSiteFinishedLoading(const NUESacredSiteFinishedLoading& action) {
+  using enum SacredSiteControllerBase::VisualState;
+  if (!GetState()->cachedSSController && action.controller && !NUEUtils::IsNUEIslandComplete()) {
+    Record().cachedSSController = action.controller;
+    SetSacredSiteState(LocalPlayerUtils::IsTehlani() ? Kovant_JumpHarvest : Tehlani_JumpHarvest);
+  }
+  AdvanceForContinueType("SacredSiteFinishedLoading");
+}
+
+void NUEStore::SetSacredSiteState(SacredSiteControllerBase::VisualState state) {
+  if (SacredSiteControllerNUE* site = GetState()->cachedSSController.Get()) site->SetState(state);
+}
+
+// ---- The islands of alliances
+
+void NUEStore::RegisterAvE() {
+  On<AvE::IntroTransitionComplete>([this](const AvE::IntroTransitionComplete&) { HandleAvEIntroComplete(); });
+  On<AvE::ModeReady>([this](const AvE::ModeReady&) { HandleAvEMode(); });
+  OfferOn<AvE::LockInCommanders>("AvECommandersLockedIn");
+  OfferOn<AvE::SelectBuffOpened>("AVEBuffSelect");
+  OfferOn<AvE::InstanceJoined>("AvEInstanceJoined");
+  OfferOn<AvE::CommanderCanHeal>("AvECommanderCanHeal");
+  OfferOn<AvE::TowerTapped>("AvETowerSelected");
+  OfferOn<AvE::MiniBossTapped>("AvEMiniBossSelected");
+  OfferOn<AvE::MiniBossReward>("AvEMiniBossReward");
+  OfferOn<AvE::SupplyTapped>("AvESupplySelected");
+  OfferOn<AvE::SupplyReward>("AvESupplyReward");
+  RegisterHandler(&NUEStore::HandleTryToHealCommander);
+}
+
+void NUEStore::HandleAvEIntroComplete() {
+  SetState(GetState()->WithMode(GetState()->nueData, "AVE"));
+  const auto instance = AvEStore::Instance().GetState()->InstanceData;
+  if (!instance || AvEUtils::IsLocalPlayerParticipating(*instance)) return;
+  StartupNUE();
+  HandleGameAction("JoinAVE");
+}
+
+void NUEStore::HandleAvEMode() {
+  const auto instance = AvEStore::Instance().GetState()->InstanceData;
+  if (!instance || !AvEUtils::IsLocalPlayerParticipating(*instance)) return;
+  EnterMode("AVE");
+  AdvanceForContinueType("EnterAVE");
+}
+
+void NUEStore::HandleTryToHealCommander(const ArmySelect::TryToHealCommander& action) {
+  if (action.targetType == ArmySelect::TargetType::AvE) HandleGameAction("AvETryToHealCommander");
+}

@@ -1,0 +1,236 @@
+// After a start in the middle of a module, and for developers.
+
+#include <algorithm>
+
+#include "client/army/units/LocalUnitUtils.h"
+#include "client/core/runtime/Time.h"
+#include "client/economy/crafting/CraftUtils.h"
+#include "client/modes/GameModeCog.h"
+#include "client/progression/levelups/LevelUpPopup.h"
+#include "client/progression/tutorial/reactions/NUEActions.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
+#include "client/progression/tutorial/store/NUEDataManager.h"
+#include "client/region/BaseManager.h"
+#include "client/region/data/LocalBuildingUtils.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/rules/data/TutorialRows.h"
+#include "client/sdk/events/StatsManager.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/commands/ArmyCommands.h"
+#include "client/session/commands/CraftingCommands.h"
+#include "client/session/commands/PlayerCommands.h"
+#include "client/session/commands/TutorialCommands.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/NetZentroFusionCog.h"
+#include "client/session/ZindleManager.h"
+#include "client/ui/view/Dispatcher.h"
+
+using Hux::Zentro::Hub;
+
+static const NUEModulesConfig* Module(std::string_view id) { return RulesFacade::Instance().GetNUEModuleConfig(id); }
+
+template <class Command, class... Args>
+static void Order(Args&&... args) {
+  ZindleManager::TryCommand(std::make_shared<Command>(std::forward<Args>(args)...));
+}
+
+// Whether the player has done some of the module that runs, and it is this one.
+static bool IsMidModule(const NUEData& progress, std::string_view refId) {
+  if (!NUEUtils::IsRunning(progress, refId)) return false;
+  const NUEModulesConfig* module = Module(progress.currentModule);
+  return module && progress.currentStep != module->firstStepId;
+}
+
+void NUEUtils::FixupModules(NUEData& progress, bool onStartup) {
+  const bool isKovant = LocalPlayerUtils::IsKovant();
+  FixupFirstCraft(progress, onStartup);
+  FixupCraftBlades(progress, onStartup);
+  FixupCompletedHarvest(progress, onStartup);
+  FixupUpgradeCommander(progress, onStartup);
+  MarkCompleteIfMidModule(progress, onStartup, NUE_MODULE_COLLECT_HIDE);
+  MarkCompleteIfMidModule(progress, onStartup, NUE_MODULE_BUILD_WAR_HUT,
+                          isKovant ? "kovant_build_arsenal_08" : "build_war_hut_08");
+  for (const std::string_view refId :
+       {NUE_MODULE_OPEN_GACHA, NUE_MODULE_CMDR_HEAL, NUE_MODULE_MARRIKA_DETAILS, NUE_MODULE_UPGRADE_UNIT_AGAIN,
+        NUE_MODULE_OPEN_GACHA_2, NUE_MODULE_CAMPAIGN_LOSS_UPGRADE_UNIT}) {
+    MarkCompleteIfMidModule(progress, onStartup, refId);
+  }
+  FixupUnitUpgrade(progress, onStartup, NUE_MODULE_UPGRADE_GUARDIAN_2, "build_training_new_08",
+                   "build_training_new_10");
+  FixupUnitUpgrade(progress, onStartup, NUE_MODULE_UPGRADE_GUARDIAN, "build_training_11", "build_training_12");
+  FixupUnitUpgrade(progress, onStartup, NUE_MODULE_UPGRADE_ARCHERS, "upgrade_unit_06", "upgrade_unit_07");
+  FixupUnitUpgrade(progress, onStartup, NUE_MODULE_UPGRADE_UNIT_AGAIN, "upgrade_unit_again_06", "upgrade_unit_07");
+  FixupLevelUp(progress, onStartup);
+}
+
+bool NUEUtils::MarkCompleteIfMidModule(NUEData& progress, bool onStartup, std::string_view refId,
+                                       std::string_view stepId) {
+  if (!IsMidModule(progress, refId)) return false;
+  if (onStartup && (stepId.empty() || progress.currentStep == stepId)) CompleteModule(progress.currentModule);
+  return true;
+}
+
+bool NUEUtils::FixupUnitUpgrade(NUEData& progress, bool onStartup, std::string_view refId, std::string_view stepId,
+                                std::string_view completedStepId) {
+  if (!IsRunning(progress, refId) || progress.currentStep != OwnStep(stepId)) return false;
+  if (!onStartup) return true;
+  const std::string completed = OwnStep(completedStepId), moduleId = progress.currentModule;
+  const NUEStepsConfig* step = RulesFacade::Instance().GetNUEStepsConfig(completed);
+  if (step && step->savePoint) {
+    Order<Zindle::NUE::SetNUEStepComplete>(moduleId, completed, false);
+  } else if (step) {
+    SetStepComplete(progress, moduleId, completed, false);
+  }
+  return true;
+}
+
+// ---- Crafting
+
+static std::shared_ptr<BuildingData> FindCrafter(std::string_view tehlani, std::string_view kovant) {
+  if (!LocalPlayerUtils::HasBase()) return nullptr;
+  const auto found = LocalBuildingUtils::GetBuildingsOfType(LocalPlayerUtils::IsKovant() ? kovant : tehlani);
+  if (found.empty()) return nullptr;
+  CraftUtils::CatchUpToNow(*found.front(), Hux::Time::NowMS());
+  return found.front();
+}
+
+// What is finished is the player's. False: nothing is.
+static bool Collect(const BuildingData& building) {
+  if (CraftUtils::GetNumReady(building) == 0 || !CraftUtils::CanCollectReadyCrafts(building)) return false;
+  Order<Zindle::Crafting::CollectBuildingCrafts>(LocalPlayerUtils::HomeBase()->baseId, building.entityId);
+  return true;
+}
+
+bool NUEUtils::FixupFirstCraft(NUEData& progress, bool onStartup) {
+  if (!IsMidModule(progress, NUE_MODULE_FIRST_CRAFT)) return false;
+  const auto building = FindCrafter("FirePit", "CrafterAKovant");
+  if (building && !Collect(*building) && CraftUtils::GetNumPending(*building) > 0 &&
+      CraftUtils::HasCraftData(*building)) {
+    const std::vector<CraftData> queues = *building->craftList;  // each command changes them
+    for (const CraftData& queue : queues) {
+      if (queue.numQueued < 1) continue;
+      Order<Zindle::Crafting::RushCraft>(queue.craftRecipeId, LocalPlayerUtils::HomeBase()->baseId, building->entityId);
+    }
+  }
+  if (onStartup) CompleteModule(progress.currentModule);
+  return true;
+}
+
+std::string_view NUEUtils::GetCraftBladesModule(const NUEData& progress) {
+  return progress.version < 2 ? NUE_MODULE_CRAFT_BLADES : NUE_MODULE_CRAFT_BLADES_2;
+}
+
+bool NUEUtils::FixupCraftBlades(NUEData& progress, bool onStartup) {
+  constexpr std::int32_t kWanted = 3;
+  if (!IsMidModule(progress, GetCraftBladesModule(progress))) return false;
+  if (const auto building = FindCrafter("ShamanHut", "CrafterArsenal")) Collect(*building);
+  if (!onStartup) return true;
+  const std::string version = progress.version > 1 ? "new" : "";
+  const std::string step = OwnStep("craft_rocks_" + version), repair = OwnStep("craft_rocks_fixup_" + version);
+  const bool hasAll = LocalPlayerUtils::GetInventoryCount(
+                          LocalPlayerUtils::IsKovant() ? "craft_kovant_troop_a" : "craft_shaman_favor") >= kWanted;
+  if (progress.currentStep == step + "_04") {
+    progress.currentStep = repair + "_1";
+  } else if (progress.currentStep == step + "_05") {
+    progress.currentStep = repair + "_2";
+  } else if (progress.currentStep == step + "_06") {
+    progress.currentStep = repair + "_3";
+  } else if (progress.currentStep == step + "_07" && !hasAll) {
+    progress.currentStep = repair + "_4";
+  } else if (hasAll) {
+    CompleteModule(progress.currentModule);
+  }
+  return true;
+}
+
+// ---- The map, commanders, levels
+
+bool NUEUtils::FixupCompletedHarvest(NUEData& progress, bool onStartup) {
+  if (!IsMidModule(progress, NUE_MODULE_WM_HARVEST)) return false;
+  const bool hasIt =
+      LocalPlayerUtils::GetInventoryCount(LocalPlayerUtils::IsKovant() ? "wm_flashrock_white" : "wm_volcano_toxin") > 0;
+  if (hasIt && onStartup) CompleteModule(progress.currentModule);
+  return hasIt;
+}
+
+bool NUEUtils::FixupUpgradeCommander(NUEData& progress, bool onStartup) {
+  if (!IsMidModule(progress, NUE_MODULE_CMDR_QUEST)) return false;
+  if (!onStartup) return true;
+  if (progress.currentStep == OwnStep("cmdr_quest_08")) {
+    progress.currentStep = OwnStep("cmdr_quest_fixup_1");
+  } else if (progress.currentStep == OwnStep("cmdr_quest_09")) {
+    progress.currentStep = OwnStep("cmdr_quest_fixup_2");
+  } else if (progress.currentStep == OwnStep("cmdr_quest_10")) {
+    progress.currentStep = OwnStep("cmdr_quest_fixup_3");
+  } else if (progress.currentStep == OwnStep("cmdr_quest_11")) {
+    CompleteModule(progress.currentModule);
+  }
+  return true;
+}
+
+void NUEUtils::FixupLevelUp(const NUEData& progress, bool onStartup) {
+  const NUEStepsConfig* step = onStartup ? GetConfigForActiveNUE(&progress) : nullptr;
+  if (step && step->continueType == "LevelUp") ReactiveViewLayer::Dispatcher::Dispatch(OnLevelUpPopupClosed());
+}
+
+// ---- For developers
+
+void NUEUtils::DebugCompleteUpToModule(std::string_view moduleId) {
+  const NUEModulesConfig* module = Module(moduleId);
+  if (!module) return;
+  std::string ids(moduleId);
+  for (std::size_t most = RulesFacade::Instance().rules->NUEModules.size(); module && most > 0; --most) {
+    if (module->preReqIds.empty() || module->preReqIds.front().empty()) break;
+    ids += "," + module->refId;
+    for (const std::string& linked : module->linkedModuleIds) ids += "," + linked;
+    module = Module(module->preReqIds.front());
+  }
+  Order<Zindle::NUE::Debug_SetNUEModuleComplete>(ids);
+}
+
+void NUEUtils::DebugQueueUnlockUnits(std::string_view stepId) {
+  const NUEStepsConfig* step = RulesFacade::Instance().GetNUEStepsConfig(stepId);
+  if (!step) return;
+  for (const RedeemerObject& given : step->saveRedeemers) {
+    const std::string_view unit = given.type == "inv" ? LocalUnitUtils::GetShardUnitId(given.data) : "";
+    if (unit.empty()) continue;
+    ZindleManager::QueueCommandServerOnly(
+        std::make_shared<Zindle::Unit::UnlockUnits>(std::vector{std::string(unit)}, false));
+  }
+}
+
+static void Arrive(const std::string& error, const std::string& lastStep) {
+  const auto progress = NUEDataManager::Current();
+  if (!error.empty() || !progress) return;
+  NUEUtils::SetStepComplete(*progress, progress->currentModule, lastStep, false);
+  ReactiveViewLayer::Dispatcher::Dispatch(MigrateFinished());
+  Order<Zindle::NUE::Debug_ToggleNUEEnabled>(true);
+  using WylGameplay::GameModeCog;
+  GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_MIGRATING_CONTINENT, {},
+                                           WylGameplay::TransitionType::None);
+}
+
+void NUEUtils::DebugMigrateOffNUEIsland(const std::string& continentId) {
+  const auto progress = NUEDataManager::Current();
+  if (!progress || WylApp::NetZentroFusionCog::GetInstance()->ReleaseMode()) return;
+  const bool isKovant = LocalPlayerUtils::IsKovant(), isFirst = progress->version < 2;
+  const std::string generation = std::string(isKovant ? "1" : "") + (isFirst ? (isKovant ? "0" : "") : "2");
+  Order<Zindle::NUE::Debug_ToggleNUEEnabled>(false);
+  DebugCompleteUpToModule(generation + "53");
+  Order<Zindle::NUE::Debug_SetNUEModule>(generation + "54");
+  const std::string won = OwnStep("post_combat_rewards_new_02"), post = OwnStep("cp_combat_win_05");
+  for (const std::string& step : {won, post, OwnStep("cp_combat_win_18")}) {
+    Order<Zindle::NUE::Debug_SetNUEStep>(step);
+  }
+  Order<Zindle::Player::CheatRedeemers>("[inv:nueUnlockItem:1]", "");
+  Order<Zindle::Player::CheatRedeemers>(isKovant ? "[inv:science_07_shard:5]" : "[inv:hunter_05_shard:5]", "");
+  DebugQueueUnlockUnits(won);
+  DebugQueueUnlockUnits(post);
+  const std::string last = OwnStep("cp_combat_win_19");
+  Order<Zindle::NUE::Debug_SetNUEStep>(last);
+  if (auto* stats = Hub::Find<Hux::Zentro::StatsManager>()) stats->ForceResetStats({});
+  if (auto* commands = Hub::Find<ZindleManager>()) commands->Flush();
+  if (auto* world = Hub::Find<WorldManager>()) {
+    world->MigrateOffNUEIsland(continentId, [last](const std::string& error) { Arrive(error, last); });
+  }
+}

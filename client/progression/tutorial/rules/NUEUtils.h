@@ -1,0 +1,192 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "client/rules/data/DisplayableGood.h"
+#include "client/rules/progression/NUEData.h"
+#include "client/ui/hud/HUDFlags.h"
+#include "client/world/data/ClientContinentContext.h"
+#include "client/world/data/WorldManager.h"
+
+struct BuildingData;
+struct CommanderData;
+struct NUEModulesConfig;
+struct NUEStepsConfig;
+
+// The rules of the tutorial: which of its modules begins when, how it goes on, and what the game allows meanwhile.
+// A module has an id, and a reference id that the rows of both sides share: the record has the latter of those that are
+// completed. What takes no record answers for the player's own, and allows everything while he has none. Main thread.
+struct NUEUtils {
+  // ---- Modules, by their reference ids
+  static constexpr std::string_view NUE_MODULE_REGION_PAN = "2", NUE_MODULE_COLLECT_HIDE = "4",
+                                    NUE_MODULE_FIRST_CRAFT = "5", NUE_MODULE_CMDR_HEAL = "6",
+                                    NUE_MODULE_FIRST_COMBAT = "10", NUE_MODULE_POST_COMBAT_1 = "11",
+                                    NUE_MODULE_BUILD_WAR_HUT = "13", NUE_MODULE_WM_HARVEST = "15",
+                                    NUE_MODULE_CRAFT_BLADES = "17", NUE_MODULE_UPGRADE_GUARDIAN = "18",
+                                    NUE_MODULE_OPEN_GACHA = "22", NUE_MODULE_UPGRADE_ARCHERS = "23",
+                                    NUE_MODULE_ON_RAILS = "24", NUE_MODULE_FIRST_QUEST = "25",
+                                    NUE_MODULE_FINAL_COMBAT_PREREQ = "51", NUE_MODULE_LAST_COMBAT = "53",
+                                    NUE_MODULE_HEALING_SPEEDUP = "79", NUE_MODULE_FIRST_PATROL = "86",
+                                    NUE_MODULE_MARCH_RENTAL = "87", NUE_MODULE_MARCH_UNLOCK = "88",
+                                    NUE_MODULE_NAME_YOURSELF = "89", NUE_MODULE_COMMANDER_HEAL = "90",
+                                    NUE_MODULE_MARRIKA_DETAILS = "92", NUE_MODULE_GATE_DEFENDER = "94",
+                                    NUE_MODULE_PORT_TO_LEADER = "109", NUE_MODULE_ACTION_LOCKED = "114",
+                                    NUE_MODULE_SECOND_MARCH_INTRO = "115", NUE_MODULE_SECOND_MARCH = "116",
+                                    NUE_MODULE_SECOND_MARCH_INFO = "117", NUE_MODULE_COMMANDER_READY_UNLOCK = "133",
+                                    NUE_MODULE_HONOR = "135", NUE_MODULE_STAMINA = "136",
+                                    NUE_MODULE_UNLOCK_HUNTER = "137", NUE_MODULE_TIMER_HELP = "140",
+                                    NUE_MODULE_WELCOME_REQUEST = "142", NUE_MODULE_CHALLENGE_GIVERS = "146",
+                                    NUE_MODULE_JOIN_RALLY = "156", NUE_MODULE_START_RALLY = "157",
+                                    NUE_MODULE_DONATION = "159", NUE_MODULE_RUSH_BUILDING = "165",
+                                    NUE_MODULE_UNLOCK_GATHERER = "175", NUE_MODULE_SEND_GATHER = "184",
+                                    NUE_MODULE_SEND_HUNT = "185", NUE_MODULE_CAMPAIGN_LOSS_UPGRADE_UNIT = "191",
+                                    NUE_MODULE_CAMPAIGN_LOSS_UPGRADE_COMMANDER = "192",
+                                    NUE_MODULE_UPGRADE_GUARDIAN_2 = "207", NUE_MODULE_OPEN_GACHA_2 = "211",
+                                    NUE_MODULE_CRAFT_BLADES_2 = "214", NUE_MODULE_UPGRADE_UNIT_AGAIN = "215",
+                                    NUE_MODULE_CMDR_QUEST = "216", NUE_MODULE_UNLOCK_AVE = "260";
+  // ---- Steps
+  static constexpr std::string_view NUE_FREE_PAN_STEP_1 = "post_combat_rewards_09",
+                                    NUE_AVE_UNLOCK_TEHLANI = "ave_unlock_13",
+                                    NUE_AVE_UNLOCK_Kovant = "kovant_ave_unlock_13";
+  static std::string OwnStep(std::string_view stepId);  // the id of that step on the player's side
+
+  // ---- Whether he has left the island on which it begins
+  static bool IsNUEIslandComplete(const ClientContinentContext* context) {
+    return context && !context->continent().IsInstancedMap();
+  }
+  static bool IsNUEIslandComplete() { return IsNUEIslandComplete(WorldManager::PrimaryContinentContext().get()); }
+  static bool CanBaseMove(const ClientContinentContext* context) { return IsNUEIslandComplete(context); }
+
+  // ---- Modules and steps
+  static bool HasActiveModule(const NUEData* progress) { return progress && !progress->currentModule.empty(); }
+  static std::int32_t GetNUEVersion(const NUEData& progress) { return progress.version ? progress.version : 1; }
+  static bool IsModuleCompleted(const NUEData& progress, const NUEModulesConfig& module);  // also one switched off
+  static bool IsModuleCompleted(const NUEData& progress, std::string_view refId);
+  static bool IsModuleCompleted(std::string_view refId);
+  static bool IsRunning(const NUEData& progress, std::string_view refId);  // that module of the player's side
+  static std::string_view GetModuleIdByRefId(std::string_view refId);      // of the player's side; "-1": there is none
+  static std::int32_t GetIndexFromModuleId(std::string_view id);           // "24_b" is 24; -1: it has no number
+  static const NUEStepsConfig* GetConfigForActiveNUE(const NUEData* progress);  // the step that runs, or null
+  static std::string GetLastStepInModule(std::string_view moduleId);
+  static std::string GetAPreviousStepId(std::string_view stepId, int count);
+  // The first quest's module, which gives way to any other.
+  static bool IsHackyFirstQuestModule(const NUEData& progress);
+  static bool CanOverrideModule(const NUEData& progress) { return IsHackyFirstQuestModule(progress); }
+
+  // ---- How one begins
+  static bool StartModuleByGameAction(NUEData& progress, std::string_view gameAction);  // whether one has
+  // The first that may begin now; null: none. Those on the way that need not be played any more are completed.
+  static const NUEModulesConfig* FindModuleForGameAction(const NUEData& progress, std::string_view gameAction);
+  static bool HasTrigger(const NUEModulesConfig& module, std::string_view gameAction);
+  static bool IsAutoCompleted(const NUEData& progress, const NUEModulesConfig& module);  // which completes it
+  static bool MeetsRequirements(const NUEData& progress, const NUEModulesConfig& module);
+  static bool PreventStartingNUEModule();  // the player's armies or his base are busy fighting
+  static bool StartNUEModule(NUEData& progress, const std::string& moduleId);
+
+  // ---- The record goes on. A module without a row is not begun.
+  static void StartModuleClientOnly(NUEData& progress, const std::string& moduleId);
+  static void StopActiveModule(NUEData& progress);  // it may begin again
+  // Answers the next step. The module ends with its last one, or where `setModuleComplete`.
+  static std::string SetStepComplete(NUEData& progress, const std::string& moduleId, std::string_view stepId,
+                                     bool setModuleComplete);
+  static void CompleteModule(const std::string& moduleId);  // as a whole, and the backend is told
+
+  // ---- What modules and quests ask of the player's state: "BuildingLevel|FirePit|2". A keyword that nobody knows
+  // holds; one with wrong arguments throws.
+  static bool HasStatusRequirement(const NUEData* progress, std::string_view requirement);
+  static bool HasStatusRequirements(const NUEData* progress, const std::vector<std::string>& requirements);
+  static bool HasStatusRequirements(const std::vector<std::string>& requirements);
+  static std::vector<std::string_view> StatusKeywords();
+  static bool HasRequestsOfType(std::string_view category);          // of others, whom he can still help
+  static std::shared_ptr<BuildingData> GetBuildingRequestingHelp();  // that may ask for it; or null
+  static std::vector<std::shared_ptr<CommanderData>> GetPossibleRallyCommanders();
+  static bool ValidateCommanderInfoWindow3(std::string_view data);
+
+  // ---- How closely it leads him
+  static bool IsNUEOnRails(const NUEData& progress);  // it tells him each step
+  static bool IsNUEOnRails();
+  static bool IsNUEInWorldFreePan();  // he may look around the map, and no more
+  static bool AllowPointingToBuildings();
+  static bool AllowPointingToCraftItem() { return AllowPointingToBuildings(); }
+
+  // ---- What the HUD shows
+  static HUDVisibilityFlags GetCurrentNUEHUDVisibility(const ClientContinentContext* context, const NUEData* progress);
+  static HUDCurrencyFlags GetHUDCurrencyFlags(const NUEData* progress);
+  static bool ShowHUDStamina(const NUEData& progress);
+  static bool ShowHUDSC(const NUEData& progress) { return IsModuleCompleted(progress, NUE_MODULE_FIRST_COMBAT); }
+  static bool ShowHUDHC(const NUEData& progress) { return IsModuleCompleted(progress, NUE_MODULE_UPGRADE_ARCHERS); }
+  static bool WantsEventsHUDButton();
+  static bool WantsSkipCommanderList();  // its button asks the tutorial first
+
+  // ---- What it changes on screens and on the map
+  static bool WantsHiddenNueBox();        // he looks at a hex
+  static bool WantsHiddenHomeBase();      // it is on its way to another place
+  static bool WantsSSWorshipState();      // of the island's site
+  static bool WantsCloseButtonAsBack();   // of the window of a unit
+  static bool WantsGachaUnlockDisplay();  // all that he wins is said to be free
+  static bool WantsFreeCraftRushLabel();
+  static bool WantsForcedTimerHelp();
+  static bool WantsPreventRequestItemClose();
+  static bool IsValidTabForNUE(Item::ItemType itemType);  // of the window where he asks for items
+  static bool IsValidRequestItemForNUE(const Item& item);
+  static bool CanAskForHelp();
+  static bool CanCollectGacha();                             // whether he may leave what he has won
+  static bool IsUnfindableNUEItem(std::string_view itemId);  // that nobody gets before
+  static bool IsSecondMarchRentalComplete() { return !Own() || IsModuleCompleted(NUE_MODULE_SECOND_MARCH); }
+
+  // ---- What it wants to explain before the player does it for the first time
+  static bool WantsHunterSentContextual(std::string_view commanderId);
+  static bool WantsGatherSentContextual(std::string_view commanderId);
+  static bool WantsStaminaContextual();
+  static bool WantsFirstPatrolContextual() { return MayBeginNow(NUE_MODULE_FIRST_PATROL); }
+  static bool WantsMarchUnlockContextual() { return MayBeginNow(NUE_MODULE_MARCH_UNLOCK); }
+  static bool WantsMarchRentalContextual() { return MayBeginNow(NUE_MODULE_MARCH_RENTAL); }
+  static bool WantsRenameContextual() { return MayBegin(NUE_MODULE_NAME_YOURSELF); }  // he has no name of his own yet
+  static bool WantsUnlockHunterContextual() { return MayBegin(NUE_MODULE_UNLOCK_HUNTER); }
+  static bool WantsUnlockGathererContextual() { return MayBegin(NUE_MODULE_UNLOCK_GATHERER); }
+  static bool WantsFirstHunterUnlockContextual();
+  static bool WantsFirstGathererUnlockContextual();
+  struct AttackLock {
+    std::string moduleId, errorMessage;
+  };
+  // Why the player may not attack that kind of target yet; absent: he may.
+  static std::optional<AttackLock> HandleAttackNUEWMObject(std::string_view configId);
+  static void MarkDonationContextualComplete();
+
+  // ---- The object that a step's row means: "Troop|reed_spear" is the card of that unit, wherever it lies.
+  static std::string GetObjectName(const NUEStepsConfig& step, const std::string& name);
+
+  // ---- After a start in the middle of a module: it goes on where the player can follow, or it is over. Without
+  // `onStartup` nothing is completed; the answer is whether the module was under way.
+  static void FixupModules(NUEData& progress, bool onStartup);
+  static bool FixupFirstCraft(NUEData& progress, bool onStartup);
+  static bool FixupCraftBlades(NUEData& progress, bool onStartup);
+  static std::string_view GetCraftBladesModule(const NUEData& progress);
+  static bool FixupCompletedHarvest(NUEData& progress, bool onStartup);
+  static bool FixupUpgradeCommander(NUEData& progress, bool onStartup);
+  static bool MarkCompleteIfMidModule(NUEData& progress, bool onStartup, std::string_view refId,
+                                      std::string_view stepId = {});
+  static bool FixupUnitUpgrade(NUEData& progress, bool onStartup, std::string_view refId, std::string_view stepId,
+                               std::string_view completedStepId);
+  static void FixupLevelUp(const NUEData& progress, bool onStartup);
+
+  // ---- For developers. Goods come from a backend that allows them.
+  static void DebugMigrateOffNUEIsland(const std::string& continentId);
+  static void DebugCompleteUpToModule(std::string_view moduleId);
+  static void DebugQueueUnlockUnits(std::string_view stepId);
+
+ private:
+  static const NUEData* Own();         // the player's record, if he has a tutorial; or null
+  static const NUEData* OwnRunning();  // the same while a module runs
+  static bool IsOwnRunning(std::string_view refId);
+  static bool MayBegin(std::string_view refId);
+  static bool MayBeginNow(std::string_view refId);  // and none runs
+  static bool IsLeavingIsland();
+  static bool WantsSentContextual(std::string_view refId, std::string_view commanderId,
+                                  std::initializer_list<std::string_view> actions);
+};

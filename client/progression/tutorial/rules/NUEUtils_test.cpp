@@ -1,0 +1,116 @@
+#include "client/progression/tutorial/rules/NUEUtils.h"
+
+#include <gmock/gmock.h>
+
+#include "client/progression/tutorial/store/NUEDataManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/PlayerTest.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/world/data/TestClientContinent.h"
+
+namespace {
+
+using ReactiveViewLayer::Dispatcher;
+
+struct NUEUtilsTest : PlayerTest {
+  void SetUp() override {
+    loginData.Set("nueData", Hux::JSON::Parse(R"({"enabled": true, "chosenFaction": true, "version": 2})"));
+    Login();
+    Hub::Instance()->UserManager->GetUser(Hux::JSON::Parse(R"({"uid": 7, "faction": "Tehlani"})"));
+    context = TestClientContinent(32, 4, true);
+    Of<WorldManager>().SetPrimaryContinentContext(context);
+  }
+  static NUEData& Progress() { return *Of<NUEDataManager>().Data(); }
+  static bool Holds(const char* requirement) { return NUEUtils::HasStatusRequirement(&Progress(), requirement); }
+
+  NUEUtilsTest() { config.GameComponents.push_back(Hux::Zentro::ManagerOf<WorldManager>); }
+
+  std::shared_ptr<ClientContinentContext> context;
+  const TestData road{
+      {"BuildingConfigs.json", R"({"commons_03": {"id": "commons_03", "Level": 3,
+                                                                 "BuildingType": "Commons", "BuildingClass": "commons"}})"},
+      {"NUEModules.json", R"({
+        "211": {"id": "211", "refId": "11", "enabled": true, "firstStepId": "p1", "endingHudVisibility": ["Chat"]},
+        "224": {"id": "224", "refId": "24", "enabled": true, "firstStepId": "p1", "endingHudVisibility": ["Default"]},
+        "253": {"id": "253", "refId": "53", "enabled": true, "firstStepId": "p1"},
+        "2260": {"id": "2260", "refId": "260", "enabled": true, "firstStepId": "p1"},
+        "2214": {"id": "2214", "refId": "214", "enabled": true, "firstStepId": "craft_rocks_new_01"},
+        "off": {"id": "off", "refId": "5", "firstStepId": "p1"}})"},
+      {"NUESteps.json", R"({"p1": {"id": "p1", "nextStepId": "p2"}, "p2": {"id": "p2", "nextStepId": "p1"},
+                        "craft_rocks_new_01": {"id": "craft_rocks_new_01"}})"}};
+};
+
+TEST_F(NUEUtilsTest, RequirementsAreToldByTheStateOfTheGame) {
+  constexpr std::pair<const char*, bool> kCases[] = {
+      {"", true},
+      {"NobodyKnowsThis|3", true},
+      {"MaxNUEVersion", false},
+      {"MaxNUEVersion|0", true},
+      {"MaxNUEVersion|1", false},
+      {"MinNUEVersion|2", true},
+      {"CommanderCount|0", false},
+      {"CommanderCount|1", true},
+      {"BuildingLevel|Commons|3", true},
+      {"BuildingLevel|Commons|4", false},
+      {"BuildingLevel|Mill|0", false},
+      {"ItemInInventory|wood", true},
+      {"ItemInInventory|nail", false},
+      {"HasResource|hc", true},
+      {"CampaignCurrencyOver|0", false},
+      {"NumUnlockedTroops|1", true},
+      {"NumUnlockedTroops|2", false},
+      {"NUEModuleComplete|5", true},
+      {"NUEModuleComplete|24", false},
+      {"OnNUEIsland", true},
+      {"NoAlliance", true},
+      {"CommanderUnlocked|scout", true},
+      {"WMSelection|npcBase", false},
+      {"OpenUI|UnlockPopup|gate", false},
+  };
+  for (const auto& [requirement, holds] : kCases) EXPECT_EQ(Holds(requirement), holds) << requirement;
+  for (const char* wrong : {"NumUnlockedTroops", "NumUnlockedTroops|x", "NotInGameMode", "CommanderCount"}) {
+    EXPECT_ANY_THROW(Holds(wrong)) << wrong;
+  }
+}
+
+TEST_F(NUEUtilsTest, TheHudGrowsWithTheHighestModule) {
+  using enum HUDCurrencyFlags;
+  const auto visible = [&] { return NUEUtils::GetCurrentNUEHUDVisibility(context.get(), &Progress()); };
+  EXPECT_EQ(visible(), HUDVisibilityFlags::Default) << "nothing is completed";
+  EXPECT_EQ(static_cast<int>(NUEUtils::GetHUDCurrencyFlags(&Progress())), 876);
+  Progress().completed = {"11", "odd", "9"};
+  EXPECT_EQ(visible(), HUDVisibilityFlags::Chat);
+  Progress().completed = {"9", "24", "11", "10"};
+  EXPECT_EQ(visible(), HUDVisibilityFlags::NUEOffRails);
+  EXPECT_EQ(NUEUtils::GetHUDCurrencyFlags(&Progress()), AC | PvP | Rally | Camp | AvEAP | AvEC | SC);
+}
+
+TEST_F(NUEUtilsTest, ItLeadsThePlayerUntilHeIsOffTheRailsAndInHisLastBattle) {
+  EXPECT_TRUE(NUEUtils::IsNUEOnRails());
+  Progress().completed = {"24"};
+  EXPECT_FALSE(NUEUtils::IsNUEOnRails());
+  Progress().currentModule = "253";
+  EXPECT_TRUE(NUEUtils::IsNUEOnRails());
+  EXPECT_EQ(NUEUtils::GetLastStepInModule("253"), "p1") << "its steps run in a circle";
+  Progress().currentModule = "2260";
+  Progress().currentStep = "ave_unlock_13";
+  EXPECT_FALSE(NUEUtils::CanCollectGacha());
+  Progress().uiReady = true;
+  EXPECT_TRUE(NUEUtils::CanCollectGacha());
+  EXPECT_TRUE(NUEUtils::HandleAttackNUEWMObject("npc_kovant_nue_3"));
+  EXPECT_FALSE(NUEUtils::HandleAttackNUEWMObject("npc_kovant_nue_2"));
+}
+
+TEST_F(NUEUtilsTest, AModuleThatWasLeftGoesOnWhereThePlayerCanFollow) {
+  Progress().currentModule = "2214";
+  Progress().currentStep = "craft_rocks_new_05";
+  NUEUtils::FixupModules(Progress(), false);
+  EXPECT_EQ(Progress().currentStep, "craft_rocks_new_05");
+  NUEUtils::FixupModules(Progress(), true);
+  EXPECT_EQ(Progress().currentStep, "craft_rocks_fixup_new_2");
+  Progress().currentStep = "craft_rocks_new_01";
+  NUEUtils::FixupModules(Progress(), true);
+  EXPECT_EQ(Progress().currentStep, "craft_rocks_new_01") << "it had not begun";
+}
+
+}  // namespace

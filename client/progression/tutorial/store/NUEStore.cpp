@@ -1,0 +1,318 @@
+#include "client/progression/tutorial/store/NUEStore.h"
+
+#include "client/army/commanders/ClientCommanderUtils.h"
+#include "client/core/runtime/Time.h"
+#include "client/fx/AudioManager.h"
+#include "client/modes/GameModeCog.h"
+#include "client/progression/tours/CalloutUI.h"
+#include "client/progression/tours/TourManager.h"
+#include "client/progression/tutorial/actions/StepActions.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
+#include "client/progression/tutorial/store/NUEDataManager.h"
+#include "client/region/BuildingStore.h"
+#include "client/region/RegionManager.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/rules/data/TutorialRows.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/commands/TutorialCommands.h"
+#include "client/session/FeatureBlockerManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/session/ZindleManager.h"
+#include "client/startup/cinematics/CinematicManager.h"
+#include "client/ui/hud/MenuStore.h"
+#include "client/ui/hud/radial/MenuUtils.h"
+#include "client/world/camera/GroundCameraDirector.h"
+#include "client/world/camera/WorldCameraStore.h"
+#include "client/world/render/VerdanceClock.h"
+#include "engine/core/Enum.h"
+
+using ReactiveViewLayer::Dispatcher;
+
+static const NUEModulesConfig* ModuleOf(const NUEData& progress) {
+  return RulesFacade::Instance().GetNUEModuleConfig(progress.currentModule);
+}
+
+NUEStore::NUEStore() {
+  RegisterHandler(&NUEStore::HandleNUEContinueClick);
+  On<BlockNUE>([this](const BlockNUE& action) { SetNUEBlocked(action.blocked); });
+  RegisterModes();
+  RegisterReactions();
+  RegisterAvE();
+  RegisterBattles();
+}
+
+// What a building has become counts when the tutorial asks for it.
+ReactiveViewLayer::Subscriber NUEStore::WaitFor() const { return &BuildingStore::Instance(); }
+
+const NUEStepsConfig* NUEStore::CurrentStep() const {
+  return NUEUtils::GetConfigForActiveNUE(GetState()->nueData.get());
+}
+
+// ---- Modules
+
+bool NUEStore::StartNUEModule(std::string_view refId) {
+  const NUEModulesConfig* module = RulesFacade::Instance().GetNUEModuleConfig(NUEUtils::GetModuleIdByRefId(refId));
+  const auto state = GetState();
+  if (!module || !state->NUEEnabled() || state->NUEActive() || !module->enabled) return false;
+  NUEData& progress = *state->nueData;
+  if (NUEUtils::IsModuleCompleted(progress, *module) || !NUEUtils::MeetsRequirements(progress, *module)) return false;
+  if (!NUEUtils::StartNUEModule(progress, module->id)) return false;
+  Begin();
+  return true;
+}
+
+bool NUEStore::HandleGameAction(std::string_view gameAction) {
+  const auto state = GetState();
+  if (!state->NUEEnabled() || state->nueBlocked) return false;
+  if (!NUEUtils::StartModuleByGameAction(*state->nueData, gameAction)) return false;
+  TourManager::Instance().CancelActiveTour();
+  Begin();
+  return true;
+}
+
+void NUEStore::Begin() {
+  Record().UpdateNUEValid();
+  OnNUEUpdated();
+  StartNUEStep();
+  Notify();
+}
+
+void NUEStore::SetModuleComplete() {
+  const auto state = GetState();
+  if (!NUEUtils::HasActiveModule(state->nueData.get())) {
+    return log.Error("Cannot set module complete because there is currently no active module");
+  }
+  state->nueData->currentStep = NUEUtils::GetLastStepInModule(state->nueData->currentModule);
+  AdvanceNUE(true);
+}
+
+void NUEStore::CancelCurrentModule() {
+  const auto state = GetState();
+  if (state->nueData) NUEUtils::StopActiveModule(*state->nueData);
+  Record().UpdateNUEValid();
+  OnNUEUpdated();
+  Notify();
+}
+
+// ---- Steps
+
+void NUEStore::StartNUEStep() {
+  if (!GetState()->NUEEnabled()) return;
+  const NUEStepsConfig* step = CurrentStep();
+  if (step) HandleEnterExitAction(step->enterActionType, step->enterActionValue);
+}
+
+void NUEStore::HandleEnterExitAction(std::string_view actionType, const std::string& actionValue) {
+  if (!actionType.empty() && GetState()->NUEIsValid()) StepActions::Do(*this, actionType, actionValue);
+}
+
+// Its last action may close windows, or say itself that the step is over: that must not end it once more.
+void NUEStore::AdvanceNUE(bool setModuleComplete) {
+  if (!GetState()->NUEEnabled() || isLeaving_) return;
+  SetState(GetState()->WithDelay(0));
+  HideScrim();
+  const NUEStepsConfig* step = CurrentStep();
+  if (step) {
+    isLeaving_ = true;
+    engine::Guarded([&] { return "the last action of the tutorial's step " + step->id; },
+                    [&] { HandleEnterExitAction(step->exitActionType, step->exitActionValue); });
+    isLeaving_ = false;
+    const bool isLedOn = !step->nextStepId.empty() && TourManager::Instance().HasTour();
+    if (isLedOn || step->continueType == "WMSelection") CalloutUI::HidePointers();
+  }
+  const auto progress = GetState()->nueData;
+  if (!NUEUtils::HasActiveModule(progress.get())) return;
+  if (step && !step->completionSfx.empty()) WylGameplay::AudioManager::GetInstance()->Queue(step->completionSfx);
+
+  const std::string moduleId = progress->currentModule, stepId = progress->currentStep;
+  NUEUtils::SetStepComplete(*progress, moduleId, stepId, setModuleComplete);
+  if (step && step->savePoint) {
+    ZindleManager::TryCommand(std::make_shared<Zindle::NUE::SetNUEStepComplete>(moduleId, stepId, setModuleComplete));
+    const RulesFacade& rules = RulesFacade::Instance();
+    const NUEModulesConfig* module = rules.GetNUEModuleConfig(moduleId);
+    const NUEModulesConfig* next = module ? rules.GetNUEModuleConfig(module->startModuleOnComplete) : nullptr;
+    if (next && !next->minResources.empty()) {
+      ZindleManager::TryCommand(std::make_shared<Zindle::NUE::NUEVerifyMinResources>(next->id));
+    }
+  }
+  Record().UpdateNUEValid();
+  if (progress->currentModule != moduleId) HandleGameAction("OnModuleComplete");
+  OnNUEUpdated();
+  StartNUEStep();
+  Notify();
+}
+
+void NUEStore::AdvanceForContinueType(std::string_view type, std::string_view value) {
+  if (!GetState()->NUEEnabled()) return;
+  const NUEStepsConfig* step = CurrentStep();
+  if (!step || step->continueType != type) return;
+  if (value.empty() || step->continueValue.empty() || step->continueValue == value) AdvanceNUE();
+}
+
+void NUEStore::HandleNUEContinueClick(const NUEContinueClick& action) {
+  if (GetState()->gameMode == "AccountSelect") HandleTapAndCineFinished();
+  HandleNUEContinue(action.clickId);
+}
+
+void NUEStore::HandleNUEContinue(const std::string& clickId) {
+  if (!GetState()->NUEEnabled()) return;
+  const NUEStepsConfig* step = CurrentStep();
+  if (!step) return log.Error("NUEStore stepConfig is null in HandleNUEContinue");
+  const std::string_view type = step->continueType;
+  const std::string target = step->continueValue.substr(step->continueValue.rfind('/') + 1);
+  if (type == "TapAnywhere" || type == "TapGOOrAnywhere" || type == "TapBox" ||
+      ((type == "TapGO" || type == "GhostTapGO") && clickId == target) ||
+      (type == "TapButton" && clickId == "BoxButton")) {
+    return AdvanceNUE();
+  }
+  if (clickId == step->clickGO) HandleEnterExitAction(step->clickActionType, step->clickActionValue);
+}
+
+bool NUEStore::SatisfiesParamCheck(const std::vector<std::string>& parameters, std::size_t count,
+                                   std::string_view action) {
+  if (parameters.empty() || parameters.size() != count) {
+    log.Error("Missing parameter for OpenUI action: {}", action);
+    return false;
+  }
+  for (std::size_t i = 0; i < count; ++i) {
+    if (!parameters[i].empty()) continue;
+    log.Error("Null or empty string for OpenUI action: {}, parameter index= {}", action, i);
+    return false;
+  }
+  return true;
+}
+
+// ---- What is seen of the step
+
+void NUEStore::OnNUEUpdated() {
+  const NUEStepsConfig* step = GetState()->NUEIsValid() ? CurrentStep() : nullptr;
+  step ? ShowStep(*step) : ShowNoStep();
+}
+
+void NUEStore::ShowStep(const NUEStepsConfig& step) {
+  const NUEData& progress = *GetState()->nueData;
+  ToggleGameCamera(step.lockCamera);
+  HUDVisibilityFlags flags = HUDVisibilityFlags::None;
+  for (const std::string& name : step.hudVisibilityFlags) {
+    flags = flags | engine::ParseEnum<HUDVisibilityFlags>(name).value_or(HUDVisibilityFlags::None);
+  }
+  if (step.hudVisibilityFlags.empty()) flags = NUEUtils::GetCurrentNUEHUDVisibility(context.get(), &progress);
+  Dispatcher::Dispatch(SetNUEVisibilityFlags{flags});
+  if (!step.vfxGO.empty()) MenuUtils::MakeButtonSparkle(step.vfxGO);
+  if (MenuStore::Instance().GetState()->IsFlagSet(HUDVisibilityFlags::Currency)) {
+    Dispatcher::Dispatch(SetNUECurrencyFlags{NUEUtils::GetHUDCurrencyFlags(&progress)});
+  }
+  FeatureBlockerManager& features = FeatureBlockerManager::Instance();
+  features.ClearAllFlags();
+  features.ToggleElements(step.disabledFeatures, false);
+  features.ToggleElements(step.enabledFeatures, true);
+
+  const NUEModulesConfig* module = ModuleOf(progress);
+  const std::string time = module ? module->tod : std::string();
+  if (auto* clock = VerdanceClock::Instance(); clock && (time == "night" || time == "day")) {
+    clock->IsAlwaysNight = time == "night";
+    clock->IsAlwaysSunny = time == "day";
+  }
+  if (step.wantsScrim && !step.onTopOfScrim.empty()) engine::TellAll(kScrim, onShowScrim, step);
+}
+
+void NUEStore::ShowNoStep() {
+  const auto state = GetState();
+  if (!state->NUEOnRails()) {
+    if (auto* clock = VerdanceClock::Instance()) clock->IsAlwaysSunny = clock->IsAlwaysNight = false;
+    ToggleGameCamera(false);
+    Dispatcher::Dispatch(
+        SetNUEVisibilityFlags{NUEUtils::GetCurrentNUEHUDVisibility(context.get(), state->nueData.get())});
+    Dispatcher::Dispatch(SetNUECurrencyFlags{NUEUtils::GetHUDCurrencyFlags(state->nueData.get())});
+  }
+  if (!TourManager::Instance().HasTour()) CalloutUI::HidePointers();
+  HideScrim();
+  FeatureBlockerManager::Instance().ClearAllFlags();
+}
+
+void NUEStore::HideScrim() { engine::TellAll(kScrim, onHideScrim); }
+
+void NUEStore::ToggleGameCamera(bool locked) {
+  GroundCameraDirector* director = WorldCameraStore::Instance().CameraDirector();
+  if (GetState()->IsInRegion()) {
+    const RegionManager* region = RegionManager::Instance();
+    director = region ? region->CameraDirector() : nullptr;
+  }
+  if (!director) return;
+  locked ? director->DisableInput() : director->EnableInput();
+}
+
+// ---- As time passes
+
+void NUEStore::StartupNUE() {
+  if (!GetState()->IsFullyInitialized()) {
+    if (!GetState()->NUEEnabled()) OnNUEUpdated();  // who has no tutorial waits for nothing
+    return;
+  }
+  MendRecord();
+  const Hux::Action<> tick{this, &NUEStore::OnUpdate};
+  NoxTimeManager::Instance().OnUpdate -= tick;
+  NoxTimeManager::Instance().OnUpdate += tick;
+  if (!HandleGameAction("Enter" + GetState()->gameMode)) StartNUEStep();
+  OnNUEUpdated();
+}
+
+// The rules may have lost what the record names since the player was here last.
+void NUEStore::MendRecord() {
+  NUEData& progress = *GetState()->nueData;
+  const NUEModulesConfig* module = ModuleOf(progress);
+  if (!GetState()->NUEActive() || (module && CurrentStep())) return;
+  log.Error("The tutorial has no step {} in its module {}", progress.currentStep, progress.currentModule);
+  if (module && RulesFacade::Instance().GetNUEStepsConfig(module->firstStepId)) {
+    progress.currentStep = module->firstStepId;
+  } else {
+    NUEUtils::StopActiveModule(progress);
+  }
+  Record().UpdateNUEValid();
+}
+
+void NUEStore::OnUpdate() {
+  if (!Record().delayedGameActions.empty()) RaiseDelayedGameActions();
+  const NUEState& state = Record();
+  if (!NUEUtils::HasActiveModule(state.nueData.get()) || !state.NUEEnabled()) return;
+  const std::int64_t now = Hux::Time::NowMS();
+  if (state.nueDelay > 0 && now - state.delayStart > state.nueDelay) {
+    SetState(GetState()->WithDelay(0));
+    AdvanceNUE();
+  }
+  if (Record().entityTimer > 0 && now - Record().entityTimerStart > Record().entityTimer) {
+    SetState(GetState()->WithEntity(nullptr, 0));
+  }
+  const NUEModulesConfig* module = ModuleOf(*Record().nueData);
+  if (!module || module->refId != NUEUtils::NUE_MODULE_HEALING_SPEEDUP) return;
+  for (const auto& commander : LocalPlayerUtils::GetCommanders()) {
+    if (ClientCommanderUtils::IsRecovering(*commander)) return;
+  }
+  CancelCurrentModule();
+}
+
+void NUEStore::RaiseDelayedGameActions() {
+  const auto waiting = Record().delayedGameActions;
+  for (const auto& [gameAction, due] : waiting) {
+    if (due > Hux::Time::NowMS() || !Record().delayedGameActions.contains(gameAction)) continue;
+    HandleGameAction(gameAction);
+    Record().delayedGameActions.erase(gameAction);
+  }
+}
+
+// ---- The record
+
+void NUEStore::Startup() {
+  StopListening();  // the managers of the session before may have gone
+  isSyncing = isLeaving_ = false;
+  SetState({.nueData = NUEDataManager::Current()});
+  ListenToManagers();
+}
+
+void NUEStore::HandleOnNUEDataChanged(const std::shared_ptr<NUEData>& data) {
+  if (isSyncing) return;
+  SetState(GetState()->WithMode(data, GetState()->gameMode));
+  StartNUEStep();
+  OnNUEUpdated();
+}

@@ -1,0 +1,141 @@
+#include "client/army/rallies/RallyStore.h"
+#include "client/combat/session/CombatManager.h"
+#include "client/progression/campaign/CampaignActions.h"
+#include "client/progression/quests/model/QuestManager.h"
+#include "client/progression/quests/model/QuestUtils.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
+#include "client/progression/tutorial/store/NUEDataManager.h"
+#include "client/progression/tutorial/store/NUEStore.h"
+#include "client/region/harvest/HarvestingManager.h"
+#include "client/region/RegionActions.h"
+#include "client/region/RegionManager.h"
+#include "client/rules/data/TutorialRows.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/logs/LogManager.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/startup/AccountSelectBox.h"
+#include "client/startup/cinematics/CinematicStore.h"
+#include "client/ui/kit/UIUtils.h"
+#include "client/ui/window/WindowManager.h"
+#include "client/world/map/SelectionStore.h"
+
+void NUEStore::ListenToManagers() {
+  Listen<NUEDataManager>(&NUEDataManager::OnNUEDataChanged, &NUEStore::HandleOnNUEDataChanged);
+  Listen<BaseManager>(&BaseManager::onCraftUpdated, &NUEStore::HandleOnCraftUpdated);
+  Listen<CombatManager>(&CombatManager::OnCombatAdded, &NUEStore::HandleOnCombatAdded);
+  Listen<CombatManager>(&CombatManager::OnCombatOutcome, &NUEStore::HandleOnCombatOutcome);
+  Listen<BaseManager>(&BaseManager::onAddBuilding, &NUEStore::HandleOnBuildingAdded);
+  Listen<BaseManager>(&BaseManager::onBuildingUpgradeStarted, &NUEStore::HandleOnBuildingUpgradeStarted);
+  if (auto* windows = Hux::WindowManager::Instance()) {
+    Listen(windows->WindowCloseNotification, &NUEStore::OnWindowClosed);
+    Listen(windows->WindowOpenNotification, &NUEStore::OnWindowOpened);
+    Listen(windows->StackChangeNotification, &NUEStore::OnWindowStackChanged);
+  }
+  Listen(HarvestingManager::Instance().OnHarvest, &NUEStore::HandleOnHarvest);
+  Listen<BaseManager>(&BaseManager::onBuildingFinalized, &NUEStore::HandleOnBuildingFinalized);
+  Listen<BaseManager>(&BaseManager::OnFetchedBasesComplete, &NUEStore::HandleOnFetchedBasesComplete);
+  using Hux::Zentro::InvitesManager;
+  Listen<InvitesManager>(&InvitesManager::OnInviteAdded, &NUEStore::OnInviteAdded);
+  Listen<LogManager>(&LogManager::OnLogAdded, &NUEStore::OnLogAdded);
+  Listen(RallyStore::Instance().onChanged, &NUEStore::OnRallysChanged);
+  Listen<CommanderManager>(&CommanderManager::OnCommandersChange, &NUEStore::HandleOnCommandersChange);
+  Listen(QuestUtils::OnQuestProgress, &NUEStore::OnQuestProgress);
+  Listen<CommanderManager>(&CommanderManager::OnCommanderStartsRecovery, &NUEStore::HandleOnCommanderStartsRecovery);
+  Listen(WylApp::CinematicStore::Instance().onChanged, &NUEStore::OnCinematicChanged);
+  Listen(SelectionStore::Instance().onChanged, &NUEStore::OnSelectionChanged);
+  Hux::WindowManager::Config.AllowBackButtonPress = [this] { return AllowBackButtonPress(); };
+}
+
+// ---- The game's modes
+
+void NUEStore::RegisterModes() {
+  On<ContinentContextChanged>([this](const ContinentContextChanged& action) { context = action.context; });
+  On<WorldReady>([this](const WorldReady&) { HandleWorldInitialized(); });
+  On<WylApp::AccountSelectInitialized>([this](const WylApp::AccountSelectInitialized&) { EnterMode("AccountSelect"); });
+  On<CampaignInitialized>([this](const CampaignInitialized&) {
+    EnterMode("Campaign");
+    AdvanceForContinueType("EnterCampaign");
+  });
+  On<CombatReady>([this](const CombatReady&) {
+    SetState(GetState()->WithMode("Combat"));
+    StartupNUE();
+  });
+  On<WylApp::SelectedFaction>([this](const WylApp::SelectedFaction&) { HandleSelectedFaction(); });
+  On<RegionManagerInit>([this](const RegionManagerInit&) { HandleRegionInitialized(); });
+  On<RegionShutdown>([this](const RegionShutdown&) { HandleModeShutDown("Region"); });
+  On<WorldShutdown>([this](const WorldShutdown&) { HandleModeShutDown("World"); });
+  On<DebugForceContinueAction>([this](const DebugForceContinueAction&) { AdvanceNUE(); });
+  // Who has no tutorial sees his currencies while the place is still being set up.
+  const auto showAll = [this](const auto&) {
+    if (!GetState()->NUEEnabled()) OnNUEUpdated();
+  };
+  On<RegionInitialized>(showAll);
+  On<WorldInitialized>(showAll);
+}
+
+void NUEStore::EnterMode(std::string_view mode) {
+  SetState(GetState()->WithMode(NUEDataManager::Current(), mode));
+  StartupNUE();
+}
+
+void NUEStore::HandleRegionInitialized() {
+  SetState(GetState()->WithMode(NUEDataManager::Current(), "Region"));
+  const RegionManager* region = RegionManager::Instance();
+  if (region && region->SkyreaverRoostController()) SetState(GetState()->WithRoosts(true));
+  StartupNUE();
+  AdvanceForContinueType("EnterRegion");
+}
+
+void NUEStore::HandleWorldInitialized() {
+  EnterMode("World");
+  const auto progress = GetState()->nueData;
+  if (progress && NUEUtils::IsRunning(*progress, NUEUtils::NUE_MODULE_WM_HARVEST)) {
+    if (NUEUtils::FixupCompletedHarvest(*progress, false)) SetModuleComplete();
+  } else {
+    AdvanceForContinueType("EnterWorld");
+  }
+  if (GetState()->cachedSSController) AdvanceForContinueType("SacredSiteFinishedLoading");
+}
+
+void NUEStore::HandleSelectedFaction() {
+  SetState(GetState()->WithMode(NUEDataManager::Current(), "AccountSelect"));
+  if (QuestManager* quests = QuestManager::Instance()) quests->Init();
+  HandleGameAction("SelectedFaction");
+  AdvanceForContinueType("SelectedFaction");
+}
+
+void NUEStore::HandleModeShutDown(std::string_view mode) {
+  const NUEStepsConfig* step = GetState()->NUEActive() ? CurrentStep() : nullptr;
+  if (step && step->continueType == "ExitMode" && step->continueValue == mode) AdvanceNUE();
+  NoxTimeManager::Instance().OnUpdate -= Hux::Action<>{this, &NUEStore::OnUpdate};
+  if (GetState()->gameMode == mode) SetState(GetState()->WithMode(NUEDataManager::Current(), "None", true));
+}
+
+// ---- Windows
+
+void NUEStore::OnWindowOpened(const Hux::WindowInfoPtr& window) {
+  if (!GetState()->NUEEnabled()) return;
+  AdvanceForContinueType("WindowOpened", window->name);
+  if (UIUtils::AreWindowsOpen()) HandleGameAction("OpenUI");
+  Notify();
+}
+
+void NUEStore::OnWindowClosed(const Hux::WindowInfoPtr& window) {
+  if (!GetState()->NUEEnabled()) return;
+  AdvanceForContinueType("CloseWindow", window->name);
+  CheckForAllWindowsClosed();
+  Notify();
+}
+
+void NUEStore::CheckForAllWindowsClosed() {
+  constexpr float kDelay = 0.5f;  // in seconds: another one may be about to open
+  if (!GetState()->NUEEnabled() || UIUtils::AreWindowsOpen()) return;
+  if (GetState()->NUEActive()) return AdvanceForContinueType("AllWindowsClosed");
+  Record().AddDelayedGameAction("AllWindowsClosed", kDelay);
+}
+
+bool NUEStore::AllowBackButtonPress() const {
+  const auto state = GetState();
+  return !state->NUEIsValid() || !state->NUEActive();
+}

@@ -1,0 +1,150 @@
+#include "client/progression/tutorial/store/NUEStore.h"
+
+#include <gmock/gmock.h>
+
+#include "client/progression/tutorial/rules/NUEUtils.h"
+#include "client/progression/tutorial/store/NUEDataManager.h"
+#include "client/region/perches/SkyreaverRoostController.h"
+#include "client/region/RegionActions.h"
+#include "client/session/FeatureBlockerManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/session/PlayerTest.h"
+#include "client/startup/cinematics/CinematicStore.h"
+#include "client/ui/hud/MenuStore.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/ui/window/WindowManager.h"
+#include "client/world/data/TestClientContinent.h"
+
+namespace {
+
+using ReactiveViewLayer::Dispatcher;
+using testing::ElementsAre;
+
+// A newcomer on his island, and a road of three modules.
+struct NUEStoreTest : PlayerTest {
+  void SetUp() override {
+    loginData.Set("nueData", Hux::JSON::Parse(progress));
+    Login();
+    Hub::Instance()->UserManager->GetUser(Hux::JSON::Parse(R"({"uid": 7, "faction": "Tehlani"})"));
+    tutorial.Startup();  // as each session begins
+    Enter(true);
+  }
+  ~NUEStoreTest() override {
+    Dispatcher::Dispatch(RegionShutdown());
+    Dispatcher::Dispatch(ContinentContextChanged());
+    FeatureBlockerManager::Instance().ClearAllFlags();
+  }
+  void Enter(bool isIsland) { Dispatcher::Dispatch(ContinentContextChanged{TestClientContinent(32, 4, isIsland)}); }
+  void EnterTown() {
+    Dispatcher::Dispatch(RegionManagerInit());
+    Dispatcher::Dispatch(SkyreaverRoostRegistered());
+  }
+  static NUEData& Progress() { return *Of<NUEDataManager>().Data(); }
+  static std::string At() { return Progress().currentModule + " " + Progress().currentStep; }
+  void Tap(std::string what = {}) { Dispatcher::Dispatch(NUEContinueClick{std::move(what)}); }
+  std::size_t CountSaved() { return Calls("/world/zindleCommand/NUE/SetNUEStepComplete").size(); }
+
+  std::string progress = R"({"enabled": true, "chosenFaction": true, "version": 2})";
+  NUEStore& tutorial = NUEStore::Instance();
+  const TestData road{{"NUEModules.json", R"({
+        "201": {"id": "201", "refId": "1", "enabled": true, "triggers": ["EnterRegion"], "firstStepId": "a1",
+                "requiredMode": "Region", "endingHudVisibility": ["Chat", "Store"]},
+        "k": {"id": "k", "refId": "4", "enabled": true, "triggers": ["OnModuleComplete"], "firstStepId": "a1",
+              "faction": "Kovant"},
+        "bad": {"id": "bad", "refId": "9", "enabled": true, "triggers": ["OnModuleComplete"], "firstStepId": "a1",
+                "requiredStatus": ["NumUnlockedTroops|many"]},
+        "seen": {"id": "seen", "refId": "3", "enabled": true, "triggers": ["OnModuleComplete"], "firstStepId": "c1",
+                 "autoCompleteStatus": ["ItemInInventory|wood"]},
+        "204": {"id": "204", "refId": "4", "enabled": true, "preReqIds": ["201"], "faction": "tehlani",
+                "triggers": ["OnModuleComplete", "EnterRegion"], "firstStepId": "b1", "requiredMode": "Region",
+                "requiredStatus": ["OnNUEIsland"]}})"},
+                      {"NUESteps.json", R"({
+        "a1": {"id": "a1", "nextStepId": "a2", "continueType": "TapGO", "continueValue": "Town/Hut/Door",
+               "hudVisibilityFlags": ["Chat", "Store"], "disabledFeatures": ["ALL_GAME_ELEMENTS"],
+               "enabledFeatures": ["HARVEST"]},
+        "a2": {"id": "a2", "continueType": "TapAnywhere", "savePoint": true, "exitActionType": "Advance"},
+        "b1": {"id": "b1", "nextStepId": "b2", "enterActionType": "Delay", "enterActionValue": "2.5"},
+        "b2": {"id": "b2", "continueType": "ExitMode", "continueValue": "Region"},
+        "c1": {"id": "c1"}})"}};
+};
+
+TEST_F(NUEStoreTest, AModuleGoesFromStepToStepAndTheNextFollows) {
+  Dispatcher::Dispatch(RegionManagerInit());
+  EXPECT_EQ(At(), " ") << "the town is not ready";
+  Dispatcher::Dispatch(SkyreaverRoostRegistered());
+  EXPECT_EQ(At(), "201 a1");
+  EXPECT_EQ(static_cast<int>(MenuStore::Instance().GetState()->NUEVisibilityFlags), 8 | 2048);
+  EXPECT_TRUE(FeatureBlockerManager::Instance().IsElementEnabled(GameElement::HARVEST));
+  EXPECT_FALSE(FeatureBlockerManager::Instance().IsElementEnabled(GameElement::QUESTS));
+  Tap("Hut");
+  EXPECT_EQ(At(), "201 a1");
+  Tap("Door");
+  EXPECT_EQ(At(), "201 a2");
+  TakeCalls();
+  Tap();
+  EXPECT_EQ(At(), "204 b1") << "the row that is broken, and the other side's, begin nothing";
+  EXPECT_THAT(Progress().completed, ElementsAre("1", "3"));
+  EXPECT_TRUE(RunUntil([&] { return CountSaved() > 1; }));
+  RunFrames(5);
+  EXPECT_EQ(CountSaved(), 2) << "the step that saves, once, and the module that need not be played";
+
+  const auto tick = [] { NoxTimeManager::Instance().OnUpdate(); };
+  tick();
+  EXPECT_EQ(At(), "204 b1");
+  Hux::Time::SetNow(Hux::Time::Now() + 60);
+  tick();
+  EXPECT_EQ(At(), "204 b2");
+  Dispatcher::Dispatch(RegionShutdown());
+  EXPECT_EQ(At(), " ");
+  EXPECT_EQ(tutorial.GetState()->gameMode, "None");
+}
+
+TEST_F(NUEStoreTest, NoModuleBeginsWhileItIsBlockedOrOneRuns) {
+  Dispatcher::Dispatch(RegionManagerInit());
+  Dispatcher::Dispatch(BlockNUE{true});
+  EXPECT_FALSE(tutorial.HandleGameAction("EnterRegion"));
+  Dispatcher::Dispatch(BlockNUE{false});
+  EXPECT_TRUE(tutorial.HandleGameAction("EnterRegion"));
+  EXPECT_FALSE(tutorial.HandleGameAction("EnterRegion"));
+  EXPECT_FALSE(Hux::WindowManager::Config.AllowBackButtonPress());
+  tutorial.SetModuleComplete();
+  EXPECT_EQ(At(), "204 b1");
+}
+
+TEST_F(NUEStoreTest, WhatTheRulesHaveLostBeginsAnewOrStops) {
+  Progress().currentModule = "204";
+  Progress().currentStep = "gone";
+  EnterTown();
+  EXPECT_EQ(At(), "204 b1");
+  Dispatcher::Dispatch(RegionShutdown());
+  Progress().currentModule = "lost";
+  Progress().completed = {"1", "3", "4"};
+  EnterTown();
+  EXPECT_EQ(At(), " ");
+}
+
+TEST_F(NUEStoreTest, APushLeavesTheStepThatWasReachedHere) {
+  EnterTown();
+  Tap("Door");
+  Of<NUEDataManager>().Async("dataUpdated",
+                             Hux::JSON::Parse(R"({"enabled": true, "chosenFaction": true, "currentModule": "201"})"));
+  EXPECT_EQ(At(), "201 a2");
+  EXPECT_EQ(tutorial.GetState()->nueData, Of<NUEDataManager>().Data());
+}
+
+struct NoTutorialTest : NUEStoreTest {
+  NoTutorialTest() { progress = R"({"enabled": false, "completed": []})"; }
+};
+
+TEST_F(NoTutorialTest, EverythingIsAllowed) {
+  EnterTown();
+  EXPECT_EQ(At(), " ");
+  EXPECT_EQ(MenuStore::Instance().GetState()->NUECurrencyFlags, HUDCurrencyFlags::All);
+  EXPECT_EQ(MenuStore::Instance().GetState()->NUEVisibilityFlags, HUDVisibilityFlags::Default);
+  EXPECT_TRUE(Hux::WindowManager::Config.AllowBackButtonPress());
+  EXPECT_FALSE(NUEUtils::IsNUEOnRails());
+  EXPECT_TRUE(NUEUtils::WantsEventsHUDButton() && NUEUtils::CanAskForHelp() && NUEUtils::CanCollectGacha());
+}
+
+}  // namespace
