@@ -20,8 +20,6 @@ namespace WylGameplay {
 using engine::SceneObject;
 using Hux::LoadingScreen;
 
-static constexpr const char* kVisualTransition = "VisualTransition";  // why the loading screen shows
-
 static SceneObject* MakeEffect(const std::string& path) {
   SceneObject* prefab = engine::resources::LoadTemplate(path);
   if (!prefab) return nullptr;
@@ -58,7 +56,7 @@ void VisualTransitionCog::StartTransition(TransitionType type) {
   switch (type) {
     case TransitionType::Fade:
       if (!LoadingScreen::Instance()) break;
-      Hux::WindowManager::Instance()->ShowLoadingScreen(true, kVisualTransition);
+      Hux::WindowManager::Instance()->ShowLoadingScreen(true, kWhyCovered);
       LoadingScreen::Instance()->FadeIn(kFadeDuration);
       break;
     case TransitionType::PushIn: ShowClouds("TransitionReverseAnim1", "ui_transition_in"); break;
@@ -93,7 +91,7 @@ void VisualTransitionCog::StopTransition() {
   m_isUncovering = m_animationDelay = false;
   Hux::Coroutines::Stop(std::exchange(m_page, {}));
   if (m_transitionType == TransitionType::Fade) {
-    if (auto* windows = Hux::WindowManager::Instance()) windows->ShowLoadingScreen(false, kVisualTransition);
+    if (auto* windows = Hux::WindowManager::Instance()) windows->ShowLoadingScreen(false, kWhyCovered);
   } else {
     if (transitionRoot) transitionRoot->SetActive(false);
     for (const auto& [faction, page] : _campaignTransitions) {

@@ -16,7 +16,8 @@ namespace WylGameplay {
 // continues with the half that uncovers it, waits again and stops it. Meanwhile the game hears no touches.
 class VisualTransitionCog : public WylCommon::Cog<VisualTransitionCog> {
  public:
-  static constexpr float kFadeDuration = 0.3f;  // in seconds
+  static constexpr float kFadeDuration = 0.3f;                        // in seconds
+  static constexpr const char* kWhyCovered = "VisualTransition";  // what the loading screen is told
 
   void StartTransition(TransitionType type);
   void ContinueTransition();  // the second half of what was started last

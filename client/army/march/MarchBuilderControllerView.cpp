@@ -8,6 +8,7 @@
 #include "client/army/select/DeckSelectView.h"
 #include "client/combat/view/CombatViewUtils.h"
 #include "client/core/text/Localizer.h"
+#include "client/modes-extra/ave/screens/AvEDeckSelectView.h"
 #include "client/progression/campaign/CampaignArmyViews.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/WorldMapRows.h"
@@ -120,9 +121,14 @@ ElementPtr MarchBuilderControllerView::Render() {
   ArmySelectViewProperties armySelectProps;
   armySelectProps.armySelectState = choice;
   armySelectProps.renderDeckView = [choice] {
-    const bool isCampaign = choice->targetInfo->type == TargetType::Campaign;
-    return isCampaign ? Element<CampaignDeckSelectView>("CampaignDeckSelectView", {.armySelectState = choice})
-                      : DeckSelectView::Element(*choice);
+    switch (choice->targetInfo->type) {
+      case TargetType::AvE:
+        return Element<AvEDeckSelectView>(
+            "AvEDeckSelectView", {.armySelectState = choice, .aveState = AvEStore::Instance().GetState()});
+      case TargetType::Campaign:
+        return Element<CampaignDeckSelectView>("CampaignDeckSelectView", {.armySelectState = choice});
+      default: return DeckSelectView::Element(*choice);
+    }
   };
   layout->Add(Bind("ArmySelectContainer"))->Add(Element<ArmySelectView>("ArmySelectView", std::move(armySelectProps)));
 

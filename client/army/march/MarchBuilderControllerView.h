@@ -2,10 +2,11 @@
 
 #include "client/army/march/MarchBuilderStore.h"
 #include "client/army/select/ArmySelectStore.h"
+#include "client/modes-extra/ave/store/AvEStore.h"
 #include "client/ui/view/ViewComponent.h"
 
 // The popup in which the player chooses who marches, compares him with the target, and sends him. All that it shows
-// stands in the two stores.
+// stands in the three stores.
 class MarchBuilderControllerView : public ReactiveViewLayer::View<> {
  public:
   static void Open();
@@ -15,6 +16,7 @@ class MarchBuilderControllerView : public ReactiveViewLayer::View<> {
  private:
   ReactiveViewLayer::FromStore<ArmySelect::ArmySelectStore> armySelect{this};
   ReactiveViewLayer::FromStore<MarchBuilder::MarchBuilderStore> marchBuilder{this};
+  ReactiveViewLayer::FromStore<AvEStore> ave{this};
 };
 
 // Whether the army marches or attacks, between the two halves.

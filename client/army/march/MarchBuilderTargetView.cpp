@@ -9,6 +9,10 @@
 #include "client/army/select/ArmySelectUtils.h"
 #include "client/combat/view/CombatViewUtils.h"
 #include "client/core/text/Localizer.h"
+#include "client/modes-extra/ave/rules/AvEUtils.h"
+#include "client/modes-extra/ave/screens/AvEItemModals.h"
+#include "client/modes-extra/ave/screens/AvEMarchBuilderRewardsView.h"
+#include "client/modes-extra/ave/store/AvEStore.h"
 #include "client/progression/campaign/CampaignArmyViews.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/GameData.h"
@@ -82,7 +86,11 @@ void MarchBuilderTargetView::AddRewards(ReactiveViewLayer::ViewElement& place, c
   const auto& entity = target.entity;
   const bool isBase = entity && entity->type == EntityType::Base;
   if (!march.selectedCommander || (entity && !isBase && entity->type != EntityType::Army)) return;
-  if (target.type == TargetType::AvE) return;  // it tells it itself
+  if (target.type == TargetType::AvE) {
+    const auto* loot = target.obj && target.obj->lootData ? target.obj->lootData->Find(LocalPlayerUtils::Faction()) : nullptr;
+    if (loot) place.Add(Element<AvEMarchBuilderRewardsView>("MarchBuilderRewardsView", {.combatRewards = *loot}));
+    return;
+  }
   if (target.type == TargetType::Campaign) {
     place.Add(Element<CampaignMarchBuilderRewardsView>("CampaignMarchBuilderRewardsView", {.nid = target.obj->configId}));
     return;
@@ -127,6 +135,14 @@ static std::string SendButtonText(const TargetInfo& target) {
   }
 }
 
+// More where it is far from the player's tent.
+static std::int32_t ActionsToAttack(const TargetInfo& target) {
+  const auto* player = AvEUtils::GetActiveParticipant();
+  const bool isNear = !player || !target.obj ||
+                      AvEUtils::IsNodeInRange(*AvEStore::Instance().GetState()->InstanceData, player->pos, target.obj->pos);
+  return AvERules::ActionsToAttack(isNear);
+}
+
 bool MarchBuilderTargetView::IsSendButtonEnabled() const {
   const auto& choice = *props->armySelectState;
   return !choice.selectedCommanderId.empty() &&
@@ -141,7 +157,11 @@ CTAButtonProperties MarchBuilderTargetView::GetSendButtonProps() const {
   button.useContainerBounds = true;
   button.turnOnVfx = true;
   button.onClick = [] { Dispatcher::Dispatch(MarchBuilder::SendSelectedArmy{}); };
-  if (const auto cost = WorldShared::MovementUtils::GetMoveRedeemer(target.cost)) {
+  if (target.type == TargetType::AvE) {
+    button.mode = CTAButton::Mode::TwoLinesWithIcon;
+    button.label2 = std::to_string(ActionsToAttack(target));
+    button.icon = AvEActionPointsIMDP::PointIcon();
+  } else if (const auto cost = WorldShared::MovementUtils::GetMoveRedeemer(target.cost)) {
     button.mode = CTAButton::Mode::TwoLinesWithIcon;
     button.label2 = Localizer::FormatLong(cost->quantity);
     button.icon =

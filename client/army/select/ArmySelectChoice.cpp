@@ -5,7 +5,7 @@
 #include "client/army/select/ArmySelectStore.h"
 #include "client/army/select/ArmySelectUtils.h"
 #include "client/army/select/UnitIconView.h"
-#include "client/army/units/LocalUnitUtils.h"
+#include "client/modes-extra/ave/rules/AvEUtils.h"
 #include "client/progression/campaign/CampaignManager.h"
 #include "client/rules/world/EntityUtils.h"
 #include "client/session/LocalPlayerUtils.h"
@@ -14,6 +14,8 @@ using ArmySelect::TargetType;
 using WorldShared::EntityType;
 
 std::optional<ArmySelectUtils::Deck> ArmySelectUtils::GetSelectedDeck(const ArmySelect::ArmySelectState& state) {
+  const auto* islander = state.targetInfo && state.targetInfo->type == TargetType::AvE ? AvEUtils::GetActiveParticipant() : nullptr;
+  if (islander) return AvEUtils::GetDeck(*islander, state.selectedCommanderId);
   if (state.selectedCommanderId.empty() || state.selectedDeckId.empty()) return {};
   if (state.targetInfo && state.targetInfo->type == TargetType::Campaign && state.targetInfo->obj) {
     Deck given = CampaignManager::GetPlayerDeck(state.targetInfo->obj->configId);
@@ -32,7 +34,7 @@ std::vector<UnitIconProperties> ArmySelectUtils::GetUnitGridProps(const ArmySele
     if (deck[i].empty()) continue;
     const std::int32_t bonus = GetUnitLevelBuffAmount(buffs, deck[i]).amount;
     units[i].unitId = deck[i];
-    units[i].level = LocalUnitUtils::GetUnitLevel(deck[i]) + bonus;
+    units[i].level = GetUnitBaseLevel(*state.targetInfo, deck[i]) + bonus;
     units[i].isBuffed = bonus > 0;
     units[i].showLevel = true;
   }

@@ -3,6 +3,8 @@
 #include "client/army/ArmyUtils.h"
 #include "client/army/select/ArmySelectUtils.h"
 #include "client/army/units/LocalUnitUtils.h"
+#include "client/modes-extra/ave/rules/AvEUtils.h"
+#include "client/modes-extra/ave/store/AvEStore.h"
 #include "client/region/data/BaseData.h"
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/rules/data/BuildingRows.h"
@@ -27,6 +29,12 @@ constexpr std::string_view kSentryTowerAttribute = "SentryTower", kCommandTowerA
 
 }  // namespace
 
+// The islands unlock units too.
+std::int32_t ArmySelectUtils::GetUnitBaseLevel(const TargetInfo& target, std::string_view unitId) {
+  if (target.type != ArmySelect::TargetType::AvE) return LocalUnitUtils::GetUnitLevel(unitId);
+  return AvEUtils::GetLocalPlayerBaseUnitLevel(AvEStore::Instance().GetState()->InstanceData.get(), unitId);
+}
+
 std::int32_t ArmySelectUtils::GetLocalArmyPower(const CommanderData& commander, const Deck& deck,
                                                 const TargetInfo& target) {
   return GetLocalArmyPower(commander, deck, target, GetGlobalLevelBuffs());
@@ -42,7 +50,7 @@ std::int32_t ArmySelectUtils::GetLocalArmyPower(const CommanderData& commander, 
   for (std::size_t i = 0; i < ArmyUtils::kMaxArmySize; ++i) {
     const std::string& unit = deck[i % deck.size()];
     troops.push_back(unit);
-    levels.push_back(LocalUnitUtils::GetUnitLevel(unit) + GetUnitLevelBuffAmount(buffs, unit).amount);
+    levels.push_back(GetUnitBaseLevel(target, unit) + GetUnitLevelBuffAmount(buffs, unit).amount);
   }
   std::int32_t gate = 0;
   if (target.type == ArmySelect::TargetType::SetBaseDefense) {

@@ -8,6 +8,7 @@
 #include "client/army/ArmyUtils.h"
 #include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/army/select/ArmySelectUtils.h"
+#include "client/modes-extra/ave/rules/AvEUtils.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/WorldMapRows.h"
@@ -37,12 +38,20 @@ CommanderInfo InfoOf(const ClientContinentContext* context, CommanderData& comma
   info.level = commander.level;
   info.isRecovering = ClientCommanderUtils::IsRecovering(commander);
   info.health = IsOffMap(target) ? 1 : ClientCommanderUtils::GetHealth(commander);
-  const bool isIncapacitated = ClientCommanderUtils::IsIncapacitated(commander);
+  bool isIncapacitated = ClientCommanderUtils::IsIncapacitated(commander);
+  const auto* islander = target.type == TargetType::AvE ? AvEUtils::GetActiveParticipant() : nullptr;
+  if (islander) {  // he has another health there, and another deck
+    info.health = AvEUtils::GetCommanderHealth(*islander, info.commanderId);
+    isIncapacitated = info.health == 0;
+  }
   const bool isBusy = !IsOffMap(target) && context &&
                       ClientCommanderUtils::IsBusy(*context, commander, target.type != TargetType::SetBaseDefense);
   info.isAvailable = target.type == TargetType::Campaign || !(isBusy || isIncapacitated);
   info.canRecover = !IsOffMap(target) && isIncapacitated;
-  if (const auto* deck = ArmyUtils::GetDeck(commander, 0)) {
+  if (islander) {
+    const auto deck = AvEUtils::GetDeck(*islander, info.commanderId);
+    info.potentionalPower = ArmySelectUtils::GetLocalArmyPower(commander, deck, target, globalBuffs);
+  } else if (const auto* deck = ArmyUtils::GetDeck(commander, 0)) {
     info.potentionalPower = std::max(ArmySelectUtils::GetLocalArmyPower(commander, *deck, target, globalBuffs), 0);
   }
   return info;

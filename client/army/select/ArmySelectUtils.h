@@ -62,6 +62,7 @@ struct ArmySelectUtils {
   static bool HasInactiveUnitLevelTalent(const CommanderData& commander, const Deck& deck, const TargetInfo& target);
 
   // ---- How strong they are
+  static std::int32_t GetUnitBaseLevel(const TargetInfo& target, std::string_view unitId);  // without levels more
   static std::int32_t GetLocalArmyPower(const CommanderData& commander, const Deck& deck, const TargetInfo& target);
   static std::int32_t GetLocalArmyPower(const CommanderData& commander, const Deck& deck, const TargetInfo& target,
                                         LevelBuffs globalBuffs);  // for who asks of many

@@ -9,6 +9,10 @@
 #include "client/combat/view/HealthBarView.h"
 #include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
+#include "client/modes-extra/ave/data/AvEActions.h"
+#include "client/modes-extra/ave/screens/AvEItemModals.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/ui/kit/CTAButtonView.h"
@@ -144,7 +148,15 @@ ElementPtr CommanderSelectPortraitView::Render() {
                                     .SetTextureShader(PortraitShader(props->isAvailable))));
   auto buttonPlace = portrait->Add(Bind("ButtonContainer"));
   if (props->canRecover || props->commanderHealth < 1) {
+    const bool isInRun = (static_cast<std::int32_t>(props->targetType) & static_cast<std::int32_t>(TargetType::AvE)) != 0;
+    if (isInRun && props->commanderHealth <= BalanceDataFacade::Instance().ave().healPromptThreshold) {
+      Dispatcher::Dispatch(AvE::CommanderCanHeal());
+    }
     CTAButtonProperties button;
+    if (isInRun) {
+      button.mode = CTAButton::Mode::OneLineWithIcon;
+      button.icon = AvEActionPointsIMDP::PointIcon();
+    }
     button.label1 = props->targetType == TargetType::AvE ? "ID_AVE_HEAL_COMMANDER"
                     : props->isRecovering                ? "ID_RECOVERING"
                                                          : "ID_HEAL_COMMANDER";

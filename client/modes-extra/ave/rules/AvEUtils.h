@@ -126,6 +126,7 @@ struct AvEUtils {
   static RelevantLocalData GetRelevantLocalData();
   static bool IsModeActive();                                                  // whether the player looks at a map
   static std::string ActiveInstanceId();                                       // of that map
+  static AvE::InstanceParticipantData* GetActiveParticipant();                 // the player there; null: only a guest
   static std::vector<Run> GetResolvedAvEs();                                   // by their start
   static Run GetMostRecentAvE();                                               // of those
   static std::int32_t GetUserRank(const AvE::AvEData& run, std::int64_t uid);  // from 1

@@ -1,18 +1,73 @@
 // Runs, squads, and who may do what.
+#include <algorithm>
+#include <iterator>
+
 #include "client/modes-extra/ave/data/AvEManager.h"
 #include "client/modes-extra/ave/rules/AvEUtils.h"
 #include "client/modes-extra/ave/store/AvEStore.h"
+#include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/WorldRulesFacade.h"
 #include "client/sdk/hub/Hub.h"
+#include "client/sdk/social/Alliance.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/social/AllianceUtils.h"
+#include "client/social/chat/Channel.h"
+#include "client/social/chat/Utils.h"
+#include "client/world/data/WorldManager.h"
+#include "engine/core/Log.h"
+#include "engine/platform/Preferences.h"
 
-std::int32_t AvEUtils::GetParticipantCount(const AvE::AvEData&, std::string_view) { return {}; }
-std::int32_t AvEUtils::GetParticipantCount(const std::vector<std::shared_ptr<AvE::InstanceData>>&) { return {}; }
-std::int32_t AvEUtils::GetMaxInstanceParticipantCount(std::string_view) { return {}; }
-std::int32_t AvEUtils::GetMaxParticipantCount(std::string_view) { return {}; }
-bool AvEUtils::IsFull(const AvE::AvEData&, std::string_view) { return {}; }
-bool AvEUtils::IsFull(const AvE::AvEData&) { return {}; }
-std::vector<AvE::AvEParticipantData> AvEUtils::GetParticipantList(const AvE::AvEData&, std::string_view) { return {}; }
-std::string AvEUtils::GetFirstOpenInstanceId(const AvE::AvEData&) { return {}; }
+// ---- Places in squads
+
+std::int32_t AvEUtils::GetParticipantCount(const AvE::AvEData& run, std::string_view instanceId) {
+  return static_cast<std::int32_t>(std::ranges::count_if(
+      run.participants, [&](const auto& each) { return each.second.instanceId == instanceId; }));
+}
+
+std::int32_t AvEUtils::GetParticipantCount(const std::vector<std::shared_ptr<AvE::InstanceData>>& instances) {
+  std::size_t sum = 0;
+  for (const auto& instance : instances) sum += instance->participants.size();
+  return static_cast<std::int32_t>(sum);
+}
+
+std::int32_t AvEUtils::GetMaxInstanceParticipantCount(std::string_view aveConfigId) {
+  const auto* difficulty = GetDifficultyConfig(aveConfigId);
+  return difficulty ? difficulty->participantCount : 0;
+}
+
+std::int32_t AvEUtils::GetMaxParticipantCount(std::string_view aveConfigId) {
+  const auto* difficulty = GetDifficultyConfig(aveConfigId);
+  return difficulty ? difficulty->participantCount * difficulty->instanceCount : 0;
+}
+
+bool AvEUtils::IsFull(const AvE::AvEData& run, std::string_view instanceId) {
+  return GetParticipantCount(run, instanceId) >= GetMaxInstanceParticipantCount(run.aveConfigId);
+}
+
+bool AvEUtils::IsFull(const AvE::AvEData& run) {
+  if (!GetDifficultyConfig(run.aveConfigId)) {
+    engine::log::Error("IsFull diffcultyConfig == null id={}", run.aveConfigId);
+  } else if (run.instanceIds.empty()) {
+    engine::log::Error("IsFull instanceIds == null");
+  }
+  return GetFirstOpenInstanceId(run).empty();
+}
+
+std::vector<AvE::AvEParticipantData> AvEUtils::GetParticipantList(const AvE::AvEData& run,
+                                                                  std::string_view instanceId) {
+  std::vector<AvE::AvEParticipantData> list;
+  for (const auto& [uid, participant] : run.participants) {
+    if (instanceId.empty() || participant.instanceId == instanceId) list.push_back(participant);
+  }
+  return list;
+}
+
+std::string AvEUtils::GetFirstOpenInstanceId(const AvE::AvEData& run) {
+  const auto open = std::ranges::find_if(run.instanceIds, [&](const std::string& id) { return !IsFull(run, id); });
+  return open == run.instanceIds.end() ? "" : *open;
+}
+
+// ---- What matters to the player now
 
 AvEUtils::RelevantLocalData AvEUtils::GetRelevantLocalData() {
   RelevantLocalData local;
@@ -32,11 +87,71 @@ std::string AvEUtils::ActiveInstanceId() {
   const auto instance = AvEStore::Instance().GetState()->InstanceData;
   return instance ? instance->_id : "";
 }
-std::vector<AvEUtils::Run> AvEUtils::GetResolvedAvEs() { return {}; }
-AvEUtils::Run AvEUtils::GetMostRecentAvE() { return {}; }
-std::int32_t AvEUtils::GetUserRank(const AvE::AvEData&, std::int64_t) { return {}; }
-std::int32_t AvEUtils::CompareScores(const AvE::AvEParticipantData&, const AvE::AvEParticipantData&) { return {}; }
-bool AvEUtils::HasPermissionToStart() { return {}; }
-bool AvEUtils::ShouldShowJoinHint() { return {}; }
-std::shared_ptr<SocialActivity::Channel> AvEUtils::GetAvEChatChannel(std::string_view) { return {}; }
-std::string AvEUtils::GetSquarePlayerProfilePicture(std::string_view) { return {}; }
+
+AvE::InstanceParticipantData* AvEUtils::GetActiveParticipant() {
+  const auto instance = AvEStore::Instance().GetState()->InstanceData;
+  return instance ? GetParticipant(*instance, LocalPlayerUtils::uid()) : nullptr;
+}
+
+// ---- Runs that are over
+
+std::vector<AvEUtils::Run> AvEUtils::GetResolvedAvEs() {
+  std::vector<Run> resolved;
+  if (const auto* runs = Hux::Zentro::Hub::Find<AvEManager>()) {
+    std::ranges::copy_if(runs->aves, std::back_inserter(resolved),
+                         [](const Run& run) { return run->status == AvE::AvEStatus::Resolved; });
+  }
+  std::ranges::stable_sort(resolved, {}, &AvE::AvEData::startTS);
+  return resolved;
+}
+
+AvEUtils::Run AvEUtils::GetMostRecentAvE() {
+  Run latest;
+  const auto* runs = Hux::Zentro::Hub::Find<AvEManager>();
+  for (const Run& run : runs ? runs->aves : std::vector<Run>()) {
+    if (run->status == AvE::AvEStatus::Resolved && (!latest || run->endTS > latest->endTS)) latest = run;
+  }
+  return latest;
+}
+
+std::int32_t AvEUtils::GetUserRank(const AvE::AvEData& run, std::int64_t uid) { return AvERules::RankOf(run, uid); }
+
+std::int32_t AvEUtils::CompareScores(const AvE::AvEParticipantData& a, const AvE::AvEParticipantData& b) {
+  return (a.score < b.score) - (b.score < a.score);
+}
+
+// ---- Who may do what
+
+bool AvEUtils::HasPermissionToStart() {
+  const auto alliance = AllianceUtils::GetLocalAlliance();
+  if (!alliance || !LocalPlayerUtils::HasFulfilledNewMemberProbationPeriod(alliance.get())) return false;
+  return alliance->aveTog || AllianceUtils::IsOfficerOrHigher();
+}
+
+bool AvEUtils::ShouldShowJoinHint() {
+  if (!IsFeatureUnlocked() || !AllianceUtils::IsInAlliance()) return false;
+  const RelevantLocalData local = GetRelevantLocalData();
+  if (!local.aveData || local.localParticipant) return false;
+  const std::string viewed = std::string(kAvEViewPrefKey) + std::to_string(LocalPlayerUtils::uid());
+  if (engine::preferences::Integer(viewed, 0) >= local.aveData->startTS || IsFull(*local.aveData)) return false;
+  const auto* difficulty = GetDifficultyConfig(local.aveData->aveConfigId);
+  return difficulty && std::ranges::any_of(GetValidCommanders(*difficulty), &ArmySelect::CommanderInfo::isAvailable);
+}
+
+// ---- Chat, and pictures
+
+std::shared_ptr<SocialActivity::Channel> AvEUtils::GetAvEChatChannel(std::string_view instanceId) {
+  if (instanceId.empty()) return nullptr;
+  const auto channels = SocialActivity::Utils::GetAllianceChannels(
+      LocalPlayerUtils::uid(), AllianceUtils::LocalAID(), WorldManager::PrimaryContinentContext());
+  const auto found = std::ranges::find_if(
+      channels, [&](const auto& channel) { return channel->ID.find(instanceId) != std::string::npos; });
+  return found == channels.end() ? nullptr : *found;
+}
+
+// Players' pictures are those of commanders, by the names of the round ones.
+std::string AvEUtils::GetSquarePlayerProfilePicture(std::string_view radialSprite) {
+  const CommanderConfig* commander = WorldRulesFacade::Instance().worldRules->Commanders.FindFirst(
+      [&](const CommanderConfig& row) { return row.radialSpriteName == radialSprite; });
+  return commander ? commander->spriteName : "";
+}

@@ -9,6 +9,7 @@
 #include "client/sdk/goods/ResourcesManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/goods/RedeemerUtil.h"
+#include "client/session/LocalPlayerUtils.h"
 #include "client/session/TimeUtils.h"
 #include "client/social/alliance/AllianceMemberListPopup.h"
 #include "client/social/AllianceUtils.h"
@@ -29,6 +30,11 @@ static CostButton::InitData CardOf(std::string_view good) {
 }
 
 // ---- Action points
+
+std::string AvEActionPointsIMDP::PointIcon() {
+  const auto* point = RulesFacade::Instance().GetDisplayableGoodById(RedeemerUtil::AVE_STAMINA_ID, {});
+  return point ? point->IconPath(LocalPlayerUtils::Faction()) : "";
+}
 
 static std::int32_t AvailableActions(const AvE::RelevantLocalData& local) {
   return local.aveData ? AvEUtils::GetAvailableActions(*local.aveData, local.localParticipant.get()) : 0;

@@ -4,6 +4,7 @@
 
 // The player's action points in a run: when there is another one, and what brings some at once.
 struct AvEActionPointsIMDP : ItemModal::IItemModalDataProvider {
+  static std::string PointIcon();  // the path of the texture of one, for buttons that take some
   bool NeedsUpdate() const override { return true; }
   std::optional<ItemModal::ItemModalButtonData> OneButtonData() const override;
   CostButton::InitData IconData() const override;

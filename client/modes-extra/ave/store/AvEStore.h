@@ -106,6 +106,9 @@ class AvEStore : public ReactiveViewLayer::Store<AvEStore, AvEState> {
   };
 
   static AvEManager& Manager();  // there is one once somebody has signed in
+  // For what the player sees done before the backend has answered: if that refuses, he hears why, and the map is
+  // fetched as it is.
+  static AvEManager::OnDone OrFetchAnew(const std::string& instanceId);
 
   // ==== The selection, the clock: AvEStore.cpp
   void OnContinentContextChanged(const ContinentContextChanged&);  // listens to the managers, once
@@ -185,6 +188,12 @@ class AvEStore : public ReactiveViewLayer::Store<AvEStore, AvEState> {
   void OnTransitionFromCombat(const AvE::TransitionFromCombat& action);
 
   // ==== Healing, decks and action points: AvEStore_Healing.cpp
+  struct HealPrice {
+    std::int32_t points = 0;
+    bool isMissing = false;  // the player has fewer
+  };
+  HealPrice GetHealPrice(const std::string& commanderId) const;
+  void Heal(const std::string& instanceId, const std::string& commanderId, const HealPrice& price);
   void OnTryToHealCommander(const ArmySelect::TryToHealCommander& action);
   void ShowHealPrompt(const std::string& commanderId, const std::string& deckId);  // before a battle
   void OnHealCommanderComplete(const std::string& commanderId);

@@ -1,20 +1,226 @@
 // Rewards, and the windows that tell of them.
-#include "client/modes-extra/ave/screens/AvEOverviewModal.h"
-#include "client/modes-extra/ave/store/AvEStore.h"
+#include <algorithm>
 
-void AvEStore::OnGuitarPickTapped(const AvE::GuitarPickTapped&) {}
-void AvEStore::ShowBuffGainedFeedback(const std::vector<std::pair<std::string, std::int32_t>>&) {}
-std::string AvEStore::GetMessage(const std::string&, std::int32_t) { return {}; }
-void AvEStore::OnClaimNodeRewards(const AvE::ClaimNodeRewards&) {}
-void AvEStore::OnShowRewardOptions(const AvE::ShowRewardOptions&) {}
-void AvEStore::ShowRewardOptions(const AvE::NodeData&) {}
-void AvEStore::OnBuffSelected(std::int32_t, std::int32_t) {}
-void AvEStore::OnSelectReward(const AvE::SelectReward&) {}
-void AvEStore::ShowStrongTroopBuffPromptIfNotInDeck(const InstancePtr&, const AvE::RewardOptionData&) {}
-void AvEStore::OnShowBuffs(const AvE::ShowBuffs&) {}
+#include "client/core/runtime/Coroutines.h"
+#include "client/core/text/Localizer.h"
+#include "client/fx/AudioManager.h"
+#include "client/fx/FloatingTextManager.h"
+#include "client/fx/rewards/DooberManager.h"
+#include "client/fx/VFXManager.h"
+#include "client/modes-extra/ave/rules/AvEUtils.h"
+#include "client/modes-extra/ave/screens/AvEOverviewModal.h"
+#include "client/modes-extra/ave/screens/AvEResultsModalView.h"
+#include "client/modes-extra/ave/screens/AvESelectBuffView.h"
+#include "client/modes-extra/ave/store/AvEStore.h"
+#include "client/progression/tutorial/NUEStore.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/rules/data/UnitRows.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/store/GameEntitlementsManager.h"
+#include "client/session/goods/RedeemerUtil.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/store/GachaModal.h"
+#include "client/ui/kit/GenericModal.h"
+#include "client/ui/kit/UIPositionHelper.h"
+#include "client/ui/window/WindowManager.h"
+#include "client/world/camera/WorldCameraStore.h"
+
+using AvE::RewardType;
+using Hux::Localizer;
+using ReactiveViewLayer::Dispatcher;
+
+static std::string NameOfUnit(const std::string& id) {  // empty: it is none
+  const UnitConfig* unit = RulesFacade::Instance().GetUnitConfig(id);
+  return unit ? unit->FlavorName() : "";
+}
+
+AvEManager::OnDone AvEStore::OrFetchAnew(const std::string& instanceId) {
+  return [instanceId](const std::string& error) {
+    if (error.empty()) return;
+    FloatingTextManager::SpawnTextUI(error);
+    Manager().FetchInstance(instanceId, {});
+  };
+}
+
+// ---- The sign over an island was tapped
+
+namespace {
+
+struct Gains {
+  std::vector<RedeemerObject> rewards;
+  std::vector<std::pair<std::string, std::int32_t>> buffs;
+};
+
+Gains GainsOf(const AvE::NodeData& node) {
+  Gains gains;
+  for (const AvE::RewardData& reward : AvEUtils::GetRewards(node)) {
+    const auto amount = static_cast<std::int32_t>(reward.value);
+    if (reward.type == RewardType::TeamRedeemer) {
+      const std::size_t colon = reward.id.find(':');
+      if (colon == std::string::npos) {
+        engine::log::Error("A reward of island {} is no type and item: {}", node.nodeId, reward.id);
+        continue;
+      }
+      gains.rewards.push_back({reward.id.substr(0, colon), reward.id.substr(colon + 1), amount, {}, {}});
+    } else if (reward.type == RewardType::ActionPoints) {
+      gains.rewards.push_back({"", std::string(RedeemerUtil::AVE_STAMINA_ID), amount, {}, {}});
+    } else if (reward.type == RewardType::TeamBuff) {
+      const auto known = std::ranges::find(gains.buffs, reward.id, [](const auto& buff) { return buff.first; });
+      if (known == gains.buffs.end()) {
+        gains.buffs.emplace_back(reward.id, amount);
+      } else {
+        known->second += amount;
+      }
+    }
+  }
+  return gains;
+}
+
+// Something flashes over the island, and what it held flies from there.
+void ShowClaimed(const AvE::NodeData& node, const std::vector<RedeemerObject>& rewards) {
+  WylGameplay::AudioManager::Play("ui_reward_claim");
+  auto* flights = DooberManager::Instance();
+  auto* windows = Hux::WindowManager::Instance();
+  engine::Camera* camera = WorldCameraStore::Instance().Camera();
+  if (flights && windows && camera) {
+    const UIPositionHelper place(camera, windows->GetUiRoot()->Get<engine::Camera>(), {}, &flights->Owner());
+    const engine::Vector3 start(place.GetLocalUIPos(AvEUtils::HexToWorld(node.pos)), 0);
+    constexpr float kScale = 10;
+    constexpr int kMost = 1000;
+    VFXManager::CreateFX("ui_buildMenuCTAVFX", flights->Owner().ToWorld(start), engine::kNoRotation,
+                         engine::Vector3(kScale), {}, kMost);
+    if (!rewards.empty() && node.type != AvE::NodeType::Boss) DooberManager::SpawnDoobersUI(start, rewards);
+  }
+  if (!rewards.empty() && node.type == AvE::NodeType::Boss) GachaModal::ShowRewards(rewards, "ID_RECEIVED_REWARDS", "");
+}
+
+}  // namespace
+
+void AvEStore::OnGuitarPickTapped(const AvE::GuitarPickTapped& action) {
+  const InstancePtr instance = GetState()->InstanceData;
+  const AvE::NodeData* node = instance ? instance->FindNode(action.nodeId) : nullptr;
+  if (!node) return;
+  if (AvEUtils::HasRewardOptions(*node)) return Dispatcher::Dispatch(AvE::ShowRewardOptions{node->nodeId});
+  const Gains gains = GainsOf(*node);
+  if (std::ranges::count(gains.rewards, RedeemerUtil::AVE_STAMINA_ID, &RedeemerObject::data) > 0) {
+    FloatingTextManager::SpawnTextUI("ID_AVE_ACTION_POINT_GAINED");
+  }
+  ShowBuffGainedFeedback(gains.buffs);
+  ShowClaimed(*node, gains.rewards);
+  Dispatcher::Dispatch(AvE::ClaimNodeRewards{node->nodeId});
+}
+
+// One above the other, and one after the other.
+void AvEStore::ShowBuffGainedFeedback(const std::vector<std::pair<std::string, std::int32_t>>& gained) {
+  constexpr int kStepMS = 1200;
+  constexpr float kLowest = 0.5f, kRise = 0.1f;
+  for (int i = 0; const auto& [key, amount] : gained) {
+    const float height = kLowest + kRise * static_cast<float>(i);
+    Hux::Coroutines::SetTimeout(
+        [text = GetMessage(key, amount), height] { FloatingTextManager::SpawnTextUI(text, {}, 0.5f, height); },
+        kStepMS * i++);
+  }
+}
+
+std::string AvEStore::GetMessage(const std::string& key, std::int32_t amount) {
+  const std::string unit = NameOfUnit(key);
+  if (unit.empty()) return Localizer::Substitute("ID_AVE_BUFF_GAINED_" + Localizer::ToUpper(key), "num", amount);
+  return Localizer::Substitute("ID_AVE_BUFF_GAINED_SPECIFIC_TROOP", {{"num", std::to_string(amount)}, {"name", unit}});
+}
+
+void AvEStore::OnClaimNodeRewards(const AvE::ClaimNodeRewards& action) {
+  const InstancePtr instance = GetState()->InstanceData;
+  AvE::NodeData* node = instance ? instance->FindNode(action.nodeId) : nullptr;
+  if (!node) return;
+  const auto answer = [this, id = instance->_id, nodeId = node->nodeId](const std::string& error) {
+    OrFetchAnew(id)(error);
+    const InstancePtr shown = GetState()->InstanceData;
+    const AvE::NodeData* claimed = shown && shown->_id == id ? shown->FindNode(nodeId) : nullptr;
+    if (claimed && AvEUtils::GetRewardOptionsForLocalPlayer(*claimed)) ShowRewardOptions(*claimed);
+    Notify();
+  };
+  Manager().ClaimNodeReward(instance->_id, node->nodeId, answer);
+  AvEUtils::MarkClaimed(*node);
+  Notify();
+}
+
+// ---- One of several
+
+void AvEStore::OnShowRewardOptions(const AvE::ShowRewardOptions& action) {
+  const InstancePtr instance = GetState()->InstanceData;
+  if (const AvE::NodeData* node = instance ? instance->FindNode(action.nodeId) : nullptr) ShowRewardOptions(*node);
+}
+
+void AvEStore::ShowRewardOptions(const AvE::NodeData& node) {
+  const auto* options = AvEUtils::GetRewardOptionsForLocalPlayer(node);
+  if (!options) return log.Error("Missing RewardOptions for local player. nodeId={}", node.nodeId);
+  AvESelectBuffProperties choice;
+  choice.showCombatStyleBG = true;
+  choice.showUnlockHeader = node.type == AvE::NodeType::SupplyCrate;
+  choice.instanceData = GetState()->InstanceData;
+  choice.options = *options;
+  choice.onRewardSelected = [this, id = node.nodeId](int index) { OnBuffSelected(id, index); };
+  AvESelectBuffView::Open(std::move(choice));
+}
+
+void AvEStore::OnBuffSelected(std::int32_t nodeId, std::int32_t index) {
+  OnSelectReward({AvEUtils::ActiveInstanceId(), nodeId, index});
+}
+
+void AvEStore::OnSelectReward(const AvE::SelectReward& action) {
+  const InstancePtr instance = Manager().GetInstanceData(action.instanceId);
+  AvE::NodeData* node = instance ? instance->FindNode(action.nodeId) : nullptr;
+  if (!node) return;
+  const auto options = node->rewardOptions.extract(LocalPlayerUtils::uid());
+  Manager().SelectReward(instance->_id, node->nodeId, action.rewardIndex, OrFetchAnew(instance->_id));
+  Notify();
+  const auto index = static_cast<std::size_t>(action.rewardIndex);
+  if (node->type != AvE::NodeType::SupplyCrate || options.empty() || index >= options.mapped().size()) return;
+  ShowStrongTroopBuffPromptIfNotInDeck(instance, options.mapped()[index]);
+}
+
+void AvEStore::ShowStrongTroopBuffPromptIfNotInDeck(const InstancePtr& instance, const AvE::RewardOptionData& option) {
+  constexpr int kPauseMS = 500;
+  const auto* entitlements = Hux::Zentro::Hub::Find<Hux::Zentro::GameEntitlementsManager>();
+  const bool knowsDecks = entitlements && entitlements->HasEntitlements("first_troop_unlocked_ave");
+  if (NUEStore::Instance().GetState()->NUEEnabled && !knowsDecks) return;  // the tutorial leads there
+  const auto* player = AvEUtils::GetParticipant(*instance, LocalPlayerUtils::uid());
+  if (!player || player->commanders.empty()) return;
+  if (std::ranges::count(AvEUtils::GetDeck(*player, player->commanders.begin()->key), option.id) > 0) return;
+  const auto ask = [] {
+    GenericModal::Open({.title = "ID_AVE_NEW_TROOP_UNLOCKED_TITILE",
+                        .msg = "ID_AVE_NEW_TROOP_UNLOCKED_DESC",
+                        .leftButtonText = "ID_YES",
+                        .rightButtonText = "ID_NO"},
+                       [](bool isYes) {
+                         if (isYes) Dispatcher::Dispatch(AvE::EditDeck());
+                       });
+  };
+  Hux::Coroutines::SetTimeout(ask, kPauseMS);
+}
+
+// ---- Windows
+
+void AvEStore::OnShowBuffs(const AvE::ShowBuffs& action) {
+  const InstancePtr instance = GetState()->InstanceData;
+  const std::int64_t uid = action.uid > 0 ? action.uid : LocalPlayerUtils::uid();
+  if (const auto* player = instance ? AvEUtils::GetParticipant(*instance, uid) : nullptr) {
+    std::string text = fmt::format("Towers: +{}\n", instance->commanderBuffLevel);
+    for (const auto& [key, amount] : player->buffs) {
+      const std::string unit = NameOfUnit(key);
+      text += fmt::format("{} +{}\n", unit.empty() ? Localizer::GetString("ID_STAT_OBJECT_FILTER_" + key) : unit, amount);
+    }
+    GenericModal::Open({.title = "Buffs", .msg = text});
+  }
+  ClearSelectionAndTooltip();
+}
+
 void AvEStore::OnShowOverview(const AvE::ShowOverview& action) {
   SetRenderState(RenderState::Capture);  // until the window has gone
   AvEOverviewModal::Open(action.aveId);
   ClearSelectionAndTooltip();
 }
-void AvEStore::OnShowHistory(const AvE::ShowHistory&) {}
+
+void AvEStore::OnShowHistory(const AvE::ShowHistory&) {
+  if (!AvEUtils::GetResolvedAvEs().empty()) AvEResultsModalView::Open(AvEResultsMode::History, "");
+}

@@ -1,0 +1,118 @@
+#include <gmock/gmock.h>
+
+#include "client/army/select/ArmySelectUtils.h"
+#include "client/combat/session/CombatManager.h"
+#include "client/modes-extra/ave/rules/AvEUtils.h"
+#include "client/modes-extra/ave/store/AvEStore.h"
+#include "client/sdk/social/AlliancesManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/PlayerTest.h"
+
+namespace {
+
+using Hux::JSON;
+using Hux::Zentro::AlliancesManager;
+using Hux::Zentro::ManagerOf;
+using ReactiveViewLayer::Dispatcher;
+using testing::ElementsAre;
+
+// The player's alliance is under way in two squads of two. The first one is full, the second has room.
+struct AvEStoreJoinTest : PlayerTest {
+  AvEStoreJoinTest() {
+    config.GameComponents.push_back(ManagerOf<AlliancesManager>);
+    config.GameComponents.push_back(ManagerOf<CombatManager>);
+    config.GameComponents.push_back(ManagerOf<AvEManager>);
+    Dispatcher::RegisterHandler(this, &AvEStoreJoinTest::OnJoined);
+  }
+  ~AvEStoreJoinTest() override {
+    Dispatcher::Dispatch(AvE::SetInstanceData());
+    Dispatcher::UnregisterHandler(this, &AvEStoreJoinTest::OnJoined);
+  }
+  void SetUp() override {
+    Login();
+    Reply("/ave/fetch/", JSON::Parse(R"([{"aveId": "raid", "aveConfigId": "calm", "endTS": 2000000000,
+        "instanceIds": ["boat", "raft"], "participants": {"1": {"uid": 1, "instanceId": "boat"},
+        "2": {"uid": 2, "instanceId": "boat"}, "3": {"uid": 3, "instanceId": "raft"}}}])"));
+    Reply("/alliances/join", JSON::Parse(R"({"alliance": {"uid": "20000000001", "tag": "REED"}, "members": []})"));
+    AlliancesManager::Instance()->JoinAlliance(20'000'000'001, [](const std::string&, const auto&) {});
+    ASSERT_TRUE(RunUntil([] { return Of<AvEManager>().GetAvEData("raid") != nullptr; }));
+  }
+  void OnJoined(const AvE::InstanceJoined&) { ++joined; }
+
+  static const AvEState& State() { return *AvEStore::Instance().GetState(); }
+  static void LookAt(const std::string& squad, const std::string& participants = "{}") {
+    const auto map = std::make_shared<AvE::InstanceData>(engine::ReadRecord<AvE::InstanceData>(JSON::Parse(
+        R"({"_id": ")" + squad + R"(", "aveId": "raid", "aveConfigId": "calm", "endTS": 2000000000, "mapWidth": 4,
+            "mapHeight": 4, "participants": )" + participants + "}")));
+    Dispatcher::Dispatch(AvE::TransitionToAvE{"raid", squad});
+    Dispatcher::Dispatch(AvE::SetInstanceData{map});
+  }
+
+  const TestData rows{{"ave.json", R"({"pointsPerHeal": 1, "aveTypes": {"default": {"difficultyLevels": [
+                          {"aveId": "calm", "instanceCount": 2, "participantCount": 2, "maxCommanders": 1},
+                          {"aveId": "storm", "disabled": true}, {"aveId": "flood"}]}}})"},
+                      {"Unlocks.json", R"({"AvE": {"id": "AvE"}, "AvETehlani": {"id": "AvETehlani"},
+                                           "AvEKovant": {"id": "AvEKovant"}})"},
+                      {"global_values.json", "{}"},
+                      {"UnitConfigs.json", R"({"bow": {"id": "bow"}, "spear": {"id": "spear"}})"}};
+  int joined = 0;
+};
+
+TEST_F(AvEStoreJoinTest, WhoIsRefusedGoesOnLooking) {
+  const char* path = "/ave/join/raid/raft";
+  LookAt("raft");
+  Dispatcher::Dispatch(AvE::ConfirmCommanderSelection{{"scout"}});
+  Refuse(path, "^Not now.");
+  Dispatcher::Dispatch(AvE::JoinCurrentInstance());
+  Dispatcher::Dispatch(AvE::JoinCurrentInstance());
+  EXPECT_TRUE(RunUntil([] { return !State().IsJoiningInstance; }));
+  EXPECT_TRUE(State().IsPreviewingInstance);
+  EXPECT_EQ(joined, 0);
+  Reply(path, {});
+  Dispatcher::Dispatch(AvE::JoinCurrentInstance());
+  EXPECT_TRUE(RunUntil([&] { return joined == 1; }));
+  EXPECT_FALSE(State().IsPreviewingInstance);
+  EXPECT_EQ(Calls(path).size(), 2u) << "one at a time";
+
+  LookAt("boat");
+  EXPECT_FALSE(State().IsPreviewingInstance) << "it is full";
+  Dispatcher::Dispatch(AvE::JoinCurrentInstance());
+  EXPECT_FALSE(State().IsJoiningInstance);
+}
+
+TEST_F(AvEStoreJoinTest, SquadsFillInTheirOrder) {
+  AvE::AvEData run = *Of<AvEManager>().GetAvEData("raid");
+  EXPECT_EQ(AvEUtils::GetFirstOpenInstanceId(run), "raft");
+  EXPECT_FALSE(AvEUtils::IsFull(run));
+  run.participants[4].instanceId = "raft";
+  EXPECT_TRUE(AvEUtils::IsFull(run));
+  run.aveConfigId = "unknown";
+  EXPECT_TRUE(AvEUtils::IsFull(run));
+  EXPECT_EQ(AvEUtils::GetNextEnabledDifficultyIndex("default", 0), 2);
+  EXPECT_EQ(AvEUtils::GetPrevEnabledDifficultyIndex("default", 2), 0);
+  EXPECT_EQ(AvEUtils::GetPrevEnabledDifficultyIndex("default", 0), -1);
+}
+
+// On a map a commander has a health and a deck of his own. What the backend refuses there is taken back.
+TEST_F(AvEStoreJoinTest, DecksOfARunAreTheirOwn) {
+  LookAt("raft", R"({"7": {"uid": 7, "unlocks": {"spear": 5}, "commanders": {"scout": {"commanderHealth": 0.25}}}})");
+  const auto deck = [] { return AvEUtils::GetDeck(*AvEUtils::GetActiveParticipant(), "scout"); };
+  EXPECT_THAT(deck(), ElementsAre("bow", "bow"));
+  Refuse("/ave/replaceDeckSlot/", "^Not now.");
+  Dispatcher::Dispatch(AvE::ReplaceDeckSlot{"scout", 1, "spear"});
+  Dispatcher::Dispatch(AvE::ReplaceDeckSlot{"scout", 2, "spear"});  // there is no such slot
+  EXPECT_THAT(deck(), ElementsAre("bow", "spear"));
+  EXPECT_THAT(*LocalPlayerUtils::GetDeck("scout", "0"), ElementsAre("bow", "bow"));
+  EXPECT_TRUE(RunUntil([&] { return Calls("/ave/fetchInstance/").size() > 0; }));
+
+  ArmySelect::TargetInfo target;
+  target.type = ArmySelect::TargetType::AvE;
+  EXPECT_EQ(ArmySelectUtils::GetUnitBaseLevel(target, "spear"), 5);
+  const auto sorted =
+      ArmySelectUtils::SortAndRecommendCommanders(nullptr, LocalPlayerUtils::GetCommanders(), target);
+  ASSERT_EQ(sorted.size(), 1u);
+  EXPECT_EQ(sorted[0].health, 0.25f);
+  EXPECT_TRUE(sorted[0].isAvailable);
+}
+
+}  // namespace
