@@ -29,6 +29,7 @@ struct AvEStoreJoinTest : PlayerTest {
     Dispatcher::UnregisterHandler(this, &AvEStoreJoinTest::OnJoined);
   }
   void SetUp() override {
+    AvEStore::EnsureInstance();
     Login();
     Reply("/ave/fetch/", JSON::Parse(R"([{"aveId": "raid", "aveConfigId": "calm", "endTS": 2000000000,
         "instanceIds": ["boat", "raft"], "participants": {"1": {"uid": 1, "instanceId": "boat"},
@@ -51,9 +52,9 @@ struct AvEStoreJoinTest : PlayerTest {
   const TestData rows{{"ave.json", R"({"pointsPerHeal": 1, "aveTypes": {"default": {"difficultyLevels": [
                           {"aveId": "calm", "instanceCount": 2, "participantCount": 2, "maxCommanders": 1},
                           {"aveId": "storm", "disabled": true}, {"aveId": "flood"}]}}})"},
-                      {"Unlocks.json", R"({"AvE": {"id": "AvE"}, "AvETehlani": {"id": "AvETehlani"},
-                                           "AvEKovant": {"id": "AvEKovant"}})"},
-                      {"global_values.json", "{}"},
+                      {"Unlocks.json", R"({
+                          "AvE": {"id": "AvE", "RequiredBuildingType": ["Pier"], "RequiredBuildingLevel": [1]}})"},
+                      {"global_values.json", R"({"ArmyPower_PowerMultStrongest": [1, 1, 1, 1, 1, 1, 1, 1]})"},
                       {"UnitConfigs.json", R"({"bow": {"id": "bow"}, "spear": {"id": "spear"}})"}};
   int joined = 0;
 };
