@@ -11,7 +11,7 @@
 struct UnitIconProperties : ReactiveViewLayer::GameObjectProperties {
   enum class Style { Small, Large, ExtraLarge };
 
-  engine::Color backgroundColor{0};  // behind it; transparent: there is none
+  engine::Color backgroundColor{0, 0, 0, 0};  // behind it; transparent: there is none
   std::string unitId;                // empty: a free place
   std::int32_t level = 0;
   bool isBuffed = false;  // the level counts some that others add

@@ -39,6 +39,7 @@ class ReactPopup : public NoxPopup {
   }
 
   Hux::Action<> OnBackButtonClicked;  // a view that sets it decides what the back button does
+  using NoxPopup::UpdateLeftButton;
   using NoxPopup::UpdateTitleAndSubtitle;
 
   void OnBackClicked() override;

@@ -187,9 +187,6 @@ const Routes routes({{"SCRIPT ave", DoByScript},
 void BeginQuickRun(Call& call) {
   const GameData::Use rules(World::Of(call).Rules());
   const Json quick = call.Get<IslandBook>().text["quick"], alliance = AllianceOf(call, Uid(call.player));
-  const std::string unlock = fmt::format("AvE{}", FactionOf(call, Uid(call.player)));
-  Json unlocks = call.player["account"]["playerData"]["unlocks"];
-  if (!Facts(call).HasUnlocked(unlock)) unlocks.Append(unlock);
   const std::int64_t commons = quick["commons"].Integer();
   for (Json building : call.player["account"]["bases"][std::size_t{0}]["buildingData"].Items()) {
     const std::string_view id = building["buildingConfigId"].Text();

@@ -7,6 +7,9 @@
 #include "client/core/data/Dot.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/GameData.h"
+#include "client/rules/data/UnlocksConfig.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/rules/region/BuildingRules.h"
 #include "engine/core/Class.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Backend.h"
@@ -106,8 +109,9 @@ void Fetch(Call& call) {
 
 std::string_view WhyNotStart(Call& call, const Json& alliance, const AvERules::Kind& kind) {
   const std::int64_t uid = Uid(call.player);
-  const std::string unlock = fmt::format("AvE{}", FactionOf(call, uid));
-  if (!Facts(call).HasUnlocked(unlock)) return "ID_AVE_FEATURE_LOCKED";
+  // His buildings decide. Nobody asks for this unlock, as it costs nothing.
+  const auto* unlock = WorldRulesFacade::Instance().GetUnlocksConfig(fmt::format("AvE{}", FactionOf(call, uid)));
+  if (!unlock || !BuildingRules::Meets(*unlock, Facts(call))) return "ID_AVE_FEATURE_LOCKED";
   if (alliance.IsNull()) return "ID_AVE_NOT_IN_ALLIANCE";
   const Json& reached = alliance["gamestats"];
   const std::int64_t highest = reached.Has(kind.type->unlockStat) ? reached[kind.type->unlockStat].Integer() + 1 : 0;

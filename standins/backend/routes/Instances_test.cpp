@@ -23,10 +23,7 @@ using engine::Json;
 // Somebody who may do all of it, with three commanders, in an alliance of people.
 struct InstancesTest : RoutesTest {
   InstancesTest() : RoutesTest("city") {
-    backend.Act([&](Call& call) {
-      Membership(call, uid, AllianceByTag(call, "REED"), "officer");
-      Json(call.players.Find(uid)["account"]["playerData"]["unlocks"]).Append("AvETehlani");
-    });
+    backend.Act([&](Call& call) { Membership(call, uid, AllianceByTag(call, "REED"), "officer"); });
   }
   Json Request(const std::string& route, const Json& data = Json::Table(), const std::string& rest = {}) {
     Json result;

@@ -1,31 +1,222 @@
 // What islands and runs bring.
-#include "client/modes-extra/ave/rules/AvEUtils.h"
+#include <algorithm>
+#include <array>
+#include <optional>
 
-AvERules::Tiers AvEUtils::GetRewardTiers(std::string_view) { return {}; }
-std::int32_t AvEUtils::GetRewardTier(const AvE::AvEData&) { return {}; }
-std::int32_t AvEUtils::GetNextRewardTier(const AvE::AvEData&) { return {}; }
-bool AvEUtils::HasFirstTimeRewards(std::string_view) { return {}; }
-const AvEUtils::Redeemers& AvEUtils::GetFirstTimeRewards(std::string_view, std::int32_t) {
-  static const Redeemers none;
-  return none;
+#include "client/modes-extra/ave/data/AvEManager.h"
+#include "client/modes-extra/ave/rules/AvEUtils.h"
+#include "client/modes-extra/ave/screens/AvERewardDetailsModalView.h"
+#include "client/rules/data/WorldRules.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/sdk/events/StatsManager.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "engine/core/Log.h"
+
+using AvE::RewardType;
+using Kind = AvERewardConfig::RewardType;
+
+// ---- Tiers, and what is given once for each
+
+static const Table<AvERewardConfig>& RewardRows() { return WorldRulesFacade::Instance().worldRules->AvERewards; }
+
+AvERules::Tiers AvEUtils::GetRewardTiers(std::string_view aveConfigId) {
+  return AvERules::RewardTiers(RewardRows(), aveConfigId);
 }
-bool AvEUtils::HasEarnedFirstTimeRewards(std::string_view, std::int32_t) { return {}; }
-bool AvEUtils::HasEarnedAllFirstTimeRewards(std::string_view) { return {}; }
-std::int32_t AvEUtils::GetTotalTeamRewardEarned(std::string_view, std::int32_t, std::string_view) { return {}; }
-void AvEUtils::ShowRewards(const std::string&) {}
-bool AvEUtils::HasLocalPlayerClaimedRewards(const AvE::NodeData&) { return {}; }
-bool AvEUtils::HasLocalPlayerClaimedRewards(const AvE::NPCData&) { return {}; }
-std::vector<AvE::RewardData> AvEUtils::GetRewards(const AvE::NodeData&) { return {}; }
-bool AvEUtils::HasRewards(const AvE::NodeData&, AvE::RewardType, std::string_view) { return {}; }
-bool AvEUtils::HasRewards(const AvE::NodeData&, std::int32_t, std::string_view) { return {}; }
-bool AvEUtils::HasRewwardsOfType(const std::vector<AvE::RewardData>&, std::int32_t, std::string_view) { return {}; }
-void AvEUtils::MarkClaimed(AvE::NodeData&) {}
-void AvEUtils::MarkClaimed(std::vector<std::int64_t>&) {}
-AvEUtils::Redeemers AvEUtils::RewardsAsRedeemers(const std::vector<AvE::RewardData>&) { return {}; }
-bool AvEUtils::HasRewardOptions(const AvE::NodeData&) { return {}; }
-const std::vector<AvE::RewardOptionData>* AvEUtils::GetRewardOptionsForLocalPlayer(const AvE::NodeData&) { return {}; }
-AvEPickType AvEUtils::GetPickType(const AvE::NodeData&) { return {}; }
-std::optional<HexPos> AvEUtils::FindCombatRewardOptionsForLocalPlayer(const AvE::InstanceData&) { return {}; }
-bool AvEUtils::HasUnclaimedRewardsForLocalUser(const AvE::AvEData&) { return {}; }
-std::int32_t AvEUtils::GetLocalUserUnclaimedAvERewardCount() { return {}; }
-AvEUtils::Run AvEUtils::GetMostRecentNonViewedAvEWithRewardsForLocalUser() { return {}; }
+
+std::int32_t AvEUtils::GetRewardTier(const AvE::AvEData& run) {
+  return AvERules::RewardTier(GetRewardTiers(run.aveConfigId), run.killedBosses);
+}
+
+std::int32_t AvEUtils::GetNextRewardTier(const AvE::AvEData& run) {
+  return AvERules::NextRewardTier(GetRewardTiers(run.aveConfigId), run.killedBosses);
+}
+
+static std::optional<std::int32_t> LastFirstTimeProgress(std::string_view aveConfigId) {
+  std::optional<std::int32_t> last;
+  for (const auto& [id, reward] : RewardRows()) {
+    if (reward.rewardsType != Kind::FirstTime || reward.aveId != aveConfigId) continue;
+    last = std::max(last.value_or(reward.minProgress), reward.minProgress);
+  }
+  return last;
+}
+
+bool AvEUtils::HasFirstTimeRewards(std::string_view aveConfigId) {
+  return LastFirstTimeProgress(aveConfigId).has_value();
+}
+
+const AvEUtils::Redeemers& AvEUtils::GetFirstTimeRewards(std::string_view aveConfigId, std::int32_t minProgress) {
+  static const Redeemers none;
+  const AvERewardConfig* found = AvERules::FirstTimeRewards(RewardRows(), aveConfigId, minProgress);
+  return found ? found->rewards : none;
+}
+
+// What is counted is the tier that the player has reached, and 1 more.
+bool AvEUtils::HasEarnedFirstTimeRewards(std::string_view aveConfigId, std::int32_t minProgress) {
+  const auto* difficulty = GetDifficultyConfig(aveConfigId);
+  const auto* stats = Hux::Zentro::Hub::Find<Hux::Zentro::StatsManager>();
+  const auto tiers = GetRewardTiers(aveConfigId);
+  const auto tier = std::ranges::find(tiers, minProgress, &AvERewardConfig::minProgress);
+  return difficulty && stats && tier != tiers.end() && stats->GetValue(difficulty->ftrStat) > tier - tiers.begin() + 1;
+}
+
+bool AvEUtils::HasEarnedAllFirstTimeRewards(std::string_view aveConfigId) {
+  const auto last = LastFirstTimeProgress(aveConfigId);
+  return last && HasEarnedFirstTimeRewards(aveConfigId, *last);
+}
+
+std::int32_t AvEUtils::GetTotalTeamRewardEarned(std::string_view aveConfigId, std::int32_t teamProgress,
+                                                std::string_view itemId) {
+  std::int32_t sum = 0;
+  for (const auto& [id, config] : RewardRows()) {
+    if (config.rewardsType != Kind::Team || config.aveId != aveConfigId) continue;
+    const bool isReached = config.minProgress <= teamProgress && teamProgress <= config.maxProgress;
+    if (!isReached && std::max(config.minProgress, config.maxProgress) >= teamProgress) continue;
+    for (const RedeemerObject& reward : config.rewards) {
+      if (reward.data == itemId) sum += static_cast<std::int32_t>(reward.quantity);
+    }
+  }
+  return sum;
+}
+
+void AvEUtils::ShowRewards(const std::string& aveConfigId) {
+  if (const auto* difficulty = GetDifficultyConfig(aveConfigId)) {
+    AvERewardDetailsModalView::Open(GetAvEType(aveConfigId), GetDifficultyIndex(*difficulty), false);
+  }
+}
+
+// ---- Of an island, for the player
+
+static bool IsListed(const std::vector<std::int64_t>& claimed) {
+  return std::ranges::find(claimed, LocalPlayerUtils::uid()) != claimed.end();
+}
+
+bool AvEUtils::HasLocalPlayerClaimedRewards(const AvE::NodeData& node) { return IsListed(node.claimed); }
+bool AvEUtils::HasLocalPlayerClaimedRewards(const AvE::NPCData& npc) { return IsListed(npc.claimed); }
+
+// Calls with each list of rewards that waits for him, and with who has taken those already, until one call gives true.
+template <class Node>
+static bool AnyWaiting(Node& node, auto&& call) {
+  if (!node.rewardData.empty() && node.status == AvE::NodeStatus::Cleared && !IsListed(node.claimed) &&
+      call(node.rewardData, node.claimed)) {
+    return true;
+  }
+  return std::ranges::any_of(node.npcData, [&](auto& npc) {
+    return npc.cleared != 0 && !npc.rewardData.empty() && !IsListed(npc.claimed) && call(npc.rewardData, npc.claimed);
+  });
+}
+
+std::vector<AvE::RewardData> AvEUtils::GetRewards(const AvE::NodeData& node) {
+  std::vector<AvE::RewardData> rewards;
+  AnyWaiting(node, [&](const auto& waiting, const auto&) {
+    rewards.insert(rewards.end(), waiting.begin(), waiting.end());
+    return false;
+  });
+  return rewards;
+}
+
+static constexpr std::int32_t FlagOf(RewardType type) { return 1 << static_cast<int>(type); }
+
+bool AvEUtils::HasRewards(const AvE::NodeData& node, RewardType type, std::string_view id) {
+  return HasRewards(node, FlagOf(type), id);
+}
+
+bool AvEUtils::HasRewards(const AvE::NodeData& node, std::int32_t rewardTypeFlags, std::string_view id) {
+  return AnyWaiting(node, [&](const auto& waiting, const auto&) {
+    return HasRewwardsOfType(waiting, rewardTypeFlags, id);
+  });
+}
+
+bool AvEUtils::HasRewwardsOfType(const std::vector<AvE::RewardData>& rewards, std::int32_t rewardTypeFlags,
+                                 std::string_view id) {
+  return std::ranges::any_of(rewards, [&](const AvE::RewardData& reward) {
+    return (rewardTypeFlags & FlagOf(reward.type)) != 0 && (id.empty() || reward.id == id);
+  });
+}
+
+void AvEUtils::MarkClaimed(AvE::NodeData& node) {
+  AnyWaiting(node, [](const auto&, std::vector<std::int64_t>& claimed) {
+    MarkClaimed(claimed);
+    return false;
+  });
+}
+
+void AvEUtils::MarkClaimed(std::vector<std::int64_t>& claimed) { claimed.push_back(LocalPlayerUtils::uid()); }
+
+AvEUtils::Redeemers AvEUtils::RewardsAsRedeemers(const std::vector<AvE::RewardData>& rewards) {
+  Redeemers goods;
+  for (const AvE::RewardData& reward : rewards) {
+    if (reward.type != RewardType::TeamRedeemer) continue;
+    const std::size_t colon = reward.id.find(':');
+    const std::size_t second = colon == std::string::npos ? colon : reward.id.find(':', colon + 1);
+    if (colon == std::string::npos || second != std::string::npos) {
+      engine::log::Error("Expected 2 indicies for reward data id={}", reward.id);
+    }
+    if (colon == std::string::npos) continue;
+    RedeemerObject& good = goods.emplace_back();
+    good.type = reward.id.substr(0, colon);
+    good.data = reward.id.substr(colon + 1, second == std::string::npos ? second : second - colon - 1);
+    good.quantity = static_cast<std::int64_t>(reward.value);
+  }
+  return goods;
+}
+
+// ---- From which he chooses
+
+const std::vector<AvE::RewardOptionData>* AvEUtils::GetRewardOptionsForLocalPlayer(const AvE::NodeData& node) {
+  const auto found = node.rewardOptions.find(LocalPlayerUtils::uid());
+  return found == node.rewardOptions.end() ? nullptr : &found->second;
+}
+
+bool AvEUtils::HasRewardOptions(const AvE::NodeData& node) { return GetRewardOptionsForLocalPlayer(node) != nullptr; }
+
+AvEPickType AvEUtils::GetPickType(const AvE::NodeData& node) {
+  using enum AvEPickType;
+  if (HasRewardOptions(node)) {
+    return node.type == AvE::NodeType::SupplyCrate ? CrateRewardOptions : ClearRewardOptions;
+  }
+  struct Sign {
+    RewardType type;
+    std::string_view id;
+    AvEPickType pick;
+  };
+  static constexpr std::array<Sign, 5> kSigns = {{{RewardType::ActionPoints, "", CrateWithActionPoints},
+                                                  {RewardType::TroopUnlocks, "", CrateWithTroopUnlocks},
+                                                  {RewardType::TeamBuff, "Units", ClearRewardAllUnitsBuff},
+                                                  {RewardType::TeamBuff, "Towers", ClearRewardTowerBuff},
+                                                  {RewardType::TeamRedeemer, "", ClearClaimableReward}}};
+  const auto sign = std::ranges::find_if(kSigns, [&](const Sign& each) { return HasRewards(node, each.type, each.id); });
+  return sign == kSigns.end() ? None : sign->pick;
+}
+
+std::optional<HexPos> AvEUtils::FindCombatRewardOptionsForLocalPlayer(const AvE::InstanceData& instance) {
+  const auto found = std::ranges::find_if(
+      instance.nodes, [](const AvE::NodeData& node) { return node.IsNormalCombat() && HasRewardOptions(node); });
+  return found == instance.nodes.end() ? std::nullopt : std::optional(found->pos);
+}
+
+// ---- Of a run
+
+bool AvEUtils::HasUnclaimedRewardsForLocalUser(const AvE::AvEData& run) {
+  const auto* results = run.status == AvE::AvEStatus::Resolved ? GetLocalUserResults(run) : nullptr;
+  return results && results->status != AvE::ParticipantResultsStatus::Claimed;
+}
+
+std::int32_t AvEUtils::GetLocalUserUnclaimedAvERewardCount() {
+  const auto* runs = Hux::Zentro::Hub::Find<AvEManager>();
+  if (!runs) return 0;
+  return static_cast<std::int32_t>(
+      std::ranges::count_if(runs->aves, [](const Run& run) { return HasUnclaimedRewardsForLocalUser(*run); }));
+}
+
+AvEUtils::Run AvEUtils::GetMostRecentNonViewedAvEWithRewardsForLocalUser() {
+  Run last;
+  const auto* runs = Hux::Zentro::Hub::Find<AvEManager>();
+  if (!runs) return last;
+  for (const Run& run : runs->aves) {
+    const auto* results = run->status == AvE::AvEStatus::Resolved ? GetLocalUserResults(*run) : nullptr;
+    if (!results || results->status != AvE::ParticipantResultsStatus::None) continue;
+    if (!last || run->endTS > last->endTS) last = run;
+  }
+  return last;
+}

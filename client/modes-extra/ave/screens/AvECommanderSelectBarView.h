@@ -10,8 +10,12 @@ struct AvECommanderSelectBarProperties : ReactiveViewLayer::GameObjectProperties
   bool isRendering = true;
 };
 
-// The bar of the HUD with the commanders who will come along.
+// The bar of the HUD with the commanders who will come along. It stands on the screen's lower edge.
 class AvECommanderSelectBarView : public ReactiveViewLayer::View<AvECommanderSelectBarProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentDidMount() override;
+
+ private:
+  void OnConfirm();
 };

@@ -7,6 +7,7 @@
 #include "client/army/select/TargetInfo.h"
 #include "client/rules/ave/AvEData.h"
 #include "client/ui/view/ViewComponent.h"
+#include "client/ui/window/Window.h"
 
 struct AvECommanderSelectControllerProperties : ReactiveViewLayer::GameObjectProperties {
   std::vector<ArmySelect::CommanderInfo> commanders;
@@ -14,11 +15,22 @@ struct AvECommanderSelectControllerProperties : ReactiveViewLayer::GameObjectPro
   std::vector<std::string> initialSelectedCommanderIds;
 };
 
-// The player chooses who comes along.
+// The player chooses who comes along. Nothing of it counts until he confirms it.
 class AvECommanderSelectControllerView : public ReactiveViewLayer::View<AvECommanderSelectControllerProperties> {
  public:
   static void Open(std::shared_ptr<const AvE::InstanceData> instanceData,
                    std::vector<ArmySelect::CommanderInfo> commanders, std::vector<std::string> initialSelected);
 
+  explicit AvECommanderSelectControllerView(const Properties& given)
+      : SelectedCommanderIds(given.initialSelectedCommanderIds) {}
   ReactiveViewLayer::ElementPtr Render() override;
+
+ private:
+  void OnSlotSelected(int index);
+  void OnCommanderSelected(const std::string& id);
+  void OnConfirm();
+
+  ReactiveViewLayer::Context<engine::Ref<Hux::Window>> window{this, "window"};
+  std::vector<std::string> SelectedCommanderIds;  // by their places
+  int SelectedSlotIndex = 0;
 };

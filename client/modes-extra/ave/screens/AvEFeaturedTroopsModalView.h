@@ -1,7 +1,9 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
+#include "client/army/select/UnitIconView.h"
 #include "client/ui/view/ViewComponent.h"
 
 struct AvEFeaturedTroopsModalProperties : ReactiveViewLayer::GameObjectProperties {
@@ -14,4 +16,10 @@ class AvEFeaturedTroopsModalView : public ReactiveViewLayer::View<AvEFeaturedTro
   static void Open(const std::string& aveConfigId);
 
   ReactiveViewLayer::ElementPtr Render() override;
+};
+
+// Units in full rows, which scroll. What is left of the last row, and of so many rows, are free places.
+struct AvETroopGrid {
+  int cardSize = 0, perRow = 1, minRows = 0;
+  void AddTo(ReactiveViewLayer::ViewElement& place, std::vector<UnitIconProperties> units) const;
 };

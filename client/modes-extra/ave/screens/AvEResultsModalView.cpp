@@ -1,12 +1,290 @@
 #include "client/modes-extra/ave/screens/AvEResultsModalView.h"
 
+#include <algorithm>
+
+#include "client/core/runtime/Time.h"
+#include "client/core/text/Localizer.h"
+#include "client/fx/AudioClick.h"
+#include "client/fx/FloatingTextManager.h"
+#include "client/fx/rewards/DooberManager.h"
+#include "client/modes-extra/ave/data/AvEActions.h"
+#include "client/modes-extra/ave/rules/AvEUtils.h"
+#include "client/modes-extra/ave/screens/AvELeaderboardPanelView.h"
+#include "client/modes-extra/ave/screens/AvEUIConfig.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/goods/RedeemerUtil.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/TimeUtils.h"
+#include "client/store/OffersManager.h"
+#include "client/ui/items/ItemView.h"
+#include "client/ui/kit/CTAButtonView.h"
 #include "client/ui/kit/ReactModalLite.h"
+#include "client/ui/kit/SimpleScrollViewComponent.h"
+#include "client/ui/kit/UIHelper.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/ui/view/GridViewComponent.h"
+#include "toolkit/motion/Tweens.h"
+
+using AvE::ParticipantResultsStatus;
+using Hux::Localizer;
+using ReactiveViewLayer::ElementPtr;
+using ReactiveViewLayer::ViewElement;
+
+static AvEManager* RunsOfResults() { return Hux::Zentro::Hub::Find<AvEManager>(); }
 
 Hux::WindowInfoPtr AvEResultsModalView::Open(Mode mode, const std::string& aveId) {
   Properties props;
   props.aveId = aveId;
   props.mode = mode;
-  return ReactModalLite::Open<AvEResultsModalView>(std::move(props), true);
+  auto info = ReactModalLite::Open<AvEResultsModalView>(std::move(props), true);
+  if (info && mode == Mode::EndedPrompt) {
+    info->AddListenerOnce(Hux::WindowInfo::Event::Closed,
+                          [aveId](const Hux::WindowInfoPtr&) { TryToMarkRewardsViewed(aveId); });
+  }
+  return info;
 }
 
-ReactiveViewLayer::ElementPtr AvEResultsModalView::Render() { return GetComponentRoot(); }
+void AvEResultsModalView::TryToMarkRewardsViewed(const std::string& aveId) {
+  if (auto* runs = RunsOfResults()) runs->MarkRewardsViewed(aveId);
+}
+
+AvEResultsModalView::AvEResultsModalView(const Properties& given) {
+  const auto* runs = RunsOfResults();
+  switch (given.mode) {
+    case Mode::EndedPrompt:
+      if (auto run = runs ? runs->GetAvEData(given.aveId) : nullptr) aves.push_back(std::move(run));
+      break;
+    case Mode::History:
+      aves = AvEUtils::GetResolvedAvEs();
+      currentIndex = std::max(static_cast<int>(aves.size()) - 1, 0);
+      break;
+    default: engine::log::Error("Unsupported mode: {}", static_cast<int>(given.mode));
+  }
+  Listen<AvEManager>(&AvEManager::OnAvEUpdated, &AvEResultsModalView::OnAvEUpdated);
+}
+
+const AvEManager::Run* AvEResultsModalView::Current() const {
+  const auto index = static_cast<std::size_t>(currentIndex);
+  return index < aves.size() ? &aves[index] : nullptr;
+}
+
+void AvEResultsModalView::OnAvEUpdated(const Run& run) {
+  const auto known = std::ranges::find(aves, run->aveId, [](const Run& each) { return each->aveId; });
+  if (known == aves.end()) return;
+  *known = run;
+  MarkDirty();
+}
+
+ElementPtr AvEResultsModalView::Render() {
+  auto root = GetComponentRoot();
+  auto layout = root->Add(Prefab("Layout", "UI/SharedComponents/AvE/AvEResultsModal"));
+  const Run* run = Current();
+  if (!run || (*run)->results.empty()) {
+    engine::log::Error("{}", run ? "AvEResultsModalView requires aveData.results"
+                                 : "AvEResultsModalView requires atleast one avedata");
+    return root;
+  }
+  auto content = layout->Add(Bind("Content"));
+  AddHead(*content, **run);
+  AddStanding(*content, **run);
+  AddProgress(*content, **run);
+  AddRewards(*content, **run);
+  AddNavButtons(*layout);
+  return root;
+}
+
+void AvEResultsModalView::AddHead(ViewElement& content, const AvE::AvEData& run) {
+  const auto* difficulty = AvEUtils::GetDifficultyConfig(run.aveConfigId);
+  auto overview = content.Add(Bind("OverviewButtonContainer"));
+  if (props->mode == Mode::History) {
+    const bool wasThere = AvEUtils::IsLocalPlayerParticipating(run);
+    overview->Add(CTAButtonView::OneLineContainerSized(
+        "OverviewButton", {.label1 = "ID_AVE_VIEW",
+                           .style = wasThere ? CTAButton::Style::Active : CTAButton::Style::Disabled,
+                           .color = CTAButton::StyleColor::Secondary,
+                           .onClick = {this, &AvEResultsModalView::OnOverviewButtonClicked}}));
+  }
+  content.Add(Bind("TitleLabel", GOP().SetLabelText("ID_AVE_HAS_ENDED_TITLE")));
+  content.Add(Bind("SubtitleLabel",
+                   GOP().SetLabelText(Localizer::Substitute(
+                       "ID_AVE_HAS_ENDED_SUBTITLE", "difficulty",
+                       difficulty ? Localizer::GetString(difficulty->displayName) : std::string()))));
+  content.Add(Bind("TimeLabel", GOP().SetLabelText(Localizer::Substitute(
+                                    "ID_ZENTRO_LOCALIZER_FORMAT_TIME_AGO", "duration",
+                                    TimeUtils::GameFormatSeconds(std::int64_t{Hux::Time::Now()} - run.endTS)))));
+}
+
+// ---- Who has done how much
+
+void AvEResultsModalView::AddStanding(ViewElement& content, const AvE::AvEData& run) const {
+  AvELeaderboardPanelProperties leaderboard;
+  leaderboard.aveConfigId = run.aveConfigId;
+  leaderboard.participants = AvEUtils::GetParticipantList(run);
+  leaderboard.leaderboardType = AvELeaderboardType::Overall;
+  leaderboard.leaderboardHeight = AvEUIConfig::Instance().BriefingRoomLeaderboardModalHeight;
+  leaderboard.scrollViewContentID = run.aveId;
+  content.Add(Bind("LeaderboardContainer"))
+      ->Add(AvELeaderboardPanelView::Element("AvEBriefingRoomLeaderboardPanelView", std::move(leaderboard)));
+
+  const auto* player = AvEUtils::GetParticipant(run, LocalPlayerUtils::uid());
+  auto place = content.Add(Bind("PlayerResults", GOP().SetActive(player != nullptr)));
+  if (!player) return;
+  auto table = place->Add(Bind("Table"));
+  const auto tell = [&](const char* stat, const std::string& value) {
+    table->Add(Bind(stat))->Add(Bind("ValueLabel", GOP().SetLabelText(value)));
+  };
+  tell("StatRank", std::to_string(AvEUtils::GetUserRank(run, player->uid)));
+  tell("StatScore", Localizer::FormatInteger(player->score));
+  tell("StatActionsUsed", std::to_string(player->spentActionPoints + player->spentExtraActionPoints));
+}
+
+// ---- What all have reached together
+
+static const AvERewardConfig* NextTierOf(const AvE::AvEData& run) {
+  const std::int32_t next = AvEUtils::GetNextRewardTier(run);
+  const auto tiers = AvEUtils::GetRewardTiers(run.aveConfigId);
+  return next > 0 && next <= std::ssize(tiers) ? tiers[static_cast<std::size_t>(next - 1)] : nullptr;
+}
+
+void AvEResultsModalView::AddProgress(ViewElement& content, const AvE::AvEData& run) const {
+  const std::int32_t killed = AvEUtils::GetClearedBossCount(run), all = AvEUtils::GetTotalBossCount(run);
+  const auto share = [all](std::int32_t count) {
+    return all > 0 ? static_cast<float>(count) / static_cast<float>(all) : 0;
+  };
+  const AvERewardConfig* next = NextTierOf(run);
+  auto team = content.Add(Bind("Team"));
+  team->Add(Bind("LabelContainer"))
+      ->Add(Bind("BossesKilledLabel",
+                 GOP().SetLabelText(Localizer::Substitute("ID_BASIC_RATIO", {{"number1", std::to_string(killed)},
+                                                                             {"number2", std::to_string(all)}}))));
+  auto bar = team->Add(Bind("ProgressBar"));
+  bar->Add(Bind("FG1", GOP().SetProgressBar(share(killed))));
+  bar->Add(Bind("FG2", GOP().SetProgressBar(next ? share(next->minProgress) : 1)));
+  content.Add(Bind("TierHeader", GOP().SetLabelText(Localizer::GetString(
+                                     "ID_AVE_TIER_REWARD_" + std::to_string(AvEUtils::GetRewardTier(run))))));
+  content.Add(Bind("RewardsExplainationLabel", GOP().SetLabelText(GetRewardsExplaination(run))));
+}
+
+std::string AvEResultsModalView::GetRewardsExplaination(const AvE::AvEData& run) {
+  const AvERewardConfig* next = NextTierOf(run);
+  if (!next) return "ID_AVE_REWARDS_EXPLAINATION_MAX";
+  const std::int32_t needed = next->minProgress - run.killedBosses;
+  return Localizer::Substitute(
+      needed == 1 ? "ID_AVE_REWARDS_EXPLAINATION_ONE" : "ID_AVE_REWARDS_EXPLAINATION",
+      {{"number", std::to_string(needed)},
+       {"nextTier", Localizer::GetString("ID_AVE_TIER_" + std::to_string(AvEUtils::GetNextRewardTier(run)))}});
+}
+
+// ---- What the player gets for it
+
+void AvEResultsModalView::AddRewards(ViewElement& content, const AvE::AvEData& run) {
+  const auto* results = AvEUtils::GetLocalUserResults(run);
+  auto scroll = content.Add(Bind("RewardsContainer"))
+                    ->Add(Element<SimpleScrollViewComponent>("ScrollViewComponent",
+                                                             {.contentID = std::to_string(currentIndex),
+                                                              .movement = toolkit::ScrollView::Movement::Horizontal,
+                                                              .contentPivot = toolkit::Pivot::TopLeft}));
+  if (results) scroll->Add(RenderRewardsGrid(*results));
+  const bool canClaim = results && results->status != ParticipantResultsStatus::Claimed;
+  content.Add(Bind("ClaimButtonContainer"))
+      ->Add(CTAButtonView::OneLineContainerSized(
+          "Button", {.label1 = "ID_AVE_CLAIM_REWARDS",
+                     .style = canClaim ? CTAButton::Style::Active : CTAButton::Style::Disabled,
+                     .onClick = {this, &AvEResultsModalView::OnClaimClicked}}));
+}
+
+ElementPtr AvEResultsModalView::RenderRewardsGrid(const AvE::ParticipantResultsData& results) {
+  constexpr std::size_t kFewRewards = 8;
+  constexpr int kCard = 100;
+  auto grid = Element<ReactiveViewLayer::GridViewComponent>(
+      "GridView",
+      {.elementWidth = kCard,
+       .elementHeight = kCard,
+       .pivot = results.rewards.size() < kFewRewards ? toolkit::Pivot::Top : toolkit::Pivot::TopLeft});
+  for (std::size_t i = 0; i < results.rewards.size(); ++i) {
+    const RedeemerObject reward = RedeemerUtil::FactionSwapRedeemerObject(results.rewards[i], {});
+    const engine::Json& context = results.rewards[i].context;
+    const auto banner = context.Has("ftr")   ? ItemView::BannerStyle::FirstTimeReward
+                        : context.Has("ucr") ? ItemView::BannerStyle::UnclaimedReward
+                                             : ItemView::BannerStyle::None;
+    std::string id = std::to_string(i);
+    grid->Add(banner == ItemView::BannerStyle::None ? ItemView::ElementAsReward(std::move(id), reward)
+                                                    : ItemView::ElementWithBanner(std::move(id), reward, banner));
+  }
+  return grid;
+}
+
+// The offers that suit units which he had only there.
+static void ShowOffersFor(const AvE::InstanceData& instance) {
+  const auto* player = AvEUtils::GetParticipant(instance, LocalPlayerUtils::uid());
+  if (!player) return;
+  for (const auto& [unit, level] : player->unlocks) OffersManager::MaybeShowOfferForTrigger("ave_unlock_" + unit);
+}
+
+static void CheckOffers(const AvE::AvEData& run) {
+  AvEManager* runs = RunsOfResults();
+  const std::string squad = AvEUtils::GetInstanceIdWithLocalParticipant(run);
+  if (squad.empty() || !runs) return;
+  if (const auto instance = runs->GetInstanceData(squad)) return ShowOffersFor(*instance);
+  runs->FetchInstance(squad, [](const std::string&, const AvEManager::Instance& instance) {
+    if (instance) ShowOffersFor(*instance);
+  });
+}
+
+void AvEResultsModalView::OnClaimClicked() {
+  const Run* run = Current();
+  const auto* results = run ? AvEUtils::GetLocalUserResults(**run) : nullptr;
+  if (!results || results->status == ParticipantResultsStatus::Claimed) return;
+  const auto onAnswer = [self = engine::Ref<AvEResultsModalView>(this),
+                         rewards = results->rewards](const std::string& error) {
+    if (!error.empty()) return FloatingTextManager::SpawnTextUI(error);
+    if (self) self->OnClaimed(rewards);
+  };
+  RunsOfResults()->ClaimRewards(std::string((*run)->aveId), onAnswer);
+}
+
+void AvEResultsModalView::OnClaimed(const std::vector<RedeemerObject>& rewards) {
+  auto* flights = DooberManager::Instance();
+  if (flights && rewardsContainer) {
+    DooberManager::SpawnDoobersUI(UIHelper::LocalToLocal(engine::Vector3(0), *rewardsContainer, flights->Owner()),
+                                  rewards);
+  }
+  if (props->mode == Mode::History) return MarkDirty();
+  if (const Run* run = Current()) CheckOffers(**run);
+  if (*window) (*window)->CloseWindow();
+}
+
+// ---- From one run to another
+
+void AvEResultsModalView::AddNavButtons(ViewElement& layout) {
+  constexpr float kFaint = 0.5f;
+  auto buttons = layout.Add(Bind("NavButtons", GOP().SetActive(props->mode == Mode::History)));
+  const auto add = [&](const char* name, auto first, auto last, void (AvEResultsModalView::*onClick)()) {
+    const bool hasUnclaimed =
+        std::any_of(first, last, [](const Run& run) { return AvEUtils::HasUnclaimedRewardsForLocalUser(*run); });
+    buttons->Add(Bind(name, GOP().SetWidgetAlpha(first == last ? kFaint : 1).SetOnClick(this, onClick)))
+        ->Add(Bind("Badge", GOP().SetIsRendering(hasUnclaimed)));
+  };
+  const auto shown = aves.begin() + currentIndex;
+  add("NavLeft", aves.begin(), shown, &AvEResultsModalView::OnPrevClicked);
+  add("NavRight", shown + 1, aves.end(), &AvEResultsModalView::OnNextClicked);
+}
+
+void AvEResultsModalView::Turn(int step) {
+  const int next = currentIndex + step;
+  if (next < 0 || next >= std::ssize(aves)) return;
+  AudioClick::Play();
+  currentIndex = next;
+  if (auto* fade = contentWidget ? contentWidget->Owner().Get<toolkit::AlphaTween>() : nullptr) {
+    fade->ResetToBeginning();
+    fade->PlayForward();
+  }
+  MarkDirty();
+}
+
+void AvEResultsModalView::OnOverviewButtonClicked() {
+  const Run* run = Current();
+  const std::string squad = run ? AvEUtils::GetInstanceIdWithLocalParticipant(**run) : "";
+  if (squad.empty()) return FloatingTextManager::SpawnTextUI("ID_AVE_DID_NOT_PARTICIPATE");
+  ReactiveViewLayer::Dispatcher::Dispatch(AvE::TransitionToAvE{(*run)->aveId, squad});
+}

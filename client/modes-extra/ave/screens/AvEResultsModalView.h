@@ -1,8 +1,11 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
+#include "client/modes-extra/ave/data/AvEManager.h"
 #include "client/ui/view/ViewComponent.h"
+#include "client/ui/window/Window.h"
 #include "client/ui/window/WindowInfo.h"
 
 enum class AvEResultsMode { EndedPrompt, History };  // one that has just ended, or all
@@ -18,6 +21,34 @@ class AvEResultsModalView : public ReactiveViewLayer::View<AvEResultsModalProper
   using Mode = AvEResultsMode;
 
   static Hux::WindowInfoPtr Open(Mode mode, const std::string& aveId);  // which tells when it was closed
+  static void TryToMarkRewardsViewed(const std::string& aveId);
 
+  explicit AvEResultsModalView(const Properties& given);
   ReactiveViewLayer::ElementPtr Render() override;
+
+ private:
+  using Run = AvEManager::Run;
+
+  const Run* Current() const;  // null without any
+  void AddHead(ReactiveViewLayer::ViewElement& content, const AvE::AvEData& run);
+  void AddStanding(ReactiveViewLayer::ViewElement& content, const AvE::AvEData& run) const;
+  void AddProgress(ReactiveViewLayer::ViewElement& content, const AvE::AvEData& run) const;
+  void AddRewards(ReactiveViewLayer::ViewElement& content, const AvE::AvEData& run);
+  void AddNavButtons(ReactiveViewLayer::ViewElement& layout);
+  static std::string GetRewardsExplaination(const AvE::AvEData& run);
+  static ReactiveViewLayer::ElementPtr RenderRewardsGrid(const AvE::ParticipantResultsData& results);
+
+  void OnAvEUpdated(const Run& run);
+  void OnOverviewButtonClicked();
+  void OnPrevClicked() { Turn(-1); }
+  void OnNextClicked() { Turn(1); }
+  void Turn(int step);
+  void OnClaimClicked();
+  void OnClaimed(const std::vector<RedeemerObject>& rewards);
+
+  ReactiveViewLayer::Context<engine::Ref<Hux::Window>> window{this, "window"};
+  ReactiveViewLayer::Child<toolkit::Widget> contentWidget{this, "Content"};
+  ReactiveViewLayer::Child<engine::SceneObject> rewardsContainer{this, "RewardsContainer"};
+  std::vector<Run> aves;  // the oldest first
+  int currentIndex = 0;   // of the one that is shown
 };

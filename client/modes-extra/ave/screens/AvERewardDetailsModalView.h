@@ -1,7 +1,12 @@
 #pragma once
 
+#include <optional>
 #include <string>
+#include <vector>
 
+#include "client/rules/ave/AvERules.h"
+#include "client/ui/kit/NoxTabsView.h"
+#include "client/ui/view/TransitionSlideOutIn.h"
 #include "client/ui/view/ViewComponent.h"
 
 struct AvERewardDetailsModalProperties : ReactiveViewLayer::GameObjectProperties {
@@ -15,5 +20,52 @@ class AvERewardDetailsModalView : public ReactiveViewLayer::View<AvERewardDetail
  public:
   static void Open(const std::string& aveType, int difficultyIndex, bool allowDifficultyPaging);
 
+  explicit AvERewardDetailsModalView(const Properties& given);
   ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentDidMount() override;
+
+ private:
+  using Difficulty = AvE::AvEDifficultyConfig;
+
+  static const Difficulty* FindDifficulty(const std::string& aveType, int index);  // null when there is none
+  AvERules::Tiers Tiers() const;
+  ReactiveViewLayer::ElementPtr RenderTabs(const Difficulty& difficulty, const AvERules::Tiers& tiers);
+  void AddRows(const ReactiveViewLayer::ElementPtr& place, const Difficulty& difficulty,
+               const AvERewardConfig& tier) const;
+  void OnTabClicked(int index);
+  void OnPrevDifficultyClicked();
+  void OnNextDifficultyClicked();
+  void ShowDifficulty(int index);
+
+  ReactiveViewLayer::Child<toolkit::Widget> contentWidget{this, "Content"};
+  ReactiveViewLayer::Child<NoxTabsView> tabsView{this, "TabsView"};
+  std::optional<ReactiveViewLayer::TransitionSlideOutIn> transition;
+  int difficultyIndex = 0;
+  int tierIndex = 0;
+};
+
+struct AvERewardDetailsRowProperties : ReactiveViewLayer::GameObjectProperties {
+  const AvERewardConfig* rewardTierConfig = nullptr;
+  const AvE::RewardBracketConfig* rewardBracketConfig = nullptr;
+};
+
+// What a tier pays for some ranks.
+class AvERewardDetailsRowView : public ReactiveViewLayer::View<AvERewardDetailsRowProperties> {
+ public:
+  static std::string RankText(const AvE::RewardBracketConfig& bracket);
+
+  ReactiveViewLayer::ElementPtr Render() override;
+  void OnClick() {}  // so that a finger which moves the list finds hold
+};
+
+struct AvERewardDetailsFTRRowProperties : ReactiveViewLayer::GameObjectProperties {
+  std::vector<RedeemerObject> rewards;
+  bool hasEarnedRewards = false;
+};
+
+// What it pays for the first time.
+class AvERewardDetailsFTRRowView : public ReactiveViewLayer::View<AvERewardDetailsFTRRowProperties> {
+ public:
+  ReactiveViewLayer::ElementPtr Render() override;
+  void OnClick() {}
 };

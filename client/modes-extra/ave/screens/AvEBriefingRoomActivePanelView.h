@@ -1,0 +1,21 @@
+#pragma once
+
+#include <memory>
+
+#include "client/rules/ave/AvEData.h"
+#include "client/ui/view/ViewComponent.h"
+
+struct AvEBriefingRoomActivePanelProperties : ReactiveViewLayer::GameObjectProperties {
+  std::shared_ptr<const AvE::AvEData> aveData;
+};
+
+// How the run that is under way stands, and the way into it.
+class AvEBriefingRoomActivePanelView : public ReactiveViewLayer::View<AvEBriefingRoomActivePanelProperties> {
+ public:
+  ReactiveViewLayer::ElementPtr Render() override;
+
+ private:
+  void OnRewardsClicked();
+  void OnFeaturedTroopsClicked();
+  void OnEnterClicked();
+};
