@@ -5,10 +5,15 @@
 #include "client/army/harvest/HarvestableInfoOverlay.h"
 #include "client/army/map/ArmyEntityOverlay.h"
 #include "client/core/text/Localizer.h"
+#include "client/progression/tutorial/overlays/NUEHexInfoOverlay.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
+#include "client/progression/tutorial/store/NUEStore.h"
 #include "client/region/on-map/BaseInfoOverlay.h"
 #include "client/region/on-map/BaseOverlay.h"
 #include "client/rules/data/AllianceRows.h"
+#include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/WorldMapRows.h"
+#include "client/rules/data/WorldRulesFacade.h"
 #include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/EntityUtils.h"
 #include "client/rules/world/HarvestUtils.h"
@@ -312,8 +317,30 @@ static HexInfoOverlayProperties HexInfoOf(const ClientContinentContext& context,
   return info;
 }
 
+// What the tutorial says of a camp or harvest while the player looks around the map for the first time.
+static ElementPtr TutorialInfoOf(const HexOverlayProperties& general) {
+  const WorldRulesFacade& rules = WorldRulesFacade::Instance();
+  const std::string& configId = general.objectData->configId;
+  NUEHexInfoOverlayProperties info;
+  static_cast<PinnedProperties&>(info) = general;
+  if (general.objectData->type == ObjectType::Attackable) {
+    if (const CommanderConfig* commander = rules.GetCommanderConfig(general.objectData->commanderId)) {
+      info.name = commander->FlavorName();
+      info.description = Hux::Localizer::GetString("ID_NUE_" + configId);
+    }
+  } else if (const auto* harvest = rules.GetWorldHarvestableConfig(configId)) {
+    info.name = harvest->FlavorName();
+    info.description = Hux::Localizer::GetString((LocalPlayerUtils::IsTehlani() ? "ID_NUE_" : "ID_NUE_Kovant_") + configId);
+  }
+  return ReactiveViewLayer::ViewContext::Element<NUEHexInfoOverlay>("NUEHexInfo", info);
+}
+
 ElementPtr ContinentHUD::CreateHexOverlay(const HexOverlayProperties& properties) const {
   const auto& [owner, object] = std::tie(properties.entity, properties.objectData);
+  const bool isToldOf = object && (object->type == ObjectType::Harvestable || object->type == ObjectType::Attackable);
+  if (isToldOf && NUEStore::Instance().GetState()->NUEActive() && NUEUtils::IsNUEInWorldFreePan()) {
+    return TutorialInfoOf(properties);
+  }
   const bool isHarvestable =
       object && object->type == ObjectType::Harvestable &&
       WorldShared::HarvestUtils::HasRewardsForFaction(Continent(), *object, LocalPlayerUtils::EntityFaction());

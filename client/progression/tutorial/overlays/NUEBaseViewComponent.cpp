@@ -1,0 +1,308 @@
+#include "client/progression/tutorial/overlays/NUEBaseViewComponent.h"
+
+#include <algorithm>
+#include <array>
+
+#include "client/combat/scene/entity/SimEntityManager.h"
+#include "client/progression/tutorial/reactions/NUEActions.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
+#include "client/progression/tutorial/store/NUEStore.h"
+#include "client/region/data/BaseData.h"
+#include "client/region/data/LocalBuildingUtils.h"
+#include "client/region/scene/RegionGameObjectStore.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxCriticalError.h"
+#include "client/session/NoxTimeManager.h"
+#include "engine/core/Text.h"
+#include "engine/core/Time.h"
+#include "engine/physics/Collider.h"
+#include "engine/scene/World.h"
+#include "toolkit/core/Panel.h"
+#include "toolkit/input/Listener.h"
+
+using engine::SceneObject;
+using engine::Vector2;
+using engine::Vector3;
+using ReactiveViewLayer::Dispatcher;
+using ReactiveViewLayer::ElementPtr;
+using toolkit::Listener;
+using toolkit::Widget;
+using WylGameplay::SimEntityManager;
+
+// ---- Its life
+
+ElementPtr NUEBaseViewComponent::Render() {
+  auto root = GetComponentRoot();
+  root->Add(Group("VisibilityRoot"))->Add(Prefab("MainFrame", GetUIPrefabRoot() + GetUIPrefab()));
+  return root;
+}
+
+void NUEBaseViewComponent::ComponentDidMount() {
+  const auto whereItIs = [self = engine::Ref<NUEBaseViewComponent>(this)] {
+    return self && self->anchorWorldPos_ ? *self->anchorWorldPos_ : Vector3(0);
+  };
+  uiHelper_.emplace(*worldCamera, *uiCamera, whereItIs, refGameObject);
+  NoxTimeManager::Instance().OnUpdate += {this, &NUEBaseViewComponent::OnUpdate};
+  NoxTimeManager::Instance().OnLateUpdate += {this, &NUEBaseViewComponent::OnLateUpdate};
+  UpdateFromProps();
+}
+
+void NUEBaseViewComponent::ComponentDidUpdate() { UpdateFromProps(); }
+
+void NUEBaseViewComponent::ComponentWillUnmount() {
+  HearTheButton(false);
+  NoxTimeManager::Instance().OnUpdate -= {this, &NUEBaseViewComponent::OnUpdate};
+  NoxTimeManager::Instance().OnLateUpdate -= {this, &NUEBaseViewComponent::OnLateUpdate};
+}
+
+const NUEStepsConfig& NUEBaseViewComponent::Step() const {
+  static const NUEStepsConfig none;
+  const NUEStepsConfig* step = RulesFacade::Instance().GetNUEStepsConfig(props->nueStepId);
+  return step ? *step : none;
+}
+
+void NUEBaseViewComponent::UpdateFromProps() {
+  if (stepId_ != props->nueStepId) {
+    stepId_ = props->nueStepId;
+    OnStepIDChanged();
+  }
+  HearTheButton(Step().clickGO.empty());
+  UpdateClickRegion();
+  UpdateFollowAnchor();
+}
+
+void NUEBaseViewComponent::OnStepIDChanged() {
+  HearTheButton(false);
+  const NUEStepsConfig& step = Step();
+  const bool takesTaps = WantsClickAndBlock();
+  button_ = Target{.isWanted = takesTaps && HasWord(step.continueType, "TapGO") && !step.continueValue.empty()};
+  click_ = Target{.isWanted = takesTaps && !step.clickGO.empty()};
+  anchor_ = Target{.isWanted = !GetAnchorGO().empty()};
+  findDelay_ = s_FindDelay;
+  findTries_ = 0;
+  FindMissing();
+  if (takesTaps) HearTheRegion();
+}
+
+// ---- What the step names
+
+std::string NUEBaseViewComponent::NameOf(const Target& target) const {
+  if (&target == &anchor_) return GetAnchorGO();
+  return &target == &button_ ? Step().continueValue : NUEUtils::GetObjectName(Step(), Step().clickGO);
+}
+
+// True when one has come.
+bool NUEBaseViewComponent::FindMissing() {
+  bool hasFound = false;
+  for (Target* target : {&button_, &click_, &anchor_}) {
+    if (!target->IsMissing()) continue;
+    target->object = engine::World::Instance().Find(NameOf(*target));
+    if (!target->object) continue;
+    target->wasFound = hasFound = true;
+    if (target != &anchor_) SetUIReady();
+  }
+  return hasFound;
+}
+
+// What has been there may go, as when its window closes, and come again: only what never comes is an error.
+void NUEBaseViewComponent::OnUpdate() {
+  if (!button_.IsMissing() && !click_.IsMissing() && !anchor_.IsMissing()) return;
+  findDelay_ -= engine::time::FrameTime();
+  if (findDelay_ > 0) return;
+  findDelay_ = s_FindDelay;
+  ++findTries_;
+  if (FindMissing()) UpdateFromProps();
+  if (findTries_ == s_MaxFindTries) GiveUp();
+}
+
+void NUEBaseViewComponent::GiveUp() {
+  bool isFatal = false;
+  for (Target* target : {&button_, &click_, &anchor_}) {
+    if (!target->IsMissing() || target->wasFound) continue;
+    engine::log::Error("Error: NUEBaseViewComponent failed to Find {} on step {}",
+                       target == &click_ ? Step().clickGO : NameOf(*target), stepId_);
+    target->isWanted = false;
+    isFatal = true;
+  }
+  if (isFatal) WylApp::NoxCriticalError::ShowError();
+}
+
+void NUEBaseViewComponent::SetUIReady() {
+  if (const auto& progress = NUEStore::Instance().GetState()->nueData) progress->uiReady = true;
+}
+
+// ---- Where taps count
+
+// A target without a size of its own is as large as the panel on it.
+static Vector2 SizeOf(const SceneObject& target) {
+  if (const auto* widget = target.Get<Widget>()) return {widget->Width(), widget->Height()};
+  if (const auto* panel = target.Get<toolkit::Panel>()) {
+    const auto corners = panel->LocalCorners();
+    return Vector2(corners[2] - corners[0]);
+  }
+  engine::log::Error("NUE ClickObj is neither a widget or a panel");
+  return Vector2(0);
+}
+
+void NUEBaseViewComponent::UpdateClickRegion() {
+  auto* blocker = Find<Widget>("Blocker");
+  auto* region = Find<Widget>("ClickRegion");
+  if (!blocker || !region) return;
+  Listener::Get(blocker->Owner()).onClick -= {this, &NUEBaseViewComponent::HandleBlockerClick};
+  const NUEStepsConfig& step = Step();
+  const std::string_view continueType = step.continueType;
+  const auto cover = [&](toolkit::Pivot pivot, Vector2 size, const Vector3& place) {
+    region->SetPivot(pivot);
+    region->SetDimensions(static_cast<int>(size.x), static_cast<int>(size.y));
+    region->Owner().SetPosition(place);
+  };
+  if (continueType == "TapAnywhere" || continueType == "TapAndCineFinished") {
+    blocker->Owner().SetActive(true);
+    region->Owner().SetActive(true);
+    blocker->UpdateAnchors();
+    return cover(blocker->GetPivot(), {blocker->Width(), blocker->Height()}, blocker->Owner().Position());
+  }
+  const bool hasTarget = WantsClickAndBlock() && !step.clickGO.empty();
+  blocker->Owner().SetActive(hasTarget && step.wantsClickBlocker);
+  region->Owner().SetActive(hasTarget);
+  if (!hasTarget) return;
+  if (const SceneObject* target = click_.object.Get()) {
+    const auto* widget = target->Get<Widget>();
+    cover(widget ? widget->GetPivot() : toolkit::Pivot::Center, SizeOf(*target), target->Position());
+  }
+  if (continueType == "TapGOOrAnywhere") {
+    Listener::Get(blocker->Owner()).onClick += {this, &NUEBaseViewComponent::HandleBlockerClick};
+  }
+}
+
+void NUEBaseViewComponent::HearTheRegion() {
+  auto* region = Find<Widget>("ClickRegion");
+  if (!region) return;
+  Listener& touches = Listener::Get(region->Owner());
+  touches.onClick -= {this, &NUEBaseViewComponent::HandleClick};
+  touches.onClick += {this, &NUEBaseViewComponent::HandleClick};
+  touches.onPress -= {this, &NUEBaseViewComponent::HandlePress};
+  touches.onPress += {this, &NUEBaseViewComponent::HandlePress};
+}
+
+// ---- Taps
+
+// What the player's finger meets of a button: the first object on or below it that takes touches. Told as the finger
+// tells it, it acts, whatever kind of button it is.
+static SceneObject& TouchedPartOf(SceneObject& button) {
+  const auto* touched = button.GetInChildren<engine::Collider>();
+  return touched ? touched->Owner() : button;
+}
+
+static void TellTap(std::string clickId) { Dispatcher::Dispatch(NUEContinueClick{std::move(clickId)}); }
+
+void NUEBaseViewComponent::HearTheButton(bool hears) {
+  if (!button_.object) return;
+  auto& onClick = Listener::Get(TouchedPartOf(*button_.object)).onClick;
+  onClick -= {this, &NUEBaseViewComponent::HandleButtonClick};
+  if (hears) onClick += {this, &NUEBaseViewComponent::HandleButtonClick};
+}
+
+void NUEBaseViewComponent::HandleButtonClick(SceneObject*) { TellTap(button_.object ? button_.object->Name() : ""); }
+
+void NUEBaseViewComponent::HandleBlockerClick(SceneObject*) { TellTap(""); }
+
+void NUEBaseViewComponent::HandleClick(SceneObject*) {
+  std::string tapped;
+  if (!WantsTapAnywhere()) tapped = (button_.object ? button_ : click_).object->Name();
+  if (button_.object) TouchedPartOf(*button_.object).Send("OnClick");  // which may end all of this
+  TellTap(std::move(tapped));
+}
+
+void NUEBaseViewComponent::HandlePress(SceneObject*, bool isDown) {
+  if (!WantsTapAnywhere()) TouchedPartOf(*(button_.object ? button_ : click_).object).Send("OnPress", isDown);
+}
+
+// ---- Over something in the scene
+
+// What the anchor is in the world, which may not be there yet.
+std::optional<Vector3> NUEBaseViewComponent::FindWorldAnchor() {
+  const NUEStepsConfig& step = Step();
+  if (step.anchorObjType == "useRegionLocator") return LocalBuildingUtils::GetLocatorPosition(step.anchorObj);
+  if (step.anchorObjType == "building") {
+    const auto base = LocalPlayerUtils::HomeBase();
+    const auto building = base ? base->GetBuildingDataByType(step.anchorObj) : nullptr;
+    if (building) anchor_.object = RegionGameObjectStore::Instance().Get(building->entityId);
+  } else if (step.anchorObjType == "giver") {
+    anchor_.object = RegionGameObjectStore::Instance().Get(step.anchorObj);
+  } else if (step.anchorObjType == "combatEntity") {
+    anchor_.object = SimEntityManager::GetEntityObject(step.anchorObj);
+  }
+  if (!anchor_.object) return std::nullopt;
+  return anchor_.object->Position();
+}
+
+void NUEBaseViewComponent::UpdateFollowAnchor() {
+  anchorWorldPos_.reset();
+  if (WantsFollowAnchor() && !Step().anchorObjType.empty()) {
+    anchorWorldPos_ = FindWorldAnchor();
+    return OnUpdatePosition();
+  }
+  if (!anchor_.isWanted) anchor_.object = nullptr;
+  if (gameObject) gameObject->SetLocalPosition(Vector3(0));
+}
+
+void NUEBaseViewComponent::OnUpdatePosition() {
+  if (!gameObject || !anchorWorldPos_) return;
+  if (!uiHelper_->worldCamera) uiHelper_->worldCamera = engine::Camera::Main();  // each scene has its own
+  const Offset& offset = GetAnchorOffset();
+  uiHelper_->SetPosition(*gameObject, Vector3(0), offset.size() < 2 ? Vector2(0) : Vector2(offset[0], offset[1]));
+}
+
+void NUEBaseViewComponent::OnLateUpdate() {
+  OnUpdatePosition();
+  std::uint32_t places = 0;
+  for (const Target* target : {&click_, &anchor_}) {
+    if (target->isWanted && !target->IsMissing()) places += target->object->PlacementVersion();
+  }
+  if (places == std::exchange(seenPlaces_, places)) return;
+  UpdateClickRegion();
+  UpdatePlace();
+}
+
+// ---- Beside a part of a screen
+
+Vector2 NUEBaseViewComponent::GetDirectionVector(std::string_view direction) {
+  struct Side {
+    std::string_view name;
+    Vector2 way;
+  };
+  static constexpr std::array<Side, 8> kSides{{{"left", {-1, 0}},
+                                               {"right", {1, 0}},
+                                               {"top", {0, 1}},
+                                               {"bottom", {0, -1}},
+                                               {"topright", {1, 1}},
+                                               {"topleft", {-1, 1}},
+                                               {"bottomleft", {-1, -1}},
+                                               {"bottomright", {1, -1}}}};
+  const auto* side = std::ranges::find(kSides, engine::ToLower(direction), &Side::name);
+  return side == kSides.end() ? Vector2(0) : side->way;
+}
+
+void NUEBaseViewComponent::UpdateObjectPosition(Widget& obj, bool ignoreObjDimensions) const {
+  SceneObject& object = obj.Owner();
+  const Offset& given = GetAnchorOffset();
+  if (!anchor_.isWanted && given.empty()) return;
+  const Vector2 way = GetDirectionVector(GetAnchorDirection());
+  Vector2 offset = given.size() < 2 ? Vector2(0) : Vector2(given[0], given[1]);
+  if (!ignoreObjDimensions) offset += way * Vector2(obj.Width(), obj.Height()) * 0.5f;
+  if (anchor_.isWanted) {
+    object.SetActive(!anchor_.IsMissing());
+    if (anchor_.IsMissing()) return;
+    Vector2 middle(0);
+    if (const auto* beside = anchor_.object->Get<Widget>()) {
+      const engine::Vector4 sides = beside->Sides();
+      const Vector2 size{sides.z - sides.x, sides.w - sides.y};
+      middle = Vector2(sides) + size * 0.5f;
+      offset += way * size * 0.5f;
+    }
+    object.SetPosition(anchor_.object->ToWorld({middle, 0}));
+  }
+  object.SetLocalPosition(object.LocalPosition() + Vector3(offset, 0));
+}

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <string>
+
+#include "client/progression/tutorial/overlays/NUEBaseViewComponent.h"
+#include "engine/render/Material.h"
+#include "toolkit/sprites/Sprite.h"
+#include "toolkit/text/TypewriterEffect.h"
+
+// What somebody says to the player in a step of the tutorial. It comes letter by letter; a tap brings all of it, and the
+// next one counts. One whose template has "sys" in its name is the game's own word, and is there at once.
+class NUEBox : public NUEBaseViewComponent {
+ public:
+  void ComponentDidMount() override;
+  void ComponentDidUpdate() override;
+  void ComponentWillUnmount() override;
+
+ protected:
+  bool WantsFollowAnchor() const override { return !HasWord(Step().type, "StaticBox"); }
+  void OnStepIDChanged() override;
+  void UpdateFromProps() override;
+  void UpdatePlace() override { UpdateBoxPosition(); }
+  void HandleClick(SceneObject* touched) override;
+
+ private:
+  bool IsSystemDialog() const { return HasWord(GetUIPrefab(), "sys"); }
+  std::string Get3DSpeakerPrefabPath() const;
+  toolkit::Widget& Box() const;  // throws when the template has none
+
+  void TakeParts();
+  void UpdateSpeaker();
+  void Remove3DSpeaker();
+  void Add3DSpeaker(const std::string& path);
+  void UpdateText();
+  void OnTextChange();
+  void UpdateBoxPosition();
+  void OnTypingFinished();
+  void MaybeShowContinueArrow();
+  toolkit::TypewriterEffect* Typing() const { return Find<toolkit::TypewriterEffect>("LabelBody"); }
+
+  bool typingComplete = true;
+  bool bDidTypewriter = false;  // the text of this step has begun to come
+  std::string curPrefab;        // whose parts are known
+  engine::Vector3 boxDefaultPos{0};
+  engine::Ref<toolkit::Sprite> scrim, continueArrow;
+  engine::Held<engine::Material> glowMat;
+  std::string last3DSpeakerAdded;  // the template of the figure that speaks; empty: none does
+  engine::Ref<SceneObject> last3DSpeakerRef;
+};

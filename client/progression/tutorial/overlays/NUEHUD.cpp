@@ -1,0 +1,132 @@
+#include "client/progression/tutorial/overlays/NUEHUD.h"
+
+#include "client/progression/tutorial/overlays/NUEBox.h"
+#include "client/progression/tutorial/overlays/NUEHighlight.h"
+#include "client/progression/tutorial/overlays/NUEPointers.h"
+#include "client/progression/tutorial/overlays/NUEPopupScrim.h"
+#include "client/progression/tutorial/overlays/NUEScrimManager.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
+#include "client/progression/tutorial/store/NUEStore.h"
+#include "client/region/data/BaseData.h"
+#include "client/region/scene/RegionGameObjectStore.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/startup/cinematics/CinematicStore.h"
+#include "client/startup/cinematics/SkipOverlay.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/kit/UIUtils.h"
+#include "client/ui/view/ViewStateTracker.h"
+#include "client/ui/window/WindowManager.h"
+#include "client/world/map/SelectionStore.h"
+#include "engine/core/Text.h"
+
+using ReactiveViewLayer::ElementPtr;
+using ReactiveViewLayer::ViewContext;
+using ReactiveViewLayer::ViewElement;
+using WylApp::CinematicStore;
+
+// The step that runs now; null while there is none, or while its mode is not the present one.
+static const NUEStepsConfig* PresentStep() {
+  const auto state = NUEStore::Instance().GetState();
+  return state->NUEIsValid() ? NUEUtils::GetConfigForActiveNUE(state->nueData.get()) : nullptr;
+}
+
+// ---- When
+
+void NUEHUD::ComponentDidMount() {
+  Listen(NUEStore::Instance().onChanged, &NUEHUD::UpdateState);
+  Listen(RegionGameObjectStore::Instance().onChanged, &NUEHUD::UpdateState);
+  Listen(SelectionStore::Instance().onChanged, &NUEHUD::UpdateState);
+  Listen(CinematicStore::Instance().onChanged, &NUEHUD::UpdateState);
+  Listen(NUEStore::Instance().onShowScrim, &NUEHUD::OnShowScrim);
+  Listen(NUEStore::Instance().onHideScrim, &NUEHUD::OnHideScrim);
+  if (auto* windows = Hux::WindowManager::Instance()) {
+    Listen(windows->StackChangeNotification, &NUEHUD::OnWindowsChanged);
+  }
+}
+
+void NUEHUD::UpdateState() {
+  if (isShowing_ || CinematicStore::IsPlaying() || PresentStep()) MarkDirty();
+}
+
+// Some steps look different while a popup is open.
+void NUEHUD::OnWindowsChanged(const Hux::WindowLayer*) {
+  const NUEStepsConfig* step = PresentStep();
+  if (step && (step->wantsScrim || HasWord(step->type, "FirstQuestHack"))) MarkDirty();
+}
+
+void NUEHUD::OnShowScrim(const NUEStepsConfig& step) {
+  NUEScrimManager::Instance().ShowScrim(step, step.onTopOfScrim);
+}
+
+void NUEHUD::OnHideScrim() { NUEScrimManager::Instance().RemoveScrim(); }
+
+// ---- What
+
+static void AddHighlights(ViewElement& to, const NUEStepsConfig& step) {
+  for (const std::string& name : step.highlightGO) {
+    to.Add(ViewContext::Element<NUEHighlight>("NUEHighlight_" + name, {.nueStepId = step.id, .gameObjectName = name}));
+  }
+}
+
+// While the player is free to go, the pointer leads to the building that the quest needs, and in its window to the button.
+static std::string FindFirstQuestStep(const NUEStepsConfig& step) {
+  const auto* view = ReactiveViewLayer::ViewStateTracker::Instance();
+  if (view && view->AtRegion() && !UIUtils::AreWindowsOpen()) return NUEUtils::OwnStep("first_quest_pointer");
+  const auto popup = Hux::WindowManager::Instance()->Peek(QueltWindowLayer::Popup());
+  if (!popup || popup->name != "ParallelCraftUI2" || !popup->initData || UIUtils::AreModalsOpen()) return step.id;
+  const auto base = LocalPlayerUtils::HomeBase();
+  const auto building = base ? base->BuildingDataForEntityId(popup->initData->data.As<std::string>()) : nullptr;
+  std::string highlight = NUEUtils::OwnStep("first_quest_highlight");
+  const bool isItsWindow = building && building->Config() && building->Config()->BuildingType == step.clickGO;
+  return isItsWindow && RulesFacade::Instance().GetNUEStepsConfig(highlight) ? highlight : step.id;
+}
+
+// True when somebody speaks.
+static bool AddStep(ViewElement& to, const NUEStepsConfig& step, const std::string& moduleId) {
+  const std::string& type = step.type;
+  const NUEStepProperties properties{.nueStepId = step.id};
+  if (step.wantsScrim && UIUtils::ArePopupsOpen()) to.Add(ViewContext::Element<NUEPopupScrim>("NUEPopupScrim"));
+  AddHighlights(to, step);
+  const bool hasBox = HasWord(type, "Box") && !NUEUtils::WantsHiddenNueBox();
+  if (hasBox) {
+    to.Add(ViewContext::Element<NUEBox>(moduleId, properties));  // one for all steps of a module
+  } else if (step.wantsClickBlocker && (HasWord(type, "Delay") || HasWord(type, "Blocked"))) {
+    to.Add(ViewContext::Prefab("NUEBlocker", "UI/SharedComponents/NUEBlocker"));
+  }
+  const std::string& arrow = step.arrowPrefab;
+  const bool isRadial = HasWord(arrow, "vfx");
+  if (!arrow.empty() && !isRadial) to.Add(ViewContext::Element<NUEArrow>("NUEArrow", properties));
+  if (isRadial || HasWord(engine::ToLower(arrow), "arrow")) {
+    to.Add(ViewContext::Element<NUERadial>("NUERadial", properties));
+  }
+  if (HasWord(type, "FirstQuestHack")) {
+    to.Add(ViewContext::Element<NUEFirstQuestComponent>("NUEFirstQuestHack", {.currentStep = FindFirstQuestStep(step)}));
+  }
+  return hasBox;
+}
+
+ElementPtr NUEHUD::Render() {
+  auto root = GetComponentRoot();
+  const NUEStepsConfig* step = PresentStep();
+  const bool isFilm = CinematicStore::IsPlaying();
+  isShowing_ = step || isFilm;
+  const bool hasBox =
+      step && AddStep(*root->Add(Group("NUE")), *step, NUEStore::Instance().GetState()->nueData->currentModule);
+  if (isFilm && !hasBox) root->Add(Element<WylApp::SkipOverlay>("SkipButton"));
+  return root;
+}
+
+ElementPtr NUEFirstQuestComponent::Render() {
+  auto root = GetComponentRoot();
+  const auto group = root->Add(Group("FirstQuest"));
+  const NUEStepsConfig* step = RulesFacade::Instance().GetNUEStepsConfig(props->currentStep);
+  if (!step) return root;
+  AddHighlights(*group, *step);
+  if (step->arrowPrefab.empty()) return root;
+  const NUEStepProperties properties{.nueStepId = step->id};
+  group->Add(HasWord(step->arrowPrefab, "vfx") ? Element<NUERadial>("NUERadial", properties)
+                                               : Element<NUEArrow>("NUEArrow", properties));
+  return root;
+}

@@ -1,0 +1,94 @@
+#include "client/progression/tutorial/overlays/NUEPointers.h"
+
+#include "client/progression/tutorial/rules/NUEUtils.h"
+#include "client/ui/hud/radial/RadialUIController.h"
+#include "toolkit/motion/Tweens.h"
+#include "toolkit/sprites/Sprite.h"
+
+using engine::SceneObject;
+using engine::Vector3;
+using toolkit::Tween;
+using toolkit::Widget;
+
+static const std::vector<std::int32_t> kNoOffset;
+
+static void Replay(Tween* tween) {
+  if (!tween) return;
+  tween->ResetToBeginning();
+  tween->SetEnabled(true);
+}
+
+// ---- The arrow
+
+std::string NUEArrow::GetAnchorGO() const { return NUEUtils::GetObjectName(Step(), Step().arrowGO); }
+
+void NUEArrow::OnStepIDChanged() {
+  NUEBaseViewComponent::OnStepIDChanged();
+  for (Tween* tween : Hux::Util::FindAllComponents<Tween>(Hux::Util::GetObjectExactMatch(gameObject, "Pointer"))) {
+    Replay(tween);
+  }
+  if (auto* flyIn = Find<toolkit::Sprite>("FlyIn")) flyIn->SetAlpha(1);
+}
+
+void NUEArrow::UpdateFromProps() {
+  NUEBaseViewComponent::UpdateFromProps();
+  UpdatePlace();
+}
+
+void NUEArrow::UpdatePlace() {
+  auto* pointer = Find<Widget>("Pointer");
+  if (!pointer) pointer = Find<Widget>("ring");
+  if (!pointer) return engine::log::Error("Couldnt find pointer for NUEArrow");
+  SceneObject& object = pointer->Owner();
+  if (GetAnchorGO().empty()) {
+    object.SetLocalPosition(Vector3(0));
+  } else {
+    UpdateObjectPosition(*pointer, true);
+  }
+  if (!Find<toolkit::Sprite>("Pointer")) return;
+  object.SetLocalRotation(engine::FromEuler({0, 0, static_cast<float>(Step().arrowRotation)}));
+}
+
+// ---- The rings
+
+std::string NUERadial::GetAnchorGO() const { return NUEUtils::GetObjectName(Step(), Step().arrowGO); }
+const NUERadial::Offset& NUERadial::GetAnchorOffset() const { return kNoOffset; }
+
+void NUERadial::OnStepIDChanged() {
+  constexpr float kBesideArrow = 4.75f;  // seconds, in which the player may well find it by himself
+  NUEBaseViewComponent::OnStepIDChanged();
+  if (auto* rings = Find<RadialUIController>("Radial")) rings->SetStartDelay(WantsClickAndBlock() ? 0 : kBesideArrow);
+}
+
+void NUERadial::UpdateFromProps() {
+  NUEBaseViewComponent::UpdateFromProps();
+  UpdatePlace();
+}
+
+// The rings lie flat in their template, as those on the ground do.
+void NUERadial::UpdatePlace() {
+  auto* rings = Find<RadialUIController>("Radial");
+  if (!rings) return;
+  rings->Owner().SetLocalRotation(engine::FromEuler({90, 0, 0}));
+  if (AnchorObj() && !GetAnchorGO().empty()) rings->Owner().SetPosition(AnchorObj()->Position());
+}
+
+// ---- The ping
+
+const NUEPing::Offset& NUEPing::GetAnchorOffset() const { return kNoOffset; }
+
+void NUEPing::OnStepIDChanged() {
+  NUEBaseViewComponent::OnStepIDChanged();
+  Replay(Hux::Util::FindComponent<toolkit::ScaleTween>(gameObject));
+  Replay(Hux::Util::FindComponent<toolkit::AlphaTween>(gameObject));
+}
+
+void NUEPing::UpdateFromProps() {
+  NUEBaseViewComponent::UpdateFromProps();
+  UpdatePlace();
+}
+
+void NUEPing::UpdatePlace() {
+  auto* ring = Hux::Util::FindComponent<Widget>(gameObject);
+  if (ring && !Step().arrowGO.empty()) UpdateObjectPosition(*ring, true);
+}

@@ -1,0 +1,76 @@
+#include "client/progression/tutorial/overlays/NUEScrimManager.h"
+
+#include "client/assets/BundleManager.h"
+#include "client/core/runtime/Util.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/rules/data/TutorialRows.h"
+#include "client/session/NoxTimeManager.h"
+#include "engine/core/Time.h"
+#include "engine/scene/World.h"
+
+using engine::SceneObject;
+using toolkit::Widget;
+
+static constexpr float kFindDelay = 0.1f;  // seconds
+static constexpr int kMaxFindTries = 25;
+
+NUEScrimManager& NUEScrimManager::Instance() {
+  static NUEScrimManager& instance = *new NUEScrimManager;
+  return instance;
+}
+
+void NUEScrimManager::Init() {
+  scrimPrefab = BundleManager::Load("UI/SharedComponents/nue_scrim_01_pre");
+  NoxTimeManager::Instance().OnUpdate += {this, &NUEScrimManager::OnUpdate};
+}
+
+void NUEScrimManager::ShowScrim(const NUEStepsConfig& step, const std::vector<std::string>& objects) {
+  if (objects.empty()) return;
+  if (!scrimPrefab) Init();
+  stepId_ = step.id;
+  findDelay = kFindDelay;
+  findTries = 0;
+  for (const std::string& name : objects) {
+    SceneObject* object = engine::World::Instance().Find(NUEUtils::GetObjectName(step, name));
+    object ? SetupScrim(*object) : objToFind.push_back(name);
+  }
+}
+
+void NUEScrimManager::OnUpdate() {
+  if (objToFind.empty()) return;
+  findDelay -= engine::time::FrameTime();
+  if (findDelay > 0) return;
+  findDelay = kFindDelay;
+  ++findTries;
+  const NUEStepsConfig* step = RulesFacade::Instance().GetNUEStepsConfig(stepId_);
+  std::erase_if(objToFind, [&](const std::string& name) {
+    SceneObject* object = engine::World::Instance().Find(step ? NUEUtils::GetObjectName(*step, name) : name);
+    if (object) {
+      SetupScrim(*object);
+    } else if (findTries >= kMaxFindTries) {
+      engine::log::Warning("Failed to find object to put on top of scrim {}", name);
+    }
+    return object || findTries >= kMaxFindTries;
+  });
+}
+
+void NUEScrimManager::SetupScrim(SceneObject& object) {
+  Lit lit;
+  for (Widget* widget : Hux::Util::FindAllComponents<Widget>(&object)) lit.widgets.emplace_back(widget);
+  SceneObject* scrim = Hux::Util::AddChild(&object, scrimPrefab);
+  lit.scrim = scrim->Get<Widget>();
+  lit.depth = lit.scrim->Depth();
+  for (const auto& widget : lit.widgets) widget->SetDepth(widget->Depth() + lit.depth);
+  lit_.push_back(std::move(lit));
+}
+
+void NUEScrimManager::RemoveScrim() {
+  objToFind.clear();
+  for (const Lit& lit : std::exchange(lit_, {})) {
+    for (const auto& widget : lit.widgets) {
+      if (widget) widget->SetDepth(widget->Depth() - lit.depth);
+    }
+    if (lit.scrim) engine::Destroy(&lit.scrim->Owner());
+  }
+}

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/core/Object.h"
+#include "toolkit/core/Widget.h"
+
+struct NUEStepsConfig;
+
+// Darkens the screen but for a few objects of it. Each of them gets a scrim below itself, and is drawn above it until the
+// step ends.
+class NUEScrimManager {
+ public:
+  static NUEScrimManager& Instance();
+
+  // Objects that come a little later are lit then.
+  void ShowScrim(const NUEStepsConfig& step, const std::vector<std::string>& objects);
+  void RemoveScrim();
+
+ private:
+  struct Lit {
+    engine::Ref<toolkit::Widget> scrim;
+    int depth = 0;                                      // by which these were raised
+    std::vector<engine::Ref<toolkit::Widget>> widgets;
+  };
+
+  NUEScrimManager() = default;
+  void Init();
+  void OnUpdate();
+  void SetupScrim(engine::SceneObject& object);
+
+  engine::Held<engine::SceneObject> scrimPrefab;
+  std::vector<Lit> lit_;
+  std::string stepId_;
+  std::vector<std::string> objToFind;
+  float findDelay = 0;
+  int findTries = 0;  // in this step
+};
