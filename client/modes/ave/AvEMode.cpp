@@ -237,9 +237,10 @@ void AvEMode::Register(TransitionStatePtr state) {
 
 void AvEMode::ReturnFromCombat() {
   hud_.FadeIn();
-  const auto reveal = [visit = gameObject, instance = fetchedData] {
+  const auto reveal = [visit = gameObject, id = fetchedData->_id] {
     if (!visit) return;
-    Dispatcher::Dispatch(AvE::TransitionFromCombat{instance});
+    // By now others may have changed the map, and nobody has heard that.
+    Dispatcher::Dispatch(AvE::TransitionFromCombat{Hux::Zentro::Hub::Find<AvEManager>()->GetInstanceData(id)});
     ::OffersManager::MaybeShowOfferForTrigger("ave_post_battle");
   };
   Hux::Coroutines::SetTimeout(reveal, static_cast<int>(AvEUIConfig::Instance().PostCombatRevealDelay * 1000));
@@ -267,9 +268,9 @@ WylStateMachine::State::Result AvEMode::Update(float dt) {
 // ---- On the way out
 
 void AvEMode::Unregister(TransitionStatePtr state) {
-  if (!fetchedData) return;
   const std::string& to = state->ToModeName;
-  if (to != GameModeCog::MODE_COMBAT) Dispatcher::Dispatch(AvE::SetInstanceData());
+  if (to != GameModeCog::MODE_COMBAT) Dispatcher::Dispatch(AvE::SetInstanceData());  // of a battle, if none has come
+  if (!fetchedData) return;
   CinematicManager::Instance().StopCurrentCinematic();
   PerformanceManager::Instance().LevelEnded();
   Ready = false;

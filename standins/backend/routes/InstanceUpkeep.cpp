@@ -23,8 +23,6 @@ using engine::Json;
 using Hux::Dot;
 using Hux::Zentro::Bookmark;
 
-constexpr std::int32_t kDay = 86400;
-
 const AvERules::Info& Info() { return BalanceDataFacade::Instance().ave(); }
 
 // ---- Action points
@@ -46,17 +44,6 @@ void UseItems(Call& call, const Islander& who) {
   cost.quantity = amount;
   if (amount < 1 || amount > kMost || cost.data.empty() || !Pay(call, {cost})) return call.Refuse("nsf");
   who.standing.extraActions += amount;
-}
-
-// They cost as much as at first again each day.
-void RefreshPurchases(Call& call, const Islander& who) {
-  AvE::InstanceData& map = who.squad.map;
-  const auto now = static_cast<std::int32_t>(call.Now());
-  if (map.purchaseRefreshTS < now) {
-    map.purchaseRefreshTS += (now - map.purchaseRefreshTS + kDay) / kDay * kDay;
-    for (const auto& [uid, there] : map.participants) who.squad.run.participants[uid].actionsPurchased = 0;
-  }
-  call.result = ShownMap(map);
 }
 
 // ---- Commanders and their troops
@@ -137,7 +124,6 @@ void ShareIsland(Call& call, const Islander& who) {
 
 const Routes routes({{"GET /ave/buyAP/", InSquad<BuyPoints>},
                      {"GET /ave/useConsumableAP/", InSquad<UseItems>},
-                     {"GET /ave/refreshPurchases/", InSquad<RefreshPurchases>},
                      {"GET /ave/healCommander/", InSquad<HealCommander>},
                      {"GET /ave/replaceDeckSlot/", InSquad<ReplaceDeckSlot>},
                      {"GET /ave/markDeckViewed/", InSquad<MarkDeckViewed>},

@@ -169,17 +169,41 @@ void Join(Call& call) {
   call.Push("ChatManager", "token", Json::Table());  // there is a room for the squad
 }
 
-void FetchMap(Call& call) {
+// That the call names. Everybody in the alliance may see it, also when the run is over.
+Json MapOf(Call& call) {
   const std::string name = MapPart(Dot::String("instanceId", call.data));
   const Json map = call.world.Has(name) ? call.world[name]["map"] : Json();
-  if (map.IsNull() || map["aid"].Integer() != Aid(AllianceOf(call, Uid(call.player)))) return call.Refuse();
+  return map["aid"].Integer() == Aid(AllianceOf(call, Uid(call.player))) ? map : Json();
+}
+
+void FetchMap(Call& call) {
+  const Json map = MapOf(call);
+  if (map.IsNull()) return call.Refuse();
   call.result = ShownMap(engine::ReadRecord<AvE::InstanceData>(map));
+}
+
+// Action points cost as much as at first again each day. Clients ask as soon as the day is over, whoever looks at the
+// map, and begin anew when they are refused.
+void RefreshPurchases(Call& call) {
+  constexpr std::int64_t kDay = 86400;
+  const GameData::Use rules(World::Of(call).Rules());
+  Json map = MapOf(call);
+  const std::int64_t due = map["purchaseRefreshTS"].Integer(), late = call.Now() - due;
+  if (!map.IsNull() && late > 0) {
+    map.Set("purchaseRefreshTS", due + (late + kDay) / kDay * kDay);
+    if (auto squad = FindSquad(call, map["_id"].Text())) {
+      for (const auto& [uid, there] : squad->map.participants) squad->run.participants[uid].actionsPurchased = 0;
+      Keep(call, *squad);
+    }
+  }
+  FetchMap(call);
 }
 
 const Routes routes({{"GET /ave/fetch/", Fetch},
                      {"GET /ave/start/*", Start},
                      {"GET /ave/join/*", Join},
                      {"GET /ave/fetchInstance/", FetchMap},
+                     {"GET /ave/refreshPurchases/", RefreshPurchases},
                      {"EVENT map-is-told", TellLate}});
 
 }  // namespace

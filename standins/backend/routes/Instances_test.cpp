@@ -220,6 +220,28 @@ TEST_F(InstancesTest, AttacksTakePointsAndMoreCanBeBought) {
   EXPECT_TRUE(Do("buyAP", Json::Table({{"amount", -3}})).Has("refused"));
 }
 
+// Clients ask as soon as the day is over, whichever map they show, and begin anew when they are refused.
+TEST_F(InstancesTest, WhoeverLooksAtAMapHearsWhenPointsAreCheapAgain) {
+  const Json begun = Request("SCRIPT ave", Json::Table({{"do", "start"}, {"seconds", 100'000}}));
+  run = begun["aveId"].Text();
+  const std::string own(begun["instanceIds"][std::size_t{0}].Text()), other(begun["instanceIds"][std::size_t{2}].Text());
+  squad = own;
+  Join();
+  EXPECT_FALSE(Do("buyAP", Json::Table({{"amount", 1}})).Has("refused"));
+  const auto hearsOf = [&](const std::string& map) {
+    squad = map;
+    return Do("refreshPurchases")["purchaseRefreshTS"].Integer() >= backend.Now();
+  };
+  backend.AddTime(86'401);
+  EXPECT_TRUE(hearsOf(other));
+  EXPECT_EQ(Run().participants.at(uid).actionsPurchased, 1) << "that was not his squad";
+  EXPECT_TRUE(hearsOf(own));
+  EXPECT_EQ(Run().participants.at(uid).actionsPurchased, 0);
+  backend.AddTime(86'401);
+  ASSERT_EQ(Run().status, AvE::AvEStatus::Resolved);
+  EXPECT_TRUE(hearsOf(own)) << "its map is still there";
+}
+
 TEST_F(InstancesTest, OnlyWhoComesSecondHearsOfACrateAgain) {
   SetOut();
   Join();

@@ -380,6 +380,7 @@ void AvEManager::Initialize(const Hux::Zentro::Config&) { _api = std::make_uniqu
 void AvEManager::Connect() {
   if (auto* alliances = Hux::Zentro::AlliancesManager::Instance()) {
     alliances->OnLocalUserChangedAlliance += {this, &AvEManager::OnAllianceChanged};
+    alliances->OnLocalUserJoined += {this, &AvEManager::OnAllianceChanged};
     alliances->OnLocalUserLeft += {this, &AvEManager::OnAllianceChanged};
   }
   if (auto* battles = Hub().GetManager<CombatManager>()) battles->OnJoinedCombat += {this, &AvEManager::OnJoinedCombat};
@@ -390,6 +391,7 @@ void AvEManager::Connect() {
 void AvEManager::Disconnect(bool /*isLogout*/) {
   if (auto* alliances = Hux::Zentro::AlliancesManager::Instance()) {
     alliances->OnLocalUserChangedAlliance -= {this, &AvEManager::OnAllianceChanged};
+    alliances->OnLocalUserJoined -= {this, &AvEManager::OnAllianceChanged};
     alliances->OnLocalUserLeft -= {this, &AvEManager::OnAllianceChanged};
   }
   if (auto* battles = Hub().GetManager<CombatManager>()) battles->OnJoinedCombat -= {this, &AvEManager::OnJoinedCombat};

@@ -64,6 +64,13 @@ TEST_F(AvEManagerTest, WhoJoinsAnAllianceKnowsItsRunsAndWhoLeavesForgetsThem) {
   EXPECT_EQ(runs->GetInstanceData("boat"), nullptr);
 }
 
+TEST_F(AvEManagerTest, WhoIsLetInWhileHePlaysKnowsTheRuns) {
+  Reply("/ave/fetch/", JSON::Parse("[" + RunText() + "]"));
+  AlliancesManager::Instance()->Async(
+      "local-join", JSON::Parse(R"({"alliance": {"uid": "20000000001", "tag": "REED"}, "members": []})"));
+  EXPECT_TRUE(RunUntil([&] { return runs->GetAvEData("raid") != nullptr; }));
+}
+
 TEST_F(AvEManagerTest, EachPushTakesThePlaceOfWhatWasKnown) {
   Push("AvECreated", RunText());
   Push("InstanceUpdated", kBoat);

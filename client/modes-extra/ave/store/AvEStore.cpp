@@ -98,6 +98,7 @@ void AvEStore::OnContinentContextChanged(const ContinentContextChanged&) {
   }
   if (auto* alliances = Hux::Zentro::AlliancesManager::Instance()) {
     alliances->OnLocalUserChangedAlliance += {this, &AvEStore::OnAllianceChanged};
+    alliances->OnLocalUserLeft += {this, &AvEStore::OnAllianceChanged};
   }
   if (auto* windows = Hux::WindowManager::Instance()) {
     windows->WindowOpenNotification += {this, &AvEStore::OnWindowOpen};
