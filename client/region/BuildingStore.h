@@ -42,6 +42,9 @@ class BuildingStore : public ReactiveViewLayer::Store<BuildingStore, BuildingSto
   Building GetBuildingDataByBuildingConfigId(std::string_view configId) const;  // the first, or null
   bool Valid(std::string_view entityId) const { return GetBuildingData(entityId) != nullptr; }
 
+  // For who leads the player to one that crafts: he gets what is ready there, or sees what it can make.
+  void TapCraftBuilding(std::string_view entityId);
+
  private:
   // ---- What the player does to a building. What is refused leaves all as it was, and the views show it anew.
   void HandleBuildingClicked(const BuildingClicked& action) { OnTapped(action.entityId, false); }

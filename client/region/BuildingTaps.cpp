@@ -98,6 +98,11 @@ static bool CollectCrafts(BuildingData& building, const std::string& baseId) {
              std::make_shared<Zindle::Crafting::CollectBuildingCrafts>(baseId, building.entityId));
 }
 
+void BuildingStore::TapCraftBuilding(std::string_view entityId) {
+  const Building building = GetBuildingData(entityId);
+  if (building && !CollectCrafts(*building, baseId)) OpenOwnWindow(building, building->Config()->BuildingClass);
+}
+
 std::string_view BuildingStore::AnswerTap(const Building& building, const BuildingConfig& config, bool isPick) {
   if (building->IsUpgrading()) {
     if (LocalBuildingUtils::IsUpgradeComplete(*building) || LocalBuildingUtils::CanFreeRushUpgrade(building.get())) {

@@ -54,6 +54,8 @@ void CheckReferences(const Sets& sets, Report& report);
 void CheckRules(const RulesFacade& rules, Report& report);
 // Whether quests ask for what there is.
 void CheckQuests(const RulesFacade& rules, Report& report);
+// Whether each module of the tutorial leads to its end, and its steps do what can be done.
+void CheckTutorial(const RulesFacade& rules, Report& report);
 // The names and explanations that rows are shown with.
 void CheckTexts(const RulesFacade& rules, Report& report);
 // What translations lack, or fill otherwise than the English text.

@@ -32,6 +32,8 @@ class CinematicController : public engine::Component {
   virtual void Skip() { Finish(); }        // the tracks still play
   virtual void Finish() { End(); }
 
+  void TellStart();  // comes by itself once it plays
+
   // Tells that it has ended, under its own name or another, and unloads its scene.
   void End() { End(sceneName); }
   void End(const std::string& name);
@@ -47,7 +49,6 @@ class CinematicController : public engine::Component {
  private:
   enum class DirectorState { Idle = 0, PrepareToPlay = 1, Playing = 2 };
 
-  void TellStart();
   void OnEnded(const CinematicEnded& action);
 
   DirectorState state_ = DirectorState::Idle;

@@ -35,22 +35,29 @@ static void Hide(std::string_view name) {
 
 void WorldPanCinematic::OnStart() {
   CinematicController::OnStart();
-  const WorldCameraStore& cameras = WorldCameraStore::Instance();
-  groundCamera = cameras.CameraDirector();
-  mainCamera = cameras.Camera() ? &cameras.Camera()->Owner() : nullptr;
-  CinematicManager& films = CinematicManager::Instance();
-  if (Tracks()) films.InitTimeline(*Tracks(), mainCamera.Get());
-  const auto* data = films.cinematicData.If<WorldIntroData>();
+  TakeCamera();
+  const auto* data = CinematicManager::Instance().cinematicData.If<WorldIntroData>();
   if (!data || !data->homebaseTransform) {
     return engine::log::Error("cinematicData for the {} is not of type WorldIntroData or doesn't exist", logName_);
   }
-  originalCameraParent = holder_ ? holder_->originalCameraParent : data->originalCameraParent;
+  StageAt(*data->homebaseTransform, data->originalCameraParent);
+}
+
+void WorldPanCinematic::TakeCamera() {
+  const WorldCameraStore& cameras = WorldCameraStore::Instance();
+  groundCamera = cameras.CameraDirector();
+  mainCamera = cameras.Camera() ? &cameras.Camera()->Owner() : nullptr;
+  if (Tracks()) CinematicManager::Instance().InitTimeline(*Tracks(), mainCamera.Get());
+}
+
+void WorldPanCinematic::StageAt(SceneObject& place, const engine::Ref<SceneObject>& cameraParent) {
+  originalCameraParent = holder_ ? holder_->originalCameraParent : cameraParent;
   if (mainCamera) {
-    mainCamera->SetParent(data->homebaseTransform.Get());
+    mainCamera->SetParent(&place);
     holder_ = this;
   }
   if (stagedProps) {
-    stagedProps->SetParent(data->homebaseTransform.Get());
+    stagedProps->SetParent(&place);
     stagedProps->SetLocalPosition(engine::Vector3(0));
   }
 }

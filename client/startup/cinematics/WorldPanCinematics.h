@@ -23,6 +23,9 @@ class WorldPanCinematic : public CinematicController {
   void OnDestroy() override;
 
   void GiveBackCamera();
+  void TakeCamera();  // for its tracks
+  // The camera and the props hang there from now on, until the film gives them back.
+  void StageAt(engine::SceneObject& place, const engine::Ref<engine::SceneObject>& cameraParent);
 
   engine::Ref<GroundCameraDirector> groundCamera;
   engine::Ref<engine::SceneObject> mainCamera, originalCameraParent;

@@ -2,6 +2,7 @@
 
 #include "client/startup/cinematics/CinematicManager.h"
 #include "client/startup/cinematics/CinematicStore.h"
+#include "client/startup/cinematics/NUEMigratingCinematics.h"
 #include "client/startup/cinematics/WorldIntroData.h"
 #include "client/ui/kit/PlayerFaction.h"
 #include "client/world/camera/GroundCameraDirector.h"
@@ -118,6 +119,35 @@ TEST_F(WorldPanTest, TheCameraGoesWithItsMapThoughTheNextFilmNeverComes) {
   EXPECT_EQ(cameras.Camera()->Owner().Parent(), home);
   cameras.CloseWorldCamera();
   EXPECT_EQ(cameras.Camera()->Owner().Parent(), map);
+}
+
+// The way off the first island. The camera is the player's again before his base moves, and in the end.
+TEST_F(WorldPanTest, TheFilmsOfTheWayOffTheIslandHandTheCameraOn) {
+  for (const char* faction : {PlayerFaction::Tehlani, PlayerFaction::Kovant}) {
+    CinematicManager::InitializeToFactionSelected(faction);
+    CinematicManager& films = CinematicManager::Instance();
+    const auto play = [&](const std::string& film) {
+      films.Play(film, NUEMigratingCineData{home, {0, 0, 0}, cameras.OriginalCameraRoot()});
+      Frames(3);
+      EXPECT_TRUE(CinematicStore::IsPlaying()) << film;
+      EXPECT_EQ(cameras.Camera()->Owner().Parent(), home) << film;
+    };
+    for (const std::string& film : {films.NUE_MIGRATING_CINE_00, films.NUE_MIGRATING_CINE_01}) {
+      play(film);
+      ReactiveViewLayer::Dispatcher::Dispatch(SkipCinematic());
+      Frames(12);
+      ExpectAllAsBefore(film);
+      play(film);
+      Frames(kWhole);
+      EXPECT_EQ(CinematicStore::CinematicName(), film);
+      EXPECT_FALSE(CinematicStore::IsPlaying()) << film;
+    }
+    for (const std::string& film : {films.NUE_MIGRATING_CINE_02, films.NUE_MIGRATING_CINE_03}) {
+      play(film);
+      Frames(kWhole);
+      ExpectAllAsBefore(film);
+    }
+  }
 }
 
 }  // namespace

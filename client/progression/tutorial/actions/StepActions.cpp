@@ -1,51 +1,76 @@
 #include "client/progression/tutorial/actions/StepActions.h"
 
+#include <algorithm>
+#include <map>
 #include <stdexcept>
-#include <unordered_map>
 
-#include "client/progression/tutorial/store/NUEStore.h"
-#include "client/ui/kit/UIUtils.h"
-#include "engine/core/Log.h"
+#include "client/core/data/StringUtil.h"
+#include "client/progression/tutorial/actions/StepTable.h"
+#include "client/region/BuildingWindow.h"
+#include "client/rules/data/BuildingRows.h"
 #include "engine/core/Text.h"
 
-namespace {
+// ---- What an action gets
 
-// The store, and the value with its parts.
-struct Call {
-  NUEStore& store;
-  const std::string& value;
-
-  float Seconds() const {
-    if (const auto number = engine::TextToNumber(value)) return static_cast<float>(*number);
-    throw std::runtime_error("It takes a number of seconds, not " + value);
-  }
-};
-
-using Action = void (*)(const Call&);
-
-void AdvanceIfAllWindowsClosed(const Call& call) {
-  if (!UIUtils::AreWindowsOpen()) call.store.AdvanceNUE();
+const std::string& StepCall::Text(std::size_t part) const {
+  static const std::string none;
+  return part < parts.size() ? parts[part] : none;
 }
 
-void Delay(const Call& call) { call.store.SetState(call.store.GetState()->WithDelay(call.Seconds())); }
-
-const std::unordered_map<std::string_view, Action>& Actions() {
-  static const std::unordered_map<std::string_view, Action> actions{
-      {"Advance", [](const Call& call) { call.store.AdvanceNUE(); }},
-      {"AdvanceIfAllWindowsClosed", AdvanceIfAllWindowsClosed},
-      {"Delay", Delay},
-      {"CheckHasCommander", [](const Call& call) { call.store.VerifyHasCommander(); }},
-  };
-  return actions;
+int StepCall::Whole(std::size_t part, std::optional<int> otherwise) const {
+  if (otherwise && Text(part).empty()) return *otherwise;
+  const auto number = engine::TextToInteger(Text(part));
+  if (!number) throw std::invalid_argument("\"" + Text(part) + "\" is no whole number");
+  return *number;
 }
 
-}  // namespace
+float StepCall::Number(std::size_t part) const {
+  const auto number = engine::TextToNumber(Text(part));
+  if (!number) throw std::invalid_argument("\"" + Text(part) + "\" is no number");
+  return static_cast<float>(*number);
+}
+
+// ---- The table
+
+static const std::map<std::string_view, const StepAction*>& AllActions() {
+  static const auto table = [] {
+    std::map<std::string_view, const StepAction*> all;
+    for (const StepTable piece : {FlowActions(), OrderActions(), ScreenActions(), GuidanceActions(), CameraActions(),
+                                  MapActions(), StageActions(), FilmActions(), BattleActions()}) {
+      for (const StepAction& action : piece) all.emplace(action.keyword, &action);
+    }
+    return all;
+  }();
+  return table;
+}
 
 void StepActions::Do(NUEStore& store, std::string_view keyword, const std::string& value) {
-  const auto action = Actions().find(keyword);
-  if (action == Actions().end()) return;
-  engine::Guarded([&] { return "the tutorial's action " + std::string(keyword); },
+  const auto found = AllActions().find(keyword);
+  if (found == AllActions().end()) return;
+  const StepAction& action = *found->second;
+  engine::Guarded([&] { return "the tutorial's action " + std::string(keyword) + " \"" + value + "\""; },
                   [&] {
-                    action->second({store, value});
+                    const StepCall call{store, value, Hux::StringUtil::Split(value, '|')};
+                    if (static_cast<int>(call.parts.size()) < action.fewest)
+                      throw std::invalid_argument("Its value lacks a part");
+                    action.run(call);
                   });
+}
+
+static std::vector<StepActions::Keyword> Listed(StepTable table) {
+  std::vector<StepActions::Keyword> listed;
+  for (const StepAction& action : table) listed.push_back({action.keyword, action.fewest, action.most});
+  return listed;
+}
+
+std::vector<StepActions::Keyword> StepActions::Keywords() {
+  std::vector<Keyword> listed;
+  for (const auto& [keyword, action] : AllActions()) listed.push_back({keyword, action->fewest, action->most});
+  return listed;
+}
+
+std::vector<StepActions::Keyword> StepActions::Screens() { return Listed(OpenableScreens()); }
+
+bool StepActions::IsToCome(std::string_view keyword, std::string_view value) {
+  return keyword == "OpenUI" && value == "GateScreen" && !BuildingWindow::Find(BuildingConfig::GATE);
 }

@@ -1,0 +1,152 @@
+// Where steps turn the player's eye: in his town, and on the map.
+
+#include "client/core/data/StringUtil.h"
+#include "client/fx/CurveManager.h"
+#include "client/modes-extra/ave/rules/AvEUtils.h"
+#include "client/modes-extra/ave/store/AvEStore.h"
+#include "client/progression/quests/region/QuestViewUtils.h"
+#include "client/progression/tours/CalloutUI.h"
+#include "client/progression/tutorial/actions/StepPlaces.h"
+#include "client/progression/tutorial/actions/StepTable.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
+#include "client/progression/tutorial/store/NUEStore.h"
+#include "client/region/data/LocalBuildingUtils.h"
+#include "client/region/data/RegionViewUtils.h"
+#include "client/region/perches/SkyreaverRoostController.h"
+#include "client/region/RegionManager.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/world/camera/GroundCameraDirector.h"
+#include "client/world/camera/WorldCameraActions.h"
+#include "client/world/camera/WorldCameraStore.h"
+#include "client/world/data/HexGrid.h"
+#include "client/world/data/WorldManager.h"
+#include "client/world/map/objects/WorldViewUtils.h"
+
+using engine::Vector3;
+using ReactiveViewLayer::Dispatcher;
+using WorldShared::HexUtils;
+using enum HexDir;
+
+// ---- In the town. The places may not be there.
+
+static void MoveTo(const std::optional<Vector3>& place) {
+  auto* region = RegionManager::Instance();
+  if (region && place) region->MoveToPos(*place);
+}
+
+static void MoveToBuilding(const StepCall& call) {
+  const auto building = FirstOf(LocalBuildingUtils::GetBuildingsOfType(call.value));
+  if (building) MoveTo(LocalBuildingUtils::GetBuildingPosition(*building));
+}
+
+static void MoveCamera(const StepCall& call) {
+  const StepCall place{call.store, call.value, Hux::StringUtil::Split(call.value, ',')};
+  MoveTo(Vector3(place.Number(0), place.Number(1), place.Number(2)));
+}
+
+static void MoveToHelpBuilding(const StepCall&) {
+  const auto building = NUEUtils::GetBuildingRequestingHelp();
+  if (building) MoveTo(RegionViewUtils::MapPositionForBuilding(*building));
+}
+
+static void GoToSkyreaver(const StepCall& call) {
+  if (auto* perch = StepPlaces::Perch(call.Whole())) RegionManager::Instance()->MoveTo(perch->Owner());
+}
+
+// ---- On the map
+
+static void Center(std::optional<HexPos> hex, float zoom = -1) {
+  if (hex) Dispatcher::Dispatch(CenterOnHex{*hex, zoom});
+}
+
+static void MoveToSSControlPoint(const StepCall& call) {
+  Center(StepPlaces::Walk(call.store.centeredHexPos,
+                          {{SouthWest, 1}, {SouthEast, 1}, {SouthWest, 1}, {SouthEast, 1}, {SouthWest, 1}}));
+}
+
+static void GoToMoveBaseHex(const StepCall& call) {
+  constexpr float kSeconds = 3600;
+  const auto hex = StepPlaces::FromHome(call.store, {{NorthEast, 10}, {East, 10}});
+  if (!hex) return;
+  Center(hex, 0.5f);
+  CalloutUI::PointToWorldPos(HexGrid::HexToWorld(*hex), 0, kSeconds, Vector3(0));
+}
+
+static void MoveToNearestSacredSite(const StepCall& call) {
+  auto* world = Hux::Zentro::Hub::Find<WorldManager>();
+  if (!world || !call.store.context) return;
+  world->GetEntitiesByType(
+      call.store.context->continent().CID(), static_cast<std::int32_t>(WorldShared::EntityType::SacredSite),
+      [](const WorldManager::Entities* sites) {
+        if (!sites || sites->empty()) return;
+        const HexPos viewed = HexPos::CreateFromHashCode(WorldViewUtils::GetLookAtPositionHash());
+        const auto nearest = std::ranges::min_element(
+            *sites, {}, [viewed](const auto& site) { return HexUtils::GetHexDistance(site->pos.next, viewed); });
+        Center((*nearest)->pos.next);
+      });
+}
+
+// The islands of alliances have a map of their own.
+static void CenterOnIsland(const AvE::NodeData* node) {
+  if (node) Dispatcher::Dispatch(CenterOnAvEHex{node->pos, -1});
+}
+
+template <AvE::NodeType type>
+static void MoveToFirst(const StepCall&) {
+  const auto instance = AvEStore::Instance().GetState()->InstanceData;
+  if (!instance) return;
+  const auto node = std::ranges::find(instance->nodes, type, &AvE::NodeData::type);
+  if (node != instance->nodes.end()) CenterOnIsland(&*node);
+}
+
+// ---- To the player's base
+
+static void MoveHome(const StepCall& call, std::optional<float> zoom, float seconds, const engine::Curve& motion = {},
+                     const engine::Curve& zooming = {}) {
+  auto* camera = WorldCameraStore::Instance().CameraDirector();
+  const auto home = StepPlaces::FromHome(call.store, {});
+  if (!camera || !home) return;
+  camera->MoveTo(HexGrid::HexToWorld(*home), zoom.value_or(camera->CurrentZoom()), seconds, motion, zooming);
+}
+
+static void GoToHomebaseWithZoom(const StepCall& call) {
+  StepPlaces::ShowAll(call.store);
+  const CurveManager& curves = CurveManager::Instance();
+  MoveHome(call, 1, 4, curves.SacredSiteMoveCurve, curves.SacredSiteZoomCurve);
+}
+
+StepTable CameraActions() {
+  static const StepAction actions[] = {
+      {"MoveToLocator", 1, 1, [](const StepCall& call) { MoveTo(LocalBuildingUtils::GetLocatorPosition(call.value)); }},
+      {"MoveToBuilding", 1, 1, MoveToBuilding},
+      {"MoveToGiver", 1, 1, [](const StepCall& call) { MoveTo(QuestViewUtils::GetGiverPosition(call.value)); }},
+      {"MoveCamera", 1, 1, MoveCamera},
+      {"MoveToHelpBuilding", 0, 0, MoveToHelpBuilding},
+      {"GoToSkyreaver", 1, 1, GoToSkyreaver},
+
+      {"MoveToSSControlPoint", 0, 0, MoveToSSControlPoint},
+      {"MoveToBossPos", 0, 0, [](const StepCall& call) { Center(StepPlaces::Boss(call.store)); }},
+      {"MoveToNUEIslandSacredSite", 0, 0,
+       [](const StepCall& call) {
+         Center(StepPlaces::FromSacredSite(call.store, {{NorthEast, 1}, {NorthWest, 1}}), 0.2f);
+       }},
+      {"GoToSacredSiteAndZoomOut", 0, 0,
+       [](const StepCall& call) { Center(StepPlaces::FromSacredSite(call.store, {})); }},
+      {"GoToIslandOverview", 0, 0,
+       [](const StepCall& call) {
+         Center(StepPlaces::FromHome(call.store, {{NorthEast, 10}, {East, 13}}), 1);
+       }},
+      {"GoToOtherIslandHex", 0, 0,
+       [](const StepCall& call) {
+         Center(StepPlaces::FromHome(call.store, {{SouthEast, 8}, {East, 11}}), 0.7f);
+       }},
+      {"GoToMoveBaseHex", 0, 0, GoToMoveBaseHex},
+      {"MoveToNearestSacredSite", 0, 0, MoveToNearestSacredSite},
+      {"MoveToAvECombatNode", 0, 0, [](const StepCall&) { CenterOnIsland(AvEUtils::GetNearestCombatNode()); }},
+      {"MoveToAvEMiniBoss", 0, 0, MoveToFirst<AvE::NodeType::MiniBoss>},
+      {"MoveToAvESupply", 0, 0, MoveToFirst<AvE::NodeType::SupplyCrate>},
+      {"GoToHomebaseWithZoom", 0, 0, GoToHomebaseWithZoom},
+      {"GoToHomebase", 0, 0, [](const StepCall& call) { MoveHome(call, {}, 0.5f); }},
+  };
+  return actions;
+}

@@ -1,0 +1,229 @@
+// The films that steps play. A row names one with the prefix of a side, and always means that of the player's.
+
+#include "client/core/runtime/Coroutines.h"
+#include "client/progression/tutorial/actions/StepPlaces.h"
+#include "client/progression/tutorial/actions/StepTable.h"
+#include "client/progression/tutorial/store/NUEStore.h"
+#include "client/region/celebrations/ChallengerUnlockCelebrationController.h"
+#include "client/region/life/VendorZoom.h"
+#include "client/region/RegionManager.h"
+#include "client/startup/cinematics/CinematicManager.h"
+#include "client/startup/cinematics/NUEMigratingCinematics.h"
+#include "client/startup/cinematics/WorldIntroData.h"
+#include "client/world/camera/MainGameCamera.h"
+#include "client/world/camera/WorldCameraStore.h"
+#include "client/world/data/HexGrid.h"
+#include "client/world/sacred-sites/SacredSiteControllerTitleScreen.h"
+#include "engine/gui/DevMenu.h"
+#include "engine/scene/World.h"
+
+using engine::SceneObject;
+using engine::Vector3;
+using Films = WylApp::CinematicManager;
+using Film = const std::string Films::*;
+using Celebration = Wyl::UI::Region::Components::ChallengerUnlockCelebrationController;
+
+static void Play(Film film, engine::Value data = {}) {
+  Films& films = Films::Instance();
+  films.Play(films.*film, std::move(data));
+}
+
+template <Film film>
+static void PlayFilm(const StepCall&) {
+  Play(film);
+}
+
+// ---- Over the map. The film takes the place with it when it ends.
+
+static Vector3 HomePlace(const NUEStore& store) {
+  const auto home = StepPlaces::FromHome(store, {});
+  return home ? HexGrid::HexToWorld(*home) : Vector3(0);
+}
+
+static SceneObject* Mark(const char* name, const Vector3& place) {
+  auto* mark = SceneObject::Create(name);
+  mark->SetPosition(place);
+  return mark;
+}
+
+template <Film film>
+static void PlayAtHome(const StepCall& call) {
+  const auto* camera = WorldCameraStore::Instance().Camera();
+  Play(film,
+       WylApp::WorldIntroData{Mark("WorldIntro", HomePlace(call.store)), camera ? camera->Owner().Parent() : nullptr});
+}
+
+template <Film film>
+static void PlayAtSite(const StepCall& call) {
+  const auto site = call.store.GetState()->cachedSSController;
+  const Vector3 home = HomePlace(call.store);
+  Play(film, WylApp::NUEMigratingCineData{Mark("NUEMigrating", site ? site->Owner().Position() : home), home,
+                                          WorldCameraStore::Instance().OriginalCameraRoot()});
+}
+
+static void PlayArrival(const StepCall& call) {
+  const Vector3 home = HomePlace(call.store);
+  Play(&Films::NUE_MIGRATING_CINE_03, WylApp::NUEMigratingCineData{Mark("NUEMigrating", home), home,
+                                                                   WorldCameraStore::Instance().OriginalCameraRoot()});
+}
+
+// Who waits for it waits for "MovieFinished", also where there is no such film.
+static void PlayNUEMigrateMovie(const StepCall&) {
+  Films& films = Films::Instance();
+  const std::string& movie = films.NUE_MIGRATE_TRANSITION_MOVIE;
+  if (films.currentCinematic == movie || films.Play(movie)) return;
+  Hux::Coroutines::NextFrame([movie] { ReactiveViewLayer::Dispatcher::Dispatch(WylApp::MovieFinished{movie}); });
+}
+
+// ---- The choice of a side
+
+static void PlayMissiles(const StepCall&) {
+  auto* site = engine::World::Instance().FindComponent<SacredSiteControllerTitleScreen>();
+  if (site) site->TriggerMissilesToFire();
+  Play(&Films::FACTION_SELECT_CINE_03);
+}
+
+// ---- About the herald, in the town. Each film goes on where the one before it ended, which stays until then.
+
+static Celebration* Herald() {
+  const auto* region = RegionManager::Instance();
+  return region ? region->ChallengerUnlockCelebrationController() : nullptr;
+}
+
+static void Show(const engine::Ref<SceneObject>& part, bool isShown) {
+  if (part) part->SetActive(isShown);
+}
+
+static void Unlock(const engine::Ref<SceneObject>& part) {
+  if (auto* animator = part ? part->GetInChildren<engine::Animator>(true) : nullptr)
+    animator->SetBool("Unlocked", true);
+}
+
+static void PlayHeraldTehlani(const StepCall&) {
+  if (const auto* herald = Herald()) {
+    for (const auto& figure : {herald->warriorPrefab, herald->gathererPrefab, herald->hunterPrefab}) {
+      if (auto* look = figure ? figure->GetInChildren<VendorZoom>(true) : nullptr) look->ShowStateZoomedIn();
+    }
+  }
+  Play(&Films::CHALLENGER_UNLOCK_CINE_01);
+}
+
+static void PlayHeraldKovant(const StepCall&) {
+  if (auto* herald = Herald()) {
+    Unlock(herald->holoSurround);
+    herald->DisableAllHolograms();
+    Show(herald->holoMiningCard, false);
+    Show(herald->holoMining, true);
+    herald->RemoveEngineerAnimController();
+  }
+  Play(&Films::CHALLENGER_UNLOCK_CINE_01);
+}
+
+template <Film film, Celebration::Part Celebration::*part>
+static void PlayWithout(const StepCall&) {
+  if (const auto* herald = Herald()) Show(herald->*part, false);
+  Play(film);
+}
+
+template <Film film, Film last>
+static void PlayAfter(const StepCall&) {
+  engine::World& world = engine::World::Instance();
+  const std::string& name = Films::Instance().*last;
+  if (world.IsLoaded(name)) world.UnloadScene(name);
+  Play(film);
+}
+
+static void GiveBackRegionCamera() {
+  constexpr float kFieldOfView = 32;
+  const auto* camera = MainGameCamera::Instance();
+  if (camera && camera->Camera()) camera->Camera()->fieldOfView = kFieldOfView;
+  Films::Instance().StopCurrentCinematic();
+  const auto* region = RegionManager::Instance();
+  auto* director = region ? region->CameraDirector() : nullptr;
+  if (!director) return;
+  director->Enable();
+  director->ReturnToRig(-1);
+}
+
+static void UnloadChallengesCinematicTehlani(const StepCall&) {
+  if (const auto* herald = Herald()) {
+    for (const auto& figure : {herald->warriorPrefab, herald->gathererPrefab, herald->hunterPrefab}) {
+      engine::Destroy(figure);
+    }
+  }
+  GiveBackRegionCamera();
+}
+
+static void UnloadChallengesCinematicKovant(const StepCall&) {
+  if (auto* herald = Herald()) {
+    herald->DisableAllHolograms();
+    Show(herald->holoMiningCard, true);
+    herald->AssignEngineerAnimController();
+    Unlock(herald->challengeBuildingSkin);
+  }
+  GiveBackRegionCamera();
+}
+
+// For who works on them, over the map.
+static const engine::DevMenu wayOffIsland("Films/Next of the way off the island", [] {
+  static int shown = 0;
+  static const std::string noValue;
+  constexpr void (*kAll[])(const StepCall&) = {
+      PlayAtSite<&Films::NUE_MIGRATING_CINE_00>, PlayAtSite<&Films::NUE_MIGRATING_CINE_01>,
+      PlayAtSite<&Films::NUE_MIGRATING_CINE_02>, PlayNUEMigrateMovie, PlayArrival};
+  kAll[static_cast<std::size_t>(shown++) % std::size(kAll)]({NUEStore::Instance(), noValue, {}});
+});
+
+StepTable FilmActions() {
+  static const StepAction actions[] = {
+      {"cine_tl_factionSelect_02", 0, 0, PlayFilm<&Films::FACTION_SELECT_CINE_02>},
+      {"cine_kovant_factionSelect_02", 0, 0, PlayFilm<&Films::FACTION_SELECT_CINE_02>},
+      {"cine_tl_factionSelect_03", 0, 0, PlayMissiles},
+      {"cine_kovant_factionSelect_03", 0, 0, PlayFilm<&Films::FACTION_SELECT_CINE_03>},
+      {"cine_tl_regionPan_01", 0, 0, PlayFilm<&Films::REGION_PAN_CINE_01>},
+      {"cine_kovant_regionPan_01", 0, 0, PlayFilm<&Films::REGION_PAN_CINE_01>},
+
+      {"cine_tl_worldPan_02", 0, 0, PlayAtHome<&Films::WORLD_PAN_CINE_02>},
+      {"cine_kovant_worldPan_02", 0, 0, PlayAtHome<&Films::WORLD_PAN_CINE_02>},
+      {"cine_tl_worldPan_03", 0, 0, PlayAtHome<&Films::WORLD_PAN_CINE_03>},
+      {"cine_kovant_worldPan_03", 0, 0, PlayAtHome<&Films::WORLD_PAN_CINE_03>},
+      {"cine_tl_worldPan_04", 0, 0, PlayAtHome<&Films::WORLD_PAN_CINE_04>},
+      {"cine_kovant_worldPan_04", 0, 0, PlayAtHome<&Films::WORLD_PAN_CINE_04>},
+      {"cine_tl_worldPan_05", 0, 0, PlayAtHome<&Films::WORLD_PAN_CINE_05>},
+      {"cine_kovant_worldPan_05", 0, 0, PlayAtHome<&Films::WORLD_PAN_CINE_05>},
+
+      {"cine_tl_nueMigrating_00", 0, 0, PlayAtSite<&Films::NUE_MIGRATING_CINE_00>},
+      {"cine_kovant_nueMigrating_00", 0, 0, PlayAtSite<&Films::NUE_MIGRATING_CINE_00>},
+      {"cine_tl_nueMigrating_01", 0, 0, PlayAtSite<&Films::NUE_MIGRATING_CINE_01>},
+      {"cine_kovant_nueMigrating_01", 0, 0, PlayAtSite<&Films::NUE_MIGRATING_CINE_01>},
+      {"cine_tl_nueMigrating_02", 0, 0, PlayAtSite<&Films::NUE_MIGRATING_CINE_02>},
+      {"cine_kovant_nueMigrating_02", 0, 0, PlayAtSite<&Films::NUE_MIGRATING_CINE_02>},
+      {"cine_tl_nueMigrating_03", 0, 0, PlayArrival},
+      {"cine_kovant_nueMigrating_03", 0, 0, PlayArrival},
+      {"PlayNUEMigrateMovie", 0, 0, PlayNUEMigrateMovie},
+
+      {"cine_tl_challengerUnlock_01", 0, 0, PlayHeraldTehlani},
+      {"cine_kovant_challengerUnlock_01", 0, 0, PlayHeraldKovant},
+      {"cine_tl_challengerUnlock_02", 0, 0, PlayFilm<&Films::CHALLENGER_UNLOCK_CINE_02>},
+      {"cine_kovant_challengerUnlock_02", 0, 0, PlayFilm<&Films::CHALLENGER_UNLOCK_CINE_02>},
+      {"cine_tl_challengerUnlock_03", 0, 0,
+       PlayAfter<&Films::CHALLENGER_UNLOCK_CINE_03, &Films::CHALLENGER_UNLOCK_CINE_02>},
+      {"cine_kovant_challengerUnlock_03", 0, 0,
+       PlayAfter<&Films::CHALLENGER_UNLOCK_CINE_03, &Films::CHALLENGER_UNLOCK_CINE_02>},
+      {"cine_tl_challengerUnlock_04", 0, 0, PlayFilm<&Films::CHALLENGER_UNLOCK_CINE_04>},
+      {"cine_kovant_challengerUnlock_04", 0, 0,
+       PlayWithout<&Films::CHALLENGER_UNLOCK_CINE_04, &Celebration::holoMining>},
+      {"cine_tl_challengerUnlock_05", 0, 0,
+       PlayAfter<&Films::CHALLENGER_UNLOCK_CINE_05, &Films::CHALLENGER_UNLOCK_CINE_04>},
+      {"cine_kovant_challengerUnlock_05", 0, 0,
+       PlayAfter<&Films::CHALLENGER_UNLOCK_CINE_05, &Films::CHALLENGER_UNLOCK_CINE_04>},
+      {"cine_tl_challengerUnlock_06", 0, 0, PlayFilm<&Films::CHALLENGER_UNLOCK_CINE_06>},
+      {"cine_kovant_challengerUnlock_06", 0, 0,
+       PlayWithout<&Films::CHALLENGER_UNLOCK_CINE_06, &Celebration::holoResearch>},
+
+      {"StopCurrentCinematic", 0, 0, [](const StepCall&) { Films::Instance().StopCurrentCinematic(); }},
+      {"UnloadChallengesCinematicTehlani", 0, 0, UnloadChallengesCinematicTehlani},
+      {"UnloadChallengesCinematicKovant", 0, 0, UnloadChallengesCinematicKovant},
+  };
+  return actions;
+}

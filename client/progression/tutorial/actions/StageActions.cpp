@@ -1,0 +1,130 @@
+// Perches of the town, what covers the screen, and changes of the mode.
+
+#include "client/modes/GameModeCog.h"
+#include "client/modes/region/RegionMode.h"
+#include "client/modes/VisualTransitionCog.h"
+#include "client/modes/world/WorldModeInitData.h"
+#include "client/progression/tutorial/actions/StepPlaces.h"
+#include "client/progression/tutorial/actions/StepTable.h"
+#include "client/region/celebrations/SkyreaverUnlockCelebrationController.h"
+#include "client/region/data/BaseData.h"
+#include "client/region/perches/SkyreaverRoostController.h"
+#include "client/region/RegionManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/startup/AccountSelectCameraDirector.h"
+#include "client/startup/faction/FactionSelectManager.h"
+#include "client/ui/kit/TransitionOverlay.h"
+
+using WylGameplay::GameModeCog;
+using WylGameplay::TransitionType;
+
+// ---- Perches. In another mode there are none, and nothing happens.
+
+static void ShowUnlockSkyreaver(const StepCall&) {
+  const auto* region = RegionManager::Instance();
+  const auto* perches = region ? region->SkyreaverRoostController() : nullptr;
+  if (perches && perches->Unlockable) perches->Unlockable->HideSkyreaver(false);
+}
+
+static void UnlockMarchSlot(const StepCall& call) {
+  const auto* region = RegionManager::Instance();
+  auto* celebration = region ? region->SkyreaverUnlockCelebrationController() : nullptr;
+  const auto* camera = region ? region->CameraDirector() : nullptr;
+  if (!celebration || !camera) return;
+  celebration->StartCelebration(*camera->GuideCurrentTransform, *celebration->LookatPoint, {}, call.Whole(), false);
+}
+
+static void HideSkyreaverRoost(const StepCall& call) {
+  if (auto* perch = StepPlaces::Perch(call.Whole())) perch->HideSkyreaver(true);
+}
+
+static void ShowSkyreaverRoost(const StepCall& call) {
+  auto* perch = StepPlaces::Perch(call.Whole());
+  if (!perch) return;
+  perch->HideSkyreaver(false);
+  perch->StartStopInjuredAnimation(true);
+}
+
+static void SkyreaverLand(const StepCall&) {
+  auto* perch = StepPlaces::Perch(0);
+  if (!perch) return;
+  perch->HideSkyreaver(false);
+  perch->PlayIntroAnimation(0);
+}
+
+static void SkyreaverTakeOff(const StepCall& call) {
+  if (auto* perch = StepPlaces::Perch(call.Whole())) perch->PlayTakeOff();
+}
+
+static void BlockSkyreaverDelivery(const StepCall& call) {
+  if (auto* perch = StepPlaces::Perch(0)) perch->BlockAutoDelivery(call.value != "0");
+}
+
+// ---- What covers the screen
+
+template <class Step>
+static void Cover(const Step& step) {
+  if (auto* overlay = TransitionOverlay::Instance()) step(*overlay);
+}
+static const engine::Color kBlack(0, 0, 0, 1);
+
+// What lies behind the clouds is for the step that ends them.
+static void CloudTransitionStart(const StepCall&) {
+  const auto* modes = GameModeCog::GetInstance();
+  auto* clouds = WylGameplay::VisualTransitionCog::GetInstance();
+  if (!modes || !clouds) return;
+  if (modes->GetCurrentStateName() == modes->MODE_REGION) {
+    clouds->StartTransition(TransitionType::PullOut);
+    WylGameplay::RegionMode::CameraOutro();
+  } else if (modes->GetCurrentStateName() == modes->MODE_NUE_CHOOSE_FACTION) {
+    clouds->StartTransition(TransitionType::PushIn);
+    const auto* scene = WylApp::FactionSelectManager::Instance();
+    auto* camera = scene && scene->Camera ? scene->Camera->Owner().Get<WylApp::AccountSelectCameraDirector>() : nullptr;
+    if (camera) camera->ZoomToCloudTransition();
+  }
+}
+
+// ---- Modes
+
+// Where clouds cover the screen already, the mode must not bring its own.
+static std::optional<TransitionType> TransitionOf(const StepCall& call) {
+  if (call.value != "DisableCloudTransition") return std::nullopt;
+  return TransitionType::None;
+}
+
+static void EnterRegion(const StepCall& call) {
+  auto* modes = GameModeCog::GetInstance();
+  if (!modes) return;
+  modes->TransitionTo(modes->MODE_REGION, RegionModeInitData{LocalPlayerUtils::HomeBase()->baseId, {}, {}},
+                      TransitionOf(call));
+}
+
+static void EnterWorld(const StepCall& call) {
+  auto* modes = GameModeCog::GetInstance();
+  if (modes) modes->TransitionTo(modes->MODE_WORLD, WorldModeInitData{}, TransitionOf(call));
+}
+
+StepTable StageActions() {
+  static const StepAction actions[] = {
+      {"ShowUnlockSkyreaver", 0, 0, ShowUnlockSkyreaver},
+      {"UnlockMarchSlot", 1, 1, UnlockMarchSlot},
+      {"HideSkyreaverRoost", 1, 1, HideSkyreaverRoost},
+      {"ShowSkyreaverRoost", 1, 1, ShowSkyreaverRoost},
+      {"SkyreaverLand", 0, 0, SkyreaverLand},
+      {"SkyreaverTakeOff", 1, 1, SkyreaverTakeOff},
+      {"BlockSkyreaverDelivery", 0, 1, BlockSkyreaverDelivery},
+
+      {"FadeOut", 0, 0, [](const StepCall&) { Cover([](auto& it) { it.TransitionFadeOut(1, kBlack, true); }); }},
+      {"FadeIn", 0, 0, [](const StepCall&) { Cover([](auto& it) { it.TransitionFadeIn(1); }); }},
+      {"SquintThenFadeIn", 0, 0,
+       [](const StepCall&) { Cover([](auto& it) { it.TransitionSquintThenFadeIn(1, false); }); }},
+      {"FadeOutFadeIn", 0, 0,
+       [](const StepCall&) { Cover([](auto& it) { it.TransitionInOut(0, 1, 1.2f, kBlack, true); }); }},
+      {"CloudTransitionStart", 0, 0, CloudTransitionStart},
+      {"CloudTransitionEnd", 0, 0,
+       [](const StepCall&) { Cover([](auto& it) { it.TransitionCloudFadeThenSquint(); }); }},
+      {"EnterRegion", 0, 1, EnterRegion},
+      {"EnterWorld", 0, 1, EnterWorld},
+  };
+  return actions;
+}

@@ -1,0 +1,118 @@
+#include "client/progression/tutorial/actions/StepActions.h"
+
+#include <gmock/gmock.h>
+
+#include "client/progression/tutorial/actions/StepPlaces.h"
+#include "client/progression/tutorial/store/NUEStore.h"
+#include "client/rules/data/CommanderData.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/SessionTest.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+
+namespace {
+
+using testing::ElementsAre;
+using testing::EndsWith;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+// A player in the middle of the tutorial, who stands at the start: neither his town nor the map is there.
+struct StepActionsTest : SessionTest {
+  StepActionsTest() {
+    LogIn();
+    EXPECT_TRUE(Until([] { return RulesFacade::Instance().IsReady(); }));
+    auto progress = std::make_shared<NUEData>();
+    progress->enabled = progress->chosenFaction = true;
+    store.SetState(store.GetState()->WithRecord(progress));
+  }
+  void Do(std::string_view keyword, const std::string& value) { StepActions::Do(store, keyword, value); }
+
+  NUEStore& store = NUEStore::Instance();
+  std::vector<std::string> faults;
+  engine::log::Subscription listening = engine::log::Listen([this](const engine::log::Line& line) {
+    if (line.level >= engine::log::Level::Error) faults.push_back(line.text);
+  });
+};
+
+// A value that each can read, though nothing is there that it names.
+std::string ValueFor(const StepActions::Keyword& action) {
+  const std::map<std::string_view, std::string> own = {
+      {"ShowHUDCurrency", "HC"},
+      {"SetMiniChatMode", "ALLIANCE"},
+      {"SetSacredSiteState", "Empty"},
+      {"MoveCamera", "1,2,3"},
+      {"SpawnWMDoobers", "inv:sc:1"},
+      {"PointTo", "hex"},
+      {"UnlockCommander", LocalPlayerUtils::GetCommanders().at(0)->commanderId}};
+  if (const auto found = own.find(action.name); found != own.end()) return found->second;
+  std::string value;
+  for (int i = 0; i < action.fewest; ++i) value += i ? "|1" : "1";
+  return value;
+}
+
+// No frame passes meanwhile: some would leave the start.
+TEST_F(StepActionsTest, NoActionMindsThatWhatItLeadsToIsMissing) {
+  const auto actions = StepActions::Keywords();
+  EXPECT_EQ(actions.size(), 146u);
+  for (const auto& action : actions) {
+    faults.clear();
+    Do(action.name, ValueFor(action));
+    for (const std::string& fault : faults) EXPECT_THAT(fault, Not(HasSubstr("the tutorial's action"))) << action.name;
+  }
+}
+
+TEST_F(StepActionsTest, AValueThatMakesNoSenseCostsTheActionAlone) {
+  for (const auto& [keyword, value] : {std::pair("Delay", "soon"),
+                                       {"Delay", ""},
+                                       {"UpgradeBuilding", "Commons"},
+                                       {"SetSacredSiteState", "Sunk"},
+                                       {"MoveCamera", "1,2"},
+                                       {"CombatPause", "x"}}) {
+    faults.clear();
+    Do(keyword, value);
+    EXPECT_THAT(faults, ElementsAre(HasSubstr(keyword))) << value;
+  }
+  faults.clear();
+  Do("NoSuchAction", "");
+  EXPECT_THAT(faults, IsEmpty());
+}
+
+TEST_F(StepActionsTest, AScreenNeedsWhatItIsAbout) {
+  const auto top = [] {
+    const auto window = Hux::WindowManager::Instance()->Peek(QueltWindowLayer::Popup());
+    return window ? window->name : "";
+  };
+  for (const char* screen :
+       {"CommanderInfo", "CommanderInfo|", "CommanderInfo|warrior_01|2", "CelebrationModal|Hello"}) {
+    faults.clear();
+    Do("OpenUI", screen);
+    EXPECT_EQ(faults.size(), 1u) << screen;
+    EXPECT_EQ(top(), "") << screen;
+  }
+  faults.clear();
+  Do("OpenUI", "Store");
+  EXPECT_THAT(faults, ElementsAre(EndsWith("Missing parameter for OpenUI action: Store")));
+  EXPECT_EQ(top(), "StoreWindow");
+}
+
+TEST_F(StepActionsTest, TheMapHidesCommandersUntilAllAreShown) {
+  Do("HideWMCommanders", "warrior_01|hunter_05");
+  Do("HideWMCommanders", "science_07");
+  EXPECT_THAT(store.GetState()->hiddenCommanders, ElementsAre("warrior_01", "hunter_05", "science_07"));
+  Do("ShowWMCommanders", "");
+  EXPECT_THAT(store.GetState()->hiddenCommanders, IsEmpty());
+}
+
+// Where things stand on the island, which is 40 hexes wide and 32 high.
+TEST(StepPlacesTest, WaysLeadStraightOn) {
+  using enum HexDir;
+  const HexPos home{8, 14};
+  EXPECT_EQ(StepPlaces::Walk(home, {{NorthEast, 10}, {East, 13}}), HexPos(26, 24));
+  EXPECT_EQ(StepPlaces::Walk(home, {{SouthEast, 8}, {East, 11}}), HexPos(23, 6));
+  const HexPos moved = StepPlaces::Walk(home, {{East, 14}, {NorthEast, 2}});
+  EXPECT_EQ(moved, HexPos(23, 16));
+  EXPECT_EQ(StepPlaces::Walk(moved, {{West, 12}, {SouthWest, 2}}), HexPos(10, 14));
+}
+
+}  // namespace

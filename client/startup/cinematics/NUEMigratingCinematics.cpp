@@ -1,0 +1,213 @@
+#include "client/startup/cinematics/NUEMigratingCinematics.h"
+
+#include <set>
+
+#include "client/army/loot/LootColorComponent.h"
+#include "client/modes/GameModeCog.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
+#include "client/progression/tutorial/store/NUEDataManager.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/rules/data/TutorialRows.h"
+#include "client/startup/cinematics/CinematicManager.h"
+#include "client/startup/cinematics/CinematicTracks.h"
+#include "client/startup/ProgressActions.h"
+#include "client/ui/kit/TransitionOverlay.h"
+#include "client/world/camera/GroundCameraDirector.h"
+#include "client/world/render/TerrainChunkManager.h"
+#include "engine/scene/World.h"
+
+namespace WylApp {
+
+REGISTER_CLASS(NUEMigratingCinematic_00, WorldPanCinematic);
+REGISTER_CLASS(NUEMigratingCinematic_01, WorldPanCinematic);
+REGISTER_CLASS(NUEMigratingCinematic_02, WorldPanCinematic);
+REGISTER_CLASS(NUEMigratingCinematic_03, WorldPanCinematic);
+REGISTER_CLASS(NUEMigratingParallaxCinematic_01, engine::Component);
+
+using engine::SceneObject;
+using Fade = ProgressFadeAction::Type;
+using ReactiveViewLayer::Dispatcher;
+
+static void Squint() {
+  if (auto* overlay = TransitionOverlay::Instance()) overlay->TransitionSquint(0.75f, false);
+}
+static void UnSquint() {
+  if (auto* overlay = TransitionOverlay::Instance()) overlay->TransitionUnSquint(0.5f);
+}
+
+// ---- What they share
+
+void NUEMigratingCinematic::OnStart() {
+  CinematicController::OnStart();
+  TakeCamera();
+  const auto* data = CinematicManager::Instance().cinematicData.If<NUEMigratingCineData>();
+  if (data && data->rootTransform) return Stage(*data);
+  engine::log::Error("cinematicData for the {} is not of type NUEMigratingCineData or doesn't exist", logName_);
+}
+
+void NUEMigratingCinematic::Stage(const NUEMigratingCineData& data) {
+  StageAt(*data.rootTransform, data.originalCameraParent);
+  TellStart();
+}
+
+void NUEMigratingCinematic::Begin() {
+  if (groundCamera) groundCamera->Disable();
+}
+
+void NUEMigratingCinematic::PassCamera() {
+  holder_ = nullptr;
+  engine::Destroy(stagedProps);
+  End();
+}
+
+void NUEMigratingCinematic::ShowLoot() {
+  if (!stagedProps) return;
+  for (const auto& prop : stagedProps->Children()) {
+    if (auto* loot = prop->GetInChildren<LootColorComponent>()) loot->SetState(1);
+  }
+}
+
+void NUEMigratingCinematic::Skip() {
+  constexpr float kUntilBlack = 0.6f;
+  if (auto* overlay = TransitionOverlay::Instance()) {
+    overlay->TransitionInOut(0.8f, 0.5f, 1, engine::Color(0, 0, 0, 1), true);
+  }
+  After(kUntilBlack, [this] {
+    GiveBackCamera();
+    EndSkipped();
+  });
+}
+
+// The rows may run in a circle.
+bool NUEMigratingCinematic::JumpToMigration(bool alsoToMovie) {
+  const auto progress = NUEDataManager::Tutorial();
+  if (!progress) return false;
+  std::set<std::string> seen;
+  for (std::string stepId = progress->currentStep; seen.insert(stepId).second;) {
+    const NUEStepsConfig* step = RulesFacade::Instance().GetNUEStepsConfig(stepId);
+    if (!step) return false;
+    const std::string_view action = step->exitActionType;
+    if (action == "Migrate" || (alsoToMovie && action.find("Migrate") != std::string_view::npos)) {
+      const std::string before = NUEUtils::GetAPreviousStepId(stepId, 2);
+      if (before.empty()) return false;
+      NUEUtils::SetStepComplete(*progress, progress->currentModule, before, false);
+      return true;
+    }
+    stepId = step->nextStepId;
+  }
+  return false;
+}
+
+// ---- Away from the sacred site
+
+void NUEMigratingCinematic_00::OnStart() {
+  NUEMigratingCinematic::OnStart();
+  if (SceneObject* clouds = engine::World::Instance().Find("CloudMesh")) clouds->SetActive(false);
+  if (auto* terrain = TerrainChunkManager::GetInstance()) terrain->OverrideDimensions(39, 39);
+}
+
+void NUEMigratingCinematic_00::Begin() {
+  Squint();
+  NUEMigratingCinematic::Begin();
+}
+
+void NUEMigratingCinematic_00::EndSkipped() {
+  JumpToMigration(false) ? End(CinematicManager::Instance().NUE_MIGRATING_CINE_02) : End();
+}
+
+// ---- A line to the base
+
+void NUEMigratingCinematic_01::Stage(const NUEMigratingCineData& data) {
+  NUEMigratingCinematic::Stage(data);
+  if (!commanderLine) return;
+  commanderLine->StartPosition = data.rootTransform->Position();
+  commanderLine->EndPosition = data.homeBasePos;
+}
+
+void NUEMigratingCinematic_01::Skip() {
+  NUEMigratingCinematic::Skip();
+  TellEnd(sceneName);
+}
+
+// By then the next film may have begun.
+void NUEMigratingCinematic_01::EndSkipped() {
+  if (JumpToMigration(true)) {
+    const std::string last = CinematicManager::Instance().NUE_MIGRATING_CINE_02;
+    Dispatcher::Dispatch(CinematicEnded{last});
+    engine::World& world = engine::World::Instance();
+    if (world.IsLoaded(last)) world.UnloadScene(last);
+  }
+  End();
+}
+
+// ---- What the player takes along
+
+void NUEMigratingCinematic_02::Stage(const NUEMigratingCineData& data) {
+  NUEMigratingCinematic::Stage(data);
+  ShowLoot();
+}
+
+void NUEMigratingCinematic_02::Begin() {
+  constexpr float kSeen = 2.5f;
+  NUEMigratingCinematic::Begin();
+  After(kSeen, [] { Dispatcher::Dispatch(ProgressFadeAction{Fade::OutAndStick}); });
+}
+
+void NUEMigratingCinematic_02::Finish() {
+  UnSquint();
+  GiveBackCamera();
+  End();
+}
+
+// ---- The base in its new place
+
+void NUEMigratingCinematic_03::Stage(const NUEMigratingCineData& data) {
+  StageAt(*data.rootTransform, data.originalCameraParent);
+  ShowLoot();
+}
+
+void NUEMigratingCinematic_03::Begin() {
+  NUEMigratingCinematic::Begin();
+  Dispatcher::Dispatch(ProgressFadeAction{Fade::In});
+  Squint();
+}
+
+void NUEMigratingCinematic_03::Finish() {
+  UnSquint();
+  GiveBackCamera();
+  End();
+}
+
+// ---- On the way
+
+void NUEMigratingParallaxCinematic_01::OnStart() {
+  sceneName = CinematicManager::Instance().currentCinematic;
+  auto* tracks = Owner().Get<CinematicTracks>();
+  if (!videoCamera || !tracks) {
+    engine::log::Error(
+        "Camera reference for NUEMigratingParallaxCinematic_01 movie is null. Open the scene and connect the camera "
+        "once again.");
+    return End();
+  }
+  tracks->Play();
+  Dispatcher::Dispatch(ProgressFadeAction{Fade::In});
+  StartRoutine(Play());
+}
+
+engine::Routine NUEMigratingParallaxCinematic_01::Play() {
+  constexpr float kLeast = 7;
+  co_await engine::Seconds(kLeast);
+  const auto* modes = WylGameplay::GameModeCog::GetInstance();
+  while (modes && modes->GetCurrentStateName() != modes->MODE_WORLD) co_await engine::NextFrame();
+  Dispatcher::Dispatch(ProgressFadeAction{Fade::OutAndStick});
+  co_await engine::Seconds(ProgressFadeAction::FADETIME);
+  End();
+}
+
+void NUEMigratingParallaxCinematic_01::End() const {
+  Dispatcher::Dispatch(MovieFinished{sceneName});
+  engine::World& world = engine::World::Instance();
+  if (world.IsLoaded(sceneName)) world.UnloadScene(sceneName);
+}
+
+}  // namespace WylApp

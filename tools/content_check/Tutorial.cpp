@@ -1,0 +1,53 @@
+#include <map>
+
+#include "client/core/data/StringUtil.h"
+#include "client/progression/tutorial/actions/StepActions.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/rules/data/TutorialRows.h"
+#include "tools/content_check/Checks.h"
+
+namespace {
+
+using Keyword = StepActions::Keyword;
+
+// An unknown action does nothing, and one that lacks a part of its value neither: the player would wait for ever.
+void CheckParts(const std::vector<Keyword>& known, std::string_view name, int parts, const std::string& place,
+                Report& report) {
+  const auto found = std::ranges::find(known, name, &Keyword::name);
+  if (found == known.end()) return report.Fault("{}: there is no {}", place, name);
+  if (parts >= found->fewest && parts <= found->most) return;
+  report.Fault("{}: {} takes {} to {} values, and has {}", place, name, found->fewest, found->most, parts);
+}
+
+void CheckAction(std::string_view keyword, const std::string& value, const std::string& place, Report& report) {
+  static const std::vector<Keyword> actions = StepActions::Keywords(), screens = StepActions::Screens();
+  if (keyword.empty()) return;
+  const std::vector<std::string> parts = Hux::StringUtil::Split(value, '|');
+  CheckParts(actions, keyword, static_cast<int>(parts.size()), place, report);
+  if (keyword == "OpenUI" && !parts.empty()) {
+    CheckParts(screens, parts.front(), static_cast<int>(parts.size()) - 1, place, report);
+  }
+  if (StepActions::IsToCome(keyword, value)) report.Fault("{}: {} {} is still to come", place, keyword, value);
+}
+
+}  // namespace
+
+void CheckTutorial(const RulesFacade& rules, Report& report) {
+  std::map<std::string, std::string> owners;  // of steps: their modules
+  for (const auto& [id, module] : rules.rules->NUEModules) {
+    const std::string place = "NUEModules: " + id;
+    if (!module.enabled) continue;
+    for (std::string stepId = module.firstStepId; !stepId.empty();) {
+      const NUEStepsConfig* step = rules.GetNUEStepsConfig(stepId);
+      const auto [owner, isNew] = owners.emplace(stepId, id);
+      if (!step) report.Fault("{}: it leads to the step {}, which is not there", place, stepId);
+      if (!isNew) report.Fault("{}: its step {} belongs to {} already", place, stepId, owner->second);
+      if (!step || !isNew) break;
+      const std::string at = "NUESteps: " + stepId;
+      CheckAction(step->enterActionType, step->enterActionValue, at + ".enterActionType", report);
+      CheckAction(step->exitActionType, step->exitActionValue, at + ".exitActionType", report);
+      CheckAction(step->clickActionType, step->clickActionValue, at + ".clickActionType", report);
+      stepId = step->nextStepId;
+    }
+  }
+}
