@@ -56,7 +56,6 @@ void ReplaceFile(Call& call) {
 
 // Those whose screens the game does not have yet.
 constexpr const char* kHiddenFeatures[] = {
-    "AvE",  // each in a line of its own, as its family takes it out
     "FrayLobby",
 };
 
