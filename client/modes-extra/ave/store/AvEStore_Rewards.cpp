@@ -12,7 +12,7 @@
 #include "client/modes-extra/ave/screens/AvEResultsModalView.h"
 #include "client/modes-extra/ave/screens/AvESelectBuffView.h"
 #include "client/modes-extra/ave/store/AvEStore.h"
-#include "client/progression/tutorial/NUEStore.h"
+#include "client/progression/tutorial/store/NUEStore.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/rules/data/UnitRows.h"
 #include "client/sdk/hub/Hub.h"
@@ -183,7 +183,7 @@ void AvEStore::ShowStrongTroopBuffPromptIfNotInDeck(const InstancePtr& instance,
   constexpr int kPauseMS = 500;
   const auto* entitlements = Hux::Zentro::Hub::Find<Hux::Zentro::GameEntitlementsManager>();
   const bool knowsDecks = entitlements && entitlements->HasEntitlements("first_troop_unlocked_ave");
-  if (NUEStore::Instance().GetState()->NUEEnabled && !knowsDecks) return;  // the tutorial leads there
+  if (NUEStore::Instance().GetState()->NUEEnabled() && !knowsDecks) return;  // the tutorial leads there
   const auto* player = AvEUtils::GetParticipant(*instance, LocalPlayerUtils::uid());
   if (!player || player->commanders.empty()) return;
   if (std::ranges::count(AvEUtils::GetDeck(*player, player->commanders.begin()->key), option.id) > 0) return;
