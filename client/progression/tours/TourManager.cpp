@@ -1,7 +1,6 @@
 #include "client/progression/tours/TourManager.h"
 
 #include "client/core/runtime/Coroutines.h"
-#include "client/fx/FloatingTextManager.h"
 #include "client/progression/tours/BT_BuildOrUpgradeBuildingTour.h"
 #include "client/progression/tours/BT_CommanderTour.h"
 #include "client/progression/tours/BT_CraftItemTour.h"
@@ -14,11 +13,9 @@
 #include "client/progression/tours/BT_UnitTour.h"
 #include "client/progression/tours/LocationInfo.h"
 #include "client/progression/tours/PlaceTours.h"
-#include "client/rules/world/FindCommands.h"
+#include "client/progression/tours/WorldTours.h"
 #include "client/sdk/hub/Hub.h"
-#include "client/session/LocalPlayerUtils.h"
 #include "client/ui/view/ViewStateTracker.h"
-#include "client/world/data/WorldManager.h"
 #include "engine/core/Time.h"
 
 using BuildingPtr = std::shared_ptr<BuildingData>;
@@ -43,21 +40,6 @@ static TourManager::Tour MakeTour(const LocationInfo& location) {
   }
 }
 
-// The nearest place on the map that the command means. What cannot be searched for is told.
-static void Search(const ItemSourceInfo& source) {
-  if (!source.location) return;
-  const auto onFound = [](const std::shared_ptr<WorldShared::Response>& response) {
-    const auto* found = dynamic_cast<const WorldShared::FindObjectResponse*>(response.get());
-    if (!found || found->pos == HexPos::Invalid) return FloatingTextManager::SpawnTextUI("ID_WORLD_ITEM_NOT_AVAILABLE");
-    TourManager::Instance().StartTour(std::make_unique<BT_GoToWorldPos>(found->pos));
-  };
-  const engine::Value& wanted = source.location->instance;
-  if (const auto* text = wanted.If<std::string>()) return FloatingTextManager::SpawnTextUI(*text);
-  const auto* command = wanted.If<WorldManager::Command>();
-  auto* world = Hux::Zentro::Hub::Find<WorldManager>();
-  if (command && world) world->FindObject(LocalPlayerUtils::cid(), *command, onFound);
-}
-
 static TourManager::Tour MakeTour(const ItemSourceInfo& source) {
   using enum ItemSourceInfo::ItemSourceType;
   static const LocationInfo nowhere;
@@ -80,6 +62,10 @@ static TourManager::Tour MakeTour(const ItemSourceInfo& source) {
     case OpenUI: return std::make_unique<BT_OpenUITour>(source.item);
     case OpenUIStack: return std::make_unique<BT_OpenUIStackTour>(source.item);
     case Giver: return std::make_unique<BT_GiverTour>(source.item, 0.f);
+    case WorldHarvest:
+    case Combat:
+    case WorldLookAt: return std::make_unique<BT_WorldFindTour>(source);
+    case AdvanceTeleport: return std::make_unique<BT_FindHexNearAllianceLeaderTour>(source);
     default: return nullptr;
   }
 }
@@ -104,14 +90,7 @@ void TourManager::GoThere(const ItemSourceInfo& source) {
   m_sourceInfo = std::make_unique<ItemSourceInfo>(source);
   m_locationInfo = source.location;
   if (Tour tour = MakeTour(source)) return Begin(std::move(tour));
-  switch (source.sourceType) {
-    case AvE: PointToAvEButton(); return;
-    case WorldHarvest:
-    case Combat:
-    case WorldLookAt:
-    case AdvanceTeleport: return Search(source);
-    default: return;
-  }
+  if (source.sourceType == AvE) PointToAvEButton();
 }
 
 // ---- The one that runs
