@@ -158,7 +158,7 @@ StepTable OrderActions() {
       {"UnlockUnits", 1, 1,
        [](const StepCall& call) { Order<Zindle::Unit::UnlockUnits>(Hux::StringUtil::Split(call.value, ','), false); }},
       {"UnlockCommander", 1, 1, UnlockCommander},
-      {"SetCommanderHealth", 0, 0, SetCommanderHealth},
+      {"SetCommanderHealth", 2, 2, SetCommanderHealth},
       {"FixupResources", 0, 0, [](const StepCall&) { Order<Zindle::NUE::NUEFixupResources>(); }},
       {"ClearForceRelocated", 0, 0, [](const StepCall&) { Order<Zindle::NUE::NUEClearForceRelocated>(); }},
       {"SetGateDefender", 1, 1, SetGateDefender},
