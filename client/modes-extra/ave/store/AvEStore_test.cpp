@@ -41,7 +41,12 @@ struct AvEStoreTest : PlayerTest, engine::OwnContent {
   }
   AvE::NodeData& Add(NodeType type, NodeStatus status) {
     const auto id = static_cast<std::int32_t>(map->nodes.size());
-    return map->nodes.emplace_back(AvE::NodeData{.type = type, .nodeId = id, .pos = {id, 1}, .status = status});
+    AvE::NodeData& node = map->nodes.emplace_back();
+    node.type = type;
+    node.nodeId = id;
+    node.pos = {id, 1};
+    node.status = status;
+    return node;
   }
   static const AvEState& State() { return *AvEStore::Instance().GetState(); }
 
