@@ -129,8 +129,9 @@ TEST_F(ChatStoreTest, CountsWhatIsNewSinceThePlayerLooked) {
   EXPECT_EQ(channel()->NewMessageCount, 1) << "the chat is closed";
 
   const auto hidden = channel();
+  Hux::Time::SetNow(static_cast<int>(hidden->NewestMessageTS) + 60);  // what is said in the same second would show it again
   ChatPersistanceUtils::Instance().Hide(hidden->ID);
-  EXPECT_FALSE(ChatPersistanceUtils::Instance().IsVisible(hidden->ID, hidden->NewestMessageTS - 30));
+  EXPECT_FALSE(ChatPersistanceUtils::Instance().IsVisible(hidden->ID, hidden->NewestMessageTS));
 }
 
 TEST_F(ChatStoreTest, ManyNewRoomsMakeItsChannelsAnewOnce) {

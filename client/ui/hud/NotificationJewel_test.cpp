@@ -4,6 +4,7 @@
 
 namespace {
 
+constexpr auto kParcels = static_cast<NotificationJewel::DisplayValue>(100);  // the game counts all of its own
 int waiting = 0, counted = 0;
 engine::Action<const std::string&> arrival;
 
@@ -11,13 +12,11 @@ using NotificationJewelTest = KitTest;
 
 TEST_F(NotificationJewelTest, ABadgeFollowsWhatItCounts) {
   const JewelCount parcels(
-      NotificationJewel::DisplayValue::WatchableRallies, [] { return ++counted, waiting; },
-      [](NotificationJewel& jewel) { jewel.Watch(arrival); });
+      kParcels, [] { return ++counted, waiting; }, [](NotificationJewel& jewel) { jewel.Watch(arrival); });
   engine::SceneObject* button = Create("Button");
   button->Add<toolkit::Widget>()->SetDepth(20);
   waiting = 0;
-  const auto* jewel = NotificationJewel::CreateAndAttachTo(
-      *button, NotificationJewel::DisplayValue::WatchableRallies, 1, 87, 35, 30);
+  const auto* jewel = NotificationJewel::CreateAndAttachTo(*button, kParcels, 1, 87, 35, 30);
   const auto& dot = *jewel->Owner().Find("Background")->Get<toolkit::Widget>();
   const auto& label = *jewel->Owner().Find("CountLabel")->Get<toolkit::Label>();
   EXPECT_FALSE(dot.IsRendering());

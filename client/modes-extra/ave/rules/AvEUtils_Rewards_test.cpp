@@ -18,6 +18,7 @@ struct AvERewardsTest : PurseTest {
   AvERewardsTest() {
     auto& hub = *Hux::Zentro::Hub::Instance();
     stats = hub.AddManager<Hux::Zentro::StatsManager>();
+    const_cast<Hux::Zentro::StatObjectDict&>(stats->StatObjectDict()).try_emplace("calm_first", engine::Json::Table());
     runs = hub.AddManager<AvEManager>();
   }
   static AvE::RewardData Reward(RewardType type, const char* id = "", float value = 1) { return {type, id, value}; }

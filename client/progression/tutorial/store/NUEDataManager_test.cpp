@@ -21,7 +21,7 @@ TEST_F(TutorialRecordTest, TellsOfAnotherModule) {
   int changes = 0;
   tutorial.OnNUEDataChanged = [&](const auto&) { ++changes; };
   Push("dataUpdated", R"({"currentModule": "m1", "currentStep": "s2"})");
-  EXPECT_EQ(tutorial.Data()->currentStep, "s2");
+  EXPECT_EQ(tutorial.Data()->currentStep, "") << "here he may be further than the backend knows";
   EXPECT_EQ(changes, 0);
   Push("debugDataUpdated", R"({"currentModule": "m1"})");
   EXPECT_EQ(changes, 1);
