@@ -19,7 +19,7 @@ namespace {
 struct NearestFace : btTriangleRaycastCallback {
   NearestFace(const btVector3& from, const btVector3& to) : btTriangleRaycastCallback(from, to, kF_FilterBackfaces) {}
   btScalar reportHit(const btVector3& faceNormal, btScalar fraction, int, int) override {
-    normal = {faceNormal.x(), faceNormal.y(), faceNormal.z()};
+    normal = FromBullet(faceNormal);
     found = true;
     return fraction;
   }

@@ -148,7 +148,7 @@ ElementPtr CommanderSelectPortraitView::Render() {
                                     .SetTextureShader(PortraitShader(props->isAvailable))));
   auto buttonPlace = portrait->Add(Bind("ButtonContainer"));
   if (props->canRecover || props->commanderHealth < 1) {
-    const bool isInRun = (static_cast<std::int32_t>(props->targetType) & static_cast<std::int32_t>(TargetType::AvE)) != 0;
+    const bool isInRun = props->targetType == TargetType::AvE;
     if (isInRun && props->commanderHealth <= BalanceDataFacade::Instance().ave().healPromptThreshold) {
       Dispatcher::Dispatch(AvE::CommanderCanHeal());
     }
@@ -157,9 +157,9 @@ ElementPtr CommanderSelectPortraitView::Render() {
       button.mode = CTAButton::Mode::OneLineWithIcon;
       button.icon = AvEActionPointsIMDP::PointIcon();
     }
-    button.label1 = props->targetType == TargetType::AvE ? "ID_AVE_HEAL_COMMANDER"
-                    : props->isRecovering                ? "ID_RECOVERING"
-                                                         : "ID_HEAL_COMMANDER";
+    button.label1 = isInRun               ? "ID_AVE_HEAL_COMMANDER"
+                    : props->isRecovering ? "ID_RECOVERING"
+                                          : "ID_HEAL_COMMANDER";
     button.useContainerBounds = true;
     button.onClick = {this, &CommanderSelectPortraitView::OnHeal};
     buttonPlace->Add(CTAButtonView::Element("HealRecoverButton", std::move(button)));

@@ -70,10 +70,7 @@ struct BT_Building_PointAtBuilding : StepOf<BuildOrUpgrade> {
   Status Update() override {
     if (!TourView().AtRegion() || !tour.Building) return Status::Failure;
     if (tour.IsViewingMatchingBuildingUpgradeUI()) return Status::Success;
-    if (m_pendingValidViewState && TourView().CanPointAtRegionObjects()) {
-      TourManager::Instance().PointToBuilding(tour.Building->entityId);
-      m_pendingValidViewState = false;
-    }
+    BuildingSteps::PointOnce(m_pendingValidViewState, tour.Building);
     return Status::Running;
   }
   bool m_pendingValidViewState = true;
@@ -101,11 +98,7 @@ struct BT_Building_UpgradeBuilding : StepOf<BuildOrUpgrade> {
       m_pendingPointAtBigUpgradeButton = false;
       tours.ResetTimout();
     }
-    if (m_pendingPointAtBuilding && TourView().CanPointAtRegionObjects()) {
-      tours.PointToBuilding(tour.Building->entityId);
-      m_pendingPointAtBuilding = false;
-      tours.ResetTimout();
-    }
+    if (BuildingSteps::PointOnce(m_pendingPointAtBuilding, tour.Building)) tours.ResetTimout();
     return Status::Running;
   }
   std::int32_t m_lastLevel;

@@ -13,10 +13,7 @@ struct BT_PointAtCraftBuilding : StepOf<BT_CraftItemTour> {
   Status Update() override {
     if (!TourView().AtRegion() || !tour.SourceBuilding) return Status::Failure;
     if (tour.IsViewingMatchingCraftUI()) return Status::Success;
-    if (m_pendingValidViewState && TourView().CanPointAtRegionObjects()) {
-      TourManager::Instance().PointToBuilding(tour.SourceBuilding->entityId);
-      m_pendingValidViewState = false;
-    }
+    BuildingSteps::PointOnce(m_pendingValidViewState, tour.SourceBuilding);
     return Status::Running;
   }
   bool m_pendingValidViewState = true;
@@ -40,11 +37,7 @@ struct BT_UpgradeCraftBuilding : StepOf<BT_CraftItemTour> {
       m_pendingPointAtUpgradeButton = false;
       tours.ResetTimout();
     }
-    if (m_pendingPointAtBuilding && TourView().CanPointAtRegionObjects()) {
-      tours.PointToBuilding(tour.SourceBuilding->entityId);
-      m_pendingPointAtBuilding = false;
-      tours.ResetTimout();
-    }
+    if (BuildingSteps::PointOnce(m_pendingPointAtBuilding, tour.SourceBuilding)) tours.ResetTimout();
     return Status::Running;
   }
   std::int32_t m_lastLevel;
@@ -62,10 +55,7 @@ struct BT_WaitForCraftUIToOpen : StepOf<BT_CraftItemTour> {
   using StepOf::StepOf;
   Status Update() override {
     if (tour.IsViewingMatchingCraftUI()) return Status::Success;
-    if (m_pendingPoint && TourView().CanPointAtRegionObjects()) {
-      TourManager::Instance().PointToBuilding(tour.SourceBuilding->entityId);
-      m_pendingPoint = false;
-    }
+    BuildingSteps::PointOnce(m_pendingPoint, tour.SourceBuilding);
     return Status::Running;
   }
   bool m_pendingPoint = true;

@@ -1,5 +1,6 @@
 #include "client/progression/tours/BT_FindBuildingTour.h"
 
+#include "client/progression/tours/BuildingSteps.h"
 #include "client/progression/tours/PlaceTours.h"
 #include "client/progression/tours/TourSteps.h"
 #include "client/region/data/BuildingData.h"
@@ -12,10 +13,7 @@ class BT_PointAtBuilding : public BTBehavior {
   void Initialize() override { TourManager::Instance().ResetTimout(); }
   Status Update() override {
     if (!TourView().AtRegion()) return Status::Failure;
-    if (m_pendingValidViewState && TourView().CanPointAtRegionObjects()) {
-      TourManager::Instance().PointToBuilding(SourceBuilding->entityId);
-      m_pendingValidViewState = false;
-    }
+    BuildingSteps::PointOnce(m_pendingValidViewState, SourceBuilding);
     return Status::Running;
   }
 

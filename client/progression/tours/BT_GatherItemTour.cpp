@@ -1,5 +1,6 @@
 #include "client/progression/tours/BT_GatherItemTour.h"
 
+#include "client/progression/tours/BuildingSteps.h"
 #include "client/progression/tours/TourSteps.h"
 #include "client/region/data/BuildingData.h"
 #include "client/region/harvest/HarvestingManager.h"
@@ -21,10 +22,7 @@ struct BT_Gather_PointAtGatherBuilding : StepOf<BT_GatherItemTour>, Hux::Listeni
   Status Update() override {
     if (!TourView().AtRegion() || !tour.SourceBuilding) return Status::Failure;
     if (tour.IsViewingMatchingHarvestUI() || m_bHarvested) return Status::Success;
-    if (m_pendingValidViewState && TourView().CanPointAtRegionObjects()) {
-      TourManager::Instance().PointToBuilding(tour.SourceBuilding->entityId);
-      m_pendingValidViewState = false;
-    }
+    BuildingSteps::PointOnce(m_pendingValidViewState, tour.SourceBuilding);
     return Status::Running;
   }
   void OnHarvest(const std::shared_ptr<BuildingData>& buildingData) {

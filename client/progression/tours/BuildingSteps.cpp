@@ -4,6 +4,7 @@
 #include "client/progression/tours/TourSteps.h"
 #include "client/region/BuildingStore.h"
 #include "client/region/data/BaseData.h"
+#include "client/region/data/BuildingData.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/session/LocalPlayerUtils.h"
@@ -34,6 +35,13 @@ bool BuildingSteps::IsViewingWindowOf(std::string_view buildingType) {
   const WindowHeader* header = WindowHeader::Instance();
   return header && MenuStore::Instance().GetState()->IsFlagSet(HUDVisibilityFlags::WindowHeaderBar) &&
          header->GetUpgradeBuildingType() == buildingType;
+}
+
+bool BuildingSteps::PointOnce(bool& isPending, const std::shared_ptr<BuildingData>& building) {
+  if (!isPending || !TourView().CanPointAtRegionObjects()) return false;
+  TourManager::Instance().PointToBuilding(building->entityId);
+  isPending = false;
+  return true;
 }
 
 // ---- The build menu

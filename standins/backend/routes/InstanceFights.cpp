@@ -92,14 +92,6 @@ CombatInstanceData BattleFor(Call& call, const Islander& who, const AvE::NodeDat
   return battle;
 }
 
-bool IsFighting(const AvE::InstanceData& map, std::int64_t uid) {
-  return std::ranges::any_of(map.nodes, [&](const AvE::NodeData& node) {
-    return std::ranges::any_of(node.npcData, [&](const AvE::NPCData& enemy) {
-      return !enemy.combatId.empty() && enemy.attacker == uid;
-    });
-  });
-}
-
 // Somebody may have been quicker: then the client gets the map as it is now, and no battle.
 void StartCombat(Call& call, const Islander& who) {
   const std::string commanderId = Dot::String("commanderId", call.data);
@@ -128,6 +120,14 @@ const Routes routes({{"GET /ave/startCombat/", InSquad<StartCombat>}});
 AvE::NPCData* FreeEnemyOn(AvE::NodeData& node) {
   const auto enemy = std::ranges::find_if(node.npcData, &AvE::NPCData::IsAvailable);
   return node.status == AvE::NodeStatus::Actionable && enemy != node.npcData.end() ? &*enemy : nullptr;
+}
+
+bool IsFighting(const AvE::InstanceData& map, std::int64_t uid) {
+  return std::ranges::any_of(map.nodes, [&](const AvE::NodeData& node) {
+    return std::ranges::any_of(node.npcData, [&](const AvE::NPCData& enemy) {
+      return !enemy.combatId.empty() && enemy.attacker == uid;
+    });
+  });
 }
 
 CombatInstanceData BeginIslandFight(Call& call, const Islander& who, const AvE::NodeData& node, AvE::NPCData& enemy,

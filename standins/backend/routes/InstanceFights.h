@@ -13,6 +13,7 @@ namespace standins {
 // Battles on the islands: against camps, and against the masters of the mist.
 
 AvE::NPCData* FreeEnemyOn(AvE::NodeData& node);  // the next one whom somebody could attack; null: there is none
+bool IsFighting(const AvE::InstanceData& map, std::int64_t uid);
 // With nobody to watch it is no battle of its own, and only ends.
 enum class Watched { ByOne, ByAnybody, ByNobody };
 CombatInstanceData BeginIslandFight(Call& call, const Islander& who, const AvE::NodeData& node, AvE::NPCData& enemy,

@@ -9,6 +9,7 @@
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/RandomMC.h"
 #include "client/rules/world/CombatUtils.h"
+#include "client/rules/world/CommonUtils.h"
 #include "client/rules/world/HexUtils.h"
 #include "engine/core/Class.h"
 #include "engine/core/Enum.h"
@@ -27,11 +28,9 @@ using WorldShared::HexUtils;
 constexpr int kTiers = 3;
 constexpr std::int32_t kDay = 86400;
 
-template <class Item>
-void Shuffle(std::vector<Item>& items, RandomMC& random) {
-  for (std::size_t i = items.size(); i > 1; --i) {
-    std::swap(items[i - 1], items[static_cast<std::size_t>(random.Range(0, static_cast<std::int32_t>(i)))]);
-  }
+void Shuffle(auto& items, RandomMC& random) {
+  WorldShared::CommonUtils::Shuffle(items,
+                                    [&](auto last) { return random.Range(0, static_cast<std::int32_t>(last) + 1); });
 }
 
 // By its weight; null when there is none.

@@ -70,13 +70,8 @@ Item DrawOne(const std::vector<Item>& items, RandomMC& random) {
 Step ChooseStep(Call& call, Squad& squad, RandomMC& random) {
   std::vector<std::int64_t> idle;
   for (const auto& [uid, there] : squad.map.participants) {
-    const bool isFighting = std::ranges::any_of(squad.map.nodes, [uid = uid](const NodeData& node) {
-      return std::ranges::any_of(node.npcData, [uid](const AvE::NPCData& enemy) {
-        return !enemy.combatId.empty() && enemy.attacker == uid;
-      });
-    });
-    const bool canFight = !squad.run.participants[uid].commanders.empty();
-    if (!IsPlayer(uid) && !isFighting && canFight) idle.push_back(uid);
+    const bool canFight = !squad.run.participants[uid].commanders.empty() && !IsFighting(squad.map, uid);
+    if (!IsPlayer(uid) && canFight) idle.push_back(uid);
   }
   std::vector<NodeData*> open;
   for (NodeData& node : squad.map.nodes) {

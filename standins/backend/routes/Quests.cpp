@@ -124,8 +124,8 @@ const QuestsConfig* RowOf(Call& call, std::string_view questId) {
 void StartQuest(Call& call, const Json& command) {
   QuestLog log = LogOf(call.player);
   const QuestsConfig* config = RowOf(call, command["questId"].Text());
-  const bool isOnIsland = call.player["world"]["cid"].Text().starts_with("nue");
-  if (!config || config->giverId != command["giverId"].Text() || config->onNueIsland != isOnIsland ||
+  if (!config || config->giverId != command["giverId"].Text() ||
+      config->onNueIsland != World::IsOnIsland(call.player) ||
       log.complete.Find(config->id) || !QuestRules::MeetsPrerequisites(log, *config) ||
       !QuestRules::Add(log, *config, config->giverId, MomentOf(call, command), [&](std::string_view item) {
         return config->type == "StartCraft" ? CountQueued(call, item) : ClassLevel(call, item);

@@ -131,6 +131,17 @@ void Toggle(NUEData& progress, const Json& command) { progress.enabled = command
 
 // ---- To the continent
 
+std::string_view BuildingTypeOf(const Json& building) {
+  const BuildingConfig* config = BuildingConfigOf(building);
+  return config ? std::string_view(config->BuildingType) : std::string_view();
+}
+
+// That file of content/text/standins for the player's side.
+Json TownOf(Call& call, std::string_view name) {
+  const bool isKovant = call.player["user"]["faction"].Text() == "Kovant";
+  return call.players.ReadTown(fmt::format("{}{}", isKovant ? "kovant_" : "", name), Uid(call.player));
+}
+
 // What others have from the beginning: unlocks, goods and buildings of kinds that he has not.
 void AddWhatHeLacks(Call& call, const Json& town) {
   const Json account = call.player["account"];
@@ -145,12 +156,9 @@ void AddWhatHeLacks(Call& call, const Json& town) {
     if (!account["inventory"].Has(id)) Give(call, {{"inv", std::string(id), count.Integer(), {}, {}}});
   }
   Json buildings = account["bases"][std::size_t{0}]["buildingData"];
-  const auto typeOf = [](const Json& building) {
-    const BuildingConfig* config = BuildingConfigOf(building);
-    return config ? std::string_view(config->BuildingType) : std::string_view();
-  };
   for (const Json& building : town["bases"][std::size_t{0}]["buildingData"].Items()) {
-    if (std::ranges::find(buildings.Items(), typeOf(building), typeOf) != buildings.Items().end()) continue;
+    const std::string_view type = BuildingTypeOf(building);
+    if (std::ranges::find(buildings.Items(), type, BuildingTypeOf) != buildings.Items().end()) continue;
     Json added = building.DeepCopy();
     added.Set("entityId", fmt::format("e{}", buildings.Size() + 1));
     buildings.Append(added);
@@ -164,8 +172,7 @@ void Migrate(Call& call) {
   if (!home) return ShowPlace(call);
   const GameData::Use rules(World::Of(call).Rules());
   BringArmiesHome(call);
-  const bool isKovant = call.player["user"]["faction"].Text() == "Kovant";
-  const Json town = call.players.ReadTown(isKovant ? "kovant_town" : "town", Uid(call.player));
+  const Json town = TownOf(call, "town");
   WorldShared::EntityData base = *home;
   base.pos = engine::ReadRecord<WorldShared::EntityData>(town["world"]["userEntities"][std::size_t{0}]).pos;
   base.ts = 0;  // it has no place yet
@@ -194,13 +201,9 @@ std::vector<const NUEModulesConfig*> RoadTo(const NUEModulesConfig& goal, const 
 void AddBuilding(Call& call, std::string_view type) {
   const auto* config = RulesFacade::Instance().GetBuildingConfigForType(type, 1, true);
   Json buildings = call.player["account"]["bases"][std::size_t{0}]["buildingData"];
-  const auto isIt = [&](const Json& building) {
-    const BuildingConfig* other = BuildingConfigOf(building);
-    return other && other->BuildingType == type;
-  };
+  const auto isIt = [&](const Json& building) { return BuildingTypeOf(building) == type; };
   if (!config || std::ranges::any_of(buildings.Items(), isIt)) return;
-  const bool isKovant = call.player["user"]["faction"].Text() == "Kovant";
-  const Json city = call.players.ReadTown(isKovant ? "kovant_city" : "city", Uid(call.player));
+  const Json city = TownOf(call, "city");
   for (const Json& model : city["account"]["bases"][std::size_t{0}]["buildingData"].Items()) {
     if (!isIt(model)) continue;
     Json building = model.DeepCopy();

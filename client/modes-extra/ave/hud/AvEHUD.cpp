@@ -86,9 +86,8 @@ void AvEHUD::ComponentDidMount() {
 }
 
 const engine::Vector3* AvEHUD::IslandAt(HexPos pos) const {
-  const auto& map = aveState->variationMap;
-  if (!map.Contains(pos.q, pos.r) || !map.At(pos.q, pos.r)) return nullptr;
-  return &map.At(pos.q, pos.r)->pos;
+  const auto* island = aveState->VariationAt(pos);
+  return island ? &island->pos : nullptr;
 }
 
 void AvEHUD::AddSelection(ViewElement& root, const Node& node, const Vector3& island) const {
@@ -181,9 +180,8 @@ void AvEHUD::AddBookmarks(ViewElement& root, const Node* selected) const {
   });
   if (shown.empty()) return;
   const auto place = [](HexPos pos) {
-    const auto& map = AvEStore::Instance().GetState()->variationMap;
-    const bool isThere = map.Contains(pos.q, pos.r) && map.At(pos.q, pos.r);
-    return (isThere ? map.At(pos.q, pos.r)->pos : AvEUtils::HexToWorld(pos)) +
+    const auto* island = AvEStore::Instance().GetState()->VariationAt(pos);
+    return (island ? island->pos : AvEUtils::HexToWorld(pos)) +
            Vector3(0, AvEUIConfig::Instance().BookmarkOffset, 0);
   };
   root.Add(Element<BookmarkOverlay>("Bookmarks " + instance._id, {.bookmarks = std::move(shown), .getWorldPos = place}));
@@ -255,13 +253,12 @@ MenuItemData AvEHUD::AvEAttackButton() {
 const AvE::NodeData* AvEHUD::GetNearestClaimableNode(const AvE::InstanceData& instance,
                                                      const AvE::InstanceParticipantData* participant) {
   if (!participant) return nullptr;
-  constexpr std::int32_t kAnyReward = (1 << 27) - 1;
   const Node* nearest = nullptr;
   std::int32_t least = std::numeric_limits<std::int32_t>::max();
   for (const Node& node : instance.nodes) {
     const bool canHold = node.type == NodeType::SupplyCrate || node.type == NodeType::Boss ||
                          node.type == NodeType::MiniBoss || node.type == NodeType::Tower;
-    if (!canHold || !(AvEUtils::HasRewards(node, kAnyReward) || AvEUtils::HasRewardOptions(node))) continue;
+    if (!canHold || !(AvEUtils::HasRewards(node, ~0) || AvEUtils::HasRewardOptions(node))) continue;
     const std::int32_t distance = WorldShared::HexUtils::GetHexDistance(participant->pos, node.pos);
     if (distance >= least) continue;
     least = distance;

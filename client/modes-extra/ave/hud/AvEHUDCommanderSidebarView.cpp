@@ -11,7 +11,7 @@
 
 using ReactiveViewLayer::ElementPtr;
 
-static ElementPtr IconOf(const std::string& commanderId, float health) {
+ElementPtr AvEHUDCommanderSidebarView::IconOf(const std::string& commanderId, float health) {
   CommanderIconProperties icon;
   icon.commanderInfo.emplace();
   icon.commanderInfo->commanderId = commanderId;

@@ -20,8 +20,8 @@ using ReactiveViewLayer::ViewElement;
 
 void AvEHUD::AddStratMap(ViewElement& root) {
   const AvE::InstanceData& instance = *aveState->InstanceData;
-  statusHelper.Update(&instance);
-  const float moment = aveState->IsReplaying() ? aveState->ReplayMomentDuration() : 0;
+  if (aveState->IsReplaying()) statusHelper.Update(&instance);  // only then do islands fade in
+  const float moment = aveState->ReplayMomentDuration();
   const float revealTime = moment != 0 ? moment : 1 / AvEUIConfig::Instance().FogRevealSpeed;
   for (const Node& node : instance.nodes) {
     AddPip(root, node, revealTime);

@@ -86,8 +86,7 @@ ElementPtr AvENodeOverlay::MiniBossOverlay() {
   const auto at = [&](std::int32_t index) -> const NPCData& { return node.npcData[static_cast<std::size_t>(index)]; };
   const bool isCleared = AvEUtils::IsCleared(node);
   if (!IsNear()) return isCleared || next < 0 ? nullptr : ArmyPowerOverlay(at(next));
-  constexpr std::int32_t kAnyReward = (1 << 27) - 1;
-  if (isCleared || AvEUtils::HasRewards(node, kAnyReward) || AvEUtils::HasRewardOptions(node)) {
+  if (isCleared || AvEUtils::HasRewards(node, ~0) || AvEUtils::HasRewardOptions(node)) {
     const std::int32_t last = AvEUtils::GetLastClearedNPCIndex(node);
     return last < 0 ? nullptr : ClearedByCard(at(last).cleared);
   }

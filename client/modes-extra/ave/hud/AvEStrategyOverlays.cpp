@@ -19,9 +19,8 @@ using ReactiveViewLayer::GenericUpdater;
 // ---- Ways
 
 static Vector3 IslandAt(HexPos pos) {
-  const auto& islands = AvEStore::Instance().GetState()->variationMap;
-  const bool isThere = islands.Contains(pos.q, pos.r) && islands.At(pos.q, pos.r);
-  return isThere ? islands.At(pos.q, pos.r)->pos : AvEUtils::HexToWorld(pos);
+  const auto* island = AvEStore::Instance().GetState()->VariationAt(pos);
+  return island ? island->pos : AvEUtils::HexToWorld(pos);
 }
 
 ElementPtr AvEStrategyNodeConnectionOverlay::Element(const AvE::NodeData& start, HexPos endPos,

@@ -58,10 +58,9 @@ void AvEControllerView::AddNodes(ViewElement& nodes, const AvE::InstanceParticip
   const auto& standing = GetParticipantLookup();
   const float revealTime = GetRevealTime();
   for (const AvE::NodeData& node : instance->nodes) {
-    const auto [q, r] = node.pos;
     const NodeStatus status = AvEUtils::GetNodeStatus(node);
     if (node.type == NodeType::Empty || status == NodeStatus::Hidden) continue;
-    if (!store->variationMap.Contains(q, r) || !store->variationMap.At(q, r)) continue;
+    if (!store->VariationAt(node.pos)) continue;
     if (isCaptured && node.type != NodeType::Tower) continue;
     const auto here = standing.find(node.pos);
     const bool canAttack = player && status == NodeStatus::Actionable && !store->IsNodeSelected() &&
@@ -97,14 +96,12 @@ void AvEControllerView::AddTravelers(ViewElement& travelers) const {
 ElementPtr AvEControllerView::RenderSelectionOutline(const AvE::InstanceParticipantData* player) const {
   const auto& instance = store->InstanceData;
   const auto* node = AvEUtils::GetNode(std::as_const(*instance), store->SelectedNodeId);
-  const auto* variation = node && store->variationMap.Contains(node->pos.q, node->pos.r)
-                              ? &store->variationMap.At(node->pos.q, node->pos.r)
-                              : nullptr;
-  if (!variation || !*variation) return Group("SelectedHexOutline");
+  const auto* variation = node ? store->VariationAt(node->pos) : nullptr;
+  if (!variation) return Group("SelectedHexOutline");
   const AvEUIConfig& config = AvEUIConfig::Instance();
   const bool isValid =
       !player || AvEUtils::IsCleared(*node) || AvEUtils::IsNodeInRange(*instance, player->pos, node->pos);
-  const engine::Vector3 place = (*variation)->pos + config.GetNodeConfig(node->type).SelectionOffset;
+  const engine::Vector3 place = variation->pos + config.GetNodeConfig(node->type).SelectionOffset;
   return Element<SelectionOutline>(
       "SelectedHexOutline",
       {.prefabPath = node->IsNormalCombat() ? "ui_selectionHex_01_pre" : "ui_selectionHex_07_pre",

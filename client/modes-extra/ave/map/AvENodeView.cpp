@@ -42,12 +42,6 @@ bool IsWestern(HexDir direction) {
   return direction == HexDir::NorthWest || direction == HexDir::SouthWest || direction == HexDir::West;
 }
 
-// Where the island on that hex lies; null where there is none.
-const AvE::VariationData* VariationAt(HexPos pos) {
-  const auto& map = AvEStore::Instance().GetState()->variationMap;
-  return map.Contains(pos.q, pos.r) && map.At(pos.q, pos.r) ? &*map.At(pos.q, pos.r) : nullptr;
-}
-
 void Animate(engine::Animator* anim, const AvE::NodeData& node) {
   if (anim) anim->speed = node.status == NodeStatus::Actionable ? 1 : AvEUIConfig::Instance().NPCPartialAnimSpeed;
 }
@@ -64,7 +58,7 @@ int AvENodeView::GetLayer() const {
 
 ElementPtr AvENodeView::Render() {
   const AvE::NodeData& node = *props->node;
-  if (const auto* variation = VariationAt(node.pos)) variation_ = *variation;
+  if (const auto* variation = AvEStore::Instance().GetState()->VariationAt(node.pos)) variation_ = *variation;
   auto root = GetComponentRoot();
   root->Add(Prefab("Island", AvEUtils::GetIslandPrefab(node),
                    GOP().SetLocalRotation(variation_.rotation).SetLocalScale(variation_.scale).SetLayer(GetLayer())));
@@ -205,10 +199,11 @@ void AvENodeView::UpdateMats(const Ref<SceneObject>& object) {
 
 // Between two renders no island comes or goes, so each vine knows where it leads to.
 void AvENodeView::UpdateVineEnds() {
+  const auto state = AvEStore::Instance().GetState();
   for (const HexDir direction : kDirections) {
     const auto index = static_cast<std::size_t>(direction);
     const HexPos pos = HexUtils::GetHexCorner(props->node->pos, direction);
-    const auto* island = VariationAt(pos);
+    const auto* island = state->VariationAt(pos);
     const auto* node = props->instanceData->NodeAt(pos);
     vines_[index] = {.object = dynamic_cast<SceneObject*>(refs.Get(kVineIds[index])),
                      .target = island ? island->pos : AvEUtils::HexToWorld(pos),

@@ -108,7 +108,8 @@ std::vector<AvEUtils::Run> AvEUtils::GetResolvedAvEs() {
 AvEUtils::Run AvEUtils::GetMostRecentAvE() {
   Run latest;
   const auto* runs = Hux::Zentro::Hub::Find<AvEManager>();
-  for (const Run& run : runs ? runs->aves : std::vector<Run>()) {
+  if (!runs) return latest;
+  for (const Run& run : runs->aves) {
     if (run->status == AvE::AvEStatus::Resolved && (!latest || run->endTS > latest->endTS)) latest = run;
   }
   return latest;

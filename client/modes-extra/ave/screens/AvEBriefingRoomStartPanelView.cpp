@@ -29,25 +29,19 @@ using ReactiveViewLayer::ViewElement;
 
 static constexpr float kFaintArrow = 0.5f;  // there is nothing in that direction
 
-static const AvE::AvETypeConfig* TypeOfRuns(std::string_view aveType) {
-  return BalanceDataFacade::Instance().ave().aveTypes.Find(aveType);
-}
-
 AvEBriefingRoomStartPanelView::AvEBriefingRoomStartPanelView(const Properties& given) {
   const Difficulty* suggested = AvEUtils::GetSuggestedDifficulty(given.aveType);
   if (suggested) difficultyIndex = std::max(AvEUtils::GetDifficultyIndex(*suggested), 0);
 }
 
 const AvE::AvEDifficultyConfig* AvEBriefingRoomStartPanelView::Chosen() const {
-  const auto* type = TypeOfRuns(props->aveType);
-  const auto index = static_cast<std::size_t>(difficultyIndex);
-  return type && index < type->difficultyLevels.size() ? &type->difficultyLevels[index] : nullptr;
+  return AvERewardDetailsModalView::FindDifficulty(props->aveType, difficultyIndex);
 }
 
 ElementPtr AvEBriefingRoomStartPanelView::Render() {
   const AvEUIConfig& config = AvEUIConfig::Instance();
   const bool isSelecting = contentType == ContentType::DifficultySelect;
-  const auto* type = TypeOfRuns(props->aveType);
+  const auto* type = BalanceDataFacade::Instance().ave().aveTypes.Find(props->aveType);
   auto root = GetComponentRoot();
   auto panel = root->Add(Prefab("AvEBriefingRoomStartPanel", "UI/SharedComponents/AvE/AvEBriefingRoomStartPanel", GOP(),
                                 Flags::PooledUI));

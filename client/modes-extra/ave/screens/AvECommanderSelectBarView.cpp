@@ -1,8 +1,7 @@
 #include "client/modes-extra/ave/screens/AvECommanderSelectBarView.h"
 
-#include "client/army/commanders/CommanderUtils.h"
-#include "client/army/select/CommanderSelectViews.h"
 #include "client/fx/FloatingTextManager.h"
+#include "client/modes-extra/ave/hud/AvEHUDCommanderSidebarView.h"
 #include "client/modes-extra/ave/screens/AvEUIConfig.h"
 #include "client/ui/kit/CTAButtonView.h"
 #include "client/ui/kit/ScreenRatioManager.h"
@@ -28,16 +27,7 @@ ElementPtr AvECommanderSelectBarView::Render() {
   auto grid = layout->Add(Bind("GridContainer"))
                   ->Add(Element<ReactiveViewLayer::GridViewComponent>(
                       "GridView", {.maxPerLine = 3, .elementWidth = card, .elementHeight = card}));
-  for (const std::string& id : chosen) {
-    CommanderIconProperties icon;
-    icon.commanderInfo.emplace();
-    icon.commanderInfo->commanderId = id;
-    icon.commanderInfo->health = 1;
-    icon.commanderInfo->level = CommanderUtils::GetCommanderLevel(CommanderUtils::GetCommanderData(id).get());
-    icon.style = CommanderIconProperties::Style::Square;
-    icon.showLevel = true;
-    grid->Add(Element<CommanderIconView>(id, std::move(icon)));
-  }
+  for (const std::string& id : chosen) grid->Add(AvEHUDCommanderSidebarView::IconOf(id, 1));
   layout->Add(Bind("EditCrewContainer"))
       ->Add(CTAButtonView::OneLineContainerSized(
           "EditButton", {.label1 = "ID_AVE_COMMANDER_SIDEBAR_EDIT_COMMANDERS_BUTTON",

@@ -19,6 +19,8 @@ struct AvERewardDetailsModalProperties : ReactiveViewLayer::GameObjectProperties
 class AvERewardDetailsModalView : public ReactiveViewLayer::View<AvERewardDetailsModalProperties> {
  public:
   static void Open(const std::string& aveType, int difficultyIndex, bool allowDifficultyPaging);
+  // Null when there is none.
+  static const AvE::AvEDifficultyConfig* FindDifficulty(const std::string& aveType, int index);
 
   explicit AvERewardDetailsModalView(const Properties& given);
   ReactiveViewLayer::ElementPtr Render() override;
@@ -27,7 +29,6 @@ class AvERewardDetailsModalView : public ReactiveViewLayer::View<AvERewardDetail
  private:
   using Difficulty = AvE::AvEDifficultyConfig;
 
-  static const Difficulty* FindDifficulty(const std::string& aveType, int index);  // null when there is none
   AvERules::Tiers Tiers() const;
   ReactiveViewLayer::ElementPtr RenderTabs(const Difficulty& difficulty, const AvERules::Tiers& tiers);
   void AddRows(const ReactiveViewLayer::ElementPtr& place, const Difficulty& difficulty,

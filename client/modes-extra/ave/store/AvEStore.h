@@ -80,6 +80,11 @@ struct AvEState {
   std::int32_t ReplayTS() const;  // the moment that a replay shows; -1 without one
   float ReplayMomentDuration() const;
   AvEViewState ViewState() const;
+  // How the island on that hex lies; null where there is none.
+  const AvE::VariationData* VariationAt(HexPos pos) const {
+    const bool isThere = variationMap.Contains(pos.q, pos.r) && variationMap.At(pos.q, pos.r);
+    return isThere ? &*variationMap.At(pos.q, pos.r) : nullptr;
+  }
 };
 
 // Knows what the player sees of a run, and does what he asks for there. The record is changed in place: a view that

@@ -52,9 +52,7 @@ void AvEStore::ShowHealPrompt(const std::string& commanderId, const std::string&
 }
 
 void AvEStore::OnTryToHealCommander(const ArmySelect::TryToHealCommander& action) {
-  const auto flags = static_cast<std::int32_t>(action.targetType);
-  const bool isForRun = (flags & static_cast<std::int32_t>(ArmySelect::TargetType::AvE)) != 0;
-  if (!isForRun || !AvEUtils::GetActiveParticipant()) return;
+  if (action.targetType != ArmySelect::TargetType::AvE || !AvEUtils::GetActiveParticipant()) return;
   const HealPrice price = GetHealPrice(action.commanderId);
   GenericModal::InitInfo question;
   question.title = "ID_AVE_HEAL_CONFIRM_TITLE";

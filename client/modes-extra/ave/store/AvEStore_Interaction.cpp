@@ -32,10 +32,6 @@ using ReactiveViewLayer::Dispatcher;
 
 static void TellPlayer(const std::string& text) { FloatingTextManager::SpawnTextUI(text); }
 
-static const AvE::InstanceParticipantData* LocalPlayerIn(const AvE::InstanceData& instance) {
-  return AvEUtils::GetParticipant(instance, LocalPlayerUtils::uid());
-}
-
 // ---- Choosing an island
 
 static void TellTutorial(NodeType type) {
@@ -58,7 +54,7 @@ void AvEStore::OnWorldTouchTapped(const WorldTouchTapped& action) {
     node = instance->FindNode(engine::TextToInteger<std::int32_t>(action.hitInfo.id).value_or(-1));
   }
   if (node) {
-    if (AvEUtils::GetPickType(*node) != AvEPickType::None && LocalPlayerIn(*instance)) {
+    if (AvEUtils::GetPickType(*node) != AvEPickType::None && AvEUtils::GetActiveParticipant()) {
       return Dispatcher::Dispatch(AvE::GuitarPickTapped{node->nodeId});
     }
     if (state.DebugClearNodes) return DebugClearNode(node->nodeId);
@@ -186,7 +182,7 @@ void AvEStore::HandleNPCAction(const AvE::NodeData& node) {
     return std::ranges::count(each.npcData, LocalPlayerUtils::uid(), &AvE::NPCData::attacker) > 0;
   });
   if (isFighting || !GetState()->ActiveCombatId.empty()) return TellPlayer("ID_AVE_ALREADY_IN_COMBAT");
-  const auto* player = LocalPlayerIn(*instance);
+  const auto* player = AvEUtils::GetActiveParticipant();
   if (!player) return;
   if (AvEUtils::IsNodeInRange(*instance, player->pos, node.pos)) return ShowMarchBuilder(node);
   const auto go = [this, id = instance->_id, nodeId = node.nodeId](bool) {  // the map may have changed meanwhile
@@ -205,7 +201,7 @@ void AvEStore::ShowMarchBuilder(const AvE::NodeData& node) {
   const AvE::NPCData& enemy = node.npcData.at(static_cast<std::size_t>(npcIndex));
   const AvENPCConfig* row = AvEUtils::GetNPCConfig(enemy.npcId);
   const auto* difficulty = AvEUtils::GetDifficultyConfig(instance.aveConfigId);
-  const auto* player = LocalPlayerIn(instance);
+  const auto* player = AvEUtils::GetActiveParticipant();
   if (!row || !difficulty || !player) return;
 
   auto army = std::make_shared<WorldShared::ObjectData>(WorldShared::ObjectType::Attackable, "", "", "", node.pos);
@@ -231,8 +227,7 @@ void AvEStore::ShowMarchBuilder(const AvE::NodeData& node) {
 // ---- Sending it
 
 void AvEStore::OnStartAvEBattle(const StartAvEBattle& action) {
-  const InstancePtr& instance = GetState()->InstanceData;
-  const auto* player = instance ? LocalPlayerIn(*instance) : nullptr;
+  const auto* player = AvEUtils::GetActiveParticipant();
   if (!player) return;
   const float health = AvEUtils::GetCommanderHealth(*player, action.commanderId);
   if (health <= 0) {
@@ -249,7 +244,7 @@ void AvEStore::ShowNoActionsOrStartCombat(const std::string& commanderId, const 
   const auto state = GetState();
   const InstancePtr& instance = state->InstanceData;
   const AvE::NodeData* node = instance ? instance->FindNode(state->NextCombatNodeId) : nullptr;
-  const auto* player = instance ? LocalPlayerIn(*instance) : nullptr;
+  const auto* player = AvEUtils::GetActiveParticipant();
   if (!node || !player) return;
   const std::int32_t cost =
       AvERules::ActionsToAttack(AvEUtils::IsNodeInRange(*instance, player->pos, node->pos));
@@ -324,7 +319,7 @@ void AvEStore::DebugClearNode(std::int32_t nodeId) {
   const AvE::NodeData* node = instance ? instance->FindNode(nodeId) : nullptr;
   if (!node) return;
   if (node->status == NodeStatus::Cleared) return TellPlayer("already cleared");
-  if (!LocalPlayerIn(*instance)) return TellPlayer("You are not a participant of this instance!");
+  if (!AvEUtils::GetActiveParticipant()) return TellPlayer("You are not a participant of this instance!");
   if (const auto pending = AvEUtils::FindCombatRewardOptionsForLocalPlayer(*instance)) {
     if (const auto* won = instance->NodeAt(*pending)) Manager().SelectReward(instance->_id, won->nodeId, 0);
   }

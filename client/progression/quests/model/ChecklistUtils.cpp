@@ -1,7 +1,6 @@
 #include "client/progression/quests/model/ChecklistUtils.h"
 
 #include <algorithm>
-#include <charconv>
 #include <limits>
 
 #include "client/army/units/LocalUnitUtils.h"
@@ -13,6 +12,7 @@
 #include "client/rules/data/UnitRows.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerData.h"
+#include "engine/core/Text.h"
 
 using Type = enum ChecklistUtils::CheckType;
 
@@ -42,9 +42,7 @@ std::string ChecklistUtils::GetChecklistName(const ChecklistData& data) {
 
 // What is no number is never reached.
 static std::int32_t NumberIn(const std::string& text, std::int32_t missing = std::numeric_limits<std::int32_t>::max()) {
-  std::int32_t number = 0;
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  return error == std::errc() && end == text.data() + text.size() ? number : missing;
+  return engine::TextToInteger<std::int32_t>(text).value_or(missing);
 }
 
 static bool HasBuildingAbove(const std::string& type, std::int32_t level) {

@@ -43,14 +43,13 @@ void AssetCache::Reload() {
   if (!questGiverPrefabPool) return;
   questGiverLookup.clear();
   for (const auto& free : questGiverPrefabPool->Children()) engine::Destroy(free.get());
-  giverConfigs = RulesFacade::Instance().GetQuestGivers(LocalPlayerUtils::Faction());
   StopRoutine(preload_);
-  preload_ = StartRoutine(Preload());
+  preload_ = StartRoutine(Preload(RulesFacade::Instance().GetQuestGivers(LocalPlayerUtils::Faction())));
 }
 
-engine::Routine AssetCache::Preload() {
+engine::Routine AssetCache::Preload(std::vector<const QuestGiversConfig*> givers) {
   constexpr float kPause = 0.15f;
-  for (const QuestGiversConfig* config : std::vector(giverConfigs)) {
+  for (const QuestGiversConfig* config : givers) {
     GetQuestGiver(questGiverPrefabPool, config, {});
     co_await engine::Seconds(kPause);
   }

@@ -29,12 +29,11 @@ class AssetCache : public engine::Component {
 
  private:
   void Reload();
-  engine::Routine Preload();
+  engine::Routine Preload(std::vector<const QuestGiversConfig*> givers);
   void OnLoaded(const QuestGiversConfig& config, engine::SceneObject* source, const Model& parent,
                 const Hux::Action<engine::SceneObject*>& cb);
 
   Model questGiverPrefabPool;  // hides those that nobody has
-  std::vector<const QuestGiversConfig*> giverConfigs;
   std::map<std::string, Model, std::less<>> questGiverLookup;  // by template
   engine::RoutineHandle preload_;
 };

@@ -129,18 +129,15 @@ engine::Routine QuestCameraController::FlyBack() {
 
 void QuestCameraController::PanCameraToItem(const std::string& item, const std::string& type, std::int32_t count,
                                             std::int32_t level) {
-  m_goThereItem = item;
-  m_goThereType = type;
-  m_goThereCount = count;
-  m_goThereLevel = level;
   StopRoutine(goThere_);
-  goThere_ = StartRoutine(GoThere());
+  goThere_ = StartRoutine(GoThere(item, type, count, level));
 }
 
-engine::Routine QuestCameraController::GoThere() {
+engine::Routine QuestCameraController::GoThere(std::string item, std::string type, std::int32_t count,
+                                               std::int32_t level) {
   co_await engine::NextFrame();
   co_await engine::EndOfFrame();
-  HomeMapController::RegionFindItem(m_goThereItem, m_goThereType, false, m_goThereCount, m_goThereLevel);
+  HomeMapController::RegionFindItem(item, type, false, count, level);
 }
 
 // ---- Models

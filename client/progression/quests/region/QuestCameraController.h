@@ -43,7 +43,7 @@ class QuestCameraController : public engine::Component {
 
   void FlyTo(engine::SceneObject& giver);
   engine::Routine FlyBack();
-  engine::Routine GoThere();
+  engine::Routine GoThere(std::string item, std::string type, std::int32_t count, std::int32_t level);
 
   static inline std::int32_t m_count = 0;  // of all keys
   bool m_isFocussed = false;
@@ -52,8 +52,6 @@ class QuestCameraController : public engine::Component {
   engine::Vector3 m_prevLookat{0};
   bool m_useVendorZoomOverrides = false, m_returnToPreviousLookAt = false;
   Object m_currentGiver;
-  std::string m_goThereItem, m_goThereType;
-  std::int32_t m_goThereCount = 0, m_goThereLevel = 0;
   std::vector<Object> questGiverObjects;
   engine::RoutineHandle release_, goThere_;
 };

@@ -30,7 +30,7 @@ void QuestProgressItem::Init(const std::string& type, const std::string& questNa
                              std::int32_t delta) {
   const char* text = type == "Challenge" ? "ID_CHALLENGE_PROGRESS_TITLE" : "ID_QUEST_PROGRESS_TITLE";
   title->SetText(Localizer::Substitute(text, "questName", Localizer::GetString(questName)));
-  curProgress = std::min(cur, max);
+  const std::int32_t curProgress = std::min(cur, max);
   maxProgress = std::max(max, 1);
   progressCompleteSprite->Owner().SetActive(false);
   startVal = curProgress;

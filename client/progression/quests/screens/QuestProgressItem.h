@@ -44,7 +44,7 @@ class QuestProgressItem : public engine::Component {
   Ref<toolkit::ProgressBar> progressBar;
   Ref<toolkit::Sprite> progressCompleteSprite;
   Ref<toolkit::Label> progressLbl, title;
-  std::int32_t curProgress = 0, maxProgress = 0, startVal = 0, additionalVal = 0, displayVal = 0;
+  std::int32_t maxProgress = 0, startVal = 0, additionalVal = 0, displayVal = 0;
   float progressTime = 0;  // that is left
   std::string giverId;
 };

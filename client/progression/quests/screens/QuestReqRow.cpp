@@ -203,7 +203,7 @@ void QuestReqRow::Refresh() {
       {Quest::TYPE_COMMANDER_SKILL_LEVEL, &Row::ShowTalent},
       {Quest::TYPE_OTA_PROGRESS, &Row::ShowAchievement},
       {Quest::TYPE_CAMPAIGN_NODE, &Row::ShowCampaign},
-      {Quest::TYPE_REQUEST_ITEM, &Row::ShowRequests}};
+      {Quest::TYPE_REQUEST_ITEM, &Row::ShowKills}};
   BugsnagNox::LeaveBreadcrumb("QuestRowRefresh", {{"type", type}, {"itemId", itemId}});
   const auto way = ways.find(type);
   (this->*(way == ways.end() ? &Row::ShowNothing : way->second))();
@@ -237,7 +237,6 @@ void QuestReqRow::ShowKills() {
   ShowIconOrOverride(ToLower(type));
   UpdateCheckMarkAndFind(countHave >= itemCount);
 }
-void QuestReqRow::ShowRequests() { ShowKills(); }
 
 void QuestReqRow::ShowBuilding() {
   const BuildingConfig* building = getBuildingConfig(itemId);

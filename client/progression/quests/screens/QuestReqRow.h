@@ -68,7 +68,6 @@ class QuestReqRow : public engine::Component {
   void ShowTalent();
   void ShowAchievement();
   void ShowCampaign();
-  void ShowRequests();
   void ShowNothing();
 
   void InitDetails(std::string_view typeStr, std::int32_t have, std::int32_t need, std::string_view lbl);

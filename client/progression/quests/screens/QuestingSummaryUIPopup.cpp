@@ -129,7 +129,6 @@ void QuestingSummaryUIPopup::InitializeCostButtons(const std::vector<RedeemerObj
     }
     CostButton* item = CostItemFactory::AddCostItem(*rewardsGrid, data, true);
     item->OnGotoButton += {this, &QuestingSummaryUIPopup::OnClickRewardButton};
-    rewardButtons.emplace_back(item);
   }
 }
 

@@ -81,7 +81,6 @@ class QuestingSummaryUIPopup : public NoxPopup {
   Ref<toolkit::ScrollView> rewardsScrollView, requirementsScrollView;
 
   std::vector<Ref<QuestReqRow>> questReqRows;  // in the order of its items
-  std::vector<Ref<CostButton>> rewardButtons;  // and of its rewards
   Ref<CTAButton> button;
   std::shared_ptr<InitInfo> initInfo;  // null: it was opened without
   const QuestsConfig* currentQuestConfig = nullptr;

@@ -17,6 +17,12 @@ static const QuestsConfig* QuestRow(const std::string& questId) {
   return RulesFacade::Instance().GetQuestsConfig(questId, LocalPlayerUtils::Faction());
 }
 
+static void LookAtGiverOf(const std::string& questId) {
+  const QuestsConfig* config = QuestRow(questId);
+  QuestManager* quests = QuestManager::Instance();
+  if (config && quests) quests->GiveQuestGiverCameraFocus(questId, config->GetSpecificGiverId());
+}
+
 void QuestingUI::HandleQuest(const std::string& questId, const std::string& /*giverId*/, const std::string& focusKey) {
   const QuestData* quest = QuestUtils::GetActiveQuestData(LocalPlayerUtils::QuestLog(), questId);
   if (quest) (quest->bViewed ? ShowQuestingSummaryUIPopup : ShowQuestingFlavourUIPopup)(questId, focusKey);
@@ -24,10 +30,7 @@ void QuestingUI::HandleQuest(const std::string& questId, const std::string& /*gi
 
 void QuestingUI::HandleQuestSelection(const std::string& questId, const std::string& /*giverId*/) {
   if (UISurfaceQueueManager::IsRegionUIBlocked() || questId.empty()) return;
-  const QuestsConfig* config =
-      QuestUtils::IsQuestActive(LocalPlayerUtils::QuestLog(), questId) ? QuestRow(questId) : nullptr;
-  QuestManager* quests = QuestManager::Instance();
-  if (config && quests) quests->GiveQuestGiverCameraFocus(questId, config->GetSpecificGiverId());
+  if (QuestUtils::IsQuestActive(LocalPlayerUtils::QuestLog(), questId)) LookAtGiverOf(questId);
 }
 
 void QuestingUI::ShowQuestingFlavourUIPopup(const std::string& questId, const std::string& focusKey) {
@@ -49,12 +52,7 @@ void QuestingUI::ShowQuestingSummaryUIPopup(const std::string& questId, const st
     command->onRefused = &QuestingSummaryUIPopup::OnClaimRefused;
     ZindleManager::TryCommand(command);
   };
-  const auto showNext = [](const std::string& next) {
-    const QuestsConfig* config = QuestRow(next);
-    QuestManager* quests = QuestManager::Instance();
-    if (config && quests) quests->GiveQuestGiverCameraFocus(next, config->GetSpecificGiverId());
-  };
-  QuestingSummaryUIPopup::Open({*quest, claim, [] {}, showNext, focusKey});
+  QuestingSummaryUIPopup::Open({*quest, claim, [] {}, &LookAtGiverOf, focusKey});
 }
 
 float QuestingUI::GetQuestUiDelayDuration() {
