@@ -31,9 +31,6 @@ using ReactiveViewLayer::Dispatcher;
 static void Squint() {
   if (auto* overlay = TransitionOverlay::Instance()) overlay->TransitionSquint(0.75f, false);
 }
-static void UnSquint() {
-  if (auto* overlay = TransitionOverlay::Instance()) overlay->TransitionUnSquint(0.5f);
-}
 
 // ---- What they share
 
@@ -54,28 +51,11 @@ void NUEMigratingCinematic::Begin() {
   if (groundCamera) groundCamera->Disable();
 }
 
-void NUEMigratingCinematic::PassCamera() {
-  holder_ = nullptr;
-  engine::Destroy(stagedProps);
-  End();
-}
-
 void NUEMigratingCinematic::ShowLoot() {
   if (!stagedProps) return;
   for (const auto& prop : stagedProps->Children()) {
     if (auto* loot = prop->GetInChildren<LootColorComponent>()) loot->SetState(1);
   }
-}
-
-void NUEMigratingCinematic::Skip() {
-  constexpr float kUntilBlack = 0.6f;
-  if (auto* overlay = TransitionOverlay::Instance()) {
-    overlay->TransitionInOut(0.8f, 0.5f, 1, engine::Color(0, 0, 0, 1), true);
-  }
-  After(kUntilBlack, [this] {
-    GiveBackCamera();
-    EndSkipped();
-  });
 }
 
 // The rows may run in a circle.
@@ -124,11 +104,6 @@ void NUEMigratingCinematic_01::Stage(const NUEMigratingCineData& data) {
   commanderLine->EndPosition = data.homeBasePos;
 }
 
-void NUEMigratingCinematic_01::Skip() {
-  NUEMigratingCinematic::Skip();
-  TellEnd(sceneName);
-}
-
 // By then the next film may have begun.
 void NUEMigratingCinematic_01::EndSkipped() {
   if (JumpToMigration(true)) {
@@ -153,12 +128,6 @@ void NUEMigratingCinematic_02::Begin() {
   After(kSeen, [] { Dispatcher::Dispatch(ProgressFadeAction{Fade::OutAndStick}); });
 }
 
-void NUEMigratingCinematic_02::Finish() {
-  UnSquint();
-  GiveBackCamera();
-  End();
-}
-
 // ---- The base in its new place
 
 void NUEMigratingCinematic_03::Stage(const NUEMigratingCineData& data) {
@@ -170,12 +139,6 @@ void NUEMigratingCinematic_03::Begin() {
   NUEMigratingCinematic::Begin();
   Dispatcher::Dispatch(ProgressFadeAction{Fade::In});
   Squint();
-}
-
-void NUEMigratingCinematic_03::Finish() {
-  UnSquint();
-  GiveBackCamera();
-  End();
 }
 
 // ---- On the way

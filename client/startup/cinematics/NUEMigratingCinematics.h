@@ -20,22 +20,18 @@ struct NUEMigratingCineData {
 // place. Who skips one of the first two comes to where the base moves.
 class NUEMigratingCinematic : public WorldPanCinematic {
  protected:
-  explicit NUEMigratingCinematic(const char* logName) : logName_(logName) {}
+  explicit NUEMigratingCinematic(const char* logName) : WorldPanCinematic(logName) {}
 
   void OnStart() override;
   virtual void Stage(const NUEMigratingCineData& data);
   bool IsReady() override { return !groundCamera || WorldPanCinematic::IsReady(); }
   void Begin() override;
-  void Skip() override;
-  virtual void EndSkipped() { End(); }  // the screen is black, and the player has his camera again
-  void PassCamera();                    // the next film goes on where this one leaves it
+  void Skip() override { SkipInBlack(); }
+  void EndSkipped() override { End(); }
   void ShowLoot();
 
   // The tutorial goes on right before the step that moves the base. False: it does not lead there.
   static bool JumpToMigration(bool alsoToMovie);
-
- private:
-  const char* const logName_;
 };
 
 class NUEMigratingCinematic_00 : public NUEMigratingCinematic {
@@ -60,7 +56,7 @@ class NUEMigratingCinematic_01 : public NUEMigratingCinematic {
  protected:
   void Stage(const NUEMigratingCineData& data) override;
   void Finish() override { PassCamera(); }
-  void Skip() override;
+  void Skip() override { WorldPanCinematic::Skip(); }
   void EndSkipped() override;
 };
 
@@ -71,7 +67,7 @@ class NUEMigratingCinematic_02 : public NUEMigratingCinematic {
  protected:
   void Stage(const NUEMigratingCineData& data) override;
   void Begin() override;
-  void Finish() override;
+  void Finish() override { ReleaseCamera(); }
 };
 
 // Nobody skips it.
@@ -84,7 +80,7 @@ class NUEMigratingCinematic_03 : public NUEMigratingCinematic {
   bool IsReady() override { return true; }
   void Begin() override;
   void Skip() override { Finish(); }
-  void Finish() override;
+  void Finish() override { ReleaseCamera(); }
 };
 
 // Covers the way to the continent: it plays until the map is there, and tells "MovieFinished" with the name of its

@@ -76,19 +76,39 @@ void WorldPanCinematic::GiveBackCamera() {
   groundCamera->ReturnToRig(-1);
 }
 
-void WorldPanCinematic::Skip() {
+void WorldPanCinematic::PassCamera() {
+  holder_ = nullptr;
+  engine::Destroy(stagedProps);
+  End();
+}
+
+void WorldPanCinematic::ReleaseCamera() {
+  if (auto* overlay = TransitionOverlay::Instance()) overlay->TransitionUnSquint(0.5f);
+  GiveBackCamera();
+  End();
+}
+
+void WorldPanCinematic::SkipInBlack() {
   constexpr float kUntilBlack = 0.6f;
   if (auto* overlay = TransitionOverlay::Instance()) {
     overlay->TransitionInOut(0.8f, 0.5f, 1, engine::Color(0, 0, 0, 1), true);
   }
   After(kUntilBlack, [this] {
-    Owner().Add<ActivateNUECommanders>();
     GiveBackCamera();
-    NUEStore& tutorial = NUEStore::Instance();
-    if (tutorial.GetState()->NUEActive()) tutorial.SetModuleComplete();
-    End();
+    EndSkipped();
   });
+}
+
+void WorldPanCinematic::Skip() {
+  SkipInBlack();
   TellEnd(sceneName);
+}
+
+void WorldPanCinematic::EndSkipped() {
+  Owner().Add<ActivateNUECommanders>();
+  NUEStore& tutorial = NUEStore::Instance();
+  if (tutorial.GetState()->NUEActive()) tutorial.SetModuleComplete();
+  End();
 }
 
 // Whatever ends the scene, the camera does not hang below the base any more when that goes.
@@ -105,23 +125,11 @@ void WorldPanCinematic_01::OnStart() {
   if (auto* terrain = TerrainChunkManager::GetInstance()) terrain->OverrideDimensions(39, 39);
 }
 
-void WorldPanCinematic_01::Finish() {
-  holder_ = nullptr;
-  engine::Destroy(stagedProps);
-  End();
-}
-
 // ---- The last one
 
 void WorldPanCinematic_02::OnStart() {
   WorldPanCinematic::OnStart();
   if (sceneName == CinematicManager::Instance().WORLD_PAN_CINE_04) Hide("pce_kovant_baseCommanderVehicle_01_pre");
-}
-
-void WorldPanCinematic_02::Finish() {
-  if (auto* overlay = TransitionOverlay::Instance()) overlay->TransitionUnSquint(0.5f);
-  GiveBackCamera();
-  End();
 }
 
 // ---- Dust

@@ -23,6 +23,10 @@ class WorldPanCinematic : public CinematicController {
   void OnDestroy() override;
 
   void GiveBackCamera();
+  void PassCamera();     // ends it: the next film goes on where this one leaves the camera
+  void ReleaseCamera();  // ends it: the player looks around by himself from there on
+  void SkipInBlack();    // he gets his camera back behind a black screen; then comes what follows
+  virtual void EndSkipped();
   void TakeCamera();  // for its tracks
   // The camera and the props hang there from now on, until the film gives them back.
   void StageAt(engine::SceneObject& place, const engine::Ref<engine::SceneObject>& cameraParent);
@@ -30,8 +34,6 @@ class WorldPanCinematic : public CinematicController {
   engine::Ref<GroundCameraDirector> groundCamera;
   engine::Ref<engine::SceneObject> mainCamera, originalCameraParent;
   static inline engine::Ref<WorldPanCinematic> holder_;  // the one that has to give the camera back
-
- private:
   const char* const logName_;
 };
 
@@ -42,7 +44,7 @@ class WorldPanCinematic_01 : public WorldPanCinematic {
 
  protected:
   void OnStart() override;
-  void Finish() override;
+  void Finish() override { PassCamera(); }
 };
 
 // The player looks around by himself from there on.
@@ -52,7 +54,7 @@ class WorldPanCinematic_02 : public WorldPanCinematic {
 
  protected:
   void OnStart() override;
-  void Finish() override;
+  void Finish() override { ReleaseCamera(); }
 };
 
 // Stirs up dust around the player's base as soon as it is there.

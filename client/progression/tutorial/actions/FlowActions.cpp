@@ -1,6 +1,5 @@
 // How the tutorial itself goes on.
 
-#include "client/army/commanders/CommanderUtils.h"
 #include "client/progression/events/AchievementManager.h"
 #include "client/progression/tutorial/actions/StepTable.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"

@@ -15,13 +15,13 @@
 #include "client/progression/events/EventCenterPopup.h"
 #include "client/progression/levelups/AspirationalPopup.h"
 #include "client/progression/levelups/CelebrationModal.h"
+#include "client/progression/tutorial/actions/StepPlaces.h"
 #include "client/progression/tutorial/actions/StepTable.h"
 #include "client/progression/tutorial/store/NUEStore.h"
 #include "client/region/BuildingStore.h"
 #include "client/region/BuildingWindow.h"
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/region/perches/SkyreaverRoostController.h"
-#include "client/region/RegionManager.h"
 #include "client/region/windows/BuildPopup.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/RulesFacade.h"
@@ -76,9 +76,7 @@ static void OpenCommons(const StepCall&) {
 
 // The commander's mount rests on the first perch.
 static void EndInjury() {
-  const auto* region = RegionManager::Instance();
-  const auto* perches = region ? region->SkyreaverRoostController() : nullptr;
-  if (perches && !perches->Roosts.empty()) perches->Roosts.front()->StartStopInjuredAnimation(false);
+  if (auto* perch = StepPlaces::Perch(0)) perch->StartStopInjuredAnimation(false);
 }
 
 static void OpenUnitInfo(const StepCall& call) {

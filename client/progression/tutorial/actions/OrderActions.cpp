@@ -52,13 +52,16 @@ static void StartAndFinalizeBuildingUpgrade(const StepCall& call) {
   FinalizeBuilding(call);
 }
 
-static void RushCrafts(const StepCall& call) {
-  const Building building = BuildingOf(call.Text());
-  if (!building || !CraftUtils::HasCraftData(*building)) return;
-  const std::vector<CraftData> queues = *building->craftList;  // each order changes them
+void RushAllCrafts(const BuildingData& building) {
+  if (!CraftUtils::HasCraftData(building)) return;
+  const std::vector<CraftData> queues = *building.craftList;  // each order changes them
   for (const CraftData& queue : queues) {
-    if (queue.numQueued >= 1) Order<Zindle::Crafting::RushCraft>(queue.craftRecipeId, BaseId(), building->entityId);
+    if (queue.numQueued >= 1) Order<Zindle::Crafting::RushCraft>(queue.craftRecipeId, BaseId(), building.entityId);
   }
+}
+
+static void RushCrafts(const StepCall& call) {
+  if (const Building building = BuildingOf(call.Text())) RushAllCrafts(*building);
 }
 
 static void UseItemOnBuilding(const StepCall& call) {

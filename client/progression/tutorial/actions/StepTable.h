@@ -12,6 +12,7 @@
 #include "client/session/ZindleManager.h"
 
 class NUEStore;
+struct BuildingData;
 
 // What a row asks for, as its action gets it.
 struct StepCall {
@@ -62,3 +63,4 @@ void Order(Args&&... args) {
 }
 
 void LeadToAllianceLeader();
+void RushAllCrafts(const BuildingData& building);

@@ -18,9 +18,14 @@ static void Replay(Tween* tween) {
   tween->SetEnabled(true);
 }
 
-// ---- The arrow
+std::string NUEPointer::GetAnchorGO() const { return NUEUtils::GetObjectName(Step(), Step().arrowGO); }
 
-std::string NUEArrow::GetAnchorGO() const { return NUEUtils::GetObjectName(Step(), Step().arrowGO); }
+void NUEPointer::UpdateFromProps() {
+  NUEBaseViewComponent::UpdateFromProps();
+  UpdatePlace();
+}
+
+// ---- The arrow
 
 void NUEArrow::OnStepIDChanged() {
   NUEBaseViewComponent::OnStepIDChanged();
@@ -28,11 +33,6 @@ void NUEArrow::OnStepIDChanged() {
     Replay(tween);
   }
   if (auto* flyIn = Find<toolkit::Sprite>("FlyIn")) flyIn->SetAlpha(1);
-}
-
-void NUEArrow::UpdateFromProps() {
-  NUEBaseViewComponent::UpdateFromProps();
-  UpdatePlace();
 }
 
 void NUEArrow::UpdatePlace() {
@@ -51,18 +51,12 @@ void NUEArrow::UpdatePlace() {
 
 // ---- The rings
 
-std::string NUERadial::GetAnchorGO() const { return NUEUtils::GetObjectName(Step(), Step().arrowGO); }
 const NUERadial::Offset& NUERadial::GetAnchorOffset() const { return kNoOffset; }
 
 void NUERadial::OnStepIDChanged() {
   constexpr float kBesideArrow = 4.75f;  // seconds, in which the player may well find it by himself
   NUEBaseViewComponent::OnStepIDChanged();
   if (auto* rings = Find<RadialUIController>("Radial")) rings->SetStartDelay(WantsClickAndBlock() ? 0 : kBesideArrow);
-}
-
-void NUERadial::UpdateFromProps() {
-  NUEBaseViewComponent::UpdateFromProps();
-  UpdatePlace();
 }
 
 // The rings lie flat in their template, as those on the ground do.
@@ -81,11 +75,6 @@ void NUEPing::OnStepIDChanged() {
   NUEBaseViewComponent::OnStepIDChanged();
   Replay(Hux::Util::FindComponent<toolkit::ScaleTween>(gameObject));
   Replay(Hux::Util::FindComponent<toolkit::AlphaTween>(gameObject));
-}
-
-void NUEPing::UpdateFromProps() {
-  NUEBaseViewComponent::UpdateFromProps();
-  UpdatePlace();
 }
 
 void NUEPing::UpdatePlace() {

@@ -2,36 +2,39 @@
 
 #include "client/progression/tutorial/overlays/NUEBaseViewComponent.h"
 
+// Stands at what the step's arrow is for, and is put there anew with each change.
+class NUEPointer : public NUEBaseViewComponent {
+ protected:
+  std::string GetAnchorGO() const override;
+  void UpdateFromProps() override;
+};
+
 // An arrow whose tip is at what the player is to touch.
-class NUEArrow : public NUEBaseViewComponent {
+class NUEArrow : public NUEPointer {
  protected:
   std::string GetUIPrefab() const override { return Step().arrowPrefab; }
-  std::string GetAnchorGO() const override;
   std::string_view GetAnchorDirection() const override { return Step().arrowAnchorDir; }
   const Offset& GetAnchorOffset() const override { return Step().arrowOffset; }
   bool WantsClickAndBlock() const override { return Step().type == "Arrow"; }
   bool WantsFollowAnchor() const override { return !HasWord(Step().type, "StaticArrow"); }
   void OnStepIDChanged() override;
-  void UpdateFromProps() override;
   void UpdatePlace() override;
 };
 
 // Rings that draw together around it, alone or some seconds after the arrow.
-class NUERadial : public NUEBaseViewComponent {
+class NUERadial : public NUEPointer {
  protected:
   std::string GetUIPrefab() const override { return "vfx_ui_radialPointer"; }
   std::string GetUIPrefabRoot() const override { return ""; }
-  std::string GetAnchorGO() const override;
   std::string_view GetAnchorDirection() const override { return {}; }
   const Offset& GetAnchorOffset() const override;
   bool WantsClickAndBlock() const override { return HasWord(Step().arrowPrefab, "vfx"); }
   void OnStepIDChanged() override;
-  void UpdateFromProps() override;
   void UpdatePlace() override;
 };
 
 // A ring that grows out of it once.
-class NUEPing : public NUEBaseViewComponent {
+class NUEPing : public NUEPointer {
  protected:
   std::string GetUIPrefab() const override { return "nue_pointerPing_01_pre"; }
   std::string GetAnchorGO() const override { return Step().arrowGO; }
@@ -40,6 +43,5 @@ class NUEPing : public NUEBaseViewComponent {
   bool WantsClickAndBlock() const override { return false; }
   void UpdateClickRegion() override {}
   void OnStepIDChanged() override;
-  void UpdateFromProps() override;
   void UpdatePlace() override;
 };

@@ -14,7 +14,6 @@
 #include "client/progression/quests/model/QuestUtils.h"
 #include "client/progression/quests/screens/QuestingSummaryUIPopup.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
-#include "client/progression/tutorial/store/NUEDataManager.h"
 #include "client/progression/tutorial/store/NUEStore.h"
 #include "client/region/celebrations/CommanderUnlock.h"
 #include "client/region/perches/SkyreaverRoostController.h"

@@ -7,6 +7,7 @@
 #include "client/economy/crafting/CraftUtils.h"
 #include "client/modes/GameModeCog.h"
 #include "client/progression/levelups/LevelUpPopup.h"
+#include "client/progression/tutorial/actions/StepTable.h"
 #include "client/progression/tutorial/reactions/NUEActions.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/progression/tutorial/store/NUEDataManager.h"
@@ -28,11 +29,6 @@
 using Hux::Zentro::Hub;
 
 static const NUEModulesConfig* Module(std::string_view id) { return RulesFacade::Instance().GetNUEModuleConfig(id); }
-
-template <class Command, class... Args>
-static void Order(Args&&... args) {
-  ZindleManager::TryCommand(std::make_shared<Command>(std::forward<Args>(args)...));
-}
 
 // Whether the player has done some of the module that runs, and it is this one.
 static bool IsMidModule(const NUEData& progress, std::string_view refId) {
@@ -104,14 +100,7 @@ static bool Collect(const BuildingData& building) {
 bool NUEUtils::FixupFirstCraft(NUEData& progress, bool onStartup) {
   if (!IsMidModule(progress, NUE_MODULE_FIRST_CRAFT)) return false;
   const auto building = FindCrafter("FirePit", "CrafterAKovant");
-  if (building && !Collect(*building) && CraftUtils::GetNumPending(*building) > 0 &&
-      CraftUtils::HasCraftData(*building)) {
-    const std::vector<CraftData> queues = *building->craftList;  // each command changes them
-    for (const CraftData& queue : queues) {
-      if (queue.numQueued < 1) continue;
-      Order<Zindle::Crafting::RushCraft>(queue.craftRecipeId, LocalPlayerUtils::HomeBase()->baseId, building->entityId);
-    }
-  }
+  if (building && !Collect(*building) && CraftUtils::GetNumPending(*building) > 0) RushAllCrafts(*building);
   if (onStartup) CompleteModule(progress.currentModule);
   return true;
 }

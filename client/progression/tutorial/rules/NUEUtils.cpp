@@ -4,7 +4,6 @@
 #include <unordered_map>
 
 #include "client/army/units/ArmyLoadoutUI.h"
-#include "client/progression/tutorial/store/NUEDataManager.h"
 #include "client/progression/tutorial/store/NUEStore.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/rules/data/TutorialRows.h"

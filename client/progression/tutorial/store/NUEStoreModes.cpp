@@ -11,7 +11,6 @@
 #include "client/region/RegionManager.h"
 #include "client/rules/data/TutorialRows.h"
 #include "client/sdk/hub/Hub.h"
-#include "client/session/LocalPlayerUtils.h"
 #include "client/session/logs/LogManager.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/startup/AccountSelectBox.h"
