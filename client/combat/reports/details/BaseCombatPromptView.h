@@ -1,0 +1,40 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "client/rules/data/CombatInstanceData.h"
+#include "client/ui/view/ViewComponent.h"
+#include "client/ui/window/Window.h"
+#include "client/world/data/ClientContinentContext.h"
+#include "toolkit/text/Label.h"
+
+struct BaseCombatPromptProperties : ReactiveViewLayer::GameObjectProperties {
+  std::shared_ptr<const CombatInstanceData> instanceData;
+};
+
+// Somebody fights for the player's base: a dialog that lets him defend it. It is there until the battle is over.
+class BaseCombatPromptView : public ReactiveViewLayer::View<BaseCombatPromptProperties> {
+ public:
+  static void Open(const std::shared_ptr<const CombatInstanceData>& instanceData);
+
+  BaseCombatPromptView();
+  ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentDidMount() override;
+
+ private:
+  using Entity = std::shared_ptr<WorldShared::EntityData>;
+
+  void AddLocalSide(ReactiveViewLayer::ViewElement& root) const;
+  void AddOtherSide(ReactiveViewLayer::ViewElement& root) const;
+  Entity GetOpponentEntity() const;
+  void OncePerSecond();
+  void OnCombatRemoved(const std::string& battleKnobId);
+  void OnJoinClicked();
+  void Close();
+
+  ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
+  ReactiveViewLayer::Context<engine::Ref<Hux::Window>> window{this, "window"};
+  ReactiveViewLayer::Child<toolkit::Label> statusLabel{this, "StatusLabel"};
+  ReactiveViewLayer::Child<toolkit::Label> timerLabel{this, "TimerLabel"};
+};
