@@ -123,7 +123,9 @@ void NetZentroFusionCog::ConfigureQueltZentroHubSubsystem() {
   static const ClientLocalizer localizer;
   LocalizerFacade::Init(&localizer);
   WylApp::CogGooeyTree::GetInstance()->CreateGooey<NoxTimeManagerBehaviour>("Runtime:Managers:NoxTimeManager");
-  DeepLinkManager::RegisterPlaces(*Hub::Create(std::move(config)).URLManager);
+  Hub& hub = Hub::Create(std::move(config));
+  hub.SubSystemStartup();  // as before each later session
+  DeepLinkManager::RegisterPlaces(*hub.URLManager);
   Hux::Canvas::NotOpened = &ShowAddress;
   flagZentroConfigured = true;
   listener->onSoftMaintenance += {this, &NetZentroFusionCog::OnSoftMaintenance};

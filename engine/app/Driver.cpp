@@ -7,6 +7,7 @@
 #include <cstdlib>
 #include <deque>
 #include <fstream>
+#include <iostream>
 #include <mutex>
 #include <stdexcept>
 #include <thread>
@@ -335,7 +336,31 @@ void Driver::Counts(const std::string& file) {
   std::ofstream(file) << render::LastCounts().ToText();
 }
 
+static bool PlayStep(ScriptPlayer& player, const Step& step, const std::string& scriptFile) {
+  try {
+    step.command->play(player, step.line);
+    return true;
+  } catch (const ScriptFault& fault) {
+    log::Error("{}:{}: {}", scriptFile, step.number, fault.what());
+    return false;
+  }
+}
+
+// Somebody tries things out: the game waits for him between two lines, and a fault ends nothing.
+static bool PlayTyped(ScriptPlayer& player) {
+  int number = 0;
+  for (std::string text; !platform::IsQuitting() && std::getline(std::cin, text);) {
+    Step step{++number};
+    const std::string fault = ReadStep(text, step);
+    if (!fault.empty()) log::Error("{}", fault);
+    if (fault.empty() && PlayStep(player, step, "line")) log::Info("played {}", text);
+  }
+  return true;
+}
+
 bool Driver::Play(const std::string& scriptFile) {
+  ScriptPlayer player(*this);
+  if (scriptFile == "-") return PlayTyped(player);
   std::ifstream script(scriptFile);
   if (!script) {
     log::Error("there is no script {}", scriptFile);
@@ -352,17 +377,7 @@ bool Driver::Play(const std::string& scriptFile) {
     if (!fault.empty()) log::Error("{}:{}: {}", scriptFile, number, fault);
     isGood = isGood && fault.empty();
   }
-  if (!isGood) return false;
-  ScriptPlayer player(*this);
-  for (const Step& step : steps) {
-    try {
-      step.command->play(player, step.line);
-    } catch (const ScriptFault& fault) {
-      log::Error("{}:{}: {}", scriptFile, step.number, fault.what());
-      return false;
-    }
-  }
-  return true;
+  return isGood && std::ranges::all_of(steps, [&](const Step& step) { return PlayStep(player, step, scriptFile); });
 }
 
 std::string Driver::Help() {

@@ -47,7 +47,7 @@ constexpr Switch kToPlay[] = {
 constexpr Switch kToTry[] = {
     {"--headless", "", "run without a window, with a clock that moves by the same step each frame",
      [](Options& options, std::string_view) { return options.headless = true; }},
-    {"--script", "FILE", "play first what the file says, see below",
+    {"--script", "FILE", "play first what the file says, or for - what you type; see below",
      [](Options& options, std::string_view value) { return !(options.script = value).empty(); }},
     {"--frames", "COUNT", "end after that many frames",
      [](Options& options, std::string_view value) {

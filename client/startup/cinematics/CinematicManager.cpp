@@ -29,7 +29,7 @@ void CinematicManager::InitializeToFactionSelected(std::string_view faction) {
 
 std::shared_ptr<engine::Operation> CinematicManager::Play(std::string_view sceneName, engine::Value data) {
   if (!data.IsEmpty()) cinematicData = std::move(data);
-  currentCinematic = sceneName;
+  currentCinematic = underWay = sceneName;
   engine::World& world = engine::World::Instance();
   if (world.CanLoad(sceneName)) return world.LoadScene(sceneName, engine::World::Mode::Additive);
   engine::log::Error("Scene with name {} could not be found", sceneName);

@@ -72,6 +72,7 @@ class CinematicManager {
 
   engine::Value cinematicData;  // until a film ends
   std::string currentCinematic;
+  std::string underWay;  // the film that has been asked for and has not ended; or empty
 };
 
 }  // namespace WylApp

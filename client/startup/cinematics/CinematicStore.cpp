@@ -12,7 +12,9 @@ CinematicStore::CinematicStore() {
 }
 
 void CinematicStore::OnEnded(const CinematicEnded& action) {
-  CinematicManager::Instance().cinematicData = {};
+  CinematicManager& films = CinematicManager::Instance();
+  films.cinematicData = {};
+  if (films.underWay == action.cinematicName) films.underWay.clear();
   SetState({action.cinematicName, false, false});
 }
 

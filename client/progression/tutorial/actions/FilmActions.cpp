@@ -23,9 +23,14 @@ using Films = WylApp::CinematicManager;
 using Film = const std::string Films::*;
 using Celebration = Wyl::UI::Region::Components::ChallengerUnlockCelebrationController;
 
-static void Play(Film film, engine::Value data = {}) {
+// A step may begin once more while its film runs. What the film needs is made only when that begins.
+template <class MakeData>
+static void Play(Film film, const MakeData& makeData) {
   Films& films = Films::Instance();
-  films.Play(films.*film, std::move(data));
+  if (films.underWay != films.*film) films.Play(films.*film, makeData());
+}
+static void Play(Film film) {
+  Play(film, [] { return engine::Value(); });
 }
 
 template <Film film>
@@ -48,23 +53,29 @@ static SceneObject* Mark(const char* name, const Vector3& place) {
 
 template <Film film>
 static void PlayAtHome(const StepCall& call) {
-  const auto* camera = WorldCameraStore::Instance().Camera();
-  Play(film,
-       WylApp::WorldIntroData{Mark("WorldIntro", HomePlace(call.store)), camera ? camera->Owner().Parent() : nullptr});
+  Play(film, [&] {
+    const auto* camera = WorldCameraStore::Instance().Camera();
+    return WylApp::WorldIntroData{Mark("WorldIntro", HomePlace(call.store)),
+                                  camera ? camera->Owner().Parent() : nullptr};
+  });
 }
 
 template <Film film>
 static void PlayAtSite(const StepCall& call) {
-  const auto site = call.store.GetState()->cachedSSController;
-  const Vector3 home = HomePlace(call.store);
-  Play(film, WylApp::NUEMigratingCineData{Mark("NUEMigrating", site ? site->Owner().Position() : home), home,
-                                          WorldCameraStore::Instance().OriginalCameraRoot()});
+  Play(film, [&] {
+    const auto site = call.store.GetState()->cachedSSController;
+    const Vector3 home = HomePlace(call.store);
+    return WylApp::NUEMigratingCineData{Mark("NUEMigrating", site ? site->Owner().Position() : home), home,
+                                        WorldCameraStore::Instance().OriginalCameraRoot()};
+  });
 }
 
 static void PlayArrival(const StepCall& call) {
-  const Vector3 home = HomePlace(call.store);
-  Play(&Films::NUE_MIGRATING_CINE_03, WylApp::NUEMigratingCineData{Mark("NUEMigrating", home), home,
-                                                                   WorldCameraStore::Instance().OriginalCameraRoot()});
+  Play(&Films::NUE_MIGRATING_CINE_03, [&] {
+    const Vector3 home = HomePlace(call.store);
+    return WylApp::NUEMigratingCineData{Mark("NUEMigrating", home), home,
+                                        WorldCameraStore::Instance().OriginalCameraRoot()};
+  });
 }
 
 // Who waits for it waits for "MovieFinished", also where there is no such film.

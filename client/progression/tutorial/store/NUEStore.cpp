@@ -98,7 +98,9 @@ void NUEStore::CancelCurrentModule() {
 void NUEStore::StartNUEStep() {
   if (!GetState()->NUEEnabled()) return;
   const NUEStepsConfig* step = CurrentStep();
-  if (step) HandleEnterExitAction(step->enterActionType, step->enterActionValue);
+  if (!step || !GetState()->NUEIsValid()) return;
+  engine::log::Info("The tutorial is at {}", step->id);
+  HandleEnterExitAction(step->enterActionType, step->enterActionValue);
 }
 
 void NUEStore::HandleEnterExitAction(std::string_view actionType, const std::string& actionValue) {
@@ -135,7 +137,7 @@ void NUEStore::AdvanceNUE(bool setModuleComplete) {
     }
   }
   Record().UpdateNUEValid();
-  if (progress->currentModule != moduleId) HandleGameAction("OnModuleComplete");
+  if (progress->currentModule != moduleId && HandleGameAction("OnModuleComplete")) return;  // the next one has begun
   OnNUEUpdated();
   StartNUEStep();
   Notify();
