@@ -24,7 +24,7 @@
 #include "client/kernel/LaborPoolCog.h"
 #include "client/kernel/SceneFlowEvents.h"
 #include "client/kernel/SceneStacker.h"
-#include "client/modes-extra/FrayManager.h"
+#include "client/modes-extra/vivu/FrayManager.h"
 #include "client/modes/GameModeCog.h"
 #include "client/modes/VisualTransitionCog.h"
 #include "client/progression/events/AchievementManager.h"

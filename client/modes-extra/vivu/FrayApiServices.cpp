@@ -1,0 +1,58 @@
+#include "client/modes-extra/vivu/FrayApiServices.h"
+
+#include <optional>
+
+#include "client/core/runtime/Time.h"
+#include "client/kernel/WylLogger.h"
+#include "client/sdk/hub/EndPoint.h"
+#include "client/sdk/hub/Response.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "engine/core/Guid.h"
+
+namespace Vivu {
+
+QueryHeader QueryHeader::New() {
+  return {.uuidQueryId = engine::Guid::New().ToString(), .uidSender = LocalPlayerUtils::uid()};
+}
+
+Whistlestop Whistlestop::PrepForSending() { return {.tsQuerySentMillis = Hux::Time::NowCombatMS()}; }
+void Whistlestop::MarkForReceive() { tsReplyRecvMillis = Hux::Time::NowCombatMS(); }
+
+void FrayReply::ConsumeBoilerplateFromRawApiResponse(const engine::Json& result) {
+  queryHeader = engine::ReadRecordText<QueryHeader>(result["queryHeader"].Text(), "queryHeader");
+  whistlestop = engine::ReadRecordText<Whistlestop>(result["whistlestop"].Text(), "whistlestop");
+  whistlestop.MarkForReceive();
+}
+
+static std::optional<FrayReply> ReadFrayReply(const Hux::Zentro::Response& response, const std::string& error) {
+  FrayReply reply;
+  reply.errApiResponse = error;
+  if (!error.empty()) return reply;
+  const engine::Json result = response.hashtable();
+  reply.errFrayReply = result["errFrayReply"].Text();
+  reply.replyPayload = result["replyPayload"].Text();
+  try {
+    reply.ConsumeBoilerplateFromRawApiResponse(result);
+  } catch (const engine::RecordError&) {
+    WylCommon::WylLogger::GetLogger<FrayApiServices>().ReportException(std::current_exception(), true,
+                                                                        "bad/malformed reply");
+    return {};
+  }
+  return reply;
+}
+
+// A query is sent once. When it is lost nobody minds but who asked, and the session goes on.
+void FrayApiServices::Send(std::string_view route, const engine::Json& query, bool isPost,
+                           CbHandleReply cbHandleReply) {
+  const Hux::Zentro::RequestPtr request = isPost ? _api.Post(route) : _api.Get(route);
+  request->numRetries = 0;
+  request->mayFail = true;
+  request->AddData("query", query.ToText());
+  _api.Service(request, [cbHandleReply = std::move(cbHandleReply)](Hux::Zentro::Response& response) {
+    const std::string error = response.error.IsNull() ? std::string() : response.errorStr();
+    const std::optional<FrayReply> reply = ReadFrayReply(response, error);
+    cbHandleReply(reply && error.empty() ? reply->errFrayReply : error, reply ? &*reply : nullptr);
+  });
+}
+
+}  // namespace Vivu

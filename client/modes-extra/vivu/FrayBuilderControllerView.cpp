@@ -1,0 +1,112 @@
+#include "client/modes-extra/vivu/FrayBuilderControllerView.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "client/army/ArmyUtils.h"
+#include "client/army/commanders/ClientCommanderUtils.h"
+#include "client/army/select/ArmySelectActions.h"
+#include "client/army/select/ArmySelectView.h"
+#include "client/army/select/DeckSelectView.h"
+#include "client/combat/reports/defense/DefenseBuilderStatsView.h"
+#include "client/core/text/Localizer.h"
+#include "client/modes-extra/vivu/FrayData.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/BalanceSections.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/kit/ReactPopup.h"
+#include "client/ui/window/WindowManager.h"
+#include "client/world/data/WorldManager.h"
+
+namespace Vivu {
+
+using Hux::Localizer;
+using ReactiveViewLayer::Dispatcher;
+using ReactiveViewLayer::ElementPtr;
+
+// ---- Who is there
+
+// Those who are at home, the best first.
+static std::vector<std::string> GetAllAvailableCommanders() {
+  ClientCommanderUtils::Commanders free;
+  if (const auto context = WorldManager::PrimaryContinentContext()) {
+    for (const auto& commander : LocalPlayerUtils::GetCommanders()) {
+      if (!ClientCommanderUtils::IsBusy(*context, *commander, true)) free.push_back(commander);
+    }
+  }
+  std::ranges::sort(free, [](const auto& a, const auto& b) {
+    return std::tie(b->level, b->rank, b->trainingLevel, a->commanderId) <
+           std::tie(a->level, a->rank, a->trainingLevel, b->commanderId);
+  });
+  std::vector<std::string> ids;
+  for (const auto& commander : free) ids.push_back(commander->commanderId);
+  return ids;
+}
+
+void FrayBuilderControllerView::PrepCommandersList() {
+  const std::vector<std::string> ids = GetAllAvailableCommanders();
+  Dispatcher::Dispatch(ArmySelect::SetCommanderList{ids});
+  if (ids.empty()) return;
+  Dispatcher::Dispatch(ArmySelect::SetCommander{ids.front()});
+  Dispatcher::Dispatch(ArmySelect::SetDeckList{ArmyUtils::GetDecksIdsForDisplay(ids.front())});
+}
+
+void FrayBuilderControllerView::PreludeOpeningFrayBuilderView() {
+  Dispatcher::Dispatch(ArmySelect::SetCommanderSelectMode{ArmySelect::CommanderSelectMode::Grid});
+  PrepCommandersList();
+  Dispatcher::Dispatch(ArmySelect::SetDeck{std::string(ArmyUtils::DefaultArmyId)});
+  const auto target = std::make_shared<ArmySelect::TargetInfo>();
+  target->type = ArmySelect::TargetType::Vivu;
+  target->pos = HexPos::Invalid;
+  target->cost = BalanceDataFacade::Instance().Section(&BalanceData::army).FrayScuffleCost;
+  Dispatcher::Dispatch(ArmySelect::SetTargetInfo{target});
+}
+
+// ---- The window
+
+void FrayBuilderControllerView::Open(Hux::Action<> closeCallback) {
+  const auto window = ReactPopup::Open<FrayBuilderControllerView>(
+      Localizer::GetString("ID_UI_FRAY_WARPARTY_TITLE"), Localizer::GetString("ID_UI_FRAY_WARPARTY_SUBTITLE"),
+      HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal);
+  if (!window) return closeCallback();
+  window->AddListenerOnce(Hux::WindowInfo::Event::Closed, [closeCallback](const Hux::WindowInfoPtr&) {
+    closeCallback();
+    Dispatcher::Dispatch(ArmySelect::SetCommanderList{});
+    Dispatcher::Dispatch(ArmySelect::SetCommander{});
+  });
+}
+
+ElementPtr FrayBuilderControllerView::Render() {
+  const auto choice = ArmySelect::ArmySelectStore::Instance().GetState();
+  auto root = GetComponentRoot();
+  auto layout = root->Add(Prefab("Layout", "UI/SharedComponents/BaseDefense/DefenseBuilderLayoutWidget"));
+
+  ArmySelectViewProperties army;
+  army.armySelectState = choice;
+  army.renderDeckView = [choice] { return DeckSelectView::Element(*choice); };
+  layout->Add(Bind("ArmySelectContainer"))->Add(Element<ArmySelectView>("ArmySelectView", std::move(army)));
+
+  DefenseBuilderStatsProperties stats;
+  stats.armySelectState = choice;
+  stats.saveButtonText = "ID_UI_FRAY_WARPARTY_SAVE";
+  stats.headerText = "ID_UI_FRAY_WARPARTY_STATS";
+  stats.isSaveEnabled = IsSaveButtonEnabled();
+  stats.onSaveClicked = {this, &FrayBuilderControllerView::OnSaveClicked};
+  layout->Add(Bind("StatsContainer"))
+      ->Add(Element<DefenseBuilderStatsView>("DefenseBuilderStatsView", std::move(stats)));
+  return root;
+}
+
+bool FrayBuilderControllerView::IsSaveButtonEnabled() const {
+  return !armySelect->selectedCommanderId.empty() && !armySelect->selectedDeckId.empty();
+}
+
+// Who waits for the choice hears it before he hears that the window has closed.
+void FrayBuilderControllerView::OnSaveClicked() {
+  if (!IsSaveButtonEnabled()) return;
+  Dispatcher::Dispatch(SelectedFrayWarPartyInfo(armySelect->selectedCommanderId, armySelect->selectedDeckId));
+  Hux::WindowManager::Instance()->CloseTop(QueltWindowLayer::Popup());
+}
+
+}  // namespace Vivu

@@ -1,0 +1,123 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "client/core/runtime/Action.h"
+#include "client/kernel/Cog.h"
+#include "client/modes-extra/vivu/FrayData.h"
+
+class PortalManager;
+
+namespace Hux::Zentro {
+class EndPoint;
+}
+
+namespace Vivu {
+
+class FrayApiServices;
+struct FrayApiReply_WsPassThru_FindABot;
+struct FrayReply;
+
+// Asks the backend for lobbies, and for changes of them; it never changes one itself. Each operation calls back once,
+// on the main thread, and tells whether it went well. Before there is a way to the backend it did not.
+class FrayManager : public WylCommon::Cog<FrayManager> {
+ public:
+  using Lobby = std::shared_ptr<const FrayLobbyData>;
+  using OnQueryComplete = Hux::Action<bool>;
+  using NoticeSummaryListUpdated = Hux::Action<const FrayDataBrowseSummaryList&>;
+  using NoticeFrayLobbyRetrieved = Hux::Action<const std::string&>;
+  // What kept the player from choosing, or nothing, and then his choice.
+  using WarPartySelectionCallback = Hux::Action<const std::string&, const SelectedFrayWarPartyInfo*>;
+
+  static constexpr const char* FRAY_UI_NAMETAG_FRAYLOBBY = "FrayLobby";    // the feature
+  static constexpr const char* FRAY_UI_NAMETAG_FRAYBROWSE = "FrayBrowse";  // its button on the map
+
+  enum enFrayMgrState { MGRSTATE_InitAwaitSystemDeps, MGRSTATE_StandardProcessing };
+  enum enFrayToastings {
+    FRAYTOAST_QueryPending,
+    FRAYTOAST_AlreadyJoined,
+    FRAYTOAST_NoArmySlots,
+    FRAYTOAST_PlayersNotReady,
+    FRAYTOAST_Rejected,
+    FRAYTOAST_NotFound,
+    FRAYTOAST_NetBusyTryLater,
+    FRAYTOAST_OnlySponsorStartsScuffle,
+    FRAYTOAST_DropKickExpired,
+    FRAYTOAST_NoBotAvailable,
+  };
+
+  FrayManager();
+  ~FrayManager() override;
+
+  void Cog_Prepare(WylCommon::CogManager& mgrCogs) override;
+  void Cog_Finish(WylCommon::CogManager& mgrCogs) override;
+  void Cog_UpdateTickMain(WylCommon::CogManager& mgrCogs, float dt) override;
+
+  // ---- What is known
+  FrayDataBrowseSummaryList browseListData;
+  NoticeSummaryListUpdated onSummaryListChanged;
+  std::map<std::string, Lobby> mapFrayLobby;  // the last few that were asked for, by their ids
+  NoticeFrayLobbyRetrieved onFrayLobbyChanged;
+
+  Lobby GetLocalUserSponsoredFrayIfAny() const { return lobbyInfoSponsoredFray; }  // the last one; or null
+  Lobby GetAvailableFrayLobbyIfAny(const std::string& frayId) const;               // or null
+
+  // ---- Operations
+  void RequestUpdatedFrayList(OnQueryComplete onQueryComplete);
+  void SponsorFray(OnQueryComplete onQueryComplete);
+  void FetchLobby(const std::string& uuidFrayToFetch, OnQueryComplete onQueryComplete);
+  void JoinFray(const std::string& uuidFray, std::int64_t uidPlayer, enFraySquad squadDesired,
+                OnQueryComplete onQueryComplete);
+  void SetArmy(const std::string& uuidFray, std::int64_t uidPlayer, const SelectedFrayWarPartyInfo& infoWarParty,
+               OnQueryComplete onQueryComplete);
+  void SetBiomeMap(const std::string& uuidFray, const std::string& mapRootName, OnQueryComplete onQueryComplete);
+  void DropKickFrayer(const std::string& uuidFray, std::int64_t uidPlayer, OnQueryComplete onQueryComplete);
+  void DisbandFray(const std::string& uuidFray, OnQueryComplete onQueryComplete);
+  void EnterScuffle(const std::string& uuidFray, OnQueryComplete onQueryComplete);
+  void CheckPlayerHasAvailableMarch(std::int64_t uidPlayer, OnQueryComplete onQueryComplete);
+  void RetrieveAvailableBot(Hux::Action<bool, const FrayApiReply_WsPassThru_FindABot*> onQueryComplete);
+
+  // Lets the player choose; who has asked before hears nothing any more.
+  void AsyncObtainWarPartySelection(WarPartySelectionCallback cbWarPartySelectCallback);
+  static void ShowToast(enFrayToastings type);
+
+  // ---- The list comes by itself once a minute, while this is set.
+  bool ENABLE_FRAYS = false;
+  bool ReadyForAction() const { return flagHaveDepCogs && ENABLE_FRAYS; }
+  void StandardUpdate(float dt);
+  void CheckPingJson(float dt);  // for who wants to know now and then whether the lobbies' server is there
+
+ private:
+  static constexpr float FETCH_DELAY = 60;
+  static constexpr float PING_DELAY = 15;
+
+  bool LocateDependencies();
+  void FetchUpdatedFrayList(float dt);
+  template <class Query>
+  void Send(const Query& query, OnQueryComplete onQueryComplete, bool (FrayManager::*read)(const FrayReply&) = nullptr);
+  bool ReadList(const FrayReply& reply);
+  bool ReadSponsored(const FrayReply& reply);
+  bool ReadLobby(const FrayReply& reply);
+  void AddUpdateFrayLobbyRecord(const FrayLobbyData& lobby);
+  void PurgeOldestFrayLobbyRecord();
+  void HandleSetFrayWarPartyInfo(const SelectedFrayWarPartyInfo& action);
+  void AnswerWarParty(const std::string& err, const SelectedFrayWarPartyInfo* infoWarParty);
+
+  enFrayMgrState state = MGRSTATE_InitAwaitSystemDeps;
+  bool flagHaveDepCogs = false;
+  float tmrDelayForLogin = 60;
+  PortalManager* mgrPortal = nullptr;
+  Hux::Zentro::EndPoint* mgrZentroApi = nullptr;
+  std::unique_ptr<FrayApiServices> frayApiServices;
+  Lobby lobbyInfoSponsoredFray;
+  WarPartySelectionCallback cbWarPartySelected;
+  float tmrFetchList = FETCH_DELAY;
+  float tmrPingJson = PING_DELAY;
+};
+
+}  // namespace Vivu
