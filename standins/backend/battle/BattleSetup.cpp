@@ -36,14 +36,16 @@ BattleResults BattleSetup::ResultsOf(const Simulation::Battle& fought) const {
   WylCombatSim::SimLogicStruct frame;
   fought.Write(frame);
   BattleResults results;
+  const int winner = fought.Winner();
+  const int winners = winner < 0 ? SimBridge::Side_Invalid : battle.Players[static_cast<std::size_t>(winner)].Side;
   for (int index = 0; index < std::ssize(battle.Players); ++index) {
     const Player& player = battle.Players[static_cast<std::size_t>(index)];
     if (player.Uid == CombatInstanceData::UID_NEUTRAL) continue;
     const WylCombatSim::PlayerInfo& info = frame.playerFrameDataInfo.m_players[index];
     CombatParticipantResultData& result = results[player.Uid];
-    result.outcome = fought.Winner() < 0        ? CombatOutcome::Tie
-                     : fought.Winner() == index ? CombatOutcome::Victory
-                                                : CombatOutcome::Defeat;
+    result.outcome = winner < 0               ? CombatOutcome::Tie
+                     : winners == player.Side ? CombatOutcome::Victory
+                                              : CombatOutcome::Defeat;
     result.stars = static_cast<int>(info.NumStars);
     ArmyCombatResultData& army = result.armyResult;
     army.uid = player.Uid;

@@ -24,6 +24,7 @@
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Fights.h"
+#include "standins/backend/routes/Frays.h"
 #include "standins/backend/routes/FriendlyBattles.h"
 #include "standins/backend/routes/InstanceFights.h"
 #include "standins/backend/routes/Logs.h"
@@ -102,7 +103,7 @@ void GiveHealthBack(const Json& owner, const CombatInstanceData& battle, const P
     if (commander["commanderId"].Text() != player.CommanderId) continue;
     const auto before = static_cast<float>(commander["health"].Number(1));
     // These hurt nobody.
-    const bool isFriendly = battle.CombatType == CombatType::FBPvP || World::IsOnIsland(owner);
+    const bool isFriendly = battle.CombatType == CombatType::FBPvP || IsOfLobby(battle) || World::IsOnIsland(owner);
     army.commanderHealth = army.healthBackHealth =
         isFriendly ? before : std::min(army.commanderHealth, before);  // nobody heals in a battle
     if (!rule || before - rule->HealthRefund <= army.commanderHealth) return;
@@ -115,7 +116,8 @@ void GiveHealthBack(const Json& owner, const CombatInstanceData& battle, const P
 Json EntryOf(const CombatInstanceData& battle, const Player& player, const CombatParticipantResultData& result,
              const BattleResults& results, const Spoils& spoils, bool isRecorded) {
   enum Winner { kAttacker = 1, kDefender, kNobody };
-  const bool isAttacker = battle.AttackerUid == player.Uid, isWinner = result.outcome == CombatOutcome::Victory;
+  const Player* attacker = battle.GetPlayerByUid(battle.AttackerUid);
+  const bool isAttacker = attacker && attacker->Side == player.Side, isWinner = result.outcome == CombatOutcome::Victory;
   const Player* opponent = battle.GetOpponent(player.Uid);
   const bool isAgainstPlayer = IsAgainstPlayer(battle, player);
   const float health = result.armyResult.commanderHealth;
@@ -408,8 +410,9 @@ void EndBattle(Call& call, std::string_view battleId, const BattleResults& resul
     GiveHealthBack(call.players.Find(player.Uid), battle, player, result);
     const bool isWon = result.outcome == CombatOutcome::Victory;
     const double health = result.armyResult.healthBackHealth;
-    const Spoils spoils = isOfGroups ? PayRound(call, battle, player, isWon)
-                                     : EndFight(call, player.Uid, battle.BattleKnobId, isWon, health);
+    const Spoils spoils = isOfGroups          ? PayRound(call, battle, player, isWon)
+                          : IsOfLobby(battle) ? PayScuffle(call, player, isWon)
+                                              : EndFight(call, player.Uid, battle.BattleKnobId, isWon, health);
     ended[player.Uid] = result;
     AddToLog(call, player.Uid, EntryOf(battle, player, result, results, spoils, isRecorded));
     TellOutcome(call, battle, player, result, spoils);
@@ -421,6 +424,7 @@ void EndBattle(Call& call, std::string_view battleId, const BattleResults& resul
   call.Later(kMemory, Forget, Json::Table({{"battle", battle.BattleKnobId}}));
   if (isOfGroups) EndRound(call, battle, ended);
   if (battle.CombatType == CombatType::FBPvP) EndFriendlyBattle(call, battle);
+  if (IsOfLobby(battle)) EndScuffle(call, battle);
 }
 
 void DefendBase(CombatInstanceData& battle, int gateLevel) {

@@ -217,13 +217,6 @@ void AddTalents(Call& call, EntityData& army) {
   }
 }
 
-bool MaySendOneMore(Call& call) {
-  const auto& own = World::Of(call).Context().continent().GetEntitiesByUID(Uid(call.player));
-  const auto away = std::ranges::count(own, EntityType::Army, [](const World::Entity& each) { return each->type; });
-  // His clock may be behind, and what he has rented just over.
-  return away < MarchRules::MaxMarches(Facts(call), call.NowMS() - kClocksDiffer);
-}
-
 void AssembleAndSendArmy(Call& call) { MarchTo(call, Assemble(call), PlaceIn(call.data, "dest_q", "dest_r")); }
 
 void StopAllArmies(Call& call, const Json& command) {
@@ -322,6 +315,13 @@ const Routes routes({{"POST /world/moveArmy/*", MoveArmy},
                      {"EVENT patrol-sets-out", SetOut}});
 
 }  // namespace
+
+bool MaySendOneMore(Call& call) {
+  const auto& own = World::Of(call).Context().continent().GetEntitiesByUID(Uid(call.player));
+  const auto away = std::ranges::count(own, EntityType::Army, [](const World::Entity& each) { return each->type; });
+  // His clock may be behind, and what he has rented just over.
+  return away < MarchRules::MaxMarches(Facts(call), call.NowMS() - kClocksDiffer);
+}
 
 World::Entity Assemble(Call& call) {
   const World::Entity home = BaseOf(call);

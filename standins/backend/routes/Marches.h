@@ -13,6 +13,7 @@ namespace standins {
 // Armies on the map: they go where they are sent, do there what the rules say, and come home with what they won.
 
 void Load(WorldShared::EntityData& army, const std::vector<RedeemerObject>& goods);
+bool MaySendOneMore(Call& call);
 World::Entity Assemble(Call& call);  // the army that the player asks for, in his base; null when it may not march
 void GoHome(Call& call, const WorldShared::EntityData& army);       // a rally parts, and each of its armies goes
 void BringArmiesHome(Call& call);  // all of the player's, at once, with what they carry; they lose their battles

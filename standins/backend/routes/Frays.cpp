@@ -1,0 +1,581 @@
+#include "standins/backend/routes/Frays.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <array>
+
+#include "client/core/data/Dot.h"
+#include "client/core/data/JSON.h"
+#include "client/rules/data/BalanceData.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/BalanceSections.h"
+#include "client/rules/data/RandomMC.h"
+#include "engine/core/Guid.h"
+#include "engine/core/Text.h"
+#include "standins/backend/Backend.h"
+#include "standins/backend/battle/BattleRooms.h"
+#include "standins/backend/Routes.h"
+#include "standins/backend/routes/Battles.h"
+#include "standins/backend/routes/Commanders.h"
+#include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/Instances.h"
+#include "standins/backend/routes/Marches.h"
+#include "standins/backend/routes/People.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+using Hux::Dot;
+
+constexpr int kLobbyVersion = 15, kSummaryVersion = 6;
+constexpr std::int64_t kNobody = -1;
+constexpr double kExpires = 900, kIsForgotten = 600, kIsReady = 5, kFills = 60, kSponsorStarts = 4, kBegins = 3;
+constexpr double kComesAfterKick = 20;
+constexpr std::size_t kOfNeighbors = 2;  // lobbies that can be joined at any time
+
+enum Stage { Forming, Starting, Mayhem, Finished, Rejected, Cancelled };
+
+constexpr const char* kSquads[] = {"squadEastmarch", "squadWestmarch"};
+constexpr const char* kParties[] = {"partyA", "partyB", "partyC"};
+
+// What clients call the grounds, and what the rules do.
+constexpr std::pair<std::string_view, std::string_view> kGrounds[] = {
+    {"Jungle", "Jungle"}, {"Twist", "Twist"},  {"Lanes", "4Lane"},      {"Mountain", "Mountain"},
+    {"River", "River"},   {"Plains", "Plains"}, {"Playground", "Blank"}, {"Classic", "JungleClassic"}};
+
+bool IsQuick(const Call& call) { return call.backend.Settings().fray == "quick"; }
+std::string PartOf(std::string_view id) { return fmt::format("fray-{}", id); }
+Json Naming(const Json& lobby) { return Json::Table({{"fray", lobby["uuidFrayId"]}}); }
+
+// Null when there is none.
+Json FindFray(Call& call, std::string_view id) {
+  const std::string part = PartOf(id);
+  return engine::Guid::Parse(id) && call.world.Has(part) ? call.world[part] : Json();
+}
+
+std::vector<Json> AllFrays(Call& call) {
+  std::vector<Json> all;
+  for (const Json& id : call.world["frays"]["ids"].Items()) all.push_back(FindFray(call, id.Text()));
+  std::erase_if(all, [](const Json& fray) { return fray.IsNull(); });
+  return all;
+}
+
+bool IsAt(const Json& lobby, Stage stage) { return lobby["frayLifecycle"].Integer() == stage; }
+bool IsNeighbor(Call& call, std::int64_t uid) { return call.Get<PeopleBook>().Find(uid) != nullptr; }
+
+// ---- Places
+
+// In the order in which they stand in the battle: one of each side in turn.
+std::vector<Json> PartiesOf(const Json& lobby) {
+  std::vector<Json> parties;
+  for (const char* party : kParties) {
+    for (const char* squad : kSquads) parties.push_back(lobby[squad][party]);
+  }
+  return parties;
+}
+
+bool IsFree(const Json& party) { return party["uidPlayer"].Integer() == kNobody; }
+
+void Clear(Json party) {
+  party.Set("uidPlayer", kNobody);
+  for (const char* text : {"playerName", "commanderId", "armyDeckId"}) party.Set(text, {});
+  party.Set("commanderLevel", -1);
+  party.Set("flagIsReady", false);
+}
+
+Json FindParty(const Json& lobby, std::int64_t uid) {
+  for (Json party : PartiesOf(lobby)) {
+    if (!IsFree(party) && party["uidPlayer"].Integer() == uid) return party;
+  }
+  return {};
+}
+
+Json FreeParty(const Json& lobby, std::string_view squad) {
+  for (const char* name : kParties) {
+    if (IsFree(lobby[squad][name])) return lobby[squad][name];
+  }
+  return {};
+}
+
+std::int64_t CountFree(const Json& lobby) { return std::ranges::count_if(PartiesOf(lobby), IsFree); }
+
+bool IsReady(const Json& lobby) {
+  return std::ranges::all_of(PartiesOf(lobby), [](const Json& party) { return party["flagIsReady"].Bool(); });
+}
+
+void Sit(Call& call, Json party, std::int64_t uid) {
+  party.Set("uidPlayer", uid);
+  party.Set("playerName", NameOf(call, uid));
+}
+
+// ---- Stages
+
+void Expire(Call& call);
+void Forget(Call& call);
+void StartOfNeighbor(Call& call);
+void BeginScuffle(Call& call);
+
+void PlanForAll(Call& call, double seconds, Call::Handler event, const Json& data) {
+  const ActingFor nobody(call, {});
+  call.Later(seconds, event, data);
+}
+
+Json Open(Call& call, std::int64_t sponsor, std::string_view ground) {
+  const std::string id = engine::Guid::New().ToString();
+  Json squads[] = {Json::Table(), Json::Table()};
+  for (const Json& squad : squads) {
+    for (const char* party : kParties) Clear(Branch(squad, party));
+  }
+  const Json lobby = Json::Table({{"verLobby", kLobbyVersion},
+                                  {"uuidFrayId", id},
+                                  {"uidSponsor", sponsor},
+                                  {"cidContinent", World::kContinent},
+                                  {"tymCreatedEpochSecs", call.NowMS()},
+                                  {"tymAcquiredEpochSecs", 0},
+                                  {"tymCompletedEpochSecs", 0},
+                                  {"flagAcquireTimedout", false},
+                                  {"flagAllianceOnly", false},
+                                  {"biomeRootName", ground},
+                                  {"squadEastmarch", squads[0]},
+                                  {"squadWestmarch", squads[1]},
+                                  {"frayLifecycle", Forming},
+                                  {"uuidSimAppID", ""},
+                                  {"uuidBattleKnobId", ""},
+                                  {"blobCombatInitData", ""}});
+  Json fray = call.world[PartOf(id)];
+  fray.Set("lobby", lobby);
+  fray.Set("sponsor", NameOf(call, sponsor));
+  Json known = call.world["frays"];
+  if (!known.Has("ids")) known.Set("ids", Json::List());
+  Json(known["ids"]).Append(id);
+  PlanForAll(call, kExpires, Expire, Naming(lobby));
+  return fray;
+}
+
+void End(Call& call, Json lobby, Stage stage) {
+  lobby.Set("frayLifecycle", stage);
+  lobby.Set("tymCompletedEpochSecs", call.NowMS());
+  PlanForAll(call, kIsForgotten, Forget, Naming(lobby));
+}
+
+void Expire(Call& call) {
+  const Json lobby = FindFray(call, call.data["fray"].Text())["lobby"];
+  if (!lobby.IsNull() && IsAt(lobby, Forming)) End(call, lobby, Cancelled);
+}
+
+void Forget(Call& call) {
+  const Json id = call.data["fray"];
+  call.world[PartOf(id.Text())] = {};
+  Json ids = call.world["frays"]["ids"];
+  for (std::size_t i = ids.Size(); i-- > 0;) {
+    if (ids[i] == id) ids.Remove(i);
+  }
+}
+
+void Start(Call& call, Json lobby) {
+  lobby.Set("frayLifecycle", Starting);
+  lobby.Set("tymAcquiredEpochSecs", call.NowMS());
+  PlanForAll(call, kBegins, BeginScuffle, Naming(lobby));
+}
+
+void MakeReady(Call& call, const Json& lobby, Json party, const Json& commander, std::string_view deck) {
+  party.Set("commanderId", commander["commanderId"]);
+  party.Set("commanderLevel", commander["level"].Integer(1));
+  party.Set("armyDeckId", deck);
+  party.Set("flagIsReady", true);
+  const bool isOfNeighbor = IsNeighbor(call, lobby["uidSponsor"].Integer());
+  if (isOfNeighbor && IsReady(lobby)) PlanForAll(call, kSponsorStarts, StartOfNeighbor, Naming(lobby));
+}
+
+void StartOfNeighbor(Call& call) {
+  const Json lobby = FindFray(call, call.data["fray"].Text())["lobby"];
+  if (!lobby.IsNull() && IsAt(lobby, Forming) && IsReady(lobby)) Start(call, lobby);
+}
+
+// ---- Neighbors
+
+Json FirstCommander(Call& call, std::int64_t uid) { return Find(call, uid)["account"]["commanders"][std::size_t{0}]; }
+
+// One who is in no lobby.
+std::int64_t IdleNeighbor(Call& call) {
+  std::vector<std::int64_t> idle;
+  for (const Person& person : call.Get<PeopleBook>().people) idle.push_back(person.uid);
+  for (const Json& fray : AllFrays(call)) {
+    if (fray["lobby"]["frayLifecycle"].Integer() > Mayhem) continue;
+    std::erase(idle, fray["lobby"]["uidSponsor"].Integer());
+    for (const Json& party : PartiesOf(fray["lobby"])) std::erase(idle, party["uidPlayer"].Integer());
+  }
+  RandomMC random(call.world.NewNumber());
+  return idle.empty() ? kNobody : idle[static_cast<std::size_t>(random.Range(0, static_cast<std::int32_t>(idle.size())))];
+}
+
+// Where the squad has most room. Whoever has opened the lobby finds a place on either side.
+Json PlaceForNeighbor(const Json& lobby) {
+  const std::size_t kept = FindParty(lobby, lobby["uidSponsor"].Integer()).IsNull() ? 1 : 0;
+  Json place;
+  std::size_t most = kept;
+  for (const char* squad : kSquads) {
+    const auto isFree = [&](const char* party) { return IsFree(lobby[squad][party]); };
+    const auto free = static_cast<std::size_t>(std::ranges::count_if(kParties, isFree));
+    if (free <= most) continue;
+    most = free;
+    place = FreeParty(lobby, squad);
+  }
+  return place;
+}
+
+void BeReady(Call& call) {
+  const Json lobby = FindFray(call, call.data["fray"].Text())["lobby"];
+  const Json party = FindParty(lobby, call.data["uid"].Integer());
+  if (party.IsNull() || !IsAt(lobby, Forming) || party["flagIsReady"].Bool()) return;
+  MakeReady(call, lobby, party, FirstCommander(call, call.data["uid"].Integer()), "0");
+}
+
+// False when there is no place.
+bool SeatNeighbor(Call& call, const Json& lobby) {
+  const Json place = PlaceForNeighbor(lobby);
+  const std::int64_t uid = place.IsNull() ? kNobody : IdleNeighbor(call);
+  if (uid == kNobody) return false;
+  Sit(call, place, uid);
+  Json data = Naming(lobby);
+  data.Set("uid", uid);
+  PlanForAll(call, IsQuick(call) ? 1 : kIsReady, BeReady, data);
+  return true;
+}
+
+void SeatNeighbors(Call& call);
+
+void PlanNeighbors(Call& call, Json fray, double seconds) {
+  call.Cancel(fray["next"].Integer());
+  const ActingFor nobody(call, {});
+  fray.Set("next", call.Later(seconds, SeatNeighbors, Naming(fray["lobby"])));
+}
+
+// After somebody has opened or joined it.
+void PlanNeighbors(Call& call, Json fray) {
+  if (!fray.Has("fillsAt")) fray.Set("fillsAt", call.Now() + static_cast<std::int64_t>(IsQuick(call) ? 15 : kFills));
+  RandomMC random(call.world.NewNumber());
+  const auto left = static_cast<double>(std::max<std::int64_t>(fray["fillsAt"].Integer() - call.Now(), 5));
+  PlanNeighbors(call, fray, std::min(left, IsQuick(call) ? 3.0 : random.Range(5, 21)));
+}
+
+// One after the other, so that friends find a place, and in the end all that are lacking.
+void SeatNeighbors(Call& call) {
+  const Json fray = FindFray(call, call.data["fray"].Text()), lobby = fray["lobby"];
+  if (lobby.IsNull() || !IsAt(lobby, Forming)) return;
+  const bool isLate = call.Now() >= fray["fillsAt"].Integer();
+  while (SeatNeighbor(call, lobby) && isLate) continue;
+  if (!isLate && !PlaceForNeighbor(lobby).IsNull()) PlanNeighbors(call, fray);
+}
+
+// With a place free on each side.
+void OpenByNeighbors(Call& call, std::string_view ground) {
+  const Json lobby = Open(call, IdleNeighbor(call), ground)["lobby"];
+  std::vector<Json> parties = PartiesOf(lobby);
+  for (std::size_t i = 0; i + 2 < parties.size(); ++i) {
+    const std::int64_t uid = i == 0 ? lobby["uidSponsor"].Integer() : IdleNeighbor(call);
+    Sit(call, parties[i], uid);
+    MakeReady(call, lobby, parties[i], FirstCommander(call, uid), "0");
+  }
+}
+
+void KeepNeighborsOpen(Call& call) {
+  constexpr std::string_view kTheirs[] = {"River", "Plains", "Classic"};
+  auto open = static_cast<std::size_t>(std::ranges::count_if(AllFrays(call), [&](const Json& fray) {
+    const Json& lobby = fray["lobby"];
+    return IsAt(lobby, Forming) && CountFree(lobby) > 0 && IsNeighbor(call, lobby["uidSponsor"].Integer());
+  }));
+  for (; open < kOfNeighbors; ++open) {
+    OpenByNeighbors(call, kTheirs[call.world["frays"]["ids"].Size() % std::size(kTheirs)]);
+  }
+}
+
+// ---- What clients ask. Each says why not, or nothing.
+
+using Answer = std::string_view;
+
+struct Question {
+  Json query, fray, lobby;  // the latter two are null where the question names no lobby
+  Json payload = {};        // of the reply
+  std::int64_t Uid() const { return Dot::Long("uidPlayer", query); }
+};
+
+Answer List(Call& call, Question& ask) {
+  KeepNeighborsOpen(call);
+  Json rows = Json::List();
+  for (const Json& fray : AllFrays(call)) {
+    const Json& lobby = fray["lobby"];
+    const auto all = static_cast<std::int64_t>(PartiesOf(lobby).size());
+    rows.Append(Json::Table({{"verSummary", kSummaryVersion},
+                             {"uuidFrayId", lobby["uuidFrayId"]},
+                             {"uidSponsor", lobby["uidSponsor"]},
+                             {"nameSponsor", fray["sponsor"]},
+                             {"frayLifecycle", lobby["frayLifecycle"]},
+                             {"tymCreatedEpochSecs", lobby["tymCreatedEpochSecs"]},
+                             {"tymFinishedEpochSecs", lobby["tymCompletedEpochSecs"]},
+                             {"numSlotsInUse", all - CountFree(lobby)},
+                             {"numSlotsTotal", all},
+                             {"isAllianceOnly", lobby["flagAllianceOnly"]},
+                             {"mapSelected", lobby["biomeRootName"]}}));
+  }
+  ask.payload = Json::Table({{"listFraySummary", rows}});
+  return {};
+}
+
+Answer Show(Call&, Question& ask) {
+  ask.payload = Json::Table({{"lobbyInfo", ask.lobby}});
+  return {};
+}
+
+// Who has one that still forms gets that.
+Json SponsoredBy(Call& call, std::int64_t uid) {
+  for (const Json& fray : AllFrays(call)) {
+    if (IsAt(fray["lobby"], Forming) && fray["lobby"]["uidSponsor"].Integer() == uid) return fray["lobby"];
+  }
+  const Json fray = Open(call, uid, kGrounds[0].first);
+  PlanNeighbors(call, fray);
+  return fray["lobby"];
+}
+
+Answer Sponsor(Call& call, Question& ask) {
+  if (Dot::Long("uidSponsor", ask.query) != Uid(call.player)) return "nobody opens a lobby for others";
+  if (ask.query["cidContinent"].Text() != World::kContinent || World::IsOnIsland(call.player)) {
+    return "the sponsor is elsewhere";
+  }
+  ask.payload = Json::Table({{"lobbyInfo", SponsoredBy(call, Uid(call.player))}});
+  return {};
+}
+
+bool IsSponsor(Call& call, const Json& lobby) { return lobby["uidSponsor"].Integer() == Uid(call.player); }
+
+// The player himself; and who has opened a lobby may bring neighbors along.
+bool MayBring(Call& call, const Question& ask) {
+  return ask.Uid() == Uid(call.player) || (IsSponsor(call, ask.lobby) && IsNeighbor(call, ask.Uid()));
+}
+
+Answer Join(Call& call, Question& ask) {
+  const std::string_view squad = ask.query["squadDesired"].Text();
+  if (!MayBring(call, ask)) return "nobody joins for others";
+  if (!IsAt(ask.lobby, Forming)) return "it has begun";
+  if (!FindParty(ask.lobby, ask.Uid()).IsNull()) return "he is there already";
+  Json place;
+  if (squad != "SQUAD_Right_Westmarch") place = FreeParty(ask.lobby, kSquads[0]);
+  if (squad != "SQUAD_Left_Eastmarch" && place.IsNull()) place = FreeParty(ask.lobby, kSquads[1]);
+  if (place.IsNull()) return "the squad is full";
+  std::vector<Json> others;
+  for (const Json& fray : AllFrays(call)) {
+    const Json party = FindParty(fray["lobby"], ask.Uid());
+    if (party.IsNull() || fray["lobby"]["frayLifecycle"].Integer() > Mayhem) continue;
+    if (!IsAt(fray["lobby"], Forming)) return "he fights elsewhere";
+    others.push_back(party);
+  }
+  std::ranges::for_each(others, Clear);  // nobody waits in two
+  Sit(call, place, ask.Uid());
+  PlanNeighbors(call, ask.fray);
+  return {};
+}
+
+Answer SetArmy(Call& call, Question& ask) {
+  const Json party = FindParty(ask.lobby, ask.Uid());
+  if (!MayBring(call, ask) || party.IsNull()) return "he is not there";
+  if (!IsAt(ask.lobby, Forming)) return "it has begun";
+  if (ask.Uid() != Uid(call.player)) {
+    MakeReady(call, ask.lobby, party, FirstCommander(call, ask.Uid()), "0");
+    return {};
+  }
+  const std::string_view id = ask.query["idCommander"].Text(), deck = ask.query["idArmyDeck"].Text();
+  const Json commander = FindCommander(call, id);
+  const auto index = engine::TextToInteger<std::size_t>(deck);
+  if (commander.IsNull() || ArmyLedBy(call, id) || IsOnIslands(call, id)) return "the commander is not free";
+  if (!index || commander["decks"][*index].Size() == 0) return "there is no such army";
+  MakeReady(call, ask.lobby, party, commander, deck);
+  return {};
+}
+
+Answer SetGround(Call& call, Question& ask) {
+  const auto ground = std::ranges::find(kGrounds, ask.query["biomeRootName"].Text(), [](auto& each) { return each.first; });
+  const GameData::Use rules(World::Of(call).Rules());
+  const auto& biomes = BalanceDataFacade::Instance().Section(&BalanceData::biomes).BiomeMapping;
+  if (!IsSponsor(call, ask.lobby)) return "only the sponsor chooses";
+  if (!IsAt(ask.lobby, Forming)) return "it has begun";
+  if (ground == std::end(kGrounds) || !biomes.Find(ground->second)) return "there is no such ground";
+  ask.lobby.Set("biomeRootName", ground->first);
+  return {};
+}
+
+Answer Drop(Call& call, Question& ask) {
+  const Json party = FindParty(ask.lobby, ask.Uid());
+  if (!IsSponsor(call, ask.lobby) && ask.Uid() != Uid(call.player)) return "only the sponsor sends others away";
+  if (party.IsNull()) return "he is not there";
+  if (!IsAt(ask.lobby, Forming)) return "it has begun";
+  Clear(party);
+  PlanNeighbors(call, ask.fray, kComesAfterKick);
+  return {};
+}
+
+Answer Disband(Call& call, Question& ask) {
+  if (!IsSponsor(call, ask.lobby)) return "only the sponsor disbands it";
+  if (!IsAt(ask.lobby, Forming)) return "it has begun";
+  End(call, ask.lobby, Cancelled);
+  return {};
+}
+
+Answer Enter(Call& call, Question& ask) {
+  if (!IsSponsor(call, ask.lobby)) return "only the sponsor starts";
+  if (!IsAt(ask.lobby, Forming)) return "it has begun";
+  if (!IsReady(ask.lobby)) return "not all are ready";
+  Start(call, ask.lobby);
+  return {};
+}
+
+Answer HasMarchSlot(Call& call, Question& ask) {
+  return ask.Uid() == Uid(call.player) && MaySendOneMore(call) ? "" : "all armies are away";
+}
+
+Answer Ping(Call&, Question&) { return {}; }
+
+// The one thing that is passed on to the world: who could take a place.
+Answer PassOn(Call& call, Question& ask) {
+  if (ask.query["cmdWsAction"].Text() != "FRAYCMD_FindABotQuery") return "nobody knows that";
+  const Json& wish = ask.query["passthruApiToWs"];
+  const std::int64_t min = Dot::Long("lvlBotCommanderMin", wish), max = Dot::Long("lvlBotCommanderMax", wish);
+  const std::int64_t uid = IdleNeighbor(call);
+  const std::int64_t level = uid == kNobody ? 0 : FirstCommander(call, uid)["level"].Integer(1);
+  const bool isFound = uid != kNobody && level >= min && (max < 0 || level <= max);
+  ask.payload = Json::Table({{"foundBot", isFound}, {"uidBot", isFound ? uid : 0}});
+  return {};
+}
+
+template <Answer (*answer)(Call&, Question&)>
+void Reply(Call& call) {
+  Question ask{Hux::JSON::Parse(Dot::String("query", call.data)), {}, {}};
+  Json times = ask.query["whistlestop"].DeepCopy();
+  if (!times.IsTable()) times = Json::Table();
+  times.Set("tsQueryRecvMillis", call.NowMS());
+  times.Set("tsReplySentMillis", call.NowMS());
+  const bool namesLobby = ask.query.Has("uuidFrayId");
+  if (namesLobby) ask.fray = FindFray(call, ask.query["uuidFrayId"].Text());
+  ask.lobby = ask.fray["lobby"];
+  const std::string_view fault = namesLobby && ask.lobby.IsNull() ? "there is no such lobby" : answer(call, ask);
+  call.result = Json::Table({{"queryHeader", ask.query["queryHeader"].ToText()}, {"whistlestop", times.ToText()}});
+  if (!fault.empty()) call.result.Set("errFrayReply", fault);
+  if (!ask.payload.IsNull()) call.result.Set("replyPayload", ask.payload.IsText() ? ask.payload : ask.payload.ToText());
+}
+
+// ---- The battle
+
+std::string GroundOf(const Json& lobby) {
+  const auto ground = std::ranges::find(kGrounds, lobby["biomeRootName"].Text(), [](auto& each) { return each.first; });
+  // The last one is seen from both sides.
+  return BalanceDataFacade::Instance().Section(&BalanceData::biomes).BiomeMapping.Find(ground->second)->back();
+}
+
+void BeginScuffle(Call& call) {
+  const GameData::Use rules(World::Mainland(call).Rules());
+  Json lobby = FindFray(call, call.data["fray"].Text())["lobby"];
+  if (lobby.IsNull() || !IsAt(lobby, Starting)) return;
+  CombatInstanceData battle = NewBattle(call);
+  battle.BattleKnobId = battle.WorldData->battleKnobId = lobby["uuidFrayId"].Text();
+  battle.WorldData->combatType = WorldCombatType::Vivu;
+  battle.WorldData->armyPowers = {};
+  battle.WorldData->towerLevels = {};
+  battle.CombatStateConfigId = IsQuick(call) ? "frayQuick" : "fray";
+  battle.MapName = GroundOf(lobby);
+  const std::vector<CombatInstanceData::Player> models = std::exchange(battle.Players, {});
+  for (const Json& party : PartiesOf(lobby)) {
+    const std::size_t index = battle.Players.size();
+    CombatInstanceData::Player& place = battle.Players.emplace_back(models[index % 2]);
+    TakePlace(place, Find(call, party["uidPlayer"].Integer()), party["commanderId"].Text(), party["armyDeckId"].Text());
+    place.ArmyId = fmt::format("fray-{}", place.Uid);
+    if (index >= std::size(kSquads)) place.Layout.clear();  // each side has one base
+    battle.WorldData->armyPowers[place.ArmyId] = PowerOf(place);
+    battle.WorldData->towerLevels[place.ArmyId] = {0, place.CommanderLevel, place.CommanderLevel};
+  }
+  battle.Players.push_back(models.back());
+  battle.AttackerUid = battle.Players[0].Uid;
+  RunHere(call, battle);
+  lobby.Set("frayLifecycle", Mayhem);
+  lobby.Set("uuidSimAppID", battle.SimId);
+  lobby.Set("uuidBattleKnobId", battle.BattleKnobId);
+  BeginBattle(call, battle);
+}
+
+// ---- Scripts
+
+// In the lobby that the player has opened, or where he has a place.
+void DoByScript(Call& call) {
+  Json fray;
+  for (const Json& each : AllFrays(call)) {
+    const bool isHis = IsSponsor(call, each["lobby"]) || !FindParty(each["lobby"], Uid(call.player)).IsNull();
+    if (isHis && each["lobby"]["frayLifecycle"].Integer() <= Mayhem) fray = each;
+  }
+  if (fray.IsNull()) return call.Refuse("he is in no lobby: say his \"uid\"");
+  const Json lobby = fray["lobby"];
+  const std::string_view wish = call.data["do"].Text();
+  const Json data = std::exchange(call.data, Naming(lobby));
+  if (wish == "fill") {
+    while (SeatNeighbor(call, lobby)) continue;
+  }
+  if (wish == "fill" || wish == "ready") {
+    for (const Json& party : PartiesOf(lobby)) {
+      const std::int64_t uid = party["uidPlayer"].Integer();
+      const bool isMeant = wish == "ready" || IsNeighbor(call, uid);
+      if (!IsFree(party) && isMeant && !party["flagIsReady"].Bool()) MakeReady(call, lobby, party, FirstCommander(call, uid), "0");
+    }
+  } else if (wish == "start" && IsAt(lobby, Forming) && IsReady(lobby)) {
+    Start(call, lobby);
+    BeginScuffle(call);
+  } else if (wish == "end" && IsAt(lobby, Mayhem)) {
+    const std::string id(lobby["uuidFrayId"].Text());
+    EndBattle(call, id, call.Get<BattleRooms>().SetupOf(call, FindBattle(call, id)).PlayOut());
+  } else if (wish == "end" && IsAt(lobby, Forming)) {
+    End(call, lobby, Cancelled);
+  }
+  call.data = data;
+  call.result = lobby;
+}
+
+const Routes routes({{"POST /fray_routes/fray_fetchList", Reply<List>},
+                     {"POST /fray_routes/fray_fetchList_fbs", Reply<List>},
+                     {"POST /fray_routes/fray_sponsor", Reply<Sponsor>},
+                     {"POST /fray_routes/fray_lobby_getInfo", Reply<Show>},
+                     {"POST /fray_routes/fray_lobby_addFrayer", Reply<Join>},
+                     {"POST /fray_routes/fray_lobby_setArmy", Reply<SetArmy>},
+                     {"POST /fray_routes/fray_lobby_setBiome", Reply<SetGround>},
+                     {"POST /fray_routes/fray_lobby_dropKickPlayer", Reply<Drop>},
+                     {"POST /fray_routes/fray_lobby_disband", Reply<Disband>},
+                     {"POST /fray_routes/fray_lobby_enterScuffle", Reply<Enter>},
+                     {"POST /fray_routes/fray_doesPlayerHaveMarchSlot", Reply<HasMarchSlot>},
+                     {"POST /fray_routes/fray_ping", Reply<Ping>},
+                     {"POST /fray_routes/fray_clientToFrayWsPassThru", Reply<PassOn>},
+                     {"EVENT fray-expires", Expire},
+                     {"EVENT fray-is-forgotten", Forget},
+                     {"EVENT fray-neighbor-starts", StartOfNeighbor},
+                     {"EVENT fray-neighbor-comes", SeatNeighbors},
+                     {"EVENT fray-neighbor-is-ready", BeReady},
+                     {"EVENT fray-begins", BeginScuffle},
+                     {"SCRIPT fray", DoByScript}});
+
+}  // namespace
+
+bool IsOfLobby(const CombatInstanceData& battle) {
+  return battle.WorldData && battle.WorldData->combatType == WorldCombatType::Vivu;
+}
+
+Spoils PayScuffle(Call& call, const CombatInstanceData::Player& player, bool isWon) {
+  Spoils spoils{player.ArmyId, {}, {}};
+  if (!isWon) return spoils;
+  const ActingFor winner(call, call.players.Find(player.Uid));
+  spoils.rewards = GoodsFor(call, ReadTable(call.package, "text/standins/frays.json")["reward"]);
+  Give(call, spoils.rewards);
+  return spoils;
+}
+
+void EndScuffle(Call& call, const CombatInstanceData& battle) {
+  const Json lobby = FindFray(call, battle.BattleKnobId)["lobby"];
+  if (!lobby.IsNull() && IsAt(lobby, Mayhem)) End(call, lobby, Finished);
+}
+
+}  // namespace standins

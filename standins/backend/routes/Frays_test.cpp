@@ -1,0 +1,142 @@
+#include "standins/backend/routes/Battles.h"
+#include "standins/backend/routes/RoutesTest.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+using Hux::Dot;
+
+// A player who gathers others for a battle of six.
+struct FraysTest : RoutesTest {
+  // What the reply says, or a table with its "fault".
+  Json Send(const std::string& name, Json query = Json::Table()) {
+    query.Set("queryHeader", Json::Table({{"verApi", 20180103}, {"uidSender", uid}}));
+    query.Set("whistlestop", Json::Table({{"tsQuerySentMillis", 5}}));
+    if (!query.Has("uidPlayer")) query.Set("uidPlayer", uid);
+    Json result;
+    backend.Act([&](Call& call) {
+      call.player = call.players.Find(uid);
+      call.data = Json::Table({{"query", query.ToText()}});
+      Routes::Find("POST /fray_routes/" + name)->handler(call);
+      result = call.result.DeepCopy();
+    });
+    EXPECT_EQ(Hux::JSON::Parse(result["queryHeader"].Text()), query["queryHeader"]);
+    EXPECT_EQ(Hux::JSON::Parse(result["whistlestop"].Text())["tsQuerySentMillis"].Integer(), 5);
+    if (result.Has("errFrayReply")) return Json::Table({{"fault", result["errFrayReply"]}});
+    return Hux::JSON::Parse(result["replyPayload"].Text("{}"));
+  }
+  bool Does(const std::string& name, Json query = Json::Table()) {
+    query.Set("uuidFrayId", id);
+    return !Send(name, query).Has("fault");
+  }
+  void Sponsor() {
+    const Json query = Json::Table({{"uidSponsor", uid}, {"cidContinent", "c1"}});
+    id = Send("fray_sponsor", query)["lobbyInfo"]["uuidFrayId"].Text();
+  }
+  Json Lobby() { return Send("fray_lobby_getInfo", Json::Table({{"uuidFrayId", id}}))["lobbyInfo"]; }
+  std::int64_t Stage() { return Lobby()["frayLifecycle"].Integer(-1); }
+  std::int64_t TakenIn(const char* squad) {
+    const Json parties = Lobby()[squad];
+    return std::ranges::count_if(parties.Members(), [](const Json::Member& party) { return party.value["uidPlayer"].Integer() > 0; });
+  }
+  bool Join(const char* squad) { return Does("fray_lobby_addFrayer", Json::Table({{"squadDesired", squad}})); }
+  bool BringArmy(Json commander = {}) {
+    if (commander.IsNull()) commander = Commander()["commanderId"];
+    return Does("fray_lobby_setArmy", Json::Table({{"idCommander", commander}, {"idArmyDeck", "0"}}));
+  }
+  Json Commander() { return backend.State(uid)["account"]["commanders"][std::size_t{0}]; }
+
+  std::string id;
+};
+
+TEST_F(FraysTest, NeighborsFillALobbyAndFightInIt) {
+  Sponsor();
+  EXPECT_TRUE(Join("SQUAD_Right_Westmarch"));
+  EXPECT_FALSE(Join("SQUAD_Left_Eastmarch")) << "he is there already";
+  EXPECT_FALSE(BringArmy("somebody else's"));
+  EXPECT_TRUE(BringArmy());
+  EXPECT_FALSE(Does("fray_lobby_enterScuffle")) << "others are not ready";
+  EXPECT_FALSE(Does("fray_lobby_setBiome", Json::Table({{"biomeRootName", "Moon"}})));
+  EXPECT_TRUE(Does("fray_lobby_setBiome", Json::Table({{"biomeRootName", "Classic"}})));
+  backend.AddTime(70);
+  EXPECT_EQ(TakenIn("squadEastmarch") + TakenIn("squadWestmarch"), 6);
+  ASSERT_TRUE(Does("fray_lobby_enterScuffle"));
+  EXPECT_EQ(Stage(), 1);
+  EXPECT_FALSE(Does("fray_lobby_disband"));
+  backend.AddTime(3);
+  EXPECT_EQ(Stage(), 2);
+
+  const Json battle = Battles()[std::size_t{0}];
+  EXPECT_EQ(battle["BattleKnobId"].Text(), id);
+  ASSERT_EQ(battle["Players"].Size(), 7u);
+  for (std::size_t i = 0; i < 6; ++i) {
+    const Json& player = battle["Players"][i];
+    EXPECT_EQ(player["Side"].Integer(), static_cast<std::int64_t>(i % 2));
+    EXPECT_EQ(player["Layout"].Text().empty(), i >= 2) << "each side has one base";
+    EXPECT_FALSE(player["Loadout"].Text().empty());
+  }
+  EXPECT_EQ(battle["Players"][std::size_t{1}]["Uid"].Integer(), uid);
+
+  const double health = Commander()["health"].Number();
+  const std::int64_t coins = static_cast<std::int64_t>(Has("inventory.sc"));
+  backend.Act([&](Call& call) {
+    CombatParticipantResultData won;
+    standins::EndBattle(call, id, {{uid, won}});
+  });
+  EXPECT_EQ(Stage(), 3);
+  EXPECT_EQ(Commander()["health"].Number(), health);
+  EXPECT_GT(Has("inventory.sc"), coins);
+  backend.AddTime(601);
+  EXPECT_FALSE(Does("fray_lobby_getInfo"));
+}
+
+TEST_F(FraysTest, WhoOpensItDecidesAndOthersOnlyForThemselves) {
+  Sponsor();
+  const std::string own = id;
+  Sponsor();
+  EXPECT_EQ(id, own) << "one at a time";
+  EXPECT_TRUE(Join("SQUAD_Left_Eastmarch"));
+  const std::int64_t sponsor = uid;
+  backend.Act([&](Call& call) { uid = Uid(call.players.Create("device", "other")); });
+  for (const char* route : {"fray_lobby_disband", "fray_lobby_enterScuffle"}) EXPECT_FALSE(Does(route));
+  EXPECT_FALSE(Does("fray_lobby_setBiome", Json::Table({{"biomeRootName", "River"}})));
+  const Json him = Json::Table({{"uidPlayer", sponsor}});
+  for (const char* route : {"fray_lobby_dropKickPlayer", "fray_lobby_setArmy", "fray_lobby_addFrayer"}) EXPECT_FALSE(Does(route, him));
+  EXPECT_TRUE(Join("SQUAD_Left_Eastmarch"));
+  EXPECT_TRUE(Does("fray_lobby_dropKickPlayer"));
+  EXPECT_TRUE(Join("SQUAD_Right_Westmarch"));
+  const Json other = Json::Table({{"uidPlayer", uid}});
+  uid = sponsor;
+  EXPECT_TRUE(Does("fray_lobby_dropKickPlayer", other));
+  EXPECT_EQ(TakenIn("squadWestmarch"), 0);
+  EXPECT_TRUE(Does("fray_lobby_disband"));
+  EXPECT_FALSE(Join("SQUAD_Right_Westmarch"));
+  EXPECT_EQ(Stage(), 5);
+}
+
+TEST_F(FraysTest, TwoOfNeighborsCanAlwaysBeJoined) {
+  const auto open = [&] {
+    std::vector<std::string> ids;
+    for (const Json& row : Send("fray_fetchList")["listFraySummary"].Items()) {
+      if (row["frayLifecycle"].Integer() == 0 && row["numSlotsInUse"].Integer() < 6) ids.emplace_back(row["uuidFrayId"].Text());
+    }
+    return ids;
+  };
+  const std::vector<std::string> first = open();
+  ASSERT_EQ(first.size(), 2u);
+  id = first[0];
+  EXPECT_TRUE(Join("SQUAD_Right_Westmarch"));
+  id = first[1];
+  EXPECT_TRUE(Join("SQUAD_Right_Westmarch"));
+  EXPECT_TRUE(BringArmy());
+  id = first[0];
+  EXPECT_EQ(TakenIn("squadWestmarch"), 2) << "nobody waits in two";
+  backend.AddTime(50);
+  id = first[1];
+  EXPECT_EQ(Stage(), 2) << "its sponsor starts when all are ready";
+  EXPECT_EQ(open().size(), 2u);
+}
+
+}  // namespace
+}  // namespace standins
