@@ -12,14 +12,12 @@
 #include "client/region/BuildingStore.h"
 #include "client/region/BuildingWindow.h"
 #include "client/region/data/LocalBuildingUtils.h"
-#include "client/region/data/LocalGateUtils.h"
 #include "client/region/data/RegionHarvestUtils.h"
 #include "client/region/data/RegionViewUtils.h"
 #include "client/region/harvest/HarvesterPopup.h"
 #include "client/region/harvest/HarvestingManager.h"
 #include "client/region/RegionManager.h"
 #include "client/region/scene/RegionGameObjectStore.h"
-#include "client/region/windows/BaseHealthISDP.h"
 #include "client/region/windows/BuildingRushISDP.h"
 #include "client/region/windows/BuildingUpgradePopup.h"
 #include "client/rules/data/BuildingRows.h"
@@ -115,10 +113,6 @@ std::string_view BuildingStore::AnswerTap(const Building& building, const Buildi
       AskForHelp(*building);
       return AudioClick::id;
     }
-  }
-  if (isPick && config.BuildingClass == BuildingConfig::GATE && LocalGateUtils::IsBroken()) {
-    BaseHealthISDP::RepairGate();
-    return AudioClick::id;
   }
   if (RegionViewUtils::IsHarvestReady(*building) && IsOn(GameElement::HARVEST)) {
     IgnoreSecondTap();

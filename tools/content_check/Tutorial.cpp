@@ -27,7 +27,6 @@ void CheckAction(std::string_view keyword, const std::string& value, const std::
   if (keyword == "OpenUI" && !parts.empty()) {
     CheckParts(screens, parts.front(), static_cast<int>(parts.size()) - 1, place, report);
   }
-  if (StepActions::IsToCome(keyword, value)) report.Fault("{}: {} {} is still to come", place, keyword, value);
 }
 
 }  // namespace

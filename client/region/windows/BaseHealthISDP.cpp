@@ -3,23 +3,18 @@
 #include <algorithm>
 #include <utility>
 
-#include "client/fx/FloatingTextManager.h"
-#include "client/region/data/LocalGateUtils.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/data/GlobalValues.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/rules/world/EntityAttributeUtils.h"
 #include "client/rules/world/EntityUtils.h"
-#include "client/sdk/hub/Hub.h"
 #include "client/session/commands/RegionCommands.h"
 #include "client/session/TimeUtils.h"
 #include "client/session/ZindleManager.h"
-#include "client/ui/items/ItemSelectorPopup.h"
 #include "client/ui/items/ItemSelectorUtils.h"
 #include "client/ui/items/LocalItemUtils.h"
 #include "client/world/data/ClientContinentContext.h"
-#include "client/world/data/WorldManager.h"
 
 using WorldShared::EntityAttribute;
 using WorldShared::EntityAttributeUtils;
@@ -33,25 +28,6 @@ std::int64_t BaseHealthISDP::GetRemainingTimeMS() const {
   const bool isRunning =
       home && EntityAttributeUtils::GetRemainingTime(*context, *home, EntityAttribute::BASE_DAMAGE_COOLDOWN, left);
   return isRunning ? std::max<std::int64_t>(left, 0) : 0;
-}
-
-void BaseHealthISDP::RepairGate() {
-  using Village = LocalGateUtils::VillageState;
-  const Context context = WorldManager::PrimaryContinentContext();
-  const auto home = context ? context->GetHomeBaseEntity() : nullptr;
-  if (!home) return;
-  if (context->IsInCombat(*home)) return FloatingTextManager::SpawnTextUI("ID_UI_GATE_REPAIR_COMBAT");
-  const Village village = LocalGateUtils::GetVillageState();
-  if (village == Village::Damaged) return ItemSelectorPopup::Open(std::make_shared<BaseHealthISDP>(context));
-  if (village == Village::ReadyToRepair) {
-    const auto onDone = [](const std::string&, const WorldManager::Response&) {};  // its new state comes by itself
-    return Hux::Zentro::Hub::Find<WorldManager>()->RepairBase(home->cid, home->eid, onDone);
-  }
-  if (LocalGateUtils::GetTurretState() == LocalGateUtils::TurretState::ReadyToRepair) {
-    ZindleManager::TryCommand(std::make_shared<Zindle::Region::RepairBaseTurrets>(context));
-  } else {
-    FloatingTextManager::SpawnTextUI("ID_BASE_REPAIR_INFO");
-  }
 }
 
 // ---- Items

@@ -16,8 +16,6 @@ class BaseHealthISDP : public BasicISDP {
   using Context = std::shared_ptr<ClientContinentContext>;
   explicit BaseHealthISDP(Context context, Hux::Action<> onChanged = {});
 
-  static void RepairGate();  // what the sign over a broken gate does: it is mended, or else its player can help
-
   std::string title() const override { return "ID_ITEM_SELECTOR_BASE_REPAIR_TITLE"; }
   std::string button() const override { return "ID_ITEM_SELECTOR_GENERIC_SPEED_UP"; }
   void InitUI(engine::SceneObject& parent) override;

@@ -8,6 +8,7 @@
 #include "client/fx/CurveManager.h"
 #include "client/fx/rewards/DooberManager.h"
 #include "client/fx/VFXManager.h"
+#include "client/region/BuildingActions.h"
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/region/data/RegionHarvestUtils.h"
 #include "client/region/data/RegionViewUtils.h"
@@ -24,6 +25,7 @@
 #include "client/session/goods/RedeemerUtil.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/ZindleManager.h"
+#include "client/ui/view/Dispatcher.h"
 #include "client/world/data/ClientContinentContext.h"
 #include "client/world/data/WorldManager.h"
 #include "engine/core/Log.h"
@@ -191,6 +193,20 @@ bool UseItemPack::ExecuteClient() {
 
 // ---- The base as it stands in the world
 
+Entity BaseRepair::HomeToRepair(const std::shared_ptr<ClientContinentContext>& continent) {
+  const Entity home = HomeOn(continent);
+  home_ = home;
+  before_ = home->attributes;
+  return home;
+}
+
+void BaseRepair::HandleResponse(const std::string& err, const engine::Json&) {
+  const Entity home = err.empty() ? nullptr : home_.lock();
+  if (!home) return;
+  home->attributes = std::move(before_);
+  ReactiveViewLayer::Dispatcher::Dispatch(TurretHealthChangedState{});
+}
+
 UseItemOnBaseHealth::UseItemOnBaseHealth(Context continent, std::int64_t remainingTimeMS, std::string itemId,
                                          bool needsBuy)
     : itemId(std::move(itemId)),
@@ -199,7 +215,7 @@ UseItemOnBaseHealth::UseItemOnBaseHealth(Context continent, std::int64_t remaini
       continent(std::move(continent)) {}
 
 bool UseItemOnBaseHealth::ExecuteClient() {
-  const Entity home = HomeOn(continent);
+  const Entity home = HomeToRepair(continent);
   const bool isWhole = needsBuy && itemId.empty();
   const std::int64_t skipped = isWhole ? 0 : SkippedBy(ConsumableOf(itemId));
   eid = home->eid;
@@ -228,7 +244,7 @@ UseItemOnTurretHealth::UseItemOnTurretHealth(Context continent, std::int64_t rem
       continent(std::move(continent)) {}
 
 bool UseItemOnTurretHealth::ExecuteClient() {
-  const Entity home = HomeOn(continent);
+  const Entity home = HomeToRepair(continent);
   const bool isWhole = needsBuy && itemId.empty();
   const std::int64_t skipped = isWhole ? remainingTimeMS : SkippedBy(ConsumableOf(itemId));
   PayRepair(*this, itemId, needsBuy, remainingTimeMS, hcCost);
@@ -244,7 +260,7 @@ bool UseItemOnTurretHealth::ExecuteClient() {
 }
 
 bool RepairBaseTurrets::ExecuteClient() {
-  const Entity home = HomeOn(m_context);
+  const Entity home = HomeToRepair(m_context);
   EntityAttributeUtils::RemoveByType(*home, EntityAttribute::BASE_TURRET_HEALTH);
   EntityAttributeUtils::RemoveByType(*home, EntityAttribute::BASE_TURRET_REPAIR_TS);
   return true;

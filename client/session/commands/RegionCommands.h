@@ -3,8 +3,10 @@
 #include <cstdint>
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "client/rules/data/RegionPos.h"
+#include "client/rules/world/EntityData.h"
 #include "client/session/ZindleCommand.h"
 
 class ClientContinentContext;
@@ -143,7 +145,19 @@ struct UseItemPack : ZindleCommand {
 
 // ---- The base as it stands in the world. Without an item these buy the whole repair.
 
-struct UseItemOnBaseHealth : ZindleCommand {
+// What the server refuses is as broken as before.
+struct BaseRepair : ZindleCommand {
+  void HandleResponse(const std::string& err, const engine::Json& data) override;
+
+ protected:
+  std::shared_ptr<WorldShared::EntityData> HomeToRepair(const std::shared_ptr<ClientContinentContext>& continent);
+
+ private:
+  std::weak_ptr<WorldShared::EntityData> home_;
+  std::vector<WorldShared::EntityAttribute> before_;
+};
+
+struct UseItemOnBaseHealth : BaseRepair {
   std::string itemId, eid;
   bool needsBuy = false;
   std::int64_t remainingTimeMS = 0;
@@ -163,7 +177,7 @@ struct UseItemOnBaseHealth : ZindleCommand {
   const Context continent;
 };
 
-struct UseItemOnTurretHealth : ZindleCommand {
+struct UseItemOnTurretHealth : BaseRepair {
   std::string itemId;
   std::int64_t remainingTimeMS = 0;
   std::int32_t hcCost = 0;
@@ -181,7 +195,7 @@ struct UseItemOnTurretHealth : ZindleCommand {
   const Context continent;
 };
 
-struct RepairBaseTurrets : ZindleCommand {
+struct RepairBaseTurrets : BaseRepair {
   explicit RepairBaseTurrets(std::shared_ptr<ClientContinentContext> context) : m_context(std::move(context)) {}
   bool ExecuteClient() override;
 

@@ -3,12 +3,16 @@
 #include <cstdint>
 #include <memory>
 #include <string>
+#include <string_view>
+#include <vector>
 
 #include "client/combat/reports/defense/BaseDefenseActions.h"
+#include "client/region/BuildingActions.h"
 #include "client/rules/world/EntityData.h"
 #include "client/ui/view/Store.h"
 #include "client/world/data/WorldActions.h"
 
+struct BaseData;
 struct BuildingData;
 struct CommanderData;
 
@@ -52,8 +56,12 @@ class BaseDefenseStore : public ReactiveViewLayer::Store<BaseDefenseStore, BaseD
   void OnSaveDefense(const SaveDefense& action);
   void OnRepairTurrets(const RepairTurrets&);
   void OnRepairGate(const RepairGate&);
+  void OnTurretHealthChanged(const TurretHealthChangedState&) { Notify(); }  // in the record of the base
 
   void ListenToOwned();
+  void OnCommandersChanged(const std::vector<std::shared_ptr<CommanderData>>&) { UpdateState(); }
+  void OnBaseUpdated(const std::shared_ptr<BaseData>&) { UpdateState(); }
+  void OnBasesFetched(const std::vector<std::shared_ptr<BaseData>>&) { UpdateState(); }
   void OnEntitiesChanged();
   void UpdateState();
   bool IsInCombat() const;  // the base is

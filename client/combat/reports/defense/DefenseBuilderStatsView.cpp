@@ -16,7 +16,7 @@ ReactiveViewLayer::ElementPtr DefenseBuilderStatsView::Render() {
   CTAButtonProperties save;
   save.label1 = props->saveButtonText;
   save.style = props->isSaveEnabled ? CTAButton::Style::Active : CTAButton::Style::Disabled;
-  save.onClick = props->onSaveClicked;
+  if (props->isSaveEnabled) save.onClick = props->onSaveClicked;
   widget->Add(Bind("ButtonContainer"))->Add(CTAButtonView::OneLineContainerSized("SaveButton", std::move(save)));
   return root;
 }

@@ -7,6 +7,7 @@
 #include "client/army/recovery/CommanderRecoveryPopup.h"
 #include "client/army/recovery/HealCommanderPopup.h"
 #include "client/army/units/ArmyLoadoutUI.h"
+#include "client/combat/reports/defense/BaseDefenseControllerView.h"
 #include "client/core/text/Localizer.h"
 #include "client/economy/tradingpost/TradingPostPopup2.h"
 #include "client/modes-extra/ave/data/AvEActions.h"
@@ -19,7 +20,6 @@
 #include "client/progression/tutorial/actions/StepTable.h"
 #include "client/progression/tutorial/store/NUEStore.h"
 #include "client/region/BuildingStore.h"
-#include "client/region/BuildingWindow.h"
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/region/perches/SkyreaverRoostController.h"
 #include "client/region/windows/BuildPopup.h"
@@ -55,13 +55,6 @@ static constexpr char kFirePit[] = "FirePit", kShamanHut[] = "ShamanHut", kCraft
 
 static void OpenTraining(const StepCall&) {
   if (const Building building = BuildingOfClass(BuildingConfig::TRAINING)) ArmyLoadoutUI::Open(building);
-}
-
-// Nobody has entered that window yet; see StepActions::IsToCome.
-static void OpenGateScreen(const StepCall&) {
-  const Building gate = BuildingOfClass(BuildingConfig::GATE);
-  const BuildingWindow* window = BuildingWindow::Find(BuildingConfig::GATE);
-  if (gate && window) window->open(gate);
 }
 
 static void OpenTradePost(const StepCall&) {
@@ -127,7 +120,7 @@ StepTable OpenableScreens() {
       {"CommanderList", 0, 0, [](const StepCall&) { CommanderListPopup::Open(); }},
       {"CommanderInfo", 1, 1, [](const StepCall& call) { CommanderInfoWindow3::Open(call.Text()); }},
       {"CommanderInfo2", 1, 1, [](const StepCall& call) { CommanderInfoWindow2::Open(call.Text()); }},
-      {"GateScreen", 0, 0, OpenGateScreen},
+      {"GateScreen", 0, 0, [](const StepCall&) { BaseDefenseControllerView::Open(); }},
       {"NewNameModal", 0, 0, [](const StepCall&) { NewNameModal::Open([](const std::string&) {}); }},
       {"Challenges", 0, 0, [](const StepCall&) { EventCenterPopup::Open(); }},
       {"AchievementCard", 1, 1, [](const StepCall& call) { AchievementCardPopup::Open(call.Text()); }},

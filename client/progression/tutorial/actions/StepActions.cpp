@@ -6,7 +6,6 @@
 
 #include "client/core/data/StringUtil.h"
 #include "client/progression/tutorial/actions/StepTable.h"
-#include "client/region/BuildingWindow.h"
 #include "client/rules/data/BuildingRows.h"
 #include "engine/core/Text.h"
 
@@ -70,7 +69,3 @@ std::vector<StepActions::Keyword> StepActions::Keywords() {
 }
 
 std::vector<StepActions::Keyword> StepActions::Screens() { return Listed(OpenableScreens()); }
-
-bool StepActions::IsToCome(std::string_view keyword, std::string_view value) {
-  return keyword == "OpenUI" && value == "GateScreen" && !BuildingWindow::Find(BuildingConfig::GATE);
-}

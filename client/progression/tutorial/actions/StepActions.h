@@ -18,5 +18,4 @@ struct StepActions {
   };
   static std::vector<Keyword> Keywords();  // in the order of their names
   static std::vector<Keyword> Screens();   // that "OpenUI" knows, with what follows their names
-  static bool IsToCome(std::string_view keyword, std::string_view value);  // what it leads to is not there yet
 };

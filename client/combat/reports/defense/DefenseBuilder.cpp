@@ -1,0 +1,70 @@
+#include "client/combat/reports/defense/DefenseBuilder.h"
+
+#include <algorithm>
+
+#include "client/army/ArmyUtils.h"
+#include "client/army/commanders/ClientCommanderUtils.h"
+#include "client/army/select/ArmySelectView.h"
+#include "client/army/select/DeckSelectView.h"
+#include "client/core/text/Localizer.h"
+#include "client/session/LocalPlayerUtils.h"
+
+using ArmySelect::CommanderInfo;
+using Hux::Localizer;
+using ReactiveViewLayer::Dispatcher;
+using ReactiveViewLayer::ElementPtr;
+using ReactiveViewLayer::ViewContext;
+
+void DefenseBuilder::Prepare() {
+  const auto target = std::make_shared<ArmySelect::TargetInfo>();
+  target->type = ArmySelect::TargetType::SetBaseDefense;
+  std::vector<std::string> commanders;
+  for (const auto& commander : ClientCommanderUtils::GetValidCommandersForAction("DefendGate")) {
+    commanders.push_back(commander->commanderId);
+  }
+  const std::string first = commanders.empty() ? "" : commanders.front();
+  Dispatcher::Dispatch(ArmySelect::SetTargetInfo{target});
+  Dispatcher::Dispatch(ArmySelect::SetCommanderList{std::move(commanders)});
+  Dispatcher::Dispatch(ArmySelect::SetDeckList{ArmyUtils::GetDecksIdsForDisplay(first)});
+  const std::string gateDeck = LocalPlayerUtils::GateArmyId();
+  if (!gateDeck.empty()) Dispatcher::Dispatch(ArmySelect::SetDeck{gateDeck});
+  Dispatcher::Dispatch(ArmySelect::SetCommanderSelectMode{ArmySelect::CommanderSelectMode::Portrait});
+}
+
+std::string DefenseBuilder::Title() {
+  return "ID_UI_DEFENSE_BUILDER_TITLE_" + Localizer::ToUpper(LocalPlayerUtils::Faction());
+}
+std::string DefenseBuilder::Subtitle() {
+  return Localizer::Substitute("ID_UI_MARCH_BUILDER_SELECT_COMMANDER_AND_LOADOUT", "commanderClass",
+                               ClientCommanderUtils::GetCommanderClassNameForAction("Attack"));
+}
+
+Hux::WindowInfoPtr DefenseBuilder::ForgetWhenClosed(Hux::WindowInfoPtr window) {
+  window->AddListenerOnce(Hux::WindowInfo::Event::Closed, [](const Hux::WindowInfoPtr&) {
+    Dispatcher::Dispatch(ArmySelect::SetCommanderList{});
+    Dispatcher::Dispatch(ArmySelect::SetCommander{});
+  });
+  return window;
+}
+
+ElementPtr DefenseBuilder::Layout(std::string headerText, std::string saveButtonText, Hux::Action<> onSaveClicked) {
+  const auto choice = ArmySelect::ArmySelectStore::Instance().GetState();
+  const auto chosen = std::ranges::find(choice->commanders, choice->selectedCommanderId, &CommanderInfo::commanderId);
+  auto layout = ViewContext::Prefab("Layout", "UI/SharedComponents/BaseDefense/DefenseBuilderLayoutWidget");
+
+  ArmySelectViewProperties army;
+  army.armySelectState = choice;
+  army.renderDeckView = [choice] { return DeckSelectView::Element(*choice); };
+  layout->Add(ViewContext::Bind("ArmySelectContainer"))
+      ->Add(ViewContext::Element<ArmySelectView>("ArmySelectView", std::move(army)));
+
+  DefenseBuilderStatsProperties stats;
+  stats.armySelectState = choice;
+  stats.headerText = std::move(headerText);
+  stats.saveButtonText = std::move(saveButtonText);
+  stats.isSaveEnabled = chosen != choice->commanders.end() && chosen->isAvailable;
+  stats.onSaveClicked = std::move(onSaveClicked);
+  layout->Add(ViewContext::Bind("StatsContainer"))
+      ->Add(ViewContext::Element<DefenseBuilderStatsView>("DefenseBuilderStatsView", std::move(stats)));
+  return layout;
+}

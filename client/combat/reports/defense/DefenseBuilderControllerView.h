@@ -1,0 +1,17 @@
+#pragma once
+
+#include "client/army/select/ArmySelectStore.h"
+#include "client/ui/view/ViewComponent.h"
+
+// The popup in which the player chooses who defends his gate. EditDefense opens it.
+class DefenseBuilderControllerView : public ReactiveViewLayer::View<> {
+ public:
+  static void Open();
+
+  ReactiveViewLayer::ElementPtr Render() override;
+
+ private:
+  void OnSave();
+
+  ReactiveViewLayer::FromStore<ArmySelect::ArmySelectStore> armySelect{this};
+};

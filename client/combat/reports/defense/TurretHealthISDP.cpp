@@ -1,0 +1,103 @@
+#include "client/combat/reports/defense/TurretHealthISDP.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "client/economy/rush/LocalGameExchange.h"
+#include "client/region/BuildingActions.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/BalanceSections.h"
+#include "client/rules/data/ConsumableConfigData.h"
+#include "client/rules/data/GlobalValues.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/rules/world/EntityAttributeUtils.h"
+#include "client/session/commands/RegionCommands.h"
+#include "client/session/TimeUtils.h"
+#include "client/session/ZindleManager.h"
+#include "client/ui/items/ItemSelectorUtils.h"
+#include "client/ui/items/LocalItemUtils.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/world/data/ClientContinentContext.h"
+
+using ReactiveViewLayer::Dispatcher;
+using WorldShared::EntityAttribute;
+
+TurretHealthISDP::TurretHealthISDP(std::shared_ptr<ClientContinentContext> continent)
+    : continent(std::move(continent)), m_timeLeftMS(GetRemainingTimeMS()) {
+  Dispatcher::RegisterHandler(this, &TurretHealthISDP::OnTurretHealthChanged);
+}
+
+TurretHealthISDP::~TurretHealthISDP() {
+  Dispatcher::UnregisterHandler(this, &TurretHealthISDP::OnTurretHealthChanged);
+}
+
+std::int64_t TurretHealthISDP::GetRemainingTimeMS() const {
+  const auto home = continent->GetHomeBaseEntity();
+  std::int64_t left = 0;
+  const bool isRunning = home && WorldShared::EntityAttributeUtils::GetRemainingTime(
+                                     *continent, *home, EntityAttribute::BASE_TURRET_REPAIR_TS, left);
+  return isRunning ? std::max<std::int64_t>(left, 0) : 0;
+}
+
+// ---- Items
+
+bool TurretHealthISDP::ShouldIncludeItem(const ConsumableConfigData& config) const {
+  return config.Contains(LocalItemUtils::METHOD_TURRET_SPEED);
+}
+
+void TurretHealthISDP::OnCardSelected(const Item& item) {
+  const ConsumableConfigData* config = WorldRulesFacade::Instance().GetConsumableConfigData(item.id);
+  m_currentAmount = ItemSelectorUtils::IsBuyThrough(item) ? static_cast<float>(m_timeLeftMS)
+                    : config                              ? static_cast<float>(config->dataValue) * 1000
+                                                          : 0;
+  if (m_progress) m_progress->RefreshUI();
+}
+
+std::int32_t TurretHealthISDP::GetAutoSelectIndex(const Cards& cards) {
+  return ItemSelectorUtils::GetAutoSelectIndex(cards, static_cast<float>(m_timeLeftMS / 1000));
+}
+
+std::int32_t TurretHealthISDP::GetBuyThroughCost() {
+  return LocalGameExchange::HCCostForSpeedup(static_cast<std::int32_t>(m_timeLeftMS / 1000),
+                                             RushCost::RushCostType::Gate);
+}
+
+void TurretHealthISDP::OnSelected(const Item& item, bool needsBuy) { Use(item.id, needsBuy); }
+
+// What is refused throws, and the time goes on as it was.
+void TurretHealthISDP::Use(const std::string& itemId, bool needsBuy) {
+  ZindleManager::QueueCommand(
+      std::make_shared<Zindle::Region::UseItemOnTurretHealth>(continent, m_timeLeftMS, itemId, needsBuy));
+  Dispatcher::Dispatch(TurretHealthChangedState{});
+}
+
+// Here, or back again, as the server has refused it.
+void TurretHealthISDP::OnTurretHealthChanged(const TurretHealthChangedState&) {
+  m_timeLeftMS = GetRemainingTimeMS();
+  if (m_progress) m_progress->RefreshUI();
+}
+
+// ---- How far it is
+
+void TurretHealthISDP::UpdateDataProvider() { m_timeLeftMS = std::min(m_timeLeftMS, GetRemainingTimeMS()); }
+
+void TurretHealthISDP::InitUI(engine::SceneObject& parent) {
+  BasicISDP::InitUI(parent);
+  m_progress = ItemSelectorUtils::AddHeader<ItemSelectorSingleProgress>(parent);
+  m_progress->InitUI("ID_TURRETS_INFO_TITLE", "ID_TURRETS_INFO", [this](auto& progress) { return OnProgress(progress); });
+}
+
+bool TurretHealthISDP::OnProgress(ItemSelectorSingleProgress::Progress& progress) {
+  const std::int32_t seconds = BalanceDataFacade::Instance().global_values().BaseTurretFreeRepairSeconds;
+  const auto share = [&](std::int64_t left) {
+    return seconds > 0 ? 1 - static_cast<float>(left) / (1000 * static_cast<float>(seconds)) : 1;
+  };
+  const auto clock = [](std::int64_t left) { return TimeUtils::ClockNotationForDuration(left, false, true, true, false); };
+  progress.CurrentPercent = share(m_timeLeftMS);
+  progress.CurrentAmount = clock(m_timeLeftMS);
+  if (m_currentAmount == 0) return true;
+  const std::int64_t after = m_timeLeftMS - std::llround(m_currentAmount);
+  progress.NextPercent = after > 0 ? share(after) : 1;
+  progress.NextAmount = after > 0 ? clock(after) : "ID_COMPLETE_LOWER";
+  return true;
+}
