@@ -6,16 +6,13 @@
 #include "client/army/ArmyUtils.h"
 #include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/army/select/ArmySelectActions.h"
-#include "client/army/select/ArmySelectView.h"
-#include "client/army/select/DeckSelectView.h"
-#include "client/combat/reports/defense/DefenseBuilderStatsView.h"
+#include "client/combat/reports/defense/DefenseBuilder.h"
 #include "client/core/text/Localizer.h"
 #include "client/modes-extra/vivu/FrayData.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BalanceSections.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/kit/QueltWindowLayer.h"
-#include "client/ui/kit/ReactPopup.h"
 #include "client/ui/window/WindowManager.h"
 #include "client/world/data/WorldManager.h"
 
@@ -78,23 +75,9 @@ void FrayBuilderControllerView::Open(Hux::Action<> closeCallback) {
 }
 
 ElementPtr FrayBuilderControllerView::Render() {
-  const auto choice = ArmySelect::ArmySelectStore::Instance().GetState();
   auto root = GetComponentRoot();
-  auto layout = root->Add(Prefab("Layout", "UI/SharedComponents/BaseDefense/DefenseBuilderLayoutWidget"));
-
-  ArmySelectViewProperties army;
-  army.armySelectState = choice;
-  army.renderDeckView = [choice] { return DeckSelectView::Element(*choice); };
-  layout->Add(Bind("ArmySelectContainer"))->Add(Element<ArmySelectView>("ArmySelectView", std::move(army)));
-
-  DefenseBuilderStatsProperties stats;
-  stats.armySelectState = choice;
-  stats.saveButtonText = "ID_UI_FRAY_WARPARTY_SAVE";
-  stats.headerText = "ID_UI_FRAY_WARPARTY_STATS";
-  stats.isSaveEnabled = IsSaveButtonEnabled();
-  stats.onSaveClicked = {this, &FrayBuilderControllerView::OnSaveClicked};
-  layout->Add(Bind("StatsContainer"))
-      ->Add(Element<DefenseBuilderStatsView>("DefenseBuilderStatsView", std::move(stats)));
+  root->Add(DefenseBuilder::Layout("ID_UI_FRAY_WARPARTY_STATS", "ID_UI_FRAY_WARPARTY_SAVE",
+                                   {this, &FrayBuilderControllerView::OnSaveClicked}, IsSaveButtonEnabled()));
   return root;
 }
 

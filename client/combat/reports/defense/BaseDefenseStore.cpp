@@ -13,6 +13,7 @@
 #include "client/fx/AudioManager.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/modes-extra/ave/data/AvEManager.h"
+#include "client/modes-extra/vivu/FrayBuilderControllerView.h"
 #include "client/region/BaseManager.h"
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/region/data/LocalGateUtils.h"
@@ -85,6 +86,7 @@ BaseDefenseStore::BaseDefenseStore() {
   RegisterHandler(&BaseDefenseStore::OnSaveDefense);
   RegisterHandler(&BaseDefenseStore::OnRepairTurrets);
   RegisterHandler(&BaseDefenseStore::OnRepairGate);
+  RegisterHandler(&BaseDefenseStore::OnOpenFrayBuilderScreen);
   RegisterHandler(&BaseDefenseStore::OnTurretHealthChanged);
 }
 
@@ -141,6 +143,9 @@ void BaseDefenseStore::ShowError(const std::string& text) {
 void BaseDefenseStore::OnOpenBaseDefenseScreen(const OpenBaseDefenseScreen&) { BaseDefenseControllerView::Open(); }
 void BaseDefenseStore::OnOpenDefenseBuilderScreen(const OpenDefenseBuilderScreen&) {
   DefenseBuilderControllerView::Open();
+}
+void BaseDefenseStore::OnOpenFrayBuilderScreen(const OpenFrayBuilderScreen&) {
+  Vivu::FrayBuilderControllerView::Open();
 }
 
 void BaseDefenseStore::OnEditDefense(const EditDefense&) {

@@ -56,6 +56,7 @@ class BaseDefenseStore : public ReactiveViewLayer::Store<BaseDefenseStore, BaseD
   void OnSaveDefense(const SaveDefense& action);
   void OnRepairTurrets(const RepairTurrets&);
   void OnRepairGate(const RepairGate&);
+  void OnOpenFrayBuilderScreen(const OpenFrayBuilderScreen&);
   void OnTurretHealthChanged(const TurretHealthChangedState&) { Notify(); }  // in the record of the base
 
   void ListenToOwned();

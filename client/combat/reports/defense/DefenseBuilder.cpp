@@ -40,6 +40,7 @@ std::string DefenseBuilder::Subtitle() {
 }
 
 Hux::WindowInfoPtr DefenseBuilder::ForgetWhenClosed(Hux::WindowInfoPtr window) {
+  if (!window) return window;
   window->AddListenerOnce(Hux::WindowInfo::Event::Closed, [](const Hux::WindowInfoPtr&) {
     Dispatcher::Dispatch(ArmySelect::SetCommanderList{});
     Dispatcher::Dispatch(ArmySelect::SetCommander{});
@@ -47,7 +48,8 @@ Hux::WindowInfoPtr DefenseBuilder::ForgetWhenClosed(Hux::WindowInfoPtr window) {
   return window;
 }
 
-ElementPtr DefenseBuilder::Layout(std::string headerText, std::string saveButtonText, Hux::Action<> onSaveClicked) {
+ElementPtr DefenseBuilder::Layout(const char* headerText, const char* saveButtonText, Hux::Action<> onSaveClicked,
+                                  std::optional<bool> isSaveEnabled) {
   const auto choice = ArmySelect::ArmySelectStore::Instance().GetState();
   const auto chosen = std::ranges::find(choice->commanders, choice->selectedCommanderId, &CommanderInfo::commanderId);
   auto layout = ViewContext::Prefab("Layout", "UI/SharedComponents/BaseDefense/DefenseBuilderLayoutWidget");
@@ -60,9 +62,9 @@ ElementPtr DefenseBuilder::Layout(std::string headerText, std::string saveButton
 
   DefenseBuilderStatsProperties stats;
   stats.armySelectState = choice;
-  stats.headerText = std::move(headerText);
-  stats.saveButtonText = std::move(saveButtonText);
-  stats.isSaveEnabled = chosen != choice->commanders.end() && chosen->isAvailable;
+  stats.headerText = headerText;
+  stats.saveButtonText = saveButtonText;
+  stats.isSaveEnabled = isSaveEnabled.value_or(chosen != choice->commanders.end() && chosen->isAvailable);
   stats.onSaveClicked = std::move(onSaveClicked);
   layout->Add(ViewContext::Bind("StatsContainer"))
       ->Add(ViewContext::Element<DefenseBuilderStatsView>("DefenseBuilderStatsView", std::move(stats)));

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "client/combat/reports/defense/DefenseBuilderStatsView.h"
 #include "client/ui/kit/ReactPopup.h"
 
@@ -15,9 +17,10 @@ struct DefenseBuilder {
                                                 HUDCurrencyFlags::Minimal, std::move(props)));
   }
 
-  // Who can be chosen, and beside it what the choice is good for, with the button that takes it.
-  static ReactiveViewLayer::ElementPtr Layout(std::string headerText, std::string saveButtonText,
-                                              Hux::Action<> onSaveClicked);
+  // Who can be chosen, and beside it what the choice is good for, with the button that takes it. That button works
+  // while the chosen commander can go, or as told.
+  static ReactiveViewLayer::ElementPtr Layout(const char* headerText, const char* saveButtonText,
+                                              Hux::Action<> onSaveClicked, std::optional<bool> isSaveEnabled = {});
 
  private:
   static std::string Title(), Subtitle();

@@ -6,7 +6,6 @@
 
 #include "client/core/data/StringUtil.h"
 #include "client/progression/tutorial/actions/StepTable.h"
-#include "client/rules/data/BuildingRows.h"
 #include "engine/core/Text.h"
 
 // ---- What an action gets
