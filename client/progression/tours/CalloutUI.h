@@ -33,6 +33,7 @@ class CalloutUI : public Hux::Window, public CalloutAngles {
   static void HidePointer(std::string_view key);  // an unknown key is harmless
   void HideAllPointers();      // that is, the one that was shown first
   static void HidePointers();  // the same, so that none stays over a screen that opens
+  static const SceneObject* FirstPointer();  // its tip is where it stands; null: none is shown
 
   void SetupWindow() override;
   void TeardownWindow() override;

@@ -4,7 +4,10 @@
 
 #include "client/assets/BundleManager.h"
 #include "client/kernel/StringUtils.h"
+#include "client/progression/tours/CalloutUI.h"
 #include "client/progression/tutorial/overlays/NUEHUD.h"
+#include "client/progression/tutorial/overlays/NUEPointers.h"
+#include "client/session/NoxTimeManager.h"
 #include "client/ui/widgets/UITextureRef.h"
 #include "client/ui/widgets/layout/AlignUIElements.h"
 #include "client/world/render/PerformanceManager.h"
@@ -38,6 +41,7 @@ void NUEBox::ComponentDidMount() {
     glow->SetColor({0, 0, 0, 1});
     toolkit::ColorTween::Begin(glow->Owner(), kBoxFade, engine::Color{});
   }
+  NoxTimeManager::Instance().OnLateUpdate += {this, &NUEBox::GiveWay};
   NUEBaseViewComponent::ComponentDidMount();
 }
 
@@ -48,6 +52,7 @@ void NUEBox::ComponentDidUpdate() {
 
 void NUEBox::ComponentWillUnmount() {
   if (auto* typing = typingComplete ? nullptr : Typing()) typing->onFinished -= {this, &NUEBox::OnTypingFinished};
+  NoxTimeManager::Instance().OnLateUpdate -= {this, &NUEBox::GiveWay};
   NUEBaseViewComponent::ComponentWillUnmount();
 }
 
@@ -90,8 +95,25 @@ void NUEBox::UpdateFromProps() {
 void NUEBox::UpdateBoxPosition() {
   Widget& box = Box();
   if (Step().text.empty()) return;
-  box.Owner().SetLocalPosition(boxDefaultPos);
+  box.Owner().SetLocalPosition(isAbove_ ? boxDefaultPos * Vector3(1, -1, 1) : boxDefaultPos);
   UpdateObjectPosition(box, false);
+}
+
+// Whether it would, at its usual place. What is to be touched lies around the tip.
+bool NUEBox::Covers(const SceneObject* tip) const {
+  constexpr float kAround = 60;
+  if (!tip) return false;
+  const Widget& box = Box();
+  const Vector3 way = glm::abs(box.Owner().Parent()->ToLocal(tip->Position()) - boxDefaultPos);
+  return way.x < static_cast<float>(box.Width()) / 2 + kAround && way.y < static_cast<float>(box.Height()) / 2 + kAround;
+}
+
+void NUEBox::GiveWay() {
+  if (!gameObject || curPrefab != GetUIPrefab()) return;
+  const bool isPlaced = !GetAnchorGO().empty() || !GetAnchorOffset().empty();
+  const bool isInTheWay = !isPlaced && (Covers(NUEArrow::Tip()) || Covers(CalloutUI::FirstPointer()));
+  if (isInTheWay == std::exchange(isAbove_, isInTheWay)) return;
+  UpdateBoxPosition();
 }
 
 // ---- Who speaks
@@ -163,10 +185,10 @@ void NUEBox::UpdateText() {
       typing->ResetToBeginning();
       typing->onFinished -= {this, &NUEBox::OnTypingFinished};
       typing->onFinished += {this, &NUEBox::OnTypingFinished};
-      typingComplete = false;
       bDidTypewriter = true;
     }
   }
+  typingComplete = !typing || !typing->IsTyping();  // it goes on while the game tells of other changes
   OnTextChange();
 }
 

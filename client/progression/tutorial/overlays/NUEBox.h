@@ -34,6 +34,8 @@ class NUEBox : public NUEBaseViewComponent {
   void UpdateText();
   void OnTextChange();
   void UpdateBoxPosition();
+  bool Covers(const SceneObject* tip) const;
+  void GiveWay();
   void OnTypingFinished();
   void MaybeShowContinueArrow();
   toolkit::TypewriterEffect* Typing() const { return Find<toolkit::TypewriterEffect>("LabelBody"); }
@@ -42,6 +44,7 @@ class NUEBox : public NUEBaseViewComponent {
   bool bDidTypewriter = false;  // the text of this step has begun to come
   std::string curPrefab;        // whose parts are known
   engine::Vector3 boxDefaultPos{0};
+  bool isAbove_ = false;  // at the upper edge of the screen, as an arrow leads to what lies below it
   engine::Ref<toolkit::Sprite> scrim, continueArrow;
   engine::Held<engine::Material> glowMat;
   std::string last3DSpeakerAdded;  // the template of the figure that speaks; empty: none does

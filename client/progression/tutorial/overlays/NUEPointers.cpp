@@ -27,6 +27,10 @@ void NUEPointer::UpdateFromProps() {
 
 // ---- The arrow
 
+static engine::Ref<SceneObject> arrowTip;
+
+const SceneObject* NUEArrow::Tip() { return arrowTip && arrowTip->IsActiveInHierarchy() ? arrowTip.Get() : nullptr; }
+
 void NUEArrow::OnStepIDChanged() {
   NUEBaseViewComponent::OnStepIDChanged();
   for (Tween* tween : Hux::Util::FindAllComponents<Tween>(Hux::Util::GetObjectExactMatch(gameObject, "Pointer"))) {
@@ -40,7 +44,9 @@ void NUEArrow::UpdatePlace() {
   if (!pointer) pointer = Find<Widget>("ring");
   if (!pointer) return engine::log::Error("Couldnt find pointer for NUEArrow");
   SceneObject& object = pointer->Owner();
+  arrowTip = &object;
   if (GetAnchorGO().empty()) {
+    object.SetActive(true);  // what it pointed at before may have gone
     object.SetLocalPosition(Vector3(0));
   } else {
     UpdateObjectPosition(*pointer, true);
@@ -64,7 +70,11 @@ void NUERadial::UpdatePlace() {
   auto* rings = Find<RadialUIController>("Radial");
   if (!rings) return;
   rings->Owner().SetLocalRotation(engine::FromEuler({90, 0, 0}));
-  if (AnchorObj() && !GetAnchorGO().empty()) rings->Owner().SetPosition(AnchorObj()->Position());
+  if (GetAnchorGO().empty()) {
+    rings->Owner().SetLocalPosition(Vector3(0));
+  } else if (AnchorObj()) {
+    rings->Owner().SetPosition(AnchorObj()->Position());
+  }
 }
 
 // ---- The ping

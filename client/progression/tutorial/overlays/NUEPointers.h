@@ -11,6 +11,9 @@ class NUEPointer : public NUEBaseViewComponent {
 
 // An arrow whose tip is at what the player is to touch.
 class NUEArrow : public NUEPointer {
+ public:
+  static const engine::SceneObject* Tip();  // of the one that is shown; or null
+
  protected:
   std::string GetUIPrefab() const override { return Step().arrowPrefab; }
   std::string_view GetAnchorDirection() const override { return Step().arrowAnchorDir; }
