@@ -70,10 +70,11 @@ void Turn::PlayCards(int index) {
 
 std::optional<Turn::Threat> Turn::FindThreat(int player) const {
   constexpr std::int32_t kNear = 13 * kMetre, kTogether = 6 * kMetre;
+  const auto sideOf = [this](int who) { return state_.players[static_cast<std::size_t>(who)].side; };
   const Entity* closest = nullptr;
   std::int64_t shortest = SquareOf(kNear);
   for (const Entity& building : state_.entities) {
-    if (building.player != player || building.persistentId == 0 || !building.IsAlive()) continue;
+    if (sideOf(building.player) != sideOf(player) || building.persistentId == 0 || !building.IsAlive()) continue;
     for (const Entity& enemy : state_.entities) {
       if (!state_.AreEnemies(player, enemy.player) || !enemy.IsAlive() || KindOf(enemy).speed == 0) continue;
       const std::int64_t distance = DistanceSquared(building.place, enemy.place);

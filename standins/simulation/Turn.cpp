@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "client/rules/data/CombatInstanceData.h"
+#include "client/rules/data/CombatRows.h"
 #include "client/rules/data/LevelGrowth.h"
 
 namespace Simulation {
@@ -176,7 +177,7 @@ std::int32_t Turn::LevelWithBuffs(const Player& player, const Kind& kind, std::i
 std::uint64_t Turn::Spawn(const Birth& birth) {
   if (state_.entities.size() >= kMostSpawned || birth.kind < 0) return 0;
   const Kind& kind = rules_.kinds[static_cast<std::size_t>(birth.kind)];
-  const bool isEnemyBase = birth.isLayout && birth.player == 1;
+  const bool isEnemyBase = birth.isLayout && CombatStateConfig::HasEnemyBase(birth.player, state_.players.size());
   const auto grow = [&](float base, float factor) {
     return LevelGrowth::Health(base, birth.level - 1, factor, rules_.levelMapping) * kHealthPoint;
   };

@@ -195,6 +195,39 @@ f.flowers()
 f.write()
 
 
+# --- Where two squads meet: three ways side by side, with a ring of old stones in the middle. It is alike from both sides.
+f = Field("StoneRing", "The ground of a battle between two squads: rocks part it into three ways.", 74, GREEN)
+f.meadow()
+outer = [(-34, 0), (-31, 8), (-24, 13), (-12, 15.5), (0, 16), (12, 15.5), (24, 13), (31, 8), (34, 0)]
+f.ways([outer, [(x, -z) for x, z in outer], [(-34, 0), (-12, 0), (0, 0), (12, 0), (34, 0)], [(0, -16), (0, 0), (0, 16)],
+    [(34, 0), (46, 1.5), (64, 0), (100, 1)], [(-100, -1), (-64, 0), (-46, -1.5), (-34, 0)]])
+f.towers()
+paved = mix(STONE, GREEN["earth"], .35)
+for k, (r, color) in enumerate(((7.2, mix(GREEN["meadow"], GREEN["earth"], .6)), (6.4, shade(paved, .86)), (5.2, paved),
+        (3.4, shade(paved, .8)), (2.6, shade(paved, 1.1)))):
+    f.patch(0, 0, r, r, .1 + STEP * k, color, 20, .02)
+for i in range(12):  # sunk into the ground: armies walk over them
+    t = math.pi * i / 6
+    f.turned(5.9 * math.cos(t), .1, 5.9 * math.sin(t), [(0, 1.05), (.3, .8)], shade(STONE, f.random.choice((.9, 1, 1.1))), sides=6, wild=.1)
+for e in (-1, 1):
+    for x, z in ((-13.5, 7), (-9, 7.6), (9, 7.6), (13.5, 7)):
+        f.rocks(e * x, e * z)
+right = [(0, 30.4), (9, 29.8), (16, 28.2), (23, 27.6), (29, 28.3), (35, 27.2), (42, 25.6), (48, 22), (53, 17), (59, 12.5), (68, 10.5),
+    (84, 11), (110, 12)]
+far = [(0, 41), (12, 40.5), (22, 39), (34, 38), (46, 36.5), (58, 31), (70, 24), (88, 22), (112, 24)]
+line, second = ([(-x, z) for x, z in half[:0:-1]] + half for half in (right, far))
+end = [(-170, 12), (-170, 130), (170, 130), (170, 12)]
+for near, back, edge in ((line, second, end), turned_lines(line, second, end)):
+    f.cliff(near, 2.7, GREEN["rim"], edge)
+    f.cliff(back, 6.2, (.24, .4, .25), edge, .85)
+    f.trees(near, 20, (2.6, 4), 2.6, (.7, 1.05))
+    f.trees(near[2:-2], 16, (4.8, 8), 2.6, (.9, 1.35))
+    f.trees(back, 24, (2, 6), 6.1, (1.4, 2), True)
+    f.foot(near[3:-3])
+f.flowers()
+f.write()
+
+
 # --- The bases: the field lies before a wall, and the town behind it.
 def base(name, about, seed, tones, houses):
     f = Field(name, about, seed, tones)

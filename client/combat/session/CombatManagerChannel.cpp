@@ -24,6 +24,7 @@
 #include "client/kernel/WylLogger.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/ClientConfig.h"
+#include "client/rules/data/OskelUtils.h"
 #include "client/ui/view/Dispatcher.h"
 
 namespace {
@@ -71,8 +72,7 @@ void HandleCombatLogicSnapshot(const Properties&, const Json& root) {
   if (!data.IsTable()) return;
 
   const auto version = static_cast<std::uint32_t>(data["snapshotOskelVersion"].Integer());
-  if (version != WylCombatSim::FablerInfo::SIMBLOB_VERSION)
-    WylCommon::WylLogger::GetLogger<CombatManagerChannel>().Error("A snapshot has the version {0}", version);
+  OskelUtils::CheckOskel("Snapshot", version, WylCombatSim::FablerInfo::SIMBLOB_VERSION);
   const auto frame = static_cast<std::int32_t>(data["logicFrameNumber"].Integer());
   const std::int64_t sent = data["utcSnapSentMillis"].Integer(), received = CombatHorologist::CombatWallTimeMillis();
   knob->epochInfo.SnapshotReceived(frame, data["utcMayhemBegunMillis"].Integer());

@@ -74,7 +74,16 @@ void FrayManager::CheckPingJson(float dt) {
   if (CountDown(tmrPingJson, dt, PING_DELAY)) Send(FrayQueryPing(), {});
 }
 
+void FrayManager::CheckPingFbs(float dt) {
+  if (CountDown(tmrPingFbs, dt, PING_DELAY)) Send(FrayQueryPingFbs(), {}, &FrayManager::ReadMemo<FrayMemos::PingMemo>);
+}
+
 // ---- Operations
+
+template <class Memo>
+bool FrayManager::ReadMemo(const FrayReply& reply) {
+  return Memo::Read(reply.replyPayload).has_value();
+}
 
 // It went well when the server has not refused, and `read` can do something with its answer.
 template <class Query>
@@ -95,6 +104,10 @@ void FrayManager::SponsorFray(OnQueryComplete onQueryComplete) {
                             .cidContinent = LocalPlayerUtils::cid(),
                             .sponsorPlayerName = LocalPlayerUtils::Name()},
        std::move(onQueryComplete), &FrayManager::ReadSponsored);
+}
+
+void FrayManager::SponsorFrayFbs(OnQueryComplete onQueryComplete) {
+  Send(FrayQuerySponsorFrayFbs(), std::move(onQueryComplete), &FrayManager::ReadMemo<FrayMemos::LobbyMemo>);
 }
 
 void FrayManager::FetchLobby(const std::string& uuidFrayToFetch, OnQueryComplete onQueryComplete) {

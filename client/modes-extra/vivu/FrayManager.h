@@ -70,6 +70,7 @@ class FrayManager : public WylCommon::Cog<FrayManager> {
   // ---- Operations
   void RequestUpdatedFrayList(OnQueryComplete onQueryComplete);
   void SponsorFray(OnQueryComplete onQueryComplete);
+  void SponsorFrayFbs(OnQueryComplete onQueryComplete);  // the same by memo, of which nothing is kept here
   void FetchLobby(const std::string& uuidFrayToFetch, OnQueryComplete onQueryComplete);
   void JoinFray(const std::string& uuidFray, std::int64_t uidPlayer, enFraySquad squadDesired,
                 OnQueryComplete onQueryComplete);
@@ -90,6 +91,7 @@ class FrayManager : public WylCommon::Cog<FrayManager> {
   bool ENABLE_FRAYS = false;
   bool ReadyForAction() const { return flagHaveDepCogs && ENABLE_FRAYS; }
   void StandardUpdate(float dt);
+  void CheckPingFbs(float dt);
   void CheckPingJson(float dt);  // for who wants to know now and then whether the lobbies' server is there
 
  private:
@@ -103,6 +105,8 @@ class FrayManager : public WylCommon::Cog<FrayManager> {
   bool ReadList(const FrayReply& reply);
   bool ReadSponsored(const FrayReply& reply);
   bool ReadLobby(const FrayReply& reply);
+  template <class Memo>
+  bool ReadMemo(const FrayReply& reply);
   void AddUpdateFrayLobbyRecord(const FrayLobbyData& lobby);
   void PurgeOldestFrayLobbyRecord();
   void HandleSetFrayWarPartyInfo(const SelectedFrayWarPartyInfo& action);
@@ -118,6 +122,7 @@ class FrayManager : public WylCommon::Cog<FrayManager> {
   WarPartySelectionCallback cbWarPartySelected;
   float tmrFetchList = FETCH_DELAY;
   float tmrPingJson = PING_DELAY;
+  float tmrPingFbs = PING_DELAY;
 };
 
 }  // namespace Vivu

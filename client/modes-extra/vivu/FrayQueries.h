@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/core/memos/FrayMemos.h"
 #include "client/modes-extra/vivu/FrayApiServices.h"
 
 // All that is asked of the lobbies' server. Its routes ending in "_fbs" take memos in place of JSON, and give some back.
@@ -23,6 +24,16 @@ struct FrayQuerySponsorFray : FrayQuery {
     FrayQuery::describe(type);
     Fields<&FrayQuerySponsorFray::uidSponsor, &FrayQuerySponsorFray::cidContinent,
            &FrayQuerySponsorFray::sponsorPlayerName>(type);
+  }
+};
+
+struct FrayQuerySponsorFrayFbs : FrayQuery {
+  static constexpr std::string_view GetRoute() { return "/fray_routes/fray_sponsor_fbs"; }
+  std::string b64FbsPayload = FrayMemos::SponsorMemo{queryHeader.uidSender}.Write();
+
+  static void describe(auto& type) {
+    FrayQuery::describe(type);
+    Fields<&FrayQuerySponsorFrayFbs::b64FbsPayload>(type);
   }
 };
 
@@ -120,6 +131,19 @@ struct FrayQueryDoesPlayerHaveMarchSlot : FrayQuery {
 
 struct FrayQueryPing : FrayQuery {
   static constexpr std::string_view GetRoute() { return "/fray_routes/fray_ping"; }
+};
+
+struct FrayQueryPingFbs : FrayQuery {
+  static constexpr std::string_view GetRoute() { return "/fray_routes/fray_ping_fbs"; }
+  std::string b64FbsFrayPing = FrayMemos::PingMemo{.uuidQueryId = queryHeader.uuidQueryId,
+                                                   .uidSender = queryHeader.uidSender,
+                                                   .tsQuerySentMillis = whistlestop.tsQuerySentMillis}
+                                   .Write();
+
+  static void describe(auto& type) {
+    FrayQuery::describe(type);
+    Fields<&FrayQueryPingFbs::b64FbsFrayPing>(type);
+  }
 };
 
 // ---- What the lobbies' server hands on to that of a continent

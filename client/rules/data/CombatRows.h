@@ -21,11 +21,13 @@ struct CombatStateConfig {
   float UnitShieldHealthPerLevel = 0;
   float UnitDamagePerLevel = 0;
   std::string ObjectsToHide;      // of the battle's screen: "DeployBar|Timer"
-  float EnemyBaseHealthMult = 0;  // of the second player
+  float EnemyBaseHealthMult = 0;  // see HasEnemyBase
   float AIEffectiveness = 0;
   std::int32_t LocalPVE = 0;  // else than 0: nobody can defeat the first player
   std::int32_t ForceBase = 0;
 
+  // The second player, and where squads fight, so many against one base, both sides.
+  static bool HasEnemyBase(std::int32_t player, std::size_t players) { return player == 1 || players > 3; }
   std::int32_t TotalDurationSeconds() const {
     return engine::Saturate<std::int32_t>(0.0 + PreviewSeconds + CombatDurationSeconds() + OvertimeSeconds);
   }

@@ -7,6 +7,7 @@
 
 #include "client/core/data/Dot.h"
 #include "client/core/data/JSON.h"
+#include "client/core/memos/FrayMemos.h"
 #include "client/rules/data/BalanceData.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BalanceSections.h"
@@ -436,6 +437,43 @@ Answer HasMarchSlot(Call& call, Question& ask) {
 
 Answer Ping(Call&, Question&) { return {}; }
 
+// ---- The same with memos
+
+Answer PingByMemo(Call& call, Question& ask) {
+  auto ping = FrayMemos::PingMemo::Read(ask.query["b64FbsFrayPing"].Text());
+  if (!ping) return "the memo is damaged";
+  ping->tsQueryRecvMillis = ping->tsReplySentMillis = call.NowMS();
+  ask.payload = ping->Write();
+  return {};
+}
+
+FrayMemos::LobbyMemo MemoOf(const Json& lobby) {
+  constexpr const char* kStages[] = {"Forming", "Starting", "Mayhem", "Finished", "Rejected", "Cancelled"};
+  FrayMemos::LobbyMemo memo{.uuidFrayId = std::string(lobby["uuidFrayId"].Text()),
+                            .uidSponsor = lobby["uidSponsor"].Integer(),
+                            .tymCreatedEpochSecs = lobby["tymCreatedEpochSecs"].Integer(),
+                            .squads = {},
+                            .flagAllianceOnly = lobby["flagAllianceOnly"].Bool(),
+                            .frayLifecycle = kStages[lobby["frayLifecycle"].Integer()]};
+  const std::vector<Json> parties = PartiesOf(lobby);
+  for (std::size_t i = 0; i < parties.size(); ++i) {
+    const Json& party = parties[i];
+    if (IsFree(party)) continue;
+    const auto deck = engine::TextToInteger<std::int32_t>(party["armyDeckId"].Text()).value_or(0);
+    memo.squads[i % 2][i / 2] = {std::to_string(party["uidPlayer"].Integer()), deck, party["flagIsReady"].Bool()};
+  }
+  return memo;
+}
+
+Answer SponsorByMemo(Call& call, Question& ask) {
+  const auto request = FrayMemos::SponsorMemo::Read(ask.query["b64FbsPayload"].Text());
+  if (!request) return "the memo is damaged";
+  if (request->uidSponsor != Uid(call.player)) return "nobody opens a lobby for others";
+  if (World::IsOnIsland(call.player)) return "the sponsor is elsewhere";
+  ask.payload = MemoOf(SponsoredBy(call, Uid(call.player))).Write();
+  return {};
+}
+
 // The one thing that is passed on to the world: who could take a place.
 Answer PassOn(Call& call, Question& ask) {
   if (ask.query["cmdWsAction"].Text() != "FRAYCMD_FindABotQuery") return "nobody knows that";
@@ -540,6 +578,7 @@ void DoByScript(Call& call) {
 const Routes routes({{"POST /fray_routes/fray_fetchList", Reply<List>},
                      {"POST /fray_routes/fray_fetchList_fbs", Reply<List>},
                      {"POST /fray_routes/fray_sponsor", Reply<Sponsor>},
+                     {"POST /fray_routes/fray_sponsor_fbs", Reply<SponsorByMemo>},
                      {"POST /fray_routes/fray_lobby_getInfo", Reply<Show>},
                      {"POST /fray_routes/fray_lobby_addFrayer", Reply<Join>},
                      {"POST /fray_routes/fray_lobby_setArmy", Reply<SetArmy>},
@@ -549,6 +588,7 @@ const Routes routes({{"POST /fray_routes/fray_fetchList", Reply<List>},
                      {"POST /fray_routes/fray_lobby_enterScuffle", Reply<Enter>},
                      {"POST /fray_routes/fray_doesPlayerHaveMarchSlot", Reply<HasMarchSlot>},
                      {"POST /fray_routes/fray_ping", Reply<Ping>},
+                     {"POST /fray_routes/fray_ping_fbs", Reply<PingByMemo>},
                      {"POST /fray_routes/fray_clientToFrayWsPassThru", Reply<PassOn>},
                      {"EVENT fray-expires", Expire},
                      {"EVENT fray-is-forgotten", Forget},

@@ -1,3 +1,4 @@
+#include "client/core/memos/FrayMemos.h"
 #include "standins/backend/routes/Battles.h"
 #include "standins/backend/routes/RoutesTest.h"
 
@@ -24,7 +25,11 @@ struct FraysTest : RoutesTest {
     EXPECT_EQ(Hux::JSON::Parse(result["queryHeader"].Text()), query["queryHeader"]);
     EXPECT_EQ(Hux::JSON::Parse(result["whistlestop"].Text())["tsQuerySentMillis"].Integer(), 5);
     if (result.Has("errFrayReply")) return Json::Table({{"fault", result["errFrayReply"]}});
-    return Hux::JSON::Parse(result["replyPayload"].Text("{}"));
+    const std::string payload(result["replyPayload"].Text("{}"));
+    return payload.starts_with('{') ? Hux::JSON::Parse(payload) : Json(payload);
+  }
+  std::string SendMemo(const std::string& name, const char* member, const std::string& memo) {
+    return std::string(Send(name, Json::Table({{member, memo}})).Text());
   }
   bool Does(const std::string& name, Json query = Json::Table()) {
     query.Set("uuidFrayId", id);
@@ -113,6 +118,22 @@ TEST_F(FraysTest, WhoOpensItDecidesAndOthersOnlyForThemselves) {
   EXPECT_TRUE(Does("fray_lobby_disband"));
   EXPECT_FALSE(Join("SQUAD_Right_Westmarch"));
   EXPECT_EQ(Stage(), 5);
+}
+
+TEST_F(FraysTest, MemosSayTheSame) {
+  const std::string own = FrayMemos::SponsorMemo{uid}.Write(), other = FrayMemos::SponsorMemo{uid + 1}.Write();
+  EXPECT_TRUE(Send("fray_sponsor_fbs", Json::Table({{"b64FbsPayload", other}})).Has("fault"));
+  EXPECT_TRUE(Send("fray_sponsor_fbs", Json::Table({{"b64FbsPayload", "nonsense"}})).Has("fault"));
+  Sponsor();
+  EXPECT_TRUE(Join("SQUAD_Right_Westmarch"));
+  const auto lobby = FrayMemos::LobbyMemo::Read(SendMemo("fray_sponsor_fbs", "b64FbsPayload", own));
+  ASSERT_TRUE(lobby && lobby->squads[1][0]);
+  EXPECT_EQ(lobby->uuidFrayId, id);
+  EXPECT_EQ(lobby->squads[1][0]->uuidPlayer, std::to_string(uid));
+  const auto ping = FrayMemos::PingMemo::Read(SendMemo("fray_ping_fbs", "b64FbsFrayPing", FrayMemos::PingMemo{"me", uid, 3}.Write()));
+  ASSERT_TRUE(ping);
+  EXPECT_EQ(ping->tsQuerySentMillis, 3);
+  EXPECT_GT(ping->tsReplySentMillis, 3);
 }
 
 TEST_F(FraysTest, TwoOfNeighborsCanAlwaysBeJoined) {

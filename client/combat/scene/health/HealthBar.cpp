@@ -68,9 +68,10 @@ void HealthBar::Initialize(Entity& entity, const WylCombatSim::EntityInfo& info,
   m_isLocal = entity.IsLocalPlayer();
   m_isTower = m_entityConfig->HasAttribute("PrimaryDefensive") || m_entityConfig->HasAttribute("MainBuilding");
 
-  const std::string& stateId = entity.SimKnob()->combatInitData->CombatStateConfigId;
-  const CombatStateConfig& state = WorldRulesFacade::Instance().worldRules->CombatStateConfig.At(stateId);
-  const bool isEnemyBase = info.playerIdx == 1 && SimBridge::HasFlag(info.flags, SimBridge::kEF_Layout);
+  const CombatInstanceData& battle = *entity.SimKnob()->combatInitData;
+  const auto& state = WorldRulesFacade::Instance().worldRules->CombatStateConfig.At(battle.CombatStateConfigId);
+  const bool isEnemyBase = CombatStateConfig::HasEnemyBase(info.playerIdx, battle.Players.size()) &&
+                           SimBridge::HasFlag(info.flags, SimBridge::kEF_Layout);
   const float health = m_entityConfig->MaxHealth * (isEnemyBase ? state.EnemyBaseHealthMult : 1);
   m_maxHealth = static_cast<float>(CombatViewUtils::GetValueForLevel(health, info.level - 1, state.UnitHealthPerLevel));
   m_healthBar = {m_healthBarComponents, m_maxHealth};

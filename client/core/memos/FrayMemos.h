@@ -1,0 +1,48 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+
+// The memos of FrayMemos.fbs that travel: as Base64 within JSON, between clients and the backend's lobbies. What was
+// damaged on its way reads as nothing.
+namespace FrayMemos {
+
+struct PingMemo {
+  std::string uuidQueryId;
+  std::int64_t uidSender = 0;
+  std::int64_t tsQuerySentMillis = 0, tsQueryRecvMillis = 0, tsReplySentMillis = 0;
+
+  std::string Write() const;
+  static std::optional<PingMemo> Read(std::string_view base64);
+};
+
+struct SponsorMemo {
+  std::int64_t uidSponsor = 0;
+
+  std::string Write() const;
+  static std::optional<SponsorMemo> Read(std::string_view base64);
+};
+
+struct LobbyMemo {
+  struct Party {
+    std::string uuidPlayer;
+    std::int32_t armyDeckId = 0;
+    bool flagIsReady = false;
+  };
+  using Squad = std::array<std::optional<Party>, 3>;
+
+  std::string uuidFrayId;
+  std::int64_t uidSponsor = 0;
+  std::int64_t tymCreatedEpochSecs = 0;
+  std::array<Squad, 2> squads;  // of the east, and of the west
+  bool flagAllianceOnly = false;
+  std::string frayLifecycle;
+
+  std::string Write() const;
+  static std::optional<LobbyMemo> Read(std::string_view base64);
+};
+
+}  // namespace FrayMemos

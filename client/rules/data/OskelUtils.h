@@ -1,0 +1,12 @@
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+
+// Whether data have the version that is expected here. Where not, the rules' log says so.
+struct OskelUtils {
+  static bool CheckOskel(std::string_view description, std::uint32_t actual, std::uint32_t expected);
+  static bool CheckOskel(std::string_view description, std::int32_t actual, std::int32_t expected) {
+    return CheckOskel(description, static_cast<std::uint32_t>(actual), static_cast<std::uint32_t>(expected));
+  }
+};
