@@ -1,17 +1,33 @@
 #include "client/army/map/ArmySidebarView.h"
 
 #include "client/army/map/ArmySidebarElementView.h"
+#include "client/combat/reports/details/BattleDetailsButtonView.h"
+#include "client/combat/reports/details/BattleDetailsControllerView.h"
+#include "client/fx/AudioClick.h"
 #include "client/rules/world/MovementUtils.h"
+#include "client/session/FeatureBlockerManager.h"
+#include "client/session/FeatureKillManager.h"
 #include "client/ui/kit/ScreenRatioManager.h"
 #include "client/ui/kit/SidebarConfig.h"
 
+using BattleDetails::BattleDetailsStore;
 using ReactiveViewLayer::ElementPtr;
 
 static engine::Ref<ArmySidebarView> latestSidebar;
 
 ArmySidebarView* ArmySidebarView::Instance() { return latestSidebar.Get(); }
 
-void ArmySidebarView::ComponentDidMount() { latestSidebar = this; }
+void ArmySidebarView::ComponentDidMount() {
+  latestSidebar = this;
+  Listen(BattleDetailsStore::Instance().onChanged, &ArmySidebarView::UpdateBadgeCount);
+}
+
+void ArmySidebarView::UpdateBadgeCount() {
+  const BattleDetailsStore& battles = BattleDetailsStore::Instance();
+  const bool isShown = battles.GetBattleDetailsBadgeCount() == battleDetailsBadgeCount &&
+                       battles.GetBaseCombatStatus() == baseCombatStatus;
+  if (!isShown) MarkDirty();
+}
 
 std::vector<toolkit::Widget*> ArmySidebarView::ShownParts() const {
   std::vector<toolkit::Widget*> parts;
@@ -19,18 +35,17 @@ std::vector<toolkit::Widget*> ArmySidebarView::ShownParts() const {
     if (part && part->IsActiveInHierarchy()) parts.push_back(part->Get<toolkit::Widget>());
   };
   for (const auto& place : refGameObject->Children()) {
-    for (const auto& face : place->Find("StatusDisplay")->Children()) {
+    const engine::SceneObject* army = place->Find("StatusDisplay");
+    if (!army) {
+      add(place.get());
+      continue;
+    }
+    for (const auto& face : army->Children()) {
       add(face.get());
       for (const char* beside : {"StatusLabel", "JoinButton"}) add(face->Find(beside));
     }
   }
   return parts;
-}
-
-ElementPtr ArmySidebarView::Render() {
-  auto root = GetComponentRoot();
-  for (const SidebarData& element : sidebar->sidebarElements) root->Add(CreateArmyStatusDisplay(element));
-  return root;
 }
 
 static engine::Vector3 PlaceOfSlot(std::int32_t index) {
@@ -39,6 +54,27 @@ static engine::Vector3 PlaceOfSlot(std::int32_t index) {
   const float above = static_cast<float>(SidebarState::kMaxSlots / 2 - index);
   return {ScreenRatioManager::Instance().RightWithSafeZone() - config.HorizontalPadding,
           above * step - config.VerticalOffset, 0};
+}
+
+ElementPtr ArmySidebarView::Render() {
+  auto root = GetComponentRoot();
+  root->Add(CreateBattleDetailsButton());
+  for (const SidebarData& element : sidebar->sidebarElements) root->Add(CreateArmyStatusDisplay(element));
+  return root;
+}
+
+ElementPtr ArmySidebarView::CreateBattleDetailsButton() {
+  const BattleDetailsStore& battles = BattleDetailsStore::Instance();
+  battleDetailsBadgeCount = battles.GetBattleDetailsBadgeCount();
+  baseCombatStatus = battles.GetBaseCombatStatus();
+  BattleDetailsButtonView::Properties button;
+  button.badgeCount = battleDetailsBadgeCount;
+  button.baseCombatStatus = baseCombatStatus;
+  const engine::Vector3 above(0, SidebarConfig::Instance()->BattleDetailsOffset, 0);
+  button.SetLocalPosition(PlaceOfSlot(0) + above)
+      .SetActive(props->showBattleDetails)
+      .SetOnClick(this, &ArmySidebarView::OnBattleDetailsClicked);
+  return BattleDetailsButtonView::CreateElement("BattleDetailsButton", std::move(button));
 }
 
 ElementPtr ArmySidebarView::CreateArmyStatusDisplay(const SidebarData& element) const {
@@ -67,4 +103,14 @@ bool ArmySidebarView::IsSelected(const SidebarData& element) const {
   if (!army) return false;
   return selection->SelectedEntityID == army->eid ||
          (selection->IsHexSelected() && WorldShared::MovementUtils::IsAtPos(*army, selection->SelectedHexPos));
+}
+
+void ArmySidebarView::OnBattleDetailsClicked() {
+  if (FeatureBlockerManager::Instance().IsElementDisabled(GameElement::BATTLE_DETAILS)) return;
+  if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::BATTLE_DETAILS)) {
+    AudioError::Play();
+    return FeatureKillManager::DisabledUI();
+  }
+  AudioClick::Play();
+  BattleDetailsControllerView::Open();
 }

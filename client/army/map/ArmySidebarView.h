@@ -3,14 +3,15 @@
 #include <vector>
 
 #include "client/army/map/SidebarStore.h"
+#include "client/combat/reports/details/BattleDetailsStore.h"
 #include "client/ui/view/ViewComponent.h"
 #include "client/world/map/SelectionStore.h"
 
 struct ArmySidebarProperties : ReactiveViewLayer::GameObjectProperties {
-  bool wantsLockedArmies = true, wantsArmyRentals = true, wantsUnlockedSlots = true;
+  bool wantsLockedArmies = true, wantsArmyRentals = true, wantsUnlockedSlots = true, showBattleDetails = true;
 };
 
-// The column at the right edge of the screen with the places for the player's armies.
+// The column at the right edge of the screen with the way to all battles, and the places for the player's armies.
 class ArmySidebarView : public ReactiveViewLayer::View<ArmySidebarProperties> {
  public:
   static ArmySidebarView* Instance();                  // null when there is none
@@ -20,10 +21,15 @@ class ArmySidebarView : public ReactiveViewLayer::View<ArmySidebarProperties> {
   void ComponentDidMount() override;
 
  private:
+  ReactiveViewLayer::ElementPtr CreateBattleDetailsButton();
   ReactiveViewLayer::ElementPtr CreateArmyStatusDisplay(const SidebarData& element) const;
   bool ShouldShowSlot(CmdrDisplayStatus status) const;
   bool IsSelected(const SidebarData& element) const;
+  void UpdateBadgeCount();
+  void OnBattleDetailsClicked();
 
+  int battleDetailsBadgeCount = 0;  // as it shows it
+  BattleDetails::BaseCombatStatus baseCombatStatus{};
   ReactiveViewLayer::FromStore<SidebarStore> sidebar{this};
   ReactiveViewLayer::FromStore<SelectionStore> selection{this};
 };

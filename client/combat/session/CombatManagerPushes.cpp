@@ -1,3 +1,4 @@
+#include "client/combat/reports/details/BaseCombatPromptView.h"
 #include "client/combat/session/CombatManager.h"
 #include "client/combat/view/CombatViewUtils.h"
 #include "client/core/text/Localizer.h"
@@ -90,6 +91,9 @@ void CombatManager::Async(const std::string& message, const Json& payload) {
     if (combat->BattleKnobId.empty()) return;
     TellOfBattle(*combat, activeBattlePosition);
     AddCombat(combat);
+    if (activeBattleKnobId.empty() && CombatViewUtils::IsCombatAgainstLocalBase(*combat)) {
+      BaseCombatPromptView::Open(combat);
+    }
   } else if (message == "CombatFailed") {
     TellOfFailure(payload);
   } else if (message == "CombatRemoved") {

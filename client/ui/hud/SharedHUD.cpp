@@ -57,7 +57,8 @@ ReactiveViewLayer::ElementPtr SharedHUD::Render() {
   root->Add(Element<ArmySidebarView>("ArmyButtons",
                                      {.wantsLockedArmies = menu_->IsFlagSet(HUDVisibilityFlags::LockedArmies),
                                       .wantsArmyRentals = menu_->IsFlagSet(HUDVisibilityFlags::ArmyRentals),
-                                      .wantsUnlockedSlots = menu_->IsFlagSet(HUDVisibilityFlags::UnlockedArmies)}));
+                                      .wantsUnlockedSlots = menu_->IsFlagSet(HUDVisibilityFlags::UnlockedArmies),
+                                      .showBattleDetails = menu_->IsFlagSet(HUDVisibilityFlags::BattleDetails)}));
   const auto chat = GOP()
                         .SetActive(menu_->IsFlagSet(HUDVisibilityFlags::Chat))
                         .SetLocalPosition({kMiniChatMiddle, screen->Bottom() + 102, 0});

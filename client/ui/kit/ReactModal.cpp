@@ -16,6 +16,10 @@ Hux::WindowInfoPtr ReactModal::Open(const std::shared_ptr<InitInfo>& info) {
   return Hux::WindowManager::Instance()->Open(QueltWindowLayer::Modal(), "ReactModal", info);
 }
 
+void ReactModal::Close(const std::string& sourceName) {
+  Hux::WindowManager::Instance()->Close(QueltWindowLayer::Modal(), "ReactModal", sourceName);
+}
+
 void ReactModal::SetupWindow() {
   info_ = ReactHost::InitInfo<InitInfo>(*this);
   NoxModal::AddBackground(*this, {this, &ReactModal::OnClickBackground});

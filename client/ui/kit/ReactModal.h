@@ -24,12 +24,18 @@ class ReactModal : public Hux::Window {
     info->onCancel = onCancel;
     return Open(info);
   }
+  // That view's own, whatever lies above it.
+  template <class T>
+  static void Close() {
+    Close(ReactHost::SourceName<T>());
+  }
 
   void SetupWindow() override;
   virtual void OnClickBackground(engine::SceneObject* clickedObject);
 
  private:
   static Hux::WindowInfoPtr Open(const std::shared_ptr<InitInfo>& info);
+  static void Close(const std::string& sourceName);
   void CalculateSize();
 
   std::shared_ptr<InitInfo> info_;

@@ -52,6 +52,7 @@ class SidebarConfig : public engine::Asset {
   // The column of armies, from the right edge and the middle of the screen on.
   float HorizontalPadding = 0, VerticalOffset = 0;
   float ButtonSize = 0, ButtonVerticalSpacing = 0;
+  float BattleDetailsOffset = 0;  // of the way to all battles, from the first army on
   float StencilQuadSize = 75;
   float MarchBuilderTargetViewScale = 2.5f;  // of the target of a march
   float LogTargetViewScale = 1.4f;           // of what was harvested, in the player's log
@@ -69,7 +70,8 @@ class SidebarConfig : public engine::Asset {
 
   static void describe(auto& type) {
     Fields<&SidebarConfig::HorizontalPadding, &SidebarConfig::VerticalOffset, &SidebarConfig::ButtonSize,
-           &SidebarConfig::ButtonVerticalSpacing, &SidebarConfig::StencilQuadSize,
+           &SidebarConfig::ButtonVerticalSpacing,
+           &SidebarConfig::BattleDetailsOffset, &SidebarConfig::StencilQuadSize,
            &SidebarConfig::MarchBuilderTargetViewScale, &SidebarConfig::npcModel, &SidebarConfig::baseModel,
            &SidebarConfig::harvestableModel, &SidebarConfig::rallyHarvestableModel, &SidebarConfig::encampModel,
            &SidebarConfig::objectModelOverrides, &SidebarConfig::shaderReplacements,

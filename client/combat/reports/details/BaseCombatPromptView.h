@@ -5,7 +5,6 @@
 
 #include "client/rules/data/CombatInstanceData.h"
 #include "client/ui/view/ViewComponent.h"
-#include "client/ui/window/Window.h"
 #include "client/world/data/ClientContinentContext.h"
 #include "toolkit/text/Label.h"
 
@@ -31,10 +30,8 @@ class BaseCombatPromptView : public ReactiveViewLayer::View<BaseCombatPromptProp
   void OncePerSecond();
   void OnCombatRemoved(const std::string& battleKnobId);
   void OnJoinClicked();
-  void Close();
 
   ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
-  ReactiveViewLayer::Context<engine::Ref<Hux::Window>> window{this, "window"};
   ReactiveViewLayer::Child<toolkit::Label> statusLabel{this, "StatusLabel"};
   ReactiveViewLayer::Child<toolkit::Label> timerLabel{this, "TimerLabel"};
 };

@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "client/rules/data/CombatInstanceData.h"
 #include "client/rules/world/EntityData.h"
 #include "client/ui/view/Store.h"
 #include "client/world/data/ClientContinentContext.h"
@@ -38,6 +39,10 @@ struct BattleDetailsEntry {
   WorldShared::ParticipantState participantState = WorldShared::ParticipantState::Waiting;
 };
 
+// The battle that the entity is in. Null while nobody has told of it.
+std::shared_ptr<const CombatInstanceData> BattleOf(const WorldShared::EntityData& entity);
+bool IsPlayerThere(const WorldShared::EntityData& entity);  // he fights in it or watches it at this moment
+
 struct BattleDetailsState {
   std::vector<BattleDetailsEntry> entries;  // what comes first is first
 };
@@ -57,6 +62,8 @@ class BattleDetailsStore : public ReactiveViewLayer::Store<BattleDetailsStore, B
   using Entries = std::vector<BattleDetailsEntry>;
 
   void OnContinentContextChanged(const ContinentContextChanged& action);
+  void OnCombatAdded(const std::shared_ptr<const CombatInstanceData>&) { MarkForUpdate(); }
+  void OnCombatRemoved(const std::string&) { MarkForUpdate(); }
   void MarkForUpdate() { needsUpdate = true; }
   void UpdateIfNeeded();
 

@@ -1,0 +1,106 @@
+#include "client/combat/reports/details/BaseCombatPromptView.h"
+
+#include <algorithm>
+
+#include "client/army/commanders/ClientCommanderUtils.h"
+#include "client/army/commanders/CommanderSmallViews.h"
+#include "client/combat/reports/details/BattleDetailsConfig.h"
+#include "client/combat/session/CombatManager.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/ui/kit/CTAButtonView.h"
+#include "client/ui/kit/ReactModal.h"
+#include "client/world/data/EntityStore.h"
+#include "client/world/map/objects/WorldTargetView.h"
+#include "client/world/map/objects/WorldViewUtils.h"
+
+using ReactiveViewLayer::ElementPtr;
+using ReactiveViewLayer::ViewElement;
+
+void BaseCombatPromptView::Open(const std::shared_ptr<const CombatInstanceData>& instanceData) {
+  ReactModal::Open<BaseCombatPromptView>("ID_UI_BASE_COMBAT_PROMPT_TITLE", "", "UI/SharedComponents/BaseCombatPrompt",
+                                         {.instanceData = instanceData});
+}
+
+BaseCombatPromptView::BaseCombatPromptView() {
+  Listen<CombatManager>(&CombatManager::OnCombatRemoved, &BaseCombatPromptView::OnCombatRemoved);
+  Listen(EntityStore::Instance().onChanged, &BaseCombatPromptView::MarkDirty);
+}
+
+void BaseCombatPromptView::ComponentDidMount() {
+  Listen(NoxTimeManager::Instance().OnHuxTick, &BaseCombatPromptView::OncePerSecond);
+  OncePerSecond();
+}
+
+void BaseCombatPromptView::OncePerSecond() {
+  const std::string& battle = props->instanceData->BattleKnobId;
+  if (statusLabel) statusLabel->SetText(WorldViewUtils::GetCombatStatus(battle));
+  if (timerLabel) timerLabel->SetText(WorldViewUtils::GetCombatTimerText(battle));
+}
+
+// ---- What it shows
+
+ElementPtr BaseCombatPromptView::Render() {
+  auto root = GetComponentRoot();
+  root->Add(Bind("StatusLabel"));
+  root->Add(Bind("TimerLabel"));
+  CTAButtonProperties join;
+  join.label1 = "ID_UI_BASE_COMBAT_PROMPT_JOIN_BUTTON";
+  join.useContainerBounds = true;
+  join.onClick = {this, &BaseCombatPromptView::OnJoinClicked};
+  root->Add(Bind("JoinButtonContainer"))->Add(CTAButtonView::Element("JoinButton", join));
+  AddLocalSide(*root);
+  AddOtherSide(*root);
+  return root;
+}
+
+static ElementPtr Hero(const CombatInstanceData::Player& player) {
+  return HeroIconView::Element("HeroIcon", player.CommanderId, player.CommanderLevel,
+                               ClientCommanderUtils::CalculateCommanderHealth(player.CommanderId, player.CommanderLevel,
+                                                                              player.BuildingHealth));
+}
+
+void BaseCombatPromptView::AddLocalSide(ViewElement& root) const {
+  auto place = root.Add(Bind("LocalTargetContainer"));
+  const auto* player = props->instanceData->GetPlayerByUid(LocalPlayerUtils::uid());
+  const auto& context = *continentContext;
+  const auto base = context ? context->GetHomeBaseEntity() : nullptr;
+  if (!player || !base) return;
+  root.Add(Bind("LocalPlayerNameLabel", GOP().SetLabelText(WorldViewUtils::GetColoredDisplayName(*base))));
+  root.Add(Bind("LocalHeroIconContainer"))->Add(Hero(*player));
+  place->Add(
+      WorldTargetView::Element("TargetView", base, BattleDetailsConfig::Instance().BaseCombatPromptTargetScale, true));
+}
+
+void BaseCombatPromptView::AddOtherSide(ViewElement& root) const {
+  const auto* opponent = props->instanceData->GetOpponent(LocalPlayerUtils::uid());
+  const Entity entity = opponent ? GetOpponentEntity() : nullptr;
+  if (!entity) return;
+  root.Add(Bind("OtherPlayerNameLabel",
+                GOP().SetLabelText(WorldViewUtils::GetDisplayName(opponent->Name, entity->allianceTag))));
+  root.Add(Bind("OtherHeroIconContainer"))->Add(Hero(*opponent));
+}
+
+// Null until the store has it.
+BaseCombatPromptView::Entity BaseCombatPromptView::GetOpponentEntity() const {
+  const auto& world = props->instanceData->WorldData;
+  if (!world) return nullptr;
+  const auto found = std::ranges::find_if(world->participants, [](const WorldCombatParticipantData& participant) {
+    return participant.uid != LocalPlayerUtils::uid();
+  });
+  return found == world->participants.end() ? nullptr : EntityStore::Instance().GetEntity(found->eid);
+}
+
+// ---- Its end. Another dialog may lie above it.
+
+void BaseCombatPromptView::OnCombatRemoved(const std::string& battleKnobId) {
+  if (battleKnobId == props->instanceData->BattleKnobId) ReactModal::Close<BaseCombatPromptView>();
+}
+
+void BaseCombatPromptView::OnJoinClicked() {
+  const std::string battle = props->instanceData->BattleKnobId;
+  ReactModal::Close<BaseCombatPromptView>();
+  if (auto* battles = Hux::Zentro::Hub::Find<CombatManager>()) {
+    battles->JoinCombat(battle, false, WorldViewUtils::GetLookAtPositionHash());
+  }
+}

@@ -1,0 +1,56 @@
+#include "client/combat/reports/details/BattleDetailsControllerView.h"
+
+#include "client/army/rallies/PendingRallyListControllerView.h"
+#include "client/combat/hud/results/CombatRallySummaryPopup.h"
+#include "client/combat/reports/details/BattleDetailsConfig.h"
+#include "client/combat/reports/details/BattleDetailsEntryView.h"
+#include "client/kernel/GameFlowEvents.h"
+#include "client/modes/GameModeCog.h"
+#include "client/ui/kit/ReactPopup.h"
+#include "client/ui/kit/ScreenRatioManager.h"
+#include "client/ui/kit/SimpleScrollViewComponent.h"
+
+using ReactiveViewLayer::ElementPtr;
+using WylCommon::GameFlowEvents;
+using WylGameplay::GameModeCog;
+
+// A battle that the player is in makes way for it.
+void BattleDetailsControllerView::Open() {
+  GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_HideCombatUI);
+  const bool isCampaign = GameModeCog::GetInstance()->GetCurrentStateName() == GameModeCog::MODE_CAMPAIGN;
+  const auto popup = ReactPopup::Open<BattleDetailsControllerView>(
+      "ID_UI_BATTLE_DETAILS_TITLE", "",
+      isCampaign ? HUDVisibilityFlags::CampaignBattleOverview : HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal);
+  if (!popup) return;
+  popup->AddListenerOnce(Hux::WindowInfo::Event::Closed, [](const Hux::WindowInfoPtr&) {
+    GameFlowEvents::GetInstance()->ShoutEvent(CombatRallySummaryPopup::IsShowing()
+                                                  ? WylCommon::GAMEFLOW_ShowCombatFullScreenTimer
+                                                  : WylCommon::GAMEFLOW_ShowCombatUI);
+  });
+}
+
+float BattleDetailsControllerView::GetEntryHeight(const BattleDetails::BattleDetailsEntry& entry) {
+  const BattleDetailsConfig& config = BattleDetailsConfig::Instance();
+  return static_cast<float>(BattleDetailsEntryView::IsRallyEntry(entry) ? config.RallyElementHeight
+                                                                        : config.ElementHeight);
+}
+
+ElementPtr BattleDetailsControllerView::Render() {
+  const BattleDetailsConfig& config = BattleDetailsConfig::Instance();
+  // It takes what the display has beside the usual height.
+  const float height = static_cast<float>(config.ScrollViewHeight) + 2 * ScreenRatioManager::Instance().VerticalMargin();
+  auto root = GetComponentRoot();
+  auto list = root->Add(Element<SimpleScrollViewComponent>(
+      "Scroller", {.width = static_cast<float>(config.ScrollerViewWidth), .height = height}));
+  if (battles->entries.empty()) {
+    root->Add(Prefab("StatusView", PendingRallyListControllerView::kStatusPrefab))
+        ->Add(Bind("StatusLabel", GOP().SetLabelText("ID_UI_BATTLE_DETAILS_NONE")));
+  }
+  engine::Vector3 place(0, height / 2, 0);
+  for (std::size_t i = 0; i < battles->entries.size(); ++i) {
+    const BattleDetails::BattleDetailsEntry& entry = battles->entries[i];
+    if (i > 0) place.y -= GetEntryHeight(entry);
+    list->Add(Element<BattleDetailsEntryView>(std::to_string(i), {.entry = entry}, GOP().SetLocalPosition(place)));
+  }
+  return root;
+}

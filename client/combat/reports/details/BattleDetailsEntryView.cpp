@@ -1,0 +1,433 @@
+#include "client/combat/reports/details/BattleDetailsEntryView.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "client/army/commanders/ClientCommanderUtils.h"
+#include "client/army/commanders/CommanderSmallViews.h"
+#include "client/combat/reports/details/BattleDetailsConfig.h"
+#include "client/combat/session/CombatLordContext.h"
+#include "client/combat/session/CombatManager.h"
+#include "client/core/text/Localizer.h"
+#include "client/fx/AudioClick.h"
+#include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/rules/world/CombatUtils.h"
+#include "client/rules/world/EntityUtils.h"
+#include "client/rules/world/MovementUtils.h"
+#include "client/rules/world/RallyUtils.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/session/TimeUtils.h"
+#include "client/social/alliance/AllianceBadgeView.h"
+#include "client/ui/kit/CTAButtonView.h"
+#include "client/ui/kit/GenericModal.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/kit/StyleGuide.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/ui/window/WindowManager.h"
+#include "client/world/data/ObjectStore.h"
+#include "client/world/data/ParticipantStateManager.h"
+#include "client/world/details/CommanderDisplayInfo.h"
+#include "client/world/map/objects/ColorLookup.h"
+#include "client/world/map/objects/WorldTargetView.h"
+#include "client/world/map/objects/WorldViewUtils.h"
+#include "client/world/map/SelectionActions.h"
+
+using Hux::Localizer;
+using ReactiveViewLayer::ElementPtr;
+using WorldShared::CombatUtils;
+using WorldShared::EntityData;
+using WorldShared::EntityType;
+using WorldShared::GroupState;
+using WorldShared::MovementUtils;
+using WorldShared::ParticipantData;
+using WorldShared::ParticipantState;
+using WorldShared::RallyUtils;
+
+// ---- What it knows
+
+bool BattleDetailsEntryView::IsRallyEntry(const BattleDetails::BattleDetailsEntry& entry) {
+  return entry.type == EntryType::RallyAttacking || entry.type == EntryType::RallyCombat ||
+         entry.type == EntryType::IncomingRallyAttack || entry.type == EntryType::PendingRallyAttack;
+}
+
+EntityData* BattleDetailsEntryView::RallyOf(EntityData& entity) const {
+  if (Continent().IsLocalEntity(entity)) return RallyUtils::GetRallyEntity(Continent(), entity);
+  return RallyUtils::HasGroup(entity) ? &entity : nullptr;
+}
+
+bool BattleDetailsEntryView::IsCombat() const {
+  return Type() == EntryType::PotentionalCombat || Type() == EntryType::Combat || Type() == EntryType::RallyCombat;
+}
+
+bool BattleDetailsEntryView::IsTargetNPC() const {
+  const bool canBe =
+      Type() == EntryType::Attacking || Type() == EntryType::PotentionalCombat || Type() == EntryType::Combat;
+  return canBe && Own().moveTargetType == WorldShared::MoveTargetType::NPC;
+}
+
+bool BattleDetailsEntryView::IsDefending() const {
+  const auto& continent = Continent().continent();
+  const auto object = continent.GetObjectAt(Own().pos.next);
+  if (object && object->type == WorldShared::ObjectType::Attackable) return false;
+  const Entity owner = continent.GetOwnerAt(Own().pos.next);
+  return !owner || !CombatUtils::AreEnemies(*owner, Own());
+}
+
+bool BattleDetailsEntryView::CanJoin() const {
+  const bool isUnderWay = Type() == EntryType::Combat || Type() == EntryType::RallyCombat;
+  return isUnderWay && !Own().combatId.empty() && !BattleDetails::IsPlayerThere(Own());
+}
+
+bool BattleDetailsEntryView::IsOut() const {
+  EntityData* rally = Type() == EntryType::RallyCombat ? RallyOf(Own()) : nullptr;
+  const ParticipantData* own = rally ? RallyUtils::FindParticipant(*rally, Own().eid) : nullptr;
+  return own && (own->state == ParticipantState::Defeated || own->state == ParticipantState::Exhausted);
+}
+
+static bool HasLivingDefenders(const EntityData& entity) {
+  return entity.groupData && std::ranges::any_of(entity.groupData->participants, [](const ParticipantData& participant) {
+           return participant.state == ParticipantState::Ready || participant.state == ParticipantState::Fighting;
+         });
+}
+
+engine::Color BattleDetailsEntryView::GetActionBackgroundColor() const {
+  const ColorLookup& colors = ColorLookup::Instance();
+  switch (Type()) {
+    case EntryType::Attacking:
+    case EntryType::Reinforcing:
+    case EntryType::RallyAttacking: return colors.HPlayerColour;
+    case EntryType::IncomingReinforce: return colors.HAllyColour;
+    case EntryType::PotentionalCombat:
+    case EntryType::Combat:
+    case EntryType::RallyCombat:
+      return Continent().continent().IsHexOwner(Own()) && !IsTargetNPC() ? StyleGuide::red() : colors.HPlayerColour;
+    default: return StyleGuide::red();
+  }
+}
+
+std::string BattleDetailsEntryView::GetActionText() const {
+  return "ID_UI_BATTLE_DETAILS_ACTION_" + Localizer::ToUpper(std::string(engine::EnumName(Type())));
+}
+
+std::string_view BattleDetailsEntryView::GetStatusText() const {
+  if (IsCombat()) return "";
+  return Type() == EntryType::PendingRallyAttack ? "ID_UI_BATTLE_DETAILS_STATUS_LAUNCHES_IN"
+                                                 : "ID_UI_BATTLE_DETAILS_STATUS_ARRIVES_IN";
+}
+
+std::string BattleDetailsEntryView::GetRallyStatusText(EntityData& entity) const {
+  const EntityData* rally = RallyOf(entity);
+  if (!rally) return "0";
+  const auto& all = rally->groupData->participants;
+  if (rally->groupData->state != GroupState::Fighting) return std::to_string(all.size());
+  const auto standing = std::ranges::count_if(
+      all, [](const ParticipantData& participant) { return !RallyUtils::IsParicipantDone(participant); });
+  return Localizer::Substitute("ID_BASIC_RATIO")
+      .Param("number1", std::to_string(standing))
+      .Param("number2", std::to_string(all.size()))
+      .Build();
+}
+
+// ---- What it shows
+
+ElementPtr BattleDetailsEntryView::Render() {
+  auto root = GetComponentRoot();
+  auto card = root->Add(Prefab("BattleDetailsEntry", kEntryPrefab, GOP(), Flags::PooledUI));
+  AddHeader(*card);
+  card->Add(Bind("StatusLabel", GOP().SetLabelText(GetStatusText())));
+  card->Add(Bind("TimerLabel"));
+  card->Add(Bind("ActiveBattleIndicator", GOP().SetActive(BattleDetails::IsPlayerThere(Own()))));
+  AddJoinButton(*card);
+  AddLocalSide(*card);
+  AddOtherSide(*card);
+  return root;
+}
+
+void BattleDetailsEntryView::AddHeader(ViewElement& card) const {
+  const bool isRally = IsRallyEntry(props->entry);
+  auto back = GOP().SetActive(!isRally), text = GOP().SetActive(!isRally);
+  if (!isRally) {
+    back.SetWidgetColor(GetActionBackgroundColor());
+    text.SetLabelText(GetActionText());
+  }
+  card.Add(Bind("ActionBackground", back));
+  card.Add(Bind("ActionLabel", text));
+  if (isRally) return AddRallyHeader(card);
+  card.Add(Bind("RallyHeader", GOP().SetActive(false)));
+}
+
+void BattleDetailsEntryView::AddRallyHeader(ViewElement& card) const {
+  auto header = card.Add(Bind("RallyHeader", GOP().SetActive(true)));
+  header->Add(Bind("ActionLabel", GOP().SetLabelText(GetActionText())));
+  header->Add(Bind("ActionBackground", GOP().SetWidgetColor(GetActionBackgroundColor())));
+  const auto nameOf = [](std::int64_t aid) { return AllianceStore::Instance().GetAllianceName(aid); };
+  header->Add(Bind("LocalAllianceNameLabel", GOP().SetLabelText(nameOf(Own().aid))));
+  header->Add(Bind("LocalAllianceStatusLabel", GOP().SetLabelText(GetRallyStatusText(Own()))));
+  std::string name, count;
+  if (Other()) {
+    name = nameOf(Other()->aid);
+    if (name.empty()) name = Other()->playerName;
+    count = GetRallyStatusText(*Other());
+  }
+  header->Add(Bind("OtherAllianceNameLabel", GOP().SetLabelText(name)));
+  header->Add(Bind("OtherAllianceStatusLabel", GOP().SetLabelText(count)));
+}
+
+void BattleDetailsEntryView::AddJoinButton(ViewElement& card) {
+  auto place = card.Add(Bind("ButtonContainer"));
+  if (!CanJoin()) return;
+  CTAButtonProperties button;
+  button.label1 = "ID_UI_BATTLE_DETAILS_PLAY";
+  button.useContainerBounds = true;
+  button.onClick = {this, &BattleDetailsEntryView::OnJoinCombatClicked};
+  place->Add(CTAButtonView::Element("JoinButton", button));
+}
+
+static ElementPtr Model(const char* id, BattleDetails::BattleDetailsEntry::Entity entity) {
+  return WorldTargetView::Element(id, std::move(entity), BattleDetailsConfig::Instance().TargetScale, true);
+}
+
+void BattleDetailsEntryView::AddLocalSide(ViewElement& card) {
+  EntityData& own = Own();
+  card.Add(Bind("LocalPlayerNameLabel", GOP().SetLabelText(WorldViewUtils::GetColoredDisplayName(own))));
+  auto hero = card.Add(
+      Bind("LocalHeroIconContainer", GOP().SetOnClick(this, &BattleDetailsEntryView::OnLocalIconClicked)));
+  hero->Add(HeroIconView::Element("HeroIcon", own.configId, own.level,
+                                  ParticipantStateManager::GetEntityHealth(Continent(), own)));
+  if (IsOut()) {
+    hero->Add(Prefab("DefeatedIcon", DetailsCommanderWidgetView::kDefeatedPrefabPath, GOP().SizeToParent()));
+  }
+
+  switch (Type()) {
+    case EntryType::Attacking:
+    case EntryType::Reinforcing:
+    case EntryType::RallyAttacking: card.Add(Bind("LocalTargetContainer")); return;
+    default: break;
+  }
+  if (IsCombat() && !IsDefending()) return;
+  card.Add(Bind("LocalTargetContainer", GOP().SetOnClick(this, &BattleDetailsEntryView::OnLocalTargetClicked)))
+      ->Add(Model("TargetView", props->entry.localEntity));
+}
+
+void BattleDetailsEntryView::AddOtherSide(ViewElement& card) {
+  if (!Other()) {
+    AddNPC(card);
+  } else if (Type() == EntryType::RallyCombat) {
+    AddRallyOpponent(card);
+  } else {
+    AddOtherEntity(card);
+  }
+  AddOtherTarget(card);
+}
+
+void BattleDetailsEntryView::AddNPC(ViewElement& card) {
+  if (!IsTargetNPC() || Own().moveTargetId.empty()) return AddNobody(card);
+  const auto object =
+      ObjectStore::Instance().GetObject(Own().moveTargetId, {this, &BattleDetailsEntryView::OnObjectDataReceived});
+  const CommanderConfig* commander =
+      object ? WorldRulesFacade::Instance().GetCommanderConfig(object->commanderId) : nullptr;
+  if (!commander) return AddNobody(card);
+  card.Add(Bind("OtherPlayerNameLabel", GOP().SetLabelText(commander->FlavorName())));
+  card.Add(Bind("OtherHeroIconContainer"))
+      ->Add(HeroIconView::Element("HeroIcon", object->commanderId, object->commanderLv, 1));
+}
+
+void BattleDetailsEntryView::AddRallyOpponent(ViewElement& card) {
+  const EntityData* rally = RallyOf(Own());
+  if (!rally || rally->groupData->opponentId.empty()) return AddNobody(card);
+  if (Own().combatId.empty()) return AddOtherBadge(card);
+  const CombatManager::Combat battle = BattleDetails::BattleOf(Own());
+  const auto* opponent = battle ? battle->GetOpponent(LocalPlayerUtils::uid()) : nullptr;
+  if (!opponent) return AddNobody(card);
+  AddOtherHero(card, WorldViewUtils::GetDisplayName(opponent->Name, Other()->allianceTag), opponent->CommanderId,
+               opponent->CommanderLevel,
+               ClientCommanderUtils::CalculateCommanderHealth(opponent->CommanderId, opponent->CommanderLevel,
+                                                              opponent->BuildingHealth));
+}
+
+void BattleDetailsEntryView::AddOtherEntity(ViewElement& card) {
+  EntityData& other = *Other();
+  const bool isSite = WorldShared::EntityUtils::IsSite(other);
+  switch (Type()) {
+    case EntryType::PendingRallyAttack:
+    case EntryType::IncomingRallyAttack:
+    case EntryType::RallyAttacking:
+      if (!CombatUtils::IsNPCBase(other)) return AddOtherBadge(card);
+      return AddOtherHero(card, other.playerName, other.configId, other.level, 1);
+    case EntryType::Attacking:
+      if (isSite) return AddOtherBadge(card);
+      break;
+    case EntryType::Reinforcing:
+      if (isSite) return other.aid ? AddOtherBadge(card) : AddNobody(card);
+      break;
+    default: break;
+  }
+  AddOtherHero(card, WorldViewUtils::GetColoredDisplayName(other), other.configId, other.level,
+               ParticipantStateManager::GetEntityHealth(Continent(), other));
+}
+
+void BattleDetailsEntryView::AddOtherHero(ViewElement& card, const std::string& name, const std::string& commanderId,
+                                          std::int32_t level, float health) {
+  card.Add(Bind("OtherPlayerNameLabel", GOP().SetLabelText(name)));
+  card.Add(Bind("OtherHeroIconContainer", GOP().SetOnClick(this, &BattleDetailsEntryView::OnOtherlIconClicked)))
+      ->Add(HeroIconView::Element("HeroIcon", commanderId, level, health));
+}
+
+void BattleDetailsEntryView::AddOtherBadge(ViewElement& card) {
+  card.Add(Bind("OtherPlayerNameLabel", GOP().SetLabelText("")));
+  card.Add(Bind("OtherHeroIconContainer", GOP().SetOnClick(this, &BattleDetailsEntryView::OnOtherlIconClicked)))
+      ->Add(AllianceBadgeView::Element({.aid = Other()->aid}));
+}
+
+void BattleDetailsEntryView::AddNobody(ViewElement& card) {
+  card.Add(Bind("OtherPlayerNameLabel", GOP().SetLabelText("")));
+  card.Add(Bind("OtherHeroIconContainer"));
+}
+
+void BattleDetailsEntryView::AddOtherTarget(ViewElement& card) {
+  Entity target;  // or where it is on its way to
+  switch (Type()) {
+    case EntryType::Attacking:
+    case EntryType::Reinforcing: target = props->entry.localEntity; break;
+    case EntryType::RallyAttacking:
+      if (const EntityData* rally = RallyOf(Own())) target = Continent().continent().TryGetEntity(rally->eid);
+      if (!target) return;
+      break;
+    case EntryType::PotentionalCombat:
+    case EntryType::Combat:
+    case EntryType::RallyCombat:
+      if (IsDefending()) return;
+      target = Continent().continent().GetOwnerAt(Own().pos.next);
+      break;
+    default: card.Add(Bind("OtherTargetContainer")); return;
+  }
+  card.Add(Bind("OtherTargetContainer", GOP().SetOnClick(this, &BattleDetailsEntryView::OnOtherTargetClicked)))
+      ->Add(Model("OtherTargetView", target));
+}
+
+void BattleDetailsEntryView::OnObjectDataReceived(const std::shared_ptr<WorldShared::ObjectData>& object) {
+  if (object) MarkDirty();
+}
+
+// ---- Until when
+
+void BattleDetailsEntryView::ComponentDidMount() {
+  Listen(NoxTimeManager::Instance().OnHuxTick, &BattleDetailsEntryView::OncePerSecond);
+  OncePerSecond();
+}
+
+static void Require(bool isThere, const char* what) {
+  if (!isThere) throw std::logic_error(what);
+}
+
+void BattleDetailsEntryView::OncePerSecond() {
+  Require(props->entry.localEntity != nullptr, "no localEntity");
+  Require(statusLabel.Get(), "no statusLabel");
+  Require(timerLabel.Get(), "no timerLabel");
+  const std::string& battle = Own().combatId;
+  if (Type() == EntryType::RallyCombat && battle.empty()) return ShowRallyRound();
+  if (IsCombat()) {
+    statusLabel->SetText(WorldViewUtils::GetCombatStatus(battle));
+    return timerLabel->SetText(WorldViewUtils::GetCombatTimerText(battle));
+  }
+  const auto seconds = GetSecondsLeft();
+  timerLabel->SetText(seconds ? TimeUtils::GameFormatSeconds(*seconds) : "-");
+}
+
+std::optional<std::int64_t> BattleDetailsEntryView::GetSecondsLeft() const {
+  const auto untilArrival = [&](const EntityData& army) {
+    return static_cast<std::int64_t>(MovementUtils::GetSecondsRemaining(Continent(), army));
+  };
+  switch (Type()) {
+    case EntryType::Attacking:
+    case EntryType::Reinforcing: return untilArrival(Own());
+    case EntryType::RallyAttacking: {
+      const EntityData* rally = RallyOf(Own());
+      return rally ? std::optional(untilArrival(*rally)) : std::nullopt;
+    }
+    case EntryType::PendingRallyAttack:
+      Require(Other(), "No otherEntity 2");
+      Require(RallyUtils::HasGroup(*Other()), "No otherEntity.groupData");
+      return (Other()->groupData->stateTS - Continent().clock().GetTime()) / 1000;
+    default: Require(Other(), "No otherEntity 1"); return untilArrival(*Other());
+  }
+}
+
+// Between two fights of a rally.
+void BattleDetailsEntryView::ShowRallyRound() {
+  const auto show = [this](std::string_view status, std::string_view time) {
+    statusLabel->SetText(status);
+    timerLabel->SetText(time);
+  };
+  if (Own().type == EntityType::Base && HasLivingDefenders(Own())) {
+    return show("", "ID_UI_BATTLE_DETAILS_STATUS_DEFENDERS_BATTLING");
+  }
+  const EntityData* rally = RallyOf(Own());
+  std::int64_t next = rally ? rally->groupData->stateTS : 0;
+  if (next <= 0 && Other() && Other()->groupData) next = Other()->groupData->stateTS;
+  if (next > 0) {
+    const std::int64_t left = std::max<std::int64_t>(0, next - Continent().clock().GetTime());
+    return show("ID_UI_BATTLE_DETAILS_STATUS_NEXT_ROUND", TimeUtils::GameFormatMS(left));
+  }
+  const bool waits = rally && rally->groupData->opponentId.empty();
+  show("", waits ? "ID_UI_BATTLE_DETAILS_STATUS_WAITING_FOR_MATCHUP" : "");
+}
+
+// ---- Taps
+
+static void CloseDetails() { Hux::WindowManager::Instance()->CloseTop(QueltWindowLayer::Popup()); }
+
+static void ShowOnMap(const EntityData& entity) {
+  CloseDetails();
+  AudioSelect::Play();
+  ReactiveViewLayer::Dispatcher::Dispatch(SelectAndFollowEntity{entity.eid});
+}
+
+static void ShowOnMap(HexPos hex) {
+  CloseDetails();
+  AudioSelect::Play();
+  ReactiveViewLayer::Dispatcher::Dispatch(SelectAndCenterOnHex{hex});
+}
+
+void BattleDetailsEntryView::OnLocalIconClicked() { ShowOnMap(Own()); }
+
+void BattleDetailsEntryView::OnOtherlIconClicked() {
+  if (Other()) return ShowOnMap(*Other());
+  if (IsTargetNPC()) ShowOnMap(Own().pos.next);
+}
+
+void BattleDetailsEntryView::OnLocalTargetClicked() {
+  const bool isIncoming = Type() == EntryType::IncomingAttack || Type() == EntryType::IncomingReinforce ||
+                          Type() == EntryType::IncomingRallyAttack;
+  if (isIncoming || (IsCombat() && Continent().continent().IsHexOwner(Own()))) ShowOnMap(Own().pos.next);
+}
+
+void BattleDetailsEntryView::OnOtherTargetClicked() {
+  if (Type() == EntryType::RallyAttacking) {
+    if (const EntityData* rally = RallyOf(Own())) ShowOnMap(rally->pos.next);
+    return;
+  }
+  const bool isOwnPlace = Continent().continent().IsHexOwner(Own()) && !IsTargetNPC();
+  const bool isMarch = Type() == EntryType::Attacking || Type() == EntryType::Reinforcing;
+  if (isMarch || (IsCombat() && !isOwnPlace)) ShowOnMap(Own().pos.next);
+}
+
+static void JoinBattle(const std::string& id) {
+  CloseDetails();
+  auto* battles = Hux::Zentro::Hub::Find<CombatManager>();
+  if (battles) battles->JoinCombat(id, false, WorldViewUtils::GetLookAtPositionHash());
+}
+
+void BattleDetailsEntryView::OnJoinCombatClicked() {
+  if (!CanJoin()) return;
+  if (!WylGameplay::CombatLordContext::InCampaignBattle()) return JoinBattle(Own().combatId);
+  GenericModal::Open({.title = "ID_CAMPAIGN_COMBAT_QUIT_TITLE",
+                      .msg = "ID_CAMPAIGN_COMBAT_QUIT_BODY",
+                      .leftButtonText = "ID_YES",
+                      .rightButtonText = "ID_NO"},
+                     [id = Own().combatId](bool isYes) {
+                       if (isYes) JoinBattle(id);
+                     });
+}

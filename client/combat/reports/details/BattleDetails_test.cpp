@@ -1,0 +1,196 @@
+#include <gmock/gmock.h>
+
+#include "client/combat/reports/details/BattleDetailsControllerView.h"
+#include "client/combat/reports/details/BattleDetailsEntryView.h"
+#include "client/combat/session/CombatManager.h"
+#include "client/rules/data/TestData.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/session/SessionTest.h"
+#include "client/ui/kit/GenericModal.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/world/data/EntityStore.h"
+#include "client/world/data/TestClientContinent.h"
+
+namespace BattleDetails {
+namespace {
+
+using engine::Json;
+using ReactiveViewLayer::Dispatcher;
+using ReactiveViewLayer::ViewContext;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using WorldShared::EntityType;
+using WorldShared::GroupState;
+using Intent = WorldShared::EntityEnteredHexOutcome;
+
+constexpr std::int64_t kEnemy = 9;
+constexpr HexPos kHome{2, 2}, kFar{12, 12};
+
+// The player has a base, and an army where a test puts it.
+struct BattleDetailsTest : SessionTest {
+  using Entity = std::shared_ptr<WorldShared::EntityData>;
+
+  BattleDetailsTest() {
+    LogIn();
+    Dispatcher::Dispatch(ContinentContextChanged{context});
+    Put(TestEntity(EntityType::Base, "home", kHome, own));
+  }
+  ~BattleDetailsTest() override { Dispatcher::Dispatch(ContinentContextChanged{}); }
+
+  Entity Put(const Entity& entity) {
+    entity->ts = ++changes;
+    context->caches().AddOrUpdate(entity);
+    return entity;
+  }
+  Entity Army(const char* eid, HexPos pos, std::int64_t owner) {
+    const Entity army = TestEntity(EntityType::Army, eid, pos, owner);
+    army->configId = "scout";
+    return army;
+  }
+  Entity March(const char* eid, std::int64_t owner, HexPos to, Intent intent, int seconds = 60) {
+    const Entity army = Army(eid, {8, 8}, owner);
+    const std::int64_t now = context->clock().GetTime();
+    army->pos = {{8, 8}, to, now, now + seconds * 1000};
+    army->moveIntent = intent;
+    return army;
+  }
+  Entity Lead(const Entity& army, GroupState state, const char* targetId = "") {
+    army->groupData.emplace(state, context->clock().GetTime() + 300'000, 4);
+    army->groupData->targetId = army->moveTargetId = targetId;
+    return army;
+  }
+  static std::vector<std::string> Entries() {
+    NoxTimeManager::Instance().OnLateUpdate();
+    std::vector<std::string> entries;
+    for (const BattleDetailsEntry& entry : BattleDetailsStore::Instance().GetState()->entries) {
+      entries.push_back(std::string(engine::EnumName(entry.type)) + " " + entry.localEntity->eid +
+                        (entry.otherEntity ? " " + entry.otherEntity->eid : ""));
+    }
+    return entries;
+  }
+
+  const std::int64_t own = LocalPlayerUtils::uid();
+  const std::shared_ptr<ClientContinentContext> context = TestClientContinent();
+  const TestData rules{{"global_values.json", "{}"}};
+  std::int64_t changes = 0;
+};
+
+TEST_F(BattleDetailsTest, WhatThePlayerMarchesTo) {
+  Put(TestEntity(EntityType::Base, "fort", kFar, kEnemy));
+  Put(March("own", own, kFar, Intent::StartPVPCombat));
+  EXPECT_THAT(Entries(), ElementsAre("Attacking own fort"));
+  Put(March("own", own, {5, 5}, Intent::StartPVPCombat));
+  EXPECT_THAT(Entries(), IsEmpty()) << "nobody is known there";
+  Put(March("own", own, {5, 5}, Intent::StartPVECombat));
+  EXPECT_THAT(Entries(), ElementsAre("Attacking own"));
+  Put(March("own", own, {5, 5}, Intent::StartHarvest));
+  EXPECT_THAT(Entries(), IsEmpty());
+  Put(Lead(March("own", own, kFar, Intent::StartGroupCombat), GroupState::Traveling, "fort"));
+  Entries();  // asks for the fort, whose record may be old
+  EntityStore::Instance().ForceRefresh();
+  EXPECT_THAT(Entries(), ElementsAre("RallyAttacking own fort"));
+  EXPECT_EQ(BattleDetailsStore::Instance().GetBattleDetailsBadgeCount(), 0);
+}
+
+TEST_F(BattleDetailsTest, WhatComesToThePlayersBase) {
+  const auto status = [] { return BattleDetailsStore::Instance().GetBaseCombatStatus(); };
+  Put(March("friend", own, kHome, Intent::ReinforceBase))->moveTargetId = "home";
+  EXPECT_THAT(Entries(), ElementsAre("Reinforcing friend home", "IncomingReinforce home friend"));
+  EXPECT_EQ(status(), BaseCombatStatus::None);
+  Put(March("friend", own, {5, 5}, Intent::StartHarvest));
+
+  Put(March("late", kEnemy, kHome, Intent::StartPVPCombat, 90));
+  Put(March("early", kEnemy, kHome, Intent::StartPVPCombat, 30));
+  Put(March("stray", kEnemy, kHome, Intent::StartPVECombat));
+  Put(Lead(March("many", kEnemy, kHome, Intent::StartGroupCombat), GroupState::Traveling));
+  EXPECT_THAT(Entries(),
+              ElementsAre("IncomingAttack home early", "IncomingRallyAttack home many", "IncomingAttack home late"));
+  EXPECT_EQ(status(), BaseCombatStatus::Incoming);
+  EXPECT_EQ(BattleDetailsStore::Instance().GetBattleDetailsBadgeCount(), 3);
+
+  const Entity base = TestEntity(EntityType::Base, "home", kHome, own);
+  base->combatId = "b1";
+  Put(base);
+  EXPECT_EQ(Entries().front(), "PotentionalCombat home") << "nobody has told of that battle yet";
+  EXPECT_EQ(status(), BaseCombatStatus::Combat);
+}
+
+TEST_F(BattleDetailsTest, ARallyThatGathersThreatensAllWhoAreThere) {
+  const auto gather = [&](GroupState state) { Put(Lead(Army("many", kFar, kEnemy), state, "home")); };
+  gather(GroupState::Waiting);
+  const Entity base = TestEntity(EntityType::Base, "home", kHome, own);
+  base->incomingRallies = {{"many", 0}, {"unknown", 0}};
+  Put(base);
+  Entries();
+  EntityStore::Instance().ForceRefresh();
+  EXPECT_THAT(Entries(), ElementsAre("PendingRallyAttack home many"));
+  gather(GroupState::Traveling);
+  EXPECT_THAT(Entries(), IsEmpty());
+}
+
+// An army can be known to have come before the clock says so.
+TEST_F(BattleDetailsTest, AnEntityWhoseHexHasNoOwnerCostsItsOwnEntriesAlone) {
+  const Entity early = Army("early", kFar, own);
+  early->pos.nextTS = context->clock().GetTime() + 60'000;
+  Put(early);
+  Put(March("second", own, {5, 5}, Intent::StartPVECombat, 90));
+  Put(March("first", own, {5, 5}, Intent::StartPVECombat, 30));
+  int notices = 0;
+  const engine::Action<> listener([&notices] { ++notices; });
+  BattleDetailsStore::Instance().onChanged += listener;
+  EXPECT_THAT(Entries(), ElementsAre("Attacking first", "Attacking second"));
+  Entries();
+  BattleDetailsStore::Instance().onChanged -= listener;
+  EXPECT_EQ(notices, 1) << "without news it does not look again";
+}
+
+TEST_F(BattleDetailsTest, TheListGoesWithItsContinent) {
+  Put(March("own", own, {5, 5}, Intent::StartPVECombat));
+  EXPECT_THAT(Entries(), ElementsAre("Attacking own"));
+  Dispatcher::Dispatch(ContinentContextChanged{});
+  EXPECT_THAT(Entries(), IsEmpty());
+}
+
+TEST_F(BattleDetailsTest, ASecondChangesLabelsAlone) {
+  constexpr int kEntries = 40, kHours = 30 * 60 * 60;
+  auto* place = engine::SceneObject::Create("Place", windows->GetUiRoot());
+  auto list = ViewContext::Group("List");
+  for (int i = 0; i < kEntries; ++i) {
+    const Entity army = March(("own" + std::to_string(i)).c_str(), own, {5, 5}, Intent::StartPVECombat, kHours);
+    list->Add(ViewContext::Element<BattleDetailsEntryView>(std::to_string(i), {.entry = {EntryType::Attacking, Put(army)}}));
+  }
+  ViewContext::RenderHierarchy(list, place, {{"continentContext", context}});
+  Settle();
+  const auto* timer = place->Find("List/0/BattleDetailsEntry/TimerLabel");
+  ASSERT_TRUE(timer);
+  EXPECT_EQ(timer->Get<toolkit::Label>()->Text(), "1d 5h");
+  EXPECT_EQ(engine::CountAllocations([] { NoxTimeManager::Instance().OnHuxTick(); }), 0);
+  place->DestroyNow();
+}
+
+TEST_F(BattleDetailsTest, ThePromptGoesWithItsBattleAndLeavesOtherDialogs) {
+  auto& battles = *hub().GetManager<CombatManager>();
+  const auto battle = [&](const char* id, int gateLevel) {
+    return Json::Table({{"instanceData", Json::Table({{"BattleKnobId", id},
+                                                      {"WorldData", Json::Table({{"participants", Json::List({Json::Table(
+                                                                        {{"uid", own}, {"gateLevel", gateLevel}})})}})}})}});
+  };
+  const auto dialogs = [&] {
+    Settle();
+    return windows->GetStack(QueltWindowLayer::Modal()).size();
+  };
+  battles.Async("CombatCreated", battle("elsewhere", 0));
+  EXPECT_EQ(dialogs(), 0u);
+  battles.Async("CombatCreated", battle("gate", 2));
+  EXPECT_EQ(dialogs(), 1u);
+  GenericModal::OpenSingle("ID_SELL", "ID_SELL", "ID_OK");
+  battles.RemoveCombat("elsewhere");
+  EXPECT_EQ(dialogs(), 2u);
+  battles.RemoveCombat("gate");
+  EXPECT_EQ(dialogs(), 1u);
+  EXPECT_EQ(windows->Peek(QueltWindowLayer::Modal())->name, "GenericModal");
+}
+
+}  // namespace
+}  // namespace BattleDetails
