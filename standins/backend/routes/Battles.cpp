@@ -340,8 +340,25 @@ void TakePlace(Player& place, const AvENPCConfig& island) {
   if (!island.layout.empty()) place.Layout = island.layout;
 }
 
+// Those on the map who fight. A camp is no entity, and has no id there.
+static std::vector<WorldCombatParticipantData> ParticipantsOf(Call& call, const CombatInstanceData& battle) {
+  std::vector<WorldCombatParticipantData> participants;
+  for (const Player& player : battle.Players) {
+    if (player.Uid == CombatInstanceData::UID_NEUTRAL) continue;
+    WorldCombatParticipantData& participant = participants.emplace_back();
+    participant.uid = player.Uid;
+    if (World::Of(call).FindEntity(player.ArmyId)) participant.eid = player.ArmyId;
+    participant.commanderId = player.CommanderId;
+    participant.commanderLevel = player.CommanderLevel;
+    participant.gateLevel = player.GateLevel;
+    participant.name = player.Name;
+  }
+  return participants;
+}
+
 void BeginBattle(Call& call, const CombatInstanceData& battle) {
   const Json record = engine::WriteRecord(battle);
+  if (battle.WorldData) Json(record["WorldData"]).Set("participants", engine::WriteRecord(ParticipantsOf(call, battle)));
   for (const Player& player : battle.Players) {
     const Json account = call.players.Find(player.Uid)["account"];
     if (account.IsNull()) continue;

@@ -318,6 +318,18 @@ void BattleDetailsEntryView::ComponentDidMount() {
   OncePerSecond();
 }
 
+// The texts of a battle's phases are looked up when they change, not each second.
+void BattleDetailsEntryView::ShowStatus(std::string_view text) {
+  if (shownStatus == text) return;
+  shownStatus = text;
+  statusLabel->SetText(text);
+}
+
+void BattleDetailsEntryView::ComponentDidUpdate() {
+  shownStatus.reset();
+  OncePerSecond();
+}
+
 static void Require(bool isThere, const char* what) {
   if (!isThere) throw std::logic_error(what);
 }
@@ -329,7 +341,7 @@ void BattleDetailsEntryView::OncePerSecond() {
   const std::string& battle = Own().combatId;
   if (Type() == EntryType::RallyCombat && battle.empty()) return ShowRallyRound();
   if (IsCombat()) {
-    statusLabel->SetText(WorldViewUtils::GetCombatStatus(battle));
+    ShowStatus(WorldViewUtils::GetCombatStatus(battle));
     return timerLabel->SetText(WorldViewUtils::GetCombatTimerText(battle));
   }
   const auto seconds = GetSecondsLeft();
@@ -358,7 +370,7 @@ std::optional<std::int64_t> BattleDetailsEntryView::GetSecondsLeft() const {
 // Between two fights of a rally.
 void BattleDetailsEntryView::ShowRallyRound() {
   const auto show = [this](std::string_view status, std::string_view time) {
-    statusLabel->SetText(status);
+    ShowStatus(status);
     timerLabel->SetText(time);
   };
   if (Own().type == EntityType::Base && HasLivingDefenders(Own())) {

@@ -25,7 +25,7 @@ class BattleDetailsEntryView : public ReactiveViewLayer::View<BattleDetailsEntry
 
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
-  void ComponentDidUpdate() override { OncePerSecond(); }
+  void ComponentDidUpdate() override;
 
  private:
   using ViewElement = ReactiveViewLayer::ViewElement;
@@ -78,6 +78,7 @@ class BattleDetailsEntryView : public ReactiveViewLayer::View<BattleDetailsEntry
   void OnOtherTargetClicked();
   void OnObjectDataReceived(const std::shared_ptr<WorldShared::ObjectData>& object);
 
+  std::optional<std::string_view> shownStatus;  // the identifier of its text, since the last render
   ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
   ReactiveViewLayer::FromStore<AllianceStore> alliances{this};
   ReactiveViewLayer::Child<toolkit::Label> statusLabel{this, "StatusLabel"};

@@ -33,6 +33,7 @@ struct BattleDetailsTest : SessionTest {
 
   BattleDetailsTest() {
     LogIn();
+    own = LocalPlayerUtils::uid();
     Dispatcher::Dispatch(ContinentContextChanged{context});
     Put(TestEntity(EntityType::Base, "home", kHome, own));
   }
@@ -70,9 +71,11 @@ struct BattleDetailsTest : SessionTest {
     return entries;
   }
 
-  const std::int64_t own = LocalPlayerUtils::uid();
   const std::shared_ptr<ClientContinentContext> context = TestClientContinent();
-  const TestData rules{{"global_values.json", "{}"}};
+  const TestData rules{
+      {"global_values.json", "{}"},
+      {"CombatStateConfig.json", R"({"long": {"id": "long", "PreviewSeconds": 5, "Combat1Seconds": 3600}})"}};
+  std::int64_t own = 0;
   std::int64_t changes = 0;
 };
 
@@ -96,7 +99,7 @@ TEST_F(BattleDetailsTest, WhatThePlayerMarchesTo) {
 TEST_F(BattleDetailsTest, WhatComesToThePlayersBase) {
   const auto status = [] { return BattleDetailsStore::Instance().GetBaseCombatStatus(); };
   Put(March("friend", own, kHome, Intent::ReinforceBase))->moveTargetId = "home";
-  EXPECT_THAT(Entries(), ElementsAre("Reinforcing friend home", "IncomingReinforce home friend"));
+  EXPECT_THAT(Entries(), ElementsAre("IncomingReinforce home friend", "Reinforcing friend home"));
   EXPECT_EQ(status(), BaseCombatStatus::None);
   Put(March("friend", own, {5, 5}, Intent::StartHarvest));
 
@@ -154,19 +157,30 @@ TEST_F(BattleDetailsTest, TheListGoesWithItsContinent) {
 
 TEST_F(BattleDetailsTest, ASecondChangesLabelsAlone) {
   constexpr int kEntries = 40, kHours = 30 * 60 * 60;
+  const auto battle = std::make_shared<CombatInstanceData>();
+  battle->BattleKnobId = "battle";
+  battle->CombatStateConfigId = "long";
+  battle->StartTimestamp = context->clock().GetTime();
+  hub().GetManager<CombatManager>()->AddCombat(battle);
   auto* place = engine::SceneObject::Create("Place", windows->GetUiRoot());
   auto list = ViewContext::Group("List");
   for (int i = 0; i < kEntries; ++i) {
     const Entity army = March(("own" + std::to_string(i)).c_str(), own, {5, 5}, Intent::StartPVECombat, kHours);
-    list->Add(ViewContext::Element<BattleDetailsEntryView>(std::to_string(i), {.entry = {EntryType::Attacking, Put(army)}}));
+    if (i % 2 == 1) army->combatId = "battle";
+    const auto type = i % 2 == 1 ? EntryType::Combat : EntryType::Attacking;
+    list->Add(ViewContext::Element<BattleDetailsEntryView>(std::to_string(i), {.entry = {type, Put(army)}}));
   }
   ViewContext::RenderHierarchy(list, place, {{"continentContext", context}});
   Settle();
-  const auto* timer = place->Find("List/0/BattleDetailsEntry/TimerLabel");
-  ASSERT_TRUE(timer);
-  EXPECT_EQ(timer->Get<toolkit::Label>()->Text(), "1d 5h");
+  const auto textOf = [&](const char* path) {
+    const auto* label = place->Find(path);
+    return label ? label->Get<toolkit::Label>()->Text() : "nothing";
+  };
+  EXPECT_EQ(textOf("List/0/BattleDetailsEntry/TimerLabel"), "1d 5h");
+  EXPECT_EQ(textOf("List/1/BattleDetailsEntry/StatusLabel"), "Starts in");
+  NoxTimeManager::Instance().OnHuxTick();
   EXPECT_EQ(engine::CountAllocations([] { NoxTimeManager::Instance().OnHuxTick(); }), 0);
-  place->DestroyNow();
+  engine::DestroyNow(place);
 }
 
 TEST_F(BattleDetailsTest, ThePromptGoesWithItsBattleAndLeavesOtherDialogs) {

@@ -1,0 +1,81 @@
+#include <benchmark/benchmark.h>
+
+#include <thread>
+
+#include "client/combat/reports/details/BattleDetailsStore.h"
+#include "client/rules/data/GameData.h"
+#include "client/rules/world/CombatUtils.h"
+#include "client/rules/world/MovementUtils.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/world/data/EntityStore.h"
+#include "client/world/data/TestClientContinent.h"
+
+// What the list of battles around the player costs at each piece of news about 500 entities, five of them his own and
+// two attacked, beside a loop by hand over his own and their hexes.
+namespace BattleDetails {
+namespace {
+
+using WorldShared::EntityType;
+
+const std::jthread anotherThread([] {});  // without one, references are counted without atomics
+
+constexpr int kEntities = 500, kOwn = 5, kAttacked = 2, kLooks = 50'000;
+
+struct Surroundings {
+  const std::shared_ptr<ClientContinentContext> context = TestClientContinent(64);
+  const std::unique_ptr<const GameData> data = std::make_unique<const GameData>(
+      std::make_shared<Rules>(), std::make_shared<WorldRules>(), std::make_shared<BalanceData>());
+  const GameData::Use use{*data};
+
+  Surroundings() {
+    for (int i = 0; i < kEntities; ++i) {
+      const bool isOwn = i < kOwn;
+      const auto entity = TestEntity(i == 0 ? EntityType::Base : EntityType::Army, "5f0c2d7e9a1b4c3d" + std::to_string(i),
+                                     {i % 50, i / 50}, isOwn ? LocalPlayerUtils::uid() : 1000 + i);
+      entity->configId = "scout";
+      if (!isOwn && i < kOwn + kAttacked) {
+        entity->pos = {{40, 40}, {i - kOwn, 0}, 0, context->clock().GetTime() + 3'600'000};
+        entity->moveIntent = WorldShared::EntityEnteredHexOutcome::StartPVPCombat;
+      }
+      context->caches().AddOrUpdate(entity);
+    }
+    ReactiveViewLayer::Dispatcher::Dispatch(ContinentContextChanged{context});
+  }
+};
+
+void BattlesByTheStore(benchmark::State& state) {
+  BattleDetailsStore& store = BattleDetailsStore::Instance();
+  const Surroundings around;
+  for (auto _ : state) {
+    EntityStore::Instance().ForceRefresh();
+    NoxTimeManager::Instance().OnLateUpdate();
+  }
+  if (store.GetState()->entries.size() != kAttacked) state.SkipWithError("it finds others");
+}
+BENCHMARK(BattlesByTheStore)->Iterations(kLooks);
+
+void BattlesByHand(benchmark::State& state) {
+  const Surroundings around;
+  const auto& continent = around.context->continent();
+  std::size_t found = 0;
+  for (auto _ : state) {
+    auto list = std::make_shared<BattleDetailsState>();
+    for (const auto& own : around.context->LocalEntities()) {
+      if (WorldShared::MovementUtils::IsMoving(*own) || around.context->IsInCombat(*own)) continue;
+      const auto owner = continent.GetOwnerAt(own->pos.next);
+      if (!owner || !owner->incomingRallies.empty()) continue;
+      for (const auto& other : continent.GetIncomingEntitiesAt(own->pos.next)) {
+        if (!WorldShared::CombatUtils::AreEnemies(*other, LocalPlayerUtils::uid(), 0)) continue;
+        list->entries.push_back({EntryType::IncomingAttack, own, other, other->pos.nextTS});
+      }
+    }
+    found = list->entries.size();
+    benchmark::DoNotOptimize(list);
+  }
+  if (found != kAttacked) state.SkipWithError("it finds others");
+}
+BENCHMARK(BattlesByHand)->Iterations(kLooks);
+
+}  // namespace
+}  // namespace BattleDetails
