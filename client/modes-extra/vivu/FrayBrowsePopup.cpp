@@ -1,0 +1,150 @@
+#include "client/modes-extra/vivu/FrayBrowsePopup.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "client/army/commanders/ClientCommanderUtils.h"
+#include "client/core/runtime/Time.h"
+#include "client/modes-extra/vivu/FrayLobbyPopup.h"
+#include "client/world/data/WorldManager.h"
+#include "client/world/map/MenuAction.h"
+
+namespace Vivu {
+
+REGISTER_CLASS(FrayBrowseFrayListScrollItem, engine::Component);
+REGISTER_CLASS(FrayBrowsePopup, NoxPopup);
+
+static const MenuAction browse(FrayManager::FRAY_UI_NAMETAG_FRAYBROWSE, [](const MenuTap&) { FrayBrowsePopup::Open(); });
+
+void FrayBrowsePopup::SetupWindow() {
+  SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal, "");
+  NoxPopup::SetupWindow();
+  for (const auto& button : {ButtonSponsorFray, ButtonViewFray, ButtonRefreshList}) button->SetEnabled(false);
+  mgrFray = FrayManager::GetInstance();
+  if (!mgrFray) return;  // no game is running
+  mgrFray->onSummaryListChanged += {this, &FrayBrowsePopup::OnSummaryListChanged};
+  rows.emplace(*GridFrayListItems, RowTemplate,
+               Hux::Action<engine::SceneObject*>(this, &FrayBrowsePopup::OnFraySelectClick));
+  flagSetupComplete = flagFrayListDirty = true;
+  DoAutoListRefreshIfNeeded(true);
+}
+
+void FrayBrowsePopup::TeardownWindow() {
+  NoxPopup::TeardownWindow();
+  if (mgrFray) mgrFray->onSummaryListChanged -= {this, &FrayBrowsePopup::OnSummaryListChanged};
+}
+
+void FrayBrowsePopup::OnUpdate() {
+  if (!flagSetupComplete) return;
+  if (std::exchange(flagFrayListDirty, false)) {
+    RebuildFrayScrollList();
+    FreshenButtonState();
+  }
+  DoAutoListRefreshIfNeeded(false);
+  FindSponsored();
+  SpinnerNetOps->SetActive(HavePendingNetOps());
+}
+
+// ---- The list
+
+void FrayBrowsePopup::DoAutoListRefreshIfNeeded(bool force) {
+  const std::int64_t now = Hux::Time::NowMS();
+  if (!force && now < tymNextRefreshFetch) return;
+  tymNextRefreshFetch = now + FETCH_DELAY_MILLIS;
+  if (HavePendingNetOps()) return FrayManager::ShowToast(FrayManager::FRAYTOAST_NetBusyTryLater);
+  RequestList();
+}
+
+void FrayBrowsePopup::RequestList() {
+  flagPendingListRefresh = true;
+  FreshenButtonState();
+  mgrFray->RequestUpdatedFrayList({this, &FrayBrowsePopup::OnListRequested});
+}
+
+void FrayBrowsePopup::OnListRequested(bool) {
+  flagPendingListRefresh = false;
+  flagFrayListDirty = true;
+}
+
+void FrayBrowsePopup::OnSummaryListChanged(const FrayDataBrowseSummaryList& browseData) {
+  if (!browseData.GetSummaryItem(selectedFrayId)) selectedFrayId.clear();
+  flagFrayListDirty = true;
+}
+
+static auto OrderOf(const FraySummaryEntry& entry) {
+  const SvrParse_FraySummaryElement& row = entry.serverSummary;
+  return std::tie(row.frayLifecycle, row.nameSponsor, row.tymCreatedEpochSecs, row.uuidFrayId);
+}
+
+void FrayBrowsePopup::RebuildFrayScrollList() {
+  std::vector<FraySummaryEntry>& items = mgrFray->browseListData.listSummaryItems;
+  std::ranges::sort(items, {}, OrderOf);
+  rows->Show(items, [this](FrayBrowseFrayListScrollItem& row, const FraySummaryEntry& entry) {
+    const SvrParse_FraySummaryElement& summary = entry.serverSummary;
+    row.LabelSponsorName->SetText(entry.strSponsorNameAndAlliance);
+    row.LabelDateCreated->SetText(entry.strDate);
+    row.LabelFrayID->SetText(summary.uuidFrayId);
+    row.LabelStatus->SetText(FrayConstants::GetStringForFrayLifecycle(summary.frayLifecycle));
+    row.LabelMap->SetText(summary.mapSelected);
+    row.LabelPartyFill->SetText(fmt::format("{}/{}", summary.numSlotsInUse, summary.numSlotsTotal));
+    row.SelectionBorder->SetActive(summary.uuidFrayId == selectedFrayId);
+    return summary.uuidFrayId;
+  });
+  Nothing->SetActive(items.empty() && !flagPendingListRefresh);
+}
+
+void FrayBrowsePopup::FreshenButtonState() {
+  ButtonViewFray->SetEnabled(!selectedFrayId.empty());
+  ButtonRefreshList->SetEnabled(true);
+  ButtonSponsorFray->SetEnabled(true);
+}
+
+// ---- What the player does
+
+void FrayBrowsePopup::OnFraySelectClick(engine::SceneObject* row) {
+  const auto* identifier = row->Get<ButtonIdentifier>();
+  if (!identifier || identifier->id.empty()) return;
+  selectedFrayId = mgrFray->browseListData.GetSummaryItem(identifier->id) ? identifier->id : "";
+  flagFrayListDirty = true;
+}
+
+void FrayBrowsePopup::OnClickViewFrayLobby() {
+  if (!selectedFrayId.empty()) FrayLobbyPopup::Open(selectedFrayId);
+}
+
+void FrayBrowsePopup::OnClickSponsorFray() {
+  if (HavePendingNetOps()) return FrayManager::ShowToast(FrayManager::FRAYTOAST_QueryPending);
+  if (!FrayLobbyPopup::HasFreeMarch()) return FrayManager::ShowToast(FrayManager::FRAYTOAST_NoArmySlots);
+  flagPendingSponsorRequest = true;
+  FreshenButtonState();
+  mgrFray->SponsorFray({this, &FrayBrowsePopup::OnSponsored});
+}
+
+void FrayBrowsePopup::OnSponsored(bool isDone) {
+  constexpr std::int64_t kPatience = 30'000;
+  flagPendingSponsorRequest = false;
+  flagFrayListDirty = true;
+  selectedFrayId.clear();
+  const FrayManager::Lobby lobby = mgrFray->GetLocalUserSponsoredFrayIfAny();
+  if (isDone && lobby) sponsoredFrayUuidNeedFetchSummary = {lobby->uuidFrayId, 0, Hux::Time::NowMS() + kPatience};
+}
+
+// Asks for the list until the player's new lobby is there, and selects it unless he has chosen another one meanwhile.
+void FrayBrowsePopup::FindSponsored() {
+  constexpr std::int64_t kPause = 2000;
+  if (!sponsoredFrayUuidNeedFetchSummary || HavePendingNetOps()) return;
+  Awaited& awaited = *sponsoredFrayUuidNeedFetchSummary;
+  const std::int64_t now = Hux::Time::NowMS();
+  if (mgrFray->browseListData.GetSummaryItem(awaited.uuidFrayId)) {
+    if (selectedFrayId.empty()) selectedFrayId = awaited.uuidFrayId;
+    flagFrayListDirty = true;
+    sponsoredFrayUuidNeedFetchSummary.reset();
+  } else if (now > awaited.lastFetch) {
+    sponsoredFrayUuidNeedFetchSummary.reset();
+  } else if (now >= awaited.nextFetch) {
+    awaited.nextFetch = now + kPause;
+    RequestList();
+  }
+}
+
+}  // namespace Vivu

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <string>
+
+#include "client/modes-extra/vivu/FrayData.h"
+#include "client/ui/widgets/UITextureRef.h"
+#include "toolkit/controls/Button.h"
+#include "toolkit/text/Label.h"
+
+namespace Vivu {
+
+class FrayLobbyPopup;
+
+// One of the six places of a lobby: who has taken it, and what the player can do with it.
+class FrayLobbyPlayer : public engine::Component {
+ public:
+  void InitByMaster(FrayLobbyPopup& owner, enFraySquad squad);
+  void AssignOrUpdateParty(const FrayPartyData& party);  // it shows so from the next frame on
+
+  bool HavePartyPlayerAssigned() const { return partyAssigned.HasPlayer(); }
+  bool HavePartyArmy() const { return partyAssigned.HasArmy(); }
+
+  static void describe(auto& type) {
+    using Slot = FrayLobbyPlayer;
+    Fields<&Slot::LabelName, &Slot::ButtonAddBot, &Slot::ButtonSetArmy, &Slot::ButtonDropKick, &Slot::LabelDropKick,
+           &Slot::TextureRefCommanderPortrait, &Slot::OwnBorder, &Slot::Ready>(type);
+    type.method("OnClickMainPortrait", &Slot::OnClickMainPortrait);
+    type.method("OnClickSetArmy", &Slot::OnClickSetArmy);
+    type.method("OnClickDropKick", &Slot::OnClickDropKick);
+    type.method("OnClickTestBotJoin", &Slot::OnClickTestBotJoin);
+  }
+
+ protected:
+  void OnUpdate() override;
+
+ private:
+  void RefreshWidgets();
+  void FreshenButtonState();
+  void OnClickMainPortrait();
+  void OnClickSetArmy();
+  void OnClickDropKick();
+  void OnClickTestBotJoin();
+  bool IsOwn() const;
+
+  engine::Ref<toolkit::Label> LabelName, LabelDropKick;
+  engine::Ref<toolkit::Button> ButtonAddBot, ButtonSetArmy, ButtonDropKick;
+  engine::Ref<Hux::UITextureRef> TextureRefCommanderPortrait;
+  engine::Ref<engine::SceneObject> OwnBorder, Ready;
+
+  engine::Ref<FrayLobbyPopup> ownerPopup;
+  enFraySquad squadAssigned = SQUAD_Unassigned;
+  FrayPartyData partyAssigned;  // without a player: nobody
+  bool flagUiStateDirty = true;
+};
+
+}  // namespace Vivu

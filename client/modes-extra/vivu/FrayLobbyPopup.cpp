@@ -1,0 +1,309 @@
+#include "client/modes-extra/vivu/FrayLobbyPopup.h"
+
+#include <algorithm>
+#include <array>
+#include <utility>
+
+#include "client/army/commanders/ClientCommanderUtils.h"
+#include "client/combat/session/CombatManager.h"
+#include "client/core/runtime/Time.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/BalanceSections.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/TimeUtils.h"
+#include "client/world/data/WorldManager.h"
+
+namespace Vivu {
+
+REGISTER_CLASS(FrayLobbyMapListScrollItem, engine::Component);
+REGISTER_CLASS(FrayLobbyPopup, NoxPopup);
+
+bool FrayLobbyPopup::HasFreeMarch() {
+  const auto context = WorldManager::PrimaryContinentContext();
+  return context && ClientCommanderUtils::GetNumAvailableArmyEntities(*context) > 0;
+}
+
+// ---- It comes, and goes
+
+void FrayLobbyPopup::SetupWindow() {
+  SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal, "");
+  NoxPopup::SetupWindow();
+  ToggleAllyOnly->SetEnabled(false);
+  LabelDropWindow->SetText("ID_UI_FRAY_LOBBY_DROP_ALLOW");
+  LabelDropTimer->SetText("-:-");
+  for (const auto& button : {ButtonScuffle, ButtonJoinTeamA, ButtonJoinTeamB}) button->SetEnabled(false);
+  mgrFray = FrayManager::GetInstance();
+  if (!mgrFray) return;  // no game is running
+
+  uuidFrayId = InitData<InitInfo>().uuidFrayId;
+  LabelFrayId->SetText(uuidFrayId);
+  SetupBiomeAndMapListData();
+  for (std::int32_t bot = 1011109; bot <= 1011117; ++bot) listHackAvailableBotIds.push_back(bot);
+  mapRows.emplace(*GridMapListItems, MapTemplate,
+                  Hux::Action<engine::SceneObject*>(this, &FrayLobbyPopup::OnBiomeSelectClick));
+  listPartyWidgetsA_Eastmarchs = MakeSlots(*TablePartiesA, "PartyWidget_A{}", SQUAD_Left_Eastmarch);
+  listPartyWidgetsB_Westmarchs = MakeSlots(*TablePartiesB, "PartyWidget_B{}", SQUAD_Right_Westmarch);
+  mgrFray->onFrayLobbyChanged += {this, &FrayLobbyPopup::OnLobbyInfoChanged};
+  flagSetupComplete = flagUiStateDirty = flagLobbyInfoDirty = true;
+  DoLobbyFetchIfNeeded();
+}
+
+void FrayLobbyPopup::TeardownWindow() {
+  NoxPopup::TeardownWindow();
+  if (mgrFray) mgrFray->onFrayLobbyChanged -= {this, &FrayLobbyPopup::OnLobbyInfoChanged};
+}
+
+// The battlefields that there are, by the names under which the lobbies know them.
+void FrayLobbyPopup::SetupBiomeAndMapListData() {
+  static constexpr std::pair<const char*, const char*> kBiomeNames[] = {
+      {"Jungle", "Jungle"}, {"Twist", "Twist"},   {"4Lane", "Lanes"},      {"Mountain", "Mountain"},
+      {"River", "River"},   {"Plains", "Plains"}, {"Blank", "Playground"}, {"JungleClassic", "Classic"}};
+  const auto& maps = BalanceDataFacade::Instance().Section(&BalanceData::biomes).BiomeMapping;
+  for (const auto& [key, name] : kBiomeNames) {
+    if (maps.Find(key)) listMapScrollEntries.emplace_back(name);
+  }
+  std::ranges::sort(listMapScrollEntries);
+}
+
+FrayLobbyPopup::Slots FrayLobbyPopup::MakeSlots(engine::SceneObject& table, const char* name, enFraySquad squad) {
+  constexpr int IDX_PartyWidget_MAX = 3;
+  Slots slots;
+  for (int i = 0; i < IDX_PartyWidget_MAX; ++i) {
+    engine::SceneObject* slot = UIHelper::AddChild(&table, PartyTemplate);
+    slot->SetName(fmt::format(fmt::runtime(name), i));
+    slots.emplace_back(slot->Get<FrayLobbyPlayer>());
+    slots.back()->InitByMaster(*this, squad);
+  }
+  return slots;
+}
+
+void FrayLobbyPopup::OnUpdate() {
+  if (!flagSetupComplete) return;
+  DoLobbyFetchIfNeeded();
+  UpdateDropKickTimer();
+  if (lobbyData && !IsForming()) flagClickedEnterScuffleStillWaiting = false;
+  if (std::exchange(flagLobbyInfoDirty, false)) lobbyData = mgrFray->GetAvailableFrayLobbyIfAny(uuidFrayId);
+  if (!std::exchange(flagUiStateDirty, false)) return;
+  ApplyLobbyData();
+  FreshenButtonState();
+  RebuildMapScrollList();
+  SpinnerNetOps->SetActive(HavePendingNetworkOperations() || flagClickedEnterScuffleStillWaiting);
+}
+
+// ---- The record
+
+Hux::Action<bool> FrayLobbyPopup::Await(bool FrayLobbyPopup::*flag) {
+  this->*flag = true;
+  return [popup = engine::Ref<FrayLobbyPopup>(this), flag](bool isDone) {
+    if (!popup) return;
+    (*popup).*flag = false;
+    popup->flagUiStateDirty = true;
+    if (isDone) popup->cntNextLobbyFetch = 0;  // to see at once what has become of it
+  };
+}
+
+void FrayLobbyPopup::DoLobbyFetchIfNeeded() {
+  if (flagPendingNet_LobbyFetch || --cntNextLobbyFetch > 0) return;
+  cntNextLobbyFetch = FETCH_DELAY_TICKS;
+  flagPendingNet_LobbyFetch = flagUiStateDirty = true;
+  mgrFray->FetchLobby(uuidFrayId, {this, &FrayLobbyPopup::OnLobbyFetched});
+}
+
+void FrayLobbyPopup::OnLobbyFetched(bool isDone) {
+  flagPendingNet_LobbyFetch = false;
+  flagUiStateDirty = flagLobbyInfoDirty = true;
+  if (isDone) flagDidOnceHaveLobby = true;
+  if (isDone || !flagDidOnceHaveLobby || std::exchange(flagAlreadyToastedLossOfLobby, true)) return;
+  FrayManager::ShowToast(FrayManager::FRAYTOAST_Rejected);
+}
+
+void FrayLobbyPopup::OnLobbyInfoChanged(const std::string& uuidFrayId) {
+  if (uuidFrayId != this->uuidFrayId) return;
+  const FrayManager::Lobby lobby = mgrFray->GetAvailableFrayLobbyIfAny(uuidFrayId);
+  selectedMapName = lobby ? lobby->biomeRootName : "";
+  tymDropKickExpires = lobby ? lobby->tymCreatedEpochSecs + DURATION_DropKickSecs : -1;
+  flagLobbyInfoDirty = true;
+}
+
+void FrayLobbyPopup::UpdateDropKickTimer() {
+  if (flagDropKickExpired || tymDropKickExpires < 0) return;
+  const std::int64_t left = tymDropKickExpires - Hux::Time::NowMS();
+  if (left < 0) {
+    flagDropKickExpired = flagUiStateDirty = true;
+    LabelDropWindow->SetText("ID_UI_FRAY_LOBBY_DROP_LOCKED");
+    LabelDropTimer->SetText("0:00");
+    LabelDropTimer->Owner().SetActive(false);
+  } else if (std::exchange(shownSeconds, left / 1000) != left / 1000) {
+    LabelDropTimer->SetText(TimeUtils::ShortFormatDuration(shownSeconds));
+  }
+}
+
+// ---- Who is there
+
+static std::array<FrayPartyData, 3> PartiesOf(const std::optional<FraySquadData>& squad) {
+  const FraySquadData parties = squad.value_or(FraySquadData());
+  return {parties.partyA.value_or(FrayPartyData()), parties.partyB.value_or(FrayPartyData()),
+          parties.partyC.value_or(FrayPartyData())};
+}
+
+static bool EachParty(const FrayLobbyData* lobby, const auto& isSo) {
+  return lobby && std::ranges::all_of(PartiesOf(lobby->squadEastmarch), isSo) &&
+         std::ranges::all_of(PartiesOf(lobby->squadWestmarch), isSo);
+}
+
+bool FrayLobbyPopup::IsLocalPlayerTheSponsor() const {
+  return lobbyData && lobbyData->uidSponsor == LocalPlayerUtils::uid();
+}
+
+bool FrayLobbyPopup::IsLocalPlayerParticipant() const { return IsPlayerParticipating(LocalPlayerUtils::uid()); }
+
+bool FrayLobbyPopup::IsPlayerParticipating(std::int64_t uidPlayer) const {
+  return lobbyData && !EachParty(lobbyData.get(), [&](const auto& party) { return party.uidPlayer != uidPlayer; });
+}
+
+bool FrayLobbyPopup::AreAllPartiesReady() const { return EachParty(lobbyData.get(), &FrayPartyData::flagIsReady); }
+
+// ---- What is seen
+
+void FrayLobbyPopup::ApplyLobbyData() {
+  if (!lobbyData) return;
+  const auto apply = [](const Slots& slots, const std::optional<FraySquadData>& squad) {
+    const auto parties = PartiesOf(squad);
+    for (std::size_t i = 0; i < slots.size(); ++i) slots[i]->AssignOrUpdateParty(parties.at(i));
+  };
+  apply(listPartyWidgetsA_Eastmarchs, lobbyData->squadEastmarch);
+  apply(listPartyWidgetsB_Westmarchs, lobbyData->squadWestmarch);
+}
+
+void FrayLobbyPopup::ShowScuffle(const char* label, bool isEnabled) {
+  LabelScuffle->SetText(label);
+  ButtonScuffle->SetEnabled(isEnabled);
+}
+
+void FrayLobbyPopup::FreshenButtonState() {
+  ButtonDisband->Owner().SetActive(IsForming() && IsLocalPlayerTheSponsor());
+  if (!lobbyData) {
+    if (flagDidOnceHaveLobby) ShowScuffle("Cancelled", false);
+    return;
+  }
+  switch (lobbyData->frayLifecycle) {
+    case FRAYLIFE_Forming:
+      if (!AreAllPartiesReady()) return ShowScuffle("Selecting Armies...", false);
+      if (!IsLocalPlayerTheSponsor()) return ShowScuffle("Awaiting Sponsor...", false);
+      return ShowScuffle("Enter Scuffle!", !flagClickedEnterScuffleStillWaiting);
+    case FRAYLIFE_Starting: return ShowScuffle("Starting...", false);
+    case FRAYLIFE_Mayhem: return ShowScuffle(IsLocalPlayerParticipant() ? "Join" : "Spectate", true);
+    case FRAYLIFE_Finished: return ShowScuffle("Finished", false);
+    case FRAYLIFE_Rejected:
+    case FRAYLIFE_Cancelled: return ShowScuffle("Cancelled", false);
+  }
+}
+
+void FrayLobbyPopup::RebuildMapScrollList() {
+  mapRows->Show(listMapScrollEntries, [this](FrayLobbyMapListScrollItem& row, const std::string& name) {
+    row.LabelMapName->SetText(name);
+    row.SelectionBorder->SetActive(name == selectedMapName);
+    return name;
+  });
+}
+
+// ---- Where and when they fight
+
+void FrayLobbyPopup::OnBiomeSelectClick(engine::SceneObject* row) {
+  const auto* identifier = row->Get<ButtonIdentifier>();
+  if (HavePendingNetworkOperations() || !IsLocalPlayerTheSponsor() || !identifier || identifier->id.empty()) return;
+  flagUiStateDirty = true;
+  selectedMapName = identifier->id;
+  mgrFray->SetBiomeMap(uuidFrayId, selectedMapName, Await(&FrayLobbyPopup::flagPendingNet_SetSelectedMap));
+}
+
+void FrayLobbyPopup::OnClickStartScuffle() {
+  if (HavePendingNetworkOperations()) return FrayManager::ShowToast(FrayManager::FRAYTOAST_NetBusyTryLater);
+  if (!AreAllPartiesReady()) return FrayManager::ShowToast(FrayManager::FRAYTOAST_PlayersNotReady);
+  if (lobbyData->frayLifecycle == FRAYLIFE_Mayhem) {
+    if (auto* combats = Hux::Zentro::Hub::Find<CombatManager>()) {
+      combats->JoinCombat(uuidFrayId, !IsLocalPlayerParticipant(), 0, SimBridge::SIMCTXT_Combat_Fray);
+    }
+    return CloseWindow();
+  }
+  if (!IsLocalPlayerTheSponsor()) return FrayManager::ShowToast(FrayManager::FRAYTOAST_OnlySponsorStartsScuffle);
+  if (!IsForming()) return;
+  flagUiStateDirty = flagClickedEnterScuffleStillWaiting = true;
+  mgrFray->EnterScuffle(uuidFrayId, {this, &FrayLobbyPopup::OnScuffleAsked});
+}
+
+// Once it was refused he may try again. Else the next record shows that it begins.
+void FrayLobbyPopup::OnScuffleAsked(bool isDone) {
+  if (isDone) return;
+  flagClickedEnterScuffleStillWaiting = false;
+  flagUiStateDirty = true;
+}
+
+void FrayLobbyPopup::OnClickDisband() {
+  if (!IsLocalPlayerTheSponsor() || !IsForming()) return;
+  mgrFray->DisbandFray(uuidFrayId, [](bool isDone) {
+    if (!isDone) FrayManager::ShowToast(FrayManager::FRAYTOAST_Rejected);
+  });
+  CloseWindow();
+}
+
+// ---- Who fights
+
+void FrayLobbyPopup::OnClickJoinTeamA() { AttemptIncludePlayerInSquad(LocalPlayerUtils::uid(), SQUAD_Left_Eastmarch); }
+void FrayLobbyPopup::OnClickJoinTeamB() { AttemptIncludePlayerInSquad(LocalPlayerUtils::uid(), SQUAD_Right_Westmarch); }
+
+void FrayLobbyPopup::AttemptIncludePlayerInSquad(std::int64_t uidPlayer, enFraySquad squad,
+                                                 Hux::Action<bool> onJoined) {
+  if (flagPendingNet_AttemptAddPlayerToFray) return FrayManager::ShowToast(FrayManager::FRAYTOAST_QueryPending);
+  if (IsPlayerParticipating(uidPlayer)) return FrayManager::ShowToast(FrayManager::FRAYTOAST_AlreadyJoined);
+  if (!HasFreeMarch()) return FrayManager::ShowToast(FrayManager::FRAYTOAST_NoArmySlots);
+  Hux::Action<bool> callback = Await(&FrayLobbyPopup::flagPendingNet_AttemptAddPlayerToFray);
+  callback += onJoined;
+  mgrFray->JoinFray(uuidFrayId, uidPlayer, squad, callback);
+}
+
+void FrayLobbyPopup::PartyWantsToSetArmy(std::int64_t uidPlayer) {
+  if (HavePendingNetworkOperations()) return FrayManager::ShowToast(FrayManager::FRAYTOAST_QueryPending);
+  if (uidPlayer == LocalPlayerUtils::uid()) {
+    return mgrFray->AsyncObtainWarPartySelection({this, &FrayLobbyPopup::OnWarPartySelected});
+  }
+  SendArmy(uidPlayer, SelectedFrayWarPartyInfo(SelectedFrayWarPartyInfo::FAKERY_FakeCommanderId,
+                                               SelectedFrayWarPartyInfo::FAKERY_FakeArmyDeckId));
+}
+
+void FrayLobbyPopup::OnWarPartySelected(const std::string& err, const SelectedFrayWarPartyInfo* infoWarParty) {
+  flagUiStateDirty = true;
+  if (err.empty() && infoWarParty) SendArmy(LocalPlayerUtils::uid(), *infoWarParty);
+}
+
+void FrayLobbyPopup::SendArmy(std::int64_t uidPlayer, const SelectedFrayWarPartyInfo& infoWarParty) {
+  mgrFray->SetArmy(uuidFrayId, uidPlayer, infoWarParty, Await(&FrayLobbyPopup::flagPendingNet_SetPlayerArmy));
+}
+
+void FrayLobbyPopup::DropKickFrayer(std::int64_t uidPlayer) {
+  if (flagDropKickExpired) return FrayManager::ShowToast(FrayManager::FRAYTOAST_DropKickExpired);
+  mgrFray->DropKickFrayer(uuidFrayId, uidPlayer, Await(&FrayLobbyPopup::flagPendingNet_AttemptDropKickFrayer));
+}
+
+// ---- Test bots
+
+void FrayLobbyPopup::AttemptJoinBotToSquad(enFraySquad squad) {
+  if (HavePendingNetworkOperations()) return FrayManager::ShowToast(FrayManager::FRAYTOAST_QueryPending);
+  const std::int64_t bot = HackABot();
+  AttemptIncludePlayerInSquad(bot, squad, [popup = engine::Ref<FrayLobbyPopup>(this), bot](bool isDone) {
+    if (isDone && popup) popup->PartyWantsToSetArmy(bot);
+  });
+}
+
+// The first one who is not here already. After the last one nobody: that is who has an empty place.
+std::int64_t FrayLobbyPopup::HackABot() {
+  while (!listHackAvailableBotIds.empty()) {
+    const std::int32_t bot = listHackAvailableBotIds.front();
+    listHackAvailableBotIds.erase(listHackAvailableBotIds.begin());
+    if (!IsPlayerParticipating(bot)) return bot;
+  }
+  return FrayConstants::UNASSIGNED_PlayerUid;
+}
+
+}  // namespace Vivu

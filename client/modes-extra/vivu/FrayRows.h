@@ -1,0 +1,50 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "client/fx/AudioClick.h"
+#include "client/ui/kit/ButtonIdentifier.h"
+#include "client/ui/kit/UIHelper.h"
+#include "toolkit/input/Listener.h"
+
+namespace Vivu {
+
+// The rows of a list, copies of one template whose component is a Row. They are filled anew rather than made anew: so the
+// list stays where the player has moved it, and a touch under way finds its row.
+template <class Row>
+class FrayRows {
+ public:
+  using SceneObject = engine::SceneObject;
+
+  FrayRows(SceneObject& list, const engine::Ref<SceneObject>& prefab, Hux::Action<SceneObject*> onClick)
+      : list_(&list), prefab_(prefab), onClick_(AudioClick::Add(onClick)) {}
+
+  // `fill` writes an item into its row, and returns the id that a tap is to tell.
+  template <class Items, class Fill>
+  void Show(const Items& items, const Fill& fill) {
+    std::size_t count = 0;
+    for (const auto& item : items) {
+      Row& row = At(count++);
+      row.Owner().template GetOrAdd<ButtonIdentifier>().id = fill(row, item);
+      row.Owner().SetActive(true);
+    }
+    while (count < rows_.size()) rows_[count++]->Owner().SetActive(false);
+  }
+
+ private:
+  Row& At(std::size_t index) {
+    if (index == rows_.size()) {
+      SceneObject* made = UIHelper::AddChild(list_, prefab_);
+      toolkit::Listener::Get(*made).onClick = onClick_;
+      rows_.emplace_back(made->Get<Row>());
+    }
+    return *rows_[index];
+  }
+
+  engine::Ref<SceneObject> list_, prefab_;
+  Hux::Action<SceneObject*> onClick_;
+  std::vector<engine::Ref<Row>> rows_;
+};
+
+}  // namespace Vivu
