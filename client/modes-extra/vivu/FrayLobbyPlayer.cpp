@@ -41,7 +41,9 @@ void FrayLobbyPlayer::RefreshWidgets() {
       HavePartyArmy() ? WorldRulesFacade::Instance().GetCommanderConfig(partyAssigned.commanderId) : nullptr;
   TextureRefCommanderPortrait->Owner().SetActive(commander != nullptr);
   TextureRefCommanderPortrait->SetBaseTexturePath(commander ? UIUtils::GetUITexturePath(commander->fullSpriteName) : "");
+  LabelCommander->SetText(commander ? commander->FlavorName() : "");
   OwnBorder->SetActive(IsOwn());
+  Free->SetActive(!HavePartyPlayerAssigned());
   Ready->SetActive(HavePartyPlayerAssigned() && partyAssigned.flagIsReady);
 }
 

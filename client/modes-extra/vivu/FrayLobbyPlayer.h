@@ -23,7 +23,8 @@ class FrayLobbyPlayer : public engine::Component {
   static void describe(auto& type) {
     using Slot = FrayLobbyPlayer;
     Fields<&Slot::LabelName, &Slot::ButtonAddBot, &Slot::ButtonSetArmy, &Slot::ButtonDropKick, &Slot::LabelDropKick,
-           &Slot::TextureRefCommanderPortrait, &Slot::OwnBorder, &Slot::Ready>(type);
+           &Slot::TextureRefCommanderPortrait, &Slot::LabelCommander, &Slot::OwnBorder,
+           &Slot::Free, &Slot::Ready>(type);
     type.method("OnClickMainPortrait", &Slot::OnClickMainPortrait);
     type.method("OnClickSetArmy", &Slot::OnClickSetArmy);
     type.method("OnClickDropKick", &Slot::OnClickDropKick);
@@ -42,10 +43,10 @@ class FrayLobbyPlayer : public engine::Component {
   void OnClickTestBotJoin();
   bool IsOwn() const;
 
-  engine::Ref<toolkit::Label> LabelName, LabelDropKick;
+  engine::Ref<toolkit::Label> LabelName, LabelCommander, LabelDropKick;
   engine::Ref<toolkit::Button> ButtonAddBot, ButtonSetArmy, ButtonDropKick;
   engine::Ref<Hux::UITextureRef> TextureRefCommanderPortrait;
-  engine::Ref<engine::SceneObject> OwnBorder, Ready;
+  engine::Ref<engine::SceneObject> OwnBorder, Free, Ready;
 
   engine::Ref<FrayLobbyPopup> ownerPopup;
   enFraySquad squadAssigned = SQUAD_Unassigned;

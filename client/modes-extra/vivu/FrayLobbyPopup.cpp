@@ -88,7 +88,7 @@ void FrayLobbyPopup::OnUpdate() {
   ApplyLobbyData();
   FreshenButtonState();
   RebuildMapScrollList();
-  SpinnerNetOps->SetActive(HavePendingNetworkOperations() || flagClickedEnterScuffleStillWaiting);
+  SpinnerNetOps->SetActive(!flagDidOnceHaveLobby || HavePendingNetworkOperations() || flagClickedEnterScuffleStillWaiting);
 }
 
 // ---- The record

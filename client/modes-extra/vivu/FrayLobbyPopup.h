@@ -41,9 +41,10 @@ class FrayLobbyPopup : public NoxPopup {
   bool IsPlayerParticipating(std::int64_t uidPlayer) const;
   bool AreAllPartiesReady() const;
   bool IsDropKickExpired() const { return flagDropKickExpired; }
+  // What the player has asked for is on its way. The record, which is fetched anew all the time, keeps him from nothing.
   bool HavePendingNetworkOperations() const {
-    return flagPendingNet_LobbyFetch || flagPendingNet_AttemptAddPlayerToFray || flagPendingNet_SetPlayerArmy ||
-           flagPendingNet_SetSelectedMap || flagPendingNet_AttemptDropKickFrayer;
+    return flagPendingNet_AttemptAddPlayerToFray || flagPendingNet_SetPlayerArmy || flagPendingNet_SetSelectedMap ||
+           flagPendingNet_AttemptDropKickFrayer;
   }
 
   // ---- And want. Which place of the squad somebody gets is for the backend to say.

@@ -55,9 +55,7 @@ void ReplaceFile(Call& call) {
 }
 
 // Those whose screens the game does not have yet.
-constexpr const char* kHiddenFeatures[] = {
-    "FrayLobby",
-};
+constexpr std::initializer_list<const char*> kHiddenFeatures = {};
 
 void GiveFeatures(Call& call) {
   Json features = Json::Table();
