@@ -517,6 +517,7 @@ void BeginScuffle(Call& call) {
   CombatInstanceData battle = NewBattle(call);
   battle.BattleKnobId = battle.WorldData->battleKnobId = lobby["uuidFrayId"].Text();
   battle.WorldData->combatType = WorldCombatType::Vivu;
+  battle.WorldData->pos = HexPos::Invalid;  // nowhere on the map: all go home from it
   battle.WorldData->armyPowers = {};
   battle.WorldData->towerLevels = {};
   battle.CombatStateConfigId = IsQuick(call) ? "frayQuick" : "fray";
