@@ -53,6 +53,8 @@ class ScriptPlayer : public Driver {
  public:
   explicit ScriptPlayer(const Driver& driver) : Driver(driver) {}
 
+  std::chrono::seconds longestWait{120};
+
   // One finger that does several things while it touches.
   void PutDown(Vector2 at) {
     Press(at);
@@ -118,10 +120,10 @@ class ScriptPlayer : public Driver {
   // Plays on as fast as a person would, since what is waited for takes real time. `hasCome` may take until the next
   // frame.
   void Await(const std::string& what, const std::function<bool(Clock::time_point next)>& hasCome) {
-    const Clock::time_point end = Clock::now() + kLongestWait;
+    const Clock::time_point end = Clock::now() + longestWait;
     for (Clock::time_point next = Clock::now(); !hasCome(next); next = Clock::now() + kPace) {
       if (platform::IsQuitting()) throw ScriptFault("the game ended before " + what);
-      if (Clock::now() > end) throw ScriptFault("two minutes have passed before " + what);
+      if (Clock::now() > end) throw ScriptFault(fmt::format("{} seconds have passed before {}", longestWait.count(), what));
       Frames(1);
     }
   }
@@ -132,7 +134,6 @@ class ScriptPlayer : public Driver {
     return inTools || !findText ? inTools : findText(text, isTouchable);
   }
 
-  static constexpr std::chrono::seconds kLongestWait{120};
   static constexpr std::chrono::milliseconds kPace{16};
 
   // Goes through the lines up to the one that holds the text; more may come until `end`.
@@ -348,6 +349,7 @@ static bool PlayStep(ScriptPlayer& player, const Step& step, const std::string& 
 
 // Somebody tries things out: the game waits for him between two lines, and a fault ends nothing.
 static bool PlayTyped(ScriptPlayer& player) {
+  player.longestWait = std::chrono::seconds(15);
   int number = 0;
   for (std::string text; !platform::IsQuitting() && std::getline(std::cin, text);) {
     Step step{++number};
