@@ -101,7 +101,9 @@ NUEState NUEState::WithEntity(std::shared_ptr<WorldShared::EntityData> entity, s
 void NUEState::UpdateNUEValid() {
   const NUEModulesConfig* module =
       nueData ? RulesFacade::Instance().GetNUEModuleConfig(nueData->currentModule) : nullptr;
-  validModeForActiveModule = !module || module->requiredMode.empty() || module->requiredMode == gameMode;
+  // While the rules are still to come, nobody knows where its module belongs.
+  validModeForActiveModule = module ? module->requiredMode.empty() || module->requiredMode == gameMode
+                                    : !NUEUtils::HasActiveModule(nueData.get());
 }
 
 void NUEState::AddDelayedGameAction(const std::string& gameAction, float delay) {

@@ -200,7 +200,7 @@ void NUEStore::ShowStep(const NUEStepsConfig& step) {
   if (step.hudVisibilityFlags.empty()) flags = NUEUtils::GetCurrentNUEHUDVisibility(context.get(), &progress);
   Dispatcher::Dispatch(SetNUEVisibilityFlags{flags});
   if (!step.vfxGO.empty()) MenuUtils::MakeButtonSparkle(step.vfxGO);
-  if ((flags & HUDVisibilityFlags::Currency) != HUDVisibilityFlags::None) {
+  if (Hux::Flag::IsSet(flags, HUDVisibilityFlags::Currency)) {
     Dispatcher::Dispatch(SetNUECurrencyFlags{NUEUtils::GetHUDCurrencyFlags(&progress)});
   }
   FeatureBlockerManager& features = FeatureBlockerManager::Instance();
