@@ -1,0 +1,141 @@
+#include "client/modes-extra/vivu/FrayManager.h"
+
+#include <gmock/gmock.h>
+
+#include "client/kernel/CogManager.h"
+#include "client/sdk/hub/TestSession.h"
+
+namespace {
+
+using engine::Json;
+using Hux::JSON;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::SizeIs;
+using Vivu::FrayManager;
+
+struct FrayManagerTest : Hux::Zentro::TestSession, WylCommon::IApparatus {
+  FrayManagerTest() {
+    engine::log::ToConsole(false);
+    Login();
+    frays.Cog_UpdateTickMain(cogs, 0);
+    frays.onSummaryListChanged += [this](const auto&) { ++listNews; };
+    frays.onFrayLobbyChanged += [this](const std::string& id) { lobbyNews.push_back(id); };
+  }
+  ~FrayManagerTest() override { engine::log::ToConsole(true); }
+
+  static Json Envelope(const std::string& payload, const std::string& refusal = "") {
+    Json result = Json::Table({{"queryHeader", "{}"}, {"whistlestop", "{}"}, {"replyPayload", payload}});
+    if (!refusal.empty()) result.Set("errFrayReply", refusal);
+    return result;
+  }
+  // Whether it went well.
+  bool Ask(const std::function<void(FrayManager::OnQueryComplete)>& operation) {
+    std::vector<bool> answers;
+    operation([&](bool isDone) { answers.push_back(isDone); });
+    EXPECT_TRUE(RunUntil([&] { return !answers.empty(); }));
+    RunFrames(3);
+    EXPECT_THAT(answers, SizeIs(1)) << "each asks once, and hears once";
+    return answers.front();
+  }
+  bool FetchList() {
+    return Ask([&](auto done) { frays.RequestUpdatedFrayList(done); });
+  }
+  bool FetchLobby(const std::string& id, int created, int version = 15) {
+    Reply("/fray_routes/fray_lobby_getInfo",
+          Envelope(fmt::format(R"({{"lobbyInfo": {{"verLobby": {}, "uuidFrayId": "{}", "tymCreatedEpochSecs": {}}}}})",
+                               version, id, created)));
+    return Ask([&](auto done) { frays.FetchLobby(id, done); });
+  }
+  std::vector<std::string> Listed() const {
+    std::vector<std::string> ids;
+    for (const auto& entry : frays.browseListData.listSummaryItems) ids.push_back(entry.serverSummary.uuidFrayId);
+    return ids;
+  }
+  std::vector<std::string> Known() const {
+    std::vector<std::string> ids;
+    for (const auto& [id, lobby] : frays.mapFrayLobby) ids.push_back(id);
+    return ids;
+  }
+
+  WylCommon::ICog* Apparatus_FindModule(Wyl::CCDT::CogId) override { return nullptr; }
+  engine::SceneObject* Apparatus_GetApparatusObject() override { return nullptr; }
+  engine::SceneObject* Apparatus_GetGooeyAttachPointRootObject() override { return nullptr; }
+  WylCommon::ISimLogicHooks* Apparatus_GetSimLogicHooks() override { return nullptr; }
+
+  WylCommon::CogManager cogs{*this};
+  FrayManager frays;
+  int listNews = 0;
+  std::vector<std::string> lobbyNews;
+};
+
+TEST_F(FrayManagerTest, TheListIsReplacedByWhatCanBeRead) {
+  const std::string route = "/fray_routes/fray_fetchList";
+  Reply(route, Envelope(R"({"listFraySummary": [{"uuidFrayId": "b"}, {"uuidFrayId": "old", "verSummary": 5},
+                           {"uuidFrayId": "a", "verSummary": 6, "frayLifecycle": "FRAYLIFE_Mayhem", "uidSponsor": 12}]})"));
+  EXPECT_TRUE(FetchList());
+  EXPECT_THAT(Listed(), ElementsAre("b", "a"));
+  EXPECT_EQ(frays.browseListData.GetSummaryItem("a")->strSponsorNameAndAlliance, "12");
+  EXPECT_EQ(listNews, 1);
+
+  for (const Json& broken : {Envelope("{"), Envelope("[]"), Envelope("{}", "closed"), Json::Table()}) {
+    Reply(route, broken);
+    EXPECT_FALSE(FetchList()) << broken.ToText();
+  }
+  EXPECT_THAT(Listed(), ElementsAre("b", "a")) << "nothing is lost by a failure";
+  Reply(route, Envelope(""));
+  EXPECT_FALSE(FetchList());
+  EXPECT_THAT(Listed(), IsEmpty());
+  EXPECT_EQ(listNews, 1);
+}
+
+TEST_F(FrayManagerTest, FiveLobbiesAreKeptAndTheOldestGoes) {
+  int created = 10;
+  for (const char* id : {"c", "a", "b", "d", "e"}) EXPECT_TRUE(FetchLobby(id, ++created));
+  EXPECT_TRUE(FetchLobby("strange", 1, 8)) << "it came, though nobody here can read it";
+  EXPECT_THAT(Known(), ElementsAre("a", "b", "c", "d", "e"));
+  EXPECT_TRUE(FetchLobby("f", 20));
+  EXPECT_THAT(Known(), ElementsAre("a", "b", "d", "e", "f"));
+  EXPECT_THAT(lobbyNews, ElementsAre("c", "a", "b", "d", "e", "f"));
+}
+
+TEST_F(FrayManagerTest, AQuerySaysWhoAsksAndWhatAndNothingElse) {
+  TakeCalls();
+  Reply("/fray_routes/fray_lobby_addFrayer", Envelope("", "the squad is full"));
+  EXPECT_FALSE(Ask([&](auto done) { frays.JoinFray("a", 3, Vivu::SQUAD_Right_Westmarch, done); }));
+  const Json query = JSON::Parse(TakeCalls().at(0).body["query"].Text());
+  EXPECT_EQ(query["queryHeader"]["uidSender"].Integer(), uid);
+  EXPECT_EQ(query["queryHeader"]["verApi"].Integer(), 20180103);
+  EXPECT_EQ(query["queryHeader"]["uuidQueryId"].Text().size(), 36u);
+  EXPECT_GT(query["whistlestop"]["tsQuerySentMillis"].Integer(), 0);
+  EXPECT_EQ(query["squadDesired"].Text(), "SQUAD_Right_Westmarch");
+  EXPECT_EQ(query["playerName"], Json("")) << "he is somebody else";
+  EXPECT_EQ(query.Size(), 6u);
+}
+
+TEST_F(FrayManagerTest, ALostQueryIsNotRepeatedAndCostsNoSession) {
+  TakeCalls();
+  ReplyText("/fray_routes/fray_lobby_disband", "");
+  EXPECT_FALSE(Ask([&](auto done) { frays.DisbandFray("a", done); }));
+  EXPECT_THAT(TakeCalls(), SizeIs(1));
+  EXPECT_TRUE(Hux::Zentro::Hub::Instance()->IsConnected());
+  FrayManager early;
+  EXPECT_FALSE(Ask([&](auto done) { early.SponsorFray(done); })) << "before there is a way to the backend";
+}
+
+TEST_F(FrayManagerTest, TheListComesByItselfOnlyWhereThatIsSwitchedOn) {
+  const auto pass = [&](int seconds) {
+    for (; seconds > 0; --seconds) frays.StandardUpdate(1);
+    RunFrames(20);
+  };
+  TakeCalls();
+  pass(120);
+  EXPECT_THAT(TakeCalls(), IsEmpty());
+  frays.ENABLE_FRAYS = true;
+  pass(59);
+  EXPECT_THAT(TakeCalls(), IsEmpty());
+  pass(1);
+  EXPECT_TRUE(RunUntil([&] { return !Calls("/fray_routes/fray_fetchList").empty(); }));
+}
+
+}  // namespace
