@@ -347,11 +347,14 @@ static std::vector<WorldCombatParticipantData> ParticipantsOf(Call& call, const 
     if (player.Uid == CombatInstanceData::UID_NEUTRAL) continue;
     WorldCombatParticipantData& participant = participants.emplace_back();
     participant.uid = player.Uid;
+    participant.armyId = player.ArmyId;
     if (World::Of(call).FindEntity(player.ArmyId)) participant.eid = player.ArmyId;
     participant.commanderId = player.CommanderId;
     participant.commanderLevel = player.CommanderLevel;
     participant.gateLevel = player.GateLevel;
     participant.name = player.Name;
+    participant.allianceName = player.AllianceName;
+    participant.allianceBadge = player.AllianceBadge;
   }
   return participants;
 }
