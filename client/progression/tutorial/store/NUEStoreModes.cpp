@@ -27,9 +27,15 @@ void NUEStore::ListenToManagers() {
   Listen<BaseManager>(&BaseManager::onAddBuilding, &NUEStore::HandleOnBuildingAdded);
   Listen<BaseManager>(&BaseManager::onBuildingUpgradeStarted, &NUEStore::HandleOnBuildingUpgradeStarted);
   if (auto* windows = Hux::WindowManager::Instance()) {
-    Listen(windows->WindowCloseNotification, &NUEStore::OnWindowClosed);
-    Listen(windows->WindowOpenNotification, &NUEStore::OnWindowOpened);
-    Listen(windows->StackChangeNotification, &NUEStore::OnWindowStackChanged);
+    // It may have gone by the next start, with all who listen to it.
+    const auto hear = [this]<class... T>(Hux::Action<T...>& event, auto method) {
+      const Hux::Action<T...> callback{this, method};
+      event -= callback;
+      event += callback;
+    };
+    hear(windows->WindowCloseNotification, &NUEStore::OnWindowClosed);
+    hear(windows->WindowOpenNotification, &NUEStore::OnWindowOpened);
+    hear(windows->StackChangeNotification, &NUEStore::OnWindowStackChanged);
   }
   Listen(HarvestingManager::Instance().OnHarvest, &NUEStore::HandleOnHarvest);
   Listen<BaseManager>(&BaseManager::onBuildingFinalized, &NUEStore::HandleOnBuildingFinalized);
