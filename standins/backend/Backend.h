@@ -35,6 +35,7 @@ class Backend {
     std::string battle = {};    // a row of CombatStateConfig: a new player is in a battle like that
     std::string alliance = {};  // a new player is in one of his side's, with that rank
     std::string ave = {};       // "quick": a new player's alliance is on the islands in the mist
+    std::string siege = {};     // "usual": raiders come to the bases of those who play; "quick": the first one at once
     std::string fray = {};      // "quick": lobbies fill soon, and their battles are short
     bool hasTerms = false;      // who has not agreed to them yet is asked for his age and consent
     bool hasNews = false;

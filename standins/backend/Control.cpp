@@ -48,8 +48,10 @@ Json Do(Backend& backend, std::string_view what, const Json& data) {
   if (what == "fail") return backend.Fail(FaultOf(data)), Json();
   if (what != "state") throw std::invalid_argument("there is no /_s/" + std::string(what));
   const auto state = [&](const auto& of) {
-    if (data.Has("path")) backend.SetState(of, data["path"].Text(), data["value"]);
-    return backend.State(of);
+    const bool isChange = data.Has("value");
+    if (isChange) backend.SetState(of, data["path"].Text(), data["value"]);
+    const Json all = backend.State(of);
+    return data.Has("path") && !isChange ? Hux::Dot::Find(data["path"].Text(), all) : all;
   };
   return data.Has("part") ? state(data["part"].Text()) : state(uid);
 }

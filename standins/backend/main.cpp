@@ -60,6 +60,10 @@ constexpr Switch kToTry[] = {
        if (s.backend.alliance.empty()) s.backend.alliance = "member";
        return (s.backend.ave = value) == "quick";
      }},
+    {"--siege", "usual", "raiders come to bases of those who play; quick: the first one comes after half a minute",
+     [](Settings& s, std::string_view value) {
+       return (s.backend.siege = value) == "usual" || value == "quick";
+     }},
     {"--fray", "quick", "lobbies for battles of six fill in 20 seconds, and the battles last a minute",
      [](Settings& s, std::string_view value) { return (s.backend.fray = value) == "quick"; }},
     {"--terms", "", "ask who has not agreed yet for his age and consent",

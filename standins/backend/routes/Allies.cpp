@@ -1,10 +1,12 @@
 #include "standins/backend/routes/Allies.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/EntityUtils.h"
 #include "client/rules/world/HarvestUtils.h"
+#include "client/rules/world/HexRules.h"
 #include "client/rules/world/HexUtils.h"
 #include "client/rules/world/RallyUtils.h"
 #include "standins/backend/Routes.h"
@@ -12,6 +14,7 @@
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Marches.h"
 #include "standins/backend/routes/People.h"
+#include "standins/backend/routes/Sieges.h"
 
 namespace standins {
 namespace {
@@ -22,6 +25,7 @@ using WorldShared::EntityData;
 using WorldShared::EntityType;
 using WorldShared::HexUtils;
 using WorldShared::RallyUtils;
+using Outcome = WorldShared::EntityEnteredHexOutcome;
 
 constexpr double kJoins[] = {5, 20}, kHelps = 15;  // seconds
 
@@ -45,23 +49,29 @@ bool SettleAmongFriends(Call& call, const Person& person, HexPos near) {
   return true;
 }
 
-// Has him give an order for an army that he has at home.
-std::string March(Call& call, std::int64_t uid, HexPos near, const char* route, Json order) {
-  const Person* person = call.Get<PeopleBook>().Find(uid);
+// Adds to what he orders which of his armies goes. Why none can; empty when one does.
+std::string ChooseArmy(Call& call, HexPos near, Json order) {
+  const Person* person = call.Get<PeopleBook>().Find(Uid(call.player));
   if (!person) return "he is none of the people";
-  const ActingFor acting(call, Find(call, uid));
   if (!BaseOf(call) && !SettleAmongFriends(call, *person, near)) return "he lives far away";
   const auto& commanders = call.player["account"]["commanders"].Items();
   const auto free = std::ranges::find_if(commanders, [&](const Json& commander) {
     return commander["health"].Number() > 0 && !ArmyLedBy(call, commander["commanderId"].Text());
   });
   if (free == commanders.end()) return "his armies are away";
+  order.Set("commanderId", (*free)["commanderId"]);
+  order.Set("armyId", "0");
+  return "";
+}
+
+std::string March(Call& call, std::int64_t uid, HexPos near, const char* route, Json order) {
+  const ActingFor acting(call, Find(call, uid));
+  const std::string refusal = ChooseArmy(call, near, order);
+  if (!refusal.empty()) return refusal;
   constexpr int kEnough = 10;
   for (const char* cost : {"pve", "rally"}) {  // nobody refills theirs
     Branch(call.player, std::string("account.res.") + cost).Set("v", kEnough);
   }
-  order.Set("commanderId", (*free)["commanderId"]);
-  order.Set("armyId", "0");
   call.data = order;
   Routes::Find(route)->handler(call);
   return std::string(call.result["err"].Text());
@@ -107,7 +117,24 @@ void MemberHelps(Call& call) {
   if (base && !base->incomingRallies.empty()) SendSomebody(call, base, Help);
 }
 
-const Routes routes({{"EVENT people-join-rally", MemberJoins}, {"EVENT people-reinforce", MemberHelps}});
+// The base may be somewhere else by now, or have a shield.
+void RaiderArrives(Call& call) {
+  const World& world = World::Of(call);
+  const GameData::Use rules(world.Rules());
+  const World::Entity army = world.FindEntity(call.data["eid"].Text());
+  if (!army || army->moveIntent != Outcome::StartPVPCombat || army->pos.nextTS > call.NowMS()) return;
+  EntityData there = *army;
+  there.pos = WorldShared::EntityPosData(army->pos.next, army->pos.next, army->pos.nextTS, army->pos.nextTS);
+  there.moveIntent = Outcome::None;
+  const World::Entity base = world.FindEntity(call.data["base"].Text());
+  const bool isOpen = base && base->pos.next == there.pos.next && !world.Context().IsInCombat(*base) &&
+                      !CombatUtils::HasShield(world.Context(), *base);
+  isOpen ? BeginSiege(call, there) : GoHome(call, there);
+}
+
+const Routes routes({{"EVENT people-join-rally", MemberJoins},
+                     {"EVENT people-reinforce", MemberHelps},
+                     {"EVENT raider-arrives", RaiderArrives}});
 
 }  // namespace
 
@@ -117,6 +144,26 @@ void HearOfRally(Call& call, const EntityData& leader) {
 
 void HearOfAttack(Call& call, const EntityData& target) {
   if (target.type == EntityType::Base) call.Later(kHelps, MemberHelps, Json::Table({{"eid", target.eid}}));
+}
+
+std::string Raid(Call& call, std::int64_t uid, const EntityData& base, double seconds) {
+  World& world = World::Of(call);
+  const ActingFor acting(call, Find(call, uid));
+  const Json order = Json::Table(), before = std::exchange(call.data, order);
+  const std::string refusal = ChooseArmy(call, base.pos.next, order);
+  const World::Entity army = refusal.empty() ? Assemble(call) : nullptr;
+  call.data = before;
+  if (!army) return refusal.empty() ? "his armies are away" : refusal;
+  const HexPos to = base.pos.next;
+  army->moveIntent = Outcome::StartPVPCombat;
+  WorldShared::HexRules::GetMoveTargetId(world.Context(), *army, to, army->moveTargetId, army->moveTargetType);
+  world.March(call, *army, to);
+  EntityData leaving = *world.FindEntity(army->eid);
+  leaving.pos.prevTS = call.NowMS();
+  leaving.pos.nextTS = call.NowMS() + static_cast<std::int64_t>(seconds * 1000);
+  world.Put(call, leaving);
+  call.AtMS(leaving.pos.nextTS, RaiderArrives, Json::Table({{"eid", leaving.eid}, {"base", base.eid}}));
+  return "";
 }
 
 // Those who came last: the others are there for rallies and to help.

@@ -15,6 +15,7 @@
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Marches.h"
+#include "standins/backend/routes/Raids.h"
 
 namespace standins {
 namespace {
@@ -163,7 +164,7 @@ void RepairBaseTurrets(Call& call, const Json& command) {
   Keep(call, std::move(base));
 }
 
-// ---- What people and scripts do: {"uid": 1001, "damage": 2, "turrets": [0.3, 0]}
+// ---- What people and scripts do: {"uid": 1001, "damage": 2, "turrets": [0.3, 0]}, or {"uid": 1001, "in": 30}
 
 void Besiege(Call& call) {
   constexpr int kFirstTurret = 103;  // as commander_layouts.json has them
@@ -171,10 +172,13 @@ void Besiege(Call& call) {
   const GameData::Use rules(world.Rules());
   const World::Entity base = EntityUtils::GetHomeBase(world.Context(), call.data["uid"].Integer());
   if (!base) return call.Refuse("he has no base on the map");
+  if (call.data.Has("in") && !SendRaider(call, base->uid, call.data["in"].Number())) {
+    return call.Refuse("nobody can come");
+  }
   TurretHealth turrets;
   int id = kFirstTurret;
   for (const Json& health : call.data["turrets"].Items()) turrets[id++] = static_cast<float>(health.Number());
-  DamageBase(call, base, static_cast<std::int32_t>(call.data["damage"].Integer()), turrets);
+  if (!call.data.Has("in")) DamageBase(call, base, static_cast<std::int32_t>(call.data["damage"].Integer()), turrets);
   call.result = engine::WriteRecord(world.FindEntity(base->eid));
 }
 

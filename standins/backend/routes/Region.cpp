@@ -23,6 +23,7 @@
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Events.h"
 #include "standins/backend/routes/Fights.h"
+#include "standins/backend/routes/Instances.h"
 #include "standins/backend/routes/Marches.h"
 #include "standins/backend/routes/Trading.h"
 #include "standins/backend/World.h"
@@ -207,7 +208,9 @@ void SeenBuilding(Call& call, const Json& command) {
 void SetBaseDefender(Call& call, const Json& command) {
   Json base = call.player["account"]["bases"][std::size_t{0}];
   const std::string_view commander = command["gateCommanderId"].Text();
-  if (!base.IsTable() || (!commander.empty() && FindCommander(call, commander).IsNull())) return call.Refuse();
+  const bool canDefend = commander.empty() || (FindCommander(call, commander)["health"].Number() > 0 &&
+                                               !ArmyLedBy(call, commander) && !IsOnIslands(call, commander));
+  if (!base.IsTable() || !canDefend) return call.Refuse();
   base.Set("gateArmyId", command["gateArmyId"]);
   base.Set("gateCommanderId", command["gateCommanderId"]);
   if (const World::Entity home = BaseOf(call)) {

@@ -307,7 +307,7 @@ void EndUnseenRound(Call& call) {
 
 // ---- A battle that players can join
 
-// The army that fights for a base: that at its gate, or else of a commander who is there and well. Without a commander
+// The army that fights for a base: that at its gate, or else of a commander, who must be there and well. Without one
 // nobody does.
 EntityData DefenderOf(Call& call, const EntityData& base) {
   const ActingFor owner(call, call.players.Find(base.uid));
@@ -315,11 +315,13 @@ EntityData DefenderOf(Call& call, const EntityData& base) {
   const Json gate = call.player["account"]["bases"][std::size_t{0}];
   if (base.type != EntityType::Base || gate.IsNull()) return army;
   army.type = EntityType::Army;
-  army.configId = gate["gateCommanderId"].Text();
+  army.configId.clear();
   army.armyId = gate["gateArmyId"].Text("0");
   for (const Json& commander : call.player["account"]["commanders"].Items()) {
     const std::string_view id = commander["commanderId"].Text();
-    if (army.configId.empty() && commander["health"].Number() > 0 && !ArmyLedBy(call, id)) army.configId = id;
+    const bool isPosted = gate["gateCommanderId"].Text() == id;
+    const bool canFight = commander["health"].Number() > 0 && !ArmyLedBy(call, id);
+    if (canFight && (isPosted || army.configId.empty())) army.configId = id;
   }
   return army;
 }
@@ -358,6 +360,17 @@ CombatInstanceData BattleOf(Call& call, const Siege& siege) {
   place.matchmakerEntity = siege.defender->eid;
   TakePlace(call, battle, 0, *siege.first);
   TakePlace(call, battle, 1, *siege.second);
+  for (std::size_t side = 0; side < 2; ++side) {
+    const CombatInstanceData::Player& player = battle.Players[side];
+    WorldCombatParticipantData& participant = place.participants.emplace_back();
+    participant.uid = player.Uid;
+    participant.eid = participant.armyId = player.ArmyId;
+    participant.name = player.Name;
+    participant.commanderId = player.CommanderId;
+    participant.commanderLevel = player.CommanderLevel;
+    participant.allianceName = player.AllianceName;
+    participant.gateLevel = player.GateLevel;
+  }
   battle.AttackerUid = battle.Players[0].Uid;
   RunHere(call, battle);
   // Who defends himself sees the ground from his own side, which not all scenes have.

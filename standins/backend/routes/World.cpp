@@ -25,6 +25,7 @@
 #include "standins/backend/routes/Fights.h"
 #include "standins/backend/routes/Marches.h"
 #include "standins/backend/routes/People.h"
+#include "standins/backend/routes/Raids.h"
 #include "standins/backend/routes/Rallies.h"
 #include "standins/backend/routes/Sites.h"
 
@@ -159,6 +160,7 @@ void ShowPlace(Call& call) {
     call.result.Set(name, value.IsList() ? Json(value.ToText()) : value);
   }
   call.result.Set("activeRallies", ActiveRallies(call).ToText());
+  HearOfHome(call);
 }
 
 void MoveToAnyPlace(Call& call, EntityData base) {

@@ -1,0 +1,75 @@
+#include "standins/backend/routes/Raids.h"
+
+#include <algorithm>
+
+#include "client/rules/data/GlobalValues.h"
+#include "client/rules/world/CombatUtils.h"
+#include "client/rules/world/EntityUtils.h"
+#include "client/rules/world/HexUtils.h"
+#include "standins/backend/Backend.h"
+#include "standins/backend/Routes.h"
+#include "standins/backend/routes/Allies.h"
+#include "standins/backend/routes/Marches.h"
+#include "standins/backend/routes/People.h"
+#include "standins/backend/World.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+using WorldShared::CombatUtils;
+using WorldShared::EntityUtils;
+
+// In seconds. He is seen for as long as his way takes.
+constexpr double kFirst = 900, kNext = 7'200, kOverdue = 180, kIsSafe = 300, kWay = 180;
+constexpr double kQuickFirst = 10, kQuickWay = 20;
+
+bool IsQuick(const Call& call) { return call.backend.Settings().siege == "quick"; }
+
+// Nobody attacks beginners, but for who asks for it.
+bool IsSafe(Call& call, const World::Entity& base) {
+  const auto& ground = World::Of(call).Context();
+  const std::int32_t level = BalanceDataFacade::Instance().global_values().MinLvToBeAtkd;
+  return CombatUtils::HasShield(ground, *base) || ground.IsInCombat(*base) ||
+         (!IsQuick(call) && EntityUtils::GetCommonsLevel(ground, *base) < level);
+}
+
+void RaiderSetsOut(Call& call) {
+  const GameData::Use rules(World::Of(call).Rules());
+  const World::Entity base = World::IsOnIsland(call.player) ? nullptr : BaseOf(call);
+  if (!base || !call.backend.IsConnected(base->uid)) return call.player.Set("isRaidPlanned", false);
+  const bool isSent = !IsSafe(call, base) && SendRaider(call, base->uid, IsQuick(call) ? kQuickWay : kWay);
+  call.Later(isSent ? kNext : kIsSafe, RaiderSetsOut);
+}
+
+const Routes routes({{"EVENT raider-sets-out", RaiderSetsOut}});
+
+}  // namespace
+
+bool SendRaider(Call& call, std::int64_t owner, double seconds) {
+  const World& world = World::Of(call);
+  const GameData::Use rules(world.Rules());
+  const World::Entity base = EntityUtils::GetHomeBase(world.Context(), owner);
+  if (!base) return false;
+  std::vector<std::pair<int, std::int64_t>> raiders;  // the nearest first
+  for (const Person& person : call.Get<PeopleBook>().people) {
+    if (person.faction == FactionOf(call, owner)) continue;
+    const World::Entity home = EntityUtils::GetHomeBase(world.Context(), person.uid);
+    const int distance = home ? WorldShared::HexUtils::GetHexDistance(home->pos.next, base->pos.next)
+                              : world.Context().continent().Width();
+    raiders.emplace_back(distance, person.uid);
+  }
+  std::ranges::stable_sort(raiders, {}, &std::pair<int, std::int64_t>::first);
+  return std::ranges::any_of(raiders,
+                             [&](const auto& each) { return Raid(call, each.second, *base, seconds).empty(); });
+}
+
+void HearOfHome(Call& call) {
+  const std::string& siege = call.backend.Settings().siege;
+  if (siege.empty() || World::IsOnIsland(call.player) || call.player["isRaidPlanned"].Bool()) return;
+  const bool isFirst = !call.player.Has("isRaidPlanned");
+  call.player.Set("isRaidPlanned", true);
+  call.Later(!isFirst ? kOverdue : IsQuick(call) ? kQuickFirst : kFirst, RaiderSetsOut);
+}
+
+}  // namespace standins

@@ -1,0 +1,77 @@
+#include "client/rules/world/EntityAttributeUtils.h"
+#include "standins/backend/routes/Marches.h"
+#include "standins/backend/routes/RoutesTest.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+using WorldShared::EntityData;
+
+struct RaidsTest : RoutesTest {
+  RaidsTest() : RoutesTest("city") {}
+  void Look(const std::function<void(Call&, EntityData&)>& see) {  // at his base
+    backend.Act([&](Call& call) {
+      call.player = call.players.Find(uid);
+      see(call, *BaseOf(call));
+    });
+  }
+  World::Entity Raider() {
+    World::Entity raider;
+    Look([&](Call& call, const EntityData& base) {
+      for (const World::Entity& army : World::Of(call).Context().continent().GetIncomingEntitiesAt(base.pos.next)) {
+        if (army->uid != uid) raider = army;
+      }
+    });
+    return raider;
+  }
+  bool Send(int seconds) { return Ask("SCRIPT siege", Json::Table({{"uid", uid}, {"in", seconds}})); }
+};
+
+TEST_F(RaidsTest, SomebodyIsSeenOnHisWayAndFights) {
+  ASSERT_TRUE(Send(60));
+  const World::Entity raider = Raider();
+  ASSERT_TRUE(raider);
+  EXPECT_EQ(raider->moveIntent, WorldShared::EntityEnteredHexOutcome::StartPVPCombat);
+  EXPECT_EQ(raider->pos.nextTS / 1000, backend.Now() + 60);
+  const std::size_t before = backend.State(uid)["account"]["Log"]["logs"].Size();
+  backend.RunUntil(backend.Now() + 65);
+  bool isFighting = false;
+  Look([&](Call& call, EntityData& base) { isFighting = World::Of(call).Context().IsInCombat(base); });
+  EXPECT_TRUE(isFighting);
+  backend.RunUntil(backend.Now() + 60);
+  Look([&](Call& call, EntityData& base) { isFighting = World::Of(call).Context().IsInCombat(base); });
+  EXPECT_FALSE(isFighting);
+  EXPECT_GT(backend.State(uid)["account"]["Log"]["logs"].Size(), before) << "he reads of it";
+}
+
+TEST_F(RaidsTest, AShieldKeepsHimOff) {
+  ASSERT_TRUE(Send(60));
+  Look([](Call& call, const EntityData& base) { ShieldBase(call, base, 600); });
+  backend.RunUntil(backend.Now() + 65);
+  bool isFighting = true;
+  Look([&](Call& call, EntityData& base) { isFighting = World::Of(call).Context().IsInCombat(base); });
+  EXPECT_FALSE(isFighting);
+  EXPECT_FALSE(Raider());
+}
+
+TEST_F(RaidsTest, OnlyWhoIsThereAndWellIsPostedAtTheGate) {
+  const Json commanders = backend.State(uid)["account"]["commanders"];
+  const auto canPost = [&](const Json& commander) {
+    return Do("Region/SetBaseDefender", "\"gateArmyId\": \"0\", \"gateCommanderId\": \"" +
+                                            std::string(commander["commanderId"].Text()) + "\"");
+  };
+  int posted = 0;
+  for (const Json& commander : commanders.Items()) {  // one is wounded, and one away
+    const bool isWell = commander["health"].Number() > 0;
+    const bool isPosted = canPost(commander);
+    EXPECT_TRUE(isWell || !isPosted) << commander["commanderId"].Text();
+    posted += isPosted;
+  }
+  EXPECT_GT(posted, 0);
+  EXPECT_LT(posted, static_cast<int>(commanders.Size()));
+  EXPECT_TRUE(Do("Region/SetBaseDefender", R"("gateArmyId": "", "gateCommanderId": "")"));
+}
+
+}  // namespace
+}  // namespace standins
