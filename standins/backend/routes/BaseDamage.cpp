@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "client/core/data/Dot.h"
+#include "client/rules/CommanderLayoutConfigManager.h"
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/data/GlobalValues.h"
@@ -191,10 +192,12 @@ const Routes routes({{"POST /world/repairBase/*", RepairBase},
 
 }  // namespace
 
+// The towers of the commander himself are whole again for the next battle.
 TurretHealth TurretsAfter(const ArmyCombatResultData& defender) {
   TurretHealth turrets;
   const std::size_t count = std::min(defender.persistentBuildingIds.size(), defender.persistentBuildingHealth.size());
   for (std::size_t i = 0; i < count; ++i) {
+    if (defender.persistentBuildingIds[i] <= config::CommanderLayoutConfigManager::COMMANDER_DEFENSE_UPPER_ID) continue;
     turrets[defender.persistentBuildingIds[i]] = defender.persistentBuildingHealth[i];
   }
   return turrets;
