@@ -360,17 +360,6 @@ CombatInstanceData BattleOf(Call& call, const Siege& siege) {
   place.matchmakerEntity = siege.defender->eid;
   TakePlace(call, battle, 0, *siege.first);
   TakePlace(call, battle, 1, *siege.second);
-  for (std::size_t side = 0; side < 2; ++side) {
-    const CombatInstanceData::Player& player = battle.Players[side];
-    WorldCombatParticipantData& participant = place.participants.emplace_back();
-    participant.uid = player.Uid;
-    participant.eid = participant.armyId = player.ArmyId;
-    participant.name = player.Name;
-    participant.commanderId = player.CommanderId;
-    participant.commanderLevel = player.CommanderLevel;
-    participant.allianceName = player.AllianceName;
-    participant.gateLevel = player.GateLevel;
-  }
   battle.AttackerUid = battle.Players[0].Uid;
   RunHere(call, battle);
   // Who defends himself sees the ground from his own side, which not all scenes have.
