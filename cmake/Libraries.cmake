@@ -16,6 +16,7 @@ pkg_check_modules(ZIP REQUIRED IMPORTED_TARGET libzip)
 pkg_check_modules(BULLET REQUIRED IMPORTED_TARGET bullet)
 pkg_check_modules(FMT REQUIRED IMPORTED_TARGET fmt)
 pkg_check_modules(RSVG REQUIRED IMPORTED_TARGET librsvg-2.0)  # for the build alone
+find_program(FLATC flatc REQUIRED)  # its headers make up all of FlatBuffers
 pkg_check_modules(FREETYPE REQUIRED IMPORTED_TARGET freetype2)
 pkg_check_modules(HARFBUZZ REQUIRED IMPORTED_TARGET harfbuzz)
 pkg_check_modules(SQLITE REQUIRED IMPORTED_TARGET sqlite3)

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "client/rules/data/OskelUtils.h"
 #include "engine/core/DateTime.h"
 #include "engine/core/Log.h"
 
@@ -30,6 +31,13 @@ TEST_F(WSLoggerTest, WritesAsTheServerDoes) {
   manager.SetContinentId("c7");
   WSLogger::GetNamedLogger("A.NameThatIsLongerThanMost").Warn("{0} of {1}", 1, "all");
   EXPECT_EQ(LastLine(), "2021-03-04T00:00:05.007Z:[.NameThatIsLongerThanMost]|W| 1 of all [cid=c7]");
+}
+
+TEST_F(WSLoggerTest, TellsOfVersionsThatDiffer) {
+  EXPECT_TRUE(OskelUtils::CheckOskel("Snapshot", 7, 7));
+  EXPECT_TRUE(lines.empty());
+  EXPECT_FALSE(OskelUtils::CheckOskel("Snapshot", 0u, 0x7BABD039u));
+  EXPECT_THAT(LastLine(), testing::EndsWith("Error: Snapshot OSKEL mismatch. Expected: 0x7BABD039 Actual: 0x0"));
 }
 
 TEST_F(WSLoggerTest, HoldsBackWhatIsBelowItsThresholds) {

@@ -17,6 +17,7 @@
 #include "standins/backend/Backend.h"
 #include "standins/backend/battle/BattleRooms.h"
 #include "standins/backend/Routes.h"
+#include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Battles.h"
 #include "standins/backend/routes/Commanders.h"
 #include "standins/backend/routes/Commands.h"
@@ -510,6 +511,38 @@ std::string GroundOf(const Json& lobby) {
   return BalanceDataFacade::Instance().Section(&BalanceData::biomes).BiomeMapping.Find(ground->second)->back();
 }
 
+// "archer|3,guard|2"
+std::vector<std::string_view> CardsOf(std::string_view loadout) {
+  std::vector<std::string_view> cards;
+  while (!loadout.empty()) cards.push_back(engine::TakeUntil(',', loadout));
+  return cards;
+}
+
+// Neighbors, and what they bring, are as far as the players there, so that no side has the better ones.
+void MatchNeighbors(Call& call, std::vector<CombatInstanceData::Player>& fighters) {
+  std::int32_t players = 0, commanders = 0, cards = 0, cardLevels = 0;
+  for (const CombatInstanceData::Player& player : fighters) {
+    if (IsNeighbor(call, player.Uid)) continue;
+    ++players;
+    commanders += player.CommanderLevel;
+    for (std::string_view card : CardsOf(player.Loadout)) {
+      engine::TakeUntil('|', card);
+      ++cards;
+      cardLevels += engine::TextToInteger(card).value_or(1);
+    }
+  }
+  if (players == 0 || cards == 0) return;
+  for (CombatInstanceData::Player& neighbor : fighters) {
+    if (!IsNeighbor(call, neighbor.Uid)) continue;
+    neighbor.CommanderLevel = commanders / players;
+    std::string loadout;
+    for (std::string_view card : CardsOf(neighbor.Loadout)) {
+      loadout += fmt::format("{}{}|{}", loadout.empty() ? "" : ",", engine::TakeUntil('|', card), cardLevels / cards);
+    }
+    neighbor.Loadout = loadout;
+  }
+}
+
 void BeginScuffle(Call& call) {
   const GameData::Use rules(World::Mainland(call).Rules());
   Json lobby = FindFray(call, call.data["fray"].Text())["lobby"];
@@ -528,7 +561,13 @@ void BeginScuffle(Call& call) {
     CombatInstanceData::Player& place = battle.Players.emplace_back(models[index % 2]);
     TakePlace(place, Find(call, party["uidPlayer"].Integer()), party["commanderId"].Text(), party["armyDeckId"].Text());
     place.ArmyId = fmt::format("fray-{}", place.Uid);
+    const Json alliance = AllianceOf(call, place.Uid);
+    place.AllianceName = alliance["tag"].Text();
+    place.AllianceBadge = Dot::Integer("data.badge", alliance);
     if (index >= std::size(kSquads)) place.Layout.clear();  // each side has one base
+  }
+  MatchNeighbors(call, battle.Players);
+  for (const CombatInstanceData::Player& place : battle.Players) {
     battle.WorldData->armyPowers[place.ArmyId] = PowerOf(place);
     battle.WorldData->towerLevels[place.ArmyId] = {0, place.CommanderLevel, place.CommanderLevel};
   }

@@ -80,6 +80,7 @@ TEST_F(FraysTest, NeighborsFillALobbyAndFightInIt) {
     EXPECT_EQ(player["Side"].Integer(), static_cast<std::int64_t>(i % 2));
     EXPECT_EQ(player["Layout"].Text().empty(), i >= 2) << "each side has one base";
     EXPECT_FALSE(player["Loadout"].Text().empty());
+    EXPECT_EQ(player["CommanderLevel"], Commander()["level"]) << "neighbors are a match for him";
   }
   EXPECT_EQ(battle["Players"][std::size_t{1}]["Uid"].Integer(), uid);
 
