@@ -52,6 +52,7 @@ class NUEBaseViewComponent : public ReactiveViewLayer::View<NUEStepProperties> {
   virtual void UpdateClickRegion();
   virtual void HandleClick(SceneObject*);
   virtual void UpdatePlace() {}  // of what stands beside a named object, which may have moved
+  virtual void OnUpdatePosition();  // in each frame, of what stands over something in the scene
 
   const NUEStepsConfig& Step() const;  // an empty one when the rules have lost it
   // Beside the anchor, on the side that the direction names, and moved by the offset.
@@ -89,7 +90,6 @@ class NUEBaseViewComponent : public ReactiveViewLayer::View<NUEStepProperties> {
   void UpdateFollowAnchor();
   std::optional<engine::Vector3> FindWorldAnchor();
   void OnLateUpdate();
-  void OnUpdatePosition();
 
   ReactiveViewLayer::Context<engine::Ref<engine::Camera>> worldCamera{this, "worldCamera"}, uiCamera{this, "uiCamera"};
   std::string stepId_;  // whose objects are held

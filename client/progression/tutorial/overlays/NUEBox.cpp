@@ -179,16 +179,18 @@ void NUEBox::UpdateText() {
     typing->charsPerSecond = 30;
   }
   if (text.empty()) return body->SetText("");
-  if (!bDidTypewriter) {
+  if (bDidTypewriter) {
+    if (typing) typing->Finish();  // whoever taps now has seen all of it
+  } else {
     body->SetText(text);
     if (typing) {
       typing->ResetToBeginning();
       typing->onFinished -= {this, &NUEBox::OnTypingFinished};
       typing->onFinished += {this, &NUEBox::OnTypingFinished};
+      typingComplete = false;
       bDidTypewriter = true;
     }
   }
-  typingComplete = !typing || !typing->IsTyping();  // it goes on while the game tells of other changes
   OnTextChange();
 }
 

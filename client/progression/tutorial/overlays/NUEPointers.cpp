@@ -2,6 +2,7 @@
 
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/ui/hud/radial/RadialUIController.h"
+#include "client/ui/kit/UIUtils.h"
 #include "toolkit/motion/Tweens.h"
 #include "toolkit/sprites/Sprite.h"
 
@@ -23,6 +24,13 @@ std::string NUEPointer::GetAnchorGO() const { return NUEUtils::GetObjectName(Ste
 void NUEPointer::UpdateFromProps() {
   NUEBaseViewComponent::UpdateFromProps();
   UpdatePlace();
+}
+
+// Where it leads is not seen behind a window.
+void NUEPointer::OnUpdatePosition() {
+  NUEBaseViewComponent::OnUpdatePosition();
+  const bool isInScene = !Step().anchorObjType.empty();
+  if (gameObject) gameObject->SetActive(!isInScene || !UIUtils::ArePopupsOpen());
 }
 
 // ---- The arrow

@@ -7,6 +7,7 @@ class NUEPointer : public NUEBaseViewComponent {
  protected:
   std::string GetAnchorGO() const override;
   void UpdateFromProps() override;
+  void OnUpdatePosition() override;
 };
 
 // An arrow whose tip is at what the player is to touch.
