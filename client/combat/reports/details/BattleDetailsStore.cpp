@@ -96,7 +96,9 @@ void BattleDetailsStore::UpdateIfNeeded() {
     const bool isOut = entity->type == EntityType::Base || !ClientCommanderUtils::IsEntityAtHome(*context, *entity);
     if (isOut) AddEntriesOf(entity, next.entries);
   }
-  std::ranges::stable_sort(next.entries, {}, &BattleDetailsEntry::sortTS);
+  if (!std::ranges::is_sorted(next.entries, {}, &BattleDetailsEntry::sortTS)) {
+    std::ranges::stable_sort(next.entries, {}, &BattleDetailsEntry::sortTS);
+  }
   SetState(std::move(next));
 }
 
@@ -160,10 +162,9 @@ void BattleDetailsStore::AddCombat(const Entity& entity, Entries& entries) const
 }
 
 void BattleDetailsStore::AddIncoming(const Entity& entity, Entries& entries) const {
-  const std::int64_t uid = LocalPlayerUtils::uid(), alliance = AllianceUtils::LocalAID();
   for (const Entity& other : context->continent().GetIncomingEntitiesAt(entity->pos.next)) {
     const Outcome intent = other->moveIntent;
-    if (!CombatUtils::AreEnemies(*other, uid, alliance)) {
+    if (!CombatUtils::AreEnemies(*other, LocalPlayerUtils::uid(), AllianceUtils::LocalAID())) {
       const bool helps = intent == Outcome::ReinforceBase || intent == Outcome::ReinforceControlPoint;
       if (helps) Add(EntryType::IncomingReinforce, entity, other, entries);
     } else if (!entity->ssItem.empty()) {

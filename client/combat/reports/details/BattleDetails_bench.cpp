@@ -2,10 +2,11 @@
 
 #include <thread>
 
+#include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/combat/reports/details/BattleDetailsStore.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/world/CombatUtils.h"
-#include "client/rules/world/MovementUtils.h"
+#include "client/rules/world/RallyUtils.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/world/data/EntityStore.h"
@@ -62,7 +63,8 @@ void BattlesByHand(benchmark::State& state) {
   for (auto _ : state) {
     auto list = std::make_shared<BattleDetailsState>();
     for (const auto& own : around.context->LocalEntities()) {
-      if (WorldShared::MovementUtils::IsMoving(*own) || around.context->IsInCombat(*own)) continue;
+      if (own->type == EntityType::Army && ClientCommanderUtils::IsEntityAtHome(*around.context, *own)) continue;
+      if (WorldShared::RallyUtils::GetRallyEntity(*around.context, *own) || around.context->IsInCombat(*own)) continue;
       const auto owner = continent.GetOwnerAt(own->pos.next);
       if (!owner || !owner->incomingRallies.empty()) continue;
       for (const auto& other : continent.GetIncomingEntitiesAt(own->pos.next)) {
