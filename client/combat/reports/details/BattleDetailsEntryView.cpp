@@ -53,8 +53,8 @@ bool BattleDetailsEntryView::IsRallyEntry(const BattleDetails::BattleDetailsEntr
 }
 
 EntityData* BattleDetailsEntryView::RallyOf(EntityData& entity) const {
-  if (Continent().IsLocalEntity(entity)) return RallyUtils::GetRallyEntity(Continent(), entity);
-  return RallyUtils::HasGroup(entity) ? &entity : nullptr;
+  if (RallyUtils::HasGroup(entity)) return &entity;  // also a base with its defenders
+  return Continent().IsLocalEntity(entity) ? RallyUtils::GetRallyEntity(Continent(), entity) : nullptr;
 }
 
 bool BattleDetailsEntryView::IsCombat() const {
@@ -119,7 +119,7 @@ std::string_view BattleDetailsEntryView::GetStatusText() const {
 
 std::string BattleDetailsEntryView::GetRallyStatusText(EntityData& entity) const {
   const EntityData* rally = RallyOf(entity);
-  if (!rally) return "0";
+  if (!rally || rally->groupData->participants.empty()) return "0";
   const auto& all = rally->groupData->participants;
   if (rally->groupData->state != GroupState::Fighting) return std::to_string(all.size());
   const auto standing = std::ranges::count_if(
