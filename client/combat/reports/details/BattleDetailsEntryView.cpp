@@ -220,6 +220,8 @@ void BattleDetailsEntryView::AddOtherSide(ViewElement& card) {
     AddOtherEntity(card);
   }
   AddOtherTarget(card);
+  const bool isHelp = Type() == EntryType::Reinforcing || Type() == EntryType::IncomingReinforce;
+  card.Add(Bind("OtherPicture", GOP().SetSpriteName(isHelp ? "pic_ownWide" : "pic_enemyWide")));
 }
 
 void BattleDetailsEntryView::AddNPC(ViewElement& card) {

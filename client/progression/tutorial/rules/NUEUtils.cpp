@@ -4,6 +4,7 @@
 #include <unordered_map>
 
 #include "client/army/units/ArmyLoadoutUI.h"
+#include "client/combat/reports/details/BattleDetailsStore.h"
 #include "client/progression/tutorial/store/NUEStore.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/rules/data/TutorialRows.h"
@@ -187,7 +188,8 @@ static bool IsEngaged(const ClientContinentContext& context, WorldShared::Entity
 bool NUEUtils::PreventStartingNUEModule() {
   const auto context = WorldManager::PrimaryContinentContext();
   if (!IsNUEIslandComplete(context.get())) return false;
-  return std::ranges::any_of(context->LocalEntities(), [&](const auto& own) { return IsEngaged(*context, *own); });
+  if (std::ranges::any_of(context->LocalEntities(), [&](const auto& own) { return IsEngaged(*context, *own); })) return true;
+  return BattleDetails::BattleDetailsStore::Instance().GetBaseCombatStatus() != BattleDetails::BaseCombatStatus::None;
 }
 
 bool NUEUtils::StartNUEModule(NUEData& progress, const std::string& moduleId) {
