@@ -162,9 +162,15 @@ void End(Call& call, Json lobby, Stage stage) {
   PlanForAll(call, kIsForgotten, Forget, Naming(lobby));
 }
 
+double AgeOf(const Call& call, const Json& lobby) {
+  return static_cast<double>(call.NowMS() - lobby["tymCreatedEpochSecs"].Integer()) / 1000;
+}
+
 void Expire(Call& call) {
   const Json lobby = FindFray(call, call.data["fray"].Text())["lobby"];
-  if (!lobby.IsNull() && IsAt(lobby, Forming)) End(call, lobby, Cancelled);
+  if (lobby.IsNull() || !IsAt(lobby, Forming)) return;
+  const double left = kExpires - AgeOf(call, lobby);
+  left > 0 ? PlanForAll(call, left, Expire, Naming(lobby)) : End(call, lobby, Cancelled);
 }
 
 void Forget(Call& call) {
@@ -278,6 +284,7 @@ void OpenByNeighbors(Call& call, std::string_view ground) {
   std::vector<Json> parties = PartiesOf(lobby);
   for (std::size_t i = 0; i + 2 < parties.size(); ++i) {
     const std::int64_t uid = i == 0 ? lobby["uidSponsor"].Integer() : IdleNeighbor(call);
+    if (uid == kNobody) return;
     Sit(call, parties[i], uid);
     MakeReady(call, lobby, parties[i], FirstCommander(call, uid), "0");
   }
@@ -289,7 +296,7 @@ void KeepNeighborsOpen(Call& call) {
     const Json& lobby = fray["lobby"];
     return IsAt(lobby, Forming) && CountFree(lobby) > 0 && IsNeighbor(call, lobby["uidSponsor"].Integer());
   }));
-  for (; open < kOfNeighbors; ++open) {
+  for (; open < kOfNeighbors && IdleNeighbor(call) != kNobody; ++open) {
     OpenByNeighbors(call, kTheirs[call.world["frays"]["ids"].Size() % std::size(kTheirs)]);
   }
 }
@@ -326,7 +333,16 @@ Answer List(Call& call, Question& ask) {
   return {};
 }
 
-Answer Show(Call&, Question& ask) {
+// Nobody can leave a lobby that is older than two minutes. So one of neighbors alone begins anew for who looks at it.
+Answer Show(Call& call, Question& ask) {
+  constexpr double kIsNew = 60;
+  const bool isOfNeighbors = std::ranges::all_of(PartiesOf(ask.lobby), [&](const Json& party) {
+    return IsFree(party) || IsNeighbor(call, party["uidPlayer"].Integer());
+  });
+  if (isOfNeighbors && IsNeighbor(call, ask.lobby["uidSponsor"].Integer()) && AgeOf(call, ask.lobby) > kIsNew &&
+      IsAt(ask.lobby, Forming)) {
+    ask.lobby.Set("tymCreatedEpochSecs", call.NowMS());
+  }
   ask.payload = Json::Table({{"lobbyInfo", ask.lobby}});
   return {};
 }
@@ -341,11 +357,14 @@ Json SponsoredBy(Call& call, std::int64_t uid) {
   return fray["lobby"];
 }
 
+Answer WhyNotOpen(Call& call, std::int64_t sponsor, std::string_view cid) {
+  if (sponsor != Uid(call.player)) return "nobody opens a lobby for others";
+  return cid != World::kContinent || World::IsOnIsland(call.player) ? "the sponsor is elsewhere" : "";
+}
+
 Answer Sponsor(Call& call, Question& ask) {
-  if (Dot::Long("uidSponsor", ask.query) != Uid(call.player)) return "nobody opens a lobby for others";
-  if (ask.query["cidContinent"].Text() != World::kContinent || World::IsOnIsland(call.player)) {
-    return "the sponsor is elsewhere";
-  }
+  const Answer fault = WhyNotOpen(call, Dot::Long("uidSponsor", ask.query), ask.query["cidContinent"].Text());
+  if (!fault.empty()) return fault;
   ask.payload = Json::Table({{"lobbyInfo", SponsoredBy(call, Uid(call.player))}});
   return {};
 }
@@ -469,8 +488,8 @@ FrayMemos::LobbyMemo MemoOf(const Json& lobby) {
 Answer SponsorByMemo(Call& call, Question& ask) {
   const auto request = FrayMemos::SponsorMemo::Read(ask.query["b64FbsPayload"].Text());
   if (!request) return "the memo is damaged";
-  if (request->uidSponsor != Uid(call.player)) return "nobody opens a lobby for others";
-  if (World::IsOnIsland(call.player)) return "the sponsor is elsewhere";
+  const Answer fault = WhyNotOpen(call, request->uidSponsor, World::kContinent);
+  if (!fault.empty()) return fault;
   ask.payload = MemoOf(SponsoredBy(call, Uid(call.player))).Write();
   return {};
 }

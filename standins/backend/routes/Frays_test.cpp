@@ -148,6 +148,8 @@ TEST_F(FraysTest, TwoOfNeighborsCanAlwaysBeJoined) {
   const std::vector<std::string> first = open();
   ASSERT_EQ(first.size(), 2u);
   id = first[0];
+  backend.AddTime(800);
+  EXPECT_EQ(Lobby()["tymCreatedEpochSecs"].Integer() / 1000, backend.Now()) << "who joins can still leave";
   EXPECT_TRUE(Join("SQUAD_Right_Westmarch"));
   id = first[1];
   EXPECT_TRUE(Join("SQUAD_Right_Westmarch"));
