@@ -14,10 +14,12 @@ using ReactiveViewLayer::ElementPtr;
 using WylCommon::GameFlowEvents;
 using WylGameplay::GameModeCog;
 
-// A battle that the player is in makes way for it.
+// A battle that the player is in makes way for it; one that he only enters would come to lie above it.
 void BattleDetailsControllerView::Open() {
+  const GameModeCog& modes = *GameModeCog::GetInstance();
+  if (modes.IsTransitioning()) return;
   GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_HideCombatUI);
-  const bool isCampaign = GameModeCog::GetInstance()->GetCurrentStateName() == GameModeCog::MODE_CAMPAIGN;
+  const bool isCampaign = modes.GetCurrentStateName() == GameModeCog::MODE_CAMPAIGN;
   const auto popup = ReactPopup::Open<BattleDetailsControllerView>(
       "ID_UI_BATTLE_DETAILS_TITLE", "",
       isCampaign ? HUDVisibilityFlags::CampaignBattleOverview : HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal);
