@@ -414,6 +414,25 @@ TEST_F(BattleTest, OthersAskAndCommandWhileItSteps) {
 }
 
 // Whatever players do, a battle ends, and its record holds together.
+// Three against three, with one base on each side.
+TEST_F(BattleTest, SquadsShareABaseAndItsStars) {
+  battle.LoadRules(rules.Path());
+  battle.SetRandomSeed(7);
+  for (int player = 0; player < 6; ++player) {
+    const auto type = player == 2 ? CombatPlayerType::PLAYER_TYPE_AI : CombatPlayerType::PLAYER_TYPE_HUMAN;
+    battle.AddPlayer(static_cast<int>(type), player % 2);
+  }
+  battle.InitLoadout(2, 4, "spear|1,spear|1,spear|1,spear|1", false);
+  for (const int player : {0, 1}) battle.SetCommander(player, "full", "", 1, 0);
+  battle.DebugDeploy(1, HashOf("spear"), 1, {-6, 0, 5}, kBegin);
+  for (int frame = kBegin; frame < kBegin + 90 && All("spear", 2).empty(); ++frame) StepTo(frame);
+  ASSERT_FALSE(All("spear", 2).empty());
+  EXPECT_LT(All("spear", 2).front().position.x, -7) << "the computer comes to where the base is attacked";
+  battle.KillBuilding(1);
+  StepTo(battle.Frame() + 2);
+  for (int player = 0; player < 6; ++player) EXPECT_EQ(PlayerAt(player).NumStars, player % 2 == 0 ? 1u : 0u) << player;
+}
+
 TEST_F(BattleTest, AnyCommandsLeadToAnOutcome) {
   std::mt19937 random(5);
   const auto any = [&random](int bound) { return static_cast<int>(random() % static_cast<unsigned>(bound)); };
