@@ -129,10 +129,13 @@ void CombatStateWindow::SetPlayerColor(std::int32_t playerIndex) {
   const Color color = colors[std::min(pair, colors.size() - 1)];
 
   constexpr float kGlow = 3;
-  const std::size_t side = isOwnSide ? 0 : 1;
-  if (auto* skill = PartAt(PlayerSkillPercents, GetHudPlayerPositionForSimPlayerIndex(playerIndex))) {
+  const std::size_t side = isOwnSide ? 0 : 1, place = GetHudPlayerPositionForSimPlayerIndex(playerIndex);
+  if (auto* skill = PartAt(PlayerSkillPercents, place)) {
     skill->SetColor({color.r * kGlow, color.g * kGlow, color.b * kGlow, color.a * kGlow});
   }
+  if (auto* mark = PartAt(PlayerColorMarks, place)) mark->SetColor(color);
+  if (place >= 2) return;  // the bar of his side has the color of the first panel
+  m_healths[side].color = color;
   if (auto* health = PartAt(PlayerHealthColors, side)) health->SetColor(color);
   const SceneObject* shelf = PartAt(PlayerShelfColorAnchors, side);
   if (auto* texture = shelf ? shelf->GetInChildren<toolkit::TextureWidget>(true) : nullptr) texture->SetColor(color);
@@ -193,8 +196,7 @@ void CombatStateWindow::UpdateHealths() {
 void CombatStateWindow::UpdateHealth(std::int32_t playerIndex) {
   const std::size_t side = IsPlayerIndexLeftSide(playerIndex) ? 0 : 1;
   toolkit::Sprite* bar = PartAt(PlayerHealthColors, side);
-  const std::vector<Color>& colors = side == 0 ? LocalColor : EnemyColor;
-  if (!bar || colors.empty()) return;
+  if (!bar) return;
 
   const auto& config = *config::CombatConfigManager::Instance()->Data;
   const float commanders = std::clamp(config.BaseVisualHealth + 2 * config.TowerVisualHealth, 0.f, 1.f);
@@ -210,16 +212,15 @@ void CombatStateWindow::UpdateHealth(std::int32_t playerIndex) {
   if (shown.flashLeft <= 0) return;
   shown.flashLeft = std::max(shown.flashLeft - engine::time::FrameTime(), 0.f);
   const float glow = 1 + shown.flashLeft / config.HealthFlashTimeout;
-  const Color color = colors.front();
-  bar->SetColor({color.r * glow, color.g * glow, color.b * glow, color.a});
+  bar->SetColor({shown.color.r * glow, shown.color.g * glow, shown.color.b * glow, shown.color.a});
 }
 
 // ---- Skills
 
 void CombatStateWindow::UpdateSkills() {
   if (!m_simKnob->userData.playerInfos) return;
-  UpdateSkill(0);
-  UpdateSkill(1);
+  const std::int32_t fighters = std::max(m_playerManager->GetNumPlayers(*m_simKnob) - 1, 2);
+  for (std::int32_t player = 0; player < fighters; ++player) UpdateSkill(player);
 }
 
 void CombatStateWindow::UpdateSkill(std::int32_t playerIndex) {

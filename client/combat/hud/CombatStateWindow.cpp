@@ -52,6 +52,9 @@ void CombatStateWindow::OnCreate() {
     FullScreenTimerLabel->Owner().SetActive(false);
   }
   PhaseMessageWidget->Owner().SetActive(false);
+  if (SceneObject* clock = HUDWidget->Owner().Find("TimerTop")) {
+    m_playerJoined = std::make_unique<PlayerJoinedContainer>(*clock);
+  }
   Dispatcher::RegisterHandler(this, &CombatStateWindow::OnSubscribers);
 }
 
@@ -73,11 +76,11 @@ void CombatStateWindow::HideParts() {
   const enSimContextTypes kind = m_simKnob->simContextType;
   const bool isWatchable = kind != SIMCTXT_Combat_SingleAgainstAI && kind != SIMCTXT_Combat_Replay;
   if (!isWatchable || !NUEUtils::IsNUEIslandComplete()) ObserversLabel->Owner().Parent()->SetActive(false);
+  SetupEmotes();
   AutoPlay->SetActive(showAIToggle());
   RallySummaryButton->SetActive(RallySummaryStore::Instance().GetState()->Entity != nullptr);
-  for (std::size_t i = 2; i < PlayerRootContainers.size(); ++i) {
-    PlayerRootContainers[i]->SetActive(kind == SIMCTXT_Combat_Fray);
-  }
+  const std::size_t fighters = m_simKnob->combatInitData->CountFighters();
+  for (std::size_t i = 2; i < PlayerRootContainers.size(); ++i) PlayerRootContainers[i]->SetActive(i < fighters);
   if (SpecialDeployRoot) SpecialDeployRoot->SetActive(false);
 }
 

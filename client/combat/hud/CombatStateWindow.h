@@ -8,9 +8,11 @@
 
 #include "client/combat/hud/CombatActions.h"
 #include "client/combat/hud/CombatWindow.h"
+#include "client/combat/hud/PlayerJoinedContainer.h"
 #include "client/combat/hud/PlayerStarsController.h"
 #include "client/combat/hud/TimedDeploy.h"
 #include "toolkit/controls/Button.h"
+#include "toolkit/layout/Grid.h"
 #include "toolkit/motion/Tweens.h"
 #include "toolkit/sprites/Sprite.h"
 #include "toolkit/text/Label.h"
@@ -35,6 +37,8 @@ class CombatStateWindow : public CombatWindow {
   static CombatStateWindow* Instance();  // that of the latest battle; null without any
 
   static void UpdatePlayer(std::int32_t playerIndex);  // something about him has changed
+  // Tells the player that somebody leaves his side to the computer, or is back.
+  static void CreatePlayerJoinedNotification(std::int32_t playerIndex, const std::string& name, bool joined);
   // `initInfo` has the results, a std::shared_ptr<CombatResultsWidgetInfo>. Another battle's are not for this window.
   void CombatEnded(const Knob& simKnob, const Hux::WindowInitInfoPtr& initInfo);
 
@@ -47,6 +51,8 @@ class CombatStateWindow : public CombatWindow {
 
   void OnPlayerChangeType();  // the player lets the computer fight for him, or takes over again
   void OnRallySummaryButtonClicked();
+  void OnEmoteButton();
+  std::int64_t FindPanelOf(std::int64_t playerIndex);  // his HUD position; -1 for nobody who fights
 
   // ---- What its template sets
   engine::Ref<toolkit::Widget> HUDWidget;
@@ -64,13 +70,14 @@ class CombatStateWindow : public CombatWindow {
 
   // By HUD position.
   List<SceneObject> PlayerRootContainers, PlayerCommanderAnchors, PlayerNameAnchors, PlayerTypeIconAnchors;
-  List<toolkit::Sprite> PlayerRarityBorders, PlayerSkillPercents;
+  List<toolkit::Sprite> PlayerRarityBorders, PlayerSkillPercents, PlayerColorMarks;
   List<toolkit::Button> PlayerTypeButtons;
   // By side: the player's own first.
   List<toolkit::Sprite> PlayerHealthColors;
   List<SceneObject> PlayerShelfColorAnchors;
   std::vector<Color> LocalColor, EnemyColor;  // of each pair of players
   List<SceneObject> PlayerStarsAnchors;
+  List<toolkit::Grid> PlayerEmotes;  // the first has the emotes that the player can send
   engine::Ref<SceneObject> vfxContainerLeft, vfxContainerRight;  // where bursts of stars that land are shown
   engine::Ref<SceneObject> CombatDooberMissilePrefab, CombatDooberExplosionPrefab;
 
@@ -78,6 +85,7 @@ class CombatStateWindow : public CombatWindow {
     using Self = CombatStateWindow;
     type.method("OnPlayerChangeType", &Self::OnPlayerChangeType);
     type.method("OnRallySummaryButtonClicked", &Self::OnRallySummaryButtonClicked);
+    type.method("OnEmoteButton", &Self::OnEmoteButton);
     Fields<&Self::RallySummaryButton, &Self::HUDWidget, &Self::TimerLabel, &Self::FullScreenTimerLabel,
            &Self::ObserversLabel, &Self::AutoPlay, &Self::SpecialDeployRoot, &Self::SpecialDeployPrefab,
            &Self::PhaseMessageWidget, &Self::PhaseMessageLabel, &Self::PhaseMessageLabelShadow,
@@ -85,9 +93,9 @@ class CombatStateWindow : public CombatWindow {
            &Self::PhaseMessageEnergyUpColorTop, &Self::PhaseMessageEnergyUpColorBot,
            &Self::PhaseMessageOvertimeColorTop, &Self::PhaseMessageOvertimeColorBot,
            &Self::PlayerRootContainers, &Self::PlayerCommanderAnchors, &Self::PlayerNameAnchors,
-           &Self::PlayerTypeIconAnchors, &Self::PlayerRarityBorders, &Self::PlayerSkillPercents,
+           &Self::PlayerTypeIconAnchors, &Self::PlayerRarityBorders, &Self::PlayerSkillPercents, &Self::PlayerColorMarks,
            &Self::PlayerTypeButtons, &Self::PlayerHealthColors, &Self::PlayerShelfColorAnchors,
-           &Self::LocalColor, &Self::EnemyColor, &Self::PlayerStarsAnchors, &Self::vfxContainerLeft,
+           &Self::LocalColor, &Self::EnemyColor, &Self::PlayerStarsAnchors, &Self::PlayerEmotes, &Self::vfxContainerLeft,
            &Self::vfxContainerRight, &Self::CombatDooberMissilePrefab, &Self::CombatDooberExplosionPrefab>(
         type);
   }
@@ -153,6 +161,13 @@ class CombatStateWindow : public CombatWindow {
   void UpdateSkills();
   void UpdateSkill(std::int32_t playerIndex);
 
+  // ---- Emotes
+  bool showEmotesButton() const;
+  void SetupEmotes();
+  void SetupEmotes(toolkit::Grid& grid, const engine::Action<SceneObject*>& onClick) const;
+  void OnEmote0Clicked(SceneObject* clicked);
+  void OnEmoteClicked(const SceneObject* clicked, toolkit::Grid& grid) const;
+
   // ---- The score
   void CreatePlayerStarsController(std::int32_t playerIndex);
   PlayerStarsController* FindStars(std::int32_t playerIndex) const;
@@ -184,6 +199,7 @@ class CombatStateWindow : public CombatWindow {
   std::vector<std::int32_t> m_playerIndicesToUpdate;                  // in the next frame
   struct Health {
     float target = 1, flashLeft = 0;
+    Color color{1, 1, 1, 1};
   };
   std::array<Health, 2> m_healths;  // by side
   struct Skill {
@@ -199,4 +215,5 @@ class CombatStateWindow : public CombatWindow {
   float m_waitForTowerFeedbackTime = 0;                    // until then some are
 
   TimedDeploys m_timedDeploys;
+  std::unique_ptr<PlayerJoinedContainer> m_playerJoined;
 };

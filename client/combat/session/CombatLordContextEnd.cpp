@@ -41,7 +41,8 @@ void CombatLordContext::KillBuilding(bool isOwnSide) {
     return;
   }
   const std::int32_t me = PlayerManager::GetInstance()->LocalPlayerIndex();
-  SendCommand(WylCombatSim::PVPCommands::GetKillBuildingData(*simKnob, isOwnSide ? me : 1 - me));
+  const std::int32_t own = me % 2;  // the first of a side has its buildings
+  SendCommand(WylCombatSim::PVPCommands::GetKillBuildingData(*simKnob, isOwnSide ? own : 1 - own));
   simKnob->metricsInfo.RecordEvent(WylCombatSim::KnobMetrics::DebugKillBldgSent,
                                    simKnob->frameInfoNextLogic.frameNumber);
 }

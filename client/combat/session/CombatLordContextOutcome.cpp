@@ -35,7 +35,9 @@ namespace WylGameplay {
 
 using Layouts = config::CommanderLayoutConfigManager;
 
-static std::int32_t OtherOf(std::int32_t playerIndex) { return playerIndex == 0 ? 1 : 0; }
+// Players are listed in turn, and the first of each side has its base.
+static std::int32_t FirstOfSide(std::int32_t playerIndex) { return playerIndex % 2; }
+static std::int32_t OtherOf(std::int32_t playerIndex) { return 1 - FirstOfSide(playerIndex); }
 
 // ---- A frame that ends the battle
 
@@ -129,7 +131,7 @@ void CombatLordContext::DecideOutcome(PlayerFrameDataInfo& frame, CombatResultsW
     victoryWinningPlayer = isWon ? me : OtherOf(me);
   } else if (victoryState != SimBridge::kVS_PlayerWon) {
     results.victoryState = SimBridge::kVS_PlayersTied;
-  } else if (victoryWinningPlayer == me) {
+  } else if (PlayerManager::GetInstance()->IsOnLocalSide(*simKnob, victoryWinningPlayer)) {
     results.victoryState = SimBridge::kVS_PlayerWon;
   }
 }
@@ -279,7 +281,7 @@ CombatResultsWidgetInfo CombatLordContext::GetCombatResults(PlayerFrameDataInfo&
         CombatHorologist::CombatWallTimeMillis(), Hux::Time::CombatTimeAdjustment(), data.Players[0].Uid,
         data.Players[1].Uid);
   }
-  const PlayerInfo& mine = frame.m_players[localIndex];
+  const PlayerInfo& mine = frame.m_players[FirstOfSide(localIndex)];
   const PlayerInfo& theirs = frame.m_players[otherIndex];
   results.isTotalVictory = isForcedWin || mine.MainBuildingsDestroyed > 0 || theirs.MainBuildingsDestroyed > 0;
   if (me) ShowLocalPlayer(*me, results);

@@ -37,6 +37,7 @@ SimBridge::enSimContextTypes ContextTypeOf(const CombatInstanceData& combat, con
   const bool isFromLoader = request.TypeOverride == SIMCTXT_Combat_SimCombatLoader;
   if (isFromLoader) return request.Observer ? SIMCTXT_Combat_SimObserver : SIMCTXT_Combat_SimCombatLoader;
   if (!combat.GetPlayerByUid(LocalPlayerUtils::uid())) return SIMCTXT_Combat_SimObserver;
+  if (combat.IsBetweenTeams()) return SIMCTXT_Combat_Fray;  // also where it is joined from elsewhere than its lobby
   if (request.TypeOverride != SIMCTXT_None) return request.TypeOverride;
   const bool isLocal = combat.WorldData && combat.WorldData->combatType == WorldCombatType::LocalPVE;
   if (isLocal) return SIMCTXT_Combat_Local;

@@ -21,6 +21,8 @@ std::string CombatModeInit::GetMapName() const {
 CombatModeInit::Sides CombatModeInit::GetSides() const {
   const CombatInstanceData& data = *combatData;
   std::int64_t mine = LocalPlayerUtils::uid();
+  const auto* own = data.IsBetweenTeams() ? data.GetPlayerByUid(mine) : nullptr;
+  if (own) return {own, data.GetOpponent(mine)};
   if (data.AttackerUid != mine) {
     const auto* defender = data.GetOpponent(data.AttackerUid);
     if (!defender) return {};

@@ -188,6 +188,11 @@ SimBridge::Side PlayerManager::GetPlayerSideByIndex(const Knob& knob, std::int32
   return player ? player->m_side : SimBridge::Side_0;
 }
 
+bool PlayerManager::IsOnLocalSide(const Knob& knob, std::int32_t index) const {
+  const PlayerManagerInfo* player = getPlayerInfo(knob, index);
+  return player && player->m_side == GetPlayerSideByIndex(knob, LocalPlayerIndex());
+}
+
 std::string PlayerManager::GetPlayerName(const Knob& knob, std::int32_t index, bool& isLocal) const {
   const PlayerManagerInfo* player = getPlayerInfo(knob, index);
   isLocal = player && player->m_userId == LocalPlayerUtils::uid();
@@ -263,6 +268,14 @@ static void TakeUpgrades(PlayerManagerInfo& player, const WylCombatSim::PlayerUn
   }
 }
 
+// The player knows what he has done himself, but for a battle that he sees again.
+void PlayerManager::TellOfChange(const Knob& knob, std::int32_t index, std::int32_t type) const {
+  bool isLocal = false;
+  const std::string name = GetPlayerName(knob, index, isLocal);
+  if (isLocal && knob.simContextType != SimBridge::SIMCTXT_Combat_Replay) return;
+  CombatStateWindow::CreatePlayerJoinedNotification(index, name, type == PLAYER_TYPE_HUMAN);
+}
+
 void PlayerManager::ApplyLogicSnapshot(Knob& knob, const WylCombatSim::SimLogicFrame& frame) {
   const WylCombatSim::PlayerFrameDataInfo& data = frame.simBlob.playerFrameDataInfo;
   for (std::int32_t i = 0; i < data.m_numPlayers; ++i) {
@@ -271,6 +284,7 @@ void PlayerManager::ApplyLogicSnapshot(Knob& knob, const WylCombatSim::SimLogicF
     const std::int32_t type = data.m_players[i].PlayerType;
     if (knob.simContextType >= SimBridge::SIMCTXT_Combat_Local && type != player->m_type) {
       player->m_type = type;
+      TellOfChange(knob, i, type);
       CombatStateWindow::UpdatePlayer(i);
     }
     TakeUpgrades(*player, data.m_playerUnitUpgrades[i]);

@@ -58,6 +58,7 @@ class PlayerManager : public WylCommon::Cog<PlayerManager> {
   std::int32_t GetNumPlayers(const Knob& knob) const;
   std::int32_t GetPlayerTypeByIndex(const Knob& knob, std::int32_t index) const;
   SimBridge::Side GetPlayerSideByIndex(const Knob& knob, std::int32_t index) const;
+  bool IsOnLocalSide(const Knob& knob, std::int32_t index) const;  // the player of this device, or who fights with him
   std::string GetPlayerName(const Knob& knob, std::int32_t index, bool& isLocal) const;
   std::string GetPlayerNameOverride(const Knob& knob, std::int32_t index) const;  // empty without one
   std::string GetPlayerCommanderIdByIndex(const Knob& knob, std::int32_t index) const;
@@ -82,6 +83,7 @@ class PlayerManager : public WylCommon::Cog<PlayerManager> {
 
  private:
   static std::int32_t replaceFrame(const Knob& knob);
+  void TellOfChange(const Knob& knob, std::int32_t index, std::int32_t type) const;
 
   std::int32_t m_localPlayerIndex = -1;
 };

@@ -4,14 +4,21 @@
 
 #include "engine/core/Class.h"
 
+std::size_t CombatInstanceData::CountFighters() const {
+  return static_cast<std::size_t>(
+      std::ranges::count_if(Players, [](std::int64_t uid) { return uid != UID_NEUTRAL; }, &Player::Uid));
+}
+
 const CombatInstanceData::Player* CombatInstanceData::GetPlayerByUid(std::int64_t uid) const {
   const auto found = std::ranges::find(Players, uid, &Player::Uid);
   return found == Players.end() ? nullptr : &*found;
 }
 
 const CombatInstanceData::Player* CombatInstanceData::GetOpponent(std::int64_t myUID) const {
-  const auto found = std::ranges::find_if(
-      Players, [myUID](std::int64_t uid) { return uid != myUID && uid != UID_NEUTRAL; }, &Player::Uid);
+  const Player* own = IsBetweenTeams() ? GetPlayerByUid(myUID) : nullptr;
+  const auto found = std::ranges::find_if(Players, [&](const Player& player) {
+    return player.Uid != myUID && player.Uid != UID_NEUTRAL && (!own || player.Side != own->Side);
+  });
   return found == Players.end() ? nullptr : &*found;
 }
 

@@ -170,6 +170,9 @@ struct CombatInstanceData {
       Oskel::OskelVersion::OSKELVER_listInterestingGroup_CombatInit_GroupAggregate);  // the format of this record
 
   static bool IsPlayer(std::int64_t uid) { return uid > UID_NPC; }
+  // How many fight, without the neutral player. They are listed in turn: one of each side, then the next two.
+  std::size_t CountFighters() const;
+  bool IsBetweenTeams() const { return CountFighters() > 2; }
   // The first that fits; null when none does. The computer can be an opponent.
   const Player* GetPlayerByUid(std::int64_t uid) const;
   const Player* GetOpponent(std::int64_t myUID) const;

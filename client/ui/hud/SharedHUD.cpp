@@ -1,6 +1,7 @@
 #include "client/ui/hud/SharedHUD.h"
 
 #include "client/army/map/ArmySidebarView.h"
+#include "client/combat/hud/CombatReplaySpeedControlView.h"
 #include "client/fx/rewards/DooberManager.h"
 #include "client/modes-extra/ave/hud/AvEHUDProgressView.h"
 #include "client/modes-extra/ave/hud/AvEMapPreviewNavBarView.h"
@@ -70,6 +71,9 @@ ReactiveViewLayer::ElementPtr SharedHUD::Render() {
                                        {.visible = !isHidden && menu_->IsFlagSet(HUDVisibilityFlags::Bookmarks)}));
   }
   if (AvEUtils::IsModeActive()) AddIslandBars(*root, menu_->IsFlagSet(HUDVisibilityFlags::Other));
+  if (menu_->IsFlagSet(HUDVisibilityFlags::ReplaySpeedButton)) {
+    root->Add(Element<CombatReplaySpeedControlView>("SpeedControlView"));
+  }
   return root;
 }
 

@@ -42,7 +42,12 @@ Json ReadTable(const Json& text) { return Hux::JSON::Parse(text.Text()); }
 }  // namespace
 
 BattleRoom::BattleRoom(Setup setup) : setup_(std::move(setup)) {
-  for (const CombatInstanceData::Player& player : setup_.battle.Players) seats_.push_back({player.Uid, player.Type});
+  // Clients of battles between teams do not say that they take over from the computer. There the first word does.
+  const bool isBetweenTeams = setup_.battle.IsBetweenTeams();
+  for (const CombatInstanceData::Player& player : setup_.battle.Players) {
+    const bool isComputer = player.Type == static_cast<int>(CombatPlayerType::PLAYER_TYPE_AI);
+    seats_.push_back({player.Uid, player.Type, -1, isBetweenTeams && isComputer});
+  }
   thread_ = engine::StartThread("battle", [this] { Run(); });
 }
 

@@ -70,7 +70,7 @@ void Entity::Initialize(std::shared_ptr<Knob> simKnob, const EntityConfig& entit
   m_level = info.level;
   m_playerIndex = info.playerIdx;
   m_creationFrame = frame;
-  m_isLocalPlayer = info.playerIdx == PlayerManager::GetInstance()->LocalPlayerIndex();
+  m_isLocalPlayer = PlayerManager::GetInstance()->IsOnLocalSide(*m_simKnob, info.playerIdx);
   m_isCover = entityConfig.HasAttribute("Cover");
   m_isProjectile = entityConfig.HasAttribute("Projectile");
 
@@ -240,7 +240,8 @@ void Entity::InitReticle() {
   const auto offset = m_spawnConfig ? m_spawnConfig->GetOffsetArray() : std::nullopt;
   if (offset && m_entityConfig->Speed != 0) {
     Vector3 start((*offset)[2], (*offset)[1], (*offset)[0]);
-    if (m_playerIndex == 1) start = {-start.x, start.y, -start.z};
+    const SimBridge::Side side = PlayerManager::GetInstance()->GetPlayerSideByIndex(*m_simKnob, m_playerIndex);
+    if (side == SimBridge::Side_1) start = {-start.x, start.y, -start.z};
     const Vector3 way = m_spawnConfig->IsWorldOffset() ? Owner().Position() - start : start;
     duration = glm::length(way) / m_entityConfig->Speed;
   }

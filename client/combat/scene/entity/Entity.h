@@ -62,7 +62,7 @@ class Entity : public ConfigurableEntityComponent {
   int Level() const { return m_level; }
   int CreationFrame() const { return m_creationFrame; }
   Type EntityType() const { return m_type; }
-  bool IsLocalPlayer() const { return m_isLocalPlayer; }
+  bool IsLocalPlayer() const { return m_isLocalPlayer; }  // or of those who fight with him
   bool IsMirrored() const;
   bool IsOutpostEntity() const;
   const std::shared_ptr<Knob>& SimKnob() const { return m_simKnob; }

@@ -25,11 +25,11 @@ static void Switch(engine::SceneObject& object, bool on) {
   if (object.IsActive() != on) object.SetActive(on);
 }
 
-void BattleLine::SetLinePos(const WylCombatSim::SimContextKnob& knob, int playerIndex, float x, float y) {
+void BattleLine::SetLinePos(const WylCombatSim::SimContextKnob& knob, int side, float x, float y) {
   pos = {(pos.x + x) / 2, (pos.y + y) / 2, pos.z};
   const auto& combat = config::CombatConfigManager::Instance()->Data;
   const auto& players = *WylGameplay::PlayerManager::GetInstance();
-  const bool isLocal = playerIndex == players.LocalPlayerIndex();
+  const bool isLocal = side == players.LocalPlayerIndex() % 2;
   const bool isEnemySeen =
       (combat && combat->BattleLineEnemyVisible) || knob.simContextType == SimBridge::SIMCTXT_Combat_Sandbox;
   const auto& colors = config::CombatColors::Instance();
@@ -38,7 +38,7 @@ void BattleLine::SetLinePos(const WylCombatSim::SimContextKnob& knob, int player
     if (material) material->SetColor(kLineTint, {color.r, color.g, color.b, material->GetColor(kLineTint).a});
   }
   Switch(Owner(), isEnemySeen || isLocal);
-  const auto* player = players.getPlayerInfo(knob, playerIndex);
+  const auto* player = players.getPlayerInfo(knob, isLocal ? players.LocalPlayerIndex() : side);
   if (NoDeployArea && player) Switch(*NoDeployArea, player->m_deploying);
   Owner().SetPosition(pos);
 }

@@ -15,7 +15,7 @@ class BattleLine : public engine::Component {
   engine::Ref<engine::SceneObject> NoDeployArea;  // is seen while its player drags a card
   engine::Ref<engine::SceneObject> LineObject;
 
-  void SetLinePos(const WylCombatSim::SimContextKnob& knob, int playerIndex, float x, float y);
+  void SetLinePos(const WylCombatSim::SimContextKnob& knob, int side, float x, float y);
 
   static void describe(auto& type) { Fields<&BattleLine::NoDeployArea, &BattleLine::LineObject>(type); }
 

@@ -45,7 +45,7 @@ void BattleLineManager::SimCtxt_Event(Knob& knob, WylCombatSim::enSimContextEven
 void BattleLineManager::SimLogic_ApplyForeLogicSnapshot(Knob& knob, const WylCombatSim::SimLogicFrame& frame) {
   if (!IsCombatContext(knob)) return;
   constexpr float kAbove = 0.01f;  // the player's own line covers the other one
-  const int own = WylGameplay::PlayerManager::GetInstance()->UnsafeLocalPlayerIndex() == 1 ? 1 : 0;
+  const int own = WylGameplay::PlayerManager::GetInstance()->UnsafeLocalPlayerIndex() % 2 == 1 ? 1 : 0;
   for (int index = 0; index < 2; ++index) {
     const float x = frame.simBlob.battlefieldInfo.m_battleLineX[index];
     knob.userData.battleLineX[index] = x;

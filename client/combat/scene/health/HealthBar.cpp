@@ -87,6 +87,7 @@ void HealthBar::Initialize(Entity& entity, const WylCombatSim::EntityInfo& info,
   for (const auto& indicator : {m_convertedIndicator, m_poisonedIndicator, m_stunnedIndicator}) {
     if (indicator) indicator->SetActive(false);
   }
+  m_fighters = std::max(m_fighters, static_cast<int>(entity.SimKnob()->combatInitData->CountFighters()));
   ShowLevel(info.playerIdx, info.level);
   Add(entity, info);
   if (m_entityConfig->Capacity >= 1 && !entity.Owner().GetInChildren<CoverComponent>(true)) CreatePips(assetCache);
@@ -174,9 +175,9 @@ void HealthBar::ShowLevel(int playerIndex, int level) {
   if (m_entityLevelWidget) {
     m_entityLevelWidget->Owner().SetActive(isShown);
     if (isShown) EnableLevelFade(true);
-    if (playerIndex > 1 || level < 0) m_entityLevelWidget = nullptr;
+    if (playerIndex >= m_fighters || level < 0) m_entityLevelWidget = nullptr;
   }
-  if (playerIndex > 1 || level < 0) return;
+  if (playerIndex >= m_fighters || level < 0) return;
   if (auto* label = m_entityLevelWidget ? m_entityLevelWidget->Owner().GetInChildren<toolkit::Label>(true) : nullptr) {
     label->SetText(std::to_string(level));
     label->SetColor(CombatColors::Instance().UnitLevel_Normal);
@@ -200,10 +201,10 @@ void HealthBar::CreatePips(WylGameplay::AssetCache& assetCache) {
 
 void HealthBar::UpdateColor(int playerIndex) {
   const CombatColors& colors = CombatColors::Instance();
-  const engine::Color& color = playerIndex == PlayerManager::GetInstance()->LocalPlayerIndex()
-                                   ? colors.UnitHealthBar_Local
-                               : playerIndex <= 1 ? colors.UnitHealthBar_Enemy
-                                                  : colors.UnitHealthBar_Neutral;
+  const bool isOwnSide = playerIndex % 2 == PlayerManager::GetInstance()->LocalPlayerIndex() % 2;
+  const engine::Color& color = playerIndex >= m_fighters ? colors.UnitHealthBar_Neutral
+                               : isOwnSide               ? colors.UnitHealthBar_Local
+                                                         : colors.UnitHealthBar_Enemy;
   if (m_healthBarComponents.BarTexture) m_healthBarComponents.BarTexture->SetColor(color);
   if (m_entityLevelWidget) m_entityLevelWidget->SetColor(color);
 }

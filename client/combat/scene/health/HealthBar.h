@@ -111,6 +111,7 @@ class HealthBar : public engine::Component {
   std::vector<engine::Ref<Pip>> m_pips;
   float m_health = -1, m_shields = -1;  // last shown
   float m_maxHealth = 0, m_maxShields = 0;  // of one, and then of all
+  int m_fighters = 2;  // players from there on are neutral
   bool m_isLocal = false;
   bool m_isTower = false;  // whose bar is always seen
 };

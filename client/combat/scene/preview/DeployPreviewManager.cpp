@@ -20,7 +20,7 @@ using engine::SceneObject;
 std::vector<engine::Ref<SceneObject>> DeployPreviewManager::CreatePreviews(const EntityConfig& config,
                                                                            const engine::Vector3& position,
                                                                            std::int32_t playerIdx) {
-  const engine::Quaternion facing = engine::AngleAxis(playerIdx == 0 ? 90.f : -90.f, {0, 1, 0});
+  const engine::Quaternion facing = engine::AngleAxis(playerIdx % 2 == 0 ? 90.f : -90.f, {0, 1, 0});
   std::vector<engine::Ref<SceneObject>> ghosts;
   for (int i = 0; i < config.SquadSize; ++i) {
     SceneObject* ghost = CreatePreviewRecursive(config, position, facing);

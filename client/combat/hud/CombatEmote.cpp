@@ -1,0 +1,91 @@
+#include "client/combat/hud/CombatEmote.h"
+
+#include <cmath>
+
+#include "client/combat/hud/CombatStateWindow.h"
+#include "client/combat/scene/EventManager.h"
+#include "client/rules/CombatConfigManager.h"
+#include "engine/anim/Easing.h"
+#include "engine/core/Time.h"
+
+REGISTER_CLASS(CombatEmote, engine::Component);
+
+using engine::Easing;
+using engine::Vector3;
+using WylGameplay::EventManager;
+
+static constexpr float kSeconds[] = {0.75f, 0.5f, 0.25f};  // of each state
+
+void CombatEmote::OnStart() {
+  if (auto* events = EventManager::GetInstance()) {
+    events->Register(EventManager::COMBAT_EMOTE, {this, &CombatEmote::OnEmote});
+  }
+  SetEnabled(false);
+}
+
+void CombatEmote::OnDestroy() {
+  if (auto* events = EventManager::GetInstance()) {
+    events->Unregister(EventManager::COMBAT_EMOTE, {this, &CombatEmote::OnEmote});
+  }
+}
+
+// The other client says who speaks, and which picture of which side.
+void CombatEmote::OnEmote(const engine::Json& emote) {
+  auto* window = Owner().GetInParents<CombatStateWindow>();
+  if (!window || window->FindPanelOf(emote["playerIdx"].Integer(-1)) != PlayerIndex) return;
+  const auto& settings = config::CombatConfigManager::Instance()->Data;
+  const auto* pictures = settings ? settings->FactionEmotes.Find(emote["faction"].Text()) : nullptr;
+  const std::int64_t chosen = emote["emoteType"].Integer(-1);
+  if (pictures && chosen >= 0 && chosen < std::ssize(*pictures)) Show((*pictures)[static_cast<std::size_t>(chosen)]);
+}
+
+void CombatEmote::Show(const std::string& texture) {
+  TextureRef->SetBaseTexturePath(texture);
+  Icon->SetActive(true);
+  Icon->SetLocalRotation(engine::kNoRotation);
+  m_dest = Destination;
+  Enter(State::Appear);
+  Place(0, 0);
+  SetEnabled(true);
+}
+
+void CombatEmote::Enter(State state) {
+  m_state = state;
+  m_timeout = kSeconds[static_cast<int>(state)];
+}
+
+void CombatEmote::Place(float scale, float way) const {
+  Icon->SetLocalScale(Vector3(scale));
+  Icon->SetLocalPosition(m_dest * way);
+}
+
+void CombatEmote::OnUpdate() {
+  constexpr float kTurn = 40, kSpeed = 6;  // degrees, and how fast it wobbles
+  m_timeout -= engine::time::FrameTime();
+  m_rotateTime += engine::time::FrameTime();
+  const bool isOver = m_timeout <= 0;
+  const float t = 1 - m_timeout / kSeconds[static_cast<int>(m_state)];
+  switch (m_state) {
+    case State::Appear:
+      if (isOver) {
+        Enter(State::Idle);
+      } else {
+        Place(t, engine::Ease(Easing::BounceOut, t, 0, 1, 1));
+      }
+      break;
+    case State::Idle:
+      if (isOver) Enter(State::Fade);
+      break;
+    case State::Fade:
+      if (isOver) {
+        SetEnabled(false);
+        Icon->SetActive(false);
+        Icon->SetLocalPosition(Vector3(0));
+      } else {
+        const float gone = engine::Ease(Easing::QuarticIn, t, 0, 1, 1);
+        Place(1 - gone, 1 - gone);
+      }
+      break;
+  }
+  Icon->SetLocalRotation(engine::AngleAxis(kTurn * std::sin(kSpeed * m_rotateTime), {0, 0, 1}));
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <cstdint>
+
+#include "client/ui/widgets/UITextureRef.h"
+#include "engine/core/Json.h"
+
+// Shows the emotes of one player beside his panel: each pops up, wobbles for a moment, and goes back.
+class CombatEmote : public engine::Component {
+ public:
+  enum class State { Appear, Idle, Fade };
+
+  engine::Ref<engine::SceneObject> Icon;
+  engine::Ref<Hux::UITextureRef> TextureRef;
+  engine::Vector3 Destination{0};  // where it comes to rest, from here
+  std::int32_t PlayerIndex = 0;    // his HUD position
+
+  static void describe(auto& type) {
+    Fields<&CombatEmote::Icon, &CombatEmote::TextureRef, &CombatEmote::Destination, &CombatEmote::PlayerIndex>(type);
+  }
+
+ protected:
+  void OnStart() override;
+  void OnUpdate() override;  // only while there is something to see
+  void OnDestroy() override;
+
+ private:
+  void OnEmote(const engine::Json& emote);
+  void Show(const std::string& texture);
+  void Enter(State state);
+  void Place(float scale, float way) const;
+
+  engine::Vector3 m_dest{0};
+  State m_state = State::Appear;
+  float m_timeout = 0;     // seconds left in this state
+  float m_rotateTime = 0;  // of all emotes so far
+};

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <array>
+
+#include "client/ui/kit/FromScreen.h"
+#include "client/ui/view/ViewComponent.h"
+
+// A button that lets a battle that is seen again go on faster: twice, four times, and as usual again. Without it the
+// game's clock runs as usual.
+class CombatReplaySpeedControlView : public ReactiveViewLayer::View<> {
+ public:
+  ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentDidMount() override { updateState(); }
+  void ComponentWillUnmount() override;
+
+ private:
+  static constexpr std::array<float, 3> m_speeds{1, 2, 4};
+
+  void onClick();
+  void updateState();
+
+  std::size_t m_speed = 0;
+  FromScreen screen{this};
+};

@@ -1,0 +1,109 @@
+#include "client/combat/hud/PlayerJoinedContainer.h"
+
+#include <algorithm>
+
+#include "client/assets/BundleManager.h"
+#include "client/combat/reports/cards/BattleNotificationCard.h"
+#include "client/combat/session/PlayerManager.h"
+#include "client/core/runtime/Util.h"
+#include "client/core/text/Localizer.h"
+#include "client/fx/AudioManager.h"
+#include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/ui/kit/PlayerFaction.h"
+#include "engine/anim/Easing.h"
+#include "engine/core/Time.h"
+#include "toolkit/text/Label.h"
+
+using engine::SceneObject;
+using engine::Vector3;
+using WylGameplay::PlayerManager;
+
+// ---- One card
+
+PlayerJoinedNotification* PlayerJoinedNotification::Create(Knob simKnob, SceneObject& parent, std::int32_t playerIndex,
+                                                           std::string name, bool joined) {
+  SceneObject* card = Hux::Util::AddChild(&parent, BundleManager::Load("UI/SharedComponents/BattleNotification"));
+  card->SetLocalScale(Vector3(1 / parent.LocalScale().x));  // it keeps its size
+  auto* made = card->Add<PlayerJoinedNotification>();
+  made->m_simKnob = std::move(simKnob);
+  made->m_playerIndex = playerIndex;
+  made->m_playerName = std::move(name);
+  made->m_joining = joined;
+  return made;
+}
+
+void PlayerJoinedNotification::OnStart() {
+  const auto say = [this](const char* part, const std::string& text) {
+    Owner().Find(part)->GetInChildren<toolkit::Label>(true)->SetText(text);
+  };
+  m_source = Vector3(0);
+  say("Title", Hux::Localizer::GetString(m_joining ? "ID_PLAYERJOINING_HEADER" : "ID_PLAYERQUIT_HEADER"));
+  say("Description", m_playerName);
+  say("TimerLabel", Hux::Localizer::GetString(m_joining ? "ID_PLAYERJOINING_ACTION" : "ID_PLAYERQUIT_ACTION"));
+  Owner().Find("Checkmark Icon")->SetLocalRotation(engine::AngleAxis(m_joining ? -90.f : 90.f, {0, 0, 1}));
+  ShowPortrait();
+}
+
+void PlayerJoinedNotification::ShowPortrait() {
+  const PlayerManager& players = *PlayerManager::GetInstance();
+  const auto* commander =
+      WorldRulesFacade::Instance().GetCommanderConfig(players.GetPlayerCommanderIdByIndex(*m_simKnob, m_playerIndex));
+  const auto* card = Owner().Get<BattleNotificationCard>();
+  if (!commander || !card || !card->portraitTexture) return;
+  card->portraitTexture->SetBaseTexturePath(PlayerFaction::IconTexturePathForCurrentFaction(commander->radialSpriteName));
+  const bool isLocal = m_playerIndex == players.UnsafeLocalPlayerIndex();
+  card->portraitTexture->Owner().SetLocalScale({isLocal ? 1 : -1, 1, 1});  // he looks at the other side
+}
+
+void PlayerJoinedNotification::SetDestination(const Vector3& destination, float seconds) {
+  m_source = Owner().LocalPosition();
+  m_destination = destination;
+  m_moveTime = m_moveTimeout = seconds;
+}
+
+void PlayerJoinedNotification::OnUpdate() {
+  if (m_moveTimeout <= 0) return;
+  m_moveTimeout = std::max(m_moveTimeout - engine::time::FrameTime(), 0.f);
+  const float way = engine::Ease(engine::Easing::QuarticOut, 1 - m_moveTimeout / m_moveTime, 0, 1, 1);
+  Owner().SetLocalPosition(glm::mix(m_source, m_destination, way));
+}
+
+// ---- One after the other
+
+void PlayerJoinedContainer::After(int milliseconds, void (PlayerJoinedContainer::*step)()) {
+  m_next = Hux::Coroutines::SetTimeout([this, step] { (this->*step)(); }, milliseconds);
+}
+
+void PlayerJoinedContainer::Add(PlayerJoinedNotification::Knob simKnob, std::int32_t playerIndex,
+                                const std::string& name, bool joined) {
+  if (!m_parent) return;
+  if (m_activeNotif) {
+    const auto waiting = std::ranges::find(m_queue, playerIndex, &Info::playerIndex);
+    if (waiting != m_queue.end()) {
+      waiting->joined = joined;
+    } else {
+      m_queue.push_back({std::move(simKnob), name, playerIndex, joined});
+    }
+    return;
+  }
+  m_activeNotif = PlayerJoinedNotification::Create(std::move(simKnob), *m_parent, playerIndex, name, joined);
+  m_activeNotif->SetDestination({0, -170, 0}, 0.5f);
+  After(VISIBLE_TIMEOUT, &PlayerJoinedContainer::HideNotif);
+  WylGameplay::AudioManager::GetInstance()->Queue(joined ? "ui_socialnotification_appear" : "ui_socialnotification_leave");
+}
+
+void PlayerJoinedContainer::HideNotif() {
+  if (!m_activeNotif || !m_parent) return;
+  m_activeNotif->SetDestination({0, 200, 0}, 0.25f);
+  After(HIDE_TIMEOUT, &PlayerJoinedContainer::AddNextNotif);
+}
+
+void PlayerJoinedContainer::AddNextNotif() {
+  if (!m_activeNotif || !m_parent) return;
+  engine::Destroy(&std::exchange(m_activeNotif, nullptr)->Owner());
+  if (m_queue.empty()) return;
+  const Info next = std::move(m_queue.front());
+  m_queue.pop_front();
+  Add(next.simKnob, next.playerIndex, next.name, next.joined);
+}

@@ -1,0 +1,70 @@
+#pragma once
+
+#include <cstdint>
+#include <deque>
+#include <memory>
+#include <string>
+
+#include "client/core/runtime/Coroutines.h"
+#include "engine/core/Math.h"
+#include "engine/scene/Component.h"
+
+namespace WylCombatSim {
+struct SimContextKnob;
+}
+
+// A card that slides down from the clock of a battle: somebody has left his side to the computer, or is back.
+class PlayerJoinedNotification : public engine::Component {
+ public:
+  using Vector3 = engine::Vector3;
+  using Knob = std::shared_ptr<WylCombatSim::SimContextKnob>;
+
+  static PlayerJoinedNotification* Create(Knob simKnob, engine::SceneObject& parent, std::int32_t playerIndex,
+                                          std::string name, bool joined);
+  void SetDestination(const Vector3& destination, float seconds);  // it slides there
+
+ protected:
+  void OnStart() override;
+  void OnUpdate() override;
+
+ private:
+  void ShowPortrait();
+
+  Knob m_simKnob;
+  Vector3 m_source{0}, m_destination{0};
+  std::string m_playerName;
+  std::int32_t m_playerIndex = 0;
+  float m_moveTime = 0, m_moveTimeout = 0;  // seconds in all, and left
+  bool m_joining = false;
+};
+
+// Shows such cards one after the other.
+class PlayerJoinedContainer {
+ public:
+  static constexpr int VISIBLE_TIMEOUT = 4000, HIDE_TIMEOUT = 500;  // milliseconds
+
+  explicit PlayerJoinedContainer(engine::SceneObject& parent) : m_parent(&parent) {}
+  ~PlayerJoinedContainer() { Hux::Coroutines::ClearTimeout(m_next); }
+  PlayerJoinedContainer(const PlayerJoinedContainer&) = delete;
+  PlayerJoinedContainer& operator=(const PlayerJoinedContainer&) = delete;
+
+  // Of a player whose card still waits only the latest news is told.
+  void Add(PlayerJoinedNotification::Knob simKnob, std::int32_t playerIndex, const std::string& name, bool joined);
+
+ private:
+  struct Info {
+    PlayerJoinedNotification::Knob simKnob;
+    std::string name;
+    std::int32_t playerIndex = 0;
+    bool joined = false;
+  };
+
+  void HideNotif();
+  void AddNextNotif();
+  void After(int milliseconds, void (PlayerJoinedContainer::*step)());
+
+  engine::Ref<engine::SceneObject> m_parent;
+  engine::Ref<PlayerJoinedNotification> m_activeNotif;
+  std::deque<Info> m_queue;
+  Hux::Coroutines::Handle m_next;  // what is to happen to the card that is seen
+};

@@ -1,0 +1,95 @@
+#include "client/combat/reports/cards/BattleNotificationCard.h"
+
+#include "client/core/text/Localizer.h"
+#include "client/rules/data/CombatRows.h"
+#include "client/rules/data/WorldRules.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/TimeUtils.h"
+#include "client/ui/view/Dispatcher.h"
+#include "engine/core/Time.h"
+#include "toolkit/motion/Tweens.h"
+
+REGISTER_CLASS(BattleNotificationCard, engine::Component);
+
+using Hux::Localizer;
+
+static void Switch(const engine::Ref<engine::SceneObject>& object, bool on) {
+  if (object) object->SetActive(on);
+}
+
+// ---- Time
+
+void BattleNotificationCard::OnUpdate() {
+  if (!combatInstance) return;
+  const std::int32_t elapsed = CombatManager::GetElapsedSeconds(*combatInstance);
+  if (std::exchange(shownSecond_, elapsed) != elapsed) ShowTime(elapsed);
+  const bool isHeld = bWantsPreview && pressStarted > 0 && engine::time::Game() - pressStarted > kMaxTapDuration;
+  if (isHeld && unitsPanel && !unitsPanel->IsActive()) unitsPanel->SetActive(true);
+}
+
+void BattleNotificationCard::ShowTime(std::int32_t elapsed) {
+  const auto* phases = WorldRulesFacade::Instance().worldRules->CombatStateConfig.Find(combatInstance->CombatStateConfigId);
+  if (!phases) return;
+  const auto with = [](const char* id, const std::string& time) { return Localizer::Substitute(id, "durection", time); };
+  const auto show = [this](const std::string& text, const std::string& brief) {
+    timerLabel->SetText(text);
+    portraitTimer->SetText(brief);
+  };
+  std::int32_t left = phases->PreviewSeconds - elapsed;
+  if (left > 0) return show(with("ID_BATTLENOTIF_PENDING", TimeUtils::ShortFormatDuration(left)), "");
+  if (left += phases->CombatDurationSeconds(); left > 0) {
+    const std::string time = TimeUtils::ShortFormatDuration(left);
+    return show(with("ID_BATTLENOTIF_INPROGRESS", time), time);
+  }
+  if (left += phases->OvertimeSeconds; left > 0) {
+    const std::string time = TimeUtils::ShortFormatDuration(left);
+    return show(with("ID_BATTLENOTIF_OVERTIME", time), with("ID_BATTLENOTIF_OVERTIME_BRIEF", time));
+  }
+  timerLabel->SetText(Localizer::GetString("ID_BATTLENOTIF_ENDED"));
+  Switch(joinButton, false);
+}
+
+// ---- What the player does
+
+void BattleNotificationCard::SetHasJoined(bool isJoined) {
+  hasJoined = isJoined;
+  Switch(checkmark, isJoined);
+  Switch(joinButton, !isJoined);
+}
+
+void BattleNotificationCard::JoinButtonClicked() {
+  if (hasJoined || !combatInstance) return;
+  SetHasJoined(true);
+  Hux::Zentro::Hub::Find<CombatManager>()->JoinCombat(BattleKnobId(), false, 0);
+}
+
+void BattleNotificationCard::IntroAnim() {
+  Owner().SetLocalScale(engine::Vector3(0));
+  auto* tween = toolkit::ScaleTween::Begin(Owner(), animationDuration, engine::Vector3(1));
+  tween->method = toolkit::Tween::Method::BounceIn;
+  tween->curve = animationCurve;
+}
+
+void BattleNotificationCard::HandlePress(bool pressed) {
+  bWantsPreview = pressed;
+  if (pressed) {
+    pressStarted = engine::time::Game();
+  } else {
+    Switch(unitsPanel, false);
+  }
+}
+
+void BattleNotificationCard::OnClick() {
+  if (engine::time::Game() - pressStarted <= kMaxTapDuration) SetShort(!bShort);
+}
+
+void BattleNotificationCard::SetShort(bool isShort) {
+  constexpr int kLong = 390, kShort = 200;
+  if (frame) frame->SetWidth(isShort ? kShort : kLong);
+  Switch(textContainer, !isShort);
+  if (portraitTimer) portraitTimer->Owner().SetActive(isShort);
+  bShort = isShort;
+  ReactiveViewLayer::Dispatcher::Dispatch(
+      ToggleBattleNotification{combatInstance ? BattleKnobId() : std::string(), isShort});
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "client/combat/reports/cards/BattleNotificationCard.h"
+#include "toolkit/layout/Grid.h"
+
+// A place for the cards of battles. It hears of all battles, and leaves it to whoever shows them to make cards.
+class BattleNotificationDisplay : public engine::Component {
+ public:
+  engine::Ref<engine::SceneObject> battleNotificationCard;  // the template of a card
+  engine::Ref<toolkit::Grid> grid;
+
+  void Initialize();
+  void Shutdown();
+  void AddNotificationCard(const CombatManager::Combat& /*combat*/) {}
+  void RemoveNotifactionCard(const std::string& /*battleKnobId*/) {}
+
+  static void describe(auto& type) {
+    Fields<&BattleNotificationDisplay::battleNotificationCard, &BattleNotificationDisplay::grid>(type);
+  }
+};
+
+struct BattleNotificationUtils {
+  using Player = CombatInstanceData::Player;
+
+  // Null when there is none.
+  static const Player* GetLocalPlayerData(const CombatInstanceData& combat);
+  static const Player* GetOpponentPlayerData(const CombatInstanceData& combat);
+};
