@@ -87,7 +87,7 @@ void HealthBar::Initialize(Entity& entity, const WylCombatSim::EntityInfo& info,
   for (const auto& indicator : {m_convertedIndicator, m_poisonedIndicator, m_stunnedIndicator}) {
     if (indicator) indicator->SetActive(false);
   }
-  m_fighters = std::max(m_fighters, static_cast<int>(entity.SimKnob()->combatInitData->CountFighters()));
+  m_fighters = std::max(m_fighters, static_cast<int>(battle.CountFighters()));
   ShowLevel(info.playerIdx, info.level);
   Add(entity, info);
   if (m_entityConfig->Capacity >= 1 && !entity.Owner().GetInChildren<CoverComponent>(true)) CreatePips(assetCache);
