@@ -395,10 +395,8 @@ void World::Remove(Call& call, const Object& object) {
 }
 
 void World::March(Call& call, EntityData entity, HexPos to) {
-  constexpr float kHurry = 5;  // a newcomer on his island has nothing else to do meanwhile
   const GameData::Use rules(*rules_);
-  const float speed = MovementUtils::GetSpeed(*ground_, entity);
-  MovementUtils::MoveTo(*ground_, entity, to, ground_->continent().IsInstancedMap() ? speed * kHurry : speed);
+  MovementUtils::MoveTo(*ground_, entity, to, MovementUtils::GetSpeed(*ground_, entity));
   Put(call, entity);
 }
 
