@@ -57,13 +57,14 @@ struct NUEStoreTest : PlayerTest {
         "seen": {"id": "seen", "refId": "3", "enabled": true, "triggers": ["OnModuleComplete"], "firstStepId": "c1",
                  "autoCompleteStatus": ["ItemInInventory|wood"]},
         "204": {"id": "204", "refId": "4", "enabled": true, "preReqIds": ["201"], "faction": "tehlani",
-                "triggers": ["OnModuleComplete", "EnterRegion"], "firstStepId": "b1", "requiredMode": "Region",
+                "triggers": ["OnModuleComplete", "EnterRegion"], "firstStepId": "b0", "requiredMode": "Region",
                 "requiredStatus": ["OnNUEIsland"]}})"},
                       {"NUESteps.json", R"({
         "a1": {"id": "a1", "nextStepId": "a2", "continueType": "TapGO", "continueValue": "Town/Hut/Door",
                "hudVisibilityFlags": ["Chat", "Store"], "disabledFeatures": ["ALL_GAME_ELEMENTS"],
                "enabledFeatures": ["HARVEST"]},
         "a2": {"id": "a2", "continueType": "TapAnywhere", "savePoint": true, "exitActionType": "Advance"},
+        "b0": {"id": "b0", "nextStepId": "b1", "enterActionType": "FixupResources", "continueType": "TapAnywhere"},
         "b1": {"id": "b1", "nextStepId": "b2", "enterActionType": "Delay", "enterActionValue": "2.5"},
         "b2": {"id": "b2", "continueType": "ExitMode", "continueValue": "Region"},
         "c1": {"id": "c1"}})"}};
@@ -83,13 +84,15 @@ TEST_F(NUEStoreTest, AModuleGoesFromStepToStepAndTheNextFollows) {
   EXPECT_EQ(At(), "201 a2");
   TakeCalls();
   Tap();
-  EXPECT_EQ(At(), "204 b1") << "the row that is broken, and the other side's, begin nothing";
+  EXPECT_EQ(At(), "204 b0") << "the row that is broken, and the other side's, begin nothing";
   EXPECT_THAT(Progress().completed, ElementsAre("1", "3"));
   EXPECT_TRUE(RunUntil([&] { return CountSaved() > 1; }));
   RunFrames(5);
   EXPECT_EQ(CountSaved(), 2) << "the step that saves, once, and the module that need not be played";
+  EXPECT_EQ(Calls("/world/zindleCommand/NUE/NUEFixupResources").size(), 1u) << "its first step begins once";
 
   const auto tick = [] { NoxTimeManager::Instance().OnUpdate(); };
+  Tap();
   tick();
   EXPECT_EQ(At(), "204 b1");
   Hux::Time::SetNow(Hux::Time::Now() + 60);
@@ -109,16 +112,17 @@ TEST_F(NUEStoreTest, NoModuleBeginsWhileItIsBlockedOrOneRuns) {
   EXPECT_FALSE(tutorial.HandleGameAction("EnterRegion"));
   EXPECT_FALSE(Hux::WindowManager::Config.AllowBackButtonPress());
   tutorial.SetModuleComplete();
-  EXPECT_EQ(At(), "204 b1");
+  EXPECT_EQ(At(), "204 b0");
 }
 
 TEST_F(NUEStoreTest, WhatTheRulesHaveLostBeginsAnewOrStops) {
   Progress().currentModule = "204";
   Progress().currentStep = "gone";
   EnterTown();
-  EXPECT_EQ(At(), "204 b1");
+  EXPECT_EQ(At(), "204 b0");
   Dispatcher::Dispatch(RegionShutdown());
   Progress().currentModule = "lost";
+  EXPECT_FALSE(tutorial.GetState()->WithMode("Region").NUEIsValid()) << "its rules may be on their way";
   Progress().completed = {"1", "3", "4"};
   EnterTown();
   EXPECT_EQ(At(), " ");
