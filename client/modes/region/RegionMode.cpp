@@ -31,6 +31,7 @@
 #include "client/world/render/SceneHelper.h"
 #include "engine/assets/Resources.h"
 #include "engine/core/Time.h"
+#include "engine/render/Surroundings.h"
 #include "engine/scene/World.h"
 
 namespace WylGameplay {
@@ -180,6 +181,11 @@ engine::Routine RegionMode::ActivateScene(std::string sceneName, std::string roo
   }
   if (engine::SceneObject* bridge = world.Find(rootName)->Find("Bridge")) {
     bridge->SetActive(true);
+    // Who has just chosen his side has seen it before, and its sky has given way to none since.
+    if (auto* surroundings = bridge->GetInChildren<engine::Surroundings>()) {
+      surroundings->SetEnabled(false);
+      surroundings->SetEnabled(true);
+    }
   } else {
     engine::log::Error("Bridge not found in scene with id={}", rootName);
   }

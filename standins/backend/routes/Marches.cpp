@@ -220,6 +220,10 @@ void AddTalents(Call& call, EntityData& army) {
 void AssembleAndSendArmy(Call& call) { MarchTo(call, Assemble(call), PlaceIn(call.data, "dest_q", "dest_r")); }
 
 void StopAllArmies(Call& call, const Json& command) {
+  if (World::IsOnIsland(call.player) && command["onlyCombats"].Integer() == 0) {  // the tutorial needs them at home now
+    const GameData::Use rules(World::Of(call).Rules());
+    return BringArmiesHome(call);
+  }
   const Json own = call.player["world"]["userEntities"].DeepCopy();
   for (const Json& entity : own.Items()) {
     const World::Entity army = World::Of(call).FindEntity(entity["eid"].Text());

@@ -27,7 +27,8 @@ struct NUEStoreTest : PlayerTest {
     loginData.Set("nueData", Hux::JSON::Parse(progress));
     Login();
     Hub::Instance()->UserManager->GetUser(Hux::JSON::Parse(R"({"uid": 7, "faction": "Tehlani"})"));
-    tutorial.Startup();  // as each session begins
+    MenuStore::EnsureInstance();  // it hears what the tutorial allows
+    tutorial.Startup();           // as each session begins
     Enter(true);
   }
   ~NUEStoreTest() override {
