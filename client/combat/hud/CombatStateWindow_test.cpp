@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "client/combat/hud/CombatEmote.h"
 #include "client/combat/session/BattleForTest.h"
 #include "client/ui/kit/KitTest.h"
 #include "client/ui/kit/QueltWindowLayer.h"
@@ -33,6 +34,45 @@ struct CombatStateWindowTest : KitTest {
   }
   static std::string NameAt(const CombatStateWindow& window, std::size_t place) {
     return window.PlayerNameAnchors.at(place)->GetInChildren<toolkit::Label>(true)->Text();
+  }
+
+  // Two more on each side, and the player is the last of his.
+  void FightInTeams() {
+    auto& infos = battle.knob->userData.playerManagerInfos;
+    infos.pop_back();
+    auto& data = const_cast<CombatInstanceData&>(*battle.knob->combatInitData);
+    for (int i = 0; i < 6; ++i) {
+      if (i > 1) battle.players().AddPlayer(*battle.knob, 2000 + i, 1, WylGameplay::PlayerManager::PLAYER_TYPE_AI, Side(i % 2));
+      infos[static_cast<std::size_t>(i)].m_name = std::string(1, static_cast<char>('A' + i));
+      data.Players.emplace_back().Uid = infos[static_cast<std::size_t>(i)].m_userId;
+    }
+    battle.players().AddPlayer(*battle.knob, 0, 3, WylGameplay::PlayerManager::PLAYER_TYPE_NEUTRAL, Side_Invalid);
+    battle.players().SetLocalPlayerIndex(4);
+  }
+  void SendEmote(int player, int type, const char* faction = "Kovant") {
+    WylGameplay::EventManager::GetInstance()->DispatchEvent(
+        WylGameplay::EventManager::COMBAT_EMOTE,
+        engine::Json::Table({{"playerIdx", player}, {"emoteType", type}, {"faction", faction}}));
+  }
+  // The HUD positions beside which emotes are seen.
+  static std::vector<std::int32_t> SeenEmotes(const CombatStateWindow& window) {
+    std::vector<CombatEmote*> emotes;
+    window.Owner().GetAllInChildren(emotes);
+    std::vector<std::int32_t> places;
+    for (const CombatEmote* emote : emotes) {
+      if (emote->Icon->IsActive()) places.push_back(emote->PlayerIndex);
+    }
+    return places;
+  }
+  std::vector<std::string> CardsSeen(const CombatStateWindow& window) {
+    std::vector<PlayerJoinedNotification*> cards;
+    window.Owner().GetAllInChildren(cards);
+    std::vector<std::string> names;
+    for (const auto* card : cards) {
+      names.push_back(card->Owner().Find("Description")->GetInChildren<toolkit::Label>(true)->Text() + ", " +
+                      card->Owner().Find("TimerLabel")->GetInChildren<toolkit::Label>(true)->Text());
+    }
+    return names;
   }
 
   BattleForTest battle;
@@ -71,6 +111,51 @@ TEST_F(CombatStateWindowTest, ThePlayerIsAlwaysOnTheLeft) {
   EXPECT_EQ(NameAt(window, 0), "") << "the neutral player has no panel";
   EXPECT_EQ(NameAt(window, 1), "Ashmane");
   EXPECT_EQ(window.PlayerHealthColors[1]->GetColor(), window.EnemyColor[0]);
+}
+
+TEST_F(CombatStateWindowTest, SixHaveAPanelEachWithThePlayerFirst) {
+  FightInTeams();
+  CombatStateWindow& window = Open();
+  for (const int player : {0, 1, 2, 3, 5, 6}) CombatStateWindow::UpdatePlayer(player);
+  game.Frames(2);
+  std::vector<std::string> names;
+  for (std::size_t place = 1; place < 6; ++place) {
+    EXPECT_TRUE(window.PlayerRootContainers[place]->IsActive()) << place;
+    names.push_back(NameAt(window, place));
+  }
+  EXPECT_THAT(names, ElementsAre("B", "C", "D", "A", "F")) << "his own side has the even places";
+}
+
+TEST_F(CombatStateWindowTest, EmotesAreSeenBesideWhoSendsThem) {
+  FightInTeams();
+  const CombatStateWindow& window = Open();
+  for (const auto& [player, type, faction] : {std::tuple(6, 0, "Kovant"), {-1, 0, "Kovant"}, {1 << 20, 0, "Kovant"},
+                                              {1, 2, "Kovant"}, {1, -1, "Kovant"}, {1, 0, "Nobody"}}) {
+    SendEmote(player, type, faction);
+    EXPECT_THAT(SeenEmotes(window), ElementsAre()) << player << " " << type << " " << faction;
+  }
+  SendEmote(4, 1);
+  SendEmote(3, 0);
+  EXPECT_THAT(SeenEmotes(window), testing::UnorderedElementsAre(0, 3));
+  game.Frames(60);
+  SendEmote(3, 1);  // it begins anew
+  game.Frames(60);
+  EXPECT_THAT(SeenEmotes(window), ElementsAre(3));
+  game.Frames(40);
+  EXPECT_THAT(SeenEmotes(window), ElementsAre());
+}
+
+TEST_F(CombatStateWindowTest, WhoComesAndGoesIsToldOneAfterTheOther) {
+  const CombatStateWindow& window = Open();
+  CombatStateWindow::CreatePlayerJoinedNotification(0, "Reed", false);
+  CombatStateWindow::CreatePlayerJoinedNotification(1, "Ash", false);
+  CombatStateWindow::CreatePlayerJoinedNotification(1, "Ash", true);  // he was only away for a moment
+  game.Frames(2);
+  EXPECT_THAT(CardsSeen(window), ElementsAre("Reed, leaves it to the commander"));
+  game.Frames(60 * 5);
+  EXPECT_THAT(CardsSeen(window), ElementsAre("Ash, takes the lead"));
+  game.Frames(60 * 5);
+  EXPECT_THAT(CardsSeen(window), ElementsAre());
 }
 
 TEST_F(CombatStateWindowTest, TheNextBattlesHudTakesThePlaceOfOneThatFades) {

@@ -90,7 +90,7 @@ void PlayerJoinedContainer::Add(PlayerJoinedNotification::Knob simKnob, std::int
   m_activeNotif = PlayerJoinedNotification::Create(std::move(simKnob), *m_parent, playerIndex, name, joined);
   m_activeNotif->SetDestination({0, -170, 0}, 0.5f);
   After(VISIBLE_TIMEOUT, &PlayerJoinedContainer::HideNotif);
-  WylGameplay::AudioManager::GetInstance()->Queue(joined ? "ui_socialnotification_appear" : "ui_socialnotification_leave");
+  WylGameplay::AudioManager::Play(joined ? "ui_socialnotification_appear" : "ui_socialnotification_leave");
 }
 
 void PlayerJoinedContainer::HideNotif() {

@@ -124,7 +124,8 @@ struct BattleForTest : WylCommon::IApparatus {
     file.Write(engine::AsBytes(
         std::string_view(R"({"EnergyMaxLevel": 10, "EnergyInitialRate": 0.5, "DeployButtonInitialDelay": 0.1,
       "MultiPlayerDeployDelaySeconds": 0.5, "DeployPreEnergyAllowance": 0.5, "DeployLoadoutHandSize": 4,
-      "ApplySinkOnDeath": ["Building"], "MarkedIndicatorTargets": ["Unit"]})")));
+      "ApplySinkOnDeath": ["Building"], "MarkedIndicatorTargets": ["Unit"],
+      "FactionEmotes": {"Kovant": ["emote_kovant_cheer", "emote_kovant_cry"]}})")));
     file.Close();
     config::CombatConfigManager::Init();
     std::filesystem::remove_all(folder);

@@ -37,14 +37,14 @@ struct CombatLordContextTest : Hux::Zentro::TestSession {
     if (context) context->Destroy();
   }
 
-  // At the index of his side.
+  // By turns one of each side.
   void AddFighter(std::int64_t uid, std::vector<std::string> actionTags = {}) {
     auto& players = init->combatData->Players;
     CombatInstanceData::Player& player = players.emplace_back();
     player.Uid = uid;
     player.ArmyId = std::to_string(uid);
     player.CommanderLevel = 4;
-    player.Side = static_cast<int>(players.size()) - 1;
+    player.Side = (static_cast<int>(players.size()) - 1) % 2;
     player.ActionTags = std::move(actionTags);
   }
   CombatLordContext& Make() {
@@ -108,6 +108,19 @@ TEST_F(CombatLordContextTest, TheSimulationDecidesUnlessTheServerKnowsBetter) {
   EXPECT_EQ(context->victoryWinningPlayer, 0);
   EXPECT_TRUE(results.rightMidDead);
   EXPECT_EQ(frame.m_players[1].NumPersistentBuildingsDestroyed, 8) << "no more than a frame holds";
+}
+
+TEST_F(CombatLordContextTest, WhoFightsInATeamWinsAndLosesWithIt) {
+  for (const std::int64_t uid : {5, 8, 7, 9}) AddFighter(uid);
+  const CombatLordContext& battle = Make();
+  EXPECT_TRUE(battle.IsLocalPlayerInvolved());
+  EXPECT_EQ(init->GetSides().opponent->Uid, 8);
+  frame.m_players[0].PersistentBuildingsDestroyed[0] = 101;  // the first of a side has its base
+  frame.m_players[0].NumPersistentBuildingsDestroyed = 1;
+  const CombatResultsWidgetInfo won = ResultsAfter(SimBridge::kVS_PlayerWon, 0);
+  EXPECT_EQ(won.victoryState, SimBridge::kVS_PlayerWon);
+  EXPECT_TRUE(won.leftTopDead || won.leftBotDead);
+  EXPECT_EQ(ResultsAfter(SimBridge::kVS_PlayerWon, 1).victoryState, SimBridge::kVS_None);
 }
 
 TEST_F(CombatLordContextTest, WhatTheBackendHasToldAlreadyHolds) {

@@ -16,6 +16,12 @@ TEST(CombatInstanceData, FindsThePlayerAndTheOpponent) {
   EXPECT_EQ(computer.GetPlayerByUid(8), nullptr);
   EXPECT_EQ(battle(R"([{"Uid": 0}, {"Uid": 7}])").GetOpponent(7), nullptr);
 
+  const CombatInstanceData teams = battle(R"([{"Uid": 7, "Side": 0}, {"Uid": 8, "Side": 1}, {"Uid": 9, "Side": 0},
+                                              {"Uid": 10, "Side": 1}, {"Uid": 0, "Side": 3}])");
+  EXPECT_TRUE(teams.IsBetweenTeams());
+  EXPECT_EQ(teams.GetOpponent(9), &teams.Players[1]) << "and not who fights beside him";
+  EXPECT_EQ(teams.GetOpponent(8), &teams.Players[0]);
+
   for (const std::int64_t uid : {0, 1, -5}) EXPECT_FALSE(CombatInstanceData::IsPlayer(uid)) << uid;
   EXPECT_TRUE(CombatInstanceData::IsPlayer(std::int64_t{1} << 40));
 }

@@ -165,6 +165,29 @@ TEST_F(BattleRoomsTest, WhoSeesAnotherBattlefieldGetsTheRightOne) {
   EXPECT_GE(one.Take("CombatSnapshot")["msgContent"]["gameData"]["logicFrameNumber"].Integer(), 64);
 }
 
+TEST_F(BattleRoomsTest, InATeamAPlayersFirstWordTakesOverFromTheComputer) {
+  backend.Act([&](Call& call) {
+    Json players = FindBattle(call, battle.BattleKnobId)["Players"];
+    const Json neutral = players[2].DeepCopy();
+    players.Remove(2);
+    for (std::size_t side : {0, 1}) {
+      Json ally = players[side].DeepCopy();
+      ally.Set("Uid", 77 + static_cast<int>(side));
+      players.Append(ally);
+    }
+    players.Append(neutral);
+  });
+  Follower one = Join(attacker);
+  EXPECT_FALSE(one.Take("CombatSnapshot").IsNull());
+  EXPECT_TRUE(one.Take("CombatEventReflect", {}).IsNull()) << "he may still be loading";
+  one.Command("SimTickReply", Json::Table());
+  const Json command = one.Take("CombatEventReflect")["msgContent"];
+  const Json data = Hux::JSON::Parse(command["dataAiLogic"].Text());
+  EXPECT_EQ(data["playerIdx"].Integer(-1), 0);
+  EXPECT_EQ(data["type"].Integer(), static_cast<int>(CombatPlayerType::PLAYER_TYPE_HUMAN));
+  EXPECT_FALSE(one.Take("CombatSnapshot").IsNull()) << "which tells his own client";
+}
+
 // A replay has no server that would put right what came late.
 TEST_F(BattleRoomsTest, WhatCameLateIsRememberedForWhenItWasPlayed) {
   constexpr int kPlayed = 9'000;  // milliseconds of the shortest battle there is, most of it

@@ -320,7 +320,9 @@ void Entity::AddLooks() {
                                            : isFriend ? &colors.HouseColor_Local
                                                       : &colors.HouseColor_Enemy;
   // The player's side wears what its materials have, except where many fight.
-  if (isFriend && !isNeutral && m_simKnob->simContextType != SimBridge::SIMCTXT_Combat_Fray) house = nullptr;
+  const bool areMany =
+      m_simKnob->simContextType == SimBridge::SIMCTXT_Combat_Fray || m_simKnob->combatInitData->IsBetweenTeams();
+  if (isFriend && !isNeutral && !areMany) house = nullptr;
 
   m_matEffect = Owner().Add<CombatMaterialEffects>();
   m_matEffect->InitForEntity(*m_visualRoot, house, m_playerIndex / 2, IsOutpostEntity());
