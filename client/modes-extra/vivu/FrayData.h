@@ -34,6 +34,11 @@ struct FrayConstants {
   static std::string_view GetStringForFrayLifecycle(enFrayLifecycle status);
 };
 
+struct FrayUtils {
+  // A word that the lobbies have for one of their stages, "STATUS", or battlefields, "MAP", in the player's language.
+  static std::string Translate(std::string_view kind, std::string_view word);
+};
+
 // ---- A lobby
 
 struct FrayPartyData {

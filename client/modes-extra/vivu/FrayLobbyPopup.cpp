@@ -184,25 +184,26 @@ void FrayLobbyPopup::ShowScuffle(const char* label, bool isEnabled) {
 void FrayLobbyPopup::FreshenButtonState() {
   ButtonDisband->Owner().SetActive(IsForming() && IsLocalPlayerTheSponsor());
   if (!lobbyData) {
-    if (flagDidOnceHaveLobby) ShowScuffle("Cancelled", false);
+    if (flagDidOnceHaveLobby) ShowScuffle("ID_UI_FRAY_SCUFFLE_CANCELLED", false);
     return;
   }
   switch (lobbyData->frayLifecycle) {
     case FRAYLIFE_Forming:
-      if (!AreAllPartiesReady()) return ShowScuffle("Selecting Armies...", false);
-      if (!IsLocalPlayerTheSponsor()) return ShowScuffle("Awaiting Sponsor...", false);
-      return ShowScuffle("Enter Scuffle!", !flagClickedEnterScuffleStillWaiting);
-    case FRAYLIFE_Starting: return ShowScuffle("Starting...", false);
-    case FRAYLIFE_Mayhem: return ShowScuffle(IsLocalPlayerParticipant() ? "Join" : "Spectate", true);
-    case FRAYLIFE_Finished: return ShowScuffle("Finished", false);
+      if (!AreAllPartiesReady()) return ShowScuffle("ID_UI_FRAY_SCUFFLE_SELECTARMY", false);
+      if (!IsLocalPlayerTheSponsor()) return ShowScuffle("ID_UI_FRAY_SCUFFLE_AWAITSPONSOR", false);
+      return ShowScuffle("ID_UI_FRAY_SCUFFLE_ENTER", !flagClickedEnterScuffleStillWaiting);
+    case FRAYLIFE_Starting: return ShowScuffle("ID_UI_FRAY_SCUFFLE_STARTING", false);
+    case FRAYLIFE_Mayhem:
+      return ShowScuffle(IsLocalPlayerParticipant() ? "ID_UI_FRAY_SCUFFLE_JOIN" : "ID_UI_FRAY_SCUFFLE_SPECTATE", true);
+    case FRAYLIFE_Finished: return ShowScuffle("ID_UI_FRAY_SCUFFLE_FINISHED", false);
     case FRAYLIFE_Rejected:
-    case FRAYLIFE_Cancelled: return ShowScuffle("Cancelled", false);
+    case FRAYLIFE_Cancelled: return ShowScuffle("ID_UI_FRAY_SCUFFLE_CANCELLED", false);
   }
 }
 
 void FrayLobbyPopup::RebuildMapScrollList() {
   mapRows->Show(listMapScrollEntries, [this](FrayLobbyMapListScrollItem& row, const std::string& name) {
-    row.LabelMapName->SetText(name);
+    row.LabelMapName->SetText(FrayUtils::Translate("MAP", name));
     row.SelectionBorder->SetActive(name == selectedMapName);
     return name;
   });
