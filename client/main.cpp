@@ -25,7 +25,7 @@ int main(int argc, char** argv) try {
   engine::App app(std::move(options));
   Hux::SetUpTexts(Hux::Version::GetDefaultLanguageFromLanguageCode());
   if (!Hux::SetUpWindows()) return 1;
-  Hux::MountContent();
+  Hux::MountContent(developer.isOn);
   if (const std::string shop = BuildConstants::PracticeShop(); !shop.empty()) {
     PracticeBilling::Install(std::make_unique<PracticeBilling>(shop));
   }

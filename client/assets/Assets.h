@@ -93,7 +93,8 @@ class Assets {
 
   // ---- Start-up: mounts the packs that "packs.txt" lists, and loads the bundles that come with them.
   struct Options {
-    Action<FileSystem::Error> OnError;  // told of every fatal error of the file system; start-up then waits for ever
+    Action<FileSystem::Error> OnError;      // told of every fatal error of the file system; start-up then waits for ever
+    std::vector<std::string> bundles = {};  // more of them, which wait for somebody who wants them
   };
   static RoutineHandle Initialize(Options options);  // none when it runs or is done
   static bool IsInitialized();

@@ -123,6 +123,10 @@ Routine _Initialize(Assets::Options options) {
   co_await Continue();
   co_await _LoadPacks(url, "");
   co_await AssetBundleManager::Instance().AutomountAllBundles();
+  for (const std::string& bundle : State()._options.bundles) {
+    const auto loading = AssetBundleManager::Instance().LoadBundle(bundle);
+    if (loading) co_await engine::Ended(loading);
+  }
   State()._initializing = false;
   State()._initialized = true;
 }

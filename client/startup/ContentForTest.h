@@ -12,7 +12,7 @@ namespace Hux {
 inline void MountShippedContent() {
   auto* archives = FileSystem::Manager::Instance().GetDriver<FileSystem::ZipDriver>();
   archives->AddSearchPath(engine::directories::PackageData(), "assets/", FileSystem::SearchOrder::First);
-  MountContent();
+  MountContent(true);
 }
 
 }  // namespace Hux

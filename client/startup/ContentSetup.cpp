@@ -16,14 +16,16 @@ bool HasContent() {
   return false;
 }
 
-void MountContent() {
+void MountContent(bool isForDevelopers) {
   using namespace FileSystem;
   // The texture pool looks for pictures in packs, so the package's own lie in its pack too.
   ZipDriver* archives = Manager::Instance().GetDriver<ZipDriver>();
   archives->AddSearchPath(engine::directories::PackageData(), "textures/", SearchOrder::Last);
-  Assets::Initialize({.OnError = [](Error error) {
+  Assets::Options options{.OnError = [](Error error) {
     if (auto* reporter = WylApp::ErrorReporterCog::GetInstance()) reporter->ReportFileSystemError(error);
-  }});
+  }};
+  if (isForDevelopers) options.bundles = {"DevTools"};
+  Assets::Initialize(std::move(options));
 }
 
 }  // namespace Hux

@@ -26,6 +26,7 @@ using engine::Json;
 using Files = std::vector<std::pair<std::string, std::string>>;
 
 constexpr std::string_view kRaw = "assets/", kPictures = "textures/", kOnDemand = "OnDemand";
+constexpr std::string_view kForDevelopers = "DevTools";  // a bundle that the game loads for them alone
 
 // Without the notes for people, the drawings that have become atlases, and the bundles.
 Files Read(const fs::path& path) {
@@ -66,7 +67,7 @@ struct Package {
     Json paths = Json::Table();
     const auto catalog = std::make_shared<engine::Catalog>(std::make_shared<engine::ZipArchive>(archive, name));
     for (const std::string& address : catalog->Addresses()) paths.Set(address, address);
-    bundles.Set(name, Json::Table({{"file", file}, {"mount", mount}, {"paths", paths}}));
+    bundles.Set(name, Json::Table({{"file", file}, {"mount", name == kForDevelopers ? "None" : mount}, {"paths", paths}}));
     for (const auto& [path, text] : inside) {
       if (path.starts_with("templates/Scenes/")) scenes.Set(fs::path(path).stem().string(), file);
     }

@@ -98,7 +98,7 @@ int main(int argc, char** argv) {
   const auto listening = engine::log::Listen([&](const engine::log::Line& line) {
     if (line.level != engine::log::Level::Log) isGood = false;
   });
-  Hux::MountContent();
+  Hux::MountContent(true);
   while (isGood && !Hux::Assets::IsInitialized()) app.RunFrame();
   if (!Show(address, app)) return 1;
   const int exitCode = app.Run();
