@@ -1,6 +1,7 @@
 // How steps lead the player to something.
 
 #include "client/army/units/LocalUnitUtils.h"
+#include "client/core/runtime/Coroutines.h"
 #include "client/fx/AudioManager.h"
 #include "client/progression/quests/model/QuestManager.h"
 #include "client/progression/quests/model/QuestUtils.h"
@@ -18,10 +19,12 @@
 #include "client/rules/data/CommanderData.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/RulesFacade.h"
+#include "client/rules/data/TutorialRows.h"
 #include "client/rules/data/UnitRows.h"
 #include "client/rules/world/ContinentUtils.h"
 #include "client/rules/world/FindCommands.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/ui/view/ViewStateTracker.h"
 #include "client/world/data/WorldManager.h"
 
 void LeadToAllianceLeader() { HomeMapController::RegionFindItem("uar", "Tags"); }
@@ -37,6 +40,16 @@ static void PointToBuilding(const std::string& type) {
   TourManager::Instance().PointToBuilding(building->entityId, true, true, kSeconds, isHelp ? kOffsetOfHelp : kOffset);
 }
 
+// The first step on the map begins before the player can be shown anything there.
+static engine::Routine PointOnceReady(const NUEStore& store, HexPos hex) {
+  const NUEStepsConfig* step = store.CurrentStep();
+  for (const std::string id = step ? step->id : ""; step && step->id == id; step = store.CurrentStep()) {
+    const auto* views = ReactiveViewLayer::ViewStateTracker::Instance();
+    if (!views || views->CanPointAtWorldObjects()) co_return TourManager::Instance().PointToWorldHex(hex);
+    co_await engine::NextFrame();
+  }
+}
+
 // A hex of the row is one of the tile on which the player's base stands.
 static void PointToHex(const StepCall& call) {
   HexPos hex = call.store.centeredHexPos;
@@ -48,7 +61,7 @@ static void PointToHex(const StepCall& call) {
     hex = ContinentUtils::LocalToGlobal(*context, {call.Whole(1), call.Whole(2)},
                                         ContinentUtils::GetTileIndex(*context, home->pos.next));
   }
-  TourManager::Instance().PointToWorldHex(hex);
+  Hux::Coroutines::Run(PointOnceReady(call.store, hex));
 }
 
 static void PointTo(const StepCall& call) {
