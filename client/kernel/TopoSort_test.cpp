@@ -55,6 +55,23 @@ TEST(TopoSort, OrdersEveryInputAsStartupRelies) {
   }
 }
 
+TEST(TopoSort, OrdersNamesByWhatTheyNeed) {
+  using Names = std::vector<std::string>;
+  const auto sorted = [](auto sorter) {
+    for (const char* name : {"3", "1"}) sorter.AddElement(name);
+    sorter.AddDepend("7", {"4"});
+    for (const char* name : {"4", "2", "5"}) sorter.AddElement(name);
+    sorter.AddDepend("6", {"1", "3", "7", "5"});
+    sorter.AddDepend("8", {"6", "2", "4"});
+    sorter.AddDepend("1", {"2"});  // more for one that is there
+    Names order;
+    EXPECT_TRUE(sorter.SortDepends(order));
+    return order;
+  };
+  EXPECT_EQ(sorted(TopoSort<std::string>()), (Names{"3", "2", "1", "4", "7", "5", "6", "8"}));
+  EXPECT_EQ(sorted(TopoSortStable<std::string>()), (Names{"3", "2", "1", "4", "7", "5", "6", "8"}));
+}
+
 TEST(TopoSortStable, NotesCirclesAndBadInput) {
   TopoSortStable<std::string> sorter;
   sorter.AddDepend("a", {"b"});

@@ -154,10 +154,9 @@ TEST_F(ModesTest, OneChangeAtATime) {
   EXPECT_TRUE(Arrives("ModeSelect"));
 }
 
-TEST_F(ModesTest, NoStartEndsInAModeThatShowsNothing) {
+TEST_F(ModesTest, PlayersHaveTheirTownInPlaceOfDevelopersModes) {
+  DeveloperSettings::Instance().isOn = false;
   modes->TransitionTo(GameModeCog::MODE_MODE_SELECT);
-  ASSERT_TRUE(Arrives(GameModeCog::MODE_MODE_SELECT));
-  Frame();
   EXPECT_EQ(modes->GetCurrentStateName(), GameModeCog::TRANSITION_TO_REGION);
 }
 

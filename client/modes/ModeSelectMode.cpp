@@ -1,12 +1,31 @@
 #include "client/modes/ModeSelectMode.h"
 
-#include "client/modes/GameModeCog.h"
+#include "client/devtools/debug/TransientModeSelectorGooey.h"
+#include "client/kernel/CogGooeyTree.h"
+#include "client/startup/ProgressActions.h"
+#include "client/ui/view/Dispatcher.h"
+
+using ReactiveViewLayer::Dispatcher;
 
 namespace WylGameplay {
 
-ModeSelectMode::Result ModeSelectMode::Update(float) {
-  GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_REGION);
-  return Result::Continue;
+static constexpr const char* kModeSelector = "Transient:ModeSelector";
+
+engine::Routine ModeSelectMode::OnTransitioningIn(TransitionStatePtr) {
+  if (auto* tree = WylApp::CogGooeyTree::GetInstance()) {
+    auto* object = tree->CreateGooey<TransientModeSelectorGooey>(kModeSelector);
+    auto& camera = object->GetOrAdd<engine::Camera>();  // it sees nothing, and clears the screen
+    camera.clear = engine::Camera::Clear::Color;
+    camera.cullingMask = 0u;
+  }
+  Dispatcher::Dispatch(WylApp::ProgressHideLoadingBarScreen{.fadeDuration = 1});
+  Dispatcher::Dispatch(WylApp::ProgressHideSplashLogo{});
+  co_return;
+}
+
+engine::Routine ModeSelectMode::OnTransitioningOut(TransitionStatePtr) {
+  if (auto* tree = WylApp::CogGooeyTree::GetInstance()) tree->RemoveGooey(kModeSelector);
+  co_return;
 }
 
 }  // namespace WylGameplay

@@ -1,14 +1,15 @@
 #pragma once
 
 #include "client/modes/GameMode.h"
+#include "engine/render/Camera.h"
 
 namespace WylGameplay {
 
-// Where a start leads during which the player holds the screen. There is nothing to choose from yet, so the game goes
-// on to the base.
+// Where who works on the game chooses what it shows.
 class ModeSelectMode : public GameMode {
  public:
-  Result Update(float dt) override;
+  Routine OnTransitioningOut(TransitionStatePtr state) override;
+  Routine OnTransitioningIn(TransitionStatePtr state) override;
 };
 
 }  // namespace WylGameplay

@@ -48,6 +48,7 @@ constexpr std::pair<ImGuiKey_, Key> kKeys[] = {
 };
 
 ImVec2 FromAbove(Vector2 place) { return {place.x, static_cast<float>(screen::Height()) - place.y}; }
+ImU32 Pack(const Color& color) { return ImGui::ColorConvertFloat4ToU32({color.r, color.g, color.b, color.a}); }
 
 }  // namespace
 
@@ -130,8 +131,8 @@ void DevGui::Text(const std::string& text) {
   Remember(text, false);
 }
 
-bool DevGui::Button(const std::string& text) {
-  const bool isClicked = ImGui::Button(text.c_str());
+bool DevGui::Button(const std::string& text, Vector2 size) {
+  const bool isClicked = ImGui::Button(text.c_str(), {size.x, size.y});
   Remember(text, true);
   return isClicked;
 }
@@ -144,6 +145,17 @@ bool DevGui::Toggle(const std::string& text, bool& isOn) {
 
 void DevGui::Picture(Texture& texture, Vector2 size) {
   ImGui::Image(&texture, {size.x, size.y}, {0, 1}, {1, 0});  // whose rows go upwards
+}
+
+void DevGui::Stroke(std::span<const Vector2> points, const Color& color) {
+  ImDrawList& list = *ImGui::GetBackgroundDrawList();
+  for (const Vector2 point : points) list.PathLineTo(FromAbove(point));
+  list.PathStroke(Pack(color), ImDrawFlags_None, 1.5f);
+}
+
+void DevGui::Fill(const Rect& area, const Color& color) {
+  ImGui::GetBackgroundDrawList()->AddRectFilled(FromAbove({area.x, area.y + area.height}),
+                                                FromAbove({area.x + area.width, area.y}), Pack(color));
 }
 
 void DevGui::Remember(const std::string& text, bool isTouchable) {

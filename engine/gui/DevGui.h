@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <span>
 #include <string>
 #include <string_view>
 
@@ -44,9 +45,12 @@ class DevGui {
     Panel& operator=(const Panel&) = delete;
   };
   static void Text(const std::string& text);
-  static bool Button(const std::string& text);              // whether it was clicked
+  static bool Button(const std::string& text, Vector2 size = {0, 0});  // whether it was clicked; 0: as its text needs
   static bool Toggle(const std::string& text, bool& isOn);  // whether it changed
   static void Picture(Texture& texture, Vector2 size);
+  // Over the game, behind all panels. Places are pixels from the lower left corner of the screen.
+  static void Stroke(std::span<const Vector2> points, const Color& color);
+  static void Fill(const Rect& area, const Color& color);
 
   // Where one of these says just that, in the last frame.
   static std::optional<Vector2> FindText(std::string_view text, bool isTouchable);

@@ -18,6 +18,7 @@
 #include "engine/render/Globals.h"
 #include "engine/render/PassState.h"
 #include "engine/render/QualitySettings.h"
+#include "engine/render/Replacement.h"
 #include "engine/render/Rest.h"
 #include "engine/render/SceneSettings.h"
 #include "engine/render/Shadows.h"
@@ -130,7 +131,8 @@ void Camera::CopySettings(const Camera& other) {
 // ---- Drawing
 
 static bool DrawsStillOnce(const Camera& camera) {
-  return QualitySettings::Instance().DrawsStillOnce() && !camera.isOrthographic && camera.clear <= Camera::Clear::Color;
+  return QualitySettings::Instance().DrawsStillOnce() && !camera.isOrthographic &&
+         camera.clear <= Camera::Clear::Color && !render::ReplacementOf(camera);
 }
 
 void Camera::Render() {

@@ -9,6 +9,7 @@
 #include "engine/render/Painter.h"
 #include "engine/render/QualitySettings.h"
 #include "engine/render/Renderer.h"
+#include "engine/render/Replacement.h"
 #include "engine/render/Rest.h"
 #include "engine/render/Shadows.h"
 #include "engine/scene/SceneObject.h"
@@ -67,7 +68,8 @@ void DrawList::Collect(const Camera& camera, bool tellsStill) {
   items_.clear();
   turns_.clear();
   tellsStill_ = tellsStill;
-  paintsShadows_ = !caster_ && render::HasShadows(camera) && DirectionalLight::Sun()->hasGround;
+  replacement_ = caster_ ? nullptr : render::ReplacementOf(camera);
+  paintsShadows_ = !caster_ && !replacement_ && render::HasShadows(camera) && DirectionalLight::Sun()->hasGround;
   stillState_ = 0;
   const View view(camera);
   AddRenderers(camera, view);
@@ -126,6 +128,7 @@ void DrawList::Add(Item item, float distance) {
     return;
   }
   if (queue > kLastOpaqueQueue) {
+    if (replacement_ && replacement_->RenderQueue() <= kLastOpaqueQueue) return;
     item.part = Blended;
   } else if (item.material->Has(kMoves)) {
     item.part = Moving;
@@ -179,7 +182,11 @@ void DrawList::Draw(unsigned parts) {
       places_.push_back(wearsColor ? PlaceWithColor(copy) : *copy.place);
       turn = next(turn + 1);
     } while (sharesCalls && item.material->enableInstancing && turn != turns_.end() && AreCopies(item, items_[turn->item]));
-    painter.DrawCopies(*item.mesh, item.submesh, *item.material, places_, item.block);
+    if (replacement_) {
+      painter.DrawCopies(*item.mesh, item.submesh, *replacement_, places_, &item.material->Properties());
+    } else {
+      painter.DrawCopies(*item.mesh, item.submesh, *item.material, places_, item.block);
+    }
   }
 }
 

@@ -60,6 +60,7 @@ class DrawList {
   static Matrix PlaceWithColor(const Item& item);
 
   Held<Material> caster_;
+  Held<Material> replacement_;  // in which the camera draws all
   std::vector<Item> items_;
   std::vector<Turn> turns_;
   std::vector<Matrix> places_;  // of the copies that are drawn at once

@@ -1,10 +1,40 @@
 #include "client/combat/sim/SimFablerRelay.h"
 
+#include <mutex>
 #include <span>
+#include <utility>
 
 #include "client/combat/sim/SimContextKnob.h"
 
 namespace WylCombatSim {
+
+// ---- To go back
+
+static struct {
+  std::mutex protect;
+  const SimContextKnob* wished = nullptr;
+  std::shared_ptr<const PendingFable> kept;
+} keeping;
+
+void KeptFable::Wish(const SimContextKnob& knob) {
+  const std::lock_guard lock(keeping.protect);
+  keeping.wished = &knob;
+  keeping.kept = nullptr;
+}
+
+std::shared_ptr<const PendingFable> KeptFable::Take() {
+  const std::lock_guard lock(keeping.protect);
+  return std::exchange(keeping.kept, nullptr);
+}
+
+static bool TakeWish(const SimContextKnob& knob) {
+  const std::lock_guard lock(keeping.protect);
+  if (keeping.wished != &knob) return false;
+  keeping.wished = nullptr;
+  return true;
+}
+
+// ---- Each step
 
 // As much of the text as fits, and a zero behind it. Returns how much that was.
 static std::int32_t CopyWithZero(std::string_view text, std::span<char> into) {
@@ -36,7 +66,13 @@ void SimFablerRelay::ComSimMember_LogicThinkPrepFrame(MemberManager&, float, Sim
                                                       SimLogicFrame& frame) {
   FillBlobFrameHeader(knob, frame.simBlob.headerInfo);
   const std::shared_ptr<const PendingFable> snapshot = knob.pendingFableState.GetSuitableFableIfAvailable(knob, frame);
-  if (!snapshot) return;
+  if (!snapshot) {
+    isKept_ = TakeWish(knob);
+    if (!isKept_) return;
+    frame.simBlobFable.flagsJsonDesires |= FablerInfo::SNAPACT_GenerateJson;
+    frame.simBlobFable.ptrSymbioteBuffer = symbiote.data();
+    return;
+  }
 
   FillFabler(*snapshot, frame.simBlobFable);
   SimTickInfo& tick = frame.simBlob.tickInfo;
@@ -50,7 +86,24 @@ void SimFablerRelay::ComSimMember_LogicThinkPrepFrame(MemberManager&, float, Sim
   tick = {loaded, secondsPerFrame * static_cast<float>(loaded)};
 }
 
-void SimFablerRelay::ComSimMember_LogicThinkPostFrame(MemberManager&, float, SimContextKnob& knob, SimLogicFrame&) {
+void SimFablerRelay::Keep(const SimLogicFrame& frame) {
+  const FablerInfo& fabler = frame.simBlobFable;
+  if (fabler.numSnapBufBytesUsed <= 0) return;
+  const auto* text = static_cast<const char*>(fabler.ptrSymbioteBuffer);
+  const std::lock_guard lock(keeping.protect);
+  keeping.kept = std::make_shared<PendingFable>(
+      PendingFable{.oskelFromSnapshot = fabler.oskelSnapshotVersion,
+                   .idxSnapshotFrameNumber = frame.simBlob.tickInfo.tickFrame,
+                   .strSnapshotPackedData = std::string(text, static_cast<std::size_t>(fabler.numSnapBufBytesUsed)),
+                   .snapSizeCompressed = fabler.numBytesCompressed,
+                   .snapSizeUncompressed = fabler.numBytesUncompressed,
+                   .crcSnapDataCompressed = fabler.valCrc32,
+                   .strSnapEncodeFormat = fabler.bytSnapEncodeModeLabel});
+}
+
+void SimFablerRelay::ComSimMember_LogicThinkPostFrame(MemberManager&, float, SimContextKnob& knob,
+                                                      SimLogicFrame& frame) {
+  if (std::exchange(isKept_, false)) Keep(frame);
   if (std::exchange(flagMolestedKnobState, false)) knob.snapshotApplied = true;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -10,6 +11,13 @@
 namespace WylCombatSim {
 
 struct PendingFable;
+
+// For who works on the game: what a battle was like, to go back to it. The simulation's thread keeps the next step of the
+// battle that it is wished of.
+struct KeptFable {
+  static void Wish(const SimContextKnob& knob);
+  static std::shared_ptr<const PendingFable> Take();  // null: it has not come yet
+};
 
 // Tells the simulation which battle a frame belongs to, and has it load a snapshot of the server in place of a step
 // when one is due. Works on the simulation's thread.
@@ -23,11 +31,13 @@ class SimFablerRelay : public CombatSimMember<SimFablerRelay> {
  private:
   void FillBlobFrameHeader(const SimContextKnob& knob, FrameHeader& header);
   void FillFabler(const PendingFable& snapshot, FablerInfo& fabler);
+  static void Keep(const SimLogicFrame& frame);
 
   // The library may read it while the client runs, so it stays in one place.
   std::vector<char> symbiote = std::vector<char>(FablerInfo::SIZE_SYMBIOTE);
   engine::Guid headerId_;
   std::string headerText_;             // of that id
+  bool isKept_ = false;                // it is written into the buffer as well
   bool flagMolestedKnobState = false;  // the frame that is being made comes from a snapshot
 };
 

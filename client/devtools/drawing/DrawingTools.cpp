@@ -7,6 +7,7 @@
 #include <string>
 #include <utility>
 
+#include "client/devtools/OpenOrClose.h"
 #include "client/world/render/RendererResolution.h"
 #include "engine/core/Screen.h"
 #include "engine/core/Time.h"
@@ -23,18 +24,9 @@ using engine::Camera;
 using engine::DevGui;
 using engine::DevMenu;
 using engine::QualitySettings;
-using engine::SceneObject;
 using engine::World;
 
 namespace {
-
-template <class Tool>
-void OpenOrClose() {
-  if (auto* open = World::Instance().FindComponent<Tool>()) return engine::Destroy(&open->Owner());
-  SceneObject* object = SceneObject::Create(engine::TypeName<Tool>());
-  object->KeepAcrossScenes();
-  object->Add<Tool>();
-}
 
 // How much detail shaders show at most.
 struct LODManager : engine::Component {

@@ -18,7 +18,7 @@
 //   };
 //
 // A node is made with its tree, and may run several times: `Initialize` begins each run, `Terminate` ends it. Main
-// thread.
+// thread. BehaviorTreeDemo is a worked example, whose test shows what happens in each tick.
 class BTBehavior {
  public:
   enum class Status : std::int32_t {

@@ -1,0 +1,65 @@
+#include "client/devtools/debug/BehaviorTreeDemo.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+using Status = BTBehavior::Status;
+
+struct BehaviorTreeDemoTest : testing::Test {
+  static std::string Told() {
+    std::string told = testing::internal::GetCapturedStdout();
+    testing::internal::CaptureStdout();
+    return told;
+  }
+  Status Tick(int hours = 1) {
+    Status status{};
+    for (int i = 0; i < hours; ++i) {
+      game.Tick();
+      status = ai.Tick();
+    }
+    return status;
+  }
+  struct Capture {
+    Capture() { testing::internal::CaptureStdout(); }
+    ~Capture() { testing::internal::GetCapturedStdout(); }
+  } capture;  // before the game, which speaks as it is made
+  MockGame game;
+  MPBT_PlayerAI ai{game};
+  MockPlayer& player = game.player;
+};
+
+// What a node answers decides where the next tick goes on: "Running" keeps him at what he does.
+TEST_F(BehaviorTreeDemoTest, HeSetsOutExploresAndGoesToHeal) {
+  EXPECT_EQ(Told(), "Dorvik healed for 2147483647. HP=2147483647(not injured)\nFull Health!\n");
+  EXPECT_EQ(Tick(), Status::Running);
+  EXPECT_EQ(Told(),
+            "Set new target!: The Darker Dungeon\nMoving to The Darker Dungeon. Distance to target is 7\n");
+  EXPECT_EQ(game.ToString(), "hourOfDay=1 dayOfWeek=1 day=1");
+  Tick(6);
+  Told();
+  Tick();
+  EXPECT_EQ(Told(),
+            "Arived at The Darker Dungeon\nExploring The Darker Dungeon\nDorvik took 2 damage. HP=11(not injured)\n");
+  EXPECT_EQ(player.ToString(), "Dorvik level=1 xp=2 loot=3 coins=0 hp=11/13 hunger=10/22 pos=8 speed=1 ");
+  while (!player.IsInjured()) EXPECT_EQ(Tick(), Status::Running);
+  Told();
+  EXPECT_EQ(Tick(), Status::Success) << "he ends what he did";
+  EXPECT_EQ(Told(), "");
+  Tick();
+  EXPECT_TRUE(Told().starts_with("Set new target!: The Happy Hospital\n"));
+}
+
+TEST_F(BehaviorTreeDemoTest, DutiesComeFirst) {
+  player.loot = 30;
+  Tick(2);
+  EXPECT_EQ(player.coins, 60);
+  EXPECT_EQ(Tick(), Status::Success);
+  game.hour = 4 * 24;
+  Tick();
+  EXPECT_EQ(player.target, game.castle.get());
+  Tick(2);
+  EXPECT_EQ(player.xp, 2);
+}
+
+}  // namespace

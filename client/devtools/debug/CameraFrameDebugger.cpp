@@ -1,0 +1,77 @@
+#include "client/devtools/debug/CameraFrameDebugger.h"
+
+#include "client/assets/Assets.h"
+#include "client/world/camera/SimpleGroundCameraMode.h"
+#include "engine/gui/DevGui.h"
+#include "engine/gui/DevMenu.h"
+#include "engine/render/Replacement.h"
+
+using engine::Camera;
+using engine::DevGui;
+
+REGISTER_CLASS(CameraFrameDebugger, engine::Component);
+
+static const engine::DevMenu shading("Show/Colors, light, normals", [] {
+  static engine::Ref<CameraFrameDebugger> open;
+  if (open) return engine::Destroy(open);
+  if (Camera* camera = Camera::Main()) open = camera->Owner().Add<CameraFrameDebugger>();
+});
+
+// The engine has neither light maps nor spherical harmonics.
+static constexpr std::pair<const char*, const char*> kShaders[] = {
+    {"Diffuse", "Debug/CameraDiffuse"},   {"LightMap", nullptr},
+    {"Spherical Harmonics", nullptr},     {"Specular", "Debug/CameraSpecular"},
+    {"Normals", "Debug/CameraNormals"},   {"Fog", "Debug/CameraFog"},
+    {"Overdraw", "Debug/CameraOverdraw"},
+};
+
+void CameraFrameDebugger::OnStart() {
+  m_camera = Owner().Get<Camera>();
+  usualClear_ = m_camera->clear;
+  usualBackground_ = m_camera->background;
+}
+
+void CameraFrameDebugger::OnEnable() { DevGui::OnDraw += {this, &CameraFrameDebugger::Draw}; }
+void CameraFrameDebugger::OnDisable() {
+  DevGui::OnDraw -= {this, &CameraFrameDebugger::Draw};
+  ShowOriginal();
+}
+
+void CameraFrameDebugger::Draw() {
+  const DevGui::Panel panel("Camera", {16, 500});
+  if (DevGui::Button("Original")) ShowOriginal();
+  for (const auto& [name, shader] : kShaders) {
+    if (!shader) {
+      DevGui::Text(std::string(name) + ": the engine has none");
+    } else if (DevGui::Button(name)) {
+      Show(shader);
+    }
+  }
+  if (DevGui::Button(m_camLock)) ToggleInput();
+}
+
+void CameraFrameDebugger::DebugCameraSettings() {
+  m_camera->clear = Camera::Clear::Color;
+  m_camera->background = {0, 0, 0, 1};
+}
+
+void CameraFrameDebugger::Show(const char* shader) {
+  DebugCameraSettings();
+  engine::render::Replace(*m_camera, Hux::Assets::Load<engine::Shader>(shader));
+}
+
+void CameraFrameDebugger::ShowOriginal() {
+  if (!m_camera) return;
+  engine::render::Replace(*m_camera, nullptr);
+  m_camera->clear = usualClear_;
+  m_camera->background = usualBackground_;
+}
+
+void CameraFrameDebugger::ToggleInput() {
+  const auto* mode = SimpleGroundCameraMode::Instance();
+  GroundCameraDirector* director = mode ? mode->CameraDirector.Get() : nullptr;
+  if (!director) return;
+  const bool isLocked = director->IsInputEnabled();
+  m_camLock = isLocked ? "Camera Locked" : "Camera Unlocked";
+  isLocked ? director->DisableInput() : director->EnableInput();
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <string>
+
+#include "engine/render/Camera.h"
+
+// On a camera: it draws the color, the light, the normals or the fog of things alone, or how often each pixel is drawn.
+class CameraFrameDebugger : public engine::Component {
+ public:
+  void DebugCameraSettings();  // black where there is nothing
+
+ protected:
+  void OnStart() override;
+  void OnEnable() override;
+  void OnDisable() override;
+
+ private:
+  void Draw();
+  void Show(const char* shader);
+  void ShowOriginal();
+  static void ToggleInput();
+
+  engine::Ref<engine::Camera> m_camera;
+  engine::Camera::Clear usualClear_{};
+  engine::Color usualBackground_;
+  static inline std::string m_camLock = "Camera Unlocked";
+};

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "client/ui/widgets/SharedComponentInstance.h"
+#include "client/ui/window/Window.h"
+#include "toolkit/core/Widget.h"
+
+// Lines and areas by which screens are laid out, over all others. Nothing can be shown until its guide is there.
+class DebugLayoutOverlay : public Hux::Window {
+ public:
+  void SetupWindow() override;
+  bool IsReady() const { return m_ready; }
+
+  // ---- Lines, whatever else is shown
+  void ShowGuideLines() { Set(m_guideLines, true); }
+  void HideGuideLines() { Set(m_guideLines, false); }
+  void ToggleGuideLines() { IsShowingGuidelines() ? HideGuideLines() : ShowGuideLines(); }
+  bool IsShowingGuidelines() const { return IsShown(m_guideLines); }
+
+  // ---- Areas, one kind at a time
+  void HideAll();
+  void ShowFull() { ShowAlone(m_full); }
+  void HideFull() { Set(m_full, false); }
+  void ToggleFull() { Toggle(m_full); }
+  void ShowVerticalHalves() { ShowAlone(m_verticalHalves); }
+  void HideVerticalHalves() { Set(m_verticalHalves, false); }
+  void ToggleVerticalHalves() { Toggle(m_verticalHalves); }
+  void ShowVerticalThirds() { ShowAlone(m_verticalThirds); }
+  void HideVerticalThirds() { Set(m_verticalThirds, false); }
+  void ToggleVerticalThirds() { Toggle(m_verticalThirds); }
+  void ShowVerticalFourths() { ShowAlone(m_verticalFourths); }
+  void HideVerticalFourths() { Set(m_verticalFourths, false); }
+  void ToggleVerticalFourths() { Toggle(m_verticalFourths); }
+  void ShowVerticalOneThirdTwoThirds() { ShowAlone(m_verticalOneThirdTwoThirds); }
+  void HideVerticalOneThirdTwoThirds() { Set(m_verticalOneThirdTwoThirds, false); }
+  void ToggleVerticalOneThirdTwoThirds() { Toggle(m_verticalOneThirdTwoThirds); }
+  void ShowVerticalTwoThirdsOneThird() { ShowAlone(m_verticalTwoThirdsOneThird); }
+  void HideVerticalTwoThirdsOneThird() { Set(m_verticalTwoThirdsOneThird, false); }
+  void ToggleVerticalTwoThirdsOneThird() { Toggle(m_verticalTwoThirdsOneThird); }
+
+ private:
+  using Guide = engine::Ref<toolkit::Widget>;
+
+  engine::Routine BindGuide();
+  void Set(const Guide& guide, bool isShown);
+  void ShowAlone(const Guide& guide);
+  void Toggle(const Guide& guide) { IsShown(guide) ? Set(guide, false) : ShowAlone(guide); }
+  static bool IsShown(const Guide& guide) { return guide && guide->Owner().IsActive(); }
+
+  Guide m_guideLines, m_full, m_verticalHalves, m_verticalThirds, m_verticalFourths, m_verticalOneThirdTwoThirds,
+      m_verticalTwoThirdsOneThird;
+  engine::Ref<Hux::SharedComponentInstance> m_guide;
+  bool m_ready = false;
+};

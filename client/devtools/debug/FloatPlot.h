@@ -1,0 +1,52 @@
+#pragma once
+
+#include <deque>
+#include <set>
+
+#include "engine/core/Math.h"
+#include "engine/scene/Component.h"
+
+class FloatPlot;
+
+// Draws all plots over the game, for who works on it. There is one, or none.
+class FloatPlotter : public engine::Component {
+ public:
+  static inline engine::Ref<FloatPlotter> e;
+
+  void InsertPlot(const FloatPlot& plot) { plotSet.insert(&plot); }
+  void RemovePlot(const FloatPlot& plot) { plotSet.erase(&plot); }
+
+ protected:
+  void OnCreate() override { e = this; }
+  void OnEnable() override;
+  void OnDisable() override;
+
+ private:
+  void Draw();
+  static void Plot(const FloatPlot& plot);
+
+  std::set<const FloatPlot*> plotSet;
+};
+
+// The latest of a series of numbers. The plotter that is there when it is made shows it as long as it lives.
+class FloatPlot {
+ public:
+  static constexpr std::size_t MAX_SIZE = 100;
+
+  engine::Rect rect;          // in pixels, from the lower left corner of the screen
+  float minValue, maxValue;   // a peak lifts the latter until it has gone by
+  engine::Color color{1, 1, 1, 1}, backgroundColor{0, 0, 0, 0};
+
+  FloatPlot(float minValue, float maxValue, const engine::Rect& rect);
+  ~FloatPlot();
+  FloatPlot(const FloatPlot&) = delete;
+  FloatPlot& operator=(const FloatPlot&) = delete;
+
+  void Push(float value);
+  const std::deque<float>& Values() const { return valueQueue; }  // the oldest first
+
+ private:
+  float initialMaxValue;
+  int maxValueResetCounter = 0;  // how many there were without a peak
+  std::deque<float> valueQueue;
+};

@@ -1,0 +1,76 @@
+#include <filesystem>
+#include <memory>
+#include <string>
+
+#include "client/combat/session/CombatLordContext.h"
+#include "client/combat/sim/FrameFables.h"
+#include "client/combat/sim/SimFablerRelay.h"
+#include "client/core/runtime/Coroutines.h"
+#include "engine/core/Json.h"
+#include "engine/core/NewFile.h"
+#include "engine/core/Stream.h"
+#include "engine/gui/DevMenu.h"
+#include "engine/platform/Directories.h"
+
+// Keeps what a battle is like, also on the disk, and goes back to it: so one sees the same moment again after a change of
+// how it is shown, in a battle of the same players on the same map.
+namespace {
+
+using engine::Json;
+using Knob = std::shared_ptr<WylCombatSim::SimContextKnob>;
+using Snapshot = std::shared_ptr<const WylCombatSim::PendingFable>;
+
+std::string KeptFile() { return engine::directories::Persistent() + "/kept-battle.json"; }
+
+// Null, and a log line, without a battle that this device alone decides.
+Knob LocalBattle() {
+  const auto context = WylGameplay::CombatLordContext::CurrentCombatContext();
+  Knob knob = context ? context->GetSimContextKnob() : nullptr;
+  if (knob && !knob->IsNetworkedCombat()) return knob;
+  engine::log::Info("{}", knob ? "The server decides this battle" : "There is no battle");
+  return nullptr;
+}
+
+void Write(const WylCombatSim::PendingFable& snapshot) {
+  const Json record = Json::Table({{"version", static_cast<std::int64_t>(snapshot.oskelFromSnapshot)},
+                                   {"frame", snapshot.idxSnapshotFrameNumber},
+                                   {"data", snapshot.strSnapshotPackedData},
+                                   {"packed", snapshot.snapSizeCompressed},
+                                   {"size", snapshot.snapSizeUncompressed},
+                                   {"crc", static_cast<std::int64_t>(snapshot.crcSnapDataCompressed)},
+                                   {"encoding", snapshot.strSnapEncodeFormat}});
+  engine::WriteFile(KeptFile(), engine::AsBytes(record.ToText()));
+  engine::log::Info("The battle is kept as it is at frame {}", snapshot.idxSnapshotFrameNumber);
+}
+
+Hux::Coroutines::Routine KeepNextStep() {
+  constexpr float kPatience = 10;  // seconds: a battle that stands still has no next step
+  Snapshot kept;
+  co_await engine::Until([&] { return (kept = WylCombatSim::KeptFable::Take()) != nullptr; }, kPatience);
+  if (kept) Write(*kept);
+}
+
+const engine::DevMenu keep("Battle/Keep", [] {
+  const Knob knob = LocalBattle();
+  if (!knob) return;
+  WylCombatSim::KeptFable::Wish(*knob);
+  Hux::Coroutines::Run(KeepNextStep());
+});
+
+const engine::DevMenu back("Battle/Back", [] {
+  const Knob knob = LocalBattle();
+  if (!knob) return;
+  if (!std::filesystem::exists(KeptFile())) return engine::log::Info("No battle was kept");
+  const engine::Bytes text = engine::ReadFile(KeptFile());
+  const Json read = engine::ReadJson(engine::AsText(text)).value;
+  WylApp::FrameFables::GetInstance()->QueueCompressedSnapshotToApplyToLogic(
+      *knob, {.oskelFromSnapshot = static_cast<std::uint32_t>(read["version"].Integer()),
+              .idxSnapshotFrameNumber = static_cast<int>(read["frame"].Integer()),
+              .strSnapshotPackedData = std::string(read["data"].Text()),
+              .snapSizeCompressed = static_cast<int>(read["packed"].Integer()),
+              .snapSizeUncompressed = static_cast<int>(read["size"].Integer()),
+              .crcSnapDataCompressed = static_cast<std::uint32_t>(read["crc"].Integer()),
+              .strSnapEncodeFormat = std::string(read["encoding"].Text())});
+});
+
+}  // namespace

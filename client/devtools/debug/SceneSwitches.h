@@ -1,0 +1,146 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "client/world/camera/GroundCameraDirector.h"
+#include "client/world/render/SceneHelper.h"
+#include "engine/render/Material.h"
+#include "engine/scene/SceneObject.h"
+
+// Buttons over scenes in which somebody compares one way of showing things with another.
+class SceneSwitch : public engine::Component {
+ protected:
+  using Object = engine::Ref<engine::SceneObject>;
+
+  void OnEnable() override;
+  void OnDisable() override;
+  virtual void Draw() = 0;
+  // Places are pixels from the upper left corner of the screen.
+  static bool Button(const char* id, const std::string& text, float x, float y, float width, float height);
+  static bool ButtonAbove(const char* id, const std::string& text, float bottom, float width, float height);
+  // The next of three letters, the object of which alone is on from there.
+  static void Cycle(std::string& state, const Object& a, const Object& b, const Object& c);
+};
+
+// Gives the camera over the ground one configuration after the other.
+class QuillwaveCameraSwitcher : public SceneSwitch {
+ public:
+  std::string buttonName = "Name";
+  float buttonWidth = 228, buttonHeight = 32, buttonYPos = 150;
+  std::vector<engine::Held<GroundCameraConfig>> camConfigs;
+  int camIndex = -1;
+
+  static void describe(auto& type) {
+    using Self = QuillwaveCameraSwitcher;
+    Fields<&Self::buttonName, &Self::buttonWidth, &Self::buttonHeight, &Self::buttonYPos, &Self::camConfigs>(type);
+  }
+
+ protected:
+  void OnStart() override { StartRoutine(FindDirector()); }
+  void Draw() override;
+
+ private:
+  engine::Routine FindDirector();
+  void Toggle();
+
+  engine::Ref<GroundCameraDirector> director;
+};
+
+class QuillwaveCombatCameraSwitcher : public SceneSwitch {
+ public:
+  Object CameraA, CameraB, CameraC;
+  std::string toggleState = "A";
+
+  static void describe(auto& type) {
+    using Self = QuillwaveCombatCameraSwitcher;
+    Fields<&Self::CameraA, &Self::CameraB, &Self::CameraC>(type);
+  }
+
+ protected:
+  void Draw() override;
+};
+
+class QuillwaveGridToggle : public SceneSwitch {
+ public:
+  Object GO_Debug;
+  std::string toggleState = "A";
+
+  static void describe(auto& type) { Fields<&QuillwaveGridToggle::GO_Debug>(type); }
+
+ protected:
+  void OnStart() override;
+  void Draw() override;
+};
+
+// Between the town and its crafting view, each with a camera and lights of its own.
+class QuillwaveSceneHelper : public SceneSwitch {
+ protected:
+  void OnStart() override;
+  void Draw() override;
+
+ private:
+  bool m_isCrafting = true;  // what the next press shows
+  Object m_light, m_craftingLights, m_mainCamera, m_craftingCamera;
+};
+
+// Three scenes, each with its light on the stage.
+class QuillwaveSceneSwitcher : public SceneSwitch {
+ public:
+  Object SceneA, SceneB, SceneC, DirectLight;
+  engine::Held<engine::Texture> LightCardA, LightCardB, LightCardC;
+  bool directLightOnA = false, directLightOnB = false, directLightOnC = false;
+  engine::Ref<SceneHelper> settings;
+  std::string toggleState = "A";
+
+  static void describe(auto& type) {
+    using Self = QuillwaveSceneSwitcher;
+    Fields<&Self::SceneA, &Self::SceneB, &Self::SceneC, &Self::DirectLight, &Self::LightCardA, &Self::LightCardB,
+           &Self::LightCardC, &Self::directLightOnA, &Self::directLightOnB, &Self::directLightOnC, &Self::settings>(
+        type);
+  }
+
+ protected:
+  void OnStart() override;
+  void Draw() override;
+
+ private:
+  void Light();
+
+  engine::Ref<engine::DirectionalLight> m_light;
+};
+
+// Whether equal things are drawn in one call, and what a frame takes to draw.
+class MobileSwitcher : public SceneSwitch {
+ public:
+  engine::Ref<engine::Component> m_srpProfiler;
+
+  static void describe(auto& type) { Fields<&MobileSwitcher::m_srpProfiler>(type); }
+
+ protected:
+  void Draw() override;
+};
+
+// A field of many shapes that rise and fall, to see what drawing them takes.
+class generator : public engine::Component {
+ public:
+  std::vector<engine::Held<engine::Material>> m_material;
+  int m_w = 0, m_h = 0;
+  bool m_sameMaterial = false, m_castShadows = true, m_receiveShadows = true;
+
+  static void describe(auto& type) {
+    Fields<&generator::m_material, &generator::m_w, &generator::m_h, &generator::m_sameMaterial,
+           &generator::m_castShadows, &generator::m_receiveShadows>(type);
+  }
+
+ protected:
+  void OnStart() override;
+  void OnUpdate() override;
+
+ private:
+  engine::SceneObject* Make(int index);
+
+  std::vector<engine::Vector3> m_pos;
+  std::vector<engine::Ref<engine::SceneObject>> m_objs;
+  float m_clock = 0;
+};

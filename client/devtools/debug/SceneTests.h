@@ -1,0 +1,60 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/anim/Animator.h"
+#include "engine/physics/Rigidbody.h"
+#include "engine/scene/SceneObject.h"
+
+// For scenes in which somebody tries something out.
+
+// Swings its object, usually a camera, to the left and to the right: so one sees whether frames come evenly.
+class TestCameraMovement : public engine::Component {
+ public:
+  enum class EVSync { NoOp, None, Vsync1, Vsync2, FPS30, FPS60 };
+
+  float Rate = 60, MaxDeg = 60;  // degrees a second, and how far to each side
+  EVSync eVsync = EVSync::NoOp;  // wanted
+
+  EVSync Vsync() const { return _eVsync; }
+  void SetVsync(EVSync value);
+
+  static void describe(auto& type) {
+    Fields<&TestCameraMovement::Rate, &TestCameraMovement::MaxDeg, &TestCameraMovement::eVsync>(type);
+  }
+
+ protected:
+  void OnUpdate() override;
+
+ private:
+  float accum = 0, direction = 1;
+  EVSync _eVsync = EVSync::None;
+};
+
+// Tries what hair does on a figure that changes its size, stands in the wind or works.
+class TestTehlaniHair : public engine::Component {
+ public:
+  engine::Ref<engine::Animator> TehlaniAnimator;
+  std::vector<engine::Ref<engine::Rigidbody>> HairPieces;
+  float MinScaleFactor = 0.75f, MaxScaleFactor = 1.5f, WindForceFactor = 0;
+
+  void ScaleChange();  // to the other one of both
+  void BlowHair();
+  void ToggleCraft();
+
+  static void describe(auto& type) {
+    using Self = TestTehlaniHair;
+    Fields<&Self::TehlaniAnimator, &Self::HairPieces, &Self::MinScaleFactor, &Self::MaxScaleFactor,
+           &Self::WindForceFactor>(type);
+    type.method("ScaleChange", &Self::ScaleChange);
+    type.method("BlowHair", &Self::BlowHair);
+    type.method("ToggleCraft", &Self::ToggleCraft);
+  }
+
+ protected:
+  void OnCreate() override { ScaleChange(); }
+
+ private:
+  bool m_crafting = false;
+};

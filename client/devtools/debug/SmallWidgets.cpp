@@ -1,0 +1,62 @@
+#include "client/devtools/debug/SmallWidgets.h"
+
+#include <cmath>
+#include <numbers>
+#include <vector>
+
+#include "engine/render/MeshFilter.h"
+#include "engine/render/Renderer.h"
+
+using engine::Vector3;
+
+REGISTER_CLASS(DebugWedge, engine::Component);
+REGISTER_CLASS(MapMesh, engine::Component);
+REGISTER_CLASS(ThisIsComment, engine::Component);
+
+// ---- The wedge
+
+void DebugWedge::Init(float radius, float angleDeg) {
+  Owner().GetOrAdd<engine::MeshFilter>().mesh = engine::MakeAsset<engine::Mesh>();
+  SetParams(radius, angleDeg);
+  UpdateMesh(radius, angleDeg);
+}
+
+void DebugWedge::SetParams(float radius, float angleDeg) {
+  m_NewRadius = radius;
+  m_NewAngleDeg = angleDeg;
+}
+
+void DebugWedge::OnUpdate() {
+  if (m_NewRadius != m_Radius || m_NewAngleDeg != m_AngleDeg) UpdateMesh(m_NewRadius, m_NewAngleDeg);
+}
+
+// The arc has a piece for each unit of its length.
+void DebugWedge::UpdateMesh(float radius, float angleDeg) {
+  m_Radius = radius;
+  m_AngleDeg = angleDeg;
+  const auto pieces = static_cast<std::uint32_t>(radius * 2 * std::numbers::pi_v<float> * angleDeg / 360);
+  const float angle = glm::radians(angleDeg);
+  std::vector<Vector3> points{{0, 0, 0}};
+  std::vector<std::uint32_t> corners;
+  for (std::uint32_t i = 0; i <= pieces + 1; ++i) {
+    const float turn = angle / 2 - static_cast<float>(i) / static_cast<float>(pieces + 1) * angle;
+    points.emplace_back(std::cos(turn), 0, std::sin(turn));
+    if (i <= pieces) corners.insert(corners.end(), {0, i + 1, i + 2});
+  }
+  engine::Mesh& mesh = *Owner().Get<engine::MeshFilter>()->mesh;
+  mesh.Clear();
+  mesh.SetVertices(points);
+  mesh.SetTriangles(corners);
+  Owner().SetLocalScale({radius, 1, radius});
+}
+
+// ---- The battlefield
+
+void MapMesh::GetDimensions(float& edgeLengthX, float& edgeLengthZ) const {
+  edgeLengthX = m_EdgeLengthX;
+  edgeLengthZ = m_EdgeLengthZ;
+  if (!m_UseDefaultDimensions) return;
+  const Vector3 size = Owner().Get<engine::Renderer>()->WorldBounds().size;
+  edgeLengthX = size.x;
+  edgeLengthZ = size.z;
+}

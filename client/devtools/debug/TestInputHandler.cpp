@@ -1,0 +1,100 @@
+#include "client/devtools/debug/TestInputHandler.h"
+
+#include <fmt/format.h>
+#include <imgui/imgui.h>
+
+#include "client/devtools/OpenOrClose.h"
+#include "engine/gui/DevGui.h"
+#include "engine/gui/DevMenu.h"
+
+using engine::DevGui;
+
+REGISTER_CLASS(TestInputHandler, engine::Component);
+
+static const engine::DevMenu gestures("Show/Gestures", OpenOrClose<TestInputHandler>);
+
+static std::string Say(engine::Vector2 place) { return fmt::format("({:.1f}, {:.1f})", place.x, place.y); }
+
+void TestInputHandler::Initialize() {
+  if (!InputManager) InputManager = ::InputManager::Instance();
+  Listen(true);
+}
+
+void TestInputHandler::OnDestroy() { Listen(false); }
+void TestInputHandler::OnEnable() { DevGui::OnDraw += {this, &TestInputHandler::Draw}; }
+void TestInputHandler::OnDisable() { DevGui::OnDraw -= {this, &TestInputHandler::Draw}; }
+
+void TestInputHandler::Listen(bool on) {
+  if (!InputManager) return;
+  InputEventDispatcher& events = InputManager->EventDispatcher();
+  const auto listen = [&](auto& event, auto method) {
+    on ? void(event += {this, method}) : void(event -= {this, method});
+  };
+  using Self = TestInputHandler;
+  listen(events.OnTap, &Self::OnTap);
+  listen(events.OnDragStart, &Self::OnDragStart);
+  listen(events.OnDrag, &Self::OnDrag);
+  listen(events.OnDragEnd, &Self::OnDragEnd);
+  listen(events.OnPress, &Self::OnPress);
+  listen(events.OnRelease, &Self::OnRelease);
+  listen(events.OnTwoDragStart, &Self::OnTwoDragStart);
+  listen(events.OnTwoDrag, &Self::OnTwoDrag);
+  listen(events.OnTwoDragEnd, &Self::OnTwoDragEnd);
+  listen(events.OnTwoPress, &Self::OnTwoPress);
+  listen(events.OnTwoRelease, &Self::OnTwoRelease);
+  listen(events.OnTwoTap, &Self::OnTwoTap);
+  listen(events.OnMouseWheel, &Self::OnMouseWheel);
+}
+
+// ---- What it says
+
+void TestInputHandler::DebugLog(const std::string& text) {
+  engine::log::Info("{}", text);
+  m_debugLogLines.push_back(text);
+  if (m_debugLogLines.size() > MAX_LINES) m_debugLogLines.pop_front();
+}
+
+void TestInputHandler::Draw() {
+  const DevGui::Panel panel("Gestures", {16, 460});
+  ImGui::BeginChild("Lines", {620, 260});
+  for (const std::string& line : m_debugLogLines) DevGui::Text(line);
+  ImGui::SetScrollHereY(1);
+  ImGui::EndChild();
+}
+
+void TestInputHandler::OnTap(Vector2 pos) { DebugLog("InputEventDispatcher_OnTap, pos: " + Say(pos)); }
+void TestInputHandler::OnPress(Vector2 pos) { DebugLog("InputEventDispatcher_OnPress, pos: " + Say(pos)); }
+void TestInputHandler::OnRelease(Vector2 pos) { DebugLog("InputEventDispatcher_OnRelease, pos: " + Say(pos)); }
+void TestInputHandler::OnDragStart(Vector2 start, Vector2 current) {
+  DebugLog("InputEventDispatcher_OnDragStart, startPos: " + Say(start) + ", curPos: " + Say(current));
+}
+void TestInputHandler::OnDrag(Vector2 previous, Vector2 current) {
+  DebugLog("InputEventDispatcher_OnDrag, prevPos: " + Say(previous) + ", curPos: " + Say(current));
+}
+void TestInputHandler::OnDragEnd(Vector2 previous, Vector2 end) {
+  DebugLog("InputEventDispatcher_OnDragEnd, prevPos: " + Say(previous) + ", endPos: " + Say(end));
+}
+void TestInputHandler::OnTwoPress(Vector2 p1, Vector2 p2) {
+  DebugLog("InputEventDispatcher_OnTwoPress, p1: " + Say(p1) + ", p2: " + Say(p2));
+}
+void TestInputHandler::OnTwoRelease(Vector2 p1, Vector2 p2) {
+  DebugLog("InputEventDispatcher_OnTwoRelease, p1: " + Say(p1) + ", p2: " + Say(p2));
+}
+void TestInputHandler::OnTwoTap(Vector2 p1, Vector2 p2) {
+  DebugLog("InputEventDispatcher_OnTwoTap, p1: " + Say(p1) + ", p2: " + Say(p2));
+}
+void TestInputHandler::OnTwoDragStart(Vector2 start1, Vector2 current1, Vector2 start2, Vector2 current2) {
+  DebugLog("InputEventDispatcher_OnTwoDragStart, startP1: " + Say(start1) + ", curP1: " + Say(current1) +
+           ", startP2: " + Say(start2) + ", curP2: " + Say(current2));
+}
+void TestInputHandler::OnTwoDrag(Vector2 previous1, Vector2 current1, Vector2 previous2, Vector2 current2) {
+  DebugLog("InputEventDispatcher_OnTwoDrag, prevP1: " + Say(previous1) + ", curP1: " + Say(current1) +
+           ", prevP2: " + Say(previous2) + ", curP2: " + Say(current2));
+}
+void TestInputHandler::OnTwoDragEnd(Vector2 previous1, Vector2 end1, Vector2 previous2, Vector2 end2) {
+  DebugLog("InputEventDispatcher_OnTwoDragEnd, prevP1: " + Say(previous1) + ", endP1: " + Say(end1) +
+           ", prevP2: " + Say(previous2) + ", endP2: " + Say(end2));
+}
+void TestInputHandler::OnMouseWheel(float delta, Vector2 pos) {
+  DebugLog(fmt::format("InputEventDispatcher_OnMouseWheel, delta: {}, pos: {}", delta, Say(pos)));
+}

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <deque>
+#include <string>
+
+#include "client/world/input/InputManager.h"
+
+// Tells of everything that the scene hears of fingers and the wheel: in the log, and in a panel.
+class TestInputHandler : public engine::Component {
+ public:
+  engine::Ref<::InputManager> InputManager;  // null: the one of the game
+
+  void Initialize();
+  void DebugLog(const std::string& text);
+  const std::deque<std::string>& Lines() const { return m_debugLogLines; }  // the oldest first
+
+  static void describe(auto& type) { Fields<&TestInputHandler::InputManager>(type); }
+
+ protected:
+  void OnCreate() override { Initialize(); }
+  void OnEnable() override;
+  void OnDisable() override;
+  void OnDestroy() override;
+
+ private:
+  static constexpr std::size_t MAX_LINES = 60;
+  using Vector2 = engine::Vector2;
+
+  void Listen(bool on);
+  void Draw();
+  void OnTap(Vector2 pos);
+  void OnPress(Vector2 pos);
+  void OnRelease(Vector2 pos);
+  void OnDragStart(Vector2 start, Vector2 current);
+  void OnDrag(Vector2 previous, Vector2 current);
+  void OnDragEnd(Vector2 previous, Vector2 end);
+  void OnTwoPress(Vector2 p1, Vector2 p2);
+  void OnTwoRelease(Vector2 p1, Vector2 p2);
+  void OnTwoTap(Vector2 p1, Vector2 p2);
+  void OnTwoDragStart(Vector2 start1, Vector2 current1, Vector2 start2, Vector2 current2);
+  void OnTwoDrag(Vector2 previous1, Vector2 current1, Vector2 previous2, Vector2 current2);
+  void OnTwoDragEnd(Vector2 previous1, Vector2 end1, Vector2 previous2, Vector2 end2);
+  void OnMouseWheel(float delta, Vector2 pos);
+
+  std::deque<std::string> m_debugLogLines;
+};

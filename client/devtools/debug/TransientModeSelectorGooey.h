@@ -1,0 +1,36 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "client/devtools/debug/LegacyGUISizeControl.h"
+#include "engine/scene/Component.h"
+
+// Where developers choose what the game shows, and who plays. It lives as long as that mode, and hides behind windows.
+class TransientModeSelectorGooey : public engine::Component {
+ public:
+  enum class ModeSelectionSection { GameMode, DebugScenes };
+
+  void MinimizeModeSelectForEditPlayerDialog() { flagEditPlayerDialogActive = true; }
+  void RestoreModeSelectOnEditPlayerDialogClose() { flagEditPlayerDialogActive = false; }
+
+ protected:
+  void OnStart() override;
+  void OnEnable() override;
+  void OnDisable() override;
+
+ private:
+  void Draw();
+  void DrawModes(float width, float height);
+  void DrawUser(float width, float height);
+  void DrawScenes(float width, float height);
+  void RefreshFaction();
+  void Rename();
+  void OnRenamed(const std::string& newName);
+
+  std::optional<LegacyGUISizeControl> guiSizeControl;
+  ModeSelectionSection modeSection = ModeSelectionSection::GameMode;
+  bool transitioning = false;
+  bool flagEditPlayerDialogActive = false;
+  std::string currentUserFaction = "???";
+};

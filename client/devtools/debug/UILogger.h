@@ -1,0 +1,28 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+
+#include "engine/scene/Component.h"
+
+// Keeps the latest messages, each with the functions that led to it, in a text of limited length.
+class UILogger : public engine::Component {
+ public:
+  static constexpr std::size_t logBufferSize = 6000;
+  struct Buffer {
+    std::string text;
+    std::size_t maxCapacity = logBufferSize;
+  };
+
+  static inline engine::Ref<UILogger> Instance;  // the one that came last
+  std::optional<Buffer> logBuffer;               // without one nothing is kept
+  std::int64_t lastUpdateFrame = 0;              // when the last message came
+
+  void Log(const std::string& message);
+  void Append(const std::string& entry);  // the oldest text makes room for it
+  static std::string GetCallStack();      // without those that log; "(Class) Function" in each line
+
+ protected:
+  void OnCreate() override { Instance = this; }
+};

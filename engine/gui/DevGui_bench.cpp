@@ -1,0 +1,72 @@
+#include <benchmark/benchmark.h>
+#include <imgui/imgui.h>
+
+#include <array>
+
+#include "engine/core/Screen.h"
+#include "engine/gui/DevGui.h"
+#include "engine/gui/DevMenu.h"
+#include "engine/input/Input.h"
+
+// What the open menu and a plot cost in a frame, beside the same buttons and lines by the library alone: at most half more.
+namespace engine {
+namespace {
+
+const std::array<DevMenu, 30>& Entries() {
+  static const auto entries = []<std::size_t... i>(std::index_sequence<i...>) {
+    return std::array{DevMenu("Folder " + std::to_string(i / 6) + "/Entry " + std::to_string(i), [] {})...};
+  }(std::make_index_sequence<30>());
+  return entries;
+}
+
+struct Plot {
+  std::array<Vector2, 100> points;
+  Plot() {
+    for (std::size_t i = 0; i < points.size(); ++i) points[i] = {i * 3, i % 17};
+  }
+  void Draw() { DevGui::Stroke(points, {}); }
+};
+
+void OpenMenu(benchmark::State& state) {
+  Entries();
+  screen::SetSize(1334, 750);
+  DevGui gui;
+  Plot plot;
+  DevGui::OnDraw += {&plot, &Plot::Draw};
+  input::Post({input::Event::Kind::KeyDown, static_cast<int>(Key::F1)});
+  for (auto _ : state) {
+    input::BeginFrame();
+    gui.TakeInput();
+    gui.Draw();
+  }
+  DevGui::OnDraw -= {&plot, &Plot::Draw};
+  input::Reset();
+}
+BENCHMARK(OpenMenu)->Unit(benchmark::kMicrosecond);
+
+void LibraryAlone(benchmark::State& state) {
+  Entries();
+  screen::SetSize(1334, 750);
+  DevGui gui;
+  Plot plot;
+  for (auto _ : state) {
+    input::BeginFrame();
+    gui.TakeInput();
+    ImGui::Begin("Developers", nullptr, ImGuiWindowFlags_AlwaysAutoResize);
+    std::string_view folder;
+    for (const auto& [path, open] : DevMenu::All()) {
+      const std::string_view own = std::string_view(path).substr(0, path.rfind('/'));
+      if (std::exchange(folder, own) != own) ImGui::TextUnformatted(own.data(), own.data() + own.size());
+      ImGui::Button(path.c_str() + own.size() + 1);
+    }
+    ImGui::End();
+    for (const Vector2 point : plot.points) ImGui::GetBackgroundDrawList()->PathLineTo({point.x, 750 - point.y});
+    ImGui::GetBackgroundDrawList()->PathStroke(~0u, ImDrawFlags_None, 1.5f);
+    ImGui::Render();
+  }
+  input::Reset();
+}
+BENCHMARK(LibraryAlone)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
+}  // namespace engine

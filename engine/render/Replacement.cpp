@@ -1,0 +1,23 @@
+#include "engine/render/Replacement.h"
+
+#include <algorithm>
+#include <utility>
+#include <vector>
+
+namespace engine::render {
+
+static auto& replacements = *new std::vector<std::pair<Ref<const Camera>, Held<Material>>>;
+
+void Replace(const Camera& camera, Shader* shader) {
+  std::erase_if(replacements, [&](const auto& one) { return !one.first || one.first == &camera; });
+  if (shader) replacements.emplace_back(&camera, MakeAsset<Material>(shader));
+}
+
+Held<Material> ReplacementOf(const Camera& camera) {
+  for (const auto& [replaced, material] : replacements) {
+    if (replaced == &camera) return material;
+  }
+  return nullptr;
+}
+
+}  // namespace engine::render
