@@ -48,17 +48,22 @@ void DebugLayoutOverlay::ShowAlone(const Guide& guide) {
 
 namespace {
 
+StyleGuide& Guide() {
+  auto* guide = StyleGuide::Instance();
+  return guide ? *guide : *engine::SceneObject::Create("StyleGuide")->Add<StyleGuide>();
+}
+
 struct LayoutTool : engine::Component {
   void OnEnable() override {
-    StyleGuide::Instance()->OpenDebugWindowLayout();
+    Guide().OpenDebugWindowLayout();
     DevGui::OnDraw += {this, &LayoutTool::Draw};
   }
   void OnDisable() override {
     DevGui::OnDraw -= {this, &LayoutTool::Draw};
-    if (auto* guide = StyleGuide::Instance()) guide->CloseDebugWindowLayout();
+    Guide().CloseDebugWindowLayout();
   }
   void Draw() {
-    auto* overlay = dynamic_cast<DebugLayoutOverlay*>(StyleGuide::Instance()->debugLayoutOverlayWindow());
+    auto* overlay = dynamic_cast<DebugLayoutOverlay*>(Guide().debugLayoutOverlayWindow());
     if (!overlay) return;
     using Overlay = DebugLayoutOverlay;
     constexpr std::pair<const char*, void (Overlay::*)()> kKinds[] = {
