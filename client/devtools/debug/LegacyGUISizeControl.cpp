@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <string>
 
 #include "client/devtools/OpenOrClose.h"
 #include "engine/core/Screen.h"
@@ -25,7 +26,7 @@ void DrawSetting(const char* name, std::string_view key, float& value, float lea
   DevGui::Text(name);
   ImGui::SameLine();
   ImGui::SetNextItemWidth(Height() * 0.4f);
-  ImGui::SliderFloat(key.data(), &value, least, most, "%.2f");
+  ImGui::SliderFloat(("##" + std::string(key)).c_str(), &value, least, most, "%.2f");
   if (std::abs(value - before) > kWorthKeeping) engine::preferences::SetNumber(key, value);
 }
 
