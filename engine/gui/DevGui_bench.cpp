@@ -55,9 +55,10 @@ void LibraryAlone(benchmark::State& state) {
     ImGui::Begin("Developers", nullptr, ImGuiWindowFlags_AlwaysAutoResize);
     std::string_view folder;
     for (const auto& [path, open] : DevMenu::All()) {
-      const std::string_view own = std::string_view(path).substr(0, path.rfind('/'));
+      const std::size_t slash = path.rfind('/') + 1;  // 0: it has no folder
+      const std::string_view own = std::string_view(path).substr(0, slash);
       if (std::exchange(folder, own) != own) ImGui::TextUnformatted(own.data(), own.data() + own.size());
-      ImGui::Button(path.c_str() + own.size() + 1);
+      ImGui::Button(path.c_str() + slash);
     }
     ImGui::End();
     for (const Vector2 point : plot.points) ImGui::GetBackgroundDrawList()->PathLineTo({point.x, 750 - point.y});

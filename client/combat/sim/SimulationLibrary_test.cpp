@@ -212,5 +212,37 @@ TEST(SimFablerRelay, ASnapshotTakesThePlaceOfAStep) {
   EXPECT_EQ(produce().simBlob.tickInfo.tickFrame, 901);
 }
 
+TEST(SimFablerRelay, KeepsTheStepOfTheBattleThatSomebodyWantsToGoBackTo) {
+  NoClient client;
+  MemberManager members(client);
+  DepotFramePool pool;
+  const auto battle = std::make_shared<CombatInstanceData>();
+  SimContextKnob knob(nullptr, pool, 1, battle, SIMCTXT_Combat_Local, nullptr);
+  SimContextKnob other(nullptr, pool, 2, battle, SIMCTXT_Combat_Local, nullptr);
+  SimFablerRelay relay;
+  const auto step = [&](SimContextKnob& stepped) {
+    SimLogicFrame& frame = stepped.PRODUCING_GetEmptyFrameForLogicProcessing(-1);
+    relay.ComSimMember_LogicThinkPrepFrame(members, 0, stepped, frame);
+    FablerInfo& fabler = frame.simBlobFable;
+    if (fabler.flagsJsonDesires & FablerInfo::SNAPACT_GenerateJson) {  // as the library does
+      fabler.numSnapBufBytesUsed = 5;
+      std::memcpy(fabler.ptrSymbioteBuffer, "state", 5);
+    }
+    relay.ComSimMember_LogicThinkPostFrame(members, 0, stepped, frame);
+    return frame.simBlob.tickInfo.tickFrame;
+  };
+  step(knob);
+  KeptFable::Wish(knob);
+  step(other);
+  EXPECT_EQ(KeptFable::Take(), nullptr);
+  const int frame = step(knob);
+  step(knob);
+  const auto kept = KeptFable::Take();
+  ASSERT_TRUE(kept);
+  EXPECT_EQ(kept->idxSnapshotFrameNumber, frame);
+  EXPECT_EQ(kept->strSnapshotPackedData, "state");
+  EXPECT_EQ(KeptFable::Take(), nullptr);
+}
+
 }  // namespace
 }  // namespace WylCombatSim
