@@ -52,6 +52,7 @@ std::string ZooModeInit::GetMapName() const { return MapName.empty() ? "SimTempF
 engine::Routine ZooMode::OnTransitioningIn(TransitionStatePtr state) {
   const ZooModeInit init = state->Data.As<ZooModeInit>();
   engine::World& world = engine::World::Instance();
+  scene_ = init.SceneName;
   world.LoadScene(init.SceneName, engine::World::Mode::Additive);
   MainGameCamera::InitForZoo();
   auto* camera = MainGameCamera::Instance();
@@ -80,6 +81,8 @@ engine::Routine ZooMode::OnTransitioningIn(TransitionStatePtr state) {
 engine::Routine ZooMode::OnTransitioningOut(TransitionStatePtr) {
   WylCommon::GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_Temp_TransitionFromZooView);
   MainGameCamera::ExitForZoo();
+  Hux::WindowManager::Instance()->CloseAll();
+  if (engine::World::Instance().IsLoaded(scene_)) engine::World::Instance().UnloadScene(scene_);
   co_return;
 }
 

@@ -35,6 +35,9 @@ class ZooMode : public GameMode {
  public:
   Routine OnTransitioningOut(TransitionStatePtr state) override;
   Routine OnTransitioningIn(TransitionStatePtr state) override;  // throws without a ZooModeInit
+
+ private:
+  std::string scene_;
 };
 
 }  // namespace WylGameplay

@@ -4,6 +4,7 @@
 #include <imgui/imgui_internal.h>
 
 #include <algorithm>
+#include <array>
 #include <filesystem>
 #include <utility>
 #include <vector>
@@ -14,6 +15,7 @@
 #include "engine/gui/DevMenu.h"
 #include "engine/input/Capture.h"
 #include "engine/input/Input.h"
+#include "engine/render/Camera.h"
 #include "engine/render/Texture.h"
 
 namespace engine {
@@ -156,6 +158,21 @@ void DevGui::Stroke(std::span<const Vector2> points, const Color& color) {
 void DevGui::Fill(const Rect& area, const Color& color) {
   ImGui::GetBackgroundDrawList()->AddRectFilled(FromAbove({area.x, area.y + area.height}),
                                                 FromAbove({area.x + area.width, area.y}), Pack(color));
+}
+
+void DevGui::Line(const Vector3& from, const Vector3& to, const Color& color) {
+  const Camera* camera = Camera::Main();
+  if (!camera) return;
+  // What lies behind the camera is cut off.
+  const auto depthOf = [&](const Vector3& point) { return camera->WorldToViewport(point).z; };
+  const float near = camera->nearClip, start = depthOf(from), end = depthOf(to);
+  if (start < near && end < near) return;
+  const auto cut = [&](const Vector3& point, float depth, const Vector3& other, float otherDepth) {
+    return depth >= near ? point : point + (other - point) * ((near - depth) / (otherDepth - depth));
+  };
+  const Vector3 a = camera->WorldToScreen(cut(from, start, to, end));
+  const Vector3 b = camera->WorldToScreen(cut(to, end, from, start));
+  Stroke(std::array{Vector2(a), Vector2(b)}, color);
 }
 
 void DevGui::Remember(const std::string& text, bool isTouchable) {

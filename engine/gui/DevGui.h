@@ -51,6 +51,8 @@ class DevGui {
   // Over the game, behind all panels. Places are pixels from the lower left corner of the screen.
   static void Stroke(std::span<const Vector2> points, const Color& color);
   static void Fill(const Rect& area, const Color& color);
+  // In the scene, as the main camera sees it, behind all panels.
+  static void Line(const Vector3& from, const Vector3& to, const Color& color);
 
   // Where one of these says just that, in the last frame.
   static std::optional<Vector2> FindText(std::string_view text, bool isTouchable);

@@ -3,6 +3,7 @@
 #include <map>
 #include <memory>
 #include <mutex>
+#include <optional>
 #include <span>
 #include <string>
 
@@ -11,6 +12,8 @@
 #include "client/kernel/HashUtils.h"
 #include "standins/simulation/Battle.h"
 #include "standins/simulation/Log.h"
+#include "standins/simulation/Map.h"
+#include "standins/simulation/Rules.h"
 
 namespace Simulation {
 namespace {
@@ -72,6 +75,30 @@ void Drive(const char* function, std::int32_t id, Call&& call) {
     call(context->battle);
   });
 }
+
+// A grid without a battle.
+struct TrialGround {
+  std::int32_t width = 0, height = 0;
+  Point offset;
+  std::int32_t precision = 0;
+  std::vector<std::int32_t> cells = {};
+  std::optional<Map> map = {};  // on which one can go wherever a cell has one of `mapFlags`; 0: where those who walk can
+  std::int32_t mapFlags = 0;
+
+  Map* MapFor(std::int32_t flags) {  // null without a grid
+    if (!map || mapFlags != flags) {
+      mapFlags = flags;
+      std::vector<std::int32_t> ways = cells;
+      if (flags != 0) {
+        for (std::int32_t& cell : ways) cell = 1 << (cell & flags ? SimBridge::kGF_Ground : SimBridge::kGF_None);
+      }
+      map = Map::Of(width, height, offset, precision, std::move(ways));
+    }
+    return map ? &*map : nullptr;
+  }
+};
+std::mutex trialLock;  // guards it
+TrialGround trial;
 
 std::string_view TextOf(const char* text) { return text ? text : ""; }
 
@@ -344,12 +371,65 @@ std::int32_t LibrarySimGetGridMapData(std::int32_t context, float* offsetX, floa
   return static_cast<std::int32_t>(count);
 }
 
-// Ways are found in battles alone.
-std::int32_t LibrarySimSetMapData(std::int32_t, std::int32_t, float, float, float, const std::int32_t*) { return 0; }
-std::int32_t LibrarySimGetMapData(std::int32_t, std::int32_t, std::int32_t*, std::int32_t) { return 0; }
-std::int32_t LibrarySimGetNeighbors(std::int32_t, std::int32_t, std::int32_t*, std::int32_t) { return 0; }
-std::int32_t LibrarySimGetPath(const Vec3*, const Vec3*, Vec3*, std::int32_t, std::int32_t, std::int32_t) { return 0; }
-std::int32_t LibrarySimGetVectors(const char*, Vec3*, std::int32_t) { return 0; }
+// ---- A grid without a battle, on which people try ways
+
+std::int32_t LibrarySimSetMapData(std::int32_t width, std::int32_t height, float offsetX, float offsetZ,
+                                  float precision, const std::int32_t* cells) {
+  std::int32_t isTaken = 0;
+  Safely(__func__, [&] {
+    TrialGround ground{.width = width, .height = height, .offset = {ToFixed(double{offsetX}), ToFixed(double{offsetZ})},
+                       .precision = ToFixed(double{precision})};
+    if (cells && width > 0 && height > 0 && width <= Map::kLongestEdge && height <= Map::kLongestEdge) {
+      ground.cells.assign(cells, cells + width * height);
+      isTaken = 1;
+    }
+    std::lock_guard lock(trialLock);
+    trial = std::move(ground);
+  });
+  return isTaken;
+}
+
+std::int32_t LibrarySimGetMapData(std::int32_t, std::int32_t, std::int32_t* cells, std::int32_t most) {
+  std::lock_guard lock(trialLock);
+  const std::size_t count = cells && most > 0 ? std::min(trial.cells.size(), static_cast<std::size_t>(most)) : 0;
+  std::copy_n(trial.cells.begin(), count, cells);
+  return static_cast<std::int32_t>(count);
+}
+
+std::int32_t LibrarySimGetNeighbors(std::int32_t row, std::int32_t column, std::int32_t* cells, std::int32_t most) {
+  std::int32_t count = 0;
+  Safely(__func__, [&] {
+    std::lock_guard lock(trialLock);
+    const Map* map = trial.MapFor(0);
+    if (!map || !cells || row < 0 || column < 0 || row >= trial.height || column >= trial.width) return;
+    for (const int neighbor : map->Neighbors(row * trial.width + column)) {
+      if (count >= most) break;
+      cells[2 * count] = neighbor / trial.width;
+      cells[2 * count + 1] = neighbor % trial.width;
+      ++count;
+    }
+  });
+  return count;
+}
+
+std::int32_t LibrarySimGetPath(const Vec3* from, const Vec3* to, Vec3* path, std::int32_t most, std::int32_t pathFlags,
+                               std::int32_t smooth) {
+  std::int32_t count = 0;
+  Safely(__func__, [&] {
+    std::lock_guard lock(trialLock);
+    Map* map = trial.MapFor(pathFlags);
+    if (!map || !from || !to || !path) return;
+    const Point start = {ToFixed(double{from->x}), ToFixed(double{from->z})};
+    const Point end = {ToFixed(double{to->x}), ToFixed(double{to->z})};
+    for (const Point& point : map->Way(start, end, smooth != 0)) {
+      if (count >= most) break;
+      path[count++] = {static_cast<float>(point.x) / kOne, 0, static_cast<float>(point.z) / kOne};
+    }
+  });
+  return count;
+}
+
+std::int32_t LibrarySimGetVectors(const char*, Vec3*, std::int32_t) { return 0; }  // there are none to look at
 
 std::uint64_t LibrarySimStateHash(std::int32_t context) {
   std::uint64_t hash = 0;

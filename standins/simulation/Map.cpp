@@ -17,7 +17,6 @@
 namespace Simulation {
 namespace {
 
-constexpr int kLongestEdge = 256;  // of a map, in cells
 constexpr std::size_t kMostWays = 256;
 
 constexpr std::int32_t Bit(SimBridge::ePathFlags flag) { return 1 << flag; }
@@ -33,7 +32,7 @@ constexpr std::array<Neighbour, 8> kNeighbours = {
 
 std::vector<std::int32_t> ReadCells(const WylCombatSim::MapInfo& map) {
   const auto fail = [](const char* what) { throw std::runtime_error(what); };
-  if (map.GridWidth < 1 || map.GridHeight < 1 || map.GridWidth > kLongestEdge || map.GridHeight > kLongestEdge) {
+  if (map.GridWidth < 1 || map.GridHeight < 1 || map.GridWidth > Map::kLongestEdge || map.GridHeight > Map::kLongestEdge) {
     fail("its size is impossible");
   }
   if (map.Digits < 1 || map.Digits > 7) fail("its cells have no digits, or too many");
@@ -92,6 +91,23 @@ std::optional<Map> Map::Read(const std::filesystem::path& rules, std::string_vie
     LogError("The map \"{}\" cannot be fought on: {}", name, fault.what());
     return {};
   }
+}
+
+std::optional<Map> Map::Of(int width, int height, Point offset, std::int32_t precision,
+                           std::vector<std::int32_t> cells) {
+  constexpr std::int32_t kFarthest = 5000 * kMetre, kWidestCell = 100 * kMetre;
+  const auto isNear = [](std::int32_t place) { return place >= -kFarthest && place <= kFarthest; };
+  const bool isPossible = width > 0 && height > 0 && width <= kLongestEdge && height <= kLongestEdge && precision > 0 &&
+                          precision <= kWidestCell && isNear(offset.x) && isNear(offset.z);
+  if (!isPossible || cells.size() != static_cast<std::size_t>(width * height)) return {};
+  Map map;
+  map.width_ = width;
+  map.height_ = height;
+  map.offset_ = offset;
+  map.precision_ = precision;
+  map.flags_ = std::move(cells);
+  map.buildings_.assign(map.flags_.size(), 0);
+  return map;
 }
 
 std::vector<std::int32_t> Map::Cells() const {
@@ -253,6 +269,36 @@ Point Map::NextOnWay(Point from, Point to, std::int32_t radius) {
     cell = following;
   }
   return next;
+}
+
+std::vector<Point> Map::Way(Point from, Point to, bool isSmooth) {
+  if (!CanStand(from, false) || !CanStand(to, false)) return {};
+  const int goal = CellAt(to);
+  if (DistancesTo(to, 0)[static_cast<std::size_t>(CellAt(from))] == kUnreachable) return {};
+  std::vector<Point> way = {from};
+  while (CellAt(way.back()) != goal && way.size() <= flags_.size()) {
+    if (isSmooth) {
+      way.push_back(NextOnWay(way.back(), to, 0));
+    } else {
+      way.push_back(MiddleOf(NextCell(DistancesTo(to, 0), CellAt(way.back()))));
+    }
+  }
+  if (way.back() != to) way.push_back(to);
+  return way;
+}
+
+std::vector<int> Map::Neighbors(int cell) const {
+  std::vector<int> found;
+  const int column = cell % width_, row = cell / width_;
+  const auto isFree = [&](int x, int z) {
+    return x >= 0 && z >= 0 && x < width_ && z < height_ && CanStand(MiddleOf(z * width_ + x), false);
+  };
+  for (const Neighbour& step : kNeighbours) {
+    const int x = column + step.column, z = row + step.row;
+    const bool cutsCorner = step.distance == 7 && (!isFree(x, row) || !isFree(column, z));
+    if (isFree(x, z) && !cutsCorner) found.push_back(z * width_ + x);
+  }
+  return found;
 }
 
 }  // namespace Simulation

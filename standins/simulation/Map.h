@@ -30,8 +30,13 @@ class Map {
     Point place;
   };
 
+  static constexpr int kLongestEdge = 256;  // in cells
+
   Map();                                                                                      // bare ground
   static std::optional<Map> Read(const std::filesystem::path& rules, std::string_view name);  // none: the log says why
+  // With these cells, of which there are `width` in a row. None where that cannot be.
+  static std::optional<Map> Of(int width, int height, Point offset, std::int32_t precision,
+                               std::vector<std::int32_t> cells);
 
   int Width() const { return width_; }
   int Height() const { return height_; }
@@ -53,6 +58,10 @@ class Map {
                                     std::int32_t highestX) const;
   // Where one who walks from `from` goes first, to come to something of that radius.
   Point NextOnWay(Point from, Point to, std::int32_t radius);
+  // All of the way, with both ends: from cell to cell, or as somebody walks who turns where he has to. Empty: there is
+  // none.
+  std::vector<Point> Way(Point from, Point to, bool isSmooth);
+  std::vector<int> Neighbors(int cell) const;  // where one who stands there may go next
 
  private:
   using Distances = std::vector<std::uint16_t>;  // by cell, in fifths of one

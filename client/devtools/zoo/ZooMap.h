@@ -1,10 +1,62 @@
 #pragma once
 
+#include <memory>
+
+#include "client/ui/window/WindowInfo.h"
 #include "engine/scene/Component.h"
 
-// What developers look at in the viewer of units, in a scene of its own. It shows nothing yet.
+class GroundCameraDirector;
+class ZooLocalState;
+class ZooMapInputHandler;
+class ZooMapUI;
+class ZooViewManager;
+
+// What developers look at in the viewer of units and buildings, in a scene of its own: it has the camera, hears the
+// fingers, and opens the window over it. The scene has one, on the object of that name.
 class ZooMap : public engine::Component {
  public:
-  void Init() {}
-  bool IsReady() const { return true; }  // its screen shows what it has
+  engine::Ref<engine::SceneObject> viewLayerRootGO;
+
+  ZooMap();
+  ~ZooMap() override;
+
+  void Init();           // once, when the scene is there
+  bool IsReady() const;  // its window, if it has one by now, shows what it has
+
+  GroundCameraDirector* CameraDirector() const { return cameraDirector.Get(); }
+  ZooMapInputHandler* InputHandler() const { return inputHandler.get(); }
+  ZooLocalState* LocalState() const { return localState.get(); }
+  ZooViewManager* ViewManager() const { return viewManager.Get(); }
+  ZooMapUI* GetZooMapUI() const { return zooMapUI.Get(); }  // null until it has come in
+
+  static void describe(auto& type) { Fields<&ZooMap::viewLayerRootGO>(type); }
+
+ protected:
+  void OnUpdate() override;
+  void OnDestroy() override;
+
+ private:
+  void OnWindowOpened(Hux::WindowInfoPtr info);
+
+  engine::Ref<GroundCameraDirector> cameraDirector;
+  std::unique_ptr<ZooMapInputHandler> inputHandler;
+  std::shared_ptr<ZooLocalState> localState;
+  engine::Ref<ZooViewManager> viewManager;
+  engine::Ref<ZooMapUI> zooMapUI;
+};
+
+// Knows whether the views of the viewer are out of date. ZooMapUI renders them.
+class ZooViewManager : public engine::Component {
+ public:
+  void Init(std::shared_ptr<ZooLocalState> state);
+  void MarkViewAsDirty(ZooLocalState&) { doesViewNeedUpdate = true; }
+  void UpdateAfterInput() { doesViewNeedUpdate = false; }
+  void UpdateView() {}
+
+ protected:
+  void OnDestroy() override;
+
+ private:
+  bool doesViewNeedUpdate = false;
+  std::shared_ptr<ZooLocalState> localState;
 };

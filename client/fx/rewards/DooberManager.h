@@ -74,6 +74,7 @@ class DooberManager : public Hux::Window {
   bool ReturnChipToPool(const std::string& id, SceneObject* chip);
   static void DestroyChipPool();
   static bool HasSprite(std::string_view id);  // of an item, in the atlas that all screens share
+  const std::vector<std::string>& SharedSprites() const { return SharedUiAtlasSpriteIds; }
   static std::string GetCollectionSpriteName(std::string_view itemId);
 
   struct Amounts {

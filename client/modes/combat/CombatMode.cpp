@@ -7,6 +7,7 @@
 #include "client/combat/session/CombatLordCog.h"
 #include "client/combat/session/CombatLordContext.h"
 #include "client/combat/session/CombatManager.h"
+#include "client/combat/sim/GridGenerationUtil.h"
 #include "client/fx/AudioManager.h"
 #include "client/kernel/GameFlowEvents.h"
 #include "client/modes-extra/ave/data/AvEActions.h"
@@ -280,6 +281,7 @@ engine::Routine CombatMode::Cleanup(TransitionStatePtr state) {
   }
   battles.UseExistingScene = false;
   transitionOutCombatContext = nullptr;
+  WYL::Combat::Config::GridGenerationUtil::DestroyVisualizationCubes();
   co_return;
 }
 

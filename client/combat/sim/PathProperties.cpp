@@ -1,0 +1,28 @@
+#include "client/combat/sim/PathProperties.h"
+
+#include <array>
+
+REGISTER_CLASS(PathProperties, engine::Component);
+
+std::int32_t PathProperties::FieldOf(const std::vector<SimBridge::ePathFlags>& flags) {
+  std::uint32_t field = 0;
+  for (const SimBridge::ePathFlags flag : flags) field |= 1u << (static_cast<unsigned>(flag) % 32);
+  return static_cast<std::int32_t>(field);
+}
+
+engine::Color PathProperties::PathFlagToColor(std::int32_t flagField) {
+  constexpr std::array<engine::Color, SimBridge::kGF_NUM> kColors = {{{1, 0, 0, 1},
+                                                                      {0, 0.5f, 0, 1},
+                                                                      {0, 1, 1, 1},
+                                                                      {0, 0, 1, 1},
+                                                                      {0, 0, 0, 1},
+                                                                      {1, 235 / 255.0f, 4 / 255.0f, 1},
+                                                                      {0.5f, 0.5f, 0.5f, 1},
+                                                                      {0.5f, 0.25f, 0, 1},
+                                                                      {0, 1, 0, 1}}};
+  for (std::size_t i = 0; i < kColors.size(); ++i) {
+    if (flagField >> i & 1) return kColors[i];
+  }
+  constexpr std::int32_t kUnnamed = 3 << SimBridge::kGF_NUM;
+  return flagField & kUnnamed ? engine::Color{1, 0.5f, 0, 1} : engine::Color{1, 1, 1, 1};
+}

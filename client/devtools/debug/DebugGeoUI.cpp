@@ -1,0 +1,221 @@
+#include "client/devtools/debug/DebugGeoUI.h"
+
+#include "client/assets/Assets.h"
+#include "client/core/runtime/Util.h"
+#include "client/fx/AudioClick.h"
+#include "client/region/RegionManager.h"
+#include "client/region/windows/BuildingCard.h"
+#include "client/region/windows/BuildPopup.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/rules/data/WorldMapRows.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/ui/kit/TabsWidget.h"
+#include "client/ui/kit/UIUtils.h"
+#include "client/ui/window/WindowManager.h"
+#include "client/world/render/ShaderLODController.h"
+#include "engine/gui/DevMenu.h"
+#include "engine/scene/Layers.h"
+#include "toolkit/input/Listener.h"
+#include "toolkit/text/Label.h"
+
+using engine::SceneObject;
+using engine::Vector3;
+
+REGISTER_CLASS(DebugGeoUI, NoxPopup);
+REGISTER_CLASS(DebugGeoModal, NoxModal);
+
+static const engine::DevMenu art("Look/Art", [] { DebugGeoUI::Open(); });
+
+Hux::WindowInfoPtr DebugGeoUI::Open() {
+  const auto info = Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), "DebugGeoUI");
+  info->initData = std::make_shared<Hux::WindowInitInfo>();
+  return info;
+}
+
+// ---- How models stand there
+
+void DebugGeoUI::ApplyGeoConfig(SceneObject& geo, const ModelConfig& config) {
+  geo.SetLocalPosition(config.offset);
+  geo.SetLocalRotation(engine::FromEuler({config.pitch, config.yaw, 0}));
+  geo.SetLocalScale(config.scale);
+}
+
+void DebugGeoUI::ApplyConfigToGeo(SceneObject& geo, const ModelConfig& config, bool applyShaderUpdate,
+                                  bool hideTaggedObjects) {
+  const SidebarConfig* settings = SidebarConfig::Instance();
+  ApplyGeoConfig(geo, config);
+  Hux::Util::SetLayerRecursive(&geo, engine::layers::Find("GUI"));
+  if (!settings) return;
+  if (hideTaggedObjects) UIUtils::SetChildrenWithTagsActive(&geo, settings->tagsToHide, false);
+  if (!applyShaderUpdate) return;
+  if (!StencilPrefab) StencilPrefab = Hux::Assets::Load<SceneObject>("UI/SharedComponents/StencilQuad");
+  if (SceneObject* stencil = Hux::Util::AddChild(geo.Parent(), StencilPrefab)) {
+    stencil->SetLocalScale(Vector3(settings->StencilQuadSize));
+  }
+  UIUtils::SetChildrenShadersToUIMode(geo, true);
+}
+
+// ---- Pages
+
+void DebugGeoUI::SetupWindow() {
+  SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::None, "Look for broken things!");
+  NoxPopup::SetupWindow();
+  const std::vector<TabInfo> tabs = {
+      {"worldHarvestables", "World Harvestables"}, {"npcRally", "NPC Rally"}, {"buildings", "Buildings"}};
+  TabsWidget* bar = TabsWidget::CreateTabs(tabs, *TabsContainer, 200, 60, 16, 21);
+  bar->OnClickTab += {this, &DebugGeoUI::OnClickTab};
+  bar->SetSelected(0, true);
+  FillHarvestables();
+}
+
+void DebugGeoUI::TeardownWindow() {
+  NoxPopup::TeardownWindow();
+  ShaderLODController::ProcessDisable();
+}
+
+void DebugGeoUI::OnClickTab(NoxTab* tab) {
+  const std::string& id = tab->Info().id;
+  if (id == "worldHarvestables") FillHarvestables();
+  if (id == "npcRally") FillNpcs();
+  if (id == "buildings") FillBuildings();
+}
+
+void DebugGeoUI::ClearPage() {
+  while (Grid->Owner().ChildCount() > 0) engine::DestroyNow(Grid->Owner().Child(0));
+  m_geoData.clear();
+  m_cardData.clear();
+}
+
+DebugGeoUI::CardData DebugGeoUI::makeGeo(const std::string& prefabId, float containerScale, const char* caption1,
+                                         const char* caption2, SceneObject*& card) {
+  const auto* model = Hux::Assets::Load<SceneObject>(prefabId);
+  card = model ? Hux::Util::AddChild(&Grid->Owner(), CardPrefab) : nullptr;
+  if (!card) return {};
+  toolkit::Listener::Get(*card).onClick += {this, &DebugGeoUI::OnClickCard};
+  UIUtils::SetLabelContents(card, "Title", prefabId, false);
+  card->SetActive(true);
+  const auto stand = [&](const char* name) {
+    SceneObject* container = Hux::Util::GetObjectExactMatch(card, name);
+    container->SetLocalScale(Vector3(containerScale));
+    return model->Instantiate(container);
+  };
+  CardData data{stand("GeoContainer"), stand("GeoContainer2")};
+  UIUtils::SetLabelContents(card, "Label1", caption1, false);
+  UIUtils::SetLabelContents(card, "Label2", caption2, false);
+  return data;
+}
+
+static constexpr float kContainerScale = 2;
+
+void DebugGeoUI::AddModel(const std::string& prefabId, const ModelConfig& usual) {
+  SceneObject* card = nullptr;
+  CardData data = makeGeo(prefabId, kContainerScale, "Original", "UI Version", card);
+  if (!card) return;
+  data.config = &SidebarConfig::Instance()->GetModelConfig(prefabId, usual);
+  ApplyConfigToGeo(*data.geo1, *data.config, false, false);
+  ApplyConfigToGeo(*data.geo2, *data.config, true, true);
+  m_geoData[card] = {prefabId, data.config, data.config != &usual};
+  m_cardData[card] = data;
+}
+
+void DebugGeoUI::FillHarvestables() {
+  ClearPage();
+  const SidebarConfig* settings = SidebarConfig::Instance();
+  for (const auto& [id, harvest] : WorldRulesFacade::Instance().worldRules->WorldHarvestables) {
+    for (const char* faction : {"Tehlani", "Kovant"}) {
+      const auto* look = harvest.factionData.Find(faction);
+      if (!settings || !look || look->prefab.empty()) continue;
+      AddModel(look->prefab, harvest.activity == WorldHarvestableActivity::RallyOnly ? settings->rallyHarvestableModel
+                                                                                     : settings->harvestableModel);
+    }
+  }
+  Grid->Reposition();
+}
+
+void DebugGeoUI::FillNpcs() {
+  ClearPage();
+  const SidebarConfig* settings = SidebarConfig::Instance();
+  for (const std::string& id : NpcPrefabIds) {
+    if (settings) AddModel(id, settings->npcModel);
+  }
+  Grid->Reposition();
+}
+
+void DebugGeoUI::FillBuildings() {
+  ClearPage();
+  std::vector<const BuildingConfig*> buildings = RulesFacade::Instance().GetAllBuildingConfigs();
+  BuildPopup::removeUnwantedBuildOptions(buildings);
+  for (const BuildingConfig* building : buildings) {
+    const BuildingConfig* built = RulesFacade::Instance().GetBuildingConfig(building->UpgradesTo, true);
+    SceneObject* card = nullptr;
+    const CardData data = built ? makeGeo(std::string(built->PrefabId), kContainerScale, "Normal", "Desaturated", card)
+                                : CardData();
+    if (!card) continue;
+    for (const bool isDesaturated : {false, true}) {
+      SceneObject& model = isDesaturated ? *data.geo2 : *data.geo1;
+      model.SetLocalPosition({0, -7.3f, 0});
+      model.SetLocalRotation(engine::FromEuler({-25, -65, 45}));
+      model.SetLocalScale(Vector3(5));
+      RegionManager::CleanupBuildingForBuildMenu(model);
+      BuildingCard::PrepareForBuildCard(model, isDesaturated);
+    }
+  }
+  Grid->Reposition();
+}
+
+// ---- A closer look
+
+void DebugGeoUI::OnClickCard(SceneObject* card) {
+  const auto found = m_geoData.find(card);
+  if (found == m_geoData.end()) return;
+  m_clickedCard = card;
+  const GeoData& data = found->second;
+  DebugGeoModal::Open({data.prefabId, data.config, data.isOverride, {this, &DebugGeoUI::ModalClosed}});
+}
+
+void DebugGeoUI::ModalClosed(Hux::WindowInfoPtr) { RefreshClickedCard(); }
+
+void DebugGeoUI::RefreshClickedCard() {
+  const auto found = m_cardData.find(m_clickedCard.Get());
+  if (found == m_cardData.end()) return;
+  for (const auto& geo : {found->second.geo1, found->second.geo2}) {
+    if (geo) ApplyGeoConfig(*geo, *found->second.config);
+  }
+}
+
+Hux::WindowInfoPtr DebugGeoModal::Init(const InitInfo& info) {
+  AudioClick::Play();
+  const auto init = std::make_shared<Hux::WindowInitInfo>();
+  init->sourceName = "ItemModal.Open";
+  init->data = info;
+  return Hux::WindowManager::Instance()->Open(QueltWindowLayer::Modal(), "DebugGeoModal", init, info.closeCb);
+}
+
+void DebugGeoModal::SetupWindow() {
+  NoxModal::SetupWindow();
+  m_initInfo = InitData<InitInfo>();
+  const engine::Color color = m_initInfo.isOverride ? engine::Color{1, 1, 1, 1} : engine::Color{1, 0, 0, 1};
+  for (const char* name : {"ConfigLabel", "LayoutGuide"}) {
+    if (auto* part = Hux::Util::FindComponentUnder<toolkit::Widget>(&Owner(), name)) part->SetColor(color);
+  }
+  UIUtils::SetLabelContents(&Owner(), "ConfigLabel",
+                            m_initInfo.isOverride
+                                ? "Using Override Config"
+                                : "Using Default Config - Changing this config will change config for all things using "
+                                  "the default!",
+                            false);
+  UIUtils::SetLabelContents(&Owner(), "Title", m_initInfo.prefabId, false);
+  const auto* model = Hux::Assets::Load<SceneObject>(m_initInfo.prefabId);
+  if (!model) return;
+  m_geo1 = model->Instantiate(Hux::Util::GetObjectExactMatch(&Owner(), "GeoContainer1"));
+  m_geo2 = model->Instantiate(Hux::Util::GetObjectExactMatch(&Owner(), "GeoContainer2"));
+  DebugGeoUI::ApplyConfigToGeo(*m_geo1, *m_initInfo.config, false, false);
+  DebugGeoUI::ApplyConfigToGeo(*m_geo2, *m_initInfo.config, true, true);
+}
+
+void DebugGeoModal::OnUpdate() {
+  for (const auto& geo : {m_geo1, m_geo2}) {
+    if (geo) DebugGeoUI::ApplyGeoConfig(*geo, *m_initInfo.config);
+  }
+}

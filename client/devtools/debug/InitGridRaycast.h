@@ -1,0 +1,50 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "client/combat/sim/GridGenerationUtil.h"
+#include "client/kernel/Vec3.h"
+#include "engine/scene/SceneObject.h"
+#include "toolkit/text/Label.h"
+
+// Shows where one can walk on a battlefield, and the way between two markers, as the simulation finds it. The field is
+// that of the battle that goes on, or else is made of the surfaces below `mapObject`.
+class InitGridRaycast : public engine::Component {
+ public:
+  using Vector3 = engine::Vector3;
+
+  engine::Ref<engine::SceneObject> m_startMarker, m_endMarker;
+  engine::Ref<engine::SceneObject> mapObject;
+  engine::Ref<toolkit::Label> text;  // what GetNeighbors finds
+  float precision = 1;               // the edge of a cell
+
+  const WYL::Combat::Config::MapData& Map() const { return m_mapData; }
+
+  // ---- What the simulation has. Results count what was found.
+  std::int32_t GetGrid(std::vector<std::int32_t>& grid, std::int32_t width, std::int32_t height) const;
+  std::int32_t GetDebugVectors(std::vector<Vec3>& vectors) const;
+  std::int32_t GetNeighbors(std::int32_t row, std::int32_t column);
+  std::int32_t GetPath(std::vector<Vec3>& path, bool isSmooth) const;  // 0 without both markers
+  std::string CreateDebugTextGrid(std::int32_t width, std::int32_t height) const;
+
+  // Puts a cube on each cell that the ray enters.
+  void CastAgainstGrid(const Vector3& origin, const Vector3& ray);
+
+  static void describe(auto& type) {
+    using Own = InitGridRaycast;
+    Fields<&Own::m_startMarker, &Own::m_endMarker, &Own::mapObject, &Own::text, &Own::precision>(type);
+  }
+
+ protected:
+  void OnEnable() override;
+  void OnStart() override;
+  void OnDisable() override;
+
+ private:
+  void Draw();
+
+  WYL::Combat::Config::MapData m_mapData;
+  Vector3 rayStart_{0}, rayEnd_{0};  // of the latest cast
+};

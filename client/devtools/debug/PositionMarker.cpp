@@ -1,0 +1,40 @@
+#include "client/devtools/debug/PositionMarker.h"
+
+#include "engine/input/Capture.h"
+#include "engine/input/Input.h"
+#include "engine/physics/Collider.h"
+#include "engine/render/Camera.h"
+
+using engine::Vector3;
+
+REGISTER_CLASS(PositionMarker, engine::Component);
+
+static Vector3 UnderPointer(const engine::Camera& camera, float depth) {
+  return camera.ScreenToWorld(Vector3(engine::input::PointerPosition(), depth));
+}
+
+void PositionMarker::OnUpdate() {
+  if (!engine::Camera::Main() || !engine::input::IsHeld(engine::Key::Mouse0)) {
+    isHeld_ = false;
+  } else if (isHeld_) {
+    OnPointerDrag();
+  } else if (engine::input::WentDown(engine::Key::Mouse0)) {
+    OnPointerDown();
+  }
+}
+
+void PositionMarker::OnPointerDown() {
+  const engine::Camera& camera = *engine::Camera::Main();
+  auto* own = Owner().Get<engine::Collider>();
+  const engine::Ray ray = camera.ScreenToRay(engine::input::PointerPosition());
+  if (!own || !own->Hit(ray)) return;
+  engine::input::Take(0);
+  isHeld_ = true;
+  startPoint = camera.WorldToScreen(Owner().Position());
+  offset = Owner().Position() - UnderPointer(camera, startPoint.z);
+}
+
+void PositionMarker::OnPointerDrag() {
+  const Vector3 place = UnderPointer(*engine::Camera::Main(), startPoint.z) + offset;
+  Owner().SetPosition({place.x, 0, place.z});
+}

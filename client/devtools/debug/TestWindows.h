@@ -1,0 +1,65 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "client/ui/kit/NoxPopup.h"
+#include "toolkit/layout/Grid.h"
+#include "toolkit/text/Label.h"
+
+class VFXUI_CombatResult;
+
+// Each sprite that all screens share, beside the texture of its name.
+class DebugIconsAtlasWindow : public NoxPopup {
+ public:
+  static Hux::WindowInfoPtr Open();
+  static std::string TextureFor(const std::string& spriteId);  // its path
+  void SetupWindow() override;
+
+  static void describe(auto& type) { Fields<&DebugIconsAtlasWindow::Grid, &DebugIconsAtlasWindow::CardPrefab>(type); }
+
+ private:
+  engine::Ref<toolkit::Grid> Grid;
+  engine::Held<engine::SceneObject> CardPrefab;
+};
+
+// A popup with nothing in it.
+class TestPopup : public NoxPopup {
+ public:
+  static Hux::WindowInfoPtr Open();
+  void SetupWindow() override;
+};
+
+// Each tap plays the banner of a battle's end where it was, in one of its styles after the other.
+class TestVFXUIWindow : public Hux::Window {
+ public:
+  using SceneObject = engine::SceneObject;
+
+  static Hux::WindowInfoPtr Open();
+  void CloseButtonClick() { CloseWindow(); }
+
+  static void describe(auto& type) {
+    using Own = TestVFXUIWindow;
+    Fields<&Own::VFXUIPrefab, &Own::TapArea, &Own::DebugText>(type);
+    type.method("CloseButtonClick", &Own::CloseButtonClick);
+  }
+
+ protected:
+  void OnStart() override;
+
+ private:
+  VFXUI_CombatResult& GetInstance(bool makeNew);
+  void OnClickTapArea(SceneObject* object, bool isDown);
+  void Vfx_OnComplete(VFXUI_CombatResult* banner);
+  void PutAway(VFXUI_CombatResult& banner);
+  void UpdateLabel();
+
+  engine::Held<SceneObject> VFXUIPrefab;
+  engine::Ref<SceneObject> TapArea;
+  std::vector<engine::Ref<VFXUI_CombatResult>> m_vfxPool;
+  engine::Ref<toolkit::Label> DebugText;
+  int styleIndex = 0;
+  static inline int m_instanceCount = 0;
+};
+
+class TestUIManager : public engine::Component {};

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "client/core/simulation/FrameRecord.h"
+#include "engine/core/Math.h"
+#include "engine/scene/SceneObject.h"
+
+enum class ZooMenuType { None = 0, Entity = 1 };
+
+// What is under a finger in the viewer.
+struct ZooRaycastHit {
+  engine::Vector3 pos{0};
+  engine::Ref<engine::SceneObject> entity;  // a model with its plinth; null: the ground
+};
+
+// What happens there, as actions.
+struct ZooTouchTapped {
+  ZooRaycastHit hitInfo;
+};
+struct ZooTouchPressed {
+  ZooRaycastHit hitInfo;
+};
+struct ZooTouchReleased {
+  ZooRaycastHit hitInfo;
+};
+struct ZooDragStart {
+  ZooRaycastHit hitInfo;
+};
+struct ZooDrag {
+  ZooRaycastHit hitInfo;
+};
+struct ZooDragEnd {
+  ZooRaycastHit hitInfo;
+};
+struct ZooAnimationMenuItemTapped {
+  WylCombatSim::EntityInfo info;  // what the model is to look like
+};
+struct CenterCameraOnZooEntity {
+  engine::Ref<engine::SceneObject> entity;
+};
+struct ZooSelectionFadeOutComplete {};

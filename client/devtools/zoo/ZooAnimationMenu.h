@@ -1,0 +1,54 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "client/core/simulation/FrameRecord.h"
+#include "client/devtools/zoo/ZooLocalState.h"
+#include "client/ui/view/Updaters.h"
+#include "client/ui/view/ViewComponent.h"
+#include "engine/render/Camera.h"
+#include "toolkit/layout/Grid.h"
+#include "toolkit/scroll/ScrollView.h"
+#include "toolkit/text/Label.h"
+
+struct ZooAnimationMenuProps : ReactiveViewLayer::GameObjectProperties {
+  std::vector<std::string> itemList;
+  std::shared_ptr<ZooLocalState> localState;
+};
+
+// Beside the chosen model: what it can do. It does what is tapped.
+class ZooAnimationMenu : public ReactiveViewLayer::View<ZooAnimationMenuProps> {
+ public:
+  ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentDidMount() override;
+  void ComponentDidUpdate() override {}  // it stays as it is for the next model, beside which it then stands
+
+  static WylCombatSim::EntityInfo InfoFor(std::string_view itemId);  // an unknown one stands idle
+
+ private:
+  void AddItem(const std::string& itemId);
+  static void OnClickItem(engine::SceneObject* cell);
+  static engine::Vector3 PlaceBeside(const engine::SceneObject* model, const engine::Camera* world, const engine::Camera* ui);
+
+  ReactiveViewLayer::Context<engine::Ref<engine::Camera>> worldCamera{this, "worldCamera"}, uiCamera{this, "uiCamera"};
+  engine::Ref<toolkit::ScrollView> scrollView;
+  engine::Ref<toolkit::Grid> grid;
+  engine::Ref<toolkit::Label> entityName;
+};
+
+struct ZooEntityHUDProps : ReactiveViewLayer::GameObjectProperties {
+  std::shared_ptr<ZooLocalState> localState;
+};
+
+// What lies over the viewer: the menu of the chosen model.
+class ZooEntityHUD : public ReactiveViewLayer::View<ZooEntityHUDProps> {
+ public:
+  ReactiveViewLayer::ElementPtr Render() override;
+};
+
+class ZooAnimationMenuItem : public engine::Component {
+ public:
+  void InitItem(const std::string& itemId);
+};

@@ -1,0 +1,67 @@
+#include "client/devtools/zoo/ZooHUDGlim.h"
+
+#include "client/core/runtime/Util.h"
+#include "client/devtools/zoo/ZooCameraToggle.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/world/camera/MainGameCamera.h"
+#include "engine/render/Renderer.h"
+#include "engine/scene/World.h"
+#include "toolkit/input/Listener.h"
+#include "toolkit/text/Label.h"
+
+REGISTER_CLASS(ZooHUDGlim, Hux::Window);
+
+static engine::Ref<ZooHUDGlim> zooHUD;
+
+ZooHUDGlim* ZooHUDGlim::Instance() { return zooHUD.Get(); }
+
+void ZooHUDGlim::SetupWindow() {
+  Window::SetupWindow();
+  zooHUD = this;
+  m_hudPanel = Hux::Util::FindComponentUnder<toolkit::Panel>(&Owner(), "HudPanel");
+  const auto listen = [this](const char* path, void (ZooHUDGlim::*method)(engine::SceneObject*)) {
+    if (auto* button = Hux::Util::GetObjectExactMatch(&Owner(), path)) {
+      toolkit::Listener::Get(*button).onClick += {this, method};
+    }
+  };
+  listen("HudPanel/MenuGrid/TogglePlinth", &ZooHUDGlim::OnClickTogglePlinth);
+  listen("HudPanel/MenuGrid/CycleCamera", &ZooHUDGlim::OnClickCycleCamera);
+  cameraLabel = Hux::Util::GetObjectExactMatch(&Owner(), "HudPanel/CamLabel");
+  camToggleScript = Owner().GetInChildren<ZooCameraToggle>(true);
+  auto* main = MainGameCamera::Instance();
+  if (camToggleScript) camToggleScript->InitializeCameraToggle(main ? main->Camera() : nullptr);
+  configIds.clear();
+  for (const auto* config : RulesFacade::Instance().GetAllZooCameraConfigs()) configIds.push_back(config->id);
+  UpdateCameraLabel();
+  ApplyVisibilityState();
+}
+
+void ZooHUDGlim::UpdateCameraLabel() {
+  auto* label = cameraLabel ? cameraLabel->Get<toolkit::Label>() : nullptr;
+  if (!label || !camToggleScript) return;
+  const int index = camToggleScript->GetCurrentIx();
+  label->SetText(index < 0 ? "<Default>" : configIds.at(static_cast<std::size_t>(index)));
+}
+
+void ZooHUDGlim::OnClickTogglePlinth(engine::SceneObject*) {
+  doShow = !doShow;
+  ApplyVisibilityState();
+}
+
+void ZooHUDGlim::ApplyVisibilityState() const {
+  for (const auto* object : engine::World::Instance().AllObjects()) {
+    if (object->Name() != "Plinth") continue;
+    engine::log::Info("Active: {}", doShow ? "True" : "False");
+    if (auto* renderer = object->Get<engine::Renderer>()) renderer->SetEnabled(doShow);
+  }
+}
+
+void ZooHUDGlim::HideHudAndInventory() {
+  if (m_hudPanel) m_hudPanel->SetAlpha(0);
+}
+void ZooHUDGlim::ShowHudAndInventory() {
+  if (m_hudPanel) m_hudPanel->SetAlpha(1);
+}
+void ZooHUDGlim::DebugHideHudPanels() {
+  if (m_hudPanel) m_hudPanel->Owner().SetActive(false);
+}

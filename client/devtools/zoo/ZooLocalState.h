@@ -1,0 +1,95 @@
+#pragma once
+
+#include "client/core/runtime/Action.h"
+#include "client/devtools/zoo/ZooActions.h"
+#include "engine/anim/Curve.h"
+
+class CameraFollowController;
+class GroundCameraDirector;
+class InputManager;
+class ZooMapInputHandler;
+
+// What the viewer makes of touches. A tap chooses a model, which the camera then follows; who holds a model for a moment
+// moves it, and who holds it longer turns it. Its plinth tells by its colour which of them it is.
+class ZooLocalState {
+ public:
+  using SceneObject = engine::SceneObject;
+  using Vector2 = engine::Vector2;
+  using Vector3 = engine::Vector3;
+  using Model = engine::Ref<SceneObject>;
+
+  ZooLocalState(GroundCameraDirector& cameraDirector, ZooMapInputHandler& inputHandler);  // both outlive it
+  virtual ~ZooLocalState() { ZooLocalState::Dispose(); }
+  ZooLocalState(const ZooLocalState&) = delete;
+
+  Hux::Action<ZooLocalState&> watchers;  // told after every change
+  void Notify();
+
+  static constexpr float kMinPressedDurationBeforeDrag = 0.1f, kMinPressedDurationBeforeRotate = 0.5f;
+
+  void Tick();             // each frame
+  virtual void Dispose();  // it hears no more
+
+  SceneObject* SelectedEntity() const { return selectedEntity.Get(); }
+  SceneObject* PressedEntity() const { return pressedEntity.Get(); }
+  SceneObject* DraggedEntity() const { return draggedEntity.Get(); }
+  bool IsDraggingEntity() const { return draggedEntity != nullptr; }
+  bool IsPressedEntityDraggable() const { return isPressedEntityDraggable; }
+  bool IsPressedEntityRotatable() const { return isPressedEntityRotatable; }
+  float LastPressedEntityTime() const { return lastPressedEntityTime; }
+  ZooMenuType ActiveMenuType() const { return activeMenuType; }
+  float LastMenuOpenTime() const { return lastMenuOpenTime; }
+  bool WantsSelectionFadeOut() const { return wantsSelectionFadeOut; }  // the player looks elsewhere
+
+ private:
+  template <class Change>
+  void ForEachAction(const Change& change);
+  template <class Change>
+  void ForEachDrag(const Change& change);
+
+  void OnTapped(const ZooTouchTapped& action);
+  void OnPressed(const ZooTouchPressed& action);
+  void OnReleased(const ZooTouchReleased& action);
+  void OnEntityDragStart(const ZooDragStart& action);
+  void OnEntityDrag(const ZooDrag& action);
+  void OnEntityDragEnd(const ZooDragEnd& action);
+  void OnCenterCamera(const CenterCameraOnZooEntity& action);
+  void OnAnimationChosen(const ZooAnimationMenuItemTapped& action);
+  void OnSelectionFadeOutComplete(const ZooSelectionFadeOutComplete& action);
+
+  void OnCameraDragStarted(Vector2 startPos, Vector2 curPos);
+  void OnCameraDragUpdated(Vector2 prevPos, Vector2 curPos);
+  void OnCameraDragEnded(Vector2 prevPos, Vector2 endPos);
+
+  static void ClearPlinth(const Model& model) { ColorPlinth(model, {1, 1, 1, 1}); }
+  static void DragPlinth(const Model& model) { ColorPlinth(model, {1, 0, 0, 1}); }
+  static void RotatePlinth(const Model& model) { ColorPlinth(model, {0, 1, 0, 1}); }
+  static void ColorPlinth(const Model& model, const engine::Color& color);
+
+  void SelectEntity(const Model& entity);
+  void ClearSelection();
+  void ChangeActiveMenu(ZooMenuType type);
+  void FollowEntity(const Model& entity);
+  void StopFollowing();
+  bool IsFollowing() const;
+  void UpdateDragCamera();
+  void CenterCameraOnPos(const Vector3& position, float duration, const engine::Curve& motionCurve,
+                         const engine::Curve& zoomCurve);
+  bool MoveTheCameraToShowDragPos(const Vector3& dragPos) const;
+
+  ZooMenuType activeMenuType = ZooMenuType::None;
+  bool wantsSelectionFadeOut = false;
+  float lastMenuOpenTime = 0;
+  bool blockRotation = false;  // the finger has moved meanwhile
+  bool firstTouchPos = true;   // the next step of turning has nothing to compare with
+  Model pressedEntity, draggedEntity, selectedEntity;
+  bool isPressedEntityDraggable = false, isPressedEntityRotatable = false;
+  float lastPressedEntityTime = 0;
+  const engine::Ref<GroundCameraDirector> cameraDirector;
+  ZooMapInputHandler& inputHandler;
+  engine::Ref<InputManager> input_;
+  engine::Ref<CameraFollowController> followController;
+  bool isCameraDragging = false;
+  Vector2 cameraDragStartPos{0};
+  Vector3 previousTouchPos{0};
+};

@@ -1,0 +1,108 @@
+#include "client/devtools/zoo/ZooMapInputHandler.h"
+
+#include "client/devtools/zoo/ZooEntity.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/world/camera/GroundCameraDirector.h"
+#include "client/world/input/InputManager.h"
+#include "engine/physics/Rays.h"
+#include "engine/scene/Layers.h"
+
+// ---- Fingers
+
+template <class Change>
+void ZooMapInputHandler::Listen(const Change& change) {
+  if (!listenedTo_) return;
+  using Handler = ZooMapInputHandler;
+  InputEventDispatcher& events = listenedTo_->EventDispatcher();
+  const auto each = [&]<class Event>(Event& event, auto method) { change(event, Event(this, method)); };
+  each(events.OnTap, &Handler::OnTap);
+  each(events.OnMouseWheel, &Handler::OnMouseWheel);
+  each(events.OnTwoPress, &Handler::OnTwoPress);
+  each(events.OnTwoRelease, &Handler::OnTwoRelease);
+  each(events.OnDragStart, &Handler::OnDragStart);
+  each(events.OnDrag, &Handler::OnDrag);
+  each(events.OnDragEnd, &Handler::OnDragEnd);
+  each(events.OnPress, &Handler::OnPress);
+  each(events.OnRelease, &Handler::OnRelease);
+}
+
+void ZooMapInputHandler::AddInputListeners() {
+  RemoveInputListeners();
+  listenedTo_ = InputManager::Instance();
+  Listen([](auto& event, const auto& handler) { event += handler; });
+}
+
+void ZooMapInputHandler::RemoveInputListeners() {
+  Listen([](auto& event, const auto& handler) { event -= handler; });
+  listenedTo_ = nullptr;
+}
+
+template <class Action>
+void ZooMapInputHandler::DispatchWhatIsAt(Vector2 pos) const {
+  Action action;
+  if (CheckRayCollision(pos, action.hitInfo)) ReactiveViewLayer::Dispatcher::Dispatch(std::move(action));
+}
+
+void ZooMapInputHandler::OnTap(Vector2 pos) { DispatchWhatIsAt<ZooTouchTapped>(pos); }
+
+void ZooMapInputHandler::OnPress(Vector2 pos) {
+  if (cameraDirector) cameraDirector->OnPressGround(pos);
+  DispatchWhatIsAt<ZooTouchPressed>(pos);
+}
+
+void ZooMapInputHandler::OnRelease(Vector2 pos) {
+  if (cameraDirector) cameraDirector->OnReleaseGround(pos);
+  DispatchWhatIsAt<ZooTouchReleased>(pos);
+}
+
+void ZooMapInputHandler::OnDragStart(Vector2 startPos, Vector2 curPos) {
+  if (cameraDirector) cameraDirector->OnDragStartGround(startPos, curPos);
+  DispatchWhatIsAt<ZooDragStart>(curPos);
+}
+
+void ZooMapInputHandler::OnDrag(Vector2 prevPos, Vector2 curPos) {
+  if (cameraDirector && IsDragCameraEnabled) cameraDirector->OnDragGround(prevPos, curPos);
+  DispatchWhatIsAt<ZooDrag>(curPos);
+}
+
+void ZooMapInputHandler::OnDragEnd(Vector2 prevPos, Vector2 endPos) {
+  if (cameraDirector) cameraDirector->OnDragEndGround(prevPos, endPos);
+  DispatchWhatIsAt<ZooDragEnd>(prevPos);
+}
+
+void ZooMapInputHandler::OnTwoPress(Vector2, Vector2) {
+  if (cameraDirector) cameraDirector->StartZoomDelta();
+}
+void ZooMapInputHandler::OnTwoRelease(Vector2, Vector2) {
+  if (cameraDirector) cameraDirector->StopZoomDelta();
+}
+void ZooMapInputHandler::OnMouseWheel(float delta, Vector2 pos) {
+  if (cameraDirector) cameraDirector->ZoomDelta(-delta, pos, false, true);
+}
+
+// ---- What they touch
+
+bool ZooMapInputHandler::CheckRayCollision(Vector2 screenPos, ZooRaycastHit& hit) const {
+  static const engine::LayerMask ZooLayerMask = engine::layers::Mask({"ZooSelection"});
+  static const engine::LayerMask GroundLayerMask = engine::layers::Mask({"Ground"});
+  hit = {};
+  const engine::Camera* camera = cameraDirector ? cameraDirector->Camera() : nullptr;
+  if (!camera) return false;
+  const engine::Ray ray = camera->ScreenToRay(screenPos);
+  if (const auto touched = engine::CastRay(ray, engine::kEndless, ZooLayerMask)) {
+    engine::SceneObject& object = touched->collider->Owner();
+    if (!object.Get<ZooEntity>()) return false;
+    hit = {touched->point, &object};
+    return true;
+  }
+  const auto ground = engine::CastRay(ray, engine::kEndless, GroundLayerMask);
+  if (!ground) return false;
+  hit.pos = ground->point;
+  for (const ZooEntity* model : ZooEntity::All()) {
+    const engine::Vector3 way = model->getWorldPos() - hit.pos;
+    if (model->Owner().hideFlags != 0 || way.x * way.x + way.z * way.z >= model->hitRadius * model->hitRadius) continue;
+    hit.entity = &model->Owner();
+    break;
+  }
+  return true;
+}

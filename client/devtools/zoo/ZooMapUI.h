@@ -1,0 +1,29 @@
+#pragma once
+
+#include <memory>
+
+#include "client/devtools/zoo/ZooLocalState.h"
+#include "client/ui/view/ViewContext.h"
+#include "client/ui/window/Window.h"
+
+// The window over the viewer. It renders the views anew whenever what they show has changed.
+class ZooMapUI : public Hux::Window {
+ public:
+  struct InitInfo {
+    std::shared_ptr<ZooLocalState> localState;
+  };
+
+  void SetupWindow() override;
+  void MarkViewAsDirty(ZooLocalState&) { doesViewNeedUpdate = true; }
+  bool DoesViewNeedUpdate() const { return doesViewNeedUpdate; }
+  void UpdateView();
+
+ protected:
+  void OnUpdate() override;
+  void OnDestroy() override;
+
+ private:
+  std::shared_ptr<ZooLocalState> localState_;  // null without what it needs to begin
+  bool doesViewNeedUpdate = false;
+  ReactiveViewLayer::ViewContext::Parameters viewContextParams;
+};

@@ -1,0 +1,256 @@
+#include "client/devtools/zoo/ZooRegion.h"
+
+#include "client/core/runtime/Util.h"
+#include "client/fx/CurveManager.h"
+#include "client/modes/DebugModes.h"
+#include "client/modes/GameModeCog.h"
+#include "client/world/camera/MainGameCamera.h"
+#include "client/world/camera/SimpleGroundCameraMode.h"
+#include "client/world/input/InputManager.h"
+#include "client/world/render/VerdanceClock.h"
+#include "engine/core/Log.h"
+#include "engine/gui/DevGui.h"
+#include "engine/gui/DevMenu.h"
+#include "engine/physics/Rays.h"
+
+using engine::Ref;
+using engine::SceneObject;
+using engine::World;
+using engine::log::Info;
+
+REGISTER_CLASS(ZooRegionCameraInitializer, engine::Component);
+REGISTER_CLASS(ZooRegionCycleScenes, engine::Component);
+REGISTER_CLASS(ZooRegionCycleCookies, engine::Component);
+REGISTER_CLASS(ZooRegionToggleCookie, engine::Component);
+REGISTER_CLASS(ZooRegionToggleDayNight, engine::Component);
+REGISTER_CLASS(ZooRegionToggleGroundCover, engine::Component);
+REGISTER_CLASS(ZooRegionVendorObject, engine::Component);
+REGISTER_CLASS(ZooRegionVendorViewTester, engine::Component);
+REGISTER_CLASS(ZooRegionPanel, engine::Component);
+
+static void Show(const Ref<SceneObject>& object, bool isShown) {
+  if (object) object->SetActive(isShown);
+}
+
+// ---- The camera
+
+void ZooRegionCameraInitializer::Init() { MainGameCamera::InitForRegion(); }
+
+void ZooRegionCameraInitializer::OnStart() {
+  StartRoutine([this]() -> engine::Routine {
+    while (!MainGameCamera::Instance()) co_await engine::NextFrame();
+    Init();
+  });
+}
+
+// ---- Both sides' land
+
+void ZooRegionCycleScenes::Show(int step) const {
+  ::Show(groundTehlani, step == 3);
+  ::Show(groundKovant, step == 0);
+  ::Show(objectsTehlaniBuildings, step == 3);
+  ::Show(objectsKovantBuildings, step == 0);
+  ::Show(objectsTehlaniRegion, step == 1);
+  ::Show(objectsKovantRegion, step == 2);
+  ::Show(switchGroundCoverGO, step == 1);
+}
+
+void ZooRegionCycleScenes::Toggle() {
+  World& world = World::Instance();
+  if (!std::exchange(gotVillagers, true)) {
+    gameVillagerGO = world.Find(gameVillagerGOString);
+    ::Show(gameVillagerGO, false);
+  }
+  if (sceneIndex >= 4) sceneIndex = 0;
+  if (sceneIndex == 2) world.UnloadScene(gameSceneTehlani);
+  if (sceneIndex == 3) world.UnloadScene(gameSceneKovant);
+  if (sceneIndex == 1) StartRoutine(LoadLevel(gameSceneTehlani, bridgeTehlaniGOString, true));
+  if (sceneIndex == 2) StartRoutine(LoadLevel(gameSceneKovant, bridgeKovantGOString, false));
+  Show(sceneIndex++);
+}
+
+engine::Routine ZooRegionCycleScenes::LoadLevel(std::string scene, std::string bridge, bool isHeldBack) {
+  const auto loading = World::Instance().LoadScene(scene, World::Mode::Additive);
+  if (!loading) co_return;
+  if (isHeldBack) loading->allowActivation = false;
+  while (!loading->IsDone()) {
+    Info("{}", loading->Progress());
+    if (loading->Progress() == 0.9f) {
+      loading->allowActivation = true;
+      co_await engine::Seconds(0.5f);
+      const SceneObject* found = World::Instance().Find(bridge);
+      if (found && found->ChildCount() > 0) found->Child(0)->SetActive(true);
+    }
+    co_await engine::NextFrame();
+  }
+}
+
+// ---- Patterns of light
+
+SceneHelper* ZooRegionCookies::Capture() {
+  const SceneObject* manager = World::Instance().Find(gameManagerGOString);
+  auto* light = manager ? manager->Get<SceneHelper>() : nullptr;
+  if (light && !std::exchange(gotTextures, true)) {
+    stageLightingTexture = light->stageLightingTexture;
+    cookieTexture = light->cookieTexture;
+  }
+  return light;
+}
+
+void ZooRegionCookies::Put(SceneHelper& light, const Ref<engine::Texture>& both) {
+  light.stageLightingTexture = light.cookieTexture = both;
+}
+
+void ZooRegionCookies::PutBack(SceneHelper& light) {
+  light.stageLightingTexture = stageLightingTexture;
+  light.cookieTexture = cookieTexture;
+}
+
+void ZooRegionCycleCookies::ShowLabels(std::size_t step) const {
+  const std::array<Ref<SceneObject>, 5> labels = {oneLabel, twoLabel, threeLabel, fourLabel, onLabel};
+  Show(toggleLabels, false);
+  Show(cycleLabels, true);
+  for (std::size_t i = 0; i < labels.size(); ++i) Show(labels[i], i == step);
+}
+
+void ZooRegionCycleCookies::Toggle() {
+  SceneHelper* light = Capture();
+  if (!light) return;
+  const std::array<Ref<engine::Texture>, 4> textures = {oneTexture, twoTexture, threeTexture, fourTexture};
+  if (sceneIndex > textures.size()) sceneIndex = 0;
+  if (sceneIndex < textures.size()) {
+    Put(*light, textures[sceneIndex]);
+  } else {
+    PutBack(*light);
+  }
+  ShowLabels(sceneIndex++);
+}
+
+void ZooRegionToggleCookie::OnStart() {
+  sceneToggle = false;
+  ShowLabels();
+}
+
+void ZooRegionToggleCookie::ShowLabels() const {
+  Show(toggleLabels, true);
+  Show(cycleLabels, false);
+  Show(onLabel, !sceneToggle);
+  Show(offLabel, sceneToggle);
+}
+
+void ZooRegionToggleCookie::Toggle() {
+  SceneHelper* light = Capture();
+  if (!light) return;
+  sceneToggle = !sceneToggle;
+  if (sceneToggle) {
+    Put(*light, flatTexture);
+  } else {
+    PutBack(*light);
+  }
+  ShowLabels();
+}
+
+// ---- Day, night and what grows
+
+void ZooRegionToggleDayNight::OnStart() {
+  sceneToggle = false;
+  Show(day, false);
+  Show(night, true);
+}
+
+void ZooRegionToggleDayNight::OnUpdate() {
+  if (timeOfDayScript && timeOfDayScript->timeOfDayOverride) timeOfDayScript->timeOfDayOverride = nullptr;
+}
+
+void ZooRegionToggleDayNight::Toggle() {
+  sceneToggle = !sceneToggle;
+  if (auto* clock = VerdanceClock::Instance()) clock->WarpToNextPhase();
+}
+
+void ZooRegionToggleGroundCover::SwitchGroundCover() {
+  groundCoverOn = !groundCoverOn;
+  Info("{}", groundCoverOn ? "True" : "False");
+  if (groundCoverOn) groundCoverGO = World::Instance().Find(groundCoverGOString);
+  Show(groundCoverGO, !groundCoverOn);
+}
+
+// ---- Views of buildings
+
+static SceneObject* FindEither(const Ref<SceneObject>& vendor, const char* name, const char* other) {
+  SceneObject* found = Hux::Util::GetObject(vendor, name);
+  return found ? found : Hux::Util::GetObject(vendor, other);
+}
+
+SceneObject* ZooRegionVendorViewTester::FindMountPoint(const Ref<SceneObject>& vendor) {
+  return FindEither(vendor, "MountPoint", "CamMountPoint");
+}
+SceneObject* ZooRegionVendorViewTester::FindLookAtPoint(const Ref<SceneObject>& vendor) {
+  return FindEither(vendor, "LookatPoint", "CamLookAtPoint");
+}
+
+void ZooRegionVendorViewTester::OnStart() {
+  for (const auto& vendor : VendorObjects) {
+    SceneObject *mount = FindMountPoint(vendor), *lookAt = FindLookAtPoint(vendor);
+    if (!mount || !lookAt) continue;
+    auto* view = vendor->Add<ZooRegionVendorObject>();
+    view->Mount = mount;
+    view->LookAt = lookAt;
+  }
+  StartRoutine(SetUp());
+}
+
+engine::Routine ZooRegionVendorViewTester::SetUp() {
+  while (!m_cameraDirector || !InputManager::Instance()) {
+    co_await engine::NextFrame();
+    const auto* mode = Owner().Get<SimpleGroundCameraMode>();
+    if (mode) m_cameraDirector = mode->CameraDirector;
+  }
+  InputManager::Instance()->EventDispatcher().OnTap += {this, &ZooRegionVendorViewTester::OnTap};
+}
+
+void ZooRegionVendorViewTester::OnDestroy() {
+  if (auto* input = InputManager::Instance()) {
+    input->EventDispatcher().OnTap -= {this, &ZooRegionVendorViewTester::OnTap};
+  }
+}
+
+void ZooRegionVendorViewTester::OnTap(engine::Vector2 pos) {
+  auto* main = MainGameCamera::Instance();
+  const auto hit = main ? engine::CastRay(main->Camera()->ScreenToRay(pos)) : std::nullopt;
+  if (!hit) {
+    Info("No object hit");
+    return Info("No object tapped");
+  }
+  const SceneObject& object = hit->collider->Owner();
+  Info("Hit collider game object: {}", object.Name());
+  const auto* vendor = object.GetInParents<ZooRegionVendorObject>();
+  if (!vendor) return Info("hit object is not a vendor");
+  Info("hit vendor");
+  const CurveManager& curves = CurveManager::Instance();
+  m_cameraDirector->MoveToGuides(vendor->Mount.Get(), vendor->LookAt.Get(), curves.ZoomInDuration,
+                                 curves.ZoomOutDuration, curves.ZoomInToTarget, curves.ZoomOutFromTarget);
+}
+
+// ---- For the menu
+
+void ZooRegionPanel::OnEnable() { engine::DevGui::OnDraw += {this, &ZooRegionPanel::Draw}; }
+void ZooRegionPanel::OnDisable() { engine::DevGui::OnDraw -= {this, &ZooRegionPanel::Draw}; }
+
+void ZooRegionPanel::Draw() {
+  const engine::DevGui::Panel panel("Town", {16, 700});
+  const auto button = [this]<class Tool>(const char* text, void (Tool::*toggle)()) {
+    auto* tool = Owner().GetInChildren<Tool>();
+    if (tool && engine::DevGui::Button(text)) (tool->*toggle)();
+  };
+  button("Next land", &ZooRegionCycleScenes::Toggle);
+  button("Day or night", &ZooRegionToggleDayNight::Toggle);
+  button("Next pattern of light", &ZooRegionCycleCookies::Toggle);
+  button("Even light", &ZooRegionToggleCookie::Toggle);
+  button("What grows", &ZooRegionToggleGroundCover::SwitchGroundCover);
+}
+
+static const engine::DevMenu townLooks("Look/Town", [] {
+  using namespace WylGameplay;
+  GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_DEBUG_SCENE,
+                                           DebugSceneMode::DebugSceneModeData{"ZooTown"});
+});

@@ -1,0 +1,185 @@
+#pragma once
+
+#include <array>
+#include <string>
+#include <vector>
+
+#include "client/world/render/SceneHelper.h"
+#include "engine/scene/World.h"
+
+class GroundCameraDirector;
+
+// For a scene in which developers look at the town: both sides' grounds, buildings and land, its light by day and night.
+// ZooRegionPanel has the buttons.
+
+// Sets the game's camera up for the town as soon as there is one.
+class ZooRegionCameraInitializer : public engine::Component {
+ public:
+  void Init();
+
+ protected:
+  void OnStart() override;
+};
+
+// Shows in turn: the Kovant's ground and buildings, the Tehlani's land, the Kovant's, the Tehlani's ground and buildings.
+class ZooRegionCycleScenes : public engine::Component {
+ public:
+  using Object = engine::Ref<engine::SceneObject>;
+  std::string gameSceneTehlani, gameSceneKovant;
+  Object objectsTehlaniBuildings, objectsKovantBuildings, objectsTehlaniRegion, objectsKovantRegion;
+  Object groundTehlani, groundKovant;
+  Object switchGroundCoverGO;
+  std::string gameVillagerGOString, bridgeTehlaniGOString, bridgeKovantGOString;
+
+  void Toggle();
+
+  static void describe(auto& type) {
+    using Own = ZooRegionCycleScenes;
+    Fields<&Own::gameSceneTehlani, &Own::gameSceneKovant, &Own::objectsTehlaniBuildings, &Own::objectsKovantBuildings,
+           &Own::objectsTehlaniRegion, &Own::objectsKovantRegion, &Own::groundTehlani, &Own::groundKovant,
+           &Own::switchGroundCoverGO, &Own::gameVillagerGOString, &Own::bridgeTehlaniGOString,
+           &Own::bridgeKovantGOString>(type);
+    type.method("Toggle", &Own::Toggle);
+  }
+
+ protected:
+  void OnStart() override { Show(3); }
+
+ private:
+  void Show(int step) const;
+  engine::Routine LoadLevel(std::string scene, std::string bridge, bool isHeldBack);
+
+  Object gameVillagerGO;
+  bool gotVillagers = false;
+  int sceneIndex = 0;
+};
+
+// What both of these change, as the scene has it.
+class ZooRegionCookies : public engine::Component {
+ public:
+  engine::Ref<engine::SceneObject> toggleLabels, cycleLabels, onLabel;
+
+ protected:
+  static constexpr const char* gameManagerGOString = "GameManager";
+  static SceneHelper* Capture();  // null, and nothing changes, without the light
+  static void Put(SceneHelper& light, const engine::Ref<engine::Texture>& both);
+  static void PutBack(SceneHelper& light);
+
+ private:
+  static inline engine::Held<engine::Texture> stageLightingTexture, cookieTexture;
+  static inline bool gotTextures = false;
+};
+
+// Four patterns of light in turn, then that of the scene.
+class ZooRegionCycleCookies : public ZooRegionCookies {
+ public:
+  engine::Held<engine::Texture> oneTexture, twoTexture, threeTexture, fourTexture;
+  engine::Ref<engine::SceneObject> oneLabel, twoLabel, threeLabel, fourLabel;
+  void Toggle();
+
+  static void describe(auto& type) {
+    using Own = ZooRegionCycleCookies;
+    Fields<&Own::oneTexture, &Own::twoTexture, &Own::threeTexture, &Own::fourTexture, &Own::toggleLabels,
+           &Own::cycleLabels, &Own::oneLabel, &Own::twoLabel, &Own::threeLabel, &Own::fourLabel, &Own::onLabel>(type);
+    type.method("Toggle", &Own::Toggle);
+  }
+
+ protected:
+  void OnStart() override { ShowLabels(4); }
+
+ private:
+  void ShowLabels(std::size_t step) const;
+  std::size_t sceneIndex = 0;
+};
+
+// Light without any pattern, and back.
+class ZooRegionToggleCookie : public ZooRegionCookies {
+ public:
+  engine::Held<engine::Texture> flatTexture;
+  engine::Ref<engine::SceneObject> offLabel;
+  void Toggle();
+
+  static void describe(auto& type) {
+    using Own = ZooRegionToggleCookie;
+    Fields<&Own::flatTexture, &Own::toggleLabels, &Own::cycleLabels, &Own::onLabel, &Own::offLabel>(type);
+    type.method("Toggle", &Own::Toggle);
+  }
+
+ protected:
+  void OnStart() override;
+
+ private:
+  void ShowLabels() const;
+  bool sceneToggle = false;
+};
+
+class ZooRegionToggleDayNight : public engine::Component {
+ public:
+  engine::Ref<engine::SceneObject> day, night;
+  engine::Ref<SceneHelper> timeOfDayScript;  // goes by the clock while this is there
+  void Toggle();
+
+  static void describe(auto& type) {
+    using Own = ZooRegionToggleDayNight;
+    Fields<&Own::day, &Own::night, &Own::timeOfDayScript>(type);
+    type.method("Toggle", &Own::Toggle);
+  }
+
+ protected:
+  void OnStart() override;
+  void OnUpdate() override;
+
+ private:
+  bool sceneToggle = false;
+};
+
+class ZooRegionToggleGroundCover : public engine::Component {
+ public:
+  std::string groundCoverGOString;
+  void SwitchGroundCover();
+
+  static void describe(auto& type) {
+    Fields<&ZooRegionToggleGroundCover::groundCoverGOString>(type);
+    type.method("SwitchGroundCover", &ZooRegionToggleGroundCover::SwitchGroundCover);
+  }
+
+ private:
+  bool groundCoverOn = false;
+  engine::Ref<engine::SceneObject> groundCoverGO;
+};
+
+// From where the camera looks at a building, and at what.
+class ZooRegionVendorObject : public engine::Component {
+ public:
+  engine::Ref<engine::SceneObject> Mount, LookAt;
+};
+
+// Flies to whichever of these buildings is tapped.
+class ZooRegionVendorViewTester : public engine::Component {
+ public:
+  std::vector<engine::Ref<engine::SceneObject>> VendorObjects;
+  static engine::SceneObject* FindMountPoint(const engine::Ref<engine::SceneObject>& vendor);
+  static engine::SceneObject* FindLookAtPoint(const engine::Ref<engine::SceneObject>& vendor);
+
+  static void describe(auto& type) { Fields<&ZooRegionVendorViewTester::VendorObjects>(type); }
+
+ protected:
+  void OnStart() override;
+  void OnDestroy() override;
+
+ private:
+  engine::Routine SetUp();
+  void OnTap(engine::Vector2 pos);
+
+  engine::Ref<GroundCameraDirector> m_cameraDirector;
+};
+
+// A button for each of those that the scene has.
+class ZooRegionPanel : public engine::Component {
+ protected:
+  void OnEnable() override;
+  void OnDisable() override;
+
+ private:
+  void Draw();
+};

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/scene/SceneObject.h"
+
+// Puts every model of a kind that the rules name on a plinth of its own, in rows. What is new there is seen without any
+// further work.
+class ZooStage : public engine::Component {
+ public:
+  enum class Kind { Battle, World, Region };
+  Kind kind = Kind::Battle;
+  float width = 60;                               // of a row
+  float gap = 1;                                  // between two plinths
+  engine::Held<engine::SceneObject> plinth;       // a mesh that is 1 wide
+  engine::Held<engine::SceneObject> beside;       // stands beside each model, to compare their sizes; may be left out
+
+  static void describe(auto& type) {
+    Fields<&ZooStage::kind, &ZooStage::width, &ZooStage::gap, &ZooStage::plinth, &ZooStage::beside>(type);
+  }
+
+ protected:
+  void OnStart() override;
+
+ private:
+  void AddBattle();
+  void AddWorld();
+  void AddRegion();
+  void Add(const std::string& id, std::string_view model);
+  engine::Routine Arrange();
+};

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+// For buttons of scenes that developers look at.
+
+// Either the game's camera, or another one.
+class ZooCombatSwitchCameras : public engine::Component {
+ public:
+  engine::Ref<engine::SceneObject> myCamera;
+  void SwitchCameras();
+
+  static void describe(auto& type) {
+    Fields<&ZooCombatSwitchCameras::myCamera>(type);
+    type.method("SwitchCameras", &ZooCombatSwitchCameras::SwitchCameras);
+  }
+
+ protected:
+  void OnStart() override;
+};
+
+// Turns something to show its other side.
+class ZooCombatSwitchSides : public engine::Component {
+ public:
+  engine::Ref<engine::SceneObject> parentObject;
+  void SwitchSides();
+
+  static void describe(auto& type) {
+    Fields<&ZooCombatSwitchSides::parentObject>(type);
+    type.method("SwitchSides", &ZooCombatSwitchSides::SwitchSides);
+  }
+};

@@ -1,0 +1,131 @@
+#include <gtest/gtest.h>
+
+#include "client/devtools/zoo/ZooCameraToggle.h"
+#include "client/devtools/zoo/ZooEntity.h"
+#include "client/devtools/zoo/ZooLocalState.h"
+#include "client/devtools/zoo/ZooMapInputHandler.h"
+#include "client/ui/view/Dispatcher.h"
+#include "client/world/camera/GroundCameraDirector.h"
+#include "client/world/input/InputManager.h"
+#include "engine/core/Screen.h"
+#include "engine/core/Time.h"
+#include "engine/input/Input.h"
+#include "engine/physics/Collider.h"
+#include "engine/scene/Layers.h"
+#include "engine/scene/World.h"
+
+namespace {
+
+using engine::SceneObject;
+using engine::Vector2;
+using engine::Vector3;
+using Kind = engine::input::Event::Kind;
+
+// Two models on open ground, 4 apart, and a player with one finger; ten frames a second.
+struct ZooTest : testing::Test {
+  ZooTest() {
+    engine::screen::SetSize(1000, 500);
+    engine::time::SetFixedStep(0.1f);
+    input.TapSqrThreshold = 100;
+    input.DragSqrThreshold = 100;
+    InputManager::SetGlobalTouchFilter(nullptr);
+    SceneObject* ground = SceneObject::Create("Ground");
+    ground->SetLayer(engine::layers::Find("Ground"));
+    auto* floor = ground->Add<engine::BoxCollider>();
+    floor->SetCenter({0, -0.5f, 0});
+    floor->SetSize({500, 1, 500});
+    director.Initialize(&camera, nullptr, nullptr, 1);
+    Frames(2);
+  }
+  ~ZooTest() override {
+    state.Dispose();
+    engine::time::SetFixedStep(0);
+    engine::input::Reset();
+  }
+
+  static ZooEntity& Model(const char* name, const Vector3& place) {
+    SceneObject* object = SceneObject::Create(name);
+    object->SetPosition(place);
+    return *object->Add<ZooEntity>();
+  }
+  void Frames(int count) {
+    for (int i = 0; i < count; ++i) {
+      engine::input::BeginFrame();
+      world.RunFrame();
+      state.Tick();
+    }
+  }
+  Vector2 On(const ZooEntity& model) const { return Vector2(camera.WorldToScreen(model.getWorldPos())); }
+  void Touch(Kind kind, Vector2 at) {
+    engine::input::Post({kind, 0, at});
+    Frames(1);
+  }
+  void Tap(Vector2 at) {
+    Touch(Kind::TouchDown, at);
+    Touch(Kind::TouchUp, at);
+    Frames(5);  // what follows is no second tap
+  }
+
+  engine::World world;
+  InputManager& input = *SceneObject::Create("Input")->Add<InputManager>();
+  engine::Camera& camera = *SceneObject::Create("Camera")->Add<engine::Camera>();
+  GroundCameraDirector& director = *SceneObject::Create("Director")->Add<GroundCameraDirector>();
+  ZooEntity &left = Model("Left", {-4, 0, 0}), &right = Model("Right", {4, 0, 0});
+  ZooMapInputHandler fingers{director};
+  ZooLocalState state{director, fingers};
+};
+
+TEST_F(ZooTest, ATapChoosesAModelAndTheSecondOneLetsGo) {
+  Tap(On(left));
+  EXPECT_EQ(state.SelectedEntity(), &left.Owner());
+  EXPECT_FALSE(fingers.IsDragCameraEnabled) << "the camera follows it";
+  Tap(On(right));
+  EXPECT_EQ(state.SelectedEntity(), &right.Owner());
+  Tap({10, 10});
+  EXPECT_EQ(state.SelectedEntity(), &right.Owner()) << "the ground changes nothing";
+  Tap(On(right));
+  EXPECT_EQ(state.SelectedEntity(), nullptr);
+}
+
+TEST_F(ZooTest, WhoHoldsAModelMovesItAndWhoHoldsItLongerTurnsIt) {
+  const Vector2 start = On(left);
+  Touch(Kind::TouchDown, start);
+  Frames(2);
+  EXPECT_TRUE(state.IsPressedEntityDraggable());
+  Touch(Kind::TouchMove, start + Vector2(40, 0));
+  EXPECT_EQ(state.DraggedEntity(), &left.Owner());
+  Touch(Kind::TouchMove, start + Vector2(60, 0));
+  EXPECT_GT(left.getWorldPos().x, -3.9f);
+  Touch(Kind::TouchUp, start + Vector2(60, 0));
+  EXPECT_EQ(state.DraggedEntity(), nullptr);
+
+  Frames(5);
+  const Vector3 place = right.getWorldPos();
+  const Vector2 held = On(right);
+  Touch(Kind::TouchDown, held);
+  Frames(7);
+  EXPECT_TRUE(state.IsPressedEntityRotatable());
+  Touch(Kind::TouchMove, held + Vector2(20, 0));
+  Touch(Kind::TouchMove, held + Vector2(50, 0));
+  EXPECT_EQ(right.getWorldPos(), place);
+  EXPECT_NEAR(engine::ToEuler(right.Owner().Rotation()).y, 330, 1) << "a degree for each pixel";
+}
+
+TEST_F(ZooTest, AViewerThatWasLeftHearsNothing) {
+  state.Dispose();
+  ReactiveViewLayer::Dispatcher::Dispatch(ZooTouchTapped{{{0, 0, 0}, &left.Owner()}});
+  EXPECT_EQ(state.SelectedEntity(), nullptr);
+}
+
+TEST_F(ZooTest, TheGroundBelongsToAModelJustWithinItsRadius) {
+  ZooRaycastHit hit;
+  const auto touched = [&](float x) {
+    EXPECT_TRUE(fingers.CheckRayCollision(Vector2(camera.WorldToScreen({x, 0, 0})), hit));
+    return hit.entity.Get();
+  };
+  left.hitRadius = 2;
+  EXPECT_EQ(touched(-2.1f), &left.Owner());
+  EXPECT_EQ(touched(-1.9f), nullptr);
+}
+
+}  // namespace
