@@ -78,10 +78,11 @@ engine::Routine ZooMode::OnTransitioningIn(TransitionStatePtr state) {
   co_await engine::NextFrame();
 }
 
+void ZooMode::Unregister(TransitionStatePtr) { Hux::WindowManager::Instance()->CloseAll(); }
+
 engine::Routine ZooMode::OnTransitioningOut(TransitionStatePtr) {
   WylCommon::GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_Temp_TransitionFromZooView);
   MainGameCamera::ExitForZoo();
-  Hux::WindowManager::Instance()->CloseAll();
   if (engine::World::Instance().IsLoaded(scene_)) engine::World::Instance().UnloadScene(scene_);
   co_return;
 }

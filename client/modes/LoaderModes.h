@@ -33,6 +33,7 @@ struct ZooModeInit {
 
 class ZooMode : public GameMode {
  public:
+  void Unregister(TransitionStatePtr state) override;
   Routine OnTransitioningOut(TransitionStatePtr state) override;
   Routine OnTransitioningIn(TransitionStatePtr state) override;  // throws without a ZooModeInit
 

@@ -159,6 +159,7 @@ void DebugGeoUI::FillBuildings() {
       model.SetLocalScale(Vector3(5));
       RegionManager::CleanupBuildingForBuildMenu(model);
       BuildingCard::PrepareForBuildCard(model, isDesaturated);
+      Hux::Util::SetLayerRecursive(&model, engine::layers::Find("GUI"));
     }
   }
   Grid->Reposition();
