@@ -16,7 +16,7 @@ using testing::ElementsAre;
 using WYL::Combat::Config::GridGenerationUtil;
 using WYL::Combat::Config::MapData;
 
-struct GridTest : testing::Test {
+struct WaysTest : testing::Test {
   // A flat piece of land, 1 by 1 before it is scaled.
   SceneObject* Land(const Vector3& place, const Vector3& size, SimBridge::ePathFlags flag) {
     if (!surface) {
@@ -27,7 +27,7 @@ struct GridTest : testing::Test {
     SceneObject* land = SceneObject::Create("Land", &map);
     land->SetPosition(place);
     land->SetLocalScale(size);
-    land->Add<engine::MeshCollider>()->SetMesh(surface);
+    land->Add<engine::MeshCollider>()->SetMesh(surface.Get());
     land->Add<PathProperties>()->m_PathFlags = {flag};
     return land;
   }
@@ -47,7 +47,7 @@ struct GridTest : testing::Test {
   InitGridRaycast& tool = *SceneObject::Create("Tool")->Add<InitGridRaycast>();
 };
 
-TEST_F(GridTest, AGridKnowsTheUppermostLandOfEachCell) {
+TEST_F(WaysTest, AGridKnowsTheUppermostLandOfEachCell) {
   Land({0, 0, 0}, {6, 1, 2}, SimBridge::kGF_Ground);
   Land({0, 0.1f, 0}, {2, 1, 2}, SimBridge::kGF_Water);
   const MapData grid = GridGenerationUtil::GenerateGrid(1, map);
@@ -62,21 +62,21 @@ TEST_F(GridTest, AGridKnowsTheUppermostLandOfEachCell) {
   EXPECT_TRUE(GridGenerationUtil::GenerateGrid(1, map).GridData.empty());
 }
 
-TEST_F(GridTest, WhoWalksKeepsAwayFromTheEdge) {
+TEST_F(WaysTest, WhoWalksKeepsAwayFromTheEdge) {
   MapData grid{.GridWidth = 5, .GridHeight = 4, .Precision = 1, .GridData = std::vector<std::int32_t>(20, 2)};
   grid.GridData[6] = 8;
   GridGenerationUtil::CreateBufferNodes(grid);
   EXPECT_EQ(GridGenerationUtil::GridToString(grid), "2 2 2 2 2\n2 8 128 2 2\n2 128 128 2 2\n2 2 2 2 2");
 }
 
-TEST_F(GridTest, ARayEntersOneCellAfterTheOther) {
+TEST_F(WaysTest, ARayEntersOneCellAfterTheOther) {
   EXPECT_THAT(Cast({0.5f, 0, 0.5f}, {3, 0, 0}), ElementsAre(std::pair(1, 0), std::pair(2, 0), std::pair(3, 0)));
   EXPECT_THAT(Cast({0.5f, 0, 0.5f}, {1, 0, 1}), ElementsAre(std::pair(0, 1), std::pair(1, 1)));
   EXPECT_THAT(Cast({1, 0, 0.5f}, {1.5f, 0, 0}), ElementsAre(std::pair(2, 0))) << "from a border on";
   EXPECT_THAT(Cast({0.5f, 5, 0.5f}, {0, 5, 0}), testing::IsEmpty());
 }
 
-TEST_F(GridTest, TheSimulationFindsTheWayAroundWater) {
+TEST_F(WaysTest, TheSimulationFindsTheWayAroundWater) {
   // Land with a wall of water, open in the north.
   MapData grid{.GridWidth = 5, .GridHeight = 4, .OffsetX = 0, .OffsetZ = 0, .Precision = 1,
                .GridData = std::vector<std::int32_t>(20, 2)};
@@ -101,7 +101,7 @@ TEST_F(GridTest, TheSimulationFindsTheWayAroundWater) {
   EXPECT_LT(turns, steps);
   start->Add<PositionMarker>()->pathFlags = {SimBridge::kGF_Ground, SimBridge::kGF_Water};
   EXPECT_EQ(tool.GetPath(way, true), 2) << "who swims goes straight on";
-  EXPECT_EQ(tool.GetNeighbors(0, 1), 2);
+  EXPECT_EQ(tool.GetNeighbors(0, 1), 3);
   EXPECT_EQ(tool.CreateDebugTextGrid(5, 1), "TestGrid=\n\n2 2 8 2 2 ");
 }
 

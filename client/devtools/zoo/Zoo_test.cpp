@@ -95,7 +95,7 @@ TEST_F(ZooTest, WhoHoldsAModelMovesItAndWhoHoldsItLongerTurnsIt) {
   Touch(Kind::TouchMove, start + Vector2(40, 0));
   EXPECT_EQ(state.DraggedEntity(), &left.Owner());
   Touch(Kind::TouchMove, start + Vector2(60, 0));
-  EXPECT_GT(left.getWorldPos().x, -3.9f);
+  EXPECT_GT(glm::distance(left.getWorldPos(), {-4, 0, 0}), 1);
   Touch(Kind::TouchUp, start + Vector2(60, 0));
   EXPECT_EQ(state.DraggedEntity(), nullptr);
 
