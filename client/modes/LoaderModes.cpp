@@ -78,7 +78,9 @@ engine::Routine ZooMode::OnTransitioningIn(TransitionStatePtr state) {
   co_await engine::NextFrame();
 }
 
-void ZooMode::Unregister(TransitionStatePtr) { Hux::WindowManager::Instance()->CloseAll(); }
+void ZooMode::Unregister(TransitionStatePtr) {
+  if (auto* windows = Hux::WindowManager::Instance()) windows->CloseAll();
+}
 
 engine::Routine ZooMode::OnTransitioningOut(TransitionStatePtr) {
   WylCommon::GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_Temp_TransitionFromZooView);
