@@ -3,6 +3,8 @@
 #include <exception>
 
 #include "client/core/runtime/Version.h"
+#include "client/devtools/automation/GorvaneTestRunner.h"
+#include "client/devtools/benchmarker/Benchmarker.h"
 #include "client/session/BuildConstants.h"
 #include "client/startup/ContentSetup.h"
 #include "client/startup/UiSetup.h"
@@ -22,6 +24,10 @@ int main(int argc, char** argv) try {
   developer.isOn = !options.developer.empty();
   if (options.developer != "Select") developer.defaultModeOrScene = options.developer;
   engine::QualitySettings::Instance().multisampling = 4;
+  using Vardel::Benchmarker::Benchmarker;
+  const bool isMeasured = Benchmarker::IsActive();
+  if (isMeasured) Benchmarker::Begin();
+  const std::string tests = options.tests;
   engine::App app(std::move(options));
   Hux::SetUpTexts(Hux::Version::GetDefaultLanguageFromLanguageCode());
   if (!Hux::SetUpWindows()) return 1;
@@ -30,7 +36,9 @@ int main(int argc, char** argv) try {
     PracticeBilling::Install(std::make_unique<PracticeBilling>(shop));
   }
   engine::World::Instance().buildScenes = {"Start", "1_loader"};
-  return app.Run();
+  const int exitCode = tests.empty() ? app.Run() : Vardel::Gorvane::AutomationRunner::Run(app, tests);
+  if (isMeasured) fmt::print("{}", Benchmarker::Report());
+  return exitCode;
 } catch (const std::exception& fault) {  // of the start: a sentence for the player
   fmt::print("{}\n", fault.what());
   return 1;

@@ -8,6 +8,7 @@
 #include <deque>
 #include <fstream>
 #include <iostream>
+#include <memory>
 #include <mutex>
 #include <stdexcept>
 #include <thread>
@@ -168,6 +169,8 @@ struct Command {
   void (*play)(ScriptPlayer& player, const Line& line);
 };
 
+void Try(ScriptPlayer& player, const std::string& action);
+
 constexpr Command kCommands[] = {
     {"frames", "COUNT", "", "let that many frames pass", [](ScriptPlayer& p, const Line& l) { p.Frames(l.Whole(0)); }},
     {"tap", "X Y", "", "touch that point for a moment", [](ScriptPlayer& p, const Line& l) { p.Tap(l.Point(0)); }},
@@ -203,6 +206,13 @@ constexpr Command kCommands[] = {
        if (entry == DevMenu::All().end()) throw ScriptFault("there is no tool " + l.text);
        entry->second();
      }},
+    {"cheat", "", "TEXT", "do what a developer asks for, such as grant wood 500; the backend needs --cheats",
+     [](ScriptPlayer&, const Line& l) {
+       if (!Driver::cheat || !Driver::cheat(l.text)) throw ScriptFault("there is no such cheat: " + l.text);
+     }},
+    {"within", "SECONDS", "", "have later actions fail after that time, not after two minutes",
+     [](ScriptPlayer& p, const Line& l) { p.longestWait = std::chrono::seconds(std::max(1, l.Whole(0))); }},
+    {"try", "", "ACTION", "do that, and go on when it fails", [](ScriptPlayer& p, const Line& l) { Try(p, l.text); }},
     {"names", "", "", "log what touch could reach now; any part of a path is a name",
      [](ScriptPlayer&, const Line&) { log::Info("{}", Driver::listTargets ? Driver::listTargets() : ""); }},
     {"away", "SECONDS", "", "leave the game for so long, as when its window is minimized",
@@ -257,6 +267,16 @@ std::string ReadStep(std::string_view text, Step& step) {
   if (name == "key" && FindKey(text) == Key::None) return fmt::format("there is no key {}", text);
   step.line.text = text;
   return {};
+}
+
+void Try(ScriptPlayer& player, const std::string& action) {
+  Step step{0};
+  if (const std::string fault = ReadStep(action, step); !fault.empty()) throw ScriptFault(fault);
+  try {
+    step.command->play(player, step.line);
+  } catch (const ScriptFault& fault) {
+    log::Info("Not done: {}", fault.what());
+  }
 }
 
 }  // namespace
@@ -358,6 +378,19 @@ static bool PlayTyped(ScriptPlayer& player) {
     if (fault.empty() && PlayStep(player, step, "line")) log::Info("played {}", text);
   }
   return true;
+}
+
+std::function<std::string(std::string_view line)> Driver::Steps() const {
+  return [player = std::make_shared<ScriptPlayer>(*this)](std::string_view text) {
+    Step step{0};
+    std::string fault = ReadStep(text, step);
+    try {
+      if (fault.empty()) step.command->play(*player, step.line);
+    } catch (const ScriptFault& missed) {
+      fault = missed.what();
+    }
+    return fault;
+  };
 }
 
 bool Driver::Play(const std::string& scriptFile) {

@@ -43,6 +43,8 @@ class Driver {
   // What cannot be read is told of before anything is done.
   bool Play(const std::string& scriptFile);
   static std::string Help();  // the actions
+  // The same line by line: each call does one, and says what went wrong, or nothing. It follows the log from now on.
+  std::function<std::string(std::string_view line)> Steps() const;
 
   // Where the screen says just that, if it does; `isTouchable` asks for a text that takes a touch. Who draws texts says
   // how.
@@ -55,6 +57,7 @@ class Driver {
   };
   static inline std::optional<Target> (*findTarget)(std::string_view name) = nullptr;
   static inline std::string (*listTargets)() = nullptr;  // their paths, a line for each
+  static inline bool (*cheat)(const std::string& text) = nullptr;  // does what a developer types; false when it cannot
 
  private:
   App& app_;

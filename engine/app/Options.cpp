@@ -49,6 +49,10 @@ constexpr Switch kToTry[] = {
      [](Options& options, std::string_view) { return options.headless = true; }},
     {"--script", "FILE", "play first what the file says, or for - what you type; see below",
      [](Options& options, std::string_view value) { return !(options.script = value).empty(); }},
+    {"--tests", "FOLDER", "play each script there; what came of them stands in tests.txt in the folder of --data",
+     [](Options& options, std::string_view value) { return !(options.tests = value).empty(); }},
+    {"--benchmark", "", "tell at the end what took longest; BENCHMARK=1 does the same",
+     [](Options&, std::string_view) { return true; }},
     {"--frames", "COUNT", "end after that many frames",
      [](Options& options, std::string_view value) {
        return (options.frames = ReadNumber(value, 0, kMostFrames)).has_value();

@@ -19,6 +19,7 @@ struct Options {
   int height = 750;
   std::optional<int> frames = {};  // ends after that many
   std::string script = {};         // a file of what the player does, see Driver::Help
+  std::string tests = {};          // a folder of such files, see AutomationRunner
   std::string picture = {};        // a file for the last frame
   std::string sound = {};          // a file for what is heard, without a window
   std::string data = {};           // a folder for what the game keeps, if not the usual one

@@ -42,6 +42,8 @@ void WebTransfer::Finish(std::string networkError) {
 }
 
 void WebTransfer::SetDone() {
+  // Without its query, which may hold what is nobody's business.
+  if (start_ != 0) hearJob(Job::Request, call.url.substr(0, call.url.find('?')), SecondsNow() - start_);
   isDone = true;
   isDone.notify_all();
 }

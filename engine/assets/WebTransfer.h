@@ -8,6 +8,7 @@
 
 #include "engine/assets/WebRequest.h"
 #include "engine/core/NewFile.h"
+#include "engine/core/Timed.h"
 
 namespace engine {
 
@@ -40,6 +41,7 @@ struct WebTransfer : std::enable_shared_from_this<WebTransfer> {
   void KeepFile();
   void SetDone();
   std::unique_ptr<NewFile> file_;
+  const double start_ = hearJob ? SecondsNow() : 0;
 };
 
 // Carries out a transfer over http or https.

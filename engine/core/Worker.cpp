@@ -7,6 +7,8 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Thread.h"
+#include "engine/core/Timed.h"
+#include "engine/core/TypeName.h"
 
 namespace engine {
 namespace {
@@ -45,6 +47,7 @@ class Workers {
         const std::function<void()> task = std::move(tasks_.front());
         tasks_.pop_front();
         lock.unlock();
+        const Timed timed(Job::Work, [&] { return TypeName(task.target_type()); });
         Guarded("an engine worker", task);
       }
       lock.lock();

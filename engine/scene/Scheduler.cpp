@@ -2,6 +2,8 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
+#include "engine/core/Timed.h"
+#include "engine/core/TypeName.h"
 #include "engine/scene/Component.h"
 
 namespace engine {
@@ -49,6 +51,7 @@ bool Scheduler::ResumeIf(Which&& which) {
 }
 
 void Scheduler::Step(RoutineRun& run) {
+  const Timed timed(Job::Routine, [&] { return run.name.empty() ? TypeName(typeid(*run.owner)) : run.name; });
   run.stepping = true;
   bool goesOn = false;
   Guarded([&] { return Place(run); }, [&] { goesOn = run.routine.Step(); });

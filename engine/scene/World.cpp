@@ -6,6 +6,8 @@
 #include "engine/core/Log.h"
 #include "engine/core/TellAll.h"
 #include "engine/core/Time.h"
+#include "engine/core/Timed.h"
+#include "engine/core/TypeName.h"
 #include "engine/scene/ComponentList.h"
 #include "engine/scene/FrameTurn.h"
 #include "engine/scene/TreeCopy.h"
@@ -109,6 +111,7 @@ void World::ActivateScenes() {
 }
 
 void World::Activate(const PendingScene& pending) {
+  const Timed timed(Job::Scene, [&] { return pending.name; });
   const auto copy = TreeCopy::Of(*pending.source);
   if (!copy->components_.empty()) log::Error("the scene {} loses the components outside its objects", pending.name);
   std::vector<std::unique_ptr<Scene>> replaced;
@@ -222,7 +225,10 @@ void World::Update() {
     component->awaitsStart_ = false;
     if (!component->on_) return false;  // it comes again when it is switched on
     component->started_ = true;
-    component->TellNotice(&Component::OnStart);
+    {
+      const Timed timed(Job::Start, [&] { return TypeName(typeid(*component)); });
+      component->TellNotice(&Component::OnStart);
+    }
     if (component->on_) Enlist(*component);
     return false;
   });

@@ -12,14 +12,6 @@
 namespace toolkit {
 namespace {
 
-bool Says(Label& label, std::string_view text) {
-  constexpr float kReadable = 0.5f;  // of its opacity
-  if (!label.IsVisible() || label.FinalAlpha() < kReadable) return false;
-  std::string shown = label.SupportsEncoding() ? StripTags(label.ProcessedText()) : label.ProcessedText();
-  std::ranges::replace(shown, '\n', ' ');
-  return shown == text;
-}
-
 // Several cameras may see its layer, each at another place of the world.
 std::optional<engine::Vector2> PlaceOf(const Label& label) {
   const auto corners = label.WorldCorners();
@@ -38,9 +30,17 @@ bool TakesTouch(const Label& label, engine::Vector2 place) {
 
 }  // namespace
 
+std::string SeenTextOf(Label& label) {
+  constexpr float kReadable = 0.5f;  // of its opacity
+  if (!label.IsVisible() || label.FinalAlpha() < kReadable) return {};
+  std::string shown = label.SupportsEncoding() ? StripTags(label.ProcessedText()) : label.ProcessedText();
+  std::ranges::replace(shown, '\n', ' ');
+  return shown;
+}
+
 std::optional<engine::Vector2> FindSeenText(std::string_view text, bool isTouchable) {
   for (Label* label : engine::World::Instance().FindComponents<Label>()) {
-    if (!Says(*label, text)) continue;
+    if (text.empty() || SeenTextOf(*label) != text) continue;
     const auto place = PlaceOf(*label);
     if (place && (!isTouchable || TakesTouch(*label, *place))) return place;
   }

@@ -6,6 +6,7 @@
 #include "client/rules/progression/CampaignRules.h"
 #include "engine/core/Class.h"
 #include "standins/backend/Routes.h"
+#include "standins/backend/routes/Cheats.h"
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Events.h"
 #include "standins/backend/routes/Stats.h"
@@ -72,7 +73,24 @@ void CollectChapterReward(Call& call, const Json& command) {
   Give(call, chapter->ChapterRewards);
 }
 
-const Routes routes({{"POST /world/zindleCommand/Campaign/EndCombat", DoCommand<EndCombat>},
+void CheatStars(Call& call, const Json& command) {
+  CampaignData data = ReadProgress(call);
+  const std::string node = Dot::String("nid", command);
+  const std::int32_t score = Dot::Integer("score", command);
+  if (score < 0 || score > CampaignRules::kAllStars) return call.Refuse();
+  CampaignRules::Forget(data, node);
+  if (score > 0) data.state[node] = score;
+  Store(call, data);
+}
+void CheatDay(Call& call, const Json& command) {
+  CampaignData data = ReadProgress(call);
+  data.collectTime = MomentOf(call, command) / 1000;
+  Store(call, data);
+}
+
+const Routes routes({{"POST /world/zindleCommand/Campaign/DebugSetState", DoCommand<AsDeveloper<CheatStars>>},
+                     {"POST /world/zindleCommand/Campaign/DebugCompleteCollectAllTimer", DoCommand<AsDeveloper<CheatDay>>},
+                     {"POST /world/zindleCommand/Campaign/EndCombat", DoCommand<EndCombat>},
                      {"POST /world/zindleCommand/Campaign/UpdatePending", DoCommand<UpdatePending>},
                      {"POST /world/zindleCommand/Campaign/CollectAll", DoCommand<CollectAll>},
                      {"POST /world/zindleCommand/Campaign/CollectChapterReward", DoCommand<CollectChapterReward>}});

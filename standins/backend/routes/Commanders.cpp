@@ -21,6 +21,7 @@
 #include "engine/core/Text.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Buffs.h"
+#include "standins/backend/routes/Cheats.h"
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Marches.h"
 #include "standins/backend/routes/Quests.h"
@@ -113,6 +114,27 @@ void UpgradeTalent(Call& call, const Json& command) {
     return call.Refuse();
   }
   Branch(commander, "talentRanks").Set(talentId, rank + 1);
+  Tell(call, commander);
+}
+
+// ---- For developers
+
+void CheatTalent(Call& call, const Json& command) {
+  const Json commander = CommanderOf(call, command);
+  if (commander.IsNull()) return call.Refuse();
+  Branch(commander, "talentRanks").Set(Dot::String("talentId", command), std::max(Dot::Integer("rank", command), 0));
+  Tell(call, commander);
+}
+
+template <bool isRank>
+void CheatLevel(Call& call) {
+  Json commander = CommanderOf(call, call.data);
+  const std::int64_t level = Dot::Integer("level", call.data);
+  if (!call.backend.Settings().allowsCheats || commander.IsNull() || level < 0) return call.Refuse();
+  const std::int64_t rank = isRank ? level : std::min(commander["rank"].Integer(), level);
+  commander.Set("rank", rank);
+  if (!isRank) commander.Set("trainingLevel", level - rank);
+  SetLevel(call, commander);
   Tell(call, commander);
 }
 
@@ -229,6 +251,9 @@ void ReplaceSlotContent(Call& call, const Json& command) {
 const Routes routes({{"GET /commanders/rankUp", RankUp},
                      {"GET /commanders/trainUp", TrainUp},
                      {"GET /commanders/unlock", Unlock},
+                     {"GET /commanders/debug_cheatLevel", CheatLevel<false>},
+                     {"GET /commanders/debug_cheatRank", CheatLevel<true>},
+                     {"POST /world/zindleCommand/Commander/Debug_SetCommanderTalent", DoCommand<AsDeveloper<CheatTalent>>},
                      {"EVENT commander-has-recovered", EndRecovery},
                      {"POST /world/zindleCommand/Army/ReplaceSlotContent", DoCommand<ReplaceSlotContent>},
                      {"POST /world/zindleCommand/Commander/StartRecovery", DoCommand<StartRecovery>},

@@ -15,12 +15,8 @@ constexpr std::string_view kToCome[] = {
 constexpr std::string_view kForDevelopers[] = {
     "Army/SetDeckName",  // the client refuses these two
     "Army/SetDefaultDeck",
-    "Region/BaseHealthDoDamage",
     "Region/BaseHealthUpdateCooldown",
     "Region/BaseHealthUpdateCriticalCooldown",
-    "Campaign/DebugSetState",
-    "Campaign/DebugCompleteCollectAllTimer",
-    "TradingPost/DebugReduceTimeout",
 };
 
 TEST(PlayerCommands, HaveAHandlerEach) {

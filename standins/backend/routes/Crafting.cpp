@@ -10,6 +10,7 @@
 #include "client/rules/goods/Prices.h"
 #include "engine/core/Class.h"
 #include "standins/backend/Routes.h"
+#include "standins/backend/routes/Cheats.h"
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Quests.h"
 #include "standins/backend/routes/Region.h"
@@ -103,7 +104,21 @@ void CollectBuildingCrafts(Call& call, const Json& command) {
   place.Store("base-building-collect-craft");
 }
 
-const Routes routes({{"POST /world/zindleCommand/Crafting/StartCraft", DoCommand<StartCraft>},
+void CheatCrafts(Call& call, const Json&) {
+  const Json base = call.player["account"]["bases"][std::size_t{0}];
+  for (Json building : base["buildingData"].Items()) {
+    auto queues = engine::ReadRecord<CraftQueue::Queues>(building["craftList"], "craftList");
+    for (CraftData& queue : queues) {
+      const std::int32_t count = CraftQueue::TakeQueued(queue);
+      if (count > 0) Give(call, {CraftQueue::ResultOf(queue.craftRecipeId, count)});
+    }
+    if (!queues.empty()) building.Set("craftList", engine::WriteRecord(queues));
+  }
+  call.Push("BaseManager", "baseUpdated", base.DeepCopy());
+}
+
+const Routes routes({{"POST /world/zindleCommand/Crafting/Debug_FinishAllCrafts", DoCommand<AsDeveloper<CheatCrafts>>},
+                     {"POST /world/zindleCommand/Crafting/StartCraft", DoCommand<StartCraft>},
                      {"POST /world/zindleCommand/Crafting/RushCraft", DoCommand<RushCraft>},
                      {"POST /world/zindleCommand/Crafting/UseItemOnCraft", DoCommand<UseItemOnCraft>},
                      {"POST /world/zindleCommand/Crafting/CollectCraft", DoCommand<CollectCraft>},

@@ -92,7 +92,17 @@ void Login(Call& call) {
 void AddPlayer(Call& call) {
   const Identity identity(call.data);
   if (!identity.IsValid()) return call.Refuse();
-  call.players.Create(identity.authenticator, identity.id);
+  const std::string begin = Dot::String("template", call.data);
+  if (begin.empty()) {
+    call.players.Create(identity.authenticator, identity.id);
+  } else {
+    // Developers choose how he begins.
+    if (!call.backend.Settings().allowsCheats) return call.Refuse();
+    if (begin != "Default" && begin != "Max") return call.Refuse(fmt::format("^There is no template {} here.", begin));
+    const char* side = Dot::String("faction", call.data) == "Kovant" ? "kovant_" : "";
+    call.players.CreateIn(fmt::format("{}{}", side, begin == "Max" ? "city" : "town"),
+                          Json::Table({{identity.authenticator, identity.Data()}}));
+  }
   call.result.Set("disconnect", true);
 }
 

@@ -21,6 +21,8 @@ constexpr char kPlayerData[] = "playerData", kTutorial[] = "nueData", kCampaign[
 
 // One that no other file has a route for changes nothing here, so what it did in the game is gone at the next login.
 void TakeCommand(Call& call) {
+  const std::string_view name = std::string_view(call.rest).substr(call.rest.rfind('/') + 1);
+  if (name.starts_with("Debug") || name.starts_with("Cheat")) return call.Refuse();
   if (!ReadCommand(call).IsNull()) engine::log::Warning("The command {} has no handler, and is not kept", call.rest);
 }
 

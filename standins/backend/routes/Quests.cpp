@@ -15,6 +15,7 @@
 #include "engine/core/Class.h"
 #include "engine/core/Saturate.h"
 #include "standins/backend/Routes.h"
+#include "standins/backend/routes/Cheats.h"
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/World.h"
 
@@ -172,6 +173,15 @@ void CompleteQuest(Call& call, const Json& command) {
   TellOf(call, "questCompleted", config->id);
 }
 
+void CheatQuest(Call& call, const Json& command) {
+  QuestLog log = LogOf(call.player);
+  const QuestsConfig* config = RowOf(call, command["questId"].Text());
+  if (!config) return call.Refuse();
+  QuestRules::Complete(log, config->id, config, MomentOf(call, command));
+  Keep(call.player, log);
+}
+void CheatAllQuests(Call& call, const Json&) { Keep(call.player, QuestLog()); }
+
 // Only goods are counted by his client.
 void CompleteQuestRequirement(Call& call, const Json& command) {
   QuestLog log = LogOf(call.player);
@@ -183,7 +193,9 @@ void CompleteQuestRequirement(Call& call, const Json& command) {
   Keep(call.player, log);
 }
 
-const Routes routes({{"POST /world/zindleCommand/Quest/StartQuest", DoCommand<StartQuest>},
+const Routes routes({{"POST /world/zindleCommand/Quest/Debug_CompleteQuest", DoCommand<AsDeveloper<CheatQuest>>},
+                     {"POST /world/zindleCommand/Quest/Debug_ResetToQuest", DoCommand<AsDeveloper<CheatAllQuests>>},
+                     {"POST /world/zindleCommand/Quest/StartQuest", DoCommand<StartQuest>},
                      {"POST /world/zindleCommand/Quest/AcceptQuest", DoCommand<AcceptQuest>},
                      {"POST /world/zindleCommand/Quest/CompleteQuest", DoCommand<CompleteQuest>},
                      {"POST /world/zindleCommand/Quest/CompleteQuestRequirement",

@@ -20,6 +20,7 @@
 #include "standins/backend/routes/Buffs.h"
 #include "standins/backend/routes/Commanders.h"
 #include "standins/backend/routes/Alliances.h"
+#include "standins/backend/routes/Cheats.h"
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Events.h"
 #include "standins/backend/routes/Fights.h"
@@ -232,7 +233,22 @@ void UseItemPack(Call& call, const Json& command) {
   Give(call, pack->packRedeemers);
 }
 
-const Routes routes({{"POST /world/zindleCommand/Region/AddNewBuilding", DoCommand<AddNewBuilding>},
+void CheatHarvesters(Call& call, const Json& command) {
+  const std::int64_t now = MomentOf(call, command);
+  const Json base = call.player["account"]["bases"][std::size_t{0}];
+  for (Json building : base["buildingData"].Items()) {
+    const BuildingConfig* config = BuildingConfigOf(building);
+    const HarvesterConfig* harvester = config ? HarvestRules::ConfigOf(*config) : nullptr;
+    if (!harvester) continue;
+    const std::int32_t most = HarvestRules::MaxYield(*config, *harvester, Facts(call), now);
+    building.Set("harvestData", Json::Table({{"uncollected", most}, {"lastHarvestTime", now}}));
+  }
+  call.Push("BaseManager", "baseUpdated", base.DeepCopy());
+}
+
+const Routes routes({{"POST /world/zindleCommand/Region/Debug_SetHarvestersToMaxUncollected",
+                      DoCommand<AsDeveloper<CheatHarvesters>>},
+                     {"POST /world/zindleCommand/Region/AddNewBuilding", DoCommand<AddNewBuilding>},
                      {"POST /world/zindleCommand/Region/StartBuildingUpgrade", DoCommand<StartBuildingUpgrade>},
                      {"POST /world/zindleCommand/Region/FinalizeBuildingUpgrade", DoCommand<FinalizeBuildingUpgrade>},
                      {"POST /world/zindleCommand/Region/UseItemOnBuildingUpgrade", DoCommand<UseItemOnBuildingUpgrade>},

@@ -9,6 +9,7 @@
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "standins/backend/Routes.h"
+#include "standins/backend/routes/Cheats.h"
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Quests.h"
 #include "standins/backend/routes/Region.h"
@@ -92,7 +93,13 @@ void TrashCaravan(Quay& quay) {
   quay.Tell();
 }
 
-const Routes routes({{"POST /world/zindleCommand/TradingPost/BuyOrder", DoCommand<AtQuay<BuyOrder>>},
+void HurryBoat(Quay& quay) {
+  quay.Keep(Caravans::Hurry(quay.post, quay.boat, quay.harbour));
+  quay.Tell();
+}
+
+const Routes routes({{"POST /world/zindleCommand/TradingPost/DebugReduceTimeout", DoCommand<AsDeveloper<AtQuay<HurryBoat>>>},
+                     {"POST /world/zindleCommand/TradingPost/BuyOrder", DoCommand<AtQuay<BuyOrder>>},
                      {"POST /world/zindleCommand/TradingPost/RushCaravan", DoCommand<AtQuay<RushCaravan>>},
                      {"POST /world/zindleCommand/TradingPost/TrashCaravan", DoCommand<AtQuay<TrashCaravan>>}});
 

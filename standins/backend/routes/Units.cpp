@@ -7,6 +7,7 @@
 #include "client/rules/data/UnitRows.h"
 #include "client/rules/region/BuildingRules.h"
 #include "standins/backend/Routes.h"
+#include "standins/backend/routes/Cheats.h"
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Events.h"
 
@@ -60,9 +61,29 @@ void UpgradeUnitTraining(Call& call, const Json& command) {
            Dot::Integer("destinationTrainingLevel", command));
 }
 
+void SetUnit(Call& call, std::string_view id, std::int32_t rank, std::int32_t training) {
+  if (!RulesFacade::Instance().GetUnitConfig(id)) return call.Refuse();
+  Branch(call.player, "account.playerData.ud")
+      .Set(id, Json::Table({{"id", id}, {"upgradeLevel", rank + training}, {"rank", rank}, {"trainingLevel", training}, {"ts", 0}}));
+}
+
+void CheatUnits(Call& call, const Json& command) {
+  for (const Json& id : command["unitIds"].Items()) {
+    const UnitConfig* config = RulesFacade::Instance().GetUnitConfig(id.Text());
+    const bool isKnown = Branch(call.player, "account.playerData.ud").Has(id.Text());
+    if (!isKnown) SetUnit(call, id.Text(), config ? config->StartsAtLevel() : 0, 0);
+  }
+}
+void CheatUnit(Call& call, const Json& command) {
+  SetUnit(call, command["unitId"].Text(), std::max(Dot::Integer("destinationRank", command), 0),
+          std::max(Dot::Integer("destinationTraining", command), 0));
+}
+
 const Routes routes({{"POST /world/zindleCommand/Unit/UnlockUnits", DoCommand<UnlockUnits>},
                      {"POST /world/zindleCommand/Unit/UpgradeUnitRank", DoCommand<UpgradeUnitRank>},
-                     {"POST /world/zindleCommand/Unit/UpgradeUnitTraining", DoCommand<UpgradeUnitTraining>}});
+                     {"POST /world/zindleCommand/Unit/UpgradeUnitTraining", DoCommand<UpgradeUnitTraining>},
+                     {"POST /world/zindleCommand/Unit/Debug_UnlockUnits", DoCommand<AsDeveloper<CheatUnits>>},
+                     {"POST /world/zindleCommand/Unit/Debug_UpgradeUnit", DoCommand<AsDeveloper<CheatUnit>>}});
 
 }  // namespace
 }  // namespace standins

@@ -1,0 +1,78 @@
+#include "client/devtools/automation/CustomCommandRegistry.h"
+
+#include <map>
+#include <utility>
+
+#include "client/session/commands/PlayerCommands.h"
+#include "client/session/ZindleManager.h"
+#include "engine/app/Driver.h"
+#include "engine/core/TellAll.h"
+#include "engine/core/Text.h"
+
+namespace Vardel::Gorvane {
+namespace {
+
+using Arguments = CustomCommandRegistry::Arguments;
+
+template <auto make>
+void Send(const Arguments& arguments) {
+  ZindleManager::QueueCommand(make(arguments));
+}
+
+std::string At(const Arguments& arguments, std::size_t index) { return index < arguments.size() ? arguments[index] : ""; }
+
+std::map<std::string, CustomCommandRegistry::Handler, std::less<>>& _commandHandlers() {
+  using namespace Zindle::Player;
+  static std::map<std::string, CustomCommandRegistry::Handler, std::less<>> handlers{
+      {"grant", GorvaneCheats::GrantResource},
+      {"redeem", Send<[](const Arguments& a) { return std::make_shared<CheatRedeemers>(At(a, 0), At(a, 1)); }>},
+      {"clearinventory", Send<[](const Arguments&) { return std::make_shared<CheatClearInventory>(); }>},
+  };
+  return handlers;
+}
+
+const bool isForScripts = (engine::Driver::cheat = CustomCommandRegistry::TryToExecuteCommand, true);
+
+}  // namespace
+
+void CustomCommandRegistry::RegisterCommand(std::string_view name, Handler handler) {
+  _commandHandlers()[engine::ToLower(name)] = std::move(handler);
+}
+
+bool CustomCommandRegistry::TryToExecuteCommand(const std::string& commandText) {
+  engine::log::Info("GORVANE: Attempting to execute custom command [{}]", commandText);
+  std::string text(engine::Trim(commandText));
+  for (std::size_t at = 0; (at = text.find("  ", at)) != std::string::npos;) text.erase(at, 1);
+  std::string_view rest = text;
+  const std::string verb = engine::ToLower(engine::TakeUntil(' ', rest));
+  Arguments arguments;
+  while (!rest.empty()) arguments.emplace_back(engine::TakeUntil(' ', rest));
+
+  const auto found = _commandHandlers().find(verb);
+  if (found == _commandHandlers().end()) {
+    engine::log::Error("GORVANE: No command handler for verb [{}] was found", verb);
+    return false;
+  }
+  try {
+    found->second(arguments);
+  } catch (const std::exception&) {
+    engine::log::Error("GORVANE: Error executing custom command [{}]: {}", verb,
+                       engine::log::Describe(std::current_exception()));
+    return false;
+  }
+  engine::TellAll("a listener to cheats", OnExecuted, text);
+  return true;
+}
+
+}  // namespace Vardel::Gorvane
+
+void GorvaneCheats::GrantResource(const Vardel::Gorvane::CustomCommandRegistry::Arguments& arguments) {
+  if (arguments.size() < 2 || arguments[0].empty() || arguments[1].empty()) {
+    return engine::log::Warning(
+        "AddXp command didn't specify resource name and amount to add as parameters - ignoring. Expected syntax is: "
+        "grant <NAME> <AMOUNT>. For example: grant xp 10");
+  }
+  const std::int64_t amount = engine::TextToInteger<std::int32_t>(arguments[1]).value_or(0);
+  ZindleManager::QueueCommand(std::make_shared<Zindle::Player::CheatDeltaResource>(arguments[0], amount));
+  engine::log::Warning("Granted {} {}", amount, arguments[0]);
+}

@@ -1,0 +1,212 @@
+#include "client/devtools/automation/GorvaneCommand.h"
+
+#include <fmt/format.h>
+
+#include <cmath>
+#include <map>
+#include <regex>
+
+#include "engine/core/Random.h"
+#include "engine/core/Text.h"
+#include "engine/core/Time.h"
+
+namespace Vardel::Gorvane {
+namespace {
+
+using Type = GorvaneCommandType;
+
+// A kind that is only a name.
+template <Type type>
+struct Plain : GorvaneCommand {
+  std::string CommandName() const override {
+    switch (type) {
+      case Type::AwaitSceneObjectActive: return "Await Enabled";
+      case Type::AwaitSceneObjectInactive: return "Await Disabled";
+      case Type::ClickElement: return "Click";
+      case Type::PopulateInputField: return "Type " + _commandData;
+      case Type::Wait: return "Wait";
+      case Type::AwaitSceneObjectStationary: return "Await Stationary";
+      case Type::BeginDrag: return "Drag";
+      case Type::Drop: return "Drop";
+      case Type::CheatCommand: return "Cheat \"" + _commandData + "\"";
+      case Type::ClickNativeTextElement: return "Click Native Text \"" + _targetText + "\"";
+      case Type::ClickNativeCloseOverlay: return "Click Native Close Overlay";
+      case Type::DragSlider: return "Slider";
+      case Type::CustomSceneObjectCommand: return "Custom SceneObject";
+      default: return "Click Widget";
+    }
+  }
+};
+
+template <class T>
+GorvaneCommand::Ptr Make() {
+  return std::make_shared<T>();
+}
+
+// Those of widgets are there because the game's screens are made of them.
+std::map<Type, GorvaneCommand::Creator>& Creators() {
+  static std::map<Type, GorvaneCommand::Creator> creators{
+      {Type::AwaitSceneObjectActive, Make<Plain<Type::AwaitSceneObjectActive>>},
+      {Type::AwaitSceneObjectInactive, Make<Plain<Type::AwaitSceneObjectInactive>>},
+      {Type::ClickElement, Make<Plain<Type::ClickElement>>},
+      {Type::ClickTextElement, Make<ClickTextElementCommand>},
+      {Type::PopulateInputField, Make<Plain<Type::PopulateInputField>>},
+      {Type::Wait, Make<Plain<Type::Wait>>},
+      {Type::AwaitSceneObjectStationary, Make<Plain<Type::AwaitSceneObjectStationary>>},
+      {Type::ExecuteTest, Make<ExecuteTestCommand>},
+      {Type::BeginDrag, Make<Plain<Type::BeginDrag>>},
+      {Type::Drop, Make<Plain<Type::Drop>>},
+      {Type::CheatCommand, Make<Plain<Type::CheatCommand>>},
+      {Type::ClickNativeTextElement, Make<Plain<Type::ClickNativeTextElement>>},
+      {Type::ClickNativeCloseOverlay, Make<Plain<Type::ClickNativeCloseOverlay>>},
+      {Type::DragSlider, Make<Plain<Type::DragSlider>>},
+      {Type::ClickWidget, Make<Plain<Type::ClickWidget>>},
+      {Type::ClickTextWidget, Make<ClickTextWidgetCommand>},
+      {Type::PopulateWidgetInputField, Make<PopulateWidgetInputFieldCommand>},
+      {Type::CustomSceneObjectCommand, Make<Plain<Type::CustomSceneObjectCommand>>},
+      {Type::CustomMethodCommand, Make<CustomMethodCommand>}};
+  return creators;
+}
+
+std::string AtIndex(std::int32_t index, const char* text) { return index >= 1 ? text + std::to_string(index) : ""; }
+
+std::string RandomLetters(std::int32_t count) {
+  constexpr std::int32_t kLongest = 10'000;
+  std::string letters;
+  for (std::int32_t i = 0; i < std::min(count, kLongest); ++i) letters += static_cast<char>(engine::random::Range('a', 'z'));
+  return letters;
+}
+
+}  // namespace
+
+float ToTenths(float seconds) { return static_cast<float>(std::nearbyint(static_cast<double>(seconds) * 10) / 10); }
+
+std::string GorvaneCommand::TargetDisplayName() const {
+  const auto of = [&](const std::string& what) {
+    return _originalTargetName.empty() ? what : what + " (" + _originalTargetName + ")";
+  };
+  std::string text;
+  if (!_targetAutomationId.empty()) {
+    text = of("Automation Tagged");
+  } else if (!_targetNamedTag.empty()) {
+    text = of("Named Tag \"" + _targetNamedTag + "\"");
+  } else if (_targetHierarchyPath.Depth() > 0) {
+    text = "Hierarchy Path " + _targetHierarchyPath.ToString();
+  } else if (!_targetPath.empty()) {
+    text = "Path " + _targetPath;
+  } else if (!_targetText.empty()) {
+    text = "Element labeled \"" + _targetText + "\"";
+  }
+  return text + AtIndex(_targetIndex, " at collection index ");
+}
+
+std::string ClickTextElementCommand::TargetDisplayName() const {
+  return "Text \"" + _targetText + "\"" + AtIndex(_targetIndex, " index ");
+}
+
+std::string CustomMethodCommand::MethodName() const {
+  const std::size_t end = _commandData.find(';');
+  return end == std::string::npos ? "Invoke" : _commandData.substr(0, end);
+}
+
+std::string PopulateWidgetInputFieldCommand::GetTextToPopulate() const {
+  static const std::regex token("\\{Random:([0-9]+)\\}");
+  std::string text = _commandData;
+  for (auto at = std::sregex_iterator(_commandData.begin(), _commandData.end(), token); at != std::sregex_iterator(); ++at) {
+    const auto count = engine::TextToInteger<std::int32_t>((*at)[1].str());
+    const std::string what = at->str(), letters = count ? RandomLetters(*count) : what;
+    for (std::size_t from = 0; count && (from = text.find(what, from)) != std::string::npos; from += letters.size()) {
+      text.replace(from, what.size(), letters);
+    }
+  }
+  return text;
+}
+
+std::string PopulateWidgetInputFieldCommand::GetRandomCharString() {
+  const std::string letter = RandomLetters(1);
+  return engine::random::Value() < 0.5f ? engine::ToUpper(letter) : letter;
+}
+
+// ---- Playing it
+
+std::string GorvaneCommand::ToScript() const {
+  const std::string at = fmt::format("{:.0f} {:.0f}", _localPositionX, _localPositionY);
+  const std::string& name = _originalTargetName;
+  switch (_commandType) {
+    case Type::AwaitSceneObjectActive: return "see " + _targetText;
+    case Type::ClickElement:
+    case Type::ClickWidget: return name.empty() ? "tap " + at : "touch " + name;
+    case Type::ClickTextElement:
+    case Type::ClickTextWidget:
+    case Type::ClickNativeTextElement: return "choose " + _targetText;
+    case Type::PopulateInputField: return "type " + _commandData;
+    case Type::PopulateWidgetInputField:
+      return "type " + static_cast<const PopulateWidgetInputFieldCommand*>(this)->GetTextToPopulate();
+    case Type::Wait: return fmt::format("frames {:.0f}", std::max(1.0f, _timeout * 60));
+    case Type::BeginDrag: return "press " + at;
+    case Type::Drop:
+    case Type::DragSlider: return "slide " + at + " 20\nlift";
+    case Type::CheatCommand: return "cheat " + _commandData;
+    case Type::ClickNativeCloseOverlay: return "key Escape";
+    case Type::CustomSceneObjectCommand:
+    case Type::CustomMethodCommand: {
+      std::string line = _commandData;
+      if (const std::size_t end = line.find(';'); end != std::string::npos) line[end] = ' ';
+      return line;
+    }
+    default: return "# " + CommandName() + " " + TargetDisplayName();
+  }
+}
+
+std::string GorvaneCommand::Execute(const Steps& steps) {
+  PrepareToExecute();
+  SetStatus(GorvaneCommandStatus::Running);
+  const std::string script = ToScript();
+  std::string fault = steps(fmt::format("within {:.0f}", std::max(1.0f, _timeout)));
+  for (std::string_view rest = script; fault.empty() && !rest.empty();) {
+    const std::string_view line = engine::TakeUntil('\n', rest);
+    fault = line.starts_with('#') ? fmt::format("\"{}\" cannot be played", CommandName()) : steps(line);
+  }
+  TimeOfLastClick = engine::time::Real();
+  SetProgressMessage(fault, nullptr);
+  SetStatus(fault.empty() ? GorvaneCommandStatus::Success : GorvaneCommandStatus::Failure);
+  return fault;
+}
+
+void GorvaneCommand::SetLocalPosition(const engine::Vector3& position) {
+  _localPositionX = position.x;
+  _localPositionY = position.y;
+  _localPositionZ = position.z;
+}
+
+void GorvaneCommand::SetStatus(GorvaneCommandStatus status) {
+  if (std::exchange(_status, status) != status && OnStatusChanged) OnStatusChanged(*this, status);
+}
+
+void GorvaneCommand::SetProgressMessage(const std::string& message, engine::SceneObject* target) {
+  _progressMessage = message;
+  if (OnProgressChanged) OnProgressChanged(message, target);
+}
+
+void GorvaneCommand::PrepareToExecute() { _startRunTime = engine::time::Real(); }
+float GorvaneCommand::ElapsedRunDuration() const { return engine::time::Real() - _startRunTime; }
+
+// ---- Making it
+
+void GorvaneCommand::Clone(const GorvaneCommandData& from, GorvaneCommand& to) {
+  static_cast<GorvaneCommandData&>(to) = from;
+  to.SetTimeout(from._timeout);
+}
+
+GorvaneCommand::Ptr GorvaneCommand::Instantiate(const GorvaneCommandData& stored) {
+  const auto creator = Creators().find(stored._commandType);
+  const Ptr made = creator == Creators().end() ? nullptr : creator->second();
+  if (made) Clone(stored, *made);
+  return made;
+}
+
+void GorvaneCommand::RegisterCustomCommandCreator(GorvaneCommandType kind, Creator creator) {
+  Creators()[kind] = std::move(creator);
+}
+
+}  // namespace Vardel::Gorvane

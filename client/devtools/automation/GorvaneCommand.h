@@ -1,0 +1,141 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "client/core/runtime/Action.h"
+#include "client/devtools/automation/HierarchyPath.h"
+#include "engine/core/Math.h"
+
+namespace Vardel::Gorvane {
+
+enum class GorvaneCommandStatus { Waiting, Running, Success, Failure };
+
+enum class GorvaneCommandType {
+  Invalid,
+  AwaitSceneObjectActive,
+  AwaitSceneObjectInactive,
+  ClickElement,
+  ClickTextElement,
+  PopulateInputField,
+  Wait,
+  AwaitSceneObjectStationary,
+  ExecuteTest,
+  BeginDrag,
+  Drop,
+  CheatCommand,
+  ClickNativeTextElement,
+  ClickNativeCloseOverlay,
+  DragSlider,
+  ClickWidget,
+  ClickTextWidget,
+  PopulateWidgetInputField,
+  CustomSceneObjectCommand,
+  CustomMethodCommand
+};
+
+float ToTenths(float seconds);  // halves go to the even tenth
+
+// What is kept of a command. Each kind has use for a few of these.
+struct GorvaneCommandData {
+  std::string _targetPath, _targetText;  // an object, by path or by the text that it shows
+  HierarchyPath _targetHierarchyPath;
+  float _timeout = 30;  // in tenths of a second
+  GorvaneCommandType _commandType = GorvaneCommandType::Invalid;
+  std::string _commandData;  // what is typed, a cheat, or a method and its arguments with ; between
+  std::string _targetAutomationId;
+  std::int32_t _targetIndex = 0;  // in a collection, from 1 on
+  std::string _targetNamedTag;
+  bool _awaitTargetStationary = false, _awaitTargetVisible = true;
+  bool _isRequired = true;  // its failure is that of the test
+  std::string _imageId, _testIdToExecute, _testNameToExecute;
+  float _localPositionX = 0, _localPositionY = 0, _localPositionZ = 0;  // for a touch, pixels of the screen
+  std::string _originalTargetName;
+  bool _strictTargeting = false;
+  std::string _cameraName;
+  bool _restartAppBeforeThisCommand = false, _suppressFpsCollection = false, _autoCloseNativePopups = true;
+
+  static void describe(auto& type) {
+    using Data = GorvaneCommandData;
+    Fields<&Data::_targetPath, &Data::_targetText, &Data::_targetHierarchyPath, &Data::_timeout, &Data::_commandType,
+           &Data::_commandData, &Data::_targetAutomationId, &Data::_targetIndex, &Data::_targetNamedTag,
+           &Data::_awaitTargetStationary, &Data::_awaitTargetVisible, &Data::_isRequired, &Data::_imageId,
+           &Data::_testIdToExecute, &Data::_testNameToExecute>(type);
+    Fields<&Data::_localPositionX, &Data::_localPositionY, &Data::_localPositionZ, &Data::_originalTargetName,
+           &Data::_strictTargeting, &Data::_cameraName, &Data::_restartAppBeforeThisCommand,
+           &Data::_suppressFpsCollection, &Data::_autoCloseNativePopups>(type);
+  }
+};
+
+// A step of a test. It is played as lines of a script, which engine::Driver explains.
+class GorvaneCommand : public GorvaneCommandData {
+ public:
+  using Ptr = std::shared_ptr<GorvaneCommand>;
+  using Steps = std::function<std::string(std::string_view line)>;
+
+  virtual ~GorvaneCommand() = default;
+  virtual std::string CommandName() const { return {}; }
+  virtual std::string TargetDisplayName() const;
+  // Returns what went wrong, or nothing. Frames pass meanwhile.
+  std::string Execute(const Steps& steps);
+  virtual bool IsUserInteraction() const { return true; }
+  std::string ToScript() const;  // its lines
+
+  float Timeout() const { return _timeout; }
+  void SetTimeout(float seconds) { _timeout = ToTenths(seconds); }
+  engine::Vector3 LocalPosition() const { return {_localPositionX, _localPositionY, _localPositionZ}; }
+  void SetLocalPosition(const engine::Vector3& position);
+  GorvaneCommandType CommandType() const { return _commandType; }
+
+  Hux::Action<GorvaneCommand&, GorvaneCommandStatus> OnStatusChanged;
+  Hux::Action<const std::string&, engine::SceneObject*> OnProgressChanged;
+  GorvaneCommandStatus Status() const { return _status; }
+  void SetStatus(GorvaneCommandStatus status);
+  const std::string& ProgressMessage() const { return _progressMessage; }
+  void SetProgressMessage(const std::string& message, engine::SceneObject* target);
+  void PrepareToExecute();
+  float ElapsedRunDuration() const;
+  static inline float TimeOfLastClick = 0;
+
+  GorvaneCommandData ToSerializableBase() const { return *this; }
+  // A command of its kind, or null where the kind has no class.
+  static Ptr Instantiate(const GorvaneCommandData& stored);
+  static void Clone(const GorvaneCommandData& from, GorvaneCommand& to);
+  using Creator = std::function<Ptr()>;
+  static void RegisterCustomCommandCreator(GorvaneCommandType kind, Creator creator);
+
+ private:
+  float _startRunTime = 0;
+  std::string _progressMessage;
+  GorvaneCommandStatus _status = GorvaneCommandStatus::Waiting;
+};
+
+// Those that do more than to bear a name.
+struct ExecuteTestCommand : GorvaneCommand {
+  std::string ParentName;  // the test that it is a part of
+  std::string CommandName() const override { return "Execute Test " + _testNameToExecute; }
+};
+
+struct CustomMethodCommand : GorvaneCommand {  // any other line of a script: "key;Escape"
+  std::string MethodName() const;
+  std::string CommandName() const override { return "Invoke " + MethodName(); }
+};
+
+struct ClickTextElementCommand : GorvaneCommand {
+  std::string CommandName() const override { return "Click Labeled Object"; }
+  std::string TargetDisplayName() const override;
+};
+
+struct ClickTextWidgetCommand : ClickTextElementCommand {
+  std::string CommandName() const override { return "Click Label Widget"; }
+};
+
+struct PopulateWidgetInputFieldCommand : GorvaneCommand {
+  std::string CommandName() const override { return "Type in Widget Input " + _commandData; }
+  std::string GetTextToPopulate() const;  // "{Random:3}" becomes three letters, the same ones wherever it stands
+  static std::string GetRandomCharString();
+};
+
+}  // namespace Vardel::Gorvane

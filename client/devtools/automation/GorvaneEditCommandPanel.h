@@ -1,0 +1,40 @@
+#pragma once
+
+#include <memory>
+
+#include "client/devtools/automation/GorvaneTest.h"
+
+namespace Vardel::Gorvane {
+
+// Shows the steps of a test one by one, and changes them.
+class GorvaneEditCommandPanel : public engine::Component {
+ public:
+  void Show(std::shared_ptr<GorvaneTest> test);
+  void Dismiss() { isVisible_ = false; }
+  bool IsVisible() const { return isVisible_; }
+
+  GorvaneCommand* CurrentCommand() const;  // null when there is none
+  void NextCommand() { Go(1); }
+  void PreviousCommand() { Go(-1); }
+  void GoToLast();
+  void DeleteCommand();
+  void SetTimeout(const std::string& text);  // what is no number changes nothing
+  std::string Label() const;
+  bool HasNext() const;
+  bool HasPrevious() const { return CurrentCommand() && _currentCommandIndex > 0; }
+
+ protected:
+  void OnEnable() override;
+  void OnDisable() override;
+
+ private:
+  void Go(int steps);
+  void Draw();
+  int Count() const { return _test ? static_cast<int>(_test->Commands().size()) : 0; }
+
+  std::shared_ptr<GorvaneTest> _test;
+  int _currentCommandIndex = 0;
+  bool isVisible_ = false;
+};
+
+}  // namespace Vardel::Gorvane

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "client/devtools/automation/GorvaneCommand.h"
+#include "engine/render/Camera.h"
+
+namespace Vardel::Gorvane {
+
+// A test that somebody has recorded: steps in their order. It is kept as a script, which --script and --tests play.
+class GorvaneTest {
+ public:
+  std::string name;
+  std::vector<GorvaneCommandData> _serializedCommands;
+  bool _recordWaits = false;  // how long he has waited before each step
+  std::int32_t _testRepeatCount = 1;
+
+  std::vector<GorvaneCommand::Ptr>& Commands();  // made of those that are stored when they are first asked for
+  void InstantiateCommands();
+  void AddCommand(const GorvaneCommand::Ptr& command, const engine::Camera* camera = nullptr);
+  void AddWait() { AddStep(GorvaneCommandType::Wait); }
+  void AddTest() { AddStep(GorvaneCommandType::ExecuteTest); }
+  void RemoveCommand(std::size_t index) { Commands().erase(Commands().begin() + static_cast<std::ptrdiff_t>(index)); }
+  static inline Hux::Action<GorvaneTest&, GorvaneCommand&> OnCommandRecorded;
+
+  std::string ToScript();
+  static GorvaneTest FromScript(std::string name, std::string_view script);
+
+ private:
+  void AddStep(GorvaneCommandType type);
+
+  std::vector<GorvaneCommand::Ptr> _commands;
+  bool _areInstantiated = false;
+  float _previousCommandTime = -1;
+};
+
+}  // namespace Vardel::Gorvane

@@ -1,0 +1,80 @@
+#include "client/devtools/automation/GorvaneTestRunner.h"
+
+#include <algorithm>
+#include <ctime>
+#include <filesystem>
+#include <set>
+
+#include "engine/core/Log.h"
+#include "engine/core/PathInside.h"
+#include "engine/core/Stream.h"
+
+namespace Vardel::Gorvane {
+
+namespace fs = std::filesystem;
+
+std::string GorvaneTestRunner::Play(GorvaneTest& test) {
+  const GorvaneCommand::Steps steps = driver_.Steps();
+  for (std::size_t i = 0; i < test.Commands().size(); ++i) {
+    GorvaneCommand& command = *test.Commands()[i];
+    std::string fault;
+    if (auto* inner = dynamic_cast<ExecuteTestCommand*>(&command)) {
+      inner->ParentName = test.name;
+      if (!Run(inner->_testNameToExecute, test.name)) fault = inner->_testNameToExecute + " has failed";
+    } else {
+      fault = command.Execute(steps);
+    }
+    if (fault.empty() || !command._isRequired) continue;
+    if (OnTestFailure) OnTestFailure(test, command, static_cast<int>(i));
+    return fmt::format("step {}, {} {}: {}", i + 1, command.CommandName(), command.TargetDisplayName(), fault);
+  }
+  if (OnTestSuccess) OnTestSuccess(test);
+  return {};
+}
+
+bool GorvaneTestRunner::Run(const std::string& name, const std::string& parentName) {
+  TestResultSummary summary{.TestName = name, .SummaryMessage = {}, .ParentName = parentName};
+  const std::size_t place = summaries_.size();  // before those that are a part of it
+  summaries_.push_back(summary);
+  const auto file = engine::PathInside(folder_, name);
+  if (std::ranges::count(running_, name) > 0) {
+    summary.SummaryMessage = "it is a part of itself";
+  } else if (!file || !fs::is_regular_file(*file)) {
+    summary.SummaryMessage = "there is no such test";
+  } else {
+    running_.push_back(name);
+    GorvaneTest test = GorvaneTest::FromScript(name, engine::AsText(engine::ReadFile(*file)));
+    summary.SummaryMessage = Play(test);
+    running_.pop_back();
+  }
+  const bool isGood = summary.SummaryMessage.empty();
+  ++(isGood ? summary.NumberOfSuccesses : summary.NumberOfFailures);
+  summary.EndTime = std::time(nullptr);
+  if (!isGood) engine::log::Error("{}: {}", name, summary.SummaryMessage);
+  summaries_[place] = summary;
+  if (OnTestFinished) OnTestFinished();
+  return isGood;
+}
+
+int AutomationRunner::Run(engine::App& app, const std::string& folder) {
+  std::set<std::string> names;
+  std::error_code none;
+  for (const auto& entry : fs::directory_iterator(folder, none)) {
+    if (entry.is_regular_file()) names.insert(entry.path().filename().string());
+  }
+  if (names.empty()) engine::log::Error("There are no tests in {}", folder);
+  engine::Driver driver(app);
+  GorvaneTestRunner runner(driver, folder);
+  SessionSummaryPublisher publisher;
+  bool isGood = !names.empty();
+  for (const std::string& name : names) {
+    const bool hasPassed = runner.Run(name);
+    isGood &= hasPassed;
+    hasPassed ? publisher.PublishSuccess("tests") : publisher.PublishError("tests");
+  }
+  publisher.Finish(runner.Summaries());
+  for (const TestResultSummary& summary : runner.Summaries()) engine::log::Info("{}", engine::Trim(summary.ToString()));
+  return isGood ? 0 : 1;
+}
+
+}  // namespace Vardel::Gorvane

@@ -1,0 +1,73 @@
+#include "client/devtools/automation/HierarchyPath.h"
+
+#include <fmt/format.h>
+
+#include <ranges>
+
+#include "engine/core/Log.h"
+#include "engine/scene/World.h"
+
+using engine::SceneObject;
+
+namespace Vardel::Gorvane {
+namespace {
+
+constexpr const char* kKept = "DontDestroyOnLoad";  // what stays while scenes come and go
+
+std::string SceneOf(const SceneObject& root) {
+  const engine::Scene* scene = root.GetScene();
+  return !scene || scene->Name().empty() ? kKept : scene->Name();
+}
+
+// The child of that name with so many of the same name before it.
+SceneObject* ChildOf(const SceneObject& parent, const HierarchyPathNode& node) {
+  std::int32_t before = 0;
+  for (const auto& child : parent.Children()) {
+    if (child->Name() == node.name && before++ == node.nameSiblingIndex) return child.get();
+  }
+  return nullptr;
+}
+
+}  // namespace
+
+HierarchyPath::HierarchyPath(const SceneObject& object) {
+  for (const SceneObject* at = &object; at; at = at->Parent()) {
+    std::int32_t before = 0;
+    if (const SceneObject* parent = at->Parent()) {
+      for (const auto& sibling : parent->Children()) {
+        if (sibling.get() == at) break;
+        before += sibling->Name() == at->Name();
+      }
+    } else {
+      sceneName = SceneOf(*at);
+    }
+    nodes.push_back({at->Name(), before});
+  }
+}
+
+SceneObject* HierarchyPath::Find() const {
+  if (nodes.empty()) return nullptr;
+  const engine::World& world = engine::World::Instance();
+  if (sceneName != kKept && !world.IsLoaded(sceneName)) {
+    engine::log::Info("GORVANE: Sought object requires scene [{}] that isn't loaded", sceneName);
+    return nullptr;
+  }
+  SceneObject* found = nullptr;
+  for (SceneObject* object : world.AllObjects(true)) {
+    if (object->Parent() || object->Name() != nodes.back().name || SceneOf(*object) != sceneName) continue;
+    found = object;
+    break;
+  }
+  for (std::size_t i = nodes.size() - 1; found && i > 0; --i) found = ChildOf(*found, nodes[i - 1]);
+  return found;
+}
+
+std::string HierarchyPath::ToString() const {
+  std::string text;
+  for (const HierarchyPathNode& node : std::views::reverse(nodes)) {
+    text += fmt::format("{}{}:{}", text.empty() ? "" : "/", node.name, node.nameSiblingIndex);
+  }
+  return text;
+}
+
+}  // namespace Vardel::Gorvane

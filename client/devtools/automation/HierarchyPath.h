@@ -1,0 +1,33 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "engine/scene/SceneObject.h"
+
+namespace Vardel::Gorvane {
+
+struct HierarchyPathNode {
+  std::string name;
+  std::int32_t nameSiblingIndex = 0;  // how many siblings of that name come before it
+
+  static void describe(auto& type) { Fields<&HierarchyPathNode::name, &HierarchyPathNode::nameSiblingIndex>(type); }
+};
+
+// Where an object stands in its scene.
+struct HierarchyPath {
+  std::string sceneName;
+  std::vector<HierarchyPathNode> nodes;  // from the object up to its root
+
+  HierarchyPath() = default;
+  explicit HierarchyPath(const engine::SceneObject& object);
+  std::size_t Depth() const { return nodes.size(); }
+  engine::SceneObject* Find() const;  // null when it is not there
+  bool IsSameTarget(const HierarchyPath* other) const { return other && ToString() == other->ToString(); }
+  std::string ToString() const;  // "Canvas:0/Panel:0/Button:1"
+
+  static void describe(auto& type) { Fields<&HierarchyPath::sceneName, &HierarchyPath::nodes>(type); }
+};
+
+}  // namespace Vardel::Gorvane

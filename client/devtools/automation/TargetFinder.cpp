@@ -1,0 +1,89 @@
+#include "client/devtools/automation/TargetFinder.h"
+
+#include <optional>
+#include <vector>
+
+#include "engine/app/Driver.h"
+#include "engine/physics/Rays.h"
+#include "toolkit/input/HitTest.h"
+#include "toolkit/input/TouchCamera.h"
+#include "toolkit/text/Label.h"
+#include "toolkit/text/SeenText.h"
+
+using engine::Driver;
+using engine::SceneObject;
+using engine::Vector2;
+
+namespace Vardel::Gorvane {
+namespace {
+
+// Each way counts only if it leads back to the same thing now.
+std::string TextOf(const SceneObject& touched) {
+  const SceneObject* control = touched.Parent() ? touched.Parent() : &touched;
+  for (const SceneObject* where : {&touched, control}) {
+    std::vector<toolkit::Label*> labels;
+    where->GetAllInChildren(labels);
+    for (toolkit::Label* label : labels) {
+      const std::string text = toolkit::SeenTextOf(*label);
+      const auto place = text.empty() ? std::nullopt : toolkit::FindSeenText(text, true);
+      if (place && toolkit::HitTest(*place).object == &touched) return text;
+    }
+  }
+  return {};
+}
+
+std::string NameOf(const SceneObject& touched) {
+  for (const SceneObject* at = &touched; at; at = at->Parent()) {
+    const auto target = Driver::findTarget(at->Name());
+    if (target && target->isFree && toolkit::HitTest(target->at).object == &touched) return at->Name();
+  }
+  return {};
+}
+
+const SceneObject* SeenAt(Vector2 place) {
+  const std::vector<engine::Camera*> ofWidgets = toolkit::TouchCamera::All();
+  for (const engine::Camera* camera : engine::Camera::All()) {
+    if (camera->target || std::ranges::count(ofWidgets, camera) > 0) continue;
+    if (const auto hit = engine::CastRay(camera->ScreenToRay(place), engine::kEndless, camera->cullingMask)) {
+      return &hit->collider->Owner();
+    }
+  }
+  return nullptr;
+}
+
+// A building or an army, but not the ground, whose middle may be anywhere.
+std::string NameInScene(Vector2 place) {
+  constexpr float kNear = 80;  // pixels
+  const SceneObject* seen = SeenAt(place);
+  for (const SceneObject* at = seen; at; at = at->Parent()) {
+    const auto target = Driver::findTarget(at->Name());
+    if (target && target->isFree && !target->isWidget && glm::distance(target->at, place) < kNear &&
+        SeenAt(target->at) == seen) {
+      return at->Name();
+    }
+  }
+  return {};
+}
+
+}  // namespace
+
+GorvaneCommand::Ptr TargetFinder::CommandAt(Vector2 place) {
+  GorvaneCommandData data;
+  data._commandType = GorvaneCommandType::ClickElement;
+  data._localPositionX = place.x;
+  data._localPositionY = place.y;
+  if (const SceneObject* touched = toolkit::HitTest(place).object) {
+    data._targetHierarchyPath = HierarchyPath(*touched);
+    data._targetText = TextOf(*touched);
+    if (!data._targetText.empty()) {
+      data._commandType = GorvaneCommandType::ClickTextElement;
+    } else {
+      data._originalTargetName = NameOf(*touched);
+    }
+  } else {
+    data._originalTargetName = NameInScene(place);
+  }
+  return GorvaneCommand::Instantiate(data);
+}
+
+}  // namespace Vardel::Gorvane

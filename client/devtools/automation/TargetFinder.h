@@ -1,0 +1,12 @@
+#pragma once
+
+#include "client/devtools/automation/GorvaneCommand.h"
+
+namespace Vardel::Gorvane {
+
+// Says how a script reaches again what a touch meets: by its text, by its name, or else by the point.
+struct TargetFinder {
+  static GorvaneCommand::Ptr CommandAt(engine::Vector2 place);
+};
+
+}  // namespace Vardel::Gorvane

@@ -1,0 +1,37 @@
+#include "client/devtools/automation/TestResults.h"
+
+#include <filesystem>
+
+#include "engine/core/Format.h"
+#include "engine/core/Log.h"
+#include "engine/core/NewFile.h"
+#include "engine/core/PathInside.h"
+#include "engine/platform/CommandLine.h"
+#include "engine/platform/Directories.h"
+
+namespace Vardel::Gorvane {
+
+std::string TestResultSummary::ToString() const {
+  const std::int64_t total = std::int64_t{NumberOfSuccesses} + NumberOfFailures;
+  const float passed = NumberOfFailures == 0 ? 100 : 100 * static_cast<float>(NumberOfSuccesses) / static_cast<float>(total);
+  const std::string indent = ParentName.empty() ? "" : "\t";
+  std::string text = indent + engine::Format("{0} {1}/{2} ({3:N0} %) passed\n", TestName, NumberOfSuccesses, total, passed);
+  if (!SummaryMessage.empty()) text += indent + "\t" + SummaryMessage + "\n";
+  return text;
+}
+
+void SessionSummaryPublisher::Remember(const std::string& outputFileName) {
+  if (!ForceWrite && engine::platform::WasStartedWith("-runTests")) return;
+  _outputFilename = std::filesystem::path(outputFileName).replace_extension(FileExtension()).string();
+}
+
+void SessionSummaryPublisher::Finish(const std::vector<TestResultSummary>& summaries) const {
+  if (_outputFilename.empty()) return;
+  std::string text;
+  for (const TestResultSummary& summary : summaries) text += summary.ToString();
+  const auto file = engine::PathInside(engine::directories::Persistent(), _outputFilename);
+  if (!file) return engine::log::Error("{} is no file among those of the game", _outputFilename);
+  engine::Guarded("the results of the tests", [&] { engine::WriteFile(*file, engine::AsBytes(text)); });
+}
+
+}  // namespace Vardel::Gorvane

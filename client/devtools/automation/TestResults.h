@@ -1,0 +1,37 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "client/core/runtime/Action.h"
+
+namespace Vardel::Gorvane {
+
+struct TestResultSummary {
+  std::string TestName;
+  std::int32_t NumberOfSuccesses = 0, NumberOfFailures = 0;
+  std::string SummaryMessage;
+  std::int64_t EndTime = 0;  // in seconds since 1970
+  std::string ParentName;    // the test that this one was a part of
+
+  std::string ToString() const;
+};
+
+// Writes what came of tests into a file in the folder where the game keeps its own. A program that is started with
+// -runTests leaves that to who has started it.
+class SessionSummaryPublisher {
+ public:
+  static inline bool ForceWrite = false;
+
+  void PublishSuccess(const std::string& outputFileName) { Remember(outputFileName); }
+  void PublishError(const std::string& outputFileName) { Remember(outputFileName); }
+  void Finish(const std::vector<TestResultSummary>& summaries) const;
+  static std::string FileExtension() { return ".txt"; }
+
+ private:
+  void Remember(const std::string& outputFileName);
+  std::string _outputFilename;
+};
+
+}  // namespace Vardel::Gorvane

@@ -1,0 +1,86 @@
+#include "client/devtools/benchmarker/Benchmarker.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cstdlib>
+#include <map>
+#include <mutex>
+
+#include "engine/assets/Resources.h"
+#include "engine/core/Enum.h"
+#include "engine/core/Text.h"
+#include "engine/core/Timed.h"
+#include "engine/platform/CommandLine.h"
+
+namespace Vardel::Benchmarker {
+
+REGISTER_CLASS(BenchmarkerSettings, engine::Asset);
+
+namespace {
+
+struct Sum {
+  double seconds = 0, longest = 0;
+  int count = 0;
+};
+
+// Never destroyed: other threads may still be at work.
+struct Ledger {
+  std::mutex mutex;
+  std::map<std::pair<engine::Job, std::string>, Sum> sums;
+};
+Ledger& TheLedger() {
+  static auto& ledger = *new Ledger;
+  return ledger;
+}
+
+void Hear(engine::Job job, const std::string& name, double seconds) {
+  Ledger& ledger = TheLedger();
+  std::lock_guard lock(ledger.mutex);
+  Sum& sum = ledger.sums[{job, name}];
+  sum.seconds += seconds;
+  sum.longest = std::max(sum.longest, seconds);
+  ++sum.count;
+}
+
+}  // namespace
+
+bool Benchmarker::IsActive(const char* variable) {
+  return variable && engine::ToLower(variable).find_first_of("1yt") != std::string::npos;
+}
+bool Benchmarker::IsActive() {
+  return engine::platform::WasStartedWith("--benchmark") || IsActive(std::getenv("BENCHMARK"));
+}
+
+void Benchmarker::Begin() { engine::hearJob = Hear; }
+
+std::string Benchmarker::Report() {
+  Ledger& ledger = TheLedger();
+  std::lock_guard lock(ledger.mutex);
+  std::vector<std::pair<std::pair<engine::Job, std::string>, Sum>> jobs(ledger.sums.begin(), ledger.sums.end());
+  const BenchmarkerSettings* settings = BenchmarkerSettings::Instance();
+  std::erase_if(jobs, [&](const auto& job) {
+    return settings && std::ranges::count(settings->_jobsToIgnore, job.first.second) > 0;
+  });
+  std::ranges::stable_sort(jobs, std::greater(), [](const auto& job) { return job.second.seconds; });
+  const std::string name = BenchmarkerSettings::OverrideProductName();
+  std::string text = fmt::format("{}What took longest\n   seconds  longest  times\n", name.empty() ? "" : name + ": ");
+  for (const auto& [job, sum] : jobs) {
+    if (sum.seconds < jobs.front().second.seconds * static_cast<double>(BenchmarkerSettings::ImportanceThreshold())) break;
+    text += fmt::format("{:10.3f} {:8.3f} {:6}  {} {}\n", sum.seconds, sum.longest, sum.count,
+                        engine::EnumName(job.first), job.second);
+  }
+  return text;
+}
+
+BenchmarkerSettings* BenchmarkerSettings::Instance() {
+  static engine::Ref<BenchmarkerSettings> instance;
+  if (!instance) instance = engine::resources::Find<BenchmarkerSettings>("Config/BenchmarkerSettings");
+  return instance.Get();
+}
+float BenchmarkerSettings::ImportanceThreshold() {
+  return Instance() ? Instance()->_importanceThreshold : DefaultImportanceThreshold;
+}
+std::string BenchmarkerSettings::OverrideProductName() { return Instance() ? Instance()->_overrideProductName : ""; }
+
+}  // namespace Vardel::Benchmarker

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/assets/Asset.h"
+
+namespace Vardel::Benchmarker {
+
+// BENCHMARK=1 ./play tells at the end what took longest: starts of components, scenes, bundles, assets, requests,
+// routines and work of other threads.
+struct Benchmarker {
+  static constexpr const char* Version = "2.0.2";
+  static bool IsActive();
+  static bool IsActive(const char* variable);  // what BENCHMARK says, or null
+  static void Begin();                         // before the game does
+  static std::string Report();                 // the longest first
+};
+
+struct BenchmarkerSettings : engine::Asset {
+  static constexpr float DefaultImportanceThreshold = 0.01f;
+  std::vector<std::string> _jobsToIgnore;
+  float _importanceThreshold = DefaultImportanceThreshold;  // what takes a smaller share of the longest job is left out
+  std::string _overrideProductName;                         // what the report is called; empty: as the game is
+
+  static BenchmarkerSettings* Instance();  // null when there are none
+  static float ImportanceThreshold();
+  static std::string OverrideProductName();
+
+  static void describe(auto& type) {
+    Fields<&BenchmarkerSettings::_jobsToIgnore, &BenchmarkerSettings::_importanceThreshold,
+           &BenchmarkerSettings::_overrideProductName>(type);
+  }
+};
+
+}  // namespace Vardel::Benchmarker
