@@ -206,7 +206,7 @@ constexpr Command kCommands[] = {
        if (entry == DevMenu::All().end()) throw ScriptFault("there is no tool " + l.text);
        entry->second();
      }},
-    {"cheat", "", "TEXT", "do what a developer asks for, such as grant wood 500; the backend needs --cheats",
+    {"cheat", "", "TEXT", "do what a developer asks for, such as grant sc 500; the backend needs --cheats",
      [](ScriptPlayer&, const Line& l) {
        if (!Driver::cheat || !Driver::cheat(l.text)) throw ScriptFault("there is no such cheat: " + l.text);
      }},

@@ -9,7 +9,7 @@
 
 namespace Vardel::Gorvane {
 
-// What developers can ask for by a text, such as "grant wood 500". Scripts say "cheat grant wood 500".
+// What developers can ask for by a text, such as "grant sc 500". Scripts say "cheat grant sc 500".
 struct CustomCommandRegistry {
   using Arguments = std::vector<std::string>;
   using Handler = std::function<void(const Arguments&)>;

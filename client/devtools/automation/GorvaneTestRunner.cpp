@@ -64,6 +64,7 @@ int AutomationRunner::Run(engine::App& app, const std::string& folder) {
   }
   if (names.empty()) engine::log::Error("There are no tests in {}", folder);
   engine::Driver driver(app);
+  driver.Steps()("until StartFrag_LaunchGameplay ends");  // cheats need a session
   GorvaneTestRunner runner(driver, folder);
   SessionSummaryPublisher publisher;
   bool isGood = !names.empty();

@@ -51,18 +51,20 @@ const SceneObject* SeenAt(Vector2 place) {
   return nullptr;
 }
 
-// A building or an army, but not the ground, whose middle may be anywhere.
+// A building or an army, but not the ground, whose middle may be anywhere. The outermost name is the one that no other
+// building has.
 std::string NameInScene(Vector2 place) {
   constexpr float kNear = 80;  // pixels
   const SceneObject* seen = SeenAt(place);
+  std::string name;
   for (const SceneObject* at = seen; at; at = at->Parent()) {
     const auto target = Driver::findTarget(at->Name());
     if (target && target->isFree && !target->isWidget && glm::distance(target->at, place) < kNear &&
         SeenAt(target->at) == seen) {
-      return at->Name();
+      name = at->Name();
     }
   }
-  return {};
+  return name;
 }
 
 }  // namespace

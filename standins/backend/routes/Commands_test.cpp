@@ -1,4 +1,5 @@
 #include "client/session/ZindleCommand.h"
+#include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/RoutesTest.h"
 
 namespace standins {
@@ -29,6 +30,38 @@ TEST(PlayerCommands, HaveAHandlerEach) {
     const bool isExcused = std::ranges::count(kToCome, name) + std::ranges::count(kForDevelopers, name) > 0;
     EXPECT_NE(isHandled, isExcused) << name << (isHandled ? " stands in the list" : " has no handler");
   }
+}
+
+// The goods that a new player has after a command of developers; negative when it was refused.
+std::int64_t WoodAfterCheat(bool isAllowed, const std::string& command, const std::string& fields) {
+  Backend backend({.allowsCheats = isAllowed});
+  std::int64_t uid = 0, wood = -1;
+  backend.Act([&](Call& call) {
+    call.player = call.players.Create("device", "d");
+    uid = Uid(call.player);
+    Routes::Find("GET /world/data")->handler(call);
+  });
+  try {
+    backend.Act([&](Call& call) {
+      call.player = call.players.Find(uid);
+      call.rest = command;
+      call.data = engine::Json::Table({{"cmd", fmt::format(R"({{"uid": {}, "tid": "t", "nowMS": {}, {}}})", uid, call.NowMS(), fields)}});
+      Routes::Find("POST /world/zindleCommand/" + command)->handler(call);
+      if (!call.error.IsNull()) throw std::runtime_error("refused");
+      wood = CountGoods(call, "base_wood");
+    });
+  } catch (const std::runtime_error&) {
+  }
+  return wood;
+}
+
+TEST(PlayerCommands, OnlyDevelopersGiveThemselvesGoods) {
+  const std::string grant = R"("res": "base_wood", "count": 5000)";
+  EXPECT_EQ(WoodAfterCheat(false, "Player/CheatDeltaResource", grant), -1);
+  EXPECT_GE(WoodAfterCheat(true, "Player/CheatDeltaResource", grant), 5000);
+  EXPECT_EQ(WoodAfterCheat(true, "Player/CheatDeltaResource", R"("res": "no such thing", "count": 5)"), -1);
+  EXPECT_EQ(WoodAfterCheat(true, "Player/CheatClearInventory", R"("x": 0)"), 0);
+  EXPECT_EQ(WoodAfterCheat(true, "Player/Debug_NobodyKnows", R"("x": 0)"), -1);
 }
 
 }  // namespace
