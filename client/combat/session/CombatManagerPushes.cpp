@@ -25,11 +25,8 @@ constexpr float kToastSeconds = 5;
 // The player hears of a battle, unless he watches that place already.
 void TellOfBattle(const CombatInstanceData& combat, HexPos watched) {
   if (!combat.WorldData || combat.WorldData->pos == watched) return;
-  const std::int64_t uid = LocalPlayerUtils::uid();
-  const auto opponent = std::ranges::find_if(combat.Players, [&](const CombatInstanceData::Player& player) {
-    return player.Uid != CombatInstanceData::UID_NEUTRAL && player.Uid != uid;
-  });
-  if (opponent == combat.Players.end()) return;
+  const auto* opponent = combat.GetOpponent(LocalPlayerUtils::uid());
+  if (!opponent) return;
   const auto* phases = WorldRulesFacade::Instance().worldRules->CombatStateConfig.Find(combat.CombatStateConfigId);
   ToasterManager::Toast(
       Localizer::Substitute("ID_UI_COMBAT_STARTED", "playerName", CombatViewUtils::GetPlayerName(*opponent)),

@@ -10,7 +10,7 @@ namespace Vivu {
 class FrayBuilderControllerView : public ReactiveViewLayer::View<ReactiveViewLayer::GameObjectProperties> {
  public:
   static void PreludeOpeningFrayBuilderView();  // first: who is there to be chosen
-  static void Open(Hux::Action<> closeCallback = {});
+  static void Open(Hux::Action<> closeCallback = [] {});
 
   ReactiveViewLayer::ElementPtr Render() override;
 

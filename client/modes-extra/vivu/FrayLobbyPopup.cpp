@@ -162,6 +162,13 @@ bool FrayLobbyPopup::IsPlayerParticipating(std::int64_t uidPlayer) const {
   return lobbyData && !EachParty(lobbyData.get(), [&](const auto& party) { return party.uidPlayer != uidPlayer; });
 }
 
+bool FrayLobbyPopup::IsSquadFilled(enFraySquad squad) const {
+  if (squad == SQUAD_Unassigned) return true;
+  if (!lobbyData) return false;
+  const auto& parties = squad == SQUAD_Left_Eastmarch ? lobbyData->squadEastmarch : lobbyData->squadWestmarch;
+  return std::ranges::all_of(PartiesOf(parties), &FrayPartyData::HasPlayer);
+}
+
 bool FrayLobbyPopup::AreAllPartiesReady() const { return EachParty(lobbyData.get(), &FrayPartyData::flagIsReady); }
 
 // ---- What is seen

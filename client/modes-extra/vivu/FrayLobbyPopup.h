@@ -47,6 +47,15 @@ class FrayLobbyPopup : public NoxPopup {
            flagPendingNet_AttemptDropKickFrayer;
   }
 
+  // ---- What others may want to know
+  bool AllowInput() const { return !HavePendingNetworkOperations(); }
+  bool IsLocalPlayerMemberOfFray() const { return IsLocalPlayerParticipant(); }
+  bool IsSquadFilled(enFraySquad squad) const;
+  bool IsScuffleBegun() const { return lobbyData && lobbyData->frayLifecycle == FRAYLIFE_Mayhem; }
+  bool IsScufflePending() const {
+    return flagClickedEnterScuffleStillWaiting || (lobbyData && lobbyData->frayLifecycle == FRAYLIFE_Starting);
+  }
+
   // ---- And want. Which place of the squad somebody gets is for the backend to say.
   void AttemptIncludePlayerInSquad(std::int64_t uidPlayer, enFraySquad squad, Hux::Action<bool> onJoined = {});
   void AttemptJoinBotToSquad(enFraySquad squad);

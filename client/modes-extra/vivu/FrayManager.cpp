@@ -89,6 +89,7 @@ bool FrayManager::ReadMemo(const FrayReply& reply) {
 template <class Query>
 void FrayManager::Send(const Query& query, OnQueryComplete onQueryComplete,
                        bool (FrayManager::*read)(const FrayReply&)) {
+  if (!onQueryComplete) onQueryComplete = [](bool) {};  // what comes by itself
   if (!frayApiServices) return onQueryComplete(false);
   frayApiServices->SendQuery_Post(query, [=, this](const std::string& err, const FrayReply* reply) {
     onQueryComplete(err.empty() && reply && (!read || (this->*read)(*reply)));

@@ -121,6 +121,7 @@ TEST_F(FrayManagerTest, ALostQueryIsNotRepeatedAndCostsNoSession) {
   EXPECT_TRUE(Hux::Zentro::Hub::Instance()->IsConnected());
   FrayManager early;
   EXPECT_FALSE(Ask([&](auto done) { early.SponsorFray(done); })) << "before there is a way to the backend";
+  early.CheckPingJson(20);  // of which nobody hears
 }
 
 TEST_F(FrayManagerTest, TheListComesByItselfOnlyWhereThatIsSwitchedOn) {

@@ -275,7 +275,13 @@ void SeatNeighbors(Call& call) {
   if (lobby.IsNull() || !IsAt(lobby, Forming)) return;
   const bool isLate = call.Now() >= fray["fillsAt"].Integer();
   while (SeatNeighbor(call, lobby) && isLate) continue;
-  if (!isLate && !PlaceForNeighbor(lobby).IsNull()) PlanNeighbors(call, fray);
+  if (!PlaceForNeighbor(lobby).IsNull()) PlanNeighbors(call, fray);  // also when all of them were busy
+}
+
+// Somebody else may take his place before a neighbor does.
+void Leave(Call& call, const Json& fray, std::int64_t uid) {
+  Clear(FindParty(fray["lobby"], uid));
+  PlanNeighbors(call, fray, kComesAfterKick);
 }
 
 // With a place free on each side.
@@ -390,9 +396,9 @@ Answer Join(Call& call, Question& ask) {
     const Json party = FindParty(fray["lobby"], ask.Uid());
     if (party.IsNull() || fray["lobby"]["frayLifecycle"].Integer() > Mayhem) continue;
     if (!IsAt(fray["lobby"], Forming)) return "he fights elsewhere";
-    others.push_back(party);
+    others.push_back(fray);
   }
-  std::ranges::for_each(others, Clear);  // nobody waits in two
+  for (const Json& fray : others) Leave(call, fray, ask.Uid());  // nobody waits in two
   Sit(call, place, ask.Uid());
   PlanNeighbors(call, ask.fray);
   return {};
@@ -431,8 +437,7 @@ Answer Drop(Call& call, Question& ask) {
   if (!IsSponsor(call, ask.lobby) && ask.Uid() != Uid(call.player)) return "only the sponsor sends others away";
   if (party.IsNull()) return "he is not there";
   if (!IsAt(ask.lobby, Forming)) return "it has begun";
-  Clear(party);
-  PlanNeighbors(call, ask.fray, kComesAfterKick);
+  Leave(call, ask.fray, ask.Uid());
   return {};
 }
 

@@ -121,6 +121,22 @@ TEST_F(FraysTest, WhoOpensItDecidesAndOthersOnlyForThemselves) {
   EXPECT_EQ(Stage(), 5);
 }
 
+TEST_F(FraysTest, WhoLeavesAFullLobbyForAnotherMakesWayForANeighbor) {
+  Sponsor();
+  EXPECT_TRUE(Join("SQUAD_Left_Eastmarch"));
+  const std::string full = id;
+  backend.Act([&](Call& call) { uid = Uid(call.players.Create("device", "other")); });
+  EXPECT_TRUE(Join("SQUAD_Right_Westmarch"));
+  backend.AddTime(70);
+  EXPECT_EQ(TakenIn("squadWestmarch"), 3);
+  id = Send("fray_fetchList")["listFraySummary"][std::size_t{1}]["uuidFrayId"].Text();
+  EXPECT_TRUE(Join("SQUAD_Right_Westmarch"));
+  id = full;
+  EXPECT_EQ(TakenIn("squadWestmarch"), 2);
+  backend.AddTime(25);
+  EXPECT_EQ(TakenIn("squadWestmarch"), 3);
+}
+
 TEST_F(FraysTest, MemosSayTheSame) {
   const std::string own = FrayMemos::SponsorMemo{uid}.Write(), other = FrayMemos::SponsorMemo{uid + 1}.Write();
   EXPECT_TRUE(Send("fray_sponsor_fbs", Json::Table({{"b64FbsPayload", other}})).Has("fault"));

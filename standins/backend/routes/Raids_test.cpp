@@ -45,6 +45,21 @@ TEST_F(RaidsTest, SomebodyIsSeenOnHisWayAndFights) {
   EXPECT_GT(backend.State(uid)["account"]["Log"]["logs"].Size(), before) << "he reads of it";
 }
 
+TEST_F(RaidsTest, ABaseWhoseEnemyHasGoneIsFree) {
+  ASSERT_TRUE(Send(60));
+  const std::string raider = Raider()->eid;
+  backend.RunUntil(backend.Now() + 75);
+  const auto battle = [&] {
+    std::string id;
+    Look([&](Call&, const EntityData& base) { id = base.combatId; });
+    return id;
+  };
+  EXPECT_NE(battle(), "");
+  backend.Act([&](Call& call) { World::Mainland(call).Remove(call, World::Mainland(call).FindEntity(raider)); });
+  backend.RunUntil(backend.Now() + 30);
+  EXPECT_EQ(battle(), "");
+}
+
 TEST_F(RaidsTest, AShieldKeepsHimOff) {
   ASSERT_TRUE(Send(60));
   Look([](Call& call, const EntityData& base) { ShieldBase(call, base, 600); });

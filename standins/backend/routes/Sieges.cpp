@@ -150,6 +150,12 @@ void Recover(Call& call, const std::string& eid) {
   EntityData group = *world.FindEntity(eid);
   group.groupData->state = GroupState::Ready;
   group.groupData->opponentId.clear();
+  // A round that was broken off has left them in its battle.
+  group.combatId.clear();
+  for (const World::Entity& army : CompanionsOf(call, group)) {
+    EntityData idle = *army;
+    if (!std::exchange(idle.combatId, {}).empty()) world.Put(call, idle);
+  }
   std::vector<World::Entity> beaten;
   for (ParticipantData& participant : group.groupData->participants) {
     if (RallyUtils::IsParicipantDone(participant)) beaten.push_back(world.FindEntity(participant.eid));
