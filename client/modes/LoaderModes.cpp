@@ -29,6 +29,7 @@ engine::Routine CombatLoaderMode::OnTransitioningIn(TransitionStatePtr) {
 }
 
 engine::Routine CombatLoaderMode::OnTransitioningOut(TransitionStatePtr) {
+  CombatLoaderPopup::Close();
   engine::Destroy(camera);
   co_return;
 }

@@ -20,8 +20,6 @@ const DevMenu islands("Modes/Islands", [] {
   GameModeCog::GetInstance()->TransitionTo(
       GameModeCog::MODE_AVE, isGuest ? engine::Value(AvEModeInitData{run->instanceIds.at(0), {}}) : engine::Value());
 });
-const DevMenu battles("Modes/Battle loader",
-                      [] { GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_COMBAT_LOADER); });
 const DevMenu players("Modes/Players of this device",
                       [] { GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_USER_SELECT); });
 const DevMenu town("Modes/Town", [] { GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_REGION); });

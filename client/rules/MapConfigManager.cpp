@@ -4,9 +4,34 @@
 #include <iterator>
 #include <stdexcept>
 
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/BalanceSections.h"
 #include "engine/core/Class.h"
 
 namespace WylCombatSim {
+
+static const Table<std::vector<std::string>>& Biomes() {
+  return BalanceDataFacade::Instance().Section(&BalanceData::biomes).BiomeMapping;
+}
+
+void MapConfigManager::GetSortedAvailableMapNames(std::string_view biome, std::vector<std::string>& names) {
+  const std::vector<std::string>& maps = Biomes().At(biome);
+  names.insert(names.end(), maps.begin(), maps.end());
+  std::ranges::sort(names);
+}
+
+void MapConfigManager::GetSortedAvailableMapNames(std::span<const std::string> biomes,
+                                                  std::vector<std::string>& names) {
+  for (const std::string& biome : biomes) GetSortedAvailableMapNames(biome, names);
+}
+
+std::vector<std::string> MapConfigManager::GetBiomesForMap(std::string_view name) {
+  std::vector<std::string> biomes;
+  for (const auto& [biome, maps] : Biomes()) {
+    if (std::ranges::find(maps, name) != maps.end()) biomes.push_back(biome);
+  }
+  return biomes;
+}
 
 // The simulation reads it cell by cell.
 static void CheckGrid(const MapInfo& map) {

@@ -1,6 +1,9 @@
 #pragma once
 
+#include <span>
+#include <string>
 #include <string_view>
+#include <vector>
 
 #include "client/rules/ConfigManager.h"
 #include "client/rules/data/MapConfig.h"
@@ -14,6 +17,10 @@ class MapConfigManager : public config::ConfigManagerOf<MapConfigManager> {
   static constexpr std::string_view url = "/combat/maps/";
 
   const MapConfig* GetMap(std::string_view name) const { return mapLookup.Find(name); }
+  // Adds the maps of a biome to the names, or of several, and sorts all that are there. Throws for an unknown biome.
+  static void GetSortedAvailableMapNames(std::string_view biome, std::vector<std::string>& names);
+  static void GetSortedAvailableMapNames(std::span<const std::string> biomes, std::vector<std::string>& names);
+  static std::vector<std::string> GetBiomesForMap(std::string_view name);
 
   Table<MapConfig> mapLookup;
 

@@ -21,6 +21,15 @@ void CombatAPI::FetchCombatReplay(const std::string& battleId, OnData callback) 
   _api.Get("/combat/fetchReplay", {{"api", CombatAPIVersion}, {"battleKnobId", battleId}}, std::move(callback));
 }
 
+void CombatAPI::StartDebugCombat(const Json& instanceData, OnData callback) {
+  PostOnce("/combat/startDebugCombat", {{"api", CombatAPIVersion}, {"instanceData", instanceData}}, &Response::errorStr,
+           std::move(callback));
+}
+
+void CombatAPI::FetchDebugCombats(OnData callback) {
+  _api.Get("/combat/debugCombats", {{"api", CombatAPIVersion}}, std::move(callback));
+}
+
 void CombatAPI::EndCombat(const std::string& cid, const std::string& battleKnobId, const Json& results,
                           Hux::Action<bool, const Json&> callback) {
   const Hux::Zentro::RequestPtr request = _api.Post("/combat/end");

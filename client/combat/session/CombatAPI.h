@@ -26,6 +26,8 @@ class CombatAPI {
   void FetchCombats(OnData callback);
   void FetchCombat(const std::string& battleKnobId, bool includeDebugCombats, OnData callback);
   void FetchCombatReplay(const std::string& battleId, OnData callback);
+  void StartDebugCombat(const Json& instanceData, OnData callback);  // as the record says
+  void FetchDebugCombats(OnData callback);
   // It is not sent again when it fails, nor does that end the session. The callback hears whether there was an answer, and which.
   void EndCombat(const std::string& cid, const std::string& battleKnobId, const Json& results,
                  Hux::Action<bool, const Json&> callback);

@@ -28,6 +28,7 @@
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/window/WindowManager.h"
+#include "client/world/render/DeveloperSettings.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Text.h"
 
@@ -264,7 +265,8 @@ CombatResultsWidgetInfo CombatLordContext::GetCombatResults(PlayerFrameDataInfo&
   const Player* opponent = players.GetCombatInstanceDataPlayerByIndex(*simKnob, otherIndex);
 
   CombatResultsWidgetInfo results;
-  results.wantsAutoClose = CombatMode::ShouldTransitionToRallySummary(*this);
+  results.wantsAutoClose =
+      CombatMode::ShouldTransitionToRallySummary(*this) || DeveloperSettings::Instance().isStressTest;
   results.battleKnobId = simKnob->GetFriendlyIdent().PackToString();
   results.isSuddenDeath = simKnob->userData.combatState.phase == SimBridge::kCP_Overtime;
   results.simContextType = m_combatModeInit->CombatType;

@@ -20,6 +20,7 @@
 namespace WylGameplay {
 class CombatLordContext;
 struct CombatJoinInit;
+struct CombatModeInit;
 }  // namespace WylGameplay
 
 enum class CombatInstanceState { Unknown, Ended, ArmyResultsReady };
@@ -96,6 +97,10 @@ class CombatManager : public Hux::Zentro::SubSystem {
   void FetchLiveScore(const CombatLiveScoreQuery& query, CombatAPI::OnLiveScore callback);
   // Asks for the token that the battle server wants to see.
   void CombatServicePrepQuery(const CombatPrepareQueryReply& query, CombatAPI::OnData callback);
+
+  // ---- For who works on the game: battles of his own, on a backend that allows cheats
+  void StartDebugCombat(const WylGameplay::CombatModeInit& init, Hux::Action<bool> callback);  // whether it begins
+  void getDebugCombats(Hux::Action<const Json&> callback);  // the records of those that run; null without an answer
 
   // ---- For the hub
   void Initialize(const Hux::Zentro::Config& config) override;

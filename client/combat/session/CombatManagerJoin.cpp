@@ -227,3 +227,16 @@ void CombatManager::FetchLiveScore(const CombatLiveScoreQuery& query, CombatAPI:
 void CombatManager::CombatServicePrepQuery(const CombatPrepareQueryReply& query, CombatAPI::OnData callback) {
   _api->FetchCombatPrepare(query, std::move(callback));
 }
+
+// ---- Battles of developers
+
+void CombatManager::StartDebugCombat(const CombatModeInit& init, Hux::Action<bool> callback) {
+  _api->StartDebugCombat(engine::WriteRecord(*init.combatData),
+                         [callback = std::move(callback)](const std::string& error, const Json&) { callback(error.empty()); });
+}
+
+void CombatManager::getDebugCombats(Hux::Action<const Json&> callback) {
+  _api->FetchDebugCombats([callback = std::move(callback)](const std::string& error, const Json& battles) {
+    callback(error.empty() && battles.IsList() ? battles : Json());
+  });
+}

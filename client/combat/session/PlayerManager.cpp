@@ -23,6 +23,7 @@
 #include "client/rules/data/CombatRows.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/social/AllianceUtils.h"
+#include "client/world/render/DeveloperSettings.h"
 
 using SimBridge::PlayerManagerBridge;
 using WylCommon::HashUtils;
@@ -323,7 +324,7 @@ void PlayerManager::ReplaceSimPlayer(Knob& knob, std::int32_t playerIndex, std::
 }
 
 void PlayerManager::StartCombatForLocalPlayer(Knob& knob) {
-  if (CombatRallySummaryPopup::IsShowing()) return;
+  if (CombatRallySummaryPopup::IsShowing() || DeveloperSettings::Instance().isStressTest) return;
   switch (knob.simContextType) {
     case SimBridge::SIMCTXT_Combat_Local:
     case SimBridge::SIMCTXT_Combat_SimClient:

@@ -14,6 +14,7 @@ struct DeveloperSettings {
   enum class DayPhaseOverride { None, AlwaysDay, AlwaysNight };
 
   bool disableAudio = false;          // the game is silent
+  bool isStressTest = false;          // battle after battle, without a hand
   bool writeLoginDataToDisk = false;  // beside what the game keeps, as loginData_ID.json
   std::string defaultModeOrScene;     // the mode or the popup that the game begins with; empty: a choice
   DayPhaseOverride dayPhaseOverride = DayPhaseOverride::None;

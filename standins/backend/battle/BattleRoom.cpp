@@ -264,6 +264,11 @@ void BattleRoom::Hear(BattleClient& client, const Json& command) {
   }
 
   const Json data = ReadTable(command["dataAiLogic"]);
+  if (player >= 0 && Cheat(name, data)) {
+    Reflect(command);
+    for (BattleClient* each : clients_) each->wantsSnapshot = true;  // they play it at other frames, or twice
+    return;
+  }
   const std::int64_t frame = data["frame"].Integer(-1);
   if (player < 0 || data["playerIdx"].Integer(-1) != player) throw std::runtime_error("it speaks for somebody else");
   if (frame < 0 || frame > battle_.Frame() + kFarthest) throw std::runtime_error("its frame is not of this time");
@@ -272,6 +277,17 @@ void BattleRoom::Hear(BattleClient& client, const Json& command) {
   Reflect(command);
   if (frame > battle_.Frame() || name == "LibSimObserver") return;
   for (BattleClient* each : clients_) each->wantsSnapshot = true;  // it takes effect later than it says
+}
+
+// For developers. No replay has it.
+bool BattleRoom::Cheat(const std::string& name, const Json& data) {
+  const auto player = static_cast<int>(data["playerIdx"].Integer(-1));
+  if (!setup_.allowsCheats || player < 0 || player >= std::ssize(seats_)) return false;
+  if (name == "LibSimKillBuilding") return battle_.KillBuilding(player), true;
+  constexpr int kLevel = 1, kNow = 0;
+  return name == "LibSimDebugDeploy" &&
+         battle_.DebugDeploy(player, static_cast<std::uint32_t>(data["uniqId"].Integer()), kLevel,
+                             WylGameplay::BufferedNetworkData::Deserialize(data["position"].Text()), kNow);
 }
 
 bool BattleRoom::Apply(const std::string& name, int player, std::int32_t frame, const Json& data) {

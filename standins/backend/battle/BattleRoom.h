@@ -38,6 +38,7 @@ class BattleRoom {
   struct Setup : BattleSetup {
     std::int64_t begun = 0;  // by the machine's clock, in milliseconds
     int delay = 0;           // after which a frame is seen. Deploys are here before it is their time
+    bool allowsCheats = false;  // who fights in it may put any unit anywhere, for either side, and fell a building
     std::function<bool(const std::string& type)> isLost = {};  // whether the next message of that type is
     // Called once, on the battle's thread, with all that was done in it for those who want to see it again.
     std::function<void(const BattleResults&, const Json& replay)> onEnd = {};
@@ -79,6 +80,7 @@ class BattleRoom {
   void MindTheAbsent();
   void SendCounts();
 
+  bool Cheat(const std::string& name, const Json& data);
   bool Apply(const std::string& name, int player, std::int32_t frame, const Json& data);
   void Replace(int player, CombatPlayerType type);
   void Reflect(const Json& command);

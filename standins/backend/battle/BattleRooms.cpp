@@ -136,6 +136,7 @@ BattleRooms::Room BattleRooms::Open(Call& call, const Json& record) {
   setup.begun = setup.battle.StartTimestamp - ahead;
   setup.delay = timing.CombatJitterMill + timing.CombatTrailingMill;
   Backend& backend = call.backend;
+  setup.allowsCheats = backend.Settings().allowsCheats;
   setup.isLost = [&backend](const std::string& type) { return backend.TakeFault("/battle/" + type).has_value(); };
   setup.onEnd = [&backend, id = setup.battle.BattleKnobId](const BattleResults& results, const Json& replay) {
     backend.Act([&](Call& end) {

@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "client/core/data/Crypto.h"
+#include "client/core/data/Dot.h"
 #include "client/core/data/Encoding.h"
 #include "client/core/data/JSON.h"
 #include "client/core/simulation/FrameRecord.h"
@@ -23,6 +24,7 @@
 #include "standins/backend/battle/BattleRooms.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
+#include "standins/backend/routes/DebugBattles.h"
 #include "standins/backend/routes/Fights.h"
 #include "standins/backend/routes/Frays.h"
 #include "standins/backend/routes/FriendlyBattles.h"
@@ -35,6 +37,7 @@ namespace standins {
 namespace {
 
 using engine::Json;
+using Hux::Dot;
 using Player = CombatInstanceData::Player;
 
 constexpr double kPatience = 60;   // seconds, for clients that say late what came of a battle
@@ -171,6 +174,7 @@ void ShowBattles(Call& call) { call.result = call.player["account"]["combats"]; 
 
 void ShowBattle(Call& call) {
   call.result = FindBattle(call, call.data["battleKnobId"].Text());
+  if (IsDebugBattle(call.result) && Dot::Long("dbg", call.data) == 0) call.result = {};
   if (call.result.IsNull()) call.result = Json::Table({{"message", "combat_not_found"}});
 }
 
@@ -382,7 +386,7 @@ Json FindBattle(const Call& call, std::string_view battleId) {
       if (battle["BattleKnobId"].Text() == battleId) return battle;
     }
   }
-  return {};
+  return FindDebugBattle(call, battleId);
 }
 
 std::string TokenFor(Call& call, std::string_view battleId, std::int64_t uid) {
@@ -405,6 +409,10 @@ void EndBattle(Call& call, std::string_view battleId, const BattleResults& resul
   const Json record = FindBattle(call, battleId);
   if (record.IsNull()) return;
   const auto battle = engine::ReadRecord<CombatInstanceData>(record);
+  if (IsDebugBattle(record)) {
+    call.world[NameOf(battle.BattleKnobId)] = {};
+    return EndDebugBattle(call, battle, results);
+  }
   const GameData::Use rules(World::Of(call).Rules());
   CombatParticipantResultData lost;
   lost.outcome = CombatOutcome::Defeat;

@@ -110,6 +110,7 @@ void CombatDeployBar::SetupWindow() {
   createBars();
   SetPreviewForEntityID(0);
   Dispatcher::RegisterHandler(this, &CombatDeployBar::HandleCombatPhaseEvent);
+  if (OnSetUp) OnSetUp(*this, *init);
 }
 
 void CombatDeployBar::TeardownWindow() {

@@ -41,6 +41,8 @@ class CombatDeployBar : public CombatWindow {
   // The tutorial shows which card goes where, or stops.
   static inline Hux::Action<std::int32_t, const Vector3&, bool> OnNUEAnimation;
   static void SelectNothing(std::int32_t playerIdx);
+  // One is ready, and all of `info` is set. Tools for developers add to it.
+  static inline Hux::Action<CombatDeployBar&, const DeployInitInfo&> OnSetUp;
 
   static void Open(std::shared_ptr<Knob> simKnob, std::int32_t playerIdx, engine::Ref<engine::Camera> camera);
   static bool Exists(const Knob& simKnob, std::int32_t playerIndex);

@@ -1,0 +1,275 @@
+// How the loader begins a battle, and joins those that are there.
+#include <algorithm>
+#include <random>
+#include <stdexcept>
+
+#include "client/combat/session/CombatModeInit.h"
+#include "client/combat/session/PlayerManager.h"
+#include "client/core/data/Dot.h"
+#include "client/core/runtime/Time.h"
+#include "client/core/runtime/Util.h"
+#include "client/devtools/combat-loader/CombatLoaderPopup.h"
+#include "client/devtools/combat-loader/CombatLoaderUtils.h"
+#include "client/devtools/combat-loader/CombatStressTester.h"
+#include "client/fx/FloatingTextManager.h"
+#include "client/modes/GameModeCog.h"
+#include "client/progression/levelups/WorldCombatRewardsManager.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/BalanceSections.h"
+#include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/rules/data/WorldRules.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/login/LoginManager.h"
+#include "client/sdk/login/User.h"
+#include "client/sdk/social/Alliance.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/TimeUtils.h"
+#include "client/social/AllianceUtils.h"
+#include "client/ui/kit/GenericModal.h"
+#include "engine/core/DateTime.h"
+#include "engine/core/Guid.h"
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
+#include "toolkit/controls/Button.h"
+
+using engine::Json;
+using engine::SceneObject;
+using Hux::Coroutines;
+using WylGameplay::CombatModeInit;
+using WylGameplay::PlayerManager;
+using Player = CombatInstanceData::Player;
+
+static CombatManager* Battles() { return Hux::Zentro::Hub::Find<CombatManager>(); }
+
+// ---- Chosen, or in a stress test drawn
+
+template <class T>
+static T TakeAny(std::vector<T>& list) {
+  static std::mt19937 random(std::random_device{}());
+  if (list.empty()) throw std::runtime_error("there is nothing to draw from");
+  const auto at = list.begin() + static_cast<std::ptrdiff_t>(random() % list.size());
+  T taken = std::move(*at);
+  list.erase(at);
+  return taken;
+}
+
+std::string CombatLoaderPopup::getCommander(const CombatLoaderPopupPlayer& player) {
+  if (!USING_STRESS_TEST) return player.CommanderId();
+  Names fighters;
+  for (const auto& [id, commander] : WorldRulesFacade::Instance().worldRules->Commanders) {
+    const bool isFighter = commander.classId == "Warrior" || commander.classId == "Military";
+    if (isFighter && commander.faction == player.FactionName()) fighters.push_back(id);
+  }
+  return fighters.empty() ? player.CommanderId() : TakeAny(fighters);
+}
+
+std::string CombatLoaderPopup::getLayout(const CombatLoaderPopupPlayer& player, const std::string& commanderId,
+                                         bool randomForStress) {
+  if (randomForStress && USING_STRESS_TEST) {
+    Names layouts = CombatLoaderPopupPlayer::GetLayoutNames(player.FactionName());
+    return TakeAny(layouts);
+  }
+  if (player.LayoutName() != CombatLoaderPopupPlayer::kNoLayout) return player.LayoutName();
+  const CommanderConfig* commander = WorldRulesFacade::Instance().GetCommanderConfig(commanderId);
+  return commander ? commander->combatLayout : "";
+}
+
+// Of eight different units, or of all where there are fewer.
+std::string CombatLoaderPopup::getLoadout(const CombatLoaderPopupPlayer& player) {
+  if (!USING_STRESS_TEST) return player.getLoadout(true);
+  std::vector<int> levels{1, 2, 3, 4};
+  const int level = TakeAny(levels);
+  std::vector<std::string_view> units = RulesFacade::Instance().GetUnitIdsForFaction(player.FactionName());
+  std::string loadout;
+  for (std::size_t i = 0; i < kCards && !units.empty(); ++i) {
+    loadout += fmt::format("{}{}|{}", i == 0 ? "" : ",", TakeAny(units), level);
+  }
+  return loadout;
+}
+
+std::string CombatLoaderPopup::ChooseMap() const {
+  if (!m_mapName.empty()) return m_mapName;
+  if (m_biomeName.empty()) throw std::runtime_error("map nor biome specified");
+  const auto sinceEpoch = std::chrono::floor<std::chrono::milliseconds>(engine::LocalNow()).time_since_epoch();
+  const auto most = static_cast<unsigned>(sinceEpoch.count() % 1000);
+  const int seed = most == 0 ? 0 : static_cast<int>(std::random_device{}() % most);
+  return BalanceDataFacade::Instance().Section(&BalanceData::biomes).GetMap(m_biomeName, seed);
+}
+
+// ---- A new battle
+
+namespace {
+
+struct Parts {
+  SimBridge::enSimContextTypes type;
+  std::int64_t first, second;  // the players' ids
+};
+
+Parts PartsOf(int first, int second, bool isOnServer) {
+  using namespace SimBridge;
+  constexpr int kComputer = PlayerManager::PLAYER_TYPE_AI;
+  const std::int64_t uid = LocalPlayerUtils::uid();
+  if (first == kComputer && second == kComputer) {
+    return {SIMCTXT_Combat_Sandbox, PlayerManager::AI_1_UserId, PlayerManager::AI_2_UserId};
+  }
+  if (first != kComputer && second != kComputer) return {SIMCTXT_Combat_Sandbox, uid, uid * 10 + 1};
+  const auto type = isOnServer ? SIMCTXT_Combat_SimCombatLoader : SIMCTXT_Combat_SingleAgainstAI;
+  if (second == kComputer) return {type, uid, PlayerManager::AI_1_UserId};
+  return {type, PlayerManager::AI_1_UserId, uid};
+}
+
+}  // namespace
+
+Player CombatLoaderPopup::RecordOf(const CombatLoaderPopupPlayer& player, std::int64_t uid,
+                                   bool randomForStress) const {
+  Player record;
+  record.Uid = uid;
+  record.Type = player.PlayerType();
+  record.CommanderId = getCommander(player);
+  record.Layout = getLayout(player, record.CommanderId, randomForStress);
+  record.BaseLayout = player.BaseLayout();
+  record.Loadout = getLoadout(player);
+  record.CommanderLevel = player.PlayerLevel();
+  record.GateLevel = record.BaseLayout.empty() ? 0 : player.PlayerLevel();
+  record.Buffs = CombatLoaderUtils::GetBuffs(record.CommanderId, player.PlayerLevel(), player.PlayerSkillLevel());
+  return record;
+}
+
+std::optional<std::string> CombatLoaderPopup::StartCombat(const std::optional<std::string>& battleKnobId) {
+  if (m_enteringCombat) return {};
+  auto battle = std::make_shared<CombatInstanceData>();
+  battle->cid = LocalPlayerUtils::cid();
+  battle->configSet = "default";
+  battle->CombatStateConfigId = m_useLongTime ? "loaderLong" : "loader";
+  battle->StartTimestamp = Hux::Time::NowMS();
+  battle->MapName = ChooseMap();
+  battle->UseEnergy = 1;
+  battle->CombatType = CombatType::CombatLoader;
+  battle->loadtestPersist = m_saveForLoadTest;
+
+  const Parts parts = PartsOf(Player1->PlayerType(), Player2->PlayerType(), useComSim);
+  const bool isHosted = useComSim && parts.type > SimBridge::SIMCTXT_Combat_Replay;
+  battle->BattleKnobId = isHosted ? engine::Guid::New().ToString() : battleKnobId.value_or("");
+  if (isHosted) battle->BattleSeedId = battle->BattleKnobId;
+  battle->AttackerUid = parts.first;
+
+  Player& first = battle->Players.emplace_back(RecordOf(*Player1, parts.first, false));
+  const auto* user = Hux::Zentro::Hub::Instance()->LoginManager->LocalUser();
+  first.Name = user ? user->Name : "";
+  first.Team = "Team0";
+  if (const auto alliance = AllianceUtils::GetLocalAlliance()) {
+    first.AllianceName = alliance->name;
+    first.AllianceBadge = AllianceUtils::GetAllianceBadgeId(*alliance);
+  }
+  Player& second = battle->Players.emplace_back(RecordOf(*Player2, parts.second, true));
+  second.Team = "Team1";
+  second.Side = SimBridge::Side_1;
+  Player& neutral = battle->Players.emplace_back();
+  neutral.Type = PlayerManager::PLAYER_TYPE_NEUTRAL;
+  neutral.Team = "TeamNeutral";
+  neutral.Side = SimBridge::Side_Invalid;
+
+  auto init = std::make_shared<CombatModeInit>();
+  init->combatData = battle;
+  init->EnteredFrom = WylGameplay::eEnteredFrom::Loader;
+  init->CombatType = parts.type;
+  const std::string id = battle->BattleKnobId;
+  if (isHosted) {
+    m_enteringCombat = true;
+    AddAndMonitorPendingCombat(id);
+    Battles()->StartDebugCombat(*init, {this, &CombatLoaderPopup::onStartDebugCombat});
+  } else {
+    WylGameplay::GameModeCog::GetInstance()->TransitionTo(WylGameplay::GameModeCog::MODE_COMBAT, std::move(init));
+  }
+  if (id.empty()) return {};
+  return id;
+}
+
+void CombatLoaderPopup::AddAndMonitorPendingCombat(const std::string& battleKnobId) {
+  constexpr int kPatience = 10'000;  // milliseconds
+  pendingDebugCombatBattleId = battleKnobId;
+  Coroutines::ClearTimeout(m_monitor);
+  m_monitor = Coroutines::SetTimeout({this, &CombatLoaderPopup::FailToStart}, kPatience);
+}
+
+void CombatLoaderPopup::onStartDebugCombat(bool isStarted) {
+  if (!isStarted) FailToStart();
+}
+
+// Once, whether the server has refused or is silent; then the next one can begin.
+void CombatLoaderPopup::FailToStart() {
+  if (std::exchange(pendingDebugCombatBattleId, {}).empty()) return;
+  m_enteringCombat = false;
+  if (USING_STRESS_TEST) return CombatStressTester::TryAgain("the server has not begun it");
+  GenericModal::OpenSingle("ID_ERROR", "ID_UI_COMBAT_START_FAIL", "ID_UI_OKAY");
+}
+
+void CombatLoaderPopup::OnCombatManagerCombatAdded(const CombatManager::Combat& combat) {
+  if (pendingDebugCombatBattleId.empty() || combat->BattleKnobId != pendingDebugCombatBattleId) return;
+  pendingDebugCombatBattleId.clear();
+  WorldCombatRewardsManager::AddIgnoredCombatResults(combat->BattleKnobId);  // nobody wins anything
+  Battles()->JoinCombat(combat->BattleKnobId, false, 0, SimBridge::SIMCTXT_Combat_SimCombatLoader);
+}
+
+// ---- Those that are there
+
+void CombatLoaderPopup::OnGetCombats() {
+  constexpr int kPause = 2000;  // milliseconds
+  updateCombatsToJoin();
+  m_poll = Coroutines::SetTimeout({this, &CombatLoaderPopup::OnGetCombats}, kPause);
+}
+
+void CombatLoaderPopup::updateCombatsToJoin() {
+  if (useComSim && Battles()) Battles()->getDebugCombats({this, &CombatLoaderPopup::onGetDebugCombats});
+}
+
+static std::string_view NameIn(const Json& battle, std::size_t player) { return battle["Players"][player]["Name"].Text(); }
+
+void CombatLoaderPopup::onGetDebugCombats(const Json& battles) {
+  m_battlesToJoin.clear();
+  for (const Json& battle : battles.Items()) m_battlesToJoin.push_back(battle);
+  AvailableBattlesGrid->SetActive(!m_battlesToJoin.empty());
+  if (m_battlesToJoin.empty()) return;
+  SetRowCount(*AvailableBattlesGrid, m_battlesToJoin.size());
+  for (std::size_t i = 0; i < m_battlesToJoin.size(); ++i) {
+    const Json& battle = m_battlesToJoin[i];
+    SceneObject* row = AvailableBattlesGrid->Child(i);
+    const auto show = [row](const char* name, const std::string& text) {
+      Hux::Util::FindComponent<toolkit::Label>(row, name)->SetText(text);
+    };
+    show("Desc", std::string(NameIn(battle, 0)));
+    show("DescOther", std::string(NameIn(battle, 1)));
+    show("Time", TimeUtils::GameFormatMS(Hux::Time::NowMS() - Hux::Dot::Long("StartTimestamp", battle)));
+    Hux::Util::GetObjectExactMatch(row, "Join")->SetActive(!isObserver(i));
+    Hux::Util::GetObjectExactMatch(row, "Observe")->SetActive(isObserver(i));
+    row->Get<toolkit::Button>()->onClick = {this, &CombatLoaderPopup::OnJoinCombat};
+  }
+}
+
+// Whether both places are taken by others.
+bool CombatLoaderPopup::isObserver(std::size_t index) const {
+  const auto isFree = [](std::string_view name) { return name.empty() || name == LocalPlayerUtils::Name(); };
+  return !isFree(NameIn(m_battlesToJoin[index], 0)) && !isFree(NameIn(m_battlesToJoin[index], 1));
+}
+
+void CombatLoaderPopup::OnJoinCombat() {
+  if (!useComSim || m_enteringCombat || m_battlesToJoin.empty()) return;
+  for (std::size_t i = 0; i < std::min(AvailableBattlesGrid->ChildCount(), m_battlesToJoin.size()); ++i) {
+    if (AvailableBattlesGrid->Child(i)->Get<toolkit::Button>() != toolkit::Button::Current()) continue;
+    m_enteringCombat = true;
+    return JoinCombat(std::string(m_battlesToJoin[i]["BattleKnobId"].Text()), isObserver(i));
+  }
+  engine::log::Error("Unable to match battle with button");
+}
+
+void CombatLoaderPopup::JoinCombat(const std::string& battleKnobId, bool observer) {
+  const auto onJoined = [popup = engine::Ref<CombatLoaderPopup>(this)](bool isThere) {
+    if (isThere) return;
+    if (popup) popup->m_enteringCombat = false;
+    if (popup && USING_STRESS_TEST) return CombatStressTester::TryAgain("it cannot be joined");
+    FloatingTextManager::SpawnTextUI("Failed to join combat");
+  };
+  Battles()->JoinCombat(battleKnobId, observer, 0, SimBridge::SIMCTXT_Combat_SimCombatLoader, onJoined);
+}

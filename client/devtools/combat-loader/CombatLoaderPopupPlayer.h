@@ -1,0 +1,113 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/scene/Component.h"
+#include "toolkit/text/Label.h"
+
+class CombatLoaderPopup;
+
+// A number, with arrows for less and more. It is kept from one run to the next.
+class CombatLoaderPopupSpinner : public engine::Component {
+ public:
+  void init(int startValue, std::string prefId, int id);
+  int Value() const { return m_value; }
+
+  static void describe(auto& type) {
+    using Self = CombatLoaderPopupSpinner;
+    Fields<&Self::LeftButton, &Self::RightButton, &Self::Label>(type);
+  }
+
+ private:
+  void Change(int by);
+  void OnLeftClicked(engine::SceneObject*) { Change(-1); }
+  void OnRightClicked(engine::SceneObject*) { Change(1); }
+
+  engine::Ref<engine::SceneObject> LeftButton, RightButton;
+  engine::Ref<toolkit::Label> Label;
+  std::string m_prefId;
+  int m_value = 0;
+  int m_id = 0;  // of the player
+};
+
+// One of the two who fight in a battle of the loader: his side, who plays for him, his commander, army and levels. All is
+// kept as it is chosen, so that the loader opens the next time as it was left.
+class CombatLoaderPopupPlayer : public engine::Component {
+ public:
+  using Names = std::vector<std::string>;
+  using SceneObject = engine::SceneObject;
+
+  static constexpr const char* kNoLayout = "None";  // the commander's own
+
+  static constexpr const char* PREF_FACTION = "fac";
+  static constexpr const char* PREF_TYPE = "typ";
+  static constexpr const char* PREF_LAYOUT = "lay";
+  static constexpr const char* PREF_COMMANDER = "cmd";
+  static constexpr const char* PREF_LOADOUT = "lod";
+  static constexpr const char* PREF_LEVEL = "lvl";
+  static constexpr const char* PREF_SKILL_LEVEL = "skl";
+  static constexpr const char* PREF_UNIT_LEVEL = "unl";
+  static constexpr const char* PREF_DEBUGDECK = "ddk";
+  static constexpr const char* PREF_GATE = "gt";
+
+  void init(CombatLoaderPopup& parent, int id, const std::string& faction, const std::string& type);
+
+  const std::string& CommanderId() const { return m_commanderId; }
+  const std::string& FactionName() const { return m_faction; }
+  const std::string& LayoutName() const { return m_layout; }
+  int PlayerType() const;  // see PlayerManager
+  int PlayerLevel() const { return Level->Value(); }
+  int PlayerSkillLevel() const { return SkillLevel->Value(); }
+  bool UseDebugDeck() const { return m_useDebugDeck; }  // in place of his army
+  void SetUseDebugDeck(bool use);
+  bool UseGate() const { return m_useGate; }
+  void SetUseGate(bool use);
+  std::string BaseLayout() const;  // empty without a gate
+
+  // The ids of his units, with commas between them; the final ones with their level.
+  std::string getLoadout(bool final) const;
+  void setLoadout(const std::string& loadout);
+  void setLoadout(std::size_t index, const std::string& id);
+  bool setCommander(const std::string& name);  // by the name that is shown, with his faction's first army
+  static Names GetLayoutNames(std::string_view faction);
+
+  static void describe(auto& type) {
+    using Self = CombatLoaderPopupPlayer;
+    Fields<&Self::Faction, &Self::Type, &Self::Layout, &Self::Commander, &Self::FactionButton, &Self::TypeButton,
+           &Self::LayoutButton, &Self::CommanderButton, &Self::ArmyButton, &Self::GateButton, &Self::GateIcon,
+           &Self::Level, &Self::SkillLevel, &Self::UnitLevel, &Self::MainBuilding, &Self::DefensiveBuilding,
+           &Self::Skills>(type);
+  }
+
+ private:
+  void getCommanderNames();
+  void getLayoutNames();
+  std::string Stored(const char* tag) const;
+  void Store(const char* tag, const std::string& value) const;
+  void Store(const char* tag, bool value) const;
+
+  void OnFactionClicked(SceneObject*);
+  void OnTypeClicked(SceneObject*);
+  void OnLayoutClicked(SceneObject*);
+  void OnCommanderClicked(SceneObject*);
+  void OnArmyClicked(SceneObject*);
+  void OnGateClicked(SceneObject*) { SetUseGate(!m_useGate); }
+  void onFactionPicked(const std::string& faction);
+  void onTypePicked(const std::string& type);
+  void onLayoutPicked(const std::string& layout);
+  void onCommanderPicked(const std::string& name);
+
+  engine::Ref<toolkit::Label> Faction, Type, Layout, Commander, MainBuilding, DefensiveBuilding, Skills;
+  engine::Ref<SceneObject> FactionButton, TypeButton, LayoutButton, CommanderButton, ArmyButton, GateButton, GateIcon;
+  engine::Ref<CombatLoaderPopupSpinner> Level, SkillLevel, UnitLevel;
+
+  engine::Ref<CombatLoaderPopup> m_parent;
+  Names m_loadout;  // the id of a unit for each card
+  Names m_layoutNames, m_commanderNames;  // to choose from
+  std::string m_faction, m_layout, m_commanderId, m_type;
+  int m_id = 0;  // 1 or 2
+  bool m_useDebugDeck = false;
+  bool m_useGate = false;
+};

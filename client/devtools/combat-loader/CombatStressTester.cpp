@@ -1,0 +1,121 @@
+#include "client/devtools/combat-loader/CombatStressTester.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "client/combat/session/CombatLordContext.h"
+#include "client/combat/session/CombatManager.h"
+#include "client/devtools/combat-loader/CombatLoaderPopup.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/login/LoginManager.h"
+#include "engine/core/Class.h"
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
+#include "engine/gui/DevGui.h"
+#include "engine/scene/SceneObject.h"
+
+REGISTER_CLASS(CombatStressTester, engine::Component);
+
+using engine::DevGui;
+
+CombatStressTester& CombatStressTester::Get() {
+  if (!m_instance) {
+    engine::SceneObject* object = engine::SceneObject::Create("CombatStressTester");
+    object->KeepAcrossScenes();
+    m_instance = object->Add<CombatStressTester>();
+  }
+  return *m_instance;
+}
+
+void CombatStressTester::create(CombatLoaderPopup& popup) { Get().inPopup(&popup); }
+void CombatStressTester::create(const Context& context) { Get().inContext(context); }
+
+void CombatStressTester::deinit() {
+  if (!m_instance) return;
+  m_instance->inPopup(nullptr);
+  m_instance->inContext(nullptr);
+}
+
+void CombatStressTester::TryAgain(const std::string& why) {
+  if (!m_instance) return;
+  engine::log::Warning("Battle {} of the stress test has failed: {}", m_instance->m_numBattles, why);
+  m_instance->m_history.push_back("  failed: " + why);
+  m_instance->m_timeout = CYCLE_TIMEOUT_PopUp;
+}
+
+void CombatStressTester::inPopup(CombatLoaderPopup* popup) {
+  m_popup = popup;
+  if (popup) m_timeout = CYCLE_TIMEOUT_PopUp;
+}
+
+void CombatStressTester::inContext(const Context& context) {
+  m_context = context;
+  if (context) m_timeout = CYCLE_TIMEOUT_InContext + 2 * std::uniform_real_distribution<float>(0, 1)(m_rand);
+}
+
+// ---- Each frame
+
+static void KeepLatest(std::vector<std::string>& list, std::size_t most) {
+  if (list.size() > most) list.erase(list.begin(), list.end() - static_cast<std::ptrdiff_t>(most));
+}
+
+void CombatStressTester::OnUpdate() {
+  if (m_popup) UpdateInPopup();
+  if (!m_context.expired()) UpdateInContext();
+  KeepLatest(m_history, 10);
+  KeepLatest(m_combatsStarted, 100);
+}
+
+bool CombatStressTester::IsDue() {
+  if (m_timeout <= 0) return false;
+  m_timeout -= engine::time::FrameTime();
+  return m_timeout < 0;
+}
+
+void CombatStressTester::UpdateInPopup() {
+  if (!IsDue()) return;
+  const auto* hub = Hux::Zentro::Hub::Instance();
+  if (!hub || !hub->LoginManager->LocalUser()) {
+    m_timeout = CYCLE_TIMEOUT_PopUp;
+    return;
+  }
+  hub->Find<CombatManager>()->getDebugCombats({this, &CombatStressTester::OnCombats});
+}
+
+void CombatStressTester::UpdateInContext() {
+  if (!IsDue()) return;
+  m_history.emplace_back("leaving combat");
+  m_context.lock()->EndGame(WylGameplay::EndGameType::kEndGame_Quit);
+}
+
+void CombatStressTester::OnCombats(const engine::Json& battles) {
+  constexpr std::size_t kEnough = 5;
+  m_history.push_back(fmt::format("combats: {}", battles.Size()));
+  if (!m_popup) return;
+  if (battles.Size() < kEnough) {
+    m_history.push_back(fmt::format("  starting combat {}", ++m_numBattles));
+    try {
+      if (const auto id = m_popup->StartCombat()) m_combatsStarted.push_back(*id);
+    } catch (const std::exception& fault) {
+      TryAgain(fault.what());
+    }
+    return;
+  }
+  const std::size_t index = m_rand() % battles.Size();
+  const std::string id(battles[index]["BattleKnobId"].Text());
+  const bool isObserver = std::ranges::find(m_combatsStarted, id) == m_combatsStarted.end();
+  m_popup->JoinCombat(id, isObserver);
+  m_history.push_back(fmt::format("  joining combat={} observer={}", index, isObserver ? "True" : "False"));
+}
+
+// ---- What it has done
+
+void CombatStressTester::OnEnable() { DevGui::OnDraw += {this, &CombatStressTester::Draw}; }
+void CombatStressTester::OnDisable() { DevGui::OnDraw -= {this, &CombatStressTester::Draw}; }
+
+void CombatStressTester::Draw() {
+  if (m_history.empty()) return;
+  const DevGui::Panel panel("Stress test", {200, 700});
+  for (const std::string& line : m_history) DevGui::Text(line);
+}

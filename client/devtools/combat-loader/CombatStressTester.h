@@ -1,0 +1,53 @@
+#pragma once
+
+#include <memory>
+#include <random>
+#include <string>
+#include <vector>
+
+#include "engine/core/Json.h"
+#include "engine/scene/Component.h"
+
+class CombatLoaderPopup;
+namespace WylGameplay {
+class CombatLordContext;
+}
+
+// Fights without end: each time that the loader is open, it begins a battle there or joins one of those that run, drawn by
+// chance. In the morning the log tells what went wrong.
+class CombatStressTester : public engine::Component {
+ public:
+  using Context = std::shared_ptr<WylGameplay::CombatLordContext>;
+  static constexpr float CYCLE_TIMEOUT_PopUp = 2;      // seconds
+  static constexpr float CYCLE_TIMEOUT_InContext = 4;
+
+  static void create(CombatLoaderPopup& popup);
+  static void create(const Context& context);  // ends that battle after some seconds
+  static void deinit();
+  static void TryAgain(const std::string& why);  // soon: the night goes on
+
+ protected:
+  void OnEnable() override;
+  void OnDisable() override;
+  void OnUpdate() override;
+
+ private:
+  static CombatStressTester& Get();
+  void inPopup(CombatLoaderPopup* popup);
+  void inContext(const Context& context);
+  bool IsDue();
+  void UpdateInPopup();
+  void UpdateInContext();
+  void OnCombats(const engine::Json& battles);
+  void Draw();
+
+  static inline engine::Ref<CombatStressTester> m_instance;
+
+  engine::Ref<CombatLoaderPopup> m_popup;
+  std::weak_ptr<WylGameplay::CombatLordContext> m_context;
+  float m_timeout = 0;  // seconds; at 0 or below nothing is planned
+  std::mt19937 m_rand{std::random_device{}()};
+  std::vector<std::string> m_history;  // the latest last
+  std::vector<std::string> m_combatsStarted;
+  int m_numBattles = 0;
+};

@@ -1,0 +1,111 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "client/ui/widgets/UITextureRef.h"
+#include "client/ui/window/Window.h"
+#include "engine/render/Camera.h"
+#include "toolkit/controls/Toggle.h"
+#include "toolkit/text/Label.h"
+
+namespace WylCombatSim {
+struct SimContextKnob;
+}
+namespace WylGameplay {
+class SimEntityManager;
+}
+
+// A unit that is dragged onto the battlefield, whatever the player's cards and energy.
+class DebugDeployButton : public engine::Component {
+ public:
+  using Vector3 = engine::Vector3;
+
+  // Throws, and stays as it is, for a unit that there is not.
+  void Init(WylCombatSim::SimContextKnob& simKnob, WylGameplay::SimEntityManager& entityMgr,
+            engine::Ref<engine::Camera> gameCamera, std::int32_t playerIdx, const std::string& entityName);
+  void SetPlayer(std::int32_t playerIdx) { m_playerIdx = playerIdx; }
+
+  static void describe(auto& type) {
+    type.field("m_unitIcon", &DebugDeployButton::m_unitIcon).ref("Icon");
+    type.method("OnPress", &DebugDeployButton::OnPress);
+    type.method("OnDrag", &DebugDeployButton::OnDrag);
+    type.method("OnDragEnd", &DebugDeployButton::OnDragEnd);
+  }
+
+ private:
+  void SetIcon();
+  void OnPress(bool isDown);
+  void OnDrag(engine::Vector2);
+  void OnDragEnd();
+  void DebugDeploy();
+  bool CastRayFromUITouchToWorld(Vector3& hitPos) const;
+
+  engine::Ref<Hux::UITextureRef> m_unitIcon;
+  WylGameplay::SimEntityManager* m_entityMgr = nullptr;
+  engine::Ref<engine::Camera> m_gameCamera;
+  std::int32_t m_playerIdx = 0;
+  std::string m_entityName;
+  Vector3 m_originalPos{0};
+  engine::Vector2 m_touchPos{0};
+  float m_scaleX = 1, m_scaleY = 1;
+  float m_maxScale = 1;  // while it is pressed
+};
+
+// Lies beside the cards of a battle, and is hidden until a developer wants it.
+class DebugDeployBar : public Hux::Window {
+ public:
+  static constexpr const char* kName = "DebugDeployBar";
+
+  void Init(WylCombatSim::SimContextKnob& simKnob, WylGameplay::SimEntityManager& entityMgr,
+            engine::Ref<engine::Camera> gameCamera, std::int32_t playerIdx);
+};
+
+// What the bar offers: one of the decks of text/Baseline/DebugDeployBar.json at a time, for either side.
+class DebugDeployDecks : public engine::Component {
+ public:
+  void Init(WylCombatSim::SimContextKnob& simKnob, WylGameplay::SimEntityManager& entityMgr,
+            engine::Ref<engine::Camera> gameCamera, std::int32_t playerIdx);
+
+  static void describe(auto& type) {
+    using Self = DebugDeployDecks;
+    Fields<&Self::DeckName, &Self::SideName, &Self::Units, &Self::UnitTemplate>(type);
+    type.method("OnNextDeck", &Self::OnNextDeck);
+    type.method("OnOtherSide", &Self::OnOtherSide);
+  }
+
+ private:
+  void ShowDeck();
+  void OnNextDeck();
+  void OnOtherSide();
+  std::int32_t PlayerIdx() const { return m_isForOpponent ? m_playerIdx ^ 1 : m_playerIdx; }
+
+  engine::Ref<toolkit::Label> DeckName, SideName;
+  engine::Ref<engine::SceneObject> Units;
+  engine::Held<engine::SceneObject> UnitTemplate;
+
+  std::weak_ptr<WylCombatSim::SimContextKnob> m_simKnob;
+  WylGameplay::SimEntityManager* m_entityMgr = nullptr;
+  engine::Ref<engine::Camera> m_gameCamera;
+  std::int32_t m_playerIdx = 0;
+  std::size_t m_deck = 0;
+  bool m_isForOpponent = false;
+};
+
+// Shows the bars, and hides them again. The right mouse button, or two fingers, then move the camera "DeployCamera" where a
+// scene has one.
+class DebugDeployToggle : public engine::Component {
+ public:
+  static void Toggle();
+  void OnClick() { Toggle(); }
+
+  static void describe(auto& type) { type.method("OnClick", &DebugDeployToggle::OnClick); }
+
+ protected:
+  void OnUpdate() override;
+
+ private:
+  engine::Vector3 m_mousePos{0};
+  bool m_pan = false;
+};

@@ -1,0 +1,77 @@
+#include "standins/backend/routes/DebugBattles.h"
+
+#include "client/rules/data/CombatRows.h"
+#include "client/rules/data/WorldRules.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "engine/core/Class.h"
+#include "engine/core/Guid.h"
+#include "standins/backend/Backend.h"
+#include "standins/backend/Routes.h"
+#include "standins/backend/routes/Battles.h"
+#include "standins/backend/World.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+
+constexpr std::string_view kBattles = "debug-battles";  // their records, by id
+
+// Where nobody has told that it is over.
+void TimeOut(Call& call) { EndBattle(call, call.data["battle"].Text(), {}); }
+
+void Start(Call& call) {
+  constexpr std::size_t kFewest = 2, kMost = 8;
+  constexpr double kPatience = 30;  // seconds
+  if (!call.backend.Settings().allowsCheats) return call.Refuse();
+  auto battle = engine::ReadRecord<CombatInstanceData>(call.data["instanceData"], "a developer's battle");
+  const GameData::Use rules(World::Of(call).Rules());
+  const auto* phases = WorldRulesFacade::Instance().worldRules->CombatStateConfig.Find(battle.CombatStateConfigId);
+  const bool isNew = engine::Guid::Parse(battle.BattleKnobId) && FindBattle(call, battle.BattleKnobId).IsNull();
+  if (!isNew || !phases || battle.Players.size() < kFewest || battle.Players.size() > kMost) return call.Refuse();
+  battle.CombatType = CombatType::CombatLoader;
+  battle.StartTimestamp = call.NowMS();
+  RunHere(call, battle);
+  const Json record = engine::WriteRecord(battle);
+  call.world[kBattles].Set(battle.BattleKnobId, record);
+  for (const CombatInstanceData::Player& player : battle.Players) {
+    if (call.players.Find(player.Uid).IsNull()) continue;
+    call.Push(player.Uid, "CombatManager", "CombatCreated", Json::Table({{"instanceData", record.DeepCopy()}}));
+  }
+  call.Later(phases->TotalDurationSeconds() + kPatience, TimeOut, Json::Table({{"battle", battle.BattleKnobId}}));
+}
+
+void List(Call& call) {
+  if (!call.backend.Settings().allowsCheats) return call.Refuse();
+  call.result = Json::List();
+  if (!call.world.Has(kBattles)) return;
+  for (const Json::Member& battle : call.world[kBattles].Members()) call.result.Append(battle.value.DeepCopy());
+}
+
+const Routes routes({{"POST /combat/startDebugCombat", Start},
+                     {"GET /combat/debugCombats", List},
+                     {"EVENT debug-battle-times-out", TimeOut}});
+
+}  // namespace
+
+bool IsDebugBattle(const Json& battle) {
+  return battle["CombatType"].Integer() == static_cast<int>(CombatType::CombatLoader);
+}
+
+Json FindDebugBattle(const Call& call, std::string_view battleId) {
+  return call.world.Has(kBattles) ? call.world[kBattles][battleId] : Json();
+}
+
+void EndDebugBattle(Call& call, const CombatInstanceData& battle, const BattleResults& results) {
+  call.world[kBattles].Remove(battle.BattleKnobId);
+  for (const CombatInstanceData::Player& player : battle.Players) {
+    if (call.players.Find(player.Uid).IsNull()) continue;
+    CombatOutcomeEvent event;
+    event.battleKnobId = battle.BattleKnobId;
+    const auto result = results.find(player.Uid);
+    event.outcome = result == results.end() ? CombatOutcome::Tie : result->second.outcome;
+    call.Push(player.Uid, "CombatManager", "CombatRemoved", engine::WriteRecord(event));
+  }
+}
+
+}  // namespace standins
