@@ -10,6 +10,7 @@
 #include "client/combat/scene/entity/SimEntityManager.h"
 #include "client/combat/scene/EntityConfigManager.h"
 #include "client/combat/session/CombatLordContext.h"
+#include "client/combat/session/PlayerManager.h"
 #include "client/combat/sim/SimContextKnob.h"
 #include "client/core/runtime/Util.h"
 #include "client/devtools/combat-loader/CombatLoaderUtils.h"
@@ -23,7 +24,6 @@
 #include "engine/core/Class.h"
 #include "engine/gui/DevMenu.h"
 #include "engine/input/Input.h"
-#include "engine/scene/Layers.h"
 #include "engine/scene/World.h"
 #include "toolkit/input/Touch.h"
 
@@ -166,10 +166,11 @@ void DebugDeployDecks::OnOtherSide() {
   for (const auto& button : Units->Children()) button->Get<DebugDeployButton>()->SetPlayer(PlayerIdx());
 }
 
-// Each bar of cards gets one of these, where developers play.
+// The cards of this device's player get one, where developers play.
 static const bool isAdded = [] {
   CombatDeployBar::OnSetUp += [](CombatDeployBar& cards, const CombatDeployBar::DeployInitInfo& info) {
-    if (!DeveloperSettings::Instance().isOn) return;
+    const auto* players = WylGameplay::PlayerManager::GetInstance();
+    if (!DeveloperSettings::Instance().isOn || info.playerIdx != players->UnsafeLocalPlayerIndex()) return;
     const auto* source = Hux::Assets::Load<SceneObject>("UI/SharedComponents/DebugDeployBar");
     auto* entities = SimEntityManager::GetInstance();
     if (!source || !entities) return;
@@ -187,8 +188,7 @@ void DebugDeployToggle::Toggle() {
   for (CombatDeployBar* cards : engine::World::Instance().FindComponents<CombatDeployBar>()) {
     SceneObject* bar = cards->Owner().Find(DebugDeployBar::kName);
     if (!bar) continue;
-    bar->SetActive(!bar->IsActive());
-    Hux::Util::SetLayerRecursive(bar, engine::layers::Find("PropsPrimary"));
+    bar->SetActive(!bar->IsActive());  // on the layer of the cards: the screen's camera sees no other
   }
 }
 
