@@ -2,6 +2,7 @@
 
 #include "client/devtools/automation/CustomCommandRegistry.h"
 #include "client/devtools/automation/GorvaneEditCommandPanel.h"
+#include "client/devtools/automation/GorvaneRunMetricSet.h"
 #include "client/devtools/automation/Targets.h"
 #include "client/devtools/automation/TestResults.h"
 #include "client/devtools/benchmarker/Benchmarker.h"
@@ -84,6 +85,16 @@ TEST(AutomationTest, ResultsOfPartsAreIndented) {
   summary.ParentName = "b";
   summary.SummaryMessage = "why";
   EXPECT_EQ(summary.ToString(), "\ta 3/4 (75 %) passed\n\t\twhy\n");
+}
+
+TEST(AutomationTest, ALaterRunGoesOnWithWhatTheOneBeforeHasMeasured) {
+  GorvaneRunMetricSet before{.runId = "a", .metricName = "fps", .clientId = {}, .sampleTimes = {1, 2, 0, 5}, .sampleValues = {60, 59}};
+  GorvaneRunMetricSet now{.runId = "a", .metricName = "fps", .clientId = {}, .sampleTimes = {1, 0}, .sampleValues = {58}};
+  now.Merge(before, 10);
+  EXPECT_EQ(now.sampleTimes, (std::vector<float>{1, 2, 11, 0}));
+  EXPECT_EQ(now.sampleValues, (std::vector<float>{60, 59, 58}));
+  now.Save();
+  EXPECT_EQ(GorvaneRunMetricSet::Load()->ToString(), now.ToString());
 }
 
 TEST(BenchmarkerTest, IsSwitchedOnByAnyYes) {

@@ -1,0 +1,66 @@
+#include "client/devtools/automation/GorvaneRunMetricSet.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cstdlib>
+#include <filesystem>
+
+#include "engine/core/Class.h"
+#include "engine/core/Log.h"
+#include "engine/core/NewFile.h"
+#include "engine/core/Text.h"
+#include "engine/platform/Directories.h"
+
+namespace Vardel::Gorvane {
+
+static std::vector<float> MeaningfulPart(const std::vector<float>& samples) {
+  return {samples.begin(), std::ranges::find_if(samples, [](float sample) { return sample <= 0; })};
+}
+
+std::string GorvaneRunMetricSet::SavedMetricSetPath() {
+  return engine::directories::Persistent() + "/GorvaneMetricSet.dat";
+}
+
+std::optional<GorvaneRunMetricSet> GorvaneRunMetricSet::Load() {
+  const std::string path = SavedMetricSetPath();
+  std::error_code none;
+  if (!std::filesystem::exists(path, none) || std::filesystem::file_size(path, none) == 0) return {};
+  std::optional<GorvaneRunMetricSet> set;
+  engine::Guarded(path, [&] {
+    set = engine::ReadRecordText<GorvaneRunMetricSet>(engine::AsText(engine::ReadFile(path)), path);
+  });
+  return set;
+}
+
+void GorvaneRunMetricSet::Save() const {
+  engine::WriteFile(SavedMetricSetPath(), engine::AsBytes(engine::WriteRecord(*this).ToText()));
+}
+
+float GorvaneRunMetricSet::CurrentRunTimeOffset() {
+  static const float _currentRunTimeOffset = [] {
+    const char* number = std::getenv("automationRunNumber");
+    if (!number || engine::TextToInteger(number).value_or(0) < 1) return 0.0f;
+    const auto stored = Load();
+    return stored && !stored->sampleTimes.empty() ? std::ranges::max(stored->sampleTimes) + 1 : 0.0f;
+  }();
+  return _currentRunTimeOffset;
+}
+
+void GorvaneRunMetricSet::Merge(const std::optional<GorvaneRunMetricSet>& previous, float runTimeOffset) {
+  if (!previous || previous->sampleTimes.empty() || previous->sampleValues.empty() || previous->metricName != metricName) {
+    return;
+  }
+  std::vector<float> times = MeaningfulPart(previous->sampleTimes), values = MeaningfulPart(previous->sampleValues);
+  for (const float time : sampleTimes) times.push_back(time > 0 ? time + runTimeOffset : time);
+  values.insert(values.end(), sampleValues.begin(), sampleValues.end());
+  sampleTimes = std::move(times);
+  sampleValues = std::move(values);
+}
+
+std::string GorvaneRunMetricSet::ToString() const {
+  return fmt::format("[MetricsSet metricName={} runId={} clientId={} #sampleTimes= {} #sampleValues={}]", metricName, runId,
+                     clientId, sampleTimes.size(), sampleValues.size());
+}
+
+}  // namespace Vardel::Gorvane
