@@ -363,7 +363,17 @@ static std::vector<WorldCombatParticipantData> ParticipantsOf(Call& call, const 
   return participants;
 }
 
-void BeginBattle(Call& call, const CombatInstanceData& battle) {
+static void TellAlliances(Call& call, std::vector<Player>& players) {
+  for (Player& player : players) {
+    const Json alliance = call.players.Find(player.Uid).IsNull() ? Json() : AllianceOf(call, player.Uid);
+    if (alliance.IsNull()) continue;
+    player.AllianceName = alliance["tag"].Text();
+    player.AllianceBadge = Hux::Dot::Integer("data.badge", alliance);
+  }
+}
+
+void BeginBattle(Call& call, CombatInstanceData battle) {
+  TellAlliances(call, battle.Players);
   const Json record = engine::WriteRecord(battle);
   if (battle.WorldData) Json(record["WorldData"]).Set("participants", engine::WriteRecord(ParticipantsOf(call, battle)));
   for (const Player& player : battle.Players) {

@@ -26,7 +26,7 @@ void TakePlace(CombatInstanceData::Player& place, const AvENPCConfig& island);
 void DefendBase(CombatInstanceData& battle, int gateLevel);
 void RunHere(const Call& call, CombatInstanceData& battle);  // for several to join; else a player's client fights it alone
 
-void BeginBattle(Call& call, const CombatInstanceData& battle);                 // its players hear of it
+void BeginBattle(Call& call, CombatInstanceData battle);                        // its players hear of it
 engine::Json FindBattle(const Call& call, std::string_view battleId);           // its record; null once it is over
 std::string TokenFor(Call& call, std::string_view battleId, std::int64_t uid);  // with which he speaks in it
 bool IsToken(Call& call, std::string_view battleId, std::int64_t uid, std::string_view token);

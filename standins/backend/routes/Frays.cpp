@@ -585,9 +585,6 @@ void BeginScuffle(Call& call) {
     CombatInstanceData::Player& place = battle.Players.emplace_back(models[index % 2]);
     TakePlace(place, Find(call, party["uidPlayer"].Integer()), party["commanderId"].Text(), party["armyDeckId"].Text());
     place.ArmyId = fmt::format("fray-{}", place.Uid);
-    const Json alliance = AllianceOf(call, place.Uid);
-    place.AllianceName = alliance["tag"].Text();
-    place.AllianceBadge = Dot::Integer("data.badge", alliance);
     if (index >= std::size(kSquads)) place.Layout.clear();  // each side has one base
   }
   MatchNeighbors(call, battle.Players);

@@ -31,13 +31,14 @@ bool IsPlayer(std::int64_t uid) { return uid >= Players::kFirstUid; }
 
 // ---- What is left to players
 
-std::int64_t FightsNear(Squad& squad, HexPos place) {
+std::int64_t FightsFor(Squad& squad, HexPos place, bool isNear) {
   return std::ranges::count_if(squad.map.nodes, [&](NodeData& node) {
-    return FreeEnemyOn(node) && AvERules::IsInRange(squad.map, &squad.Difficulty(), place, node.pos);
+    return FreeEnemyOn(node) && AvERules::IsInRange(squad.map, &squad.Difficulty(), place, node.pos) == isNear;
   });
 }
 
-// One fight beside each player at any time, and some once this one is won; and the last master of all.
+// One fight beside each player at any time, and some once this one is won; who has none beside him, such as who comes
+// late, finds one elsewhere. And the last master of all.
 bool IsLeft(Squad& squad, const NodeData& node, std::int64_t least) {
   const auto isStanding = [](const NodeData& each) {
     return each.type == NodeType::Boss && each.status != NodeStatus::Cleared;
@@ -45,12 +46,14 @@ bool IsLeft(Squad& squad, const NodeData& node, std::int64_t least) {
   for (const auto& [uid, there] : squad.map.participants) {
     if (!IsPlayer(uid)) continue;
     if (node.type == NodeType::Boss && std::ranges::count_if(squad.map.nodes, isStanding) < 2) return true;
-    if (node.npcData.empty() || !AvERules::IsInRange(squad.map, &squad.Difficulty(), there.pos, node.pos)) continue;
-    const std::int64_t others = FightsNear(squad, there.pos) - 1;
+    if (node.npcData.empty()) continue;
+    const bool isNear = AvERules::IsInRange(squad.map, &squad.Difficulty(), there.pos, node.pos);
+    if (!isNear && FightsFor(squad, there.pos, true) > 0) continue;
+    const std::int64_t others = FightsFor(squad, there.pos, isNear) - 1;
     const auto next = std::ranges::count_if(AvERules::Linked(squad.map, node), [](const NodeData* linked) {
       return linked->status < NodeStatus::Actionable && !linked->npcData.empty();
     });
-    if (others < 1 || others + next < least) return true;
+    if (others < 1 || (isNear && others + next < least)) return true;
   }
   return false;
 }
