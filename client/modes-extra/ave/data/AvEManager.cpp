@@ -18,6 +18,7 @@
 #include "client/social/AllianceUtils.h"
 #include "client/ui/hud/ToasterManager.h"
 #include "client/ui/view/Dispatcher.h"
+#include "client/world/camera/WorldCameraActions.h"
 #include "engine/core/Log.h"
 #include "engine/core/TellAll.h"
 
@@ -176,8 +177,14 @@ void AvEManager::OnEliteEngaged(const Instance& instance) {
   auto* toasts = ToasterManager::Instance();
   if (!instance || !toasts || FeatureKillManager::IsFeatureDisabled("AvE")) return;
   if (!AvEUtils::IsLocalPlayerParticipating(*instance)) return;
-  const auto go = [aveId = instance->aveId, id = instance->_id] {
-    ReactiveViewLayer::Dispatcher::Dispatch(AvE::TransitionToAvE{aveId, id});
+  const auto go = [instance] {  // who is there already is shown where
+    const auto fight = std::ranges::find_if(instance->nodes, [](const AvE::NodeData& node) {
+      return node.type == AvE::NodeType::Boss && AvEUtils::GetFirstInCombatNPC(node);
+    });
+    if (AvEUtils::ActiveInstanceId() == instance->_id && fight != instance->nodes.end()) {
+      return ReactiveViewLayer::Dispatcher::Dispatch(CenterOnAvEHex{fight->pos});
+    }
+    ReactiveViewLayer::Dispatcher::Dispatch(AvE::TransitionToAvE{instance->aveId, instance->_id});
   };
   toasts->QueueToaster(Hux::Localizer::GetString("ID_AVE_TOAST_ELITE_ENGAGED"), {}, go, AlertStyle::Good);
 }

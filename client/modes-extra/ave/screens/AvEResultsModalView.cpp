@@ -179,6 +179,8 @@ std::string AvEResultsModalView::GetRewardsExplaination(const AvE::AvEData& run)
 
 void AvEResultsModalView::AddRewards(ViewElement& content, const AvE::AvEData& run) {
   const auto* results = AvEUtils::GetLocalUserResults(run);
+  const bool hasRewards = results && !results->rewards.empty();
+  content.Add(Bind("RewardsBack", GOP().SetActive(hasRewards)));
   auto scroll = content.Add(Bind("RewardsContainer"))
                     ->Add(Element<SimpleScrollViewComponent>("ScrollViewComponent",
                                                              {.contentID = std::to_string(currentIndex),
@@ -188,7 +190,7 @@ void AvEResultsModalView::AddRewards(ViewElement& content, const AvE::AvEData& r
   const bool canClaim = results && results->status != ParticipantResultsStatus::Claimed;
   content.Add(Bind("ClaimButtonContainer"))
       ->Add(CTAButtonView::OneLineContainerSized(
-          "Button", {.label1 = "ID_AVE_CLAIM_REWARDS",
+          "Button", {.label1 = hasRewards ? "ID_AVE_CLAIM_REWARDS" : "ID_OK",
                      .style = canClaim ? CTAButton::Style::Active : CTAButton::Style::Disabled,
                      .onClick = {this, &AvEResultsModalView::OnClaimClicked}}));
 }

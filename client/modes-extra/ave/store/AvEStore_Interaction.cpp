@@ -54,7 +54,9 @@ void AvEStore::OnWorldTouchTapped(const WorldTouchTapped& action) {
     node = instance->FindNode(engine::TextToInteger<std::int32_t>(action.hitInfo.id).value_or(-1));
   }
   if (node) {
-    if (AvEUtils::GetPickType(*node) != AvEPickType::None && AvEUtils::GetActiveParticipant()) {
+    const ViewState view = state.ViewState();
+    const bool canCollect = view == ViewState::Default || view == ViewState::TeamComplete;  // not when the run is over
+    if (canCollect && AvEUtils::GetPickType(*node) != AvEPickType::None) {
       return Dispatcher::Dispatch(AvE::GuitarPickTapped{node->nodeId});
     }
     if (state.DebugClearNodes) return DebugClearNode(node->nodeId);
