@@ -10,7 +10,7 @@
 #include "engine/core/TellAll.h"
 
 HarvestingManager& HarvestingManager::Instance() {
-  static HarvestingManager instance;
+  static HarvestingManager& instance = *new HarvestingManager;  // a tour may listen to it until the program ends
   return instance;
 }
 

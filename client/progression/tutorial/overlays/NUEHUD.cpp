@@ -42,7 +42,7 @@ void NUEHUD::ComponentDidMount() {
   Listen(NUEStore::Instance().onShowScrim, &NUEHUD::OnShowScrim);
   Listen(NUEStore::Instance().onHideScrim, &NUEHUD::OnHideScrim);
   if (auto* windows = Hux::WindowManager::Instance()) {
-    Listen(windows->StackChangeNotification, &NUEHUD::OnWindowsChanged);
+    windows->StackChangeNotification += {this, &NUEHUD::OnWindowsChanged};  // either of the two may go first
   }
 }
 
