@@ -1,5 +1,7 @@
 #include <benchmark/benchmark.h>
 
+#include <algorithm>
+
 #include "engine/scene/World.h"
 
 // What a frame costs beside what has something to do in it, and a copy beside the same tree made by hand.
@@ -73,6 +75,24 @@ void Copy(benchmark::State& state) {
   }
 }
 BENCHMARK(Copy);
+
+// Ten thousand objects, and a name that none of them has.
+void FindNothing(benchmark::State& state) {
+  World world;
+  for (int i = 0; i < 10; ++i) MakeTree(SceneObject::Create("Root"));
+  for (auto _ : state) benchmark::DoNotOptimize(world.Find("Town/Hut/Door"));
+}
+BENCHMARK(FindNothing);
+
+void CompareAllNames(benchmark::State& state) {
+  World world;
+  for (int i = 0; i < 10; ++i) MakeTree(SceneObject::Create("Root"));
+  const std::vector<SceneObject*> objects = world.AllObjects();
+  for (auto _ : state) {
+    benchmark::DoNotOptimize(std::ranges::find(objects, std::string_view("Door"), &SceneObject::Name));
+  }
+}
+BENCHMARK(CompareAllNames);
 
 void TestRef(benchmark::State& state) {
   World world;

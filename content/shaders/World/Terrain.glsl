@@ -27,23 +27,24 @@ void main() {
 #endif
 
 #ifdef FRAGMENT
+// Where the processor draws, it takes both ways of each branch: so the light, which costs most, comes behind them.
 void main() {
-  vec3 normal = normalize(worldNormal);
-  if (tint.a > 0.9) {
-    result = vec4(lit(tint.rgb, point, normal), 1.0);
-    return;
-  }
-  vec2 slope = wave(point.xz, vec2(0.8, 0.6), 23.0, 0.7) + wave(point.xz, vec2(-0.5, 0.87), 14.3, 0.9);
-  normal = normalize(vec3(-slope.x, 24.0, -slope.y));
+  vec3 normal = normalize(worldNormal), surface = tint.rgb;
+  float shine = 0.0;
+  if (tint.a <= 0.9) {
+    vec2 slope = wave(point.xz, vec2(0.8, 0.6), 23.0, 0.7) + wave(point.xz, vec2(-0.5, 0.87), 14.3, 0.9);
+    normal = normalize(vec3(-slope.x, 24.0, -slope.y));
 
-  // Wide patches of darker and lighter water, with curved crests on the lighter ones.
-  float wide = texture(_WaterNoiseTex, point.xz * 0.0042 + _Time.x * vec2(0.002, 0.0012)).r;
-  float fine = texture(_WaterNoiseTex, point.xz * 0.017 - _Time.x * vec2(0.003, 0.005)).r;
-  float crest = smoothstep(0.02, 0.01, abs(fine - 0.62)) * smoothstep(0.55, 0.68, wide);
-  vec3 surface = mix(tint.rgb * (0.88 + 0.22 * wide), vec3(0.75, 0.9, 0.92), 0.3 * crest);
-  if (tint.a > 0.6) surface = mix(tint.rgb, vec3(1.0), 0.35 * smoothstep(0.45, 0.7, fine + 0.12 * sin(_Time.x * 0.9 + wide * 20.0)));
-  vec3 mirrored = reflect(normalize(point - _CameraPosition), normal);
-  float shine = pow(max(dot(mirrored, -_SunDirection), 0.0), 60.0) * 0.4;
-  result = vec4(lit(surface, point, normal) + sunlight(point, normal) * shine, 1.0);
+    // Wide patches of darker and lighter water, with curved crests on the lighter ones.
+    float wide = texture(_WaterNoiseTex, point.xz * 0.0042 + _Time.x * vec2(0.002, 0.0012)).r;
+    float fine = texture(_WaterNoiseTex, point.xz * 0.017 - _Time.x * vec2(0.003, 0.005)).r;
+    float crest = smoothstep(0.02, 0.01, abs(fine - 0.62)) * smoothstep(0.55, 0.68, wide);
+    surface = mix(tint.rgb * (0.88 + 0.22 * wide), vec3(0.75, 0.9, 0.92), 0.3 * crest);
+    if (tint.a > 0.6) surface = mix(tint.rgb, vec3(1.0), 0.35 * smoothstep(0.45, 0.7, fine + 0.12 * sin(_Time.x * 0.9 + wide * 20.0)));
+    vec3 mirrored = reflect(normalize(point - _CameraPosition), normal);
+    shine = pow(max(dot(mirrored, -_SunDirection), 0.0), 60.0) * 0.4;
+  }
+  vec3 sun = sunlight(point, normal);
+  result = vec4(litBy(sun, surface, point, normal) + sun * shine, 1.0);
 }
 #endif

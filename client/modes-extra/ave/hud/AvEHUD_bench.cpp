@@ -28,7 +28,8 @@ struct Stage : PlayerTest {
   const TestData data{
       {"Unlocks.json",
        R"({"AvETehlani": {"id": "AvETehlani", "RequiredBuildingType": ["Hall"], "RequiredBuildingLevel": [0]}})"},
-      {"ave.json", R"({"aveTypes": {"default": {"difficultyLevels": [{"aveId": "easy"}]}}})"}};
+      {"ave.json", R"({"aveTypes": {"default": {"difficultyLevels": [{"aveId": "easy"}]}}})"},
+      {"global_values.json", "{}"}};
 };
 
 struct EmptyElements : ReactiveViewLayer::View<> {

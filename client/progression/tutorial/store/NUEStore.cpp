@@ -61,9 +61,9 @@ bool NUEStore::StartNUEModule(std::string_view refId) {
 }
 
 bool NUEStore::HandleGameAction(std::string_view gameAction) {
-  const auto state = GetState();
-  if (!state->NUEEnabled() || state->nueBlocked) return false;
-  if (!NUEUtils::StartModuleByGameAction(*state->nueData, gameAction)) return false;
+  const NUEState& state = Record();  // most actions begin nothing, and are to cost nothing either
+  if (!state.NUEEnabled() || state.nueBlocked) return false;
+  if (!NUEUtils::StartModuleByGameAction(*state.nueData, gameAction)) return false;
   TourManager::Instance().CancelActiveTour();
   Begin();
   return true;

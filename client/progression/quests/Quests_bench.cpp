@@ -1,0 +1,187 @@
+#include <benchmark/benchmark.h>
+
+#include "client/assets/BundleManager.h"
+#include "client/core/runtime/Util.h"
+#include "client/kernel/CogManager.h"
+#include "client/progression/quests/model/QuestManager.h"
+#include "client/progression/quests/model/QuestUtils.h"
+#include "client/progression/quests/region/QuestGiverOverlay.h"
+#include "client/progression/quests/screens/QuestReqRow.h"
+#include "client/region/HomeBaseTest.h"
+#include "client/rules/data/ProgressionRows.h"
+#include "client/rules/data/QuestLog.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/startup/UiSetup.h"
+#include "client/ui/view/ViewStateTracker.h"
+#include "engine/core/Time.h"
+#include "toolkit/text/Label.h"
+
+// What the quests of eight givers cost, each beside the least that does the same.
+namespace {
+
+using engine::SceneObject;
+using ReactiveViewLayer::ViewContext;
+using ReactiveViewLayer::ViewStateTracker;
+
+constexpr int kGivers = 8, kQuests = 500;
+
+std::string GiverOf(int quest) { return fmt::format("BaseGiver{}", quest % kGivers); }
+
+const std::string& GiverRows() {
+  static const std::string text = [] {
+    engine::Json rows = engine::Json::Table();
+    for (int i = 0; i < kGivers; ++i) {
+      rows.Set(GiverOf(i), engine::Json::Table({{"id", GiverOf(i)}, {"faction", "Tehlani"}}));
+    }
+    return rows.ToText();
+  }();
+  return text;
+}
+
+// Each giver has a chain, of which the player is at the first.
+const std::string& QuestRows() {
+  static const std::string text = [] {
+    engine::Json rows = engine::Json::Table();
+    for (int i = 0; i < kQuests; ++i) {
+      const std::string id = fmt::format("Quest{}", i),
+                        before = i < kGivers ? "-1" : fmt::format("Quest{}", i - kGivers);
+      rows.Set(id, engine::Json::Table({{"id", id},
+                                        {"giverId", GiverOf(i)},
+                                        {"type", "Collect"},
+                                        {"items", engine::Json::List({"wood"})},
+                                        {"itemCount", engine::Json::List({60})},
+                                        {"prereq", engine::Json::List({before})}}));
+    }
+    return rows.ToText();
+  }();
+  return text;
+}
+
+struct TownWithGivers : HomeBaseTest, WylCommon::IApparatus {
+  TownWithGivers() {
+    engine::Json active = engine::Json::List();
+    for (int i = 0; i < kGivers; ++i) {
+      active.Append(
+          engine::Json::Table({{"questId", fmt::format("Quest{}", i)}, {"giverId", GiverOf(i)}, {"bViewed", true}}));
+    }
+    engine::Json player = loginData["playerData"].DeepCopy();
+    player.Set("qLog", engine::Json::Table({{"active", active}}));
+    loginData.Set("playerData", player);
+    Login();
+    Hub::Instance()->UserManager->GetUser(Hux::JSON::Parse(R"({"uid": 7, "faction": "Tehlani"})"));
+  }
+  void TestBody() override {}
+  WylCommon::ICog* Apparatus_FindModule(Wyl::CCDT::CogId) override { return nullptr; }
+  SceneObject* Apparatus_GetApparatusObject() override { return nullptr; }
+  SceneObject* Apparatus_GetGooeyAttachPointRootObject() override { return nullptr; }
+  WylCommon::ISimLogicHooks* Apparatus_GetSimLogicHooks() override { return nullptr; }
+
+  WylCommon::CogManager cogs{*this};
+  const TestData quests{{"QuestGivers.json", GiverRows()}, {"QuestsTehlani.json", QuestRows()}};
+};
+
+// ---- What all of them offer, as it is asked after each quest
+
+void AskWhatAllGiversOffer(benchmark::State& state) {
+  const TownWithGivers town;
+  const QuestLog log;
+  for (auto _ : state) {
+    for (int i = 0; i < kGivers; ++i) benchmark::DoNotOptimize(QuestUtils::GetAvailableQuests(log, GiverOf(i)));
+  }
+}
+BENCHMARK(AskWhatAllGiversOffer)->Unit(benchmark::kMicrosecond);
+
+void AskEachQuestOnce(benchmark::State& state) {
+  const TownWithGivers town;
+  const QuestLog log;
+  for (auto _ : state) {
+    for (const auto& [id, quest] : RulesFacade::Instance().GetPlayerQuestConfigs("Tehlani")) {
+      benchmark::DoNotOptimize(QuestUtils::CanStartQuest(log, id));
+    }
+  }
+}
+BENCHMARK(AskEachQuestOnce)->Unit(benchmark::kMicrosecond);
+
+// ---- A frame in which nothing has changed
+
+void FrameOfTheGivers(benchmark::State& state) {
+  TownWithGivers town;
+  SceneObject::Create("Views")->Add<ViewStateTracker>()->Push(ViewStateTracker::GameMode::Region);
+  QuestManager manager;
+  manager.Init();
+  for (auto _ : state) manager.Cog_UpdateTickMain(town.cogs, 0);
+}
+BENCHMARK(FrameOfTheGivers);
+
+void JudgeTheirQuests(benchmark::State& state) {  // as each frame would without a change
+  const TownWithGivers town;
+  const QuestLog& log = LocalPlayerUtils::QuestLog();
+  for (auto _ : state) {
+    for (const QuestData& quest : log.active)
+      benchmark::DoNotOptimize(QuestUtils::IsQuestFulfilled(log, quest.questId));
+  }
+}
+BENCHMARK(JudgeTheirQuests);
+
+// ---- Their bubbles, while the camera rests
+
+template <class MakeElement>
+void RestIn(benchmark::State& state, const MakeElement& make) {
+  TownWithGivers town;
+  Hux::SetUpWindows();
+  SceneObject* top = SceneObject::Create("Top");
+  top->Add<NoxTimeManagerBehaviour>();
+  const engine::Ref camera(SceneObject::Create("Camera")->Add<engine::Camera>());
+  auto bubbles = ViewContext::Group("Bubbles");
+  for (int i = 0; i < kGivers; ++i) bubbles->Add(make(GiverOf(i)));
+  ViewContext::RenderHierarchy(bubbles, top, {{"worldCamera", camera}, {"uiCamera", camera}});
+  for (int i = 0; i < 3; ++i) engine::World::Instance().RunFrame();
+  engine::time::SetFixedStep(0.001f);  // seconds, after which they look at their quests anew, pass as in the game
+  for (auto _ : state) engine::World::Instance().RunFrame();
+}
+void RestUnderTheirBubbles(benchmark::State& state) {
+  RestIn(state, [](const std::string& id) { return ViewContext::Element<QuestGiverOverlay>(id, {.giverId = id}); });
+}
+void RestUnderEmptyGroups(benchmark::State& state) {
+  RestIn(state, [](const std::string& id) { return ViewContext::Group(id); });
+}
+BENCHMARK(RestUnderTheirBubbles)->Unit(benchmark::kMicrosecond);
+BENCHMARK(RestUnderEmptyGroups)->Unit(benchmark::kMicrosecond);
+
+// ---- The rows of a quest that asks for five things, when the player's goods change
+
+constexpr int kRows = 5;
+
+void RefreshRowsOfAQuest(benchmark::State& state) {
+  const TownWithGivers town;
+  std::vector<QuestReqRow*> rows;
+  for (int i = 0; i < kRows; ++i) {
+    SceneObject* made =
+        Hux::Util::AddChild(SceneObject::Create("HUD"), BundleManager::Load("UI/SharedComponents/QuestReqRow"));
+    rows.push_back(made->Get<QuestReqRow>());
+    rows.back()->Initialize("wood", 60, "Collect", i, 0, {}, "");
+  }
+  for (auto _ : state) {
+    for (QuestReqRow* row : rows) row->Refresh();
+  }
+}
+BENCHMARK(RefreshRowsOfAQuest)->Unit(benchmark::kMicrosecond);
+
+void WriteTheirLabels(benchmark::State& state) {
+  const TownWithGivers town;
+  SceneObject* screen = SceneObject::Create("HUD");
+  for (int i = 0; i < kRows; ++i) Hux::Util::AddChild(screen, BundleManager::Load("UI/SharedComponents/QuestReqRow"));
+  std::vector<toolkit::Label*> labels;
+  screen->GetAllInChildren(labels, true);
+  for (auto _ : state) {
+    for (toolkit::Label* label : labels) {
+      label->SetText(fmt::format("/{}", LocalPlayerUtils::GetInventoryCount("wood")));
+      label->SetColor(engine::Color(1));
+    }
+  }
+}
+BENCHMARK(WriteTheirLabels)->Unit(benchmark::kMicrosecond);
+
+}  // namespace

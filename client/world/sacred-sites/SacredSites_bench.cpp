@@ -1,0 +1,73 @@
+#include <benchmark/benchmark.h>
+
+#include "client/rules/data/TestData.h"
+#include "client/startup/UiSetup.h"
+#include "client/world/data/TestClientContinent.h"
+#include "client/world/sacred-sites/ControlPointEntityView.h"
+#include "client/world/sacred-sites/SacredSiteEntityView.h"
+#include "engine/core/Time.h"
+#include "engine/scene/World.h"
+
+// What a frame takes with two sacred sites and their ten posts in sight, of which two fire, beside the same ones while
+// nobody fights for a site. Bolts are used again, so that after ten bursts there are no new objects.
+namespace {
+
+using engine::SceneObject;
+using ReactiveViewLayer::ViewContext;
+using WorldShared::EntityType;
+using WorldShared::SacredSiteState;
+
+constexpr int kSites = 2, kPostsOfEach = 5;
+
+struct Sites : ReactiveViewLayer::View<> {
+  ReactiveViewLayer::ElementPtr Render() override {
+    auto root = GetComponentRoot();
+    for (const auto& each : entities) {
+      const SiteViewProperties properties{.entity = each};
+      root->Add(each->type == EntityType::SacredSite ? Element<SacredSiteEntityView>(each->eid, properties)
+                                                     : Element<ControlPointEntityView>(each->eid, properties));
+    }
+    return root;
+  }
+  static inline std::vector<std::shared_ptr<WorldShared::EntityData>> entities;
+};
+
+void SitesInSight(benchmark::State& state) {
+  const bool isFoughtFor = state.range(0) != 0;
+  const TestData rules{{"global_values.json", "{}"}};
+  engine::World world;
+  Hux::SetUpWindows();
+  engine::time::SetFixedStep(1 / 30.0f);
+  const auto context = TestClientContinent(32);
+  Sites::entities.clear();
+  const auto put = [&](EntityType type, std::string eid, HexPos pos, std::int64_t aid) {
+    auto entity = TestEntity(type, std::move(eid), pos, 0);
+    entity->aid = aid;
+    entity->ssState = SacredSiteState::Contested;
+    context->caches().AddOrUpdate(entity);
+    return Sites::entities.emplace_back(entity);
+  };
+  for (int i = 0; i < kSites; ++i) {
+    const auto site = put(EntityType::SacredSite, fmt::format("site{}", i), {8 + 12 * i, 10}, 7);
+    if (isFoughtFor) {
+      site->groupData.emplace().participants.emplace_back("army", 3, 0, WorldShared::ParticipantState::Waiting);
+    }
+    for (int j = 0; j < kPostsOfEach; ++j) {  // the first is held by others, and fires
+      const auto post =
+          put(EntityType::ControlPoint, site->eid + std::to_string(j), {5 + 12 * i + j, 14}, j == 0 ? 8 : 7);
+      post->configId = site->eid;
+      post->ssPos = site->pos;
+    }
+  }
+  ViewContext::RenderHierarchy(ViewContext::Element<Sites>("Sites", {}, ViewContext::Flags::LoadPrefabSync),
+                               SceneObject::Create("Map"), {{"continentContext", context}});
+  constexpr int kTenBursts = 1500;
+  for (int i = 0; i < kTenBursts; ++i) world.RunFrame();
+  const std::size_t before = world.AllObjects(true).size();
+  for (auto _ : state) world.RunFrame();
+  state.counters["newObjects"] = static_cast<double>(world.AllObjects(true).size()) - static_cast<double>(before);
+  engine::time::SetFixedStep(0);
+}
+BENCHMARK(SitesInSight)->ArgName("isFoughtFor")->Arg(1)->Arg(0)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
