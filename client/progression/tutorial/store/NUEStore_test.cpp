@@ -87,7 +87,8 @@ TEST_F(NUEStoreTest, AModuleGoesFromStepToStepAndTheNextFollows) {
   Tap();
   EXPECT_EQ(At(), "204 b0") << "the row that is broken, and the other side's, begin nothing";
   EXPECT_THAT(Progress().completed, ElementsAre("1", "3"));
-  EXPECT_TRUE(RunUntil([&] { return CountSaved() > 1; }));
+  EXPECT_TRUE(
+      RunUntil([&] { return CountSaved() > 1 && !Calls("/world/zindleCommand/NUE/NUEFixupResources").empty(); }));
   RunFrames(5);
   EXPECT_EQ(CountSaved(), 2) << "the step that saves, once, and the module that need not be played";
   EXPECT_EQ(Calls("/world/zindleCommand/NUE/NUEFixupResources").size(), 1u) << "its first step begins once";
