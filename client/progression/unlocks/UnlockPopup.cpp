@@ -6,6 +6,7 @@
 #include "client/fx/AudioClick.h"
 #include "client/fx/AudioManager.h"
 #include "client/fx/FloatingTextManager.h"
+#include "client/progression/quests/region/QuestCameraController.h"
 #include "client/region/celebrations/SkyreaverUnlockCelebrationController.h"
 #include "client/region/celebrations/StrongholdUnlockCelebrationController.h"
 #include "client/region/data/LocalBuildingUtils.h"
@@ -31,14 +32,14 @@ REGISTER_CLASS(UnlockPopup, Hux::Window);
 
 // What nobody has a row for is not there yet, or switched off.
 void UnlockPopup::Open(std::string_view unlockId, const Hux::Action<bool>& confirmCallback,
-                       engine::SceneObject* /*go*/, std::string_view entityId) {
+                       engine::SceneObject* giver, std::string_view entityId) {
   if (FeatureBlockerManager::Instance().IsElementDisabled(GameElement::UNLOCK_UI)) return;
   if (!WorldRulesFacade::Instance().GetUnlocksConfig(unlockId) || !FeatureKillManager::IsFeatureActive(unlockId)) {
     return FeatureKillManager::DisabledUI();
   }
   const auto info = std::make_shared<Hux::WindowInitInfo>();
   info->sourceName = "UnlockPopup.Open";
-  info->data = InitInfo{std::string(unlockId), std::string(entityId), confirmCallback};
+  info->data = InitInfo{std::string(unlockId), std::string(entityId), confirmCallback, giver};
   Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), "UnlockPopup", info);
 }
 
@@ -55,6 +56,21 @@ void UnlockPopup::SetupWindow() {
   unlockButton->SetOnClickCallback({this, &UnlockPopup::UnlockSlot});
   Listen(WYL::NoxInventoryListener::OnInventoryChange, &UnlockPopup::OnInventoryChange);
   Refresh();
+  if (initInfo.giver) LookAtGiver();
+}
+
+// The window stands beside it.
+void UnlockPopup::LookAtGiver() {
+  constexpr float kAside = 340;
+  const bool isArmy = initInfo.unlockId.find("slot") != std::string::npos;
+  Body->SetLocalPosition({isArmy ? -kAside : kAside, 0, 0});
+  focusKey = QuestCameraController::Focus(initInfo.unlockId, initInfo.giver.Get());
+}
+
+// Unless a celebration goes on with the camera.
+void UnlockPopup::TeardownWindow() {
+  Window::TeardownWindow();
+  QuestCameraController::Release(std::exchange(focusKey, {}), false);
 }
 
 void UnlockPopup::Refresh() {
@@ -110,7 +126,7 @@ void UnlockPopup::ConfirmAndClose(bool buyMissing) {
 }
 
 // In his town the player sees it happen.
-void UnlockPopup::Unlock(bool buyMissing) const {
+void UnlockPopup::Unlock(bool buyMissing) {
   const std::string id = engine::ToLower(initInfo.unlockId);
   const bool isArmy = id.find("slot") != std::string::npos;
   const std::int32_t place = ClientCommanderUtils::GetNumUnlockedMarches();  // of the new army
@@ -119,9 +135,10 @@ void UnlockPopup::Unlock(bool buyMissing) const {
   };
   const RegionManager* region = RegionManager::Instance();
   auto* feast = region ? region->StrongholdUnlockCelebrationController() : nullptr;
-  if (feast && !isArmy && id.find("commons") != std::string::npos) return feast->StartCelebration({}, unlock);
+  if (feast && !isArmy && id.find("commons") != std::string::npos) return feast->StartCelebration(std::exchange(focusKey, {}), unlock);
   unlock();
-  if (isArmy && SkyreaverUnlockCelebrationController::Celebrate(place)) {
+  if (isArmy && SkyreaverUnlockCelebrationController::Celebrate(place, focusKey)) {
+    focusKey.clear();
     WylGameplay::AudioManager::Play("ui_commander_slotunlock");
   }
 }

@@ -13,19 +13,20 @@ struct UnlocksConfig;
 // Tells what opens something that is still locked, and opens it.
 class UnlockPopup : public Hux::Window {
  public:
-  // `go` and `entityId` are what stands for it in the home base, if anything does. The callback hears that it was
-  // unlocked, and whether pearls paid for what was missing.
+  // `giver` and `entityId` are what stands for it in the home base, if anything does: the camera looks at it meanwhile.
+  // The callback hears that it was unlocked, and whether pearls paid for what was missing.
   static void Open(std::string_view unlockId, const Hux::Action<bool>& confirmCallback = {},
-                   engine::SceneObject* go = nullptr, std::string_view entityId = {});
+                   engine::SceneObject* giver = nullptr, std::string_view entityId = {});
   static UnlockPopup* Instance() { return instance.Get(); }  // the open one, or null
   const std::string& unlockId() const { return initInfo.unlockId; }
   CTAButton* GetUnlockButton() const { return unlockButton.Get(); }
 
   void SetupWindow() override;
+  void TeardownWindow() override;
 
   static void describe(auto& type) {
     Fields<&UnlockPopup::Title, &UnlockPopup::Description, &UnlockPopup::Emblem, &UnlockPopup::CostsGrid,
-           &UnlockPopup::RequirementsLabel, &UnlockPopup::UnlockButtonGuide>(type);
+           &UnlockPopup::RequirementsLabel, &UnlockPopup::UnlockButtonGuide, &UnlockPopup::Body>(type);
   }
 
  private:
@@ -34,22 +35,25 @@ class UnlockPopup : public Hux::Window {
   struct InitInfo {
     std::string unlockId, entityId;
     Hux::Action<bool> confirmationCallback;
+    Ref<engine::SceneObject> giver;
   };
 
   void OnInventoryChange(std::string_view, std::int32_t) { Refresh(); }
+  void LookAtGiver();
   void Refresh();
   void AddBuildings();
   void UnlockSlot();
   void ConfirmAndClose(bool buyMissing);
-  void Unlock(bool buyMissing) const;
+  void Unlock(bool buyMissing);
 
   static inline engine::Ref<UnlockPopup> instance;
 
   Ref<toolkit::Label> Title, Description, RequirementsLabel;
   Ref<Hux::UITextureRef> Emblem;
-  Ref<engine::SceneObject> CostsGrid;
+  Ref<engine::SceneObject> CostsGrid, Body;
   Ref<toolkit::Widget> UnlockButtonGuide;
   Ref<CTAButton> unlockButton;
   InitInfo initInfo;
   const UnlocksConfig* config = nullptr;
+  std::string focusKey;  // of the camera's look at the giver
 };

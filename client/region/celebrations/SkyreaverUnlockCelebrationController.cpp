@@ -16,33 +16,34 @@ using ReactiveViewLayer::Dispatcher;
 SkyreaverUnlockCelebrationController::SkyreaverUnlockCelebrationController()
     : UnlockCelebration(WylApp::CinematicManager::SKYREAVER_UNLOCK_CINE) {}
 
-bool SkyreaverUnlockCelebrationController::Celebrate(std::int32_t place) {
+bool SkyreaverUnlockCelebrationController::Celebrate(std::int32_t place, const std::string& focusKey) {
   const RegionManager* region = RegionManager::Instance();
   auto* controller = region ? region->SkyreaverUnlockCelebrationController() : nullptr;
-  if (controller) controller->DelaySkyreaverUnlockCelebration(place);
+  if (controller) controller->DelaySkyreaverUnlockCelebration(place, focusKey);
   return controller != nullptr;
 }
 
-void SkyreaverUnlockCelebrationController::DelaySkyreaverUnlockCelebration(std::int32_t skyreaverIndex) {
+void SkyreaverUnlockCelebrationController::DelaySkyreaverUnlockCelebration(std::int32_t skyreaverIndex,
+                                                                           const std::string& focusKey) {
   StopRoutine(delay_);
-  delay_ = StartRoutine([this, skyreaverIndex]() -> engine::Routine {
+  delay_ = StartRoutine([this, skyreaverIndex, focusKey]() -> engine::Routine {
     constexpr float kDelay = 0.2f;
     co_await engine::Seconds(kDelay);
     GroundCameraDirector& camera = *RegionManager::Instance()->CameraDirector();
     camera.ResetGoalToCurrentCameraTransform();
-    StartCelebration(*camera.GuideGoalTransform, *camera.GuideGoalLookAtPoint, {}, skyreaverIndex, true);
+    StartCelebration(*camera.GuideGoalTransform, *camera.GuideGoalLookAtPoint, focusKey, skyreaverIndex, true);
   });
 }
 
 void SkyreaverUnlockCelebrationController::StartCelebration(const engine::SceneObject& startMountPoint,
                                                             const engine::SceneObject& startLookatPoint,
-                                                            const std::string& /*focusKey*/,
+                                                            const std::string& focusKey,
                                                             std::int32_t skyreaverIndex, bool wantsPopup) {
   constexpr float kThere = 1, kBack = 2;  // seconds
   RegionManager& region = *RegionManager::Instance();
   skyreaverIndex_ = skyreaverIndex;
   wantsUIPopup = wantsPopup;
-  Begin();
+  Begin(focusKey);
   Dispatcher::Dispatch(BlockNUE{true});
   auto* roosts = region.SkyreaverRoostController();
   if (roosts && skyreaverIndex >= 0 && skyreaverIndex < std::ssize(roosts->Roosts)) {

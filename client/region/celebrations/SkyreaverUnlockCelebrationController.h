@@ -18,14 +18,13 @@ class SkyreaverUnlockCelebrationController : public UnlockCelebration {
   float PopupDelay = 3;                                      // and until the window does
 
   // For whoever opens a place for an army; they count from 0. False: the player is not in his town.
-  static bool Celebrate(std::int32_t place);
+  static bool Celebrate(std::int32_t place, const std::string& focusKey = {});
 
   // The camera comes from these two. A place below 0 is about somebody who would lead an army: no mount comes.
-  // `focusKey`: what the camera has looked at so far; nobody keeps it there yet.
   void StartCelebration(const engine::SceneObject& startMountPoint, const engine::SceneObject& startLookatPoint,
                         const std::string& focusKey, std::int32_t skyreaverIndex, bool wantsPopup);
   // From where the camera is, once the window that led here is closing.
-  void DelaySkyreaverUnlockCelebration(std::int32_t skyreaverIndex);
+  void DelaySkyreaverUnlockCelebration(std::int32_t skyreaverIndex, const std::string& focusKey = {});
 
   static void describe(auto& type) {
     using Controller = SkyreaverUnlockCelebrationController;

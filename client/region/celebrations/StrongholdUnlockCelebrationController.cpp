@@ -29,10 +29,10 @@ void StrongholdUnlockCelebrationController::Pose(const std::string& state) {
   }
 }
 
-void StrongholdUnlockCelebrationController::StartCelebration(const std::string& /*focusKey*/,
+void StrongholdUnlockCelebrationController::StartCelebration(const std::string& focusKey,
                                                              const CelebrationHasFinishedDelegate& finishedCallback) {
   celebrationFinishedCallback = finishedCallback;
-  Begin();
+  Begin(focusKey);
   StopRoutine(film_);
   film_ = StartRoutine(Celebrate());
 }

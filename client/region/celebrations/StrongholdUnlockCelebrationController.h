@@ -21,8 +21,7 @@ class StrongholdUnlockCelebrationController : public UnlockCelebration {
   std::vector<engine::Ref<VillagerNav>> villagers;  // the first one has the torch
   engine::Ref<engine::SceneObject> vfxFireStart;
 
-  // The callback comes once, at the height of the feast or when it ends before. `focusKey`: what the camera has looked
-  // at so far; nobody keeps it there yet.
+  // The callback comes once, at the height of the feast or when it ends before.
   void StartCelebration(const std::string& focusKey, const CelebrationHasFinishedDelegate& finishedCallback);
 
   static void describe(auto& type) {

@@ -1,5 +1,6 @@
 #include "client/region/celebrations/UnlockCelebration.h"
 
+#include "client/progression/quests/region/QuestCameraController.h"
 #include "client/startup/cinematics/CinematicStore.h"
 #include "client/ui/kit/NoxPopup.h"
 #include "client/ui/kit/TransitionOverlay.h"
@@ -8,8 +9,9 @@
 using ReactiveViewLayer::Dispatcher;
 using WylApp::CinematicStore;
 
-void UnlockCelebration::Begin() {
+void UnlockCelebration::Begin(const std::string& focusKey) {
   constexpr float kPatience = 900, kSquint = 0.75f;
+  if (!focusKey.empty()) focusKey_ = focusKey;
   auto* surfaces = UISurfaceQueueManager::Instance();
   if (!std::exchange(isPlaying_, true) && surfaces) finishAnimationId = surfaces->PauseQueue(kPatience);
   NoxPopup::SetHudWithoutPopups(HUDVisibilityFlags::None);
@@ -33,6 +35,7 @@ void UnlockCelebration::End() {
   if (!std::exchange(isPlaying_, false)) return;
   if (auto* surfaces = UISurfaceQueueManager::Instance()) surfaces->Finish(finishAnimationId);
   NoxPopup::SetHudWithoutPopups(HUDVisibilityFlags::Default);
+  QuestCameraController::Release(std::exchange(focusKey_, {}), false);
 }
 
 void UnlockCelebration::CheckIfShouldSkipCinematic() {

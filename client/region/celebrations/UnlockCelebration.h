@@ -14,7 +14,9 @@ class UnlockCelebration : public engine::Component {
  protected:
   explicit UnlockCelebration(std::string_view cinematicName) : name_(cinematicName) {}
 
-  void Begin();  // nothing of it ends where it begins anew
+  // Nothing of it ends where it begins anew. `focusKey`: of the look that the quests' camera has taken at somebody, which
+  // ends with the celebration.
+  void Begin(const std::string& focusKey);
   void EndFilm();      // a screen may follow, which belongs to it
   virtual void End();  // the player has his town again
   // The film ends in black, and `finale` comes there.
@@ -31,4 +33,5 @@ class UnlockCelebration : public engine::Component {
   const std::string name_;
   bool isPlaying_ = false, isFilm_ = false;
   int finishAnimationId = 0;
+  std::string focusKey_;
 };

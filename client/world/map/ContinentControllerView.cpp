@@ -1,6 +1,9 @@
 #include "client/world/map/ContinentControllerView.h"
 
+#include <algorithm>
+
 #include "client/army/map/ArmyEntityView.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/rules/world/MovementUtils.h"
 #include "client/world/map/SectorView.h"
 #include "client/world/map/SelectionView.h"
@@ -18,8 +21,11 @@ ElementPtr ContinentControllerView::Render() {
   AddArmies(*root->Add(Group("Armies")));
   root->Add(Element<SelectionView>("Selection", {.selectionState = SelectionStore::Instance().GetState()}));
   if (camera->mode != WorldCameraMode::Overview) {
+    const bool isHomeHidden = NUEUtils::WantsHiddenHomeBase();
+    const std::vector<std::string> hidden = HiddenCommanders();
     for (const auto& sector : sectors->ActiveSectors) {
-      sectorGroup->Add(Element<SectorView>(sector->pos.ToString(), {.sectorData = sector}));
+      sectorGroup->Add(Element<SectorView>(
+          sector->pos.ToString(), {.sectorData = sector, .isHomeHidden = isHomeHidden, .hiddenCommanders = hidden}));
     }
   }
   if (baseMove->IsMovingBase()) {
@@ -31,10 +37,19 @@ ElementPtr ContinentControllerView::Render() {
   return root;
 }
 
+// By the tutorial, while it tells of others.
+std::vector<std::string> ContinentControllerView::HiddenCommanders() const {
+  return tutorial->NUEActive() ? tutorial->hiddenCommanders : std::vector<std::string>();
+}
+
 void ContinentControllerView::AddArmies(ViewElement& group) const {
+  const auto& madeUp = tutorial->nueEntity;
+  if (madeUp && tutorial->NUEActive()) group.Add(Element<ArmyEntityView>(madeUp->eid, {.entityData = madeUp}));
   if (!WorldViewUtils::IsEntityTypeVisible(EntityType::Army)) return;
+  const std::vector<std::string> hidden = HiddenCommanders();
   for (const auto& entity : entities->Entities()) {
     if (entity->type != EntityType::Army || !WorldViewUtils::IsVisible(**continentContext, *entity)) continue;
+    if (std::ranges::find(hidden, entity->configId) != hidden.end()) continue;
     if (WorldShared::MovementUtils::IsMoving(*entity)) {
       group.Add(Element<ArmyEntityView>(entity->eid, {.entityData = entity, .cameraMode = camera->mode}));
     } else if (camera->mode != WorldCameraMode::Overview) {

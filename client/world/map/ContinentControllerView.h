@@ -1,7 +1,10 @@
 #pragma once
 
 #include <memory>
+#include <string>
+#include <vector>
 
+#include "client/progression/tutorial/store/NUEStore.h"
 #include "client/region/relocation/BaseMoveStore.h"
 #include "client/ui/view/ViewComponent.h"
 #include "client/world/camera/WorldCameraStore.h"
@@ -16,6 +19,7 @@ class ContinentControllerView : public ReactiveViewLayer::View<> {
   ReactiveViewLayer::ElementPtr Render() override;
 
  private:
+  std::vector<std::string> HiddenCommanders() const;
   void AddArmies(ReactiveViewLayer::ViewElement& group) const;
 
   template <class Store>
@@ -27,4 +31,5 @@ class ContinentControllerView : public ReactiveViewLayer::View<> {
   FromStore<BaseMoveStore> baseMove{this};
   FromStore<WorldCameraStore> camera{this};
   FromStore<SectorStore> sectors{this};
+  FromStore<NUEStore> tutorial{this};
 };

@@ -1,6 +1,7 @@
 #include "client/world/map/SectorView.h"
 
-#include "client/progression/tutorial/rules/NUEUtils.h"
+#include <algorithm>
+
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/rules/data/WorldRulesIndexer.h"
@@ -32,19 +33,20 @@ ElementPtr SectorView::Render() {
 }
 
 void SectorView::AddEntities(ViewElement& group) const {
-  const bool isHomeHidden = NUEUtils::WantsHiddenHomeBase();
   for (const auto& [eid, entity] : props->sectorData->entities) {
     if (!WorldViewUtils::IsEntityTypeVisible(entity->type)) continue;
     if (entity->type == EntityType::AllianceHome) group.Add(Element<AllianceHomeComponent>(eid, {.entity = entity}));
     if (entity->type == EntityType::SacredSite) group.Add(Element<SacredSiteEntityView>(eid, {.entity = entity}));
     if (entity->type == EntityType::ControlPoint) group.Add(Element<ControlPointEntityView>(eid, {.entity = entity}));
-    if (isHomeHidden && entity->uid == LocalPlayerUtils::uid()) continue;
+    if (props->isHomeHidden && entity->uid == LocalPlayerUtils::uid()) continue;
     if (entity->type == EntityType::Base) group.Add(Element<BaseViewComponent>(eid, {.data = entity}));
   }
 }
 
 void SectorView::AddObjects(ViewElement& group) const {
+  const auto& hidden = props->hiddenCommanders;
   for (const auto& [oid, object] : props->sectorData->objects) {
+    if (std::ranges::find(hidden, object->configId) != hidden.end()) continue;
     group.Add(Element<ObjectViewComponent>(oid, {.data = object, .tier = object->tier}));
   }
 }
@@ -70,7 +72,8 @@ void SectorView::AddToppers(ViewElement& group) const {
 }
 
 bool SectorView::ShouldComponentUpdate(const SectorViewProperties& newProps, const State&) {
-  return newProps.sectorData != props->sectorData || SectorStore::Instance().ForceDebugRefresh;
+  return newProps.sectorData != props->sectorData || newProps.isHomeHidden != props->isHomeHidden ||
+         newProps.hiddenCommanders != props->hiddenCommanders || SectorStore::Instance().ForceDebugRefresh;
 }
 
 void SectorView::ComponentDidUpdate() { SectorStore::Instance().ForceDebugRefresh = false; }

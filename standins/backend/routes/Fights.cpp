@@ -132,7 +132,11 @@ Spoils Leave(Call& call, EntityData army, bool isWon, double health) {
       CountDeed(call, army.uid, "fight");
       CountVictory(call, army, enemy, spoils.loot);
     }
-    Load(army, spoils.loot);
+    if (World::IsOnIsland(call.player)) {
+      Give(call, spoils.loot);  // the tutorial goes on with it, and does not wait for the army
+    } else {
+      Load(army, spoils.loot);
+    }
     Wound(call, army.configId, health);
     if (!isWon && World::IsOnIsland(call.player)) RefundMarch(call, army);  // who is new may try as often as he likes
   }

@@ -1,5 +1,6 @@
 #include "client/progression/tutorial/overlays/NUEHUD.h"
 
+#include "client/progression/quests/model/QuestUtils.h"
 #include "client/progression/tutorial/overlays/NUEBox.h"
 #include "client/progression/tutorial/overlays/NUEHighlight.h"
 #include "client/progression/tutorial/overlays/NUEPointers.h"
@@ -70,10 +71,14 @@ static void AddHighlights(ViewElement& to, const NUEStepsConfig& step) {
   }
 }
 
-// While the player is free to go, the pointer leads to the building that the quest needs, and in its window to the button.
+// While the player is free to go, the pointer leads to who has the quest, to the building that it needs, and in its window
+// to the button.
 static std::string FindFirstQuestStep(const NUEStepsConfig& step) {
   const auto* view = ReactiveViewLayer::ViewStateTracker::Instance();
-  if (view && view->AtRegion() && !UIUtils::AreWindowsOpen()) return NUEUtils::OwnStep("first_quest_pointer");
+  if (view && view->AtRegion() && !UIUtils::AreWindowsOpen()) {
+    const bool hasQuest = QuestUtils::IsQuestAccepted(LocalPlayerUtils::QuestLog(), step.continueValue);
+    return NUEUtils::OwnStep(hasQuest ? "first_quest_pointer" : "first_quest_giver");
+  }
   const auto popup = Hux::WindowManager::Instance()->Peek(QueltWindowLayer::Popup());
   if (!popup || popup->name != "ParallelCraftUI2" || !popup->initData || UIUtils::AreModalsOpen()) return step.id;
   const auto base = LocalPlayerUtils::HomeBase();

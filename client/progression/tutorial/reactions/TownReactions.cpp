@@ -174,7 +174,8 @@ void NUEStore::HandleOnHarvest(const Building& building) {
 
 void NUEStore::HandleOnHarvestStopped(const OnHarvestStopped&) {
   const auto state = GetState();
-  if (!state->NUEEnabled() || !NUEUtils::FixupCompletedHarvest(*state->nueData, false)) return;
+  if (!state->NUEActive() || !NUEUtils::FixupCompletedHarvest(*state->nueData, false)) return;
+  if (state->OnLastStepInModule()) return;
   state->nueData->currentStep = NUEUtils::GetLastStepInModule(state->nueData->currentModule);
   OnNUEUpdated();
   StartNUEStep();

@@ -254,7 +254,8 @@ void NUEStore::StartupNUE() {
   const Hux::Action<> tick{this, &NUEStore::OnUpdate};
   NoxTimeManager::Instance().OnUpdate -= tick;
   NoxTimeManager::Instance().OnUpdate += tick;
-  if (!HandleGameAction("Enter" + GetState()->gameMode)) StartNUEStep();
+  if (HandleGameAction("Enter" + GetState()->gameMode)) return;
+  StartNUEStep();
   OnNUEUpdated();
 }
 

@@ -106,6 +106,7 @@ class NUEStore : public ReactiveViewLayer::Store<NUEStore, NUEState>, public Hux
   void HandleModeShutDown(std::string_view mode);
   void HandleRegionInitialized();
   void HandleWorldInitialized();
+  void MendHarvest();
   void HandleSelectedFaction();
   void OnWindowOpened(const Hux::WindowInfoPtr& window);
   void OnWindowClosed(const Hux::WindowInfoPtr& window);
@@ -127,6 +128,7 @@ class NUEStore : public ReactiveViewLayer::Store<NUEStore, NUEState>, public Hux
   void HandleOnCraftUpdated(const Building&, const std::string& craftId, int numCrafted);
   void HandleOnHarvest(const Building& building);
   void HandleOnHarvestStopped(const OnHarvestStopped&);
+  void HandleOnInventoryChange(std::string_view, std::int32_t) { HandleOnHarvestStopped({}); }  // the army is home
   void HandleOnFetchedBasesComplete(const BaseManager::BaseList&) { StartupNUE(); }
   void HandleSetBaseMoveHex(const SetBaseMoveHex&);
   void HandlePlayerRenamed();

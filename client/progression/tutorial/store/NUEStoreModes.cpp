@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "client/army/rallies/RallyStore.h"
 #include "client/combat/session/CombatManager.h"
 #include "client/progression/campaign/CampaignActions.h"
@@ -12,6 +14,7 @@
 #include "client/rules/data/TutorialRows.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/logs/LogManager.h"
+#include "client/session/NoxInventoryListener.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/startup/AccountSelectBox.h"
 #include "client/startup/cinematics/CinematicStore.h"
@@ -38,6 +41,7 @@ void NUEStore::ListenToManagers() {
     hear(windows->StackChangeNotification, &NUEStore::OnWindowStackChanged);
   }
   Listen(HarvestingManager::Instance().OnHarvest, &NUEStore::HandleOnHarvest);
+  Listen(WYL::NoxInventoryListener::OnInventoryChange, &NUEStore::HandleOnInventoryChange);
   Listen<BaseManager>(&BaseManager::onBuildingFinalized, &NUEStore::HandleOnBuildingFinalized);
   Listen<BaseManager>(&BaseManager::OnFetchedBasesComplete, &NUEStore::HandleOnFetchedBasesComplete);
   using Hux::Zentro::InvitesManager;
@@ -92,7 +96,20 @@ void NUEStore::HandleRegionInitialized() {
   AdvanceForContinueType("EnterRegion");
 }
 
+// Who has nobody out there, and has brought nothing home, is led to the pool or to the tower anew.
+void NUEStore::MendHarvest() {
+  const auto progress = NUEDataManager::Tutorial();
+  if (!progress || !context) return;
+  const bool waitsForArmy = NUEUtils::IsRunning(*progress, NUEUtils::NUE_MODULE_WM_HARVEST) ||
+                            NUEUtils::IsRunning(*progress, NUEUtils::NUE_MODULE_LAST_COMBAT);
+  if (!waitsForArmy) return;
+  const auto isAway = [](const auto& own) { return own->type == WorldShared::EntityType::Army; };
+  if (NUEUtils::FixupCompletedHarvest(*progress, false) || std::ranges::any_of(context->LocalEntities(), isAway)) return;
+  NUEUtils::StartModuleClientOnly(*progress, progress->currentModule);
+}
+
 void NUEStore::HandleWorldInitialized() {
+  MendHarvest();
   EnterMode("World");
   const auto progress = GetState()->nueData;
   if (progress && NUEUtils::IsRunning(*progress, NUEUtils::NUE_MODULE_WM_HARVEST)) {
