@@ -269,14 +269,20 @@ std::string ReadStep(std::string_view text, Step& step) {
   return {};
 }
 
+// Plays it. What went wrong, or nothing.
+std::string FaultOf(ScriptPlayer& player, const Step& step) {
+  try {
+    step.command->play(player, step.line);
+    return {};
+  } catch (const ScriptFault& fault) {
+    return fault.what();
+  }
+}
+
 void Try(ScriptPlayer& player, const std::string& action) {
   Step step{0};
   if (const std::string fault = ReadStep(action, step); !fault.empty()) throw ScriptFault(fault);
-  try {
-    step.command->play(player, step.line);
-  } catch (const ScriptFault& fault) {
-    log::Info("Not done: {}", fault.what());
-  }
+  if (const std::string fault = FaultOf(player, step); !fault.empty()) log::Info("Not done: {}", fault);
 }
 
 }  // namespace
@@ -358,13 +364,9 @@ void Driver::Counts(const std::string& file) {
 }
 
 static bool PlayStep(ScriptPlayer& player, const Step& step, const std::string& scriptFile) {
-  try {
-    step.command->play(player, step.line);
-    return true;
-  } catch (const ScriptFault& fault) {
-    log::Error("{}:{}: {}", scriptFile, step.number, fault.what());
-    return false;
-  }
+  const std::string fault = FaultOf(player, step);
+  if (!fault.empty()) log::Error("{}:{}: {}", scriptFile, step.number, fault);
+  return fault.empty();
 }
 
 // Somebody tries things out: the game waits for him between two lines, and a fault ends nothing.
@@ -383,13 +385,8 @@ static bool PlayTyped(ScriptPlayer& player) {
 std::function<std::string(std::string_view line)> Driver::Steps() const {
   return [player = std::make_shared<ScriptPlayer>(*this)](std::string_view text) {
     Step step{0};
-    std::string fault = ReadStep(text, step);
-    try {
-      if (fault.empty()) step.command->play(*player, step.line);
-    } catch (const ScriptFault& missed) {
-      fault = missed.what();
-    }
-    return fault;
+    const std::string fault = ReadStep(text, step);
+    return fault.empty() ? FaultOf(*player, step) : fault;
   };
 }
 

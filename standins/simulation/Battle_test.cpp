@@ -413,7 +413,6 @@ TEST_F(BattleTest, OthersAskAndCommandWhileItSteps) {
   stepping.join();
 }
 
-// Whatever players do, a battle ends, and its record holds together.
 // Three against three, with one base on each side.
 TEST_F(BattleTest, SquadsShareABaseAndItsStars) {
   battle.LoadRules(rules.Path());
@@ -433,6 +432,7 @@ TEST_F(BattleTest, SquadsShareABaseAndItsStars) {
   for (int player = 0; player < 6; ++player) EXPECT_EQ(PlayerAt(player).NumStars, player % 2 == 0 ? 1u : 0u) << player;
 }
 
+// Whatever players do, a battle ends, and its record holds together.
 TEST_F(BattleTest, AnyCommandsLeadToAnOutcome) {
   std::mt19937 random(5);
   const auto any = [&random](int bound) { return static_cast<int>(random() % static_cast<unsigned>(bound)); };

@@ -97,7 +97,7 @@ std::optional<Map> Map::Of(int width, int height, Point offset, std::int32_t pre
                            std::vector<std::int32_t> cells) {
   constexpr std::int32_t kFarthest = 5000 * kMetre, kWidestCell = 100 * kMetre;
   const auto isNear = [](std::int32_t place) { return place >= -kFarthest && place <= kFarthest; };
-  const bool isPossible = width > 0 && height > 0 && width <= kLongestEdge && height <= kLongestEdge && precision > 0 &&
+  const bool isPossible = width > 0 && height > 0 && width <= kLongestEdge && height <= kLongestEdge && precision > 1 &&
                           precision <= kWidestCell && isNear(offset.x) && isNear(offset.z);
   if (!isPossible || cells.size() != static_cast<std::size_t>(width * height)) return {};
   Map map;

@@ -37,7 +37,6 @@ void PlayerJoinedNotification::OnStart() {
   const auto say = [this](const char* part, const std::string& text) {
     Owner().Find(part)->GetInChildren<toolkit::Label>(true)->SetText(text);
   };
-  m_source = Vector3(0);
   say("Title", Hux::Localizer::GetString(m_joining ? "ID_PLAYERJOINING_HEADER" : "ID_PLAYERQUIT_HEADER"));
   say("Description", m_playerName);
   say("TimerLabel", Hux::Localizer::GetString(m_joining ? "ID_PLAYERJOINING_ACTION" : "ID_PLAYERQUIT_ACTION"));

@@ -174,12 +174,14 @@ GridGenerationUtil::Rows GridGenerationUtil::GridToStringArray(const MapData& ma
 MapData GridGenerationUtil::StringArrayToGrid(const Rows& rows) {
   MapData map{.GridHeight = static_cast<std::int32_t>(rows.size())};
   for (auto row = rows.rbegin(); row != rows.rend(); ++row) {
+    const std::size_t start = map.GridData.size();
     for (std::size_t at = 0; at < row->size();) {
       map.GridData.push_back(static_cast<std::int32_t>(engine::TakeLetter(*row, at)) - CHAR_OFFSET);
     }
+    const auto width = static_cast<std::int32_t>(map.GridData.size() - start);
+    if (row == rows.rbegin()) map.GridWidth = width;
+    if (width != map.GridWidth) throw std::invalid_argument("the rows of a grid differ in length");
   }
-  if (!rows.empty()) map.GridWidth = static_cast<std::int32_t>(map.GridData.size() / rows.size());
-  if (map.GridData.size() != CellCount(map)) throw std::invalid_argument("the rows of a grid differ in length");
   return map;
 }
 
@@ -200,7 +202,8 @@ MapData GridGenerationUtil::HexStringArrayToGrid(const Rows& rows, int digits) {
       throw std::invalid_argument("the rows of a grid differ in length");
     }
     for (const char* at = row.data(); at != row.data() + row.size(); at += digits) {
-      if (std::from_chars(at, at + digits, map.GridData.emplace_back(), 16).ptr != at + digits) {
+      const auto [end, error] = std::from_chars(at, at + digits, map.GridData.emplace_back(), 16);
+      if (end != at + digits || error != std::errc()) {
         throw std::invalid_argument("a cell is no hexadecimal number");
       }
     }

@@ -49,7 +49,7 @@ void GorvaneRecorder::OnDisable() {
 void GorvaneRecorder::OnUpdate() {
   if (!isRecording_) return;
   HearTouch();
-  HearLetters();
+  if (!ImGui::GetIO().WantTextInput) HearLetters();  // or else a tool gets them
   if (engine::input::WentDown(engine::Key::Escape)) Add(Type::CustomMethodCommand, "key;Escape");
 }
 

@@ -26,7 +26,9 @@ class GorvaneRecorder : public engine::Component {
   void OnUpdate() override;
   void HearTouch();
   void HearLetters();
-  void HearCheat(const std::string& text) { Add(GorvaneCommandType::CheatCommand, text); }
+  void HearCheat(const std::string& text) {
+    if (isRecording_) Add(GorvaneCommandType::CheatCommand, text);
+  }
   void Add(GorvaneCommandType type, std::string data, engine::Vector2 place = {});
   void Add(const GorvaneCommand::Ptr& command, bool needsPause);
   void Draw();

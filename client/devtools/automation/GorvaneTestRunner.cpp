@@ -64,7 +64,8 @@ int AutomationRunner::Run(engine::App& app, const std::string& folder) {
   }
   if (names.empty()) engine::log::Error("There are no tests in {}", folder);
   engine::Driver driver(app);
-  driver.Steps()("until StartFrag_LaunchGameplay ends");  // cheats need a session
+  const std::string fault = driver.Steps()("until StartFrag_LaunchGameplay ends");  // cheats need a session
+  if (!fault.empty()) engine::log::Error("The tests begin without a session: {}", fault);
   GorvaneTestRunner runner(driver, folder);
   SessionSummaryPublisher publisher;
   bool isGood = !names.empty();

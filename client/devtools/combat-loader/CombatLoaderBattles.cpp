@@ -1,6 +1,5 @@
 // How the loader begins a battle, and joins those that are there.
 #include <algorithm>
-#include <random>
 #include <stdexcept>
 
 #include "client/combat/session/CombatModeInit.h"
@@ -31,6 +30,7 @@
 #include "engine/core/DateTime.h"
 #include "engine/core/Guid.h"
 #include "engine/core/Log.h"
+#include "engine/core/Random.h"
 #include "engine/core/Text.h"
 #include "toolkit/controls/Button.h"
 
@@ -47,9 +47,8 @@ static CombatManager* Battles() { return Hux::Zentro::Hub::Find<CombatManager>()
 
 template <class T>
 static T TakeAny(std::vector<T>& list) {
-  static std::mt19937 random(std::random_device{}());
   if (list.empty()) throw std::runtime_error("there is nothing to draw from");
-  const auto at = list.begin() + static_cast<std::ptrdiff_t>(random() % list.size());
+  const auto at = list.begin() + engine::random::Range(0, static_cast<int>(list.size()));
   T taken = std::move(*at);
   list.erase(at);
   return taken;
@@ -93,8 +92,7 @@ std::string CombatLoaderPopup::ChooseMap() const {
   if (!m_mapName.empty()) return m_mapName;
   if (m_biomeName.empty()) throw std::runtime_error("map nor biome specified");
   const auto sinceEpoch = std::chrono::floor<std::chrono::milliseconds>(engine::LocalNow()).time_since_epoch();
-  const auto most = static_cast<unsigned>(sinceEpoch.count() % 1000);
-  const int seed = most == 0 ? 0 : static_cast<int>(std::random_device{}() % most);
+  const int seed = engine::random::Range(0, static_cast<int>(sinceEpoch.count() % 1000));
   return BalanceDataFacade::Instance().Section(&BalanceData::biomes).GetMap(m_biomeName, seed);
 }
 
@@ -210,7 +208,7 @@ void CombatLoaderPopup::OnCombatManagerCombatAdded(const CombatManager::Combat& 
   if (pendingDebugCombatBattleId.empty() || combat->BattleKnobId != pendingDebugCombatBattleId) return;
   pendingDebugCombatBattleId.clear();
   WorldCombatRewardsManager::AddIgnoredCombatResults(combat->BattleKnobId);  // nobody wins anything
-  Battles()->JoinCombat(combat->BattleKnobId, false, 0, SimBridge::SIMCTXT_Combat_SimCombatLoader);
+  JoinCombat(combat->BattleKnobId, false);
 }
 
 // ---- Those that are there

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/combat/session/PlayerManager.h"
+#include "client/core/data/ArrayUtils.h"
 #include "client/core/data/StringUtil.h"
 #include "client/devtools/combat-loader/CombatLoaderPopup.h"
 #include "client/devtools/combat-loader/CombatLoaderUtils.h"
@@ -126,16 +127,11 @@ void CombatLoaderPopupPlayer::SetUseGate(bool use) {
 
 // ---- The army
 
-static std::string Join(const std::vector<std::string>& ids, const std::string& ending) {
-  std::string text;
-  for (const std::string& id : ids) text += (&id == ids.data() ? "" : ",") + id + ending;
-  return text;
-}
-
 std::string CombatLoaderPopupPlayer::getLoadout(bool final) const {
-  if (!final) return Join(m_loadout, "");
-  const std::string level = "|" + std::to_string(UnitLevel->Value());
-  return Join(m_useDebugDeck ? CombatLoaderUtils::GetEntities(m_faction) : m_loadout, level);
+  if (!final) return Hux::ArrayUtils::Join(m_loadout, ',');
+  Names units = m_useDebugDeck ? CombatLoaderUtils::GetEntities(m_faction) : m_loadout;
+  for (std::string& unit : units) unit += "|" + std::to_string(UnitLevel->Value());
+  return Hux::ArrayUtils::Join(units, ',');
 }
 
 void CombatLoaderPopupPlayer::setLoadout(const std::string& loadout) {
@@ -187,11 +183,6 @@ CombatLoaderPopupPlayer::Names CombatLoaderPopupPlayer::GetLayoutNames(std::stri
   return names;
 }
 
-void CombatLoaderPopupPlayer::getLayoutNames() {
-  m_layoutNames = GetLayoutNames(m_faction);
-  m_layoutNames.insert(m_layoutNames.begin(), kNoLayout);
-}
-
 void CombatLoaderPopupPlayer::OnFactionClicked(SceneObject*) {
   m_parent->setSelector(*m_parent->SelectorGrid, {this, &CombatLoaderPopupPlayer::onFactionPicked}, {kTehlani, kKovant});
 }
@@ -217,8 +208,9 @@ void CombatLoaderPopupPlayer::onTypePicked(const std::string& type) {
 }
 
 void CombatLoaderPopupPlayer::OnLayoutClicked(SceneObject*) {
-  getLayoutNames();
-  m_parent->setSelector(*m_parent->SelectorGridWide, {this, &CombatLoaderPopupPlayer::onLayoutPicked}, m_layoutNames);
+  Names layouts = GetLayoutNames(m_faction);
+  layouts.insert(layouts.begin(), kNoLayout);
+  m_parent->setSelector(*m_parent->SelectorGridWide, {this, &CombatLoaderPopupPlayer::onLayoutPicked}, layouts);
 }
 
 void CombatLoaderPopupPlayer::onLayoutPicked(const std::string& layout) {

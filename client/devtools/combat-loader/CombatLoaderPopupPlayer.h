@@ -83,7 +83,6 @@ class CombatLoaderPopupPlayer : public engine::Component {
 
  private:
   void getCommanderNames();
-  void getLayoutNames();
   std::string Stored(const char* tag) const;
   void Store(const char* tag, const std::string& value) const;
   void Store(const char* tag, bool value) const;
@@ -105,7 +104,7 @@ class CombatLoaderPopupPlayer : public engine::Component {
 
   engine::Ref<CombatLoaderPopup> m_parent;
   Names m_loadout;  // the id of a unit for each card
-  Names m_layoutNames, m_commanderNames;  // to choose from
+  Names m_commanderNames;  // to choose from
   std::string m_faction, m_layout, m_commanderId, m_type;
   int m_id = 0;  // 1 or 2
   bool m_useDebugDeck = false;

@@ -7,10 +7,12 @@
 #include "client/combat/session/CombatLordContext.h"
 #include "client/combat/session/CombatManager.h"
 #include "client/devtools/combat-loader/CombatLoaderPopup.h"
+#include "client/modes/GameModeCog.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
+#include "engine/core/Random.h"
 #include "engine/core/Time.h"
 #include "engine/gui/DevGui.h"
 #include "engine/scene/SceneObject.h"
@@ -51,7 +53,7 @@ void CombatStressTester::inPopup(CombatLoaderPopup* popup) {
 
 void CombatStressTester::inContext(const Context& context) {
   m_context = context;
-  if (context) m_timeout = CYCLE_TIMEOUT_InContext + 2 * std::uniform_real_distribution<float>(0, 1)(m_rand);
+  if (context) m_timeout = CYCLE_TIMEOUT_InContext + engine::random::Range(0.0f, 2.0f);
 }
 
 // ---- Each frame
@@ -61,6 +63,8 @@ static void KeepLatest(std::vector<std::string>& list, std::size_t most) {
 }
 
 void CombatStressTester::OnUpdate() {
+  const auto battle = WylGameplay::CombatLordContext::CurrentCombatContext();
+  if (battle && battle != m_context.lock() && !WylGameplay::GameModeCog::GetInstance()->IsTransitioning()) inContext(battle);
   if (m_popup) UpdateInPopup();
   if (!m_context.expired()) UpdateInContext();
   KeepLatest(m_history, 10);
@@ -102,7 +106,7 @@ void CombatStressTester::OnCombats(const engine::Json& battles) {
     }
     return;
   }
-  const std::size_t index = m_rand() % battles.Size();
+  const auto index = static_cast<std::size_t>(engine::random::Range(0, static_cast<int>(battles.Size())));
   const std::string id(battles[index]["BattleKnobId"].Text());
   const bool isObserver = std::ranges::find(m_combatsStarted, id) == m_combatsStarted.end();
   m_popup->JoinCombat(id, isObserver);

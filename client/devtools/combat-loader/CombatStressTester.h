@@ -1,7 +1,6 @@
 #pragma once
 
 #include <memory>
-#include <random>
 #include <string>
 #include <vector>
 
@@ -46,7 +45,6 @@ class CombatStressTester : public engine::Component {
   engine::Ref<CombatLoaderPopup> m_popup;
   std::weak_ptr<WylGameplay::CombatLordContext> m_context;
   float m_timeout = 0;  // seconds; at 0 or below nothing is planned
-  std::mt19937 m_rand{std::random_device{}()};
   std::vector<std::string> m_history;  // the latest last
   std::vector<std::string> m_combatsStarted;
   int m_numBattles = 0;

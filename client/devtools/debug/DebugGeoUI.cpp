@@ -27,11 +27,7 @@ REGISTER_CLASS(DebugGeoModal, NoxModal);
 
 static const engine::DevMenu art("Look/Art", [] { DebugGeoUI::Open(); });
 
-Hux::WindowInfoPtr DebugGeoUI::Open() {
-  const auto info = Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), "DebugGeoUI");
-  info->initData = std::make_shared<Hux::WindowInitInfo>();
-  return info;
-}
+Hux::WindowInfoPtr DebugGeoUI::Open() { return Show<DebugGeoUI>(); }
 
 // ---- How models stand there
 

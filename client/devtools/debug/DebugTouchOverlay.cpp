@@ -92,7 +92,6 @@ void DebugTouchOverlay::OnUpdate() {
   DebugViewTouches();
   if (!m_cameraDirector) return;
   const ZoomModeInfo zoom = m_cameraDirector->GetZoomModeInfo();
-  DebugText->Owner().SetActive(m_showText);
   if (m_showText) DebugText->SetText(zoom.ToString());
   ZoomVisualizer->UpdateState(zoom.m_currentDistanceAnchor, zoom.m_currentDistance, zoom.m_curvedDistance,
                               zoom.m_targetDistance);

@@ -24,15 +24,9 @@ static const engine::DevMenu sprites("Look/Sprites", [] { DebugIconsAtlasWindow:
 static const engine::DevMenu banners("Look/Banners", [] { TestVFXUIWindow::Open(); });
 static const engine::DevMenu emptyPopup("Look/Empty popup", [] { TestPopup::Open(); });
 
-static Hux::WindowInfoPtr OpenPopup(const char* name) {
-  const auto info = Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), name);
-  info->initData = std::make_shared<Hux::WindowInitInfo>();
-  return info;
-}
-
 // ---- Sprites
 
-Hux::WindowInfoPtr DebugIconsAtlasWindow::Open() { return OpenPopup("DebugIconsAtlasWindow"); }
+Hux::WindowInfoPtr DebugIconsAtlasWindow::Open() { return Show<DebugIconsAtlasWindow>(); }
 
 std::string DebugIconsAtlasWindow::TextureFor(const std::string& spriteId) {
   const bool isCurrency = spriteId.find("currency_") != std::string::npos;
@@ -56,7 +50,7 @@ void DebugIconsAtlasWindow::SetupWindow() {
   Grid->Reposition();
 }
 
-Hux::WindowInfoPtr TestPopup::Open() { return OpenPopup("TestPopup"); }
+Hux::WindowInfoPtr TestPopup::Open() { return Show<TestPopup>(); }
 
 void TestPopup::SetupWindow() {
   SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::None, "Test Popup");

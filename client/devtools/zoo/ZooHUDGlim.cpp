@@ -30,8 +30,6 @@ void ZooHUDGlim::SetupWindow() {
   camToggleScript = Owner().GetInChildren<ZooCameraToggle>(true);
   auto* main = MainGameCamera::Instance();
   if (camToggleScript) camToggleScript->InitializeCameraToggle(main ? main->Camera() : nullptr);
-  configIds.clear();
-  for (const auto* config : RulesFacade::Instance().GetAllZooCameraConfigs()) configIds.push_back(config->id);
   UpdateCameraLabel();
   ApplyVisibilityState();
 }
@@ -40,7 +38,8 @@ void ZooHUDGlim::UpdateCameraLabel() {
   auto* label = cameraLabel ? cameraLabel->Get<toolkit::Label>() : nullptr;
   if (!label || !camToggleScript) return;
   const int index = camToggleScript->GetCurrentIx();
-  label->SetText(index < 0 ? "<Default>" : configIds.at(static_cast<std::size_t>(index)));
+  const auto configs = RulesFacade::Instance().GetAllZooCameraConfigs();
+  label->SetText(index < 0 ? "<Default>" : configs.at(static_cast<std::size_t>(index))->id);
 }
 
 void ZooHUDGlim::OnClickTogglePlinth(engine::SceneObject*) {

@@ -36,7 +36,6 @@ class ZooHUDGlim : public Hux::Window {
   void OnClickCycleCamera(engine::SceneObject*) { UpdateCameraLabel(); }  // the toggle beside it does the rest
 
   engine::Ref<toolkit::Panel> m_hudPanel;
-  std::vector<std::string> configIds;
   engine::Ref<ZooCameraToggle> camToggleScript;
   engine::Ref<engine::SceneObject> cameraLabel;
 };

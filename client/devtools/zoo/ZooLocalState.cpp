@@ -1,6 +1,7 @@
 #include "client/devtools/zoo/ZooLocalState.h"
 
 #include <cmath>
+#include <utility>
 
 #include "client/combat/scene/entity/EntityListeners.h"
 #include "client/devtools/zoo/ZooEntity.h"
@@ -52,9 +53,9 @@ ZooLocalState::ZooLocalState(GroundCameraDirector& cameraDirector, ZooMapInputHa
 }
 
 void ZooLocalState::Dispose() {
+  if (!std::exchange(isListening_, false)) return;
   ForEachDrag([](auto& event, const auto& handler) { event -= handler; });
-  if (input_) ForEachAction([this](auto method) { Dispatcher::UnregisterHandler(this, method); });
-  input_ = nullptr;
+  ForEachAction([this](auto method) { Dispatcher::UnregisterHandler(this, method); });
 }
 
 void ZooLocalState::Notify() { engine::TellAll("a watcher of the viewer", watchers, *this); }

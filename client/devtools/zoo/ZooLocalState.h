@@ -88,6 +88,7 @@ class ZooLocalState {
   const engine::Ref<GroundCameraDirector> cameraDirector;
   ZooMapInputHandler& inputHandler;
   engine::Ref<InputManager> input_;
+  bool isListening_ = true;  // until it is disposed of
   engine::Ref<CameraFollowController> followController;
   bool isCameraDragging = false;
   Vector2 cameraDragStartPos{0};

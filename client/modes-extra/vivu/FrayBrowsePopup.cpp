@@ -3,10 +3,8 @@
 #include <algorithm>
 #include <tuple>
 
-#include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/core/runtime/Time.h"
 #include "client/modes-extra/vivu/FrayLobbyPopup.h"
-#include "client/world/data/WorldManager.h"
 #include "client/world/map/MenuAction.h"
 
 namespace Vivu {

@@ -40,18 +40,13 @@ void FrayManager::Cog_UpdateTickMain(WylCommon::CogManager&, float dt) {
   tmrDelayForLogin -= dt;
   if (tmrDelayForLogin > 0) return;
   state = MGRSTATE_StandardProcessing;
-  flagHaveDepCogs = true;
 }
 
 bool FrayManager::LocateDependencies() {
   const Hub* hub = Hub::Instance();
   if (!hub) return false;
-  if (!mgrPortal) mgrPortal = hub->GetManager<PortalManager>();
-  if (!mgrZentroApi && hub->ApiEndPoint()) {
-    mgrZentroApi = hub->ApiEndPoint();
-    frayApiServices = std::make_unique<FrayApiServices>(*mgrZentroApi);
-  }
-  return mgrPortal && mgrZentroApi;
+  if (!frayApiServices && hub->ApiEndPoint()) frayApiServices = std::make_unique<FrayApiServices>(*hub->ApiEndPoint());
+  return frayApiServices && hub->GetManager<PortalManager>();
 }
 
 void FrayManager::StandardUpdate(float dt) {

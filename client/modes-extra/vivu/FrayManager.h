@@ -11,12 +11,6 @@
 #include "client/kernel/Cog.h"
 #include "client/modes-extra/vivu/FrayData.h"
 
-class PortalManager;
-
-namespace Hux::Zentro {
-class EndPoint;
-}
-
 namespace Vivu {
 
 class FrayApiServices;
@@ -89,7 +83,7 @@ class FrayManager : public WylCommon::Cog<FrayManager> {
 
   // ---- The list comes by itself once a minute, while this is set.
   bool ENABLE_FRAYS = false;
-  bool ReadyForAction() const { return flagHaveDepCogs && ENABLE_FRAYS; }
+  bool ReadyForAction() const { return state == MGRSTATE_StandardProcessing && ENABLE_FRAYS; }
   void StandardUpdate(float dt);
   void CheckPingFbs(float dt);
   void CheckPingJson(float dt);  // for who wants to know now and then whether the lobbies' server is there
@@ -113,10 +107,7 @@ class FrayManager : public WylCommon::Cog<FrayManager> {
   void AnswerWarParty(const std::string& err, const SelectedFrayWarPartyInfo* infoWarParty);
 
   enFrayMgrState state = MGRSTATE_InitAwaitSystemDeps;
-  bool flagHaveDepCogs = false;
   float tmrDelayForLogin = 60;
-  PortalManager* mgrPortal = nullptr;
-  Hux::Zentro::EndPoint* mgrZentroApi = nullptr;
   std::unique_ptr<FrayApiServices> frayApiServices;
   Lobby lobbyInfoSponsoredFray;
   WarPartySelectionCallback cbWarPartySelected;

@@ -62,7 +62,7 @@ void UnlockPopup::SetupWindow() {
 // The window stands beside it.
 void UnlockPopup::LookAtGiver() {
   constexpr float kAside = 340;
-  const bool isArmy = initInfo.unlockId.find("slot") != std::string::npos;
+  const bool isArmy = engine::ToLower(initInfo.unlockId).find("slot") != std::string::npos;
   Body->SetLocalPosition({isArmy ? -kAside : kAside, 0, 0});
   focusKey = QuestCameraController::Focus(initInfo.unlockId, initInfo.giver.Get());
 }

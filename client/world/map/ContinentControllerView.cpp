@@ -1,6 +1,7 @@
 #include "client/world/map/ContinentControllerView.h"
 
-#include <algorithm>
+#include <string>
+#include <vector>
 
 #include "client/army/map/ArmyEntityView.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
@@ -22,7 +23,7 @@ ElementPtr ContinentControllerView::Render() {
   root->Add(Element<SelectionView>("Selection", {.selectionState = SelectionStore::Instance().GetState()}));
   if (camera->mode != WorldCameraMode::Overview) {
     const bool isHomeHidden = NUEUtils::WantsHiddenHomeBase();
-    const std::vector<std::string> hidden = HiddenCommanders();
+    const auto hidden = tutorial->NUEActive() ? tutorial->hiddenCommanders : std::vector<std::string>();
     for (const auto& sector : sectors->ActiveSectors) {
       sectorGroup->Add(Element<SectorView>(
           sector->pos.ToString(), {.sectorData = sector, .isHomeHidden = isHomeHidden, .hiddenCommanders = hidden}));
@@ -37,19 +38,15 @@ ElementPtr ContinentControllerView::Render() {
   return root;
 }
 
-// By the tutorial, while it tells of others.
-std::vector<std::string> ContinentControllerView::HiddenCommanders() const {
-  return tutorial->NUEActive() ? tutorial->hiddenCommanders : std::vector<std::string>();
-}
-
+// The tutorial may show one that is not there, and hide others.
 void ContinentControllerView::AddArmies(ViewElement& group) const {
+  const bool isTutorial = tutorial->NUEActive();
   const auto& madeUp = tutorial->nueEntity;
-  if (madeUp && tutorial->NUEActive()) group.Add(Element<ArmyEntityView>(madeUp->eid, {.entityData = madeUp}));
+  if (madeUp && isTutorial) group.Add(Element<ArmyEntityView>(madeUp->eid, {.entityData = madeUp}));
   if (!WorldViewUtils::IsEntityTypeVisible(EntityType::Army)) return;
-  const std::vector<std::string> hidden = HiddenCommanders();
   for (const auto& entity : entities->Entities()) {
     if (entity->type != EntityType::Army || !WorldViewUtils::IsVisible(**continentContext, *entity)) continue;
-    if (std::ranges::find(hidden, entity->configId) != hidden.end()) continue;
+    if (isTutorial && tutorial->IsCommanderHidden(entity->configId)) continue;
     if (WorldShared::MovementUtils::IsMoving(*entity)) {
       group.Add(Element<ArmyEntityView>(entity->eid, {.entityData = entity, .cameraMode = camera->mode}));
     } else if (camera->mode != WorldCameraMode::Overview) {

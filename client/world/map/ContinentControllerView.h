@@ -1,8 +1,6 @@
 #pragma once
 
 #include <memory>
-#include <string>
-#include <vector>
 
 #include "client/progression/tutorial/store/NUEStore.h"
 #include "client/region/relocation/BaseMoveStore.h"
@@ -19,7 +17,6 @@ class ContinentControllerView : public ReactiveViewLayer::View<> {
   ReactiveViewLayer::ElementPtr Render() override;
 
  private:
-  std::vector<std::string> HiddenCommanders() const;
   void AddArmies(ReactiveViewLayer::ViewElement& group) const;
 
   template <class Store>

@@ -102,20 +102,10 @@ void BaseDefenseStore::OnContinentContextChanged(const ContinentContextChanged& 
 
 // Stores are there before the hub, and outlive it.
 void BaseDefenseStore::ListenToOwned() {
-  const auto hear = [](auto& event, const auto& listener) {
-    event -= listener;
-    event += listener;
-  };
-  if (auto* commanders = Hub::Find<CommanderManager>()) {
-    using Listener = decltype(commanders->OnCommandersChange);
-    hear(commanders->OnCommandersChange, Listener{this, &BaseDefenseStore::OnCommandersChanged});
-  }
-  if (auto* bases = Hub::Find<BaseManager>()) {
-    using OnUpdated = decltype(bases->onBaseUpdated);
-    using OnFetched = decltype(bases->OnFetchedBasesComplete);
-    hear(bases->onBaseUpdated, OnUpdated{this, &BaseDefenseStore::OnBaseUpdated});
-    hear(bases->OnFetchedBasesComplete, OnFetched{this, &BaseDefenseStore::OnBasesFetched});
-  }
+  StopListening();
+  Listen<CommanderManager>(&CommanderManager::OnCommandersChange, &BaseDefenseStore::OnCommandersChanged);
+  Listen<BaseManager>(&BaseManager::onBaseUpdated, &BaseDefenseStore::OnBaseUpdated);
+  Listen<BaseManager>(&BaseManager::OnFetchedBasesComplete, &BaseDefenseStore::OnBasesFetched);
 }
 
 void BaseDefenseStore::OnEntitiesChanged() {

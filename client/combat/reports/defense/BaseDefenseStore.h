@@ -9,6 +9,7 @@
 #include "client/combat/reports/defense/BaseDefenseActions.h"
 #include "client/region/BuildingActions.h"
 #include "client/rules/world/EntityData.h"
+#include "client/ui/view/Listening.h"
 #include "client/ui/view/Store.h"
 #include "client/world/data/WorldActions.h"
 
@@ -42,7 +43,7 @@ struct BaseDefenseState {
 };
 
 // Knows the above, and does what the player wants for the defence of his base.
-class BaseDefenseStore : public ReactiveViewLayer::Store<BaseDefenseStore, BaseDefenseState> {
+class BaseDefenseStore : public ReactiveViewLayer::Store<BaseDefenseStore, BaseDefenseState>, public Hux::Listening {
  public:
   BaseDefenseStore();
 

@@ -120,13 +120,11 @@ std::string_view BattleDetailsEntryView::GetStatusText() const {
 std::string BattleDetailsEntryView::GetRallyStatusText(EntityData& entity) const {
   const EntityData* rally = RallyOf(entity);
   if (!rally || rally->groupData->participants.empty()) return "0";
-  const auto& all = rally->groupData->participants;
-  if (rally->groupData->state != GroupState::Fighting) return std::to_string(all.size());
-  const auto standing = std::ranges::count_if(
-      all, [](const ParticipantData& participant) { return !RallyUtils::IsParicipantDone(participant); });
+  const auto all = std::ssize(rally->groupData->participants);
+  if (rally->groupData->state != GroupState::Fighting) return std::to_string(all);
   return Localizer::Substitute("ID_BASIC_RATIO")
-      .Param("number1", std::to_string(standing))
-      .Param("number2", std::to_string(all.size()))
+      .Param("number1", std::to_string(all - RallyUtils::CountDone(*rally)))
+      .Param("number2", std::to_string(all))
       .Build();
 }
 

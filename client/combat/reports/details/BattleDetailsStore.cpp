@@ -78,14 +78,9 @@ void BattleDetailsStore::OnContinentContextChanged(const ContinentContextChanged
   needsUpdate = true;
   if (!context && !GetState()->entries.empty()) SetState({});
   // There is no such manager before the first login.
-  auto* battles = Hux::Zentro::Hub::Find<CombatManager>();
-  if (!battles) return;
-  const Hux::Action<const CombatManager::Combat&> onAdded{this, &BattleDetailsStore::OnCombatAdded};
-  const Hux::Action<const std::string&> onRemoved{this, &BattleDetailsStore::OnCombatRemoved};
-  battles->OnCombatAdded -= onAdded;
-  battles->OnCombatAdded += onAdded;
-  battles->OnCombatRemoved -= onRemoved;
-  battles->OnCombatRemoved += onRemoved;
+  StopListening();
+  Listen<CombatManager>(&CombatManager::OnCombatAdded, &BattleDetailsStore::OnCombatAdded);
+  Listen<CombatManager>(&CombatManager::OnCombatRemoved, &BattleDetailsStore::OnCombatRemoved);
 }
 
 void BattleDetailsStore::UpdateIfNeeded() {

@@ -7,6 +7,7 @@
 
 #include "client/rules/data/CombatInstanceData.h"
 #include "client/rules/world/EntityData.h"
+#include "client/ui/view/Listening.h"
 #include "client/ui/view/Store.h"
 #include "client/world/data/ClientContinentContext.h"
 #include "client/world/data/WorldActions.h"
@@ -49,7 +50,8 @@ struct BattleDetailsState {
 
 // Every battle of the player on the continent: those under way, and those that he or his enemies march to. It looks
 // anew in the frame in which something on the map or a battle has changed.
-class BattleDetailsStore : public ReactiveViewLayer::Store<BattleDetailsStore, BattleDetailsState> {
+class BattleDetailsStore : public ReactiveViewLayer::Store<BattleDetailsStore, BattleDetailsState>,
+                           public Hux::Listening {
  public:
   BattleDetailsStore();
 

@@ -7,7 +7,6 @@
 #include "client/progression/tours/CalloutUI.h"
 #include "client/progression/tutorial/overlays/NUEHUD.h"
 #include "client/progression/tutorial/overlays/NUEPointers.h"
-#include "client/session/NoxTimeManager.h"
 #include "client/ui/widgets/UITextureRef.h"
 #include "client/ui/widgets/layout/AlignUIElements.h"
 #include "client/world/render/PerformanceManager.h"
@@ -41,7 +40,6 @@ void NUEBox::ComponentDidMount() {
     glow->SetColor({0, 0, 0, 1});
     toolkit::ColorTween::Begin(glow->Owner(), kBoxFade, engine::Color{});
   }
-  NoxTimeManager::Instance().OnLateUpdate += {this, &NUEBox::GiveWay};
   NUEBaseViewComponent::ComponentDidMount();
 }
 
@@ -52,7 +50,6 @@ void NUEBox::ComponentDidUpdate() {
 
 void NUEBox::ComponentWillUnmount() {
   if (auto* typing = typingComplete ? nullptr : Typing()) typing->onFinished -= {this, &NUEBox::OnTypingFinished};
-  NoxTimeManager::Instance().OnLateUpdate -= {this, &NUEBox::GiveWay};
   NUEBaseViewComponent::ComponentWillUnmount();
 }
 
@@ -108,7 +105,9 @@ bool NUEBox::Covers(const SceneObject* tip) const {
   return way.x < static_cast<float>(box.Width()) / 2 + kAround && way.y < static_cast<float>(box.Height()) / 2 + kAround;
 }
 
-void NUEBox::GiveWay() {
+// It gives way to what an arrow leads to.
+void NUEBox::OnUpdatePosition() {
+  NUEBaseViewComponent::OnUpdatePosition();
   if (!gameObject || curPrefab != GetUIPrefab()) return;
   const bool isPlaced = !GetAnchorGO().empty() || !GetAnchorOffset().empty();
   const bool isInTheWay = !isPlaced && (Covers(NUEArrow::Tip()) || Covers(CalloutUI::FirstPointer()));

@@ -20,6 +20,7 @@ class NUEBox : public NUEBaseViewComponent {
   void OnStepIDChanged() override;
   void UpdateFromProps() override;
   void UpdatePlace() override { UpdateBoxPosition(); }
+  void OnUpdatePosition() override;
   void HandleClick(SceneObject* touched) override;
 
  private:
@@ -35,7 +36,6 @@ class NUEBox : public NUEBaseViewComponent {
   void OnTextChange();
   void UpdateBoxPosition();
   bool Covers(const SceneObject* tip) const;
-  void GiveWay();
   void OnTypingFinished();
   void MaybeShowContinueArrow();
   toolkit::TypewriterEffect* Typing() const { return Find<toolkit::TypewriterEffect>("LabelBody"); }

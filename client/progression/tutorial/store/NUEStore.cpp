@@ -96,9 +96,8 @@ void NUEStore::CancelCurrentModule() {
 // ---- Steps
 
 void NUEStore::StartNUEStep() {
-  if (!GetState()->NUEEnabled()) return;
-  const NUEStepsConfig* step = CurrentStep();
-  if (!step || !GetState()->NUEIsValid()) return;
+  const NUEStepsConfig* step = GetState()->NUEIsValid() ? CurrentStep() : nullptr;
+  if (!step) return;
   engine::log::Info("The tutorial is at {}", step->id);
   HandleEnterExitAction(step->enterActionType, step->enterActionValue);
 }
