@@ -2,10 +2,11 @@
 
 #include <algorithm>
 
-#include "client/core/runtime/Coroutines.h"
 #include "client/core/runtime/Time.h"
 #include "client/progression/quests/model/QuestUtils.h"
 #include "client/progression/quests/screens/QuestProgressItem.h"
+#include "client/progression/tours/BT_GiverTour.h"
+#include "client/progression/tours/TourManager.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/progression/tutorial/store/NUEStore.h"
 #include "client/region/BaseManager.h"
@@ -185,19 +186,14 @@ void QuestManager::JudgeQuests() {
 
 // Where a celebration or the tutorial has the player's eyes, they are not called away, nor later.
 void QuestManager::LeadToGivers() {
-  constexpr int kUntilThere = 1750;  // milliseconds, to read what has been done
+  constexpr float kUntilThere = 1.75f;  // seconds, to read what has been done
   if (UIUtils::AreWindowsOpen()) return;
   const RegionManager* region = RegionManager::Instance();
   const auto* celebration = region ? region->SkyreaverUnlockCelebrationController() : nullptr;
   const bool isBusy = (celebration && celebration->IsPlaying()) || NUEStore::Instance().GetState()->NUEActive();
   for (QuestGiverData& giver : QuestGivers) {
     if (!std::exchange(giver.bNudgeToMe, false) || isBusy) continue;
-    Hux::Coroutines::SetTimeout(
-        [id = giver.giverId] {
-          const bool isFree = RegionManager::Instance() && !UIUtils::AreWindowsOpen();
-          if (isFree) HomeMapController::RegionFindItem(id, "MeetGiver");
-        },
-        kUntilThere);
+    TourManager::Instance().StartTour(std::make_unique<BT_GiverTour>(giver.giverId, kUntilThere));
   }
 }
 

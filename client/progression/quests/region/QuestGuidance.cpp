@@ -83,8 +83,8 @@ void GoToBuildMore(const Want& want) {
 }
 
 void GoToClassToUpgrade(const Want& want) {
-  const auto building = LocalBuildingUtils::GetLowestLevelBuildingOfClass(want.item);
-  if (building) Pan("RequiredBuildingType", std::string(std::string_view(building->Config()->BuildingType)));
+  const auto lowest = LocalBuildingUtils::GetLowestLevelBuildingOfClass(want.item);
+  Pan("RequiredBuildingClass", want.item, 1, lowest ? lowest->level + 1 : 1);
 }
 
 // A kind of camp by its row, or anybody of a level: "combat_Lvl12".
@@ -171,6 +171,8 @@ GoTo WayFor(std::string_view type) {
       {QuestUtils::TYPE_UNIT_LEVEL, &GoToUnit},
       {QuestUtils::TYPE_COMMANDER_LEVEL, &GoToCommander},
       {QuestUtils::TYPE_COMMANDER_SKILL_LEVEL, &GoToCommander},
+      {QuestUtils::TYPE_COLLECT_BURN, [](const Want& want) { Pan("Collect", want.item); }},
+      {QuestUtils::TYPE_PURCHASE_FROM_STORE, [](const Want&) { Find("OpenUI", "Store"); }},
       {QuestUtils::TYPE_TRADE, [](const Want&) { Pan("RequiredBuildingClass", "order"); }},
       {QuestUtils::TYPE_START_CRAFT, [](const Want& want) { Pan("Collect", want.item); }},
       {QuestUtils::TYPE_KILL, &GoToEnemy},

@@ -141,8 +141,13 @@ bool QuestingSummaryUIPopup::CanQuestBeCompleted() const {
 
 void QuestingSummaryUIPopup::Refresh() {
   if (!initInfo || isClaimed_) return;
-  for (const auto& row : questReqRows) {
-    if (row) row->Refresh();
+  const auto player = LocalPlayerUtils::PlayerData();
+  const QuestData* now = player ? QuestUtils::GetActiveQuestData(player->qLog, initInfo->currentQuest.questId) : nullptr;
+  if (now) initInfo->currentQuest = *now;
+  for (std::size_t i = 0; i < questReqRows.size(); ++i) {
+    if (!questReqRows[i]) continue;
+    questReqRows[i]->SetProgress(QuestUtils::GetQuestItemProgress(currentQuestConfig, &initInfo->currentQuest, i));
+    questReqRows[i]->Refresh();
   }
   const bool canClaim = CanQuestBeCompleted();
   button->SetState(Localizer::ToUpper(Localizer::GetString(canClaim ? "ID_CLAIM" : "ID_FIND")), {}, {},
@@ -155,7 +160,7 @@ void QuestingSummaryUIPopup::Refresh() {
 // ---- What the player does
 
 void QuestingSummaryUIPopup::OnConfirmClick() {
-  if (!initInfo) return;
+  if (!initInfo || isClaimed_) return;
   if (!CanQuestBeCompleted()) return DoFindForIncompleteQuest();
   WylGameplay::AudioManager::Play("ui_quest_complete");
   isClaimed_ = true;

@@ -50,7 +50,7 @@ void QuestingUI::ShowQuestingSummaryUIPopup(const std::string& questId, const st
   const auto claim = [questId](const engine::Vector3& dooberPos) {
     const auto command = std::make_shared<Zindle::Quest::CompleteQuest>(questId, dooberPos);
     command->onRefused = &QuestingSummaryUIPopup::OnClaimRefused;
-    ZindleManager::TryCommand(command);
+    if (!ZindleManager::TryCommand(command)) QuestingSummaryUIPopup::OnClaimRefused();
   };
   QuestingSummaryUIPopup::Open({*quest, claim, [] {}, &LookAtGiverOf, focusKey});
 }
