@@ -213,7 +213,9 @@ bool QuestUtils::IsCollectQuestRequirementFulfilled(QuestData& quest, std::size_
 std::int32_t QuestUtils::GetQuestItemProgress(const QuestsConfig* config, const QuestData* quest, std::size_t itemNum) {
   if (!config || !quest) return 0;
   std::string item = itemNum < config->items.size() ? config->items[itemNum] : std::string();
-  if (const std::int32_t* counter = item.empty() ? nullptr : quest->requirements.Find(item)) return *counter;
+  const bool isLevel = config->type == TYPE_COMMANDER_CLASS_LEVEL;  // its counter says what it was at the start
+  const std::int32_t* counter = item.empty() || isLevel ? nullptr : quest->requirements.Find(item);
+  if (counter) return *counter;
   if (QuestRules::IsCounted(config->type)) {
     engine::log::Info("ignoring item={} assuming old quest id={}", item, config->id);
     return 0;

@@ -11,16 +11,20 @@
 #include "client/progression/quests/model/QuestUtils.h"
 #include "client/progression/quests/region/QuestCameraController.h"
 #include "client/progression/quests/region/QuestViewUtils.h"
+#include "client/progression/tours/TourManager.h"
 #include "client/progression/unlocks/UnlockPopup.h"
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/region/perches/SkyreaverRoostBehaviour.h"
 #include "client/region/perches/SkyreaverRoostController.h"
 #include "client/region/RegionManager.h"
+#include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/GameData.h"
+#include "client/rules/data/GlobalValues.h"
 #include "client/rules/data/ProgressionRows.h"
 #include "client/rules/data/UnlocksConfig.h"
 #include "client/rules/data/WorldMapRows.h"
+#include "client/rules/world/HarvestUtils.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/world/finder/FinderControllerView.h"
 
@@ -102,12 +106,14 @@ void GoToEnemy(const Want& want) {
 }
 
 void GoToPerch(const Want& want) {
-  RegionManager* region = RegionManager::Instance();
+  const engine::Vector3 kAbove(0, 5, 0);
+  const RegionManager* region = RegionManager::Instance();
   const auto* roosts = region ? region->SkyreaverRoostController() : nullptr;
   const auto index = static_cast<std::size_t>(want.config.itemCount.empty() ? 0 : want.config.itemCount.front());
   if (!roosts) return;
   if (index >= roosts->Roosts.size()) return engine::log::Error("The quest {} means no perch", want.config.id);
-  if (roosts->Roosts[index]) region->MoveTo(roosts->Roosts[index]->Owner());
+  const auto& perch = roosts->Roosts[index];
+  if (perch) TourManager::Instance().PointToRegionPosition(perch->Owner().Position(), kAbove);
 }
 
 void GoToHarvest(const Want& want) {
@@ -134,6 +140,16 @@ void GoToRally(const Want& want) {
   if (want.item == QuestUtils::ATTACK_RALLY) return Find("Tags", "rally.pve");
   const bool isAny = want.item == QuestUtils::HARVEST_ANY || want.item == QuestUtils::WM_HARVEST_ANY;
   QuestViewUtils::StartTourToNearestObject(isAny ? want.item : Until(want.item, "Rally"), true);
+}
+
+// Small towns have no finder yet, which would lead them to camps.
+void GoToFind(const Want& want) {
+  const bool isSmallTown =
+      LocalPlayerUtils::GetCommonsLevel() < BalanceDataFacade::Instance().global_values().FinderMinSHLv;
+  if (isSmallTown && WorldShared::HarvestUtils::FindHarvestableConfigWithItem(want.item)) {
+    return QuestViewUtils::StartTourToNearestObject(want.item, false);
+  }
+  Finder::FinderControllerView::Open(want.item);
 }
 
 void GoToCommanderOfClass(const Want& want) {
@@ -183,7 +199,7 @@ GoTo WayFor(std::string_view type) {
       {QuestUtils::TYPE_START_RALLY, &GoToRally},
       {QuestUtils::TYPE_COMMANDER_CLASS_LEVEL, &GoToCommanderOfClass},
       {QuestUtils::TYPE_COMMANDER_CLASS, &GoToCommanderOfClass},
-      {QuestUtils::TYPE_FIND, [](const Want& want) { Finder::FinderControllerView::Open(want.item); }},
+      {QuestUtils::TYPE_FIND, &GoToFind},
       {QuestUtils::TYPE_OTA_PROGRESS, &GoToAchievement},
       {QuestUtils::TYPE_OTA_PROGRESS_HOVER, &GoToAchievement},
       {QuestUtils::TYPE_CAMPAIGN_NODE, [](const Want& want) { Find("Campaign", want.item); }},

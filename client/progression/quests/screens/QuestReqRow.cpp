@@ -41,6 +41,17 @@ static std::string Without(std::string text, std::string_view part) {
   return at == std::string::npos ? text : text.erase(at, part.size());
 }
 
+static bool IsRobbery(std::string_view type) {
+  return type == QuestUtils::TYPE_PVP_HARVEST || type == QuestUtils::TYPE_NPC_RESOURCE_FIGHT;
+}
+
+// The good in "pvp_wood" and "kovant_pve_sc".
+static std::string GoodRobbed(std::string deed) {
+  deed = Without(std::move(deed), "pvp_");
+  const char* side = deed.find("tehlani_") != std::string::npos ? "tehlani_" : "kovant_";
+  return ToLower(Without(Without(std::move(deed), side), "pve_"));
+}
+
 const BuildingConfig* QuestReqRow::getBuildingConfig(std::string_view id) const {
   if (const auto own = LocalBuildingUtils::GetHighestLevelBuildingOfType(id)) return own->Config();
   if (const auto own = LocalBuildingUtils::GetHighestLevelBuildingOfClass(id)) return own->Config();
@@ -90,11 +101,8 @@ void QuestReqRow::AttachHint() {
     HintAt(LocalBuildingUtils::GetBuildingConfigByClass(itemId));
   } else if (type == Quest::TYPE_TRADE) {
     HintAt(getBuildingConfig("order"));
-  } else if (type == Quest::TYPE_PVP_HARVEST) {
-    HintAt(KnownGood(ToLower(Without(itemId, "pvp_"))));
-  } else if (type == Quest::TYPE_NPC_RESOURCE_FIGHT) {
-    const char* side = itemId.find("tehlani_") != std::string::npos ? "tehlani_" : "kovant_";
-    HintAt(KnownGood(ToLower(Without(Without(itemId, side), "pve_"))));
+  } else if (IsRobbery(type)) {
+    HintAt(KnownGood(GoodRobbed(itemId)));
   } else if (type == Quest::TYPE_UNIT_LEVEL) {
     HintAt(KnownGood(itemId));
   } else {
@@ -292,7 +300,10 @@ void QuestReqRow::ShowDeeds() {
   ShowCounts(std::min(countHave, itemCount), itemCount);
   const std::string_view label = QuestUtils::QuestFindLocDict(itemId);
   if (!label.empty()) questFindLabel->SetText(Hux::Localizer::GetString(std::string(label)) + ": ");
-  ShowIconOrOverride(ToLower(itemId));
+  const bool isClass = type == QuestUtils::TYPE_COMMANDER_CLASS || type == QuestUtils::TYPE_COMMANDER_CLASS_LEVEL;
+  const auto* kind = isClass ? RulesFacade::Instance().GetCommanderClassConfig(itemId) : nullptr;
+  if (kind && overrideItemIcon.empty()) return SetIconImage(kind->icon);
+  ShowIconOrOverride(IsRobbery(type) ? GoodRobbed(itemId) : ToLower(itemId));
 }
 
 void QuestReqRow::ShowCommander() {
@@ -307,7 +318,7 @@ void QuestReqRow::ShowCommander() {
 void QuestReqRow::ShowTalent() {
   ShowCounts(countHave, itemCount);
   if (const auto* talent = ClientCommanderUtils::GetTalentConfig(itemId, itemCount)) {
-    SetIconImage(PlayerFaction::IconTexturePathForCurrentFaction(std::string_view(talent->spriteName)));
+    SetIconImage(talent->iconPath());
   }
   UpdateCheckMarkAndFind(CommanderUtils::HasCommanderSkillAtLevel(itemId, itemCount));
 }
