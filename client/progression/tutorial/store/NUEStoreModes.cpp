@@ -14,6 +14,7 @@
 #include "client/rules/data/TutorialRows.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/logs/LogManager.h"
+#include "client/session/NoxCriticalError.h"
 #include "client/session/NoxInventoryListener.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/startup/AccountSelectBox.h"
@@ -157,7 +158,8 @@ void NUEStore::CheckForAllWindowsClosed() {
   Record().AddDelayedGameAction("AllWindowsClosed", kDelay);
 }
 
+// It closes no window of a step, but the message that lies above all of them, such as the question whether to leave.
 bool NUEStore::AllowBackButtonPress() const {
   const auto state = GetState();
-  return !state->NUEIsValid() || !state->NUEActive();
+  return !state->NUEIsValid() || !state->NUEActive() || WylApp::NoxCriticalError::Instance();
 }
