@@ -4,6 +4,8 @@
 #include <iterator>
 
 #include "client/army/map/ArmySidebarView.h"
+#include "client/modes-extra/ave/hud/AvEHUDProgressView.h"
+#include "client/social/chat/views/MiniChatView.h"
 #include "client/ui/hud/SectorHUDButtons.h"
 #include "client/ui/widgets/UIUtils.h"
 #include "engine/core/Screen.h"
@@ -60,10 +62,14 @@ PanelPlace PanelPlace::Now(const engine::SceneObject& part, const engine::Camera
   const float margin = kMargin * room.unit;
   room.screen = {room.screen.x + margin, room.screen.y + margin, room.screen.width - 2 * margin,
                  room.screen.height - 2 * margin};
-  const SectorHUDButtons* buttons = SectorHUDButtons::Instance();
-  const ArmySidebarView* armies = ArmySidebarView::Instance();
-  std::vector<toolkit::Widget*> hud = buttons ? buttons->ShownParts() : std::vector<toolkit::Widget*>();
-  if (armies) std::ranges::copy(armies->ShownParts(), std::back_inserter(hud));
+  std::vector<toolkit::Widget*> hud;
+  const auto add = [&hud](const auto* part) {
+    if (part) std::ranges::copy(part->ShownParts(), std::back_inserter(hud));
+  };
+  add(SectorHUDButtons::Instance());
+  add(ArmySidebarView::Instance());
+  add(SocialActivity::MiniChatView::Instance());
+  add(AvEHUDProgressView::Instance());
   for (toolkit::Widget* shown : hud) {
     const engine::Bounds bounds = Hux::UIUtils::GetWidgetWorldBounds(shown);
     const Vector2 from(eye.WorldToScreen(bounds.Min())), to(eye.WorldToScreen(bounds.Max()));

@@ -119,6 +119,11 @@ BattleRooms::Room BattleRooms::FindRoom(Backend& backend, const std::string& bat
   return room;
 }
 
+bool BattleRooms::IsWatched(const std::string& battleId) const {
+  const auto found = rooms_.find(battleId);
+  return found != rooms_.end() && !found->second->IsOver();
+}
+
 BattleSetup BattleRooms::SetupOf(Call& call, const Json& record) const {
   WriteRules(call);
   const auto config = engine::ReadRecordText<config::CombatConfigManager::ConfigData>(

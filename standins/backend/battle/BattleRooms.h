@@ -20,6 +20,8 @@ class BattleRooms : public Service {
   void DropSockets();
   // The battle of that record with the rules of now.
   BattleSetup SetupOf(Call& call, const engine::Json& record) const;
+  // Whether somebody has asked for a battle that goes on. Within calls only.
+  bool IsWatched(const std::string& battleId) const;
 
  private:
   using Room = std::shared_ptr<BattleRoom>;

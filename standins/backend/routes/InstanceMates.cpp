@@ -5,11 +5,11 @@
 #include <algorithm>
 
 #include "client/kernel/HashUtils.h"
-#include "client/rules/data/CombatRows.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/RandomMC.h"
 #include "engine/core/Class.h"
 #include "standins/backend/Backend.h"
+#include "standins/backend/battle/BattleRooms.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Battles.h"
 #include "standins/backend/routes/Commands.h"
@@ -84,10 +84,11 @@ Step ChooseStep(Call& call, Squad& squad, RandomMC& random) {
   return idle.empty() ? Step() : Step{DrawOne(idle, random), DrawOne(open, random)};
 }
 
-// Most fights are won, and who loses leaves a part of the enemy.
+// Most fights are won, and who loses leaves a part of the enemy. One that somebody watches goes on to its own end.
 void EndFight(Call& call) {
   const GameData::Use rules(World::Of(call).Rules());
   const auto battle = engine::ReadRecord<CombatInstanceData>(call.data["battle"]);
+  if (call.Get<BattleRooms>().IsWatched(battle.BattleKnobId)) return;
   RandomMC random(WylCommon::HashUtils::sGenHash(battle.BattleKnobId));
   const bool isWon = random.Range(0, 100) < call.Get<IslandBook>().text["wins"].Integer();
   CombatParticipantResultData own, enemy;
@@ -103,30 +104,18 @@ void EndFight(Call& call) {
   }
 }
 
-double SecondsOf(const CombatInstanceData& battle) {
-  const CombatStateConfig* phases =
-      WorldRulesFacade::Instance().worldRules->CombatStateConfig.Find(battle.CombatStateConfigId);
-  return phases ? phases->TotalDurationSeconds() : 0;
-}
-
-// One fight at a time is a battle that players can watch.
+// Where a player is in the boat, he can watch it.
 void BeginFight(Call& call, Squad& squad, const Step& step, double seconds) {
   const auto who = FindIslander(squad, step.uid);
   const auto isPlayed = [](const auto& each) { return IsPlayer(each.first); };
-  const auto isWatched = [&](const NodeData& node) {
-    return std::ranges::any_of(node.npcData, [&](const AvE::NPCData& enemy) {
-      return !enemy.combatId.empty() && !IsPlayer(enemy.attacker) && !FindBattle(call, enemy.combatId).IsNull();
-    });
-  };
-  const bool canWatch = seconds > 0 && std::ranges::any_of(squad.map.participants, isPlayed) &&
-                        std::ranges::none_of(squad.map.nodes, isWatched);
+  const bool canWatch = seconds > 0 && std::ranges::any_of(squad.map.participants, isPlayed);
   const auto battle = BeginIslandFight(call, *who, *step.node, *FreeEnemyOn(*step.node), who->standing.commanders.front(),
                                        canWatch ? Watched::ByAnybody : Watched::ByNobody);
   Keep(call, squad);
   const Json data = Json::Table({{"battle", engine::WriteRecord(battle)}});
   const ActingFor nobody(call, {});
   if (seconds > 0) {
-    call.Later(canWatch ? SecondsOf(battle) : seconds, EndFight, data);
+    call.Later(seconds, EndFight, data);
   } else {
     const Json before = std::exchange(call.data, data);
     EndFight(call);

@@ -55,7 +55,9 @@ void CombatResultsWidget::FindRewards() {
 }
 
 void CombatResultsWidget::OnCombatOutcome(const CombatOutcomeEvent& outcome) {
-  if (outcome.battleKnobId == m_initInfo->battleKnobId) SetRewardsFromCombatOutcome(outcome);
+  if (outcome.battleKnobId != m_initInfo->battleKnobId) return;
+  if (m_pendingResults) TipLabel->SetText("");  // the server answers again
+  SetRewardsFromCombatOutcome(outcome);
 }
 
 void CombatResultsWidget::SetRewardsFromCombatOutcome(const CombatOutcomeEvent& outcome) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <vector>
 
 #include "client/modes-extra/ave/store/AvEStore.h"
 #include "client/ui/kit/FromScreen.h"
@@ -14,6 +15,9 @@ struct AvEHUDProgressProperties : ReactiveViewLayer::GameObjectProperties {
 // The panel of the HUD with the bosses of a squad, and the time that is left.
 class AvEHUDProgressView : public ReactiveViewLayer::View<AvEHUDProgressProperties> {
  public:
+  static AvEHUDProgressView* Instance();             // null when there is none
+  std::vector<toolkit::Widget*> ShownParts() const;  // for who must not cover them
+
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
 

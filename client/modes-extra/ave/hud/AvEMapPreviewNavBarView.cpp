@@ -92,7 +92,10 @@ void AvEMapPreviewNavBarView::AddSquadSelect(ViewElement& root) const {
 
 // ---- On a visit to others
 
+// Who came too late for a boat has none to go back to.
 void AvEMapPreviewNavBarView::AddReturnToMap(ViewElement& root) const {
+  const auto& run = props->aveState->AvEData;
+  if (!run || !AvEUtils::IsLocalPlayerParticipating(*run)) return;
   root.Add(
           Prefab("AvEReturnToMap", "UI/SharedComponents/AvE/AvEReturnToMapWidget", GOP().SetActive(props->isRendering)))
       ->Add(Bind("ButtonContainer"))

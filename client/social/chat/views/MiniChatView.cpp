@@ -31,7 +31,7 @@ ElementPtr MiniChatView::Render() {
   const auto mode = chat_->MiniChatMode;
   mode_.Follow(mode);
   auto root = GetComponentRoot();
-  const bool hasRoom = !selection_->IsHexSelected();
+  const bool hasRoom = !selection_->IsHexSelected() && !islands_->IsNodeSelected();
   for (const char* part : {"Plate", "DragZone"}) root->Add(Bind(part, GOP().SetActive(hasRoom)));
   auto texts = root->Add(Bind("TextContainer", GOP().SetActive(hasRoom)));
   auto continent = texts->Add(Bind("TextContainerContinent")), alliance = texts->Add(Bind("TextContainerAlliance"));
@@ -49,7 +49,22 @@ ElementPtr MiniChatView::Render() {
   return root;
 }
 
+static engine::Ref<MiniChatView> latestMiniChat;
+
+MiniChatView* MiniChatView::Instance() { return latestMiniChat.Get(); }
+
+// The words make room, the buttons beside them stay.
+std::vector<toolkit::Widget*> MiniChatView::ShownParts() const {
+  std::vector<toolkit::Widget*> parts;
+  for (const char* path : {"NotifContainer/MiniChatNotifWidget/RightButton", "HelpAll/HelpAllView/Button"}) {
+    const engine::SceneObject* button = refGameObject->Find(path);
+    if (button && button->IsActiveInHierarchy()) parts.push_back(button->Get<toolkit::Widget>());
+  }
+  return parts;
+}
+
 void MiniChatView::ComponentDidMount() {
+  latestMiniChat = this;
   auto& touches = toolkit::Listener::Get(*dragZone);
   touches.onClick += AudioClick::Add({this, &MiniChatView::OnClick});
   touches.onDrag += {this, &MiniChatView::OnDrag};

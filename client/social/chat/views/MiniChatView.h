@@ -1,7 +1,9 @@
 #pragma once
 
 #include <array>
+#include <vector>
 
+#include "client/modes-extra/ave/store/AvEStore.h"
 #include "client/social/chat/TranslationStore.h"
 #include "client/social/chat/views/FollowedMode.h"
 #include "client/world/map/SelectionStore.h"
@@ -13,6 +15,9 @@ namespace SocialActivity {
 // tap opens all of it. While the map tells of a place, the words make room for that.
 class MiniChatView : public ReactiveViewLayer::View<> {
  public:
+  static MiniChatView* Instance();                   // null when there is none
+  std::vector<toolkit::Widget*> ShownParts() const;  // for who must not cover them
+
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
   void ComponentDidUpdate() override;
@@ -30,6 +35,7 @@ class MiniChatView : public ReactiveViewLayer::View<> {
   ReactiveViewLayer::FromStore<Store> chat_{this};
   ReactiveViewLayer::FromStore<TranslationStore> translations_{this};
   ReactiveViewLayer::FromStore<SelectionStore> selection_{this};
+  ReactiveViewLayer::FromStore<AvEStore> islands_{this};
   FollowedMode mode_{this};
   ReactiveViewLayer::Child<SceneObject> dragZone{this, "DragZone"}, textContainerObject{this, "TextContainer"};
   ReactiveViewLayer::Child<SceneObject> textContainerAlliance{this, "TextContainerAlliance"};
