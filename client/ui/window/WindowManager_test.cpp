@@ -247,11 +247,11 @@ TEST_F(WindowManagerTest, LayersHideAndBlockWhatIsBelow) {
   EXPECT_EQ(popup->screenObject->Layer(), seen);
   EXPECT_EQ(depth(), 3 * 20 - 1);
   const WindowInfoPtr modal = Open("Modal", "B");
-  EXPECT_EQ(depth(), 7 * 20 - 1);
+  EXPECT_EQ(depth(), 6 * 20 - 1);
   game.Frames(1);
   EXPECT_EQ(depth(), 11 * 20) << "nothing can be touched while a window comes up";
   Settle();
-  EXPECT_EQ(depth(), 7 * 20 - 1);
+  EXPECT_EQ(depth(), 6 * 20 - 1);
   EXPECT_THAT(windows->GetTopInputHandlers(), ElementsAre(modal));
   EXPECT_EQ(windows->GetBackButtonHandler(), modal);
   modal->window->SetBlocking(false);

@@ -415,6 +415,11 @@ void KeepReplay(Call& call, std::string_view battleId, const Json& replay) {
   call.world[NameOf(battleId)].Set("replay", replay);
 }
 
+bool IsRecorded(const Call& call, std::string_view battleId) {
+  const std::string name = NameOf(battleId);
+  return call.world.Has(name) && call.world[name].Has("replay");
+}
+
 void EndBattle(Call& call, std::string_view battleId, const BattleResults& results) {
   const Json record = FindBattle(call, battleId);
   if (record.IsNull()) return;
@@ -427,7 +432,7 @@ void EndBattle(Call& call, std::string_view battleId, const BattleResults& resul
   CombatParticipantResultData lost;
   lost.outcome = CombatOutcome::Defeat;
   const std::string name = NameOf(battle.BattleKnobId);
-  const bool isRecorded = call.world.Has(name) && call.world[name].Has("replay");
+  const bool isRecorded = IsRecorded(call, battle.BattleKnobId);
   const bool isOfGroups = battle.WorldData && !battle.WorldData->matchmakerEntity.empty();
   BattleResults ended;
   for (const Player& player : battle.Players) {

@@ -31,6 +31,7 @@ engine::Json FindBattle(const Call& call, std::string_view battleId);           
 std::string TokenFor(Call& call, std::string_view battleId, std::int64_t uid);  // with which he speaks in it
 bool IsToken(Call& call, std::string_view battleId, std::int64_t uid, std::string_view token);
 void KeepReplay(Call& call, std::string_view battleId, const engine::Json& replay);  // for who wants to see it again
+bool IsRecorded(const Call& call, std::string_view battleId);                        // whether he can
 // Its players hear of it, and their armies leave. Of whom `results` tells nothing, he has lost.
 void EndBattle(Call& call, std::string_view battleId, const BattleResults& results);
 

@@ -178,8 +178,10 @@ Spoils EndIslandFight(Call& call, const IslandFight& fight) {
     KeepHealth(*enemy, fight.enemy->armyResult);
     enemy->commanderHealth = std::clamp(enemy->commanderHealth, 0.01f, before);  // he stands, and nobody heals
   }
+  const std::string& id = fight.battle.BattleKnobId;
   enemy->log.push_back({place.uid, PowerOf(own), static_cast<std::int32_t>(call.Now()), fight.own.outcome,
-                        fight.battle.BattleKnobId, before, enemy->commanderHealth, own.CommanderId, own.CommanderLevel});
+                        IsRecorded(call, id) ? id : "", before, enemy->commanderHealth, own.CommanderId,
+                        own.CommanderLevel});
   const bool isCleared = std::ranges::all_of(node->npcData, [](const AvE::NPCData& each) { return each.cleared != 0; });
   AvE::CombatRewardOptionData choice{place.instanceId, place.nodeId, fight.battle.BattleKnobId, {}};
   if (isWon && isCleared) WinIsland(call, *who, *node);

@@ -272,6 +272,11 @@ TEST_F(InstancesTest, TheOthersGoOnButLeaveFightsAndTheLastMaster) {
     return node.status == NodeStatus::Actionable && !node.npcData.empty() && node.npcData[0].combatId.empty();
   }), 1);
   EXPECT_LT(map.killedBosses, 2);
+  for (const NodeData& node : map.nodes) {
+    for (const AvE::NPCData& enemy : node.npcData) {
+      for (const AvE::NPCLogEntry& fight : enemy.log) EXPECT_EQ(fight.combatId, "") << "nobody can see it again";
+    }
+  }
 }
 
 TEST_F(InstancesTest, WhatMastersLeaveIsGivenOnceAtTheEnd) {

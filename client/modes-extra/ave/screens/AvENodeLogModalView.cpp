@@ -77,7 +77,7 @@ ElementPtr AvENodeLogModalView::Render() {
       shown.npcCount = count;
       shown.entryIndex = entry;
       shown.nodeData = props->node;
-      rows->Add(Element<AvENodeLogEntryView>(log[static_cast<std::size_t>(entry)].combatId, std::move(shown)));
+      rows->Add(Element<AvENodeLogEntryView>(fmt::format("{} {}", npc, entry), std::move(shown)));
     }
   }
   return root;
@@ -115,10 +115,11 @@ ElementPtr AvENodeLogEntryView::Render() {
   row->Add(Bind("Power/PowerLabel", GOP().SetLabelText(engine::Format("{0:N0}", entry.ap))));
   row->Add(Bind("PlayerNameLabel", GOP().SetLabelText(UserProfileStore::Instance().GetUserName(entry.uid))));
   row->Add(Bind("DamageDoneLabel", GOP().SetLabelText(fmt::format("{:.0f}%", damage))));
-  row->Add(Bind("ShareButtonContainer"))
+  const bool isRecorded = !entry.combatId.empty();
+  row->Add(Bind("ShareButtonContainer", GOP().SetActive(isRecorded)))
       ->Add(CTAButtonView::OneLineContainerSized("ShareButton",
                                                  button("ID_SHARE", {this, &AvENodeLogEntryView::OnShareButtonClicked})));
-  row->Add(Bind("WatchButtonContainer"))
+  row->Add(Bind("WatchButtonContainer", GOP().SetActive(isRecorded)))
       ->Add(CTAButtonView::OneLineContainerSized("WatchButton",
                                                  button("ID_WATCH", {this, &AvENodeLogEntryView::OnWatchButtonClicked})));
   return root;
