@@ -22,11 +22,14 @@ struct BT_PointToTrainingGrounds : NodeOf<BT_UnitTour> {
   using NodeOf::NodeOf;
   Status Update() override {
     constexpr float kSeconds = 20;
-    if (!TourView().AtRegion() || !tour.Building) return Status::Failure;
+    if (!TourView().AtRegion()) return Status::Failure;
     if (BT_UnitTour::IsViewingMatchingUI()) return Status::Success;
-    if (!pointed && TourView().CanPointAtRegionObjects()) {
+    if (pointed || !TourView().CanPointAtRegionObjects()) return Status::Running;
+    pointed = true;
+    if (tour.Building) {
       TourManager::Instance().PointToBuilding(tour.Building->entityId, true, true, kSeconds);
-      pointed = true;
+    } else {  // that would open this
+      ArmyLoadoutUI::Open();
     }
     return Status::Running;
   }

@@ -2,6 +2,7 @@
 
 #include "client/progression/quests/model/ChecklistUtils.h"
 #include "client/rules/data/QuestLog.h"
+#include "client/rules/data/RulesFacade.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerTest.h"
 
@@ -68,6 +69,10 @@ TEST_F(QuestsTest, AreDoneByCountersAndByWhatThePlayerHas) {
     for (const auto& [item, count] : counters) quest.requirements[item] = count;
     EXPECT_EQ(QuestUtils::IsQuestFulfilled(quest), isDone) << questId << " " << counters.size();
   }
+  QuestData begun{.questId = "warrior", .giverId = "", .requirements = {}};
+  begun.requirements["Warrior"] = 1;
+  EXPECT_EQ(QuestUtils::GetQuestItemProgress(RulesFacade::Instance().GetQuestsConfig("warrior", "Tehlani"), &begun, 0), 4)
+      << "not what it was at the start";
   QuestLog log;
   log.active = {{.questId = "both", .giverId = "", .requirements = {}},
                 {.questId = "nothing", .giverId = "", .requirements = {}}};
