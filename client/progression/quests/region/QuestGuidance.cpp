@@ -142,7 +142,7 @@ void GoToRally(const Want& want) {
   QuestViewUtils::StartTourToNearestObject(isAny ? want.item : Until(want.item, "Rally"), true);
 }
 
-// Small towns have no finder yet, which would lead them to camps.
+// Small towns are led to camps by the finder, also to what grows beside them.
 void GoToFind(const Want& want) {
   const bool isSmallTown =
       LocalPlayerUtils::GetCommonsLevel() < BalanceDataFacade::Instance().global_values().FinderMinSHLv;
