@@ -247,8 +247,9 @@ void GiveWhatItAsks(Call& call, const NUEModulesConfig& module) {
   GiveWhatIsMissing(call, module);
 }
 
-// {"uid": 1001, "to": "224"}: he has played up to that module, which begins. With "end" he lives on the continent, and no
-// tutorial is left. A client that runs has to sign in anew.
+// {"uid": 1001, "to": "224"}: he has played up to that module, which begins. What is only explained on the continent begins
+// by itself there, when it comes up. With "end" he lives there too, and no tutorial is left. A client that runs has to sign
+// in anew.
 void Skip(Call& call) {
   if (call.player["user"]["faction"].Text().empty()) return call.Refuse("whose \"uid\" is it? He needs a side");
   const GameData::Use rules(World::Of(call).Rules());
@@ -269,12 +270,11 @@ void Skip(Call& call) {
   progress.currentModule.clear();
   progress.currentStep.clear();
   progress.enabled = to != "end";
-  if (progress.enabled) {
-    GiveWhatItAsks(call, *goal);
-    TutorialRules::StartModule(progress, goal->id);
-  }
+  if (progress.enabled) GiveWhatItAsks(call, *goal);
+  const bool isAshore = std::ranges::find(progress.completed, kLeavesIsland) != progress.completed.end();
+  if (!isAshore) TutorialRules::StartModule(progress, goal->id);
   Keep(call, progress);
-  if (!progress.enabled) Migrate(call);
+  if (isAshore) Migrate(call);
   call.Push("NUEDataManager", "debugDataUpdated", engine::WriteRecord(progress));
   call.result = engine::WriteRecord(progress);
 }
