@@ -73,7 +73,7 @@ void NUEStore::HandleAttackLockedNPC(const AttackLockedNPC& action) {
     return FloatingTextManager::SpawnTextUI(action.errorMsg);
   }
   centeredHexPos = action.pos;
-  StartNUEModule(action.refId);
+  if (!StartNUEModule(action.refId)) FloatingTextManager::SpawnTextUI("ID_UI_LOCKED");  // another one is at it
 }
 
 void NUEStore::HandleHunterReadyToUnlock(const HunterReadyToUnlock& action) {
