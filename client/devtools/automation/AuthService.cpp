@@ -1,0 +1,112 @@
+#include "client/devtools/automation/AuthService.h"
+
+#include "client/core/data/SecurePrefs.h"
+#include "client/core/data/Uri.h"
+#include "client/devtools/automation/GorvaneSettings.h"
+#include "client/devtools/automation/ServiceFactory.h"
+#include "engine/core/Guid.h"
+#include "engine/core/TellAll.h"
+#include "engine/core/Time.h"
+#include "engine/platform/Platform.h"
+
+using Hux::SecurePrefs;
+
+namespace Vardel::Gorvane {
+namespace {
+
+constexpr const char *kTokenKey = "Gorvane.AuthKey", *kPreregistrationKey = "Gorvane.PreregId";
+constexpr int kOk = 200;
+
+std::string NewId() {
+  std::string id = engine::Guid::New().ToString();
+  std::erase(id, '-');
+  return id;
+}
+
+constexpr const char* kWho = "who signs in";
+
+}  // namespace
+
+std::string AuthService::AuthToken() const {
+  const std::string custom = GorvaneSettings::CustomAuthToken();
+  return custom.empty() ? _authToken : custom;
+}
+
+std::string AuthService::PersistedAuthToken() {
+  const std::string custom = GorvaneSettings::CustomAuthToken();
+  return !custom.empty() ? custom : OverrideAuthToken ? *OverrideAuthToken : SecurePrefs::GetString(kTokenKey);
+}
+
+void AuthService::LoginFacebook(OnComplete onComplete) {
+  const std::string& id = GorvaneSettings::Instance().FacebookClientId;
+  StartRoutine(Login(id, "https://www.facebook.com/v2.12/dialog/oauth?redirect_uri=" +
+                             Hux::Uri::EscapeDataString(GorvaneApi::ApiRootUrl() + "facebooklogin"),
+                     std::move(onComplete)));
+}
+
+void AuthService::LoginGoogle(OnComplete onComplete) {
+  const std::string& id = GorvaneSettings::Instance().GoogleClientId;
+  StartRoutine(Login(id, "https://accounts.google.com/o/oauth2/v2/auth?scope=profile&response_type=code&redirect_uri=" +
+                             Hux::Uri::EscapeDataString(GorvaneApi::ApiRootUrl() + "googlelogin"),
+                     std::move(onComplete)));
+}
+
+engine::Routine AuthService::Login(std::string clientId, std::string page, OnComplete onComplete) {
+  if (clientId.empty() || GorvaneApi::ApiRootUrl().empty()) {
+    engine::log::Warning("Nobody can sign in before Gorvane Project Settings names the service and its client id");
+    engine::TellAll(kWho, onComplete);
+    co_return;
+  }
+  const std::string id = NewId();
+  const auto response = std::make_shared<GorvaneResponse>();
+  const auto hear = [response](const GorvaneResponse& heard) { *response = heard; };
+  const engine::RoutineHandle request =
+      ServiceFactory::Resolve<GorvaneApi>()->Post<GorvaneResponse>("users/preregister", PreregisterRequest{id}, hear);
+  co_await engine::Ended(request);
+  if (response->httpStatusCode != kOk) {
+    engine::log::Error("error while preregistering for login: {} {}", response->httpStatusCode, response->error);
+    engine::TellAll(kWho, onComplete);
+    co_return;
+  }
+  SecurePrefs::SetString(kPreregistrationKey, id);
+  engine::platform::OpenUrl(page + "&state=" + id + "&client_id=" + Hux::Uri::EscapeDataString(clientId));
+  co_await WaitForPregistrationKey(id, onComplete);
+}
+
+engine::Routine AuthService::WaitForPregistrationKey(std::string id, OnComplete onComplete) {
+  constexpr float kPause = 2, kPatience = 60;  // in seconds
+  const float start = engine::time::Real();
+  while (!IsLoggedIn() && engine::time::Real() - start < kPatience) {
+    if (hasFocus_) {  // he has come back from the browser
+      const engine::RoutineHandle request = ServiceFactory::Resolve<GorvaneApi>()->Get<AuthTokenResponse>(
+          "users/fulfilledAuthToken/" + id, {this, &AuthService::HearToken});
+      co_await engine::Ended(request);
+      engine::TellAll(kWho, onComplete);
+    }
+    co_await engine::RealSeconds(kPause);
+  }
+}
+
+void AuthService::HearToken(const AuthTokenResponse& response) {
+  if (response.httpStatusCode != kOk || response.authToken.empty()) return;
+  _authToken = response.authToken;
+  SecurePrefs::SetString(kTokenKey, _authToken);
+  engine::TellAll("OnLoginStatusChanged", OnLoginStatusChanged);
+}
+
+void AuthService::Logout() {
+  _authToken.clear();
+  SecurePrefs::DeleteKey({kTokenKey});
+  engine::TellAll("OnLoginStatusChanged", OnLoginStatusChanged);
+}
+
+bool AuthService::IsPriorSessionLoginPending() { return !SecurePrefs::GetString(kPreregistrationKey).empty(); }
+
+void AuthService::CompletePriorSessionLogin(OnComplete onComplete) {
+  const std::string id = SecurePrefs::GetString(kPreregistrationKey);
+  SecurePrefs::DeleteKey({kPreregistrationKey});
+  if (id.empty()) return engine::TellAll(kWho, onComplete);
+  StartRoutine(WaitForPregistrationKey(id, std::move(onComplete)));
+}
+
+}  // namespace Vardel::Gorvane

@@ -1,0 +1,59 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "client/core/runtime/Action.h"
+#include "client/devtools/automation/GorvaneApi.h"
+
+namespace Vardel::Gorvane {
+
+struct AuthTokenResponse : GorvaneResponse {
+  std::string authToken;
+
+  static void describe(auto& type) {
+    GorvaneResponse::describe(type);
+    Fields<&AuthTokenResponse::authToken>(type);
+  }
+};
+
+struct PreregisterRequest {
+  std::string preregistrationId;
+
+  static void describe(auto& type) { Fields<&PreregisterRequest::preregistrationId>(type); }
+};
+
+// Signs in at the automation service, by a page in the browser. The service says whether somebody has filled that in;
+// what he is told is kept for the next start.
+class AuthService : public engine::Component {
+ public:
+  using OnComplete = Hux::Action<>;  // hears of each answer until the sign-in is over
+
+  Hux::Action<> OnLoginStatusChanged;
+  std::string AuthToken() const;
+  void SetAuthToken(std::string token) { _authToken = std::move(token); }
+  bool IsLoggedIn() const { return !_authToken.empty(); }
+  static std::string PersistedAuthToken();
+  static inline std::optional<std::string> OverrideAuthToken;  // in place of the one that is kept
+
+  void LoginFacebook(OnComplete onComplete);
+  void LoginGoogle(OnComplete onComplete);
+  void Logout();
+  // One that was under way when the game ended.
+  static bool IsPriorSessionLoginPending();
+  void CompletePriorSessionLogin(OnComplete onComplete);
+
+ protected:
+  void OnCreate() override { _authToken = PersistedAuthToken(); }
+  void OnFocus(bool focused) override { hasFocus_ = focused; }
+
+ private:
+  engine::Routine Login(std::string clientId, std::string page, OnComplete onComplete);
+  engine::Routine WaitForPregistrationKey(std::string id, OnComplete onComplete);
+  void HearToken(const AuthTokenResponse& response);
+
+  std::string _authToken;
+  bool hasFocus_ = true;
+};
+
+}  // namespace Vardel::Gorvane

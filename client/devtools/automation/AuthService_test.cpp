@@ -1,0 +1,134 @@
+#include "client/devtools/automation/AuthService.h"
+
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <mutex>
+#include <thread>
+
+#include "client/core/data/SecurePrefs.h"
+#include "client/devtools/automation/AutomationConfigProvider.h"
+#include "client/devtools/automation/GorvaneSettings.h"
+#include "client/devtools/automation/ServiceFactory.h"
+#include "client/startup/ContentForTest.h"
+#include "engine/core/Time.h"
+#include "engine/platform/Platform.h"
+#include "engine/scene/World.h"
+#include "standins/backend/HttpServer.h"
+
+namespace Vardel::Gorvane {
+namespace {
+
+struct Payload {
+  std::string productName = "a";
+  static void describe(auto& type) { Fields<&Payload::productName>(type); }
+};
+
+// An automation service that says what a test has told it to, and remembers what it was asked.
+struct AutomationServiceTest : testing::Test {
+  AutomationServiceTest() {
+    engine::time::SetFixedStep(0.05f);
+    Hux::MountShippedContent();
+    EXPECT_TRUE(Until(Hux::Assets::IsInitialized));
+    setenv("halvaneUrl", server.Url().c_str(), 1);
+    Hux::SecurePrefs::DeleteKey({"Gorvane.AuthKey", "Gorvane.PreregId"});
+  }
+  ~AutomationServiceTest() override {
+    GorvaneSettings::Instance().FacebookClientId.clear();
+    unsetenv("halvaneUrl");
+    engine::time::SetFixedStep(0);
+  }
+
+  // The service takes real time, so frames do too.
+  bool Until(const std::function<bool()>& condition) {
+    for (int frame = 0; frame < 10'000 && !condition(); ++frame) {
+      world.RunFrame();
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return condition();
+  }
+  void Await(const engine::RoutineHandle& routine) {
+    EXPECT_TRUE(Until([&] { return !routine.IsRunning(); }));
+  }
+
+  std::mutex mutex;  // guards these three
+  std::vector<std::string> asked;
+  std::string reply = R"({"httpStatusCode":200})";
+  int status = 200;
+  standins::HttpServer server{[this](const standins::HttpRequest& request, standins::HttpAnswer& answer) {
+    const std::lock_guard lock(mutex);
+    const auto token = request.headers.find("x-gorvane-auth");
+    asked.push_back(request.method + request.path + " " + std::string(engine::AsText(request.body)) +
+                    (token == request.headers.end() ? "" : " by " + token->second));
+    answer.Send(status, reply);
+  }};
+  engine::World world;
+};
+
+TEST_F(AutomationServiceTest, AnswersAreRecordsOrWhatHttpSays) {
+  const auto api = ServiceFactory::Resolve<GorvaneApi>();
+  EXPECT_EQ(api, ServiceFactory::Resolve<GorvaneApi>());
+  ServiceFactory::Resolve<AuthService>()->SetAuthToken("me");
+  GorvaneResponse heard;
+  const GorvaneApi::Handler<GorvaneResponse> hear = [&](const GorvaneResponse& response) { heard = response; };
+  const struct {
+    std::string reply;
+    int status, code;
+  } cases[] = {{R"({"httpStatusCode":201,"error":"b"})", 200, 201}, {"{}", 500, 0}, {"broken", 404, 404}, {"", 200, 200}};
+  for (const auto& c : cases) {
+    reply = c.reply;
+    status = c.status;
+    Await(api->Get("a", hear));
+    EXPECT_EQ(heard.httpStatusCode, c.code) << c.reply;
+  }
+  asked.clear();
+  Await(api->Post("a", std::string("text"), hear));
+  Await(api->Post("a", Payload{}, hear));
+  EXPECT_EQ(asked, (std::vector<std::string>{"POST/a text by me", R"(POST/a {"productName":"a"} by me)"}));
+
+  setenv("halvaneUrl", "http://tests.example.com", 1);
+  Await(api->Get("a", hear));
+  EXPECT_EQ(heard.httpStatusCode, 502) << "a token would cross the network in the clear";
+}
+
+TEST_F(AutomationServiceTest, WhoSignsInStaysSoAfterARestart) {
+  auto service = ServiceFactory::Resolve<AuthService>();
+  int answers = 0;
+  const AuthService::OnComplete onComplete = [&] { ++answers; };
+  service->LoginFacebook(onComplete);
+  EXPECT_EQ(answers, 1) << "there is no client id";
+  EXPECT_TRUE(asked.empty());
+
+  GorvaneSettings::Instance().FacebookClientId = "1&2";
+  const std::size_t pages = engine::platform::OpenedUrls().size();
+  service->LoginFacebook(onComplete);
+  ASSERT_TRUE(Until([&] { return answers == 3; })) << "nobody has filled in the page yet";
+  ASSERT_EQ(engine::platform::OpenedUrls().size(), pages + 1);
+  EXPECT_NE(engine::platform::OpenedUrls().back().find("&client_id=1%262"), std::string::npos);
+  EXPECT_TRUE(AuthService::IsPriorSessionLoginPending());
+  {
+    const std::lock_guard lock(mutex);
+    reply = R"({"httpStatusCode":200,"authToken":"me"})";
+  }
+  EXPECT_TRUE(Until([&] { return service->IsLoggedIn(); }));
+
+  engine::DestroyNow(&service->Owner());
+  service = ServiceFactory::Resolve<AuthService>();
+  EXPECT_EQ(service->AuthToken(), "me");
+  service->Logout();
+  EXPECT_EQ(AuthService::PersistedAuthToken(), "");
+}
+
+TEST_F(AutomationServiceTest, TheHarnessSaysWhereTheConfigurationIs) {
+  setenv("automationConfigUrl", (server.Url() + "/a\\ b").c_str(), 1);
+  EXPECT_EQ(AutomationConfigProvider::AutomationConfigUrl(), server.Url() + "/a b");
+  setenv("automationConfigUrl", server.Url().c_str(), 1);
+  std::string heard;
+  engine::Routine download = AutomationConfigProvider::GetAutomationConfig([&](const std::string& text) { heard = text; });
+  Await(ServiceFactory::Resolve<GorvaneApi>()->StartRoutine(std::move(download)));
+  EXPECT_EQ(heard, reply);
+  unsetenv("automationConfigUrl");
+}
+
+}  // namespace
+}  // namespace Vardel::Gorvane

@@ -1,0 +1,72 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+#include "client/core/runtime/Action.h"
+#include "engine/assets/WebRequest.h"
+#include "engine/core/Bytes.h"
+#include "engine/core/Class.h"
+#include "engine/scene/Component.h"
+
+namespace Vardel::Gorvane {
+
+struct GorvaneResponse {
+  std::int32_t httpStatusCode = 0;  // as the answer itself says; 502 where none has come
+  std::string error;
+
+  static void describe(auto& type) { Fields<&GorvaneResponse::httpStatusCode, &GorvaneResponse::error>(type); }
+};
+
+// Asks the automation service. Its answers are records like GorvaneResponse, or others that begin with one.
+class GorvaneApi : public engine::Component {
+ public:
+  template <class T>
+  using Handler = Hux::Action<const T&>;
+
+  template <class T>
+  engine::RoutineHandle Get(const std::string& path, Handler<T> handler) {
+    return Start({.url = ApiRootUrl() + path}, Read(std::move(handler)));
+  }
+  // The payload is a text, bytes or a record.
+  template <class T, class Payload>
+  engine::RoutineHandle Post(const std::string& path, const Payload& payload, Handler<T> handler) {
+    return Start({.url = ApiRootUrl() + path, .isPost = true, .body = BodyOf(payload)}, Read(std::move(handler)));
+  }
+  static std::string ApiRootUrl();
+
+ protected:
+  void OnCreate() override;
+
+ private:
+  // Takes the body of an answer, and what to say where that is no record.
+  using Reader = std::function<void(const engine::Json& body, const GorvaneResponse& otherwise)>;
+  engine::RoutineHandle Start(engine::WebCall call, Reader reader) {
+    return StartRoutine(Send(std::move(call), std::move(reader)));
+  }
+  engine::Routine Send(engine::WebCall call, Reader reader);
+
+  template <class T>
+  static Reader Read(Handler<T> handler) {
+    return [handler = std::move(handler)](const engine::Json& body, const GorvaneResponse& otherwise) {
+      T response;
+      try {
+        response = engine::ReadRecord<T>(body);
+      } catch (const engine::RecordError&) {
+        static_cast<GorvaneResponse&>(response) = otherwise;
+      }
+      if (handler) handler(response);
+    };
+  }
+
+  static engine::Bytes BodyOf(const engine::Bytes& bytes) { return bytes; }
+  static engine::Bytes BodyOf(std::string_view text) { return {text.begin(), text.end()}; }
+  template <class Record>
+    requires(!std::is_convertible_v<Record, std::string_view>)
+  static engine::Bytes BodyOf(const Record& record) {
+    return BodyOf(std::string_view(engine::WriteRecord(record).ToText()));
+  }
+};
+
+}  // namespace Vardel::Gorvane
