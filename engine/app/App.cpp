@@ -5,6 +5,7 @@
 
 #include "engine/anim/Animation.h"
 #include "engine/app/Driver.h"
+#include "engine/app/DriverHooks.h"
 #include "engine/assets/Resources.h"
 #include "engine/core/Random.h"
 #include "engine/core/Screen.h"
@@ -102,6 +103,10 @@ void App::RunFrame() {
     KeepPace(displayRate);
   } else if (device_) {
     device_->Finish();  // otherwise frames that wait to be drawn fill the memory
+  }
+  if (const auto play = std::exchange(DriverHooks::playNext, nullptr)) {
+    Driver driver(*this);
+    Guarded("what a tool plays", [&] { play(driver); });
   }
 }
 

@@ -14,6 +14,7 @@
 #include <thread>
 #include <utility>
 
+#include "engine/app/DriverHooks.h"
 #include "engine/core/Log.h"
 #include "engine/core/Screen.h"
 #include "engine/core/Text.h"
@@ -84,6 +85,15 @@ class ScriptPlayer : public Driver {
   void UntilSeen(const std::string& text) {
     Await("the screen said: " + text, [&](Clock::time_point next) { return Find(text, false, next).has_value(); });
   }
+  void UntilGone(const std::string& text) {
+    Await(text + " had gone", [&](Clock::time_point next) {
+      return !Find(text, false, next) && !(findTarget && findTarget(text));
+    });
+  }
+  void Touch(Vector2 at) {
+    if (DriverHooks::beforeTouch) DriverHooks::beforeTouch(*this, at);
+    Tap(at);
+  }
   // To the player's half of a battlefield, near the middle of the screen.
   void Carry(const std::string& name) { Drag(Reach(name), ScreenSize() * 0.45f, 24); }
   // Where a touch meets it. What lies beyond an edge, or under a widget there, is brought to the middle first.
@@ -105,7 +115,7 @@ class ScriptPlayer : public Driver {
       last = std::exchange(place, Find(text, true, next));
       return place && last == place;
     });
-    Tap(*place);
+    Touch(*place);
   }
 
  private:
@@ -173,7 +183,7 @@ void Try(ScriptPlayer& player, const std::string& action);
 
 constexpr Command kCommands[] = {
     {"frames", "COUNT", "", "let that many frames pass", [](ScriptPlayer& p, const Line& l) { p.Frames(l.Whole(0)); }},
-    {"tap", "X Y", "", "touch that point for a moment", [](ScriptPlayer& p, const Line& l) { p.Tap(l.Point(0)); }},
+    {"tap", "X Y", "", "touch that point for a moment", [](ScriptPlayer& p, const Line& l) { p.Touch(l.Point(0)); }},
     {"drag", "X Y TO_X TO_Y FRAMES", "", "move a finger from one point to another",
      [](ScriptPlayer& p, const Line& l) { p.Drag(l.Point(0), l.Point(2), l.Whole(4)); }},
     {"press", "X Y", "", "put a finger down, which stays",
@@ -193,12 +203,16 @@ constexpr Command kCommands[] = {
      [](ScriptPlayer& p, const Line& l) { p.UntilLogged(l.text); }},
     {"see", "", "TEXT", "let time pass until the screen says just that; fail after two minutes",
      [](ScriptPlayer& p, const Line& l) { p.UntilSeen(l.text); }},
+    {"gone", "", "TEXT", "let time pass until the screen neither says just that nor shows anything of that name",
+     [](ScriptPlayer& p, const Line& l) { p.UntilGone(l.text); }},
     {"choose", "", "TEXT", "see a text that can be touched, and touch it",
      [](ScriptPlayer& p, const Line& l) { p.Choose(l.text); }},
     {"touch", "", "NAME", "wait for the widget, building, camp or army of that name, and touch its middle",
-     [](ScriptPlayer& p, const Line& l) { p.Tap(p.Reach(l.text)); }},
+     [](ScriptPlayer& p, const Line& l) { p.Touch(p.Reach(l.text)); }},
     {"carry", "", "NAME", "the same, but drag it onto the player's half of a battle",
      [](ScriptPlayer& p, const Line& l) { p.Carry(l.text); }},
+    {"rest", "", "NAME", "wait as touch does, until what bears that name has come to rest",
+     [](ScriptPlayer& p, const Line& l) { p.Reach(l.text); }},
     {"tool", "", "NAME", "open that entry of the developers' menu, such as Battle/Deploy anything",
      [](ScriptPlayer&, const Line& l) {
        const auto entry = DevMenu::All().find(l.text);

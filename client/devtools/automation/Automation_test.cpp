@@ -1,24 +1,30 @@
 #include <gtest/gtest.h>
 
 #include "client/devtools/automation/CustomCommandRegistry.h"
+#include "client/devtools/automation/FrameSynchMarkerVisual.h"
+#include "client/devtools/automation/GorvaneCommandsPanel.h"
 #include "client/devtools/automation/GorvaneEditCommandPanel.h"
+#include "client/devtools/automation/GorvaneInteractionInterceptor.h"
 #include "client/devtools/automation/GorvaneRunMetricSet.h"
+#include "client/devtools/automation/GorvaneUserFeedback.h"
 #include "client/devtools/automation/Targets.h"
 #include "client/devtools/automation/TestResults.h"
 #include "client/devtools/benchmarker/Benchmarker.h"
 #include "engine/app/Driver.h"
+#include "engine/core/Screen.h"
+#include "engine/core/Time.h"
 
 namespace Vardel::Gorvane {
 namespace {
 
 TEST(AutomationTest, AScriptBecomesStepsAndTheSameScript) {
   const std::string script =
-      "within 30\nchoose Next\ntouch UpgradeBar\ntry tap 10 20\nwithin 5\ntype Reed\nkey Escape\ncheat grant wood 5\n";
+      "within 30\nchoose Next\ntouch UpgradeBar\ntry tap 10 20\ngone Next\nrest e1\nwithin 5\ntype Reed\nkey Escape\ncheat grant wood 5\n";
   GorvaneTest test = GorvaneTest::FromScript("a", "# a comment\n" + script);
-  ASSERT_EQ(test.Commands().size(), 6u);
+  ASSERT_EQ(test.Commands().size(), 8u);
   EXPECT_EQ(test.Commands()[0]->TargetDisplayName(), "Text \"Next\"");
   EXPECT_FALSE(test.Commands()[2]->_isRequired);
-  EXPECT_EQ(test.Commands()[4]->CommandName(), "Invoke key");
+  EXPECT_EQ(test.Commands()[6]->CommandName(), "Invoke key");
   EXPECT_EQ(test.ToScript(), script);
 }
 
@@ -77,6 +83,46 @@ TEST(AutomationTest, ThePanelGoesThroughStepsAndLosesThem) {
   panel->DeleteCommand();
   panel->DeleteCommand();
   EXPECT_EQ(panel->CurrentCommand(), nullptr);
+}
+
+TEST(AutomationTest, WhatIsRecordedIsPlayedAtOnce) {
+  engine::Headless game({.developer = "Select"});
+  GorvaneCommandsPanel::OpenOrClose();
+  const GorvaneRecorder& recorder = *GorvaneRecorder::Instance();
+  std::string told;
+  GorvaneUserFeedback::OnFeedbackShown = [&](const std::string& message, bool) { told = message; };
+  for (const auto& [script, result] : std::map<std::string, std::string>{
+           {"frames 2", "completed successfully."}, {"frames 2\nkey None", "failed at step #2 Invoke key "}}) {
+    *recorder.test = GorvaneTest::FromScript("", script);
+    recorder.Owner().Get<GorvaneCommandsPanel>()->Play();
+    game.Frames(1);
+    EXPECT_EQ(told, "Gorvane test \"recorded\" " + result);
+    EXPECT_FALSE(recorder.IsEnabled()) << "it would record what it plays";
+  }
+  GorvaneUserFeedback::OnFeedbackShown = nullptr;
+}
+
+TEST(AutomationTest, ObjectsCanAskForAPauseBeforeTestsTouchThem) {
+  engine::Headless game;
+  auto* button = engine::SceneObject::Create("Button");
+  engine::SceneObject::Create("Camera")->Add<engine::Camera>();
+  button->SetPosition({0, 0, 10});
+  button->Add<engine::BoxCollider>();
+  button->Add<AutomationDelayer>()->_secondsToWaitBeforeInteraction = 0.5f;
+  const auto told = std::make_shared<std::string>();  // it is heard for as long as the program runs
+  GorvaneInteractionInterceptor::RegisterInteractionBeforeInterceptor(
+      [told](const engine::SceneObject& object) { *told += object.Name(); });
+  game.Frames(1);
+  const std::int64_t start = engine::time::FrameNumber();
+  const engine::Vector2 middle(engine::screen::Width() / 2.0f, engine::screen::Height() / 2.0f);
+  EXPECT_EQ(game.Steps()(fmt::format("tap {} {}", middle.x, middle.y)), "");
+  EXPECT_EQ(*told, "Button");
+  EXPECT_GE(engine::time::FrameNumber() - start, 30);
+}
+
+TEST(AutomationTest, TheMarkerCountsHundredthsOfASecond) {
+  const FrameSynchMarkerVisual::Colors colors = FrameSynchMarkerVisual::OutputColors(0.05);
+  for (std::size_t i = 4; i < colors.size(); ++i) EXPECT_EQ(colors[i].r > 0, i == 4 || i == 6) << i;
 }
 
 TEST(AutomationTest, ResultsOfPartsAreIndented) {

@@ -134,6 +134,8 @@ std::string GorvaneCommand::ToScript() const {
   const std::string& name = _originalTargetName;
   switch (_commandType) {
     case Type::AwaitSceneObjectActive: return "see " + _targetText;
+    case Type::AwaitSceneObjectInactive: return "gone " + (_targetText.empty() ? name : _targetText);
+    case Type::AwaitSceneObjectStationary: return "rest " + name;
     case Type::ClickElement:
     case Type::ClickWidget: return name.empty() ? "tap " + at : "touch " + name;
     case Type::ClickTextElement:

@@ -54,6 +54,10 @@ std::string GorvaneEditCommandPanel::Label() const {
 void GorvaneEditCommandPanel::Draw() {
   if (!isVisible_) return;
   const DevGui::Panel panel("Steps", {16, 330});
+  if (DevGui::Button("Add a pause")) {
+    _test->AddWait();
+    GoToLast();
+  }
   GorvaneCommand* command = CurrentCommand();
   if (!command) return DevGui::Text("There is no step yet");
   DevGui::Text(Label());

@@ -5,15 +5,10 @@
 #include "client/devtools/automation/CustomCommandRegistry.h"
 #include "client/devtools/automation/GorvaneEditCommandPanel.h"
 #include "client/devtools/automation/TargetFinder.h"
-#include "engine/core/NewFile.h"
-#include "engine/core/PathInside.h"
-#include "engine/gui/DevGui.h"
-#include "engine/gui/DevMenu.h"
+#include "client/devtools/automation/Targets.h"
 #include "engine/input/Input.h"
-#include "engine/platform/Directories.h"
 #include "engine/scene/World.h"
 
-using engine::DevGui;
 using engine::Vector2;
 
 namespace Vardel::Gorvane {
@@ -23,31 +18,17 @@ using Type = GorvaneCommandType;
 
 constexpr float kDrag = 20;  // pixels; less is a tap
 
-const engine::DevMenu recorderEntry("Tests/Record", GorvaneRecorder::OpenOrClose);
-
 }  // namespace
 
 GorvaneRecorder* GorvaneRecorder::Instance() { return engine::World::Instance().FindComponent<GorvaneRecorder>(); }
 
-void GorvaneRecorder::OpenOrClose() {
-  if (GorvaneRecorder* open = Instance()) return engine::Destroy(&open->Owner());
-  engine::SceneObject* object = engine::SceneObject::Create("GorvaneRecorder");
-  object->KeepAcrossScenes();
-  auto* panel = object->Add<GorvaneEditCommandPanel>();
-  panel->Show(object->Add<GorvaneRecorder>()->test);
-}
-
-void GorvaneRecorder::OnEnable() {
-  DevGui::OnDraw += {this, &GorvaneRecorder::Draw};
-  CustomCommandRegistry::OnExecuted += {this, &GorvaneRecorder::HearCheat};
-}
+void GorvaneRecorder::OnEnable() { CustomCommandRegistry::OnExecuted += {this, &GorvaneRecorder::HearCheat}; }
 void GorvaneRecorder::OnDisable() {
-  DevGui::OnDraw -= {this, &GorvaneRecorder::Draw};
   CustomCommandRegistry::OnExecuted -= {this, &GorvaneRecorder::HearCheat};
+  isTouching_ = false;
 }
 
 void GorvaneRecorder::OnUpdate() {
-  if (!isRecording_) return;
   HearTouch();
   if (!ImGui::GetIO().WantTextInput) HearLetters();  // or else a tool gets them
   if (engine::input::WentDown(engine::Key::Escape)) Add(Type::CustomMethodCommand, "key;Escape");
@@ -58,6 +39,8 @@ void GorvaneRecorder::HearTouch() {
   for (const engine::input::Touch& touch : engine::input::Touches()) {
     if (touch.finger != 0) continue;
     if (touch.phase == engine::input::Touch::Phase::Began) {
+      const engine::SceneObject* object = TargetFinder::ObjectAt(touch.position);
+      if (object && object->GetInParents<GorvaneIgnore>()) continue;
       isTouching_ = true;
       start_ = touch.position;
       tapped_ = TargetFinder::CommandAt(start_);
@@ -97,10 +80,10 @@ void GorvaneRecorder::Add(Type type, std::string data, Vector2 place) {
   step._commandData = std::move(data);
   step._localPositionX = place.x;
   step._localPositionY = place.y;
-  Add(GorvaneCommand::Instantiate(step), type == Type::BeginDrag);
+  Add(GorvaneCommand::Instantiate(step), type == Type::BeginDrag || type == Type::CustomMethodCommand);
 }
 
-// Who looks for a text or a name waits for it anyway; a point is there at once, whatever it shows.
+// Who looks for a text or a name waits for it anyway; a point or a key is there at once, whatever the screen shows.
 void GorvaneRecorder::Add(const GorvaneCommand::Ptr& command, bool needsPause) {
   const bool wasRecordingWaits = std::exchange(test->_recordWaits, test->_recordWaits || needsPause);
   test->AddCommand(command);
@@ -110,28 +93,6 @@ void GorvaneRecorder::Add(const GorvaneCommand::Ptr& command, bool needsPause) {
 
 void GorvaneRecorder::PruneRedundantCommands(std::vector<GorvaneCommand::Ptr>& commands) {
   while (!commands.empty() && commands.back()->CommandType() == Type::Wait) commands.pop_back();
-}
-
-std::string GorvaneRecorder::Save(const std::string& name) {
-  PruneRedundantCommands(test->Commands());
-  const auto file = engine::PathInside(engine::directories::Persistent() + "/Tests", name + ".txt");
-  const auto write = [&] { engine::WriteFile(*file, engine::AsBytes(test->ToScript())); };
-  if (name.empty() || !file || !engine::Guarded("the recorded test", write)) {
-    engine::log::Warning("The test cannot be saved as {}", name);
-    return {};
-  }
-  engine::log::Info("The test is saved as {}", file->string());
-  return file->string();
-}
-
-void GorvaneRecorder::Draw() {
-  const DevGui::Panel panel("Record a test", {16, 620});
-  DevGui::Toggle("Recording", isRecording_);
-  DevGui::Toggle("With all pauses", test->_recordWaits);
-  ImGui::InputText("Name", name_.data(), name_.size());
-  if (DevGui::Button("Save the test")) Save(name_.data());
-  ImGui::InputText("Cheat", cheat_.data(), cheat_.size());
-  if (DevGui::Button("Do it")) CustomCommandRegistry::ExecuteCommand(cheat_.data());
 }
 
 }  // namespace Vardel::Gorvane

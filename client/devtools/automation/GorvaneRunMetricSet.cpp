@@ -3,13 +3,12 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <cstdlib>
 #include <filesystem>
 
+#include "client/devtools/automation/AutomationConfigProvider.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/core/NewFile.h"
-#include "engine/core/Text.h"
 #include "engine/platform/Directories.h"
 
 namespace Vardel::Gorvane {
@@ -39,8 +38,7 @@ void GorvaneRunMetricSet::Save() const {
 
 float GorvaneRunMetricSet::CurrentRunTimeOffset() {
   static const float _currentRunTimeOffset = [] {
-    const char* number = std::getenv("automationRunNumber");
-    if (!number || engine::TextToInteger(number).value_or(0) < 1) return 0.0f;
+    if (AutomationConfigProvider::AutomationRunNumber() < 1) return 0.0f;
     const auto stored = Load();
     return stored && !stored->sampleTimes.empty() ? std::ranges::max(stored->sampleTimes) + 1 : 0.0f;
   }();

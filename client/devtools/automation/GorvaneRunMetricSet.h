@@ -15,7 +15,7 @@ struct GorvaneRunMetricSet {
   static std::optional<GorvaneRunMetricSet> Load();  // nothing where there is none
   void Save() const;
   void Merge(const std::optional<GorvaneRunMetricSet>& previous, float runTimeOffset = CurrentRunTimeOffset());
-  // When this run began on that clock. automationRunNumber in the environment says whether it is a later one.
+  // When this run began on that clock.
   static float CurrentRunTimeOffset();
   static std::string SavedMetricSetPath();
   std::string ToString() const;

@@ -31,6 +31,10 @@ GorvaneCommandData ReadLine(std::string_view line) {
     with(Type::ClickTextElement, &GorvaneCommandData::_targetText);
   } else if (verb == "see") {
     with(Type::AwaitSceneObjectActive, &GorvaneCommandData::_targetText);
+  } else if (verb == "gone") {
+    with(Type::AwaitSceneObjectInactive, &GorvaneCommandData::_targetText);
+  } else if (verb == "rest") {
+    with(Type::AwaitSceneObjectStationary, &GorvaneCommandData::_originalTargetName);
   } else if (verb == "touch") {
     with(Type::ClickElement, &GorvaneCommandData::_originalTargetName);
   } else if (verb == "type") {

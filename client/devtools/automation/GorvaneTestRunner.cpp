@@ -5,9 +5,12 @@
 #include <filesystem>
 #include <set>
 
+#include "client/devtools/automation/FrameSynchMarkerVisual.h"
+#include "client/devtools/automation/MetricsRecorder.h"
 #include "engine/core/Log.h"
 #include "engine/core/PathInside.h"
 #include "engine/core/Stream.h"
+#include "engine/core/Text.h"
 
 namespace Vardel::Gorvane {
 
@@ -64,17 +67,25 @@ int AutomationRunner::Run(engine::App& app, const std::string& folder) {
   }
   if (names.empty()) engine::log::Error("There are no tests in {}", folder);
   engine::Driver driver(app);
+  engine::SceneObject* object = engine::SceneObject::Create("AutomationRunner");
+  object->KeepAcrossScenes();
+  object->Add<FrameSynchMarkerVisual>();
+  ContextTracker::TrackBeginUserBlocked("The start");
   const std::string fault = driver.Steps()("until StartFrag_LaunchGameplay ends");  // cheats need a session
+  ContextTracker::TrackEndUserBlocked("The start");
+  MetricsRecorder::RecordStartupComplete(true);
   if (!fault.empty()) engine::log::Error("The tests begin without a session: {}", fault);
   GorvaneTestRunner runner(driver, folder);
   SessionSummaryPublisher publisher;
   bool isGood = !names.empty();
   for (const std::string& name : names) {
+    ContextTracker::SetCurrentContext(name);
     const bool hasPassed = runner.Run(name);
     isGood &= hasPassed;
     hasPassed ? publisher.PublishSuccess("tests") : publisher.PublishError("tests");
   }
   publisher.Finish(runner.Summaries());
+  CustomArtifactRegistry::RaisePublishEvent();
   for (const TestResultSummary& summary : runner.Summaries()) engine::log::Info("{}", engine::Trim(summary.ToString()));
   return isGood ? 0 : 1;
 }

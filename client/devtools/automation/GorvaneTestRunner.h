@@ -19,11 +19,10 @@ class GorvaneTestRunner {
   Hux::Action<> OnTestFinished;
 
   bool Run(const std::string& name, const std::string& parentName = {});
+  std::string Play(GorvaneTest& test);  // what went wrong, or nothing
   const std::vector<TestResultSummary>& Summaries() const { return summaries_; }
 
  private:
-  std::string Play(GorvaneTest& test);  // what went wrong, or nothing
-
   engine::Driver& driver_;
   const std::string folder_;
   std::vector<std::string> running_;  // one within the other

@@ -40,7 +40,7 @@ std::string NameOf(const SceneObject& touched) {
   return {};
 }
 
-const SceneObject* SeenAt(Vector2 place) {
+SceneObject* SeenAt(Vector2 place) {
   const std::vector<engine::Camera*> ofWidgets = toolkit::TouchCamera::All();
   for (const engine::Camera* camera : engine::Camera::All()) {
     if (camera->target || std::ranges::count(ofWidgets, camera) > 0) continue;
@@ -68,6 +68,11 @@ std::string NameInScene(Vector2 place) {
 }
 
 }  // namespace
+
+SceneObject* TargetFinder::ObjectAt(Vector2 place) {
+  SceneObject* touched = toolkit::HitTest(place).object;
+  return touched ? touched : SeenAt(place);
+}
 
 GorvaneCommand::Ptr TargetFinder::CommandAt(Vector2 place) {
   GorvaneCommandData data;

@@ -14,6 +14,8 @@ REGISTER_CLASS(AutomationTag, engine::Component);
 REGISTER_CLASS(NamedTargetTag, engine::Component);
 REGISTER_CLASS(PredefinedNamedTargetTag, NamedTargetTag);
 REGISTER_CLASS(PrefixParentNamedTargetTag, NamedTargetTag);
+REGISTER_CLASS(GorvaneIgnore, engine::Component);
+REGISTER_CLASS(AutomationDelayer, engine::Component);
 REGISTER_CLASS(GorvaneCollection, engine::Component);
 REGISTER_CLASS(CollectionItemIndexTag, engine::Component);
 

@@ -38,6 +38,15 @@ struct PrefixParentNamedTargetTag : NamedTargetTag {
   void OnCreate() override;
 };
 
+struct GorvaneIgnore : engine::Component {};  // a recorder passes over what happens to it, and to what is below
+
+// Tests wait for so long before each touch of it, as where it hears of touches only later than it is seen.
+struct AutomationDelayer : engine::Component {
+  float _secondsToWaitBeforeInteraction = 0;
+
+  static void describe(auto& type) { Fields<&AutomationDelayer::_secondsToWaitBeforeInteraction>(type); }
+};
+
 struct GorvaneCollection : engine::Component {
   static void RegisterCollectionType(const engine::Class& type);  // whose components are collections too
   static engine::Component* FindCollectionParent(const engine::SceneObject& object);  // or null

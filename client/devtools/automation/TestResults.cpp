@@ -6,6 +6,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/NewFile.h"
 #include "engine/core/PathInside.h"
+#include "engine/core/TellAll.h"
 #include "engine/platform/CommandLine.h"
 #include "engine/platform/Directories.h"
 
@@ -18,6 +19,10 @@ std::string TestResultSummary::ToString() const {
   std::string text = indent + engine::Format("{0} {1}/{2} ({3:N0} %) passed\n", TestName, NumberOfSuccesses, total, passed);
   if (!SummaryMessage.empty()) text += indent + "\t" + SummaryMessage + "\n";
   return text;
+}
+
+void CustomArtifactRegistry::RaisePublishEvent() {
+  engine::TellAll("what a run of tests leaves", OnPublishCustomArtifacts);
 }
 
 void SessionSummaryPublisher::Remember(const std::string& outputFileName) {

@@ -34,4 +34,9 @@ class SessionSummaryPublisher {
   std::string _outputFilename;
 };
 
+struct CustomArtifactRegistry {
+  static inline Hux::Action<> OnPublishCustomArtifacts;  // a run is over: who keeps something else of it does so now
+  static void RaisePublishEvent();
+};
+
 }  // namespace Vardel::Gorvane

@@ -12,10 +12,12 @@
 #include "engine/core/Text.h"
 #include "engine/core/Timed.h"
 #include "engine/platform/CommandLine.h"
+#include "engine/scene/World.h"
 
 namespace Vardel::Benchmarker {
 
 REGISTER_CLASS(BenchmarkerSettings, engine::Asset);
+REGISTER_CLASS(BenchmarkPreloader, engine::Component);
 
 namespace {
 
@@ -52,7 +54,10 @@ bool Benchmarker::IsActive() {
   return engine::platform::WasStartedWith("--benchmark") || IsActive(std::getenv("BENCHMARK"));
 }
 
-void Benchmarker::Begin() { engine::hearJob = Hear; }
+void Benchmarker::Begin() {
+  engine::hearJob = Hear;
+  BenchmarkerLogging::LogMessage("Benchmarker", fmt::format("version {} measures", Version));
+}
 
 std::string Benchmarker::Report() {
   Ledger& ledger = TheLedger();
@@ -71,6 +76,15 @@ std::string Benchmarker::Report() {
                         engine::EnumName(job.first), job.second);
   }
   return text;
+}
+
+void BenchmarkerLogging::LogMessage(std::string_view category, std::string_view message) {
+  engine::log::Info("{}: {}", category, message);
+}
+
+void BenchmarkPreloader::OnStart() {
+  engine::World& world = engine::World::Instance();
+  if (world.buildScenes.size() > 1) world.LoadScene(world.buildScenes[1]);
 }
 
 BenchmarkerSettings* BenchmarkerSettings::Instance() {

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/assets/Asset.h"
+#include "engine/scene/Component.h"
 
 namespace Vardel::Benchmarker {
 
@@ -16,6 +17,15 @@ struct Benchmarker {
   static bool IsActive(const char* variable);  // what BENCHMARK says, or null
   static void Begin();                         // before the game does
   static std::string Report();                 // the longest first
+};
+
+struct BenchmarkerLogging {
+  static void LogMessage(std::string_view category, std::string_view message);
+};
+
+// Makes an empty scene the first one, so that what the game's own takes to load is measured too.
+struct BenchmarkPreloader : engine::Component {
+  void OnStart() override;
 };
 
 struct BenchmarkerSettings : engine::Asset {

@@ -1,0 +1,91 @@
+#include "client/devtools/automation/GorvaneCommandsPanel.h"
+
+#include <imgui/imgui.h>
+
+#include <algorithm>
+
+#include "client/devtools/automation/CustomCommandRegistry.h"
+#include "client/devtools/automation/GorvaneEditCommandPanel.h"
+#include "client/devtools/automation/GorvaneTestRunner.h"
+#include "client/devtools/automation/GorvaneUserFeedback.h"
+#include "engine/app/DriverHooks.h"
+#include "engine/core/NewFile.h"
+#include "engine/core/PathInside.h"
+#include "engine/gui/DevGui.h"
+#include "engine/gui/DevMenu.h"
+#include "engine/platform/Directories.h"
+
+using engine::DevGui;
+
+namespace Vardel::Gorvane {
+namespace {
+
+const engine::DevMenu recorderEntry("Tests/Record", GorvaneCommandsPanel::OpenOrClose);
+
+std::string TestFolder() { return engine::directories::Persistent() + "/Tests"; }
+
+}  // namespace
+
+void GorvaneCommandsPanel::OpenOrClose() {
+  if (const GorvaneRecorder* open = GorvaneRecorder::Instance()) return engine::Destroy(&open->Owner());
+  engine::SceneObject* object = engine::SceneObject::Create("GorvaneRecorder");
+  object->KeepAcrossScenes();
+  object->Add<GorvaneUserFeedback>();
+  object->Add<GorvaneEditCommandPanel>()->Show(object->Add<GorvaneRecorder>()->test);
+  object->Add<GorvaneCommandsPanel>();
+}
+
+void GorvaneCommandsPanel::OnEnable() { DevGui::OnDraw += {this, &GorvaneCommandsPanel::Draw}; }
+void GorvaneCommandsPanel::OnDisable() { DevGui::OnDraw -= {this, &GorvaneCommandsPanel::Draw}; }
+
+// While a test is played, no window stands between it and the game.
+void GorvaneCommandsPanel::SetMode(UiMode mode) {
+  mode_ = mode;
+  Recorder().SetEnabled(mode == UiMode::RecordMode);
+  Owner().Get<GorvaneEditCommandPanel>()->SetEnabled(mode != UiMode::PlayMode);
+}
+
+void GorvaneCommandsPanel::Play() {
+  SetMode(UiMode::PlayMode);
+  Recorder().test->name = name_.data();
+  engine::DriverHooks::playNext = [panel = engine::Ref(this), test = Recorder().test](engine::Driver& driver) {
+    driver.Frames(1);  // the windows are gone then
+    GorvaneTestRunner runner(driver, TestFolder());
+    for (int run = 0; run < std::max(test->_testRepeatCount, 1) && runner.Play(*test).empty(); ++run) {}
+    if (panel) panel->SetMode(UiMode::DefaultMode);
+  };
+}
+
+std::string GorvaneCommandsPanel::Save(const std::string& name) const {
+  GorvaneTest& test = *Recorder().test;
+  GorvaneRecorder::PruneRedundantCommands(test.Commands());
+  const auto file = engine::PathInside(TestFolder(), name + ".txt");
+  const auto write = [&] { engine::WriteFile(*file, engine::AsBytes(test.ToScript())); };
+  if (name.empty() || !file || !engine::Guarded("the recorded test", write)) {
+    engine::log::Warning("The test cannot be saved as {}", name);
+    return {};
+  }
+  engine::log::Info("The test is saved as {}", file->string());
+  return file->string();
+}
+
+void GorvaneCommandsPanel::Draw() {
+  if (mode_ == UiMode::PlayMode) return;
+  GorvaneTest& test = *Recorder().test;
+  const DevGui::Panel panel("Record a test", {16, 620});
+  bool isRecording = mode_ == UiMode::RecordMode;
+  if (DevGui::Toggle("Recording", isRecording)) SetMode(isRecording ? UiMode::RecordMode : UiMode::DefaultMode);
+  DevGui::Toggle("With all pauses", test._recordWaits);
+  ImGui::InputText("Name", name_.data(), name_.size());
+  if (DevGui::Button("Save the test")) Save(name_.data());
+  if (DevGui::Button("Add the saved one as a step")) {
+    test.AddTest();
+    test.Commands().back()->_testNameToExecute = name_.data() + std::string(".txt");
+  }
+  ImGui::InputInt("Times", &test._testRepeatCount);
+  if (DevGui::Button("Play the test")) Play();
+  ImGui::InputText("Cheat", cheat_.data(), cheat_.size());
+  if (DevGui::Button("Do it")) CustomCommandRegistry::ExecuteCommand(cheat_.data());
+}
+
+}  // namespace Vardel::Gorvane

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <array>
+#include <string>
+
+#include "client/devtools/automation/GorvaneRecorder.h"
+
+namespace Vardel::Gorvane {
+
+// The recorder's window: it records, plays that at once, and keeps it as a test.
+class GorvaneCommandsPanel : public engine::Component {
+ public:
+  enum class UiMode { RecordMode, PlayMode, DefaultMode };
+
+  static void OpenOrClose();
+  void SetMode(UiMode mode);
+  void Play();                                       // from the next frame on
+  std::string Save(const std::string& name) const;  // returns the file, or nothing where that did not work
+
+ protected:
+  void OnEnable() override;
+  void OnDisable() override;
+
+ private:
+  void Draw();
+  GorvaneRecorder& Recorder() const { return *Owner().Get<GorvaneRecorder>(); }
+
+  UiMode mode_ = UiMode::RecordMode;
+  std::array<char, 64> name_{"recorded"}, cheat_{};
+};
+
+}  // namespace Vardel::Gorvane

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "client/core/runtime/Action.h"
+#include "engine/scene/SceneObject.h"
+
+namespace Vardel::Gorvane {
+
+// Hears of each object that a script is about to tap.
+struct GorvaneInteractionInterceptor {
+  using Interceptor = Hux::Action<engine::SceneObject&>;
+
+  static void RegisterInteractionBeforeInterceptor(const Interceptor& interceptor);  // once, however often it comes
+  static void RaiseInterceptBeforeInteraction(engine::SceneObject& object);
+};
+
+}  // namespace Vardel::Gorvane

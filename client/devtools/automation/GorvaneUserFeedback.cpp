@@ -1,0 +1,109 @@
+#include "client/devtools/automation/GorvaneUserFeedback.h"
+
+#include <fmt/format.h>
+#include <imgui/imgui.h>
+
+#include <cmath>
+
+#include "client/devtools/automation/GorvaneTestRunner.h"
+#include "engine/core/Time.h"
+#include "engine/gui/DevGui.h"
+#include "toolkit/core/Widget.h"
+
+using engine::Color;
+using engine::DevGui;
+using toolkit::Widget;
+
+namespace Vardel::Gorvane {
+namespace {
+
+const ImVec4 kErrorColor{1, 0.45f, 0.4f, 1}, kDefaultColor{1, 1, 1, 1};
+
+// Widgets that get their own colors back in the end, however that comes.
+struct Reddened {
+  std::vector<std::pair<engine::Ref<Widget>, Color>> own;
+
+  explicit Reddened(const engine::SceneObject& object) {
+    std::vector<Widget*> widgets;
+    object.GetAllInChildren(widgets, true);  // a window may hide it now
+    for (Widget* widget : widgets) own.emplace_back(widget, widget->GetColor());
+  }
+  Reddened(const Reddened&) = delete;
+  Reddened& operator=(const Reddened&) = delete;
+  ~Reddened() { Mix(0); }
+
+  void Mix(float share) const {
+    for (const auto& [widget, color] : own) {
+      if (!widget) continue;
+      Color mixed = engine::Lerp(color, {1, 0, 0}, share);
+      mixed.a = widget->GetColor().a;
+      widget->SetColor(mixed);
+    }
+  }
+};
+
+}  // namespace
+
+void GorvaneUserFeedback::OnEnable() {
+  DevGui::OnDraw += {this, &GorvaneUserFeedback::Draw};
+  GorvaneTestRunner::OnTestFailure += {this, &GorvaneUserFeedback::HearFailure};
+  GorvaneTestRunner::OnTestSuccess += {this, &GorvaneUserFeedback::HearSuccess};
+}
+void GorvaneUserFeedback::OnDisable() {
+  DevGui::OnDraw -= {this, &GorvaneUserFeedback::Draw};
+  GorvaneTestRunner::OnTestFailure -= {this, &GorvaneUserFeedback::HearFailure};
+  GorvaneTestRunner::OnTestSuccess -= {this, &GorvaneUserFeedback::HearSuccess};
+}
+
+void GorvaneUserFeedback::HearFailure(GorvaneTest& test, GorvaneCommand& command, int index) {
+  ShowFeedback(fmt::format("Gorvane test \"{}\" failed at step #{} {} {}", test.name, index + 1, command.CommandName(),
+                           command.TargetDisplayName()),
+               true);
+  StopAllRoutines();  // of a failure before
+  if (engine::SceneObject* object = command._targetHierarchyPath.Find()) StartRoutine(HighlightTestFailureObject(object));
+}
+
+void GorvaneUserFeedback::HearSuccess(GorvaneTest& test) {
+  ShowFeedback(fmt::format("Gorvane test \"{}\" completed successfully.", test.name), false);
+}
+
+void GorvaneUserFeedback::ShowFeedback(const std::string& message, bool isError) {
+  message_ = message;
+  isError_ = isError;
+  SetVisible(true);
+  if (!OnFeedbackShown) return;
+  OnFeedbackShown(message, isError);
+  SetVisible(false);
+}
+
+void GorvaneUserFeedback::SetVisible(bool isVisible) {
+  constexpr float kAfterwards = 10;
+  if (std::exchange(isVisible_, isVisible) == isVisible) return;
+  _endHighlightTime = isVisible ? -1 : engine::time::Real() + kAfterwards;
+}
+
+engine::Routine GorvaneUserFeedback::HighlightTestFailureObject(engine::Ref<engine::SceneObject> object) {
+  if (!object) co_return;
+  const Reddened widgets(*object);
+  const auto isActive = [&] {
+    return object && !widgets.own.empty() && (_endHighlightTime < 0 || _endHighlightTime > engine::time::Real());
+  };
+  for (float seconds = 0; isActive(); seconds += engine::time::UnscaledFrameTime()) {
+    widgets.Mix(1 - std::abs(1 - std::fmod(seconds, 2.0f)));  // a second there, a second back
+    co_await engine::NextFrame();
+  }
+}
+
+void GorvaneUserFeedback::Draw() {
+  constexpr float kWidth = 500;  // pixels
+  if (!isVisible_) return;
+  const DevGui::Panel panel("Test", {400, 600});
+  ImGui::PushStyleColor(ImGuiCol_Text, isError_ ? kErrorColor : kDefaultColor);
+  ImGui::PushTextWrapPos(kWidth);
+  DevGui::Text(message_);
+  ImGui::PopTextWrapPos();
+  ImGui::PopStyleColor();
+  if (DevGui::Button("Close")) Dismiss();
+}
+
+}  // namespace Vardel::Gorvane

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <string>
+
+#include "client/devtools/automation/GorvaneTest.h"
+
+namespace Vardel::Gorvane {
+
+// Tells what came of a test that was played here. What it failed at turns red and back, until ten seconds after that
+// was read.
+class GorvaneUserFeedback : public engine::Component {
+ public:
+  // Whoever listens shows it instead.
+  static inline Hux::Action<const std::string&, bool> OnFeedbackShown;  // the message, and whether it is an error
+
+  void ShowFeedback(const std::string& message, bool isError);
+  void Dismiss() { SetVisible(false); }
+  bool IsVisible() const { return isVisible_; }
+  void SetVisible(bool isVisible);
+  engine::Routine HighlightTestFailureObject(engine::Ref<engine::SceneObject> object);
+
+ protected:
+  void OnEnable() override;
+  void OnDisable() override;
+
+ private:
+  void HearFailure(GorvaneTest& test, GorvaneCommand& command, int index);
+  void HearSuccess(GorvaneTest& test);
+  void Draw();
+
+  std::string message_;
+  bool isError_ = false, isVisible_ = false;
+  float _endHighlightTime = 0;  // negative: not yet
+};
+
+}  // namespace Vardel::Gorvane
