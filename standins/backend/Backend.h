@@ -9,7 +9,6 @@
 #include <memory>
 #include <mutex>
 #include <optional>
-#include <set>
 #include <string>
 #include <thread>
 #include <vector>
@@ -39,7 +38,6 @@ class Backend {
     std::string fray = {};      // "quick": lobbies fill soon, and their battles are short
     bool hasTerms = false;      // who has not agreed to them yet is asked for his age and consent
     bool hasNews = false;
-    std::set<std::string, std::less<>> offered = {};  // features that are there although they are hidden otherwise
     bool hasContent = false;    // there is some to download while the game runs
     bool allowsCheats = false;
     std::string device = {};    // what a client is told of its machine: "weak", "usual" or "strong"

@@ -72,8 +72,6 @@ constexpr Switch kToTry[] = {
      [](Settings& s, std::string_view) { return s.backend.hasNews = true; }},
     {"--device", "KIND", "what the game takes this machine for: weak, usual or strong",
      [](Settings& s, std::string_view value) { return !(s.backend.device = value).empty(); }},
-    {"--offer", "FEATURE", "show one that is still hidden, such as Store; also several",
-     [](Settings& s, std::string_view value) { return s.backend.offered.emplace(value).second; }},
     {"--odr", "", "let the game download a part of its content while it runs",
      [](Settings& s, std::string_view) { return s.backend.hasContent = true; }},
     {"--cheats", "", "do what developers' commands ask for",

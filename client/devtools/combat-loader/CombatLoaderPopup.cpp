@@ -29,6 +29,7 @@
 REGISTER_CLASS(CombatLoaderPopup, Hux::Window);
 
 using engine::Color;
+using engine::Ref;
 using engine::SceneObject;
 using Hux::Coroutines;
 using toolkit::Label;
@@ -236,7 +237,10 @@ void CombatLoaderPopup::setSelector(SceneObject& grid, const OnCallback& callbac
     if (i < values.size()) ShowValue(item, values[i]);
     Listener::Get(item).onClick = AudioClick::Add({this, &CombatLoaderPopup::OnGridItem});
   }
-  if (auto* list = Selector->GetInChildren<toolkit::ScrollView>(true)) list->ResetPosition();
+  constexpr int kFramesUntilPlaced = 2;
+  Coroutines::WaitFrames(kFramesUntilPlaced, [list = Ref(Selector->GetInChildren<toolkit::ScrollView>(true))] {
+    if (list) list->ResetPosition();
+  });
 }
 
 void CombatLoaderPopup::OnGridItem(SceneObject* item) {

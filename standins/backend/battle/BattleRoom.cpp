@@ -15,6 +15,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "engine/core/Thread.h"
+#include "standins/backend/Players.h"
 
 namespace standins {
 namespace {
@@ -242,7 +243,7 @@ void BattleRoom::Replace(int player, CombatPlayerType type) {
 void BattleRoom::Hear(BattleClient& client, const Json& command) {
   const std::lock_guard lock(mutex_);
   if (!clients_.contains(&client)) return;
-  const int player = SeatOf(client.uid);
+  int player = SeatOf(client.uid);
   if (player >= 0) {
     Seat& seat = seats_[static_cast<std::size_t>(player)];
     seat.lostAt = -1;
@@ -264,6 +265,7 @@ void BattleRoom::Hear(BattleClient& client, const Json& command) {
   }
 
   const Json data = ReadTable(command["dataAiLogic"]);
+  if (player < 0) player = TakeSeat(client.uid, data["playerIdx"].Integer(-1));
   if (player >= 0 && Cheat(name, data)) {
     Reflect(command);
     for (BattleClient* each : clients_) each->wantsSnapshot = true;  // they play it at other frames, or twice
@@ -313,6 +315,17 @@ Json BattleRoom::AboutThis() const {
 int BattleRoom::SeatOf(std::int64_t uid) const {
   const auto found = std::ranges::find(seats_, uid, &Seat::uid);
   return CombatInstanceData::IsPlayer(uid) && found != seats_.end() ? static_cast<int>(found - seats_.begin()) : -1;
+}
+
+int BattleRoom::TakeSeat(std::int64_t uid, std::int64_t player) {
+  if (setup_.battle.CombatType != CombatType::CombatLoader || player < 0 || player >= std::ssize(seats_)) return -1;
+  Seat& seat = seats_[static_cast<std::size_t>(player)];
+  const bool isComputer = seat.type == static_cast<int>(CombatPlayerType::PLAYER_TYPE_AI);
+  if (!isComputer || seat.uid >= Players::kFirstUid) return -1;
+  seat.uid = uid;
+  Replace(static_cast<int>(player), CombatPlayerType::PLAYER_TYPE_HUMAN);
+  SendCounts();
+  return static_cast<int>(player);
 }
 
 void BattleRoom::Reflect(const Json& command) { TellAll("CombatEventReflect", Json::Table({{"msgContent", command}})); }

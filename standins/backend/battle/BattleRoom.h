@@ -90,6 +90,7 @@ class BattleRoom {
   void TellAll(const std::string& type, const Json& payload) const;
   Json AboutThis() const;              // with which each message begins
   int SeatOf(std::int64_t uid) const;  // -1: he only watches
+  int TakeSeat(std::int64_t uid, std::int64_t player);  // of a computer, where developers fight; -1: it is not free
 
   Json GetReplay() const;
 

@@ -188,6 +188,21 @@ TEST_F(BattleRoomsTest, InATeamAPlayersFirstWordTakesOverFromTheComputer) {
   EXPECT_FALSE(one.Take("CombatSnapshot").IsNull()) << "which tells his own client";
 }
 
+TEST_F(BattleRoomsTest, AmongDevelopersWhoComesLaterPlaysForTheComputer) {
+  backend.Act([&](Call& call) {
+    Json record = FindBattle(call, battle.BattleKnobId);
+    record.Set("CombatType", CombatType::CombatLoader);
+    Json computer = record["Players"][1];
+    computer.Set("Uid", 101);
+    computer.Set("Type", CombatPlayerType::PLAYER_TYPE_AI);
+  });
+  Follower one = Join(attacker), guest = Join(defender);
+  EXPECT_FALSE(guest.Take("CombatSnapshot").IsNull());
+  guest.Command("LibSimHandleTapInput", DeployAt(1, guest.Frame() + 30, {10, 0, 0}));
+  EXPECT_EQ(one.Take("CombatEventReflect")["msgContent"]["knobCommand"].Text(), "ReplacePlayer");
+  EXPECT_EQ(one.Take("CombatEventReflect")["msgContent"]["knobCommand"].Text(), "LibSimHandleTapInput");
+}
+
 // A replay has no server that would put right what came late.
 TEST_F(BattleRoomsTest, WhatCameLateIsRememberedForWhenItWasPlayed) {
   constexpr int kPlayed = 9'000;  // milliseconds of the shortest battle there is, most of it

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <set>
 
 #include "client/core/data/Dot.h"
 #include "client/rules/data/BalanceDataFacade.h"

@@ -5,12 +5,14 @@
 #include <algorithm>
 
 #include "client/core/data/Dot.h"
+#include "engine/core/Log.h"
 #include "standins/backend/Backend.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Battles.h"
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Instances.h"
+#include "standins/backend/routes/Login.h"
 #include "standins/backend/routes/Logs.h"
 #include "standins/backend/routes/Marches.h"
 #include "standins/backend/routes/Sites.h"
@@ -92,17 +94,7 @@ void Login(Call& call) {
 void AddPlayer(Call& call) {
   const Identity identity(call.data);
   if (!identity.IsValid()) return call.Refuse();
-  const std::string begin = Dot::String("template", call.data);
-  if (begin.empty()) {
-    call.players.Create(identity.authenticator, identity.id);
-  } else {
-    // Developers choose how he begins.
-    if (!call.backend.Settings().allowsCheats) return call.Refuse();
-    if (begin != "Default" && begin != "Max") return call.Refuse(fmt::format("^There is no template {} here.", begin));
-    const char* side = Dot::String("faction", call.data) == "Kovant" ? "kovant_" : "";
-    call.players.CreateIn(fmt::format("{}{}", side, begin == "Max" ? "city" : "town"),
-                          Json::Table({{identity.authenticator, identity.Data()}}));
-  }
+  call.players.Create(identity.authenticator, identity.id).Set("isNew", true);
   call.result.Set("disconnect", true);
 }
 
@@ -137,6 +129,16 @@ void ShowAccounts(Call& call) {
   }
 }
 
+// Developers also choose how far a player of theirs has come. Empty for what there is not.
+std::string TownOf(const Call& call, std::string_view faction, std::string_view begin) {
+  const char* side = faction == "Kovant" ? "kovant_" : "";
+  // Who has begun with the tutorial meets it on the other side too.
+  const bool isNewcomer = call.player["account"]["nueData"]["version"].Integer() > 0;
+  if (begin == "NUE" || begin.empty()) return fmt::format("{}{}", side, isNewcomer ? "island" : "town");
+  const bool isThere = call.backend.Settings().allowsCheats && (begin == "Default" || begin == "Max");
+  return isThere ? fmt::format("{}{}", side, begin == "Max" ? "city" : "town") : "";
+}
+
 // He begins there. His settings, and the name that he may have, stay.
 void TakeSide(Call& call, std::string_view faction, std::string_view town) {
   const Json start = call.players.ReadTown(town, Uid(call.player));
@@ -153,9 +155,8 @@ void TakeSide(Call& call, std::string_view faction, std::string_view town) {
 void SwitchFaction(Call& call) {
   const std::string faction = Dot::String("faction", call.data);
   if (faction != "Tehlani" && faction != "Kovant") return call.Refuse();
-  // Who has begun with the tutorial meets it on the other side too.
-  const bool isNewcomer = call.player["account"]["nueData"]["version"].Integer() > 0;
-  const std::string town = fmt::format("{}{}", faction == "Kovant" ? "kovant_" : "", isNewcomer ? "island" : "town");
+  const std::string begin = Dot::String("template", call.data), town = TownOf(call, faction, begin);
+  if (town.empty()) return call.Refuse(fmt::format("^There is no template {} here.", begin));
   const bool isUndecided = call.player["user"]["faction"].Text().empty();
   const std::vector<Json> accounts = call.players.Accounts(call.player);
   const auto known =
@@ -229,4 +230,21 @@ const Routes routes({{"POST /auth/init", Init, Routes::Anybody},
                      {"POST /account/unlink", Unlink}});
 
 }  // namespace
+
+void BeginAsAsked(Call& call) {
+  const bool isAsked = call.player["isNew"].Bool() && call.data.Has("disableNUE") && call.backend.Settings().allowsCheats;
+  call.player.Remove("isNew");
+  if (!isAsked) return;
+  const std::string faction = Dot::String("desiredFactionHack", call.data);
+  const std::string begin = Dot::String("desiredTemplateHack", call.data);
+  const bool isFree = Dot::Bool("disableNUE", call.data);
+  std::string town = isFree ? TownOf(call, faction, begin) : "newcomer";
+  if (town.empty()) {
+    engine::log::Warning("There is no template {} here: the new player begins as others do", begin);
+    town = TownOf(call, faction, "Default");
+  }
+  TakeSide(call, faction, town);
+  call.Push("UserManager", "update", call.player["user"]);
+}
+
 }  // namespace standins

@@ -1,3 +1,4 @@
+#include "standins/backend/routes/Login.h"
 #include "standins/backend/routes/RoutesTest.h"
 
 namespace standins {
@@ -42,6 +43,34 @@ TEST_F(Sides, EachPersonHasAPlayerOnEither) {
   EXPECT_EQ(Chosen(), other);
   ASSERT_TRUE(Choose("Kovant"));
   EXPECT_GT(Chosen(), other);
+}
+
+TEST(NewPlayers, BeginAsADeveloperAsks) {
+  static const struct {
+    const char *faction, *begin;
+    bool isFree;
+    const char* commons;  // where his town stands, by the level that it has there
+  } kCases[] = {{"Kovant", "Default", true, "kovant_commons_01"},
+                {"Tehlani", "Max", true, "tl_commons_03"},
+                {"Tehlani", "SacredSite_1", true, "tl_commons_01"},
+                {"", "", false, ""}};
+  Backend backend({.allowsCheats = true});
+  for (const auto& [faction, begin, isFree, commons] : kCases) {
+    backend.Act([&](Call& call) {
+      call.player = call.players.Create("device", "d");
+      const auto home = [&] {
+        return Hux::Dot::String("account.bases.0.buildingData.0.buildingConfigId", call.player);
+      };
+      call.data = engine::Json::Table({{"desiredFactionHack", faction}, {"desiredTemplateHack", begin}, {"disableNUE", isFree}});
+      const std::string usual = home();
+      BeginAsAsked(call);
+      EXPECT_EQ(home(), usual) << "he has begun already";
+      call.player.Set("isNew", true);
+      BeginAsAsked(call);
+      EXPECT_EQ(home(), commons);
+      EXPECT_EQ(call.player["user"]["faction"].Text(), faction);
+    });
+  }
 }
 
 }  // namespace

@@ -54,16 +54,8 @@ void ReplaceFile(Call& call) {
                        std::string(call.data["text"].Text()));
 }
 
-// Those whose screens the game does not have yet.
-constexpr std::initializer_list<const char*> kHiddenFeatures = {};
-
-void GiveFeatures(Call& call) {
-  Json features = Json::Table();
-  for (const char* id : kHiddenFeatures) {
-    if (!call.backend.Settings().offered.contains(id)) features.Set(id, Json::Table({{"hidden", true}}));
-  }
-  call.result.Set("featurekill", Json::Table({{"features", features}}));
-}
+// None is switched off.
+void GiveFeatures(Call& call) { call.result.Set("featurekill", Json::Table()); }
 
 void GiveFiles(Call& call, std::string_view set) {
   call.result.Set(set, Json::Table({{"list", ListFiles(call, set)}}));

@@ -16,6 +16,7 @@
 #include "standins/backend/routes/FriendlyBattles.h"
 #include "standins/backend/routes/GameStore.h"
 #include "standins/backend/routes/Invites.h"
+#include "standins/backend/routes/Login.h"
 #include "standins/backend/routes/Mail.h"
 #include "standins/backend/routes/News.h"
 #include "standins/backend/routes/Offers.h"
@@ -84,6 +85,7 @@ void ChoosePerformanceProfile(Call& call) {
 }
 
 void AccountData(Call& call) {
+  BeginAsAsked(call);
   BeginBundles(call);
   for (const Json& part : {RefreshedData(call), call.Get<BuffBook>().rules, call.player["account"]}) {
     for (const auto& [name, value] : part.Members()) call.result.Set(name, value);
