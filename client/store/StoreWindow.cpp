@@ -1,5 +1,6 @@
 #include "client/store/StoreWindow.h"
 
+#include "client/fx/CurveManager.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/store/StoreWidget.h"
 #include "client/ui/hud/HUDScreen.h"
@@ -12,7 +13,11 @@ REGISTER_CLASS(StoreWindow, NoxPopup);
 using ReactiveViewLayer::Dispatcher;
 using ReactiveViewLayer::ViewStateTracker;
 
-static const HUDScreen storeScreen(FeatureKillManager::STORE, [] { StoreWindow::Open(false, StoreTab::Offers); });
+static const HUDScreen storeScreen(FeatureKillManager::STORE, [] {
+  if (!CurveManager::Instance().BlurHijackBuildButton) return StoreWindow::Open(false, StoreTab::Offers);
+  // Who works on the blurred background sees all of it behind the developers' empty window.
+  Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), "TestPopup", std::make_shared<Hux::WindowInitInfo>());
+});
 
 void StoreWindow::Open(bool /*debugMode*/, StoreTab defaultTab) {
   if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::STORE)) return FeatureKillManager::DisabledUI();

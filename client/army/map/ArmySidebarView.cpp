@@ -1,5 +1,7 @@
 #include "client/army/map/ArmySidebarView.h"
 
+#include <algorithm>
+
 #include "client/army/map/ArmySidebarElementView.h"
 #include "client/combat/reports/details/BattleDetailsButtonView.h"
 #include "client/combat/reports/details/BattleDetailsControllerView.h"
@@ -70,8 +72,11 @@ ElementPtr ArmySidebarView::CreateBattleDetailsButton() {
   BattleDetailsButtonView::Properties button;
   button.badgeCount = battleDetailsBadgeCount;
   button.baseCombatStatus = baseCombatStatus;
-  const engine::Vector3 above(0, SidebarConfig::Instance()->BattleDetailsOffset, 0);
-  button.SetLocalPosition(PlaceOfSlot(0) + above)
+  engine::Vector3 place = PlaceOfSlot(0) + engine::Vector3(0, SidebarConfig::Instance()->BattleDetailsOffset, 0);
+  // Without armies below it, as in battles, it keeps to the corner: on a high display it would cover who fights.
+  constexpr float kBelowCorner = 138;
+  if (!props->wantsUnlockedSlots) place.y = std::max(place.y, ScreenRatioManager::Instance().Top() - kBelowCorner);
+  button.SetLocalPosition(place)
       .SetActive(props->showBattleDetails)
       .SetOnClick(this, &ArmySidebarView::OnBattleDetailsClicked);
   return BattleDetailsButtonView::CreateElement("BattleDetailsButton", std::move(button));

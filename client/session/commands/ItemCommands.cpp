@@ -197,13 +197,20 @@ Entity BaseRepair::HomeToRepair(const std::shared_ptr<ClientContinentContext>& c
   const Entity home = HomeOn(continent);
   home_ = home;
   before_ = home->attributes;
+  underway_.push_back(this);
   return home;
 }
+
+BaseRepair::~BaseRepair() { std::erase(underway_, this); }
 
 void BaseRepair::HandleResponse(const std::string& err, const engine::Json&) {
   const Entity home = err.empty() ? nullptr : home_.lock();
   if (!home) return;
-  home->attributes = std::move(before_);
+  // What has begun since then found a base that this one seemed to have repaired.
+  for (auto later = std::ranges::find(underway_, this); later != underway_.end(); ++later) {
+    if ((*later)->home_.lock() == home) (*later)->before_ = before_;
+  }
+  home->attributes = before_;
   ReactiveViewLayer::Dispatcher::Dispatch(TurretHealthChangedState{});
 }
 

@@ -147,6 +147,7 @@ struct UseItemPack : ZindleCommand {
 
 // What the server refuses is as broken as before.
 struct BaseRepair : ZindleCommand {
+  ~BaseRepair() override;
   void HandleResponse(const std::string& err, const engine::Json& data) override;
 
  protected:
@@ -155,6 +156,7 @@ struct BaseRepair : ZindleCommand {
  private:
   std::weak_ptr<WorldShared::EntityData> home_;
   std::vector<WorldShared::EntityAttribute> before_;
+  static inline std::vector<BaseRepair*> underway_;  // in the order in which they began
 };
 
 struct UseItemOnBaseHealth : BaseRepair {
