@@ -49,6 +49,26 @@ TEST_F(ConfigManagers, AreLoadedWhenEveryFileWasRead) {
   EXPECT_EQ(maps.GetMap("Hills")->Map.PrefabName, "hills");
   EXPECT_EQ(maps.mapLookup.size(), 2u) << "what cannot be used is left out";
 
+  WylCombatSim::MapConfig map = *maps.GetMap("Plains");
+  map.Map.EdgeLengthX = 80;
+  map.VisualObjects = {{.Name = "Rock", .PosX = 1.5f}};
+  maps.SaveMap(folder / "maps/Saved.json", map);
+  EXPECT_EQ(engine::AsText(engine::ReadFile(folder / "maps/Saved.json")), R"({
+  "Map": {
+    "PrefabName": "first",
+    "EdgeLengthX": 80,
+    "GridData": []
+  },
+  "Objects": [],
+  "VisualObjects": [
+    {
+      "Name": "Rock",
+      "PosX": 1.5
+    }
+  ]
+}
+)");
+
   std::filesystem::remove(folder / "maps/Torn.json");
   std::filesystem::remove(folder / "maps/Broken.json");
   std::vector<std::string> heard;

@@ -7,6 +7,8 @@
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BalanceSections.h"
 #include "engine/core/Class.h"
+#include "engine/core/NewFile.h"
+#include "engine/core/Text.h"
 
 namespace WylCombatSim {
 
@@ -31,6 +33,48 @@ std::vector<std::string> MapConfigManager::GetBiomesForMap(std::string_view name
     if (std::ranges::find(maps, name) != maps.end()) biomes.push_back(biome);
   }
   return biomes;
+}
+
+// ---- Files
+
+static void AppendLines(const engine::Json& node, const std::string& indent, std::string& text) {
+  const std::string inner = indent + "  ";
+  const bool isTable = node.IsTable();
+  const auto start = text.size();
+  const auto begin = [&] { text += (text.size() == start ? std::string(isTable ? "{" : "[") : ",") + "\n" + inner; };
+  if (!isTable && !node.IsList()) {
+    text += node.ToText();
+  } else if (node.Size() == 0) {
+    text += isTable ? "{}" : "[]";
+  } else {
+    for (const auto& [name, value] : node.Members()) {
+      begin();
+      text += engine::Json(name).ToText() + ": ";
+      AppendLines(value, inner, text);
+    }
+    for (const engine::Json& item : node.Items()) {
+      begin();
+      AppendLines(item, inner, text);
+    }
+    text += "\n" + indent + (isTable ? "}" : "]");
+  }
+}
+
+// Those that say what is so without them.
+static engine::Json WithoutDefaults(const engine::Json& node) {
+  engine::Json kept = node.IsTable() ? engine::Json::Table() : node.IsList() ? engine::Json::List() : node;
+  for (const engine::Json& item : node.Items()) kept.Append(WithoutDefaults(item));
+  for (const auto& [name, value] : node.Members()) {
+    const bool isSet = value.IsList() || value.IsTable() || value.Bool() || value.Number() != 0 || !value.Text().empty();
+    if (isSet) kept.Set(name, WithoutDefaults(value));
+  }
+  return kept;
+}
+
+void MapConfigManager::SaveMap(const std::filesystem::path& filePath, const MapConfig& map) {
+  std::string text;
+  AppendLines(WithoutDefaults(engine::WriteRecord(map)), "", text);
+  engine::WriteFile(filePath, engine::AsBytes(text + "\n"));
 }
 
 // The simulation reads it cell by cell.

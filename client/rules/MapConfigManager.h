@@ -21,6 +21,8 @@ class MapConfigManager : public config::ConfigManagerOf<MapConfigManager> {
   static void GetSortedAvailableMapNames(std::string_view biome, std::vector<std::string>& names);
   static void GetSortedAvailableMapNames(std::span<const std::string> biomes, std::vector<std::string>& names);
   static std::vector<std::string> GetBiomesForMap(std::string_view name);
+  // As people edit it: a line for each member, without those that are 0 or empty. Lists stay.
+  static void SaveMap(const std::filesystem::path& filePath, const MapConfig& map);
 
   Table<MapConfig> mapLookup;
 

@@ -4,6 +4,7 @@
 
 #include "client/combat/sim/PathProperties.h"
 #include "client/devtools/debug/PositionMarker.h"
+#include "client/devtools/zoo/CombatMap.h"
 #include "engine/physics/MeshCollider.h"
 #include "engine/render/Mesh.h"
 #include "engine/scene/World.h"
@@ -57,6 +58,11 @@ TEST_F(WaysTest, AGridKnowsTheUppermostLandOfEachCell) {
   EXPECT_EQ(GridGenerationUtil::HexStringArrayToGrid(GridGenerationUtil::GridToHexStringArray(grid, 3), 3).GridData,
             grid.GridData);
   EXPECT_EQ(GridGenerationUtil::StringArrayToGrid(GridGenerationUtil::GridToStringArray(grid)).GridData, grid.GridData);
+
+  CombatMap field;
+  field.GroundCollection = &map;
+  field.CalcBounds();
+  EXPECT_EQ(field.EdgeLengthX, 6);
 
   Land({0, 0, 0}, {81, 1, 2}, SimBridge::kGF_Ground);
   EXPECT_TRUE(GridGenerationUtil::GenerateGrid(1, map).GridData.empty());

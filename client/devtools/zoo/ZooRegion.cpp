@@ -164,7 +164,13 @@ void ZooRegionToggleDayNight::OnUpdate() {
 
 void ZooRegionToggleDayNight::Toggle() {
   sceneToggle = !sceneToggle;
-  if (auto* clock = VerdanceClock::Instance()) clock->WarpToNextPhase();
+  auto* clock = VerdanceClock::Instance();
+  if (!clock) return;
+  // Past dusk or dawn, which come first and change little.
+  const DayPhase phase = clock->DayPhaseUTC();
+  const bool isDay = phase == DayPhase::Day || phase == DayPhase::Dusk;
+  clock->WarpToNextPhase();
+  clock->debugOffset += isDay ? clock->duskDuration : clock->dawnDuration;
 }
 
 void ZooRegionToggleGroundCover::SwitchGroundCover() {

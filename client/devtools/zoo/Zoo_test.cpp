@@ -3,14 +3,18 @@
 #include "client/devtools/zoo/ZooCameraToggle.h"
 #include "client/devtools/zoo/ZooEntity.h"
 #include "client/devtools/zoo/ZooLocalState.h"
+#include "client/devtools/zoo/ZooMapContainer.h"
 #include "client/devtools/zoo/ZooMapInputHandler.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/camera/GroundCameraDirector.h"
 #include "client/world/input/InputManager.h"
+#include "engine/core/Log.h"
+#include "engine/core/NewFile.h"
 #include "engine/core/Screen.h"
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Collider.h"
+#include "engine/platform/TemporaryFolder.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/World.h"
 
@@ -126,6 +130,20 @@ TEST_F(ZooTest, TheGroundBelongsToAModelJustWithinItsRadius) {
   left.hitRadius = 2;
   EXPECT_EQ(touched(-2.1f), &left.Owner());
   EXPECT_EQ(touched(-1.9f), nullptr);
+}
+
+TEST(ZooMapContainerTest, AMapWithoutAFileIsListedToo) {
+  const engine::TemporaryFolder folder;
+  const std::filesystem::path maps = folder.Path();
+  engine::WriteFile(maps / "Valley/Valley.json", engine::AsBytes(R"({"SceneName": "valley_scn", "DisplayName": "The valley"})"));
+  std::filesystem::create_directories(maps / "Hills");
+  engine::log::ToConsole(false);
+  WylCombatSim::ZooMapContainer container;
+  container.LoadMapInfo(maps / "nowhere");
+  container.LoadMapInfo(maps);
+  engine::log::ToConsole(true);
+  EXPECT_EQ(container.GetSortedAvailableMapNames().m_Names, (std::vector<std::string>{"Hills", "Valley"}));
+  EXPECT_EQ(container.Maps().at("Valley").m_SceneName, "valley_scn");
 }
 
 }  // namespace

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <filesystem>
+#include <map>
+#include <string>
+#include <vector>
+
+namespace WylCombatSim {
+
+// Maps for the viewer, each in a folder of its own: Valley/Valley.json names its scene.
+class ZooMapContainer {
+ public:
+  struct MapInfo {
+    std::string m_SceneName, m_DisplayName;
+  };
+  struct MapNames {
+    std::vector<std::string> m_Names;
+  };
+
+  void LoadMapInfo(const std::filesystem::path& folder);  // adds what is there; a map that is known stays as it is
+  MapNames GetSortedAvailableMapNames() const;
+  const std::map<std::string, MapInfo>& Maps() const { return m_MapNamesToInfos; }
+
+ private:
+  std::map<std::string, MapInfo> m_MapNamesToInfos;  // in the order of their names
+};
+
+}  // namespace WylCombatSim
