@@ -167,6 +167,18 @@ const BundleManager::BundleTracker* BundleManager::FindTracker(const std::string
   return found->second.get();
 }
 
+engine::SceneObject* BundleManager::SpawnInstance(std::string_view address) {
+  const engine::SceneObject* found = Load(address);
+  return found ? found->Instantiate() : nullptr;
+}
+
+void BundleManager::UnloadAll() {
+  if (!bundleManager) return;
+  for (const auto& [name, tracker] : bundleManager->_bundleTrackers) {
+    if (tracker->bundle) tracker->bundle->Unload(true);
+  }
+}
+
 engine::Texture* BundleManager::LoadImageFile(const std::string& path) {
   std::error_code absent;
   if (!std::filesystem::is_regular_file(path, absent)) return nullptr;

@@ -49,6 +49,10 @@ class BundleManager : public engine::Component {
     return Hux::Coroutines::Run(LoadAsyncCo<T>(engine::ToLower(address), std::move(callback)));
   }
 
+  static engine::SceneObject* BundleManagerSafeLoad(std::string_view name) { return Load(name); }
+  engine::SceneObject* SpawnInstance(std::string_view address);  // a copy that stands in the scene; null likewise
+  static void UnloadAll();  // the bundles that have come, with all that was loaded from them
+
   // ---- The start of the game
   // From the bundles of that server. Once; again only after an error, for those that have not come yet.
   void Begin(const std::string& server = {});

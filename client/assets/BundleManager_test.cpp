@@ -78,6 +78,8 @@ TEST_F(GameBundles, GiveTheirAssetsByAddress) {
   }
   EXPECT_TRUE(Until([&] { return heard.size() == 3; }));
   EXPECT_THAT(heard, testing::UnorderedElementsAre("the banner", "it ships", "(none)"));
+  BundleManager::UnloadAll();
+  EXPECT_EQ(Text("Hero") + Text("plain"), "(none)it ships");
 }
 
 TEST_F(GameBundles, APictureIsAlsoLoadedFromItsFile) {

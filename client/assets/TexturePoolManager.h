@@ -25,7 +25,7 @@ class TexturePoolManager : public engine::Component {
     int refCount = 1;  // below 0 when it was released too often
     std::vector<Callback> callbacks;
     bool processing = false;
-    float time = 0;    // when its load started
+    float time = 0;  // when its load started
     std::shared_ptr<engine::WebRequest> webRequest;
 
     engine::Texture* Texture() const { return _texture.Get(); }
@@ -60,6 +60,10 @@ class TexturePoolManager : public engine::Component {
 
   // Where a picture is loaded from; empty when there is none of that name.
   static std::string GetUrl(const std::string& texture);
+  // Tells whether there is one. What a web address leads to shows only when it is loaded.
+  static void PrepUrlAsync(const std::string& texture, const Action<bool>& callback) {
+    callback(!GetUrl(texture).empty());
+  }
   // Finds a name that is no address: in the packs, or else in what ships with the game.
   static std::function<std::string(const std::string& name)> findUrl;
 
@@ -81,7 +85,7 @@ class TexturePoolManager : public engine::Component {
   static void FinishLoad(TextureInfo& info);
   Entry Find(std::string_view textureName) const;
 
-  std::vector<Entry> _all;            // the oldest first
+  std::vector<Entry> _all;  // the oldest first
   std::vector<std::string> _loading;
   std::int64_t _lastFrameEvicted = -1;
 };

@@ -18,8 +18,14 @@ class NapTime {
   std::int64_t GetTargetFpsMillis() const { return TARGET_TIMESTEP_MS; }
   std::int64_t GetRawDeltaTimeLastTickMillis() const { return durRawFullCycleMillis; }
 
+  // How long cycles are of late, without their haste: whoever wants to know tells the length of each.
+  void CalcMovingAverage(int deltaActualMillis);
+  std::int64_t GetAverageDeltaMillis() const { return avgDeltaFromMovingAverage; }
+
  private:
   using Clock = std::chrono::steady_clock;
+
+  void ResetAverages();
 
   const bool ENABLE_SMOOTHING;
   const bool ENABLE_CLAMPING;
@@ -27,6 +33,8 @@ class NapTime {
   bool flagNeedInit = true;
   Clock::time_point tickBegun_{};  // the epoch: there was none
   std::int64_t durRawFullCycleMillis = 0;
+  float movingAverageMillis = 0, smoothedAverageMillis = 0;
+  std::int64_t avgDeltaFromMovingAverage = 0;
 };
 
 }  // namespace WylCommon

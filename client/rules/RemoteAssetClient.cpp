@@ -52,16 +52,6 @@ std::string ComputeLocalContentHashStr(const fs::path& path) {
   }
 }
 
-// What the disk refuses costs this file only: another may have its place.
-template <class Step>
-void OnDisk(const std::string& deed, Step&& step) {
-  try {
-    step();
-  } catch (const std::exception& fault) {
-    throw std::runtime_error(fmt::format("RemoteAssetClient: Could not {}: {}", deed, fault.what()));
-  }
-}
-
 }  // namespace
 
 RemoteAssetClient::RemoteAssetClient() : log(WylCommon::WylLogger::GetLogger<RemoteAssetClient>()) {}
@@ -110,6 +100,7 @@ void RemoteAssetClient::OnList(Hux::Zentro::Response& response, Hux::Action<bool
     load = LoadLatest(response.result);
   } else {
     log.Error("There is no list of {0}: {1}", DBName, response.errorStr());
+    OnFault(RemoteAssetClientActivity::ErrorState::NetworkError, response.errorStr());
   }
   StartRoutine([load, cbOnFinished]() -> engine::Routine {
     co_await engine::Until([&] { return !load || !load->Active; });
@@ -160,31 +151,37 @@ void RemoteAssetClient::WorkerThread() {
 
 RemoteAssetClient::LoadPtr RemoteAssetClient::NextLoad() {
   std::unique_lock lock(m_activityMutex);
+  m_currentActivity.state = RemoteAssetClientActivity::State::Idle;
   m_activity.wait(lock, stop_.get_token(), [this] { return !m_requested.empty(); });
-  if (stop_.stop_requested()) return nullptr;
-  const LoadPtr next = m_requested.front();
+  if (stop_.stop_requested()) {
+    m_currentActivity.state = RemoteAssetClientActivity::State::Shutdown;
+    return nullptr;
+  }
+  m_current = m_requested.front();
+  m_currentActivity = {.state = RemoteAssetClientActivity::State::ListFinished};
   m_requested.pop_front();
-  return next;
+  return m_current;
 }
 
 void RemoteAssetClient::Update(Load& load) {
+  load.isCutOff = Cancel;
+  if (load.isCutOff) return;
   if (!m_dbConnection) SetupDBFile();
   Plan(load.files);
+  SetActivity(RemoteAssetClientActivity::State::FileDownload);
   for (RemoteAssetClientEntry& file : load.files) {
     if (file.status == kLocal) continue;
     bool isBackendThere = true;
     engine::Guarded("The file " + file.id, [&] { isBackendThere = Fetch(file, load); });
     if (file.status == kLocal) UpdateEntryInDB(file);
-    if (!isBackendThere) {
-      load.isCutOff = true;
-      return;
-    }
+    load.isCutOff = !isBackendThere || Cancel;
+    if (load.isCutOff) return;
   }
 }
 
 // A damaged index is as good as none. Where the disk has no place for one, all files are fetched in every run.
 void RemoteAssetClient::SetupDBFile() {
-  const fs::path path = DataPath / (DBName + ".db");
+  const fs::path path = DBPath();
   for (const fs::path& place : {path, path, fs::path(":memory:")}) {
     try {
       auto index = std::make_unique<Database>(place);
@@ -222,7 +219,7 @@ void RemoteAssetClient::Plan(Entries& files) {
     }
     const bool isKnown = row->second.status == kLocal && row->second.hash == file.hash;
     if (isKnown && ComputeLocalContentHashStr(*FilePathFromName(file.id)) == file.hash) {
-      file.status = kLocal;
+      MarkLocal(file);
     } else {
       UpdateEntryInDB(file);
     }
@@ -264,14 +261,16 @@ bool RemoteAssetClient::Fetch(RemoteAssetClientEntry& file, Load& load) {
       continue;
     }
     if (!isRight) {
+      const std::string fault = hasCome ? "its hash is " + hash : request->error();
       log.Error("Failed to download item={0} entryUrl={1} entryDest={2} viaTemp={3}: {4}", file.id, file.url,
-                target.string(), temporary.string(), hasCome ? "its hash is " + hash : request->error());
+                target.string(), temporary.string(), fault);
+      OnFault(RemoteAssetClientActivity::ErrorState::NetworkError, fault);
     }
     if (isRight || (hasCome && !fs::exists(target))) {  // the list may be wrong about it
       OnDisk(fmt::format("copy file from {} to {}", temporary.string(), target.string()),
              [&] { fs::rename(temporary, target); });
     }
-    if (isRight) file.status = kLocal;
+    if (isRight) MarkLocal(file);
     return !file.url.empty() || !isSilent;
   }
 }
@@ -296,4 +295,60 @@ std::shared_ptr<WebRequest> RemoteAssetClient::RequestFile(const RemoteAssetClie
   request->SaveTo(std::move(output));
   request->Start();
   return request;
+}
+
+// What the disk refuses costs this file only: another may have its place.
+void RemoteAssetClient::OnDisk(const std::string& deed, const std::function<void()>& step) {
+  try {
+    step();
+  } catch (const std::exception& fault) {
+    const std::string details = fmt::format("RemoteAssetClient: Could not {}: {}", deed, fault.what());
+    OnFault(RemoteAssetClientActivity::ErrorState::OutOfSpace, details);
+    throw std::runtime_error(details);
+  }
+}
+
+// ---- What others see of it
+
+void RemoteAssetClient::SetActivity(RemoteAssetClientActivity::State state) {
+  const std::lock_guard lock(m_activityMutex);
+  m_currentActivity.state = state;
+}
+
+void RemoteAssetClient::OnFault(RemoteAssetClientActivity::ErrorState error, const std::string& details) {
+  const std::lock_guard lock(m_activityMutex);
+  m_currentActivity.errorState = error;
+  m_currentActivity.errorDetails = details;
+}
+
+void RemoteAssetClient::MarkLocal(RemoteAssetClientEntry& file) const {
+  const std::lock_guard lock(m_activityMutex);
+  file.status = kLocal;
+}
+
+RemoteAssetClient::Entries RemoteAssetClient::ServedFiles() const {
+  const std::lock_guard lock(m_activityMutex);
+  return m_current->files;
+}
+
+RemoteAssetClient::Entries RemoteAssetClient::QueuedFiles() const {
+  Entries files = ServedFiles();
+  std::erase_if(files, [](const RemoteAssetClientEntry& file) { return file.status == kLocal; });
+  return files;
+}
+
+RemoteAssetClient::RemoteAssetClientDBStats RemoteAssetClient::DBStats() const {
+  const int all = static_cast<int>(ServedFiles().size()), remote = static_cast<int>(QueuedFiles().size());
+  return {all - remote, remote};
+}
+
+RemoteAssetClientActivity RemoteAssetClient::CurrentActivity() const {
+  const std::lock_guard lock(m_activityMutex);
+  return m_currentActivity;
+}
+
+RemoteAssetClientActivity RemoteAssetClient::RequestedActivity() const {
+  const std::lock_guard lock(m_activityMutex);
+  using enum RemoteAssetClientActivity::State;
+  return {.state = m_requested.empty() ? Idle : ListFinished};
 }

@@ -5,6 +5,7 @@
 #include <condition_variable>
 #include <deque>
 #include <filesystem>
+#include <functional>
 #include <memory>
 #include <mutex>
 #include <optional>
@@ -15,6 +16,7 @@
 
 #include "client/core/runtime/Action.h"
 #include "client/kernel/WylLogger.h"
+#include "client/rules/RemoteAssetClientActivity.h"
 #include "engine/core/Json.h"
 #include "engine/scene/Component.h"
 
@@ -51,7 +53,7 @@ class RemoteAssetClient : public engine::Component {
     std::vector<RemoteAssetClientEntry> files;
     std::atomic<bool> Active = true;
     std::atomic<int> progress = 0;  // the attempts to fetch something so far
-    bool isCutOff = false;          // the backend fell silent, so that some are as they were, or missing
+    bool isCutOff = false;          // the backend fell silent, or it was cancelled: some are as they were, or missing
   };
   using LoadPtr = std::shared_ptr<Load>;
 
@@ -68,7 +70,19 @@ class RemoteAssetClient : public engine::Component {
   void RequestList(Hux::Action<bool> cbOnFinished);
   int FetchCount() const { return fetchCount_; }  // of all that it has begun to fetch, also again
   std::chrono::milliseconds firstPause{500};      // when nobody answers; each further one is twice as long
+  std::atomic<bool> Cancel = false;               // while it is set, nothing more is begun
   void Done();                                    // ends the worker, and all loads
+
+  // ---- For who watches: as it is at this moment
+  struct RemoteAssetClientDBStats {
+    int numFilesLocal = 0, numFilesRemote = 0;
+  };
+  std::vector<RemoteAssetClientEntry> ServedFiles() const;  // of the latest list that is taken up
+  std::vector<RemoteAssetClientEntry> QueuedFiles() const;  // those that have yet to come
+  RemoteAssetClientDBStats DBStats() const;
+  std::string DBPath() const { return (DataPath / (DBName + ".db")).string(); }  // of the index
+  RemoteAssetClientActivity CurrentActivity() const;
+  RemoteAssetClientActivity RequestedActivity() const;
 
  protected:
   void OnQuit() override { Done(); }  // before the hub goes, whose endpoint the worker uses
@@ -88,6 +102,10 @@ class RemoteAssetClient : public engine::Component {
   void Update(Load& load);
   void SetupDBFile();
   void Plan(Entries& files);
+  void SetActivity(RemoteAssetClientActivity::State state);
+  void OnFault(RemoteAssetClientActivity::ErrorState error, const std::string& details);
+  void OnDisk(const std::string& deed, const std::function<void()>& step);
+  void MarkLocal(RemoteAssetClientEntry& file) const;
   bool Fetch(RemoteAssetClientEntry& file, Load& load);
   bool Pause(std::chrono::milliseconds length);  // false when all is to end
   std::shared_ptr<Hux::Net::WebRequest> RequestFile(const RemoteAssetClientEntry& file,
@@ -100,9 +118,11 @@ class RemoteAssetClient : public engine::Component {
   std::string DBName;  // the set's
   std::filesystem::path DataPath;
   std::unique_ptr<Hux::Database> m_dbConnection;  // the worker's
-  std::mutex m_activityMutex;
+  mutable std::mutex m_activityMutex;
   std::condition_variable_any m_activity;  // m_requested has one more
   std::deque<LoadPtr> m_requested;
+  LoadPtr m_current = std::make_shared<Load>();  // or the latest. The worker changes its files while it holds the mutex
+  RemoteAssetClientActivity m_currentActivity;
   std::atomic<int> fetchCount_ = 0;
   std::stop_source stop_;
   std::thread m_workerThread;

@@ -120,6 +120,13 @@ TEST_F(RemoteAssetClientTest, WhatCannotBeFetchedKeepsItsOldFormAndCostsNoOtherF
   EXPECT_THAT(status, ElementsAre("A.json remote", "B.json local"));
   EXPECT_EQ(Stored("A.json") + Stored("B.json"), "12");
   EXPECT_THAT(log, ElementsAre(HasSubstr("Failed to download item=A.json")));
+  EXPECT_EQ(client->CurrentActivity().errorState, RemoteAssetClientActivity::ErrorState::NetworkError);
+  EXPECT_THAT(client->CurrentActivity().errorDetails, HasSubstr("500"));
+  EXPECT_EQ(client->QueuedFiles().front().id, "A.json");
+  EXPECT_EQ(client->DBStats().numFilesLocal, 1);
+  client->Cancel = true;
+  EXPECT_THAT(Fetch(List()), IsEmpty());
+  client->Cancel = false;
 
   broken.clear();
   EXPECT_THAT(Fetch(List()), ElementsAre("/rules/dist/A.json"));

@@ -1,5 +1,7 @@
 #include "client/session/MetricalsCog.h"
 
+#include <fmt/format.h>
+
 #include "client/core/data/JSON.h"
 #include "client/kernel/CogManager.h"
 #include "client/kernel/LaborPoolCog.h"
@@ -66,6 +68,13 @@ void MetricalsCog::QueueMetrical(MetricalEvent met) {
   if (!ENABLE_METRICALS) return;
   const std::lock_guard lock(unsentMutex_);
   listMetricsUnsent.push_back(std::move(met));
+}
+
+void MetricalsCog::CountForCombat(std::string_view what) {
+  MetricalsCog* cog = GetInstance();
+  if (!cog) return;
+  cog->QueueMetrical({METCAT_Combat, METTYPE_GenIncr,
+                      fmt::format("ClientCombat.CLC.{}.{}", GetNetworkConnectionTypeLabel(), what), 1});
 }
 
 std::string MetricalsCog::GetNetworkConnectionTypeLabel() {

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <mutex>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "client/kernel/Cog.h"
@@ -54,7 +55,8 @@ class MetricalsCog : public WylCommon::Cog<MetricalsCog>, public IZentroStatusEa
  public:
   static inline bool ENABLE_METRICALS = false;  // set before the start; what is measured without it is dropped
 
-  void QueueMetrical(MetricalEvent met);  // from any thread
+  void QueueMetrical(MetricalEvent met);              // from any thread
+  static void CountForCombat(std::string_view what);  // "ClientCombat.CLC.WifiLan.Connection.Disconnect"
   bool IsConnectToApi() const { return netZentroApi; }
   // How the device reaches the internet, for the keys of measurements: "NoInternet", "CarrierData" or "WifiLan".
   static std::string GetNetworkConnectionTypeLabel();

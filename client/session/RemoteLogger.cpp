@@ -8,6 +8,8 @@
 #include "client/kernel/CogManager.h"
 #include "client/sdk/hub/EndPoint.h"
 #include "client/sdk/hub/Hub.h"
+#include "client/sdk/hub/net/WebSocket.h"
+#include "client/sdk/hub/ProdderManager.h"
 #include "engine/core/CallStack.h"
 #include "engine/core/Text.h"
 #include "engine/core/Thread.h"
@@ -22,6 +24,8 @@ using WylApp::NetZentroFusionCog;
 namespace preferences = engine::preferences;
 
 void RemoteLogger::Cog_Prepare(WylCommon::CogManager& mgrCogs) {
+  Hux::Zentro::ProdderManager::sRemoteLogger = [](const std::string& line) { LogFormat("ProdderManager: {0}", line); };
+  Hux::Net::WebSocket::sRemoteLogger = [](const std::string& line) { LogFormat("WebSocket: {0}", line); };
   mgrCogs.CogMgr_GetCog<NetZentroFusionCog>()->AttachEarlobe(*this);
 }
 

@@ -17,10 +17,14 @@ struct RemoteLoggerTest : SessionTest {
   RemoteLoggerTest() { engine::log::ToConsole(false); }
   ~RemoteLoggerTest() override { engine::log::ToConsole(true); }
 
-  std::vector<std::string> Sent() const {
+  std::vector<std::string> Sent(bool ofSockets = false) const {
     std::vector<std::string> messages;
     for (const Json& batch : CallsOf("/log/batch")) {
-      for (const Json& entry : batch["logs"].Items()) messages.emplace_back(entry["message"].Text());
+      for (const Json& entry : batch["logs"].Items()) {
+        const std::string_view text = entry["message"].Text();
+        const bool isOfSocket = text.starts_with("WebSocket: ") || text.starts_with("ProdderManager: ");
+        if (isOfSocket == ofSockets) messages.emplace_back(text);
+      }
     }
     return messages;
   }
@@ -54,6 +58,14 @@ TEST_F(RemoteLoggerTest, RepeatsAreSentOnceAndARefusalCostsNothing) {
   game.Frames(10);
   EXPECT_THAT(Sent(), testing::ElementsAre(StartsWith("CLIENT ERROR: broken     STACK"), "1 of 2", "last"));
   EXPECT_TRUE(hub().IsConnected());
+}
+
+TEST_F(RemoteLoggerTest, TheBackendHearsHowSocketsGetOnAndNoToken) {
+  LogIn();
+  const auto all = [&] { return Hux::JSON::Stringify(engine::WriteRecord(Sent(true))); };
+  EXPECT_TRUE(Until([&] { return all().find("ProdderManager: Prodder websocket connected") != std::string::npos; }));
+  EXPECT_THAT(all(), testing::AllOf(HasSubstr("WebSocket: Websocket opened"), testing::Not(HasSubstr("stoken")),
+                                    testing::Not(HasSubstr("token="))));
 }
 
 TEST_F(RemoteLoggerTest, AnExceptionEndsTheGameAndIsKept) {

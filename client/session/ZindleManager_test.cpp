@@ -102,6 +102,24 @@ TEST_F(ZindleTest, MatchesRepliesByTheirIds) {
   EXPECT_THAT(heard, ElementsAre(R"(known {"tone":5})", "unknown null", "failed silencenull"));
 }
 
+TEST_F(ZindleTest, SeveralCanGoInOneRequest) {
+  Login();
+  TakeCalls();
+  Reply("/world/zindleCommands", Json::Table({{"t", 5}}));
+  ZindleAPI api(*Hub::Instance()->ApiEndPoint());
+  Json answer;
+  api.ExecuteCommands({Make("one"), Make("two")}, [&](const std::string& error, const CommandResponse& response) {
+    EXPECT_EQ(error, "");
+    answer = response.result;
+  });
+  EXPECT_TRUE(RunUntil([&] { return !answer.IsNull(); }));
+  EXPECT_EQ(answer["t"].Integer(), 5);
+  const Json sent = TakeCalls().front().body["cmds"];
+  ASSERT_EQ(sent.Size(), 2u);
+  EXPECT_EQ(sent[1]["type"].Text(), "Trial/Ring");
+  EXPECT_EQ(Hux::JSON::Parse(sent[1]["cmd"].Text())["bell"].Text(), "two");
+}
+
 TEST_F(ZindleTest, WhatARefusedCommandHasTakenComesBack) {
   Login();
   Reply("/resources/fetch", Hux::JSON::Parse(R"({"res": {"hc": {"v": 99}}})"));

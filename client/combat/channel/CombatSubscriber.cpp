@@ -13,6 +13,7 @@
 #include "client/rules/data/GlobalValues.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/session/MetricalsCog.h"
 #include "client/session/RemoteLogger.h"
 #include "client/world/data/WorldManager.h"
 #include "engine/core/Class.h"
@@ -51,6 +52,10 @@ void CombatSubscriber::FlowStateTransition(enFlowState next) {
     case FlowStateFetchFinalResults: return FetchFinalResults();
     default: return;
   }
+}
+
+void CombatSubscriber::Count(std::string_view what) {
+  if (ENABLE_COMBAT_TELEMETRY) WylApp::MetricalsCog::CountForCombat(fmt::format("Connection.{}", what));
 }
 
 void CombatSubscriber::Update() {
@@ -111,7 +116,7 @@ void CombatSubscriber::Connect() {
   // What came by an earlier connection is old.
   if (WylCombatSim::IEpochMode* mode = simKnob->epochInfo.BrieflyDirectAccessMode()) mode->ResetFirstSnapshotFlag();
   simKnob->pendingFableState.ResetFirstSnapshotFlag();
-  ++cntConnectAttempts;
+  Count(fmt::format("ConnectAttempt_{}", cntConnectAttempts++));
   portalCombatConn->CombatConnectionOpen(
       Hux::Uri(combatModeInit->combatData->shardInfo.urlProdderr),
       WhileHere([this](PortalCombat::enPortalErrorCodes code, const std::string&) {
@@ -135,6 +140,7 @@ void CombatSubscriber::ConnectAgainSoon() {
 }
 
 void CombatSubscriber::Register() {
+  Count("SubscribeAttempt");
   const CombatInstanceData& combat = *combatModeInit->combatData;
   const std::int64_t uid = LocalPlayerUtils::uid();
   portalCombatConn->combatMessaging.CombatSubscribe(
@@ -205,12 +211,14 @@ void CombatSubscriber::NoticeCombatHasEnded() {
 }
 
 void CombatSubscriber::HandleCombatPortalError(PortalCombat::enPortalErrorCodes, const std::string&) {
+  Count("ConnectionDrop");
   Leave(desireLiveConnection_);
 }
 
 void CombatSubscriber::Leave(bool reconnect) {
   isSubscribed_ = false;
   FlowStateTransition(FlowStateUnsubscribeAndDisconnect);
+  Count("Unsubscribe");
   const auto onClosed = WhileHere([this, reconnect](const auto&...) {
     combatHorologist.HandleOnSocketDisconnect();
     engine::TellAll(kSubscriptionListener, OnSocketDisconnect);
@@ -219,6 +227,7 @@ void CombatSubscriber::Leave(bool reconnect) {
   portalCombatConn->combatMessaging.CombatUnsubscribe(
       simKnob->GetFriendlyIdent().PackToString(), LocalPlayerUtils::uid(), WhileHere([this, onClosed](const auto&...) {
         engine::TellAll(kSubscriptionListener, OnProdderUnsubscribe);
+        Count("Disconnect");
         portalCombatConn->CombatConnectionClose(onClosed);
       }));
 }

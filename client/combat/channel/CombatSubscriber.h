@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <memory>
 #include <string>
+#include <string_view>
 
 #include "client/combat/channel/CombatHorologist.h"
 #include "client/combat/channel/PortalCombatConnector.h"
@@ -26,6 +27,8 @@ struct CombatModeInit;
 // snapshot; it renews a lost connection, and leaves at the end. Main thread.
 class CombatSubscriber {
  public:
+  static inline bool ENABLE_COMBAT_TELEMETRY = false;  // counts how connections begin and end
+
   // The lifecycle owns it.
   CombatSubscriber(CombatLordContext& lordContext, std::shared_ptr<const CombatModeInit> combatModeInit,
                    std::shared_ptr<WylCombatSim::SimContextKnob> simKnob);
@@ -75,6 +78,7 @@ class CombatSubscriber {
     };
   }
 
+  static void Count(std::string_view what);
   void Begin();
   void RequestToken();
   void OnToken(const std::string& fault, const engine::Json& reply);

@@ -24,6 +24,7 @@
 #include "client/rules/world/CombatCommands.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/session/MetricalsCog.h"
 #include "client/ui/kit/GenericModal.h"
 #include "client/world/data/WorldManager.h"
 #include "engine/core/Enum.h"
@@ -79,8 +80,26 @@ static std::uint32_t SeedOf(const std::string& battleKnobId, SimBridge::enSimCon
   return WylCommon::HashUtils::sGenHash(std::to_string(std::random_device()() % 10000));
 }
 
+// Tells who measures it how players come to battles.
+static void ReportJoin(const CombatModeInit& init) {
+  const bool isReplay = init.CombatType == SimBridge::SIMCTXT_Combat_Replay;
+  const auto from = [&] {
+    switch (init.EnteredFrom) {
+      case eEnteredFrom::World: return isReplay ? "JoinFromReplay" : "JoinFromWorld";
+      case eEnteredFrom::Loader: return "JoinFromLoader";
+      case eEnteredFrom::Campaign: return "JoinFromCampaign";
+      case eEnteredFrom::None: break;
+    }
+    return "JoinFromUnknown";
+  };
+  WylApp::MetricalsCog::CountForCombat(fmt::format("JoinFrom.{}", from()));
+}
+
 void CombatLordContext::Construct() {
   const CombatInstanceData& data = *m_combatModeInit->combatData;
+  if (BalanceDataFacade::Instance().Section(&BalanceData::client_config).CombatEnableMetricals) {
+    ReportJoin(*m_combatModeInit);
+  }
   combatStateConfigId = data.CombatStateConfigId;
   m_mapName = m_combatModeInit->GetMapName();
   m_seed = SeedOf(data.BattleKnobId, m_combatModeInit->CombatType);

@@ -267,6 +267,11 @@ void BugReport::RegisterRecommendedSignalHandlers() {
   Native().Function<void()>("_BR_RegisterRecommendedSignalHandlers")();
 }
 
+void BugReport::RegisterIndividualSignalHandlers() {
+  constexpr unsigned SIGSEGV_ONLY = 2048;
+  RegisterSignalHandler(SIGSEGV_ONLY, false, true, false);
+}
+
 // ---- Forced crashes
 
 void BugReport::ForceHardCrash() { Crash(OUT_OF_RANGE_ARRAY_ACCESS); }

@@ -49,6 +49,7 @@ class BugReport {
   static void RegisterSignalHandler(unsigned nativeSignalMask, bool simpleHandler, bool fatalHandler,
                                     bool swallowSignalHandler);
   static void RegisterRecommendedSignalHandlers();
+  static void RegisterIndividualSignalHandlers();  // for SIGSEGV alone
 
   // Each ends the game in its own way, to try the reporting out.
   static void ForceHardCrash();

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <string>
+#include <vector>
 
 #include "client/core/data/InternedString.h"
 #include "engine/core/Saturate.h"
@@ -31,7 +32,9 @@ struct CombatStateConfig {
   std::int32_t TotalDurationSeconds() const {
     return engine::Saturate<std::int32_t>(0.0 + PreviewSeconds + CombatDurationSeconds() + OvertimeSeconds);
   }
-  std::int32_t CombatDurationSeconds() const { return engine::Saturate<std::int32_t>(0.0 + Combat1Seconds + Combat2Seconds); }
+  std::int32_t CombatDurationSeconds() const {
+    return engine::Saturate<std::int32_t>(0.0 + Combat1Seconds + Combat2Seconds);
+  }
 
   static void describe(auto& type) {
     Fields<&CombatStateConfig::id, &CombatStateConfig::PreviewSeconds, &CombatStateConfig::PreviewEnergyMult,
@@ -40,8 +43,8 @@ struct CombatStateConfig {
            &CombatStateConfig::OvertimeSeconds, &CombatStateConfig::OvertimeEnergyMult,
            &CombatStateConfig::UnitHealthPerLevel, &CombatStateConfig::UnitShieldHealthPerLevel,
            &CombatStateConfig::UnitDamagePerLevel, &CombatStateConfig::ObjectsToHide,
-           &CombatStateConfig::EnemyBaseHealthMult, &CombatStateConfig::AIEffectiveness,
-           &CombatStateConfig::LocalPVE, &CombatStateConfig::ForceBase>(type);
+           &CombatStateConfig::EnemyBaseHealthMult, &CombatStateConfig::AIEffectiveness, &CombatStateConfig::LocalPVE,
+           &CombatStateConfig::ForceBase>(type);
   }
 };
 
@@ -57,5 +60,31 @@ struct StartingArmyConfig {
     Fields<&StartingArmyConfig::id>(type);
     Fields<&StartingArmyConfig::template_>(type);
     Fields<&StartingArmyConfig::faction, &StartingArmyConfig::commanderId, &StartingArmyConfig::units>(type);
+  }
+};
+
+// What a buff adds to fighters: a share of what they have, and an amount.
+struct CombatBuffConig {
+  std::string id, displayName, description;
+  float healthPercent = 0, healthAdditive = 0;
+  float damagePercent = 0, damageAdditive = 0;
+  float shieldPercent = 0, shieldAdditive = 0;
+  float speedPercent = 0, speedAdditive = 0;
+
+  static void describe(auto& type) {
+    Fields<&CombatBuffConig::id, &CombatBuffConig::displayName, &CombatBuffConig::description,
+           &CombatBuffConig::healthPercent, &CombatBuffConig::healthAdditive, &CombatBuffConig::damagePercent,
+           &CombatBuffConig::damageAdditive, &CombatBuffConig::shieldPercent, &CombatBuffConig::shieldAdditive,
+           &CombatBuffConig::speedPercent, &CombatBuffConig::speedAdditive>(type);
+  }
+};
+
+// Where a light of a battle stands, and how it is turned: three numbers each.
+struct CombatLightingConfig {
+  std::string id;
+  std::vector<std::string> position, rotation;
+
+  static void describe(auto& type) {
+    Fields<&CombatLightingConfig::id, &CombatLightingConfig::position, &CombatLightingConfig::rotation>(type);
   }
 };

@@ -22,6 +22,12 @@ struct BiomeAndTier {
   auto operator<=>(const BiomeAndTier&) const = default;
 };
 
+struct HarvestableFactionAndTier {
+  std::string_view harvestable, faction;
+  std::int32_t tier = 0;
+  auto operator<=>(const HarvestableFactionAndTier&) const = default;
+};
+
 // What is looked up in the world rules by other things than a row's id. Texts are those of the rows.
 class WorldRulesIndexer {
  public:

@@ -107,6 +107,13 @@ struct CombatUtils {
                                const CommanderHealing::HealthBackData& healthBackData);
   // From numbers that hold a building in their highest eight bits; -1 when it is in none.
   static std::int32_t GetBuildingMaxHealth(const std::vector<std::int32_t>& packedHealthData, std::int32_t buildingId);
+  // The weakest first: below 0 where the first one comes before the other.
+  static std::int32_t SortByMax(const HealthBackBuildingData& b1, const HealthBackBuildingData& b2) {
+    return b1.maxHp - b2.maxHp;
+  }
+  static std::int32_t SortByCurHp(const HealthBackBuildingData& b1, const HealthBackBuildingData& b2) {
+    return b1.curHp - b2.curHp;
+  }
 };
 
 }  // namespace WorldShared

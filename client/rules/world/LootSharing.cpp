@@ -40,7 +40,8 @@ Table<Loot> GroupLootBySource(const Loot& loot) {
   return groups;
 }
 
-void DistributeFromGroup(LootSteal::DistributionStrategy strategy, Amounts& room, const Loot& loot, std::vector<Loot>& out) {
+void DistributeFromGroup(LootSteal::DistributionStrategy strategy, Amounts& room, const Loot& loot,
+                         std::vector<Loot>& out) {
   switch (strategy) {
     case LootSteal::DistributionStrategy::Fixed: return LootUtils::DistributeFixedLootRedeems(room, loot, out);
     case LootSteal::DistributionStrategy::SplitByRarity:
@@ -171,7 +172,8 @@ void LootUtils::DistributeRandomToMaxLootRedeems(Amounts& ioBucketSizes, Loot it
                                                  std::vector<Loot>& outLoot) {
   const std::size_t thieves = ioBucketSizes.size();
   if (thieves == 0) return;
-  CommonUtils::Shuffle(itemsToDistribute, [](auto last) { return engine::random::Range(0, static_cast<int>(last) + 1); });
+  CommonUtils::Shuffle(itemsToDistribute,
+                       [](auto last) { return engine::random::Range(0, static_cast<int>(last) + 1); });
   std::vector<Amounts> amounts(thieves, Amounts(itemsToDistribute.size()));
   std::size_t thief = 0;
   for (bool goesOn = true; goesOn;) {
@@ -192,6 +194,10 @@ void LootUtils::DistributeRandomToMaxLootRedeems(Amounts& ioBucketSizes, Loot it
     }
   }
   HandOut(itemsToDistribute, amounts, outLoot);
+}
+
+std::int64_t LootUtils::GetAvailableBucketCount(const Amounts& remainingSpacePerBucket) {
+  return CountLeft(remainingSpacePerBucket).first;
 }
 
 LootUtils::Amounts LootUtils::DistributeEvenlyToVaryingSizedBuckets(const Amounts& bucketSizes,

@@ -70,6 +70,7 @@ struct LootUtils {
   // As evenly as the room allows. Gives what each got in all.
   static Amounts DistributeEvenlyToVaryingSizedBuckets(const Amounts& bucketSizes, const Loot& itemsToDistribute,
                                                        std::vector<Loot>& outLoot);
+  static std::int64_t GetAvailableBucketCount(const Amounts& remainingSpacePerBucket);  // that have room left
 };
 
 }  // namespace WorldShared

@@ -61,6 +61,11 @@ std::string TimeStamp() {  // "2021-03-04T00:00:05.007Z"
                      time.minutes().count(), time.seconds().count(), time.subseconds().count());
 }
 
+std::string WithContinent(std::string line, std::string_view cid) {
+  if (!cid.empty()) line += fmt::format(" [cid={}]", cid);
+  return line;
+}
+
 }  // namespace
 
 std::atomic<int> WSLoggerManager::sevGlobal = SEV_TRACE;
@@ -125,13 +130,16 @@ void WSLogger::Write(int level, std::string_view message) const {
   if (level == WSLoggerManager::SEV_ERROR && WSLoggerManager::ErrorCounterHook) {
     engine::Guarded("the count of errors", WSLoggerManager::ErrorCounterHook);
   }
-  std::string line = fmt::format("{}:[{}]{} {}", TimeStamp(), tag_, mark, message);
-  const std::string cid = WSLoggerManager::Instance().ContinentId();
-  if (!cid.empty()) line += fmt::format(" [cid={}]", cid);
+  std::string line = WithContinent(fmt::format("{}:[{}]{} {}", TimeStamp(), tag_, mark, message),
+                                   WSLoggerManager::Instance().ContinentId());
   engine::log::Write(level == WSLoggerManager::SEV_ERROR  ? Level::Error
                      : level == WSLoggerManager::SEV_WARN ? Level::Warning
                                                           : Level::Log,
                      std::move(line));
+}
+
+std::string Log::GetLogTemplate(std::string_view text) {
+  return WithContinent(fmt::format("{}: {}", TimeStamp(), text), CID);
 }
 
 WSLogger& Log::Global() {

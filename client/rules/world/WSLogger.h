@@ -95,6 +95,9 @@ struct Log {
   static void Write(std::string_view text, const auto&... args) { Global().Info(text, args...); }
   static void Trace(std::string_view text, const auto&... args) { Global().Trace(text, args...); }
 
+  static inline std::string CID;                             // a continent's, for the next
+  static std::string GetLogTemplate(std::string_view text);  // with the time before it, and the continent behind it
+
  private:
   static WSLogger& Global();
 };

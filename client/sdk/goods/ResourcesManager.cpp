@@ -6,6 +6,7 @@
 #include "client/sdk/hub/EndPoint.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
+#include "client/sdk/rewards/BuffsManager.h"
 #include "engine/core/Log.h"
 #include "engine/core/TellAll.h"
 #include "engine/core/Text.h"
@@ -68,9 +69,43 @@ void ResourcesManager::UpdateResource(ResourcesStatus& status, const Json& updat
   const std::int32_t lastTime = Dot::Integer("ts", update, -1), interval = Dot::Integer("growthInterval", update, -1);
   const std::int32_t told = Dot::Integer("nextGrowthTime", update, -1);
   const std::int32_t nextTime = interval > 0 || told > 0 ? told : lastTime;
-  if (nextTime < 0) return;
-  type->Internal_SetGrowth(Dot::Integer("nextGrowthAmount", update, -1), nextTime,
-                           Dot::Integer("nextFullGrowthTime", update, -1), interval, lastTime);
+  if (nextTime >= 0) {
+    type->Internal_SetGrowth(Dot::Integer("nextGrowthAmount", update, -1), nextTime,
+                             Dot::Integer("nextFullGrowthTime", update, -1), interval, lastTime);
+  }
+  const Json& threshold = update["threshold"];
+  if (!threshold.IsTable()) return;
+  type->HandleThreshold(Dot::Integer("index", threshold, -1), Dot::Integer("value", threshold, -1));
+}
+
+// ---- Buffs
+
+Id ResourcesManager::LocalUserId() {
+  const Zentro::Hub* hub = Zentro::Hub::Instance();
+  return hub ? hub->LocalUserId() : 0;
+}
+
+std::string_view ResourcesManager::GetScopeString(ResourcesBuffScope scope) {
+  switch (scope) {
+    case ResourcesBuffScope::Redeem: return "redeem_only";
+    case ResourcesBuffScope::GrowthAmount: return "growth_amount";
+    case ResourcesBuffScope::GrowthTimeReduce: return "growth_time_reduce";
+    case ResourcesBuffScope::Any: break;
+  }
+  return {};
+}
+
+BuffList ResourcesManager::GetBuffsForResource(Id uid, std::string_view resName, ResourcesBuffScope scope) {
+  const Zentro::Hub* hub = Zentro::Hub::Instance();
+  if (!hub || !hub->BuffsManager) return {};
+  BuffList found = hub->BuffsManager->FindBuffs(uid, "res");
+  const auto isOther = [](const Buff& buff, std::string_view param, std::string_view wanted) {
+    return !wanted.empty() && buff.GetParamValue(param) != wanted;
+  };
+  std::erase_if(found, [&](const auto& buff) {
+    return isOther(*buff, "resType", resName) || isOther(*buff, "resScope", GetScopeString(scope));
+  });
+  return found;
 }
 
 }  // namespace Hux::Zentro

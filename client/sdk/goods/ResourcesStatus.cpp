@@ -9,9 +9,11 @@
 
 #include "client/core/data/Dot.h"
 #include "client/core/runtime/Time.h"
+#include "client/sdk/goods/ResourcesManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/rewards/BuffsManager.h"
 #include "engine/core/Saturate.h"
+#include "engine/core/TellAll.h"
 
 namespace Hux::Zentro {
 
@@ -45,11 +47,8 @@ const BuffList& ResourcesType::Buffs(BuffList ResourcesType::*kept) const {
   const std::uint32_t changes = buffs ? buffs->Changes() : 0;
   if (buffChanges_ != changes) {
     buffChanges_ = changes;
-    const auto find = [&](std::string_view scope) {
-      return buffs ? buffs->FindBuffs("res", {{"resType", Name}, {"resScope", scope}}) : BuffList();
-    };
-    growthAmountBuffs_ = find("growth_amount");
-    growthTimeReduceBuffs_ = find("growth_time_reduce");
+    growthAmountBuffs_ = ResourcesManager::GetBuffsForResource(Name, ResourcesBuffScope::GrowthAmount);
+    growthTimeReduceBuffs_ = ResourcesManager::GetBuffsForResource(Name, ResourcesBuffScope::GrowthTimeReduce);
   }
   return this->*kept;
 }
@@ -93,6 +92,27 @@ std::int32_t ResourcesType::GetNextFullGrowthTime() const {
   const auto missing = static_cast<float>(Max - std::min(Max, EstimateAmountAt(next)));
   const double steps = std::floor(missing / static_cast<float>(amount));
   return engine::Saturate<std::int32_t>(next + interval * steps);
+}
+
+engine::DateTime ResourcesType::GetNextGrowthTime_UTC() const { return Hux::Time::FromPosixTime(GetNextGrowthTime()); }
+engine::DateTime ResourcesType::GetNextGrowthTime_Local() const { return engine::ToLocal(GetNextGrowthTime_UTC()); }
+engine::DateTime ResourcesType::GetNextGrowthTime_UTC_unbuffed() const {
+  return Hux::Time::FromPosixTime(nextGrowthTime_);
+}
+engine::DateTime ResourcesType::GetNextFullGrowthTime_UTC() const {
+  return Hux::Time::FromPosixTime(GetNextFullGrowthTime());
+}
+engine::DateTime ResourcesType::GetNextFullGrowthTime_Local() const {
+  return engine::ToLocal(GetNextFullGrowthTime_UTC());
+}
+engine::DateTime ResourcesType::GetNextFullGrowthTime_UTC_unbuffed() const {
+  return Hux::Time::FromPosixTime(nextFullGrowthTime_);
+}
+
+void ResourcesType::HandleThreshold(std::int32_t index, std::int32_t value) const {
+  const Hub* hub = Hub::Instance();
+  if (!hub || !hub->ResourcesManager) return;
+  engine::TellAll("a listener to thresholds", hub->ResourcesManager->OnResourceThreshold, Name, index, value);
 }
 
 bool ResourcesType::UpdateReportedAmount() {

@@ -7,9 +7,13 @@
 #include <vector>
 
 #include "client/sdk/rewards/Buff.h"
+#include "engine/core/DateTime.h"
 #include "engine/core/Json.h"
 
 namespace Hux::Zentro {
+
+// What a buff changes of a resource.
+enum class ResourcesBuffScope { Any = 0, Redeem = 1, GrowthAmount = 2, GrowthTimeReduce = 3 };
 
 // A balance as the backend has last told it, how it grows by itself since then, and what the game has spent meanwhile.
 // Buffs of this device's player change how much comes, and how soon.
@@ -36,6 +40,14 @@ class ResourcesType {
   std::int32_t EstimateNextGrowthTime() const;
   std::int32_t EstimateNextGrowthTimeAt(std::int32_t time) const;
 
+  // Both on the calendar, also as the player's clock shows them, and as they would be without buffs.
+  engine::DateTime GetNextGrowthTime_UTC() const;
+  engine::DateTime GetNextGrowthTime_Local() const;
+  engine::DateTime GetNextGrowthTime_UTC_unbuffed() const;
+  engine::DateTime GetNextFullGrowthTime_UTC() const;
+  engine::DateTime GetNextFullGrowthTime_Local() const;
+  engine::DateTime GetNextFullGrowthTime_UTC_unbuffed() const;
+
   // Whether it has changed since the last call.
   bool UpdateReportedAmount();
 
@@ -44,6 +56,8 @@ class ResourcesType {
   void Internal_SetMax(std::int64_t max) { Max = max; }
   void Internal_SetGrowth(std::int32_t nextAmount, std::int32_t nextTime, std::int32_t nextFullGrowthTime,
                           std::int32_t growthInterval, std::int32_t lastGrowthTime);  // negative ones stay as they are
+
+  void HandleThreshold(std::int32_t index, std::int32_t value) const;  // tells who listens to that
 
   std::string ToString() const;
 

@@ -78,8 +78,9 @@ TEST_F(BuffedResourcesTest, GrowAsThePlayersBuffsSay) {
   EXPECT_EQ(stamina.EstimateAmountAt(kStep + 600), 4);
   const auto add = [&](const char* scope, const char* change) {
     hub->BuffsManager->Async("add-buffs", Hux::JSON::Parse(fmt::format(
-        R"([{{"id": "b", "buffType": "res", "valueType": "pct", "value": {},
-              "p": {{"resType": "pve", "resScope": "{}"}}}}])", change, scope)));
+                                              R"([{{"id": "b", "buffType": "res", "valueType": "pct", "value": {},
+              "p": {{"resType": "pve", "resScope": "{}"}}}}])",
+                                              change, scope)));
   };
   add("growth_time_reduce", "-50");
   EXPECT_EQ(stamina.GetNextGrowthTime(), kStep - 300);
@@ -90,6 +91,11 @@ TEST_F(BuffedResourcesTest, GrowAsThePlayersBuffsSay) {
   EXPECT_EQ(stamina.EstimateAmountAt(kStep + 600), 0) << "it does not fall";
   add("growth_time_reduce", "-90");
   EXPECT_EQ(stamina.GetGrowthInterval(), 0);
+  using enum Hux::Zentro::ResourcesBuffScope;
+  EXPECT_EQ(ResourcesManager::GetBuffs(Any).size(), 4u);
+  EXPECT_EQ(ResourcesManager::GetBuffsForResource("pve", GrowthAmount).size(), 2u);
+  EXPECT_EQ(ResourcesManager::GetBuffsForResource("hc", Any).size(), 0u);
+  EXPECT_EQ(ResourcesManager::GetBuffs(uid + 1, Any).size(), 0u);
 }
 
 }  // namespace

@@ -107,7 +107,7 @@ Manager* Hub::AddManager(std::unique_ptr<Manager> manager) {
   _cacheType2Manager.clear();
   BenchmarkManager::GlobalLoadTimer.AddLabel("AddManager", entry.className);
   if (auto* subSystem = dynamic_cast<SubSystem*>(entry.manager.get())) _subsystems.push_back(subSystem);
-  if (auto* updatable = dynamic_cast<Updatable*>(entry.manager.get())) _update.push_back(updatable);
+  if (auto* updatable = dynamic_cast<Updatable*>(entry.manager.get())) AddUpdatable(*updatable);
   return entry.manager.get();
 }
 

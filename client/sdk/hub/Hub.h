@@ -117,6 +117,7 @@ class Hub : public engine::Component, public HubLink {
     return added;
   }
   Manager* AddManager(std::unique_ptr<Manager> manager);
+  void AddUpdatable(Updatable& updatable) { _update.push_back(&updatable); }  // and no manager; it must outlive the hub
   // The first of that class, or of one derived from it; null when there is none.
   template <class T>
   T* GetManager() const {
@@ -138,7 +139,7 @@ class Hub : public engine::Component, public HubLink {
     const Hub* hub = Instance();
     return hub ? hub->GetManager<T>() : nullptr;
   }
-  std::vector<Manager*> Managers() const;                 // in the order in which they were added
+  std::vector<Manager*> Managers() const;  // in the order in which they were added
   const std::vector<SubSystem*>& SubSystems() const { return _subsystems; }
 
   bool IsHavingNetworkProblems() const;
@@ -205,8 +206,8 @@ class Hub : public engine::Component, public HubLink {
   bool isEnding_ = false;          // somebody is being told that a session, or a login, is over
   bool isLogout_ = false;          // and the player wants that
   int session_ = 0;
-  Action<> nextLogin_;        // that was asked for meanwhile
-  bool _wasLoggedIn = false;  // when the game was paused
+  Action<> nextLogin_;                // that was asked for meanwhile
+  bool _wasLoggedIn = false;          // when the game was paused
   std::recursive_mutex updateMutex_;  // held during the calls, in which some come and go
   Action<> _onUpdate;
 };

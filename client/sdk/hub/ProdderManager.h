@@ -49,6 +49,7 @@ class ProdderManager : public SubSystem, public Updatable {
 
   Net::WebSocketState GetSocketState() const { return _socket ? _socket->State() : Net::WebSocketState::None; }
   int Ping() const { return _socket ? _socket->Ping() : 0; }
+  int TimeSinceLastPing() const { return _socket ? _socket->TimeSinceLastPing() : 0; }
   int BytesPerSecond() const { return _socket ? _socket->BytesPerSecond() : 0; }
 
  private:

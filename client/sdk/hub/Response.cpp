@@ -23,6 +23,7 @@ void Response::Clear() { *this = Response(request); }
 
 void Response::Parse(Net::WebRequest& webRequest) {
   Clear();
+  timeTaken = webRequest.responseTime();
   if (!webRequest.error().empty()) {
     ReadFailure(webRequest);
     return;

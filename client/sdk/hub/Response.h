@@ -19,9 +19,10 @@ class Response {
   Json async;     // pushes that came along
   Json error;
   std::string errCode;
-  Json ver;        // the versions and the maintenance that the backend tells of
-  int ts = 0;      // the backend's clock; 0 when it did not say
-  float qos = -1;  // for how many seconds later requests shall wait; negative: as before
+  Json ver;            // the versions and the maintenance that the backend tells of
+  int ts = 0;          // the backend's clock; 0 when it did not say
+  int timeTaken = -1;  // until the answer came, in milliseconds; negative: there is none
+  float qos = -1;      // for how many seconds later requests shall wait; negative: as before
 
   bool sucessful = false;
   bool fatal = false;         // the session is over

@@ -404,6 +404,11 @@ void LoginManager::ExternalLogout(const std::string& error) {
   FatalError(error);
 }
 
+void LoginManager::DeferredDeeplinkCallback(const std::string& link) {
+  Debug::Log("Deferred deeplink URL: {0}", link);
+  Hub().DeepLinkingManager->OnDeepLink(link, true);
+}
+
 void LoginManager::NewUDID() {
   engine::preferences::DeleteAll();
   Device::NewUniqueIdentifier();

@@ -78,7 +78,8 @@ class LoginManager : public SubSystem {
   std::string GetNamePostfix(const std::string& name, bool includeSeperator) const;
 
   void ExternalLogout(const std::string& error);  // the service that signed the player in has signed the player out
-  static void NewUDID();                          // makes this a new device, for tests: every preference goes
+  void DeferredDeeplinkCallback(const std::string& link);  // the game was installed with it
+  static void NewUDID();                                   // makes this a new device, for tests: every preference goes
 
   // ---- The endpoint tells of these
   void BannedUser(const std::string& error);

@@ -34,6 +34,17 @@ TEST(UserManagerTest, KeepsOneRecordOfEachPlayer) {
   }
 }
 
+TEST(UserTest, IsKnownAgainInTheNextRun) {
+  User ada(7), later(7);
+  ada.Name = "Ada";
+  ada.Save("player");
+  later.Level = 3;
+  later.Load("player");
+  later.Load("nobody");
+  EXPECT_EQ(later.Name, "Ada");
+  EXPECT_EQ(later.Level, 3);
+}
+
 TEST_F(LoginTest, AsksForWhatThePlayerHasNotAgreedTo) {
   TosManager& terms = *hub->GetManager<TosManager>();
   struct Case {

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "client/core/data/Dot.h"
+#include "client/core/data/SecurePrefs.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
 
@@ -45,6 +46,10 @@ void User::Update(const engine::Json& table) {
     if (aid.IsNumber()) Aids.push_back(std::llrint(aid.Number()));
   }
 }
+
+engine::Json User::ToHashtable() const { return engine::Json::Table({{"uid", Id}, {"name", Name}}); }
+void User::Save(const std::string& key) const { SecurePrefs::SetJSON(key, ToHashtable()); }
+void User::Load(const std::string& key) { Update(SecurePrefs::GetJSON(key)); }
 
 std::string User::ShortName() const { return Hub::Instance()->LoginManager->GetShortName(Name); }
 std::string User::NamePostfix() const { return Hub::Instance()->LoginManager->GetNamePostfix(Name, true); }

@@ -15,6 +15,10 @@ struct User {
   // Takes over what the table says. What it leaves out stays as it was, except the alliances.
   void Update(const engine::Json& table);
 
+  engine::Json ToHashtable() const;         // who the player is: id and name
+  void Save(const std::string& key) const;  // keeps that on the device
+  void Load(const std::string& key);        // and takes it over again
+
   bool HasName() const { return !Name.empty(); }
   bool HasEmail() const { return !Email.empty(); }
   bool HasFacebookId() const { return !FacebookId.empty(); }

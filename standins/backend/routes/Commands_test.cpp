@@ -1,5 +1,6 @@
-#include "client/session/ZindleCommand.h"
 #include "standins/backend/routes/Commands.h"
+
+#include "client/session/ZindleCommand.h"
 #include "standins/backend/routes/RoutesTest.h"
 
 namespace standins {
@@ -45,7 +46,8 @@ std::int64_t WoodAfterCheat(bool isAllowed, const std::string& command, const st
     backend.Act([&](Call& call) {
       call.player = call.players.Find(uid);
       call.rest = command;
-      call.data = engine::Json::Table({{"cmd", fmt::format(R"({{"uid": {}, "tid": "t", "nowMS": {}, {}}})", uid, call.NowMS(), fields)}});
+      call.data = engine::Json::Table(
+          {{"cmd", fmt::format(R"({{"uid": {}, "tid": "t", "nowMS": {}, {}}})", uid, call.NowMS(), fields)}});
       Routes::Find("POST /world/zindleCommand/" + command)->handler(call);
       if (!call.error.IsNull()) throw std::runtime_error("refused");
       wood = CountGoods(call, "base_wood");
@@ -62,6 +64,39 @@ TEST(PlayerCommands, OnlyDevelopersGiveThemselvesGoods) {
   EXPECT_EQ(WoodAfterCheat(true, "Player/CheatDeltaResource", R"("res": "no such thing", "count": 5)"), -1);
   EXPECT_EQ(WoodAfterCheat(true, "Player/CheatClearInventory", R"("x": 0)"), 0);
   EXPECT_EQ(WoodAfterCheat(true, "Player/Debug_NobodyKnows", R"("x": 0)"), -1);
+}
+
+TEST(PlayerCommands, ThatComeTogetherHaveTheirEffectTogether) {
+  Backend backend({.allowsCheats = true});
+  std::int64_t uid = 0;
+  backend.Act([&](Call& call) {
+    call.player = call.players.Create("device", "d");
+    uid = Uid(call.player);
+    Routes::Find("GET /world/data")->handler(call);
+  });
+  const auto woodAfter = [&](const char* second) {
+    std::int64_t wood = 0;
+    backend.Act([&](Call& call) {
+      call.player = call.players.Find(uid);
+      engine::Json commands = engine::Json::List();
+      for (const char* resource : {"base_wood", second}) {
+        const std::string text = fmt::format(R"({{"uid": {}, "tid": "{}", "nowMS": {}, "res": "{}", "count": 5000}})",
+                                             uid, resource, call.NowMS(), resource);
+        commands.Append(engine::Json::Table({{"type", "Player/CheatDeltaResource"}, {"cmd", text}}));
+      }
+      call.data = engine::Json::Table({{"cmds", commands}});
+      Routes::Find("POST /world/zindleCommands")->handler(call);
+      EXPECT_TRUE(!call.error.IsNull() || (call.result.Has("base_wood") && call.result.Has(second)));
+    });
+    backend.Act([&](Call& call) {
+      call.player = call.players.Find(uid);
+      wood = CountGoods(call, "base_wood");
+    });
+    return wood;
+  };
+  const std::int64_t first = woodAfter("base_wood");
+  EXPECT_GE(first, 10000);
+  EXPECT_EQ(woodAfter("no such thing"), first);
 }
 
 }  // namespace

@@ -26,6 +26,17 @@ void TakeCommand(Call& call) {
   if (!ReadCommand(call).IsNull()) engine::log::Warning("The command {} has no handler, and is not kept", call.rest);
 }
 
+// One after the other. When one is refused, none has had its effect.
+void TakeCommands(Call& call) {
+  const Json commands = call.data["cmds"];
+  for (const Json& command : commands.Items()) {
+    call.rest = command["type"].Text();
+    call.data = Json::Table({{"cmd", command["cmd"]}});
+    Routes::Find("POST /world/zindleCommand/" + call.rest)->handler(call);
+    if (!call.error.IsNull()) return;
+  }
+}
+
 // "/ds/1001/profile": a slot of a player's document, or all of them.
 bool IsOwnDocument(const Call& call, std::string_view& slot) {
   slot = call.rest;
@@ -59,6 +70,7 @@ const Routes routes({{"GET /player/fetch", ShowPart<kPlayerData>},
                      {"POST /player/nueStats", HearPlayer},
                      {"POST /gamestats/force-reset-stats", HearPlayer},  // they are counted anew each time
                      {"POST /world/zindleCommand/*", TakeCommand},
+                     {"POST /world/zindleCommands", TakeCommands},
                      {"GET /ds/*", ShowDocument},
                      {"POST /ds/*", SaveDocument}});
 

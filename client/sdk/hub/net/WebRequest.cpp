@@ -1,6 +1,9 @@
 #include "client/sdk/hub/net/WebRequest.h"
 
 #include <fmt/format.h>
+#include <ifaddrs.h>
+#include <net/if.h>
+#include <netdb.h>
 #include <openssl/ssl.h>
 
 #include <algorithm>
@@ -110,7 +113,7 @@ void WebRequest::SendAtOnce() {
     const engine::Bytes request = RequestBytes();
     if (request.size() > kAlwaysTaken) return;
     client_ = Transport::Instance().Take(ServerOf(_uri), stop_.get_token());
-    if (client_) client_->Write(request);
+    if (client_) Write(request);
   } catch (const std::exception&) {
     client_ = nullptr;  // the server has none of it, or not all: the thread starts anew, and tells what is wrong
   }
@@ -163,13 +166,19 @@ void WebRequest::Send() {
       throw Failed(client_->Error(), "Connect failed");
     }
   }
+  Write(request);
+}
+
+void WebRequest::Write(engine::BytesView request) {
   client_->Write(request);
+  _requestSent = Clock::now();
 }
 
 bool WebRequest::ReadAnswer() {
   TcpReader reader(*client_, std::chrono::seconds(kReadTimeout));
   ReadStatus(reader.ReadLine());
   reader.ReadLines([this](const std::string& line) { ReadHeader(line); });
+  _headersReceived = Clock::now();
 
   std::unique_ptr<BaseResponseStream> body;
   if (GetResponseHeader("transfer-encoding") == "chunked") {
@@ -228,6 +237,29 @@ std::string WebRequest::error() const {
   if (!_error.empty() || _statusCode == 200) return _error;
   return fmt::format("Non-200 error ({}). URL:{}", _statusCode,
                      _uri.Scheme() + "://" + _uri.HostAndPort() + _uri.Path());
+}
+
+int WebRequest::responseTime() const {
+  if (_statusCode != 200) return -1;
+  return static_cast<int>(
+      std::chrono::duration_cast<std::chrono::milliseconds>(_headersReceived - _requestSent).count());
+}
+
+std::map<std::string, std::vector<std::string>> WebRequest::GetLocalIpAddresses() {
+  std::map<std::string, std::vector<std::string>> addresses;
+  ifaddrs* first = nullptr;
+  if (getifaddrs(&first) != 0) return addresses;
+  const std::unique_ptr<ifaddrs, decltype(&freeifaddrs)> all(first, freeifaddrs);
+  for (const ifaddrs* each = first; each; each = each->ifa_next) {
+    const int family = each->ifa_addr && !(each->ifa_flags & IFF_LOOPBACK) ? each->ifa_addr->sa_family : AF_UNSPEC;
+    if (family != AF_INET && family != AF_INET6) continue;
+    char text[NI_MAXHOST];
+    const socklen_t size = family == AF_INET ? sizeof(sockaddr_in) : sizeof(sockaddr_in6);
+    if (getnameinfo(each->ifa_addr, size, text, sizeof text, nullptr, 0, NI_NUMERICHOST) != 0) continue;
+    const std::string_view address = text;
+    if (!address.starts_with("fe80:") && !address.starts_with("169.254.")) addresses[each->ifa_name].emplace_back(text);
+  }
+  return addresses;
 }
 
 void WebRequest::Error(const std::string& text, NetworkFailure code) {

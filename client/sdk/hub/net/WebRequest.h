@@ -1,6 +1,7 @@
 #pragma once
 
 #include <atomic>
+#include <chrono>
 #include <condition_variable>
 #include <map>
 #include <memory>
@@ -53,12 +54,18 @@ class WebRequest : public std::enable_shared_from_this<WebRequest> {
   NetworkFailure failure() const { return _failure; }
   std::string error() const;  // also of a status other than 200; empty when all is well. It names no query.
 
+  int responseTime() const;  // from the request to the head of its answer, in milliseconds; -1 unless the status is 200
+
+  // The device's own, by the names of its network interfaces, without those that only it or its neighbors can reach.
+  static std::map<std::string, std::vector<std::string>> GetLocalIpAddresses();
+
   // After so many seconds without a byte a server counts as lost. 0 changes nothing.
   static void SetReadTimeout(int seconds);
 
  private:
   void Run();
   void SendAtOnce();
+  void Write(engine::BytesView request);
   void Send();
   bool ReadAnswer();  // whether the connection can serve again
   engine::Bytes RequestBytes() const;
@@ -75,6 +82,8 @@ class WebRequest : public std::enable_shared_from_this<WebRequest> {
   std::stop_source stop_;
   std::unique_ptr<ITcpClient> client_;  // once the request is on its way
 
+  using Clock = std::chrono::steady_clock;
+  Clock::time_point _requestSent, _headersReceived;
   int _statusCode = 0;
   std::string _statusText;
   std::map<std::string, std::string, std::less<>> _responseHeaders;  // by their names in lower case

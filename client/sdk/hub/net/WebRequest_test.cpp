@@ -58,6 +58,7 @@ TEST_F(WebRequestTest, SendsWhatServersSign) {
             "POST /a?b=1 HTTP/1.1\r\nContent-Type:application/json\r\nContent-Length:2\r\nHost:127.0.0.1\r\n"
             "Accept-Encoding:gzip\r\nUser-Agent:Zentro/1.0\r\n\r\n{}");
   EXPECT_EQ(post.request->error(), "");
+  EXPECT_GE(post.request->responseTime(), 0);
 }
 
 TEST_F(WebRequestTest, ReadsEveryFormOfABody) {

@@ -6,6 +6,7 @@
 #include <deque>
 #include <stop_token>
 
+#include "client/core/data/Buffer.h"
 #include "client/core/data/Crypto.h"
 #include "client/core/data/Digest.h"
 #include "client/core/data/Encoding.h"
@@ -53,6 +54,7 @@ class WebSocket::Impl {
 
   std::atomic<WebSocketState> _state = WebSocketState::Connecting;
   std::atomic<int> _ping = 0, _bytesPerSecond = 0;
+  std::atomic<Clock::time_point> _lastPing = Clock::now();
 
  private:
   bool Connect();
@@ -87,7 +89,7 @@ class WebSocket::Impl {
   Frames partial_;  // of a message that has not ended
   std::size_t partialSize_ = 0;
   int _bytesRead = 0;  // since the last second ended
-  Clock::time_point _lastPing, _lastActivity, _lastBytesPerSecondUpdate;
+  Clock::time_point _lastActivity, _lastBytesPerSecondUpdate;
   std::atomic<bool> hasEnded_ = false;
 };
 
@@ -234,6 +236,8 @@ void WebSocket::Impl::Deliver(const Frames& frames) {
     owner_.OnFrames(frames);
   } else if (owner_.OnMessage && frames.front().opcode == WebSocketOpCode::Text) {
     owner_.OnMessage(Encoding::GetString(frames.front().payload));
+  } else if (owner_.OnData && frames.front().opcode == WebSocketOpCode::Binary) {
+    owner_.OnData(frames.front().payload);
   }
 }
 
@@ -296,8 +300,18 @@ std::shared_ptr<WebSocket::Impl> WebSocket::Current() const {
 }
 
 bool WebSocket::SendUTF8(std::string_view text) {
+  return QueueFrame({.payload = engine::Bytes(text.begin(), text.end())});
+}
+
+bool WebSocket::SendBinary(engine::BytesView bytes) {
+  return QueueFrame({.opcode = WebSocketOpCode::Binary, .payload = engine::Bytes(bytes.begin(), bytes.end())});
+}
+
+bool WebSocket::SendBinary(const Buffer& buffer) { return SendBinary(buffer.ToArraySegment(false)); }
+
+bool WebSocket::QueueFrame(WebSocketFrame frame) {
   const auto impl = Current();
-  if (impl) impl->Queue({.payload = engine::Bytes(text.begin(), text.end())});
+  if (impl) impl->Queue(std::move(frame));
   return impl != nullptr;
 }
 
@@ -315,6 +329,11 @@ WebSocketState WebSocket::State() const {
 int WebSocket::Ping() const {
   const auto impl = Current();
   return impl ? impl->_ping.load() : 0;
+}
+
+int WebSocket::TimeSinceLastPing() const {
+  const auto impl = Current();
+  return impl ? MillisecondsSince(impl->_lastPing) : 0;
 }
 
 int WebSocket::BytesPerSecond() const {

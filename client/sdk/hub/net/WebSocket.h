@@ -14,6 +14,10 @@
 #include "client/core/runtime/Action.h"
 #include "client/sdk/hub/net/WebSocketFrame.h"
 
+namespace Hux {
+class Buffer;
+}
+
 namespace Hux::Net {
 
 enum class WebSocketState : std::int32_t { None = 0, Connecting = 1, Open = 2, CloseSent = 3, CloseReceived = 4 };
@@ -35,7 +39,8 @@ class WebSocket {
   Action<> OnClose;                      // after every connection, however it ended
   Action<const std::string&> OnError;    // what ended it. Without anybody to hear, it is logged
   Action<const std::string&> OnMessage;  // a text in one piece
-  Action<const Frames&> OnFrames;        // in place of that one: all pieces of a message
+  Action<engine::BytesView> OnData;      // bytes in one piece
+  Action<const Frames&> OnFrames;        // in place of these two: all pieces of a message
 
   // In place of a connection that there is.
   void ConnectAsync(const Uri& url, const std::string& protocol);
@@ -44,10 +49,14 @@ class WebSocket {
 
   // Queues one. False, and it is dropped, when there is no connection nor one on its way.
   bool SendUTF8(std::string_view text);
+  bool SendBinary(engine::BytesView bytes);
+  bool SendBinary(const Buffer& buffer);  // what was written to it
+  bool QueueFrame(WebSocketFrame frame);  // as it is, such as a piece of a message
 
   WebSocketState State() const;
-  int Ping() const;            // how long the server last took to answer one, in milliseconds
-  int BytesPerSecond() const;  // that came in the last second
+  int Ping() const;               // how long the server last took to answer one, in milliseconds
+  int TimeSinceLastPing() const;  // or since the server last said anything, in milliseconds
+  int BytesPerSecond() const;     // that came in the last second
   std::atomic<int> PingTimeout;
   std::atomic<int> ActivityTimeout = 0;  // after so many milliseconds without a message the connection ends; 0: never
 

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "client/core/data/Buffer.h"
 #include "client/sdk/hub/net/TestPeer.h"
 
 namespace Hux::Net {
@@ -44,6 +45,28 @@ TEST_F(WebSocketTest, SendsWhatWasQueuedInFramesThatServersRead) {
   for (const auto& [size, code] : sizes) EXPECT_TRUE(socket.SendUTF8(std::string(size, 'x')));
   EXPECT_THAT(WaitFor(1), ElementsAre("all came"));
   EXPECT_EQ(socket.State(), WebSocketState::Open);
+}
+
+TEST_F(WebSocketTest, TakesAndGivesBytes) {
+  socket.OnData = [this](engine::BytesView bytes) { Tell(std::string(engine::AsText(bytes))); };
+  TestPeer peer([&](TestPeer::Connection client) {
+    client.Upgrade();
+    for (const auto& [head, payload] : {std::pair(0x82, "abc"), {0x82, "ab"}, {0x01, "half"}}) {
+      const TestPeer::Frame frame = client.ReadFrame();
+      EXPECT_EQ(frame.head, head);
+      EXPECT_EQ(frame.payload, payload);
+    }
+    client.Send({"\x82\x02\0!", 4});
+    client.WaitForEnd();
+  });
+  Connect(peer);
+  Buffer written(9);
+  written.WriteBytes(engine::AsBytes("ab"));
+  socket.SendBinary(engine::AsBytes("abc"));
+  socket.SendBinary(written);
+  socket.QueueFrame({.fin = false, .payload = {'h', 'a', 'l', 'f'}});
+  EXPECT_THAT(WaitFor(1), ElementsAre(std::string("\0!", 2)));
+  EXPECT_LT(socket.TimeSinceLastPing(), 10'000);
 }
 
 TEST_F(WebSocketTest, DeliversPiecesTogetherAndAnswersPings) {

@@ -1,0 +1,63 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/core/Class.h"
+#include "engine/core/Csv.h"
+
+// Reads a sheet whose first record names its columns. The text must outlive it.
+//
+//   CSVReaderLabeled sheet(text);
+//   while (sheet.ReadNextRecord()) sum += sheet.GetIntValue("count");
+//
+// An empty cell gives the default, and so does a column that is missing, unless that is to throw. What is no such value
+// throws always.
+class CSVReaderLabeled {
+ public:
+  explicit CSVReaderLabeled(std::string_view sr) : records_(sr, engine::CsvReader::Form::Sheet) { Index(); }
+
+  bool ReadNextRecord() { return records_.Next(cells_); }  // false at the end
+  bool HasColumn(std::string_view keyName) const { return m_columnMapping.contains(std::string(keyName)); }
+
+  std::uint32_t GetUIntValue(std::string_view keyName, std::uint32_t defaultValue = 0,
+                             bool exceptionOnMissingColumn = false) const {
+    return Get(keyName, defaultValue, exceptionOnMissingColumn);
+  }
+  std::int32_t GetIntValue(std::string_view keyName, std::int32_t defaultValue = 0,
+                           bool exceptionOnMissingColumn = false) const {
+    return Get(keyName, defaultValue, exceptionOnMissingColumn);
+  }
+  double GetDecimalValue(std::string_view keyName, double defaultValue = 0,
+                         bool exceptionOnMissingColumn = false) const {
+    return Get(keyName, defaultValue, exceptionOnMissingColumn);
+  }
+  float GetFloatValue(std::string_view keyName, float defaultValue = 0, bool exceptionOnMissingColumn = false) const {
+    return Get(keyName, defaultValue, exceptionOnMissingColumn);
+  }
+  bool GetBoolValue(std::string_view keyName, bool defaultValue = false, bool exceptionOnMissingColumn = false) const {
+    return Get(keyName, defaultValue, exceptionOnMissingColumn);
+  }
+  std::string GetStringValue(std::string_view keyName, std::string_view defaultValue = {},  // empty, if the cell is
+                             bool exceptionOnMissingColumn = false) const {
+    const std::string* cell = FindCell(keyName, exceptionOnMissingColumn);
+    return cell ? *cell : std::string(defaultValue);
+  }
+
+ private:
+  void Index();
+  const std::string* FindCell(std::string_view keyName, bool exceptionOnMissingColumn) const;  // null: there is none
+  template <class Value>
+  Value Get(std::string_view keyName, Value value, bool exceptionOnMissingColumn) const {
+    const std::string* cell = FindCell(keyName, exceptionOnMissingColumn);
+    if (cell && !cell->empty()) engine::RecordReader(keyName).Read(*cell, value);
+    return value;
+  }
+
+  engine::CsvReader records_;
+  std::vector<std::string> cells_;
+  std::unordered_map<std::string, std::size_t> m_columnMapping;
+};
