@@ -145,7 +145,10 @@ void Battle::Impl::Publish(bool hasNewMap) {
   view.rules = rules;
   view.entities.clear();
   for (const Entity& entity : state.entities) {
-    if (entity.IsAlive()) view.entities.push_back({entity.id, entity.kind, entity.player, entity.place});
+    if (!entity.IsAlive() || entity.Is(SimBridge::kEF_Hidden)) continue;
+    const std::int32_t capacity = rules->kinds[static_cast<std::size_t>(entity.kind.value)].capacity;
+    const std::int32_t room = capacity > 0 ? capacity - state.CountIn(entity.id) : 0;
+    view.entities.push_back({entity.id, entity.kind, entity.player, entity.place, room});
   }
   if (!hasNewMap && view.map && view.map->Version() == map.Version()) return;
   view.map = std::make_shared<const Map>(map);
@@ -304,11 +307,14 @@ void Battle::SetCommander(int index, std::string_view layout, std::string_view b
     for (const Place& place : places->second) {
       Player& player = *self.PlayerAt(index);
       const Kind& kind = self.rules->kinds[static_cast<std::size_t>(place.kind)];
-      const auto isThere = [&place](const Building& building) { return building.persistentId == place.persistentId; };
-      if (place.persistentId != 0 && std::ranges::any_of(player.buildings, isThere)) continue;
-      if (kind.isGate && gateLevel == 0) continue;
       const std::int32_t turned = player.side == SimBridge::Side_1 ? -1 : 1;
       const Point where = {turned * place.x, turned * place.z};
+      const auto isSame = [&place](const Building& building) { return building.persistentId == place.persistentId; };
+      const auto stands = [&](const Entity& entity) { return entity.kind == place.kind && entity.place == where; };
+      if (place.persistentId != 0 ? std::ranges::any_of(player.buildings, isSame)
+                                  : std::ranges::any_of(self.state.entities, stands))
+        continue;
+      if (kind.isGate && gateLevel == 0) continue;
       const std::int32_t level = self.NewTurn().LevelWithBuffs(player, kind, kind.isGate ? gateLevel : commanderLevel);
       const std::uint64_t id = self.NewTurn().Spawn({place.kind, index, level, where, place.persistentId, true});
       if (place.persistentId == 0 || player.buildings.size() == WylCombatSim::PlayerInfo::NUM_PERSISTENT_BUILDINGS)
@@ -442,8 +448,8 @@ bool Battle::IsValidForDeploy(int player, int slot, const Vec3& position) const 
   });
 }
 
-bool Battle::GetDeployPreview(int player, int slot, const Vec3& position, std::span<Vec3> units,
-                              Vec3& fixedPosition) const {
+bool Battle::GetDeployPreview(int player, int slot, const Vec3& position, std::span<Vec3> units, Vec3& fixedPosition,
+                              std::span<std::int32_t> willCover) const {
   return IsOnMaps(position) && impl_->Ask([&](const View& view) {
     const Kind* card = view.CardAt(player, slot);
     if (!card) return false;
@@ -451,9 +457,18 @@ bool Battle::GetDeployPreview(int player, int slot, const Vec3& position, std::s
     const Point wanted = PointOf(position);
     const Point place = DeployRules::FindPlace(*view.map, *card, player, owner.battleLine, wanted).value_or(wanted);
     fixedPosition = VectorOf(place);
+    std::vector<View::Someone> covers = view.entities;
+    std::erase_if(covers, [&](const auto& each) { return view.PlayerAt(each.player)->side != owner.side; });
     for (std::size_t i = 0; i < units.size(); ++i) {
-      units[i] =
-          VectorOf(DeployRules::PlaceInSquad(*view.map, *view.rules, *card, owner.side, place, static_cast<int>(i)));
+      const Point unit =
+          DeployRules::PlaceInSquad(*view.map, *view.rules, *card, owner.side, place, static_cast<int>(i));
+      units[i] = VectorOf(unit);
+      const auto cover = std::ranges::find_if(covers, [&](const auto& each) {
+        const Kind& kind = view.rules->kinds[static_cast<std::size_t>(each.kind)];
+        return each.room > 0 && DeployRules::IsInReach(*card, unit, kind, each.place);
+      });
+      if (cover != covers.end()) --cover->room;
+      if (i < willCover.size()) willCover[i] = cover != covers.end();
     }
     return true;
   });

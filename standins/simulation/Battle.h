@@ -78,8 +78,10 @@ class Battle {
   std::int32_t Winner() const;  // a player; -1: nobody
   float Energy(int player) const;
   bool IsValidForDeploy(int player, int slot, const Vec3& position) const;
-  // Where the units of a card would stand, as many as fit, and the nearest place where it can be played.
-  bool GetDeployPreview(int player, int slot, const Vec3& position, std::span<Vec3> units, Vec3& fixedPosition) const;
+  // Where the units of a card would stand, as many as fit, the nearest place where it can be played, and which of the
+  // units would go into a cover.
+  bool GetDeployPreview(int player, int slot, const Vec3& position, std::span<Vec3> units, Vec3& fixedPosition,
+                        std::span<std::int32_t> willCover = {}) const;
   // Enemies that could hit what is played there.
   std::vector<std::uint64_t> GetDeployThreats(int player, int slot, const Vec3& position, std::size_t most) const;
   std::string DescribeComputer(int player) const;

@@ -312,6 +312,123 @@ TEST_F(BattleTest, MissilesFollowTheirTargetsAndSlowThemDown) {
   EXPECT_NEAR(slow, 30, 1);
 }
 
+TEST_F(BattleTest, WhoShootsSheltersUntilNobodyComes) {
+  rules.Prepare(battle, "archer|1");
+  battle.DebugDeploy(0, HashOf("hut"), 1, {-5, 0, 0}, kBegin);
+  StepTo(kBegin + 1);
+  EXPECT_TRUE(HasFlag(All("hut")[0].flags, kEF_HasVacancy));
+  Vec3 places[2], fixed;
+  std::int32_t willCover[2];
+  ASSERT_TRUE(battle.GetDeployPreview(0, 0, {-8, 0, 0}, places, fixed, willCover));
+  EXPECT_THAT(willCover, testing::ElementsAre(1, 0)) << "there is room for one";
+  battle.Deploy(0, 0, {-8, 0, 0}, kBegin + 2);
+  StepTo(kBegin + 60);
+  const EntityInfo hut = All("hut")[0];
+  EXPECT_EQ(hut.occupants, 1);
+  EXPECT_FALSE(HasFlag(hut.flags, kEF_HasVacancy));
+  EXPECT_EQ(All("archer")[0].coverId, hut.id);
+  EXPECT_EQ(All("archer")[1].coverId, 0u);
+
+  battle.DebugDeploy(0, HashOf("hut"), 1, {-5, 0, 8}, 0);  // nobody is in it
+  battle.DebugDeploy(1, HashOf("spear"), 1, {-2, 0, 4}, 0);
+  battle.DebugDeploy(1, HashOf("gale"), 1, {-5, 0, 0}, 0);
+  StepTo(kBegin + 64);
+  EXPECT_EQ(All("archer")[0].health, 50) << "only the hut is hit";
+  EXPECT_EQ(All("hut")[0].health, 0);
+  StepTo(kBegin + 70);
+  EXPECT_EQ(All("archer")[0].coverId, 0u);
+  EXPECT_EQ(All("hut").back().health, 8) << "the empty one is left alone";
+
+  battle.DebugDeploy(0, HashOf("archer"), 1, {-25, 0, 15}, 0);
+  battle.DebugDeploy(0, HashOf("hut"), 1, {-25, 0, 15}, 0);
+  StepTo(kBegin + 130);
+  EXPECT_NE(All("archer").back().coverId + All("archer").end()[-2].coverId, 0u);
+  StepTo(kBegin + 350);
+  EXPECT_EQ(All("hut").back().occupants, 0) << "after a while he goes where the battle is";
+}
+
+TEST_F(BattleTest, HeavyOnesRunUpAndTurnSlowly) {
+  rules.Prepare(battle);
+  battle.DebugDeploy(0, HashOf("bull"), 1, {-5, 0, 0}, kBegin);
+  battle.DebugDeploy(1, HashOf("ballista"), 1, {5, 0, 0}, kBegin);
+  StepTo(kBegin + 1);
+  const float from = All("bull")[0].position.x;
+  StepTo(kBegin + 11);
+  EXPECT_TRUE(HasFlag(All("bull")[0].flags, kEF_Charging));
+  EXPECT_NEAR(All("bull")[0].position.x - from, 1.5, 0.1) << "half as fast again";
+  std::vector<float> health;
+  for (int frame = kBegin + 12; frame < kBegin + 200 && !All("ballista", 1).empty(); ++frame) {
+    StepTo(frame);
+    const float now = All("ballista", 1).empty() ? 0 : All("ballista", 1)[0].health;
+    if (health.empty() || health.back() != now) health.push_back(now);
+  }
+  EXPECT_THAT(std::vector(health.begin(), health.begin() + 3), testing::ElementsAre(100, 70, 60));
+
+  battle.DebugDeploy(1, HashOf("hive"), 1, {-10, 0, 15}, 0);
+  battle.DebugDeploy(0, HashOf("bull"), 1, {-4, 0, 15}, 0);
+  int turning = 0;
+  for (int i = 0; i < 60; ++i) {
+    StepTo(battle.Frame() + 1);
+    const std::int32_t flags = All("bull").back().flags;
+    turning += HasFlag(flags, kEF_TurningLeft) || HasFlag(flags, kEF_TurningRight);
+  }
+  EXPECT_NEAR(turning, 31, 3) << "about a second for half a turn";
+}
+
+TEST_F(BattleTest, SomeArePushedMarkedOrWonOver) {
+  rules.Prepare(battle);
+  battle.DebugDeploy(1, HashOf("archer"), 1, {-5, 0, 0}, kBegin);
+  battle.DebugDeploy(0, HashOf("gale"), 1, {-7, 0, 0}, kBegin + 1);
+  StepTo(kBegin + 3);
+  const EntityInfo before = All("archer", 1)[0];
+  EXPECT_TRUE(HasFlag(before.flags, kEF_ForcedMove) && HasFlag(before.flags, kEF_Marked));
+  EXPECT_EQ(before.health, 42);
+  battle.DebugDeploy(0, HashOf("gale"), 1, {-7, 0, 0}, 0);
+  StepTo(kBegin + 15);
+  EXPECT_GT(All("archer", 1)[0].position.x, before.position.x + 1);
+  EXPECT_EQ(All("archer", 1)[0].health, 32) << "who is marked loses a quarter more";
+
+  battle.DebugDeploy(0, HashOf("piper"), 1, {-5, 0, 0}, 0);
+  StepTo(kBegin + 50);
+  EXPECT_EQ(All("archer", 0).size(), 2u);
+  EXPECT_TRUE(HasFlag(All("archer", 0)[0].flags, kEF_Converted));
+  StepTo(kBegin + 100);
+  EXPECT_EQ(All("archer", 1).size(), 2u) << "but not for long";
+}
+
+TEST_F(BattleTest, WhoSneaksIsSeenFromCloseBy) {
+  rules.Prepare(battle);
+  battle.DebugDeploy(0, HashOf("archer"), 1, {-8, 0, 0}, kBegin);
+  battle.DebugDeploy(1, HashOf("fox"), 1, {8, 0, 0}, kBegin);
+  StepTo(kBegin + 5);
+  const WylCombatSim::EntityId fox = All("fox", 1)[0].id;
+  EXPECT_TRUE(HasFlag(All("fox", 1)[0].flags, kEF_Hidden));
+  while (battle.Frame() < kBegin + 200 && All("archer")[0].targetId != fox) StepTo(battle.Frame() + 1);
+  EXPECT_NEAR(All("fox", 1)[0].position.x - All("archer")[0].position.x, 5.5, 0.6) << "they see as far as 8";
+}
+
+TEST_F(BattleTest, MainTowersSendTroopsWhenTheirTimeIsUp) {
+  rules.Write("EntityConfigs/40-more.json", R"({
+    "keep": {"Attributes": "Building.MainBuilding", "MaxHealth": 100, "LogicRadius": 2, "SpawnConfig": "guard"}})");
+  rules.Write("combat/commander_layouts.json", R"({
+    "full": {"Objects": [{"EntityID": "keep", "PersistentId": 100, "PosX": -20, "PosZ": 0}]}})");
+  rules.Prepare(battle);
+  const auto& timed = record.playerFrameDataInfo;
+  StepTo(5);
+  ASSERT_EQ(timed.m_numTimedDeploys, 2);
+  EXPECT_EQ(timed.m_timedDeployIds[0], HashOf("spear"));
+  EXPECT_LT(timed.m_timedDeployRemainingFrames[0], 0) << "not before the fight";
+  StepTo(kBegin);
+  EXPECT_EQ(timed.m_timedDeployTotalFrames[1], 120);
+  EXPECT_NEAR(timed.m_timedDeployRemainingFrames[1], 120, 1);
+  StepTo(kBegin + 130);
+  EXPECT_EQ(timed.m_timedDeployRemainingFrames[0], 0) << "any moment now";
+  StepTo(kBegin + 151);
+  ASSERT_EQ(All("spear").size(), 1u);
+  EXPECT_NEAR(All("spear")[0].position.x, -14, 0.5);
+  EXPECT_NEAR(All("spear", 1)[0].position.x, 14, 0.5);
+}
+
 TEST_F(BattleTest, LevelsComeFromLoadoutsAndBuffsAndBasesKeepTheirDamage) {
   rules.Prepare(battle, "wasp|2,spear|1");
   battle.InitBuffs(0, R"([{"Type": "LevelBuff", "Value": 2, "ValueType": "abs", "ObjectFilter": "air"}])");
@@ -441,8 +558,9 @@ TEST_F(BattleTest, AnyCommandsLeadToAnOutcome) {
     for (int i = 0; i < 150; ++i) {
       const Vec3 place = {static_cast<float>(any(120) - 60), 0, static_cast<float>(any(80) - 40)};
       battle.Deploy(any(4), any(8), place, 1 + any(1200));
-      const char* const kinds[] = {"spear", "wasp", "hive", "storm", "egg", "tower", "rain", "ballista"};
-      battle.DebugDeploy(any(3), HashOf(kinds[any(8)]), any(90) - 10, place, 1 + any(1200));
+      const char* const kinds[] = {"spear",    "wasp", "hive", "storm", "egg",  "tower",  "rain",
+                                   "ballista", "hut",  "bull", "fox",   "gale", "archer", "piper"};
+      battle.DebugDeploy(any(3), HashOf(kinds[any(std::size(kinds))]), any(90) - 10, place, 1 + any(1200));
     }
     while (battle.Victory() == kVS_None && battle.Frame() < 1200) {
       battle.Step();

@@ -76,7 +76,7 @@ std::optional<Turn::Threat> Turn::FindThreat(int player) const {
   for (const Entity& building : state_.entities) {
     if (sideOf(building.player) != sideOf(player) || building.persistentId == 0 || !building.IsAlive()) continue;
     for (const Entity& enemy : state_.entities) {
-      if (!state_.AreEnemies(player, enemy.player) || !enemy.IsAlive() || KindOf(enemy).speed == 0) continue;
+      if (KindOf(enemy).speed == 0 || !CanAimAt(building, enemy)) continue;
       const std::int64_t distance = DistanceSquared(building.place, enemy.place);
       if (distance >= shortest) continue;
       shortest = distance;

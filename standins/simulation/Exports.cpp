@@ -324,9 +324,9 @@ std::int32_t LibrarySimGetDeployPreview(std::int32_t context, Vec3* positions, s
                                         std::int32_t squadSize, std::int32_t player) {
   if (!position || !fixedPosition) return 0;
   const std::size_t count = positions && squadSize > 0 ? static_cast<std::size_t>(squadSize) : 0;
-  if (willCover) std::fill_n(willCover, count, 0);  // there is no cover
   return Ask(__func__, context, [&](Battle& battle) {
-    return battle.GetDeployPreview(player, slot, *position, {positions, count}, *fixedPosition);
+    return battle.GetDeployPreview(player, slot, *position, {positions, count}, *fixedPosition,
+                                   {willCover, willCover ? count : 0});
   });
 }
 

@@ -9,13 +9,22 @@ namespace Simulation {
 using namespace SimBridge;
 
 constexpr std::int32_t kFramesBetweenLooks = 5;
+constexpr std::int32_t kSeenFrom = 6 * kMetre;  // who sneaks
+
+template <class... Flags>
+constexpr std::int32_t Bits(Flags... flags) {
+  return ((std::int32_t{1} << flags) | ...);
+}
+constexpr std::int32_t kFlagsOfMoment = Bits(kEF_Moving, kEF_Damaged, kEF_UnderAttack, kEF_HasTarget, kEF_Aiming,
+                                             kEF_Hidden, kEF_Gliding, kEF_TurningLeft, kEF_TurningRight);
+constexpr std::int32_t kFlagsOfAilments =
+    Bits(kEF_Burning, kEF_Poisoned, kEF_Slowed, kEF_Stun, kEF_Marked, kEF_ForcedMove, kEF_Converted);
 
 void Turn::Act(Entity& entity) {
-  for (const eEntityFlags flag : {kEF_Moving, kEF_Damaged, kEF_UnderAttack, kEF_HasTarget, kEF_Aiming}) {
-    entity.Set(flag, false);
-  }
+  entity.flags &= ~kFlagsOfMoment;
   if (!entity.IsAlive()) return;
   const Kind& kind = KindOf(entity);
+  entity.Set(kEF_HasVacancy, kind.capacity > 0 && state_.CountIn(entity.id) < kind.capacity);
   if (state_.victory != kVS_None) {  // all is over
     entity.Set(kEF_Firing, false);
     entity.Set(kEF_Attacking, false);
@@ -25,25 +34,42 @@ void Turn::Act(Entity& entity) {
     return;
   }
   if (entity.deployLeft > 0 && --entity.deployLeft > 0) return;
-  entity.Set(kEF_Deploying, false);
+  if (entity.Is(kEF_Deploying)) Land(entity);
   if (kind.flight > 0 && !Fly(entity)) return;
   if (kind.isPower) return StrikeAround(entity);
   if (kind.flight > 0) {
     hits_.push_back({entity.id, entity.target, entity.kind, entity.player, entity.place, entity.damage});
     return entity.Set(kEF_Kill, true);
   }
-  if (entity.Is(kEF_Stun)) return;
+  if (entity.Is(kEF_Stun) || entity.Is(kEF_ForcedMove)) return;
   if (entity.lifeLeft > 0 && --entity.lifeLeft == 0) entity.Set(kEF_Kill, true);
+  if (entity.cover != 0 && GoToCover(entity)) return;
 
   const Entity* target = ChooseTarget(entity);
   entity.target = target ? target->id : 0;
   entity.Set(kEF_HasTarget, target != nullptr);
+  const bool isInRange = target && IsInRange(entity, *target);
+  if (entity.IsSheltered()) WaitInCover(entity, isInRange);
   Attack(entity, target);
   const bool isFree = entity.attackState == kEAS_None || entity.attackState == kEAS_Cooldown;
-  if (target && isFree && kind.speed > 0 && !IsInRange(entity, *target)) March(entity, *target);
+  if (target && isFree && kind.speed > 0 && !isInRange && !entity.IsSheltered()) March(entity, *target);
   entity.Set(kEF_Attacking, entity.attackState != kEAS_None && !entity.Is(kEF_Moving));
   const bool isReady = isFree || entity.attackState == kEAS_PreFire;
-  entity.Set(kEF_Aiming, target && isReady && kind.Has("Aim") && IsInRange(entity, *target));
+  entity.Set(kEF_Aiming, isInRange && isReady && kind.Has("Aim"));
+  const bool isFarOff = !target || DistanceSquared(entity.place, target->place) > SquareOf(kSeenFrom);
+  entity.Set(kEF_Hidden, kind.sneaks && isFarOff && entity.attackState == kEAS_None);
+}
+
+void Turn::Land(Entity& entity) {
+  const Kind& kind = KindOf(entity);
+  entity.Set(kEF_Deploying, false);
+  ChooseCover(entity);
+  if (kind.brings < 0) return;
+  births_.push_back({.kind = kind.brings,
+                     .player = entity.player,
+                     .level = entity.level,
+                     .place = entity.place,
+                     .spawner = entity.id});
 }
 
 // Powers hit what is around them, once or again and again, and are no targets themselves. One without damage only marks
@@ -56,7 +82,7 @@ void Turn::StrikeAround(Entity& power) {
   if (isNew) Tell(kSET_ScaleEntity, power.id, 0, 0, static_cast<float>(kind.areaLength) / kOne);
   power.Set(kEF_Firing, false);
   if (isNew || --power.attackLeft <= 0) {
-    Strike(power, power);
+    Strike(power, power, power.damage);
     power.attackState = kEAS_PostBurst;
     power.attackLeft = kind.preFire + (kind.preBurst + kind.postBurst) * kind.shots + kind.postFire + kind.cooldown;
     power.Set(kEF_Firing, true);
@@ -72,23 +98,30 @@ bool Turn::IsInRange(const Entity& entity, const Entity& target, std::int32_t sl
          distance >= SquareOf(kind.minRange);
 }
 
+// Neither who hides or shelters, nor a cover without anybody in it.
+bool Turn::CanAimAt(const Entity& entity, const Entity& other) const {
+  const Kind& kind = KindOf(other);
+  return state_.AreEnemies(entity.player, other.player) && other.IsAlive() && other.parent == 0 && kind.isTarget &&
+         !other.IsSheltered() && !other.Is(kEF_Hidden) && (kind.capacity == 0 || state_.CountIn(other.id) > 0);
+}
+
 // Whom it fights already, the nearest enemy that it sees, or else the nearest building, to which it marches.
 Entity* Turn::ChooseTarget(Entity& entity) {
   const Kind& kind = KindOf(entity);
+  const bool stays = kind.speed == 0 || entity.IsSheltered();
   Entity* before = state_.Find(entity.target);
-  if (before && (!before->IsAlive() || (kind.speed == 0 && !IsInRange(entity, *before)))) before = nullptr;
+  if (before && (!CanAimAt(entity, *before) || (stays && !IsInRange(entity, *before)))) before = nullptr;
   const bool isBusy = entity.attackState != kEAS_None && entity.attackState != kEAS_Cooldown;
   const bool looks =
       (static_cast<std::int32_t>(entity.id % kFramesBetweenLooks) + state_.frame) % kFramesBetweenLooks == 0;
   if (before && (isBusy || !looks || IsInRange(entity, *before))) return before;
-  if (!before && (isBusy || (kind.speed == 0 && !looks))) return nullptr;
+  if (!before && (isBusy || (stays && !looks))) return nullptr;
 
   Entity *nearest = nullptr, *building = nullptr;
   std::int64_t shortest = 0, shortestToBuilding = 0;
   for (Entity& other : state_.entities) {
-    if (!state_.AreEnemies(entity.player, other.player) || !other.IsAlive() || other.parent != 0) continue;
+    if (!CanAimAt(entity, other)) continue;
     const Kind& otherKind = KindOf(other);
-    if (!otherKind.isTarget) continue;
     const std::int64_t distance = DistanceSquared(entity.place, other.place);
     if (otherKind.isBuilding && (!building || distance < shortestToBuilding)) {
       building = &other;
@@ -96,11 +129,11 @@ Entity* Turn::ChooseTarget(Entity& entity) {
     }
     if ((nearest && distance >= shortest) || !rules_.CanHit(kind, otherKind)) continue;
     if (distance > SquareOf(std::int64_t{kind.sight} + kind.radius + otherKind.radius)) continue;
-    if (kind.speed == 0 && !IsInRange(entity, other)) continue;
+    if (stays && !IsInRange(entity, other)) continue;
     nearest = &other;
     shortest = distance;
   }
-  return nearest || kind.speed == 0 ? nearest : building;
+  return nearest || stays ? nearest : building;
 }
 
 // ---- Attacks
@@ -112,12 +145,13 @@ void Turn::EnterAttackState(Entity& entity, eEntityAttackStates state) {
   if (state == kEAS_PostFire && kind.postFire == 0) state = kEAS_Cooldown;
   if (state == kEAS_Cooldown && kind.cooldown == 0) state = kEAS_None;
   entity.attackState = state;
-  entity.attackLeft = state == kEAS_PreFire     ? kind.preFire
-                      : state == kEAS_PreBurst  ? kind.preBurst
-                      : state == kEAS_PostBurst ? kind.postBurst
-                      : state == kEAS_PostFire  ? kind.postFire
-                      : state == kEAS_Cooldown  ? kind.cooldown
-                                                : 0;
+  entity.attackLeft = state == kEAS_PreFire        ? kind.preFire
+                      : state == kEAS_PreBurst     ? kind.preBurst
+                      : state == kEAS_PostBurst    ? kind.postBurst
+                      : state == kEAS_PostFire     ? kind.postFire
+                      : state == kEAS_Cooldown     ? kind.cooldown
+                      : state == kEAS_ChargeAttack ? kind.preCharge
+                                                   : 0;
   entity.attackLeft =
       static_cast<std::int32_t>(std::max(std::int64_t{entity.attackLeft} * kOne / entity.weaponSpeed, std::int64_t{1}));
   entity.Set(kEF_Firing, state == kEAS_PreBurst);  // the shot is on its way
@@ -126,10 +160,9 @@ void Turn::EnterAttackState(Entity& entity, eEntityAttackStates state) {
 void Turn::Attack(Entity& entity, const Entity* target) {
   constexpr std::int32_t kSlack = kMetre;  // who steps back while somebody aims is still hit
   const Kind& kind = KindOf(entity);
-  if (target) {
-    entity.faceX = target->place.x - entity.place.x;
-    entity.faceZ = target->place.z - entity.place.z;
-  }
+  const bool isReady =
+      target && IsInRange(entity, *target) &&
+      Face(entity, std::int64_t{target->place.x} - entity.place.x, std::int64_t{target->place.z} - entity.place.z);
   if (entity.attackState != kEAS_None) {
     if (entity.attackState == kEAS_PreFire && (!target || !IsInRange(entity, *target, kSlack))) {
       EnterAttackState(entity, kEAS_None);
@@ -138,21 +171,26 @@ void Turn::Attack(Entity& entity, const Entity* target) {
     } else if (entity.attackState == kEAS_PreFire) {
       EnterAttackState(entity, kEAS_PreBurst);
     } else if (entity.attackState == kEAS_PreBurst) {
-      if (target) Strike(entity, *target);
+      if (target) Strike(entity, *target, entity.damage);
       EnterAttackState(entity, kEAS_PostBurst);
+    } else if (entity.attackState == kEAS_ChargeAttack) {
+      if (target) Strike(entity, *target, entity.damage * kind.chargeFactor / kOne);
+      entity.Set(kEF_Charging, false);
+      EnterAttackState(entity, kEAS_PostFire);
+      entity.attackLeft += kind.postCharge;
     } else if (entity.attackState == kEAS_PostBurst) {
       EnterAttackState(entity, --entity.shotsLeft > 0 && target ? kEAS_PreBurst : kEAS_PostFire);
     } else {
       EnterAttackState(entity, entity.attackState == kEAS_PostFire ? kEAS_Cooldown : kEAS_None);
     }
   }
-  if (entity.attackState != kEAS_None || !target || entity.damage == 0 || kind.range == 0) return;
-  if (!rules_.CanHit(kind, KindOf(*target)) || !IsInRange(entity, *target)) return;
+  if (entity.attackState != kEAS_None || !isReady || entity.damage == 0 || kind.range == 0) return;
+  if (!rules_.CanHit(kind, KindOf(*target))) return;
   entity.shotsLeft = kind.shots;
-  EnterAttackState(entity, kEAS_PreFire);
+  EnterAttackState(entity, entity.Is(kEF_Charging) ? kEAS_ChargeAttack : kEAS_PreFire);
 }
 
-void Turn::Strike(const Entity& entity, const Entity& target) {
+void Turn::Strike(const Entity& entity, const Entity& target, std::int64_t damage) {
   if (const std::int32_t missile = KindOf(entity).missile; missile >= 0) {
     births_.push_back({.kind = missile,
                        .player = entity.player,
@@ -160,10 +198,10 @@ void Turn::Strike(const Entity& entity, const Entity& target) {
                        .place = entity.place,
                        .spawner = entity.id,
                        .target = target.id,
-                       .damage = entity.damage});
+                       .damage = damage});
     return;
   }
-  hits_.push_back({entity.id, target.id, entity.kind, entity.player, target.place, entity.damage});
+  hits_.push_back({entity.id, target.id, entity.kind, entity.player, target.place, damage});
 }
 
 // All hits of a frame fall together, so that nobody is saved by his place in the list.
@@ -198,12 +236,14 @@ void Turn::ApplyHits() {
 }
 
 void Turn::Harm(Entity& target, const Hit& hit) {
-  if (!target.IsAlive() || target.health == 0) return;
+  constexpr std::int64_t kMarkedHarm = kOne * 5 / 4;  // who is marked is hit harder
+  if (!target.IsAlive() || target.health == 0 || target.IsSheltered()) return;
   const Kind &attacker = rules_.kinds[static_cast<std::size_t>(hit.kind)], &kind = KindOf(target);
   std::int64_t damage = hit.damage;
   for (const Modifier& modifier : rules_.modifiers) {
     if (attacker.Has(modifier.attacker) && kind.Has(modifier.target)) damage = damage * modifier.factor / kOne;
   }
+  if (target.Is(kEF_Marked)) damage = damage * kMarkedHarm / kOne;
   Weaken(target, damage, hit.player);
   if (target.health > 0 && attacker.affliction.duration > 0) Afflict(target, hit);
 }
@@ -225,22 +265,28 @@ void Turn::Weaken(Entity& target, std::int64_t damage, int player) {
 
 // ---- What hits leave behind
 
-constexpr std::int32_t kFlagsOfAilments = 1 << kEF_Burning | 1 << kEF_Poisoned | 1 << kEF_Slowed | 1 << kEF_Stun;
-
 // The same once more lasts longer, and takes health no later.
 void Turn::Afflict(Entity& target, const Hit& hit) const {
   if (KindOf(target).isBuilding) return;
   const Affliction& affliction = rules_.kinds[static_cast<std::size_t>(hit.kind)].affliction;
   auto ailment = std::ranges::find(target.ailments, hit.kind, [](const Ailment& each) { return each.source.value; });
-  if (ailment == target.ailments.end()) ailment = target.ailments.insert(ailment, {hit.kind, hit.player, 0});
+  if (ailment == target.ailments.end()) ailment = target.ailments.insert(ailment, {hit.kind, hit.player, 0, {}});
   const std::int32_t untilNext = affliction.interval > 0 ? ailment->framesLeft % affliction.interval : 0;
   ailment->framesLeft = affliction.duration + untilNext;
+  const Entity* attacker = state_.Find(hit.attacker);
+  if (!attacker || (affliction.flags & Bits(kEF_ForcedMove)) == 0) return;
+  constexpr std::int64_t kPush = 5 * kMetre / kFramesPerSecond;
+  const std::int64_t x = std::int64_t{target.place.x} - attacker->place.x,
+                     z = std::int64_t{target.place.z} - attacker->place.z;
+  const std::int64_t distance = std::max<std::int64_t>(Root(x * x + z * z), 1);
+  ailment->push = {static_cast<std::int32_t>(x * kPush / distance), static_cast<std::int32_t>(z * kPush / distance)};
 }
 
 void Turn::Suffer(Entity& entity) {
   if (entity.ailments.empty()) return;
   std::int32_t flags = 0;
   entity.moveSpeed = entity.weaponSpeed = kOne;
+  entity.player = entity.owner;
   for (Ailment& ailment : entity.ailments) {
     const Affliction& affliction = rules_.kinds[static_cast<std::size_t>(ailment.source.value)].affliction;
     --ailment.framesLeft;
@@ -248,6 +294,10 @@ void Turn::Suffer(Entity& entity) {
     if (hurts && entity.health > 0 && state_.victory == kVS_None) Weaken(entity, affliction.damage, ailment.player);
     if (ailment.framesLeft <= 0) continue;
     flags |= affliction.flags;
+    if ((affliction.flags & Bits(kEF_Converted)) != 0) entity.player = ailment.player;
+    if (ailment.push != Point{}) {
+      MoveTo(entity, KindOf(entity), {entity.place.x + ailment.push.x, entity.place.z + ailment.push.z});
+    }
     entity.moveSpeed = std::min(entity.moveSpeed, affliction.speed);
     entity.weaponSpeed = std::min(entity.weaponSpeed, affliction.weaponSpeed);
   }
@@ -273,11 +323,9 @@ void Turn::BuryDead() {
 
 void Turn::Die(Entity& entity) {
   const Kind& kind = KindOf(entity);
-  for (const eEntityFlags flag : {kEF_Firing, kEF_Attacking, kEF_Moving, kEF_Deploying, kEF_HasTarget, kEF_Kill}) {
-    entity.Set(flag, false);
-  }
+  entity.flags &= ~(kFlagsOfMoment | kFlagsOfAilments |
+                    Bits(kEF_Firing, kEF_Attacking, kEF_Deploying, kEF_Kill, kEF_Charging, kEF_HasVacancy));
   entity.Set(kEF_Dead, true);
-  entity.flags &= ~kFlagsOfAilments;
   entity.ailments.clear();
   entity.health = entity.shield = 0;
   if (kind.flight == 0) entity.target = 0;  // a missile stays in what it has hit

@@ -24,6 +24,7 @@ EntityInfo InfoOf(const Entity& entity, const Kind& kind) {
   info.id = entity.id;
   info.parentId = entity.parent;
   info.spawnerId = entity.spawner;
+  if (entity.IsSheltered()) info.coverId = entity.cover;
   info.index = entity.index;
   info.attackState = entity.attackState;
   info.position = {Metres(entity.place.x), 0, Metres(entity.place.z)};
@@ -110,6 +111,24 @@ void WriteHand(const Player& player, const Rules& rules, std::int64_t energy, bo
   }
 }
 
+// What the buildings of bases are about to bring forth. It comes within the last second.
+void WriteTimedDeploys(const State& state, const Rules& rules, PlayerFrameDataInfo& players) {
+  constexpr std::int32_t kArrival = kFramesPerSecond;
+  if (state.victory != kVS_None) return;
+  for (const Entity& entity : state.entities) {
+    const Kind& kind = rules.kinds[static_cast<std::size_t>(entity.kind.value)];
+    if (!entity.Is(kEF_Layout) || !entity.IsAlive() || kind.broods.empty() || kind.broodDelay == 0) continue;
+    if (players.m_numTimedDeploys == PlayerFrameDataInfo::NUM_TIMED_DEPLOYS) return;
+    const Kind::Brood& next = kind.broods[static_cast<std::size_t>(entity.broodNext) % kind.broods.size()];
+    const auto at = players.m_numTimedDeploys++;
+    players.m_timedDeploySlots[at] = static_cast<std::int32_t>(entity.id);
+    players.m_timedDeployTotalFrames[at] = std::max(kind.broodDelay - kArrival, 1);
+    players.m_timedDeployRemainingFrames[at] =
+        DeployRules::IsOpen(state.phase) ? std::max(entity.broodLeft - kArrival, 0) : -1;
+    players.m_timedDeployIds[at] = rules.kinds[static_cast<std::size_t>(next.kind)].hash;
+  }
+}
+
 }  // namespace
 
 void Battle::Impl::Write(SimLogicStruct& frame) const {
@@ -124,7 +143,10 @@ void Battle::Impl::Write(SimLogicStruct& frame) const {
   EntitiesSnapshot& entities = frame.entitiesSnapshot;
   for (const Entity& entity : state.entities) {
     const Kind& kind = rules->kinds[static_cast<std::size_t>(entity.kind.value)];
-    entities.m_entityInfos[entities.m_numEntityInfos++] = InfoOf(entity, kind);
+    EntityInfo& info = entities.m_entityInfos[entities.m_numEntityInfos++] = InfoOf(entity, kind);
+    if (kind.capacity == 0) continue;
+    info.occupants = static_cast<std::int32_t>(std::ranges::count_if(
+        state.entities, [&](const Entity& each) { return each.cover == entity.id && each.IsSheltered(); }));
   }
   for (const std::uint64_t id : told.destroyed) {
     if (entities.m_numEntitiesDestroyed == EntitiesSnapshot::MAX_ENTITIES) break;
@@ -147,6 +169,8 @@ void Battle::Impl::Write(SimLogicStruct& frame) const {
       frame.battlefieldInfo.m_battleLineX[i] = Metres(player.battleLine);
     }
   }
+
+  WriteTimedDeploys(state, *rules, players);
 
   const auto addDeploy = [&](const Command& command) {
     if (command.kind != Command::Kind::Deploy || command.player >= std::ssize(state.players)) return;

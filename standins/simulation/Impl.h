@@ -15,6 +15,7 @@ struct View {
     std::uint64_t id = 0;
     std::int32_t kind = 0, player = 0;
     Point place;
+    std::int32_t room = 0;  // for how many more, if it is a cover
   };
   std::int32_t frame = 0;
   SimBridge::eCombatPhase phase = SimBridge::kCP_Uninitialized;

@@ -10,6 +10,41 @@ using namespace SimBridge;
 
 constexpr std::int32_t kFramesBetweenTurns = 5;
 
+// Turns it by as much as it can turn in a frame.
+bool Turn::Face(Entity& entity, std::int64_t x, std::int64_t z) const {
+  const std::int64_t length = Root(x * x + z * z), step = KindOf(entity).agility;
+  if (length == 0) return true;
+  x = x * kOne / length;
+  z = z * kOne / length;
+  const std::int64_t ahead = (entity.faceX * x + entity.faceZ * z) / kOne,
+                     toTheLeft = (entity.faceX * z - entity.faceZ * x) / kOne;
+  if (step != 0 && (ahead <= 0 || std::abs(toTheLeft) > ahead * step / kOne)) {
+    const std::int64_t turn = toTheLeft < 0 ? -step : step;
+    x = entity.faceX - entity.faceZ * turn / kOne;
+    z = entity.faceZ + entity.faceX * turn / kOne;
+    const std::int64_t turned = Root(x * x + z * z);
+    x = x * kOne / turned;
+    z = z * kOne / turned;
+    entity.Set(toTheLeft < 0 ? kEF_TurningRight : kEF_TurningLeft, true);
+  }
+  entity.faceX = static_cast<std::int32_t>(x);
+  entity.faceZ = static_cast<std::int32_t>(z);
+  return step == 0 || ahead > kOne / 2;
+}
+
+// Heavy ones run at whom they see from afar, and birds glide where it is far.
+std::int64_t Turn::Pace(Entity& entity, const Entity& target) const {
+  constexpr std::int32_t kRunUp = 4 * kMetre, kFar = 8 * kMetre;
+  const Kind& kind = KindOf(entity);
+  const std::int64_t distance = DistanceSquared(entity.place, target.place);
+  const std::int64_t reach = std::int64_t{kind.range} + kind.radius + KindOf(target).radius;
+  const bool isSeen = distance <= SquareOf(std::int64_t{kind.sight} + kind.radius + KindOf(target).radius);
+  const bool runs = entity.Is(kEF_Charging) || distance > SquareOf(reach + kRunUp);
+  entity.Set(kEF_Charging, kind.chargeFactor > 0 && isSeen && runs);
+  entity.Set(kEF_Gliding, kind.glides && distance > SquareOf(kFar));
+  return entity.Is(kEF_Charging) ? kind.speed * 3 / 2 : entity.Is(kEF_Gliding) ? kind.speed * 5 / 4 : kind.speed;
+}
+
 void Turn::March(Entity& entity, const Entity& target) {
   const Kind& kind = KindOf(entity);
   const bool looks =
@@ -22,14 +57,12 @@ void Turn::March(Entity& entity, const Entity& target) {
   const std::int64_t x = std::int64_t{entity.waypoint.x} - entity.place.x,
                      z = std::int64_t{entity.waypoint.z} - entity.place.z;
   const std::int64_t distance = Root(x * x + z * z);
-  if (distance == 0) return;
-  const std::int64_t step = std::min(std::int64_t{kind.speed} * entity.moveSpeed / kOne, distance);
+  if (distance == 0 || !Face(entity, x, z)) return;
+  const std::int64_t step = std::min(Pace(entity, target) * entity.moveSpeed / kOne, distance);
   const Point before = entity.place;
   MoveTo(entity, kind,
          {static_cast<std::int32_t>(before.x + x * step / distance),
           static_cast<std::int32_t>(before.z + z * step / distance)});
-  entity.faceX = static_cast<std::int32_t>(x);
-  entity.faceZ = static_cast<std::int32_t>(z);
   entity.Set(kEF_Moving, entity.place != before);
 }
 
@@ -75,7 +108,7 @@ void Turn::PartUnits() {
   std::int32_t largest = 0;
   for (Entity& entity : state_.entities) {
     const Kind& kind = KindOf(entity);
-    if (!entity.IsAlive() || kind.speed == 0) continue;
+    if (!entity.IsAlive() || kind.speed == 0 || entity.IsSheltered()) continue;
     units.push_back({entity.place.x, &entity, &kind});
     largest = std::max(largest, kind.radius);
   }

@@ -185,6 +185,8 @@ class RulesMaker {
     kind.isTower = kind.Has("PrimaryDefensive");
     kind.isTarget = row.MaxHealth > 0 && !kind.isPower && !kind.Has("NotTarget");
     kind.scoresStar = kind.isBuilding && rules_->Passes(kind, settings_.DeathRewardsStarsObjectFilter);
+    kind.sneaks = kind.Has("Sneaky");
+    kind.glides = kind.Has("Glider");
     kind.health = row.MaxHealth;
     kind.shield = row.ShieldHealth;
     kind.cost = EnergyOf(row.DeployCost);
@@ -195,13 +197,20 @@ class RulesMaker {
     const bool flies = kind.isPower || kind.Has("Projectile");
     kind.speed = kind.isBuilding || flies ? 0 : speed;
     kind.flight = flies ? speed : 0;
+    if (kind.speed > 0) kind.agility = ToFixed(0.1 / std::max(double{row.LogicRadius}, 0.1));
     kind.range = ToFixed(row.AttackRange);
     kind.minRange = ToFixed(row.MinAttackRange);
     kind.sight = std::max(ToFixed(row.ChooseTargetRange), kind.range);
     kind.lifespan = ToFrames(row.Lifespan);
     kind.deployDelay = ToFrames(row.DeployDelay);
     kind.deathDuration = std::max(ToFrames(row.DeathDuration), 1);
+    kind.capacity = row.Capacity;
+    kind.covers = words(row.CoverAttributes);
+    kind.coverReach = ToFixed(row.ActionRadius);
     FillAttack(kind, row);
+    if (const SpawnConfig* company = tables_.SpawnConfigs.Find(row.SpawnOnBirth)) {
+      kind.brings = rules_->Find(std::string_view(company->GetSpawnEntity(0)));
+    }
     for (const std::string& child : row.ChildrenArray()) kind.children.push_back(rules_->Find(std::string_view(child)));
     const EntityConfig* left = LeftBehind(row);
     const bool bursts = left && row.Damage != 0 && left->HasAttribute("SpecialPower");
@@ -236,6 +245,9 @@ class RulesMaker {
     kind.preBurst = std::max(ToFrames(attack.PreBurst), 1);  // a shot is seen for a frame at least, and then not
     kind.postBurst = std::max(ToFrames(attack.PostBurst), 1);
     kind.postFire = ToFrames(attack.PostFire);
+    kind.preCharge = ToFrames(attack.PreChargeAttack);
+    kind.postCharge = ToFrames(attack.PostChargeAttack);
+    kind.chargeFactor = ToFixed(attack.ChargeDamageMult);
     const std::int32_t busy = kind.preFire + (kind.preBurst + kind.postBurst) * kind.shots + kind.postFire;
     kind.cooldown = std::max(ToFrames(row.FireRate) - busy, 0);
   }
@@ -344,6 +356,10 @@ bool Rules::Passes(const Kind& kind, std::string_view filter) const {
          std::ranges::all_of(words(wanted.HasAttributes), has) &&
          std::ranges::none_of(words(wanted.ForbiddenAttributes), has) &&
          (wanted.HasAttributesAny.empty() || std::ranges::any_of(words(wanted.HasAttributesAny), has));
+}
+
+bool Rules::CanEnter(const Kind& kind, const Kind& cover) {
+  return cover.capacity > 0 && std::ranges::any_of(kind.covers, [&cover](const auto& word) { return cover.Has(word); });
 }
 
 std::shared_ptr<const Rules> Rules::Read(const fs::path& folder) {

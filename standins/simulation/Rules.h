@@ -44,12 +44,14 @@ struct Kind {
   bool isMain = false, isTower = false, isGate = false;  // of a base
   bool isTarget = false;                                 // others may aim at it
   bool scoresStar = false;                               // when it falls
+  bool sneaks = false, glides = false;                   // on its way
   // Grow with the level.
   float health = 0, shield = 0, damage = 0;
   std::int64_t cost = 0;  // in energy
   std::int64_t energyOnDeath = 0;
   std::int32_t squadSize = 1;
   std::int32_t radius = 0, speed = 0;  // by frame
+  std::int32_t agility = 0;            // the tangent of how far it turns in a frame; 0: at once
   std::int32_t flight = 0;             // the same of missiles, and of powers that come from afar
   std::int32_t missile = -1;           // the kind that takes its shots to their targets; -1: they hit at once
   std::int32_t trace = -1;             // the kind that its hits leave on the ground; -1: none
@@ -58,16 +60,23 @@ struct Kind {
   std::int32_t areaLength = 0, areaWidth = 0;  // of its hits; without a width it is a circle of the radius `areaLength`
   std::int32_t shots = 1;
   std::int32_t preFire = 0, preBurst = 0, postBurst = 0, postFire = 0, cooldown = 0;  // frames
+  std::int32_t preCharge = 0, postCharge = 0;  // frames before and after the first blow at the end of a run
+  std::int32_t chargeFactor = 0;               // what that blow is multiplied by; 0: it never runs
   std::int32_t lifespan = 0, deployDelay = 0, deathDuration = 0;
   std::vector<std::int32_t> children;
+  std::int32_t brings = -1;  // the kind that comes with it; -1: none
   std::int32_t leaves = -1;  // the kind that stands there after its death; -1: none
+
+  std::int32_t capacity = 0;        // how many shelter in it
+  std::vector<std::string> covers;  // attributes of those in which it shelters
+  std::int32_t coverReach = 0;      // from how far away it goes there
 
   struct Brood {
     std::int32_t kind = 0, count = 0, levels = 0;
   };
   std::vector<Brood> broods;    // brought forth one after the other
   std::int32_t broodDelay = 0;  // frames; 0: all at once, when it appears
-  // From where powers come to it, seen from the first player's side.
+  // From where they come, seen from the first player's side.
   std::int32_t broodX = 0, broodZ = 0;
   bool isBroodOffsetInWorld = false;  // and not from its own place
 };
@@ -105,6 +114,7 @@ struct Rules {
   std::int32_t Find(std::uint32_t hash) const;  // a kind; -1: there is none
   std::int32_t Find(std::string_view id) const;
   bool Passes(const Kind& kind, std::string_view filter) const;
+  static bool CanEnter(const Kind& kind, const Kind& cover);
   bool CanHit(const Kind& attacker, const Kind& target) const {
     return canHit_[IndexOf(attacker) * kinds.size() + IndexOf(target)];
   }

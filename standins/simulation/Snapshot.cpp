@@ -12,7 +12,7 @@
 namespace Simulation {
 namespace {
 
-constexpr std::uint32_t kForm = 2;  // of the bytes
+constexpr std::uint32_t kForm = 3;  // of the bytes
 constexpr std::int32_t kLargest = 1 << 22;
 
 engine::Bytes Pack(const engine::Bytes& bytes) {
@@ -46,8 +46,8 @@ bool IsSound(const State& state, const State& before) {
   using namespace SimBridge;
   const auto isPlayer = [&state](std::int32_t player) { return player >= 0 && player < std::ssize(state.players); };
   const auto isEntity = [&](const Entity& entity) {
-    return isPlayer(entity.player) && entity.kind >= 0 && entity.id <= state.lastId && entity.broodNext >= 0 &&
-           entity.weaponSpeed > 0 &&
+    return isPlayer(entity.player) && isPlayer(entity.owner) && entity.kind >= 0 && entity.id <= state.lastId &&
+           entity.broodNext >= 0 && entity.weaponSpeed > 0 &&
            std::ranges::all_of(entity.ailments, [&](const Ailment& each) { return isPlayer(each.player); });
   };
   const auto isOwner = [](const Player& player) {

@@ -26,8 +26,9 @@ struct Ailment {
   KindIndex source;
   std::int32_t player = 0;  // whose hit it was
   std::int32_t framesLeft = 0;
+  Point push;  // in a frame
 
-  void Describe(auto& archive) { archive(source, player, framesLeft); }
+  void Describe(auto& archive) { archive(source, player, framesLeft, push.x, push.z); }
 };
 
 struct Entity {
@@ -35,14 +36,17 @@ struct Entity {
   KindIndex kind;
   std::int32_t index = 0;  // its place on the parent
   std::int32_t player = 0, level = 0, persistentId = 0;
+  std::int32_t owner = 0;  // the player whom it follows unless others have won it over
   Point place, waypoint;
-  std::int32_t faceX = 1, faceZ = 0;  // the direction in which it looks, of any length
+  std::int32_t faceX = 1 << 16, faceZ = 0;  // the direction in which it looks, 1 long
   std::int64_t health = 0, mostHealth = 0, shield = 0, mostShield = 0, damage = 0;
   std::int32_t flags = 0;  // bits of eEntityFlags
   SimBridge::eEntityAttackStates attackState = SimBridge::kEAS_None;
   std::int32_t attackLeft = 0, shotsLeft = 0;  // frames of the state, shots of the burst
   std::int32_t deployLeft = 0, lifeLeft = 0, deathLeft = 0;
   std::int32_t broodLeft = 0, broodNext = 0;
+  std::uint64_t cover = 0;       // where it shelters, or goes to do so
+  std::int32_t shelterLeft = 0;  // frames that it stays there without an enemy; 0: it is not inside
   std::int32_t moveSpeed = 1 << 16, weaponSpeed = 1 << 16;  // times the usual one
   std::vector<Ailment> ailments;
 
@@ -52,11 +56,13 @@ struct Entity {
     flags = isOn ? flags | bit : flags & ~bit;
   }
   bool IsAlive() const { return !Is(SimBridge::kEF_Dead); }
+  bool IsSheltered() const { return shelterLeft > 0; }
 
   void Describe(auto& archive) {
-    archive(id, parent, spawner, target, kind, index, player, level, persistentId, place.x, place.z, waypoint.x,
+    archive(id, parent, spawner, target, kind, index, player, owner, level, persistentId, place.x, place.z, waypoint.x,
             waypoint.z, faceX, faceZ, health, mostHealth, shield, mostShield, damage, flags, attackState, attackLeft,
-            shotsLeft, deployLeft, lifeLeft, deathLeft, broodLeft, broodNext, moveSpeed, weaponSpeed, ailments);
+            shotsLeft, deployLeft, lifeLeft, deathLeft, broodLeft, broodNext, cover, shelterLeft, moveSpeed,
+            weaponSpeed, ailments);
   }
 };
 
@@ -132,8 +138,10 @@ struct State {
 
   Entity* Find(std::uint64_t id);  // null: it is gone
   const Entity* Find(std::uint64_t id) const { return const_cast<State*>(this)->Find(id); }
-  std::uint32_t Random(std::uint32_t bound);  // below it
+  std::int32_t CountIn(std::uint64_t cover) const;  // who shelters there, or is on the way
+  std::uint32_t Random(std::uint32_t bound);        // below it
   bool AreEnemies(std::int32_t player, std::int32_t other) const;
+  bool AreFriends(std::int32_t player, std::int32_t other) const;
 };
 
 }  // namespace Simulation

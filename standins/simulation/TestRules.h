@@ -36,17 +36,32 @@ class TestRules {
                    "AttackConfig": "launch"},
       "arrow": {"Attributes": "Projectile", "Speed": 15, "AttackConfig": "net"},
       "keg": {"Attributes": "Unit.Ground", "MaxHealth": 1, "Damage": 1, "Lifespan": 1, "SpawnOnDeath": "storm"},
-      "egg": {"Attributes": "Unit.Ground", "DeployCost": 1, "MaxHealth": 1, "Lifespan": 1, "SpawnOnDeath": "wasp"}})");
+      "egg": {"Attributes": "Unit.Ground", "DeployCost": 1, "MaxHealth": 1, "Lifespan": 1, "SpawnOnDeath": "wasp"},
+      "hut": {"Attributes": "Building.Cover", "MaxHealth": 8, "LogicRadius": 1, "Capacity": 1, "DeathDuration": 1},
+      "archer": {"Attributes": "Unit.Ground", "CoverAttributes": "Cover", "ActionRadius": 3, "DeployCost": 1,
+                 "SquadSize": 2, "MaxHealth": 50, "Damage": 1, "FireRate": 1, "AttackRange": 6, "ChooseTargetRange": 8,
+                 "Speed": 3, "LogicRadius": 0.4, "DeployDelay": 0.5, "AttackConfig": "shot"},
+      "bull": {"Attributes": "Unit.Ground", "MaxHealth": 500, "Damage": 10, "FireRate": 2, "AttackRange": 1,
+               "ChooseTargetRange": 12, "Speed": 3, "LogicRadius": 1, "AttackConfig": "horns"},
+      "fox": {"Attributes": "Unit.Ground.Sneaky", "MaxHealth": 50, "Damage": 1, "FireRate": 1, "AttackRange": 1,
+              "ChooseTargetRange": 12, "Speed": 3, "LogicRadius": 0.4, "AttackConfig": "stab"},
+      "piper": {"Attributes": "Unit.Ground", "MaxHealth": 50, "Damage": 1, "DeployDelay": 0.5, "SpawnOnBirth": "tune"},
+      "tune": {"Attributes": "SpecialPower", "Damage": 1, "AttackRange": 4, "AttackConfig": "tune"},
+      "gale": {"Attributes": "SpecialPower", "Damage": 8, "AttackRange": 4, "AttackConfig": "gale"}})");
     Write("AttackConfigs.json", R"({
       "stab": {"PreFire": 0.2, "PreBurst": 0.1, "PostBurst": 0.1, "PostFire": 0.1},
       "shot": {"PreBurst": 0.2, "PostBurst": 0.1}, "launch": {"ProjectileEntityConfig": "arrow"},
-      "hot": {"PersistentEffectConfig": "fire"}, "net": {"PersistentEffectConfig": "net"}})");
+      "horns": {"PreFire": 0.2, "PreChargeAttack": 0.4, "ChargeDamageMult": 3},
+      "hot": {"PersistentEffectConfig": "fire"}, "net": {"PersistentEffectConfig": "net"},
+      "tune": {"PersistentEffectConfig": "tune"}, "gale": {"PersistentEffectConfig": "gale"}})");
     Write("SpawnConfigs.json", R"({
       "wasps": {"DelaySeconds": 2, "EntitySequence": "wasp", "SpawnCounts": "2"},
-      "drops": {"EntitySequence": "drops", "SpawnCounts": "1", "Offset": "0,0,-15"}})");
+      "drops": {"EntitySequence": "drops", "SpawnCounts": "1", "Offset": "0,0,-15"},
+      "tune": {"EntitySequence": "tune"}, "guard": {"DelaySeconds": 5, "EntitySequence": "spear", "Offset": "0,0,6"}})");
     Write("PersistentEffectConfigs.json", R"({
       "fire": {"Duration": 2, "Interval": 1, "Flags": "Burning", "Damage": 5},
-      "net": {"Duration": 1, "Flags": "Slowed", "MoveSpeedModifier": 0.5, "WeaponSpeedModifier": 0.5}})");
+      "net": {"Duration": 1, "Flags": "Slowed", "MoveSpeedModifier": 0.5, "WeaponSpeedModifier": 0.5},
+      "tune": {"Duration": 2, "Flags": "Converted"}, "gale": {"Duration": 0.5, "Flags": "ForcedMove.Marked"}})");
     Write("ObjectFilterConfigs.json", R"({
       "towers": {"HasAttributesAny": "MainBuilding.PrimaryDefensive"}, "air": {"HasAttributes": "Unit.Air"}})");
     Write("CombatStateConfig.json", R"({

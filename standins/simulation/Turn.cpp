@@ -18,6 +18,11 @@ Entity* State::Find(std::uint64_t id) {
   return id != 0 && found != entities.end() && found->id == id ? &*found : nullptr;
 }
 
+std::int32_t State::CountIn(std::uint64_t cover) const {
+  const auto isThere = [cover](const Entity& entity) { return entity.cover == cover && entity.IsAlive(); };
+  return static_cast<std::int32_t>(std::ranges::count_if(entities, isThere));
+}
+
 std::uint32_t State::Random(std::uint32_t bound) {
   random = random * 6364136223846793005u + 1442695040888963407u;
   const auto mixed = static_cast<std::uint32_t>((random >> 18 ^ random) >> 27);
@@ -30,6 +35,10 @@ bool State::AreEnemies(std::int32_t player, std::int32_t other) const {
   const std::int32_t side = players[static_cast<std::size_t>(player)].side;
   const std::int32_t otherSide = players[static_cast<std::size_t>(other)].side;
   return side != otherSide && side < Side_NUM && otherSide < Side_NUM;
+}
+
+bool State::AreFriends(std::int32_t player, std::int32_t other) const {
+  return players[static_cast<std::size_t>(player)].side == players[static_cast<std::size_t>(other)].side;
 }
 
 // ---- Places for cards
@@ -185,7 +194,7 @@ std::uint64_t Turn::Spawn(const Birth& birth) {
   entity.id = ++state_.lastId;
   entity.spawner = birth.spawner;
   entity.kind = birth.kind;
-  entity.player = birth.player;
+  entity.player = entity.owner = birth.player;
   entity.level = birth.level;
   entity.persistentId = birth.persistentId;
   entity.place = entity.waypoint = birth.place;
@@ -227,8 +236,16 @@ void Turn::Remove(std::uint64_t id) {
   });
 }
 
+// The nearest place to that which its rules name.
+Point Turn::ComesFrom(const Entity& parent) const {
+  const Kind& kind = KindOf(parent);
+  const std::int32_t ahead = parent.player % 2 == 0 ? 1 : -1;
+  const Point origin = kind.isBroodOffsetInWorld ? Point{} : parent.place;
+  return {origin.x + ahead * kind.broodX, origin.z + ahead * kind.broodZ};
+}
+
 void Turn::HatchBroods() {
-  if (state_.victory != kVS_None) return;
+  if (!DeployRules::IsOpen(state_.phase) || state_.victory != kVS_None) return;
   for (std::size_t i = 0; i < state_.entities.size(); ++i) {
     Entity& entity = state_.entities[i];
     const Kind& kind = KindOf(entity);
@@ -241,19 +258,17 @@ void Turn::HatchBroods() {
     entity.broodLeft = kind.broodDelay;
     const Entity parent = entity;  // which moves when others come
     if (born.isPower) {
-      const std::int32_t ahead = parent.player % 2 == 0 ? 1 : -1;
-      const Point origin = kind.isBroodOffsetInWorld ? Point{} : parent.place;
       const std::uint64_t power = Spawn({.kind = brood.kind,
                                          .player = parent.player,
                                          .level = parent.level + brood.levels,
-                                         .place = {origin.x + ahead * kind.broodX, origin.z + ahead * kind.broodZ},
+                                         .place = ComesFrom(parent),
                                          .spawner = parent.id});
       if (Entity* made = state_.Find(power)) made->waypoint = parent.place;
       continue;
     }
     const int side = state_.players[static_cast<std::size_t>(parent.player)].side;
     const Point middle =
-        map_.NearestPlace(parent.place, born.isAir, 8 * kMetre, std::numeric_limits<std::int32_t>::min(),
+        map_.NearestPlace(ComesFrom(parent), born.isAir, 8 * kMetre, std::numeric_limits<std::int32_t>::min(),
                           std::numeric_limits<std::int32_t>::max())
             .value_or(parent.place);
     for (int member = 0; member < brood.count; ++member) {

@@ -24,6 +24,8 @@ struct DeployRules {
   static std::optional<Point> FindPlace(const Map& map, const Kind& kind, int player, std::int32_t battleLine,
                                         Point wanted);
   static Point PlaceInSquad(const Map& map, const Rules& rules, const Kind& kind, int side, Point middle, int member);
+  // Whether one who comes down there goes into the cover, if there is room.
+  static bool IsInReach(const Kind& kind, Point place, const Kind& cover, Point coverPlace);
 };
 
 // Takes a battle from one frame to the next.
@@ -74,6 +76,7 @@ class Turn {
   void AdvanceClock();
   void AddEnergy();
   void HatchBroods();
+  Point ComesFrom(const Entity& parent) const;
   SimBridge::eCombatPhase NextPhase() const;
   void Decide();
   void End(int winningSide);  // -1: a tie
@@ -82,13 +85,15 @@ class Turn {
 
   // Fight.cpp: one after the other
   void Act(Entity& entity);
+  void Land(Entity& entity);
   void StrikeAround(Entity& power);
   bool Fly(Entity& entity) const;  // whether it is there
+  bool CanAimAt(const Entity& entity, const Entity& other) const;
   Entity* ChooseTarget(Entity& entity);
   bool IsInRange(const Entity& entity, const Entity& target, std::int32_t slack = 0) const;
   void Attack(Entity& entity, const Entity* target);
   void EnterAttackState(Entity& entity, SimBridge::eEntityAttackStates state);
-  void Strike(const Entity& entity, const Entity& target);
+  void Strike(const Entity& entity, const Entity& target, std::int64_t damage);
   void ApplyHits();
   void Harm(Entity& target, const Hit& hit);
   void Weaken(Entity& target, std::int64_t damage, int player);
@@ -98,7 +103,15 @@ class Turn {
   void Die(Entity& entity);
   void OnBuildingFell(const Entity& entity, const Kind& kind);
 
+  // Cover.cpp
+  void ChooseCover(Entity& entity);
+  bool GoToCover(Entity& entity);  // false: it is inside, or there is none any more
+  void WaitInCover(Entity& entity, bool isFighting);
+  void LeaveCover(Entity& entity);
+
   // March.cpp
+  bool Face(Entity& entity, std::int64_t x, std::int64_t z) const;  // whether it looks there, more or less
+  std::int64_t Pace(Entity& entity, const Entity& target) const;    // by frame
   void March(Entity& entity, const Entity& target);
   void PartUnits();  // nobody stands inside somebody else
   void MoveTo(Entity& entity, const Kind& kind, Point place) const;

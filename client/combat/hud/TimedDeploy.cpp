@@ -5,6 +5,7 @@
 
 #include "client/combat/scene/EntityConfigManager.h"
 #include "client/combat/sim/SimContextKnob.h"
+#include "client/core/runtime/Util.h"
 #include "client/rules/data/EntityRows.h"
 #include "client/rules/data/RulesFacade.h"
 #include "engine/core/Time.h"
@@ -57,7 +58,7 @@ void TimedDeploy::OnUpdate() {
 
 // ---- The strip
 
-void TimedDeploys::Update(const WylCombatSim::PlayerFrameDataInfo& frame, SceneObject& strip, const SceneObject* prefab) {
+void TimedDeploys::Update(const WylCombatSim::PlayerFrameDataInfo& frame, SceneObject& strip, SceneObject* prefab) {
   std::vector<TimedDeploy::Data> deploys;
   for (std::int32_t i = 0; i < frame.m_numTimedDeploys; ++i) {
     deploys.push_back({frame.m_timedDeploySlots[i], frame.m_timedDeployTotalFrames[i],
@@ -78,7 +79,7 @@ void TimedDeploys::Update(const WylCombatSim::PlayerFrameDataInfo& frame, SceneO
     auto view = std::ranges::find_if(views_, [&](const auto& other) { return other->Slot() == deploy.slot; });
     if (view == views_.end()) {
       if (!prefab) continue;
-      SceneObject* made = prefab->Instantiate(&strip);
+      SceneObject* made = Hux::Util::AddChild(&strip, prefab);
       made->SetLocalScale(made->LocalScale() * kNextScale);
       views_.emplace_back(made->Get<TimedDeploy>());
       view = std::prev(views_.end());

@@ -41,8 +41,7 @@ class TimedDeploy : public engine::Component {
 // All of them in a strip, the next one at its head.
 class TimedDeploys {
  public:
-  void Update(const WylCombatSim::PlayerFrameDataInfo& frame, engine::SceneObject& strip,
-              const engine::SceneObject* prefab);
+  void Update(const WylCombatSim::PlayerFrameDataInfo& frame, engine::SceneObject& strip, engine::SceneObject* prefab);
 
  private:
   std::vector<engine::Ref<TimedDeploy>> views_;

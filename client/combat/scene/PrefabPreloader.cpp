@@ -50,7 +50,9 @@ void PrefabPreloader::AddEntity(const EntityConfig& config) {
   for (const std::string& child : config.ChildrenArray()) {
     if (!child.empty()) AddEntity(HashUtils::sGenHash(child));
   }
-  for (const EntityConfig* follower : {EntityLinks::Spawned(config), EntityLinks::SpawnedOnDeath(config)}) {
+  const SpawnConfig* company = rules.SpawnConfigs.Find(config.SpawnOnBirth);
+  for (const EntityConfig* follower : {EntityLinks::Spawned(config), EntityLinks::SpawnedOnDeath(config),
+                                       company ? EntityLinks::Spawned(*company) : nullptr}) {
     if (follower) AddEntity(*follower);
   }
 }

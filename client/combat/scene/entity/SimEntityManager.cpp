@@ -143,7 +143,8 @@ Entity* SimEntityManager::FindView(const EntityInfo& info) {
     return entity;
   }
   if (entity) {
-    engine::log::Warning("entity config/player mismatch, removing original");
+    const bool isWonOver = HasFlag(info.flags, SimBridge::kEF_Converted) || entity->Has(SimBridge::kEF_Converted);
+    if (!isWonOver) engine::log::Warning("entity config/player mismatch, removing original");
     engine::Destroy(&entity->Owner());
   }
   m_views.erase(view);

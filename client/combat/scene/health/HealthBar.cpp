@@ -95,7 +95,8 @@ void HealthBar::Initialize(Entity& entity, const WylCombatSim::EntityInfo& info,
 
 // ---- Who shares it
 
-constexpr std::int32_t kShownStates = 1 << SimBridge::kEF_Deploying | 1 << SimBridge::kEF_Stun;
+constexpr std::int32_t kShownStates =
+    1 << SimBridge::kEF_Deploying | 1 << SimBridge::kEF_Stun | 1 << SimBridge::kEF_Converted;
 
 bool HealthBar::Join(Entity& entity, const WylCombatSim::EntityInfo& info) {
   constexpr float kWidest = 12;  // metres across a squad: after a snapshot several of a kind come at once
@@ -117,7 +118,8 @@ bool HealthBar::Join(Entity& entity, const WylCombatSim::EntityInfo& info) {
 
 void HealthBar::Add(Entity& entity, const WylCombatSim::EntityInfo& info) {
   const auto count = static_cast<float>(m_members.size() + 1);
-  m_members.push_back({info.id, &entity, m_maxHealth / count, m_maxShields / count, info.flags & kShownStates});
+  m_members.push_back(
+      {info.id, &entity, m_maxHealth / count, m_maxShields / count, info.flags & 1 << SimBridge::kEF_Deploying});
   entity.SetHealthBar(this);
   UpdateValues(m_maxHealth, m_maxShields, false, true, false);
   Place();
@@ -164,6 +166,7 @@ void HealthBar::Update(const WylCombatSim::EntityInfo& info) {
     shields += each.shields;
     states |= each.state;
   }
+  if (m_convertedIndicator) m_convertedIndicator->SetActive(SimBridge::HasFlag(states, SimBridge::kEF_Converted));
   UpdateValues(health, shields, SimBridge::HasFlag(states, SimBridge::kEF_Stun), false,
                SimBridge::HasFlag(info.flags, SimBridge::kEF_Damaged));
 }
