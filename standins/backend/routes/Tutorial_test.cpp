@@ -89,6 +89,7 @@ struct TutorialTest : RoutesTest {
       "m2": {"id": "m2", "refId": "2", "firstStepId": "s3", "preReqIds": ["m1"]},
       "m3": {"id": "m3", "refId": "54", "firstStepId": "s4", "preReqIds": ["m2"],
              "requiredStatus": ["ItemInInventory|nueUnlockItem"]},
+      "hint": {"id": "hint", "refId": "86", "firstStepId": "s4", "preReqIds": ["m3"]},
       "k1": {"id": "k1", "refId": "1", "firstStepId": "s3", "faction": "Kovant"}})");
     backend.SetFile("rules", "NUESteps.json", R"({
       "s1": {"id": "s1", "nextStepId": "s2", "saveRedeemers": [{"type": "inv", "data": "sc", "quantity": 5}]},
@@ -144,10 +145,14 @@ TEST_F(TutorialTest, CanBeSkipped) {
   const Json buildings = Dot::Find("account.bases.0.buildingData", backend.State(uid));
   EXPECT_EQ(buildings[buildings.Size() - 1]["buildingConfigId"].Text(), "tl_yard_01");
 
+  ASSERT_TRUE(skip("hint"));  // which begins when it comes up
+  EXPECT_EQ(At(), R"(  ["1","2","54"])");
+  EXPECT_TRUE(backend.State(uid)["account"]["nueData"]["enabled"].Bool());
+  EXPECT_TRUE(HomeOf(backend, uid).starts_with("c1 "));
+
   ASSERT_TRUE(skip("end"));
   EXPECT_EQ(At(), R"(  ["1","2","54"])");
   EXPECT_FALSE(backend.State(uid)["account"]["nueData"]["enabled"].Bool());
-  EXPECT_TRUE(HomeOf(backend, uid).starts_with("c1 "));
 }
 
 }  // namespace
