@@ -39,7 +39,12 @@ TEST_F(RemoteLoggerTest, WhatTheLastRunCouldNotSendGoesOutWithTheNextLogin) {
   ASSERT_TRUE(UntilSent(1));
   EXPECT_EQ(Sent().front(), "LastConnectivityError: no route");
   EXPECT_FALSE(engine::preferences::Has("RemoteLoggerConnectivityError"));
-  const Json args = CallsOf("/log/batch").front()["logs"].Items().front()["args"];
+  Json args;
+  for (const Json& batch : CallsOf("/log/batch")) {
+    for (const Json& entry : batch["logs"].Items()) {
+      if (entry["message"].Text() == Sent().front()) args = entry["args"];
+    }
+  }
   EXPECT_EQ(args["type"].Text(), "error");
   EXPECT_EQ(args["platform"].Text(), "android");
   EXPECT_EQ(args["device"].Text().find(' '), std::string_view::npos);

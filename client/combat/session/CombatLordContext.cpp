@@ -82,6 +82,8 @@ static std::uint32_t SeedOf(const std::string& battleKnobId, SimBridge::enSimCon
 
 // Tells who measures it how players come to battles.
 static void ReportJoin(const CombatModeInit& init) {
+  const BalanceData* balance = BalanceDataFacade::Instance().balancedata;
+  if (!balance || !balance->client_config || !balance->client_config->CombatEnableMetricals) return;
   const bool isReplay = init.CombatType == SimBridge::SIMCTXT_Combat_Replay;
   const auto from = [&] {
     switch (init.EnteredFrom) {
@@ -97,9 +99,7 @@ static void ReportJoin(const CombatModeInit& init) {
 
 void CombatLordContext::Construct() {
   const CombatInstanceData& data = *m_combatModeInit->combatData;
-  if (BalanceDataFacade::Instance().Section(&BalanceData::client_config).CombatEnableMetricals) {
-    ReportJoin(*m_combatModeInit);
-  }
+  ReportJoin(*m_combatModeInit);
   combatStateConfigId = data.CombatStateConfigId;
   m_mapName = m_combatModeInit->GetMapName();
   m_seed = SeedOf(data.BattleKnobId, m_combatModeInit->CombatType);
