@@ -3,6 +3,7 @@
 #include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/core/runtime/Time.h"
 #include "client/fx/AudioManager.h"
+#include "client/progression/quests/model/QuestUtils.h"
 #include "client/progression/tours/CalloutUI.h"
 #include "client/progression/tours/TourManager.h"
 #include "client/progression/tutorial/actions/StepActions.h"
@@ -100,6 +101,9 @@ void NUEStore::StartNUEStep() {
   if (!step) return;
   engine::log::Info("The tutorial is at {}", step->id);
   HandleEnterExitAction(step->enterActionType, step->enterActionValue);
+  if (step != CurrentStep() || step->continueType != "QuestFulfilled") return;
+  const bool isFulfilled = QuestUtils::IsQuestFulfilled(LocalPlayerUtils::QuestLog(), step->continueValue);
+  if (isFulfilled) AdvanceNUE();  // before he left the game the last time
 }
 
 void NUEStore::HandleEnterExitAction(std::string_view actionType, const std::string& actionValue) {
