@@ -2,13 +2,13 @@
 
 namespace Hux {
 
-static ODRLink* instance = nullptr;
+static ODRLink* installedLink = nullptr;
 
 ODRLink::~ODRLink() {
-  if (instance == this) instance = nullptr;
+  if (installedLink == this) installedLink = nullptr;
 }
 
-ODRLink* ODRLink::Instance() { return instance; }
-void ODRLink::Install(ODRLink* odr) { instance = odr; }
+ODRLink* ODRLink::Instance() { return installedLink; }
+void ODRLink::Install(ODRLink* odr) { installedLink = odr; }
 
 }  // namespace Hux

@@ -17,10 +17,10 @@ using engine::Texture;
 REGISTER_CLASS(TexturePoolManager, engine::Component);
 REGISTER_CLASS(CoreTexturePoolManager, TexturePoolManager);
 
-static engine::Ref<TexturePoolManager> instance;
+static engine::Ref<TexturePoolManager> texturePool;
 
-TexturePoolManager* TexturePoolManager::Instance() { return instance.Get(); }
-void TexturePoolManager::OnCreate() { instance = this; }
+TexturePoolManager* TexturePoolManager::Instance() { return texturePool.Get(); }
+void TexturePoolManager::OnCreate() { texturePool = this; }
 
 std::function<std::string(const std::string&)> TexturePoolManager::findUrl = [](const std::string& name) {
   using enum FileSystem::FindOptions;

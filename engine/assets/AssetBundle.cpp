@@ -15,7 +15,7 @@ namespace {
 namespace fs = std::filesystem;
 using Archive = std::shared_ptr<const ZipArchive>;
 
-const bool isAdded = resources::AddDecoder<AssetBundle>(
+const bool isBundleAdded = resources::AddDecoder<AssetBundle>(
     "bundles", [](AssetFile file) { return std::make_shared<ZipArchive>(std::move(file.bytes), file.name); });
 
 Archive OpenArchive(const fs::path& path, std::uint64_t offset) {

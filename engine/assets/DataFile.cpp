@@ -48,7 +48,7 @@ AssetMaker ReadDataFile(const AssetFile& file) {
   };
 }
 
-const bool isAdded = AssetKind::Add({"data", typeid(void), ReadDataFile});
+const bool isDataAdded = AssetKind::Add({"data", typeid(void), ReadDataFile});
 
 }  // namespace
 }  // namespace engine

@@ -302,7 +302,7 @@ AssetMaker ReadTemplate(AssetFile file) {
   return [file = std::move(file)](Catalog& home) { return Builder(home).Build(TemplateNode::Read(file, home)); };
 }
 
-const bool isAdded = AssetKind::Add({"templates", typeid(SceneObject), ReadTemplate});
+const bool isTemplateAdded = AssetKind::Add({"templates", typeid(SceneObject), ReadTemplate});
 
 }  // namespace
 }  // namespace engine

@@ -5,7 +5,7 @@
 
 namespace engine {
 
-static const bool isAdded =
+static const bool isTextAdded =
     resources::AddDecoder<TextAsset>("text", [](AssetFile file) { return std::move(file.bytes); });
 
 std::string TextAsset::Text() const {

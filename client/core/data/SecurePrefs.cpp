@@ -17,7 +17,7 @@ namespace Hux {
 namespace {
 
 // Another key makes everything that players have stored unreadable.
-Hmac& Key() {
+Hmac& SigningKey() {
   static Hmac& key = []() -> Hmac& {
     const auto* text = engine::resources::Load<engine::TextAsset>("preferences_key");
     if (!text) throw std::runtime_error("there is no text preferences_key to sign preferences with");
@@ -44,12 +44,12 @@ std::uint32_t ToBits(const engine::Bytes& bytes) {
 
 std::optional<engine::Bytes> SecurePrefs::Get(std::string_view key) {
   const std::string text = engine::preferences::Text(GetKey(key));
-  return text.empty() ? std::nullopt : SignedRequest::Parse(text, Key());
+  return text.empty() ? std::nullopt : SignedRequest::Parse(text, SigningKey());
 }
 
 void SecurePrefs::Set(std::string_view key, const std::optional<engine::Bytes>& data) {
   if (!data) return DeleteKey({key});
-  engine::preferences::SetText(GetKey(key), SignedRequest::Stringify(*data, Key()));
+  engine::preferences::SetText(GetKey(key), SignedRequest::Stringify(*data, SigningKey()));
   Save();
 }
 
