@@ -19,6 +19,7 @@ class IEntityMoveValidator {
   virtual ~IEntityMoveValidator() = default;
   virtual Result Validate(const Context&, EntityData&) { return Result::Allow; }  // by what the army does now
   virtual Result ValidateDest(const Context&, EntityData&, HexPos) { return Result::Allow; }
+  virtual bool ShouldValidateOnDrag() const { return false; }  // also while the player still looks for a destination
   virtual void OnOrderDropped(std::string_view /*eid*/) {}
 };
 
@@ -26,18 +27,21 @@ class IEntityMoveValidator {
 class DestBiomeValidator : public IEntityMoveValidator {
  public:
   Result ValidateDest(const Context& context, EntityData& entity, HexPos dest) override;
+  bool ShouldValidateOnDrag() const override { return true; }
 };
 
 // Some harvestables belong to an alliance, or are for larger bases.
 class HarvestDestValidator : public IEntityMoveValidator {
  public:
   Result ValidateDest(const Context& context, EntityData& entity, HexPos dest) override;
+  bool ShouldValidateOnDrag() const override { return true; }
 };
 
 // An army that would be sent away from there on its arrival does not set out.
 class EnterHexValidator : public IEntityMoveValidator {
  public:
   Result ValidateDest(const Context& context, EntityData& entity, HexPos dest) override;
+  bool ShouldValidateOnDrag() const override { return true; }
 };
 
 // Who sets out or arrives does so before the next order.

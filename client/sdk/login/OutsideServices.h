@@ -104,7 +104,7 @@ class MarketingProfile : public PlatformService<MarketingProfile> {
   virtual void SetLastName(const std::string& /*name*/) {}
   virtual void SetEmail(const std::string& /*email*/) {}
   virtual void SetEmailSubscription(bool /*isSubscribed*/) {}
-  virtual void SetCustomAttribute(const std::string& /*name*/, bool /*value*/) {}
+  virtual void SetCustomAttribute(const std::string& /*name*/, const engine::Json& /*value*/) {}
   virtual void SetFacebookData(const FacebookData& /*data*/) {}
   virtual void LogCustomEvent(const std::string& /*name*/, const engine::Json& /*properties*/) {}
   virtual void LogPurchase(const std::string& /*productId*/, const std::string& /*currency*/, float /*price*/,

@@ -15,6 +15,7 @@
 #include "client/sdk/hub/EndPoint.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
+#include "client/sdk/login/OutsideServices.h"
 #include "client/sdk/services/NotificationsManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/store/OffersManager.h"
@@ -113,6 +114,7 @@ void WorldManager::SetWorldData(const WorldAPI::Place& place) {
   MapId = place.mapId;
   initialLocalEntities = place.userEntities;
   initialActiveRallies = place.activeRallies;
+  Hux::Zentro::MarketingProfile::Instance().SetCustomAttribute("continentId", CID);
 }
 
 void WorldManager::OnEnteredForeground() {

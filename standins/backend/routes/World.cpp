@@ -19,6 +19,7 @@
 #include "client/rules/world/WorldUtils.h"
 #include "engine/core/Class.h"
 #include "engine/core/Random.h"
+#include "engine/core/Text.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Commands.h"
@@ -223,6 +224,22 @@ void SendSectors(Call& call) {
   }
 }
 
+// For clients without a portal.
+void SendSectorId(Call& call) {
+  const World& world = World::Of(call);
+  const World::Entity base = BaseOf(call);
+  if (!base) return call.Refuse();
+  const WorldShared::SectorPos sector = ContinentUtils::HexToSector(world.Context(), base->pos.next);
+  call.result = Json::Table({{"id", ContinentUtils::GetSectorIndex(world.Context(), sector)}});
+}
+
+void SendSector(Call& call) {
+  const World& world = World::Of(call);
+  const std::int32_t index = engine::TextToInteger<std::int32_t>(call.rest).value_or(-1);
+  if (index < 0 || index >= ContinentUtils::GetSectorCount(world.Context())) return call.Refuse();
+  call.result = engine::WriteRecord(world.Sector(index));
+}
+
 template <auto find>
 void SendById(Call& call) {
   const World& world = World::Of(call);
@@ -347,6 +364,8 @@ const Routes routes({{"GET /world/data", ShowPlace},
                      {"GET /world/objectsById/*", SendById<&World::FindObject>},
                      {"GET /world/entitiesForOverview", SendForOverview},
                      {"GET /world/fetchTargetInfo/*", ShowTarget},
+                     {"GET /worldMap/requestSectorId", SendSectorId},
+                     {"GET /worldMap/sector/*", SendSector},
                      {"POST /world/cmd/FindObjectCommand/*", FindObject},
                      {"POST /world/teleportBase/*", TeleportBase},
                      {"SOCKET portal/register", Register},

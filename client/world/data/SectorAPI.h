@@ -1,0 +1,20 @@
+#pragma once
+
+#include <cstdint>
+
+#include "client/sdk/hub/EndPoint.h"
+
+// Sectors of the continent by plain requests, without the portal. The results are tables.
+class SectorAPI {
+ public:
+  using ReplyCallback = Hux::Zentro::ReplyCallback;
+  static constexpr int SectorAPIVersion = 1;
+
+  explicit SectorAPI(Hux::Zentro::EndPoint& endPoint) : api_(endPoint) {}
+
+  void RequestSectorId(ReplyCallback callback);  // {"id": 12}: where the player's base is
+  void GetSectorData(std::int64_t id, ReplyCallback callback);
+
+ private:
+  Hux::Zentro::EndPoint& api_;
+};
