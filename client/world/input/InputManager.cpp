@@ -11,11 +11,15 @@
 #include "client/ui/window/WindowManager.h"
 #include "engine/core/Screen.h"
 #include "engine/core/Time.h"
+#include "engine/scene/LayerMask.h"
+#include "engine/scene/Layers.h"
 #include "engine/scene/SceneObject.h"
 #include "toolkit/input/HitTest.h"
 
 REGISTER_CLASS(InputManager, engine::Component);
 REGISTER_CLASS(InputManagerFilterAllGui, engine::Component);
+REGISTER_CLASS(InputManagerFilterUiEvents, engine::Component);
+REGISTER_CLASS(InputManagerFilterUiLayers, engine::Component);
 
 static constexpr float kZoomPerScreenWidth = 3;
 static constexpr float kWheelRestSeconds = 0.45f;  // who turns it notch by notch zooms on
@@ -165,23 +169,23 @@ void InputManager::FollowPair(std::span<const Touch> touches) {
   if (!clearFilterForDragOnly && isFirstWidgets && isSecondWidgets) return EndPair();
 
   EndWheel(engine::input::PointerPosition());
-  pair_ = {first.position, second.position, pair_.isActive};
-  if (isNew(first) || isNew(second)) {
-    pair_.isActive = true;
-    m_dispatcher.TwoPress(first.position, second.position);
-  } else if (first.IsOver() || second.IsOver()) {
-    pair_.isActive = false;
-    m_dispatcher.TwoRelease(first.position, second.position);
-  }
+  const Vector2 firstBefore = first.position - first.delta, secondBefore = second.position - second.delta;
+  const bool begins = isNew(first) || isNew(second), ends = !begins && (first.IsOver() || second.IsOver());
+  begins ? pinch_.Start(firstBefore, secondBefore) : pinch_.Update(firstBefore, secondBefore);
+  pinch_.Update(first.position, second.position);
+  const float delta = pinch_.Delta();
+  if (begins) m_dispatcher.TwoPress(first.position, second.position);
+  if (ends) EndPair();
   if (std::max(SqrLength(first.delta), SqrLength(second.delta)) <= PinchDragSqrThreshold) return;
-  const float apart = glm::distance(first.position, second.position);
-  const float before = glm::distance(first.position - first.delta, second.position - second.delta);
-  m_dispatcher.MouseWheel((apart - before) / static_cast<float>(engine::screen::Width()) * kZoomPerScreenWidth,
+  m_dispatcher.MouseWheel(delta / static_cast<float>(engine::screen::Width()) * kZoomPerScreenWidth,
                           (first.position + second.position) * 0.5f);
 }
 
 void InputManager::EndPair() {
-  if (std::exchange(pair_.isActive, false)) m_dispatcher.TwoRelease(pair_.first, pair_.second);
+  if (!pinch_.Active) return;
+  const Vector2 first = pinch_.Touch0CurrentPosition, second = pinch_.Touch1CurrentPosition;
+  pinch_.End(first, second);
+  m_dispatcher.TwoRelease(first, second);
 }
 
 // Cameras zoom between two fingers' press and release only, so the wheel plays both.
@@ -220,4 +224,15 @@ void InputManagerFilterAllGui::OnStart() {
     if (modes && modes->IsTransitioning()) return false;
     return !(finger == kWheel ? IsWheelForWidgets(position) : toolkit::IsOverUI(position));
   });
+}
+
+void InputManagerFilterUiLayers::OnStart() {
+  InputManager::SetGlobalTouchFilter([](int, engine::Vector2 position) {
+    const engine::SceneObject* widget = toolkit::HitTest(position).object;
+    return !widget || !engine::LayerMask(engine::layers::Mask({"UI", "GUI"})).Has(widget->Layer());
+  });
+}
+
+void InputManagerFilterUiEvents::OnStart() {
+  InputManager::SetGlobalTouchFilter([](int, engine::Vector2 position) { return !toolkit::IsOverUI(position); });
 }

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "client/world/input/InputEventDispatcher.h"
+#include "client/world/input/PinchEvent.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Component.h"
 
@@ -55,10 +56,6 @@ class InputManager : public engine::Component {
     Vector2 position{0};
     bool isActive = false;
   };
-  struct Pair {
-    Vector2 first{0}, second{0};
-    bool isActive = false;
-  };
 
   void CheckInput();
   void FollowFinger(const Touch& touch);
@@ -77,7 +74,7 @@ class InputManager : public engine::Component {
   InputEventDispatcher m_dispatcher;
   GlobalTouchFilterDelegate globalTouchFilterFunc;
   Gesture press_, drag_;
-  Pair pair_;
+  PinchEvent pinch_;
   std::vector<int> widgetFingers_;  // those on the screen that began on a widget
   Vector2 widgetTap_{0};            // where the last of them did, and when
   float widgetTapTime_ = -1;
@@ -94,6 +91,18 @@ class InputManager : public engine::Component {
 
 // Beside an input manager: widgets keep the touches that begin on them.
 class InputManagerFilterAllGui : public engine::Component {
+ protected:
+  void OnStart() override;
+};
+
+// The same for scenes with widgets of other kinds: only those on the layers "UI" and "GUI" keep their touches ...
+class InputManagerFilterUiLayers : public engine::Component {
+ protected:
+  void OnStart() override;
+};
+
+// ... or all of them, whatever else goes on.
+class InputManagerFilterUiEvents : public engine::Component {
  protected:
   void OnStart() override;
 };

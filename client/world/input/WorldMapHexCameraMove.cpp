@@ -1,0 +1,15 @@
+#include "client/world/input/WorldMapHexCameraMove.h"
+
+#include <cmath>
+
+#include "engine/core/Time.h"
+#include "engine/scene/SceneObject.h"
+
+REGISTER_CLASS(WorldMapHexCameraMove, engine::Component);
+
+void WorldMapHexCameraMove::OnStart() { start_ = Owner().LocalPosition(); }
+
+void WorldMapHexCameraMove::OnUpdate() {
+  constexpr float kWay = 40, kSpeed = 0.4f;
+  Owner().SetLocalPosition(start_ + engine::Vector3(0, 0, kWay * std::sin(kSpeed * engine::time::Game())));
+}
