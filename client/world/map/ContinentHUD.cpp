@@ -24,6 +24,7 @@
 #include "client/session/FeatureBlockerManager.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxInventoryListener.h"
 #include "client/session/PlayerProfileManager.h"
 #include "client/social/alliance/AllianceStore.h"
 #include "client/social/AllianceUtils.h"
@@ -202,6 +203,7 @@ ElementPtr ContinentHUD::Render() {
 
 void ContinentHUD::ComponentDidMount() {
   Listen<BookmarkManager>(&BookmarkManager::onChanged, &ContinentHUD::MarkDirty);
+  Listen(WYL::NoxInventoryListener::OnInventoryChange, &ContinentHUD::UpdateStateFromInventory);
 }
 
 // What the alliance has marked, while nothing is selected.

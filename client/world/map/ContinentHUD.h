@@ -34,6 +34,7 @@ class ContinentHUD : public ReactiveViewLayer::View<> {
   using ElementPtr = ReactiveViewLayer::ElementPtr;
   using GetWorldPos = ReactiveViewLayer::PositionUpdater::Provider;
 
+  void UpdateStateFromInventory(std::string_view, std::int32_t) { MarkDirty(); }  // which changes what he can do
   const ClientContinentContext& Continent() const { return **continentContext; }
   void AddHexSelection(ReactiveViewLayer::ViewElement& root) const;
   void AddEntitySelection(ReactiveViewLayer::ViewElement& root) const;

@@ -56,7 +56,9 @@ ElementPtr BaseViewComponent::Render() {
   if (!isPlayers) return root;
 
   model->Add(BindOptional("BaseHealthVFX_loc"));
-  GarrisonProperties garrison{.entity = props->data};
+  constexpr int kMostReinforcements = 6;
+  GarrisonProperties garrison{.entity = props->data,
+                              .defenderCountOverride = DebugShowMaxReinforcements ? kMostReinforcements : -1};
   garrison.SetGlobalPosition(place);
   root->Add(Element<GarrisonTowersView>("Garrisons", std::move(garrison)));
   if (hasShield) root->Add(RenderShield());
@@ -66,7 +68,7 @@ ElementPtr BaseViewComponent::Render() {
 // Nobody can attack players at the beginning.
 bool BaseViewComponent::WantsShield() const {
   const auto& context = **continentContext;
-  return CombatUtils::HasShield(context, *props->data) ||
+  return DebugShowShields || CombatUtils::HasShield(context, *props->data) ||
          EntityUtils::GetCommonsLevel(context, *props->data) < BalanceDataFacade::Instance().global_values().MinLvToBeAtkd;
 }
 
@@ -109,6 +111,7 @@ void BaseViewComponent::UpdateFromProps() {
 
 BaseViewComponent::BaseHealthState BaseViewComponent::GetState(const ClientContinentContext& context,
                                                                EntityData& base) {
+  if (DebugHealthState) return *DebugHealthState;
   double health = 0, damage = 0;
   EntityAttributeUtils::GetModifiedValue(context, base, EntityAttribute::BASE_MAX_HEALTH, health);
   if (!EntityAttributeUtils::GetModifiedValue(context, base, EntityAttribute::BASE_DAMAGE, damage)) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <span>
 #include <string>
 
@@ -17,6 +18,10 @@ struct BaseViewProperties : ReactiveViewLayer::GameObjectProperties {
 class BaseViewComponent : public ReactiveViewLayer::View<BaseViewProperties> {
  public:
   enum class BaseHealthState { Healthy, Damaged, Zeroed };
+
+  // What all players' bases show, for who works on their looks.
+  static inline bool DebugShowShields = false, DebugShowMaxReinforcements = false;
+  static inline std::optional<BaseHealthState> DebugHealthState;
 
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;

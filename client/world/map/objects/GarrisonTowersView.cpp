@@ -29,7 +29,7 @@ EntityFaction DefendersFaction(const ClientContinentContext& context, const Enti
 
 ElementPtr GarrisonTowersView::Render() {
   auto root = GetComponentRoot();
-  const int defenders = DefendersOf(*props->entity);
+  const int defenders = props->defenderCountOverride >= 0 ? props->defenderCountOverride : DefendersOf(*props->entity);
   if (defenders == 0) return root;
   const std::string prefab = GetGarrisonPrefab(DefendersFaction(**continentContext, *props->entity), defenders);
   if (!prefab.empty()) root->Add(Prefab("Garrison", prefab));

@@ -8,6 +8,7 @@
 
 struct GarrisonProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<WorldShared::EntityData> entity;
+  int defenderCountOverride = -1;  // from 0 on: shown in place of those that there are
 };
 
 // Towers around a base, the more the more armies defend it.

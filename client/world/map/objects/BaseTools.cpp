@@ -1,0 +1,27 @@
+// What only shows on the map when somebody has been attacked, or waits for it.
+
+#include "client/world/data/SectorStore.h"
+#include "client/world/map/objects/BaseViewComponent.h"
+#include "engine/gui/DevMenu.h"
+
+using Bases = BaseViewComponent;
+
+static void Toggle(bool& look) {
+  look = !look;
+  SectorStore::Instance().ForceDirty();
+}
+
+static const engine::DevMenu shields("Bases/Shields", [] { Toggle(Bases::DebugShowShields); });
+static const engine::DevMenu garrisons("Bases/Reinforcements", [] { Toggle(Bases::DebugShowMaxReinforcements); });
+static const engine::DevMenu health("Bases/Next state of health", [] {
+  using enum Bases::BaseHealthState;
+  auto& shown = Bases::DebugHealthState;
+  if (!shown) {
+    shown = Damaged;
+  } else if (shown == Damaged) {
+    shown = Zeroed;
+  } else {
+    shown.reset();
+  }
+  SectorStore::Instance().ForceDirty();
+});
