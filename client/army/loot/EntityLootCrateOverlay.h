@@ -1,0 +1,20 @@
+#pragma once
+
+#include <algorithm>
+#include <array>
+#include <cstdint>
+
+// The crates that show how good the loot of somebody on the map is.
+struct EntityLootCrateOverlay {
+  static constexpr std::array sQualityPrefabLookup{
+      "UI/SharedComponents/Widgets/ui_lootCrate_01_pre", "UI/SharedComponents/Widgets/ui_lootCrate_02_pre",
+      "UI/SharedComponents/Widgets/ui_lootCrate_03_pre", "UI/SharedComponents/Widgets/ui_lootCrate_04_pre",
+      "UI/SharedComponents/Widgets/ui_lootCrate_05_pre", "UI/SharedComponents/Widgets/ui_lootCrate_06_pre",
+      "UI/SharedComponents/Widgets/ui_lootCrate_07_pre"};
+  static constexpr const char* sEmptyPrefabLookup = "UI/SharedComponents/Widgets/ui_lootCrate_empty_pre";
+
+  static constexpr const char* GetPrefab(std::int32_t quality) {  // from 1 on; below, there is no loot
+    constexpr auto kBest = static_cast<std::int32_t>(sQualityPrefabLookup.size());
+    return quality < 1 ? sEmptyPrefabLookup : sQualityPrefabLookup[static_cast<std::size_t>(std::min(quality, kBest) - 1)];
+  }
+};
