@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "client/core/runtime/Time.h"
+#include "client/economy/crafting/LocalRecipeUtils.h"
 #include "client/economy/tradingpost/TradingPostUtils.h"
 #include "client/region/data/RegionViewUtils.h"
 #include "client/rules/data/BuildingRows.h"
@@ -233,6 +234,14 @@ const BuildingConfig* LocalBuildingUtils::GetFirstBuildingConfigGivingItem(std::
     if (IsCraftedBy(*config, item) && (!lowest || config->Level < lowest->Level)) lowest = config;
   }
   return lowest;
+}
+
+std::vector<std::string> LocalBuildingUtils::GetUnlockOptions(const BuildingData& building) {
+  const BuildingConfig* config = building.Config();
+  if (!config) return {};
+  std::vector<std::string> options = config->Craftables();
+  std::erase_if(options, [&](const auto& id) { return !LocalRecipeUtils::IsUnlocked(id, building.entityId); });
+  return options;
 }
 
 std::int32_t LocalBuildingUtils::GetBuildingBuffByName(std::string_view type, std::string_view buffId) {

@@ -55,6 +55,7 @@ struct LocalBuildingUtils {
   // ---- What they give
   static Building GetFirstBuildingGivingItem(std::string_view item);                     // it harvests or crafts it
   static const BuildingConfig* GetFirstBuildingConfigGivingItem(std::string_view item);  // the lowest level that does
+  static std::vector<std::string> GetUnlockOptions(const BuildingData& building);  // the recipes that it can craft now
   static std::int32_t GetBuildingBuffByName(std::string_view type, std::string_view buffId);  // at its last level
   static std::int32_t GetMaxFreeBuffActivatorSlots();
   static std::int32_t GetMaxPaidBuffActivatorSlots();

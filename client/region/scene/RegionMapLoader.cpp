@@ -1,9 +1,11 @@
 #include "client/region/scene/RegionMapLoader.h"
 
+#include "client/assets/BundleManager.h"
 #include "client/fx/VFXManager.h"
 #include "client/region/BaseManager.h"
 #include "client/region/RegionManager.h"
 #include "client/region/data/LocalBuildingUtils.h"
+#include "client/region/scene/CraftEntityInfo.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/sdk/hub/Hub.h"
 #include "engine/core/Time.h"
@@ -39,6 +41,17 @@ void RegionMapLoader::ActivateTapCooldown() {
 }
 
 bool RegionMapLoader::IsTapOnCooldown() const { return engine::time::Game() < m_tapCooldown; }
+
+engine::SceneObject* RegionMapLoader::CreateDiorama(const engine::Vector3& pos) {
+  const engine::SceneObject* source = BundleManager::Load("bld_tl_diorama_01_pre");
+  engine::SceneObject* diorama = source ? source->Instantiate(&Owner()) : nullptr;
+  if (!diorama) return nullptr;
+  diorama->SetPosition(pos);
+  if (const auto* touched = diorama->GetInChildren<engine::BoxCollider>()) {
+    touched->Owner().GetOrAdd<CraftEntityInfo>().EntityKey = "diorama";
+  }
+  return diorama;
+}
 
 void RegionMapLoader::PlayBuildingCelebrationVFX(const std::shared_ptr<BuildingData>& building) {
   constexpr float kScale = 30;

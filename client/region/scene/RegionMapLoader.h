@@ -19,6 +19,9 @@ class RegionMapLoader : public engine::Component {
   void ActivateTapCooldown();
   bool IsTapOnCooldown() const;
 
+  // A model to look at, which answers taps as the building "diorama".
+  engine::SceneObject* CreateDiorama(const engine::Vector3& pos);
+
   static void describe(auto& type) {
     Fields<&RegionMapLoader::layermask, &RegionMapLoader::RaycastMaxDistance>(type);
   }

@@ -24,6 +24,7 @@
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/window/WindowManager.h"
 #include "client/world/camera/BackgroundManager.h"
+#include "client/world/render/SceneHelper.h"
 #include "client/world/render/ShaderLODController.h"
 #include "engine/core/Enum.h"
 #include "engine/input/Input.h"
@@ -144,7 +145,11 @@ void BuildPopup::ApplyFilter() {
   }
   PlaceCards();
   noneLabel->Owner().SetActive(FilteredBuildOptions.empty());
-  ScrollView->ResetPosition();
+  HandleOnReposition();
+}
+
+void BuildPopup::ExitTimeOfDayOverride() {
+  if (!std::exchange(m_hasExitedTimeOfDay, true)) SceneHelper::ExitTodOverride(0);
 }
 
 void BuildPopup::PlaceCards() {

@@ -32,6 +32,9 @@ class BuildPopup : public NoxPopup {
   // while the cards are still on their way: the arrow then comes when they rest.
   std::string CalloutOption(std::string_view buildingConfigId, float duration, std::string_view iconPath = {});
 
+  void ExitTimeOfDayOverride();  // of who opened it in another light; once
+  void HandleOnReposition() { ScrollView->ResetPosition(); }
+
   void WindowReEntry() override;
   void SetupWindow() override;
   void OnIntroTransitionBegin() override;
@@ -42,6 +45,7 @@ class BuildPopup : public NoxPopup {
            &BuildPopup::FilterOpenPos, &BuildPopup::FilterClosedPos, &BuildPopup::OutroInputBlocker,
            &BuildPopup::CardContainer, &BuildPopup::BuildCardPrefab, &BuildPopup::blankCard,
            &BuildPopup::noneLabel>(type);
+    type.method("HandleOnReposition", &BuildPopup::HandleOnReposition);
     type.method("OnClickFilter1", &BuildPopup::OnClickFilter1);
     type.method("OnClickFilter2", &BuildPopup::OnClickFilter2);
     type.method("OnClickFilter3", &BuildPopup::OnClickFilter3);
@@ -90,6 +94,7 @@ class BuildPopup : public NoxPopup {
   std::string m_pointerKey, m_BuildingToPointTo;
   bool m_IntroComplete = false;  // the first page of cards rests
   bool m_dragStarted = false;
+  bool m_hasExitedTimeOfDay = false;
   bool m_doingOutro = false;  // a building was chosen
   Ref<BuildingCard> m_selectedButton;
   const BuildingConfig* m_selectedBuilding = nullptr;

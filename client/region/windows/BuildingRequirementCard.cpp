@@ -1,0 +1,35 @@
+#include "client/region/windows/BuildingRequirementCard.h"
+
+#include <utility>
+
+#include "client/core/runtime/Util.h"
+
+REGISTER_CLASS(BuildingRequirementCard, engine::Component);
+
+void BuildingRequirementCard::Initialize(std::string newIconPath, int newLevel) {
+  iconPath = std::move(newIconPath);
+  level = newLevel;
+  Refresh();
+}
+
+void BuildingRequirementCard::OnStart() {
+  if (!sci_levelLabel) return;
+  if (sci_levelLabel->IsReady()) return OnBadgeReady();
+  sci_levelLabel->instanceReady += {this, &BuildingRequirementCard::OnBadgeReady};
+}
+
+// The badge lies over the picture.
+void BuildingRequirementCard::OnBadgeReady() {
+  engine::SceneObject* badge = sci_levelLabel->Instance();
+  levelLabel = Hux::Util::FindComponentUnder<toolkit::Label>(badge, "Label");
+  std::vector<toolkit::Widget*> parts;
+  Hux::Util::FindAllComponents(badge, parts);
+  const auto* picture = texture ? texture->Owner().Get<toolkit::Widget>() : nullptr;
+  for (toolkit::Widget* part : parts) part->SetDepth(part->Depth() + (picture ? picture->Depth() : 0));
+  Refresh();
+}
+
+void BuildingRequirementCard::Refresh() {
+  if (texture) texture->SetBaseTexturePath(iconPath);
+  if (levelLabel) levelLabel->SetText(std::to_string(level));
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <string>
+
+#include "client/ui/widgets/SharedComponentInstance.h"
+#include "client/ui/widgets/UITextureRef.h"
+#include "toolkit/text/Label.h"
+
+// A building that something needs, with its level on a badge.
+class BuildingRequirementCard : public engine::Component {
+ public:
+  void Initialize(std::string iconPath, int level);
+  void Refresh();
+
+  static void describe(auto& type) {
+    Fields<&BuildingRequirementCard::sci_levelLabel, &BuildingRequirementCard::texture>(type);
+  }
+
+ protected:
+  void OnStart() override;
+
+ private:
+  void OnBadgeReady();
+
+  engine::Ref<Hux::SharedComponentInstance> sci_levelLabel;  // the badge
+  engine::Ref<Hux::UITextureRef> texture;
+  engine::Ref<toolkit::Label> levelLabel;  // null until the badge is there
+  std::string iconPath;
+  int level = 0;
+};
