@@ -13,6 +13,8 @@ class KeyArtTexture : public engine::Component {
   // The device keeps it by `path`, or else by its address.
   static void ShowFromWeb(toolkit::TextureWidget& widget, const std::string& path, const std::string& url,
                           const Loaded& onLoaded);
+  // By a tag, or an address in the web. Anything else is logged.
+  static void ShowEither(toolkit::TextureWidget& widget, const std::string& path, const Loaded& onLoaded);
   static void Clear(toolkit::TextureWidget& widget);
 
  protected:

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "client/army/commanders/CommanderUtils.h"
-#include "client/army/commanders/KeyArtManager.h"
+#include "client/army/commanders/KeyArtTexture.h"
 #include "client/army/map/ArmyStatusText.h"
 #include "client/army/march/CommanderIconSquareView.h"
 #include "client/army/rallies/PendingRallyListControllerView.h"
@@ -67,19 +67,14 @@ void CommandersBusyModal::ComponentDidMount() {
 void CommandersBusyModal::LoadKeyArt() {
   const auto& balance = BalanceDataFacade::Instance().balancedata;
   const auto* config = balance ? balance->client_config.get() : nullptr;
-  const std::string* tag = config ? config->GetMoreCommandersKeyArtTag.Find(LocalPlayerUtils::Faction()) : nullptr;
-  if (!tag || !KeyArtManager::Instance().IsValidTag(*tag)) return;
-  keyArtTag_ = *tag;
-  KeyArtManager::Instance().LoadImage(keyArtTag_, keyArt->Get<toolkit::TextureWidget>(),
-                                      [tag = keyArtTag_](bool isLoaded, engine::Texture*) {
-                                        if (!isLoaded) {
-                                          engine::log::Error("Failed to load store card image backgroundTag={}", tag);
-                                        }
-                                      });
+  const std::string* path = config ? config->GetMoreCommandersKeyArtTag.Find(LocalPlayerUtils::Faction()) : nullptr;
+  if (!path) return;
+  KeyArtTexture::ShowEither(*keyArt->Get<toolkit::TextureWidget>(), *path, [path = *path](bool isLoaded) {
+    if (!isLoaded) engine::log::Error("Failed to load store card image backgroundTag={}", path);
+  });
 }
 
 void CommandersBusyModal::ComponentWillUnmount() {
-  if (!keyArtTag_.empty()) KeyArtManager::Instance().UnloadImage(keyArtTag_, keyArt->Get<toolkit::TextureWidget>());
   NoxTimeManager::Instance().OnHuxTick -= {this, &CommandersBusyModal::OncePerSecond};
 }
 

@@ -47,7 +47,6 @@ class CommandersBusyModal : public ReactiveViewLayer::View<CommandersBusyPropert
   ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
   ReactiveViewLayer::Context<engine::Ref<Hux::Window>> window{this, "window"};
   ReactiveViewLayer::Child<engine::SceneObject> keyArt{this, "PremiumGachaArt"};
-  std::string keyArtTag_;  // empty: there is none
   CmdrDisplayStatus m_currentDisplayStatus = CmdrDisplayStatus::None;
   State m_shown;
 };

@@ -111,6 +111,7 @@ void MarchBuilderTargetView::AddRewards(ReactiveViewLayer::ViewElement& place, c
 
 static std::string SendButtonText(const TargetInfo& target) {
   switch (target.type) {
+    case TargetType::Invalid: return "ID_SEND_PARTY";
     case TargetType::Attack:
       if (target.entity) return std::string(CombatViewUtils::GetBattleTextForButton(*target.entity));
       return target.obj ? std::string(CombatViewUtils::GetBattleTextForButton(*target.obj)) : std::string();

@@ -1,6 +1,5 @@
 #include "client/progression/events/ChallengeCard.h"
 
-#include "client/army/commanders/KeyArtManager.h"
 #include "client/army/commanders/KeyArtTexture.h"
 #include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
@@ -18,11 +17,7 @@ void ChallengeCard::SetChallengeTypeLabel(std::string_view textId) {
       {{"color", StyleGuide::ColorToHex(StyleGuide::secondaryLight())}, {"type", Localizer::GetString(textId)}}));
 }
 
-void ChallengeCard::ShowKeyArt(toolkit::TextureWidget& widget, const std::string& path) {
-  if (KeyArtManager::Instance().IsValidTag(path)) return KeyArtTexture::Show(widget, path, {});
-  if (path.find("://") != path.npos) return KeyArtTexture::ShowFromWeb(widget, {}, path, {});
-  engine::log::Error("Path: {} is not a valid URL or KeyArt tag. Try importing keyart metadata?", path);
-}
+void ChallengeCard::SetBackgroundS3(const std::string& path) { KeyArtTexture::ShowEither(*KeyArt, path, {}); }
 
 void ChallengeCard::SetHighlight(bool isHighlighted) {
   Glow->SetRendering(isHighlighted);

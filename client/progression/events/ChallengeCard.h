@@ -15,9 +15,7 @@ class ChallengeCard : public engine::Component {
  public:
   void SetTitle(const std::string& title) { TitleLabel->SetText(title); }
   void SetChallengeTypeLabel(std::string_view textId);
-  void SetBackgroundS3(const std::string& path) { ShowKeyArt(*KeyArt, path); }
-  // By its tag, or by an address of the web. Anything else is logged.
-  static void ShowKeyArt(toolkit::TextureWidget& widget, const std::string& path);
+  void SetBackgroundS3(const std::string& path);
   void SetHighlight(bool isHighlighted);  // there is something new, or to be claimed
   void SetTopPrize(const std::optional<RedeemerObject>& prize);
 

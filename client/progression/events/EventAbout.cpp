@@ -1,5 +1,6 @@
 #include "client/progression/events/EventAbout.h"
 
+#include "client/army/commanders/KeyArtTexture.h"
 #include "client/progression/events/ChallengeCard.h"
 #include "client/rules/data/ChallengeRows.h"
 #include "client/rules/data/ProgressionRows.h"
@@ -14,7 +15,7 @@ void EventAbout::Show(const AchievementBundleConfig& config) { ShowConfig(config
 
 void EventAbout::ShowConfig(const auto& config) {
   EventDescLabel->SetText(config.Description());
-  ChallengeCard::ShowKeyArt(*KeyArt, LocalPlayerUtils::IsTehlani() ? config.keyArtTehlani : config.keyArtKovant);
+  KeyArtTexture::ShowEither(*KeyArt, LocalPlayerUtils::IsTehlani() ? config.keyArtTehlani : config.keyArtKovant, {});
   std::string giverId = config.GetSpecificGiverId();
   if (config.faction == PlayerFaction::ALL && LocalPlayerUtils::IsKovant()) giverId += "_Kovant";
   const QuestGiversConfig* giver = RulesFacade::Instance().GetQuestGiversConfig(giverId);
