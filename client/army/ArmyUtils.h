@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+#include "client/army/ArmyData.h"
 #include "client/rules/army/DeckRules.h"
 #include "client/rules/data/CommanderData.h"
 
@@ -23,6 +24,9 @@ struct ArmyUtils : DeckRules {
   // Of a commander whom the player has, by the row of the rules. There is always an id, the default one.
   static std::vector<CommanderData::Deck> GetArmiesForDisplay(std::string_view commanderId);
   static std::vector<std::string> GetDecksIdsForDisplay(std::string_view commanderId);
+
+  static bool IsEmpty(const ArmyData::UnitInfo& unit) { return unit.Id.empty(); }
+  static std::vector<std::string> GetResupplyMethods() { return {"resupply"}; }
 
   using DeckRules::CanReplaceSlot;
   static TransferResult CanReplaceSlot(std::string_view commanderId, std::string_view armyId, std::int32_t slotIndex,

@@ -70,6 +70,20 @@ ElementPtr RewardClampingInfoControllerView::Render() {
   return root;
 }
 
+ElementPtr RewardClampingRowView::Element(std::string id, const Item* item, const DisplayableGood* good,
+                                          std::string_view leftText, std::string_view rightText) {
+  using ReactiveViewLayer::ViewContext;
+  CostButton::InitData card;
+  card.displayableGood = good;
+  card.item = item;
+  card.labelStyle = CostButton::LabelStyle::Custom;
+  auto row = ViewContext::Prefab(std::move(id), "UI/SharedComponents/MarchBuilder/RewardClampingRowWidget");
+  row->Add(ViewContext::Bind("LeftLabel", ViewContext::GOP().SetLabelText(leftText)));
+  row->Add(ViewContext::Bind("RightLabel", ViewContext::GOP().SetLabelText(rightText)));
+  row->Add(ViewContext::Bind("IconContainer"))->Add(ItemView::Element(std::string(item ? item->GetId() : good->GetId()), card));
+  return row;
+}
+
 // ---- Recommendations
 
 void RecomendationInfoControllerView::Open(ArmySelect::RecommendationType type) {

@@ -6,6 +6,9 @@
 #include "client/rules/data/RedeemerObject.h"
 #include "client/ui/view/ViewComponent.h"
 
+struct DisplayableGood;
+struct Item;
+
 struct RewardClampingInfoProperties : ReactiveViewLayer::GameObjectProperties {
   std::vector<RedeemerObject> rewards;
   float powerRatio = 1;  // own power by the enemy's
@@ -17,6 +20,12 @@ struct RewardClampingInfoControllerView : ReactiveViewLayer::View<RewardClamping
 
   static void Open(Properties properties);
   ReactiveViewLayer::ElementPtr Render() override;
+};
+
+// A good, with a text to each side of it.
+struct RewardClampingRowView {
+  static ReactiveViewLayer::ElementPtr Element(std::string id, const Item* item, const DisplayableGood* good,
+                                               std::string_view leftText, std::string_view rightText);
 };
 
 struct RecomendationInfoProperties : ReactiveViewLayer::GameObjectProperties {

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/render/Material.h"
+#include "engine/scene/Component.h"
+
+struct EntityConfig;
+
+namespace WYL::Units::Helpers {
+
+// Tints a unit of a battle for a moment, and gives it its own colors back.
+class FlashAPBRPrefab : public engine::Component {
+ public:
+  void Flash(float time, const engine::Color& color);  // unless one goes on
+  // Whether a change of its health is worth one. What loses health as it ages flashes when that changes its pace.
+  bool shouldFlash(float health, float newHealth, const EntityConfig& config, bool isLayout);
+
+ protected:
+  void OnStart() override;
+  void OnUpdate() override;
+
+ private:
+  void SetColorPercent(float percent);
+
+  std::vector<engine::Held<engine::Material>> m_materials;
+  std::vector<engine::Color> m_colors;  // their own
+  engine::Color m_targetColor;
+  float m_timeLeft = 0, m_totalTime = 1, m_lastDelta = 0;
+};
+
+}  // namespace WYL::Units::Helpers
