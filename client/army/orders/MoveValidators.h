@@ -19,8 +19,8 @@ class IEntityMoveValidator {
   virtual ~IEntityMoveValidator() = default;
   virtual Result Validate(const Context&, EntityData&) { return Result::Allow; }  // by what the army does now
   virtual Result ValidateDest(const Context&, EntityData&, HexPos) { return Result::Allow; }
-  virtual bool ShouldValidateOnDrag() const { return false; }  // also while the player still looks for a destination
   virtual void OnOrderDropped(std::string_view /*eid*/) {}
+  virtual bool ShouldValidateOnDrag() const { return false; }  // also while the player still looks for a destination
 };
 
 // No army can stand on water, on rock or off the map.

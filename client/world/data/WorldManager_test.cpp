@@ -7,8 +7,10 @@
 #include "client/rules/world/ArmyCommands.h"
 #include "client/sdk/hub/Response.h"
 #include "client/sdk/hub/TestSession.h"
+#include "client/session/LocalPlayerUtils.h"
 #include "client/session/SessionTest.h"
 #include "client/ui/view/Dispatcher.h"
+#include "client/world/data/SectorAPI.h"
 #include "client/world/data/TestClientContinent.h"
 #include "engine/core/Log.h"
 
@@ -160,6 +162,16 @@ TEST_F(SessionTest, LoadsTheContinent) {
   EXPECT_EQ(continent->cid, world.CID);
   EXPECT_EQ(WorldShared::HexTypeMap(types).Width(), continent->Width());
   EXPECT_EQ(WorldShared::TierMap(tiers).Height(), continent->Height());
+
+  SectorAPI sectors(*hub().ApiEndPoint());
+  std::optional<WorldShared::SectorData> home;
+  sectors.RequestSectorId([&](const std::string&, const engine::Json& place) {
+    sectors.GetSectorData(place["id"].Integer(-1),
+                          [&](const std::string&, const WorldShared::SectorData& sector) { home = sector; });
+  });
+  ASSERT_TRUE(Until([&] { return home.has_value(); }));
+  EXPECT_THAT(home->entities, testing::Contains(testing::Pair(testing::_, testing::Pointee(testing::Field(
+                                  &WorldShared::EntityData::uid, LocalPlayerUtils::uid())))));
 }
 
 }  // namespace
