@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "client/world/data/TestClientContinent.h"
+#include "engine/scene/World.h"
 
 namespace {
 
@@ -28,7 +29,7 @@ TEST(ArmyEntityAnimationControllerTest, FliesWhileTheMarchLeavesTimeForIt) {
   EXPECT_EQ(controller.State(), AnimationState::Dropoff);
   march(4000, 3000);
   EXPECT_EQ(controller.State(), AnimationState::Tower_Idle) << "it has arrived";
-  model.DestroyNow();
+  engine::DestroyNow(&model);
 }
 
 }  // namespace

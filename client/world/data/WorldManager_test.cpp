@@ -170,8 +170,9 @@ TEST_F(SessionTest, LoadsTheContinent) {
                           [&](const std::string&, const WorldShared::SectorData& sector) { home = sector; });
   });
   ASSERT_TRUE(Until([&] { return home.has_value(); }));
-  EXPECT_THAT(home->entities, testing::Contains(testing::Pair(testing::_, testing::Pointee(testing::Field(
-                                  &WorldShared::EntityData::uid, LocalPlayerUtils::uid())))));
+  bool isHome = false;
+  for (const auto& [eid, entity] : home->entities) isHome |= entity->uid == LocalPlayerUtils::uid();
+  EXPECT_TRUE(isHome);
 }
 
 }  // namespace
