@@ -14,7 +14,7 @@ struct EntityLootCrateOverlay {
   static constexpr const char* sEmptyPrefabLookup = "UI/SharedComponents/Widgets/ui_lootCrate_empty_pre";
 
   static constexpr const char* GetPrefab(std::int32_t quality) {  // from 1 on; below, there is no loot
-    constexpr auto kBest = static_cast<std::int32_t>(sQualityPrefabLookup.size());
-    return quality < 1 ? sEmptyPrefabLookup : sQualityPrefabLookup[static_cast<std::size_t>(std::min(quality, kBest) - 1)];
+    if (quality < 1) return sEmptyPrefabLookup;
+    return sQualityPrefabLookup[std::min(static_cast<std::size_t>(quality), sQualityPrefabLookup.size()) - 1];
   }
 };

@@ -80,7 +80,8 @@ ElementPtr RewardClampingRowView::Element(std::string id, const Item* item, cons
   auto row = ViewContext::Prefab(std::move(id), "UI/SharedComponents/MarchBuilder/RewardClampingRowWidget");
   row->Add(ViewContext::Bind("LeftLabel", ViewContext::GOP().SetLabelText(leftText)));
   row->Add(ViewContext::Bind("RightLabel", ViewContext::GOP().SetLabelText(rightText)));
-  row->Add(ViewContext::Bind("IconContainer"))->Add(ItemView::Element(std::string(item ? item->GetId() : good->GetId()), card));
+  std::string cardId(item ? item->GetId() : good->GetId());
+  row->Add(ViewContext::Bind("IconContainer"))->Add(ItemView::Element(std::move(cardId), std::move(card)));
   return row;
 }
 

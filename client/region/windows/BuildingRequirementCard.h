@@ -13,7 +13,8 @@ class BuildingRequirementCard : public engine::Component {
   void Refresh();
 
   static void describe(auto& type) {
-    Fields<&BuildingRequirementCard::sci_levelLabel, &BuildingRequirementCard::texture>(type);
+    type.field("sci_levelLabel", &BuildingRequirementCard::sci_levelLabel).ref("LevelBadge");
+    Fields<&BuildingRequirementCard::texture>(type);
   }
 
  protected:
