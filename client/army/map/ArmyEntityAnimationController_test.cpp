@@ -10,6 +10,7 @@ namespace {
 using AnimationState = ArmyEntityAnimationController::AnimationState;
 
 TEST(ArmyEntityAnimationControllerTest, FliesWhileTheMarchLeavesTimeForIt) {
+  engine::World world;
   const auto continent = TestClientContinent();
   const auto army = TestEntity(WorldShared::EntityType::Army, "a1", {1, 1}, 1);
   engine::SceneObject& model = *engine::SceneObject::Create("Model");
@@ -29,7 +30,6 @@ TEST(ArmyEntityAnimationControllerTest, FliesWhileTheMarchLeavesTimeForIt) {
   EXPECT_EQ(controller.State(), AnimationState::Dropoff);
   march(4000, 3000);
   EXPECT_EQ(controller.State(), AnimationState::Tower_Idle) << "it has arrived";
-  engine::DestroyNow(&model);
 }
 
 }  // namespace

@@ -76,7 +76,7 @@ struct Profile : MarketingProfile {
   void SetLastName(const std::string& name) override { calls += "last=" + name + " "; }
   void SetEmail(const std::string& email) override { calls += "email=" + email + " "; }
   void SetEmailSubscription(bool isSubscribed) override { calls += isSubscribed ? "mail " : "nomail "; }
-  void SetCustomAttribute(const std::string& name, const Json&) override { calls += name + " "; }
+  void SetCustomAttribute(const std::string& name, const engine::Json&) override { calls += name + " "; }
   void SetFacebookData(const FacebookData& data) override { calls += "facebook=" + data.id + data.email + " "; }
 };
 
