@@ -8,6 +8,7 @@
 #include "client/rules/data/WorldRules.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/world/render/VerdanceClock.h"
+#include "engine/core/Enum.h"
 
 using WylCombatSim::SimContextKnob;
 using WylGameplay::AudioManager;
@@ -37,7 +38,13 @@ void AudioCombatMusic::update(std::string_view configId) {
   m_lastPhase = phase;
   PlayMusic(phase, configId);
   PlayBackground();
-  if (phase == SimBridge::kCP_Preview) m_shepardId = AudioManager::Play(m_set.Shepard);
+  if (phase != SimBridge::kCP_Preview) return;
+  Announce("[AudioCombatMusic] (shepard)", m_set.Shepard);
+  m_shepardId = AudioManager::Play(m_set.Shepard);
+}
+
+void AudioCombatMusic::Announce(std::string_view by, std::string_view sound) const {
+  AudioManager::DebugQueue(by, sound, "Phase", engine::EnumName(m_lastPhase), engine::Vector3(0));
 }
 
 void AudioCombatMusic::PlayMusic(SimBridge::eCombatPhase phase, std::string_view configId) {
@@ -45,6 +52,7 @@ void AudioCombatMusic::PlayMusic(SimBridge::eCombatPhase phase, std::string_view
   if (music.empty()) return;
   AudioManager::End(m_shepardId);
   AudioManager::End(m_musicId);
+  Announce("[AudioCombatMusic]", music);
   m_musicId = AudioManager::Play(music);
   if (!isCombat(phase) || m_musicId == 0) return;
   // Who comes late hears what the others hear.
@@ -62,6 +70,7 @@ void AudioCombatMusic::PlayBackground() {
                                                                                         : m_set.BackgroundDay;
   if (background.empty()) return;
   AudioManager::End(m_backgroundId);
+  Announce("[AudioCombatMusic]", background);
   m_backgroundId = AudioManager::Play(background);
 }
 

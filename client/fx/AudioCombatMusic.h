@@ -25,6 +25,7 @@ class AudioCombatMusic {
  private:
   void PlayMusic(SimBridge::eCombatPhase phase, std::string_view configId);
   void PlayBackground();
+  void Announce(std::string_view by, std::string_view sound) const;  // to who looks for sounds
 
   const WylCombatSim::SimContextKnob* m_knob;
   Audio::CombatMusicSet m_set;

@@ -1,13 +1,10 @@
 #include "client/fx/AudioEventHandler.h"
 
 #include "client/combat/scene/entity/Entity.h"
-#include "client/core/runtime/Time.h"
 #include "client/fx/AudioManager.h"
-#include "client/fx/FloatingTextManager.h"
 #include "client/kernel/WylLogger.h"
 #include "client/rules/data/AudioRows.h"
 #include "client/rules/data/EntityRows.h"
-#include "client/session/PlayerProfileManager.h"
 #include "engine/core/Time.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
@@ -34,11 +31,8 @@ void AudioEventHandler::OnUpdate() {
 
 void AudioEventHandler::PlayAudioEvent(const std::string& id) {
   const auto* entity = Owner().GetInParents<Entity>();
-  if (PlayerProfileManager::GetDebugShowAudioDebug()) {
-    engine::log::Info("Audio: [AudioEventHandler] Queueing AudioEvent={} | Entity={} | time={}", id,
-                      entity ? entity->ObjectName() : "-", Hux::Time::NowMS());
-    FloatingTextManager::SpawnText(FloatingTextManager::Appearance::WorldEntity, id, Owner().Position());
-  }
+  WylGameplay::AudioManager::DebugQueue("[AudioEventHandler]", id, "Entity",
+                                        entity ? std::string_view(entity->ObjectName()) : "-", Owner().Position());
   if (!id.empty()) {
     WylGameplay::AudioManager::Play(id, GetStereoPanValue());
     return;

@@ -2,17 +2,21 @@
 
 #include "client/assets/BundleManager.h"
 #include "client/combat/scene/EntityConfigManager.h"
+#include "client/core/runtime/Time.h"
 #include "client/fx/AudioCache.h"
 #include "client/fx/AudioEventHandler.h"
 #include "client/fx/AudioManagerBehavior.h"
+#include "client/fx/FloatingTextManager.h"
 #include "client/kernel/CogManager.h"
 #include "client/kernel/WylLogger.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/EntityRows.h"
 #include "client/rules/data/RulesFacade.h"
+#include "client/session/PlayerProfileManager.h"
 #include "client/world/render/DeveloperSettings.h"
 #include "engine/audio/AudioMixer.h"
+#include "engine/core/Log.h"
 
 namespace WylGameplay {
 
@@ -96,6 +100,19 @@ void AudioManager::StopAll() { m_audioManagerBehavior->StopAll(); }
 void AudioManager::SkipTo(int eventId, float time) { m_audioManagerBehavior->SkipTo(eventId, time); }
 int AudioManager::GetSoundCount(std::string_view configId) const {
   return m_audioManagerBehavior->GetSoundCount(configId);
+}
+
+void AudioManager::DebugAudio(const engine::Vector3& sourcePos, std::string_view name) {
+  if (!PlayerProfileManager::GetDebugShowAudioDebug()) return;
+  FloatingTextManager::SpawnText(FloatingTextManager::Appearance::WorldEntity, std::string(name), sourcePos);
+}
+
+void AudioManager::DebugQueue(std::string_view by, std::string_view configId, std::string_view what,
+                              std::string_view whose, const engine::Vector3& sourcePos) {
+  if (!PlayerProfileManager::GetDebugShowAudioDebug()) return;
+  engine::log::Info("Audio: {} Queueing AudioEvent={} | {}={} | time={}", by, configId, what, whose,
+                    Hux::Time::NowMS());
+  DebugAudio(sourcePos, configId);
 }
 
 void AudioManager::DisableVFXAudio(engine::SceneObject& effect) {

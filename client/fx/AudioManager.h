@@ -4,6 +4,7 @@
 
 #include "client/combat/session/SimEventDispatcher.h"
 #include "client/kernel/Cog.h"
+#include "engine/core/Math.h"
 #include "engine/core/Object.h"
 
 struct EntityConfig;
@@ -43,6 +44,12 @@ class AudioManager : public WylCommon::Cog<AudioManager>, public ISimEventEarlob
   // For who keeps a sound that goes on. Without a client nothing is heard.
   static int Play(std::string_view configId, float stereoPan = 0);
   static void End(int& id);  // and forgets it
+
+  // With "debug_comabat_audio" in the player's profile one sees where sounds come from. DebugQueue also logs them:
+  // DebugQueue("[StatusController]", "unit_dig", "Entity", "wolf", position).
+  static void DebugAudio(const engine::Vector3& sourcePos, std::string_view name);
+  static void DebugQueue(std::string_view by, std::string_view configId, std::string_view what, std::string_view whose,
+                         const engine::Vector3& sourcePos);
 
   static void DisableVFXAudio(engine::SceneObject& effect);  // its delayed sound will not come
 

@@ -7,6 +7,7 @@
 #include "client/core/runtime/Util.h"
 #include "client/fx/VFXBucket.h"
 #include "client/kernel/WylLogger.h"
+#include "client/world/data/HexGrid.h"
 #include "engine/core/Time.h"
 #include "engine/render/ParticleSystem.h"
 
@@ -180,6 +181,10 @@ void WorldVFXUtils::FireAndForget(const std::string& assetName, const engine::Ve
     engine::Ref<SceneObject> effect = prefab->Instantiate(position, engine::kNoRotation);
     Hux::Coroutines::SetTimeout([effect] { Hux::Util::Destroy(effect); }, static_cast<int>(lifetime * 1000));
   });
+}
+
+void WorldVFXUtils::FireAndForget(const std::string& assetName, const HexPos& hex, float lifetime) {
+  FireAndForget(assetName, HexGrid::HexToWorld(hex), lifetime);
 }
 
 REGISTER_CLASS(VFXManagerBehaviour, engine::Component);

@@ -8,6 +8,7 @@
 
 #include "engine/scene/SceneObject.h"
 
+struct HexPos;
 enum class VFXLOD { High, Medium, Low };
 
 class VFXBucket;
@@ -115,4 +116,5 @@ class VFXFollow : public engine::Component {
 struct WorldVFXUtils {
   // An effect without a pool, for rare occasions.
   static void FireAndForget(const std::string& assetName, const engine::Vector3& position, float lifetime);
+  static void FireAndForget(const std::string& assetName, const HexPos& hex, float lifetime);  // of the continent
 };

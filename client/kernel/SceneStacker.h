@@ -26,6 +26,7 @@ class SceneStacker : public WylCommon::Cog<SceneStacker>, public WylCommon::TSho
  public:
   void QueueSceneForLoading(std::string_view scene);  // in place of the present ones
   void ShoutEvent(enSceneTransitionNotices flowEvent, int sceneId);
+  void NoticeRawSceneLoadFinished(int sceneId) { ShoutEvent(SCENETRANS_RawLoadDone, sceneId); }
 
  private:
   WylCommon::WylLogger& log = WylCommon::WylLogger::GetLogger<SceneStacker>();

@@ -4,7 +4,9 @@
 
 #include "client/assets/BundleManager.h"
 #include "client/fx/CurveManager.h"
+#include "client/modes/GameModeCog.h"
 #include "client/modes/GameModePropertiesInitializer.h"
+#include "client/modes/world/WorldModeInitData.h"
 #include "client/progression/quests/region/QuestCameraController.h"
 #include "client/region/celebrations/ChallengerUnlockCelebrationController.h"
 #include "client/region/celebrations/SkyreaverUnlockCelebrationController.h"
@@ -176,6 +178,11 @@ void RegionManager::PopGameMode(bool allowEmptyStack) {
   m_gameModeStack.pop_back();
   over->Deactivate();
   if (!m_gameModeStack.empty()) m_gameModeStack.back()->Activate();
+}
+
+void RegionManager::TransitionToWorldMap() {
+  using WylGameplay::GameModeCog;
+  GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_WORLD, WorldModeInitData());
 }
 
 // ---- The camera

@@ -69,6 +69,8 @@ class RegionManager : public engine::Component {
   // ---- What fingers mean: the mode on top of the stack. The lowest one always stays.
   bool PushGameMode(std::shared_ptr<RegionGameMode> newGameMode, bool preventSame);  // false: such a one is on top
   void PopGameMode(bool allowEmptyStack);
+  void ExitCurrentGameMode() { PopGameMode(false); }
+  static void TransitionToWorldMap();
 
   // ---- Placing buildings. Points are those of the screen.
   void BeginBuildingPlacement(const BuildingConfig& buildingConfig, engine::Vector2 startTouchPos, bool buyMissing);

@@ -5,7 +5,10 @@
 #include "client/assets/TexturePoolManager.h"
 #include "client/assets/vfs/PackDriver.h"
 #include "client/startup/ContentForTest.h"
+#include "client/startup/fragments/StartFrag_CompileShaderVariants.h"
 #include "engine/assets/ContentTest.h"
+#include "engine/assets/Resources.h"
+#include "engine/render/Device.h"
 #include "engine/scene/World.h"
 
 namespace Hux {
@@ -34,6 +37,12 @@ TEST(ContentSetup, TheGameRunsFromThePackItCameWith) {
   ASSERT_TRUE(until([] { return Assets::IsInitialized(); }));
   const auto* packs = FileSystem::Manager::Instance().GetDriver<FileSystem::PackDriver>();
   EXPECT_THAT(packs->LoadedPacks(), testing::Contains("Content"));
+
+  const auto device = engine::render::Device::Offscreen();
+  for (const std::string& path : WylApp::StartFrag_CompileShaderVariants::ShaderVariantAssets()) {
+    const auto* shaders = engine::resources::Load<WylApp::ShaderVariantCollection>(path);
+    EXPECT_TRUE(shaders && !shaders->variants.empty() && shaders->WarmUp()) << path;
+  }
 
   engine::SceneObject::Create("Pool")->Add<CoreTexturePoolManager>();
   engine::Ref<engine::Texture> texture;

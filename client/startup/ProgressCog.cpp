@@ -11,6 +11,7 @@
 #include "client/startup/LoadingBarScreen.h"
 #include "client/startup/Overlay.h"
 #include "client/startup/ProgressGUIFade.h"
+#include "client/startup/TestEvent.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowManager.h"
 #include "engine/assets/Resources.h"
@@ -19,6 +20,10 @@
 #include "toolkit/motion/Tweens.h"
 
 namespace WylApp {
+
+const TestEvent<ProgressShowSplashScreensAction> splashEvent("ProgressShowSplashScreensAction");
+const TestEvent<ProgressShowSplashLogo> logoEvent("ProgressShowSplashLogo");
+const TestEvent<ProgressShowFactionSelectScreen> factionEvent("ProgressShowFactionSelectScreen");
 
 using engine::SceneObject;
 using Fade = ProgressFadeAction::Type;

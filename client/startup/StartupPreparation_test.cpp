@@ -3,6 +3,7 @@
 #include "client/assets/download/Cache.h"
 #include "client/core/runtime/DeviceBridge.h"
 #include "client/core/runtime/Version.h"
+#include "client/startup/fragments/StartFrag_CheckClientVersion.h"
 #include "client/startup/fragments/StartFrag_CheckNetwork.h"
 #include "client/startup/fragments/StartFrags_Permissions.h"
 #include "client/startup/ODRCRCStore.h"
@@ -38,6 +39,22 @@ TEST_F(PreparationTest, AnyAnswerShowsThatTheDeviceIsOnline) {
   backend.Fail({.route = "/check", .status = 404});
   StartFrag_CheckNetwork check(backend.Url() + "/check");
   EXPECT_TRUE(Ends(check, 1000));
+}
+
+TEST(CompatVersionInfoTest, TellsWhomTheBackendTakes) {
+  const struct {
+    const char* page;
+    int client;
+    enClientCompat verdict;
+  } cases[] = {{"dev_version: 121\nmode: maintenance", 121, COMPAT_ServerMaint},
+               {"dev_version: 120\ndev_version:121", 121, COMPAT_ClientOkay},
+               {"dev_version: 120", 121, COMPAT_ClientOutdated},
+               {"dev_version: none", 0, COMPAT_ClientOkay},
+               {"tag: LOCAL", 121, COMPAT_ClientOkay}};
+  for (const auto& each : cases) {
+    EXPECT_EQ(CompatVersionInfo::ParseForSingle(each.page, each.client).CheckVersionReasonable(), each.verdict)
+        << each.page;
+  }
 }
 
 TEST_F(PreparationTest, TheDeviceTellsItsAdvertisingIdUnlessSomethingIsWrong) {

@@ -5,16 +5,20 @@
 
 #include "client/core/runtime/BugsnagNox.h"
 #include "client/core/runtime/LoadTimeProfiler.h"
+#include "client/kernel/CogGooeyTree.h"
 #include "client/kernel/CogManager.h"
 #include "client/session/NoxCriticalError.h"
 #include "client/startup/ProgressCog.h"
 #include "client/startup/StartupFragmentRegistry.h"
 #include "client/startup/StartupMetrics.h"
+#include "client/startup/StartupPreferencesAndOverrides.h"
 #include "client/ui/view/Dispatcher.h"
 #include "engine/core/Log.h"
 #include "engine/core/TellAll.h"
 
 namespace WylApp {
+
+REGISTER_CLASS(StartupPreferencesAndOverrides, engine::Component);
 
 StartupSequencer::StartupSequencer() : StartupSequencer(&StartupFragmentRegistry::AddFragmentsForExecution) {}
 
@@ -61,6 +65,13 @@ void StartupSequencer::DropUnknownDependencies() {
 
 void StartupSequencer::Cog_Prepare(WylCommon::CogManager& mgrCogs) {
   startupMetrics = mgrCogs.CogMgr_GetCog<StartupMetrics>();
+}
+
+StartupPreferencesAndOverrides& StartupSequencer::PrefsStartupOverrides() {
+  CogGooeyTree& tree = *CogGooeyTree::GetInstance();
+  engine::SceneObject* object = tree.FindGooey("Configs:StartupOverrides");
+  if (!object) object = tree.CreateGooey("Configs:StartupOverrides_Stubbed");
+  return object->GetOrAdd<StartupPreferencesAndOverrides>();
 }
 
 void StartupSequencer::Cog_UpdateTickMain(WylCommon::CogManager&, float dt) {

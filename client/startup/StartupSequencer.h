@@ -17,6 +17,7 @@
 namespace WylApp {
 
 class StartupMetrics;
+struct StartupPreferencesAndOverrides;
 
 struct SequencerStartEvent {
   bool isRestart = false;
@@ -52,6 +53,7 @@ class StartupSequencer : public WylCommon::Cog<StartupSequencer> {
   // Whether such a fragment has finished in an earlier run. What it brought is still there.
   bool WasDoneBefore(const IStartFrag& fragment) const { return doneBefore_.contains(GetFragName(fragment)); }
   StartupRuntimeInfo& SharedStartupRuntimeInfo() { return sharedStartupRuntimeInfo; }
+  static StartupPreferencesAndOverrides& PrefsStartupOverrides();  // as players have them where the scene has none
 
   // Aborts what runs, and begins with new fragments. Not from within a fragment.
   void DoSoftRestart();

@@ -63,7 +63,7 @@ constexpr Switch kToTry[] = {
      [](Options& options, std::string_view value) { return !(options.sound = value).empty(); }},
     {"--scene", "NAME", "begin with another scene",
      [](Options& options, std::string_view value) { return !(options.scene = value).empty(); }},
-    {"--developer", "PLACE", "have the developers' menu at F1, and begin there: Select, a mode, or a window",
+    {"--developer", "PLACE", "have the developers' menu at F1, and begin there: Select, a mode, a window, event:NAME",
      [](Options& options, std::string_view value) { return !(options.developer = value).empty(); }},
 };
 

@@ -150,6 +150,7 @@ void Window::TakeWindowEvent(std::uint8_t event) {
 }
 
 void Window::Pause(bool paused) {
+  if (paused && runsInBackground) return;
   if (std::exchange(isPaused_, paused) != paused) TellPause(paused);
 }
 

@@ -22,6 +22,8 @@ class Window {
   Window(const Window&) = delete;
   Window& operator=(const Window&) = delete;
 
+  static inline bool runsInBackground = false;  // it never pauses
+
   void TakeEvents();                           // at the start of a frame: only here its size changes
   bool IsPaused() const { return isPaused_; }  // nobody can see it
   // Shows the picture. Returns how many a second the display says that it takes; 0 when it does not set the pace.

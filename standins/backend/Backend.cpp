@@ -99,11 +99,20 @@ void Backend::Serve(const HttpRequest& request, HttpAnswer& answer) {
   if (request.path.starts_with(kControl) || request.path.starts_with(kShop)) return Control(*this, request, answer);
   if (request.path.starts_with("/art/") || request.path.starts_with("/content/")) return SendFile(request, answer);
   if (request.path.starts_with(kPages)) return SendPage(*package_, request, answer);
+  if (request.path == "/") return SendStatus(answer);
   Fault fault;
   const Reply reply = Answer(request, fault);
   if (fault.delay > 0 && !answer.Wait(fault.delay)) return;
   if (reply.status != 200) return answer.Send(reply.status, reply.text);
   SendReply(answer, reply.text, fault.form, reply.type);
+}
+
+// For clients that have not signed in yet. {"route": "/", "reply": {"mode": "maintenance"}} adds a line.
+void Backend::SendStatus(HttpAnswer& answer) {
+  const Fault fault = TakeFault("/").value_or(Fault());
+  std::string page = "tag: LOCAL\n";
+  for (const auto& [name, value] : fault.reply.Members()) page += fmt::format("{}: {}\n", name, value.Text());
+  answer.Send(fault.status, page);
 }
 
 // Anybody may have them, as from the web: nothing of it is signed.

@@ -104,6 +104,7 @@ class Backend {
   };
   void Serve(const HttpRequest& request, HttpAnswer& answer);
   void SendFile(const HttpRequest& request, HttpAnswer& answer) const;
+  void SendStatus(HttpAnswer& answer);
   Reply Answer(const HttpRequest& request, Fault& fault);
   engine::Json Run(const std::string& name, const std::string& id, Call& call);
   bool IsSigned(const HttpRequest& request, const engine::Json& query) const;

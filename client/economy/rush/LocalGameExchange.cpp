@@ -4,6 +4,7 @@
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/goods/Prices.h"
 #include "client/session/LocalPlayerFacts.h"
+#include "engine/core/Saturate.h"
 
 using Hux::Time;
 using RushCost::RushCostType;
@@ -12,12 +13,25 @@ std::int32_t LocalGameExchange::HCCostForSpeedup(std::int32_t duration, RushCost
   return Prices::OfSpeedup(duration, rushCostType, LocalPlayer(), Time::NowMS());
 }
 
+std::int32_t LocalGameExchange::HCCostForSpeedupMS(std::int64_t durationMS) {
+  const auto seconds = engine::Saturate<std::int32_t>(static_cast<double>(durationMS / 1000));
+  return HCCostForSpeedup(seconds, RushCostType::Default);
+}
+
+void LocalGameExchange::AssignRushValues(RushCostType type, std::int32_t& freeTime) {
+  freeTime = Prices::FreeSeconds(type, LocalPlayer(), Time::NowMS());
+}
+
 std::int32_t LocalGameExchange::FreeBuildingRushCostTimeSeconds() {
-  return Prices::FreeSeconds(RushCostType::Building, LocalPlayer(), Time::NowMS());
+  std::int32_t seconds = 0;
+  AssignRushValues(RushCostType::Building, seconds);
+  return seconds;
 }
 
 std::int32_t LocalGameExchange::FreeCommanderRecoveryTimeSeconds() {
-  return Prices::FreeSeconds(RushCostType::CommanderRecovery, LocalPlayer(), Time::NowMS());
+  std::int32_t seconds = 0;
+  AssignRushValues(RushCostType::CommanderRecovery, seconds);
+  return seconds;
 }
 
 std::int32_t LocalGameExchange::HCCostForItem(std::string_view reqId, float itemCount) {

@@ -19,6 +19,8 @@ struct LocalGameExchange {
 
   // ---- Finishing a timer at once. The last seconds of some are free, but no part of a longer time is.
   static std::int32_t HCCostForSpeedup(std::int32_t duration, RushCost::RushCostType rushCostType);
+  static std::int32_t HCCostForSpeedupMS(std::int64_t durationMS);                    // of any timer
+  static void AssignRushValues(RushCost::RushCostType type, std::int32_t& freeTime);  // the seconds that are free
   static std::int32_t FreeBuildingRushCostTimeSeconds();
   static std::int32_t FreeCommanderRecoveryTimeSeconds();
 

@@ -149,9 +149,27 @@ void LevelRewardsManager::OnFetch(const std::string& error, const Json& data) {
     _staticLevelData.clear();
     for (const auto& [name, levels] : categories.Members()) _staticLevelData[std::string(name)] = SublevelData::Read(levels);
   }
+  if (const Json& events = data["ad_events"]; events.IsList()) TakeAdEvents(events);
   _milestones.clear();
   for (const Json& milestone : data["levelrewards_milestones"].Items()) _milestones.emplace_back(milestone);
   if (const Json& levels = data["levelrewards"]; levels.IsTable()) TakeLevels(levels);
+}
+
+void LevelRewardsManager::TakeAdEvents(const Json& events) {
+  adEvents_.clear();
+  for (std::size_t i = 0; i < events.Size(); ++i) {
+    const std::string place = std::to_string(i);
+    const std::int32_t level = Dot::Integer(place, events, -1);
+    if (level == -1 && Dot::Integer(place, events) == 0) {
+      engine::log::Error("[LevelRewards] Can not parse Level Ad Events value [{}] = {}", i, events[i].ToText());
+    }
+    adEvents_.push_back(level);
+  }
+}
+
+void LevelRewardsManager::PrintHashTable(std::string_view title, const Json& data) {
+  engine::log::Info("******[LevelRewardsManager] {} data.Count={}", title, data.Size());
+  for (const auto& [key, value] : data.Members()) engine::log::Info("      Entry: {} : {}", key, value.ToText());
 }
 
 void LevelRewardsManager::TakeLevels(const Json& levels) {

@@ -99,6 +99,9 @@ class LevelRewardsManager : public SubSystem, public Updatable {
   std::int32_t GetMilestoneRedeemerLevel(std::string_view redeemerType, std::string_view dataType,
                                          std::string_view category, std::int32_t ignoreLevel) const;
 
+  const std::vector<std::int32_t>& AdEvents() const { return adEvents_; }  // levels; -1: what was no number
+  static void PrintHashTable(std::string_view title, const Json& data);    // into the log
+
   // ---- For the hub
   void Initialize(const Config&) override {}
   void Connect() override;
@@ -106,8 +109,11 @@ class LevelRewardsManager : public SubSystem, public Updatable {
   void Update() override {}
   void Async(const std::string& message, const Json& payload) override;
 
- private:
+ protected:
   void OnFetch(const std::string& error, const Json& data);
+
+ private:
+  void TakeAdEvents(const Json& events);
   void OnLevelUp(const Json& payload);
   void TakeLevels(const Json& levels);
   std::int32_t FirstMilestone(std::string_view category, std::int32_t ignoreLevel,
@@ -116,7 +122,17 @@ class LevelRewardsManager : public SubSystem, public Updatable {
   LevelRewardsStatus _status;
   std::vector<LevelMilestone> _milestones;
   std::map<std::string, std::vector<SublevelData>, std::less<>> _staticLevelData;
+  std::vector<std::int32_t> adEvents_{5};
   Id owner_;
+};
+
+// The same for an alliance, whose record tells its levels.
+class AllianceLevelRewardsManager : public LevelRewardsManager {
+ public:
+  void Connect() override { SetState(SubSystemState::Connected); }
+  void AllianceConnect(const Json& alliance) {
+    if (alliance["levelrewards"].IsTable()) OnFetch("", alliance);
+  }
 };
 
 }  // namespace Hux::Zentro

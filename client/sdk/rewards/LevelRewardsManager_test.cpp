@@ -48,6 +48,16 @@ TEST_F(LevelRewardsTest, ShowsLevelsWithTheirSublevels) {
   EXPECT_EQ(levels->GetMilestoneRedeemerLevel("inv", "sc", 5, "xp", 4), -1);
 }
 
+TEST_F(LevelRewardsTest, AnAllianceHasLevelsOfItsOwn) {
+  AllianceLevelRewardsManager alliance;
+  alliance.AllianceConnect(JSON::Parse(R"({"ad_events": [9]})"));
+  EXPECT_THAT(alliance.AdEvents(), testing::ElementsAre(5)) << "it told no levels";
+  alliance.AllianceConnect(
+      JSON::Parse(R"({"levelrewards": {"xp": {"last_awarded_level": 2}}, "ad_events": [3, "8", "x"]})"));
+  EXPECT_EQ(alliance.Level, 2);
+  EXPECT_THAT(alliance.AdEvents(), testing::ElementsAre(3, 8, -1));
+}
+
 TEST_F(LevelRewardsTest, QueuesLevelUpsFromTheLowestOn) {
   std::vector<int> heard;
   levels->OnLevelChange += [&](const LevelRewardsStatus& status) { heard.push_back(status.Level); };

@@ -25,12 +25,27 @@ std::string_view RedeemerUtil::GetTypeForItem(std::string_view id) {
   throw std::invalid_argument(fmt::format("Data type: \"{}\" not supported!", id));
 }
 
+static RedeemerObject Line(std::string_view type, std::string_view data, std::int64_t quantity) {
+  return {.type = std::string(type), .data = std::string(data), .quantity = quantity, .context = {}, .source = {}};
+}
+
 RedeemerObject RedeemerUtil::CostDataToRedeemer(std::string_view id, std::int64_t quantity) {
-  return {.type = std::string(GetTypeForItem(id)),
-          .data = std::string(id),
-          .quantity = quantity,
-          .context = {},
-          .source = {}};
+  return Line(GetTypeForItem(id), id, quantity);
+}
+
+void RedeemerUtil::AssignValues(std::string& type, std::string& data) {
+  const std::string_view found = GetTypeForItem(type);
+  data = std::exchange(type, std::string(found));
+}
+
+void RedeemerUtil::AddRawSpend(RedeemerPayload& payload, std::string_view type, std::string_view data,
+                               std::int64_t quantity) {
+  payload.spends.push_back(Line(type, data, quantity));
+}
+
+void RedeemerUtil::AddRawRedeem(RedeemerPayload& payload, std::string_view type, std::string_view data,
+                                std::int64_t quantity) {
+  payload.redeems.push_back(Line(type, data, quantity));
 }
 
 void RedeemerUtil::AddSpend(RedeemerPayload& payload, std::string_view id, std::int64_t count) {

@@ -53,8 +53,14 @@ struct RedeemerUtil {
   // "res" or "inv". Throws for what is neither a resource nor an item or unit, as all do that take only an id.
   static std::string_view GetTypeForItem(std::string_view id);
   static RedeemerObject CostDataToRedeemer(std::string_view id, std::int64_t quantity);
+  static void AssignValues(std::string& type, std::string& data);  // from an id in `type`
   static void AddSpend(RedeemerPayload& payload, std::string_view id, std::int64_t count);
   static void AddRedeem(RedeemerPayload& payload, std::string_view id, std::int64_t count);
+  // With exactly these values.
+  static void AddRawSpend(RedeemerPayload& payload, std::string_view type, std::string_view data,
+                          std::int64_t quantity);
+  static void AddRawRedeem(RedeemerPayload& payload, std::string_view type, std::string_view data,
+                           std::int64_t quantity);
 
   // Of the player of this device.
   static RedeemerPayload CreateSpendPayloadOfType(std::string_view id, std::int64_t quantity);

@@ -1,16 +1,78 @@
 #include "client/startup/fragments/StartFrag_CheckClientVersion.h"
 
+#include <algorithm>
+#include <charconv>
+
+#include "client/core/runtime/Version.h"
+#include "client/session/NetZentroFusionCog.h"
+#include "client/session/NoxCriticalError.h"
 #include "client/startup/fragments/StartFrag_CheckNetwork.h"
 #include "client/startup/fragments/StartFrag_PrepareGameplayServices.h"
 #include "client/startup/fragments/StartFrag_ZentroEndpointSelect.h"
 #include "client/startup/fragments/StartFrags_Permissions.h"
 #include "client/startup/StartupSequencer.h"
+#include "engine/assets/WebRequest.h"
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
 
 namespace WylApp {
+
+// ---- The page
+
+static std::int32_t ReadChangelist(std::string_view text) {  // 0 when there is none
+  text = engine::Trim(text);
+  std::int32_t changelist = 0;
+  std::from_chars(text.data(), text.data() + text.size(), changelist);
+  return changelist;
+}
+
+CompatVersionInfo CompatVersionInfo::ParseForSingle(std::string_view page, std::int32_t clientChangelist) {
+  constexpr std::string_view kVersion = "dev_version:";
+  CompatVersionInfo info{.isLocalServer = page.find("tag: LOCAL") != page.npos,
+                         .isServerMaintenance = page.find("mode: maintenance") != page.npos,
+                         .verClientChangelist = clientChangelist,
+                         .listValidChangelists = {}};
+  for (auto at = page.find(kVersion); at != page.npos; at = page.find(kVersion, at + 1)) {
+    const std::int32_t changelist = ReadChangelist(page.substr(at + kVersion.size()));
+    if (changelist > 0) info.listValidChangelists.push_back(changelist);
+  }
+  if (!info.listValidChangelists.empty()) info.verServerExplicitChangelist = info.listValidChangelists.front();
+  return info;
+}
+
+enClientCompat CompatVersionInfo::CheckVersionReasonable() const {
+  if (isServerMaintenance) return COMPAT_ServerMaint;
+  const bool isTaken = isLocalServer || verClientChangelist == verServerExplicitChangelist ||
+                       std::ranges::find(listValidChangelists, verClientChangelist) != listValidChangelists.end();
+  return isTaken ? COMPAT_ClientOkay : COMPAT_ClientOutdated;
+}
+
+// ---- The question
 
 void StartFrag_CheckClientVersion::StartFrag_Init(StartupSequencer& cogStartSeq) {
   cogStartSeq.AddDependency<StartFrag_CheckNetwork, StartFrag_AosAcquireAppPermissions,
                             StartFrag_PrepareGameplayServices, StartFrag_ZentroEndpointSelect>(*this);
+}
+
+void StartFrag_CheckClientVersion::StartFrag_Enter(StartupSequencer&) {
+  const std::string& url = NetZentroFusionCog::GetInstance()->GetServerEndpoint();
+  if (!ENABLE_VERSION_CHECK || url.empty()) return;
+  taskQueryServer = engine::WebRequest::Send({.url = url, .timeout = TIMEOUT_THRESH});
+}
+
+bool StartFrag_CheckClientVersion::StartFrag_UpdateUntilDone(StartupSequencer&, float) {
+  if (isMaintenance_ || !taskQueryServer) return !isMaintenance_;
+  if (!taskQueryServer->IsDone()) return false;
+  const std::shared_ptr<engine::WebRequest> query = std::exchange(taskQueryServer, nullptr);
+  if (!query->IsOk()) {
+    engine::log::Warning("The backend does not say which clients it takes: {}", query->Error());
+    return true;
+  }
+  const std::int32_t changelist = ReadChangelist(Hux::Version::GetChangeList());
+  const enClientCompat verdict = CompatVersionInfo::ParseForSingle(query->Text(), changelist).CheckVersionReasonable();
+  isMaintenance_ = verdict == COMPAT_ServerMaint;
+  if (isMaintenance_) NoxCriticalError::ShowMaintenanceMode();
+  return !isMaintenance_;
 }
 
 }  // namespace WylApp

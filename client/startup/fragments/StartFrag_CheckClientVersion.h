@@ -1,13 +1,48 @@
 #pragma once
 
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
 #include "client/startup/IStartFrag.h"
+
+namespace engine {
+class WebRequest;
+}
 
 namespace WylApp {
 
-// Asks the backend whether it still takes this build.
+enum enClientCompat { COMPAT_ClientOkay = 0, COMPAT_ServerMaint = 1, COMPAT_ClientOutdated = 2 };
+
+// What the backend's status page says: lines such as "tag: LOCAL", "mode: maintenance" and "dev_version: 120".
+struct CompatVersionInfo {
+  bool isLocalServer = false;
+  bool isServerMaintenance = false;
+  std::int32_t verClientChangelist = 0;          // of this client
+  std::int32_t verServerExplicitChangelist = 0;  // the first that the page names; 0: none
+  std::vector<std::int32_t> listValidChangelists;
+
+  static CompatVersionInfo ParseForSingle(std::string_view page, std::int32_t clientChangelist);
+  enClientCompat CheckVersionReasonable() const;
+};
+
+// Asks the backend whether it is being worked on, and whether it still takes this build. A backend that does not say is
+// asked at the login.
 class StartFrag_CheckClientVersion : public IStartFrag {
  public:
+  static inline bool ENABLE_VERSION_CHECK = false;
+
   void StartFrag_Init(StartupSequencer& cogStartSeq) override;
+  void StartFrag_Enter(StartupSequencer& cogStartSeq) override;
+  bool StartFrag_UpdateUntilDone(StartupSequencer& cogStartSeq, float dt) override;
+
+ private:
+  static constexpr int TIMEOUT_THRESH = 5;  // in seconds
+
+  std::shared_ptr<engine::WebRequest> taskQueryServer;  // null: there is nothing to wait for
+  bool isMaintenance_ = false;                          // its window begins the start anew
 };
 
 }  // namespace WylApp

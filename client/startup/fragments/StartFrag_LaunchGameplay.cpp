@@ -27,6 +27,7 @@
 #include "client/startup/fragments/StartFrags_Movie.h"
 #include "client/startup/ProgressCog.h"
 #include "client/startup/StartupSequencer.h"
+#include "client/startup/TestEvent.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/render/DeveloperSettings.h"
 #include "engine/core/Log.h"
@@ -96,6 +97,11 @@ static void EnterTutorial(NUEData& tutorial) {
 static void EnterAsDeveloper() {
   const std::string& place = DeveloperSettings::Instance().defaultModeOrScene;
   if (place.empty()) return GoTo(GameModeCog::MODE_MODE_SELECT);
+  if (constexpr std::string_view kEvent = "event:"; place.starts_with(kEvent)) {
+    const std::string testEvent = place.substr(kEvent.size());
+    const AnyTestEvent* event = AnyTestEvent::Find(testEvent);
+    return event ? event->dispatch() : engine::log::Error("Can't find test event type: {}", testEvent);
+  }
   if (GameModeCog::GetInstance()->getMode(place)) return GoTo(place);
   GoTo(GameModeCog::MODE_DEBUG_WINDOW, WylGameplay::DebugWindowMode::DebugWindowModeData{.windowName = place});
 }

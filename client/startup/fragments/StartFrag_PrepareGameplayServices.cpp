@@ -10,12 +10,15 @@
 #include "client/startup/fragments/StartFrag_ZentroEndpointSelect.h"
 #include "client/startup/fragments/StartFrags_Preparation.h"
 #include "client/startup/ProgressActions.h"
+#include "client/startup/StartupPreferencesAndOverrides.h"
 #include "client/startup/StartupSequencer.h"
 #include "client/ui/kit/ScreenRatioManager.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/widgets/UIAtlasManager.h"
 #include "client/ui/window/WindowManager.h"
+#include "client/world/render/DeveloperSettings.h"
 #include "engine/core/Text.h"
+#include "engine/platform/Window.h"
 
 namespace WylApp {
 namespace {
@@ -31,6 +34,9 @@ void PrepareWindows() {
 engine::Routine PrepareServices() {
   {
     const LoadTimeProfiler::Segment segment(kServicesSegment, "FRAGSTAT_ConfigureAppSettings");
+    if (DeveloperSettings::Instance().isOn) {
+      engine::Window::runsInBackground = StartupSequencer::PrefsStartupOverrides().PlayerRunInBackground;
+    }
     const std::string country = engine::ToLower(Hux::Version::GetCountryCode());
     Hux::Options::defaultUnit = country == "us" || country == "uk" ? 1 : 0;
   }

@@ -79,8 +79,7 @@ void StartFrag_ZentroLogin::BeginLogin() {
 // A login that is still on its way is left alone: to end it would begin the whole start anew.
 void StartFrag_ZentroLogin::WaitForEndOfMaintenance(float dt) {
   if (flagLoginSuccess) {
-    flagLoginMaintenance = false;
-    CloseMaintenancePopup();
+    stopMaintenance();
     statFragment = FRAGSTAT_LoginAwait;
     return;
   }
@@ -108,13 +107,22 @@ void StartFrag_ZentroLogin::ZENTROSTAT_ConnectFailure(const std::string& error) 
   loginIsPending_ = false;
   if (flagLoginMaintenance || statFragment == FRAGSTAT_Maintenance) return;
   if (error == Hub::ERROR_ZENTRO_MAINTENANCE) {
-    maintenanceTimeout = RETRY_TIMEOUT;
-    flagLoginMaintenance = true;
-    OpenMaintenancePopup();
+    startMaintenance();
   } else {
     flagLoginFailure = true;
     error_ = error;
   }
+}
+
+void StartFrag_ZentroLogin::startMaintenance() {
+  maintenanceTimeout = RETRY_TIMEOUT;
+  flagLoginMaintenance = true;
+  OpenMaintenancePopup();
+}
+
+void StartFrag_ZentroLogin::stopMaintenance() {
+  flagLoginMaintenance = false;
+  CloseMaintenancePopup();
 }
 
 void StartFrag_ZentroLogin::OpenMaintenancePopup() {

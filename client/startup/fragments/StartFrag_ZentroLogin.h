@@ -19,6 +19,10 @@ class StartFrag_ZentroLogin : public IStartFrag, public IZentroStatusEarlobe {
   void StartFrag_Abort(StartupSequencer& cogStartSeq) override { StartFrag_Exit(cogStartSeq); }
   bool StartFrag_UpdateUntilDone(StartupSequencer& cogStartSeq, float dt) override;
 
+  // The player sees that the backend is being worked on, and the login is tried again and again.
+  void startMaintenance();
+  void stopMaintenance();
+
   void ZENTROSTAT_ConnectSuccess() override;
   void ZENTROSTAT_ConnectFailure(const std::string& error) override;
 

@@ -8,6 +8,7 @@
 #include "client/session/NetZentroFusionCog.h"
 #include "client/session/NoxCriticalError.h"
 #include "client/startup/cinematics/CinematicStore.h"
+#include "client/startup/fragments/StartFrag_CheckClientVersion.h"
 #include "client/startup/fragments/StartFrag_StartSession.h"
 #include "client/startup/fragments/StartFrag_ZentroLogin.h"
 #include "client/startup/fragments/StartFrags_Content.h"
@@ -46,6 +47,18 @@ TEST_F(StartupLoginTest, MaintenanceEndsByItself) {
   EXPECT_FALSE(Shown("maintanance_mode_pre"));
   EXPECT_EQ(CountCalls("/auth/login"), 3);
   EXPECT_EQ(engine::preferences::Text("adjust.uid"), "") << "the player's data stay here";
+}
+
+TEST_F(StartupLoginTest, TheStartAsksWhetherTheBackendIsBeingWorkedOnAndGoesOnWithoutAnAnswer) {
+  StartFrag_CheckClientVersion::ENABLE_VERSION_CHECK = true;
+  backend.Fail({.route = "/", .status = 500});
+  Begin<StartFrag_CheckClientVersion>();
+  EXPECT_TRUE(HasCompleted());
+  backend.Fail({.route = "/", .reply = Hux::JSON::Parse(R"({"mode": "maintenance"})")});
+  Begin<StartFrag_CheckClientVersion>();
+  EXPECT_TRUE(Until([] { return NoxCriticalError::Instance(); }));
+  EXPECT_TRUE(StartupSequencer::GetInstance()->IsSequenceRunning());
+  StartFrag_CheckClientVersion::ENABLE_VERSION_CHECK = false;
 }
 
 TEST_F(StartupLoginTest, AFailedLoginWaitsForThePlayer) {

@@ -130,10 +130,16 @@ void AlertUI::Vibrate() {
 
 // ---- The player's answer
 
+void AlertUI::InternalClose() {
+  AcceptActionCb = IgnoreActionCb = {};
+  if (m_state != State::Hidden) m_state = State::Hiding;
+}
+
+void AlertUI::UserClose() { engine::TellAll("a listener to a closed toast", OnUserClose); }
+
 void AlertUI::Close(Hux::Action<> answer) {
   if (m_state == State::Hiding || m_state == State::Hidden) return;
-  AcceptActionCb = IgnoreActionCb = {};
-  m_state = State::Hiding;
-  engine::TellAll("a listener to a closed toast", OnUserClose);
+  InternalClose();
+  UserClose();
   if (answer) answer();
 }

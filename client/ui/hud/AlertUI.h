@@ -26,6 +26,8 @@ class AlertUI : public engine::Component {
                   Hux::Action<> acceptCb = {}, float duration = 3, bool showBorder = true, bool shouldVibrate = false);
   void Lower(float units);  // than its template has it, from the next message on
   void CancelCurrentToast() { m_state = State::Hidden; }  // it is gone at once
+  void InternalClose();                                   // it slides out, and nobody answers it any more
+  void UserClose();                                       // tells that the player is done with it
 
   static void describe(auto& type) {
     Fields<&AlertUI::Header, &AlertUI::AcceptButton, &AlertUI::IgnoreButton, &AlertUI::AcceptButtonContainer,

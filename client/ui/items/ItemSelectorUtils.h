@@ -39,6 +39,7 @@ struct ItemSelectorUtils {
   // ---- Which card is selected first, of those whose items the player has; -1: none. `compare` is how much is needed.
   static std::int32_t GetAutoSelectIndex(const Cards& cards, float compare);   // the most that is not too much
   static std::int32_t GetAutoSelectIndex2(const Cards& cards, float compare);  // the same, or else the least
+  static std::int32_t GetAutoSelectIndex_backup(const Cards& cards, float compare);  // where all up to it are enough
   static std::int32_t GetAutoSelectIndexGreatestOwnedValue(const Cards& cards);
 
   // Puts a header where the popup has room for it: ItemSelectorUtils::AddHeader<ItemSelectorSingleProgress>(parent).

@@ -112,7 +112,12 @@ const Item* LocalItemUtils::GetFirstItemPackFor(std::string_view id, std::int64_
     if (GetQuantity(*pack) <= deficit && (!largest || GetQuantity(*pack) > GetQuantity(*largest))) largest = pack;
   }
   if (largest || packs.empty()) return largest;
-  return *std::ranges::min_element(packs, {}, [](const Item* pack) { return pack->packRedeemers.size(); });
+  return *std::ranges::min_element(packs,
+                                   [](const Item* x, const Item* y) { return SortLessRedeemersFirst(*x, *y) < 0; });
+}
+
+std::int32_t LocalItemUtils::SortLessRedeemersFirst(const Item& x, const Item& y) {
+  return static_cast<std::int32_t>(std::ssize(x.packRedeemers) - std::ssize(y.packRedeemers));
 }
 
 std::string LocalItemUtils::GetProtectedString(std::int32_t owned, std::int32_t protectedAmount) {

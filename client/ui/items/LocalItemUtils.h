@@ -60,6 +60,7 @@ struct LocalItemUtils {
   static std::vector<const Item*> GetResourcePackItems();
   static std::vector<const Item*> GetPackItemsFor(std::string_view id);
   static std::int64_t GetQuantity(const Item& pack);  // of all that is in it
+  static std::int32_t SortLessRedeemersFirst(const Item& x, const Item& y);  // below 0: there are fewer things in x
   // The largest that does not give more than is missing, or else one of few things; null without any.
   static const Item* GetFirstItemPackFor(std::string_view id, std::int64_t deficit);
 

@@ -10,6 +10,7 @@
 REGISTER_CLASS(UIWidgetSafeZoneAdjuster, engine::Component);
 REGISTER_CLASS(OverrideAspectRatio, engine::Component);
 REGISTER_CLASS(UIScaleToFitWidth, engine::Component);
+REGISTER_CLASS(RogueUiRootInitializer, engine::Component);
 
 void UIWidgetSafeZoneAdjuster::Remember(engine::MadeState& made) {
   Component::Remember(made);
@@ -29,6 +30,10 @@ void UIWidgetSafeZoneAdjuster::OnUpdate() {
 void OverrideAspectRatio::OnUpdate() {
   const float share = std::min(1.f, ScreenRatioManager::Instance().ScreenRatio() / (width / height));
   if (auto* camera = Owner().Get<engine::Camera>()) camera->viewport = {0, (1 - share) / 2, 1, share};
+}
+
+void RogueUiRootInitializer::OnCreate() {
+  if (auto* root = Owner().Get<toolkit::Root>()) ScreenRatioManager::Initialize(*root);
 }
 
 void UIScaleToFitWidth::OnUpdate() {

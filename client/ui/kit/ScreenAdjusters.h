@@ -32,6 +32,12 @@ class OverrideAspectRatio : public engine::Component {
   void OnUpdate() override;
 };
 
+// Stands beside a root of widgets that is not the main one, and gives it the same size.
+struct RogueUiRootInitializer : engine::Component {
+ protected:
+  void OnCreate() override;
+};
+
 // Scales its object as the screen is wider than it was made for.
 class UIScaleToFitWidth : public engine::Component {
  public:

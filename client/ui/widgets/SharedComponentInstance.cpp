@@ -104,6 +104,19 @@ void SharedComponentInstance::Save() {
   serializedProperties = JSON::Stringify(properties);
 }
 
+static void AutoSaveWithin(const SceneObject& object) {
+  for (const auto& child : object.Children()) {
+    auto* nested = child->Get<SharedComponentInstance>();
+    nested ? nested->AutoSave() : AutoSaveWithin(*child);
+  }
+}
+
+void SharedComponentInstance::AutoSave() {
+  if (!autoSaveProperties) return;
+  AutoSaveWithin(Owner());
+  Save();
+}
+
 void SharedComponentInstance::OnUIDependenciesReady() {
   isInstanceReady_ = true;
   engine::TellAll([this] { return "the shared component " + ObjectName(); }, instanceReady);

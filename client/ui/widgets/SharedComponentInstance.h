@@ -17,6 +17,7 @@ class SharedComponentInstance : public engine::Component, public UIDependency {
  public:
   engine::Ref<engine::SceneObject> objectTemplate;
   bool setTemplateLayerToParent = true;  // the piece lies on the layer of its window; else on the template's
+  bool autoSaveProperties = true;        // AutoSave counts for this one
   // JSON: for each component that the template's SharedComponent lists a table of its fields. Its key is the class with
   // a number, "Hux.PriceTag.0" being the first of that class.
   std::string serializedProperties;
@@ -26,11 +27,12 @@ class SharedComponentInstance : public engine::Component, public UIDependency {
   bool IsReady() const override { return isInstanceReady_; }
   void Load();  // makes the piece anew
   void Save();  // takes the values of the piece as those of this screen
+  void AutoSave();  // the same, after those of all such pieces within it
 
   static void describe(auto& type) {
     type.field("template", &SharedComponentInstance::objectTemplate).main();
-    Fields<&SharedComponentInstance::setTemplateLayerToParent, &SharedComponentInstance::serializedProperties>(
-        type);
+    Fields<&SharedComponentInstance::setTemplateLayerToParent, &SharedComponentInstance::autoSaveProperties,
+           &SharedComponentInstance::serializedProperties>(type);
   }
 
  protected:

@@ -70,6 +70,23 @@ TEST_F(SharedComponentInstanceTest, GivesEachPlaceItsOwnValues) {
   EXPECT_EQ(copied[2]->color, tags[2]->color);
 }
 
+TEST_F(SharedComponentInstanceTest, SavesThePiecesWithinItFirst) {
+  SharedComponentInstance* place = Place();
+  SceneObject* row = SceneObject::Create("Row", place->Instance());
+  auto* within = Place();
+  within->Owner().SetParent(row);
+  Tags(within)[0]->price = 5;
+  Tags(place)[0]->price = 6;
+  place->AutoSave();
+  EXPECT_EQ(Tags(Place(within->serializedProperties))[0]->price, 5);
+  EXPECT_EQ(Tags(Place(place->serializedProperties))[0]->price, 6);
+
+  within->autoSaveProperties = false;
+  Tags(within)[0]->price = 7;
+  place->AutoSave();
+  EXPECT_EQ(Tags(Place(within->serializedProperties))[0]->price, 5);
+}
+
 TEST_F(SharedComponentInstanceTest, HasOnePieceHoweverOftenItIsMadeOrCopied) {
   SharedComponentInstance* place = Place();
   const engine::Ref<SceneObject> first = place->Instance();

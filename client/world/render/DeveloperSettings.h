@@ -16,6 +16,6 @@ struct DeveloperSettings {
   bool disableAudio = false;          // the game is silent
   bool isStressTest = false;          // battle after battle, without a hand
   bool writeLoginDataToDisk = false;  // beside what the game keeps, as loginData_ID.json
-  std::string defaultModeOrScene;     // the mode or the popup that the game begins with; empty: a choice
+  std::string defaultModeOrScene;     // the mode, popup or "event:NAME" that the game begins with; empty: a choice
   DayPhaseOverride dayPhaseOverride = DayPhaseOverride::None;
 };

@@ -75,6 +75,13 @@ float VerdanceClock::GetTimeLeftInCurrentPhase() const {
 
 void VerdanceClock::WarpToNextPhase() { debugOffset += GetTimeLeftInCurrentPhase(); }
 
+void VerdanceClock::WarpTo(DayPhase phase, float start) {
+  IsAlwaysSunny = IsAlwaysNight = false;
+  if (FindPhase() == phase) return;
+  const float share = start - verdanceDayPercent_;
+  debugOffset += (share < 0 ? share + 1 : share) * SecondsPerVerdanceDay();
+}
+
 std::string VerdanceClock::GetClockString() const {
   const int seconds = static_cast<int>(VerdanceHours() * 3600);
   const std::string lerp = dayPhaseUTC_ == DayPhase::Dawn   ? engine::Format("{0}", dawnLerpUTC_)

@@ -38,6 +38,9 @@ class VerdanceClock : public engine::Component {
   // For those who work on the game: both know day and night only, and stay where they are in between.
   float GetTimeLeftInCurrentPhase() const;
   void WarpToNextPhase();
+  // These end whatever holds the clock at day or night. They do nothing in the phase itself.
+  void WarpToDawn() { WarpTo(DayPhase::Dawn, DawnStartUTC()); }
+  void WarpToDusk() { WarpTo(DayPhase::Dusk, DuskStartUTC()); }
   std::string GetClockString() const;
 
   static void describe(auto& type) {
@@ -52,6 +55,7 @@ class VerdanceClock : public engine::Component {
  private:
   void CheckSettings() const;
   DayPhase FindPhase() const;
+  void WarpTo(DayPhase phase, float start);
 
   DayPhase dayPhaseUTC_ = DayPhase::Dawn;
   float dawnLerpUTC_ = 0, duskLerpUTC_ = 0;

@@ -57,6 +57,14 @@ TEST_F(VerdanceClockTest, TellsOfEachNightOnceAndWarpsToTheNextPhase) {
   TurnTo(40.01f);
   EXPECT_NEAR(clock.GetTimeLeftInCurrentPhase(), 6, 0.1);
   EXPECT_TRUE(clock.GetClockString().starts_with("16:00:")) << clock.GetClockString();
+
+  clock.IsAlwaysNight = true;
+  for (const DayPhase phase : {DayPhase::Dawn, DayPhase::Dusk, DayPhase::Dusk}) {
+    phase == DayPhase::Dawn ? clock.WarpToDawn() : clock.WarpToDusk();
+    clock.debugOffset += 0.1f;
+    world.Update();
+    EXPECT_EQ(clock.DayPhaseUTC(), phase);
+  }
 }
 
 }  // namespace

@@ -213,8 +213,12 @@ void AnimationEventController::Fire(bool manual) {
   for (const auto& particles : found->ParticleSystems) {
     if (particles) particles->Play();
   }
-  if (auto* entity = Owner().GetInParents<Entity>()) VFXTracer::CreateTracerMult(*entity);
-  if (!found->AudioEvent.empty()) WylGameplay::AudioManager::Play(found->AudioEvent);
+  auto* entity = Owner().GetInParents<Entity>();
+  if (entity) VFXTracer::CreateTracerMult(*entity);
+  if (found->AudioEvent.empty()) return;
+  WylGameplay::AudioManager::DebugQueue("[AnimationEventController]", found->AudioEvent, "Entity",
+                                        entity ? std::string_view(entity->ObjectName()) : "-", Owner().Position());
+  WylGameplay::AudioManager::Play(found->AudioEvent);
 }
 
 void AnimationEventController::DeployFX(const std::string& followBone) {

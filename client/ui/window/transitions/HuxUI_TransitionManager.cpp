@@ -14,7 +14,8 @@ HuxUI_TransitionManager* HuxUI_TransitionManager::Instance() { return instance.G
 void HuxUI_TransitionManager::OnCreate() { instance = this; }
 
 bool HuxUI_TransitionManager::IsAnimating() const {
-  return std::ranges::any_of(running_, [](const auto& record) { return static_cast<bool>(record.first); });
+  return isAnimating_ &&
+         std::ranges::any_of(running_, [](const auto& record) { return static_cast<bool>(record.first); });
 }
 
 void HuxUI_TransitionManager::RunIntroTransitions(engine::SceneObject& scr, const Action<>& callback) {
@@ -28,12 +29,16 @@ void HuxUI_TransitionManager::RunOutroTransitions(engine::SceneObject& scr, cons
 void HuxUI_TransitionManager::Run(engine::SceneObject& window, Info HuxUI_TransitionInfo::*info,
                                   const Action<>& callback) {
   std::erase_if(running_, [](const auto& record) { return !record.first; });  // destroyed on their way
+  isAnimating_ = true;
   std::vector<HuxUI_TransitionInfo*> parts;
   window.GetAllInChildren(parts);
   // One more than there are parts, so that it is not over before all have started.
   running_[&window] = {callback, parts.size() + 1};
   const Action<> onPartComplete = SafeAction::Wrap(this, [this, window = Window(&window)] { OnPartComplete(window); });
-  for (HuxUI_TransitionInfo* part : parts) part->Owner().Add<HuxUI_Transition>()->Run(part->*info, onPartComplete);
+  for (HuxUI_TransitionInfo* part : parts) {
+    part->Owner().Add<HuxUI_Transition>()->Run(part->*info, onPartComplete);
+    if (Config.TransitionStartCallback) Config.TransitionStartCallback(part->*info);
+  }
   onPartComplete();
 }
 

@@ -16,6 +16,12 @@ class HuxUI_TransitionManager : public engine::Component {
   void RunIntroTransitions(engine::SceneObject& scr, const Action<>& callback);
   void RunOutroTransitions(engine::SceneObject& scr, const Action<>& callback);
   bool IsAnimating() const;
+  void HackClear() { isAnimating_ = false; }  // it says that all is at rest, until the next parts set out
+
+  struct HuxUI_TransitionManagerConfig {
+    Action<const HuxUI_Transition::TransitionPropertyInfo&> TransitionStartCallback;  // after each part has set out
+  };
+  static inline HuxUI_TransitionManagerConfig Config;
 
  protected:
   void OnCreate() override;
@@ -32,6 +38,7 @@ class HuxUI_TransitionManager : public engine::Component {
   void OnPartComplete(const Window& window);
 
   std::unordered_map<Window, TransitionRecord> running_;
+  bool isAnimating_ = false;
 };
 
 }  // namespace Hux

@@ -51,11 +51,16 @@ void UITransition::Transition::Reset() {
 }
 
 bool UITransition::Transition::UpdateTracks(float time, bool simulateToTime) {
-  currentTime_ = simulateToTime ? time : currentTime_ + time;
-  for (Track& track : Tracks) track.Update(time, simulateToTime);
+  const bool isLimited = FastDeviceOnly && LimitFEAnimation && !simulateToTime;
+  if (isLimited) {
+    JumpToEnd(false);
+  } else {
+    currentTime_ = simulateToTime ? time : currentTime_ + time;
+    for (Track& track : Tracks) track.Update(time, simulateToTime);
+  }
   isPlaying_ = !std::ranges::all_of(Tracks, &Track::Complete);
   if (isPlaying_) return true;
-  if (IsLooping) {
+  if (IsLooping && !isLimited) {
     Reset();
     JumpToStart();
     return isPlaying_ = true;
@@ -138,23 +143,30 @@ UITransition::Track* UITransition::Transition::GetTrackWithName(std::string_view
 // ---- Waiting for the last callback
 
 void UITransition::Transition::PlaySafe(const Action<>& callback, bool useTimeScale) {
-  WaitForCallback([=, this] { Play(callback, useTimeScale); });
+  WaitForCallback([=, this] { Play(callback, useTimeScale); },
+                  "Transition: {0} never finished playing - so we weren't able to set a new Transition.Play");
 }
 
 void UITransition::Transition::JumpToProgressSafe(float percentComplete, bool playAfterJump,
                                                   const Action<>& completionCallback, bool useTimeScale) {
-  WaitForCallback([=, this] { JumpToProgress(percentComplete, playAfterJump, completionCallback, useTimeScale); });
+  WaitForCallback([=, this] { JumpToProgress(percentComplete, playAfterJump, completionCallback, useTimeScale); },
+                  "WaitToJumpToProgress waited for a minute - but the currently playing transition ({0}) never "
+                  "finished");
 }
 
 void UITransition::Transition::JumpToTimeSafe(float time, bool playAfterJump, const Action<>& completionCallback,
                                               bool useTimeScale) {
-  WaitForCallback([=, this] { JumpToTime(time, playAfterJump, completionCallback, useTimeScale); });
+  WaitForCallback([=, this] { JumpToTime(time, playAfterJump, completionCallback, useTimeScale); },
+                  "Transition: {0} never finished playing - so we weren't able to set a Transition.JumpToTime");
 }
 
-void UITransition::Transition::WaitForCallback(Action<> operation) {
-  constexpr int kMostFrames = 60;
-  owner_->StartRoutine([this, operation = std::move(operation)]() -> engine::Routine {
-    for (int frame = 0; callback_ && frame < kMostFrames; ++frame) co_await engine::NextFrame();
+void UITransition::Transition::WaitForCallback(Action<> operation, std::string_view complaint) {
+  owner_->StartRoutine([this, complaint, operation = std::move(operation)]() -> engine::Routine {
+    for (int frame = 0; callback_ && frame < Config::NumFramesToWait; ++frame) co_await engine::NextFrame();
+    if (callback_ && !config.ForceCallbackExecution) {
+      Debug::LogError(complaint, Name);
+      co_return;
+    }
     ExecuteCallback();
     operation();
   });

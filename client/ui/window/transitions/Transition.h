@@ -14,6 +14,7 @@ class UITransition::Transition {
   int id = -1;  // by which the triggers of tracks refer to it
   std::string Name;
   bool IsLooping = false;
+  bool FastDeviceOnly = false;  // while LimitFEAnimation is on, it is over at once
   std::vector<Track> Tracks;
 
   // From the beginning, even if it is playing.
@@ -26,7 +27,12 @@ class UITransition::Transition {
   // Everything looks as it does before the first track starts, or after the last one has ended.
   void JumpToStart();
   void JumpToEnd(bool fireCallback);
-  // The same once nobody waits for its end any more. After 60 frames who still does is called at once.
+  // The same once nobody waits for its end any more. After 60 frames who still does is called at once; or, without
+  // ForceCallbackExecution, nothing comes of it but a complaint.
+  struct Config {
+    static constexpr int NumFramesToWait = 60;
+    bool ForceCallbackExecution = true;
+  } config;
   void PlaySafe(const Action<>& callback, bool useTimeScale = false);
   void JumpToProgressSafe(float percentComplete, bool playAfterJump, const Action<>& completionCallback = {},
                           bool useTimeScale = false);
@@ -43,7 +49,8 @@ class UITransition::Transition {
   Track* GetTrackWithName(std::string_view name);
 
   static void describe(auto& type) {
-    Fields<&Transition::id, &Transition::Name, &Transition::IsLooping, &Transition::Tracks>(type);
+    Fields<&Transition::id, &Transition::Name, &Transition::IsLooping, &Transition::FastDeviceOnly,
+           &Transition::Tracks>(type);
   }
 
  private:
@@ -53,7 +60,7 @@ class UITransition::Transition {
   bool UpdateTracks(float time, bool simulateToTime);
   void Reset();
   void StartClock(bool useTimeScale);
-  void WaitForCallback(Action<> operation);
+  void WaitForCallback(Action<> operation, std::string_view complaint);  // which has a place for its name
   // Of the tracks that change the same property of the same object the one that `isBetter` prefers; kind by kind.
   template <class IsBetter>
   std::vector<Track*> Deciding(IsBetter isBetter);

@@ -125,6 +125,22 @@ TEST_F(TransitionTest, PatientPlaysComeAfterTheLastCallback) {
   game.Frames(3);
   EXPECT_EQ(order, "abc");
   EXPECT_TRUE(in.IsPlaying());
+
+  in.config.ForceCallbackExecution = false;
+  in.PlaySafe([&] { order += 'e'; });
+  game.Frames(62);
+  EXPECT_EQ(order, "abc") << "nobody is called before his time";
+}
+
+TEST_F(TransitionTest, SlowDevicesSeeTheEndAtOnce) {
+  in.Tracks = {Move({}, {10, 0, 0}, 0, 0.5f)};
+  in.FastDeviceOnly = in.IsLooping = UITransition::LimitFEAnimation = true;
+  in.Play(Count());
+  game.Frames(2);
+  UITransition::LimitFEAnimation = false;
+  EXPECT_EQ(X(), 10);
+  EXPECT_EQ(calls, 1);
+  EXPECT_FALSE(in.IsPlaying());
 }
 
 TEST_F(TransitionTest, EachKindChangesItsProperty) {

@@ -21,6 +21,8 @@ class UITransition : public engine::Component {
   class Track;       // Track.h
   class Transition;  // Transition.h
 
+  static inline bool LimitFEAnimation = false;  // for slow devices: what is only for fast ones is over at once
+
   UITransition();
   ~UITransition() override;
 

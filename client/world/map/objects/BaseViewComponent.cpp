@@ -152,7 +152,7 @@ void BaseViewComponent::ComponentWillUpdate(const BaseViewProperties& newProps) 
   const HexPos hex = newProps.data->pos.next;
   if (hex == props->data->pos.next) return;
   EndBaseHealthVFX();
-  WorldVFXUtils::FireAndForget("vfx_wm_build_7hex", HexGrid::HexToWorld(hex), kArrivalVFXSeconds);
+  WorldVFXUtils::FireAndForget("vfx_wm_build_7hex", hex, kArrivalVFXSeconds);
 }
 
 void BaseViewComponent::ComponentWillUnmount() {

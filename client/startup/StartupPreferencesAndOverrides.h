@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/assets/TextAsset.h"
+#include "engine/core/Class.h"
+#include "engine/scene/Component.h"
+
+namespace WylApp {
+
+// What a scene for developers wants of the start. It stands on the object "Configs:StartupOverrides".
+struct StartupPreferencesAndOverrides : engine::Component {
+  engine::Held<engine::TextAsset> PreferredServerFile;  // for tools
+  bool PlayerRunInBackground = false;                   // the game goes on while nobody can see its window
+
+  static void describe(auto& type) {
+    Fields<&StartupPreferencesAndOverrides::PreferredServerFile,
+           &StartupPreferencesAndOverrides::PlayerRunInBackground>(type);
+  }
+};
+
+}  // namespace WylApp

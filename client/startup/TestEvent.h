@@ -1,0 +1,21 @@
+#pragma once
+
+#include "client/ui/view/Dispatcher.h"
+#include "engine/core/Entry.h"
+
+// An action that the game can begin with in place of a mode, for who works on what answers it:
+// ./play --developer event:ProgressShowSplashLogo
+//
+//   const TestEvent<ProgressShowSplashLogo> logo("ProgressShowSplashLogo");
+struct AnyTestEvent : engine::Entry<AnyTestEvent> {
+  void (*const dispatch)();
+
+ protected:
+  AnyTestEvent(std::string_view name, void (*dispatch)()) : Entry(name), dispatch(dispatch) {}
+};
+
+template <class T>
+struct TestEvent : AnyTestEvent {
+  explicit TestEvent(std::string_view name)
+      : AnyTestEvent(name, [] { ReactiveViewLayer::Dispatcher::Dispatch(T()); }) {}
+};
