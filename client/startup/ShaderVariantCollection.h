@@ -23,7 +23,7 @@ struct ShaderVariantCollection : engine::Asset {
 
   bool WarmUp() const;  // false, and the log says why, when one does not compile
 
-  static void describe(auto& type) { type.field("variants", &ShaderVariantCollection::variants).main(); }
+  static void describe(auto& type) { Fields<&ShaderVariantCollection::variants>(type); }
 };
 
 }  // namespace WylApp
