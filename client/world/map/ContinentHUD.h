@@ -3,6 +3,7 @@
 #include <memory>
 #include <vector>
 
+#include "client/army/harvest/HarvestStore.h"
 #include "client/army/rallies/RallyStore.h"
 #include "client/region/relocation/BaseMoveStore.h"
 #include "client/ui/hud/MenuStore.h"
@@ -59,5 +60,6 @@ class ContinentHUD : public ReactiveViewLayer::View<> {
   FromStore<BaseMoveStore> baseMove{this};
   FromStore<SectorStore> sectors{this};
   FromStore<StrategyStore> strategy{this};
+  FromStore<HarvestStore> harvest{this};
   FromStore<RallyStore> rallies{this};  // which change what can be done
 };
