@@ -92,8 +92,8 @@ bool Turn::Fly(Entity& entity) const {
   }
   entity.place.x += static_cast<std::int32_t>(x * step / distance);
   entity.place.z += static_cast<std::int32_t>(z * step / distance);
-  entity.faceX = static_cast<std::int32_t>(x);
-  entity.faceZ = static_cast<std::int32_t>(z);
+  entity.faceX = static_cast<std::int32_t>(x * kOne / distance);
+  entity.faceZ = static_cast<std::int32_t>(z * kOne / distance);
   return false;
 }
 

@@ -45,9 +45,12 @@ engine::Bytes Unpack(const Snapshot& snapshot) {
 bool IsSound(const State& state, const State& before) {
   using namespace SimBridge;
   const auto isPlayer = [&state](std::int32_t player) { return player >= 0 && player < std::ssize(state.players); };
+  const auto isDirection = [](std::int64_t x, std::int64_t z) {
+    return std::max(std::abs(x), std::abs(z)) <= 2 * kOne && x * x + z * z >= kOne;
+  };
   const auto isEntity = [&](const Entity& entity) {
     return isPlayer(entity.player) && isPlayer(entity.owner) && entity.kind >= 0 && entity.id <= state.lastId &&
-           entity.broodNext >= 0 && entity.weaponSpeed > 0 &&
+           entity.broodNext >= 0 && entity.weaponSpeed > 0 && isDirection(entity.faceX, entity.faceZ) &&
            std::ranges::all_of(entity.ailments, [&](const Ailment& each) { return isPlayer(each.player); });
   };
   const auto isOwner = [](const Player& player) {
