@@ -4,6 +4,7 @@
 #include "client/world/camera/SimpleGroundCameraMode.h"
 #include "engine/gui/DevGui.h"
 #include "engine/gui/DevMenu.h"
+#include "engine/render/Globals.h"
 #include "engine/render/Replacement.h"
 
 using engine::Camera;
@@ -57,6 +58,7 @@ void CameraFrameDebugger::DebugCameraSettings() {
 
 void CameraFrameDebugger::Show(const char* shader) {
   DebugCameraSettings();
+  engine::render::Globals().SetColor("_OverdrawColor", {0.1f, 0.04f, 0.02f, 0});
   engine::render::Replace(*m_camera, Hux::Assets::Load<engine::Shader>(shader));
 }
 

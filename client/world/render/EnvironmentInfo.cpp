@@ -72,6 +72,12 @@ PerformanceInfo::PerformanceInfo(const Json& data)
     const Json& found = data["profile"][engine::EnumName(environment)];
     if (found.IsTable()) Environments[static_cast<std::size_t>(environment)] = ReadEnvironment(found);
   }
+  for (const Json& scene : data["scenes"].Items()) {
+    const std::string name = Hux::Dot::String("name", scene);
+    const int environment = Hux::Dot::Integer("env", scene, -1);
+    if (!name.empty() && environment >= 0 && environment < static_cast<int>(Environments.size()))
+      Scenes[name] = static_cast<eENVIRONMENT>(environment);
+  }
 }
 
 eENVIRONMENT PerformanceInfo::EnvironmentForScene(std::string_view scene) {

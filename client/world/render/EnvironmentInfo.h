@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <map>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -75,6 +76,7 @@ struct PerformanceInfo {
 
   std::string ProfileName, ProfileId;
   std::array<EnvironmentInfo, 3> Environments;  // by eENVIRONMENT
+  std::map<std::string, eENVIRONMENT> Scenes;   // what the backend says of some
 
   // By the name of the scene; one that tells nothing counts as the world.
   static eENVIRONMENT EnvironmentForScene(std::string_view scene);

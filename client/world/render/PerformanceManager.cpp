@@ -7,6 +7,9 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/services/PerformanceManager.h"
 #include "client/world/render/SceneHelper.h"
+#include "engine/assets/Resources.h"
+#include "engine/platform/SystemInfo.h"
+#include "engine/render/Device.h"
 #include "engine/render/DirectionalLight.h"
 #include "engine/render/Globals.h"
 #include "engine/render/QualitySettings.h"
@@ -30,6 +33,7 @@ PerformanceManager& PerformanceManager::Instance() {
 }
 
 bool PerformanceManager::IsInitialized() { return ThePerformanceManager() != nullptr; }
+void PerformanceManager::DeleteManager() { ThePerformanceManager().reset(); }
 
 void PerformanceManager::DataLoaded(const engine::Json& data) {
   info_ = ::PerformanceInfo(data);
@@ -111,7 +115,32 @@ void PerformanceManager::ApplyWhenSceneChanges() {
                                                                           : 0;
   disableDynamicResolutionScaling_ = info.renderResolution == eRENDER_RESOLUTION::Native;
   engine::log::Info("PerformanceManager: hdrLighting = {}", engine::EnumName(info.hdrLighting));
+  engine::log::Info("PerformanceManager: postFX = {}", EnumArrayToString(RemapPostFX(info.postFX)));
   quality.anisotropicTextures = info.anisotropic == eDEFAULT::ForceOn;
+}
+
+// ---- The device
+
+bool PerformanceManager::IsLowMemoryDevice() {
+  const int megabytes = engine::SystemInfo::Get().memoryMegabytes;
+  return megabytes > 0 && megabytes < 1281;
+}
+
+bool PerformanceManager::CanDeviceRenderToRT() { return engine::render::Device::Current() != nullptr; }
+
+bool PerformanceManager::CanDeviceRenderToMRT() {
+  const auto* device = engine::render::Device::Current();
+  return device && device->MaxTargets() >= 1 && QualitySettings::Instance().maximumShaderLevel >= 0;
+}
+
+std::vector<ePOSTFX> PerformanceManager::RemapPostFX(std::vector<ePOSTFX> effects) {
+  std::erase_if(effects, [](ePOSTFX effect) { return effect != ePOSTFX::Warp && effect != ePOSTFX::Bloom; });
+  return effects;
+}
+
+engine::Texture* PerformanceManager::LoadVignetteTexture() {
+  if (!vignette_) vignette_ = engine::resources::Load<engine::Texture>("Textures/VignetteMask");
+  return vignette_.Get();
 }
 
 // ---- How smoothly it runs
@@ -142,8 +171,17 @@ void PerformanceManager::LevelEnded() {
 }
 
 void PerformanceManager::Update(engine::Camera* camera) {
-  if (camera) CurrentCamera = camera;
+  if (camera) {
+    CurrentCamera = camera;
+    NotifiedCameraDidCut = false;
+  }
   if (auto* counter = FrameCounter()) counter->Update();
+}
+
+void PerformanceManager::NotifyCameraDidCut(const engine::Camera* camera) {
+  const bool isCurrent = camera && camera == CurrentCamera.Get();
+  engine::log::Info("Notified camera did cut: {}", isCurrent ? "True" : "False");
+  if (isCurrent) NotifiedCameraDidCut = true;
 }
 
 void PerformanceManagerTrigger::OnEnable() {

@@ -2,6 +2,7 @@
 
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "client/world/render/EnvironmentInfo.h"
 #include "engine/render/Camera.h"
@@ -20,6 +21,7 @@ class PerformanceManager {
   }
   static PerformanceManager& Instance();
   static bool IsInitialized();  // somebody has asked for it
+  static void DeleteManager();  // the next who asks gets a new one
 
   const ::PerformanceInfo& PerformanceInfo() const { return info_; }
   eENVIRONMENT Environment() const { return environment_; }
@@ -33,6 +35,7 @@ class PerformanceManager {
 
   // Modes announce their scenes, and tell when the player is in them.
   void SceneWillActivate(std::string_view name);
+  void SceneWillDeActivate() { currentScene_.clear(); }
   void LevelStarted();
   void LevelPaused();
   void LevelUnPaused();
@@ -42,6 +45,9 @@ class PerformanceManager {
   eRENDER_RESOLUTION GetRenderResolution() const { return EnvironmentInfo().renderResolution; }
   int GetRenderResolutionPercentage() const { return EnvironmentInfo().renderResolutionPercent; }
   int GetRenderResolutionDPI() const { return EnvironmentInfo().renderResolutionDPI; }
+  eMSAA GetMSAA() const { return EnvironmentInfo().msaa; }
+  eMSAA GetPlanarReflectionMSAA() const { return EnvironmentInfo().reflectionMSAA; }
+  engine::LayerMask GetMainCulling() const { return {~static_cast<std::uint32_t>(EnvironmentInfo().hiddenLayers)}; }
 
   // ---- The levels in force
   static inline ePARTICLE_QUALITY ParticleQuality = ePARTICLE_QUALITY::High;
@@ -54,6 +60,29 @@ class PerformanceManager {
   static inline eCONTACT_SHADOW_QUALITY ContactShadowQuality = eCONTACT_SHADOW_QUALITY::TorsoAndFeet;
   static inline bool RagdollEnabled = true;
   static ePARTICLE_QUALITY GetParticlePalQuality() { return ParticleQuality; }
+  static eTRAIL_QUALITY GetTrailQuality() { return TrailQuality; }
+  static eLENS_FLARE_QUALITY GetLensFlareQuality() { return LensFlareQuality; }
+  static eUI_QUALITY GetUIQuality() { return UIQuality; }
+  static bool GetRagdollEnabled() { return RagdollEnabled; }
+
+  // ---- What the device can do
+  static bool IsLowMemoryDevice();
+  static bool CanDeviceRenderToRT();
+  static bool CanDeviceRenderToMRT();                       // into several targets at once
+  static bool GetGPUInstancingSupported() { return true; }  // any that can draw the game
+  static bool CanDeviceRunDestruction() { return false; }   // no device is asked for these
+  static bool CanDeviceRunGPUParticles() { return false; }
+
+  static std::vector<ePOSTFX> RemapPostFX(std::vector<ePOSTFX> effects);  // those that the game has
+  template <class Level>
+  static std::string EnumArrayToString(const std::vector<Level>& levels) {  // "Bloom, Warp"
+    std::string text;
+    for (const Level level : levels) text.append(text.empty() ? "" : ", ").append(engine::EnumName(level));
+    return text;
+  }
+
+  engine::Texture* LoadVignetteTexture();  // dark towards the corners; kept until it is unloaded
+  void UnloadVignetteTexture() { vignette_ = nullptr; }
 
   static bool GetDisableDynamicResolutionScaling() { return disableDynamicResolutionScaling_; }
   static void SetDisableDynamicResolutionScaling(bool disable) { disableDynamicResolutionScaling_ = disable; }
@@ -63,6 +92,8 @@ class PerformanceManager {
   // ---- For PerformanceManagerTrigger
   void Update(engine::Camera* camera);
   static inline engine::Ref<engine::Camera> CurrentCamera;
+  static void NotifyCameraDidCut(const engine::Camera* camera);  // it shows something else from one frame to the next
+  static inline bool NotifiedCameraDidCut = false;               // the current one did, in this frame
 
  private:
   void ApplyWhenSceneChanges();
@@ -70,6 +101,7 @@ class PerformanceManager {
   ::PerformanceInfo info_{engine::Json()};
   std::string currentScene_;
   eENVIRONMENT environment_ = ::PerformanceInfo::EnvironmentForScene(currentScene_);
+  engine::Held<engine::Texture> vignette_;
   static inline bool disableDynamicResolutionScaling_ = true;
 };
 

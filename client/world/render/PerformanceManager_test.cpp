@@ -18,7 +18,8 @@ engine::Json Profile(const char* text) { return engine::ReadJson(text).value; }
 
 TEST(PerformanceInfo, ReadsProfilesWithTheirGaps) {
   const PerformanceInfo info(
-      Profile(R"({"profile": {"name": "Good", "World": {"sq": "2", "pfx": [1, 4]}, "Combat": {}}})"));
+      Profile(R"({"profile": {"name": "Good", "World": {"sq": "2", "pfx": [1, 4]}, "Combat": {}},
+                  "scenes": [{"name": "Bay", "env": 2}, {"name": "Moon", "env": 3}, {"env": 1}]})"));
   const auto& [world, combat, region] = info.Environments;
   EXPECT_EQ(info.ProfileName, "Good");
   EXPECT_EQ(info.ProfileId, "no id");
@@ -28,6 +29,7 @@ TEST(PerformanceInfo, ReadsProfilesWithTheirGaps) {
   EXPECT_EQ(combat.decalQuality, eDECAL_QUALITY::On);
   EXPECT_EQ(region.decalQuality, eDECAL_QUALITY::Off);
   EXPECT_EQ(region.postFX, (std::vector{ePOSTFX::Bloom, ePOSTFX::Warp}));
+  EXPECT_EQ(info.Scenes, (std::map<std::string, eENVIRONMENT>{{"Bay", eENVIRONMENT::Region}}));
 }
 
 TEST(PerformanceManager, SetsUpTheSceneThatIsAnnounced) {

@@ -1,5 +1,7 @@
 #include "client/world/render/RenderHelpers.h"
 
+#include "client/devtools/OpenOrClose.h"
+#include "engine/gui/DevMenu.h"
 #include "engine/scene/SceneObject.h"
 
 namespace RenderHelpers {
@@ -47,4 +49,24 @@ void PropertyCollection::Collect(Renderer& renderer, const Validation& validatio
   }
 }
 
+// Tells the log of itself and of each scene that is loaded.
+struct SceneChangeHelper : engine::Component {
+  void OnCreate() override { engine::log::Info("SceneChangeHelper.Awake"); }
+  void OnStart() override { engine::log::Info("SceneChangeHelper.Start"); }
+  void OnEnable() override {
+    engine::log::Info("SceneChangeHelper.OnEnable");
+    engine::World::Instance().onSceneLoaded += {this, &SceneChangeHelper::OnSceneLoaded};
+  }
+  void OnDisable() override {
+    engine::log::Info("SceneChangeHelper.OnDisable");
+    engine::World::Instance().onSceneLoaded -= {this, &SceneChangeHelper::OnSceneLoaded};
+  }
+  void OnSceneLoaded(engine::Scene& scene, engine::World::Mode mode) {
+    engine::log::Info("SceneChangeHelper.OnSceneLoaded: {}, mode: {}", scene.Name(), engine::EnumName(mode));
+  }
+};
+
 }  // namespace RenderHelpers
+
+REGISTER_CLASS(RenderHelpers::SceneChangeHelper, engine::Component);
+static const engine::DevMenu sceneChanges("Log/Scenes that are loaded", OpenOrClose<RenderHelpers::SceneChangeHelper>);

@@ -1,6 +1,7 @@
 #include "client/world/render/TerrainChunk.h"
 
 #include "client/rules/world/OpenHexMap.h"
+#include "client/world/data/HexGrid.h"
 
 using WorldShared::eHexType;
 
@@ -20,6 +21,7 @@ void TerrainChunk::Begin(std::shared_ptr<const TerrainTables> tables, const Worl
   const auto size = static_cast<std::size_t>(Size());
   cells_.assign(size, {});
   objects_.assign(size, {});
+  transforms_.clear();
   isJungle_.assign(size, false);
   isWooded_.assign(static_cast<std::size_t>((width + 2) * (height + 2)), false);
   isOpen_.resize(size);
@@ -59,4 +61,21 @@ int TerrainChunk::CountWoodedNeighbours(int x, int y) const {
   const char* above = &isWooded_[WoodedPlace(east, y + 1)];
   const char* below = &isWooded_[WoodedPlace(east, y - 1)];
   return row[-1] + row[1] + above[-1] + above[0] + below[-1] + below[0];
+}
+
+void TerrainChunk::AccumulateTransforms(bool useHighLOD) {
+  const TerrainPrefabLookup& prefabs = tables_->Prefabs();
+  transforms_.resize(prefabs.Pairs().size());
+  for (int i = 0; i < Size(); ++i) {
+    for (const TerrainPiece& piece : {At(i).terrain, At(i).topper}) {
+      if (piece.prefab == TerrainPrefabLookup::INVALID) continue;
+      const PrefabRenderingData& data = prefabs.GetRenderingData(piece.prefab);
+      const engine::Matrix place = engine::Compose(HexGrid::HexToWorld(HexAt(i)),
+                                                   engine::AngleAxis(piece.rotation, {0, 1, 0}), {1, piece.height, 1});
+      for (const auto& [mesh, transform] : useHighLOD ? data.drawCalls : data.drawCallsLowLOD) {
+        if (mesh != TerrainMeshMaterialLookup::INVALID)
+          transforms_[static_cast<std::size_t>(mesh)].push_back(place * transform);
+      }
+    }
+  }
 }

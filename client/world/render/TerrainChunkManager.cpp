@@ -11,20 +11,26 @@
 #include "client/world/data/HexGrid.h"
 #include "client/world/render/TerrainChunk.h"
 #include "client/world/render/TerrainPrefabPool.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Layers.h"
 #include "engine/scene/World.h"
 
 using engine::SceneObject;
 
 struct TerrainChunkManager::Refresh : WylCommon::ILabor {
   explicit Refresh(TerrainChunkManager& manager) : manager(manager), chunk(manager.next_) {}
-  void Labor_Run() override { chunk->Fill(); }
+  void Labor_Run() override {
+    chunk->Fill();
+    if (hasTransforms) chunk->AccumulateTransforms(useHighLOD);
+  }
   void Labor_Complete() override {
     manager.isLaborRunning_ = false;
-    manager.UpdateGameObjects();
+    manager.ShowNext();
   }
 
   TerrainChunkManager& manager;
   const std::shared_ptr<TerrainChunk> chunk;
+  const bool hasTransforms = manager.mode_ != Mode::GameObjects, useHighLOD = manager.useHighLOD_;
 };
 
 TerrainChunkManager::TerrainChunkManager()
@@ -74,6 +80,13 @@ void TerrainChunkManager::SetIsEnabled(bool enabled) {
   }
 }
 
+void TerrainChunkManager::SetMode(Mode mode) {
+  DestroyResources();
+  mode_ = mode;
+  isDirty_ = true;
+  if (IsShowing()) CreateResources();
+}
+
 void TerrainChunkManager::CreateResources() {
   if (!prefabPool_) prefabPool_ = SceneObject::Create("TerrainPrefabPool")->Add<TerrainPrefabPool>();
   const int ground = tables_->GroundPrefab();
@@ -116,8 +129,12 @@ void TerrainChunkManager::UpdateDimensions() {
 
 void TerrainChunkManager::Cog_UpdateTickMain(WylCommon::CogManager&, float) {
   const WorldCameraStore& camera = WorldCameraStore::Instance();
-  if (prefabPool_) prefabPool_->SetFar(!camera.WantsHighTreeLOD());
-  if (!IsShowing() || isLaborRunning_ || camera.CameraSpeed() >= kCameraUpdateThreshold) return;
+  const bool hadHighLOD = std::exchange(useHighLOD_, camera.WantsHighTreeLOD());
+  if (prefabPool_) prefabPool_->SetFar(!useHighLOD_);
+  if (hadHighLOD != useHighLOD_ && mode_ != Mode::GameObjects) isDirty_ = true;
+  if (!IsShowing()) return;
+  if (mode_ == Mode::GraphicsDraw) DrawMeshes();
+  if (isLaborRunning_ || camera.CameraSpeed() >= kCameraUpdateThreshold) return;
   UpdateDimensions();
   const engine::Ray view = camera_->ViewportToRay({0.5f, 0.5f});
   const auto [hit, distance] = engine::Plane().Meet(view);
@@ -141,12 +158,29 @@ void TerrainChunkManager::QueueRefresh(HexPos origin) {
   }
 }
 
-// ---- Its objects
+// ---- What is seen
+
+void TerrainChunkManager::ShowNext() {
+  if (!IsShowing() || next_->Tables() != tables_) return;
+  if (!prefabPool_) CreateResources();  // a scene has taken it along
+  if (mode_ == Mode::GameObjects) {
+    UpdateGameObjects();
+  } else {
+    drawer_.UpdateMeshes(*next_, mode_ != Mode::MeshCombine);
+    if (mode_ == Mode::CommandBuffers) drawer_.UpdateCommandBuffers(*next_, {camera_.Get()});
+  }
+  std::swap(shown_, next_);
+}
+
+void TerrainChunkManager::DrawMeshes() {
+  std::vector<engine::Camera*> cameras = engine::Camera::All();
+  std::erase_if(
+      cameras, [world = engine::layers::Find("World")](const auto* camera) { return !camera->cullingMask.Has(world); });
+  drawer_.UpdateCommandBuffers(*shown_, cameras);
+}
 
 // Cells that look as before keep their objects.
 void TerrainChunkManager::UpdateGameObjects() {
-  if (!IsShowing() || next_->Tables() != tables_) return;
-  if (!prefabPool_) CreateResources();  // a scene has taken it along
   for (int i = 0; i < shown_->Size(); ++i) {
     TerrainChunk::Objects& objects = shown_->ObjectsAt(i);
     const int place = next_->IndexOf(shown_->HexAt(i));
@@ -162,12 +196,12 @@ void TerrainChunkManager::UpdateGameObjects() {
     object = prefabPool_->Acquire(*tables_->Prefabs().GetPrefab(piece.prefab));
     object->SetLocalPosition(HexGrid::HexToWorld(hex));
     object->SetLocalRotation(engine::AngleAxis(piece.rotation, {0, 1, 0}));
+    object->SetLocalScale({1, piece.height, 1});
   };
   for (int i = 0; i < next_->Size(); ++i) {
     acquire(next_->ObjectsAt(i).terrain, next_->At(i).terrain, next_->HexAt(i));
     acquire(next_->ObjectsAt(i).topper, next_->At(i).topper, next_->HexAt(i));
   }
-  std::swap(shown_, next_);
 }
 
 void TerrainChunkManager::ReleaseObjects() {
@@ -177,5 +211,6 @@ void TerrainChunkManager::ReleaseObjects() {
       prefabPool_->Release(shown_->ObjectsAt(i).topper);
     }
   }
+  drawer_.Clear();
   shown_ = std::make_shared<TerrainChunk>();
 }

@@ -4,6 +4,7 @@
 
 #include "client/kernel/Cog.h"
 #include "client/rules/data/HexPos.h"
+#include "client/world/render/TerrainDrawer.h"
 #include "engine/core/Object.h"
 
 class ClientContinentContext;
@@ -17,7 +18,7 @@ class SceneObject;
 
 // Keeps the terrain of the continent around the point that the world camera looks at: a window of cells, with the piece
 // of ground or water that each shows, and what stands on it. The window follows the camera; a worker finds out what
-// belongs there, and the objects come from a pool. Main thread.
+// belongs there. Main thread.
 class TerrainChunkManager : public WylCommon::Cog<TerrainChunkManager> {
  public:
   static constexpr int kDefaultChunkWidth = 21, kDefaultChunkHeight = 20;  // in cells, with the camera closest
@@ -48,6 +49,12 @@ class TerrainChunkManager : public WylCommon::Cog<TerrainChunkManager> {
 
   bool UseThreadedWorker = true;  // else the tick does all the work
 
+  // How it is drawn, which looks the same each time: from lists that are made with each window, as few large meshes,
+  // from lists that are made in each frame, or as the objects of a pool.
+  enum class Mode { CommandBuffers, MeshCombine, GraphicsDraw, GameObjects };
+  Mode GetMode() const { return mode_; }
+  void SetMode(Mode mode);
+
  private:
   struct Refresh;
 
@@ -56,7 +63,9 @@ class TerrainChunkManager : public WylCommon::Cog<TerrainChunkManager> {
   void QueueRefresh(HexPos origin);
   void CreateResources();
   void DestroyResources();
+  void ShowNext();
   void UpdateGameObjects();
+  void DrawMeshes();
   void ReleaseObjects();
 
   std::shared_ptr<const ClientContinentContext> continent_;
@@ -66,6 +75,7 @@ class TerrainChunkManager : public WylCommon::Cog<TerrainChunkManager> {
   bool shouldRender_ = false;
   bool isDirty_ = false;
   bool isLaborRunning_ = false;
+  bool useHighLOD_ = true;
 
   HexPos chunkOrigin_ = HexPos::Invalid;  // the cell in the south-west corner
   int chunkWidth_ = kDefaultChunkWidth, chunkHeight_ = kDefaultChunkHeight;
@@ -73,6 +83,8 @@ class TerrainChunkManager : public WylCommon::Cog<TerrainChunkManager> {
   int chunkWidthOverride_ = kDefaultChunkWidth, chunkHeightOverride_ = kDefaultChunkHeight;
 
   std::shared_ptr<TerrainChunk> shown_, next_;  // the worker fills the next one
+  Mode mode_ = Mode::GameObjects;
+  TerrainDrawer drawer_;  // for the other modes
   engine::Ref<TerrainPrefabPool> prefabPool_;
   engine::Ref<engine::SceneObject> ground_;
 };

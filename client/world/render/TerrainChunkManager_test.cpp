@@ -108,6 +108,31 @@ TEST_F(TerrainChunkManagerTest, IsThereAgainAfterAWhileElsewhere) {
   EXPECT_TRUE(At({30, 30}));
 }
 
+TEST_F(TerrainChunkManagerTest, ItIsAsLargeWithoutObjectsForItsPieces) {
+  using Mode = TerrainChunkManager::Mode;
+  const auto drawn = [] {  // how many corners the triangles of all that is seen have
+    std::size_t corners = 0;
+    for (engine::Renderer* renderer : engine::Renderer::All()) {
+      if (renderer->Owner().Name().starts_with("Mesh") || renderer->Owner().Name().starts_with("CombinedMesh"))
+        corners += renderer->DrawnMesh()->Corners().size();
+    }
+    return corners;
+  };
+  const std::size_t usual = drawn();
+  EXPECT_GT(usual, 0u);
+  manager.SetMode(Mode::MeshCombine);
+  LookAt({30, 30});
+  EXPECT_FALSE(At({30, 30}));
+  EXPECT_EQ(drawn(), usual);
+  manager.StopRendering();
+  EXPECT_LT(drawn(), usual);
+  manager.StartRendering(camera);
+  manager.SetMode(Mode::GameObjects);
+  LookAt({30, 30});
+  EXPECT_TRUE(At({30, 30}));
+  EXPECT_EQ(drawn(), usual);
+}
+
 TEST_F(TerrainChunkManagerTest, AGivenSizeHoldsUntilItIsReset) {
   manager.OverrideDimensions(39, 1000);
   LookAt({32, 30});

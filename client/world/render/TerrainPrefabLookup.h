@@ -1,8 +1,18 @@
 #pragma once
 
-#include <vector>
-
+#include "client/world/render/TerrainMeshMaterialLookup.h"
 #include "engine/scene/SceneObject.h"
+
+// What a template of the terrain shows.
+struct PrefabRenderingData {
+  struct DrawCall {
+    int meshMaterialIndex = TerrainMeshMaterialLookup::INVALID;
+    engine::Matrix transform{1};  // in the template
+  };
+  engine::Held<engine::SceneObject> prefab;
+  std::vector<DrawCall> drawCalls;
+  std::vector<DrawCall> drawCallsLowLOD;  // from far away: the same where the template has no simpler look
+};
 
 // The templates of the terrain by numbers, which the worker can compare and keep. Main thread.
 class TerrainPrefabLookup {
@@ -10,11 +20,14 @@ class TerrainPrefabLookup {
   static constexpr int INVALID = -1;  // no template
 
   int GetPrefabIndex(engine::SceneObject* prefab);  // the number that it has, or a new one; INVALID for null
-  engine::SceneObject* GetPrefab(int index) const { return prefabs_.at(static_cast<std::size_t>(index)).Get(); }
+  const PrefabRenderingData& GetRenderingData(int index) const { return prefabs_.at(static_cast<std::size_t>(index)); }
+  engine::SceneObject* GetPrefab(int index) const { return GetRenderingData(index).prefab.Get(); }
+  const std::vector<TerrainMeshMaterialLookup::MeshMaterialPair>& Pairs() const { return meshMaterialLookup_.Pairs(); }
 
  private:
   int Find(const engine::SceneObject* prefab) const;
   int Add(engine::SceneObject* prefab);
 
-  std::vector<engine::Held<engine::SceneObject>> prefabs_;
+  TerrainMeshMaterialLookup meshMaterialLookup_;
+  std::vector<PrefabRenderingData> prefabs_;
 };

@@ -36,7 +36,7 @@ SceneObject* TerrainPrefabPool::Acquire(SceneObject& prefab) {
 
 TerrainPrefabPool::PoolTracker TerrainPrefabPool::Make(const SceneObject& prefab) {
   SceneObject* object = prefab.Instantiate({0, 0, 0}, engine::kNoRotation, &Owner());
-  SceneObject* farLook = object->Find("StrategyLOD");
+  SceneObject* farLook = object->Find(kFarLook);
   if (farLook) farLook->SetActive(true);
   PoolTracker tracker{object, {}, {}};
   std::vector<engine::Renderer*> found;

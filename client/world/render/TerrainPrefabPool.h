@@ -10,10 +10,11 @@
 // switch it off; the last one back is the first to go out again. All of them end with this component's object.
 class TerrainPrefabPool : public engine::Component {
  public:
+  static constexpr const char* kFarLook = "StrategyLOD";  // this child, if there is one, is all that is drawn from afar
+
   engine::SceneObject* Acquire(engine::SceneObject& prefab);
   // Clears the reference, if there is an object. One that was not lent here stays as it is, and the log says so.
   void Release(engine::Ref<engine::SceneObject>& object);
-  // From far away what has a child "StrategyLOD" is drawn by that alone.
   void SetFar(bool isFar);
 
  private:

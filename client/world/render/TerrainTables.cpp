@@ -1,6 +1,7 @@
 #include "client/world/render/TerrainTables.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "client/assets/Assets.h"
 #include "client/rules/data/RandomMC.h"
@@ -20,7 +21,8 @@ TerrainTables::TerrainTables(std::shared_ptr<const WorldShared::HexTypeMap> hexT
     : hexTypeMap_(std::move(hexTypeMap)),
       continentWidth_(continentWidth),
       continentHeight_(continentHeight),
-      worldGen_(hexTypeMap_->GetHexTypes(), rules.worldRules->WorldGen) {
+      worldGen_(hexTypeMap_->GetHexTypes(), rules.worldRules->WorldGen),
+      variety_(&WorldMapHexConfig::Instance()) {
   for (int i = 0; i < worldGen_.stringLookup.Count(); ++i)
     worldGenPrefabs_.push_back(Load(worldGen_.stringLookup.Get(static_cast<std::int16_t>(i))));
   voidPrefab_ = Load(WorldGenUtils::kVoidPrefab);
@@ -56,8 +58,12 @@ const TerrainTables::Toppers& TerrainTables::ToppersOf(eHexType type) const {
 TerrainPiece TerrainTables::TopperAt(HexPos hex, eHexType type) const {
   const Toppers& toppers = ToppersOf(type);
   if (toppers.prefabs.empty()) return {};
-  constexpr std::size_t kRotations = 16;  // a hex looks the same whenever the player comes back
-  const std::size_t seed = SeedOf(hex);
-  return {toppers.prefabs[seed % toppers.prefabs.size()],
-          toppers.rotate ? 360.0f / kRotations * static_cast<float>(seed % kRotations) : 0};
+  const std::size_t seed = SeedOf(hex);  // a hex looks the same whenever the player comes back
+  if (!toppers.rotate) return {toppers.prefabs[seed % toppers.prefabs.size()], 0};
+  constexpr std::size_t kRotations = 16;
+  const auto share = [seed](std::size_t divisor) { return static_cast<float>(seed / divisor % 1000) / 1000; };
+  return {toppers.prefabs[variety_->Choose(toppers.prefabs.size(), share(16))],
+          360.0f / kRotations * static_cast<float>(seed % kRotations) +
+              std::lerp(-1.0f, 1.0f, share(7)) * variety_->topperRotationVariance,
+          std::lerp(variety_->minTopperHeightScale, variety_->maxTopperHeightScale, share(97))};
 }

@@ -8,11 +8,13 @@
 #include "client/rules/world/HexMaps.h"
 #include "client/world/render/TerrainPrefabLookup.h"
 #include "client/world/render/WorldGenData.h"
+#include "client/world/render/WorldMapHexConfig.h"
 
 // A template at a cell, and how it is turned there.
 struct TerrainPiece {
   int prefab = TerrainPrefabLookup::INVALID;
   float rotation = 0;  // in degrees about the vertical axis
+  float height = 1;    // times that of the template
   bool operator==(const TerrainPiece&) const = default;
 };
 
@@ -51,6 +53,7 @@ class TerrainTables {
   const std::shared_ptr<const WorldShared::HexTypeMap> hexTypeMap_;
   const int continentWidth_, continentHeight_;
   const WorldGenData worldGen_;
+  const engine::Held<const WorldMapHexConfig> variety_;
   TerrainPrefabLookup prefabs_;
   std::vector<int> worldGenPrefabs_;  // by the numbers of their paths
   std::array<Toppers, static_cast<std::size_t>(WorldShared::eHexType::Count)> toppers_;

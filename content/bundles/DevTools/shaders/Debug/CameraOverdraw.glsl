@@ -9,5 +9,6 @@ void main() { gl_Position = toScreen(toWorld(position)); }
 #endif
 
 #ifdef FRAGMENT
-void main() { result = vec4(0.1, 0.04, 0.02, 0.0); }
+uniform vec4 _OverdrawColor;  // of what is drawn once
+void main() { result = _OverdrawColor; }
 #endif
