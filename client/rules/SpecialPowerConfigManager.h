@@ -8,6 +8,9 @@
 #include "engine/core/Math.h"
 
 struct EntityConfig;
+namespace engine {
+class SceneObject;
+}
 namespace WylCombatSim {
 struct SimContextKnob;
 }
@@ -26,6 +29,9 @@ class SpecialPowerConfigManager : public config::ConfigManagerOf<SpecialPowerCon
   engine::Json getClientData(std::string_view unitId) const { return m_data[unitId]["Client"]; }  // or null
   // What crosses the battlefield when the card is played; many powers have nothing of the kind.
   void CreateFlyThrough(const FlyThroughData& data, const EntityConfig& unit, const engine::Vector3& position) const;
+
+  // Marks where the card would be played; null for most powers.
+  engine::SceneObject* CreateCursor(const EntityConfig& unit) const;
 
   engine::Json m_data;
 

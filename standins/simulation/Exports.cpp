@@ -134,12 +134,13 @@ std::int32_t LibraryChassis_DIAG_VerifyHashing(const char* text, std::uint32_t h
   return WylCommon::HashUtils::sGenHash(TextOf(text)) == hash;
 }
 
-std::int32_t LibraryChassis_DIAG_VerifyLogicFrameSizes(std::int32_t size, std::int32_t* difference, std::int32_t,
-                                                       std::int32_t* differenceDebug) {
+std::int32_t LibraryChassis_DIAG_VerifyLogicFrameSizes(std::int32_t size, std::int32_t* difference,
+                                                       std::int32_t sizeDebug, std::int32_t* differenceDebug) {
   const std::int32_t found = size - static_cast<std::int32_t>(sizeof(WylCombatSim::SimLogicStruct));
   if (difference) *difference = found;
-  if (differenceDebug) *differenceDebug = 0;
-  return found == 0;
+  const std::int32_t foundDebug = sizeDebug - static_cast<std::int32_t>(sizeof(WylCombatSim::SimLogicStructDebug));
+  if (differenceDebug) *differenceDebug = foundDebug;
+  return found == 0 && foundDebug == 0;
 }
 
 // Battles depend on nothing that happens around them.
@@ -281,7 +282,7 @@ void SimTicker_LogicContextProcess(std::int32_t context, float, WylCombatSim::Si
 }
 
 void SimTicker_LogicContextProcessD(std::int32_t context, float dt, WylCombatSim::SimLogicStruct* frame,
-                                    WylCombatSim::FablerInfo* fabler, void*) {
+                                    WylCombatSim::FablerInfo* fabler, WylCombatSim::SimLogicStructDebug*) {
   SimTicker_LogicContextProcess(context, dt, frame, fabler);
 }
 
@@ -296,7 +297,7 @@ std::int32_t SimTicker_IsLogicPaused(std::int32_t context) {
 // They give back what they were given.
 void SimTicker_TestSimLogicStruct(std::int32_t, WylCombatSim::SimLogicStruct*) {}
 void SimTicker_TestFablerInfo(std::int32_t, WylCombatSim::FablerInfo*) {}
-void SimTicker_TestSimLogicStructDebug(std::int32_t, void*) {}
+void SimTicker_TestSimLogicStructDebug(std::int32_t, WylCombatSim::SimLogicStructDebug*) {}
 
 // ---- What is deployed
 

@@ -3,6 +3,7 @@
 #include <cstdlib>
 #include <random>
 
+#include "client/combat/channel/CombatHealthCare.h"
 #include "client/combat/channel/CombatSubscriber.h"
 #include "client/combat/hud/CombatStateWindow.h"
 #include "client/combat/scene/field/CombatTerrain.h"
@@ -29,6 +30,7 @@
 #include "client/world/data/WorldManager.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Log.h"
+#include "engine/core/Time.h"
 #include "engine/platform/Platform.h"
 #include "engine/platform/Preferences.h"
 
@@ -124,6 +126,7 @@ void CombatLordContext::Construct() {
   }
   combatSubscriber = std::make_shared<CombatSubscriber>(*this, m_combatModeInit, simKnob);
   combatSubscriber->OnActOfSubscribingError += {this, &CombatLordContext::HandleOnActOfSubscribingError};
+  combatHealthCare = std::make_shared<CombatHealthCare>(*combatSubscriber, simKnob);
 }
 
 // Where one of them is unknown, both are as strong.
@@ -310,7 +313,9 @@ void CombatLordContext::InsertPlayer(std::int32_t index, std::int64_t uid) {
 // ---- The battle
 
 void CombatLordContext::MaintainCombatSubscription() {
-  if (CombatIsNetworkCombat() && combatSubscriber) combatSubscriber->Update();
+  if (!CombatIsNetworkCombat() || !combatSubscriber) return;
+  combatSubscriber->Update();
+  combatHealthCare->Update(engine::time::FrameTime());
 }
 
 bool CombatLordContext::IsReadyToRun() const {

@@ -30,6 +30,7 @@ struct CombatStateConfig;
 
 namespace WylGameplay {
 
+class CombatHealthCare;
 class CombatSubscriber;
 class PlayerManager;
 class PortalCombatConnector;
@@ -133,6 +134,7 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   const std::shared_ptr<CombatModeInit> m_combatModeInit;
   std::shared_ptr<SimContextKnob> simKnob;
   std::shared_ptr<CombatSubscriber> combatSubscriber;
+  std::shared_ptr<CombatHealthCare> combatHealthCare;
   engine::Ref<engine::SceneObject> CombatRootObj;
   std::string cidContinent, combatStateConfigId, m_mapName, m_scene;
   float UIAlpha = 0;  // of the battle's windows

@@ -11,6 +11,7 @@
 #include "client/combat/session/CombatDesyncDetection.h"
 #include "client/combat/session/CombatLordCog.h"
 #include "client/combat/session/DeployBarManager.h"
+#include "client/combat/session/DesyncDebugEventLogData.h"
 #include "client/combat/session/EntityDeployManager.h"
 #include "client/combat/session/PlayerManager.h"
 #include "client/combat/sim/FrameFables.h"
@@ -117,6 +118,16 @@ TEST_F(BattleMessagesTest, OthersDeployHereTooAsFarAsThatCanBe) {
   elsewhere.Set("uuidBattleKnobId", "0f8fad5b-d9cb-469f-a165-70867728950e");
   EXPECT_TRUE(HearCommand(elsewhere, kName, deploy(1, 2, 40, 5)));
   EXPECT_EQ(told, Heard{});
+}
+
+TEST(DesyncDebugEventLogDataTest, MarksFramesThatWereMadeAnew) {
+  DesyncDebugEventLogData logs;
+  logs.AccumulateEventLogs(30, "a tower fell");
+  logs.AccumulateEventLogs(31, "");
+  logs.PizzaDiscardFrameNumber(30);
+  logs.PizzaDiscardFrameNumber(32);
+  EXPECT_EQ(logs.GetAccumEventLogsJson(true), R"({"30":"PIZZA_DISCARDED { a tower fell }"})");
+  EXPECT_EQ(logs.GetAccumEventLogsJson(false), "{}");
 }
 
 TEST_F(BattleMessagesTest, OnlySnapshotsThatTheSimulationCanTakeAreKept) {

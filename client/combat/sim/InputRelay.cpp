@@ -201,6 +201,11 @@ std::int32_t InputRelay::GetDeployThreats(std::vector<EntityId>& ids, std::int32
                                                    DeployBars().GetCurrentUnitIndex(knob, playerIdx), playerIdx);
 }
 
+void InputRelay::SetShowCoverPotential(bool show, std::int32_t playerIdx, const SimContextKnob& knob) {
+  m_simChassisBridge.LibSimSetShowCoverPotential(knob.simContextId, DeployBars().GetCurrentUnitIndex(knob, playerIdx),
+                                                 playerIdx, show);
+}
+
 bool InputRelay::DebugDeploy(SimContextKnob& knob, UniqId unitId, const Vec3& position, std::int32_t playerIdx) {
   if (!InputBridge::LibSimDebugDeployInput(knob.simContextId, unitId, position, 1, playerIdx, 0)) return false;
   if (knob.IsNetworkedCombat()) {

@@ -43,6 +43,8 @@ class InputRelay : public CombatSimMember<InputRelay>, public IApplySimLogic {
   // Fills in the enemies that could hit what is deployed there, and returns how many there are.
   std::int32_t GetDeployThreats(std::vector<EntityId>& ids, std::int32_t maxIds, const Vec3& position,
                                 std::int32_t playerIdx, const SimContextKnob& knob);
+  // Whether the simulation marks covers for the selected card.
+  void SetShowCoverPotential(bool show, std::int32_t playerIdx, const SimContextKnob& knob);
   bool ValidForDeploy(const SimContextKnob& knob, std::int32_t playerIdx, std::int32_t slot, float remainingEnergy,
                       const Vec3& position) const;
   static std::int32_t DeployDelayFrames();  // between a deploy and its effect

@@ -71,4 +71,15 @@ Json PVPCommands::GetKillBuildingData(const SimContextKnob& knob, int playerIdx)
   return CommandWith(knob, "LibSimKillBuilding", Json::Table({{"playerIdx", playerIdx}}));
 }
 
+Json PVPCommands::GetEndCombatData(const SimContextKnob& knob, int playerIdx, int winType, int frame) {
+  return CommandWith(knob, "LibSimEndCombat",
+                     Json::Table({{"playerIdx", playerIdx}, {"winType", winType}, {"frame", frame}}));
+}
+
+Json PVPCommands::GetDebugCrashData(const SimContextKnob& knob, int crashType) {
+  Json command = createCommand(knob, "LibSimDebugCrash");
+  command.Set("crashType", crashType);
+  return command;
+}
+
 }  // namespace WylCombatSim

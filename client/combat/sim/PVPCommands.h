@@ -30,6 +30,8 @@ struct PVPCommands {
   static engine::Json GetObserverData(const SimContextKnob& knob, int playerIdx, const std::string& faction,
                                       int emoteType);
   static engine::Json GetKillBuildingData(const SimContextKnob& knob, int playerIdx);
+  static engine::Json GetEndCombatData(const SimContextKnob& knob, int playerIdx, int winType, int frame);
+  static engine::Json GetDebugCrashData(const SimContextKnob& knob, int crashType);
 };
 
 }  // namespace WylCombatSim

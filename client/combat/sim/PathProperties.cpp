@@ -26,3 +26,19 @@ engine::Color PathProperties::PathFlagToColor(std::int32_t flagField) {
   constexpr std::int32_t kUnnamed = 3 << SimBridge::kGF_NUM;
   return flagField & kUnnamed ? engine::Color{1, 0.5f, 0, 1} : engine::Color{1, 1, 1, 1};
 }
+
+std::int32_t PathFlagUtils::ColorToPathFlag(const engine::Color& color) {
+  using namespace SimBridge;
+  struct Paint {
+    engine::Color color;
+    ePathFlags flag;
+  };
+  constexpr Paint kPaints[] = {{{0, 1, 0, 1}, kGF_Ground},        {{0, 1, 1, 1}, kGF_Air},
+                               {{0, 0, 1, 1}, kGF_Water},         {{0, 0, 0, 1}, kGF_Chasm},
+                               {{1, 0, 0, 1}, kGF_Block},         {{0.5f, 0.5f, 0.5f, 1}, kGF_Structure},
+                               {{0.5f, 0.25f, 0, 1}, kGF_Buffer}, {{0, 0.25f, 0, 1}, kGF_Lane}};
+  for (const Paint& paint : kPaints) {
+    if (paint.color == color) return 1 << kGF_Air | 1 << paint.flag;  // who flies may be everywhere
+  }
+  return 0;
+}

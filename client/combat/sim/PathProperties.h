@@ -7,6 +7,11 @@
 #include "engine/core/Math.h"
 #include "engine/scene/Component.h"
 
+struct PathFlagUtils {
+  // As grids are painted: who may be on a cell of that color. 0: nobody paints with it.
+  static std::int32_t ColorToPathFlag(const engine::Color& color);
+};
+
 // Says of a piece of a battlefield who can walk, swim or fly there. Grids are made of it.
 class PathProperties : public engine::Component {
  public:

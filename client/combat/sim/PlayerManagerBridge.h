@@ -1,6 +1,9 @@
 #pragma once
 
+#include <cstdint>
+
 #include "client/combat/sim/EntryPoint.h"
+#include "client/kernel/TypedIds.h"
 
 namespace SimBridge {
 
@@ -21,6 +24,18 @@ struct PlayerManagerBridge {
   SIM_ENTRY_POINT(LibraryPlayerManagerPausePlayer);
   SIM_ENTRY_POINT(LibraryPlayerManagerReplaceLoadout);
   SIM_ENTRY_POINT(LibraryPlayerManagerGetAIDebug);
+};
+
+// A kind of unit that a player brings, and what becomes of it.
+struct LoadoutEntry {
+  static constexpr int MAX_LOADOUT_ELEMENTS = 64;
+  enum : std::int32_t { CASUALTY_UNDEFINED, CASUALTY_ALIVE, CASUALTY_DEAD };
+
+  Wyl::CCDT::UniqId EntityConfigHash;
+  std::int32_t DeployCount = 0;
+  std::int32_t Casualty = 0;  // after a victory in the high 16 bits, after a defeat in the low ones
+
+  bool IsDead(bool battleWon) const { return (battleWon ? Casualty >> 16 : Casualty & 0xFFFF) == CASUALTY_DEAD; }
 };
 
 // The library knows a player's team by the hash of its name.

@@ -23,6 +23,7 @@ class SimChassisBridge {
   SIM_ENTRY_POINT(LibrarySimGetDeployPreview);
   SIM_ENTRY_POINT(LibrarySimGetDeployThreats);
   SIM_ENTRY_POINT(LibrarySimSetShowCoverPotential);
+  SIM_ENTRY_POINT(LibrarySimEnablePreview);
   SIM_ENTRY_POINT(LibrarySimKillBuilding);
 
   void LibChassisStartup(const std::string& pathBootConfigs, const std::string& jsonStartupParams);
@@ -42,6 +43,9 @@ class SimChassisBridge {
                              int deployBarIndex, int playerIdx);
   void LibSimSetShowCoverPotential(Wyl::CCDT::SimContextId ctx, int deployBarIndex, int playerIdx, bool show) {
     LibrarySimSetShowCoverPotential(ctx, deployBarIndex, playerIdx, show);
+  }
+  void LibSimEnablePreview(Wyl::CCDT::SimContextId ctx, int deployBarIndex, int playerIdx, bool enable) {
+    LibrarySimEnablePreview(ctx, deployBarIndex, playerIdx, enable);
   }
 
   bool DEV_CheckHashAlgo();  // whether the library turns names into the same numbers

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "client/combat/sim/KnobEpochBasis.h"
 #include "client/combat/sim/RuntimeForTest.h"
 #include "client/core/runtime/Time.h"
 #include "client/rules/data/TestData.h"
@@ -168,6 +169,23 @@ TEST_F(SimulationTest, WhoJoinsABattleOnAServerLateLeapsToIt) {
   EXPECT_NEAR(late.epochInfo.gameTimePerEngine, 20, 1);
   EXPECT_NEAR(late.epochInfo.GetFastForwardFrame(true), 600, 30);
   engine::SetUtcNow({});
+}
+
+TEST_F(SimulationTest, ClocksOfTheDeviceAreSetBySnapshots) {
+  KnobEpoch& epoch = Begin().epochInfo;
+  ModeFirstSnapBasis first(epoch);
+  ModeShiftingBasisSolo shifting(epoch);
+  const auto timeAfter = [&epoch](IEpochMode& mode, int snapshot) {
+    mode.MODE_ReceivedSnapshot(snapshot, 0);
+    mode.MODE_EngineUpdate(0);
+    return epoch.gameTimePerEngine.load();
+  };
+  first.MODE_Init();
+  EXPECT_NEAR(timeAfter(first, 3000), 100, 5);
+  EXPECT_NEAR(timeAfter(first, 6000), 100, 5) << "only by the first one";
+  shifting.MODE_Init();
+  EXPECT_NEAR(timeAfter(shifting, 3000), 100, 5);
+  EXPECT_NEAR(timeAfter(shifting, 6000), 200, 5);
 }
 
 TEST_F(SimulationTest, ASnapshotWaitsUntilItFits) {

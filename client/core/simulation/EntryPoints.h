@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/core/simulation/DebugRecord.h"
 #include "client/core/simulation/FrameRecord.h"
 
 // The functions of the simulation library, for those who call them by name and for those who write them. `context` is
@@ -63,12 +64,12 @@ void LibraryPlayerManagerGetAIDebug(std::int32_t context, std::int32_t player, s
 void SimTicker_LogicContextProcess(std::int32_t context, float dt, WylCombatSim::SimLogicStruct* frame,
                                    WylCombatSim::FablerInfo* fabler);
 void SimTicker_LogicContextProcessD(std::int32_t context, float dt, WylCombatSim::SimLogicStruct* frame,
-                                    WylCombatSim::FablerInfo* fabler, void* frameDebug);
+                                    WylCombatSim::FablerInfo* fabler, WylCombatSim::SimLogicStructDebug* frameDebug);
 void SimTicker_PauseLogic(std::int32_t context, std::int32_t pause);
 std::int32_t SimTicker_IsLogicPaused(std::int32_t context);
 void SimTicker_TestSimLogicStruct(std::int32_t context, WylCombatSim::SimLogicStruct* frame);
 void SimTicker_TestFablerInfo(std::int32_t context, WylCombatSim::FablerInfo* fabler);
-void SimTicker_TestSimLogicStructDebug(std::int32_t context, void* frameDebug);
+void SimTicker_TestSimLogicStructDebug(std::int32_t context, WylCombatSim::SimLogicStructDebug* frameDebug);
 
 // ---- What is deployed. Accepted when the result is above 0
 std::int32_t LibrarySimValidForDeploy(std::int32_t context, std::int32_t player, std::int32_t slot,

@@ -98,8 +98,12 @@ void EnergyBar::SetPercent(float percent) {
     percent_ = percent;
     UpdateBar();
   }
-  if (percent_ == 1) StartPulse();
+  CheckPulse();
   CheckCursor();
+}
+
+void EnergyBar::CheckPulse() {
+  if (percent_ == 1) StartPulse();
 }
 
 void EnergyBar::UpdateBar() {

@@ -25,11 +25,13 @@ class EnergyBar : public engine::Component {
   engine::Curve PulseScaleAnimationCurve = engine::Curve::Linear(0, 0, 1, 1);
   int buffer = 2;           // around the pips and between them
   int highlightBuffer = 2;  // around the highlight
+  int PreviewCount = 0;     // pips that ShowPreview highlights
   float AlphaFull = 1, AlphaPartial = 0.5f, AlphaEmpty = 0.25f;
 
   void Initialize(int numPips, int wid, int hei);
   void SetPercent(float percent);   // 0 to 1; each frame
   void HighlightRange(int amount);  // what a card would cost
+  void ShowPreview() { HighlightRange(PreviewCount); }
   void ClearHighlight();
   void PulseSpend(int count);  // so many have been paid
 
@@ -43,7 +45,7 @@ class EnergyBar : public engine::Component {
            &EnergyBar::PulseHighlight, &EnergyBar::PulseSprite, &EnergyBar::PreviewIndicator,
            &EnergyBar::PreviewHighlighter, &EnergyBar::CursorCap, &EnergyBar::SpendPulse,
            &EnergyBar::FullFrameColor1, &EnergyBar::FullFrameColor2, &EnergyBar::PulseColorAnimationCurve,
-           &EnergyBar::PulseScaleAnimationCurve, &EnergyBar::buffer, &EnergyBar::highlightBuffer,
+           &EnergyBar::PulseScaleAnimationCurve, &EnergyBar::buffer, &EnergyBar::highlightBuffer, &EnergyBar::PreviewCount,
            &EnergyBar::AlphaFull, &EnergyBar::AlphaPartial, &EnergyBar::AlphaEmpty>(type);
   }
 
@@ -56,6 +58,7 @@ class EnergyBar : public engine::Component {
   toolkit::Sprite* AddPip(const engine::Ref<toolkit::Sprite>& source, const std::string& name, int depth, float alpha);
   void Reposition();
   void UpdateBar();
+  void CheckPulse();
   void CheckCursor();
   void StartPulse();
   void StopPulse();

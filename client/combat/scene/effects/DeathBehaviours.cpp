@@ -8,6 +8,7 @@
 #include "client/combat/scene/EventManager.h"
 #include "client/combat/scene/field/CombatCameraManager.h"
 #include "client/combat/session/PlayerManager.h"
+#include "client/fx/FloatingTextManager.h"
 #include "client/rules/CombatConfigManager.h"
 #include "client/rules/data/EntityRows.h"
 #include "client/rules/data/RulesFacade.h"
@@ -27,6 +28,7 @@ using WylGameplay::SimEntityManager;
 REGISTER_CLASS(DeathListener, engine::Component);
 REGISTER_CLASS(CameraShakeOnDeath, DeathListener);
 REGISTER_CLASS(CombatDooberOnDeath, DeathListener);
+REGISTER_CLASS(SuppliesDeathComponent, DeathListener);
 REGISTER_CLASS(UnparentAndDestroy, DeathListener);
 
 // ---- When an entity dies
@@ -57,6 +59,8 @@ void CombatDooberOnDeath::OnDeath() {
   if (AwardStars) window->StartTowerFallFeedback(*Dying());
   if (!Dying()->IsLocalPlayer()) window->StartRewardDoobers(*Dying());
 }
+
+void SuppliesDeathComponent::OnDeath() { FloatingTextManager::SpawnTextUI("ID_COMBAT_COMMANDER_HEALTH_LOST"); }
 
 void UnparentAndDestroy::OnDeath() {
   constexpr float kSeconds = 2;

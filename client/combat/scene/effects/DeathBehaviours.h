@@ -41,6 +41,11 @@ class CombatDooberOnDeath : public DeathListener {
   void OnDeath() override;
 };
 
+// The player reads that his commander is weakened.
+class SuppliesDeathComponent : public DeathListener {
+  void OnDeath() override;
+};
+
 // A part that falls off.
 class UnparentAndDestroy : public DeathListener {
   void OnDeath() override;

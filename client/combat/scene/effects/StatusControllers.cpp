@@ -6,10 +6,12 @@
 #include "client/combat/scene/entity/Entity.h"
 #include "client/combat/scene/looks/CombatColors.h"
 #include "client/combat/scene/looks/ReticleController.h"
+#include "client/fx/AudioManager.h"
 #include "client/fx/VFXManager.h"
 #include "client/rules/data/EntityRows.h"
 
 using engine::SceneObject;
+using WylGameplay::AudioManager;
 
 REGISTER_CLASS(HealthController, ConfigurableEntityComponent);
 REGISTER_CLASS(StatusController, ConfigurableEntityComponent);
@@ -141,6 +143,18 @@ void StatusController::SetFiring(bool isFiring) {
                          {}, 1000);
   }
 }
+
+void StatusController::SetChannelDamagingEnabled(bool value) {
+  ShowAll(ChannellingObjects, value);
+  PlayAll(ChannellingParticleSystems, value);
+  for (const auto& light : ChannellingLights) {
+    if (light) light->SetEnabled(value);
+  }
+  AudioManager::End(m_audioId);
+  if (value && !ChannellingAudioEvent.empty()) m_audioId = AudioManager::Play(ChannellingAudioEvent);
+}
+
+void StatusController::OnDestroy() { AudioManager::End(m_audioId); }
 
 // A unit without a shield looks as if it had dropped it.
 void StatusController::DisplayDeployPreview() {

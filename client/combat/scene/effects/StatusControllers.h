@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "client/combat/scene/entity/EntityListeners.h"
@@ -103,6 +104,12 @@ class StatusController : public ConfigurableEntityComponent, public IEntityInfoL
              &StatusChangeFeedback::Prefabs>(type);
     }
   };
+  // ---- While it channels
+  Objects ChannellingObjects;
+  Particles ChannellingParticleSystems;
+  std::vector<engine::Ref<engine::Component>> ChannellingLights;
+  std::string ChannellingAudioEvent;
+
   std::vector<ObjectVisibilityInfo> ObjectFlagVisibilityArray;
   AttackStateParticlesInfo AttackStateParticles;
   std::vector<StatusChangeFeedback> StatusChangeActions;
@@ -112,14 +119,18 @@ class StatusController : public ConfigurableEntityComponent, public IEntityInfoL
     UpdateFlags(entityInfo.flags, false);
   }
   void DisplayDeployPreview() override;
+  void SetChannelDamagingEnabled(bool value);
 
   static void describe(auto& type) {
-    Fields<&StatusController::ObjectFlagVisibilityArray, &StatusController::AttackStateParticles,
+    Fields<&StatusController::ChannellingObjects, &StatusController::ChannellingParticleSystems,
+           &StatusController::ChannellingLights, &StatusController::ChannellingAudioEvent,
+           &StatusController::ObjectFlagVisibilityArray, &StatusController::AttackStateParticles,
            &StatusController::StatusChangeActions>(type);
   }
 
  protected:
   void OnStart() override { UpdateFlags(m_lastFlags, true); }
+  void OnDestroy() override;
 
  private:
   void UpdateFlags(int flags, bool forced);
@@ -129,6 +140,7 @@ class StatusController : public ConfigurableEntityComponent, public IEntityInfoL
   void SetFiring(bool isFiring);
 
   int m_lastFlags = 0;
+  int m_audioId = 0;  // of what is heard while it channels
   engine::RoutineHandle m_attackStateCoroutine;
 };
 

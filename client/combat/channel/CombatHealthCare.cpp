@@ -1,0 +1,44 @@
+#include "client/combat/channel/CombatHealthCare.h"
+
+#include <algorithm>
+
+#include "client/combat/channel/CombatSubscriber.h"
+#include "client/combat/sim/SimContextKnob.h"
+#include "client/kernel/WylLogger.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/ClientConfig.h"
+
+namespace WylGameplay {
+
+CombatHealthCare::CombatHealthCare(const CombatSubscriber& subscriber,
+                                   std::shared_ptr<WylCombatSim::SimContextKnob> knob)
+    : subscriber(subscriber), simKnob(std::move(knob)) {
+  simKnob->OnReceivedSyncTick += {this, &CombatHealthCare::HandleSyncTick};
+}
+
+CombatHealthCare::~CombatHealthCare() { simKnob->OnReceivedSyncTick -= {this, &CombatHealthCare::HandleSyncTick}; }
+
+void CombatHealthCare::HandleSyncTick(int, std::int64_t, std::int64_t, const engine::Json&) { silence = 0; }
+
+void CombatHealthCare::Update(float dt) {
+  constexpr float kPingRage = 0.25f, kMostPingRage = 1.1f,
+                  kSilenceRage = 0.1f;  // the first alone is no reason to worry
+  const ClientConfig::Info& settings = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
+  averagePing.AddToAverage(static_cast<float>(subscriber.portalCombatConn->GetPing()));
+  silence = subscriber.IsSubscribed() ? silence + dt : 0;
+  const bool isSlow =
+      settings.CombatHighPing > 0 && averagePing.GetAverage() > static_cast<float>(settings.CombatHighPing);
+  const bool isSilent = settings.CombatSyncTickTimeout > 0 && silence > settings.CombatSyncTickTimeout;
+  float change = isSlow || isSilent ? 0 : -DERAGE_CoolOffPerSecond;
+  if (isSlow && rageMeter <= kMostPingRage) change += kPingRage;
+  if (isSilent) change += kSilenceRage;
+  rageMeter = std::clamp(rageMeter + change * dt, 0.0f, RAGE_MAX);
+
+  const bool wasPoor = isPoor;
+  isPoor = rageMeter > RAGE_THRESH_Good;
+  if (!isPoor || wasPoor) return;
+  WylCommon::WylLogger::GetLogger<CombatHealthCare>().Info("The connection is poor: ping={0} silence={1}",
+                                                           averagePing.GetAverage(), silence);
+}
+
+}  // namespace WylGameplay

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+
+#include "client/kernel/CircularAverageBuffer.h"
+#include "engine/core/Json.h"
+
+namespace WylCombatSim {
+struct SimContextKnob;
+}
+
+namespace WylGameplay {
+
+class CombatSubscriber;
+
+// Watches how well the connection to a battle's server does over time, and tells the log when it gets poor.
+class CombatHealthCare {
+ public:
+  static constexpr float RAGE_THRESH_Good = 1, RAGE_THRESH_Okay = 2, RAGE_THRESH_Weak = 5, RAGE_MAX = 10;
+  static constexpr float DERAGE_CoolOffPerSecond = 1;
+
+  CombatHealthCare(const CombatSubscriber& subscriber, std::shared_ptr<WylCombatSim::SimContextKnob> simKnob);
+  ~CombatHealthCare();
+  CombatHealthCare(const CombatHealthCare&) = delete;
+  CombatHealthCare& operator=(const CombatHealthCare&) = delete;
+
+  void Update(float dt);                         // each frame of a battle on a server
+  float RageMeter() const { return rageMeter; }  // 0: nothing is wrong
+
+ private:
+  void HandleSyncTick(int logicFrame, std::int64_t sentMillis, std::int64_t receivedMillis, const engine::Json&);
+
+  const CombatSubscriber& subscriber;
+  const std::shared_ptr<WylCombatSim::SimContextKnob> simKnob;
+  WylCommon::CircularAverageBuffer averagePing{15};
+  float rageMeter = 0;
+  float silence = 0;  // seconds since the server's last sync tick
+  bool isPoor = false;
+};
+
+}  // namespace WylGameplay

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "toolkit/sprites/Sprite.h"
+
+// A star that lights up, and stays lit.
+class PlayerStar : public engine::Component {
+ public:
+  void Initialize();
+  void SetEnabled(bool enabled) { SetEnabledHelper(enabled, false); }
+  void SetEnabledHelper(bool enabled, bool forced);  // only by force does it go out again
+
+ private:
+  engine::Ref<toolkit::Widget> m_starTexture;
+  bool m_enabled = false;
+};

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <string_view>
+#include <utility>
+
+#include "engine/core/Json.h"
+
+// What a simulation says of its frames, kept until somebody compares it with what another client's says.
+class DesyncDebugEventLogData {
+ public:
+  void AccumulateEventLogs(int frame, std::string_view eventLog) {
+    if (!eventLog.empty()) mapEventLogs[frame] = eventLog;
+  }
+  // The frame was made anew: what was said of it stands, marked.
+  void PizzaDiscardFrameNumber(int frame) {
+    const auto found = mapEventLogs.find(frame);
+    if (found != mapEventLogs.end()) found->second = "PIZZA_DISCARDED { " + found->second + " }";
+  }
+  std::string GetAccumEventLogsJson(bool purge) {
+    engine::Json logs = engine::Json::Table();
+    for (const auto& [frame, text] : mapEventLogs) logs.Set(std::to_string(frame), text);
+    if (purge) mapEventLogs.clear();
+    return logs.ToText();
+  }
+
+ private:
+  std::map<int, std::string> mapEventLogs;
+};

@@ -1,0 +1,58 @@
+#pragma once
+
+#include <atomic>
+#include <chrono>
+#include <utility>
+
+#include "client/combat/sim/KnobEpoch.h"
+#include "client/combat/sim/SimContextKnob.h"
+
+// Two more ways in which a battle's time can go on: by the device's clock. KnobEpoch chooses neither by itself.
+
+namespace WylCombatSim {
+
+class ModeOfBasis : public IEpochMode {
+ public:
+  explicit ModeOfBasis(KnobEpoch& epoch) : epoch(epoch) {}
+  void MODE_Init() override { SetBasis(0); }
+  void MODE_EngineUpdate(float) override { epoch.gameTimePerEngine = static_cast<float>(Now() - zero); }
+
+ protected:
+  void SetBasis(float gameTime) {
+    zero = Now() - static_cast<double>(gameTime);
+    epoch.gameTimePerEngine = gameTime;
+  }
+  void SetBasisFrame(int frame) { SetBasis(static_cast<float>(frame) * SimContextKnob::DFLT_TIMESTEP_SECS_PER_FRAME); }
+
+ private:
+  static double Now() {
+    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+  }
+
+  KnobEpoch& epoch;
+  std::atomic<double> zero = 0;  // when the battle's time was 0; also from the simulation's thread
+};
+
+// The first snapshot sets it.
+class ModeFirstSnapBasis : public ModeOfBasis {
+ public:
+  using ModeOfBasis::ModeOfBasis;
+  void MODE_ReceivedSnapshot(int logicFrame, std::int64_t) override {
+    if (!std::exchange(hasSnapshot, true)) SetBasisFrame(logicFrame);
+  }
+
+ private:
+  bool hasSnapshot = false;
+};
+
+// Every snapshot and every leap sets it.
+class ModeShiftingBasisSolo : public ModeOfBasis {
+ public:
+  using ModeOfBasis::ModeOfBasis;
+  void MODE_ClientMayhemMoment() override { SetBasis(0); }
+  void MODE_ReceivedSnapshot(int logicFrame, std::int64_t) override { SetBasisFrame(logicFrame); }
+  bool MODE_AllowForwardLeapingPendingSnapshots() const override { return true; }
+  void MODE_ExplicitEpochTime(float gameTime) override { SetBasis(gameTime); }
+};
+
+}  // namespace WylCombatSim
