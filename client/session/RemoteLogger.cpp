@@ -31,6 +31,7 @@ void RemoteLogger::Cog_Prepare(WylCommon::CogManager& mgrCogs) {
 
 void RemoteLogger::Cog_Finish(WylCommon::CogManager& mgrCogs) {
   mgrCogs.CogMgr_GetCog<NetZentroFusionCog>()->DetachEarlobe(*this);
+  Forget();
   if (!m_initialized.exchange(false)) return;
   listening_ = {};
   std::set_terminate(terminate_);
@@ -68,6 +69,12 @@ void RemoteLogger::LogConnectivityError(const std::string& message) {
 }
 
 // ---- Messages
+
+void RemoteLogger::Forget() {
+  const std::scoped_lock lock(m_recentsLock, m_batchLock);
+  m_recents.clear();
+  m_batch = Json::List();
+}
 
 bool RemoteLogger::IsRepeat(const std::string& key) {
   const std::lock_guard lock(m_recentsLock);

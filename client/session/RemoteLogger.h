@@ -42,6 +42,7 @@ class RemoteLogger : public WylCommon::Cog<RemoteLogger>, public WylApp::IZentro
   static constexpr std::string_view PREFS_KEY_CONNECTIVITY_ERROR = "RemoteLoggerConnectivityError";
 
   static bool IsRepeat(const std::string& key);
+  static void Forget();
   static void Add(const std::string& message, std::string_view stamp, engine::Json args);
   static void TakeFromLastRun(std::string_view key, std::string_view prefix);
   static void SubmitInternal();

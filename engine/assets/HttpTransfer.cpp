@@ -8,7 +8,11 @@ namespace engine {
 HttpTransfer::HttpTransfer(std::shared_ptr<WebTransfer> transfer) : transfer_(std::move(transfer)) {
   const WebCall& call = transfer_->call;
   for (const auto& [name, value] : call.headers) {
-    headers_ = curl_slist_append(headers_, (name + ": " + value).c_str());
+    if (name == ":method") {  // as HTTP/2 writes it: another one than GET, HEAD and POST
+      Set(CURLOPT_CUSTOMREQUEST, value.c_str());
+    } else {
+      headers_ = curl_slist_append(headers_, (name + ": " + value).c_str());
+    }
   }
   Set(CURLOPT_URL, call.url.c_str());
   Set(CURLOPT_PROTOCOLS_STR, "http,https");

@@ -10,6 +10,7 @@
 #include "client/devtools/automation/AutomationConfigProvider.h"
 #include "client/devtools/automation/GorvaneSettings.h"
 #include "client/devtools/automation/ServiceFactory.h"
+#include "client/devtools/automation/ServiceRecords.h"
 #include "client/startup/ContentForTest.h"
 #include "engine/core/Time.h"
 #include "engine/platform/Platform.h"
@@ -18,11 +19,6 @@
 
 namespace Vardel::Gorvane {
 namespace {
-
-struct Payload {
-  std::string productName = "a";
-  static void describe(auto& type) { Fields<&Payload::productName>(type); }
-};
 
 // An automation service that says what a test has told it to, and remembers what it was asked.
 struct AutomationServiceTest : testing::Test {
@@ -83,8 +79,9 @@ TEST_F(AutomationServiceTest, AnswersAreRecordsOrWhatHttpSays) {
   }
   asked.clear();
   Await(api->Post("a", std::string("text"), hear));
-  Await(api->Post("a", Payload{}, hear));
-  EXPECT_EQ(asked, (std::vector<std::string>{"POST/a text by me", R"(POST/a {"productName":"a"} by me)"}));
+  Await(api->Put("a", GorvaneTestSettingDto{.key = "b", .value = "c"}, hear));
+  Await(api->Delete("a", hear));
+  EXPECT_EQ(asked, (std::vector<std::string>{"POST/a text by me", R"(PUT/a {"key":"b","value":"c"} by me)", "DELETE/a  by me"}));
 
   setenv("halvaneUrl", "http://tests.example.com", 1);
   Await(api->Get("a", hear));

@@ -1,18 +1,23 @@
 #include <gtest/gtest.h>
 
+#include "client/core/runtime/Coroutines.h"
 #include "client/devtools/automation/CustomCommandRegistry.h"
 #include "client/devtools/automation/FrameSynchMarkerVisual.h"
 #include "client/devtools/automation/GorvaneCommandsPanel.h"
 #include "client/devtools/automation/GorvaneEditCommandPanel.h"
 #include "client/devtools/automation/GorvaneInteractionInterceptor.h"
 #include "client/devtools/automation/GorvaneRunMetricSet.h"
+#include "client/devtools/automation/GorvaneTestRunner.h"
 #include "client/devtools/automation/GorvaneUserFeedback.h"
 #include "client/devtools/automation/Targets.h"
 #include "client/devtools/automation/TestResults.h"
 #include "client/devtools/benchmarker/Benchmarker.h"
+#include "client/devtools/benchmarker/Observers.h"
 #include "engine/app/Driver.h"
 #include "engine/core/Screen.h"
 #include "engine/core/Time.h"
+#include "engine/core/Timed.h"
+#include "engine/scene/World.h"
 
 namespace Vardel::Gorvane {
 namespace {
@@ -69,6 +74,24 @@ TEST(AutomationTest, CheatsAreFoundInAnyCaseAndFormOfWriting) {
   CustomCommandRegistry::RegisterCommand("give", [](const auto&) { throw std::runtime_error("no"); });
   EXPECT_FALSE(CustomCommandRegistry::TryToExecuteCommand("give"));
   EXPECT_FALSE(CustomCommandRegistry::TryToExecuteCommand("take"));
+}
+
+TEST(AutomationTest, TestsWaitForCheatsThatTakeTime) {
+  engine::Headless game;
+  using Interop = GorvaneCheatCommandInterop;
+  std::string told;
+  Interop::WaitForCheatToFinish = true;
+  Interop::CheatCommandHandler = [&](const std::string& text) {
+    told = text;
+    Hux::Coroutines::WaitFrames(5, [] { Interop::CheatFinished = true; });
+  };
+  GorvaneTest test = GorvaneTest::FromScript("a", "within 1\ncheat Give wood\n");
+  EXPECT_EQ(GorvaneTestRunner(game, "").Play(test), "");
+  EXPECT_EQ(told, "Give wood");
+  Interop::CheatCommandHandler = [](const std::string&) {};
+  EXPECT_NE(GorvaneTestRunner(game, "").Play(test), "");
+  Interop::WaitForCheatToFinish = false;
+  Interop::CheatCommandHandler = nullptr;
 }
 
 TEST(AutomationTest, ThePanelGoesThroughStepsAndLosesThem) {
@@ -141,6 +164,25 @@ TEST(AutomationTest, ALaterRunGoesOnWithWhatTheOneBeforeHasMeasured) {
   EXPECT_EQ(now.sampleValues, (std::vector<float>{60, 59, 58}));
   now.Save();
   EXPECT_EQ(GorvaneRunMetricSet::Load()->ToString(), now.ToString());
+}
+
+TEST(BenchmarkerTest, WhatIsAwaitedIsMeasuredUntilItIsThere) {
+  static std::vector<std::string> heard;
+  engine::Headless game;
+  const auto load = std::make_shared<engine::World::Loading>();
+  Benchmarker::LoadBundleObserver::ObserveAsyncBundleLoad(load, "unheard");
+  engine::hearJob = [](engine::Job job, const std::string& name, double) {
+    if (job == engine::Job::Bundle || job == engine::Job::Work) heard.push_back(name);
+  };
+  Benchmarker::LoadBundleObserver::ObserveAsyncBundleLoad(load, "a");
+  Benchmarker::BackgroundWorkObserver::HandleBackgroundWorkBegin("b", true);
+  game.Frames(3);
+  EXPECT_TRUE(heard.empty());
+  load->isDone = true;
+  game.Frames(1);
+  Benchmarker::BackgroundWorkObserver::HandleBackgroundWorkEnd("b", true);
+  engine::hearJob = nullptr;
+  EXPECT_EQ(heard, (std::vector<std::string>{"a, awaited", "b"}));
 }
 
 TEST(BenchmarkerTest, IsSwitchedOnByAnyYes) {

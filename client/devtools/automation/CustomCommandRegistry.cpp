@@ -31,7 +31,15 @@ std::map<std::string, CustomCommandRegistry::Handler, std::less<>>& _commandHand
   return handlers;
 }
 
-const bool isForScripts = (engine::Driver::cheat = CustomCommandRegistry::TryToExecuteCommand, true);
+bool DoForScript(const std::string& text) {
+  using Interop = GorvaneCheatCommandInterop;
+  if (!Interop::CheatCommandHandler) return CustomCommandRegistry::TryToExecuteCommand(text);
+  Interop::CheatFinished = false;
+  Interop::CheatCommandHandler(text);
+  return true;
+}
+
+const bool isForScripts = (engine::Driver::cheat = DoForScript, true);
 
 }  // namespace
 

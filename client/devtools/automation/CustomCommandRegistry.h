@@ -20,6 +20,14 @@ struct CustomCommandRegistry {
   static void ExecuteCommand(const std::string& commandText) { TryToExecuteCommand(commandText); }
 };
 
+// Who does the cheats of scripts and tests in place of the one above, if somebody does.
+struct GorvaneCheatCommandInterop {
+  static inline std::function<void(const std::string& commandText)> CheatCommandHandler;
+  static inline bool WaitForCheatToFinish = false;  // the next step of a test waits until the handler has set CheatFinished
+  static inline bool CheatFinished = false;
+  static void UseGorvane() { CheatCommandHandler = CustomCommandRegistry::ExecuteCommand; }
+};
+
 }  // namespace Vardel::Gorvane
 
 struct GorvaneCheats {

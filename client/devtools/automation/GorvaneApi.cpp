@@ -24,7 +24,7 @@ engine::Routine GorvaneApi::Send(engine::WebCall call, Reader reader) {
     reader({}, {kBadGateway, "the automation service is only asked over https"});
     co_return;
   }
-  call.headers = {{"Content-Type", "application/json"}};
+  call.headers.emplace_back("Content-Type", "application/json");
   const std::string token = ServiceFactory::Resolve<AuthService>()->AuthToken();
   if (!token.empty()) call.headers.emplace_back("X-GORVANE-AUTH", token);
   const auto request = engine::WebRequest::Send(std::move(call));

@@ -29,10 +29,19 @@ class GorvaneApi : public engine::Component {
   engine::RoutineHandle Get(const std::string& path, Handler<T> handler) {
     return Start({.url = ApiRootUrl() + path}, Read(std::move(handler)));
   }
+  template <class T>
+  engine::RoutineHandle Delete(const std::string& path, Handler<T> handler) {
+    return Start({.url = ApiRootUrl() + path, .headers = {{":method", "DELETE"}}}, Read(std::move(handler)));
+  }
   // The payload is a text, bytes or a record.
   template <class T, class Payload>
   engine::RoutineHandle Post(const std::string& path, const Payload& payload, Handler<T> handler) {
     return Start({.url = ApiRootUrl() + path, .isPost = true, .body = BodyOf(payload)}, Read(std::move(handler)));
+  }
+  template <class T, class Payload>
+  engine::RoutineHandle Put(const std::string& path, const Payload& payload, Handler<T> handler) {
+    return Start({.url = ApiRootUrl() + path, .isPost = true, .body = BodyOf(payload), .headers = {{":method", "PUT"}}},
+                 Read(std::move(handler)));
   }
   static std::string ApiRootUrl();
 

@@ -6,7 +6,8 @@
 
 #include "client/devtools/automation/CustomCommandRegistry.h"
 #include "client/devtools/automation/GorvaneEditCommandPanel.h"
-#include "client/devtools/automation/GorvaneTestRunner.h"
+#include "client/devtools/automation/GorvaneServiceConfig.h"
+#include "client/devtools/automation/GorvaneSettings.h"
 #include "client/devtools/automation/GorvaneUserFeedback.h"
 #include "engine/app/DriverHooks.h"
 #include "engine/core/NewFile.h"
@@ -31,7 +32,7 @@ void GorvaneCommandsPanel::OpenOrClose() {
   engine::SceneObject* object = engine::SceneObject::Create("GorvaneRecorder");
   object->KeepAcrossScenes();
   object->Add<GorvaneUserFeedback>();
-  object->Add<GorvaneEditCommandPanel>()->Show(object->Add<GorvaneRecorder>()->test);
+  object->Add<GorvaneEditCommandPanel>()->Show(GorvaneServiceConfig::RecorderType(*object)->test);
   object->Add<GorvaneCommandsPanel>();
 }
 
@@ -50,15 +51,16 @@ void GorvaneCommandsPanel::Play() {
   Recorder().test->name = name_.data();
   engine::DriverHooks::playNext = [panel = engine::Ref(this), test = Recorder().test](engine::Driver& driver) {
     driver.Frames(1);  // the windows are gone then
-    GorvaneTestRunner runner(driver, TestFolder());
-    for (int run = 0; run < std::max(test->_testRepeatCount, 1) && runner.Play(*test).empty(); ++run) {}
+    const auto runner = GorvaneServiceConfig::TestRunnerType(driver, TestFolder());
+    runner->secondsBetweenActions = GorvaneSettings::Instance()._minSecondsBetweenActions;
+    for (int run = 0; run < std::max(test->_testRepeatCount, 1) && runner->Play(*test).empty(); ++run) {}
     if (panel) panel->SetMode(UiMode::DefaultMode);
   };
 }
 
 std::string GorvaneCommandsPanel::Save(const std::string& name) const {
   GorvaneTest& test = *Recorder().test;
-  GorvaneRecorder::PruneRedundantCommands(test.Commands());
+  Recorder().PruneRedundantCommands(test.Commands());
   const auto file = engine::PathInside(TestFolder(), name + ".txt");
   const auto write = [&] { engine::WriteFile(*file, engine::AsBytes(test.ToScript())); };
   if (name.empty() || !file || !engine::Guarded("the recorded test", write)) {

@@ -10,7 +10,7 @@ namespace Vardel::Gorvane {
 // The recorder's window: it records, plays that at once, and keeps it as a test.
 class GorvaneCommandsPanel : public engine::Component {
  public:
-  enum class UiMode { RecordMode, PlayMode, DefaultMode };
+  enum class UiMode { RecordMode, PlayMode, DefaultMode, Invalid };
 
   static void OpenOrClose();
   void SetMode(UiMode mode);

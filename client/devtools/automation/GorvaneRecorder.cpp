@@ -4,7 +4,7 @@
 
 #include "client/devtools/automation/CustomCommandRegistry.h"
 #include "client/devtools/automation/GorvaneEditCommandPanel.h"
-#include "client/devtools/automation/TargetFinder.h"
+#include "client/devtools/automation/GorvaneServiceConfig.h"
 #include "client/devtools/automation/Targets.h"
 #include "engine/input/Input.h"
 #include "engine/scene/World.h"
@@ -43,7 +43,7 @@ void GorvaneRecorder::HearTouch() {
       if (object && object->GetInParents<GorvaneIgnore>()) continue;
       isTouching_ = true;
       start_ = touch.position;
-      tapped_ = TargetFinder::CommandAt(start_);
+      tapped_ = GorvaneServiceConfig::TargetFinderType()->CommandAt(start_);
     }
     if (!touch.IsOver() || !std::exchange(isTouching_, false)) continue;
     if (glm::distance(start_, touch.position) < kDrag) {
@@ -91,7 +91,7 @@ void GorvaneRecorder::Add(const GorvaneCommand::Ptr& command, bool needsPause) {
   if (auto* panel = Owner().Get<GorvaneEditCommandPanel>()) panel->GoToLast();
 }
 
-void GorvaneRecorder::PruneRedundantCommands(std::vector<GorvaneCommand::Ptr>& commands) {
+void GorvaneRecorder::PruneRedundantCommands(std::vector<GorvaneCommand::Ptr>& commands) const {
   while (!commands.empty() && commands.back()->CommandType() == Type::Wait) commands.pop_back();
 }
 

@@ -13,7 +13,7 @@ class GorvaneRecorder : public engine::Component {
   static GorvaneRecorder* Instance();  // null while the tool is closed
 
   const std::shared_ptr<GorvaneTest> test = std::make_shared<GorvaneTest>();
-  static void PruneRedundantCommands(std::vector<GorvaneCommand::Ptr>& commands);  // nobody waits for nothing
+  virtual void PruneRedundantCommands(std::vector<GorvaneCommand::Ptr>& commands) const;  // nobody waits for nothing
 
  protected:
   void OnEnable() override;

@@ -13,6 +13,7 @@ struct GorvaneSettings : engine::Asset {
   std::string _customGorvaneServicesApiRoot;  // another one, which goes before what the environment says
   std::string _customAuthToken;               // makes a sign-in needless
   std::string FacebookClientId, GoogleClientId;
+  float _minSecondsBetweenActions = 0.85f;  // where a recorded test is played at once
 
   static GorvaneSettings& Instance();  // empty ones, and a log line, where there are none
   static std::string CustomAuthToken();
@@ -22,7 +23,7 @@ struct GorvaneSettings : engine::Asset {
   static void describe(auto& type) {
     using Settings = GorvaneSettings;
     Fields<&Settings::_defaultApiRoot, &Settings::_customGorvaneServicesApiRoot, &Settings::_customAuthToken,
-           &Settings::FacebookClientId, &Settings::GoogleClientId>(type);
+           &Settings::FacebookClientId, &Settings::GoogleClientId, &Settings::_minSecondsBetweenActions>(type);
   }
 };
 

@@ -5,7 +5,9 @@
 #include <filesystem>
 #include <set>
 
+#include "client/devtools/automation/CustomCommandRegistry.h"
 #include "client/devtools/automation/FrameSynchMarkerVisual.h"
+#include "client/devtools/automation/GorvaneServiceConfig.h"
 #include "client/devtools/automation/MetricsRecorder.h"
 #include "engine/core/Log.h"
 #include "engine/core/PathInside.h"
@@ -16,16 +18,48 @@ namespace Vardel::Gorvane {
 
 namespace fs = std::filesystem;
 
+bool GorvaneTestRunner::IsCheatOver(const GorvaneCommand& command) {
+  using Interop = GorvaneCheatCommandInterop;
+  if (command.CommandType() != GorvaneCommandType::CheatCommand || !Interop::WaitForCheatToFinish) return true;
+  return driver_.Until([] { return Interop::CheatFinished; }, static_cast<int>(command.Timeout() * 60));
+}
+
+void GorvaneTestRunner::Notify(const GorvaneCommand& command) {
+  using Type = GorvaneCommandType;
+  engine::SceneObject* object = command._targetHierarchyPath.Find();
+  std::string_view arguments = command._commandData;
+  if (command.IsUserInteraction()) NotifyUserInteracted();
+  switch (command.CommandType()) {
+    case Type::ClickElement:
+    case Type::ClickTextElement:
+    case Type::ClickWidget:
+    case Type::ClickTextWidget: return NotifyObjectClicked(object);
+    case Type::DragSlider: return NotifySliderChanged(object);
+    case Type::BeginDrag: return NotifyBeginDrag(object);
+    case Type::Drop: return NotifyDrop(object, command._cameraName);
+    case Type::CheatCommand: return NotifyCheatCommand(command._commandData);
+    case Type::CustomSceneObjectCommand: return NotifyCustomSceneObjectCommand(object, command._commandData);
+    case Type::CustomMethodCommand: {
+      const std::string method(engine::TakeUntil(';', arguments));
+      return NotifyCustomMethodCommand(method, std::string(arguments));
+    }
+    default: return;
+  }
+}
+
 std::string GorvaneTestRunner::Play(GorvaneTest& test) {
   const GorvaneCommand::Steps steps = driver_.Steps();
   for (std::size_t i = 0; i < test.Commands().size(); ++i) {
     GorvaneCommand& command = *test.Commands()[i];
     std::string fault;
+    Notify(command);
     if (auto* inner = dynamic_cast<ExecuteTestCommand*>(&command)) {
       inner->ParentName = test.name;
       if (!Run(inner->_testNameToExecute, test.name)) fault = inner->_testNameToExecute + " has failed";
     } else {
+      driver_.Frames(static_cast<int>(secondsBetweenActions * 60));
       fault = command.Execute(steps);
+      if (fault.empty() && !IsCheatOver(command)) fault = "it does not end";
     }
     if (fault.empty() || !command._isRequired) continue;
     if (OnTestFailure) OnTestFailure(test, command, static_cast<int>(i));
@@ -75,18 +109,18 @@ int AutomationRunner::Run(engine::App& app, const std::string& folder) {
   ContextTracker::TrackEndUserBlocked("The start");
   MetricsRecorder::RecordStartupComplete(true);
   if (!fault.empty()) engine::log::Error("The tests begin without a session: {}", fault);
-  GorvaneTestRunner runner(driver, folder);
+  const auto runner = GorvaneServiceConfig::TestRunnerType(driver, folder);
   SessionSummaryPublisher publisher;
   bool isGood = !names.empty();
   for (const std::string& name : names) {
     ContextTracker::SetCurrentContext(name);
-    const bool hasPassed = runner.Run(name);
+    const bool hasPassed = runner->Run(name);
     isGood &= hasPassed;
     hasPassed ? publisher.PublishSuccess("tests") : publisher.PublishError("tests");
   }
-  publisher.Finish(runner.Summaries());
+  publisher.Finish(runner->Summaries());
   CustomArtifactRegistry::RaisePublishEvent();
-  for (const TestResultSummary& summary : runner.Summaries()) engine::log::Info("{}", engine::Trim(summary.ToString()));
+  for (const TestResultSummary& summary : runner->Summaries()) engine::log::Info("{}", engine::Trim(summary.ToString()));
   return isGood ? 0 : 1;
 }
 

@@ -21,15 +21,20 @@ class ServiceFactory {
   template <class T, class Implementation = T>
   static void RegisterSingleton() {
     service<T> = {.make = Make<T, Implementation>};
+    isEmpty_ = false;
   }
   template <class T>
   static void RegisterSingleton(Handle<T> instance) {
     service<T>.instance = std::move(instance);
+    isEmpty_ = false;
   }
   template <class T, class Implementation = T>
   static void RegisterTransient() {  // a new one for each who asks
     service<T> = {.make = Make<T, Implementation>, .isTransient = true};
+    isEmpty_ = false;
   }
+
+  static bool IsEmpty() { return isEmpty_; }  // nobody has registered any
 
   // `onlyExisting` makes none of the class that was registered.
   template <class T>
@@ -52,6 +57,7 @@ class ServiceFactory {
   };
   template <class T>
   static inline Service<T> service;
+  static inline bool isEmpty_ = true;
 
   template <class T, class Implementation>
   static Handle<T> Make() {

@@ -74,7 +74,7 @@ SceneObject* TargetFinder::ObjectAt(Vector2 place) {
   return touched ? touched : SeenAt(place);
 }
 
-GorvaneCommand::Ptr TargetFinder::CommandAt(Vector2 place) {
+GorvaneCommand::Ptr TargetFinder::CommandAt(Vector2 place) const {
   GorvaneCommandData data;
   data._commandType = GorvaneCommandType::ClickElement;
   data._localPositionX = place.x;

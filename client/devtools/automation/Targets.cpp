@@ -16,6 +16,11 @@ REGISTER_CLASS(PredefinedNamedTargetTag, NamedTargetTag);
 REGISTER_CLASS(PrefixParentNamedTargetTag, NamedTargetTag);
 REGISTER_CLASS(GorvaneIgnore, engine::Component);
 REGISTER_CLASS(AutomationDelayer, engine::Component);
+REGISTER_CLASS(GorvaneAutoInteract, engine::Component);
+REGISTER_CLASS(GorvaneTagger, engine::Component);
+REGISTER_CLASS(GorvaneSlider, engine::Component);
+REGISTER_CLASS(GorvaneOverlayActivator, engine::Component);
+REGISTER_CLASS(PermanentObject, engine::Component);
 REGISTER_CLASS(GorvaneCollection, engine::Component);
 REGISTER_CLASS(CollectionItemIndexTag, engine::Component);
 
@@ -27,6 +32,11 @@ void NamedTargetTag::SetTargetName(SceneObject& object, const std::string& name)
 
 void PrefixParentNamedTargetTag::OnCreate() {
   if (const SceneObject* parent = Owner().Parent()) _targetName = parent->Name() + _targetName;
+}
+
+void PermanentObject::OnCreate() {
+  Owner().SetParent(nullptr);
+  Owner().KeepAcrossScenes();
 }
 
 void GorvaneCollection::RegisterCollectionType(const engine::Class& type) {

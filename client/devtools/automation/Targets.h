@@ -47,6 +47,20 @@ struct AutomationDelayer : engine::Component {
   static void describe(auto& type) { Fields<&AutomationDelayer::_secondsToWaitBeforeInteraction>(type); }
 };
 
+// Marks, for tools that look for them.
+struct GorvaneTagger : engine::Component {};
+struct GorvaneSlider : engine::Component {};
+struct GorvaneOverlayActivator : engine::Component {};
+struct GorvaneAutoInteract : engine::Component {
+  float _interactDelaySeconds = 1;
+
+  static void describe(auto& type) { Fields<&GorvaneAutoInteract::_interactDelaySeconds>(type); }
+};
+
+struct PermanentObject : engine::Component {  // stays through all scenes, by itself
+  void OnCreate() override;
+};
+
 struct GorvaneCollection : engine::Component {
   static void RegisterCollectionType(const engine::Class& type);  // whose components are collections too
   static engine::Component* FindCollectionParent(const engine::SceneObject& object);  // or null

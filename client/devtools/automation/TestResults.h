@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "client/core/runtime/Action.h"
+#include "engine/core/Bytes.h"
 
 namespace Vardel::Gorvane {
 
@@ -32,6 +33,23 @@ class SessionSummaryPublisher {
  private:
   void Remember(const std::string& outputFileName);
   std::string _outputFilename;
+};
+
+// What was logged while tests ran, by whom.
+struct RunResultLog {
+  std::string runId, clientId;
+  std::vector<std::string> logMessages;
+};
+
+// What a run leaves besides: a file that is there, or the bytes of one.
+struct CustomArtifact {
+  std::string Name;
+};
+struct FileArtifact : CustomArtifact {
+  std::string Filename;
+};
+struct RawArtifact : CustomArtifact {
+  engine::Bytes Content;
 };
 
 struct CustomArtifactRegistry {

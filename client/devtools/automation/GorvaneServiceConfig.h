@@ -1,0 +1,46 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "client/devtools/automation/GorvaneRecorder.h"
+#include "client/devtools/automation/GorvaneTestRunner.h"
+#include "client/devtools/automation/TargetFinder.h"
+
+namespace Vardel::Gorvane {
+
+// Which classes record and play. Who derives from one of them sets it before a tool opens:
+// `GorvaneServiceConfig::RecorderType = GorvaneServiceConfig::Add<MyRecorder>;`
+struct GorvaneServiceConfig {
+  template <class Recorder>
+  static GorvaneRecorder* Add(engine::SceneObject& owner) {
+    return owner.Add<Recorder>();
+  }
+  template <class Finder>
+  static std::unique_ptr<TargetFinder> Find() {
+    return std::make_unique<Finder>();
+  }
+  template <class Runner>
+  static std::unique_ptr<GorvaneTestRunner> Run(engine::Driver& driver, std::string folder) {
+    return std::make_unique<Runner>(driver, std::move(folder));
+  }
+
+  static inline auto RecorderType = Add<GorvaneRecorder>;
+  static inline auto TargetFinderType = Find<TargetFinder>;
+  static inline auto TestRunnerType = Run<GorvaneTestRunner>;
+};
+
+// Those for the widgets of the toolkit, which the kit's own know already.
+struct GorvaneRecorderWidgets : GorvaneRecorder {};
+struct TargetFinderWidgets : TargetFinder {};
+struct GorvaneTestRunnerWidgets : GorvaneTestRunner {
+  using GorvaneTestRunner::GorvaneTestRunner;
+};
+
+// In a scene, has tests use them.
+struct GorvaneWidgetConfig : engine::Component {
+  static void Init();
+  void OnCreate() override { Init(); }
+};
+
+}  // namespace Vardel::Gorvane

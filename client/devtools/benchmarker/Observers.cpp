@@ -1,0 +1,88 @@
+#include "client/devtools/benchmarker/Observers.h"
+
+#include <map>
+#include <mutex>
+
+#include "client/core/runtime/Coroutines.h"
+#include "engine/scene/World.h"
+
+using engine::Job;
+using engine::Timed;
+
+namespace Vardel::Benchmarker {
+namespace {
+
+// Jobs that one call begins and another one ends. Never destroyed: other threads may still be at work.
+struct Begun {
+  std::mutex mutex;
+  std::multimap<std::pair<Job, std::string>, Timed<std::function<std::string()>>> jobs;
+};
+Begun& TheBegun() {
+  static auto& begun = *new Begun;
+  return begun;
+}
+
+void Begin(Job job, const std::string& name) {
+  if (!engine::hearJob) return;
+  const std::lock_guard lock(TheBegun().mutex);
+  TheBegun().jobs.emplace(std::piecewise_construct, std::forward_as_tuple(job, name),
+                          std::forward_as_tuple(job, [name] { return name; }));
+}
+
+void End(Job job, const std::string& name) {
+  if (!engine::hearJob) return;
+  const std::lock_guard lock(TheBegun().mutex);
+  const auto ended = TheBegun().jobs.extract({job, name});
+}
+
+std::string NameOf(const std::string& work, bool isBackgroundThread) {
+  return isBackgroundThread ? work : work + ", on the main thread";
+}
+
+engine::Routine Await(Job job, std::string name, engine::Wait wait) {
+  const Timed timed(job, [&] { return name + ", awaited"; });
+  co_await std::move(wait);
+}
+
+void Observe(Job job, const std::string& name, const Load& load) {
+  if (engine::hearJob && load) Hux::Coroutines::Run(Await(job, name, engine::Done(load)));
+}
+
+}  // namespace
+
+void StartAwakeObserver::RecordBegin(const std::string& name) { Begin(Job::Start, name); }
+void StartAwakeObserver::RecordEnd(const std::string& name) { End(Job::Start, name); }
+
+void BackgroundWorkObserver::HandleBackgroundWorkBegin(const std::string& work, bool isBackgroundThread) {
+  Begin(Job::Work, NameOf(work, isBackgroundThread));
+}
+void BackgroundWorkObserver::HandleBackgroundWorkEnd(const std::string& work, bool isBackgroundThread) {
+  End(Job::Work, NameOf(work, isBackgroundThread));
+}
+
+void RoutineObserver::RecordRoutineTick(const std::string& name) {
+  if (engine::hearJob && !lasting_) lasting_.emplace(Job::Routine, [name] { return name; });
+}
+
+void SceneLoadObserver::RecordStartSceneLoad(const std::string& sceneName) {
+  if (!engine::hearJob) return;
+  const auto isThere = [sceneName] { return engine::World::Instance().IsLoaded(sceneName); };
+  Hux::Coroutines::Run(Await(Job::Scene, sceneName, engine::Until(isThere)));
+}
+void SceneLoadObserver::ObserveAsyncSceneLoad(const Load& load, const std::string& sceneName) {
+  Observe(Job::Scene, sceneName, load);
+}
+void LoadBundleObserver::ObserveAsyncBundleLoad(const Load& load, const std::string& bundleName) {
+  Observe(Job::Bundle, bundleName, load);
+}
+void LoadAssetObserver::ObserveLoadAsset(const Load& request, const std::string& assetName) {
+  Observe(Job::Asset, assetName, request);
+}
+void LoadAllAssetsObserver::ObserveLoadAllAssets(const Load& request, const std::string& bundleName) {
+  Observe(Job::Assets, bundleName, request);
+}
+void WebRequestObserver::ObserveWebRequest(const std::shared_ptr<engine::WebRequest>& request) {
+  if (request) Observe(Job::Request, request->Url(), request);
+}
+
+}  // namespace Vardel::Benchmarker
