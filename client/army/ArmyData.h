@@ -7,7 +7,7 @@
 // A deck as a record of its own. The decks that armies march with are those of CommanderData.
 struct ArmyData {
   struct UnitInfo {
-    std::string Id;  // empty: the slot is
+    std::string Id;  // empty when nobody is in the slot
 
     static void describe(auto& type) { Fields<&UnitInfo::Id>(type); }
   };

@@ -18,7 +18,7 @@ class NapTime {
   std::int64_t GetTargetFpsMillis() const { return TARGET_TIMESTEP_MS; }
   std::int64_t GetRawDeltaTimeLastTickMillis() const { return durRawFullCycleMillis; }
 
-  // How long cycles are of late, without their haste: whoever wants to know tells the length of each.
+  // How long cycles take of late, smoothed. Whoever wants to know tells it the length of each.
   void CalcMovingAverage(int deltaActualMillis);
   std::int64_t GetAverageDeltaMillis() const { return avgDeltaFromMovingAverage; }
 

@@ -8,11 +8,7 @@ namespace engine {
 HttpTransfer::HttpTransfer(std::shared_ptr<WebTransfer> transfer) : transfer_(std::move(transfer)) {
   const WebCall& call = transfer_->call;
   for (const auto& [name, value] : call.headers) {
-    if (name == ":method") {  // as HTTP/2 writes it: another one than GET, HEAD and POST
-      Set(CURLOPT_CUSTOMREQUEST, value.c_str());
-    } else {
-      headers_ = curl_slist_append(headers_, (name + ": " + value).c_str());
-    }
+    headers_ = curl_slist_append(headers_, (name + ": " + value).c_str());
   }
   Set(CURLOPT_URL, call.url.c_str());
   Set(CURLOPT_PROTOCOLS_STR, "http,https");
@@ -27,6 +23,7 @@ HttpTransfer::HttpTransfer(std::shared_ptr<WebTransfer> transfer) : transfer_(st
     Set(CURLOPT_POSTFIELDS, call.body.data());
   }
   if (call.isHead) Set(CURLOPT_NOBODY, 1L);
+  if (!call.method.empty()) Set(CURLOPT_CUSTOMREQUEST, call.method.c_str());
   Set(CURLOPT_TIMEOUT, static_cast<long>(call.timeout));
   Set(CURLOPT_NOSIGNAL, 1L);
   Set(CURLOPT_CONNECTTIMEOUT, 30L);

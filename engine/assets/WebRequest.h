@@ -25,6 +25,7 @@ struct WebCall {
   std::vector<std::pair<std::string, std::string>> headers = {};
   std::string file = {};             // takes the answer instead of memory; it is there once all of it has come
   const AssetKind* asset = nullptr;  // what Make will make of it, so that it is unpacked before the request is done
+  std::string method = {};           // another than GET, HEAD and POST
 };
 
 // One request. It goes on by itself; its results are for the main thread, once it is done. Dropping it ends it.

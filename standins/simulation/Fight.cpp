@@ -26,8 +26,7 @@ void Turn::Act(Entity& entity) {
   const Kind& kind = KindOf(entity);
   entity.Set(kEF_HasVacancy, kind.capacity > 0 && state_.CountIn(entity.id) < kind.capacity);
   if (state_.victory != kVS_None) {  // all is over
-    entity.Set(kEF_Firing, false);
-    entity.Set(kEF_Attacking, false);
+    entity.flags &= ~Bits(kEF_Firing, kEF_Attacking, kEF_Charging);
     entity.attackState = kEAS_None;
     entity.Set(kEF_Cheering,
                !kind.isBuilding && state_.winner >= 0 && !state_.AreEnemies(entity.player, state_.winner));

@@ -236,7 +236,7 @@ void Turn::Remove(std::uint64_t id) {
   });
 }
 
-// The nearest place to that which its rules name.
+// From where its brood comes.
 Point Turn::ComesFrom(const Entity& parent) const {
   const Kind& kind = KindOf(parent);
   const std::int32_t ahead = parent.player % 2 == 0 ? 1 : -1;

@@ -23,8 +23,8 @@ struct PreregisterRequest {
   static void describe(auto& type) { Fields<&PreregisterRequest::preregistrationId>(type); }
 };
 
-// Signs in at the automation service, by a page in the browser. The service says whether somebody has filled that in;
-// what he is told is kept for the next start.
+// Signs in at the automation service, by a page in the browser. Once somebody has filled that in, the service
+// gives a token, which is kept for the next start.
 class AuthService : public engine::Component {
  public:
   using OnComplete = Hux::Action<>;  // hears of each answer until the sign-in is over

@@ -31,7 +31,7 @@ class GorvaneApi : public engine::Component {
   }
   template <class T>
   engine::RoutineHandle Delete(const std::string& path, Handler<T> handler) {
-    return Start({.url = ApiRootUrl() + path, .headers = {{":method", "DELETE"}}}, Read(std::move(handler)));
+    return Start({.url = ApiRootUrl() + path, .method = "DELETE"}, Read(std::move(handler)));
   }
   // The payload is a text, bytes or a record.
   template <class T, class Payload>
@@ -40,7 +40,7 @@ class GorvaneApi : public engine::Component {
   }
   template <class T, class Payload>
   engine::RoutineHandle Put(const std::string& path, const Payload& payload, Handler<T> handler) {
-    return Start({.url = ApiRootUrl() + path, .isPost = true, .body = BodyOf(payload), .headers = {{":method", "PUT"}}},
+    return Start({.url = ApiRootUrl() + path, .isPost = true, .body = BodyOf(payload), .method = "PUT"},
                  Read(std::move(handler)));
   }
   static std::string ApiRootUrl();

@@ -4,6 +4,7 @@
 #include "client/devtools/automation/Targets.h"
 #include "engine/app/Driver.h"
 #include "engine/app/DriverHooks.h"
+#include "engine/core/TellAll.h"
 
 namespace Vardel::Gorvane {
 namespace {
@@ -15,9 +16,7 @@ void Prepare(engine::Driver& driver, engine::Vector2 at) {
   if (!object) return;
   const auto* delayer = object->GetInParents<AutomationDelayer>();
   const float seconds = delayer ? delayer->_secondsToWaitBeforeInteraction : 0;
-  engine::Guarded("who hears what tests tap", [&] {
-    GorvaneInteractionInterceptor::RaiseInterceptBeforeInteraction(*object);
-  });
+  GorvaneInteractionInterceptor::RaiseInterceptBeforeInteraction(*object);
   driver.Frames(static_cast<int>(seconds * 60));
 }
 
@@ -31,7 +30,7 @@ void GorvaneInteractionInterceptor::RegisterInteractionBeforeInterceptor(const I
 }
 
 void GorvaneInteractionInterceptor::RaiseInterceptBeforeInteraction(engine::SceneObject& object) {
-  if (InteractionBeforeInterceptors) InteractionBeforeInterceptors(object);
+  engine::TellAll("who hears what tests tap", InteractionBeforeInterceptors, object);
 }
 
 }  // namespace Vardel::Gorvane

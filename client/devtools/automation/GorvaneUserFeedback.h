@@ -6,8 +6,8 @@
 
 namespace Vardel::Gorvane {
 
-// Tells what came of a test that was played here. What it failed at turns red and back, until ten seconds after that
-// was read.
+// Tells what came of a test that was played here. What it failed at turns red and back, until ten seconds after the
+// message is closed.
 class GorvaneUserFeedback : public engine::Component {
  public:
   // Whoever listens shows it instead.

@@ -40,7 +40,7 @@ struct PrefixParentNamedTargetTag : NamedTargetTag {
 
 struct GorvaneIgnore : engine::Component {};  // a recorder passes over what happens to it, and to what is below
 
-// Tests wait for so long before each touch of it, as where it hears of touches only later than it is seen.
+// Tests wait for so long before each touch of it, for what is seen before it takes touches.
 struct AutomationDelayer : engine::Component {
   float _secondsToWaitBeforeInteraction = 0;
 

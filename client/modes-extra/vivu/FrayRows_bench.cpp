@@ -1,6 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include <array>
+#include <string>
 
 #include "client/modes-extra/vivu/FrayBrowsePopup.h"
 #include "engine/assets/Resources.h"

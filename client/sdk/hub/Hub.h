@@ -117,7 +117,7 @@ class Hub : public engine::Component, public HubLink {
     return added;
   }
   Manager* AddManager(std::unique_ptr<Manager> manager);
-  void AddUpdatable(Updatable& updatable) { _update.push_back(&updatable); }  // and no manager; it must outlive the hub
+  void AddUpdatable(Updatable& updatable) { _update.push_back(&updatable); }  // is no manager; must outlive the hub
   // The first of that class, or of one derived from it; null when there is none.
   template <class T>
   T* GetManager() const {

@@ -141,7 +141,10 @@ void LevelRewardsManager::Connect() {
   SetState(SubSystemState::Connected);
 }
 
-void LevelRewardsManager::Disconnect(bool) { _milestones.clear(); }
+void LevelRewardsManager::Disconnect(bool) {
+  _milestones.clear();
+  adEvents_.clear();
+}
 
 void LevelRewardsManager::OnFetch(const std::string& error, const Json& data) {
   if (!error.empty()) return engine::log::Error("Error Fetching Level Rewards: {}", error);

@@ -122,7 +122,7 @@ class LevelRewardsManager : public SubSystem, public Updatable {
   LevelRewardsStatus _status;
   std::vector<LevelMilestone> _milestones;
   std::map<std::string, std::vector<SublevelData>, std::less<>> _staticLevelData;
-  std::vector<std::int32_t> adEvents_{5};
+  std::vector<std::int32_t> adEvents_ = {5};
   Id owner_;
 };
 

@@ -56,6 +56,8 @@ TEST_F(LevelRewardsTest, AnAllianceHasLevelsOfItsOwn) {
       JSON::Parse(R"({"levelrewards": {"xp": {"last_awarded_level": 2}}, "ad_events": [3, "8", "x"]})"));
   EXPECT_EQ(alliance.Level, 2);
   EXPECT_THAT(alliance.AdEvents(), testing::ElementsAre(3, 8, -1));
+  alliance.Disconnect(false);
+  EXPECT_THAT(alliance.AdEvents(), testing::IsEmpty());
 }
 
 TEST_F(LevelRewardsTest, QueuesLevelUpsFromTheLowestOn) {

@@ -42,6 +42,7 @@ void StartFrag_CompileShaderVariants::StartFrag_Init(StartupSequencer& cogStartS
 }
 
 void StartFrag_CompileShaderVariants::StartFrag_Enter(StartupSequencer&) {
+  if (!flagBeNaughtyInBackground) return;
   const ShaderVariantHelper& compiled = *ShaderVariantHelper::GetInstance();
   for (const std::string& path : ShaderVariantAssets()) {
     if (compiled.IsCollectionTracked(path)) continue;
@@ -51,7 +52,7 @@ void StartFrag_CompileShaderVariants::StartFrag_Enter(StartupSequencer&) {
 
 // One after the other, so that the loading screen moves on.
 bool StartFrag_CompileShaderVariants::StartFrag_UpdateUntilDone(StartupSequencer&, float) {
-  if (!flagBeNaughtyInBackground || listConveyances.empty()) return true;
+  if (listConveyances.empty()) return true;
   if (--cntSkipRemain > 0) return false;
   cntSkipRemain = STAGGER_DELAY_SkipNumFrames;
   ProcessNextLoadable();

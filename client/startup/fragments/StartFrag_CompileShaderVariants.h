@@ -9,8 +9,8 @@
 
 namespace WylApp {
 
-// Loads the collections of shader variants, and compiles them if that is switched on: else each shader is compiled when
-// it is first drawn with, which costs the start no time.
+// Compiles the collections of shader variants if that is switched on: else each shader is compiled when it is first
+// drawn with, which costs the start no time.
 class StartFrag_CompileShaderVariants : public IStartFrag {
  public:
   static inline bool flagBeNaughtyInBackground = false;  // compiles them, behind the loading screen

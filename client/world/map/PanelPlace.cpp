@@ -63,8 +63,8 @@ PanelPlace PanelPlace::Now(const engine::SceneObject& part, const engine::Camera
   room.screen = {room.screen.x + margin, room.screen.y + margin, room.screen.width - 2 * margin,
                  room.screen.height - 2 * margin};
   std::vector<toolkit::Widget*> hud;
-  const auto add = [&hud](const auto* part) {
-    if (part) std::ranges::copy(part->ShownParts(), std::back_inserter(hud));
+  const auto add = [&hud](const auto* view) {
+    if (view) std::ranges::copy(view->ShownParts(), std::back_inserter(hud));
   };
   add(SectorHUDButtons::Instance());
   add(ArmySidebarView::Instance());

@@ -99,7 +99,7 @@ void ControlPointEntityView::ComponentDidMount() {
 void ControlPointEntityView::ComponentWillUpdate(const SiteViewProperties& newProps) {
   const EntityData &before = *props->entity, &now = *newProps.entity;
   const auto show = [](const char* effect, const EntityData& at) {
-    WorldVFXUtils::FireAndForget(effect, HexGrid::HexToWorld(at.pos.next), kEffectSeconds);
+    WorldVFXUtils::FireAndForget(effect, at.pos.next, kEffectSeconds);
   };
   if (before.aid != 0 && before.aid != now.aid && now.level <= before.level) show("vfx_wm_destroy_7hex", before);
   if (before.aid != 0 && now.level > before.level) {

@@ -1,5 +1,7 @@
 // Signing in, and the players that one identity may have.
 
+#include "standins/backend/routes/Login.h"
+
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -12,7 +14,6 @@
 #include "standins/backend/routes/Battles.h"
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Instances.h"
-#include "standins/backend/routes/Login.h"
 #include "standins/backend/routes/Logs.h"
 #include "standins/backend/routes/Marches.h"
 #include "standins/backend/routes/Sites.h"

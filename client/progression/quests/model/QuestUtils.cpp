@@ -220,7 +220,7 @@ std::int32_t QuestUtils::GetQuestItemProgress(const QuestsConfig* config, const 
     engine::log::Info("ignoring item={} assuming old quest id={}", item, config->id);
     return 0;
   }
-  if (config->type == TYPE_COMMANDER_CLASS_LEVEL) item = config->items.empty() ? "" : config->items.front();
+  if (isLevel) item = config->items.empty() ? "" : config->items.front();
   return Amount(config->type, item);
 }
 

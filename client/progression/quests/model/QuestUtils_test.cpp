@@ -71,8 +71,8 @@ TEST_F(QuestsTest, AreDoneByCountersAndByWhatThePlayerHas) {
   }
   QuestData begun{.questId = "warrior", .giverId = "", .requirements = {}};
   begun.requirements["Warrior"] = 1;
-  EXPECT_EQ(QuestUtils::GetQuestItemProgress(RulesFacade::Instance().GetQuestsConfig("warrior", "Tehlani"), &begun, 0), 4)
-      << "not what it was at the start";
+  const QuestsConfig* warrior = RulesFacade::Instance().GetQuestsConfig("warrior", "Tehlani");
+  EXPECT_EQ(QuestUtils::GetQuestItemProgress(warrior, &begun, 0), 4) << "not what it was at the start";
   QuestLog log;
   log.active = {{.questId = "both", .giverId = "", .requirements = {}},
                 {.questId = "nothing", .giverId = "", .requirements = {}}};

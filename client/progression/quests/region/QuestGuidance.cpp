@@ -142,7 +142,7 @@ void GoToRally(const Want& want) {
   QuestViewUtils::StartTourToNearestObject(isAny ? want.item : Until(want.item, "Rally"), true);
 }
 
-// Small towns are led to camps by the finder, also to what grows beside them.
+// In a small town the finder only leads to camps, even for what can be gathered.
 void GoToFind(const Want& want) {
   const bool isSmallTown =
       LocalPlayerUtils::GetCommonsLevel() < BalanceDataFacade::Instance().global_values().FinderMinSHLv;

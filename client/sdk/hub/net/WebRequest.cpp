@@ -240,7 +240,7 @@ std::string WebRequest::error() const {
 }
 
 int WebRequest::responseTime() const {
-  if (_statusCode != 200) return -1;
+  if (_statusCode != 200 || _headersReceived < _requestSent) return -1;  // the head may have broken off
   return static_cast<int>(
       std::chrono::duration_cast<std::chrono::milliseconds>(_headersReceived - _requestSent).count());
 }

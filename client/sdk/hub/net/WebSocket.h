@@ -64,7 +64,7 @@ class WebSocket {
   static inline Action<const std::string&> sRemoteLogger;
 
  protected:
-  // What OnMessage and OnFrames throw ends the connection. This one says, word for word, what OnError hears.
+  // What OnMessage, OnData and OnFrames throw ends the connection. This one says, word for word, what OnError hears.
   struct ConnectionEnded : std::runtime_error {
     using std::runtime_error::runtime_error;
   };

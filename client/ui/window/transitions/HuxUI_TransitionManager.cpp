@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/core/runtime/SafeAction.h"
+#include "engine/core/TellAll.h"
 
 namespace Hux {
 
@@ -37,7 +38,7 @@ void HuxUI_TransitionManager::Run(engine::SceneObject& window, Info HuxUI_Transi
   const Action<> onPartComplete = SafeAction::Wrap(this, [this, window = Window(&window)] { OnPartComplete(window); });
   for (HuxUI_TransitionInfo* part : parts) {
     part->Owner().Add<HuxUI_Transition>()->Run(part->*info, onPartComplete);
-    if (Config.TransitionStartCallback) Config.TransitionStartCallback(part->*info);
+    engine::TellAll("a listener to transitions", Config.TransitionStartCallback, part->*info);
   }
   onPartComplete();
 }

@@ -16,7 +16,7 @@ class HuxUI_TransitionManager : public engine::Component {
   void RunIntroTransitions(engine::SceneObject& scr, const Action<>& callback);
   void RunOutroTransitions(engine::SceneObject& scr, const Action<>& callback);
   bool IsAnimating() const;
-  void HackClear() { isAnimating_ = false; }  // it says that all is at rest, until the next parts set out
+  void HackClear() { isAnimating_ = false; }  // IsAnimating is false until the next parts set out
 
   struct HuxUI_TransitionManagerConfig {
     Action<const HuxUI_Transition::TransitionPropertyInfo&> TransitionStartCallback;  // after each part has set out

@@ -195,5 +195,5 @@ void ObjectViewComponent::ComponentWillUnmount() {
   const bool isDefeated = !IsHarvestable() && engine::time::Game() - mountTime > kNewSeconds &&
                           !context.continent().TryGetObjectData(props->data->oid) &&
                           context.clock().GetTime() < props->data->expireTS;
-  if (isDefeated) WorldVFXUtils::FireAndForget(kExplosion, HexGrid::HexToWorld(props->data->pos), kExplosionSeconds);
+  if (isDefeated) WorldVFXUtils::FireAndForget(kExplosion, props->data->pos, kExplosionSeconds);
 }
