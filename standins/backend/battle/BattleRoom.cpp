@@ -66,6 +66,13 @@ bool BattleRoom::IsOver() const {
   return isOver_;
 }
 
+std::vector<std::int64_t> BattleRoom::Uids() const {
+  const std::lock_guard lock(mutex_);
+  std::vector<std::int64_t> uids;
+  for (const Seat& seat : seats_) uids.push_back(seat.uid);
+  return uids;
+}
+
 BattleRoom::Reports BattleRoom::GetReports() const {
   const std::lock_guard lock(mutex_);
   return reports_;

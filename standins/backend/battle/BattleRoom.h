@@ -54,6 +54,7 @@ class BattleRoom {
   void Hear(BattleClient& client, const Json& command);  // it is proven
 
   bool IsOver() const;
+  std::vector<std::int64_t> Uids() const;  // of the record's players, or who has taken their places
   // How often clients saw the same battlefield as there was here, and how often another one.
   struct Reports {
     int same = 0, different = 0;

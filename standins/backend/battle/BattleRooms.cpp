@@ -124,6 +124,11 @@ bool BattleRooms::IsWatched(const std::string& battleId) const {
   return found != rooms_.end() && !found->second->IsOver();
 }
 
+std::vector<std::int64_t> BattleRooms::UidsIn(const std::string& battleId) const {
+  const auto found = rooms_.find(battleId);
+  return found == rooms_.end() ? std::vector<std::int64_t>() : found->second->Uids();
+}
+
 BattleSetup BattleRooms::SetupOf(Call& call, const Json& record) const {
   WriteRules(call);
   const auto config = engine::ReadRecordText<config::CombatConfigManager::ConfigData>(

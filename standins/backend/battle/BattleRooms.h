@@ -22,6 +22,7 @@ class BattleRooms : public Service {
   BattleSetup SetupOf(Call& call, const engine::Json& record) const;
   // Whether somebody has asked for a battle that goes on. Within calls only.
   bool IsWatched(const std::string& battleId) const;
+  std::vector<std::int64_t> UidsIn(const std::string& battleId) const;  // none before somebody has asked for it. The same
 
  private:
   using Room = std::shared_ptr<BattleRoom>;

@@ -201,6 +201,11 @@ TEST_F(BattleRoomsTest, AmongDevelopersWhoComesLaterPlaysForTheComputer) {
   guest.Command("LibSimHandleTapInput", DeployAt(1, guest.Frame() + 30, {10, 0, 0}));
   EXPECT_EQ(one.Take("CombatEventReflect")["msgContent"]["knobCommand"].Text(), "ReplacePlayer");
   EXPECT_EQ(one.Take("CombatEventReflect")["msgContent"]["knobCommand"].Text(), "LibSimHandleTapInput");
+  backend.Act([&](Call& call) {
+    const std::vector<std::int64_t> uids = call.Get<BattleRooms>().UidsIn(battle.BattleKnobId);
+    ASSERT_GT(uids.size(), 1u);
+    EXPECT_EQ(uids[1], defender) << "a third one can only watch";
+  });
 }
 
 // A replay has no server that would put right what came late.

@@ -6,8 +6,10 @@
 #include "engine/core/Class.h"
 #include "engine/core/Guid.h"
 #include "standins/backend/Backend.h"
+#include "standins/backend/battle/BattleRooms.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Battles.h"
+#include "standins/backend/routes/People.h"
 #include "standins/backend/World.h"
 
 namespace standins {
@@ -45,7 +47,15 @@ void List(Call& call) {
   if (!call.backend.Settings().allowsCheats) return call.Refuse();
   call.result = Json::List();
   if (!call.world.Has(kBattles)) return;
-  for (const Json::Member& battle : call.world[kBattles].Members()) call.result.Append(battle.value.DeepCopy());
+  for (const Json::Member& battle : call.world[kBattles].Members()) {
+    Json shown = battle.value.DeepCopy();
+    const std::vector<std::int64_t> uids = call.Get<BattleRooms>().UidsIn(std::string(battle.name));
+    for (std::size_t i = 0; i < uids.size(); ++i) {  // who has joined since it began is no longer the computer
+      Json player = shown["Players"][i];
+      if (player["Uid"] != uids[i]) player.Set("Name", NameOf(call, uids[i]));
+    }
+    call.result.Append(shown);
+  }
 }
 
 const Routes routes({{"POST /combat/startDebugCombat", Start},
