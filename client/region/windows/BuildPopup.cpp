@@ -268,6 +268,7 @@ void BuildPopup::OpenDeficit(BuildingCard& card) {
 
 void BuildPopup::OnFindDeficit(CostButton* button) {
   const std::string item = button->m_gotoItem, type = button->m_gotoType;  // the button goes with its window
+  CraftDeficitPopup::Close();
   CloseWindow();
   HomeMapController::RegionFindItem(item, type);
 }

@@ -127,11 +127,17 @@ void ItemStoreCardController::OnBuyItem(bool wantsBuyThrough) {
   m_transactionActive = true;
   VFXUI_SparkleBlast::Play(Owner(), "UI/SharedComponents/VFXUI_SparkleBlast");
   CraftDeficitPopup::Close();
-  stores->BuyItem(storeId, item->storeItemId, wantsBuyThrough, {this, &ItemStoreCardController::OnBought});
+  stores->BuyItem(storeId, item->storeItemId, wantsBuyThrough,
+                  [card = engine::Ref(this)](const auto* rewards) { OnBought(card, rewards); });
 }
 
-void ItemStoreCardController::OnBought(const std::vector<Hux::Zentro::RedeemerItem>* rewards) {
-  m_transactionActive = false;
-  if (!rewards) return StoreWindow::PanToCurrency();
-  GachaModal::ShowRewards(*rewards, "ID_UI_PVP_STORE_GACHA_POPUP_HEADER", "ID_UI_PVP_STORE_GACHA_POPUP_DESC");
+// The store may have closed meanwhile: who has paid still sees what for, and nobody is led back to it.
+void ItemStoreCardController::OnBought(const engine::Ref<ItemStoreCardController>& card,
+                                       const std::vector<Hux::Zentro::RedeemerItem>* rewards) {
+  if (card) card->m_transactionActive = false;
+  if (rewards) {
+    GachaModal::ShowRewards(*rewards, "ID_UI_PVP_STORE_GACHA_POPUP_HEADER", "ID_UI_PVP_STORE_GACHA_POPUP_DESC");
+  } else if (card) {
+    StoreWindow::PanToCurrency();
+  }
 }

@@ -22,7 +22,8 @@ class ItemStoreCardController : public StoreCardController {
   void OnBuyClicked();
   void OnBuyItem(bool wantsBuyThrough);
   void OnHCBuythrough() { OnBuyItem(true); }
-  void OnBought(const std::vector<Hux::Zentro::RedeemerItem>* rewards);
+  static void OnBought(const engine::Ref<ItemStoreCardController>& card,
+                       const std::vector<Hux::Zentro::RedeemerItem>* rewards);
   void TellWhatIsMissing(const std::string& goodId);
 
   std::shared_ptr<const StoreItem> item;

@@ -71,7 +71,7 @@ void GiveBuffs(Call& call, const std::vector<RedeemerObject>& goods, std::int32_
     if (line.type != "buff") continue;
     const auto found = std::ranges::find_if(
         running.Items(), [&](const Json& buff) { return buff["id"].Text() == line.data && !buff["e"].IsNull(); });
-    const bool isThere = found != running.Items().end();
+    const bool isThere = duration > 0 && found != running.Items().end();
     Json buff = isThere ? *found : Json::Table({{"id", line.data}, {"c", line.quantity}});
     if (!isThere) buff.Set("s", Json::Table({{source, line.quantity}}));
     if (duration > 0) buff.Set("e", (isThere ? buff["e"].Integer() : call.Now()) + duration);
