@@ -96,10 +96,13 @@ void TellHint(const std::string& text) { FloatingTextManager::SpawnTextUI(text);
 
 void TellWhichBuildingGives(const BuildingConfig& config, std::int32_t level) {
   const bool isOwned = LocalBuildingUtils::CountBuildingsOfType(config.BuildingType) > 0;
-  const char* text = isOwned     ? "Upgrade the {0} to level {1} to craft this item."
-                     : level > 1 ? "Build the {0} and upgrade it to level {1} to craft this item."
-                                 : "Build the {0} to craft this item.";
-  TellHint(fmt::format(fmt::runtime(text), config.FlavorName(), config.Level));
+  const char* text = isOwned     ? "ID_FIND_ITEM_UPGRADE_BUILDING"
+                     : level > 1 ? "ID_FIND_ITEM_BUILD_TO_LEVEL"
+                                 : "ID_FIND_ITEM_BUILD";
+  TellHint(Hux::Localizer::Substitute(text)
+               .Param("buildingName", config.FlavorName())
+               .Param("number", std::to_string(config.Level))
+               .Build());
 }
 
 void OpenBuilding(const BuildingData& building, bool needDelay) {
@@ -111,7 +114,7 @@ void OpenBuilding(const BuildingData& building, bool needDelay) {
 // What nothing leads to. True: the player was told of it.
 bool GoWithoutSource(std::string_view itemId, std::string_view type, bool needDelay, std::int32_t level) {
   if (!RegionManager::Instance()) return false;
-  if (type == "ChaseScore") return TellHint("Build or upgrade buildings to increase your chase score."), true;
+  if (type == "ChaseScore") return TellHint(Hux::Localizer::GetString("ID_FIND_CHASE_SCORE")), true;
   if (type != "order" && type != "Collect") return false;
   if (const Building building = LocalBuildingUtils::GetFirstBuildingGivingItem(itemId)) {
     OpenBuilding(*building, needDelay);
