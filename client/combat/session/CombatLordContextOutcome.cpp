@@ -69,8 +69,7 @@ void CombatLordContext::HandleVictoryCondition(const SimLogicFrame& frame) {
   initInfo->data = std::make_shared<CombatResultsWidgetInfo>(GetCombatResults(players));
   engine::log::Info("Battle: {}, player {}", engine::EnumName(victoryState), victoryWinningPlayer);
   simKnob->frameInfoGameplay.NoteVictoryCondition();
-  const auto* hub = Hux::Zentro::Hub::Instance();
-  if (hub && hub->IsConnected()) ReportBattle(players);
+  if (Hux::Zentro::Hub::Instance()) ReportBattle(players);
   Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Popup());
   CombatUIWindow::StopAsking();
   WylCommon::GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_HideCombatUI);
@@ -298,7 +297,7 @@ void CombatLordContext::ReportBattle(const PlayerFrameDataInfo& frame) {
   const bool isWon = victoryWinningPlayer == PlayerManager::GetInstance()->LocalPlayerIndex();
   if (m_combatModeInit->CombatType == SimBridge::SIMCTXT_Combat_SingleAgainstAI) {
     auto* campaign = Hux::Zentro::Hub::Find<CampaignManager>();
-    if (campaign) {
+    if (campaign && Hux::Zentro::Hub::Instance()->IsConnected()) {
       campaign->EndCombat(simKnob->GetFriendlyIdent().PackToString(), simKnob->userData, isWon,
                           victoryState == SimBridge::kVS_PlayersTied);
     }
@@ -350,6 +349,7 @@ void CombatLordContext::EndLocalCombat(const PlayerFrameDataInfo& frame, CombatO
                                        {CombatInstanceData::UID_NPC, {enemyOutcome, enemy, 0}}};
   CombatManager& battles = *Hux::Zentro::Hub::Find<CombatManager>();
   battles.EndActiveCombat(&results, {});
+  if (!Hux::Zentro::Hub::Instance()->IsConnected()) return;  // the next session goes on with it
 
   CombatOutcomeEvent outcome;
   outcome.battleKnobId = simKnob->GetFriendlyIdent().PackToString();

@@ -173,7 +173,7 @@ void CombatManager::EndActiveCombat(const Results* results, Hux::Action<> callba
                                    {"results", engine::WriteRecord(*results)}});
     engine::preferences::SetText(kKeptResults, kept.ToText());
     engine::preferences::Save();
-    SendKeptResults(callback);
+    if (Hub().IsConnected()) SendKeptResults(callback);  // else the next session begins with it
   }
   RemoveCombat(id);
 }

@@ -231,7 +231,10 @@ void FrayLobbyPopup::OnClickStartScuffle() {
   if (!AreAllPartiesReady()) return FrayManager::ShowToast(FrayManager::FRAYTOAST_PlayersNotReady);
   if (lobbyData->frayLifecycle == FRAYLIFE_Mayhem) {
     if (auto* combats = Hux::Zentro::Hub::Find<CombatManager>()) {
-      combats->JoinCombat(uuidFrayId, !IsLocalPlayerParticipant(), 0, SimBridge::SIMCTXT_Combat_Fray);
+      const auto tell = [](bool isThere) {
+        if (!isThere) FrayManager::ShowToast(FrayManager::FRAYTOAST_NotFound);  // it has just ended
+      };
+      combats->JoinCombat(uuidFrayId, !IsLocalPlayerParticipant(), 0, SimBridge::SIMCTXT_Combat_Fray, tell);
     }
     return CloseWindow();
   }

@@ -276,7 +276,10 @@ void EntityStore::OnSendArmyHome(const SendArmyHome& action) {
 
 void EntityStore::SendHome(const std::string& eid) {
   if (!context || !World()) return;
-  World()->SendArmyHome(context->continent().CID(), eid, [](const std::string&, const WorldManager::Response&) {});
+  World()->SendArmyHome(context->continent().CID(), eid,
+                        [from = context](const std::string&, const WorldManager::Response& response) {
+                          OnMoveAnswered(*from, response);
+                        });
 }
 
 // ---- What becomes of the player's own

@@ -171,6 +171,7 @@ void BattleRoom::SendSnapshots() {
 void BattleRoom::Join(BattleClient& client) {
   const std::lock_guard lock(mutex_);
   clients_.insert(&client);
+  client.isProven = false;
   client.wantsSnapshot = true;
   client.commandsLeft = kMostCommands;
   SendCounts();
@@ -184,8 +185,8 @@ void BattleRoom::Resync(BattleClient& client) {
 void BattleRoom::Leave(BattleClient& client) {
   const std::lock_guard lock(mutex_);
   if (clients_.erase(&client) == 0) return;
-  const int seat = !client.token.empty() ? SeatOf(client.uid) : -1;
-  const auto isHis = [&](const BattleClient* other) { return !other->token.empty() && other->uid == client.uid; };
+  const int seat = client.isProven ? SeatOf(client.uid) : -1;
+  const auto isHis = [&](const BattleClient* other) { return other->isProven && other->uid == client.uid; };
   if (seat >= 0 && std::ranges::none_of(clients_, isHis)) {
     seats_[static_cast<std::size_t>(seat)].lostAt = battle_.Frame();
   }
@@ -250,6 +251,7 @@ void BattleRoom::Replace(int player, CombatPlayerType type) {
 void BattleRoom::Hear(BattleClient& client, const Json& command) {
   const std::lock_guard lock(mutex_);
   if (!clients_.contains(&client)) return;
+  client.isProven = true;
   int player = SeatOf(client.uid);
   if (player >= 0) {
     Seat& seat = seats_[static_cast<std::size_t>(player)];

@@ -24,6 +24,7 @@ struct BattleClient {
   std::int64_t uid = 0;  // who it says it is
   std::string token;     // of his, once it has shown it; empty until then
   // Of the battle that it follows.
+  bool isProven = false;  // it has spoken there, with its token
   bool wantsSnapshot = false;
   int commandsLeft = 0;                               // in this second
   std::map<std::int32_t, engine::Json> digests = {};  // of frames that are yet to come here
