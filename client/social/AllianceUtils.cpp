@@ -235,6 +235,7 @@ void AllianceUtils::JoinAlliance(std::int64_t aid, Callback cb) {
   const auto ask = [aid, isAsking, cb = std::move(cb)](const std::string& error, const AlliancesDB& db) {
     Hux::BusyBlockerManager::Instance().RemoveBlocker(isAsking);
     const auto alliance = db.GetAlliance(aid);
+    if (!error.empty() && cb) cb(error, db);
     if (!error.empty() || !alliance || alliance->faction != LocalPlayerUtils::Faction()) return;
     const auto joined = [cb](const std::string& refusal, const AlliancesDB& now) {
       OnAllianceJoined(refusal, now, cb);

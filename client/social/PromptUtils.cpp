@@ -150,12 +150,16 @@ void PromptUtils::MakeLeader(const AllianceMember& member) {
   });
 }
 
+static void TellOfRank(const std::string& error, const std::string&, const AlliancesDB&) {
+  ShowRankError("ID_ALLIANCE_RANK_ERR", error);
+}
+
 void PromptUtils::PromoteAllianceMember(std::int64_t uid, std::string_view rank) {
-  AlliancesManager::Instance()->PromoteMember(uid, rank, {});
+  AlliancesManager::Instance()->PromoteMember(uid, rank, &TellOfRank);
 }
 
 void PromptUtils::DemoteAllianceMember(std::int64_t uid, std::string_view rank) {
-  AlliancesManager::Instance()->DemoteMember(uid, rank, {});
+  AlliancesManager::Instance()->DemoteMember(uid, rank, &TellOfRank);
 }
 
 void PromptUtils::KickAllianceMember(std::int64_t uid) {

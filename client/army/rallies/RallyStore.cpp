@@ -100,6 +100,7 @@ void RallyStore::Listen(bool isListening) {
     ListenTo(alliances->OnLocalUserLeft, Event{this, &RallyStore::OnLeaveAlliance}, isListening);
     ListenTo(alliances->OnLocalUserKicked, Event{this, &RallyStore::OnLeaveAlliance}, isListening);
     ListenTo(alliances->OnLocalUserChangedAlliance, Event{this, &RallyStore::OnAllianceChanged}, isListening);
+    ListenTo(alliances->OnLocalUserJoined, Event{this, &RallyStore::OnAllianceChanged}, isListening);
   }
   auto* portal = Hub::Find<PortalManager>();
   if (!portal) return;
@@ -146,7 +147,13 @@ void RallyStore::OnSetPendingRallies(const SetPendingRallies& action) {
 void RallyStore::OnRallyStarted(const PortalManager::Properties&, const WorldShared::RallyStartedMessage& message) {
   if (!message.leaderEntity) return;
   const Data rally(message.leaderEntity, message.targetEntity, message.targetObject);
-  Add(KindOf(rally), rally);
+  const Kind kind = KindOf(rally);
+  const auto there = std::ranges::find(lists_[kind], message.leaderEntity->eid,
+                                       [](const Entry& entry) { return entry.rally->leaderEntity->eid; });
+  if (there != lists_[kind].end()) {  // the list of all was asked for, and overtook this
+    Remove(kind, static_cast<std::size_t>(there - lists_[kind].begin()));
+  }
+  Add(kind, rally);
   Publish();
   RallyNews::TellOfStart(*message.leaderEntity);
 }
@@ -192,10 +199,7 @@ void RallyStore::OnControlPointClaimed(const PortalManager::Properties&,
   Publish();
 }
 
-void RallyStore::OnLeaveAlliance(const Alliance&) {
-  Clear(Pending);
-  Publish();
-}
+void RallyStore::OnLeaveAlliance(const Alliance&) { OnSetActiveRallies({}); }
 
 void RallyStore::OnAllianceChanged(const Alliance& alliance) {
   if (!alliance) return OnLeaveAlliance(alliance);

@@ -187,10 +187,13 @@ TEST_F(RallyStoreTest, DefendedPlacesKnowWhoComes) {
 TEST_F(RallyStoreTest, AnotherAllianceHasItsOwn) {
   for (const bool hasOther : {true, false}) {
     Start(Leader("old", GroupState::Waiting));
+    Start(Leader("away", GroupState::Traveling));
     alliances().OnLocalUserChangedAlliance(hasOther ? std::make_shared<Alliance>() : nullptr);
-    EXPECT_TRUE(Until([&] { return Pending().empty(); }));
+    EXPECT_TRUE(Until([&] { return Pending().empty() && Launched().empty(); }));
   }
   EXPECT_EQ(CallsOf("/world/activeRallies").size(), 1u);
+  alliances().OnLocalUserJoined(std::make_shared<Alliance>());
+  EXPECT_TRUE(Until([this] { return CallsOf("/world/activeRallies").size() == 2; })) << "others have let him in";
 }
 
 TEST_F(RallyStoreTest, AttacksAndClaimsBringPlacesToDefend) {

@@ -40,7 +40,13 @@ void Store::PrepareShout(const std::shared_ptr<Channel>& channel, const std::str
                        if (LocalPlayerUtils::hc() < cost) {
                          return StoreWindow::Open(false, StoreTab::Offers);
                        }
-                       if (ZindleManager::TryCommand(std::make_shared<Zindle::Player::BuyShout>(text, attributes))) {
+                       const auto takeBack = [channel, text] {  // unless he has begun another one
+                         if (!channel->TextInputAccepter->SavedInput().empty()) return;
+                         channel->TextInputAccepter->SaveInput(text);
+                         Instance().Notify();
+                       };
+                       if (ZindleManager::TryCommand(
+                               std::make_shared<Zindle::Player::BuyShout>(text, attributes, takeBack))) {
                          channel->TextInputAccepter->SaveInput("");
                          Instance().Notify();
                        }

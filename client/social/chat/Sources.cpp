@@ -6,13 +6,13 @@
 #include "client/core/data/Dot.h"
 #include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
-#include "client/fx/FloatingTextManager.h"
 #include "client/sdk/chat/MessageManager.h"
 #include "client/sdk/events/StatsManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/social/InvitesManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/logs/LogManager.h"
+#include "client/social/alliance/AllianceStore.h"
 #include "client/world/data/WorldManager.h"
 #include "engine/core/Text.h"
 
@@ -148,7 +148,7 @@ void AllianceSearchResultsSource::SubmitInput(const std::string& query, const en
 
 bool AllianceSearchResultsSource::HandleSearchErrors(const std::string& error) {
   if (error.empty() || error == "ID_ZENTRO_ERROR_NOT_CONNECTED") return false;
-  FloatingTextManager::SpawnTextUI("ID_ALLIANCE_FIND_ERR_" + error, engine::Color(1, 0.5f, 0, 1));
+  AllianceStore::ShowError("ID_ALLIANCE_FIND_ERR_" + error);
   return true;
 }
 

@@ -223,9 +223,8 @@ void SetRank(Call& call) {
   const auto holders = std::ranges::count(alliance["members"].Members(), rank,
                                           [](const Json::Member& each) { return each.value["rank"].Text(); });
   const bool hasRoom = way < 0 || holders < row["max"].Integer();
-  if (after == 0 || before >= own || after >= own || (after - before) * way <= 0 || !hasRoom) {
-    return call.Refuse("no_right");
-  }
+  if (after == 0 || before >= own || after >= own || (after - before) * way <= 0) return call.Refuse("no_right");
+  if (!hasRoom) return call.Refuse("full");
   Membership(call, target, Aid(alliance), rank);
   call.result = MemberFor(call, target);
 }

@@ -149,7 +149,7 @@ void AvEManager::RemoveAvEData(std::string_view aveId) {
 
 void AvEManager::OnCreated(const Run& run) {
   if (!run) return;
-  aves.push_back(run);
+  Replace(run);
   engine::TellAll(kRunListener, OnAvECreated, run);
 }
 
