@@ -56,17 +56,12 @@ void StartupMode::Startup() {
 void StartupMode::Ask(const std::string& error) {
   auto* network = Hub::Find<NetworkStateManager>();
   if (!network) return Startup();  // nobody could answer
-  const auto restart = [] {
-    Hub::Find<NetworkStateManager>()->SetState(NetworkStateManager::Category::Zentro,
-                                               NetworkStateManager::IssueState::Good);
-    Startup();
-  };
   const bool isSession = error == Hub::ERROR_INVALID_SESSION;
   network->SetState(NetworkStateManager::Category::Zentro, NetworkStateManager::IssueState::Disconnected,
                     NetworkStateManager::IssueProps{.Title = isSession ? "ID_UI_ERROR_RESTART" : "ID_UI_ERROR_TITLE",
                                                     .Description = error,
                                                     .ButtonLabel = "ID_RESTART",
-                                                    .ButtonCallback = restart,
+                                                    .ButtonCallback = &StartupMode::Startup,
                                                     .VisualBlock = true,
                                                     .UIInputBlock = true});
 }

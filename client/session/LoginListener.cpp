@@ -15,6 +15,7 @@
 #include "client/session/NetZentroFusionCog.h"
 #include "client/session/NoxCriticalError.h"
 #include "client/startup/StartupSequencer.h"
+#include "client/ui/window/blockers/BusyBlockerManager.h"
 #include "engine/core/TellAll.h"
 
 using engine::TellAll;
@@ -102,6 +103,7 @@ void LoginListener::OnSoftMaintenance(bool active) { TellAll(kListener, onSoftMa
 // ---- The end of a session
 
 void LoginListener::OnDisconnected(const std::string& error) {
+  Hux::BusyBlockerManager::Instance().RemoveAllBlockers();  // what it waits for may never come
   NetZentroFusionCog::GetInstance()->Notice_LoginDisconnect();
   DefaultLoginListener::OnDisconnected(error);
   TellAll(kListener, onDisconnected, error);

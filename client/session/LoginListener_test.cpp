@@ -7,6 +7,7 @@
 #include "client/session/NoxCriticalError.h"
 #include "client/session/SessionTest.h"
 #include "client/startup/IStartFrag.h"
+#include "client/ui/window/blockers/BusyBlockerManager.h"
 #include "engine/platform/Platform.h"
 #include "toolkit/text/Label.h"
 
@@ -28,11 +29,15 @@ TEST_F(SessionTest, TheEndOfASessionLeadsBackToTheStartOrSaysWhatToDo) {
       {.error = "ID_ZENTRO_ERROR_SESSION", .restarts = true},
   };
   cog().ConfigureQueltZentroHubSubsystem();
+  auto& blocker = Hux::BusyBlockerManager::Instance();
   for (const auto& [error, restarts, title, icon] : cases) {
     SCOPED_TRACE(error);
     network().SetState(Network::Category::Zentro, Network::IssueState::Good);
     const std::string before = CurrentMode();
+    const Hux::BlockerFlag request;
+    blocker.AddBlocker(&request);
     LoginListener::Instance()->OnDisconnected(error);
+    EXPECT_FALSE(blocker.HasAnyFlags()) << "nobody will answer";
     EXPECT_EQ(CurrentMode() != before, restarts);
     const std::vector categories = {Network::Category::Zentro};
     const auto* props = network().GetFirstIssueProps(categories, Network::IssueState::Disconnected);
@@ -64,7 +69,9 @@ TEST_F(SessionTest, ASessionThatEndsDuringARestartBeginsItAgain) {
   LogIn();
   EXPECT_EQ(startsAfter([] { LoginListener::Instance()->OnDisconnected("ID_ZENTRO_ERROR_SESSION"); }), 1);
   LogIn();  // which the next restart ends itself
+  network().SetState(Network::Category::Zentro, Network::IssueState::Disconnected);
   EXPECT_EQ(startsAfter([] { WylApp::NoxCriticalError::OnRestartApp(); }), 1);
+  EXPECT_EQ(network().GetIssueState(Network::Category::Zentro), Network::IssueState::Good) << "no notice stays";
   EXPECT_EQ(CurrentMode(), GameModeCog::MODE_STARTUP);
 }
 

@@ -24,7 +24,7 @@ void NetworkStateManager::FixProps(IssueState state, IssueProps& props) {
     props.Title = "ID_FATAL_MAINTENANCE_HEADLINER";
     props.Description = "ID_FATAL_MAINTENANCE_MESSAGE";
     props.ButtonLabel = "ID_FATAL_BUTTON_RESTART";
-    props.ButtonCallback = NoxCriticalError::OnRestartApp;
+    if (!props.ButtonCallback) props.ButtonCallback = NoxCriticalError::OnRestartApp;
     return;
   }
   if (props.Description == Hub::ERROR_DUPLICATE_LOGIN) {

@@ -41,6 +41,7 @@ class NetworkStateManager : public Hux::Zentro::SubSystem {
   Hux::Action<> OnChanged;  // a category is in another state
 
   void Initialize(const Hux::Zentro::Config&) override { m_states = {}; }
+  void Startup() override { SetState(Category::Zentro, IssueState::Good); }  // what ended the last session is over
   void Connect() override;
   void Disconnect(bool /*isLogout*/) override {}
 

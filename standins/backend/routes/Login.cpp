@@ -17,6 +17,7 @@
 #include "standins/backend/routes/Logs.h"
 #include "standins/backend/routes/Marches.h"
 #include "standins/backend/routes/Sites.h"
+#include "standins/backend/routes/Stats.h"
 #include "standins/backend/World.h"
 
 namespace standins {
@@ -120,10 +121,9 @@ void ListPlayers(Call& call) {
 void ShowAccounts(Call& call) {
   for (const Json& other : call.players.Accounts(call.player)) {
     const Json &user = other["user"], &account = other["account"];
-    const int level = Dot::Integer("levelrewards.xp.last_awarded_level", account);
     const Json summary = Json::Table({{"name", user["name"]},
                                       {"cid", other["world"]["cid"]},
-                                      {"gameStats", Json::Table({{"cul", level}})},
+                                      {"gameStats", Json::Table({{"cul", StatsOf(call, Uid(other))["cul"]}})},
                                       {"levelrewards", account["levelrewards"]}});
     if (user["faction"].Text() == "Tehlani") call.result.Set("tehlaniAccount", summary);
     if (user["faction"].Text() == "Kovant") call.result.Set("kovantAccount", summary);

@@ -45,6 +45,16 @@ TEST_F(Sides, EachPersonHasAPlayerOnEither) {
   EXPECT_GT(Chosen(), other);
 }
 
+TEST_F(Sides, AnAccountShowsTheLevelOfItsStronghold) {
+  ASSERT_TRUE(Choose("Kovant"));
+  backend.SetState(uid, "account.levelrewards.xp.last_awarded_level", 7);
+  backend.Act([&](Call& call) {
+    call.player = call.players.Find(uid);
+    Routes::Find("GET /player/fetchAccountSelectData")->handler(call);
+    EXPECT_EQ(Hux::Dot::Integer("kovantAccount.gameStats.cul", call.result), 1);
+  });
+}
+
 TEST(NewPlayers, BeginAsADeveloperAsks) {
   static const struct {
     const char *faction, *begin;
