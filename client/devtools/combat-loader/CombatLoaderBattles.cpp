@@ -220,7 +220,8 @@ void CombatLoaderPopup::OnGetCombats() {
 }
 
 void CombatLoaderPopup::updateCombatsToJoin() {
-  if (useComSim && Battles()) Battles()->getDebugCombats({this, &CombatLoaderPopup::onGetDebugCombats});
+  if (!useComSim || USING_STRESS_TEST || !Battles()) return;
+  Battles()->getDebugCombats({this, &CombatLoaderPopup::onGetDebugCombats});
 }
 
 static std::string_view NameIn(const Json& battle, std::size_t player) { return battle["Players"][player]["Name"].Text(); }

@@ -87,7 +87,7 @@ void CombatLoaderPopup::SetupWindow() {
   }
   m_useLongTime = false;
   BindButtons();
-  if (std::exchange(USING_STRESS_TEST, false)) return OnStressTestClicked(nullptr);
+  if (std::exchange(USING_STRESS_TEST, false)) OnStressTestClicked(nullptr);
   m_poll = Coroutines::SetTimeout({this, &CombatLoaderPopup::OnGetCombats}, kSoon);
 }
 

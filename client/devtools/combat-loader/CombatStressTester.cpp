@@ -63,8 +63,10 @@ static void KeepLatest(std::vector<std::string>& list, std::size_t most) {
 }
 
 void CombatStressTester::OnUpdate() {
-  const auto battle = WylGameplay::CombatLordContext::CurrentCombatContext();
-  if (battle && battle != m_context.lock() && !WylGameplay::GameModeCog::GetInstance()->IsTransitioning()) inContext(battle);
+  using WylGameplay::CombatLordContext;
+  const auto battle = CombatLoaderPopup::USING_STRESS_TEST ? CombatLordContext::CurrentCombatContext() : nullptr;
+  const bool isNew = battle && battle->IsCombatFromLoader() && battle != m_context.lock();
+  if (isNew && !WylGameplay::GameModeCog::GetInstance()->IsTransitioning()) inContext(battle);
   if (m_popup) UpdateInPopup();
   if (!m_context.expired()) UpdateInContext();
   KeepLatest(m_history, 10);

@@ -17,7 +17,7 @@
 using Hux::Localizer;
 using ReactiveViewLayer::ElementPtr;
 
-static const CampaignConfig& RowOf(std::string_view nid) { return RulesFacade::Instance().rules->CampaignConfig.At(nid); }
+static const CampaignConfig& RowAt(std::string_view nid) { return RulesFacade::Instance().rules->CampaignConfig.At(nid); }
 
 // ---- About a node
 
@@ -34,7 +34,7 @@ static ElementPtr DeckOf(const std::string& nid, std::vector<UnitIconProperties>
 }
 
 ElementPtr CampaignInfoModalContent::Render() {
-  const CampaignConfig& node = RowOf(props->nid);
+  const CampaignConfig& node = RowAt(props->nid);
   auto root = GetComponentRoot();
   root->Add(Bind("InfoText", GOP().SetLabelText(props->body)));
   root->Add(Bind("CommanderAnchor"))->Add(Prefab("CampaignNode", "UI/SharedComponents/Campaign/CampaignNode"));
@@ -49,7 +49,7 @@ ElementPtr CampaignInfoModalContent::Render() {
 
 void CampaignInfoModalContent::ShowCommander() {
   m_node = std::make_shared<CampaignNodeView>(CampaignNodeView::OpenInfo(), CampaignNodeView::Begin());
-  m_node->init(*commander->Get<CampaignNode>(), RowOf(props->nid), true);
+  m_node->init(*commander->Get<CampaignNode>(), RowAt(props->nid), true);
   m_node->initForInfo();
 }
 

@@ -16,18 +16,18 @@
 namespace Hux::Zentro {
 namespace {
 
-FacebookService& Service() { return FacebookService::Instance(); }
+FacebookService& FacebookApp() { return FacebookService::Instance(); }
 
 }  // namespace
 
-bool FacebookManager::IsLoggedIn() const { return _sdkInitialized && Service().IsLoggedIn(); }
-std::string FacebookManager::AccessToken() const { return _sdkInitialized ? Service().AccessToken() : ""; }
+bool FacebookManager::IsLoggedIn() const { return _sdkInitialized && FacebookApp().IsLoggedIn(); }
+std::string FacebookManager::AccessToken() const { return _sdkInitialized ? FacebookApp().AccessToken() : ""; }
 
 void FacebookManager::InitializeSDK(const Json& options, Action<const std::string&, bool> callback) {
   if (_sdkInitialized) return callback("", true);
   const std::string appId = Dot::String("appId", options);
   if (appId.empty()) return callback("", false);
-  auto& settings = Service().settings;
+  auto& settings = FacebookApp().settings;
   const auto app = std::ranges::find(settings.appIds, appId);
   if (app == settings.appIds.end()) {
     Debug::LogError("AppId {0} is missing from FBSettings. Please add to the settings object", appId);
@@ -39,9 +39,9 @@ void FacebookManager::InitializeSDK(const Json& options, Action<const std::strin
   settings.status = Dot::Bool("status", options, settings.status);
   settings.cookie = Dot::Bool("cookie", options, settings.cookie);
   settings.urlSuffix = Dot::String("suffix", options, settings.urlSuffix);
-  Service().Initialize([this, callback = std::move(callback)] {
+  FacebookApp().Initialize([this, callback = std::move(callback)] {
     _sdkInitialized = true;
-    engine::Guarded("FacebookManager", [] { Service().ActivateApp(); });
+    engine::Guarded("FacebookManager", [] { FacebookApp().ActivateApp(); });
     if (!IsLoggedIn()) return callback("", true);
     DoMe([callback](const std::string&) { callback("", true); });
   });
@@ -56,7 +56,7 @@ void FacebookManager::Login(const std::vector<std::string>& scope, Done callback
 }
 
 void FacebookManager::DoLogin(Done callback) {
-  Service().Login({"email"}, [this, callback = std::move(callback)](const std::string& error) {
+  FacebookApp().Login({"email"}, [this, callback = std::move(callback)](const std::string& error) {
     if (!error.empty()) {
       Debug::LogError("Failed to login with facebook! {0}", error);
       return callback(Localizer::Substitute("ID_ZENTRO_ERROR_FACEBOOK_LOGIN", "error", error));
@@ -69,7 +69,7 @@ void FacebookManager::DoLogin(Done callback) {
 
 void FacebookManager::DoMe(Done callback) {
   if (!_me.IsNull()) return callback("");
-  Service().Get("/me?fields=id,first_name,last_name,name,email,permissions",
+  FacebookApp().Get("/me?fields=id,first_name,last_name,name,email,permissions",
                 [this, callback = std::move(callback)](const std::string& error, const std::string& reply) {
                   if (!error.empty()) {
                     Debug::LogError("Failed to fetch /me from facebook! {0}", error);
@@ -86,7 +86,7 @@ bool FacebookManager::HasPermissions(const std::vector<std::string>& scope) cons
                              [&](const std::string& name) { return Dot::Integer(name, _me["permissions"]) == 1; });
 }
 
-void FacebookManager::LogOut() { Service().Logout(); }
+void FacebookManager::LogOut() { FacebookApp().Logout(); }
 
 // ---- The marketing profile
 

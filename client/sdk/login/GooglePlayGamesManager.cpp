@@ -8,7 +8,7 @@
 namespace Hux::Zentro {
 namespace {
 
-GooglePlayGamesService& Service() { return GooglePlayGamesService::Instance(); }
+GooglePlayGamesService& PlayGames() { return GooglePlayGamesService::Instance(); }
 
 template <class Update>
 Update TakeFirst(std::vector<Update>& updates) {
@@ -21,45 +21,45 @@ Update TakeFirst(std::vector<Update>& updates) {
 
 // ---- Signing in
 
-bool GooglePlayGamesManager::IsLoggedIn() const { return Service().IsAuthenticated(); }
+bool GooglePlayGamesManager::IsLoggedIn() const { return PlayGames().IsAuthenticated(); }
 
 void GooglePlayGamesManager::Authenticate(bool silent, Action<bool> callback) {
   if (IsLoggedIn()) return callback(true);
   authenticated_ += callback;
-  Service().Authenticate(silent, [this](bool isSignedIn) {
+  PlayGames().Authenticate(silent, [this](bool isSignedIn) {
     if (const Action<bool> waiting = std::exchange(authenticated_, {})) waiting(isSignedIn);
   });
 }
 
 void GooglePlayGamesManager::GetAuthCode(Action<const std::string&> callback) {
-  Service().GetServerAuthCode(std::move(callback));
+  PlayGames().GetServerAuthCode(std::move(callback));
 }
 
-void GooglePlayGamesManager::Logout() { Service().SignOut(); }
+void GooglePlayGamesManager::Logout() { PlayGames().SignOut(); }
 
 // ---- Scores and achievements
 
 bool GooglePlayGamesManager::ApplyUpdates(std::vector<ProgressUpdate>& updates) {
   const ProgressUpdate update = TakeFirst(updates);
-  Service().ReportProgress(update.Id, update.Percent, [this] { UpdatesDone(); });
+  PlayGames().ReportProgress(update.Id, update.Percent, [this] { UpdatesDone(); });
   return true;
 }
 
 bool GooglePlayGamesManager::ApplyUpdates(std::vector<ScoreUpdate>& updates) {
   const ScoreUpdate update = TakeFirst(updates);
-  Service().ReportScore(update.Id, update.Score, [this] { UpdatesDone(); });
+  PlayGames().ReportScore(update.Id, update.Score, [this] { UpdatesDone(); });
   return true;
 }
 
-void GooglePlayGamesManager::ShowLeaderboardUI() { Service().ShowLeaderboardUI(); }
-void GooglePlayGamesManager::ShowAchievementsUI() { Service().ShowAchievementsUI(); }
+void GooglePlayGamesManager::ShowLeaderboardUI() { PlayGames().ShowLeaderboardUI(); }
+void GooglePlayGamesManager::ShowAchievementsUI() { PlayGames().ShowAchievementsUI(); }
 
 // ---- The marketing profile
 
 void GooglePlayGamesManager::MaybeUpdateAppboy() {
   if (!IsLoggedIn() || BrazeLinked() || FacebookManager::BrazeLinked() || !Hub().TosManager->GetEmailOptin()) return;
   MarketingProfile& profile = MarketingProfile::Instance();
-  const std::string displayName = Service().UserDisplayName(), address = Service().UserEmail();
+  const std::string displayName = PlayGames().UserDisplayName(), address = PlayGames().UserEmail();
   if (const std::string_view name = engine::Trim(displayName); !name.empty()) {
     const std::size_t blank = name.rfind(' ');
     profile.SetFirstName(std::string(name.substr(0, blank)));

@@ -2,6 +2,7 @@
 
 #include "client/core/data/Dot.h"
 #include "client/rules/goods/Prices.h"
+#include "standins/backend/Backend.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Commands.h"
 
@@ -28,11 +29,12 @@ void TellCounts(Call& call, const std::vector<RedeemerObject>& items) {
 void ShowItems(Call& call) { call.result = Branch(call.player, "account.inventory"); }
 void ShowResources(Call& call) { call.result.Set("res", call.player["account"]["res"]); }
 
-// With what his game gives him a player can only begin.
+// What a game gives those who begin. This one gives nothing in this way, so only developers ask for it.
 void AddItems(Call& call) {
   const GameData::Use rules(World::Of(call).Rules());
   const auto items = ReadItems(call);
-  if (items.empty() || Branch(call.player, "account.inventory").Size() > 0) return call.Refuse();
+  const bool isAllowed = call.backend.Settings().allowsCheats && Branch(call.player, "account.inventory").Size() == 0;
+  if (items.empty() || !isAllowed) return call.Refuse();
   Give(call, items);
   TellCounts(call, items);
 }
