@@ -68,7 +68,7 @@ engine::Routine CelebrationManager::AwaitQuiet() {
   DisplayLevelUpScreen();
 }
 
-// Of several levels at once the player sees the highest one.
+// Of several levels at once the player sees the highest one, with what all of them have brought.
 void CelebrationManager::DisplayLevelUpScreen() {
   auto* levels = Hub::Find<LevelRewardsManager>();
   auto* surfaces = Surfaces::Instance();
@@ -76,6 +76,7 @@ void CelebrationManager::DisplayLevelUpScreen() {
   while (levels) {
     auto next = levels->GetNextLevelUp(LevelRewardsStatus::DefaultCategory);
     if (!next) break;
+    if (highest) next->Rewards.insert(next->Rewards.end(), highest->Rewards.begin(), highest->Rewards.end());
     highest = std::move(next);
   }
   if (!surfaces || !highest || highest->NewLevel < 2) return;

@@ -21,7 +21,8 @@ void LevelUpPopup::SetupWindow() {
   const auto levelUp = InitData<Hux::Zentro::LevelUpNode>();
   LevelLabel->SetText(std::to_string(LevelRewardsUtils::GetRealLevelFromLevelIndex(levelUp.NewLevel)));
   LevelUpLabel->SetText(levelUp.IsSublevel ? "ID_REACH_SUBLEVEL_LABEL" : "ID_LEVELUP_LABEL");
-  for (const RedeemerObject& reward : ClientRedeemerUtils::ToDisplayableList(ClientRedeemerUtils::ToRedeemerObjects(levelUp.Rewards))) {
+  const auto rewards = RedeemerObject::Flatten(ClientRedeemerUtils::ToRedeemerObjects(levelUp.Rewards));
+  for (const RedeemerObject& reward : ClientRedeemerUtils::ToDisplayableList(rewards)) {
     CostButton* button =
         CostItemFactory::AddCostItem(*RewardGrid, CostButton::InitData(reward, CostButton::LabelStyle::Reward), true);
     button->ShowGlare();

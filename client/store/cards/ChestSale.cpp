@@ -11,6 +11,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxInventoryListener.h"
 #include "client/store/GachaModal.h"
+#include "client/store/StoreWidget.h"
 #include "client/ui/hud/MenuStore.h"
 #include "client/ui/view/Dispatcher.h"
 
@@ -110,6 +111,8 @@ void ChestSale::End(const Self& self, const std::string& error, const Items* ite
     self->Tell();
     return self->onDrawn(items);
   }
-  ReactiveViewLayer::Dispatcher::Dispatch(SetHUDVisibilityFlags{HUDVisibilityFlags::Minimal_A});
+  if (StoreWidget::Instance()) {  // it has only made its cards anew
+    ReactiveViewLayer::Dispatcher::Dispatch(SetHUDVisibilityFlags{HUDVisibilityFlags::Minimal_A});
+  }
   if (items) GachaModal::ShowRewards(*items, "ID_RECEIVED_REWARDS", {});
 }

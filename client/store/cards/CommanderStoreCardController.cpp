@@ -12,6 +12,7 @@
 #include "client/session/TimeUtils.h"
 #include "client/store/GenericStoreCard.h"
 #include "client/store/OfferItemModalWindow.h"
+#include "client/store/StoreWidget.h"
 #include "client/store/StoreWindow.h"
 #include "client/ui/hud/MenuStore.h"
 #include "client/ui/view/Dispatcher.h"
@@ -167,9 +168,10 @@ void CommanderStoreCardController::OnGachaModalLoaded(const Hux::WindowInfoPtr& 
   InitData();
 }
 
-// Even if the store has made its cards anew.
+// Even if the store has made its cards anew. One that has closed meanwhile has left the HUD to what is behind it.
 void CommanderStoreCardController::OnCloseGachaModal(const engine::Ref<CommanderStoreCardController>& card) {
   if (card) card->gachaModal = nullptr;
+  if (!StoreWidget::Instance()) return;
   Dispatcher::Dispatch(SetHUDVisibilityFlags{HUDVisibilityFlags::Minimal_A});
   Dispatcher::Dispatch(SetShopRendering{true, 0});
 }

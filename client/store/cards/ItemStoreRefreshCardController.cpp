@@ -4,6 +4,7 @@
 #include "client/core/runtime/Time.h"
 #include "client/core/runtime/Util.h"
 #include "client/fx/AudioClick.h"
+#include "client/fx/FloatingTextManager.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
@@ -72,7 +73,7 @@ void ItemStoreRefreshCardController::OnRefreshClicked() {
 
 void ItemStoreRefreshCardController::OnRefreshed(const StoreDataPtr& store) {
   m_transactionActive = false;
-  if (store) refreshCb(store);
+  store ? refreshCb(store) : FloatingTextManager::SpawnTextUI("ID_ZENTRO_ERROR_UNKNOWN");
 }
 
 void ItemStoreRefreshCardController::Tick() {

@@ -160,7 +160,7 @@ std::vector<Places> PlacesOf(const Run& run, std::size_t contenders) {
     std::int64_t to = engine::TextToInteger<std::int64_t>(rest).value_or(from);
     if (isShare) to = static_cast<std::int64_t>(contenders) * to / 100;
     const std::int64_t first = isShare && !all.empty() ? all.back().to + 1 : from;
-    if (to >= first) all.push_back({fmt::format("r{}", first), first, to, prizes});
+    if (to >= first) all.push_back({fmt::format("r{}", from), first, to, prizes});
   }
   return all;
 }
@@ -287,11 +287,11 @@ Json Describe(Call& call, const Run& run) {
   return event;
 }
 
-// The last one of a plan has a prize for everybody: who has no points in it gets some.
+// The last one of a plan has a prize for everybody: who has few points in it gets more.
 void Welcome(Call& call, const Run& run) {
   const std::int64_t welcome = run.plan["welcome"].Integer();
   const std::int64_t uid = Uid(call.player);
-  if (welcome > 0 && PointsOf(call, uid, run) == 0) {
+  if (PointsOf(call, uid, run) < static_cast<double>(welcome)) {
     Branch(RecordOf(call, uid), "points").Set(run.id, welcome);
   }
 }

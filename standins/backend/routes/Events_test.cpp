@@ -43,6 +43,9 @@ TEST_F(EventRoutes, ThereIsAlwaysOneThatIsOnAndAPrize) {
     EXPECT_FALSE(Claim(over, "m300")) << "he has not so many points";
     backend.AddTime(86400);
   }
+  Win(1);
+  backend.AddTime(86400 + 61);
+  EXPECT_TRUE(Claim(Find("spoils", "Ended"), "m40")) << "who has won a battle gets no less than who stayed away";
 }
 
 TEST_F(EventRoutes, DeedsCount) {
