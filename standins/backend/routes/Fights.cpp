@@ -2,6 +2,9 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+#include <string_view>
+
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/CombatRewards.h"
 #include "client/rules/data/CommanderRows.h"
@@ -97,6 +100,17 @@ void CountVictory(Call& call, const EntityData& army, const Enemy& enemy, const 
   }
 }
 
+// Seconds until a camp that the player of the call has beaten is there again. Soon for who may have to win his first
+// battle once more, as the game can end before it has saved that.
+double CampReturnsIn(const Call& call) {
+  constexpr double kSoon = 20;
+  constexpr std::string_view kFirstVictory = "10";  // of the modules, by the id that both sides share
+  const Json completed = call.player["account"]["nueData"]["completed"];
+  const auto isIt = [&](const Json& refId) { return refId.Text() == kFirstVictory; };
+  const bool isLed = World::IsOnIsland(call.player) && std::ranges::none_of(completed.Items(), isIt);
+  return isLed ? kSoon : kCampReturns;
+}
+
 // The player of the call has won, and whom his army has met loses what it takes.
 void TakeSpoils(Call& call, EntityData& army, const Enemy& enemy, Spoils& spoils) {
   using WorldShared::LootUtils;
@@ -107,7 +121,7 @@ void TakeSpoils(Call& call, EntityData& army, const Enemy& enemy, Spoils& spoils
   if (enemy.camp) {
     const Goods* loot = LootUtils::CalcStolenLootRedeemsForNPC(world.Context(), *enemy.camp, army);
     if (loot) spoils.loot = *loot;
-    TakeAway(call, enemy.camp, kCampReturns);
+    TakeAway(call, enemy.camp, CampReturnsIn(call));
   } else if (enemy.entity->type == EntityType::Base) {
     const auto tags = LootUtils::LootStealTags(enemy.entity.get(), nullptr, army.faction);
     const std::int64_t room = LootUtils::GetLootSteal(world.Context(), army, tags);

@@ -37,7 +37,15 @@ static bool IsMidModule(const NUEData& progress, std::string_view refId) {
   return module && progress.currentStep != module->firstStepId;
 }
 
+// What it explains may be over by now. The backend keeps that it has begun, and would begin each session with it.
+static void DropOutdatedHint(NUEData& progress) {
+  const NUEModulesConfig* module = Module(progress.currentModule);
+  if (!module || !module->saveStart || progress.currentStep != module->firstStepId) return;
+  if (!NUEUtils::HasStatusRequirements(&progress, module->requiredStatus)) NUEUtils::StopActiveModule(progress);
+}
+
 void NUEUtils::FixupModules(NUEData& progress, bool onStartup) {
+  if (onStartup) DropOutdatedHint(progress);
   const bool isKovant = LocalPlayerUtils::IsKovant();
   FixupFirstCraft(progress, onStartup);
   FixupCraftBlades(progress, onStartup);

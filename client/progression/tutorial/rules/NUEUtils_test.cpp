@@ -35,6 +35,8 @@ struct NUEUtilsTest : PlayerTest {
         "253": {"id": "253", "refId": "53", "enabled": true, "firstStepId": "p1"},
         "2260": {"id": "2260", "refId": "260", "enabled": true, "firstStepId": "p1"},
         "2214": {"id": "2214", "refId": "214", "enabled": true, "firstStepId": "craft_rocks_new_01"},
+        "2140": {"id": "2140", "refId": "140", "enabled": true, "firstStepId": "p1", "saveStart": true,
+                 "requiredStatus": ["ItemInInventory|nail"]},
         "off": {"id": "off", "refId": "5", "firstStepId": "p1"}})"},
       {"NUESteps.json", R"({"p1": {"id": "p1", "nextStepId": "p2"}, "p2": {"id": "p2", "nextStepId": "p1"},
                         "craft_rocks_new_01": {"id": "craft_rocks_new_01"}})"}};
@@ -111,6 +113,10 @@ TEST_F(NUEUtilsTest, AModuleThatWasLeftGoesOnWhereThePlayerCanFollow) {
   Progress().currentStep = "craft_rocks_new_01";
   NUEUtils::FixupModules(Progress(), true);
   EXPECT_EQ(Progress().currentStep, "craft_rocks_new_01") << "it had not begun";
+  Progress().currentModule = "2140";
+  Progress().currentStep = "p1";
+  NUEUtils::FixupModules(Progress(), true);
+  EXPECT_EQ(Progress().currentModule, "") << "there is nothing left to explain";
 }
 
 }  // namespace
