@@ -210,7 +210,8 @@ bool MarchBuilderStore::TryToPromptUserToRentArmySlot() const {
                  "\n\n";
   if (ClientCommanderUtils::GetNumRentedSlots() == 2) {
     question.msg += Localizer::GetString("ID_ACTIVATED_ALL_TEMPORARY_ARMIES");
-    question.leftButtonText = hasAll ? "ID_UI_OKAY" : Localizer::GetString("ID_UI_GOTO_BUTTON") + " " + commons;
+    question.leftButtonText =
+        hasAll ? "ID_UI_OKAY" : Localizer::Substitute("ID_UI_GOTO_BUILDING", "buildingName", commons);
     GenericModal::Open(question, [hasAll](bool isConfirmed) {
       if (isConfirmed && !hasAll) HomeMapController::RegionFindItem("commons", "RequiredBuildingClass");
     });

@@ -51,6 +51,9 @@ TEST_F(BuffsTest, TakeWhatTheyLackFromTheCatalogue) {
   EXPECT_EQ(buffs->GetBuffAmount(rush, 250, [](std::string_view source) { return source != "shop"; }), 25);
   EXPECT_EQ(buffs->GetBuffAmount(buffs->GetActiveBuffsForId("slot"), 1), 2) << "a value counts with its type alone";
   EXPECT_EQ(buffs->GetBuffAmount(rush, -1), -1) << "rounded down";
+  const auto shares = rush[0]->Instantiate(10);
+  shares->value = 1;
+  EXPECT_EQ(buffs->GetBuffAmount({shares}, 10), 1) << "ten times a hundredth";
   EXPECT_THAT(buffs->GetActiveBuffsForId("nobody's"), IsEmpty());
 }
 

@@ -242,7 +242,9 @@ void EntityStore::OnActivateAttackShield(const ActivateAttackShield& action) {
   const auto use = action.needsBuy ? &WorldManager::BuyAndUseItem : &WorldManager::UseItem;
   (World()->*use)(context, action.itemId, action.eid, HexPos::Invalid,
                   [from = context, action](const std::string& error) {
-                    if (!error.empty()) return FloatingTextManager::SpawnTextUI("ID_WORLD_RADIAL_SHIELD_" + error);
+                    if (const std::string own = "ID_WORLD_RADIAL_SHIELD_" + error; !error.empty()) {
+                      return FloatingTextManager::SpawnTextUI(Localizer::HasString(own) ? own : error);
+                    }
                     const Entity shielded = from->continent().TryGetEntity(action.eid);
                     if (shielded) UIVFX_GlowmoteCelebration::SingleShot(*from, *shielded, "ui_shield");
                   });

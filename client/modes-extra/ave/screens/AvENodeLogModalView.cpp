@@ -112,7 +112,7 @@ ElementPtr AvENodeLogEntryView::Render() {
   row->Add(Bind("OutcomeLabel", GOP().SetLabelText(sOutcomeStrings[outcome])));
   row->Add(Bind("TimestampLabel", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(entry.ts))));
   row->Add(Bind("BattleNameLabel", GOP().SetLabelText(GetBattleNameText())));
-  row->Add(Bind("Power/PowerLabel", GOP().SetLabelText(engine::Format("{0:N0}", entry.ap))));
+  row->Add(Bind("Power/PowerLabel", GOP().SetLabelText(Localizer::FormatInteger(entry.ap))));
   row->Add(Bind("PlayerNameLabel", GOP().SetLabelText(UserProfileStore::Instance().GetUserName(entry.uid))));
   row->Add(Bind("DamageDoneLabel", GOP().SetLabelText(fmt::format("{:.0f}%", damage))));
   const bool isRecorded = !entry.combatId.empty();
