@@ -21,6 +21,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/notifications/NotificationManager.h"
 #include "client/session/NoxMOTDManager.h"
+#include "client/store/GachaSpinManager.h"
 #include "client/store/OffersManager.h"
 #include "client/ui/kit/NoxPopup.h"
 #include "client/ui/view/Dispatcher.h"
@@ -80,6 +81,7 @@ void RegionManager::RefreshMapPost(std::string_view fromMode) {
   }
   NotificationManager::Instance().RegionInit();
   NoxMOTDManager::Instance().MaybeShowMOTD();
+  GachaSpinManager::OpenLeftovers();
   OffersManager::Init();
   OffersManager::EnableOffersListener(true);
   OffersManager::MaybeShowOfferForLocation(fromMode == "World" ? "region" : "login");

@@ -1,4 +1,3 @@
-#include "client/core/text/Localizer.h"
 #include "client/economy/rush/LocalGameExchange.h"
 #include "client/fx/AudioManager.h"
 #include "client/fx/FloatingTextManager.h"
@@ -72,26 +71,12 @@ void RegionManager::RequestBuildingPlacement(const BuildingConfig& buildingConfi
   if (CheckForPlacement(buildingConfig)) DoBuildingPlacement(buildingConfig, gridPos, buyMissing);
 }
 
+// The town may have changed since he chose it.
 bool RegionManager::CheckForPlacement(const BuildingConfig& buildingConfig) const {
-  using BuildCheck = LocalPlayerUtils::BuildCheck;
-  using Hux::Localizer;
-  switch (LocalPlayerUtils::CanBuildBuilding(LocalPlayerUtils::HomeBase()->baseId, buildingConfig.id)) {
-    case BuildCheck::InsufficientLevel:
-      FloatingTextManager::SpawnTextUI(
-          Localizer::Substitute("ID_CRAFTDEMO_PLACEMENT_ERR_LEVELREQ", "number", buildingConfig.RequiredPlayerLevel));
-      return false;
-    case BuildCheck::NoConfig:
-      FloatingTextManager::SpawnTextUI(
-          Localizer::Substitute("ID_CRAFTDEMO_PLACEMENT_ERR_NOSUCHBLDG", "buildingName", buildingConfig.id));
-      return false;
-    case BuildCheck::AtBuildingLimit:  // the town has changed since he chose it
-      FloatingTextManager::SpawnTextUI("ID_BUILDING_PLACEMENT_ERR_LIMIT");
-      return false;
-    case BuildCheck::InsufficientPrereq:
-      FloatingTextManager::SpawnTextUI(BuildPopup::MissingBuildingText(buildingConfig));
-      return false;
-    default: return true;
-  }
+  const auto check = LocalPlayerUtils::CanBuildBuilding(LocalPlayerUtils::HomeBase()->baseId, buildingConfig.id);
+  const std::string obstacle = BuildPopup::ObstacleText(buildingConfig, check);
+  if (!obstacle.empty()) FloatingTextManager::SpawnTextUI(obstacle);
+  return obstacle.empty();
 }
 
 static std::string FreeEntityId(const BaseData& base) {

@@ -23,6 +23,9 @@ struct GachaSpinManager {
     Open(requiredTokens, titleText, flavorText, closeCallback, {});
   }
 
+  // Chests of boats that a session has ended before. The store has no card for them.
+  static void OpenLeftovers();
+
   static TokenCounts GetTokenCounts(const Tokens& tokens);
   static bool HasAllRequiredTokens(const TokenCounts& requiredTokens);
 

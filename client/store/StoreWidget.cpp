@@ -4,6 +4,7 @@
 #include <chrono>
 #include <limits>
 
+#include "client/core/data/Dot.h"
 #include "client/core/text/Localizer.h"
 #include "client/progression/tours/CalloutUI.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
@@ -13,6 +14,7 @@
 #include "client/sdk/services/URLManager.h"
 #include "client/sdk/store/iap/Item.h"
 #include "client/sdk/store/Offer.h"
+#include "client/sdk/store/OffersManager.h"
 #include "client/sdk/store/PaymentsManager.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"
@@ -89,6 +91,8 @@ void StoreWidget::Initialize(StoreTab tab) {
                                         &StoreWidget::OnResourceChange);
   Listen(WYL::NoxInventoryListener::OnInventoryChange, &StoreWidget::OnInventoryChange);
   Listen<StoreManager>(&StoreManager::OnStoreChanged, &StoreWidget::OnRefreshStoreFor);
+  using OfferService = Hux::Zentro::OffersManager;
+  Listen<OfferService>(&OfferService::OnOffersUpdated, &StoreWidget::OnOffersUpdated);
   ListenToPayments();
   FetchStores();
   OffersManager::MaybeShowOfferForLocation("store");

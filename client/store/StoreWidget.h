@@ -81,6 +81,7 @@ class StoreWidget : public engine::Component, public Hux::Listening {
   void OnOfferPurchased(const OffersManager::Offer& offer, bool success);
   void OnOfferExpired(const OffersManager::Offer& offer, StoreCardBase* card);
   void OnPayoutsFetched();
+  void OnOffersUpdated() { wantsReloadOffers = true; }
   void OnPaymentFailed(const std::string&, bool) { wantsReloadOffers = true; }
   void OnPaymentSucceeded(const Hux::Zentro::PaymentsListener::Item&, const OffersManager::Rewards&) {
     wantsReloadOffers = true;

@@ -26,7 +26,6 @@
 #include "client/world/camera/BackgroundManager.h"
 #include "client/world/render/SceneHelper.h"
 #include "client/world/render/ShaderLODController.h"
-#include "engine/core/Enum.h"
 #include "engine/input/Input.h"
 #include "toolkit/motion/Tweens.h"
 
@@ -252,7 +251,7 @@ void BuildPopup::HandleClickBuildOption(BuildingCard* card) {
     case Success: return DoOutro(*card);
     case CannotAffordCost: return OpenDeficit(*card);
     case BuildQueuesFull: BuildQueueModal::Open(BuildQueueModal::Style::QueuesFull); return;
-    default: TellWhatIsMissing(*card, check);
+    default: FloatingTextManager::SpawnTextUICenter(card->Widget(), ObstacleText(card->Config(), check));
   }
 }
 
@@ -273,14 +272,8 @@ void BuildPopup::OnFindDeficit(CostButton* button) {
   HomeMapController::RegionFindItem(item, type);
 }
 
-void BuildPopup::TellWhatIsMissing(const BuildingCard& card, LocalPlayerUtils::BuildCheck check) const {
-  FloatingTextManager::SpawnTextUICenter(
-      card.Widget(), check == LocalPlayerUtils::BuildCheck::InsufficientPrereq
-                         ? MissingBuildingText(card.Config())
-                         : fmt::format("Error: Unhandled building check: {}", engine::EnumName(check)));
-}
-
-std::string BuildPopup::MissingBuildingText(const BuildingConfig& config) {
+// Which building it needs before it.
+static std::string MissingBuildingText(const BuildingConfig& config) {
   std::vector<std::string> types;
   std::vector<std::int32_t> levels;
   LocalPlayerUtils::GetMissingBuildingReqs(LocalPlayerUtils::HomeBase()->baseId, config, types, levels);
@@ -289,6 +282,19 @@ std::string BuildPopup::MissingBuildingText(const BuildingConfig& config) {
       .Param("buildingName", missing->FlavorName())
       .Param("number", std::to_string(levels.at(0)))
       .Build();
+}
+
+std::string BuildPopup::ObstacleText(const BuildingConfig& config, LocalPlayerUtils::BuildCheck check) {
+  using Hux::Localizer;
+  using enum LocalPlayerUtils::BuildCheck;
+  switch (check) {
+    case InsufficientLevel:
+      return Localizer::Substitute("ID_CRAFTDEMO_PLACEMENT_ERR_LEVELREQ", "number", config.RequiredPlayerLevel);
+    case NoConfig: return Localizer::Substitute("ID_CRAFTDEMO_PLACEMENT_ERR_NOSUCHBLDG", "buildingName", config.id);
+    case AtBuildingLimit: return Localizer::GetString("ID_BUILDING_PLACEMENT_ERR_LIMIT");
+    case InsufficientPrereq: return MissingBuildingText(config);
+    default: return {};
+  }
 }
 
 // ---- The way to its place

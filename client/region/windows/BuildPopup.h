@@ -26,7 +26,8 @@ class BuildPopup : public NoxPopup {
   // `a` is before `c`.
   static int UnlockStatusSort(const BuildingConfig& b1, const BuildingConfig& b2);
 
-  static std::string MissingBuildingText(const BuildingConfig& config);  // which building it needs before it
+  // Why the player may not place it; empty where only goods or builders are missing, or nothing.
+  static std::string ObstacleText(const BuildingConfig& config, LocalPlayerUtils::BuildCheck check);
 
   // Points at the card of a building, which comes into view. The key of the arrow is empty without such a card, and
   // while the cards are still on their way: the arrow then comes when they rest.
@@ -75,7 +76,6 @@ class BuildPopup : public NoxPopup {
   std::string PointAt(const BuildingCard& card, float duration, std::string_view iconPath = {});
 
   void HandleClickBuildOption(BuildingCard* card);
-  void TellWhatIsMissing(const BuildingCard& card, LocalPlayerUtils::BuildCheck check) const;
   void OpenDeficit(BuildingCard& card);
   void OnFindDeficit(CostButton* button);
 

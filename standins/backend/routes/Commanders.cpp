@@ -14,7 +14,6 @@
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/goods/BuffRules.h"
-#include "client/rules/progression/TutorialRules.h"
 #include "client/rules/region/BuildingRules.h"
 #include "engine/core/Class.h"
 #include "engine/core/Saturate.h"
@@ -220,14 +219,6 @@ void HealByItems(Call& call, const Json& command) {
   Heal(call, commander);
 }
 
-void SetHealth(Call& call, const Json& command) {  // as the tutorial wants it
-  const auto wound = TutorialRules::WoundOf(command["stepId"].Text());
-  Json commander = wound ? FindCommander(call, wound->commanderId) : Json();
-  if (commander.IsNull()) return call.Refuse();
-  commander.Set("health", std::clamp(wound->health, 0.0f, 1.0f));
-  Tell(call, commander);
-}
-
 // ---- Decks
 
 void ReplaceSlotContent(Call& call, const Json& command) {
@@ -261,7 +252,6 @@ const Routes routes({{"GET /commanders/rankUp", RankUp},
                      {"POST /world/zindleCommand/Commander/UseItemOnRecoveringCommander",
                       DoCommand<UseItemOnRecovering>},
                      {"POST /world/zindleCommand/Commander/HealCommander", DoCommand<HealByItems>},
-                     {"POST /world/zindleCommand/Commander/SetNUECommanderHealth", DoCommand<SetHealth>},
                      {"POST /world/zindleCommand/Commander/UpgradeCommanderTalent", DoCommand<UpgradeTalent>}});
 
 }  // namespace

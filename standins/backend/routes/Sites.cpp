@@ -9,6 +9,7 @@
 #include "client/rules/data/AllianceRows.h"
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/CommanderRows.h"
+#include "client/rules/goods/BuffRules.h"
 #include "client/rules/world/ContinentUtils.h"
 #include "client/rules/world/EntityAttributeUtils.h"
 #include "client/rules/world/EntityUtils.h"
@@ -236,11 +237,13 @@ void Donate(Call& call, const Json& command) {
            command["needsBuy"].Bool())) {
     return call.Refuse();
   }
+  const std::int32_t xp = recipe->XPValue;
+  const std::int32_t more = BuffRules::GetBuffAmount(Facts(call), "sacredSite_donate_buff", xp, call.NowMS());
   const float speed = WorldRulesFacade::Instance().GetCommanderStat(Rules().CaravanCommanders.At(faction), 1,
                                                                     CommanderStatID::MoveSpeed);
   const float way = WorldShared::HexUtils::GetStraightLineDistance(home->pos.next, at, {});
   call.Later(WorldShared::MovementUtils::GetTravelTimeSeconds(speed / 60, way), BringsArrive,
-             Json::Table({{"eid", post->eid}, {"uid", Uid(call.player)}, {"xp", recipe->XPValue}}));
+             Json::Table({{"eid", post->eid}, {"uid", Uid(call.player)}, {"xp", std::int64_t{xp} + more}}));
 }
 
 // ---- The people

@@ -1,6 +1,7 @@
 // The tutorial: how a newcomer goes on in it, and how he leaves the island on which it takes place.
 
 #include <algorithm>
+#include <optional>
 
 #include "client/core/data/Dot.h"
 #include "client/rules/data/BuildingRows.h"
@@ -34,6 +35,10 @@ void Keep(const Call& call, const NUEData& progress) {
 bool IsForHim(const Call& call, const NUEModulesConfig& module) {
   const std::string_view faction = call.player["user"]["faction"].Text();
   return module.faction.empty() || engine::ToLower(module.faction) == engine::ToLower(faction);
+}
+
+bool IsDone(const NUEData& progress, const NUEModulesConfig& module) {
+  return std::ranges::find(progress.completed, module.refId) != progress.completed.end();
 }
 
 // Null after a refusal: who has no tutorial gets nothing by it.
@@ -95,9 +100,34 @@ void GiveWhatIsMissing(Call& call, const NUEModulesConfig& module) {
 void NUEVerifyMinResources(Call& call, const Json& command) {
   const NUEModulesConfig* module = ModuleOf(call, command);
   if (!module) return;
-  const std::vector<std::string> completed = ProgressOf(call).completed;
-  if (std::ranges::find(completed, module->refId) != completed.end()) return call.Refuse();
+  if (IsDone(ProgressOf(call), *module)) return call.Refuse();
   GiveWhatIsMissing(call, *module);
+}
+
+// His client need not say that a module begins, and tells of a step only after what that does. So the module counts as
+// under way from the end of those before it until its own.
+bool CanRun(const NUEData& progress, const NUEModulesConfig& module) {
+  return !IsDone(progress, module) && std::ranges::all_of(module.preReqIds, [&](const std::string& id) {
+    const NUEModulesConfig* before = RulesFacade::Instance().GetNUEModuleConfig(id);
+    return before && IsDone(progress, *before);
+  });
+}
+
+// The health that a commander has after a step; nothing for steps that leave him alone.
+std::optional<TutorialRules::Wound> WoundBy(const NUEStepsConfig& step) {
+  return step.exitActionType == "SetCommanderHealth" ? TutorialRules::WoundOf(step.id) : std::nullopt;
+}
+
+void SetNUECommanderHealth(Call& call, const Json& command) {
+  const NUEModulesConfig* module = ModuleOf(call, command);
+  if (!module) return;
+  const NUEStepsConfig* step = RulesFacade::Instance().GetNUEStepsConfig(command["stepId"].Text());
+  const bool isUnderWay = IsOfModule(step, *module) && CanRun(ProgressOf(call), *module);
+  const auto wound = isUnderWay ? WoundBy(*step) : std::nullopt;
+  Json commander = wound ? FindCommander(call, wound->commanderId) : Json();
+  if (commander.IsNull()) return call.Refuse();
+  commander.Set("health", std::clamp(wound->health, 0.0f, 1.0f));
+  call.Push("CommanderManager", "update", commander.DeepCopy());
 }
 
 void NUEFixupResources(Call&, const Json&) {}  // nothing needs it
@@ -190,8 +220,7 @@ std::vector<const NUEModulesConfig*> RoadTo(const NUEModulesConfig& goal, const 
   const NUEModulesConfig* module = &goal;
   while (module && !module->preReqIds.empty()) {
     module = RulesFacade::Instance().GetNUEModuleConfig(module->preReqIds.front());
-    const bool isDone = !module || std::ranges::find(progress.completed, module->refId) != progress.completed.end();
-    if (isDone || std::ranges::find(road, module) != road.end()) break;
+    if (!module || IsDone(progress, *module) || std::ranges::find(road, module) != road.end()) break;
     road.insert(road.begin(), module);
   }
   return road;
@@ -229,7 +258,7 @@ void Play(Call& call, const NUEModulesConfig& module) {
     const NUEStepsConfig& step = *RulesFacade::Instance().GetNUEStepsConfig(id);
     if (step.enterActionType == "UnlockUnits") Unlock(call, step.enterActionValue);
     if (step.continueType == "BuildingFinalized") AddBuilding(call, step.continueValue);
-    const auto wound = step.exitActionType == "SetCommanderHealth" ? TutorialRules::WoundOf(id) : std::nullopt;
+    const auto wound = WoundBy(step);
     if (Json commander = wound ? FindCommander(call, wound->commanderId) : Json(); !commander.IsNull()) {
       commander.Set("health", wound->health);
     }
@@ -282,6 +311,7 @@ void Skip(Call& call) {
 const Routes routes({{"POST /world/zindleCommand/NUE/StartNUEModule", DoCommand<StartNUEModule>},
                      {"POST /world/zindleCommand/NUE/SetNUEStepComplete", DoCommand<SetNUEStepComplete>},
                      {"POST /world/zindleCommand/NUE/NUEVerifyMinResources", DoCommand<NUEVerifyMinResources>},
+                     {"POST /world/zindleCommand/Commander/SetNUECommanderHealth", DoCommand<SetNUECommanderHealth>},
                      {"POST /world/zindleCommand/NUE/NUEFixupResources", DoCommand<NUEFixupResources>},
                      {"POST /world/zindleCommand/NUE/NUEClearForceRelocated", DoCommand<NUEClearForceRelocated>},
                      {"POST /world/zindleCommand/NUE/Debug_SetNUEModule", DoCommand<ChangeAsDeveloper<SetModule>>},

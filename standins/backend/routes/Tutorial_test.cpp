@@ -95,7 +95,8 @@ struct TutorialTest : RoutesTest {
       "s1": {"id": "s1", "nextStepId": "s2", "saveRedeemers": [{"type": "inv", "data": "sc", "quantity": 5}]},
       "s1_again": {"id": "s1_again", "nextStepId": "s2"},
       "s2": {"id": "s2", "continueType": "BuildingFinalized", "continueValue": "YardTehlani"},
-      "s3": {"id": "s3", "enterActionType": "UnlockUnits", "enterActionValue": "tl_unit_netcaster"},
+      "s3": {"id": "s3", "enterActionType": "UnlockUnits", "enterActionValue": "tl_unit_netcaster",
+             "exitActionType": "SetCommanderHealth", "exitActionValue": "cmdr_tl_sahri|1"},
       "s4": {"id": "s4"}})");
     EXPECT_FALSE(Start("m0"));  // a refusal has the rules read anew
   }
@@ -130,6 +131,16 @@ TEST_F(TutorialTest, GoesOnAsInTheClientAndPaysOnce) {
 
   backend.SetState(uid, "account.nueData.enabled", false);
   EXPECT_FALSE(Complete("m2", "s3"));
+}
+
+TEST_F(TutorialTest, HealsWhileItsModuleCanRun) {
+  const auto heal = [&] { return Do("Commander/SetNUECommanderHealth", R"("nueModuleId": "m2", "stepId": "s3")"); };
+  EXPECT_FALSE(heal()) << "he has not come to that";
+  ASSERT_TRUE(Complete("m1", "s2"));
+  EXPECT_TRUE(heal()) << "his client tells of the step afterwards";
+  EXPECT_EQ(Has("commanders.0.health"), 1);
+  ASSERT_TRUE(Complete("m2", "s3"));
+  EXPECT_FALSE(heal());
 }
 
 TEST_F(TutorialTest, CanBeSkipped) {
