@@ -347,6 +347,18 @@ TEST_F(BattleTest, WhoShootsSheltersUntilNobodyComes) {
   EXPECT_EQ(All("hut").back().occupants, 0) << "after a while he goes where the battle is";
 }
 
+TEST_F(BattleTest, WhoComesWithoutDelayBringsHisCompanyAndTakesCover) {
+  rules.Write("EntityConfigs/40-more.json", R"({
+    "scout": {"Attributes": "Unit.Ground", "CoverAttributes": "Cover", "ActionRadius": 3, "MaxHealth": 50, "Damage": 1,
+              "Speed": 3, "LogicRadius": 0.4, "SpawnOnBirth": "wasps"}})");
+  rules.Prepare(battle);
+  battle.DebugDeploy(0, HashOf("hut"), 1, {-5, 0, 0}, kBegin);
+  battle.DebugDeploy(0, HashOf("scout"), 1, {-8, 0, 0}, kBegin + 1);
+  StepTo(kBegin + 30);
+  EXPECT_EQ(All("wasp").size(), 1u);
+  EXPECT_EQ(All("hut")[0].occupants, 1);
+}
+
 TEST_F(BattleTest, HeavyOnesRunUpAndTurnSlowly) {
   rules.Prepare(battle);
   battle.DebugDeploy(0, HashOf("bull"), 1, {-5, 0, 0}, kBegin);

@@ -209,7 +209,8 @@ std::uint64_t Turn::Spawn(const Birth& birth) {
   entity.deployLeft = birth.deployDelay;
   entity.lifeLeft = kind.lifespan;
   entity.broodLeft = kind.broodDelay;
-  entity.Set(kEF_Deploying, birth.deployDelay > 0);
+  // Who comes without a delay lands with his first step.
+  entity.Set(kEF_Deploying, birth.deployDelay > 0 || kind.brings >= 0 || !kind.covers.empty());
   entity.Set(kEF_Layout, birth.isLayout);
   entity.Set(kEF_StarScorer, kind.scoresStar);
   const std::uint64_t id = entity.id;

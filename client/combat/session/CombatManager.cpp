@@ -209,7 +209,8 @@ void CombatManager::FetchCombat(const std::string& battleKnobId, bool includeDeb
                       m_fetchesInProgress.erase(battleKnobId);
                       const bool isFound = result["BattleKnobId"].Text() == battleKnobId;
                       const Combat combat = isFound ? AddCombatFromFetch(result) : nullptr;
-                      if (!combat) m_failedFetches.insert(battleKnobId);
+                      // Without an answer it may be there, and can be asked for again.
+                      if (!combat && !result.IsNull()) m_failedFetches.insert(battleKnobId);
                       if (callback) callback(combat);
                     });
 }

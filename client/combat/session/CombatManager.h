@@ -79,7 +79,8 @@ class CombatManager : public Hux::Zentro::SubSystem {
   std::shared_ptr<WylGameplay::CombatLordContext> CachedCombatContext;  // kept from one mode to the next
   bool UseExistingScene = false;                                        // the next battle has the ground of this one
 
-  // Takes the player there, to fight or to watch. The callback hears whether a battle that was not known is there.
+  // Takes the player there, to fight or to watch. The callback hears whether a battle that was not known is there;
+  // without one the player is told when it is over.
   void JoinCombat(const std::string& battleKnobId, bool observer, std::int32_t positionHash,
                   SimContextType type = SimBridge::SIMCTXT_None, Hux::Action<bool> callback = {});
   void JoinCombat(const WylGameplay::CombatJoinInit& request);

@@ -8,6 +8,7 @@
 #include "client/modes/GameModeCog.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/ui/hud/ToasterManager.h"
 #include "client/ui/kit/GenericModal.h"
 #include "engine/core/Class.h"
 #include "engine/core/Format.h"
@@ -96,7 +97,8 @@ void CombatManager::JoinCombat(const CombatJoinInit& request) {
                 // The player may be on his way to somewhere else by now.
                 const bool canEnter = combat && !IsChangingMode();
                 if (canEnter) EnterBattle(combat, request);
-                if (request.Callback) request.Callback(canEnter);
+                if (request.Callback) return request.Callback(canEnter);
+                if (m_failedFetches.contains(request.BattleKnobId)) ToasterManager::Toast("ID_UI_COMBAT_OVER");
               });
 }
 

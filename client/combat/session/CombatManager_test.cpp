@@ -96,6 +96,15 @@ TEST_F(CombatManagerTest, AsksOnceForABattleThatItDoesNotKnow) {
     combats.FetchCombat(id, false, onFetched);
     EXPECT_EQ(answers, 2) << "it does not ask again";
   }
+
+  int answers = 0;
+  const auto onFetched = [&](const CombatManager::Combat& combat) { answers += combat ? 100 : 1; };
+  Refuse("/combat/fetchCombat", "^Busy.");
+  combats.FetchCombat("b", false, onFetched);
+  ASSERT_TRUE(RunUntil([&] { return answers == 1; }));
+  Reply("/combat/fetchCombat", Battle("b"));
+  combats.FetchCombat("b", false, onFetched);
+  EXPECT_TRUE(RunUntil([&] { return answers == 101; })) << "a failure says nothing about the battle";
 }
 
 TEST_F(CombatManagerTest, AFetchThatNobodyAnswersEndsWithItsSession) {

@@ -95,11 +95,11 @@ void FrayLobbyPopup::OnUpdate() {
 
 Hux::Action<bool> FrayLobbyPopup::Await(bool FrayLobbyPopup::*flag) {
   this->*flag = true;
-  return [popup = engine::Ref<FrayLobbyPopup>(this), flag](bool isDone) {
+  return [popup = engine::Ref<FrayLobbyPopup>(this), flag](bool) {
     if (!popup) return;
     (*popup).*flag = false;
     popup->flagUiStateDirty = true;
-    if (isDone) popup->cntNextLobbyFetch = 0;  // to see at once what has become of it
+    popup->cntNextLobbyFetch = 0;  // to see at once what has become of it, or why it was refused
   };
 }
 
@@ -269,6 +269,7 @@ void FrayLobbyPopup::AttemptIncludePlayerInSquad(std::int64_t uidPlayer, enFrayS
   if (flagPendingNet_AttemptAddPlayerToFray) return FrayManager::ShowToast(FrayManager::FRAYTOAST_QueryPending);
   if (IsPlayerParticipating(uidPlayer)) return FrayManager::ShowToast(FrayManager::FRAYTOAST_AlreadyJoined);
   if (!HasFreeMarch()) return FrayManager::ShowToast(FrayManager::FRAYTOAST_NoArmySlots);
+  if (IsSquadFilled(squad)) return FrayManager::ShowToast(FrayManager::FRAYTOAST_Rejected);
   Hux::Action<bool> callback = Await(&FrayLobbyPopup::flagPendingNet_AttemptAddPlayerToFray);
   callback += onJoined;
   mgrFray->JoinFray(uuidFrayId, uidPlayer, squad, callback);

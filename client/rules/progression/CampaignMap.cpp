@@ -35,7 +35,8 @@ void CampaignMap::Meet(const CampaignConfig& node) {
       [&](const CampaignChapterConfig& chapter) { return chapter.first == node.id; });
   if (begun) chapters_.push_back({begun->id, begun, {}});
   chapters_.back().nodes.push_back(&node);
-  nodes_[node.id] = {&node, chapters_.size() - 1, static_cast<std::int32_t>(nodes_.size())};
+  const auto index = static_cast<std::int32_t>(nodes_.size());  // counted before it is in
+  nodes_[node.id] = {&node, chapters_.size() - 1, index};
   hashes_.emplace(HashOf(node.id), node.id);
 }
 

@@ -105,6 +105,11 @@ void SetEnd(WorldShared::EntityData& home, std::string_view type, std::int64_t e
   EntityAttributeUtils::UpdateAttribute(home, attribute);
 }
 
+void RepairTurrets(WorldShared::EntityData& home) {
+  EntityAttributeUtils::RemoveByType(home, EntityAttribute::BASE_TURRET_HEALTH);
+  EntityAttributeUtils::RemoveByType(home, EntityAttribute::BASE_TURRET_REPAIR_TS);
+}
+
 }  // namespace
 
 // ---- UseItemOnBuildingUpgrade
@@ -193,12 +198,16 @@ bool UseItemPack::ExecuteClient() {
 
 // ---- The base as it stands in the world
 
-Entity BaseRepair::HomeToRepair(const std::shared_ptr<ClientContinentContext>& continent) {
-  const Entity home = HomeOn(continent);
+void BaseRepair::Begin(const Entity& home, Repair repair) {
   home_ = home;
-  before_ = home->attributes;
+  repair_ = std::move(repair);
   underway_.push_back(this);
-  return home;
+  Apply(*home);
+}
+
+void BaseRepair::Apply(WorldShared::EntityData& home) {
+  before_ = home.attributes;
+  repair_(home);
 }
 
 BaseRepair::~BaseRepair() { std::erase(underway_, this); }
@@ -206,11 +215,11 @@ BaseRepair::~BaseRepair() { std::erase(underway_, this); }
 void BaseRepair::HandleResponse(const std::string& err, const engine::Json&) {
   const Entity home = err.empty() ? nullptr : home_.lock();
   if (!home) return;
-  // What has begun since then found a base that this one seemed to have repaired.
-  for (auto later = std::ranges::find(underway_, this); later != underway_.end(); ++later) {
-    if ((*later)->home_.lock() == home) (*later)->before_ = before_;
-  }
   home->attributes = before_;
+  // What has begun since then found a base that this one seemed to have repaired.
+  for (auto later = underway_.erase(std::ranges::find(underway_, this)); later != underway_.end(); ++later) {
+    if ((*later)->home_.lock() == home) (*later)->Apply(*home);
+  }
   ReactiveViewLayer::Dispatcher::Dispatch(TurretHealthChangedState{});
 }
 
@@ -222,23 +231,25 @@ UseItemOnBaseHealth::UseItemOnBaseHealth(Context continent, std::int64_t remaini
       continent(std::move(continent)) {}
 
 bool UseItemOnBaseHealth::ExecuteClient() {
-  const Entity home = HomeToRepair(continent);
+  const Entity home = HomeOn(continent);
   const bool isWhole = needsBuy && itemId.empty();
   const std::int64_t skipped = isWhole ? 0 : SkippedBy(ConsumableOf(itemId));
   eid = home->eid;
   PayRepair(*this, itemId, needsBuy, remainingTimeMS, hcCost);
 
-  if (isWhole) {
-    EntityAttributeUtils::RemoveByType(*home, EntityAttribute::BASE_DAMAGE_COOLDOWN);
-  } else {
-    SetEnd(*home, EntityAttribute::BASE_DAMAGE_COOLDOWN, nowMS + remainingTimeMS - skipped);
-  }
+  Begin(home, [isWhole, end = nowMS + remainingTimeMS - skipped](WorldShared::EntityData& base) {
+    if (isWhole) {
+      EntityAttributeUtils::RemoveByType(base, EntityAttribute::BASE_DAMAGE_COOLDOWN);
+    } else {
+      SetEnd(base, EntityAttribute::BASE_DAMAGE_COOLDOWN, end);
+    }
+    EntityAttributeUtils::RemoveByType(base, EntityAttribute::BASE_CRITICAL_COOLDOWN);
+  });
   std::int64_t left = 0;
   const bool isDamaged =
       EntityAttributeUtils::GetRemainingTime(*continent, *home, EntityAttribute::BASE_DAMAGE_COOLDOWN, left) &&
       left > 0;
   autoRepair = !isDamaged;
-  EntityAttributeUtils::RemoveByType(*home, EntityAttribute::BASE_CRITICAL_COOLDOWN);
   NotifyBases();
   return true;
 }
@@ -251,25 +262,23 @@ UseItemOnTurretHealth::UseItemOnTurretHealth(Context continent, std::int64_t rem
       continent(std::move(continent)) {}
 
 bool UseItemOnTurretHealth::ExecuteClient() {
-  const Entity home = HomeToRepair(continent);
+  const Entity home = HomeOn(continent);
   const bool isWhole = needsBuy && itemId.empty();
   const std::int64_t skipped = isWhole ? remainingTimeMS : SkippedBy(ConsumableOf(itemId));
   PayRepair(*this, itemId, needsBuy, remainingTimeMS, hcCost);
 
-  if (skipped < remainingTimeMS) {
-    const std::int64_t end = continent->clock().GetTime() + remainingTimeMS - skipped;
-    SetEnd(*home, EntityAttribute::BASE_TURRET_REPAIR_TS, end);
+  if (skipped >= remainingTimeMS) {
+    Begin(home, RepairTurrets);
   } else {
-    EntityAttributeUtils::RemoveByType(*home, EntityAttribute::BASE_TURRET_REPAIR_TS);
-    EntityAttributeUtils::RemoveByType(*home, EntityAttribute::BASE_TURRET_HEALTH);
+    Begin(home, [end = continent->clock().GetTime() + remainingTimeMS - skipped](WorldShared::EntityData& base) {
+      SetEnd(base, EntityAttribute::BASE_TURRET_REPAIR_TS, end);
+    });
   }
   return true;
 }
 
 bool RepairBaseTurrets::ExecuteClient() {
-  const Entity home = HomeToRepair(m_context);
-  EntityAttributeUtils::RemoveByType(*home, EntityAttribute::BASE_TURRET_HEALTH);
-  EntityAttributeUtils::RemoveByType(*home, EntityAttribute::BASE_TURRET_REPAIR_TS);
+  Begin(HomeOn(m_context), RepairTurrets);
   return true;
 }
 

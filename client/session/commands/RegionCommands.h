@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -151,10 +152,14 @@ struct BaseRepair : ZindleCommand {
   void HandleResponse(const std::string& err, const engine::Json& data) override;
 
  protected:
-  std::shared_ptr<WorldShared::EntityData> HomeToRepair(const std::shared_ptr<ClientContinentContext>& continent);
+  using Repair = std::function<void(WorldShared::EntityData& home)>;
+  void Begin(const std::shared_ptr<WorldShared::EntityData>& home, Repair repair);
 
  private:
+  void Apply(WorldShared::EntityData& home);
+
   std::weak_ptr<WorldShared::EntityData> home_;
+  Repair repair_;
   std::vector<WorldShared::EntityAttribute> before_;
   static inline std::vector<BaseRepair*> underway_;  // in the order in which they began
 };

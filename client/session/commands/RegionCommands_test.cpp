@@ -198,7 +198,7 @@ TEST_F(RegionCommandsTest, RepairsTheBaseOnTheMap) {
   Sent(1);
   EXPECT_EQ(last["autoRepair"].Integer(), 1);
 
-  // Two underway at once are both refused.
+  // Of two that are underway at once the first is refused, and then the other.
   Attribute health;
   health.type = Attribute::BASE_TURRET_HEALTH;
   WorldShared::EntityAttributeUtils::UpdateAttribute(*home, health);
@@ -206,6 +206,8 @@ TEST_F(RegionCommandsTest, RepairsTheBaseOnTheMap) {
   EXPECT_TRUE(first.ExecuteClient() && second.ExecuteClient());
   EXPECT_FALSE(WorldShared::EntityAttributeUtils::ContainsType(*home, Attribute::BASE_TURRET_HEALTH));
   first.HandleResponse("^No.", {});
+  EXPECT_FALSE(WorldShared::EntityAttributeUtils::ContainsType(*home, Attribute::BASE_TURRET_HEALTH))
+      << "the second one may still repair it";
   second.HandleResponse("^No.", {});
   EXPECT_TRUE(WorldShared::EntityAttributeUtils::ContainsType(*home, Attribute::BASE_TURRET_HEALTH));
 }

@@ -82,7 +82,7 @@ TEST_F(MenuUtilsTest, WhatCanBeDoneDependsOnThePlace) {
   EXPECT_THAT(At({14, 14}), ElementsAre("HarvestObject"));
   EXPECT_THAT(At({20, 20}), ElementsAre("AttackObject"));
   EXPECT_THAT(At(base->pos.next),
-              ElementsAre("TeleportBaseToRandom?", "EnterBaseRegion", "ActivateAttackShield"));
+              ElementsAre("TeleportBaseToRandom?", "EnterBaseRegion", "ActivateAttackShield", "FrayBrowse"));
   Enter(true);
   EXPECT_THAT(At(base->pos.next), ElementsAre("EnterBaseRegion")) << "on the first island";
   Enter(false);
