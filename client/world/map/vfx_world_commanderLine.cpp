@@ -4,6 +4,7 @@
 #include <array>
 #include <vector>
 
+#include "client/core/runtime/Time.h"
 #include "engine/render/Frame.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/World.h"
@@ -47,7 +48,7 @@ void vfx_world_commanderLine::OnDestroy() { engine::Destroy(mesh); }
 void vfx_world_commanderLine::OnUpdate() {
   static const int world = engine::layers::Find("World");
   const Vector3 way = EndPosition - StartPosition;
-  if (!instancedMaterial || way == Vector3(0)) return;
+  if (!instancedMaterial || way == Vector3(0) || Hux::Time::NowMS() >= ArrivalTS) return;
   if (const float length = glm::length(way); length != builtLength) BuildStrip(length);
   // The strip lies along x.
   const engine::Quaternion rotation = engine::LookRotation(way) * engine::AngleAxis(-90, {0, 1, 0});

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <cstdint>
+#include <limits>
+
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 #include "engine/scene/Component.h"
@@ -10,6 +13,7 @@ class vfx_world_commanderLine : public engine::Component {
   engine::Vector3 StartPosition{0}, EndPosition{0};
   float Width = 1;
   float EndBuffer = 1;  // how long its ends are
+  std::int64_t ArrivalTS = std::numeric_limits<std::int64_t>::max();  // in milliseconds: from then on it is not seen
   engine::Held<engine::Material> Material;
 
   // Lines that look the same share a material.

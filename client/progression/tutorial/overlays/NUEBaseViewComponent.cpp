@@ -4,6 +4,7 @@
 #include <array>
 
 #include "client/combat/scene/entity/SimEntityManager.h"
+#include "client/modes/GameModeCog.h"
 #include "client/progression/tutorial/reactions/NUEActions.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/progression/tutorial/store/NUEStore.h"
@@ -14,6 +15,9 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxCriticalError.h"
 #include "client/session/NoxTimeManager.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/view/ViewRoot.h"
+#include "client/ui/window/WindowManager.h"
 #include "engine/core/Text.h"
 #include "engine/core/Time.h"
 #include "engine/physics/Collider.h"
@@ -105,15 +109,27 @@ bool NUEBaseViewComponent::FindMissing() {
   return hasFound;
 }
 
+// On a slow device that may take longer than the patience with what is missing.
+static bool IsSomethingLoading() {
+  const auto* modes = WylGameplay::GameModeCog::GetInstance();
+  const auto* windows = Hux::WindowManager::Instance();
+  const auto* blocker = windows ? windows->InputBlocker() : nullptr;
+  if ((modes && modes->IsTransitioning()) || (blocker && blocker->IsBusy())) return true;
+  const auto popup = windows ? windows->Peek(QueltWindowLayer::Popup()) : nullptr;
+  const SceneObject* screen = popup ? popup->screenObject.Get() : nullptr;
+  const auto* views = screen ? screen->GetInChildren<ReactiveViewLayer::ViewRoot>() : nullptr;
+  return views && views->IsInstantiating();
+}
+
 // What has been there may go, as when its window closes, and come again: only what never comes is an error.
 void NUEBaseViewComponent::OnUpdate() {
   if (!button_.IsMissing() && !click_.IsMissing() && !anchor_.IsMissing()) return;
   findDelay_ -= engine::time::FrameTime();
   if (findDelay_ > 0) return;
   findDelay_ = s_FindDelay;
-  ++findTries_;
   if (FindMissing()) UpdateFromProps();
-  if (findTries_ == s_MaxFindTries) GiveUp();
+  if (IsSomethingLoading()) return;
+  if (++findTries_ == s_MaxFindTries) GiveUp();
 }
 
 void NUEBaseViewComponent::GiveUp() {
@@ -157,13 +173,14 @@ void NUEBaseViewComponent::UpdateClickRegion() {
     region->SetDimensions(static_cast<int>(size.x), static_cast<int>(size.y));
     region->Owner().SetPosition(place);
   };
-  if (continueType == "TapAnywhere" || continueType == "TapAndCineFinished") {
+  const bool takesTaps = WantsClickAndBlock();  // else they are for what lies below, such as the box beside an arrow
+  if (takesTaps && (continueType == "TapAnywhere" || continueType == "TapAndCineFinished")) {
     blocker->Owner().SetActive(true);
     region->Owner().SetActive(true);
     blocker->UpdateAnchors();
     return cover(blocker->GetPivot(), {blocker->Width(), blocker->Height()}, blocker->Owner().Position());
   }
-  const bool hasTarget = WantsClickAndBlock() && !step.clickGO.empty();
+  const bool hasTarget = takesTaps && !step.clickGO.empty();
   blocker->Owner().SetActive(hasTarget && step.wantsClickBlocker);
   region->Owner().SetActive(hasTarget);
   if (!hasTarget) return;

@@ -26,7 +26,7 @@ struct NUEStepProperties : ReactiveViewLayer::GameObjectProperties {
 class NUEBaseViewComponent : public ReactiveViewLayer::View<NUEStepProperties> {
  public:
   static constexpr float s_FindDelay = 0.1f;  // seconds between two searches
-  static constexpr int s_MaxFindTries = 25;   // then the game cannot go on
+  static constexpr int s_MaxFindTries = 25;   // while nothing loads; then the game cannot go on
 
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;

@@ -1,5 +1,6 @@
 // What happens in the player's battles.
 
+#include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/progression/tutorial/store/NUEStore.h"
 #include "client/rules/data/EntityRows.h"
 #include "client/rules/data/RulesFacade.h"
@@ -37,6 +38,18 @@ void NUEStore::HandleOnCombatAdded(const CombatManager::Combat& combat) {
   AdvanceNUE();
 }
 
+// After a lost connection the backend tells of his first victory when he is home again: what leads him there once more is
+// over. False: there is none to count.
+static bool CountLateVictory(const NUEState& state) {
+  const auto* module =
+      RulesFacade::Instance().GetNUEModuleConfig(NUEUtils::GetModuleIdByRefId(NUEUtils::NUE_MODULE_FIRST_COMBAT));
+  if (!module || state.gameMode == module->requiredMode || NUEUtils::IsModuleCompleted(*state.nueData, *module)) {
+    return false;
+  }
+  NUEUtils::CompleteModule(module->id);
+  return true;
+}
+
 void NUEStore::HandleOnCombatOutcome(const CombatOutcomeEvent& outcome) {
   if (!GetState()->NUEEnabled()) return;
   const NUEStepsConfig* step = CurrentStep();
@@ -47,7 +60,11 @@ void NUEStore::HandleOnCombatOutcome(const CombatOutcomeEvent& outcome) {
     SetModuleComplete();
   }
   HandleGameAction("ExitCombat");
-  HandleGameAction(outcome.outcome == CombatOutcome::Victory ? "WinCombat" : "LoseCombat");
+  const bool isWon = outcome.outcome == CombatOutcome::Victory;
+  HandleGameAction(isWon ? "WinCombat" : "LoseCombat");
+  if (!isWon || !CountLateVictory(*GetState())) return;
+  Record().UpdateNUEValid();
+  if (GetState()->IsInRegion() || GetState()->IsInWorld()) StartupNUE();
 }
 
 void NUEStore::HandleCombatPhase(const CombatPhase& action) {

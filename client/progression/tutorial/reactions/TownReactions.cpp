@@ -8,6 +8,7 @@
 #include "client/core/runtime/Time.h"
 #include "client/economy/rush/LocalGameExchange.h"
 #include "client/economy/tradingpost/TradingPostActions.h"
+#include "client/fx/FloatingTextManager.h"
 #include "client/progression/campaign/CampaignActions.h"
 #include "client/progression/events/AchievementManager.h"
 #include "client/progression/levelups/LevelUpPopup.h"
@@ -70,8 +71,10 @@ void NUEStore::RegisterReactions() {
   RegisterHandler(&NUEStore::HandleFirstPatrolContextual);
   RegisterHandler(&NUEStore::HandleAttackLockedNPC);
   RegisterHandler(&NUEStore::HandleAssembleAndSendArmy);
-  On<NoCommanderOnNUEIsland>(
-      [this](const NoCommanderOnNUEIsland&) { StartNUEModule(NUEUtils::NUE_MODULE_ACTION_LOCKED); });
+  On<NoCommanderOnNUEIsland>([this](const NoCommanderOnNUEIsland&) {
+    if (StartNUEModule(NUEUtils::NUE_MODULE_ACTION_LOCKED)) return;
+    FloatingTextManager::SpawnTextUI("ID_NO_ARMIES_AVAILABLE_TITLE");  // another one is at it
+  });
   RegisterHandler(&NUEStore::HandleHunterReadyToUnlock);
   RegisterHandler(&NUEStore::HandleGathererReadyToUnlock);
   OfferOn<MarchBuilder::NeedsMarchUnlock>("NeedsMarchUnlock");

@@ -107,6 +107,7 @@ class NUEStore : public ReactiveViewLayer::Store<NUEStore, NUEState>, public Hux
   void HandleRegionInitialized();
   void HandleWorldInitialized();
   void MendHarvest();
+  void OnLocalEntitiesChanged();
   void HandleSelectedFaction();
   void OnWindowOpened(const Hux::WindowInfoPtr& window);
   void OnWindowClosed(const Hux::WindowInfoPtr& window);
@@ -192,4 +193,5 @@ class NUEStore : public ReactiveViewLayer::Store<NUEStore, NUEState>, public Hux
 
   static constexpr const char* kScrim = "the tutorial's scrim";
   bool isLeaving_ = false;  // the step, whose last action runs
+  bool hasArmyOut_ = false;
 };

@@ -21,6 +21,7 @@
 #include "client/startup/cinematics/CinematicStore.h"
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/window/WindowManager.h"
+#include "client/world/data/EntityStore.h"
 #include "client/world/map/SelectionStore.h"
 
 void NUEStore::ListenToManagers() {
@@ -49,6 +50,7 @@ void NUEStore::ListenToManagers() {
   Listen<InvitesManager>(&InvitesManager::OnInviteAdded, &NUEStore::OnInviteAdded);
   Listen<LogManager>(&LogManager::OnLogAdded, &NUEStore::OnLogAdded);
   Listen(RallyStore::Instance().onChanged, &NUEStore::OnRallysChanged);
+  Listen(EntityStore::Instance().onLocalEntitiesChanged, &NUEStore::OnLocalEntitiesChanged);
   Listen<CommanderManager>(&CommanderManager::OnCommandersChange, &NUEStore::HandleOnCommandersChange);
   Listen(QuestUtils::OnQuestProgress, &NUEStore::OnQuestProgress);
   Listen<CommanderManager>(&CommanderManager::OnCommanderStartsRecovery, &NUEStore::HandleOnCommanderStartsRecovery);
@@ -97,6 +99,11 @@ void NUEStore::HandleRegionInitialized() {
   AdvanceForContinueType("EnterRegion");
 }
 
+static bool HasArmyOut(const ClientContinentContext& context) {
+  return std::ranges::any_of(context.LocalEntities(),
+                             [](const auto& own) { return own->type == WorldShared::EntityType::Army; });
+}
+
 // Who has nobody out there, and has brought nothing home, is led to the pool or to the tower anew.
 void NUEStore::MendHarvest() {
   const auto progress = NUEDataManager::Tutorial();
@@ -104,9 +111,24 @@ void NUEStore::MendHarvest() {
   const bool waitsForArmy = NUEUtils::IsRunning(*progress, NUEUtils::NUE_MODULE_WM_HARVEST) ||
                             NUEUtils::IsRunning(*progress, NUEUtils::NUE_MODULE_LAST_COMBAT);
   if (!waitsForArmy) return;
-  const auto isAway = [](const auto& own) { return own->type == WorldShared::EntityType::Army; };
-  if (NUEUtils::FixupCompletedHarvest(*progress, false) || std::ranges::any_of(context->LocalEntities(), isAway)) return;
+  if (NUEUtils::FixupCompletedHarvest(*progress, false) || HasArmyOut(*context)) return;
   NUEUtils::StartModuleClientOnly(*progress, progress->currentModule);
+}
+
+// So is who calls his army home empty, while the step waits for what it brings. From the second step on, as goods that
+// are told of later count only in the middle of the module.
+void NUEStore::OnLocalEntitiesChanged() {
+  const bool hadArmyOut = std::exchange(hasArmyOut_, context && HasArmyOut(*context));
+  const NUEStepsConfig* step = GetState()->NUEIsValid() ? CurrentStep() : nullptr;
+  if (!hadArmyOut || hasArmyOut_ || !step || step->continueType != "") return;
+  NUEData& progress = *GetState()->nueData;
+  if (!NUEUtils::IsRunning(progress, NUEUtils::NUE_MODULE_WM_HARVEST)) return;
+  if (NUEUtils::FixupCompletedHarvest(progress, false)) return;
+  NUEUtils::StartModuleClientOnly(progress, progress.currentModule);
+  if (const NUEStepsConfig* first = CurrentStep()) progress.currentStep = first->nextStepId;
+  OnNUEUpdated();
+  StartNUEStep();
+  Notify();
 }
 
 void NUEStore::HandleWorldInitialized() {

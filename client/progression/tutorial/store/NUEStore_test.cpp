@@ -57,6 +57,8 @@ struct NUEStoreTest : PlayerTest {
                 "requiredStatus": ["NumUnlockedTroops|many"]},
         "seen": {"id": "seen", "refId": "3", "enabled": true, "triggers": ["OnModuleComplete"], "firstStepId": "c1",
                  "autoCompleteStatus": ["ItemInInventory|wood"]},
+        "210": {"id": "210", "refId": "10", "enabled": true, "triggers": ["WinCombat"], "firstStepId": "c1",
+                "requiredMode": "Combat"},
         "204": {"id": "204", "refId": "4", "enabled": true, "preReqIds": ["201"], "faction": "tehlani",
                 "triggers": ["OnModuleComplete", "EnterRegion"], "firstStepId": "b0", "requiredMode": "Region",
                 "requiredStatus": ["OnNUEIsland"]}})"},
@@ -137,6 +139,25 @@ TEST_F(NUEStoreTest, APushLeavesTheStepThatWasReachedHere) {
                              Hux::JSON::Parse(R"({"enabled": true, "chosenFaction": true, "currentModule": "201"})"));
   EXPECT_EQ(At(), "201 a2");
   EXPECT_EQ(tutorial.GetState()->nueData, Of<NUEDataManager>().Data());
+}
+
+struct LateVictoryTest : NUEStoreTest {
+  LateVictoryTest() {
+    config.GameComponents.push_back(Hux::Zentro::ManagerOf<CombatManager>);
+    loginData.Set("combats", engine::Json::List());
+  }
+};
+
+TEST_F(LateVictoryTest, CountsWhereverThePlayerIs) {
+  EnterTown();
+  CombatOutcomeEvent outcome;
+  outcome.outcome = CombatOutcome::Defeat;
+  Of<CombatManager>().CombatOutcome(outcome);
+  EXPECT_THAT(Progress().completed, testing::IsEmpty());
+  outcome.outcome = CombatOutcome::Victory;
+  Of<CombatManager>().CombatOutcome(outcome);
+  EXPECT_THAT(Progress().completed, ElementsAre("10"));
+  EXPECT_EQ(At(), "201 a1") << "the town leads him on";
 }
 
 struct NoTutorialTest : NUEStoreTest {
