@@ -14,6 +14,7 @@
 #include "client/ui/hud/MenuStore.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowManager.h"
+#include "client/world/data/EntityStore.h"
 #include "client/world/data/TestClientContinent.h"
 
 namespace {
@@ -59,6 +60,7 @@ struct NUEStoreTest : PlayerTest {
                  "autoCompleteStatus": ["ItemInInventory|wood"]},
         "210": {"id": "210", "refId": "10", "enabled": true, "triggers": ["WinCombat"], "firstStepId": "c1",
                 "requiredMode": "Combat"},
+        "215": {"id": "215", "refId": "15", "enabled": true, "firstStepId": "h1", "requiredMode": "World"},
         "204": {"id": "204", "refId": "4", "enabled": true, "preReqIds": ["201"], "faction": "tehlani",
                 "triggers": ["OnModuleComplete", "EnterRegion"], "firstStepId": "b0", "requiredMode": "Region",
                 "requiredStatus": ["OnNUEIsland"]}})"},
@@ -70,7 +72,10 @@ struct NUEStoreTest : PlayerTest {
         "b0": {"id": "b0", "nextStepId": "b1", "enterActionType": "FixupResources", "continueType": "TapAnywhere"},
         "b1": {"id": "b1", "nextStepId": "b2", "enterActionType": "Delay", "enterActionValue": "2.5"},
         "b2": {"id": "b2", "continueType": "ExitMode", "continueValue": "Region"},
-        "c1": {"id": "c1"}})"}};
+        "c1": {"id": "c1"},
+        "h1": {"id": "h1", "nextStepId": "h2", "continueType": "TapAnywhere"},
+        "h2": {"id": "h2", "nextStepId": "h3", "continueType": "TapAnywhere"},
+        "h3": {"id": "h3"}})"}};
 };
 
 TEST_F(NUEStoreTest, AModuleGoesFromStepToStepAndTheNextFollows) {
@@ -139,6 +144,22 @@ TEST_F(NUEStoreTest, APushLeavesTheStepThatWasReachedHere) {
                              Hux::JSON::Parse(R"({"enabled": true, "chosenFaction": true, "currentModule": "201"})"));
   EXPECT_EQ(At(), "201 a2");
   EXPECT_EQ(tutorial.GetState()->nueData, Of<NUEDataManager>().Data());
+}
+
+TEST_F(NUEStoreTest, WhoseArmyComesHomeEmptyIsLedOutAgain) {
+  const auto look = [] { EntityStore::Instance().onLocalEntitiesChanged(); };
+  Progress().currentModule = "215";
+  Progress().currentStep = "h3";
+  tutorial.SetState(tutorial.GetState()->WithMode(NUEDataManager::Current(), "World"));
+  look();
+  EXPECT_EQ(At(), "215 h3") << "it is about to leave";
+  tutorial.context->caches().AddOrUpdate(
+      TestEntity(WorldShared::EntityType::Army, "army", {4, 4}, LocalPlayerUtils::uid()));
+  look();
+  EXPECT_EQ(At(), "215 h3");
+  Enter(true);  // where it is no more
+  look();
+  EXPECT_EQ(At(), "215 h2");
 }
 
 struct LateVictoryTest : NUEStoreTest {
