@@ -14,7 +14,7 @@ CogGooeyTree::CogGooeyTree() : goGooeyRoot(engine::World::Instance().Find("WylAp
 }
 
 CogGooeyTree* CogGooeyTree::GetInstance() {
-  WylApparatus* apparatus = WylApparatus::Apparatus();
+  auto* apparatus = dynamic_cast<WylApparatus*>(WylCommon::IApparatus::Live());  // another one has no such tree
   return apparatus ? &apparatus->GetGooeyTree() : nullptr;
 }
 

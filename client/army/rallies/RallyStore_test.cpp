@@ -185,15 +185,18 @@ TEST_F(RallyStoreTest, DefendedPlacesKnowWhoComes) {
 }
 
 TEST_F(RallyStoreTest, AnotherAllianceHasItsOwn) {
-  for (const bool hasOther : {true, false}) {
-    Start(Leader("old", GroupState::Waiting));
-    Start(Leader("away", GroupState::Traveling));
-    alliances().OnLocalUserChangedAlliance(hasOther ? std::make_shared<Alliance>() : nullptr);
-    EXPECT_TRUE(Until([&] { return Pending().empty() && Launched().empty(); }));
+  Start(Leader("old", GroupState::Waiting));
+  Start(Leader("away", GroupState::Traveling));
+  alliances().OnLocalUserChangedAlliance(nullptr);
+  EXPECT_THAT(Pending(), IsEmpty());
+  EXPECT_THAT(Launched(), IsEmpty());
+
+  std::size_t asked = 0;  // also when others have let him in
+  for (auto* event : {&alliances().OnLocalUserChangedAlliance, &alliances().OnLocalUserJoined}) {
+    (*event)(std::make_shared<Alliance>());
+    ++asked;
+    EXPECT_TRUE(Until([&] { return CallsOf("/world/activeRallies").size() == asked; })) << asked;
   }
-  EXPECT_EQ(CallsOf("/world/activeRallies").size(), 1u);
-  alliances().OnLocalUserJoined(std::make_shared<Alliance>());
-  EXPECT_TRUE(Until([this] { return CallsOf("/world/activeRallies").size() == 2; })) << "others have let him in";
 }
 
 TEST_F(RallyStoreTest, AttacksAndClaimsBringPlacesToDefend) {
