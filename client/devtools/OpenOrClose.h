@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/TypeName.h"
+#include "engine/render/Camera.h"
 #include "engine/scene/World.h"
 
 // For the developers' menu: a tool that is a component comes on an object of its own, which outlives scenes, and goes again.
@@ -10,4 +11,12 @@ void OpenOrClose() {
   auto* object = engine::SceneObject::Create(engine::TypeName<Tool>());
   object->KeepAcrossScenes();
   object->template Add<Tool>();
+}
+
+// The same for one that works on the main camera, and goes with it.
+template <class Tool>
+void OpenOrCloseOnCamera() {
+  static engine::Ref<Tool> open;
+  if (open) return engine::Destroy(open);
+  if (auto* camera = engine::Camera::Main()) open = camera->Owner().template Add<Tool>();
 }

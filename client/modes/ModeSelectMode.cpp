@@ -4,6 +4,7 @@
 #include "client/kernel/CogGooeyTree.h"
 #include "client/startup/ProgressActions.h"
 #include "client/ui/view/Dispatcher.h"
+#include "engine/render/Camera.h"
 
 using ReactiveViewLayer::Dispatcher;
 

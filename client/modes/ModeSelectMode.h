@@ -1,7 +1,6 @@
 #pragma once
 
 #include "client/modes/GameMode.h"
-#include "engine/render/Camera.h"
 
 namespace WylGameplay {
 

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <map>
 #include <set>
 #include <stdexcept>
@@ -338,8 +339,9 @@ RemoteAssetClient::Entries RemoteAssetClient::QueuedFiles() const {
 }
 
 RemoteAssetClient::RemoteAssetClientDBStats RemoteAssetClient::DBStats() const {
-  const int all = static_cast<int>(ServedFiles().size()), remote = static_cast<int>(QueuedFiles().size());
-  return {all - remote, remote};
+  const Entries files = ServedFiles();
+  const auto local = static_cast<int>(std::ranges::count(files, kLocal, &RemoteAssetClientEntry::status));
+  return {local, static_cast<int>(files.size()) - local};
 }
 
 RemoteAssetClientActivity RemoteAssetClient::CurrentActivity() const {

@@ -4,17 +4,20 @@
 #include "client/rules/data/EntityRows.h"
 #include "engine/scene/SceneObject.h"
 
+static const engine::SceneObject* PrefabIn(const engine::Json& clientData, std::string_view member) {
+  const std::string name(clientData[member].Text());
+  return name.empty() ? nullptr : Hux::Assets::Load<engine::SceneObject>(name);
+}
+
 void SpecialPowerConfigManager::CreateFlyThrough(const FlyThroughData& data, const EntityConfig& unit,
                                                  const engine::Vector3& position) const {
-  const std::string name(getClientData(unit.id)["FlyThroughPrefab"].Text());
-  const auto* prefab = name.empty() ? nullptr : Hux::Assets::Load<engine::SceneObject>(name);
+  const auto* prefab = PrefabIn(getClientData(unit.id), "FlyThroughPrefab");
   if (prefab) prefab->Instantiate(position, engine::kNoRotation)->Send("InitFlyThrough", data);
 }
 
 engine::SceneObject* SpecialPowerConfigManager::CreateCursor(const EntityConfig& unit) const {
   const engine::Json data = getClientData(unit.id);
-  const std::string name(data["CursorPrefab"].Text());
-  const auto* prefab = name.empty() ? nullptr : Hux::Assets::Load<engine::SceneObject>(name);
+  const auto* prefab = PrefabIn(data, "CursorPrefab");
   if (!prefab) return nullptr;
   engine::SceneObject* cursor = prefab->Instantiate();
   const auto edge = [&data](const char* name) { return static_cast<float>(data[name].Number(1)); };

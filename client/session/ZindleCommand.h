@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <string>
 
+#include "client/core/runtime/Action.h"
 #include "engine/core/Class.h"
 
 // A change that the player makes to what he owns. It counts here at once, and goes to the game server, which decides.
@@ -17,9 +18,10 @@
 //   }
 //   REGISTER_CLASS(Zindle::Region::MoveBuilding, ZindleCommand);   // in MoveBuilding.cpp
 struct ZindleCommand {
-  std::int64_t uid;    // who commands
-  std::string tid;     // tells the server's reply from others
-  std::int64_t nowMS;  // when; both sides reckon from this moment
+  std::int64_t uid;         // who commands
+  std::string tid;          // tells the server's reply from others
+  std::int64_t nowMS;       // when; both sides reckon from this moment
+  Hux::Action<> onRefused;  // by the server; not sent
 
   ZindleCommand();
   virtual ~ZindleCommand() = default;

@@ -80,6 +80,7 @@ void ZindleManager::dispatchCommands() {
       if (!err.empty()) OnRefused(err, session);
       const Json& reply = data[command->tid];
       command->HandleResponse(err, reply.IsTable() ? reply : Json());
+      if (!err.empty() && command->onRefused) command->onRefused();
     };
     engine::Guarded("sending a command", [&] { _api->ExecuteCommand(*command, onReply); });
   }

@@ -1,7 +1,5 @@
 // How units shelter in what their side has for that.
 
-#include <limits>
-
 #include "standins/simulation/Turn.h"
 
 namespace Simulation {
@@ -53,9 +51,7 @@ void Turn::LeaveCover(Entity& entity) {
   constexpr std::int32_t kReach = 5 * kMetre;
   entity.cover = 0;
   entity.shelterLeft = 0;
-  entity.place = map_.NearestPlace(entity.place, KindOf(entity).isAir, kReach, std::numeric_limits<std::int32_t>::min(),
-                                   std::numeric_limits<std::int32_t>::max())
-                     .value_or(entity.place);
+  entity.place = map_.NearestPlace(entity.place, KindOf(entity).isAir, kReach).value_or(entity.place);
 }
 
 }  // namespace Simulation

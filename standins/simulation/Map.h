@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <filesystem>
+#include <limits>
 #include <map>
 #include <optional>
 #include <string>
@@ -53,9 +54,11 @@ class Map {
   bool IsInside(Point point) const { return CellAt(point) >= 0; }
   bool CanStand(Point point, bool isAir) const;  // where a unit may walk, or fly
   Point Clamp(Point point) const;                // the nearest one inside
-  // The nearest place to stand on that is at most `reach` away and has `isAllowed`; none where there is none.
-  std::optional<Point> NearestPlace(Point point, bool isAir, std::int32_t reach, std::int32_t lowestX,
-                                    std::int32_t highestX) const;
+  // The nearest place to stand on that is at most `reach` away and lies between `lowestX` and `highestX`.
+  // None where there is none.
+  std::optional<Point> NearestPlace(Point point, bool isAir, std::int32_t reach,
+                                    std::int32_t lowestX = std::numeric_limits<std::int32_t>::min(),
+                                    std::int32_t highestX = std::numeric_limits<std::int32_t>::max()) const;
   // Where one who walks from `from` goes first, to come to something of that radius.
   Point NextOnWay(Point from, Point to, std::int32_t radius);
   // All of the way, with both ends: from cell to cell, or as somebody walks who turns where he has to. Empty: there is

@@ -268,10 +268,7 @@ void Turn::HatchBroods() {
       continue;
     }
     const int side = state_.players[static_cast<std::size_t>(parent.player)].side;
-    const Point middle =
-        map_.NearestPlace(ComesFrom(parent), born.isAir, 8 * kMetre, std::numeric_limits<std::int32_t>::min(),
-                          std::numeric_limits<std::int32_t>::max())
-            .value_or(parent.place);
+    const Point middle = map_.NearestPlace(ComesFrom(parent), born.isAir, 8 * kMetre).value_or(parent.place);
     for (int member = 0; member < brood.count; ++member) {
       Spawn({brood.kind, parent.player, parent.level + brood.levels,
              DeployRules::PlaceInSquad(map_, rules_, born, side, middle, member), 0, false, parent.id,

@@ -25,8 +25,7 @@ class CombatHealthCare {
   CombatHealthCare(const CombatHealthCare&) = delete;
   CombatHealthCare& operator=(const CombatHealthCare&) = delete;
 
-  void Update(float dt);                         // each frame of a battle on a server
-  float RageMeter() const { return rageMeter; }  // 0: nothing is wrong
+  void Update(float dt);  // each frame of a battle on a server
 
  private:
   void HandleSyncTick(int logicFrame, std::int64_t sentMillis, std::int64_t receivedMillis, const engine::Json&);
@@ -34,8 +33,8 @@ class CombatHealthCare {
   const CombatSubscriber& subscriber;
   const std::shared_ptr<WylCombatSim::SimContextKnob> simKnob;
   WylCommon::CircularAverageBuffer averagePing{15};
-  float rageMeter = 0;
-  float silence = 0;  // seconds since the server's last sync tick
+  float rageMeter = 0;  // 0: nothing is wrong
+  float silence = 0;    // seconds since the server's last sync tick
   bool isPoor = false;
 };
 

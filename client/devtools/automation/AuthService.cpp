@@ -4,7 +4,7 @@
 #include "client/core/data/Uri.h"
 #include "client/devtools/automation/GorvaneSettings.h"
 #include "client/devtools/automation/ServiceFactory.h"
-#include "engine/core/Guid.h"
+#include "client/rules/world/CommonUtils.h"
 #include "engine/core/TellAll.h"
 #include "engine/core/Time.h"
 #include "engine/platform/Platform.h"
@@ -16,12 +16,6 @@ namespace {
 
 constexpr const char *kTokenKey = "Gorvane.AuthKey", *kPreregistrationKey = "Gorvane.PreregId";
 constexpr int kOk = 200;
-
-std::string NewId() {
-  std::string id = engine::Guid::New().ToString();
-  std::erase(id, '-');
-  return id;
-}
 
 constexpr const char* kWho = "who signs in";
 
@@ -57,7 +51,7 @@ engine::Routine AuthService::Login(std::string clientId, std::string page, OnCom
     engine::TellAll(kWho, onComplete);
     co_return;
   }
-  const std::string id = NewId();
+  const std::string id = WorldShared::CommonUtils::NewID();
   const auto response = std::make_shared<GorvaneResponse>();
   const auto hear = [response](const GorvaneResponse& heard) { *response = heard; };
   const engine::RoutineHandle request =

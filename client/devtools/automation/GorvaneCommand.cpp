@@ -16,10 +16,9 @@ namespace {
 using Type = GorvaneCommandType;
 
 // A kind that is only a name.
-template <Type type>
 struct Plain : GorvaneCommand {
   std::string CommandName() const override {
-    switch (type) {
+    switch (_commandType) {
       case Type::AwaitSceneObjectActive: return "Await Enabled";
       case Type::AwaitSceneObjectInactive: return "Await Disabled";
       case Type::ClickElement: return "Click";
@@ -46,24 +45,24 @@ GorvaneCommand::Ptr Make() {
 // Those of widgets are there because the game's screens are made of them.
 std::map<Type, GorvaneCommand::Creator>& Creators() {
   static std::map<Type, GorvaneCommand::Creator> creators{
-      {Type::AwaitSceneObjectActive, Make<Plain<Type::AwaitSceneObjectActive>>},
-      {Type::AwaitSceneObjectInactive, Make<Plain<Type::AwaitSceneObjectInactive>>},
-      {Type::ClickElement, Make<Plain<Type::ClickElement>>},
+      {Type::AwaitSceneObjectActive, Make<Plain>},
+      {Type::AwaitSceneObjectInactive, Make<Plain>},
+      {Type::ClickElement, Make<Plain>},
       {Type::ClickTextElement, Make<ClickTextElementCommand>},
-      {Type::PopulateInputField, Make<Plain<Type::PopulateInputField>>},
-      {Type::Wait, Make<Plain<Type::Wait>>},
-      {Type::AwaitSceneObjectStationary, Make<Plain<Type::AwaitSceneObjectStationary>>},
+      {Type::PopulateInputField, Make<Plain>},
+      {Type::Wait, Make<Plain>},
+      {Type::AwaitSceneObjectStationary, Make<Plain>},
       {Type::ExecuteTest, Make<ExecuteTestCommand>},
-      {Type::BeginDrag, Make<Plain<Type::BeginDrag>>},
-      {Type::Drop, Make<Plain<Type::Drop>>},
-      {Type::CheatCommand, Make<Plain<Type::CheatCommand>>},
-      {Type::ClickNativeTextElement, Make<Plain<Type::ClickNativeTextElement>>},
-      {Type::ClickNativeCloseOverlay, Make<Plain<Type::ClickNativeCloseOverlay>>},
-      {Type::DragSlider, Make<Plain<Type::DragSlider>>},
-      {Type::ClickWidget, Make<Plain<Type::ClickWidget>>},
+      {Type::BeginDrag, Make<Plain>},
+      {Type::Drop, Make<Plain>},
+      {Type::CheatCommand, Make<Plain>},
+      {Type::ClickNativeTextElement, Make<Plain>},
+      {Type::ClickNativeCloseOverlay, Make<Plain>},
+      {Type::DragSlider, Make<Plain>},
+      {Type::ClickWidget, Make<Plain>},
       {Type::ClickTextWidget, Make<ClickTextWidgetCommand>},
       {Type::PopulateWidgetInputField, Make<PopulateWidgetInputFieldCommand>},
-      {Type::CustomSceneObjectCommand, Make<Plain<Type::CustomSceneObjectCommand>>},
+      {Type::CustomSceneObjectCommand, Make<Plain>},
       {Type::CustomMethodCommand, Make<CustomMethodCommand>}};
   return creators;
 }

@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "engine/core/Time.h"
@@ -11,45 +13,42 @@ namespace {
 
 using Type = GorvaneCommandType;
 
+struct Verb {
+  std::string_view name;
+  Type type;
+  std::string GorvaneCommandData::*field;  // takes what follows; null: that is a point
+};
+
+constexpr Verb kVerbs[] = {
+    {"choose", Type::ClickTextElement, &GorvaneCommandData::_targetText},
+    {"see", Type::AwaitSceneObjectActive, &GorvaneCommandData::_targetText},
+    {"gone", Type::AwaitSceneObjectInactive, &GorvaneCommandData::_targetText},
+    {"rest", Type::AwaitSceneObjectStationary, &GorvaneCommandData::_originalTargetName},
+    {"touch", Type::ClickElement, &GorvaneCommandData::_originalTargetName},
+    {"type", Type::PopulateInputField, &GorvaneCommandData::_commandData},
+    {"cheat", Type::CheatCommand, &GorvaneCommandData::_commandData},
+    {"test", Type::ExecuteTest, &GorvaneCommandData::_testNameToExecute},
+    {"tap", Type::ClickElement, nullptr},
+    {"press", Type::BeginDrag, nullptr},
+};
+
 // A line that no kind of its own stands for is kept as it is.
 GorvaneCommandData ReadLine(std::string_view line) {
   GorvaneCommandData data;
-  std::string_view rest = line;
-  const std::string_view verb = engine::TakeUntil(' ', rest);
-  rest = engine::Trim(rest);
-  const auto at = [&](Type type) {
-    data._commandType = type;
-    std::string_view numbers = rest;
-    data._localPositionX = static_cast<float>(engine::TextToNumber(engine::TakeUntil(' ', numbers)).value_or(0));
-    data._localPositionY = static_cast<float>(engine::TextToNumber(engine::TakeUntil(' ', numbers)).value_or(0));
-  };
-  const auto with = [&](Type type, std::string GorvaneCommandData::*field) {
-    data._commandType = type;
-    data.*field = rest;
-  };
-  if (verb == "choose") {
-    with(Type::ClickTextElement, &GorvaneCommandData::_targetText);
-  } else if (verb == "see") {
-    with(Type::AwaitSceneObjectActive, &GorvaneCommandData::_targetText);
-  } else if (verb == "gone") {
-    with(Type::AwaitSceneObjectInactive, &GorvaneCommandData::_targetText);
-  } else if (verb == "rest") {
-    with(Type::AwaitSceneObjectStationary, &GorvaneCommandData::_originalTargetName);
-  } else if (verb == "touch") {
-    with(Type::ClickElement, &GorvaneCommandData::_originalTargetName);
-  } else if (verb == "type") {
-    with(Type::PopulateInputField, &GorvaneCommandData::_commandData);
-  } else if (verb == "cheat") {
-    with(Type::CheatCommand, &GorvaneCommandData::_commandData);
-  } else if (verb == "test") {
-    with(Type::ExecuteTest, &GorvaneCommandData::_testNameToExecute);
-  } else if (verb == "tap") {
-    at(Type::ClickElement);
-  } else if (verb == "press") {
-    at(Type::BeginDrag);
-  } else {
+  const std::string_view name = engine::TakeUntil(' ', line);
+  line = engine::Trim(line);
+  const auto verb = std::ranges::find(kVerbs, name, &Verb::name);
+  if (verb == std::end(kVerbs)) {
     data._commandType = Type::CustomMethodCommand;
-    data._commandData = fmt::format("{};{}", verb, rest);
+    data._commandData = fmt::format("{};{}", name, line);
+    return data;
+  }
+  data._commandType = verb->type;
+  if (verb->field) {
+    data.*verb->field = line;
+  } else {
+    data._localPositionX = static_cast<float>(engine::TextToNumber(engine::TakeUntil(' ', line)).value_or(0));
+    data._localPositionY = static_cast<float>(engine::TextToNumber(engine::TakeUntil(' ', line)).value_or(0));
   }
   return data;
 }

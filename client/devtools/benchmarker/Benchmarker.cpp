@@ -70,8 +70,9 @@ std::string Benchmarker::Report() {
   std::ranges::stable_sort(jobs, std::greater(), [](const auto& job) { return job.second.seconds; });
   const std::string name = BenchmarkerSettings::OverrideProductName();
   std::string text = fmt::format("{}What took longest\n   seconds  longest  times\n", name.empty() ? "" : name + ": ");
+  const double threshold{BenchmarkerSettings::ImportanceThreshold()};
   for (const auto& [job, sum] : jobs) {
-    if (sum.seconds < jobs.front().second.seconds * static_cast<double>(BenchmarkerSettings::ImportanceThreshold())) break;
+    if (sum.seconds < jobs.front().second.seconds * threshold) break;
     text += fmt::format("{:10.3f} {:8.3f} {:6}  {} {}\n", sum.seconds, sum.longest, sum.count,
                         engine::EnumName(job.first), job.second);
   }

@@ -6,8 +6,6 @@
 #include "client/devtools/combat-loader/CombatLoaderUtils.h"
 #include "client/fx/AudioClick.h"
 #include "client/rules/data/CommanderRows.h"
-#include "client/rules/data/WorldRules.h"
-#include "client/rules/data/WorldRulesFacade.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "toolkit/input/Listener.h"
@@ -32,8 +30,7 @@ void CombatLoaderPopupGrid::OnCreate() {
 
 // Each talent stands on a line of its own.
 static std::string TalentsOf(const std::string& name) {
-  const CommanderConfig* commander = WorldRulesFacade::Instance().worldRules->Commanders.FindFirst(
-      [&](const CommanderConfig& row) { return row.FlavorName() == name; });
+  const CommanderConfig* commander = CombatLoaderUtils::FindCommander(name);
   std::string text = commander ? CombatLoaderUtils::GetLocalizedTalentDescriptions(commander->id) : "";
   for (std::size_t at = 0; (at = text.find(", ", at)) != std::string::npos;) text.replace(at, 2, "\n");
   return text;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "client/core/data/ArrayUtils.h"
 #include "client/core/data/StringUtil.h"
 #include "client/core/runtime/Util.h"
 #include "client/devtools/combat-loader/CombatLoaderUtils.h"
@@ -16,6 +17,7 @@
 #include "client/rules/data/RulesFacade.h"
 #include "client/rules/MapConfigManager.h"
 #include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/kit/UIUtils.h"
 #include "client/ui/widgets/UITextureRef.h"
 #include "client/ui/window/WindowManager.h"
 #include "engine/core/Class.h"
@@ -82,7 +84,7 @@ void CombatLoaderPopup::SetupWindow() {
     setMap(map);
   } else if (!biome.empty()) {
     setBiome(biome);
-  } else if (MapsOfBiomes().begin() != MapsOfBiomes().end()) {
+  } else if (!MapsOfBiomes().empty()) {
     setBiome(MapsOfBiomes().begin()->key);
   }
   m_useLongTime = false;
@@ -128,9 +130,7 @@ void CombatLoaderPopup::OnMap() {
   for (const auto& [biome, its] : MapsOfBiomes()) {
     Names sorted;
     WylCombatSim::MapConfigManager::GetSortedAvailableMapNames(biome, sorted);
-    for (const std::string& name : sorted) {
-      if (std::ranges::find(maps, name) == maps.end()) maps.push_back(name);
-    }
+    for (const std::string& name : sorted) ExtensionMethods::ListExtensions::AddUnique(maps, name);
   }
   setSelector(*SelectorGridWide, {this, &CombatLoaderPopup::onMapPicked}, maps);
 }
@@ -208,7 +208,7 @@ static void ShowState(SceneObject& item, const std::string& entry) {
 
 static void ShowPicture(SceneObject& item, const std::string& path) {
   auto* picture = Hux::Util::FindComponent<Hux::UITextureRef>(&item, "GridItemIcon");
-  picture->SetBaseTexturePath("Bundles/UITextures/" + path);
+  picture->SetBaseTexturePath(Hux::UIUtils::GetUITexturePath(path));
   picture->Owner().SetActive(true);
 }
 
@@ -337,7 +337,8 @@ void CombatLoaderPopup::OnSetAllPressed() { ChooseUnit(&CombatLoaderPopup::OnSet
 
 void CombatLoaderPopup::OnSetAllSelected(const std::string& name) {
   Army->SetActive(true);
-  for (std::size_t i = 0; i < kCards; ++i) PutInSlot(i, IdOf(name));
+  const std::string& id = IdOf(name);
+  for (std::size_t i = 0; i < kCards; ++i) PutInSlot(i, id);
 }
 
 void CombatLoaderPopup::OnSetDeckPressed(SceneObject* button) {

@@ -151,14 +151,12 @@ void CombatLoaderPopupPlayer::getCommanderNames() {
   m_commanderNames.clear();
   for (const auto& [id, commander] : WorldRulesFacade::Instance().worldRules->Commanders) {
     if (commander.combatLayout.empty() || commander.faction != m_faction) continue;
-    const std::string name = commander.FlavorName();
-    if (std::ranges::find(m_commanderNames, name) == m_commanderNames.end()) m_commanderNames.push_back(name);
+    ExtensionMethods::ListExtensions::AddUnique(m_commanderNames, commander.FlavorName());
   }
 }
 
 bool CombatLoaderPopupPlayer::setCommander(const std::string& name) {
-  const CommanderConfig* commander = WorldRulesFacade::Instance().worldRules->Commanders.FindFirst(
-      [&](const CommanderConfig& row) { return row.FlavorName() == name; });
+  const CommanderConfig* commander = CombatLoaderUtils::FindCommander(name);
   if (!commander) return false;
   m_commanderId = commander->id;
   Commander->SetText(name);

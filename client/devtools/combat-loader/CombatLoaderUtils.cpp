@@ -95,6 +95,10 @@ std::string CombatLoaderUtils::GetStartingArmy(std::string_view commanderId, std
 
 // ---- Commanders
 
+const CommanderConfig* CombatLoaderUtils::FindCommander(std::string_view name) {
+  return ArmyRules().Commanders.FindFirst([&](const CommanderConfig& row) { return row.FlavorName() == name; });
+}
+
 std::string CombatLoaderUtils::GetBuilding(std::string_view commanderId, bool main) {
   const CommanderConfig* commander = WorldRulesFacade::Instance().GetCommanderConfig(commanderId);
   if (!commander) {

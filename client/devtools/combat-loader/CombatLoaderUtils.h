@@ -6,6 +6,7 @@
 
 #include "client/rules/CommanderLayoutConfigManager.h"
 
+struct CommanderConfig;
 struct CommanderTalentConfig;
 
 // Makes pieces of a battle from the rules and from what a developer has chosen.
@@ -20,6 +21,7 @@ struct CombatLoaderUtils {
   static std::string GetStartingArmy(std::string_view commanderId, std::string_view faction);  // throws without one
 
   // ---- Commanders
+  static const CommanderConfig* FindCommander(std::string_view name);  // by the name that is shown; or null
   // The name of the first main building, or else the first tower before it; "Error", and a line in the log, without one.
   static std::string GetBuilding(std::string_view commanderId, bool main);
   static std::string GetBuilding(const config::CommanderLayoutConfigManager::ConfigData& layoutData, bool main);  // or ""

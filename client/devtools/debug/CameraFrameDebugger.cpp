@@ -1,6 +1,7 @@
 #include "client/devtools/debug/CameraFrameDebugger.h"
 
 #include "client/assets/Assets.h"
+#include "client/devtools/OpenOrClose.h"
 #include "client/world/camera/SimpleGroundCameraMode.h"
 #include "engine/gui/DevGui.h"
 #include "engine/gui/DevMenu.h"
@@ -12,11 +13,7 @@ using engine::DevGui;
 
 REGISTER_CLASS(CameraFrameDebugger, engine::Component);
 
-static const engine::DevMenu shading("Show/Colors, light, normals", [] {
-  static engine::Ref<CameraFrameDebugger> open;
-  if (open) return engine::Destroy(open);
-  if (Camera* camera = Camera::Main()) open = camera->Owner().Add<CameraFrameDebugger>();
-});
+static const engine::DevMenu shading("Show/Colors, light, normals", OpenOrCloseOnCamera<CameraFrameDebugger>);
 
 // The engine has neither light maps nor spherical harmonics.
 static constexpr std::pair<const char*, const char*> kShaders[] = {

@@ -7,7 +7,6 @@
 #include "client/ui/widgets/UITextureRef.h"
 #include "client/ui/window/Window.h"
 #include "engine/render/Camera.h"
-#include "toolkit/controls/Toggle.h"
 #include "toolkit/text/Label.h"
 
 namespace WylCombatSim {

@@ -11,6 +11,7 @@
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/ui/kit/TabsWidget.h"
+#include "client/ui/kit/UIHelper.h"
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/window/WindowManager.h"
 #include "client/world/render/ShaderLODController.h"
@@ -78,7 +79,7 @@ void DebugGeoUI::OnClickTab(NoxTab* tab) {
 }
 
 void DebugGeoUI::ClearPage() {
-  while (Grid->Owner().ChildCount() > 0) engine::DestroyNow(Grid->Owner().Child(0));
+  UIHelper::DestroyChildren(&Grid->Owner());
   m_geoData.clear();
   m_cardData.clear();
 }

@@ -108,14 +108,14 @@ void DebugRegionManager::OnTap(Vector2 pos) {
   if (object.Get<CameraTargetGuide>()) {
     FlyToGuide(object);
   } else {
-    MoveTo(OnGround(object.Position()), AutoPanZoom, AutoPanDuration, AutoPanZoomCurve);
+    MoveTo(object.Position(), AutoPanZoom, AutoPanDuration, AutoPanZoomCurve);
   }
 }
 
 // ---- Flights
 
 void DebugRegionManager::MoveTo(const Vector3& target, float zoom, float duration, const Curve& zoomCurve) {
-  CameraDirector->MoveTo(target, zoom, duration, AutoPanMotionCurve, zoomCurve,
+  CameraDirector->MoveTo(OnGround(target), zoom, duration, AutoPanMotionCurve, zoomCurve,
                          {this, &DebugRegionManager::AutoPanCompletedCallback},
                          {this, &DebugRegionManager::AutoPanInterruptedCallback});
 }
@@ -140,14 +140,14 @@ void DebugRegionManager::FindRandomGameObject() {
   const SceneObject* object = GroundObjectManager->GetRandomObject();
   if (!object) return;
   Info("FindRandomGameObject");
-  MoveTo(OnGround(object->Position()), AutoPanZoom, AutoPanDuration, AutoPanZoomCurve);
+  MoveTo(object->Position(), AutoPanZoom, AutoPanDuration, AutoPanZoomCurve);
 }
 
 void DebugRegionManager::FindRandomGameObjectSameZoom() {
   const SceneObject* object = GroundObjectManager->GetRandomObject();
   if (!object) return;
   Info("FindRandomGameObjectSameZoom");
-  MoveTo(OnGround(object->Position()), CameraDirector->CurrentZoom(), AutoPanDuration, AutoPanZoomCurve);
+  MoveTo(object->Position(), CameraDirector->CurrentZoom(), AutoPanDuration, AutoPanZoomCurve);
 }
 
 void DebugRegionManager::FindRandomGameObjectSameZoomFixedSpeed() {
@@ -157,7 +157,7 @@ void DebugRegionManager::FindRandomGameObjectSameZoomFixedSpeed() {
   const float duration =
       glm::distance(CameraDirector->CurrentLookAtPoint(), object->Position()) / MaxTravelSpeed;
   Info("duration: {}", duration);
-  MoveTo(OnGround(object->Position()), CameraDirector->CurrentZoom(), duration, AutoPanZoomCurve);
+  MoveTo(object->Position(), CameraDirector->CurrentZoom(), duration, AutoPanZoomCurve);
 }
 
 void DebugRegionManager::FindRandomHut() {
@@ -180,7 +180,7 @@ void DebugRegionManager::FollowRandomGameObjectSameZoom() {
 float DebugRegionManager::HighPointZoom(const Vector3& target) const {
   constexpr float kFar = 1500;
   const float currentZoom = CameraDirector->CurrentZoom();
-  const float distance = glm::distance(CameraDirector->CurrentLookAtPoint(), target);
+  const float distance = glm::distance(CameraDirector->CurrentLookAtPoint(), OnGround(target));
   const float zoomOutPerc = std::clamp(distance / kFar, 0.f, 1.f) * CameraDirector->GetMaxBonusPercent();
   const float zoomDelt = zoomOutPerc - currentZoom;
   Info("distToTarget: {}", distance);
@@ -194,21 +194,18 @@ float DebugRegionManager::HighPointZoom(const Vector3& target) const {
 }
 
 void DebugRegionManager::OnFindUpDownClick() {
-  if (const SceneObject* object = GroundObjectManager->GetRandomObject()) {
-    MoveToGameObjectUpAndDown(OnGround(object->Position()));
-  }
+  if (const SceneObject* object = GroundObjectManager->GetRandomObject()) MoveToGameObjectUpAndDown(object->Position());
 }
 
 void DebugRegionManager::FindFurthestGameObject() {
   const SceneObject* object =
       GroundObjectManager->GetFurthestObject(CameraDirector->CameraRigTransform()->Position());
-  if (object) MoveToGameObjectUpAndDown(OnGround(object->Position()));
+  if (object) MoveToGameObjectUpAndDown(object->Position());
 }
 
 void DebugRegionManager::MoveToGameObjectUpAndDown(const Vector3& position) {
   Info("FindRandomGameObjectUpAndDown");
-  const Vector3 target = OnGround(position);
-  MoveTo(target, HighPointZoom(target), AutoPanDuration, UpAndDownCurve);
+  MoveTo(position, HighPointZoom(position), AutoPanDuration, UpAndDownCurve);
   FadeCloudsByCameraElevation(AutoPanDuration);
 }
 
@@ -222,7 +219,7 @@ void DebugRegionManager::FollowUpDown() {
 void DebugRegionManager::FollowGameObjectUpAndDown(SceneObject* target) {
   if (!target) return;
   Info("FollowGameObjectUpAndDown");
-  Follow(*target, HighPointZoom(OnGround(target->Position())), UpAndDownCurve);
+  Follow(*target, HighPointZoom(target->Position()), UpAndDownCurve);
   FadeCloudsByCameraElevation(FollowTargetMoveToDuration);
 }
 

@@ -13,6 +13,7 @@
 #include "client/combat/sim/SimContextKnob.h"
 #include "client/combat/sim/SimulacrumDepot.h"
 #include "client/devtools/debug/PositionMarker.h"
+#include "client/kernel/VectorExtensions.h"
 #include "client/modes/DebugModes.h"
 #include "client/modes/GameModeCog.h"
 #include "engine/gui/DevGui.h"
@@ -31,8 +32,6 @@ REGISTER_CLASS(InitGridRaycast, engine::Component);
 static std::int32_t Limit(std::int32_t count, std::size_t most) {
   return std::clamp(count, 0, static_cast<std::int32_t>(most));
 }
-
-static Vector3 PlaceOf(const Vec3& point) { return {point.x, point.y, point.z}; }
 
 // ---- It comes and goes
 
@@ -72,7 +71,8 @@ void InitGridRaycast::Draw() {
     std::vector<Vec3> path;
     const std::int32_t count = counts[isSmooth] = GetPath(path, isSmooth);
     for (std::size_t i = 1; i < static_cast<std::size_t>(count); ++i) {
-      DevGui::Line(PlaceOf(path[i - 1]) + above, PlaceOf(path[i]) + above,
+      DevGui::Line(Vector3Extensions::FromBridgeVec3(path[i - 1]) + above,
+                   Vector3Extensions::FromBridgeVec3(path[i]) + above,
                    isSmooth ? engine::Color{0, 1, 0, 1} : engine::Color{0, 1, 1, 1});
     }
   }
@@ -87,8 +87,8 @@ void InitGridRaycast::Draw() {
 std::int32_t InitGridRaycast::GetPath(std::vector<Vec3>& path, bool isSmooth) const {
   path.assign(1000, {});
   if (!m_startMarker || !m_endMarker) return 0;
-  const Vector3 start = m_startMarker->Position(), end = m_endMarker->Position();
-  const Vec3 from{start.x, start.y, start.z}, to{end.x, end.y, end.z};
+  const Vec3 from = Vector3Extensions::ToBridgeVec3(m_startMarker->Position());
+  const Vec3 to = Vector3Extensions::ToBridgeVec3(m_endMarker->Position());
   const auto* marker = m_startMarker->Get<PositionMarker>();
   const std::int32_t flags = marker ? PathProperties::FieldOf(marker->pathFlags) : 0;
   return Limit(MapManagerBridge::LibrarySimGetPath(&from, &to, path.data(), static_cast<std::int32_t>(path.size()), flags,
@@ -107,7 +107,8 @@ std::int32_t InitGridRaycast::GetDebugVectors(std::vector<Vec3>& vectors) const 
       Limit(MapManagerBridge::LibrarySimGetVectors("Test", vectors.data(), static_cast<std::int32_t>(vectors.size())),
             vectors.size());
   for (std::size_t i = 1; DevGui::IsOn() && i < static_cast<std::size_t>(count); i += 2) {
-    DevGui::Line(PlaceOf(vectors[i - 1]), PlaceOf(vectors[i]), {0, 0, 1, 1});
+    DevGui::Line(Vector3Extensions::FromBridgeVec3(vectors[i - 1]), Vector3Extensions::FromBridgeVec3(vectors[i]),
+                 {0, 0, 1, 1});
   }
   return count;
 }

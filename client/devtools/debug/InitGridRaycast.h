@@ -20,8 +20,6 @@ class InitGridRaycast : public engine::Component {
   engine::Ref<toolkit::Label> text;  // what GetNeighbors finds
   float precision = 1;               // the edge of a cell
 
-  const WYL::Combat::Config::MapData& Map() const { return m_mapData; }
-
   // ---- What the simulation has. Results count what was found.
   std::int32_t GetGrid(std::vector<std::int32_t>& grid, std::int32_t width, std::int32_t height) const;
   std::int32_t GetDebugVectors(std::vector<Vec3>& vectors) const;

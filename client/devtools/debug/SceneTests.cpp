@@ -1,21 +1,17 @@
 #include "client/devtools/debug/SceneTests.h"
 
+#include "client/devtools/OpenOrClose.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
 #include "engine/gui/DevMenu.h"
-#include "engine/render/Camera.h"
 
 REGISTER_CLASS(TestCameraMovement, engine::Component);
 REGISTER_CLASS(TestTehlaniHair, engine::Component);
 
 // ---- The camera
 
-static const engine::DevMenu swing("Look/Swing the camera", [] {
-  static engine::Ref<TestCameraMovement> open;
-  if (open) return engine::Destroy(open);
-  if (auto* camera = engine::Camera::Main()) open = camera->Owner().Add<TestCameraMovement>();
-});
+static const engine::DevMenu swing("Look/Swing the camera", OpenOrCloseOnCamera<TestCameraMovement>);
 
 void TestCameraMovement::SetVsync(EVSync value) {
   if (value == _eVsync) return;

@@ -53,7 +53,7 @@ static const Held<Mesh>& Shape(int kind) {
 static engine::Color Colored(float hue, float saturation) {
   const auto part = [&](float shift) {
     const float along = std::abs(std::fmod(hue * 6 + shift, 6.0f) - 3) - 1;
-    return 1 - saturation * (1 - std::clamp(along, 0.0f, 1.0f));
+    return 1 - saturation * (1 - engine::Clamp01(along));
   };
   return {part(0), part(4), part(2), 1};
 }

@@ -110,9 +110,8 @@ engine::Routine ZooStage::Arrange() {
     row.width += across;
     row.radius = std::max(row.radius, model->hitRadius);
   }
-  float depth = 0, z = 0;
-  for (const Row& row : rows) depth += 2 * row.radius + gap;
-  z = depth / 2;
+  float z = 0;
+  for (const Row& row : rows) z += row.radius + gap / 2;
   for (const Row& row : rows) {
     z -= row.radius + gap / 2;
     float x = -row.width / 2;

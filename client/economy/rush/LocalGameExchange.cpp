@@ -23,15 +23,11 @@ void LocalGameExchange::AssignRushValues(RushCostType type, std::int32_t& freeTi
 }
 
 std::int32_t LocalGameExchange::FreeBuildingRushCostTimeSeconds() {
-  std::int32_t seconds = 0;
-  AssignRushValues(RushCostType::Building, seconds);
-  return seconds;
+  return Prices::FreeSeconds(RushCostType::Building, LocalPlayer(), Time::NowMS());
 }
 
 std::int32_t LocalGameExchange::FreeCommanderRecoveryTimeSeconds() {
-  std::int32_t seconds = 0;
-  AssignRushValues(RushCostType::CommanderRecovery, seconds);
-  return seconds;
+  return Prices::FreeSeconds(RushCostType::CommanderRecovery, LocalPlayer(), Time::NowMS());
 }
 
 std::int32_t LocalGameExchange::HCCostForItem(std::string_view reqId, float itemCount) {

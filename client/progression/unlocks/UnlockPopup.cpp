@@ -59,11 +59,14 @@ void UnlockPopup::SetupWindow() {
   if (initInfo.giver) LookAtGiver();
 }
 
+static bool Unlocks(std::string_view unlockId, std::string_view what) {
+  return engine::ToLower(unlockId).find(what) != std::string::npos;
+}
+
 // The window stands beside it.
 void UnlockPopup::LookAtGiver() {
   constexpr float kAside = 340;
-  const bool isArmy = engine::ToLower(initInfo.unlockId).find("slot") != std::string::npos;
-  Body->SetLocalPosition({isArmy ? -kAside : kAside, 0, 0});
+  Body->SetLocalPosition({Unlocks(initInfo.unlockId, "slot") ? -kAside : kAside, 0, 0});
   focusKey = QuestCameraController::Focus(initInfo.unlockId, initInfo.giver.Get());
 }
 
@@ -127,15 +130,16 @@ void UnlockPopup::ConfirmAndClose(bool buyMissing) {
 
 // In his town the player sees it happen.
 void UnlockPopup::Unlock(bool buyMissing) {
-  const std::string id = engine::ToLower(initInfo.unlockId);
-  const bool isArmy = id.find("slot") != std::string::npos;
+  const bool isArmy = Unlocks(initInfo.unlockId, "slot");
   const std::int32_t place = ClientCommanderUtils::GetNumUnlockedMarches();  // of the new army
   const auto unlock = [info = initInfo, buyMissing] {
     LocalPlayerUtils::DoUnlock(info.unlockId, info.entityId, buyMissing);
   };
   const RegionManager* region = RegionManager::Instance();
   auto* feast = region ? region->StrongholdUnlockCelebrationController() : nullptr;
-  if (feast && !isArmy && id.find("commons") != std::string::npos) return feast->StartCelebration(std::exchange(focusKey, {}), unlock);
+  if (feast && !isArmy && Unlocks(initInfo.unlockId, "commons")) {
+    return feast->StartCelebration(std::exchange(focusKey, {}), unlock);
+  }
   unlock();
   if (isArmy && SkyreaverUnlockCelebrationController::Celebrate(place, focusKey)) {
     focusKey.clear();

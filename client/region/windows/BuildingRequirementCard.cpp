@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "client/core/runtime/Util.h"
+#include "client/ui/kit/UIHelper.h"
 
 REGISTER_CLASS(BuildingRequirementCard, engine::Component);
 
@@ -22,10 +23,8 @@ void BuildingRequirementCard::OnStart() {
 void BuildingRequirementCard::OnBadgeReady() {
   engine::SceneObject* badge = sci_levelLabel->Instance();
   levelLabel = Hux::Util::FindComponentUnder<toolkit::Label>(badge, "Label");
-  std::vector<toolkit::Widget*> parts;
-  Hux::Util::FindAllComponents(badge, parts);
   const auto* picture = texture ? texture->Owner().Get<toolkit::Widget>() : nullptr;
-  for (toolkit::Widget* part : parts) part->SetDepth(part->Depth() + (picture ? picture->Depth() : 0));
+  if (picture) UIHelper::AddDepthOffsetToWidgets(badge, picture->Depth());
   Refresh();
 }
 

@@ -4,7 +4,6 @@
 #include <string>
 #include <utility>
 
-#include "client/core/runtime/Action.h"
 #include "client/session/ZindleCommand.h"
 
 // What the player has his workshops do. As in his home base, each looks up, checks and pays before it changes anything;
@@ -22,14 +21,10 @@ struct CollectBuildingCrafts : ZindleCommand {  // all that is ready there, whic
 
 struct CollectCraft : ZindleCommand {
   std::string craftId, baseId, entityId;
-  Hux::Action<> onRefused;  // by the server; not sent
 
   CollectCraft(std::string craftId, std::string baseId, std::string entityId)
       : craftId(std::move(craftId)), baseId(std::move(baseId)), entityId(std::move(entityId)) {}
   bool ExecuteClient() override;
-  void HandleResponse(const std::string& err, const engine::Json&) override {
-    if (!err.empty() && onRefused) onRefused();
-  }
   static void describe(auto& type) {
     Fields<&CollectCraft::craftId, &CollectCraft::baseId, &CollectCraft::entityId>(type);
   }

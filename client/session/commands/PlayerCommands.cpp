@@ -184,10 +184,6 @@ bool BuyShout::ExecuteClient() {
   return true;
 }
 
-void BuyShout::HandleResponse(const std::string& err, const engine::Json&) {
-  if (!err.empty()) onRefused();
-}
-
 bool SetProfilePicture::ExecuteClient() {
   auto* data = PlayerDataManager::Instance();
   if (!data || !data->Data()) return false;

@@ -66,14 +66,10 @@ struct BuyShout : ZindleCommand {  // a message to everybody
   std::string message;
   engine::Json attributes;
 
-  BuyShout(std::string message, engine::Json attributes, Hux::Action<> onRefused)
-      : message(std::move(message)), attributes(std::move(attributes)), onRefused(std::move(onRefused)) {}
+  BuyShout(std::string message, engine::Json attributes)
+      : message(std::move(message)), attributes(std::move(attributes)) {}
   bool ExecuteClient() override;
-  void HandleResponse(const std::string& err, const engine::Json& data) override;
   static void describe(auto& type) { Fields<&BuyShout::message, &BuyShout::attributes>(type); }
-
- private:
-  const Hux::Action<> onRefused;
 };
 
 struct DoUnlock : ZindleCommand {

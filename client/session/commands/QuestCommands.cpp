@@ -60,10 +60,6 @@ bool CompleteQuest::ExecuteClient() {
   return true;
 }
 
-void CompleteQuest::HandleResponse(const std::string& err, const engine::Json& /*data*/) {
-  if (!err.empty() && onRefused) onRefused();
-}
-
 // ---- Counters
 
 bool CompleteQuestRequirement::ExecuteClient() {

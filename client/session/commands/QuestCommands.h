@@ -3,7 +3,6 @@
 #include <string>
 #include <utility>
 
-#include "client/core/runtime/Action.h"
 #include "client/session/ZindleCommand.h"
 #include "engine/core/Math.h"
 
@@ -37,11 +36,9 @@ struct AcceptQuest : QuestCommand {  // the player has heard what it is about
 struct CompleteQuest : QuestCommand {  // he takes what it brings
   std::string baseId;
   engine::Vector3 dooberPos;  // on the screen, from where rewards fly
-  Hux::Action<> onRefused;    // the server does not see that it is done
 
   CompleteQuest(std::string questId, const engine::Vector3& dooberPos);
   bool ExecuteClient() override;
-  void HandleResponse(const std::string& err, const engine::Json& data) override;
   static void describe(auto& type) {
     QuestCommand::describe(type);
     Fields<&CompleteQuest::baseId, &CompleteQuest::dooberPos>(type);

@@ -40,13 +40,13 @@ void Store::PrepareShout(const std::shared_ptr<Channel>& channel, const std::str
                        if (LocalPlayerUtils::hc() < cost) {
                          return StoreWindow::Open(false, StoreTab::Offers);
                        }
-                       const auto takeBack = [channel, text] {  // unless he has begun another one
+                       const auto shout = std::make_shared<Zindle::Player::BuyShout>(text, attributes);
+                       shout->onRefused = [channel, text] {  // he gets it back, unless he has begun another one
                          if (!channel->TextInputAccepter->SavedInput().empty()) return;
                          channel->TextInputAccepter->SaveInput(text);
                          Instance().Notify();
                        };
-                       if (ZindleManager::TryCommand(
-                               std::make_shared<Zindle::Player::BuyShout>(text, attributes, takeBack))) {
+                       if (ZindleManager::TryCommand(shout)) {
                          channel->TextInputAccepter->SaveInput("");
                          Instance().Notify();
                        }

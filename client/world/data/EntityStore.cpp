@@ -242,7 +242,8 @@ void EntityStore::OnActivateAttackShield(const ActivateAttackShield& action) {
   const auto use = action.needsBuy ? &WorldManager::BuyAndUseItem : &WorldManager::UseItem;
   (World()->*use)(context, action.itemId, action.eid, HexPos::Invalid,
                   [from = context, action](const std::string& error) {
-                    if (const std::string own = "ID_WORLD_RADIAL_SHIELD_" + error; !error.empty()) {
+                    if (!error.empty()) {
+                      const std::string own = "ID_WORLD_RADIAL_SHIELD_" + error;
                       return FloatingTextManager::SpawnTextUI(Localizer::HasString(own) ? own : error);
                     }
                     const Entity shielded = from->continent().TryGetEntity(action.eid);

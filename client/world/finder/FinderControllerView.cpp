@@ -24,10 +24,12 @@ namespace Finder {
 using ReactiveViewLayer::Dispatcher;
 using ReactiveViewLayer::ElementPtr;
 
+bool FinderControllerView::IsSmallTown() {
+  return LocalPlayerUtils::GetCommonsLevel() < BalanceDataFacade::Instance().global_values().FinderMinSHLv;
+}
+
 void FinderControllerView::Open(std::string_view itemId) {
-  const bool isSmallTown =
-      LocalPlayerUtils::GetCommonsLevel() < BalanceDataFacade::Instance().global_values().FinderMinSHLv;
-  if (isSmallTown && !LocalItemUtils::UseFinderOverride(itemId)) {
+  if (IsSmallTown() && !LocalItemUtils::UseFinderOverride(itemId)) {
     NoxPopup::CloseAllPopups();
     return QuestViewUtils::StartTourToAttackableWithResource(itemId, LocalPlayerUtils::EntityFaction());
   }

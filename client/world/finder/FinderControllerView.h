@@ -18,6 +18,7 @@ class FinderControllerView : public ReactiveViewLayer::View<FinderProperties> {
   explicit FinderControllerView(const FinderProperties& props);
   // In small towns it leads to whom the player can beat for it instead.
   static void Open(std::string_view itemId);
+  static bool IsSmallTown();  // the player's
 
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentWillUnmount() override;

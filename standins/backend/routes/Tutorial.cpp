@@ -10,8 +10,8 @@
 #include "client/rules/progression/TutorialRules.h"
 #include "engine/core/Class.h"
 #include "engine/core/Text.h"
-#include "standins/backend/Backend.h"
 #include "standins/backend/Routes.h"
+#include "standins/backend/routes/Cheats.h"
 #include "standins/backend/routes/Commanders.h"
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Marches.h"
@@ -141,8 +141,7 @@ void NUEClearForceRelocated(Call& call, const Json&) {
 // ---- What developers' clients tell
 
 template <void (*change)(NUEData&, const Json&)>
-void ChangeAsDeveloper(Call& call, const Json& command) {
-  if (!call.backend.Settings().allowsCheats) return call.Refuse();
+void ChangeProgress(Call& call, const Json& command) {
   NUEData progress = ProgressOf(call);
   change(progress, command);
   Keep(call, progress);
@@ -314,11 +313,13 @@ const Routes routes({{"POST /world/zindleCommand/NUE/StartNUEModule", DoCommand<
                      {"POST /world/zindleCommand/Commander/SetNUECommanderHealth", DoCommand<SetNUECommanderHealth>},
                      {"POST /world/zindleCommand/NUE/NUEFixupResources", DoCommand<NUEFixupResources>},
                      {"POST /world/zindleCommand/NUE/NUEClearForceRelocated", DoCommand<NUEClearForceRelocated>},
-                     {"POST /world/zindleCommand/NUE/Debug_SetNUEModule", DoCommand<ChangeAsDeveloper<SetModule>>},
+                     {"POST /world/zindleCommand/NUE/Debug_SetNUEModule",
+                      DoCommand<AsDeveloper<ChangeProgress<SetModule>>>},
                      {"POST /world/zindleCommand/NUE/Debug_SetNUEModuleComplete",
-                      DoCommand<ChangeAsDeveloper<SetModulesComplete>>},
-                     {"POST /world/zindleCommand/NUE/Debug_SetNUEStep", DoCommand<ChangeAsDeveloper<SetStep>>},
-                     {"POST /world/zindleCommand/NUE/Debug_ToggleNUEEnabled", DoCommand<ChangeAsDeveloper<Toggle>>},
+                      DoCommand<AsDeveloper<ChangeProgress<SetModulesComplete>>>},
+                     {"POST /world/zindleCommand/NUE/Debug_SetNUEStep", DoCommand<AsDeveloper<ChangeProgress<SetStep>>>},
+                     {"POST /world/zindleCommand/NUE/Debug_ToggleNUEEnabled",
+                      DoCommand<AsDeveloper<ChangeProgress<Toggle>>>},
                      {"POST /world/migrateOffNUEIsland", Migrate},
                      {"SCRIPT tutorial", Skip}});
 

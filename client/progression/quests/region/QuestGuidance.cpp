@@ -17,10 +17,8 @@
 #include "client/region/perches/SkyreaverRoostBehaviour.h"
 #include "client/region/perches/SkyreaverRoostController.h"
 #include "client/region/RegionManager.h"
-#include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/GameData.h"
-#include "client/rules/data/GlobalValues.h"
 #include "client/rules/data/ProgressionRows.h"
 #include "client/rules/data/UnlocksConfig.h"
 #include "client/rules/data/WorldMapRows.h"
@@ -144,12 +142,11 @@ void GoToRally(const Want& want) {
 
 // In a small town the finder only leads to camps, even for what can be gathered.
 void GoToFind(const Want& want) {
-  const bool isSmallTown =
-      LocalPlayerUtils::GetCommonsLevel() < BalanceDataFacade::Instance().global_values().FinderMinSHLv;
-  if (isSmallTown && WorldShared::HarvestUtils::FindHarvestableConfigWithItem(want.item)) {
+  using Finder::FinderControllerView;
+  if (FinderControllerView::IsSmallTown() && WorldShared::HarvestUtils::FindHarvestableConfigWithItem(want.item)) {
     return QuestViewUtils::StartTourToNearestObject(want.item, false);
   }
-  Finder::FinderControllerView::Open(want.item);
+  FinderControllerView::Open(want.item);
 }
 
 void GoToCommanderOfClass(const Want& want) {
