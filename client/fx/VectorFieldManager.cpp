@@ -32,8 +32,6 @@ void VectorFieldManager::OnStart() {
   TouchBehavior::Instance().OnTouchMove += {this, &VectorFieldManager::OnTouch};
 }
 
-void VectorFieldManager::OnEnable() { engine::DevGui::OnDraw += {this, &VectorFieldManager::Draw}; }
-void VectorFieldManager::OnDisable() { engine::DevGui::OnDraw -= {this, &VectorFieldManager::Draw}; }
 void VectorFieldManager::OnDestroy() { TouchBehavior::Instance().OnTouchMove -= {this, &VectorFieldManager::OnTouch}; }
 
 void VectorFieldManager::OnTouch(const Vector3& position) {

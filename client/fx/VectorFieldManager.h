@@ -4,12 +4,12 @@
 #include <chrono>
 #include <vector>
 
+#include "engine/gui/DevTool.h"
 #include "engine/render/Texture.h"
-#include "engine/scene/Component.h"
 
 // Lets the ground glow and ripple where the player drags his finger. Materials with the shader World/Ripples show it:
 // they read the texture "_VectorFieldTexture", which covers the world from 0 to 10 along x and z.
-class VectorFieldManager : public engine::Component {
+class VectorFieldManager : public engine::DevTool {
  public:
   using Vector3 = engine::Vector3;
   static constexpr int FIELD_SIZE = 32;        // cells along each side
@@ -35,9 +35,7 @@ class VectorFieldManager : public engine::Component {
 
  protected:
   void OnStart() override;
-  void OnEnable() override;
   void OnUpdate() override;
-  void OnDisable() override;
   void OnDestroy() override;
 
  private:
@@ -47,7 +45,7 @@ class VectorFieldManager : public engine::Component {
     bool isActive = false;
   };
   static bool Step(VectorInstance& cell, engine::Pixel& pixel);  // false: it is at rest
-  void Draw();                                                   // for developers
+  void Draw() override;                                          // for developers
 
   std::array<VectorInstance, FIELD_SIZE * FIELD_SIZE> m_field;  // row by row
   std::vector<std::size_t> m_activeInstances;                   // the places of those that move

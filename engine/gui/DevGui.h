@@ -15,14 +15,14 @@ class Texture;
 // Draws the developers' tools over the game. There is one only where the game was started for developers, and the app
 // has it: players have no menu, no key and no cost.
 //
-// A tool draws itself anew in each frame, between two calls on its component:
+// A tool is a component that draws itself anew in each frame, as long as it is on:
 //
-//   void OnEnable() override { DevGui::OnDraw += {this, &Detail::Draw}; }
-//   void OnDisable() override { DevGui::OnDraw -= {this, &Detail::Draw}; }
-//   void Draw() {
-//     const DevGui::Panel panel("Detail", {16, 600});
-//     if (DevGui::Button("High")) SetDetail(3000);
-//   }
+//   struct Detail : DevTool {
+//     void Draw() override {
+//       const DevGui::Panel panel("Detail", {16, 600});
+//       if (DevGui::Button("High")) SetDetail(3000);
+//     }
+//   };
 //
 // Those in client/devtools/ may also use all that the library behind it has.
 class DevGui {

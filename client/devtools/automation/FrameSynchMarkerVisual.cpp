@@ -12,9 +12,6 @@ using engine::DevGui;
 
 namespace Vardel::Gorvane {
 
-void FrameSynchMarkerVisual::OnEnable() { DevGui::OnDraw += {this, &FrameSynchMarkerVisual::Draw}; }
-void FrameSynchMarkerVisual::OnDisable() { DevGui::OnDraw -= {this, &FrameSynchMarkerVisual::Draw}; }
-
 FrameSynchMarkerVisual::Colors FrameSynchMarkerVisual::OutputColors(double seconds) {
   constexpr engine::Color kGreen{0, 1, 0}, kRed{1, 0, 0}, kBlack{0, 0, 0}, kWhite{1, 1, 1};
   const auto count = static_cast<std::uint32_t>(std::floor(seconds * 100));

@@ -36,9 +36,6 @@ void GorvaneCommandsPanel::OpenOrClose() {
   object->Add<GorvaneCommandsPanel>();
 }
 
-void GorvaneCommandsPanel::OnEnable() { DevGui::OnDraw += {this, &GorvaneCommandsPanel::Draw}; }
-void GorvaneCommandsPanel::OnDisable() { DevGui::OnDraw -= {this, &GorvaneCommandsPanel::Draw}; }
-
 // While a test is played, no window stands between it and the game.
 void GorvaneCommandsPanel::SetMode(UiMode mode) {
   mode_ = mode;

@@ -4,11 +4,12 @@
 #include <string>
 
 #include "client/devtools/automation/GorvaneRecorder.h"
+#include "engine/gui/DevTool.h"
 
 namespace Vardel::Gorvane {
 
 // The recorder's window: it records, plays that at once, and keeps it as a test.
-class GorvaneCommandsPanel : public engine::Component {
+class GorvaneCommandsPanel : public engine::DevTool {
  public:
   enum class UiMode { RecordMode, PlayMode, DefaultMode, Invalid };
 
@@ -17,12 +18,8 @@ class GorvaneCommandsPanel : public engine::Component {
   void Play();                                       // from the next frame on
   std::string Save(const std::string& name) const;  // returns the file, or nothing where that did not work
 
- protected:
-  void OnEnable() override;
-  void OnDisable() override;
-
  private:
-  void Draw();
+  void Draw() override;
   GorvaneRecorder& Recorder() const { return *Owner().Get<GorvaneRecorder>(); }
 
   UiMode mode_ = UiMode::RecordMode;

@@ -12,9 +12,6 @@ using engine::DevGui;
 
 namespace Vardel::Gorvane {
 
-void GorvaneEditCommandPanel::OnEnable() { DevGui::OnDraw += {this, &GorvaneEditCommandPanel::Draw}; }
-void GorvaneEditCommandPanel::OnDisable() { DevGui::OnDraw -= {this, &GorvaneEditCommandPanel::Draw}; }
-
 void GorvaneEditCommandPanel::Show(std::shared_ptr<GorvaneTest> test) {
   _test = std::move(test);
   _currentCommandIndex = 0;

@@ -3,11 +3,12 @@
 #include <memory>
 
 #include "client/devtools/automation/GorvaneTest.h"
+#include "engine/gui/DevTool.h"
 
 namespace Vardel::Gorvane {
 
 // Shows the steps of a test one by one, and changes them.
-class GorvaneEditCommandPanel : public engine::Component {
+class GorvaneEditCommandPanel : public engine::DevTool {
  public:
   void Show(std::shared_ptr<GorvaneTest> test);
   void Dismiss() { isVisible_ = false; }
@@ -23,13 +24,9 @@ class GorvaneEditCommandPanel : public engine::Component {
   bool HasNext() const;
   bool HasPrevious() const { return CurrentCommand() && _currentCommandIndex > 0; }
 
- protected:
-  void OnEnable() override;
-  void OnDisable() override;
-
  private:
   void Go(int steps);
-  void Draw();
+  void Draw() override;
   int Count() const { return _test ? static_cast<int>(_test->Commands().size()) : 0; }
 
   std::shared_ptr<GorvaneTest> _test;

@@ -45,12 +45,12 @@ struct Reddened {
 }  // namespace
 
 void GorvaneUserFeedback::OnEnable() {
-  DevGui::OnDraw += {this, &GorvaneUserFeedback::Draw};
+  DevTool::OnEnable();
   GorvaneTestRunner::OnTestFailure += {this, &GorvaneUserFeedback::HearFailure};
   GorvaneTestRunner::OnTestSuccess += {this, &GorvaneUserFeedback::HearSuccess};
 }
 void GorvaneUserFeedback::OnDisable() {
-  DevGui::OnDraw -= {this, &GorvaneUserFeedback::Draw};
+  DevTool::OnDisable();
   GorvaneTestRunner::OnTestFailure -= {this, &GorvaneUserFeedback::HearFailure};
   GorvaneTestRunner::OnTestSuccess -= {this, &GorvaneUserFeedback::HearSuccess};
 }

@@ -3,12 +3,13 @@
 #include <string>
 
 #include "client/devtools/automation/GorvaneTest.h"
+#include "engine/gui/DevTool.h"
 
 namespace Vardel::Gorvane {
 
 // Tells what came of a test that was played here. What it failed at turns red and back, until ten seconds after the
 // message is closed.
-class GorvaneUserFeedback : public engine::Component {
+class GorvaneUserFeedback : public engine::DevTool {
  public:
   // Whoever listens shows it instead.
   static inline Hux::Action<const std::string&, bool> OnFeedbackShown;  // the message, and whether it is an error
@@ -26,7 +27,7 @@ class GorvaneUserFeedback : public engine::Component {
  private:
   void HearFailure(GorvaneTest& test, GorvaneCommand& command, int index);
   void HearSuccess(GorvaneTest& test);
-  void Draw();
+  void Draw() override;
 
   std::string message_;
   bool isError_ = false, isVisible_ = false;

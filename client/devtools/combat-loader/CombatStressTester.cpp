@@ -117,9 +117,6 @@ void CombatStressTester::OnCombats(const engine::Json& battles) {
 
 // ---- What it has done
 
-void CombatStressTester::OnEnable() { DevGui::OnDraw += {this, &CombatStressTester::Draw}; }
-void CombatStressTester::OnDisable() { DevGui::OnDraw -= {this, &CombatStressTester::Draw}; }
-
 void CombatStressTester::Draw() {
   if (m_history.empty()) return;
   const DevGui::Panel panel("Stress test", {200, 700});

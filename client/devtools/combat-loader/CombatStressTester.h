@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/core/Json.h"
-#include "engine/scene/Component.h"
+#include "engine/gui/DevTool.h"
 
 class CombatLoaderPopup;
 namespace WylGameplay {
@@ -14,7 +14,7 @@ class CombatLordContext;
 
 // Fights without end: each time that the loader is open, it begins a battle there or joins one of those that run, drawn by
 // chance. In the morning the log tells what went wrong.
-class CombatStressTester : public engine::Component {
+class CombatStressTester : public engine::DevTool {
  public:
   using Context = std::shared_ptr<WylGameplay::CombatLordContext>;
   static constexpr float CYCLE_TIMEOUT_PopUp = 2;      // seconds
@@ -26,8 +26,6 @@ class CombatStressTester : public engine::Component {
   static void TryAgain(const std::string& why);  // soon: the night goes on
 
  protected:
-  void OnEnable() override;
-  void OnDisable() override;
   void OnUpdate() override;
 
  private:
@@ -38,7 +36,7 @@ class CombatStressTester : public engine::Component {
   void UpdateInPopup();
   void UpdateInContext();
   void OnCombats(const engine::Json& battles);
-  void Draw();
+  void Draw() override;
 
   static inline engine::Ref<CombatStressTester> m_instance;
 

@@ -29,9 +29,8 @@ void CameraFrameDebugger::OnStart() {
   usualBackground_ = m_camera->background;
 }
 
-void CameraFrameDebugger::OnEnable() { DevGui::OnDraw += {this, &CameraFrameDebugger::Draw}; }
 void CameraFrameDebugger::OnDisable() {
-  DevGui::OnDraw -= {this, &CameraFrameDebugger::Draw};
+  DevTool::OnDisable();
   ShowOriginal();
 }
 

@@ -2,20 +2,20 @@
 
 #include <string>
 
+#include "engine/gui/DevTool.h"
 #include "engine/render/Camera.h"
 
 // On a camera: it draws the color, the light, the normals or the fog of things alone, or how often each pixel is drawn.
-class CameraFrameDebugger : public engine::Component {
+class CameraFrameDebugger : public engine::DevTool {
  public:
   void DebugCameraSettings();  // black where there is nothing
 
  protected:
   void OnStart() override;
-  void OnEnable() override;
   void OnDisable() override;
 
  private:
-  void Draw();
+  void Draw() override;
   void Show(const char* shader);
   void ShowOriginal();
   static void ToggleInput();

@@ -2,8 +2,8 @@
 
 #include "client/devtools/OpenOrClose.h"
 #include "client/ui/kit/StyleGuide.h"
-#include "engine/gui/DevGui.h"
 #include "engine/gui/DevMenu.h"
+#include "engine/gui/DevTool.h"
 
 using engine::DevGui;
 
@@ -53,16 +53,16 @@ StyleGuide& Guide() {
   return guide ? *guide : *engine::SceneObject::Create("StyleGuide")->Add<StyleGuide>();
 }
 
-struct LayoutTool : engine::Component {
+struct LayoutTool : engine::DevTool {
   void OnEnable() override {
     Guide().OpenDebugWindowLayout();
-    DevGui::OnDraw += {this, &LayoutTool::Draw};
+    DevTool::OnEnable();
   }
   void OnDisable() override {
-    DevGui::OnDraw -= {this, &LayoutTool::Draw};
+    DevTool::OnDisable();
     Guide().CloseDebugWindowLayout();
   }
-  void Draw() {
+  void Draw() override {
     auto* overlay = dynamic_cast<DebugLayoutOverlay*>(Guide().debugLayoutOverlayWindow());
     if (!overlay) return;
     using Overlay = DebugLayoutOverlay;

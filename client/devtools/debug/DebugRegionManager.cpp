@@ -60,9 +60,6 @@ void DebugRegionManager::OnDestroy() {
   Listen([](auto& event, const auto& handler) { event -= handler; });
 }
 
-void DebugRegionManager::OnEnable() { DevGui::OnDraw += {this, &DebugRegionManager::Draw}; }
-void DebugRegionManager::OnDisable() { DevGui::OnDraw -= {this, &DebugRegionManager::Draw}; }
-
 // ---- Fingers
 
 bool DebugRegionManager::IsPressPointBlocking() const {

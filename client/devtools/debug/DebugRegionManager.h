@@ -5,11 +5,12 @@
 #include "client/region/life/GroundObjectManager.h"
 #include "client/world/camera/GroundCameraDirector.h"
 #include "client/world/input/InputManager.h"
+#include "engine/gui/DevTool.h"
 #include "engine/render/Renderer.h"
 
 // For who works on the town's camera: flies it to things near and far, by different rules, so that curves and speeds can
 // be compared. It drives the camera of its own scene.
-class DebugRegionManager : public engine::Component {
+class DebugRegionManager : public engine::DevTool {
  public:
   using SceneObject = engine::SceneObject;
   using Curve = engine::Curve;
@@ -91,8 +92,6 @@ class DebugRegionManager : public engine::Component {
 
  protected:
   void OnCreate() override;
-  void OnEnable() override;
-  void OnDisable() override;
   void OnDestroy() override;
 
  private:
@@ -105,7 +104,7 @@ class DebugRegionManager : public engine::Component {
   void OnDrag(Vector2 prevPos, Vector2 curPos);
   void OnPress(Vector2 pos);
   void OnRelease(Vector2 pos);
-  void Draw();
+  void Draw() override;
 
   void FindRandomGameObject();
   void FindRandomHut();

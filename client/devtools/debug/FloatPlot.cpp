@@ -37,9 +37,6 @@ void FloatPlot::Push(float value) {
 
 // ---- What is seen
 
-void FloatPlotter::OnEnable() { DevGui::OnDraw += {this, &FloatPlotter::Draw}; }
-void FloatPlotter::OnDisable() { DevGui::OnDraw -= {this, &FloatPlotter::Draw}; }
-
 void FloatPlotter::Draw() {
   for (const FloatPlot* plot : plotSet) Plot(*plot);
 }

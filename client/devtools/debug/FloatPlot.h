@@ -4,12 +4,12 @@
 #include <set>
 
 #include "engine/core/Math.h"
-#include "engine/scene/Component.h"
+#include "engine/gui/DevTool.h"
 
 class FloatPlot;
 
 // Draws all plots over the game, for who works on it. There is one, or none.
-class FloatPlotter : public engine::Component {
+class FloatPlotter : public engine::DevTool {
  public:
   static inline engine::Ref<FloatPlotter> e;
 
@@ -18,11 +18,9 @@ class FloatPlotter : public engine::Component {
 
  protected:
   void OnCreate() override { e = this; }
-  void OnEnable() override;
-  void OnDisable() override;
 
  private:
-  void Draw();
+  void Draw() override;
   static void Plot(const FloatPlot& plot);
 
   std::set<const FloatPlot*> plotSet;

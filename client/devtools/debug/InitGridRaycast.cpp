@@ -35,10 +35,8 @@ static std::int32_t Limit(std::int32_t count, std::size_t most) {
 
 // ---- It comes and goes
 
-void InitGridRaycast::OnEnable() { DevGui::OnDraw += {this, &InitGridRaycast::Draw}; }
-
 void InitGridRaycast::OnDisable() {
-  DevGui::OnDraw -= {this, &InitGridRaycast::Draw};
+  DevTool::OnDisable();
   GridGenerationUtil::DestroyVisualizationCubes();
 }
 

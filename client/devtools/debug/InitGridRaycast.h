@@ -6,12 +6,13 @@
 
 #include "client/combat/sim/GridGenerationUtil.h"
 #include "client/kernel/Vec3.h"
+#include "engine/gui/DevTool.h"
 #include "engine/scene/SceneObject.h"
 #include "toolkit/text/Label.h"
 
 // Shows where one can walk on a battlefield, and the way between two markers, as the simulation finds it. The field is
 // that of the battle that goes on, or else is made of the surfaces below `mapObject`.
-class InitGridRaycast : public engine::Component {
+class InitGridRaycast : public engine::DevTool {
  public:
   using Vector3 = engine::Vector3;
 
@@ -36,12 +37,11 @@ class InitGridRaycast : public engine::Component {
   }
 
  protected:
-  void OnEnable() override;
   void OnStart() override;
   void OnDisable() override;
 
  private:
-  void Draw();
+  void Draw() override;
 
   WYL::Combat::Config::MapData m_mapData;
   Vector3 rayStart_{0}, rayEnd_{0};  // of the latest cast

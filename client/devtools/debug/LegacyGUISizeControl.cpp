@@ -9,8 +9,8 @@
 
 #include "client/devtools/OpenOrClose.h"
 #include "engine/core/Screen.h"
-#include "engine/gui/DevGui.h"
 #include "engine/gui/DevMenu.h"
+#include "engine/gui/DevTool.h"
 #include "engine/platform/Preferences.h"
 
 using engine::DevGui;
@@ -69,12 +69,10 @@ void LegacyGUISizeControl::DrawSettingEditorGUI() {
 // The zoom holds for screens that are opened later.
 namespace {
 
-struct MenuSizeTool : engine::Component {
+struct MenuSizeTool : engine::DevTool {
   LegacyGUISizeControl size;
 
-  void OnEnable() override { DevGui::OnDraw += {this, &MenuSizeTool::Draw}; }
-  void OnDisable() override { DevGui::OnDraw -= {this, &MenuSizeTool::Draw}; }
-  void Draw() {
+  void Draw() override {
     const DevGui::Panel panel("Size of menus", {16, Height() / 2});
     size.SetupGUI();
     size.DrawSettingEditorGUI();

@@ -14,15 +14,15 @@
 #include "client/world/data/SectorDataRequester.h"
 #include "engine/core/Screen.h"
 #include "engine/core/Time.h"
-#include "engine/gui/DevGui.h"
 #include "engine/gui/DevMenu.h"
+#include "engine/gui/DevTool.h"
 
 using engine::DevGui;
 
 namespace {
 
 // How long frames take, what comes of the map, and where its camera is: the last hundred of each, along the right edge.
-struct PlotTool : engine::Component {
+struct PlotTool : engine::DevTool {
   std::shared_ptr<FloatPlot> frameTime, sectorAge, bytesRead, distance, angle;
   struct Row {
     const char* name;
@@ -64,9 +64,7 @@ struct PlotTool : engine::Component {
     distance->Push(camera->CurrentDistance());
     angle->Push(camera->GetCurrentAngle());
   }
-  void OnEnable() override { DevGui::OnDraw += {this, &PlotTool::Draw}; }
-  void OnDisable() override { DevGui::OnDraw -= {this, &PlotTool::Draw}; }
-  void Draw() {
+  void Draw() override {
     const DevGui::Panel panel("Plots, from above", {static_cast<float>(engine::screen::Width()) - 560, 600});
     for (const auto& [name, plot] : rows) {
       const float last = plot->Values().empty() ? 0 : plot->Values().back();

@@ -25,9 +25,6 @@ static void SetOn(const engine::Ref<SceneObject>& object, bool isOn) {
   if (object) object->SetActive(isOn);
 }
 
-void SceneSwitch::OnEnable() { DevGui::OnDraw += {this, &SceneSwitch::Draw}; }
-void SceneSwitch::OnDisable() { DevGui::OnDraw -= {this, &SceneSwitch::Draw}; }
-
 bool SceneSwitch::Button(const char* id, const std::string& text, float x, float y, float width, float height) {
   ImGui::SetNextWindowPos({x, y});
   ImGui::PushStyleVar(ImGuiStyleVar_WindowPadding, {0, 0});

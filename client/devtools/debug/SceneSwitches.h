@@ -5,17 +5,15 @@
 
 #include "client/world/camera/GroundCameraDirector.h"
 #include "client/world/render/SceneHelper.h"
+#include "engine/gui/DevTool.h"
 #include "engine/render/Material.h"
 #include "engine/scene/SceneObject.h"
 
 // Buttons over scenes in which somebody compares one way of showing things with another.
-class SceneSwitch : public engine::Component {
+class SceneSwitch : public engine::DevTool {
  protected:
   using Object = engine::Ref<engine::SceneObject>;
 
-  void OnEnable() override;
-  void OnDisable() override;
-  virtual void Draw() = 0;
   // Places are pixels from the upper left corner of the screen.
   static bool Button(const char* id, const std::string& text, float x, float y, float width, float height);
   static bool ButtonAbove(const char* id, const std::string& text, float bottom, float width, float height);

@@ -3,8 +3,8 @@
 #include "client/devtools/debug/SceneSwitches.h"
 #include "client/world/camera/CameraUtils.h"
 #include "engine/core/Random.h"
-#include "engine/gui/DevGui.h"
 #include "engine/gui/DevMenu.h"
+#include "engine/gui/DevTool.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/render/Frame.h"
 #include "engine/render/MeshFilter.h"
@@ -103,10 +103,8 @@ void generator::OnUpdate() {
 
 namespace {
 
-struct DrawCounts : engine::Component {
-  void OnEnable() override { DevGui::OnDraw += {this, &DrawCounts::Draw}; }
-  void OnDisable() override { DevGui::OnDraw -= {this, &DrawCounts::Draw}; }
-  void Draw() {
+struct DrawCounts : engine::DevTool {
+  void Draw() override {
     const DevGui::Panel panel("A frame takes", {16, 280});
     DevGui::Text(engine::render::LastCounts().ToText());
   }

@@ -21,8 +21,6 @@ void TestInputHandler::Initialize() {
 }
 
 void TestInputHandler::OnDestroy() { Listen(false); }
-void TestInputHandler::OnEnable() { DevGui::OnDraw += {this, &TestInputHandler::Draw}; }
-void TestInputHandler::OnDisable() { DevGui::OnDraw -= {this, &TestInputHandler::Draw}; }
 
 void TestInputHandler::Listen(bool on) {
   if (!InputManager) return;

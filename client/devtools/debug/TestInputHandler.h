@@ -4,9 +4,10 @@
 #include <string>
 
 #include "client/world/input/InputManager.h"
+#include "engine/gui/DevTool.h"
 
 // Tells of everything that the scene hears of fingers and the wheel: in the log, and in a panel.
-class TestInputHandler : public engine::Component {
+class TestInputHandler : public engine::DevTool {
  public:
   engine::Ref<::InputManager> InputManager;  // null: the one of the game
 
@@ -18,8 +19,6 @@ class TestInputHandler : public engine::Component {
 
  protected:
   void OnCreate() override { Initialize(); }
-  void OnEnable() override;
-  void OnDisable() override;
   void OnDestroy() override;
 
  private:
@@ -27,7 +26,7 @@ class TestInputHandler : public engine::Component {
   using Vector2 = engine::Vector2;
 
   void Listen(bool on);
-  void Draw();
+  void Draw() override;
   void OnTap(Vector2 pos);
   void OnPress(Vector2 pos);
   void OnRelease(Vector2 pos);

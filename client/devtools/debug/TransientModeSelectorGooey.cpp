@@ -50,9 +50,6 @@ void TransientModeSelectorGooey::OnStart() {
   RefreshFaction();
 }
 
-void TransientModeSelectorGooey::OnEnable() { DevGui::OnDraw += {this, &TransientModeSelectorGooey::Draw}; }
-void TransientModeSelectorGooey::OnDisable() { DevGui::OnDraw -= {this, &TransientModeSelectorGooey::Draw}; }
-
 void TransientModeSelectorGooey::RefreshFaction() {
   const auto* user = LocalUser();
   auto* profiles = user ? Hub::Find<Hux::Zentro::UserProfileManager>() : nullptr;

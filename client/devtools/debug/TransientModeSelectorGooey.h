@@ -4,10 +4,10 @@
 #include <string>
 
 #include "client/devtools/debug/LegacyGUISizeControl.h"
-#include "engine/scene/Component.h"
+#include "engine/gui/DevTool.h"
 
 // Where developers choose what the game shows, and who plays. It lives as long as that mode, and hides behind windows.
-class TransientModeSelectorGooey : public engine::Component {
+class TransientModeSelectorGooey : public engine::DevTool {
  public:
   enum class ModeSelectionSection { GameMode, DebugScenes };
 
@@ -16,11 +16,9 @@ class TransientModeSelectorGooey : public engine::Component {
 
  protected:
   void OnStart() override;
-  void OnEnable() override;
-  void OnDisable() override;
 
  private:
-  void Draw();
+  void Draw() override;
   void DrawModes(float width, float height);
   void DrawUser(float width, float height);
   void DrawScenes(float width, float height);

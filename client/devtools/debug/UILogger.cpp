@@ -13,8 +13,8 @@
 #include "engine/core/Text.h"
 #include "engine/core/Thread.h"
 #include "engine/core/Time.h"
-#include "engine/gui/DevGui.h"
 #include "engine/gui/DevMenu.h"
+#include "engine/gui/DevTool.h"
 
 using engine::DevGui;
 
@@ -75,7 +75,7 @@ std::string UILogger::GetCallStack() {
 
 namespace {
 
-struct LogTool : engine::Component {
+struct LogTool : engine::DevTool {
   engine::log::Subscription listening;
   std::mutex protect;
   std::vector<std::string> fromOthers;  // threads
@@ -99,9 +99,7 @@ struct LogTool : engine::Component {
     }
     for (const std::string& line : lines) UILogger::Instance->Append(line + "\n\n");
   }
-  void OnEnable() override { DevGui::OnDraw += {this, &LogTool::Draw}; }
-  void OnDisable() override { DevGui::OnDraw -= {this, &LogTool::Draw}; }
-  void Draw() {
+  void Draw() override {
     const DevGui::Panel panel("Log", {16, 330});
     DevGui::Toggle("With calls", showsCalls);
     ImGui::BeginChild("Lines", {900, 240});

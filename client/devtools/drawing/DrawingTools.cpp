@@ -11,8 +11,8 @@
 #include "client/world/render/RendererResolution.h"
 #include "engine/core/Screen.h"
 #include "engine/core/Time.h"
-#include "engine/gui/DevGui.h"
 #include "engine/gui/DevMenu.h"
+#include "engine/gui/DevTool.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Directories.h"
 #include "engine/platform/Platform.h"
@@ -29,10 +29,8 @@ using engine::World;
 namespace {
 
 // How much detail shaders show at most.
-struct LODManager : engine::Component {
-  void OnEnable() override { DevGui::OnDraw += {this, &LODManager::Draw}; }
-  void OnDisable() override { DevGui::OnDraw -= {this, &LODManager::Draw}; }
-  void Draw() {
+struct LODManager : engine::DevTool {
+  void Draw() override {
     const DevGui::Panel panel("LOD:", {16, 216});
     if (DevGui::Button("HIGH")) QualitySettings::Instance().maximumShaderLevel = 3000;
     if (DevGui::Button("LOW")) QualitySettings::Instance().maximumShaderLevel = 2000;
@@ -41,19 +39,18 @@ struct LODManager : engine::Component {
 const DevMenu detail("Drawing/Detail of shaders", OpenOrClose<LODManager>);
 
 // How sharp battles are.
-struct DynamicResolution : engine::Component {
+struct DynamicResolution : engine::DevTool {
   float scale = 1;
 
-  void OnEnable() override { DevGui::OnDraw += {this, &DynamicResolution::Draw}; }
   void OnDisable() override {
-    DevGui::OnDraw -= {this, &DynamicResolution::Draw};
+    DevTool::OnDisable();
     SetScale(1);
   }
   void SetScale(float wanted) {
     scale = std::clamp(wanted, 0.5f, 1.0f);
     if (auto* resolution = RendererResolution::Instance()) resolution->factor_horizontal = scale;
   }
-  void Draw() {
+  void Draw() override {
     const auto pixels = [this](int size) { return static_cast<int>(std::ceil(scale * static_cast<float>(size))); };
     const DevGui::Panel panel("Resolution", {16, 400});
     DevGui::Text(fmt::format("Scale: {:.3f}\nResolution: {}x{}\nFrame: {:.3f} ms", scale,

@@ -239,9 +239,6 @@ void ZooRegionVendorViewTester::OnTap(engine::Vector2 pos) {
 
 // ---- For the menu
 
-void ZooRegionPanel::OnEnable() { engine::DevGui::OnDraw += {this, &ZooRegionPanel::Draw}; }
-void ZooRegionPanel::OnDisable() { engine::DevGui::OnDraw -= {this, &ZooRegionPanel::Draw}; }
-
 void ZooRegionPanel::Draw() {
   const engine::DevGui::Panel panel("Town", {16, 700});
   const auto button = [this]<class Tool>(const char* text, void (Tool::*toggle)()) {

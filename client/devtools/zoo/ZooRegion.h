@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "client/world/render/SceneHelper.h"
+#include "engine/gui/DevTool.h"
 #include "engine/scene/World.h"
 
 class GroundCameraDirector;
@@ -175,11 +176,7 @@ class ZooRegionVendorViewTester : public engine::Component {
 };
 
 // A button for each of those that the scene has.
-class ZooRegionPanel : public engine::Component {
- protected:
-  void OnEnable() override;
-  void OnDisable() override;
-
+class ZooRegionPanel : public engine::DevTool {
  private:
-  void Draw();
+  void Draw() override;
 };
