@@ -85,9 +85,8 @@ void GorvaneRecorder::Add(Type type, std::string data, Vector2 place) {
 
 // Who looks for a text or a name waits for it anyway; a point or a key is there at once, whatever the screen shows.
 void GorvaneRecorder::Add(const GorvaneCommand::Ptr& command, bool needsPause) {
-  const bool wasRecordingWaits = std::exchange(test->_recordWaits, test->_recordWaits || needsPause);
+  if (needsPause && !test->_recordWaits) test->AddPause();
   test->AddCommand(command);
-  test->_recordWaits = wasRecordingWaits;
   if (auto* panel = Owner().Get<GorvaneEditCommandPanel>()) panel->GoToLast();
 }
 

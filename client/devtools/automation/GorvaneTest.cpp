@@ -72,18 +72,19 @@ void GorvaneTest::InstantiateCommands() {
   }
 }
 
+void GorvaneTest::AddPause() {
+  if (_previousCommandTime < 0) return;
+  GorvaneCommandData wait;
+  wait._commandType = Type::Wait;
+  wait._timeout = engine::time::Real() - _previousCommandTime;
+  Commands().push_back(GorvaneCommand::Instantiate(wait));
+}
+
 void GorvaneTest::AddCommand(const GorvaneCommand::Ptr& command, const engine::Camera* camera) {
-  std::vector<GorvaneCommand::Ptr>& commands = Commands();
-  const float now = engine::time::Real();
-  if (_recordWaits && _previousCommandTime >= 0) {
-    GorvaneCommandData wait;
-    wait._commandType = Type::Wait;
-    wait._timeout = now - _previousCommandTime;
-    commands.push_back(GorvaneCommand::Instantiate(wait));
-  }
+  if (_recordWaits) AddPause();
   if (camera) command->_cameraName = camera->ObjectName();
-  commands.push_back(command);
-  _previousCommandTime = now;
+  Commands().push_back(command);
+  _previousCommandTime = engine::time::Real();
   if (OnCommandRecorded) OnCommandRecorded(*this, *command);
 }
 

@@ -20,6 +20,7 @@ class GorvaneTest {
   std::vector<GorvaneCommand::Ptr>& Commands();  // made of those that are stored when they are first asked for
   void InstantiateCommands();
   void AddCommand(const GorvaneCommand::Ptr& command, const engine::Camera* camera = nullptr);
+  void AddPause();  // as long as he has waited since the step before
   void AddWait() { AddStep(GorvaneCommandType::Wait); }
   void AddTest() { AddStep(GorvaneCommandType::ExecuteTest); }
   void RemoveCommand(std::size_t index) { Commands().erase(Commands().begin() + static_cast<std::ptrdiff_t>(index)); }

@@ -17,7 +17,8 @@ const CombatInstanceData::Player* CombatInstanceData::GetPlayerByUid(std::int64_
 const CombatInstanceData::Player* CombatInstanceData::GetOpponent(std::int64_t myUID) const {
   const Player* own = IsBetweenTeams() ? GetPlayerByUid(myUID) : nullptr;
   const auto found = std::ranges::find_if(Players, [&](const Player& player) {
-    return player.Uid != myUID && player.Uid != UID_NEUTRAL && (!own || player.Side != own->Side);
+    return player.Uid != myUID && player.Uid != UID_NEUTRAL &&
+           player.Type != static_cast<int>(CombatPlayerType::PLAYER_TYPE_NEUTRAL) && (!own || player.Side != own->Side);
   });
   return found == Players.end() ? nullptr : &*found;
 }

@@ -1,7 +1,5 @@
 #include "client/combat/reports/cards/BattleNotificationDisplay.h"
 
-#include <algorithm>
-
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
 
@@ -26,8 +24,5 @@ const CombatInstanceData::Player* BattleNotificationUtils::GetLocalPlayerData(co
 }
 
 const CombatInstanceData::Player* BattleNotificationUtils::GetOpponentPlayerData(const CombatInstanceData& combat) {
-  const auto found = std::ranges::find_if(combat.Players, [uid = LocalPlayerUtils::uid()](const Player& player) {
-    return player.Type != static_cast<int>(CombatPlayerType::PLAYER_TYPE_NEUTRAL) && player.Uid != uid;
-  });
-  return found == combat.Players.end() ? nullptr : &*found;
+  return combat.GetOpponent(LocalPlayerUtils::uid());
 }
