@@ -224,6 +224,13 @@ void ArmySidebarElementView::JoinButtonClicked() {
 
 // ---- Perches of the home base
 
+// Of places that are alike the first one answers for all.
+static bool IsFirstWith(CmdrDisplayStatus status, std::int32_t index) {
+  const auto shown = SidebarStore::Instance().GetState();
+  const auto first = std::ranges::find(shown->sidebarElements, status, &SidebarData::status);
+  return first != shown->sidebarElements.end() && first->index == index;
+}
+
 void ArmySidebarElementView::OnPerchObjectClicked(const PerchObjectClicked& action) {
   auto& log = WylCommon::WylLogger::GetLogger<ArmySidebarElementView>();
   if (!action.RegionObject) return log.Error("OnPerchObjectClicked perchObjectClicked.RegionObject == null");
@@ -235,7 +242,7 @@ void ArmySidebarElementView::OnPerchObjectClicked(const PerchObjectClicked& acti
   if (props->displayStatus == Rental) {
     const bool isFree = (unlockId == "rental1" && !ClientCommanderUtils::HasActiveRentalSlot1()) ||
                         (unlockId == "rental2" && !ClientCommanderUtils::HasActiveRentalSlot2());
-    if (!isFree || ItemSelectorPopup::IsOpen()) return;
+    if (!isFree || !IsFirstWith(Rental, props->index) || ItemSelectorPopup::IsOpen()) return;
     AudioClick::Play();
     UIUtils::ShowArmyRentalItemSelector(std::string(ClientCommanderUtils::GetRentalConfigId()));
   } else if (props->displayStatus == Locked) {
@@ -264,8 +271,8 @@ bool ArmySidebarElementView::IsPerchOfArmy(const std::string& unlockId, std::int
   const auto* controller = region ? region->SkyreaverRoostController() : nullptr;
   if (!isInUse || !controller || place >= std::ssize(controller->Roosts)) return false;
   const SkyreaverRoostBehaviour& roost = *controller->Roosts[static_cast<std::size_t>(place)];
-  const auto& entity = props->entity;
-  if (!entity) return roost.IsHome();
   const auto army = roost.GetArmy();
-  return army && army->eid == entity->eid;
+  if (props->entity) return army && army->eid == props->entity->eid;
+  const bool isGathering = army && RallyUtils::HasGroup(*army);  // it has a place of its own
+  return roost.IsHome() && !isGathering && IsFirstWith(Idle, props->index);
 }

@@ -9,8 +9,11 @@
 #include "client/army/rallies/PendingRallyListControllerView.h"
 #include "client/army/recovery/CommanderRecoveryPopup.h"
 #include "client/army/select/ArmySelectStore.h"
+#include "client/combat/reports/defense/BaseDefenseControllerView.h"
 #include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
+#include "client/modes-extra/ave/data/AvEManager.h"
+#include "client/modes-extra/ave/screens/AvEBriefingRoomControllerView.h"
 #include "client/rules/data/BalanceData.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/ClientConfig.h"
@@ -107,6 +110,11 @@ void CommandersBusyModal::UpdateStatus() {
   if (!Describe(status, army)) Close();
 }
 
+static bool IsOnIslands(std::string_view commanderId) {
+  const auto* runs = Hux::Zentro::Hub::Find<AvEManager>();
+  return runs && runs->IsCommanderInAnyAvE(commanderId);
+}
+
 bool CommandersBusyModal::Describe(CmdrDisplayStatus status, const Entity& army) {
   using enum CmdrDisplayStatus;
   const auto rests = [this](const char* text) {
@@ -125,7 +133,7 @@ bool CommandersBusyModal::Describe(CmdrDisplayStatus status, const Entity& army)
   }
   switch (status) {
     case None:
-    case Idle: return false;
+    case Idle: return IsOnIslands(props->commanderId) && rests("ID_COMMANDER_AWAY_AVE");
     case Moving:
     case Returning:
       m_shown = {.statusText = ArmyStatusText::Moving(**continentContext, *army),
@@ -221,6 +229,10 @@ void CommandersBusyModal::OnGotoClicked() {
   } else if (army) {
     Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Popup());
     Dispatcher::Dispatch(SelectAndFollowEntity{army->eid});
+  } else if (ClientCommanderUtils::IsDefendingGate(props->commanderId)) {
+    BaseDefenseControllerView::Open();
+  } else if (IsOnIslands(props->commanderId)) {
+    AvEBriefingRoomControllerView::Open();
   }
   Close();
 }

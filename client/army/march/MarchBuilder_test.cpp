@@ -5,6 +5,7 @@
 #include "client/army/march/MarchBuilderStore.h"
 #include "client/army/select/ArmySelectStore.h"
 #include "client/core/data/JSON.h"
+#include "client/modes-extra/ave/data/AvEManager.h"
 #include "client/region/BaseManager.h"
 #include "client/rules/data/TestData.h"
 #include "client/rules/data/TestLocalizer.h"
@@ -102,6 +103,16 @@ TEST_F(MarchBuilderTest, WhenNobodyCanGoTheDeadComeBeforeThoseAway) {
   Dispatcher::Dispatch(ArmySelect::SetCommander{"bo"});
   Dispatcher::Dispatch(MarchBuilder::SendSelectedArmy{});
   EXPECT_THAT(sent, IsEmpty());
+}
+
+TEST_F(MarchBuilderTest, WhoseCommandersAreAllOnTheIslandsIsToldSo) {
+  Hub::Instance()->AddManager<AvEManager>()->Async(
+      "AvECreated", Hux::JSON::Parse(fmt::format(
+                        R"({{"aveId": "raid", "participants": {{"{0}": {{"uid": {0}, "commanders": ["ada", "bo"]}}}}}})",
+                        LocalPlayerUtils::uid())));
+  Dispatcher::Dispatch(TryToBuildMarch({5, 5}, HexPos::Invalid, TargetType::Encamp, "Encamp"));
+  Settle();
+  EXPECT_EQ(Top("Modal"), "CommandersBusyModal");
 }
 
 TEST_F(MarchBuilderTest, TheChoiceIsKeptAsLongAsItIsOffered) {

@@ -1,11 +1,15 @@
 // What the radial menu does with the player's base on the map.
 
+#include "client/fx/FloatingTextManager.h"
 #include "client/modes/GameModeCog.h"
 #include "client/modes/region/RegionModeInitData.h"
 #include "client/region/relocation/BaseMoveActions.h"
 #include "client/region/relocation/BaseMoveStore.h"
 #include "client/region/relocation/RelocateISDP.h"
+#include "client/rules/world/HexUtils.h"
+#include "client/rules/world/WorldUtils.h"
 #include "client/session/FeatureBlockerManager.h"
+#include "client/world/camera/WorldCameraActions.h"
 #include "client/world/map/MenuAction.h"
 #include "client/ui/hud/radial/MenuUtils.h"
 #include "client/ui/items/AttackShieldISDP.h"
@@ -46,8 +50,23 @@ void TeleportBaseToRandom(const MenuTap&) {
   ItemSelectorPopup::Open(std::make_shared<RelocateRandomISDP>());
 }
 
-void TeleportBaseToHome(const MenuTap&) {
-  if (MenuUtils::ValidateTeleportBase("base_move_to_home")) engine::log::Error("TeleportBaseToHome not supported");
+// The nearest place to its home tree, where the player pays as for any other.
+void TeleportBaseToHome(const MenuTap& tap) {
+  using WorldShared::WorldUtils;
+  constexpr int kFarthest = 16;
+  const auto home = tap.Home();
+  const auto tree = tap.context->AllianceEntities().Find(
+      [](const auto& entity) { return entity.type == WorldShared::EntityType::AllianceHome; });
+  if (!home || !tree || !MenuUtils::ValidateTeleportBase("base_move_to_home")) return;
+  const auto isFree = [&](HexPos pos) {
+    return pos != home->pos.next && WorldUtils::CanPlaceBaseAtHex(*tap.context, *home, pos) &&
+           !WorldUtils::IsAdjacentToSacredSite(*tap.context, pos);
+  };
+  const HexPos place = WorldShared::HexUtils::IterateBFS(tree->pos.next, isFree, nullptr, kFarthest);
+  if (place == HexPos::Invalid) return FloatingTextManager::SpawnTextUI("ID_BUILDOPTION_INVALIDLOCATION");
+  MenuTap::ClearSelection();
+  Dispatcher::Dispatch(CenterOnHex{place});
+  Dispatcher::Dispatch(SetBaseMoveHex{home->eid, place});
 }
 
 void ActivateShield(const MenuTap& tap) {

@@ -17,6 +17,7 @@
 #include "client/rules/world/RallyUtils.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/NoxTimeManager.h"
+#include "client/session/ZindleManager.h"
 #include "client/social/PlayerNameUtils.h"
 #include "client/ui/hud/ToasterManager.h"
 #include "client/ui/kit/GenericModal.h"
@@ -221,11 +222,13 @@ EntityMoveValidatorResult EntityStore::Judge(EntityData& army, HexPos dest) {
 
 void EntityStore::OnMoveBaseToHex(const MoveBaseToHex& action) {
   if (!context || !World()) return;
-  const auto onAnswered = [from = context, type = action.destinationType](const WorldManager::Response& response) {
+  using Hux::Zentro::Hub;
+  const auto onAnswered = [from = context, type = action.destinationType,
+                           session = Hub::Instance()->Session()](const WorldManager::Response& response) {
     const std::string error = response ? response->err.value_or("") : "";
     const Entity base = from->GetHomeBaseEntity();
     if (!error.empty()) {
-      FloatingTextManager::SpawnTextUI(error, engine::Color(1, 0, 0, 1));
+      Hub::Find<ZindleManager>()->OnRefused(error, session);  // the player has paid already
     } else if (type == WorldShared::TeleportBaseCommand::DESTINATION_RANDOM && base) {
       Dispatcher::Dispatch(CenterOnHex{base->pos.next});
       if (auto* sectors = SectorDataRequester::GetInstance()) {

@@ -1,3 +1,4 @@
+#include "client/rules/world/FindCommands.h"
 #include "standins/backend/routes/RoutesTest.h"
 
 namespace standins {
@@ -42,6 +43,16 @@ TEST_F(FinderTest, AnswersEachCommand) {
   EXPECT_EQ(Nearest("FindOutpostOfLevelCommand", R"("level": 1)"), "25,35");
   EXPECT_NE(Nearest("FindItemCommand", R"("type": 0, "itemId": "base_wood")"),
             Nearest("FindOutpostOfLevelCommand", ""));
+}
+
+TEST_F(FinderTest, LeadsToTheCampThatIsMeant) {
+  const auto camp = [&](const std::string& wish) {
+    return Nearest("FindObjectCommand", fmt::format(R"("objectTypes": [{}]{})",
+                                                    static_cast<int>(WorldShared::ObjectType::Attackable), wish));
+  };
+  EXPECT_EQ(camp(R"(, "configId": "npc_sculler_1")"), "35,25") << "others are nearer";
+  EXPECT_EQ(camp(R"(, "level": 5)"), "53,46");
+  EXPECT_EQ(camp(R"(, "armyPower": 1)"), camp("")) << "nobody is so weak";
 }
 
 }  // namespace

@@ -6,11 +6,14 @@
 #include "client/core/data/Dot.h"
 #include "client/core/data/JSON.h"
 #include "client/rules/army/MarchRules.h"
+#include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/ConsumableConfigData.h"
+#include "client/rules/data/GlobalValues.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/ContinentUtils.h"
+#include "client/rules/world/EntityAttributeUtils.h"
 #include "client/rules/world/EntityUtils.h"
 #include "client/rules/world/HarvestBoosts.h"
 #include "client/rules/world/HexRules.h"
@@ -115,8 +118,10 @@ void Arrive(Call& call) {
         case Outcome::StartGroupCombat: return BeginSiege(call, there);
         case Outcome::ReinforceBase:
         case Outcome::ReinforceControlPoint: return Reinforce(call, there);
-        case Outcome::None:  // what a rally came for has gone
-          return RallyUtils::HasGroup(there) ? GoHome(call, there) : world.Put(call, there);
+        case Outcome::None:
+          if (!RallyUtils::HasGroup(there) && army->moveIntent == Outcome::None) return world.Put(call, there);
+          if (!RallyUtils::HasGroup(there)) RefundMarch(call, there);
+          return GoHome(call, there);  // what it came for has gone
         default: return GoHome(call, there);
       }
     }
@@ -182,10 +187,12 @@ void MarchTo(Call& call, const World::Entity& army, HexPos to) {
   call.result = ResponseOf("MoveArmyResponse", refusal);
   if (!refusal.empty()) return;
   const WorldShared::ContinentContext& ground = World::Of(call).Context();
-  if (CombatUtils::WillMoveOrderBreakShield(ground, leaving.uid, leaving.aid, to, leaving.moveIntent,
-                                            leaving.rallyLeaderEid)) {
-    ShieldBase(call, *BaseOf(call), 0);
-  }
+  const auto fight = leaving.moveIntent == Outcome::StartGroupCombat ? Outcome::StartPVPCombat : leaving.moveIntent;
+  EndPeace(call,
+           CombatUtils::WillMoveOrderBreakShield(ground, leaving.uid, leaving.aid, to, leaving.moveIntent,
+                                                 leaving.rallyLeaderEid),
+           CombatUtils::GetMoveOrderShieldCooldown(ground, PowerOf(call, leaving), leaving.uid, leaving.aid,
+                                                   leaving.faction, to, fight));
   World::Of(call).March(call, leaving, to);
   PlanArrival(call, leaving.eid);
   call.result.Set("eid", leaving.eid);
@@ -269,8 +276,17 @@ void CallHome(Call& call, const World::Entity& army) {
   World::Of(call).Remove(call, army);
 }
 
+std::int64_t WaitForShield(const WorldShared::ContinentContext& ground, EntityData base) {
+  std::int64_t left = 0;
+  const bool isRunning = WorldShared::EntityAttributeUtils::GetRemainingTime(
+      ground, base, CombatUtils::SHIELD_COOLDOWN_ATTRIBUTE_ID, left);
+  return isRunning ? left : 0;
+}
+
 bool IsFor(const WorldShared::ContinentContext& ground, const EntityData& target, const ConsumableConfigData& item) {
-  if (target.type == EntityType::Base) return item.Contains(CombatUtils::METHOD_ATTACK_SHIELD);
+  if (target.type == EntityType::Base) {
+    return item.Contains(CombatUtils::METHOD_ATTACK_SHIELD) && WaitForShield(ground, target) <= kClocksDiffer;
+  }
   const bool isForRallies = std::string_view(item.tags).find("rally") != std::string_view::npos;
   if (isForRallies != RallyUtils::HasGroup(target)) return false;
   if (target.harvestData) {
@@ -356,6 +372,20 @@ void ShieldBase(Call& call, EntityData base, std::int32_t seconds) {
     shield.data = seconds;
     shield.expireTS = call.NowMS() + std::int64_t{seconds} * 1000;
   }
+  World::Of(call).Put(call, base);
+}
+
+void EndPeace(Call& call, bool breaksShield, std::int32_t waitSeconds) {
+  if (breaksShield) ShieldBase(call, *BaseOf(call), 0);
+  if (breaksShield && waitSeconds <= 0) {
+    waitSeconds = BalanceDataFacade::Instance().global_values().CeaseFireBreakCooldownSeconds;
+  }
+  const World::Entity home = BaseOf(call);
+  const std::int64_t wait = std::int64_t{waitSeconds} * 1000;
+  if (!home || wait <= WaitForShield(World::Of(call).Context(), *home)) return;
+  EntityData base = *home;
+  WorldShared::EntityAttributeUtils::UpdateAttribute(base, {std::string(CombatUtils::SHIELD_COOLDOWN_ATTRIBUTE_ID), 0,
+                                                            call.NowMS() + wait, WorldShared::StackType::Add, {}, {}});
   World::Of(call).Put(call, base);
 }
 

@@ -22,6 +22,9 @@ void ShieldBase(Call& call, WorldShared::EntityData base, std::int32_t seconds);
 void PlanArrival(Call& call, const std::string& eid);
 void PlanPatrol(Call& call, const World::Entity& army);  // of an army that goes its round
 
+// Who attacks another player: his shield ends, if it does, and he waits for the next one.
+void EndPeace(Call& call, bool breaksShield, std::int32_t waitSeconds);
+
 engine::Json ResponseOf(std::string_view type, std::string_view error = {});  // of the world server: MoveArmyResponse
 HexPos PlaceIn(const engine::Json& data, std::string_view q, std::string_view r);
 World::Entity ArmyLedBy(Call& call, std::string_view commanderId);  // of the player's; null while he is at home

@@ -128,8 +128,8 @@ TEST_F(MarchesTest, ItemsHurryAnArmyAndCallItHome) {
 }
 
 TEST_F(MarchesTest, AShieldLastsUntilItsOwnerAttacks) {
-  const auto isShielded = [this] {
-    return std::ranges::any_of(Base()->attributes, [](const auto& each) { return each.type == "attack_shield"; });
+  const auto has = [this](std::string_view attribute) {
+    return std::ranges::any_of(Base()->attributes, [&](const auto& each) { return each.type == attribute; });
   };
   backend.Act([&](Call& call) {
     call.player = call.players.Find(uid);
@@ -137,10 +137,21 @@ TEST_F(MarchesTest, AShieldLastsUntilItsOwnerAttacks) {
   });
   Use("calm_8h", Base());
   ASSERT_EQ(SendOut(27, 25), "");
-  ASSERT_TRUE(isShielded()) << "camps don't count";
+  ASSERT_TRUE(has("attack_shield")) << "camps don't count";
+  EXPECT_FALSE(has("shield_cooldown"));
   Use("call_home");
   ASSERT_EQ(SendOut(21, 21), "");
-  EXPECT_FALSE(isShielded());
+  EXPECT_FALSE(has("attack_shield"));
+  EXPECT_TRUE(has("shield_cooldown")) << "he was told that he has to wait for the next one";
+}
+
+TEST_F(MarchesTest, WhoFindsNothingComesHome) {
+  ASSERT_EQ(SendOut(27, 25), "");
+  backend.Act([](Call& call) {
+    World& world = World::Of(call);
+    world.Remove(call, world.Context().continent().GetObjectAt({27, 25}));
+  });
+  EXPECT_TRUE(Wait(10, [&] { return !Army(); }));
 }
 
 TEST_F(MarchesTest, AWoodGrowsBackWhole) {

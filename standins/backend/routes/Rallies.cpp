@@ -20,6 +20,7 @@
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Allies.h"
 #include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/Fights.h"
 #include "standins/backend/routes/Marches.h"
 #include "standins/backend/routes/People.h"
 #include "standins/backend/routes/Quests.h"
@@ -184,9 +185,9 @@ void StartRally(Call& call) {
   const std::string_view refusal = leader ? BeginRally(call, *leader, to) : "cannot_move";
   call.result = ResponseOf("StartRallyResponse", refusal);
   if (!refusal.empty()) return;
-  if (CombatUtils::WillRallyStartBreakShield(world.Context(), leader->uid, leader->aid, to)) {
-    ShieldBase(call, *BaseOf(call), 0);
-  }
+  EndPeace(call, CombatUtils::WillRallyStartBreakShield(world.Context(), leader->uid, leader->aid, to),
+           CombatUtils::GetRallyStartShieldCooldown(world.Context(), PowerOf(call, *leader), leader->uid, leader->aid,
+                                                    leader->faction, to));
   world.Put(call, *leader);
   call.AtMS(leader->groupData->stateTS, TimeIsUp,
             Json::Table({{"eid", leader->eid}, {"group", leader->groupData->groupId}}));

@@ -269,13 +269,21 @@ void SendForOverview(Call& call) {
   }
 }
 
+bool IsAsWished(const ObjectData& object, const WorldShared::FindObjectCommand& wanted) {
+  const std::string kind = wanted.configId.value_or("");
+  return (kind.empty() || object.configId == kind) && (wanted.level <= 0 || object.commanderLv == wanted.level) &&
+         (wanted.armyPower <= 0 || static_cast<float>(object.armyPower) <= wanted.armyPower);
+}
+
 // The nearest to the player's base, of the first type that there is anything of.
-HexPos FindNearest(const World& world, const EntityData& base, const WorldShared::FindObjectCommand& wanted) {
+HexPos FindNearest(const World& world, const EntityData& base, const WorldShared::FindObjectCommand& wanted,
+                   bool isPicky) {
   const auto& continent = world.Context().continent();
   for (const WorldShared::ObjectType type : wanted.objectTypes) {
     const auto fits = [&](HexPos pos) {
       const World::Object object = continent.GetObjectAt(pos);
       return object && object->type == type && !continent.GetOwnerAt(pos) &&
+             (!isPicky || IsAsWished(*object, wanted)) &&
              (type != WorldShared::ObjectType::Harvestable ||
               WorldShared::HarvestUtils::HasRewardsForFaction(world.Context(), *object, base.faction));
     };
@@ -290,8 +298,12 @@ void FindObject(Call& call) {
   const GameData::Use rules(world.Rules());
   const auto wanted = engine::ReadRecordText<WorldShared::FindObjectCommand>(call.data["cmdData"].Text());
   const World::Entity base = BaseOf(call);
+  HexPos found = HexPos::Invalid;
+  for (const bool isPicky : {true, false}) {  // rather another one than none
+    if (base && found == HexPos::Invalid) found = FindNearest(world, *base, wanted, isPicky);
+  }
   call.result = ResponseOf("FindObjectResponse");
-  call.result.Set("pos", engine::WriteRecord(base ? FindNearest(world, *base, wanted) : HexPos::Invalid));
+  call.result.Set("pos", engine::WriteRecord(found));
 }
 
 void ShowTarget(Call& call) {
