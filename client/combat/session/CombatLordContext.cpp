@@ -377,6 +377,17 @@ void CombatLordContext::PromptError() {
   ShowErrorMessageModal(nullptr, [this] { flagErrorDialogComplete = true; });
 }
 
+// What the way to the battle's server has failed for is known by a short word.
+static std::string TextOf(const CombatErrorEvent& error) {
+  const std::string& cause = error.strModalErrorMessage;
+  if (error.combatErrorCode == enCombatErrorCodes::None) return cause;
+  const std::string id = "ID_UI_COMBAT_SUBSCRIBE_ERROR_" + cause;
+  const std::string text = Localizer::HasString(id)
+                               ? Localizer::GetString(id)
+                               : Localizer::Substitute("ID_UI_COMBAT_SUBSCRIBE_ERROR", "text", cause);
+  return fmt::format("{} (err#{:X})", text, static_cast<std::uint32_t>(error.combatErrorCode));
+}
+
 void CombatLordContext::ShowErrorMessageModal(const CombatErrorEvent* error, std::function<void()> cbDone) {
   const bool isRecorded = !error;
   const bool isShown = flagModalErrorPending || (error && flagUnrecoverableError);
@@ -385,7 +396,7 @@ void CombatLordContext::ShowErrorMessageModal(const CombatErrorEvent* error, std
   if (isShown || !error) return cbDone();
   flagModalErrorPending = true;
   const GenericModal::InitInfo info{
-      .title = "ID_ERROR", .msg = error->strModalErrorMessage, .leftButtonText = "ID_UI_OKAY", .closingIsNo = true};
+      .title = "ID_ERROR", .msg = TextOf(*error), .leftButtonText = "ID_UI_OKAY", .closingIsNo = true};
   GenericModal::Open(info, [weak = weak_from_this(), cbDone = std::move(cbDone)](bool) {
     const auto self = weak.lock();
     if (!self) return;
@@ -396,38 +407,30 @@ void CombatLordContext::ShowErrorMessageModal(const CombatErrorEvent* error, std
   });
 }
 
-static std::string SubscribeErrorText(const std::string& error, enCombatErrorCodes code) {
-  const std::string id = "ID_UI_COMBAT_SUBSCRIBE_ERROR_" + error;
-  const std::string text = Localizer::HasString(id)
-                               ? Localizer::GetString(id)
-                               : Localizer::Substitute("ID_UI_COMBAT_SUBSCRIBE_ERROR", "text", error);
-  return fmt::format("{} (err#{:X})", text, static_cast<std::uint32_t>(code));
-}
-
 // The server may have ended the battle meanwhile, and then knows how.
 void CombatLordContext::HandleOnActOfSubscribingError(enCombatErrorCodes code, const std::string& message) {
-  const auto record = [this, code](std::string text) {
-    deferredErrorEvent = std::make_unique<CombatErrorEvent>(code, std::move(text));
+  const auto record = [this, code, message] {
+    deferredErrorEvent = std::make_unique<CombatErrorEvent>(code, message);
     flagUnrecoverableError = true;
   };
   const auto& config = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
   const int wait = static_cast<int>(std::lround(config.CombatSubscribeFailFetchTimeout * 1000));
   if (wait <= 0 && code == enCombatErrorCodes::COMBATERR_ProdderFlatOutFailed) {
-    return record(SubscribeErrorText(message, code));
+    return record();
   }
   Hux::Coroutines::SetTimeout(
-      [weak = weak_from_this(), record, message] {
+      [weak = weak_from_this(), record] {
         const auto self = weak.lock();
         if (!self || !self->simKnob) return;
         Hux::Zentro::Hub::Find<WorldManager>()->FetchCombatResults(
             self->cidContinent, self->simKnob->GetFriendlyIdent().PackToString(),
-            [weak, record, message](const WorldAPI::CombatResults& results) {
+            [weak, record](const WorldAPI::CombatResults& results) {
               const auto self = weak.lock();
               if (!self) return;
               if (results) {
                 self->combatSubscriber->FetchedCombatResults = results;
               } else {
-                record(message);
+                record();
               }
             });
       },

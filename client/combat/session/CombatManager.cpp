@@ -183,8 +183,11 @@ void CombatManager::Sync(Hux::Action<const std::vector<Combat>&> callback) {
 }
 
 void CombatManager::OnFetchedCombats(const std::string& error, const Json& list) {
-  RemoveAllNonLocalCombats();
-  if (!error.empty()) engine::log::Error("OnFetchedCombats {}", error);
+  if (error.empty()) {
+    RemoveAllNonLocalCombats();
+  } else {
+    engine::log::Error("OnFetchedCombats {}", error);  // they may all be there still
+  }
   if (list.IsList()) {
     for (const Json& combat : list.Items()) {
       if (!IsOverHere(combat["BattleKnobId"].Text())) AddCombatFromFetch(combat);

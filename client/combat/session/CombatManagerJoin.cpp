@@ -46,6 +46,12 @@ SimBridge::enSimContextTypes ContextTypeOf(const CombatInstanceData& combat, con
   return isOnServer ? SIMCTXT_Combat_SimClient : SIMCTXT_Combat_PVPWorld;
 }
 
+// Nobody else sees what the client of one player runs alone.
+bool IsHidden(const CombatInstanceData& combat, const CombatJoinInit& request) {
+  const bool isOnServer = combat.SimState != CombatInstanceData::ServerSimState::None;
+  return !isOnServer && ContextTypeOf(combat, request) == SimBridge::SIMCTXT_Combat_SimObserver;
+}
+
 // Null without such a battle on this device.
 std::shared_ptr<CombatLordContext> FindLordContext(const std::string& battleKnobId) {
   const auto* depot = WylCombatSim::SimulacrumDepot::GetInstance();
@@ -91,15 +97,20 @@ void CombatManager::JoinCombat(const CombatJoinInit& request) {
   const std::string& id = request.BattleKnobId;
   if (id.empty()) return engine::log::Error("Error: JoinCombat invalid battleKnobId");
   if (IsChangingMode() || m_fetchesInProgress.contains(id) || id == activeBattleKnobId) return;
-  if (const Combat combat = GetCombat(id, false)) return EnterBattle(combat, request);
-  FetchCombat(id, request.TypeOverride == SimBridge::SIMCTXT_Combat_SimCombatLoader,
-              [this, request](const Combat& combat) {
-                // The player may be on his way to somewhere else by now.
-                const bool canEnter = combat && !IsChangingMode();
-                if (canEnter) EnterBattle(combat, request);
-                if (request.Callback) return request.Callback(canEnter);
-                if (m_failedFetches.contains(request.BattleKnobId)) ToasterManager::Toast("ID_UI_COMBAT_OVER");
-              });
+  const Combat known = GetCombat(id, false);
+  if (known && !IsHidden(*known, request)) return EnterBattle(known, request);
+  const auto onFetched = [this, request](const Combat& combat) {
+    // No simulation runs what has another kind of id.
+    const bool isHidden = combat ? IsHidden(*combat, request) : !engine::Guid::Parse(request.BattleKnobId);
+    // The player may be on his way to somewhere else by now.
+    const bool canEnter = combat && !isHidden && !IsChangingMode();
+    if (canEnter) EnterBattle(combat, request);
+    if (request.Callback) return request.Callback(canEnter);
+    if (isHidden) return ToasterManager::Toast("ID_UI_COMBAT_HIDDEN");
+    if (m_failedFetches.contains(request.BattleKnobId)) ToasterManager::Toast("ID_UI_COMBAT_OVER");
+  };
+  if (known) return onFetched(known);
+  FetchCombat(id, request.TypeOverride == SimBridge::SIMCTXT_Combat_SimCombatLoader, onFetched);
 }
 
 void CombatManager::EnterBattle(const Combat& combat, const CombatJoinInit& request) {
@@ -157,6 +168,7 @@ void CombatManager::SendKeptResults(const Hux::Action<>& callback) {
     if (const std::string_view type = reply["desyncType"].Text(); !type.empty()) TellOfDesync(type, id);
     if (callback) callback();
   };
+  TellOfPresence(*this, id);  // again: it was not heard if there was no connection when he came
   _api->EndCombat(std::string(kept["cid"].Text()), id, kept["results"], onAnswer);
 }
 

@@ -64,6 +64,11 @@ TEST_F(CombatManagerTest, KnowsWhatTheBackendTells) {
   combats.Sync([&](const auto&) { isDone = true; });
   ASSERT_TRUE(RunUntil([&] { return isDone; }));
   EXPECT_EQ(Ids(combats), "mine c ") << "those that this device fights alone stay";
+  Refuse("/combat/fetch", "^Busy.");
+  isDone = false;
+  combats.Sync([&](const auto&) { isDone = true; });
+  ASSERT_TRUE(RunUntil([&] { return isDone; }));
+  EXPECT_EQ(Ids(combats), "mine c ") << "nobody has said that they are over";
 
   combats.Async("CombatRemoved", Json::Table({{"battleKnobId", "mine"}, {"outcome", 1}}));
   EXPECT_THAT(heard, ElementsAre("+c", "-mine"));
@@ -128,6 +133,7 @@ TEST_F(CombatManagerTest, WhatABattleCameToWaitsForABackendThatListens) {
   const CombatManager& combats = Enter(Json::List({Battle("won", true), Battle("b")}));
   EXPECT_EQ(Ids(combats), "b ") << "nobody is led into a battle that he has won";
   ASSERT_TRUE(RunUntil([&] { return Calls("/combat/end").size() == 1; }));
+  EXPECT_EQ(Calls("/combat/combatPrepare").size(), 1u) << "else the backend takes no results from him";
   RunFrames(5);
   EXPECT_TRUE(Hux::Zentro::Hub::Instance()->IsConnected());
 

@@ -1,5 +1,6 @@
 #include "client/social/chat/FriendlyBattlesManager.h"
 
+#include "client/combat/session/CombatLordContext.h"
 #include "client/combat/session/CombatManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/FeatureKillManager.h"
@@ -78,6 +79,8 @@ void FriendlyBattlesManager::Async(const std::string& message, const Json& paylo
 
 void FriendlyBattlesManager::OnCombatAdded(const std::shared_ptr<const CombatInstanceData>& combat) {
   const std::string& id = combat->BattleKnobId;
-  if (id == activeCombatId_) Hub().Find<CombatManager>()->JoinCombat(id, false, 0);
+  // Who is in another battle by then finds the way there in the chat.
+  const bool isBusy = WylGameplay::CombatLordContext::CurrentCombatContext() != nullptr;
+  if (id == activeCombatId_ && !isBusy) Hub().Find<CombatManager>()->JoinCombat(id, false, 0);
   if (states_.contains(id) && StateOf(id) == ChatFBState::Waiting) Set(id, ChatFBState::InCombat);
 }

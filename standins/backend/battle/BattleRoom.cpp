@@ -73,6 +73,11 @@ std::vector<std::int64_t> BattleRoom::Uids() const {
   return uids;
 }
 
+BattleResults BattleRoom::Standing() const {
+  const std::lock_guard lock(mutex_);
+  return battle_.Frame() > 0 ? setup_.ResultsOf(battle_) : BattleResults();
+}
+
 BattleRoom::Reports BattleRoom::GetReports() const {
   const std::lock_guard lock(mutex_);
   return reports_;

@@ -129,6 +129,11 @@ std::vector<std::int64_t> BattleRooms::UidsIn(const std::string& battleId) const
   return found == rooms_.end() ? std::vector<std::int64_t>() : found->second->Uids();
 }
 
+BattleResults BattleRooms::StandingOf(const std::string& battleId) const {
+  const auto found = rooms_.find(battleId);
+  return found == rooms_.end() ? BattleResults() : found->second->Standing();
+}
+
 BattleSetup BattleRooms::SetupOf(Call& call, const Json& record) const {
   WriteRules(call);
   const auto config = engine::ReadRecordText<config::CombatConfigManager::ConfigData>(

@@ -22,7 +22,9 @@ class BattleRooms : public Service {
   BattleSetup SetupOf(Call& call, const engine::Json& record) const;
   // Whether somebody has asked for a battle that goes on. Within calls only.
   bool IsWatched(const std::string& battleId) const;
-  std::vector<std::int64_t> UidsIn(const std::string& battleId) const;  // none before somebody has asked for it. The same
+  // Nobody, and nothing, before somebody has asked for it. Within calls only.
+  std::vector<std::int64_t> UidsIn(const std::string& battleId) const;
+  BattleResults StandingOf(const std::string& battleId) const;
 
  private:
   using Room = std::shared_ptr<BattleRoom>;

@@ -88,7 +88,7 @@ class Follower {
 };
 
 struct BattleRoomsTest : testing::Test {
-  BattleRoomsTest() {
+  explicit BattleRoomsTest(bool allowsCheats = false) : backend(Backend::Options{.allowsCheats = allowsCheats}) {
     backend.Act([&](Call& call) {
       for (std::int64_t* uid : {&attacker, &defender}) {
         call.player = call.players.Create("device", std::to_string(reinterpret_cast<std::uintptr_t>(uid)));
@@ -206,6 +206,23 @@ TEST_F(BattleRoomsTest, AmongDevelopersWhoComesLaterPlaysForTheComputer) {
     ASSERT_GT(uids.size(), 1u);
     EXPECT_EQ(uids[1], defender) << "a third one can only watch";
   });
+}
+
+struct CheatingRoomsTest : BattleRoomsTest {
+  CheatingRoomsTest() : BattleRoomsTest(true) {}
+};
+
+TEST_F(CheatingRoomsTest, WhoAsksMeanwhileHearsHowItStands) {
+  Follower one = Join(attacker);
+  EXPECT_FALSE(one.Take("CombatSnapshot").IsNull());
+  one.Command("LibSimKillBuilding", Json::Table({{"playerIdx", 1}}));
+  CombatParticipantResultData own;
+  for (int seconds = 0; own.stars == 0 && seconds < 10; ++seconds) {
+    EXPECT_FALSE(one.Take("CombatEventSimTick").IsNull());
+    backend.Act([&](Call& call) { own = call.Get<BattleRooms>().StandingOf(battle.BattleKnobId)[attacker]; });
+  }
+  EXPECT_EQ(own.stars, 1);
+  EXPECT_EQ(own.armyResult.commanderHealth, 1);
 }
 
 // A replay has no server that would put right what came late.

@@ -17,6 +17,7 @@
 #include "client/rules/data/WorldRules.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/rules/world/CombatUtils.h"
+#include "client/rules/world/EntityUtils.h"
 #include "engine/core/Class.h"
 #include "engine/core/Guid.h"
 #include "engine/core/Text.h"
@@ -60,6 +61,10 @@ std::int32_t PowerOf(const CombatInstanceData& battle, const Player& player) {
   return power ? *power : 0;
 }
 
+bool FightsIn(const Json& battle, std::int64_t uid) {
+  return std::ranges::any_of(battle["Players"].Items(), [&](const Json& player) { return player["Uid"] == uid; });
+}
+
 // Whether the player has entered a battle that he fights alone: only his client knows how it stands.
 bool HasComeAlone(Call& call, const Json& battle, std::int64_t uid) {
   const std::string name = NameOf(battle["BattleKnobId"].Text());
@@ -67,11 +72,22 @@ bool HasComeAlone(Call& call, const Json& battle, std::int64_t uid) {
   return isFoughtAlone && call.world.Has(name) && call.world[name]["tokens"].Has(std::to_string(uid));
 }
 
+// For who has come to a battle that he fights alone, in seconds: his client begins it when he comes. Below 0: none.
+double TimeLeftAlone(Call& call, const Json& battle) {
+  const std::string name = NameOf(battle["BattleKnobId"].Text());
+  if (battle["SimState"].Integer() != 0 || !call.world.Has(name)) return -1;
+  const GameData::Use rules(World::Of(call).Rules());
+  const CombatStateConfig* phases = PhasesOf(battle);
+  const double elapsed = static_cast<double>(call.NowMS() - call.world[name]["came"].Integer()) / 1000;
+  return (phases ? phases->TotalDurationSeconds() : 0) + kPatience - elapsed;
+}
+
 // Nobody has told what came of it: the computer has fought for who never came, and who came and left has lost.
 void TimeOut(Call& call) {
   const std::string id(call.data["battle"].Text());
   const Json record = FindBattle(call, id);
   if (record.IsNull()) return;
+  if (const double left = TimeLeftAlone(call, record); left > 0) return void(call.Later(left, TimeOut, call.data));
   const BattleSetup setup = call.Get<BattleRooms>().SetupOf(call, record);
   BattleResults results;
   for (const Player& player : setup.battle.Players) {
@@ -183,17 +199,18 @@ void TakeResults(Call& call) {
   const std::string id(call.data["battleKnobId"].Text());
   const Json battle = FindBattle(call, id);
   const std::int64_t uid = Uid(call.player);
-  const bool isHis = std::ranges::any_of(battle["Players"].Items(), [&](const Json& it) { return it["Uid"] == uid; });
-  if (!isHis || !HasComeAlone(call, battle, uid)) return;
+  if (!FightsIn(battle, uid) || !HasComeAlone(call, battle, uid)) return;
   EndBattle(call, id, engine::ReadRecord<BattleResults>(call.data["results"], "the results of a battle"));
 }
 
 void SendToken(Call& call) {
   const Json query = Hux::JSON::Parse(call.data["query"].Text());
   const std::string id(query["uuidCombatConverterId"].Text());
-  if (FindBattle(call, id).IsNull()) return call.Refuse();
+  const Json battle = FindBattle(call, id);
+  if (battle.IsNull()) return call.Refuse();
   Json answer = query.DeepCopy();
   answer.Set("combatToken", TokenFor(call, id, Uid(call.player)));
+  if (FightsIn(battle, Uid(call.player))) call.world[NameOf(id)].Set("came", call.NowMS());
   call.result.Set("prepInfo", answer.ToText());
 }
 
@@ -228,15 +245,26 @@ Json OverviewOf(const Call& call, const Json& battle) {
       {{"utcMayhemBegunMillis", start}, {"timeRemainingSecs", std::max(left, 0.0)}, {"combatPhase", phase}});
 }
 
-Json ScoreOf(const Call& call, const Json& battle) {
+// As he came there, or worse.
+float HealthOf(Call& call, const Json& player, const CombatParticipantResultData* now) {
+  const World::Entity army = World::Of(call).FindEntity(player["ArmyId"].Text());
+  const float before = army ? WorldShared::EntityUtils::GetHealth(World::Of(call).Context(), *army) : 1;
+  return now ? std::min(before, now->armyResult.commanderHealth) : before;
+}
+
+Json ScoreOf(Call& call, const Json& battle) {
   constexpr int kVersion = 2, kRunning = 2;
+  const BattleResults standing = call.Get<BattleRooms>().StandingOf(std::string(battle["BattleKnobId"].Text()));
   Json fighters = Json::List();
   for (const Json& player : battle["Players"].Items()) {
-    if (player["Uid"].Integer() == CombatInstanceData::UID_NEUTRAL) continue;
-    fighters.Append(Json::Table({{"uidPlayer", std::to_string(player["Uid"].Integer())},
-                                 {"isPlayerHuman", player["Uid"].Integer() > CombatInstanceData::UID_NPC},
-                                 {"commanderHealth", 1},
-                                 {"numStars", 0}}));
+    const std::int64_t uid = player["Uid"].Integer();
+    if (uid == CombatInstanceData::UID_NEUTRAL) continue;
+    const auto found = standing.find(uid);
+    const CombatParticipantResultData* now = found == standing.end() ? nullptr : &found->second;
+    fighters.Append(Json::Table({{"uidPlayer", std::to_string(uid)},
+                                 {"isPlayerHuman", uid > CombatInstanceData::UID_NPC},
+                                 {"commanderHealth", HealthOf(call, player, now)},
+                                 {"numStars", now ? now->stars : 0}}));
   }
   return Json::Table(
       {{"identityInfo", Json::Table({{"cidContinent", battle["cid"]}, {"uuidBattleKnobId", battle["BattleKnobId"]}})},

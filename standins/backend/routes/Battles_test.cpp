@@ -79,5 +79,14 @@ TEST_F(BattlesTest, WhoComesAndLeavesHasLost) {
   EXPECT_EQ(LastNews()["combatData"]["myCommanderHealth"].Number(), 0);
 }
 
+TEST_F(BattlesTest, WhoComesLateHasTheWholeBattleBeforeHim) {
+  backend.AddTime(300);
+  EnterBattle();
+  backend.AddTime(180);
+  EXPECT_EQ(Battles().Size(), 1u);
+  backend.AddTime(120);
+  EXPECT_EQ(Battles().Size(), 0u);
+}
+
 }  // namespace
 }  // namespace standins

@@ -12,6 +12,7 @@
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/RandomMC.h"
+#include "client/rules/world/EntityUtils.h"
 #include "engine/core/Guid.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Backend.h"
@@ -666,7 +667,9 @@ bool IsOfLobby(const CombatInstanceData& battle) {
 }
 
 Spoils PayScuffle(Call& call, const CombatInstanceData::Player& player, bool isWon) {
-  Spoils spoils{player.ArmyId, {}, {}};
+  // His army was never on the map, so clients show what he has won at his base.
+  const World::Entity base = WorldShared::EntityUtils::GetHomeBase(World::Mainland(call).Context(), player.Uid);
+  Spoils spoils{base ? base->eid : "", {}, {}};
   if (!isWon) return spoils;
   const ActingFor winner(call, call.players.Find(player.Uid));
   spoils.rewards = GoodsFor(call, ReadTable(call.package, "text/standins/frays.json")["reward"]);

@@ -46,7 +46,7 @@ void CombatResultsWidget::FindRewards() {
     SetRewardsFromCombatOutcome(*log);
   } else if (IsCampaign() && !IsPreview()) {
     SetRewardsFromCampaignOutcome();
-  } else {
+  } else if (m_initInfo->simContextType != SimBridge::SIMCTXT_Combat_Replay) {  // of others' battles nothing comes
     m_rewardsTimeout = engine::time::Game() + CurveManager::Instance().CombatOutro->RewardsTimeout;
     if (auto* battles = Hub::Find<CombatManager>()) {
       battles->OnCombatOutcome += {this, &CombatResultsWidget::OnCombatOutcome};

@@ -106,6 +106,19 @@ TEST_F(CombatResultsTest, TellsWhoHasWonAndHow) {
   }
 }
 
+TEST_F(CombatResultsTest, OnlyWhoHasFoughtReadsThatTheServerIsSilent) {
+  for (const auto kind : {SimBridge::SIMCTXT_Combat_SimClient, SimBridge::SIMCTXT_Combat_Replay}) {
+    auto results = std::make_shared<CombatResultsWidgetInfo>();
+    results->leftFaction = results->rightFaction = "Tehlani";
+    results->simContextType = kind;
+    auto& overlay = OpenResults("battle", results);
+    game.Frames(15 * kSecond);
+    EXPECT_EQ(TextOf("TipLabel").empty(), kind == SimBridge::SIMCTXT_Combat_Replay);
+    overlay.CloseWindow();
+    game.Frames(kSecond);
+  }
+}
+
 TEST_F(CombatResultsTest, MoreRewardsThanFitAreCounted) {
   auto results = std::make_shared<CombatResultsWidgetInfo>();
   results->leftFaction = results->rightFaction = "Tehlani";

@@ -4,6 +4,7 @@
 #include "client/combat/hud/results/CombatRallySummaryPopup.h"
 #include "client/combat/reports/details/BattleDetailsConfig.h"
 #include "client/combat/reports/details/BattleDetailsEntryView.h"
+#include "client/combat/session/CombatLordContext.h"
 #include "client/kernel/GameFlowEvents.h"
 #include "client/modes/GameModeCog.h"
 #include "client/ui/kit/ReactPopup.h"
@@ -25,9 +26,11 @@ void BattleDetailsControllerView::Open() {
       isCampaign ? HUDVisibilityFlags::CampaignBattleOverview : HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal);
   if (!popup) return;
   popup->AddListenerOnce(Hux::WindowInfo::Event::Closed, [](const Hux::WindowInfoPtr&) {
-    GameFlowEvents::GetInstance()->ShoutEvent(CombatRallySummaryPopup::IsShowing()
-                                                  ? WylCommon::GAMEFLOW_ShowCombatFullScreenTimer
-                                                  : WylCommon::GAMEFLOW_ShowCombatUI);
+    const bool isInRally = CombatRallySummaryPopup::IsShowing();
+    const auto battle = WylGameplay::CombatLordContext::CurrentCombatContext();
+    if (!isInRally && battle && battle->IsCombatComplete()) return;  // he sees its results
+    GameFlowEvents::GetInstance()->ShoutEvent(isInRally ? WylCommon::GAMEFLOW_ShowCombatFullScreenTimer
+                                                        : WylCommon::GAMEFLOW_ShowCombatUI);
   });
 }
 

@@ -5,6 +5,7 @@
 
 #include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/army/commanders/CommanderSmallViews.h"
+#include "client/combat/hud/CombatUIWindow.h"
 #include "client/combat/reports/details/BattleDetailsConfig.h"
 #include "client/combat/session/CombatLordContext.h"
 #include "client/combat/session/CombatManager.h"
@@ -434,7 +435,9 @@ static void JoinBattle(const std::string& id) {
 
 void BattleDetailsEntryView::OnJoinCombatClicked() {
   if (!CanJoin()) return;
-  if (!WylGameplay::CombatLordContext::InCampaignBattle()) return JoinBattle(Own().combatId);
+  if (!WylGameplay::CombatLordContext::InCampaignBattle()) {
+    return CombatUIWindow::AskToLeave([id = Own().combatId] { JoinBattle(id); });
+  }
   GenericModal::Open({.title = "ID_CAMPAIGN_COMBAT_QUIT_TITLE",
                       .msg = "ID_CAMPAIGN_COMBAT_QUIT_BODY",
                       .leftButtonText = "ID_YES",
