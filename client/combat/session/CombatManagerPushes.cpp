@@ -1,3 +1,4 @@
+#include "client/combat/hud/CombatUIWindow.h"
 #include "client/combat/reports/details/BaseCombatPromptView.h"
 #include "client/combat/session/CombatManager.h"
 #include "client/combat/view/CombatViewUtils.h"
@@ -42,7 +43,7 @@ void TellOfAttack(const CombatInstanceIncomingEvent& attack, bool isRally) {
     LocationInfo location;
     location.itemType = LocationInfo::ItemType::WorldPos;
     location.instance = hex;
-    TourManager::Instance().GoThere(location);
+    CombatUIWindow::AskToLeave([location] { TourManager::Instance().GoThere(location); });
   };
   toaster->QueueToaster(Localizer::Substitute(text, "playerName", PlayerNameUtils::UIFormat(attack.attackerName)), {},
                         goThere, AlertStyle::Alert, kToastSeconds, 0);

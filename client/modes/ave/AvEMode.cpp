@@ -92,11 +92,13 @@ engine::Routine AvEMode::FetchInstance(std::string id) {
     AvEManager::Instance instance;
   };
   const auto reply = std::make_shared<Reply>();  // which may come when nobody waits any more
+  const auto& hub = *Hux::Zentro::Hub::Instance();
+  const int session = hub.Session();  // nobody answers once it has ended
   Hux::Zentro::Hub::Find<AvEManager>()->FetchInstance(
       id, [reply](const std::string&, const AvEManager::Instance& instance) {
         *reply = {true, instance};
       });
-  while (!reply->hasCome) co_await engine::NextFrame();
+  while (!reply->hasCome && hub.Session() == session) co_await engine::NextFrame();
   fetchedData = reply->instance;
 }
 
@@ -258,7 +260,8 @@ void AvEMode::OnReplayComplete(const AvE::ReplayComplete&) {
 
 WylStateMachine::State::Result AvEMode::Update(float dt) {
   audio_.update();
-  if (!fetchedData) {  // there is nothing here, not even a button
+  // There is nothing here, not even a button. Without a session the game begins anew by itself.
+  if (!fetchedData && Hux::Zentro::Hub::Instance()->IsConnected()) {
     ToasterManager::Toast("ID_AVE_NO_WAY");
     GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_REGION);
   }

@@ -10,7 +10,7 @@
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Goals.h"
-#include "standins/backend/routes/Instances.h"
+#include "standins/backend/routes/InstanceRewards.h"
 
 namespace standins {
 namespace {
@@ -35,6 +35,21 @@ bool IsAnyPlayerFighting(Call& call, const AvE::AvEData& run) {
   });
 }
 
+// Whose fight goes on when it is over has fought in vain.
+void BreakOffFights(Call& call, const AvE::AvEData& run) {
+  for (const std::string& id : run.instanceIds) {
+    auto squad = FindSquad(call, id);
+    if (!squad) continue;
+    for (AvE::NodeData& island : squad->map.nodes) {
+      for (AvE::NPCData& enemy : island.npcData) {
+        enemy.combatId.clear();
+        enemy.attacker = 0;
+      }
+    }
+    Keep(call, *squad);
+  }
+}
+
 // Of the player of the call, who has come so far for the first time. His stat is one more than the highest tier.
 Goods FirstTimeRewards(Call& call, const AvERules::Kind& kind, const AvERules::Tiers& tiers, std::int32_t tier) {
   Goods goods;
@@ -49,20 +64,48 @@ Goods FirstTimeRewards(Call& call, const AvERules::Kind& kind, const AvERules::T
   return goods;
 }
 
+// What his boat has won, and still waits for him on its islands.
+Goods LeftBehind(Call& call, const AvE::AvEParticipantData& standing) {
+  Goods goods;
+  const auto squad = FindSquad(call, standing.instanceId);
+  if (!squad) return goods;
+  for (const AvE::NodeData& island : squad->map.nodes) {
+    if (island.status != AvE::NodeStatus::Cleared || std::ranges::count(island.claimed, standing.uid) > 0) continue;
+    for (const AvE::RewardData& reward : island.rewardData) {
+      if (reward.type == AvE::RewardType::TeamRedeemer) goods.push_back(GoodOf(reward));
+    }
+  }
+  return goods;
+}
+
 void GiveResults(Call& call, AvE::AvEData& run, const AvERules::Kind& kind, const AvERules::Tiers& tiers) {
   const std::int32_t tier = AvERules::RewardTier(tiers, run.killedBosses);
   for (const auto& [uid, standing] : run.participants) {
     const ActingFor participant(call, uid < Players::kFirstUid ? Json() : call.players.Find(uid));
     if (call.player.IsNull()) continue;
-    Goods goods;
+    Goods rewards;
+    const auto add = [&](const Goods& goods, const Json& context) {
+      for (RedeemerObject& line : RedeemerObject::Flatten(GoodsFor(call, goods))) {
+        line.context = context;
+        rewards.push_back(std::move(line));
+      }
+    };
     if (tier > 0) {
-      goods = tiers[static_cast<std::size_t>(tier - 1)]->rewards;
+      const Goods& reached = tiers[static_cast<std::size_t>(tier - 1)]->rewards;
       const auto* bracket = AvERules::BracketOf(*kind.type, AvERules::RankOf(run, uid));
-      if (bracket) goods = AvERules::BracketBasedRewards(goods, *bracket);
-      const Goods first = FirstTimeRewards(call, kind, tiers, tier);
-      goods.insert(goods.end(), first.begin(), first.end());
+      add(bracket ? AvERules::BracketBasedRewards(reached, *bracket) : reached, {});
+      add(FirstTimeRewards(call, kind, tiers, tier), Json::Table({{"ftr", true}}));
     }
-    run.results.push_back({uid, RedeemerObject::Flatten(GoodsFor(call, goods)), ParticipantResultsStatus::None});
+    add(LeftBehind(call, standing), Json::Table({{"ucr", true}}));
+    run.results.push_back({uid, rewards, ParticipantResultsStatus::None});
+  }
+}
+
+// Nobody can ask for it any more.
+void GiveUnclaimed(Call& call, const AvE::AvEData& run) {
+  for (const AvE::ParticipantResultsData& results : run.results) {
+    const ActingFor participant(call, call.players.Find(results.uid));
+    if (results.status != ParticipantResultsStatus::Claimed && !call.player.IsNull()) Give(call, results.rewards);
   }
 }
 
@@ -88,6 +131,7 @@ void End(Call& call) {
     call.Later(kAsksAgain, End, call.data);
     return KeepRun(call, aid, run, "AvEUpdated");
   }
+  BreakOffFights(call, run);
   run.status = AvEStatus::Resolved;
   const AvERules::Kind kind = AvERules::FindKind(BalanceDataFacade::Instance().ave(), run.aveConfigId);
   if (kind) {
@@ -97,7 +141,9 @@ void End(Call& call) {
     if (!alliance.IsNull() && AvERules::RewardTier(tiers, run.killedBosses) > 0) CountForAlliance(call, alliance, kind);
   }
   KeepRun(call, aid, run, "AvEResolved");
-  if (runs.size() > kKeptRuns) RemoveRun(call, aid, runs.front());
+  if (runs.size() <= kKeptRuns) return;
+  GiveUnclaimed(call, runs.front());
+  RemoveRun(call, aid, runs.front());
 }
 
 // ---- What clients ask

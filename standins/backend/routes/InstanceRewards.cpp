@@ -62,12 +62,9 @@ void Grant(Call& call, const Islander& who, AvE::NodeData& island, const AvE::Re
     case RewardType::TroopUnlocks:
       OfferTroops(call, who, island, true);
       break;
-    case RewardType::TeamRedeemer: {
-      std::string_view item = reward.id;
-      const std::string type(engine::TakeUntil(':', item));
-      Give(call, GoodsFor(call, {{type, std::string(item), value, {}, {}}}));
+    case RewardType::TeamRedeemer:
+      Give(call, GoodsFor(call, std::vector{GoodOf(reward)}));
       break;
-    }
     case RewardType::HealPoints:
       for (auto& [id, commander] : who.there.commanders) Heal(commander);
       break;
@@ -113,6 +110,12 @@ const Routes routes({{"GET /ave/claimCrate/", InSquad<Claim<NodeType::SupplyCrat
                      {"GET /ave/selectReward/", InSquad<SelectReward>}});
 
 }  // namespace
+
+RedeemerObject GoodOf(const AvE::RewardData& reward) {
+  std::string_view item = reward.id;
+  const std::string type(engine::TakeUntil(':', item));
+  return {type, std::string(item), static_cast<std::int64_t>(reward.value), {}, {}};
+}
 
 void WinIsland(Call& call, const Islander& who, AvE::NodeData& island) {
   constexpr std::int32_t kRoom = 120;  // seconds back, for several that are won at once

@@ -295,13 +295,56 @@ TEST_F(InstancesTest, WhatMastersLeaveIsGivenOnceAtTheEnd) {
   const AvE::AvEData ended = Run();
   ASSERT_EQ(ended.status, AvE::AvEStatus::Resolved);
   ASSERT_EQ(ended.results.size(), 1u);
-  EXPECT_FALSE(ended.results[0].rewards.empty());
+  const auto count = [&](const char* kind) {
+    return std::ranges::count_if(ended.results[0].rewards, [&](const auto& good) { return good.context.Has(kind); });
+  };
+  EXPECT_EQ(count("ftr"), 1) << "he has never come so far";
+  EXPECT_EQ(count("ucr"), 3) << "he has not collected what the masters left";
   const double coins = Has("inventory.sc");
   const Json which = Json::Table({{"aveId", run}});
   EXPECT_FALSE(Request("GET /ave/claimRewards/", which).Has("refused"));
   EXPECT_GT(Has("inventory.sc"), coins);
   EXPECT_TRUE(Request("GET /ave/claimRewards/", which).Has("refused"));
   EXPECT_TRUE(Do("movePlayer", Json::Table({{"nodeId", 0}})).Has("refused")) << "it is over";
+}
+
+TEST_F(InstancesTest, NobodyFightsOnWhenItIsOver) {
+  SetOut();
+  const auto isFought = [&] {
+    return std::ranges::any_of(Map().nodes, [](const NodeData& node) {
+      return std::ranges::any_of(node.npcData, [](const AvE::NPCData& enemy) { return !enemy.combatId.empty(); });
+    });
+  };
+  const std::int32_t island = Find(NodeType::Combat).nodeId;
+  backend.Act([&](Call& call) {
+    const GameData::Use rules(World::Of(call).Rules());
+    auto own = FindSquad(call, squad);
+    AvE::NPCData& enemy = own->map.FindNode(island)->npcData.at(0);
+    enemy.combatId = "x";
+    enemy.attacker = own->map.participants.begin()->first;
+    Keep(call, *own);
+  });
+  EXPECT_TRUE(isFought());
+  backend.AddTime(86401);
+  ASSERT_EQ(Run().status, AvE::AvEStatus::Resolved);
+  EXPECT_FALSE(isFought());
+}
+
+TEST_F(InstancesTest, WhatNobodyClaimedIsGivenWhenItsRunGoes) {
+  SetOut();
+  Join();
+  Script(Json::Table({{"do", "boss"}}));
+  Script(Json::Table({{"do", "end"}}));
+  backend.AddTime(1);
+  const double coins = Has("inventory.sc");
+  const auto raid = [&] {
+    Script(Json::Table({{"do", "start"}, {"seconds", 1}}));
+    backend.AddTime(2);
+  };
+  for (int i = 0; i < 4; ++i) raid();
+  EXPECT_EQ(Has("inventory.sc"), coins) << "five runs are kept";
+  raid();
+  EXPECT_GT(Has("inventory.sc"), coins);
 }
 
 // Who begins with "--ave quick" finds a run under way.

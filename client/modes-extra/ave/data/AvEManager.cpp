@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "client/combat/hud/CombatUIWindow.h"
 #include "client/combat/session/CombatManager.h"
 #include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
@@ -18,6 +19,7 @@
 #include "client/social/AllianceUtils.h"
 #include "client/ui/hud/ToasterManager.h"
 #include "client/ui/view/Dispatcher.h"
+#include "client/ui/view/ViewStateTracker.h"
 #include "client/world/camera/WorldCameraActions.h"
 #include "engine/core/Log.h"
 #include "engine/core/TellAll.h"
@@ -181,10 +183,14 @@ void AvEManager::OnEliteEngaged(const Instance& instance) {
     const auto fight = std::ranges::find_if(instance->nodes, [](const AvE::NodeData& node) {
       return node.type == AvE::NodeType::Boss && AvEUtils::GetFirstInCombatNPC(node);
     });
-    if (AvEUtils::ActiveInstanceId() == instance->_id && fight != instance->nodes.end()) {
+    const auto* views = ReactiveViewLayer::ViewStateTracker::Instance();
+    const bool isThere = views && views->AvEReady() && AvEUtils::ActiveInstanceId() == instance->_id;
+    if (isThere && fight != instance->nodes.end()) {
       return ReactiveViewLayer::Dispatcher::Dispatch(CenterOnAvEHex{fight->pos});
     }
-    ReactiveViewLayer::Dispatcher::Dispatch(AvE::TransitionToAvE{instance->aveId, instance->_id});
+    CombatUIWindow::AskToLeave([instance] {
+      ReactiveViewLayer::Dispatcher::Dispatch(AvE::TransitionToAvE{instance->aveId, instance->_id});
+    });
   };
   toasts->QueueToaster(Hux::Localizer::GetString("ID_AVE_TOAST_ELITE_ENGAGED"), {}, go, AlertStyle::Good);
 }
