@@ -6,7 +6,6 @@
 #include "client/fx/AudioManager.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/modes/GameModeCog.h"
-#include "client/progression/quests/model/QuestUtils.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/progression/unlocks/UnlockPopup.h"
 #include "client/region/BuildingStore.h"
@@ -31,7 +30,6 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/ZindleManager.h"
 #include "client/social/AllianceUtils.h"
-#include "client/social/chat/InviteManager.h"
 #include "client/store/OffersManager.h"
 #include "client/ui/items/ItemSelectorPopup.h"
 #include "client/ui/UISurfaceQueueManager.h"
@@ -185,10 +183,7 @@ void BuildingStore::HandleFinalizeBuildingUpgrade(const FinalizeBuildingUpgrade&
 }
 
 void BuildingStore::Finalize(const Building& building) {
-  if (!Queue(std::make_shared<Zindle::Region::FinalizeBuildingUpgrade>(baseId, building->entityId))) return;
-  InviteManager::RemoveTimerHelp(building->entityId);
-  const BuildingConfig& config = *building->Config();
-  QuestUtils::GiveBuildingQuestCredit(config.BuildingType, config.BuildingClass, building->level);
+  Queue(std::make_shared<Zindle::Region::FinalizeBuildingUpgrade>(baseId, building->entityId));
 }
 
 static void OnHelpRequested(const std::string& error, const Hux::Zentro::AlliancesDB&) {

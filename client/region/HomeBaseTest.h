@@ -36,6 +36,7 @@ class HomeBaseTest : public PlayerTest {
         "horn": {"id": "horn", "methods": "march_speedup", "dataValue": 60},
         "crate": {"id": "crate"}
       })"},
+      {"QuestsTehlani.json", R"({"hall": {"id": "hall", "type": "Building", "items": ["Hall"], "itemCount": [2]}})"},
       {"CraftRecipes.json", R"({"saw": {"id": "saw", "result": {"type": "inv", "data": "wood", "quantity": 1}}})"},
       {"StorageConfig.json", R"({"RawMaterial": {"id": "RawMaterial", "byRarity": [{"max": 0}, {"max": 100}]}})"},
       {"BuildingConfigs.json", R"({

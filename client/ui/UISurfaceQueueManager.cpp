@@ -45,8 +45,9 @@ bool UISurfaceQueueManager::HasPropertyFlag(PropertyFlags flag) const {
   return (m_currentActive && has(*m_currentActive)) || std::ranges::any_of(m_queue, has);
 }
 
+// Not while a guided tour runs: the celebration waits for its end, and the tour for a tap.
 bool UISurfaceQueueManager::IsRegionUIBlocked() {
-  return instance_ && instance_->HasPropertyFlag(PropertyFlags::BlockRegionUI);
+  return instance_ && instance_->HasPropertyFlag(PropertyFlags::BlockRegionUI) && !TourManager::Instance().HasTour();
 }
 
 // ---- Each frame

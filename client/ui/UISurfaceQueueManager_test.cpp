@@ -1,6 +1,8 @@
 #include "client/ui/UISurfaceQueueManager.h"
 
 #include "client/kernel/CogManager.h"
+#include "client/progression/tours/BTBehavior.h"
+#include "client/progression/tours/TourManager.h"
 #include "client/ui/view/ViewStateTracker.h"
 #include "client/ui/window/WindowTest.h"
 #include "engine/core/Time.h"
@@ -116,6 +118,19 @@ TEST_F(SurfaceQueue, TellsWhetherTheBaseIsBlocked) {
   queue.PauseQueue(1);
   EXPECT_FALSE(UISurfaceQueueManager::IsRegionUIBlocked());
   EXPECT_TRUE(queue.HasPropertyFlag(Property::None));
+}
+
+TEST_F(SurfaceQueue, WhatWaitsForATourLetsItGoOn) {
+  struct Endless : BTBehavior {
+    Status Update() override { return Status::Running; }
+  };
+  Add("a", 0, 100, Trigger::WaitForIdleView, Property::BlockRegionUI);
+  TourManager::Instance().StartTour(std::make_unique<Endless>());
+  EXPECT_EQ(Ticks(9), "");
+  EXPECT_FALSE(UISurfaceQueueManager::IsRegionUIBlocked()) << "it may wait for a tap there";
+  TourManager::Instance().CancelActiveTour();
+  EXPECT_TRUE(UISurfaceQueueManager::IsRegionUIBlocked());
+  EXPECT_EQ(Ticks(9), "a");
 }
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "client/economy/crafting/CraftUtils.h"
 #include "client/economy/tradingpost/TradingPostUtils.h"
 #include "client/kernel/WylLogger.h"
+#include "client/progression/quests/model/QuestUtils.h"
 #include "client/progression/tutorial/store/NUEDataManager.h"
 #include "client/region/BaseManager.h"
 #include "client/region/BuildingActions.h"
@@ -24,6 +25,7 @@
 #include "client/session/goods/RedeemerUtil.h"
 #include "client/session/LocalPlayerFacts.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/social/chat/InviteManager.h"
 #include "client/ui/view/Dispatcher.h"
 #include "engine/core/Enum.h"
 
@@ -154,6 +156,8 @@ bool FinalizeBuildingUpgrade::ExecuteClient() {
   }
   NotifyBases();
   RefreshMessages();
+  InviteManager::RemoveTimerHelp(entityId);
+  QuestUtils::GiveBuildingQuestCredit(config->BuildingType, config->BuildingClass, expectedLevel);
   return true;
 }
 

@@ -7,7 +7,6 @@
 #include "client/core/runtime/Time.h"
 #include "client/economy/rush/LocalGameExchange.h"
 #include "client/kernel/WylLogger.h"
-#include "client/progression/quests/model/QuestUtils.h"
 #include "client/progression/unlocks/UnlockActions.h"
 #include "client/region/data/BaseData.h"
 #include "client/region/data/LocalBuildingUtils.h"
@@ -227,7 +226,4 @@ void LocalPlayerUtils::DoUnlock(const std::string& unlockId, std::string entityI
   }
   ZindleManager::QueueCommand(std::make_shared<Zindle::Region::StartBuildingUpgrade>(base->baseId, entityId, false));
   ZindleManager::QueueCommand(std::make_shared<Zindle::Region::FinalizeBuildingUpgrade>(base->baseId, entityId));
-  if (const BuildingConfig* built = RulesFacade::Instance().GetBuildingConfig(config->autoUpgrade, true)) {
-    QuestUtils::GiveBuildingQuestCredit(built->BuildingType, built->BuildingClass, 1);
-  }
 }

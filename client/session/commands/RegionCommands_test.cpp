@@ -2,7 +2,9 @@
 
 #include <gmock/gmock.h>
 
+#include "client/progression/quests/model/QuestUtils.h"
 #include "client/region/HomeBaseTest.h"
+#include "client/rules/data/QuestLog.h"
 #include "client/rules/world/EntityAttributeUtils.h"
 #include "client/rules/world/TestContinent.h"
 #include "client/world/data/TestClientContinent.h"
@@ -15,6 +17,7 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 
 struct RegionCommandsTest : HomeBaseTest {
+  ~RegionCommandsTest() override { QuestUtils::OnQuestProgress = {}; }
   void SetUp() override {
     Login();
     TakeCalls();
@@ -54,7 +57,8 @@ struct RegionCommandsTest : HomeBaseTest {
   }
   static int Wood() { return LocalPlayerUtils::GetInventoryCount("wood"); }
 
-  Json last;  // that was sent
+  Json last;                      // that was sent
+  std::vector<std::string> told;  // of quests
 };
 
 TEST_F(RegionCommandsTest, ARefusalLeavesAllAsItWas) {
@@ -113,6 +117,9 @@ TEST_F(RegionCommandsTest, AnUpgradeIsPaidOnceAndCanBeHurried) {
 }
 
 TEST_F(RegionCommandsTest, AnItemMayEndAnUpgrade) {
+  LocalPlayerUtils::QuestLog().active = {{.questId = "hall", .giverId = "", .requirements = {}}};
+  QuestUtils::OnQuestProgress = [this](const std::string& questId, const std::string& item, std::int32_t level,
+                                       std::int32_t) { told.push_back(fmt::format("{} {} {}", questId, item, level)); };
   ASSERT_TRUE(Do<StartBuildingUpgrade>("b1", "hall", false));
   Sent(1);
   ASSERT_TRUE(Do<UseItemOnBuildingUpgrade>("b1", "hall", "hour", false));
@@ -122,6 +129,7 @@ TEST_F(RegionCommandsTest, AnItemMayEndAnUpgrade) {
   EXPECT_THAT(Sent(2), ElementsAre("UseItemOnBuildingUpgrade", "FinalizeBuildingUpgrade"));
   EXPECT_EQ(last["expectedCost"].Integer(), 0);
   EXPECT_EQ(At("hall")->level, 2);
+  EXPECT_THAT(told, ElementsAre("hall Hall 2")) << "as after a tap on the building";
   EXPECT_EQ(LocalPlayerUtils::GetInventoryCount("hour"), 1);
   EXPECT_EQ(LocalPlayerUtils::hc(), 94);
 }

@@ -21,6 +21,7 @@
 #include "standins/backend/routes/Battles.h"
 #include "standins/backend/routes/Commanders.h"
 #include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/Instances.h"
 #include "standins/backend/routes/Marches.h"
 #include "standins/backend/routes/Plunder.h"
 #include "standins/backend/routes/Rallies.h"
@@ -326,7 +327,7 @@ EntityData DefenderOf(Call& call, const EntityData& base) {
   for (const Json& commander : call.player["account"]["commanders"].Items()) {
     const std::string_view id = commander["commanderId"].Text();
     const bool isPosted = gate["gateCommanderId"].Text() == id;
-    const bool canFight = commander["health"].Number() > 0 && !ArmyLedBy(call, id);
+    const bool canFight = commander["health"].Number() > 0 && !ArmyLedBy(call, id) && !IsOnIslands(call, id);
     if (canFight && (isPosted || army.configId.empty())) army.configId = id;
   }
   return army;
