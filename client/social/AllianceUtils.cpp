@@ -24,8 +24,10 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/social/alliance/AllianceActions.h"
 #include "client/social/AllianceBadge.h"
+#include "client/social/chat/ChatActions.h"
 #include "client/social/chat/ChatPersistanceUtils.h"
 #include "client/social/chat/InviteManager.h"
+#include "client/social/chat/Utils.h"
 #include "client/social/PlayerNameUtils.h"
 #include "client/ui/kit/GenericInputModal.h"
 #include "client/ui/kit/GenericModal.h"
@@ -255,7 +257,12 @@ void AllianceUtils::JoinAlliance(std::int64_t aid, Callback cb) {
 
 void AllianceUtils::OnAllianceJoined(const std::string& error, const AlliancesDB& db, const Callback& cb) {
   FetchAllianceMembers();
-  if (error.empty()) NotifyJoined(db.currentAlliance ? db.currentAlliance->aid.Value() : 0);
+  if (error.empty()) {
+    NotifyJoined(db.currentAlliance ? db.currentAlliance->aid.Value() : 0);
+    Dispatcher::Dispatch(SocialActivity::SelectModeAction{SocialActivity::ModeType::ALLIANCE});
+    Dispatcher::Dispatch(
+        SocialActivity::SelectChannelAction{std::string(SocialActivity::Utils::DefaultAllianceChannelID)});
+  }
   if (cb) cb(error, db);
 }
 

@@ -1,5 +1,6 @@
 #include "client/army/rallies/ActiveRallyUtils.h"
 
+#include "client/fx/FloatingTextManager.h"
 #include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/EntityUtils.h"
 #include "client/rules/world/MovementUtils.h"
@@ -105,4 +106,13 @@ ActionButtonState ActiveRallyUtils::GetActionButtonState(const Rally& rally, con
   if (RallyUtils::HasGroup(leader) && leader.groupData->state == GroupState::Fighting) return ActionButtonState::Watch;
   if (!rally.localEntity) return ActionButtonState::Reinforce;
   return rally.localEntity->eid == leader.eid ? ActionButtonState::Members : ActionButtonState::Leave;
+}
+
+void ActiveRallyUtils::TellWhyNotToLaunch(const Rally& rally) {
+  if (rally.targetEntity && CombatUtils::IsPlayer(*rally.targetEntity)) {
+    return FloatingTextManager::SpawnTextUI("ID_ALLIANCE_RALLY_LAUNCH_FAILED_PVP");
+  }
+  const auto& group = rally.leaderEntity->groupData;
+  if (group && group->participants.size() > 1) return;
+  FloatingTextManager::SpawnTextUI("ID_ALLIANCE_RALLY_LAUNCH_FAILED_NOT_ENOUGH_PARTICIPANTS");
 }

@@ -40,4 +40,5 @@ struct ActiveRallyUtils {
   static ActionButtonState GetActiveActionButtonState(const Rally& rally, const Entity& localEntity,
                                                       ActiveRallyState rallyState);
   static ActionButtonState GetActionButtonState(const Rally& rally, const Entity& localEntity);
+  static void TellWhyNotToLaunch(const Rally& rally);
 };

@@ -2,9 +2,9 @@
 
 #include "client/army/loot/MarchBuilderRewardsView.h"
 #include "client/army/march/MarchBuilderTargetView.h"
+#include "client/army/rallies/ActiveRallyUtils.h"
 #include "client/army/rallies/RallyActions.h"
 #include "client/army/select/ArmySelectCards.h"
-#include "client/fx/FloatingTextManager.h"
 #include "client/rules/data/CombatInstanceData.h"
 #include "client/rules/world/ArmyPowerUtils.h"
 #include "client/rules/world/RallyUtils.h"
@@ -135,15 +135,6 @@ void PendingRallyDetailsTargetView::AddButton(ReactiveViewLayer::ViewElement& pl
   place.Add(CTAButtonView::Element("CTAButton", button));
 }
 
-static void TellWhyNotToLaunch(const WorldShared::ActiveRallyData& rally) {
-  if (rally.targetEntity && CombatInstanceData::IsPlayer(rally.targetEntity->uid)) {
-    return FloatingTextManager::SpawnTextUI("ID_ALLIANCE_RALLY_LAUNCH_FAILED_PVP");
-  }
-  const auto& group = rally.leaderEntity->groupData;
-  if (group && group->participants.size() > 1) return;
-  FloatingTextManager::SpawnTextUI("ID_ALLIANCE_RALLY_LAUNCH_FAILED_NOT_ENOUGH_PARTICIPANTS");
-}
-
 // The store tells why somebody cannot join.
 void PendingRallyDetailsTargetView::OnButtonClicked() {
   const auto& leader = props->pendingRally->leaderEntity;
@@ -152,7 +143,7 @@ void PendingRallyDetailsTargetView::OnButtonClicked() {
     case ButtonType::Join: return Dispatcher::Dispatch(RallyJoinClicked{leader->eid});
     case ButtonType::Reinforce: return Dispatcher::Dispatch(TryToReinforce{leader});
     case ButtonType::Launch:
-      if (!IsButtonEnabled(type)) return TellWhyNotToLaunch(*props->pendingRally);
+      if (!IsButtonEnabled(type)) return ActiveRallyUtils::TellWhyNotToLaunch(*props->pendingRally);
       return Dispatcher::Dispatch(LaunchRally{leader->eid});
     case ButtonType::None: return;
   }

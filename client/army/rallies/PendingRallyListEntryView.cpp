@@ -314,8 +314,8 @@ void PendingRallyListEntryView::OnActionButtonClicked() {
     case ButtonState::Reinforce: return Dispatcher::Dispatch(TryToReinforce{leader});
     case ButtonState::Leave: return Dispatcher::Dispatch(SendArmyHome{own->eid});
     case ButtonState::Launch:
-      if (IsButtonEnabled(state)) Dispatcher::Dispatch(LaunchRally{leader->eid});
-      return;
+      if (!IsButtonEnabled(state)) return ActiveRallyUtils::TellWhyNotToLaunch(Rally());
+      return Dispatcher::Dispatch(LaunchRally{leader->eid});
     case ButtonState::SpeedUp:
       return ItemSelectorPopup::Open(std::make_shared<ArmyMoveSpeedISDP>(GetArmyToSpeedUp()->eid, *continentContext));
     case ButtonState::Members:

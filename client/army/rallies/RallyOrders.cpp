@@ -117,7 +117,8 @@ void RallyStore::Launch(const std::string& eid) const {
   const Entity leader = context ? context->continent().TryGetEntity(eid) : nullptr;
   if (!leader || !RallyUtils::IsGathering(*leader)) return;
   CloseRallyPopups();
-  Hub::Find<WorldManager>()->LaunchRally(context->continent().CID(), eid, [](const WorldManager::Response&) {});
+  Hub::Find<WorldManager>()->LaunchRally(context->continent().CID(), eid,
+                                         [](const WorldManager::Response& response) { OnStartAnswered("", response); });
 }
 
 void RallyStore::OnCancelRally(const CancelRally& action) {

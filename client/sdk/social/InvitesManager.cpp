@@ -52,9 +52,7 @@ void InvitesManager::OnEnteredForeground() {
 }
 
 void InvitesManager::Update() {
-  if (!triggerRefresh) return;
-  Refresh(
-      [this](const std::string&, const std::string&) { engine::TellAll(kHearsOfInvites, OnInvitesRefreshed, *this); });
+  if (triggerRefresh) Refresh();
 }
 
 // ---- The lists
@@ -176,11 +174,12 @@ void InvitesManager::Refresh(Callback callback) {
   triggerRefresh = false;
   Ask("/invites/refresh", Json::Table(),
       [=, this](const std::string& error, const std::string& text, const Json& data) {
+        LastRefresh = Time::Now();
         if (error.empty()) {
           for (Invites* list : Lists()) list->clear();
           OnInviteData(data);
+          engine::TellAll(kHearsOfInvites, OnInvitesRefreshed, *this);
         }
-        LastRefresh = Time::Now();
         if (callback) callback(error, text);
       });
 }

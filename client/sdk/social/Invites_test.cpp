@@ -89,6 +89,15 @@ TEST_F(InvitesTest, StayWhenTheBackendDoesNotAnswerWell) {
   EXPECT_THAT(Ids(invites->requests()), ElementsAre("b"));
 }
 
+TEST_F(InvitesTest, AreShownAnewWhenTheAppComesBack) {
+  std::vector<std::string> shown;
+  invites->OnInvitesRefreshed += [&](const InvitesManager& now) { shown = Ids(now.requests()); };
+  Reply("/invites/refresh", JSON::Parse(R"({"invites": [{"_id": "g", "c": "timer_help", "t": "req", "s_uid": 9}]})"));
+  invites->OnEnteredForeground();
+  ASSERT_TRUE(RunUntil([&] { return !shown.empty(); }));
+  EXPECT_THAT(shown, ElementsAre("g"));
+}
+
 TEST_F(InvitesTest, AreFewerThanTheBackendKeepsWhenPruned) {
   for (const char* id : {"e", "f"}) {
     Push("req", std::string(R"({"c": "timer_help", "t": "req", "s_uid": 9, "_id": ")") + id + "\"}");

@@ -53,6 +53,7 @@ void AllianceInfoView::ComponentDidMount() {
   Listen<Manager>(&Manager::OnLocalUserAllianceUpdated, &AllianceInfoView::OnAllianceChange);
   Listen<Manager>(&Manager::OnLocalUserChangedAlliance, &AllianceInfoView::OnAllianceChange);
   Listen<Manager>(&Manager::OnLocalUserLeft, &AllianceInfoView::OnLeft);
+  Listen<Manager>(&Manager::OnLocalUserKicked, &AllianceInfoView::OnLeft);
   for (const auto event : {&Manager::OnMemberJoined, &Manager::OnMemberLeft, &Manager::OnMemberKicked,
                            &Manager::OnMemberPromoted, &Manager::OnMemberDemoted}) {
     Listen<Manager>(event, &AllianceInfoView::OnMemberChange);

@@ -1,6 +1,7 @@
 // What the player pays for a message to everybody, and what his alliance has given him.
 
 #include "client/core/text/Localizer.h"
+#include "client/fx/FloatingTextManager.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/GlobalValues.h"
 #include "client/rules/data/RulesFacade.h"
@@ -56,7 +57,8 @@ void Store::PrepareShout(const std::shared_ptr<Channel>& channel, const std::str
 void Store::OnClaimAllGifts(const ClaimAllGiftsClicked&) {
   auto* logs = Hux::Zentro::Hub::Find<LogManager>();
   if (!logs) return;
-  logs->ClaimAllRewards("reward", [](bool, const engine::Json& reply) {
+  logs->ClaimAllRewards("reward", [](bool isGranted, const engine::Json& reply) {
+    if (!isGranted) return FloatingTextManager::SpawnTextUI("ID_ZENTRO_ERROR_UNKNOWN");
     const auto rewards = engine::ReadRecord<std::vector<RedeemerObject>>(reply["redeemed"], "redeemed");
     if (rewards.empty()) return;
     GachaModal::ShowRewards(RedeemerObject::Flatten(rewards), Localizer::GetString("ID_UI_GACHASPIN_TITLE"),

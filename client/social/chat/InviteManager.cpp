@@ -9,6 +9,7 @@
 #include "client/social/alliance/AllianceStore.h"
 #include "client/social/AllianceUtils.h"
 #include "client/ui/hud/NotificationJewel.h"
+#include "client/ui/kit/GenericModal.h"
 #include "engine/core/Log.h"
 #include "engine/core/TellAll.h"
 
@@ -66,6 +67,25 @@ bool InviteManager::HasSentInviteToPlayer(std::int64_t uid) {
   return FindInvite(&InvitesManager::sentInvites, [&](const auto& each) {
            return std::ranges::count(each.remainingTargets, Hux::Zentro::Id(uid)) > 0;
          }) != nullptr;
+}
+
+void InviteManager::AskToLeave(const Hux::Action<>& onFree) {
+  if (AllianceUtils::IsInAlliance() && !AllianceUtils::CanLeaveCurrentAlliance()) {
+    return GenericModal::OpenSingle("ID_ERROR", "ID_ALLIANCE_LEAVE_RALLY_ERROR", "ID_UI_OKAY");
+  }
+  if (!AllianceUtils::CanJoinAlliance()) return AllianceUtils::ShowCantJoinAllianceModal();
+  if (!AllianceUtils::IsInAlliance()) return onFree();
+  GenericModal::Open({.title = "ID_SWITCH_ALLIANCE_TITLE",
+                      .msg = "ID_SWITCH_ALLIANCE_DESC",
+                      .leftButtonText = "ID_OK",
+                      .rightButtonText = "ID_CANCEL"},
+                     [onFree](bool isSure) {
+                       if (isSure) onFree();
+                     });
+}
+
+void InviteManager::AcceptInvite(std::int64_t aid) {
+  if (const Invite invite = GetInviteFromAlliance(aid)) AskToLeave([invite] { Accept(invite); });
 }
 
 void InviteManager::Accept(const Invite& invite) {

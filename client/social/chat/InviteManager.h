@@ -26,7 +26,8 @@ struct InviteManager {
   static Invite GetSentRequestToAlliance(std::int64_t aid);
   static bool HasSentRequestToAlliance(std::int64_t aid) { return GetSentRequestToAlliance(aid) != nullptr; }
   static bool HasSentInviteToPlayer(std::int64_t uid);
-  static void AcceptInvite(std::int64_t aid) { Accept(GetInviteFromAlliance(aid)); }
+  static void AcceptInvite(std::int64_t aid);
+  static void AskToLeave(const Hux::Action<>& onFree);  // his own alliance, if he has one, for another
   static void AcceptRequest(std::int64_t aid, std::string_view id = {}) { Accept(GetRequestFromAlliance(aid, id)); }
   static Hux::Action<const Invite&> OnInviteAccepted;  // once the backend agrees; null: several at once
 

@@ -14,6 +14,7 @@
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Deeds.h"
 #include "standins/backend/routes/Invites.h"
+#include "standins/backend/routes/Mail.h"
 #include "standins/backend/routes/People.h"
 #include "toolkit/text/Markup.h"
 
@@ -174,7 +175,7 @@ void Recommend(Call& call) {
 void Join(Call& call) {
   const std::int64_t uid = Uid(call.player);
   const Json alliance = Wanted(call);
-  std::string_view refusal = WhyNotJoin(call, uid, alliance, HasInvite(alliance, "inv", uid));
+  std::string_view refusal = WhyNotJoin(call, uid, alliance, HasInvite(call, alliance, "inv", uid));
   if (!AllianceOf(call, uid).IsNull() && !Dot::Bool("allowSwitchAlliance", call.data)) refusal = "no_right";
   if (!refusal.empty()) return call.Refuse(refusal);
   Membership(call, uid, Aid(alliance), "recruit", Hears::ByReply);
@@ -207,6 +208,12 @@ void Kick(Call& call) {
   if (IsInRally(call, target)) return call.Refuse("in_rally");
   Branch(own, "kickedMembers").Set(std::to_string(target), call.Now());
   Membership(call, target, 0);
+  SendMail(call, target,
+           Json::Table({{"mtype", "alliance_kick"},
+                        {"subject", "ID_MAIL_KICK_SUBJECT"},
+                        {"title", "ID_MAIL_KICK_SUBJECT"},
+                        {"body", "ID_MAIL_KICK_BODY"},
+                        {"extra", Json::Table({{"alliancename", own["name"]}})}}));
 }
 
 // ---- Ranks

@@ -95,6 +95,24 @@ TEST_F(AlliancesTest, AFounderChoosesWhoComesAndWhoLeads) {
   EXPECT_EQ(As(second, "POST /alliances/request-join", fmt::format("\"aid\": \"{}\"", own)).Text(), "banned");
 }
 
+TEST_F(AlliancesTest, AnInvitationHoldsForAWeek) {
+  Found();
+  const std::string guest = fmt::format(R"("target": "{}")", other), door = fmt::format(R"("aid": "{}")", own);
+  As(uid, "POST /alliances/invite", guest);
+  backend.AddTime(7 * 24 * 3600);
+  EXPECT_EQ(As(other, "POST /alliances/join", door).Text(), "closed");
+  As(uid, "POST /alliances/invite", guest);
+  EXPECT_TRUE(As(other, "POST /alliances/join", door).Has("members"));
+}
+
+TEST_F(AlliancesTest, WhoIsThrownOutHearsOfIt) {
+  Found();
+  As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "DRY")", other));
+  Hears(other);
+  As(uid, "POST /alliances/kick", fmt::format(R"("target": "{}")", other));
+  EXPECT_THAT(Hears(other), HasSubstr("new_message"));
+}
+
 TEST_F(AlliancesTest, SaysWhyNot) {
   const auto join = [&](std::int64_t aid) {
     return As(uid, "POST /alliances/join", fmt::format("\"aid\": \"{}\"", aid)).Text();

@@ -144,7 +144,7 @@ Json BeginDeed(Call& call, const char* name) {
 // Somebody who has no alliance, and could come.
 void SendApplicant(Call& call, const Json& alliance) {
   for (const Person& person : call.Get<PeopleBook>().people) {
-    if (AllianceOf(call, person.uid).IsNull() && !HasInvite(alliance, "req", person.uid) &&
+    if (AllianceOf(call, person.uid).IsNull() && !HasInvite(call, alliance, "req", person.uid) &&
         WhyNotAsk(call, person.uid, alliance).empty()) {
       return Apply(call, person.uid, alliance);
     }

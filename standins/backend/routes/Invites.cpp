@@ -268,7 +268,7 @@ void InviteToJoin(Call& call) {
   if (NameOf(call, target).empty()) return call.Refuse("no_member");
   if (FactionOf(call, target) != own["faction"].Text()) return call.Refuse("faction");
   if (!call.players.Find(target)["privacy"]["alliance_join.inv"].Bool(true)) return call.Refuse("closed");
-  if (!AllianceOf(call, target).IsSameTree(own) && !HasInvite(own, "inv", target))
+  if (!AllianceOf(call, target).IsSameTree(own) && !HasInvite(call, own, "inv", target))
     SendInvite(call, own, kJoin, "inv", {target});
 }
 
@@ -278,7 +278,7 @@ void AskToJoin(Call& call) {
   if (const std::string_view refusal = WhyNotAsk(call, uid, alliance); !refusal.empty()) return call.Refuse(refusal);
   std::vector<std::int64_t> judges = MembersOf(call, Aid(alliance));
   std::erase_if(judges, [&](std::int64_t member) { return !HasRight(call, member, "invite"); });
-  if (!HasInvite(alliance, "req", uid)) SendInvite(call, alliance, kJoin, "req", judges);
+  if (!HasInvite(call, alliance, "req", uid)) SendInvite(call, alliance, kJoin, "req", judges);
 }
 
 // Once in a while.
@@ -395,11 +395,11 @@ void SendInvite(Call& call, Json alliance, std::string_view category, std::strin
   AnswerLater(call, alliance, invite);
 }
 
-bool HasInvite(const Json& alliance, std::string_view type, std::int64_t outsider) {
+bool HasInvite(const Call& call, const Json& alliance, std::string_view type, std::int64_t outsider) {
   return std::ranges::any_of(alliance["invites"].Members(), [&](const Json::Member& each) {
     const Json& invite = each.value;
     const bool isHis = type == "inv" ? Names(invite["t_uids"], outsider) : invite["s_uid"].Integer() == outsider;
-    return isHis && invite["c"].Text() == kJoin && invite["t"].Text() == type;
+    return isHis && invite["c"].Text() == kJoin && invite["t"].Text() == type && !IsOver(call, invite);
   });
 }
 

@@ -19,8 +19,8 @@ constexpr std::string_view kJoin = "alliance_join", kTimerHelp = "timer_help", k
 void SendInvite(Call& call, engine::Json alliance, std::string_view category, std::string_view type,
                 const std::vector<std::int64_t>& targets, const engine::Json& data = engine::Json::Table(),
                 std::int64_t until = 0);
-// Whether somebody who is not in an alliance was invited there, or has asked to join it.
-bool HasInvite(const engine::Json& alliance, std::string_view type, std::int64_t outsider);
+// Whether somebody who is not in an alliance was invited there, or has asked to join it, and it still holds.
+bool HasInvite(const Call& call, const engine::Json& alliance, std::string_view type, std::int64_t outsider);
 std::string_view WhyNotAsk(Call& call, std::int64_t uid, const engine::Json& alliance);  // to join it; empty: he may
 // Takes off what somebody has sent who comes or goes, and what he was asked.
 void LapseInvites(Call& call, std::int64_t uid);

@@ -97,8 +97,9 @@ void Arrive(Call& call) {
     } else {
       const Outcome outcome = HexRules::GetEnteredHexOutcome(world.Context(), there, there.pos.next,
                                                              HexRules::HexOutcomeLocation::MoveComplete);
-      // The base has moved on meanwhile.
-      if (army->moveIntent == Outcome::ArrivedAtBase && outcome != army->moveIntent) return GoHome(call, there);
+      // The base has moved on meanwhile, or its owner is no friend any more.
+      const bool isForBase = army->moveIntent == Outcome::ArrivedAtBase || army->moveIntent == Outcome::ReinforceBase;
+      if (isForBase && outcome != army->moveIntent) return GoHome(call, there);
       if (army->moveIntent == Outcome::JoinGroup) return JoinRally(call, there);
       const World::Entity owner = world.Context().continent().GetOwnerAt(there.pos.next);
       if (outcome == Outcome::StartGroupCombat && owner && EntityUtils::IsSite(*owner) &&

@@ -175,6 +175,15 @@ TEST_F(RalliesTest, WhoIsAttackedIsWarnedAndHelped) {
   EXPECT_TRUE(Wait(10, [&] { return !Find([&](EntityData& each) { return each.eid == enemy; }); }));
 }
 
+TEST_F(RalliesTest, WhoIsNoFriendAnyMoreWhenHeArrivesDoesNotAttack) {
+  Do(kHelper, "reinforce");
+  ASSERT_TRUE(IsSomebodyAway(kHelper));
+  Do(kHelper, "leave");
+  const auto isFighting = [](EntityData& each) { return each.uid == kHelper && !each.combatId.empty(); };
+  EXPECT_TRUE(Wait(5, [&] { return !IsSomebodyAway(kHelper) || Find(isFighting); }));
+  EXPECT_FALSE(Find(isFighting));
+}
+
 TEST(RalliesAfterRestart, GoOn) {
   const engine::TemporaryFolder folder, left;
   const auto leader = [](Backend& backend) {

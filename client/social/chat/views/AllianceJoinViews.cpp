@@ -86,19 +86,7 @@ class AllianceJoinInviteReceivedMessageView : public AllianceJoinRow {
 
  private:
   void OnAcceptClicked() {
-    if (AllianceUtils::IsInAlliance() && !AllianceUtils::CanLeaveCurrentAlliance()) {
-      return GenericModal::OpenSingle("ID_ERROR", "ID_ALLIANCE_LEAVE_RALLY_ERROR", "ID_UI_OKAY");
-    }
-    if (!AllianceUtils::CanJoinAlliance()) return AllianceUtils::ShowCantJoinAllianceModal();
-    const auto accept = [id = Invite().id](bool isSure) {
-      if (isSure) Hub::Find<InvitesManager>()->Accept(id, &OnAcceptComplete);
-    };
-    if (!AllianceUtils::IsInAlliance()) return accept(true);
-    GenericModal::Open({.title = "ID_SWITCH_ALLIANCE_TITLE",
-                        .msg = "ID_SWITCH_ALLIANCE_DESC",
-                        .leftButtonText = "ID_OK",
-                        .rightButtonText = "ID_CANCEL"},
-                       accept);
+    InviteManager::AskToLeave([id = Invite().id] { Hub::Find<InvitesManager>()->Accept(id, &OnAcceptComplete); });
   }
   // Who has found a place needs no other one.
   static void OnAcceptComplete(const std::string& error, const std::string&) {
@@ -156,9 +144,10 @@ class AllianceJoinRequestReceivedMessageView : public MessageRow {
     const auto alliance = AllianceUtils::GetLocalAlliance();
     const AllianceConfig* level = alliance ? AllianceUtils::GetAllianceConfig(*alliance) : nullptr;
     if (!level) return;
-    if (alliance->numMembers >= level->maxMembers) return TellThatFull();
+    if (std::ssize(alliance->members()) >= level->maxMembers) return TellThatFull();
     Hub::Find<InvitesManager>()->Accept(Invite().id, [](const std::string& error, const std::string&) {
-      if (IsFull(error)) TellThatFull();
+      if (IsFull(error)) return TellThatFull();
+      if (!error.empty()) AllianceStore::ShowError("ID_ALLIANCE_JOIN_ERR_" + error);
     });
   }
   void OnRejectClick() {
@@ -192,7 +181,9 @@ class AllianceSearchResultView : public MessageRow {
     return root;
   }
   void ComponentDidMount() override {
-    Listen<InvitesManager>(&InvitesManager::OnInviteAdded, &AllianceSearchResultView::OnInviteAdded);
+    for (const auto event : {&InvitesManager::OnInviteAdded, &InvitesManager::OnInviteRemoved}) {
+      Listen<InvitesManager>(event, &AllianceSearchResultView::OnInvite);
+    }
   }
 
  protected:
@@ -236,7 +227,7 @@ class AllianceSearchResultView : public MessageRow {
     add(AllianceUtils::IsInAlliance() ? "ID_SWITCH" : "ID_JOIN", canJoin, Secondary);
   }
 
-  void OnInviteAdded(const std::shared_ptr<Hux::Zentro::Invite>&) { Renew(); }  // he may have asked this one
+  void OnInvite(const std::shared_ptr<Hux::Zentro::Invite>&) { Renew(); }  // he may have asked this one, or can again
   void OnJoinClicked() {
     if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::ALLIANCE_JOIN))
       return FeatureKillManager::DisabledUI();

@@ -1,7 +1,9 @@
 #include <algorithm>
 
+#include "client/army/commanders/CommanderUtils.h"
 #include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
+#include "client/fx/FloatingTextManager.h"
 #include "client/rules/data/DonationUtils.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/sdk/hub/Hub.h"
@@ -113,14 +115,16 @@ class DonationMessageView : public MessageRow {
     const std::string& item = Request().GetItemId();
     if (CountOwn() == 0) {
       const RedeemerObject one{std::string(RedeemerUtil::GetTypeForItem(item)), item, 1, {}, {}};
-      return void(CraftDeficitPopup::Open({one}, {}, {this, &DonationMessageView::OnBuyItemToDonate}));
+      return void(CraftDeficitPopup::Open({one}, &CommanderUtils::OnDeficitGoto,
+                                          {this, &DonationMessageView::OnBuyItemToDonate}));
     }
     ++onTheirWay;
     Renew();
     Hub::Find<InvitesManager>()->Accept(Request().id, {this, &DonationMessageView::OnAnswered});
   }
   // What the backend has refused can be given still.
-  void OnAnswered(const std::string&, const std::string&) {
+  void OnAnswered(const std::string& error, const std::string&) {
+    if (!error.empty()) FloatingTextManager::SpawnTextUI("ID_ZENTRO_ERROR_UNKNOWN");
     --onTheirWay;
     Renew();
   }

@@ -24,12 +24,12 @@ void FriendlyBattlesControllerView::OnSave() {
   if (!battles) return;
   if (!props->fbData) {
     return battles->ShareFriendlyBattleChallenge(armySelect->selectedCommanderId, armySelect->selectedDeckId,
-                                                 [](const std::string& error) { Finish(error, "throwing hands"); });
+                                                 [](const std::string& error) { Finish(error, "ID_FB_OFFERED"); });
   }
   FBData accepted = *props->fbData;
   accepted.chalSelectedCommanderId = armySelect->selectedCommanderId;
   accepted.chalSelectedDeckId = armySelect->selectedDeckId;
-  battles->StartFriendlyBattlesCombat(accepted, [](const std::string& error) { Finish(error, "Here we go!"); });
+  battles->StartFriendlyBattlesCombat(accepted, [](const std::string& error) { Finish(error, "ID_FB_BEGINS"); });
 }
 
 // After a refusal the player may choose again.

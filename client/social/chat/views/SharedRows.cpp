@@ -171,7 +171,7 @@ const ChatRow sharedBattle("alliance-shareCombat", &ChatRow::Of<ShareCombatMessa
 class FriendlyBattlesMessageView : public MessageRow {
  public:
   ElementPtr Render() override {
-    constexpr const char* kTexts[] = {"fight?", "observe?", "replay?"};
+    constexpr const char* kTexts[] = {"ID_FB_FIGHT", "ID_FB_OBSERVE", "ID_FB_REPLAY"};
     const Json& data = Item().attributes["data"];
     const std::int64_t uid = Dot::Long("cbuid", data);
     const std::string name = MemberName(uid);
@@ -181,8 +181,8 @@ class FriendlyBattlesMessageView : public MessageRow {
     auto row = root->Add(Prefab("FriendlyBattlesMessageWidget",
                                 "UI/SharedComponents/Chat/FriendlyBattlesMessageWidget", GOP(), Flags::PooledUI));
     row->Add(Bind("InstigatingPlayerNameLabel",
-                  GOP().SetLabelText(!name.empty() || uid == 0 ? name : "no longer an alliance member")));
-    row->Add(Bind("ChallengingPlayerNameLabel", GOP().SetLabelText("Accept Challenge?")));
+                  GOP().SetLabelText(!name.empty() || uid == 0 ? name : "ID_FB_NO_MEMBER")));
+    row->Add(Bind("ChallengingPlayerNameLabel", GOP().SetLabelText("ID_FB_CHALLENGE")));
     row->Add(Bind("MessageTime", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(Item().ts))));
     row->Add(Bind("GoButton", GOP().SetActive(canGo).SetOnClick(this, &FriendlyBattlesMessageView::OnGo)))
         ->Add(Bind("Text", GOP().SetLabelText(kTexts[static_cast<std::size_t>(state)])));
