@@ -72,7 +72,7 @@ void FriendlyBattlesManager::Async(const std::string& message, const Json& paylo
   Set(std::string(payload["fbId"].Text()), ChatFBState::Waiting);
   // Wherever the player looks by now.
   ReactiveViewLayer::Dispatcher::Dispatch(SocialActivity::SendChatMessage{
-      .message = "ID_FB_OFFER",
+      .message = "wanna fight?",
       .attributes = Json::Table({{ChatUtils::ATTR_FRIENDLYBATTLES, message}, {"data", payload}}),
       .channelID = std::string(SocialActivity::Utils::DefaultAllianceChannelID)});
 }
