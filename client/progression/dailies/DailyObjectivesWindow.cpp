@@ -39,10 +39,12 @@ void DailyObjectivesWindow::SetupWindow() {
   SetHudState(Hux::Flag::Unset(HUDVisibilityFlags::Minimal_A, HUDVisibilityFlags::DailiesButton),
               HUDCurrencyFlags::Minimal, "ID_DAILY_OBJECTIVES");
   NoxPopup::SetupWindow();
+  Listen<Hux::Zentro::StatsManager>(&Hux::Zentro::StatsManager::DataChanged, &DailyObjectivesWindow::OnStatsChanged);
   RefreshObjectives();
 }
 
 void DailyObjectivesWindow::OnUpdate() {
+  if (std::exchange(isStale, false)) return RefreshObjectives();
   const std::int64_t now = Hux::Time::Now();
   if (resetTime == 0 || std::exchange(lastDuration, resetTime - now) == resetTime - now) return;
   if (now >= resetTime) return RefreshObjectives();

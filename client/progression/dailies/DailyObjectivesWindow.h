@@ -31,6 +31,7 @@ class DailyObjectivesWindow : public NoxPopup {
   template <class T>
   using Ref = engine::Ref<T>;
 
+  void OnStatsChanged() { isStale = true; }  // the card of what he claims has to stay until its rewards fly
   void RefreshObjectives();
   void RefreshDailyBonusData();
   void RefreshFinalGoalCard(const LocalClaimableData* goal);
@@ -48,4 +49,5 @@ class DailyObjectivesWindow : public NoxPopup {
   std::map<std::string, Ref<DailyObjectivesCard>, std::less<>> m_gridCards;  // by what they show
   Claimables dailyBonuses;                                                   // but that on the bonus card
   std::int64_t resetTime = 0, lastDuration = 0;
+  bool isStale = false;
 };

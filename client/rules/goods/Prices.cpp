@@ -91,15 +91,23 @@ std::int32_t Prices::OfItem(std::string_view itemId, float count, const PlayerFa
 }
 
 std::int32_t Prices::WithPurchases(const Item& item, std::int32_t price, const PlayerFacts& player, std::int64_t now) {
+  const std::string_view group = GroupOf(item.id);
+  if (group.empty()) return price;
+  const auto& costs = BalanceDataFacade::Instance().Section(&BalanceData::escalating_costs).entries.At(group).costs;
+  if (costs.empty()) return kNoPrice;
+  return costs[std::min(static_cast<std::size_t>(CountToday(group, player, now)), costs.size() - 1)];
+}
+
+std::string_view Prices::GroupOf(std::string_view itemId) {
   for (const auto& [group, entry] : BalanceDataFacade::Instance().Section(&BalanceData::escalating_costs).entries) {
-    if (std::ranges::find(entry.items, item.id) == entry.items.end()) continue;
-    if (entry.costs.empty()) return kNoPrice;
-    const PlayerFacts::Purchases bought = player.PurchasesOf(group);
-    const bool isToday = bought.count > 0 && IsSameDay(now / 1000, bought.last, player.Timezone());
-    const std::int32_t last = static_cast<std::int32_t>(entry.costs.size()) - 1;
-    return entry.costs[static_cast<std::size_t>(isToday ? std::clamp(bought.count, 0, last) : 0)];
+    if (std::ranges::find(entry.items, itemId) != entry.items.end()) return group;
   }
-  return price;
+  return {};
+}
+
+std::int32_t Prices::CountToday(std::string_view group, const PlayerFacts& player, std::int64_t now) {
+  const PlayerFacts::Purchases bought = player.PurchasesOf(group);
+  return IsSameDay(now / 1000, bought.last, player.Timezone()) ? std::max(bought.count, 0) : 0;
 }
 
 std::int32_t Prices::OfAll(const Redeemers& spends, const PlayerFacts& player, std::int64_t now) {

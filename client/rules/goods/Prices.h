@@ -28,6 +28,8 @@ struct Prices {
   // does not depend on how many they are.
   static std::int32_t OfItem(std::string_view itemId, float count, const PlayerFacts& player, std::int64_t now);
   static std::int32_t WithPurchases(const Item& item, std::int32_t price, const PlayerFacts& player, std::int64_t now);
+  static std::string_view GroupOf(std::string_view itemId);  // of those that become dearer together; mostly none
+  static std::int32_t CountToday(std::string_view group, const PlayerFacts& player, std::int64_t now);  // were bought
   static std::int32_t OfAll(const Redeemers& spends, const PlayerFacts& player, std::int64_t now);
 
   // Of a list of costs, what the player has, and what he lacks. Lines for one thing are joined.

@@ -15,6 +15,7 @@
 #include "client/store/cards/IAPStoreCardController.h"
 #include "client/store/FullScreenBlockingSpinner.h"
 #include "client/store/GachaModal.h"
+#include "client/store/GenericStoreCard.h"
 #include "client/store/OfferItemModalWindow.h"
 #include "client/store/OffersManager.h"
 #include "client/ui/view/Dispatcher.h"
@@ -119,7 +120,11 @@ void OfferStoreCardController::DoBuy() {
   auto* offers = Hux::Zentro::Hub::Find<Hux::Zentro::OffersManager>();
   const bool isForMoney = offer->IAPCost() != nullptr;
   if (!offers || boughtIn_ == hub->Session() || (isForMoney && IAPStoreCardController::IsPaymentOpen())) return;
-  if (!CanAffordCosts()) return Tell(false);
+  if (!CanAffordCosts()) {
+    const auto costs = offer->Cost();  // only pearls are sold next door
+    const bool needsPearls = costs.empty() || costs.front().Data == "hc";
+    return needsPearls ? Tell(false) : GenericStoreCard::NotEnoughItems(costs.front().Data);
+  }
   if (offer->Purchased()) return FloatingTextManager::SpawnTextUI("ID_UI_PURCHASED");
   AudioSpend::Play();
   Dispatcher::Dispatch(FullScreenBlockingSpinnerBegin{});

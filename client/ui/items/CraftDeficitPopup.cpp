@@ -345,13 +345,15 @@ void CraftDeficitPopup::OnPurchaseButton() {
   StoreWindow::Open(false, StoreTab::Currency);
 }
 
+// Who has opened it may lead the player there; else he is led from here.
 void CraftDeficitPopup::OnFindButton() {
   if (Instance() != this) return;
-  if (!m_initInfo.findCallback || !findTarget) return CloseWindow();
-  const std::string item = findTarget->m_gotoItem;
-  if (!LocalItemUtils::ShouldUseFinder(item)) return m_initInfo.findCallback(findTarget.Get());
+  if (!findTarget) return CloseWindow();
+  const std::string item = findTarget->m_gotoItem, type = findTarget->m_gotoType;
+  const bool usesFinder = LocalItemUtils::ShouldUseFinder(item);
+  if (!usesFinder && m_initInfo.findCallback) return m_initInfo.findCallback(findTarget.Get());
   CloseWindow();
-  Finder::FinderControllerView::Open(item);
+  usesFinder ? Finder::FinderControllerView::Open(item) : void(HomeMapController::RegionFindItem(item, type));
 }
 
 void CraftDeficitPopup::OnPacksButton() {

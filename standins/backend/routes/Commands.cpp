@@ -80,6 +80,16 @@ std::int64_t Add(std::int64_t count, std::int64_t more) {
   return more > 0 ? std::numeric_limits<std::int64_t>::max() : std::numeric_limits<std::int64_t>::min();
 }
 
+// The next one may cost more, until his day is over.
+void CountPurchase(Call& call, std::string_view itemId) {
+  const std::string_view group = Prices::GroupOf(itemId);
+  if (group.empty()) return;
+  const std::int32_t count = Prices::CountToday(group, Facts(call), call.NowMS()) + 1;
+  Json bought = Branch(call.player, "account.playerData.ecd");
+  bought.Set(group, Json::Table({{"ts", call.NowMS()}, {"count", count}}));
+  call.Push("PlayerDataManager", "updateECD", bought.DeepCopy());
+}
+
 bool IsKept(const RedeemerObject& good) { return good.type == "res" || good.type == "inv" || TokensOf(good); }
 
 // Each level that his experience has reached brings its prizes.
@@ -177,8 +187,10 @@ bool PayForItem(Call& call, const Json& command) {
   if (!Hux::Dot::Bool("needsBuy", command)) {
     return WorldRulesFacade::Instance().GetItemConfig(item.data) && Pay(call, {item});
   }
-  return Prices::IsForSale({item}) &&
-         Pay(call, {{"res", "hc", Prices::OfItem(item.data, 1, Facts(call), call.NowMS()), {}, {}}});
+  const bool isPaid = Prices::IsForSale({item}) &&
+                      Pay(call, {{"res", "hc", Prices::OfItem(item.data, 1, Facts(call), call.NowMS()), {}, {}}});
+  if (isPaid) CountPurchase(call, item.data);
+  return isPaid;
 }
 
 }  // namespace standins

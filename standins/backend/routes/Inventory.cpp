@@ -50,7 +50,10 @@ void UseItems(Call& call) {
 void PurchaseItems(Call& call) {
   const GameData::Use rules(World::Of(call).Rules());
   const auto items = ReadItems(call);
-  if (items.empty() || !Prices::IsForSale(items)) return call.Refuse();
+  // What becomes dearer each time is bought as it is used: its price does not ask how many they are.
+  const bool isRising =
+      std::ranges::any_of(items, [](const auto& item) { return !Prices::GroupOf(item.data).empty(); });
+  if (items.empty() || isRising || !Prices::IsForSale(items)) return call.Refuse();
   const std::int32_t price = Prices::OfAll(items, Facts(call), call.NowMS());
   if (price > Dot::Long("cost", call.data)) return call.Refuse();
   if (!Pay(call, {{"res", "hc", price, {}, {}}})) return call.Refuse("nsf");

@@ -118,6 +118,20 @@ TEST_F(RegionRoutesTest, NoNumberMakesGoods) {
   EXPECT_EQ(backend.State(uid)["account"].ToText(), before);
 }
 
+TEST_F(RegionRoutesTest, StaminaIsDearerEachTimeUntilTheNextDay) {
+  const auto buy = [&] {
+    const double before = Has("res.hc.v");
+    EXPECT_TRUE(
+        RoutesTest::Do("Player/UseResourceItem", R"("itemId": "stamina_50", "resourceId": "pve", "needsBuy": true)"));
+    return before - Has("res.hc.v");
+  };
+  EXPECT_EQ(buy(), 30);
+  EXPECT_EQ(buy(), 45);
+  EXPECT_FALSE(Ask("POST /inventory/purchase", Hux::JSON::Parse(R"({"items": {"stamina_50": 9}, "cost": 500})")));
+  backend.AddTime(86400);
+  EXPECT_EQ(buy(), 30);
+}
+
 TEST_F(RegionRoutesTest, StaminaComesBack) {
   const auto spend = [&](std::int32_t quantity) {
     backend.Act([&](Call& call) {
