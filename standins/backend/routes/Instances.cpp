@@ -119,7 +119,7 @@ std::string_view WhyNotStart(Call& call, const Json& alliance, const AvERules::K
   if (kind.index > highest || kind.difficulty->disabled) return "ID_AVE_DIFFICULTY_LOCKED";
   if (!alliance["aveTog"].Bool(true) && !HasRight(call, uid, "officers_chat")) return "ID_AVE_NEED_HIGHER_RANK_TO_START";
   const auto isUnderWay = [](const AvE::AvEData& run) { return run.status != AvE::AvEStatus::Resolved; };
-  if (std::ranges::any_of(RunsOf(call, Aid(alliance)), isUnderWay)) return "ID_ZENTRO_ERROR_UNKNOWN";
+  if (std::ranges::any_of(RunsOf(call, Aid(alliance)), isUnderWay)) return "ID_AVE_UNDER_WAY";
   const std::int64_t cost = kind.difficulty->startCost.quantity;
   return AddToAlliance(call, alliance, kind.difficulty->startCost.data, -cost) ? "" : "nsf";
 }

@@ -123,7 +123,7 @@ TEST_F(InstancesTest, ARunIsPaidByTheAllianceAndThereIsOneAtATime) {
   SetOut();
   ASSERT_NE(run, "");
   EXPECT_EQ(Run().participants.size(), 12u) << "the others are in their boats";
-  EXPECT_TRUE(Request("GET /ave/start/*", {}, "ave_1").Has("refused"));
+  EXPECT_EQ(Request("GET /ave/start/*", {}, "ave_1")["refused"].Text(), "ID_AVE_UNDER_WAY");
   backend.AddTime(86401);
   EXPECT_EQ(Run().status, AvE::AvEStatus::Resolved);
   EXPECT_EQ(Request("GET /ave/start/*", {}, "ave_1")["refused"].Text(), "nsf") << "it had enough for one";

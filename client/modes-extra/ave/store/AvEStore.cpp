@@ -85,6 +85,7 @@ AvEManager& AvEStore::Manager() { return *Hux::Zentro::Hub::Find<AvEManager>(); 
 
 // Stores are older than the managers, which are there once the player stands on a continent.
 void AvEStore::OnContinentContextChanged(const ContinentContextChanged&) {
+  pendingJoin.reset();  // who asked in a session that has ended is not answered
   auto* runs = Hux::Zentro::Hub::Find<AvEManager>();
   if (!runs || isListening_) return;
   isListening_ = true;

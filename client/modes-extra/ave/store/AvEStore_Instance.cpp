@@ -32,6 +32,11 @@ using WorldShared::HexUtils;
 
 // ---- Which map, and what the backend says of it
 
+// Players also leave a preview without joining, and come to another map by ways that lead to any.
+static bool CanStillJoin(const AvEManager::Run& run) {
+  return run && run->status == AvE::AvEStatus::Active && !AvEUtils::IsLocalPlayerParticipating(*run);
+}
+
 void AvEStore::OnSetInstanceData(const AvE::SetInstanceData& action) {
   AvEState& state = Record();
   const InstancePtr& instance = action.instanceData;
@@ -44,6 +49,7 @@ void AvEStore::OnSetInstanceData(const AvE::SetInstanceData& action) {
   }
   if (!instance) SuppressUpdates = hasRequestedPurchasesRefresh = false;  // who signs in anew gets no answer
   UpdateInstanceData(instance);
+  if (instance && !CanStillJoin(state.AvEData)) state.IsPreviewingInstance = false;
   Notify();
 }
 

@@ -36,9 +36,12 @@ static bool Decline(const std::string& why) {
 // ---- A new run
 
 void AvEStore::OnTryToStartAvE(const AvE::TryToStartAvE& action) {
+  if (pendingJoin && pendingJoin->aveId.empty()) return;  // the backend has not answered yet
   const auto* difficulty = AvEUtils::GetDifficultyConfig(action.aveConfigId);
   if (!difficulty || !VerifyCanStart(*difficulty)) return;
+  pendingJoin.emplace();
   Manager().StartNewAvE(action.aveConfigId, [this](const std::string& error, const AvEAPI::StartResponse& started) {
+    pendingJoin.reset();
     if (!error.empty()) return FloatingTextManager::SpawnTextUI(error);
     if (started.aveId.empty()) return;
     pendingJoin = {started.aveId, started.instanceId};

@@ -81,6 +81,32 @@ TEST_F(AvEStoreJoinTest, WhoIsRefusedGoesOnLooking) {
   EXPECT_FALSE(State().IsJoiningInstance);
 }
 
+TEST_F(AvEStoreJoinTest, ASecondTapStartsNothing) {
+  const char* path = "/ave/start/calm";
+  const auto tapTwice = [&] {
+    Dispatcher::Dispatch(AvE::TryToStartAvE{"calm"});
+    Dispatcher::Dispatch(AvE::TryToStartAvE{"calm"});
+    bool isAnswered = false;  // after what was asked before
+    Of<AvEManager>().FetchInstance("raft", [&](const std::string&, const auto&) { isAnswered = true; });
+    return RunUntil([&] { return isAnswered; });
+  };
+  Refuse(path, "^Not now.");
+  EXPECT_TRUE(tapTwice());
+  EXPECT_EQ(Calls(path).size(), 1u);
+  EXPECT_TRUE(tapTwice());
+  EXPECT_EQ(Calls(path).size(), 2u) << "he may try again";
+}
+
+TEST_F(AvEStoreJoinTest, APreviewEndsWithItsRun) {
+  LookAt("raft");
+  ASSERT_TRUE(State().IsPreviewingInstance);
+  const auto old = std::make_shared<AvE::InstanceData>(*State().InstanceData);
+  old->_id = "wreck";
+  old->aveId = "over";
+  Dispatcher::Dispatch(AvE::SetInstanceData{old});
+  EXPECT_FALSE(State().IsPreviewingInstance);
+}
+
 TEST_F(AvEStoreJoinTest, SquadsFillInTheirOrder) {
   AvE::AvEData run = *Of<AvEManager>().GetAvEData("raid");
   EXPECT_EQ(AvEUtils::GetFirstOpenInstanceId(run), "raft");
