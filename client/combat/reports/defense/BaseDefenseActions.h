@@ -9,6 +9,7 @@ struct EditDefense {};  // to choose who defends the gate
 struct SaveDefense {
   std::string commanderId, deckId;
 };
+struct RemoveDefense {};  // nobody defends the gate, and its commander is free
 struct RepairGate {};     // for nothing once its time has come; until then with items
 struct RepairTurrets {};  // likewise
 struct OpenBaseDefenseScreen {};

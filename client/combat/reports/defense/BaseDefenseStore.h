@@ -55,6 +55,7 @@ class BaseDefenseStore : public ReactiveViewLayer::Store<BaseDefenseStore, BaseD
   void OnEditDefense(const EditDefense&);
   void OnOpenDefenseBuilderScreen(const OpenDefenseBuilderScreen&);
   void OnSaveDefense(const SaveDefense& action);
+  void OnRemoveDefense(const RemoveDefense&);
   void OnRepairTurrets(const RepairTurrets&);
   void OnRepairGate(const RepairGate&);
   void OnOpenFrayBuilderScreen(const OpenFrayBuilderScreen&);
