@@ -1,7 +1,6 @@
 #include "client/economy/techtree/TechOrderBuilding.h"
 
 #include <algorithm>
-#include <optional>
 #include <stdexcept>
 
 #include "client/core/runtime/Time.h"
@@ -9,6 +8,7 @@
 #include "client/economy/tradingpost/TradingPostUtils.h"
 #include "client/region/data/BaseData.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxTimeManager.h"
 #include "client/ui/view/Dispatcher.h"
 
 using ReactiveViewLayer::Dispatcher;
@@ -18,8 +18,13 @@ REGISTER_CLASS(TechOrderBuilding, BuildingViewBehaviour);
 void TechOrderBuilding::OnCreate() {
   SetupOrderBarrels();
   Dispatcher::RegisterHandler(this, &TechOrderBuilding::OnUIClosed);
+  NoxTimeManager::Instance().OnHuxTick += {this, &TechOrderBuilding::OncePerSecond};
 }
-void TechOrderBuilding::OnDestroy() { Dispatcher::UnregisterHandler(this, &TechOrderBuilding::OnUIClosed); }
+
+void TechOrderBuilding::OnDestroy() {
+  NoxTimeManager::Instance().OnHuxTick -= {this, &TechOrderBuilding::OncePerSecond};
+  Dispatcher::UnregisterHandler(this, &TechOrderBuilding::OnUIClosed);
+}
 
 void TechOrderBuilding::SetupOrderBarrels() {
   const engine::SceneObject* orders = Hux::Util::GetObjectExactMatch(&Owner(), "Orders");
@@ -45,6 +50,8 @@ void TechOrderBuilding::UpdateOrderVisuals(const TechOrderUpdate& update) {
                              std::to_string(caravans.size()));
   }
   SetOrderVisualState(caravans.front());
+  closed_.reset();
+  if (Hux::Time::Now() < caravans.front().availableTS) closed_ = caravans.front();
   const bool hasBegun = TradingPostUtils::GetNumCompletedOrders(caravans.front()) > 0;
   if (hasBegun && orderState != OrderState::InProgress) {
     orderState = OrderState::InProgress;
@@ -71,6 +78,13 @@ void TechOrderBuilding::SetOrderVisualState(const TradingPostCaravanData& carava
       if (orderBarrels[i][part]) orderBarrels[i][part]->SetActive(shown == static_cast<OrderBarrel>(part));
     }
   }
+}
+
+// Nothing else in the town changes when their time has come.
+void TechOrderBuilding::OncePerSecond() {
+  if (!closed_ || Hux::Time::Now() < closed_->availableTS) return;
+  SetOrderVisualState(*closed_);
+  closed_.reset();
 }
 
 void TechOrderBuilding::OnUIClosed(const TechOrderWindowClosed&) {

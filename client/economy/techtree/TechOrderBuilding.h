@@ -1,13 +1,13 @@
 #pragma once
 
 #include <array>
+#include <optional>
 #include <vector>
 
 #include "client/economy/techtree/TechTreeActions.h"
 #include "client/region/scene/BuildingViewBehaviour.h"
+#include "client/rules/economy/TradingPostData.h"
 #include "engine/scene/SceneObject.h"
-
-struct TradingPostCaravanData;
 
 // Shows at the model of a building what its scholars ask for: one barrel below "Orders" for each order. It is closed
 // while they want nothing, marked when the player has what goes into it, and full once he has brought that. When all
@@ -22,7 +22,7 @@ class TechOrderBuilding : public BuildingViewBehaviour {
 
   void Remember(engine::MadeState& made) override {
     BuildingViewBehaviour::Remember(made);
-    made.Keep(orderState, activateOrdersCompleteFX);
+    made.Keep(orderState, activateOrdersCompleteFX, closed_);
   }
 
  protected:
@@ -34,9 +34,11 @@ class TechOrderBuilding : public BuildingViewBehaviour {
 
   void SetupOrderBarrels();
   void SetOrderVisualState(const TradingPostCaravanData& caravan);
+  void OncePerSecond();
   void OnUIClosed(const TechOrderWindowClosed&);
 
   std::vector<Barrel> orderBarrels;
   OrderState orderState = OrderState::NoProgress;
-  bool activateOrdersCompleteFX = false;  // once the window has closed
+  bool activateOrdersCompleteFX = false;          // once the window has closed
+  std::optional<TradingPostCaravanData> closed_;  // what is asked for once the barrels open
 };

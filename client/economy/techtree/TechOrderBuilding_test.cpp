@@ -6,6 +6,7 @@
 #include "client/economy/techtree/TechOrderAnim.h"
 #include "client/rules/data/TestData.h"
 #include "client/rules/economy/TradingPostData.h"
+#include "client/session/NoxTimeManager.h"
 #include "client/ui/items/PurseTest.h"
 #include "client/ui/view/Dispatcher.h"
 
@@ -38,6 +39,9 @@ struct TechOrderBuildingTest : PurseTest {
   // One part of each barrel, or "open".
   std::string Look() {
     building->UpdateOrderVisuals({&post});
+    return Seen();
+  }
+  std::string Seen() {
     std::string look;
     for (const auto& barrel : model->Find("Orders")->Children()) {
       std::string seen = "open";
@@ -82,6 +86,17 @@ TEST_F(TechOrderBuildingTest, BarrelsTellWhatIsAskedForAndASetEndsWithADance) {
 
   post.caravans.push_back(post.caravans[0]);
   EXPECT_THROW(Look(), std::runtime_error);
+}
+
+TEST_F(TechOrderBuildingTest, BarrelsOpenWhenTheirTimeHasCome) {
+  Own("reed", 2);
+  post.caravans[0].availableTS = Hux::Time::Now() + 60;
+  EXPECT_EQ(Look(), "Locked Locked Locked ");
+  NoxTimeManager::Instance().OnHuxTick();
+  EXPECT_EQ(Seen(), "Locked Locked Locked ");
+  Hux::Time::SetNow(Hux::Time::Now() + 60);
+  NoxTimeManager::Instance().OnHuxTick();
+  EXPECT_EQ(Seen(), "Fill Fill open ");
 }
 
 }  // namespace
