@@ -21,7 +21,10 @@ void LogManager::Connect() {
   SetState(SubSystemState::Connected);
 }
 
-void LogManager::Disconnect(bool) { SetState(SubSystemState::Disconnected); }
+void LogManager::Disconnect(bool) {
+  claiming_.clear();  // no answer comes any more
+  SetState(SubSystemState::Disconnected);
+}
 
 void LogManager::OnEnteredForeground() {
   if (State() == SubSystemState::Connected) Sync({});

@@ -85,6 +85,19 @@ TEST_F(LogTest, ASecondTapClaimsNothing) {
   EXPECT_EQ(Calls("/user_logs/claimReward").size(), 2u);
 }
 
+TEST_F(LogTest, AClaimThatEndsWithItsSessionCanBeMadeAgain) {
+  Login();
+  Hold("/user_logs/fetch");
+  Log().OnEnteredForeground();
+  Log().ClaimReward("r", {});  // waits behind that
+  Hux::Zentro::Hub::Instance()->Disconnect(false);
+  Hold("");
+  Login();
+  bool isAnswered = false;
+  Log().ClaimReward("r", [&](bool) { isAnswered = true; });
+  EXPECT_TRUE(RunUntil([&] { return isAnswered; }));
+}
+
 TEST_F(LogTest, ARefusedClaimShowsWhatHasBecomeOfIt) {
   Login();
   Refuse("/user_logs/claimReward", "^No.");

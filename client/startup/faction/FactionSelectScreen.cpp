@@ -81,7 +81,10 @@ void FactionSelectScreen::OnUpdate() {
   if (!prevLowEndState && StyleGuide::IsLowEndDevice()) SwapToLowRes();
 }
 
-void FactionSelectScreen::OnDestroy() { ListenToTaps(false); }
+void FactionSelectScreen::OnDestroy() {
+  ListenToTaps(false);
+  if (creation_ == Creation::Pending) Dispatcher::Dispatch(SmallSpinnerEnd());  // the session has ended meanwhile
+}
 
 void FactionSelectScreen::SwapToLowRes() {
   prevLowEndState = true;
