@@ -4,7 +4,6 @@
 #include <stdexcept>
 
 #include "client/army/CommanderManager.h"
-#include "client/core/text/Localizer.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/kernel/WylLogger.h"
 #include "client/progression/campaign/CampaignManager.h"
@@ -13,6 +12,7 @@
 #include "client/sdk/goods/ResourcesManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/PlayerDataManager.h"
+#include "client/session/RefusalText.h"
 #include "engine/core/Log.h"
 
 namespace {
@@ -88,8 +88,7 @@ void ZindleManager::dispatchCommands() {
 
 void ZindleManager::OnRefused(const std::string& error, int session) const {
   if (session != Hub().Session()) return;
-  const std::string text = Hux::Localizer::HasText(error) ? Hux::Localizer::GetString(error) : error;
-  FloatingTextManager::SpawnTextUI(text, engine::Color(1, 0, 0, 1));
+  FloatingTextManager::SpawnTextUI(RefusalText(error), engine::Color(1, 0, 0, 1));
   TakeBack(session);
 }
 

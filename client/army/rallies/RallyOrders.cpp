@@ -17,6 +17,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/session/FeatureBlockerManager.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/session/RefusalText.h"
 #include "client/ui/kit/GenericModal.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/window/WindowManager.h"
@@ -45,8 +46,7 @@ static void OnStartAnswered(const std::string& error, const WorldAPI::ResponsePt
   const std::string refusal = response ? response->err.value_or("") : "";
   if (error.empty() && refusal.empty()) return;
   engine::log::Error("No rally begins: {}", error.empty() ? refusal : error);
-  const std::string text = "ID_MOVE_ARMY_ERROR_" + refusal;
-  if (!refusal.empty()) FloatingTextManager::SpawnTextUI(Localizer::HasString(text) ? text : refusal);
+  if (!refusal.empty()) FloatingTextManager::SpawnTextUI(RefusalText(refusal, "ID_MOVE_ARMY_ERROR_"));
 }
 
 void RallyStore::OnAssembleAndStartRally(const MarchBuilder::AssembleAndStartRally& action) {
@@ -126,7 +126,9 @@ void RallyStore::OnCancelRally(const CancelRally& action) {
   GenericModal::Open({.msg = "ID_UI_RALLY_CANCEL_CONFIRM", .leftButtonText = "ID_YES", .rightButtonText = "ID_NO"},
                      [cid = context->continent().CID(), eid = action.eid](bool isYes) {
                        if (!isYes) return;
-                       Hub::Find<WorldManager>()->CancelRally(cid, eid);
+                       Hub::Find<WorldManager>()->CancelRally(cid, eid, [](const std::string& error) {
+                         if (!error.empty()) FloatingTextManager::SpawnTextUI(error);  // it may have left meanwhile
+                       });
                        CloseRallyPopups();
                        Dispatcher::Dispatch(ClearSelectionAction{});
                      });

@@ -17,6 +17,7 @@
 #include "client/session/goods/ClientRedeemerUtils.h"
 #include "client/session/goods/RedeemerUtil.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/session/RefusalText.h"
 #include "client/session/TimeUtils.h"
 #include "client/ui/items/CraftDeficitPopup.h"
 #include "client/ui/items/ItemHintOverlay.h"
@@ -259,7 +260,8 @@ void TechTreeUI::EndTransaction(const char* what, const std::string& error) {
   RefreshAll();
   if (error.empty()) return;
   engine::log::Warning("{} node error: {}", what, error);
-  GenericModal::OpenSingle("ID_ERROR", Localizer::Substitute("ID_ERROR_WITH_TEXT", "text", error), "ID_UI_OKAY");
+  GenericModal::OpenSingle("ID_ERROR", Localizer::Substitute("ID_ERROR_WITH_TEXT", "text", RefusalText(error)),
+                           "ID_UI_OKAY");
 }
 
 // ---- Ways to what is missing

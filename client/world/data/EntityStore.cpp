@@ -17,6 +17,7 @@
 #include "client/rules/world/RallyUtils.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/NoxTimeManager.h"
+#include "client/session/RefusalText.h"
 #include "client/session/ZindleManager.h"
 #include "client/social/PlayerNameUtils.h"
 #include "client/ui/hud/ToasterManager.h"
@@ -246,8 +247,7 @@ void EntityStore::OnActivateAttackShield(const ActivateAttackShield& action) {
   (World()->*use)(context, action.itemId, action.eid, HexPos::Invalid,
                   [from = context, action](const std::string& error) {
                     if (!error.empty()) {
-                      const std::string own = "ID_WORLD_RADIAL_SHIELD_" + error;
-                      return FloatingTextManager::SpawnTextUI(Localizer::HasString(own) ? own : error);
+                      return FloatingTextManager::SpawnTextUI(RefusalText(error, "ID_WORLD_RADIAL_SHIELD_"));
                     }
                     const Entity shielded = from->continent().TryGetEntity(action.eid);
                     if (shielded) UIVFX_GlowmoteCelebration::SingleShot(*from, *shielded, "ui_shield");

@@ -265,8 +265,8 @@ void WorldAPI::GetActiveRallies(OnResponse callback) {
   DoRequest(_api, _api.Get("/world/activeRallies"), std::move(callback));
 }
 
-void WorldAPI::CancelRally(const std::string& cid, const std::string& eid) {
-  _api.Post("/world/cancelRally/" + cid, {{"eid", eid}});
+void WorldAPI::CancelRally(const std::string& cid, const std::string& eid, OnDone callback) {
+  _api.Post("/world/cancelRally/" + cid, {{"eid", eid}}, std::move(callback));
 }
 
 void WorldAPI::FindAllCombats(const std::string& cid, float combatPower, OnResponse callback) {

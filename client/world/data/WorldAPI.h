@@ -105,7 +105,7 @@ class WorldAPI {
   // ---- Rallies and battles
   void GetPendingRallies(OnResponse callback);
   void GetActiveRallies(OnResponse callback);
-  void CancelRally(const std::string& cid, const std::string& eid);
+  void CancelRally(const std::string& cid, const std::string& eid, OnDone callback);
   void FindAllCombats(const std::string& cid, float combatPower, OnResponse callback);
   void FindTargets(const std::string& cid, const std::string& itemId, float combatPower, OnResponse callback);
   void StartCampaignCombat(const std::string& cid, const std::string& nid);

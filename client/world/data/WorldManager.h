@@ -103,7 +103,9 @@ class WorldManager : public Hux::Zentro::UpdatableShell {
 
   // ---- Rallies, battles and searches
   void LaunchRally(const std::string& cid, const std::string& eid, OnResponse callback);
-  void CancelRally(const std::string& cid, const std::string& eid) { _api->CancelRally(cid, eid); }
+  void CancelRally(const std::string& cid, const std::string& eid, WorldAPI::OnDone callback) {
+    _api->CancelRally(cid, eid, std::move(callback));
+  }
   void GetPendingRallies(OnResponse callback);
   void GetActiveRallies(OnResponse callback);
   void FindObject(const std::string& cid, const Command& command, OnResponse callback);

@@ -226,7 +226,7 @@ void Launch(Call& call) {
 void CancelOwn(Call& call) {
   const GameData::Use rules(World::Of(call).Rules());
   const World::Entity leader = OwnRally(call, call.data["eid"].Text());
-  leader ? Cancel(call, *leader) : call.Refuse();
+  leader ? Cancel(call, *leader) : call.Refuse("ID_UI_RALLY_CANCEL_LATE");
 }
 
 // ---- What there is

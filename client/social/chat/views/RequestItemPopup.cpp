@@ -13,6 +13,7 @@
 #include "client/session/FeatureBlockerManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/notifications/NotificationManager.h"
+#include "client/session/RefusalText.h"
 #include "client/session/TimeUtils.h"
 #include "client/social/AllianceUtils.h"
 #include "client/social/chat/Utils.h"
@@ -109,8 +110,8 @@ void RequestItemPopup::Request(std::string_view itemId, const Hux::Action<>& onR
   const auto hear = [onRequested](const std::string& error, const Hux::Zentro::AlliancesDB&) {
     ReactiveViewLayer::Dispatcher::Dispatch(RequestItemHelp());
     if (!error.empty()) {
-      return GenericModal::OpenSingle("ID_ERROR", Localizer::Substitute("ID_ERROR_WITH_TEXT", "text", error),
-                                      "ID_UI_OKAY");
+      const std::string text = Localizer::Substitute("ID_ERROR_WITH_TEXT", "text", RefusalText(error));
+      return GenericModal::OpenSingle("ID_ERROR", text, "ID_UI_OKAY");
     }
     FloatingTextManager::SpawnTextUI("ID_MISSING_ITEM_REQUESTED");
     NotificationManager::Instance().UpdateItemRequestNotif();

@@ -1,0 +1,33 @@
+#include "client/session/RefusalText.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "client/core/text/Localizer.h"
+
+using Hux::Localizer;
+
+static constexpr std::pair<std::string_view, std::string_view> kWords[] = {
+    {"cannot_afford", "ID_CANNOT_AFFORD"},
+    {"cannot_move", "ID_MOVE_ARMY_ERROR_cannot_move"},
+    {"full", "ID_ALLIANCE_JOIN_ERR_full"},
+    {"in_rally", "ID_ALLIANCE_CREATE_ERR_in_rally"},
+    {"no_member", "ID_ALLIANCE_JOIN_ERR_no_member"},
+    {"no_right", "ID_ALLIANCE_CREATE_ERR_no_right"},
+    {"nsf", "ID_UI_NSF_COMMON"},
+};
+
+static bool IsWord(std::string_view text) {
+  return std::ranges::all_of(text, [](char c) {
+    return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '_' || c == '-';
+  });
+}
+
+std::string RefusalText(const std::string& error, std::string_view own) {
+  const std::string special = std::string(own) + error;
+  if (Localizer::HasText(special)) return Localizer::GetString(special);
+  if (Localizer::HasText(error)) return Localizer::GetString(error);
+  if (!IsWord(error)) return error;
+  const auto* word = std::ranges::find(kWords, error, &std::pair<std::string_view, std::string_view>::first);
+  return Localizer::GetString(word == std::end(kWords) ? "ID_ZENTRO_ERROR_UNKNOWN" : word->second);
+}
