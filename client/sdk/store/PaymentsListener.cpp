@@ -16,6 +16,7 @@ void EventedPaymentsListener::OnOfferPurchaseSuceeded(const Item& item, const Re
   TellAll("OfferPurchaseSuceeded", OfferPurchaseSuceeded, item, redeems);
 }
 void EventedPaymentsListener::OnOfferPurchaseCanceled() { TellAll("OfferPurchaseCanceled", OfferPurchaseCanceled); }
+void EventedPaymentsListener::OnOfferPurchasePending() { TellAll("OfferPurchasePending", OfferPurchasePending); }
 void EventedPaymentsListener::OnOfferPurchaseTimeout(const std::string& error) {
   TellAll("OfferPurchaseTimeout", OfferPurchaseTimeout, error);
 }

@@ -25,6 +25,7 @@ class PaymentsListener {
   virtual void OnOfferPurchaseFailed(const std::string& error, bool duringVerify) = 0;
   virtual void OnOfferPurchaseSuceeded(const Item& item, const Rewards& redeems) = 0;
   virtual void OnOfferPurchaseCanceled() = 0;                       // by the player, or he will pay later
+  virtual void OnOfferPurchasePending() = 0;                        // he will: told after it was cancelled
   virtual void OnOfferPurchaseTimeout(const std::string& error) = 0;  // the outcome follows all the same
 };
 
@@ -35,12 +36,14 @@ class EventedPaymentsListener : public PaymentsListener {
   Action<const std::string&, bool> OfferPurchaseFailed;
   Action<const Item&, const Rewards&> OfferPurchaseSuceeded;
   Action<> OfferPurchaseCanceled;
+  Action<> OfferPurchasePending;
   Action<const std::string&> OfferPurchaseTimeout;
 
   void OnOffersFetched() override;
   void OnOfferPurchaseFailed(const std::string& error, bool duringVerify) override;
   void OnOfferPurchaseSuceeded(const Item& item, const Rewards& redeems) override;
   void OnOfferPurchaseCanceled() override;
+  void OnOfferPurchasePending() override;
   void OnOfferPurchaseTimeout(const std::string& error) override;
 };
 

@@ -66,6 +66,7 @@ struct PaymentsTest : TestSession {
     auto listener = std::make_shared<EventedPaymentsListener>();
     listener->OfferPurchaseFailed = [this](const std::string& error, bool) { heard.push_back(error); };
     listener->OfferPurchaseCanceled = [this] { heard.push_back("cancelled"); };
+    listener->OfferPurchasePending = [this] { heard.push_back("to be paid"); };
     listener->OfferPurchaseSuceeded = [this](const PaymentsListener::Item& item, const PaymentsListener::Rewards& all) {
       heard.push_back(std::to_string(item->payoutId));
       for (const RedeemerItem& reward : all) heard.back() += " " + reward.Data;
@@ -198,6 +199,14 @@ TEST_F(PaymentsTest, AReceiptFindsItsPayout) {
   shop->Pay("hers", "few", "trk-8@=>@1");
   RunFrames(10);
   EXPECT_FALSE(payments->IsVerifying()) << "it is for when she is back";
+}
+
+TEST_F(PaymentsTest, WhoPaysLaterIsTold) {
+  payments->PaymentPrefs.SetPendingPayment(payments->GetPayoutItem(2).get());
+  shop->Say("OnItemPurchasePending", R"({"orderId": "voucher", "purchaseTime": 5})");
+  EXPECT_TRUE(RunUntil([this] { return heard.size() == 2; }));
+  EXPECT_THAT(heard, ElementsAre("cancelled", "to be paid"));
+  EXPECT_EQ(payments->PaymentPrefs.GetPendingPayoutId("voucher"), 2);
 }
 
 TEST_F(PaymentsTest, ALostSessionLeavesNothingStuck) {
