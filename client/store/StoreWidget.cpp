@@ -369,8 +369,9 @@ void StoreWidget::OnUpdate() {
 
 void StoreWidget::UpdatePrices() {
   for (const Slot& slot : m_storeSections) {
-    if (!slot.store || !slot.section) continue;
+    if (!slot.section) continue;
     for (const auto& card : slot.section->Cards()) {
+      if (auto* offer = card->Owner().Get<OfferStoreCardController>()) offer->ShowPrice();
       if (auto* clock = card->Owner().Get<ItemStoreRefreshCardController>()) clock->UpdateState();
       if (auto* item = card->Owner().Get<ItemStoreCardController>()) item->UpdateState();
     }

@@ -23,6 +23,7 @@ class OfferStoreCardController : public StoreCardController, public Hux::Listeni
   // `loadBGByVisiblity`: its picture is there only while the player can see it. Deals of the day show no time.
   void Initialize(const Offer& offer, StoreCardBase& storeCard, bool loadBGByVisiblity, bool isDailyDeal);
   void SetIsVisible(bool isVisible);
+  void ShowPrice();  // whether he can afford it, too
 
   bool CanAffordCosts() const override;
   void DoBuy();
@@ -34,7 +35,6 @@ class OfferStoreCardController : public StoreCardController, public Hux::Listeni
   using Rewards = std::vector<Hux::Zentro::RedeemerItem>;
 
   void ShowContent();
-  void ShowPrice();
   void HidePrice(std::string_view why);
   void Tick();
   void OnClickCard();
