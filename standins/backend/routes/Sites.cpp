@@ -209,7 +209,9 @@ void BringsArrive(Call& call) {
   const GameData::Use rules(World::Of(call).Rules());
   const World::Entity post = World::Of(call).FindEntity(call.data["eid"].Text());
   const std::int64_t uid = call.data["uid"].Integer();
-  if (!post || !HexRules::IsFoughtFor(*post) || post->aid != Aid(AllianceOf(call, uid))) return;
+  if (!post || !HexRules::IsFoughtFor(*post) || post->aid != Aid(AllianceOf(call, uid))) {
+    return Give(call, GoodsFor(call, call.data["goods"]));  // they come back from a post that was lost meanwhile
+  }
   const auto xp = static_cast<std::int32_t>(call.data["xp"].Integer());
   Strengthen(call, *post, xp);
   for (const std::int64_t member : MembersOf(call, post->aid)) {
@@ -243,7 +245,11 @@ void Donate(Call& call, const Json& command) {
                                                                     CommanderStatID::MoveSpeed);
   const float way = WorldShared::HexUtils::GetStraightLineDistance(home->pos.next, at, {});
   call.Later(WorldShared::MovementUtils::GetTravelTimeSeconds(speed / 60, way), BringsArrive,
-             Json::Table({{"eid", post->eid}, {"uid", Uid(call.player)}, {"xp", std::int64_t{xp} + more}}));
+             Json::Table({{"eid", post->eid},
+                          {"uid", Uid(call.player)},
+                          {"xp", std::int64_t{xp} + more},
+                          {"goods", Json::List({fmt::format("inv:{}:{}", recipe->Item1ID, recipe->Item1Quantity),
+                                                fmt::format("inv:{}:{}", recipe->Item2ID, recipe->Item2Quantity)})}}));
 }
 
 // ---- The people

@@ -169,6 +169,10 @@ TEST_F(SitesTest, GoodsMakeAnOwnPostStronger) {
     return xp == post.attributes.end() ? 0 : xp->data;
   };
   EXPECT_TRUE(Wait([&] { return strength() == 508; })) << strength();
+  ASSERT_TRUE(Do("SacredSite/DonateItems", order));
+  EXPECT_EQ(Has("inventory.base_wood"), 800);
+  ASSERT_TRUE(Change(kPost, Json::Table({{"aid", rivals}})));
+  EXPECT_TRUE(Wait([&] { return Has("inventory.base_wood") == 900; })) << "what comes too late comes back";
 }
 
 }  // namespace
