@@ -332,6 +332,11 @@ CombatInstanceData NewBattle(Call& call) {
   return battle;
 }
 
+void HurtTowers(Table<float>& towers, float health) {
+  if (health >= 1) return;
+  for (const char* tower : {"100", "101", "102"}) towers[tower] = health;  // as commander_layouts.json has them
+}
+
 void TakePlace(Player& place, const Json& player, std::string_view commanderId, std::string_view deck) {
   const Json& account = player["account"];
   place.Uid = Uid(player);
@@ -340,6 +345,7 @@ void TakePlace(Player& place, const Json& player, std::string_view commanderId, 
     if (!commanderId.empty() && commander["commanderId"].Text() != commanderId) continue;
     place.CommanderId = commander["commanderId"].Text();
     place.CommanderLevel = static_cast<int>(commander["level"].Integer(1));
+    HurtTowers(place.BuildingHealth, static_cast<float>(commander["health"].Number(1)));
     place.Loadout.clear();
     const auto index = engine::TextToInteger<std::size_t>(deck).value_or(0);
     for (const Json& unit : commander["decks"][index].Items()) {

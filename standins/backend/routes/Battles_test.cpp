@@ -34,6 +34,17 @@ struct BattlesTest : RoutesTest {
   }
 };
 
+TEST_F(BattlesTest, AWoundedCommanderHasHurtTowers) {
+  backend.Act([&](Call& call) {
+    const GameData::Use rules(World::Of(call).Rules());
+    const Json player = call.players.Find(uid);
+    for (const Json& commander : player["account"]["commanders"].Items()) Json(commander).Set("health", 0.5);
+    CombatInstanceData::Player place;
+    TakePlace(place, player);
+    EXPECT_EQ(place.BuildingHealth.At("101"), 0.5f);
+  });
+}
+
 TEST_F(BattlesTest, AWonBattleClearsTheCamp) {
   ASSERT_EQ(Battles().Size(), 1u);
   const auto battle = engine::ReadRecord<CombatInstanceData>(Battles()[std::size_t{0}]);

@@ -586,6 +586,7 @@ void BeginScuffle(Call& call) {
     CombatInstanceData::Player& place = battle.Players.emplace_back(models[index % 2]);
     TakePlace(place, Find(call, party["uidPlayer"].Integer()), party["commanderId"].Text(), party["armyDeckId"].Text());
     place.ArmyId = fmt::format("fray-{}", place.Uid);
+    place.BuildingHealth = {};  // wounds count on the map alone
     if (index >= std::size(kSquads)) place.Layout.clear();  // each side has one base
   }
   MatchNeighbors(call, battle.Players);

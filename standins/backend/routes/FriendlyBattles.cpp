@@ -43,6 +43,7 @@ void Begin(Call& call, Json challenge, const Json& opponent, std::string_view co
   TakePlace(battle.Players[0], Find(call, challenge["cbuid"].Integer()), challenge["cbSelectedCommanderId"].Text(),
             challenge["cbSelectedDeckId"].Text());
   TakePlace(battle.Players[1], opponent, commander, deck);
+  for (CombatInstanceData::Player& place : battle.Players) place.BuildingHealth = {};  // wounds count on the map alone
   battle.AttackerUid = battle.Players[0].Uid;
   RunHere(call, battle);
   BeginBattle(call, battle);

@@ -24,16 +24,13 @@ using engine::Json;
 using Hux::Dot;
 using Player = CombatInstanceData::Player;
 
-constexpr const char* kTowers[] = {"100", "101", "102"};  // of a camp, as commander_layouts.json has them
-
 // What stands of an army's towers. Some battles tell only how much of all of them.
 template <class Army>
 void KeepHealth(Army& army, const ArmyCombatResultData& left) {
   army.commanderHealth = left.commanderHealth;
   army.buildingHealth = {};
   for (const auto& [id, health] : TurretsAfter(left)) army.buildingHealth[std::to_string(id)] = health;
-  if (!army.buildingHealth.empty() || left.commanderHealth >= 1) return;
-  for (const char* tower : kTowers) army.buildingHealth[tower] = left.commanderHealth;
+  if (army.buildingHealth.empty()) HurtTowers(army.buildingHealth, left.commanderHealth);
 }
 
 // ---- It begins
