@@ -114,6 +114,7 @@ TEST_F(RalliesTest, WhoFindsNothingThereComesHome) {
   ASSERT_TRUE(Wait(10, [&] { return Leader()->groupData->participants.size() == 3; }));
   const std::int64_t other = Leader()->groupData->participants[1].uid;
   ASSERT_TRUE(Wait(1, [&] { return Leader()->groupData->state == GroupState::Traveling; }));
+  EXPECT_FALSE(Ask("POST /world/cancelRally/c1", Json::Table({{"eid", Leader()->eid}}))) << "it has left";
   backend.Act([&](Call& call) {
     World& world = World::Of(call);
     world.Remove(call, world.Context().continent().GetObjectAt(kGrove));
