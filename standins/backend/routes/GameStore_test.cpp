@@ -22,5 +22,20 @@ TEST_F(RoutesTest, TheGameStoreTakesMoreEachTime) {
   EXPECT_FALSE(buy("march", 9)) << "he may have ten in all";
 }
 
+TEST_F(RoutesTest, PrizesArePaidOutOnce) {
+  const double coins = Has("inventory.sc");
+  const auto claim = [this](const char* route, const Json& data, const char* rest = "") {
+    EXPECT_TRUE(Ask(std::string("POST /prizes/") + route, data, rest));
+  };
+  claim("claim", Json::Table({{"id", "welcome-0"}}));
+  claim("claim", Json::Table({{"id", "welcome-0"}}));
+  EXPECT_EQ(Has("inventory.sc"), coins + 250);
+  const double hours = Has("inventory.build_5m");
+  claim("claimbox/*", Json::Table(), "welcome");
+  claim("claimall", Json::Table());
+  EXPECT_EQ(Has("inventory.sc"), coins + 250);
+  EXPECT_EQ(Has("inventory.build_5m"), hours + 2);
+}
+
 }  // namespace
 }  // namespace standins

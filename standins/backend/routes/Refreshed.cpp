@@ -57,11 +57,6 @@ void ReplaceFile(Call& call) {
 // None is switched off.
 void GiveFeatures(Call& call) { call.result.Set("featurekill", Json::Table()); }
 
-// None waits: gifts come by mail.
-void GivePrizes(Call& call) {
-  call.result.Set("prizes", Json::Table({{"prizes", Json::List()}, {"boxes", Json::List()}}));
-}
-
 void GiveFiles(Call& call, std::string_view set) {
   call.result.Set(set, Json::Table({{"list", ListFiles(call, set)}}));
 }
@@ -97,7 +92,6 @@ void RefreshGroup(Call& call) {
 const Routes routes({{"GET /autorefresh/*", Refresh},
                      {"GET /autorefresh/grouprefresh", RefreshGroup},
                      {"DATA featurekill", GiveFeatures},
-                     {"DATA prizes", GivePrizes},
                      {"DATA rules", [](Call& call) { GiveFiles(call, "rules"); }},
                      {"DATA world", [](Call& call) { GiveFiles(call, "world"); }},
                      {"DATA balancedata", [](Call& call) { GiveFiles(call, "balancedata"); }},

@@ -4,7 +4,7 @@
 
 namespace standins {
 
-// What is sold, and what chests hold. It is read once, and nobody may change it.
+// What is sold, what chests hold, and which prizes there are. It is read once, and nobody may change it.
 class StorePlan : public Service {
  public:
   void Load(Call& call) override {

@@ -1,0 +1,113 @@
+// Prizes that wait for the player: what is in a box can be claimed piece by piece, or all at once.
+
+#include <fmt/format.h>
+
+#include <string>
+
+#include "client/core/data/Dot.h"
+#include "engine/core/Class.h"
+#include "engine/core/Text.h"
+#include "standins/backend/Routes.h"
+#include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/StorePlan.h"
+
+namespace standins {
+namespace {
+
+using engine::Json;
+using Hux::Dot;
+
+// By its name, when he got each box and when he claimed each piece of it.
+Json OwnOf(Call& call, const Json& plan) {
+  Json own = Branch(call.player, "prizes");
+  for (const auto& [name, box] : plan.Members()) {
+    if (!own.Has(name)) own.Set(name, Json::Table({{"ts", call.Now()}, {"claimed", Json::Table()}}));
+  }
+  return own;
+}
+
+Json PlanOf(Call& call) { return call.Get<StorePlan>().plan["prizes"]; }
+
+Json Describe(const Json& box, const Json& own, std::string_view id, std::int64_t claimed) {
+  return Json::Table({{"_id", id}, {"ts", own["ts"]}, {"claimed", claimed}, {"s", box["s"]}, {"r", box["r"]}});
+}
+
+std::int64_t ClaimedAt(const Json& own, std::size_t piece) { return own["claimed"][std::to_string(piece)].Integer(-1); }
+
+Json PieceOf(Call& call, const Json& box, const Json& own, std::string_view name, std::size_t piece) {
+  Json prize = Describe(box, own, fmt::format("{}-{}", name, piece), ClaimedAt(own, piece));
+  prize.Set("bid", name);
+  prize.Set("item", engine::WriteRecord(GoodsFor(call, Json::List({box["items"][piece]})).front()));
+  return prize;
+}
+
+void GivePrizes(Call& call) {
+  const Json plan = PlanOf(call), own = OwnOf(call, plan);
+  Json prizes = Json::List(), boxes = Json::List();
+  for (const auto& [name, box] : plan.Members()) {
+    std::int64_t last = 0;
+    bool isClaimed = true;
+    for (std::size_t piece = 0; piece < box["items"].Size(); ++piece) {
+      prizes.Append(PieceOf(call, box, own[name], name, piece));
+      last = std::max(last, ClaimedAt(own[name], piece));
+      isClaimed &= ClaimedAt(own[name], piece) > 0;
+    }
+    Json shown = Describe(box, own[name], name, isClaimed ? last : -1);
+    shown.Set("items", engine::WriteRecord(GoodsFor(call, box["items"])));
+    boxes.Append(shown);
+  }
+  call.result.Set("prizes", Json::Table({{"prizes", prizes}, {"boxes", boxes}}));
+}
+
+// Pays out what of it is left, of all that `isMeant`, given a box and the number of a piece.
+void Claim(Call& call, const auto& isMeant) {
+  const Json plan = PlanOf(call), own = OwnOf(call, plan);
+  Json paid = Json::List(), pieces = Json::List(), boxes = Json::List();
+  for (const auto& [name, box] : plan.Members()) {
+    Json claimed = own[name]["claimed"];
+    const std::size_t before = claimed.Size();
+    for (std::size_t piece = 0; piece < box["items"].Size(); ++piece) {
+      if (ClaimedAt(own[name], piece) > 0 || !isMeant(name, fmt::format("{}-{}", name, piece))) continue;
+      claimed.Set(std::to_string(piece), call.Now());
+      Give(call, GoodsFor(call, Json::List({box["items"][piece]})));
+      paid.Append(PieceOf(call, box, own[name], name, piece));
+      pieces.Append(Json::Table({{"id", fmt::format("{}-{}", name, piece)}, {"c", call.Now()}}));
+    }
+    if (claimed.Size() > before && claimed.Size() == box["items"].Size()) {
+      boxes.Append(Json::Table({{"id", name}, {"c", call.Now()}}));
+    }
+  }
+  if (pieces.Size() > 0) {
+    call.Push("PrizesManager", "update", Json::Table({{"pclaims", pieces}, {"bclaims", boxes}}));
+  }
+  call.result.Set("claimed", paid);
+}
+
+bool Names(const Json& ids, std::string_view id) {
+  return std::ranges::any_of(ids.Items(), [id](const Json& each) { return each.Text() == id; });
+}
+
+void ClaimOne(Call& call) {
+  const std::string id = Dot::String("id", call.data);
+  Claim(call, [&](std::string_view, const std::string& piece) { return piece == id; });
+}
+
+void ClaimBox(Call& call) {
+  Claim(call, [&](std::string_view box, const std::string&) { return box == call.rest; });
+}
+
+void ClaimSome(Call& call) {
+  Claim(call, [&](std::string_view box, const std::string& piece) {
+    return Names(call.data["boxes"], box) || Names(call.data["prizes"], piece);
+  });
+}
+
+const Routes routes({{"DATA prizes", GivePrizes},
+                     {"POST /prizes/claim", ClaimOne},
+                     {"POST /prizes/claimbox/*", ClaimBox},
+                     {"POST /prizes/claimall",
+                      [](Call& call) { Claim(call, [](std::string_view, const std::string&) { return true; }); }},
+                     {"POST /prizes/claimsome", ClaimSome}});
+
+}  // namespace
+}  // namespace standins
