@@ -1,5 +1,6 @@
 #include "client/session/LoginListener.h"
 
+#include "client/core/runtime/Canvas.h"
 #include "client/core/runtime/Coroutines.h"
 #include "client/core/runtime/LoadTimeProfiler.h"
 #include "client/core/runtime/Util.h"
@@ -88,9 +89,21 @@ static void ShowAnswer(const std::string& error) {
   NoxCriticalError::ShowError(isText ? "^" + error : error);
 }
 
+// It stays while he looks for help.
+static void ShowWayToHelp(const std::string& error, const std::string& link) {
+  const std::string reason = Hux::Localizer::HasText(error) ? Hux::Localizer::GetString(error) : error;
+  NoxCriticalError::ShowCustomErrorChoiceDialog(
+      "ID_FATAL_ERROR_HEADLINER", reason.empty() ? "ID_FATAL_ERROR_MESSAGE" : reason, "ID_SETTINGS_SUPPORT",
+      [error, link] {
+        Hux::Canvas::OpenURL(link);
+        ShowWayToHelp(error, link);
+      },
+      "ID_FATAL_BUTTON_RESTART", &NoxCriticalError::OnRestartApp);
+}
+
 void LoginListener::OnLoginSupportUrl(const std::string& error, const std::string& link) {
   DefaultLoginListener::OnLoginSupportUrl(error, link);
-  ShowAnswer(error);
+  ShowWayToHelp(error, link);
 }
 
 void LoginListener::OnBannedUser(const std::string& error) {

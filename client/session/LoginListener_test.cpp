@@ -9,6 +9,7 @@
 #include "client/startup/IStartFrag.h"
 #include "client/ui/window/blockers/BusyBlockerManager.h"
 #include "engine/platform/Platform.h"
+#include "toolkit/input/Listener.h"
 #include "toolkit/text/Label.h"
 
 namespace {
@@ -94,6 +95,20 @@ TEST_F(SessionTest, WhoseGameIsTooOldGetsANewOneAndNoWayAround) {
   ASSERT_TRUE(Until([] { return WylApp::NoxCriticalError::Instance() != nullptr; }));
   WylApp::NoxCriticalError::OnUpdateApp();
   EXPECT_EQ(engine::platform::OpenedUrls(), std::vector<std::string>{"https://store"});
+}
+
+TEST_F(SessionTest, WhoIsSentToHelpCanGoThereAgain) {
+  const auto reply =
+      Hux::JSON::Parse(R"({"err":"^Ask us.","result":{"fatal":false,"support":true,"url":"https://help"}})");
+  backend.Fail({.route = "/auth/prelogin", .reply = reply});
+  cog().ConfigureQueltZentroHubSubsystem();
+  cog().ForStartup_BeginZentroSetupAndLogin();
+  ASSERT_TRUE(Until([] { return WylApp::NoxCriticalError::Instance() != nullptr; }));
+  engine::SceneObject* help =
+      Hux::Util::GetObjectExactMatch(&WylApp::NoxCriticalError::Instance()->Owner(), "RightButton");
+  for (int i = 0; i < 2; ++i) toolkit::Listener::Get(*help).onClick(help);
+  EXPECT_EQ(engine::platform::OpenedUrls(), std::vector<std::string>(2, "https://help"));
+  EXPECT_TRUE(WylApp::NoxCriticalError::Instance());
 }
 
 TEST_F(SessionTest, WhoListensToLinksTellsThePlayer) {

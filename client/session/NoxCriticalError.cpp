@@ -13,6 +13,7 @@
 #include "client/startup/StartupSequencer.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/window/blockers/BusyBlockerManager.h"
+#include "client/ui/window/critical/NoxCriticalWindow.h"
 #include "client/ui/window/WindowManager.h"
 #include "engine/core/TellAll.h"
 #include "engine/platform/Platform.h"
@@ -233,6 +234,9 @@ void NoxCriticalError::Fill() {
   MessageText->SetText(info.msg);
   ShowButton(leftButton, *LeftButtonLabel, info.leftButtonText);
   ShowButton(rightButton, *RightButtonLabel, info.rightButtonText);
+  // Only where a button does nothing either may the player turn away.
+  auto* window = Owner().GetInParents<Hux::NoxCriticalWindow>();
+  if (window) window->needsAnswer = info.rightButtonText.empty() || info.rightButtonCb;
 }
 
 void NoxCriticalError::SetLeftButtonInfo(const std::string& txt, const Hux::Action<>& cb) {

@@ -55,6 +55,15 @@ TEST_F(NoxCriticalErrorTest, AnAnswerThatLeadsToAnotherMessageLeavesThatOpen) {
   EXPECT_FALSE(NoxCriticalError::Instance());
 }
 
+TEST_F(NoxCriticalErrorTest, TheBackKeyClosesOnlyWhatNeedsNoAnswer) {
+  NoxCriticalError::ShowQuitApp();
+  ASSERT_TRUE(Until(NoxCriticalError::Instance));
+  Settle();
+  EXPECT_TRUE(windows->CanPressBackButton());
+  NoxCriticalError::ShowError();
+  EXPECT_FALSE(windows->CanPressBackButton());
+}
+
 TEST_F(NoxCriticalErrorTest, NothingThatTheGameWaitsForKeepsTouchesFromIt) {
   auto& blocker = Hux::BusyBlockerManager::Instance();
   blocker.AddBlocker(QueltBlockerFlag::BlockingCommunication());

@@ -62,6 +62,10 @@ void CombatSubscriber::Update() {
   if (desireLiveConnection_) combatHorologist.Update();
   switch (currentFlowState) {
     case FlowStateInit: return Begin();
+    case FlowStateGetCombatToken:
+    case FlowStateFetchFinalResults:
+      if (Hux::Zentro::Hub::Instance()->IsConnected()) return;
+      return ShowErrorAndBail(enCombatErrorCodes::None, "ID_UI_COMBAT_FAILED");  // nobody answers without a session
     case FlowStateAwaitInitialState: return UpdateAwaitSnapshot();
     case FlowStateDelayThenGoToState:
       if (Hux::Time::NowMS() >= tymGo_) FlowStateTransition(FlowStateProdderSocket);

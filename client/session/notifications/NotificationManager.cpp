@@ -10,6 +10,8 @@
 #include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
 #include "client/economy/crafting/CraftUtils.h"
+#include "client/modes-extra/ave/data/AvEManager.h"
+#include "client/modes-extra/ave/rules/AvEUtils.h"
 #include "client/progression/dailies/DailyBonusManager.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/region/data/BaseData.h"
@@ -155,6 +157,16 @@ void ScheduleStamina() {
                                           stamina->GetNextFullGrowthTime());
 }
 
+void ScheduleActionPoints() {
+  auto* runs = Hub::Find<AvEManager>();
+  if (!runs || !SettingsUtils::IsNotificationEnabled(SettingsUtils::kNotifAvEAPRefresh)) return;
+  for (const AvEManager::Run& run : runs->ActiveAvEs()) {
+    NotificationManager::ScheduleLocalNotif(NoteName("AvE_AP_Full", run->aveConfigId),
+                                            Localizer::GetString("ID_NOTIF_AVE_AP_REFRESH_NOTIF"),
+                                            AvEUtils::GetFullAPTS(*run));
+  }
+}
+
 void ScheduleDailyBonuses() {
   const auto* manager = Hub::Find<DailyBonusManager>();
   if (!manager || !SettingsUtils::IsNotificationEnabled(SettingsUtils::kNotifBonusReady)) return;
@@ -265,6 +277,7 @@ void NotificationManager::ScheduleAll() {
     ScheduleBoats(base);
     ScheduleCommanders(base);
     ScheduleStamina();
+    ScheduleActionPoints();
     ScheduleDailyBonuses();
     ScheduleStore();
     UpdateItemRequestNotif();

@@ -4,6 +4,7 @@
 
 #include "client/core/data/JSON.h"
 #include "client/core/runtime/Time.h"
+#include "client/modes-extra/ave/data/AvEManager.h"
 #include "client/region/data/BaseData.h"
 #include "client/sdk/services/LocalNotificationService.h"
 #include "client/sdk/services/NotificationsManager.h"
@@ -43,6 +44,10 @@ TEST_F(NotificationManagerTest, TellsWhatEndsWhileThePlayerIsAway) {
   for (const int minutes : {40, 50, 90, 5}) {
     base.tradingPostData->caravans.emplace_back().availableTS = now + minutes * 60;
   }
+  const auto run = std::make_shared<AvE::AvEData>();
+  run->aveConfigId = "raid";
+  run->participants[LocalPlayerUtils::uid()].actionPointTS = Hux::Time::Now() + 1800;  // from then on they come back
+  hub().GetManager<AvEManager>()->aves = {run};
   NotificationManager::Instance().Init();
   hub().NotificationsManager->OnEnteredBackground();
   const auto minutesTo = [&](const std::string& name) {
@@ -55,6 +60,7 @@ TEST_F(NotificationManagerTest, TellsWhatEndsWhileThePlayerIsAway) {
   EXPECT_EQ(minutesTo("OpenUI:TradePost:2"), 90);
   EXPECT_EQ(minutesTo("OpenUI:TradePost:3"), 0) << "it is nearly there";
   EXPECT_EQ(minutesTo("OpenUI:TradePost:0:Reminder"), 160) << "not before it has come";
+  EXPECT_GE(minutesTo("AvE_AP_Full:raid"), 30);
   hub().NotificationsManager->OnEnteredForeground();
   EXPECT_TRUE(phone.shown.empty());
 }

@@ -11,7 +11,10 @@ class NoxCriticalWindow : public Window {
  public:
   engine::Ref<engine::SceneObject> Widget;  // the template of what it shows
 
+  bool needsAnswer = true;  // the back button does not close it
+
   std::string BugsnagData() const override;
+  bool CanGoBack() override { return !needsAnswer && Window::CanGoBack(); }
 
   static void describe(auto& type) { Fields<&NoxCriticalWindow::Widget>(type); }
 
