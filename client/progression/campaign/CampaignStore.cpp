@@ -69,12 +69,13 @@ void GoToMap(const std::string& nid) {
 // Nothing can be touched until the mode changes.
 engine::Routine EnterAfter(float seconds, std::string nid, bool& isEntering) {
   isEntering = true;
+  const int session = Hux::Zentro::Hub::Instance()->Session();
   auto* curtain = VisualTransitionCog::GetInstance();
   if (curtain) curtain->SetTransitioningOverride(true);
   co_await engine::Seconds(seconds);
   if (curtain) curtain->SetTransitioningOverride(false);
   isEntering = false;
-  GoToMap(nid);
+  if (session == Hux::Zentro::Hub::Instance()->Session()) GoToMap(nid);  // else the game begins anew meanwhile
 }
 
 }  // namespace
