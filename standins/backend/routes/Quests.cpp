@@ -121,6 +121,12 @@ const QuestsConfig* RowOf(Call& call, std::string_view questId) {
   return RulesFacade::Instance().GetPlayerQuestConfigs(Facts(call).Faction()).Find(questId);
 }
 
+bool IsMet(Call& call, const QuestData& quest) {
+  const QuestsConfig* row = RowOf(call, quest.questId);
+  return row &&
+         QuestRules::IsFulfilled(*row, quest, [&](std::string_view item) { return Reached(call, row->type, item); });
+}
+
 // Nobody does the same one twice, nor those of a place where he is not.
 void StartQuest(Call& call, const Json& command) {
   QuestLog log = LogOf(call.player);
@@ -158,11 +164,7 @@ void CompleteQuest(Call& call, const Json& command) {
   QuestLog log = LogOf(call.player);
   const QuestsConfig* config = RowOf(call, command["questId"].Text());
   const QuestData* quest = config ? QuestRules::FindActive(log, config->id) : nullptr;
-  const QuestRules::IsMet isMet = [&](const QuestData& each) {
-    const QuestsConfig* row = RowOf(call, each.questId);
-    return row &&
-           QuestRules::IsFulfilled(*row, each, [&](std::string_view item) { return Reached(call, row->type, item); });
-  };
+  const QuestRules::IsMet isMet = [&](const QuestData& each) { return IsMet(call, each); };
   if (!quest || !isMet(*quest) || !QuestRules::AreSubQuestsFulfilled(log, *config, isMet) ||
       !Pay(call, BurntBy(*config))) {
     return call.Refuse();
@@ -202,6 +204,18 @@ const Routes routes({{"POST /world/zindleCommand/Quest/Debug_CompleteQuest", DoC
                       DoCommand<CompleteQuestRequirement>}});
 
 }  // namespace
+
+void EndQuestsOfElsewhere(Call& call) {
+  if (call.player["account"]["playerData"]["qLog"]["active"].Size() == 0) return;
+  const GameData::Use rules(World::Of(call).Rules());
+  QuestLog log = LogOf(call.player);
+  const bool isOnIsland = World::IsOnIsland(call.player);
+  const auto isLost = [&](const QuestData& quest) {
+    const QuestsConfig* config = RowOf(call, quest.questId);
+    return config && config->onNueIsland != isOnIsland && !IsMet(call, quest);
+  };
+  if (std::erase_if(log.active, isLost) > 0) Keep(call.player, log);
+}
 
 void CountForQuests(Call& call, std::int64_t uid, std::string_view type, std::vector<std::string> names,
                     std::int64_t count) {

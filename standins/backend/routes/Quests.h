@@ -15,4 +15,7 @@ namespace standins {
 void CountForQuests(Call& call, std::int64_t uid, std::string_view type, std::vector<std::string> names,
                     std::int64_t count = 1);
 
+// What the player of the call was asked to do where he is no more; what he has done there he is still paid for.
+void EndQuestsOfElsewhere(Call& call);
+
 }  // namespace standins

@@ -6,6 +6,7 @@ namespace standins {
 namespace {
 
 struct QuestRoutesTest : RoutesTest {
+  using RoutesTest::RoutesTest;
   bool Start(const std::string& quest, const std::string& giver = "BaseNetmenderTavi") {
     return Do("Quest/StartQuest", fmt::format(R"("questId": "{}", "giverId": "{}")", quest, giver));
   }
@@ -52,6 +53,23 @@ TEST_F(QuestRoutesTest, CountWhatHappensToThem) {
   });
   EXPECT_EQ(Has("playerData.qLog.active.0.requirements.HarvestAny"), 1);
   EXPECT_TRUE(Complete("q_forage"));
+}
+
+struct IslandQuestsTest : QuestRoutesTest {
+  IslandQuestsTest() : QuestRoutesTest("island") {}
+};
+
+TEST_F(IslandQuestsTest, EndWithTheIslandUnlessTheyAreDone) {
+  Forget("Vil010");
+  Forget("q_first_craft");
+  ASSERT_TRUE(Start("Vil015", "BaseElderOma"));
+  ASSERT_TRUE(Start("q_island_gather"));
+  backend.Act([this](Call& call) { CountForQuests(call, uid, "WMHarvest", {"wmh_nue_well"}); });
+  ASSERT_TRUE(Ask("POST /world/migrateOffNUEIsland", engine::Json::Table()));
+  const engine::Json active = Hux::Dot::Find("account.playerData.qLog.active", backend.State(uid));
+  ASSERT_EQ(active.Size(), 1u);
+  EXPECT_EQ(active[std::size_t{0}]["questId"].Text(), "q_island_gather");
+  EXPECT_TRUE(Complete("q_island_gather"));
 }
 
 }  // namespace

@@ -20,6 +20,7 @@
 #include "standins/backend/routes/Mail.h"
 #include "standins/backend/routes/News.h"
 #include "standins/backend/routes/Offers.h"
+#include "standins/backend/routes/Quests.h"
 #include "standins/backend/routes/Refreshed.h"
 #include "standins/backend/routes/Stats.h"
 #include "standins/backend/routes/Stores.h"
@@ -87,6 +88,7 @@ void ChoosePerformanceProfile(Call& call) {
 void AccountData(Call& call) {
   BeginAsAsked(call);
   BeginBundles(call);
+  EndQuestsOfElsewhere(call);
   for (const Json& part : {RefreshedData(call), call.Get<BuffBook>().rules, call.player["account"]}) {
     for (const auto& [name, value] : part.Members()) call.result.Set(name, value);
   }

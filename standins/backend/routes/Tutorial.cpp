@@ -15,6 +15,7 @@
 #include "standins/backend/routes/Commanders.h"
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Marches.h"
+#include "standins/backend/routes/Quests.h"
 #include "standins/backend/routes/Region.h"
 
 namespace standins {
@@ -207,6 +208,7 @@ void Migrate(Call& call) {
   base.ts = 0;  // it has no place yet
   World::LeaveIsland(call);
   Json(call.player["world"]["userEntities"]).Append(engine::WriteRecord(base));
+  EndQuestsOfElsewhere(call);
   AddWhatHeLacks(call, town["account"]);
   ShowPlace(call);
 }

@@ -86,6 +86,7 @@ static void SetCommanderHealth(const StepCall& call) {
   if (progress) Order<Zindle::Commander::SetNUECommanderHealth>(progress->currentModule, progress->currentStep);
 }
 
+// Without a commander nobody stands there.
 static void SetGateDefender(const StepCall& call) {
   if (call.Text() == LocalPlayerUtils::GateCommanderId()) return;
   Order<Zindle::Region::SetBaseDefender>(std::string(ArmyUtils::DefaultArmyId), call.Text());
@@ -164,7 +165,7 @@ StepTable OrderActions() {
       {"SetCommanderHealth", 2, 2, SetCommanderHealth},
       {"FixupResources", 0, 0, [](const StepCall&) { Order<Zindle::NUE::NUEFixupResources>(); }},
       {"ClearForceRelocated", 0, 0, [](const StepCall&) { Order<Zindle::NUE::NUEClearForceRelocated>(); }},
-      {"SetGateDefender", 1, 1, SetGateDefender},
+      {"SetGateDefender", 0, 1, SetGateDefender},
       {"UseItemOnBuilding", 2, 2, UseItemOnBuilding},
       {"UseItemOnMyWorldEntity", 1, 2, UseItemOnMyWorldEntity},
       {"FinishHarvest", 2, 2, FinishHarvest},

@@ -54,7 +54,7 @@ void NUEHUD::UpdateState() {
 // Some steps look different while a popup is open.
 void NUEHUD::OnWindowsChanged(const Hux::WindowLayer*) {
   const NUEStepsConfig* step = PresentStep();
-  if (step && (step->wantsScrim || HasWord(step->type, "FirstQuestHack"))) MarkDirty();
+  if (step && (step->wantsScrim || HasWord(step->type, "Box") || HasWord(step->type, "FirstQuestHack"))) MarkDirty();
 }
 
 void NUEHUD::OnShowScrim(const NUEStepsConfig& step) {
@@ -94,7 +94,9 @@ static bool AddStep(ViewElement& to, const NUEStepsConfig& step, const std::stri
   const NUEStepProperties properties{.nueStepId = step.id};
   if (step.wantsScrim && UIUtils::ArePopupsOpen()) to.Add(ViewContext::Element<NUEPopupScrim>("NUEPopupScrim"));
   AddHighlights(to, step);
-  const bool hasBox = HasWord(type, "Box") && !NUEUtils::WantsHiddenNueBox();
+  // Before his army marches the player may have to choose who leads it.
+  const bool isChoosing = step.continueType == "AutoJoinCombat" && UIUtils::ArePopupsOpen();
+  const bool hasBox = HasWord(type, "Box") && !isChoosing && !NUEUtils::WantsHiddenNueBox();
   if (hasBox) {
     to.Add(ViewContext::Element<NUEBox>(moduleId, properties));  // one for all steps of a module
   } else if (step.wantsClickBlocker && (HasWord(type, "Delay") || HasWord(type, "Blocked"))) {

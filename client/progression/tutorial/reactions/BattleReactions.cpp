@@ -56,8 +56,8 @@ void NUEStore::HandleOnCombatOutcome(const CombatOutcomeEvent& outcome) {
   const NUEModulesConfig* module = RulesFacade::Instance().GetNUEModuleConfig(GetState()->nueData->currentModule);
   if (step && step->continueType == "OnCombatComplete") {
     AdvanceNUE();
-  } else if (module && module->requiredMode == "Combat") {
-    SetModuleComplete();
+  } else if (module && (module->requiredMode == "Combat" || module->refId == NUEUtils::NUE_MODULE_LAST_COMBAT)) {
+    SetModuleComplete();  // also where the player has not gone the way that it shows
   }
   HandleGameAction("ExitCombat");
   const bool isWon = outcome.outcome == CombatOutcome::Victory;

@@ -25,6 +25,7 @@ void NUEStore::OnSelectionChanged() {
       AdvanceNUE();
     } else {
       ReactiveViewLayer::Dispatcher::Dispatch(ClearSelectionAction());
+      StartNUEStep();  // leads him there again
     }
   }
   if (selection->IsHexSelected() || selection->IsEntitySelected()) HandleGameAction("WMSelection");

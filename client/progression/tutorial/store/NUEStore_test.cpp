@@ -61,6 +61,8 @@ struct NUEStoreTest : PlayerTest {
         "210": {"id": "210", "refId": "10", "enabled": true, "triggers": ["WinCombat"], "firstStepId": "c1",
                 "requiredMode": "Combat"},
         "215": {"id": "215", "refId": "15", "enabled": true, "firstStepId": "h1", "requiredMode": "World"},
+        "253": {"id": "253", "refId": "53", "enabled": true, "firstStepId": "h1", "requiredMode": "World",
+                "repeatable": true},
         "204": {"id": "204", "refId": "4", "enabled": true, "preReqIds": ["201"], "faction": "tehlani",
                 "triggers": ["OnModuleComplete", "EnterRegion"], "firstStepId": "b0", "requiredMode": "Region",
                 "requiredStatus": ["OnNUEIsland"]}})"},
@@ -179,6 +181,16 @@ TEST_F(LateVictoryTest, CountsWhereverThePlayerIs) {
   Of<CombatManager>().CombatOutcome(outcome);
   EXPECT_THAT(Progress().completed, ElementsAre("10"));
   EXPECT_EQ(At(), "201 a1") << "the town leads him on";
+}
+
+TEST_F(LateVictoryTest, EndsTheWayToTheLastBattleWhereverThatStands) {
+  Progress().completed = {"10"};
+  Progress().currentModule = "253";
+  Progress().currentStep = "h1";
+  CombatOutcomeEvent outcome;
+  outcome.outcome = CombatOutcome::Victory;
+  Of<CombatManager>().CombatOutcome(outcome);
+  EXPECT_EQ(At(), " ");
 }
 
 struct NoTutorialTest : NUEStoreTest {
