@@ -50,6 +50,21 @@ std::vector<std::int32_t> ReadCells(const WylCombatSim::MapInfo& map) {
   return cells;
 }
 
+// Calls `visit` with the number of each cell around `cell`, and the step to it.
+void ForEachNeighbour(int cell, int width, int height, const auto& visit) {
+  const int column = cell % width, row = cell / width;
+  for (const Neighbour& step : kNeighbours) {
+    const int nextColumn = column + step.column, nextRow = row + step.row;
+    if (nextColumn < 0 || nextRow < 0 || nextColumn >= width || nextRow >= height) continue;
+    visit(nextRow * width + nextColumn, step);
+  }
+}
+
+// Whether that step from `cell` leads past something that stands at its corner.
+bool CutsCorner(int cell, int width, const Neighbour& step, const auto& isFree) {
+  return step.column && step.row && !(isFree(cell + step.column) && isFree(cell + step.row * width));
+}
+
 }  // namespace
 
 std::int64_t SquareOf(std::int64_t value) { return value * value; }
@@ -208,6 +223,7 @@ const Map::Distances& Map::DistancesTo(Point to, std::int32_t radius) {
   distances[static_cast<std::size_t>(goal)] = 0;
   const Point middle = MiddleOf(goal);
   const std::int64_t reachSquared = SquareOf(std::int64_t{radius} + precision_);
+  const auto isFree = [&](int cell) { return IsFree(cell, middle, reachSquared); };
 
   // Cells in the order of their distances: a ring of lists, one for each distance that is still to come.
   std::array<std::vector<int>, 8> ring;
@@ -218,20 +234,14 @@ const Map::Distances& Map::DistancesTo(Point to, std::int32_t radius) {
     waiting -= reached.size();
     for (const int cell : reached) {
       if (distances[static_cast<std::size_t>(cell)] != distance) continue;  // there was a shorter way
-      const int column = cell % width_, row = cell / width_;
-      for (const Neighbour& step : kNeighbours) {
-        const int nextColumn = column + step.column, nextRow = row + step.row;
-        if (nextColumn < 0 || nextRow < 0 || nextColumn >= width_ || nextRow >= height_) continue;
-        const int next = nextRow * width_ + nextColumn;
+      ForEachNeighbour(cell, width_, height_, [&](int next, const Neighbour& step) {
         const auto length = static_cast<std::uint16_t>(distance + step.distance);
-        if (length >= distances[static_cast<std::size_t>(next)] || !IsFree(next, middle, reachSquared)) continue;
-        const bool cutsCorner = !IsFree(row * width_ + nextColumn, middle, reachSquared) ||
-                                !IsFree(nextRow * width_ + column, middle, reachSquared);
-        if (step.distance == 7 && cutsCorner) continue;
+        if (length >= distances[static_cast<std::size_t>(next)] || !isFree(next)) return;
+        if (CutsCorner(cell, width_, step, isFree)) return;
         distances[static_cast<std::size_t>(next)] = length;
         ring[length % ring.size()].push_back(next);
         ++waiting;
-      }
+      });
     }
     reached.clear();
   }
@@ -240,16 +250,12 @@ const Map::Distances& Map::DistancesTo(Point to, std::int32_t radius) {
 
 int Map::NextCell(const Distances& distances, int cell) const {
   int best = cell, shortest = distances[static_cast<std::size_t>(cell)];
-  const int column = cell % width_, row = cell / width_;
-  for (const Neighbour& step : kNeighbours) {
-    const int nextColumn = column + step.column, nextRow = row + step.row;
-    if (nextColumn < 0 || nextRow < 0 || nextColumn >= width_ || nextRow >= height_) continue;
-    const int next = nextRow * width_ + nextColumn;
+  ForEachNeighbour(cell, width_, height_, [&](int next, const Neighbour& step) {
     const int length = distances[static_cast<std::size_t>(next)] + step.distance;
-    if (length > shortest || (length == shortest && best != cell)) continue;
+    if (length > shortest || (length == shortest && best != cell)) return;
     best = next;
     shortest = length;
-  }
+  });
   return best;
 }
 
@@ -289,15 +295,10 @@ std::vector<Point> Map::Way(Point from, Point to, bool isSmooth) {
 
 std::vector<int> Map::Neighbors(int cell) const {
   std::vector<int> found;
-  const int column = cell % width_, row = cell / width_;
-  const auto isFree = [&](int x, int z) {
-    return x >= 0 && z >= 0 && x < width_ && z < height_ && CanStand(MiddleOf(z * width_ + x), false);
-  };
-  for (const Neighbour& step : kNeighbours) {
-    const int x = column + step.column, z = row + step.row;
-    const bool cutsCorner = step.distance == 7 && (!isFree(x, row) || !isFree(column, z));
-    if (isFree(x, z) && !cutsCorner) found.push_back(z * width_ + x);
-  }
+  const auto isFree = [this](int next) { return CanStand(MiddleOf(next), false); };
+  ForEachNeighbour(cell, width_, height_, [&](int next, const Neighbour& step) {
+    if (isFree(next) && !CutsCorner(cell, width_, step, isFree)) found.push_back(next);
+  });
   return found;
 }
 
