@@ -43,6 +43,7 @@ void RACRefreshingManager::SetRemoteAssetClient(RemoteAssetClient* client) {
 
 void RACRefreshingManager::OnData(const Json& data, Hux::Action<bool> cb) {
   const Json list = data["list"];
+  if (list.Size() == 0 && dataLoaded) return cb(true);  // an empty one would delete all files of the set in use
   if (list.IsList() && remoteAssetClient) return Load(list, std::move(cb));
   if (list.IsList()) assetList = list;
   cb(true);

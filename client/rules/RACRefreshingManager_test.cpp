@@ -93,6 +93,10 @@ TEST_F(GameDataTest, ARefreshChangesWhatLookUpsGiveAndOldRowsStillRead) {
   backend.Push(engine::ReadJson(refresh).value);
   EXPECT_TRUE(Until([] { return MostInArmy() == 77; }));
   EXPECT_EQ(before->maxInArmy, most);
+
+  RulesManager::Instance()->OnData(Json::Table({{"list", Json::List()}}), [](bool) {});
+  EXPECT_TRUE(Until([] { return !RulesManager::Instance()->IsLoading(); }));
+  EXPECT_FALSE(RulesManager::Instance()->rules->RadialMenu.empty());
 }
 
 TEST_F(GameDataTest, WhatCannotBeReadIsLoggedOnceAndTheLoginEnds) {
