@@ -5,6 +5,7 @@
 #include "client/army/commanders/CommanderListPopup.h"
 #include "client/army/recovery/CommanderRecoveryPopup.h"
 #include "client/army/units/ArmyLoadoutUI.h"
+#include "client/modes-extra/ave/screens/AvEBriefingRoomControllerView.h"
 #include "client/progression/dailies/DailyObjectivesWindow.h"
 #include "client/progression/events/EventCenterPopup.h"
 #include "client/progression/levelups/LogPopupControllerView.h"
@@ -22,7 +23,7 @@ static constexpr std::pair<std::string_view, TickerData::ClickAction> kCallsToAc
     {"alliance-shop", [] { StoreWindow::Open(false, StoreTab::AllianceStore); }},
     {"boats", OpenNothing},
     {"chat", [] { ChatPopup::Open(); }},
-    {"ave", OpenNothing},
+    {"ave", [] { AvEBriefingRoomControllerView::Open(); }},
     {"commander", [] { CommanderListPopup::Open(); }},
     {"dailymissions", [] { DailyObjectivesWindow::Open(); }},
     {"events", [] { EventCenterPopup::Open(true); }},
