@@ -3,7 +3,7 @@
 #include <map>
 
 #include "client/army/commanders/CommanderListPopup.h"
-#include "client/economy/tradingpost/TradingPostPopup.h"
+#include "client/economy/tradingpost/TradingPostPopup2.h"
 #include "client/modes-extra/ave/screens/AvEBriefingRoomControllerView.h"
 #include "client/progression/dailies/DailyObjectivesWindow.h"
 #include "client/progression/events/EventCenterPopup.h"
@@ -23,7 +23,7 @@
 
 static void OpenTradePost() {
   const auto post = LocalPlayerUtils::HomeBase()->GetBuildingDataByClass(BuildingConfig::ORDER);
-  if (post) TradingPostPopup::Open(post);
+  if (post) TradingPostPopup2::Open(post);
 }
 
 static void OpenFirstQuest() {
