@@ -234,7 +234,8 @@ LocateUtils::Found LocateUtils::GetBestSourceForAnyItem(std::string_view itemId,
   const std::string text = engine::ToLower(itemId);
   if (type.empty() || (!Names(text, "combat") && text != "kill")) return {};
   const bool isAnybody = text == "kill" || engine::ToLower(type) == "kill";
-  return {SourceEvaluateCombat(isAnybody ? std::nullopt : std::optional(std::string(type)), -1, FactionIn(text)), {}};
+  const auto kind = isAnybody ? std::nullopt : std::optional(std::string(type));
+  return {SourceEvaluateCombat(kind, level > 1 ? level : -1, FactionIn(text)), {}};  // goals without a level have 1
 }
 
 LocationInfo LocateUtils::GetLocationForNearestSacredSite(std::string_view item) {

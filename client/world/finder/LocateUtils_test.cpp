@@ -92,6 +92,8 @@ TEST_F(LocateUtilsTest, GoalsLeadToTheBestWay) {
            {"win.pvp.cp", "Tags", 1, 1, "SacredSite pvp"},
            {"KillKovant", "Kill", 1, 1, "nothing"},
            {"kill", "npc", 1, 1, R"(Combat at FindObjectCommand)"},
+           {"combat_any", "Kill", 1, 1, R"("level":-1)"},
+           {"combat_Lvl12", "Kill", 1, 12, R"("level":12)"},
        }) {
     EXPECT_THAT(Tell(LocateUtils::GetBestSourceForAnyItem(it.id, it.type, it.count, it.level)), HasSubstr(it.way))
         << it.id << " " << it.type;
