@@ -77,9 +77,10 @@ void AspirationalCard::UpdateModel() {
 // ---- A tap
 
 void AspirationalCard::OnTapped() {
-  const std::string& type = props->item.buildingType;
+  const AspirationalItem& item = props->item;
+  const auto lead = [goal = item.goal, type = item.goalType](bool isWanted) {
+    if (isWanted) HomeMapController::RegionFindItem(goal, type);
+  };
   AudioClick::Play();
-  GenericModal::OpenSingle(Title(), props->item.info, type.empty() ? "" : "ID_FIND", [type](bool wantsToGo) {
-    if (wantsToGo) HomeMapController::RegionFindItem(type, {});
-  });
+  GenericModal::OpenSingle(Title(), item.info, item.goal.empty() ? "" : "ID_FIND", lead);
 }

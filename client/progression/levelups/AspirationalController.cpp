@@ -32,7 +32,7 @@ AspirationalItem ItemOf(const BuildingConfig& building) {
           .info = "ID_INFO_ASPIRATIONAL_BASE_" + type,
           .model = std::string(std::string_view(building.PrefabId)),
           .cells = std::max(cells.px, cells.py),
-          .buildingType = type};
+          .goal = type};
 }
 
 AspirationalItem BoatOf(const BuildingConfig& post) {
@@ -42,7 +42,7 @@ AspirationalItem BoatOf(const BuildingConfig& post) {
           .info = "ID_ASPIRATIONAL_NEW_BOAT_DESCRIPTION",
           .model = OrderBoards::BoatModel(),
           .cells = kLength,
-          .buildingType = std::string(std::string_view(post.BuildingType))};
+          .goal = std::string(std::string_view(post.BuildingType))};
 }
 
 // Nothing is said of the first boats, as they come with the post itself.
@@ -60,8 +60,13 @@ void AddFeatures(Unlocks& unlocks, const std::string& buildingType) {
     const bool isBuilding = rules.GetBuildingConfigForType(id, 0, true);  // which has a card of its own
     if (isBuilding || FeatureKillManager::IsFeatureDisabled(id)) continue;
     if (!row.featureKill.empty() && !FeatureKillManager::IsFeatureActive(row.featureKill)) continue;
-    AddTo(unlocks, buildingType, row,
-          {.id = id, .title = row.aspirationalTitle, .info = row.aspirational, .picture = row.GetFullTexturePath()});
+    AspirationalItem item{
+        .id = id, .title = row.aspirationalTitle, .info = row.aspirational, .picture = row.GetFullTexturePath()};
+    if (id.starts_with("AvE")) {
+      item.goal = "AvE";
+      item.goalType = "OpenUI";
+    }
+    AddTo(unlocks, buildingType, row, item);
   }
 }
 

@@ -18,7 +18,8 @@ struct AspirationalItem {
   std::string picture = {};          // the path of a texture, or else ...
   std::string model = {};            // ... the address of a template, ...
   int cells = 1;                     // ... which is so many cells long
-  std::string buildingType = {};     // where the player finds it; empty: nowhere
+  std::string goal = {};             // what RegionFindItem leads to; empty: there is no way
+  std::string goalType = {};         // as what it is looked for
 };
 
 // Tells what each level of a building brings. Main thread.
