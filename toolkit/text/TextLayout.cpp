@@ -80,9 +80,11 @@ void TextLayout::PrintBars(std::size_t first, std::size_t end, Vector2 at, bool 
     if (style.*flag) {
       const Glyph& last = glyphs_[next - 1];
       const Color color = Tinted(style.color, style.ignoresTint, look.color) * look.bottom;
-      const float middle = at.y + height * fontSize_, half = std::max(kBarHeight * fontSize_, 1.0f) / 2;
-      AddQuad(to, {at.x + start.at.x, middle - half, at.x + last.at.x + last.advance, middle + half}, GlyphAtlas::SolidUv(),
-              color, color);
+      // Of whole pixels, as a thinner one would be lost between two rows of them.
+      const float pixels = std::max(std::round(kBarHeight * fontSize_ * look.density), 1.0f);
+      const float low = std::round((at.y + height * fontSize_) * look.density - pixels / 2) / look.density;
+      const Vector4 place(at.x + start.at.x, low, at.x + last.at.x + last.advance, low + pixels / look.density);
+      AddQuad(to, place, GlyphAtlas::SolidUv(), color, color);
     }
     first = next;
   }
