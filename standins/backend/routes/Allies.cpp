@@ -72,8 +72,9 @@ std::string March(Call& call, std::int64_t uid, HexPos near, const char* route, 
   for (const char* cost : {"pve", "rally"}) {  // nobody refills theirs
     Branch(call.player, std::string("account.res.") + cost).Set("v", kEnough);
   }
-  call.data = order;
+  const Json own = std::exchange(call.data, order);
   Routes::Find(route)->handler(call);
+  call.data = own;
   return std::string(call.result["err"].Text());
 }
 
