@@ -115,7 +115,8 @@ ElementPtr AllianceInfoView::Render() {
                      .Param("number2", std::to_string(level ? level->maxMembers : 0))
                      .Build());
   say("AllianceType", alliance->IsPublic() ? "ID_PUBLIC" : alliance->AllowsRequests() ? "ID_INVITE_ONLY" : "ID_CLOSED");
-  say("Language", Hux::Culture::NameOf(alliance->language));
+  const std::string& language = alliance->language;
+  say("Language", language.empty() ? "ID_LANGUAGE_INTERNATIONAL" : Hux::Culture::NameOf(language));
   say("AnnouncementLabel", alliance->msg);
   page->Add(Bind("Icon"))->Add(AllianceBadgeView::Element({.badgeId = AllianceUtils::GetAllianceBadgeId(*alliance)}));
   AddLevel(page, *alliance);

@@ -47,7 +47,9 @@ ElementPtr EditAllianceDetailsView::Render() {
       changing(&AllianceDetails::TogglePublic));
   add("MinChaseScoreButtonContainer", "MinChaseScoreButton", std::to_string(currentDetails.minChaseScore),
       changing(&AllianceDetails::StepMinChaseScore));
-  if (FeatureKillManager::IsFeatureActive(FeatureKillManager::AVE)) {
+  const bool hasIslands = FeatureKillManager::IsFeatureActive(FeatureKillManager::AVE);
+  form->Add(Bind("WhoBegins", GOP().SetActive(hasIslands)));
+  if (hasIslands) {
     add("AvEToggleContainer", "AvEToggle",
         currentDetails.aveAnyoneKickoff ? "ID_AVE_KICKOFF_TOGGLE_MIN" : "ID_AVE_KICKOFF_TOGGLE_MAX",
         changing(&AllianceDetails::ToggleKickoff));
