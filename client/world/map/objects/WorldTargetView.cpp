@@ -9,12 +9,14 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/view/GenericMessageListener.h"
+#include "client/ui/view/Updaters.h"
 #include "client/world/map/objects/BaseColorComponent.h"
 #include "client/world/map/objects/WorldViewUtils.h"
 #include "client/world/sacred-sites/SiteLocationViews.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Layers.h"
+#include "toolkit/core/Area.h"
 
 using ReactiveViewLayer::ElementPtr;
 using WorldShared::EntityType;
@@ -110,6 +112,7 @@ ElementPtr WorldTargetView::RenderModel(const std::string& path, ModelConfig Sid
 
 void WorldTargetView::ComponentDidMount() {
   ReactiveViewLayer::GenericMessageListener::Get(*refGameObject).onMessage = {this, &WorldTargetView::OnGenericMessage};
+  refGameObject->GetOrAdd<ReactiveViewLayer::GenericUpdater>().onUpdate = {this, &WorldTargetView::FadeWithWidgets};
   UpdateFromProps();
 }
 
@@ -122,6 +125,7 @@ void WorldTargetView::UpdateFromProps() {
   }
   ColorByOwner();
   ShowAmongWidgets();
+  FadeWithWidgets();
   const auto& context = *continentContext;
   const auto target = context ? context->continent().TryGetEntity(props->targetId) : nullptr;
   const bool isSite = target && WorldShared::EntityUtils::IsSite(*target);
@@ -153,6 +157,12 @@ void WorldTargetView::ShowAmongWidgets() {
       if (material && material->Has("_StencilTest")) material->SetInt("_StencilTest", kEqual);
     }
   }
+}
+
+// Nothing is seen without the quad.
+void WorldTargetView::FadeWithWidgets() {
+  const auto* around = refGameObject->GetInParents<toolkit::Area>();
+  refGameObject->Find("StencilQuad")->SetActive(!around || around->FinalAlpha() > 0.5f);
 }
 
 // The list around it knows now where it ends.

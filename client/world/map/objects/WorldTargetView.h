@@ -47,6 +47,7 @@ class WorldTargetView : public ReactiveViewLayer::View<WorldTargetProperties> {
   void UpdateFromProps();
   void ColorByOwner();
   void ShowAmongWidgets();
+  void FadeWithWidgets();
   void OnGenericMessage(const std::string& message);
 
   ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
