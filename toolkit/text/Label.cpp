@@ -239,7 +239,7 @@ void Label::CutWithEllipsis(const TextPrinter& printer) {
   };
   std::string& text = wrapped_.text;
   if (text.empty() || wrapped_.isVisual || lettersOf(text) >= lettersOf(text_)) return;
-  while (text.ends_with('\n') || text.ends_with(' ')) text.pop_back();
+  text.erase(text.find_last_not_of(" .\n") + 1);
   const std::size_t lineStart = text.rfind('\n') + 1;
   std::vector<std::size_t> letters;  // where each of the last line starts
   for (std::size_t at = lineStart; at < text.size();) {
