@@ -15,6 +15,7 @@
 #include "toolkit/motion/Tweens.h"
 
 using engine::SceneObject;
+using engine::Vector2;
 using engine::Vector3;
 using Hux::AlignUIElements;
 using Hux::Util::FindComponentUnder;
@@ -96,13 +97,14 @@ void NUEBox::UpdateBoxPosition() {
   UpdateObjectPosition(box, false);
 }
 
-// Whether it would, at its usual place. What is to be touched lies around the tip.
+// Whether it would, at its usual place. What is to be touched lies around the tip, and may be a wide button.
 bool NUEBox::Covers(const SceneObject* tip) const {
-  constexpr float kAround = 60;
+  constexpr Vector2 kAround(140, 60);
   if (!tip) return false;
   const Widget& box = Box();
   const Vector3 way = glm::abs(box.Owner().Parent()->ToLocal(tip->Position()) - boxDefaultPos);
-  return way.x < static_cast<float>(box.Width()) / 2 + kAround && way.y < static_cast<float>(box.Height()) / 2 + kAround;
+  return way.x < static_cast<float>(box.Width()) / 2 + kAround.x &&
+         way.y < static_cast<float>(box.Height()) / 2 + kAround.y;
 }
 
 // It gives way to what an arrow leads to.
