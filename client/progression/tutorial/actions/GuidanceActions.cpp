@@ -16,6 +16,7 @@
 #include "client/progression/tutorial/store/NUEStore.h"
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/region/scene/HomeMapController.h"
+#include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/CommanderData.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/RulesFacade.h"
@@ -64,8 +65,14 @@ static void PointToHex(const StepCall& call) {
   Hux::Coroutines::Run(PointOnceReady(call.store, hex));
 }
 
+static void PointToBuildOption(const std::string& type) {
+  const BuildingConfig* first = RulesFacade::Instance().GetFirstBuilding(type, LocalPlayerUtils::Faction());
+  if (first) TourManager::Instance().PointToBuildOption(first->id);
+}
+
 static void PointTo(const StepCall& call) {
   if (call.Text() == "building") return PointToBuilding(call.Text(1));
+  if (call.Text() == "buildOption") return PointToBuildOption(call.Text(1));
   if (call.Text() == "hex") return PointToHex(call);
   engine::log::Info("PointTo doesn't support {}", call.Text());
 }
