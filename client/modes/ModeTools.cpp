@@ -6,6 +6,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "engine/core/Log.h"
 #include "engine/gui/DevMenu.h"
+#include "engine/platform/Platform.h"
 #include "engine/scene/World.h"
 
 // Ways for who works on the game to modes that players do not reach yet, or never.
@@ -26,7 +27,8 @@ const DevMenu town("Modes/Town", [] { GameModeCog::GetInstance()->TransitionTo(G
 
 // What a mode has left behind shows when one comes and goes a few times.
 const DevMenu objects("Log/Objects", [] {
-  engine::log::Info("There are {} objects", engine::World::Instance().AllObjects(true).size());
+  engine::log::Info("There are {} objects, and {} bytes on the heap", engine::World::Instance().AllObjects(true).size(),
+                    engine::platform::GetMemory().allocated);
 });
 
 }  // namespace WylGameplay

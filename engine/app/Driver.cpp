@@ -180,6 +180,7 @@ struct Command {
 };
 
 void Try(ScriptPlayer& player, const std::string& action);
+bool PlayFile(ScriptPlayer& player, const std::string& scriptFile);
 
 constexpr Command kCommands[] = {
     {"frames", "COUNT", "", "let that many frames pass", [](ScriptPlayer& p, const Line& l) { p.Frames(l.Whole(0)); }},
@@ -227,6 +228,12 @@ constexpr Command kCommands[] = {
     {"within", "SECONDS", "", "have later actions fail after that time, not after two minutes",
      [](ScriptPlayer& p, const Line& l) { p.longestWait = std::chrono::seconds(std::max(1, l.Whole(0))); }},
     {"try", "", "ACTION", "do that, and go on when it fails", [](ScriptPlayer& p, const Line& l) { Try(p, l.text); }},
+    {"play", "TIMES", "FILE", "play that script so many times",
+     [](ScriptPlayer& p, const Line& l) {
+       for (int i = 1; i <= l.Whole(0); ++i) {
+         if (!PlayFile(p, l.text)) throw ScriptFault(fmt::format("{} failed, time {}", l.text, i));
+       }
+     }},
     {"names", "", "", "log what touch could reach now; any part of a path is a name",
      [](ScriptPlayer&, const Line&) { log::Info("{}", Driver::listTargets ? Driver::listTargets() : ""); }},
     {"away", "SECONDS", "", "leave the game for so long, as when its window is minimized",
@@ -297,6 +304,32 @@ void Try(ScriptPlayer& player, const std::string& action) {
   Step step{0};
   if (const std::string fault = ReadStep(action, step); !fault.empty()) throw ScriptFault(fault);
   if (const std::string fault = FaultOf(player, step); !fault.empty()) log::Info("Not done: {}", fault);
+}
+
+bool PlayStep(ScriptPlayer& player, const Step& step, const std::string& scriptFile) {
+  const std::string fault = FaultOf(player, step);
+  if (!fault.empty()) log::Error("{}:{}: {}", scriptFile, step.number, fault);
+  return fault.empty();
+}
+
+bool PlayFile(ScriptPlayer& player, const std::string& scriptFile) {
+  std::ifstream script(scriptFile);
+  if (!script) {
+    log::Error("there is no script {}", scriptFile);
+    return false;
+  }
+  std::vector<Step> steps;
+  bool isGood = true;
+  int number = 0;
+  for (std::string text; std::getline(script, text);) {
+    ++number;
+    const std::string_view line = Trim(text);
+    if (line.empty() || line.starts_with('#')) continue;
+    const std::string fault = ReadStep(line, steps.emplace_back(Step{number}));
+    if (!fault.empty()) log::Error("{}:{}: {}", scriptFile, number, fault);
+    isGood = isGood && fault.empty();
+  }
+  return isGood && std::ranges::all_of(steps, [&](const Step& step) { return PlayStep(player, step, scriptFile); });
 }
 
 }  // namespace
@@ -377,12 +410,6 @@ void Driver::Counts(const std::string& file) {
   std::ofstream(file) << render::LastCounts().ToText();
 }
 
-static bool PlayStep(ScriptPlayer& player, const Step& step, const std::string& scriptFile) {
-  const std::string fault = FaultOf(player, step);
-  if (!fault.empty()) log::Error("{}:{}: {}", scriptFile, step.number, fault);
-  return fault.empty();
-}
-
 // Somebody tries things out: the game waits for him between two lines, and a fault ends nothing.
 static bool PlayTyped(ScriptPlayer& player) {
   player.longestWait = std::chrono::seconds(15);
@@ -406,24 +433,7 @@ std::function<std::string(std::string_view line)> Driver::Steps() const {
 
 bool Driver::Play(const std::string& scriptFile) {
   ScriptPlayer player(*this);
-  if (scriptFile == "-") return PlayTyped(player);
-  std::ifstream script(scriptFile);
-  if (!script) {
-    log::Error("there is no script {}", scriptFile);
-    return false;
-  }
-  std::vector<Step> steps;
-  bool isGood = true;
-  int number = 0;
-  for (std::string text; std::getline(script, text);) {
-    ++number;
-    const std::string_view line = Trim(text);
-    if (line.empty() || line.starts_with('#')) continue;
-    const std::string fault = ReadStep(line, steps.emplace_back(Step{number}));
-    if (!fault.empty()) log::Error("{}:{}: {}", scriptFile, number, fault);
-    isGood = isGood && fault.empty();
-  }
-  return isGood && std::ranges::all_of(steps, [&](const Step& step) { return PlayStep(player, step, scriptFile); });
+  return scriptFile == "-" ? PlayTyped(player) : PlayFile(player, scriptFile);
 }
 
 std::string Driver::Help() {

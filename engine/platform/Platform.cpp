@@ -102,7 +102,8 @@ float BatteryLevel() {
 Memory GetMemory() {
   std::uint64_t all = 0, resident = 0;
   std::ifstream("/proc/self/statm") >> all >> resident;
-  return {resident * static_cast<std::uint64_t>(sysconf(_SC_PAGESIZE)), mallinfo2().uordblks};
+  const struct mallinfo2 heap = mallinfo2();
+  return {resident * static_cast<std::uint64_t>(sysconf(_SC_PAGESIZE)), heap.uordblks + heap.hblkhd};
 }
 
 bool OpenUrl(const std::string& url) {
