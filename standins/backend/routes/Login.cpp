@@ -79,13 +79,12 @@ void Login(Call& call) {
   const Identity identity(call.data);
   if (!identity.IsValid()) return call.Refuse();
   call.player = call.players.FindByIdentity(identity.authenticator, identity.id);
-  if (call.player.IsNull()) {
-    call.player = call.players.Create(identity.authenticator, identity.id);
-    Begin(call);
-  }
+  const bool isNew = call.player.IsNull();
+  if (isNew) call.player = call.players.Create(identity.authenticator, identity.id);
   call.player.Set("lang", call.data["lang"]);
   constexpr std::int64_t kFarthest = 14 * 3600;  // from UTC that any clock on earth is
   Json(call.player["user"]).Set("tz", std::clamp(Dot::Long("tz", call.data), -kFarthest, kFarthest));
+  if (isNew) Begin(call);
   call.result = Json::Table({{"stoken", call.players.BeginSession(call.player)},
                              {"auth_data", identity.Data()},
                              {"user", call.player["user"]}});
