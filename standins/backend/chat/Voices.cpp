@@ -8,6 +8,7 @@
 #include "standins/backend/chat/ChatRooms.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
+#include "standins/backend/routes/Deeds.h"
 #include "standins/backend/routes/People.h"
 
 namespace standins {
@@ -34,6 +35,7 @@ void Speak(Call& call, const Person& person, const std::string& room, const char
   if (own.Size() == 0) return;
   const std::string line(own[Choose(call, own.Size())].Text());
   call.Get<ChatRooms>().Say(call, person.uid, room, line, Json::Table({{"lang", language}}));
+  MarkActive(call, person.uid);
 }
 
 std::string EverybodysRoom() { return "general" + std::string(ChatRooms::kPostfix); }

@@ -33,7 +33,7 @@ using WorldShared::EntityType;
 constexpr std::string_view kList = "alliances", kMembers = "members";
 constexpr std::string_view kRunCurrency = "avec";  // each alliance begins with enough for one run
 constexpr std::int64_t kFirstRun = 100;
-constexpr std::int64_t kFirstAid = 20'000'000'001, kWeek = 7 * 24 * 3600;
+constexpr std::int64_t kFirstAid = 20'000'000'001, kHour = 3600, kWeek = 7 * 24 * kHour;
 
 std::string PartOf(std::int64_t aid) { return fmt::format("alliance-{}", aid); }
 
@@ -72,7 +72,9 @@ void Found(Call& call, std::string_view tag, const Json& drawn) {
     const std::int64_t came = call.Now() - kWeek * (10 - RankOf(call, person.rank)["value"].Integer());
     Branch(alliance, "members")
         .Set(std::to_string(person.uid),
-             Json::Table({{"rank", person.rank}, {"joined", came}, {"active", came + kWeek}}));
+             Json::Table({{"rank", person.rank},
+                          {"joined", came},
+                          {"active", call.Now() - kHour * (1 + person.uid % 20)}}));
     call.world[kMembers].Set(std::to_string(person.uid), Aid(alliance));
   }
   List(call, alliance);

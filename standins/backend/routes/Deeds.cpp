@@ -46,6 +46,7 @@ void Request(Call& call, std::int64_t uid, const char* route, const Json& data) 
   const ActingFor person(call, Find(call, uid));
   call.data = data;
   Routes::Find(route)->handler(call);
+  MarkActive(call, uid);
 }
 
 // People always have one of what others lack.
@@ -66,9 +67,10 @@ void Apply(Call& call, std::int64_t uid, const Json& alliance) {
   Request(call, uid, "POST /alliances/request-join", Json::Table({{"aid", Aid(alliance)}}));
 }
 
-// He begins to build something, which takes a while.
+// He begins to build something, which takes a while. Who still does asks for nothing.
 void AskForHelp(Call& call, std::int64_t uid) {
   Json building = Find(call, uid)["account"]["bases"][std::size_t{0}]["buildingData"][std::size_t{0}];
+  if (building["helpRequested"].Bool() && building["ts"].Integer() > call.NowMS()) return;
   building.Set("ts", call.NowMS() + kBuildsMS);
   building.Set("timerHelps", 0);
   building.Set("helpRequested", false);
@@ -293,6 +295,11 @@ const Routes routes({{"EVENT people-answer", AnswerInvite},
 
 }  // namespace
 
+void MarkActive(Call& call, std::int64_t uid) {
+  const Json alliance = AllianceOf(call, uid);
+  if (!alliance.IsNull()) Json(alliance["members"][std::to_string(uid)]).Set("active", call.Now());
+}
+
 void HearOfAlliance(Call& call) {
   const std::int64_t aid = Aid(AllianceOf(call, Uid(call.player)));
   const ActingFor nobody(call, {});
@@ -333,7 +340,7 @@ void GoOnWith(Call& call) {
   }
   people.resize(std::min(people.size(), kLately));
   for (const std::int64_t uid : people) Json(alliance["members"][std::to_string(uid)]).Set("active", call.Now() - 60);
-  Json(alliance["members"][std::to_string(Uid(call.player))]).Set("active", call.Now());
+  MarkActive(call, Uid(call.player));
   PlanDeed(call, "ask", MemberAsks, kAsksAgain, Aid(alliance));
   PlanDeed(call, "rally", MemberRallies, kRalliesAgain, Aid(alliance));
   PlanDeed(call, "post", MemberTakesPost, kTakesPost, Aid(alliance));
