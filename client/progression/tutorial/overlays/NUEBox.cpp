@@ -7,6 +7,7 @@
 #include "client/progression/tours/CalloutUI.h"
 #include "client/progression/tutorial/overlays/NUEHUD.h"
 #include "client/progression/tutorial/overlays/NUEPointers.h"
+#include "client/ui/kit/UIUtils.h"
 #include "client/ui/widgets/UITextureRef.h"
 #include "client/ui/widgets/layout/AlignUIElements.h"
 #include "client/world/render/PerformanceManager.h"
@@ -107,12 +108,14 @@ bool NUEBox::Covers(const SceneObject* tip) const {
          way.y < static_cast<float>(box.Height()) / 2 + kAround.y;
 }
 
-// It gives way to what an arrow leads to.
+// It gives way to what an arrow leads to, and to the buttons of the window that opens there.
 void NUEBox::OnUpdatePosition() {
   NUEBaseViewComponent::OnUpdatePosition();
   if (!gameObject || curPrefab != GetUIPrefab()) return;
   const bool isPlaced = !GetAnchorGO().empty() || !GetAnchorOffset().empty();
-  const bool isInTheWay = !isPlaced && (Covers(NUEArrow::Tip()) || Covers(CalloutUI::FirstPointer()));
+  const bool isWindowThere = !Step().anchorObjType.empty() && Hux::UIUtils::ArePopupsOpen();
+  const bool isInTheWay =
+      !isPlaced && (isWindowThere || Covers(NUEArrow::Tip()) || Covers(CalloutUI::FirstPointer()));
   if (isInTheWay == std::exchange(isAbove_, isInTheWay)) return;
   UpdateBoxPosition();
 }

@@ -30,7 +30,8 @@ void NUEPointer::UpdateFromProps() {
 void NUEPointer::OnUpdatePosition() {
   NUEBaseViewComponent::OnUpdatePosition();
   const bool isInScene = !Step().anchorObjType.empty();
-  if (gameObject) gameObject->SetActive(!isInScene || !UIUtils::ArePopupsOpen());
+  const bool isCovered = UIUtils::ArePopupsOpen() || UIUtils::AreModalsOpen();
+  if (gameObject) gameObject->SetActive(!isInScene || !isCovered);
 }
 
 // ---- The arrow
