@@ -1,7 +1,5 @@
 #include "client/army/map/ArmySidebarView.h"
 
-#include <algorithm>
-
 #include "client/army/map/ArmySidebarElementView.h"
 #include "client/combat/reports/details/BattleDetailsButtonView.h"
 #include "client/combat/reports/details/BattleDetailsControllerView.h"
@@ -73,9 +71,10 @@ ElementPtr ArmySidebarView::CreateBattleDetailsButton() {
   button.badgeCount = battleDetailsBadgeCount;
   button.baseCombatStatus = baseCombatStatus;
   engine::Vector3 place = PlaceOfSlot(0) + engine::Vector3(0, SidebarConfig::Instance()->BattleDetailsOffset, 0);
-  // Without armies below it, as in battles, it keeps to the corner: on a high display it would cover who fights.
-  constexpr float kBelowCorner = 138;
-  if (!props->wantsUnlockedSlots) place.y = std::max(place.y, ScreenRatioManager::Instance().Top() - kBelowCorner);
+  // Without armies below it, as in battles, it keeps to the lower edge, above the cards: elsewhere it would cover who
+  // fights, or when more of them come.
+  constexpr float kAboveCards = 245;
+  if (!props->wantsUnlockedSlots) place.y = ScreenRatioManager::Instance().Bottom() + kAboveCards;
   button.SetLocalPosition(place)
       .SetActive(props->showBattleDetails)
       .SetOnClick(this, &ArmySidebarView::OnBattleDetailsClicked);
