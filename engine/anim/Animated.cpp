@@ -14,7 +14,8 @@ void Animated::OnEnable() { animated.push_back(this); }
 void Animated::OnDisable() { std::erase(animated, this); }
 
 void Animated::MoveAll() {
-  const std::vector<Animated*> now = animated;  // one may switch others on or off; who ends stays in memory meanwhile
+  static std::vector<Animated*> now;  // one may switch others on or off; who ends stays in memory meanwhile
+  now = animated;
   for (Animated* each : now) {
     if (!each->IsAlive() || !each->IsActiveAndEnabled()) continue;
     Guarded([&] { return "the animation of " + each->ObjectName(); }, [&] { each->Move(time::FrameTime()); });
