@@ -131,9 +131,10 @@ class AllianceJoinRequestReceivedMessageView : public MessageRow {
     row->Add(Bind("PlayerNameLabel", GOP().SetLabelText(PlayerNameUtils::UIFormat(Invite().senderName))));
     row->Add(Bind("MessageLabel", GOP().SetLabelText("ID_ALLIANCE_RECEIVED_JOIN_REQUEST")));
     row->Add(Bind("MessageTime", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(props->message->TS()))));
-    AddButton(row, "AcceptButtonContainer", "ID_ACCEPT", true, Primary, this,
+    const bool isOpen = props->message->isActionable;  // the row stays for a while after the answer
+    AddButton(row, "AcceptButtonContainer", "ID_ACCEPT", isOpen, Primary, this,
               &AllianceJoinRequestReceivedMessageView::OnAcceptClicked);
-    AddButton(row, "RejectButtonContainer", "ID_REJECT", true, Secondary, this,
+    AddButton(row, "RejectButtonContainer", "ID_REJECT", isOpen, Secondary, this,
               &AllianceJoinRequestReceivedMessageView::OnRejectClick);
     return root;
   }
