@@ -148,8 +148,8 @@ std::string ArmySidebarElementView::TimerText() const {
     case RallyWaiting:
       return isRally ? TimeUtils::CombatFormatMS(army.groupData->stateTS - context.clock().GetTime()) : "";
     case PotentionalCombat: {
-      const std::int64_t next = isRally ? NextStateOf(context, army) : 0;
-      return next > 0 ? TimeUtils::GameFormatMS(next - Hux::Time::NowMS()) : "";
+      const std::int64_t left = isRally ? NextStateOf(context, army) - Hux::Time::NowMS() : 0;
+      return left > 0 ? TimeUtils::GameFormatMS(left) : "";  // else another one of the rally fights
     }
     case Harvesting:
       return army.harvestData ? TimeUtils::GameFormatSeconds(HarvestUtils::GetSecondsRemaining(context, army)) : "";

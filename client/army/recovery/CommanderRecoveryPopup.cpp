@@ -301,7 +301,8 @@ std::string CommanderRecoveryPopup::TimeOfBattle(const WorldShared::EntityData& 
     if (!opponent || !opponent->groupData) return {};
     time = opponent->groupData->stateTS;
   }
-  return TimeUtils::GameFormatMS(time - Hux::Time::NowMS());
+  const std::int64_t left = time - Hux::Time::NowMS();
+  return left > 0 ? TimeUtils::GameFormatMS(left) : "";
 }
 
 std::string CommanderRecoveryPopup::TimeOfHarvest(const WorldShared::EntityData& army) {
