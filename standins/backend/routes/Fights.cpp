@@ -158,13 +158,19 @@ Spoils Leave(Call& call, EntityData army, bool isWon, double health) {
   return spoils;
 }
 
+double HealthAfter(Call& call, const EntityData& side, bool hasWon) {
+  if (!hasWon) return 0;
+  const ActingFor owner(call, call.players.Find(side.uid));
+  return FindCommander(call, side.configId)["health"].Number(1);  // he may have come wounded
+}
+
 // What a player reads of an attack that nobody could join.
 void LogAttack(Call& call, const EntityData& own, std::int32_t ownPower, const EntityData& other,
                std::int32_t otherPower, bool isAttacker, bool isWon, const Spoils& spoils) {
   if (call.players.Find(own.uid).IsNull()) return;
   const bool isNPC = CombatUtils::IsNPC(other);
   const bool isBase = (isAttacker ? other : own).type == EntityType::Base;
-  const int health = isAttacker == isWon ? 1 : 0;
+  const double health = HealthAfter(call, own, isAttacker == isWon);
   const Json combat = Json::Table({{"myCommander", own.configId},
                                    {"myCommanderLevel", own.level},
                                    {"myCommanderHealth", health},
@@ -174,7 +180,7 @@ void LogAttack(Call& call, const EntityData& own, std::int32_t ownPower, const E
                                    {"theirDisplayName", other.playerName},
                                    {"theirCommander", other.configId},
                                    {"theirLevel", other.level},
-                                   {"theirCommanderHealth", 1 - health},
+                                   {"theirCommanderHealth", HealthAfter(call, other, isAttacker != isWon)},
                                    {"enemyArmyPower", otherPower},
                                    {"isAttacker", isAttacker},
                                    {"baseDefender", isBase},
@@ -189,6 +195,18 @@ void LogAttack(Call& call, const EntityData& own, std::int32_t ownPower, const E
                         {"combatData", combat}}));
 }
 
+// A base fights under who guards its gate.
+EntityData LedByGuard(Call& call, EntityData defender) {
+  if (defender.type != EntityType::Base) return defender;
+  const ActingFor owner(call, call.players.Find(defender.uid));
+  const Json guard =
+      FindCommander(call, call.player["account"]["bases"][std::size_t{0}]["gateCommanderId"].Text());
+  if (guard.IsNull()) return defender;
+  defender.configId = guard["commanderId"].Text();
+  defender.level = static_cast<std::int32_t>(guard["level"].Integer());
+  return defender;
+}
+
 // The stronger one has won.
 void EndUnseen(Call& call) {
   World& world = World::Of(call);
@@ -200,8 +218,9 @@ void EndUnseen(Call& call) {
   const bool isWon = power >= enemy.power;
   const Spoils spoils = Leave(call, *army, isWon, isWon ? 1 : 0);
   if (!enemy.entity) return;
-  LogAttack(call, *army, power, *enemy.entity, enemy.power, true, isWon, spoils);
-  LogAttack(call, *enemy.entity, enemy.power, *army, power, false, isWon, spoils);
+  const EntityData defender = LedByGuard(call, *enemy.entity);
+  LogAttack(call, *army, power, defender, enemy.power, true, isWon, spoils);
+  LogAttack(call, defender, enemy.power, *army, power, false, isWon, spoils);
 }
 
 // The player against the camp where his army stands.
