@@ -17,6 +17,8 @@
 #include "client/session/NoxTimeManager.h"
 #include "client/social/AllianceUtils.h"
 #include "client/social/chat/ChatActions.h"
+#include "client/social/chat/ChatStore.h"
+#include "client/social/chat/Utils.h"
 #include "client/startup/LoadingScreen.h"
 #include "client/ui/hud/MenuStore.h"
 #include "client/ui/items/ItemModal.h"
@@ -222,6 +224,12 @@ void AvEStore::HandleModeShutdown(const AvE::ModeShutdown&) {
   NoxTimeManager::Instance().OnUpdate -= {this, &AvEStore::OnUpdate};
   NoxTimeManager::Instance().OnHuxTick -= {this, &AvEStore::OncePerSecond};
   ClearSelectionAndTooltip();
+  const auto channel = SocialActivity::Store::Instance().GetState()->CurrentChannel();
+  const bool isOfCrew = channel && channel->Config.suppressForMiniChat;
+  if (isOfCrew) {  // at home the player goes on talking with all of his alliance
+    Dispatcher::Dispatch(
+        SocialActivity::SelectChannelAction{std::string(SocialActivity::Utils::DefaultAllianceChannelID)});
+  }
 }
 
 void AvEStore::OnTransitionFromCombat(const AvE::TransitionFromCombat& action) {
