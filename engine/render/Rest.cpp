@@ -12,9 +12,16 @@
 namespace engine::render {
 namespace {
 
-// By where they lie: one that comes to the place of another goes on with its number, which does no harm.
-std::unordered_map<const PropertyBlock*, std::uint32_t>& TheChanges() {
-  static auto& changes = *new std::unordered_map<const PropertyBlock*, std::uint32_t>;
+// Which blocks have changed when, by where they lie. One that comes to the place of another goes on with its number,
+// which does no harm.
+struct ChangeLog {
+  std::unordered_map<const PropertyBlock*, std::uint32_t> latest;
+  std::uint32_t count = 0;      // of all changes
+  std::uint32_t forgotten = 0;  // when the others have changed, as far as anybody knows
+};
+
+ChangeLog& TheChanges() {
+  static auto& changes = *new ChangeLog;
   return changes;
 }
 
@@ -41,12 +48,20 @@ std::uint64_t StateOf(const Material* material) {
 }  // namespace
 
 void NoteChange(const PropertyBlock& block) {
-  if (IsMainThread()) ++TheChanges()[&block];  // what others make is not seen yet
+  constexpr std::size_t kMost = 1 << 15;  // many more than there are at a time: most have gone by then
+  if (!IsMainThread()) return;            // what others make is not seen yet
+  ChangeLog& changes = TheChanges();
+  if (changes.latest.size() >= kMost) {
+    changes.latest.clear();
+    changes.forgotten = ++changes.count;
+  }
+  changes.latest[&block] = ++changes.count;
 }
 
 std::uint32_t Changes(const PropertyBlock& block) {
-  const auto found = TheChanges().find(&block);
-  return found == TheChanges().end() ? 0 : found->second;
+  const ChangeLog& changes = TheChanges();
+  const auto found = changes.latest.find(&block);
+  return found == changes.latest.end() ? changes.forgotten : found->second;
 }
 
 Look LookOf(Renderer& renderer, const Mesh& drawnMesh) {
