@@ -480,7 +480,7 @@ void CommanderInfoWindow2::OnUnlock() {
 
 void CommanderInfoWindow2::OnUnlocked(bool isDone) {
   isUnlocking = false;
-  if (!isDone) return FloatingTextManager::SpawnTextUI("Unlocked failed.");
+  if (!isDone) return FloatingTextManager::SpawnTextUI("ID_COMMANDER_UNLOCK_FAILED");
   AudioManager::Play("ui_commander_unlock");
   OnChange();
   TourManager::Instance().StartTour(std::make_unique<BT_CommanderUnlockTour>(m_commanderConfig->id));

@@ -385,7 +385,7 @@ void CommanderInfoWindow3::Unlock(bool buyThrough) {
 
 void CommanderInfoWindow3::OnUnlocked(bool isDone) {
   isUnlocking = false;
-  if (!isDone) return FloatingTextManager::SpawnTextUI("Unlocked failed.");
+  if (!isDone) return FloatingTextManager::SpawnTextUI("ID_COMMANDER_UNLOCK_FAILED");
   const std::string id = m_commanderConfig->id;
   Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Popup());
   WylGameplay::AudioManager::Play("ui_commander_unlock");

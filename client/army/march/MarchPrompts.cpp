@@ -27,6 +27,7 @@
 #include "client/world/data/ClientContinentContext.h"
 #include "client/world/map/SelectionActions.h"
 #include "client/world/map/SelectionStore.h"
+#include "engine/core/Text.h"
 
 using Hux::Localizer;
 using ReactiveViewLayer::Dispatcher;
@@ -82,8 +83,8 @@ bool MarchBuilderStore::TryToAutoSelectCommander(HexPos hex, TargetType moveType
   std::erase_if(commanders,
                 [](const auto& commander) { return commander->commanderId == LocalPlayerUtils::GateCommanderId(); });
   if (commanders.empty()) {
-    return Refuse("No commanders available to " + ClientCommanderUtils::GetValidCommanderActionForNode(object.get()) +
-                  " this node");
+    const std::string action = ClientCommanderUtils::GetValidCommanderActionForNode(object.get());
+    return Refuse(action.empty() ? "ID_NO_COMMANDERS" : "ID_NO_COMMANDERS_TO_" + engine::ToUpper(action));
   }
   CommanderData& commander = *commanders.front();
   if (commanders.size() > 1 || ClientCommanderUtils::GetHealth(commander) <= 0) return false;
