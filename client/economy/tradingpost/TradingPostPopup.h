@@ -19,7 +19,7 @@ class TradingPostPopup : public NoxPopup {
   };
 
   // `window` names its template, whose class is this one or derived from it.
-  static Hux::WindowInfoPtr Open(const Building& building, const std::string& window = "TradingPostPopup");
+  static Hux::WindowInfoPtr Open(const Building& building, const std::string& window);
   void TradingPostPopupRefresh() { m_isStale = true; }  // shows what is true now
 
   void SetupWindow() override;
