@@ -52,7 +52,7 @@ void ListProducts(Call& call) {
     if (payouts.empty()) continue;
     const Json& cost = payouts.front()["cost"];
     products.Append(Json::Table({{"productId", id},
-                                 {"price", payouts.front()["coststring"]},
+                                 {"price", StorePlan::Price(cost, call.data["language"].Text())},
                                  {"price_currency_code", "EUR"},
                                  {"price_amount_micros", std::llround(cost.Number() * 1e6)}}));
   }
@@ -102,7 +102,8 @@ void Buy(Call& call) {
                                         [](const Json& one) { return one["payoutid"].Integer(); });
   if (payout == payouts.end()) return saySo("ID_ZENTRO_ERROR_PAYOUT_EXPIRED");
   if (id.empty()) {
-    call.result = Json::Table({{"title", (*payout)["longName"]}, {"price", (*payout)["coststring"]}});
+    call.result = Json::Table({{"title", (*payout)["longName"]},
+                               {"price", StorePlan::Price((*payout)["cost"], call.data["language"].Text())}});
     return;
   }
   const std::string next(shop["next"].Text());

@@ -43,6 +43,8 @@ struct ShopTest : RoutesTest {
 TEST_F(ShopTest, WhoHasPaidIsNotChargedAgainUntilHeHasTheGoods) {
   EXPECT_EQ(Pay("")["title"].Text(), "ID_PAYOUT_PEARLS_4") << "two payouts share the product";
   EXPECT_EQ(Open()["products"].Size(), 2u);
+  const Json german = Say("SHOP products", Json::Table({{"products", "pearls_1"}, {"language", "de"}}));
+  EXPECT_EQ(german["products"][std::size_t{0}]["price"].Text(), "0,99\u00A0€");
   Next("silent");
   EXPECT_TRUE(Pay("1").IsNull());
   EXPECT_TRUE(Pay("1").IsNull()) << "no answer to this dialog comes through";

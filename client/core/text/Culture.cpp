@@ -3,6 +3,7 @@
 #include <unicode/bytestream.h>
 #include <unicode/casemap.h>
 #include <unicode/dcfmtsym.h>
+#include <unicode/numfmt.h>
 #include <unicode/smpdtfmt.h>
 
 #include <memory>
@@ -51,6 +52,17 @@ std::string Culture::Number(const engine::Printable& value, std::string_view for
     }
   }
   return text;
+}
+
+std::string Culture::Price(double amount, std::string_view currency) const {
+  UErrorCode error = U_ZERO_ERROR;
+  const std::unique_ptr<icu::NumberFormat> format(
+      icu::NumberFormat::createCurrencyInstance(locale_.c_str(), error));
+  if (U_SUCCESS(error)) format->setCurrency(icu::UnicodeString::fromUTF8(currency).getTerminatedBuffer(), error);
+  if (U_FAILURE(error)) throw std::runtime_error("this language has no prices");
+  icu::UnicodeString text;
+  std::string out;
+  return format->format(amount, text).toUTF8String(out);
 }
 
 std::string Culture::ShortDate(engine::DateTime date) const {

@@ -2,6 +2,7 @@
 
 #include "client/core/data/JSON.h"
 #include "client/core/runtime/Coroutines.h"
+#include "client/core/text/Localizer.h"
 #include "client/sdk/login/Device.h"
 #include "client/store/practice/PracticeShopWindow.h"
 #include "engine/assets/WebRequest.h"
@@ -39,6 +40,7 @@ void PracticeBilling::Call(std::string_view className, std::string_view method, 
 Routine PracticeBilling::Ask(std::string what, Json data, std::shared_ptr<Json> reply) {
   constexpr float kPatience = 30;
   data.Set("device", Hux::Zentro::Device::UniqueIdentifier());
+  data.Set("language", Hux::Localizer::GetZentroLanguageCode(Hux::Localizer::Current()));
   const std::string text = data.ToText();
   const float end = engine::time::Real() + kPatience;
   while (engine::time::Real() < end) {

@@ -56,6 +56,10 @@ Json Catalogue(Call& call) {
     if (!IsForSale(call, each)) continue;
     Json payout = each.DeepCopy();
     payout.Set("redeemers", engine::WriteRecord(GoodsFor(call, each["redeemers"])));
+    const std::string_view language = call.player["lang"].Text();
+    payout.Set("coststring", StorePlan::Price(payout["cost"], language));
+    Json details = payout["metadata"];
+    if (details.Has("slashedCost")) details.Set("slashedCost", StorePlan::Price(details["slashedCost"], language));
     payouts.Append(payout);
   }
   const Json set = Json::Table({{"payouts", payouts}});

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/core/text/Culture.h"
 #include "standins/backend/Call.h"
 
 namespace standins {
@@ -9,6 +10,10 @@ class StorePlan : public Service {
  public:
   void Load(Call& call) override {
     if (plan.IsNull()) plan = ReadTable(call.package, "text/standins/store.json");
+  }
+  // As people of that language write a price.
+  static std::string Price(const engine::Json& euros, std::string_view language) {
+    return Hux::Culture(language.empty() ? "en" : std::string(language)).Price(euros.Number(), "EUR");
   }
   engine::Json plan;
 };
