@@ -5,11 +5,16 @@
 #include <unicode/ushape.h>
 #include <unicode/utf16.h>
 
+#include <algorithm>
 #include <memory>
 
 namespace toolkit {
 namespace {
 
+bool IsFromRight(char16_t letter) {
+  const UCharDirection direction = u_charDirection(letter);
+  return direction == U_RIGHT_TO_LEFT || direction == U_RIGHT_TO_LEFT_ARABIC;
+}
 bool IsMark(char16_t letter) { return (U_GET_GC_MASK(letter) & U_GC_M_MASK) != 0; }
 
 class Writer {
@@ -80,13 +85,11 @@ std::u16string JoinLetters(std::u16string_view line) {
 
 VisualText ToVisual(std::u16string_view logical) {
   const std::unique_ptr<UBiDi, decltype(&ubidi_close)> directions(ubidi_open(), ubidi_close);
-  // Numbers alone, such as "+10", read from left to right everywhere.
-  const bool isLeftToRight =
-      ubidi_getBaseDirection(logical.data(), static_cast<std::int32_t>(logical.size())) != UBIDI_RTL;
+  const bool isRightToLeft = std::ranges::any_of(logical, IsFromRight);
   VisualText visual;
   for (std::size_t start = 0;;) {
     const std::size_t end = std::min(logical.find(u'\n', start), logical.size());
-    AddLine(logical.substr(start, end - start), start, directions.get(), isLeftToRight ? 0 : 1, visual);
+    AddLine(logical.substr(start, end - start), start, directions.get(), isRightToLeft ? 1 : 0, visual);
     if (end == logical.size()) return visual;
     visual.letters += u'\n';
     visual.from.push_back(static_cast<int>(end));

@@ -12,7 +12,8 @@ struct VisualText {
   std::u16string letters;
   std::vector<int> from;  // for each letter, the place in the logical text that it comes from
 };
-// Each line by itself, but all in the direction of the first letter that has one: a line may begin with a foreign word.
+// For languages that are written from right to left. So does each line run, also one that begins with a foreign word; only a
+// text without any such letter, as "+10", runs from left to right.
 VisualText ToVisual(std::u16string_view logical);
 
 // Only the first step: Arabic letters in the forms in which they join, for who measures them. Places stay what they were;

@@ -15,7 +15,8 @@ TEST(VisualTextTest, PutsLettersIntoTheOrderInWhichTheyAreSeen) {
            {u"אב(12)\nג", u"(12)בא\nג", {5, 3, 4, 2, 1, 0, 6, 7}},
            {u"בּא", u"אבּ", {2, 0, 1}},          // the dot stays with its letter
            {u"سلَا", u"\uFEFC\u064E\uFEB3", {1, 2, 0}},  // lam and alef are one
-           {u"a\U0001F600א", u"a\U0001F600א", {0, 1, 2, 3}},
+           {u"a\U0001F600: א", u"א :\U0001F600a", {5, 4, 3, 1, 2, 0}},  // a foreign name begins the line
+           {u"+10 a", u"+10 a", {0, 1, 2, 3, 4}},
            {u"", u"", {}},
        }) {
     const VisualText visual = ToVisual(given.logical);

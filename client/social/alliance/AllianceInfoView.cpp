@@ -163,7 +163,7 @@ void AllianceInfoView::AddLevel(const ElementPtr& to, const Alliance& alliance) 
                                 .Param("number2", Localizer::FormatInteger(whole))
                                 .Build();
   const float share = isHighest ? 1 : static_cast<float>(own) / static_cast<float>(whole);
-  to->Add(Bind("AllianceLevel", GOP().SetLabelText(std::to_string(number))));
+  to->Add(Bind("AllianceLevel", GOP().SetLabelText(Localizer::Substitute("ID_LEVEL_LABEL", "number", number))));
   to->Add(Bind("ProgressBar", GOP().SetActive(level).SetProgressBar(share)));
   to->Add(Bind("AllianceXP", GOP().SetActive(level).SetLabelText(isHighest ? "ID_UI_MAX_LEVEL_REACHED" : ratio)));
 }
