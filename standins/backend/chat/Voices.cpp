@@ -34,8 +34,9 @@ void Speak(Call& call, const Person& person, const std::string& room, const char
   const Json own = lines[language];
   if (own.Size() == 0) return;
   const std::string line(own[Choose(call, own.Size())].Text());
-  call.Get<ChatRooms>().Say(call, person.uid, room, line, Json::Table({{"lang", language}}));
   MarkActive(call, person.uid);
+  TellMember(call, person.uid);  // first: beside what he says stands that he is there
+  call.Get<ChatRooms>().Say(call, person.uid, room, line, Json::Table({{"lang", language}}));
 }
 
 std::string EverybodysRoom() { return "general" + std::string(ChatRooms::kPostfix); }
