@@ -10,6 +10,7 @@
 #include "client/rules/world/RallyUtils.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Backend.h"
+#include "standins/backend/chat/ChatRooms.h"
 #include "standins/backend/chat/Voices.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
@@ -97,9 +98,16 @@ void AskForItem(Call& call, std::int64_t uid) {
   Request(call, uid, "POST /alliances/request-all", Json::Table({{"category", kItemHelp}, {"data", wish}}));
 }
 
-// Shows the others where one of them lives.
+// Shows the others where one of them lives. Who has done so already does nothing.
 void ShareHome(Call& call, std::int64_t uid) {
-  for (const std::int64_t mate : PeopleIn(call, AllianceOf(call, uid))) {
+  const Json alliance = AllianceOf(call, uid);
+  const std::string room = fmt::format("{}{}", Aid(alliance), ChatRooms::kPostfix);
+  const bool hasShared = std::ranges::any_of(ChatRooms::SaidIn(call, room), [&](const Json& item) {
+    const Json& event = item["attributes"];
+    return event["uid"].Integer() == uid && event["eventType"].Text() == "alliance-shareHex";
+  });
+  if (hasShared) return;
+  for (const std::int64_t mate : PeopleIn(call, alliance)) {
     const World::Entity home = WorldShared::EntityUtils::GetHomeBase(World::Of(call).Context(), mate);
     if (!home) continue;
     const HexPos at = home->pos.next;
