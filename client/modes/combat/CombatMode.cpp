@@ -8,6 +8,7 @@
 #include "client/combat/session/CombatLordContext.h"
 #include "client/combat/session/CombatManager.h"
 #include "client/combat/sim/GridGenerationUtil.h"
+#include "client/core/runtime/Coroutines.h"
 #include "client/fx/AudioManager.h"
 #include "client/kernel/GameFlowEvents.h"
 #include "client/modes-extra/ave/data/AvEActions.h"
@@ -55,6 +56,8 @@ void CombatMode::LoadingScreen::Show(bool on) {
   isShown_ = on;
   if (auto* windows = Hux::WindowManager::Instance()) windows->ShowLoadingScreen(on, "Combat");
 }
+
+CombatMode::~CombatMode() { Hux::Coroutines::Stop(wayOut_); }
 
 // ---- On the way to the battle
 
@@ -238,6 +241,15 @@ std::shared_ptr<CombatLordContext> CombatMode::LeaveBattle() {
   return std::exchange(combatContext, nullptr);
 }
 
+// Until something covers the field, where nothing happens any more.
+engine::Routine CombatMode::ShowLoadingOnWayOut() {
+  for (bool isSeen = true; isSeen;) {
+    co_await engine::NextFrame();
+    isSeen = transitionOutCombatContext && GameModeCog::GetInstance()->IsTransitioning();
+    loadingScreen_.Update(isSeen);
+  }
+}
+
 void CombatMode::Unregister(TransitionStatePtr state) {
   TourManager::Instance().HidePreviousPointer();
   PerformanceManager::Instance().LevelEnded();
@@ -255,6 +267,9 @@ void CombatMode::Unregister(TransitionStatePtr state) {
   if (state->ToModeName != GameModeCog::MODE_AVE) Dispatcher::Dispatch(AvE::SetInstanceData());
   auto* windows = Hux::WindowManager::Instance();
   if (windows && state->ToModeName != GameModeCog::MODE_COMBAT_RALLY_SUMMARY) windows->CloseAll();
+  const bool isBattleNext =
+      state->ToModeName == GameModeCog::MODE_COMBAT || state->ToModeName == GameModeCog::MODE_COMBAT_RALLY_SUMMARY;
+  if (!isBattleNext) wayOut_ = Hux::Coroutines::Run(ShowLoadingOnWayOut());
 }
 
 engine::Routine CombatMode::OnTransitioningOut(TransitionStatePtr state) {

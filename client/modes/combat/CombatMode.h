@@ -15,6 +15,8 @@ class CombatLordContext;
 // player came from; so it does when the battle cannot be.
 class CombatMode : public GameMode {
  public:
+  ~CombatMode() override;
+
   using eEnteredFrom = WylGameplay::eEnteredFrom;
   eEnteredFrom EnteredFrom() const { return m_enteredFrom; }
   // Whether the player, when this battle is over, waits for the next one of its rally.
@@ -33,7 +35,7 @@ class CombatMode : public GameMode {
   class LoadingScreen {
    public:
     void Update(bool isLoading);  // each frame; it comes after half a second
-    void Hide() { Show(false); }
+    void Hide() { Update(false); }
 
    private:
     void Show(bool on);
@@ -47,6 +49,7 @@ class CombatMode : public GameMode {
   int GetTransitionError(const TransitionState& state) const;  // 0: the battle can be shown
   void ExitCombatMode();
   void ExitToWorld();
+  Routine ShowLoadingOnWayOut();
   std::shared_ptr<CombatLordContext> LeaveBattle();  // whose field is still seen; null for none
   void startAudio();
   void stopAudio(std::string_view toMode);
@@ -59,6 +62,7 @@ class CombatMode : public GameMode {
   std::shared_ptr<CombatLordContext> combatContext;
   std::shared_ptr<CombatLordContext> transitionOutCombatContext;  // the battle that is being left
   LoadingScreen loadingScreen_;
+  engine::RoutineHandle wayOut_;  // what shows it then
 };
 
 }  // namespace WylGameplay
