@@ -1,5 +1,6 @@
 #include "client/progression/tutorial/overlays/NUEPointers.h"
 
+#include "client/modes/GameModeCog.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/ui/hud/radial/RadialUIController.h"
 #include "client/ui/kit/UIUtils.h"
@@ -26,12 +27,14 @@ void NUEPointer::UpdateFromProps() {
   UpdatePlace();
 }
 
-// Where it leads is not seen behind a window.
+// A place in the scene is not seen behind a window, and nothing is while clouds cover the way to another mode.
 void NUEPointer::OnUpdatePosition() {
   NUEBaseViewComponent::OnUpdatePosition();
   const bool isInScene = !Step().anchorObjType.empty();
-  const bool isCovered = UIUtils::ArePopupsOpen() || UIUtils::AreModalsOpen();
-  if (gameObject) gameObject->SetActive(!isInScene || !isCovered);
+  const bool isBehindWindow = isInScene && (UIUtils::ArePopupsOpen() || UIUtils::AreModalsOpen());
+  const auto* modes = WylGameplay::GameModeCog::GetInstance();
+  const bool isLeaving = modes && modes->IsTransitioning();
+  if (gameObject) gameObject->SetActive(!isBehindWindow && !isLeaving);
 }
 
 // ---- The arrow
