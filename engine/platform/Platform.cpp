@@ -9,6 +9,7 @@
 
 #include <algorithm>
 #include <atomic>
+#include <cstdio>
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
@@ -58,6 +59,17 @@ bool HasOpener() {
   }
   return false;
 }
+
+// Where the player has no mail program, xdg-open ends without a word.
+bool IsMailAnswered() {
+  FILE* const program = popen("xdg-mime query default x-scheme-handler/mailto", "r");
+  if (!program) return false;
+  const bool hasName = std::fgetc(program) != EOF;
+  pclose(program);
+  return hasName;
+}
+
+bool CanOpen(std::string_view url) { return HasOpener() && (!ToLower(url).starts_with("mailto:") || IsMailAnswered()); }
 
 }  // namespace
 
@@ -111,7 +123,7 @@ bool OpenUrl(const std::string& url) {
     log::Warning("this is no page to open: {}", url);
     return false;
   }
-  if (hasWindow && (!HasOpener() || SDL_OpenURL(url.c_str()) != 0)) {
+  if (hasWindow && (!CanOpen(url) || SDL_OpenURL(url.c_str()) != 0)) {
     log::Warning("nothing here can open {}", url);
     return false;
   }

@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <filesystem>
+
 #include "client/core/data/JSON.h"
 #include "client/core/runtime/Time.h"
 #include "client/sdk/login/LoginManager.h"
@@ -200,16 +202,23 @@ TEST_F(SettingsTest, SomeCountriesWantMoreLegalPages) {
 
 TEST_F(SettingsTest, AnAddressThatNothingOpensIsRead) {
   LogIn();
-  const std::string programs = std::getenv("PATH");
-  setenv("PATH", "/nowhere", 1);
-  engine::platform::Begin(true);
-  hub().URLManager->HandleUrl("mailto:help@example.com", "");
-  engine::platform::Begin(false);
-  setenv("PATH", programs.c_str(), 1);
-  Settle();
-  ASSERT_TRUE(HasModal());
-  EXPECT_THAT(Top("Modal").Find("ContentFrame/Middle/Aligner/MessageText")->Get<toolkit::Label>()->Text(),
-              testing::EndsWith("\nhelp@example.com"));
+  const std::string programs = std::getenv("PATH"), withoutMail = testing::TempDir() + "AnAddressThatNothingOpensIsRead";
+  std::filesystem::create_directories(withoutMail);
+  if (!std::filesystem::exists(withoutMail + "/xdg-open")) {
+    std::filesystem::create_symlink("/bin/true", withoutMail + "/xdg-open");
+  }
+  for (const std::string& path : {std::string("/nowhere"), withoutMail}) {
+    setenv("PATH", path.c_str(), 1);
+    engine::platform::Begin(true);
+    hub().URLManager->HandleUrl("mailto:help@example.com", "");
+    engine::platform::Begin(false);
+    setenv("PATH", programs.c_str(), 1);
+    Settle();
+    ASSERT_TRUE(HasModal()) << path;
+    EXPECT_THAT(Top("Modal").Find("ContentFrame/Middle/Aligner/MessageText")->Get<toolkit::Label>()->Text(),
+                testing::EndsWith("\nhelp@example.com"));
+    Close("Modal");
+  }
 }
 
 TEST_F(SettingsTest, TheWayBackFromAPageLeadsToTheMenu) {
