@@ -1,6 +1,7 @@
 #include "client/ui/hud/WindowHeader.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "client/fx/AudioClick.h"
 #include "client/fx/AudioManager.h"
@@ -122,6 +123,7 @@ void WindowHeader::UpdateStatusLight() {
 // The titles stand in the middle, the level on their left, and what upgrades the building on their right.
 void WindowHeader::Reposition() {
   constexpr float kFirstLine = 13, kSecondLine = -19, kGap = 8, kPadding = 16;
+  constexpr float kToArrow = 204;  // from the middle; the arrows stand beside the title
   const bool hasTitle = !label1->Text().empty(), hasSubtitle = !label2->Text().empty();
   const bool hasBoth = hasTitle && hasSubtitle;
   const int width = std::max(hasTitle ? label1->Width() : 0, hasSubtitle ? label2->Width() : 0);
@@ -130,6 +132,9 @@ void WindowHeader::Reposition() {
   engine::Vector3 place = popupProperties ? popupProperties->label1Offset : engine::Vector3(0);
   if (hasBoth) place.y = kFirstLine;
   label1->Owner().SetLocalPosition(place);
+  const float room = 2 * (kToArrow - std::abs(place.x)), length = static_cast<float>(label1->Width());
+  const bool isTooLong = props->wantsTitleNavButtons && length > room;
+  label1->Owner().SetLocalScale(engine::Vector3(isTooLong ? room / length : 1));
   label2->Owner().SetLocalPosition({0, hasBoth ? kSecondLine : 0, 0});
   if (upgradeBar) {
     SceneObject& bar = *upgradeBar->refGameObject;
