@@ -188,6 +188,8 @@ TEST(BackendTest, KeepsOneWorldForAllPlayers) {
   EXPECT_EQ(send("sendArmyHome", R"("eid":")" + army + '"'), "");
   backend.AddTime(120);
   EXPECT_FALSE(isOut());
+  ann.Post("/_s/world", R"("eid":"scout","uid":1001,"at":[50,50])");
+  EXPECT_TRUE(hears("scout")) << "her own, though she does not look there";
 
   const auto patrols = [&] {  // where they stand, or where they go
     std::vector<Json> places;

@@ -366,6 +366,8 @@ void World::Put(Call& call, EntityData entity) {
     call.world[PartOf(kEntity, entity.eid)] = record;
   }
   ground_->Add(std::make_shared<EntityData>(entity));
+  // A client whose clock is behind believes its army to be on the way still, and does not look where it arrives.
+  if (const auto own = watched_.find(entity.uid); own != watched_.end()) own->second.insert(SectorAt(entity.pos.next));
   Tell(call, SectorsOf(entity), past);
 }
 
