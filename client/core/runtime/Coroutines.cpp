@@ -69,7 +69,9 @@ Coroutines::RoutineHandle Coroutines::Run(Routine function) { return Instance().
 Coroutines::RoutineHandle Coroutines::Run(engine::Ref<engine::Component> owner, Routine function) {
   return Run(_RunOwned(owner, std::move(function)));
 }
-void Coroutines::Stop(const RoutineHandle& c) { Instance().StopRoutine(c); }
+void Coroutines::Stop(const RoutineHandle& c) {
+  if (c.IsRunning()) Instance().StopRoutine(c);
+}
 
 Coroutines::Handle Coroutines::SetUpdate(Action<> cb) {
   auto handle = std::make_shared<IntervalHandle>();

@@ -47,7 +47,7 @@ HttpEndPoint::HttpEndPoint(std::string url, EndPointOptions options) : EndPoint(
 HttpEndPoint::~HttpEndPoint() {
   HttpEndPoint::StopKeepAlive();
   if (_current) _current->userData = nullptr;  // here, for a thread of the network may let go of the request last
-  if (fetching_.IsRunning()) Coroutines::Stop(fetching_);
+  Coroutines::Stop(fetching_);
 }
 
 void HttpEndPoint::AddData(std::string_view path, std::string_view key, Json value) {

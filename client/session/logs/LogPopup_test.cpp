@@ -65,8 +65,8 @@ TEST_F(LogPopupTest, TheLatestIsOnTopAndWhatCanBeClaimedIsSaid) {
 TEST_F(LogPopupTest, AGiftSaysWhyItIsThereAndHowLong) {
   const auto gift = std::make_shared<RewardLogData>(Hux::JSON::Parse(R"({"_id": "gift", "type": "reward",
       "rewards": [{"t": "inv", "n": "wood", "q": 3}], "rewardData": {"rewardSource": "allianceLevelUp", "level": 4}})"));
-  const auto shown = [&](std::int64_t secondsLeft) {
-    gift->expireAt = Hux::Time::NowMS() + secondsLeft * 1000;
+  const auto shown = [&](double secondsLeft) {
+    gift->expireAt = Hux::Time::NowMS() + static_cast<std::int64_t>(secondsLeft * 1000);
     SocialActivity::MessageViewProperties row;
     row.message = std::make_shared<SocialActivity::Message>(gift, true);
     using ReactiveViewLayer::ViewContext;
@@ -78,10 +78,10 @@ TEST_F(LogPopupTest, AGiftSaysWhyItIsThereAndHowLong) {
     const bool canClaim = Hux::Util::GetObjectExactMatch(place, "ClaimButton")->IsActive();
     return TextOf(*place, "TopLabel") + (canClaim ? " !" : "");
   };
-  EXPECT_EQ(shown(71), "1m left !");
+  EXPECT_EQ(shown(70.5), "1m left !");
   EXPECT_EQ(shown(9), "Missed") << "a claim would come too late";
   gift->bClaimed = true;
-  EXPECT_EQ(shown(71), "Collected");
+  EXPECT_EQ(shown(70.5), "Collected");
 }
 
 TEST_F(LogPopupTest, WhatWasClaimedIsShownUntilThePlayerClosesIt) {
