@@ -177,10 +177,10 @@ static std::uint64_t StateOfView(const Rect& area, const Color& background) {
     return state;
   };
   const PropertyBlock& view = render::ViewValues();
-  std::uint64_t state = render::Join(render::Changes(render::Globals()), render::GlobalKeywords().Version());
+  std::uint64_t state = render::Join(render::Globals().Version(), render::GlobalKeywords().Version());
   if (const Held<Material>& sky = SceneSettings::Instance().skybox) {
-    state = render::Join(render::Join(state, static_cast<std::uint64_t>(sky->InstanceId())),
-                         render::Changes(sky->Properties()));
+    state =
+        render::Join(render::Join(state, static_cast<std::uint64_t>(sky->InstanceId())), sky->Properties().Version());
   }
   state = add(state, std::array{Vector4(area.x, area.y, area.width, area.height),
                                 Vector4(background.r, background.g, background.b, background.a)});

@@ -6,7 +6,6 @@
 #include "engine/assets/Resources.h"
 #include "engine/core/Class.h"
 #include "engine/render/Globals.h"
-#include "engine/render/Rest.h"
 
 namespace engine {
 
@@ -93,7 +92,6 @@ void Material::CopyPropertiesFrom(const Material& other) {
   properties_ = other.properties_;
   keywords_ = other.keywords_;
   chosen_.isKnown = false;
-  render::NoteChange(properties_);
 }
 
 std::string Material::GetTag(const std::string& tag) const {

@@ -1,11 +1,11 @@
 #include "engine/render/Property.h"
 
 #include <algorithm>
+#include <atomic>
 #include <string>
 #include <unordered_map>
 
 #include "engine/core/Intern.h"
-#include "engine/render/Rest.h"
 
 namespace engine {
 namespace {
@@ -30,6 +30,12 @@ template <class Entries>
 auto* FindEntry(Entries& entries, int id) {
   const auto place = Place(entries, id);
   return place != entries.end() && place->id == id ? &*place : nullptr;
+}
+
+// No two contents share one, whichever thread makes them.
+std::uint32_t NextVersion() {
+  static std::atomic<std::uint32_t> latest = 0;
+  return latest.fetch_add(1, std::memory_order_relaxed) + 1;
 }
 
 }  // namespace
@@ -63,7 +69,7 @@ void PropertyBlock::SetVectors(Property property, std::span<const Vector4> value
   auto row = Place(rows_, property.Id());
   const bool isKnown = row != rows_.end() && row->id == property.Id() && row->count == values.size();
   if (!isKnown || !std::ranges::equal(values, std::span(values_).subspan(row->start, row->count))) {
-    render::NoteChange(*this);
+    version_ = NextVersion();
   }
   if (row == rows_.end() || row->id != property.Id()) {
     const std::uint32_t start = row == rows_.end() ? static_cast<std::uint32_t>(values_.size()) : row->start;
@@ -87,7 +93,7 @@ void PropertyBlock::SetVectors(Property property, std::span<const Vector4> value
 void PropertyBlock::SetTexture(Property property, const Ref<Texture>& texture) {
   const auto place = Place(textures_, property.Id());
   const bool isKnown = place != textures_.end() && place->id == property.Id();
-  if (!isKnown || place->texture != texture) render::NoteChange(*this);
+  if (!isKnown || place->texture != texture) version_ = NextVersion();
   if (isKnown) {
     place->texture = texture;
   } else {
@@ -120,7 +126,7 @@ bool PropertyBlock::Has(Property property) const {
 }
 
 void PropertyBlock::Clear() {
-  render::NoteChange(*this);
+  version_ = NextVersion();
   rows_.clear();
   values_.clear();
   textures_.clear();

@@ -54,6 +54,8 @@ class PropertyBlock {
   bool IsEmpty() const { return rows_.empty() && textures_.empty(); }
   void Clear();
 
+  std::uint32_t Version() const { return version_; }  // another one after each change; a copy has that of its model
+
  private:
   struct Row {  // where the values of a property lie
     int id;
@@ -67,6 +69,7 @@ class PropertyBlock {
   std::vector<Row> rows_;  // by id, and so are their values
   std::vector<Vector4> values_;
   std::vector<Picture> textures_;  // by id
+  std::uint32_t version_ = 0;
 };
 
 }  // namespace engine

@@ -2,7 +2,6 @@
 
 #include "engine/core/Time.h"
 #include "engine/render/MeshFilter.h"
-#include "engine/render/Rest.h"
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
@@ -66,7 +65,6 @@ void Renderer::SetPropertyBlock(const PropertyBlock* block, int place) {
   } else {
     blocks_[index] = std::make_unique<PropertyBlock>(*block);
   }
-  render::NoteChange(*blocks_[index]);
 }
 
 const PropertyBlock* Renderer::GetPropertyBlock(int place) const {

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <unordered_map>
 
-#include "engine/core/Thread.h"
 #include "engine/core/Time.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/Renderer.h"
@@ -11,19 +10,6 @@
 
 namespace engine::render {
 namespace {
-
-// Which blocks have changed when, by where they lie. One that comes to the place of another goes on with its number,
-// which does no harm.
-struct ChangeLog {
-  std::unordered_map<const PropertyBlock*, std::uint32_t> latest;
-  std::uint32_t count = 0;      // of all changes
-  std::uint32_t forgotten = 0;  // when the others have changed, as far as anybody knows
-};
-
-ChangeLog& TheChanges() {
-  static auto& changes = *new ChangeLog;
-  return changes;
-}
 
 struct Known {
   std::uint64_t state = 0;
@@ -41,28 +27,11 @@ void ForgetOld() {
 
 std::uint64_t StateOf(const Material* material) {
   if (!material || !material->GetShader()) return 0;
-  return Join(Join(static_cast<std::uint64_t>(material->InstanceId()), Changes(material->Properties())),
+  return Join(Join(static_cast<std::uint64_t>(material->InstanceId()), material->Properties().Version()),
               material->Choice() + static_cast<std::uint64_t>(material->GetShader()->InstanceId()));
 }
 
 }  // namespace
-
-void NoteChange(const PropertyBlock& block) {
-  constexpr std::size_t kMost = 1 << 15;  // many more than there are at a time: most have gone by then
-  if (!IsMainThread()) return;            // what others make is not seen yet
-  ChangeLog& changes = TheChanges();
-  if (changes.latest.size() >= kMost) {
-    changes.latest.clear();
-    changes.forgotten = ++changes.count;
-  }
-  changes.latest[&block] = ++changes.count;
-}
-
-std::uint32_t Changes(const PropertyBlock& block) {
-  const ChangeLog& changes = TheChanges();
-  const auto found = changes.latest.find(&block);
-  return found == changes.latest.end() ? changes.forgotten : found->second;
-}
 
 Look LookOf(Renderer& renderer, const Mesh& drawnMesh) {
   constexpr int kPause = 30;  // frames: who goes on sooner has not come to rest
@@ -71,7 +40,7 @@ Look LookOf(Renderer& renderer, const Mesh& drawnMesh) {
   const auto& materials = renderer.SharedMaterials();
   for (int i = 0; i < static_cast<int>(materials.size()); ++i) {
     state = Join(state, StateOf(materials[static_cast<std::size_t>(i)].Get()));
-    if (const PropertyBlock* block = renderer.BlockFor(i)) state = Join(state, Changes(*block));
+    if (const PropertyBlock* block = renderer.BlockFor(i)) state = Join(state, block->Version());
   }
   ForgetOld();
   const std::int64_t now = time::FrameNumber();

@@ -4,15 +4,11 @@
 
 namespace engine {
 class Mesh;
-class PropertyBlock;
 class Renderer;
 }  // namespace engine
 
 // Tells what stands still from what moves or changes its look.
 namespace engine::render {
-
-void NoteChange(const PropertyBlock& block);  // whoever changes one calls it
-std::uint32_t Changes(const PropertyBlock& block);  // another number after each
 
 struct Look {
   std::uint64_t state = 0;  // another one whenever anything about it has changed

@@ -136,7 +136,8 @@ Json EntryOf(const CombatInstanceData& battle, const Player& player, const Comba
              const BattleResults& results, const Spoils& spoils, bool isRecorded) {
   enum Winner { kAttacker = 1, kDefender, kNobody };
   const Player* attacker = battle.GetPlayerByUid(battle.AttackerUid);
-  const bool isAttacker = attacker && attacker->Side == player.Side, isWinner = result.outcome == CombatOutcome::Victory;
+  const bool isAttacker = attacker && attacker->Side == player.Side,
+             isWinner = result.outcome == CombatOutcome::Victory;
   const Player* opponent = battle.GetOpponent(player.Uid);
   const bool isAgainstPlayer = IsAgainstPlayer(battle, player);
   const float health = result.armyResult.commanderHealth;
@@ -345,7 +346,6 @@ void TakePlace(Player& place, const Json& player, std::string_view commanderId, 
     if (!commanderId.empty() && commander["commanderId"].Text() != commanderId) continue;
     place.CommanderId = commander["commanderId"].Text();
     place.CommanderLevel = static_cast<int>(commander["level"].Integer(1));
-    HurtTowers(place.BuildingHealth, static_cast<float>(commander["health"].Number(1)));
     place.Loadout.clear();
     const auto index = engine::TextToInteger<std::size_t>(deck).value_or(0);
     for (const Json& unit : commander["decks"][index].Items()) {
@@ -355,6 +355,13 @@ void TakePlace(Player& place, const Json& player, std::string_view commanderId, 
     break;
   }
   place.Layout = LayoutOf(place.CommanderId);
+}
+
+void BringWounds(Player& place, const Json& player) {
+  for (const Json& commander : player["account"]["commanders"].Items()) {
+    if (commander["commanderId"].Text() != place.CommanderId) continue;
+    HurtTowers(place.BuildingHealth, static_cast<float>(commander["health"].Number(1)));
+  }
 }
 
 void TakePlace(Player& place, const WorldNPCConfig& camp) {
@@ -409,7 +416,8 @@ static void TellAlliances(Call& call, std::vector<Player>& players) {
 void BeginBattle(Call& call, CombatInstanceData battle) {
   TellAlliances(call, battle.Players);
   const Json record = engine::WriteRecord(battle);
-  if (battle.WorldData) Json(record["WorldData"]).Set("participants", engine::WriteRecord(ParticipantsOf(call, battle)));
+  if (battle.WorldData)
+    Json(record["WorldData"]).Set("participants", engine::WriteRecord(ParticipantsOf(call, battle)));
   for (const Player& player : battle.Players) {
     const Json account = call.players.Find(player.Uid)["account"];
     if (account.IsNull()) continue;
@@ -494,10 +502,9 @@ void EndBattle(Call& call, std::string_view battleId, const BattleResults& resul
     AddToLog(call, player.Uid, EntryOf(battle, player, result, results, spoils, isRecorded));
     TellOutcome(call, battle, player, result, spoils);
   }
-  call.world[name].Set(
-      "results", Json::Table({{"type", "WorldShared.FetchCombatResultsResponse"},
-                              {"battleKnobId", battle.BattleKnobId},
-                              {"combatParticipantResultData", engine::WriteRecord(results)}}));
+  call.world[name].Set("results", Json::Table({{"type", "WorldShared.FetchCombatResultsResponse"},
+                                               {"battleKnobId", battle.BattleKnobId},
+                                               {"combatParticipantResultData", engine::WriteRecord(results)}}));
   call.Later(kMemory, Forget, Json::Table({{"battle", battle.BattleKnobId}}));
   if (isOfGroups) EndRound(call, battle, ended);
   if (battle.CombatType == CombatType::FBPvP) EndFriendlyBattle(call, battle);

@@ -199,8 +199,7 @@ void LogAttack(Call& call, const EntityData& own, std::int32_t ownPower, const E
 EntityData LedByGuard(Call& call, EntityData defender) {
   if (defender.type != EntityType::Base) return defender;
   const ActingFor owner(call, call.players.Find(defender.uid));
-  const Json guard =
-      FindCommander(call, call.player["account"]["bases"][std::size_t{0}]["gateCommanderId"].Text());
+  const Json guard = FindCommander(call, call.player["account"]["bases"][std::size_t{0}]["gateCommanderId"].Text());
   if (guard.IsNull()) return defender;
   defender.configId = guard["commanderId"].Text();
   defender.level = static_cast<std::int32_t>(guard["level"].Integer());
@@ -227,7 +226,9 @@ void EndUnseen(Call& call) {
 CombatInstanceData BattleOf(Call& call, const EntityData& army, const WorldShared::ObjectData& camp) {
   CombatInstanceData battle = NewBattle(call);
   CombatInstanceData::Player &own = battle.Players[0], &enemy = battle.Players[1];
-  TakePlace(own, call.players.Find(army.uid), army.configId, army.armyId);
+  const Json owner = call.players.Find(army.uid);
+  TakePlace(own, owner, army.configId, army.armyId);
+  BringWounds(own, owner);
   if (const WorldNPCConfig* row = WorldRulesFacade::Instance().worldRules->WorldNPCs.Find(camp.configId)) {
     TakePlace(enemy, *row);
     if (!row->combatStateConfig.empty()) battle.CombatStateConfigId = row->combatStateConfig;

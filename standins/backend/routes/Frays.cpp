@@ -45,7 +45,7 @@ constexpr const char* kParties[] = {"partyA", "partyB", "partyC"};
 
 // What clients call the grounds, and what the rules do.
 constexpr std::pair<std::string_view, std::string_view> kGrounds[] = {
-    {"Jungle", "Jungle"}, {"Twist", "Twist"},  {"Lanes", "4Lane"},      {"Mountain", "Mountain"},
+    {"Jungle", "Jungle"}, {"Twist", "Twist"},   {"Lanes", "4Lane"},      {"Mountain", "Mountain"},
     {"River", "River"},   {"Plains", "Plains"}, {"Playground", "Blank"}, {"Classic", "JungleClassic"}};
 
 bool IsQuick(const Call& call) { return call.backend.Settings().fray == "quick"; }
@@ -217,7 +217,8 @@ std::int64_t IdleNeighbor(Call& call) {
     for (const Json& party : PartiesOf(fray["lobby"])) std::erase(idle, party["uidPlayer"].Integer());
   }
   RandomMC random(call.world.NewNumber());
-  return idle.empty() ? kNobody : idle[static_cast<std::size_t>(random.Range(0, static_cast<std::int32_t>(idle.size())))];
+  return idle.empty() ? kNobody
+                      : idle[static_cast<std::size_t>(random.Range(0, static_cast<std::int32_t>(idle.size())))];
 }
 
 // Where the squad has most room. Whoever has opened the lobby finds a place on either side.
@@ -423,7 +424,8 @@ Answer SetArmy(Call& call, Question& ask) {
 }
 
 Answer SetGround(Call& call, Question& ask) {
-  const auto ground = std::ranges::find(kGrounds, ask.query["biomeRootName"].Text(), [](auto& each) { return each.first; });
+  const auto ground =
+      std::ranges::find(kGrounds, ask.query["biomeRootName"].Text(), [](auto& each) { return each.first; });
   const GameData::Use rules(World::Of(call).Rules());
   const auto& biomes = BalanceDataFacade::Instance().Section(&BalanceData::biomes).BiomeMapping;
   if (!IsSponsor(call, ask.lobby)) return "only the sponsor chooses";
@@ -586,7 +588,6 @@ void BeginScuffle(Call& call) {
     CombatInstanceData::Player& place = battle.Players.emplace_back(models[index % 2]);
     TakePlace(place, Find(call, party["uidPlayer"].Integer()), party["commanderId"].Text(), party["armyDeckId"].Text());
     place.ArmyId = fmt::format("fray-{}", place.Uid);
-    place.BuildingHealth = {};  // wounds count on the map alone
     if (index >= std::size(kSquads)) place.Layout.clear();  // each side has one base
   }
   MatchNeighbors(call, battle.Players);
@@ -623,7 +624,8 @@ void DoByScript(Call& call) {
     for (const Json& party : PartiesOf(lobby)) {
       const std::int64_t uid = party["uidPlayer"].Integer();
       const bool isMeant = wish == "ready" || IsNeighbor(call, uid);
-      if (!IsFree(party) && isMeant && !party["flagIsReady"].Bool()) MakeReady(call, lobby, party, FirstCommander(call, uid), "0");
+      if (!IsFree(party) && isMeant && !party["flagIsReady"].Bool())
+        MakeReady(call, lobby, party, FirstCommander(call, uid), "0");
     }
   } else if (wish == "start" && IsAt(lobby, Forming) && IsReady(lobby)) {
     Start(call, lobby);

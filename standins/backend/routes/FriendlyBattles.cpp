@@ -43,7 +43,6 @@ void Begin(Call& call, Json challenge, const Json& opponent, std::string_view co
   TakePlace(battle.Players[0], Find(call, challenge["cbuid"].Integer()), challenge["cbSelectedCommanderId"].Text(),
             challenge["cbSelectedDeckId"].Text());
   TakePlace(battle.Players[1], opponent, commander, deck);
-  for (CombatInstanceData::Player& place : battle.Players) place.BuildingHealth = {};  // wounds count on the map alone
   battle.AttackerUid = battle.Players[0].Uid;
   RunHere(call, battle);
   BeginBattle(call, battle);
@@ -58,7 +57,8 @@ void AcceptAsNeighbour(Call& call) {
   for (const std::int64_t uid : MembersOf(call, Aid(AllianceOf(call, Uid(call.player))))) {
     if (!call.Get<PeopleBook>().Find(uid)) continue;
     const Json neighbour = Find(call, uid);
-    return Begin(call, challenge, neighbour, neighbour["account"]["commanders"][std::size_t{0}]["commanderId"].Text(), "0");
+    return Begin(call, challenge, neighbour, neighbour["account"]["commanders"][std::size_t{0}]["commanderId"].Text(),
+                 "0");
   }
 }
 
