@@ -155,6 +155,21 @@ TEST_F(RoutineTest, EndsWithItsObjectAndIsNotRevived) {
   EXPECT_THAT(Said(), ElementsAre("a0", "a ended", "b goes on to its next wait", "b ended"));
 }
 
+TEST_F(RoutineTest, MayBeEndedByWhatItWaitsFor) {
+  const auto wait = [](Host* host, std::string text) -> Routine {
+    const Guard guard("ended");
+    co_await Until([host, text = std::move(text)] {
+      host->StopRoutine("Waiting");
+      Say(text);
+      return true;
+    });
+    Say("went on");
+  };
+  host->StartRoutine(wait(host, "a text that is long enough to need memory"), "Waiting");
+  world.RunFrame();
+  EXPECT_THAT(Said(), ElementsAre("a text that is long enough to need memory", "ended"));
+}
+
 TEST_F(RoutineTest, ThatFailsIsLoggedAndEnds) {
   std::vector<std::string> lines;
   const auto listening = log::Listen([&](const log::Line& line) { lines.push_back(line.text); });

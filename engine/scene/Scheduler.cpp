@@ -42,7 +42,10 @@ bool Scheduler::ResumeIf(Which&& which) {
     RoutineRun& run = *runs_[i];
     if (run.ended || !which(run.routine.Waiting())) continue;
     bool met = false;
-    if (!Guarded([&] { return Place(run); }, [&] { met = IsMet(run); })) Stop(run);
+    run.stepping = true;  // a condition may end its own routine, which holds it
+    const bool answered = Guarded([&] { return Place(run); }, [&] { met = IsMet(run); });
+    run.stepping = false;
+    if (!answered || run.ended) Stop(run);
     if (!met || run.ended) continue;
     Step(run);
     resumed = true;
