@@ -195,14 +195,13 @@ void LogAttack(Call& call, const EntityData& own, std::int32_t ownPower, const E
                         {"combatData", combat}}));
 }
 
-// A base fights under who guards its gate.
+// A player's base is led by who guards its gate, if anybody does.
 EntityData LedByGuard(Call& call, EntityData defender) {
-  if (defender.type != EntityType::Base) return defender;
+  if (defender.type != EntityType::Base || defender.uid < Players::kFirstUid) return defender;
   const ActingFor owner(call, call.players.Find(defender.uid));
   const Json guard = FindCommander(call, call.player["account"]["bases"][std::size_t{0}]["gateCommanderId"].Text());
-  if (guard.IsNull()) return defender;
   defender.configId = guard["commanderId"].Text();
-  defender.level = static_cast<std::int32_t>(guard["level"].Integer());
+  defender.level = static_cast<std::int32_t>(guard["level"].Integer(defender.level));
   return defender;
 }
 
@@ -306,7 +305,10 @@ void TakeFrom(Call& call, std::int64_t uid, const Goods& goods) {
   if (!call.player.IsNull()) Pay(call, goods);
 }
 
-void ShowPower(Call& call, EntityData& entity) { ArmyPowerUtils::WriteArmyPower(entity, PowerOf(call, entity)); }
+void ShowPower(Call& call, EntityData& entity) {
+  entity = LedByGuard(call, std::move(entity));
+  ArmyPowerUtils::WriteArmyPower(entity, PowerOf(call, entity));
+}
 
 void BeginFight(Call& call, EntityData army) {
   World& world = World::Of(call);

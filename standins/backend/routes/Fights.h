@@ -12,7 +12,8 @@ namespace standins {
 
 // Armies that meet: the winner takes what there is, and all go home. Against a camp a player can fight himself.
 
-void ShowPower(Call& call, WorldShared::EntityData& entity);  // of a player's army or base, for others to see
+// For others to see: how strong a player's army or base is, and who guards the gate.
+void ShowPower(Call& call, WorldShared::EntityData& entity);
 std::int32_t PowerOf(const CombatInstanceData::Player& side, std::int32_t gateLevel = 0);
 std::int32_t PowerOf(Call& call, WorldShared::EntityData entity);  // an army's, or that of a base with its gate
 // Whom an army beats, as far as its reward goes by that.

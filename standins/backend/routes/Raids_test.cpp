@@ -76,16 +76,23 @@ TEST_F(RaidsTest, OnlyWhoIsThereAndWellIsPostedAtTheGate) {
     return Do("Region/SetBaseDefender", "\"gateArmyId\": \"0\", \"gateCommanderId\": \"" +
                                             std::string(commander["commanderId"].Text()) + "\"");
   };
+  const auto seenThere = [&] {  // by who looks at the map
+    std::string guard;
+    Look([&](Call&, const EntityData& base) { guard = base.configId; });
+    return guard;
+  };
   int posted = 0;
   for (const Json& commander : commanders.Items()) {  // one is wounded, and one away
     const bool isWell = commander["health"].Number() > 0;
     const bool isPosted = canPost(commander);
     EXPECT_TRUE(isWell || !isPosted) << commander["commanderId"].Text();
+    EXPECT_EQ(seenThere() == commander["commanderId"].Text(), isPosted);
     posted += isPosted;
   }
   EXPECT_GT(posted, 0);
   EXPECT_LT(posted, static_cast<int>(commanders.Size()));
   EXPECT_TRUE(Do("Region/SetBaseDefender", R"("gateArmyId": "", "gateCommanderId": "")"));
+  EXPECT_EQ(seenThere(), "");
 }
 
 }  // namespace
