@@ -10,7 +10,9 @@
 #include "client/ui/hud/AlertUI.h"
 #include "client/ui/hud/MenuStore.h"
 #include "client/ui/hud/tickers/TickerStore.h"
+#include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/view/ViewStateTracker.h"
+#include "client/ui/window/WindowManager.h"
 #include "engine/assets/Resources.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Text.h"
@@ -54,9 +56,11 @@ static bool IsInBattle() {
   return tracker && tracker->CurrentState().GMode == Tracker::GameMode::Combat;
 }
 
+// A dialog covers that line, and has its own title below it.
 static bool IsEventAnnounced() {
   return TickerStore::Instance().GetState()->currentlyShowingTicker() &&
-         MenuStore::Instance().GetState()->IsFlagSet(HUDVisibilityFlags::PersistentTickerUI);
+         MenuStore::Instance().GetState()->IsFlagSet(HUDVisibilityFlags::PersistentTickerUI) &&
+         !Hux::WindowManager::Instance()->Peek(QueltWindowLayer::Modal());
 }
 
 void ToasterManager::Queue(ToastData toast) {

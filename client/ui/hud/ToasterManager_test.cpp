@@ -4,7 +4,9 @@
 #include "client/session/NoxTimeManager.h"
 #include "client/ui/hud/AlertUI.h"
 #include "client/ui/hud/tickers/TickerStore.h"
+#include "client/ui/kit/GenericModal.h"
 #include "client/ui/kit/KitTest.h"
+#include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/view/ViewStateTracker.h"
 #include "engine/core/Time.h"
@@ -107,6 +109,9 @@ TEST_F(ToasterTest, TheLineOfAnEventStaysFree) {
   const float usual = heightOfNext();
   announce({PersistentTicker()});
   EXPECT_LT(heightOfNext(), usual - 50);
+  GenericModal::Open({.title = "a"});
+  EXPECT_EQ(heightOfNext(), usual) << "a dialog covers it";
+  windows->CloseTop(QueltWindowLayer::Modal());
   announce({});
   EXPECT_EQ(heightOfNext(), usual);
 }
