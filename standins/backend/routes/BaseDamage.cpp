@@ -15,6 +15,7 @@
 #include "engine/core/Class.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/Mail.h"
 #include "standins/backend/routes/Marches.h"
 #include "standins/backend/routes/Raids.h"
 
@@ -82,6 +83,11 @@ void Keep(Call& call, EntityData base) {
 
 // A base without a gate is taken up elsewhere, whole.
 void MoveAway(Call& call, EntityData base) {
+  SendMail(call, base.uid,
+           Json::Table({{"mtype", "mass_basic"},
+                        {"subject", "ID_MAIL_MOVED_SUBJECT"},
+                        {"title", "ID_MAIL_MOVED_SUBJECT"},
+                        {"body", "ID_MAIL_MOVED_BODY"}}));
   for (const std::string_view type : {EntityAttribute::BASE_DAMAGE, EntityAttribute::BASE_DAMAGE_COOLDOWN}) {
     EntityAttributeUtils::RemoveByType(base, type);
   }

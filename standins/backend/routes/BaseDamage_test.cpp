@@ -63,6 +63,7 @@ TEST_F(BaseDamageTest, WithoutAGateItIsSoonElsewhere) {
   backend.RunUntil(backend.Now() + 110);
   EXPECT_NE(Home()["pos"].ToText(), place);
   EXPECT_EQ(Health(), "bmh=4 ");
+  EXPECT_NE(backend.State(uid)["inbox"].ToText().find("ID_MAIL_MOVED_BODY"), std::string::npos) << "he reads why";
 }
 
 }  // namespace
