@@ -6,6 +6,7 @@
 #include "client/core/data/Dot.h"
 #include "client/core/runtime/Coroutines.h"
 #include "client/core/text/Localizer.h"
+#include "client/modes-extra/ave/rules/AvEUtils.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/ClientConfig.h"
@@ -165,7 +166,7 @@ static void TakeOverOpened(const ChatState& before, const ChatState& next) {
 void Store::CreateModesAndChannels() {
   isStale_ = false;
   if (isOpen_) ClearCurrentChannel();
-  const ModePtr before = GetState()->Find(ModeType::PRIVATE);
+  const ModePtr before = GetState()->Find(ModeType::PRIVATE), allianceBefore = GetState()->Find(ModeType::ALLIANCE);
   const auto continent = std::make_shared<Mode>(ModeType::CONTINENT, Utils::GetContinentChannels(),
                                                 std::string(Utils::DefaultContinentChannelID));
   const auto alliance = std::make_shared<Mode>(
@@ -187,9 +188,11 @@ void Store::CreateModesAndChannels() {
   const ModePtr current = GetState()->CurrentMode;
   const bool isThere = current && current->ID == ModeType::ALLIANCE;
   const bool isLocked = wanted == alliance && !isThere && !AllianceUtils::IsInAlliance();
-  state.CurrentMode =
-      wanted && !isLocked && NUEUtils::IsNUEIslandComplete(continentContext.get()) ? wanted : continent;
+  state.CurrentMode = wanted && !isLocked && NUEUtils::IsNUEIslandComplete(continentContext.get()) ? wanted : continent;
   if (state.CurrentMode->Find(lastChannelId)) state.CurrentMode->CurrentChannelId = lastChannelId;
+  const auto crew = AvEUtils::GetAvEChatChannel(AvEUtils::ActiveInstanceId());
+  const bool hasJoinedCrew = crew && allianceBefore && !allianceBefore->Find(crew->ID);
+  if (hasJoinedCrew) alliance->CurrentChannelId = crew->ID;  // whom he talks with on the islands
   state.MiniChatMode = state.CurrentMode;
   SetState(std::move(state));
 }
