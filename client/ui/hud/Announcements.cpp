@@ -19,7 +19,8 @@ ReactiveViewLayer::ElementPtr Announcements::Render() {
   auto root = GetComponentRoot();
   root->Add(Element<SocialNotif>("SocialNotif", "UI/SharedComponents/HUD/SocialNotif",
                                  GOP().SetLocalPosition({screen->RightWithSafeZone(), screen->Top() - 150, 0})));
-  if (tickers_->currentlyShowingTicker()) {
+  const bool hasRoom = !selection_->IsHexSelected() && !islands_->IsNodeSelected();
+  if (hasRoom && tickers_->currentlyShowingTicker()) {
     root->Add(Element<PersistentTickerUI>("PersistentTickerUI", "UI/SharedComponents/HUD/PersistentTickerUI",
                                           GOP()
                                               .SetActive(menu_->IsFlagSet(HUDVisibilityFlags::PersistentTickerUI))

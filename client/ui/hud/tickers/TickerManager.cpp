@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/core/runtime/Time.h"
+#include "client/modes-extra/ave/store/AvEStore.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/region/RegionActions.h"
 #include "client/rules/data/BalanceDataFacade.h"
@@ -16,6 +17,7 @@
 #include "client/ui/UISurfaceQueueManager.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/data/WorldActions.h"
+#include "client/world/map/SelectionStore.h"
 #include "engine/assets/Resources.h"
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
@@ -168,7 +170,11 @@ void TickerManager::OnStorePvpData(const StorePtr& store) {
 
 // ---- When
 
+// The bar makes room for what the map tells of a place.
 void TickerManager::OnUpdate() {
+  const bool hasRoom =
+      !SelectionStore::Instance().GetState()->IsHexSelected() && !AvEStore::Instance().GetState()->IsNodeSelected();
+  if (Place) Place->SetActive(hasRoom);
   sinceCadence_ += engine::time::FrameTime();
   UpdateTimedTickers();
   UpdateCadenceTickers();
@@ -177,8 +183,8 @@ void TickerManager::OnUpdate() {
 
 void TickerManager::UpdateTimedTickers() {
   if (queueId) return;
-  const auto due = std::ranges::find_if(timedTickers_,
-                                        [now = Time::Now()](const TimedTicker& it) { return now >= it.TickerTS; });
+  const auto due =
+      std::ranges::find_if(timedTickers_, [now = Time::Now()](const TimedTicker& it) { return now >= it.TickerTS; });
   if (due == timedTickers_.end()) return;
   DisplayTicker(due->Ticker);
   timedTickers_.erase(due);

@@ -21,8 +21,8 @@ class EventsEvent;
 }
 
 // Decides what is told in passing, and when: what events announce at their times and now and then, new goods in the
-// stores, what others shout. One message at a time, while the player does nothing else. How long events still take stands
-// in a line of its own, see TickerStore.
+// stores, what others shout. One message at a time, while the player does nothing else. How long events still take
+// stands in a line of its own, see TickerStore.
 class TickerManager : public engine::Component, public Hux::Listening {
  public:
   static void Initialize();          // makes one, in place of that of the session before
@@ -32,7 +32,7 @@ class TickerManager : public engine::Component, public Hux::Listening {
   void CreateChatTicker(const std::string& msg, const std::string& id);
   void CreateAvETicker(const std::string& msg, const std::string& id);
 
-  static void describe(auto& type) { Fields<&TickerManager::TickerWidget>(type); }
+  static void describe(auto& type) { Fields<&TickerManager::TickerWidget, &TickerManager::Place>(type); }
 
  protected:
   void OnCreate() override;
@@ -67,6 +67,7 @@ class TickerManager : public engine::Component, public Hux::Listening {
   void OnTickerHidden();
 
   engine::Ref<TickerUI> TickerWidget;
+  engine::Ref<engine::SceneObject> Place;  // of the bar
   std::optional<int> queueId;              // of the one that is shown, or waits until it may be
   std::optional<TickerData> queuedTicker;  // the next one
 
