@@ -85,7 +85,8 @@ void ItemStoreCardController::OnItemSelected() {
                                  .cb = {this, &ItemStoreCardController::OnItemModalBuyClick},
                                  .costIcon = costIcon_,
                                  .costVal = StyleGuide::FormatInt(engine::Saturate<std::int32_t>(cost.quantity)),
-                                 .canPurchase = m_canApplySpends});
+                                 .canPurchase = m_canApplySpends,
+                                 .amount = engine::Saturate<std::int32_t>(item->redeemers.front().quantity)});
 }
 
 void ItemStoreCardController::OnItemModalBuyClick(const engine::Value&) {

@@ -241,7 +241,12 @@ void ItemModal::ShowGood(const DisplayableGood& good, const CostButton::InitData
   InfoText->SetText(good.FlavorInfo());
   const bool isForSale = !m_initInfo.costVal.empty();
   if (isForSale) {
-    Title->SetText(Localizer::Substitute("ID_UI_BUY_ITEM", "itemName", good.FlavorName()));
+    const std::string wares =
+        m_initInfo.amount == 1
+            ? good.FlavorName()
+            : Localizer::Substitute("ID_UI_BUY_ITEM_AMOUNT", {{"number", StyleGuide::FormatInt(m_initInfo.amount)},
+                                                              {"itemName", good.FlavorName()}});
+    Title->SetText(Localizer::Substitute("ID_UI_BUY_ITEM", "itemName", wares));
     OfferPurchase();
   } else {
     Title->SetText(good.FlavorName());

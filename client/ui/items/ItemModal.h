@@ -27,6 +27,7 @@ class ItemModal : public NoxModal {
     std::string iconOverride = {};              // the path of a texture
     std::string costIcon = {}, costVal = {};    // with a price the main button buys
     bool canPurchase = false;                   // the player has as much
+    std::int32_t amount = 1;                    // that he gets for it
     bool requesting = false;                    // of the alliance
     int requiredAmount = -1;                    // -1: packs with it are not offered
     bool handleFind = false;                    // it may lead to the finder by itself
