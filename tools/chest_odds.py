@@ -30,6 +30,13 @@ def name(text, good):
     return f"{text[f'ID_{good}_TEHLANI']} / {text[f'ID_{good}_KOVANT']}"
 
 
+def percent(value, language):
+    number = f"{value:.1f}"
+    if language in ("de", "ru"):
+        number = number.replace(".", ",")
+    return number + ("\u00a0%" if language == "de" else "%")
+
+
 def main():
     chests = load("content/text/standins/store.json")["gacha"]
     items = {}
@@ -49,7 +56,7 @@ def main():
                     row = items.get(good, {})
                     other = row.get("factionSwap") if row.get("faction", "All") != "All" else None
                     names = " / ".join(name(text, each) for each in (good, other) if each)
-                    lines.append(f"{100 * weight / sum(prizes.values()):.1f}%: {count} {names}")
+                    lines.append(f"{percent(100 * weight / sum(prizes.values()), language)}: {count} {names}")
         with open(os.path.join("content/text/standins/pages", page, "chests.txt"), "w") as file:
             file.write("\n".join(lines) + "\n")
 

@@ -114,7 +114,8 @@ ElementPtr AvENodeLogEntryView::Render() {
   row->Add(Bind("BattleNameLabel", GOP().SetLabelText(GetBattleNameText())));
   row->Add(Bind("Power/PowerLabel", GOP().SetLabelText(Localizer::FormatInteger(entry.ap))));
   row->Add(Bind("PlayerNameLabel", GOP().SetLabelText(UserProfileStore::Instance().GetUserName(entry.uid))));
-  row->Add(Bind("DamageDoneLabel", GOP().SetLabelText(fmt::format("{:.0f}%", damage))));
+  const std::string percent = Localizer::Substitute("ID_GENERIC_PERCENT", "number", fmt::format("{:.0f}", damage));
+  row->Add(Bind("DamageDoneLabel", GOP().SetLabelText(percent)));
   const bool isRecorded = !entry.combatId.empty();
   row->Add(Bind("ShareButtonContainer", GOP().SetActive(isRecorded)))
       ->Add(CTAButtonView::OneLineContainerSized("ShareButton",
