@@ -125,6 +125,7 @@ void SetRank(Call& call, const Json& alliance, std::int64_t uid, std::string_vie
   member.Set("rank", rank);
   TellMembers(call, alliance, after > before ? "promote" : "demote", Json::Table({{"member", MemberFor(call, uid)}}));
   call.Get<ChatRooms>().Report(call, Aid(alliance), uid, after > before ? "alliance-promote" : "alliance-demote");
+  PassRequests(call, uid);
 }
 
 std::string_view Highest(Call& call, std::int64_t below) {

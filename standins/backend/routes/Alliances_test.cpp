@@ -105,6 +105,17 @@ TEST_F(AlliancesTest, AnInvitationHoldsForAWeek) {
   EXPECT_TRUE(As(other, "POST /alliances/join", door).Has("members"));
 }
 
+TEST_F(AlliancesTest, WhoIsPromotedAnswersThoseWhoAskedBefore) {
+  Found();
+  backend.AddTime(89);
+  As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "DRY")", other));
+  EXPECT_EQ(As(other, "POST /invites/refresh")["invites"].Size(), 0u);
+  As(uid, "POST /alliances/promote", fmt::format(R"("targetUid": "{}", "rank": "officer")", other));
+  const Json asking = As(other, "POST /invites/refresh")["invites"];
+  As(other, "POST /invites/accept", "\"invites\": " + asking.ToText());
+  EXPECT_EQ(Members(own).size(), 3u);
+}
+
 TEST_F(AlliancesTest, WhoIsThrownOutHearsOfIt) {
   Found();
   As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "DRY")", other));

@@ -395,6 +395,16 @@ void SendInvite(Call& call, Json alliance, std::string_view category, std::strin
   AnswerLater(call, alliance, invite);
 }
 
+void PassRequests(Call& call, std::int64_t uid) {
+  if (!HasRight(call, uid, "invite")) return;
+  for (const auto& [id, invite] : AllianceOf(call, uid)["invites"].Members()) {
+    const bool isOpen = invite["c"].Text() == kJoin && invite["t"].Text() == "req" && !IsOver(call, invite);
+    if (!isOpen || Names(invite["t_uids"], uid)) continue;
+    Json(invite["t_uids"]).Append(uid);
+    call.Push(uid, "InvitesManager", "req", invite.DeepCopy());
+  }
+}
+
 bool HasInvite(const Call& call, const Json& alliance, std::string_view type, std::int64_t outsider) {
   return std::ranges::any_of(alliance["invites"].Members(), [&](const Json::Member& each) {
     const Json& invite = each.value;

@@ -22,6 +22,7 @@ void SendInvite(Call& call, engine::Json alliance, std::string_view category, st
 // Whether somebody who is not in an alliance was invited there, or has asked to join it, and it still holds.
 bool HasInvite(const Call& call, const engine::Json& alliance, std::string_view type, std::int64_t outsider);
 std::string_view WhyNotAsk(Call& call, std::int64_t uid, const engine::Json& alliance);  // to join it; empty: he may
+void PassRequests(Call& call, std::int64_t uid);  // to join his alliance, to who may answer them from now on
 // Takes off what somebody has sent who comes or goes, and what he was asked.
 void LapseInvites(Call& call, std::int64_t uid);
 engine::Json InvitesFor(Call& call);  // what a session begins with
