@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
 #include "client/sdk/events/StatsManager.h"
@@ -107,7 +108,7 @@ ElementPtr AllianceMemberListPopup::Render() {
                       {.contentID = currentStat, .elementSize = kRowHeight, .width = kWidth, .height = kHeight},
                       GOP().SetLocalPosition({0, kHigher, 0})));
   const AlliancesManager* manager = AlliancesManager::Instance();
-  const AlliancePtr alliance = manager ? manager->DB.GetAlliance(props->aid) : nullptr;
+  if (const AlliancePtr known = manager ? manager->DB.GetAlliance(props->aid) : nullptr) alliance = known;
   if (!alliance) return root;
   const bool isByRank = currentStat == RANK_STAT;
   AllianceMemberEntryProps row;
@@ -117,7 +118,7 @@ ElementPtr AllianceMemberListPopup::Render() {
     row.name = member->name;
     row.score = isByRank ? AllianceUtils::GetAllianceRank(member) : Localizer::FormatInteger(score);
     row.uid = member->uid.Value();
-    row.lastActive = member->lastActive;
+    row.lastActive = std::min(member->lastActive, Hux::Time::Now());  // the server's clock may be ahead
     list->Add(Element<AllianceMemberEntryView>(member->uid.ToString(), row));
   }
   return root;

@@ -37,6 +37,7 @@ class AllianceMemberListPopup : public ReactiveViewLayer::View<AllianceMemberLis
   void OnStatSelected(const std::string& stat);
 
   std::string currentStat;
+  AlliancePtr alliance;  // as it was last known: who is thrown out meanwhile does not look at an empty list
 };
 
 struct AllianceMemberEntryProps : ReactiveViewLayer::GameObjectProperties {
