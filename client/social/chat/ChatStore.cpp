@@ -189,7 +189,10 @@ void Store::CreateModesAndChannels() {
   const bool isThere = current && current->ID == ModeType::ALLIANCE;
   const bool isLocked = wanted == alliance && !isThere && !AllianceUtils::IsInAlliance();
   state.CurrentMode = wanted && !isLocked && NUEUtils::IsNUEIslandComplete(continentContext.get()) ? wanted : continent;
-  if (state.CurrentMode->Find(lastChannelId)) state.CurrentMode->CurrentChannelId = lastChannelId;
+  std::string reason;  // the officers' room, for one, closes to who changes alliances
+  if (const auto last = state.CurrentMode->Find(lastChannelId); last && last->CanView(reason)) {
+    state.CurrentMode->CurrentChannelId = lastChannelId;
+  }
   const auto crew = AvEUtils::GetAvEChatChannel(AvEUtils::ActiveInstanceId());
   const bool hasJoinedCrew = crew && allianceBefore && !allianceBefore->Find(crew->ID);
   if (hasJoinedCrew) alliance->CurrentChannelId = crew->ID;  // whom he talks with on the islands
