@@ -283,6 +283,8 @@ void World::AddNeighbor(const Person& person, const Json& neighbor) {
   const HexPos home = ReadPlace(neighbor["pos"]);
   EntityData base = MakeEntity(WorldShared::EntityType::Base, person, fmt::format("B-{}", person.uid), home);
   base.baseId = base.eid;
+  base.configId = neighbor["guard"].Text();
+  base.level = person.commons;
   const auto add = [&](std::string_view type, double value) {
     EntityAttribute attribute;
     attribute.type = type;

@@ -114,8 +114,9 @@ void Arrive(Call& call) {
         case Outcome::ArrivedAtBase: Unload(call, there); return world.Remove(call, army);
         case Outcome::StartHarvest:
         case Outcome::StartGroupHarvest: return BeginHarvest(call, there);
-        case Outcome::StartPVECombat:
-        case Outcome::StartPVPCombat: return BeginFight(call, there);
+        case Outcome::StartPVECombat: return BeginFight(call, there);
+        case Outcome::StartPVPCombat:
+          return owner && CombatUtils::IsPlayerBase(*owner) ? BeginSiege(call, there) : BeginFight(call, there);
         case Outcome::StartGroupCombat: return BeginSiege(call, there);
         case Outcome::ReinforceBase:
         case Outcome::ReinforceControlPoint: return Reinforce(call, there);

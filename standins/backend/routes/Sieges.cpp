@@ -21,8 +21,10 @@
 #include "standins/backend/routes/Battles.h"
 #include "standins/backend/routes/Commanders.h"
 #include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/Events.h"
 #include "standins/backend/routes/Instances.h"
 #include "standins/backend/routes/Marches.h"
+#include "standins/backend/routes/People.h"
 #include "standins/backend/routes/Plunder.h"
 #include "standins/backend/routes/Rallies.h"
 #include "standins/backend/routes/Sites.h"
@@ -315,15 +317,16 @@ void EndUnseenRound(Call& call) {
 // ---- A battle that players can join
 
 // The army that fights for a base: that at its gate, or else of a commander, who must be there and well. Without one
-// nobody does.
+// nobody does. The people's guards never leave.
 EntityData DefenderOf(Call& call, const EntityData& base) {
-  const ActingFor owner(call, call.players.Find(base.uid));
+  const ActingFor owner(call, Find(call, base.uid));
   EntityData army = base;
   const Json gate = call.player["account"]["bases"][std::size_t{0}];
   if (base.type != EntityType::Base || gate.IsNull()) return army;
   army.type = EntityType::Army;
-  army.configId.clear();
   army.armyId = gate["gateArmyId"].Text("0");
+  if (base.uid < Players::kFirstUid) return army;
+  army.configId.clear();
   for (const Json& commander : call.player["account"]["commanders"].Items()) {
     const std::string_view id = commander["commanderId"].Text();
     const bool isPosted = gate["gateCommanderId"].Text() == id;
@@ -434,6 +437,7 @@ Spoils PayRound(Call& call, const CombatInstanceData& battle, const CombatInstan
   Spoils spoils{player.ArmyId, {}, {}};
   const CombatInstanceData::Player* enemy = battle.GetOpponent(player.Uid);
   if (!isWon || !enemy) return spoils;
+  CountDeed(call, player.Uid, "fight");
   const WorldCombatData& place = *battle.WorldData;
   const auto power = [&](const std::string& army) {
     return place.armyPowers.Find(army) ? *place.armyPowers.Find(army) : 0;

@@ -189,6 +189,7 @@ World::Entity Settle(Call& call, const Person& person, HexPos near) {
   base.uid = person.uid;
   base.eid = base.baseId = fmt::format("B-{}", person.uid);
   base.playerName = person.name;
+  base.level = person.commons;
   base.groupData.reset();
   base.incomingRallies.clear();
   std::erase_if(base.attributes,
