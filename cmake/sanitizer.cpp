@@ -12,7 +12,7 @@ extern "C" const char* __lsan_default_options() { return "print_suppressions=0";
 // Where the processor draws, a library does that with threads of its own, in ways that the sanitizer cannot see through.
 extern "C" const char* __tsan_default_suppressions();
 extern "C" const char* __tsan_default_suppressions() {
-  return "race:swrast_dri\nrace:libgallium\n";
+  return "race:swrast_dri\nrace:libgallium\ncalled_from_lib:swrast_dri\n";
 }
 
 extern "C" const char* __tsan_default_options();

@@ -114,7 +114,10 @@ TEST_F(ZindleTest, SeveralCanGoInOneRequest) {
   });
   EXPECT_TRUE(RunUntil([&] { return !answer.IsNull(); }));
   EXPECT_EQ(answer["t"].Integer(), 5);
-  const Json sent = TakeCalls().front().body["cmds"];
+  const std::vector<Call> calls = TakeCalls();
+  const auto call = std::ranges::find(calls, "/world/zindleCommands", &Call::path);
+  ASSERT_NE(call, calls.end());
+  const Json sent = call->body["cmds"];
   ASSERT_EQ(sent.Size(), 2u);
   EXPECT_EQ(sent[1]["type"].Text(), "Trial/Ring");
   EXPECT_EQ(Hux::JSON::Parse(sent[1]["cmd"].Text())["bell"].Text(), "two");

@@ -72,8 +72,11 @@ TEST_F(AutomationServiceTest, AnswersAreRecordsOrWhatHttpSays) {
     int status, code;
   } cases[] = {{R"({"httpStatusCode":201,"error":"b"})", 200, 201}, {"{}", 500, 0}, {"broken", 404, 404}, {"", 200, 200}};
   for (const auto& c : cases) {
-    reply = c.reply;
-    status = c.status;
+    {
+      const std::lock_guard lock(mutex);  // the server may still be at the answer before
+      reply = c.reply;
+      status = c.status;
+    }
     Await(api->Get("a", hear));
     EXPECT_EQ(heard.httpStatusCode, c.code) << c.reply;
   }

@@ -41,7 +41,7 @@ TEST_F(StoreRoutesTest, ACardOfYesterdayBuysNothing) {
   EXPECT_EQ(Has("res.hc.v"), 0);
   EXPECT_FALSE(Buy(old["items"][std::size_t{0}]));
   const engine::Json second = Fetch("pvp");
-  backend.AddTime(old["ts"].Integer());
+  backend.AddTime(old["ts"].Integer() - backend.Now());
   EXPECT_NE(Fetch("pvp")["uid"], second["uid"]);
 }
 

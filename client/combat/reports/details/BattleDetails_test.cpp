@@ -160,7 +160,7 @@ TEST_F(BattleDetailsTest, ASecondChangesLabelsAlone) {
   const auto battle = std::make_shared<CombatInstanceData>();
   battle->BattleKnobId = "battle";
   battle->CombatStateConfigId = "long";
-  battle->StartTimestamp = context->clock().GetTime();
+  battle->StartTimestamp = context->clock().GetTime() + 60'000;
   hub().GetManager<CombatManager>()->AddCombat(battle);
   auto* place = engine::SceneObject::Create("Place", windows->GetUiRoot());
   auto list = ViewContext::Group("List");
