@@ -260,7 +260,7 @@ bool ItemSelectorPopup::UseItem(const Item& item, bool needsBuy) {
     }
   }
   const bool isLeft = needsBuy || LocalItemUtils::GetItemCount(item.id) > 0;
-  isUsed && isLeft ? RefreshCards() : UpdateCards();
+  isLeft ? RefreshCards() : UpdateCards();
   return isUsed;
 }
 

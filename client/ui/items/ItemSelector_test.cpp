@@ -36,6 +36,7 @@ struct Digging : TimeISDP {
   void OnBuyThrough() override { done.emplace_back("all"); }
   void OnSelected(const Item& item, bool needsBuy) override {
     auto& inventory = *Hux::Zentro::Hub::Instance()->InventoryManager;
+    if (isFull) throw std::runtime_error("there is no room for it");
     if (!needsBuy && !inventory.UseInGame(item.id, 1)) throw std::runtime_error("there is none");
     done.push_back(item.id + (needsBuy ? " bought" : ""));
   }
@@ -50,7 +51,7 @@ struct Digging : TimeISDP {
   const std::vector<const Item*>* listed = nullptr;
   Cards cards;
   std::int32_t first = -1, price = 20;
-  bool canFinish = true, waits = false;
+  bool canFinish = true, waits = false, isFull = false;
   Names done;
   int teardowns = 0;
 };
@@ -162,6 +163,17 @@ TEST_F(ItemSelectorTest, ARefusalCostsNothingAndShowsWhatIsTrue) {
   EXPECT_THAT(digging->done, testing::IsEmpty());
   EXPECT_NEAR(digging->RemainingTime(), 1200, 9);
   EXPECT_THAT(digging->Listed(), ElementsAre("finish", "spoon", "cart"));
+}
+
+TEST_F(ItemSelectorTest, WhatWasRefusedStaysChosen) {
+  Own("pinch", 1);
+  ItemSelectorPopup& popup = OpenFor(digging);
+  digging->cards[2]->SelectCard();
+  digging->isFull = true;
+  TapButton(popup);
+  digging->isFull = false;
+  TapButton(popup);
+  EXPECT_THAT(digging->done, ElementsAre("pinch"));
 }
 
 TEST_F(ItemSelectorTest, NobodyWaitsForAServerThatHasEndedTheSession) {
