@@ -14,6 +14,7 @@
 #include "client/store/StoreManager.h"
 #include "client/ui/hud/tickers/TickerStore.h"
 #include "client/ui/hud/tickers/TickerUI.h"
+#include "client/ui/kit/UIUtils.h"
 #include "client/ui/UISurfaceQueueManager.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/data/WorldActions.h"
@@ -170,11 +171,14 @@ void TickerManager::OnStorePvpData(const StorePtr& store) {
 
 // ---- When
 
-// The bar makes room for what the map tells of a place.
+// The bar makes room for windows, and for what the map tells of a place.
+static bool HasRoom() {
+  return !UIUtils::ArePopupsOpen() && !UIUtils::AreModalsOpen() &&
+         !SelectionStore::Instance().GetState()->IsHexSelected() && !AvEStore::Instance().GetState()->IsNodeSelected();
+}
+
 void TickerManager::OnUpdate() {
-  const bool hasRoom =
-      !SelectionStore::Instance().GetState()->IsHexSelected() && !AvEStore::Instance().GetState()->IsNodeSelected();
-  if (Place) Place->SetActive(hasRoom);
+  if (Place) Place->SetActive(HasRoom());
   sinceCadence_ += engine::time::FrameTime();
   UpdateTimedTickers();
   UpdateCadenceTickers();
