@@ -171,17 +171,20 @@ void TickerManager::OnStorePvpData(const StorePtr& store) {
 
 // ---- When
 
-// The bar makes room for windows, and for what the map tells of a place.
+// The bar makes room for windows, and for what the map tells of a place. What is new waits until then.
 static bool HasRoom() {
   return !UIUtils::ArePopupsOpen() && !UIUtils::AreModalsOpen() &&
          !SelectionStore::Instance().GetState()->IsHexSelected() && !AvEStore::Instance().GetState()->IsNodeSelected();
 }
 
 void TickerManager::OnUpdate() {
-  if (Place) Place->SetActive(HasRoom());
+  const bool hasRoom = HasRoom();
+  if (Place) Place->SetActive(hasRoom);
   sinceCadence_ += engine::time::FrameTime();
-  UpdateTimedTickers();
-  UpdateCadenceTickers();
+  if (hasRoom) {
+    UpdateTimedTickers();
+    UpdateCadenceTickers();
+  }
   UpdatePersistentTickers();
 }
 
