@@ -18,6 +18,7 @@ namespace SocialActivity {
 
 void ChannelListView::ComponentDidMount() {
   Listen<AlliancesManager>(&AlliancesManager::OnMemberUpdated, &ChannelListView::OnMemberUpdated);
+  if (selected_ > 0) list_->ScrollTo(selected_);  // the player sees to whom he writes
 }
 
 // He may be online now.
@@ -30,7 +31,9 @@ ElementPtr ChannelListView::Render() {
   const auto current = props->mode->CurrentChannel();
   for (const auto& channel : props->mode->Channels) {
     const bool isVisible = ChatPersistanceUtils::Instance().IsVisible(channel->ID, channel->NewestMessageTS);
-    if (!channel->Config.invisibleInList && isVisible) list.items.push_back(NavItem(*channel, channel == current));
+    if (channel->Config.invisibleInList || !isVisible) continue;
+    if (channel == current) selected_ = static_cast<int>(list.items.size());
+    list.items.push_back(NavItem(*channel, channel == current));
   }
   auto root = GetComponentRoot();
   root->Add(NavListView::Element(list));
@@ -69,9 +72,8 @@ ElementPtr ChannelListView::NavItem(const Channel& channel, bool isSelected) {
   item->Add(Bind("NotificationJewelXL", GOP().SetActive(badge > 0)))
       ->Add(Bind("CountLabel", GOP().SetLabelText(std::to_string(badge))));
   item->Add(Bind("LockIcon", GOP().SetActive(isLocked)));
-  item->Add(Bind("CloseIcon", GOP()
-                                  .SetActive(channel.CanLeave())
-                                  .SetOnClick(this, &ChannelListView::OnChannelClosed, channel.ID)));
+  item->Add(Bind("CloseIcon",
+                 GOP().SetActive(channel.CanLeave()).SetOnClick(this, &ChannelListView::OnChannelClosed, channel.ID)));
   return item;
 }
 

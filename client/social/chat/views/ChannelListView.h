@@ -5,6 +5,7 @@
 
 #include "client/sdk/social/AlliancesManager.h"
 #include "client/social/chat/ChatStore.h"
+#include "client/ui/kit/ScrollViewComponent.h"
 #include "client/ui/view/ViewComponent.h"
 
 namespace SocialActivity {
@@ -27,6 +28,9 @@ class ChannelListView : public ReactiveViewLayer::View<ChannelListProperties> {
   void OnChannelSelected(const std::string& channelId);
   void OnChannelClosed(const std::string& channelId);
   void OnMemberUpdated(const Hux::Zentro::Alliance::Member&, const AlliancePtr& alliance);
+
+  ReactiveViewLayer::Child<ScrollViewComponent> list_{this, "NavListScroller"};
+  int selected_ = 0;  // in the list
 };
 
 }  // namespace SocialActivity
