@@ -316,9 +316,13 @@ void World::TakeChanges(Call& call) {
   for (const std::string& part : call.world.Names(entities)) {
     const auto entity = engine::ReadRecord<Entity>(call.world[part]);
     if (const auto old = FindEntity(part.substr(entities.size()))) {
-      // Earlier ones were kept without a power.
+      // Earlier ones were kept without a power, and bases without a guard.
       const std::int32_t power = ArmyPowerUtils::GetHighestArmyPower(*ground_, *old);
       if (ArmyPowerUtils::GetHighestArmyPower(*ground_, *entity) == 0) ArmyPowerUtils::WriteArmyPower(*entity, power);
+      if (entity->configId.empty()) {
+        entity->configId = old->configId;
+        entity->level = old->level;
+      }
       ground_->Remove(old);
     }
     if (!entity->eid.empty()) ground_->Add(entity);
