@@ -18,7 +18,7 @@ RoutineHandle Scheduler::Start(Component& owner, Routine routine, std::string na
 
 void Scheduler::Stop(RoutineRun& run) {
   run.ended = true;
-  if (!run.stepping) run.routine = {};  // else Step does it, once the routine has come to its next wait
+  if (!run.stepping) run.routine = {};  // else who steps it does that, once the routine has come to its next wait
 }
 
 void Scheduler::Resume() {

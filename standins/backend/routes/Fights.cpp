@@ -19,7 +19,6 @@
 #include "engine/core/Class.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Routes.h"
-#include "standins/backend/routes/BaseDamage.h"
 #include "standins/backend/routes/Battles.h"
 #include "standins/backend/routes/Commanders.h"
 #include "standins/backend/routes/Commands.h"
@@ -46,7 +45,7 @@ std::int32_t GateOf(const WorldShared::ContinentContext& ground, EntityData& ent
   return WorldShared::EntityAttributeUtils::GetValueAsInt(ground, entity, EntityAttribute::BASE_GATE_LEVEL);
 }
 
-// Whom the army has met: a camp, or else another army or a base. Both are null when he has left meanwhile.
+// Whom the army has met: a camp, or else another army. Both are null when he has left meanwhile.
 struct Enemy : Foe {
   Enemy(Call& call, const EntityData& army) {
     const WorldShared::ContinentContext& ground = World::Of(call).Context();
@@ -60,7 +59,6 @@ struct Enemy : Foe {
     } else if (entity) {
       power = PowerOf(call, *entity);
       level = entity->level;
-      gate = GateOf(ground, *entity);
     }
   }
   World::Object camp;
@@ -122,12 +120,6 @@ void TakeSpoils(Call& call, EntityData& army, const Enemy& enemy, Spoils& spoils
     const Goods* loot = LootUtils::CalcStolenLootRedeemsForNPC(world.Context(), *enemy.camp, army);
     if (loot) spoils.loot = *loot;
     TakeAway(call, enemy.camp, CampReturnsIn(call));
-  } else if (enemy.entity->type == EntityType::Base) {
-    const auto tags = LootUtils::LootStealTags(enemy.entity.get(), nullptr, army.faction);
-    const std::int64_t room = LootUtils::GetLootSteal(world.Context(), army, tags);
-    spoils.loot = LootUtils::CalcStolenLootRedeemsForBase(StealableGoods(call, enemy.entity->uid), room, true);
-    TakeFrom(call, enemy.entity->uid, spoils.loot);
-    DamageBase(call, enemy.entity, StarsFor(PowerOf(call, army), enemy.power));
   } else {
     Goods kept;
     LootUtils::CalcStolenLootRedeemsForHarvester(world.Context(), *enemy.entity, army, kept, spoils.loot);
@@ -169,24 +161,22 @@ void LogAttack(Call& call, const EntityData& own, std::int32_t ownPower, const E
                std::int32_t otherPower, bool isAttacker, bool isWon, const Spoils& spoils) {
   if (call.players.Find(own.uid).IsNull()) return;
   const bool isNPC = CombatUtils::IsNPC(other);
-  const bool isBase = (isAttacker ? other : own).type == EntityType::Base;
   const double health = HealthAfter(call, own, isAttacker == isWon);
-  const Json combat = Json::Table({{"myCommander", own.configId},
-                                   {"myCommanderLevel", own.level},
-                                   {"myCommanderHealth", health},
-                                   {"myCommanderHBHealth", health},
-                                   {"myArmyPower", ownPower},
-                                   {"theirUid", isNPC ? 0 : other.uid},
-                                   {"theirDisplayName", other.playerName},
-                                   {"theirCommander", other.configId},
-                                   {"theirLevel", other.level},
-                                   {"theirCommanderHealth", HealthAfter(call, other, isAttacker != isWon)},
-                                   {"enemyArmyPower", otherPower},
-                                   {"isAttacker", isAttacker},
-                                   {"baseDefender", isBase},
-                                   {"combatWon", isWon},
-                                   {"tags", fmt::format("{}{}{}", isNPC ? "npc," : "", isBase ? "base," : "",
-                                                        isAttacker ? "attacking" : "defending")}});
+  const Json combat =
+      Json::Table({{"myCommander", own.configId},
+                   {"myCommanderLevel", own.level},
+                   {"myCommanderHealth", health},
+                   {"myCommanderHBHealth", health},
+                   {"myArmyPower", ownPower},
+                   {"theirUid", isNPC ? 0 : other.uid},
+                   {"theirDisplayName", other.playerName},
+                   {"theirCommander", other.configId},
+                   {"theirLevel", other.level},
+                   {"theirCommanderHealth", HealthAfter(call, other, isAttacker != isWon)},
+                   {"enemyArmyPower", otherPower},
+                   {"isAttacker", isAttacker},
+                   {"combatWon", isWon},
+                   {"tags", fmt::format("{}{}", isNPC ? "npc," : "", isAttacker ? "attacking" : "defending")}});
   AddToLog(call, own.uid,
            Json::Table({{"type", "combat"},
                         {"hexPos", engine::WriteRecord((isAttacker ? own : other).pos.next)},
@@ -216,9 +206,8 @@ void EndUnseen(Call& call) {
   const bool isWon = power >= enemy.power;
   const Spoils spoils = Leave(call, *army, isWon, isWon ? 1 : 0);
   if (!enemy.entity) return;
-  const EntityData defender = LedByGuard(call, *enemy.entity);
-  LogAttack(call, *army, power, defender, enemy.power, true, isWon, spoils);
-  LogAttack(call, defender, enemy.power, *army, power, false, isWon, spoils);
+  LogAttack(call, *army, power, *enemy.entity, enemy.power, true, isWon, spoils);
+  LogAttack(call, *enemy.entity, enemy.power, *army, power, false, isWon, spoils);
 }
 
 // The player against the camp where his army stands.

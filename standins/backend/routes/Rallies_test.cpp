@@ -156,6 +156,9 @@ TEST_F(RalliesTest, AnOutpostFallsAfterItsDefenders) {
   ASSERT_EQ(entry["hexPos"]["q"], kOutpost.q);
   EXPECT_TRUE(entry["rallyData"]["won"].Bool());
   EXPECT_EQ(LastLog("progress")["rewardData"]["milestone"], 3);
+  backend.Act([&](Call& call) {
+    EXPECT_GT(call.world[fmt::format("goals-{}", uid)]["counts"]["tf"].Integer(), 0) << "his victories count";
+  });
   EXPECT_FALSE(outpost());
   EXPECT_TRUE(Wait(600, [&] { return outpost() != nullptr; }));
 }

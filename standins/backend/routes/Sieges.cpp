@@ -272,6 +272,7 @@ void Decide(Call& call, const Siege& siege, CombatOutcome outcome, Shape first, 
     const ActingFor owner(call, call.players.Find(army->uid));
     if (army->type == EntityType::Army && !call.player.IsNull()) Wound(call, army->configId, shape->health);
   }
+  if (outcome != CombatOutcome::Tie) CountDeed(call, (isWon ? siege.first : siege.second)->uid, "fight");
   const auto result = isWon                              ? CombatResult::AttackerWon
                       : outcome == CombatOutcome::Defeat ? CombatResult::DefenderWon
                                                          : CombatResult::Tie;
@@ -437,7 +438,6 @@ Spoils PayRound(Call& call, const CombatInstanceData& battle, const CombatInstan
   Spoils spoils{player.ArmyId, {}, {}};
   const CombatInstanceData::Player* enemy = battle.GetOpponent(player.Uid);
   if (!isWon || !enemy) return spoils;
-  CountDeed(call, player.Uid, "fight");
   const WorldCombatData& place = *battle.WorldData;
   const auto power = [&](const std::string& army) {
     return place.armyPowers.Find(army) ? *place.armyPowers.Find(army) : 0;
