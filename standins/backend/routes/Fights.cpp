@@ -26,6 +26,7 @@
 #include "standins/backend/routes/Harvests.h"
 #include "standins/backend/routes/Logs.h"
 #include "standins/backend/routes/Marches.h"
+#include "standins/backend/routes/People.h"
 #include "standins/backend/routes/Quests.h"
 
 namespace standins {
@@ -245,8 +246,8 @@ const Routes routes({{"EVENT army-has-fought", EndUnseen}});
 std::vector<RedeemerObject> StealableGoods(Call& call, std::int64_t uid) {
   const Json owned = call.players.Find(uid)["account"]["inventory"];
   Goods goods;
-  for (const char* item : {"sc", "base_wood"}) {
-    const std::int64_t amount = owned.IsNull() ? 400 : owned[item].Integer() / 4;
+  for (const char* item : {"sc", FactionOf(call, uid) == "Kovant" ? "base_kovant_a" : "base_wood"}) {
+    const std::int64_t amount = uid < Players::kFirstUid ? 400 : owned[item].Integer() / 4;
     if (amount > 0) goods.push_back({.type = "inv", .data = item, .quantity = amount, .context = {}, .source = {}});
   }
   return goods;

@@ -23,7 +23,7 @@ struct Foe {
 };
 std::vector<RedeemerObject> RewardsFor(std::int32_t power, const Foe& foe);
 void BeginFight(Call& call, WorldShared::EntityData army);  // where it stands
-// What can be taken from that player's base: a part of what he has. Strangers have a little too.
+// What can be taken from that player's base: a part of what he has. The people always have a little.
 std::vector<RedeemerObject> StealableGoods(Call& call, std::int64_t uid);
 void TakeFrom(Call& call, std::int64_t uid, const std::vector<RedeemerObject>& goods);
 // What a player's army has won. The owner has it at once, while the army takes home what it found.

@@ -14,6 +14,7 @@
 #include "engine/core/Enum.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
+#include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Fights.h"
 #include "standins/backend/routes/Marches.h"
 
@@ -66,7 +67,7 @@ struct Search {
       return std::ranges::find(goods, what, &RedeemerObject::data) != goods.end();
     };
     const std::string side(engine::EnumName(base->faction));
-    if (place.targetType == Kind::PlayerBase) return has(StealableGoods(call, place.entityData->uid));
+    if (place.targetType == Kind::PlayerBase) return has(GoodsFor(call, StealableGoods(call, place.entityData->uid)));
     if (place.targetType == Kind::Patrol) {
       const auto* loot = place.objectData->lootData ? place.objectData->lootData->Find(side) : nullptr;
       return loot && has(*loot);

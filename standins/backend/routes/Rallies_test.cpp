@@ -16,7 +16,7 @@ using WorldShared::EntityData;
 using WorldShared::GroupState;
 using WorldShared::RallyUtils;
 
-constexpr HexPos kGrove{44, 26}, kOutpost{25, 35};
+constexpr HexPos kGrove{44, 26}, kOutpost{25, 35}, kNeighbor{21, 21};
 constexpr std::int64_t kHelper = 7, kFoe = 24;  // an officer of his alliance, and one of another
 
 // An officer with a commons of level 3, whose alliance has people who march with him.
@@ -161,6 +161,20 @@ TEST_F(RalliesTest, AnOutpostFallsAfterItsDefenders) {
   });
   EXPECT_FALSE(outpost());
   EXPECT_TRUE(Wait(600, [&] { return outpost() != nullptr; }));
+}
+
+TEST_F(RalliesTest, ANeighborsGoodsBecomeThoseOfTheOwnSide) {
+  const std::int64_t wood = Has(uid, "inventory.base_wood");
+  backend.Act([&](Call& call) {
+    for (const auto& [name, unit] : call.players.Find(uid)["account"]["playerData"]["ud"].Members()) {
+      Json(unit).Set("upgradeLevel", 20);
+    }
+  });
+  const Json order = Json::Table(
+      {{"commanderId", "cmdr_tl_sahri"}, {"armyId", "0"}, {"dest_q", kNeighbor.q}, {"dest_r", kNeighbor.r}});
+  ASSERT_EQ(Send("POST /world/assembleAndSendArmy/c1", order), "");
+  EXPECT_TRUE(Wait(10, [&] { return Has(uid, "inventory.base_wood") > wood; }));
+  EXPECT_EQ(Has(uid, "inventory.base_kovant_a"), 0);
 }
 
 TEST_F(RalliesTest, WhoIsAttackedIsWarnedAndHelped) {
