@@ -1,12 +1,14 @@
 #include "client/ui/hud/Announcements.h"
 
 #include "client/core/text/Localizer.h"
+#include "client/modes-extra/ave/store/AvEStore.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
 #include "client/session/LoginListener.h"
 #include "client/session/NetZentroFusionCog.h"
 #include "client/ui/hud/SocialNotif.h"
 #include "client/ui/hud/tickers/PersistentTickerUI.h"
+#include "client/world/map/SelectionStore.h"
 
 // The backend names a text of its own where there is more to say than usual.
 static std::string MaintenanceMessage() {
@@ -19,7 +21,8 @@ ReactiveViewLayer::ElementPtr Announcements::Render() {
   auto root = GetComponentRoot();
   root->Add(Element<SocialNotif>("SocialNotif", "UI/SharedComponents/HUD/SocialNotif",
                                  GOP().SetLocalPosition({screen->RightWithSafeZone(), screen->Top() - 150, 0})));
-  const bool hasRoom = !selection_->IsHexSelected() && !islands_->IsNodeSelected();
+  const bool hasRoom =
+      !SelectionStore::Instance().GetState()->IsHexSelected() && !AvEStore::Instance().GetState()->IsNodeSelected();
   if (hasRoom && tickers_->currentlyShowingTicker()) {
     root->Add(Element<PersistentTickerUI>("PersistentTickerUI", "UI/SharedComponents/HUD/PersistentTickerUI",
                                           GOP()
@@ -37,4 +40,6 @@ ReactiveViewLayer::ElementPtr Announcements::Render() {
 
 void Announcements::ComponentDidMount() {
   Listen(LoginListener::Instance()->onSoftMaintenance, &Announcements::OnSoftMaintenance);
+  Listen(SelectionStore::Instance().onChanged, &Announcements::MarkDirty);
+  Listen(AvEStore::Instance().onChanged, &Announcements::MarkDirty);
 }

@@ -1,10 +1,8 @@
 #pragma once
 
-#include "client/modes-extra/ave/store/AvEStore.h"
 #include "client/ui/hud/MenuStore.h"
 #include "client/ui/hud/tickers/TickerStore.h"
 #include "client/ui/kit/FromScreen.h"
-#include "client/world/map/SelectionStore.h"
 
 // What the HUD tells by itself at the top of the screen: battles that are worth watching, how long an event still
 // takes, and that the backend will soon be away. While the map tells of a place, the event makes room for that.
@@ -18,7 +16,5 @@ class Announcements : public ReactiveViewLayer::View<> {
 
   ReactiveViewLayer::FromStore<MenuStore> menu_{this};
   ReactiveViewLayer::FromStore<TickerStore> tickers_{this};
-  ReactiveViewLayer::FromStore<SelectionStore> selection_{this};
-  ReactiveViewLayer::FromStore<AvEStore> islands_{this};
   FromScreen screen{this};
 };
