@@ -196,7 +196,7 @@ void Store::CreateModesAndChannels() {
   const auto crew = AvEUtils::GetAvEChatChannel(AvEUtils::ActiveInstanceId());
   const bool hasJoinedCrew = crew && allianceBefore && !allianceBefore->Find(crew->ID);
   if (hasJoinedCrew) alliance->CurrentChannelId = crew->ID;  // whom he talks with on the islands
-  state.MiniChatMode = state.CurrentMode;
+  state.MiniChatMode = state.CurrentMode->ID == ModeType::PRIVATE ? continent : state.CurrentMode;
   SetState(std::move(state));
 }
 

@@ -127,6 +127,7 @@ TEST_F(ChatStoreTest, CountsWhatIsNewSinceThePlayerLooked) {
   ASSERT_TRUE(Until([&] { return channel()->NewMessageCount == 1; }));
   store().CreateModesAndChannels();
   EXPECT_EQ(channel()->NewMessageCount, 1) << "the chat is closed";
+  EXPECT_EQ(store().GetState()->MiniChatMode->ID, ModeType::CONTINENT) << "it began anew where he was";
 
   const auto hidden = channel();
   Hux::Time::SetNow(static_cast<int>(hidden->NewestMessageTS) + 60);  // what is said in the same second would show it again
