@@ -340,7 +340,7 @@ void QuestReqRow::ShowAchievement() {
 }
 
 void QuestReqRow::ShowCampaign() {
-  ShowCounts(countHave, itemCount);
+  ShowCounts(std::min(countHave, itemCount), itemCount);  // a battle counts by its stars
   SetIconImage(GetCampaignIcon());
   UpdateCheckMarkAndFind(countHave >= itemCount);
 }
