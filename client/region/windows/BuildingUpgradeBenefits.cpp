@@ -174,8 +174,8 @@ void BuildingUpgradeBenefits::AddTurret(const char* title, const std::string& un
   const float after = CombatViewUtils::GetUnitStatsViewData(unitId, to_.Level).*value;
   if (before == after) return;
   const Hux::Culture& culture = Localizer::GetCultureInfo();
-  Add(from_.spriteName, Localizer::GetString(title), culture.Number(before, "0.##"),
-      ChangeText(culture.Number(after - before, "0.##")));
+  Add(from_.spriteName, Localizer::GetString(title), culture.Number(before, "#,0.##"),
+      ChangeText(culture.Number(after - before, "#,0.##")));
 }
 
 // A boat that comes, or that returns with better goods.
