@@ -158,7 +158,7 @@ TEST_F(RoutineTest, EndsWithItsObjectAndIsNotRevived) {
 TEST_F(RoutineTest, MayBeEndedByWhatItWaitsFor) {
   const auto wait = [](Host* host, std::string text) -> Routine {
     const Guard guard("ended");
-    co_await Until([host, text = std::move(text)] {
+    co_await Until([&] {
       host->StopRoutine("Waiting");
       Say(text);
       return true;
