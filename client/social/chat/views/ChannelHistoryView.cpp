@@ -19,9 +19,10 @@ static const ChatRow nobodyFound(
     115);
 
 ElementPtr ChannelHistoryView::Render() {
-  constexpr float kScrollerViewWidth = 1050, kScrollViewHeight = 540;
+  constexpr float kScrollerViewWidth = 1050, kScrollViewHeight = 540, kFooterHeight = 66;
   const Channel& channel = *props->channel;
   const float raised = std::max(props->position.y, 0.f);  // its upper edge stays
+  const float lower = props->hasFooter ? 0 : kFooterHeight;
   heights_.clear();
   newMessagesIndex = -1;
   auto root = GetComponentRoot();
@@ -31,10 +32,10 @@ ElementPtr ChannelHistoryView::Render() {
                    .origin = channel.Config.contentOrigin == ContentOrigin::Top ? toolkit::Pivot::Top
                                                                                : toolkit::Pivot::Bottom,
                    .width = kScrollerViewWidth,
-                   .height = kScrollViewHeight - raised,
+                   .height = kScrollViewHeight - raised + lower,
                    .keepContentPositionOnChange = true,
                    .animateNewItemsOnChange = true},
-      GOP().SetLocalPosition({0, -raised / 2, 0})));
+      GOP().SetLocalPosition({0, -(raised + lower) / 2, 0})));
   const auto isNew = [&](const Message* message) { return message && message->TS() > props->newMessagesSeperatorTS; };
   const Message* newer = nullptr;
   for (auto entry = channel.Messages.rbegin(); entry != channel.Messages.rend(); ++entry) {

@@ -15,6 +15,7 @@ struct ChannelHistoryProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<Channel> channel;
   std::int32_t newMessagesSeperatorTS = 0;  // what came later is new
   bool showNewMessagesSeperator = false;
+  bool hasFooter = true;  // else the list reaches down to the edge
 };
 
 // What there is in a channel, the newest at the start of the list. A line separates what the player has not seen yet.

@@ -50,12 +50,16 @@ void ChatPopupControllerView::RenderChannel(const std::shared_ptr<Channel>& chan
                                             const ElementPtr& history) {
   constexpr float kHeaderHeight = 73;  // the list makes room for it
   const bool hasHeader = channel->Config.inputMethod == ChannelInputMethod::Search;
+  auto input = ChatInputBar(channel);
+  std::string why;
+  const bool tellsWhy = !channel->CanPost(why) && !why.empty();
   if (hasHeader || IsConnected()) {  // the search asks nobody who talks
     const float offset = static_cast<float>(chat_->HistoryOffset) - (hasHeader ? kHeaderHeight : 0);
     history->Add(Element<ChannelHistoryView>("ChannelHistory",
                                              {.channel = channel,
                                               .newMessagesSeperatorTS = chat_->NewMessageSeperatorTS,
-                                              .showNewMessagesSeperator = chat_->ShouldShowNewMessageSeperator},
+                                              .showNewMessagesSeperator = chat_->ShouldShowNewMessageSeperator,
+                                              .hasFooter = input || tellsWhy},
                                              GOP().SetLocalPosition({0, offset, 0})));
   } else {
     history->Add(Prefab("ChatDisconnected", "UI/SharedComponents/UI01/ChatSpinner"));
@@ -71,10 +75,8 @@ void ChatPopupControllerView::RenderChannel(const std::shared_ptr<Channel>& chan
   }
 
   auto footer = content->Add(Bind("FooterContainer"));
-  if (auto input = ChatInputBar(channel)) {
-    (hasHeader ? content->Add(Bind("HeaderContainer")) : footer)->Add(std::move(input));
-  }
-  if (std::string why; !channel->CanPost(why) && !why.empty()) {
+  if (input) (hasHeader ? content->Add(Bind("HeaderContainer")) : footer)->Add(std::move(input));
+  if (tellsWhy) {
     footer->Add(Prefab("InfoBar", "UI/SharedComponents/Chat/ChatInfoBarWidget"))
         ->Add(Bind("TextLabel", GOP().SetLabelText(why)));
   }
