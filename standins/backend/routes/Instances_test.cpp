@@ -248,7 +248,10 @@ TEST_F(InstancesTest, OnlyWhoComesSecondHearsOfACrateAgain) {
   NodeData crate;
   for (int i = 0; i < 40 && crate.type != NodeType::SupplyCrate; ++i) {
     crate = Find(NodeType::SupplyCrate);
-    if (crate.nodeId < 0) Script(Json::Table({{"do", "clear"}, {"node", Find(NodeType::Combat).nodeId}}));
+    const AvE::InstanceData map = Map();
+    const auto inTheWay = std::ranges::find(map.nodes, NodeStatus::Actionable, &NodeData::status);
+    ASSERT_NE(inTheWay, map.nodes.end());
+    if (crate.nodeId < 0) Script(Json::Table({{"do", "clear"}, {"node", inTheWay->nodeId}}));
   }
   ASSERT_EQ(crate.type, NodeType::SupplyCrate);
   const Json where = Json::Table({{"nodeId", crate.nodeId}});
