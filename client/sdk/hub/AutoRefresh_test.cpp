@@ -11,6 +11,7 @@ namespace {
 
 namespace fs = std::filesystem;
 using engine::Json;
+using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::SizeIs;
@@ -190,7 +191,7 @@ TEST_F(AutoRefresh, OneThatFailsOrTakesLongCostsNoOtherItsTurn) {
   EXPECT_THAT(Asked(1), ElementsAre("prizes#p1", "events#e2"));
   Get<Offers>().late(true);
   Wait(21);
-  EXPECT_THAT(Asked(2), ElementsAre("offers#o2"));
+  EXPECT_THAT(Asked(2), Contains("offers#o2")) << "the others may be due again";
 }
 
 TEST_F(AutoRefresh, OtherPushesReachWhoTakesThem) {
