@@ -16,14 +16,16 @@ static std::string MaintenanceMessage() {
   return Hux::Localizer::HasString(message) ? message : "ID_MAINTENANCE_TOASTER";
 }
 
+bool Announcements::HasRoom() {
+  return !SelectionStore::Instance().GetState()->IsHexSelected() && !AvEStore::Instance().GetState()->IsNodeSelected();
+}
+
 ReactiveViewLayer::ElementPtr Announcements::Render() {
   constexpr float kBesideBuilders = -92;  // in the middle between them and the coins
   auto root = GetComponentRoot();
   root->Add(Element<SocialNotif>("SocialNotif", "UI/SharedComponents/HUD/SocialNotif",
                                  GOP().SetLocalPosition({screen->RightWithSafeZone(), screen->Top() - 150, 0})));
-  const bool hasRoom =
-      !SelectionStore::Instance().GetState()->IsHexSelected() && !AvEStore::Instance().GetState()->IsNodeSelected();
-  if (hasRoom && tickers_->currentlyShowingTicker()) {
+  if (HasRoom() && tickers_->currentlyShowingTicker()) {
     root->Add(Element<PersistentTickerUI>("PersistentTickerUI", "UI/SharedComponents/HUD/PersistentTickerUI",
                                           GOP()
                                               .SetActive(menu_->IsFlagSet(HUDVisibilityFlags::PersistentTickerUI))

@@ -8,6 +8,8 @@
 // takes, and that the backend will soon be away. While the map tells of a place, the event makes room for that.
 class Announcements : public ReactiveViewLayer::View<> {
  public:
+  static bool HasRoom();  // false: the map tells of a place, there
+
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
 

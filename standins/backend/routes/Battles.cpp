@@ -25,6 +25,8 @@
 #include "standins/backend/battle/BattleRooms.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
+#include "standins/backend/routes/Commanders.h"
+#include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/DebugBattles.h"
 #include "standins/backend/routes/Fights.h"
 #include "standins/backend/routes/Frays.h"
@@ -357,11 +359,9 @@ void TakePlace(Player& place, const Json& player, std::string_view commanderId, 
   place.Layout = LayoutOf(place.CommanderId);
 }
 
-void BringWounds(Player& place, const Json& player) {
-  for (const Json& commander : player["account"]["commanders"].Items()) {
-    if (commander["commanderId"].Text() != place.CommanderId) continue;
-    HurtTowers(place.BuildingHealth, static_cast<float>(commander["health"].Number(1)));
-  }
+void BringWounds(Call& call, Player& place) {
+  const ActingFor owner(call, call.players.Find(place.Uid));
+  HurtTowers(place.BuildingHealth, static_cast<float>(FindCommander(call, place.CommanderId)["health"].Number(1)));
 }
 
 void TakePlace(Player& place, const WorldNPCConfig& camp) {

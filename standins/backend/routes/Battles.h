@@ -25,7 +25,7 @@ void TakePlace(CombatInstanceData::Player& place, const AvENPCConfig& island);
 // The towers of a wounded commander are no better off than he is: on the islands, and on the map, where the player's
 // commander brings his wounds along. Other battles are fought in good health.
 void HurtTowers(Table<float>& towers, float health);
-void BringWounds(CombatInstanceData::Player& place, const engine::Json& player);
+void BringWounds(Call& call, CombatInstanceData::Player& place);
 // The second player fights from his base, behind a gate of that level.
 void DefendBase(CombatInstanceData& battle, int gateLevel);
 void RunHere(const Call& call, CombatInstanceData& battle);  // for several to join; else a player's client fights it alone

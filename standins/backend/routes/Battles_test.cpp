@@ -41,7 +41,7 @@ TEST_F(BattlesTest, AWoundedCommanderHasHurtTowers) {
     for (const Json& commander : player["account"]["commanders"].Items()) Json(commander).Set("health", 0.5);
     CombatInstanceData::Player place;
     TakePlace(place, player);
-    BringWounds(place, player);
+    BringWounds(call, place);
     EXPECT_EQ(place.BuildingHealth.At("101"), 0.5f);
   });
 }

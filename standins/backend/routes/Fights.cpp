@@ -215,9 +215,8 @@ void EndUnseen(Call& call) {
 CombatInstanceData BattleOf(Call& call, const EntityData& army, const WorldShared::ObjectData& camp) {
   CombatInstanceData battle = NewBattle(call);
   CombatInstanceData::Player &own = battle.Players[0], &enemy = battle.Players[1];
-  const Json owner = call.players.Find(army.uid);
-  TakePlace(own, owner, army.configId, army.armyId);
-  BringWounds(own, owner);
+  TakePlace(own, call.players.Find(army.uid), army.configId, army.armyId);
+  BringWounds(call, own);
   if (const WorldNPCConfig* row = WorldRulesFacade::Instance().worldRules->WorldNPCs.Find(camp.configId)) {
     TakePlace(enemy, *row);
     if (!row->combatStateConfig.empty()) battle.CombatStateConfigId = row->combatStateConfig;

@@ -342,7 +342,7 @@ void TakePlace(Call& call, CombatInstanceData& battle, std::size_t side, const E
   const EntityData army = DefenderOf(call, fighter);
   if (const Json owner = call.players.Find(army.uid); !owner.IsNull()) {
     standins::TakePlace(place, owner, army.configId, army.armyId.empty() ? "0" : army.armyId);
-    BringWounds(place, owner);
+    BringWounds(call, place);
   } else if (const auto* row = WorldRulesFacade::Instance().worldRules->WorldNPCs.Find(army.sourceId)) {
     standins::TakePlace(place, *row);
     if (!row->combatStateConfig.empty()) battle.CombatStateConfigId = row->combatStateConfig;

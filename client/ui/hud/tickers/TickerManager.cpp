@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "client/core/runtime/Time.h"
-#include "client/modes-extra/ave/store/AvEStore.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/region/RegionActions.h"
 #include "client/rules/data/BalanceDataFacade.h"
@@ -12,13 +11,13 @@
 #include "client/sdk/events/EventsManager.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/store/StoreManager.h"
+#include "client/ui/hud/Announcements.h"
 #include "client/ui/hud/tickers/TickerStore.h"
 #include "client/ui/hud/tickers/TickerUI.h"
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/UISurfaceQueueManager.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/data/WorldActions.h"
-#include "client/world/map/SelectionStore.h"
 #include "engine/assets/Resources.h"
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
@@ -173,8 +172,7 @@ void TickerManager::OnStorePvpData(const StorePtr& store) {
 
 // The bar makes room for windows, and for what the map tells of a place. What is new waits until then.
 static bool HasRoom() {
-  return !UIUtils::ArePopupsOpen() && !UIUtils::AreModalsOpen() &&
-         !SelectionStore::Instance().GetState()->IsHexSelected() && !AvEStore::Instance().GetState()->IsNodeSelected();
+  return !UIUtils::ArePopupsOpen() && !UIUtils::AreModalsOpen() && Announcements::HasRoom();
 }
 
 void TickerManager::OnUpdate() {
