@@ -53,8 +53,9 @@ TEST_F(WebImages, AreLoadedOnceAndLiveWhileSomebodyUsesThem) {
 }
 
 TEST_F(WebImages, EachOfTwoLoadsAtOnceCounts) {
-  ImageUtils::LoadCachedImageFromURL("art", Url("art.png"), widget, Note());
-  ImageUtils::LoadCachedImageFromURL("art", Url("art.png"), nullptr, Note());
+  // By two addresses, as else both are told of the first download while the second still writes.
+  ImageUtils::LoadCachedImageFromURL("art", Url("art.png?first"), widget, Note());
+  ImageUtils::LoadCachedImageFromURL("art", Url("art.png?second"), nullptr, Note());
   WaitFor(2);
   ImageUtils::Unload("art", nullptr);  // the second is not wanted any more
   world.RunFrame();
