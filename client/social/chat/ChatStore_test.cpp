@@ -118,6 +118,7 @@ TEST_F(ChatStoreTest, CountsWhatIsNewSinceThePlayerLooked) {
   EXPECT_EQ(Utils::GetBadgeCount({channel()}, nullptr, false), 1);
   EXPECT_EQ(Utils::GetBadgeCount({channel()}, channel().get(), true), 0);
 
+  Hux::Time::SetNow(static_cast<int>(backend.Now()));  // an answer on its way may have set it back
   Dispatcher::Dispatch(SelectModeAction{ModeType::PRIVATE});
   EXPECT_TRUE(store().GetState()->ShouldShowNewMessageSeperator);
   EXPECT_EQ(channel()->NewMessageCount, 0);
