@@ -11,7 +11,7 @@
 namespace Hux {
 
 // Preferences that the game believes only if it wrote them itself: a value that somebody changed reads as absent. Each
-// key keeps to one type. Every change is on the disk when the call returns. Main thread.
+// key keeps to one type. Every change is written at once, in the background. Main thread.
 class SecurePrefs {
  public:
   static std::optional<engine::Bytes> Get(std::string_view key);
