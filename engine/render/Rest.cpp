@@ -20,9 +20,13 @@ std::unordered_map<int, Known> known;  // by the renderer's id
 
 constexpr std::int64_t kKept = 300;  // frames after the last question
 
+// Those that have just gone are all kept for a while: until then, no question should look through them again.
 void ForgetOld() {
-  if (known.size() < 2 * Renderer::All().size() + 64) return;
-  std::erase_if(known, [](const auto& entry) { return entry.second.askedAt + kKept < time::FrameNumber(); });
+  static std::int64_t next = 0;
+  const std::int64_t now = time::FrameNumber();
+  if (now < next || known.size() < 2 * Renderer::All().size() + 64) return;
+  next = now + kKept;
+  std::erase_if(known, [now](const auto& entry) { return entry.second.askedAt + kKept < now; });
 }
 
 std::uint64_t StateOf(const Material* material) {
