@@ -1,5 +1,7 @@
 #include "client/combat/hud/PlayerStarsController.h"
 
+#include <algorithm>
+
 #include "client/fx/AudioManager.h"
 #include "toolkit/motion/Tweens.h"
 
@@ -40,6 +42,8 @@ engine::Routine PlayerStarsController::Count(std::uint32_t stars, float delay) {
   AudioManager::Play("ui_combat_building_flyover");
   co_await engine::Seconds(delay + 0.1f);
   --m_pendingCount;
+  // Towers whose fall was not seen, while the connection was away, count as well.
+  if (m_pendingCount == 0 && m_lastStarsSeen != kNoneSeen) stars = std::max(stars, m_lastStarsSeen);
   engine::SceneObject& label = m_label->Owner();
   m_label->SetText(std::to_string(stars));
   label.SetLocalPosition({0, -kDrop, 0});

@@ -174,6 +174,10 @@ TEST_F(CombatResultsTest, StarsCountWhenTheyLand) {
   game.Frames(kSecond);
   EXPECT_EQ(see(2), "2");
   EXPECT_EQ(see(3), "3");
+  counter->ClientScoreIncrease(1);
+  see(4);
+  game.Frames(kSecond * 3 / 2);
+  EXPECT_EQ(label->Text(), "4") << "nobody saw the third one fly";
 }
 
 }  // namespace
