@@ -4,6 +4,7 @@
 
 #include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/army/commanders/CommanderSmallViews.h"
+#include "client/combat/hud/CombatUIWindow.h"
 #include "client/combat/reports/details/BattleDetailsConfig.h"
 #include "client/combat/session/CombatManager.h"
 #include "client/session/LocalPlayerUtils.h"
@@ -100,7 +101,9 @@ void BaseCombatPromptView::OnCombatRemoved(const std::string& battleKnobId) {
 void BaseCombatPromptView::OnJoinClicked() {
   const std::string battle = props->instanceData->BattleKnobId;
   ReactModal::Close<BaseCombatPromptView>();
-  if (auto* battles = Hux::Zentro::Hub::Find<CombatManager>()) {
-    battles->JoinCombat(battle, false, WorldViewUtils::GetLookAtPositionHash());
-  }
+  // He may be in a battle of the campaign.
+  CombatUIWindow::AskToLeave([battle] {
+    auto* battles = Hux::Zentro::Hub::Find<CombatManager>();
+    if (battles) battles->JoinCombat(battle, false, WorldViewUtils::GetLookAtPositionHash());
+  });
 }
