@@ -281,4 +281,22 @@ TEST_F(BattleLooksTest, AMarkStaysUntilItIsTakenBackAsOftenAsItWasGiven) {
   EXPECT_EQ(left(), 0u);
 }
 
+TEST_F(BattleLooksTest, WhoIsWonOverKeepsOneMark) {
+  SceneObject* window = Create("Window");
+  const MarkedIndicator marks(*window);
+  Show("guard", 1);
+  WylCombatSim::EntityInfo& info = battle.frame.simBlob.entitiesSnapshot.m_entityInfos[0];
+  const auto marksAfter = [&](int frame, int flags) {
+    info.flags = flags;
+    battle.Apply(frame);
+    game.Frames(2);  // the old view goes with the first one, its mark with the second
+    return window->ChildCount();
+  };
+  constexpr int kMarked = 1 << SimBridge::kEF_Marked, kConverted = 1 << SimBridge::kEF_Converted;
+  EXPECT_EQ(marksAfter(2, kMarked), 1u);
+  info.playerIdx = 0;
+  EXPECT_EQ(marksAfter(3, kMarked | kConverted), 1u);
+  EXPECT_EQ(marksAfter(4, kConverted), 0u);
+}
+
 }  // namespace

@@ -352,6 +352,7 @@ void Entity::DisplayAsPreview(const EntityConfig& config) {
 
 void Entity::OnDestroy() {
   if (m_healthBar) m_healthBar->Leave(Id());
+  if (Has(SimBridge::kEF_Marked)) UpdateFlags(1 << SimBridge::kEF_Marked, 0);  // who is won over gets another view
   engine::Destroy(m_threatIndicator);
   engine::Destroy(m_coverIndicator);
 }
