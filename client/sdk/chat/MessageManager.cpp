@@ -159,7 +159,9 @@ void MessageManager::ClaimGift(const MessengerMessage::MessageGift& gift, Action
 
 void MessageManager::OnNewMessage(const Json& payload) {
   if (!payload.IsTable()) return;
-  if (const Message news = MakeMessage(0, payload)) {
+  std::int32_t latest = 0;  // of one second it comes after all others, as it will in the next data
+  for (const Message& message : Messages) latest = std::max(latest, message->SecondarySortKey);
+  if (const Message news = MakeMessage(latest, payload)) {
     std::erase_if(Messages, [&](const Message& each) { return each->MessageID == news->MessageID; });  // it came again
     Messages.push_back(news);
   }

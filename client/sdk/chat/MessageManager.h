@@ -45,7 +45,7 @@ class MessageManager : public AutoRefreshingManager {
     On<Json>("new_message", &MessageManager::OnNewMessage);
   }
 
-  std::vector<Message> Messages;  // the latest first
+  std::vector<Message> Messages;  // the latest first, and then those that have come since
   std::string GlobalCDN;          // where pictures of messages lie
   std::int32_t MaxReadsPerRequest = 8, MaxDeletesPerRequest = 8;
   Action<const std::vector<MessageReadUpdate>&> ReadsChanged;

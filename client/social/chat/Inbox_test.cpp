@@ -7,6 +7,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/SessionTest.h"
 #include "client/social/chat/AllianceMessages.h"
+#include "client/social/chat/Sources.h"
 #include "standins/backend/Routes.h"
 
 namespace {
@@ -64,6 +65,23 @@ TEST_F(InboxTest, ReadsAndDeletesInSmallGroupsUntilOneFails) {
   EXPECT_TRUE(Until([&] { return !answer.empty(); }));
   EXPECT_EQ(CallsOf("/messages/deletemulti").size(), 1);
   EXPECT_EQ(inbox().Messages.size(), 3);
+}
+
+TEST_F(InboxTest, KeepsTheOrderOfOneSecondWhetherMailComesOrIsLoaded) {
+  const auto mail = [](const char* id) {
+    return Json::Table({{"mid", id}, {"mtype", "mass_basic"}, {"subject", "S"}, {"_ts", 5}});
+  };
+  const auto shown = [] {
+    const SocialActivity::SystemSource mails;
+    std::string ids;
+    for (const auto& entry : mails.Messages()) ids += entry->systemMessage->MessageID;
+    return ids;
+  };
+  inbox().OnData(Json::Table({{"messages", Json::List({mail("a"), mail("b"), mail("c")})}}), [](bool) {});
+  EXPECT_EQ(shown(), "abc");
+  inbox().OnData(Json::Table({{"messages", Json::List({mail("a")})}}), [](bool) {});
+  for (const char* id : {"b", "c"}) inbox().Async("new_message", mail(id));
+  EXPECT_EQ(shown(), "abc");
 }
 
 TEST_F(InboxTest, FillsInWhatTheMessageBrings) {

@@ -1,7 +1,6 @@
 #include "client/social/chat/Sources.h"
 
 #include <algorithm>
-#include <ranges>
 
 #include "client/core/data/Dot.h"
 #include "client/core/runtime/Time.h"
@@ -114,9 +113,10 @@ bool LogSource::HasAnyActionable() const {
 void SystemSource::OnMessagesUpdate() {
   messages.clear();
   if (const auto* inbox = Hub::Find<Hux::Zentro::MessageManager>()) {
-    for (const auto& mail : inbox->Messages | std::views::reverse) messages.push_back(std::make_shared<Message>(mail));
+    for (const auto& mail : inbox->Messages) messages.push_back(std::make_shared<Message>(mail));
   }
-  std::ranges::stable_sort(messages, {}, [](const Entry& entry) { return entry->TS(); });
+  std::ranges::stable_sort(
+      messages, [](const Entry& a, const Entry& b) { return b->systemMessage->IsBefore(*a->systemMessage); });
   Notify();
 }
 
