@@ -20,6 +20,7 @@
 #include "client/session/TimeUtils.h"
 #include "client/social/AllianceUtils.h"
 #include "client/social/PlayerNameUtils.h"
+#include "client/social/profile/UserProfileStore.h"
 #include "engine/assets/Resources.h"
 #include "engine/core/Text.h"
 #include "toolkit/text/Label.h"
@@ -68,6 +69,10 @@ bool ChatUtils::IsAllianceChat(const Room& room, const Hux::Zentro::Alliance& al
 // ---- What the player reads
 
 std::string ChatUtils::GetAttr(const ChatItem& item, std::string_view id) { return Dot::String(id, item.attributes); }
+
+std::string ChatUtils::GetEmojiPath(const ChatItem& item) {
+  return UserProfileStore::GetPicturePath(GetAttr(item, ATTR_EMOJI));
+}
 
 static std::string WhoAndWhom(const char* text, std::string_view name, const ChatUtils::ChatItem& item) {
   const Json& data = item.attributes["data"];

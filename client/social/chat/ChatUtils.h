@@ -34,6 +34,7 @@ struct ChatUtils {
   static std::string GetAttr(const ChatItem& item, std::string_view id);  // "" without it
   static bool IsAllianceEvent(const ChatItem& item) { return GetAttr(item, "type") == "allianceEvent"; }
   static bool IsEmoji(const ChatItem& item) { return !item.attributes[ATTR_EMOJI].IsNull(); }
+  static std::string GetEmojiPath(const ChatItem& item);  // "" unless it is the name of a picture
   static bool IsShout(const ChatItem& item) { return !item.attributes["shout"].IsNull(); }
   static bool IsFriendlyBattle(const ChatItem& item) { return !item.attributes[ATTR_FRIENDLYBATTLES].IsNull(); }
 

@@ -114,7 +114,7 @@ class EmojiMessageView : public MessageRow {
     auto message = root->Add(Prefab("EmojiMessageView", "UI/SharedComponents/Chat/EmojiMessageWidget",
                                     GOP().SetOnClick(this, &EmojiMessageView::OnClicked), Flags::PooledUI));
     AddSender(message, false);
-    message->Add(Bind("EmojiTexture", GOP().SetTexturePath(ChatUtils::GetAttr(Item(), ChatUtils::ATTR_EMOJI))));
+    message->Add(Bind("EmojiTexture", GOP().SetTexturePath(ChatUtils::GetEmojiPath(Item()))));
     return root;
   }
 };

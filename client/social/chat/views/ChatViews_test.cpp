@@ -224,6 +224,7 @@ TEST_F(ChatViewsTest, TheSmallChatShowsTheNewestTwoAndFollowsASwipe) {
   game.Drag(middle, middle - engine::Vector2(100, 0));
   EXPECT_EQ(mode(), ModeType::ALLIANCE);
   std::vector<MiniChatEmoji*> flying;
+  say("an address", engine::Json::Table({{"emoji", "http://example.com/picture.png"}}));
   say("ID_EMOJI_EMOJI_TEA", engine::Json::Table({{"emoji", "emoji_tea"}}));
   EXPECT_TRUE(Until([&] { return Frame()->GetAllInChildren(flying), !flying.empty(); }));
   EXPECT_EQ(flying.at(0)->Owner().Find("Icon")->Layer(), Frame()->Layer());

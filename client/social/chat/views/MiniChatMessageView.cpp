@@ -72,10 +72,10 @@ void MiniChatMessageView::ShowEmoji(const Message& newest) {
       Hux::Time::Now() - newest.TS() > config->MaxAgeSeconds || !seenEmojis.insert(newest.ID()).second) {
     return;
   }
+  const std::string path = ChatUtils::GetEmojiPath(*newest.chatItem);
+  if (path.empty()) return;
   Hux::Assets::LoadAsync<engine::SceneObject>(
-      "UI/SharedComponents/Chat/ChatEmoji",
-      [parent = refGameObject, path = ChatUtils::GetAttr(*newest.chatItem, ChatUtils::ATTR_EMOJI)](
-          const engine::SceneObject* prefab) {
+      "UI/SharedComponents/Chat/ChatEmoji", [parent = refGameObject, path](const engine::SceneObject* prefab) {
         if (!parent || !prefab) return;
         engine::SceneObject* emoji = prefab->Instantiate(parent.Get());
         Hux::Util::SetLayerRecursive(emoji, parent->Layer());
