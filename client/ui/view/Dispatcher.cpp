@@ -42,6 +42,12 @@ class Delivery {
     }
   }
 
+  // Those behind it move up, also while an action goes through them.
+  void Remove(Registrations& from, Registrations::iterator place) {
+    if (&from == reached_ && static_cast<std::size_t>(place - from.begin()) < next_) --next_;
+    from.erase(place);
+  }
+
   std::unordered_map<std::type_index, Registrations> registrations;
   int nextId = 1;
 
@@ -52,9 +58,11 @@ class Delivery {
     if (found == registrations.end()) return;
     Registrations& all = found->second;
     for (const auto& registration : all) registration->state = Registration::State::NotCalled;
-    for (std::size_t i = 0; i < all.size(); ++i) {
-      if (all[i]->subscriber.Exists()) {
-        Run(all[i]);
+    reached_ = &all;
+    for (next_ = 0; next_ < all.size();) {
+      const auto& registration = all[next_++];
+      if (registration->subscriber.Exists()) {
+        Run(registration);
       } else {
         engine::log::Error("[Error] Dispatch of action Type[{}] by [{}] has subscribers that no longer exist",
                            engine::TypeName(*current_.type), notifier ? notifier.ToString() : "global dispatcher");
@@ -79,6 +87,8 @@ class Delivery {
 
   std::deque<Action> queue_;
   Action current_;
+  const Registrations* reached_ = nullptr;  // by the current action, or by the last one ...
+  std::size_t next_ = 0;                    // ... and whose turn it is there
 };
 
 static Delivery& TheDelivery() {
@@ -112,7 +122,7 @@ void Dispatcher::Unregister(const std::type_info& type, const Subscriber& subscr
     return registration->subscriber == subscriber && registration->handler->IsSame(handler);
   });
   if (place != found->second.end()) {
-    found->second.erase(place);
+    TheDelivery().Remove(found->second, place);
   } else {
     engine::log::Warning("[WARNING] callback[{}] of Subscriber[{}] not found in Dispatcher. Are you sure it was "
                          "registered?",

@@ -50,6 +50,15 @@ TEST_F(DispatcherTest, ActionsReachTheHandlersOfTheirClassOneAtATime) {
   Dispatcher::UnregisterHandler(&b, &Witness::OnRenamed);
 }
 
+TEST_F(DispatcherTest, WhoStopsListeningMeanwhileHidesNothingFromTheNext) {
+  Dispatcher::RegisterHandler(&a, &Witness::OnCounted);
+  Dispatcher::RegisterHandler(&b, &Witness::OnCounted);
+  a.also = [this](const Counted&) { Dispatcher::UnregisterHandler(&a, &Witness::OnCounted); };
+  Dispatcher::Dispatch(Counted{1});
+  Dispatcher::Dispatch(Counted{2});
+  EXPECT_EQ(said, "a1 b1 b2 ");
+}
+
 TEST_F(DispatcherTest, HandlersWaitForOthersWithoutRunningTwice) {
   Dispatcher::RegisterHandler(&a, &Witness::OnCounted, &b);
   Dispatcher::RegisterHandler(&b, &Witness::OnCounted, &a);  // in a circle the first one runs last
