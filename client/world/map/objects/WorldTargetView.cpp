@@ -111,6 +111,7 @@ ElementPtr WorldTargetView::RenderModel(const std::string& path, ModelConfig Sid
 }
 
 void WorldTargetView::ComponentDidMount() {
+  around = refGameObject->GetInParents<toolkit::Area>();
   ReactiveViewLayer::GenericMessageListener::Get(*refGameObject).onMessage = {this, &WorldTargetView::OnGenericMessage};
   refGameObject->GetOrAdd<ReactiveViewLayer::GenericUpdater>().onUpdate = {this, &WorldTargetView::FadeWithWidgets};
   UpdateFromProps();
@@ -161,8 +162,7 @@ void WorldTargetView::ShowAmongWidgets() {
 
 // Nothing is seen without the quad.
 void WorldTargetView::FadeWithWidgets() {
-  const auto* around = refGameObject->GetInParents<toolkit::Area>();
-  refGameObject->Find("StencilQuad")->SetActive(!around || around->FinalAlpha() > 0.5f);
+  if (stencilQuad) stencilQuad->SetActive(!around || around->FinalAlpha() > 0.5f);
 }
 
 // The list around it knows now where it ends.

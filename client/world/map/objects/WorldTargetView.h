@@ -9,6 +9,10 @@
 #include "client/world/data/EntityStore.h"
 #include "client/world/data/ObjectStore.h"
 
+namespace toolkit {
+class Area;
+}
+
 struct WorldTargetProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<WorldShared::EntityData> entity;  // or, without one:
   WorldShared::MoveTargetType targetType{};
@@ -54,4 +58,6 @@ class WorldTargetView : public ReactiveViewLayer::View<WorldTargetProperties> {
   // What is not known yet is fetched, and seen once it has come.
   ReactiveViewLayer::FromStore<EntityStore> entities{this};
   ReactiveViewLayer::FromStore<ObjectStore> objects{this};
+  ReactiveViewLayer::Child<engine::SceneObject> stencilQuad{this, "StencilQuad"};
+  engine::Ref<toolkit::Area> around;  // the widget that it is shown in, or none
 };
