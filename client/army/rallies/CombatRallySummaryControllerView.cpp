@@ -277,10 +277,11 @@ void CombatRallySummaryControllerView::MaybeAnimOutcome() {
 
 engine::Routine CombatRallySummaryControllerView::AnimOutcome() {
   const RallySummaryConfig& times = RallySummaryConfig::Instance();
-  const bool isRight = rally->WinnerEid == rally->Entity->eid;
+  const std::string eid = rally->Entity->eid;  // while it waits, another battle may take the place of the rally
+  const bool isRight = rally->WinnerEid == eid;
   if (!isRight || !CombatUtils::IsNPC(*rally->Entity)) co_await CelebrateWinner(isRight);
   co_await engine::Seconds(times.SecondsBeforeClaims);
-  co_await ClaimRewards();
+  co_await ClaimRewards(eid);
   co_await engine::Seconds(times.FadeContinueDelay);
   FadeIn(tapToContinueLabel, 0, times.IntroFadeElementsDur);
   hasShownTapToContinue = true;
@@ -295,23 +296,25 @@ engine::Routine CombatRallySummaryControllerView::CelebrateWinner(bool isRight) 
   label->SetGradientTop(isRight ? look.RightColorTop : look.LeftColorTop);
   label->SetGradientBottom(isRight ? look.RightColorBase : look.LeftColorBase);
   co_await engine::Seconds(RallySummaryConfig::Instance().SecondsBeforeWinnerText);
+  if (!banner) co_return;
   FadeIn(banner, 0, look.WinLabelDur);
   banner->Owner().SetLocalScale(Vector3(look.WinLabelScaleStart));
   ScaleTween::Begin(banner->Owner(), look.WinLabelDur, Vector3(look.WinLabelScaleEnd))->method =
       toolkit::Tween::Method::EaseOut;
   co_await engine::Seconds(look.WinLabelDur);
+  if (!label) co_return;
   VFXManager::CreateFX("ui_buildMenuCTAVFX", label->Owner().Position(), engine::kNoRotation,
                        Vector3(look.WinShockwaveScale));
 }
 
 // What he has earned in this rally, one after the other.
-engine::Routine CombatRallySummaryControllerView::ClaimRewards() {
+engine::Routine CombatRallySummaryControllerView::ClaimRewards(std::string eid) {
   const auto* log = Hux::Zentro::Hub::Find<LogManager>();
   if (!log) co_return;
   const auto entries = log->Data().logEntries;
   for (const LogData::Entry& entry : entries) {
     const auto reward = std::dynamic_pointer_cast<ProgressRewardLogData>(entry);
-    if (!reward || reward->eid != rally->Entity->eid || !reward->CanClaim(nullptr)) continue;
+    if (!reward || reward->eid != eid || !reward->CanClaim(nullptr)) continue;
     reward->Claim(Vector3(0));
     co_await engine::Seconds(RallySummaryConfig::Instance().SecondsBetweenClaims);
   }

@@ -48,7 +48,7 @@ class CombatRallySummaryControllerView : public ReactiveViewLayer::View<> {
   engine::Routine EndIntro(float seconds);
   engine::Routine AnimOutcome();
   engine::Routine CelebrateWinner(bool isRight);
-  engine::Routine ClaimRewards();
+  engine::Routine ClaimRewards(std::string eid);
 
   void OnCombatAdded(const std::shared_ptr<const CombatInstanceData>&) { MarkDirty(); }
   void OnCombatRemoved(const std::string&) { MarkDirty(); }
