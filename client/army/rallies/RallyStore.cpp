@@ -147,14 +147,7 @@ void RallyStore::OnSetPendingRallies(const SetPendingRallies& action) {
 void RallyStore::OnRallyStarted(const PortalManager::Properties&, const WorldShared::RallyStartedMessage& message) {
   if (!message.leaderEntity) return;
   const Data rally(message.leaderEntity, message.targetEntity, message.targetObject);
-  const Kind kind = KindOf(rally);
-  const auto there = std::ranges::find(lists_[kind], message.leaderEntity->eid,
-                                       [](const Entry& entry) { return entry.rally->leaderEntity->eid; });
-  if (there != lists_[kind].end()) {  // the list of all was asked for, and overtook this
-    Remove(kind, static_cast<std::size_t>(there - lists_[kind].begin()));
-  }
-  Add(kind, rally);
-  Publish();
+  AddNew(KindOf(rally), rally);
   RallyNews::TellOfStart(*message.leaderEntity);
 }
 
@@ -182,8 +175,7 @@ void RallyStore::OnRallyIncoming(const PortalManager::Properties&, const WorldSh
   if (target->type != EntityType::Base || !AllianceUtils::IsInAlliance() || target->aid != AllianceUtils::LocalAID()) {
     return;
   }
-  Add(BaseDefense, Data(target, enemy, nullptr));
-  Publish();
+  AddNew(BaseDefense, Data(target, enemy, nullptr));
 }
 
 void RallyStore::OnControlPointClaimed(const PortalManager::Properties&,
@@ -194,9 +186,7 @@ void RallyStore::OnControlPointClaimed(const PortalManager::Properties&,
   FetchNow();
   if (!AllianceUtils::IsInAlliance() || site->aid != AllianceUtils::LocalAID()) return;
   const Data rally(site, nullptr, nullptr);
-  if (KindOf(rally) != SSDefense) return;
-  Add(SSDefense, rally);
-  Publish();
+  if (KindOf(rally) == SSDefense) AddNew(SSDefense, rally);
 }
 
 void RallyStore::OnLeaveAlliance(const Alliance&) { OnSetActiveRallies({}); }
@@ -231,6 +221,19 @@ void RallyStore::Add(Kind kind, Data rally) {
   }
   lists_[kind].push_back(std::move(entry));
   areCachesDirty = true;  // they may know newer records
+}
+
+void RallyStore::AddNew(Kind kind, const Data& rally) {
+  const auto idOf = [](const Entity& entity) { return entity ? std::string_view(entity->eid) : std::string_view(); };
+  const auto there = std::ranges::find_if(lists_[kind], [&](const Entry& entry) {
+    const bool isSameEnemy = idOf(entry.rally->targetEntity) == idOf(rally.targetEntity);
+    return entry.rally->leaderEntity->eid == rally.leaderEntity->eid && (kind != BaseDefense || isSameEnemy);
+  });
+  if (there != lists_[kind].end()) {  // the list of all was asked for, and overtook this
+    Remove(kind, static_cast<std::size_t>(there - lists_[kind].begin()));
+  }
+  Add(kind, rally);
+  Publish();
 }
 
 void RallyStore::Remove(Kind kind, std::size_t index) {

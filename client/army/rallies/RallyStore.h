@@ -92,6 +92,7 @@ class RallyStore : public ReactiveViewLayer::Store<RallyStore, RallyState> {
   void OnAllianceChanged(const Alliance& alliance);
   Kind KindOf(const Data& rally) const;
   void Add(Kind kind, Data rally);
+  void AddNew(Kind kind, const Data& rally);  // and tells of it
   void Remove(Kind kind, std::size_t index);
   void Clear(Kind kind);
   void Publish();

@@ -209,9 +209,11 @@ TEST_F(RallyStoreTest, AttacksAndClaimsBringPlacesToDefend) {
   WorldShared::ControlPointClaimedMessage claim;
   claim.controlPoint = Record(EntityType::ControlPoint, "our site", {9, 9}, 0);
   attack.rallyTarget->aid = claim.controlPoint->aid = 5;
-  Push("rallyIncoming", engine::WriteRecord(attack).ToText());
-  Push("controlPointClaimed", engine::WriteRecord(claim).ToText());
-  EXPECT_THAT(Leaders(store.GetState()->GetJoinableRallies(*context)), ElementsAre("ours", "our site"));
+  for (int i = 0; i < 2; ++i) {  // the list of all may bring them too
+    Push("rallyIncoming", engine::WriteRecord(attack).ToText());
+    Push("controlPointClaimed", engine::WriteRecord(claim).ToText());
+    EXPECT_THAT(Leaders(store.GetState()->GetJoinableRallies(*context)), ElementsAre("ours", "our site"));
+  }
 }
 
 TEST_F(RallyStoreTest, ThePlayerHearsWhatHisAllianceDoes) {
