@@ -165,6 +165,12 @@ void CombatManager::Connect() {
   SendKeptResults({});
   const Json list = Hub().LoginManager->LoginData()["combats"];
   if (!list.IsList()) return Sync([this](const auto&) { SetState(SubSystemState::Connected); });
+  // What ended since the last session, on another device too, is over here as well; the player may still be in one.
+  std::erase_if(combats, [&](const Combat& combat) {
+    const std::string& id = combat->BattleKnobId;
+    const auto isIt = [&id](const Json& other) { return other["BattleKnobId"].Text() == id; };
+    return id != activeBattleKnobId && std::ranges::none_of(list.Items(), isIt);
+  });
   OnFetchedCombats({}, list);
   SetState(SubSystemState::Connected);
 }

@@ -126,6 +126,14 @@ TEST_F(CombatManagerTest, AFetchThatNobodyAnswersEndsWithItsSession) {
   EXPECT_TRUE(RunUntil([&] { return isThere; }));
 }
 
+TEST_F(CombatManagerTest, ABattleThatEndedElsewhereIsOverInTheNextSession) {
+  const CombatManager& combats = Enter(Json::List({Battle("mine", true), Battle("left", true)}));
+  Hux::Zentro::Hub::Instance()->Disconnect(false);
+  loginData.Set("combats", Json::List({Battle("left", true)}));
+  Login();
+  EXPECT_EQ(Ids(combats), "left ") << "the player would be led into the other one";
+}
+
 TEST_F(CombatManagerTest, WhatABattleCameToWaitsForABackendThatListens) {
   const Json kept = Json::Table({{"uid", 7}, {"cid", "c1"}, {"battleKnobId", "won"}, {"results", Json::Table({{"7", 1}})}});
   engine::preferences::SetText("combat.keptResults", kept.ToText());
