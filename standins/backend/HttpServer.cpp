@@ -201,15 +201,17 @@ void HttpServer::Accept() {
 void HttpServer::Serve(Peer& peer) {
   Reader reader(peer);
   try {
-    while (const std::optional<HttpRequest> request = reader.Next()) {
-      HttpAnswer answer(peer, request->method == "HEAD");
-      Answer(*request, answer);
-      if (!answer.End()) return;
-      const auto wish = request->headers.find("connection");
-      if (wish != request->headers.end() && engine::ToLower(wish->second) == "close") return;
+    try {
+      while (const std::optional<HttpRequest> request = reader.Next()) {
+        HttpAnswer answer(peer, request->method == "HEAD");
+        Answer(*request, answer);
+        if (!answer.End()) return;
+        const auto wish = request->headers.find("connection");
+        if (wish != request->headers.end() && engine::ToLower(wish->second) == "close") return;
+      }
+    } catch (const Refused& refused) {
+      HttpAnswer(peer, false).Send(refused.status, "", {{"Connection", "close"}});
     }
-  } catch (const Refused& refused) {
-    HttpAnswer(peer, false).Send(refused.status, "", {{"Connection", "close"}});
   } catch (const Peer::Gone&) {
     // Which is its right.
   }
