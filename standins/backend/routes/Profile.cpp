@@ -1,6 +1,7 @@
 // How a player is called, and what others see of him.
 
 #include <algorithm>
+#include <ranges>
 
 #include "client/core/data/Dot.h"
 #include "client/rules/data/BalanceDataFacade.h"
@@ -100,7 +101,7 @@ void ShowProfile(Call& call) {
 void ShowProfiles(Call& call) {
   constexpr std::size_t kMost = 200;
   Json profiles = Json::List();
-  for (const Json& uid : call.data["uids"].Items().first(std::min(kMost, call.data["uids"].Size()))) {
+  for (const Json& uid : call.data["uids"].Items() | std::views::take(kMost)) {
     if (const Json profile = ProfileOf(call, uid.Integer()); !profile.IsNull()) profiles.Append(profile);
   }
   call.result.Set("users", profiles);

@@ -35,6 +35,7 @@ TEST_F(RoutesTest, PlayersAndPeopleAreFoundByAPartOfTheirNames) {
   EXPECT_THAT(find("REED", 10), testing::IsSupersetOf({"Reed Sila", "Ada Reedling"}));
   EXPECT_EQ(find("reed", 1).size(), 1u);
   EXPECT_TRUE(find("", 10).empty());
+  EXPECT_TRUE(Ask("POST /userprofile/bulk", Json::Table({{"uids", Json::Table({{"1001", true}})}}))) << "it is no list";
 }
 
 // As their files say it, which anybody may read.
