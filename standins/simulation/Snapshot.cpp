@@ -42,7 +42,7 @@ engine::Bytes Unpack(const Snapshot& snapshot) {
 }
 
 // What the step takes for granted.
-bool IsSound(const State& state, const State& before) {
+bool IsSound(const State& state, const std::vector<Command>& waiting, const State& before) {
   using namespace SimBridge;
   const auto isPlayer = [&state](std::int32_t player) { return player >= 0 && player < std::ssize(state.players); };
   const auto isDirection = [](std::int64_t x, std::int64_t z) {
@@ -53,6 +53,7 @@ bool IsSound(const State& state, const State& before) {
            entity.broodNext >= 0 && entity.weaponSpeed > 0 && isDirection(entity.faceX, entity.faceZ) &&
            std::ranges::all_of(entity.ailments, [&](const Ailment& each) { return isPlayer(each.player); });
   };
+  const auto isCommand = [&](const Command& command) { return isPlayer(command.player) && command.slot >= 0; };
   const auto isOwner = [](const Player& player) {
     return player.hand.size() <= WylCombatSim::LoadoutInfo::NUM_DEPLOY_HAND_SLOTS &&
            player.buildings.size() <= WylCombatSim::PlayerInfo::NUM_PERSISTENT_BUILDINGS;
@@ -61,7 +62,7 @@ bool IsSound(const State& state, const State& before) {
          state.players.size() == before.players.size() && state.entities.size() <= kMostEntities &&
          (state.winner == -1 || isPlayer(state.winner)) && std::ranges::all_of(state.players, isOwner) &&
          std::ranges::all_of(state.entities, isEntity) &&
-         std::ranges::all_of(state.delayed, [&](const Delayed& each) { return isPlayer(each.command.player); }) &&
+         std::ranges::all_of(state.delayed, isCommand, &Delayed::command) && std::ranges::all_of(waiting, isCommand) &&
          std::ranges::is_sorted(state.entities, std::ranges::less_equal(), &Entity::id);
 }
 
@@ -99,7 +100,7 @@ bool Battle::Impl::Restore(const Snapshot& snapshot) {
     Reader reader(*rules, bytes);
     std::uint32_t form = 0;
     reader(form, next, waiting);
-    if (form != kForm || reader.isDamaged || !reader.IsAtEnd() || !IsSound(next, state)) {
+    if (form != kForm || reader.isDamaged || !reader.IsAtEnd() || !IsSound(next, waiting, state)) {
       throw std::runtime_error("it is no battle of this kind");
     }
   } catch (const std::exception& fault) {
