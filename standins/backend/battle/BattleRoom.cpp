@@ -78,11 +78,6 @@ BattleResults BattleRoom::Standing() const {
   return battle_.Frame() > 0 ? setup_.ResultsOf(battle_) : BattleResults();
 }
 
-BattleRoom::Reports BattleRoom::GetReports() const {
-  const std::lock_guard lock(mutex_);
-  return reports_;
-}
-
 // ---- The battle
 
 void BattleRoom::Run() {

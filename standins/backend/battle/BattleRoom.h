@@ -57,11 +57,6 @@ class BattleRoom {
   bool IsOver() const;
   std::vector<std::int64_t> Uids() const;  // of the record's players, or who has taken their places
   BattleResults Standing() const;          // what would come of it now; empty before it has begun
-  // How often clients saw the same battlefield as there was here, and how often another one.
-  struct Reports {
-    int same = 0, different = 0;
-  };
-  Reports GetReports() const;
 
  private:
   // Who plays for a player.
@@ -74,6 +69,10 @@ class BattleRoom {
   struct Deed {
     std::int32_t frame = 0;
     std::string text;
+  };
+  // How often clients saw the same battlefield as there was here, and how often another one.
+  struct Reports {
+    int same = 0, different = 0;
   };
 
   void Run();
