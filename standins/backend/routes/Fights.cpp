@@ -157,11 +157,10 @@ double HealthAfter(Call& call, const EntityData& side, bool hasWon) {
   return FindCommander(call, side.configId)["health"].Number(1);  // he may have come wounded
 }
 
-// What a player reads of an attack that nobody could join.
 void LogAttack(Call& call, const EntityData& own, std::int32_t ownPower, const EntityData& other,
                std::int32_t otherPower, bool isAttacker, bool isWon, const Spoils& spoils) {
   if (call.players.Find(own.uid).IsNull()) return;
-  const bool isNPC = CombatUtils::IsNPC(other);
+  const bool isNPC = CombatUtils::IsNPC(other), isBase = (isAttacker ? other : own).type == EntityType::Base;
   const double health = HealthAfter(call, own, isAttacker == isWon);
   const Json combat =
       Json::Table({{"myCommander", own.configId},
@@ -176,8 +175,10 @@ void LogAttack(Call& call, const EntityData& own, std::int32_t ownPower, const E
                    {"theirCommanderHealth", HealthAfter(call, other, isAttacker != isWon)},
                    {"enemyArmyPower", otherPower},
                    {"isAttacker", isAttacker},
+                   {"baseDefender", isBase},
                    {"combatWon", isWon},
-                   {"tags", fmt::format("{}{}", isNPC ? "npc," : "", isAttacker ? "attacking" : "defending")}});
+                   {"tags", fmt::format("{}{}{}", isNPC ? "npc," : "", isBase ? "base," : "",
+                                        isAttacker ? "attacking" : "defending")}});
   AddToLog(call, own.uid,
            Json::Table({{"type", "combat"},
                         {"hexPos", engine::WriteRecord((isAttacker ? own : other).pos.next)},
@@ -206,9 +207,7 @@ void EndUnseen(Call& call) {
   const std::int32_t power = PowerOf(call, *army);
   const bool isWon = power >= enemy.power;
   const Spoils spoils = Leave(call, *army, isWon, isWon ? 1 : 0);
-  if (!enemy.entity) return;
-  LogAttack(call, *army, power, *enemy.entity, enemy.power, true, isWon, spoils);
-  LogAttack(call, *enemy.entity, enemy.power, *army, power, false, isWon, spoils);
+  if (enemy.entity) LogUnseen(call, *army, power, *enemy.entity, enemy.power, isWon, spoils);
 }
 
 // The player against the camp where his army stands.
@@ -287,6 +286,12 @@ Goods RewardsFor(std::int32_t power, const Foe& enemy) {
   rewards.AddRedeemersForDestroyedCommanderTower(won, enemy.level);
   if (!enemy.isNPC) won = CombatRewards::RewardSet::GetClampedRewards(won, power, enemy.power);
   return CombatRewards::RewardSet::Flatten(won);
+}
+
+void LogUnseen(Call& call, const EntityData& attacker, std::int32_t power, const EntityData& defender,
+               std::int32_t otherPower, bool isWon, const Spoils& spoils) {
+  LogAttack(call, attacker, power, defender, otherPower, true, isWon, spoils);
+  LogAttack(call, defender, otherPower, attacker, power, false, isWon, spoils);
 }
 
 void TakeFrom(Call& call, std::int64_t uid, const Goods& goods) {

@@ -32,6 +32,9 @@ struct Spoils {
   std::vector<RedeemerObject> rewards, loot;
 };
 
+// What both read of an attack that nobody could join.
+void LogUnseen(Call& call, const WorldShared::EntityData& attacker, std::int32_t power,
+               const WorldShared::EntityData& defender, std::int32_t otherPower, bool isWon, const Spoils& spoils);
 // Of the army that a player has in that battle; `health` is what his commander has left.
 Spoils EndFight(Call& call, std::int64_t uid, std::string_view battleId, bool isWon, double health);
 

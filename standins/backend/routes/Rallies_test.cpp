@@ -175,6 +175,7 @@ TEST_F(RalliesTest, ANeighborsGoodsBecomeThoseOfTheOwnSide) {
   ASSERT_EQ(Send("POST /world/assembleAndSendArmy/c1", order), "");
   EXPECT_TRUE(Wait(10, [&] { return Has(uid, "inventory.base_wood") > wood; }));
   EXPECT_EQ(Has(uid, "inventory.base_kovant_a"), 0);
+  EXPECT_GT(LastLog("combat")["rewards"].Size(), 0U) << "he was away, and is paid for the battle as if he had seen it";
 }
 
 TEST_F(RalliesTest, WhoIsAttackedIsWarnedAndHelped) {

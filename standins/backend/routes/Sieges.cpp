@@ -294,6 +294,34 @@ void Decide(Call& call, const Siege& siege, CombatOutcome outcome, Shape first, 
   PlanRound(call, now);
 }
 
+std::int32_t GateOf(Call& call, EntityData defender) {
+  using WorldShared::EntityAttribute;
+  if (defender.type != EntityType::Base) return 0;
+  const auto& ground = World::Of(call).Context();
+  return std::max(WorldShared::EntityAttributeUtils::GetValueAsInt(ground, defender, EntityAttribute::BASE_GATE_LEVEL), 1);
+}
+
+Goods PayVictory(Call& call, std::int64_t uid, std::int32_t power, const Foe& enemy) {
+  const Goods rewards = RewardsFor(power, enemy);
+  const ActingFor winner(call, call.players.Find(uid));
+  if (!call.player.IsNull()) Give(call, rewards);
+  return rewards;
+}
+
+// Also for who is away. At sites armies fight all the time, and who holds one in the end has his reward for that.
+void PayUnseenRound(Call& call, const Siege& siege, std::int32_t power, std::int32_t otherPower, bool isWon) {
+  if (EntityUtils::IsSite(*siege.defender)) return;
+  Spoils spoils{siege.first->eid, {}, {}};
+  if (isWon) {
+    spoils.rewards = PayVictory(call, siege.first->uid, power, {.power = otherPower,
+                                                                .level = siege.second->level,
+                                                                .gate = GateOf(call, *siege.second),
+                                                                .isNPC = CombatUtils::IsNPC(*siege.second),
+                                                                .isRally = true});
+  }
+  LogUnseen(call, *siege.first, power, *siege.second, otherPower, isWon, spoils);
+}
+
 // The stronger one wins, and it has cost him something.
 void EndUnseenRound(Call& call) {
   World& world = World::Of(call);
@@ -303,9 +331,9 @@ void EndUnseenRound(Call& call) {
   if (!siege.FightsIn(call.data["battle"].Text())) return PlanRound(call, siege);
   const double health[] = {EntityUtils::GetHealth(world.Context(), *siege.first),
                            EntityUtils::GetHealth(world.Context(), *siege.second)};
+  const std::int32_t own = PowerOf(call, *siege.first), theirs = PowerOf(call, *siege.second);
   // Who is wounded still fights well.
-  const double power[] = {PowerOf(call, *siege.first) * (1 + health[0]),
-                          PowerOf(call, *siege.second) * (1 + health[1]) * StrengthOf(world, *siege.defender)};
+  const double power[] = {own * (1 + health[0]), theirs * (1 + health[1]) * StrengthOf(world, *siege.defender)};
   const bool isWon = power[0] >= power[1];
   const double left = 1 - std::min(power[0], power[1]) / std::max({power[0], power[1], 1.0}) / 3;
   if (isWon && CombatUtils::IsPlayerBase(*siege.second)) DamageBase(call, siege.second, StarsFor(power[0], power[1]));
@@ -313,6 +341,7 @@ void EndUnseenRound(Call& call) {
   first.health = isWon ? health[0] * left : 0;
   second.health = isWon ? 0 : health[1] * left;
   Decide(call, siege, isWon ? CombatOutcome::Victory : CombatOutcome::Defeat, first, second);
+  PayUnseenRound(call, siege, own, theirs, isWon);
 }
 
 // ---- A battle that players can join
@@ -355,10 +384,7 @@ void TakePlace(Call& call, CombatInstanceData& battle, std::size_t side, const E
   battle.WorldData->armyPowers[place.ArmyId] = PowerOf(call, army);
   battle.WorldData->towerLevels[place.ArmyId] = {0, place.CommanderLevel, place.CommanderLevel};
   if (fighter.type != EntityType::Base) return;
-  EntityData base = fighter;
-  const std::int32_t gate = WorldShared::EntityAttributeUtils::GetValueAsInt(
-      World::Of(call).Context(), base, WorldShared::EntityAttribute::BASE_GATE_LEVEL);
-  DefendBase(battle, std::max(gate, 1));
+  DefendBase(battle, GateOf(call, fighter));
 }
 
 CombatInstanceData BattleOf(Call& call, const Siege& siege) {
@@ -442,13 +468,12 @@ Spoils PayRound(Call& call, const CombatInstanceData& battle, const CombatInstan
   const auto power = [&](const std::string& army) {
     return place.armyPowers.Find(army) ? *place.armyPowers.Find(army) : 0;
   };
-  spoils.rewards = RewardsFor(power(player.ArmyId), {.power = power(enemy->ArmyId),
-                                                     .level = enemy->CommanderLevel,
-                                                     .gate = enemy->GateLevel,
-                                                     .isNPC = enemy->Uid == CombatInstanceData::UID_NPC,
-                                                     .isRally = true});
-  const ActingFor owner(call, call.players.Find(player.Uid));
-  Give(call, spoils.rewards);
+  spoils.rewards = PayVictory(call, player.Uid, power(player.ArmyId),
+                              {.power = power(enemy->ArmyId),
+                               .level = enemy->CommanderLevel,
+                               .gate = enemy->GateLevel,
+                               .isNPC = enemy->Uid == CombatInstanceData::UID_NPC,
+                               .isRally = true});
   return spoils;
 }
 
