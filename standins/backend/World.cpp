@@ -152,7 +152,6 @@ World& World::Of(Call& call, const Json& player) {
   return world;
 }
 
-std::string World::IslandOf(std::int64_t uid) { return fmt::format("{}{}", kNameOfIsland, uid); }
 bool World::IsOnIsland(const Json& player) { return CidOf(player).starts_with(kNameOfIsland); }
 
 // Who called for this may still look at the island; the next one no longer finds it.

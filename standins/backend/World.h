@@ -30,7 +30,6 @@ class World {
   static World& Of(Call& call) { return Of(call, call.player); }
   static World& Of(Call& call, const engine::Json& player);
   static World& Mainland(Call& call) { return Of(call, {}); }  // for what belongs there, whoever calls
-  static std::string IslandOf(std::int64_t uid);  // the cid of his own
   static bool IsOnIsland(const engine::Json& player);
   static void LeaveIsland(Call& call);  // the player's; all that stands there is gone. He is not on the continent yet
 
