@@ -457,6 +457,7 @@ void World::Tell(Call& call, const Sectors& present, const Sectors& past) {
     moments.Set(std::to_string(index), moment);
   }
   for (const auto& [uid, watched] : watched_) {
+    if (!call.backend.IsConnected(uid)) continue;
     std::vector<SectorData> news;
     for (const std::int32_t index : changed) {
       if (watched.contains(index)) news.push_back(Sector(index));
