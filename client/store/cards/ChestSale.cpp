@@ -74,7 +74,7 @@ void ChestSale::Draw() {
   Tell();
   AudioSpend::Play();
   if (price.payment == Payment::Free) return ClaimFree();
-  Pick(price.payment == Payment::Token ? RedeemerUtil::PAYMENT_TOKEN : good);
+  Pick(this, *chest_, price.payment == Payment::Token ? RedeemerUtil::PAYMENT_TOKEN : good);
 }
 
 // What the service itself has to say about a draw is for the log; the backend speaks to the player.
@@ -86,16 +86,16 @@ static bool IsForPlayer(std::string_view error) {
 void ChestSale::ClaimFree() {
   Hub::Find<GachaManager>()->ClaimFreeBox(
       chest_.get(),
-      [self = Self(this)](const std::string& error, const Hux::Zentro::GachaTokenCount* token, std::int32_t) {
-        if (self && token && token->Count > 0) return self->Pick(RedeemerUtil::PAYMENT_TOKEN);
+      [self = Self(this), chest = chest_](const std::string& error, const Hux::Zentro::GachaTokenCount* token,
+                                          std::int32_t) {
+        if (token && token->Count > 0) return Pick(self, *chest, RedeemerUtil::PAYMENT_TOKEN);
         End(self, error.empty() ? std::string(kNoToken) : error, nullptr);
       });
 }
 
-void ChestSale::Pick(std::string_view payment) {
+void ChestSale::Pick(const Self& self, const GachaBox& chest, std::string_view payment) {
   Hub::Find<GachaManager>()->PickFromBox(
-      chest_.get(), payment, 1,
-      [self = Self(this)](const std::string& error, const Hux::Zentro::GachaPickResult* result) {
+      &chest, payment, 1, [self](const std::string& error, const Hux::Zentro::GachaPickResult* result) {
         End(self, error, result ? &result->Items : nullptr);
       });
 }

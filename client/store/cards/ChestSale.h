@@ -43,7 +43,7 @@ class ChestSale : public engine::Component, public Hux::Listening {
   void OnFreeTimes(const std::vector<Chest>& chests);
   void Tell();
   void ClaimFree();
-  void Pick(std::string_view payment);
+  static void Pick(const Self& self, const Hux::Zentro::GachaBox& chest, std::string_view payment);
   static void End(const Self& self, const std::string& error, const Items* items);
 
   Chest chest_;
