@@ -35,7 +35,7 @@ struct SequenceVariable_GameObject : Variable {
 };
 REGISTER_CLASS(SequenceVariable_GameObject, Variable);
 
-// Writing adds to it; nothing empties it.
+// Writing adds to it; writing no value empties it.
 struct SequenceVariable_Group : Variable {
   Value GetValue() const override { return held_; }
   void SetValue(const Value& value) override {
