@@ -206,6 +206,13 @@ TEST_F(WorldCameraStoreTest, ThingsShowThePartForTheDistanceFromTheStart) {
   EXPECT_TRUE(shows(first, "Far") && !shows(first, "Near"));
   EXPECT_TRUE(shows(second, "Far") && !shows(second, "Near"));
   LookFrom(140);
+  engine::MadeState made;  // as a pool keeps it
+  made.Add([&] { first->Find("Far")->SetActive(false); });
+  first->Get<WorldObjectComponent>()->Remember(made);
+  LookFrom(160);
+  made.GiveBack();
+  EXPECT_TRUE(shows(first, "Far"));
+  LookFrom(140);
   EXPECT_TRUE(shows(first, "Near") && shows(second, "Near"));
 }
 

@@ -20,6 +20,7 @@ void WorldObjectComponent::UpdateLOD(WorldCameraMode mode) {
 void WorldObjectComponent::Remember(engine::MadeState& made) {
   Component::Remember(made);
   made.Keep(type, id);
+  made.Add([this] { WorldCameraStore::Instance().RegisterWorldObject(*this); });  // its template shows all as from near
 }
 
 void WorldObjectComponent::OnStart() { WorldCameraStore::Instance().RegisterWorldObject(*this); }
