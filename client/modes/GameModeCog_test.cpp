@@ -191,6 +191,16 @@ TEST_F(ModesTest, TouchesComeBackWhenNobodyStopsTheClouds) {
   ReactiveViewLayer::Dispatcher::UnregisterHandler(&ear, &Ear::On);
 }
 
+TEST_F(ModesTest, CloudsThatTheLoadingScreenOvertakesGoWithIt) {
+  auto* cover = VisualTransitionCog::GetInstance();
+  const auto isCloudy = [] { return engine::World::Instance().Find("TransitionRoot(Clone)") != nullptr; };
+  cover->StartTransition(TransitionType::PullOut);
+  EXPECT_TRUE(isCloudy());
+  cover->StartTransition(TransitionType::Fade);
+  cover->StopTransition();
+  EXPECT_FALSE(isCloudy());
+}
+
 TEST_F(ModesTest, AModeWithoutItsDataIsNotEntered) {
   engine::log::ToConsole(false);
   modes->TransitionTo(GameModeCog::MODE_DEBUG_WINDOW, "LettersPopup");

@@ -92,12 +92,12 @@ void VisualTransitionCog::StopTransition() {
   Hux::Coroutines::Stop(std::exchange(m_page, {}));
   if (m_transitionType == TransitionType::Fade) {
     if (auto* windows = Hux::WindowManager::Instance()) windows->ShowLoadingScreen(false, kWhyCovered);
-  } else {
-    if (transitionRoot) transitionRoot->SetActive(false);
-    for (const auto& [faction, page] : _campaignTransitions) {
-      if (page._root) page._root->SetActive(false);
-      if (page._renderer) page._renderer->SetMainTexture({});
-    }
+  }
+  // Also those that the loading screen has overtaken.
+  if (transitionRoot) transitionRoot->SetActive(false);
+  for (const auto& [faction, page] : _campaignTransitions) {
+    if (page._root) page._root->SetActive(false);
+    if (page._renderer) page._renderer->SetMainTexture({});
   }
   UpdateTransitionPlayingStatus();
 }
