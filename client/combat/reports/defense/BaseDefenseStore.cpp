@@ -98,6 +98,7 @@ void BaseDefenseStore::OnContinentContextChanged(const ContinentContextChanged& 
   if (context) context->caches().entityLookup.onChanged += listener;
   ListenToOwned();
   isBusy = false;
+  SetState({});  // what is known may be another player's
   UpdateState();
 }
 

@@ -105,6 +105,11 @@ TEST_F(BaseDefenseTest, OnlyWhoIsThereAndWellBecomesTheDefender) {
   EXPECT_EQ(remove(), 0) << "nobody is there";
 }
 
+TEST_F(BaseDefenseTest, WhoHasNoBaseOnTheMapSeesNoOtherPlayers) {
+  Dispatcher::Dispatch(ContinentContextChanged{TestClientContinent()});
+  EXPECT_FALSE(BaseDefenseStore::Instance().GetState()->BaseEntity);
+}
+
 TEST_F(BaseDefenseTest, AGateIsRepairedForNothingOnceItsTimeHasCome) {
   constexpr std::string_view kRepair = "/world/repairBase/c1";
   const auto tap = [&] {
