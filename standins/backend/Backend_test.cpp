@@ -5,6 +5,7 @@
 #include <gmock/gmock.h>
 #include <sys/resource.h>
 #include <sys/socket.h>
+#include <unistd.h>
 
 #include <csignal>
 #include <thread>
@@ -31,15 +32,17 @@ using testing::StartsWith;
 
 constexpr std::string_view kKey = "standin-test-key-0123456789-ABCDEFGHIJKLMNOPQRSTUVWXYZ-abcdefghi";
 
-std::unique_ptr<Peer> Connect(const Backend& backend) {
+int Dial(const Backend& backend) {
   sockaddr_in address{.sin_family = AF_INET,
                       .sin_port = htons(std::stoi(backend.Url().substr(backend.Url().rfind(':') + 1))),
                       .sin_addr = {htonl(INADDR_LOOPBACK)},
                       .sin_zero = {}};
   const int line = socket(AF_INET, SOCK_STREAM, 0);
   EXPECT_EQ(connect(line, reinterpret_cast<sockaddr*>(&address), sizeof(address)), 0);
-  return std::make_unique<Peer>(line, nullptr);
+  return line;
 }
+
+std::unique_ptr<Peer> Connect(const Backend& backend) { return std::make_unique<Peer>(Dial(backend), nullptr); }
 
 std::string Take(Peer& line, std::size_t size) {
   while (line.received.size() < size && line.Receive()) continue;
@@ -210,6 +213,19 @@ TEST(BackendTest, KeepsOneWorldForAllPlayers) {
   const std::vector<Json> after = patrols();
   backend.AddTime(3600);
   EXPECT_EQ(patrols(), after) << "they rest while nobody does";
+}
+
+TEST(BackendTest, BearsThoseWhoSpeakNonsenseAndLeave) {
+  Backend backend;
+  constexpr linger kAtOnce{.l_onoff = 1, .l_linger = 0};  // so that they cannot be answered any more
+  for (int i = 0; i < 100; ++i) {
+    const int line = Dial(backend);
+    EXPECT_GT(send(line, "nonsense\r\n\r\n", 12, MSG_NOSIGNAL), 0);
+    setsockopt(line, SOL_SOCKET, SO_LINGER, &kAtOnce, sizeof(kAtOnce));
+    close(line);
+    std::this_thread::sleep_for(std::chrono::milliseconds(2));
+  }
+  EXPECT_THAT(Exchange(backend, "GET / HTTP/1.1\r\nConnection: close\r\n\r\n"), StartsWith("HTTP/1.1 200 "));
 }
 
 TEST(BackendTest, TellsWhoeverPlayedBeforeToGo) {
