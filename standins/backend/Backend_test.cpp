@@ -452,8 +452,12 @@ TEST(BackendTest, AnswersWithFilesAndOnTheSocket) {
   const std::string refusal = "\x01\x13portal\nrequestId=r2\x80\x02{}";
   EXPECT_EQ(Take(*line, refusal.size()), refusal);
 
-  const std::string script = "GET /_s/test-look?at=8 HTTP/1.1\r\nConnection: close\r\n\r\n";
-  EXPECT_THAT(Exchange(backend, script), EndsWith("[\"8\"]\n"));
+  const auto script = [&](const std::string& headers) {
+    return Exchange(backend, "GET /_s/test-look?at=8 HTTP/1.1\r\nConnection: close\r\n" + headers + "\r\n");
+  };
+  EXPECT_THAT(script(""), EndsWith("[\"8\"]\n"));
+  EXPECT_THAT(script("Sec-Fetch-Site: none\r\n"), EndsWith("[\"8\"]\n")) << "somebody has typed the address";
+  EXPECT_THAT(script("Sec-Fetch-Site: cross-site\r\n"), StartsWith("HTTP/1.1 403")) << "a page shows it as a picture";
 }
 
 TEST(BackendTest, SignsIn) {

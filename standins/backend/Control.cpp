@@ -56,11 +56,17 @@ Json Do(Backend& backend, std::string_view what, const Json& data) {
   return data.Has("part") ? state(data["part"].Text()) : state(uid);
 }
 
+// A browser on this machine says so when the page of a site asks: by its origin, or where that only shows a picture from
+// here or has a link to here, by whose wish it is.
+bool IsFromWeb(const HttpRequest& request) {
+  const auto site = request.headers.find("sec-fetch-site");
+  return request.headers.contains("origin") || (site != request.headers.end() && site->second != "none");
+}
+
 }  // namespace
 
 void Control(Backend& backend, const HttpRequest& request, HttpAnswer& answer) {
-  // A browser on this machine says so when the page of another site asks.
-  if (request.headers.contains("origin")) return answer.Send(403, "");
+  if (IsFromWeb(request)) return answer.Send(403, "");
   const bool isForShop = request.path.starts_with(kShop);
   const std::string_view what = std::string_view(request.path).substr((isForShop ? kShop : kControl).size());
   const Routes::Route* route = Routes::Find(fmt::format("{} {}", isForShop ? "SHOP" : "SCRIPT", what));
