@@ -50,11 +50,10 @@ Json AllowedAttributes(const Json& given, const Json& roomAttributes) {
 // Stars in place of what nobody wants to read.
 std::string Filter(Call& call, std::string_view text) {
   std::string filtered(text);
-  const std::string lower = engine::ToLower(text);
   for (const Json& word : call.Get<Voices>().text["filtered"].Items()) {
     const std::size_t size = word.Text().size();
-    for (std::size_t at = lower.find(word.Text()); at != std::string::npos; at = lower.find(word.Text(), at + size)) {
-      filtered.replace(at, size, size, '*');
+    for (std::size_t at = 0; at + size <= text.size(); ++at) {
+      if (engine::EqualsIgnoringCase(text.substr(at, size), word.Text())) filtered.replace(at, size, size, '*');
     }
   }
   return filtered;
