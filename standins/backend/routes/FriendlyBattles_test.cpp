@@ -45,9 +45,16 @@ TEST_F(FriendlyBattlesTest, MembersReadWhatOthersShow) {
                   Json::Table({{"type", "Harvestable"}, {"ownerName", "Old wood"}, {"posq", 12}, {"posr", 7}})));
   EXPECT_EQ(LastInChat()["attributes"]["eventType"].Text(), "alliance-shareHex");
   EXPECT_EQ(LastInChat()["attributes"]["data"]["hexPos"]["q"].Text(), "12");
+  EXPECT_FALSE(Ask("POST /world/allianceShareHex/*", Json::Table({{"posq", 1'000'000'000}, {"posr", 7}})));
   EXPECT_FALSE(Ask("POST /world/allianceShareCombat", Json::Table({{"blob", std::string(2001, ' ')}, {"v", "1"}})));
   ASSERT_TRUE(Ask("POST /world/allianceShareCombat", Json::Table({{"blob", "{}"}, {"cd", "We won. "}, {"v", "1.0"}})));
   EXPECT_EQ(LastInChat()["attributes"]["data"]["cd"].Text(), "We won.");
+}
+
+TEST_F(FriendlyBattlesTest, NobodyReadsWhatNobodyWantsToRead) {
+  ASSERT_TRUE(Ask("SCRIPT chat", Json::Table({{"uid", 4}, {"text", "İyi değil, Damn!"}})));
+  const Json said = backend.State("chat-general--1")["items"];
+  EXPECT_EQ(said[said.Size() - 1]["filtered"].Text(), "İyi değil, ****!");
 }
 
 }  // namespace

@@ -1,10 +1,12 @@
 // What members of an alliance show each other in the chat.
 
 #include "client/core/data/Dot.h"
+#include "client/rules/world/ContinentUtils.h"
 #include "engine/core/Text.h"
 #include "standins/backend/chat/ChatRooms.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
+#include "standins/backend/routes/Marches.h"
 #include "standins/backend/routes/People.h"
 
 namespace standins {
@@ -23,10 +25,13 @@ void Show(Call& call, std::string_view event, Json data) {
 void ShowPlace(Call& call) {
   constexpr std::int64_t kLongestName = 100;
   const std::string type = Dot::String("type", call.data), owner = Dot::String("ownerName", call.data);
-  if (!IsSound(type, 0, kLongestName) || !IsSound(owner, 0, kLongestName)) return call.Refuse();
-  const Json place = Json::Table({{"q", std::to_string(Dot::Integer("posq", call.data))},
-                                  {"r", std::to_string(Dot::Integer("posr", call.data))}});
-  Show(call, "alliance-shareHex", Json::Table({{"hexPos", place}, {"type", type}, {"ownerName", owner}}));
+  const HexPos place = PlaceIn(call.data, "posq", "posr");
+  if (!IsSound(type, 0, kLongestName) || !IsSound(owner, 0, kLongestName) ||
+      !WorldShared::ContinentUtils::IsValidPos(World::Of(call).Context(), place)) {
+    return call.Refuse();
+  }
+  const Json hex = Json::Table({{"q", std::to_string(place.q)}, {"r", std::to_string(place.r)}});
+  Show(call, "alliance-shareHex", Json::Table({{"hexPos", hex}, {"type", type}, {"ownerName", owner}}));
 }
 
 void ShowFight(Call& call) {

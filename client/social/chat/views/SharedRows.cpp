@@ -8,6 +8,7 @@
 #include "client/fx/FloatingTextManager.h"
 #include "client/modes/GameModeCog.h"
 #include "client/modes/world/WorldModeInitData.h"
+#include "client/rules/world/ContinentUtils.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/social/Alliance.h"
 #include "client/session/FeatureKillManager.h"
@@ -25,6 +26,7 @@
 #include "client/ui/widgets/UITextureRef.h"
 #include "client/ui/window/WindowManager.h"
 #include "client/world/camera/WorldCameraActions.h"
+#include "client/world/data/WorldManager.h"
 #include "engine/core/Text.h"
 #include "toolkit/controls/Button.h"
 
@@ -65,8 +67,9 @@ class ShareCoordsMessageView : public MessageRow {
   ElementPtr Render() override {
     const Json& data = Item().attributes["data"];
     const auto q = engine::TextToInteger(Dot::String("hexPos.q", data)), r = engine::TextToInteger(Dot::String("hexPos.r", data));
-    const bool isKnown = q && r;
-    if (isKnown) hexPos = {*q, *r};
+    if (q && r) hexPos = {*q, *r};
+    const auto map = WorldManager::PrimaryContinentContext();
+    const bool isKnown = q && r && (!map || WorldShared::ContinentUtils::IsValidPos(*map, hexPos));
     const std::string name = MemberName(Dot::Long("sender", data));
     auto root = GetComponentRoot();
     auto row = root->Add(Prefab("ShareCoordsMessageView", "UI/SharedComponents/Chat/ShareCoordsMessageWidget", GOP(),
