@@ -24,6 +24,7 @@
 #include "client/social/chat/ChatPersistanceUtils.h"
 #include "client/social/chat/ChatPopup.h"
 #include "client/social/chat/views/BlockUserView.h"
+#include "client/social/PlayerNameUtils.h"
 #include "client/ui/kit/GenericModal.h"
 #include "client/ui/kit/ReactPopup.h"
 #include "client/ui/window/WindowManager.h"
@@ -142,7 +143,8 @@ static void AskAndDo(const std::string& name, const std::string& question, const
 }
 
 void PromptUtils::MakeLeader(const AllianceMember& member) {
-  const std::string question = Localizer::Substitute("ID_ALLIANCE_MAKE_LEADER_CONFIRM", "name", member.name);
+  const std::string question =
+      Localizer::Substitute("ID_ALLIANCE_MAKE_LEADER_CONFIRM", "name", PlayerNameUtils::UIFormat(member.name));
   AskAndDo(member.name, question, [uid = member.uid] {
     AlliancesManager::Instance()->AssignOwner(uid, [](const std::string& error, const std::string&, const auto&) {
       ShowRankError("ID_ALLIANCE_MAKE_LEADER_ERR", error);

@@ -48,7 +48,7 @@ void RallyNews::TellOfEnemy(const WorldShared::EntityData& leader, std::string_v
   if (!toaster) return;
   toaster->QueueToaster(Localizer::Substitute("ID_UI_RALLY_INCOMING")
                             .Param("playerName", AllianceUtils::GetPlayerNameWithTag(leader))
-                            .Param("targetName", CombatViewUtils::LocalizePlayerName(targetName))
+                            .Param("targetName", PlayerNameUtils::UIFormat(CombatViewUtils::LocalizePlayerName(targetName)))
                             .Build(),
                         false, {}, &ChatPopup::OpenAtAllianceRallies, AlertStyle::Warning);
 }

@@ -30,7 +30,8 @@ void TellOfBattle(const CombatInstanceData& combat, HexPos watched) {
   if (!opponent) return;
   const auto* phases = WorldRulesFacade::Instance().worldRules->CombatStateConfig.Find(combat.CombatStateConfigId);
   ToasterManager::Toast(
-      Localizer::Substitute("ID_UI_COMBAT_STARTED", "playerName", CombatViewUtils::GetPlayerName(*opponent)),
+      Localizer::Substitute("ID_UI_COMBAT_STARTED", "playerName",
+                            PlayerNameUtils::UIFormat(CombatViewUtils::GetPlayerName(*opponent))),
       AlertStyle::Alert, phases ? static_cast<float>(phases->PreviewSeconds) : kToastSeconds, 0);
 }
 

@@ -1,7 +1,17 @@
 #include "client/social/chat/GameMessage.h"
 
 #include "client/core/runtime/Debug.h"
+#include "client/core/text/Localizer.h"
 #include "client/sdk/chat/SeasonsMessage.h"
+#include "client/social/PlayerNameUtils.h"
+
+// With the names of players and alliances, whose markup ends with them.
+std::string GameMessage::BodyWithSubstitution() const {
+  if (ExtraData.IsNull()) return Body;
+  auto values = Flatten(ExtraData);
+  for (auto& [key, value] : values) value = PlayerNameUtils::UIFormat(value);
+  return Hux::Localizer::Substitute(Body, values);
+}
 
 void GameMessage::HandleCTA() { Hux::Debug::Log("Not Implemented"); }
 

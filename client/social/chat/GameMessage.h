@@ -14,6 +14,7 @@ class GameMessage : public Hux::Zentro::BasicMessage {
   virtual std::string GetSubject() const { return Subject; }
   virtual std::string GetShortSubject() const { return ShortSubject; }
   virtual std::string GetBody() const { return BodyWithSubstitution(); }
+  std::string BodyWithSubstitution() const override;
   virtual bool HasCTA() const { return !CallToActionButton.empty(); }
   virtual void HandleCTA();  // the player has tapped its button
 };

@@ -96,9 +96,10 @@ TEST_F(InboxTest, FillsInWhatTheMessageBrings) {
 TEST_F(InboxTest, HasMessagesOfItsOwnForWhatTheGameKnowsMoreOf) {
   Send(R"({"mtype": "alliance_invite-accept", "subject": "S", "body": "{sendername} joins {alliancename}",
            "sendername": "Ana", "alliancename": "Reeds"})");
-  Send(R"({"mtype": "alliance_invite", "subject": "S", "aid": 12})");
+  Send(R"({"mtype": "alliance_invite", "subject": "S", "aid": 12, "body": "{who} asks", "extra": {"who": "[b]Bo"}})");
   EXPECT_TRUE(Until([] { return inbox().Messages.size() == 5; }));
   EXPECT_EQ(MessageWrapper(inbox().Messages[3]).GetBody(), "Ana[-] joins Reeds");
+  EXPECT_EQ(MessageWrapper(inbox().Messages[4]).GetBody(), "[b]Bo[-][/b] asks");
   EXPECT_EQ(dynamic_cast<const AllianceInviteMessage&>(*inbox().Messages[4]).GetAid(), 12);
 
   const TestData rules{{"SSConfigs.json", R"({"ss1": {"name": "ID_UI_OK"}})"}};

@@ -9,6 +9,7 @@
 #include "client/sdk/chat/ChatManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
+#include "client/social/PlayerNameUtils.h"
 #include "client/ui/kit/ChatKeyboard.h"
 
 using Hux::Zentro::ChatManager;
@@ -41,7 +42,7 @@ void IsTypingView::OnIsTyping(Id uid, const std::string& channelId) {
   const std::string name = props->channel->TryGetParticipantName(uid).value_or("");
   if (name.empty() || props->channel->ID.find(channelId) == std::string::npos) return;
   refGameObject->Get<toolkit::Label>()->SetText(
-      Hux::Localizer::Substitute("ID_CHAT_ISTYPING", "player_name", name));
+      Hux::Localizer::Substitute("ID_CHAT_ISTYPING", "player_name", PlayerNameUtils::UIFormat(name)));
   Fade(Interval());
 }
 
