@@ -16,6 +16,7 @@
 #include "standins/backend/routes/Instances.h"
 #include "standins/backend/routes/Logs.h"
 #include "standins/backend/routes/Marches.h"
+#include "standins/backend/routes/People.h"
 #include "standins/backend/routes/Sites.h"
 #include "standins/backend/routes/Stats.h"
 #include "standins/backend/World.h"
@@ -81,7 +82,9 @@ void Login(Call& call) {
   call.player = call.players.FindByIdentity(identity.authenticator, identity.id);
   const bool isNew = call.player.IsNull();
   if (isNew) call.player = call.players.Create(identity.authenticator, identity.id);
-  call.player.Set("lang", call.data["lang"]);
+  constexpr int kLongestLanguage = 20;
+  const std::string lang = Dot::String("lang", call.data);
+  if (IsSound(lang, 0, kLongestLanguage)) call.player.Set("lang", lang);
   constexpr std::int64_t kFarthest = 14 * 3600;  // from UTC that any clock on earth is
   Json(call.player["user"]).Set("tz", std::clamp(Dot::Long("tz", call.data), -kFarthest, kFarthest));
   if (isNew) Begin(call);

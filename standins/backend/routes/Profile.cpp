@@ -51,13 +51,14 @@ void SetName(Call& call) {
   CheckName(call);
   if (call.error.IsNull()) PayForName(call);
   if (!call.error.IsNull()) return;
-  Json(call.player["user"]).Set("name", call.data["name"]);
+  const std::string name = Dot::String("name", call.data);
+  Json(call.player["user"]).Set("name", name);
   World& world = World::Of(call);
   for (const Json& own : call.player["world"]["userEntities"].DeepCopy().Items()) {
     const World::Entity entity = world.FindEntity(own["eid"].Text());
     if (!entity) continue;
     WorldShared::EntityData renamed = *entity;
-    renamed.playerName = call.data["name"].Text();
+    renamed.playerName = name;
     world.Put(call, renamed);
   }
   TellMember(call, Uid(call.player));
