@@ -56,7 +56,9 @@ void TellIfShout(const ChatItem& item) {
   constexpr int kFresh = 10;  // seconds
   TickerManager* tickers = TickerManager::Instance();
   if (!tickers || !ChatUtils::IsShout(item) || item.ts < Time::Now() - kFresh) return;
-  tickers->CreateChatTicker(item.name + ": " + item.filtered, item.id);
+  std::string text = item.name + ": " + item.filtered;
+  std::ranges::replace(text, '\n', ' ');  // the bar has room for one line
+  tickers->CreateChatTicker(text, item.id);
 }
 
 }  // namespace
