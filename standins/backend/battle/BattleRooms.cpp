@@ -73,6 +73,7 @@ void BattleRooms::Hear(Backend& backend, BattleClient& client, Room& room, std::
   Json reply = Json::Table({{"ok", 1}});
   if (type == "combat-cmd") {
     Prove(backend, client, data);
+    Json(data).Remove("combatToken");  // the others hear the rest
     if (room) room->Hear(client, data);
   } else if (type == "combat-register") {
     if (room) room->Leave(client);

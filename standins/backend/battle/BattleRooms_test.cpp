@@ -126,6 +126,7 @@ TEST_F(BattleRoomsTest, EverybodyHearsWhatPlayersMayDoAndNothingElse) {
   const Json reflected = other.Take("CombatEventReflect");
   EXPECT_EQ(Hux::JSON::Parse(reflected["msgContent"]["dataAiLogic"].Text()), DeployAt(0, now + 30));
   EXPECT_EQ(one.Take("CombatEventReflect"), reflected);
+  EXPECT_FALSE(reflected["msgContent"].Has("combatToken")) << "who has it can play for him";
 
   liar.Command("LibSimHandleTapInput", DeployAt(0, now + 30));
   watcher.Command("LibSimHandleTapInput", DeployAt(0, now + 30));
