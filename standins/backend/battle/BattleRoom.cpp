@@ -31,6 +31,7 @@ constexpr int kAftermath = 20 * kFramesPerSecond;  // in which clients see how i
 constexpr int kDigestEvery = 64;                   // frames, as clients do
 constexpr std::size_t kMostDigests = 8;            // of a client that is ahead
 constexpr int kMostCommands = 30;                  // of a client in a second
+constexpr std::size_t kLongestCommand = 4 << 10;   // as everybody gets it, and a replay keeps it
 
 std::int64_t MachineMillis() {
   const auto now = std::chrono::system_clock::now().time_since_epoch();
@@ -273,6 +274,7 @@ void BattleRoom::Hear(BattleClient& client, const Json& command) {
     return CompareDigests();
   }
 
+  if (command.ToText().size() > kLongestCommand) throw std::runtime_error("it says too much");
   const Json data = ReadTable(command["dataAiLogic"]);
   if (player < 0) player = TakeSeat(client.uid, data["playerIdx"].Integer(-1));
   if (player >= 0 && Cheat(name, data)) {
