@@ -41,12 +41,12 @@ void ShowMarks(Call& call) {
 }
 
 void AddMark(Call& call) {
-  constexpr std::size_t kMost = 100, kLongest = 200;  // the name's bytes
+  constexpr std::size_t kMost = 100, kLongest = 200;
   Json marks = MarksOf(call, true);
   if (marks.IsNull()) return;
   const HexPos place = PlaceIn(call.data, "q", "r");
-  const std::string name = Dot::String("name", call.data);
-  if (marks.Size() >= kMost || name.size() > kLongest ||
+  const std::string name(engine::Trim(Dot::String("name", call.data)));
+  if (marks.Size() >= kMost || !IsSound(name, 0, kLongest) ||
       !WorldShared::ContinentUtils::IsValidPos(World::Of(call).Context(), place)) {
     return call.Refuse();
   }
