@@ -104,11 +104,19 @@ std::string FactionOf(Call& call, std::int64_t uid) {
   return person ? person->faction : Dot::String("user.faction", call.players.Find(uid));
 }
 
+// Also what would turn around the words that stand behind a name.
+static bool IsControl(char32_t letter) {
+  return letter < ' ' || (letter >= 0x7F && letter < 0xA0) || (letter >= 0x202A && letter <= 0x202E) ||
+         (letter >= 0x2066 && letter <= 0x2069);
+}
+
 bool IsSound(std::string_view text, std::int64_t min, std::int64_t max, bool mayHaveLines) {
-  const auto length = std::ranges::count_if(text, [](char each) { return (each & 0xC0) != 0x80; });
-  const bool isClean =
-      std::ranges::none_of(text, [&](char each) { return each >= 0 && each < ' ' && !(mayHaveLines && each == '\n'); });
-  return isClean && length >= min && length <= max && engine::Trim(text) == text;
+  std::int64_t length = 0;
+  for (std::size_t at = 0; at < text.size(); ++length) {
+    const char32_t letter = engine::TakeLetter(text, at);
+    if (IsControl(letter) && !(mayHaveLines && letter == '\n')) return false;
+  }
+  return length >= min && length <= max && engine::Trim(text) == text;
 }
 
 std::vector<std::int64_t> MembersOf(Call& call, std::int64_t aid) {

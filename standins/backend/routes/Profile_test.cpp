@@ -9,7 +9,8 @@ using engine::Json;
 
 TEST_F(RoutesTest, ANameIsSoundAndItsOwnersAlone) {
   const auto rename = [&](const char* name) { return Ask("POST /account/name", Json::Table({{"name", name}})); };
-  for (const char* name : {"", " Ada", "A", "Ada\nBob", "reed sila", "A name that nobody could ever remember"}) {
+  for (const char* name :
+       {"", " Ada", "A", "Ada\nBob", "Ada\u202E", "reed sila", "A name that nobody could ever remember"}) {
     EXPECT_FALSE(rename(name)) << name;
   }
   const double before = Has("res.hc.v");
