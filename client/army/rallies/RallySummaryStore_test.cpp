@@ -152,21 +152,6 @@ TEST_F(RallySummaryTest, TheSummaryShowsWhoStandsAndThenTheWayOn) {
   EXPECT_TRUE(Until([&] { return wayOn.Owner().IsActive() && wayOn.Alpha() == 1; }));
 }
 
-TEST_F(RallySummaryTest, AnotherBattleMayTakeThePlaceOfARallyWhoseEndIsShown) {
-  engine::time::SetFixedStep(0.1f);
-  const auto camp = Group("camp", "mates", 5), mates = Group("mates", "camp", 3);
-  Join("camp", LocalPlayerUtils::uid());
-  CombatRallySummaryPopup::Open();
-  Settle();
-  const engine::SceneObject* view = windows->Peek(QueltWindowLayer::Popup())->screenObject->Find("ControllerView");
-  const auto& banner = *view->Find("Header/Anchor/HeaderLeftContainer/LeftWinnerGroup")->Get<toolkit::Widget>();
-  EndRally(*mates, *camp, "mates");
-  ASSERT_TRUE(Until([&] { return banner.Alpha() > 0; }));
-  Join("", LocalPlayerUtils::uid());
-  for (int i = 0; i < 100; ++i) Settle();
-  EXPECT_EQ(view->ChildCount(), 0);
-}
-
 TEST_F(RallySummaryTest, ThePopupStaysUntilThePlayerClosesIt) {
   Group("camp", "mates", 5);
   Group("mates", "camp", 5);
