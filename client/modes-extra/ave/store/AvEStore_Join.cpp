@@ -221,6 +221,7 @@ void AvEStore::OnModeReady(const AvE::ModeReady&) {
 void AvEStore::HandleModeShutdown(const AvE::ModeShutdown&) {
   Record().ActiveCombatId.clear();
   Record().ActiveCombatPos = HexPos::Invalid;
+  Record().replayState.reset();  // the next visit, maybe to another map, has its own
   NoxTimeManager::Instance().OnUpdate -= {this, &AvEStore::OnUpdate};
   NoxTimeManager::Instance().OnHuxTick -= {this, &AvEStore::OncePerSecond};
   ClearSelectionAndTooltip();

@@ -74,6 +74,9 @@ TEST_F(AvEStoreTest, WhatHappenedMeanwhileIsShownOneMomentAfterTheOther) {
   };
   EXPECT_THAT(play(50), ElementsAre(50, 100, 300, -1));
   EXPECT_THAT(play(300), ElementsAre(300, -1)) << "nothing has happened since";
+  Dispatcher::Dispatch(AvE::StartReplay{50});
+  Dispatcher::Dispatch(AvE::ModeShutdown());
+  EXPECT_FALSE(State().IsReplaying()) << "who has left meanwhile comes back to the map as it is";
 }
 
 TEST_F(AvEStoreTest, ACrateThatThePlayerDoesNotGetIsNotShownAsHis) {
