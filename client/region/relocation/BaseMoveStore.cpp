@@ -32,11 +32,11 @@ BaseMoveStore::BaseMoveStore() {
 void BaseMoveStore::HandleWorldInitialized(const WorldInitialized&) {
   HandleWorldShutdown({});  // a map may follow on another
   NoxTimeManager::Instance().OnUpdate += {this, &BaseMoveStore::OnUpdate};
-  StopMove();
 }
 
 void BaseMoveStore::HandleWorldShutdown(const WorldShutdown&) {
   NoxTimeManager::Instance().OnUpdate -= {this, &BaseMoveStore::OnUpdate};
+  StopMove();
 }
 
 void BaseMoveStore::HandleWorldTapped(const WorldTouchTapped& action) {

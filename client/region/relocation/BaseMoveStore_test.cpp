@@ -109,4 +109,10 @@ TEST_F(BaseMoveTest, ADragBesideTheBaseMovesTheCamera) {
   EXPECT_FALSE(BackKey::GiveUp()) << "now the key asks whether to leave the game";
 }
 
+TEST_F(BaseMoveTest, ItEndsWhereThePlayerLeavesTheMap) {
+  Dispatcher::Dispatch(SetBaseMoveHex{"home", {7, 8}});
+  Dispatcher::Dispatch(WorldShutdown());
+  EXPECT_FALSE(BackKey::GiveUp()) << "the key is for where he is now";
+}
+
 }  // namespace
