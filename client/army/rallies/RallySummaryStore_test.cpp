@@ -4,9 +4,11 @@
 
 #include "client/combat/hud/results/CombatRallySummaryPopup.h"
 #include "client/combat/session/CombatManager.h"
+#include "client/core/data/JSON.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/SessionTest.h"
+#include "client/session/logs/LogManager.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/world/data/TestClientContinent.h"
 #include "client/world/data/WorldManager.h"
@@ -150,6 +152,24 @@ TEST_F(RallySummaryTest, TheSummaryShowsWhoStandsAndThenTheWayOn) {
   EXPECT_TRUE(Until([&] { return health.Value() == 0.25f; }));
   EXPECT_TRUE(Until([&] { return health.Value() == 0.75f; })) << "a victory costs no more than a quarter";
   EXPECT_TRUE(Until([&] { return wayOn.Owner().IsActive() && wayOn.Alpha() == 1; }));
+}
+
+TEST_F(RallySummaryTest, AnotherBattleMayTakeThePlaceOfARallyWhoseEndIsShown) {
+  engine::time::SetFixedStep(0.1f);
+  const auto camp = Group("camp", "mates", 5), mates = Group("mates", "camp", 3);
+  Join("camp", LocalPlayerUtils::uid());
+  CombatRallySummaryPopup::Open();
+  Settle();
+  const engine::SceneObject* view = windows->Peek(QueltWindowLayer::Popup())->screenObject->Find("ControllerView");
+  const auto& banner = *view->Find("Header/Anchor/HeaderLeftContainer/LeftWinnerGroup");
+  EndRally(*mates, *camp, "mates");
+  ASSERT_TRUE(Until([&] { return banner.LocalScale().x > 1; }));
+  ASSERT_TRUE(Until([&] { return banner.LocalScale().x == 1; }));
+  game.Frames(4);
+  hub().GetManager<LogManager>()->Async("log-add", Hux::JSON::Parse(R"({"result": {"type": "progress"}})"));
+  Join("", LocalPlayerUtils::uid());  // before he has claimed what the rally brought
+  game.Frames(30);
+  EXPECT_EQ(view->ChildCount(), 0);
 }
 
 TEST_F(RallySummaryTest, ThePopupStaysUntilThePlayerClosesIt) {
