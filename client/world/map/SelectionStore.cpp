@@ -82,6 +82,12 @@ SelectionStore::SelectionStore() {
   RegisterHandler(&SelectionStore::OnSacredSiteEnded);
 }
 
+// What a step of the tutorial has kept selected to the end of its session would be taken away by the next tap on it.
+void SelectionStore::OnContinentContextChanged(const ContinentContextChanged& action) {
+  context = action.context;
+  SetState({});
+}
+
 // ---- While the map is open
 
 void SelectionStore::OnWorldInitialized(const WorldInitialized&) {

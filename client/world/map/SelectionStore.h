@@ -38,7 +38,7 @@ class SelectionStore : public ReactiveViewLayer::Store<SelectionStore, Selection
   using EntityData = WorldShared::EntityData;
   using ObjectData = WorldShared::ObjectData;
 
-  void OnContinentContextChanged(const ContinentContextChanged& action) { context = action.context; }
+  void OnContinentContextChanged(const ContinentContextChanged& action);
   void OnWorldInitialized(const WorldInitialized&);
   void OnWorldShutdown(const WorldShutdown&);
   void OnTapped(const WorldTouchTapped& action);

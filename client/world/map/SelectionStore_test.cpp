@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "client/session/FeatureBlockerManager.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/session/PlayerTest.h"
 #include "client/ui/view/ViewStateTracker.h"
@@ -93,6 +94,18 @@ TEST_F(SelectionStoreTest, ATapSelectsTheHexOrWhatIsLargerThanIt) {
 
   tracker.Push(ReactiveViewLayer::ViewStateTracker::GameMode::AvE);
   EXPECT_EQ(TapHex({8, 8}), HexPos(3, 3)) << "that is another map";
+}
+
+TEST_F(SelectionStoreTest, WhatTheTutorialKeepsSelectedEndsWithTheSession) {
+  FeatureBlockerManager& features = FeatureBlockerManager::Instance();
+  Put(EntityType::Base, "base", {8, 8}, {8, 8});
+  TapHex({8, 8});
+  features.ToggleElement("WM_CLEAR_SELECTION", false);
+  Dispatcher::Dispatch(WorldShutdown());
+  Dispatcher::Dispatch(ContinentContextChanged{context});
+  Dispatcher::Dispatch(WorldInitialized());
+  EXPECT_EQ(TapHex({8, 8}), HexPos(8, 8)) << "the tutorial waits for this tap";
+  features.ClearAllFlags();
 }
 
 TEST_F(SelectionStoreTest, WhatIsToHarvestNeedsALevel) {
