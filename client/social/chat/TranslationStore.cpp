@@ -17,11 +17,18 @@ static std::filesystem::path CacheFile() {
 }
 
 TranslationStore::TranslationStore() {
+  RegisterHandler(&TranslationStore::OnContinentContextChanged);
   if (!std::filesystem::exists(CacheFile())) return;
   engine::Guarded("The translations of before", [this] {
     const engine::Bytes bytes = engine::ReadFile(CacheFile());
     if (const Json cache = Hux::JSON::Parse(engine::AsText(bytes)); cache.IsTable()) Record().Cache = cache;
   });
+}
+
+// Who asked in a session that has ended is not answered, and can ask again.
+void TranslationStore::OnContinentContextChanged(const ContinentContextChanged&) {
+  Record().Translating.clear();
+  Notify();
 }
 
 const std::string& TranslationStore::KeyOf(std::string_view text) {

@@ -6,6 +6,7 @@
 #include <string_view>
 
 #include "client/ui/view/Store.h"
+#include "client/world/data/WorldActions.h"
 #include "engine/core/Json.h"
 
 struct TranslationState {
@@ -31,6 +32,7 @@ class TranslationStore : public ReactiveViewLayer::Store<TranslationStore, Trans
   void DropCache();
 
  private:
+  void OnContinentContextChanged(const ContinentContextChanged&);
   const std::string& KeyOf(std::string_view text);
   void OnTranslated(const std::string& text, const engine::Json& translations);
   void Save();
