@@ -45,7 +45,15 @@ void CampaignManager::Initialize(const Hux::Zentro::Config&) {
 }
 
 void CampaignManager::Connect() {
-  const Json progress = Dot::Object("campaign", Hub().LoginManager->LoginData());
+  const Hux::Zentro::LoginManager& login = *Hub().LoginManager;
+  if (std::exchange(owner_, login.LocalUserId()) != login.LocalUserId()) {  // another player has seen nothing of it
+    for (std::string* name : {&HighlightNID, &FromModeName, &CombatLost, &m_activeCombatNID}) name->clear();
+    m_characterTextBoxesViewed.clear();
+    m_fixedDeckPopupViewed.clear();
+    m_restart = {};
+    m_playUnlockCelebration = false;
+  }
+  const Json progress = Dot::Object("campaign", login.LoginData());
   if (!progress.IsTable()) return Sync([this](const CampaignData&) { SetState(SubSystemState::Connected); });
   OnFetchedData(progress);
   SetState(SubSystemState::Connected);

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "client/army/select/TargetInfo.h"
+#include "client/core/data/Id.h"
 #include "client/core/runtime/Action.h"
 #include "client/progression/unlocks/UnlockActions.h"
 #include "client/rules/data/RedeemerObject.h"
@@ -118,6 +119,7 @@ class CampaignManager : public Hux::Zentro::SubSystem {
   void ProcessOfferTriggers(const CampaignConfig& node, bool won) const;
 
   CampaignData m_data;
+  Hux::Zentro::Id owner_;  // whose all this is
   std::string m_activeCombatNID;
   Restart m_restart;
   std::set<std::string> m_characterTextBoxesViewed, m_fixedDeckPopupViewed;
