@@ -4,6 +4,7 @@
 
 #include "client/core/runtime/Coroutines.h"
 #include "client/progression/tours/TourManager.h"
+#include "client/session/LocalPlayerUtils.h"
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/view/ViewStateTracker.h"
 #include "client/ui/window/WindowInfo.h"
@@ -15,7 +16,7 @@ using ReactiveViewLayer::ViewState;
 int UISurfaceQueueManager::Add(SurfaceCallback maySurfaceCallback, float triggerDelay, float autoTimeout,
                                engine::Value customData, TriggerFlags triggerFlags, PropertyFlags propertyFlags) {
   m_queue.push_back({NEXT_ID, triggerDelay, autoTimeout, std::move(maySurfaceCallback), std::move(customData),
-                     triggerFlags, propertyFlags});
+                     triggerFlags, propertyFlags, LocalPlayerUtils::uid()});
   return NEXT_ID++;
 }
 
@@ -86,6 +87,7 @@ bool UISurfaceQueueManager::MustWait(TriggerFlags flags) {
 }
 
 void UISurfaceQueueManager::StartCurrent() {
+  if (m_currentActive->uid != LocalPlayerUtils::uid()) return m_currentActive.reset();  // another one plays now
   const auto callback = std::exchange(m_currentActive->maySurfaceCallback, {});
   const engine::Value customData = m_currentActive->customData;
   callback(customData, [id = m_currentActive->id] {

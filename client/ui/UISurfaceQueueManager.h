@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <deque>
 #include <limits>
 #include <memory>
@@ -70,6 +71,7 @@ class UISurfaceQueueManager : public WylCommon::Cog<UISurfaceQueueManager> {
     engine::Value customData = {};
     TriggerFlags triggerFlags = TriggerFlags::None;
     PropertyFlags propertyFlags = PropertyFlags::None;
+    std::int64_t uid = 0;  // for whom it was meant
   };
 
   static bool MustWait(TriggerFlags flags);
