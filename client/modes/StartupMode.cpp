@@ -6,6 +6,7 @@
 #include "client/startup/StartupSequencer.h"
 #include "client/store/FullScreenBlockingSpinner.h"
 #include "client/ui/hud/PlayerInfoOverlay.h"
+#include "client/ui/hud/ToasterManager.h"
 #include "client/ui/kit/TransitionOverlay.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/view/ViewStateTracker.h"
@@ -24,6 +25,7 @@ engine::Routine StartupMode::OnTransitioningIn(TransitionStatePtr state) {
   PlayerInfoOverlay::SetChaseFeedbackDelay(0.1f);  // the next player's renown is no rise
   UncoverScreen();
   ReactiveViewLayer::Dispatcher::Dispatch(WylApp::ProgressShowSplashLogo());  // over what the player has left
+  if (auto* toasts = ToasterManager::Instance()) toasts->ClearAllToasts();  // they lead back, or are another player's
   SignOut();
   const auto* error = state->Data.If<std::string>();
   error && !error->empty() ? Ask(*error) : Startup();
