@@ -72,6 +72,7 @@ engine::Routine NUEChooseFactionMode::OnTransitioningIn(TransitionStatePtr) {
   percentProgress = kBarBefore;
   m_loadedScenes.clear();
   homeAt_.reset();
+  Dispatcher::Dispatch(WylApp::ResetCinematicData());  // the last film may be that of the player before him
   const Loading stage = LoadScene(CinematicManager::INITIAL_LOAD_SCENE);
   while (stage && !stage->IsDone()) co_await engine::NextFrame();
   for (const std::string_view name : {RegionMode::GetRegionSceneName(), RegionMode::GetFactionSceneName()}) {
