@@ -183,7 +183,8 @@ void Store::CreateModesAndChannels() {
 
   State state;
   state.Modes = {continent, alliance, others_};
-  TakeOverOpened(*GetState(), state);
+  const std::int64_t uid = LocalPlayerUtils::uid();
+  if (std::exchange(owner_, uid) == uid) TakeOverOpened(*GetState(), state);
   const ModePtr wanted = state.Find(PlayerProfileManager::GetMiniChatState());
   const ModePtr current = GetState()->CurrentMode;
   const bool isThere = current && current->ID == ModeType::ALLIANCE;

@@ -114,6 +114,7 @@ class Store : public ReactiveViewLayer::Store<Store, ChatState> {
 
   State Copy() const;  // with the mode that the small chat goes on with
   std::string lastChannelId;
+  std::int64_t owner_ = 0;  // whose channels these are
   std::shared_ptr<ClientContinentContext> continentContext;  // null before the first
   bool isStale_ = false;                                     // the next frame makes new modes
   bool isOpen_ = false;                                      // the player sees what comes
