@@ -135,12 +135,8 @@ void CombatManager::LeaveCombat(std::string_view battleKnobId) {
 
 // What came of a battle that was fought here stays on the device until the backend has heard of it, so that neither a lost
 // connection nor the end of the game costs the player his victory.
-static constexpr const char* kKeptResults = "combat.keptResults";
-
-static engine::Json KeptResults() {
-  const engine::Json kept = Hux::JSON::Parse(engine::preferences::Text(kKeptResults));
-  return kept["uid"].Integer() == LocalPlayerUtils::uid() ? kept : engine::Json();
-}
+static std::string KeptResultsKey() { return "combat.keptResults" + std::to_string(LocalPlayerUtils::uid()); }
+static engine::Json KeptResults() { return Hux::JSON::Parse(engine::preferences::Text(KeptResultsKey())); }
 
 bool CombatManager::IsOverHere(std::string_view battleKnobId) {
   return !battleKnobId.empty() && KeptResults()["battleKnobId"] == Json(battleKnobId);
@@ -162,7 +158,7 @@ void CombatManager::SendKeptResults(const Hux::Action<>& callback) {
       return;
     }
     if (IsOverHere(id)) {
-      engine::preferences::Delete(kKeptResults);
+      engine::preferences::Delete(KeptResultsKey());
       engine::preferences::Save();
     }
     if (const std::string_view type = reply["desyncType"].Text(); !type.empty()) TellOfDesync(type, id);
@@ -181,11 +177,10 @@ void CombatManager::EndActiveCombat(const Results* results, Hux::Action<> callba
   } else if (!results || combat->SimState != CombatInstanceData::ServerSimState::None) {
     if (callback) callback();
   } else {
-    const Json kept = Json::Table({{"uid", LocalPlayerUtils::uid()},
-                                   {"cid", combat->cid},
+    const Json kept = Json::Table({{"cid", combat->cid},
                                    {"battleKnobId", id},
                                    {"results", engine::WriteRecord(*results)}});
-    engine::preferences::SetText(kKeptResults, kept.ToText());
+    engine::preferences::SetText(KeptResultsKey(), kept.ToText());
     engine::preferences::Save();
     if (Hub().IsConnected()) SendKeptResults(callback);  // else the next session begins with it
   }

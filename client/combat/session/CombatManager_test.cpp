@@ -135,8 +135,8 @@ TEST_F(CombatManagerTest, ABattleThatEndedElsewhereIsOverInTheNextSession) {
 }
 
 TEST_F(CombatManagerTest, WhatABattleCameToWaitsForABackendThatListens) {
-  const Json kept = Json::Table({{"uid", 7}, {"cid", "c1"}, {"battleKnobId", "won"}, {"results", Json::Table({{"7", 1}})}});
-  engine::preferences::SetText("combat.keptResults", kept.ToText());
+  const Json kept = Json::Table({{"cid", "c1"}, {"battleKnobId", "won"}, {"results", Json::Table({{"7", 1}})}});
+  engine::preferences::SetText("combat.keptResults7", kept.ToText());
   ReplyText("/combat/end", "");  // it hears nothing
   const CombatManager& combats = Enter(Json::List({Battle("won", true), Battle("b")}));
   EXPECT_EQ(Ids(combats), "b ") << "nobody is led into a battle that he has won";
@@ -148,7 +148,7 @@ TEST_F(CombatManagerTest, WhatABattleCameToWaitsForABackendThatListens) {
   Reply("/combat/end", Json::Table());
   Hux::Zentro::Hub::Instance()->Disconnect(false);
   Login();
-  EXPECT_TRUE(RunUntil([] { return !engine::preferences::Has("combat.keptResults"); }));
+  EXPECT_TRUE(RunUntil([] { return !engine::preferences::Has("combat.keptResults7"); }));
   for (const Call& call : TakeCalls()) {
     if (call.path == "/combat/end") {
       EXPECT_EQ(call.body["results"], kept["results"]);
