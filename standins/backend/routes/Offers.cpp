@@ -56,7 +56,9 @@ void BeginOffer(Call& call, const std::string& name) {
   const Json plan = OfferPlans(call)[name];
   const std::int64_t lasts = plan["lasts"].Integer();
   const bool isDeal = HasText(plan["tags"], "daily_deal");
-  const std::int64_t bought = isDeal ? 0 : KeptOffer(call, name)["totalPurchaseCount"].Integer();
+  // Who asks for a deal again before its time is over has bought it all the same.
+  const bool isAnew = isDeal && KeptOffer(call, name)["exp"].Integer() <= call.Now();
+  const std::int64_t bought = isAnew ? 0 : KeptOffer(call, name)["totalPurchaseCount"].Integer();
   const Json kept =
       Json::Table({{"exp", lasts > 0 ? call.Now() + lasts : 0}, {"purchaseCount", 0}, {"totalPurchaseCount", bought}});
   Branch(call.player, "offers").Set(name, kept);

@@ -49,6 +49,8 @@ TEST_F(OfferRoutes, ComeAndGo) {
   EXPECT_TRUE(Ask("POST /offers/decline", Json::Table({{"item_name", "deal_wood"}})));
   Find("deal_wood");
   EXPECT_FALSE(Buy("deal_wood", wood["item_cost"])) << "one each day, whatever he says to it";
+  EXPECT_TRUE(Ask("POST /player/offers/activate/*", Json::Table(), "deal_wood"));
+  EXPECT_FALSE(Buy("deal_wood", wood["item_cost"])) << "nor when he asks for it anew";
   backend.AddTime(601);
   EXPECT_FALSE(Find("starter").IsNull()) << "after ten minutes";
   const auto isOpen = [&] {
