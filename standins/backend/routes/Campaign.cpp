@@ -58,8 +58,12 @@ void CollectAll(Call& call, const Json& command) {
   const Facts player(call);
   // Not before the last time: he would take a day twice.
   const std::int64_t now = std::max(MomentOf(call, command) / 1000, data.collectTime);
-  if (!CampaignRules::CanCollect(data, player, now)) return call.Refuse();
+  // Who says that he is in another time zone now has no second day for that.
+  const std::int64_t midnight = call.player["campaignDayEnds"].Integer();
+  const bool isTooEarly = now >= CampaignRules::NextRefresh(data, player) && now < midnight;
+  if (isTooEarly || !CampaignRules::CanCollect(data, player, now)) return call.Refuse();
   Give(call, CampaignRules::Collect(data, player, now));
+  call.player.Set("campaignDayEnds", std::max(midnight, CampaignRules::NextRefresh(data, player)));
   Store(call, data);
 }
 

@@ -46,6 +46,11 @@ TEST_F(CampaignRoutesTest, ADayIsCollectedOnce) {
   ASSERT_TRUE(CollectAt(midnight - 5)) << "what has been added since";
   EXPECT_FALSE(CollectAt(midnight + 6));
   EXPECT_EQ(Has("res.camp.v"), 20);
+  backend.SetState(uid, "user.tz", kDay / 2);
+  backend.AddTime(kDay / 2);
+  EXPECT_FALSE(CollectAt(backend.Now())) << "it is midnight only where he says that he is";
+  backend.AddTime(kDay / 2);
+  EXPECT_TRUE(CollectAt(backend.Now()));
 }
 
 TEST_F(CampaignRoutesTest, AChapterIsRewardedOnceItIsFinished) {
