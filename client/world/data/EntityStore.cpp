@@ -15,6 +15,8 @@
 #include "client/rules/world/ContinentUtils.h"
 #include "client/rules/world/HarvestUtils.h"
 #include "client/rules/world/RallyUtils.h"
+#include "client/sdk/goods/InventoryManager.h"
+#include "client/sdk/goods/ResourcesManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/session/RefusalText.h"
@@ -230,7 +232,12 @@ void EntityStore::OnMoveBaseToHex(const MoveBaseToHex& action) {
     const Entity base = from->GetHomeBaseEntity();
     if (!error.empty()) {
       Hub::Find<ZindleManager>()->OnRefused(error, session);  // the player has paid already
-    } else if (type == WorldShared::TeleportBaseCommand::DESTINATION_RANDOM && base) {
+    } else {
+      // The server chooses the item that it takes, or sells: not always the one that he paid for here.
+      if (auto* resources = Hub::Instance()->ResourcesManager) resources->Fetch();
+      if (auto* inventory = Hub::Instance()->InventoryManager) inventory->Sync();
+    }
+    if (error.empty() && type == WorldShared::TeleportBaseCommand::DESTINATION_RANDOM && base) {
       Dispatcher::Dispatch(CenterOnHex{base->pos.next});
       if (auto* sectors = SectorDataRequester::GetInstance()) {
         sectors->FetchSector(WorldShared::ContinentUtils::HexToSector(*from, base->pos.next));
