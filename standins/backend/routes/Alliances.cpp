@@ -16,6 +16,7 @@
 #include "standins/backend/chat/ChatRooms.h"
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/FriendlyBattles.h"
+#include "standins/backend/routes/Instances.h"
 #include "standins/backend/routes/Invites.h"
 #include "standins/backend/routes/People.h"
 #include "standins/backend/routes/Rallies.h"
@@ -157,6 +158,7 @@ void MakeRoomFor(Call& call, const Json& alliance, std::int64_t next) {
 void Leave(Call& call, std::int64_t uid, Json alliance) {
   const std::string key = std::to_string(uid);
   const bool isKicked = alliance["kickedMembers"].Has(key);
+  ClaimBeforeLeaving(call, uid);
   LapseInvites(call, uid);
   PartWith(call, uid);
   TellMembers(call, alliance, isKicked ? "kick" : "leave",

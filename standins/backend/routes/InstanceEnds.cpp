@@ -102,11 +102,11 @@ void GiveResults(Call& call, AvE::AvEData& run, const AvERules::Kind& kind, cons
 }
 
 // Nobody can ask for it any more.
-void GiveUnclaimed(Call& call, const AvE::AvEData& run) {
-  for (const AvE::ParticipantResultsData& results : run.results) {
-    const ActingFor participant(call, call.players.Find(results.uid));
-    if (results.status != ParticipantResultsStatus::Claimed && !call.player.IsNull()) Give(call, results.rewards);
-  }
+void GiveUnclaimed(Call& call, AvE::ParticipantResultsData& results) {
+  const ActingFor participant(call, call.players.Find(results.uid));
+  if (results.status == ParticipantResultsStatus::Claimed || call.player.IsNull()) return;
+  results.status = ParticipantResultsStatus::Claimed;
+  Give(call, results.rewards);
 }
 
 // The next difficulty is open for an alliance that has brought something home.
@@ -142,8 +142,9 @@ void End(Call& call) {
   }
   KeepRun(call, aid, run, "AvEResolved");
   if (runs.size() <= kKeptRuns) return;
-  GiveUnclaimed(call, runs.front());
-  RemoveRun(call, aid, runs.front());
+  AvE::AvEData oldest = runs.front();
+  for (AvE::ParticipantResultsData& results : oldest.results) GiveUnclaimed(call, results);
+  RemoveRun(call, aid, oldest);
 }
 
 // ---- What clients ask
@@ -182,6 +183,16 @@ const Routes routes({{"GET /ave/markRewardsViewed/", MarkViewed},
                      {"EVENT run-ends", End}});
 
 }  // namespace
+
+void ClaimBeforeLeaving(Call& call, std::int64_t uid) {
+  const std::int64_t aid = Aid(AllianceOf(call, uid));
+  for (AvE::AvEData& run : RunsOf(call, aid)) {
+    const auto own = std::ranges::find(run.results, uid, &AvE::ParticipantResultsData::uid);
+    if (own == run.results.end()) continue;
+    GiveUnclaimed(call, *own);
+    KeepRun(call, aid, run, "AvEUpdated");
+  }
+}
 
 void PlanEnd(Call& call, std::int64_t aid, const AvE::AvEData& run) {
   const ActingFor nobody(call, {});

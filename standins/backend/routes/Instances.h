@@ -66,6 +66,7 @@ std::vector<AvE::AvEData> RunsOf(Call& call, std::int64_t aid);  // the oldest f
 void KeepRun(Call& call, std::int64_t aid, const AvE::AvEData& run, std::string_view message);
 void RemoveRun(Call& call, std::int64_t aid, const AvE::AvEData& run);
 void PlanEnd(Call& call, std::int64_t aid, const AvE::AvEData& run);
+void ClaimBeforeLeaving(Call& call, std::int64_t uid);  // what runs of his alliance have brought him, while he is in it
 // With "--ave quick" a new player comes into his alliance while one is under way, and has what he needs for it.
 void BeginQuickRun(Call& call);
 

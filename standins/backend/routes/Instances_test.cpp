@@ -311,6 +311,17 @@ TEST_F(InstancesTest, WhatMastersLeaveIsGivenOnceAtTheEnd) {
   EXPECT_TRUE(Do("movePlayer", Json::Table({{"nodeId", 0}})).Has("refused")) << "it is over";
 }
 
+TEST_F(InstancesTest, WhoLeavesTheAllianceTakesWithHimWhatHeHasWon) {
+  SetOut();
+  Join();
+  Script(Json::Table({{"do", "boss"}}));
+  Script(Json::Table({{"do", "end"}}));
+  backend.AddTime(1);
+  const double coins = Has("inventory.sc");
+  ASSERT_TRUE(Ask("POST /alliances/leave", Json::Table()));
+  EXPECT_GT(Has("inventory.sc"), coins);
+}
+
 TEST_F(InstancesTest, NobodyFightsOnWhenItIsOver) {
   SetOut();
   const auto isFought = [&] {
