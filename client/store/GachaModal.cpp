@@ -7,6 +7,7 @@
 #include <tuple>
 
 #include "client/assets/BundleManager.h"
+#include "client/core/runtime/Coroutines.h"
 #include "client/core/runtime/Util.h"
 #include "client/fx/AudioClick.h"
 #include "client/fx/AudioManager.h"
@@ -214,7 +215,7 @@ void GachaModal::Play(Rewards rewards) {
   }
   animConfig = ConfigFor(rewards.size());
   BuildItemsFromRewards(rewards);
-  draw = StartRoutine(Draw());
+  draw = Hux::Coroutines::Run(this, Draw());  // it goes on when what the player has opened over it closes
 }
 
 void GachaModal::PrepAnimState() {

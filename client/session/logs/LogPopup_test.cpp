@@ -97,6 +97,18 @@ TEST_F(LogPopupTest, WhatWasClaimedIsShownUntilThePlayerClosesIt) {
   EXPECT_EQ(errors, "");
 }
 
+TEST_F(LogPopupTest, WhoOpensADialogOverWhatHeGetsCanCollectItAfterwards) {
+  AddWindow("Modal", "Details");
+  GachaModal::ShowRewards({{.type = "inv", .data = "wood", .quantity = 5, .context = {}, .source = {}}}, "Yours", "");
+  Settle();
+  const SceneObject& collect = *Part("CollectButtonContainer");
+  Open("Modal", "Details");
+  Settle();
+  ASSERT_FALSE(collect.IsActive()) << "not all of it was seen";
+  windows->CloseTop(Layer("Modal"));
+  EXPECT_TRUE(Until([&] { return collect.IsActive(); }));
+}
+
 TEST_F(LogPopupTest, TagsSayWhatABattleWas) {
   const auto kind = [](const char* combat) {
     const auto data = Hux::JSON::Parse(fmt::format(R"({{"combatData": {{{}}}}})", combat));
