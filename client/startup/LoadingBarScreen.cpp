@@ -1,5 +1,6 @@
 #include "client/startup/LoadingBarScreen.h"
 
+#include "client/core/runtime/Coroutines.h"
 #include "client/core/text/Localizer.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
@@ -94,9 +95,11 @@ void LoadingBarScreen::ShowReturningPlayer() {
   ShowAccount();
 }
 
-void LoadingBarScreen::DissolveScreenAndClose(float fadeDuration) { StartRoutine(Dissolve(fadeDuration)); }
+// Also while another window covers it, or it would come back when that closes.
+void LoadingBarScreen::DissolveScreenAndClose(float fadeDuration) { Hux::Coroutines::Run(Dissolve(fadeDuration)); }
 
 engine::Routine LoadingBarScreen::Dissolve(float fadeDuration) {
+  const engine::Ref<LoadingBarScreen> self(this);
   const float first = std::min(0.5f, fadeDuration * 0.5f);
   for (SceneObject* part : {&loadingBarAndSpinner->Owner(), &mainTitle->Owner(), &accountSelectBox->Owner(),
                             &rebootSelect->Owner(), &labelGameTip->Owner()}) {
@@ -104,7 +107,7 @@ engine::Routine LoadingBarScreen::Dissolve(float fadeDuration) {
   }
   AlphaTween::Begin(backgroundImage->Owner(), fadeDuration, 0);
   co_await engine::Seconds(fadeDuration + 0.1f);
-  CloseWindow();
+  if (self) CloseWindow();
 }
 
 // ---- The tip

@@ -106,6 +106,19 @@ TEST_F(ProgressCogTest, ALoadingScreenThatIsStillOnItsWayGoesToo) {
   EXPECT_FALSE(windows->Peek(Layer("Background")));
 }
 
+TEST_F(ProgressCogTest, ALoadingScreenThatIsCoveredAsItGoesDoesNotComeBack) {
+  AddWindow("Popup", "Mail");
+  Tell(ProgressShowLoadingBarScreen());
+  Settle();
+  Tell(ProgressHideLoadingBarScreen{.fadeDuration = 1});
+  Open("Popup", "Mail");
+  Settle();
+  Seconds(1.2f);
+  windows->CloseTop(Layer("Popup"));
+  Settle();
+  EXPECT_FALSE(windows->Peek(Layer("Popup")));
+}
+
 TEST_F(ProgressCogTest, TheScreenBetweenModesFadesInRealTime) {
   Hux::LoadingScreen& screen = *Hux::LoadingScreen::Instance();
   using State = Hux::LoadingScreen::State;
