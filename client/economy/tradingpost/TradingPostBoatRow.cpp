@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/assets/Assets.h"
+#include "client/core/runtime/Coroutines.h"
 #include "client/core/runtime/Util.h"
 #include "client/core/text/Localizer.h"
 #include "client/economy/tradingpost/OrderBoards.h"
@@ -268,7 +269,7 @@ static void HoldCoinsBack(float seconds) {
 void TradingPostBoatRow::ProgressChange(bool hasLeft) {
   m_isProgressStale = true;
   if (!hasLeft) return;
-  StartRoutine(Redeem());
+  Hux::Coroutines::Run(this, Redeem());  // to its end, also when another window covers this one meanwhile
   m_callbacks.onRedeem();
 }
 

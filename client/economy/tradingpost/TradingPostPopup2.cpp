@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "client/core/runtime/Coroutines.h"
 #include "client/core/runtime/Util.h"
 #include "client/economy/tradingpost/TradingPostBoatRow.h"
 #include "client/economy/tradingpost/TradingPostReqRow.h"
@@ -197,7 +198,7 @@ void TradingPostPopup2::RequirementProgressChange(bool hasLeft) {
 
 void TradingPostPopup2::OnRedeem() {
   StopRoutine(m_redeeming);
-  m_redeeming = StartRoutine(SelectAfterRedeem());
+  m_redeeming = Hux::Coroutines::Run(this, SelectAfterRedeem());
 }
 
 engine::Routine TradingPostPopup2::SelectAfterRedeem() {

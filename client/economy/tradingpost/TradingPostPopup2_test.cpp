@@ -108,6 +108,20 @@ TEST_F(TradingPostWindowTest, ABoatThatHasLeftMakesRoomForTheNext) {
   EXPECT_EQ(Seen(), "1: Trade Trade") << "as soon as one is back";
 }
 
+TEST_F(TradingPostWindowTest, ABoatLeavesToTheEndAlsoWhileAnotherWindowIsOpen) {
+  AddWindow("Popup", "Purse");
+  Push({{0, 1}, {0, 2}, {300, 3}});
+  TradingPostPopup2& window = Open();
+  Push({{600, 9}, {0, 2}, {300, 3}});
+  window.RequirementProgressChange(true);
+  windows->Open(Layer("Popup"), "Purse");
+  Settle();
+  EXPECT_FALSE(window.Owner().IsActive());
+  windows->CloseTop(Layer("Popup"));
+  Settle();
+  EXPECT_TRUE(Until([&] { return Seen() == "1: Trade Trade"; }));
+}
+
 TEST_F(TradingPostWindowTest, WhatTheServerKnowsBetterIsShown) {
   Push({{0, 1}, {0, 50}, {0, 3}});
   Open();
