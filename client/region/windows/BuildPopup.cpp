@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/core/runtime/Coroutines.h"
 #include "client/core/runtime/SafeAction.h"
 #include "client/core/runtime/Util.h"
 #include "client/core/text/Localizer.h"
@@ -304,7 +305,7 @@ void BuildPopup::DoOutro(BuildingCard& card) {
   m_selectedButton = &card;
   m_selectedBuilding = &card.Config();
   m_touchPos = engine::input::PointerPosition();
-  StartRoutine(OutroCor());
+  Hux::Coroutines::Run(this, OutroCor());  // another window may cover this one meanwhile
 }
 
 engine::Routine BuildPopup::OutroCor() {

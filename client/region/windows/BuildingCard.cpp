@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/core/runtime/Coroutines.h"
 #include "client/core/runtime/Util.h"
 #include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
@@ -53,7 +54,8 @@ void BuildingCard::Initialize(const BuildingConfig& config, int index, float del
 }
 
 void BuildingCard::Activate() {
-  if (!std::exchange(m_activated, true)) StartRoutine(InitializeLater());
+  // Another window may cover the list meanwhile.
+  if (!std::exchange(m_activated, true)) Hux::Coroutines::Run(this, InitializeLater());
 }
 
 engine::Routine BuildingCard::InitializeLater() {
