@@ -5,6 +5,7 @@
 #include "client/army/CommanderManager.h"
 #include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/army/commanders/CommanderUtils.h"
+#include "client/core/runtime/Coroutines.h"
 #include "client/core/runtime/Util.h"
 #include "client/core/text/Localizer.h"
 #include "client/fx/AudioManager.h"
@@ -183,7 +184,7 @@ void HealCommanderPopup::AnimateHealAndClose(HealItemWidget& used) {
   InputBlocker->Owner().SetActive(true);
   used.AddTapVFX();
   for (engine::SceneObject* card : CardGrid->GetChildList()) card->SetActive(card == &used.Owner());
-  StartRoutine(PlayHealing());
+  Hux::Coroutines::Run(this, PlayHealing());  // another window may cover this one meanwhile
 }
 
 engine::Routine HealCommanderPopup::PlayHealing() {

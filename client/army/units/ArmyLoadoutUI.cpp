@@ -101,6 +101,7 @@ void ArmyLoadoutUI::SetupWindow() {
 
 void ArmyLoadoutUI::WindowReEntry() {
   NoxPopup::WindowReEntry();
+  CompleteReplace();  // the flight of a unit ended when another window covered this one
   DeactivateTapTroopPlacementMode();
   RefreshUnitList();
 }
