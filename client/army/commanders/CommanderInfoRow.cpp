@@ -3,6 +3,7 @@
 #include <array>
 
 #include "client/army/commanders/CommanderLevelUpConfig.h"
+#include "client/core/runtime/Coroutines.h"
 #include "client/core/runtime/Util.h"
 #include "client/core/text/Localizer.h"
 #include "client/fx/CurveManager.h"
@@ -51,6 +52,7 @@ void CountedValue::CountTo(double value, Format format) const {
                      });
 }
 
+// It waits where another window covers the row.
 engine::Routine CountedValue::Pop(CountedValue shown, float delay) {
   constexpr float kPause = 0.1f, kFade = 0.2f;
   const std::array<engine::Ref<toolkit::Widget>, 2> next = {shown.label2, shown.arrow};
@@ -110,7 +112,7 @@ void CommanderInfoRow::Refresh(const CommanderInfoRowData& data, bool showNextVa
       const CommanderLevelUpConfig& times = *CurveManager::Instance().CommanderLevelUp;
       value_.CountTo(data.currentValue, format);
       StopRoutine(pop_);
-      pop_ = StartRoutine(CountedValue::Pop(value_, times.CountDelay() + times.statTickDur));
+      pop_ = Hux::Coroutines::Run(this, CountedValue::Pop(value_, times.CountDelay() + times.statTickDur));
     }
     shownValue_ = data.currentValue;
   }
@@ -171,8 +173,8 @@ void BaseInfoRow::Refresh(const Data& data, const Data& nextLevelData, const std
     damage_.CountTo(data_->damage, Format::Integer);
     StopRoutine(popHealth_);
     StopRoutine(popDamage_);
-    popHealth_ = StartRoutine(CountedValue::Pop(health_, delay));
-    popDamage_ = StartRoutine(CountedValue::Pop(damage_, delay));
+    popHealth_ = Hux::Coroutines::Run(this, CountedValue::Pop(health_, delay));
+    popDamage_ = Hux::Coroutines::Run(this, CountedValue::Pop(damage_, delay));
   }
   health_.aligner->Reposition();
   damage_.aligner->Reposition();
