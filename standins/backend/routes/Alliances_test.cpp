@@ -173,7 +173,9 @@ TEST_F(AlliancesTest, MembersHelpABuilding) {
   EXPECT_EQ(As(uid, "POST /alliances/request-all", wish).Text(), "no_right");  // once for each upgrade
   EXPECT_EQ(Hears(uid), "req timer-help");
 
-  const std::string answer = "\"invites\": " + As(other, "POST /invites/refresh")["invites"].ToText();
+  Json invites = As(other, "POST /invites/refresh")["invites"];
+  invites.Append(invites[std::size_t{0}]);
+  const std::string answer = "\"invites\": " + invites.ToText();
   As(other, "POST /invites/accept", answer);
   As(other, "POST /invites/accept", answer);  // and once for each member
   const auto helps = [&] { return Dot::Integer(building + ".timerHelps", backend.State(uid)); };
@@ -197,7 +199,9 @@ TEST_F(AlliancesTest, MembersGiveWhatOneOfThemLacks) {
   const int wood = woodOf(uid);
   EXPECT_EQ(ask("kovant_rations").Text(), "no_right");
   EXPECT_TRUE(ask("base_wood").Has("members"));
-  EXPECT_EQ(ask("tl_tubers").Text(), "no_right");  // only after a while
+  const Json first = As(uid, "POST /invites/refresh")["sentInvites"][std::size_t{0}];
+  As(uid, "POST /invites/remove-invite", fmt::format(R"("orgId": {}, "inviteId": {})", own, first["_id"].ToText()));
+  EXPECT_EQ(ask("tl_tubers").Text(), "no_right");  // only after a while, whatever he takes back
 
   const Json asked = As(other, "POST /invites/refresh")["invites"];
   const std::string answer = "\"invites\": " + asked.ToText();

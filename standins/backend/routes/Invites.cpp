@@ -213,7 +213,8 @@ std::vector<std::pair<Json, Json>> AnsweredBy(Call& call, const Json& answers) {
 }
 
 void Help(Call& call, const Json& alliance, const Json& invite) {
-  if (HelpBuilding(call, invite)) {
+  const bool isFirstTime = Names(invite["t_uids"], Uid(call.player));  // his list may name it twice
+  if (isFirstTime && HelpBuilding(call, invite)) {
     Note(call, invite, "a", "accept");
     AddAllianceXP(call, alliance, kThanks);
   }
@@ -333,7 +334,9 @@ void AskAll(Call& call) {
 void TakeBack(Call& call) {
   const Json alliance = FindAlliance(call, Dot::Long("orgId", call.data));
   const Json invite = alliance["invites"][Dot::String("inviteId", call.data)];
-  if (invite.IsNull() || invite["s_uid"].Integer() != Uid(call.player)) return call.Refuse();
+  const bool isHis = !invite.IsNull() && invite["s_uid"].Integer() == Uid(call.player);
+  // By that for an item it is known when he may ask again.
+  if (!isHis || invite["c"].Text() == kItemHelp) return call.Refuse();
   call.result = Json::List({invite.DeepCopy()});
   Drop(call, alliance, invite);
 }
