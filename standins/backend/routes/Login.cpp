@@ -17,6 +17,7 @@
 #include "standins/backend/routes/Logs.h"
 #include "standins/backend/routes/Marches.h"
 #include "standins/backend/routes/People.h"
+#include "standins/backend/routes/Rallies.h"
 #include "standins/backend/routes/Sites.h"
 #include "standins/backend/routes/Stats.h"
 #include "standins/backend/World.h"
@@ -181,6 +182,7 @@ void SwitchFaction(Call& call) {
 // play now.
 void LeavePlayer(Call& call) {
   call.player.Set("hasLeft", true);
+  LeaveRallies(call);
   Membership(call, Uid(call.player), 0);
   World& world = World::Of(call);
   for (const Json& own : Json(call.player["world"]["userEntities"].DeepCopy()).Items()) {

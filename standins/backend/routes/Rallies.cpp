@@ -356,6 +356,15 @@ void Disband(Call& call, const EntityData& leader) {
   for (const World::Entity& army : others) GoHome(call, *army);
 }
 
+void LeaveRallies(Call& call) {
+  const GameData::Use rules(World::Of(call).Rules());
+  std::vector<World::Entity> own;
+  World::Of(call).Context().continent().GetEntitiesByUID(Uid(call.player), own);
+  for (const World::Entity& army : own) {
+    if (army->type == EntityType::Army) RallyUtils::HasGroup(*army) ? Cancel(call, *army) : LeaveGroup(call, *army);
+  }
+}
+
 std::vector<std::int64_t> AlliesOf(Call& call, const EntityData& entity) {
   return entity.aid != 0 ? MembersOf(call, entity.aid) : std::vector{entity.uid};
 }

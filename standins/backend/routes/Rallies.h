@@ -19,6 +19,7 @@ void LeaveGroup(Call& call, const WorldShared::EntityData& army);  // that it be
 void PartWith(Call& call, std::int64_t uid);  // who leaves his alliance: neither defends the bases of the other
 void ComeTogether(Call& call, WorldShared::EntityData& leader);    // where he has just arrived
 void Disband(Call& call, const WorldShared::EntityData& leader);   // all go home
+void LeaveRallies(Call& call);  // the player of the call, whose own are called off
 std::vector<World::Entity> CompanionsOf(Call& call, const WorldShared::EntityData& leader);  // without himself
 std::vector<std::int64_t> AlliesOf(Call& call, const WorldShared::EntityData& entity);  // its owner, and his alliance
 engine::Json ActiveRallies(Call& call);  // that concern the alliance of the player

@@ -109,6 +109,14 @@ TEST_F(RalliesTest, ACancelledOneCostsNothing) {
   EXPECT_TRUE(Wait(10, [&] { return !IsSomebodyAway(other); }));
 }
 
+TEST_F(RalliesTest, NobodyWaitsForWhoHasLeftTheGame) {
+  ASSERT_EQ(Start(kOutpost), "");
+  ASSERT_TRUE(Wait(10, [&] { return Leader()->groupData->participants.size() == 3; }));
+  const std::int64_t other = Leader()->groupData->participants[1].uid;
+  ASSERT_TRUE(Ask("POST /account/deactivateUid", Json::Table()));
+  EXPECT_TRUE(Wait(10, [&] { return !IsSomebodyAway(other); }));
+}
+
 TEST_F(RalliesTest, WhoFindsNothingThereComesHome) {
   ASSERT_EQ(Start(kGrove), "");
   ASSERT_TRUE(Wait(10, [&] { return Leader()->groupData->participants.size() == 3; }));
