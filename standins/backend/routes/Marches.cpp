@@ -240,10 +240,12 @@ void StopAllArmies(Call& call, const Json& command) {
     if (!army || army->type != EntityType::Army || (army->combatId.empty() && command["onlyCombats"].Integer() != 0)) {
       continue;
     }
-    if (!FindBattle(call, army->combatId).IsNull()) {
+    const Json battle = FindBattle(call, army->combatId);
+    if (!battle.IsNull() && battle["SimState"].Integer() == 0) {  // he fights it alone
       EndBattle(call, army->combatId, {});
       continue;
     }
+    if (!MovementUtils::CanMove(World::Of(call).Context(), *army)) continue;  // others fight there too
     EntityData leaving = *army;
     if (leaving.harvestData) StopHarvest(call, leaving);
     GoHome(call, leaving);
