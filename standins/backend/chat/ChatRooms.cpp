@@ -79,6 +79,7 @@ struct ChatRooms::Client {
 struct ChatRooms::Room {
   std::string name, type;
   Json attributes = Json::Table();
+  bool isForReading = false;
 };
 
 // ---- Who may be where
@@ -93,8 +94,10 @@ std::vector<ChatRooms::Room> ChatRooms::RoomsOf(Call& call, const Json& player) 
   if (const std::string faction = FactionOf(call, uid); !faction.empty()) add(faction, "global");
   if (const std::int64_t aid = Aid(AllianceOf(call, uid)); aid != 0) {
     add(std::to_string(aid), "private");
-    if (HasRight(call, uid, "officers_chat")) add(fmt::format("{}o", aid), "private");
+    const bool isOfficer = HasRight(call, uid, "officers_chat");
+    if (isOfficer) add(fmt::format("{}o", aid), "private");
     add(fmt::format("{}announce", aid), "private");
+    rooms.back().isForReading = !isOfficer;
     for (const std::string& squad : SquadRoomsOf(call, uid)) add(squad, "private");
   }
   for (const Json& name : player["privateRooms"].Items()) {
@@ -199,6 +202,7 @@ Json ChatRooms::Do(Call& call, Client& client, std::string_view what, const Json
   const std::vector<Room> rooms = RoomsOf(call, call.player);
   const auto room = std::ranges::find(rooms, name, &Room::name);
   if (room == rooms.end()) return call.Refuse("ID_CHAT_ERR_ROOM"), Json();
+  if (what == "send" && room->isForReading) return call.Refuse("ID_CHAT_ERR_BANNED"), Json();
   return what == "send" ? Send(call, client, *room, args) : Join(call, client, name, args[1]);
 }
 
