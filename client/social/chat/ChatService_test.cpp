@@ -5,6 +5,7 @@
 #include "client/sdk/login/User.h"
 #include "client/session/SessionTest.h"
 #include "standins/backend/chat/ChatRooms.h"
+#include "standins/backend/routes/Alliances.h"
 
 namespace {
 
@@ -150,6 +151,22 @@ TEST_F(ChatServiceTest, TellsWhoMayNotSpeakAndUntilWhen) {
   EXPECT_EQ(news, 11);
   EXPECT_EQ(chat().GetBanExpiryCountdown("global"), 0);
   EXPECT_FALSE(chat().IsBanned("private"));
+}
+
+TEST_F(ChatServiceTest, OnlyOfficersWriteAnnouncements) {
+  const std::string room = "20000000001announce--1";
+  const auto announce = [&](std::string_view rank) {
+    backend.Act([&](standins::Call& call) {
+      standins::Membership(call, hub().LocalUserId(), standins::AllianceByTag(call, "REED"), rank);
+    });
+    EXPECT_TRUE(Until([&] { return chat().GetChatList(room) && chat().AllRoomsReady(); }));
+    std::string answer = "none";
+    chat().Send(room, "Hear!", {}, {}, [&](const std::string& error, const std::string&) { answer = error; });
+    EXPECT_TRUE(Until([&] { return answer != "none"; }));
+    return answer;
+  };
+  EXPECT_EQ(announce("member"), "ID_CHAT_ERR_BANNED");
+  EXPECT_EQ(announce("officer"), "");
 }
 
 TEST_F(ChatServiceTest, AFewPlayersHaveARoomOfTheirOwn) {
