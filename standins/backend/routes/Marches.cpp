@@ -290,7 +290,8 @@ std::int64_t WaitForShield(const WorldShared::ContinentContext& ground, EntityDa
 
 bool IsFor(const WorldShared::ContinentContext& ground, const EntityData& target, const ConsumableConfigData& item) {
   if (target.type == EntityType::Base) {
-    return item.Contains(CombatUtils::METHOD_ATTACK_SHIELD) && WaitForShield(ground, target) <= kClocksDiffer;
+    return item.Contains(CombatUtils::METHOD_ATTACK_SHIELD) && WaitForShield(ground, target) <= kClocksDiffer &&
+           !CombatUtils::AnyArmyWillBeOrIsInAnyKindOfAttackPvPCombat(ground, target);
   }
   const bool isForRallies = std::string_view(item.tags).find("rally") != std::string_view::npos;
   if (isForRallies != RallyUtils::HasGroup(target)) return false;

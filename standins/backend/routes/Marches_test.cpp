@@ -143,6 +143,11 @@ TEST_F(MarchesTest, AShieldLastsUntilItsOwnerAttacks) {
   ASSERT_EQ(SendOut(21, 21), "");
   EXPECT_FALSE(has("attack_shield"));
   EXPECT_TRUE(has("shield_cooldown")) << "he was told that he has to wait for the next one";
+  WorldShared::EntityData rested = *Base();
+  std::erase_if(rested.attributes, [](const auto& each) { return each.type == "shield_cooldown"; });
+  backend.Act([&](Call& call) { World::Of(call).Put(call, rested); });
+  Use("calm_8h", Base());
+  EXPECT_FALSE(has("attack_shield")) << "his army is still on its way to somebody";
 }
 
 TEST_F(MarchesTest, WhoFindsNothingComesHome) {
