@@ -55,6 +55,13 @@ Json ErrorOf(std::string_view error, Json result) {
   return Json::Table({{"err", error}, {"result", std::move(result)}});
 }
 
+// Browsers let any page open a socket, and say by its origin whose page it is. The game names the backend itself.
+bool IsOfWebPage(const HttpRequest& request) {
+  const auto origin = request.headers.find("origin"), host = request.headers.find("host");
+  return origin != request.headers.end() &&
+         (host == request.headers.end() || origin->second != "http://" + host->second);
+}
+
 }  // namespace
 
 Backend::Backend(Options options)
@@ -92,6 +99,7 @@ Backend::~Backend() {
 void Backend::Serve(const HttpRequest& request, HttpAnswer& answer) {
   if (request.method == "HEAD") return answer.Send(200, "");  // of a client that looks whether the network is there
   if (request.headers.contains("upgrade")) {
+    if (IsOfWebPage(request)) return answer.Send(403, "");
     return request.path == "/battle" ? ServeBattle(request, answer)
            : request.path == "/chat" ? ServeChat(request, answer)
                                      : ServeSocket(request, answer);

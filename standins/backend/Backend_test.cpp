@@ -458,6 +458,9 @@ TEST(BackendTest, AnswersWithFilesAndOnTheSocket) {
   EXPECT_THAT(script(""), EndsWith("[\"8\"]\n"));
   EXPECT_THAT(script("Sec-Fetch-Site: none\r\n"), EndsWith("[\"8\"]\n")) << "somebody has typed the address";
   EXPECT_THAT(script("Sec-Fetch-Site: cross-site\r\n"), StartsWith("HTTP/1.1 403")) << "a page shows it as a picture";
+  const std::string socket = "GET /battle HTTP/1.1\r\nConnection: close\r\nUpgrade: websocket\r\nHost: 127.0.0.1\r\n";
+  EXPECT_THAT(Exchange(backend, socket + "Origin: http://elsewhere.net\r\n\r\n"), StartsWith("HTTP/1.1 403"))
+      << "a page opens a socket";
 }
 
 TEST(BackendTest, SignsIn) {

@@ -193,9 +193,7 @@ bool ChatRooms::Hear(Backend& backend, Client& client, const Json& message) {
 }
 
 Json ChatRooms::Do(Call& call, Client& client, std::string_view what, const Json& args) {
-  if (what != "join" && what != "history" && what != "send") {
-    call.world["reports"].Set(std::to_string(call.world.NewNumber()),
-                              Json::Table({{"uid", client.uid}, {"what", what}, {"args", args.DeepCopy()}}));
+  if (what != "join" && what != "history" && what != "send") {  // a report: nobody here reads those
     return Json::Table({{"success", true}, {"result", Json::Table()}});
   }
   const std::string name(args[std::size_t{0}].Text());
