@@ -117,14 +117,7 @@ void CombatManager::RemoveCombat(const std::string& battleKnobId) {
   const std::string id = battleKnobId;  // it may be a member of what goes
   UpdateCombatState(id, CombatInstanceState::Ended);
   notificationShortened.erase(id);
-  if (const Combat combat = GetCombat(id, false)) {
-    ForLocalCommanders(*combat, [&](const std::string& commanderId) {
-      const auto found = localCombatsByCommanderId.find(commanderId);
-      if (found != localCombatsByCommanderId.end() && found->second->BattleKnobId == id) {
-        localCombatsByCommanderId.erase(found);
-      }
-    });
-  }
+  std::erase_if(localCombatsByCommanderId, [&](const auto& own) { return own.second->BattleKnobId == id; });
   const auto removed = std::erase_if(combats, [&](const Combat& combat) { return combat->BattleKnobId == id; });
   if (activeBattleKnobId == id) activeBattleKnobId.clear();
   if (removed > 0) engine::TellAll(kCombatListener, OnCombatRemoved, id);
@@ -166,11 +159,11 @@ void CombatManager::Connect() {
   const Json list = Hub().LoginManager->LoginData()["combats"];
   if (!list.IsList()) return Sync([this](const auto&) { SetState(SubSystemState::Connected); });
   // What ended since the last session, on another device too, is over here as well; the player may still be in one.
-  std::erase_if(combats, [&](const Combat& combat) {
+  for (const Combat& combat : std::vector(combats)) {
     const std::string& id = combat->BattleKnobId;
     const auto isIt = [&id](const Json& other) { return other["BattleKnobId"].Text() == id; };
-    return id != activeBattleKnobId && std::ranges::none_of(list.Items(), isIt);
-  });
+    if (IsLocalPVE(*combat) && id != activeBattleKnobId && std::ranges::none_of(list.Items(), isIt)) RemoveCombat(id);
+  }
   OnFetchedCombats({}, list);
   SetState(SubSystemState::Connected);
 }

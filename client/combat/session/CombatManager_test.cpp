@@ -127,11 +127,12 @@ TEST_F(CombatManagerTest, AFetchThatNobodyAnswersEndsWithItsSession) {
 }
 
 TEST_F(CombatManagerTest, ABattleThatEndedElsewhereIsOverInTheNextSession) {
-  const CombatManager& combats = Enter(Json::List({Battle("mine", true), Battle("left", true)}));
+  const CombatManager& combats = Enter(Json::List({Battle("mine", true, "guard"), Battle("left", true)}));
   Hux::Zentro::Hub::Instance()->Disconnect(false);
   loginData.Set("combats", Json::List({Battle("left", true)}));
   Login();
   EXPECT_EQ(Ids(combats), "left ") << "the player would be led into the other one";
+  EXPECT_FALSE(combats.GetCombatByCommanderId("guard"));
 }
 
 TEST_F(CombatManagerTest, WhatABattleCameToWaitsForABackendThatListens) {
