@@ -15,8 +15,6 @@
 #include "client/rules/world/ContinentUtils.h"
 #include "client/rules/world/HarvestUtils.h"
 #include "client/rules/world/RallyUtils.h"
-#include "client/sdk/goods/InventoryManager.h"
-#include "client/sdk/goods/ResourcesManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/session/RefusalText.h"
@@ -230,13 +228,9 @@ void EntityStore::OnMoveBaseToHex(const MoveBaseToHex& action) {
                            session = Hub::Instance()->Session()](const WorldManager::Response& response) {
     const std::string error = response ? response->err.value_or("") : "";
     const Entity base = from->GetHomeBaseEntity();
-    if (!error.empty()) {
-      Hub::Find<ZindleManager>()->OnRefused(error, session);  // the player has paid already
-    } else {
-      // The server chooses the item that it takes, or sells: not always the one that he paid for here.
-      if (auto* resources = Hub::Instance()->ResourcesManager) resources->Fetch();
-      if (auto* inventory = Hub::Instance()->InventoryManager) inventory->Sync();
-    }
+    // The player has paid already, and not always for the item that the server takes, or sells.
+    const auto* commands = Hub::Find<ZindleManager>();
+    error.empty() ? commands->TakeBack(session) : commands->OnRefused(error, session);
     if (error.empty() && type == WorldShared::TeleportBaseCommand::DESTINATION_RANDOM && base) {
       Dispatcher::Dispatch(CenterOnHex{base->pos.next});
       if (auto* sectors = SectorDataRequester::GetInstance()) {
