@@ -30,11 +30,11 @@ def name(text, good):
     return f"{text[f'ID_{good}_TEHLANI']} / {text[f'ID_{good}_KOVANT']}"
 
 
-def percent(value, language):
+def percent(text, value, language):
     number = f"{value:.1f}"
     if language in ("de", "ru"):
         number = number.replace(".", ",")
-    return number + ("\u00a0%" if language == "de" else "%")
+    return text["ID_GENERIC_PERCENT"].replace("{number}", number)
 
 
 def main():
@@ -56,7 +56,7 @@ def main():
                     row = items.get(good, {})
                     other = row.get("factionSwap") if row.get("faction", "All") != "All" else None
                     names = " / ".join(name(text, each) for each in (good, other) if each)
-                    lines.append(f"{percent(100 * weight / sum(prizes.values()), language)}: {count} {names}")
+                    lines.append(f"{percent(text, 100 * weight / sum(prizes.values()), language)}: {count} {names}")
         with open(os.path.join("content/text/standins/pages", page, "chests.txt"), "w") as file:
             file.write("\n".join(lines) + "\n")
 

@@ -91,8 +91,7 @@ void Create(Call& call) {
       {{"faction", call.player["user"]["faction"]}, {"lang", Dot::String("lang", call.data)}, {"pubType", "o"}});
   bool isRenamed = false;
   std::string_view refusal = Edit(call, alliance, isRenamed);
-  constexpr int kLongestLanguage = 20;
-  if (!IsSound(alliance["lang"].Text(), 0, kLongestLanguage)) refusal = "bad_name";
+  if (!IsLanguage(alliance["lang"].Text())) refusal = "bad_name";
   if (IsInRally(call, uid)) refusal = "in_rally";
   if (!IsOldEnough(call, uid)) refusal = "no_right";
   if (!refusal.empty()) return call.Refuse(refusal);

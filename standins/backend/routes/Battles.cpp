@@ -359,6 +359,10 @@ void TakePlace(Player& place, const Json& player, std::string_view commanderId, 
   place.Layout = LayoutOf(place.CommanderId);
 }
 
+std::string DeckNamed(std::string_view number) {
+  return std::to_string(engine::TextToInteger<std::size_t>(number).value_or(0));
+}
+
 void BringWounds(Call& call, Player& place) {
   const ActingFor owner(call, call.players.Find(place.Uid));
   HurtTowers(place.BuildingHealth, static_cast<float>(FindCommander(call, place.CommanderId)["health"].Number(1)));

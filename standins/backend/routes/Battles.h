@@ -22,6 +22,7 @@ void TakePlace(CombatInstanceData::Player& place, const engine::Json& player, st
                std::string_view deck = "0");
 void TakePlace(CombatInstanceData::Player& place, const WorldNPCConfig& camp);
 void TakePlace(CombatInstanceData::Player& place, const AvENPCConfig& island);
+std::string DeckNamed(std::string_view number);  // as others hear it; the first where that is no number
 // The towers of a wounded commander are no better off than he is: on the islands, and on the map, where the player's
 // commander brings his wounds along. Other battles are fought in good health.
 void HurtTowers(Table<float>& towers, float health);

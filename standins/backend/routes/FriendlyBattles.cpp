@@ -6,7 +6,6 @@
 
 #include "client/core/data/Dot.h"
 #include "client/rules/data/GameData.h"
-#include "engine/core/Text.h"
 #include "standins/backend/chat/ChatRooms.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
@@ -63,11 +62,6 @@ void AcceptAsNeighbour(Call& call) {
   }
 }
 
-// As all members hear it.
-std::string DeckIn(const Call& call, std::string_view name) {
-  return std::to_string(engine::TextToInteger<std::size_t>(Dot::String(name, call.data)).value_or(0));
-}
-
 void Create(Call& call) {
   const std::string commander = Dot::String("commanderId", call.data);
   if (AllianceOf(call, Uid(call.player)).IsNull() || FindCommander(call, commander).IsNull()) return call.Refuse();
@@ -75,7 +69,7 @@ void Create(Call& call) {
   const Json challenge = Json::Table({{"fbId", id},
                                       {"cbuid", Uid(call.player)},
                                       {"cbSelectedCommanderId", commander},
-                                      {"cbSelectedDeckId", DeckIn(call, "deckId")}});
+                                      {"cbSelectedDeckId", DeckNamed(Dot::String("deckId", call.data))}});
   call.world[kChallenges].Set(std::to_string(Uid(call.player)), challenge);
   call.Push("FriendlyBattlesManager", "FBCreated", challenge.DeepCopy());
   call.Later(kNeighbourThinks, AcceptAsNeighbour, Json::Table({{"fbId", id}}));
@@ -92,7 +86,7 @@ void Start(Call& call) {
       !own.IsSameTree(AllianceOf(call, challenger)) || FindCommander(call, commander).IsNull()) {
     return call.Refuse();
   }
-  Begin(call, challenge, call.player, commander, DeckIn(call, "chalSelectedDeckId"));
+  Begin(call, challenge, call.player, commander, DeckNamed(Dot::String("chalSelectedDeckId", call.data)));
   call.result.Set("battleKnobId", id);
 }
 

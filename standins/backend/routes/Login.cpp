@@ -83,9 +83,8 @@ void Login(Call& call) {
   call.player = call.players.FindByIdentity(identity.authenticator, identity.id);
   const bool isNew = call.player.IsNull();
   if (isNew) call.player = call.players.Create(identity.authenticator, identity.id);
-  constexpr int kLongestLanguage = 20;
   const std::string lang = Dot::String("lang", call.data);
-  if (IsSound(lang, 0, kLongestLanguage)) call.player.Set("lang", lang);
+  if (IsLanguage(lang)) call.player.Set("lang", lang);
   constexpr std::int64_t kFarthest = 14 * 3600;  // from UTC that any clock on earth is
   Json(call.player["user"]).Set("tz", std::clamp(Dot::Long("tz", call.data), -kFarthest, kFarthest));
   if (isNew) Begin(call);

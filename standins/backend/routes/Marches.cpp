@@ -22,7 +22,6 @@
 #include "client/rules/world/WorldUtils.h"
 #include "engine/core/Class.h"
 #include "engine/core/Enum.h"
-#include "engine/core/Text.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Battles.h"
@@ -360,7 +359,7 @@ World::Entity Assemble(Call& call) {
       std::make_shared<EntityData>(EntityType::Army, World::Of(call).Cid(), home->uid, EidOf(call, commanderId),
                                    home->faction, home->pos, static_cast<std::int32_t>(commander["level"].Integer(1)));
   army->configId = commanderId;
-  army->armyId = std::to_string(engine::TextToInteger<std::size_t>(call.data["armyId"].Text()).value_or(0));
+  army->armyId = DeckNamed(call.data["armyId"].Text());
   army->playerName = home->playerName;
   ShowAlliance(call, *army);
   army->commanderTalents = engine::ReadRecord<Table<std::int32_t>>(commander["talentRanks"]);

@@ -119,6 +119,11 @@ bool IsSound(std::string_view text, std::int64_t min, std::int64_t max, bool may
   return length >= min && length <= max && engine::Trim(text) == text;
 }
 
+bool IsLanguage(std::string_view code) {
+  constexpr int kLongest = 20;
+  return IsSound(code, 0, kLongest);
+}
+
 std::vector<std::int64_t> MembersOf(Call& call, std::int64_t aid) {
   std::vector<std::int64_t> members;
   for (const auto& [uid, member] : FindAlliance(call, aid)["members"].Members()) {

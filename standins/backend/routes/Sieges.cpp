@@ -7,7 +7,6 @@
 #include "client/rules/data/AllianceRows.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/world/CombatUtils.h"
-#include "client/rules/world/EntityAttributeUtils.h"
 #include "client/rules/world/EntityUtils.h"
 #include "client/rules/world/HexRules.h"
 #include "client/rules/world/LootUtils.h"
@@ -295,10 +294,7 @@ void Decide(Call& call, const Siege& siege, CombatOutcome outcome, Shape first, 
 }
 
 std::int32_t GateOf(Call& call, EntityData defender) {
-  using WorldShared::EntityAttribute;
-  if (defender.type != EntityType::Base) return 0;
-  const auto& ground = World::Of(call).Context();
-  return std::max(WorldShared::EntityAttributeUtils::GetValueAsInt(ground, defender, EntityAttribute::BASE_GATE_LEVEL), 1);
+  return defender.type == EntityType::Base ? EntityUtils::GetBaseGateLevel(World::Of(call).Context(), defender) : 0;
 }
 
 Goods PayVictory(Call& call, std::int64_t uid, std::int32_t power, const Foe& enemy) {
