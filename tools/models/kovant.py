@@ -1,7 +1,7 @@
 """The town of the Kovant: plates in rows, pipes, rust, crates and lights."""
 from shapes import *
 
-GRAVEL = (.62, .57, .48)
+GRAVEL, AMBER = (.62, .57, .48), (.9, .58, .2)
 
 
 def floor(m, x, z, w, d, y=.05):
@@ -33,7 +33,7 @@ def window(m, x, y, z, w, h, bars=2):
 
 
 m = Model("Region/KovantCommons",
-    "The hall of an outpost: half a ship's hull, with a bridge on top, chimneys and an antenna.", 21, most=2600)
+    "The hall of an outpost: half a ship's hull, with a bridge on top, chimneys and an antenna.", 21, most=2800)
 m.yard(12.8, 12.4, GRAVEL, rim=False)
 floor(m, 0, -3.6, 9.6, 4.2)
 m.box(0, 0, 1.3, 9.6, 1.1, 6.6, STEEL)
@@ -41,7 +41,16 @@ m.plates(0, .1, -2.02, 9.4, 2.3, METAL, rows=2, odd=.22)
 m.box(0, 1.1, 1.3, 9.3, 1.4, 6.3, METAL)
 m.plates(4.72, .1, 1.3, 6.2, 2.2, METAL, rows=2, side=-90)
 m.plates(-4.72, .1, 1.3, 6.2, 2.2, METAL, rows=2, side=90)
-m.vault(0, 2.4, 1.3, 9.6, 6.9, 3.3, PLATE, rows=7, odd=4)
+m.vault(0, 2.4, 1.3, 9.6, 6.9, 3.3, (.47, .63, .7), rows=7, odd=3)
+for x, w in ((-4.55, 1.3), (2.55, 4.9)):  # its keel is the ridge
+    m.box(x, 5.6, 1.3, w, .75, .34, RUST, top=(1, .7))
+    m.box(x, 6.25, 1.3, w + .1, .16, .44, GOLD)
+with m.at(5.2, 4, 1.3):  # and its screw still there
+    m.bar((-.3, 0, 0), (.75, 0, 0), .5, IRON, sides=6)
+    m.turned(.5, 0, 0, [(0, .8), (.4, .7), (.75, .1)], GOLD, sides=7, roll=-90, low=True)
+    for t in (0, 90, 180, 270):
+        with m.at(.62, 0, 0, tilt=t + 20):
+            m.sheet([(-.08, .25, -.12), (-.22, 1.1, -.62), (0, 1.75, -.35), (.22, 1.55, .4), (.1, .25, .14)], (.93, .68, .25), (.8, .55, .2))
 m.box(0, 2.3, -2.2, 9.9, .3, .45, RUST)  # the gutter
 with m.at(-1.9, 5.1, 1.3):  # the bridge
     m.box(0, -.6, 0, 3.9, 1.1, 3.3, STEEL)
@@ -88,31 +97,33 @@ post(m, -5, -5, 3)
 post(m, 5, -5, 3)
 m.write()
 
-m = Model("Region/KovantWood", "A sawmill: a shed of sheets, a blade, a conveyor and a boiler.", 22, most=1500)
+m = Model("Region/KovantWood", "A winch that hauls scrap out of the sea: a drum, a jib, and a screw on its hook.", 22, most=1500)
 m.yard(6.5, 6.3, GRAVEL)
 floor(m, .3, -1.2, 5, 3.2)
-with m.at(-.8, 0, 1.2):
-    m.box(0, 0, 0, 3.6, .5, 2.6, STEEL)
-    m.plates(0, .3, -1.25, 3.5, 2, METAL, rows=2, odd=.3)
-    m.box(0, .5, 0, 3.4, 2, 2.4, METAL)
-    m.roof(0, 2.5, 0, 3.5, 2.5, 1.1, COPPER, rows=3, over=.35, wall=METAL, odd=2, end=IRON)
+m.box(-.9, 0, 1.2, 3.5, .5, 2.7, STEEL)
+for e in (-1, 1):
+    m.box(-.9 + e * 1.45, .5, 1.1, .3, 1.7, 1.3, AMBER, top=(1, .5))
+    m.turned(-.9 + e * 1.25, 1.75, 1.1, [(0, 2.5), (.16, 2.5)], RED, sides=10, roll=-90 * e, low=True)
+    m.bar((-.9 + e * 1.6, .2, 2.5), (-.9, 6.4, -.9), .34, AMBER)  # the jib
+    m.bar((-.9 + e * .98, 2.6, 1.15), (-.9, 4.5, .1), .16, IRON, caps=False)
+for i in range(5):  # rope on the drum
+    m.turned(-2.05 + i * .46, 1.75, 1.1, [(0, 1.75), (.23, 1.85), (.46, 1.75)], (COPPER, shade(COPPER, 1.14))[i % 2], sides=8, roll=-90, low=True)
+m.turned(-1.15, 6.35, -1, [(0, .9), (.2, 1), (.5, .9)], IRON, sides=8, roll=-90, low=True)
+m.bar((-.9, 2.5, .6), (-.9, 6.6, -.6), .07, IRON, sides=3, caps=False)
+m.bar((-.9, 6.3, -1.4), (-.9, 4.4, -1.4), .07, IRON, sides=3, caps=False)
+m.turned(-.9, 4, -1.4, [(0, .3), (.2, .5), (.45, .2)], RED, sides=6, low=True)
+for t in (0, 90, 180, 270):  # a ship's screw
+    with m.at(-.9, 3.2, -1.4, turn=14, roll=t + 30):
+        m.sheet([(-.14, .2, .06), (-.6, 1, .2), (0, 1.25, 0), (.5, .95, -.2), (.14, .2, -.06)], GOLD, shade(GOLD, .8))
+m.turned(-.9, 3.2, -1.65, [(0, .5), (.5, .4)], COPPER, sides=6, tilt=90, low=True)
 m.turned(1.9, 0, 1.5, [(0, 1.9, IRON), (.4, 1.8, RUST), (1, 1.8, PLATE), (1.2, 1.8, RUST), (2, 1.7, IRON), (2.4, .9)],
     RUST, sides=8)
 m.turned(1.9, 2.3, 1.5, [(0, .75, STEEL), (1.7, .65, RED), (2.1, .65, IRON), (2.3, .85), (2.5, .7)], STEEL, sides=8)
-m.pipe([(1.9, 1.5, .6), (1.9, 1.5, .1), (.3, 1.5, .1)], .3, COPPER)
-m.box(-.5, .1, -1.6, 3.4, .75, .95, IRON)
-m.box(-.5, .85, -1.6, 3.6, .12, 1.1, PLATE)
-m.turned(-.2, .95, -1.53, [(0, 1.45), (.08, 1.45)], METAL, sides=12, tilt=-90, low=True)
-m.turned(-.2, .95, -1.5, [(0, .5), (.14, .5)], RED, sides=8, tilt=-90, low=True)
-m.bar((-2.1, 1.17, -1.6), (-.4, 1.17, -1.6), .4, WOOD, sides=6)
-m.turned(-2.12, 1.17, -1.6, [(0, .32), (.03, .32)], PLANK, sides=6, roll=90, low=True)
-for i in range(3):
-    for k in range(3 - i):
-        m.bar((1.3, .35 + i * .42, -2.3 + k * .5 + i * .25), (2.9, .35 + i * .42, -2.3 + k * .5 + i * .25), .5,
-            shade((.55, .38, .23), (1, .9, 1.08)[(i + k) % 3]), sides=6)
-        m.turned(2.91, .35 + i * .42, -2.3 + k * .5 + i * .25, [(0, .36), (.03, .36)], PLANK, sides=6, roll=-90,
-            low=True)
-m.crate(-2.5, .1, -.1, .9, 14, RUST, IRON)
+m.pipe([(1.9, 1.5, .6), (1.9, 1.5, .1), (.6, 1.5, .4)], .3, COPPER)
+for i in range(4):  # what it has hauled up
+    m.box(1.9 + .1 * (i % 2), .1 + i * .2, -1.2, 1.9, .14, 1.2, (RUST, PLATE, (.33, .5, .55), METAL)[i], turn=9 * i - 12)
+m.turned(2.6, .1, -2.4, [(0, .9), (.35, .9)], IRON, sides=8)
+m.turned(1.7, .1, -2.5, [(0, 1), (.3, .7), (.6, .2)], RUST, sides=6, wild=.14)
 m.barrel(-2.7, .1, -2.5, .8, PLATE, RED)
 post(m, .9, -2.5, 2)
 m.write()
@@ -424,4 +435,53 @@ m.crate(3.1, .1, -2.3, .95, 12, RUST, IRON)
 m.crate(3.2, .1, -1.2, .8, 34, PLATE, STEEL)
 m.barrel(2.3, .1, -3.1, .85, PLATE, RED)
 post(m, -3.3, -3.4, 2.3)
+m.write()
+
+m = Model("Region/KovantTool", "A tool room: a tool box as large as a house, with its trays out, a handle, and a spanner.", 35, most=1900)
+m.yard(8.4, 8.2, GRAVEL)
+floor(m, 0, -2.4, 6.4, 2.6)
+CASE = (.3, .52, .66)
+m.box(0, 0, 1, 6.4, .5, 3.9, STEEL)
+m.box(0, .5, 1, 6, 2.5, 3.5, CASE)
+for e in (-1, 1):
+    m.box(e * 2.92, .5, -.8, .34, 2.5, .2, METAL)
+    m.bar((e * 2.1, 2.6, 1), (e * 2.1, 6.1, 1), .3, METAL)
+    with m.at(0, 3.1, 1, roll=0):  # trays that swing out
+        m.box(0, .2, e * 1.9, 6.1, .7, 1.5, shade(CASE, 1.14), low=True)
+        m.box(0, .92, e * 1.9, 5.7, .02, 1.15, IRON)
+        for x in (-2.6, 2.6):
+            m.bar((x, -.6, e * 1.2), (x, .4, e * 2.1), .16, METAL)
+m.bar((-2.3, 6.1, 1), (2.3, 6.1, 1), .56, (.9, .58, .2), sides=6)
+for x, c, k in ((-2.2, RED, 1), (-1.5, GOLD, .8), (-.7, RED, .9), (.3, COPPER, 1), (1.2, GOLD, 1), (2, RED, .8)):  # what lies in them
+    m.bar((x - .35, 4.15, -1.15), (x + .2, 4.2, -.8), .26, c, sides=6)
+    m.bar((x + .2, 4.2, -.8), (x + .6 * k, 4.22, -.55), .12, METAL)
+with m.at(2.5, 3.4, 2.3, turn=-14, roll=-10):  # the spanner, seen from afar
+    m.box(0, 0, 0, .75, 4.2, .34, METAL)
+    m.turned(0, 4.9, -.2, [(0, 1.9), (.42, 1.9)], METAL, sides=8, tilt=90, low=True)
+    m.box(0, 5.05, 0, .78, 1.1, .5, IRON, low=True)
+with m.at(-2.4, 3.4, 2.5, turn=10, roll=12):  # a hammer
+    m.bar((0, 0, 0), (0, 3.4, 0), .36, WOOD, sides=6)
+    m.box(0, 3.1, 0, 2, .85, .8, STEEL, low=True)
+    m.box(-1.1, 3.02, 0, .4, 1, .95, IRON, low=True)
+m.box(0, .2, -.9, 1.9, 2.2, .3, STEEL)  # the door
+m.box(-.45, .25, -1.1, .85, 2, .08, RUST)
+m.box(.45, .25, -1.1, .85, 2, .08, shade(RUST, 1.12))
+m.box(0, 2.45, -1.35, 2.5, .14, 1.2, RED, tilt=8, low=True)
+for e in (-1, 1):
+    window(m, e * 2, 1.5, -.86, 1.1, .7, 1)
+with m.at(-2.4, 0, -2.5):  # a vice on a bench
+    m.box(0, 0, 0, 2, .8, .9, RUST)
+    m.box(0, .8, 0, 2.2, .12, 1.1, PLATE)
+    m.box(-.3, .92, 0, .5, .55, .6, (.33, .5, .55))
+    m.box(.35, .92, 0, .3, .55, .6, (.33, .5, .55))
+    m.bar((-.9, 1.2, 0), (.9, 1.2, 0), .12, METAL)
+with m.at(2.3, 0, -2.6, -12):  # a rack where each thing has its number
+    for x in (-1, 1):
+        m.bar((x, 0, 0), (x, 2.1, 0), .14, STEEL)
+    m.box(0, .9, 0, 2, 1.1, .1, CREAM, low=True)
+    for i in range(5):
+        m.box(-.78 + i * .39, 1.05, -.09, .14, .5 + .25 * (i % 2), .08, (IRON, RED, COPPER)[i % 3], low=True)
+m.barrel(3.3, 0, -.9, .9, PLATE, RED)
+m.crate(-3.4, 0, -.9, .9, 12, (.9, .58, .2), IRON)
+post(m, 0, -3.6, 2.4)
 m.write()

@@ -104,24 +104,29 @@ m.most = 1000
 m.ridge(-5.2, 5.2, 8.2, 1)
 for x in (-3.2, 3.2):
     m.dormer(x, 8, .9, BRICK, 1.25)
-m.turned(-4.1, 0, 3.7, [(0, 3, STONE), (.8, 2.8, PLASTER), (8.6, 2.6, BEAM), (8.9, 2.9, PLASTER), (10, 2.8)], PLASTER, sides=8)
-for t in (-45, 0, 45):
-    with m.at(-4.1, 9.05, 3.7, -t):
-        m.box(0, 0, -1.34, .6, .8, .1, PANE)
-m.cone(-4.1, 10, 3.7, 4, 3, TEAL, sides=8, rows=3)
-m.turned(-4.1, 12.8, 3.7, [(0, .3), (.25, .6), (.5, .2), (1.3, 0)], GOLD, sides=6)
+with m.at(1.9, 12.2, .8):  # a lookout in the tree
+    m.turned(0, 0, 0, [(0, 2.6, WOOD), (.25, 2.6, PLASTER), (.27, 1.9), (1.5, 1.8)], PLASTER, sides=8, low=True)
+    for t in (-45, 0, 45):
+        with m.at(turn=t):
+            m.box(0, .55, -.92, .5, .65, .1, PANE)
+    m.cone(0, 1.45, 0, 2.9, 1.9, TEAL, sides=8, rows=2)
+    m.turned(0, 3.2, 0, [(0, .25), (.2, .5), (.45, .2), (1, 0)], GOLD, sides=6)
+for x, y, z, w in ((-4.1, 8.6, .6, 3.2), (6.9, 8.2, .8, 2.8)):  # which has grown
+    m.crown(x, y, z, w, w * .72, (.84, .72, .3), 7)
 for e in (-1, 1):
     m.banner(e * 5.2 - .4, -5.5, 4.6)
 m.write()
-late("Tehlani", "Yard", 51, 10, 7.8, ("ridge", -4.6, -.2, 4.8, 2.1), ("dormer", -2.4, 4.8, 2.1, BRICK), ("banner", 4.1, 3.3),
-    ("banner", .3, 3.3), border=False)
+late("Tehlani", "Yard", 51, 10, 7.8, ("turned", -2.9, 4.2, 1.2, [(0, .7), (.25, 1.1), (.5, .4), (.8, .6), (1.5, 0)], GOLD), ("banner", 4.1, 3.3),
+    ("banner", .1, 3.4), ("banner", -4.9, -.6), border=False)
 late("Tehlani", "Kiln", 52, 8, 7.8, ("banner", -3.4, 2.7), ("banner", 2.8, 2.7), ("turned", .2, 5.5, .7, [(0, 1.7), (.25, 1.8),
     (.4, 1.5)], GOLD))
-late("Tehlani", "Rest", 53, 8, 6, ("ridge", -3.4, 3.4, 5.5, .7), ("dormer", -1.8, 5.5, .7, TEAL), ("dormer", 1.8, 5.5, .7, TEAL))
-late("Tehlani", "Store", 54, 6.2, 6.2, ("ridge", -2.5, 2.5, 5.5, .5), ("dormer", 0, 5.4, .5, THATCH, 1.1), ("banner", 2.3, -2.7))
-late("Tehlani", "Lodge", 55, 6.2, 6.2, ("turned", 0, 6.1, 0, [(0, 1), (.25, 1.2), (.5, .4), (.8, .6), (1.7, 0)], GOLD),
-    ("banner", -3, -1.9), ("banner", 2.2, -1.9))
-late("Tehlani", "Wood", 56, 6.2, 6.2, ("ridge", -2.6, 1.2, 4.6, 1.3), ("dormer", -.7, 4.6, 1.3, THATCH), ("banner", 2, 2.5), gap=2)
+late("Tehlani", "Rest", 53, 8, 6, ("turned", 0, 5.2, 1.75, [(0, 1.3), (.25, 1.7), (.5, .5), (.8, .7), (1.8, 0)], GOLD), ("banner", -3.9, .9),
+    ("banner", 3.1, .9))
+late("Tehlani", "Store", 54, 6.2, 6.2, ("turned", 0, 7.9, .5, [(0, .7), (.25, 1), (.5, .4), (.8, .6), (1.6, 0)], GOLD), ("dormer", 0, 7, .6, TEAL, .95),
+    ("banner", 2.1, -2.7), ("banner", -3, 2.3))
+late("Tehlani", "Lodge", 55, 6.2, 6.2, ("turned", 0, 5, -1.6, [(0, .8), (.25, 1.1), (.5, .4), (.8, .6), (1.7, 0)], GOLD),
+    ("turned", 0, 4.9, 2.4, [(0, .7), (.25, 1), (.5, .4), (1.3, 0)], GOLD), ("banner", -3.1, -1.9), ("banner", 2.3, -1.9))
+late("Tehlani", "Wood", 56, 6.2, 6.2, ("ridge", -2.9, 1.9, 3.75, 1.4), ("banner", 2, 2.5), ("banner", -3.2, -.4), gap=2)
 late("Tehlani", "Food", 57, 6.2, 6.2, ("ridge", -.7, 2.5, 4.1, 1.4), ("dormer", .9, 4.2, 1.4, BRICK, .9), ("banner", -2.7, 2.2), gap=2)
 late("Tehlani", "Totem", 58, 4, 4, ("turned", 0, 5.3, 0, [(0, .3), (.25, .8), (.5, .3), (1.3, 0)], GOLD), gap=.8)
 late("Tehlani", "Gate", 59, 8, 4, ("banner", -4.1, -1.7, 4.4), ("banner", 3.3, -1.7, 4.4), border=False)
@@ -145,7 +150,7 @@ late("Kovant", "Store", 64, 6.2, 6.2, ("banner", -2.9, 2.4, 6.4), ("bulbs", (-2.
     ("box", -.9, 3.36, 1.7, 3.4, 1.3, 1.6, BRASS), ("box", -.9, 3.3, 1.7, 3.5, .16, 1.7, IRON), ("box", -.9, 4.6, 1.7, 3.5, .14, 1.7, shade(BRASS, 1.08)))
 late("Kovant", "Lodge", 65, 6.2, 6.2, ("hoops", -.7, 2.2, 1, 2.7, 2, (-1.9, 1.9)), ("turret", .3, 4.3, 1, .9),
     ("bulbs", (.5, 2, -2.6), (-2.6, 3, -.6)))
-late("Kovant", "Wood", 66, 6.2, 6.2, ("turret", -.8, 3.8, 1.2, .9), ("banner", -3, -.6), ("bulbs", (.9, 2, -2.5), (.8, 3, 0), 3), gap=2)
+late("Kovant", "Wood", 66, 6.2, 6.2, ("banner", -3, -.6), ("banner", 2.3, 2.6, 5), ("bulbs", (.9, 2, -2.5), (-.9, 6.2, -.9), 6), gap=2)
 late("Kovant", "Food", 67, 6.2, 6.2, ("hoops", -.6, .95, 1.05, 2.7, 1.9, (-2.2, 2.2)), ("turret", -.6, 3.05, 1.05, .85),
     ("bulbs", (-2.8, 2, -2.7), (-2.2, 2.5, -.2), 3), gap=2.2)
 late("Kovant", "Totem", 68, 4, 4, ("turned", .15, 5.1, .1, [(0, 1.3), (.2, 1.5), (.4, 1), (.7, .3), (1.5, 0)], BRASS), gap=.8)

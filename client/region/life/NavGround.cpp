@@ -10,6 +10,7 @@
 #include "client/region/BuildingStore.h"
 #include "client/region/data/RegionViewUtils.h"
 #include "client/region/scene/BuildingBlockerManager.h"
+#include "client/region/scene/GroundCoverManager.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/BuildingRows.h"
@@ -93,6 +94,7 @@ std::shared_ptr<const NavGround> NavGround::Town(int margin) {
   struct Known {
     std::shared_ptr<const BuildingStoreState> town;
     engine::Ref<const engine::Texture> land;
+    std::vector<engine::Rect> places;
     std::shared_ptr<const NavGround> ground;
   };
   static std::map<int, Known> byMargin;
@@ -100,13 +102,18 @@ std::shared_ptr<const NavGround> NavGround::Town(int margin) {
   const auto town = BuildingStore::Instance().GetState();
   const auto* blockers = BuildingBlockerManager::Instance();
   const engine::Texture* const land = blockers ? blockers->buildableAreaStencil() : nullptr;
-  if (known.ground && known.town == town && known.land.Get() == land) return known.ground;
+  const auto* covers = GroundCoverManager::Instance();
+  const std::vector<engine::Rect> places = covers ? covers->Places() : std::vector<engine::Rect>();
+  if (known.ground && known.town == town && known.land.Get() == land && known.places == places) return known.ground;
   known.town = town;
+  known.places = places;
   known.land = land;
   const auto& region = BalanceDataFacade::Instance().Section(&BalanceData::client_config).RegionConfig;
   const RegionPos origin(region.BaseOriginX, region.BaseOriginY);
+  std::vector<engine::Rect> taken = TakenCells(*town, land, origin, margin);
+  taken.insert(taken.end(), places.begin(), places.end());  // whoever is wide brushes along them
   const auto made = std::make_shared<const NavGround>(
-      origin, RegionPos(region.InitialBaseBoundsX, region.InitialBaseBoundsY), TakenCells(*town, land, origin, margin));
+      origin, RegionPos(region.InitialBaseBoundsX, region.InitialBaseBoundsY), taken);
   if (!known.ground || *known.ground != *made) known.ground = made;
   return known.ground;
 }

@@ -1,6 +1,9 @@
 #include "client/region/scene/GroundCoverManager.h"
 
+#include "client/region/BuildingStore.h"
 #include "client/region/data/RegionViewUtils.h"
+#include "client/region/scene/TownGround.h"
+#include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/RegionGrid.h"
 #include "engine/scene/World.h"
 
@@ -18,15 +21,36 @@ void GroundCoverManager::Initialize() {
   UpdateVisibility();
 }
 
+static std::int32_t HallLevel() {
+  for (const auto& building : BuildingStore::Instance().GetState()->buildings) {
+    const BuildingConfig* config = building->Config();
+    if (config && config->BuildingClass == BuildingConfig::COMMONS) return building->level;
+  }
+  return 0;
+}
+
 void GroundCoverManager::UpdateVisibility(const BuildingConfig* buildingConfig, RegionPos buildingPos) {
+  hanging_ = buildingConfig;
+  hangingPos_ = buildingPos;
+  Refresh();
+}
+
+void GroundCoverManager::Refresh() {
+  places_.clear();
+  const std::int32_t hallLevel = HallLevel();
+  const TownGround* ground = TownGround::Instance();
   for (const auto& cover : groundCovers) {
     if (!cover) continue;
     const engine::Rect area = cover->GetRect();
-    const RegionPos pos(static_cast<int>(area.x), static_cast<int>(area.y));
-    const RegionPos size(static_cast<int>(area.width), static_cast<int>(area.height));
+    engine::Rect free = area;
+    free.height += static_cast<float>(cover->hides);
+    const RegionPos pos(static_cast<int>(free.x), static_cast<int>(free.y));
+    const RegionPos size(static_cast<int>(free.width), static_cast<int>(free.height));
     const bool isHidden =
-        RegionViewUtils::IsRectIntersectingAnyBuilding(area) ||
-        (buildingConfig && RegionGrid::DoOverlap(pos, size, buildingPos, RegionGrid::SizeOf(*buildingConfig)));
+        cover->hallLevel > hallLevel || RegionViewUtils::IsRectIntersectingAnyBuilding(free) ||
+        (hanging_ && RegionGrid::DoOverlap(pos, size, hangingPos_, RegionGrid::SizeOf(*hanging_))) ||
+        (cover->isPlace && ground && ground->IsTrodden(*cover));
     cover->Owner().SetActive(!isHidden);
+    if (cover->isPlace && !isHidden) places_.push_back(area);
   }
 }

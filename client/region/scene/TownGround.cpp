@@ -7,6 +7,7 @@
 
 #include "client/region/BuildingStore.h"
 #include "client/region/data/RegionViewUtils.h"
+#include "client/region/scene/GroundCoverManager.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/RegionGrid.h"
 #include "engine/render/Renderer.h"
@@ -79,9 +80,11 @@ std::vector<House> HousesOf(const BuildingStoreState& town) {
     if (!config || !config->CanMove) continue;  // the gate stands on a way
     const engine::Vector3 from = RegionViewUtils::MapPositionForRegionPos(building->pos);
     const engine::Vector3 size = RegionViewUtils::MapPositionForRegionPos(RegionGrid::SizeOf(*config));
+    const bool isHall = config->BuildingClass == BuildingConfig::COMMONS;
     houses.push_back({{from.x, from.z, size.x, size.z},
-                      config->BuildingClass == BuildingConfig::COMMONS,
-                      std::string_view(config->BuildingType).starts_with("HarvesterFood")});
+                      isHall,
+                      std::string_view(config->BuildingType).starts_with("HarvesterFood"),
+                      isHall ? building->level : 0});
   }
   return houses;
 }
@@ -189,4 +192,19 @@ void TownGround::Paint() {
   texture_ = engine::MakeAsset<engine::Texture>(picture.Take());
   texture_->SetWrap(engine::Texture::Wrap::Clamp);
   if (auto* renderer = Owner().Get<engine::Renderer>()) renderer->OwnMaterial()->SetTexture("_MainTex", texture_);
+  if (auto* covers = GroundCoverManager::Instance()) covers->Refresh();
+}
+
+bool TownGround::IsTrodden(const GridPatch& patch) const {
+  constexpr int kSteps = 4;
+  constexpr float kEdge = 0.5f;
+  if (!texture_) return false;
+  const engine::Vector3 place = patch.Owner().Position();
+  const Vector2 from = Vector2(place.x, place.z) + patch.offset - patch.size / 2.0f - Vector2(area.x, area.y);
+  for (int i = 0; i <= kSteps * kSteps + 2 * kSteps; ++i) {
+    const Vector2 at = from + patch.size * Vector2(i % (kSteps + 1), i / (kSteps + 1)) / static_cast<float>(kSteps);
+    const engine::Color ground = texture_->Sample(at.x / area.width, at.y / area.height);
+    if (std::max({ground.r, ground.g, ground.b}) >= kEdge) return true;
+  }
+  return false;
 }

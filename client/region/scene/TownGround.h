@@ -1,7 +1,9 @@
 #pragma once
 
+#include <cstdint>
 #include <vector>
 
+#include "client/region/scene/GridPatch.h"
 #include "engine/core/Math.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/Component.h"
@@ -14,10 +16,14 @@ class TownGround : public engine::Component {
   struct House {
     engine::Rect yard;
     bool isHall = false, hasFields = false;
+    std::int32_t hallLevel = 0;  // more of the town is there with each
     engine::Vector2 Middle() const { return {yard.x + yard.width / 2, yard.y + yard.height / 2}; }
     engine::Vector2 Door() const { return {yard.x + yard.width / 2, yard.y}; }  // fronts look south
     bool operator==(const House&) const = default;
   };
+
+  static const TownGround* Instance() { return instance_.Get(); }  // null elsewhere
+  bool IsTrodden(const GridPatch& patch) const;                    // a way, the square or a field reaches into it
 
   std::vector<engine::Vector2> ends;  // where ways leave the land, the widest first
   engine::Rect area{0, 0, 100, 100};  // that the texture covers
@@ -25,6 +31,7 @@ class TownGround : public engine::Component {
   static void describe(auto& type) { Fields<&TownGround::ends, &TownGround::area>(type); }
 
  protected:
+  void OnCreate() override { instance_ = this; }
   void OnStart() override;
   void OnDestroy() override;
 
@@ -32,6 +39,7 @@ class TownGround : public engine::Component {
   void OnBuildings();
   void Paint();
 
+  static inline engine::Ref<TownGround> instance_;
   std::vector<House> houses_;
   engine::Held<engine::Texture> texture_;
 };

@@ -232,6 +232,35 @@ TEST_F(TownSceneTest, FlowersMakeWayForBuildings) {
   EXPECT_TRUE(beside->IsActive());
 }
 
+TEST_F(TownSceneTest, GardensGrowWithTheHallAndLeaveRoomForWaysAndForWhatStandsBehindThem) {
+  SceneObject* ground = SceneObject::Create("Ground");
+  ground->Add<engine::MeshRenderer>()->SetSharedMaterial(engine::MakeAsset<engine::Material>());
+  auto* painter = ground->Add<TownGround>();
+  painter->ends = {{24, 0}};
+  painter->area = {0, 0, 50, 50};
+  RunFrames(1);
+  SceneObject* root = SceneObject::Create("GO_GroundCover");
+  const auto lay = [&](float x, float z, int hallLevel, int hides) {
+    auto* garden = SceneObject::Create("Garden", root)->Add<GroundCover>();
+    garden->Owner().SetPosition({x, 0, z});
+    garden->hallLevel = hallLevel;
+    garden->isPlace = true;
+    garden->hides = hides;
+    return &garden->Owner();
+  };
+  const SceneObject *free = lay(45, 45, 1, 0), *later = lay(41, 45, 9, 0), *onWay = lay(24, 1, 1, 0);
+  const SceneObject *inFront = lay(45, 35, 1, 3);
+  auto* covers = SceneObject::Create("Region")->Add<GroundCoverManager>();
+  covers->Initialize();
+  EXPECT_TRUE(free->IsActive());
+  EXPECT_FALSE(later->IsActive()) << "the hall is too small";
+  EXPECT_FALSE(onWay->IsActive());
+  EXPECT_TRUE(inFront->IsActive());
+  EXPECT_EQ(covers->Places().size(), 2u) << "people walk around them";
+  covers->UpdateVisibility(RulesFacade::Instance().GetBuildingConfig("hall_01", false), {22, 19});
+  EXPECT_FALSE(inFront->IsActive()) << "it would hide what hangs there";
+}
+
 TEST_F(TownSceneTest, WaysLeadToTheDoorsOfAllBuildingsThatStand) {
   SceneObject* ground = SceneObject::Create("Ground");
   auto* renderer = ground->Add<engine::MeshRenderer>();
