@@ -1,5 +1,7 @@
 #include "client/rules/progression/CampaignEnemy.h"
 
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/ProgressionRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
@@ -27,7 +29,10 @@ CombatInstanceData::Player CampaignEnemy::PlayerOf(const CampaignConfig& node) {
 }
 
 std::string CampaignEnemy::MapOf(const CampaignConfig& node) {
-  if (!HasBase(node)) return "PlainsA";
+  if (!HasBase(node)) {
+    const auto* maps = BalanceDataFacade::Instance().Section(&BalanceData::biomes).BiomeMapping.Find(node.id);
+    return maps ? maps->front() : "PlainsA";
+  }
   const std::string_view faction = EnemysCommander(node).faction;  // the computer's are "RKovant"
   return faction.ends_with("Kovant") ? "GroundBase_kovant" : "GroundBase_tl";
 }

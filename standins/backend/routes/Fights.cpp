@@ -220,6 +220,10 @@ CombatInstanceData BattleOf(Call& call, const EntityData& army, const WorldShare
     TakePlace(enemy, *row);
     if (!row->combatStateConfig.empty()) battle.CombatStateConfigId = row->combatStateConfig;
   }
+  const Biomes::Info& grounds = BalanceDataFacade::Instance().Section(&BalanceData::biomes);
+  if (grounds.BiomeMapping.Find(enemy.CommanderId)) {
+    battle.MapName = grounds.GetMap(enemy.CommanderId, army.pos.next.q + army.pos.next.r);
+  }
   battle.AttackerUid = own.Uid;
   own.ArmyId = army.eid;
   enemy.ArmyId = camp.oid;
