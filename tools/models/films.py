@@ -3,7 +3,7 @@ from shapes import *
 
 # --- The Tehlani: a warrior with feathers, a painted shield and a spear.
 m = Model("Films/Warrior", "A warrior of the Tehlani, in teal and gold, with feathers.", 3, most=700)
-m.person(TEAL, TAN, belt=GOLD, hem=.3, hands=(None, None), hair=HAIR, wide=1.12)
+m.person(TEAL, TAN, belt=GOLD, hem=.3, hands=(None, None), hair=HAIR, wide=1.12, brow=HAIR, mood=1)
 for a, d in ((-.17, .5), (0, .58), (.17, .5)):  # a skirt of leaves
     m.sheet([(a - .1, .66, -.235), (a + .1, .66, -.235), (a + .07, d - .18, -.3), (a, d - .3, -.32), (a - .07, d - .18, -.3)],
             BRICK if a else GOLD)
@@ -63,11 +63,11 @@ m.pipe([(-.26, 2.2, .72), (-.26, 2.62, .72), (-.26, 2.95, .86)], .15, STEEL)
 m.turned(.22, 2.3, .62, [(0, .16), (.3, .12, RED), (.36, .2)], METAL, sides=6)
 m.write()
 
-m = Model("Films/Driver", "Who drives it, with goggles and a scarf, from the hips up.", 6, most=440)
+m = Model("Films/Driver", "Who drives it, with goggles and a scarf, from the hips up.", 6, most=480)
 m.person((.33, .42, .5), PALE, sleeve=CANVAS, belt=RUST, hands=((-.36, .74, -.34), (.36, .74, -.34)), hair=(.55, .3, .16))
 m.turned(0, 1.06, 0, [(0, .46), (.08, .44), (.14, .26)], RED, deep=.85)  # a scarf
 for e in (-1, 1):
-    m.turned(e * .09, 1.37, -.2, [(0, .15, IRON), (.03, .13)], GLASS, sides=6, tilt=-90, low=True)
+    m.turned(e * .09, 1.37, -.2, [(0, .17, IRON), (.03, .16, (.6, .84, .88)), (.035, .12)], IRON, sides=7, tilt=-90, low=True)
 m.turned(0, 1.47, .01, [(0, .46, IRON), (.05, .46, ORANGE), (.17, .36), (.22, .14)], ORANGE, low=True)
 m.write()
 

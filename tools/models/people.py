@@ -50,7 +50,7 @@ m.write()
 
 m = Model("People/Elder", "Oma, an elder of the Tehlani: bent, with a staff that bears a lantern.", 4, most=700)
 with m.at(tilt=-7, z=.06):
-    m.person(CREAM, TAN, belt=BRICK, hem=.56, hands=((-.2, .66, -.34), (.5, .86, -.3)), hair=GREY, wide=1.08)
+    m.person(CREAM, TAN, belt=BRICK, hem=.56, hands=((-.2, .66, -.34), (.5, .86, -.3)), hair=GREY, wide=1.08, brow=GREY, mood=-2)
     # a shawl
     m.turned(0, .8, .0, [(0, .86, shade(TEAL, .85)), (.07, .84, TEAL), (.28, .62), (.4, .3)], TEAL, deep=.82, low=True)
     for a in (-2, -1, 0, 1, 2):
@@ -67,7 +67,7 @@ m.write()
 m = Model("People/Clerk", "Vint, a clerk of the Kovant: thin and upright, with a ledger as large as his chest.", 5,
     most=600)
 m.person(PLATE, PALE, sleeve=STEEL, belt=IRON, hem=.34, hands=((-.14, .86, -.36), (.22, .98, -.34)),
-    hair=(.55, .3, .16), wide=.88)
+    hair=(.55, .3, .16), wide=.88, brow=(.45, .24, .13))
 m.box(0, .62, -.19, .1, .5, .03, RED)  # a red stripe down the coat
 with m.at(-.02, .84, -.42, tilt=58):  # the open ledger
     m.box(-.17, 0, 0, .33, .44, .05, RUST, roll=3)
@@ -86,7 +86,7 @@ m.bar((.33, .74, .05), (-.22, 1.13, -.05), .05, RUST)
 m.write()
 
 m = Model("People/TehlaniHerald", "A herald of the Tehlani, with a horn and a banner.", 6, most=600)
-m.person(BRICK, DARK, sleeve=CREAM, belt=GOLD, hem=.3, hands=((-.34, 1.14, -.36), (.46, .9, -.2)))
+m.person(BRICK, DARK, sleeve=CREAM, belt=GOLD, hem=.3, hands=((-.34, 1.14, -.36), (.46, .9, -.2)), brow=HAIR)
 m.turned(0, .92, .0, [(0, .7, shade(GOLD, .85)), (.05, .7, GOLD), (.2, .52), (.26, .3)], GOLD, deep=.8, low=True)
 m.sheet([(-.3, 1.08, .18), (.3, 1.08, .18), (.4, .3, .36), (0, .2, .42), (-.4, .3, .36)], TEAL)  # a cape
 m.bar((-.05, 1.25, -.22), (-.32, 1.27, -.4), .06, GOLD, sides=6)
@@ -189,7 +189,7 @@ m.write()
 # --- Two more who give quests.
 m = Model("People/Netmender", "Tavi, who mends nets: short, in a red cap, with a net over the shoulder and a float in hand.", 17,
           most=700)
-m.person(TEAL, DARK, sleeve=CREAM, belt=ROPE, hem=.34, hands=((-.3, .82, -.34), (.3, .82, -.34)), hair=HAIR, wide=1.14)
+m.person(TEAL, DARK, sleeve=CREAM, belt=ROPE, hem=.34, hands=((-.3, .82, -.34), (.3, .82, -.34)), hair=HAIR, wide=1.14, brow=HAIR)
 m.turned(0, 1.46, 0, [(0, .56, shade(BRICK, .85)), (.07, .58, BRICK), (.2, .5), (.28, .2)], BRICK, sides=8, low=True)
 m.box(0, 1.47, -.3, .34, .05, .16, shade(BRICK, .85), low=True)
 for i in range(4):  # the net, from the right shoulder down to the knees
@@ -203,7 +203,8 @@ m.turned(-.32, .74, -.42, [(0, .1), (.09, .2), (.18, .1)], BRICK, sides=7)
 m.write()
 
 m = Model("People/Cook", "Brill, who cooks for the crew: as wide as his pot, with a tall hat and a ladle.", 18, most=700)
-m.person(CREAM, DARK, sleeve=STEEL, belt=RUST, hem=.4, hands=((-.34, .84, -.36), (.44, 1.02, -.3)), hair=None, wide=1.34)
+m.person(CREAM, DARK, sleeve=STEEL, belt=RUST, hem=.4, hands=((-.34, .84, -.36), (.44, 1.02, -.3)), hair=None, wide=1.34,
+         brow=(.4, .25, .15))
 m.box(0, .46, -.3, .5, .56, .04, PLATE)  # an apron
 m.turned(0, 1.14, 0, [(0, .5), (.07, .42)], RED, deep=.9, sides=7, low=True)  # a scarf
 m.turned(0, 1.5, .02, [(0, .46, PLATE), (.2, .46, CREAM), (.24, .62), (.42, .66), (.52, .4)], CREAM, sides=8, low=True)

@@ -263,21 +263,30 @@ class Model:
 
     # --- A person, 1.6 high without a hat, who stands on legs of its own (People/TehlaniLegs, People/KovantLegs).
     def person(self, coat, skin=SKIN, sleeve=None, belt=BEAM, hem=0, hands=((-.4, .62, -.06), (.4, .62, -.06)),
-               hair=HAIR, wide=1, sides=8):
+               hair=HAIR, wide=1, sides=8, brow=None, mood=0):
         """hem: how far a robe reaches below the hips, up to .58. sides: 6 for who is only seen from afar.
+        brow: the color of brows, for a face that is seen near; mood: how stern they are, from -2 to 2.
         hands: where they are; None leaves an arm out, for one that swings."""
         sleeve = sleeve or coat
         if hem:
-            robe = [(0, (.58 + hem * .4) * wide), (hem, .56 * wide), (hem + .1, .47 * wide)]
+            robe = [(0, (.58 + hem * .4) * max(wide, 1)), (hem, .56 * wide), (hem + .1, .47 * wide)]
             self.turned(0, .6 - hem, 0, robe, shade(coat, .92), deep=.86, low=True, sides=sides)
         trunk = [(0, .5 * wide, coat), (.1, .46 * wide, belt), (.18, .47 * wide, coat), (.46, .6 * wide), (.6, .4)]
         self.turned(0, .56, 0, trunk + [(.66, .2)] * (sides > 6), coat, deep=.7, low=not hem, sides=sides)
         self.turned(0, 1.17, 0, [(0, .24), (.07, .36), (.26, .41), (.36, .36)], skin, sides=sides, deep=.95)
         if hair:
             self.turned(0, 1.36, .035, [(-.14, .36), (0, .45), (.14, .41), (.22, .2)], hair, sides=sides, deep=.92)
+        def patch(color, *corners, z=-.2):
+            self._add([([(a, b, z) for a, b in corners], color)])
         for x in (-.08, .08):
-            eye = [(x - .03, 1.33), (x - .03, 1.405), (x + .03, 1.405), (x + .03, 1.33)]
-            self._add([([(a, b, -.2) for a, b in eye], EYE)])
+            patch(EYE, (x - .03, 1.33), (x - .03, 1.405), (x + .03, 1.405), (x + .03, 1.33), z=-.203 if brow else -.2)
+            if brow:
+                patch(CREAM, (x - .052, 1.34), (x - .052, 1.395), (x + .052, 1.395), (x + .052, 1.34))
+                inner, outer = 1.42 - .008 * mood, 1.42 + .008 * mood
+                a, b = (outer, inner) if x < 0 else (inner, outer)
+                patch(brow, (x - .065, a), (x - .065, a + .034), (x + .065, b + .034), (x + .065, b), z=-.206)
+        if brow:
+            patch(shade(skin, .62), (-.055, 1.222), (-.05, 1.24), (.05, 1.24), (.055, 1.222))
         if sides > 6:
             self.box(0, 1.27, -.2, .07, .09, .07, shade(skin, .92), top=(.6, .3))
         for e, hand in zip((-1, 1), hands):

@@ -26,9 +26,19 @@ void CommanderUnlockCinematic::OnStart() {
     engine::World::Instance().UnloadScene(sceneName);
     return;
   }
+  ShowHero();
   if (groundCamera) cachedZoom = groundCamera->CurrentZoom();
   if (auto* surfaces = UISurfaceQueueManager::Instance()) animationId = surfaces->PauseQueue(kPatience);
   if (auto* overlay = TransitionOverlay::Instance()) overlay->TransitionSquint(0.75f);
+}
+
+// Commanders without a figure of their own are shown by anybody.
+void CommanderUnlockCinematic::ShowHero() {
+  const engine::SceneObject* heroes = Owner().Find("Hero");
+  engine::SceneObject* own = heroes ? heroes->Find(data_->commanderId) : nullptr;
+  if (!own) return;
+  own->SetActive(true);
+  if (engine::SceneObject* anybody = heroes->Find("Anybody")) anybody->SetActive(false);
 }
 
 void CommanderUnlockCinematic::Begin() {

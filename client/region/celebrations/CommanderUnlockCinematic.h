@@ -15,6 +15,7 @@ class CommanderUnlockCinematic : public Wyl::Region::Cinematics::RegionCinematic
   void OnDestroy() override;
 
  private:
+  void ShowHero();
   void ShowOverlay();
   void ShowCommander();
   void ClosePopup() { End(); }

@@ -198,15 +198,20 @@ std::string ChatUtils::GetRelativeTimestamp(std::int64_t ts) {
 }
 
 engine::Color ChatUtils::GetPortraitColor(std::int64_t uid) {
-  constexpr float kSaturation = 0.7f;
+  constexpr float kSaturation = 0.5f, kBrightness = 0.72f;
   RandomMC random;
   random.seed = RandomMC::GetSeed(uid);
   const float hue = static_cast<float>(random.Next()) * 6;
   const auto part = [hue](float shift) {
     const float distance = std::abs(std::fmod(hue + shift, 6.f) - 3) - 1;
-    return 1 - kSaturation * (1 - std::clamp(distance, 0.f, 1.f));
+    return kBrightness * (1 - kSaturation * (1 - std::clamp(distance, 0.f, 1.f)));
   };
   return {part(0), part(4), part(2), 1};
+}
+
+std::string ChatUtils::GetPortrait(std::int64_t uid) {
+  constexpr std::uint64_t kPortraits = 12;
+  return fmt::format("icn_player_{:02}", static_cast<std::uint64_t>(uid) % kPortraits + 1);
 }
 
 std::string ChatUtils::GetSimpleLanguageCode() { return Hux::Version::GetPreferredLanguageCode().substr(0, 2); }

@@ -52,7 +52,9 @@ struct ChatUtils {
   static std::string GetRelativeTimestamp(std::int64_t ts);
   static std::string GetRelativeTimestampMS(std::int64_t ts) { return GetRelativeTimestamp(ts / 1000); }
 
-  static engine::Color GetPortraitColor(std::int64_t uid);  // in place of his picture; always the same
+  // Of who has chosen no picture: always the same one, before the same color.
+  static std::string GetPortrait(std::int64_t uid);
+  static engine::Color GetPortraitColor(std::int64_t uid);
   static std::string GetSimpleLanguageCode();               // into which messages are translated
 
   // How high the text of a message is, in as many lines as it takes.

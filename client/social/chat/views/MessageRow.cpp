@@ -72,7 +72,7 @@ void MessageRow::AddSender(const ElementPtr& row, bool marksStrangers) const {
                                   : "";
   auto portrait = GOP().SetActive(!picture.empty());
   if (!picture.empty()) portrait.SetTexturePath(PlayerFaction::IconTexturePathForCurrentFaction(picture));
-  icon->Add(Bind("Nobody", GOP().SetActive(picture.empty())));
+  icon->Add(Bind("Nobody", GOP().SetActive(picture.empty()).SetSpriteName(ChatUtils::GetPortrait(uid))));
   icon->Add(Bind("Portrait", std::move(portrait)));
 }
 
