@@ -118,9 +118,7 @@ class Painting {
     for (int y = 0; y < kSize; ++y) {
       for (int x = 0; x < kSize; ++x) Put(x, y, Ground(PlaceOf(x, y)), 1);
     }
-    for (int r = land_.Height() - 1; r >= 0; --r) {  // what stands further south is in front
-      for (int q = 0; q < land_.Width(); ++q) Stand(q, r);
-    }
+    for (int row = land_.Height() * 10 / 3; row >= 0; --row) Stand(row);  // what stands further south is in front
   }
   const engine::Picture& Picture() const { return picture_; }
 
@@ -141,6 +139,11 @@ class Painting {
     return glm::mix(from, to, glm::smoothstep(low, high, value));
   }
 
+  float ToRiver(Vector2 at) const {
+    const Vector2 wide(Noise(at * 0.37f, 14) - 0.5f, Noise(at * 0.37f, 15) - 0.5f);
+    return land_.ToRiver(at + wide * 1.2f + Vector2(Noise(at * 0.9f, 1) - 0.5f, Noise(at * 0.9f, 2) - 0.5f) * 0.5f);
+  }
+
   Paint Ground(Vector2 at) const {
     const Vector2 wave(Noise(at * 0.9f, 1) - 0.5f, Noise(at * 0.9f, 2) - 0.5f);
     const Vector2 bent = at + wave * 0.7f;
@@ -149,11 +152,31 @@ class Painting {
     Paint color = Blend(kDeep, kWater, wide, 0.12f, 0.14f);
     color = Blend(color, kShallow, wide, 0.3f, 0.32f);
     if (land < 0.38f) return color;
-    const float river = land_.ToRiver(at + wave * 0.5f);
+    const float river = ToRiver(at);
     color = Blend(color, kSurf, land, 0.4f, 0.42f);
     color = Blend(color, kSand, land, 0.45f, 0.47f);
     color = Blend(color, Blend(kSand, Meadow(at, bent), river, 0.36f, 0.39f), land, 0.56f, 0.58f);
     return Blend(kShallow, color, river, 0.27f, 0.3f);
+  }
+
+  // In hexes. Paths wind along the heights of the same noise as in the shader of the map's meadows, World/Ground.
+  static float ToPath(Vector2 at) {
+    constexpr float kWide = 130;
+    const Vector2 world((at.x + 0.25f) * 17.3205f, at.y * 15), across(world.y, world.x);
+    const Vector2 slow = across * Vector2(0.045f, 0.038f), fast = across * Vector2(0.11f, 0.098f);
+    const Vector2 lean = Vector2(0.405f, 0.342f) * glm::cos(slow) + Vector2(0.44f, 0.392f) * glm::cos(fast);
+    const Vector2 place = (world + 9.f * glm::sin(slow) + 4.f * glm::sin(fast)) / kWide + Vector2(67.75f, 105.25f);
+    const Vector2 cell = glm::floor(place), part = place - cell, share = part * part * (3.f - 2.f * part);
+    const auto chance = [&](float x, float y) {
+      Paint p = glm::fract(Paint(cell.x + x, cell.y + y, cell.x + x) * 0.1031f);
+      p += glm::dot(p, Paint(p.y, p.z, p.x) + 33.33f);
+      return glm::fract((p.x + p.y) * p.z);
+    };
+    const float a = chance(0, 0), b = chance(1, 0), c = chance(0, 1), twist = a - b - c + chance(1, 1);
+    Vector2 slope = 6.f * part * (1.f - part) * (Vector2(b - a, c - a) + twist * Vector2(share.y, share.x));
+    slope += Vector2(slope.y * lean.y, slope.x * lean.x);
+    const float height = a + (b - a) * share.x + (c - a) * share.y + twist * share.x * share.y;
+    return std::abs(height - 0.5f) * kWide / std::max(glm::length(slope), 0.1f) / 17.3205f;
   }
 
   // Facets of paint, darker below trees and grey around mountains.
@@ -162,24 +185,53 @@ class Painting {
     const int half = part.x + part.y > 1 ? 11 : 12;
     const float tone = Chance(static_cast<int>(cell.x), static_cast<int>(cell.y), half) - 0.5f;
     Paint color = glm::mix(kGrass, kMeadow, std::clamp(Noise(at * 0.16f, 3) * 1.4f - 0.3f + tone * 0.25f, 0.f, 1.f));
+    const float way = ToPath(at);
+    color = Blend(glm::mix(color, kSand * 0.94f, 0.85f), color, way, 0.07f, 0.11f);
     color = Blend(color, kForest, land_.Share(bent, 1.2f, [](char what) { return what == 'j'; }), 0.3f, 0.5f);
     color = Blend(color, kRock, land_.Share(bent, 1.2f, [](char what) { return what == 'm'; }), 0.3f, 0.5f);
     return color * (1 + tone * 0.07f);
   }
 
-  void Stand(int q, int r) {
-    const char what = land_.At(q, r);
-    const Vector2 middle = Land::Middle(q, r);
-    if (what == 'm') {
-      const float size = 0.55f + Chance(q, r, 5) * Chance(q, r, 7) * 0.75f;
-      Mountain(middle + Vector2(Chance(q, r, 6) * 0.6f - 0.3f, -0.45f), size, size * (1.3f + Chance(q, r, 8) * 0.4f));
+  // Trees grow closer in the middle of a wood, and stray from its edge. Mountains are highest in the middle of a range.
+  void Stand(int row) {
+    constexpr float kStep = 0.3f;
+    for (int column = 0; static_cast<float>(column) * kStep < static_cast<float>(land_.Width()); ++column) {
+      const auto chance = [&](int what) { return Chance(column, row, what); };
+      const Vector2 at = Vector2(static_cast<float>(column) + chance(20), static_cast<float>(row) + chance(21)) * kStep;
+      const Vector2 bent = at + Vector2(Noise(at * 0.8f, 1), Noise(at * 0.8f, 2)) * 1.6f - 0.8f;
+      const float rock = land_.Share(bent, 1.7f, [](char what) { return what == 'm'; });
+      if (rock > 0.3f && chance(22) < 0.13f + 0.1f * rock) {
+        const float size = (0.25f + rock * 0.75f) * (0.6f + chance(7) * 0.65f);
+        Mountain(at + Vector2(0, -0.4f), size, size * (1.05f + chance(8) * 0.5f), row * 977 + column);
+        continue;
+      }
+      const float wood = land_.Share(bent, 1.5f, [](char what) { return what == 'j'; }) - 0.5f * rock;
+      const float clearing = Noise(at * 0.42f, 9);
+      if (ToRiver(at) < 0.5f || land_.Share(at, 1.2f, [](char what) { return what != '.'; }) < 0.75f) continue;
+      if (wood < 0.24f + 0.5f * glm::smoothstep(0.62f, 0.9f, clearing) || chance(23) > 0.25f + 1.3f * wood) {
+        if (wood < 0.2f && chance(24) > 0.992f) Tree(at, 0.13f, chance(25));  // one by itself
+        continue;
+      }
+      const float size = 0.14f + 0.1f * wood + 0.05f * chance(26);
+      if (Noise(at * 0.3f, 12) > 0.55f && chance(27) > 0.35f) {
+        Fir(at, size * 1.25f, chance(25));
+      } else {
+        Tree(at, size, chance(25) * 0.6f + Noise(at * 0.5f, 13) * 0.5f);
+      }
     }
-    constexpr int kTrees = 6;
-    for (int i = 0; what == 'j' && i < kTrees; ++i) {
-      const float angle = (static_cast<float>(i) + Chance(q, r, 20 + i) * 0.7f) * 6.283f / kTrees;
-      const Vector2 way(std::cos(angle), std::sin(angle));
-      Tree(middle + way * (i % 2 ? 0.42f : 0.2f), 0.17f + Chance(q, r, 30 + i) * 0.07f, Chance(q, r, 40 + i));
-    }
+  }
+
+  void Fir(Vector2 at, float size, float tone) {
+    const Paint leaves = glm::mix(Paint(0.13f, 0.34f, 0.23f), Paint(0.22f, 0.45f, 0.27f), tone);
+    const auto half = [&](float left, float right, const Paint& paint, float cover) {
+      Shape(at + Vector2(left, 0) * size, at + Vector2(right, 2.1f) * size, paint, cover, [=](Vector2 place) {
+        const float high = (place.y - at.y) / size, wide = (2 - high) / 2;
+        return std::min({place.x - at.x - left * wide * size, at.x + right * wide * size - place.x, high * size});
+      });
+    };
+    half(-0.7f, 1.1f, kShade, 0.35f);
+    half(-0.75f, 0.05f, leaves * 1.2f, 1);
+    half(0, 0.75f, leaves * 0.9f, 1);
   }
 
   void Tree(Vector2 at, float size, float tone) {
@@ -193,22 +245,39 @@ class Painting {
     disc(at + Vector2(-0.3f, 0.3f) * size, size * 0.55f, leaves * 1.18f, 1);
   }
 
-  void Mountain(Vector2 foot, float half, float high) {
-    const Vector2 top = foot + Vector2(0, high);
-    // Between two lines from the top to the ground
-    const auto side = [&](float left, float right, float low, const Paint& paint, float cover = 1) {
-      Shape(
-          foot + Vector2(std::min(left, 0.f), 0), top + Vector2(std::max(right, 0.f), 0), paint, cover,
-          [=](Vector2 place) {
-            const float down = top.y - place.y, share = down / high;
-            return std::min({place.x - top.x - left * share, top.x + right * share - place.x, down, low * high - down});
-          });
+  // A crooked ridge between a light and a dark side, with shoulders, and snow above a ragged line.
+  void Mountain(Vector2 foot, float half, float high, int own) {
+    const float lean = Chance(own, 1, 50) * 0.5f - 0.25f, rough = 0.16f + 0.1f * Chance(own, 2, 50);
+    const auto jag = [=](float down, int what) {
+      const float at = down * 4;
+      const int step = static_cast<int>(at);
+      return std::lerp(Chance(own, step, what), Chance(own, step + 1, what), at - static_cast<float>(step)) - 0.5f;
     };
-    side(-half, half + 0.25f, 1, kShade, 0.35f);
-    side(-half, 0.12f, 1, Paint(0.68f, 0.67f, 0.65f));
-    side(-0.12f, half, 1, Paint(0.46f, 0.46f, 0.49f));
-    side(-half, 0.12f, 0.36f, kSnow);
-    side(-0.12f, half, 0.3f, kSnow * 0.86f);
+    const float snow = std::clamp((high - 0.75f) * 0.6f, 0.f, 0.42f);
+    const Vector2 low = foot - Vector2(half * 1.3f, 0.2f * half), top = foot + Vector2(half * 1.6f, high);
+    Shape(low, top, kShade, 0.3f, [=](Vector2 place) {
+      const float down = (foot.y + high - place.y) / high;
+      return std::min(half * down * 1.45f - std::abs(place.x - foot.x - half * 0.25f), (1 - down) * high);
+    });
+    const auto side = [&](bool isLight, const Paint& paint, float most) {
+      Shape(low, top, paint, 1, [=](Vector2 place) {
+        const float down = (foot.y + high - place.y) / high;
+        if (down < 0) return -1.f;
+        const float middle = foot.x + half * (lean * down + jag(down, 60) * rough * 2 * std::min(1.f, down * 3));
+        const float edge = half * (down + jag(down, isLight ? 61 : 62) * rough * std::min(1.f, down * 3));
+        const float inside = isLight ? std::min(middle - place.x, place.x - foot.x + edge)
+                                     : std::min(place.x - middle, foot.x + edge - place.x);
+        const float end = most < 1 ? most + 0.3f * (Chance(own, static_cast<int>(place.x * 9), 63) - 0.5f) * most
+                                   : 1 + 0.12f * jag(std::abs(place.x - foot.x) / half, 64);
+        return std::min(inside + 0.01f, (end - down) * high);
+      });
+    };
+    const float tone = 0.92f + 0.14f * Chance(own, 3, 50);
+    side(true, Paint(0.67f, 0.65f, 0.61f) * tone, 1);
+    side(false, Paint(0.45f, 0.45f, 0.48f) * tone, 1);
+    if (snow <= 0) return;
+    side(true, kSnow, snow);
+    side(false, kSnow * 0.84f, snow * 0.8f);
   }
 
   // `depth` says how far within the shape a place is.

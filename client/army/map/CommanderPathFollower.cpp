@@ -20,7 +20,8 @@ using WorldShared::MovementUtils;
 
 namespace {
 constexpr float kAnimTurnTime = 1.7f;
-constexpr float kSameRotation = 0.999999f;  // how alike two rotations are that count as one; 1: equal
+constexpr Vector3 kBeforeCamp{-10.5f, 0, -6.5f};  // from the middle of a place that somebody attacks
+constexpr float kSameRotation = 0.999999f;        // how alike two rotations are that count as one; 1: equal
 }  // namespace
 
 void CommanderPathFollower::OnCreate() {
@@ -48,15 +49,16 @@ void CommanderPathFollower::SetState(AnimationState newState) {
 
 void CommanderPathFollower::UpdatePositionAndRotation() {
   if (!entityData) return;
-  const Vector3 place = PathUtils::CalcCurrentWorldPosition(*continentContext, *entityData);
+  const bool isMoving = MovementUtils::IsVisuallyMoving(*continentContext, *entityData);
+  Vector3 place = PathUtils::CalcCurrentWorldPosition(*continentContext, *entityData);
+  if (!isMoving && continentContext->continent().GetObjectAt(entityData->pos.next)) place += kBeforeCamp;
   if (Owner().Position() == Vector3(0)) {  // it has just been made
     Owner().SetPosition(place);
     Owner().SetRotation(CalcCurrentRotation());
   } else {
     Owner().SetPosition(engine::Lerp(Owner().Position(), place, 0.2f));
   }
-  SetState(MovementUtils::IsVisuallyMoving(*continentContext, *entityData) ? AnimationState::Flying
-                                                                           : AnimationState::Idle);
+  SetState(isMoving ? AnimationState::Flying : AnimationState::Idle);
   Turn();
 }
 

@@ -31,7 +31,7 @@ void TerrainChunk::Begin(std::shared_ptr<const TerrainTables> tables, const Worl
   }
 }
 
-// Jungle grows where nothing stands in its way, and thicker the more of it there is around.
+// Jungle and hills are only where nothing stands in their way, and jungle is thicker the more of it there is around.
 void TerrainChunk::Fill() {
   std::size_t at = 0;
   for (int y = 0; y < height_; ++y) {
@@ -41,8 +41,9 @@ void TerrainChunk::Fill() {
       if (!tables_->IsOnContinent(hex)) continue;
       const eHexType type = tables_->TypeAt(hex);
       isJungle_[at] = IsJungle(type) && isOpen_[at];
-      isWooded_[WoodedPlace(x, y)] = IsJungle(type) ? isOpen_[at] : tables_->HasTopper(type);
-      if (!IsJungle(type)) cells_[at].topper = tables_->TopperAt(hex, type);
+      const bool isMeadow = type == eHexType::Plains;
+      isWooded_[WoodedPlace(x, y)] = IsJungle(type) ? isOpen_[at] : !isMeadow && tables_->HasTopper(type);
+      if (isMeadow ? isOpen_[at] : !IsJungle(type)) cells_[at].topper = tables_->TopperAt(hex, type);
     }
   }
   at = 0;
