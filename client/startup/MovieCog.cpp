@@ -2,6 +2,7 @@
 
 #include "client/startup/cinematics/CinematicStore.h"
 #include "client/startup/Overlay.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/core/Log.h"
 #include "engine/scene/World.h"
 
@@ -16,6 +17,12 @@ bool MovieCog::StartIntro(bool force) {
   m_introPlayed = true;
   engine::log::Info("intro video played");
   return true;
+}
+
+void MovieCog::Hold() {
+  if (!film_) return;
+  film_->Stop();
+  if (auto* sound = film_->Owner().GetInChildren<engine::AudioSource>()) sound->Stop();
 }
 
 void MovieCog::Stop() {

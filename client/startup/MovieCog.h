@@ -10,6 +10,7 @@ class MovieCog : public WylCommon::Cog<MovieCog> {
  public:
   // Once in a run, unless it must. False when nothing plays.
   bool StartIntro(bool force);
+  void Hold();  // it stands still from now on, while the scenes behind it light themselves
   void Stop();
   bool IsPlaying() const;  // until its end, or until the player has seen enough
   void NewUser() { m_introPlayed = false; }

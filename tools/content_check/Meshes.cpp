@@ -17,6 +17,7 @@ constexpr Limit kLimits[] = {
     {"Boats/", 1500},
     {"Bosses/", 1400},
     {"Campaign/", 3000},  // flat, and one of each at a time
+    {"Films/Scenery/", 2400},  // one or two at a time
     {"Mounts/", 850},
     {"Region/", 2400},
     {"Region/KovantCommons", 3400},

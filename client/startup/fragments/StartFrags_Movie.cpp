@@ -123,6 +123,7 @@ void StartFrag_MovieAwaitFinish::StartFrag_Exit(StartupSequencer&) {
   if (auto* player = Hub::Find<PlayerDataManager>(); player && m_wasPlaying) {
     player->IncrementNUEMovieStat(CinematicStore::ShouldSkip() ? "intro_movie_abort" : "intro_movie_ended", {});
   }
+  MovieCog::GetInstance()->Hold();
   Dispatcher::Dispatch(CinematicEnded{std::string(CinematicManager::INITIAL_INTRO_MOVIE)});
 }
 

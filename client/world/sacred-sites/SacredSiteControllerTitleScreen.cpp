@@ -39,6 +39,11 @@ void DestroySacredSiteTrigger::OnCreate() {
   if (!site) return;
   site->PrepareShipsToFireMissiles();
   site->SetState(State::Tehlani_PreAssault);
+  if (fireAfter <= 0) return;
+  StartRoutine([](float seconds, engine::Ref<SacredSiteControllerTitleScreen> ships) -> engine::Routine {
+    co_await engine::Seconds(seconds);
+    if (ships) ships->TriggerMissilesToFire();
+  }(fireAfter, site));
 }
 
 void SacredSiteTriggerHelper::OnEnable() {

@@ -19,6 +19,11 @@ class SacredSiteControllerTitleScreen : public SacredSiteControllerBase {
 
 // The ships come once the object of this is switched on.
 class DestroySacredSiteTrigger : public engine::Component {
+ public:
+  float fireAfter = 0;  // seconds; at 0 they wait for somebody's order
+
+  static void describe(auto& type) { Fields<&DestroySacredSiteTrigger::fireAfter>(type); }
+
  protected:
   void OnCreate() override;
 };
