@@ -1,6 +1,7 @@
 #include "client/army/commanders/CommanderListPopup.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/army/commanders/CommanderActions.h"
@@ -213,14 +214,21 @@ void CommanderListPopup::ShowCards(const std::vector<Entry>& entries) {
   Arrange(static_cast<float>(entries.size()));
 }
 
-// A few stand in one line in the middle, as large as fits there.
+// A few stand in one line in the middle, as large as fits there. Where there is room beside all lines, the cards are wider.
 void CommanderListPopup::Arrange(float count) {
-  constexpr float kRoom = 1286, kLargest = 1.45f;
-  const float scale = std::min(kLargest, kRoom / (std::max(count, 1.0f) * GridCommanders->cellWidth));
+  constexpr float kRoom = 1286, kLargest = 1.45f, kGap = 12;
+  const float usual = CommanderWidgetPrefab->Get<toolkit::Widget>()->Width() + kGap;
+  const float scale = std::min(kLargest, kRoom / (std::max(count, 1.0f) * usual));
   const bool areFew = scale > 1;
+  const float widest = (kRoom + kGap) / std::ceil(count / static_cast<float>(initInfo.numRows));
+  const bool areWide = !areFew && widest > usual;
+  GridCommanders->cellWidth = areWide ? widest : usual;
+  for (const auto& card : cards) {
+    card->Owner().Get<toolkit::Widget>()->SetWidth(static_cast<int>(GridCommanders->cellWidth - kGap));
+  }
   GridCommanders->maxPerLine = areFew ? 1 : initInfo.numRows;
   GridCommanders->Owner().SetLocalScale(engine::Vector3(areFew ? scale : 1));
-  scrollView->contentPivot = areFew ? toolkit::Pivot::Center : toolkit::Pivot::Left;
+  scrollView->contentPivot = areFew || areWide ? toolkit::Pivot::Center : toolkit::Pivot::Left;
   scrollView->InvalidateBounds();
   GridCommanders->Reposition();
 }

@@ -57,6 +57,9 @@ static std::string WorkshopText(std::string_view id, const BuildingConfig& confi
   return Localizer::GetString(Localizer::HasText(own) ? own : std::string(id));
 }
 
+static constexpr int kSlotsOfSide = 3;
+static constexpr float kSlotHeight = 181;
+
 // ---- As it comes and goes
 
 void ParallelCraftUI::Open(const Building& building) {
@@ -137,6 +140,7 @@ void ParallelCraftUI::SetUpSlots(const BuildingData& building) {
       setup.lockedText = Localizer::Substitute("ID_CRAFT_LOCKED",
                                                {{"building", config_->FlavorName()}, {"level", std::to_string(level)}});
     }
+    PlaceSlot(slot.Owner(), index, static_cast<int>(options.size()));
     slot.onTapped = {this, &ParallelCraftUI::OnSlotTapped};
     slot.onSpeedUp = {this, &ParallelCraftUI::OnSpeedUp};
     slot.Initialize(std::move(setup));
@@ -145,6 +149,14 @@ void ParallelCraftUI::SetUpSlots(const BuildingData& building) {
   SelectCraft(options.empty() ? std::string() : options.front().recipeId);
   StopRoutine("Intro");
   StartRoutine(PlayIntro(), "Intro");
+}
+
+// Those of a side stand around its middle. There is no slot for what nobody makes here.
+void ParallelCraftUI::PlaceSlot(engine::SceneObject& slot, int index, int recipes) {
+  slot.SetActive(index < recipes);
+  const int ofSide = std::min(index < kSlotsOfSide ? recipes : recipes - kSlotsOfSide, kSlotsOfSide);
+  const float steps = static_cast<float>(ofSide - 1) / 2 - static_cast<float>(index % kSlotsOfSide);
+  slot.SetLocalPosition({slot.LocalPosition().x, steps * kSlotHeight, 0});
 }
 
 engine::Routine ParallelCraftUI::PlayIntro() {
@@ -181,16 +193,16 @@ void ParallelCraftUI::SelectCraft(const std::string& recipeId) {
     auto* state = slot->Get<CraftState>();
     state->SetSelected(state == selected);
   }
-  TurnPointers(selected->Index());
+  TurnPointers(*selected);
   ShowRecipe(*building);
 }
 
-// The panel points at the chosen slot, whose place is the third of its side.
-void ParallelCraftUI::TurnPointers(int index) {
+// The panel points at the chosen slot.
+void ParallelCraftUI::TurnPointers(const CraftState& slot) {
   constexpr float kFade = 0.25f, kStep = 21.5f;
   using enum toolkit::Tween::Method;
-  const bool isLeft = index < 3;
-  const float angle = static_cast<float>(index % 3 - 1) * (isLeft ? kStep : -kStep);
+  const bool isLeft = slot.Index() < kSlotsOfSide;
+  const float angle = slot.Owner().LocalPosition().y / kSlotHeight * (isLeft ? -kStep : kStep);
   const auto& pointer = isLeft ? RadialPointerLeft : RadialPointerRight;
   AlphaTween::Begin(RadialPointerLeft->Owner(), kFade, isLeft ? 1 : 0)->method = EaseInOut;
   AlphaTween::Begin(RadialPointerRight->Owner(), kFade, isLeft ? 0 : 1)->method = EaseInOut;

@@ -63,10 +63,11 @@ class ParallelCraftUI : public NoxPopup {
 
   // ---- What is seen
   void SetUpSlots(const BuildingData& building);
+  static void PlaceSlot(engine::SceneObject& slot, int index, int recipes);
   engine::Routine PlayIntro();
   void ShowRecipe(const BuildingData& building);
   void ShowIngredients(const CraftRecipe& recipe);
-  void TurnPointers(int index);
+  void TurnPointers(const CraftState& slot);
 
   // ---- What the player does
   void OnTappedOutside();

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "client/assets/Assets.h"
 #include "client/core/runtime/Util.h"
 #include "client/core/text/Localizer.h"
 #include "client/fx/AudioManager.h"
@@ -12,7 +13,9 @@
 #include "client/region/BaseManager.h"
 #include "client/region/BuildingActions.h"
 #include "client/region/data/LocalBuildingUtils.h"
+#include "client/region/RegionManager.h"
 #include "client/region/scene/HomeMapController.h"
+#include "client/region/windows/BuildingCard.h"
 #include "client/region/windows/BuildQueueModal.h"
 #include "client/region/windows/SimpleItemController.h"
 #include "client/rules/data/BuildingRows.h"
@@ -27,6 +30,7 @@
 #include "client/ui/items/LocalItemUtils.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/RequirementUtils.h"
+#include "client/ui/kit/UIModels.h"
 #include "client/ui/window/WindowManager.h"
 #include "engine/core/Enum.h"
 
@@ -131,12 +135,59 @@ void BuildingUpgradePopup::ShowLevels() {
   if (!m_targetConfig) return;
   m_levelUpgradeLabel->SetText(Localizer::FormatInteger(m_targetConfig->Level));
   m_levelAlignment->Reposition();
-  m_buildingIcon->SetBaseTexturePath(kUpgradePictures + std::string(m_targetConfig->spriteName));
+  ShowBuilding(*m_targetConfig);
   m_scoreUpgradeLevel->SetText("+" +
                                Localizer::FormatInteger(m_targetConfig->ChaseScore - m_currentConfig->ChaseScore));
   DurationBuffViewUtils::UpdateDurationLabel(
       *m_btnUpgradeTimeLabel, DurationBuffUtils::GetBuildDurationBuffInfoBuildingConfigId(m_currentConfig->id),
       m_btnUpgradeTimeLabel->GetColor(), "ID_BUILDING_UPGRADE_DURATION");
+}
+
+// As it will stand in the town. What has no model has a picture.
+void BuildingUpgradePopup::ShowBuilding(const BuildingConfig& config) {
+  const std::string model(std::string_view(config.PrefabId));
+  if (model.empty()) {
+    m_buildingIcon->SetBaseTexturePath(kUpgradePictures + std::string(config.spriteName));
+  } else {
+    Hux::Assets::LoadAsync<engine::SceneObject>(model, {this, &BuildingUpgradePopup::OnModel});
+  }
+}
+
+void BuildingUpgradePopup::OnModel(engine::SceneObject* source) {
+  if (!source || !m_modelContainer) return;
+  m_model = source->Instantiate(m_modelContainer.Get());
+  RegionManager::CleanupBuildingForBuildMenu(*m_model);
+  BuildingCard::PlaceModel(*m_model, *m_modelContainer, 1);
+  BuildingCard::PrepareForBuildCard(*m_model, false);
+  FitModel();
+}
+
+// Small houses and large ones fill the landscape from its lower edge to the upper one, as they are seen from above.
+void BuildingUpgradePopup::FitModel() {
+  constexpr float kHeightSeen = 0.91f, kGroundSeen = 0.45f, kMargin = 12;
+  float top = 1, reach = 1;
+  std::vector<engine::Renderer*> renderers;
+  m_model->GetAllInChildren(renderers, false);
+  for (auto* renderer : renderers) {
+    const engine::Mesh* mesh = renderer->DrawnMesh();
+    if (!mesh) continue;
+    const auto bounds = mesh->GetBounds().Transformed(renderer->Owner().MatrixTo(m_model.Get()));
+    const engine::Vector3 least = bounds.Min(), most = bounds.Max();
+    top = std::max(top, most.y);
+    reach = std::max({reach, most.x, most.z, -least.x, -least.z});
+  }
+  const float room = static_cast<float>(m_landscape->Height()) - 4 * kMargin;
+  const float scale = room / (kHeightSeen * top + kGroundSeen * reach);
+  m_model->SetLocalScale(engine::Vector3(scale));
+  engine::SceneObject& stage = *m_modelContainer->Parent();
+  stage.SetLocalPosition(stage.LocalPosition() + engine::Vector3(0, kMargin + kGroundSeen * reach * scale, 0));
+}
+
+// Models do not fade with their window, so they come and go in the middle of it.
+void BuildingUpgradePopup::OnLateUpdate() {
+  if (!m_model) return;
+  m_model->SetActive(m_landscape->FinalAlpha() > 0.5f);
+  Hux::UIUtils::DrawInFrontOf(*m_model, *m_landscape, m_modelQueue);
 }
 
 void BuildingUpgradePopup::ShowFullyUpgraded() {
@@ -146,26 +197,19 @@ void BuildingUpgradePopup::ShowFullyUpgraded() {
   m_levelUpgradeLabel->SetText("ID_UI_MAX_LEVEL_REACHED");
   m_levelUpgradeArrow->Owner().SetActive(false);
   m_levelAlignment->Reposition();
-  m_buildingIcon->SetBaseTexturePath(kUpgradePictures + std::string(m_currentConfig->spriteName));
+  ShowBuilding(*m_currentConfig);
   m_scoreUpgradeLevel->Owner().Parent()->SetActive(false);
 }
 
-// The list always looks as long: what it lacks are blank rows.
 void BuildingUpgradePopup::ShowBenefits(const std::vector<BenefitData>& benefits) {
-  constexpr std::size_t kRows = 6;
-  engine::SceneObject& grid = m_benefitsGrid->Owner();
   m_benefitPrefab->SetActive(!benefits.empty());
-  for (std::size_t i = 0; i < kRows; ++i) {
-    if (i >= benefits.size()) {
-      Hux::Util::AddChild(&grid, m_blankRowPrefab)->SetActive(true);
-      continue;
-    }
-    const BenefitData& benefit = benefits[i];
-    engine::SceneObject* row = i == 0 ? m_benefitPrefab.Get() : Hux::Util::AddChild(&grid, m_benefitPrefab);
+  for (const BenefitData& benefit : benefits) {
+    const bool isFirst = &benefit == &benefits.front();
+    engine::SceneObject* row =
+        isFirst ? m_benefitPrefab.Get() : Hux::Util::AddChild(&m_benefitsGrid->Owner(), m_benefitPrefab);
     row->Get<SimpleItemController>()->Setup(benefit.IconPath, benefit.ItemTitle, benefit.ItemValue,
                                             benefit.ItemOldValue);
   }
-  m_blankRowPrefab->SetActive(false);
   m_benefitsGrid->Reposition();
 }
 

@@ -116,11 +116,14 @@ TEST_F(BuildingUpgradeTest, ARowTellsOfEachThingThatChanges) {
   EXPECT_THAT(Benefits("pier_03", "pier_03"), IsEmpty());
 }
 
-TEST_F(BuildingUpgradeTest, TheListIsAlwaysAsLongAndTheLastLevelHasNoButton) {
+TEST_F(BuildingUpgradeTest, TheListHasARowForEachBenefitAndTheLastLevelHasNoButton) {
   for (const bool isLast : {false, true}) {
     auto& window = Open(isLast ? "gate" : "hall").Owner();
     const auto* list = Hux::Util::FindComponent<toolkit::Grid>(&window, "BenefitsGrid");
-    EXPECT_EQ(list->GetChildList().size(), 6u);
+    const auto row = [](const char* id) -> auto& { return *RulesFacade::Instance().GetBuildingConfig(id, false); };
+    const auto benefits = isLast ? BuildingUpgradeBenefits::GetBenefits(row("gate_05"))
+                                 : BuildingUpgradeBenefits::GetUpgradeBenefits(row("hall_01"), row("hall_02"));
+    EXPECT_EQ(list->GetChildList().size(), benefits.size());
     EXPECT_EQ(Hux::Util::GetObjectExactMatch(&window, "Skippy")->IsActive(), !isLast);
   }
   EXPECT_EQ(windows->GetStack(Layer("Popup")).size(), 1u);

@@ -103,26 +103,23 @@ void CombatResultsWidget::HideAll() {
   for (const auto& part : parts) part->SetAlpha(0);
 }
 
-static std::string TowerPath(const std::string& faction, std::string_view kind) {
-  return "Bundles/UITextures/Combat/" + engine::ToUpper(faction) + std::string(kind);
+// In the color that the side has on the field.
+static std::string TowerPath(const std::string& faction, std::string_view kind, bool isOwn) {
+  return "Bundles/UITextures/Combat/" + engine::ToUpper(faction) + std::string(kind) + (isOwn ? "_Own" : "_Enemy");
 }
 
 void CombatResultsWidget::ShowTowers() {
   const CombatResultsWidgetInfo& info = *m_initInfo;
-  SetupTower(*LeftTowerTop, info.leftFaction, true);
-  SetupTower(*LeftTowerBot, info.leftFaction, true);
-  LeftTowerMid->SetBaseTexturePath(TowerPath(info.leftFaction, "_Tower"));
-  SetupTower(*RightTowerTop, info.rightFaction, info.rightTopActive);
-  SetupTower(*RightTowerBot, info.rightFaction, info.rightBotActive);
-  RightTowerMid->SetBaseTexturePath(TowerPath(info.rightFaction, "_Tower"));
-}
-
-void CombatResultsWidget::SetupTower(Picture& texture, const std::string& faction, bool active) {
-  if (active) {
-    texture.SetBaseTexturePath(TowerPath(faction, "_Turret"));
-  } else {
-    texture.Owner().SetActive(false);
+  for (const auto& turret : {LeftTowerTop, LeftTowerBot}) {
+    turret->SetBaseTexturePath(TowerPath(info.leftFaction, "_Turret", true));
   }
+  LeftTowerMid->SetBaseTexturePath(TowerPath(info.leftFaction, "_Tower", true));
+  for (const auto& turret : {RightTowerTop, RightTowerBot}) {
+    turret->SetBaseTexturePath(TowerPath(info.rightFaction, "_Turret", false));
+  }
+  RightTowerTop->Owner().SetActive(info.rightTopActive);
+  RightTowerBot->Owner().SetActive(info.rightBotActive);
+  RightTowerMid->SetBaseTexturePath(TowerPath(info.rightFaction, "_Tower", false));
 }
 
 // How it was decided, as the player sees it; a draw was not.

@@ -92,7 +92,6 @@ class CombatResultsWidget : public engine::Component {
   void ShowLocalPlayer();
   void ShowOpponent();
   void ShowTowers();
-  void SetupTower(Picture& texture, const std::string& faction, bool active);
   void ShowTopLabel();
   void ShowColors();
   static void SetupPlayerIcon(Picture& texture, const std::string& path);
