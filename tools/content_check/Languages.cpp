@@ -29,7 +29,10 @@ void CheckLanguages(const engine::FileSet& content, Report& report) {
     const std::string path = file.substr(kFolder.size()), folder = path.substr(0, path.find('/'));
     const std::string text(engine::AsText(content.Read(file)));
     engine::CsvReader rows(text);
+    std::size_t columns = 0;
     for (std::vector<std::string> row; rows.Next(row);) {
+      if (columns == 0) columns = row.size();
+      if (row.size() > columns) report.Fault("{}: {} ends at its first comma, as it stands in no quotes", path, row[0]);
       if (row.size() > 1 && row[0].starts_with("ID_")) languages[folder][row[0]] = {path, row[1]};
     }
   }
