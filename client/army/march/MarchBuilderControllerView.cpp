@@ -38,9 +38,9 @@ static std::string HarvestTitle(const TargetInfo& target, bool isRally) {
   if (!config) return {};
   const std::string& type =
       WorldShared::HarvestUtils::GetHarvestableType(*config, LocalPlayerUtils::EntityFaction());
-  return fmt::format("{} {}",
-                     isRally ? Localizer::GetString("ID_RALLY") : WorldShared::HarvestUtils::GetHarvestTypeVerbText(type),
-                     config->FlavorName());
+  const std::string verb =
+      isRally ? Localizer::GetString("ID_RALLY") : WorldShared::HarvestUtils::GetHarvestTypeVerbText(type);
+  return Localizer::Substitute("ID_HARVEST_PLACE", {{"harvestVerb", verb}, {"place", config->FlavorName()}});
 }
 
 static std::string GetTitleText(const TargetInfo& target) {

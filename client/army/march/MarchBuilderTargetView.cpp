@@ -129,7 +129,7 @@ static std::string SendButtonText(const TargetInfo& target) {
     case TargetType::ReinforceControlPoint:
     case TargetType::ReinforceSacredSite: return "ID_REINFORCE";
     case TargetType::ClaimControlPoint:
-    case TargetType::ClaimSacredSite: return "ID_CLAIM";
+    case TargetType::ClaimSacredSite: return "ID_WORLD_CLAIM_CONTROL_POINT";
     case TargetType::AvE:
     case TargetType::Campaign: return "ID_CAMPAIGN_BATTLE";
     default: return {};

@@ -46,8 +46,9 @@ ReactiveViewLayer::ElementPtr AspirationalCard::Render() {
 
 std::string AspirationalCard::Title() const {
   const AspirationalItem& item = props->item;
-  return item.good ? Localizer::FormatLong(item.quantity) + " " + item.good->FlavorName()
-                   : Localizer::GetString(item.title);
+  if (!item.good) return Localizer::GetString(item.title);
+  return Localizer::Substitute("ID_UI_BUY_ITEM_AMOUNT", {{"number", Localizer::FormatLong(item.quantity)},
+                                                         {"itemName", item.good->FlavorName()}});
 }
 
 // ---- The model
