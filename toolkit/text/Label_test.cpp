@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <span>
+
 #include "engine/assets/ContentTest.h"
 #include "engine/core/CountAllocations.h"
 #include "engine/core/Text.h"
@@ -53,6 +55,21 @@ TEST_F(LabelTest, PutsEachScriptIntoItsOrder) {
   };
   visual->SetText("Aאב");
   EXPECT_EQ(GlyphsOf(*visual), (std::vector{a, alef, bet}));
+}
+
+TEST_F(LabelTest, LinesBeginWhereTheyAreRead) {
+  const auto sidesOfLastLine = [&](std::string_view text) {
+    Label* label = MakeLabel(text);
+    label->SetAlignment(Label::Alignment::Left);
+    Geometry drawn;
+    label->Fill(drawn);
+    const auto xOf = [](const Vector3& corner) { return corner.x; };
+    const auto last = std::span(drawn.vertices).last(4);  // of its only letter
+    return std::pair(std::ranges::max(drawn.vertices, {}, xOf).x - std::ranges::max(last, {}, xOf).x,
+                     std::ranges::min(last, {}, xOf).x - std::ranges::min(drawn.vertices, {}, xOf).x);
+  };
+  EXPECT_LT(sidesOfLastLine("aaaaaaaa\na").second, 3);
+  EXPECT_LT(sidesOfLastLine("אאאאאאאא\nא").first, 3);
 }
 
 TEST_F(LabelTest, ALetterBearsOnlySoManyMarks) {

@@ -28,13 +28,17 @@ void AddQuad(Geometry& to, const Vector4& place, const Vector4& uv, const Color&
 void TextLayout::Print(const Look& look, Geometry& to, GlyphAtlas::User& user) const {
   const Vector2 room(look.box.z - look.box.x, look.box.w - look.box.y);
   float middle = look.box.w - (1 - look.place.y) * (room.y - size_.y) - lineHeight_ / 2;
+  const float edge = look.box.x + look.place.x * (room.x - size_.x);
+  // Whoever reads from the right looks for the next line there, also in a text that stands at the left of its box.
+  const bool startsRight = look.place.x < 0.5f && std::ranges::any_of(lines_, &Line::isRightToLeft);
+  const float align = startsRight ? 1 - look.place.x : look.place.x;
   std::size_t first = 0, left = static_cast<std::size_t>(look.glyphs);
   for (const Line& line : lines_) {
     const std::size_t seen = std::min(line.end - first, left);
     const std::size_t begin = line.isRightToLeft ? line.end - seen : first, end = begin + seen;
     left -= seen;
     // On whole pixels of the glyphs' texture, and the line on whole units, letters are as sharp as they can be.
-    const float start = look.box.x + look.place.x * (room.x - line.width);
+    const float start = edge + align * (size_.x - line.width);
     const Vector2 at(std::round(start * look.density) / look.density, std::round(middle));
     for (std::size_t i = begin; i < end; ++i) PrintGlyph(glyphs_[i], at, look, to, user);
     PrintBars(begin, end, at, &Style::isUnderlined, kUnderline, look, to);

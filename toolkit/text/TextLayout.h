@@ -23,7 +23,7 @@ class TextLayout {
 
   struct Look {
     Vector4 box{0};        // left, bottom, right, top
-    Vector2 place{0.5f};   // of each line, and of all of them, within the box: 0 is left, or below
+    Vector2 place{0.5f};   // of the lines within the box, and of each among them: 0 is left, or below
     Color color;
     Color top, bottom;     // of each glyph; they multiply its color
     float slant = 0;       // of italic glyphs: how far right for each unit of height
