@@ -21,8 +21,10 @@ using Hux::Zentro::Hub;
 
 // A free one takes tokens, too: who claims one has it until it is opened.
 int CountReadyDraws(const GachaBox& box) {
+  constexpr int kMost = 1000;  // a badge tells no more
   const int free = box.FreeState() == GachaBox::Free::Claimable ? 1 : 0;
-  return free + (box.Tokens.Cost > 0 ? Hub::Find<GachaManager>()->GetTokenCount(box.Token) / box.Tokens.Cost : 0);
+  const int paid = box.Tokens.Cost > 0 ? Hub::Find<GachaManager>()->GetTokenCount(box.Token) / box.Tokens.Cost : 0;
+  return free + std::min(paid, kMost);
 }
 
 static int CountChests() {

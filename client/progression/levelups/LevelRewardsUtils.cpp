@@ -1,5 +1,7 @@
 #include "client/progression/levelups/LevelRewardsUtils.h"
 
+#include <algorithm>
+
 #include "client/sdk/goods/ResourcesManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/rewards/LevelRewardsManager.h"
@@ -29,7 +31,7 @@ std::int32_t LevelRewardsUtils::GetPlayerLevel() {
 std::int64_t LevelRewardsUtils::GetRelativePlayerXP() {
   const SublevelData* data = DataOf(Level());
   const auto* resources = Hub::Find<Hux::Zentro::ResourcesManager>();
-  return data && resources ? resources->GetAmount(kCategory) - data->PreviousResourceThreshold : 0;
+  return data && resources ? std::max<std::int64_t>(resources->GetAmount(kCategory), 0) - data->PreviousResourceThreshold : 0;
 }
 
 std::int32_t LevelRewardsUtils::GetNextLevelXPRequired() {

@@ -8,6 +8,7 @@
 #include "client/sdk/login/User.h"
 #include "client/sdk/social/AlliancesManager.h"
 #include "engine/core/Log.h"
+#include "engine/core/Saturate.h"
 #include "engine/core/TellAll.h"
 #include "engine/core/Text.h"
 
@@ -89,13 +90,14 @@ bool StatsManager::IsClaimed(std::string_view achievementId) const {
 std::int32_t StatsManager::LastReset(const StatObject& stat, std::int32_t now) const {
   const User* user = Hub().LoginManager->LocalUser();
   if (stat.ResetInterval <= 0 || stat.ResetStartDate <= 0 || !user) return 0;
-  const std::int32_t anchor = stat.ResetStartDate - user->Timezone;
-  return anchor + std::max(now - anchor, 0) / stat.ResetInterval * stat.ResetInterval;
+  const std::int64_t anchor = std::int64_t{stat.ResetStartDate} - user->Timezone;
+  const std::int64_t intervals = std::max<std::int64_t>(now - anchor, 0) / stat.ResetInterval;
+  return engine::Saturate<std::int32_t>(static_cast<double>(anchor + intervals * stat.ResetInterval));
 }
 
 std::int32_t StatsManager::NextReset(const StatObject& stat, std::int32_t now) const {
   const std::int32_t last = LastReset(stat, now);
-  return last == 0 ? 0 : last + stat.ResetInterval;
+  return last == 0 ? 0 : engine::Saturate<std::int32_t>(static_cast<double>(last) + stat.ResetInterval);
 }
 
 bool StatsManager::checkStatReset(std::string_view statId, std::int32_t now) const {

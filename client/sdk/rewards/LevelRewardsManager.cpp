@@ -17,12 +17,14 @@ namespace Hux::Zentro {
 
 // ---- Records
 
+static std::int32_t CountOf(const char* name, const engine::Json& table) { return std::max(Dot::Integer(name, table), 0); }
+
 LevelRewardsStatus::LevelRewardsStatus(const engine::Json& data) : IsEnabled(true) {
   for (const auto& [name, type] : data.Members()) {
     Types.push_back({.Name = std::string(name),
-                     .Level = Dot::Integer("last_awarded_level", type),
-                     .NextResourceThreshold = Dot::Integer("nextLevelXp", type),
-                     .PreviousResourceThreshold = Dot::Integer("prevLevelXp", type)});
+                     .Level = CountOf("last_awarded_level", type),
+                     .NextResourceThreshold = CountOf("nextLevelXp", type),
+                     .PreviousResourceThreshold = CountOf("prevLevelXp", type)});
   }
   Level = GetLevel(DefaultCategory);
 }
@@ -43,7 +45,7 @@ std::vector<SublevelData> SublevelData::Read(const engine::Json& list) {
     if (!level.IsTable()) continue;
     levels.push_back({.LevelIndex = Dot::Integer("level", level),
                       .IsSublevel = Dot::Bool("isSublevel", level),
-                      .CurrentRequiredXP = Dot::Integer("requiredXp", level)});
+                      .CurrentRequiredXP = CountOf("requiredXp", level)});
   }
   std::int32_t realLevel = 0, start = 0;  // of the group that begins at `first`
   for (auto first = levels.begin(); first != levels.end();) {

@@ -13,7 +13,11 @@
 namespace Hux::Zentro {
 
 GameEntitlement::GameEntitlement(const engine::Json& table)
-    : Active(Dot::Bool("a", table, true)), Expiry(Dot::Integer("e", table, -1)), Source(Dot::String("s", table)) {}
+    : Active(Dot::Bool("a", table, true)) {
+  if (!table.IsTable()) return;  // a plain truth has no end
+  Expiry = Dot::Integer("e", table, -1);
+  Source = Dot::String("s", table);
+}
 
 bool GameEntitlement::IsActive() const { return Active && (Expiry < 0 || Time::Now() < Expiry); }
 

@@ -8,6 +8,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/store/GameStoreManager.h"
 #include "engine/core/Log.h"
+#include "engine/core/Saturate.h"
 
 namespace Hux::Zentro {
 namespace {
@@ -62,7 +63,7 @@ std::vector<GameStorePricing> GameStoreItem::Pricings() const {
     if (next != Replacements.end() && (next->second.ExpiryTime < 0 || next->second.ExpiryTime >= now)) {
       pricing = next->second;
     }
-    if (receipt) pricing.SetCurrentPurchaseAmount(static_cast<std::int32_t>(receipt->PurchasedCount()));
+    if (receipt) pricing.SetCurrentPurchaseAmount(receipt->PurchasedCount());
   }
   return pricings;
 }
@@ -96,6 +97,11 @@ void GameStoreItem::NameSets(const Json& setIdMap) {
 
 GameStoreReceipt::GameStoreReceipt(const Json& data)
     : ResourcesType("receipt", data), LastPurchasedTime(Dot::Integer("ts", data, -1)) {}
+
+std::int32_t GameStoreReceipt::PurchasedCount() const {
+  const auto bought = static_cast<double>(Max) - static_cast<double>(Amount());
+  return Max == kNoMax ? 0 : engine::Saturate<std::int32_t>(std::max(bought, 0.0));
+}
 
 GamestoreGiftType::GamestoreGiftType(const Json& data) : Entitlements(Dot::StringList("e", data)) {}
 

@@ -54,7 +54,7 @@ class GameStoreReceipt : public ResourcesType {
   std::int32_t LastPurchasedTime;
 
   explicit GameStoreReceipt(const engine::Json& data);
-  std::int64_t PurchasedCount() const { return Max - Amount(); }
+  std::int32_t PurchasedCount() const;  // 0 where nothing limits them
 };
 
 // What one needs to give things of that kind away.

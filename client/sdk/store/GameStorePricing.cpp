@@ -48,11 +48,9 @@ GameStorePricing::Lines GameStorePricing::GetGiftRedeemers(std::int32_t quantity
 GameStorePricing::Lines GameStorePricing::Priced(const Lines& lines, std::int32_t quantity) const {
   if (CurveId.empty()) return lines;
   const auto* curves = Hub::Find<CurvesManager>();
-  if (!curves || std::isnan(curves->GetCurveValue("gamestore", CurveId, 0))) {
-    engine::log::Error("The price {} follows a curve {} that nobody knows", PricingID, CurveId);
-    return lines;
-  }
-  const auto valueAt = [&](float x) { return curves->GetCurveValue("gamestore", CurveId, x); };
+  const bool isKnown = curves && !std::isnan(curves->GetCurveValue("gamestore", CurveId, 0));
+  if (!isKnown) engine::log::Error("The price {} follows a curve {} that nobody knows", PricingID, CurveId);
+  const auto valueAt = [&](float x) { return isKnown ? curves->GetCurveValue("gamestore", CurveId, x) : 1; };
   return WithCurve(lines, valueAt, _currentPurchasedAmount, quantity);
 }
 
@@ -62,7 +60,7 @@ GameStorePricing::Lines GameStorePricing::WithCurve(const Lines& lines, const Fu
   for (const RedeemerItem& line : lines) {
     double total = 0;
     for (std::int32_t unit = 0; unit < quantity; ++unit) {
-      total += std::ceil(valueAt(static_cast<float>(bought + unit)) * static_cast<float>(line.Quantity));
+      total += std::ceil(valueAt(static_cast<float>(std::int64_t{bought} + unit)) * static_cast<float>(line.Quantity));
     }
     priced.emplace_back(line.Type, line.Data, engine::Saturate<std::int32_t>(total), line.Source);
   }

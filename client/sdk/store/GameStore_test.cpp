@@ -19,7 +19,8 @@ constexpr const char* kStore = R"({
   "curves": [{"id": "dearer", "b": 0.5, "c": 1}],
   "items": {
     "drinks": [{"n": "", "name": "tea", "r": [{"t": "inv", "n": "tea", "q": 1}],
-                "p": [{"si": "main", "pi": "p1", "b": [{"t": "inv", "n": "sc", "q": 10}], "c": "dearer", "t": ["new", "old"]}]},
+                "p": [{"si": "main", "pi": "p1", "b": [{"t": "inv", "n": "sc", "q": 10}], "c": "dearer", "t": ["new", "old"]},
+                      {"si": "main", "pi": "p2", "b": [{"t": "inv", "n": "sc", "q": 10}], "c": "forgotten"}]},
                {"name": ""}],
     "hats": [{"name": "hat", "gift": ["birthday"], "p": [
         {"si": "main", "pi": "h1", "b": [{"t": "inv", "n": "sc", "q": 9}], "x": 1}, {"pi": "none"}],
@@ -29,7 +30,7 @@ struct GameStoreTest : TestSession {
   GameStoreTest() {
     config.GameComponents = {ManagerOf<CurvesManager>, ManagerOf<GameEntitlementsManager>, ManagerOf<GameStoreManager>};
     loginData = JSON::Parse(R"({"gamestore_receipts": {"tea": {"v": 3, "max": 5}},
-                                "ent": {"act": {"host": {}, "guest": {"a": false}, "friend": {"e": 1}}}})");
+                                "ent": {"act": {"host": {}, "guest": {"a": false}, "friend": {"e": 1}, "patron": true}}})");
     loginData.Set("gamestore", Json::Table({{"gamestore", JSON::Parse(kStore)},
                                             {"check", "7^.drinks|a.hats|b"},
                                             {"refresh", 2'000'000'000}}));
@@ -47,6 +48,7 @@ TEST_F(GameStoreTest, PricesRiseWithEachPurchase) {
   EXPECT_EQ(store().GetAllItems().size(), 2u);
   EXPECT_EQ(PriceOf(tea, 1), 20) << "he has bought two";
   EXPECT_EQ(PriceOf(tea, 2), 45);
+  EXPECT_EQ(tea->Pricings()[1].GetBuyRedeemers(3).at(0).Quantity, 30) << "nobody knows its curve";
   EXPECT_EQ(tea->Pricings()[0].Tags.size(), 1u);
   EXPECT_EQ(tea->Pricings()[0].toHashTable()["set_id"].Text(), "main-3");
   EXPECT_EQ(PriceOf(hat, 7), 12) << "the first price has ended; without a curve the quantity does not count";
@@ -97,6 +99,7 @@ TEST_F(GameStoreTest, BuysOneAfterTheOther) {
 TEST_F(GameStoreTest, RightsEnd) {
   auto& rights = *Hub::Find<GameEntitlementsManager>();
   EXPECT_TRUE(rights.HasEntitlements("host"));
+  EXPECT_TRUE(rights.HasEntitlements("patron")) << "without a table it has no end";
   EXPECT_FALSE(rights.HasEntitlements("guest"));
   EXPECT_FALSE(rights.HasEntitlements(std::vector<std::string>{"host", "friend"}));
   std::vector<std::string> ended, added;
