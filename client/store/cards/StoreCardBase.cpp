@@ -243,6 +243,7 @@ void StoreCardBase::MakeReward(toolkit::Widget& container, const RedeemerItem& r
 // ---- Its picture
 
 void StoreCardBase::SetBackgroundS3(const std::string& path) {
+  if (!m_keyart) return;  // a small card shows its good instead
   if (KeyArtManager::Instance().IsValidTag(path)) return SetBackgroundByKeyArt(path);
   if (path.find("://") != std::string::npos) return SetBackgroundURL(path);
   StoreCardLog().Error("Path: {0} is not a valid URL or KeyArt tag. Try importing keyart metadata?", path);
@@ -267,6 +268,7 @@ void StoreCardBase::OnKeyArt(bool isLoaded) {
 }
 
 void StoreCardBase::ClearBackground() {
+  if (!m_keyart) return;
   KeyArtTexture::Clear(*m_keyart);
   m_keyart->SetMainTexture(m_defaultTexture);
 }

@@ -76,8 +76,6 @@ class StoreCardBase : public engine::Component {
 
   // ---- Its picture
   void SetBackgroundS3(const std::string& path);  // a tag of the KeyArtManager, or an address in the web
-  void SetBackgroundByKeyArt(const std::string& backgroundTag);
-  void SetBackgroundURL(const std::string& url);
   void ClearBackground();  // the one that the layout brings
 
   static void describe(auto& type) {
@@ -120,6 +118,8 @@ class StoreCardBase : public engine::Component {
   void OnTapCta();
   void OnTapCard(engine::SceneObject*);
   void MakeReward(toolkit::Widget& container, const Hux::Zentro::RedeemerItem& redeemer);
+  void SetBackgroundByKeyArt(const std::string& backgroundTag);
+  void SetBackgroundURL(const std::string& url);
   void OnKeyArt(bool isLoaded);
 
   Ref<toolkit::Widget> m_ctaButtonContainer, m_discountContainer;

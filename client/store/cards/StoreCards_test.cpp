@@ -92,6 +92,12 @@ TEST_F(StoreCardsTest, RewardsForWhichThereIsNoRoomAreCounted) {
   }
 }
 
+TEST_F(StoreCardsTest, ASmallCardDoesWithoutThePictureOfItsOffer) {
+  StoreCardBase* card = Make(Style::Small);
+  EXPECT_NO_THROW(card->SetBackgroundS3("https://localhost/offer.png"));
+  EXPECT_NO_THROW(card->ClearBackground());
+}
+
 TEST_F(StoreCardsTest, TheEndOfADoubleTapBuysNothing) {
   for (const Style style : {Style::Wide, Style::Small}) {
     int bought = 0;
