@@ -46,7 +46,6 @@ void UseRenderTextureAsBackground::DrawAll() {
   if (!std::exchange(_LastEnabledState, false) || !_cam || !_bkgCam) return;
   _cam->cullingMask = (_cam->cullingMask | Environment()) & ~Occluders();
   _cam->clear = Camera::Clear::Sky;
-  _cam->order = 0;
   _bkgCam->SetEnabled(false);
   _shouldDisableCamera = false;
   _BackgroundSource = nullptr;
