@@ -1,12 +1,17 @@
 #include "client/progression/events/EventAbout.h"
 
 #include "client/army/commanders/KeyArtTexture.h"
+#include "client/core/runtime/Util.h"
 #include "client/progression/events/ChallengeCard.h"
+#include "client/progression/quests/region/AssetCache.h"
+#include "client/region/life/VendorZoom.h"
 #include "client/rules/data/ChallengeRows.h"
 #include "client/rules/data/ProgressionRows.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/kit/PlayerFaction.h"
+#include "client/ui/kit/UIModels.h"
+#include "client/ui/widgets/UIUtils.h"
 
 REGISTER_CLASS(EventAbout, engine::Component);
 
@@ -21,9 +26,32 @@ void EventAbout::ShowConfig(const auto& config) {
   const QuestGiversConfig* giver = RulesFacade::Instance().GetQuestGiversConfig(giverId);
   if (!giver) return;
   QuestGiverNameLabel->SetText(giver->FlavorName());
-  QuestGiverIcon->SetSpriteName(
-      PlayerFaction::IconForCurrentFactionWithIcons(giver->uiIconTehlani, giver->uiIconKovant));
+  AssetCache::Instance().GetQuestGiver(QuestGiverContainer, giver, {this, &EventAbout::OnQuestGiver});
 }
+
+// ---- Who calls it out
+
+void EventAbout::OnQuestGiver(engine::SceneObject* model) {
+  if (!model) return;
+  questGiver = model;
+  model->SetLocalPosition(engine::Vector3(0));
+  model->SetLocalRotation(engine::kNoRotation);
+  model->SetLocalScale(engine::Vector3(1));
+  Hux::Util::SetLayerRecursive(model, QuestGiverContainer->Layer());
+  Hux::UIUtils::SetChildrenShadersToUIMode(*model, true);
+  modelQueue = -1;
+  if (auto* zoom = model->Get<VendorZoom>()) zoom->ShowStateZoomedIn();
+}
+
+void EventAbout::OnUpdate() {
+  if (questGiver) Hux::UIUtils::DrawInFrontOf(*questGiver, *KeyArt, modelQueue);
+}
+
+void EventAbout::OnDestroy() {
+  if (questGiver) AssetCache::Instance().ReturnQuestGiverToPool(questGiver);
+}
+
+// ---- How long, and how much
 
 void EventAbout::ShowTime(std::string_view captionId, std::int64_t moment) {
   TimerArea->SetActive(moment > 0);

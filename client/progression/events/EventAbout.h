@@ -4,15 +4,14 @@
 #include <string>
 #include <string_view>
 
-#include "toolkit/sprites/Sprite.h"
 #include "toolkit/sprites/TextureWidget.h"
 #include "toolkit/text/Label.h"
 
 struct AchievementBundleConfig;
 struct ChallengesConfig;
 
-// What a challenge or a bundle of goals is about: its picture, who calls it out, how long it lasts, and what the player
-// has made of it so far.
+// What a challenge or a bundle of goals is about: its picture, who calls it out and greets before it, how long it lasts,
+// and what the player has made of it so far.
 class EventAbout : public engine::Component {
  public:
   void Show(const ChallengesConfig& config);
@@ -22,19 +21,25 @@ class EventAbout : public engine::Component {
 
   static void describe(auto& type) {
     using About = EventAbout;
-    Fields<&About::KeyArt, &About::QuestGiverIcon, &About::QuestGiverNameLabel, &About::EventDescLabel,
+    Fields<&About::KeyArt, &About::QuestGiverContainer, &About::QuestGiverNameLabel, &About::EventDescLabel,
            &About::TimerArea, &About::TimerContextLabel, &About::EndTimerLabel, &About::CountTitleLabel,
            &About::CountLabel>(type);
   }
+
+ protected:
+  void OnUpdate() override;
+  void OnDestroy() override;
 
  private:
   template <class T>
   using Ref = engine::Ref<T>;
   void ShowConfig(const auto& config);
+  void OnQuestGiver(engine::SceneObject* model);
 
   Ref<toolkit::TextureWidget> KeyArt;
-  Ref<toolkit::Sprite> QuestGiverIcon;
   Ref<toolkit::Label> QuestGiverNameLabel, EventDescLabel, TimerContextLabel, EndTimerLabel, CountTitleLabel,
       CountLabel;
-  Ref<engine::SceneObject> TimerArea;
+  Ref<engine::SceneObject> TimerArea, QuestGiverContainer;
+  Ref<engine::SceneObject> questGiver;  // borrowed
+  int modelQueue = -1;                  // in which it is drawn
 };
