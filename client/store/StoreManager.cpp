@@ -2,6 +2,9 @@
 
 #include "client/core/data/Dot.h"
 #include "client/core/runtime/Time.h"
+#include "client/progression/tutorial/store/NUEDataManager.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/rules/data/TutorialRows.h"
 #include "client/sdk/hub/EndPoint.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
@@ -144,6 +147,17 @@ StoreTab StoreManager::GetStoreTabByStoreId(std::string_view storeId) {
 
 const CommanderStoreOfferConfig* StoreManager::GetCommanderStoreOffer(std::string_view offerId) const {
   return commanderStoreOfferConfig.Find(offerId);
+}
+
+StoreManager::Offers StoreManager::GetTutorialOffers() const {
+  const auto progress = NUEDataManager::Tutorial();
+  const auto* module = progress ? RulesFacade::Instance().GetNUEModuleConfig(progress->currentModule) : nullptr;
+  Offers offers;
+  if (!module) return offers;
+  for (const std::string& id : module->storeGachas) {
+    if (const auto* offer = GetCommanderStoreOffer(id)) offers.push_back(offer);
+  }
+  return offers;
 }
 
 StoreManager::Offers StoreManager::GetAllCommanderStoreOffersForFaction(std::string_view faction,

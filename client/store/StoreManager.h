@@ -81,6 +81,7 @@ class StoreManager : public Hux::Zentro::SubSystem {
   const CommanderStoreOfferConfig* GetCommanderStoreOffer(std::string_view offerId) const;  // or null
   const Table<CommanderStoreOfferConfig>& GetCommanderStoreOffers() const { return commanderStoreOfferConfig; }
   Offers GetAllCommanderStoreOffersForFaction(std::string_view faction, std::int32_t level) const;  // that show now
+  Offers GetTutorialOffers() const;  // that the part of the tutorial which runs now brings to the store
 
   StoreManager();
   ~StoreManager() override;

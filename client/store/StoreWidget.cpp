@@ -219,13 +219,17 @@ void StoreWidget::LoadRecruits(Slot& slot) {
   const auto* gacha = Hub::Find<GachaManager>();
   auto offers = stores->GetAllCommanderStoreOffersForFaction(LocalPlayerUtils::Faction(),
                                                              LocalPlayerUtils::GetHomeBaseStrongholdLevel());
+  const auto ofTutorial = stores->GetTutorialOffers();
+  const auto isOfTutorial = [&](const auto* offer) { return std::ranges::count(ofTutorial, offer) > 0; };
+  std::erase_if(offers, isOfTutorial);
   std::ranges::stable_sort(offers, {}, &CommanderStoreOfferConfig::displayPrio);
+  offers.insert(offers.begin(), ofTutorial.begin(), ofTutorial.end());
   for (const CommanderStoreOfferConfig* offer : offers) {
     const auto box = gacha->GetBox(offer->gachaBox);
     const auto style = StoreCardBase::GetStyle(offer->storeCardStyle);
     StoreCardBase* card = box && style ? slot.section->CardOf(offer->id, *style) : nullptr;
     if (!card) continue;
-    if (NUEUtils::IsNUEOnRails()) card->HideCtaButton();
+    if (NUEUtils::IsNUEOnRails() && !isOfTutorial(offer)) card->HideCtaButton();
     card->EnableNotificationBadgeDelegate = [gacha, name = box->Name] {
       const auto now = gacha->GetBox(name);
       return now && CountReadyDraws(*now) > 0;

@@ -4,10 +4,8 @@
 
 #include "client/progression/tours/BT_OpenUITour.h"
 #include "client/progression/tours/TourSteps.h"
-#include "client/progression/tutorial/store/NUEDataManager.h"
 #include "client/rules/data/DisplayableGood.h"
 #include "client/rules/data/RulesFacade.h"
-#include "client/rules/data/TutorialRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/sdk/goods/GachaManager.h"
 #include "client/sdk/hub/Hub.h"
@@ -43,17 +41,9 @@ static bool MayHold(const CommanderStoreOfferConfig* offer, const std::string& i
 static bool IsInAnyChest(const std::string& itemId) {
   const auto* store = Hub::Find<StoreManager>();
   if (!store) return false;
-  const auto* tutorial = Hub::Find<NUEDataManager>();
-  const auto progress = tutorial ? tutorial->Data() : nullptr;
-  const NUEModulesConfig* module = progress && progress->enabled && !progress->currentModule.empty()
-                                       ? RulesFacade::Instance().GetNUEModuleConfig(progress->currentModule)
-                                       : nullptr;
   const auto asItIs = [](const std::string& id) { return id; };
-  if (module && std::ranges::any_of(module->storeGachas, [&](const std::string& id) {
-        return MayHold(store->GetCommanderStoreOffer(id), itemId, asItIs);
-      })) {
-    return true;
-  }
+  const auto holds = [&](const auto* offer) { return MayHold(offer, itemId, asItIs); };
+  if (std::ranges::any_of(store->GetTutorialOffers(), holds)) return true;
   const auto offers =
       store->GetAllCommanderStoreOffersForFaction(LocalPlayerUtils::Faction(), LocalPlayerUtils::GetCommonsLevel());
   return std::ranges::any_of(offers, [&](const auto* offer) { return MayHold(offer, itemId, OwnPrize); });
