@@ -7,6 +7,7 @@
 #include "client/core/text/Localizer.h"
 #include "client/fx/AudioManager.h"
 #include "client/fx/rewards/DooberManager.h"
+#include "client/fx/VFXManager.h"
 #include "client/progression/dailies/StatsStore.h"
 #include "client/progression/levelups/ClaimCountdown.h"
 #include "client/sdk/events/StatsManager.h"
@@ -138,6 +139,8 @@ void DailyObjectivesWindow::OnClaimed(const LocalClaimableData& entry) {
                                     : isFixedBonus              ? *DailyBonusCard
                                                                 : *FinalGoalCard;
   WylGameplay::AudioManager::Play(isFixedBonus ? "ui_dailygoals_claim_vs" : "ui_dailygoals_claim_quest");
+  VFXManager::CreateFX("ui_buildMenuCTAVFX", card.Button()->Owner().Position(), engine::kNoRotation, engine::Vector3(1), {},
+                       1000);
   DooberManager::SpawnDoobersUI(ClaimCountdown::SpawnPoint(card.Button()->Owner()),
                                 ClientRedeemerUtils::ToRedeemerObjects(StatUtils::GetRewards(entry)));
   RefreshObjectives();

@@ -7,6 +7,7 @@
 #include "client/army/map/SidebarStore.h"
 #include "client/core/runtime/Time.h"
 #include "client/core/runtime/Util.h"
+#include "client/fx/AudioManager.h"
 #include "client/progression/unlocks/UnlockPopup.h"
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/region/data/RegionViewUtils.h"
@@ -89,6 +90,7 @@ void UnlockableOverlay::FollowCamera() {
 // ---- Taps
 
 void UnlockableOverlay::HandlePickClick() {
+  WylGameplay::AudioManager::Play(guitarPickState == GuitarPickState::Locked ? "ui_generic_locked" : "ui_generic_click");
   const RegionObjects& object = *props->object;
   if (IsRental(object)) return UIUtils::ShowArmyRentalItemSelector(object.unlockId);
   if (!object.buildingType.empty()) {

@@ -1,6 +1,7 @@
 #include "client/region/windows/BuildingUpgradedPopup.h"
 
 #include "client/core/text/Localizer.h"
+#include "client/fx/VFXManager.h"
 #include "client/progression/levelups/AspirationalCard.h"
 #include "client/progression/tutorial/store/NUEStore.h"
 #include "client/region/data/BuildingData.h"
@@ -12,7 +13,7 @@
 #include "client/ui/UISurfaceQueueManager.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowManager.h"
-#include "toolkit/motion/Tween.h"
+#include "toolkit/motion/Tweens.h"
 
 REGISTER_CLASS(BuildingUpgradedPopup, Hux::Window);
 
@@ -57,12 +58,21 @@ void BuildingUpgradedPopup::Open(const BuildingPtr& building) {
                 UISurfaceQueueManager::PropertyFlags::BlockRegionUI);
 }
 
+// A burst as it is stamped onto the window.
+static void AddBurst(engine::SceneObject& stamp, float scale) {
+  stamp.Get<toolkit::ScaleTween>()->onFinished += [place = engine::Ref(&stamp), scale] {
+    VFXManager::CreateFX("ui_buildMenuCTAVFX", place->Position(), engine::kNoRotation, engine::Vector3(scale), {}, 1000);
+  };
+}
+
 void BuildingUpgradedPopup::SetupWindow() {
   Window::SetupWindow();
   const auto building = InitData<BuildingPtr>();
   Headline->SetText(
       Hux::Localizer::Substitute("ID_BUILDING_UPGRADED_POPUP_TITLE", "buildingName", building->Config()->FlavorName()));
   LevelLabel->SetText(std::to_string(building->level));
+  AddBurst(*LevelLabel->Owner().Parent(), 0.65f);
+  AddBurst(Headline->Owner(), 2.2f);
   const auto row = ViewContext::Bind("Cards");
   if (const auto* items = WhatLevelBrings(*building)) {
     AspirationalCard::AddCards(*row, *items, AspirationalItem::State::NextUnlock);
