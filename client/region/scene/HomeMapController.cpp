@@ -38,6 +38,7 @@ void HomeMapController::OnOpenOverlayUI(const BuildingData& building, float zoom
   camera.MoveToGuides(place + south * zoomMountY + up * zoomMountZ, place + south * zoomLookAtY, curves.ZoomInDuration,
                       curves.ZoomOutDuration, curves.cr_introCurve, curves.cr_outroCurve);
   AudioManager::Play("ui_building_transition_in");
+  if (DecalLightLerper) DecalLightLerper->Owner().SetPosition(LocalBuildingUtils::GetBuildingPosition(building));
   SetLightingForCraftUI();
   Dispatcher::Dispatch(SetBuildingSelectState{building.entityId, true});
 }
