@@ -46,6 +46,9 @@ ElementPtr OverviewSacredSitePipOverlay::Render() {
                     .style = TimerOverlay::Style::SSWidget}));
   for (const char* grid : {"RewardsGrid", "SeasonGrid"}) widget->Add(Bind(grid, GOP().SetActive(config)));
   widget->Add(Bind("SSGrid", GOP().SetActive(false)));
+  for (const char* part : {"RewardsGridPlaceholder", "SeasonGridPlaceholder", "ShelvesPlaceholder"}) {
+    widget->Add(Bind(part));
+  }
   const std::string shelves =
       config ? fmt::format("+{} {}", config->shelvesUnlocked, Hux::Localizer::GetString("ID_SS_SHELVES")) : "";
   widget->Add(Bind("ShelvesLabel", GOP().SetActive(config).SetLabelText(shelves)));
@@ -54,7 +57,11 @@ ElementPtr OverviewSacredSitePipOverlay::Render() {
 
 void OverviewSacredSitePipOverlay::ComponentDidMount() {
   if (!rewardsGrid || !seasonGrid || !ssGrid) return;
-  LocalItemUtils::AddSacredSiteRewardsToGrids(
-      WorldRulesFacade::Instance().GetSSConfig(props->entityData->configId), *rewardsGrid, *seasonGrid, *ssGrid,
-      CostButton::LabelStyle::SS_Overview_Buff, CostButton::LabelStyle::SS_Overview_Reward, 0.82f, 0.45f);
+  const SSConfig* config = WorldRulesFacade::Instance().GetSSConfig(props->entityData->configId);
+  LocalItemUtils::AddSacredSiteRewardsToGrids(config, *rewardsGrid, *seasonGrid, *ssGrid,
+                                              CostButton::LabelStyle::SS_Overview_Buff,
+                                              CostButton::LabelStyle::SS_Overview_Reward, 0.82f, 0.45f);
+  rewardsGridPlaceholder->SetActive(rewardsGrid->ChildCount() == 0);
+  seasonGridPlaceholder->SetActive(seasonGrid->ChildCount() == 0);
+  shelvesPlaceholder->SetActive(!config);
 }

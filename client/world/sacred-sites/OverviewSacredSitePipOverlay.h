@@ -22,7 +22,10 @@ class OverviewSacredSitePipOverlay : public ReactiveViewLayer::View<OverviewSacr
   void ComponentDidMount() override;
 
  private:
-  using Grid = ReactiveViewLayer::Child<engine::SceneObject>;
+  using Part = ReactiveViewLayer::Child<engine::SceneObject>;
 
-  Grid rewardsGrid{this, "RewardsGrid"}, seasonGrid{this, "SeasonGrid"}, ssGrid{this, "SSGrid"};
+  Part rewardsGrid{this, "RewardsGrid"}, seasonGrid{this, "SeasonGrid"}, ssGrid{this, "SSGrid"};
+  // Where there is nothing of that kind.
+  Part rewardsGridPlaceholder{this, "RewardsGridPlaceholder"}, seasonGridPlaceholder{this, "SeasonGridPlaceholder"},
+      shelvesPlaceholder{this, "ShelvesPlaceholder"};
 };
