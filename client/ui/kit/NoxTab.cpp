@@ -38,8 +38,14 @@ void NoxTab::SetMode(int wid) {
 }
 
 void NoxTab::SetText(const std::string& str) {
-  SelectedLabel().SetText(str);
-  UnselectedLabel().SetText(str);
+  constexpr int kJewel = 24;  // hangs over the end of a long text, which makes room for it
+  for (toolkit::Label* label : {&SelectedLabel(), &UnselectedLabel()}) {
+    label->SetText(str);
+    const bool isInTheWay = m_info->notificationJewel && label->PrintedSize().x > static_cast<float>(m_width - 2 * kJewel);
+    if (!isInTheWay || HasIcon()) continue;
+    label->SetWidth(m_width - LabelBuffer - kJewel);
+    label->Owner().SetLocalPosition({-kJewel / 2, 0, 0});
+  }
 }
 
 void NoxTab::SetFontSize(int size) {
