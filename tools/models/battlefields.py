@@ -291,8 +291,10 @@ def base(name, about, seed, tones, houses, dress):
     lines = [[(-34, 0), (-30, 7), (-24, 10), (-10, 9), (3, 6.6), (14, 6), (24, 10), (30, 7), (34, 0)]]
     f.ways(lines + [[(x, -z) for x, z in lines[0]], [(34, 0), (44, 0), (60, 0)]])
     f.towers(((14, -6, 3), (14, 6, 3)))
+    rocks = Field(name.replace("Base", "Rocks"), "What stands in the way there, a mesh of its own: the rest is mirrored for who defends it.", seed + 100, tones)
     for x, z in ((-12, -19.5), (12, 19.5)):
-        f.rocks(x, z)
+        rocks.rocks(x, z)
+    rocks.write()
     line = [(-74, -14), (-66, -4), (-60, 5), (-56, 13), (-51, 20), (-45, 24), (-38, 26.6), (-30, 27.8), (-22, 27.2), (-14, 28.4),
         (-6, 28), (2, 27.4), (10, 28.4), (18, 27.4), (26, 28.2), (34, 27.8), (43, 29), (52, 30), (62, 29.5), (74, 27), (96, 24)]
     second = [(-90, 12), (-78, 24), (-64, 32), (-50, 36), (-38, 37), (-26, 38.5), (-14, 37), (-2, 39), (10, 37.5), (22, 38.5),
@@ -386,7 +388,17 @@ for i in range(4):
 f.write()
 
 
-# --- Fields of their own for those who wait there. They are seen from the south alone: what is tall stands in the north.
+# --- Fields of their own for those who wait there. Each player has his side on the left, as the field is turned for the
+# second one: so all see it from the south, and what is tall stands in the north.
+CAMP = ((45.6, 9.5, .95, 205), (46.4, -8.5, .85, 165), (42.4, 21.5, .8, 230))  # x, z, size, turn
+def camp(f, people):
+    """Whoever waits there lives beside the field."""
+    for i, (x, z, size, turn) in enumerate(CAMP):
+        f.put("World/%s/Tent" % people, x, z, size, turn=turn)
+        f.put("World/%s/Tent%s" % (people, "Cloth" if people == "Tehlani" else "Roof"), x, z, size,
+            ((.86, .36, .26), (.9, .74, .5), (.74, .3, .26))[i % 3], turn)
+
+
 def ring(f, n, rx, rz, stray=0, power=3, begin=0, end=2 * math.pi):
     """Places around the field, as long as its outline is."""
     for i in range(n):
@@ -464,6 +476,7 @@ for i, (x, z) in enumerate(ring(f, 46, 47.5, 29, .07)):  # ferns and mushrooms
         for k in range(3):
             a, b, h = x + k * .9 - 1, z - .5 * (k % 2), f.random.uniform(.7, 1.3)
             f.turned(a, 0, b, [(0, .3), (h, .26, (.85, .36, .2)), (h + .02, 1.1), (h + .5, .5), (h + .6, 0)], CREAM, sides=6)
+camp(f, "Tehlani")
 f.write()
 f.write_map("Where raiders camp in the woods: a stump in the middle, and fallen trees.")
 
@@ -526,6 +539,7 @@ for i, (x, z) in enumerate(list(ring(f, 46, 62, 41, .1, 3)) + list(ring(f, 22, 5
     f.turned(x, -.1, z, [(0, 1.6), (.6, 1)], COAL, sides=6)
     f.bar((x, 0, z), (x + lean, h, z), 1, shade(COAL, f.random.choice((1, 1.25))), end=.35, sides=5, caps=False)
     f.bar((x + lean * .5, h * .5, z), (x + lean * .5 + f.random.choice((-1.8, 1.8)), h * .74, z + .4), .4, COAL, end=.3, sides=4, caps=False)
+camp(f, "Tehlani")
 f.write()
 f.write_map("Before a tower of raiders: a fire in the middle, and what is left of a fence.")
 
@@ -592,6 +606,7 @@ for x, z, turn in ((-38, 37, 20), (41, 36.5, -25)):  # huts on stilts, and boats
 for x, z, turn in ((-20, 36, 70), (19, 35.5, 110), (56, -9, 20), (-57, -12, -15)):
     with f.at(x, 0, z, turn):
         f.hull(0, .1, 0, 2.6, 7, [(0, .6, .8, WOOD), (.8, 1, 1, BEAM), (.85, .86, .92, PLANK), (.35, .6, .8)], WOOD)
+camp(f, "Kovant")
 f.write()
 f.write_map("In a marsh, where raiders guard a ford: a river with three fords.")
 
@@ -865,6 +880,7 @@ for x, z in ring(f, 20, 48, 29, .03, 3, math.pi, 2 * math.pi):
         f.barrel(x, 0, z, 1.7, f.random.choice((RED, (.3, .52, .57), PLATE, (.86, .62, .26))))
     else:
         f.put("Region/Tuft", x, z, 3)
+camp(f, "Kovant")
 f.write()
 f.write_map("In a yard of the Kovant raiders: a cogwheel in the middle, and old holds of ships.")
 

@@ -9,6 +9,7 @@
 #include "client/core/data/Encoding.h"
 #include "client/core/data/JSON.h"
 #include "client/core/simulation/FrameRecord.h"
+#include "client/kernel/HashUtils.h"
 #include "client/rules/data/BalanceData.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BalanceSections.h"
@@ -335,6 +336,11 @@ CombatInstanceData NewBattle(Call& call) {
   return battle;
 }
 
+const std::string& FieldOfDuel(std::string_view seed) {
+  const Biomes::Info& grounds = BalanceDataFacade::Instance().Section(&BalanceData::biomes);
+  return grounds.GetMap("Duel", static_cast<int>(WylCommon::HashUtils::sGenHash(seed).Value()));
+}
+
 void HurtTowers(Table<float>& towers, float health) {
   if (health >= 1) return;
   for (const char* tower : {"100", "101", "102"}) towers[tower] = health;  // as commander_layouts.json has them
@@ -546,8 +552,8 @@ Json StartBattle(Call& call, const Json& wishes) {
   if (wishes.Has("gate")) DefendBase(battle, static_cast<int>(wishes["gate"].Integer()));
   battle.CombatStateConfigId = wishes["state"].Text(battle.CombatStateConfigId);
   const bool isNetworked = wishes["kind"].Text() == "network";
-  // The second player sees only the ground of a scene from his own side.
-  battle.MapName = wishes["map"].Text(isNetworked ? "GroundA13" : battle.MapName);
+  if (isNetworked && !wishes.Has("gate")) battle.MapName = FieldOfDuel(battle.BattleKnobId);
+  battle.MapName = wishes["map"].Text(battle.MapName);
   if (isNetworked) {
     RunHere(call, battle);
     battle.WorldData->combatType = WorldCombatType::PVP;

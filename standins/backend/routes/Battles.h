@@ -16,6 +16,8 @@ namespace standins {
 
 // A new one, as text/standins/battle.json has it, with an id of its own. It is there once it begins.
 CombatInstanceData NewBattle(Call& call);
+// The field of a battle between players: another one for each seed. It needs the rules in use.
+const std::string& FieldOfDuel(std::string_view seed);
 // Puts a player's commander in a place of it, or his first one, with one of his decks; or the army of a camp, or of an
 // island in the mist.
 void TakePlace(CombatInstanceData::Player& place, const engine::Json& player, std::string_view commanderId = {},

@@ -534,7 +534,6 @@ void Reply(Call& call) {
 
 std::string GroundOf(const Json& lobby) {
   const auto ground = std::ranges::find(kGrounds, lobby["biomeRootName"].Text(), [](auto& each) { return each.first; });
-  // The last one is seen from both sides.
   return BalanceDataFacade::Instance().Section(&BalanceData::biomes).BiomeMapping.Find(ground->second)->back();
 }
 

@@ -39,7 +39,7 @@ void Begin(Call& call, Json challenge, const Json& opponent, std::string_view co
   battle.BattleKnobId = battle.WorldData->battleKnobId = id;
   battle.CombatType = CombatType::FBPvP;
   battle.WorldData->combatType = WorldCombatType::PVP;
-  battle.MapName = "GroundA13";
+  battle.MapName = FieldOfDuel(id);
   TakePlace(battle.Players[0], Find(call, challenge["cbuid"].Integer()), challenge["cbSelectedCommanderId"].Text(),
             challenge["cbSelectedDeckId"].Text());
   TakePlace(battle.Players[1], opponent, commander, deck);

@@ -392,12 +392,11 @@ CombatInstanceData BattleOf(Call& call, const Siege& siege) {
   place.towerLevels = {};
   place.combatType = WorldCombatType::Rally;
   place.matchmakerEntity = siege.defender->eid;
+  battle.MapName = FieldOfDuel(siege.defender->eid);  // before a base it is another one
   TakePlace(call, battle, 0, *siege.first);
   TakePlace(call, battle, 1, *siege.second);
   battle.AttackerUid = battle.Players[0].Uid;
   RunHere(call, battle);
-  // Who defends himself sees the ground from his own side, which not all scenes have.
-  if (call.backend.IsConnected(siege.second->uid)) battle.MapName = "GroundA13";
   return battle;
 }
 
