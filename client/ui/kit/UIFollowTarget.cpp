@@ -1,5 +1,6 @@
 #include "client/ui/kit/UIFollowTarget.h"
 
+#include <algorithm>
 #include <cmath>
 
 REGISTER_CLASS(UIFollowTarget, engine::Component);
@@ -33,6 +34,7 @@ void UIFollowTarget::Follow() {
 void UIFollowWorldTarget::OnLateUpdate() {
   if (!mainCamera || !uiCamera) return;
   if (target) targetPosition = target->Position();
-  const engine::Vector3 place = mainCamera->WorldToScreen(targetPosition + worldOffset) + localOffset;
+  engine::Vector3 place = mainCamera->WorldToScreen(targetPosition + worldOffset) + localOffset;
+  place.y = std::min(place.y, mainCamera->ViewportToScreen({0, highest, 0}).y);
   Owner().SetPosition(uiCamera->ScreenToWorld({place.x, place.y, 0}));
 }

@@ -42,11 +42,12 @@ class UIFollowWorldTarget : public engine::Component {
   engine::Ref<engine::SceneObject> target;
   engine::Vector3 targetPosition{0};               // while there is no target
   engine::Vector3 worldOffset{0}, localOffset{0};  // the second in pixels
+  float highest = 1;                               // share of the screen's height; it rises no further, to stay in sight
   engine::Ref<engine::Camera> mainCamera, uiCamera;
 
   static void describe(auto& type) {
     Fields<&UIFollowWorldTarget::target, &UIFollowWorldTarget::targetPosition,
-           &UIFollowWorldTarget::worldOffset, &UIFollowWorldTarget::localOffset,
+           &UIFollowWorldTarget::worldOffset, &UIFollowWorldTarget::localOffset, &UIFollowWorldTarget::highest,
            &UIFollowWorldTarget::mainCamera, &UIFollowWorldTarget::uiCamera>(type);
   }
 
