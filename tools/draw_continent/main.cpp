@@ -13,6 +13,7 @@
 #include <utility>
 #include <vector>
 
+#include "client/world/render/MeadowPaths.h"
 #include "engine/core/NewFile.h"
 #include "engine/core/Text.h"
 #include "engine/render/Picture.h"
@@ -159,24 +160,10 @@ class Painting {
     return Blend(kShallow, color, river, 0.27f, 0.3f);
   }
 
-  // In hexes. Paths wind along the heights of the same noise as in the shader of the map's meadows, World/Ground.
+  // In hexes.
   static float ToPath(Vector2 at) {
-    constexpr float kWide = 130;
-    const Vector2 world((at.x + 0.25f) * 17.3205f, at.y * 15), across(world.y, world.x);
-    const Vector2 slow = across * Vector2(0.045f, 0.038f), fast = across * Vector2(0.11f, 0.098f);
-    const Vector2 lean = Vector2(0.405f, 0.342f) * glm::cos(slow) + Vector2(0.44f, 0.392f) * glm::cos(fast);
-    const Vector2 place = (world + 9.f * glm::sin(slow) + 4.f * glm::sin(fast)) / kWide + Vector2(67.75f, 105.25f);
-    const Vector2 cell = glm::floor(place), part = place - cell, share = part * part * (3.f - 2.f * part);
-    const auto chance = [&](float x, float y) {
-      Paint p = glm::fract(Paint(cell.x + x, cell.y + y, cell.x + x) * 0.1031f);
-      p += glm::dot(p, Paint(p.y, p.z, p.x) + 33.33f);
-      return glm::fract((p.x + p.y) * p.z);
-    };
-    const float a = chance(0, 0), b = chance(1, 0), c = chance(0, 1), twist = a - b - c + chance(1, 1);
-    Vector2 slope = 6.f * part * (1.f - part) * (Vector2(b - a, c - a) + twist * Vector2(share.y, share.x));
-    slope += Vector2(slope.y * lean.y, slope.x * lean.x);
-    const float height = a + (b - a) * share.x + (c - a) * share.y + twist * share.x * share.y;
-    return std::abs(height - 0.5f) * kWide / std::max(glm::length(slope), 0.1f) / 17.3205f;
+    constexpr float kHex = 17.3205f;
+    return MeadowPaths::Distance({(at.x + 0.25f) * kHex, at.y * 15}) / kHex;
   }
 
   // Facets of paint, darker below trees and grey around mountains.

@@ -59,7 +59,7 @@ struct TerrainChunkManagerTest : testing::Test, WylCommon::IApparatus {
   const TestData rules{{"WorldToppers.json", R"({
       "211": {"isStatic": true, "prefabs": ["wm_wood_1_pre"]}, "212": {"isStatic": true, "prefabs": ["wm_wood_1_pre"]},
       "213": {"isStatic": true, "prefabs": ["wm_wood_1_pre"]}, "214": {"isStatic": true, "prefabs": ["wm_wood_1_pre"]},
-      "215": {"isStatic": true, "prefabs": ["wm_wood_1_pre"]}, "216": {"isStatic": true, "prefabs": ["wm_wood_2_pre"]},
+      "215": {"isStatic": true, "prefabs": ["wm_wood_1_pre"]}, "216": {"isStatic": true, "prefabs": ["wm_wood_5_pre"]},
       "217": {"isStatic": true, "prefabs": ["wm_wood_3_pre"]}})"}};
   engine::World world;
   WylCommon::CogManager cogs{*this};

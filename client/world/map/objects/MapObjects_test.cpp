@@ -40,7 +40,7 @@ struct MapObjectsTest : engine::ContentTest {
     for (const char* name :
          {"pce_tl_base_01_pre", "pce_tl_cmdTent_01_pre", "pce_tl_cmdTent_Rally_01_pre", "pce_hexNPCLevel_pre",
           "pce_hextier_pre", "pce_tehlani_npc_crate_01_pre", "env_world_dirt_1hex_pre", "env_world_dirt_7hex_pre",
-          "ui3d_shield_01_pre", "pce_hexNewBaseLevel_pre", "Walker", "Rider"}) {
+          "env_world_footpath_pre", "ui3d_shield_01_pre", "pce_hexNewBaseLevel_pre", "Walker", "Rider"}) {
       Write(std::string("templates/") + name + ".json", R"({"kids": {"Level_loc": {}}})");
     }
     Write("templates/pce_tl_npc_rally.json", R"({"kids": {"S0": {}, "S1": {}, "S2": {}, "S3": {}, "Level_loc": {}}})");
@@ -130,7 +130,7 @@ TEST_F(MapObjectsTest, RewardsAreCountedAndSortedForDisplay) {
 TEST_F(MapObjectsTest, CampsStandWithTheirLootAndCanBeHit) {
   const auto camp = Put(ObjectType::Attackable, "bandit", {3, 3});
   const SceneObject* view = Show<ObjectViewComponent>({.data = camp});
-  EXPECT_THAT(ShownIn(*view), ElementsAre("LevelIndicator", "Model", "Dirt", "LootCrate"));
+  EXPECT_THAT(ShownIn(*view), ElementsAre("LevelIndicator", "Model", "Dirt", "Footpath", "LootCrate"));
   const SceneObject* model = view->Find("Model");
   EXPECT_EQ(model->Position(), HexGrid::HexToWorld({3, 3}) + WorldViewUtils::GetNPCModelOffset("RTehlani"));
   EXPECT_EQ(model->Get<WorldObjectComponent>()->id, "object");

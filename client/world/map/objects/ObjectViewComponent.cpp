@@ -64,6 +64,7 @@ void ObjectViewComponent::AddCamp(ViewElement& root, const Vector3& place) const
   root.Add(Prefab("Model", commander->worldPrefab,
                   GOP().SetGlobalPosition(place + WorldViewUtils::GetNPCModelOffset(faction)), Flags::UsePooledPrefab));
   root.Add(RenderDirt(place));
+  root.Add(Prefab("Footpath", "env_world_footpath_pre", GOP().SetGlobalPosition(place), Flags::UsePooledPrefab));
   root.Add(Prefab("LootCrate", WorldViewUtils::GetNPCLootCratePrefab(faction), GOP().SetGlobalPosition(place),
                   Flags::UsePooledPrefab));
 }
