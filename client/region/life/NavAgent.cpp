@@ -44,6 +44,17 @@ float NavAgent::RemainingDistance() const {
   return length;
 }
 
+bool NavAgent::IsInLine() const {
+  constexpr float kNear = 14, kApart = 3.5f;  // times its radius, as it is longer than wide
+  const Vector3 place = OnGround(Owner().Position()), end = OnGround(destination_);
+  const float left = glm::distance(place, end);
+  return left < kNear && std::ranges::any_of(all_, [&](const NavAgent* other) {
+           const Vector3 before = OnGround(other->Owner().Position());
+           return other != this && other->velocity_ == 0 && glm::distance(before, end) < left &&
+                  glm::distance(before, place) < kApart * radius;
+         });
+}
+
 // ---- Its steps
 
 void NavAgent::OnUpdate() {

@@ -26,6 +26,7 @@ class NavAgent : public engine::Component {
   bool PathPending() const { return isPending_; }  // its way is looked for with its next step
   PathStatus Status() const { return status_; }
   float RemainingDistance() const;  // along its way; 0 without one. What lies within a building counts to its door
+  bool IsInLine() const;  // somebody stands before it, near to where it goes
   float Velocity() const { return velocity_; }  // how fast it went in the last frame
 
   static void describe(auto& type) {

@@ -168,6 +168,12 @@ TEST_F(TownLifeTest, AtNightFourLieDownAndAreWoken) {
     manager->AddSleepJobs();
     RunSeconds(12);
     EXPECT_EQ(sleepers(), 4) << night;
+    for (const auto* one : villagers) {
+      for (const auto* other : villagers) {
+        const float apart = glm::distance(one->Owner().Position(), other->Owner().Position());
+        EXPECT_TRUE(one == other || apart > 2 * one->agent->radius) << apart;
+      }
+    }
   }
   manager->WakeVillagersUp();
   RunSeconds(2);

@@ -85,7 +85,7 @@ void VillagerNav::Move() {
   if (!occupiedBy) return;
   const float distance = agent->PathPending() ? glm::distance(Owner().Position(), occupiedBy->Owner().Position())
                                               : agent->RemainingDistance();
-  if (distance < agent->stoppingDistance) state_ = VillagerState::RotateTowardsJobTimer;
+  if (distance < agent->stoppingDistance || agent->IsInLine()) state_ = VillagerState::RotateTowardsJobTimer;
 }
 
 void VillagerNav::RotateTowardsJob() {
