@@ -1,7 +1,8 @@
 """Where the places of life.py stand in a town, as templates/Prefabs/Region/TehlaniPlots and KovantPlots.
 
 They fill what a usual town leaves free: off its ways, as TownGround paints them, and off where people meet. The nearest to
-the hall come first, the others with its next levels. What a player builds there takes their room."""
+the hall come first, the others with its next levels. What a player builds there takes their room. Where a building of a usual
+town has been moved away, a garden takes its place once the town is grown."""
 import math, os, random
 
 OUT = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../content/templates/Prefabs/Region")
@@ -22,6 +23,7 @@ LIGHTS = {"Home": (-1.2, -1), "Hut": (-1, -1), "Market": (0, -.8), "Tree": (0, -
 # Who is there: place, where he looks, and whether he works in the garden. Every other one of a kind has somebody.
 PEOPLE = {"Market": [(-1.1, -.7, 10, 0), (1.7, -.5, -30, 0)], "Beds": [(.4, -2.15, 0, 1)], "Pen": [(.2, 1, 150, 0)], "Home": [(.9, -1.9, 120, 0)]}
 LEVELS = (20, 34, 50, 62, 99)  # how many stand at each level of the hall
+GROWN = 4  # by then a usual town has all of its buildings
 
 
 def bend(a, u, v, b):
@@ -84,22 +86,33 @@ def layout():
             w, d = KINDS[kind][0] * CELL, KINDS[kind][1] * CELL
             if (x - w / 2) % CELL or (z - d / 2) % CELL or not fits(x, z, w, d, HIDES.get(kind, 0), taken, lines):
                 continue
-            if any(k == kind and math.dist((x, z), (a, b)) < 17 for k, a, b in found):
+            if any(k == kind and math.dist((x, z), (a, b)) < 17 for k, a, b, _ in found):
                 continue
-            found.append((kind, x, z))
+            found.append((kind, x, z, next(n for n, most in enumerate(LEVELS, 1) if len(found) < most)))
             taken.append((x, z, w, d))
             left[kind] -= 1
             break
     return found
 
 
+def instead():
+    """The largest place that fits on the ground of each building, no two alike side by side."""
+    found = []
+    for x, z, w, d in BUILDINGS:
+        if (x, z) in ((18, 18), (19, 2)):
+            continue  # the hall and the gate stay
+        kinds = sorted((k for k, v in KINDS.items() if v[0] <= w and v[1] <= d), key=lambda k: (-KINDS[k][0] * KINDS[k][1],
+            [f[0] for f in found].count(k), k != "Orchard"))
+        found.append((kinds[0], (x + w / 2) * CELL, (z + d / 2) * CELL, GROWN))
+    return found
+
+
 def write(side, found):
     rand, count = random.Random(3), {}
     rows = []
-    for i, (kind, x, z) in enumerate(found):
+    for kind, x, z, level in found:
         count[kind] = count.get(kind, 0) + 1
         w, d, _, lamp = KINDS[kind]
-        level = next(n for n, most in enumerate(LEVELS, 1) if i < most)
         light = LIGHTS.get(kind)
         kids = ['"Light": { "use": "Props/LampLight", "pos": [%s, 0.5, %s], "scale": 9 }' % light] if lamp else []
         for k, (a, b, turn, works) in enumerate(PEOPLE.get(kind, []) if count[kind] % 2 or kind == "Market" else []):
@@ -118,4 +131,4 @@ def write(side, found):
 
 
 for side in ("Tehlani", "Kovant"):
-    write(side, layout())
+    write(side, layout() + instead())
