@@ -3,7 +3,9 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <limits>
 #include <random>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -36,7 +38,8 @@ constexpr const char* kUsage =
     "             that it gives; or a town of content/text/standins, with what a player has who begins there. Otherwise\n"
     "             tl against kovant.\n"
     "             The computer plays, unless another name stands before it: beginner:town plays any card that he can\n"
-    "             pay, every 6 to 12 seconds, anywhere on his ground; watcher:town only looks on\n"
+    "             pay, every 6 to 12 seconds, anywhere on his ground; learner:town is twice as fast, and plays it where\n"
+    "             enemies come, or else towards their weakest tower; watcher:town only looks on\n"
     "  LEVEL      of the troops of tl and kovant; 1 otherwise\n"
     "  MAP        a file of content/rules/combat/maps; PlainsA otherwise\n"
     "  --troops   how often an army wins in which three of eight cards are one troop, for each of them\n";
@@ -48,7 +51,7 @@ struct Side {
   bool isMixed = true;      // his cards come in any order
   std::string course = {};  // a row of CombatStateConfig that he fights by
   const CampaignConfig* node = nullptr;  // of the campaign, where he is met
-  enum { Computer, Beginner, Watcher } mind = Computer;
+  enum { Computer, Beginner, Learner, Watcher } mind = Computer;
 };
 
 struct Plan {
@@ -66,7 +69,7 @@ struct Outcome {
 
 class Beginner {
  public:
-  Beginner(int player, std::uint32_t seed) : player_(player), random_(seed) { Wait(0); }
+  Beginner(int player, bool learns, std::uint32_t seed) : player_(player), learns_(learns), random_(seed) { Wait(0); }
 
   void Play(Simulation::Battle& battle) {
     if (battle.Frame() < next_ || battle.Phase() < SimBridge::kCP_Combat1) return;
@@ -78,20 +81,47 @@ class Beginner {
       if (hand.m_deploySlotInfos[slot].m_prepFraction == 0) paid.push_back(slot);
     }
     if (paid.empty()) return;
-    const auto grid = battle.GetGrid();
-    const float width = static_cast<float>(grid->width) * grid->precision / 2;
-    const float x = Any(width), z = grid->offsetZ + Any(static_cast<float>(grid->height) * grid->precision);
     const int slot = paid[random_() % paid.size()];
     constexpr int kDelay = 15;  // of every client
+    const auto [x, z] = learns_ ? WhereItHelps(seen.entitiesSnapshot) : Anywhere(*battle.GetGrid());
     battle.Deploy(player_, slot, {player_ == 0 ? -x : x, 0, z}, battle.Frame() + kDelay);
     Wait(battle.Frame());
   }
 
  private:
+  struct Place {
+    float x, z;  // x: from the middle of the field towards his side
+  };
+
+  Place Anywhere(const Simulation::Battle::Grid& grid) {
+    const float x = Any(static_cast<float>(grid.width) * grid.precision / 2);
+    return {x, grid.offsetZ + Any(static_cast<float>(grid.height) * grid.precision)};
+  }
+
+  Place WhereItHelps(const WylCombatSim::EntitiesSnapshot& seen) const {
+    constexpr float kBehind = 3, kFront = 3;
+    Place closest{0, 0}, weakest{kFront, 0};
+    float least = std::numeric_limits<float>::max();
+    for (const auto& entity : std::span(seen.m_entityInfos).first(static_cast<std::size_t>(seen.m_numEntityInfos))) {
+      if (entity.playerIdx != 1 - player_ || entity.health <= 0) continue;
+      const float x = player_ == 0 ? -entity.position.x : entity.position.x;
+      if (entity.persistentId == 0 && x > closest.x) closest = {x, entity.position.z};
+      if (entity.persistentId != 0 && entity.health < least) {
+        least = entity.health;
+        weakest.z = entity.position.z;
+      }
+    }
+    return closest.x > 0 ? Place{closest.x + kBehind, closest.z} : weakest;
+  }
+
   float Any(float most) { return most * static_cast<float>(random_() % 1000) / 1000; }
-  void Wait(int from) { next_ = from + 30 * 6 + static_cast<int>(random_() % (30 * 6)); }
+  void Wait(int from) {
+    const int least = 30 * (learns_ ? 3 : 6);
+    next_ = from + least + static_cast<int>(random_() % static_cast<std::uint32_t>(least));
+  }
 
   const int player_;
+  const bool learns_;
   std::mt19937 random_;  // gives the same on every machine
   int next_ = 0;
 };
@@ -109,7 +139,9 @@ Outcome Fight(const Plan& plan, const std::string& seed) {
     player.Side = i;
     player.Type = static_cast<int>(side.mind == Side::Computer ? CombatPlayerType::PLAYER_TYPE_AI
                                                                : CombatPlayerType::PLAYER_TYPE_HUMAN);
-    if (side.mind == Side::Beginner) beginners.emplace_back(i, WylCommon::HashUtils::sGenHash(seed));
+    if (side.mind == Side::Beginner || side.mind == Side::Learner) {
+      beginners.emplace_back(i, side.mind == Side::Learner, WylCommon::HashUtils::sGenHash(seed));
+    }
     if (!side.course.empty()) setup.battle.CombatStateConfigId = side.course;
     setup.isHandShuffled |= side.isMixed;
   }
@@ -145,8 +177,7 @@ Side SideOfFaction(bool isKovant, int level) {
 // Throws when there is no such side.
 Side ReadSide(std::string_view name, int level) {
   std::string_view who = name;
-  const bool isBeginner = name.starts_with("beginner:"), isWatcher = name.starts_with("watcher:");
-  if (isBeginner || isWatcher) engine::TakeUntil(':', who);
+  const std::string_view mind = name.find(':') != name.npos ? engine::TakeUntil(':', who) : "";
   Side side;
   if (who == "tl" || who == "kovant") {
     side = SideOfFaction(who == "kovant", level);
@@ -168,8 +199,9 @@ Side ReadSide(std::string_view name, int level) {
     const std::string file = fmt::format("text/standins/{}.json", who);
     standins::TakePlace(side.army, engine::ReadJson(engine::AsText(engine::Folder("content").Read(file))).value);
   }
-  if (isBeginner) side.mind = Side::Beginner;
-  if (isWatcher) side.mind = Side::Watcher;
+  if (mind == "beginner") side.mind = Side::Beginner;
+  if (mind == "learner") side.mind = Side::Learner;
+  if (mind == "watcher") side.mind = Side::Watcher;
   return side;
 }
 
