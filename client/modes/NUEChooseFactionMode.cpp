@@ -17,7 +17,6 @@
 #include "client/startup/cinematics/CinematicManager.h"
 #include "client/startup/cinematics/CinematicStore.h"
 #include "client/startup/cinematics/CinematicTracks.h"
-#include "client/startup/faction/FactionSelectManager.h"
 #include "client/startup/faction/FactionSelectScreen.h"
 #include "client/startup/MovieCog.h"
 #include "client/startup/ProgressActions.h"
@@ -97,19 +96,13 @@ engine::Routine NUEChooseFactionMode::OnTransitioningIn(TransitionStatePtr) {
   ShowChoice();
 }
 
+// Who left the game during the films after his choice has seen enough of them.
 void NUEChooseFactionMode::ShowChoice() {
   isTownThere_ = WylApp::FactionSelectScreen::UserHasBeenCreated();
   if (!isTownThere_) return Dispatcher::Dispatch(WylApp::ProgressShowFactionSelectScreen());
-  const auto* stage = WylApp::FactionSelectManager::Instance();
-  if (stage && stage->Scrims) stage->Scrims->SetActive(false);
-  PlayIntroCinematic();
   const auto tutorial = NUEDataManager::Tutorial();
   if (tutorial && tutorial->currentStep.empty()) Dispatcher::Dispatch(WylApp::SelectedFaction());
-}
-
-void NUEChooseFactionMode::PlayIntroCinematic() {
-  CinematicManager& films = CinematicManager::Instance();
-  films.Play(films.FACTION_SELECT_CINE_01);
+  GoHome();
 }
 
 void NUEChooseFactionMode::startAudio() {
@@ -124,7 +117,7 @@ void NUEChooseFactionMode::startAudio() {
 
 NUEChooseFactionMode::Result NUEChooseFactionMode::Update(float dt) {
   PrepareTown();
-  WatchLastFilm();
+  WatchFilms();
   if (isTownThere_ && homeAt_ && engine::time::Game() >= *homeAt_) {
     homeAt_.reset();
     if (!LocalPlayerUtils::HasBase()) {  // it could not be fetched
@@ -146,17 +139,20 @@ void NUEChooseFactionMode::PrepareTown() {
   isTownThere_ = prepareContinentWorker.UpdateUntilDone();
 }
 
-// Where no tutorial leads on, he comes home when it is over, or when he taps. One that is missing keeps nobody here.
-void NUEChooseFactionMode::WatchLastFilm() {
+// Where no tutorial leads on, the last film begins when the second one is over, or when he taps; then he comes home. One
+// that is missing keeps nobody here.
+void NUEChooseFactionMode::WatchFilms() {
   if (homeAt_ || CinematicStore::IsPlaying() || NUEStore::Instance().GetState()->NUEActive()) return;
-  const CinematicManager& films = CinematicManager::Instance();
+  CinematicManager& films = CinematicManager::Instance();
   const std::string film = CinematicStore::CinematicName();
+  if (film == films.FACTION_SELECT_CINE_03) return GoHome();
   if (film != films.FACTION_SELECT_CINE_01 && film != films.FACTION_SELECT_CINE_02) return;
-  if (!lastFilm_) {
-    lastFilm_ = engine::World::Instance().FindComponent<WylApp::CinematicTracks>();
+  if (films.underWay == films.FACTION_SELECT_CINE_03) return;  // it loads
+  if (!greeting_) {
+    greeting_ = engine::World::Instance().FindComponent<WylApp::CinematicTracks>();
     ListenToTaps(true);
   }
-  if (!lastFilm_ || !lastFilm_->IsPlaying()) GoHome();
+  if (!greeting_ || !greeting_->IsPlaying()) films.Play(films.FACTION_SELECT_CINE_03);
 }
 
 void NUEChooseFactionMode::ListenToTaps(bool on) {
@@ -168,7 +164,7 @@ void NUEChooseFactionMode::ListenToTaps(bool on) {
 }
 
 void NUEChooseFactionMode::OnTap(engine::Vector2) {
-  if (lastFilm_) lastFilm_->Stop();
+  if (greeting_) greeting_->Stop();
 }
 
 void NUEChooseFactionMode::GoHome() {

@@ -44,10 +44,9 @@ class NUEChooseFactionMode : public GameMode {
   void ProgBarDispatch();
   void startAudio();
   void stopAudio(std::string_view targetMode);
-  static void PlayIntroCinematic();
   void ShowChoice();
   void PrepareTown();
-  void WatchLastFilm();
+  void WatchFilms();
   void ListenToTaps(bool on);
   void OnTap(engine::Vector2);
 
@@ -56,7 +55,7 @@ class NUEChooseFactionMode : public GameMode {
   float percentProgress = 0;  // of the loading bar
   PrepareContinentContextWorker prepareContinentWorker;
   WorldManager* worldManager = nullptr;
-  engine::Ref<WylApp::CinematicTracks> lastFilm_;
+  engine::Ref<WylApp::CinematicTracks> greeting_;
   bool isTownThere_ = false;                     // and the continent is known
   static inline std::optional<float> homeAt_;  // when the screen is black
 };

@@ -305,10 +305,10 @@ m.write()
 
 
 # --- Trodden ground on the map. Its rim of dry grass makes the edge soft.
-def trodden(name, about, seed, radius, lobes):
+def trodden(name, about, seed, radius, lobes, colors=((.47, .58, .3), (.7, .59, .4), (.64, .53, .35))):
     m = Model("World/" + name, about, seed, most=80)
     a, b, c = (m.random.uniform(0, 2 * math.pi) for _ in range(3))
-    for share, y, color in ((1.1, .07, (.47, .58, .3)), (1, .085, (.7, .59, .4)), (.74, .1, (.64, .53, .35))):
+    for share, y, color in zip((1.1, 1, .74), (.07, .085, .1), colors):
         ring = []
         for i in range(24):
             t = -2 * math.pi * i / 24
@@ -320,6 +320,7 @@ def trodden(name, about, seed, radius, lobes):
 
 trodden("Dirt7", "Trodden ground of seven hexes.", 31, 19, .05)
 trodden("Dirt1", "Trodden ground of one hex.", 32, 6.8, .07)
+trodden("Scorch", "Ground on which airships have fired.", 33, 17, .12, ((.5, .49, .3), (.34, .29, .25), (.2, .18, .18)))
 
 # One unit long, to the front: the map leads it to the nearest path. It lies between the rim and the earth of the others.
 m = Model("World/Footpath", "A path from what stands on the map to the next one over the meadows.", 33, most=30)

@@ -56,7 +56,10 @@ class NUEMigratingCinematic_01 : public NUEMigratingCinematic {
  protected:
   void Stage(const NUEMigratingCineData& data) override;
   void Finish() override { PassCamera(); }
-  void Skip() override { WorldPanCinematic::Skip(); }
+  void Skip() override {
+    SkipInBlack();
+    TellEnd(sceneName);
+  }
   void EndSkipped() override;
 };
 

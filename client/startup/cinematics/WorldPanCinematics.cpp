@@ -18,7 +18,6 @@
 
 namespace WylApp {
 
-REGISTER_CLASS(ActivateNUECommanders, engine::Component);
 REGISTER_CLASS(WorldPanCinematic, CinematicController);
 REGISTER_CLASS(WorldPanCinematic_01, WorldPanCinematic);
 REGISTER_CLASS(WorldPanCinematic_02, WorldPanCinematic);
@@ -99,15 +98,16 @@ void WorldPanCinematic::SkipInBlack() {
   });
 }
 
+// Who skips one of several has seen them all: none of them follows.
 void WorldPanCinematic::Skip() {
   SkipInBlack();
+  NUEStore& tutorial = NUEStore::Instance();
+  if (tutorial.GetState()->NUEActive()) tutorial.SetModuleComplete();
   TellEnd(sceneName);
 }
 
 void WorldPanCinematic::EndSkipped() {
   Owner().Add<ActivateNUECommanders>();
-  NUEStore& tutorial = NUEStore::Instance();
-  if (tutorial.GetState()->NUEActive()) tutorial.SetModuleComplete();
   End();
 }
 

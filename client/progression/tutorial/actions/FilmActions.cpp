@@ -54,9 +54,8 @@ static SceneObject* Mark(const char* name, const Vector3& place) {
 template <Film film>
 static void PlayAtHome(const StepCall& call) {
   Play(film, [&] {
-    const auto* camera = WorldCameraStore::Instance().Camera();
     return WylApp::WorldIntroData{Mark("WorldIntro", HomePlace(call.store)),
-                                  camera ? camera->Owner().Parent() : nullptr};
+                                  WorldCameraStore::Instance().OriginalCameraRoot()};
   });
 }
 
@@ -113,6 +112,7 @@ static void Unlock(const engine::Ref<SceneObject>& part) {
 static void PlayHeraldTehlani(const StepCall&) {
   if (const auto* herald = Herald()) {
     for (const auto& figure : {herald->warriorPrefab, herald->gathererPrefab, herald->hunterPrefab}) {
+      Show(figure, true);  // they have left a player who has been to the herald
       if (auto* look = figure ? figure->GetInChildren<VendorZoom>(true) : nullptr) look->ShowStateZoomedIn();
     }
   }
@@ -194,6 +194,8 @@ StepTable FilmActions() {
       {"cine_tl_regionPan_01", 0, 0, PlayFilm<&Films::REGION_PAN_CINE_01>},
       {"cine_kovant_regionPan_01", 0, 0, PlayFilm<&Films::REGION_PAN_CINE_01>},
 
+      {"cine_tl_worldPan_01", 0, 0, PlayAtHome<&Films::WORLD_PAN_CINE_01>},
+      {"cine_kovant_worldPan_01", 0, 0, PlayAtHome<&Films::WORLD_PAN_CINE_01>},
       {"cine_tl_worldPan_02", 0, 0, PlayAtHome<&Films::WORLD_PAN_CINE_02>},
       {"cine_kovant_worldPan_02", 0, 0, PlayAtHome<&Films::WORLD_PAN_CINE_02>},
       {"cine_tl_worldPan_03", 0, 0, PlayAtHome<&Films::WORLD_PAN_CINE_03>},

@@ -16,6 +16,7 @@
 #include "client/progression/quests/screens/QuestingSummaryUIPopup.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/progression/tutorial/store/NUEStore.h"
+#include "client/progression/unlocks/UnlockActions.h"
 #include "client/region/celebrations/CommanderUnlock.h"
 #include "client/region/perches/SkyreaverRoostController.h"
 #include "client/region/RegionActions.h"
@@ -88,6 +89,9 @@ void NUEStore::RegisterReactions() {
   OfferOn<OnNewCommanderPopup>("UnlockCommander");
   On<OnNewArmyPopupClosed>([this](const OnNewArmyPopupClosed&) { HandleOnNewArmyPopupClosed(); });
   OfferOn<TroopUnlocked>("TroopUnlocked");
+  On<DoUnlockSuccess>([this](const DoUnlockSuccess& unlock) {
+    if (unlock.unlockId.starts_with("challenges")) StartNUEModule(NUEUtils::NUE_MODULE_CHALLENGE_GIVERS);
+  });
   OfferOn<QuestingSummaryClosed>("QuestingSummaryClosed");
   OfferOn<CampaignBoxClosed>("CampaignBoxClosed");
   OfferOn<CampaignPanComplete>("CampaignPanComplete");

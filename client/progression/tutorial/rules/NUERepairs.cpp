@@ -44,8 +44,20 @@ static void DropOutdatedHint(NUEData& progress) {
   if (!NUEUtils::HasStatusRequirements(&progress, module->requiredStatus)) NUEUtils::StopActiveModule(progress);
 }
 
+// Who left the game during a film has seen enough of it, and of those that follow it.
+static void SkipFilms(NUEData& progress) {
+  const NUEStepsConfig* step = NUEUtils::GetConfigForActiveNUE(&progress);
+  while (step && std::string_view(step->enterActionType).starts_with("cine_")) {
+    NUEUtils::SetStepComplete(progress, progress.currentModule, step->id, false);
+    step = NUEUtils::GetConfigForActiveNUE(&progress);
+  }
+}
+
 void NUEUtils::FixupModules(NUEData& progress, bool onStartup) {
-  if (onStartup) DropOutdatedHint(progress);
+  if (onStartup) {
+    DropOutdatedHint(progress);
+    SkipFilms(progress);
+  }
   const bool isKovant = LocalPlayerUtils::IsKovant();
   FixupFirstCraft(progress, onStartup);
   FixupCraftBlades(progress, onStartup);

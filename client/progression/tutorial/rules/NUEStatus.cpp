@@ -369,7 +369,7 @@ const std::unordered_map<std::string_view, Test>& Tests() {
       {"CanUnlock",
        [](R r) {
          const auto* row = RulesFacade::Instance().GetUnlocksConfig(r.Text());
-         return row && RequirementUtils::FulfillsRequirementsAndCosts(*row);
+         return row && !LocalPlayerUtils::IsUnlocked(r.Text()) && RequirementUtils::FulfillsRequirementsAndCosts(*row);
        }},
       {"CampaignNodesCompleted", [](R r) { return CompletedNodes() == r.Number(); }},
       {"CampaignCurrencyOver",

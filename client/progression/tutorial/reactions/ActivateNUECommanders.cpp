@@ -1,0 +1,21 @@
+#include "client/progression/tutorial/reactions/ActivateNUECommanders.h"
+
+#include "client/fx/VFXManager.h"
+#include "client/progression/tutorial/store/NUEStore.h"
+#include "client/session/LocalPlayerUtils.h"
+
+REGISTER_CLASS(ActivateNUECommanders, engine::Component);
+REGISTER_CLASS(ActivateNUESacredSite, engine::Component);
+
+void ActivateNUECommanders::OnStart() {
+  if (walkerFrameObject) {
+    VFXManager::CreateFX("vfx_deployDust_generic_01_pre", walkerFrameObject->Position() + engine::Vector3(0, 2, -10),
+                         engine::kNoRotation, {1, 5, 1}, {}, 1000, false);
+  }
+  NUEStore::Instance().HandleEnterExitAction("ShowWMCommanders", {});
+}
+
+void ActivateNUESacredSite::OnStart() {
+  NUEStore::Instance().HandleEnterExitAction("SetSacredSiteState",
+                                             LocalPlayerUtils::IsTehlani() ? "Kovant_Harvest" : "Tehlani_Harvest");
+}
