@@ -1,18 +1,17 @@
-"""Commanders of both sides, as films show them. Their portraits and large pictures are drawn of these: see portraits.py."""
+"""Commanders of both sides, as films show them, and in the saddle, as they ride over the map. Their portraits and large
+pictures are drawn of these: see portraits.py."""
 from shapes import *
 
 ORANGE, PLUM, OCHRE, NAVY, SILVER = (.9, .5, .18), (.5, .27, .4), (.86, .62, .24), (.2, .28, .42), (.82, .87, .9)
 BLACK, GINGER, MOSS, SEA = (.17, .14, .16), (.78, .38, .14), (.44, .58, .3), (.24, .45, .62)
 
 
-def arm(name, sleeve, cuff, skin):
+def arm(m, sleeve, cuff, skin):
     """From the shoulder down; both arms are the same."""
-    m = Model(f"Commanders/{name}Arm", "An arm, from the shoulder down.", most=60)
     m.bar((0, 0, 0), (0, -.26, .02), .17, sleeve)
     m.bar((0, -.26, .02), (0, -.44, -.04), .16, sleeve, end=.95)
     m.bar((0, -.42, -.035), (0, -.49, -.055), .175, cuff)
     m.bar((0, -.48, -.05), (0, -.61, -.08), .13, skin)
-    m.write()
 
 
 def lens(m, x, y, z, width, rim, glass, tilt=-90):
@@ -20,10 +19,10 @@ def lens(m, x, y, z, width, rim, glass, tilt=-90):
 
 
 def commander(name, about, seed, coat, skin, sleeve=None, cuff=CREAM, **rest):
-    """Somebody without a hat, and his arms. hair: as for a person."""
-    arm(name, sleeve or coat, cuff, skin)
+    """Somebody without a hat and arms. hair: as for a person."""
     m = Model("Commanders/" + name, about, seed, most=700)
     m.person(coat, skin, sleeve=sleeve, hands=(None, None), **rest)
+    m.arm = (sleeve or coat, cuff, skin)
     return m
 
 
@@ -239,8 +238,84 @@ def tarrow():
     return m
 
 
-COMMANDERS = {make.__name__: make for make in (sahri, ombo, veshka, iruwa, hesket, pemmo, dorrin, maru, hask, ilsabet, quill, tarrow)}
+# --- Raiders, whom the game plays, and traders
+def ashmane():
+    ash = (.52, .5, .48)
+    m = commander("Ashmane", "Ashmane, whose house burned: a mane of ash that stands up like flames, red paint over the eyes, a torch on the back.", 13,
+                  (.5, .17, .13), TAN, cuff=IRON, belt=IRON, hem=.5, wide=1.08, hair=ash, brow=IRON, mood=2)
+    m._add([([(x, y, -.197) for x, y in ((-.17, 1.32), (-.17, 1.42), (.17, 1.42), (.17, 1.32))], RED)])
+    for row, z, size in ((9, .02, 1), (7, .14, 1.1)):
+        for i in range(row):
+            t = math.pi * (i + .5) / row
+            x, y = math.cos(t), math.sin(t)
+            long = size * (.42, .3)[i % 2]
+            m.bar((x * .17, 1.42 + y * .12, z), (x * (.24 + long), 1.42 + y * (.2 + long), z + .1), .15, shade(ash, (1.1, .85)[i % 2]), end=0)
+    m.turned(0, 1.0, 0, [(0, .7, shade(ash, .7)), (.1, .64, ash), (.2, .34)], ash, sides=9, deep=.86, wild=.07, low=True)
+    m.bar((-.28, .3, .3), (.4, 1.75, .28), .08, BEAM)
+    m.turned(.41, 1.74, .28, [(0, .14, IRON), (.12, .22, (1, .55, .2, 0)), (.24, .2, (1, .8, .35, 0)), (.5, 0)], RED, sides=6, roll=-20)
+    return m
+
+
+def sculler():
+    hood, bone = (.3, .31, .4), (.86, .85, .78)
+    m = commander("Sculler", "The Sculler, whose face nobody knows: a dark hood, a white mask with red eyes, an oar and a lantern.", 14,
+                  hood, SKIN, cuff=STEEL, belt=ROPE, hem=.56, wide=1.04, hair=None)
+    m.turned(0, 1.0, .01, [(0, .74, shade(hood, .8)), (.1, .6, hood), (.16, .36)], hood, deep=.84, low=True)
+    m.turned(0, 1.16, .09, [(0, .5), (.2, .58), (.42, .52), (.64, .1)], hood, sides=8, deep=.86, tilt=-6)
+    m.loft([[(-.1, 1.12, -.2), (.1, 1.12, -.2), (.08, 1.12, -.1), (-.08, 1.12, -.1)], [(-.17, 1.34, -.24), (.17, 1.34, -.24), (.15, 1.34, -.1), (-.15, 1.34, -.1)],
+            [(-.15, 1.53, -.21), (.15, 1.53, -.21), (.13, 1.53, -.1), (-.13, 1.53, -.1)]], bone, low=True)
+    for e in (-1, 1):
+        m.box(e * .08, 1.37, -.232, .1, .04, .04, (1, .3, .18, 0), roll=e * 8)
+    m.box(0, 1.19, -.232, .035, .1, .03, hood)
+    m.bar((.34, .1, .3), (-.36, 1.66, .28), .07, WOOD)
+    m.box(-.33, 1.6, .28, .26, .52, .05, RUST, top=.8, roll=24)
+    m.bar((.3, 1.0, .32), (.5, 1.5, .2), .05, IRON)
+    m.lantern(.5, 1.12, .16, .62, roof=IRON)
+    return m
+
+
+def tehlani_trader():
+    m = commander("TehlaniTrader", "Who leads a caravan of the Tehlani: a large turban, and a shawl with stripes.", 15, (.86, .5, .46), DARK, cuff=GOLD, belt=GOLD, hem=.5, brow=HAIR)
+    m.turned(0, 1.46, .02, [(0, .5, CREAM), (.12, .66, GOLD), (.2, .64, CREAM), (.34, .4)], CREAM, sides=9, low=True)
+    m.turned(0, 1.0, 0, [(0, .7, TEAL), (.07, .64, CREAM), (.13, .56, TEAL), (.2, .3)], TEAL, deep=.85, low=True)
+    return m
+
+
+def kovant_trader():
+    m = commander("KovantTrader", "Who leads a caravan of the Kovant: a fur cap, and a long scarf.", 16, RUST, PALE, cuff=CANVAS, belt=IRON, hem=.3, wide=1.15, hair=GINGER, brow=GINGER)
+    m.turned(0, 1.45, .02, [(0, .6, CANVAS), (.14, .64, shade(RUST, .7)), (.34, .5)], CANVAS, sides=9, wild=.05, low=True)
+    m.turned(0, 1.0, 0, [(0, .6, TEAL), (.1, .6, CREAM), (.2, .4)], TEAL, deep=.9, low=True)
+    m.sheet([(.1, 1.1, .24), (.3, 1.1, .24), (.42, .7, .5), (.2, .66, .52)], TEAL)
+    return m
+
+
+def rider(name, person):
+    """The same in the saddle, with the reins in his hands and his robe around him. What nobody sees from afar is left out."""
+    m = Model("Riders/" + name, "In the saddle: " + person.about, most=700)
+    for shape in person.shapes:
+        points = [(x, y if y > .5 else .5 + (y - .5) * .3, z) for x, y, z in shape["points"]]
+        faces = [[points[i] for i in face] for face in shape["faces"]]
+        size = lambda face: max(max(axis) - min(axis) for axis in zip(*face))
+        m._add([(face, shape["color"]) for face in faces if size(face) > .09 or shape["color"] == list(EYE)])
+    for e in (-1, 1):
+        with m.at(e * .35, 1.08, 0, turn=e * 16, tilt=52):
+            arm(m, *person.arm)
+        m.bar((e * .14, .64, 0), (e * .42, .5, -.3), .24, person.arm[0])
+        m.bar((e * .42, .5, -.3), (e * .46, .12, -.2), .19, BEAM)
+    return m
+
+
+COMMANDERS = {
+    "tl_sahri": sahri, "tl_ombo": ombo, "tl_veshka": veshka, "tl_iruwa": iruwa, "tl_hesket": hesket, "tl_pemmo": pemmo,
+    "kovant_dorrin": dorrin, "kovant_maru": maru, "kovant_hask": hask, "kovant_ilsabet": ilsabet, "kovant_quill": quill,
+    "kovant_tarrow": tarrow, "npc_ashmane": ashmane, "npc_sculler": sculler, "caravan_tl": tehlani_trader,
+    "caravan_kovant": kovant_trader}  # by the ids of their rows
 
 if __name__ == "__main__":
-    for make in COMMANDERS.values():
-        make().write()
+    for name, make in COMMANDERS.items():
+        person = make()
+        person.write()
+        own = Model(person.name + "Arm", "An arm, from the shoulder down.", most=60)
+        arm(own, *person.arm)
+        own.write()
+        rider("cmdr_" + name, person).write()

@@ -450,7 +450,34 @@ def coins(m):
             m.turned(x + .03 * (i % 2), .88 + i * .13, z, [(0, .5), (.09, .5)], shade(GOLD, 1.05 if i % 2 else .88), sides=9)
 
 
+def shell():
+    m = Model("", "", 38)
+    for i in range(7):
+        t = math.radians(-66 + 22 * i)
+        tip = (1.3 * math.sin(t), .2 + 1.3 * math.cos(t), .12 * abs(i - 3))
+        m.bar((.2 * math.sin(t), .2, 0), tip, .14, ((.95, .6, .5), (.98, .84, .74))[i % 2], end=3.8, sides=6)
+    m.box(0, -.14, -.05, .62, .36, .26, (.86, .48, .4), top=.6, low=True)
+    return m, 8, 0
+
+
+def boat_chest():
+    m = Model("", "", 39)
+    m.box(0, 0, 0, 1.9, .86, 1.2, (.26, .5, .66))
+    for a, b in ((0, 40), (40, 90), (90, 140), (140, 180)):  # the lid
+        p, q = ((-.6 * math.cos(math.radians(t)), .88 + .5 * math.sin(math.radians(t))) for t in (a, b))
+        m._add([([(-.95, p[1], p[0]), (-.95, q[1], q[0]), (.95, q[1], q[0]), (.95, p[1], p[0])], shade((.3, .56, .72), 1.1))])
+        for e in (-.62, .62):
+            m.bar((e, p[1], p[0]), (e, q[1], q[0]), .2, ROPE)
+    for e in (-.62, .62):
+        m.box(e, 0, -.62, .2, .88, .1, ROPE)
+    for e in (-1, 1):
+        m._add([([(e * .95, .88 + .5 * math.sin(math.radians(t)), -.6 * math.cos(math.radians(t))) for t in (0, 40, 90, 140, 180)][::e], (.26, .5, .66))])
+    m.turned(0, .78, -.64, [(0, .5, GOLD), (.1, .42)], GOLD, sides=8, tilt=-90, low=True)
+    return m, 24, 16
+
+
 GOODS = {
+    "shell": shell, "boatChest": boat_chest,
     "hourglassSmall": lambda: hourglass(WOOD, WATER), "hourglassGreat": lambda: hourglass(GOLD, SAND, 2),
     "sandPinch": sand_pinch, "sandPouch": sand_pouch, "sandBucket": sand_bucket, "sandCart": sand_cart,
     "waterCup": water_cup, "waterFlask": water_flask, "waterBarrel": water_barrel, "bellows": bellows, "idea": idea,

@@ -4,6 +4,7 @@
 #include <array>
 #include <string>
 
+#include "client/army/map/CommanderRider.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/rules/world/CombatUtils.h"
@@ -22,6 +23,16 @@ using WorldShared::EntityFaction;
 
 // ---- On its way
 
+static std::vector<std::string> Escorts(const ClientContinentContext& context, const WorldShared::EntityData& leader) {
+  std::vector<std::string> commanders;
+  for (const auto& participant : leader.groupData->participants) {
+    if (participant.eid == leader.eid) continue;
+    const auto army = context.continent().TryGetEntity(participant.eid);
+    commanders.push_back(army ? army->configId : "");
+  }
+  return commanders;
+}
+
 ElementPtr ArmyEntityView::Render() {
   auto root = GetComponentRoot();
   const auto& army = *props->entityData;
@@ -30,7 +41,7 @@ ElementPtr ArmyEntityView::Render() {
   const ElementPtr commander = root->Add(Prefab("PlayerCommander", path));
   if (army.groupData && army.groupData->participants.size() > 1) {
     commander->Add(Element<TravelingRallyMembersView>(
-        "RallyMembers", {.memberCount = static_cast<int>(army.groupData->participants.size()),
+        "RallyMembers", {.commanders = Escorts(**continentContext, army),
                          .prefab = path,
                          .faction = army.faction,
                          .moveIntent = army.moveIntent}));
@@ -57,6 +68,7 @@ void ArmyEntityView::UpdateFromProps() {
     pathFollower->SetParams(*continentContext, props->entityData);
     pathFollower->SetState(CommanderAnimUtils::GetAnimationState(**continentContext, army));
     WorldObjectComponent::SetUp(*commanderGO, WorldObjectType::Entity, army.eid);
+    CommanderRider::Seat(*commanderGO, army.configId);
   }
   if (!flagComponent) return;
   flagComponent->SetState(army.uid, army.aid);
@@ -89,14 +101,14 @@ void StaticArmyEntityView::UpdateFromProps() {
   if (!tentColor) return;
   tentColor->UpdateColor(WMColorComponent::StateOf(army.uid, army.aid));
   WorldObjectComponent::SetUp(tentColor->Owner(), WorldObjectType::Entity, army.eid);
+  CommanderRider::Seat(tentColor->Owner(), army.configId);
 }
 
 // ---- Travelling together
 
 namespace {
 
-constexpr int kMostEscorts = 5;
-using Formation = std::array<engine::Vector3, kMostEscorts>;
+using Formation = std::array<engine::Vector3, 5>;
 constexpr Formation wedgeFormation{{{-12, 0, -9}, {12, 0, -9}, {-24, 0, -18}, {24, 0, -18}, {0, 0, -18}}};
 constexpr Formation vulcanFormation{{{0, 0, -14}, {-9, 0, -23}, {9, 0, -23}, {-18, 0, -31}, {18, 0, -31}}};
 constexpr Formation eagleFormation{{{-12, 0, -11}, {12, 0, -11}, {-27, 0, -11}, {27, 0, -11}, {0, 0, -20}}};
@@ -115,16 +127,16 @@ const Formation& GetFlightFormation(const TravelingRallyMembersProperties& rally
 ElementPtr TravelingRallyMembersView::Render() {
   auto root = GetComponentRoot();
   const Formation& formation = GetFlightFormation(*props);
-  const int escorts = std::min(props->memberCount - 1, kMostEscorts);
-  for (int i = 0; i < escorts; ++i) {
-    root->Add(Prefab("FlyingBuddy_" + std::to_string(i + 1), props->prefab,
-                     GOP().SetLocalPosition(formation[static_cast<std::size_t>(i)])));
+  const std::size_t escorts = std::min(props->commanders.size(), formation.size());
+  for (std::size_t i = 0; i < escorts; ++i) {
+    root->Add(Prefab("FlyingBuddy_" + std::to_string(i + 1), props->prefab, GOP().SetLocalPosition(formation[i])));
   }
   return root;
 }
 
 void TravelingRallyMembersView::ComponentDidMount() {
-  for (const auto& escort : refGameObject->Children()) {
+  for (std::size_t i = 0; const auto& escort : refGameObject->Children()) {
+    CommanderRider::Seat(*escort, props->commanders[i++]);
     auto* animator = escort->GetInChildren<engine::Animator>(true);
     if (!animator) continue;
     animator->SetBool("Flying", true);

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <memory>
+#include <string>
+#include <vector>
 
 #include "client/army/map/CommanderColorComponent.h"
 #include "client/army/map/CommanderPathFollower.h"
@@ -50,7 +52,7 @@ class StaticArmyEntityView : public ReactiveViewLayer::View<StaticArmyEntityProp
 };
 
 struct TravelingRallyMembersProperties : ReactiveViewLayer::GameObjectProperties {
-  int memberCount = 0;  // with their leader
+  std::vector<std::string> commanders;  // without their leader
   std::string prefab;
   WorldShared::EntityFaction faction{};
   WorldShared::EntityEnteredHexOutcome moveIntent{};

@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "client/army/commanders/ClientCommanderUtils.h"
+#include "client/army/map/CommanderRider.h"
 #include "client/assets/BundleManager.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/rules/world/MovementUtils.h"
@@ -101,6 +102,8 @@ void SkyreaverRoostBehaviour::updateState(bool duringInit) {
 
 void SkyreaverRoostBehaviour::UpdateSlot(bool duringInit) {
   if (!m_skyreaver) createSkyreaver(false);
+  const Army army = GetArmy();
+  CommanderRider::Seat(*m_skyreaver, army ? army->configId : "");
   const bool isThere = IsHome();
   if (isThere == m_skyreaver->IsActive() || m_playingIntroAnimation || m_playingTakeoffAnimation || bBlockDelivery) {
     return;
@@ -111,8 +114,11 @@ void SkyreaverRoostBehaviour::UpdateSlot(bool duringInit) {
 
 // Another one takes the place of who was there, which nobody sees as long as the mount is in the air.
 void SkyreaverRoostBehaviour::UpdateDefender(bool duringInit) {
-  if (!m_skyreaver) createSkyreaver(true);
   const std::string defender = LocalPlayerUtils::GateCommanderId();
+  if (!m_skyreaver) {
+    createSkyreaver(true);
+    CommanderRider::Seat(*m_skyreaver, defender);
+  }
   if (duringInit || defenderCommanderId == defender || !IsIdle()) return;
   wantsLandAfterTakeOff = true;
   defenderCommanderId = defender;
@@ -195,7 +201,9 @@ void SkyreaverRoostBehaviour::PlayTakeOff() {
 }
 
 void SkyreaverRoostBehaviour::TransitionToLandVertical() {
-  if (wantsLandAfterTakeOff) Play("LandVertical");
+  if (!wantsLandAfterTakeOff) return;
+  CommanderRider::Seat(*m_skyreaver, defenderCommanderId);
+  Play("LandVertical");
 }
 
 void SkyreaverRoostBehaviour::LandVerticalComplete() {

@@ -6,7 +6,9 @@
 #include "client/core/runtime/Time.h"
 #include "client/sdk/chat/UserProfileManager.h"
 #include "client/sdk/hub/Hub.h"
+#include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
+#include "client/social/chat/ChatUtils.h"
 #include "client/ui/kit/PlayerFaction.h"
 
 using Hux::Zentro::Id;
@@ -28,7 +30,9 @@ std::string UserProfileStore::GetUserPicture(std::int64_t uid) {
 std::string UserProfileStore::GetUserPicturePath(std::int64_t uid) {
   const auto profile = Find(uid);
   const std::string path = profile ? GetPicturePath(profile->profileSprite) : "";
-  return profile && path.empty() ? ClientCommanderUtils::GetStrongestCommanderSprite(uid) : path;
+  if (!profile || !path.empty()) return path;
+  return uid == LocalPlayerUtils::uid() ? ClientCommanderUtils::GetStrongestCommanderSprite(uid)
+                                        : GetPicturePath(ChatUtils::GetPortrait(uid));
 }
 
 std::string UserProfileStore::GetPicturePath(std::string_view picture) {

@@ -4,6 +4,7 @@
 
 #include "client/army/harvest/HarvestableGridView.h"
 #include "client/army/loot/LootCollectionComponent.h"
+#include "client/army/map/CommanderRider.h"
 #include "client/core/text/Localizer.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/rules/data/BuildingRows.h"
@@ -77,15 +78,17 @@ const FinderTargetView::Loot* FinderPatrolTargetView::OwnLoot() const {
 
 void FinderPatrolTargetView::ComponentDidMount() {
   FinderTargetView::ComponentDidMount();
-  UpdateLootCrateColor();
+  UpdateCamp();
 }
 
 void FinderPatrolTargetView::ComponentDidUpdate() {
   FinderTargetView::ComponentDidUpdate();
-  UpdateLootCrateColor();
+  UpdateCamp();
 }
 
-void FinderPatrolTargetView::UpdateLootCrateColor() {
+void FinderPatrolTargetView::UpdateCamp() {
+  const auto& found = props->targetInfo;
+  if (found && found->objectData) CommanderRider::Seat(*refGameObject, found->objectData->commanderId);
   if (lootCrate && OwnLoot()) lootCrate->SetLoot(*OwnLoot());
 }
 

@@ -14,7 +14,7 @@ class FinderPatrolTargetView : public FinderTargetView {
 
  private:
   const Loot* OwnLoot() const;  // what it has for the player's people; null where it has nothing
-  void UpdateLootCrateColor();
+  void UpdateCamp();
 
   ReactiveViewLayer::Child<LootColorComponent> lootCrate{this, "LootCrate"};
 };

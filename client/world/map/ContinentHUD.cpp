@@ -31,6 +31,7 @@
 #include "client/social/bookmarks/BookmarkOverlay.h"
 #include "client/ui/hud/radial/MenuUtils.h"
 #include "client/world/data/HexGrid.h"
+#include "client/world/map/CommanderIconOverlay.h"
 #include "client/world/map/HexInfoOverlay.h"
 #include "client/world/map/MenuAction.h"
 #include "client/world/map/NPCInfoOverlay.h"
@@ -191,6 +192,7 @@ ElementPtr ContinentHUD::Render() {
     const std::string id = sector->pos.ToString();
     sectorGroup->Add(isNear ? Element<SectorOverlay>(id, {.sectorData = sector, .selected = describedId})
                             : Element<SectorStrategyOverlay>(id, {.sectorData = sector, .layers = *StrategyStore::Instance().GetState()}));
+    if (isNear && !NUEUtils::IsNUEIslandComplete(continentContext->get())) AddCampIcons(*sectorGroup, *sector);
   }
   if (isNear) AddArmies(*entityGroup);
   if (!isNear && PlayerProfileManager::GetShowLegend()) root->Add(StrategyLegend::Element());
@@ -231,6 +233,24 @@ void ContinentHUD::AddBaseMove(ViewElement& root) const {
   const HexPos hex = baseMove->BaseMoveHex;
   if (base && hex != HexPos::Invalid && !MovementUtils::IsAtPos(*base, hex)) {
     root.Add(Element<PreviewActionText>("TextEndPoint", {.entity = base, .hexPos = hex}));
+  }
+}
+
+// On the island of the tutorial faces tell whom to fight. Once the player may choose places, only the last one has one.
+void ContinentHUD::AddCampIcons(ViewElement& group, const WorldShared::SectorData& sector) const {
+  constexpr std::string_view kLastCamp = "npc_sacredSite_nue";
+  const auto selected =
+      selection->IsHexSelected() ? Continent().continent().GetObjectAt(selection->SelectedHexPos) : nullptr;
+  const bool canChoose = FeatureBlockerManager::Instance().IsElementEnabled(GameElement::WM_NODE_SELECT);
+  for (const auto& [oid, camp] : sector.objects) {
+    const bool isSelected = selected && selected->configId == camp->configId;
+    if (camp->type != ObjectType::Attackable || (canChoose && (camp->configId != kLastCamp || isSelected))) continue;
+    CommanderIconOverlayProperties icon;
+    icon.commanderId = camp->commanderId;
+    icon.hexPos = camp->pos;
+    icon.getWorldPos = [place = HexGrid::HexToWorld(camp->pos)] { return place; };
+    icon.screenSpaceOffset.y = kCampIconOffset / PixelSizeAdjustment();
+    group.Add(Element<CommanderIconOverlay>(oid, std::move(icon)));
   }
 }
 
@@ -283,9 +303,13 @@ void ContinentHUD::AddHexSelection(ViewElement& root) const {
   }
   properties.getWorldPos = getWorldPos;
   properties.findsRoom = true;
-  const toolkit::Root* screen = *uiCamera ? toolkit::Root::Of((*uiCamera)->Owner()) : nullptr;
-  properties.screenSpaceOffset.y = kHexOverlayOffset / (screen ? screen->PixelSizeAdjustment() : 1);
+  properties.screenSpaceOffset.y = kHexOverlayOffset / PixelSizeAdjustment();
   root.Add(CreateHexOverlay(properties));
+}
+
+float ContinentHUD::PixelSizeAdjustment() const {
+  const toolkit::Root* screen = *uiCamera ? toolkit::Root::Of((*uiCamera)->Owner()) : nullptr;
+  return screen ? screen->PixelSizeAdjustment() : 1;
 }
 
 void ContinentHUD::AddEntitySelection(ViewElement& root) const {

@@ -22,6 +22,7 @@
 class ContinentHUD : public ReactiveViewLayer::View<> {
  public:
   static constexpr float kHexOverlayOffset = -156;  // of the panel that describes a hex, in units
+  static constexpr float kCampIconOffset = 140;     // of the face over a camp
 
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
@@ -40,8 +41,10 @@ class ContinentHUD : public ReactiveViewLayer::View<> {
   void AddHexSelection(ReactiveViewLayer::ViewElement& root) const;
   void AddEntitySelection(ReactiveViewLayer::ViewElement& root) const;
   void AddBaseMove(ReactiveViewLayer::ViewElement& root) const;
+  void AddCampIcons(ReactiveViewLayer::ViewElement& group, const WorldShared::SectorData& sector) const;
   void AddArmies(ReactiveViewLayer::ViewElement& group) const;
   void AddBookmarks(ReactiveViewLayer::ViewElement& root) const;
+  float PixelSizeAdjustment() const;  // units of the screen for each of its pixels
   ElementPtr CreateArmyEntityOverlay(const std::shared_ptr<WorldShared::EntityData>& army) const;
   ElementPtr CreateRadialMenu(const char* id, std::vector<MenuItemData> items, RadialIcon icon,
                               GetWorldPos getWorldPos) const;

@@ -77,7 +77,9 @@ ElementPtr AvENodeView::Render() {
   }
   if (props->participantData && node.type != NodeType::Boss) {  // people's numbers may be those of directions
     root->Add(Element<AvEParticipantView>("Tent of " + std::to_string(props->participantData->uid),
-                                          {.node = props->node, .layer = GetLayer()}));
+                                          {.node = props->node,
+                                           .uid = props->participantData->uid,
+                                           .layer = GetLayer()}));
   }
   return root;
 }

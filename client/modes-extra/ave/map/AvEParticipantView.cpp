@@ -1,7 +1,9 @@
 #include "client/modes-extra/ave/map/AvEParticipantView.h"
 
+#include "client/army/map/CommanderRider.h"
 #include "client/modes-extra/ave/rules/AvEUtils.h"
 #include "client/modes-extra/ave/screens/AvEUIConfig.h"
+#include "client/modes-extra/ave/store/AvEStore.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
 
@@ -20,6 +22,12 @@ ElementPtr AvEParticipantView::Render() {
                        .SetLocalPosition(AvEUIConfig::Instance().GetNodeConfig(props->node->type).PlayerOffset)
                        .SetLayer(props->layer)));
   return root;
+}
+
+void AvEParticipantView::SeatCommander(const engine::SceneObject& model, std::int64_t uid) {
+  const auto instance = AvEStore::Instance().GetState()->InstanceData;
+  const auto* member = instance ? AvEUtils::GetParticipant(std::as_const(*instance), uid) : nullptr;
+  CommanderRider::Seat(model, member && !member->commanders.empty() ? member->commanders.begin()->key : "");
 }
 
 // ---- The card

@@ -10,13 +10,18 @@
 
 struct AvEParticipantProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<const AvE::NodeData> node;
+  std::int64_t uid = 0;
   int layer = 0;
 };
 
-// The tent of a member on the island where he stands.
+// The tent of a member on the island where he stands, with his commander before it.
 class AvEParticipantView : public ReactiveViewLayer::View<AvEParticipantProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentDidMount() override { SeatCommander(*refGameObject, props->uid); }
+  void ComponentDidUpdate() override { SeatCommander(*refGameObject, props->uid); }
+
+  static void SeatCommander(const engine::SceneObject& model, std::int64_t uid);  // the first that he brought along
 };
 
 struct AvEParticipantOverlayProperties : ReactiveViewLayer::GameObjectProperties {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/army/map/CommanderColorComponent.h"
+#include "client/modes-extra/ave/map/AvEParticipantView.h"
 #include "client/modes-extra/ave/rules/AvEUtils.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
@@ -30,6 +31,7 @@ void AvETravelerView::ComponentDidMount() {
   Listen(NoxTimeManager::Instance().OnUpdate, &AvETravelerView::OnUpdate);
   if (modelGO) {
     modelGO->SetLocalScale(Vector3(2));
+    AvEParticipantView::SeatCommander(*modelGO, props->travelerData.uid);
     animator = modelGO->GetInChildren<engine::Animator>(true);
   }
   UpdateFromProps();

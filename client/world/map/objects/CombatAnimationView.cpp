@@ -1,5 +1,6 @@
 #include "client/world/map/objects/CombatAnimationView.h"
 
+#include "client/army/map/CommanderRider.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/world/data/HexGrid.h"
@@ -35,4 +36,5 @@ void CombatAnimationView::UpdateFromProps() {
   pathFollower->SetParams(*continentContext, props->entityData);
   pathFollower->SetState(CommanderAnimUtils::GetAnimationState(**continentContext, *props->entityData));
   WorldObjectComponent::SetUp(pathFollower->Owner(), WorldObjectType::Entity, props->entityData->eid);
+  CommanderRider::Seat(pathFollower->Owner(), props->entityData->configId);
 }

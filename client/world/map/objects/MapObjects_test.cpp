@@ -17,6 +17,7 @@
 #include "client/world/map/objects/WorldObjectComponent.h"
 #include "client/world/map/objects/WorldViewUtils.h"
 #include "engine/assets/ContentTest.h"
+#include "engine/render/MeshFilter.h"
 
 namespace {
 
@@ -224,6 +225,28 @@ TEST_F(MapObjectsTest, ArmiesMarchAndCamp) {
   EXPECT_EQ(half.y, 0);
   EXPECT_TRUE(engine::Near(rider->Position(), half));
   EXPECT_TRUE(engine::Near(rider->Forward(), {1, 0, 0}));
+}
+
+TEST_F(MapObjectsTest, EachCommanderSitsInHisOwnSaddle) {
+  for (const char* rider : {"scout", "guide"}) Write("meshes/Riders/" + std::string(rider) + ".json", R"([{"shape": "Cube"}])");
+  Write("templates/Rider.json", R"({"kids": {"Saddle": {"CommanderRider": {}}}})");
+  engine::resources::Reload();
+  const auto riderOf = [](const SceneObject& mount) {
+    const auto* filter = mount.Find("Saddle")->Get<engine::MeshFilter>();
+    return filter->mesh ? filter->mesh->Name() : "nobody";
+  };
+  const auto leader = Put(EntityType::Army, "leader", {3, 3}), mate = Put(EntityType::Army, "mate", {3, 3});
+  leader->configId = "scout";
+  mate->configId = "guide";
+  leader->pos = {{0, 0}, {10, 0}, kLongAgo, kFarAhead};
+  auto& members = leader->groupData.emplace().participants;
+  for (const char* eid : {"leader", "mate", "unknown"}) members.emplace_back(eid, kSomebody, kLongAgo, ParticipantState::Waiting);
+  const SceneObject* mount = Show<ArmyEntityView>({.entityData = leader})->Find("PlayerCommander");
+  EXPECT_EQ(riderOf(*mount), "scout");
+  const SceneObject* others = mount->Find("RallyMembers");
+  ASSERT_EQ(others->ChildCount(), 2u);
+  EXPECT_EQ(riderOf(*others->Child(0)), "guide");
+  EXPECT_EQ(riderOf(*others->Child(1)), "nobody");
 }
 
 TEST_F(MapObjectsTest, SectorsAreRenderedAnewWhereTheirRecordIs) {

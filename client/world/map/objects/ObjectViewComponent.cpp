@@ -2,6 +2,7 @@
 
 #include "client/army/loot/LootCollectionComponent.h"
 #include "client/army/loot/LootColorComponent.h"
+#include "client/army/map/CommanderRider.h"
 #include "client/assets/BundleManager.h"
 #include "client/core/runtime/Util.h"
 #include "client/fx/VFXManager.h"
@@ -152,10 +153,16 @@ void ObjectViewComponent::TryToSetNPCLootColor() {
 
 void ObjectViewComponent::UpdateFromProps() {
   UpdateSparkle();
-  if (model) WorldObjectComponent::SetUp(*model, WorldObjectType::Object, props->data->oid);
+  if (model) {
+    WorldObjectComponent::SetUp(*model, WorldObjectType::Object, props->data->oid);
+    CommanderRider::Seat(*model, props->data->commanderId);
+  }
   const auto owner = HexOwner();
   const bool isArmys = owner && owner->type == EntityType::Army;
-  if (tentColor && isArmys) tentColor->SetState(owner->uid, owner->aid);
+  if (tentColor && isArmys) {
+    tentColor->SetState(owner->uid, owner->aid);
+    CommanderRider::Seat(tentColor->Owner(), owner->configId);
+  }
   WorldViewUtils::SetNumber(quantityGO.Get(), props->tier);
   WorldViewUtils::SetNumber(levelGO.Get(), props->data->commanderLv);
 

@@ -1,5 +1,6 @@
 #include "client/world/map/objects/WorldTargetView.h"
 
+#include "client/army/map/CommanderRider.h"
 #include "client/core/runtime/Util.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/WorldMapRows.h"
@@ -124,6 +125,7 @@ void WorldTargetView::UpdateFromProps() {
   for (auto* collider : Hux::Util::FindAllComponents<engine::Collider>(refGameObject)) {
     collider->SetEnabled(false);  // taps are for what is behind it
   }
+  SeatRaider();
   ColorByOwner();
   ShowAmongWidgets();
   FadeWithWidgets();
@@ -131,6 +133,13 @@ void WorldTargetView::UpdateFromProps() {
   const auto target = context ? context->continent().TryGetEntity(props->targetId) : nullptr;
   const bool isSite = target && WorldShared::EntityUtils::IsSite(*target);
   refGameObject->SetLocalScale(engine::Vector3(isSite ? 1 : props->scale));
+}
+
+void WorldTargetView::SeatRaider() {
+  const auto& army = props->entity;
+  if ((army ? army->moveTargetType : props->targetType) != MoveTargetType::NPC) return;
+  const auto raider = ObjectStore::Instance().GetObject(army ? army->moveTargetId : props->targetId);
+  if (raider) CommanderRider::Seat(*refGameObject, raider->commanderId);
 }
 
 // In the color of who is marched on, or of who marches.

@@ -49,6 +49,7 @@ class WorldTargetView : public ReactiveViewLayer::View<WorldTargetProperties> {
   ElementPtr RenderEncampment(WorldShared::EntityFaction faction) const;
   ElementPtr RenderModel(const std::string& path, ModelConfig SidebarConfig::*usualPose) const;
   void UpdateFromProps();
+  void SeatRaider();
   void ColorByOwner();
   void ShowAmongWidgets();
   void FadeWithWidgets();
