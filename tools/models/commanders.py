@@ -296,7 +296,7 @@ def rider(name, person):
         points = [(x, y if y > .5 else .5 + (y - .5) * .3, z) for x, y, z in shape["points"]]
         faces = [[points[i] for i in face] for face in shape["faces"]]
         size = lambda face: max(max(axis) - min(axis) for axis in zip(*face))
-        m._add([(face, shape["color"]) for face in faces if size(face) > .09 or shape["color"] == list(EYE)])
+        m._add([(face, shape["color"]) for face in faces if size(face) > .1 or shape["color"] == list(EYE)])
     for e in (-1, 1):
         with m.at(e * .35, 1.08, 0, turn=e * 16, tilt=52):
             arm(m, *person.arm)

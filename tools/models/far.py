@@ -1,5 +1,5 @@
-"""Makes what woods and tents of the map look like from far away, of the meshes that are seen near: woods keep each tree in
-a fifth of the triangles, all else its largest parts in two fifths."""
+"""Makes what woods, tents and camps of the map look like from far away, of the meshes that are seen near: woods keep each
+tree in a fifth of the triangles, all else its largest parts in two fifths."""
 import glob, json, os, re
 from shapes import MESHES
 
@@ -69,5 +69,5 @@ def names(pattern):
 
 for name in names("Trees/*[0-9]"):
     write(name, [part for part in map(tree, read(name)) if part])
-for name in names("*/Tent") + names("*/Rally[ST]*s"):
+for name in names("*/Tent") + names("*/Rally[ST]*s") + names("*/Beast") + names("*/Walker"):
     write(name, largest(read(name)))

@@ -1,6 +1,9 @@
 #include "client/region/perches/SkyreaverRoostBehaviour.h"
 
+#include <algorithm>
 #include <stdexcept>
+#include <string_view>
+#include <vector>
 
 #include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/army/map/CommanderRider.h"
@@ -74,6 +77,18 @@ SkyreaverRoostBehaviour::Army SkyreaverRoostBehaviour::GetArmy() const {
   return nullptr;
 }
 
+// Where no army is on its way, those wait who could go next.
+std::string SkyreaverRoostBehaviour::RiderId() const {
+  if (const Army army = GetArmy()) return army->configId;
+  std::vector<std::string_view> busy;
+  for (const Army& army : m_context->GetEntitiesOfType(WorldShared::EntityType::Army)) busy.push_back(army->configId);
+  auto left = m_index - std::ssize(busy);
+  for (const auto& commander : LocalPlayerUtils::GetCommanders()) {
+    if (!std::ranges::count(busy, commander->commanderId) && left-- <= 0) return commander->commanderId;
+  }
+  return "";
+}
+
 bool SkyreaverRoostBehaviour::isHome(const WorldShared::EntityData& army) const {
   const Army home = m_context->GetHomeBaseEntity();
   return home && WorldShared::MovementUtils::IsAtPos(army, home->pos.next);
@@ -102,8 +117,7 @@ void SkyreaverRoostBehaviour::updateState(bool duringInit) {
 
 void SkyreaverRoostBehaviour::UpdateSlot(bool duringInit) {
   if (!m_skyreaver) createSkyreaver(false);
-  const Army army = GetArmy();
-  CommanderRider::Seat(*m_skyreaver, army ? army->configId : "");
+  CommanderRider::Seat(*m_skyreaver, RiderId());
   const bool isThere = IsHome();
   if (isThere == m_skyreaver->IsActive() || m_playingIntroAnimation || m_playingTakeoffAnimation || bBlockDelivery) {
     return;
