@@ -258,7 +258,7 @@ def ashmane():
 
 def sculler():
     hood, bone = (.3, .31, .4), (.86, .85, .78)
-    m = commander("Sculler", "The Sculler, whose face nobody knows: a dark hood, a white mask with red eyes, an oar and a lantern.", 14,
+    m = commander("Sculler", "Widow Sculler, whose face nobody knows: a dark hood, a white mask with red eyes, an oar and a lantern.", 14,
                   hood, SKIN, cuff=STEEL, belt=ROPE, hem=.56, wide=1.04, hair=None)
     m.turned(0, 1.0, .01, [(0, .74, shade(hood, .8)), (.1, .6, hood), (.16, .36)], hood, deep=.84, low=True)
     m.turned(0, 1.16, .09, [(0, .5), (.2, .58), (.42, .52), (.64, .1)], hood, sides=8, deep=.86, tilt=-6)
