@@ -13,6 +13,7 @@
 #include "client/core/data/JSON.h"
 #include "client/core/data/QueryString.h"
 #include "engine/assets/Package.h"
+#include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "engine/core/Thread.h"
@@ -34,7 +35,9 @@ using Hux::Dot;
 constexpr std::size_t kMostAnswered = 1000, kMostCalls = 10'000;
 constexpr std::string_view kGood = "ok", kBadSignature = "bad signature";
 constexpr std::string_view kOpen = "/open/";  // what routes below it give anybody may read, as from the web
-constexpr std::string_view kAnswered = "answered-";  // the last request of each player that changed anything
+
+// The part with the player's last request that changed anything. He waits for each answer before he asks for more.
+std::string AnsweredTo(std::int64_t uid) { return fmt::format("answered-{}", uid); }
 
 std::string PackagedKey(const engine::FileSet& package) {
   return std::string(engine::Trim(engine::AsText(package.Read("text/api_key.txt"))));
@@ -44,10 +47,8 @@ std::string PackagedKey(const engine::FileSet& package) {
 Json DataOf(const Json& query, const Json& body) {
   Json data = Json::Table();
   for (const auto& [name, value] : query.Members()) Dot::Set(name, data, value);
-  for (const std::string_view name : {"sver", "stoken", "ts", "retry", "sig"}) data.Remove(name);
-  for (const auto& [name, value] : body.Members()) {
-    if (name != "nonce") data.Set(name, value);
-  }
+  for (const auto& [name, value] : body.Members()) data.Set(name, value);
+  for (const std::string_view name : {"sver", "stoken", "ts", "retry", "sig", "nonce"}) data.Remove(name);
   return data;
 }
 
@@ -78,9 +79,6 @@ Backend::Backend(Options options)
           options_.port, options_.certificate ? &*options_.certificate : nullptr) {
   url_ = server_.Url();
   addedMS_ = state_["clock"]["added"].Integer();
-  for (const std::string& name : state_.Names(kAnswered)) {
-    answered_.emplace_back(state_[name]["id"].Text(), state_[name]["reply"].DeepCopy());
-  }
   state_.Undo();  // nothing has changed, but it was read
   clock_ = engine::StartThread("backend's clock", [this] { RunClock(); });
   isReady_ = true;
@@ -203,14 +201,11 @@ Backend::Reply Backend::Answer(const HttpRequest& request, Fault& fault) {
   call.data = DataOf(query, body);
   call.token = query["stoken"].Text();
   call.player = call.players.FindBySession(call.token);
-  // A GET has no nonce, but some change things, and the client sends it again too when it heard no answer.
-  const std::string id = isPost ? std::string(body["nonce"].Text())
-                                : fmt::format("{} {} {}", Uid(call.player), request.path, call.data.ToText());
-  if (!isPost && !isRetry) std::erase_if(answered_, [&](const auto& answered) { return answered.first == id; });
-  Json reply = FindAnswered(id);
+  const std::string id((isPost ? body : query)["nonce"].Text());
+  Json reply = FindAnswered(id, Uid(call.player));
 
   const std::string_view verdict = !isSigned                   ? kBadSignature
-                                   : id.empty()                ? "no nonce"
+                                   : isPost && id.empty()      ? "no nonce"
                                    : reply.IsNull() || isRetry ? kGood
                                                                : "used nonce";
   Remember(request.method, request.path, call.data, verdict);
@@ -253,9 +248,13 @@ bool Backend::IsSigned(const HttpRequest& request, const Json& query) const {
   return Hux::Encoding::ToBase64String(Hux::Hmac::Sha1(key_).Hash(engine::AsBytes(text))) == query["sig"].Text();
 }
 
-Json Backend::FindAnswered(const std::string& id) const {
+Json Backend::FindAnswered(const std::string& id, std::int64_t uid) {
+  if (id.empty()) return {};
   const auto answered = std::ranges::find(answered_, id, &std::pair<std::string, Json>::first);
-  return answered == answered_.end() ? Json() : answered->second;
+  if (answered != answered_.end()) return answered->second;
+  // Others may have asked for much meanwhile, or this program has begun anew.
+  const std::string name = AnsweredTo(uid);
+  return state_.Has(name) && state_[name]["id"].Text() == id ? state_[name]["reply"] : Json();
 }
 
 Json Backend::Run(const std::string& name, const std::string& id, Call& call) {
@@ -270,18 +269,23 @@ Json Backend::Run(const std::string& name, const std::string& id, Call& call) {
   const bool hasChanged = Do(call, [&] {
     if (route) {
       if (route->name.ends_with('*')) call.rest = name.substr(route->name.size() - 1);
-      route->handler(call);
+      try {
+        route->handler(call);
+      } catch (const engine::RecordError& fault) {  // what came is no such record, and will be none next time
+        engine::log::Warning("{}: {}", name, fault.what());
+        call.Refuse();
+      }
     }
     if (call.file && name.starts_with("POST")) throw std::logic_error("only a GET is answered with a file");
     reply = Json::Table({{"result", call.error.IsNull() ? call.result : call.refusal_}});
     if (!call.error.IsNull()) reply.Set("err", call.error);
     if (call.error.IsNull() && call.replyPushes_.Size() > 0) reply.Set("async", call.replyPushes_);
-    // A reply to a login holds a token, which no file may have; and to log in twice does no harm.
-    if (!isForPlayers) return;
-    call.noteName_ = fmt::format("{}{}", kAnswered, Uid(call.player));
+    // No file may have a session's token. What tells it, as a login does, can be done twice.
+    if (id.empty() || !isForPlayers || reply.ToText().find(call.token) != std::string::npos) return;
+    call.noteName_ = AnsweredTo(*call.replyTo_);
     call.note_ = Json::Table({{"id", id}, {"reply", reply}});
   });
-  if ((hasChanged || name.starts_with("POST")) && !call.file && !reply["result"]["retry"].Bool()) {
+  if ((hasChanged || name.starts_with("POST")) && !id.empty() && !call.file && !reply["result"]["retry"].Bool()) {
     answered_.emplace_back(id, reply.DeepCopy());  // the state that it shows will change
     if (answered_.size() > kMostAnswered) answered_.pop_front();
   }

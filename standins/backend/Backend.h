@@ -108,7 +108,7 @@ class Backend {
   Reply Answer(const HttpRequest& request, Fault& fault);
   engine::Json Run(const std::string& name, const std::string& id, Call& call);
   bool IsSigned(const HttpRequest& request, const engine::Json& query) const;
-  engine::Json FindAnswered(const std::string& id) const;  // null when it is new
+  engine::Json FindAnswered(const std::string& id, std::int64_t uid);  // null when it is new
   void Remember(std::string_view method, std::string_view path, const engine::Json& data, std::string_view verdict);
 
   bool CatchUp();

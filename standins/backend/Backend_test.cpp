@@ -8,6 +8,7 @@
 #include <unistd.h>
 
 #include <csignal>
+#include <random>
 #include <thread>
 
 #include "client/core/data/Dot.h"
@@ -28,6 +29,7 @@ using engine::Json;
 using Hux::Dot;
 using testing::EndsWith;
 using testing::HasSubstr;
+using testing::Not;
 using testing::StartsWith;
 
 constexpr std::string_view kKey = "standin-test-key-0123456789-ABCDEFGHIJKLMNOPQRSTUVWXYZ-abcdefghi";
@@ -251,6 +253,9 @@ TEST(BackendTest, ActsOnceOnARetriedRequest) {
   EXPECT_FALSE(rename("Bob"));
   EXPECT_EQ(client.status, 403);
   EXPECT_TRUE(rename("Bob", "retry=1&"));
+  Client other(backend, "dev2");
+  for (int i = 0; i < 1000; ++i) other.Post("/util/ping", "");
+  EXPECT_TRUE(rename("Bob", "retry=1&")) << "however much others ask for meanwhile";
 
   // As after a crash: nobody tells the first backend that it ends. The session goes on too.
   const engine::TemporaryFolder left;
@@ -421,17 +426,63 @@ TEST(BackendTest, AcknowledgesOnlyWhatIsKept) {
 }
 
 TEST(BackendTest, ActsOnceOnARetriedGet) {
-  Backend backend;
+  const engine::TemporaryFolder folder, left;
+  Backend backend({.state = folder.Path()});
   Client client(backend);
-  const auto promote = [&](const std::string& more = "") {
-    return Dot::Integer("result.rank", client.Ask("GET", "/test/promote", "", more));
+  const auto promote = [&](int nonce, const std::string& more = "") {
+    return Dot::Integer("result.rank", client.Ask("GET", "/test/promote", "", fmt::format("nonce={}&{}", nonce, more)));
   };
-  EXPECT_EQ(promote(), 1);
-  EXPECT_EQ(promote("retry=1&"), 1);
-  EXPECT_EQ(promote(), 2);
+  EXPECT_EQ(promote(1), 1);
+  EXPECT_EQ(promote(1, "retry=1&"), 1);
   backend.Fail({.route = "/test/promote", .status = 500});
-  promote();
-  EXPECT_EQ(promote("retry=1&"), 3);
+  promote(2);
+  EXPECT_EQ(promote(2, "retry=1&"), 2) << "the same again, of which nothing had come";
+
+  std::filesystem::copy(folder.Path(), left.Path());
+  Backend next({.state = left.Path()});
+  client.backend = &next;
+  EXPECT_EQ(promote(2, "retry=1&"), 2);
+  EXPECT_EQ(promote(3, "retry=1&"), 3);
+  client.Ask("GET", "/account/data", "", "nonce=4&");
+  const engine::Bytes kept = engine::ReadFile(left.Path() + "/state.log");
+  EXPECT_THAT(std::string(engine::AsText(kept)), Not(HasSubstr(client.token)));
+}
+
+// A line that loses requests, loses answers and brings some twice, and a backend that begins anew now and then.
+TEST(BackendTest, DoesWhatItAnswersOnABadLine) {
+  const engine::TemporaryFolder folder;
+  auto backend = std::make_unique<Backend>(Backend::Options{.state = folder.Path()});
+  Client client(*backend), friends(*backend, "dev2");
+  std::mt19937 dice(7);
+  std::int64_t rank = 0, coins = 5000;
+  for (int deed = 0; deed < 300; ++deed) {
+    const bool isGift = dice() % 2 == 0;
+    const int nonce = 100'000 + deed;
+    const auto ask = [&](const std::string& more) {
+      client.nonce = nonce;
+      return isGift ? client.Post("/test/send", R"("to":1002,"coins":1)", more)
+                    : client.Ask("GET", "/test/promote", "", fmt::format("nonce={}&{}", nonce, more));
+    };
+    Json heard;
+    for (int attempt = 0; heard.IsNull(); ++attempt) {
+      if (dice() % 20 == 0) {
+        backend.reset();
+        backend = std::make_unique<Backend>(Backend::Options{.state = folder.Path()});
+        client.backend = backend.get();
+      }
+      enum { Lost, Unheard, Twice, Fine };
+      const auto luck = dice() % (Fine + 1);
+      if (luck == Lost) continue;
+      const std::string more = attempt > 0 ? "retry=1&" : "";
+      const Json answer = ask(more);
+      if (luck == Twice) ask(more);
+      if (luck != Unheard) heard = answer;
+    }
+    ASSERT_EQ(isGift ? Dot::Integer("async.0.payload.quantity", heard) : Dot::Integer("result.rank", heard),
+              isGift ? --coins : ++rank);
+  }
+  EXPECT_EQ(Dot::Integer("account.inventory.sc", backend->State(1001)), coins);
+  EXPECT_EQ(backend->State("ranks")["last"].Integer(), rank);
 }
 
 TEST(BackendTest, AnswersWithFilesAndOnTheSocket) {

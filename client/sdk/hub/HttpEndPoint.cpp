@@ -148,11 +148,13 @@ std::shared_ptr<Net::WebRequest> HttpEndPoint::Generate(const RequestPtr& reques
   if (!omitTimestamp && Time::Valid()) request->AddQuery("ts", Time::Now());
   if (retryNumber > 0) request->AddQuery("retry", retryNumber);
   request->RemoveQuery("sig");  // of the attempt before
+  // What was queued may have to come twice, and some GETs change things too.
+  const bool hasNonce = request->isPost() || request->id != 0;
+  if (hasNonce && !request->data().Has("nonce")) request->AddData("nonce", Nonce::Generate());
   const std::string query = QueryString::StringifySorted(Dot::Flatten(request->query()));
 
   std::shared_ptr<Net::WebRequest> webRequest;
   if (request->isPost()) {
-    if (!request->data().Has("nonce")) request->AddData("nonce", Nonce::Generate());
     const std::string body = JSON::Stringify(request->data());
     request->AddQuery("sig", Sign(*request, "POST", query, body));
     webRequest = std::make_shared<Net::WebRequest>(request->url(), engine::Bytes(body.begin(), body.end()),

@@ -190,6 +190,20 @@ TEST_F(HttpEndPointTest, TriesAgainAfterLongerAndLongerWaits) {
   EXPECT_THAT(retries, ElementsAre(-1, 1, 2, 3, 4, 5));
 }
 
+TEST_F(HttpEndPointTest, AGetIsTheSameEachTimeAndNoOther) {
+  Answer({{500}, {}, {}});
+  for (int i = 0; i < 2; ++i) {
+    const int id = EndPoint().Get("/buy", {{"item", "sword"}});
+    ASSERT_TRUE(RunUntil([&] { return EndPoint().IsDone(id); }));
+  }
+  std::vector<std::string> nonces;
+  for (const Sent& sent : Requests()) nonces.push_back(Dot::String("nonce", QueryString::Parse(sent.query)));
+  ASSERT_EQ(nonces.size(), 3u);
+  EXPECT_EQ(nonces[0].size(), 24u);
+  EXPECT_EQ(nonces[1], nonces[0]);
+  EXPECT_NE(nonces[2], nonces[0]);
+}
+
 TEST_F(HttpEndPointTest, ActsOnWhatAReplySays) {
   struct Case {
     Reply reply;
