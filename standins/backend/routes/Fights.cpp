@@ -140,12 +140,12 @@ Spoils Leave(Call& call, EntityData army, bool isWon, double health) {
       CountVictory(call, army, enemy, spoils.loot);
     }
     if (World::IsOnIsland(call.player)) {
-      Give(call, spoils.loot);  // the tutorial goes on with it, and does not wait for the army
+      Give(call, spoils.loot);              // the tutorial goes on with it, and does not wait for the army
+      if (!isWon) RefundMarch(call, army);  // who is new may try as often as he likes
     } else {
       Load(army, spoils.loot);
+      Wound(call, army.configId, health);
     }
-    Wound(call, army.configId, health);
-    if (!isWon && World::IsOnIsland(call.player)) RefundMarch(call, army);  // who is new may try as often as he likes
   }
   GoHome(call, army);
   return spoils;

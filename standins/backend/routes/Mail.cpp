@@ -18,12 +18,11 @@ using Hux::Dot;
 
 // ---- Messages
 
-Json GiftOf(const Json& goods, std::string_view id) {
+Json GiftOf(Call& call, const Json& goods, std::string_view id) {
+  const GameData::Use rules(World::Of(call).Rules());
   Json items = Json::List();
-  for (const Json& line : goods.Items()) {  // "inv:sc:300"
-    std::string_view rest = line.Text();
-    const std::string_view type = engine::TakeUntil(':', rest), what = engine::TakeUntil(':', rest);
-    items.Append(Json::Table({{"t", type}, {"n", what}, {"q", engine::TextToInteger<std::int64_t>(rest).value_or(1)}}));
+  for (const RedeemerObject& good : GoodsFor(call, goods)) {
+    items.Append(Json::Table({{"t", good.type}, {"n", good.data}, {"q", good.quantity}}));
   }
   return Json::Table(
       {{"items", items}, {"b", "gift"}, {"curl", fmt::format("/messages/claim/{}", id)}, {"c", items.Size() == 0}});
@@ -40,7 +39,7 @@ Json Post(Call& call, const Json& text) {
   message.Set("e", Dot::Integer("e", text));
   if (!message.Has("extra")) message.Set("extra", Json::Table());  // its body is the id of a text
   if (message["imageUrl"].IsTable()) message.Set("imageUrl", message["imageUrl"][FactionOf(call, Uid(call.player))]);
-  if (message.Has("gift")) message.Set("g", GiftOf(message["gift"], id));
+  if (message.Has("gift")) message.Set("g", GiftOf(call, message["gift"], id));
   for (const char* name : {"gift", "after"}) message.Remove(name);
   InboxOf(call).Set(id, message);
   return message;

@@ -10,10 +10,12 @@
 #include "client/rules/progression/TutorialRules.h"
 #include "engine/core/Class.h"
 #include "engine/core/Text.h"
+#include "standins/backend/chat/Voices.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Cheats.h"
 #include "standins/backend/routes/Commanders.h"
 #include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/Mail.h"
 #include "standins/backend/routes/Marches.h"
 #include "standins/backend/routes/Quests.h"
 #include "standins/backend/routes/Region.h"
@@ -70,12 +72,16 @@ bool IsOfModule(const NUEStepsConfig* step, const NUEModulesConfig& module) {
   return false;
 }
 
-// Each step gives its goods once, however often a player comes by.
-void GiveGoodsOf(Call& call, const NUEStepsConfig& step) {
+// The tutorial gives each thing once, however often a player comes by.
+bool IsFirst(Call& call, const std::string& what) {
   Json given = Branch(call.player, "tutorialGoods");
-  if (step.saveRedeemers.empty() || given.Has(step.id)) return;
-  given.Set(step.id, true);
-  Give(call, step.saveRedeemers);
+  if (given.Has(what)) return false;
+  given.Set(what, true);
+  return true;
+}
+
+void GiveGoodsOf(Call& call, const NUEStepsConfig& step) {
+  if (!step.saveRedeemers.empty() && IsFirst(call, step.id)) Give(call, step.saveRedeemers);
 }
 
 void SetNUEStepComplete(Call& call, const Json& command) {
@@ -95,14 +101,11 @@ std::int64_t CountHeld(const Call& call, const RedeemerObject& good) {
 }
 
 void GiveWhatIsMissing(Call& call, const NUEModulesConfig& module) {
-  Give(call, TutorialRules::Missing(module, [&](const RedeemerObject& good) { return CountHeld(call, good); }));
-}
-
-void NUEVerifyMinResources(Call& call, const Json& command) {
-  const NUEModulesConfig* module = ModuleOf(call, command);
-  if (!module) return;
-  if (IsDone(ProgressOf(call), *module)) return call.Refuse();
-  GiveWhatIsMissing(call, *module);
+  auto goods = TutorialRules::Missing(module, [&](const RedeemerObject& good) { return CountHeld(call, good); });
+  for (RedeemerObject& good : goods) {
+    if (!IsFirst(call, module.id + " " + good.data)) good.quantity = 0;  // his client hears that he has no more
+  }
+  Give(call, goods);
 }
 
 // His client need not say that a module begins, and tells of a step only after what that does. So the module counts as
@@ -114,20 +117,31 @@ bool CanRun(const NUEData& progress, const NUEModulesConfig& module) {
   });
 }
 
+// Null after a refusal. Nothing is given for one that is over or far ahead, nor on the continent.
+const NUEModulesConfig* GivingModuleOf(Call& call, const Json& command) {
+  const NUEModulesConfig* module = ModuleOf(call, command);
+  if (!module || (World::IsOnIsland(call.player) && CanRun(ProgressOf(call), *module))) return module;
+  call.Refuse();
+  return nullptr;
+}
+
+void NUEVerifyMinResources(Call& call, const Json& command) {
+  if (const NUEModulesConfig* module = GivingModuleOf(call, command)) GiveWhatIsMissing(call, *module);
+}
+
 // The health that a commander has after a step; nothing for steps that leave him alone.
 std::optional<TutorialRules::Wound> WoundBy(const NUEStepsConfig& step) {
   return step.exitActionType == "SetCommanderHealth" ? TutorialRules::WoundOf(step.id) : std::nullopt;
 }
 
 void SetNUECommanderHealth(Call& call, const Json& command) {
-  const NUEModulesConfig* module = ModuleOf(call, command);
+  const NUEModulesConfig* module = GivingModuleOf(call, command);
   if (!module) return;
   const NUEStepsConfig* step = RulesFacade::Instance().GetNUEStepsConfig(command["stepId"].Text());
-  const bool isUnderWay = IsOfModule(step, *module) && CanRun(ProgressOf(call), *module);
-  const auto wound = isUnderWay ? WoundBy(*step) : std::nullopt;
+  const auto wound = IsOfModule(step, *module) ? WoundBy(*step) : std::nullopt;
   Json commander = wound ? FindCommander(call, wound->commanderId) : Json();
   if (commander.IsNull()) return call.Refuse();
-  commander.Set("health", std::clamp(wound->health, 0.0f, 1.0f));
+  if (IsFirst(call, step->id + " health")) commander.Set("health", std::clamp(wound->health, 0.0f, 1.0f));
   call.Push("CommanderManager", "update", commander.DeepCopy());
 }
 
@@ -196,8 +210,15 @@ void AddWhatHeLacks(Call& call, const Json& town) {
   call.Push("BaseManager", "baseUpdated", account["bases"][std::size_t{0}].DeepCopy());
 }
 
+// Who has one commander can do one thing at a time, and may send him away for hours.
+void SendRecruit(Call& call) {
+  if (call.player["account"]["commanders"].Size() > 1) return;
+  SendMail(call, Uid(call.player), call.Get<Voices>().text["recruit"]);
+}
+
 // He takes his town with him, and all that he has. Once there, nothing changes any more.
 void Migrate(Call& call) {
+  constexpr double kFirstLook = 90;  // seconds, in which he sees where he is
   const World::Entity home = World::IsOnIsland(call.player) ? BaseOf(call) : nullptr;
   if (!home) return ShowPlace(call);
   const GameData::Use rules(World::Of(call).Rules());
@@ -210,6 +231,7 @@ void Migrate(Call& call) {
   Json(call.player["world"]["userEntities"]).Append(engine::WriteRecord(base));
   EndQuestsOfElsewhere(call);
   AddWhatHeLacks(call, town["account"]);
+  call.Later(kFirstLook, SendRecruit);
   ShowPlace(call);
 }
 
@@ -323,6 +345,7 @@ const Routes routes({{"POST /world/zindleCommand/NUE/StartNUEModule", DoCommand<
                      {"POST /world/zindleCommand/NUE/Debug_ToggleNUEEnabled",
                       DoCommand<AsDeveloper<ChangeProgress<Toggle>>>},
                      {"POST /world/migrateOffNUEIsland", Migrate},
+                     {"EVENT recruit-writes", SendRecruit},
                      {"SCRIPT tutorial", Skip}});
 
 }  // namespace

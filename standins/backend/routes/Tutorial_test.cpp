@@ -117,6 +117,10 @@ TEST_F(TutorialTest, GoesOnAsInTheClientAndPaysOnce) {
   EXPECT_EQ(At(), "m1 s1 []");
   ASSERT_TRUE(Do("NUE/NUEVerifyMinResources", R"("nueModuleId": "m1")"));
   EXPECT_EQ(Has("inventory.sc"), 600);
+  backend.SetState(uid, "account.inventory.sc", 0);
+  ASSERT_TRUE(Do("NUE/NUEVerifyMinResources", R"("nueModuleId": "m1")"));
+  EXPECT_EQ(Has("inventory.sc"), 0) << "who spends it gets no more";
+  backend.SetState(uid, "account.inventory.sc", 600);
   for (int i = 0; i < 2; ++i) {
     ASSERT_TRUE(Complete("m1", "s1"));
     EXPECT_EQ(Has("inventory.sc"), 605);
@@ -139,6 +143,9 @@ TEST_F(TutorialTest, HealsWhileItsModuleCanRun) {
   ASSERT_TRUE(Complete("m1", "s2"));
   EXPECT_TRUE(heal()) << "his client tells of the step afterwards";
   EXPECT_EQ(Has("commanders.0.health"), 1);
+  backend.SetState(uid, "account.commanders.0.health", 0.5);
+  EXPECT_TRUE(heal());
+  EXPECT_EQ(Has("commanders.0.health"), 0.5) << "once is enough";
   ASSERT_TRUE(Complete("m2", "s3"));
   EXPECT_FALSE(heal());
 }
