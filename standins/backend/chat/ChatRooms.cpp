@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <deque>
 
 #include "client/core/data/Dot.h"
 #include "client/core/data/JSON.h"
@@ -71,9 +70,8 @@ struct ChatRooms::Client {
   Client(MessageSocket& socket, std::int64_t uid) : uid(uid), outbox(socket) {}
 
   const std::int64_t uid;
-  std::set<std::string> rooms = {};      // that it hears; with the service's mutex
-  std::deque<std::int64_t> saidAt = {};  // when it has said its last messages
-  Outbox outbox;                         // ends first
+  std::set<std::string> rooms = {};  // that it hears; with the service's mutex
+  Outbox outbox;                     // ends first
 };
 
 struct ChatRooms::Room {
@@ -235,9 +233,10 @@ Json ChatRooms::Send(Call& call, Client& client, const Room& room, const Json& a
     }
   }
   if (!MaySay(call, room.type, text)) return Json();
-  while (!client.saidAt.empty() && client.saidAt.front() + kWithinMS < call.NowMS()) client.saidAt.pop_front();
-  if (client.saidAt.size() >= kMostMessages) return call.Refuse("ID_CHAT_ERR_FAST"), Json();
-  client.saidAt.push_back(call.NowMS());
+  std::deque<std::int64_t>& saidAt = saidAt_[client.uid];  // on whichever of his connections
+  while (!saidAt.empty() && saidAt.front() + kWithinMS < call.NowMS()) saidAt.pop_front();
+  if (saidAt.size() >= kMostMessages) return call.Refuse("ID_CHAT_ERR_FAST"), Json();
+  saidAt.push_back(call.NowMS());
   AnswerTo(call, client.uid, room.name);
   return Say(call, client.uid, room.name, text, AllowedAttributes(args[2], room.attributes));
 }
@@ -326,6 +325,10 @@ void ChatRooms::Clear(Call& call, const std::string& room) {
   for (const std::string& part : OlderPartsOf(call, room)) call.world[part] = Json::Table();
   call.world[PartOf(room)] = Json::Table();
   Tell(call, room, Json::Table({{"attributes", Json::Table({{"clearRoom", true}})}}));
+}
+
+void ChatRooms::RemoveRoomsOf(Call& call, std::int64_t aid) {
+  for (const std::string& part : call.world.Names(PartOf(std::to_string(aid)))) call.world[part] = {};
 }
 
 void ChatRooms::Tell(Call& call, const std::string& room, const Json& item) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <deque>
+#include <map>
 #include <mutex>
 #include <set>
 #include <string>
@@ -37,6 +39,7 @@ class ChatRooms : public Service {
               const engine::Json& data = engine::Json::Table());
   void Report(Call& call, std::string_view room, std::int64_t uid, std::string_view event, const engine::Json& data);
   void Clear(Call& call, const std::string& room);
+  void RemoveRoomsOf(Call& call, std::int64_t aid);  // with all that was said there
   static bool IsBanned(Call& call, std::int64_t uid, std::string_view roomType);
 
  private:
@@ -52,7 +55,8 @@ class ChatRooms : public Service {
   static void MoveOn(Call& call, const std::string& room, engine::Json items);
   void Tell(Call& call, const std::string& room, const engine::Json& item);
 
-  std::mutex mutex_;
+  std::map<std::int64_t, std::deque<std::int64_t>> saidAt_;  // when each player has said his last messages
+  std::mutex mutex_;                                         // of all below
   std::set<Client*> clients_;
 };
 

@@ -1,5 +1,7 @@
 // What players ask of alliances: to found, find, join, edit and leave them, and who has which rank.
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "client/core/data/Dot.h"
@@ -97,6 +99,9 @@ void Create(Call& call) {
   if (!refusal.empty()) return call.Refuse(refusal);
   constexpr int kFreeEdits = 1;
   Branch(alliance, "data").Set("numFreeEdits", kFreeEdits);
+  // Only the first one that he founds can set out for the islands at once.
+  if (call.player["hasFounded"].Bool()) Branch(alliance, fmt::format("res.{}", kRunCurrency)).Set("v", 0);
+  call.player.Set("hasFounded", true);
   Membership(call, uid, Aid(BeginAlliance(call, alliance)), "leader", Hears::ByReply);
   HearOfAlliance(call);
   Answer(call);

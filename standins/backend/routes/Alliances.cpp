@@ -32,8 +32,7 @@ using WorldShared::EntityType;
 
 // "alliances" has what a search asks for, and "members" the alliance of each player who is in one.
 constexpr std::string_view kList = "alliances", kMembers = "members";
-constexpr std::string_view kRunCurrency = "avec";  // each alliance begins with enough for one run
-constexpr std::int64_t kFirstRun = 100;
+constexpr std::int64_t kFirstRun = 100;  // with which an alliance begins
 constexpr std::int64_t kFirstAid = 20'000'000'001, kHour = 3600, kWeek = 7 * 24 * kHour;
 
 std::string PartOf(std::int64_t aid) { return fmt::format("alliance-{}", aid); }
@@ -172,6 +171,8 @@ void Leave(Call& call, std::int64_t uid, Json alliance) {
   }
   const std::int64_t aid = Aid(alliance);
   ShowHomes(call, aid, {});
+  RemoveRuns(call, aid);
+  call.Get<ChatRooms>().RemoveRoomsOf(call, aid);
   call.world[kList].Remove(std::to_string(aid));
   call.world[fmt::format("marks-{}", aid)] = {};
   call.world[PartOf(aid)] = {};

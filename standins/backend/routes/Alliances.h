@@ -21,6 +21,7 @@ namespace standins {
 std::int64_t Aid(const engine::Json& alliance);
 engine::Json FindAlliance(Call& call, std::int64_t aid);              // null when there is none
 engine::Json AllianceOf(Call& call, std::int64_t uid);                // that a player is in; null without one
+constexpr std::string_view kRunCurrency = "avec";                     // pays for runs on the islands
 engine::Json BeginAlliance(Call& call, engine::Json alliance);        // which gets its id here, and has no members yet
 bool HasRight(Call& call, std::int64_t uid, std::string_view right);  // in his alliance, by his rank
 std::int32_t RankValueOf(Call& call, std::int64_t uid);  // a promotion makes it greater; 0 without an alliance

@@ -95,6 +95,28 @@ TEST_F(AlliancesTest, AFounderChoosesWhoComesAndWhoLeads) {
   EXPECT_EQ(As(second, "POST /alliances/request-join", fmt::format("\"aid\": \"{}\"", own)).Text(), "banned");
 }
 
+TEST_F(AlliancesTest, WhatBelongsToAnAllianceGoesWithIt) {
+  Found();
+  const auto tokens = [&] { return Dot::Integer("alliance.res.avec.v", As(uid, "POST /alliances/refresh")); };
+  EXPECT_EQ(tokens(), 100);
+  As(uid, "SCRIPT ave", R"("do": "start")");
+  const auto count = [&] {
+    std::size_t count = 0;
+    backend.Act([&](Call& call) {
+      for (const char* family : {"alliance", "chat", "ave", "marks"}) {
+        count += call.world.Names(fmt::format("{}-{}", family, own)).size();
+      }
+      count += call.world.Names("ave-map-").size();
+    });
+    return count;
+  };
+  EXPECT_GT(count(), 5u);
+  As(uid, "POST /alliances/leave");
+  EXPECT_EQ(count(), 0u);
+  Found();
+  EXPECT_EQ(tokens(), 0) << "or everybody would found one after the other for them";
+}
+
 TEST_F(AlliancesTest, AnInvitationHoldsForAWeek) {
   Found();
   const std::string guest = fmt::format(R"("target": "{}")", other), door = fmt::format(R"("aid": "{}")", own);

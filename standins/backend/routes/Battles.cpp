@@ -75,14 +75,25 @@ bool HasComeAlone(Call& call, const Json& battle, std::int64_t uid) {
   return isFoughtAlone && call.world.Has(name) && call.world[name]["tokens"].Has(std::to_string(uid));
 }
 
+double SecondsSinceHeCame(Call& call, const Json& battle) {
+  const Json& place = call.world[NameOf(battle["BattleKnobId"].Text())];
+  return static_cast<double>(call.NowMS() - place["came"].Integer()) / 1000;
+}
+
 // For who has come to a battle that he fights alone, in seconds: his client begins it when he comes. Below 0: none.
 double TimeLeftAlone(Call& call, const Json& battle) {
-  const std::string name = NameOf(battle["BattleKnobId"].Text());
-  if (battle["SimState"].Integer() != 0 || !call.world.Has(name)) return -1;
+  if (battle["SimState"].Integer() != 0 || !call.world.Has(NameOf(battle["BattleKnobId"].Text()))) return -1;
   const GameData::Use rules(World::Of(call).Rules());
   const CombatStateConfig* phases = PhasesOf(battle);
-  const double elapsed = static_cast<double>(call.NowMS() - call.world[name]["came"].Integer()) / 1000;
-  return (phases ? phases->TotalDurationSeconds() : 0) + kPatience - elapsed;
+  return (phases ? phases->TotalDurationSeconds() : 0) + kPatience - SecondsSinceHeCame(call, battle);
+}
+
+// Nobody wins sooner: troops have to cross the field first. To give up takes no time.
+bool CanBeWonByNow(Call& call, const Json& battle) {
+  constexpr double kWay = 0.1;  // of the first phase
+  const GameData::Use rules(World::Of(call).Rules());
+  const CombatStateConfig* phases = PhasesOf(battle);
+  return !phases || SecondsSinceHeCame(call, battle) >= phases->PreviewSeconds + kWay * phases->Combat1Seconds;
 }
 
 // Nobody has told what came of it: the computer has fought for who never came, and who came and left has lost.
@@ -204,7 +215,11 @@ void TakeResults(Call& call) {
   const Json battle = FindBattle(call, id);
   const std::int64_t uid = Uid(call.player);
   if (!FightsIn(battle, uid) || !HasComeAlone(call, battle, uid)) return;
-  EndBattle(call, id, engine::ReadRecord<BattleResults>(call.data["results"], "the results of a battle"));
+  const auto results = engine::ReadRecord<BattleResults>(call.data["results"], "the results of a battle");
+  const auto own = results.find(uid);
+  const bool isLost = own == results.end() || own->second.outcome == CombatOutcome::Defeat;
+  if (!isLost && !CanBeWonByNow(call, battle)) return call.Refuse();
+  EndBattle(call, id, results);
 }
 
 void SendToken(Call& call) {

@@ -55,6 +55,8 @@ TEST_F(BattlesTest, AWonBattleClearsTheCamp) {
   EXPECT_EQ(std::ranges::count(battle.Players[1].Loadout, '|'), 8);
   EXPECT_EQ(battle.Players[2].Uid, CombatInstanceData::UID_NEUTRAL) << "clients look for it in the last place";
   const double coins = Has("inventory.sc");
+  EnterBattle();
+  EXPECT_FALSE(TellResult(CombatOutcome::Victory)) << "nobody wins at once";
   EndBattle(CombatOutcome::Victory);
   EXPECT_EQ(Battles().Size(), 0u);
   const Json entry = LastNews();

@@ -343,6 +343,11 @@ void RemoveRun(Call& call, std::int64_t aid, const AvE::AvEData& run) {
   TellThere(call, aid, "AvERemoved", Json::Table({{"aveId", run.aveId}}));
 }
 
+void RemoveRuns(Call& call, std::int64_t aid) {
+  for (const AvE::AvEData& run : RunsOf(call, aid)) RemoveRun(call, aid, run);
+  call.world[RunsPart(aid)] = {};
+}
+
 AvE::AvEData BeginRun(Call& call, const Json& alliance, const AvERules::Kind& kind, const RunPlan& plan) {
   const Json& book = call.Get<IslandBook>().text;
   const std::string faction(alliance["faction"].Text());

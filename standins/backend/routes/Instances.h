@@ -65,6 +65,7 @@ AvE::AvEData BeginRun(Call& call, const engine::Json& alliance, const AvERules::
 std::vector<AvE::AvEData> RunsOf(Call& call, std::int64_t aid);  // the oldest first
 void KeepRun(Call& call, std::int64_t aid, const AvE::AvEData& run, std::string_view message);
 void RemoveRun(Call& call, std::int64_t aid, const AvE::AvEData& run);
+void RemoveRuns(Call& call, std::int64_t aid);  // of an alliance that is no more
 void PlanEnd(Call& call, std::int64_t aid, const AvE::AvEData& run);
 void ClaimBeforeLeaving(Call& call, std::int64_t uid);  // what runs of his alliance have brought him, while he is in it
 // With "--ave quick" a new player comes into his alliance while one is under way, and has what he needs for it.

@@ -41,6 +41,15 @@ struct RoutesTest : testing::Test {
     if (!command.Has("nowMS")) command.Set("nowMS", backend.Now() * 1000);
     return Ask("POST /world/zindleCommand/" + name, engine::Json::Table({{"cmd", command.ToText()}}));
   }
+  // Whether the backend believes it.
+  bool TellResult(CombatOutcome outcome) {
+    CombatParticipantResultData result;
+    result.outcome = outcome;
+    result.armyResult.commanderHealth = 0.5f;
+    return Ask("POST /combat/end",
+               engine::Json::Table({{"battleKnobId", Battles()[std::size_t{0}]["BattleKnobId"]},
+                                    {"results", engine::Json::Table({{std::to_string(uid), result.ToHashtable()}})}}));
+  }
   engine::Json Battles() { return backend.State(uid)["account"]["combats"]; }
   // As the player's client does after his first battle.
   // Only who has entered a battle can tell what came of it.
@@ -51,13 +60,8 @@ struct RoutesTest : testing::Test {
   }
   void EndBattle(CombatOutcome outcome) {
     EnterBattle();
-    CombatParticipantResultData result;
-    result.outcome = outcome;
-    result.armyResult.commanderHealth = 0.5f;
-    ASSERT_TRUE(
-        Ask("POST /combat/end",
-            engine::Json::Table({{"battleKnobId", Battles()[std::size_t{0}]["BattleKnobId"]},
-                                 {"results", engine::Json::Table({{std::to_string(uid), result.ToHashtable()}})}})));
+    backend.AddTime(15);
+    ASSERT_TRUE(TellResult(outcome));
   }
   double Has(const std::string& path) { return Hux::Dot::Find(path, backend.State(uid)["account"]).Number(); }
 
