@@ -18,10 +18,13 @@
 namespace standins {
 namespace {
 
-constexpr std::size_t kLongestHead = 64 << 10, kLongestBody = 16 << 20, kMostConnections = 64;
+constexpr std::size_t kLongestHead = 64 << 10, kLongestBody = 16 << 20;
+constexpr std::size_t kMostConnections = 900;  // of the 1024 files that a program may have open
+constexpr std::size_t kMostTurnedAway = 50;    // beyond those, at the same time
 
-struct Refused {  // what came is no request to answer
+struct Refused {  // what came is not answered
   int status;
+  std::string_view why = "";
 };
 
 // What a client sends, a request after another.
@@ -182,7 +185,8 @@ void HttpServer::Accept() {
       connection->thread.join();
       return true;
     });
-    if (client < 0 || connections_.size() >= kMostConnections) {
+    const bool isFull = connections_.size() >= kMostConnections;
+    if (client < 0 || connections_.size() >= kMostConnections + kMostTurnedAway) {
       if (client >= 0) close(client);
       std::this_thread::sleep_for(std::chrono::milliseconds(10));
       continue;
@@ -190,19 +194,20 @@ void HttpServer::Accept() {
     const int yes = 1;
     setsockopt(client, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof(yes));
     Connection& connection = *connections_.emplace_back(new Connection{.peer = {client, tls_.get()}});
-    connection.thread = engine::StartThread("http connection", [this, &connection] {
-      Serve(connection.peer);
+    connection.thread = engine::StartThread("http connection", [this, &connection, isFull] {
+      Serve(connection.peer, isFull);
       connection.peer.Close();
       connection.isOver = true;
     });
   }
 }
 
-void HttpServer::Serve(Peer& peer) {
+void HttpServer::Serve(Peer& peer, bool isFull) {
   Reader reader(peer);
   try {
     try {
       while (const std::optional<HttpRequest> request = reader.Next()) {
+        if (isFull) throw Refused{503, "Too many are here already. Try again later."};
         HttpAnswer answer(peer, request->method == "HEAD");
         Answer(*request, answer);
         if (!answer.End()) return;
@@ -210,7 +215,7 @@ void HttpServer::Serve(Peer& peer) {
         if (wish != request->headers.end() && engine::ToLower(wish->second) == "close") return;
       }
     } catch (const Refused& refused) {
-      HttpAnswer(peer, false).Send(refused.status, "", {{"Connection", "close"}});
+      HttpAnswer(peer, false).Send(refused.status, refused.why, {{"Connection", "close"}});
     }
   } catch (const Peer::Gone&) {
     // Which is its right.

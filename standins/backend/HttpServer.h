@@ -67,7 +67,7 @@ class HttpServer {
     std::thread thread = {};
   };
   void Accept();
-  void Serve(Peer& peer);
+  void Serve(Peer& peer, bool isFull);  // then the first request is told that there is no room
   void Answer(const HttpRequest& request, HttpAnswer& answer);
 
   const Handler handler_;

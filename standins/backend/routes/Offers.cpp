@@ -54,15 +54,18 @@ void RenewDeal(Call& call);
 
 void BeginOffer(Call& call, const std::string& name) {
   const Json plan = OfferPlans(call)[name];
+  const Json before = KeptOffer(call, name);
   const std::int64_t lasts = plan["lasts"].Integer();
   const bool isDeal = HasText(plan["tags"], "daily_deal");
-  // Who asks for a deal again before its time is over has bought it all the same.
-  const bool isAnew = isDeal && KeptOffer(call, name)["exp"].Integer() <= call.Now();
-  const std::int64_t bought = isAnew ? 0 : KeptOffer(call, name)["totalPurchaseCount"].Integer();
-  const Json kept =
-      Json::Table({{"exp", lasts > 0 ? call.Now() + lasts : 0}, {"purchaseCount", 0}, {"totalPurchaseCount", bought}});
-  Branch(call.player, "offers").Set(name, kept);
-  if (isDeal) call.Later(static_cast<double>(lasts), RenewDeal, Json::Table({{"name", name}, {"exp", kept["exp"]}}));
+  // Who asks for a deal again before its time is over has bought it all the same, and gets no more time.
+  const bool goesOn = isDeal && before["exp"].Integer() > call.Now();
+  const std::int64_t end = goesOn ? before["exp"].Integer() : lasts > 0 ? call.Now() + lasts : 0;
+  const std::int64_t bought = isDeal && !goesOn ? 0 : before["totalPurchaseCount"].Integer();
+  Branch(call.player, "offers")
+      .Set(name, Json::Table({{"exp", end}, {"purchaseCount", 0}, {"totalPurchaseCount", bought}}));
+  if (isDeal && !goesOn) {
+    call.Later(static_cast<double>(lasts), RenewDeal, Json::Table({{"name", name}, {"exp", end}}));
+  }
 }
 
 void Activate(Call& call, const std::string& name) {

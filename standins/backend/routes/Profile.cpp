@@ -35,11 +35,11 @@ void CheckName(Call& call) {
   if (isTaken || isPerson) call.Refuse("ID_NEW_NAME_ERR_TAKEN");
 }
 
-// The one that he began with counts, and the next is free.
+// The first that he chooses is free. What the game called him until then is the first of all.
 void PayForName(Call& call) {
   constexpr int kFree = 2;
   Json user = call.player["user"];
-  const int before = Dot::Integer("numNames", user, 1);
+  const int before = Dot::Integer("numNames", user, user["name"].Text().empty() ? 0 : 1);
   const GameData::Use rules(World::Of(call).Rules());
   const std::string& price = BalanceDataFacade::Instance().global_values().PlayerRenameCost;
   if (before >= kFree && !Pay(call, RedeemerObject::FromRedeemerString(price)))

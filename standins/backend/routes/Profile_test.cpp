@@ -14,6 +14,8 @@ TEST_F(RoutesTest, ANameIsSoundAndItsOwnersAlone) {
     EXPECT_FALSE(rename(name)) << name;
   }
   const double before = Has("res.hc.v");
+  backend.SetState(uid, "user.name", "");
+  EXPECT_TRUE(rename("Settler 1001")) << "so his client calls him";
   EXPECT_TRUE(rename("Ada"));
   EXPECT_EQ(Has("res.hc.v"), before) << "the first one is free";
   EXPECT_TRUE(rename("Bea"));
