@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "client/army/CommanderManager.h"
+#include "client/army/commanders/CommanderListPopup.h"
 #include "client/army/commanders/CommanderUtils.h"
 #include "client/army/commanders/KeyArtTexture.h"
 #include "client/army/map/ArmyStatusText.h"
@@ -21,6 +23,7 @@
 #include "client/rules/world/HarvestUtils.h"
 #include "client/rules/world/MovementUtils.h"
 #include "client/rules/world/RallyUtils.h"
+#include "client/sdk/hub/Hub.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
@@ -215,7 +218,12 @@ ReactiveViewLayer::ElementPtr CommandersBusyModal::Render() {
 // ---- The ways out
 
 void CommandersBusyModal::OnGetMoreClicked() {
-  StoreWindow::Open(false, StoreTab::Recruits);
+  const auto* commanders = Hux::Zentro::Hub::Find<CommanderManager>();
+  if (commanders && commanders->HasUnlockableCommander()) {  // nobody has to look for more first
+    CommanderListPopup::Open();
+  } else {
+    StoreWindow::Open(false, StoreTab::Recruits);
+  }
   Close();
 }
 

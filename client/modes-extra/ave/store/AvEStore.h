@@ -186,6 +186,7 @@ class AvEStore : public ReactiveViewLayer::Store<AvEStore, AvEState> {
   void OnLockInCommanders(const AvE::LockInCommanders&);
   void OnJoinCurrentInstance(const AvE::JoinCurrentInstance&);
   bool VerifyCanJoin();
+  void Join();
   void OnReturnToMyInstance(const AvE::ReturnToMyInstance&);
   void OnIntroTransitionComplete(const AvE::IntroTransitionComplete&);
   void OnModeReady(const AvE::ModeReady&);

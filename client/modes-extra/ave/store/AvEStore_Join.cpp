@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "client/core/runtime/Coroutines.h"
+#include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/modes/ave/AvEModeInitData.h"
@@ -15,6 +16,7 @@
 #include "client/session/goods/RedeemerUtil.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
+#include "client/session/TimeUtils.h"
 #include "client/social/AllianceUtils.h"
 #include "client/social/chat/ChatActions.h"
 #include "client/social/chat/ChatStore.h"
@@ -22,6 +24,7 @@
 #include "client/startup/LoadingScreen.h"
 #include "client/ui/hud/MenuStore.h"
 #include "client/ui/items/ItemModal.h"
+#include "client/ui/kit/GenericModal.h"
 #include "client/ui/window/WindowManager.h"
 #include "engine/core/Saturate.h"
 
@@ -178,8 +181,27 @@ bool AvEStore::VerifyCanJoin() {
   return true;
 }
 
+static bool IsAnybodyLeftAtHome(const std::vector<std::string>& going) {
+  return std::ranges::any_of(LocalPlayerUtils::GetCommanders(), [&](const auto& commander) {
+    return std::ranges::find(going, commander->commanderId) == going.end();
+  });
+}
+
 void AvEStore::OnJoinCurrentInstance(const AvE::JoinCurrentInstance&) {
   if (!VerifyCanJoin()) return;
+  if (IsAnybodyLeftAtHome(GetState()->SelectedCommanderIds)) return Join();
+  const std::int64_t left = GetState()->AvEData->endTS - Hux::Time::Now();
+  GenericModal::Open({.title = "ID_AVE_LAST_COMMANDER_TITLE",
+                      .msg = Localizer::Substitute("ID_AVE_LAST_COMMANDER_DESC", "time",
+                                                   TimeUtils::GameFormatSeconds(std::max<std::int64_t>(left, 0))),
+                      .leftButtonText = "ID_AVE_JOIN_CONFIRM",
+                      .rightButtonText = "ID_CANCEL"},
+                     [this](bool isGoing) {
+                       if (isGoing && VerifyCanJoin()) Join();
+                     });
+}
+
+void AvEStore::Join() {
   AvEState& state = Record();
   state.IsJoiningInstance = true;
   const std::string id = state.InstanceData->_id;
