@@ -118,13 +118,17 @@ std::int64_t State::NewNumber() {
 bool State::Keep(std::string_view noteName, const Json& note) {
   std::vector<std::pair<Parts::value_type*, std::string>> changes;
   std::string lines;
-  for (std::size_t i = 0; i < open_.size(); ++i) {  // the note may come on top
-    const Json& tree = open_[i]->second.tree;
+  const auto compare = [&](Parts::value_type& part) {
+    const Json& tree = part.second.tree;
     std::string text = IsEmpty(tree) ? std::string() : tree.ToText();
-    if (text == open_[i]->second.text) continue;
-    if (changes.empty() && !noteName.empty()) (*this)[noteName] = note;
-    lines += fmt::format("{} {}\n", open_[i]->first, text);
-    changes.emplace_back(open_[i], std::move(text));
+    if (text == part.second.text) return;
+    lines += fmt::format("{} {}\n", part.first, text);
+    changes.emplace_back(&part, std::move(text));
+  };
+  for (Parts::value_type* part : open_) compare(*part);
+  if (!changes.empty() && !noteName.empty()) {
+    (*this)[noteName] = note;
+    compare(*parts_.find(noteName));
   }
   if (!changes.empty()) Write(lines + "\n");
   for (auto& [part, text] : changes) {

@@ -75,9 +75,10 @@ bool HasComeAlone(Call& call, const Json& battle, std::int64_t uid) {
   return isFoughtAlone && call.world.Has(name) && call.world[name]["tokens"].Has(std::to_string(uid));
 }
 
-double SecondsSinceHeCame(Call& call, const Json& battle) {
+// Since the player came there last, or "cameFirst".
+double SecondsSince(Call& call, const char* moment, const Json& battle) {
   const Json& place = call.world[NameOf(battle["BattleKnobId"].Text())];
-  return static_cast<double>(call.NowMS() - place["came"].Integer()) / 1000;
+  return static_cast<double>(call.NowMS() - place[moment].Integer()) / 1000;
 }
 
 // For who has come to a battle that he fights alone, in seconds: his client begins it when he comes. Below 0: none.
@@ -85,15 +86,14 @@ double TimeLeftAlone(Call& call, const Json& battle) {
   if (battle["SimState"].Integer() != 0 || !call.world.Has(NameOf(battle["BattleKnobId"].Text()))) return -1;
   const GameData::Use rules(World::Of(call).Rules());
   const CombatStateConfig* phases = PhasesOf(battle);
-  return (phases ? phases->TotalDurationSeconds() : 0) + kPatience - SecondsSinceHeCame(call, battle);
+  return (phases ? phases->TotalDurationSeconds() : 0) + kPatience - SecondsSince(call, "came", battle);
 }
 
-// Nobody wins sooner: troops have to cross the field first. To give up takes no time.
+// To give up takes no time, but nobody has won before the troops may leave.
 bool CanBeWonByNow(Call& call, const Json& battle) {
-  constexpr double kWay = 0.1;  // of the first phase
   const GameData::Use rules(World::Of(call).Rules());
   const CombatStateConfig* phases = PhasesOf(battle);
-  return !phases || SecondsSinceHeCame(call, battle) >= phases->PreviewSeconds + kWay * phases->Combat1Seconds;
+  return !phases || SecondsSince(call, "cameFirst", battle) >= phases->PreviewSeconds;
 }
 
 // Nobody has told what came of it: the computer has fought for who never came, and who came and left has lost.
@@ -229,7 +229,11 @@ void SendToken(Call& call) {
   if (battle.IsNull()) return call.Refuse();
   Json answer = query.DeepCopy();
   answer.Set("combatToken", TokenFor(call, id, Uid(call.player)));
-  if (FightsIn(battle, Uid(call.player))) call.world[NameOf(id)].Set("came", call.NowMS());
+  if (FightsIn(battle, Uid(call.player))) {
+    Json place = call.world[NameOf(id)];
+    place.Set("came", call.NowMS());
+    if (!place.Has("cameFirst")) place.Set("cameFirst", call.NowMS());
+  }
   call.result.Set("prepInfo", answer.ToText());
 }
 
