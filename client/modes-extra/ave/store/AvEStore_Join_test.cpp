@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "client/army/CommanderManager.h"
 #include "client/army/select/ArmySelectUtils.h"
 #include "client/combat/session/CombatManager.h"
 #include "client/modes-extra/ave/rules/AvEUtils.h"
@@ -61,6 +62,8 @@ struct AvEStoreJoinTest : PlayerTest {
 
 TEST_F(AvEStoreJoinTest, WhoIsRefusedGoesOnLooking) {
   const char* path = "/ave/join/raid/raft";
+  // Without somebody who stays at home he would be asked first.
+  Of<CommanderManager>().Async("update", JSON::Parse(R"({"_id": "c2", "commanderId": "cook", "decks": [["bow"]]})"));
   LookAt("raft");
   Dispatcher::Dispatch(AvE::ConfirmCommanderSelection{{"scout"}});
   Refuse(path, "^Not now.");
