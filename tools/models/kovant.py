@@ -358,7 +358,7 @@ m.turned(2.95, 8.95, .5, [(0, .15), (.15, .34), (.3, 0)], GOLD, sides=6, low=Tru
 m.turned(3.1, 5.75, .45, [(0, .2), (.5, .55), (1.4, .3), (1.6, .1)], (.55, .5, .47), sides=5, deep=.5, low=True)
 m.write()
 
-m = Model("Region/KovantFood", "A farm: half a barrel of glass, beds in troughs, a tank on legs.", 33, most=1500)
+m = Model("Region/KovantFood", "A still: a kettle of copper with a bent neck, a barrel in which it drips, and the glasshouse that feeds it.", 33, most=1500)
 m.yard(6.5, 6.4, GRAVEL)
 for i in range(3):  # one plate for each crate of the harvest
     m.box(-1.7 + 1.7 * i, .05, -2, 1.6, .1, 1.5, shade((.56, .57, .56), (.9, 1.03, .96)[i]))
@@ -381,18 +381,15 @@ for x, w, c in ((-2.15, 1.5, LEAF), (.85, 1.3, (.55, .68, .3))):  # troughs
     for i in range(3):
         m.turned(x - w / 2 + w * (i + .5) / 3, .42, -.85, [(0, .3, shade(c, .85)), (.22, .5, c), (.45, .12)], c,
             sides=5, wild=.06)
-for a, b in ((-1, -1), (1, -1), (1, 1), (-1, 1)):  # the tank
-    m.bar((2.45 + a * .6, 0, .9 + b * .6), (2.45 + a * .42, 2.9, .9 + b * .42), .15, STEEL)
-m.bar((1.95, 1.2, .38), (2.95, 2.5, .45), .09, IRON)
-m.turned(2.45, 2.8, .9, [(0, 1.5, IRON), (.15, 1.55, (.33, .5, .55)), (.75, 1.55, RUST), (.9, 1.55, (.33, .5, .55)),
-    (1.6, 1.55, CREAM), (1.75, 1.7), (2.15, .5), (2.25, .2)], IRON, sides=8, low=True)
-m.pipe([(2.45, 2.9, .9), (2.45, 1.5, .9), (1.6, 1.5, .9)], .24, COPPER)
-m.barrel(2.6, .05, -1, .8, (.33, .5, .55), IRON)
-m.sack(2.1, .05, -.75, .75)
+m.turned(2.2, 0, 1.3, [(0, 2.5, shade(RUST, .9)), (1, 2.3, IRON), (1.15, 2.5, COPPER), (1.5, 2.9), (2.4, 2.8, shade(COPPER, 1.12)), (3.3, 1.7),
+    (3.9, .8), (4.5, .7)], RUST, sides=9)  # the kettle above its fire
+m.box(2.2, .12, .1, .9, .6, .14, (1, .58, .2, 0))
+m.pipe([(2.2, 4.3, 1.3), (2.2, 5, 1), (2.2, 4.9, 0), (2.4, 3.2, -.7), (2.5, 1.2, -.85)], .5, shade(COPPER, 1.12))
+m.turned(2.5, 0, -.85, [(0, 1.3, IRON), (.15, 1.45, (.33, .5, .55)), (1.3, 1.4)], IRON, sides=8)
 post(m, -2.8, -2.7, 2)
 m.write()
 
-m = Model("Region/KovantKiln", "A smelter: a bottle of iron and brick full of fire, a shed, coils and rivets.", 34, most=1900)
+m = Model("Region/KovantKiln", "A smelter: a bottle of iron and brick full of fire, a shed, and a bench with a great coil.", 34, most=1900)
 m.yard(8.4, 8.2, GRAVEL)
 floor(m, .2, -2.2, 6.8, 3)
 CLAY = (.76, .45, .28)
@@ -419,10 +416,11 @@ with m.at(2.35, 0, 1.4):  # the shed
     m.box(0, .8, -.2, 1.4, .25, .7, STEEL)
     m.turned(0, 1.05, -.2, [(0, .5), (.3, .5)], (1, .5, .18, .1), sides=6)
 m.pipe([(.6, 2.4, 2), (1.2, 2.4, 2.9), (2.4, 2.4, 3.4), (2.4, .2, 3.4)], .42, COPPER)
-for x, z, n in ((1.1, -1.4, 4), (2.1, -1.2, 3)):  # coils of copper
-    for i in range(n):
-        m.turned(x, .1 + i * .26, z, [(0, .7), (.06, .9), (.18, .9), (.25, .7)], (COPPER, shade(COPPER, 1.12))[i % 2])
-    m.turned(x, .1 + n * .26, z, [(0, .36), (.02, .36)], IRON, sides=6)
+m.box(1.9, 0, -1.5, 3, .8, 1.8, IRON, top=.94)  # the bench, and a coil as large as a house door
+m.box(1.9, .8, -1.5, 3.3, .18, 2, PLANK)
+m.turned(1.9, .98, -1.5, [(0, .8), (3, .7), (3.3, 1)], STEEL, sides=6)
+for i in range(6):
+    m.turned(1.9, 1.02 + i * .48, -1.5, [(0, 1.5), (.1, 1.9), (.26, 1.9), (.36, 1.5)], (COPPER, shade(COPPER, 1.2))[i % 2], sides=8)
 for e in (-1, 1):  # a track, and a cart full of ore
     m.box(.9 + e * .38, .16, -2.95, .1, .1, 1.6, IRON)
 with m.at(.9, .24, -3):
