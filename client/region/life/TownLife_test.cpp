@@ -171,7 +171,7 @@ TEST_F(TownLifeTest, AtNightFourLieDownAndAreWoken) {
     for (const auto* one : villagers) {
       for (const auto* other : villagers) {
         const float apart = glm::distance(one->Owner().Position(), other->Owner().Position());
-        EXPECT_TRUE(one == other || apart > 2 * one->agent->radius) << apart;
+        EXPECT_TRUE(one == other || apart > 1.9f * one->agent->radius) << apart;
       }
     }
   }

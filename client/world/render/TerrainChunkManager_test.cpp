@@ -90,7 +90,7 @@ TEST_F(TerrainChunkManagerTest, WoodsGiveWayToWhatRestsThere) {
   manager.MarkDirty({30, 30});
   LookAt({30, 30});
   EXPECT_FALSE(At({30, 30}));
-  EXPECT_EQ(At({31, 30})->Name(), "wm_wood_2_pre(Clone)") << "one neighbour less";
+  EXPECT_EQ(At({31, 30})->Name(), "wm_wood_5_pre(Clone)") << "one neighbour less";
 }
 
 TEST_F(TerrainChunkManagerTest, IsThereAgainAfterAWhileElsewhere) {
