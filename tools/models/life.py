@@ -14,9 +14,9 @@ class Place(Model):
 
     # --- Both sides
     def fence(self, *points, color=WOOD, h=.75):
-        """From point to point, with a post at each 1.6 and two rails."""
+        """From point to point, with a post at each 2.2 and two rails."""
         for (x, z), (u, v) in zip(points, points[1:]):
-            n = max(1, round(math.hypot(u - x, v - z) / 1.6))
+            n = max(1, round(math.hypot(u - x, v - z) / 2.2))
             for i in range(n + (points[-1] == (u, v))):
                 a, b = x + (u - x) * i / n, z + (v - z) * i / n
                 self.box(a, 0, b, .17, h + .12 * (i % 2), .17, shade(color, .8))
@@ -30,22 +30,22 @@ class Place(Model):
         self.box(x, .04, z, w, .26 if edge else .16, d, soil, top=(.97, .8))
         c, h, k = plants
         for i in range(n):
-            self.turned(x - w / 2 + w * (i + .5) / n, .18 if not edge else .28, z, [(0, k * .6, shade(c, .85)), (h * .5, k, c), (h, 0)],
+            self.turned(x - w / 2 + w * (i + .5) / n, .18 if not edge else .28, z, [(0, k * .95), (h, 0)],
                 c, sides=5, turn=self.random.randrange(72))
 
     def blooms(self, x, z, k=1, n=3):
         for i in range(n):
             a, r = self.random.uniform(0, 6.28), self.random.uniform(.1, .45) * k
-            self.turned(x + r * math.cos(a), 0, z + r * math.sin(a), [(0, .3 * k, LEAF), (.3 * k, .42 * k,
-                FLOWERS[self.random.randrange(4)]), (.42 * k, .1)], LEAF, sides=4)
+            self.turned(x + r * math.cos(a), 0, z + r * math.sin(a), [(0, .4 * k), (.42 * k, .12)],
+                FLOWERS[self.random.randrange(4)], sides=4)
 
     def tree(self, x, z, h=3.4, w=2.4, color=LEAF, fruit=None):
         self.bar((x, 0, z), (x + .1, h * .45, z), .34, BEAM, end=.7, sides=5, caps=False)
         self.crown(x + .1, h * .33, z, w, h * .67, color)
         for i in range(5 if fruit else 0):
             a = -2.6 + i * .85
-            self.turned(x + .1 + w * .46 * math.cos(a), h * (.52 + .12 * (i % 2)), z + w * .46 * math.sin(a), [(0, .12), (.15, .34), (.3, 0)],
-                fruit, sides=5)
+            self.turned(x + .1 + w * .46 * math.cos(a), h * (.52 + .12 * (i % 2)), z + w * .46 * math.sin(a), [(0, .34), (.3, 0)],
+                fruit, sides=4)
 
     def wash(self, x1, x2, z, colors, h=1.9, post=BEAM):
         self.bar((x1, 0, z), (x1, h + .1, z), .13, post)
@@ -60,7 +60,7 @@ class Place(Model):
         for i in range(rows):
             for k in range(rows - i):
                 y, at = .22 + i * .36, z + k * .42 + i * .21
-                self.bar((x, y, at), (x + w, y, at), .4, shade(color, (1, .88, 1.1)[(i + k) % 3]), sides=6)
+                self.bar((x, y, at), (x + w, y, at), .4, shade(color, (1, .88, 1.1)[(i + k) % 3]), sides=5, caps=False)
                 self.turned(x + w + .01, y, at, [(0, .3), (.02, .3)], PLANK, sides=5, roll=-90)
 
     def animal(self, x, z, turn, color, k=1, horns=True):
@@ -68,9 +68,9 @@ class Place(Model):
         with self.at(x, 0, z, turn, k):
             self.box(0, .42, 0, .44, .46, .9, color, top=.86, low=True)
             self.box(0, .72, -.56, .28, .34, .42, shade(color, 1.06), top=.8, low=True)
+            for b in (-.32, .32):  # from afar two legs are one
+                self.box(0, 0, b, .36, .44, .11, shade(color, .7))
             for a in (-.14, .14):
-                for b in (-.32, .32):
-                    self.box(a, 0, b, .11, .44, .11, shade(color, .7))
                 if horns:
                     self.bar((a * .6, 1.02, -.5), (a * 1.2, 1.3, -.3), .08, BEAM, end=0, sides=3)
 
