@@ -20,7 +20,7 @@ KINDS = {"Home": (4, 3, 12, 1), "Hut": (3, 3, 10, 1), "Orchard": (4, 3, 8, 0), "
 HIDES = {"Home": 1, "Hut": 2, "Orchard": 1, "Market": 1, "Tree": 2}  # cells behind it where a building could not be seen
 FLAT = ("Beds", "Pond", "Pen", "Nook", "Market")  # no shadow that anybody would miss
 LIGHTS = {"Home": (-1.2, -1), "Hut": (-1, -1), "Market": (0, -.8), "Tree": (0, -1)}
-# Who is there: place, where he looks, and whether he works in the garden. Every other one of a kind has somebody.
+# Who is there: place, where he looks, and whether he works in the garden. Every third one of a kind has somebody.
 PEOPLE = {"Market": [(-1.1, -.7, 10, 0), (1.7, -.5, -30, 0)], "Beds": [(.4, -2.15, 0, 1)], "Pen": [(.2, 1, 150, 0)], "Home": [(.9, -1.9, 120, 0)]}
 LEVELS = (20, 34, 50, 62, 99)  # how many stand at each level of the hall
 GROWN = 4  # by then a usual town has all of its buildings
@@ -115,7 +115,7 @@ def write(side, found):
         w, d, _, lamp = KINDS[kind]
         light = LIGHTS.get(kind)
         kids = ['"Light": { "use": "Props/LampLight", "pos": [%s, 0.5, %s], "scale": 9 }' % light] if lamp else []
-        for k, (a, b, turn, works) in enumerate(PEOPLE.get(kind, []) if count[kind] % 2 or kind == "Market" else []):
+        for k, (a, b, turn, works) in enumerate(PEOPLE.get(kind, []) if count[kind] % 3 == 1 or kind == "Market" else []):
             kids.append('"Neighbour %d": { "use": "Prefabs/Region/%sNeighbour", "pos": [%g, 0, %g], "rot": [0, %d, 0]%s }' % (k + 1, side, a, b, turn,
                 ', "kids": { "Figure": { "Animation": ["Region/VillagerGather"] } }' if works else ""))
         if side == "Kovant" and kind == "Tree":
