@@ -22,7 +22,7 @@ FLAT = ("Beds", "Pond", "Pen", "Nook", "Market")  # no shadow that anybody would
 LIGHTS = {"Home": (-1.2, -1), "Hut": (-1, -1), "Market": (0, -.8), "Tree": (0, -1)}
 # Who is there: place, where he looks, and whether he works in the garden. Every third one of a kind has somebody.
 PEOPLE = {"Market": [(-1.1, -.7, 10, 0), (1.7, -.5, -30, 0)], "Beds": [(.4, -2.15, 0, 1)], "Pen": [(.2, 1, 150, 0)], "Home": [(.9, -1.9, 120, 0)]}
-LEVELS = (20, 34, 50, 62, 99)  # how many stand at each level of the hall
+LEVELS = (15, 32, 50, 62, 99)  # how many stand at each level of the hall
 GROWN = 4  # by then a usual town has all of its buildings
 
 
