@@ -4,18 +4,15 @@
 #include <cmath>
 
 #include "client/army/select/ArmySelectConfig.h"
-#include "client/combat/session/CombatManager.h"
+#include "client/combat/session/CombatReplay.h"
 #include "client/combat/view/CombatViewUtils.h"
 #include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
-#include "client/fx/FloatingTextManager.h"
-#include "client/modes/GameModeCog.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/rules/world/CombatUtils.h"
-#include "client/sdk/hub/Hub.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/session/TimeUtils.h"
@@ -189,20 +186,11 @@ void CombatLogEntryView::UpdateFromProps() {
 // ---- What it does
 
 void CombatLogEntryView::OnReplay() {
-  AudioClick::Play();
-  if (Switches::IsFeatureDisabled(Switches::COMBAT_REPLAYS)) return Switches::DisabledUI();
-  if (auto* combats = Hux::Zentro::Hub::Find<CombatManager>()) {
-    combats->FetchCombatReplay(props->logEntry->battleId, {this, &CombatLogEntryView::OnReplayFetched});
-  }
+  WatchReplay(props->logEntry->battleId, this, {this, &CombatLogEntryView::OnNoReplay});
 }
 
-void CombatLogEntryView::OnReplayFetched(const engine::Json& replay) {
-  const auto* modes = WylGameplay::GameModeCog::GetInstance();
-  if (modes && modes->IsTransitioning()) return;  // it begins already: the player tapped twice
-  auto* combats = Hux::Zentro::Hub::Find<CombatManager>();
-  if (!replay.IsNull() && combats && combats->StartReplay(replay.ToText())) return;
+void CombatLogEntryView::OnNoReplay() {
   if (claimButton) claimButton->SetActive(false);
-  FloatingTextManager::SpawnTextUI("ID_UI_REPLAY_FAIL");
 }
 
 void CombatLogEntryView::OnShare() {

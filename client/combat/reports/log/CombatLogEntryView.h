@@ -35,7 +35,7 @@ class CombatLogEntryView : public ReactiveViewLayer::View<CombatLogEntryProperti
   void UpdateFromProps();
   void UpdateShareLabel();
   void OnReplay();
-  void OnReplayFetched(const engine::Json& replay);
+  void OnNoReplay();
   void OnShare();
 
   template <class T>

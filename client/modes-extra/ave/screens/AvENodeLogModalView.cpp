@@ -3,15 +3,13 @@
 #include <cmath>
 #include <iterator>
 
-#include "client/combat/session/CombatManager.h"
+#include "client/combat/session/CombatReplay.h"
 #include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
-#include "client/fx/FloatingTextManager.h"
 #include "client/modes-extra/ave/rules/AvEUtils.h"
 #include "client/modes-extra/ave/screens/AvEUIConfig.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
-#include "client/sdk/hub/Hub.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/social/AllianceUtils.h"
 #include "client/social/chat/ChatUtils.h"
@@ -151,17 +149,4 @@ void AvENodeLogEntryView::OnShareButtonClicked() {
       battle);
 }
 
-void AvENodeLogEntryView::OnWatchButtonClicked() {
-  if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::COMBAT_REPLAYS)) return FeatureKillManager::DisabledUI();
-  AudioClick::Play();
-  if (auto* combats = Hux::Zentro::Hub::Find<CombatManager>()) {
-    combats->FetchCombatReplay(props->LogEntry().combatId, {this, &AvENodeLogEntryView::OnReplay});
-  }
-}
-
-void AvENodeLogEntryView::OnReplay(const engine::Json& replay) {
-  auto* combats = Hux::Zentro::Hub::Find<CombatManager>();
-  if (replay.IsNull() || !combats || !combats->StartReplay(replay.IsText() ? std::string(replay.Text()) : replay.ToText())) {
-    FloatingTextManager::SpawnTextUI("ID_UI_REPLAY_FAIL");
-  }
-}
+void AvENodeLogEntryView::OnWatchButtonClicked() { WatchReplay(props->LogEntry().combatId, this); }

@@ -38,7 +38,6 @@ class AvENodeLogEntryView : public ReactiveViewLayer::View<AvENodeLogEntryProper
   std::string GetBattleNameText() const;
   void OnShareButtonClicked();
   void OnWatchButtonClicked();
-  void OnReplay(const engine::Json& replay);
 
   ReactiveViewLayer::FromStore<UserProfileStore> profiles{this};  // names come later
 };

@@ -1,0 +1,24 @@
+#include "client/combat/session/CombatReplay.h"
+
+#include "client/combat/session/CombatManager.h"
+#include "client/fx/AudioClick.h"
+#include "client/fx/FloatingTextManager.h"
+#include "client/modes/GameModeCog.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/FeatureKillManager.h"
+
+void WatchReplay(const std::string& battleId, engine::Ref<engine::Object> asker, Hux::Action<> onFailed) {
+  using Features = FeatureKillManager;
+  if (Features::IsFeatureDisabled(Features::COMBAT_REPLAYS)) return Features::DisabledUI();
+  auto* combats = Hux::Zentro::Hub::Find<CombatManager>();
+  if (!combats) return;
+  AudioClick::Play();
+  const auto show = [combats, asker = std::move(asker), onFailed = std::move(onFailed)](const engine::Json& replay) {
+    const auto* modes = WylGameplay::GameModeCog::GetInstance();
+    if (!asker || !modes || modes->IsTransitioning()) return;  // it begins already, if he has tapped twice
+    if (!replay.IsNull() && combats->StartReplay(replay.ToText())) return;
+    FloatingTextManager::SpawnTextUI("ID_UI_REPLAY_FAIL");
+    if (onFailed) onFailed();
+  };
+  battleId.empty() ? show({}) : combats->FetchCombatReplay(battleId, show);
+}
