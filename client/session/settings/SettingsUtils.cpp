@@ -11,6 +11,7 @@
 #include "client/sdk/login/TosManager.h"
 #include "client/sdk/login/User.h"
 #include "client/sdk/services/URLManager.h"
+#include "client/sdk/social/Alliance.h"
 #include "client/session/FeatureBlockerManager.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"
@@ -105,7 +106,10 @@ static engine::Json SupportFacts(const Hux::Zentro::User& user) {
                                     {"last_revenue", user.RevenueDate},
                                     {"gamecenter_id", user.GameCenterId},
                                     {"facebook_id", user.FacebookId}});
-  if (const std::int64_t alliance = AllianceUtils::LocalAID()) facts.Set("alliance_id", std::to_string(alliance));
+  if (const auto alliance = AllianceUtils::GetLocalAlliance()) {
+    facts.Set("alliance_id", std::to_string(alliance->aid.Value()));
+    facts.Set("alliance_name", alliance->name);
+  }
   facts.Set("current_login_streak", user.CurrentLoginStreak);
   facts.Set("max_login_streak", user.MaxLoginStreak);
   facts.Set("hs-tags", SupportTags(user));

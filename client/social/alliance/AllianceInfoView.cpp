@@ -18,10 +18,12 @@
 #include "client/social/alliance/AllianceDetails.h"
 #include "client/social/alliance/AllianceMemberListPopup.h"
 #include "client/social/AllianceUtils.h"
+#include "client/social/chat/ChatPopup.h"
 #include "client/social/chat/InviteManager.h"
 #include "client/store/StoreWindow.h"
 #include "client/ui/kit/ContextMenuView.h"
 #include "client/ui/kit/GenericModal.h"
+#include "client/ui/UISurfaceQueueManager.h"
 #include "client/ui/window/blockers/BusyBlockerManager.h"
 
 using Hux::Localizer;
@@ -52,6 +54,8 @@ void AllianceInfoView::ComponentDidMount() {
   Listen<Manager>(&Manager::OnResourceChange, &AllianceInfoView::OnResourceChange);
   Listen<Manager>(&Manager::OnLocalUserAllianceUpdated, &AllianceInfoView::OnAllianceChange);
   Listen<Manager>(&Manager::OnLocalUserChangedAlliance, &AllianceInfoView::OnAllianceChange);
+  Listen<Manager>(&Manager::OnLocalUserPromoted, &AllianceInfoView::OnAllianceChange);
+  Listen<Manager>(&Manager::OnLocalUserDemoted, &AllianceInfoView::OnAllianceChange);
   Listen<Manager>(&Manager::OnLocalUserLeft, &AllianceInfoView::OnLeft);
   Listen<Manager>(&Manager::OnLocalUserKicked, &AllianceInfoView::OnLeft);
   for (const auto event : {&Manager::OnMemberJoined, &Manager::OnMemberLeft, &Manager::OnMemberKicked,
@@ -87,9 +91,14 @@ void AllianceInfoView::OnDetails(const std::string&, const AlliancesDB& db) {
       });
 }
 
+// He looks for another one, unless he has it already.
 void AllianceInfoView::OnLeft(const AlliancePtr& alliance) {
-  auto* popup = dynamic_cast<AllianceInfoPopup*>(window->Get());
-  if (popup && alliance && alliance->aid == props->aid) popup->ClosePopup();
+  if (!alliance || alliance->aid != props->aid) return;
+  const auto lead = [popup = *window](const engine::Value&, const UISurfaceQueueManager::DoneCallback&) {
+    if (auto* shown = dynamic_cast<AllianceInfoPopup*>(popup.Get())) shown->ClosePopup();
+    if (!AllianceUtils::IsInAlliance()) ChatPopup::OpenAtAllianceSearch();
+  };
+  UISurfaceQueueManager::Instance()->Add(lead, 0, 0, {}, UISurfaceQueueManager::TriggerFlags::Immediate);
 }
 
 // ---- What is seen

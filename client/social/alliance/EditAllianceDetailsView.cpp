@@ -11,7 +11,7 @@
 #include "client/social/alliance/AllianceBadgeView.h"
 #include "client/social/alliance/EditAllianceBadgeControllerView.h"
 #include "client/social/AllianceUtils.h"
-#include "client/social/PromptUtils.h"
+#include "client/social/chat/ChatPopup.h"
 #include "client/store/StoreWindow.h"
 #include "client/ui/kit/GenericModal.h"
 #include "client/ui/kit/ReactPopup.h"
@@ -155,7 +155,7 @@ void CreateAllianceControllerView::Create(const AllianceDetails& details) {
     if (!db.currentAlliance) return;
     AllianceUtils::NotifyJoined(db.currentAlliance->aid.Value());
     NoxPopup::CloseAllPopups();
-    PromptUtils::ShowAllianceInfoPopup(db.currentAlliance->aid.Value());
+    ChatPopup::OpenAtAllianceDefault();
   };
   AlliancesManager::Instance()->CreateAlliance(details.ToAllianceCreateData(), hear);
 }

@@ -6,6 +6,7 @@
 #include "client/social/chat/ChatStore.h"
 #include "client/social/chat/Utils.h"
 #include "client/social/chat/views/ChatPopupControllerView.h"
+#include "client/social/chat/views/EmojiSelectView.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "toolkit/core/Panel.h"
 #include "toolkit/motion/Tweens.h"
@@ -60,7 +61,9 @@ void ChatPopup::Render() {
       &Owner());
 }
 
+// What lies over the channel closes first: the emojis, or an open mail.
 void ChatPopup::OnBackClicked() {
+  if (EmojiSelectView::CloseOpen()) return;
   const auto channel = Store::Instance().GetState()->CurrentChannel();
   if (!channel || channel->Config.overrideId.empty()) return NoxPopup::OnBackClicked();
   Dispatcher::Dispatch(SetCurrentChannelOverride());

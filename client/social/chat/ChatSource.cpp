@@ -68,6 +68,7 @@ ChatSource::ChatSource(Room room, Filter messageTypes, Filter eventTypes, std::s
       msgTypeMap(std::move(messageTypes)),
       eventTypeMap(std::move(eventTypes)),
       channelId(std::move(channelId)) {
+  TakeOverDraft();
   BuildMessageList();
 }
 
@@ -170,15 +171,23 @@ void ChatSource::OnTranslationUpdated() {
 
 // ---- What the player writes
 
-std::string ChatSource::DraftKey() const {
-  return fmt::format("DraftMessage_{}_{}", LocalPlayerUtils::uid(), room->name);
+// Until the room is there, the channel has the draft.
+std::string ChatSource::DraftKey() const { return DraftKey(room ? room->name : channelId); }
+
+std::string ChatSource::DraftKey(std::string_view place) {
+  return fmt::format("DraftMessage_{}_{}", LocalPlayerUtils::uid(), place);
 }
 
-std::string ChatSource::SavedInput() const { return room ? engine::preferences::Text(DraftKey()) : ""; }
-
-void ChatSource::SaveInput(const std::string& text) {
-  if (room) engine::preferences::SetText(DraftKey(), text);
+void ChatSource::TakeOverDraft() {
+  const std::string before = DraftKey(channelId);
+  if (!room || room->name == channelId || !engine::preferences::Has(before)) return;
+  if (SavedInput().empty()) SaveInput(engine::preferences::Text(before));
+  engine::preferences::Delete(before);
 }
+
+std::string ChatSource::SavedInput() const { return engine::preferences::Text(DraftKey()); }
+
+void ChatSource::SaveInput(const std::string& text) { engine::preferences::SetText(DraftKey(), text); }
 
 void ChatSource::SubmitInput(const std::string& input, const engine::Json& attributes) {
   const std::string text(engine::Trim(input));

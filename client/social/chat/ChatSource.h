@@ -4,6 +4,7 @@
 #include <optional>
 #include <set>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "client/sdk/chat/ChatManager.h"
@@ -51,6 +52,8 @@ class ChatSource : public Source, public ITextInputAccepter, public std::enable_
   void OnSent(const std::string& error, const std::string& id, const std::string& text);
   void WorkOnNotificationQueue();
   std::string DraftKey() const;
+  static std::string DraftKey(std::string_view place);
+  void TakeOverDraft();  // what was written before the room was there
 
   const Room room;  // null: there is nothing, and nothing can be said
   const Filter msgTypeMap, eventTypeMap;

@@ -163,6 +163,15 @@ static void TakeOverOpened(const ChatState& before, const ChatState& next) {
   }
 }
 
+// The one that the player looks at is always among those that stay.
+static void KeepMost(Utils::Channels& channels, std::size_t most, const std::string& openId) {
+  if (channels.size() <= most) return;
+  const auto end = channels.begin() + static_cast<std::ptrdiff_t>(most);
+  const auto open = std::ranges::find(end, channels.end(), openId, [](const auto& each) { return each->ID; });
+  if (most > 0 && open != channels.end()) std::iter_swap(end - 1, open);
+  channels.erase(end, channels.end());
+}
+
 void Store::CreateModesAndChannels() {
   isStale_ = false;
   if (isOpen_) ClearCurrentChannel();
@@ -174,12 +183,14 @@ void Store::CreateModesAndChannels() {
       Utils::GetAllianceChannels(LocalPlayerUtils::uid(), AllianceUtils::LocalAID(), continentContext), "");
   alliance->CurrentChannelId =
       alliance->Find(Utils::DefaultAllianceChannelID) ? Utils::DefaultAllianceChannelID : Utils::JoinAllianceChannelID;
+  const auto open = before ? before->CurrentChannel() : nullptr;
+  const std::string openId = open ? open->ID : "";
   Utils::Channels others = Utils::GetPrivateChannels();
   if (!others.empty()) {
     const ClientConfig::Info& config = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
-    others.resize(std::min(others.size(), static_cast<std::size_t>(std::max(config.MaxPrivateChats, 0))));
+    KeepMost(others, static_cast<std::size_t>(std::max(config.MaxPrivateChats, 0)), openId);
   }
-  const auto others_ = std::make_shared<Mode>(ModeType::PRIVATE, others, before ? before->CurrentChannelId : "");
+  const auto others_ = std::make_shared<Mode>(ModeType::PRIVATE, others, openId);
 
   State state;
   state.Modes = {continent, alliance, others_};

@@ -9,6 +9,7 @@
 #include "client/session/PlayerProfileManager.h"
 #include "client/session/SessionTest.h"
 #include "client/social/chat/ChatPersistanceUtils.h"
+#include "client/social/chat/ChatSource.h"
 #include "client/social/chat/ChatUtils.h"
 #include "client/social/chat/GameChatListener.h"
 #include "client/world/data/TestClientContinent.h"
@@ -101,6 +102,32 @@ TEST_F(ChatStoreTest, WhatIsRefusedAfterAReconnectIsTheDraftAgain) {
   ASSERT_TRUE(Shows({tooLong}));
   EXPECT_TRUE(Until([&] { return Current()->TextInputAccepter->SavedInput() == tooLong; }));
   ASSERT_TRUE(Shows({}));
+}
+
+TEST_F(ChatStoreTest, WhatIsWrittenBeforeTheRoomIsThereIsADraftInIt) {
+  const std::string channel = "ALLIANCE_GENERAL";
+  ChatSource(nullptr, {}, {}, channel).SaveInput("Is anybody");
+  EXPECT_EQ(ChatSource(nullptr, {}, {}, channel).SavedInput(), "Is anybody");
+  const auto room = ChatUtils::GetGlobalChatRoom();
+  for (int i = 0; i < 2; ++i) EXPECT_EQ(ChatSource(room, {}, {}, channel).SavedInput(), "Is anybody");
+  EXPECT_EQ(ChatSource(nullptr, {}, {}, channel).SavedInput(), "");
+}
+
+TEST_F(ChatStoreTest, ThePrivateTalkThatIsOpenStaysAmongMany) {
+  constexpr std::size_t kMany = 23;
+  for (std::size_t other = 2; other < kMany + 2; ++other) {
+    hub().ChatManager->CreatePrivateChannel({static_cast<std::int64_t>(other), hub().LocalUserId()}, {});
+  }
+  ASSERT_TRUE(Until([&] { return hub().ChatManager->GetRoomsByType("private_users").size() == kMany; }));
+  Settle();
+  Dispatcher::Dispatch(SelectModeAction{ModeType::PRIVATE});
+  const std::size_t shown = store().GetState()->CurrentMode->Channels.size();
+  ASSERT_LT(shown, kMany);
+  const std::string open = Current()->ID;
+  store().CreateModesAndChannels();
+  Dispatcher::Dispatch(SelectModeAction{ModeType::PRIVATE});
+  EXPECT_EQ(Current()->ID, open);
+  EXPECT_EQ(store().GetState()->CurrentMode->Channels.size(), shown);
 }
 
 TEST_F(ChatStoreTest, CountsWhatIsNewSinceThePlayerLooked) {

@@ -153,7 +153,8 @@ Utils::Channels Utils::GetAllianceMemberChannels(const std::shared_ptr<ClientCon
   const Filter news{{{"alliance-shareHex", "alliance-join", "alliance-leave", "alliance-kick", "alliance-promote",
                       "alliance-demote", "alliance-shareCombat"}}};
   channels.push_back(Make(DefaultAllianceChannelID, "ID_ALLIANCE_CHANNEL_GENERAL",
-                          {std::make_shared<ChatSource>(room, events, news)}, With(ChannelInputMethod::Text)));
+                          {std::make_shared<ChatSource>(room, events, news, std::string(DefaultAllianceChannelID))},
+                          With(ChannelInputMethod::Text)));
   if (const auto officers = ChatUtils::GetAllianceOfficerChatRoom(aid)) {
     const Filter requests{{{"alliance-invJoin", "alliance-reqJoin"}}};
     channels.push_back(Make("ALLIANCE_OFFICER", "ID_ALLIANCE_CHANNEL_OFFICER",

@@ -2,6 +2,9 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+#include <array>
+
 #include "client/core/runtime/Time.h"
 #include "client/core/text/Culture.h"
 #include "client/core/text/Localizer.h"
@@ -113,16 +116,24 @@ void PlayerInfoPopup::ShowAlliance(const std::shared_ptr<Hux::Zentro::Alliance>&
 
 // ---- What can be done here
 
+// Three of them are narrower than two.
+static void ShareRoom(const std::array<engine::Ref<engine::SceneObject>, 3>& buttons) {
+  const bool areAllThere = std::ranges::all_of(buttons, [](const auto& each) { return each->IsActive(); });
+  for (const auto& button : buttons) button->Get<toolkit::Widget>()->SetWidth(areAllThere ? 175 : 271);
+}
+
 void PlayerInfoPopup::InitButtons() {
   using Features = FeatureKillManager;
   const bool hasAlliance = profile->aid.Valid(), isOwn = IsOwn(), isOnIsland = !NUEUtils::IsNUEIslandComplete();
   EditPortrait->SetActive(isOwn && Features::IsFeatureActive(Features::PLAYER_PROFILE_PORTRAIT));
-  MailButton->SetActive(isOwn && !isOnIsland && Features::IsFeatureActive(Features::LEADERBOARDS_V2));
+  MailButton->SetActive(!isOnIsland && (!isOwn || Features::IsFeatureActive(Features::LEADERBOARDS_V2)));
+  MailButton->GetInChildren<toolkit::Label>(true)->SetText(isOwn ? "ID_LEADERBOARDS" : "ID_CHAT");
   InviteButton->SetActive(!isOwn && !isOnIsland && AllianceUtils::CanLocalPlayerInvite(*profile));
   ViewAllianceButton->SetActive(!isOnIsland && (hasAlliance || isOwn) &&
                                 Features::IsFeatureActive(Features::ALLIANCE_MANAGEMENT));
   ViewAllianceButton->GetInChildren<toolkit::Label>(true)->SetText(hasAlliance ? "ID_VIEW_ALLIANCE"
                                                                                : "ID_CREATE_ALLIANCE");
+  ShareRoom({MailButton, InviteButton, ViewAllianceButton});
   InitBlockButton();
 }
 
@@ -157,7 +168,9 @@ void PlayerInfoPopup::OnPortrait() {
 
 void PlayerInfoPopup::OnMail() {
   AudioClick::Play();
-  LeaderboardUtils::OpenLeaderboardPopup();
+  if (IsOwn()) return LeaderboardUtils::OpenLeaderboardPopup();
+  CloseWindow();
+  PromptUtils::StartPrivateChat(uid);
 }
 
 void PlayerInfoPopup::OnInvite() {

@@ -62,15 +62,21 @@ void ChatInputBarView::ComponentWillUpdate(const Properties& newProps) {
 
 // ---- The keyboard
 
-// Who has no name of his own yet is to choose one first.
-static bool IsKeptByTutorial() {
-  if (!NUEStore::Instance().GetState()->NUEEnabled() || !NUEUtils::WantsRenameContextual()) return false;
-  Dispatcher::Dispatch(OnChatInput{});
-  return true;
+static bool IsChoosingName() {
+  const auto tutorial = NUEStore::Instance().GetState();
+  return tutorial->NUEActive() && NUEUtils::IsRunning(*tutorial->nueData, NUEUtils::NUE_MODULE_NAME_YOURSELF);
 }
 
+// Who has no name of his own yet is to choose one before he says anything.
+static bool IsKeptByTutorial() {
+  const bool wantsName = NUEStore::Instance().GetState()->NUEEnabled() && NUEUtils::WantsRenameContextual();
+  if (wantsName && !IsChoosingName()) Dispatcher::Dispatch(OnChatInput{});
+  return IsChoosingName();
+}
+
+// He may be writing already when he is asked for his name: that stays his draft.
 std::shared_ptr<engine::OnScreenKeyboard> ChatInputBarView::OpenKeyboard() {
-  if (IsKeptByTutorial()) return nullptr;
+  IsKeptByTutorial();
   Use(Tool::Keyboard);
   return ChatKeyboard::Open(Draft());
 }
@@ -106,7 +112,7 @@ std::string ChatInputBarView::Draft() const {
 
 void ChatInputBarView::Send() {
   KeepDraft();
-  Submit(Draft(), type, {});
+  if (!IsChoosingName()) Submit(Draft(), type, {});
   MarkDirty();
 }
 

@@ -130,10 +130,14 @@ class DonationMessageView : public MessageRow {
   }
   void OnBuyItemToDonate() {
     CraftDeficitPopup::Close();
-    ZindleManager::TryCommand(std::make_shared<Zindle::Player::BuyItemToDonate>(
-        Request().id, Request().GetItemId(), [](const engine::Json& reply) {
-          Hub::Find<InvitesManager>()->AcceptResponse("", "", reply, [](const std::string&, const std::string&) {});
-        }));
+    const InvitesManager::Callback onAnswered{this, &DonationMessageView::OnAnswered};
+    const auto buy = std::make_shared<Zindle::Player::BuyItemToDonate>(
+        Request().id, Request().GetItemId(), [onAnswered](const engine::Json& reply) {
+          Hub::Find<InvitesManager>()->AcceptResponse("", "", reply, onAnswered);
+        });
+    buy->onRefused = [onAnswered] { onAnswered("refused", ""); };
+    onTheirWay += ZindleManager::TryCommand(buy);
+    Renew();
   }
 
   ReactiveViewLayer::Child<ItemDonateFeedback> donateFeedback{this, "DonateButton"};

@@ -31,6 +31,12 @@ ElementPtr EmojiSelectView::Render() {
   return root;
 }
 
+bool EmojiSelectView::CloseOpen() {
+  if (!open_) return false;
+  open_->OnCloseClicked();
+  return true;
+}
+
 void EmojiSelectView::OnIconClicked(const std::string& emoji) {
   AudioClick::Play();
   if (props->onSelect) props->onSelect(emoji);

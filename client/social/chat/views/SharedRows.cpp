@@ -1,11 +1,14 @@
 // What members of an alliance show each other: places and battles, and battles that they offer.
 #include "client/combat/session/CombatManager.h"
+#include "client/combat/session/CombatReplay.h"
 #include "client/core/data/Dot.h"
 #include "client/core/data/JSON.h"
 #include "client/core/runtime/Version.h"
 #include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
 #include "client/fx/FloatingTextManager.h"
+#include "client/modes-extra/ave/rules/AvEUtils.h"
+#include "client/modes/ave/AvEModeInitData.h"
 #include "client/modes/GameModeCog.h"
 #include "client/modes/world/WorldModeInitData.h"
 #include "client/rules/world/ContinentUtils.h"
@@ -33,6 +36,8 @@
 using engine::Json;
 using Hux::Dot;
 using Hux::Localizer;
+using ReactiveViewLayer::Dispatcher;
+using ReactiveViewLayer::ViewStateTracker;
 using WylGameplay::GameModeCog;
 
 namespace SocialActivity {
@@ -45,60 +50,99 @@ std::string MemberName(std::int64_t uid) {
   return member ? PlayerNameUtils::UIFormat(member->name) : "";
 }
 
-void Watch(const std::string& battleId, Hux::Action<const Json&> onFetched) {
-  if (FeatureKillManager::IsFeatureDisabled(FeatureKillManager::COMBAT_REPLAYS)) return FeatureKillManager::DisabledUI();
-  if (battleId.empty()) return FloatingTextManager::SpawnTextUI("ID_UI_REPLAY_FAIL");
-  AudioClick::Play();
-  Hux::Zentro::Hub::Find<CombatManager>()->FetchCombatReplay(battleId, std::move(onFetched));
+std::string Headline(const char* text, const std::string& name) {
+  return name.empty() ? "" : Localizer::Substitute(text, "name", name);
 }
 
-// Whether it begins. It does so already when the player has tapped twice.
-bool Begin(const Json& replay) {
-  if (GameModeCog::GetInstance()->IsTransitioning()) return true;
-  if (!replay.IsNull() && Hux::Zentro::Hub::Find<CombatManager>()->StartReplay(replay.ToText())) return true;
-  FloatingTextManager::SpawnTextUI("ID_UI_REPLAY_FAIL");
-  return false;
-}
+// ---- Places
 
-// ---- A place on the map
-
-class ShareCoordsMessageView : public MessageRow {
- public:
-  ElementPtr Render() override {
+// A place on a map, and the way there.
+class SharedPlaceRow : public MessageRow {
+ protected:
+  // The place is in the message's data, under `posKey`.
+  ElementPtr RenderPlace(const char* id, const char* asset, const std::string& headline, const char* posKey) {
     const Json& data = Item().attributes["data"];
-    const auto q = engine::TextToInteger(Dot::String("hexPos.q", data)), r = engine::TextToInteger(Dot::String("hexPos.r", data));
+    const auto part = [&](const char* axis) { return engine::TextToInteger(Dot::String(axis, data[posKey])); };
+    const auto q = part("q"), r = part("r");
     if (q && r) hexPos = {*q, *r};
-    const auto map = WorldManager::PrimaryContinentContext();
-    const bool isKnown = q && r && (!map || WorldShared::ContinentUtils::IsValidPos(*map, hexPos));
-    const std::string name = MemberName(Dot::Long("sender", data));
+    const bool isKnown = q && r && IsOnMap(hexPos);
     auto root = GetComponentRoot();
-    auto row = root->Add(Prefab("ShareCoordsMessageView", "UI/SharedComponents/Chat/ShareCoordsMessageWidget", GOP(),
-                                Flags::PooledUI));
-    row->Add(Bind("PlayerNameLabel",
-                  GOP().SetLabelText(name.empty() ? "" : Localizer::Substitute("ID_MEMBER_SHARED_HEX", "name", name))));
+    auto row = root->Add(Prefab(id, asset, GOP(), Flags::PooledUI));
+    row->Add(Bind("PlayerNameLabel", GOP().SetLabelText(headline)));
     row->Add(Bind("TargetLabel", GOP().SetLabelText(isKnown ? ChatUtils::ParseDisplayStringFromShareHexData(data) : "")));
     row->Add(Bind("CoordsLabel",
                   GOP().SetLabelText(isKnown ? Localizer::Substitute("ID_CHAT_HEX_POS", "coordinates", hexPos.ToString())
                                              : "Failed to share hexPos")));
     row->Add(Bind("MessageTime", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(Item().ts))));
-    row->Add(Bind("GoButton", GOP().SetActive(isKnown).SetOnClick(this, &ShareCoordsMessageView::OnGo)));
+    row->Add(Bind("GoButton", GOP().SetActive(isKnown).SetOnClick(this, &SharedPlaceRow::OnGo)));
     return root;
   }
 
  private:
+  virtual bool IsOnMap(HexPos hex) const = 0;
+  virtual bool IsThere() const = 0;  // the player looks at that map
+  virtual void CenterOn(HexPos hex) const = 0;
+  virtual void GoTo(HexPos hex) const = 0;  // from elsewhere
+
   void OnGo() {
     AudioClick::Play();
-    if (!ReactiveViewLayer::ViewStateTracker::Instance()->AtWorld()) {
-      return GameModeCog::GetInstance()->TransitionTo(
-          GameModeCog::MODE_WORLD, WorldModeInitData{.param1 = "hex", .param2 = std::to_string(hexPos.GetHashCode())});
-    }
-    ReactiveViewLayer::Dispatcher::Dispatch(CenterOnHex{hexPos});
+    if (!IsThere()) return GoTo(hexPos);
+    CenterOn(hexPos);
     Hux::WindowManager::Instance()->Close(QueltWindowLayer::Popup(), "ChatPopup");
   }
 
   HexPos hexPos;
 };
+
+class ShareCoordsMessageView : public SharedPlaceRow {
+ public:
+  ElementPtr Render() override {
+    const std::int64_t sender = Dot::Long("data.sender", Item().attributes);
+    return RenderPlace("ShareCoordsMessageView", "UI/SharedComponents/Chat/ShareCoordsMessageWidget",
+                       Headline("ID_MEMBER_SHARED_HEX", MemberName(sender)), "hexPos");
+  }
+
+ private:
+  bool IsOnMap(HexPos hex) const override {
+    const auto map = WorldManager::PrimaryContinentContext();
+    return !map || WorldShared::ContinentUtils::IsValidPos(*map, hex);
+  }
+  bool IsThere() const override { return ViewStateTracker::Instance()->AtWorld(); }
+  void CenterOn(HexPos hex) const override { Dispatcher::Dispatch(CenterOnHex{hex}); }
+  void GoTo(HexPos hex) const override {
+    GameModeCog::GetInstance()->TransitionTo(
+        GameModeCog::MODE_WORLD, WorldModeInitData{.param1 = "hex", .param2 = std::to_string(hex.GetHashCode())});
+  }
+};
 const ChatRow sharedPlace("alliance-shareHex", &ChatRow::Of<ShareCoordsMessageView>, 110);
+
+// An island that somebody shows to his crew, or that is shown by itself.
+class ShareAvECoordsMessageView : public SharedPlaceRow {
+ public:
+  ElementPtr Render() override {
+    const Json& attributes = Item().attributes;
+    const bool isWon = Dot::String("eventType", attributes) == "ave-nodeDefeated";
+    return RenderPlace("ShareAvECoordsMessageView", "UI/SharedComponents/Chat/ShareAvECoordsMessageWidget",
+                       Headline(isWon ? "ID_MEMBER_DEFEATED_HEX" : "ID_MEMBER_SHARED_HEX",
+                                PlayerNameUtils::UIFormat(Dot::String("senderName", attributes))),
+                       "pos");
+  }
+
+ private:
+  bool IsOnMap(HexPos) const override { return true; }
+  bool IsThere() const override { return ViewStateTracker::Instance()->AtAvE(); }
+  void CenterOn(HexPos hex) const override { Dispatcher::Dispatch(CenterOnAvEHex{hex}); }
+  void GoTo(HexPos hex) const override {
+    const auto run = AvEUtils::GetRelevantLocalData().aveData;
+    const std::string instance = run ? AvEUtils::GetInstanceIdWithLocalParticipant(*run) : "";
+    if (instance.empty()) return FloatingTextManager::SpawnTextUI("ID_AVE_HAS_ENDED_TITLE");
+    GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_AVE,
+                                             AvEModeInitData{instance, std::to_string(hex.GetHashCode())});
+  }
+};
+const ChatRow sharedIslands[] = {{"ave-shareHex", &ChatRow::Of<ShareAvECoordsMessageView>, 110},
+                                 {"ave-autoShareHex", &ChatRow::Of<ShareAvECoordsMessageView>, 110},
+                                 {"ave-nodeDefeated", &ChatRow::Of<ShareAvECoordsMessageView>, 110}};
 
 // ---- A battle that is over
 
@@ -151,11 +195,11 @@ class ShareCombatMessageView : public MessageRow {
     if (!versionMatches && !FeatureKillManager::IsFeatureDisabled(FeatureKillManager::COMBAT_REPLAYS)) {
       return FloatingTextManager::SpawnTextUI("ID_COMBAT_REPLAY_VERSION_MISMATCH");
     }
-    Watch(Dot::String("battleId", shareData), {this, &ShareCombatMessageView::OnFetched});
+    WatchReplay(Dot::String("battleId", shareData), this, {this, &ShareCombatMessageView::OnFailed});
   }
-  void OnFetched(const Json& replay) {
-    hasFailed = !Begin(replay);
-    if (hasFailed) Renew();
+  void OnFailed() {
+    hasFailed = true;
+    Renew();
   }
 
   template <class T>
@@ -205,7 +249,7 @@ class FriendlyBattlesMessageView : public MessageRow {
   }
   void OnGo() {
     switch (State()) {
-      case ChatFBState::Replay: return Watch(BattleId(), {this, &FriendlyBattlesMessageView::OnFetched});
+      case ChatFBState::Replay: return WatchReplay(BattleId(), this);
       case ChatFBState::InCombat:
         AudioClick::Play();
         return Hux::Zentro::Hub::Find<CombatManager>()->JoinCombat(BattleId(), true, 0);
@@ -219,7 +263,6 @@ class FriendlyBattlesMessageView : public MessageRow {
                .cbSelectedCommanderId = Dot::String("cbSelectedCommanderId", data),
                .cbSelectedDeckId = Dot::String("cbSelectedDeckId", data)});
   }
-  void OnFetched(const Json& replay) { Begin(replay); }
 };
 const ChatRow friendlyBattle("chat-friendlyBattle", &ChatRow::Of<FriendlyBattlesMessageView>, 110);
 
