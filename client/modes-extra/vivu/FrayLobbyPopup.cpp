@@ -129,7 +129,7 @@ void FrayLobbyPopup::OnLobbyInfoChanged(const std::string& uuidFrayId) {
 void FrayLobbyPopup::UpdateDropKickTimer() {
   if (flagDropKickExpired || tymDropKickExpires < 0) return;
   const std::int64_t left = tymDropKickExpires - Hux::Time::NowMS();
-  if (left < 0) {
+  if (left < 0 || (lobbyData && !IsForming())) {
     flagDropKickExpired = flagUiStateDirty = true;
     LabelDropWindow->SetText("ID_UI_FRAY_LOBBY_DROP_LOCKED");
     LabelDropTimer->SetText("0:00");

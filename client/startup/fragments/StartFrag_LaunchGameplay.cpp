@@ -28,6 +28,8 @@
 #include "client/startup/ProgressCog.h"
 #include "client/startup/StartupSequencer.h"
 #include "client/startup/TestEvent.h"
+#include "client/ui/kit/GenericModal.h"
+#include "client/ui/UISurfaceQueueManager.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/render/DeveloperSettings.h"
 #include "engine/core/Log.h"
@@ -65,6 +67,24 @@ static std::string_view Resume(const NUEData& tutorial) {
   return GameModeCog::MODE_REGION;
 }
 
+// Where the game has ended in the middle of a battle, that may be why.
+static void AskToReturn(const std::string& battleId) {
+  using Surfaces = UISurfaceQueueManager;
+  const auto ask = [battleId](const engine::Value&, const Surfaces::DoneCallback& done) {
+    const auto answer = [battleId, done](bool isSure) {
+      done();
+      if (isSure) Hux::Zentro::Hub::Find<CombatManager>()->JoinCombat(battleId, false, 0);
+    };
+    GenericModal::Open({.title = "ID_WM_DETAILS_TITLE_BATTLE_DETAILS",
+                        .msg = "ID_COMBAT_GOES_ON",
+                        .leftButtonText = "ID_YES",
+                        .rightButtonText = "ID_NO",
+                        .closingIsNo = true},
+                       answer);
+  };
+  Surfaces::Instance()->Add(ask, 0, Surfaces::kNoTimeout, {}, Surfaces::TriggerFlags::WaitForIdleView);
+}
+
 // Into the battle that the player has left, if there is one.
 static bool JoinActiveCombat() {
   auto* combats = Hux::Zentro::Hub::Find<CombatManager>();
@@ -74,7 +94,10 @@ static bool JoinActiveCombat() {
     return false;
   }
   const std::string id = combats->GetCombatByUid(uid)->BattleKnobId;
-  if (WylGameplay::CombatLordContext::IsIllFated(id)) return false;
+  if (WylGameplay::CombatLordContext::IsIllFated(id)) {
+    AskToReturn(id);
+    return false;
+  }
   combats->JoinCombat(id, false, 0);
   return GameModeCog::GetInstance()->IsTransitioning();
 }

@@ -157,7 +157,10 @@ bool BaseDefenseStore::IsInCombat() const {
 void BaseDefenseStore::OnSaveDefense(const SaveDefense& action) {
   const auto commander = CommanderUtils::GetCommanderData(action.commanderId);
   if (!commander) return;
-  if (IsInCombat()) return FloatingTextManager::SpawnTextUI("ID_UI_GATE_SWAP_COMBAT");
+  const auto& defender = GetState()->GateCommander;
+  if (IsInCombat()) {
+    return FloatingTextManager::SpawnTextUI(defender ? "ID_UI_GATE_SWAP_COMBAT" : "ID_UI_GATE_POST_COMBAT");
+  }
   if (ClientCommanderUtils::GetHealth(*commander) == 0) {
     return ShowError("ID_COMMANDER_INJURED_" + Hux::Localizer::ToUpper(LocalPlayerUtils::Faction()));
   }
@@ -166,7 +169,6 @@ void BaseDefenseStore::OnSaveDefense(const SaveDefense& action) {
     const bool isOnIslands = islands && islands->IsCommanderInAnyAvE(action.commanderId);
     return ShowError(isOnIslands ? "ID_COMMANDER_AWAY_AVE" : "ID_COMMANDER_AWAY");
   }
-  const auto& defender = GetState()->GateCommander;
   const bool isNew = !defender || defender->commanderId != action.commanderId;
   if (isNew && !ZindleManager::TryCommand(
                    std::make_shared<Zindle::Region::SetBaseDefender>(action.deckId, action.commanderId))) {
