@@ -111,7 +111,7 @@ void AvEResultsModalView::AddHead(ViewElement& content, const AvE::AvEData& run)
                        difficulty ? Localizer::GetString(difficulty->displayName) : std::string()))));
   content.Add(Bind("TimeLabel", GOP().SetLabelText(Localizer::Substitute(
                                     "ID_ZENTRO_LOCALIZER_FORMAT_TIME_AGO", "duration",
-                                    TimeUtils::GameFormatSeconds(std::int64_t{Hux::Time::Now()} - run.endTS)))));
+                                    TimeUtils::GameFormatSeconds(std::max(Hux::Time::Now() - run.endTS, 0))))));
 }
 
 // ---- Who has done how much

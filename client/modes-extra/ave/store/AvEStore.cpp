@@ -3,11 +3,14 @@
 #include "client/army/select/ArmySelectActions.h"
 #include "client/combat/session/CombatManager.h"
 #include "client/core/runtime/Time.h"
+#include "client/core/text/Localizer.h"
 #include "client/modes-extra/ave/rules/AvEUtils.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/social/AlliancesManager.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxTimeManager.h"
 #include "client/ui/hud/radial/MenuItemData.h"
+#include "client/ui/hud/tickers/TickerManager.h"
 #include "client/ui/window/WindowManager.h"
 #include "client/world/camera/WorldCameraStore.h"
 #include "client/world/data/WorldActions.h"
@@ -81,6 +84,18 @@ AvEStore::AvEStore() {
   RegisterHandler(&AvEStore::OnContinentContextChanged);
 }
 
+// Who is elsewhere hears that he has all action points again.
+static void TellOfActionPoints() {
+  static std::int32_t fullTS = -1;  // when he will; -1: he has them, or is there
+  auto* runs = Hux::Zentro::Hub::Find<AvEManager>();
+  const auto run = runs && !AvEUtils::IsModeActive() ? runs->GetNextEndingAvEData() : nullptr;
+  const bool takesPart = run && AvEUtils::IsParticipating(*run, LocalPlayerUtils::uid());
+  const std::int32_t expected = std::exchange(fullTS, takesPart ? AvEUtils::GetFullAPTS(*run) : -1);
+  auto* tickers = TickerManager::Instance();
+  if (!tickers || !takesPart || fullTS >= 0 || expected < 0 || expected > Hux::Time::Now()) return;
+  tickers->CreateAvETicker(Hux::Localizer::GetString("ID_AVE_TICKER_AP_REFRESH"), "0");
+}
+
 AvEManager& AvEStore::Manager() { return *Hux::Zentro::Hub::Find<AvEManager>(); }
 
 // Stores are older than the managers, which are there once the player stands on a continent.
@@ -104,6 +119,7 @@ void AvEStore::OnContinentContextChanged(const ContinentContextChanged&) {
   if (auto* windows = Hux::WindowManager::Instance()) {
     windows->WindowOpenNotification += {this, &AvEStore::OnWindowOpen};
   }
+  NoxTimeManager::Instance().OnHuxTick += &TellOfActionPoints;
 }
 
 // ---- The selection
