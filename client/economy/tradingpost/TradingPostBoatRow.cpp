@@ -257,7 +257,17 @@ void TradingPostBoatRow::OnRush() {
   m_hasRewards = false;
   m_isProgressStale = true;
   UpdateState();
+  StartRoutine(SpareReward());
   m_callbacks.onClick(m_boat.index);
+}
+
+// It appears where the button was, which may get a second tap.
+engine::Routine TradingPostBoatRow::SpareReward() {
+  constexpr float kSecondTap = 0.5f;
+  UpdateView();
+  if (m_rewardItem) m_rewardItem->SetOnClickOverride([] {});
+  co_await engine::Seconds(kSecondTap);
+  if (m_rewardItem) m_rewardItem->SetOnClickOverride({});
 }
 
 // ---- It pays, and leaves

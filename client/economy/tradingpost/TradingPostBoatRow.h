@@ -76,6 +76,7 @@ class TradingPostBoatRow : public engine::Component {
   // ---- What happens
   void OnTapped(engine::SceneObject*) { m_callbacks.onClick(m_boat.index); }
   void OnRush();
+  engine::Routine SpareReward();
   engine::Routine Redeem();
   void SpawnCoins();
   static engine::Routine PlayCoins();

@@ -103,12 +103,15 @@ ElementPtr DetailsControllerView::RenderArmyDetails() {
   if (RallyUtils::HasGroup(*army)) {
     return MovementUtils::IsMoving(*army) ? RenderGroupView(army) : RenderGroupList(army->pos.next);
   }
-  if (!context.IsInCombat(*army)) {
+  const auto card = [&] {
     return RenderCommanderView(army->eid, EntityCommanderDisplayInfo(context, *army, GetEntityTitle(*army)));
-  }
+  };
+  if (!context.IsInCombat(*army)) return card();
   if (const ElementPtr battle = RenderBattleView(army, "ID_DEFENDING")) return battle;
+  // In somebody else's group it waits for its turn.
+  if (RallyUtils::FindGroupWithParticipant(context, army->pos.next, army->eid)) return RenderGroupList(army->pos.next);
   const auto object = context.continent().GetObjectAt(army->pos.next);
-  return object && CombatUtils::IsNPC(*object) ? RenderNPCDetails(*object) : nullptr;
+  return object && CombatUtils::IsNPC(*object) ? RenderNPCDetails(*object) : card();
 }
 
 ElementPtr DetailsControllerView::RenderNPCDetails(const WorldShared::ObjectData& camp) {

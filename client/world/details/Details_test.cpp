@@ -63,6 +63,16 @@ TEST_F(DetailsTest, TwoGroupsThatFightShareACard) {
   EXPECT_THAT(Cards(), ElementsAre("Layoutours", "Layoutothers"));
 }
 
+TEST_F(DetailsTest, WhoWaitsForHisTurnInAGroupIsShownWithIt) {
+  Put(EntityType::Army, "helper", {5, 5});
+  const auto leader = TestEntity(EntityType::Army, "leader", {5, 5}, 55, ++changes);
+  leader->groupData.emplace(GroupState::Fighting, 1'000, 4);
+  leader->groupData->participants = {{"helper", 55, 0, WorldShared::ParticipantState::Waiting}};
+  WorldManager::PrimaryContinentContext()->caches().AddOrUpdate(leader);
+  TitleOf(Mode::Army, "helper");
+  EXPECT_THAT(Cards(), ElementsAre("Layoutleader"));
+}
+
 TEST_F(DetailsTest, OnlyNewsOfTheTargetAndItsHexIsShown) {
   Put(EntityType::Army, "army", {5, 5});
   EXPECT_EQ(TitleOf(Mode::Army, "army"), "ID_WM_DETAILS_TITLE_HERO_DETAILS");
