@@ -113,7 +113,7 @@ void NetZentroFusionCog::ConfigureQueltZentroHubSubsystem() {
     return balance && balance->client_config ? balance->client_config->UpdatePlayerActiveIntervalSeconds : 0;
   };
   config.AlliancesConfig.JumpToAlliance = [](std::int64_t aid) { PromptUtils::ShowAllianceInfoPopup(aid); };
-  config.AlliancesConfig.JumpToAllianceNav = [] { HUDScreen::Find(FeatureKillManager::ALLIANCE_MANAGEMENT)->open(); };
+  config.AlliancesConfig.JumpToAllianceNav = [] { HUDScreen::Find("AllianceInfoButton")->open(); };
   config.SkillTreesConfig.Enabled = true;
   config.SkillTreesConfig.JumpToSkillTrees = [] {
     const auto hall = LocalBuildingUtils::GetHighestLevelBuildingOfClass(BuildingConfig::TECH);

@@ -1,6 +1,7 @@
 #include "client/store/StoreWindow.h"
 
 #include "client/fx/CurveManager.h"
+#include "client/session/FeatureBlockerManager.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/store/StoreWidget.h"
 #include "client/ui/hud/HUDScreen.h"
@@ -13,11 +14,21 @@ REGISTER_CLASS(StoreWindow, NoxPopup);
 using ReactiveViewLayer::Dispatcher;
 using ReactiveViewLayer::ViewStateTracker;
 
-static const HUDScreen storeScreen(FeatureKillManager::STORE, [] {
+static void OpenFromHUD() {
   if (!CurveManager::Instance().BlurHijackBuildButton) return StoreWindow::Open(false, StoreTab::Offers);
   // Who works on the blurred background sees all of it behind the developers' empty window.
   Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), "TestPopup", std::make_shared<Hux::WindowInitInfo>());
-});
+}
+static const HUDScreen storeScreen({.name = "CommanderStore",
+                                    .icon = "pic_store",
+                                    .text = "ID_UI_STORE",
+                                    .order = 30,
+                                    .flag = HUDVisibilityFlags::Store,
+                                    .feature = FeatureKillManager::STORE,
+                                    .element = GameElement::MAIN_STORE,
+                                    .canWait = &HUDScreen::Always,
+                                    .badge = NotificationJewel::DisplayValue::AnyStoreItemReady,
+                                    .open = &OpenFromHUD});
 
 void StoreWindow::Open(bool /*debugMode*/, StoreTab defaultTab) {
   if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::STORE)) return FeatureKillManager::DisabledUI();

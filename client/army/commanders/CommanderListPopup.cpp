@@ -18,6 +18,7 @@
 #include "client/rules/data/WorldRules.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/sdk/hub/Hub.h"
+#include "client/session/FeatureBlockerManager.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxInventoryListener.h"
@@ -37,10 +38,19 @@ using ReactiveViewLayer::ViewStateTracker;
 REGISTER_CLASS(CommanderListPopup, Hux::Window);
 
 // The tutorial may have a lesson for who taps that button, and opens the list when it has none.
-static const HUDScreen commanders(FeatureKillManager::COMMANDERS, [] {
+static void OpenCommanders() {
   if (!NUEUtils::WantsSkipCommanderList()) return void(CommanderListPopup::Open());
   ReactiveViewLayer::Dispatcher::Dispatch(CommanderListPopupIntended());
-});
+}
+static const HUDScreen commanders({.name = "Commanders",
+                                   .icon = "pic_commanders",
+                                   .text = "ID_UI_COMMANDER_COLLECTION_TITLE",
+                                   .order = 40,
+                                   .flag = HUDVisibilityFlags::CommandersButton,
+                                   .feature = FeatureKillManager::COMMANDERS,
+                                   .element = GameElement::COMMANDER,
+                                   .badge = NotificationJewel::DisplayValue::CommanderUnlocksOrUpgrade,
+                                   .open = &OpenCommanders});
 
 // One for whom something can be done, or who could be won.
 static bool HasNewsOf(const CommanderConfig& config, const CommanderManager& owned) {

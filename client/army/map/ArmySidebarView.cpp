@@ -1,5 +1,7 @@
 #include "client/army/map/ArmySidebarView.h"
 
+#include <algorithm>
+
 #include "client/army/map/ArmySidebarElementView.h"
 #include "client/combat/reports/details/BattleDetailsButtonView.h"
 #include "client/combat/reports/details/BattleDetailsControllerView.h"
@@ -7,6 +9,7 @@
 #include "client/rules/world/MovementUtils.h"
 #include "client/session/FeatureBlockerManager.h"
 #include "client/session/FeatureKillManager.h"
+#include "client/ui/hud/FoldStore.h"
 #include "client/ui/kit/ScreenRatioManager.h"
 #include "client/ui/kit/SidebarConfig.h"
 
@@ -19,6 +22,7 @@ ArmySidebarView* ArmySidebarView::Instance() { return latestSidebar.Get(); }
 
 void ArmySidebarView::ComponentDidMount() {
   latestSidebar = this;
+  Listen(FoldStore::Instance().onChanged, &ArmySidebarView::MarkDirty);
   Listen(BattleDetailsStore::Instance().onChanged, &ArmySidebarView::UpdateBadgeCount);
 }
 
@@ -56,10 +60,23 @@ static engine::Vector3 PlaceOfSlot(std::int32_t index) {
           above * step - config.VerticalOffset, 0};
 }
 
+// Of places that he can have, the first one stands for all that are had in the same way. Those that are shown keep together.
 ElementPtr ArmySidebarView::Render() {
   auto root = GetComponentRoot();
   root->Add(CreateBattleDetailsButton());
-  for (const SidebarData& element : sidebar->sidebarElements) root->Add(CreateArmyStatusDisplay(element));
+  const auto isOwn = [](CmdrDisplayStatus status) {
+    using enum CmdrDisplayStatus;
+    return status != Locked && status != Unlockable && status != Rental;
+  };
+  const auto isFirst = [&all = sidebar->sidebarElements](const SidebarData& element) {
+    return std::ranges::find(all, element.status, &SidebarData::status)->index == element.index;
+  };
+  std::int32_t place = 0;
+  for (const SidebarData& element : sidebar->sidebarElements) {
+    const bool isShown = ShouldShowSlot(element.status) && (isOwn(element.status) || isFirst(element));
+    root->Add(CreateArmyStatusDisplay(element, isShown, place));
+    place += isShown;
+  }
   return root;
 }
 
@@ -75,13 +92,15 @@ ElementPtr ArmySidebarView::CreateBattleDetailsButton() {
   // fights, or when more of them come.
   constexpr float kAboveCards = 245;
   if (!props->wantsUnlockedSlots) place.y = ScreenRatioManager::Instance().Bottom() + kAboveCards;
+  const bool hasNews = battleDetailsBadgeCount > 0 || baseCombatStatus != BattleDetails::BaseCombatStatus::None;
+  const bool canWait = props->wantsUnlockedSlots && !hasNews && FoldStore::Instance().GetState()->IsFolded();
   button.SetLocalPosition(place)
-      .SetActive(props->showBattleDetails)
+      .SetActive(props->showBattleDetails && !canWait)
       .SetOnClick(this, &ArmySidebarView::OnBattleDetailsClicked);
   return BattleDetailsButtonView::CreateElement("BattleDetailsButton", std::move(button));
 }
 
-ElementPtr ArmySidebarView::CreateArmyStatusDisplay(const SidebarData& element) const {
+ElementPtr ArmySidebarView::CreateArmyStatusDisplay(const SidebarData& element, bool isShown, std::int32_t place) const {
   return Element<ArmySidebarElementView>(std::to_string(element.index),
                                          {.index = element.index,
                                           .commanderId = element.commanderId,
@@ -89,17 +108,24 @@ ElementPtr ArmySidebarView::CreateArmyStatusDisplay(const SidebarData& element) 
                                           .displayStatus = element.status,
                                           .showCombatWarning = element.showCombatWarning,
                                           .isSelected = IsSelected(element),
-                                          .isRendering = ShouldShowSlot(element.status)},
-                                         GOP().SetLocalPosition(PlaceOfSlot(element.index)));
+                                          .isRendering = isShown},
+                                         GOP().SetLocalPosition(PlaceOfSlot(place)));
 }
 
+// Who has just begun needs no more room for armies before his own are all out.
 bool ArmySidebarView::ShouldShowSlot(CmdrDisplayStatus status) const {
+  const bool isFolded = FoldStore::Instance().GetState()->IsFolded();
   switch (status) {
-    case CmdrDisplayStatus::Locked:
+    case CmdrDisplayStatus::Locked: return props->wantsLockedArmies && !isFolded;
     case CmdrDisplayStatus::Unlockable: return props->wantsLockedArmies;
-    case CmdrDisplayStatus::Rental: return props->wantsArmyRentals;
+    case CmdrDisplayStatus::Rental: return props->wantsArmyRentals && (!isFolded || !HasIdlePlace());
     default: return props->wantsUnlockedSlots;
   }
+}
+
+bool ArmySidebarView::HasIdlePlace() const {
+  return std::ranges::find(sidebar->sidebarElements, CmdrDisplayStatus::Idle, &SidebarData::status) !=
+         sidebar->sidebarElements.end();
 }
 
 bool ArmySidebarView::IsSelected(const SidebarData& element) const {

@@ -22,7 +22,8 @@ class ArmySidebarView : public ReactiveViewLayer::View<ArmySidebarProperties> {
 
  private:
   ReactiveViewLayer::ElementPtr CreateBattleDetailsButton();
-  ReactiveViewLayer::ElementPtr CreateArmyStatusDisplay(const SidebarData& element) const;
+  ReactiveViewLayer::ElementPtr CreateArmyStatusDisplay(const SidebarData& element, bool isShown, std::int32_t place) const;
+  bool HasIdlePlace() const;
   bool ShouldShowSlot(CmdrDisplayStatus status) const;
   bool IsSelected(const SidebarData& element) const;
   void UpdateBadgeCount();

@@ -10,6 +10,8 @@
 #include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/HarvestUtils.h"
 #include "client/rules/world/MovementUtils.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
+#include "client/session/FeatureBlockerManager.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/social/AllianceUtils.h"
 #include "client/social/alliance/AllianceCreateOrJoinView.h"
@@ -37,7 +39,14 @@ static void OpenFromHUD() {
   AllianceUtils::IsInAlliance() ? PendingRallyListControllerView::Open() : AllianceCreateOrJoinView::Open();
 }
 
-static const HUDScreen ralliesScreen(FeatureKillManager::PENDING_RALLIES, &OpenFromHUD);
+static const HUDScreen ralliesScreen({.name = "RalliesButton",
+                                      .flag = HUDVisibilityFlags::RalliesButton,
+                                      .feature = FeatureKillManager::PENDING_RALLIES,
+                                      .element = GameElement::PENDING_RALLIES,
+                                      .isWanted = &NUEUtils::IsNUEIslandComplete,
+                                      .canWait = [] { return !AllianceUtils::IsInAlliance(); },
+                                      .badge = NotificationJewel::DisplayValue::Rallies,
+                                      .open = &OpenFromHUD});
 
 static int CountRallies(RallyState::Rallies (RallyState::*list)(const RallyState::Context&) const) {
   const auto context = WorldManager::PrimaryContinentContext();

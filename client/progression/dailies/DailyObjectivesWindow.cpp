@@ -11,6 +11,7 @@
 #include "client/progression/dailies/StatsStore.h"
 #include "client/progression/levelups/ClaimCountdown.h"
 #include "client/sdk/events/StatsManager.h"
+#include "client/session/FeatureBlockerManager.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/TimeUtils.h"
 #include "client/session/goods/ClientRedeemerUtils.h"
@@ -22,7 +23,12 @@ REGISTER_CLASS(DailyObjectivesWindow, NoxPopup);
 
 using Hux::Localizer;
 
-static const HUDScreen dailies(FeatureKillManager::DAILIES, [] { DailyObjectivesWindow::Open(); });
+static const HUDScreen dailies({.name = "DailyObjectives",
+                                .flag = HUDVisibilityFlags::DailiesButton,
+                                .feature = FeatureKillManager::DAILIES,
+                                .element = GameElement::DAILY_OBJECTIVES,
+                                .badge = NotificationJewel::DisplayValue::DailyClaimable,
+                                .open = [] { DailyObjectivesWindow::Open(); }});
 static const JewelCount claimable(
     NotificationJewel::DisplayValue::DailyClaimable,
     [] {

@@ -16,6 +16,7 @@
 #include "client/rules/data/ProgressionRows.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/sdk/events/EventsManager.h"
+#include "client/session/FeatureBlockerManager.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerDataManager.h"
@@ -29,9 +30,18 @@ REGISTER_CLASS(EventCenterPopup, NoxPopup);
 using Hux::Zentro::EventsManager;
 
 // Who is still on the island where he begins has quests, and no events.
-static const HUDScreen eventCenter(FeatureKillManager::EVENT_CENTER, [] {
-  NUEUtils::IsNUEIslandComplete() ? EventCenterPopup::Open() : QuestingOverviewUIPopup::Open();
-});
+static void OpenFromHUD() { NUEUtils::IsNUEIslandComplete() ? EventCenterPopup::Open() : QuestingOverviewUIPopup::Open(); }
+static const HUDScreen eventCenter({.name = "Events",
+                                    .icon = "pic_events",
+                                    .text = "ID_EVENTS",
+                                    .order = 50,
+                                    .flag = HUDVisibilityFlags::QuestsButton,
+                                    .feature = FeatureKillManager::EVENT_CENTER,
+                                    .element = GameElement::QUESTS,
+                                    .isWanted = &NUEUtils::WantsEventsHUDButton,
+                                    .canWait = &HUDScreen::Always,
+                                    .badge = NotificationJewel::DisplayValue::EventNotifs,
+                                    .open = &OpenFromHUD});
 
 void EventCenterPopup::Open(bool /*isWorldMode*/) {
   if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::EVENT_CENTER)) return FeatureKillManager::DisabledUI();

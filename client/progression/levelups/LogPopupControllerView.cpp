@@ -12,6 +12,7 @@
 #include "client/progression/levelups/ProgressLogEntryView.h"
 #include "client/rules/world/LootUtils.h"
 #include "client/sdk/hub/Hub.h"
+#include "client/session/FeatureBlockerManager.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/logs/LogManager.h"
 #include "client/store/GachaModal.h"
@@ -26,7 +27,17 @@ using Hux::Localizer;
 using Hux::Zentro::Hub;
 using ReactiveViewLayer::ElementPtr;
 
-static const HUDScreen logScreen(FeatureKillManager::LOG, &LogPopupControllerView::Open);
+static const HUDScreen logScreen({.name = "OrderBoard",
+                                  .icon = "pic_log",
+                                  .text = "ID_LOG_TITLE",
+                                  .order = 60,
+                                  .flag = HUDVisibilityFlags::LogButton,
+                                  .feature = FeatureKillManager::LOG,
+                                  .element = GameElement::LOG_UI,
+                                  .canWait = &HUDScreen::Always,
+                                  .waitsForSurfaces = false,
+                                  .badge = NotificationJewel::DisplayValue::Claimable,
+                                  .open = &LogPopupControllerView::Open});
 
 static bool CanClaimEntry(const LogEntryData& entry, const ClientContinentContext* context) {
   const bool isMissed = entry.expireAt <= Hux::Time::NowMS();

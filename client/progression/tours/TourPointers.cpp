@@ -15,6 +15,7 @@
 #include "client/region/windows/BuildPopup.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/store/StoreWidget.h"
+#include "client/ui/hud/FoldStore.h"
 #include "client/ui/hud/MenuStore.h"
 #include "client/ui/hud/SectorHUDButtons.h"
 #include "client/ui/hud/WindowHeader.h"
@@ -39,9 +40,15 @@ std::string TourManager::ItemIconPath() const {
 
 // ---- Buttons
 
+// One that is folded away shows up.
 static engine::SceneObject* HUDButton(std::string_view name) {
-  const auto* buttons = SectorHUDButtons::Instance();
-  return buttons ? buttons->Button(name) : nullptr;
+  auto* buttons = SectorHUDButtons::Instance();
+  engine::SceneObject* button = buttons ? buttons->Button(name) : nullptr;
+  if (button && !button->IsActive() && FoldStore::Instance().GetState()->IsFolded()) {
+    Dispatcher::Dispatch(UnfoldHUD{true});
+    buttons->ComponentDidUpdate();  // in this frame, for who points at it now
+  }
+  return button;
 }
 
 // `across` and `up` count in widths and heights of the button, from its middle.

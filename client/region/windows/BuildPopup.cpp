@@ -17,6 +17,7 @@
 #include "client/region/windows/BuildQueueModal.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/RulesFacade.h"
+#include "client/session/FeatureBlockerManager.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/ui/hud/HUDScreen.h"
 #include "client/ui/hud/NotificationJewel.h"
@@ -30,7 +31,16 @@
 #include "engine/input/Input.h"
 #include "toolkit/motion/Tweens.h"
 
-static const HUDScreen buildMenu(FeatureKillManager::BUILD_MENU, [] { BuildPopup::Open(); });
+static const HUDScreen buildMenu({.name = "BuildButton",
+                                  .icon = "pic_build",
+                                  .text = "ID_BUILD",
+                                  .order = 10,
+                                  .flag = HUDVisibilityFlags::BuildUI,
+                                  .feature = FeatureKillManager::BUILD_MENU,
+                                  .element = GameElement::BUILD_UI,
+                                  .place = HUDButton::Place::Base,
+                                  .badge = NotificationJewel::DisplayValue::BuildOptions,
+                                  .open = [] { BuildPopup::Open(); }});
 static const JewelCount buildOptions(NotificationJewel::DisplayValue::BuildOptions, &LocalBuildingUtils::BuildingsToBuild,
                                      [](NotificationJewel& jewel) {
                                        jewel.Watch(&BaseManager::onNewBuilding);

@@ -67,8 +67,7 @@ void BuildingUpgradePopup::SetupWindow() {
   m_buildingData = given->buildingData;
 
   AddUpgradeButton();
-  const auto* background = Hux::Util::FindComponent<toolkit::Sprite>(&Owner(), "Background");
-  m_costItemGrid->maxPerLine = background->Width() / static_cast<int>(m_costItemGrid->cellWidth);
+  m_costItemGrid->maxPerLine = m_costs->Width() / static_cast<int>(m_costItemGrid->cellWidth);
   std::string name;
   if (m_buildingData) {
     m_currentConfig = m_buildingData->Config();
@@ -79,6 +78,7 @@ void BuildingUpgradePopup::SetupWindow() {
     ShowRequirements();
     MakeCostCards();
     if (!m_targetConfig) ShowFullyUpgraded();
+    FitCosts();
     name = m_currentConfig->FlavorName();
   }
   SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal,
@@ -162,7 +162,8 @@ void BuildingUpgradePopup::OnModel(engine::SceneObject* source) {
   FitModel();
 }
 
-// Small houses and large ones fill the landscape from its lower edge to the upper one, as they are seen from above.
+// Small houses and large ones fill the landscape from its lower edge to the upper one, as they are seen from above. Where
+// what it takes reaches under them, they stand above that.
 void BuildingUpgradePopup::FitModel() {
   constexpr float kHeightSeen = 0.91f, kGroundSeen = 0.45f, kMargin = 12;
   float top = 1, reach = 1;
@@ -176,11 +177,13 @@ void BuildingUpgradePopup::FitModel() {
     top = std::max(top, most.y);
     reach = std::max({reach, most.x, most.z, -least.x, -least.z});
   }
-  const float room = static_cast<float>(m_landscape->Height()) - 4 * kMargin;
+  constexpr int kWidestBeside = 400;
+  const float below = m_costs->Width() > kWidestBeside ? static_cast<float>(m_costs->Height()) : 0;
+  const float room = static_cast<float>(m_landscape->Height()) - 4 * kMargin - below;
   const float scale = room / (kHeightSeen * top + kGroundSeen * reach);
   m_model->SetLocalScale(engine::Vector3(scale));
   engine::SceneObject& stage = *m_modelContainer->Parent();
-  stage.SetLocalPosition(stage.LocalPosition() + engine::Vector3(0, kMargin + kGroundSeen * reach * scale, 0));
+  stage.SetLocalPosition(stage.LocalPosition() + engine::Vector3(0, below + kMargin + kGroundSeen * reach * scale, 0));
 }
 
 // Models do not fade with their window, so they come and go in the middle of it.
@@ -256,6 +259,13 @@ void BuildingUpgradePopup::MakeCostCards() {
     m_currentCostButtons.emplace_back(button);
   }
   m_costItemGrid->Reposition();
+}
+
+void BuildingUpgradePopup::FitCosts() {
+  constexpr int kMargin = 16;
+  const int cards = static_cast<int>(std::ssize(m_costItemGrid->GetChildList())) * static_cast<int>(m_costItemGrid->cellWidth);
+  const int text = static_cast<int>(m_costLabel->PrintedSize().x);
+  m_costs->SetDimensions(std::clamp(std::max(cards, text) + 2 * kMargin, 0, m_costs->Width()), m_costs->Height());
 }
 
 // The cards stay: a window that explains one leads on through it.

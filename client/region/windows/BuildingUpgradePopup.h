@@ -45,6 +45,7 @@ class BuildingUpgradePopup : public NoxPopup {
     type.field("BenefitPrefab", &BuildingUpgradePopup::m_benefitPrefab);
     type.field("BenefitsGrid", &BuildingUpgradePopup::m_benefitsGrid);
     type.field("CostsGrid", &BuildingUpgradePopup::m_costItemGrid);
+    type.field("Costs", &BuildingUpgradePopup::m_costs);
     type.field("CostsLabel", &BuildingUpgradePopup::m_costLabel);
   }
 
@@ -64,6 +65,7 @@ class BuildingUpgradePopup : public NoxPopup {
   void MakeBuildingReqCard(int currentBuildingLevel, const BuildingConfig* requiredBuildingConfig);
   CostButton* MakeReqCard();
   void MakeCostCards();
+  void FitCosts();
   void RefreshCostGrid();
   void RefreshUpgradeButton();
   void OnPlayerItemsUpdated(std::string_view, std::int32_t);
@@ -93,6 +95,7 @@ class BuildingUpgradePopup : public NoxPopup {
   Ref<toolkit::Sprite> m_levelUpgradeArrow;
   Ref<Hux::UITextureRef> m_buildingIcon;
   Ref<toolkit::Widget> m_landscape;  // the model stands before it
+  Ref<toolkit::Widget> m_costs;
   Ref<engine::SceneObject> m_modelContainer, m_model, m_benefitPrefab;
   int m_modelQueue = -1;
   Ref<toolkit::Grid> m_benefitsGrid, m_costItemGrid;

@@ -29,7 +29,12 @@ using Hux::Zentro::Hub;
 using Hux::Zentro::TosManager;
 using Switches = FeatureKillManager;
 
-static const HUDScreen settingsMenu(Switches::SETTINGS_MENU, &SettingsUtils::BuildSettingsMenu);
+static const HUDScreen settingsMenu({.name = "Settings",
+                                     .flag = HUDVisibilityFlags::Settings,
+                                     .feature = Switches::SETTINGS_MENU,
+                                     .element = GameElement::SETTINGS,
+                                     .waitsForSurfaces = false,
+                                     .open = &SettingsUtils::BuildSettingsMenu});
 
 void SettingsUtils::BuildSettingsMenu() {
   if (FeatureBlockerManager::Instance().IsElementDisabled(GameElement::SETTINGS)) return;

@@ -4,6 +4,7 @@
 #include "client/fx/FloatingTextManager.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/sdk/social/AlliancesManager.h"
+#include "client/session/FeatureBlockerManager.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/social/alliance/AllianceCreateOrJoinView.h"
 #include "client/social/alliance/EditAllianceDetailsView.h"
@@ -20,7 +21,11 @@ static void OpenAlliance() {
   if (AllianceUtils::IsInAlliance()) return PromptUtils::ShowAllianceInfoPopup(AllianceUtils::LocalAID());
   AllianceCreateOrJoinView::Open(!NUEUtils::IsNUEIslandComplete());
 }
-static const HUDScreen allianceScreen(FeatureKillManager::ALLIANCE_MANAGEMENT, &OpenAlliance);
+static const HUDScreen allianceScreen({.name = "AllianceInfoButton",
+                                       .flag = HUDVisibilityFlags::AllianceButton,
+                                       .feature = FeatureKillManager::ALLIANCE_MANAGEMENT,
+                                       .element = GameElement::ALLIANCE_INFO,
+                                       .open = &OpenAlliance});
 
 using Hux::Zentro::AlliancesDB;
 using Hux::Zentro::AlliancesManager;

@@ -3,6 +3,7 @@
 #include "client/fx/AudioClick.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/social/BookmarkManager.h"
+#include "client/session/FeatureBlockerManager.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/social/AllianceUtils.h"
@@ -19,7 +20,16 @@ using Hux::Zentro::BookmarkManager;
 using Hux::Zentro::Hub;
 using ReactiveViewLayer::ElementPtr;
 
-static const HUDScreen marksScreen(FeatureKillManager::BOOKMARKS, &BookmarkPopupManagerView::Open);
+static const HUDScreen marksScreen({.name = "Bookmarks",
+                                    .icon = "pic_places",
+                                    .text = "ID_BOOKMARKS",
+                                    .order = 20,
+                                    .flag = HUDVisibilityFlags::Bookmarks,
+                                    .feature = FeatureKillManager::BOOKMARKS,
+                                    .element = GameElement::BOOKMARKS,
+                                    .place = HUDButton::Place::World,
+                                    .canWait = [] { return !AllianceUtils::IsInAlliance(); },
+                                    .open = &BookmarkPopupManagerView::Open});
 
 void BookmarkPopupManagerView::Open() {
   ReactPopup::Open<BookmarkPopupManagerView>("ID_BOOKMARKS", "", HUDVisibilityFlags::Minimal,

@@ -1,6 +1,7 @@
 #include "client/social/leaderboards/LBOverviewPopup.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
@@ -49,9 +50,9 @@ ElementPtr LBOverviewPopup::Render() {
                                                              .height = 506,
                                                              .softness = {16, 0}}))
                    ->Add(Element<ReactiveViewLayer::GridViewComponent>(
-                       "GridView", {.maxPerLine = 2,
-                                    .elementWidth = 408,
-                                    .elementHeight = 236,
+                       "GridView", {.maxPerLine = 1,
+                                    .elementWidth = 616,
+                                    .elementHeight = 480,
                                     .pivot = toolkit::Pivot::Center,
                                     .arrangement = toolkit::Cells::Arrangement::Vertical}));
   const auto* manager = Hux::Zentro::Hub::Find<Hux::Zentro::LeaderboardS3Manager>();
@@ -71,9 +72,21 @@ void LBCardView::ComponentDidMount() {
   props->leaderboard->GetPage(1, count, !props->isLocal, {this, &LBCardView::OnPage});
 }
 
+static std::string TextOf(std::int32_t rank, const std::string& name) {
+  return Localizer::SubstitutionHelper("ID_LB_CARD_RANK_PLAYER_TITLE")
+      .Param("rank", std::to_string(rank))
+      .Param("name", name)
+      .Build();
+}
+
 void LBCardView::OnPage(const std::string&, const Entries& entries) {
+  constexpr int kOthers = 4;
   known_.fetchComplete = true;
   if (!entries.empty()) known_.leader = entries.front();
+  known_.others.clear();
+  for (const auto& entry : entries | std::views::drop(1) | std::views::take(kOthers)) {
+    known_.others += (known_.others.empty() ? "" : "\n") + TextOf(entry.rank, PlayerNameUtils::BuildName(entry.tag, entry.name));
+  }
   SetState(known_);
   const LeaderboardS3& board = *props->leaderboard;
   if (entries.empty() || TakeOwn(entries) || (board.IsAllianceLeaderboard() && !AllianceUtils::IsInAlliance())) return;
@@ -101,10 +114,8 @@ std::string LBCardView::TextOfOwnPlace() const {
   const bool isOfAlliances = props->leaderboard->IsAllianceLeaderboard();
   if (state->leader && isOfAlliances && !alliance) return "ID_NO_RANK";
   if (!state->localEntry) return "ID_UNRANKED";
-  return Localizer::SubstitutionHelper("ID_LB_CARD_RANK_PLAYER_TITLE")
-      .Param("rank", std::to_string(state->localEntry->rank))
-      .Param("name", isOfAlliances ? AllianceUtils::GetAllianceTagName(*alliance) : LocalPlayerUtils::Name())
-      .Build();
+  return TextOf(state->localEntry->rank,
+                isOfAlliances ? AllianceUtils::GetAllianceTagName(*alliance) : LocalPlayerUtils::Name());
 }
 
 ElementPtr LBCardView::Render() {
@@ -121,7 +132,8 @@ ElementPtr LBCardView::Render() {
                          : !leader             ? "ID_NO_RANKINGS"
                                                : Localizer::Substitute("ID_LB_CARD_RANK_ONE_TITLE", "name",
                                                                        PlayerNameUtils::BuildName(leader->tag, leader->name)))));
-  card->Add(Bind("LabelPlayerYou", GOP().SetLabelText(state->fetchComplete ? TextOfOwnPlace() : "")));
+  card->Add(Bind("LabelOthers", GOP().SetLabelText(state->others)));
+  card->Add(Bind("Own/LabelPlayerYou", GOP().SetLabelText(state->fetchComplete ? TextOfOwnPlace() : "")));
   const bool showsBadge = leader && board.IsAllianceLeaderboard();
   std::string picture;
   if (leader && !showsBadge) {

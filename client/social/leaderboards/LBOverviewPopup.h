@@ -34,6 +34,7 @@ struct LBCardProperties : ReactiveViewLayer::GameObjectProperties {
 struct LBCardState {
   bool fetchComplete = false;
   std::optional<Hux::Zentro::LeaderboardS3Entry> leader, localEntry;
+  std::string others;  // who stand behind the leader, each in a line
 };
 
 // A ranking: who leads it, and where the player stands.

@@ -2,12 +2,14 @@
 
 #include "client/core/text/Localizer.h"
 #include "client/modes-extra/ave/store/AvEStore.h"
+#include "client/progression/quests/region/NextGoal.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
 #include "client/session/LoginListener.h"
 #include "client/session/NetZentroFusionCog.h"
 #include "client/ui/hud/SocialNotif.h"
 #include "client/ui/hud/tickers/PersistentTickerUI.h"
+#include "client/ui/hud/tickers/TickerManager.h"
 #include "client/world/map/SelectionStore.h"
 
 // The backend names a text of its own where there is more to say than usual.
@@ -25,11 +27,14 @@ ReactiveViewLayer::ElementPtr Announcements::Render() {
   auto root = GetComponentRoot();
   root->Add(Element<SocialNotif>("SocialNotif", "UI/SharedComponents/HUD/SocialNotif",
                                  GOP().SetLocalPosition({screen->RightWithSafeZone(), screen->Top() - 150, 0})));
-  if (HasRoom() && tickers_->currentlyShowingTicker()) {
-    root->Add(Element<PersistentTickerUI>("PersistentTickerUI", "UI/SharedComponents/HUD/PersistentTickerUI",
-                                          GOP()
-                                              .SetActive(menu_->IsFlagSet(HUDVisibilityFlags::PersistentTickerUI))
-                                              .SetLocalPosition({kBesideBuilders, screen->Top() - 44, 0})));
+  if (HasRoom() && !TickerManager::IsTelling()) {
+    const auto line = GOP()
+                          .SetActive(menu_->IsFlagSet(HUDVisibilityFlags::PersistentTickerUI))
+                          .SetLocalPosition({kBesideBuilders, screen->Top() - 44, 0});
+    const bool hasTimeForEvents = tickers_->currentlyShowingTicker() && !fold_->IsFolded();
+    root->Add(hasTimeForEvents
+                  ? Element<PersistentTickerUI>("PersistentTickerUI", "UI/SharedComponents/HUD/PersistentTickerUI", line)
+                  : Element<NextGoal>("NextGoal", line));
   }
   const auto session = WylApp::NetZentroFusionCog::GetInstance();
   if (menu_->IsFlagSet(HUDVisibilityFlags::SystemMessage) && session && session->SoftMaintenance()) {
@@ -41,6 +46,7 @@ ReactiveViewLayer::ElementPtr Announcements::Render() {
 }
 
 void Announcements::ComponentDidMount() {
+  Listen(TickerManager::onTelling, &Announcements::MarkDirty);
   Listen(LoginListener::Instance()->onSoftMaintenance, &Announcements::OnSoftMaintenance);
   Listen(SelectionStore::Instance().onChanged, &Announcements::MarkDirty);
   Listen(AvEStore::Instance().onChanged, &Announcements::MarkDirty);

@@ -4,13 +4,24 @@
 #include "client/sdk/goods/ResourcesManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/FeatureKillManager.h"
+#include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxInventoryListener.h"
 #include "client/ui/hud/CurrencyHUDShieldView.h"
+#include "client/ui/hud/FoldStore.h"
 #include "client/ui/kit/ScreenRatioManager.h"
 #include "client/ui/view/GridViewComponent.h"
 #include "engine/core/Enum.h"
 
 using WYL::NoxInventoryListener;
+
+// Over the town and the map, not in windows where he may spend it: nobody attacks small towns, so that their shield says
+// nothing, nor do honors before the first one.
+static bool CanWait(const MenuState& menu, HUDCurrencyType type) {
+  const bool saysNothing =
+      type == HUDCurrencyType::Shield || (type == HUDCurrencyType::CPvP && LocalPlayerUtils::cpvp() == 0);
+  return saysNothing && menu.HUDCurrencyFlags == HUDCurrencyFlags::Region &&
+         FoldStore::Instance().GetState()->IsFolded();
+}
 
 ReactiveViewLayer::ElementPtr PlayerCurrencyOverlay::Render() {
   using ReactiveViewLayer::GridViewComponent;
@@ -22,7 +33,7 @@ ReactiveViewLayer::ElementPtr PlayerCurrencyOverlay::Render() {
       "Grid", {.elementWidth = kCardWidth, .pivot = toolkit::Pivot::TopRight}));
   for (int i = static_cast<int>(HUDCurrencyType::Shield); i >= 0; --i) {
     const auto type = static_cast<HUDCurrencyType>(i);
-    if (!props->menuState->IsFlagSet(FlagOf(type))) continue;
+    if (!props->menuState->IsFlagSet(FlagOf(type)) || CanWait(*props->menuState, type)) continue;
     std::string id(engine::EnumName(type));
     if (type != HUDCurrencyType::Shield) {
       grid->Add(Element<CurrencyHUDResourceView>(std::move(id), {.currencyType = type}));
@@ -45,6 +56,7 @@ static Hux::Zentro::ResourcesManager* Resources() {
 }
 
 void PlayerCurrencyOverlay::ComponentDidMount() {
+  Listen(FoldStore::Instance().onChanged, &PlayerCurrencyOverlay::MarkDirty);
   NoxInventoryListener::OnInventoryChange += {this, &PlayerCurrencyOverlay::OnInventoryChange};
   if (auto* resources = Resources()) resources->OnResourceChange += {this, &PlayerCurrencyOverlay::OnResourceChange};
 }

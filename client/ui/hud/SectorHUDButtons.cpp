@@ -1,13 +1,11 @@
 #include "client/ui/hud/SectorHUDButtons.h"
 
 #include <algorithm>
-#include <array>
 
 #include "client/combat/hud/CombatUIWindow.h"
 #include "client/fx/AudioClick.h"
-#include "client/modes-extra/ave/data/AvEActions.h"
+#include "client/fx/rewards/VFXUI_SparkleBlast.h"
 #include "client/modes-extra/ave/rules/AvEUtils.h"
-#include "client/modes-extra/ave/store/AvEStore.h"
 #include "client/modes/GameModeCog.h"
 #include "client/progression/campaign/CampaignManager.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
@@ -16,91 +14,46 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/social/alliance/AllianceBadgeView.h"
 #include "client/social/AllianceUtils.h"
+#include "client/ui/hud/FoldStore.h"
 #include "client/ui/hud/HUDScreen.h"
 #include "client/ui/hud/MenuStore.h"
-#include "client/ui/hud/NotificationJewel.h"
 #include "client/ui/hud/SectorHUDConfig.h"
 #include "client/ui/kit/ScreenRatioManager.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/kit/StyleGuideConfig.h"
 #include "client/ui/UISurfaceQueueManager.h"
 #include "client/ui/view/Dispatcher.h"
-#include "client/ui/view/ViewStateTracker.h"
 #include "toolkit/input/Listener.h"
 #include "toolkit/sprites/Sprite.h"
 
 using engine::SceneObject;
+using ReactiveViewLayer::Dispatcher;
 using Switches = FeatureKillManager;
 using WylGameplay::GameModeCog;
 
 namespace {
 
-// A button that opens the screen which its feature's family has entered; until then there is none.
-struct ScreenButton {
-  enum class Place { Anywhere, Base, World };
+constexpr const char* kMore = "More";
 
-  const char* path;
-  HUDVisibilityFlags flag;
-  std::string_view feature;
-  GameElement element;
-  Place place = Place::Anywhere;
-  bool (*isWanted)() = nullptr;
-  bool waitsForSurfaces = true;  // it does nothing while a celebration is on its way
-};
-
-bool IsOffIsland() { return NUEUtils::IsNUEIslandComplete(); }
-
-bool LeadsToIslands() {
-  using ReactiveViewLayer::ViewStateTracker;
-  const auto* tracker = ViewStateTracker::Instance();
-  const bool isInBattle = tracker && tracker->CurrentState().GMode == ViewStateTracker::GameMode::Combat;
-  return IsOffIsland() && !AvEUtils::IsModeActive() && !isInBattle;
+// Whether the present screen has it, be it folded away or not.
+bool IsThere(const HUDScreen& screen, bool isWorld) {
+  using Place = HUDButton::Place;
+  return MenuStore::Instance().GetState()->IsFlagSet(screen.flag) && !Switches::IsFeatureHidden(screen.feature) &&
+         (screen.place == Place::Anywhere || screen.place == (isWorld ? Place::World : Place::Base)) &&
+         (!screen.isWanted || screen.isWanted());
 }
 
-constexpr auto kScreenButtons = std::to_array<ScreenButton>({
-    {"LeftAnchor/BuildButton", HUDVisibilityFlags::BuildUI, Switches::BUILD_MENU, GameElement::BUILD_UI,
-     ScreenButton::Place::Base},
-    {"LeftAnchor/Bookmarks", HUDVisibilityFlags::Bookmarks, Switches::BOOKMARKS, GameElement::BOOKMARKS,
-     ScreenButton::Place::World},
-    {"LeftAnchor/CommanderStore", HUDVisibilityFlags::Store, Switches::STORE, GameElement::MAIN_STORE},
-    {"LeftAnchor/Commanders", HUDVisibilityFlags::CommandersButton, Switches::COMMANDERS, GameElement::COMMANDER},
-    {"LeftAnchor/Events", HUDVisibilityFlags::QuestsButton, Switches::EVENT_CENTER, GameElement::QUESTS,
-     ScreenButton::Place::Anywhere, NUEUtils::WantsEventsHUDButton},
-    {"LeftAnchor/OrderBoard", HUDVisibilityFlags::LogButton, Switches::LOG, GameElement::LOG_UI,
-     ScreenButton::Place::Anywhere, nullptr, false},
-    {"TopRightAnchor/Settings", HUDVisibilityFlags::Settings, Switches::SETTINGS_MENU, GameElement::SETTINGS,
-     ScreenButton::Place::Anywhere, nullptr, false},
-    {"BottomLeftAnchor/DailyObjectives", HUDVisibilityFlags::DailiesButton, Switches::DAILIES,
-     GameElement::DAILY_OBJECTIVES},
-    {"BottomRightAnchor/AllianceInfoButton", HUDVisibilityFlags::AllianceButton, Switches::ALLIANCE_MANAGEMENT,
-     GameElement::ALLIANCE_INFO},
-    {"BottomRightAnchor/RalliesButton", HUDVisibilityFlags::RalliesButton, Switches::PENDING_RALLIES,
-     GameElement::PENDING_RALLIES, ScreenButton::Place::Anywhere, IsOffIsland},
-    {"BottomRightAnchor/AvEButton", HUDVisibilityFlags::AvEButton, Switches::AVE, GameElement::AVE,
-     ScreenButton::Place::Anywhere, LeadsToIslands},
-});
-const ScreenButton& kIslandsButton = kScreenButtons.back();
+bool CanWait(const HUDScreen& screen) { return FoldState::IsTownSmall() && screen.canWait && screen.canWait(); }
 
-bool IsShown(const ScreenButton& button, bool isWorld) {
-  using Place = ScreenButton::Place;
-  return HUDScreen::Find(button.feature) && MenuStore::Instance().GetState()->IsFlagSet(button.flag) &&
-         !Switches::IsFeatureHidden(button.feature) &&
-         (button.place == Place::Anywhere || button.place == (isWorld ? Place::World : Place::Base)) &&
-         (!button.isWanted || button.isWanted());
+bool IsShown(const HUDScreen& screen, bool isWorld) {
+  return IsThere(screen, isWorld) && (FoldStore::Instance().GetState()->isUnfolded || !CanWait(screen));
 }
 
-void OpenScreen(const ScreenButton& button) {
-  if (FeatureBlockerManager::Instance().IsElementDisabled(button.element)) return;
-  if (button.waitsForSurfaces && UISurfaceQueueManager::IsRegionUIBlocked()) return;
-  Switches::IsFeatureActive(button.feature) ? HUDScreen::Find(button.feature)->open() : Switches::DisabledUI();
+void OpenScreen(const HUDScreen& screen) {
+  if (screen.element && FeatureBlockerManager::Instance().IsElementDisabled(*screen.element)) return;
+  if (screen.waitsForSurfaces && UISurfaceQueueManager::IsRegionUIBlocked()) return;
+  Switches::IsFeatureActive(screen.feature) ? screen.open() : Switches::DisabledUI();
 }
-
-void ShowOverview(SceneObject*) {
-  const auto instance = AvEStore::Instance().GetState()->InstanceData;
-  if (instance) ReactiveViewLayer::Dispatcher::Dispatch(AvE::ShowOverview{instance->aveId});
-}
-
-void EditDeck(SceneObject*) { ReactiveViewLayer::Dispatcher::Dispatch(AvE::EditDeck()); }
 
 // One by one, for the tutorial may allow others than the screen wants.
 bool IsAnySet(const MenuState& menu, auto... flags) { return (menu.IsFlagSet(flags) || ...); }
@@ -120,22 +73,48 @@ HomeButton HomeButtonOf(HomeButtonType type) {
   return {LocalPlayerUtils::IsKovant() ? "ui_01_icn_kovant_region" : "ui_01_icn_region", GameModeCog::MODE_REGION};
 }
 
+// What can wait unfolds below "More", which stays where it is.
+void AddColumn(ReactiveViewLayer::ViewElement& column) {
+  using ReactiveViewLayer::ViewContext;
+  const auto GOP = &ViewContext::GOP;
+  const auto add = [&](std::string_view name, std::string_view sprite, std::string_view text) {
+    auto tab = column.Add(ViewContext::Prefab(std::string(name), "UI/SharedComponents/HUD/SectorTab"));
+    tab->Add(ViewContext::Bind("Icon", GOP().SetSpriteName(sprite)));
+    tab->Add(ViewContext::Bind("Label", GOP().SetLabelText(text)));
+    return tab;
+  };
+  const auto addScreens = [&add](bool canWait) {
+    for (const HUDScreen* screen : HUDScreen::All()) {
+      if (!screen->text.empty() && CanWait(*screen) == canWait) add(screen->name, screen->icon, screen->text);
+    }
+  };
+  const auto fold = FoldStore::Instance().GetState();
+  addScreens(false);
+  add(kMore, "pic_more", fold->isUnfolded ? "ID_HUD_LESS" : "ID_HUD_MORE")
+      ->Add(ViewContext::Prefab("Badge", "Kit/Badge", GOP().SetActive(fold->waiting > 0).SetLocalPosition({87, 35, 0})))
+      ->Add(ViewContext::Bind("Text", GOP().SetLabelText(std::to_string(fold->waiting))));
+  addScreens(true);
+}
+
 engine::Ref<SectorHUDButtons> sectorButtons;
+bool wasTownSmall = false;  // when its buttons were set the last time
 
 }  // namespace
 
 SectorHUDButtons* SectorHUDButtons::Instance() { return sectorButtons.Get(); }
 
+static constexpr const char* kAnchors[] = {"TopRightAnchor", "LeftAnchor", "BottomLeftAnchor", "BottomRightAnchor"};
+
 SceneObject* SectorHUDButtons::Button(std::string_view name) const {
-  for (const ScreenButton& button : kScreenButtons) {
-    if (std::string_view(button.path).ends_with(name)) return Find(button.path).Get();
+  for (const char* anchor : kAnchors) {
+    if (SceneObject* button = Find(anchor)->Find(name)) return button;
   }
-  return name == "ViewBase" ? Find("BottomRightAnchor/ViewBase").Get() : nullptr;
+  return nullptr;
 }
 
 std::vector<toolkit::Widget*> SectorHUDButtons::ShownParts() const {
   std::vector<toolkit::Widget*> parts;
-  for (const char* anchor : {"TopRightAnchor", "LeftAnchor", "BottomLeftAnchor", "BottomRightAnchor"}) {
+  for (const char* anchor : kAnchors) {
     for (const auto& part : Find(anchor)->Children()) {
       auto* widget = part->Get<toolkit::Widget>();
       if (widget && part->IsActiveInHierarchy()) parts.push_back(widget);
@@ -144,11 +123,14 @@ std::vector<toolkit::Widget*> SectorHUDButtons::ShownParts() const {
   return parts;
 }
 
+// ---- What is seen
+
 // Who is in an alliance sees its badge. A run that he can join is pointed out to him.
 ReactiveViewLayer::ElementPtr SectorHUDButtons::Render() {
   constexpr int kBadgeWidth = 62;
   const std::int64_t aid = AllianceUtils::LocalAID();
   auto root = GetComponentRoot();
+  AddColumn(*root->Add(Bind("LeftAnchor")));
   auto face = root->Add(Bind("BottomRightAnchor/AllianceInfoButton/Face"));
   face->Add(Bind("Icon", GOP().SetIsRendering(aid == 0)));
   if (aid != 0) face->Add(AllianceBadgeView::Element({.aid = aid, .width = kBadgeWidth}));
@@ -165,7 +147,7 @@ ReactiveViewLayer::ElementPtr SectorHUDButtons::Render() {
   islands->Add(Bind("JoinHint", GOP().SetActive(wantsHint)))
       ->Add(Bind("Button", GOP().SetOnClick([] {
         AudioClick::Play();
-        OpenScreen(kIslandsButton);
+        OpenScreen(*HUDScreen::Find("AvEButton"));
       })));
   return root;
 }
@@ -173,48 +155,43 @@ ReactiveViewLayer::ElementPtr SectorHUDButtons::Render() {
 void SectorHUDButtons::ComponentDidMount() {
   sectorButtons = this;
   Listen(AllianceStore::Instance().onChanged, &SectorHUDButtons::OnAllianceChanged);
-  for (const ScreenButton& button : kScreenButtons) {
-    toolkit::Listener::Get(*Find(button.path)).onClick +=
-        AudioClick::Add([&button](SceneObject*) { OpenScreen(button); });
+  Listen(FoldStore::Instance().onChanged, &SectorHUDButtons::MarkDirty);
+  for (const HUDScreen* screen : HUDScreen::All()) {
+    SceneObject* button = Button(screen->name);
+    toolkit::Listener::Get(*button).onClick += AudioClick::Add([screen](SceneObject*) { OpenScreen(*screen); });
   }
-  Find("BottomRightAnchor/AllianceInfoButton/Face/Icon")->Get<toolkit::Sprite>()->SetSpriteName(StyleGuide::GetFactionSprite());
-  Find("BottomRightAnchor/RalliesButton/Face/Icon")->Get<toolkit::Sprite>()->SetSpriteName(StyleGuide::GetFactionRallySprite());
-
-  const auto home = Find("BottomRightAnchor/ViewBase");
-  home->Find("ModeSprite")->Get<toolkit::Sprite>()->SetSpriteName(HomeButtonOf(props->HomeButtonType).icon);
-  const SectorHUDConfig& slots = SectorHUDConfig::Instance();
-  home->SetLocalPosition(slots.Slot0);
-  Find("BottomRightAnchor/AvEButton")->SetLocalPosition(slots.Slot1);
   AttachJewels();
-  toolkit::Listener::Get(*Find("LeftAnchor/AvEOverview")).onClick += AudioClick::Add(&ShowOverview);
-  toolkit::Listener::Get(*Find("LeftAnchor/AvEDeck")).onClick += AudioClick::Add(&EditDeck);
+  toolkit::Listener::Get(*Button(kMore)).onClick += AudioClick::Add(
+      [](SceneObject*) { Dispatcher::Dispatch(UnfoldHUD{!FoldStore::Instance().GetState()->isUnfolded}); });
+  const auto corner = Find("BottomRightAnchor");
+  corner->Find("AllianceInfoButton/Face/Icon")->Get<toolkit::Sprite>()->SetSpriteName(StyleGuide::GetFactionSprite());
+  corner->Find("RalliesButton/Face/Icon")->Get<toolkit::Sprite>()->SetSpriteName(StyleGuide::GetFactionRallySprite());
+
+  SceneObject* home = corner->Find("ViewBase");
+  home->Find("ModeSprite")->Get<toolkit::Sprite>()->SetSpriteName(HomeButtonOf(props->HomeButtonType).icon);
+  home->SetLocalPosition(SectorHUDConfig::Instance().Slot0);
   toolkit::Listener::Get(*home).onClick += AudioClick::Add({this, &SectorHUDButtons::OnBaseToggle});
+  wasTownSmall = FoldState::IsTownSmall();
   UpdateFromProps();
 }
 
 void SectorHUDButtons::AttachJewels() const {
-  using enum NotificationJewel::DisplayValue;
-  constexpr std::pair<const char*, NotificationJewel::DisplayValue> kTabs[] = {
-      {"BuildButton", BuildOptions},
-      {"CommanderStore", AnyStoreItemReady},
-      {"Commanders", CommanderUnlocksOrUpgrade},
-      {"Events", EventNotifs},
-      {"OrderBoard", Claimable}};
-  for (const auto& [name, value] : kTabs) {
-    NotificationJewel::CreateAndAttachTo(*Find("LeftAnchor")->Find(name), value, 1, 87, 35, 30);
+  for (const HUDScreen* screen : HUDScreen::All()) {
+    if (!screen->badge) continue;
+    SceneObject& button = *Button(screen->name);
+    screen->text.empty() ? NotificationJewel::CreateAndAttachTo(button, *screen->badge, 5, 32, 32, 28)
+                         : NotificationJewel::CreateAndAttachTo(button, *screen->badge, 1, 87, 35, 30);
   }
-  NotificationJewel::CreateAndAttachTo(*Find("BottomLeftAnchor/DailyObjectives"), DailyClaimable, 5, 32, 32, 28);
-  NotificationJewel::CreateAndAttachTo(*Find("BottomRightAnchor/RalliesButton"), Rallies, 5, 32, 32, 28);
-  NotificationJewel::CreateAndAttachTo(*Find("BottomRightAnchor/AvEButton"), AvE, 5, 32, 32, 28);
   if (!props->InitFromWorld) return;
-  NotificationJewel::CreateAndAttachTo(*Find("BottomRightAnchor/ViewBase"), QuestClaimable, 1, 45, 35, 30);
+  NotificationJewel::CreateAndAttachTo(*Button("ViewBase"), NotificationJewel::DisplayValue::QuestClaimable, 1, 45, 35, 30);
 }
 
 void SectorHUDButtons::PlaceAnchors() {
+  constexpr float kColumnTop = 200;  // below the player and his builders; there is room for seven
   const ScreenRatioManager& screen = ScreenRatioManager::Instance();
   const float left = screen.LeftWithSafeZone(), right = screen.RightWithSafeZone();
   Find("BottomLeftAnchor")->SetLocalPosition({left + 64, screen.Bottom() + 53, 0});
-  Find("LeftAnchor")->SetLocalPosition({left + 122, 94, 0});
+  Find("LeftAnchor")->SetLocalPosition({left + 122, kColumnTop, 0});
   Find("BottomRightAnchor")->SetLocalPosition({right - 2, screen.Bottom() + 102, 0});
   Find("TopRightAnchor")->SetLocalPosition({right, screen.Top(), 0});
 }
@@ -222,14 +199,25 @@ void SectorHUDButtons::PlaceAnchors() {
 // Hidden widgets would still take taps, so buttons are switched off.
 void SectorHUDButtons::UpdateFromProps() {
   PlaceAnchors();
-  for (const ScreenButton& button : kScreenButtons) Find(button.path)->SetActive(IsShown(button, props->InitFromWorld));
-  const MenuState& menu = *MenuStore::Instance().GetState();
-  Find("LeftAnchor/AvEOverview")->SetActive(menu.IsFlagSet(HUDVisibilityFlags::AvEOverviewButton));
-  Find("LeftAnchor/AvEDeck")->SetActive(menu.IsFlagSet(HUDVisibilityFlags::AvEDeckButton));
+  const bool isSmall = FoldState::IsTownSmall(), hasGrown = std::exchange(wasTownSmall, isSmall) && !isSmall;
+  bool canAnyWait = false;
+  for (const HUDScreen* screen : HUDScreen::All()) {
+    SceneObject* button = Button(screen->name);
+    const bool isNew = hasGrown && !button->IsActive() && IsShown(*screen, props->InitFromWorld);
+    button->SetActive(IsShown(*screen, props->InitFromWorld));
+    if (isNew) VFXUI_SparkleBlast::Play(*button, "UI/SharedComponents/VFXUI_SparkleBlast2");
+    canAnyWait |= IsThere(*screen, props->InitFromWorld) && !screen->text.empty() && CanWait(*screen);
+  }
+  Button(kMore)->SetActive(canAnyWait);
+
   const SectorHUDConfig& slots = SectorHUDConfig::Instance();
-  const bool showsIslands = IsShown(kIslandsButton, props->InitFromWorld);
-  Find("BottomRightAnchor/AllianceInfoButton")->SetLocalPosition(showsIslands ? slots.Slot2 : slots.Slot1);
-  Find("BottomRightAnchor/RalliesButton")->SetLocalPosition(showsIslands ? slots.Slot3 : slots.Slot2);
+  const engine::Vector3 places[] = {slots.Slot1, slots.Slot2, slots.Slot3};
+  const auto* place = places;
+  for (const char* name : {"AvEButton", "AllianceInfoButton", "RalliesButton"}) {
+    SceneObject* button = Button(name);
+    if (button->IsActive()) button->SetLocalPosition(*place++);
+  }
+  const MenuState& menu = *MenuStore::Instance().GetState();
   const bool showsHome = menu.IsFlagSet(HUDVisibilityFlags::ViewBaseOrWorld);
   Find("BottomRightAnchor/ViewBase")->SetActive(showsHome);
   Find("BottomBarBackground")->SetActive(showsHome && NUEUtils::IsNUEOnRails() &&

@@ -14,10 +14,12 @@
 #include "client/modes-extra/ave/rules/AvEUtils.h"
 #include "client/modes-extra/ave/screens/AvEBriefingRoomControllerView.h"
 #include "client/modes-extra/ave/screens/AvEUIConfig.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/rules/world/HexUtils.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/rewards/BuffsManager.h"
 #include "client/sdk/store/GameEntitlementsManager.h"
+#include "client/session/FeatureBlockerManager.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/social/AllianceUtils.h"
@@ -27,6 +29,7 @@
 #include "client/ui/hud/NotificationJewel.h"
 #include "client/ui/hud/radial/MenuUtils.h"
 #include "client/ui/hud/radial/RadialMenu.h"
+#include "client/ui/view/ViewStateTracker.h"
 
 using AvE::NodeStatus;
 using AvE::NodeType;
@@ -38,7 +41,39 @@ using ViewState = AvEStore::ViewState;
 
 // ---- The way there
 
-static const HUDScreen briefingRoom(FeatureKillManager::AVE, &AvEBriefingRoomControllerView::Open);
+static bool LeadsToIslands() {
+  using ReactiveViewLayer::ViewStateTracker;
+  const auto* tracker = ViewStateTracker::Instance();
+  const bool isInBattle = tracker && tracker->CurrentState().GMode == ViewStateTracker::GameMode::Combat;
+  return NUEUtils::IsNUEIslandComplete() && !AvEUtils::IsModeActive() && !isInBattle;
+}
+static const HUDScreen briefingRoom({.name = "AvEButton",
+                                     .flag = HUDVisibilityFlags::AvEButton,
+                                     .feature = FeatureKillManager::AVE,
+                                     .element = GameElement::AVE,
+                                     .isWanted = &LeadsToIslands,
+                                     .canWait = [] { return !AvEUtils::IsFeatureUnlocked(); },
+                                     .badge = NotificationJewel::DisplayValue::AvE,
+                                     .open = &AvEBriefingRoomControllerView::Open});
+
+static void ShowOverview() {
+  const auto instance = AvEStore::Instance().GetState()->InstanceData;
+  if (instance) ReactiveViewLayer::Dispatcher::Dispatch(AvE::ShowOverview{instance->aveId});
+}
+static const HUDScreen overview({.name = "AvEOverview",
+                                 .icon = "pic_places",
+                                 .text = "ID_AVE_ALL_SQUADS",
+                                 .order = 70,
+                                 .flag = HUDVisibilityFlags::AvEOverviewButton,
+                                 .waitsForSurfaces = false,
+                                 .open = &ShowOverview});
+static const HUDScreen deck({.name = "AvEDeck",
+                             .icon = "pic_swords",
+                             .text = "ID_EDIT_DECK",
+                             .order = 80,
+                             .flag = HUDVisibilityFlags::AvEDeckButton,
+                             .waitsForSurfaces = false,
+                             .open = [] { ReactiveViewLayer::Dispatcher::Dispatch(AvE::EditDeck()); }});
 
 // What waits for the player: rewards, action points, runs to join, or enough tokens to begin one.
 static int CountNews() {

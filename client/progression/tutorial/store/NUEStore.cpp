@@ -220,9 +220,14 @@ void NUEStore::ShowStep(const NUEStepsConfig& step) {
   if (step.wantsScrim && !step.onTopOfScrim.empty()) engine::TellAll(kScrim, onShowScrim, step);
 }
 
+// Who is being led sees what the last step has left him. Where there was none yet in this session, he sees nothing of the
+// HUD before he is somewhere.
 void NUEStore::ShowNoStep() {
   const auto state = GetState();
-  if (!state->NUEOnRails()) {
+  const bool isOnRails = state->NUEOnRails(), isNowhere = state->gameMode.empty() || state->gameMode == "AccountSelect";
+  if (isOnRails && isNowhere) {
+    Dispatcher::Dispatch(SetNUEVisibilityFlags{HUDVisibilityFlags::None});
+  } else if (!isOnRails || MenuStore::Instance().GetState()->NUEVisibilityFlags == HUDVisibilityFlags::None) {
     if (auto* clock = VerdanceClock::Instance()) clock->IsAlwaysSunny = clock->IsAlwaysNight = false;
     ToggleGameCamera(false);
     Dispatcher::Dispatch(

@@ -148,6 +148,7 @@ void NUEStore::HandleSelectedFaction() {
   if (QuestManager* quests = QuestManager::Instance()) quests->Init();
   HandleGameAction("SelectedFaction");
   AdvanceForContinueType("SelectedFaction");
+  if (!GetState()->NUEActive()) OnNUEUpdated();
 }
 
 void NUEStore::HandleModeShutDown(std::string_view mode) {

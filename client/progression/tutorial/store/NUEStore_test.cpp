@@ -114,6 +114,17 @@ TEST_F(NUEStoreTest, AModuleGoesFromStepToStepAndTheNextFollows) {
   EXPECT_EQ(tutorial.GetState()->gameMode, "None");
 }
 
+TEST_F(NUEStoreTest, WhoIsLedSeesNothingOfTheHudBeforeAStepSaysWhat) {
+  const TestData rails{{"NUEModules.json", R"({
+        "224": {"id": "224", "refId": "24", "enabled": true, "triggers": ["EnterRegion"], "firstStepId": "a1",
+                "requiredMode": "Region"}})"}};
+  const auto allowed = [] { return MenuStore::Instance().GetState()->NUEVisibilityFlags; };
+  Of<NUEDataManager>().OnNUEDataChanged(Of<NUEDataManager>().Data());
+  EXPECT_EQ(allowed(), HUDVisibilityFlags::None);
+  EnterTown();
+  EXPECT_EQ(allowed(), HUDVisibilityFlags::Chat | HUDVisibilityFlags::Store);
+}
+
 TEST_F(NUEStoreTest, NoModuleBeginsWhileItIsBlockedOrOneRuns) {
   Dispatcher::Dispatch(RegionManagerInit());
   Dispatcher::Dispatch(BlockNUE{true});

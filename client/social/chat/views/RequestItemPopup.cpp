@@ -1,12 +1,15 @@
 #include "client/social/chat/views/RequestItemPopup.h"
 
+#include <algorithm>
 #include <array>
+#include <limits>
 
 #include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/region/data/StorageUtils.h"
+#include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/DonationUtils.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/sdk/social/AlliancesManager.h"
@@ -55,8 +58,24 @@ static bool MustWait() {
   return true;
 }
 
+// Says from when on allies can send him anything, who cannot ask for anything yet.
+static bool IsTownTooSmall() {
+  if (std::ranges::any_of(kTabTypes, [](auto type) { return !RequestableItems(type).empty(); })) return false;
+  const std::int32_t now = LocalPlayerUtils::GetCommonsLevel();
+  std::int32_t next = std::numeric_limits<std::int32_t>::max();
+  for (const Item* item : RulesFacade::Instance().GetAllItemConfigs()) {
+    const bool comesLater = DonationUtils::CanBeRequested(*item, LocalPlayerUtils::Faction(), next);
+    if (comesLater && item->minSHLevelToDonate > now) next = item->minSHLevelToDonate;
+  }
+  const BuildingConfig* commons = LocalPlayerUtils::GetCommonsConfig();
+  if (!commons || next == std::numeric_limits<std::int32_t>::max()) return false;
+  FloatingTextManager::SpawnTextUI(Localizer::Substitute(
+      "ID_REQUEST_SMALL_TOWN", {{"building", commons->FlavorName()}, {"level", std::to_string(next)}}));
+  return true;
+}
+
 void RequestItemPopup::Open(const InitInfo& info) {
-  if (!MustWait()) Show<RequestItemPopup>(info);
+  if (!MustWait() && !IsTownTooSmall()) Show<RequestItemPopup>(info);
 }
 
 void RequestItemPopup::SetupWindow() {

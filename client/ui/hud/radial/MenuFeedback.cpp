@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "client/fx/FloatingTextManager.h"
 #include "client/fx/rewards/SparkleHUDCurrencyIcons.h"
 #include "client/fx/rewards/VFXUI_SparkleBlast.h"
@@ -9,6 +11,7 @@
 #include "client/session/FeatureBlockerManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/hud/radial/MenuUtils.h"
+#include "client/ui/hud/HUDScreen.h"
 #include "client/ui/hud/PlayerInfoOverlay.h"
 #include "client/ui/hud/SectorHUDButtons.h"
 #include "client/ui/items/LocalItemUtils.h"
@@ -70,12 +73,10 @@ int MenuUtils::NumConsumableTypesWithMethod(std::string_view method) {
 // ---- Pointing at the HUD
 
 static std::string_view ButtonOf(std::string_view flag) {
-  static constexpr std::pair<std::string_view, std::string_view> kButtons[] = {
-      {"AllianceButton", "AllianceInfoButton"}, {"BuildUI", "BuildButton"},    {"CommandersButton", "Commanders"},
-      {"DailiesButton", "DailyObjectives"},     {"QuestsButton", "Events"},    {"Store", "CommanderStore"},
-      {"ViewBaseOrWorld", "ViewBase"},          {"LogButton", "OrderBoard"},   {"RalliesButton", "RalliesButton"}};
-  const auto* found = std::ranges::find(kButtons, flag, &std::pair<std::string_view, std::string_view>::first);
-  return found == std::end(kButtons) ? std::string_view() : found->second;
+  if (flag == "ViewBaseOrWorld") return "ViewBase";
+  const auto shown = engine::ParseEnum<HUDVisibilityFlags>(flag);
+  const auto found = std::ranges::find_if(HUDScreen::All(), [&](const HUDScreen* it) { return it->flag == shown; });
+  return found == HUDScreen::All().end() ? std::string_view() : (*found)->name;
 }
 
 static HUDCurrencyFlags CurrenciesOf(std::string_view flag) {

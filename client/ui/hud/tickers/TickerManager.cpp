@@ -19,6 +19,7 @@
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/data/WorldActions.h"
 #include "engine/assets/Resources.h"
+#include "engine/core/TellAll.h"
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
 
@@ -34,6 +35,13 @@ using ReactiveViewLayer::Dispatcher;
 static engine::Ref<TickerManager> tickerManager;
 
 TickerManager* TickerManager::Instance() { return tickerManager.Get(); }
+
+bool TickerManager::IsTelling() { return tickerManager && tickerManager->isTelling_; }
+
+void TickerManager::SetTelling(bool isTelling) {
+  isTelling_ = isTelling;
+  engine::TellAll("who makes room for tickers", onTelling);
+}
 
 void TickerManager::Initialize() {
   if (tickerManager) engine::DestroyNow(&tickerManager->Owner());
@@ -253,11 +261,13 @@ void TickerManager::DisplayTicker(const TickerData& ticker) {
 
 void TickerManager::InitializeTickerWidget(const engine::Value& ticker, const engine::Action<>&) {
   TickerWidget->Initialize(ticker.As<TickerData>());
+  SetTelling(true);
 }
 
 void TickerManager::OnTickerHidden() {
   auto* surfaces = UISurfaceQueueManager::Instance();
   if (surfaces && queueId) surfaces->Finish(*queueId);
   queueId.reset();
+  SetTelling(false);
   if (const auto next = std::exchange(queuedTicker, {})) DisplayTicker(*next);
 }

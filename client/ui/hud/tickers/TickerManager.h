@@ -27,6 +27,8 @@ class TickerManager : public engine::Component, public Hux::Listening {
  public:
   static void Initialize();          // makes one, in place of that of the session before
   static TickerManager* Instance();  // null before that
+  static bool IsTelling();           // something, now
+  static inline Hux::Action<> onTelling;  // that begins or ends
 
   // The same id again takes the place of one that has not been shown yet.
   void CreateChatTicker(const std::string& msg, const std::string& id);
@@ -65,11 +67,13 @@ class TickerManager : public engine::Component, public Hux::Listening {
   void DisplayTicker(const TickerData& ticker);
   void InitializeTickerWidget(const engine::Value& ticker, const engine::Action<>& done);
   void OnTickerHidden();
+  void SetTelling(bool isTelling);
 
   engine::Ref<TickerUI> TickerWidget;
   engine::Ref<engine::SceneObject> Place;  // of the bar
   std::optional<int> queueId;              // of the one that is shown, or waits until it may be
   std::optional<TickerData> queuedTicker;  // the next one
+  bool isTelling_ = false;
 
   std::vector<TimedTicker> timedTickers_;
   std::map<int, std::vector<CadenceTicker>> cadenceOrder;  // by the priority with which they came

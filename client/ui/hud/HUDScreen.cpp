@@ -1,0 +1,21 @@
+#include "client/ui/hud/HUDScreen.h"
+
+#include <algorithm>
+
+static HUDScreen::List& Entered() {
+  static auto& all = *new HUDScreen::List;  // entries of libraries end after statics
+  return all;
+}
+
+const HUDScreen::List& HUDScreen::All() { return Entered(); }
+
+HUDScreen::HUDScreen(const HUDButton& button) : HUDButton(button) {
+  Entered().insert(std::ranges::upper_bound(Entered(), order, {}, &HUDScreen::order), this);
+}
+
+HUDScreen::~HUDScreen() { std::erase(Entered(), this); }
+
+const HUDScreen* HUDScreen::Find(std::string_view name) {
+  const auto found = std::ranges::find(Entered(), name, &HUDScreen::name);
+  return found == Entered().end() ? nullptr : *found;
+}
