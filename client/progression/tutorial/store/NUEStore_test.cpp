@@ -117,7 +117,8 @@ TEST_F(NUEStoreTest, AModuleGoesFromStepToStepAndTheNextFollows) {
 TEST_F(NUEStoreTest, WhoIsLedSeesNothingOfTheHudBeforeAStepSaysWhat) {
   const TestData rails{{"NUEModules.json", R"({
         "224": {"id": "224", "refId": "24", "enabled": true, "triggers": ["EnterRegion"], "firstStepId": "a1",
-                "requiredMode": "Region"}})"}};
+                "requiredMode": "Region"}})"},
+                       {"NUESteps.json", R"({"a1": {"id": "a1", "hudVisibilityFlags": ["Chat", "Store"]}})"}};
   const auto allowed = [] { return MenuStore::Instance().GetState()->NUEVisibilityFlags; };
   Of<NUEDataManager>().OnNUEDataChanged(Of<NUEDataManager>().Data());
   EXPECT_EQ(allowed(), HUDVisibilityFlags::None);
