@@ -1,12 +1,12 @@
 #pragma once
 
+#include "client/startup/AgeSlider.h"
 #include "client/ui/kit/NoxModal.h"
-#include "toolkit/controls/Slider.h"
-#include "toolkit/text/Label.h"
 
 namespace WylApp {
 
-// Asks the player how old he is. Who is too young gets no further, and no answer is given for him.
+// Asks the player how old he is, where there is nothing to agree to. Who is too young gets no further, and no answer is
+// given for him.
 class AgeGateModal : public NoxModal {
  public:
   static Hux::WindowInfoPtr Open(const Hux::Action<bool>& callback) {  // hears true
@@ -20,22 +20,17 @@ class AgeGateModal : public NoxModal {
   static void describe(auto& type) {
     Fields<&AgeGateModal::Title, &AgeGateModal::MessageText, &AgeGateModal::AgeLabel, &AgeGateModal::CtaGrid,
            &AgeGateModal::SliderBar, &AgeGateModal::LeftButton, &AgeGateModal::RightButton>(type);
-    type.method("OnLess", &AgeGateModal::OnLess);
-    type.method("OnMore", &AgeGateModal::OnMore);
+    type.field("age", &AgeGateModal::age).ref("Body");
   }
 
  private:
-  int Age() const;
-  void OnLess() { SliderBar->SetValue(SliderBar->Value() - 0.01f); }
-  void OnMore() { SliderBar->SetValue(SliderBar->Value() + 0.01f); }
   void OnSliderMoved();
   void OnConfirm();
-  void ShowAge() { AgeLabel->SetText(std::to_string(Age())); }
 
+  engine::Ref<AgeSlider> age;
   engine::Ref<toolkit::Label> Title, MessageText, AgeLabel;
   engine::Ref<toolkit::Grid> CtaGrid;
-  engine::Ref<toolkit::Slider> SliderBar;  // a hundredth is a year
-  engine::Ref<SceneObject> LeftButton, RightButton;
+  engine::Ref<SceneObject> SliderBar, LeftButton, RightButton;
   engine::Ref<CTAButton> button;
   Hux::Action<bool> callback;
 };

@@ -7,6 +7,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/services/URLManager.h"
 #include "client/ui/kit/StyleGuide.h"
+#include "client/ui/kit/UIHelper.h"
 
 namespace WylApp {
 
@@ -17,6 +18,9 @@ using Hux::Zentro::Hub;
 void ConsentModal::SetupWindow() {
   const auto info = InitData<InitInfo>();
   callback = info.callback;
+  ageGate_ = info.ageGate;
+  if (ageGate_ < 1) Age->Owner().SetActive(false);
+  Age->onMoved += {this, &ConsentModal::RefreshButton};
   Title->SetText("ID_CONSENT_TITLE");
   button = AddButton(*CtaGrid, {"ID_CONSENT_BUTTON", {}, {}}, {this, &ConsentModal::OnAccept});
   CtaGrid->Reposition();
@@ -38,7 +42,7 @@ void ConsentModal::AddMessage(const std::string& token, bool hasCheckbox) {
   auto* row = Hux::Util::AddChild(ContentGrid.Get(), CheckBoxWithTextPrefab)->Get<CheckboxWithText>();
   row->Init(Hux::Localizer::GetString(token), hasCheckbox, ScrollView.Get());
   if (!hasCheckbox) return;
-  row->onToggle += {this, &ConsentModal::RefreshButton};
+  row->onToggle += {this, &ConsentModal::OnToggle};
   consentCheckboxes.emplace_back(row);
 }
 
@@ -51,16 +55,26 @@ void ConsentModal::AddLink(const char* label, const std::string& url, const char
   link->SetOnClickCallback([url, from] { Hub::Instance()->URLManager->HandleUrl(url, from); });
 }
 
-void ConsentModal::RefreshButton(bool) {
-  const bool isAgreed = std::ranges::all_of(consentCheckboxes, [](const auto& box) { return box->IsChecked(); });
+void ConsentModal::RefreshButton() {
+  const bool isAgreed = (ageGate_ < 1 || Age->WasMoved()) &&
+                        std::ranges::all_of(consentCheckboxes, [](const auto& box) { return box->IsChecked(); });
   button->SetStyle(isAgreed ? CTAButton::Style::Active : CTAButton::Style::Disabled, CTAButton::StyleColor::Primary);
   button->SetButtonEnabled(isAgreed);
 }
 
 void ConsentModal::OnAccept() {
+  if (Age->Age() < ageGate_) return LockOut();
   button->SetButtonEnabled(false);  // a second tap may be on its way
   CloseWindow();
   callback();
+}
+
+void ConsentModal::LockOut() {
+  button->SetVisible(false);
+  Age->Owner().SetActive(false);
+  TabGrid->SetActive(false);
+  UIHelper::DestroyChildren(ContentGrid);
+  AddMessage("ID_AGEGATE_LOCKOUT", false);
 }
 
 }  // namespace WylApp

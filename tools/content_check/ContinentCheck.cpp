@@ -1,3 +1,4 @@
+#include "client/core/text/Localizer.h"
 #include "client/rules/data/AllianceRows.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/WorldMapRows.h"
@@ -147,6 +148,18 @@ void CheckObjects(standins::Ground& world, const RulesFacade& rules, const Json&
   }
 }
 
+// The speaker has a word on all that a newcomer may tap while he looks around.
+void CheckRemarks(const RulesFacade& rules, const Json& objects, const std::string& side, const std::string& file,
+                  Report& report) {
+  const std::string ending = side == "Kovant" ? "_KOVANT" : "_TEHLANI";
+  for (const auto& [configId, places] : objects.Members()) {
+    const bool hasOwnKeys = side == "Kovant" && rules.GetWorldHarvestableConfig(configId);
+    const std::string text = (hasOwnKeys ? "ID_NUE_Kovant_" : "ID_NUE_") + std::string(configId);
+    if (Hux::Localizer::HasString(text) || Hux::Localizer::HasString(text + ending)) continue;
+    report.Fault("{}: {} has no text {} for the {}", file, configId, text, side);
+  }
+}
+
 }  // namespace
 
 // What each side finds there, and the places to which the tutorial moves the base.
@@ -158,6 +171,8 @@ void CheckIsland(const RulesFacade& rules, const engine::FileSet& content, Repor
     standins::Ground world(drawn, "nue");
     CheckObjects(world, rules, drawn.data["objects"], file, report);
     CheckObjects(world, rules, objects, file, report);
+    CheckRemarks(rules, drawn.data["objects"], side, file, report);
+    CheckRemarks(rules, objects, side, file, report);
     for (const HexPos pos : {home, HexPos(23, 16), HexPos(10, 14)}) {
       if (WorldUtils::CanPlaceBaseAtHex(world, 1, "", 0, pos)) continue;
       report.Fault("{}: a base of the {} has no room at {}", file, side, pos.ToString());

@@ -1,7 +1,9 @@
 #include <map>
+#include <set>
 
 #include "client/core/data/StringUtil.h"
 #include "client/progression/tutorial/actions/StepActions.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/rules/data/TutorialRows.h"
 #include "tools/content_check/Checks.h"
@@ -29,13 +31,54 @@ void CheckAction(std::string_view keyword, const std::string& value, const std::
   }
 }
 
+// What the game tells the tutorial of (NUEStore::HandleGameAction). A module that waits for anything else never begins.
+constexpr std::string_view kGameActions[] = {
+    // Where the player is
+    "EnterAccountSelect", "EnterRegion", "EnterWorld", "EnterCampaign", "EnterCombat", "EnterAVE", "SelectedFaction",
+    "OpenUI", "AllWindowsClosed", "OnModuleComplete",
+    // His town
+    "BuildingUpgradeStarted", "BuildingUnlocked", "BuildingUpgradedAspirationalClosed", "LevelUp", "BoatComplete",
+    "DeficitPackOffered", "ShieldDown", "QuestingSummaryClosed",
+    // Commanders and armies
+    "CommanderListPopupIntended", "CommanderNeedsHeal", "CommanderHealingNotFree", "CommanderTalentUpgradable",
+    "UnlockCommander", "TroopUnlocked", "NeedsMarchRental", "NeedsMarchUnlock", "FirstPatrol", "WMSelection",
+    // Battles
+    "ExitCombat", "WinCombat", "LoseCombat", "WorldCombatLoss", "CampaignCombatLoss", "AVECombatLoss",
+    "CampaignBoxClosed", "CampaignPanComplete",
+    // Others
+    "ChatChannelChanged", "OnChatInput", "TimerHelpRequest", "ItemHelpRequest", "AllianceGift",
+    // The islands of alliances
+    "JoinAVE", "AvEInstanceJoined", "AvECommandersLockedIn", "AVEBuffSelect", "AvECommanderCanHeal",
+    "AvETryToHealCommander", "AvETowerSelected", "AvEMiniBossSelected", "AvEMiniBossReward", "AvESupplySelected",
+    "AvESupplyReward",
+    // No event: the module also begins while the player's armies fight
+    "AlwaysRun"};
+
+// When it begins. A status that nobody knows holds at any time.
+void CheckBeginning(const NUEModulesConfig& module, const std::string& place, Report& report) {
+  static const std::vector<std::string_view> known = NUEUtils::StatusKeywords();
+  for (const std::string& trigger : module.triggers) {
+    if (std::ranges::find(kGameActions, trigger) != std::end(kGameActions)) continue;
+    report.Fault("{}.triggers: nothing in the game is called {}", place, trigger);
+  }
+  for (const auto* statuses : {&module.requiredStatus, &module.autoCompleteStatus}) {
+    for (const std::string& status : *statuses) {
+      const std::string_view keyword = std::string_view(status).substr(0, status.find('|'));
+      if (std::ranges::find(known, keyword) == known.end()) report.Fault("{}: there is no status {}", place, status);
+    }
+  }
+}
+
 }  // namespace
 
 void CheckTutorial(const RulesFacade& rules, Report& report) {
-  std::map<std::string, std::string> owners;  // of steps: their modules
+  std::map<std::string, std::string> owners;             // of steps: their modules
+  std::map<std::string, std::set<std::string>> factions;  // of modules, by the ids that both have
   for (const auto& [id, module] : rules.rules->NUEModules) {
     const std::string place = "NUEModules: " + id;
     if (!module.enabled) continue;
+    CheckBeginning(module, place, report);
+    factions[module.refId].insert(module.faction);
     for (std::string stepId = module.firstStepId; !stepId.empty();) {
       const NUEStepsConfig* step = rules.GetNUEStepsConfig(stepId);
       const auto [owner, isNew] = owners.emplace(stepId, id);
@@ -48,5 +91,9 @@ void CheckTutorial(const RulesFacade& rules, Report& report) {
       CheckAction(step->clickActionType, step->clickActionValue, at + ".clickActionType", report);
       stepId = step->nextStepId;
     }
+  }
+  for (const auto& [refId, having] : factions) {
+    if (having.contains("") || having.size() > 1) continue;
+    report.Fault("NUEModules: only {} players have one with the refId {}", *having.begin(), refId);
   }
 }

@@ -9,6 +9,7 @@
 #include "client/economy/crafting/LocalRecipeUtils.h"
 #include "client/fx/CurveManager.h"
 #include "client/fx/FloatingTextManager.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/region/data/BaseData.h"
 #include "client/rules/data/DisplayableGood.h"
 #include "client/session/commands/CraftingCommands.h"
@@ -126,7 +127,8 @@ void CraftState::RefreshState() {
 
 void CraftState::ShowTime(const CraftData& queue) {
   secondsLeft = CraftUtils::GetCraftTimeLeft(queue, Hux::Time::NowMS());
-  TimeLabel->SetText(TimeUtils::ShortFormatDuration(std::max(0, secondsLeft)));
+  TimeLabel->SetText(NUEUtils::WantsFreeCraftRushLabel() ? Hux::Localizer::GetString("ID_FREE")
+                                                         : TimeUtils::ShortFormatDuration(std::max(0, secondsLeft)));
 }
 
 // ---- How it answers

@@ -2,6 +2,7 @@
 
 #include "client/progression/tours/BuildingSteps.h"
 #include "client/progression/tours/TourSteps.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/region/data/BuildingData.h"
 
 bool BT_CraftItemTour::IsViewingMatchingCraftUI() const { return BuildingSteps::IsViewingWindowOf(SourceBuildingType); }
@@ -13,7 +14,7 @@ struct BT_PointAtCraftBuilding : StepOf<BT_CraftItemTour> {
   Status Update() override {
     if (!TourView().AtRegion() || !tour.SourceBuilding) return Status::Failure;
     if (tour.IsViewingMatchingCraftUI()) return Status::Success;
-    BuildingSteps::PointOnce(m_pendingValidViewState, tour.SourceBuilding);
+    BuildingSteps::PointOnce(m_pendingValidViewState, tour.SourceBuilding, NUEUtils::AllowPointingToBuildings());
     return Status::Running;
   }
   bool m_pendingValidViewState = true;

@@ -37,9 +37,9 @@ bool BuildingSteps::IsViewingWindowOf(std::string_view buildingType) {
          header->GetUpgradeBuildingType() == buildingType;
 }
 
-bool BuildingSteps::PointOnce(bool& isPending, const std::shared_ptr<BuildingData>& building) {
+bool BuildingSteps::PointOnce(bool& isPending, const std::shared_ptr<BuildingData>& building, bool wantsPointer) {
   if (!isPending || !TourView().CanPointAtRegionObjects()) return false;
-  TourManager::Instance().PointToBuilding(building->entityId);
+  TourManager::Instance().PointToBuilding(building->entityId, wantsPointer);
   isPending = false;
   return true;
 }

@@ -15,8 +15,9 @@ struct BuildingSteps {
   static bool IsOfType(std::string_view configId, std::string_view buildingType);
   static std::shared_ptr<BuildingData> FindBuilding(const std::string& entityId);  // null, and a log line, without one
   static bool IsViewingWindowOf(std::string_view buildingType);  // with the bar that upgrades it
-  // Points at it once the town can be pointed at, and only while that is pending. True: it did so now.
-  static bool PointOnce(bool& isPending, const std::shared_ptr<BuildingData>& building);
+  // Points at it once the town can be pointed at, and only while that is pending. True: it did so now. Without a pointer
+  // only the camera goes there.
+  static bool PointOnce(bool& isPending, const std::shared_ptr<BuildingData>& building, bool wantsPointer = true);
 };
 
 // Shows the button of the build menu once, and waits for the menu.

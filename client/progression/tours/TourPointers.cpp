@@ -7,6 +7,7 @@
 #include "client/progression/campaign/CampaignPopup.h"
 #include "client/progression/tours/CalloutUI.h"
 #include "client/progression/tours/TourManager.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/progression/unlocks/UnlockPopup.h"
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/region/RegionManager.h"
@@ -144,11 +145,13 @@ bool TourManager::PointToUnlockButton() {
 }
 
 void TourManager::PointToCraftItem(const std::string& itemId) {
+  if (!NUEUtils::AllowPointingToCraftItem()) return;
   HidePreviousPointer();
   if (ParallelCraftUI* window = ParallelCraftUI::Instance()) window->PointToCraftItem(itemId);
 }
 
 void TourManager::PointToCraftButton(const std::string& itemId) {
+  if (!NUEUtils::AllowPointingToCraftItem()) return;
   HidePreviousPointer();
   ParallelCraftUI* window = ParallelCraftUI::Instance();
   if (!window) return;

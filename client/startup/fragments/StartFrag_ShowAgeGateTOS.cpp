@@ -3,7 +3,6 @@
 #include "client/core/runtime/Telemetry.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/startup/AgeGateModal.h"
-#include "client/startup/ConsentModal.h"
 #include "client/startup/fragments/StartFrags_Preparation.h"
 #include "client/startup/fragments/StartFrags_Splash.h"
 #include "client/startup/StartupSequencer.h"
@@ -45,24 +44,43 @@ bool StartFrag_ShowAgeGateTOS::StartFrag_UpdateUntilDone(StartupSequencer&, floa
   return false;
 }
 
+// The page of terms asks for it, too, where there is one.
 void StartFrag_ShowAgeGateTOS::ShowPrompt_AgeGate() {
   Telemetry::Event("consent/start", 1);
+  asksAge_ = Terms().ShouldPresentToS();
+  if (asksAge_) {
+    statFragment = FRAGSTAT_PromptUser_TOS;
+    return;
+  }
   window_ = AgeGateModal::Open([this](bool) {
-    Telemetry::Event("consent/age", 1,
-                     engine::Json::Table({{"ageGate", Terms().GetAgeGate()}, {"retries", Terms().GetRetries()}}));
+    OnAgeGiven();
     statFragment = FRAGSTAT_PromptUser_TOS;
   });
 }
 
+void StartFrag_ShowAgeGateTOS::OnAgeGiven() {
+  asksAge_ = false;
+  Telemetry::Event("consent/age", 1,
+                   engine::Json::Table({{"ageGate", Terms().GetAgeGate()}, {"retries", Terms().GetRetries()}}));
+}
+
 void StartFrag_ShowAgeGateTOS::ShowPrompt_TOS() {
   if (!Terms().GetToSSequence().empty()) return ShowPrompt_TOSSequence(0);
-  window_ = ConsentModal::Open(Terms().GetToSMessages(), {this, &StartFrag_ShowAgeGateTOS::OnConsentGiven});
+  ShowPage(Terms().GetToSMessages(), {this, &StartFrag_ShowAgeGateTOS::OnConsentGiven});
 }
 
 void StartFrag_ShowAgeGateTOS::ShowPrompt_TOSSequence(std::size_t idx) {
   const auto& pages = Terms().GetToSSequence();
   if (idx >= pages.size()) return OnConsentGiven();
-  window_ = ConsentModal::Open(pages[idx].Messages, [this, idx] { ShowPrompt_TOSSequence(idx + 1); });
+  ShowPage(pages[idx].Messages, [this, idx] { ShowPrompt_TOSSequence(idx + 1); });
+}
+
+void StartFrag_ShowAgeGateTOS::ShowPage(const ConsentModal::Messages& messages, const Hux::Action<>& callback) {
+  const auto agreed = [this, callback] {
+    if (asksAge_) OnAgeGiven();
+    callback();
+  };
+  window_ = ConsentModal::Open({messages, agreed, asksAge_ ? Terms().GetAgeGate() : 0});
 }
 
 void StartFrag_ShowAgeGateTOS::OnConsentGiven() {

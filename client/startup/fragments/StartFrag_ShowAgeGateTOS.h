@@ -2,6 +2,7 @@
 
 #include <cstddef>
 
+#include "client/startup/ConsentModal.h"
 #include "client/startup/IStartFrag.h"
 #include "client/ui/window/WindowInfo.h"
 
@@ -25,11 +26,14 @@ class StartFrag_ShowAgeGateTOS : public IStartFrag {
   };
 
   void ShowPrompt_AgeGate();
+  void OnAgeGiven();
   void ShowPrompt_TOS();
   void ShowPrompt_TOSSequence(std::size_t idx);
+  void ShowPage(const ConsentModal::Messages& messages, const Hux::Action<>& callback);
   void OnConsentGiven();
 
   enFragState statFragment = FRAGSTAT_Init;
+  bool asksAge_ = false;       // on the next page
   Hux::WindowInfoPtr window_;  // that asks now
 };
 

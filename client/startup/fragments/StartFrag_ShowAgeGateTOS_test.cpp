@@ -30,7 +30,10 @@ struct TermsTest : SessionTest {
     game.Tap(engine::Vector2(eye->WorldToScreen(Window().Find("Body/CtaGrid")->Child(0)->Position())));
     Settle();
   }
-  void ChooseAge(float hundredths) { Window().Find("Body/SliderBar")->Get<toolkit::Slider>()->SetValue(hundredths); }
+  void ChooseAge(float hundredths) {
+    Window().Find("Body/Age/SliderBar")->Get<toolkit::Slider>()->SetValue(hundredths);
+  }
+  std::size_t Rows() { return Window().Find("Body/Messages/List/Rows")->ChildCount(); }
   void Tick(int row) { Window().Find("Body/Messages/List/Rows")->Child(row)->Get<CheckboxWithText>()->OnToggle(); }
   int Acceptances() {
     int count = 0;
@@ -46,12 +49,16 @@ struct TermsTest : SessionTest {
 TEST_F(TermsTest, NobodyPlaysWithoutAgeAndConsent) {
   LogIn();
   EXPECT_FALSE(Passes());
+  const std::size_t rows = Rows();
+  Tick(1);
+  Tick(2);
   Confirm();
-  ASSERT_EQ(Window().Name(), "AgeGateModal") << "no age was chosen yet";
+  EXPECT_EQ(Rows(), rows) << "no age was chosen yet";
   ChooseAge(0.12f);
   Confirm();
   game.Tap(engine::Key::Escape);
   EXPECT_FALSE(Passes()) << "too young";
+  EXPECT_EQ(Rows(), 1u) << "and nothing is left to agree to";
   ChooseAge(0.3f);
   Confirm();
   EXPECT_FALSE(Passes()) << "and no second try";
@@ -59,16 +66,11 @@ TEST_F(TermsTest, NobodyPlaysWithoutAgeAndConsent) {
   BeginAnew();
   EXPECT_FALSE(Passes());
   ChooseAge(0.13f);
-  Confirm();
-  EXPECT_FALSE(Passes());
-  Confirm();
   Tick(1);
   Confirm();
-  EXPECT_EQ(Window().Find("Body/Messages/List/Rows")->ChildCount(), 3) << "one tick lacks";
+  EXPECT_FALSE(Passes()) << "one tick lacks";
+  EXPECT_EQ(Acceptances(), 0);
   Tick(2);
-  Confirm();
-  EXPECT_EQ(Window().Find("Body/Messages/List/Rows")->ChildCount(), 1) << "the second page";
-  EXPECT_FALSE(Passes());
   Confirm();
   EXPECT_TRUE(Passes());
   EXPECT_TRUE(Until([&] { return Acceptances() == 1; }));

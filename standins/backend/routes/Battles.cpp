@@ -190,7 +190,9 @@ void TellOutcome(Call& call, const CombatInstanceData& battle, const Player& pla
   CombatOutcomeEvent event;
   event.battleKnobId = battle.BattleKnobId;
   if (IsAgainstPlayer(battle, player)) event.opponentName = battle.GetOpponent(player.Uid)->Name;
-  event.rewardsData = {player.Uid, battle.BattleKnobId, spoils.eid, spoils.rewards};
+  std::vector<RedeemerObject> won = spoils.rewards;  // also what his army still carries home
+  won.insert(won.end(), spoils.loot.begin(), spoils.loot.end());
+  event.rewardsData = {player.Uid, battle.BattleKnobId, spoils.eid, RedeemerObject::Flatten(won)};
   event.commanderId = player.CommanderId;
   event.commanderHealth = result.armyResult.commanderHealth;
   event.healthBackId = result.armyResult.healthBackId.value_or("");

@@ -67,6 +67,8 @@ void QuestingSummaryUIPopup::SetupWindow() {
   button->SetOnClickCallback({this, &QuestingSummaryUIPopup::OnConfirmClick});
   Listen(WYL::NoxInventoryListener::OnInventoryChange, &QuestingSummaryUIPopup::OnInventoryChange);
   Listen<PlayerDataManager>(&PlayerDataManager::OnPlayerDataChanged, &QuestingSummaryUIPopup::OnPlayerDataChanged);
+  Listen<PlayerDataManager>(&PlayerDataManager::OnFetchPlayerDataComplete,
+                            &QuestingSummaryUIPopup::OnPlayerDataChanged);
   toolkit::Listener& outside = toolkit::Listener::Get(*offPanelTarget);
   outside.onClick += {this, &QuestingSummaryUIPopup::CloseWindowDelegate};
   outside.onDragStart += {this, &QuestingSummaryUIPopup::CloseWindowDelegate};
@@ -150,6 +152,7 @@ void QuestingSummaryUIPopup::Refresh() {
     questReqRows[i]->Refresh();
   }
   const bool canClaim = CanQuestBeCompleted();
+  button->SetVisible(now);  // after a refusal it is over here until the player's data comes anew
   button->SetState(Localizer::ToUpper(Localizer::GetString(canClaim ? "ID_CLAIM" : "ID_FIND")), {}, {},
                    CTAButton::Style::Active,
                    canClaim ? CTAButton::StyleColor::Primary : CTAButton::StyleColor::Secondary);
@@ -177,7 +180,6 @@ void QuestingSummaryUIPopup::OnConfirmClick() {
 void QuestingSummaryUIPopup::OnClaimRefused() {
   if (!openSummary || !std::exchange(openSummary->isClaimed_, false)) return;
   QuestManager::onQuestsUpdated -= {openSummary.Get(), &QuestingSummaryUIPopup::OnQuestsUpdated};
-  openSummary->button->SetVisible(true);
   openSummary->Refresh();
 }
 

@@ -1,5 +1,6 @@
 #include "client/progression/tutorial/overlays/NUEBox.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "client/assets/BundleManager.h"
@@ -7,17 +8,24 @@
 #include "client/progression/tours/CalloutUI.h"
 #include "client/progression/tutorial/overlays/NUEHUD.h"
 #include "client/progression/tutorial/overlays/NUEPointers.h"
+#include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/widgets/UITextureRef.h"
 #include "client/ui/widgets/layout/AlignUIElements.h"
+#include "client/ui/window/WindowManager.h"
 #include "client/world/render/PerformanceManager.h"
+#include "engine/core/Time.h"
+#include "engine/physics/Collider.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/World.h"
+#include "toolkit/core/Root.h"
+#include "toolkit/input/Listener.h"
 #include "toolkit/motion/Tweens.h"
 
 using engine::SceneObject;
 using engine::Vector2;
 using engine::Vector3;
+using engine::Vector4;
 using Hux::AlignUIElements;
 using Hux::Util::FindComponentUnder;
 using toolkit::Label;
@@ -55,9 +63,16 @@ void NUEBox::ComponentWillUnmount() {
   NUEBaseViewComponent::ComponentWillUnmount();
 }
 
+std::string NUEBox::GetUIPrefab() const {
+  const std::string& usual = Step().uiPrefab;
+  return usual == "nue_box_01_pre" && Hux::UIUtils::ArePopupsOpen() ? "nue_smallBox_01_pre" : usual;
+}
+
 void NUEBox::TakeParts() {
   curPrefab = GetUIPrefab();
-  boxDefaultPos = Box().Owner().LocalPosition();
+  place_ = boxDefaultPos = Box().Owner().LocalPosition();
+  untilLook_ = 0;
+  toolkit::Listener::Get(Box().Owner()).onClick += {this, &NUEBox::HandleBoxTap};
   scrim = Find<toolkit::Sprite>("Scrim");
   continueArrow = Find<toolkit::Sprite>("ContinueClick");
   for (const auto& part : {scrim, continueArrow}) {
@@ -91,33 +106,92 @@ void NUEBox::UpdateFromProps() {
   UpdateBoxPosition();
 }
 
+// ---- Where it stands
+
 void NUEBox::UpdateBoxPosition() {
   Widget& box = Box();
   if (Step().text.empty()) return;
-  box.Owner().SetLocalPosition(isAbove_ ? boxDefaultPos * Vector3(1, -1, 1) : boxDefaultPos);
+  box.Owner().SetLocalPosition(place_);
   UpdateObjectPosition(box, false);
 }
 
-// Whether it would, at its usual place. What is to be touched lies around the tip, and may be a wide button.
-bool NUEBox::Covers(const SceneObject* tip) const {
-  constexpr Vector2 kAround(140, 60);
-  if (!tip) return false;
-  const Widget& box = Box();
-  const Vector3 way = glm::abs(box.Owner().Parent()->ToLocal(tip->Position()) - boxDefaultPos);
-  return way.x < static_cast<float>(box.Width()) / 2 + kAround.x &&
-         way.y < static_cast<float>(box.Height()) / 2 + kAround.y;
+void NUEBox::OnUpdatePosition() {
+  constexpr float kPause = 0.25f;
+  NUEBaseViewComponent::OnUpdatePosition();
+  if (!gameObject) return;
+  if (curPrefab != GetUIPrefab()) return MarkDirty();
+  untilLook_ -= engine::time::FrameTime();
+  const bool isPlaced = !GetAnchorGO().empty() || !GetAnchorOffset().empty();
+  if (isPlaced || untilLook_ > 0) return;
+  untilLook_ = kPause;
+  const Vector3 room = FindRoom();
+  if (room != std::exchange(place_, room)) UpdateBoxPosition();
 }
 
-// It gives way to what an arrow leads to, and to the buttons of the window that opens there.
-void NUEBox::OnUpdatePosition() {
-  NUEBaseViewComponent::OnUpdatePosition();
-  if (!gameObject || curPrefab != GetUIPrefab()) return;
-  const bool isPlaced = !GetAnchorGO().empty() || !GetAnchorOffset().empty();
-  const bool isWindowThere = !Step().anchorObjType.empty() && Hux::UIUtils::ArePopupsOpen();
-  const bool isInTheWay =
-      !isPlaced && (isWindowThere || Covers(NUEArrow::Tip()) || Covers(CalloutUI::FirstPointer()));
-  if (isInTheWay == std::exchange(isAbove_, isInTheWay)) return;
-  UpdateBoxPosition();
+// Left, bottom, right and top of a widget, in another one's space.
+static Vector4 SidesIn(const SceneObject& space, const Widget& widget) {
+  const Vector4 sides = widget.Sides();
+  const Vector3 from = space.ToLocal(widget.Owner().ToWorld({sides.x, sides.y, 0})),
+                to = space.ToLocal(widget.Owner().ToWorld({sides.z, sides.w, 0}));
+  return {from.x, from.y, to.x, to.y};
+}
+
+static float SharedArea(const Vector4& a, const Vector4& b) {
+  return std::max(0.f, std::min(a.z, b.z) - std::max(a.x, b.x)) * std::max(0.f, std::min(a.w, b.w) - std::max(a.y, b.y));
+}
+
+// What there is to read and to touch in the open window.
+static std::vector<Vector4> ThingsToSee(const SceneObject& space) {
+  constexpr float kBackground = 200'000;  // in square units: what is as large is no button
+  std::vector<Vector4> things;
+  const auto* windows = Hux::WindowManager::Instance();
+  const auto popup = windows ? windows->Peek(QueltWindowLayer::Popup()) : nullptr;
+  if (!popup || !popup->screenObject) return things;
+  for (const Widget* widget : Hux::Util::FindAllComponents<Widget>(popup->screenObject)) {
+    const auto* label = dynamic_cast<const Label*>(widget);
+    const bool isThing = label ? !label->Text().empty() : widget->Owner().Get<engine::Collider>() != nullptr;
+    if (!isThing || !widget->Owner().IsActiveInHierarchy() || !widget->IsVisible()) continue;
+    const Vector4 sides = SidesIn(space, *widget);
+    if (SharedArea(sides, sides) < kBackground) things.push_back(sides);
+  }
+  return things;
+}
+
+// Its usual place, unless it would cover there what an arrow leads to, or more of a window than elsewhere.
+Vector3 NUEBox::FindRoom() {
+  constexpr Vector2 kAroundTip(140, 60);  // what is to be touched may be a wide button
+  constexpr float kTipCounts = 100, kWorthAMove = 2000, kMargin = 12;
+  const SceneObject& space = *Box().Owner().Parent();
+  const toolkit::Root* screen = toolkit::Root::Of(space);
+  if (!screen) return boxDefaultPos;
+  const std::vector<Vector4> things = ThingsToSee(space);
+  std::vector<Vector4> tips;
+  for (const SceneObject* tip : {NUEArrow::Tip(), CalloutUI::FirstPointer()}) {
+    if (!tip) continue;
+    const Vector2 at(space.ToLocal(tip->Position()));
+    tips.emplace_back(at - kAroundTip, at + kAroundTip);
+  }
+  const Vector2 half = Vector2(Box().Width(), Box().Height()) / 2.f;
+  const auto covered = [&](const Vector3& place) {
+    const Vector4 own(Vector2(place) - half, Vector2(place) + half);
+    float area = 0;
+    for (const Vector4& thing : things) area += SharedArea(own, thing);
+    for (const Vector4& tip : tips) area += kTipCounts * SharedArea(own, tip);
+    return area;
+  };
+  std::vector<Vector3> places{boxDefaultPos, boxDefaultPos * Vector3(1, -1, 1)};
+  if (!things.empty()) {
+    const Vector4 sides = screen->Sides();
+    const float left = sides.x + half.x + kMargin, right = sides.z - half.x - kMargin;
+    for (const float y : {boxDefaultPos.y, -boxDefaultPos.y, 0.f}) {
+      for (const float x : {left, right}) places.emplace_back(x, y, boxDefaultPos.z);
+    }
+  }
+  std::vector<float> areas;
+  for (const Vector3& place : places) areas.push_back(covered(place));
+  const float enough = *std::ranges::min_element(areas) + kWorthAMove;
+  const auto first = std::ranges::find_if(areas, [enough](float area) { return area <= enough; });
+  return places[static_cast<std::size_t>(first - areas.begin())];
 }
 
 // ---- Who speaks
@@ -183,7 +257,7 @@ void NUEBox::UpdateText() {
     typing->charsPerSecond = 30;
   }
   if (text.empty()) return body->SetText("");
-  if (bDidTypewriter) {
+  if (bDidTypewriter && body->Text() == text) {
     if (typing) typing->Finish();  // whoever taps now has seen all of it
   } else {
     body->SetText(text);
@@ -223,8 +297,13 @@ void NUEBox::MaybeShowContinueArrow() {
 }
 
 void NUEBox::HandleClick(SceneObject* touched) {
+  typingComplete ? NUEBaseViewComponent::HandleClick(touched) : HandleBoxTap(touched);
+}
+
+// It keeps taps from what lies behind it, also while it waits for a deed.
+void NUEBox::HandleBoxTap(SceneObject*) {
   auto* typing = typingComplete ? nullptr : Typing();
-  if (!typing) return NUEBaseViewComponent::HandleClick(touched);
+  if (!typing) return;
   typing->Finish();
   OnTypingFinished();
 }

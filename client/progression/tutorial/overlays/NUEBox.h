@@ -8,7 +8,8 @@
 #include "toolkit/text/TypewriterEffect.h"
 
 // What somebody says to the player in a step of the tutorial. It comes letter by letter; a tap brings all of it, and the
-// next one counts. One whose template has "sys" in its name is the game's own word, and is there at once.
+// next one counts. One whose template has "sys" in its name is the game's own word, and is there at once. Beside an open
+// window it is small, and stands where it covers least of it.
 class NUEBox : public NUEBaseViewComponent {
  public:
   void ComponentDidMount() override;
@@ -16,6 +17,7 @@ class NUEBox : public NUEBaseViewComponent {
   void ComponentWillUnmount() override;
 
  protected:
+  std::string GetUIPrefab() const override;
   bool WantsFollowAnchor() const override { return !HasWord(Step().type, "StaticBox"); }
   void OnStepIDChanged() override;
   void UpdateFromProps() override;
@@ -34,8 +36,9 @@ class NUEBox : public NUEBaseViewComponent {
   void Add3DSpeaker(const std::string& path);
   void UpdateText();
   void OnTextChange();
+  void HandleBoxTap(SceneObject*);
   void UpdateBoxPosition();
-  bool Covers(const SceneObject* tip) const;
+  engine::Vector3 FindRoom();
   void OnTypingFinished();
   void MaybeShowContinueArrow();
   toolkit::TypewriterEffect* Typing() const { return Find<toolkit::TypewriterEffect>("LabelBody"); }
@@ -43,8 +46,8 @@ class NUEBox : public NUEBaseViewComponent {
   bool typingComplete = true;
   bool bDidTypewriter = false;  // the text of this step has begun to come
   std::string curPrefab;        // whose parts are known
-  engine::Vector3 boxDefaultPos{0};
-  bool isAbove_ = false;  // at the upper edge of the screen, as an arrow leads to what lies below it
+  engine::Vector3 boxDefaultPos{0}, place_{0};
+  float untilLook_ = 0;  // seconds until it looks for room again
   engine::Ref<toolkit::Sprite> scrim, continueArrow;
   engine::Held<engine::Material> glowMat;
   std::string last3DSpeakerAdded;  // the template of the figure that speaks; empty: none does

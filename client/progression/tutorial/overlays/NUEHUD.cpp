@@ -88,15 +88,21 @@ static std::string FindFirstQuestStep(const NUEStepsConfig& step) {
   return isItsWindow && RulesFacade::Instance().GetNUEStepsConfig(highlight) ? highlight : step.id;
 }
 
+// Whether the player has opened a window by himself: he is left alone until he closes it. Steps that speak of a window let
+// him touch nothing else, or wait for him to close it.
+static bool IsBehindWindow(const NUEStepsConfig& step) {
+  return UIUtils::ArePopupsOpen() && HasWord(step.type, "StaticBox") && !step.wantsClickBlocker &&
+         step.continueType != "AllWindowsClosed";
+}
+
 // True when somebody speaks.
 static bool AddStep(ViewElement& to, const NUEStepsConfig& step, const std::string& moduleId) {
   const std::string& type = step.type;
   const NUEStepProperties properties{.nueStepId = step.id};
   if (step.wantsScrim && UIUtils::ArePopupsOpen()) to.Add(ViewContext::Element<NUEPopupScrim>("NUEPopupScrim"));
   AddHighlights(to, step);
-  // Before his army marches the player may have to choose who leads it.
-  const bool isChoosing = step.continueType == "AutoJoinCombat" && UIUtils::ArePopupsOpen();
-  const bool hasBox = HasWord(type, "Box") && !isChoosing && !NUEUtils::WantsHiddenNueBox();
+  if (IsBehindWindow(step)) return false;
+  const bool hasBox = HasWord(type, "Box") && !NUEUtils::WantsHiddenNueBox();
   if (hasBox) {
     to.Add(ViewContext::Element<NUEBox>(moduleId, properties));  // one for all steps of a module
   } else if (step.wantsClickBlocker && (HasWord(type, "Delay") || HasWord(type, "Blocked"))) {

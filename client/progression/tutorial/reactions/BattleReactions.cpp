@@ -6,6 +6,8 @@
 #include "client/rules/data/RulesFacade.h"
 #include "client/rules/data/TutorialRows.h"
 #include "client/sdk/hub/Hub.h"
+#include "client/session/LocalPlayerUtils.h"
+#include "client/ui/kit/UIUtils.h"
 #include "client/world/map/objects/WorldViewUtils.h"
 #include "engine/core/Enum.h"
 
@@ -21,6 +23,7 @@ void NUEStore::HandleOnCombatAdded(const CombatManager::Combat& combat) {
   const NUEStepsConfig* step = GetState()->NUEEnabled() ? CurrentStep() : nullptr;
   const bool joinsByItself = step && step->continueType == "AutoJoinCombat";
   if (!joinsByItself && !(step && step->continueType == "OnJoinCombat")) return;
+  if (joinsByItself && UIUtils::AreWindowsOpen()) return;  // it takes him along when he has done with these
   if (step->continueValue.empty()) return AdvanceNUE();
   auto& combats = *Hux::Zentro::Hub::Find<CombatManager>();
   const auto own = combats.GetCombatByCommanderId(step->continueValue);
@@ -36,6 +39,14 @@ void NUEStore::HandleOnCombatAdded(const CombatManager::Combat& combat) {
     combats.JoinCombat(battle, false, WorldViewUtils::GetLookAtPositionHash());
   }
   AdvanceNUE();
+}
+
+void NUEStore::JoinWaitingCombat() {
+  const NUEStepsConfig* step = GetState()->NUEIsValid() ? CurrentStep() : nullptr;
+  const auto* combats = Hux::Zentro::Hub::Find<CombatManager>();
+  if (!combats || !step || step->continueType != "AutoJoinCombat") return;
+  const auto own = combats->GetCombatByUid(LocalPlayerUtils::uid());
+  if (own && CombatManager::ValidateCombat(*own)) HandleOnCombatAdded(own);
 }
 
 // After a lost connection the backend tells of his first victory when he is home again: what leads him there once more is

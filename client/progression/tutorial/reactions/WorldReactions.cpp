@@ -6,11 +6,14 @@
 #include "client/modes-extra/ave/data/AvEActions.h"
 #include "client/modes-extra/ave/rules/AvEUtils.h"
 #include "client/modes-extra/ave/store/AvEStore.h"
+#include "client/progression/tours/CalloutUI.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/progression/tutorial/store/NUEStore.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/rules/data/TutorialRows.h"
+#include "client/session/commands/TutorialCommands.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/session/ZindleManager.h"
 #include "client/world/map/SelectionActions.h"
 #include "client/world/map/SelectionStore.h"
 
@@ -31,16 +34,42 @@ void NUEStore::OnSelectionChanged() {
   if (selection->IsHexSelected() || selection->IsEntitySelected()) HandleGameAction("WMSelection");
 }
 
-bool NUEStore::ShouldAdvanceWMSelectionStep(const NUEStepsConfig& step) const {
+// Whether what such a step leads to stands there.
+static bool IsTarget(const NUEStepsConfig& step, const ClientContinentContext* context, HexPos hex) {
   using WorldShared::ObjectType;
-  const HexPos hex = SelectionStore::Instance().GetState()->SelectedHexPos;
-  if (hex != centeredHexPos) return false;
-  if (step.continueValue.empty()) return true;
   const auto object = context ? context->continent().GetObjectAt(hex) : nullptr;
   if (!object) return false;
   return object->configId == step.continueValue ||
          (step.continueValue == "attackable" && object->type == ObjectType::Attackable) ||
          (step.continueValue == "harvestable" && object->type == ObjectType::Harvestable);
+}
+
+bool NUEStore::ShouldAdvanceWMSelectionStep(const NUEStepsConfig& step) const {
+  const HexPos hex = SelectionStore::Instance().GetState()->SelectedHexPos;
+  return hex == centeredHexPos && (step.continueValue.empty() || IsTarget(step, context.get(), hex));
+}
+
+// Who has sent his army there by himself is not told how to.
+bool NUEStore::SkipMarchLesson() {
+  const NUEStepsConfig* step = GetState()->NUEIsValid() ? CurrentStep() : nullptr;
+  if (!step || step->continueType != "WMSelection" || !context) return false;
+  const auto isThere = [&](const auto& own) {
+    return own->type == WorldShared::EntityType::Army && IsTarget(*step, context.get(), own->pos.next);
+  };
+  if (std::ranges::none_of(context->LocalEntities(), isThere)) return false;
+  NUEData& progress = *GetState()->nueData;
+  const std::string moduleId = progress.currentModule;
+  for (; step && (step->continueType == "WMSelection" || step->continueType == "TapGO"); step = CurrentStep()) {
+    if (step->savePoint) {
+      ZindleManager::TryCommand(std::make_shared<Zindle::NUE::SetNUEStepComplete>(moduleId, step->id, false));
+    }
+    NUEUtils::SetStepComplete(progress, moduleId, step->id, false);
+  }
+  CalloutUI::HidePointers();
+  OnNUEUpdated();
+  StartNUEStep();
+  Notify();
+  return true;
 }
 
 // ---- Marches

@@ -21,6 +21,7 @@
 #include "client/session/ZindleManager.h"
 #include "client/ui/hud/MenuStore.h"
 #include "client/ui/hud/radial/MenuUtils.h"
+#include "client/ui/kit/UIUtils.h"
 #include "client/world/camera/GroundCameraDirector.h"
 #include "client/world/camera/WorldCameraStore.h"
 #include "client/world/render/VerdanceClock.h"
@@ -101,9 +102,21 @@ void NUEStore::StartNUEStep() {
   if (!step) return;
   engine::log::Info("The tutorial is at {}", step->id);
   HandleEnterExitAction(step->enterActionType, step->enterActionValue);
-  if (step != CurrentStep() || step->continueType != "QuestFulfilled") return;
-  const bool isFulfilled = QuestUtils::IsQuestFulfilled(LocalPlayerUtils::QuestLog(), step->continueValue);
-  if (isFulfilled) AdvanceNUE();  // before he left the game the last time
+  if (step == CurrentStep()) SkipWhatIsDone(*step);
+}
+
+// What the step waits for may have happened before it began, also before the player left the game the last time.
+void NUEStore::SkipWhatIsDone(const NUEStepsConfig& step) {
+  const std::string_view type = step.continueType;
+  if (type == "WMSelection") {
+    SkipMarchLesson();
+  } else if (type == "AutoJoinCombat") {
+    JoinWaitingCombat();
+  } else if ((type == "AllWindowsClosed" && !UIUtils::AreWindowsOpen()) ||
+             (type == "QuestFulfilled" &&
+              QuestUtils::IsQuestFulfilled(LocalPlayerUtils::QuestLog(), step.continueValue))) {
+    AdvanceNUE();
+  }
 }
 
 void NUEStore::HandleEnterExitAction(std::string_view actionType, const std::string& actionValue) {

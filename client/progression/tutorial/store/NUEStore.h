@@ -94,6 +94,7 @@ class NUEStore : public ReactiveViewLayer::Store<NUEStore, NUEState>, public Hux
   void ShowNoStep();
   void Begin();  // what is seen of a module that has begun
   void OnUpdate();
+  void SkipWhatIsDone(const NUEStepsConfig& step);
   void RaiseDelayedGameActions();
   void MendRecord();
   void HandleOnNUEDataChanged(const std::shared_ptr<NUEData>& data);
@@ -141,6 +142,7 @@ class NUEStore : public ReactiveViewLayer::Store<NUEStore, NUEState>, public Hux
   // ---- On the map
   void OnSelectionChanged();
   bool ShouldAdvanceWMSelectionStep(const NUEStepsConfig& step) const;
+  bool SkipMarchLesson();
   void HandleAssembleAndSendArmy(const MarchBuilder::AssembleAndSendArmy& action);
   void HandleFindObjectFailed(const FindObjectFailed&);
   void HandleFirstPatrolContextual(const FirstPatrolContextual& action);
@@ -172,6 +174,7 @@ class NUEStore : public ReactiveViewLayer::Store<NUEStore, NUEState>, public Hux
   // ---- Battles
   void RegisterBattles();
   void HandleOnCombatAdded(const CombatManager::Combat& combat);
+  void JoinWaitingCombat();
   void HandleOnCombatOutcome(const CombatOutcomeEvent& outcome);
   void HandleCombatPhase(const CombatPhase& action);
   void HandleCombatDeploy(const CombatDeploy&);

@@ -118,6 +118,7 @@ void NUEStore::MendHarvest() {
 // So is who calls his army home empty, while the step waits for what it brings. From the second step on, as goods that
 // are told of later count only in the middle of the module.
 void NUEStore::OnLocalEntitiesChanged() {
+  if (SkipMarchLesson()) return;
   const bool hadArmyOut = std::exchange(hasArmyOut_, context && HasArmyOut(*context));
   const NUEStepsConfig* step = GetState()->NUEIsValid() ? CurrentStep() : nullptr;
   if (!hadArmyOut || hasArmyOut_ || !step || step->continueType != "") return;
@@ -177,6 +178,7 @@ void NUEStore::OnWindowClosed(const Hux::WindowInfoPtr& window) {
 void NUEStore::CheckForAllWindowsClosed() {
   constexpr float kDelay = 0.5f;  // in seconds: another one may be about to open
   if (!GetState()->NUEEnabled() || UIUtils::AreWindowsOpen()) return;
+  JoinWaitingCombat();
   if (GetState()->NUEActive()) return AdvanceForContinueType("AllWindowsClosed");
   Record().AddDelayedGameAction("AllWindowsClosed", kDelay);
 }

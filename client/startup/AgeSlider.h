@@ -1,0 +1,36 @@
+#pragma once
+
+#include "client/core/runtime/Action.h"
+#include "toolkit/controls/Slider.h"
+#include "toolkit/text/Label.h"
+
+namespace WylApp {
+
+// Where a player says how old he is. A hundredth of the slider is a year.
+class AgeSlider : public engine::Component {
+ public:
+  int Age() const;
+  bool WasMoved() const { return wasMoved_; }  // before, it shows nobody's age
+  Hux::Action<> onMoved;
+
+  static void describe(auto& type) {
+    Fields<&AgeSlider::AgeLabel, &AgeSlider::SliderBar>(type);
+    type.method("OnLess", &AgeSlider::OnLess);
+    type.method("OnMore", &AgeSlider::OnMore);
+  }
+
+ protected:
+  void OnCreate() override;
+
+ private:
+  void OnLess() { SliderBar->SetValue(SliderBar->Value() - 0.01f); }
+  void OnMore() { SliderBar->SetValue(SliderBar->Value() + 0.01f); }
+  void OnSliderMoved();
+  void ShowAge() { AgeLabel->SetText(std::to_string(Age())); }
+
+  engine::Ref<toolkit::Label> AgeLabel;
+  engine::Ref<toolkit::Slider> SliderBar;
+  bool wasMoved_ = false;
+};
+
+}  // namespace WylApp
