@@ -149,9 +149,9 @@ void CheckObjects(standins::Ground& world, const RulesFacade& rules, const Json&
 }
 
 // The speaker has a word on all that a newcomer may tap while he looks around.
-void CheckRemarks(const RulesFacade& rules, const Json& objects, const std::string& side, const std::string& file,
+void CheckRemarks(const RulesFacade& rules, const Json& objects, std::string_view side, const std::string& file,
                   Report& report) {
-  const std::string ending = side == "Kovant" ? "_KOVANT" : "_TEHLANI";
+  const char* ending = side == "Kovant" ? "_KOVANT" : "_TEHLANI";
   for (const auto& [configId, places] : objects.Members()) {
     const bool hasOwnKeys = side == "Kovant" && rules.GetWorldHarvestableConfig(configId);
     const std::string text = (hasOwnKeys ? "ID_NUE_Kovant_" : "ID_NUE_") + std::string(configId);

@@ -8,6 +8,7 @@
 #include "client/progression/tours/CalloutUI.h"
 #include "client/progression/tutorial/overlays/NUEHUD.h"
 #include "client/progression/tutorial/overlays/NUEPointers.h"
+#include "client/ui/hud/WindowHeader.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/widgets/UITextureRef.h"
@@ -140,16 +141,22 @@ static float SharedArea(const Vector4& a, const Vector4& b) {
   return std::max(0.f, std::min(a.z, b.z) - std::max(a.x, b.x)) * std::max(0.f, std::min(a.w, b.w) - std::max(a.y, b.y));
 }
 
-// What there is to read and to touch in the open window.
+// What there is to see, to read and to touch in the open window.
 static std::vector<Vector4> ThingsToSee(const SceneObject& space) {
-  constexpr float kBackground = 200'000;  // in square units: what is as large is no button
+  constexpr float kBackground = 100'000;  // in square units: what is as large is no button
   std::vector<Vector4> things;
   const auto* windows = Hux::WindowManager::Instance();
   const auto popup = windows ? windows->Peek(QueltWindowLayer::Popup()) : nullptr;
   if (!popup || !popup->screenObject) return things;
-  for (const Widget* widget : Hux::Util::FindAllComponents<Widget>(popup->screenObject)) {
+  std::vector<Widget*> widgets = Hux::Util::FindAllComponents<Widget>(popup->screenObject);
+  if (auto* header = WindowHeader::Instance()) {
+    const std::vector<Widget*> above = Hux::Util::FindAllComponents<Widget>(header->refGameObject);
+    widgets.insert(widgets.end(), above.begin(), above.end());
+  }
+  for (const Widget* widget : widgets) {
     const auto* label = dynamic_cast<const Label*>(widget);
-    const bool isThing = label ? !label->Text().empty() : widget->Owner().Get<engine::Collider>() != nullptr;
+    const bool isPicture = dynamic_cast<const toolkit::TextureWidget*>(widget) != nullptr;
+    const bool isThing = label ? !label->Text().empty() : isPicture || widget->Owner().Get<engine::Collider>();
     if (!isThing || !widget->Owner().IsActiveInHierarchy() || !widget->IsVisible()) continue;
     const Vector4 sides = SidesIn(space, *widget);
     if (SharedArea(sides, sides) < kBackground) things.push_back(sides);
@@ -159,24 +166,31 @@ static std::vector<Vector4> ThingsToSee(const SceneObject& space) {
 
 // Its usual place, unless it would cover there what an arrow leads to, or more of a window than elsewhere.
 Vector3 NUEBox::FindRoom() {
-  constexpr Vector2 kAroundTip(140, 60);  // what is to be touched may be a wide button
+  constexpr Vector2 kAroundTip(140, 60), kAtTip(24, 24);  // what is to be touched on the map may be large
   constexpr float kTipCounts = 100, kWorthAMove = 2000, kMargin = 12;
   const SceneObject& space = *Box().Owner().Parent();
   const toolkit::Root* screen = toolkit::Root::Of(space);
   if (!screen) return boxDefaultPos;
   const std::vector<Vector4> things = ThingsToSee(space);
-  std::vector<Vector4> tips;
+  std::vector<Vector4> tips, arrows;
   for (const SceneObject* tip : {NUEArrow::Tip(), CalloutUI::FirstPointer()}) {
     if (!tip) continue;
-    const Vector2 at(space.ToLocal(tip->Position()));
-    tips.emplace_back(at - kAroundTip, at + kAroundTip);
+    const Vector2 at(space.ToLocal(tip->Position())), around = things.empty() ? kAroundTip : kAtTip;
+    tips.emplace_back(at - around, at + around);
+    const engine::Bounds arrow = toolkit::CalculateBounds(*tip, space);
+    arrows.emplace_back(arrow.Min().x, arrow.Min().y, arrow.Max().x, arrow.Max().y);
   }
+  const auto isPointedAt = [&](const Vector4& thing) {
+    return std::ranges::any_of(tips, [&](const Vector4& tip) { return SharedArea(thing, tip) > 0; });
+  };
   const Vector2 half = Vector2(Box().Width(), Box().Height()) / 2.f;
   const auto covered = [&](const Vector3& place) {
     const Vector4 own(Vector2(place) - half, Vector2(place) + half);
     float area = 0;
-    for (const Vector4& thing : things) area += SharedArea(own, thing);
-    for (const Vector4& tip : tips) area += kTipCounts * SharedArea(own, tip);
+    for (const Vector4& thing : things) area += (isPointedAt(thing) ? kTipCounts : 1) * SharedArea(own, thing);
+    for (const auto* pointed : {&tips, &arrows}) {
+      for (const Vector4& each : *pointed) area += kTipCounts * SharedArea(own, each);
+    }
     return area;
   };
   std::vector<Vector3> places{boxDefaultPos, boxDefaultPos * Vector3(1, -1, 1)};
