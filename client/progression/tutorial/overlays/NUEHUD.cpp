@@ -88,11 +88,10 @@ static std::string FindFirstQuestStep(const NUEStepsConfig& step) {
   return isItsWindow && RulesFacade::Instance().GetNUEStepsConfig(highlight) ? highlight : step.id;
 }
 
-// Whether the player has opened a window by himself: he is left alone until he closes it. Steps that speak of a window let
-// him touch nothing else, or wait for him to close it.
-static bool IsBehindWindow(const NUEStepsConfig& step) {
-  return UIUtils::ArePopupsOpen() && HasWord(step.type, "StaticBox") && !step.wantsClickBlocker &&
-         step.continueType != "AllWindowsClosed";
+// Whether the player may look at something else meanwhile. Steps that speak of a window let him touch nothing beside it, or
+// wait for him to close it.
+static bool LeavesHimAlone(const NUEStepsConfig& step) {
+  return HasWord(step.type, "StaticBox") && !step.wantsClickBlocker && step.continueType != "AllWindowsClosed";
 }
 
 // True when somebody speaks.
@@ -101,8 +100,9 @@ static bool AddStep(ViewElement& to, const NUEStepsConfig& step, const std::stri
   const NUEStepProperties properties{.nueStepId = step.id};
   if (step.wantsScrim && UIUtils::ArePopupsOpen()) to.Add(ViewContext::Element<NUEPopupScrim>("NUEPopupScrim"));
   AddHighlights(to, step);
-  if (IsBehindWindow(step)) return false;
-  const bool hasBox = HasWord(type, "Box") && !NUEUtils::WantsHiddenNueBox();
+  if (LeavesHimAlone(step) && UIUtils::ArePopupsOpen()) return false;
+  const bool looksAtHex = SelectionStore::Instance().GetState()->IsHexSelected();  // whose panel lies where the box does
+  const bool hasBox = HasWord(type, "Box") && !(LeavesHimAlone(step) && looksAtHex) && !NUEUtils::WantsHiddenNueBox();
   if (hasBox) {
     to.Add(ViewContext::Element<NUEBox>(moduleId, properties));  // one for all steps of a module
   } else if (step.wantsClickBlocker && (HasWord(type, "Delay") || HasWord(type, "Blocked"))) {
