@@ -311,7 +311,7 @@ void NUEBox::MaybeShowContinueArrow() {
 }
 
 void NUEBox::HandleClick(SceneObject* touched) {
-  typingComplete ? NUEBaseViewComponent::HandleClick(touched) : HandleBoxTap(touched);
+  typingComplete || !Typing() ? NUEBaseViewComponent::HandleClick(touched) : HandleBoxTap(touched);
 }
 
 // It keeps taps from what lies behind it, also while it waits for a deed.
