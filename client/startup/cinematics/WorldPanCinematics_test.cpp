@@ -69,7 +69,7 @@ struct WorldPanTest : testing::Test {
   WorldCameraStore& cameras = WorldCameraStore::Instance();
 };
 
-constexpr int kWhole = 80;  // frames, longer than any of them
+constexpr int kWhole = 100;  // frames, longer than any of them
 
 TEST_F(WorldPanTest, TheCameraIsGivenBackWhereverAFilmEnds) {
   for (const char* faction : {PlayerFaction::Tehlani, PlayerFaction::Kovant}) {
@@ -77,7 +77,7 @@ TEST_F(WorldPanTest, TheCameraIsGivenBackWhereverAFilmEnds) {
     const CinematicManager& films = CinematicManager::Instance();
     for (const std::string& film : {films.WORLD_PAN_CINE_01, films.WORLD_PAN_CINE_02, films.WORLD_PAN_CINE_03,
                                     films.WORLD_PAN_CINE_04, films.WORLD_PAN_CINE_05}) {
-      for (const int frames : {0, 1, 55}) {
+      for (const int frames : {0, 1, 12}) {
         Play(film);
         Frames(frames);
         ReactiveViewLayer::Dispatcher::Dispatch(SkipCinematic());

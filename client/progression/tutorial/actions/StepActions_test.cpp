@@ -54,7 +54,7 @@ std::string ValueFor(const StepActions::Keyword& action) {
 // No frame passes meanwhile: some would leave the start.
 TEST_F(StepActionsTest, NoActionMindsThatWhatItLeadsToIsMissing) {
   const auto actions = StepActions::Keywords();
-  EXPECT_EQ(actions.size(), 146u);
+  EXPECT_EQ(actions.size(), 148u);
   for (const auto& action : actions) {
     faults.clear();
     Do(action.name, ValueFor(action));

@@ -132,16 +132,18 @@ void NUEStore::OnRallysChanged() {
 
 // ---- The island's site, which is the other side's until the player has won it
 
-static bool HasWonSite(const NUEState& state) {
-  const NUEModulesConfig* module = RulesFacade::Instance().GetNUEModuleConfig(state.nueData->currentModule);
-  return NUEUtils::WantsSSWorshipState() && module && state.nueData->currentStep != module->firstStepId;
+static bool HasWonSite(const NUEData* progress) {
+  if (!progress || !NUEUtils::WantsSSWorshipState()) return false;
+  const NUEModulesConfig* module = RulesFacade::Instance().GetNUEModuleConfig(progress->currentModule);
+  return module && progress->currentStep != module->firstStepId;
 }
 
 void NUEStore::HandleSacredSiteFinishedLoading(const NUESacredSiteFinishedLoading& action) {
   using enum SacredSiteControllerBase::VisualState;
   if (!GetState()->cachedSSController && action.controller && !NUEUtils::IsNUEIslandComplete()) {
     Record().cachedSSController = action.controller;
-    SetSacredSiteState(LocalPlayerUtils::IsTehlani() == HasWonSite(*GetState()) ? Tehlani_JumpHarvest : Kovant_JumpHarvest);
+    const bool isTree = LocalPlayerUtils::IsTehlani() == HasWonSite(GetState()->nueData.get());
+    SetSacredSiteState(isTree ? Tehlani_JumpHarvest : Kovant_JumpHarvest);
   }
   AdvanceForContinueType("SacredSiteFinishedLoading");
 }
