@@ -44,7 +44,8 @@ void NUEStore::HandleOnCombatAdded(const CombatManager::Combat& combat) {
 void NUEStore::JoinWaitingCombat() {
   const NUEStepsConfig* step = GetState()->NUEIsValid() ? CurrentStep() : nullptr;
   const auto* combats = Hux::Zentro::Hub::Find<CombatManager>();
-  if (!combats || !step || step->continueType != "AutoJoinCombat") return;
+  if (!combats || !combats->ActiveBattleKnobId().empty()) return;  // he is on his way
+  if (!step || step->continueType != "AutoJoinCombat") return;
   const auto own = combats->GetCombatByUid(LocalPlayerUtils::uid());
   if (own && CombatManager::ValidateCombat(*own)) HandleOnCombatAdded(own);
 }
