@@ -5,6 +5,8 @@
 #include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
 #include "client/fx/FloatingTextManager.h"
+#include "client/modes-extra/ave/rules/AvEUtils.h"
+#include "client/modes-extra/ave/store/AvEStore.h"
 #include "client/progression/tours/LocationInfo.h"
 #include "client/progression/tours/TourManager.h"
 #include "client/region/BuildingWindow.h"
@@ -28,6 +30,7 @@
 #include "client/ui/kit/GenericModal.h"
 #include "client/ui/kit/ReactPopup.h"
 #include "client/ui/window/WindowManager.h"
+#include "client/world/camera/WorldCameraActions.h"
 #include "client/world/data/WorldManager.h"
 
 using Hux::Localizer;
@@ -47,7 +50,8 @@ void PromptUtils::ShowPlayerContextMenu(std::int64_t uid, const Properties& prop
   if (uid == LocalPlayerUtils::uid()) return;
   Buttons buttons = {{"ID_PROFILE", [uid] { ShowPlayerInfoPopup(uid); }}};
   if (props.showChat) buttons.push_back({"ID_CHAT", [uid] { StartPrivateChat(uid); }});
-  if (props.showFindOnMap && AllianceUtils::IsAlly(uid)) {
+  const bool hasMap = !props.aveMode || AvEUtils::IsModeActive();
+  if (props.showFindOnMap && hasMap && AllianceUtils::IsAlly(uid)) {
     buttons.push_back({"ID_MEMBER_FIND", [uid, props] { CenterOnMember(uid, props); }});
   }
   ShowPlayerContextMenu(uid, std::move(buttons));
@@ -203,7 +207,25 @@ HexPos PromptUtils::GetMemberPos(std::int64_t uid) {
   return base ? base->pos.next : HexPos::Invalid;
 }
 
+// Who is with another squad is on another map.
+static void CenterOnRaider(std::int64_t uid) {
+  const auto state = AvEStore::Instance().GetState();
+  const auto instance = state->InstanceData;
+  const auto* player = instance ? AvEUtils::GetParticipant(std::as_const(*instance), uid) : nullptr;
+  const auto* raider = state->AvEData ? AvEUtils::GetParticipant(*state->AvEData, uid) : nullptr;
+  if (!player && !raider) return FloatingTextManager::SpawnTextUI("ID_MEMBER_NOT_FOUND");
+  Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Modal());
+  if (player) return ReactiveViewLayer::Dispatcher::Dispatch(CenterOnAvEHex{player->pos});
+  LocationInfo location;
+  location.itemType = LocationInfo::ItemType::AvEPos;
+  location.instance = HexPos::Invalid;  // wherever he is by then
+  location.instanceId = raider->instanceId;
+  location.uid = uid;
+  TourManager::Instance().GoThere(location);
+}
+
 void PromptUtils::CenterOnMember(std::int64_t uid, const Properties& props) {
+  if (props.aveMode) return CenterOnRaider(uid);
   const HexPos hex = GetMemberPos(uid);
   if (hex == HexPos::Invalid) {
     if (!props.fetch) return FloatingTextManager::SpawnTextUI("ID_MEMBER_NOT_FOUND");

@@ -26,6 +26,7 @@ struct PromptUtils {
     bool fetch = true;          // asks the backend for a base that the map does not have yet
     bool showChat = true;
     bool showFindOnMap = true;  // only members of the player's alliance can be found
+    bool aveMode = false;       // on the islands, not at home
   };
 
   // ---- What can be done with a player, under his name. Nothing opens for the player of this device, or for who is

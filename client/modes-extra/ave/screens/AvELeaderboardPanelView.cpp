@@ -69,5 +69,5 @@ ElementPtr AvELeaderboardEntryView::Render() {
 }
 
 void AvELeaderboardEntryView::OnTapped() {
-  PromptUtils::ShowPlayerContextMenu(props->participant.uid, {.fetch = false, .showChat = true, .showFindOnMap = true});
+  PromptUtils::ShowPlayerContextMenu(props->participant.uid, {.fetch = false, .aveMode = true});
 }
