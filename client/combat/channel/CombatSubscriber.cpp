@@ -7,7 +7,6 @@
 #include "client/combat/session/CombatModeInit.h"
 #include "client/combat/sim/SimContextKnob.h"
 #include "client/core/data/JSON.h"
-#include "client/kernel/WylLogger.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/ClientConfig.h"
 #include "client/rules/data/GlobalValues.h"
@@ -17,6 +16,7 @@
 #include "client/session/RemoteLogger.h"
 #include "client/world/data/WorldManager.h"
 #include "engine/core/Class.h"
+#include "engine/core/Log.h"
 #include "engine/core/TellAll.h"
 
 namespace WylGameplay {
@@ -25,8 +25,6 @@ namespace {
 constexpr int MAX_ATTEMPT = 3;
 constexpr std::int64_t kPauseBeforeReconnect = 250;  // in milliseconds
 constexpr const char* kSubscriptionListener = "A listener to a battle's subscription";
-
-WylCommon::WylLogger& SubscriberLog() { return WylCommon::WylLogger::GetLogger<CombatSubscriber>(); }
 
 }  // namespace
 
@@ -158,8 +156,8 @@ void CombatSubscriber::OnRegistered(PortalCombat::enPortalErrorCodes code) {
     return FlowStateTransition(FlowStateAwaitInitialState);
   }
   const ClientConfig::Info& config = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
-  SubscriberLog().Error("Portal subscribe errCode={0} requestTimeout={1}", static_cast<int>(code),
-                        config.PortalCombatCommsRequestTimeout);
+  engine::log::Warning("Portal subscribe errCode={} requestTimeout={}", static_cast<int>(code),
+                       config.PortalCombatCommsRequestTimeout);
   if (cntConnectAttempts < MAX_ATTEMPT) return ConnectAgainSoon();
   constexpr auto kCode = enCombatErrorCodes::COMBATERR_ProdderFlatOutFailed;
   engine::TellAll(kSubscriptionListener, OnActOfSubscribingError, kCode, std::string("tbd"));

@@ -22,6 +22,7 @@
 #include "client/rules/CombatConfigManager.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/ClientConfig.h"
+#include "engine/core/Log.h"
 #include "engine/core/Saturate.h"
 
 using SimBridge::InputBridge;
@@ -172,9 +173,8 @@ void InputRelay::ComSimMember_EngineUpdateTimestep(MemberManager&, float) {
   if (late == m_dispatchedEvents.end()) return;
   const std::int64_t frame = Hux::Dot::Integer("frame", *late);
   m_dispatchedEvents.erase(late);
-  WylCommon::WylLogger::GetLogger<InputRelay>().Error(
-      "error: LogInputEvents not received. currentFrame={0} eventFrame={1} delta={2} timeout={3}", current, frame,
-      current - frame, timeout);
+  engine::log::Warning("error: LogInputEvents not received. currentFrame={} eventFrame={} delta={} timeout={}", current,
+                       frame, current - frame, timeout);
 }
 
 // ---- What a deploy would do

@@ -5,10 +5,10 @@
 #include "client/combat/session/CombatStateManager.h"
 #include "client/combat/sim/SimContextKnob.h"
 #include "client/core/runtime/Time.h"
-#include "client/kernel/WylLogger.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/ClientConfig.h"
 #include "client/session/FeatureKillManager.h"
+#include "engine/core/Log.h"
 
 namespace WylCombatSim {
 namespace {
@@ -148,8 +148,7 @@ void KnobEpoch::UpdateSyncTick() {
   if (silence <= timeout) return;
   SyncTickLate = FeatureKillManager::IsFeatureActive(FeatureKillManager::COMBAT_SYNC_TICK_RECONNECT);
   lastSyncTick = 0;
-  WylCommon::WylLogger::GetLogger<KnobEpoch>().Error("UpdateSyncTick late timeSinceLastSyncTick={0} timeout={1}",
-                                                     silence, timeout);
+  engine::log::Warning("UpdateSyncTick late timeSinceLastSyncTick={} timeout={}", silence, timeout);
 }
 
 }  // namespace WylCombatSim

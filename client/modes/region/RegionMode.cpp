@@ -175,7 +175,7 @@ engine::Routine RegionMode::ActivateScene(std::string sceneName, std::string roo
   while (!world.Find(rootName)) {
     if (!isLate && engine::time::Real() - begin > kPatience) {
       isLate = true;
-      engine::log::Error("The scene {} still lacks its root {}", sceneName, rootName);
+      engine::log::Warning("The scene {} still lacks its root {}", sceneName, rootName);
     }
     co_await engine::NextFrame();
   }

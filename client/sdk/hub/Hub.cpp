@@ -248,7 +248,7 @@ void Hub::CheckProgress() {
   for (std::size_t i = 0; _state == HubState::Connecting && i < isConnected_.size(); ++i) {
     if (!isConnected_[i]) missing += " " + _subsystems[i]->Manager::Name();
   }
-  engine::log::Error("The login does not get on.{}", missing.empty() ? "" : " Not connected:" + missing);
+  engine::log::Warning("The login does not get on.{}", missing.empty() ? "" : " Not connected:" + missing);
   FatalError(Localizer::GetString("ID_ZENTRO_ERROR_UNKNOWN"));
 }
 
