@@ -15,16 +15,25 @@ varying vec4 tint;
 varying float shine;
 
 #ifdef VERTEX
+// Cloth moves in waves from its hem on, which is `loose` away; each object is at another point of them.
+float wave(float loose) {
+  vec2 home = vec2(_ObjectToWorld[3].x, _ObjectToWorld[3].z);
+  return sin(_Time.x * 4.5 - loose * 1.4 + dot(home, vec2(0.7, 0.9))) * min(loose, 4.0);
+}
+
 void main() {
   worldNormal = normalToWorld(normal);
   point = toWorld(position);
+  float loose = max(color.a - 3.0, 0.0), waving = wave(loose);
+  point += vec3(0.0, 0.08, 0.12) * waving;
   place = uv * _MainTex_ST.xy + _MainTex_ST.zw;
 #ifdef _ENABLE_HOUSE_COLOR
   tint = vec4(color.rgb * houseColor, _Color.a) * _ColorTint;
 #else
   tint = vec4(color.rgb, 1.0) * _Color * _ColorTint;
 #endif
-  shine = 1.0 - color.a;
+  tint.rgb *= 1.0 + 0.06 * waving;
+  shine = max(1.0 - color.a, 0.0);
   gl_Position = toScreen(point);
 }
 #endif

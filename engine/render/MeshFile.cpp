@@ -9,6 +9,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <span>
 #include <stdexcept>
 #include <string>
 #include <vector>
@@ -22,6 +23,7 @@ namespace {
 
 constexpr int kRoundSides = 24;
 constexpr std::size_t kMostVertices = 200'000;
+constexpr float kCloth = 3;  // what shaders take off a color's fourth number to know how far cloth is from its hem
 
 struct ShapeEntry {
   std::string shape, mesh;  // one of them
@@ -31,12 +33,13 @@ struct ShapeEntry {
   float top = 1;  // of a prism or a cylinder: how large its upper end is
   std::vector<Vector3> points;
   std::vector<std::vector<int>> faces;
-  bool open = false;  // without its underside
+  std::vector<Vector3> hem;  // two ends of the line at which cloth is fastened: the rest of it flutters
+  bool open = false;         // without its underside
 
   static void describe(auto& type) {
     Fields<&ShapeEntry::shape, &ShapeEntry::pos, &ShapeEntry::rot, &ShapeEntry::scale, &ShapeEntry::color,
            &ShapeEntry::sides, &ShapeEntry::top, &ShapeEntry::mesh, &ShapeEntry::points, &ShapeEntry::faces,
-           &ShapeEntry::open>(type);
+           &ShapeEntry::hem, &ShapeEntry::open>(type);
   }
 
   void Make(Mesh& made, Catalog& home) const {
@@ -49,11 +52,19 @@ struct ShapeEntry {
     std::vector<Color> colors(made.Colors().begin(), made.Colors().end());
     colors.resize(made.Vertices().size());
     for (Color& own : colors) own = {own.r * color.r, own.g * color.g, own.b * color.b, own.a * color.a};
+    if (hem.size() == 2) Loosen(colors, made.Vertices());
     made.SetColors(colors);
     if (open) DropUnderside(made);
   }
 
  private:
+  void Loosen(std::vector<Color>& colors, std::span<const Vector3> corners) const {
+    const Vector3 along = glm::normalize(hem[1] - hem[0]);
+    for (std::size_t i = 0; i < colors.size(); ++i) {
+      colors[i].a = kCloth + glm::length(glm::cross(corners[i] - hem[0], along));
+    }
+  }
+
   static void DropUnderside(Mesh& mesh) {
     std::vector<std::uint32_t> kept;
     const auto corners = mesh.Triangles();

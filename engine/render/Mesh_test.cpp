@@ -52,6 +52,14 @@ TEST_F(MeshFileTest, MeshesAreMadeOfFacesAndOfOtherMeshes) {
   EXPECT_THAT(TakeLog(), testing::AllOf(testing::HasSubstr("none of the points"), testing::HasSubstr("refers back")));
 }
 
+TEST_F(MeshFileTest, ClothIsLooserTheFurtherItIsFromItsHem) {
+  Write("meshes/Flag.json", R"([{"shape": "Faces", "points": [[1, 0, 0], [1, 2, 0], [4, 2, 0]], "faces": [[0, 1, 2]],
+                                 "hem": [[1, 0, 0], [1, 2, 0]]}])");
+  const Mesh* flag = resources::Load<Mesh>("Flag");
+  ASSERT_TRUE(flag) << logged;
+  for (std::size_t i = 0; i < 3; ++i) EXPECT_FLOAT_EQ(flag->Colors()[i].a, 3 + flag->Vertices()[i].x - 1);
+}
+
 TEST(Mesh, CombinesPiecesWhereverTheyAreTurned) {
   Mesh cube, both;
   shapes::MakeCube(cube);

@@ -49,8 +49,9 @@ class Base(Model):
         a, b, c = (x, y + h, z), (x + w * .55, y + h - .25, z - .2), (x + w, y + h + .05, z - .5)
         low = lambda p, k: (p[0], p[1] - k * .72, p[2] - k * .7)
         k = w * .55
-        self.own.sheet([low(a, k), a, b, low(b, k)], (1, 1, 1))
-        self.own.sheet([low(b, k), b, c, low(c, k * .6)], (.86, .86, .86))
+        with self.own.cloth(a, low(a, k)):
+            self.own.sheet([low(a, k), a, b, low(b, k)], (1, 1, 1))
+            self.own.sheet([low(b, k), b, c, low(c, k * .6)], (.86, .86, .86))
 
     def wall(self, radius, high, colors, sides=12, top=.35, posts=None):
         """Around it all, open to the south, with a band of the owner's color along its edge."""

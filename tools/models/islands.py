@@ -165,7 +165,8 @@ m.barrel(3.1, 0, 1, 2)
 m.barrel(4, 0, -.8, 1.6)
 m.crate(2.7, 0, -2, 1.5, 20)
 m.bar((0, -.1, 2.6), (0, 7, 2.6), .3, BEAM, sides=5)
-m.sheet([(0, 6.8, 2.6), (2.9, 6.2, 2.4), (2.2, 5.4, 2.4), (2.9, 4.4, 2.4), (0, 4.8, 2.6)], BRICK)
+with m.cloth((0, 4.8, 2.6), (0, 6.8, 2.6)):
+    m.sheet([(0, 6.8, 2.6), (2.9, 6.2, 2.4), (2.2, 5.4, 2.4), (2.9, 4.4, 2.4), (0, 4.8, 2.6)], BRICK)
 m.turned(0, 6.9, 2.6, [(0, .2), (.25, .55), (.7, 0)], GOLD, sides=6, low=True)
 m.write()
 m = Model("Islands/KovantGoods", "Barrels, crates and a crane around a chest of the Kovant.", 95, most=560)
@@ -188,8 +189,9 @@ for side, cloth, pole, top in (("Tehlani", BRICK, BEAM, GOLD), ("Kovant", RED, S
     m.bar((-1.9, 8.5, 0), (1.9, 8.5, 0), .26, pole)
     for i in range(3):
         x = -1.2 + 1.2 * i
-        m.sheet([(x - .5, 8.4, -.1), (x + .5, 8.4, -.1), (x + .48, 5 + .7 * (i % 2), -.3), (x, 4.3 + .7 * (i % 2), -.35),
-            (x - .48, 5 + .7 * (i % 2), -.3)], shade(cloth, (1, 1.15, .9)[i]))
+        with m.cloth((-1.9, 8.5, 0), (1.9, 8.5, 0)):
+            m.sheet([(x - .5, 8.4, -.1), (x + .5, 8.4, -.1), (x + .48, 5 + .7 * (i % 2), -.3), (x, 4.3 + .7 * (i % 2), -.35),
+                (x - .48, 5 + .7 * (i % 2), -.3)], shade(cloth, (1, 1.15, .9)[i]))
     m.turned(0, 9.3, 0, [(0, .3), (.35, .85), (1, 0)], top, sides=6, low=True)
     m.write()
 

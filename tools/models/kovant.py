@@ -347,9 +347,10 @@ m.bar(*POLE, .15, STEEL, sides=5)
 m.turned(2.95, 8.95, .5, [(0, .15), (.15, .34), (.3, 0)], GOLD, sides=6, low=True)
 for i, c in enumerate((RED, CREAM, RED)):  # three rows, bent by the wind
     y = 8.85 - i * .42
-    m.sheet([(3, y, .5), (3.8, y - .06, .28), (3.8, y - .48, .28), (3, y - .42, .5)], c)
-    m.sheet([(3.8, y - .06, .28), (4.75 - .2 * (i == 1), y, .52), (4.75 - .2 * (i == 1), y - .42, .52),
-        (3.8, y - .48, .28)], shade(c, .9))
+    with m.cloth((3, 0, .5), (3, 8, .5)):
+        m.sheet([(3, y, .5), (3.8, y - .06, .28), (3.8, y - .48, .28), (3, y - .42, .5)], c)
+        m.sheet([(3.8, y - .06, .28), (4.75 - .2 * (i == 1), y, .52), (4.75 - .2 * (i == 1), y - .42, .52),
+            (3.8, y - .48, .28)], shade(c, .9))
 m.write()
 
 m = Model("Region/KovantGateFlagDown", "Whoever defended it cannot fight.", 32, most=100)

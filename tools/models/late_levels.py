@@ -42,8 +42,9 @@ class Late(Model):
             self.bar((0, 0, 0), (0, h, 0), .15, BEAM if self.warm else STEEL, sides=5)
             self.turned(0, h, 0, [(0, .12), (.14, .34), (.5, 0)], GOLD, sides=6, low=True)
             self.bar((-.1, h - .25, -.05), (1.05, h - .25, -.05), .1, GOLD, sides=4)
-            for a, b, c, bend in ((.3, 1.5, cloth, 0), (1.5, 1.8, hem, .16), (1.8, 2.15, cloth, .2)):
-                self.sheet([(.1, h - a, -.07 - bend), (1, h - a, -.07 - bend), (1, h - b, -.2 - bend), (.1, h - b, -.2 - bend)], c)
+            with self.cloth((0, h - .25, -.05), (1, h - .25, -.05)):
+                for a, b, c, bend in ((.3, 1.5, cloth, 0), (1.5, 1.8, hem, .16), (1.8, 2.15, cloth, .2)):
+                    self.sheet([(.1, h - a, -.07 - bend), (1, h - a, -.07 - bend), (1, h - b, -.2 - bend), (.1, h - b, -.2 - bend)], c)
 
     # --- The Tehlani
     def ridge(self, x1, x2, y, z):

@@ -95,7 +95,8 @@ for i, c in enumerate((TEAL, GOLD, TEAL)):
     m.sheet([(-.05 + .05 * i, 1.54, .02 + .04 * i), (-.14 + .14 * i, 1.96 + (i == 1) * .14, .1), (.1 * i, 1.7, .12)], c)
 m.bar((.48, 0, -.26), (.52, 2.7, -.2), .07, BEAM, sides=5)
 m.bar((.1, 2.6, -.21), (.95, 2.6, -.21), .06, BEAM)
-m.sheet([(.16, 2.57, -.24), (.9, 2.57, -.24), (.9, 1.72, -.3), (.53, 1.5, -.32), (.16, 1.72, -.3)], BRICK)
+with m.cloth((.16, 2.57, -.24), (.9, 2.57, -.24)):
+    m.sheet([(.16, 2.57, -.24), (.9, 2.57, -.24), (.9, 1.72, -.3), (.53, 1.5, -.32), (.16, 1.72, -.3)], BRICK)
 m.turned(.53, 2.1, -.29, [(0, .34), (.03, .34)], GOLD, sides=8, tilt=-90, low=True)
 m.write()
 
@@ -150,6 +151,11 @@ tip = (0, -.58 - .545 * 2.6, -.08 - .839 * 2.6)
 m.bar((0, -.45, .1), tip, .06, PLANK, end=.4)
 m.bar(tip, (0, tip[1] - .53 * 2.3, tip[2] + .848 * 2.3), .02, CREAM, sides=3, caps=False)
 m.box(0, tip[1] - .53 * 2.3, tip[2] + .848 * 2.3, .12, .12, .12, RED)
+m.write()
+
+m = Model("People/Fish", "Hangs from the rod by its mouth.", 33, most=60)
+m.turned(0, -.62, 0, [(0, .04), (.2, .2), (.44, .17), (.62, 0)], (.62, .74, .8), sides=5, deep=.5, low=True)
+m.sheet([(0, -.56, 0), (-.16, -.8, 0), (0, -.72, 0), (.16, -.8, 0)], (.9, .5, .3))
 m.write()
 
 m = Model("People/Alchemist", "Brews at a kiln, in a red robe with a hood.", 14, most=240)

@@ -40,6 +40,7 @@ class Model:
     def __init__(self, name, about, seed=1, most=400):
         self.name, self.about, self.most = name, about, most
         self.random, self.shapes, self.frames, self.triangles = random.Random(seed), [], [lambda p: p], 0
+        self.hem = None
 
     # --- The base of all: rings of points, joined to a body. A ring of one point is a tip.
     def loft(self, rings, color, low=False, high=True):
@@ -66,6 +67,13 @@ class Model:
     def sheet(self, points, color, back=None):
         """Cloth, a wing, a leaf: flat, and seen from both sides."""
         self._add([(points, color), (points[::-1], back or shade(color, .88))])
+
+    @contextlib.contextmanager
+    def cloth(self, a, b):
+        """What is made within is fastened between a and b, and flutters."""
+        self.hem = [[round(v, 3) + 0. for v in self.frames[-1](p)] for p in (a, b)]
+        yield
+        self.hem = None
 
     # --- Bodies
     def box(self, x, y, z, w, h, d, color, top=1, turn=0, tilt=0, roll=0, low=False):
@@ -258,8 +266,9 @@ class Model:
 
     def flag(self, x, y, z, h, color, pole=BEAM, w=.9):
         self.bar((x, y, z), (x, y + h, z), .1, pole, sides=5)
-        self.sheet([(x, y + h - .08, z), (x + w, y + h - .22, z - .1), (x + w * .72, y + h - .42, z),
-            (x + w, y + h - .68, z - .1), (x, y + h - .72, z)], color)
+        with self.cloth((x, y, z), (x, y + h, z)):
+            self.sheet([(x, y + h - .08, z), (x + w, y + h - .22, z - .1), (x + w * .72, y + h - .42, z),
+                (x + w, y + h - .68, z - .1), (x, y + h - .72, z)], color)
 
     # --- A person, 1.6 high without a hat, who stands on legs of its own (People/TehlaniLegs, People/KovantLegs).
     def person(self, coat, skin=SKIN, sleeve=None, belt=BEAM, hem=0, hands=((-.4, .62, -.06), (.4, .62, -.06)),
@@ -344,13 +353,13 @@ class Model:
             if not numbered:
                 continue
             last = self.shapes[-1] if self.shapes else None
-            if last and last["color"] == list(color):  # one entry for neighbors of one color
+            if last and last["color"] == list(color) and last.get("hem") == self.hem:  # one entry for neighbors of one color
                 first = len(last["points"])
                 last["points"] += [list(p) for p in known]
                 last["faces"] += [[n + first for n in f] for f in numbered]
             else:
                 self.shapes.append({"shape": "Faces", "color": list(color), "points": [list(p) for p in known],
-                    "faces": numbered})
+                    "faces": numbered, **({"hem": self.hem} if self.hem else {})})
 
     def _begin(self, face, points):
         """The game takes a face's direction from its first three corners: they must not lie in a dent."""

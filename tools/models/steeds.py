@@ -52,7 +52,8 @@ for a, b in ((-1.7, -.2), (-.2, 1.3), (1.3, 2.6)):  # over the back and down bot
     for (x1, y1), (x2, y2) in zip(rings, rings[1:]):
         m._add([([(x1, y1, a), (x2, y2, a), (x2, y2, b), (x1, y1, b)], shade(CLOTH, 1.1 if a == -.2 else 1))])
 m.bar((0, 6.4, 2.2), (0, 12, 2.9), .2, BEAM)
-m.sheet([(0, 12, 2.9), (0, 9.7, 2.6), (.3, 10.2, 5.4), (0, 11, 4.4), (-.3, 11.8, 5.6)], CLOTH)
+with m.cloth((0, 9.7, 2.6), (0, 12, 2.9)):
+    m.sheet([(0, 12, 2.9), (0, 9.7, 2.6), (.3, 10.2, 5.4), (0, 11, 4.4), (-.3, 11.8, 5.6)], CLOTH)
 m.write()
 m = Model("World/Tehlani/BeastLoad", "What the beast carries home.", most=160)
 m.crate(-1.75, 5.2, 2.8, 1.6)
@@ -101,7 +102,8 @@ for e in (-1, 1):
     m.box(e * 1.35, 6.76, .3, .95, .24, 3.2, shade(CLOTH, 1.1), low=True)
 m.box(0, 6.62, -2.3, 2.5, .2, 1.3, CLOTH, tilt=-14)
 m.bar((0, 7.6, 1.9), (0, 12, 2.5), .16, IRON)
-m.sheet([(0, 12, 2.5), (0, 10, 2.25), (0, 10.2, 5.2), (0, 11.8, 5.2)], CLOTH)
+with m.cloth((0, 10, 2.25), (0, 12, 2.5)):
+    m.sheet([(0, 12, 2.5), (0, 10, 2.25), (0, 10.2, 5.2), (0, 11.8, 5.2)], CLOTH)
 m.write()
 m = Model("World/Kovant/WalkerLoad", "What the walker carries home.", most=160)
 m.crate(-1.6, 6.6, 3.2, 1.5, color=METAL, band=IRON)
