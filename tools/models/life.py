@@ -54,7 +54,8 @@ class Place(Model):
         w = (x2 - x1 - .3) / len(colors)
         for i, c in enumerate(colors):
             a, d = x1 + .2 + i * w, .55 + .35 * (i * 7 % 3) / 2
-            self.sheet([(a, h, z), (a + w * .82, h, z), (a + w * .8, h - d, z - .16), (a + .04, h - d * .92, z - .12)], c)
+            with self.cloth((x1, h, z), (x2, h, z)):
+                self.sheet([(a, h, z), (a + w * .82, h, z), (a + w * .8, h - d, z - .16), (a + .04, h - d * .92, z - .12)], c)
 
     def logs(self, x, z, w=1.7, rows=3, color=(.6, .42, .26)):
         for i in range(rows):
@@ -74,12 +75,6 @@ class Place(Model):
                 if horns:
                     self.bar((a * .6, 1.02, -.5), (a * 1.2, 1.3, -.3), .08, BEAM, end=0, sides=3)
 
-    def duck(self, x, z, turn, color=CREAM, y=.06):
-        with self.at(x, y, z, turn):
-            self.turned(0, 0, 0, [(0, .3), (.16, .46), (.3, .2)], color, sides=6, deep=1.4)
-            self.box(0, .22, -.22, .17, .28, .17, color)
-            self.box(0, .34, -.36, .1, .07, .14, AMBER)
-
     def pool(self, x, z, w, d, rim, n=9):
         """Water with stones around."""
         ring = []
@@ -89,6 +84,18 @@ class Place(Model):
             ring.append((x + w / 2 * k * math.cos(t), .07, z + d / 2 * k * math.sin(t)))
         self._add([([(x + (a - x) * 1.14, .05, z + (b - z) * 1.14) for a, _, b in ring], rim), (ring, WATER)])
         self._add([([(x + (a - x) * .62 + .1, .085, z + (b - z) * .6 + .15) for a, _, b in ring], shade(WATER, .82))])
+
+
+# ---- Who goes about there
+m = Place("Duck", "A duck, or a hen.", 300, most=80)
+m.turned(0, 0, 0, [(0, .3), (.16, .46), (.3, .2)], CREAM, sides=6, deep=1.4)
+m.box(0, .22, -.22, .17, .28, .17, CREAM)
+m.box(0, .34, -.36, .1, .07, .14, AMBER)
+m.write()
+
+m = Place("Kid", "A young goat.", 299, most=80)
+m.animal(0, 0, 0, CREAM, .7, False)
+m.write()
 
 
 # ---- The Tehlani
@@ -149,11 +156,9 @@ for i in range(2):
     m.turned(-2.9 + i, .3, -1.9, [(0, .66, STRAW), (.25, .72), (.55, .55), (.78, .2)], STRAW, sides=7)
 m.write()
 
-m = Place("TehlaniPond", "A pond with ducks, reed, and a bench.", 304)
+m = Place("TehlaniPond", "A pond with reed, and a bench.", 304)
 m.yard(7, 6.2, (.54, .64, .36))
 m.pool(.2, .2, 5.2, 4, (.74, .66, .48))
-for x, z, t in ((-.8, -.3, 40), (.2, .6, 110), (1.2, -.2, 200)):
-    m.duck(x, z, t, (CREAM, CREAM, (.45, .5, .36))[int(t > 150) * 2])
 for x, z in ((-2.4, 1.4), (-2, 1.8), (2.3, 1.5), (2.7, .8), (-2.7, .8)):
     for k in range(3):
         m.bar((x + k * .14, 0, z), (x + k * .2 - .1, 1.1 + .3 * k, z + .1), .1, REED, end=.3, sides=3)
@@ -199,7 +204,6 @@ m.yard(6.6, 5.6, (.63, .58, .36))
 m.fence((-2.9, -2.3), (2.9, -2.3), (2.9, 2.3), (-2.9, 2.3), (-2.9, -2.3))
 for x, z, t, c in ((-1, -.7, 50, CREAM), (.5, .2, 160, (.62, .46, .32)), (1.7, -1, 250, CREAM)):
     m.animal(x, z, t, c, 1.15)
-m.animal(-.2, -1.4, 300, CREAM, .7, False)
 m.turned(-1.6, 0, 1.1, [(0, 1.7, STRAW), (.9, 1.5, shade(STRAW, 1.08)), (1.7, .4)], STRAW, sides=7, wild=.05)
 m.box(1.3, .1, 1.5, 1.8, .3, .6, WOOD)
 m.box(1.3, .4, 1.5, 1.6, .03, .44, STRAW)
@@ -305,11 +309,9 @@ for x in (-.9, .9):
     m.box(x, 0, .1, .2, .4, .44, IRON)
 m.write()
 
-m = Place("KovantPond", "A basin with clear water, a pump, and ducks that nobody asked.", 324)
+m = Place("KovantPond", "A basin with clear water, and a pump.", 324)
 m.yard(7, 5.8, GRAVEL)
 m.turned(0, 0, .3, [(0, 5.2, STEEL), (.42, 5, PLATE), (.5, 5.1), (.52, 4.5, WATER), (.36, 4.3)], STEEL, sides=10, deep=.8)
-for x, z, t in ((-.9, .1, 40), (.5, .9, 130)):
-    m.duck(x, z, t, CREAM, .36)
 m.turned(.9, .37, -.3, [(0, .8), (.04, .8)], LIME, sides=6)
 m.pipe([(2.9, 0, 1.2), (2.9, 1.9, 1.2), (1.6, 1.9, .9), (1.6, 1.5, .9)], .26, COPPER, sides=5)
 m.turned(2.9, .8, 1.2, [(0, .5), (.1, .8), (.2, .5)], RED, sides=7)
@@ -335,11 +337,9 @@ m.crate(-3, 0, -.6, .85, 15, RUST, IRON)
 m.barrel(3, 0, -.4, .85, BLUE, IRON)
 m.write()
 
-m = Place("KovantPen", "Hens in a pen of netting, their house a lifebelt and a crate.", 326)
+m = Place("KovantPen", "A pen of netting for hens, their house a lifebelt and a crate.", 326)
 m.yard(6.6, 5.4, (.66, .6, .42))
 m.fence((-2.9, -2.2), (2.9, -2.2), (2.9, 2.2), (-2.9, 2.2), (-2.9, -2.2), color=PICKET, h=.85)
-for i, (x, z) in enumerate(((-1.6, -.9), (-.4, .3), (.6, -1.2), (1.8, -.2), (.3, 1.3), (2.1, 1.3))):
-    m.duck(x, z, i * 77, (CREAM, (.72, .4, .24), CREAM)[i % 3], 0)
 with m.at(-1.7, 0, 1):
     for a in (-.6, .6):
         m.box(a, 0, 0, .14, .5, 1.1, IRON)

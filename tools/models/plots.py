@@ -22,6 +22,9 @@ FLAT = ("Beds", "Pond", "Pen", "Nook", "Market")  # no shadow that anybody would
 LIGHTS = {"Home": (-1.2, -1), "Hut": (-1, -1), "Market": (0, -.8), "Tree": (0, -1)}
 # Who is there: place, where he looks, and whether he works in the garden. Every third one of a kind has somebody.
 PEOPLE = {"Market": [(-1.1, -.7, 10, 0), (1.7, -.5, -30, 0)], "Beds": [(.4, -2.15, 0, 1)], "Pen": [(.2, 1, 150, 0)], "Home": [(.9, -1.9, 120, 0)]}
+# Who goes about by himself: the prefab, and the middle of the room of each.
+ANIMALS = {("Tehlani", "Pond"): ("Duck", [(.3, .06, -1.05), (.2, .06, -.35), (.3, .06, .35)]), ("Tehlani", "Pen"): ("Kid", [(.3, 0, -1.6)]),
+    ("Kovant", "Pond"): ("Duck", [(-.2, .36, .9), (-.3, .36, 0)]), ("Kovant", "Pen"): ("Hen", [(.9, 0, -1.4), (1, 0, -.1), (1.1, 0, 1.3)])}
 LEVELS = (15, 32, 50, 62, 99)  # how many stand at each level of the hall
 GROWN = 4  # by then a usual town has all of its buildings
 
@@ -118,6 +121,9 @@ def write(side, found):
         for k, (a, b, turn, works) in enumerate(PEOPLE.get(kind, []) if count[kind] % 3 == 1 or kind == "Market" else []):
             kids.append('"Neighbour %d": { "use": "Prefabs/Region/%sNeighbour", "pos": [%g, 0, %g], "rot": [0, %d, 0]%s }' % (k + 1, side, a, b, turn,
                 ', "kids": { "Figure": { "Animation": ["Region/VillagerGather"] } }' if works else ""))
+        animal, rooms = ANIMALS.get((side, kind), ("", []))
+        for k, room in enumerate(rooms):
+            kids.append('"%s %d": { "use": "Prefabs/Region/%s", "pos": [%g, %g, %g] }' % (animal, k + 1, animal, *room))
         if side == "Kovant" and kind == "Tree":
             kids.append('"Wheel": { "MeshFilter": "Region/Life/KovantWheel", "MeshRenderer": { "materials": ["World/Painted"], "castShadows": "Off" }, '
                 '"pos": [0, 5.4, -0.5], "Spinner": { "degreesPerSecond": [0, 0, %d] } }' % rand.randint(30, 60))
