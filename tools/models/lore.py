@@ -48,6 +48,10 @@ def parts(side, lid, band, mark, full):
 parts("Tehlani", WOOD, BEAM, (1, .85, .4, 0), (LEAF, GOLD, BRICK, (.45, .78, .9)))
 parts("Kovant", PLATE, IRON, (1, .85, .4, 0), ((.45, .78, .9), GOLD, RED, CREAM))
 
+m = Model("Region/PostEye", "What looks out of the carved posts, and turns about its origin.", 70, most=12)
+m.box(0, -.05, -.34, .09, .1, .06, EYE)
+m.write()
+
 # --- The Tehlani: a circle for songs. Three carved posts, a fire, three barrels.
 m = Model("Region/TehlaniLoreOrder", "A place for songs: a fire between three carved posts, and three barrels.", 71, most=1500)
 m.yard(6.4, 6.2)
@@ -63,7 +67,6 @@ for x, z, h, c, turn in ((-2.1, 1.7, 4, BRICK, 25), (0, 2.5, 5.2, TEAL, 0), (2.1
         m.box(0, h * .52, 0, .9, .62, .9, c)  # a painted band, and a face
         for e in (-1, 1):
             m.box(e * .19, h * .74, -.38, .2, .2, .12, CREAM)
-            m.box(e * .19, h * .74 + .05, -.44, .09, .1, .06, EYE)
             m.sheet([(e * .36, h * .78, 0), (e * 1.05, h * .9, .1), (e * .95, h * .68, .05), (e * .36, h * .62, 0)], c)
         m.box(0, h * .66, -.5, .2, .14, .3, GOLD, top=(1, .5))  # a beak
         m.cone(0, h, 0, 1.5, .95, c, sides=6, rows=2)
