@@ -10,6 +10,7 @@
 #include "client/fx/AudioCombatMusic.h"
 #include "client/fx/AudioEventHandler.h"
 #include "client/fx/AudioMusic.h"
+#include "client/fx/PositionalAudio.h"
 #include "client/kernel/CogManager.h"
 #include "client/rules/data/EntityRows.h"
 #include "client/rules/data/TestData.h"
@@ -239,6 +240,23 @@ TEST_F(AudioManagerTest, AmbienceFollowsTheDay) {
   ambience.stop();
   EXPECT_THAT(Heard(), IsEmpty());
   ambience.stop();
+  EXPECT_EQ(TakeLog(), "");
+}
+
+TEST_F(AudioManagerTest, PlacesFallSilentWithTheSounds) {
+  auto* shore = engine::SceneObject::Create("Shore");
+  auto* surf = shore->Add<engine::AudioSource>();
+  surf->clip = engine::resources::Load<engine::AudioClip>("Step");
+  shore->Add<PositionalAmbientAudio>();
+  Heard();
+  EXPECT_TRUE(surf->IsPlaying() && !surf->isMuted);
+  Switch(SettingsUtils::kSoundFXPrefID, false);
+  EXPECT_TRUE(surf->isMuted);
+  Switch(SettingsUtils::kSoundFXPrefID, true);
+  EXPECT_FALSE(surf->isMuted);
+  engine::DestroyNow(shore);
+  TakeLog();
+  Switch(SettingsUtils::kSoundFXPrefID, false);
   EXPECT_EQ(TakeLog(), "");
 }
 

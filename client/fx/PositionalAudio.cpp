@@ -2,7 +2,7 @@
 
 #include "client/fx/ClipEvents.h"
 #include "client/kernel/WylLogger.h"
-#include "client/session/settings/SettingsUtils.h"
+#include "client/ui/view/Dispatcher.h"
 #include "client/world/map/objects/WorldViewUtils.h"
 #include "engine/core/Random.h"
 #include "engine/scene/SceneObject.h"
@@ -10,6 +10,7 @@
 REGISTER_CLASS(PositionalAmbientAudio, engine::Component);
 REGISTER_CLASS(PositionalAudioByEvents, engine::Component);
 
+using ReactiveViewLayer::Dispatcher;
 using WylCommon::WylLogger;
 
 // The first source on or below the object, in its place.
@@ -21,10 +22,23 @@ static engine::AudioSource* PlaceSource(const engine::SceneObject& object) {
   return source;
 }
 
+void PositionalAmbientAudio::OnCreate() {
+  Dispatcher::RegisterHandler(this, &PositionalAmbientAudio::FollowSettings);
+}
+
 void PositionalAmbientAudio::OnStart() {
-  engine::AudioSource* source = PlaceSource(Owner());
-  if (!source) return WylLogger::GetLogger<PositionalAmbientAudio>().Error("audiosource == null go=" + ObjectName());
-  SettingsUtils::IsSoundFXEnabled() ? source->Play() : source->Stop();
+  source_ = PlaceSource(Owner());
+  if (!source_) return WylLogger::GetLogger<PositionalAmbientAudio>().Error("audiosource == null go=" + ObjectName());
+  FollowSettings({});
+  source_->Play();
+}
+
+void PositionalAmbientAudio::OnDestroy() {
+  Dispatcher::UnregisterHandler(this, &PositionalAmbientAudio::FollowSettings);
+}
+
+void PositionalAmbientAudio::FollowSettings(const SettingsUtils::SettingsChanged&) {
+  if (source_) source_->isMuted = !SettingsUtils::IsSoundFXEnabled();
 }
 
 void PositionalAudioByEvents::OnStart() { audioSource = PlaceSource(Owner()); }

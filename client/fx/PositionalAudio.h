@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "client/session/settings/SettingsUtils.h"
 #include "engine/audio/AudioSource.h"
 
 // Sounds of what stands on the map. Their source lies as far from the camera as the object does from the place that the
@@ -11,7 +12,14 @@
 // A sound that is always there, unless the player has switched sounds off.
 class PositionalAmbientAudio : public engine::Component {
  protected:
+  void OnCreate() override;
   void OnStart() override;
+  void OnDestroy() override;
+
+ private:
+  void FollowSettings(const SettingsUtils::SettingsChanged&);
+
+  engine::Ref<engine::AudioSource> source_;
 };
 
 // Sounds for the events of the object's clips.
