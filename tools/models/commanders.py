@@ -310,6 +310,9 @@ COMMANDERS = {
     "kovant_dorrin": dorrin, "kovant_maru": maru, "kovant_hask": hask, "kovant_ilsabet": ilsabet, "kovant_quill": quill,
     "kovant_tarrow": tarrow, "npc_ashmane": ashmane, "npc_sculler": sculler, "caravan_tl": tehlani_trader,
     "caravan_kovant": kovant_trader}  # by the ids of their rows
+# The same persons as the tutorial gives them, in rows of their own.
+SAME = {"hunter_05": "tl_hesket", "gatherer_06": "tl_pemmo", "warrior_01": "tl_sahri", "science_07": "kovant_quill",
+    "corporate_01": "kovant_tarrow", "military_01": "kovant_hask"}
 
 if __name__ == "__main__":
     for name, make in COMMANDERS.items():
@@ -319,3 +322,6 @@ if __name__ == "__main__":
         arm(own, *person.arm)
         own.write()
         rider("cmdr_" + name, person).write()
+    for name, person in SAME.items():
+        with open(os.path.join(MESHES, "Riders", name + ".json"), "w") as out:
+            out.write('// As the tutorial gives this commander.\n[ { "mesh": "Riders/cmdr_%s" } ]\n' % person)
