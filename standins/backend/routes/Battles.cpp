@@ -75,25 +75,22 @@ bool HasComeAlone(Call& call, const Json& battle, std::int64_t uid) {
   return isFoughtAlone && call.world.Has(name) && call.world[name]["tokens"].Has(std::to_string(uid));
 }
 
-// Since the player came there last, or "cameFirst".
-double SecondsSince(Call& call, const char* moment, const Json& battle) {
-  const Json& place = call.world[NameOf(battle["BattleKnobId"].Text())];
-  return static_cast<double>(call.NowMS() - place[moment].Integer()) / 1000;
-}
-
 // For who has come to a battle that he fights alone, in seconds: his client begins it when he comes. Below 0: none.
 double TimeLeftAlone(Call& call, const Json& battle) {
-  if (battle["SimState"].Integer() != 0 || !call.world.Has(NameOf(battle["BattleKnobId"].Text()))) return -1;
+  const std::string name = NameOf(battle["BattleKnobId"].Text());
+  if (battle["SimState"].Integer() != 0 || !call.world.Has(name)) return -1;
   const GameData::Use rules(World::Of(call).Rules());
   const CombatStateConfig* phases = PhasesOf(battle);
-  return (phases ? phases->TotalDurationSeconds() : 0) + kPatience - SecondsSince(call, "came", battle);
+  const double elapsed = static_cast<double>(call.NowMS() - call.world[name]["came"].Integer()) / 1000;
+  return (phases ? phases->TotalDurationSeconds() : 0) + kPatience - elapsed;
 }
 
-// To give up takes no time, but nobody has won before the troops may leave.
+// To give up takes no time, but nobody has won before the troops may leave. When he came does not count: without a
+// connection that is heard with the result only.
 bool CanBeWonByNow(Call& call, const Json& battle) {
   const GameData::Use rules(World::Of(call).Rules());
   const CombatStateConfig* phases = PhasesOf(battle);
-  return !phases || SecondsSince(call, "cameFirst", battle) >= phases->PreviewSeconds;
+  return !phases || call.NowMS() - battle["StartTimestamp"].Integer() >= phases->PreviewSeconds * 1000LL;
 }
 
 // Nobody has told what came of it: the computer has fought for who never came, and who came and left has lost.
@@ -231,11 +228,7 @@ void SendToken(Call& call) {
   if (battle.IsNull()) return call.Refuse();
   Json answer = query.DeepCopy();
   answer.Set("combatToken", TokenFor(call, id, Uid(call.player)));
-  if (FightsIn(battle, Uid(call.player))) {
-    Json place = call.world[NameOf(id)];
-    place.Set("came", call.NowMS());
-    if (!place.Has("cameFirst")) place.Set("cameFirst", call.NowMS());
-  }
+  if (FightsIn(battle, Uid(call.player))) call.world[NameOf(id)].Set("came", call.NowMS());
   call.result.Set("prepInfo", answer.ToText());
 }
 

@@ -55,9 +55,9 @@ TEST_F(BattlesTest, AWonBattleClearsTheCamp) {
   EXPECT_EQ(std::ranges::count(battle.Players[1].Loadout, '|'), 8);
   EXPECT_EQ(battle.Players[2].Uid, CombatInstanceData::UID_NEUTRAL) << "clients look for it in the last place";
   const double coins = Has("inventory.sc");
+  backend.AddTime(60);
   EnterBattle();
-  EXPECT_FALSE(TellResult(CombatOutcome::Victory)) << "nobody wins at once";
-  EndBattle(CombatOutcome::Victory);
+  ASSERT_TRUE(TellResult(CombatOutcome::Victory)) << "without a connection both are heard at the same time";
   EXPECT_EQ(Battles().Size(), 0u);
   const Json entry = LastNews();
   EXPECT_EQ(entry["combatData"]["battleId"].Text(), "") << "nobody recorded it";
@@ -74,6 +74,9 @@ TEST_F(BattlesTest, AWonBattleClearsTheCamp) {
 
 TEST_F(BattlesTest, ALostBattleLeavesTheCamp) {
   ASSERT_EQ(Battles().Size(), 1u);
+  EnterBattle();
+  backend.SetState(uid, "account.combats.0.StartTimestamp", backend.Now() * 1000);
+  EXPECT_FALSE(TellResult(CombatOutcome::Victory)) << "nobody wins at once";
   EndBattle(CombatOutcome::Defeat);
   EXPECT_TRUE(HasCamp());
   EXPECT_TRUE(Army()->combatId.empty() && !Army()->lootData);
