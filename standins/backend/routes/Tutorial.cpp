@@ -117,10 +117,10 @@ bool CanRun(const NUEData& progress, const NUEModulesConfig& module) {
   });
 }
 
-// Null after a refusal. Nothing is given for one that is over or far ahead, nor on the continent.
+// Null after a refusal. Nothing is given for one that is over or far ahead.
 const NUEModulesConfig* GivingModuleOf(Call& call, const Json& command) {
   const NUEModulesConfig* module = ModuleOf(call, command);
-  if (!module || (World::IsOnIsland(call.player) && CanRun(ProgressOf(call), *module))) return module;
+  if (!module || CanRun(ProgressOf(call), *module)) return module;
   call.Refuse();
   return nullptr;
 }

@@ -89,7 +89,8 @@ struct TutorialTest : RoutesTest {
       "m2": {"id": "m2", "refId": "2", "firstStepId": "s3", "preReqIds": ["m1"]},
       "m3": {"id": "m3", "refId": "54", "firstStepId": "s4", "preReqIds": ["m2"],
              "requiredStatus": ["ItemInInventory|nueUnlockItem"]},
-      "hint": {"id": "hint", "refId": "86", "firstStepId": "s4", "preReqIds": ["m3"]},
+      "hint": {"id": "hint", "refId": "86", "firstStepId": "s4", "preReqIds": ["m3"],
+               "minResources": [{"type": "inv", "data": "sc", "quantity": 1000}]},
       "k1": {"id": "k1", "refId": "1", "firstStepId": "s3", "faction": "Kovant"}})");
     backend.SetFile("rules", "NUESteps.json", R"({
       "s1": {"id": "s1", "nextStepId": "s2", "saveRedeemers": [{"type": "inv", "data": "sc", "quantity": 5}]},
@@ -167,6 +168,8 @@ TEST_F(TutorialTest, CanBeSkipped) {
   EXPECT_EQ(At(), R"(  ["1","2","54"])");
   EXPECT_TRUE(backend.State(uid)["account"]["nueData"]["enabled"].Bool());
   EXPECT_TRUE(HomeOf(backend, uid).starts_with("c1 "));
+  EXPECT_TRUE(Do("NUE/NUEVerifyMinResources", R"("nueModuleId": "hint")")) << "it gives what its steps cost there too";
+  EXPECT_EQ(Has("inventory.sc"), 1000);
 
   ASSERT_TRUE(skip("end"));
   EXPECT_EQ(At(), R"(  ["1","2","54"])");
