@@ -67,8 +67,8 @@ static bool IsChoosingName() {
   return tutorial->NUEActive() && NUEUtils::IsRunning(*tutorial->nueData, NUEUtils::NUE_MODULE_NAME_YOURSELF);
 }
 
-// Who has no name of his own yet is to choose one before he says anything.
-static bool IsKeptByTutorial() {
+// Who has no name of his own yet is to choose one before he says anything. False when he need not.
+static bool AskForName() {
   const bool wantsName = NUEStore::Instance().GetState()->NUEEnabled() && NUEUtils::WantsRenameContextual();
   if (wantsName && !IsChoosingName()) Dispatcher::Dispatch(OnChatInput{});
   return IsChoosingName();
@@ -76,7 +76,7 @@ static bool IsKeptByTutorial() {
 
 // He may be writing already when he is asked for his name: that stays his draft.
 std::shared_ptr<engine::OnScreenKeyboard> ChatInputBarView::OpenKeyboard() {
-  IsKeptByTutorial();
+  AskForName();
   Use(Tool::Keyboard);
   return ChatKeyboard::Open(Draft());
 }
@@ -134,7 +134,7 @@ void ChatInputBarView::Submit(const std::string& text, MessageType kind, engine:
 void ChatInputBarView::OnEmojiButton() {
   constexpr int kRoomForEmojis = 128;
   AudioClick::Play();
-  if (IsKeptByTutorial()) return;
+  if (AskForName()) return;
   if (!Features::IsFeatureActive(Features::EMOJIS)) return Features::DisabledUI();
   if (tool_ == Tool::Keyboard) return;
   Dispatcher::Dispatch(SetChatHistoryOffset{kRoomForEmojis});

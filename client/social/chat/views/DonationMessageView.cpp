@@ -135,7 +135,7 @@ class DonationMessageView : public MessageRow {
         Request().id, Request().GetItemId(), [onAnswered](const engine::Json& reply) {
           Hub::Find<InvitesManager>()->AcceptResponse("", "", reply, onAnswered);
         });
-    buy->onRefused = [onAnswered] { onAnswered("refused", ""); };
+    buy->onRefused = [onAnswered] { onAnswered("", ""); };  // he has read why
     onTheirWay += ZindleManager::TryCommand(buy);
     Renew();
   }
