@@ -8,11 +8,11 @@
 REGISTER_CLASS(StrategyLegend, engine::Component);
 
 ReactiveViewLayer::ElementPtr StrategyLegend::Element() {
-  constexpr float kBelowTop = 222;  // and what is announced there
+  constexpr float kBesideColumn = 236, kBelowTop = 222;  // and what is announced there
   const ScreenRatioManager& screen = ScreenRatioManager::Instance();
   return ReactiveViewLayer::ViewContext::Prefab(
       "Legend", "UI/SharedComponents/StrategyLegend",
-      ReactiveViewLayer::ViewContext::GOP().SetLocalPosition({screen.LeftWithSafeZone(), screen.Top() - kBelowTop, 0}));
+      ReactiveViewLayer::ViewContext::GOP().SetLocalPosition({screen.LeftWithSafeZone() + kBesideColumn, screen.Top() - kBelowTop, 0}));
 }
 
 void StrategyLegend::OnStart() {
