@@ -6,7 +6,10 @@
 
 REGISTER_CLASS(SkyreaverRoostController, engine::Component);
 
-void SkyreaverRoostController::OnStart() { StartRoutine(Begin()); }
+// A film may hide the town while this waits, which ends the routine.
+void SkyreaverRoostController::OnEnable() {
+  if (!m_context) StartRoutine(Begin());
+}
 
 engine::Routine SkyreaverRoostController::Begin() {
   co_await engine::Until([] { return RegionManager::Instance() && WorldManager::PrimaryContinentContext(); });

@@ -20,7 +20,7 @@ class SkyreaverRoostController : public engine::Component, public Hux::Listening
   }
 
  protected:
-  void OnStart() override;
+  void OnEnable() override;
   void OnDestroy() override;
 
  private:
