@@ -72,6 +72,7 @@ void NUEBaseViewComponent::UpdateFromProps() {
     OnStepIDChanged();
   }
   HearTheButton(Step().clickGO.empty());
+  if (WantsClickAndBlock()) HearTheRegion();  // the one of another template, when a window has opened or closed
   UpdateClickRegion();
   UpdateFollowAnchor();
 }
@@ -86,7 +87,6 @@ void NUEBaseViewComponent::OnStepIDChanged() {
   findDelay_ = s_FindDelay;
   findTries_ = 0;
   FindMissing();
-  if (takesTaps) HearTheRegion();
 }
 
 // ---- What the step names

@@ -41,6 +41,11 @@ static bool IsTapAnywhere(const NUEStepsConfig& step) {
 
 // ---- Its life
 
+ReactiveViewLayer::ElementPtr NUEBox::Render() {
+  shownPrefab_ = GetUIPrefab();
+  return NUEBaseViewComponent::Render();
+}
+
 void NUEBox::ComponentDidMount() {
   TakeParts();
   Box().SetAlpha(0);
@@ -55,7 +60,7 @@ void NUEBox::ComponentDidMount() {
 }
 
 void NUEBox::ComponentDidUpdate() {
-  if (curPrefab != GetUIPrefab()) TakeParts();
+  if (curPrefab != shownPrefab_) TakeParts();
   NUEBaseViewComponent::ComponentDidUpdate();
 }
 
@@ -70,7 +75,7 @@ std::string NUEBox::GetUIPrefab() const {
 }
 
 void NUEBox::TakeParts() {
-  curPrefab = GetUIPrefab();
+  curPrefab = shownPrefab_;
   place_ = boxDefaultPos = Box().Owner().LocalPosition();
   untilLook_ = 0;
   toolkit::Listener::Get(Box().Owner()).onClick += {this, &NUEBox::HandleBoxTap};
@@ -120,7 +125,7 @@ void NUEBox::OnUpdatePosition() {
   constexpr float kPause = 0.25f;
   NUEBaseViewComponent::OnUpdatePosition();
   if (!gameObject) return;
-  if (curPrefab != GetUIPrefab()) return MarkDirty();
+  if (shownPrefab_ != GetUIPrefab()) return MarkDirty();
   untilLook_ -= engine::time::FrameTime();
   const bool isPlaced = !GetAnchorGO().empty() || !GetAnchorOffset().empty();
   if (isPlaced || untilLook_ > 0) return;

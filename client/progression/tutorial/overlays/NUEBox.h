@@ -12,6 +12,7 @@
 // window it is small, and stands where it covers least of it.
 class NUEBox : public NUEBaseViewComponent {
  public:
+  ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
   void ComponentDidUpdate() override;
   void ComponentWillUnmount() override;
@@ -45,7 +46,7 @@ class NUEBox : public NUEBaseViewComponent {
 
   bool typingComplete = true;
   bool bDidTypewriter = false;  // the text of this step has begun to come
-  std::string curPrefab;        // whose parts are known
+  std::string shownPrefab_, curPrefab;  // the latter is the one whose parts are known
   engine::Vector3 boxDefaultPos{0}, place_{0};
   float untilLook_ = 0;  // seconds until it looks for room again
   engine::Ref<toolkit::Sprite> scrim, continueArrow;
