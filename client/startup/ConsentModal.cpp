@@ -72,7 +72,7 @@ void ConsentModal::OnAccept() {
 void ConsentModal::LockOut() {
   button->SetVisible(false);
   Age->Owner().SetActive(false);
-  TabGrid->SetActive(false);
+  consentCheckboxes.clear();
   UIHelper::DestroyChildren(ContentGrid);
   AddMessage("ID_AGEGATE_LOCKOUT", false);
 }

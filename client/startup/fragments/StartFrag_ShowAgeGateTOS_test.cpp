@@ -54,7 +54,7 @@ TEST_F(TermsTest, NobodyPlaysWithoutAgeAndConsent) {
   Tick(2);
   Confirm();
   EXPECT_EQ(Rows(), rows) << "no age was chosen yet";
-  ChooseAge(0.12f);
+  ChooseAge(0.11f);
   Confirm();
   game.Tap(engine::Key::Escape);
   EXPECT_FALSE(Passes()) << "too young";

@@ -100,7 +100,7 @@ static bool AddStep(ViewElement& to, const NUEStepsConfig& step, const std::stri
   const NUEStepProperties properties{.nueStepId = step.id};
   if (step.wantsScrim && UIUtils::ArePopupsOpen()) to.Add(ViewContext::Element<NUEPopupScrim>("NUEPopupScrim"));
   AddHighlights(to, step);
-  if (LeavesHimAlone(step) && UIUtils::ArePopupsOpen()) return false;
+  if (LeavesHimAlone(step) && (UIUtils::ArePopupsOpen() || UIUtils::AreModalsOpen())) return false;
   const bool looksAtHex = SelectionStore::Instance().GetState()->IsHexSelected();  // whose panel lies where the box does
   const bool hasBox = HasWord(type, "Box") && !(LeavesHimAlone(step) && looksAtHex) && !NUEUtils::WantsHiddenNueBox();
   if (hasBox) {
