@@ -80,8 +80,13 @@ bool IsFirst(Call& call, const std::string& what) {
   return true;
 }
 
-void GiveGoodsOf(Call& call, const NUEStepsConfig& step) {
-  if (!step.saveRedeemers.empty() && IsFirst(call, step.id)) Give(call, step.saveRedeemers);
+// His client has counted them each time, and hears that he has no more.
+void GiveOnce(Call& call, const std::string& what, std::vector<RedeemerObject> goods) {
+  if (goods.empty()) return;
+  if (!IsFirst(call, what)) {
+    for (RedeemerObject& good : goods) good.quantity = 0;
+  }
+  Give(call, goods);
 }
 
 void SetNUEStepComplete(Call& call, const Json& command) {
@@ -89,7 +94,7 @@ void SetNUEStepComplete(Call& call, const Json& command) {
   if (!module) return;
   const NUEStepsConfig* step = RulesFacade::Instance().GetNUEStepsConfig(command["completedStep"].Text());
   if (!IsOfModule(step, *module)) return call.Refuse();
-  GiveGoodsOf(call, *step);
+  GiveOnce(call, step->id, step->saveRedeemers);
   NUEData progress = ProgressOf(call);
   TutorialRules::SetStepComplete(progress, module->id, step->id, Dot::Bool("setModuleComplete", command));
   Keep(call, progress);
@@ -101,11 +106,10 @@ std::int64_t CountHeld(const Call& call, const RedeemerObject& good) {
 }
 
 void GiveWhatIsMissing(Call& call, const NUEModulesConfig& module) {
-  auto goods = TutorialRules::Missing(module, [&](const RedeemerObject& good) { return CountHeld(call, good); });
-  for (RedeemerObject& good : goods) {
-    if (!IsFirst(call, module.id + " " + good.data)) good.quantity = 0;  // his client hears that he has no more
+  const auto count = [&](const RedeemerObject& good) { return CountHeld(call, good); };
+  for (const RedeemerObject& good : TutorialRules::Missing(module, count)) {
+    GiveOnce(call, module.id + " " + good.data, {good});
   }
-  Give(call, goods);
 }
 
 // His client need not say that a module begins, and tells of a step only after what that does. So the module counts as
@@ -285,7 +289,7 @@ void Play(Call& call, const NUEModulesConfig& module) {
     if (Json commander = wound ? FindCommander(call, wound->commanderId) : Json(); !commander.IsNull()) {
       commander.Set("health", wound->health);
     }
-    GiveGoodsOf(call, step);
+    GiveOnce(call, step.id, step.saveRedeemers);
   }
 }
 
