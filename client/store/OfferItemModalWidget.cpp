@@ -125,8 +125,7 @@ void OfferStoreItemModalController::ShowPrice(CTAButton& button) const {
 
 void OfferStoreItemModalController::Tick() {
   const std::int64_t left = offer->SecondsShown();
-  ItemModal->SetDurationText(left > 0 ? TimeUtils::ClockNotationForDuration(left * 1000, false, true, false, false)
-                                      : "");
+  ItemModal->SetDurationText(left > 0 ? TimeUtils::CombatFormatSeconds(left) : "");
   if (!offer->OnSale() && offer->HasExpired()) ItemModal->CloseWidget();
 }
 

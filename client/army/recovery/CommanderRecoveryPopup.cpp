@@ -267,9 +267,8 @@ std::string CommanderRecoveryPopup::TravelLine() const {
   const Entity army = SelectedArmy();
   const float left = army ? MovementUtils::GetSecondsRemaining(*WorldManager::PrimaryContinentContext(), *army) : 0;
   if (left <= 0) return {};
-  const auto duration = static_cast<std::int64_t>(left * 1000);
   return Localizer::Substitute("ID_RECOVERY_UI_TRAVEL_TIME_REMAINING", "time",
-                               TimeUtils::ClockNotationForDuration(duration, false, true, true, false));
+                               TimeUtils::GameFormatSeconds(static_cast<std::int64_t>(left)));
 }
 
 std::string CommanderRecoveryPopup::BusyLine() const {

@@ -43,7 +43,7 @@ bool TechTreeISDP::OnProgress(const engine::Value&, ItemSelectorProgress::Progre
   progress.remainingTime = std::int64_t{remaining} * 1000;
   progress.Percent = 1 - static_cast<float>(remaining) / static_cast<float>(details->duration);
   progress.Title = "ID_TIMEREMAINING";
-  progress.Value = TimeUtils::ClockNotationForDuration(progress.remainingTime, false, true, true, false);
+  progress.Value = TimeUtils::GameFormatMS(progress.remainingTime);
   progress.BuyCost = LocalGameExchange::HCCostForSpeedup(remaining, RushCost::RushCostType::LearningTech);
   return false;
 }

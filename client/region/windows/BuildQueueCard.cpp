@@ -65,14 +65,10 @@ void BuildQueueCard::Show(State state, const SceneObject* container, std::string
   Texture->SetBaseTexturePath(config ? "Bundles/UITextures/" + std::string(config->spriteName) : std::string());
 }
 
-static std::string BuilderClock(std::int64_t durationMS) {
-  return TimeUtils::ClockNotationForDuration(durationMS, false, true, true, false);
-}
-
 void BuildQueueCard::OnOncePerSecond() {
   if (m_buildingData) return ShowProgress();
   if (m_state != State::IdleRented) return;
-  IdleTempTime->SetText(BuilderClock(BuildQueueISDP::GetRentalSeconds(m_buildQueueIndex) * 1000));
+  IdleTempTime->SetText(TimeUtils::GameFormatSeconds(BuildQueueISDP::GetRentalSeconds(m_buildQueueIndex)));
 }
 
 void BuildQueueCard::ShowProgress() {
@@ -80,7 +76,7 @@ void BuildQueueCard::ShowProgress() {
   const std::int64_t left = m_buildingData->CurrentUpgradeDuration(now), total = m_buildingData->UpgradeDuration();
   const float progress = total > 0 ? 1 - static_cast<float>(left) / static_cast<float>(total) : 1;
   ActiveProgress->SetValue(progress);
-  ActiveTime->SetText(BuilderClock(left));
+  ActiveTime->SetText(TimeUtils::GameFormatMS(std::max<std::int64_t>(0, left)));
   ActiveState->SetText(progress >= 1 ? "ID_BUILDQUEUE_ACTIVE_COMPLETE"
                        : LocalBuildingUtils::GetCostToFinalize(*m_buildingData, now) < 1 ? "ID_BUILDQUEUE_ACTIVE_FREE"
                                                                                          : "ID_BUILDQUEUE_ACTIVE");

@@ -37,7 +37,7 @@ void BuildQueueISDP::InitUI(engine::SceneObject& parent) {
                [id = m_buildQueueId](ItemSelectorRemainingTime::RemainingTime& data) {
                  const std::int64_t seconds = GetRentalSeconds(id);
                  if (seconds < 1) return false;
-                 data.MainTime = TimeUtils::ClockNotationForDuration(seconds * 1000, false, true, true, false);
+                 data.MainTime = TimeUtils::GameFormatSeconds(seconds);
                  data.MainTimeDesc = "ID_TIMEREMAINING";
                  return true;
                });

@@ -97,8 +97,7 @@ void OfferStoreCardController::Tick() {
   if (!StoreCard) return;
   const int sale = offer->OnSale() ? offer->SaleSecondsRemaining() : 0;
   const int left = sale > 0 ? sale : offer->SecondsRemaining();
-  StoreCard->SetTimer(left > 0 ? TimeUtils::ClockNotationForDuration(left * std::int64_t{1000}, false, true, false, false)
-                               : "");
+  StoreCard->SetTimer(left > 0 ? TimeUtils::CombatFormatSeconds(left) : "");
   if (offer->OnSale() || !offer->HasExpired()) return;
   StopListening();
   if (onOfferExpired) onOfferExpired(offer, StoreCard.Get());

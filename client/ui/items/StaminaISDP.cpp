@@ -58,9 +58,6 @@ bool StaminaISDP::OnProgress(ItemSelectorSingleProgress::Progress& progress) {
   const auto share = [&](std::int64_t part) {
     return stamina->Max > 0 ? static_cast<float>(part) / static_cast<float>(stamina->Max) : 0;
   };
-  const auto duration = [&](std::int64_t until) {
-    return TimeUtils::ClockNotationForDuration((until - now) * 1000, false, true, true, false);
-  };
   const std::int64_t next = amount + (m_currentAmount < 1 ? stamina->GetNextGrowthAmount() : m_currentAmount);
   progress.CurrentAmount = std::to_string(amount);
   progress.CurrentPercent = share(amount);
@@ -68,14 +65,14 @@ bool StaminaISDP::OnProgress(ItemSelectorSingleProgress::Progress& progress) {
   progress.NextPercent = m_currentAmount < 1 ? 0 : share(next);
   const std::int64_t growsAt = stamina->EstimateNextGrowthTime();
   const bool grows = growsAt > now && amount < stamina->Max;
-  progress.Info = grows ? Localizer::Substitute("ID_ITEM_SELECTOR_STAMINA_NEXT", "time", duration(growsAt)) : "";
+  const auto until = [now](const char* text, std::int64_t then) {
+    return Localizer::Substitute(text, "time", TimeUtils::GameFormatSeconds(then - now));
+  };
+  progress.Info = grows ? until("ID_ITEM_SELECTOR_STAMINA_NEXT", growsAt) : "";
 
   const auto player = LocalPlayerUtils::PlayerData();
   const EscalatingCostData* bought = player ? player->ecd.Find("st") : nullptr;
   const std::int64_t cheaperAt = bought ? TimeUtils::GetNextRefreshTimeUTC(bought->ts / 1000, 0) : 0;
-  if (cheaperAt > now) {
-    progress.Info +=
-        "\n" + Localizer::Substitute("ID_ITEM_SELECTOR_STAMINA_NEXT_REFRESH", "time", duration(cheaperAt));
-  }
+  if (cheaperAt > now) progress.Info += "\n" + until("ID_ITEM_SELECTOR_STAMINA_NEXT_REFRESH", cheaperAt);
   return true;
 }

@@ -48,8 +48,7 @@ void GenericTimer::ShowTime() {
   const auto seconds = static_cast<std::int64_t>(curSeconds);
   if (seconds == shownSeconds_) return;
   shownSeconds_ = seconds;
-  timerLabel->SetText(shortFormat ? TimeUtils::ShortFormatDuration(seconds)
-                                  : TimeUtils::ClockNotationForDuration(seconds * 1000, false, true, false, false));
+  timerLabel->SetText(shortFormat ? TimeUtils::ShortFormatDuration(seconds) : TimeUtils::CombatFormatSeconds(seconds));
 }
 
 void GenericTimer::OnUpdate() {

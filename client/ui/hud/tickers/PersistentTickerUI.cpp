@@ -52,7 +52,7 @@ std::string PersistentTickerUI::GetEventName(const std::string& eventId) {
 
 std::string PersistentTickerUI::TimeLeft() const {
   const std::int64_t seconds = std::int64_t{tickers_->highestPriorityTicker->EndTime} - Hux::Time::Now();
-  return TimeUtils::ClockNotationForDuration(seconds * 1000, false, true, false, false);
+  return TimeUtils::CombatFormatSeconds(seconds);
 }
 
 void PersistentTickerUI::OncePerSecond() {
