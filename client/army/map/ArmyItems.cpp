@@ -80,9 +80,7 @@ static float MarchSeconds(const EntityData& army) {
   return static_cast<float>(army.pos.nextTS - army.pos.prevTS) / 1000;
 }
 
-static std::string ClockOf(float seconds) {
-  return TimeUtils::ClockNotationForDuration(static_cast<std::int64_t>(seconds * 1000), false, true, true, false);
-}
+static std::int64_t ToMS(float seconds) { return static_cast<std::int64_t>(seconds * 1000); }
 
 // ---- Faster
 
@@ -93,12 +91,8 @@ void ArmyHurryISDP::AddProgress(engine::SceneObject& parent, const std::string& 
 
 bool ArmyHurryISDP::OnProgress(Progress& progress) const {
   if (m_secondsRemaining <= 0 || m_secondsDuration <= 0) return false;
-  progress.CurrentPercent = 1 - m_secondsRemaining / m_secondsDuration;
-  progress.CurrentAmount = ClockOf(m_secondsRemaining);
-  if (m_currentAmount == 0) return true;
-  const float after = SecondsAfter();
-  progress.NextPercent = 1 - after / m_secondsDuration;
-  progress.NextAmount = after > 0 ? ClockOf(after) : "ID_COMPLETE_LOWER";
+  const float skipped = m_currentAmount == 0 ? 0 : m_secondsRemaining - SecondsAfter();
+  progress.Show({.left = ToMS(m_secondsRemaining), .skipped = ToMS(skipped), .whole = ToMS(m_secondsDuration)});
   return true;
 }
 
@@ -179,11 +173,7 @@ bool ArmyBoostHarvestSpeedISDP::ShouldIncludeItem(const ConsumableConfigData& co
 }
 
 std::int32_t ArmyBoostHarvestSpeedISDP::GetAutoSelectIndex(const Cards& cards) {
-  return m_lastIndex = ItemSelectorUtils::GetAutoSelectIndex(cards, m_secondsRemaining);
-}
-
-bool ArmyBoostHarvestSpeedISDP::WantsUpdateOfAutoSelectAfterUseButtonTapped(const Cards& cards) {
-  return ItemSelectorUtils::GetAutoSelectIndex(cards, m_secondsRemaining) != m_lastIndex;
+  return ItemSelectorUtils::GetAutoSelectIndex(cards, m_secondsRemaining);
 }
 
 void ArmyBoostHarvestSpeedISDP::OnSelected(const Item& item, bool needsBuy) {
@@ -246,8 +236,7 @@ void ArmyGoHomeISDP::InitUI(engine::SceneObject& parent) {
         const auto army = continent ? continent->continent().TryGetEntity(eid) : nullptr;
         const float left = army ? MovementUtils::GetSecondsRemaining(*continent, *army) : 0;
         if (left <= 0) return false;
-        progress.CurrentPercent = 1 - left / MarchSeconds(*army);
-        progress.CurrentAmount = ClockOf(left);
+        progress.Show({.left = ToMS(left), .skipped = 0, .whole = ToMS(MarchSeconds(*army))});
         return true;
       });
 }
@@ -339,7 +328,7 @@ void ArmySlotRentalISDP::InitUI(engine::SceneObject& parent) {
       [slotId = slotId_](ItemSelectorRemainingTime::RemainingTime& time) {
         const auto rental = GetRental(slotId);
         if (!rental) return false;
-        time.MainTime = ClockOf(static_cast<float>(rental->GetExpiryCountdown()));
+        time.MainTime = TimeUtils::GameFormatSeconds(rental->GetExpiryCountdown());
         time.MainTimeDesc = "ID_TIMEREMAINING";
         return true;
       });

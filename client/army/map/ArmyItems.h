@@ -95,15 +95,14 @@ class ArmyBoostHarvestSpeedISDP : public ArmyHurryISDP {
   bool WantsParentClose() override { return m_secondsRemaining <= 0; }
   bool ShouldIncludeItem(const ConsumableConfigData& config) const override;
   std::int32_t GetAutoSelectIndex(const Cards& cards) override;
-  bool WantsUpdateOfAutoSelectAfterUseButtonTapped(const Cards& cards) override;
+  bool WantsUpdateOfAutoSelectAfterUseButtonTapped(const Cards& cards) override {
+    return GetAutoSelectIndex(cards) != autoSelected;
+  }
   void OnSelected(const Item& item, bool needsBuy) override;
 
  protected:
   float SecondsLeft() const override;
   float SecondsAfter() const override { return std::max(0.0f, m_secondsRemaining - m_currentAmount); }
-
- private:
-  std::int32_t m_lastIndex = -1;  // that was selected by itself
 };
 
 // Makes better finds likelier at a harvest.

@@ -7,7 +7,6 @@
 #include "client/assets/BundleManager.h"
 #include "client/core/runtime/Time.h"
 #include "client/core/runtime/Util.h"
-#include "client/core/text/Localizer.h"
 #include "client/economy/rush/LocalGameExchange.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/ConsumableConfigData.h"
@@ -15,7 +14,6 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/session/commands/ArmyCommands.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/session/TimeUtils.h"
 #include "client/session/ZindleManager.h"
 #include "client/ui/items/ItemSelectorUtils.h"
 #include "client/ui/kit/StyleGuide.h"
@@ -25,10 +23,6 @@
 
 static std::int64_t RecoveryTimeLeft(const CommanderData& commander) {
   return std::int64_t{ClientCommanderUtils::GetRecoverySecondsRemaining(commander, Hux::Time::NowMS())} * 1000;
-}
-
-static std::string ClockOfRecovery(std::int64_t duration) {
-  return TimeUtils::ClockNotationForDuration(duration, false, true, true, false);
 }
 
 CommanderRecoveryISDP::CommanderRecoveryISDP(std::shared_ptr<CommanderData> commander)
@@ -75,28 +69,13 @@ void CommanderRecoveryISDP::Teardown() {
   BasicISDP::Teardown();
 }
 
-float CommanderRecoveryISDP::HealthAfter(std::int64_t timeLeftMS) const {
-  const auto whole = static_cast<float>(commanderData->recoverySeconds);
-  const float left = whole > 0 ? static_cast<float>(timeLeftMS) / 1000 / whole : 0;
-  return commanderData->health + (1 - commanderData->health) * std::clamp(1 - left, 0.f, 1.f);
-}
-
 bool CommanderRecoveryISDP::OnProgress(ItemSelectorSingleProgress::Progress& progress) {
   if (GetBuyThroughCost() < 1) return false;
-  progress.CurrentPercent = HealthAfter(m_timeLeftMS);
-  progress.CurrentAmount = ClockOfRecovery(m_timeLeftMS);
-  const std::int64_t freeTime = std::int64_t{m_freeSeconds} * 1000;
-  if (m_currentAmount != 0) {
-    const std::int64_t after = std::max<std::int64_t>(0, m_timeLeftMS - m_currentAmount);
-    const bool lasts = after > freeTime;
-    progress.NextPercent = lasts ? HealthAfter(after) : 1;
-    progress.NextAmount = lasts       ? ClockOfRecovery(after)
-                          : after > 0 ? "ID_BUILDQUEUE_ACTIVE_FREE"
-                                      : "ID_COMPLETE_LOWER";
-  }
-  if (freeTime != 0) {
-    progress.Info = Hux::Localizer::Substitute("ID_BUILD_FREE_TIME", "time", ClockOfRecovery(freeTime));
-  }
+  progress.Show({.left = m_timeLeftMS,
+                 .skipped = m_currentAmount,
+                 .whole = std::int64_t{commanderData->recoverySeconds} * 1000,
+                 .free = std::int64_t{m_freeSeconds} * 1000,
+                 .start = commanderData->health});
   return true;
 }
 
@@ -115,26 +94,13 @@ bool CommanderRecoveryISDP::ShouldIncludeItem(const ConsumableConfigData& config
 }
 
 void CommanderRecoveryISDP::OnCardSelected(const Item& item) {
-  m_currentAmount = 0;
-  if (ItemSelectorUtils::IsBuyThrough(item)) {
-    m_currentAmount = m_timeLeftMS;
-  } else if (const auto* config = WorldRulesFacade::Instance().GetConsumableConfigData(item.id)) {
-    m_currentAmount = static_cast<std::int64_t>(config->dataValue) * 1000;
-  }
+  m_currentAmount = ItemSelectorUtils::SkippedMS(item, m_timeLeftMS);
   if (m_progress) m_progress->RefreshUI();
 }
 
-std::int32_t CommanderRecoveryISDP::FindAutoSelectIndex(const Cards& cards) const {
+std::int32_t CommanderRecoveryISDP::GetAutoSelectIndex(const Cards& cards) {
   const auto seconds = static_cast<float>(m_timeLeftMS / 1000 - m_freeSeconds);
   return std::max(ItemSelectorUtils::GetAutoSelectIndex2(cards, seconds), 0);
-}
-
-std::int32_t CommanderRecoveryISDP::GetAutoSelectIndex(const Cards& cards) {
-  return m_lastIndex = FindAutoSelectIndex(cards);
-}
-
-bool CommanderRecoveryISDP::WantsUpdateOfAutoSelectAfterUseButtonTapped(const Cards& cards) {
-  return FindAutoSelectIndex(cards) != m_lastIndex;
 }
 
 void CommanderRecoveryISDP::OnSelected(const Item& item, bool needsBuy) {

@@ -19,7 +19,9 @@ class CommanderRecoveryISDP : public BasicISDP {
   void UpdateDataProvider() override;
   bool WantsParentClose() override;
   void OnCardSelected(const Item& item) override;
-  bool WantsUpdateOfAutoSelectAfterUseButtonTapped(const Cards& cards) override;
+  bool WantsUpdateOfAutoSelectAfterUseButtonTapped(const Cards& cards) override {
+    return GetAutoSelectIndex(cards) != autoSelected;
+  }
   void Teardown() override;
   std::int32_t GetAutoSelectIndex(const Cards& cards) override;
   std::int32_t GetBuyThroughCost() override;
@@ -32,14 +34,11 @@ class CommanderRecoveryISDP : public BasicISDP {
 
   void OnCommandersChange(const Commanders&);
   void ShowCommander(engine::SceneObject& header) const;
-  std::int32_t FindAutoSelectIndex(const Cards& cards) const;
-  float HealthAfter(std::int64_t timeLeftMS) const;
   bool OnProgress(ItemSelectorSingleProgress::Progress& progress);
 
   std::shared_ptr<CommanderData> commanderData;
   engine::Ref<ItemSelectorSingleProgress> m_progress;
   std::int64_t m_timeLeftMS = 0;     // it only ever falls, so that what was used counts at once
   std::int64_t m_currentAmount = 0;  // what the selected card takes off that
-  std::int32_t m_lastIndex = 0;
   std::int32_t m_freeSeconds = 0;  // the end of a recovery that costs nothing
 };

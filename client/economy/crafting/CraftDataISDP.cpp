@@ -10,7 +10,6 @@
 #include "client/region/data/BaseData.h"
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/ConsumableConfigData.h"
-#include "client/rules/data/WorldRulesFacade.h"
 #include "client/rules/economy/CraftQueue.h"
 #include "client/session/commands/CraftingCommands.h"
 #include "client/session/LocalPlayerUtils.h"
@@ -41,19 +40,12 @@ bool CraftDataISDP::ShouldIncludeItem(const ConsumableConfigData& config) const 
 }
 
 void CraftDataISDP::OnCardSelected(const Item& item) {
-  const ConsumableConfigData* config = WorldRulesFacade::Instance().GetConsumableConfigData(item.id);
-  m_currentAmount = ItemSelectorUtils::IsBuyThrough(item) ? std::int64_t{SecondsLeft()} * 1000
-                    : config                              ? CraftQueue::SkippedBy(*config)
-                                                          : 0;
+  m_currentAmount = ItemSelectorUtils::SkippedMS(item, std::int64_t{SecondsLeft()} * 1000);
   if (m_progress) m_progress->RefreshUI();
 }
 
-std::int32_t CraftDataISDP::ChooseCard(const Cards& cards) const {
+std::int32_t CraftDataISDP::GetAutoSelectIndex(const Cards& cards) {
   return ItemSelectorUtils::GetAutoSelectIndex2(cards, static_cast<float>(SecondsLeft()));
-}
-std::int32_t CraftDataISDP::GetAutoSelectIndex(const Cards& cards) { return m_lastIndex = ChooseCard(cards); }
-bool CraftDataISDP::WantsUpdateOfAutoSelectAfterUseButtonTapped(const Cards& cards) {
-  return ChooseCard(cards) != m_lastIndex;
 }
 
 void CraftDataISDP::OnSelected(const Item& item, bool needsBuy) {
@@ -91,25 +83,13 @@ void CraftDataISDP::InitUI(engine::SceneObject& parent) {
   m_progress->InitUI("ID_CRAFT_INFO_TITLE", "ID_CRAFT_INFO", {this, &CraftDataISDP::OnProgress});
 }
 
-static std::string CraftClock(std::int64_t durationMS) {
-  return TimeUtils::ClockNotationForDuration(std::max<std::int64_t>(0, durationMS), false, true, true, false);
-}
-
 bool CraftDataISDP::OnProgress(Progress& progress) {
   const CraftData* queue = Queue();
   if (!queue) return false;
-  const std::int64_t left = std::int64_t{SecondsLeft()} * 1000, after = left - m_currentAmount;
-  const std::int64_t whole = std::int64_t{queue->curDurationMS} * m_queueSize;
-  const auto done = [whole](std::int64_t rest) {
-    return whole > 0 && rest > 0 ? std::max(0.f, 1 - static_cast<float>(rest) / static_cast<float>(whole)) : 1;
-  };
-  progress.CurrentPercent = done(left);
-  progress.CurrentAmount = CraftClock(left);
+  const std::int64_t left = std::int64_t{SecondsLeft()} * 1000, each = queue->curDurationMS;
+  progress.Show({.left = left, .skipped = m_currentAmount, .whole = each * m_queueSize});
+  const std::int64_t untilNext = std::max<std::int64_t>(0, left - each * (queue->numQueued - 1));
   progress.Info =
-      Hux::Localizer::Substitute("ID_ITEM_SELECTOR_CRAFT_NEXT", "time",
-                                 CraftClock(left - std::int64_t{queue->curDurationMS} * (queue->numQueued - 1)));
-  if (m_currentAmount == 0) return true;
-  progress.NextPercent = done(after);
-  progress.NextAmount = after > 0 ? CraftClock(after) : "ID_COMPLETE_LOWER";
+      Hux::Localizer::Substitute("ID_ITEM_SELECTOR_CRAFT_NEXT", "time", TimeUtils::GameFormatMS(untilNext));
   return true;
 }

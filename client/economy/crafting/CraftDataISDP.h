@@ -20,7 +20,9 @@ class CraftDataISDP : public BasicISDP {
   void InitUI(engine::SceneObject& parent) override;
   bool WantsParentClose() override;  // nothing is left to be made
   void OnCardSelected(const Item& item) override;
-  bool WantsUpdateOfAutoSelectAfterUseButtonTapped(const Cards& cards) override;
+  bool WantsUpdateOfAutoSelectAfterUseButtonTapped(const Cards& cards) override {
+    return GetAutoSelectIndex(cards) != autoSelected;
+  }
   std::int32_t GetAutoSelectIndex(const Cards& cards) override;
   std::int32_t GetBuyThroughCost() override;
   void OnBuyThrough() override;
@@ -34,12 +36,10 @@ class CraftDataISDP : public BasicISDP {
 
   const CraftData* Queue() const;    // as it is now; null when it has gone
   std::int32_t SecondsLeft() const;  // of all its orders
-  std::int32_t ChooseCard(const Cards& cards) const;
   bool OnProgress(Progress& progress);
 
   const std::string m_recipeId, m_entityId;
   engine::Ref<ItemSelectorSingleProgress> m_progress;
   std::int64_t m_currentAmount = 0;  // what the selected card takes off, in milliseconds
   std::int32_t m_queueSize = 0;      // as it was when the popup opened
-  std::int32_t m_lastIndex = -1;     // the card that it chose
 };

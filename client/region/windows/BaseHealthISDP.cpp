@@ -6,11 +6,9 @@
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/data/GlobalValues.h"
-#include "client/rules/data/WorldRulesFacade.h"
 #include "client/rules/world/EntityAttributeUtils.h"
 #include "client/rules/world/EntityUtils.h"
 #include "client/session/commands/RegionCommands.h"
-#include "client/session/TimeUtils.h"
 #include "client/session/ZindleManager.h"
 #include "client/ui/items/ItemSelectorUtils.h"
 #include "client/ui/items/LocalItemUtils.h"
@@ -37,8 +35,7 @@ bool BaseHealthISDP::ShouldIncludeItem(const ConsumableConfigData& config) const
 }
 
 void BaseHealthISDP::OnCardSelected(const Item& item) {
-  const ConsumableConfigData* config = WorldRulesFacade::Instance().GetConsumableConfigData(item.id);
-  m_currentAmount = config ? static_cast<std::int64_t>(config->dataValue) * 1000 : 0;
+  m_currentAmount = ItemSelectorUtils::SkippedMS(item, m_timeLeftMS);
   if (m_progress) m_progress->RefreshUI();
 }
 
@@ -84,16 +81,7 @@ bool BaseHealthISDP::OnProgress(ItemSelectorSingleProgress::Progress& progress) 
     m_close = true;
     return false;
   }
-  const auto share = [](std::int64_t left) {
-    const float all = 1000 * static_cast<float>(BalanceDataFacade::Instance().global_values().BaseHealthCooldownSeconds);
-    return 1 - static_cast<float>(left) / all;
-  };
-  const auto clock = [](std::int64_t left) { return TimeUtils::ClockNotationForDuration(left, false, true, true, false); };
-  progress.CurrentPercent = share(m_timeLeftMS);
-  progress.CurrentAmount = clock(m_timeLeftMS);
-  if (m_currentAmount == 0) return true;
-  const std::int64_t after = m_timeLeftMS - m_currentAmount;
-  progress.NextPercent = after > 0 ? share(after) : 1;
-  progress.NextAmount = after > 0 ? clock(after) : "ID_COMPLETE_LOWER";
+  const std::int64_t seconds = BalanceDataFacade::Instance().global_values().BaseHealthCooldownSeconds;
+  progress.Show({.left = m_timeLeftMS, .skipped = m_currentAmount, .whole = seconds * 1000});
   return true;
 }

@@ -1,19 +1,14 @@
 #include "client/region/windows/BuildingRushISDP.h"
 
-#include <cmath>
-
 #include "client/core/runtime/Time.h"
 #include "client/core/runtime/Util.h"
-#include "client/core/text/Localizer.h"
 #include "client/economy/rush/LocalGameExchange.h"
 #include "client/region/BuildingActions.h"
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/ConsumableConfigData.h"
-#include "client/rules/data/WorldRulesFacade.h"
 #include "client/session/commands/RegionCommands.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/session/TimeUtils.h"
 #include "client/session/ZindleManager.h"
 #include "client/ui/items/CostItemFactory.h"
 #include "client/ui/items/ItemSelectorUtils.h"
@@ -46,17 +41,12 @@ bool BuildingRushISDP::ShouldIncludeItem(const ConsumableConfigData& config) con
 }
 
 void BuildingRushISDP::OnCardSelected(const Item& item) {
-  const ConsumableConfigData* config = WorldRulesFacade::Instance().GetConsumableConfigData(item.id);
-  m_currentAmount = ItemSelectorUtils::IsBuyThrough(item) ? RemainingTime() : config ? config->dataValue * kMillis : 0;
+  m_currentAmount = ItemSelectorUtils::SkippedMS(item, static_cast<std::int64_t>(RemainingTime()));
   RefreshUI();
 }
 
-std::int32_t BuildingRushISDP::ChooseCard(const Cards& cards) const {
+std::int32_t BuildingRushISDP::GetAutoSelectIndex(const Cards& cards) {
   return ItemSelectorUtils::GetAutoSelectIndex2(cards, RemainingTime() / kMillis - static_cast<float>(m_freeSeconds));
-}
-std::int32_t BuildingRushISDP::GetAutoSelectIndex(const Cards& cards) { return m_lastIndex = ChooseCard(cards); }
-bool BuildingRushISDP::WantsUpdateOfAutoSelectAfterUseButtonTapped(const Cards& cards) {
-  return ChooseCard(cards) != m_lastIndex;
 }
 
 void BuildingRushISDP::OnSelected(const Item& item, bool needsBuy) {
@@ -114,28 +104,13 @@ void BuildingRushISDP::RefreshUI() {
   if (m_progress) m_progress->RefreshUI();
 }
 
-static std::string ClockText(std::int64_t durationMS) {
-  return TimeUtils::ClockNotationForDuration(durationMS, false, true, true, false);
-}
-
 bool BuildingRushISDP::OnProgress(Progress& progress) {
   if (GetBuyThroughCost() < 1) return false;
-  const auto left = static_cast<std::int64_t>(RemainingTime());
   const std::int64_t freeTime = m_freeSeconds * kMillis;
-  const auto share = [this](std::int64_t time) {
-    return m_totalDurationMS > 0 ? static_cast<float>(time) / static_cast<float>(m_totalDurationMS) : 0;
-  };
-  progress.CurrentPercent = 1 - share(left);
-  progress.CurrentAmount = ClockText(left);
-  if (m_currentAmount != 0) {
-    const std::int64_t after = left - std::llround(m_currentAmount);
-    const bool costsMore = after > freeTime && after > 0;
-    progress.NextPercent = costsMore ? 1 - share(after) : 1;
-    progress.NextAmount = costsMore ? ClockText(after) : after > 0 ? "ID_BUILDQUEUE_ACTIVE_FREE" : "ID_COMPLETE_LOWER";
-  }
-  if (m_freeSeconds != 0) {
-    progress.EndPercent = share(freeTime);
-    progress.Info = Hux::Localizer::Substitute("ID_BUILD_FREE_TIME", "time", ClockText(freeTime));
-  }
+  progress.Show({.left = static_cast<std::int64_t>(RemainingTime()),
+                 .skipped = m_currentAmount,
+                 .whole = m_totalDurationMS,
+                 .free = freeTime});
+  if (m_totalDurationMS > 0) progress.EndPercent = static_cast<float>(freeTime) / static_cast<float>(m_totalDurationMS);
   return true;
 }

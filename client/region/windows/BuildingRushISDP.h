@@ -19,7 +19,9 @@ class BuildingRushISDP : public TimeISDP {
   void InitUI(engine::SceneObject& parent) override;
   bool WantsParentClose() override;
   void OnCardSelected(const Item& item) override;
-  bool WantsUpdateOfAutoSelectAfterUseButtonTapped(const Cards& cards) override;
+  bool WantsUpdateOfAutoSelectAfterUseButtonTapped(const Cards& cards) override {
+    return GetAutoSelectIndex(cards) != autoSelected;
+  }
   void OnUseItem(const Item& item) override;
   void Teardown() override;
   std::int32_t GetAutoSelectIndex(const Cards& cards) override;
@@ -36,15 +38,12 @@ class BuildingRushISDP : public TimeISDP {
   using Progress = ItemSelectorSingleProgress::Progress;
   const BuildingData& Building();
   bool OnProgress(Progress& progress);
-  std::int32_t ChooseCard(const Cards& cards) const;
   void RefreshUI();
 
   std::shared_ptr<BuildingData> m_buildingData;  // as it was when it was last asked for
   OnSelectedCallback onSelected;
   engine::Ref<ItemSelectorSingleProgress> m_progress;
-  // In milliseconds, but for the free time at the end.
-  float m_currentAmount = 0;  // what the selected card takes off
-  const std::int32_t m_freeSeconds;
+  std::int64_t m_currentAmount = 0;  // in milliseconds, what the selected card takes off
+  const std::int32_t m_freeSeconds;  // the end that costs nothing
   const std::int64_t m_totalDurationMS;
-  std::int32_t m_lastIndex = -1;  // the card that it chose
 };

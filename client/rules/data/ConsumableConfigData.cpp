@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Saturate.h"
 #include "engine/core/Text.h"
 
 void ConsumableConfigData::OnRead() {
@@ -18,6 +19,10 @@ bool ConsumableConfigData::Contains(std::string_view method) const {
 
 bool ConsumableConfigData::Intersects(std::span<const std::string_view> methods) const {
   return std::ranges::any_of(methods, [this](std::string_view method) { return Contains(method); });
+}
+
+std::int64_t ConsumableConfigData::SkippedMS() const {
+  return engine::Saturate<std::int64_t>(double{dataValue} * 1000);
 }
 
 std::string_view ConsumableConfigData::GetMethodWithToken(std::string_view token) const {

@@ -33,6 +33,7 @@ struct ConsumableConfigData {
   const std::vector<std::string_view>& Methods() const { return m_methods; }  // each use
   bool Contains(std::string_view method) const;
   bool Intersects(std::span<const std::string_view> methods) const;
+  std::int64_t SkippedMS() const;  // by what skips time
   std::string_view GetMethodWithToken(std::string_view token) const;  // the first that holds it; empty when none does
 
   void OnRead();

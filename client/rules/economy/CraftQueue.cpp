@@ -94,7 +94,7 @@ RedeemerObject CraftQueue::ResultOf(std::string_view recipeId, std::int32_t amou
 
 std::int64_t CraftQueue::SkippedBy(const ConsumableConfigData& item) {
   static constexpr std::array<std::string_view, 2> kMethods = {"upgrade_speedup", "craft_upgrade_speedup"};
-  return item.Intersects(kMethods) ? engine::Saturate<std::int32_t>(item.dataValue * 1000) : 0;
+  return item.Intersects(kMethods) ? item.SkippedMS() : 0;
 }
 
 // ---- Time

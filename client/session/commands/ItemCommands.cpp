@@ -57,10 +57,6 @@ const ConsumableConfigData& ConsumableOf(const std::string& itemId) {
   throw std::runtime_error(fmt::format("Unable to find ConsumableConfigData={}", itemId));
 }
 
-std::int64_t SkippedBy(const ConsumableConfigData& config) {
-  return engine::Saturate<std::int64_t>(static_cast<double>(config.dataValue) * 1000);
-}
-
 constexpr const char* kTooDear = "Cannot afford to buy consumable to reduce duration";
 
 std::int32_t PriceInReach(std::int32_t price) {
@@ -233,7 +229,7 @@ UseItemOnBaseHealth::UseItemOnBaseHealth(Context continent, std::int64_t remaini
 bool UseItemOnBaseHealth::ExecuteClient() {
   const Entity home = HomeOn(continent);
   const bool isWhole = needsBuy && itemId.empty();
-  const std::int64_t skipped = isWhole ? 0 : SkippedBy(ConsumableOf(itemId));
+  const std::int64_t skipped = isWhole ? 0 : ConsumableOf(itemId).SkippedMS();
   eid = home->eid;
   PayRepair(*this, itemId, needsBuy, remainingTimeMS, hcCost);
 
@@ -264,7 +260,7 @@ UseItemOnTurretHealth::UseItemOnTurretHealth(Context continent, std::int64_t rem
 bool UseItemOnTurretHealth::ExecuteClient() {
   const Entity home = HomeOn(continent);
   const bool isWhole = needsBuy && itemId.empty();
-  const std::int64_t skipped = isWhole ? remainingTimeMS : SkippedBy(ConsumableOf(itemId));
+  const std::int64_t skipped = isWhole ? remainingTimeMS : ConsumableOf(itemId).SkippedMS();
   PayRepair(*this, itemId, needsBuy, remainingTimeMS, hcCost);
 
   if (skipped >= remainingTimeMS) {

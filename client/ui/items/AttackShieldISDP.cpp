@@ -28,20 +28,16 @@ static constexpr std::string_view kAttackShield = CombatUtils::METHOD_ATTACK_SHI
 static constexpr std::string_view kTutorialShield = CombatUtils::METHOD_ATTACK_SHIELD_NUE;
 static constexpr std::string_view kShieldCooldown = CombatUtils::SHIELD_COOLDOWN_ATTRIBUTE_ID;
 
-static std::string ShieldDuration(std::int64_t ms) {
-  return TimeUtils::ClockNotationForDuration(ms, false, true, true, false);
-}
-
 static const GlobalValues::Info& ShieldNumbers() {
   return BalanceDataFacade::Instance().global_values();
 }
 
 void AttackShieldISDP::InitUI(engine::SceneObject& parent) {
   m_continent = WorldManager::PrimaryContinentContext();
-  const auto ofSeconds = [](std::int64_t seconds) { return ShieldDuration(seconds * 1000); };
+  const std::string pause = TimeUtils::GameFormatSeconds(ShieldNumbers().CeaseFireBreakCooldownSeconds);
+  const std::string longest = TimeUtils::GameFormatSeconds(CombatUtils::GetShieldCooldown(99999));
   const std::string info = Localizer::Substitute(
-      "ID_SHIELD_INFO", Localizer::Substitutions{{"time", ofSeconds(ShieldNumbers().CeaseFireBreakCooldownSeconds)},
-                                                 {"duration", ofSeconds(CombatUtils::GetShieldCooldown(99999))}});
+      "ID_SHIELD_INFO", Localizer::Substitutions{{"time", pause}, {"duration", longest}});
   ItemSelectorUtils::AddHeader<ItemSelectorRemainingShieldTime>(parent)->InitUI(
       {}, "ID_SHIELD_INFO_TITLE", info, {this, &AttackShieldISDP::OnRemainingTime});
 }
@@ -103,12 +99,12 @@ bool AttackShieldISDP::OnRemainingTime(ItemSelectorRemainingShieldTime::Remainin
   switch (GetShieldUnavailableReason()) {
     case ShieldReason::AttackingPlayer:
     case ShieldReason::ReuseCooldown:
-      time.MainTime = m_unavailableTime = ShieldDuration(GetRemainingTime(kShieldCooldown));
+      time.MainTime = m_unavailableTime = TimeUtils::GameFormatMS(GetRemainingTime(kShieldCooldown));
       time.MainTimeDesc = "ID_SHIELD_COOLDOWN";
       time.ShieldUnavailable = true;
       break;
     case ShieldReason::ShieldStillActive: {
-      time.MainTime = ShieldDuration(GetRemainingTime(kAttackShield));
+      time.MainTime = TimeUtils::GameFormatMS(GetRemainingTime(kAttackShield));
       time.MainTimeDesc = "ID_TIMEREMAINING";
       time.ShieldActive = true;
       const BuildingConfig* commons = LocalPlayerUtils::GetCommonsConfig();
@@ -134,7 +130,7 @@ bool AttackShieldISDP::OnRemainingTime(ItemSelectorRemainingShieldTime::Remainin
 void AttackShieldISDP::OnSelected(const Item& item, bool needsBuy) {
   const std::int64_t left = GetRemainingShieldTime();
   const ConsumableConfigData* config = WorldRulesFacade::Instance().GetConsumableConfigData(item.id);
-  const std::int64_t duration = config ? static_cast<std::int64_t>(config->dataValue) * 1000 : 0;
+  const std::int64_t duration = config ? config->SkippedMS() : 0;
   m_showReplaceWarning = left >= 1 && duration < left;
   if (left < 1) return Activate(item.id, needsBuy);
   if (m_showReplaceWarning) {

@@ -50,6 +50,7 @@ class BasicISDP {
   virtual void OnValidItemsCollected(const std::vector<const Item*>& /*validItems*/) {}
   virtual std::int32_t GetAutoSelectIndex(const Cards& /*cards*/) { return -1; }  // -1: the first that can be used
   virtual bool WantsUpdateOfAutoSelectAfterUseButtonTapped(const Cards& /*cards*/) { return false; }
+  std::int32_t autoSelected = -1;  // what GetAutoSelectIndex said when the popup asked last
   virtual void OnCardSelected(const Item& /*item*/) {}
 
   // ---- Using one

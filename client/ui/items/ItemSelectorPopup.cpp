@@ -122,7 +122,7 @@ void ItemSelectorPopup::UpdateCards() {
 }
 
 void ItemSelectorPopup::SelectAutomatically() {
-  std::int32_t index = m_dataProvider->GetAutoSelectIndex(m_cards);
+  std::int32_t index = m_dataProvider->autoSelected = m_dataProvider->GetAutoSelectIndex(m_cards);
   if (index < 0) {
     const auto enabled = std::ranges::find_if(m_cards, [](const auto& card) { return card->IsEnabled; });
     index = enabled == m_cards.end() ? 0 : static_cast<std::int32_t>(enabled - m_cards.begin());

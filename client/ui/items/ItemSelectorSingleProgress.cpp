@@ -1,7 +1,11 @@
 #include "client/ui/items/ItemSelectorSingleProgress.h"
 
+#include <algorithm>
+
 #include "client/assets/BundleManager.h"
+#include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
+#include "client/session/TimeUtils.h"
 
 REGISTER_CLASS(ItemSelectorSingleProgress, ItemSelectorHeader);
 
@@ -16,6 +20,22 @@ void ItemSelectorSingleProgress::InitUI(const std::string& infoTitle, const std:
   m_progress = {};
   ValueNext->Owner().SetActive(false);
   DividerObject->SetActive(false);
+}
+
+void ItemSelectorSingleProgress::Progress::Show(const Times& times) {
+  const auto share = [&](std::int64_t left) {
+    const float rest = times.whole > 0 ? static_cast<float>(left) / static_cast<float>(times.whole) : 0;
+    return 1 - (1 - times.start) * std::clamp(rest, 0.f, 1.f);
+  };
+  const auto clock = [](std::int64_t left) { return TimeUtils::GameFormatMS(std::max<std::int64_t>(0, left)); };
+  CurrentPercent = share(times.left);
+  CurrentAmount = clock(times.left);
+  if (times.free > 0) Info = Hux::Localizer::Substitute("ID_BUILD_FREE_TIME", "time", clock(times.free));
+  if (times.skipped == 0) return;
+  const std::int64_t after = times.left - times.skipped;
+  const bool lasts = after > times.free;
+  NextPercent = lasts ? share(after) : 1;
+  NextAmount = lasts ? clock(after) : after > 0 ? "ID_BUILDQUEUE_ACTIVE_FREE" : "ID_COMPLETE_LOWER";
 }
 
 void ItemSelectorSingleProgress::Populate() {

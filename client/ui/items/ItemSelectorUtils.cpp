@@ -60,6 +60,12 @@ bool ItemSelectorUtils::ConsumableValidForUse(const WorldShared::EntityData* ent
   return entity->harvestData.has_value();
 }
 
+std::int64_t ItemSelectorUtils::SkippedMS(const Item& item, std::int64_t leftMS) {
+  if (IsBuyThrough(item)) return leftMS;
+  const ConsumableConfigData* config = WorldRulesFacade::Instance().GetConsumableConfigData(item.id);
+  return config ? config->SkippedMS() : 0;
+}
+
 // ---- The cards
 
 std::int32_t ItemSelectorUtils::SortConsumableItems(const Item& a, const Item& b) {

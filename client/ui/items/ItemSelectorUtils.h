@@ -29,6 +29,7 @@ struct ItemSelectorUtils {
   // Whether one of them has one of these uses. Without an army harvests cannot be hurried: such items then throw.
   static bool AnyValidConsumables(const WorldShared::EntityData* entity, std::span<const std::string_view> methods);
   static bool ConsumableValidForUse(const WorldShared::EntityData* entity, const ConsumableConfigData& config);
+  static std::int64_t SkippedMS(const Item& item, std::int64_t leftMS);  // of what is left, by using the item
   // By use, then value, then duration: below 0 when `a` comes first.
   static std::int32_t SortConsumableItems(const Item& a, const Item& b);
 

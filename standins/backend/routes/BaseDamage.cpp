@@ -132,7 +132,7 @@ std::int64_t PayToSkip(Call& call, const Json& command, std::string_view use, st
     return Dot::Bool("needsBuy", command) && PayPrice(call, price, Dot::Long("hcCost", command)) ? left : 0;
   }
   const auto* item = WorldRulesFacade::Instance().GetConsumableConfigData(itemId);
-  return item && item->Contains(use) && PayForItem(call, command) ? static_cast<std::int64_t>(item->dataValue) * 1000 : 0;
+  return item && item->Contains(use) && PayForItem(call, command) ? item->SkippedMS() : 0;
 }
 
 void Hurry(Call& call, const Json& command, std::string_view use, std::string_view time) {

@@ -191,7 +191,7 @@ void UseItemOnRecovering(Call& call, const Json& command) {
   if (end == 0 || !item || !item->Contains("boost_resupply_speed") || !PayForItem(call, command)) {
     return call.Refuse();
   }
-  const std::int64_t sooner = end - engine::Saturate<std::int64_t>(double{item->dataValue} * 1000);
+  const std::int64_t sooner = end - item->SkippedMS();
   sooner <= call.NowMS() ? Heal(call, commander) : RecoverUntil(call, commander, sooner);
 }
 

@@ -138,7 +138,7 @@ void BeginHarvest(Call& call, EntityData army) {
 void BoostHarvest(Call& call, EntityData army, const ConsumableConfigData& item) {
   WorldShared::HarvestData& harvest = *army.harvestData;
   if (HarvestBoosts::IsForSpeed(World::Of(call).Context(), army, item)) {
-    harvest.endTS = std::max(call.NowMS(), harvest.endTS - static_cast<std::int64_t>(item.dataValue * 1000));
+    harvest.endTS = std::max(call.NowMS(), harvest.endTS - item.SkippedMS());
   } else {
     harvest.skill += item.dataValue;
   }

@@ -1,7 +1,6 @@
 #include "client/combat/reports/defense/TurretHealthISDP.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "client/economy/rush/LocalGameExchange.h"
 #include "client/region/BuildingActions.h"
@@ -9,10 +8,8 @@
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/data/GlobalValues.h"
-#include "client/rules/data/WorldRulesFacade.h"
 #include "client/rules/world/EntityAttributeUtils.h"
 #include "client/session/commands/RegionCommands.h"
-#include "client/session/TimeUtils.h"
 #include "client/session/ZindleManager.h"
 #include "client/ui/items/ItemSelectorUtils.h"
 #include "client/ui/items/LocalItemUtils.h"
@@ -46,10 +43,7 @@ bool TurretHealthISDP::ShouldIncludeItem(const ConsumableConfigData& config) con
 }
 
 void TurretHealthISDP::OnCardSelected(const Item& item) {
-  const ConsumableConfigData* config = WorldRulesFacade::Instance().GetConsumableConfigData(item.id);
-  m_currentAmount = ItemSelectorUtils::IsBuyThrough(item) ? static_cast<float>(m_timeLeftMS)
-                    : config                              ? static_cast<float>(config->dataValue) * 1000
-                                                          : 0;
+  m_currentAmount = ItemSelectorUtils::SkippedMS(item, m_timeLeftMS);
   if (m_progress) m_progress->RefreshUI();
 }
 
@@ -88,16 +82,7 @@ void TurretHealthISDP::InitUI(engine::SceneObject& parent) {
 }
 
 bool TurretHealthISDP::OnProgress(ItemSelectorSingleProgress::Progress& progress) {
-  const std::int32_t seconds = BalanceDataFacade::Instance().global_values().BaseTurretFreeRepairSeconds;
-  const auto share = [&](std::int64_t left) {
-    return seconds > 0 ? 1 - static_cast<float>(left) / (1000 * static_cast<float>(seconds)) : 1;
-  };
-  const auto clock = [](std::int64_t left) { return TimeUtils::ClockNotationForDuration(left, false, true, true, false); };
-  progress.CurrentPercent = share(m_timeLeftMS);
-  progress.CurrentAmount = clock(m_timeLeftMS);
-  if (m_currentAmount == 0) return true;
-  const std::int64_t after = m_timeLeftMS - std::llround(m_currentAmount);
-  progress.NextPercent = after > 0 ? share(after) : 1;
-  progress.NextAmount = after > 0 ? clock(after) : "ID_COMPLETE_LOWER";
+  const std::int64_t seconds = BalanceDataFacade::Instance().global_values().BaseTurretFreeRepairSeconds;
+  progress.Show({.left = m_timeLeftMS, .skipped = m_currentAmount, .whole = seconds * 1000});
   return true;
 }

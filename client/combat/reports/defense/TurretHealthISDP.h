@@ -38,6 +38,6 @@ class TurretHealthISDP : public BasicISDP {
 
   const std::shared_ptr<ClientContinentContext> continent;
   engine::Ref<ItemSelectorSingleProgress> m_progress;
-  float m_currentAmount = 0;  // in milliseconds, what the selected card takes off
-  std::int64_t m_timeLeftMS;  // as the player has seen it last
+  std::int64_t m_currentAmount = 0;  // in milliseconds, what the selected card takes off
+  std::int64_t m_timeLeftMS;         // as the player has seen it last
 };
