@@ -7,12 +7,16 @@
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/UnlocksConfig.h"
 #include "client/rules/goods/SlotRules.h"
+#include "client/rules/region/BuildingRules.h"
 #include "client/session/LocalPlayerFacts.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerData.h"
 #include "client/ui/items/LocalItemUtils.h"
 #include "client/ui/kit/RequirementUtils.h"
 #include "engine/core/Saturate.h"
+
+using BuildCheck = LocalPlayerUtils::BuildCheck;
+using Obstacle = BuildingRules::Obstacle;
 
 namespace {
 
@@ -107,37 +111,38 @@ bool LocalPlayerUtils::Unlocked(std::string_view configId) {
 
 // ---- Buildings
 
-LocalPlayerUtils::BuildCheck LocalPlayerUtils::CanBuildBuilding(std::string_view baseId,
-                                                                std::string_view buildingName) {
+// The rules are those of the command and the backend. Who cannot pay hears so before he hears of his level.
+static BuildCheck WithCosts(const BuildingConfig& config, Obstacle obstacle) {
+  if (obstacle == Obstacle::InsufficientPrereq) return BuildCheck::InsufficientPrereq;
+  if (!LocalPlayerUtils::CanAffordBuildCosts(config.id)) return BuildCheck::CannotAffordCost;
+  if (obstacle == Obstacle::InsufficientLevel) return BuildCheck::InsufficientLevel;
+  return obstacle == Obstacle::BuildQueuesFull ? BuildCheck::BuildQueuesFull : BuildCheck::Success;
+}
+
+BuildCheck LocalPlayerUtils::CanBuildBuilding(std::string_view baseId, std::string_view buildingName) {
   const BuildingConfig* config = RulesFacade::Instance().GetBuildingConfig(buildingName, false);
   if (!config) return BuildCheck::NoConfig;
   if (AtBuildingLimit(baseId, *config)) return BuildCheck::AtBuildingLimit;
-  if (!SatisfiesBuildingPrereq(baseId, *config)) return BuildCheck::InsufficientPrereq;
-  if (!CanAffordBuildCosts(config->id)) return BuildCheck::CannotAffordCost;
-  if (config->RequiredPlayerLevel > std::max(Level(), 0)) return BuildCheck::InsufficientLevel;
-  return LocalBuildingUtils::IsBuildQueueAvailable(*config) ? BuildCheck::Success : BuildCheck::BuildQueuesFull;
+  return WithCosts(*config, BuildingRules::ToBuild(*config, LocalPlayer(), Hux::Time::NowMS()));
 }
 
-LocalPlayerUtils::BuildCheck LocalPlayerUtils::CanUpgradeBuilding(std::string_view baseId,
-                                                                  std::string_view buildingName) {
+// Here the builders come first.
+BuildCheck LocalPlayerUtils::CanUpgradeBuilding(std::string_view, std::string_view buildingName) {
   const BuildingConfig* config = RulesFacade::Instance().GetBuildingConfig(buildingName, false);
   if (!config) return BuildCheck::NoConfig;
-  if (!LocalBuildingUtils::IsBuildQueueAvailable(*config)) return BuildCheck::BuildQueuesFull;
-  if (!SatisfiesBuildingPrereq(baseId, *config)) return BuildCheck::InsufficientPrereq;
-  if (!CanAffordBuildCosts(config->id)) return BuildCheck::CannotAffordCost;
-  return config->RequiredPlayerLevel > std::max(Level(), 0) ? BuildCheck::InsufficientLevel : BuildCheck::Success;
+  const Obstacle obstacle = BuildingRules::ToUpgrade(*config, LocalPlayer(), Hux::Time::NowMS());
+  if (obstacle != Obstacle::None && !LocalBuildingUtils::IsBuildQueueAvailable(*config)) {
+    return BuildCheck::BuildQueuesFull;
+  }
+  return WithCosts(*config, obstacle);
 }
 
 bool LocalPlayerUtils::AtBuildingLimit(std::string_view, const BuildingConfig& config) {
-  return LocalBuildingUtils::CountBuildingsOfType(config.BuildingType) >=
-         LocalBuildingUtils::GetBuildingLimit(config.BuildingType);
+  return BuildingRules::ToBuild(config, LocalPlayer(), Hux::Time::NowMS()) == Obstacle::AtBuildingLimit;
 }
 
-bool LocalPlayerUtils::SatisfiesBuildingPrereq(std::string_view baseId, const BuildingConfig& config) {
-  std::vector<std::string> buildings;
-  std::vector<std::int32_t> levels;
-  GetMissingBuildingReqs(baseId, config, buildings, levels);
-  return buildings.empty();
+bool LocalPlayerUtils::SatisfiesBuildingPrereq(std::string_view, const BuildingConfig& config) {
+  return BuildingRules::HasBuildings(config, LocalPlayer());
 }
 
 bool LocalPlayerUtils::CanAffordBuildCosts(std::string_view buildingConfigId) {

@@ -81,11 +81,12 @@ bool BuildingRules::Meets(const RequirementsConfig& requirements, const PlayerFa
 
 BuildingRules::Obstacle BuildingRules::ToBuild(const BuildingConfig& config, const PlayerFacts& player,
                                                std::int64_t now) {
-  if (config.Level > 0 || config.Faction != player.Faction()) return Obstacle::NotOffered;
   const auto count = std::ranges::count_if(player.Buildings(), [&](const PlayerFacts::Building& building) {
     return building.config->BuildingType == config.BuildingType;
   });
-  return count >= kMostOfOneType ? Obstacle::AtBuildingLimit : ToBegin(config, player, now);
+  const Obstacle obstacle = count >= kMostOfOneType ? Obstacle::AtBuildingLimit : ToBegin(config, player, now);
+  const bool isOffered = config.Level == 0 && config.Faction == player.Faction();
+  return obstacle == Obstacle::None && !isOffered ? Obstacle::NotOffered : obstacle;
 }
 
 BuildingRules::Obstacle BuildingRules::ToUpgrade(const BuildingConfig& config, const PlayerFacts& player,
@@ -135,7 +136,7 @@ std::int64_t BuildingRules::MostHelps(const PlayerFacts& player, std::int64_t no
 
 std::int64_t BuildingRules::SkippedBy(const ConsumableConfigData& item) {
   static constexpr std::array<std::string_view, 2> kMethods = {"upgrade_speedup", "building_upgrade_speedup"};
-  return item.Intersects(kMethods) ? engine::Saturate<std::int64_t>(static_cast<double>(item.dataValue) * 1000) : 0;
+  return item.Intersects(kMethods) ? item.SkippedMS() : 0;
 }
 
 std::int32_t BuildingRules::PriceToFinish(std::int64_t end, const PlayerFacts& player, std::int64_t now) {
