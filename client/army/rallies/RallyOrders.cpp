@@ -145,10 +145,8 @@ void RallyStore::OnChangeRallyMatchType(const ChangeRallyMatchType& action) {
 void RallyStore::OnRallyGotoClicked(const RallyGotoClicked& action) {
   if (inWorld) return Dispatcher::Dispatch(CenterOnHex{action.pos});
   using WylGameplay::GameModeCog;
-  GameModeCog::GetInstance()->TransitionTo(
-      GameModeCog::MODE_WORLD,
-      WorldModeInitData{WorldType::PrimaryContinent, "hex", std::to_string(action.pos.GetHashCode())},
-      WylGameplay::TransitionType::None);
+  GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_WORLD, WorldModeInitData::At(action.pos),
+                                           WylGameplay::TransitionType::None);
 }
 
 // The window opens once the stores of the march have the target.

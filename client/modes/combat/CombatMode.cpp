@@ -204,8 +204,7 @@ void CombatMode::ExitToWorld() {
     }
   }
   if (data.CombatType != ::CombatType::World || !data.WorldData) return modes.TransitionTo(GameModeCog::MODE_WORLD);
-  modes.TransitionTo(GameModeCog::MODE_WORLD,
-                     WorldModeInitData{.param1 = "hex", .param2 = std::to_string(data.WorldData->pos.GetHashCode())});
+  modes.TransitionTo(GameModeCog::MODE_WORLD, WorldModeInitData::At(data.WorldData->pos));
 }
 
 bool CombatMode::ShouldTransitionToRallySummary(const CombatLordContext& context) {

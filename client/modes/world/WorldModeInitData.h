@@ -2,6 +2,8 @@
 
 #include <string>
 
+#include "client/rules/data/HexPos.h"
+
 enum class WorldType { PrimaryContinent, AvE };
 
 // What the mode of the world map begins with.
@@ -9,4 +11,6 @@ struct WorldModeInitData {
   WorldType worldType = WorldType::PrimaryContinent;
   std::string param1;  // "hex" or "entity"
   std::string param2;  // the hash code of the hex to look at, or the entity to go to
+
+  static WorldModeInitData At(HexPos pos) { return {.param1 = "hex", .param2 = std::to_string(pos.GetHashCode())}; }
 };

@@ -44,8 +44,7 @@ struct BT_CommanderUnlock_ReturnToWorld : BTBehavior {
     if (TourView().AtWorld()) return TourView().WorldReady() ? Status::Success : Status::Running;
     if (!goingToWorld && !GameModeCog::GetInstance()->IsTransitioning()) {
       goingToWorld = true;
-      GameModeCog::GetInstance()->TransitionTo(
-          GameModeCog::MODE_WORLD, WorldModeInitData{.param1 = "hex", .param2 = std::to_string(oldHexPos.GetHashCode())});
+      GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_WORLD, WorldModeInitData::At(oldHexPos));
     }
     return Status::Running;
   }

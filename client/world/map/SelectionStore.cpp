@@ -54,10 +54,9 @@ static bool AreTapsIgnored() {
 
 static WorldCameraMode CameraMode() { return WorldCameraStore::Instance().GetState()->mode; }
 
-static void OpenWorldAt(std::string kind, std::string place) {
+static void OpenWorld(const WorldModeInitData& place) {
   if (auto* modes = WylGameplay::GameModeCog::GetInstance()) {
-    modes->TransitionTo(WylGameplay::GameModeCog::MODE_WORLD,
-                        WorldModeInitData{WorldType::PrimaryContinent, std::move(kind), std::move(place)});
+    modes->TransitionTo(WylGameplay::GameModeCog::MODE_WORLD, place);
   }
 }
 
@@ -241,14 +240,14 @@ void SelectionStore::OnReleased(const WorldTouchReleased&) {
 // ---- What others ask for
 
 void SelectionStore::OnSelectAndFollowEntity(const SelectAndFollowEntity& action) {
-  if (!IsAtWorld()) return OpenWorldAt("entity", action.eid);
+  if (!IsAtWorld()) return OpenWorld({.param1 = "entity", .param2 = action.eid});
   if (AreTapsIgnored() || !context) return;
   const auto entity = context->continent().TryGetEntity(action.eid);
   if (entity) SelectPreferedTarget(*entity, false, true, true);
 }
 
 void SelectionStore::OnSelectAndCenterOnHex(const SelectAndCenterOnHex& action) {
-  if (!IsAtWorld()) return OpenWorldAt("hex", std::to_string(action.pos.GetHashCode()));
+  if (!IsAtWorld()) return OpenWorld(WorldModeInitData::At(action.pos));
   if (AreTapsIgnored() || !context || !WorldShared::ContinentUtils::IsValidPos(*context, action.pos)) return;
   SelectHex(action.pos, false);
   Dispatcher::Dispatch(CenterOnHex{action.pos});

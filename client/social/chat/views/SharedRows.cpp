@@ -110,8 +110,7 @@ class ShareCoordsMessageView : public SharedPlaceRow {
   bool IsThere() const override { return ViewStateTracker::Instance()->AtWorld(); }
   void CenterOn(HexPos hex) const override { Dispatcher::Dispatch(CenterOnHex{hex}); }
   void GoTo(HexPos hex) const override {
-    GameModeCog::GetInstance()->TransitionTo(
-        GameModeCog::MODE_WORLD, WorldModeInitData{.param1 = "hex", .param2 = std::to_string(hex.GetHashCode())});
+    GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_WORLD, WorldModeInitData::At(hex));
   }
 };
 const ChatRow sharedPlace("alliance-shareHex", &ChatRow::Of<ShareCoordsMessageView>, 110);
