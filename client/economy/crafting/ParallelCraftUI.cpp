@@ -21,7 +21,8 @@
 #include "client/region/BaseManager.h"
 #include "client/region/BuildingWindow.h"
 #include "client/region/data/RegionViewUtils.h"
-#include "client/region/RegionManager.h"
+#include "client/region/scene/BuildingCloseUp.h"
+#include "client/region/scene/HomeMapController.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/CraftRows.h"
 #include "client/rules/data/GameData.h"
@@ -63,12 +64,8 @@ static constexpr float kSlotHeight = 181;
 // ---- As it comes and goes
 
 void ParallelCraftUI::Open(const Building& building) {
-  const RegionManager* region = RegionManager::Instance();
-  if (region && region->MapController) {
-    const CurveManager& curves = CurveManager::Instance();
-    region->MapController->OnOpenOverlayUI(*building, curves.CraftZoomMount.y, curves.CraftZoomMount.z,
-                                           curves.CraftZoomLookAt.y);
-  }
+  const CurveManager& curves = CurveManager::Instance();
+  BuildingCloseUp::Begin(*building, curves.CraftZoomMount.y, curves.CraftZoomMount.z, curves.CraftZoomLookAt.y);
   const auto init = std::make_shared<Hux::WindowInitInfo>();
   init->data = building->entityId;
   Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), "ParallelCraftUI2", init);
@@ -97,8 +94,7 @@ void ParallelCraftUI::SetupWindow() {
 void ParallelCraftUI::TeardownWindow() {
   NoxPopup::TeardownWindow();
   instance_ = nullptr;
-  const RegionManager* region = RegionManager::Instance();
-  if (region && region->MapController) region->MapController->OnCloseOverlayUI(false);
+  BuildingCloseUp::End();
 }
 
 ParallelCraftUI::Building ParallelCraftUI::FindBuilding() const {

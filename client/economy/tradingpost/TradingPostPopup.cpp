@@ -4,9 +4,8 @@
 
 #include "client/economy/crafting/CraftUIController.h"
 #include "client/economy/tradingpost/TradingPostCaravanUI.h"
-#include "client/fx/CurveManager.h"
 #include "client/region/BaseManager.h"
-#include "client/region/RegionManager.h"
+#include "client/region/scene/BuildingCloseUp.h"
 #include "client/session/NoxInventoryListener.h"
 #include "client/store/StoreWindow.h"
 #include "client/ui/kit/StyleGuide.h"
@@ -17,12 +16,7 @@ REGISTER_CLASS(TradingPostPopup, NoxPopup);
 using ReactiveViewLayer::Dispatcher;
 
 Hux::WindowInfoPtr TradingPostPopup::Open(const Building& building, const std::string& window) {
-  const RegionManager* region = RegionManager::Instance();
-  if (region && region->MapController) {
-    const CurveManager& curves = CurveManager::Instance();
-    region->MapController->OnOpenOverlayUI(*building, curves.DefaultBuildingZoomMount.y,
-                                           curves.DefaultBuildingZoomMount.z, curves.DefaultBuildingZoomLookAt.y);
-  }
+  BuildingCloseUp::Begin(*building);
   return Window::Show(QueltWindowLayer::Popup(), window, InitInfo{building});
 }
 
@@ -44,8 +38,7 @@ void TradingPostPopup::SetupWindow() {
 void TradingPostPopup::TeardownWindow() {
   NoxPopup::TeardownWindow();
   Dispatcher::UnregisterHandler(this, &TradingPostPopup::OnRushed);
-  const RegionManager* region = RegionManager::Instance();
-  if (region && region->MapController) region->MapController->OnCloseOverlayUI(false);
+  BuildingCloseUp::End();
 }
 
 // Once for all that happens in a frame.

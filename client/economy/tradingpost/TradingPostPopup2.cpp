@@ -12,7 +12,7 @@
 #include "client/kernel/WylLogger.h"
 #include "client/region/BaseManager.h"
 #include "client/region/BuildingWindow.h"
-#include "client/region/RegionManager.h"
+#include "client/region/scene/BuildingCloseUp.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/store/StoreWindow.h"
@@ -32,10 +32,7 @@ static const BuildingWindow tradingPost(BuildingConfig::ORDER, GameElement::TRAD
 
 Hux::WindowInfoPtr TradingPostPopup2::Open(const Building& building, const Hux::Action<>& onUiReady) {
   constexpr float kMountHeight = 50, kMountDepth = 50, kLookAt = 2, kRight = -15, kUp = -5;
-  const RegionManager* region = RegionManager::Instance();
-  if (region && region->MapController) {
-    region->MapController->OnOpenOverlayUI(*building, kMountHeight, kMountDepth, kLookAt, kRight, kUp);
-  }
+  BuildingCloseUp::Begin(*building, kMountHeight, kMountDepth, kLookAt, kRight, kUp);
   return Show<TradingPostPopup2>(InitInfo{building, onUiReady});
 }
 
@@ -57,8 +54,7 @@ void TradingPostPopup2::SetupWindow() {
 
 void TradingPostPopup2::TeardownWindow() {
   NoxPopup::TeardownWindow();
-  const RegionManager* region = RegionManager::Instance();
-  if (region && region->MapController) region->MapController->OnCloseOverlayUI(false);
+  BuildingCloseUp::End();
 }
 
 // From the side of the window, as it fades in.

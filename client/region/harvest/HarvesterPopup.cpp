@@ -7,11 +7,10 @@
 #include "client/core/text/Localizer.h"
 #include "client/economy/crafting/CraftUIController.h"
 #include "client/fx/AudioClick.h"
-#include "client/fx/CurveManager.h"
 #include "client/region/BaseManager.h"
 #include "client/region/data/RegionHarvestUtils.h"
 #include "client/region/harvest/HarvestingManager.h"
-#include "client/region/RegionManager.h"
+#include "client/region/scene/BuildingCloseUp.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"
@@ -20,12 +19,7 @@
 REGISTER_CLASS(HarvesterPopup, NoxPopup);
 
 void HarvesterPopup::Open(const Building& building) {
-  const RegionManager* region = RegionManager::Instance();
-  if (region && region->MapController) {
-    const CurveManager& curves = CurveManager::Instance();
-    region->MapController->OnOpenOverlayUI(*building, curves.DefaultBuildingZoomMount.y,
-                                           curves.DefaultBuildingZoomMount.z, curves.DefaultBuildingZoomLookAt.y);
-  }
+  BuildingCloseUp::Begin(*building);
   Show<HarvesterPopup>(building);
 }
 
@@ -43,8 +37,7 @@ void HarvesterPopup::SetupWindow() {
 void HarvesterPopup::TeardownWindow() {
   NoxPopup::TeardownWindow();
   instance_ = nullptr;
-  const RegionManager* region = RegionManager::Instance();
-  if (region && region->MapController) region->MapController->OnCloseOverlayUI(false);
+  BuildingCloseUp::End();
   ReactiveViewLayer::Dispatcher::Dispatch(HarvesterPopupClose{});
 }
 

@@ -8,6 +8,7 @@
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/region/input/RegionGameModeDefault.h"
 #include "client/region/RegionManager.h"
+#include "client/region/scene/BuildingCloseUp.h"
 #include "client/region/scene/CraftEntityInfo.h"
 #include "client/startup/cinematics/SceneParts.h"
 #include "client/ui/items/CraftDeficitPopup.h"
@@ -22,6 +23,28 @@ using WylGameplay::AudioManager;
 REGISTER_CLASS(HomeMapController, engine::Component);
 
 // ---- A building from near
+
+static HomeMapController* ControllerOfTown() {
+  const RegionManager* region = RegionManager::Instance();
+  return region ? region->MapController.Get() : nullptr;
+}
+
+void BuildingCloseUp::Begin(const BuildingData& building) {
+  const CurveManager& curves = CurveManager::Instance();
+  const Vector3 mount = curves.DefaultBuildingZoomMount;
+  Begin(building, mount.y, mount.z, curves.DefaultBuildingZoomLookAt.y);
+}
+
+void BuildingCloseUp::Begin(const BuildingData& building, float zoomMountY, float zoomMountZ, float zoomLookAtY,
+                            float horizontalOffset, float verticalOffset) {
+  if (auto* controller = ControllerOfTown()) {
+    controller->OnOpenOverlayUI(building, zoomMountY, zoomMountZ, zoomLookAtY, horizontalOffset, verticalOffset);
+  }
+}
+
+void BuildingCloseUp::End() {
+  if (auto* controller = ControllerOfTown()) controller->OnCloseOverlayUI(false);
+}
 
 void HomeMapController::OnOpenOverlayUI(const BuildingData& building, float zoomMountY, float zoomMountZ,
                                         float zoomLookAtY, float horizontalOffset, float verticalOffset) {
