@@ -229,10 +229,7 @@ bool AllianceUtils::CanLeaveAlliance(const WorldShared::ContinentContext& contex
 }
 
 void AllianceUtils::JoinAlliance(std::int64_t aid, Callback cb) {
-  if (IsInAlliance() && !CanLeaveCurrentAlliance()) {
-    return GenericModal::OpenSingle("ID_ERROR", "ID_ALLIANCE_LEAVE_RALLY_ERROR", "ID_UI_OKAY");
-  }
-  if (!CanJoinAlliance()) return ShowCantJoinAllianceModal();
+  if (!InviteManager::IsFreeToJoin()) return;
   const auto* isAsking = QueltBlockerFlag::BlockingCommunication();  // or a second tap would ask him twice
   const auto ask = [aid, isAsking, cb = std::move(cb)](const std::string& error, const AlliancesDB& db) {
     Hux::BusyBlockerManager::Instance().RemoveBlocker(isAsking);

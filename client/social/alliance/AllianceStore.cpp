@@ -10,10 +10,10 @@
 #include "client/social/alliance/EditAllianceDetailsView.h"
 #include "client/social/AllianceUtils.h"
 #include "client/social/chat/ChatPopup.h"
+#include "client/social/chat/InviteManager.h"
 #include "client/social/PlayerNameUtils.h"
 #include "client/social/PromptUtils.h"
 #include "client/ui/hud/HUDScreen.h"
-#include "client/ui/kit/GenericModal.h"
 #include "client/ui/kit/ReactPopup.h"
 #include "client/ui/view/Dispatcher.h"
 
@@ -72,8 +72,6 @@ void AllianceStore::ShowError(const std::string& textId) {
   FloatingTextManager::SpawnTextUI(isKnown ? textId : "ID_ZENTRO_ERROR_UNKNOWN", engine::Color(1, 0.5f, 0, 1));
 }
 
-static void ShowRallyError() { GenericModal::OpenSingle("ID_ERROR", "ID_ALLIANCE_LEAVE_RALLY_ERROR", "ID_UI_OKAY"); }
-
 void AllianceStore::HandleJoinAlliance(const AllianceActions::TryToJoinAlliance& action) {
   AllianceUtils::JoinAlliance(action.aid, [](const std::string& error, const AlliancesDB&) {
     if (!error.empty()) ShowError("ID_ALLIANCE_JOIN_ERR_" + error);
@@ -83,8 +81,7 @@ void AllianceStore::HandleJoinAlliance(const AllianceActions::TryToJoinAlliance&
 void AllianceStore::HandleSwitchAlliance(const AllianceActions::SwitchAlliance&) { ChatPopup::OpenAtAllianceSearch(); }
 
 void AllianceStore::HandleRequestJoinAlliance(const AllianceActions::RequestJoinAlliance& action) {
-  if (!AllianceUtils::CanJoinAlliance()) return AllianceUtils::ShowCantJoinAllianceModal();
-  if (AllianceUtils::IsInAlliance() && !AllianceUtils::CanLeaveCurrentAlliance()) return ShowRallyError();
+  if (!InviteManager::IsFreeToJoin()) return;
   AllianceUtils::RequestJoin(action.aid, [](const std::string& error, const std::string&, const AlliancesDB&) {
     if (!error.empty()) ShowError("ID_ALLIANCE_JOIN_ERR_" + error);
   });
@@ -96,8 +93,7 @@ void AllianceStore::HandleShowEditDetails(const AllianceActions::ShowEditDetails
 }
 
 void AllianceStore::HandleShowCreateDetails(const AllianceActions::ShowCreateDetails&) {
-  if (AllianceUtils::IsInAlliance() && !AllianceUtils::CanLeaveCurrentAlliance()) return ShowRallyError();
-  if (!AllianceUtils::CanJoinAlliance()) return AllianceUtils::ShowCantJoinAllianceModal();
+  if (!InviteManager::IsFreeToJoin()) return;
   ReactPopup::Open<CreateAllianceControllerView>("ID_ALLIANCE_MANAGE_CREATE", "", HUDVisibilityFlags::Minimal,
                                                  HUDCurrencyFlags::Minimal);
 }

@@ -69,11 +69,18 @@ bool InviteManager::HasSentInviteToPlayer(std::int64_t uid) {
          }) != nullptr;
 }
 
-void InviteManager::AskToLeave(const Hux::Action<>& onFree) {
+bool InviteManager::IsFreeToJoin() {
   if (AllianceUtils::IsInAlliance() && !AllianceUtils::CanLeaveCurrentAlliance()) {
-    return GenericModal::OpenSingle("ID_ERROR", "ID_ALLIANCE_LEAVE_RALLY_ERROR", "ID_UI_OKAY");
+    GenericModal::OpenSingle("ID_ERROR", "ID_ALLIANCE_LEAVE_RALLY_ERROR", "ID_UI_OKAY");
+    return false;
   }
-  if (!AllianceUtils::CanJoinAlliance()) return AllianceUtils::ShowCantJoinAllianceModal();
+  if (AllianceUtils::CanJoinAlliance()) return true;
+  AllianceUtils::ShowCantJoinAllianceModal();
+  return false;
+}
+
+void InviteManager::AskToLeave(const Hux::Action<>& onFree) {
+  if (!IsFreeToJoin()) return;
   if (!AllianceUtils::IsInAlliance()) return onFree();
   GenericModal::Open({.title = "ID_SWITCH_ALLIANCE_TITLE",
                       .msg = "ID_SWITCH_ALLIANCE_DESC",

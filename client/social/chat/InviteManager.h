@@ -27,6 +27,7 @@ struct InviteManager {
   static bool HasSentRequestToAlliance(std::int64_t aid) { return GetSentRequestToAlliance(aid) != nullptr; }
   static bool HasSentInviteToPlayer(std::int64_t uid);
   static void AcceptInvite(std::int64_t aid);
+  static bool IsFreeToJoin();  // another alliance now, or to found one; he hears why not
   static void AskToLeave(const Hux::Action<>& onFree);  // his own alliance, if he has one, for another
   static void AcceptRequest(std::int64_t aid, std::string_view id = {}) { Accept(GetRequestFromAlliance(aid, id)); }
   static Hux::Action<const Invite&> OnInviteAccepted;  // once the backend agrees; null: several at once
