@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "client/core/text/Localizer.h"
+#include "client/ui/kit/GenericModal.h"
 
 using Hux::Localizer;
 
@@ -30,4 +31,9 @@ std::string RefusalText(const std::string& error, std::string_view own) {
   if (!IsWord(error)) return error;
   const auto* word = std::ranges::find(kWords, error, &std::pair<std::string_view, std::string_view>::first);
   return Localizer::GetString(word == std::end(kWords) ? "ID_ZENTRO_ERROR_UNKNOWN" : word->second);
+}
+
+void ShowRefusal(const std::string& error) {
+  GenericModal::OpenSingle("ID_ERROR", Localizer::Substitute("ID_ERROR_WITH_TEXT", "text", RefusalText(error)),
+                           "ID_UI_OKAY");
 }

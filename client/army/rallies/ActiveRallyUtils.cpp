@@ -10,14 +10,13 @@
 
 using WorldShared::CombatUtils;
 using WorldShared::EntityData;
-using WorldShared::EntityType;
 using WorldShared::GroupState;
 using WorldShared::MovementUtils;
 using WorldShared::RallyUtils;
 using ActionButtonState = ActiveRallyUtils::ActionButtonState;
 using ActiveRallyState = ActiveRallyUtils::ActiveRallyState;
 
-bool ActiveRallyUtils::IsBaseDefense(const Rally& rally) { return rally.leaderEntity->type == EntityType::Base; }
+bool ActiveRallyUtils::IsBaseDefense(const Rally& rally) { return rally.IsBaseDefenseRally(); }
 bool ActiveRallyUtils::IsSSNode(const Rally& rally) { return WorldShared::EntityUtils::IsSite(*rally.leaderEntity); }
 
 bool ActiveRallyUtils::CanReinforce(const Rally& rally) {

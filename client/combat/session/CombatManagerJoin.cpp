@@ -4,12 +4,11 @@
 #include "client/combat/sim/SimulacrumDepot.h"
 #include "client/core/data/JSON.h"
 #include "client/core/runtime/Coroutines.h"
-#include "client/core/text/Localizer.h"
 #include "client/modes/GameModeCog.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/session/RefusalText.h"
 #include "client/ui/hud/ToasterManager.h"
-#include "client/ui/kit/GenericModal.h"
 #include "engine/core/Class.h"
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
@@ -73,7 +72,7 @@ void TellOfDesync(std::string_view type, const std::string& battleKnobId) {
   const std::string text =
       engine::Format("Error, a combat desync occurred. See server log for details (Search for '{0}', knobId='{1}')",
                      type, battleKnobId);
-  GenericModal::OpenSingle("ID_ERROR", Hux::Localizer::Substitute("ID_ERROR_WITH_TEXT", "text", text), "ID_UI_OKAY");
+  ShowRefusal(text);
 }
 
 }  // namespace

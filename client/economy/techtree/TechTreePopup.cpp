@@ -24,15 +24,12 @@
 #include "client/ui/items/ItemSelectorPopup.h"
 #include "client/ui/items/LocalItemUtils.h"
 #include "client/ui/kit/CTAButton.h"
-#include "client/ui/kit/GenericModal.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/kit/UIFactionItemTexture.h"
 #include "client/ui/kit/UIHelper.h"
 #include "toolkit/layout/Grid.h"
 
 using Hux::Localizer;
-
-static constexpr std::int32_t kMillisPerSecond = 1000;
 
 // ---- As it comes and goes
 
@@ -112,9 +109,8 @@ void TechTreeUI::UpdatePopupContentsZentro() {
   PopupDurationLabel->Owner().Parent()->SetActive(shown != nullptr);
   if (shown) {
     const std::int64_t duration = BuffUtils::GetBuffedResearchDuration(shown->duration);
-    PopupDurationLabel->SetText(Localizer::Substitute(
-        "ID_TECHTREE_DURATION_LABEL", "duration",
-        TimeUtils::ClockNotationForDuration(duration * kMillisPerSecond, false, true, false, false)));
+    PopupDurationLabel->SetText(
+        Localizer::Substitute("ID_TECHTREE_DURATION_LABEL", "duration", TimeUtils::CombatFormatSeconds(duration)));
     const std::string warning = GetBuildingLevelReqsWarning(*shown);
     if (!warning.empty()) description += "\n[" + StyleGuide::GetInsufficientHexColor() + "]" + warning + "[-]";
   }
@@ -260,8 +256,7 @@ void TechTreeUI::EndTransaction(const char* what, const std::string& error) {
   RefreshAll();
   if (error.empty()) return;
   engine::log::Warning("{} node error: {}", what, error);
-  GenericModal::OpenSingle("ID_ERROR", Localizer::Substitute("ID_ERROR_WITH_TEXT", "text", RefusalText(error)),
-                           "ID_UI_OKAY");
+  ShowRefusal(error);
 }
 
 // ---- Ways to what is missing

@@ -20,7 +20,6 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/RefusalText.h"
 #include "client/ui/kit/ButtonIdentifier.h"
-#include "client/ui/kit/GenericModal.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowManager.h"
@@ -45,8 +44,7 @@ static const BuildingWindow hall(BuildingConfig::TECH, GameElement::TECHTREE, &O
 void TechTreeWindow::Open(const Building& building, bool debugMode, const std::string& faction) {
   NoxSkillTreeManager::Instance()->RequestGetSkillTree([=](const std::string& error, const SkillTreesDB*) {
     if (error.empty()) return InternalOpen(building, debugMode, faction);
-    GenericModal::OpenSingle("ID_ERROR", Localizer::Substitute("ID_ERROR_WITH_TEXT", "text", RefusalText(error)),
-                             "ID_UI_OKAY", {}, GenericModal::StyleColor::Primary);
+    ShowRefusal(error);
   });
 }
 

@@ -226,10 +226,7 @@ void EventCardPopup::FetchPage() {
                               [self = engine::Ref(this)](const std::string&, const auto& event) {
                                 if (!self || !event) return;
                                 self->page = event->PageContenders;
-                                for (const auto& contender : self->page) {
-                                  if (contender.IsLocalPlayer() || contender.IsLocalAlliance())
-                                    self->rank = contender.Rank;
-                                }
+                                if (const auto* own = event->OwnOnPage()) self->rank = own->Rank;
                                 self->RefreshPopup();
                               });
 }

@@ -55,10 +55,8 @@ void EventCenterCard::Initialize(const ChallengeManager::Event& event) {
 void EventCenterCard::OnDestroy() { NoxTimeManager::Instance().OnHuxTick -= {this, &EventCenterCard::ShowTime}; }
 
 void EventCenterCard::OnPage(const EventsEvent& event) {
+  if (const auto* own = event.OwnOnPage()) rank = own->Rank;
   const auto& page = event.PageContenders;
-  const auto own = std::ranges::find_if(
-      page, [](const auto& contender) { return contender.IsLocalPlayer() || contender.IsLocalAlliance(); });
-  if (own != page.end()) rank = own->Rank;
   if (event.ShowNamedLeaderboards && !page.empty()) {
     leader = "1. " + PlayerNameUtils::BuildName(page.front().Tag, page.front().Name);
   }

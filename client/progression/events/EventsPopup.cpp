@@ -102,10 +102,8 @@ std::int32_t EventsPopup::GetRank(const EventsEvent& event) {
   const bool isPaidOut =
       event.State == EventsEvent::EventState::Ended && event.EstimatedPayoutCompletion < Hux::Time::Now();
   if (isPaidOut) return event.Report.Rank;
-  const auto own = std::ranges::find_if(event.PageContenders, [](const auto& contender) {
-    return contender.IsLocalPlayer() || contender.IsLocalAlliance();
-  });
-  return own == event.PageContenders.end() ? -1 : own->Rank;
+  const auto* own = event.OwnOnPage();
+  return own ? own->Rank : -1;
 }
 
 // The report that follows lists all anew.

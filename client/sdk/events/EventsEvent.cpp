@@ -63,6 +63,12 @@ std::string EventsEvent::Messaging::GetMessageFieldAsImage(std::string_view key)
   return CDN.empty() || image.empty() ? std::string() : Uri::Combine(CDN, image);
 }
 
+const CompetitorRank* EventsEvent::OwnOnPage() const {
+  const auto own = std::ranges::find_if(
+      PageContenders, [](const auto& each) { return each.IsLocalPlayer() || each.IsLocalAlliance(); });
+  return own == PageContenders.end() ? nullptr : &*own;
+}
+
 EventsEvent::Ranks EventsEvent::ReadRanks(std::string_view path, const Json& table) {
   return Dot::List<CompetitorRank>(path, table);
 }

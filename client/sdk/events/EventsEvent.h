@@ -71,6 +71,7 @@ class EventsEvent : public std::enable_shared_from_this<EventsEvent> {
 
   bool IsValid() const;
   bool IsMainEvent() const { return ParentEvent.expired(); }
+  const CompetitorRank* OwnOnPage() const;  // the player's or his alliance's place in PageContenders, or null
   std::string GetMainMode() const { return modes.empty() ? std::string() : modes.front(); }
 
   // ---- Some have to be unlocked first, by an item that the game store sells

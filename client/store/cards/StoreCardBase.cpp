@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <array>
 
-#include "client/army/commanders/KeyArtManager.h"
 #include "client/army/commanders/KeyArtTexture.h"
 #include "client/assets/BundleManager.h"
 #include "client/core/runtime/Util.h"
@@ -244,23 +243,8 @@ void StoreCardBase::MakeReward(toolkit::Widget& container, const RedeemerItem& r
 
 void StoreCardBase::SetBackgroundS3(const std::string& path) {
   if (!m_keyart) return;  // a small card shows its good instead
-  if (KeyArtManager::Instance().IsValidTag(path)) return SetBackgroundByKeyArt(path);
-  if (path.find("://") != std::string::npos) return SetBackgroundURL(path);
-  StoreCardLog().Error("Path: {0} is not a valid URL or KeyArt tag. Try importing keyart metadata?", path);
-}
-
-void StoreCardBase::SetBackgroundByKeyArt(const std::string& backgroundTag) {
   ClearBackground();
-  KeyArtTexture::Show(*m_keyart, backgroundTag, [card = Ref<StoreCardBase>(this), backgroundTag](bool isLoaded) {
-    if (!isLoaded) StoreCardLog().Error("Failed to load store card image backgroundTag={0}", backgroundTag);
-    if (card) card->OnKeyArt(isLoaded);
-  });
-}
-
-void StoreCardBase::SetBackgroundURL(const std::string& url) {
-  if (url.empty()) return;
-  ClearBackground();
-  KeyArtTexture::ShowFromWeb(*m_keyart, {}, url, {this, &StoreCardBase::OnKeyArt});
+  KeyArtTexture::ShowEither(*m_keyart, path, {this, &StoreCardBase::OnKeyArt});
 }
 
 void StoreCardBase::OnKeyArt(bool isLoaded) {

@@ -118,8 +118,6 @@ class StoreCardBase : public engine::Component {
   void OnTapCta();
   void OnTapCard(engine::SceneObject*);
   void MakeReward(toolkit::Widget& container, const Hux::Zentro::RedeemerItem& redeemer);
-  void SetBackgroundByKeyArt(const std::string& backgroundTag);
-  void SetBackgroundURL(const std::string& url);
   void OnKeyArt(bool isLoaded);
 
   Ref<toolkit::Widget> m_ctaButtonContainer, m_discountContainer;

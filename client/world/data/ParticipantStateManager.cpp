@@ -5,6 +5,7 @@
 #include "client/combat/session/CombatManager.h"
 #include "client/core/runtime/Time.h"
 #include "client/rules/world/EntityUtils.h"
+#include "client/rules/world/GroupData.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/world/data/WorldManager.h"
 #include "engine/core/TellAll.h"
@@ -48,6 +49,11 @@ void ParticipantStateManager::OnLiveScore(const std::string& error,
   }
   std::erase_if(m_participantStates, [&](const auto& state) { return now - state.tsMS > kLongestStateMS; });
   if (changed) engine::TellAll("who hears of the health in battles", onParticipantStateChanged);
+}
+
+bool ParticipantStateManager::IsOut(WorldShared::ParticipantState state) {
+  using enum WorldShared::ParticipantState;
+  return state == Defeated || state == Exhausted;
 }
 
 ParticipantStateManager::ParticipantState* ParticipantStateManager::Find(std::string_view battleId, std::int64_t uid) {

@@ -13,6 +13,7 @@ struct CombatLiveScoreReply;
 namespace WorldShared {
 class ContinentContext;
 struct EntityData;
+enum class ParticipantState : std::int32_t;
 }  // namespace WorldShared
 
 // Knows the health of the commanders in the battles that screens ask about, as it is while these go on. Main thread.
@@ -23,6 +24,7 @@ class ParticipantStateManager : public Hux::Zentro::UpdatableShell {
   void UpdateStates(const std::vector<std::string>& battleIds);  // asks for them with the next frame
   // Out of a battle, or as long as nobody asked about it, what the continent says.
   static float GetEntityHealth(const WorldShared::ContinentContext& context, WorldShared::EntityData& entity);
+  static bool IsOut(WorldShared::ParticipantState state);  // beaten, or too tired to go on
 
   void Update() override;
 

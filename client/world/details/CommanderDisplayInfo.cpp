@@ -52,8 +52,7 @@ ElementPtr DetailsCommanderWidgetView::CreateElement(const CommanderDisplayInfo&
 
 ElementPtr DetailsCommanderWidgetView::Render() {
   ElementPtr root = GetComponentRoot();
-  const bool isOut = props->State == ParticipantState::Defeated || props->State == ParticipantState::Exhausted;
-  if (isOut) root->Add(Prefab("DefeatedIcon", kDefeatedPrefabPath));
+  if (ParticipantStateManager::IsOut(props->State)) root->Add(Prefab("DefeatedIcon", kDefeatedPrefabPath));
   return root;
 }
 

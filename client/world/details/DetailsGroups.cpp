@@ -13,6 +13,7 @@
 #include "client/ui/kit/LayoutContainerComponent.h"
 #include "client/ui/kit/SimpleScrollViewComponent.h"
 #include "client/ui/view/Dispatcher.h"
+#include "client/world/data/ParticipantStateManager.h"
 #include "client/world/details/DetailsControllerView.h"
 #include "client/world/details/GroupWidgetView.h"
 
@@ -134,8 +135,7 @@ std::string DetailsControllerView::GetGroupSubtitle(const EntityData& group) {
   if (CombatUtils::IsPlayer(group)) return AllianceStore::Instance().GetAllianceName(group.aid);
   const auto& all = group.groupData->participants;
   const auto standing = std::ranges::count_if(all, [](const WorldShared::ParticipantData& participant) {
-    return participant.state != WorldShared::ParticipantState::Defeated &&
-           participant.state != WorldShared::ParticipantState::Exhausted;
+    return !ParticipantStateManager::IsOut(participant.state);
   });
   return Hux::Localizer::Substitute("ID_BASE_REINFORCEMENTS_REMAINING",
                                     {{"number1", std::to_string(standing)}, {"number2", std::to_string(all.size())}});

@@ -22,10 +22,6 @@ using ReactiveViewLayer::ViewContext;
 using toolkit::ProgressBar;
 using WorldShared::ParticipantState;
 
-static bool IsOut(ParticipantState state) {
-  return state == ParticipantState::Defeated || state == ParticipantState::Exhausted;
-}
-
 // How an army is, where it is not at its best.
 static ElementPtr BindHealth(const ClientContinentContext& context, WorldShared::EntityData* army, bool isShown) {
   const float health = army ? ParticipantStateManager::GetEntityHealth(context, *army) : 1;
@@ -57,7 +53,7 @@ ElementPtr GroupParticipantStatusView::Render() {
   auto root = GetComponentRoot();
   root->Add(Bind("MemberLabel", GOP().SetLabelText(army ? army->playerName : "")));
   root->Add(Bind("LockIcon", GOP().SetIsRendering(!props->isSlotAvailable)));
-  root->Add(Bind("KOIcon", GOP().SetIsRendering(army && IsOut(props->participantState))));
+  root->Add(Bind("KOIcon", GOP().SetIsRendering(army && ParticipantStateManager::IsOut(props->participantState))));
   root->Add(Bind("CombatIcon", GOP().SetIsRendering(props->participantState == ParticipantState::Fighting)));
   auto portrait = GOP().SetIsRendering(config != nullptr);
   if (config) portrait.SetTexturePath(UIUtils::GetUITexturePath(config->fullSpriteName));
@@ -118,8 +114,8 @@ ElementPtr GroupParticipantNPCStatusView::CreateElement(const ClientContinentCon
   const auto bind = [&](const char* part, ReactiveViewLayer::GameObjectProperties look) {
     card->Add(ViewContext::Bind(part, std::move(look)));
   };
-  card->Add(BindHealth(context, army.get(), !IsOut(state)));
-  bind("KOIcon", ViewContext::GOP().SetIsRendering(IsOut(state)));
+  card->Add(BindHealth(context, army.get(), !ParticipantStateManager::IsOut(state)));
+  bind("KOIcon", ViewContext::GOP().SetIsRendering(ParticipantStateManager::IsOut(state)));
   bind("CombatIcon", ViewContext::GOP().SetIsRendering(state == ParticipantState::Fighting));
   auto picture = ViewContext::GOP().SetIsRendering(army != nullptr);
   if (army) picture.SetTexturePath(army->allianceTag);  // such an army has its picture there
@@ -130,7 +126,7 @@ ElementPtr GroupParticipantNPCStatusView::CreateElement(const ClientContinentCon
 ElementPtr GroupParticipantListEntryView::CreateElement(const ClientContinentContext& context, std::string id,
                                                         GroupParticipantProperties props) {
   const auto army = props.entity;
-  const bool isOut = IsOut(props.participantState);
+  const bool isOut = ParticipantStateManager::IsOut(props.participantState);
   const CommanderConfig* config = army ? WorldRulesFacade::Instance().GetCommanderConfig(army->configId) : nullptr;
   auto row = ViewContext::Prefab(std::move(id), "UI/SharedComponents/WorldDetails/GroupParticipantListEntryWidget",
                                  std::move(props));

@@ -23,7 +23,6 @@
 #include "client/ui/items/CostItemFactory.h"
 #include "client/ui/items/ItemModal.h"
 #include "client/ui/items/LocalItemUtils.h"
-#include "client/ui/kit/GenericModal.h"
 #include "client/ui/kit/UIHelper.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/finder/LocateUtils.h"
@@ -128,10 +127,7 @@ void RequestItemPopup::Request(std::string_view itemId, const Hux::Action<>& onR
   if (itemId.empty() || !AllianceUtils::IsInAlliance() || MustWait()) return;
   const auto hear = [onRequested](const std::string& error, const Hux::Zentro::AlliancesDB&) {
     ReactiveViewLayer::Dispatcher::Dispatch(RequestItemHelp());
-    if (!error.empty()) {
-      const std::string text = Localizer::Substitute("ID_ERROR_WITH_TEXT", "text", RefusalText(error));
-      return GenericModal::OpenSingle("ID_ERROR", text, "ID_UI_OKAY");
-    }
+    if (!error.empty()) return ShowRefusal(error);
     FloatingTextManager::SpawnTextUI("ID_MISSING_ITEM_REQUESTED");
     NotificationManager::Instance().UpdateItemRequestNotif();
     if (onRequested) onRequested();
