@@ -62,7 +62,9 @@ class ServiceFactory {
   template <class T, class Implementation>
   static Handle<T> Make() {
     if constexpr (std::is_base_of_v<engine::Component, T>) {
-      return engine::SceneObject::Create(engine::TypeName<T>())->template Add<Implementation>();
+      engine::SceneObject* own = engine::SceneObject::Create(engine::TypeName<T>());
+      own->KeepAcrossScenes();
+      return own->template Add<Implementation>();
     } else {
       return std::make_shared<Implementation>();
     }
