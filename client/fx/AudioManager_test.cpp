@@ -12,6 +12,7 @@
 #include "client/fx/AudioMusic.h"
 #include "client/fx/PositionalAudio.h"
 #include "client/kernel/CogManager.h"
+#include "client/kernel/NoApparatus.h"
 #include "client/rules/data/EntityRows.h"
 #include "client/rules/data/TestData.h"
 #include "client/session/LocalPlayerUtils.h"
@@ -44,7 +45,7 @@ constexpr std::string_view kBalance = R"({
   "CombatMusicSets": [{}, {"Intro": "horn", "Shepard": "shot", "Main": "song", "BackgroundDay": "night"}]
 })";
 
-struct AudioManagerTest : Hux::BundleTest, WylCommon::IApparatus {
+struct AudioManagerTest : Hux::BundleTest, WylCommon::NoApparatus {
   AudioManagerTest() {
     for (const char* clip : {"Click", "Step", "Shot", "Horn", "Tune", "Night"}) {
       Write(fmt::format("sounds/{}.json", clip), kTone);
@@ -68,9 +69,6 @@ struct AudioManagerTest : Hux::BundleTest, WylCommon::IApparatus {
   }
 
   WylCommon::ICog* Apparatus_FindModule(Wyl::CCDT::CogId id) override { return cogs.CogMgr_FindCog(id); }
-  engine::SceneObject* Apparatus_GetApparatusObject() override { return nullptr; }
-  engine::SceneObject* Apparatus_GetGooeyAttachPointRootObject() override { return nullptr; }
-  WylCommon::ISimLogicHooks* Apparatus_GetSimLogicHooks() override { return nullptr; }
 
   AudioManager& audio() { return *AudioManager::GetInstance(); }
   // A frame, and the clips that play after it.

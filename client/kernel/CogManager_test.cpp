@@ -5,18 +5,17 @@
 #include "client/kernel/AppFlowEvents.h"
 #include "client/kernel/CogRegistry_Apparatus.h"
 #include "client/kernel/LaborPoolCog.h"
+#include "client/kernel/NoApparatus.h"
 #include "engine/core/Log.h"
 #include "engine/core/Thread.h"
 
 namespace WylCommon {
 namespace {
 
-struct Root : IApparatus, ISimLogicHooks {
+struct Root : NoApparatus, ISimLogicHooks {
   CogManager cogs{*this};
   int thinkLocks = 0;
   ICog* Apparatus_FindModule(Wyl::CCDT::CogId id) override { return cogs.CogMgr_FindCog(id); }
-  engine::SceneObject* Apparatus_GetApparatusObject() override { return nullptr; }
-  engine::SceneObject* Apparatus_GetGooeyAttachPointRootObject() override { return nullptr; }
   ISimLogicHooks* Apparatus_GetSimLogicHooks() override { return this; }
   void SimLogic_AcquireCombatSimThinkLock() override { ++thinkLocks; }
   void SimLogic_ReleaseCombatSimThinkLock() override { --thinkLocks; }

@@ -1,6 +1,7 @@
 #include "client/modes/GameModeCog.h"
 
 #include "client/kernel/CogManager.h"
+#include "client/kernel/NoApparatus.h"
 #include "client/modes/VisualTransitionCog.h"
 #include "client/session/NoxCriticalError.h"
 #include "client/startup/MovieCog.h"
@@ -16,7 +17,7 @@ namespace {
 
 using WylCommon::WANT_MainUpdates;
 
-struct ModesTest : Hux::WindowTest, WylCommon::IApparatus {
+struct ModesTest : Hux::WindowTest, WylCommon::NoApparatus {
   WylCommon::CogManager cogs{*this};
   GameModeCog* modes;
 
@@ -46,9 +47,6 @@ struct ModesTest : Hux::WindowTest, WylCommon::IApparatus {
   }
 
   WylCommon::ICog* Apparatus_FindModule(Wyl::CCDT::CogId id) override { return cogs.CogMgr_FindCog(id); }
-  engine::SceneObject* Apparatus_GetApparatusObject() override { return nullptr; }
-  engine::SceneObject* Apparatus_GetGooeyAttachPointRootObject() override { return nullptr; }
-  WylCommon::ISimLogicHooks* Apparatus_GetSimLogicHooks() override { return nullptr; }
 };
 
 // Writes down its hooks. Each routine takes two frames.

@@ -2,6 +2,7 @@
 
 
 #include "client/kernel/CogManager.h"
+#include "client/kernel/NoApparatus.h"
 #include "client/startup/StartupSequencer.h"
 #include "client/ui/kit/KitTest.h"
 #include "client/ui/kit/QueltWindowLayer.h"
@@ -72,7 +73,7 @@ TEST_F(NoxCriticalErrorTest, NothingThatTheGameWaitsForKeepsTouchesFromIt) {
 }
 
 // A start that has no end.
-struct StartTest : NoxCriticalErrorTest, WylCommon::IApparatus {
+struct StartTest : NoxCriticalErrorTest, WylCommon::NoApparatus {
   struct Endless : WylApp::IStartFrag {
     bool StartFrag_UpdateUntilDone(WylApp::StartupSequencer&, float) override { return false; }
   };
@@ -83,9 +84,6 @@ struct StartTest : NoxCriticalErrorTest, WylCommon::IApparatus {
   WylCommon::ICog* Apparatus_FindModule(Wyl::CCDT::CogId id) override {
     return id == WylApp::StartupSequencer::MOD_TAG() ? &start : nullptr;
   }
-  engine::SceneObject* Apparatus_GetApparatusObject() override { return nullptr; }
-  engine::SceneObject* Apparatus_GetGooeyAttachPointRootObject() override { return nullptr; }
-  WylCommon::ISimLogicHooks* Apparatus_GetSimLogicHooks() override { return nullptr; }
 
   WylCommon::CogManager cogs{*this};
   WylApp::StartupSequencer start{

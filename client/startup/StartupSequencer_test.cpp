@@ -1,6 +1,7 @@
 #include "client/startup/StartupSequencer.h"
 
 #include "client/kernel/CogManager.h"
+#include "client/kernel/NoApparatus.h"
 #include "client/startup/ProgressActions.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowTest.h"
@@ -9,12 +10,9 @@
 namespace WylApp {
 namespace {
 
-struct SequencerRoot : WylCommon::IApparatus {
+struct SequencerRoot : WylCommon::NoApparatus {
   WylCommon::CogManager cogs{*this};
   WylCommon::ICog* Apparatus_FindModule(Wyl::CCDT::CogId id) override { return cogs.CogMgr_FindCog(id); }
-  engine::SceneObject* Apparatus_GetApparatusObject() override { return nullptr; }
-  engine::SceneObject* Apparatus_GetGooeyAttachPointRootObject() override { return nullptr; }
-  WylCommon::ISimLogicHooks* Apparatus_GetSimLogicHooks() override { return nullptr; }
 };
 
 std::string told;

@@ -1,6 +1,7 @@
 #include "client/ui/UISurfaceQueueManager.h"
 
 #include "client/kernel/CogManager.h"
+#include "client/kernel/NoApparatus.h"
 #include "client/progression/tours/BTBehavior.h"
 #include "client/progression/tours/TourManager.h"
 #include "client/ui/view/ViewStateTracker.h"
@@ -12,16 +13,12 @@ namespace {
 using Trigger = UISurfaceQueueManager::TriggerFlags;
 using Property = UISurfaceQueueManager::PropertyFlags;
 
-struct SurfaceQueue : Hux::WindowTest, WylCommon::IApparatus {
+struct SurfaceQueue : Hux::WindowTest, WylCommon::NoApparatus {
   SurfaceQueue() {
     engine::time::SetFixedStep(0.05f);
     ReactiveViewLayer::ViewStateTracker::Instance()->Push(ReactiveViewLayer::ViewState::GameMode::Region);
   }
   ~SurfaceQueue() override { engine::time::SetFixedStep(0); }
-  WylCommon::ICog* Apparatus_FindModule(Wyl::CCDT::CogId) override { return nullptr; }
-  engine::SceneObject* Apparatus_GetApparatusObject() override { return nullptr; }
-  engine::SceneObject* Apparatus_GetGooeyAttachPointRootObject() override { return nullptr; }
-  WylCommon::ISimLogicHooks* Apparatus_GetSimLogicHooks() override { return nullptr; }
 
   int Add(const std::string& name, float delay = 0, float timeout = 100, Trigger trigger = Trigger::None,
           Property property = Property::None) {

@@ -25,6 +25,7 @@
 #include "client/kernel/CogManager.h"
 #include "client/kernel/DrudgeManager.h"
 #include "client/kernel/GameFlowEvents.h"
+#include "client/kernel/NoApparatus.h"
 #include "client/rules/CombatConfigManager.h"
 #include "client/rules/data/RulesFileLoader.h"
 #include "client/rules/data/TestData.h"
@@ -32,7 +33,7 @@
 
 // For tests: a battle of two players without a simulation. A test writes into `frame` what one would say and applies
 // it; `calls` has what the simulation was told.
-struct BattleForTest : WylCommon::IApparatus {
+struct BattleForTest : WylCommon::NoApparatus {
   using Knob = WylCombatSim::SimContextKnob;
 
   explicit BattleForTest(SimBridge::enSimContextTypes type = SimBridge::SIMCTXT_Combat_Local) {
@@ -90,9 +91,6 @@ struct BattleForTest : WylCommon::IApparatus {
   }
 
   WylCommon::ICog* Apparatus_FindModule(Wyl::CCDT::CogId id) override { return cogs.CogMgr_FindCog(id); }
-  engine::SceneObject* Apparatus_GetApparatusObject() override { return nullptr; }
-  engine::SceneObject* Apparatus_GetGooeyAttachPointRootObject() override { return nullptr; }
-  WylCommon::ISimLogicHooks* Apparatus_GetSimLogicHooks() override { return nullptr; }
 
   static inline BattleForTest* current = nullptr;
   WylCommon::CogManager cogs{*this};

@@ -11,6 +11,7 @@
 #include "client/combat/sim/SimLogicThread.h"
 #include "client/combat/sim/SimulacrumLogic.h"
 #include "client/kernel/CogManager.h"
+#include "client/kernel/NoApparatus.h"
 #include "engine/core/Time.h"
 
 namespace WylCombatSim {
@@ -19,7 +20,7 @@ constexpr float kFrame = SimContextKnob::DFLT_TIMESTEP_SECS_PER_FRAME;
 
 // For tests: what runs a battle's simulation, with its thread, and a library that only counts. The clock is stepped, so
 // a tick waits for the frames that are due.
-struct RuntimeForTest : WylCommon::IApparatus, IKnobPhaser {
+struct RuntimeForTest : WylCommon::NoApparatus, IKnobPhaser {
   RuntimeForTest() {
     current = this;
     SetLive(this);
@@ -43,9 +44,6 @@ struct RuntimeForTest : WylCommon::IApparatus, IKnobPhaser {
   }
 
   WylCommon::ICog* Apparatus_FindModule(Wyl::CCDT::CogId id) override { return cogs.CogMgr_FindCog(id); }
-  engine::SceneObject* Apparatus_GetApparatusObject() override { return nullptr; }
-  engine::SceneObject* Apparatus_GetGooeyAttachPointRootObject() override { return nullptr; }
-  WylCommon::ISimLogicHooks* Apparatus_GetSimLogicHooks() override { return nullptr; }
   bool KNOBPHASER_AssembleUntilReady(SimContextKnob&) override { return ++assemblies % 3 == 0; }
   bool KNOBPHASER_DissolveUntilDone(SimContextKnob&) override { return true; }
 

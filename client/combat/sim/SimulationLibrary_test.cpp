@@ -18,6 +18,7 @@
 #include "client/combat/sim/SimFablerRelay.h"
 #include "client/combat/sim/WylLoggingPiper.h"
 #include "client/core/data/JSON.h"
+#include "client/kernel/NoApparatus.h"
 #include "client/kernel/WylPlatformUtils.h"
 #include "engine/core/Log.h"
 #include "engine/core/Stream.h"
@@ -172,15 +173,8 @@ TEST(SimulationLibrary, ItsErrorsReachTheLogFromEveryThread) {
   EXPECT_THAT(lines[0], testing::HasSubstr("an error"));
 }
 
-struct NoClient : WylCommon::IApparatus {
-  WylCommon::ICog* Apparatus_FindModule(Wyl::CCDT::CogId) override { return nullptr; }
-  engine::SceneObject* Apparatus_GetApparatusObject() override { return nullptr; }
-  engine::SceneObject* Apparatus_GetGooeyAttachPointRootObject() override { return nullptr; }
-  WylCommon::ISimLogicHooks* Apparatus_GetSimLogicHooks() override { return nullptr; }
-};
-
 TEST(SimFablerRelay, ASnapshotTakesThePlaceOfAStep) {
-  NoClient client;
+  WylCommon::NoApparatus client;
   MemberManager members(client);
   DepotFramePool pool;
   SimContextKnob knob(nullptr, pool, 1, std::make_shared<CombatInstanceData>(), SIMCTXT_Combat_SimClient, nullptr);
@@ -213,7 +207,7 @@ TEST(SimFablerRelay, ASnapshotTakesThePlaceOfAStep) {
 }
 
 TEST(SimFablerRelay, KeepsTheStepOfTheBattleThatSomebodyWantsToGoBackTo) {
-  NoClient client;
+  WylCommon::NoApparatus client;
   MemberManager members(client);
   DepotFramePool pool;
   const auto battle = std::make_shared<CombatInstanceData>();

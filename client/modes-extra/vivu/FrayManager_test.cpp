@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "client/kernel/CogManager.h"
+#include "client/kernel/NoApparatus.h"
 #include "client/sdk/hub/TestSession.h"
 
 namespace {
@@ -14,7 +15,7 @@ using testing::IsEmpty;
 using testing::SizeIs;
 using Vivu::FrayManager;
 
-struct FrayManagerTest : Hux::Zentro::TestSession, WylCommon::IApparatus {
+struct FrayManagerTest : Hux::Zentro::TestSession, WylCommon::NoApparatus {
   FrayManagerTest() {
     engine::log::ToConsole(false);
     Login();
@@ -58,10 +59,6 @@ struct FrayManagerTest : Hux::Zentro::TestSession, WylCommon::IApparatus {
     return ids;
   }
 
-  WylCommon::ICog* Apparatus_FindModule(Wyl::CCDT::CogId) override { return nullptr; }
-  engine::SceneObject* Apparatus_GetApparatusObject() override { return nullptr; }
-  engine::SceneObject* Apparatus_GetGooeyAttachPointRootObject() override { return nullptr; }
-  WylCommon::ISimLogicHooks* Apparatus_GetSimLogicHooks() override { return nullptr; }
 
   WylCommon::CogManager cogs{*this};
   FrayManager frays;

@@ -1,5 +1,6 @@
 #include "client/core/text/Localizer.h"
 #include "client/kernel/CogManager.h"
+#include "client/kernel/NoApparatus.h"
 #include "client/progression/levelups/CelebrationManager.h"
 #include "client/progression/levelups/CelebrationModal.h"
 #include "client/progression/levelups/ChaseScorePopup.h"
@@ -20,7 +21,7 @@ using Hux::Zentro::StatsManager;
 using ReactiveViewLayer::ViewStateTracker;
 
 // A player in his town, for whom nothing has been counted yet.
-struct CelebrationsTest : PlayerTest, WylCommon::IApparatus {
+struct CelebrationsTest : PlayerTest, WylCommon::NoApparatus {
   CelebrationsTest() {
     config.GameComponents.push_back(Hux::Zentro::ManagerOf<StatsManager>);
     loginData.Set("gamestats", Hux::JSON::Parse(R"({"setData": {"pcs": {"sid": "pcs"}}})"));
@@ -33,10 +34,6 @@ struct CelebrationsTest : PlayerTest, WylCommon::IApparatus {
     CelebrationManager::Init();
   }
   ~CelebrationsTest() override { Hux::Localizer::Clear(); }
-  WylCommon::ICog* Apparatus_FindModule(Wyl::CCDT::CogId) override { return nullptr; }
-  engine::SceneObject* Apparatus_GetApparatusObject() override { return nullptr; }
-  engine::SceneObject* Apparatus_GetGooeyAttachPointRootObject() override { return nullptr; }
-  WylCommon::ISimLogicHooks* Apparatus_GetSimLogicHooks() override { return nullptr; }
 
   void Seconds(double seconds) {
     for (int frame = 0; frame < seconds * 10; ++frame) {

@@ -3,6 +3,7 @@
 #include "client/assets/BundleManager.h"
 #include "client/core/runtime/Util.h"
 #include "client/kernel/CogManager.h"
+#include "client/kernel/NoApparatus.h"
 #include "client/progression/quests/model/QuestManager.h"
 #include "client/progression/quests/model/QuestUtils.h"
 #include "client/progression/quests/region/QuestGiverOverlay.h"
@@ -59,7 +60,7 @@ const std::string& QuestRows() {
   return text;
 }
 
-struct TownWithGivers : HomeBaseTest, WylCommon::IApparatus {
+struct TownWithGivers : HomeBaseTest, WylCommon::NoApparatus {
   TownWithGivers() {
     engine::Json active = engine::Json::List();
     for (int i = 0; i < kGivers; ++i) {
@@ -73,10 +74,6 @@ struct TownWithGivers : HomeBaseTest, WylCommon::IApparatus {
     Hub::Instance()->UserManager->GetUser(Hux::JSON::Parse(R"({"uid": 7, "faction": "Tehlani"})"));
   }
   void TestBody() override {}
-  WylCommon::ICog* Apparatus_FindModule(Wyl::CCDT::CogId) override { return nullptr; }
-  SceneObject* Apparatus_GetApparatusObject() override { return nullptr; }
-  SceneObject* Apparatus_GetGooeyAttachPointRootObject() override { return nullptr; }
-  WylCommon::ISimLogicHooks* Apparatus_GetSimLogicHooks() override { return nullptr; }
 
   WylCommon::CogManager cogs{*this};
   const TestData quests{{"QuestGivers.json", GiverRows()}, {"QuestsTehlani.json", QuestRows()}};

@@ -1,4 +1,5 @@
 #include "client/kernel/CogManager.h"
+#include "client/kernel/NoApparatus.h"
 #include "client/progression/tutorial/reactions/NUEActions.h"
 #include "client/region/celebrations/CommanderUnlock.h"
 #include "client/region/celebrations/SkyreaverUnlockCelebrationController.h"
@@ -18,7 +19,7 @@ using ReactiveViewLayer::Dispatcher;
 using WylApp::CinematicEnded, WylApp::CinematicStarted;
 
 // A town with the films that it ships with. A frame takes a twentieth of a second.
-struct TownFilmsTest : KitTest, WylCommon::IApparatus {
+struct TownFilmsTest : KitTest, WylCommon::NoApparatus {
   TownFilmsTest() {
     engine::time::SetFixedStep(0.05f);
     WylApp::CinematicStore::EnsureInstance();
@@ -45,10 +46,6 @@ struct TownFilmsTest : KitTest, WylCommon::IApparatus {
     Dispatcher::Dispatch(WylApp::ResetCinematicData());
     engine::time::SetFixedStep(0);
   }
-  WylCommon::ICog* Apparatus_FindModule(Wyl::CCDT::CogId) override { return nullptr; }
-  engine::SceneObject* Apparatus_GetApparatusObject() override { return nullptr; }
-  engine::SceneObject* Apparatus_GetGooeyAttachPointRootObject() override { return nullptr; }
-  WylCommon::ISimLogicHooks* Apparatus_GetSimLogicHooks() override { return nullptr; }
 
   void OnStarted(const CinematicStarted&) { heard += "start "; }
   void OnEnded(const CinematicEnded&) { heard += "end "; }

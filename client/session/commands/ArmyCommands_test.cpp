@@ -6,6 +6,7 @@
 #include "client/army/units/LocalUnitUtils.h"
 #include "client/core/runtime/Time.h"
 #include "client/sdk/goods/RedeemerItem.h"
+#include "client/session/commands/RefusalForTest.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerTest.h"
 
@@ -22,16 +23,6 @@ struct ArmyCommandsTest : PlayerTest {
     loginData.Set("inventory",
                   Hux::JSON::Parse(R"({"sc": 50, "shrd_bow": 30, "shrd_pike": 5, "shrd_axe": 5, "rest": 1})"));
     Login();
-  }
-  // Why it was refused, or nothing.
-  template <class Command, class... Args>
-  std::string Do(Args&&... args) {
-    try {
-      ZindleManager::QueueCommand(std::make_shared<Command>(std::forward<Args>(args)...));
-    } catch (const std::exception& refusal) {
-      return refusal.what();
-    }
-    return {};
   }
   static int Count(const char* item) { return LocalPlayerUtils::GetInventoryCount(item); }
   static CommanderData& Scout() { return *LocalPlayerUtils::GetCommanderById("scout"); }
@@ -59,18 +50,18 @@ struct ArmyCommandsTest : PlayerTest {
 };
 
 TEST_F(ArmyCommandsTest, ASlotTakesWhatFits) {
-  const auto put = [&](int slot, const char* unit) { return Do<Army::ReplaceSlotContent>("scout", "0", slot, unit); };
+  const auto put = [&](int slot, const char* unit) { return RefusalOf<Army::ReplaceSlotContent>("scout", "0", slot, unit); };
   EXPECT_EQ(put(3, "pike"), "ReplaceSlotContent(), desync - slot index out of bounds=3");
   EXPECT_EQ(put(2, ""), "ReplaceSlotContent(), desync - bad param value, unitId is null or empty=");
   EXPECT_EQ(put(2, "bow"), "ReplaceSlotContent(), desync - could not transfer bow to slot. Reasion=MaxUniqueUnits");
   EXPECT_EQ(put(2, "pike"), "");
   EXPECT_THAT(Scout().decks[0], ElementsAre("bow", "bow", "pike"));
-  EXPECT_EQ(Do<Army::SetDeckName>("0", "mine"), "SetDeckName not supported");
+  EXPECT_EQ(RefusalOf<Army::SetDeckName>("0", "mine"), "SetDeckName not supported");
 }
 
 TEST_F(ArmyCommandsTest, ATalentIsPaidForOnce) {
   const auto raise = [&](const char* talent, int rank) {
-    return Do<Commander::UpgradeCommanderTalent>("scout", talent, false, rank);
+    return RefusalOf<Commander::UpgradeCommanderTalent>("scout", talent, false, rank);
   };
   EXPECT_EQ(raise("late", 1), "commander level=3 too low for skill unlock=9");
   EXPECT_EQ(raise("aim", 1), "");
@@ -81,31 +72,31 @@ TEST_F(ArmyCommandsTest, ATalentIsPaidForOnce) {
 }
 
 TEST_F(ArmyCommandsTest, ARecoveryEndsForItsPrice) {
-  EXPECT_EQ(Do<Commander::FinishRecovery>("scout"), "");
+  EXPECT_EQ(RefusalOf<Commander::FinishRecovery>("scout"), "");
   EXPECT_EQ(Scout().health, 0.5F) << "nobody recovers, so nobody is whole";
-  EXPECT_EQ(Do<Commander::UseItemOnRecoveringCommander>(Scout(), "rest", false), "");
+  EXPECT_EQ(RefusalOf<Commander::UseItemOnRecoveringCommander>(Scout(), "rest", false), "");
   EXPECT_EQ(Count("rest"), 1) << "and nothing is used up";
   Scout().recoveryEndTS = Hux::Time::NowMS() + 60'000;
-  EXPECT_EQ(Do<Commander::UseItemOnRecoveringCommander>(Scout(), "rest", true), "");
+  EXPECT_EQ(RefusalOf<Commander::UseItemOnRecoveringCommander>(Scout(), "rest", true), "");
   EXPECT_EQ(Count("rest"), 1);
   EXPECT_EQ(LocalPlayerUtils::hc(), 92);
-  EXPECT_EQ(Do<Commander::UseItemOnRecoveringCommander>(Scout(), "rest", false), "");
-  EXPECT_THAT(Do<Commander::UseItemOnRecoveringCommander>(Scout(), "rest", false), HasSubstr("VerifySpend failed"));
-  EXPECT_EQ(Do<Commander::HealCommander>(LocalPlayerUtils::GetCommanderById("scout"), 0, 0.5F, 3, false), "");
+  EXPECT_EQ(RefusalOf<Commander::UseItemOnRecoveringCommander>(Scout(), "rest", false), "");
+  EXPECT_THAT(RefusalOf<Commander::UseItemOnRecoveringCommander>(Scout(), "rest", false), HasSubstr("VerifySpend failed"));
+  EXPECT_EQ(RefusalOf<Commander::HealCommander>(LocalPlayerUtils::GetCommanderById("scout"), 0, 0.5F, 3, false), "");
   EXPECT_EQ(Scout().health, 1);
 }
 
 TEST_F(ArmyCommandsTest, AUnitRisesWhenItIsPaidFor) {
-  EXPECT_THAT(Do<Unit::UpgradeUnitRank>("bow", 4, false), HasSubstr("cannot go from 2 to 4"));
-  EXPECT_EQ(Do<Unit::UpgradeUnitRank>("bow", 3, false), "");
-  EXPECT_THAT(Do<Unit::UpgradeUnitRank>("bow", 3, false), HasSubstr("cannot go from 3 to 3"));
-  EXPECT_THAT(Do<Unit::UpgradeUnitRank>("bow", 4, false), HasSubstr("VerifySpend failed"));
+  EXPECT_THAT(RefusalOf<Unit::UpgradeUnitRank>("bow", 4, false), HasSubstr("cannot go from 2 to 4"));
+  EXPECT_EQ(RefusalOf<Unit::UpgradeUnitRank>("bow", 3, false), "");
+  EXPECT_THAT(RefusalOf<Unit::UpgradeUnitRank>("bow", 3, false), HasSubstr("cannot go from 3 to 3"));
+  EXPECT_THAT(RefusalOf<Unit::UpgradeUnitRank>("bow", 4, false), HasSubstr("VerifySpend failed"));
   EXPECT_EQ(LocalUnitUtils::GetUnitRank("bow"), 3);
   EXPECT_EQ(Count("shrd_bow"), 10);
 }
 
 TEST_F(ArmyCommandsTest, UnitsAreUnlockedTogetherOrNotAtAll) {
-  EXPECT_THAT(Do<Unit::UnlockUnits>(std::vector<std::string>{"pike", "axe"}, false), HasSubstr("VerifySpend failed"))
+  EXPECT_THAT(RefusalOf<Unit::UnlockUnits>(std::vector<std::string>{"pike", "axe"}, false), HasSubstr("VerifySpend failed"))
       << "either could be paid alone";
   EXPECT_FALSE(LocalUnitUtils::GetUnitData("pike"));
   EXPECT_EQ(Count("sc"), 50);
@@ -114,7 +105,7 @@ TEST_F(ArmyCommandsTest, UnitsAreUnlockedTogetherOrNotAtAll) {
   EXPECT_THAT(LocalUnitUtils::UnlockUnitsAwarded(awarded), ElementsAre("pike"));
   EXPECT_EQ(LocalUnitUtils::GetUnitRank("pike"), 1);
   EXPECT_EQ(Count("sc"), 20);
-  EXPECT_EQ(Do<Unit::UnlockUnits>(std::vector<std::string>{"pike"}, false), "");
+  EXPECT_EQ(RefusalOf<Unit::UnlockUnits>(std::vector<std::string>{"pike"}, false), "");
   EXPECT_EQ(Count("sc"), 20) << "he has it already";
 }
 

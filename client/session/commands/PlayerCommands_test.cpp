@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "client/region/HomeBaseTest.h"
+#include "client/session/commands/RefusalForTest.h"
 
 namespace Zindle::Player {
 namespace {
@@ -19,16 +20,6 @@ struct PlayerCommandsTest : HomeBaseTest {
                                                                  {"id": "bld_hc_buff_unlock"}]})"));
     loginData.Set("inventory", Hux::JSON::Parse(R"({"wood": 50, "potion": 3, "brew": 1, "hour": 1})"));
     Login();
-  }
-  // Why it was refused, or nothing.
-  template <class Command, class... Args>
-  std::string Do(Args&&... args) {
-    try {
-      ZindleManager::QueueCommand(std::make_shared<Command>(std::forward<Args>(args)...));
-    } catch (const std::exception& refusal) {
-      return refusal.what();
-    }
-    return {};
   }
   static int Count(const char* item) { return LocalPlayerUtils::GetInventoryCount(item); }
   static const ConsumableBuffData& Slots() { return LocalPlayerUtils::ActiveConsumableBuffs(); }
@@ -58,7 +49,7 @@ struct PlayerCommandsTest : HomeBaseTest {
 
 TEST_F(PlayerCommandsTest, ItemsThatWorkForAWhileFillSlots) {
   const auto use = [&](const char* item, int slot, bool isHcSlot, bool needsBuy = false) {
-    return Do<ActivateBuffInSlot>(item, "b1", needsBuy, slot, isHcSlot);
+    return RefusalOf<ActivateBuffInSlot>(item, "b1", needsBuy, slot, isHcSlot);
   };
   EXPECT_THAT(use("wood", 0, false), HasSubstr("Unable to find ConsumableConfigData"));
   EXPECT_THAT(use("hour", 0, false), HasSubstr("not tagged as a buff"));
@@ -75,8 +66,8 @@ TEST_F(PlayerCommandsTest, ItemsThatWorkForAWhileFillSlots) {
   EXPECT_EQ(LocalPlayerUtils::hc(), 79);
   EXPECT_THAT(use("potion", 0, true), HasSubstr("could not find hc slot 0"));
 
-  EXPECT_THAT(Do<BuyActiveBuffSlot>("b1", 0, 49), HasSubstr("= 50, instead = 49"));
-  EXPECT_EQ(Do<BuyActiveBuffSlot>("b1", 0, 50), "");
+  EXPECT_THAT(RefusalOf<BuyActiveBuffSlot>("b1", 0, 49), HasSubstr("= 50, instead = 49"));
+  EXPECT_EQ(RefusalOf<BuyActiveBuffSlot>("b1", 0, 50), "");
   EXPECT_EQ(LocalPlayerUtils::hc(), 29);
   EXPECT_THAT(use("potion", 0, false), HasSubstr("expecting paid slot"));
   EXPECT_EQ(use("potion", 0, true), "");
@@ -86,8 +77,8 @@ TEST_F(PlayerCommandsTest, ItemsThatWorkForAWhileFillSlots) {
 }
 
 TEST_F(PlayerCommandsTest, UnlocksAreTakenOnceAndBuildWhatComesWithThem) {
-  EXPECT_THAT(Do<DoUnlock>("pier", true), HasSubstr("requirements not fulfilled"));
-  EXPECT_THAT(Do<DoUnlock>("gate", true), HasSubstr("requirements not fulfilled"));
+  EXPECT_THAT(RefusalOf<DoUnlock>("pier", true), HasSubstr("requirements not fulfilled"));
+  EXPECT_THAT(RefusalOf<DoUnlock>("gate", true), HasSubstr("requirements not fulfilled"));
   LocalPlayerUtils::DoUnlock("dock", "", false);
   EXPECT_TRUE(LocalPlayerUtils::IsUnlocked("dock"));
   EXPECT_EQ(Count("wood"), 5);

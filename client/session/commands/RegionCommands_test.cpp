@@ -7,6 +7,7 @@
 #include "client/rules/data/QuestLog.h"
 #include "client/rules/world/EntityAttributeUtils.h"
 #include "client/rules/world/TestContinent.h"
+#include "client/session/commands/RefusalForTest.h"
 #include "client/world/data/TestClientContinent.h"
 #include "engine/core/Class.h"
 
@@ -25,12 +26,7 @@ struct RegionCommandsTest : HomeBaseTest {
   // Whether the command had its effect.
   template <class Command, class... Args>
   bool Do(Args&&... args) {
-    try {
-      ZindleManager::QueueCommand(std::make_shared<Command>(std::forward<Args>(args)...));
-    } catch (const std::exception&) {
-      return false;
-    }
-    return true;
+    return RefusalOf<Command>(std::forward<Args>(args)...).empty();
   }
   std::vector<std::string> Sent(std::size_t count) {  // so many, and what else comes within a moment
     std::vector<std::string> names;

@@ -4,15 +4,13 @@
 
 #include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
-#include "client/sdk/chat/ChatManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerProfileManager.h"
-#include "client/session/SessionTest.h"
 #include "client/social/chat/ChatPersistanceUtils.h"
 #include "client/social/chat/ChatSource.h"
+#include "client/social/chat/ChatTest.h"
 #include "client/social/chat/ChatUtils.h"
 #include "client/social/chat/GameChatListener.h"
-#include "client/world/data/TestClientContinent.h"
 #include "standins/backend/chat/ChatRooms.h"
 
 namespace {
@@ -22,23 +20,12 @@ using namespace SocialActivity;
 using ReactiveViewLayer::Dispatcher;
 using testing::ElementsAre;
 
-struct ChatStoreTest : SessionTest {
-  ChatStoreTest() { engine::time::SetFixedStep(0.1f); }
-  ~ChatStoreTest() override { Dispatcher::Dispatch(ContinentContextChanged{}); }
-
-  void SetUp() override {
-    LogIn();
-    ASSERT_TRUE(Until([] { return hub().ChatManager->AllRoomsReady(); }));
-    Dispatcher::Dispatch(ContinentContextChanged{context});
-    Dispatcher::Dispatch(SelectModeAction{ModeType::CONTINENT});
-    Dispatcher::Dispatch(SelectChannelAction{"CONTINENT_FACTION"});
-  }
+struct ChatStoreTest : ChatTest {
   void Say(std::int64_t uid, const std::string& text, const Json& attributes = Json::Table()) {
     backend.Act([&](standins::Call& call) {
       call.Get<standins::ChatRooms>().Say(call, uid, LocalPlayerUtils::Faction() + "--1", text, attributes.DeepCopy());
     });
   }
-  static std::shared_ptr<Channel> Current() { return store().GetState()->CurrentChannel(); }
   static Store& store() { return Store::Instance(); }
   std::vector<std::string> Texts() const {  // what goes on with the one before has a "+"
     std::vector<std::string> texts;
@@ -51,8 +38,6 @@ struct ChatStoreTest : SessionTest {
     if (Until([&] { return Texts() == texts; })) return testing::AssertionSuccess();
     return testing::AssertionFailure() << testing::PrintToString(Texts());
   }
-
-  const std::shared_ptr<ClientContinentContext> context = TestClientContinent();
 };
 
 TEST_F(ChatStoreTest, ShowsWhatIsSaidAndLeavesOutWhatThePlayerDoesNotWantToHear) {

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "client/kernel/CogManager.h"
+#include "client/kernel/NoApparatus.h"
 #include "client/modes/VisualTransitionCog.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/ui/view/Dispatcher.h"
@@ -237,7 +238,7 @@ TEST_F(WorldCameraStoreTest, AChangeOfModeGivesTheInputBackHoweverItEnds) {
 }
 
 // A client that has only the clouds between two pictures of the map.
-struct CloudsAlone : WylCommon::IApparatus {
+struct CloudsAlone : WylCommon::NoApparatus {
   CloudsAlone() {
     SetLive(this);
     cogs.CogMgr_RegisterCog<WylGameplay::VisualTransitionCog>(WylCommon::WANT_None);
@@ -247,9 +248,6 @@ struct CloudsAlone : WylCommon::IApparatus {
     SetLive(nullptr);
   }
   WylCommon::ICog* Apparatus_FindModule(Wyl::CCDT::CogId id) override { return cogs.CogMgr_FindCog(id); }
-  SceneObject* Apparatus_GetApparatusObject() override { return nullptr; }
-  SceneObject* Apparatus_GetGooeyAttachPointRootObject() override { return nullptr; }
-  WylCommon::ISimLogicHooks* Apparatus_GetSimLogicHooks() override { return nullptr; }
 
   WylCommon::CogManager cogs{*this};
   int begun = 0;

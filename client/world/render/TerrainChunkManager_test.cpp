@@ -1,6 +1,7 @@
 #include "client/world/render/TerrainChunkManager.h"
 
 #include "client/kernel/CogManager.h"
+#include "client/kernel/NoApparatus.h"
 #include "client/rules/data/TestData.h"
 #include "client/world/data/ClientContinentContext.h"
 #include "client/world/data/HexGrid.h"
@@ -14,7 +15,7 @@ using WorldShared::eHexType;
 namespace {
 
 // All jungle, 64 x 64 cells, and a camera that looks straight down on it.
-struct TerrainChunkManagerTest : testing::Test, WylCommon::IApparatus {
+struct TerrainChunkManagerTest : testing::Test, WylCommon::NoApparatus {
   TerrainChunkManagerTest() {
     manager.UseThreadedWorker = false;
     camera->Owner().SetLocalRotation(engine::FromEuler({90, 0, 0}));
@@ -35,10 +36,6 @@ struct TerrainChunkManagerTest : testing::Test, WylCommon::IApparatus {
             std::make_shared<WorldShared::HexTypeMap>(std::move(jungle)),
             std::make_shared<WorldShared::TierMap>(std::move(tiers)), kSize, kSize));
   }
-  WylCommon::ICog* Apparatus_FindModule(Wyl::CCDT::CogId) override { return nullptr; }
-  SceneObject* Apparatus_GetApparatusObject() override { return nullptr; }
-  SceneObject* Apparatus_GetGooeyAttachPointRootObject() override { return nullptr; }
-  WylCommon::ISimLogicHooks* Apparatus_GetSimLogicHooks() override { return nullptr; }
 
   void LookAt(HexPos hex) {
     camera->Owner().SetLocalPosition(HexGrid::HexToWorld(hex) + engine::Vector3(0, 100, 0));

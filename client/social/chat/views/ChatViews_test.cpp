@@ -4,8 +4,7 @@
 #include "client/core/runtime/Util.h"
 #include "client/sdk/social/InvitesManager.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/session/SessionTest.h"
-#include "client/social/chat/ChatStore.h"
+#include "client/social/chat/ChatTest.h"
 #include "client/social/chat/ChatUtils.h"
 #include "client/social/chat/TranslationStore.h"
 #include "client/social/chat/views/ChatPopupControllerView.h"
@@ -14,7 +13,6 @@
 #include "client/social/chat/views/MiniChatView.h"
 #include "client/social/chat/views/TranslationButtonView.h"
 #include "client/ui/kit/ChatKeyboard.h"
-#include "client/world/data/TestClientContinent.h"
 #include "standins/backend/chat/ChatRooms.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
@@ -27,16 +25,9 @@ using ReactiveViewLayer::Dispatcher;
 using ReactiveViewLayer::ViewContext;
 using testing::ElementsAre;
 
-struct ChatViewsTest : SessionTest {
-  ChatViewsTest() { engine::time::SetFixedStep(0.1f); }
-  ~ChatViewsTest() override { Dispatcher::Dispatch(ContinentContextChanged{}); }
-
+struct ChatViewsTest : ChatTest {
   void SetUp() override {
-    LogIn();
-    ASSERT_TRUE(Until([] { return hub().ChatManager->AllRoomsReady(); }));
-    Dispatcher::Dispatch(ContinentContextChanged{context});
-    Dispatcher::Dispatch(SelectModeAction{ModeType::CONTINENT});
-    Dispatcher::Dispatch(SelectChannelAction{"CONTINENT_FACTION"});
+    ChatTest::SetUp();
     Frame()->SetLayer(windows->GetUiRoot()->Layer());
   }
   engine::SceneObject* Frame() { return frame_.Get(); }
@@ -44,14 +35,12 @@ struct ChatViewsTest : SessionTest {
     ViewContext::RenderHierarchy(element, frame_);
     Settle();
   }
-  static std::shared_ptr<Channel> Current() { return Store::Instance().GetState()->CurrentChannel(); }
   void Touch(const char* name) {
     const auto* eye = windows->GetUiRoot()->Get<engine::Camera>();
     game.Tap(engine::Vector2(eye->WorldToScreen(Hux::Util::GetObjectExactMatch(frame_, name)->Position())));
     Settle();
   }
 
-  const std::shared_ptr<ClientContinentContext> context = TestClientContinent();
   const engine::Ref<engine::SceneObject> frame_ = engine::SceneObject::Create("Frame", windows->GetUiRoot());
 };
 

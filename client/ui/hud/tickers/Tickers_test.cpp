@@ -5,6 +5,7 @@
 #include "client/core/data/JSON.h"
 #include "client/core/runtime/Time.h"
 #include "client/kernel/CogManager.h"
+#include "client/kernel/NoApparatus.h"
 #include "client/rules/data/TestData.h"
 #include "client/sdk/events/EventsManager.h"
 #include "client/sdk/hub/AutoRefreshingController.h"
@@ -32,7 +33,7 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 
 // The player looks at the map, and the backend has events.
-struct TickerTest : KitTest, WylCommon::IApparatus {
+struct TickerTest : KitTest, WylCommon::NoApparatus {
   struct EventHub : Hub {
     void InitializeComponents() override {
       AutoRefreshingController = AddManager<Hux::Zentro::AutoRefreshingController>();
@@ -56,10 +57,6 @@ struct TickerTest : KitTest, WylCommon::IApparatus {
     engine::time::SetFixedStep(0);
     Time::SetNow(Time::ToPosixTime(engine::UtcNow()));
   }
-  WylCommon::ICog* Apparatus_FindModule(Wyl::CCDT::CogId) override { return nullptr; }
-  engine::SceneObject* Apparatus_GetApparatusObject() override { return nullptr; }
-  engine::SceneObject* Apparatus_GetGooeyAttachPointRootObject() override { return nullptr; }
-  WylCommon::ISimLogicHooks* Apparatus_GetSimLogicHooks() override { return nullptr; }
 
   // An hour long, from now on.
   static Json Event(const char* id, const char* tickers) {

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <utility>
+
+#include "client/session/ZindleManager.h"
+
+// For tests: gives a command, and says why it was refused, or nothing.
+template <class Command, class... Args>
+std::string RefusalOf(Args&&... args) {
+  try {
+    ZindleManager::QueueCommand(std::make_shared<Command>(std::forward<Args>(args)...));
+  } catch (const std::exception& refusal) {
+    return refusal.what();
+  }
+  return {};
+}

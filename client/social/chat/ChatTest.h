@@ -1,0 +1,31 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include "client/sdk/chat/ChatManager.h"
+#include "client/session/SessionTest.h"
+#include "client/social/chat/ChatStore.h"
+#include "client/world/data/TestClientContinent.h"
+
+namespace SocialActivity {
+
+// For tests: a player on the continent, who looks at the channel of his side.
+struct ChatTest : SessionTest {
+  using Dispatcher = ReactiveViewLayer::Dispatcher;
+
+  ChatTest() { engine::time::SetFixedStep(0.1f); }
+  ~ChatTest() override { Dispatcher::Dispatch(ContinentContextChanged{}); }
+
+  void SetUp() override {
+    LogIn();
+    ASSERT_TRUE(Until([] { return hub().ChatManager->AllRoomsReady(); }));
+    Dispatcher::Dispatch(ContinentContextChanged{context});
+    Dispatcher::Dispatch(SelectModeAction{ModeType::CONTINENT});
+    Dispatcher::Dispatch(SelectChannelAction{"CONTINENT_FACTION"});
+  }
+  static std::shared_ptr<Channel> Current() { return Store::Instance().GetState()->CurrentChannel(); }
+
+  const std::shared_ptr<ClientContinentContext> context = TestClientContinent();
+};
+
+}  // namespace SocialActivity
