@@ -187,11 +187,12 @@ void SectorHUDButtons::AttachJewels() const {
 }
 
 void SectorHUDButtons::PlaceAnchors() {
-  constexpr float kColumnTop = 200;  // below the player and his builders; there is room for seven
+  // Below the player and his builders, with room for seven; on islands below what is known of their masters.
+  const float columnTop = AvEUtils::IsModeActive() ? 88 : 200;
   const ScreenRatioManager& screen = ScreenRatioManager::Instance();
   const float left = screen.LeftWithSafeZone(), right = screen.RightWithSafeZone();
   Find("BottomLeftAnchor")->SetLocalPosition({left + 64, screen.Bottom() + 53, 0});
-  Find("LeftAnchor")->SetLocalPosition({left + 122, kColumnTop, 0});
+  Find("LeftAnchor")->SetLocalPosition({left + 122, columnTop, 0});
   Find("BottomRightAnchor")->SetLocalPosition({right - 2, screen.Bottom() + 102, 0});
   Find("TopRightAnchor")->SetLocalPosition({right, screen.Top(), 0});
 }
