@@ -183,8 +183,7 @@ void Store::CreateModesAndChannels() {
       Utils::GetAllianceChannels(LocalPlayerUtils::uid(), AllianceUtils::LocalAID(), continentContext), "");
   alliance->CurrentChannelId =
       alliance->Find(Utils::DefaultAllianceChannelID) ? Utils::DefaultAllianceChannelID : Utils::JoinAllianceChannelID;
-  const auto open = before ? before->CurrentChannel() : nullptr;
-  const std::string openId = open ? open->ID : "";
+  const std::string openId = before ? before->CurrentChannelId : "";
   Utils::Channels others = Utils::GetPrivateChannels();
   if (!others.empty()) {
     const ClientConfig::Info& config = BalanceDataFacade::Instance().Section(&BalanceData::client_config);

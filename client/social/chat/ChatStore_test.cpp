@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <algorithm>
+
 #include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
 #include "client/session/LocalPlayerUtils.h"
@@ -108,9 +110,14 @@ TEST_F(ChatStoreTest, ThePrivateTalkThatIsOpenStaysAmongMany) {
   Dispatcher::Dispatch(SelectModeAction{ModeType::PRIVATE});
   const std::size_t shown = store().GetState()->CurrentMode->Channels.size();
   ASSERT_LT(shown, kMany);
-  const std::string open = Current()->ID;
+  const auto rooms = hub().ChatManager->GetRoomsByType("private_users");
+  const auto hidden = std::ranges::find_if(
+      rooms, [](const auto& room) { return !store().GetState()->CurrentMode->Find(room->name); });
+  const std::string open = (*hidden)->name;
+  Dispatcher::Dispatch(SelectChannelAction{open});
   store().CreateModesAndChannels();
   Dispatcher::Dispatch(SelectModeAction{ModeType::PRIVATE});
+  ASSERT_TRUE(Current());
   EXPECT_EQ(Current()->ID, open);
   EXPECT_EQ(store().GetState()->CurrentMode->Channels.size(), shown);
 }
