@@ -1,7 +1,6 @@
 #include "engine/platform/Platform.h"
 
 #include <malloc.h>
-#include <SDL_misc.h>
 #include <SDL_power.h>
 #include <spawn.h>
 #include <sys/wait.h>
@@ -15,6 +14,7 @@
 #include <fstream>
 #include <mutex>
 #include <thread>
+#include <utility>
 
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
@@ -50,14 +50,19 @@ bool MayOpen(std::string_view url) {
          });
 }
 
-// SDL starts this program for each page, and never hears that it is missing.
-bool HasOpener() {
-  const char* set = std::getenv("PATH");
-  for (std::string_view folders = set ? set : ""; !folders.empty();) {
-    const std::string program = std::string(TakeUntil(':', folders)) + "/xdg-open";
-    if (access(program.c_str(), X_OK) == 0) return true;
-  }
-  return false;
+// Runs a program beside the game. False when there is none of that name; `hasFailed` tells of one that ends with a fault.
+bool RunBeside(std::vector<std::string> words, std::shared_ptr<std::atomic<bool>> hasFailed = {}) {
+  std::vector<char*> arguments;
+  for (std::string& word : words) arguments.push_back(word.data());
+  arguments.push_back(nullptr);
+  pid_t child = 0;
+  if (posix_spawnp(&child, arguments[0], nullptr, nullptr, arguments.data(), environ) != 0) return false;
+  std::thread([child, hasFailed = std::move(hasFailed)] {
+    int status = 0;
+    waitpid(child, &status, 0);
+    if (hasFailed) *hasFailed = WEXITSTATUS(status) != 0;
+  }).detach();
+  return true;
 }
 
 // Where the player has no mail program, xdg-open ends without a word.
@@ -68,8 +73,6 @@ bool IsMailAnswered() {
   pclose(program);
   return hasName;
 }
-
-bool CanOpen(std::string_view url) { return HasOpener() && (!ToLower(url).starts_with("mailto:") || IsMailAnswered()); }
 
 }  // namespace
 
@@ -118,12 +121,13 @@ Memory GetMemory() {
   return {resident * static_cast<std::uint64_t>(sysconf(_SC_PAGESIZE)), heap.uordblks + heap.hblkhd};
 }
 
-bool OpenUrl(const std::string& url) {
+bool OpenUrl(const std::string& url, const std::shared_ptr<std::atomic<bool>>& isRefused) {
   if (!MayOpen(url)) {
     log::Warning("this is no page to open: {}", url);
     return false;
   }
-  if (hasWindow && (!CanOpen(url) || SDL_OpenURL(url.c_str()) != 0)) {
+  const bool isMail = ToLower(url).starts_with("mailto:");
+  if (hasWindow && ((isMail && !IsMailAnswered()) || !RunBeside({"xdg-open", url}, isRefused))) {
     log::Warning("nothing here can open {}", url);
     return false;
   }
@@ -138,11 +142,7 @@ void Notify(const std::string& text) {
     const std::lock_guard lock(noticesMutex);
     notices.push_back(text);
   }
-  if (!hasWindow) return;
-  const char* const words[] = {"notify-send", "--", text.c_str(), nullptr};
-  pid_t child = 0;
-  if (posix_spawnp(&child, words[0], nullptr, nullptr, const_cast<char* const*>(words), environ) != 0) return;
-  std::thread([child] { waitpid(child, nullptr, 0); }).detach();
+  if (hasWindow) RunBeside({"notify-send", "--", text});
 }
 std::vector<std::string> Notices() {
   const std::lock_guard lock(noticesMutex);

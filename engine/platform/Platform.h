@@ -1,6 +1,8 @@
 #pragma once
 
+#include <atomic>
 #include <cstdint>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -26,8 +28,9 @@ struct Memory {
 Memory GetMemory();
 
 // Hands a web page, a mail address or a store page to the program that shows such. False when it is none of these, or
-// there is no such program. What was opened is also listed; without a window it is only listed.
-bool OpenUrl(const std::string& url);
+// there is no such program; `isRefused` becomes true a moment later when that one finds nothing to show it with. What
+// was opened is also listed; without a window it is only listed.
+bool OpenUrl(const std::string& url, const std::shared_ptr<std::atomic<bool>>& isRefused = {});
 const std::vector<std::string>& OpenedUrls();
 
 // Tells the player something while he is away, by the desktop's own notes. Without a window it is only listed. Any thread.

@@ -1,14 +1,26 @@
 #include "client/core/runtime/Canvas.h"
 
+#include "client/core/runtime/Coroutines.h"
 #include "client/core/runtime/Debug.h"
 #include "engine/platform/Platform.h"
 
 namespace Hux {
+namespace {
+
+Coroutines::Routine TellWhenRefused(std::string url, std::shared_ptr<std::atomic<bool>> isRefused) {
+  constexpr float kPatience = 20;  // in seconds; what comes later is of a browser that the player has seen
+  co_await engine::Until([&] { return isRefused->load(); }, kPatience);
+  if (*isRefused) Canvas::NotOpened(url);
+}
+
+}  // namespace
 
 void Canvas::OpenURL(const std::string& url) {
   if (url.empty()) return;
   Debug::Log("Hux.Canvas > OpenURL: {0}", url);
-  if (!engine::platform::OpenUrl(url)) NotOpened(url);
+  const auto isRefused = std::make_shared<std::atomic<bool>>(false);
+  if (!engine::platform::OpenUrl(url, isRefused)) return NotOpened(url);
+  Coroutines::Run(TellWhenRefused(url, isRefused));
 }
 
 }  // namespace Hux
