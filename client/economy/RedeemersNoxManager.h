@@ -4,10 +4,10 @@
 
 #include "client/core/runtime/Action.h"
 #include "client/rules/data/RedeemerObject.h"
-#include "client/sdk/hub/ManagerShell.h"
+#include "client/sdk/hub/ReadySubSystem.h"
 
 // Has the backend grant rewards and take their costs in one step.
-class RedeemersNoxManager : public Hux::Zentro::SubSystemShell {
+class RedeemersNoxManager : public Hux::Zentro::ReadySubSystem {
  public:
   // The callback hears what went wrong, or nothing.
   void RedeemAndSpend(const RedeemerPayload& payload, const Hux::Action<const std::string&>& callback = {});

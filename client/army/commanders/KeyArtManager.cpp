@@ -22,7 +22,7 @@ void KeyArtManager::Connect() {
     std::string tag = asset.tag;
     m_assetPaths.insert_or_assign(std::move(tag), std::move(asset));
   }
-  UpdatableShell::Connect();
+  ReadySubSystem::Connect();
 }
 
 const KeyArtManager::KAAsset* KeyArtManager::GetAsset(std::string_view tag) const {

@@ -4,12 +4,12 @@
 #include <string>
 #include <string_view>
 
-#include "client/sdk/hub/ManagerShell.h"
+#include "client/sdk/hub/ReadySubSystem.h"
 #include "client/ui/widgets/ImageUtils.h"
 
 // Knows the promotional pictures, which do not ship with the game: the login names them by tags, by which screens show
 // them.
-class KeyArtManager : public Hux::Zentro::UpdatableShell {
+class KeyArtManager : public Hux::Zentro::ReadySubSystem {
  public:
   struct KAAsset {
     std::string tag, path, url;  // path: where the device keeps it

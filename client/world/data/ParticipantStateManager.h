@@ -7,7 +7,8 @@
 #include <vector>
 
 #include "client/core/runtime/Action.h"
-#include "client/sdk/hub/ManagerShell.h"
+#include "client/sdk/hub/ReadySubSystem.h"
+#include "client/sdk/hub/Updatable.h"
 
 struct CombatLiveScoreReply;
 namespace WorldShared {
@@ -17,7 +18,7 @@ enum class ParticipantState : std::int32_t;
 }  // namespace WorldShared
 
 // Knows the health of the commanders in the battles that screens ask about, as it is while these go on. Main thread.
-class ParticipantStateManager : public Hux::Zentro::UpdatableShell {
+class ParticipantStateManager : public Hux::Zentro::ReadySubSystem, public Hux::Zentro::Updatable {
  public:
   Hux::Action<> onParticipantStateChanged;
 

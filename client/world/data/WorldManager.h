@@ -7,7 +7,7 @@
 #include <unordered_map>
 #include <vector>
 
-#include "client/sdk/hub/ManagerShell.h"
+#include "client/sdk/hub/SubSystem.h"
 #include "client/world/data/ClientContinentContext.h"
 #include "client/world/data/WorldAPI.h"
 
@@ -16,7 +16,7 @@
 //   Hub::Find<WorldManager>()->SendArmyHome(cid, eid, {this, &ArmyPanel::OnTurned});
 //
 // Unless it says otherwise, a callback is called only when all went well. Main thread.
-class WorldManager : public Hux::Zentro::UpdatableShell {
+class WorldManager : public Hux::Zentro::SubSystem {
  public:
   template <class... Args>
   using Action = Hux::Action<Args...>;
