@@ -1,6 +1,5 @@
 #pragma once
 
-#include <chrono>
 #include <functional>
 #include <string>
 #include <utility>
@@ -11,6 +10,7 @@
 #include "engine/assets/ContentTest.h"
 #include "engine/assets/TextAsset.h"
 #include "engine/assets/Zip.h"
+#include "engine/core/Await.h"
 
 namespace Hux {
 
@@ -33,11 +33,8 @@ struct BundleTest : engine::ContentTest {
     entry.Set("paths", engine::Json::Table({{"texts/" + name, "texts/" + name}}));
     bundles.Register(name, UrlOf(name + ".bundle"), entry, &driver);
   }
-  // Frames until it is so. False when it takes too long.
   bool Until(const std::function<bool()>& condition) {
-    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
-    while (!condition() && std::chrono::steady_clock::now() < end) world.RunFrame();
-    return condition();
+    return engine::Await(condition, [&] { world.RunFrame(); });
   }
 
   TestDriver driver;

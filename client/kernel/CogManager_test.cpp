@@ -196,13 +196,13 @@ TEST_F(CogsTest, WorkIsDoneOnWorkersAndCompletedByTheMainTick) {
   EXPECT_EQ(ran, kTasks);
 
   std::atomic<int> slow = 0;
-  for (int i = 0; i < 100; ++i) {
+  for (int i = 0; i < kTasks * 10; ++i) {
     pool.QueueLaborTask(
         std::make_shared<Task>([&] { std::this_thread::sleep_for(std::chrono::milliseconds(20)), ++slow; }));
   }
   pool.Cog_Finish(root.cogs);  // what is queued is dropped, what runs is awaited
   const int done = slow;
-  EXPECT_LT(done, 100);
+  EXPECT_LT(done, kTasks * 10);
   pool.Cog_UpdateTickMain(root.cogs, 0);
   EXPECT_EQ(slow, done);
 }

@@ -3,10 +3,8 @@
 #include <fmt/ranges.h>
 #include <gtest/gtest.h>
 
-#include <chrono>
 #include <functional>
 #include <map>
-#include <thread>
 
 #include "client/progression/tutorial/store/NUEDataManager.h"
 #include "client/region/data/LocalBuildingUtils.h"
@@ -18,6 +16,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerDataManager.h"
 #include "client/session/PlayerProfileManager.h"
+#include "engine/core/Await.h"
 #include "engine/scene/World.h"
 #include "standins/backend/Backend.h"
 
@@ -34,12 +33,7 @@ struct GameComponentsTest : testing::Test {
     config.GameComponents = GameComponents();
   }
   bool RunUntil(const std::function<bool()>& isSo) {
-    const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(20);
-    while (!isSo() && std::chrono::steady_clock::now() < deadline) {
-      world.RunFrame();
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-    return isSo();
+    return engine::Await(isSo, [&] { world.RunFrame(); });
   }
   void Login(Hub& hub) {
     hub.Login();

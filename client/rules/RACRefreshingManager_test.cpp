@@ -14,6 +14,7 @@
 #include "client/session/AssetClientCog.h"
 #include "client/session/NetZentroFusionCog.h"
 #include "client/startup/ClientForTest.h"
+#include "engine/core/Await.h"
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
 #include "standins/backend/Backend.h"
@@ -48,16 +49,10 @@ struct GameDataTest : testing::Test {
     engine::log::ToConsole(true);
   }
 
-  testing::AssertionResult Until(const std::function<bool()>& isSo) {
-    const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(60);
-    while (!isSo()) {
-      if (std::chrono::steady_clock::now() > deadline) return testing::AssertionFailure() << "it never came to that";
-      world.RunFrame();
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-    return testing::AssertionSuccess();
+  bool Until(const std::function<bool()>& isSo) {
+    return engine::Await(isSo, [&] { world.RunFrame(); });
   }
-  testing::AssertionResult LogIn() {
+  bool LogIn() {
     NetZentroFusionCog::GetInstance()->ForStartup_BeginZentroSetupAndLogin();
     world.RunFrame();
     return Until([] { return NetZentroFusionCog::GetInstance()->IsConnected(); });

@@ -1,13 +1,12 @@
 #include <gmock/gmock.h>
 
-#include <chrono>
-
 #include "client/assets/TexturePoolManager.h"
 #include "client/assets/vfs/PackDriver.h"
 #include "client/startup/ContentForTest.h"
 #include "client/startup/fragments/StartFrag_CompileShaderVariants.h"
 #include "engine/assets/ContentTest.h"
 #include "engine/assets/Resources.h"
+#include "engine/core/Await.h"
 #include "engine/render/Device.h"
 #include "engine/scene/World.h"
 
@@ -29,9 +28,7 @@ TEST(ContentSetup, NoGameStartsWithoutItsPackage) {
 TEST(ContentSetup, TheGameRunsFromThePackItCameWith) {
   engine::World world;
   const auto until = [&](const auto& isSo) {  // files are read on other threads
-    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
-    while (!isSo() && std::chrono::steady_clock::now() < end) world.RunFrame();
-    return isSo();
+    return engine::Await(isSo, [&] { world.RunFrame(); });
   };
   MountShippedContent();
   ASSERT_TRUE(until([] { return Assets::IsInitialized(); }));

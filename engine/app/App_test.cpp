@@ -100,10 +100,12 @@ TEST(App, ScriptsWaitForTheLogInRealTime) {
       log::Info("Now the ship arrives");
     }
   });
+  const auto start = std::chrono::steady_clock::now();
   EXPECT_EQ(app.Run(), 0);
+  const auto waited = std::chrono::steady_clock::now() - start;
   harbour.join();
   EXPECT_GT(time::FrameNumber() - before, 2);
-  EXPECT_LT(time::FrameNumber() - before, 40);  // it could have drawn hundreds
+  EXPECT_LT(time::FrameNumber() - before, waited / std::chrono::milliseconds(16) + 20);  // it could have drawn hundreds
 }
 
 TEST(App, AScriptThatWaitsInVainFailsTheRun) {

@@ -2,10 +2,10 @@
 
 #include <gtest/gtest.h>
 
-#include <chrono>
 #include <filesystem>
 #include <fstream>
-#include <thread>
+
+#include "engine/core/Await.h"
 
 namespace engine {
 namespace {
@@ -17,9 +17,7 @@ TEST(TemporaryFolder, TheNextOneClearsWhatNobodyUses) {
   std::ofstream(abandoned + "/data/preferences.json") << "{}";
   const TemporaryFolder next;
   // Another program that has come upon it first may still be at it.
-  const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(30);
-  while (std::filesystem::exists(abandoned) && std::chrono::steady_clock::now() < deadline) std::this_thread::yield();
-  EXPECT_FALSE(std::filesystem::exists(abandoned));
+  EXPECT_TRUE(Await([&] { return !std::filesystem::exists(abandoned); }, [] {}));
   EXPECT_TRUE(std::filesystem::exists(used.Path()));
 }
 

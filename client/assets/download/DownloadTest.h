@@ -2,12 +2,11 @@
 
 #include <gmock/gmock.h>
 
-#include <chrono>
 #include <filesystem>
 #include <functional>
-#include <thread>
 
 #include "engine/assets/Zip.h"
+#include "engine/core/Await.h"
 #include "engine/core/Log.h"
 #include "engine/core/NewFile.h"
 #include "engine/platform/TemporaryFolder.h"
@@ -27,12 +26,7 @@ struct DownloadTest : testing::Test {
   std::string Url(const std::string& file) const { return server.Url() + "/" + file; }
 
   void RunUntil(const std::function<bool()>& isOver) {
-    const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(30);
-    while (!isOver() && std::chrono::steady_clock::now() < deadline) {
-      world.RunFrame();
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-    EXPECT_TRUE(isOver()) << "it took too long";
+    EXPECT_TRUE(engine::Await(isOver, [&] { world.RunFrame(); }));
   }
 
   static std::string Read(const std::filesystem::path& file) {

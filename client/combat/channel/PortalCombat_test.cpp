@@ -1,10 +1,8 @@
 #include <gtest/gtest.h>
 
-#include <chrono>
 #include <functional>
 #include <mutex>
 #include <optional>
-#include <thread>
 
 #include "client/combat/channel/CombatHorologist.h"
 #include "client/combat/channel/PortalCombatConnector.h"
@@ -12,6 +10,7 @@
 #include "client/core/runtime/Time.h"
 #include "client/rules/data/CombatInstanceData.h"
 #include "client/rules/data/TestData.h"
+#include "engine/core/Await.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "standins/backend/MessageSocket.h"
@@ -30,6 +29,10 @@ class ToldServer {
     const std::lock_guard lock(mutex_);
     if (socket_) socket_->Send(frames);
   }
+  int Guests() {  // so far
+    const std::lock_guard lock(mutex_);
+    return guests_;
+  }
   std::vector<Json> Questions() {
     const std::lock_guard lock(mutex_);
     return questions_;
@@ -40,6 +43,7 @@ class ToldServer {
     std::optional<standins::MessageSocket> socket = standins::MessageSocket::Accept(request, answer);
     std::unique_lock lock(mutex_);
     socket_ = &*socket;
+    ++guests_;
     lock.unlock();
     while (std::optional<std::string> message = socket->Next()) {
       std::string_view text = *message;
@@ -48,11 +52,12 @@ class ToldServer {
       if (route == "portal") questions_.push_back(Hux::JSON::Parse(text));
     }
     lock.lock();
-    socket_ = nullptr;
+    if (socket_ == &*socket) socket_ = nullptr;  // the next one may have come first
   }
 
   std::mutex mutex_;
-  standins::MessageSocket* socket_ = nullptr;
+  standins::MessageSocket* socket_ = nullptr;  // to the latest guest
+  int guests_ = 0;
   std::vector<Json> questions_;
   standins::HttpServer server_{[this](const auto& request, auto& answer) { Serve(request, answer); }};
 };
@@ -80,18 +85,13 @@ struct PortalCombatTest : testing::Test {
       heard.push_back(std::to_string(code) + " " + std::string(sent["q"].Text()) + " " + reply.ToText());
     };
   }
-  testing::AssertionResult RunUntil(const std::function<bool()>& isSo) {
-    const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(10);
-    while (!isSo()) {
-      if (std::chrono::steady_clock::now() > deadline) return testing::AssertionFailure() << "it never came to that";
-      connector->UpdateTick(0);
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-    return testing::AssertionSuccess();
+  bool RunUntil(const std::function<bool()>& isSo) {
+    return engine::Await(isSo, [&] { connector->UpdateTick(0); });
   }
   void Connect() {
+    const int before = server.Guests();
     connector->CombatConnectionOpen(Hux::Uri(server.Url()), Note("open"));
-    ASSERT_TRUE(RunUntil([&] { return heard == Heard{"open 0"}; }));
+    ASSERT_TRUE(RunUntil([&] { return heard == Heard{"open 0"} && server.Guests() > before; }));
     heard.clear();
   }
 

@@ -1,9 +1,7 @@
 #pragma once
 
-#include <chrono>
 #include <memory>
 #include <stdexcept>
-#include <thread>
 
 #include "client/combat/session/SimulacrumAdmin.h"
 #include "client/combat/sim/KnobTickerBridge.h"
@@ -12,6 +10,7 @@
 #include "client/combat/sim/SimulacrumLogic.h"
 #include "client/kernel/CogManager.h"
 #include "client/kernel/NoApparatus.h"
+#include "engine/core/Await.h"
 #include "engine/core/Time.h"
 
 namespace WylCombatSim {
@@ -52,8 +51,7 @@ struct RuntimeForTest : WylCommon::NoApparatus, IKnobPhaser {
   SimLogicThread& thread() { return cogs.CogMgr_GetCog<SimulacrumLogic>()->GetMember<SimLogicThread>(); }
 
   static bool Until(const auto& condition) {
-    for (int i = 0; i < 5000 && !condition(); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    return condition();
+    return engine::Await(condition, [] {});
   }
   SimContextKnob& Begin(SimBridge::enSimContextTypes type = SimBridge::SIMCTXT_Combat_Local) {
     SimContextKnob& knob = *depot().CreateSimContext(this, std::make_shared<CombatInstanceData>(), type, nullptr);

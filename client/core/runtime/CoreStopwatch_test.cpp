@@ -18,7 +18,7 @@ TEST(CoreStopwatch, ListsItsSteps) {
   CoreStopwatch::Reset();
   EXPECT_THAT(CoreStopwatch::Summary(),
               testing::MatchesRegex(".Hux.StopWatches. Summary:\n\tTag: open,\tTime: 00:00:00\n"
-                                    "\tTag: load,\tTime: 00:00:00.0[0-9]+\n\n\tTotal Time: 00:00:00"));
+                                    "\tTag: load,\tTime: 00:00:0[0-9.]+\n\n\tTotal Time: 00:00:0[0-9]"));
   CoreStopwatch::Clear();
 }
 

@@ -12,6 +12,7 @@
 #include "client/devtools/automation/ServiceFactory.h"
 #include "client/devtools/automation/ServiceRecords.h"
 #include "client/startup/ContentForTest.h"
+#include "engine/core/Await.h"
 #include "engine/core/Time.h"
 #include "engine/platform/Platform.h"
 #include "engine/scene/World.h"
@@ -37,11 +38,7 @@ struct AutomationServiceTest : testing::Test {
 
   // The service takes real time, so frames do too.
   bool Until(const std::function<bool()>& condition) {
-    for (int frame = 0; frame < 10'000 && !condition(); ++frame) {
-      world.RunFrame();
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-    return condition();
+    return engine::Await(condition, [&] { world.RunFrame(); });
   }
   void Await(const engine::RoutineHandle& routine) {
     EXPECT_TRUE(Until([&] { return !routine.IsRunning(); }));

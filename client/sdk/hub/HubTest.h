@@ -15,6 +15,7 @@
 #include "client/sdk/hub/HttpEndPoint.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/DefaultLoginListener.h"
+#include "engine/core/Await.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
@@ -64,13 +65,8 @@ class HubTest : public testing::Test {
     world.RunFrame();
     engine::time::SetFixedStep(kMoment);
   }
-  testing::AssertionResult RunUntil(const std::function<bool()>& isSo) {
-    const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(20);
-    while (!isSo()) {
-      if (std::chrono::steady_clock::now() > deadline) return testing::AssertionFailure() << "it never came to that";
-      RunFrames(1);
-    }
-    return testing::AssertionSuccess();
+  bool RunUntil(const std::function<bool()>& isSo) {
+    return engine::Await(isSo, [&] { world.RunFrame(); });
   }
   void RunFrames(int count) {  // time enough for a request that should not be there to arrive
     for (; count > 0; --count) {

@@ -4,6 +4,7 @@
 
 #include <thread>
 
+#include "engine/core/Await.h"
 #include "engine/scene/World.h"
 
 namespace Hux::Zentro {
@@ -21,11 +22,11 @@ struct QosProbeTest : testing::Test {
   void Await(QosProbe& probe, const std::function<void()>& serve) {
     probe.OnComplete = [this] { ++completed; };
     probe.OnError = [this](const std::string& text) { errors.push_back(text); };
-    for (int frame = 0; frame < 5000 && completed == 0 && errors.empty(); ++frame) {
+    const auto hasEnded = [&] { return completed > 0 || !errors.empty(); };
+    EXPECT_TRUE(engine::Await(hasEnded, [&] {
       world.RunFrame();
       serve();
-      std::this_thread::sleep_for(1ms);
-    }
+    }));
     for (int frame = 0; frame < 3; ++frame) world.RunFrame();  // it must not go on
   }
 };

@@ -25,6 +25,7 @@
 #include "client/sdk/login/FacebookManager.h"
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/login/UserManager.h"
+#include "engine/core/Await.h"
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
 #include "standins/backend/HttpServer.h"
@@ -76,14 +77,8 @@ class TestSession : public testing::Test {
   void RunFrames(int count) {
     for (; count > 0; --count) world.RunFrame();
   }
-  bool RunUntil(const std::function<bool()>& isSo) {  // false when it takes too long
-    const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(10);
-    while (!isSo()) {
-      if (std::chrono::steady_clock::now() > deadline) return false;
-      world.RunFrame();
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-    return true;
+  bool RunUntil(const std::function<bool()>& isSo) {
+    return engine::Await(isSo, [&] { world.RunFrame(); });
   }
 
   void Reply(const std::string& path, const Json& result, const Json& pushes = Json::List()) {

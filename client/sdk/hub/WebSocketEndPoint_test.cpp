@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "client/sdk/hub/net/TestPeer.h"
+#include "engine/core/Await.h"
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
 
@@ -28,11 +29,10 @@ TEST(WebSocketEndPointTest, CallsProceduresAndComesBackAfterALoss) {
   });
   TestEndPoint endPoint("ws://" + peer.server, {.KeepAlive = true});
   const auto runUntil = [&](const std::function<bool()>& isSo) {
-    for (const auto end = std::chrono::steady_clock::now() + 5s; !isSo() && std::chrono::steady_clock::now() < end;) {
+    EXPECT_TRUE(engine::Await(isSo, [&] {
       world.RunFrame();
       endPoint.Update();
-      std::this_thread::sleep_for(1ms);
-    }
+    }));
   };
   runUntil([&] { return heads == 2; });
   EXPECT_EQ(heads, 2);

@@ -14,6 +14,7 @@
 #include "client/sdk/login/Device.h"
 #include "client/sdk/login/LoginTest.h"
 #include "client/session/BuildConstants.h"
+#include "engine/core/Await.h"
 #include "engine/core/Log.h"
 #include "engine/core/Stream.h"
 #include "engine/platform/Directories.h"
@@ -501,11 +502,7 @@ TEST(LoginTimeTest, AWrongAddressForPushesIsMendedOnTheWay) {
   Hub& hub = Hub::Create(config);
   engine::time::SetFixedStep(0.02f);
   hub.Login();
-  for (int frame = 0; frame < 3000 && !hub.IsConnected(); ++frame) {
-    world.RunFrame();
-    std::this_thread::sleep_for(std::chrono::milliseconds(1));
-  }
-  EXPECT_TRUE(hub.IsConnected());
+  EXPECT_TRUE(engine::Await([&] { return hub.IsConnected(); }, [&] { world.RunFrame(); }));
   engine::time::SetFixedStep(0);
 }
 

@@ -46,7 +46,7 @@ struct OneRun : WindowTest {
     listener->OffersFetched = [this] { ++lists; };
     config.PaymentsConfig.Listener = listener;
     Hub::Create(std::move(config)).Login();
-    EXPECT_TRUE(Await([this] { return !Payments().Payouts().empty(); }));
+    EXPECT_TRUE(Until([this] { return !Payments().Payouts().empty(); }));
   }
   ~OneRun() override {
     engine::time::SetFixedStep(0);
@@ -55,14 +55,11 @@ struct OneRun : WindowTest {
   void TestBody() override {}
 
   static PaymentsManager& Payments() { return *Hub::Find<PaymentsManager>(); }
-  bool Await(const std::function<bool()>& isSo) {  // others need time, too
-    return Until([&] { return isSo() || (std::this_thread::sleep_for(std::chrono::milliseconds(1)), false); });
-  }
   WindowInfoPtr Dialog() const { return windows->Peek(Layer("Critical")); }
   bool IsAsked() const { return Dialog() && IsOpen(Dialog()); }
   void Buy(int payout) { Payments().PurchaseOffer(Payments().GetPayoutItem(payout)); }
   void Pay() {
-    ASSERT_TRUE(Await([this] { return IsAsked(); }));
+    ASSERT_TRUE(Until([this] { return IsAsked(); }));
     game.Frames(50);  // after the end of a double tap
     Dialog()->window->Owner().Send("OnPay");
   }
@@ -128,11 +125,11 @@ TEST_F(PurchasesTest, TheGameMayEndAtAnyStep) {
       run.Buy(101);
       run.Buy(101);  // of a double tap
       if (step.pearls > 0) run.Pay();
-      ASSERT_TRUE(run.Await([&] { return step.isThere(run); }));
+      ASSERT_TRUE(run.Until([&] { return step.isThere(run); }));
     }
     OneRun next(backend);
     const std::string expected = step.pearls > 0 ? "finished " : "";
-    EXPECT_TRUE(next.Await([&] { return States() == expected && !next.Payments().IsPurchasing(); }));
+    EXPECT_TRUE(next.Until([&] { return States() == expected && !next.Payments().IsPurchasing(); }));
     EXPECT_EQ(Pearls() - before, step.pearls);
     ExpectCleanBooks();
   }
@@ -149,30 +146,30 @@ TEST_F(PurchasesTest, WhateverTheShopDoes) {
     run.Pay();
   };
   buy("decline");
-  EXPECT_TRUE(run.Await(isOver));
+  EXPECT_TRUE(run.Until(isOver));
   EXPECT_EQ(run.heard, "ID_IAP_FAIL_GENERIC ");
   const int lists = run.lists;
   buy("twice");
-  EXPECT_TRUE(run.Await([&] { return run.heard == "101 " && States() == "finished " && run.lists > lists; }));
+  EXPECT_TRUE(run.Until([&] { return run.heard == "101 " && States() == "finished " && run.lists > lists; }));
 
   const Json sold = Script("shop");
   const std::string order(sold.Items()[0]["orderId"].Text());
   backend.SetState("shop", "orders." + order + ".state", "paid");  // it has not heard that he has the goods
   run.heard.clear();
   run.Buy(101);
-  EXPECT_TRUE(run.Await([&] { return run.heard == "ID_ZENTRO_ERROR_UNKNOWN "; })) << "else he waits for ever";
-  EXPECT_TRUE(run.Await([&] { return States() == "finished "; }));
+  EXPECT_TRUE(run.Until([&] { return run.heard == "ID_ZENTRO_ERROR_UNKNOWN "; })) << "else he waits for ever";
+  EXPECT_TRUE(run.Until([&] { return States() == "finished "; }));
 
   buy("pending");
-  EXPECT_TRUE(run.Await([&] { return run.heard == "cancelled "; }));
-  EXPECT_TRUE(run.Await([&] { return run.heard == "cancelled 101 " && States() == "finished finished "; }));
+  EXPECT_TRUE(run.Until([&] { return run.heard == "cancelled "; }));
+  EXPECT_TRUE(run.Until([&] { return run.heard == "cancelled 101 " && States() == "finished finished "; }));
 
   buy("silent");
-  EXPECT_TRUE(run.Await([&] { return run.heard == "cancelled "; }));
+  EXPECT_TRUE(run.Until([&] { return run.heard == "cancelled "; }));
   run.Buy(101);  // he taps again, and gets what he has paid for
-  EXPECT_TRUE(run.Await([&] { return States() == "finished finished finished "; }));
+  EXPECT_TRUE(run.Until([&] { return States() == "finished finished finished "; }));
   EXPECT_FALSE(run.IsAsked());
-  EXPECT_TRUE(run.Await(isOver));
+  EXPECT_TRUE(run.Until(isOver));
   EXPECT_EQ(Pearls() - before, 3 * 80);
 
   ExpectCleanBooks();

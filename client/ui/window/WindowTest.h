@@ -2,16 +2,16 @@
 
 #include <gtest/gtest.h>
 
-#include <chrono>
 #include <functional>
 #include <string>
 #include <vector>
 
 #include "client/assets/CoreAssets.h"
 #include "client/startup/UiSetup.h"
-#include "client/ui/window/WindowManager.h"
 #include "client/ui/window/layers/WindowLayerManager.h"
+#include "client/ui/window/WindowManager.h"
 #include "engine/app/Driver.h"
+#include "engine/core/Await.h"
 #include "engine/core/CountAllocations.h"
 #include "engine/core/Text.h"
 #include "engine/render/Camera.h"
@@ -37,11 +37,9 @@ struct WindowTest : testing::Test {
   WindowInfoPtr Open(std::string_view layer, const std::string& name, const WindowInitInfoPtr& initData = {}) {
     return windows->Open(layer, name, initData);
   }
-  // For what another thread has a part in: frames until it is so. False when it takes too long.
+  // For what another thread has a part in: frames until it is so.
   bool Until(const std::function<bool()>& condition) {
-    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30);
-    while (!condition() && std::chrono::steady_clock::now() < end) game.Frames(1);
-    return condition();
+    return engine::Await(condition, [&] { game.Frames(1); });
   }
   // Frames until no window is on its way any more.
   void Settle() {

@@ -13,6 +13,7 @@
 #include "client/core/simulation/FrameDigest.h"
 #include "client/sdk/hub/net/WebSocket.h"
 #include "client/sdk/hub/ProdderEnvelope.h"
+#include "engine/core/Await.h"
 #include "engine/core/Class.h"
 #include "standins/backend/Backend.h"
 #include "standins/backend/routes/Battles.h"
@@ -59,7 +60,7 @@ class Follower {
     Say("combat-cmd", command);
   }
   // What came first of that type, and is taken off; null when it does not come.
-  Json Take(std::string_view type, std::chrono::milliseconds patience = std::chrono::seconds(10)) {
+  Json Take(std::string_view type, std::chrono::milliseconds patience = engine::kPatienceOfTests) {
     std::unique_lock lock(mutex_);
     Json found;
     changed_.wait_for(lock, patience, [&] {
@@ -243,11 +244,8 @@ TEST_F(BattleRoomsTest, WhatCameLateIsRememberedForWhenItWasPlayed) {
   one.Command("LibSimHandleTapInput", DeployAt(0, now - 100));
 
   Json deeds;
-  const auto latest = std::chrono::steady_clock::now() + std::chrono::seconds(20);
-  while (deeds.IsNull() && std::chrono::steady_clock::now() < latest) {
-    std::this_thread::sleep_for(std::chrono::milliseconds(50));
-    backend.Act([&](Call& call) { deeds = call.world["battle-" + battle.BattleKnobId]["replay"]["gameplayEvents"]; });
-  }
+  const auto look = [&](Call& call) { deeds = call.world["battle-" + battle.BattleKnobId]["replay"]["gameplayEvents"]; };
+  EXPECT_TRUE(engine::Await([&] { return !deeds.IsNull(); }, [&] { backend.Act(look); }));
   ASSERT_EQ(deeds.Size(), 1u);
   const Json deed = Hux::JSON::Parse(deeds.Items().front().Text());
   EXPECT_GT(Hux::JSON::Parse(deed["dataAiLogic"].Text())["frame"].Integer(), now);

@@ -6,6 +6,7 @@
 
 #include "client/core/data/JSON.h"
 #include "client/core/data/SignedRequest.h"
+#include "engine/core/Await.h"
 #include "engine/scene/World.h"
 #include "standins/backend/MessageSocket.h"
 
@@ -60,10 +61,7 @@ struct ChatterwellTest : testing::Test {
   ChatterwellTest() { Manager::Enabled = true; }
   ~ChatterwellTest() override { Manager::Enabled = false; }
   void RunUntil(const std::function<bool()>& condition) {
-    for (int frame = 0; frame < 5000 && !condition(); ++frame) {
-      world.RunFrame();
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
+    EXPECT_TRUE(engine::Await(condition, [&] { world.RunFrame(); }));
   }
 };
 

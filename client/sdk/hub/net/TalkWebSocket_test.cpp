@@ -4,6 +4,7 @@
 
 #include "client/core/data/JSON.h"
 #include "client/sdk/hub/net/TestPeer.h"
+#include "engine/core/Await.h"
 
 namespace Hux::Net {
 namespace {
@@ -64,12 +65,12 @@ TEST_F(TalkWebSocketTest, LetsGoOfACallbackWhereItRan) {
     socket.RPC(
         "a", {}, [&answered, each](const std::string&, const engine::Json&) { ++answered; }, replies);
   }
-  const auto end = std::chrono::steady_clock::now() + 5s;
-  for (std::size_t i = 0; i < held.size() && std::chrono::steady_clock::now() < end;) {
+  std::size_t free = 0;
+  const auto areAllAnswered = [&] { return answered == held.size(); };
+  EXPECT_TRUE(engine::Await(areAllAnswered, [&] {
     replies.Dispatch();
-    for (; i < answered; ++i) ASSERT_EQ(held[i].use_count(), 1);
-  }
-  EXPECT_EQ(answered, held.size());
+    for (; free < answered; ++free) EXPECT_EQ(held[free].use_count(), 1);
+  }));
 }
 
 TEST_F(TalkWebSocketTest, AnswersTheServersCallsWhereItWantsThat) {

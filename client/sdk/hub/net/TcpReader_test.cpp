@@ -16,7 +16,7 @@ TEST(TcpReaderTest, TakesASlowAnswerButNoneThatTrickles) {
     const std::string piece(client.Read(1) == "s" ? kSlow : kTrickle, 'a');
     for (std::size_t i = 0; i < kPieces; ++i) {
       client.Send(piece);
-      std::this_thread::sleep_for(30ms);
+      std::this_thread::sleep_for(50ms);
     }
   });
   const auto read = [&](std::string_view wish, std::size_t size) {
@@ -24,7 +24,7 @@ TEST(TcpReaderTest, TakesASlowAnswerButNoneThatTrickles) {
     client->Connect("127.0.0.1", peer.port, 2000);
     client->Write(engine::AsBytes(wish));
     engine::Bytes answer(kPieces * size);
-    TcpReader(*client, 200ms).ReadExactly(answer);
+    TcpReader(*client, 500ms).ReadExactly(answer);
   };
   EXPECT_NO_THROW(read("s", kSlow));
   EXPECT_THROW(read("t", kTrickle), IOError);

@@ -16,6 +16,7 @@
 
 #include "client/core/data/Digest.h"
 #include "client/core/data/Encoding.h"
+#include "engine/core/Await.h"
 #include "standins/backend/Certificate.h"
 #include "standins/backend/Peer.h"
 
@@ -31,7 +32,7 @@ class Reports {
   }
   std::vector<std::string> WaitFor(std::size_t count) {
     std::unique_lock lock(mutex_);
-    wake_.wait_for(lock, std::chrono::seconds(5), [&] { return told_.size() >= count; });
+    wake_.wait_for(lock, engine::kPatienceOfTests, [&] { return told_.size() >= count; });
     return told_;
   }
 
