@@ -48,6 +48,7 @@ namespace WylApp {
 using Hux::Zentro::Hub;
 
 static void ShowAddress(const std::string& url) {
+  if (!Hux::WindowManager::Instance()) return;
   constexpr std::string_view kMail = "mailto:";
   const std::string address = url.substr(url.starts_with(kMail) ? kMail.size() : 0);
   GenericModal::OpenSingle({}, Hux::Localizer::Substitute("ID_ADDRESS_NOT_OPENED", "address", address), "ID_UI_OK");
