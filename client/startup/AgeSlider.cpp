@@ -20,7 +20,6 @@ int AgeSlider::Age() const {
 void AgeSlider::OnSliderMoved() {
   const float value = std::clamp(SliderBar->Value(), 0.01f, 0.99f);
   if (value != SliderBar->Value()) return SliderBar->SetValue(value);  // and hears of it again
-  wasMoved_ = true;
   ShowAge();
   onMoved();
 }

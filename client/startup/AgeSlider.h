@@ -10,7 +10,7 @@ namespace WylApp {
 class AgeSlider : public engine::Component {
  public:
   int Age() const;
-  bool WasMoved() const { return wasMoved_; }  // before, it shows nobody's age
+  bool IsGiven() const { return Age() > 1; }  // who is a year old cannot say so
   Hux::Action<> onMoved;
 
   static void describe(auto& type) {
@@ -30,7 +30,6 @@ class AgeSlider : public engine::Component {
 
   engine::Ref<toolkit::Label> AgeLabel;
   engine::Ref<toolkit::Slider> SliderBar;
-  bool wasMoved_ = false;
 };
 
 }  // namespace WylApp

@@ -56,7 +56,7 @@ void ConsentModal::AddLink(const char* label, const std::string& url, const char
 }
 
 void ConsentModal::RefreshButton() {
-  const bool isAgreed = (ageGate_ < 1 || Age->WasMoved()) &&
+  const bool isAgreed = (ageGate_ < 1 || Age->IsGiven()) &&
                         std::ranges::all_of(consentCheckboxes, [](const auto& box) { return box->IsChecked(); });
   button->SetStyle(isAgreed ? CTAButton::Style::Active : CTAButton::Style::Disabled, CTAButton::StyleColor::Primary);
   button->SetButtonEnabled(isAgreed);

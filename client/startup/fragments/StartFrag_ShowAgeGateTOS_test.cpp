@@ -54,6 +54,11 @@ TEST_F(TermsTest, NobodyPlaysWithoutAgeAndConsent) {
   Tick(2);
   Confirm();
   EXPECT_EQ(Rows(), rows) << "no age was chosen yet";
+  ChooseAge(0.3f);
+  ChooseAge(0.01f);
+  Confirm();
+  EXPECT_FALSE(Passes()) << "he has taken it back";
+  EXPECT_EQ(Rows(), rows);
   ChooseAge(0.11f);
   Confirm();
   game.Tap(engine::Key::Escape);
