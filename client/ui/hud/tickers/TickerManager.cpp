@@ -10,6 +10,7 @@
 #include "client/rules/data/GlobalValues.h"
 #include "client/sdk/events/EventsManager.h"
 #include "client/session/FeatureKillManager.h"
+#include "client/startup/cinematics/CinematicStore.h"
 #include "client/store/StoreManager.h"
 #include "client/ui/hud/Announcements.h"
 #include "client/ui/hud/tickers/TickerStore.h"
@@ -178,9 +179,10 @@ void TickerManager::OnStorePvpData(const StorePtr& store) {
 
 // ---- When
 
-// The bar makes room for windows, and for what the map tells of a place. What is new waits until then.
+// The bar makes room for windows and films, and for what the map tells of a place. What is new waits until then.
 static bool HasRoom() {
-  return !UIUtils::ArePopupsOpen() && !UIUtils::AreModalsOpen() && Announcements::HasRoom();
+  return !UIUtils::ArePopupsOpen() && !UIUtils::AreModalsOpen() && !WylApp::CinematicStore::IsPlaying() &&
+         Announcements::HasRoom();
 }
 
 void TickerManager::OnUpdate() {
