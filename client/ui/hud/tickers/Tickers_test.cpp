@@ -11,6 +11,7 @@
 #include "client/sdk/hub/AutoRefreshingController.h"
 #include "client/sdk/hub/Config.h"
 #include "client/sdk/hub/EndPoint.h"
+#include "client/startup/cinematics/CinematicStore.h"
 #include "client/ui/hud/tickers/TickerStore.h"
 #include "client/ui/hud/tickers/TickerUI.h"
 #include "client/ui/kit/KitTest.h"
@@ -147,6 +148,14 @@ TEST_F(TickerTest, OneTapEndsOneTicker) {
   dismiss();
   dismiss();
   EXPECT_THAT(Hear(4), ElementsAre("in place of the second"));
+}
+
+TEST_F(TickerTest, FilmsAreSeenWithoutTickers) {
+  Dispatcher::Dispatch(WylApp::CinematicStarted{"film"});
+  TickerManager::Instance()->CreateAvETicker("news", "1");
+  EXPECT_THAT(Hear(3), IsEmpty());
+  Dispatcher::Dispatch(WylApp::ResetCinematicData());
+  EXPECT_THAT(Hear(3), ElementsAre("news"));
 }
 
 TEST_F(TickerTest, AWideMessageRunsThroughOnce) {
