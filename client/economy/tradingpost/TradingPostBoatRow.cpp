@@ -257,7 +257,7 @@ void TradingPostBoatRow::OnRush() {
   m_hasRewards = false;
   m_isProgressStale = true;
   UpdateState();
-  StartRoutine(SpareReward());
+  Hux::Coroutines::Run(this, SpareReward());
   m_callbacks.onClick(m_boat.index);
 }
 

@@ -103,7 +103,8 @@ std::shared_ptr<const NavGround> NavGround::Town(int margin) {
   const auto* blockers = BuildingBlockerManager::Instance();
   const engine::Texture* const land = blockers ? blockers->buildableAreaStencil() : nullptr;
   const auto* covers = GroundCoverManager::Instance();
-  const std::vector<engine::Rect> places = covers ? covers->Places() : std::vector<engine::Rect>();
+  static const std::vector<engine::Rect> none;
+  const std::vector<engine::Rect>& places = covers ? covers->Places() : none;
   if (known.ground && known.town == town && known.land.Get() == land && known.places == places) return known.ground;
   known.town = town;
   known.places = places;

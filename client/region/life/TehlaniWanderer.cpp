@@ -27,7 +27,8 @@ void TehlaniWanderer::OnCreate() {
   m_moveAnimController.emplace(actor_->GetInChildren<engine::Animator>(true), true);
 }
 
-void TehlaniWanderer::OnStart() {
+// Films hide the town, which ends the routine.
+void TehlaniWanderer::OnEnable() {
   if (actor_ && LocalPlayerUtils::HasBase()) StartRoutine(Wander());
 }
 

@@ -18,7 +18,7 @@ class TehlaniWanderer : public engine::Component {
 
  protected:
   void OnCreate() override;
-  void OnStart() override;
+  void OnEnable() override;
 
  private:
   engine::Routine Wander();

@@ -78,6 +78,7 @@ void NUEBox::TakeParts() {
   curPrefab = shownPrefab_;
   place_ = boxDefaultPos = Box().Owner().LocalPosition();
   untilLook_ = 0;
+  bDidTypewriter = false;
   toolkit::Listener::Get(Box().Owner()).onClick += {this, &NUEBox::HandleBoxTap};
   scrim = Find<toolkit::Sprite>("Scrim");
   continueArrow = Find<toolkit::Sprite>("ContinueClick");
@@ -276,7 +277,7 @@ void NUEBox::UpdateText() {
     typing->charsPerSecond = 30;
   }
   if (text.empty()) return body->SetText("");
-  if (bDidTypewriter && body->Text() == text) {
+  if (bDidTypewriter) {
     if (typing) typing->Finish();  // whoever taps now has seen all of it
   } else {
     body->SetText(text);
