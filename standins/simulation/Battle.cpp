@@ -245,6 +245,7 @@ void Battle::AddPlayer(std::int32_t type, std::int32_t side) {
   if (!self.rules || self.state.players.size() >= kMostPlayers) return;
   Player& player = self.state.players.emplace_back();
   player.type = type;
+  player.isPerson = type == static_cast<int>(CombatPlayerType::PLAYER_TYPE_HUMAN);
   player.side = side;
   player.energy = self.rules->firstEnergy;
 }

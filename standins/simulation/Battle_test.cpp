@@ -542,6 +542,18 @@ TEST_F(BattleTest, OthersAskAndCommandWhileItSteps) {
   stepping.join();
 }
 
+// Camps are as slow as their rules say. A human's commander who goes on alone is not.
+TEST_F(BattleTest, WhoStandsInForAHumanKeepsPlaying) {
+  rules.Write("CombatStateConfig.json", R"({"default": {
+    "PreviewSeconds": 1, "Combat1Seconds": 60, "Combat1EnergyMult": 1, "AIEffectiveness": 0.02}})");
+  rules.Prepare(battle, "spear|1,wasp|1,hive|1,spear|2,egg|1", CombatPlayerType::PLAYER_TYPE_AI);
+  battle.ReplacePlayer(0, static_cast<int>(CombatPlayerType::PLAYER_TYPE_HUMAN), 1);
+  battle.ReplacePlayer(0, static_cast<int>(CombatPlayerType::PLAYER_TYPE_AI), kBegin);
+  StepTo(kBegin + 20 * 30);
+  EXPECT_LT(battle.Energy(0), 10);
+  EXPECT_EQ(battle.Energy(1), 10);
+}
+
 // Three against three, with one base on each side.
 TEST_F(BattleTest, SquadsShareABaseAndItsStars) {
   battle.LoadRules(rules.Path());

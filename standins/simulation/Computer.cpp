@@ -16,19 +16,24 @@ struct Turn::Threat {
   std::int64_t health = 0;  // of all that come together
 };
 
-// The faster energy comes, the faster it has to be spent.
-std::int32_t Turn::FramesBetweenThoughts() const {
+// The faster energy comes, the faster it has to be spent. Opponents can be slow, but not who stands in for a human.
+bool Turn::ThinksNow(const Player& player) const {
+  constexpr std::int32_t kSlowestStandIn = 2 * kFramesPerSecond;
   const std::int64_t usual = course_.energy[kCP_Combat1], now = course_.energy[state_.phase];
-  return static_cast<std::int32_t>(
-      std::max<std::int64_t>(now > usual ? course_.thinkFrames * usual / now : course_.thinkFrames, 1));
+  std::int64_t frames = player.isPerson ? std::min(course_.thinkFrames, kSlowestStandIn) : course_.thinkFrames;
+  if (now > usual) frames = std::max<std::int64_t>(frames * usual / now, 1);
+  return state_.frame % frames == 0;
 }
 
 // Who comes second can answer the first, so that chance decides on the order.
 void Turn::PlayComputers() {
   if (!DeployRules::IsOpen(state_.phase) || state_.victory != kVS_None) return;
-  if (state_.players.empty() || state_.frame % FramesBetweenThoughts() != 0) return;
+  if (std::ranges::none_of(state_.players, [this](const Player& player) { return ThinksNow(player); })) return;
   const std::size_t count = state_.players.size(), first = state_.Random(static_cast<std::uint32_t>(count));
-  for (std::size_t i = 0; i < count; ++i) PlayCards(static_cast<int>((first + i) % count));
+  for (std::size_t i = 0; i < count; ++i) {
+    const std::size_t index = (first + i) % count;
+    if (ThinksNow(state_.players[index])) PlayCards(static_cast<int>(index));
+  }
 }
 
 void Turn::PlayCards(int index) {

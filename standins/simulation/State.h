@@ -98,6 +98,7 @@ struct Player {
   std::int64_t energy = 0;
   std::int32_t energyRate = 1 << 16;  // times the usual one
   std::int32_t isPaused = 0, isImmortal = 0;
+  std::int32_t isPerson = 0;  // a human has played it, whoever plays it now
   std::int32_t stars = 0;
   std::int32_t battleLine = 0;  // how far it may deploy
   std::int32_t cardsDealt = 0;
@@ -106,8 +107,8 @@ struct Player {
   std::vector<Building> buildings;
 
   void Describe(auto& archive) {
-    archive(type, side, energy, energyRate, isPaused, isImmortal, stars, battleLine, cardsDealt, hand, queue, buffs,
-            buildings);
+    archive(type, side, energy, energyRate, isPaused, isImmortal, isPerson, stars, battleLine, cardsDealt, hand, queue,
+            buffs, buildings);
   }
 };
 

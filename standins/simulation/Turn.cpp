@@ -102,7 +102,10 @@ void Turn::Execute(const Command& command) {
   const Point place = {command.x, command.z};
   const auto value = std::int64_t{command.value};
   switch (command.kind) {
-    case Command::Kind::ReplacePlayer: player->type = command.value; break;
+    case Command::Kind::ReplacePlayer:
+      player->type = command.value;
+      if (command.value == static_cast<int>(CombatPlayerType::PLAYER_TYPE_HUMAN)) player->isPerson = 1;
+      break;
     case Command::Kind::Deploy:
       if (Deploy(command.player, command.slot, place) == Played::LacksEnergy) {
         state_.delayed.push_back({command, kPatience});

@@ -119,7 +119,7 @@ class Turn {
   // Computer.cpp
   void PlayComputers();
   void PlayCards(int player);
-  std::int32_t FramesBetweenThoughts() const;
+  bool ThinksNow(const Player& player) const;
   struct Threat;
   std::optional<Threat> FindThreat(int player) const;
   int ChooseCard(int player, const Threat* threat);
