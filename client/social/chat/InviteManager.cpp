@@ -9,6 +9,7 @@
 #include "client/social/alliance/AllianceStore.h"
 #include "client/social/AllianceUtils.h"
 #include "client/ui/hud/NotificationJewel.h"
+#include "client/ui/hud/ToasterManager.h"
 #include "client/ui/kit/GenericModal.h"
 #include "engine/core/Log.h"
 #include "engine/core/TellAll.h"
@@ -137,6 +138,7 @@ void InviteManager::FulfillAllTimerHelpRequests() {
   if (ids.empty()) return;
   Hub::Find<InvitesManager>()->AcceptList(ids, [](const std::string& error, const std::string& text) {
     if (!error.empty()) return TellOfRefusal(error, text);
+    ToasterManager::Toast("ID_ALLIANCE_TOAST_HELPEDALL", AlertStyle::Good);
     engine::TellAll("a listener to invitations", OnInviteAccepted, nullptr);
   });
 }
