@@ -128,10 +128,11 @@ void LoadTimeProfiler::SegEnd(const std::string& segmentId) {
   engine::log::Error("SegEnd was called for segmentId={} which is not currently being tracked. Ignoring", segmentId);
 }
 
+// Two of a kind may be under way at once, as when several views below one object are made: the first one counts.
 void LoadTimeProfiler::SegBegin(const std::string& segmentId, const std::string& subId) {
-  if (Current()) SegBegin(segmentId + "." + subId);
+  if (const auto tracker = Current()) tracker->Begin(segmentId + "." + subId);
 }
 
 void LoadTimeProfiler::SegEnd(const std::string& segmentId, const std::string& subId) {
-  if (Current()) SegEnd(segmentId + "." + subId);
+  if (const auto tracker = Current()) tracker->End(segmentId + "." + subId);
 }
