@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/platform/Platform.h"
+#include "engine/scene/World.h"
 
 namespace Hux::Zentro {
 namespace {
@@ -21,6 +22,8 @@ struct URLManagerTest : testing::Test {
     followed = "nothing";
     return urls.HandleUrl(url, "test") ? followed : "unknown";
   }
+
+  engine::World world;
   URLManager urls;
   std::string followed;
 };
