@@ -10,9 +10,9 @@ REGISTER_CLASS(StrategyLegend, engine::Component);
 ReactiveViewLayer::ElementPtr StrategyLegend::Element() {
   constexpr float kBesideColumn = 236, kBelowTop = 222;  // and what is announced there
   const ScreenRatioManager& screen = ScreenRatioManager::Instance();
-  return ReactiveViewLayer::ViewContext::Prefab(
-      "Legend", "UI/SharedComponents/StrategyLegend",
-      ReactiveViewLayer::ViewContext::GOP().SetLocalPosition({screen.LeftWithSafeZone() + kBesideColumn, screen.Top() - kBelowTop, 0}));
+  const engine::Vector3 place{screen.LeftWithSafeZone() + kBesideColumn, screen.Top() - kBelowTop, 0};
+  return ReactiveViewLayer::ViewContext::Prefab("Legend", "UI/SharedComponents/StrategyLegend",
+                                                ReactiveViewLayer::ViewContext::GOP().SetLocalPosition(place));
 }
 
 void StrategyLegend::OnStart() {
